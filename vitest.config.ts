@@ -1,0 +1,49 @@
+import { join } from "node:path";
+import react from "@vitejs/plugin-react";
+import { playwright } from "@vitest/browser-playwright";
+import { defineConfig } from "vitest/config";
+import * as bleCommands from "./tests/tools/bleCommands.ts";
+import { chromiumArgs, findChromium } from "./tools/chromium.mjs";
+
+const everywhere = "{src,server,desktop,web,tools,tests}/**";
+
+export default defineConfig({
+  plugins: [react()],
+  test: {
+    // Shared modules are several times faster: a test makes its own instances, or restores what it changed.
+    isolate: false,
+    projects: [
+      {
+        extends: true,
+        // The real module tries to download the program when it is imported.
+        resolve: { alias: { electron: join(import.meta.dirname, "tests/tools/electronShim.ts") } },
+        test: {
+          name: "node",
+          include: [`${everywhere}/*.test.ts`],
+          exclude: ["**/*.browser.test.*", "**/node_modules/**"],
+          // For bytesPerCall: a young generation that holds all calls, so that nothing is collected between two readings.
+          execArgv: ["--expose-gc", "--max-semi-space-size=64"],
+        },
+      },
+      {
+        extends: true,
+        optimizeDeps: { include: ["react", "react-dom/client", "react/jsx-dev-runtime", "three", "@capacitor/core", "@capacitor-community/bluetooth-le"] },
+        test: {
+          name: "browser",
+          include: [`${everywhere}/*.browser.test.{ts,tsx}`],
+          // One browser holds one set of simulated Bluetooth devices.
+          fileParallelism: false,
+          sequence: { groupOrder: 1 },
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            commands: { ...bleCommands },
+            instances: [{ browser: "chromium" }],
+            provider: playwright({ launchOptions: { executablePath: findChromium(), args: chromiumArgs } }),
+          },
+        },
+      },
+    ],
+  },
+});
