@@ -1,0 +1,18 @@
+/** The same memory as bytes, exactly the part that the view shows. */
+export function asBytes(view: ArrayBufferView<ArrayBuffer>): Uint8Array<ArrayBuffer> {
+  return new Uint8Array(view.buffer, view.byteOffset, view.byteLength);
+}
+
+/** The same memory for reading and writing numbers. */
+export function asDataView(view: ArrayBufferView<ArrayBuffer>): DataView<ArrayBuffer> {
+  return new DataView(view.buffer, view.byteOffset, view.byteLength);
+}
+
+/** Standard base64. */
+export function bytesToBase64(bytes: Uint8Array): string {
+  // A call takes only so many arguments. All characters are encoded in one go, or each chunk would end in "=".
+  const chunk = 32_768;
+  let characters = "";
+  for (let i = 0; i < bytes.length; i += chunk) characters += String.fromCharCode(...bytes.subarray(i, i + chunk));
+  return btoa(characters);
+}

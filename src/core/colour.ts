@@ -1,0 +1,33 @@
+import { lerp } from "./easing";
+import { clamp } from "./numbers";
+
+/** Red, green and blue as light: what shaders, vertex colours and blends work with. */
+export type LinearColour = [red: number, green: number, blue: number];
+
+/** One channel, 0 to 1, from the form in which colours are written down. */
+export function srgbToLinear(channel: number): number {
+  return channel <= 0.04045 ? channel / 12.92 : ((channel + 0.055) / 1.055) ** 2.4;
+}
+
+export function linearToSrgb(channel: number): number {
+  return channel <= 0.0031308 ? channel * 12.92 : 1.055 * channel ** (1 / 2.4) - 0.055;
+}
+
+/** From 0xRRGGBB. */
+export function linearColour(hex: number): LinearColour {
+  return [hex >> 16, hex >> 8, hex].map((channel) => srgbToLinear((channel & 255) / 255)) as LinearColour;
+}
+
+/** Back to 0xRRGGBB; light beyond what a screen shows is cut off. */
+export function hexColour(colour: Readonly<LinearColour>): number {
+  return colour.reduce((hex, channel) => hex << 8 | Math.round(255 * linearToSrgb(clamp(channel, 0, 1))), 0);
+}
+
+export function mixColours(a: Readonly<LinearColour>, b: Readonly<LinearColour>, share: number): LinearColour {
+  return a.map((channel, i) => lerp(channel, b[i], share)) as LinearColour;
+}
+
+/** How bright the eye sees a linear colour, 0 to 1. */
+export function luminance([red, green, blue]: Readonly<LinearColour>): number {
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
+}

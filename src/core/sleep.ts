@@ -1,0 +1,4 @@
+/** Resolves after that time, never rejects. */
+export function sleep(ms: number): Promise<void> {
+  return new Promise((resolve) => { setTimeout(resolve, ms); });
+}

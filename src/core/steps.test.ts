@@ -1,0 +1,48 @@
+import { describe, expect, it } from "vitest";
+import { StepRunner, type Steps } from "./steps";
+
+/** A clock that moves on by 2 ms with each piece of work, which logs what it does. */
+function workshop() {
+  const log: string[] = [];
+  let nowMs = 0;
+  function* build(pieces: number): Steps<string> {
+    log.push("make");
+    try {
+      for (let i = 1; i <= pieces; i++) {
+        nowMs += 2;
+        if (i === 4) throw new Error("broken");
+        yield;
+      }
+      return "wall";
+    } finally {
+      log.push("free");
+    }
+  }
+  return { log, runner: (pieces: number) => new StepRunner(build(pieces), () => nowMs) };
+}
+
+describe("long work", () => {
+  it("pauses at the deadline and goes on later", () => {
+    const runner = workshop().runner(3);
+    expect(runner.runUntil(0)).toBe(false);
+    expect(runner.runUntil(3)).toBe(false);
+    expect(runner.result).toBeUndefined();
+    expect(runner.runUntil(100)).toBe(true);
+    expect(runner.result).toBe("wall");
+  });
+
+  it("is freed when it is given up, and never passes for done", () => {
+    const { log, runner } = workshop();
+    const running = runner(3);
+    running.runUntil(1);
+    running.dispose();
+    expect(log).toEqual(["make", "free"]);
+    expect(() => running.runUntil(100)).toThrow("given up");
+  });
+
+  it("that fails says so each time it is asked", () => {
+    const runner = workshop().runner(5);
+    expect(() => runner.runUntil(100)).toThrow("broken");
+    expect(() => runner.runUntil(100)).toThrow("broken");
+  });
+});

@@ -1,0 +1,40 @@
+/** Long work in small pieces: it may pause at each `yield`, and frees what it has made in `finally` when it is given up. */
+export type Steps<T = void> = Generator<unknown, T, undefined>;
+
+/** Runs long work a little at a time, so that no frame waits for it. */
+export class StepRunner<T = void> {
+  readonly #steps: Steps<T>;
+  readonly #now: () => number;
+  #end: { result: T } | { error: unknown } | undefined;
+
+  constructor(steps: Steps<T>, now: () => number = () => performance.now()) {
+    this.#steps = steps;
+    this.#now = now;
+  }
+
+  /** Goes on until the work is done or the clock reaches `deadlineMs`. Gives true once it is done; throws what the work threw, each time. */
+  runUntil(deadlineMs: number): boolean {
+    while (!this.#end && this.#now() < deadlineMs) {
+      try {
+        const step = this.#steps.next();
+        if (step.done) this.#end = { result: step.value };
+      } catch (error) {
+        this.#end = { error };
+      }
+    }
+    if (this.#end && "error" in this.#end) throw this.#end.error;
+    return this.#end !== undefined;
+  }
+
+  /** What the work returned, undefined before its end. */
+  get result(): T | undefined {
+    return this.#end && "result" in this.#end ? this.#end.result : undefined;
+  }
+
+  /** Gives unfinished work up. Later runs throw, so that nobody takes it for done. */
+  dispose(): void {
+    if (this.#end) return;
+    this.#end = { error: new Error("the work was given up") };
+    this.#steps.return(undefined as T);
+  }
+}

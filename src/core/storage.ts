@@ -1,0 +1,41 @@
+/** Texts under keys, in a browser storage that may be full, blocked or missing. Never throws: what can't be read is null, a failed write is dropped. */
+export class TextStore {
+  readonly #find: () => Storage | undefined;
+  #storage: Storage | null | undefined;
+
+  constructor(find: () => Storage | undefined) {
+    this.#find = find;
+  }
+
+  get(key: string): string | null {
+    return this.#try((storage) => storage.getItem(key), null);
+  }
+
+  /** `null` removes the key. */
+  set(key: string, text: string | null): void {
+    this.#try((storage) => text === null ? storage.removeItem(key) : storage.setItem(key, text), undefined);
+  }
+
+  keys(): string[] {
+    return this.#try((storage) => Array.from({ length: storage.length }, (_, i) => storage.key(i) ?? ""), []);
+  }
+
+  #try<T>(use: (storage: Storage) => T, otherwise: T): T {
+    try {
+      // Where the browser blocks the storage, merely asking for it throws.
+      if (this.#storage === undefined) {
+        this.#storage = null;
+        this.#storage = this.#find() ?? null;
+      }
+      return this.#storage ? use(this.#storage) : otherwise;
+    } catch {
+      return otherwise;
+    }
+  }
+}
+
+const pageStore = new TextStore(() => globalThis.localStorage);
+
+export const storageGet = (key: string): string | null => pageStore.get(key);
+export const storageSet = (key: string, text: string | null): void => pageStore.set(key, text);
+export const storageKeys = (): string[] => pageStore.keys();
