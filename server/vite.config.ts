@@ -1,0 +1,8 @@
+import { defineConfig } from "vite";
+
+/** The local service as one file for Node. Packages stay outside of it. */
+export default defineConfig({
+  root: import.meta.dirname,
+  publicDir: false,
+  build: { ssr: "main.ts", target: "node20", outDir: "../dist/server", emptyOutDir: true },
+});

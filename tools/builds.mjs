@@ -1,0 +1,51 @@
+// Builds what runs: the web site with the program in it, and the local service. What hasn't changed since the last build stays.
+import { createHash } from "node:crypto";
+import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
+const shared = ["src", "package-lock.json", "tools/builds.mjs"];
+
+/** Each target: what it is made of, and the configs of its builds, one after the other. */
+const targets = {
+  site: { sources: [...shared, "index.html", "web", "assets", "vite.config.ts"], configs: ["web/vite.config.ts", "vite.config.ts"] },
+  server: { sources: [...shared, "server", "package.json"], configs: ["server/vite.config.ts"] },
+};
+
+/** @param {{ always?: boolean }} [options] */
+export async function ensureBuilds({ always = false } = {}) {
+  await Promise.all(Object.entries(targets).map(async ([name, { sources, configs }]) => {
+    const folder = `dist/${name}`;
+    const stamp = `${folder}.built`;
+    const print = fingerprint(sources);
+    if (!always && readIfThere(stamp) === print) return;
+    console.log(`Building the ${name === "site" ? "program and the site" : "local service"} ...`);
+    rmSync(stamp, { force: true });
+    rmSync(folder, { recursive: true, force: true });
+    const { build } = await import("vite");
+    for (const config of configs) await build({ configFile: config, logLevel: "warn" });
+    writeFileSync(stamp, print);
+  }));
+}
+
+/**
+ * Changes with any name, size or time of any file below these paths.
+ * @param {string[]} paths
+ */
+function fingerprint(paths) {
+  const hash = createHash("sha256");
+  /** @param {string} path */
+  const add = (path) => {
+    const facts = statSync(path, { throwIfNoEntry: false });
+    if (facts?.isDirectory()) readdirSync(path).sort().forEach((entry) => add(`${path}/${entry}`));
+    else hash.update(`${path} ${facts?.size} ${facts?.mtimeMs}\n`);
+  };
+  paths.forEach(add);
+  return hash.digest("hex");
+}
+
+/** @param {string} file */
+function readIfThere(file) {
+  try {
+    return readFileSync(file, "utf8");
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,32 @@
+// Installs the packages when they are missing or differ from the lock file. Runs before any package exists.
+import { spawnSync } from "node:child_process";
+import { existsSync, readFileSync } from "node:fs";
+
+/** @typedef {{ packages: Record<string, { version?: string, optional?: boolean }> }} Lock */
+
+/** What npm notes down about each package that it has installed. */
+const installed = "node_modules/.package-lock.json";
+
+export function ensurePackages() {
+  if (existsSync(installed) && isComplete(readLock(installed), readLock("package-lock.json"))) return;
+  console.log("Installing packages ...");
+  const npm = process.env.npm_execpath;
+  const args = ["ci", "--loglevel=error"];
+  const done = npm ? spawnSync(process.execPath, [npm, ...args], { encoding: "utf8" })
+    : spawnSync(`npm ${args.join(" ")}`, { encoding: "utf8", shell: true });
+  if (done.status === 0) return;
+  console.error(`${done.stdout}${done.stderr}\nThe packages could not be installed.`);
+  process.exit(1);
+}
+
+/** @param {string} file @returns {Lock} */
+const readLock = (file) => JSON.parse(readFileSync(file, "utf8"));
+
+/**
+ * Packages for other systems than this one are optional and may be missing.
+ * @param {Lock} have @param {Lock} want
+ */
+export function isComplete(have, want) {
+  return Object.entries(want.packages).every(([path, { version, optional }]) =>
+    path === "" || (have.packages[path] ? have.packages[path].version === version : optional === true));
+}

@@ -1,0 +1,48 @@
+// Photographs pages and worlds: npm run pictures [part of a name]
+import { mkdir } from "node:fs/promises";
+import { chromium, type Browser } from "playwright";
+import { desktop, phone, type Picture, type Size } from "../tests/tools/pictures";
+import { chromiumArgs, ensureChromium } from "./chromium.mjs";
+import { startDevelopment } from "./development.mjs";
+
+const folder = "pictures";
+const wanted = process.argv[2] ?? "";
+const all = Object.values(import.meta.glob<Picture[]>("/{src,web,tools}/**/*.pictures.ts", { eager: true, import: "default" })).flat();
+const chosen = all.filter(({ name }) => name.includes(wanted));
+
+async function photograph(browser: Browser, url: string, picture: Picture, size: Size, locale: "de" | "en"): Promise<void> {
+  const context = await browser.newContext({ viewport: size, locale, baseURL: url, reducedMotion: "reduce" });
+  const page = await context.newPage();
+  const complaints: string[] = [];
+  page.on("console", (message) => { if (["error", "warning"].includes(message.type())) complaints.push(message.text()); });
+  page.on("pageerror", (error) => { complaints.push(error.message); });
+  await picture.prepare?.(page);
+  await page.goto(picture.address, { waitUntil: "networkidle" });
+  await picture.show?.(page);
+  const file = `${folder}/${picture.name}-${size.width}-${locale}.png`;
+  await page.screenshot({ path: file });
+  await context.close();
+  console.log([file, ...complaints].join("\n    "));
+}
+
+if (chosen.length === 0) {
+  console.error(`No picture's name contains "${wanted}". There are: ${all.map(({ name }) => name).join(", ")}`);
+  process.exit(1);
+}
+const executablePath = ensureChromium();
+if (!executablePath) process.exit(1);
+await mkdir(folder, { recursive: true });
+const [program, browser] = await Promise.all([
+  startDevelopment({ port: 0, dataFolder: `${folder}/data`, quiet: true }),
+  chromium.launch({ executablePath, args: chromiumArgs }),
+]);
+try {
+  for (const picture of chosen) {
+    for (const size of picture.sizes ?? [desktop, phone]) {
+      for (const language of picture.languages ?? ["de", "en"] as const) await photograph(browser, program.url, picture, size, language);
+    }
+  }
+} finally {
+  await browser.close();
+  await program.close();
+}

@@ -1,0 +1,81 @@
+// Every npm command of this project starts here: it sets up what is missing, then does its work.
+import { spawn } from "node:child_process";
+import { readFileSync } from "node:fs";
+import { join, resolve } from "node:path";
+import { pathToFileURL } from "node:url";
+import { ensurePackages } from "./packages.mjs";
+
+// All paths below count from the project's own folder.
+process.chdir(join(import.meta.dirname, ".."));
+const [name = "", ...args] = process.argv.slice(2);
+
+/** @type {Record<string, () => Promise<unknown>>} */
+const commands = {
+  async start() {
+    const { ensureBuilds } = await import("./builds.mjs");
+    await ensureBuilds();
+    await import(pathToFileURL(resolve("dist/server/main.js")).href);
+  },
+  async dev() {
+    const { startDevelopment } = await import("./development.mjs");
+    await startDevelopment();
+  },
+  async build() {
+    const { ensureBuilds } = await import("./builds.mjs");
+    await ensureBuilds({ always: true });
+  },
+  async check() {
+    await Promise.all([checkImports(), packageCommand("oxlint", ["--type-aware", "--type-check"])]);
+  },
+  async test() {
+    const { ensureChromium } = await import("./chromium.mjs");
+    if (!ensureChromium()) process.exit(1);
+    const { ensureBuilds } = await import("./builds.mjs");
+    await Promise.all([commands.check(), ensureBuilds()]);
+    await packageCommand("vitest", ["run", ...args]);
+  },
+  bench: () => packageCommand("vitest", ["run", "--config", "tools/bench.config.ts", ...args]),
+  pictures: () => tool("pictures"),
+};
+
+async function checkImports() {
+  const { importFaults, readSources } = await import("./imports.mjs");
+  const faults = importFaults(readSources());
+  if (faults.length > 0) fail(`${faults.join("\n")}\n`);
+}
+
+/** Runs a tool that is written in TypeScript, which Node 20 can't read itself. @param {string} tool */
+async function tool(tool) {
+  const { build } = await import("vite");
+  await build({
+    configFile: false,
+    logLevel: "warn",
+    publicDir: false,
+    build: { ssr: `tools/${tool}.ts`, target: "node20", outDir: `dist/tools/${tool}`, emptyOutDir: true },
+  });
+  await nodeCommand([`dist/tools/${tool}/${tool}.js`, ...args]);
+}
+
+/** @param {string} packageName @param {string[]} options */
+function packageCommand(packageName, options) {
+  const folder = join("node_modules", packageName);
+  const { bin } = JSON.parse(readFileSync(join(folder, "package.json"), "utf8"));
+  return nodeCommand([join(folder, typeof bin === "string" ? bin : bin[packageName]), ...options]);
+}
+
+/** Ends this command too when the other one fails. @param {string[]} options @returns {Promise<void>} */
+function nodeCommand(options) {
+  return new Promise((done) => {
+    spawn(process.execPath, options, { stdio: "inherit" }).on("exit", (code) => code === 0 ? done() : fail());
+  });
+}
+
+/** @param {string} [why] @returns {never} */
+function fail(why) {
+  if (why) console.error(why);
+  process.exit(1);
+}
+
+if (!(name in commands)) fail(`Unknown command "${name}". There are: ${Object.keys(commands).join(", ")}.`);
+ensurePackages();
+await commands[name]();

@@ -1,0 +1,31 @@
+import { cp } from "node:fs/promises";
+import { join } from "node:path";
+import react from "@vitejs/plugin-react";
+import { defineConfig, type Plugin } from "vite";
+
+const root = import.meta.dirname;
+
+/** The program: on the web it lives below /app/; the desktop program and the Android app (`--mode host`) serve it from their root. */
+export default defineConfig(({ mode }) => ({
+  root,
+  base: mode === "host" ? "/" : "/app/",
+  // A missing file is a 404, never the start page.
+  appType: "mpa",
+  publicDir: false,
+  plugins: [react(), ownNameAssets(["assets/world", "assets/audio"])],
+  build: { target: "es2023", outDir: mode === "host" ? "dist/host" : "dist/site/app", emptyOutDir: true, assetsDir: "bundle" },
+}));
+
+/** Files that the program asks for by name while it runs keep that name; all others are bundled. */
+function ownNameAssets(folders: string[]): Plugin {
+  let outDir = "";
+  return {
+    name: "own-name-assets",
+    apply: "build",
+    configResolved: (config) => { outDir = join(config.root, config.build.outDir); },
+    async writeBundle() {
+      await Promise.all(folders.map((folder) => cp(join(root, folder), join(outDir, folder), { recursive: true, force: true })
+        .catch((error: NodeJS.ErrnoException) => { if (error.code !== "ENOENT") throw error; })));
+    },
+  };
+}
