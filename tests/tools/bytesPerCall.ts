@@ -1,0 +1,28 @@
+import { GCProfiler } from "node:v8";
+
+/** Heap bytes that one call allocates, once warm. */
+export function bytesPerCall(step: () => void): number {
+  // Unoptimised code allocates every number that it computes, and the optimiser works beside us: time counts, not calls.
+  let warmCalls = 0;
+  const startMs = performance.now();
+  while (performance.now() - startMs < 100) { step(); warmCalls++; }
+  const calls = Math.min(Math.max(warmCalls / 10, 10), 1000);
+  const reading = leastBytes(step, 0);
+  return Math.round((leastBytes(step, calls) - reading) / calls);
+}
+
+function leastBytes(step: () => void, calls: number): number {
+  return Math.min(...Array.from({ length: 5 }, () => bytesOf(step, calls)));
+}
+
+function bytesOf(step: () => void, calls: number): number {
+  const collections = new GCProfiler();
+  collections.start();
+  const before = process.memoryUsage().heapUsed;
+  for (let i = 0; i < calls; i++) step();
+  const grown = process.memoryUsage().heapUsed - before;
+  // What was collected between the two readings was allocated all the same.
+  const collected = collections.stop().statistics.reduce((sum, { beforeGC, afterGC }) =>
+    sum + beforeGC.heapStatistics.usedHeapSize - afterGC.heapStatistics.usedHeapSize, 0);
+  return grown + collected;
+}
