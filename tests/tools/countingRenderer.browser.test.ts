@@ -42,7 +42,9 @@ function liveThrough(renderer: WebGLRenderer): unknown[] {
 
 it("counts as the real renderer does", () => {
   const real = startCounting(new WebGLRenderer());
-  expect(liveThrough(countingRenderer())).toEqual(liveThrough(real));
+  const counted = liveThrough(countingRenderer());
+  expect(counted).toEqual(liveThrough(real));
+  expect(counted.at(-1)).toMatchObject({ geometries: 0, textures: 0 });
   real.dispose();
   real.forceContextLoss();
 });

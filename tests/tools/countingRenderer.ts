@@ -1,5 +1,4 @@
 import { Group, Material, Mesh, MeshStandardMaterial, PerspectiveCamera, PlaneGeometry, Sprite, SpriteMaterial, WebGLRenderer } from "three";
-import { FullScreenQuad } from "three/addons/postprocessing/Pass.js";
 import { Disposer } from "../../src/core/disposer";
 import { activeSamplers, type Sampler } from "./glslSamplers";
 
@@ -10,13 +9,12 @@ export function countingRenderer(): WebGLRenderer {
   return startCounting(new WebGLRenderer({ canvas: canvas as unknown as HTMLCanvasElement, context }));
 }
 
-/** Lets `info` add up until `info.reset()`, without what three.js loads once, shares among all and never frees: a lookup texture and two rectangles. */
+/** Lets `info` add up until `info.reset()`, without what three.js loads once and never frees: a lookup texture and the shape of sprites. */
 export function startCounting(renderer: WebGLRenderer): WebGLRenderer {
   const owned = new Disposer();
-  const material = owned.own(new MeshStandardMaterial());
+  const mesh = new Mesh(owned.own(new PlaneGeometry()), owned.own(new MeshStandardMaterial()));
   const sprite = new Sprite(owned.own(new SpriteMaterial()));
-  renderer.render(new Group().add(sprite, new Mesh(owned.own(new PlaneGeometry()), material)), new PerspectiveCamera());
-  new FullScreenQuad(material).render(renderer);
+  renderer.render(new Group().add(mesh, sprite), new PerspectiveCamera());
   owned.dispose();
   Object.assign(renderer.info.memory, { geometries: 0, textures: 0 });
   renderer.info.autoReset = false;
