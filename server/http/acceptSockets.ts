@@ -1,0 +1,52 @@
+import type { IncomingMessage } from "node:http";
+import type { Duplex } from "node:stream";
+import { WebSocketServer, type WebSocket } from "ws";
+import { splitAddress } from "./address";
+import { describeFault, type Log } from "./log";
+
+export interface SocketRoute {
+  path: string;
+  /** Bytes of the largest message, 16 KB unless given. A client that sends more is cut off. */
+  payloadLimit?: number;
+  /** Gets each new connection. What its listeners throw later ends the process, as in any emitter. */
+  open(socket: WebSocket, request: IncomingMessage): void;
+}
+
+const usualPayloadLimit = 16 * 1024;
+
+export function acceptSockets(routes: readonly SocketRoute[], log: Log) {
+  const doors = new Map(routes.map((route) =>
+    [route.path, { route, server: new WebSocketServer({ noServer: true, maxPayload: route.payloadLimit ?? usualPayloadLimit }) }]));
+  return {
+    upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void {
+      const door = doors.get(splitAddress(request.url).path);
+      if (!door) {
+        refuseUpgrade(socket);
+        return;
+      }
+      door.server.handleUpgrade(request, socket, head, (client) => {
+        // The connection is closed anyway when a client breaks the rules, but an error without a listener would end the process.
+        client.on("error", () => {});
+        try {
+          door.route.open(client, request);
+        } catch (fault) {
+          log(`WebSocket ${door.route.path} failed: ${describeFault(fault)}`);
+          client.close(1011);
+        }
+      });
+    },
+    close(): void {
+      for (const { server } of doors.values()) {
+        server.clients.forEach((client) => client.terminate());
+        server.close();
+      }
+    },
+  };
+}
+
+/** For a request to change to another protocol at an address where nobody speaks one. */
+export function refuseUpgrade(socket: Duplex): void {
+  socket.on("error", () => {});
+  socket.once("finish", () => socket.destroy());
+  socket.end("HTTP/1.1 404 Not Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+}

@@ -1,0 +1,96 @@
+import { once } from "node:events";
+import { createServer, request, type IncomingMessage, type Server } from "node:http";
+import type { AddressInfo } from "node:net";
+import { afterAll, beforeAll, beforeEach, expect, it } from "vitest";
+import { rawRequest } from "../../tests/tools/rawRequest";
+import { answerCalls } from "./answerCalls";
+import type { Call, Route } from "./route";
+
+const lines: string[] = [];
+const bodies: unknown[] = [];
+
+const routes: Route[] = [
+  {
+    method: "PUT",
+    path: "/data/:key",
+    bodyLimit: 100,
+    async handle({ params, query, body }: Call) {
+      bodies.push(body);
+      return { status: 201, body: { key: params.key, page: query.get("page"), body }, headers: { "Set-Cookie": ["a=1", "b=2"] } };
+    },
+  },
+  { method: "GET", path: "/broken", handle: () => Promise.reject(new TypeError("no secret\nin here")) },
+  { method: "GET", path: "/unsendable", handle: async () => ({ status: 200, headers: { Location: "a\nb" } }) },
+  { method: "DELETE", path: "/data/:key", handle: async () => ({ status: 204 }) },
+];
+
+let server: Server;
+let url: string;
+
+beforeAll(async () => {
+  const answer = answerCalls(routes, (line) => lines.push(line));
+  server = createServer((request, response) => void answer(request, response)).listen(0, "127.0.0.1");
+  await once(server, "listening");
+  url = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+});
+beforeEach(() => { lines.length = bodies.length = 0; });
+afterAll(() => { server.close(); server.closeAllConnections(); });
+
+const json = { "Content-Type": "application/json" };
+
+it("hands a route its parameters, query and body, and sends what it replies", async () => {
+  const reply = await fetch(`${url}/data/a%2Fb%20%C3%A4?page=2`, { method: "PUT", headers: json, body: '{"gear":"ü"}' });
+  expect([reply.status, await reply.json()]).toEqual([201, { key: "a/b ä", page: "2", body: { gear: "ü" } }]);
+  expect(reply.headers.getSetCookie()).toEqual(["a=1", "b=2"]);
+  const empty = await fetch(`${url}/data/a`, { method: "DELETE" });
+  expect([empty.status, await empty.text()]).toEqual([204, ""]);
+});
+
+it.each([
+  { fault: "an unknown path", path: "/nothing", status: 404, error: "not_found" },
+  { fault: "a known path with another method", path: "/data/a", status: 404, error: "not_found" },
+  { fault: "an empty parameter", path: "/data/", init: { method: "PUT" }, status: 404, error: "not_found" },
+  { fault: "a broken encoding", path: "/data/%E4", init: { method: "PUT" }, status: 400, error: "bad_request" },
+  { fault: "broken JSON", path: "/data/a", init: { method: "PUT", headers: json, body: "{" }, status: 400, error: "bad_request" },
+  { fault: "text that is no UTF-8", path: "/data/a", init: { method: "PUT", headers: json, body: Uint8Array.of(34, 228, 34) }, status: 400, error: "bad_request" },
+  { fault: "JSON sent as plain text", path: "/data/a", init: { method: "PUT", body: "{}" }, status: 400, error: "bad_request" },
+  { fault: "a body over the limit", path: "/data/a", init: { method: "PUT", headers: json, body: `"${"x".repeat(99)}"` }, status: 413, error: "too_large" },
+  { fault: "a route that throws", path: "/broken", status: 500, error: "server" },
+  { fault: "a reply that can't be sent", path: "/unsendable", status: 500, error: "server" },
+])("answers $fault with $status", async ({ path, init, status, error }) => {
+  const reply = await fetch(url + path, init);
+  expect([reply.status, await reply.json()]).toEqual([status, { error }]);
+  expect(bodies).toEqual([]);
+});
+
+it("logs a fault in one line that names the place and quotes nothing", async () => {
+  await fetch(`${url}/broken?key=secret`);
+  expect(lines).toEqual([expect.stringMatching(/^GET \/broken failed: TypeError at .*answerCalls\.test\.ts/)]);
+  expect(lines[0]).not.toMatch(/secret|\n/);
+});
+
+it.each([
+  { length: "announces too much", headers: { "Content-Length": 64_000_000 } },
+  { length: "doesn't say how much will come", headers: {} },
+])("doesn't wait for the whole body of a client that $length", async ({ headers }) => {
+  const sending = request(`${url}/data/a`, { method: "PUT", headers: { ...json, ...headers } });
+  sending.write("x".repeat(101));
+  const [reply] = await once(sending, "response") as [IncomingMessage];
+  expect(reply.statusCode).toBe(413);
+  sending.on("error", () => {}).destroy();
+});
+
+it("lets a client that reads only when all is sent still see that it was too much", async () => {
+  const head = "PUT /data/a HTTP/1.1\r\nHost: a\r\nContent-Type: application/json\r\nContent-Length: 20000000\r\n\r\n";
+  expect(await rawRequest(url, head + "x".repeat(20_000_000))).toMatch(/^HTTP\/1\.1 413 [^]*"too_large"/);
+});
+
+it("doesn't act on the half of a body, and lives on", async () => {
+  const sending = request(`${url}/data/a`, { method: "PUT", headers: { ...json, "Content-Length": 9 } }).on("error", () => {});
+  sending.write("1234");
+  const [received] = await once(server, "request") as [IncomingMessage];
+  sending.destroy();
+  await new Promise((resolve) => { received.once("close", resolve); });
+  expect((await fetch(`${url}/data/a`, { method: "PUT" })).status).toBe(201);
+  expect([bodies, lines]).toEqual([[undefined], []]);
+});

@@ -1,0 +1,38 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { splitAddress } from "./address";
+import { findRoute, type FoundRoute } from "./findRoute";
+import { describeFault, type Log } from "./log";
+import { readJson } from "./readJson";
+import { serverFault, type Reply, type Route } from "./route";
+import { sendReply } from "./sendReply";
+
+const usualBodyLimit = 16 * 1024;
+
+/** Gives the function that answers requests by these routes. It never rejects, whatever a client or a route does. */
+export function answerCalls(routes: readonly Route[], log: Log) {
+  return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
+    const { path, query } = splitAddress(request.url);
+    const found = findRoute(routes, request.method, path);
+    try {
+      sendReply(request, response, await replyTo(request, found, query));
+    } catch (fault) {
+      // The pattern and not the address, which may hold an invitation or a key.
+      log(`${request.method} ${"route" in found ? found.route.path : "?"} failed: ${describeFault(fault)}`);
+      sendReply(request, response, serverFault);
+    }
+  };
+}
+
+async function replyTo(request: IncomingMessage, found: FoundRoute, query: string): Promise<Reply> {
+  if ("refused" in found) return found.refused;
+  const { route, params } = found;
+  const received = await readJson(request, route.bodyLimit ?? usualBodyLimit);
+  if ("refused" in received) return received.refused;
+  return route.handle({
+    params,
+    query: new URLSearchParams(query),
+    headers: request.headers,
+    remoteAddress: request.socket.remoteAddress ?? "",
+    body: received.body,
+  });
+}

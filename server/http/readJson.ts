@@ -1,0 +1,31 @@
+import type { IncomingMessage } from "node:http";
+import { badRequest, tooLarge, type Reply } from "./route";
+
+/** Takes a request's JSON body. Answers as soon as the body is over the limit; the rest of it is never kept. */
+export async function readJson(request: IncomingMessage, limit: number): Promise<{ body: unknown } | { refused: Reply }> {
+  const bytes = Number(request.headers["content-length"] ?? 0) > limit ? "too large" : await readBytes(request, limit);
+  if (bytes === "too large") return { refused: tooLarge };
+  if (bytes === "broken off") return { refused: badRequest };
+  if (bytes.length === 0) return { body: undefined };
+  // Other pages can send a rider's browser here with forms and plain text, but not with this type.
+  if (!/^application\/json *(;|$)/i.test(request.headers["content-type"] ?? "")) return { refused: badRequest };
+  try {
+    return { body: JSON.parse(new TextDecoder("utf-8", { fatal: true }).decode(bytes)) };
+  } catch {
+    return { refused: badRequest };
+  }
+}
+
+function readBytes(request: IncomingMessage, limit: number): Promise<Buffer | "too large" | "broken off"> {
+  return new Promise((resolve) => {
+    const chunks: Buffer[] = [];
+    let size = 0;
+    request.on("data", (chunk: Buffer) => {
+      size += chunk.length;
+      if (size <= limit) chunks.push(chunk);
+      else resolve("too large");
+    });
+    request.on("end", () => resolve(Buffer.concat(chunks)));
+    request.on("close", () => resolve("broken off"));
+  });
+}

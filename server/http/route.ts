@@ -1,0 +1,32 @@
+import type { IncomingHttpHeaders, OutgoingHttpHeaders } from "node:http";
+
+export interface Route {
+  method: "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
+  /** A part that starts with a colon stands for any text: `/konto/v1/data/:key`. Of two routes that fit, the first one answers. */
+  path: string;
+  /** Bytes, 16 KB unless given. */
+  bodyLimit?: number;
+  handle(call: Call): Promise<Reply>;
+}
+
+export interface Call {
+  params: Readonly<Record<string, string>>;
+  query: URLSearchParams;
+  headers: IncomingHttpHeaders;
+  remoteAddress: string;
+  /** Any JSON value, undefined without a body. */
+  body: unknown;
+}
+
+export interface Reply {
+  status: number;
+  /** Sent as JSON. */
+  body?: unknown;
+  headers?: OutgoingHttpHeaders;
+}
+
+export const badRequest: Reply = { status: 400, body: { error: "bad_request" } };
+export const notFound: Reply = { status: 404, body: { error: "not_found" } };
+export const tooLarge: Reply = { status: 413, body: { error: "too_large" } };
+export const serverFault: Reply = { status: 500, body: { error: "server" } };
+export const unavailable: Reply = { status: 503, body: { error: "server" } };

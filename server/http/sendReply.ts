@@ -1,0 +1,23 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import type { Reply } from "./route";
+
+const patienceMs = 5000;
+
+export function sendReply(request: IncomingMessage, response: ServerResponse, { status, body, headers }: Reply): void {
+  const text = body === undefined ? undefined : JSON.stringify(body);
+  response.writeHead(status, {
+    "Cache-Control": "no-store",
+    ...text !== undefined && { "Content-Type": "application/json", "Content-Length": Buffer.byteLength(text) },
+    ...!request.complete && { Connection: "close" },
+    ...headers,
+  });
+  if (request.complete || response.destroyed) {
+    response.end(text);
+    return;
+  }
+  // The client is still sending. Closing now would reset the connection, and with it the answer that is on its way.
+  response.write(text ?? "");
+  const timer = setTimeout(() => response.end(), patienceMs);
+  request.once("close", () => { clearTimeout(timer); response.end(); });
+  request.resume();
+}

@@ -1,0 +1,21 @@
+import { createServer, type RequestListener } from "node:http";
+import type { AddressInfo } from "node:net";
+import type { Service } from "./service";
+import { refuseUpgrade } from "./http/acceptSockets";
+
+const patienceMs = 1000;
+
+/** Opens a port to the service, with the site behind it. Port 0 lets the system choose one. Fails when the port is taken. */
+export async function listen({ service, site, host, port }: { service: Service; site: RequestListener; host: string; port: number }) {
+  const server = createServer((request, response) => { if (!service.handle(request, response)) site(request, response); });
+  server.on("upgrade", (request, socket, head) => { if (!service.upgrade(request, socket, head)) refuseUpgrade(socket); });
+  await new Promise<void>((resolve, reject) => { server.once("error", reject).listen(port, host, resolve); });
+  return {
+    port: (server.address() as AddressInfo).port,
+    /** Ends once all connections have; those that the service has upgraded are its own to close. */
+    close: () => new Promise<void>((resolve) => {
+      const timer = setTimeout(() => server.closeAllConnections(), patienceMs);
+      server.close(() => { clearTimeout(timer); resolve(); });
+    }),
+  };
+}

@@ -1,0 +1,42 @@
+import { stat } from "node:fs/promises";
+import { extname, join } from "node:path";
+
+export interface SiteFile {
+  /** Below the site's folder, with forward slashes. */
+  name: string;
+  path: string;
+  sizeBytes: number;
+  changedMs: number;
+}
+
+/** The file that an address means, or the folder whose address lacks its last slash. */
+export async function findFile(folder: string, address: string): Promise<SiteFile | "folder" | undefined> {
+  const name = fileName(address);
+  if (name === undefined) return undefined;
+  return await fileAt(folder, name)
+    ?? await fileAt(folder, `${name}.html`)
+    ?? (await fileAt(folder, `${name}/index.html`) && "folder");
+}
+
+export async function fileAt(folder: string, name: string): Promise<SiteFile | undefined> {
+  const path = join(folder, name);
+  const facts = await stat(path).catch(() => undefined);
+  return facts?.isFile() ? { name, path, sizeBytes: facts.size, changedMs: facts.mtimeMs } : undefined;
+}
+
+export function isPage(address: string): boolean {
+  return ["", ".html"].includes(extname(address));
+}
+
+/** Undefined when the address leads out of the folder, to a hidden file, or nowhere on any system. */
+function fileName(address: string): string | undefined {
+  // An invitation to a ride or from a friend: the program reads its code from the address.
+  if (/^\/[gf]\/[A-Za-z\d-]{6,12}\/?$/.test(address)) return "app/index.html";
+  try {
+    const parts = address.replace(/\/$/, "/index.html").split("/").map(decodeURIComponent);
+    const harmless = parts.shift() === "" && parts.every((part) => /^[^./\\:\p{Cc}][^/\\:\p{Cc}]*$/u.test(part));
+    return harmless ? parts.join("/") : undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,121 @@
+import { once } from "node:events";
+import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
+import { createServer, type Server } from "node:http";
+import type { AddressInfo } from "node:net";
+import { tmpdir } from "node:os";
+import { dirname, join } from "node:path";
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { rawRequest } from "../../tests/tools/rawRequest";
+import { serveSite } from "./serveSite";
+
+const files = {
+  "secret.txt": "outside",
+  "site/index.html": "landing",
+  "site/404.html": "lost",
+  "site/impressum.html": "imprint",
+  "site/en/index.html": "english",
+  "site/.env": "hidden",
+  "site/empty.txt": "",
+  "site/app/index.html": "program",
+  "site/app/bundle/main-3f.js": "code",
+  "site/app/horn.ogg": "0123456789",
+};
+
+let folder: string;
+let server: Server;
+let url: string;
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), "tarnwell-"));
+  for (const [name, text] of Object.entries(files)) {
+    await mkdir(dirname(join(folder, name)), { recursive: true });
+    await writeFile(join(folder, name), text);
+  }
+  server = createServer(serveSite(join(folder, "site"))).listen(0, "127.0.0.1");
+  await once(server, "listening");
+  url = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+});
+afterAll(async () => {
+  server.close();
+  server.closeAllConnections();
+  await rm(folder, { recursive: true });
+});
+
+/** As it is: fetch would tidy up the address before it asks. */
+async function ask(path: string, { method = "GET", headers = "" } = {}) {
+  const answer = await rawRequest(url, `${method} ${path} HTTP/1.1\r\nHost: a\r\nConnection: close\r\n${headers}\r\n`);
+  const [head, body] = answer.split("\r\n\r\n");
+  const header = (name: string) => new RegExp(`^${name}: (.*)$`, "im").exec(head)?.[1];
+  return { status: Number(head.split(" ")[1]), body, header };
+}
+
+it.each([
+  { path: "/", status: 200, body: "landing" },
+  { path: "/?from=mail", status: 200, body: "landing" },
+  { path: "/app/", status: 200, body: "program" },
+  { path: "/en/", status: 200, body: "english" },
+  { path: "/impressum", status: 200, body: "imprint" },
+  { path: "/g/ABC-DEF", status: 200, body: "program" },
+  { path: "/f/abcdef/", status: 200, body: "program" },
+  { path: "/f/abc", status: 404, body: "lost" },
+  { path: "/empty.txt", status: 200, body: "" },
+  { path: "/app/nowhere", status: 404, body: "lost" },
+  { path: "/app/bundle/gone-1a.js", status: 404, body: "Not found\n" },
+  { path: "/../secret.txt", status: 404, body: "Not found\n" },
+  { path: "/app/%2e%2e/%2e%2e/secret.txt", status: 404, body: "Not found\n" },
+  { path: "/..%2fsecret.txt", status: 404, body: "Not found\n" },
+  { path: "/..%5csecret.txt", status: 404, body: "Not found\n" },
+  { path: "/.env", status: 404, body: "lost" },
+  { path: "/%00", status: 404, body: "lost" },
+  { path: "/%E4", status: 404, body: "lost" },
+])("answers $path with $status $body", async ({ path, status, body }) => {
+  expect(await ask(path)).toMatchObject({ status, body });
+});
+
+it.each([
+  { path: "/app", status: 301, location: "/app/" },
+  { path: "/app?lang=en", status: 301, location: "/app/?lang=en" },
+  // A browser would take the first name of such an address for another host.
+  { path: "//app", status: 404, location: undefined },
+])("leads $path to $location", async ({ path, status, location }) => {
+  const answer = await ask(path);
+  expect([answer.status, answer.header("location")]).toEqual([status, location]);
+});
+
+it.each([
+  { range: "bytes=2-4", status: 206, body: "234", part: "bytes 2-4/10" },
+  { range: "bytes=7-", status: 206, body: "789", part: "bytes 7-9/10" },
+  { range: "bytes=7-99", status: 206, body: "789", part: "bytes 7-9/10" },
+  { range: "bytes=-2", status: 206, body: "89", part: "bytes 8-9/10" },
+  { range: "bytes=-99", status: 206, body: "0123456789", part: "bytes 0-9/10" },
+  { range: "bytes=10-", status: 416, body: "", part: "bytes */10" },
+  { range: "bytes=-0", status: 416, body: "", part: "bytes */10" },
+  { range: "bytes=4-2", status: 200, body: "0123456789", part: undefined },
+  { range: "bytes=0-1,4-5", status: 200, body: "0123456789", part: undefined },
+  { range: "bytes=2-4\r\nIf-Range: \"older\"", status: 200, body: "0123456789", part: undefined },
+])("answers the range $range with $status $body", async ({ range, status, body, part }) => {
+  const answer = await ask("/app/horn.ogg", { headers: `Range: ${range}\r\n` });
+  expect([answer.status, answer.body, answer.header("content-range")]).toEqual([status, body, part]);
+});
+
+it("says what a file is and how long it may be kept", async () => {
+  const [page, code, missing] = await Promise.all(["/", "/app/bundle/main-3f.js", "/app/bundle/gone-1a.js"].map((path) => ask(path)));
+  expect([page.header("content-type"), page.header("cache-control")]).toEqual(["text/html; charset=utf-8", "no-cache"]);
+  expect([code.header("content-type"), code.header("cache-control")]).toEqual(["text/javascript; charset=utf-8", "public, max-age=31536000, immutable"]);
+  expect([missing.header("cache-control"), missing.header("x-content-type-options")]).toEqual(["no-cache", "nosniff"]);
+});
+
+it("sends a file again only after it has changed", async () => {
+  const tag = (await ask("/")).header("etag");
+  const known = { headers: `If-None-Match: "other", W/${tag}\r\n` };
+  expect(await ask("/", known)).toMatchObject({ status: 304, body: "" });
+  await writeFile(join(folder, "site/index.html"), "new landing");
+  expect(await ask("/", known)).toMatchObject({ status: 200, body: "new landing" });
+  await writeFile(join(folder, "site/index.html"), files["site/index.html"]);
+});
+
+it("only reads", async () => {
+  const head = await ask("/", { method: "HEAD" });
+  expect([head.status, head.body, head.header("content-length")]).toEqual([200, "", "7"]);
+  expect((await ask("/", { method: "POST" })).status).toBe(405);
+});

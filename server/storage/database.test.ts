@@ -1,0 +1,74 @@
+import { mkdtemp, readFile, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { openDatabase, type Database } from "./database";
+
+let folder: string;
+const opened: Database[] = [];
+
+beforeEach(async () => { folder = await mkdtemp(join(tmpdir(), "tarnwell-")); });
+afterEach(async () => {
+  opened.splice(0).forEach((database) => database.close());
+  await rm(folder, { recursive: true });
+});
+
+function open(migrations: string[]): Database {
+  const database = openDatabase(join(folder, "new", "rides.db"), migrations);
+  opened.push(database);
+  return database;
+}
+
+const riders = "CREATE TABLE riders (id INTEGER PRIMARY KEY, name TEXT UNIQUE, weight REAL, photo BLOB)";
+const bikes = "CREATE TABLE bikes (rider INTEGER NOT NULL REFERENCES riders ON DELETE CASCADE); INSERT INTO bikes SELECT id FROM riders";
+
+it("gives back what was kept, also after a new start", () => {
+  open([riders]).prepare("INSERT INTO riders VALUES (?, ?, ?, ?)").run(7, "Jörg", 71.5, Uint8Array.of(0, 255));
+  opened.pop()?.close();
+  const one = open([riders]).prepare("SELECT * FROM riders WHERE id = ?");
+  expect(one.get(7n)).toEqual({ id: 7, name: "Jörg", weight: 71.5, photo: Buffer.of(0, 255) });
+  expect(one.get(8)).toBeUndefined();
+  expect(one.all(7)).toHaveLength(1);
+});
+
+it("keeps a whole number whole, also as text", () => {
+  expect(open([]).prepare("SELECT ? || '' AS text").get(42)).toEqual({ text: "42" });
+});
+
+it.each([
+  { value: true }, { value: {} }, { value: [1] }, { value: new Date(0) }, { value: undefined }, { value: NaN }, { value: "cut\0off" },
+])("throws instead of binding $value", ({ value }) => {
+  const echo = open([]).prepare("SELECT ? AS value");
+  expect(() => echo.get(value as string)).toThrow(TypeError);
+});
+
+it("keeps all of a transaction or nothing", () => {
+  const database = open([riders]);
+  const add = database.prepare("INSERT INTO riders (name) VALUES (?)");
+  const names = database.prepare<{ name: string }>("SELECT name FROM riders");
+  expect(database.transaction(() => add.run("Ada").changes)).toBe(1);
+  expect(() => database.transaction(() => { add.run("Ben"); add.run("Ada"); })).toThrow(/UNIQUE/);
+  expect(names.all()).toEqual([{ name: "Ada" }]);
+});
+
+it("brings an older database up to date once, and then minds its foreign keys", () => {
+  open([riders]).prepare("INSERT INTO riders (name) VALUES ('Ada')").run();
+  for (const _ of ["first start", "second start"]) {
+    opened.pop()?.close();
+    expect(open([riders, bikes]).prepare("SELECT count(*) AS bikes FROM bikes").get()).toEqual({ bikes: 1 });
+  }
+  expect(() => opened[0].prepare("INSERT INTO bikes VALUES (99)").run()).toThrow(/FOREIGN KEY/);
+});
+
+it("takes back a migration that fails, and can try again", () => {
+  expect(() => open([riders, `${bikes}; INSERT INTO nothing VALUES (1)`])).toThrow(/nothing/);
+  expect(open([riders, bikes]).prepare("SELECT * FROM bikes").all()).toEqual([]);
+});
+
+it("refuses a database of a newer program and leaves it as it is", async () => {
+  open([riders, bikes]);
+  opened.pop()?.close();
+  const before = await readFile(join(folder, "new", "rides.db"));
+  expect(() => open([riders])).toThrow(/newer Tarnwell/);
+  expect(await readFile(join(folder, "new", "rides.db"))).toEqual(before);
+});

@@ -1,0 +1,64 @@
+import { mkdirSync } from "node:fs";
+import { dirname } from "node:path";
+import Libsql from "libsql";
+import { bindable, type Bound } from "./bind";
+import { migrate, versionOf } from "./migrate";
+import { migrations as allMigrations } from "./migrations";
+import { runTransaction } from "./transaction";
+
+export interface Database {
+  /** Prepare once, when the program starts, and use often. Values take the places of the question marks, in their order. */
+  prepare<Row>(sql: string): Statement<Row>;
+  /** Everything that `work` writes is kept, or nothing when it throws. It can't wait for anything, and not hold another transaction. */
+  transaction<T>(work: () => T extends PromiseLike<unknown> ? never : T): T;
+  close(): void;
+}
+
+export interface Statement<Row> {
+  get(...values: Bound[]): Row | undefined;
+  all(...values: Bound[]): Row[];
+  run(...values: Bound[]): { changes: number; lastInsertRowid: number | bigint };
+}
+
+/** Opens the database in this file, or makes it, and brings its tables up to date. */
+export function openDatabase(file: string, migrations = allMigrations): Database {
+  mkdirSync(dirname(file), { recursive: true });
+  const driver = new Libsql(file, { timeout: 5000 });
+  try {
+    const version = versionOf(driver);
+    if (version > migrations.length) {
+      throw new Error(`${file} comes from a newer Tarnwell (version ${version}, this one knows ${migrations.length}). It was left as it is.`);
+    }
+    // Foreign keys wait, so that a migration can replace a table that others point to.
+    driver.exec("PRAGMA journal_mode = WAL; PRAGMA foreign_keys = OFF");
+    migrate(driver, migrations);
+    driver.exec("PRAGMA foreign_keys = ON");
+  } catch (error) {
+    driver.close();
+    throw error;
+  }
+  return {
+    prepare: (sql) => prepare(driver, sql),
+    transaction: (work) => runTransaction(driver, work),
+    close: () => { driver.close(); },
+  };
+}
+
+function prepare<Row>(driver: Libsql.Database, sql: string): Statement<Row> {
+  const statement = driver.prepare(sql);
+  const bound = (values: Bound[]) => {
+    // The driver itself would go on answering.
+    if (!driver.open) throw new Error("The database is closed.");
+    return bindable(values);
+  };
+  return {
+    get(...values) {
+      const row = statement.get(bound(values)) as Row & { _metadata?: unknown } | undefined;
+      // How long it took: only this call adds it.
+      delete row?._metadata;
+      return row;
+    },
+    all: (...values) => statement.all(bound(values)) as Row[],
+    run: (...values) => statement.run(bound(values)),
+  };
+}
