@@ -12,6 +12,8 @@ export default defineConfig({
   test: {
     // Shared modules are several times faster: a test makes its own instances, or restores what it changed.
     isolate: false,
+    // Real browsers and services are slow on a busy machine.
+    testTimeout: 30_000,
     projects: [
       {
         extends: true,

@@ -10,29 +10,22 @@ import { createServer as createViteServer } from "vite";
 export async function startDevelopment({ port = Number(process.env.TARNWELL_PORT || 5180), dataFolder = process.env.TARNWELL_DATA || "data", quiet = false } = {}) {
   const http = createHttpServer();
   const [program, site] = await Promise.all(["vite.config.ts", "web/vite.config.ts"].map((config) =>
-    createViteServer({ configFile: resolve(config), logLevel: quiet ? "error" : "info", clearScreen: false, server: { middlewareMode: { server: http } } })));
-
-  const openService = async () => (await program.ssrLoadModule("/server/service.ts")).openService({ dataFolder });
-  let service = await openService();
-  program.watcher.on("change", async (file) => {
-    if (!file.startsWith(resolve("server")) || file.endsWith(".test.ts")) return;
-    await service.close();
-    service = await openService();
-    console.log("The service has started anew.");
-  });
+    createViteServer({ configFile: resolve(config), logLevel: quiet ? "error" : "info", clearScreen: false, server: { middlewareMode: true, ws: { server: http } } })));
+  const service = await reloadingService(program, dataFolder);
 
   http.on("request", (request, response) => {
-    if (service.handle(request, response)) return;
-    // An invitation's address shows the program too.
-    if (/^\/[gf]\/[\w-]+\/?(\?|$)/.test(request.url ?? "")) request.url = "/app/";
-    const pages = /^\/app(\/|$)/.test(request.url ?? "") ? program : site;
-    pages.middlewares(request, response);
+    if (service.current()?.handle(request, response)) return;
+    // An invitation's address shows the program too, and the site's pages share the program's pictures.
+    const url = (request.url ?? "/").replace(/^\/[gf]\/[\w-]+\/?(?=\?|$)/, "/app/").replace(/^\/assets\//, "/app/assets/");
+    request.url = url;
+    (/^\/app(\/|$)/.test(url) ? program : site).middlewares(request, response);
   });
-  http.on("upgrade", (request, socket, head) => { service.upgrade(request, socket, head); });
-  await new Promise((resolve, reject) => { http.once("error", reject).listen(port, "127.0.0.1", () => resolve(undefined)); });
+  // Vite listens on the same server and takes its own.
+  http.on("upgrade", (request, socket, head) => { service.current()?.upgrade(request, socket, head); });
+  await new Promise((done, fail) => { http.once("error", fail).listen(port, "127.0.0.1", () => done(undefined)); });
 
-  const address = /** @type {import("node:net").AddressInfo} */ (http.address());
-  const url = `http://localhost:${address.port}`;
+  const { port: opened } = /** @type {import("node:net").AddressInfo} */ (http.address());
+  const url = `http://localhost:${opened}`;
   if (!quiet) console.log(`Tarnwell, reloading on change: ${url}/app/`);
   return {
     url,
@@ -42,4 +35,28 @@ export async function startDevelopment({ port = Number(process.env.TARNWELL_PORT
       await Promise.all([program.close(), site.close(), service.close()]);
     },
   };
+}
+
+/**
+ * The service from its sources, opened again after each change. One that can't open is reported and missing until the next change.
+ * @param {import("vite").ViteDevServer} vite @param {string} dataFolder
+ */
+async function reloadingService(vite, dataFolder) {
+  /** @type {import("../server/service").Service | undefined} */
+  let service;
+  let latest = Promise.resolve();
+  const close = async () => {
+    await service?.close();
+    service = undefined;
+  };
+  const reopen = () => latest = latest.then(close).then(async () => {
+    vite.environments.ssr.moduleGraph.invalidateAll();
+    service = (await vite.ssrLoadModule("/server/service.ts")).openService({ dataFolder });
+  }).catch((error) => { console.error(error); });
+  await reopen();
+  vite.watcher.on("all", (_event, file) => {
+    if (!file.startsWith(resolve("server")) || file.endsWith(".test.ts")) return;
+    void reopen().then(() => { if (service) console.log("The service has started anew."); });
+  });
+  return { current: () => service, close: () => latest.then(close) };
 }

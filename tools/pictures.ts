@@ -6,6 +6,7 @@ import { chromiumArgs, ensureChromium } from "./chromium.mjs";
 import { startDevelopment } from "./development.mjs";
 
 const folder = "pictures";
+const patienceMs = 15_000;
 const wanted = process.argv[2] ?? "";
 const all = Object.values(import.meta.glob<Picture[]>("/{src,web,tools}/**/*.pictures.ts", { eager: true, import: "default" })).flat();
 const chosen = all.filter(({ name }) => name.includes(wanted));
@@ -13,12 +14,18 @@ const chosen = all.filter(({ name }) => name.includes(wanted));
 async function photograph(browser: Browser, url: string, picture: Picture, size: Size, locale: "de" | "en"): Promise<void> {
   const context = await browser.newContext({ viewport: size, locale, baseURL: url, reducedMotion: "reduce" });
   const page = await context.newPage();
+  page.setDefaultTimeout(patienceMs);
   const complaints: string[] = [];
   page.on("console", (message) => { if (["error", "warning"].includes(message.type())) complaints.push(message.text()); });
   page.on("pageerror", (error) => { complaints.push(error.message); });
-  await picture.prepare?.(page);
-  await page.goto(picture.address, { waitUntil: "networkidle" });
-  await picture.show?.(page);
+  try {
+    await picture.prepare?.(page);
+    await page.goto(picture.address, { waitUntil: "load" });
+    await picture.show?.(page);
+  } catch (error) {
+    complaints.push(String(error));
+    process.exitCode = 1;
+  }
   const file = `${folder}/${picture.name}-${size.width}-${locale}.png`;
   await page.screenshot({ path: file });
   await context.close();

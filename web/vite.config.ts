@@ -11,5 +11,7 @@ export default defineConfig({
   base: "/",
   appType: "mpa",
   publicDir: false,
+  // The program's development server has its own beside it, and the two would throw each other's packages out.
+  cacheDir: "../node_modules/.vite/site",
   build: { target: "es2023", outDir: "../dist/site", emptyOutDir: false, assetsDir: "bundle", rolldownOptions: { input: pages.map((page) => join(root, page)) } },
 });

@@ -31,7 +31,7 @@ function sendFile(request: IncomingMessage, response: ServerResponse, file: Site
   const tag = `"${file.sizeBytes.toString(36)}-${Math.round(file.changedMs).toString(36)}"`;
   response.setHeader("ETag", tag);
   // The build puts a fingerprint into these names.
-  if (file.name.startsWith("app/bundle/")) response.setHeader("Cache-Control", "public, max-age=31536000, immutable");
+  if (/^(app\/)?bundle\//.test(file.name)) response.setHeader("Cache-Control", "public, max-age=31536000, immutable");
   if (known === "*" || known.includes(tag)) {
     end(response, 304);
     return;

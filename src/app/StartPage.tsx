@@ -8,7 +8,7 @@ const statusTexts: Record<ServiceStatus, TextKey> = {
   up: "Der lokale Dienst antwortet.",
   down: "Der lokale Dienst antwortet nicht.",
 };
-const askEveryMs = 5000;
+const askEveryMs = 2000;
 
 export function StartPage() {
   const status = useServiceStatus();
