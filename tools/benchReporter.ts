@@ -1,6 +1,6 @@
 import { styleText } from "node:util";
 import type { Reporter, TestCase, TestModule, TestSpecification } from "vitest/node";
-import type { BenchRow } from "./bench.ts";
+import type { BenchRow } from "../tests/tools/bench.ts";
 
 /** Prints each bench as soon as it is measured: all of them make one table. */
 export class BenchReporter implements Reporter {

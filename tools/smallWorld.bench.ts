@@ -1,7 +1,7 @@
+import { bench } from "../tests/tools/bench";
 import { countingRenderer } from "../tests/tools/countingRenderer";
 import { SmallWorld } from "../tests/tools/smallWorld";
 import { textureUnits } from "../tests/tools/textureUnits";
-import { bench } from "./bench";
 
 bench("small world", ({ count, time }) => {
   const renderer = countingRenderer();
