@@ -1,5 +1,5 @@
-import { bytesPerCall } from "../../tests/tools/bytesPerCall";
 import { bench } from "../../tests/tools/bench";
+import { bytesPerCall } from "../../tests/tools/bytesPerCall";
 import { Disposer } from "./disposer";
 
 const thing = { freed: 0, dispose() { this.freed++; } };
