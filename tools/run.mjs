@@ -76,6 +76,8 @@ function fail(why) {
   process.exit(1);
 }
 
+const [major, minor] = process.versions.node.split(".").map(Number);
+if (major < 20 || (major === 20 && minor < 19)) fail(`Tarnwell needs Node 20.19 or newer, and this is ${process.versions.node}.`);
 if (!(name in commands)) fail(`Unknown command "${name}". There are: ${Object.keys(commands).join(", ")}.`);
 ensurePackages();
 await commands[name]();

@@ -5,7 +5,7 @@ export function isNative(): boolean {
   return Capacitor.isNativePlatform();
 }
 
-/** Address of a file that ships with the program, given from the build's own root ("assets/world/…"). The address bar may show another folder, such as that of an invitation. */
+/** Address of a file that ships with the program, such as "assets/world/…": always from the build's own root, because the address bar may show another folder, such as that of an invitation. */
 export function programUrl(path: string): string {
-  return new URL(import.meta.env.BASE_URL + path, globalThis.location?.origin).href;
+  return import.meta.env.BASE_URL + path;
 }
