@@ -23,8 +23,6 @@ export default defineConfig({
           name: "node",
           include: [`${everywhere}/*.test.ts`],
           exclude: ["**/*.browser.test.*", "**/node_modules/**"],
-          // For bytesPerCall: a young generation that holds all calls, so that nothing is collected between two readings.
-          execArgv: ["--expose-gc", "--max-semi-space-size=64"],
         },
       },
       {
