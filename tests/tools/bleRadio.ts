@@ -121,7 +121,7 @@ export class SimulatedRadio {
   async stop(): Promise<void> {
     for (const address of this.#peers.keys()) await this.setMood(address, "refuses");
     await this.#whilePaused(undefined, async (frame) => {
-      await frame.evaluate(() => blePage?.disconnect());
+      await frame.evaluate(() => globalThis.blePage?.disconnect());
       await this.#browser.send("BluetoothEmulation.disable");
     });
   }
@@ -129,8 +129,8 @@ export class SimulatedRadio {
   /** What goes away under an open operation leaves the page without Bluetooth for good. */
   async #whilePaused(address: string | undefined, change: (frame: Frame) => Promise<unknown>): Promise<void> {
     const frame = await this.#page();
-    await frame.evaluate((device) => blePage?.pause(device), address);
-    try { await change(frame); } finally { await frame.evaluate(() => blePage?.resume()); }
+    await frame.evaluate((device) => globalThis.blePage?.pause(device), address);
+    try { await change(frame); } finally { await frame.evaluate(() => globalThis.blePage?.resume()); }
   }
 
   #peer(address: string): Peer {

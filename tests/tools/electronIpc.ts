@@ -1,0 +1,31 @@
+import { EventEmitter } from "node:events";
+import type { WebContents } from "./electronContents";
+
+export interface IpcEvent {
+  sender: WebContents;
+  senderFrame: { url: string };
+}
+
+type Handler = (event: IpcEvent, ...args: unknown[]) => unknown;
+
+class IpcMain extends EventEmitter {
+  readonly #handlers = new Map<string, Handler>();
+
+  handle(channel: string, handler: Handler): void {
+    this.#handlers.set(channel, handler);
+  }
+
+  /** The host has ended, and what it registered with it. */
+  clear(): void {
+    this.#handlers.clear();
+    this.removeAllListeners();
+  }
+
+  async answer(event: IpcEvent, channel: string, args: unknown[]): Promise<unknown> {
+    const handler = this.#handlers.get(channel);
+    if (!handler) throw new Error(`No handler registered for '${channel}'`);
+    return handler(event, ...args);
+  }
+}
+
+export const ipcMain = new IpcMain();
