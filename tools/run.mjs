@@ -5,9 +5,15 @@ import { join, resolve } from "node:path";
 import { pathToFileURL } from "node:url";
 import { ensurePackages } from "./packages.mjs";
 
+// Before anything that an older one doesn't know.
+const [major, minor] = process.versions.node.split(".").map(Number);
+if (major < 20 || (major === 20 && minor < 19)) fail(`Tarnwell needs Node 20.19 or newer, and this is ${process.versions.node}.`);
+
 // All paths below count from the project's own folder.
 process.chdir(join(import.meta.dirname, ".."));
 const [name = "", ...args] = process.argv.slice(2);
+/** For the commands that we start: a build sets NODE_ENV to "production" in this process, and tests after it would get React without its checks. */
+const env = { ...process.env };
 
 /** @type {Record<string, () => Promise<unknown>>} */
 const commands = {
@@ -16,10 +22,7 @@ const commands = {
     await ensureBuilds();
     await import(pathToFileURL(resolve("dist/server/main.js")).href);
   },
-  async dev() {
-    const { startDevelopment } = await import("./development.mjs");
-    await startDevelopment();
-  },
+  dev: () => tool("dev"),
   async build() {
     const { ensureBuilds } = await import("./builds.mjs");
     await ensureBuilds({ always: true });
@@ -66,7 +69,7 @@ function packageCommand(packageName, options) {
 /** Ends this command too when the other one fails. @param {string[]} options @returns {Promise<void>} */
 function nodeCommand(options) {
   return new Promise((done) => {
-    spawn(process.execPath, options, { stdio: "inherit" }).on("exit", (code) => code === 0 ? done() : fail());
+    spawn(process.execPath, options, { env, stdio: "inherit" }).on("exit", (code) => code === 0 ? done() : fail());
   });
 }
 
@@ -76,8 +79,6 @@ function fail(why) {
   process.exit(1);
 }
 
-const [major, minor] = process.versions.node.split(".").map(Number);
-if (major < 20 || (major === 20 && minor < 19)) fail(`Tarnwell needs Node 20.19 or newer, and this is ${process.versions.node}.`);
 if (!(name in commands)) fail(`Unknown command "${name}". There are: ${Object.keys(commands).join(", ")}.`);
 ensurePackages();
 await commands[name]();
