@@ -1,6 +1,7 @@
 // Builds what runs: the web site with the program in it, and the local service. What hasn't changed since the last build stays.
 import { createHash } from "node:crypto";
 import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
+
 const shared = ["src", "package-lock.json", "tools/builds.mjs"];
 
 /** Each target: what it is made of, and the configs of its builds, one after the other. */

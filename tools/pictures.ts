@@ -3,7 +3,7 @@ import { mkdir } from "node:fs/promises";
 import { chromium, type Browser } from "playwright";
 import { desktop, phone, type Picture, type Size } from "../tests/tools/pictures";
 import { chromiumArgs, ensureChromium } from "./chromium.mjs";
-import { startDevelopment } from "./development.mjs";
+import { startDevelopment } from "./development";
 
 const folder = "pictures";
 const patienceMs = 15_000;
@@ -40,7 +40,7 @@ const executablePath = ensureChromium();
 if (!executablePath) process.exit(1);
 await mkdir(folder, { recursive: true });
 const [program, browser] = await Promise.all([
-  startDevelopment({ port: 0, dataFolder: `${folder}/data`, quiet: true }),
+  startDevelopment({ host: "127.0.0.1", port: 0, dataFolder: `${folder}/data` }, "error"),
   chromium.launch({ executablePath, args: chromiumArgs }),
 ]);
 try {

@@ -24,14 +24,18 @@ export async function fileAt(folder: string, name: string): Promise<SiteFile | u
   return facts?.isFile() ? { name, path, sizeBytes: facts.size, changedMs: facts.mtimeMs } : undefined;
 }
 
+/** To a ride or from a friend. The program opens there too, and reads the code from the address. */
+export function isInvitation(address: string): boolean {
+  return /^\/[gf]\/[A-Za-z\d-]{6,12}\/?$/.test(address);
+}
+
 export function isPage(address: string): boolean {
   return ["", ".html"].includes(extname(address));
 }
 
 /** Undefined when the address leads out of the folder, to a hidden file, or nowhere on any system. */
 function fileName(address: string): string | undefined {
-  // An invitation to a ride or from a friend: the program reads its code from the address.
-  if (/^\/[gf]\/[A-Za-z\d-]{6,12}\/?$/.test(address)) return "app/index.html";
+  if (isInvitation(address)) return "app/index.html";
   try {
     const parts = address.replace(/\/$/, "/index.html").split("/").map(decodeURIComponent);
     const harmless = parts.shift() === "" && parts.every((part) => /^[^./\\:\p{Cc}][^/\\:\p{Cc}]*$/u.test(part));
