@@ -1,0 +1,40 @@
+import { maxEmailLength, maxNameLength } from "./inputRules";
+import { cutText, isPlainObject, visibleText } from "./values";
+
+export interface AccountUser {
+  id: string;
+  email: string;
+  name: string;
+  emailVerified: boolean;
+  /** ms since 1970, 0 when unknown */
+  createdAt: number;
+  /** Absent for everybody else. */
+  admin?: true;
+}
+
+/** A user as received or stored, null when it is unusable. */
+export function parseAccountUser(value: unknown): AccountUser | null {
+  if (!isPlainObject(value)) return null;
+  const { email, name, emailVerified, createdAt, admin } = value;
+  const id = cleanAccountId(value.id);
+  if (id === null || typeof email !== "string" || email.length > maxEmailLength || typeof name !== "string") return null;
+  return {
+    id,
+    email,
+    name: cutText(visibleText(name), maxNameLength),
+    emailVerified: emailVerified === true,
+    createdAt: parseTime(createdAt),
+    ...admin === true && { admin },
+  };
+}
+
+function cleanAccountId(value: unknown): string | null {
+  const id = Number.isSafeInteger(value) && Number(value) >= 0 ? String(value) : value;
+  return typeof id === "string" && /^[\w-]{1,64}$/.test(id) ? id : null;
+}
+
+/** A positive number as it is, or a date text in ms; otherwise 0. */
+export function parseTime(value: unknown): number {
+  const time = typeof value === "string" ? Date.parse(value) : value;
+  return typeof time === "number" && Number.isFinite(time) && time > 0 ? time : 0;
+}
