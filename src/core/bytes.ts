@@ -1,10 +1,10 @@
 /** The same memory as bytes, exactly the part that the view shows. */
-export function asBytes(view: ArrayBufferView<ArrayBuffer>): Uint8Array<ArrayBuffer> {
+export function asBytes<B extends ArrayBufferLike>(view: ArrayBufferView<B>): Uint8Array<B> {
   return new Uint8Array(view.buffer, view.byteOffset, view.byteLength);
 }
 
 /** The same memory for reading and writing numbers. */
-export function asDataView(view: ArrayBufferView<ArrayBuffer>): DataView<ArrayBuffer> {
+export function asDataView<B extends ArrayBufferLike>(view: ArrayBufferView<B>): DataView<B> {
   return new DataView(view.buffer, view.byteOffset, view.byteLength);
 }
 

@@ -15,3 +15,8 @@ export function roundTo(value: number, step = 1): number {
 export function fract(value: number): number {
   return value - Math.floor(value);
 }
+
+/** Anything but a finite number, a text of digits included, gives `otherwise`. */
+export function finiteOr(value: unknown, otherwise: number): number {
+  return Number.isFinite(value) ? value as number : otherwise;
+}

@@ -34,7 +34,7 @@ export class TextStore {
   }
 }
 
-const pageStore = new TextStore(() => globalThis.localStorage);
+export const pageStore = new TextStore(() => globalThis.localStorage);
 
 export const storageGet = (key: string): string | null => pageStore.get(key);
 export const storageSet = (key: string, text: string | null): void => pageStore.set(key, text);

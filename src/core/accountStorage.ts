@@ -1,0 +1,96 @@
+import { pageStore, type TextStore } from "./storage";
+
+/** Data from before there were accounts. The first account on this device takes it over. */
+export const preAccountKeys: readonly string[] = [
+  "quenmark.settings.v1", "tarnwell.progress", "quenmark.training.curve.v2", "quenmark.training.hr.v1",
+  "tarnwell.groups.v1", "tarnwell.events.reg.v1", "quenmark.games.scores.v1", "quenmark.games.diff.v1",
+  "tarnwell.strava.v1", "tarnwell.strava.jobs.v1", "tarnwell.strava.auth.v1",
+];
+
+const currentKey = "tarnwell.konto.raum.v1";
+const ownerKey = "tarnwell.konto.altbestand.v1";
+const prefixOf = (accountId: string) => `konto:${accountId}:`;
+const isAccountId = (text: string | null) => text !== null && /^[A-Za-z0-9_-]{1,64}$/.test(text);
+
+/** Each account's own part of the storage. */
+export class AccountStorage {
+  readonly #store: TextStore;
+  #currentId: string | null | undefined;
+
+  constructor(store: TextStore) {
+    this.#store = store;
+  }
+
+  currentId(): string | null {
+    if (this.#currentId === undefined) {
+      const stored = this.#store.get(currentKey);
+      this.#currentId = isAccountId(stored) ? stored : null;
+    }
+    return this.#currentId;
+  }
+
+  scopedKey(key: string, accountId = this.currentId()): string {
+    return accountId === null ? key : prefixOf(accountId) + key;
+  }
+
+  /** After `changed` the page must load again, so that every store reads the new account's keys. */
+  adopt(accountId: string): { changed: boolean; migrated: boolean } {
+    const before = this.currentId();
+    const isFirst = before === null && this.#store.get(ownerKey) === null;
+    // The rider goes on with the old data, and the next sign-in tries again.
+    if (isFirst && !this.#takeOver(accountId)) return { changed: false, migrated: false };
+    if (before !== accountId) this.#store.set(currentKey, accountId);
+    this.#currentId = accountId;
+    return { changed: before !== null && before !== accountId, migrated: isFirst };
+  }
+
+  /** Name of the account's ride database. */
+  dbName(accountId = this.currentId()): string {
+    return accountId === null || this.#store.get(ownerKey) === accountId ? "quenmark" : `quenmark.${accountId}`;
+  }
+
+  wipe(accountId: string): void {
+    const isTheirs = (key: string) => key.startsWith(prefixOf(accountId)) || (key === currentKey && this.#store.get(key) === accountId);
+    for (const key of this.#store.keys().filter(isTheirs)) this.#store.set(key, null);
+    this.#currentId = undefined;
+  }
+
+  /** The originals go only once all copies are safe: a full storage drops writes without a word. */
+  #takeOver(accountId: string): boolean {
+    const old = preAccountKeys.filter((key) => this.#store.get(key) !== null);
+    const copies = old
+      .map((key) => ({ key: this.scopedKey(key, accountId), text: this.#store.get(key) }))
+      .filter(({ key }) => this.#store.get(key) === null);
+    for (const { key, text } of copies) this.#store.set(key, text);
+    this.#store.set(ownerKey, accountId);
+    const isSafe = this.#store.get(ownerKey) === accountId && copies.every(({ key, text }) => this.#store.get(key) === text);
+    if (old.length > 0 && !isSafe) {
+      for (const { key } of copies) this.#store.set(key, null);
+      this.#store.set(ownerKey, null);
+      return false;
+    }
+    for (const key of old) this.#store.set(key, null);
+    return true;
+  }
+}
+
+const accounts = new AccountStorage(pageStore);
+
+export const currentAccountId = (): string | null => accounts.currentId();
+/** Every store of one rider's data passes its key through here, at each call: the account may change. */
+export const scopedKey = (key: string, accountId?: string | null): string => accounts.scopedKey(key, accountId);
+export const adoptAccount = (accountId: string): { changed: boolean; migrated: boolean } => accounts.adopt(accountId);
+export const accountDataDbName = (accountId?: string | null): string => accounts.dbName(accountId);
+export const wipeAccountData = (accountId: string): void => accounts.wipe(accountId);
+
+/** Settles in any case, also when another tab blocks it. */
+export function deleteAccountDb(accountId: string): Promise<void> {
+  return new Promise((resolve) => {
+    try {
+      const request = indexedDB.deleteDatabase(accountDataDbName(accountId));
+      request.onsuccess = request.onerror = request.onblocked = () => resolve();
+    } catch {
+      resolve();
+    }
+  });
+}

@@ -1,0 +1,85 @@
+import { clamp, finiteOr, roundTo } from "./numbers";
+import { dragArea, rollingResistance, type RiderModel } from "./riderModel";
+
+export const gravity = 9.81;
+export const seaLevelAirDensity = 1.225;
+/** Riders lean no further than 45°. */
+export const maxLeanRad = Math.PI / 4;
+
+const topSpeedMs = 33;
+const brakeMs2 = 5;
+const longestStepS = 0.05;
+
+/** In kg/m³. */
+export function airDensity(altitudeM: number): number {
+  return seaLevelAirDensity * (1 - 2.25577e-5 * clamp(finiteOr(altitudeM, 0), -500, 9000)) ** 4.2559;
+}
+
+/** In newtons; negative when a tail wind pushes. */
+export function airDrag(model: RiderModel, speedMs: number, gradePct: number, windMs = 0): number {
+  const airMs = speedMs + windMs;
+  return 0.5 * (model.rhoKgM3 ?? seaLevelAirDensity) * dragArea(model, speedMs, gradePct) * airMs * Math.abs(airMs);
+}
+
+/** In newtons: slope, rolling and air. Nothing rolls at a standstill, but the slope still pulls. */
+export function resistiveForce(model: RiderModel, speedMs: number, gradePct: number, windMs = 0): number {
+  const slopeRad = Math.atan(gradePct / 100);
+  const weightN = model.massKg * gravity;
+  const rollingN = speedMs > 0.01 ? weightN * Math.cos(slopeRad) * model.crr : 0;
+  return weightN * Math.sin(slopeRad) + rollingN + airDrag(model, speedMs, gradePct, windMs);
+}
+
+export function powerAtSpeed(model: RiderModel, speedMs: number, gradePct: number, windMs = 0): number {
+  return resistiveForce(model, speedMs, gradePct, windMs) * speedMs / model.drivetrainEff;
+}
+
+/** The speed at which this power holds. Takes 60 steps: who asks often keeps the answers. */
+export function speedForPower(model: RiderModel, powerW: number, gradePct: number, windMs = 0): number {
+  if (powerW <= 0 && gradePct >= 0) return 0;
+  let low = 0;
+  let high = 40;
+  for (let i = 0; i < 60; i++) {
+    const middle = (low + high) / 2;
+    if (powerAtSpeed(model, middle, gradePct, windMs) < powerW) low = middle;
+    else high = middle;
+  }
+  return (low + high) / 2;
+}
+
+/** The speed `stepS` later. A brake wish goes from 0 to 1. */
+export function integrateSpeed(model: RiderModel, speedMs: number, powerW: number, gradePct: number, stepS: number, windMs = 0, brakeWish = 0): number {
+  const inertiaKg = model.massKg + (model.rotKg ?? 1.4);
+  const wheelW = Math.max(0, finiteOr(powerW, 0)) * model.drivetrainEff;
+  const brakingMs2 = clamp(finiteOr(brakeWish, 0), 0, 1) * brakeMs2;
+  const durationS = Math.max(0, finiteOr(stepS, 0));
+  const steps = Math.max(1, Math.ceil(durationS / longestStepS));
+  let speed = clamp(finiteOr(speedMs, 0), 0, topSpeedMs);
+  for (let i = 0; i < steps; i++) {
+    // A force of power / speed would be endless at the start. Rolling resistance counts from a standstill, or riders would creep.
+    const driveN = wheelW / Math.max(speed, 1) - resistiveForce(model, Math.max(speed, 0.02), gradePct, windMs);
+    const gainMs2 = driveN / inertiaKg - (speed > 0 ? brakingMs2 : 0);
+    speed = clamp(speed + gainMs2 * durationS / steps, 0, topSpeedMs);
+  }
+  return speed;
+}
+
+/** The grade that feels like air drag scaled by `dragRatio`: thin air, or the lee of another rider. */
+export function dragGradeOffset(model: RiderModel, speedMs: number, gradePct: number, dragRatio: number): number {
+  const dragN = airDrag(model, Math.max(0, finiteOr(speedMs, 0)), gradePct);
+  return (finiteOr(dragRatio, 0) - 1) * dragN * 100 / (model.massKg * gravity);
+}
+
+/** The grade that feels like this surface instead of asphalt. */
+export function rollingGradeOffset(crr: number, baseCrr: number = rollingResistance.asphalt): number {
+  return roundTo((crr - baseCrr) * 100, 0.01);
+}
+
+/** In radians, towards the side to which the road bends. */
+export function leanAngle(speedMs: number, curvaturePerM: number, capRad = maxLeanRad): number {
+  return clamp(Math.atan(finiteOr(speedMs, 0) ** 2 * finiteOr(curvaturePerM, 0) / gravity), -capRad, capRad);
+}
+
+/** As fast as the lean allows: endless on a straight, 0 without a radius. */
+export function cornerSpeed(radiusM: number, capRad = maxLeanRad): number {
+  return radiusM > 0 ? Math.sqrt(gravity * radiusM * Math.tan(capRad)) : 0;
+}

@@ -1,0 +1,53 @@
+import { lerp } from "./easing";
+import { clamp } from "./numbers";
+
+/** In m², by the rider's position. */
+export const dragAreas = { hoods: 0.4, drops: 0.32, tuck: 0.27 } as const;
+export const rollingResistance = { asphalt: 0.004, cobbles: 0.01, gravel: 0.008, looseGravel: 0.019 } as const;
+
+export type RidingPosition = keyof typeof dragAreas;
+
+export interface RiderModel {
+  /** Rider and bike. */
+  massKg: number;
+  /** Drag area; counts only when the posture isn't `auto`. */
+  cdaM2: number;
+  crr: number;
+  /** Share of the rider's power that reaches the wheel. */
+  drivetrainEff: number;
+  /** `auto` bends down with speed and grade. */
+  posture: string;
+  /** What the turning parts add to the inertia, 1.4 unless given. They add nothing to the weight. */
+  rotKg?: number;
+  /** Air density, that of sea level unless given. */
+  rhoKgM3?: number;
+}
+
+export const defaultRiderModel: Readonly<RiderModel> = {
+  massKg: 83, cdaM2: dragAreas.drops, crr: rollingResistance.asphalt, drivetrainEff: 0.975, posture: "auto",
+};
+
+export function riderModel({ riderKg, bikeKg }: { riderKg: number; bikeKg: number }): RiderModel {
+  return { ...defaultRiderModel, massKg: riderKg + bikeKg };
+}
+
+/** How far the rider has gone down into the drops, and from there into the tuck: 0 to 1 each. */
+export function positionWeights(speedMs: number, gradePct: number): { drops: number; tuck: number } {
+  return { drops: dropsWeight(speedMs), tuck: tuckWeight(speedMs, gradePct) };
+}
+
+export function ridingPosition(speedMs: number, gradePct: number): RidingPosition {
+  if (tuckWeight(speedMs, gradePct) > 0.5) return "tuck";
+  return dropsWeight(speedMs) > 0.5 ? "drops" : "hoods";
+}
+
+/** In m². */
+export function dragArea(model: RiderModel, speedMs: number, gradePct: number): number {
+  if (model.posture !== "auto") return model.cdaM2;
+  const upright = lerp(dragAreas.hoods, dragAreas.drops, dropsWeight(speedMs));
+  return lerp(upright, dragAreas.tuck, tuckWeight(speedMs, gradePct));
+}
+
+const ramp = (value: number, from: number, to: number) => clamp((value - from) / (to - from), 0, 1);
+const dropsWeight = (speedMs: number) => ramp(speedMs, 6.9, 8.9);
+const tuckWeight = (speedMs: number, gradePct: number) => ramp(speedMs, 15.3, 18.1) * ramp(-gradePct, 2, 4);

@@ -1,0 +1,150 @@
+import { scopedKey } from "./accountStorage";
+import { defaultDrivetrain, defaultTrainerModel } from "./gearing";
+import { clamp, finiteOr } from "./numbers";
+import { storageGet, storageSet } from "./storage";
+
+export const themes = ["system", "light", "dark"] as const;
+export const languages = ["system", "de", "en"] as const;
+export const shiftMethods = ["sim", "erg"] as const;
+export const riderFigures = ["w", "m"] as const;
+export const bikeTypes = ["road", "aero", "gravel", "stadtrad", "mamachari", "cruiser", "beach"] as const;
+export const worldTimes = ["auto", "random", "morning", "noon", "evening", "dusk", "night"] as const;
+export const worldWeathers = ["auto", "random", "sun", "cloudy", "rain", "snow", "fog"] as const;
+export const graphicsModes = ["auto", "low", "medium", "high", "ultra"] as const;
+export const riderNameModes = ["off", "near", "always"] as const;
+
+export type RiderFigure = (typeof riderFigures)[number];
+export type BikeType = (typeof bikeTypes)[number];
+export type WorldTime = (typeof worldTimes)[number];
+export type WorldWeather = (typeof worldWeathers)[number];
+export type GraphicsMode = (typeof graphicsModes)[number];
+
+/** What the trainer may be asked for. */
+export interface TrainerLimits {
+  maxWatt: number;
+  maxGradePct: number;
+  minGradePct: number;
+  /** The fastest change of the grade, % per second. */
+  gradeRatePctS: number;
+  /** The fastest change of the watts, W per second. */
+  wattRateWS: number;
+  /** Also where watts begin to climb. */
+  minErgWatt: number;
+}
+
+export interface AppSettings {
+  theme: (typeof themes)[number];
+  lang: (typeof languages)[number];
+  limits: TrainerLimits;
+  riderKg: number;
+  bikeKg: number;
+  ftpW: number;
+  /** Teeth on the trainer. */
+  chainring: number;
+  cog: number;
+  /** The mass that the trainer's simulation is taken to use. */
+  trainerMassKg: number;
+  /** Virtual gears as a simulated grade or as watts. */
+  shiftMethod: (typeof shiftMethods)[number];
+  playField6IsShift: boolean;
+  /** Whether others on the route see the rider. */
+  online: boolean;
+  riderName: string;
+  menuNav: boolean;
+  introSound: boolean;
+  music: boolean;
+  musicVolume: number;
+  riderFigure: RiderFigure;
+  bikeType: BikeType;
+  calmCamera: boolean;
+  steerAssist: boolean;
+  worldTime: WorldTime;
+  worldWeather: WorldWeather;
+  fxVolume: number;
+  graphics: GraphicsMode;
+  miniMap: boolean;
+  riderNames: (typeof riderNameModes)[number];
+  devOverlay: boolean;
+}
+
+/** Makes a sound value of whatever was stored. Without anything it gives the default. */
+type Field<T> = (stored?: unknown) => T;
+type Fields<T> = { [K in keyof T]: Field<T[K]> };
+
+const number = (normal: number, min: number, max: number): Field<number> => (stored) => clamp(finiteOr(stored, normal), min, max);
+const flag = (normal: boolean): Field<boolean> => (stored) => typeof stored === "boolean" ? stored : normal;
+const oneOf = <T extends string>(list: readonly T[], normal: T): Field<T> => (stored) => list.find((each) => each === stored) ?? normal;
+
+function record<T>(fields: Fields<T>): Field<T> {
+  return (stored) => {
+    const values = (typeof stored === "object" && stored !== null ? stored : {}) as Record<string, unknown>;
+    return Object.fromEntries(Object.entries<Field<unknown>>(fields).map(([name, field]) => [name, field(values[name])])) as T;
+  };
+}
+
+export const normaliseLimits: Field<TrainerLimits> = record({
+  maxWatt: number(400, 50, 1500),
+  maxGradePct: number(12, 0, 20),
+  minGradePct: number(-8, -15, 0),
+  gradeRatePctS: number(4, 0.5, 20),
+  wattRateWS: number(150, 10, 1000),
+  minErgWatt: number(40, 0, 150),
+});
+
+/** A fresh and complete record, whatever comes in: old versions, other devices, broken files. */
+export const normaliseSettings: Field<AppSettings> = record({
+  theme: oneOf(themes, "system"),
+  lang: oneOf(languages, "system"),
+  limits: normaliseLimits,
+  riderKg: number(75, 30, 200),
+  bikeKg: number(8, 3, 30),
+  ftpW: number(200, 50, 600),
+  chainring: number(defaultDrivetrain.chainring, 20, 60),
+  cog: number(defaultDrivetrain.cog, 9, 36),
+  trainerMassKg: number(defaultTrainerModel.massKg, 40, 150),
+  shiftMethod: oneOf(shiftMethods, "sim"),
+  playField6IsShift: flag(true),
+  online: flag(true),
+  riderName: (stored) => typeof stored === "string" ? stored.slice(0, 20) : "",
+  menuNav: flag(true),
+  introSound: flag(true),
+  music: flag(true),
+  musicVolume: number(0.2, 0, 1),
+  riderFigure: oneOf(riderFigures, "m"),
+  bikeType: oneOf(bikeTypes, "road"),
+  calmCamera: flag(false),
+  steerAssist: flag(true),
+  worldTime: oneOf(worldTimes, "auto"),
+  worldWeather: oneOf(worldWeathers, "auto"),
+  fxVolume: number(0.7, 0, 1),
+  graphics: oneOf(graphicsModes, "auto"),
+  miniMap: flag(true),
+  riderNames: oneOf(riderNameModes, "always"),
+  devOverlay: flag(false),
+});
+
+export const defaultSettings: Readonly<AppSettings> = normaliseSettings();
+
+/** What follows the rider from device to device, in two documents. Name, graphics and developer overlay stay where they are. */
+export const syncedSettingsKeys = [
+  "theme", "lang", "limits", "riderKg", "bikeKg", "ftpW", "chainring", "cog", "trainerMassKg", "shiftMethod",
+  "playField6IsShift", "online", "menuNav", "introSound", "music", "musicVolume", "calmCamera", "steerAssist",
+  "worldTime", "worldWeather", "fxVolume", "miniMap", "riderNames",
+] as const satisfies readonly (keyof AppSettings)[];
+export const syncedRiderKeys = ["riderFigure", "bikeType"] as const satisfies readonly (keyof AppSettings)[];
+
+const settingsKey = "quenmark.settings.v1";
+
+/** Of the current account. Never throws. */
+export const loadSettings = (): AppSettings => parseSettings(storageGet(scopedKey(settingsKey)));
+
+/** Only the trainer hub calls this, when it adopts new settings. */
+export const saveSettings = (settings: AppSettings): void => storageSet(scopedKey(settingsKey), JSON.stringify(settings));
+
+export function parseSettings(text: string | null): AppSettings {
+  try {
+    return normaliseSettings(JSON.parse(text ?? "null"));
+  } catch {
+    return normaliseSettings();
+  }
+}
