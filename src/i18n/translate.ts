@@ -1,23 +1,23 @@
-import { coreTexts } from "./english/core";
+import { englishTexts, type TextKey } from "./english";
+import { currentLanguage } from "./language";
 
-/** What the program shows is written in German; that text is the key of its English form. */
-export type TextKey = keyof typeof englishTexts;
-export type Language = "de" | "en";
+export { currentLanguage, currentLocale, onLanguageChange, setLanguage, type Language, type LanguageChoice } from "./language";
+export type { TextKey };
 
-const englishTexts = { ...coreTexts };
+const english: ReadonlyMap<string, string> = new Map(Object.entries(englishTexts));
 
-/** German where the browser prefers it, and outside of any page; otherwise English. */
-export function browserLanguage(): Language {
-  if (typeof document === "undefined") return "de";
-  return navigator.language?.toLowerCase().startsWith("de") ? "de" : "en";
-}
-
-const language = browserLanguage();
-
-export function currentLanguage(): Language {
-  return language;
-}
-
+/** Called when a screen is drawn, never when a table is defined: tables hold the German text as `TextKey`. */
 export function translate(key: TextKey): string {
-  return language === "de" ? key : englishTexts[key];
+  return translateMessage(key);
+}
+
+/** For a text that arrives as a value, like an error's message. Without an English form it stays as it is. */
+export function translateMessage(text: string): string {
+  return currentLanguage() === "de" ? text : english.get(text) ?? text;
+}
+
+/** Fills "{name}" with the value of that name. Numbers go through `formatNumber` first, unless they are whole counts. */
+export function translateFormat(key: TextKey, values: Readonly<Record<string, string | number | boolean | null | undefined>>): string {
+  return translate(key).replace(/\{(\w+)\}/g, (placeholder, name: string) =>
+    Object.hasOwn(values, name) ? String(values[name] ?? placeholder) : placeholder);
 }

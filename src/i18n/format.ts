@@ -1,0 +1,29 @@
+import { currentLocale } from "./language";
+
+const numberFormats = new Map<string, Intl.NumberFormat>();
+
+/** With exactly `digits` decimals, grouped as the current language does it. */
+export function formatNumber(value: number, digits = 0): string {
+  const locale = currentLocale();
+  const name = `${locale}${digits}`;
+  let format = numberFormats.get(name);
+  if (!format) {
+    format = new Intl.NumberFormat(locale, { minimumFractionDigits: digits, maximumFractionDigits: digits });
+    numberFormats.set(name, format);
+  }
+  // The formatter alone makes 1.01 of 1.005, which is a little less, and "-0" of −0.4.
+  return format.format(Number(value.toFixed(digits)) + 0);
+}
+
+/** With the fields that a screen asks for: `{ weekday: "short", hour: "2-digit", minute: "2-digit" }`. */
+export function formatDate(date: Date | number, fields: Intl.DateTimeFormatOptions): string {
+  return new Intl.DateTimeFormat(currentLocale(), fields).format(date);
+}
+
+/** A duration as a clock shows it: 0:59, 12:07, 1:02:05. */
+export function formatElapsed(seconds: number): string {
+  const whole = Math.max(0, Math.floor(seconds));
+  const twoDigits = (value: number) => String(value).padStart(2, "0");
+  const [hours, minutes, rest] = [Math.floor(whole / 3600), Math.floor(whole / 60) % 60, twoDigits(whole % 60)];
+  return hours > 0 ? `${hours}:${twoDigits(minutes)}:${rest}` : `${minutes}:${rest}`;
+}
