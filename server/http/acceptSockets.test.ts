@@ -9,6 +9,8 @@ const lines: string[] = [];
 const sockets = acceptSockets([
   { path: "/echo", payloadLimit: 10, open: (socket, request) => { socket.on("message", (text) => socket.send(`${request.url} ${(text as Buffer).toString()}`)); } },
   { path: "/broken", open: () => { throw new Error("secret"); } },
+  { path: "/broken-later", open: (socket) => { socket.on("message", () => { throw new Error("secret"); }); } },
+  { path: "/broken-promise", open: (socket) => { socket.once("message", () => Promise.reject(new Error("secret"))); } },
 ], (line) => lines.push(line));
 
 let server: Server;
@@ -41,6 +43,8 @@ it("refuses an unknown path", async () => {
 it.each([
   { client: "sends too much", path: "/echo", text: "x".repeat(11), code: 1009 },
   { client: "meets a fault in the route", path: "/broken", text: "", code: 1011 },
+  { client: "sends what a listener breaks on", path: "/broken-later", text: "", code: 1011 },
+  { client: "sends what breaks a listener that waits", path: "/broken-promise", text: "", code: 1011 },
 ])("cuts off a client that $client, and lives on", async ({ path, text, code }) => {
   const socket = await connect(path);
   socket.send(text);
@@ -49,6 +53,7 @@ it.each([
 });
 
 it("logs a route's fault without its message", () => {
-  expect(lines).toEqual([expect.stringMatching(/^WebSocket \/broken failed: Error at /)]);
-  expect(lines[0]).not.toContain("secret");
+  expect(lines).toEqual(["broken", "broken-later", "broken-promise"].map((path) =>
+    expect.stringMatching(new RegExp(`^WebSocket /${path} failed: Error at `))));
+  expect(lines.join()).not.toContain("secret");
 });

@@ -8,7 +8,7 @@ export interface SocketRoute {
   path: string;
   /** Bytes of the largest message, 16 KB unless given. A client that sends more is cut off. */
   payloadLimit?: number;
-  /** Gets each new connection. What its listeners throw later ends the process, as in any emitter. */
+  /** Gets each new connection. A fault here or later in one of its listeners ends this connection only. */
   open(socket: WebSocket, request: IncomingMessage): void;
 }
 
@@ -27,11 +27,15 @@ export function acceptSockets(routes: readonly SocketRoute[], log: Log) {
       door.server.handleUpgrade(request, socket, head, (client) => {
         // The connection is closed anyway when a client breaks the rules, but an error without a listener would end the process.
         client.on("error", () => {});
+        const fail = (fault: unknown) => {
+          log(`WebSocket ${door.route.path} failed: ${describeFault(fault)}`);
+          client.close(1011);
+        };
+        catchFaults(client, fail);
         try {
           door.route.open(client, request);
         } catch (fault) {
-          log(`WebSocket ${door.route.path} failed: ${describeFault(fault)}`);
-          client.close(1011);
+          fail(fault);
         }
       });
     },
@@ -41,6 +45,22 @@ export function acceptSockets(routes: readonly SocketRoute[], log: Log) {
         server.close();
       }
     },
+  };
+}
+
+/** What a listener throws, at once or as a promise, would otherwise end the process. */
+function catchFaults(client: WebSocket, fail: (fault: unknown) => void): void {
+  client.emit = (event: string, ...values: unknown[]) => {
+    const listeners = client.rawListeners(event) as ((...values: unknown[]) => unknown)[];
+    for (const listener of listeners) {
+      try {
+        const result = listener.apply(client, values);
+        if (result instanceof Promise) result.catch(fail);
+      } catch (fault) {
+        fail(fault);
+      }
+    }
+    return listeners.length > 0;
   };
 }
 

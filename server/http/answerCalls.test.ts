@@ -22,6 +22,12 @@ const routes: Route[] = [
   { method: "GET", path: "/broken", handle: () => Promise.reject(new TypeError("no secret\nin here")) },
   { method: "GET", path: "/unsendable", handle: async () => ({ status: 200, headers: { Location: "a\nb" } }) },
   { method: "DELETE", path: "/data/:key", handle: async () => ({ status: 204 }) },
+  {
+    method: "PUT",
+    path: "/guarded",
+    refuse: ({ authorization }) => authorization ? undefined : { status: 401, json: '{"error":"unauthorized"}' },
+    handle: async () => ({ status: 204 }),
+  },
 ];
 
 let server: Server;
@@ -61,6 +67,23 @@ it.each([
   const reply = await fetch(url + path, init);
   expect([reply.status, await reply.json()]).toEqual([status, { error }]);
   expect(bodies).toEqual([]);
+});
+
+it.each([
+  { origin: "app://tarnwell", status: 204, allowed: "app://tarnwell" },
+  { origin: "https://localhost", status: 204, allowed: "https://localhost" },
+  { origin: "https://example.org", status: 404, allowed: null },
+])("lets pages from $origin ask: $status", async ({ origin, status, allowed }) => {
+  const asked = await fetch(`${url}/data/a`, { method: "OPTIONS", headers: { Origin: origin, "Access-Control-Request-Method": "PUT" } });
+  expect([asked.status, asked.headers.get("Access-Control-Allow-Origin"), asked.headers.get("Access-Control-Allow-Credentials")])
+    .toEqual([status, allowed, null]);
+  const refused = await fetch(`${url}/nothing`, { headers: { Origin: origin } });
+  expect([refused.headers.get("Access-Control-Allow-Origin"), refused.headers.get("Vary")]).toEqual([allowed, "Origin"]);
+});
+
+it("answers before the body has come when a route refuses the caller", async () => {
+  const reply = await fetch(`${url}/guarded`, { method: "PUT", headers: json, body: `"${"x".repeat(1_000_000)}"` });
+  expect([reply.status, await reply.text()]).toEqual([401, '{"error":"unauthorized"}']);
 });
 
 it("logs a fault in one line that names the place and quotes nothing", async () => {

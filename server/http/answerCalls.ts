@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { splitAddress } from "./address";
 import { findRoute, type FoundRoute } from "./findRoute";
 import { describeFault, type Log } from "./log";
+import { preflightReply } from "./origins";
 import { readJson } from "./readJson";
 import { serverFault, type Reply, type Route } from "./route";
 import { sendReply } from "./sendReply";
@@ -24,8 +25,10 @@ export function answerCalls(routes: readonly Route[], log: Log) {
 }
 
 async function replyTo(request: IncomingMessage, found: FoundRoute, query: string): Promise<Reply> {
-  if ("refused" in found) return found.refused;
+  if ("refused" in found) return (request.method === "OPTIONS" && preflightReply(request.headers.origin)) || found.refused;
   const { route, params } = found;
+  const refused = route.refuse?.(request.headers);
+  if (refused) return refused;
   const received = await readJson(request, route.bodyLimit ?? usualBodyLimit);
   if ("refused" in received) return received.refused;
   return route.handle({

@@ -6,6 +6,8 @@ export interface Route {
   path: string;
   /** Bytes, 16 KB unless given. */
   bodyLimit?: number;
+  /** Asked before the body is read. What it gives is the answer. */
+  refuse?(headers: IncomingHttpHeaders): Reply | undefined;
   handle(call: Call): Promise<Reply>;
 }
 
@@ -22,6 +24,8 @@ export interface Reply {
   status: number;
   /** Sent as JSON. */
   body?: unknown;
+  /** In place of `body`, when it is JSON already. */
+  json?: string;
   headers?: OutgoingHttpHeaders;
 }
 

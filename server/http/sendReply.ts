@@ -1,12 +1,14 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { originHeaders } from "./origins";
 import type { Reply } from "./route";
 
 const patienceMs = 5000;
 
-export function sendReply(request: IncomingMessage, response: ServerResponse, { status, body, headers }: Reply): void {
-  const text = body === undefined ? undefined : JSON.stringify(body);
+export function sendReply(request: IncomingMessage, response: ServerResponse, { status, body, json, headers }: Reply): void {
+  const text = json ?? (body === undefined ? undefined : JSON.stringify(body));
   response.writeHead(status, {
     "Cache-Control": "no-store",
+    ...originHeaders(request.headers.origin),
     ...text !== undefined && { "Content-Type": "application/json", "Content-Length": Buffer.byteLength(text) },
     ...!request.complete && { Connection: "close" },
     ...headers,

@@ -1,0 +1,25 @@
+import type { OutgoingHttpHeaders } from "node:http";
+import { clientHeader } from "../../src/account/client/protocol";
+import type { Reply } from "./route";
+
+/** The pages of the desktop program and of the Android app come from addresses of their own. */
+const appOrigins = ["app://tarnwell", "https://localhost"];
+
+/** Lets an app's page read the reply. Cookies stay out: apps carry their tokens themselves. */
+export function originHeaders(origin: string | undefined): OutgoingHttpHeaders {
+  const known = origin !== undefined && appOrigins.includes(origin);
+  return { Vary: "Origin", ...known && { "Access-Control-Allow-Origin": origin } };
+}
+
+/** What browsers ask before a request from another origin, undefined for origins that aren't ours. */
+export function preflightReply(origin: string | undefined): Reply | undefined {
+  if (origin === undefined || !appOrigins.includes(origin)) return undefined;
+  return {
+    status: 204,
+    headers: {
+      "Access-Control-Allow-Methods": "GET, POST, PUT, PATCH, DELETE",
+      "Access-Control-Allow-Headers": `Authorization, Content-Type, ${clientHeader}`,
+      "Access-Control-Max-Age": "7200",
+    },
+  };
+}
