@@ -1,0 +1,98 @@
+import { asBytes, asDataView } from "../../core/bytes";
+import { Disposer } from "../../core/disposer";
+import { Emitter } from "../../core/emitter";
+import { Lifetime } from "./lifetime";
+import type { Bytes, Operation, SharedLink } from "./sharedLink";
+
+/** One user's share in the link to a device. It opens once; after its end get a new one. Whatever still waits at the end fails then. */
+export class DeviceLink {
+  /** The device or the radio ended the link. Silent after `close`. */
+  readonly onLost = new Emitter();
+  readonly #join: (user: object) => SharedLink;
+  readonly #life = new Lifetime();
+  readonly #owned = new Disposer();
+  #shared: SharedLink | undefined;
+
+  constructor(join: (user: object) => SharedLink) {
+    this.#join = join;
+  }
+
+  get isOpen(): boolean {
+    return this.#shared !== undefined && !this.#life.isOver;
+  }
+
+  /** Throws why the link has ended, if it has. */
+  check(): void {
+    this.#life.check();
+  }
+
+  async open(): Promise<void> {
+    this.#life.check();
+    const shared = this.#shared = this.#join(this);
+    this.#owned.defer(() => shared.leave(this));
+    this.#owned.defer(shared.onEnd.on((reason) => this.#end(reason)));
+    await this.#life.bind(shared.opened);
+  }
+
+  /** At once, whatever is running. */
+  close(): void {
+    this.onLost.clear();
+    this.#end(new Error("Verbindung beendet"));
+  }
+
+  /** UUIDs in lower case, each with those of its characteristics. */
+  async services(): Promise<Map<string, string[]>> {
+    const services = await this.#run("Dienste", 8000, (central, id) => central.getServices(id));
+    return new Map(services.map(({ uuid, characteristics }) => [uuid.toLowerCase(), characteristics.map((one) => one.uuid.toLowerCase())]));
+  }
+
+  async read(service: string, characteristic: string, label: string): Promise<Bytes> {
+    const value = await this.#run(label, 4000, (central, id, options) => central.read(id, service, characteristic, options));
+    return asBytes(value as DataView<ArrayBuffer>);
+  }
+
+  /** Comes back when the device has taken the bytes. */
+  write(service: string, characteristic: string, label: string, bytes: Bytes): Promise<void> {
+    return this.#run(label, 8000, (central, id, options) => central.write(id, service, characteristic, asDataView(bytes), options));
+  }
+
+  writeWithoutResponse(service: string, characteristic: string, label: string, bytes: Bytes): Promise<void> {
+    return this.#run(label, 8000, (central, id, options) => central.writeWithoutResponse(id, service, characteristic, asDataView(bytes), options));
+  }
+
+  /** `onValue` gets the device's values in their order, until the link ends. */
+  async subscribe(service: string, characteristic: string, label: string, onValue: (value: Bytes) => void, timeoutMs = 8000): Promise<void> {
+    const shared = this.#opened();
+    const feed = shared.feed(service, characteristic, label, timeoutMs);
+    const stop = feed.onValue.on((value) => onValue(value));
+    this.#owned.defer(stop);
+    try {
+      await this.#life.bind(feed.started);
+    } catch (error) {
+      stop();
+      throw error;
+    }
+  }
+
+  async #run<T>(label: string, timeoutMs: number, operation: Operation<T>): Promise<T> {
+    const running = this.#opened().run(label, timeoutMs, (...place) => {
+      this.#life.check();
+      return operation(...place);
+    });
+    return this.#life.bind(running);
+  }
+
+  #opened(): SharedLink {
+    this.#life.check();
+    if (!this.#shared) throw new Error("nicht verbunden");
+    return this.#shared;
+  }
+
+  #end(reason: Error): void {
+    if (this.#life.isOver) return;
+    this.#life.end(reason);
+    this.#owned.dispose();
+    this.onLost.emit();
+    this.onLost.clear();
+  }
+}

@@ -1,0 +1,118 @@
+import { logDevice } from "../core/deviceLog";
+import { Emitter } from "../core/emitter";
+import type { DeviceDriver, DeviceState } from "../core/records";
+import { bluetooth, type Bluetooth } from "./bluetooth/bluetooth";
+import type { DeviceLink } from "./bluetooth/deviceLink";
+import { errorText } from "./bluetooth/timeout";
+
+export interface RetryRules {
+  /** Between a loss and the next attempt, and between attempts. */
+  retryMs: number;
+  logsLoss: boolean;
+  /** Also tries again after a failed first connect, this often. */
+  retryFirstMs?: number;
+}
+
+/** The life of every Bluetooth device: opened, lost, opened again, closed. One opening runs at a time. */
+export abstract class LinkedDriver implements DeviceDriver {
+  readonly onState = new Emitter<DeviceState>();
+  readonly deviceId: string;
+  readonly name: string;
+  readonly #rules: RetryRules;
+  readonly #bluetooth: Bluetooth;
+  #state: DeviceState = "idle";
+  /** The link in use or being opened. */
+  #link: DeviceLink | undefined;
+  #opening: Promise<void> = Promise.resolve();
+  #retry: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(deviceId: string, name: string, rules: RetryRules, through: Bluetooth = bluetooth) {
+    this.deviceId = deviceId;
+    this.name = name;
+    this.#rules = rules;
+    this.#bluetooth = through;
+  }
+
+  get state(): DeviceState {
+    return this.#state;
+  }
+
+  /** Resolves when connected, and also when `disconnect` ends the attempt. */
+  connect(): Promise<void> {
+    if (this.#link) return this.#opening;
+    clearTimeout(this.#retry);
+    this.#setState("connecting");
+    this.#opening = this.#open().catch((error: unknown) => {
+      this.log("error", errorText(error));
+      this.#setState("error");
+      if (this.#rules.retryFirstMs) this.#retryEvery(this.#rules.retryFirstMs);
+      throw error;
+    });
+    return this.#opening;
+  }
+
+  async disconnect(): Promise<void> {
+    clearTimeout(this.#retry);
+    this.#drop();
+    if (this.#state !== "idle") this.#setState("idle");
+  }
+
+  /** The name of this device in the traffic log. */
+  protected abstract readonly source: string;
+
+  /** Everything between the connect and the first use. Runs for every new link. */
+  protected abstract setUp(link: DeviceLink): Promise<void>;
+
+  /** The link is gone, for whatever reason, or was never opened. */
+  protected tearDown(): void {}
+
+  protected log(dir: "info" | "error", text: string): void {
+    logDevice(dir, this.source, text);
+  }
+
+  #setState(state: DeviceState): void {
+    this.#state = state;
+    this.onState.emit(state);
+  }
+
+  async #open(): Promise<void> {
+    const link = this.#link = this.#bluetooth.link(this.deviceId);
+    try {
+      await link.open();
+      await this.setUp(link);
+      // A tolerant step may have swallowed the loss.
+      link.check();
+    } catch (error) {
+      if (this.#link !== link) return;
+      this.#drop();
+      throw error;
+    }
+    link.onLost.on(() => this.#lose());
+    this.#setState("connected");
+  }
+
+  #lose(): void {
+    this.#drop();
+    if (this.#rules.logsLoss) this.log("error", "Verbindung verloren, verbinde neu");
+    this.#setState("reconnecting");
+    this.#retryEvery(this.#rules.retryMs);
+  }
+
+  #retryEvery(ms: number): void {
+    this.#retry = setTimeout(() => {
+      this.#opening = this.#open();
+      this.#opening.catch((error: unknown) => {
+        this.log("error", `Neuverbindung: ${errorText(error)}`);
+        this.#retryEvery(ms);
+      });
+    }, ms);
+  }
+
+  #drop(): void {
+    const link = this.#link;
+    if (!link) return;
+    this.#link = undefined;
+    link.close();
+    this.tearDown();
+  }
+}
