@@ -1,0 +1,89 @@
+/** Metres on the ground plane. */
+export type Place = readonly [x: number, z: number];
+
+/** Metres on the ground plane. */
+export interface Box {
+  minX: number;
+  maxX: number;
+  minZ: number;
+  maxZ: number;
+}
+
+export interface Circle {
+  x: number;
+  z: number;
+  r: number;
+}
+
+/** Seen in the direction of travel: 1 is right, −1 left. */
+export type Side = -1 | 1;
+
+/** Route distances in metres. */
+export type Span = readonly [from: number, to: number];
+
+/** What `pointAt` fills. The right-hand side lies towards (−dirZ, dirX). */
+export interface RoutePoint {
+  x: number;
+  z: number;
+  dirX: number;
+  dirZ: number;
+  alt: number;
+  /** Percent. */
+  grade: number;
+}
+
+/** A sampled way through the world; sample k lies `k * ds` metres from the start. Distances beyond the ends are wrapped or clamped. */
+export interface RoutePath {
+  readonly id: string;
+  /** The sample after the last one is the first. */
+  readonly loop: boolean;
+  readonly length: number;
+  readonly ds: number;
+  readonly count: number;
+  readonly xs: Float64Array;
+  readonly zs: Float64Array;
+  readonly alts: Float64Array;
+  /** Percent. */
+  readonly grades: Float64Array;
+  readonly ascentM: number;
+  readonly descentM: number;
+  readonly minAlt: number;
+  readonly maxAlt: number;
+  /** Percent, 0 when nothing climbs. */
+  readonly maxGrade: number;
+  readonly tunnels: readonly Span[];
+  /** What the ride calls this way, such as a shortcut. */
+  label?: string;
+  wrap(distanceM: number): number;
+  locate(distanceM: number): { i: number; j: number; f: number };
+  altAt(distanceM: number): number;
+  gradeAt(distanceM: number): number;
+  /** Fills and returns `out`, or a new record. */
+  pointAt(distanceM: number, out?: RoutePoint): RoutePoint;
+  dirAt(sample: number): [dx: number, dz: number];
+  bounds(): Box;
+  inTunnel(distanceM: number): boolean;
+}
+
+/** `d` metres from segment `i`, whose nearest point lies `(i + t) * ds` along the route. */
+export interface SegmentHit {
+  d: number;
+  i: number;
+  t: number;
+}
+
+/** Finds what of a route lies near a place. Point samples lie about 12 m apart. */
+export interface RouteIndex {
+  readonly route: RoutePath;
+  readonly segCount: number;
+  /** Of each point sample: place, altitude and the route's sample. */
+  readonly sx: Float64Array;
+  readonly sz: Float64Array;
+  readonly sa: Float64Array;
+  readonly si: Int32Array;
+  /** May name a segment more than once. */
+  forSegments(box: Box, visit: (segment: number) => void): void;
+  /** Also names point samples a little outside of the box. */
+  forPoints(box: Box, visit: (point: number) => void): void;
+  nearest(x: number, z: number, radius: number): SegmentHit | undefined;
+}
