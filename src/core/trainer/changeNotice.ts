@@ -1,0 +1,26 @@
+import { Emitter } from "../emitter";
+
+/** Any number of changes within one frame make one notice. */
+export class ChangeNotice {
+  readonly onChange = new Emitter;
+  readonly #onNextFrame: (run: () => void) => void;
+  #version = 0;
+  #isPending = false;
+
+  constructor(onNextFrame: (run: () => void) => void) {
+    this.#onNextFrame = onNextFrame;
+  }
+
+  /** Grows with every change, noticed or not. */
+  get version(): number { return this.#version; }
+
+  changed(): void {
+    this.#version++;
+    if (this.#isPending) return;
+    this.#isPending = true;
+    this.#onNextFrame(() => {
+      this.#isPending = false;
+      this.onChange.emit();
+    });
+  }
+}

@@ -1,0 +1,104 @@
+import { roundTo } from "../numbers";
+import type { LiveValues, RideTarget, SendResult, TrainerCommand, TrainerDriver } from "../records";
+import { defaultSettings, type TrainerLimits } from "../settings";
+import { clampErgWatts, commandLabel, freeRideCommand, sameCommand } from "./commands";
+import { applyLaunchRamp, LaunchRamp, RateLimiter } from "./ramps";
+
+/** Turns wishes into commands that no rider feels as a jolt, and sends them no more often than needed. Times are on a steady clock. */
+export class CommandPacer {
+  readonly launch = new LaunchRamp();
+  readonly #live: LiveValues;
+  readonly #steadyMs: () => number;
+  readonly #grade = new RateLimiter(defaultSettings.limits.gradeRatePctS);
+  readonly #watts = new RateLimiter(defaultSettings.limits.wattRateWS);
+  readonly #ackMs: number[] = [];
+  #limits = defaultSettings.limits;
+  #lastSent: { command: TrainerCommand; atMs: number } | null = null;
+  /** Counts what was sent or forgotten: an answer only says something about the newest entry. */
+  #entry = 0;
+  #waitingFor: TrainerDriver | null = null;
+
+  constructor(live: LiveValues, steadyMs: () => number) {
+    this.#live = live;
+    this.#steadyMs = steadyMs;
+  }
+
+  setLimits(limits: TrainerLimits): void {
+    this.#limits = limits;
+    this.#grade.setRate(limits.gradeRatePctS);
+    this.#watts.setRate(limits.wattRateWS);
+  }
+
+  /** Watts begin at what the rider does right now. */
+  rampFromPower(): void {
+    this.#watts.reset(this.#live.powerW || this.#limits.minErgWatt);
+  }
+
+  /** For a test of how fast the trainer answers. */
+  jumpTo(watts: number): void {
+    this.#watts.reset(watts);
+  }
+
+  /** Whatever was sent, the next command goes out at once. */
+  forget(): void {
+    this.#note(null);
+  }
+
+  /** For a trainer that has just come or come back: a climb begins at 0 %, a descent at once, watts at their least. */
+  restart(wish: TrainerCommand): void {
+    const last = this.#lastSent?.command;
+    const gradePct = wish.kind === "sim" ? Math.min(0, wish.gradePct, last?.kind === "sim" ? last.gradePct : 0) : 0;
+    this.#grade.reset(gradePct);
+    this.#watts.reset(this.#limits.minErgWatt);
+    this.forget();
+  }
+
+  /** Past the queue and without waiting: somebody may be standing on the pedals. */
+  release(trainer: TrainerDriver): void {
+    this.#grade.reset(0);
+    this.#note(freeRideCommand);
+    void trainer.send(freeRideCommand);
+  }
+
+  /** One step towards the wish. Sends nothing while an answer is due, nor what the trainer was told within the last 5 s. */
+  async pace(trainer: TrainerDriver, wish: TrainerCommand, target: RideTarget["kind"], stepS: number, isAttached: () => boolean): Promise<void> {
+    if (this.#waitingFor === trainer) return;
+    const isRoad = target === "ride" || target === "grade";
+    const command = this.#limit(isRoad ? applyLaunchRamp(wish, this.launch.factor, this.#limits.minErgWatt) : wish, stepS);
+    const last = this.#lastSent;
+    if (last && sameCommand(last.command, command) && this.#steadyMs() - last.atMs < 5000) return;
+    const entry = ++this.#entry;
+    this.#waitingFor = trainer;
+    try {
+      const result = await trainer.send(command);
+      if (!isAttached()) return;
+      if (entry === this.#entry) this.#note(command);
+      this.#report(command, result);
+    } finally {
+      if (this.#waitingFor === trainer) this.#waitingFor = null;
+    }
+  }
+
+  #limit(wish: TrainerCommand, stepS: number): TrainerCommand {
+    if (wish.kind === "sim") return { ...wish, gradePct: roundTo(this.#grade.step(wish.gradePct, stepS), 0.01) };
+    this.#grade.reset(0);
+    if (wish.kind === "resistance") return wish;
+    // Coming from a grade, or from the free ride of a hidden page, full watts at once would be a wall.
+    if (this.#lastSent && this.#lastSent.command.kind !== "erg") this.rampFromPower();
+    return { ...wish, watts: Math.round(clampErgWatts(this.#watts.step(wish.watts, stepS), this.#limits)) };
+  }
+
+  #note(command: TrainerCommand | null): void {
+    this.#entry++;
+    this.#lastSent = command && { command, atMs: this.#steadyMs() };
+  }
+
+  #report(command: TrainerCommand, result: SendResult): void {
+    this.#live.lastCommand = commandLabel(command);
+    this.#live.lastResult = result;
+    if (!result.ok) return;
+    this.#ackMs.push(result.ackMs);
+    if (this.#ackMs.length > 20) this.#ackMs.shift();
+    this.#live.avgAckMs = Math.round(this.#ackMs.reduce((sum, ms) => sum + ms, 0) / this.#ackMs.length);
+  }
+}

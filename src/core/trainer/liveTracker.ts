@@ -1,0 +1,53 @@
+import type { Drivetrain } from "../gearing";
+import type { LiveValues, TrainerSample } from "../records";
+import { integrateSpeed } from "../ridePhysics";
+import type { RiderModel } from "../riderModel";
+import { CadenceArbiter } from "./cadenceArbiter";
+
+/** Gathers what the devices report, forgets what has grown old, and moves the virtual rider. Times are on the wall clock. */
+export class LiveTracker {
+  readonly values: LiveValues = {
+    powerW: 0, cadenceRpm: 0, cadenceSource: null, trainerSpeedKmh: 0, heartRateBpm: null, resistanceLevel: null,
+    lastSampleAt: 0, speedMs: 0, distanceM: 0, lastCommand: "", lastResult: null, avgAckMs: null,
+  };
+  readonly #cadence = new CadenceArbiter();
+  #pulseAt = -Infinity;
+
+  /** A strap's word counts more than the trainer's, even while it is silent. */
+  takeSample(sample: TrainerSample, drivetrain: Drivetrain, hasStrap: boolean, now: number): void {
+    const live = this.values;
+    live.powerW = sample.powerW ?? live.powerW;
+    live.trainerSpeedKmh = sample.speedKmh ?? live.trainerSpeedKmh;
+    live.cadenceRpm = this.#cadence.fromTrainer(sample, live, drivetrain, now) ?? live.cadenceRpm;
+    live.cadenceSource = this.#cadence.source;
+    live.resistanceLevel = sample.resistanceLevel ?? live.resistanceLevel;
+    if (!hasStrap && (sample.heartRateBpm ?? 0) > 0) this.takePulse(sample.heartRateBpm ?? null, now);
+    live.lastSampleAt = now;
+  }
+
+  takeCadence(rpm: number, now: number): void {
+    this.values.cadenceRpm = this.#cadence.fromSensor(rpm, now);
+    this.values.cadenceSource = this.#cadence.source;
+  }
+
+  takePulse(bpm: number | null, now: number): void {
+    this.values.heartRateBpm = bpm;
+    this.#pulseAt = now;
+  }
+
+  /** The next trainer has yet to show that it reports a cadence. */
+  forgetTrainer(): void {
+    this.#cadence.resetTrainer();
+  }
+
+  move(model: RiderModel, gradePct: number, stepS: number, windMs: number, brakeWish: number, now: number): void {
+    const live = this.values;
+    if (now - live.lastSampleAt >= 3000) {
+      live.powerW = 0;
+      if (!this.#cadence.sensorActive(now)) live.cadenceRpm = 0;
+    }
+    if (now - this.#pulseAt >= 5000) live.heartRateBpm = null;
+    live.speedMs = integrateSpeed(model, live.speedMs, live.powerW, gradePct, stepS, windMs, brakeWish);
+    live.distanceM += live.speedMs * stepS;
+  }
+}

@@ -1,0 +1,247 @@
+import { logDevice } from "./deviceLog";
+import { Disposer } from "./disposer";
+import { Emitter } from "./emitter";
+import { defaultDrivetrain, gearRatios, type Drivetrain } from "./gearing";
+import { clamp, finiteOr } from "./numbers";
+import { setPlayField6IsShift } from "./playField";
+import {
+  buttonActions, type ButtonEvent, type CadenceDriver, type ControllerAction, type ControllerDriver, type ControllerSnapshot, type DeviceDriver,
+  type DeviceState, type HeartRateDriver, type LiveValues, type RideTarget, type SafeReason, type StepProbe, type TrainerCommand, type TrainerDriver,
+  type TrainerSample,
+} from "./records";
+import { riderModel } from "./riderModel";
+import { normaliseSettings, type AppSettings } from "./settings";
+import { ChangeNotice } from "./trainer/changeNotice";
+import { CommandPacer } from "./trainer/commandPacer";
+import { commandForTarget, targetGrade } from "./trainer/commands";
+import { ControllerRack } from "./trainer/controllerRack";
+import { DeviceSlot } from "./trainer/deviceSlot";
+import { hubPage, type HubPage } from "./trainer/hubPage";
+import { LiveTracker } from "./trainer/liveTracker";
+
+/** The one place through which the program talks to the rider's devices: it gathers what they report and tells the trainer how hard to be. */
+export class TrainerHub {
+  /** Comes before the button's action. */
+  readonly onButton = new Emitter<ButtonEvent>();
+  readonly onAction = new Emitter<ControllerAction>();
+  readonly onSample = new Emitter<TrainerSample>();
+  readonly #page: HubPage;
+  readonly #notice: ChangeNotice;
+  readonly #tracker = new LiveTracker();
+  readonly #pacer: CommandPacer;
+  readonly #trainer = new DeviceSlot<TrainerDriver>();
+  readonly #heartRate = new DeviceSlot<HeartRateDriver>();
+  readonly #cadenceSensor = new DeviceSlot<CadenceDriver>();
+  readonly #controllers = new ControllerRack();
+  #running: Disposer | null = null;
+  #settings: AppSettings = normaliseSettings();
+  #drivetrain: Drivetrain = defaultDrivetrain;
+  #target: RideTarget = { kind: "free" };
+  #gear = 9;
+  #safeReason: SafeReason = "";
+  #probe: StepProbe | null = null;
+  #brake = { wish: 0, atMs: -Infinity };
+  #lastTickMs = 0;
+
+  constructor(page: Partial<HubPage> = {}) {
+    this.#page = { ...hubPage, ...page };
+    this.#notice = new ChangeNotice(this.#page.onNextFrame);
+    this.#pacer = new CommandPacer(this.live, this.#page.steadyMs);
+    this.#controllers.onButton.on((event) => { this.#press(event); });
+    this.#controllers.onState.on(() => { this.checkSafety(); });
+    this.#controllers.onNews.on(() => { this.changed(); });
+  }
+
+  get trainer(): TrainerDriver | null { return this.#trainer.device; }
+  get heartRate(): HeartRateDriver | null { return this.#heartRate.device; }
+  get cadenceSensor(): CadenceDriver | null { return this.#cadenceSensor.device; }
+  get controllers(): readonly ControllerDriver[] { return this.#controllers.list; }
+  /** What each connected controller holds, from its first key on. */
+  get snapshots(): ReadonlyMap<ControllerDriver, ControllerSnapshot> { return this.#controllers.snapshots; }
+  get live(): Readonly<LiveValues> { return this.#tracker.values; }
+  get settings(): Readonly<AppSettings> { return this.#settings; }
+  get drivetrain(): Drivetrain { return this.#drivetrain; }
+  get target(): RideTarget { return this.#target; }
+  /** Counts from 0. */
+  get gear(): number { return this.#gear; }
+  /** Whether the resistance is held low because the rider may not be in control. */
+  get safeLow(): boolean { return this.#safeReason !== ""; }
+  get safeReason(): SafeReason { return this.#safeReason; }
+  get probe(): StepProbe | null { return this.#probe; }
+  /** At most once in a frame. */
+  get onChange(): Emitter { return this.#notice.onChange; }
+  get snapshotVersion(): number { return this.#notice.version; }
+
+  changed(): void { this.#notice.changed(); }
+
+  start(): void {
+    if (this.#running) return;
+    const running = this.#running = new Disposer();
+    this.#lastTickMs = this.#page.steadyMs();
+    const timer = setInterval(() => { this.tick(); }, 250);
+    running.defer(() => { clearInterval(timer); });
+    running.defer(this.#page.onVisibility(() => { this.checkSafety(); }));
+    this.checkSafety();
+  }
+
+  stop(): void {
+    this.#running?.dispose();
+    this.#running = null;
+  }
+
+  /** Adopts and stores them as they are: complete and within their bounds. */
+  applySettings(settings: AppSettings): void {
+    this.#settings = settings;
+    this.#page.saveSettings(settings);
+    this.#drivetrain = { ...defaultDrivetrain, chainring: settings.chainring, cog: settings.cog, gears: gearRatios() };
+    this.#pacer.setLimits(settings.limits);
+    setPlayField6IsShift(settings.playField6IsShift);
+    this.changed();
+  }
+
+  /** The one before is disconnected, here and for the other devices. */
+  setTrainer(driver: TrainerDriver | null): void {
+    this.#trainer.replace(driver, (trainer, subscriptions, isAttached) => {
+      subscriptions.defer(trainer.onSample.on((sample) => { if (isAttached()) this.#takeSample(sample); }));
+      subscriptions.defer(trainer.onState.on((state) => {
+        if (state === "connected" && isAttached()) this.#pacer.restart(this.desiredCommand());
+        this.changed();
+      }));
+    });
+    this.#tracker.forgetTrainer();
+    this.#pacer.forget();
+    this.#pacer.restart(this.desiredCommand());
+    this.changed();
+  }
+
+  setHeartRate(driver: HeartRateDriver | null): void {
+    this.#heartRate.replace(driver, (strap, subscriptions, isAttached) => {
+      subscriptions.defer(strap.onState.on(() => { this.changed(); }));
+      subscriptions.defer(strap.onBpm.on((bpm) => {
+        if (!isAttached()) return;
+        this.#tracker.takePulse(bpm, this.#page.wallMs());
+        this.changed();
+      }));
+    });
+    if (!driver) this.#tracker.takePulse(null, this.#page.wallMs());
+    this.changed();
+  }
+
+  setCadenceSensor(driver: CadenceDriver | null): void {
+    this.#cadenceSensor.replace(driver, (sensor, subscriptions, isAttached) => {
+      subscriptions.defer(sensor.onState.on(() => { this.changed(); }));
+      subscriptions.defer(sensor.onRpm.on((rpm) => {
+        if (!isAttached()) return;
+        this.#tracker.takeCadence(rpm, this.#page.wallMs());
+        this.changed();
+      }));
+    });
+    this.changed();
+  }
+
+  addController(controller: ControllerDriver): void {
+    this.#controllers.add(controller);
+    this.changed();
+  }
+
+  async removeController(controller: ControllerDriver): Promise<void> {
+    await this.#controllers.remove(controller);
+    this.checkSafety();
+  }
+
+  connState(device: DeviceDriver | null): DeviceState { return device?.state ?? "idle"; }
+
+  async vibrateAll(durationMs = 250): Promise<void> {
+    await Promise.all(this.controllers.map((controller) => controller.vibrate(durationMs)));
+  }
+
+  handleAction(action: ControllerAction): void {
+    if (action === "gearUp") this.shift(1);
+    if (action === "gearDown") this.shift(-1);
+    this.onAction.emit(action);
+  }
+
+  /** The controllers vibrate where the gears end. */
+  shift(steps: number): void {
+    const before = this.#gear;
+    this.setGear(before + steps);
+    if (this.#gear === before) void this.vibrateAll(400);
+  }
+
+  setGear(gear: number): void {
+    const next = clamp(Math.round(finiteOr(gear, this.#gear)), 0, this.#drivetrain.gears.length - 1);
+    if (next === this.#gear) return;
+    this.#gear = next;
+    this.changed();
+  }
+
+  setTarget(target: RideTarget): void {
+    if (target.kind === "erg" && this.#target.kind !== "erg") this.#pacer.rampFromPower();
+    this.#target = target;
+    this.changed();
+  }
+
+  /** 0 to 1, for the virtual speed. Holds for half a second. */
+  setBrake(wish: number): void {
+    this.#brake = { wish: clamp(finiteOr(wish, 0), 0, 1), atMs: this.#page.steadyMs() };
+  }
+
+  /** Asks for these watts and measures how long the trainer takes. */
+  startStepProbe(watts: number): void {
+    this.#probe = { startedAt: this.#page.steadyMs(), fromW: this.live.powerW, toW: watts, reachedMs: null };
+    this.#pacer.jumpTo(watts);
+    this.setTarget({ kind: "erg", watts });
+  }
+
+  /** What the trainer should do now, before any ramp. */
+  desiredCommand(): TrainerCommand {
+    return commandForTarget(this.#target, this.#settings, this.#drivetrain, this.#gear, this.live, this.safeLow);
+  }
+
+  /** A hidden page or a lost controller leaves the rider without control: then nothing may be hard. */
+  checkSafety(): void {
+    const wasLow = this.safeLow;
+    this.#safeReason = this.#page.isHidden() ? "hidden" : this.#controllers.isReconnecting ? "controller" : "";
+    if (this.safeLow && !wasLow) {
+      logDevice("info", "Sicherheit", `Widerstand niedrig (${this.#safeReason})`);
+      if (this.trainer?.state === "connected") this.#pacer.release(this.trainer);
+    }
+    this.changed();
+  }
+
+  /** Runs every 250 ms. A late one, as on a hidden page, moves the rider by a second at most. */
+  tick(): void {
+    const nowMs = this.#page.steadyMs();
+    const stepS = Math.min(1, (nowMs - this.#lastTickMs) / 1000);
+    this.#lastTickMs = nowMs;
+    const target = this.#target;
+    const windMs = target.kind === "ride" ? target.windMs ?? 0 : 0;
+    const brakeWish = nowMs - this.#brake.atMs < 500 ? this.#brake.wish : 0;
+    this.#tracker.move(riderModel(this.#settings), targetGrade(target), stepS, windMs, brakeWish, this.#page.wallMs());
+    this.#pacer.launch.update(stepS, this.live.cadenceRpm, this.live.trainerSpeedKmh);
+    const { trainer } = this;
+    if (trainer?.state === "connected" && trainer.kind !== "sensor") {
+      void this.#pacer.pace(trainer, this.desiredCommand(), target.kind, stepS, () => trainer === this.trainer);
+    }
+    this.changed();
+  }
+
+  #press(event: ButtonEvent): void {
+    this.onButton.emit(event);
+    const action = event.down ? buttonActions[event.button] : undefined;
+    if (action) this.handleAction(action);
+    this.changed();
+  }
+
+  #takeSample(sample: TrainerSample): void {
+    this.#tracker.takeSample(sample, this.#drivetrain, this.heartRate !== null, this.#page.wallMs());
+    const probe = this.#probe;
+    if (probe?.reachedMs === null && Math.abs(this.live.powerW - probe.toW) <= 0.1 * Math.abs(probe.toW - probe.fromW)) {
+      probe.reachedMs = Math.round(this.#page.steadyMs() - probe.startedAt);
+    }
+    this.onSample.emit(sample);
+    this.changed();
+  }
+}
+
+export const trainerHub = new TrainerHub();
