@@ -1,0 +1,25 @@
+import { illustrationAspect, illustrationUrl } from "./illustrations";
+
+interface Props {
+  /** Folder and name, without the ending: "hinweise/offline". */
+  name: string;
+  /** Empty for mere decoration. */
+  alt: string;
+  fit?: "contain" | "cover";
+  className?: string;
+  /** Wanted at once, since it is in sight when the screen opens. */
+  priority?: boolean;
+  position?: string;
+}
+
+/** Nothing at all when the picture doesn't exist. */
+export function Illustration({ name, alt, fit = "contain", className, priority, position }: Props) {
+  const url = illustrationUrl(name);
+  return url && (
+    <img
+      className={`illu ${fit}${className ? ` ${className}` : ""}`} src={url} alt={alt} aria-hidden={alt === "" || undefined}
+      loading={priority ? "eager" : "lazy"} fetchPriority={priority ? "high" : undefined} decoding="async"
+      style={{ aspectRatio: illustrationAspect(name), objectPosition: position }}
+    />
+  );
+}

@@ -1,0 +1,27 @@
+import type { PropsWithChildren } from "react";
+
+interface Props {
+  /** A picture's address; the banner also stands without one. */
+  img?: string;
+  /** What stays in sight when the picture is cut: "50% 60%". */
+  position?: string;
+  kicker?: string;
+  title: string;
+  sub?: string;
+  compact?: boolean;
+}
+
+/** The banner that names a screen. Its children are what can be done from there. */
+export function ScreenHero({ img, position, kicker, title, sub, compact, children }: PropsWithChildren<Props>) {
+  return (
+    <section className={`screen-hero${img ? "" : " no-img"}${compact ? " compact" : ""}`}>
+      {img && <img className="screen-hero-img" src={img} alt="" decoding="async" style={{ objectPosition: position }} />}
+      <div className="screen-hero-body">
+        {kicker && <p className="kicker">{kicker}</p>}
+        <h1>{title}</h1>
+        {sub && <p className="sub">{sub}</p>}
+        {children && <div className="screen-hero-actions">{children}</div>}
+      </div>
+    </section>
+  );
+}

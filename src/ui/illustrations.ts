@@ -1,0 +1,35 @@
+const files = import.meta.glob<string>("/assets/illustrations/**/*.{webp,jpg,png}", { eager: true, query: "?url", import: "default" });
+const screens = import.meta.glob<string>("/assets/screens/*.{webp,jpg,png}", { eager: true, query: "?url", import: "default" });
+
+/** Which part of a route's picture stays in sight when it is cut. */
+const routePositions: Readonly<Partial<Record<string, string>>> = {
+  "spiegelsee": "35% 60%",
+  "raureif": "80% 60%",
+  "rebenhang": "65% 60%",
+  "buchenhoehen": "60% 50%",
+  "falkenjoch-runde": "50% 65%",
+  "klippenkueste": "25% 60%",
+  "rotfels": "75% 60%",
+  "weitblick": "35% 60%",
+  "domrunde": "40% 60%",
+};
+
+const find = (from: Record<string, string>, path: string): string | undefined =>
+  from[`${path}.webp`] ?? from[`${path}.jpg`] ?? from[`${path}.png`];
+
+/** The address of a picture such as "home/mitfahren", if there is one. */
+export const illustrationUrl = (name: string): string | undefined => find(files, `/assets/illustrations/${name}`);
+export const routeImageUrl = (routeId: string): string | undefined => illustrationUrl(`strecken/${routeId}`);
+export const gameImageUrl = (gameId: string): string | undefined => illustrationUrl(`spiele/${gameId}`);
+export const routeImagePosition = (routeId: string): string => routePositions[routeId] ?? "50% 60%";
+
+export type ScreenPicture = "geraete" | "minispiele" | "radwelt" | "symbol" | "training" | "verlauf";
+/** The large pictures of the main areas, and the program's symbol. */
+export const screenPictureUrl = (name: ScreenPicture): string | undefined => find(screens, `/assets/screens/${name}`);
+
+export function illustrationAspect(name: string): string {
+  if (name === "gruppen/wartebereich" || name === "gruppen/ziel") return "16 / 9";
+  if (name === "einstellungen/controller" || name === "einstellungen/trainer") return "8 / 5";
+  if (name === "hintergrund/app") return "9 / 16";
+  return /^(strecken|home|spiele)\//.test(name) || name === "einstellungen/grafik" ? "1200 / 525" : "1 / 1";
+}

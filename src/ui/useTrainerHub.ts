@@ -1,0 +1,18 @@
+import { useEffect, useEffectEvent, useSyncExternalStore } from "react";
+import type { ControllerAction } from "../core/records";
+import { trainerHub, type TrainerHub } from "../core/trainerHub";
+
+const listen = (notify: () => void) => trainerHub.onChange.on(notify);
+const version = () => trainerHub.snapshotVersion;
+
+/** Draws the component anew, at most once per frame, when devices, settings or live values change. */
+export function useTrainerHub(): TrainerHub {
+  useSyncExternalStore(listen, version);
+  return trainerHub;
+}
+
+/** Passes on what the rider does with the controllers while the component is shown. */
+export function useHubAction(handler: (action: ControllerAction) => void): void {
+  const newest = useEffectEvent(handler);
+  useEffect(() => trainerHub.onAction.on((action) => newest(action)), []);
+}
