@@ -1,0 +1,202 @@
+import { Emitter } from "../../core/emitter";
+import { parseAccountUser, type AccountUser } from "./accountUser";
+import { parseAdminStats, type AdminStats } from "./adminStats";
+import { exchange, type Fetch, type Method, type ServiceReply } from "./exchange";
+import { paths, type ClientKind } from "./protocol";
+import { resultOf, withData, type ApiResult } from "./results";
+import { parseSessionReply, type SessionReply } from "./sessionReply";
+
+/** Keeps the token with which an app signs in again after a restart. Never rejects. */
+export interface AccountVault {
+  load(): Promise<string | null>;
+  save(token: string): Promise<void>;
+  clear(): Promise<void>;
+}
+
+export interface AccountClientOptions {
+  /** Without a slash at its end. */
+  base: string;
+  client: ClientKind;
+  fetch: Fetch;
+  vault: AccountVault;
+  /** Lets one tab refresh at a time. */
+  lock?: <T>(refresh: () => Promise<T>) => Promise<T>;
+  now?: () => number;
+  timeoutMs?: number;
+}
+
+/** `auth`: the session is gone. `offline`: no reply. `server`: no usable reply. */
+export type RefreshOutcome = "ok" | "auth" | "offline" | "server";
+
+/** Talks to the account service. Nothing here rejects: a failure is part of the result. */
+export class AccountClient {
+  me: AccountUser | null = null;
+  /** Whether a refresh may bring this user: all tabs share one cookie, and somebody else may have signed in with another. */
+  accepts: (user: AccountUser) => boolean = () => true;
+  /** A session was adopted, or the profile changed. */
+  readonly session = new Emitter<AccountUser>();
+  /** A call found the session gone. */
+  readonly lost = new Emitter();
+  readonly now: () => number;
+  readonly #options: AccountClientOptions;
+  #access: { token: string; exp: number } | null = null;
+  #refreshing: Promise<RefreshOutcome> | null = null;
+
+  constructor(options: AccountClientOptions) {
+    this.#options = options;
+    this.now = options.now ?? Date.now;
+  }
+
+  get isApp(): boolean { return this.#options.client !== "web"; }
+  get hasAccess(): boolean { return this.#access !== null; }
+
+  /** One request, as it is; null when no reply came. */
+  send(method: Method, path: string, body?: unknown, token?: string): Promise<ServiceReply | null> {
+    const { base, client, fetch, timeoutMs = 15_000 } = this.#options;
+    return exchange(fetch, { url: base + path, method, client, body, token, timeoutMs });
+  }
+
+  /** Takes over a session that the service opened; null when the reply is unusable. */
+  async adopt(reply: unknown): Promise<SessionReply | null> {
+    const session = parseSessionReply(reply, this.now());
+    if (!session) return null;
+    this.#access = { token: session.accessToken, exp: session.expiresAt };
+    this.me = session.me;
+    if (this.isApp && session.refreshToken) await this.#options.vault.save(session.refreshToken);
+    this.session.emit(session.me);
+    return session;
+  }
+
+  async forget(): Promise<void> {
+    this.#access = null;
+    this.me = null;
+    if (this.isApp) await this.#options.vault.clear();
+  }
+
+  async login(email: string, password: string): Promise<ApiResult<AccountUser>> {
+    return this.#entered(resultOf(await this.send("POST", paths.login, { email, password })));
+  }
+
+  async register(email: string, password: string, name: string, lang?: "de" | "en"): Promise<ApiResult<AccountUser>> {
+    return this.#entered(resultOf(await this.send("POST", paths.register, { email, password, name, lang })));
+  }
+
+  /** Tells the service and forgets the session here in any case. False when the service may not know. */
+  async logout(): Promise<boolean> {
+    const refreshToken = this.isApp ? await this.#options.vault.load() : null;
+    const reply = await this.send("POST", paths.logout, refreshToken ? { refreshToken } : {}, this.#access?.token);
+    await this.forget();
+    return reply !== null && !isOverloaded(reply.status);
+  }
+
+  /** Whoever asks while a refresh runs gets the outcome of that one. */
+  refresh(): Promise<RefreshOutcome> {
+    const { lock = (refresh) => refresh() } = this.#options;
+    this.#refreshing ??= lock(() => this.#refreshNow()).finally(() => { this.#refreshing = null; });
+    return this.#refreshing;
+  }
+
+  async #refreshNow(): Promise<RefreshOutcome> {
+    const refreshToken = this.isApp ? await this.#options.vault.load() : null;
+    if (this.isApp && !refreshToken) return "auth";
+    const reply = await this.send("POST", paths.refresh, refreshToken ? { refreshToken } : {});
+    if (!reply) return "offline";
+    if (isOverloaded(reply.status)) return "server";
+    const session = reply.status === 200 ? parseSessionReply(reply.data, this.now()) : null;
+    if (reply.status === 200 && !session) return "server";
+    if (session && this.accepts(session.me)) {
+      await this.adopt(reply.data);
+      return "ok";
+    }
+    await this.forget();
+    return "auth";
+  }
+
+  /** An access token that lasts for another minute, or what prevented it. */
+  async token(): Promise<{ token: string } | Exclude<RefreshOutcome, "ok">> {
+    if (this.#access && this.#access.exp - this.now() > 60_000) return this.#access;
+    const outcome = await this.refresh();
+    return outcome === "ok" ? this.#access ?? "server" : outcome;
+  }
+
+  /** A request in the rider's name. A rejected token costs one refresh and a second attempt. */
+  async call(method: Method, path: string, body?: unknown): Promise<ApiResult> {
+    for (let isRetry = false; ; isRetry = true) {
+      const access = await this.token();
+      if (access === "offline") return resultOf(null);
+      if (access === "server") return resultOf({ status: 503, data: null });
+      if (access === "auth") {
+        this.lost.emit();
+        return resultOf({ status: 401, data: null });
+      }
+      const result = resultOf(await this.send(method, path, body, access.token));
+      // A wrong password says nothing about the session.
+      if (result.ok || result.status !== 401 || result.error === "bad_credentials") return result;
+      if (isRetry) {
+        await this.forget();
+        this.lost.emit();
+        return result;
+      }
+      // Another call may have got a new one meanwhile.
+      if (this.#access === access) this.#access = null;
+    }
+  }
+
+  async forgotPassword(email: string): Promise<ApiResult<null>> {
+    const result = resultOf(await this.send("POST", paths.passwordForgot, { email }));
+    return result.ok ? { ...result, data: null } : result;
+  }
+
+  async changePassword(oldPassword: string, newPassword: string): Promise<ApiResult<AccountUser>> {
+    return this.#entered(await this.call("POST", paths.password, { oldPassword, newPassword }));
+  }
+
+  async deleteAccount(password: string): Promise<ApiResult<null>> {
+    const result = await this.call("DELETE", paths.me, { password });
+    if (!result.ok) return result;
+    await this.forget();
+    return { ...result, data: null };
+  }
+
+  sendVerifyMail(): Promise<ApiResult> { return this.call("POST", paths.verifySend); }
+
+  async fetchMe(): Promise<ApiResult<AccountUser>> { return this.#changed(await this.call("GET", paths.me)); }
+  async rename(name: string): Promise<ApiResult<AccountUser>> { return this.#changed(await this.call("PATCH", paths.me, { name })); }
+
+  getData(key: string): Promise<ApiResult> { return this.call("GET", `${paths.data}/${encodeURIComponent(key)}`); }
+  putData(key: string, baseRev: number, value: unknown): Promise<ApiResult> {
+    return this.call("PUT", `${paths.data}/${encodeURIComponent(key)}`, { baseRev, value });
+  }
+
+  stravaStatus(): Promise<ApiResult> { return this.call("GET", paths.strava); }
+  stravaLink(body: unknown): Promise<ApiResult> { return this.call("PUT", paths.strava, body); }
+  stravaAccess(): Promise<ApiResult> { return this.call("POST", paths.stravaAccess); }
+  stravaUnlink(): Promise<ApiResult> { return this.call("DELETE", paths.strava); }
+
+  async adminStats(): Promise<ApiResult<AdminStats>> {
+    const result = await this.call("GET", paths.adminStats);
+    return withData(result, parseAdminStats(result.data));
+  }
+
+  async #entered(result: ApiResult): Promise<ApiResult<AccountUser>> {
+    return result.ok ? withData(result, (await this.adopt(result.data))?.me ?? null) : result;
+  }
+
+  #changed(result: ApiResult): ApiResult<AccountUser> {
+    const me = result.ok ? parseAccountUser(result.data) : null;
+    if (me) {
+      this.me = me;
+      this.session.emit(me);
+    }
+    return withData(result, me);
+  }
+}
+
+const isOverloaded = (status: number) => status === 429 || status >= 500;
+
+/** On the web the service keeps the session in a cookie. */
+export const noVault: AccountVault = {
+  load: async () => null,
+  save: async () => {},
+  clear: async () => {},
+};

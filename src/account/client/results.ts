@@ -1,0 +1,26 @@
+import { errorCodeOf, type AccountErrorCode } from "./errors";
+import type { ServiceReply } from "./exchange";
+
+export type ApiResult<T = unknown> = { ok: true; status: number; data: T } | ApiFailure;
+
+export interface ApiFailure {
+  ok: false;
+  /** 0 when no reply came. */
+  status: number;
+  error: AccountErrorCode;
+  /** The reply's body, null without one. */
+  data: unknown;
+}
+
+/** What a request came to; without a reply it counts as offline. */
+export function resultOf(reply: ServiceReply | null): ApiResult {
+  if (!reply) return { ok: false, status: 0, error: "offline", data: null };
+  const { status, data } = reply;
+  return status >= 200 && status < 300 ? { ok: true, status, data } : { ok: false, status, error: errorCodeOf(status, data), data };
+}
+
+/** A success with what was read from its body; null says that the body is unusable. */
+export function withData<T>(result: ApiResult, data: T | null): ApiResult<T> {
+  if (!result.ok) return result;
+  return data === null ? { ...result, ok: false, error: "bad_reply" } : { ...result, data };
+}
