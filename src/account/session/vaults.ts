@@ -1,0 +1,42 @@
+import { storageGet, storageSet } from "../../core/storage";
+import { noVault, type AccountVault } from "../client/accountClient";
+import type { ClientKind } from "../client/protocol";
+
+/** The desktop program's own page finds it in the window: the system encrypts what it stores. */
+export interface DesktopVault {
+  load(): Promise<unknown>;
+  save(token: string): Promise<unknown>;
+  clear(): Promise<unknown>;
+}
+
+const androidKey = "tarnwell.konto.sitzung.v1";
+
+const androidStore: DesktopVault = {
+  load: async () => storageGet(androidKey),
+  save: async (token) => storageSet(androidKey, token),
+  clear: async () => storageSet(androidKey, null),
+};
+
+export function vaultFor(client: ClientKind): AccountVault {
+  if (client === "web") return noVault;
+  return heldVault(client === "android" ? androidStore : (globalThis as { tarnwellVault?: DesktopVault }).tarnwellVault);
+}
+
+/** Also holds the token in memory: where nothing can be stored, the session lasts as long as the page. */
+export function heldVault(lasting?: DesktopVault): AccountVault {
+  let held: string | null = null;
+  return {
+    async load() {
+      const stored = held ?? await lasting?.load().catch(() => null);
+      return typeof stored === "string" && stored.length <= 4096 ? stored : null;
+    },
+    async save(token) {
+      held = token;
+      await lasting?.save(token).catch(() => {});
+    },
+    async clear() {
+      held = null;
+      await lasting?.clear().catch(() => {});
+    },
+  };
+}
