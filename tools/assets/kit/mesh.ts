@@ -1,0 +1,121 @@
+import { type BufferGeometry, Euler, Matrix4, Quaternion, Vector3 } from "three";
+import { cross, minus, type Point, unit } from "./vectors";
+
+/** Triangles in metres. Three numbers a vertex in `positions` and `normals`, one in `shades`: its place on the colour ramp, 0 to 1. */
+export interface Mesh {
+  positions: number[];
+  normals: number[];
+  indices: number[];
+  shades: number[];
+}
+
+export const emptyMesh = (): Mesh => ({ positions: [], normals: [], indices: [], shades: [] });
+
+export function addVertex(mesh: Mesh, position: Point, normal: Point, shade = 0.5): number {
+  mesh.positions.push(...position);
+  mesh.normals.push(...normal);
+  return mesh.shades.push(shade) - 1;
+}
+
+export function joined(...meshes: readonly Readonly<Mesh>[]): Mesh {
+  const all = emptyMesh();
+  for (const mesh of meshes) {
+    const first = all.shades.length;
+    // Not by spreading: a long list of arguments overflows the stack.
+    for (const value of mesh.positions) all.positions.push(value);
+    for (const value of mesh.normals) all.normals.push(value);
+    for (const value of mesh.shades) all.shades.push(value);
+    for (const index of mesh.indices) all.indices.push(first + index);
+  }
+  return all;
+}
+
+/** The same mesh with a shade for each vertex. */
+export function shaded(mesh: Readonly<Mesh>, shadeAt: (position: Point, normal: Point, vertex: number) => number): Mesh {
+  return { ...mesh, shades: mesh.shades.map((_, vertex) => shadeAt(pointOf(mesh.positions, vertex), pointOf(mesh.normals, vertex), vertex)) };
+}
+
+/** A geometry of three.js, such as a box or a lathe, moved by `place`. */
+export function meshOf(geometry: BufferGeometry, place?: Matrix4): Mesh {
+  const moved = place ? geometry.clone().applyMatrix4(place) : geometry;
+  const { position, normal } = moved.attributes;
+  return {
+    positions: [...position.array],
+    normals: [...normal.array],
+    indices: moved.index ? [...moved.index.array] : [...Array(position.count).keys()],
+    shades: Array<number>(position.count).fill(0.5),
+  };
+}
+
+interface Placement {
+  at?: Point;
+  /** Radians around X, Y and Z. */
+  turned?: Point;
+  scaled?: number | Point;
+}
+
+export function placed({ at = [0, 0, 0], turned = [0, 0, 0], scaled = 1 }: Placement): Matrix4 {
+  const scale = typeof scaled === "number" ? new Vector3(scaled, scaled, scaled) : new Vector3(...scaled);
+  return new Matrix4().compose(new Vector3(...at), new Quaternion().setFromEuler(new Euler(...turned, "YXZ")), scale);
+}
+
+/** Each triangle for itself, with its own normal: edges stay sharp. */
+export function faceted(mesh: Readonly<Mesh>): Mesh {
+  const result = emptyMesh();
+  for (let i = 0; i < mesh.indices.length; i += 3) {
+    const corners = mesh.indices.slice(i, i + 3);
+    const [a, b, c] = corners.map((vertex) => pointOf(mesh.positions, vertex));
+    const normal = unit(cross(minus(b, a), minus(c, a)));
+    corners.forEach((vertex) => result.indices.push(addVertex(result, pointOf(mesh.positions, vertex), normal, mesh.shades[vertex])));
+  }
+  return result;
+}
+
+/** A round body along a line, open at its ends: trunk, branch, pole. One radius a point. */
+export function tube(points: readonly Point[], radii: readonly number[], sides = 6): Mesh {
+  const mesh = emptyMesh();
+  const ring = sides + 1;
+  points.forEach((point, i) => {
+    const along = unit(minus(points[Math.min(i + 1, points.length - 1)], points[Math.max(i - 1, 0)]));
+    // Nothing that grows or stands points quite there, so the two directions across never vanish.
+    const side = unit(cross(along, [0.13, 0.02, 0.99]));
+    const front = cross(along, side);
+    for (let corner = 0; corner <= sides; corner++) {
+      const turn = corner / sides * 2 * Math.PI;
+      const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
+      const out: Point = [side[0] * cos + front[0] * sin, side[1] * cos + front[1] * sin, side[2] * cos + front[2] * sin];
+      addVertex(mesh, [point[0] + out[0] * radii[i], point[1] + out[1] * radii[i], point[2] + out[2] * radii[i]], out);
+    }
+  });
+  for (let row = 0; row < points.length - 1; row++) {
+    for (let corner = 0; corner < sides; corner++) {
+      const at = row * ring + corner;
+      mesh.indices.push(at, at + 1, at + ring, at + 1, at + ring + 1, at + ring);
+    }
+  }
+  return mesh;
+}
+
+export interface Box {
+  min: Point;
+  max: Point;
+}
+
+export function boxOf(meshes: readonly Readonly<Mesh>[]): Box {
+  const [min, max] = [[Infinity, Infinity, Infinity], [-Infinity, -Infinity, -Infinity]] as [[number, number, number], [number, number, number]];
+  for (const { positions } of meshes) {
+    positions.forEach((value, i) => {
+      min[i % 3] = Math.min(min[i % 3], value);
+      max[i % 3] = Math.max(max[i % 3], value);
+    });
+  }
+  return { min, max };
+}
+
+/** Stretched and moved from one box into another: a simple form must fill the box of the full one, or it jumps at the change. */
+export function fitted(mesh: Readonly<Mesh>, from: Box, to: Box): Mesh {
+  const stretch = from.min.map((low, axis) => (to.max[axis] - to.min[axis]) / (from.max[axis] - low || 1));
+  return { ...mesh, positions: mesh.positions.map((value, i) => to.min[i % 3] + (value - from.min[i % 3]) * stretch[i % 3]) };
+}
+
+export const pointOf = (numbers: ArrayLike<number>, index: number): Point => [numbers[index * 3], numbers[index * 3 + 1], numbers[index * 3 + 2]];

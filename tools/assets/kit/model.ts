@@ -1,0 +1,41 @@
+import type { Mesh } from "./mesh";
+import type { Ramp } from "./ramp";
+import type { Bone, Clip, Weights } from "./skeleton";
+
+/** A model as it is built: metres, +Y up, the front at +Z, standing on y = 0. `glb` writes it. */
+export interface Model {
+  meshes: readonly ModelMesh[];
+  /** All meshes move with it. */
+  skeleton?: readonly Bone[];
+  clips?: readonly Clip[];
+  /** For readers that look for more than the shape. */
+  extras?: Record<string, unknown>;
+  /** Positions stay plain numbers, for readers that drop the scale of packed ones. Always so with a skeleton. */
+  plainPositions?: boolean;
+}
+
+export interface ModelMesh {
+  name: string;
+  parts: readonly Part[];
+  /** Name of an empty node that it stands below. */
+  below?: string;
+}
+
+export interface Part {
+  /** The program reads foliage, surface and tint from this name. */
+  material: string;
+  mesh: Readonly<Mesh>;
+  paint: Paint;
+  /** Needed with a skeleton. */
+  skin?: Weights;
+  /** More numbers for each vertex, by attribute name, such as "_TPOSE". Three a vertex. */
+  attributes?: Readonly<Record<string, readonly number[]>>;
+  /** Shapes to blend to: how far each vertex moves, three numbers each, by the shape's name. */
+  morphs?: Readonly<Record<string, readonly number[]>>;
+}
+
+/** The mesh's shades as places on a colour ramp, one colour for all, or a picture with two coordinates a vertex from its top left. */
+export type Paint =
+  | { ramp: Ramp }
+  | { colour: number }
+  | { picture: Uint8Array; coordinates: readonly number[] };

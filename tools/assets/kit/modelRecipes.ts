@@ -1,0 +1,25 @@
+import type { Recipes } from "../recipes";
+import { glb } from "./glb";
+import { boxOf, fitted } from "./mesh";
+import type { Part } from "./model";
+
+/** Builds a plant, a rock or another thing that stands still. Chance comes from the name, so that both forms look alike. */
+export type PartsBuilder = (name: string, isLow: boolean) => Part[];
+
+export const modelFile = (name: string): string => `world/models/${name}.glb`;
+
+/** The full form, and the simple one that stands in the distance, stretched into the same box: otherwise it jumps at the change. */
+export function fullAndLow(name: string, build: PartsBuilder): Recipes {
+  return {
+    ...fullOnly(name, build),
+    [modelFile(`${name}_low`)]: () => {
+      const [low, full] = [build(name, true), build(name, false)];
+      const [from, to] = [low, full].map((parts) => boxOf(parts.map(({ mesh }) => mesh)));
+      return glb({ meshes: [{ name, parts: low.map((part) => ({ ...part, mesh: fitted(part.mesh, from, to) })) }] });
+    },
+  };
+}
+
+export function fullOnly(name: string, build: PartsBuilder): Recipes {
+  return { [modelFile(name)]: () => glb({ meshes: [{ name, parts: build(name, false) }] }) };
+}

@@ -1,0 +1,123 @@
+import { MeshoptSimplifier } from "meshoptimizer";
+import { clamp } from "../../../src/core/numbers";
+import { addVertex, emptyMesh, type Box, type Mesh, pointOf } from "./mesh";
+import type { Shape } from "./shapes";
+import { type Point, unit } from "./vectors";
+
+interface Options {
+  /** Edge of the cubes in which the surface is looked for: what is thinner gets lost. */
+  cell: number;
+  /** Simplified to about so many. */
+  triangles?: number;
+  /** Where the surface leaves the box it stays open; this keeps that edge in place. */
+  keepEdge?: boolean;
+  /** How far out from a hollow the light is blocked. The share of light becomes the shade. */
+  hollowM?: number;
+}
+
+await MeshoptSimplifier.ready;
+
+/** The surface of a shape within a box, with smooth normals; shades are 0 in hollows and 1 where nothing stands before the surface. */
+export function polygonised(shape: Shape, { min, max }: Box, { cell, triangles, keepEdge = false, hollowM = 0.06 }: Options): Mesh {
+  // Never even to both sides of 0: a vertex exactly on the plane of symmetry is missed by rays along it.
+  const from = min.map((value) => (Math.floor(value / cell) - 0.73) * cell);
+  const counts = max.map((value, axis) => Math.ceil((value - from[axis]) / cell) + 2);
+  const surface = surfaceNet(shape, from, counts, cell);
+  const indices = triangles && surface.indices.length > triangles * 3
+    ? MeshoptSimplifier.simplify(surface.indices, surface.positions, 3, triangles * 3, 1, keepEdge ? ["LockBorder"] : [])[0]
+    : surface.indices;
+  const mesh = emptyMesh();
+  const used = new Map<number, number>();
+  for (const index of indices) {
+    let vertex = used.get(index);
+    if (vertex === undefined) {
+      const at = pointOf(surface.positions, index);
+      const normal = slope(shape, at, cell * 0.25);
+      const open = shape(at[0] + normal[0] * hollowM, at[1] + normal[1] * hollowM, at[2] + normal[2] * hollowM) / hollowM;
+      vertex = addVertex(mesh, at, normal, clamp(open, 0, 1));
+      used.set(index, vertex);
+    }
+    mesh.indices.push(vertex);
+  }
+  return mesh;
+}
+
+function slope(shape: Shape, [x, y, z]: Point, step: number): Point {
+  return unit([
+    shape(x + step, y, z) - shape(x - step, y, z),
+    shape(x, y + step, z) - shape(x, y - step, z),
+    shape(x, y, z + step) - shape(x, y, z - step),
+  ]);
+}
+
+/** One vertex in each cube that the surface passes, joined across each cube edge that it cuts. */
+function surfaceNet(shape: Shape, from: readonly number[], [nx, ny, nz]: readonly number[], cell: number) {
+  const at = (i: number, j: number, k: number) => (k * ny + j) * nx + i;
+  const distances = new Float32Array(nx * ny * nz);
+  for (let k = 0; k < nz; k++) {
+    for (let j = 0; j < ny; j++) {
+      for (let i = 0; i < nx; i++) distances[at(i, j, k)] = shape(from[0] + i * cell, from[1] + j * cell, from[2] + k * cell);
+    }
+  }
+  const vertices = new Int32Array(distances.length).fill(-1);
+  const positions: number[] = [];
+  for (let k = 0; k < nz - 1; k++) {
+    for (let j = 0; j < ny - 1; j++) {
+      for (let i = 0; i < nx - 1; i++) {
+        const middle = crossing((dx, dy, dz) => distances[at(i + dx, j + dy, k + dz)]);
+        if (!middle) continue;
+        vertices[at(i, j, k)] = positions.length / 3;
+        positions.push(...ontoSurface(shape, [from[0] + (i + middle[0]) * cell, from[1] + (j + middle[1]) * cell, from[2] + (k + middle[2]) * cell], cell));
+      }
+    }
+  }
+  const indices: number[] = [];
+  const quad = (a: number, b: number, c: number, d: number, turned: boolean) => {
+    if (Math.min(a, b, c, d) < 0) return;
+    if (turned) indices.push(a, c, b, a, d, c);
+    else indices.push(a, b, c, a, c, d);
+  };
+  for (let k = 1; k < nz - 1; k++) {
+    for (let j = 1; j < ny - 1; j++) {
+      for (let i = 1; i < nx - 1; i++) {
+        const inside = distances[at(i, j, k)] < 0;
+        const vertex = (dx: number, dy: number, dz: number) => vertices[at(i - dx, j - dy, k - dz)];
+        if (inside !== distances[at(i + 1, j, k)] < 0) quad(vertex(0, 1, 1), vertex(0, 0, 1), vertex(0, 0, 0), vertex(0, 1, 0), !inside);
+        if (inside !== distances[at(i, j + 1, k)] < 0) quad(vertex(1, 0, 1), vertex(1, 0, 0), vertex(0, 0, 0), vertex(0, 0, 1), !inside);
+        if (inside !== distances[at(i, j, k + 1)] < 0) quad(vertex(1, 1, 0), vertex(0, 1, 0), vertex(0, 0, 0), vertex(1, 0, 0), !inside);
+      }
+    }
+  }
+  return { positions: new Float32Array(positions), indices: new Uint32Array(indices) };
+}
+
+/** Mean of the points where the surface cuts the twelve edges of a cube, in cube widths; undefined when it cuts none. */
+function crossing(distance: (dx: number, dy: number, dz: number) => number): Point | undefined {
+  let [x, y, z, count] = [0, 0, 0, 0];
+  for (let corner = 0; corner < 8; corner++) {
+    const [i, j, k] = [corner & 1, corner >> 1 & 1, corner >> 2];
+    const here = distance(i, j, k);
+    for (let axis = 0; axis < 3; axis++) {
+      if (corner >> axis & 1) continue;
+      const [di, dj, dk] = [axis === 0 ? 1 : 0, axis === 1 ? 1 : 0, axis === 2 ? 1 : 0];
+      const there = distance(i + di, j + dj, k + dk);
+      if (here < 0 === there < 0) continue;
+      const share = here / (here - there);
+      x += i + di * share;
+      y += j + dj * share;
+      z += k + dk * share;
+      count++;
+    }
+  }
+  return count > 0 ? [x / count, y / count, z / count] : undefined;
+}
+
+function ontoSurface(shape: Shape, start: Point, cell: number): Point {
+  let at = start;
+  for (let step = 0; step < 3; step++) {
+    const out = slope(shape, at, cell * 0.25);
+    const distance = clamp(shape(...at), -cell * 0.6, cell * 0.6);
+    at = [at[0] - out[0] * distance, at[1] - out[1] * distance, at[2] - out[2] * distance];
+  }
+  return at;
+}

@@ -1,0 +1,102 @@
+// Patterns over the unit square whose edges meet: whatever is painted with them repeats without a seam.
+import { lerp, smoothUnit } from "../../../src/core/easing";
+import { clamp } from "../../../src/core/numbers";
+import { chance } from "./chance";
+
+export type Pattern = (u: number, v: number) => number;
+
+/** Smooth noise, 0 to 1, with `across` × `down` bumps. */
+export function tilingNoise(seed: string, across: number, down = across): Pattern {
+  const grid = wrappingGrid(seed, across, down);
+  return (u, v) => {
+    const [x, y] = [u * across, v * down];
+    const [column, row] = [Math.floor(x), Math.floor(y)];
+    const [right, below] = [smoothUnit(x - column), smoothUnit(y - row)];
+    return lerp(
+      lerp(grid(column, row), grid(column + 1, row), right),
+      lerp(grid(column, row + 1), grid(column + 1, row + 1), right), below);
+  };
+}
+
+interface Octaves {
+  octaves?: number;
+  /** How much of one octave's height the next one has. */
+  gain?: number;
+  down?: number;
+}
+
+/** Noise with finer and finer bumps on top: clouds, stains, rough ground. */
+export function roughNoise(seed: string, across: number, { octaves = 5, gain = 0.5, down = across }: Octaves = {}): Pattern {
+  const layers = Array.from({ length: octaves }, (_, octave) => tilingNoise(`${seed}${octave}`, across << octave, down << octave));
+  const total = layers.reduce((sum, _, octave) => sum + gain ** octave, 0);
+  return (u, v) => {
+    let [sum, share] = [0, 1];
+    for (const layer of layers) {
+      sum += share * layer(u, v);
+      share *= gain;
+    }
+    return sum / total;
+  };
+}
+
+/** Sharp ridges between round hollows: crests, veins, cracks. */
+export function ridges(seed: string, across: number, octaves = 5): Pattern {
+  const layers = Array.from({ length: octaves }, (_, octave) => tilingNoise(`${seed}${octave}`, across << octave));
+  return (u, v) => {
+    let [sum, total, share, weight] = [0, 0, 1, 1];
+    for (const layer of layers) {
+      const ridge = (1 - Math.abs(2 * layer(u, v) - 1)) ** 2 * weight;
+      sum += share * ridge;
+      total += share;
+      share *= 0.5;
+      weight = clamp(ridge * 1.8, 0, 1);
+    }
+    return sum / total;
+  };
+}
+
+/** One cell around the nearest of scattered points; lengths in cell widths. */
+export interface Cell {
+  /** To its point, and to the next nearest: their difference is small along the joints. */
+  near: number;
+  next: number;
+  /** 0 to 1, the same all over the cell. */
+  id: number;
+  /** From here to its point. */
+  dx: number;
+  dy: number;
+}
+
+/** Stones, pebbles, flakes. With `jitter` 0 the cells are squares. The result is reused by the next call. */
+export function cells(seed: string, across: number, down = across, jitter = 0.85): (u: number, v: number) => Readonly<Cell> {
+  const [shiftX, shiftY, ids] = ["x", "y", "i"].map((axis) => wrappingGrid(seed + axis, across, down));
+  const cell: Cell = { near: 0, next: 0, id: 0, dx: 0, dy: 0 };
+  return (u, v) => {
+    const [x, y] = [u * across, v * down];
+    const [column, row] = [Math.floor(x), Math.floor(y)];
+    cell.near = cell.next = Infinity;
+    for (let i = column - 1; i <= column + 1; i++) {
+      for (let j = row - 1; j <= row + 1; j++) {
+        const dx = i + 0.5 + (shiftX(i, j) - 0.5) * jitter - x;
+        const dy = j + 0.5 + (shiftY(i, j) - 0.5) * jitter - y;
+        const distance = Math.sqrt(dx * dx + dy * dy);
+        if (distance < cell.near) {
+          cell.next = cell.near;
+          cell.near = distance;
+          cell.id = ids(i, j);
+          cell.dx = dx;
+          cell.dy = dy;
+        } else if (distance < cell.next) cell.next = distance;
+      }
+    }
+    return cell;
+  };
+}
+
+/** A random number for each whole place, the same again after `across` columns and `down` rows. */
+function wrappingGrid(seed: string, across: number, down: number): (column: number, row: number) => number {
+  const draw = chance(seed);
+  const numbers = Float32Array.from({ length: across * down }, draw);
+  const wrap = (place: number, size: number) => (place % size + size) % size;
+  return (column, row) => numbers[wrap(row, down) * across + wrap(column, across)];
+}

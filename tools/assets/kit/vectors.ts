@@ -1,0 +1,15 @@
+export type Point = readonly [x: number, y: number, z: number];
+
+export const plus = (a: Point, b: Point): Point => [a[0] + b[0], a[1] + b[1], a[2] + b[2]];
+export const minus = (a: Point, b: Point): Point => [a[0] - b[0], a[1] - b[1], a[2] - b[2]];
+export const times = (a: Point, factor: number): Point => [a[0] * factor, a[1] * factor, a[2] * factor];
+export const dot = (a: Point, b: Point): number => a[0] * b[0] + a[1] * b[1] + a[2] * b[2];
+export const cross = (a: Point, b: Point): Point => [a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0]];
+export const length = (a: Point): number => Math.sqrt(dot(a, a));
+export const unit = (a: Point): Point => times(a, 1 / (length(a) || 1));
+
+/** Towards the compass angle `turn`, counted from +X to +Z, at height `y` of the unit sphere. */
+export function onSphere(turn: number, y: number): Point {
+  const radius = Math.sqrt(Math.max(0, 1 - y * y));
+  return [Math.cos(turn) * radius, y, Math.sin(turn) * radius];
+}

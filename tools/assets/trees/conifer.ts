@@ -1,0 +1,113 @@
+import { lerp, smoothStep } from "../../../src/core/easing";
+import { clamp } from "../../../src/core/numbers";
+import { type Chance, chance } from "../kit/chance";
+import { addVertex, emptyMesh, joined, type Mesh, shaded, tube } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import { noise3 } from "../kit/noise";
+import type { Ramp } from "../kit/ramp";
+import { type Point, unit } from "../kit/vectors";
+
+export interface ConiferForm {
+  heightM: number;
+  radiusM: number;
+  /** Where the lowest boughs grow, as a share of the height. */
+  base: number;
+  whorls: number;
+  boughs: number;
+  /** How far boughs hang at their ends, and how they rise at the trunk. */
+  droop: number;
+  rise: number;
+  needles: Ramp;
+  bark: Ramp;
+}
+
+export const spruce: ConiferForm = {
+  heightM: 16, radiusM: 3.7, base: 0.09, whorls: 25, boughs: 9, droop: 0.85, rise: 0.16,
+  needles: [0x1b3a24, 0x35653c, 0x5b8f50, 0x93b96c], bark: [0x2f241d, 0x5d4736, 0x7d6650],
+};
+
+/** Rings of boughs around a trunk. The simple form has fewer and wider ones. */
+export function conifer(name: string, form: ConiferForm, isLow: boolean): Part[] {
+  const { heightM, radiusM, base } = form;
+  const draw = chance(name);
+  const lean = draw.between(-0.15, 0.15);
+  const trunkAt = (share: number): Point => [lean * share * share, share * heightM * 0.98, 0];
+  const heights = isLow ? [0, 0.35, 1] : [0, 0.03, 0.12, 0.35, 0.65, 1];
+  const trunkRadii = heights.map((share) => (0.26 * heightM / 16 * (1 - share) ** 0.9 + 0.02) * (share === 0 ? 1.5 : 1));
+  const trunk = shaded(tube(heights.map(trunkAt), trunkRadii, isLow ? 4 : 7), ([x, y, z]) => 0.3 + 0.5 * noise3(x * 9, y * 2, z * 9));
+
+  const crown = emptyMesh();
+  const whorls = isLow ? Math.round(form.whorls * 0.56) : form.whorls;
+  let turn = draw() * 6;
+  for (let whorl = 0; whorl < whorls; whorl++) {
+    const up = whorl / (whorls - 1);
+    const share = lerp(base, 0.985, up ** 0.92);
+    const reachM = radiusM * ((1 - up) ** 0.86 * 0.97 + 0.03) * draw.between(0.86, 1.1) * (up < 0.08 ? 0.8 : 1);
+    const count = Math.max(4, Math.round((isLow ? 7 : form.boughs) * lerp(1, 0.55, up)));
+    turn += 2.4;
+    for (let i = 0; i < count; i++) {
+      const lengthM = reachM * draw.between(0.8, 1.12);
+      const [x, y, z] = trunkAt(share);
+      addBough(crown, draw, {
+        from: [x, y + draw.between(-0.12, 0.12) * heightM / 16, z],
+        heading: turn + i / count * 2 * Math.PI + draw.between(-0.2, 0.2),
+        lengthM,
+        widthM: Math.max(0.16, lengthM * 0.36) * (isLow ? 1.45 : 1),
+        rise: lerp(form.rise, 0.7, up ** 2.6),
+        droop: form.droop * lerp(1, 0.6, up),
+        segments: isLow ? 2 : 4,
+        isLow,
+      });
+    }
+  }
+  // Dark inside, or daylight shows between the whorls.
+  const core = tube([[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)], [radiusM * 0.36, radiusM * 0.25, 0.04], isLow ? 6 : 9);
+  return [
+    { material: "rinde", mesh: trunk, paint: { ramp: form.bark } },
+    { material: "needles", mesh: joined(crown, shaded(core, () => 0.02)), paint: { ramp: form.needles } },
+  ];
+}
+
+interface Bough {
+  from: Point;
+  heading: number;
+  lengthM: number;
+  widthM: number;
+  rise: number;
+  droop: number;
+  segments: number;
+  isLow: boolean;
+}
+
+/** A strip like a roof with saw-tooth eaves, seen from above and, in the full form, from below. */
+function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, widthM, rise, droop, segments, isLow }: Bough): void {
+  const [cos, sin] = [Math.cos(heading), Math.sin(heading)];
+  const lighter = draw.between(-0.08, 0.08);
+  const rows = Array.from({ length: segments + 1 }, (_, row) => {
+    const along = row / segments;
+    const out = lengthM * along;
+    const up = rise * out - droop * lengthM * along ** 1.35 + 0.16 * lengthM * smoothStep(0.72, 1, along) * droop;
+    const half = row === segments ? 0 : widthM * (row === 0 ? 0.35 : 1) * (1 - along * 0.82) * (row % 2 ? 1.25 : 0.78);
+    const back = out - half * 0.25;
+    const side = (way: number): Point => [from[0] + cos * back - way * sin * half, from[1] + up - half * 0.62, from[2] + sin * back + way * cos * half];
+    return { along, ridge: [from[0] + cos * out, from[1] + up, from[2] + sin * out] as Point, left: side(1), right: side(-1) };
+  });
+  const corner = (at: Point, along: number, isTop: boolean) => addVertex(crown, at,
+    unit([(at[0] - from[0]) / lengthM, isTop ? 0.95 : -0.35, (at[2] - from[2]) / lengthM]),
+    clamp(0.16 + 0.62 * along ** 1.3 + lighter - (isTop ? 0 : 0.22), 0, 1));
+  const triangle = (...corners: [Point, number][]) => {
+    const top = corners.map(([at, along]) => corner(at, along, true));
+    crown.indices.push(...top);
+    if (!isLow) crown.indices.push(...corners.map(([at, along]) => corner(at, along, false)).reverse());
+  };
+  for (let i = 0; i < segments; i++) {
+    const [inner, outer] = [rows[i], rows[i + 1]];
+    const [near, far] = [inner.along, outer.along];
+    const isTip = i === segments - 1;
+    triangle([inner.ridge, near], [inner.left, near + 0.12], [isTip ? outer.ridge : outer.left, far + 0.12]);
+    triangle([inner.ridge, near], [isTip ? outer.ridge : outer.right, far + 0.12], [inner.right, near + 0.12]);
+    if (isTip) continue;
+    triangle([inner.ridge, near], [outer.left, far + 0.12], [outer.ridge, far]);
+    triangle([inner.ridge, near], [outer.ridge, far], [outer.right, far + 0.12]);
+  }
+}
