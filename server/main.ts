@@ -4,13 +4,14 @@ import { readSettings, siteAddress } from "./settings";
 import { serveSite } from "./site/serveSite";
 
 async function start(): Promise<void> {
-  const { host, port, dataFolder, siteFolder } = readSettings(process.env);
-  const service = openService({ dataFolder });
+  const { host, port, siteFolder, publicAddress, ...settings } = readSettings(process.env);
+  let address = siteAddress(host, port);
+  const service = openService({ ...settings, siteAddress: () => publicAddress ?? address });
   try {
     const server = await listen({ service, site: serveSite(siteFolder), host, port });
     const stop = () => void Promise.all([server.close(), service.close()]);
     process.once("SIGINT", stop).once("SIGTERM", stop);
-    const address = siteAddress(host, server.port);
+    address = siteAddress(host, server.port);
     console.log(`Tarnwell: ${address}/app/\nWebsite:  ${address}/`);
   } catch (error) {
     await service.close();

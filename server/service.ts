@@ -1,13 +1,17 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { join } from "node:path";
 import type { Duplex } from "node:stream";
+import { usualLimits, type LimitSizes } from "./account/limits";
+import { localMailer } from "./account/mailer";
 import { accountRoutes } from "./account/routes";
 import { groupRoutes, groupSockets } from "./groups/routes";
 import { acceptSockets } from "./http/acceptSockets";
 import { answerCalls } from "./http/answerCalls";
-import type { Log } from "./http/log";
+import { describeFault, type Log } from "./http/log";
 import { statusRoutes } from "./status/routes";
 import { openDatabase } from "./storage/database";
+import { openSeal } from "./storage/seal";
+import type { RefreshStrava } from "./strava/exchange";
 
 /** Both functions return false for an address that isn't the service's, and leave the request alone. */
 export interface Service {
@@ -17,18 +21,45 @@ export interface Service {
   close(): Promise<void>;
 }
 
+export interface ServiceOptions {
+  dataFolder: string;
+  /** Where riders reach the site, without a slash at its end: for links in mails. */
+  siteAddress: () => string;
+  /** Otherwise "mails" in the data folder. */
+  mailFolder?: string;
+  /** E-mails of those who may see the service's figures. */
+  administrators?: readonly string[];
+  refreshStrava?: RefreshStrava;
+  limits?: LimitSizes;
+  now?: () => number;
+  /** For faults. */
+  log?: Log;
+  /** For mails. */
+  print?: (text: string) => void;
+}
+
 const isOurs = (url = "") => /^\/(konto|api|strava)\//.test(url);
 
-export function openService({ dataFolder, log = console.error }: { dataFolder: string; log?: Log }): Service {
-  const database = openDatabase(join(dataFolder, "tarnwell.db"));
-  const answer = answerCalls([...statusRoutes(database), ...accountRoutes, ...groupRoutes], log);
-  const sockets = acceptSockets(groupSockets, log);
+export function openService({ dataFolder, siteAddress, mailFolder, administrators = [], refreshStrava, ...options }: ServiceOptions): Service {
+  const { limits = usualLimits, now = Date.now, log = console.error, print = console.log } = options;
   const running = new Set<Promise<void>>();
+  const run = (work: Promise<void>) => {
+    const ended = work.finally(() => running.delete(ended));
+    running.add(ended);
+  };
+  const later = (work: () => Promise<void>) => run(new Promise((resolve) => { setImmediate(resolve); }).then(work)
+    .catch((fault: unknown) => log(`Work after a reply failed: ${describeFault(fault)}`)));
+
+  const database = openDatabase(join(dataFolder, "tarnwell.db"));
+  const sendMail = localMailer({ folder: mailFolder ?? join(dataFolder, "mails"), print, now });
+  const seal = openSeal(join(dataFolder, "tarnwell.key"));
+  const accounts = accountRoutes({ database, now, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, refreshStrava, rides: () => null });
+  const answer = answerCalls([...statusRoutes(database), ...accounts, ...groupRoutes], log);
+  const sockets = acceptSockets(groupSockets, log);
   return {
     handle(request, response) {
       if (!isOurs(request.url)) return false;
-      const call = answer(request, response).finally(() => running.delete(call));
-      running.add(call);
+      run(answer(request, response));
       return true;
     },
     upgrade(request, socket, head) {
@@ -38,7 +69,8 @@ export function openService({ dataFolder, log = console.error }: { dataFolder: s
     },
     async close() {
       sockets.close();
-      await Promise.all(running);
+      // A call may leave work behind.
+      while (running.size > 0) await Promise.all(running);
       database.close();
     },
   };

@@ -1,19 +1,31 @@
-export interface Settings {
+import { normEmail } from "../src/account/client/inputRules";
+import type { ServiceOptions } from "./service";
+import { stravaExchange } from "./strava/exchange";
+
+export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolder" | "administrators" | "refreshStrava"> {
   host: string;
   port: number;
-  dataFolder: string;
   siteFolder: string;
+  /** Where riders reach the site, when that isn't this machine's own address. */
+  publicAddress?: string;
 }
 
 export function readSettings(env: Readonly<Record<string, string | undefined>>): Settings {
   const port = env.TARNWELL_PORT || "5180";
   if (!/^\d{1,5}$/.test(port) || Number(port) > 65535) throw new Error(`TARNWELL_PORT has to be a port number, and "${port}" is none.`);
+  const url = env.TARNWELL_URL?.trim().replace(/\/+$/, "");
+  if (url && !/^https?:\/\/[^\s/?#]+$/.test(url)) throw new Error(`TARNWELL_URL has to look like https://example.org, and "${url}" doesn't.`);
+  const { TARNWELL_STRAVA_ID: id, TARNWELL_STRAVA_SECRET: secret } = env;
   return {
     // Only this machine can connect, unless another host is set.
     host: env.TARNWELL_HOST || "127.0.0.1",
     port: Number(port),
+    publicAddress: url || undefined,
     dataFolder: env.TARNWELL_DATA || "data",
     siteFolder: env.TARNWELL_SITE || "dist/site",
+    mailFolder: env.TARNWELL_MAILS || undefined,
+    administrators: (env.TARNWELL_ADMINS ?? "").split(",").map(normEmail).filter(Boolean),
+    refreshStrava: id && secret ? stravaExchange({ id, secret }) : undefined,
   };
 }
 

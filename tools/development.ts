@@ -4,17 +4,18 @@ import { resolve } from "node:path";
 import { createServer as createViteServer, type ViteDevServer } from "vite";
 import { refuseUpgrade } from "../server/http/acceptSockets";
 import { splitAddress } from "../server/http/address";
-import type { Service } from "../server/service";
+import type { Service, ServiceOptions } from "../server/service";
 import { siteAddress, type Settings } from "../server/settings";
 import { isInvitation } from "../server/site/findFile";
 
 /** The program, the site and the local service on one port, as in the finished program, but straight from the sources: pages and service follow each change. */
-export async function startDevelopment({ host, port, dataFolder }: Omit<Settings, "siteFolder">, logLevel: "info" | "error" = "info") {
+export async function startDevelopment({ host, port, publicAddress, ...settings }: Omit<Settings, "siteFolder">, logLevel: "info" | "error" = "info") {
   const http = createHttpServer();
   const serve = (config: string) =>
     createViteServer({ configFile: resolve(config), logLevel, clearScreen: false, server: { middlewareMode: true, ws: { server: http } } });
   const [program, site] = await Promise.all([serve("vite.config.ts"), serve("web/vite.config.ts")]);
-  const service = await reloadingService(program, dataFolder);
+  const url = () => siteAddress(host, (http.address() as AddressInfo).port);
+  const service = await reloadingService(program, { ...settings, siteAddress: () => publicAddress ?? url() });
 
   http.on("request", (request, response) => {
     if (service.current()?.handle(request, response)) return;
@@ -32,7 +33,7 @@ export async function startDevelopment({ host, port, dataFolder }: Omit<Settings
   await new Promise<void>((done, fail) => { http.once("error", fail).listen(port, host, done); });
 
   return {
-    url: siteAddress(host, (http.address() as AddressInfo).port),
+    url: url(),
     async close(): Promise<void> {
       http.closeAllConnections();
       http.close();
@@ -42,7 +43,7 @@ export async function startDevelopment({ host, port, dataFolder }: Omit<Settings
 }
 
 /** The service from its sources, opened again after each change. One that can't open is reported and missing until the next change. */
-async function reloadingService(vite: ViteDevServer, dataFolder: string) {
+async function reloadingService(vite: ViteDevServer, options: ServiceOptions) {
   let service: Service | undefined;
   let latest = Promise.resolve();
   const close = async () => {
@@ -52,7 +53,7 @@ async function reloadingService(vite: ViteDevServer, dataFolder: string) {
   const reopen = () => latest = latest.then(close).then(async () => {
     vite.environments.ssr.moduleGraph.invalidateAll();
     const { openService } = await vite.ssrLoadModule("/server/service.ts") as typeof import("../server/service");
-    service = openService({ dataFolder });
+    service = openService(options);
   }).catch((error: unknown) => { console.error(error); });
   await reopen();
   vite.watcher.on("all", (_event, file) => {

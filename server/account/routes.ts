@@ -1,4 +1,32 @@
+import type { RideCounts } from "../../src/account/client/adminStats";
 import type { Route } from "../http/route";
+import type { Seal } from "../storage/seal";
+import type { RefreshStrava } from "../strava/exchange";
+import { adminRoutes } from "./adminRoutes";
+import { documentRoutes } from "./documentRoutes";
+import { mailRoutes } from "./mailRoutes";
+import { profileRoutes } from "./profileRoutes";
+import { openAccountService, type AccountOptions } from "./service";
+import { signInRoutes } from "./signInRoutes";
+import { stravaRoutes } from "./stravaRoutes";
 
-/** Nothing yet: accounts and their documents will answer below `/konto/v1/`. */
-export const accountRoutes: readonly Route[] = [];
+export interface AccountRouteOptions extends AccountOptions {
+  dataFolder: string;
+  seal: Seal;
+  /** Missing without the program's own id and secret at Strava. */
+  refreshStrava?: RefreshStrava;
+  rides: () => RideCounts | null;
+}
+
+/** Accounts and their documents, below `/konto/v1/`. */
+export function accountRoutes(options: AccountRouteOptions): readonly Route[] {
+  const service = openAccountService(options);
+  return [
+    ...signInRoutes(service),
+    ...profileRoutes(service),
+    ...mailRoutes(service),
+    ...documentRoutes(service),
+    ...stravaRoutes(service, options.seal, options.refreshStrava),
+    ...adminRoutes(service, options),
+  ];
+}

@@ -1,0 +1,53 @@
+import { documentKeys, paths } from "../../src/account/client/protocol";
+import { isPlainObject, membersOf } from "../../src/account/client/values";
+import type { Call, Reply, Route } from "../http/route";
+import { refused } from "./input";
+import type { AccountService, Rider } from "./service";
+
+/** Riders keep years of rides in their progress, each with up to 1 KB. */
+const sizeLimit = 8 * 1024 * 1024;
+
+const isKey = (key: string) => (documentKeys as readonly string[]).includes(key);
+
+/** What a rider's devices keep alike. Values stay the text that they were written as. */
+export function documentRoutes({ database, riderRoute }: AccountService): readonly Route[] {
+  const read = database.prepare<{ rev: number; value: string }>("SELECT rev, value FROM documents WHERE account = ? AND key = ?");
+  const readRev = database.prepare<{ rev: number }>("SELECT rev FROM documents WHERE account = ? AND key = ?");
+  const write = database.prepare(`INSERT INTO documents (account, key, rev, value) VALUES (?, ?, ?, ?)
+    ON CONFLICT (account, key) DO UPDATE SET rev = excluded.rev, value = excluded.value`);
+
+  async function get({ params: { key } }: Call, { account }: Rider): Promise<Reply> {
+    const stored = read.get(account.id, key);
+    return stored ? { status: 200, json: `{"rev":${stored.rev},"value":${stored.value}}` } : refused("not_found");
+  }
+
+  async function put({ params: { key }, body }: Call, { account }: Rider): Promise<Reply> {
+    const { baseRev, value } = membersOf(body);
+    if (!isKey(key)) return refused("not_found");
+    const text = isPlainObject(value) ? jsonOf(value) : undefined;
+    if (!Number.isSafeInteger(baseRev) || text === undefined) return refused("bad_request");
+    return database.transaction(() => {
+      const { rev } = readRev.get(account.id, key) ?? { rev: 0 };
+      if (rev !== baseRev) {
+        const stored = read.get(account.id, key)?.value ?? "null";
+        return { status: 409, json: `{"error":"conflict","rev":${rev},"value":${stored}}` };
+      }
+      write.run(account.id, key, rev + 1, text);
+      return { status: 200, body: { rev: rev + 1 } };
+    });
+  }
+
+  return [
+    riderRoute({ method: "GET", path: `${paths.data}/:key`, handle: get }),
+    riderRoute({ method: "PUT", path: `${paths.data}/:key`, bodyLimit: sizeLimit, handle: put }),
+  ];
+}
+
+/** Undefined when it is nested so deeply that writing it runs out of stack. */
+function jsonOf(value: unknown): string | undefined {
+  try {
+    return JSON.stringify(value);
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,69 @@
+import { isValidPassword } from "../../src/account/client/inputRules";
+import { paths, servicePath } from "../../src/account/client/protocol";
+import type { Call, Reply, Route } from "../http/route";
+import { emailOf, refused, textsOf } from "./input";
+import { hashPassword } from "./passwords";
+import type { AccountService, Rider } from "./service";
+import { isWeakPassword } from "./weakPasswords";
+
+/** Mails with links, and what the buttons behind these links do. */
+export function mailRoutes(service: AccountService): readonly Route[] {
+  const { accounts, database, later, limits, mailLink, mailLinks, now, riderRoute, sessions } = service;
+
+  async function sendConfirmation(_: Call, { account }: Rider): Promise<Reply> {
+    if (!limits.mail(account.email)) return refused("rate_limited");
+    await mailLink(account, "confirm");
+    return { status: 204 };
+  }
+
+  async function forgotPassword({ body }: Call): Promise<Reply> {
+    const email = emailOf(textsOf(body, "email")?.email ?? "");
+    if (!email) return refused("bad_request");
+    if (!limits.mail(email)) return refused("rate_limited");
+    // Neither the reply nor its time tells whether there is such an account.
+    later(async () => {
+      const account = accounts.byEmail(email);
+      if (account) await mailLink(account, "reset");
+    });
+    return { status: 204 };
+  }
+
+  async function confirm({ body }: Call): Promise<Reply> {
+    const { token = "" } = textsOf(body, "token") ?? {};
+    const confirmed = database.transaction(() => {
+      const account = mailLinks.find(token, "confirm", now());
+      if (account === undefined) return false;
+      mailLinks.drop(account, "confirm");
+      accounts.verify(account);
+      return true;
+    });
+    return confirmed ? { status: 204 } : refused("not_found");
+  }
+
+  async function resetPassword({ body }: Call): Promise<Reply> {
+    const { token = "", password = "" } = textsOf(body, "token", "password") ?? {};
+    const account = accounts.byId(mailLinks.find(token, "reset", now()) ?? "");
+    if (!account) return refused("not_found");
+    if (!isValidPassword(password, account.email)) return refused("bad_request");
+    if (isWeakPassword(password)) return refused("weak_password");
+    const hash = await hashPassword(password);
+    const changed = database.transaction(() => {
+      // Another press of the button may have been faster.
+      if (mailLinks.find(token, "reset", now()) === undefined) return false;
+      mailLinks.drop(account.id, "reset");
+      accounts.setPassword(account.id, hash);
+      // The link has just proved it.
+      accounts.verify(account.id);
+      sessions.endAll(account.id);
+      return true;
+    });
+    return changed ? { status: 204 } : refused("not_found");
+  }
+
+  return [
+    riderRoute({ method: "POST", path: paths.verifySend, handle: sendConfirmation }),
+    { method: "POST", path: servicePath + paths.passwordForgot, handle: forgotPassword },
+    { method: "POST", path: `${servicePath}/verify/confirm`, handle: confirm },
+    { method: "POST", path: `${servicePath}/password/reset`, handle: resetPassword },
+  ];
+}

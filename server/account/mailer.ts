@@ -1,0 +1,34 @@
+import { randomBytes } from "node:crypto";
+import { mkdir, writeFile } from "node:fs/promises";
+import { join } from "node:path";
+
+export interface Mail {
+  to: string;
+  subject: string;
+  text: string;
+}
+
+export type SendMail = (mail: Mail) => Promise<void>;
+
+/** Stands in for a mail service: prints each mail and keeps it as a file that mail programs open. */
+export function localMailer({ folder, print, now }: { folder: string; print: (text: string) => void; now: () => number }): SendMail {
+  return async ({ to, subject, text }) => {
+    const date = new Date(now());
+    const message = [
+      "From: Tarnwell <tarnwell@localhost>",
+      `To: ${to}`,
+      `Subject: ${subject}`,
+      `Date: ${date.toUTCString().replace("GMT", "+0000")}`,
+      "MIME-Version: 1.0",
+      "Content-Type: text/plain; charset=utf-8",
+      "Content-Transfer-Encoding: 8bit",
+      "",
+      text,
+    ].join("\n");
+    await mkdir(folder, { recursive: true });
+    const name = `${date.toISOString().replace(/[:.]/g, "-")}-${randomBytes(4).toString("hex")}.eml`;
+    // It holds a link that opens an account.
+    await writeFile(join(folder, name), message, { mode: 0o600 });
+    print(`Mail to ${to}: ${subject}\n\n${text.replace(/^(?=.)/gm, "    ")}`);
+  };
+}

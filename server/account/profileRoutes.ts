@@ -1,0 +1,70 @@
+import { cleanAccountName, isValidName, isValidPassword } from "../../src/account/client/inputRules";
+import { paths } from "../../src/account/client/protocol";
+import type { Call, Reply, Route } from "../http/route";
+import { userOf } from "./accounts";
+import { refused, textsOf } from "./input";
+import { fitsPassword, hashPassword } from "./passwords";
+import type { AccountService, Rider } from "./service";
+import { sessionReply, withoutCookie } from "./sessionTokens";
+import { isWeakPassword } from "./weakPasswords";
+
+/** What riders see and change of their own account. */
+export function profileRoutes(service: AccountService): readonly Route[] {
+  const { accounts, administrators, database, limits, mailLinks, now, riderOf, riderRoute, sessions } = service;
+
+  async function rename({ body }: Call, { account }: Rider): Promise<Reply> {
+    const { name = "" } = textsOf(body, "name") ?? {};
+    if (!isValidName(name)) return refused("bad_request");
+    const clean = cleanAccountName(name);
+    accounts.rename(account.id, clean);
+    return { status: 200, body: userOf({ ...account, name: clean }, administrators) };
+  }
+
+  /** Undefined when the rider has proved who they are, once more. */
+  async function refuseWrong(password: string, { account }: Rider, { remoteAddress }: Call): Promise<Reply | undefined> {
+    const takeBack = limits.tryPassword(account.email, remoteAddress);
+    if (!takeBack) return refused("rate_limited");
+    if (!await fitsPassword(password, account.password)) return refused("bad_credentials");
+    takeBack();
+    return undefined;
+  }
+
+  /** Whether this is still so, after all the time that passwords take. */
+  const isUnchanged = ({ account }: Rider, { headers }: Call) => riderOf(headers)?.account.password === account.password;
+
+  async function remove(call: Call, rider: Rider): Promise<Reply> {
+    const given = textsOf(call.body, "password");
+    if (!given) return refused("bad_request");
+    const wrong = await refuseWrong(given.password, rider, call);
+    if (wrong) return wrong;
+    if (!isUnchanged(rider, call)) return refused("unauthorized");
+    accounts.remove(rider.account.id);
+    return { status: 204, headers: rider.session.client === "web" ? withoutCookie : {} };
+  }
+
+  async function changePassword(call: Call, rider: Rider): Promise<Reply> {
+    const { account, session } = rider;
+    const given = textsOf(call.body, "oldPassword", "newPassword");
+    if (!given || !isValidPassword(given.newPassword, account.email)) return refused("bad_request");
+    if (isWeakPassword(given.newPassword)) return refused("weak_password");
+    const wrong = await refuseWrong(given.oldPassword, rider, call);
+    if (wrong) return wrong;
+    const hash = await hashPassword(given.newPassword);
+    const tokens = database.transaction(() => {
+      if (!isUnchanged(rider, call)) return undefined;
+      accounts.setPassword(account.id, hash);
+      mailLinks.drop(account.id, "reset");
+      // This device stays signed in, also when it never gets the reply.
+      sessions.endAll(account.id, session.id);
+      return sessions.renew(session, now());
+    });
+    return tokens ? sessionReply(200, account, administrators, session.client, tokens) : refused("unauthorized");
+  }
+
+  return [
+    riderRoute({ method: "GET", path: paths.me, handle: async (_, { account }) => ({ status: 200, body: userOf(account, administrators) }) }),
+    riderRoute({ method: "PATCH", path: paths.me, handle: rename }),
+    riderRoute({ method: "DELETE", path: paths.me, handle: remove }),
+    riderRoute({ method: "POST", path: paths.password, handle: changePassword }),
+  ];
+}

@@ -1,0 +1,72 @@
+import type { IncomingHttpHeaders } from "node:http";
+import { isToken, servicePath } from "../../src/account/client/protocol";
+import type { Call, Reply, Route } from "../http/route";
+import type { Database } from "../storage/database";
+import { openAccounts, type Account } from "./accounts";
+import { refused } from "./input";
+import { openLimits, type LimitSizes } from "./limits";
+import type { SendMail } from "./mailer";
+import { openMailLinks, type Purpose } from "./mailLinks";
+import { linkMail } from "./mailTexts";
+import { openSessions, type Session } from "./sessions";
+
+export interface AccountOptions {
+  database: Database;
+  now: () => number;
+  sendMail: SendMail;
+  /** Where riders reach the site, without a slash at its end. */
+  siteAddress: () => string;
+  /** E-mails of those who may see the figures, once they have confirmed them. */
+  administrators: readonly string[];
+  limits: LimitSizes;
+  /** Runs what the caller must not wait for. */
+  later: (work: () => Promise<void>) => void;
+}
+
+/** Who sends a request. */
+export interface Rider {
+  account: Account;
+  session: Session;
+}
+
+export interface RiderRoute extends Omit<Route, "refuse" | "handle"> {
+  handle: (call: Call, rider: Rider) => Promise<Reply>;
+}
+
+export type AccountService = ReturnType<typeof openAccountService>;
+
+/** What all account routes stand on. */
+export function openAccountService({ limits, ...options }: AccountOptions) {
+  const { database, now, sendMail, siteAddress } = options;
+  const accounts = openAccounts(database);
+  const sessions = openSessions(database);
+  const mailLinks = openMailLinks(database);
+
+  function riderOf({ authorization = "" }: IncomingHttpHeaders): Rider | undefined {
+    const token = /^Bearer +(\S+)$/i.exec(authorization)?.[1];
+    const session = isToken(token) ? sessions.find(token, now()) : undefined;
+    const account = session && accounts.byId(session.account);
+    return account && { account, session };
+  }
+
+  /** A route for those who are signed in. Nobody else gets as far as sending a body. */
+  function riderRoute({ method, path, bodyLimit, handle }: RiderRoute): Route {
+    return {
+      method,
+      path: servicePath + path,
+      bodyLimit,
+      refuse: (headers) => riderOf(headers) ? undefined : refused("unauthorized"),
+      async handle(call) {
+        // Asked again, because a long body gives time to sign out.
+        const rider = riderOf(call.headers);
+        return rider ? handle(call, rider) : refused("unauthorized");
+      },
+    };
+  }
+
+  async function mailLink(account: Account, purpose: Purpose): Promise<void> {
+    await sendMail(linkMail(purpose, account, siteAddress(), mailLinks.add(account.id, purpose, now())));
+  }
+
+  return { ...options, accounts, sessions, mailLinks, limits: openLimits(limits, now), riderOf, riderRoute, mailLink };
+}

@@ -1,0 +1,71 @@
+import { paths } from "../../src/account/client/protocol";
+import { cutText, membersOf, visibleText } from "../../src/account/client/values";
+import { unavailable, type Call, type Reply, type Route } from "../http/route";
+import type { Seal } from "../storage/seal";
+import { isStravaToken, type RefreshStrava, type StravaTokens } from "../strava/exchange";
+import { refused, textsOf } from "./input";
+import type { AccountService, Rider } from "./service";
+
+const freshMs = 10 * 60_000;
+
+interface Link { athlete: string; tokens: Uint8Array }
+
+/** Keeps the tokens with which a rider's devices upload to Strava. Without `refresh` there are no new ones once they have run out. */
+export function stravaRoutes({ database, now, riderRoute }: AccountService, seal: Seal, refresh?: RefreshStrava): readonly Route[] {
+  const read = database.prepare<Link>("SELECT athlete, tokens FROM stravaLinks WHERE account = ?");
+  const write = database.prepare("INSERT OR REPLACE INTO stravaLinks (account, athlete, tokens) VALUES (?, ?, ?)");
+  const replace = database.prepare("UPDATE stravaLinks SET tokens = ? WHERE account = ? AND tokens = ?");
+  const remove = database.prepare("DELETE FROM stravaLinks WHERE account = ?");
+  const running = new Map<string, Promise<Reply>>();
+
+  const status = (athlete?: string): Reply => ({ status: 200, body: { linked: athlete !== undefined, athlete: athlete ?? "" } });
+
+  async function link({ body }: Call, { account }: Rider): Promise<Reply> {
+    const { accessToken, refreshToken, expiresAt } = membersOf(body);
+    const texts = textsOf(body, "athlete", "scope");
+    const valid = isStravaToken(accessToken) && isStravaToken(refreshToken) && Number.isFinite(expiresAt) && Number(expiresAt) > 0;
+    if (!valid || !texts?.scope.includes("activity:write")) return refused("bad_request");
+    const athlete = cutText(visibleText(texts.athlete).trim(), 40);
+    const tokens: StravaTokens = { accessToken, refreshToken, expiresAt: Math.floor(Number(expiresAt)) };
+    write.run(account.id, athlete, seal.close(JSON.stringify(tokens), account.id));
+    return status(athlete);
+  }
+
+  async function access(account: string): Promise<Reply> {
+    const stored = read.get(account);
+    const text = stored && seal.open(stored.tokens, account);
+    if (!stored || text === undefined) return refused("not_found");
+    const tokens = JSON.parse(text) as StravaTokens;
+    if (tokens.expiresAt * 1000 - now() >= freshMs) return accessReply(tokens);
+    const fresh = await refresh?.(tokens.refreshToken) ?? "failed";
+    if (fresh === "failed") return unavailable;
+    if (fresh === "refused") return refused("conflict");
+    // Unless the rider has unlinked or linked anew in the meantime.
+    const kept = replace.run(seal.close(JSON.stringify(fresh), account), account, stored.tokens).changes > 0;
+    return kept ? accessReply(fresh) : access(account);
+  }
+
+  return [
+    riderRoute({ method: "GET", path: paths.strava, handle: async (_, { account }) => status(read.get(account.id)?.athlete) }),
+    riderRoute({ method: "PUT", path: paths.strava, handle: link }),
+    riderRoute({
+      method: "DELETE",
+      path: paths.strava,
+      handle: async (_, { account }) => remove.run(account.id).changes > 0 ? { status: 204 } : refused("not_found"),
+    }),
+    riderRoute({
+      method: "POST",
+      path: paths.stravaAccess,
+      // Strava takes each refresh token once: all devices that ask now share one exchange.
+      handle(_, { account: { id } }) {
+        const reply = running.get(id) ?? access(id).finally(() => running.delete(id));
+        running.set(id, reply);
+        return reply;
+      },
+    }),
+  ];
+}
+
+function accessReply({ accessToken, expiresAt }: StravaTokens): Reply {
+  return { status: 200, body: { accessToken, expiresAt } };
+}

@@ -1,0 +1,11 @@
+import { createHash, randomBytes } from "node:crypto";
+
+/** Nobody can guess it, and it needs no encoding in addresses, cookies and headers. */
+export function newToken(bytes = 32): string {
+  return randomBytes(bytes).toString("base64url");
+}
+
+/** The only form in which tokens are kept. They are random, so a fast hash does. */
+export function hashToken(token: string): Buffer {
+  return createHash("sha256").update(token).digest();
+}

@@ -1,0 +1,49 @@
+import { createCipheriv, createDecipheriv, randomBytes } from "node:crypto";
+import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { dirname } from "node:path";
+
+const keyBytes = 32;
+const nonceBytes = 12;
+const tagBytes = 16;
+
+export interface Seal {
+  /** Readable again only with the same key, and for the same owner. */
+  close(text: string, owner: string): Buffer;
+  /** Undefined when the key has changed or the bytes belong to somebody else. */
+  open(sealed: Uint8Array, owner: string): string | undefined;
+}
+
+/** For what the database alone must not give away. The key is made at the first start and stands in a file of its own. */
+export function openSeal(file: string): Seal {
+  const key = readKey(file);
+  return {
+    close(text, owner) {
+      const nonce = randomBytes(nonceBytes);
+      const cipher = createCipheriv("aes-256-gcm", key, nonce).setAAD(Buffer.from(owner));
+      const body = Buffer.concat([cipher.update(text, "utf8"), cipher.final()]);
+      return Buffer.concat([nonce, cipher.getAuthTag(), body]);
+    },
+    open(sealed, owner) {
+      const bytes = Buffer.from(sealed);
+      const [nonce, tag, body] = [bytes.subarray(0, nonceBytes), bytes.subarray(nonceBytes, nonceBytes + tagBytes), bytes.subarray(nonceBytes + tagBytes)];
+      try {
+        const decipher = createDecipheriv("aes-256-gcm", key, nonce, { authTagLength: tagBytes }).setAAD(Buffer.from(owner)).setAuthTag(tag);
+        return Buffer.concat([decipher.update(body), decipher.final()]).toString("utf8");
+      } catch {
+        return undefined;
+      }
+    },
+  };
+}
+
+function readKey(file: string): Buffer {
+  mkdirSync(dirname(file), { recursive: true });
+  try {
+    writeFileSync(file, randomBytes(keyBytes), { flag: "wx", mode: 0o600 });
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== "EEXIST") throw error;
+  }
+  const key = readFileSync(file);
+  if (key.length !== keyBytes) throw new Error(`${file} has to hold a key of ${keyBytes} bytes. Without it, riders link Strava anew: delete it to get another one.`);
+  return key;
+}
