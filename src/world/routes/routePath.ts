@@ -86,7 +86,8 @@ export class RoutePath implements Path {
 
   wrap(distanceM: number): number {
     if (!this.loop) return clamp(distanceM, 0, this.length);
-    return (distanceM % this.length + this.length) % this.length;
+    const rest = distanceM % this.length;
+    return rest < 0 ? (rest + this.length) % this.length : rest;
   }
 
   locate(distanceM: number): { i: number; j: number; f: number } {
