@@ -1,17 +1,6 @@
 import { expect, it } from "vitest";
+import { FakeStorage } from "../../tests/tools/fakeStorage";
 import { TextStore } from "./storage";
-
-class FakeStorage implements Storage {
-  [name: string]: unknown;
-  readonly texts = new Map<string, string>();
-  constructor(readonly room = Infinity) {}
-  get length() { return this.texts.size; }
-  key(i: number) { return [...this.texts.keys()][i] ?? null; }
-  getItem(key: string) { return this.texts.get(key) ?? null; }
-  setItem(key: string, text: string) { if (text.length > this.room) throw new Error("full"); this.texts.set(key, text); }
-  removeItem(key: string) { this.texts.delete(key); }
-  clear() { this.texts.clear(); }
-}
 
 it("keeps, lists and removes texts", () => {
   const store = new TextStore(() => new FakeStorage());
@@ -22,7 +11,7 @@ it("keeps, lists and removes texts", () => {
 });
 
 it("keeps the old text when the storage is full", () => {
-  const store = new TextStore(() => new FakeStorage(3));
+  const store = new TextStore(() => new FakeStorage({}, 3));
   store.set("gear", "12");
   store.set("gear", "far too long");
   expect(store.get("gear")).toBe("12");

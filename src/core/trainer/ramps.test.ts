@@ -1,0 +1,33 @@
+import { expect, it } from "vitest";
+import { applyLaunchRamp, LaunchRamp, RateLimiter } from "./ramps";
+
+it("moves no faster than its rate, and starts at the first target", () => {
+  const limiter = new RateLimiter(4);
+  expect([limiter.step(10, 0.25), limiter.step(20, 0.25), limiter.step(0, 1), limiter.step(7.5, 1)]).toEqual([10, 11, 7, 7.5]);
+  limiter.reset();
+  expect(limiter.step(20, 0.25)).toBe(20);
+});
+
+it("makes the first ten seconds after a standstill gentle", () => {
+  const ramp = new LaunchRamp();
+  const sim = { kind: "sim", gradePct: 9, cwKgM: 0, crr: 0.004 } as const;
+  ramp.update(1.9, 0, 0);
+  expect(ramp.factor).toBe(1);
+  ramp.update(0.1, 0, 0);
+  expect(applyLaunchRamp(sim, ramp.factor, 40)).toMatchObject({ gradePct: 1 });
+  for (let i = 0; i < 20; i++) ramp.update(0.25, 60, 10);
+  expect(applyLaunchRamp(sim, ramp.factor, 40)).toMatchObject({ gradePct: expect.closeTo(5, 9) });
+  expect(applyLaunchRamp({ ...sim, gradePct: -4 }, ramp.factor, 40)).toMatchObject({ gradePct: -4 });
+  expect(applyLaunchRamp({ kind: "erg", watts: 240 }, ramp.factor, 40)).toMatchObject({ watts: 140 });
+  for (let i = 0; i < 21; i++) ramp.update(0.25, 60, 10);
+  expect(applyLaunchRamp(sim, ramp.factor, 40)).toBe(sim);
+});
+
+it("takes a short pause or a rolling wheel for no standstill", () => {
+  const ramp = new LaunchRamp();
+  for (let i = 0; i < 5; i++) {
+    ramp.update(1.5, 0, 0);
+    ramp.update(0.5, 0, 20);
+  }
+  expect(ramp.factor).toBe(1);
+});

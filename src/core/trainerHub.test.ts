@@ -1,0 +1,251 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { FakeCadenceSensor, FakeController, FakeStrap, FakeTrainer } from "../../tests/tools/fakeDrivers";
+import { deviceLogEntries } from "./deviceLog";
+import { Emitter } from "./emitter";
+import type { RideTarget, TrainerCommand } from "./records";
+import { defaultSettings } from "./settings";
+import { TrainerHub } from "./trainerHub";
+
+const onVisibility = new Emitter;
+let isHidden = false;
+let hub: TrainerHub;
+let trainer: FakeTrainer;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  isHidden = false;
+  hub = new TrainerHub({ isHidden: () => isHidden, onVisibility: (handler) => onVisibility.on(handler), saveSettings: () => undefined });
+  hub.start();
+  trainer = new FakeTrainer();
+  hub.setTrainer(trainer);
+});
+
+afterEach(() => {
+  hub.stop();
+  vi.useRealTimers();
+});
+
+const free = { kind: "sim", gradePct: 0, cwKgM: 0, crr: 0.004 };
+const size = (command: TrainerCommand) => command.kind === "erg" ? command.watts : command.kind === "sim" ? command.gradePct : command.level;
+
+function show(isShown: boolean): void {
+  isHidden = !isShown;
+  onVisibility.emit();
+}
+
+/** Pedals for so many ticks, and gives what the trainer was told meanwhile. */
+async function ride(ticks: number, { powerW = 120, cadenceRpm = 85, speedKmh = 25 } = {}): Promise<number[]> {
+  const before = trainer.sent.length;
+  for (let i = 0; i < ticks; i++) {
+    trainer.report({ powerW, cadenceRpm, speedKmh });
+    await vi.advanceTimersByTimeAsync(250);
+  }
+  return trainer.sent.slice(before).map(size);
+}
+
+it("ramps watts from the rider's own power, then repeats them every 5 s", async () => {
+  await ride(4);
+  hub.setTarget({ kind: "erg", watts: 250 });
+  expect(await ride(5)).toEqual([158, 195, 233, 250]);
+  expect(await ride(18)).toEqual([]);
+  expect(await ride(2)).toEqual([250]);
+  hub.setTarget({ kind: "erg", watts: 251 });
+  expect(await ride(4)).toEqual([]);
+});
+
+it("climbs by 1 % a tick, to the limit", async () => {
+  hub.setTarget({ kind: "grade", pct: 15 });
+  expect(await ride(14)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12]);
+});
+
+it("makes a stop on a climb gentle", async () => {
+  hub.setTarget({ kind: "grade", pct: 8 });
+  await ride(10);
+  expect((await ride(20, { powerW: 0, cadenceRpm: 0, speedKmh: 0 })).at(-1)).toBe(1);
+  const restart = await ride(41);
+  expect(restart[0]).toBeLessThan(1.1);
+  expect(restart.at(-1)).toBeGreaterThan(7.9);
+});
+
+it.each<{ target: RideTarget; back: number[] }>([
+  { target: { kind: "erg", watts: 250 }, back: [158, 195, 233, 250] },
+  { target: { kind: "grade", pct: 3 }, back: [1, 2, 3] },
+])("frees the trainer at once while the page is hidden, and returns gently to $target", async ({ target, back }) => {
+  hub.setTarget(target);
+  await ride(8);
+  const sent = trainer.sent.length;
+  const logged = deviceLogEntries().length;
+  show(false);
+  expect(trainer.sent.slice(sent)).toEqual([free]);
+  await ride(3);
+  show(false);
+  expect(trainer.sent.slice(sent)).toEqual([free]);
+  expect(deviceLogEntries().slice(logged).map(({ source, text }) => `${source}: ${text}`)).toEqual(["Sicherheit: Widerstand niedrig (hidden)"]);
+  expect([hub.safeLow, hub.safeReason]).toEqual([true, "hidden"]);
+  show(true);
+  expect(await ride(4)).toEqual(back);
+});
+
+it("lets a late answer stand behind the safety command sent after it", async () => {
+  trainer.answer = { ok: true, ackMs: 600, text: "ok" };
+  hub.setTarget({ kind: "resistance", level: 50 });
+  await ride(1);
+  show(false);
+  expect(await ride(12)).toEqual([]);
+  show(true);
+  expect(await ride(1)).toEqual([50]);
+});
+
+it("holds the resistance low while a controller reconnects, and lets go of its paddle", async () => {
+  const controller = new FakeController();
+  hub.addController(controller);
+  controller.onSnapshot.emit({ side: "right", pressed: new Set(["paddleR"]), analogLR: 0.8, analogUD: 0 });
+  hub.setTarget({ kind: "resistance", level: 50 });
+  await ride(2);
+  controller.become("reconnecting");
+  expect([trainer.sent.at(-1), hub.safeReason, hub.snapshots.size]).toEqual([free, "controller", 0]);
+  controller.become("connected");
+  expect(await ride(1)).toEqual([50]);
+  controller.become("error");
+  expect(hub.safeLow).toBe(false);
+});
+
+it("tells a trainer that came back everything anew, from the bottom", async () => {
+  hub.setTarget({ kind: "erg", watts: 100 });
+  await ride(8);
+  trainer.become("reconnecting");
+  expect(await ride(8)).toEqual([]);
+  trainer.become("connected");
+  expect(await ride(4)).toEqual([78, 100]);
+  hub.setTarget({ kind: "grade", pct: -3 });
+  await ride(8);
+  trainer.become("connected");
+  expect(await ride(1)).toEqual([-3]);
+});
+
+it("reports a refused command and leaves it out of the answer time", async () => {
+  hub.setTarget({ kind: "resistance", level: 10 });
+  await ride(2);
+  trainer.answer = { ok: false, ackMs: 200, text: "keine Antwort" };
+  hub.setTarget({ kind: "resistance", level: 20 });
+  expect(await ride(18)).toEqual([20]);
+  expect(hub.live).toMatchObject({ lastCommand: "Stufe 20", lastResult: { text: "keine Antwort" }, avgAckMs: 40 });
+  expect(await ride(5)).toEqual([20]);
+});
+
+it("never commands a trainer that only measures", async () => {
+  trainer = new FakeTrainer("sensor");
+  hub.setTrainer(trainer);
+  hub.setTarget({ kind: "erg", watts: 200 });
+  expect(await ride(4)).toEqual([]);
+  expect(hub.live.powerW).toBe(120);
+});
+
+it("forgets power after 3 s of silence and the pulse after 5", async () => {
+  trainer.report({ powerW: 250, cadenceRpm: 90, heartRateBpm: 140 });
+  await vi.advanceTimersByTimeAsync(2750);
+  expect(hub.live).toMatchObject({ powerW: 250, cadenceRpm: 90, heartRateBpm: 140 });
+  const { speedMs } = hub.live;
+  await vi.advanceTimersByTimeAsync(1750);
+  expect(hub.live).toMatchObject({ powerW: 0, cadenceRpm: 0, heartRateBpm: 140 });
+  expect(hub.live.speedMs).toBeLessThan(speedMs);
+  await vi.advanceTimersByTimeAsync(500);
+  expect(hub.live.heartRateBpm).toBeNull();
+});
+
+it("believes strap and cadence sensor before the trainer, and only those attached now", async () => {
+  const [oldStrap, strap, sensor] = [new FakeStrap(), new FakeStrap(), new FakeCadenceSensor()];
+  hub.setHeartRate(oldStrap);
+  hub.setHeartRate(strap);
+  hub.setCadenceSensor(sensor);
+  strap.onBpm.emit(150);
+  sensor.onRpm.emit(95);
+  oldStrap.onBpm.emit(60);
+  trainer.report({ powerW: 200, cadenceRpm: 80, heartRateBpm: 99 });
+  expect(hub.live).toMatchObject({ heartRateBpm: 150, cadenceRpm: 95, cadenceSource: "sensor" });
+  hub.setHeartRate(null);
+  expect(hub.live.heartRateBpm).toBeNull();
+  const leaving = trainer;
+  hub.setTrainer(new FakeTrainer());
+  leaving.report({ powerW: 999 });
+  expect(hub.live.powerW).toBe(200);
+});
+
+it("shifts once a press, after the button was announced, and vibrates where the gears end", async () => {
+  const controller = new FakeController();
+  hub.addController(controller);
+  hub.addController(new FakeController());
+  hub.addController(controller);
+  const heard: string[] = [];
+  hub.onButton.on(({ button, down }) => { heard.push(`${button} ${down} in ${hub.gear}`); });
+  hub.onAction.on((action) => { heard.push(`${action} in ${hub.gear}`); });
+  controller.press("shiftUpR");
+  controller.press("shiftUpR", false);
+  controller.press("paddleR");
+  expect(heard).toEqual(["shiftUpR true in 9", "gearUp in 10", "shiftUpR false in 10", "paddleR true in 10"]);
+  expect([hub.controllers.length, hub.controllers.at(-1)]).toEqual([2, controller]);
+  hub.setGear(30);
+  expect([hub.gear, controller.vibrations]).toEqual([23, []]);
+  hub.shift(1);
+  expect([hub.gear, controller.vibrations]).toEqual([23, [400]]);
+});
+
+it("brakes the virtual rider for half a second a wish", async () => {
+  await ride(80, { powerW: 250 });
+  const { speedMs } = hub.live;
+  hub.setBrake(1);
+  await ride(4, { powerW: 250 });
+  expect(speedMs - hub.live.speedMs).toBeCloseTo(1.25, 0);
+  expect(hub.live.distanceM).toBeGreaterThan(100);
+});
+
+it("measures how fast the trainer follows a step", async () => {
+  hub.setTarget({ kind: "erg", watts: 100 });
+  await ride(4, { powerW: 100 });
+  hub.startStepProbe(200);
+  expect(await ride(2, { powerW: 150 })).toEqual([200]);
+  trainer.report({ powerW: 189 });
+  expect(hub.probe?.reachedMs).toBeNull();
+  trainer.report({ powerW: 190 });
+  expect(hub.probe).toMatchObject({ fromW: 100, toW: 200, reachedMs: 500 });
+});
+
+it("tells of any number of changes once a frame", async () => {
+  await vi.advanceTimersByTimeAsync(20);
+  let notices = 0;
+  hub.onChange.on(() => { notices++; });
+  const version = hub.snapshotVersion;
+  for (let i = 0; i < 1000; i++) trainer.report({ powerW: i });
+  await vi.advanceTimersByTimeAsync(16);
+  expect([notices, hub.snapshotVersion - version]).toEqual([1, 1000]);
+});
+
+it("hears a device out while it disconnects, then leaves no listener and no timer", async () => {
+  const devices = [trainer, new FakeStrap(), new FakeCadenceSensor(), new FakeController()] as const;
+  const [, strap, sensor, controller] = devices;
+  hub.setHeartRate(strap);
+  hub.setCadenceSensor(sensor);
+  hub.addController(controller);
+  const released: string[] = [];
+  hub.onButton.on(({ button }) => { released.push(button); });
+  controller.disconnect = async () => { controller.press("a", false); };
+  hub.setTrainer(null);
+  hub.setHeartRate(null);
+  hub.setCadenceSensor(null);
+  await hub.removeController(controller);
+  hub.start();
+  hub.stop();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(released).toEqual(["a"]);
+  expect([...devices.map(({ listeners }) => listeners), vi.getTimerCount()]).toEqual([0, 0, 0, 0, 0]);
+});
+
+it("rides by the settings it was given", async () => {
+  const saved: unknown[] = [];
+  const own = new TrainerHub({ saveSettings: (settings) => { saved.push(settings); } });
+  const settings = { ...defaultSettings, chainring: 50, riderName: "A name longer than twenty letters", limits: { ...defaultSettings.limits, maxWatt: 150 } };
+  own.applySettings(settings);
+  own.setTarget({ kind: "erg", watts: 250 });
+  expect(saved).toEqual([settings]);
+  expect([own.settings.riderName, own.drivetrain.chainring, own.desiredCommand()]).toEqual([settings.riderName, 50, { kind: "erg", watts: 150 }]);
+});
