@@ -1,0 +1,84 @@
+import { logDeviceBytes } from "../../core/deviceLog";
+import type { DeviceLink } from "../bluetooth/deviceLink";
+import { ftmsUuids } from "../bluetooth/uuids";
+import { encodeRequestControl, encodeStart, parseControlPointResponse, type ControlPointResponse } from "./ftmsMessages";
+
+type Bytes = Uint8Array<ArrayBuffer>;
+
+const answerMs = 3000;
+const notPermitted = 5;
+
+interface Request {
+  op: number | undefined;
+  end(answer: ControlPointResponse | null): void;
+}
+
+/** Asks one thing at a time of a trainer, over one link. Callers wait for an answer before they ask again. */
+export class ControlPoint {
+  readonly #link: DeviceLink;
+  readonly #source: string;
+  #hasControl = false;
+  #asked: Request | null = null;
+
+  constructor(link: DeviceLink, source: string) {
+    this.#link = link;
+    this.#source = source;
+  }
+
+  async listen(): Promise<void> {
+    await this.#link.subscribe(ftmsUuids.service, ftmsUuids.controlPoint, "Control Point", (message) => {
+      logDeviceBytes("in", this.#source, "CP", message);
+      const answer = parseControlPointResponse(message);
+      // A slow trainer may still be answering the command before this one.
+      if (answer && answer.requestOp === this.#asked?.op) this.#asked.end(answer);
+    });
+  }
+
+  /** Rejects when the trainer keeps control to itself, or gives it to another program. */
+  async takeControl(): Promise<void> {
+    if (this.#hasControl) return;
+    const answer = await this.#ask("Kontrolle anfordern", encodeRequestControl());
+    this.#hasControl = answer?.ok ?? false;
+    if (!this.#hasControl) throw new Error("Trainer gibt keine Kontrolle frei. Andere App verbunden?");
+    await this.#ask("Start", encodeStart());
+  }
+
+  /** Null when no answer came in time or the link has ended. Control that the trainer took back is asked for once more. */
+  async command(label: string, bytes: Bytes): Promise<ControlPointResponse | null> {
+    const answer = await this.#ask(label, bytes);
+    if (answer?.result !== notPermitted) return answer;
+    this.#hasControl = false;
+    await this.takeControl();
+    return this.#ask(label, bytes);
+  }
+
+  /** The link has ended, and nobody will answer. */
+  close(): void {
+    this.#asked?.end(null);
+  }
+
+  async #ask(label: string, bytes: Bytes): Promise<ControlPointResponse | null> {
+    const answered = this.#expectAnswer(bytes[0]);
+    logDeviceBytes("out", this.#source, label, bytes);
+    try {
+      await this.#link.write(ftmsUuids.service, ftmsUuids.controlPoint, label, bytes);
+    } catch (error) {
+      this.#asked?.end(null);
+      throw error;
+    }
+    return answered;
+  }
+
+  /** From before the write on: some trainers answer before they confirm it. */
+  #expectAnswer(op: number | undefined): Promise<ControlPointResponse | null> {
+    return new Promise((resolve) => {
+      const end = (answer: ControlPointResponse | null) => {
+        clearTimeout(timer);
+        this.#asked = null;
+        resolve(answer);
+      };
+      const timer = setTimeout(() => end(null), answerMs);
+      this.#asked = { op, end };
+    });
+  }
+}
