@@ -117,7 +117,7 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
   }
 
   async function signOut(): Promise<void> {
-    if (syncFlush && !state.offline) await Promise.race([syncFlush(), sleep(4000)]);
+    if (syncFlush && !state.offline) await Promise.race([syncFlush().catch(() => {}), sleep(4000)]);
     await endOnService(state.me?.id);
     reloadApp();
   }

@@ -1,0 +1,83 @@
+import type { SyncDocument, SyncOutcome } from "./syncDocument";
+
+type Job = () => Promise<SyncOutcome>;
+type Exchanges = Pick<SyncDocument, "dirty" | "pull" | "push">;
+
+/** Keeps all documents alike, one exchange at a time. Before anything is sent, everything is fetched once. */
+export class SyncScheduler {
+  readonly delayMs = 3000;
+  readonly retryMs = 120_000;
+  readonly #documents: readonly Exchanges[];
+  #timer: ReturnType<typeof setTimeout> | undefined;
+  #running: Promise<SyncOutcome> | undefined;
+  #isAsked = false;
+  #isPulled = false;
+  #isStopped = false;
+
+  constructor(documents: readonly Exchanges[]) {
+    this.#documents = documents;
+  }
+
+  pullAll(): Promise<SyncOutcome> {
+    return this.run(async () => {
+      const outcome = await exchangeAll(this.#documents, (document) => document.pull());
+      if (outcome === "ok" || outcome === "error") this.#isPulled = true;
+      return outcome;
+    });
+  }
+
+  pushAll(): Promise<SyncOutcome> {
+    if (!this.#isPulled) return this.pullAll();
+    return this.run(() => exchangeAll(this.#documents.filter((document) => document.dirty()), (document) => document.push()));
+  }
+
+  /** Something has changed here. */
+  schedule(): void {
+    if (!this.#isStopped) this.later(this.delayMs);
+  }
+
+  /** Sends what is due, at once. */
+  async flush(): Promise<SyncOutcome> {
+    clearTimeout(this.#timer);
+    await this.#running;
+    return this.pushAll();
+  }
+
+  stop(): void {
+    this.#isStopped = true;
+    clearTimeout(this.#timer);
+  }
+
+  later(ms: number): void {
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(() => void this.pushAll(), ms);
+  }
+
+  /** While a job runs, another one only makes it run once more. */
+  run(job: Job): Promise<SyncOutcome> {
+    if (this.#running) this.#isAsked = true;
+    this.#running ??= this.#repeat(job).finally(() => { this.#running = undefined; });
+    return this.#running;
+  }
+
+  async #repeat(job: Job): Promise<SyncOutcome> {
+    let outcome: SyncOutcome;
+    do {
+      this.#isAsked = false;
+      outcome = await job();
+    } while (this.#isAsked && outcome === "ok" && !this.#isStopped);
+    if ((outcome === "offline" || outcome === "error") && !this.#isStopped) this.later(this.retryMs);
+    return outcome;
+  }
+}
+
+/** Without session or connection the others needn't try. After any other failure they do, and the last failure counts. */
+async function exchangeAll(documents: readonly Exchanges[], exchange: (document: Exchanges) => Promise<SyncOutcome>): Promise<SyncOutcome> {
+  let result: SyncOutcome = "ok";
+  for (const document of documents) {
+    const outcome = await exchange(document);
+    if (outcome === "auth" || outcome === "offline") return outcome;
+    if (outcome !== "ok") result = outcome;
+  }
+  return result;
+}
