@@ -1,0 +1,38 @@
+import type { Box } from "../records";
+
+/** One whole number for each cell of a grid, up to 32,768 cells from the origin. */
+export function cellKey(ix: number, iz: number): number {
+  return (ix + 32768) * 65536 + (iz + 32768);
+}
+
+/** 0 inside. */
+export function boxDistance(box: Box, x: number, z: number): number {
+  return Math.hypot(Math.max(box.minX - x, 0, x - box.maxX), Math.max(box.minZ - z, 0, z - box.maxZ));
+}
+
+/** The box with `marginM` more on every side. */
+export function expandBox(box: Box, marginM: number): Box {
+  return { minX: box.minX - marginM, maxX: box.maxX + marginM, minZ: box.minZ - marginM, maxZ: box.maxZ + marginM };
+}
+
+/** The polygon's last corner joins its first. */
+export function pointInPolygon(x: number, z: number, xs: ArrayLike<number>, zs: ArrayLike<number>): boolean {
+  let inside = false;
+  for (let k = 0, j = xs.length - 1; k < xs.length; j = k++) {
+    if (zs[k] > z !== zs[j] > z && x < xs[k] + (z - zs[k]) / (zs[j] - zs[k]) * (xs[j] - xs[k])) inside = !inside;
+  }
+  return inside;
+}
+
+/** From 0 to less than 1, with a formula that shaders can repeat exactly. */
+export function plotHash(i: number, j: number): number {
+  return scramble(scramble(within289(i)) + within289(j)) / 289;
+}
+
+function within289(value: number): number {
+  return value - Math.floor(value / 289) * 289;
+}
+
+function scramble(value: number): number {
+  return within289(within289(34 * value + 1) * value);
+}

@@ -1,0 +1,10 @@
+/** From the middle to the edge of the asphalt. */
+export const roadHalfWidthM = 4.6;
+export const shoulderWidthM = 1.1;
+
+/** Height of the road's surface beside its middle line: a crown, a small step at the edge, a falling shoulder. */
+export function roadProfileHeight(lateralM: number): number {
+  const beside = Math.abs(lateralM);
+  if (beside <= roadHalfWidthM) return 0.04 * (1 - beside / roadHalfWidthM);
+  return -0.02 - 0.08 * Math.min(1, (beside - roadHalfWidthM) / shoulderWidthM);
+}
