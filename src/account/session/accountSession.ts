@@ -8,8 +8,9 @@ import type { AccountUser } from "../client/accountUser";
 import type { AccountErrorCode } from "../client/errors";
 import type { ApiResult } from "../client/results";
 import { sessionDecision, type AccountState, type Entry } from "./accountState";
-import { accountClient } from "./programClient";
+import { onConnected } from "./connection";
 import { readLastOnline, writeLastOnline } from "./lastOnline";
+import { accountClient } from "./programClient";
 
 export interface AccountSessionParts {
   client: AccountClient;
@@ -22,7 +23,6 @@ export interface AccountSessionParts {
     deleteDb(accountId: string): Promise<void>;
   };
   reloadApp: () => void;
-  /** The device has a connection again. */
   onConnected: (listener: () => void) => Unsubscribe;
 }
 
@@ -177,8 +177,5 @@ export const {
   store: pageStore,
   accounts: { currentId: currentAccountId, adopt: adoptAccount, wipe: wipeAccountData, deleteDb: deleteAccountDb },
   reloadApp: () => location.reload(),
-  onConnected(listener) {
-    addEventListener("online", listener);
-    return () => removeEventListener("online", listener);
-  },
+  onConnected,
 });

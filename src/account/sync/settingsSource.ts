@@ -1,3 +1,4 @@
+import type { Emitter } from "../../core/emitter";
 import { normaliseSettings, type AppSettings } from "../../core/settings";
 import type { DocumentKey } from "../client/protocol";
 import { isPlainObject } from "../client/values";
@@ -6,7 +7,9 @@ import type { SyncSource } from "./syncDocument";
 
 /** Whoever holds the settings in force: in the program that is the trainer hub. */
 export interface SettingsHolder {
-  readonly settings: AppSettings;
+  readonly settings: Readonly<AppSettings>;
+  /** Also about other things than settings. */
+  readonly onChange: Emitter;
   applySettings(settings: AppSettings): void;
 }
 
@@ -15,7 +18,7 @@ export function settingsSyncSource<Name extends keyof AppSettings>(
   key: DocumentKey, names: readonly Name[], holder: SettingsHolder,
 ): SyncSource<Pick<AppSettings, Name>> {
   type Fields = Pick<AppSettings, Name>;
-  const pick = (settings: AppSettings) => Object.fromEntries(names.map((name) => [name, settings[name]])) as Fields;
+  const pick = (settings: Readonly<AppSettings>) => Object.fromEntries(names.map((name) => [name, settings[name]])) as Fields;
   const complete = (value: object) => pick(normaliseSettings({ ...holder.settings, ...value }));
   return {
     key,
@@ -28,6 +31,14 @@ export function settingsSyncSource<Name extends keyof AppSettings>(
       if (!base) return local;
       const own = names.filter((name) => canonicalJson(local[name]) !== canonicalJson(base[name]));
       return { ...remote, ...Object.fromEntries(own.map((name) => [name, local[name]])) };
+    },
+    onChange(listener) {
+      let seen = holder.settings;
+      return holder.onChange.on(() => {
+        if (holder.settings === seen) return;
+        seen = holder.settings;
+        listener();
+      });
     },
   };
 }

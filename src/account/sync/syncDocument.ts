@@ -1,3 +1,4 @@
+import type { Unsubscribe } from "../../core/emitter";
 import type { AccountClient } from "../client/accountClient";
 import type { DocumentKey, StoredDocument } from "../client/protocol";
 import type { ApiFailure } from "../client/results";
@@ -17,6 +18,8 @@ export interface SyncSource<T> {
   /** Leaves out what doesn't count as a change. */
   norm?: (value: T) => unknown;
   canPush?: () => boolean;
+  /** The local value may have changed. */
+  onChange: (listener: () => void) => Unsubscribe;
   /** Remember the server's value, for merging field by field. */
   keepBase?: boolean;
 }

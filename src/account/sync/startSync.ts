@@ -1,0 +1,38 @@
+import { Disposer } from "../../core/disposer";
+import type { Unsubscribe } from "../../core/emitter";
+import type { TextStore } from "../../core/storage";
+import type { AccountClient } from "../client/accountClient";
+import type { createAccountSession } from "../session/accountSession";
+import { SyncDocument, type SyncSource } from "./syncDocument";
+import { SyncMarks } from "./syncMarks";
+import { SyncScheduler } from "./syncScheduler";
+
+export interface SyncParts {
+  /** In the order in which they are exchanged. */
+  sources: readonly SyncSource<any>[];
+  client: Pick<AccountClient, "getData" | "putData">;
+  session: Pick<ReturnType<typeof createAccountSession>, "getAccountState" | "onOnlineSignIn" | "setSyncFlush">;
+  store: Pick<TextStore, "get" | "set">;
+  onConnected: (listener: () => void) => Unsubscribe;
+}
+
+/** Keeps these documents alike on all devices of the signed-in rider, until the returned function is called. */
+export function startSync({ sources, client, session, store, onConnected }: SyncParts): Unsubscribe {
+  const installed = new Disposer();
+  const marks = new SyncMarks(store);
+  const scheduler = new SyncScheduler(sources.map((source) => new SyncDocument(source, client, marks)));
+  installed.defer(() => scheduler.stop());
+  const isOnline = () => !session.getAccountState().offline;
+  for (const { onChange } of sources) {
+    installed.defer(onChange(() => {
+      marks.save();
+      if (isOnline()) scheduler.schedule();
+    }));
+  }
+  installed.defer(session.onOnlineSignIn(() => void scheduler.pullAll()));
+  installed.defer(onConnected(() => { if (isOnline()) void scheduler.pushAll(); }));
+  session.setSyncFlush(() => scheduler.flush());
+  installed.defer(() => session.setSyncFlush(null));
+  if (isOnline()) void scheduler.pullAll();
+  return () => installed.dispose();
+}

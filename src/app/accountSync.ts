@@ -1,0 +1,33 @@
+import { getAccountState, onOnlineSignIn, setSyncFlush } from "../account/session/accountSession";
+import { onConnected } from "../account/session/connection";
+import { accountClient } from "../account/session/programClient";
+import { settingsSyncSource } from "../account/sync/settingsSource";
+import { startSync } from "../account/sync/startSync";
+import type { Unsubscribe } from "../core/emitter";
+import { syncedRiderKeys, syncedSettingsKeys } from "../core/settings";
+import { pageStore } from "../core/storage";
+import { trainerHub } from "../core/trainerHub";
+
+const sources = [
+  settingsSyncSource("settings", syncedSettingsKeys, trainerHub),
+  settingsSyncSource("rider", syncedRiderKeys, trainerHub),
+];
+
+let isInstalled = false;
+
+/** Runs while a signed-in rider uses the program. The hub has to hold the stored settings already. */
+export function installAccountSync(): Unsubscribe {
+  if (isInstalled) return () => {};
+  isInstalled = true;
+  const stop = startSync({
+    sources,
+    client: accountClient,
+    session: { getAccountState, onOnlineSignIn, setSyncFlush },
+    store: pageStore,
+    onConnected,
+  });
+  return () => {
+    stop();
+    isInstalled = false;
+  };
+}
