@@ -32,7 +32,6 @@ export class HandlebarController extends LinkedDriver implements ControllerDrive
   mode: "" | "klar" | "verschlüsselt" = "";
   readonly #held = new HeldButtons((button, down) => this.onButton.emit({ button, down, side: this.side }));
   #channel: ControllerChannel | undefined;
-  #isAtRest = true;
 
   constructor(deviceId: string, name: string, advert: ControllerAdvert = unknownController, through?: Bluetooth) {
     super(deviceId, name, { retryMs: 2500, logsLoss: true, retryFirstMs: 5000 }, through);
@@ -60,7 +59,6 @@ export class HandlebarController extends LinkedDriver implements ControllerDrive
 
   protected async setUp(link: DeviceLink): Promise<void> {
     const channel = this.#channel = new ControllerChannel(link, this, (message) => this.#onMessage(message));
-    this.#rest();
     await channel.listen();
     await this.#watchBattery(link);
     await channel.greet();
@@ -86,15 +84,7 @@ export class HandlebarController extends LinkedDriver implements ControllerDrive
     this.#held.update(pressed);
     // A press may have removed this controller.
     if (!this.#channel) return;
-    this.#isAtRest = pressed.size === 0 && analogLR === 0 && analogUD === 0;
     this.onSnapshot.emit({ side: this.side, pressed, analogLR, analogUD });
-  }
-
-  /** A paddle that was pulled when the link went would steer on after the reconnect, until the next key. */
-  #rest(): void {
-    if (this.#isAtRest) return;
-    this.#isAtRest = true;
-    this.onSnapshot.emit({ side: this.side, pressed: new Set(), analogLR: 0, analogUD: 0 });
   }
 
   async #watchBattery(link: DeviceLink): Promise<void> {
