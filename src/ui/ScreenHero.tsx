@@ -1,4 +1,5 @@
 import type { PropsWithChildren } from "react";
+import { Hills } from "./Hills";
 
 interface Props {
   /** A picture's address; the banner also stands without one. */
@@ -15,7 +16,7 @@ interface Props {
 export function ScreenHero({ img, position, kicker, title, sub, compact, children }: PropsWithChildren<Props>) {
   return (
     <section className={`screen-hero${img ? "" : " no-img"}${compact ? " compact" : ""}`}>
-      {img && <img className="screen-hero-img" src={img} alt="" decoding="async" style={{ objectPosition: position }} />}
+      {img ? <img className="screen-hero-img" src={img} alt="" decoding="async" style={{ objectPosition: position }} /> : <Hills />}
       <div className="screen-hero-body">
         {kicker && <p className="kicker">{kicker}</p>}
         <h1>{title}</h1>
