@@ -3,8 +3,10 @@ import { FakeBluetooth } from "../../../tests/tools/fakeBluetooth";
 import { FakeController, leftKeys } from "../../../tests/tools/fakeController";
 import { deviceLogChanged } from "../../core/deviceLog";
 import type { Unsubscribe } from "../../core/emitter";
+import { freeRideCommand } from "../../core/trainer/commands";
 import { TrainerHub } from "../../core/trainerHub";
 import { Bluetooth } from "../bluetooth/bluetooth";
+import { SimTrainer } from "../sensors/simTrainer";
 import { HandlebarController } from "./handlebarController";
 import { controllerUuids, hapticPulse } from "./protocol";
 
@@ -24,6 +26,8 @@ beforeEach(() => {
   hub = new TrainerHub();
 });
 afterEach(async () => {
+  hub.stop();
+  hub.setTrainer(null);
   await Promise.all(hub.controllers.map((controller) => hub.removeController(controller)));
   await vi.advanceTimersByTimeAsync(100);
   stopLog();
@@ -83,17 +87,26 @@ it("a controller that never answers: said after 7 s, tried again every 5 s, and 
   expect([driver.state, device.attempts.length]).toEqual(["connected", 2]);
 });
 
-it("a controller that drops the link with a paddle held: paddle released, low resistance until it is back", async () => {
+it("a controller that drops the link with a paddle held: paddle released, free ride until it is back", async () => {
+  const trainer = new SimTrainer();
+  hub.setTrainer(trainer);
+  await trainer.connect();
+  hub.start();
+  hub.setTarget({ kind: "erg", watts: 200 });
   const device = new FakeController("plainly");
   const driver = await connected(device);
   device.say(leftKeys.paddle);
   await soon(() => expect(hub.snapshots.get(driver)?.analogLR).toBe(-0.8));
+
+  const send = vi.spyOn(trainer, "send");
   device.drop();
   expect(heard).toEqual(["paddleL down", "paddleL up", "reconnecting"]);
-  expect([hub.safeReason, hub.snapshots.size]).toEqual(["controller", 0]);
+  expect([send.mock.lastCall, hub.safeReason, hub.snapshots.size]).toEqual([[freeRideCommand], "controller", 0]);
   await driver.vibrate();
+  await vi.advanceTimersByTimeAsync(2400);
+  expect(send.mock.calls.every(([command]) => command.kind === "sim")).toBe(true);
   await vi.advanceTimersByTimeAsync(3000);
-  expect([driver.state, hub.safeReason]).toEqual(["connected", ""]);
+  expect([driver.state, hub.safeReason, send.mock.lastCall]).toEqual(["connected", "", [{ kind: "erg", watts: 200 }]]);
 });
 
 it("a controller that drops the link while a press is being decrypted: the press is forgotten", async () => {
