@@ -3,6 +3,7 @@
 import { accountTexts } from "./account";
 import { cityRouteTexts } from "./cityRoute";
 import { coreTexts } from "./core";
+import { deviceTexts } from "./devices";
 import { emptyStateTexts } from "./emptyStates";
 import { eventTexts } from "./events";
 import { gameTexts } from "./games";
@@ -22,6 +23,7 @@ import { trainingLoadTexts } from "./trainingLoad";
 /** Where a text stands in two tables, the later one wins. */
 export const englishTexts = {
   ...coreTexts, // connection states, names of screens, home, devices, controllers, navigation, popups, credits
+  ...deviceTexts, // hints for devices that don't work, what drivers say
   ...ridingTexts, // routes, what the ride shows, laps, drafting, climbs, start and finish, views
   ...gameTexts,
   ...trainingTexts, // training, workouts, history, analysis, export, Strava

@@ -1,0 +1,156 @@
+import { logDevice } from "../core/deviceLog";
+import { isNative } from "../core/platform";
+import type { DeviceDriver } from "../core/records";
+import { trainerHub, type TrainerHub } from "../core/trainerHub";
+import { bluetooth, bluetoothSupported, type Bluetooth } from "./bluetooth/bluetooth";
+import { errorText } from "./bluetooth/timeout";
+import { HandlebarController } from "./controllers/handlebarController";
+import { KeyboardController } from "./controllers/keyboardController";
+import { classifyAdvert, deviceChoices, trainerProtocolOf, type DeviceKind, type FoundDevice } from "./foundDevices";
+import { loadSavedDevices, saveSavedDevices, type SavedDevices, type TextPlace } from "./savedDevices";
+import { CadenceSensor } from "./sensors/cadenceSensor";
+import { HeartRateStrap } from "./sensors/heartRateStrap";
+import { SensorTrainer } from "./sensors/sensorTrainer";
+import { SimTrainer } from "./sensors/simTrainer";
+import { FtmsTrainer } from "./trainer/ftmsTrainer";
+
+/** Finds devices, connects them to the hub, and remembers those that worked. */
+export class DeviceConnector {
+  readonly #hub: TrainerHub;
+  readonly #bluetooth: Bluetooth;
+  readonly #memory: TextPlace | undefined;
+  #reconnected: Promise<void> | undefined;
+
+  /** `memory` is the page's own storage unless a test says otherwise. */
+  constructor(hub: TrainerHub, through: Bluetooth, memory?: TextPlace) {
+    this.#hub = hub;
+    this.#bluetooth = through;
+    this.#memory = memory;
+  }
+
+  /** Tells of each device once. Comes back with the function that ends the scan. */
+  scanDevices = (onFound: (found: FoundDevice) => void): Promise<() => Promise<void>> => {
+    const known = new Set<string>();
+    return this.#bluetooth.startScan({ allowDuplicates: false }, (result) => {
+      const found = classifyAdvert(result);
+      if (!found || known.has(found.deviceId)) return;
+      known.add(found.deviceId);
+      onFound(found);
+    });
+  };
+
+  /** Opens the platform's chooser; needs a click. Rejects when the rider closes it. */
+  requestDeviceOfKind = async (kind: DeviceKind): Promise<FoundDevice> => {
+    const { options, name } = deviceChoices[kind];
+    const device = await this.#bluetooth.chooseDevice(options);
+    return { deviceId: device.deviceId, name: device.name || name, kind };
+  };
+
+  /** Rejects with what failed, in German. The driver stays in the hub then, in the state `error`. */
+  connectDevice = async (found: FoundDevice): Promise<void> => {
+    const { deviceId: id, name, kind } = found;
+    if (kind === "trainer") return this.#connectTrainer(found);
+    if (kind === "controller") return this.#connectController(found);
+    if (kind === "hr") {
+      const strap = new HeartRateStrap(id, name, this.#bluetooth);
+      this.#hub.setHeartRate(strap);
+      return this.#connect(strap, () => ({ hr: { id, name } }));
+    }
+    const sensor = new CadenceSensor(id, name, this.#bluetooth);
+    this.#hub.setCadenceSensor(sensor);
+    return this.#connect(sensor, () => ({ cadence: { id, name } }));
+  };
+
+  /** Connects everything remembered, all at once. Only the first call does something. */
+  reconnectSavedDevices = (): Promise<void> => this.#reconnected ??= this.#reconnect();
+
+  async #reconnect(): Promise<void> {
+    const { trainer, hr, cadence, controllers = [] } = loadSavedDevices(this.#memory);
+    const devices: FoundDevice[] = controllers.map(({ id, ...saved }) => ({ deviceId: id, kind: "controller", ...saved }));
+    if (trainer) devices.push({ deviceId: trainer.id, name: trainer.name, kind: "trainer", proto: trainer.proto });
+    if (hr) devices.push({ deviceId: hr.id, name: hr.name, kind: "hr" });
+    if (cadence) devices.push({ deviceId: cadence.id, name: cadence.name, kind: "cadence" });
+    await Promise.all(devices.map((device) => this.connectDevice(device).catch((error: unknown) => {
+      logDevice("error", "Start", `${device.name}: ${errorText(error)}`);
+    })));
+  }
+
+  connectSimulatedTrainer = async (): Promise<SimTrainer> => {
+    const trainer = new SimTrainer();
+    this.#hub.setTrainer(trainer);
+    await trainer.connect();
+    return trainer;
+  };
+
+  /** Those that were missing, one for each hand. */
+  connectSimulatedControllers = async (): Promise<KeyboardController[]> => {
+    const missing = (["left", "right"] as const).filter((side) => !this.#hub.controllers.some((one) => one.kind === "sim" && one.side === side));
+    const controllers = missing.map((side) => new KeyboardController(side));
+    for (const controller of controllers) {
+      this.#hub.addController(controller);
+      await controller.connect();
+    }
+    return controllers;
+  };
+
+  /** For riders who try the program without hardware. What is connected stays. */
+  ensureSimulatedDevices = async (): Promise<void> => {
+    if (this.#hub.trainer?.state !== "connected") await this.connectSimulatedTrainer();
+    if (!this.#hub.controllers.some(({ state }) => state === "connected")) await this.connectSimulatedControllers();
+  };
+
+  async #connectTrainer({ deviceId: id, name, proto: known }: FoundDevice): Promise<void> {
+    // Held until the driver has its own share, so that the trainer isn't asked to connect twice.
+    const probe = this.#bluetooth.link(id);
+    try {
+      const proto = known ?? await this.#probe(probe);
+      const Driver = proto === "sensor" ? SensorTrainer : FtmsTrainer;
+      const trainer = new Driver(id, name, this.#bluetooth);
+      this.#hub.setTrainer(trainer);
+      await this.#connect(trainer, () => ({ trainer: { id, name, proto } }));
+    } finally {
+      probe.close();
+    }
+  }
+
+  async #probe(link: ReturnType<Bluetooth["link"]>) {
+    try {
+      await link.open();
+      return trainerProtocolOf([...(await link.services()).keys()]);
+    } catch (error) {
+      logDevice("error", "Trainer", errorText(error));
+      throw error;
+    }
+  }
+
+  async #connectController({ deviceId: id, name, advert }: FoundDevice): Promise<void> {
+    const { controllers } = this.#hub;
+    if (controllers.some((one) => one instanceof HandlebarController && one.deviceId === id)) return;
+    for (const controller of controllers.filter((one) => one.kind === "sim")) await this.#hub.removeController(controller);
+    const controller = new HandlebarController(id, name, advert, this.#bluetooth);
+    this.#hub.addController(controller);
+    await this.#connect(controller, ({ controllers: saved = [] }) => ({
+      controllers: [...saved.filter((one) => one.id !== id), { id, name, advert }].slice(-2),
+    }));
+  }
+
+  /** Remembered once it has connected, which may be later, by the driver's own retry. */
+  #connect(driver: DeviceDriver, remembered: (saved: SavedDevices) => SavedDevices): Promise<void> {
+    const stop = driver.onState.on((state) => {
+      if (state !== "connected") return;
+      stop();
+      const saved = loadSavedDevices(this.#memory);
+      saveSavedDevices({ ...saved, ...remembered(saved) }, this.#memory);
+    });
+    return driver.connect();
+  }
+}
+
+const connector = new DeviceConnector(trainerHub, bluetooth);
+
+export const { scanDevices, requestDeviceOfKind, connectDevice, connectSimulatedTrainer, connectSimulatedControllers, ensureSimulatedDevices } = connector;
+
+/** A browser page needs a click for each device, the app doesn't. */
+export async function reconnectSavedDevices(): Promise<void> {
+  if (isNative() && bluetoothSupported()) await connector.reconnectSavedDevices();
+}

@@ -1,0 +1,63 @@
+import type { RequestBleDeviceOptions, ScanResult } from "@capacitor-community/bluetooth-le";
+import type { ControllerAdvert } from "../core/records";
+import { batteryUuids, cscUuids, cyclingPowerUuids, deviceInfoUuids, ftmsUuids, heartRateUuids } from "./bluetooth/uuids";
+import { controllerAdvert } from "./controllers/advert";
+import { controllerUuids } from "./controllers/protocol";
+import type { TrainerProtocol } from "./savedDevices";
+
+export type DeviceKind = "trainer" | "hr" | "cadence" | "controller";
+
+/** A device that may be connected. */
+export interface FoundDevice {
+  deviceId: string;
+  name: string;
+  kind: DeviceKind;
+  /** Signal strength, from a scan. */
+  rssi?: number;
+  /** Missing while nobody has asked the trainer. */
+  proto?: TrainerProtocol;
+  advert?: ControllerAdvert;
+}
+
+const trainerServices = [ftmsUuids.service, cyclingPowerUuids.service, cscUuids.service];
+
+/** What the platform's chooser offers for each kind, and the name of a device that has none. A page may use no service that isn't listed here. */
+export const deviceChoices: Readonly<Record<DeviceKind, { options: RequestBleDeviceOptions; name: string }>> = {
+  trainer: {
+    options: { services: trainerServices, optionalServices: [deviceInfoUuids.service, batteryUuids.service, ...trainerServices] },
+    name: "Trainer",
+  },
+  hr: { options: { services: [heartRateUuids.service] }, name: "Pulsgurt" },
+  cadence: {
+    options: {
+      services: [cscUuids.service, cyclingPowerUuids.service],
+      optionalServices: [deviceInfoUuids.service, batteryUuids.service, cscUuids.service, cyclingPowerUuids.service],
+    },
+    name: "Trittsensor",
+  },
+  controller: {
+    options: { namePrefix: "Zwift", optionalServices: [controllerUuids.service, controllerUuids.rideService, batteryUuids.service] },
+    name: "Zwift",
+  },
+};
+
+/** Null for a device that the program has no use for. */
+export function classifyAdvert(result: ScanResult): FoundDevice | null {
+  const { device, localName, rssi, uuids = [] } = result;
+  const name = localName ?? device.name ?? "";
+  const services = uuids.map((uuid) => uuid.toLowerCase());
+  const advert = controllerAdvert(result);
+  const found = (kind: DeviceKind, unnamed = deviceChoices[kind].name) => ({ deviceId: device.deviceId, name: name || unnamed, kind, rssi });
+  if (advert) return { ...found("controller"), advert };
+  if (/^zwift (play|ride|click)/i.test(name)) return found("controller");
+  if (services.includes(ftmsUuids.service)) return { ...found("trainer"), proto: "ftms" };
+  if (services.includes(cyclingPowerUuids.service)) return { ...found("trainer", "Sensor"), proto: "sensor" };
+  if (services.includes(cscUuids.service)) return found("cadence");
+  return services.includes(heartRateUuids.service) ? found("hr") : null;
+}
+
+/** Some trainers hide their services until they are connected: then the standard is the best guess. */
+export function trainerProtocolOf(services: readonly string[]): TrainerProtocol {
+  const measures = services.includes(cyclingPowerUuids.service) || services.includes(cscUuids.service);
+  return measures && !services.includes(ftmsUuids.service) ? "sensor" : "ftms";
+}

@@ -1,0 +1,73 @@
+import type { ControllerAdvert } from "../core/records";
+import { storageGet, storageSet } from "../core/storage";
+
+/** How a device in the trainer's place talks. */
+export type TrainerProtocol = "ftms" | "sensor";
+
+interface SavedDevice {
+  id: string;
+  name: string;
+}
+
+/** The devices that connected last. They belong to this machine, whoever is signed in. */
+export interface SavedDevices {
+  trainer?: SavedDevice & { proto: TrainerProtocol };
+  hr?: SavedDevice;
+  cadence?: SavedDevice;
+  /** At most two; the last connected comes last. */
+  controllers?: (SavedDevice & { advert?: ControllerAdvert })[];
+}
+
+export interface TextPlace {
+  get(key: string): string | null;
+  set(key: string, text: string): void;
+}
+
+const storageKey = "quenmark.devices.v1";
+const page: TextPlace = { get: storageGet, set: storageSet };
+
+/** Whatever is stored: malformed members are left out, the others kept. */
+export function loadSavedDevices(place = page): SavedDevices {
+  const stored = record(parse(place.get(storageKey)));
+  const saved: SavedDevices = {};
+  const [trainer, hr, cadence] = [device(stored.trainer), device(stored.hr), device(stored.cadence)];
+  const proto = record(stored.trainer).proto;
+  if (trainer && (proto === "ftms" || proto === "sensor")) saved.trainer = { ...trainer, proto };
+  if (hr) saved.hr = hr;
+  if (cadence) saved.cadence = cadence;
+  if (Array.isArray(stored.controllers)) {
+    saved.controllers = stored.controllers.flatMap((entry: unknown) => {
+      const controller = device(entry);
+      const stated = advert(record(entry).advert);
+      return controller ? [stated ? { ...controller, advert: stated } : controller] : [];
+    }).slice(-2);
+  }
+  return saved;
+}
+
+export function saveSavedDevices(devices: SavedDevices, place = page): void {
+  place.set(storageKey, JSON.stringify(devices));
+}
+
+export function forgetSavedDevices(place = page): void {
+  saveSavedDevices({}, place);
+}
+
+function parse(text: string | null): unknown {
+  try { return JSON.parse(text ?? "null"); } catch { return null; }
+}
+
+const record = (value: unknown): Record<string, unknown> => typeof value === "object" && value !== null ? { ...value } : {};
+
+function device(value: unknown): SavedDevice | undefined {
+  const { id, name } = record(value);
+  return typeof id === "string" && id !== "" && typeof name === "string" ? { id, name } : undefined;
+}
+
+const models: readonly unknown[] = ["play", "play2", "ride", "click", "click2", "unknown"] satisfies ControllerAdvert["model"][];
+const sides: readonly unknown[] = ["left", "right", "unknown"] satisfies ControllerAdvert["side"][];
+
+function advert(value: unknown): ControllerAdvert | undefined {
+  const { model, side } = record(value);
+  return models.includes(model) && sides.includes(side) ? { model, side } as ControllerAdvert : undefined;
+}

@@ -1,0 +1,43 @@
+export const deviceTexts = {
+  // What keeps devices from working
+  "Tarnwell ist doppelt offen": "Tarnwell is open twice",
+  "Schließe die anderen Tabs mit Tarnwell. Sonst blockieren sich die Bluetooth-Verbindungen.": "Close the other tabs with Tarnwell, or they will block each other's Bluetooth connections.",
+  "Kein Bluetooth auf iPhone und iPad": "No Bluetooth on iPhone and iPad",
+  "Öffne Tarnwell in der kostenlosen App Bluefy, oder teste mit dem Simulator.": "Open Tarnwell in the free app Bluefy, or try it with the simulator.",
+  "Dieser Browser kann kein Bluetooth": "This browser has no Bluetooth",
+  "Öffne Tarnwell in Chrome oder Edge. Ohne Geräte geht der Simulator.": "Open Tarnwell in Chrome or Edge. The simulator works without devices.",
+  "Unsichere Adresse": "Insecure address",
+  "Bluetooth geht nur über eine sichere Adresse mit https.": "Bluetooth only works on a secure address with https.",
+  "Bluetooth ist im Browser abgeschaltet": "Bluetooth is switched off in the browser",
+  "In Brave die Adresse brave://flags öffnen, „Web Bluetooth“ einschalten und neu starten. Einfacher: Chrome oder Edge.": "In Brave open the address brave://flags, switch on \"Web Bluetooth\" and restart. Easier: Chrome or Edge.",
+  "In Chrome die Adresse chrome://flags öffnen, „Experimental Web Platform features“ einschalten und neu starten.": "In Chrome open the address chrome://flags, switch on \"Experimental Web Platform features\" and restart.",
+  "Bluetooth ist aus": "Bluetooth is off",
+  "Schalte Bluetooth am Gerät ein.": "Switch on Bluetooth on this device.",
+  "Trainer antwortet nicht": "The trainer does not answer",
+  "Schließe andere Apps und Tabs, die den Trainer nutzen (auch am Handy). Schalte Bluetooth aus und wieder ein, nimm den Trainer kurz vom Strom und verbinde neu.": "Close other apps and tabs that use the trainer (on your phone, too). Switch Bluetooth off and on again, unplug the trainer for a moment, and connect again.",
+  "Keine Messwerte vom Trainer": "No values from the trainer",
+  "Tritt kurz in die Pedale. Kommt weiter nichts, trenne den Trainer und verbinde neu.": "Pedal for a moment. If still nothing comes, disconnect the trainer and connect again.",
+  "Controller antwortet nicht": "The controller does not answer",
+  "Drück eine Taste am Controller, bis das Licht blinkt. Dann neu wählen.": "Hold a button on the controller until its light blinks. Then choose it again.",
+  "Verbindung bricht ab": "The connection keeps dropping",
+  "Stell den Rechner oder das Handy näher an die Geräte und prüfe die Akkus. USB-3-Geräte und WLAN-Router in der Nähe stören Bluetooth.": "Move the computer or phone closer to the devices and check their batteries. USB 3 devices and Wi-Fi routers nearby disturb Bluetooth.",
+  "Noch kein Puls": "No heart rate yet",
+  "Feuchte die Elektroden des Gurts an und leg ihn eng an.": "Moisten the strap's electrodes and wear it tightly.",
+
+  // What drivers say when something fails
+  "Verbindung verloren": "Connection lost",
+  "Trainer gibt keine Kontrolle frei. Andere App verbunden?": "The trainer does not hand over control. Is another app connected?",
+  "Keine Trittfrequenz gefunden.": "No cadence found.",
+  "Weder Leistung noch Trittfrequenz gefunden.": "Neither power nor cadence found.",
+  "Controller antwortet nicht. Controller einschalten (Taste drücken, LED blinkt).": "The controller does not answer. Switch it on (press a button, its light blinks).",
+  "Controller-Dienst nicht gefunden. Controller kurz aus- und einschalten.": "Controller service not found. Switch the controller off and on again.",
+
+  // What a trainer answers to a command
+  "nicht verbunden": "not connected",
+  "nur Messung": "measures only",
+  "keine Antwort": "no answer",
+  "nicht unterstützt": "not supported",
+  "ungültiger Wert": "invalid value",
+  "fehlgeschlagen": "failed",
+  "keine Kontrolle": "no control",
+};
