@@ -13,25 +13,28 @@ export interface Family {
 
 const sources = "tools/assets";
 
-/** Bundles each family for itself, so that a fault in one leaves the others usable. Node can't read TypeScript itself. */
+/** All that can be read: a fault in one family leaves the others usable. */
 export async function loadFamilies(bundles: string, onFault: (family: string, fault: unknown) => void): Promise<Family[]> {
-  const names = readdirSync(sources).filter((folder) => existsSync(join(sources, folder, "recipes.ts")));
-  const families = await Promise.all(names.map(async (name) => {
-    try {
-      await build({
-        configFile: false,
-        logLevel: "silent",
-        publicDir: false,
-        build: { ssr: join(sources, name, "recipes.ts"), target: "node20", outDir: join(bundles, name) },
-      });
-      const module = pathToFileURL(resolve(bundles, name, "recipes.js")).href;
-      return [{ name, module, recipes: await readRecipes(module) }];
-    } catch (error) {
-      onFault(name, error);
-      return [];
-    }
-  }));
-  return families.flat();
+  const families = await Promise.all(familyNames().map((name) =>
+    loadFamily(name, bundles).catch((error: unknown) => { onFault(name, error); })));
+  return families.filter((family) => family !== undefined);
+}
+
+/** Bundles one family into a folder of its own: Node can't read TypeScript itself. */
+export async function loadFamily(name: string, bundles: string): Promise<Family> {
+  if (!familyNames().includes(name)) throw new Error(`There is no family "${name}", but ${familyNames().join(", ")}.`);
+  await build({
+    configFile: false,
+    logLevel: "silent",
+    publicDir: false,
+    build: { ssr: join(sources, name, "recipes.ts"), target: "node20", outDir: join(bundles, name) },
+  });
+  const module = pathToFileURL(resolve(bundles, name, "recipes.js")).href;
+  return { name, module, recipes: await readRecipes(module) };
+}
+
+function familyNames(): string[] {
+  return readdirSync(sources).filter((folder) => existsSync(join(sources, folder, "recipes.ts")));
 }
 
 export async function readRecipes(module: string): Promise<Recipes> {

@@ -1,0 +1,54 @@
+import { DoubleSide, FrontSide, Mesh, MeshStandardMaterial, PerspectiveCamera } from "three";
+import { modelGeometry, modelTriangles } from "../../../src/world/scenery/modelGeometry";
+import type { WorldModel } from "../../../src/world/scenery/worldModel";
+import { readWorldModel } from "../../../src/world/scenery/worldModels";
+import { addTile, type Sheet } from "./sheet";
+import { clear, daylight, passerBy, photograph, ride } from "./studio";
+
+/** Where the full form gives way to the simple one. */
+const changeM = 48;
+
+/** Full and simple form side by side, close by and where one replaces the other. */
+export const showModels: Sheet = async (files) => {
+  const names = files.map((file) => file.replace(/^.*\/|\.glb$/g, ""));
+  for (const name of names.filter((file) => !file.endsWith("_low") || !names.includes(file.replace(/_low$/, "")))) {
+    const [full, low] = await Promise.all([readWorldModel(name), names.includes(`${name}_low`) ? readWorldModel(`${name}_low`) : undefined]);
+    if (full) showModel(name, full, low);
+    else addTile(`${name} can't be read`, document.createElement("canvas"));
+  }
+};
+
+function showModel(name: string, full: WorldModel, low?: WorldModel): void {
+  const { x, y, z } = full.size;
+  const gapM = x * 0.6 + 0.4;
+  const person = passerBy();
+  const meshes = [full, ...low ? [low] : []].map((model, i, all) => {
+    const mesh = new Mesh(modelGeometry(model), new MeshStandardMaterial({
+      vertexColors: true, roughness: 0.9, side: /grass|reed|gras/.test(name) ? DoubleSide : FrontSide,
+    }));
+    mesh.position.x = (i - (all.length - 1) / 2) * 2 * gapM;
+    mesh.castShadow = mesh.receiveShadow = true;
+    return mesh;
+  });
+  // In the middle of two, or beside one.
+  person.position.set(low ? 0 : x / 2 + 0.4, 0, z / 2 + 0.3);
+  const widthM = 2 * gapM * meshes.length;
+  const scene = daylight(Math.max(widthM, y) * 1.2, ...meshes, person);
+
+  const [width, height] = [y > 1.3 * widthM ? 440 : 640, 440];
+  const frameM = Math.max(y, 1.9, widthM * height / width) * 1.12;
+  const close = new PerspectiveCamera(30, width / height, 0.05, 2000);
+  close.position.set(0, frameM * 0.5, z / 2 + frameM / 2 / Math.tan(Math.PI / 12));
+  close.lookAt(0, frameM * 0.45, 0);
+  const triangles = [full, ...low ? [low] : []].map(modelTriangles).join(" / ");
+  addTile(`${name}: ${y.toFixed(2)} m, ${triangles} triangles`, photograph(scene, close, width, height));
+
+  // As many pixels for each thing as in a ride.
+  const farHeight = Math.min(440, Math.max(160, Math.ceil(y * 1.3 / changeM * ride.heightPx)));
+  const halfTan = Math.tan(ride.fovDegrees * Math.PI / 360) * farHeight / ride.heightPx;
+  const far = new PerspectiveCamera(Math.atan(halfTan) * 360 / Math.PI, 320 / farHeight, 1, 2000);
+  far.position.set(0, 1.6, changeM);
+  far.lookAt(0, y / 2, 0);
+  addTile(`${name} at ${changeM} m`, photograph(scene, far, 320, farHeight));
+  clear(scene);
+}
