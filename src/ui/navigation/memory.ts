@@ -1,0 +1,41 @@
+import { pickNearest, type Box } from "./geometry";
+import { firstPlace, isInTrap, readScreen, screenSignature, type Place, type Screen } from "./screen";
+
+/** What a screen's element is called and where it stood among all others, since screens are drawn anew when the rider returns. */
+interface Entry { text: string; index: number }
+
+const entries = new Map<string, Entry>();
+let last: { box: Box; signature: string } | undefined;
+let lastOutsideTraps: HTMLElement | undefined;
+
+const nameOf = (element: Element) => `${element.id}|${(element.ariaLabel ?? element.textContent).trim().slice(0, 80)}`;
+
+/** `screen` may be the one that was read before the focus moved. */
+export function rememberFocus(element: HTMLElement, screen: Screen = readScreen()): void {
+  const signature = screenSignature();
+  const { left, top, width, height } = element.getBoundingClientRect();
+  last = { box: { left, top, width, height }, signature };
+  if (isInTrap(element)) return;
+  lastOutsideTraps = element;
+  entries.set(signature, { text: nameOf(element), index: screen.all.findIndex((place) => place.element === element) });
+}
+
+export const lastFocusOutsideTraps = (): HTMLElement | undefined => lastOutsideTraps;
+
+/** The element closest to where focus was last on this screen, else the one to begin with. */
+export function nearestToLastFocus({ scope }: Screen): Place | undefined {
+  if (last?.signature !== screenSignature() || scope.length === 0) return firstPlace(scope);
+  return scope[pickNearest(last.box, scope.map(({ box }) => box))];
+}
+
+/** Where focus was when the rider left this screen. "later" while the screen is still filling. */
+export function rememberedPlace({ all, scope }: Screen): Place | "later" | undefined {
+  const entry = entries.get(screenSignature());
+  if (!entry) return undefined;
+  const named = scope
+    .filter(({ element }) => entry.text !== "" && nameOf(element) === entry.text)
+    .map((place) => ({ place, away: Math.abs(all.indexOf(place) - entry.index) }));
+  if (named.length === 0 && scope.length <= entry.index) return "later";
+  const closest = named.reduce<(typeof named)[number] | undefined>((best, one) => best && best.away <= one.away ? best : one, undefined);
+  return closest?.place ?? scope[Math.max(0, Math.min(entry.index, scope.length - 1))];
+}

@@ -1,0 +1,84 @@
+import { beginEdit, endEdit, isEdited, isEditing } from "./editing";
+import { fieldLabel, isRange, isSelect, isSteppable, isTextField, stepField, stepFieldTowards } from "./fields";
+import { focusElement, type NavMode } from "./focus";
+import { isVertical, pickInDirection, pickOnPage, signOf, type Direction } from "./geometry";
+import { updateHintMode } from "./hintMode";
+import { nearestToLastFocus } from "./memory";
+import { openNavPopup } from "./popupState";
+import { runBackHandlers } from "./backStack";
+import { readScreen, showsGears, type Place, type Screen } from "./screen";
+import { boxesForTravel, scrollAreaOf, scrollByShare } from "./scrolling";
+
+function focusNearest(screen: Screen, mode: NavMode): void {
+  const place = nearestToLastFocus(screen);
+  if (place) focusElement(place.element, mode, screen);
+}
+
+/** An arrow key or the d-pad. */
+export function move(direction: Direction, mode: NavMode): void {
+  const screen = readScreen();
+  const { focused, scope } = screen;
+  if (focused && isEdited(focused.element)) return stepFieldTowards(focused.element as HTMLInputElement, direction);
+  endEdit();
+  // At either end of a range, left and right go on to its neighbour.
+  if (!isVertical(direction) && isRange(focused?.element) && stepField(focused.element, signOf(direction))) return;
+  if (!focused) return focusNearest(screen, mode);
+
+  const others = scope.filter((place) => place !== focused);
+  const [from] = boxesForTravel(screen, [focused]);
+  const chosen = others[pickInDirection(from, boxesForTravel(screen, others), direction)];
+  if (isVertical(direction)) {
+    const area = scrollAreaOf((chosen ?? focused).element);
+    // Rather show what lies between than leap to something far out of sight.
+    const reach = 0.4 * area.height;
+    const leap = chosen && (direction === "down"
+      ? chosen.box.top > area.top + area.height + reach
+      : chosen.box.top + chosen.box.height < area.top - reach);
+    if (!chosen || leap) return scrollByShare(area, 0.4 * signOf(direction));
+  }
+  if (chosen) focusElement(chosen.element, mode, screen);
+}
+
+/**
+ * Page keys and gear buttons: a page down (1) or up (-1). In a field they take a big step instead, up with `fieldSign` 1.
+ * Returns whether there was something to do.
+ */
+export function page(sign: 1 | -1, mode: NavMode, fieldSign: 1 | -1 = sign): boolean {
+  const screen = readScreen();
+  const { focused, scope } = screen;
+  if (focused && (isEdited(focused.element) || isRange(focused.element))) {
+    stepFieldTowards(focused.element as HTMLInputElement, fieldSign > 0 ? "more" : "less");
+    return true;
+  }
+  if (mode === "pad" && showsGears()) return false;
+  const area = scrollAreaOf(focused?.element ?? document.body);
+  const next = focused && pageAway(screen, focused, sign, 0.8 * area.height, scope);
+  if (next) focusElement(next.element, mode, screen);
+  else scrollByShare(area, 0.8 * sign);
+  return true;
+}
+
+function pageAway(screen: Screen, focused: Place, sign: 1 | -1, length: number, scope: readonly Place[]): Place | undefined {
+  const others = scope.filter((place) => place !== focused);
+  const [from] = boxesForTravel(screen, [focused]);
+  return others[pickOnPage(from, boxesForTravel(screen, others), sign, length)];
+}
+
+export function confirm(mode: NavMode): void {
+  const screen = readScreen();
+  const element = screen.focused?.element;
+  if (!element) return focusNearest(screen, mode);
+  if (isEdited(element)) endEdit();
+  else if (isRange(element)) return;
+  else if (isSteppable(element)) beginEdit(element);
+  else if (isSelect(element)) return openNavPopup({ kind: "select", el: element, title: fieldLabel(element) });
+  else if (isTextField(element)) return openNavPopup({ kind: "keyboard", el: element, title: fieldLabel(element) });
+  else return element.click();
+  updateHintMode();
+}
+
+export function back(): void {
+  if (!isEditing()) return void runBackHandlers();
+  endEdit({ revert: true });
+  updateHintMode();
+}

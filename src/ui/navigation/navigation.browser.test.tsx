@@ -1,0 +1,195 @@
+import { useState } from "react";
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { FakeController } from "../../../tests/tools/fakeDrivers";
+import type { Unsubscribe } from "../../core/emitter";
+import type { ControllerButton } from "../../core/records";
+import { trainerHub } from "../../core/trainerHub";
+import { setLanguage } from "../../i18n/language";
+import { NavHintBar } from "../popups/NavHintBar";
+import "../styles/index.css";
+import { pushBackHandler } from "./backStack";
+import { currentHintMode } from "./hintMode";
+import { installNavigation } from "./navigation";
+
+let root: Root;
+let uninstall: Unsubscribe;
+const controller = new FakeController();
+
+beforeEach(async () => {
+  const host = document.body.appendChild(document.createElement("div"));
+  host.id = "root";
+  root = createRoot(host);
+  setLanguage("de");
+  uninstall = installNavigation();
+  // Starts as a rider does: with nothing focused, and a pointer last used.
+  document.body.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+});
+
+afterEach(async () => {
+  await trainerHub.removeController(controller);
+  root.unmount();
+  document.querySelector("#root")?.remove();
+  uninstall();
+  setLanguage("system");
+});
+
+const show = (screen: React.ReactNode) => flushSync(() => root.render(<>{screen}<NavHintBar /></>));
+const keys = (text: string) => userEvent.keyboard(text);
+const focused = () => document.activeElement?.getAttribute("aria-label") ?? document.activeElement?.textContent;
+const marked = () => [...document.querySelectorAll(".nav-focus")].map((element) => element.textContent);
+const settled = (label: string) => vi.waitFor(() => expect(focused()).toBe(label));
+
+/** The first press brings the controller along. */
+function press(button: ControllerButton): void {
+  trainerHub.addController(controller);
+  controller.become("connected");
+  for (const down of [true, false]) controller.press(button, down);
+}
+
+function Screen({ name, buttons, children }: { name: string; buttons: string[]; children?: React.ReactNode }) {
+  return (
+    <main className={name}>
+      <header className="topbar"><button type="button">Zurück</button><span className="title">{name}</span></header>
+      {buttons.map((label) => <p key={label}><button type="button" className={label === "Los" ? "btn primary" : "btn"}>{label}</button></p>)}
+      {children}
+    </main>
+  );
+}
+
+it("begins with what a screen is for, and comes back to where the rider was", async () => {
+  show(<Screen name="home" buttons={["A", "Los", "B"]} />);
+  await keys("{ArrowDown}");
+  expect(focused()).toBe("Los");
+  await keys("{ArrowDown}");
+  expect(marked()).toEqual(["B"]);
+  show(<Screen name="other" buttons={["X", "Y"]} />);
+  await settled("X");
+  show(<Screen name="home" buttons={[]} />);
+  await new Promise((resolve) => { setTimeout(resolve, 120); });
+  show(<Screen name="home" buttons={["A", "Neu", "Los", "B"]} />);
+  await settled("B");
+});
+
+it("keeps focus inside a dialog and returns it afterwards, whether Tab or arrows move it", async () => {
+  const screen = (open: boolean) => (
+    <Screen name="dialogs" buttons={["A", "B"]}>
+      {open && <div aria-modal="true"><button type="button">Ja</button><button type="button">Nein</button></div>}
+    </Screen>
+  );
+  show(screen(false));
+  await keys("{ArrowDown}{ArrowDown}");
+  expect(focused()).toBe("B");
+  show(screen(true));
+  await settled("Ja");
+  await keys("{Tab}{Tab}");
+  expect(focused()).toBe("Ja");
+  await keys("{ArrowUp}{Shift>}{Tab}{/Shift}");
+  expect(focused()).toBe("Nein");
+  show(screen(false));
+  await settled("B");
+});
+
+it("changes a number only between two confirms, and back undoes it", async () => {
+  function Fields() {
+    const [kg, setKg] = useState("72");
+    return <input type="number" aria-label="Gewicht" value={kg} min={40} max={200} step={5} onChange={(event) => setKg(event.target.value)} />;
+  }
+  show(<Screen name="form" buttons={["A"]}><Fields /></Screen>);
+  const field = document.querySelector("input")!;
+  await keys("{ArrowDown}{ArrowDown}");
+  expect([focused(), currentHintMode()]).toEqual(["Gewicht", "field"]);
+  await keys("{Enter}{ArrowUp}{ArrowUp}");
+  expect([field.value, currentHintMode()]).toEqual(["80", "edit"]);
+  await keys("{Escape}");
+  expect(field.value).toBe("72");
+  await keys("{Enter}{ArrowDown}{Enter}{ArrowUp}");
+  expect([field.value, focused()]).toEqual(["70", "A"]);
+});
+
+it("pages with the gear buttons and leaves the gear, but shifts where a gear is on display", async () => {
+  const many = Array.from({ length: 60 }, (_, i) => `Zeile ${i}`);
+  show(<Screen name="long" buttons={many} />);
+  press("down");
+  expect(focused()).toBe("Zeile 0");
+  const { gear } = trainerHub;
+  press("shiftUpR");
+  expect(trainerHub.gear).toBe(gear);
+  expect(Number(focused()?.split(" ")[1])).toBeGreaterThan(5);
+  show(<Screen name="long" buttons={many}><output data-nav-gears="" /></Screen>);
+  press("shiftUpR");
+  expect(trainerHub.gear).toBe(gear + 1);
+  trainerHub.setGear(gear);
+});
+
+it("opens lists and texts that a controller can work, and types with a real keyboard too", async () => {
+  function Fields() {
+    const [{ route, name }, set] = useState({ route: "b", name: "" });
+    return (
+      <>
+        <select aria-label="Strecke" value={route} onChange={(event) => set({ name, route: event.target.value })}>
+          <option value="a">Alpen</option><option value="b">Berge</option><option value="c">Küste</option>
+        </select>
+        <p><input aria-label="Name" value={name} maxLength={5} onChange={(event) => set({ route, name: event.target.value })} /></p>
+        <p><input aria-label="Passwort" type="password" defaultValue="geheim" /></p>
+      </>
+    );
+  }
+  show(<Screen name="popups" buttons={[]}><Fields /></Screen>);
+  document.querySelector("select")!.focus();
+  press("a");
+  await settled("Berge");
+  expect([currentHintMode(), document.querySelector(".nav-hints")?.textContent]).toEqual(["list", "▲▼BewegenAÜbernehmenBAbbrechen"]);
+  press("down");
+  press("a");
+  await settled("Strecke");
+  expect(document.querySelector("select")!.value).toBe("c");
+
+  press("down");
+  press("a");
+  await settled("Q");
+  press("a");
+  await keys("e x");
+  expect([document.querySelector(".nav-osk-text")!.textContent, document.querySelector(".nav-osk-count")!.textContent]).toEqual(["Qe x", "4/5"]);
+  press("y");
+  await userEvent.click(document.querySelector(".nav-osk .primary")!);
+  await settled("Name");
+  expect(document.querySelector("input")!.value).toBe("Qe ");
+
+  press("down");
+  press("a");
+  await vi.waitFor(() => expect(document.querySelector(".nav-osk-text")!.textContent).toBe("••••••"));
+  press("b");
+  await settled("Passwort");
+});
+
+it("asks the newest handler first when the rider goes back", async () => {
+  const calls: string[] = [];
+  const removers = ["old", "new"].map((name) => pushBackHandler(() => calls.push(name) > 0));
+  await keys("{Escape}");
+  removers[1]();
+  removers[1]();
+  await keys("{Escape}");
+  removers[0]();
+  await keys("{Escape}");
+  expect(calls).toEqual(["new", "old"]);
+});
+
+it("reads each candidate once for a press, before it writes anything", async () => {
+  show(<Screen name="reads" buttons={["A", "B", "C"]} />);
+  await keys("{ArrowDown}");
+  // The screen's own change settles first.
+  await new Promise((resolve) => { setTimeout(resolve, 120); });
+  const read = vi.spyOn(HTMLButtonElement.prototype, "getBoundingClientRect");
+  const marks = vi.spyOn(DOMTokenList.prototype, "add");
+  await keys("{ArrowDown}");
+  const first = Math.min(...marks.mock.invocationCallOrder);
+  const before = read.mock.contexts.filter((_, i) => read.mock.invocationCallOrder[i] < first);
+  expect(before).toHaveLength(new Set(before).size);
+  // Afterwards only the one that has the focus now, to know where it ended up.
+  expect(new Set(read.mock.contexts.filter((_, i) => read.mock.invocationCallOrder[i] > first))).toEqual(new Set([document.activeElement]));
+  read.mockRestore();
+  marks.mockRestore();
+});

@@ -1,0 +1,130 @@
+import { Disposer } from "../../core/disposer";
+import type { Unsubscribe } from "../../core/emitter";
+import { buttonActions, leftButtons, simKeyMap, type ButtonEvent, type ControllerAction } from "../../core/records";
+import { isTextEntry } from "../../core/textEntry";
+import { trainerHub, type TrainerHub } from "../../core/trainerHub";
+import { endEdit } from "./editing";
+import { clearMarks, focusArrived, hideFocus, isFocusVisible, restoreSoftKeyboards, showFocus } from "./focus";
+import type { Direction } from "./geometry";
+import { updateHintMode } from "./hintMode";
+import { handleKey } from "./keys";
+import { back, confirm, move, page } from "./moving";
+import { closeNavPopup, onNavPopupChange } from "./popupState";
+import { isFocusable } from "./screen";
+import { cancelSettling, forgetTrap, settleSoon } from "./settling";
+import { navigationEnabled, padNavigationActive, setNavInputInUse, setSwitch } from "./switches";
+
+/** Screens that take the controller for themselves switch navigation off, and on again when they are paused or left. */
+export function setNavigationEnabled(on: boolean): void {
+  if (!setSwitch("enabled", on)) return;
+  if (!on) {
+    endEdit();
+    closeNavPopup();
+    clearMarks();
+    forgetTrap();
+  }
+  updateHintMode();
+}
+
+/** The rider's setting: without it, only the keyboard navigates. */
+export function setMenuNavigation(on: boolean): void {
+  if (!setSwitch("menu", on)) return;
+  if (!on) clearMarks();
+  updateHintMode();
+}
+
+/** Lets keys and controllers move the focus on every screen. The program installs it once. */
+export function installNavigation(hub: TrainerHub = trainerHub): Unsubscribe {
+  const installed = new Disposer();
+  const { signal } = installed.own(new Listening());
+  const gears = new GearKeeper(hub);
+  installed.defer(hub.onButton.on((event) => {
+    if (event.down) setNavInputInUse(true);
+    gears.onButton(event);
+  }));
+  installed.defer(hub.onAction.on((action) => {
+    const restoreGear = gears.take();
+    if (padNavigationActive() && act(action)) restoreGear();
+  }));
+  installed.defer(onNavPopupChange(() => updateHintMode()));
+
+  const changes = new MutationObserver(settleSoon);
+  changes.observe(document.body, { childList: true, subtree: true });
+  installed.defer(() => changes.disconnect());
+  installed.defer(cancelSettling);
+
+  document.addEventListener("keydown", (event) => {
+    if (navigationEnabled() && !event.defaultPrevented && !steersAController(event, hub)) handleKey(event);
+  }, { signal });
+  document.addEventListener("focusin", ({ target }) => {
+    if (target instanceof HTMLElement && isFocusable(target)) focusArrived(target);
+  }, { signal });
+  document.addEventListener("pointerdown", () => {
+    hideFocus();
+    restoreSoftKeyboards();
+    endEdit();
+    updateHintMode();
+    waitForRelease(signal);
+  }, { signal, capture: true });
+  return () => installed.dispose();
+}
+
+class Listening extends AbortController {
+  dispose(): void { this.abort(); }
+}
+
+/** Returns whether a gear button was used for something else than the gears. */
+function act(action: ControllerAction): boolean {
+  showFocus("pad");
+  switch (action) {
+    case "confirm": confirm("pad"); return false;
+    case "back": back(); return false;
+    case "gearUp": return page(1, "pad");
+    case "gearDown": return page(-1, "pad");
+    case "special": case "view": case "menu": return false;
+    default: move(action satisfies Direction, "pad"); return false;
+  }
+}
+
+/** The hub shifts before it tells of the action, so the gear from before comes from the button's own event. */
+class GearKeeper {
+  #before: number | undefined;
+
+  constructor(private readonly hub: TrainerHub) {}
+
+  onButton({ button, down }: ButtonEvent): void {
+    const action = down ? buttonActions[button] : undefined;
+    this.#before = action === "gearUp" || action === "gearDown" ? this.hub.gear : undefined;
+  }
+
+  /** Forgets the gear and hands out the way back to it. */
+  take(): () => void {
+    const before = this.#before;
+    this.#before = undefined;
+    return () => { if (before !== undefined) this.hub.setGear(before); };
+  }
+}
+
+/** Keys of a simulated controller arrive as its buttons instead. */
+function steersAController({ code, target }: KeyboardEvent, hub: TrainerHub): boolean {
+  const button = simKeyMap[code];
+  if (!button || isTextEntry(target)) return false;
+  const side = leftButtons.includes(button) ? "left" : "right";
+  return hub.controllers.some((controller) => controller.kind === "sim" && controller.state === "connected" && controller.side === side);
+}
+
+let waiting = false;
+
+/** The hints leave once the pointer is up, unless keys are back in use by then. */
+function waitForRelease(signal: AbortSignal): void {
+  if (waiting) return;
+  waiting = true;
+  const released = new AbortController();
+  const onRelease = () => {
+    waiting = false;
+    released.abort();
+    setTimeout(() => { if (!isFocusVisible()) setNavInputInUse(false); }, 60);
+  };
+  for (const type of ["pointerup", "pointercancel"]) addEventListener(type, onRelease, { signal: released.signal });
+  signal.addEventListener("abort", onRelease, { signal: released.signal });
+}

@@ -1,0 +1,38 @@
+import "./popups.css";
+import { useEffect, useSyncExternalStore } from "react";
+import { translate } from "../../i18n/translate";
+import { currentHintMode, onHintModeChange } from "../navigation/hintMode";
+import { navInputInUse, onNavStateChange, padNavigationActive } from "../navigation/switches";
+import { useTrainerHub } from "../useTrainerHub";
+import { navHints } from "./navHints";
+import { NavPopupHost } from "./NavPopupHost";
+
+const hintsWanted = () => padNavigationActive() && navInputInUse();
+
+/** The popups, and at the bottom what the controller's buttons do right now. */
+export function NavHintBar() {
+  const hub = useTrainerHub();
+  const wanted = useSyncExternalStore(onNavStateChange, hintsWanted);
+  const mode = useSyncExternalStore(onHintModeChange, currentHintMode);
+  // A click controller has no buttons to move with.
+  const canMove = hub.controllers.some(({ state, name }) => state === "connected" && !/click/i.test(name));
+  const shown = wanted && hub.settings.menuNav && canMove;
+
+  useEffect(() => {
+    document.documentElement.classList.toggle("nav-hints-on", shown);
+    return () => document.documentElement.classList.remove("nav-hints-on");
+  }, [shown]);
+
+  return (
+    <>
+      <NavPopupHost />
+      {shown && (
+        <div className="nav-hints" aria-hidden="true">
+          {navHints(mode).map(({ key, cls, text }) => (
+            <span key={key} className="nav-hint"><span className={`nav-key nav-key-${cls}`}>{key}</span>{translate(text)}</span>
+          ))}
+        </div>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,95 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { trainerHub } from "../../core/trainerHub";
+import { currentLanguage, translate } from "../../i18n/translate";
+import { setInputValue, type TextField } from "../navigation/fields";
+import { closePopupAndRefocus, useBackClosesPopup, useFocusOnMount } from "./closing";
+import { characters, editKeyboardText, keyboardAutoShift, keyboardRows, type KeyboardEdit } from "./keyboardText";
+import { PopupFrame } from "./PopupFrame";
+
+interface Props { field: TextField; title: string }
+
+/** Types into a field with arrows and buttons; a real keyboard works along. */
+export function OnScreenKeyboard({ field, title }: Props) {
+  const [text, setText] = useState(field.value);
+  const [shift, setShift] = useState(() => keyboardAutoShift(field.value));
+  const firstKey = useRef<HTMLButtonElement>(null);
+  const limit = field.maxLength > 0 ? field.maxLength : undefined;
+  const secret = field.type === "password";
+  useBackClosesPopup(field);
+  useFocusOnMount(firstKey);
+
+  // Two presses may come before the next drawing, so each counts from the text that the one before it left.
+  const latest = useRef(text);
+  const edit = (change: KeyboardEdit) => {
+    latest.current = editKeyboardText(latest.current, change, limit);
+    setText(latest.current);
+    setShift(keyboardAutoShift(latest.current));
+  };
+  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    const change = event.ctrlKey || event.metaKey || event.altKey ? undefined : editOfKey(event.key);
+    if (!change) return;
+    event.preventDefault();
+    event.stopPropagation();
+    edit(change);
+  });
+  const onAction = useEffectEvent((action: string) => {
+    if (action === "special") edit({ kind: "back" });
+    if (action === "view") setShift((on) => !on);
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => onKeyDown(event);
+    addEventListener("keydown", listener, { capture: true });
+    const stopActions = trainerHub.onAction.on((action) => onAction(action));
+    return () => {
+      removeEventListener("keydown", listener, { capture: true });
+      stopActions();
+    };
+  }, []);
+
+  const finish = () => {
+    if (text !== field.value) setInputValue(field, text);
+    closePopupAndRefocus(field);
+  };
+  return (
+    <PopupFrame field={field} title={title} className="nav-osk">
+      <div className="nav-osk-head">
+        <h2 className="nav-pop-title">{title}</h2>
+        {limit !== undefined && <span className="nav-osk-count">{characters(text).length}/{limit}</span>}
+      </div>
+      <div className="nav-osk-text" aria-live={secret ? "off" : "polite"} aria-hidden={secret || undefined}>
+        {secret ? "•".repeat(characters(text).length) : text}<span className="nav-caret" />
+      </div>
+      <div className="nav-osk-keys">
+        {keyboardRows(currentLanguage(), shift).map((row, r) => (
+          <div key={r} className="nav-osk-row">
+            {row.map((ch, i) => (
+              <button
+                key={i} ref={r === 1 && i === 0 ? firstKey : undefined} type="button" className="nav-osk-key"
+                onClick={() => edit({ kind: "char", ch })}
+              >{ch}</button>
+            ))}
+          </div>
+        ))}
+        <div className="nav-osk-row">
+          <button
+            type="button" className="nav-osk-key wide" aria-label={translate("Umschalten")} aria-pressed={shift}
+            onClick={() => setShift(!shift)}
+          >⇧</button>
+          <button type="button" className="nav-osk-key space" aria-label={translate("Leerzeichen")} onClick={() => edit({ kind: "space" })} />
+          <button type="button" className="nav-osk-key wide" aria-label={translate("Löschen")} onClick={() => edit({ kind: "back" })}>⌫</button>
+        </div>
+      </div>
+      <div className="nav-pop-actions">
+        <button type="button" className="btn" onClick={() => closePopupAndRefocus(field)}>{translate("Abbrechen")}</button>
+        <button type="button" className="btn primary" onClick={finish}>{translate("Fertig")}</button>
+      </div>
+    </PopupFrame>
+  );
+}
+
+/** What a real key types. Arrows, Enter, Escape and Tab stay with the navigation. */
+function editOfKey(key: string): KeyboardEdit | undefined {
+  if (key === "Backspace") return { kind: "back" };
+  if (key === " ") return { kind: "space" };
+  return characters(key).length === 1 ? { kind: "char", ch: key } : undefined;
+}

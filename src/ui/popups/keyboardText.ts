@@ -1,0 +1,30 @@
+import type { Language } from "../../i18n/translate";
+
+export type KeyboardEdit = { kind: "char"; ch: string } | { kind: "space" } | { kind: "back" };
+
+const keyboardLayouts: Record<Language, readonly string[]> = {
+  de: ["1234567890ß", "qwertzuiopü", "asdfghjklöä", "yxcvbnm-_."],
+  en: ["1234567890", "qwertyuiop", "asdfghjkl", "zxcvbnm-_."],
+};
+
+/** Characters as people count them: an emoji is one. */
+export const characters = (text: string): string[] => Array.from(text);
+
+export function keyboardRows(language: Language, shift: boolean): string[][] {
+  return keyboardLayouts[language].map((row) => characters(row).map((character) => {
+    const capital = character.toUpperCase();
+    // The capital of ß would be two letters.
+    return shift && characters(capital).length === 1 ? capital : character;
+  }));
+}
+
+export function editKeyboardText(text: string, edit: KeyboardEdit, limit?: number): string {
+  if (edit.kind === "back") return characters(text).slice(0, -1).join("");
+  const longer = text + (edit.kind === "space" ? " " : edit.ch);
+  return limit !== undefined && characters(longer).length > limit ? text : longer;
+}
+
+/** A capital is offered where a name or sentence begins. */
+export function keyboardAutoShift(text: string): boolean {
+  return text === "" || text.endsWith(" ");
+}
