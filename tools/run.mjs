@@ -1,7 +1,7 @@
 // Every npm command of this project starts here: it sets up what is missing, then does its work.
 import { spawn } from "node:child_process";
 import { readFileSync } from "node:fs";
-import { join, resolve } from "node:path";
+import { basename, join, resolve } from "node:path";
 import { pathToFileURL } from "node:url";
 import { ensurePackages } from "./packages.mjs";
 
@@ -39,6 +39,9 @@ const commands = {
   },
   bench: () => packageCommand("vitest", ["run", "--config", "tools/bench.config.ts", ...args]),
   pictures: () => tool("pictures"),
+  routes: () => tool("routes"),
+  assets: () => tool("assets/make"),
+  "assets:look": () => tool("assets/look"),
 };
 
 async function checkImports() {
@@ -56,7 +59,7 @@ async function tool(tool) {
     publicDir: false,
     build: { ssr: `tools/${tool}.ts`, target: "node20", outDir: `dist/tools/${tool}`, emptyOutDir: true },
   });
-  await nodeCommand([`dist/tools/${tool}/${tool}.js`, ...args]);
+  await nodeCommand([`dist/tools/${tool}/${basename(tool)}.js`, ...args]);
 }
 
 /** @param {string} packageName @param {string[]} options */
