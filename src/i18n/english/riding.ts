@@ -1,2 +1,18 @@
 export const ridingTexts = {
+  "Spiegelseerunde": "Mirror Lakes Loop",
+  "Flach um eine Kette von Seen, mit Fischerdörfern, Stegen und Booten.": "Flat around a chain of lakes, with fishing villages, jetties and boats.",
+  "Raureifrunde": "Hoarfrost Loop",
+  "Durch verschneite Wälder und in Kehren über einen Pass, vorbei an Hütten und zugefrorenen Seen.": "Through snowy forests and over a pass with hairpins, past huts and frozen lakes.",
+  "Rebenhangrunde": "Vine Slopes Loop",
+  "Hänge voller Reben, Kehren durch den Weinberg und eine Burg auf dem Hügel.": "Slopes full of vines, hairpins up the vineyard and a castle on the hill.",
+  "Buchenhöhen": "Beech Heights",
+  "Wellig durch Buchenwälder, Heide und Weiden, über drei Flüsse.": "Rolling through beech forests, heath and pastures, across three rivers.",
+  "Falkenjoch": "Falcon Pass",
+  "Durchs Tal zum Pass mit vielen Kehren und Tunnel, zurück über einen zweiten Sattel.": "Up the valley to a pass with many hairpins and a tunnel, back over a second saddle.",
+  "Klippenküste": "Cliff Coast",
+  "Am Meer entlang über Klippen und Buchten, zurück durchs Hinterland.": "Along the sea over cliffs and bays, back through the hinterland.",
+  "Rotfelsrunde": "Red Rock Loop",
+  "In Kehren durch rote Felswände, über die Hochebene und durch die Schlucht.": "Hairpins up red rock walls, across the plateau and through the gorge.",
+  "Weitblickrunde": "Far View Loop",
+  "Hundert Kilometer durch Felder, Wälder, Hügel und Dörfer.": "A hundred kilometres through fields, forests, hills and villages.",
 };
