@@ -1,0 +1,98 @@
+import type { CropFields, CropPlot } from "../records";
+import { plotHash } from "../routes/cells";
+
+/** A place seen from its plot. */
+export interface PlotPlace {
+  /** To the plot's nearest edge, with the way there in the world. */
+  edge: number;
+  ex: number;
+  ez: number;
+  /** Column of plots, and place within it. */
+  i: number;
+  j: number;
+  /** The plot's own draw, 0 to 1. */
+  pick: number;
+}
+
+/** The fields of a theme: columns of plots, each column shifted along its length. The ground's shader draws the same plots. */
+export class CropLattice {
+  readonly ca: number;
+  readonly sa: number;
+  readonly W: number;
+  readonly L: number;
+  /** From 0 to 96, so that shaders can use it without losing digits. */
+  readonly so: number;
+  readonly margin: number;
+  /** Plots whose draw lies below carry vines. Counts only the vines at the head of the list. */
+  readonly vineCut: number;
+  /** What `at` found last. */
+  readonly out: PlotPlace = { edge: NaN, ex: NaN, ez: NaN, i: 0, j: 0, pick: NaN };
+  readonly #upTo: readonly number[];
+
+  constructor(readonly fields: CropFields, seed: number) {
+    const angle = fields.angle * Math.PI / 180;
+    this.ca = Math.cos(angle);
+    this.sa = Math.sin(angle);
+    this.W = fields.width;
+    this.L = fields.length;
+    this.so = plotSeed(seed);
+    this.margin = fields.margin;
+    const total = fields.crops.reduce((sum, { weight }) => sum + weight, 0);
+    let sum = 0;
+    this.#upTo = fields.crops.map(({ weight }) => (sum += weight) / total);
+    const others = fields.crops.findIndex(({ kind }) => kind !== "vines");
+    const vines = others < 0 ? fields.crops.length : others;
+    this.vineCut = vines > 0 ? this.#upTo[vines - 1] : 0;
+  }
+
+  /** Always the same record, overwritten by the next call. */
+  at(x: number, z: number): PlotPlace {
+    const { ca, sa, W, L, so, out } = this;
+    const u = x * ca + z * sa;
+    const i = Math.floor(u / W);
+    const v = -x * sa + z * ca + plotHash(i, so + 7) * L;
+    const j = Math.floor(v / L);
+    const lu = u - i * W;
+    const lv = v - j * L;
+
+    let edge = lu;
+    let toU = -lu;
+    let toV = 0;
+    if (W - lu < edge) edge = toU = W - lu;
+    if (lv < edge) {
+      edge = lv;
+      toU = 0;
+      toV = -lv;
+    }
+    if (L - lv < edge) {
+      edge = toV = L - lv;
+      toU = 0;
+    }
+    out.edge = edge;
+    out.ex = toU * ca - toV * sa;
+    out.ez = toU * sa + toV * ca;
+    out.i = i;
+    out.j = j;
+    out.pick = plotHash(i + so, j);
+    return out;
+  }
+
+  /** Index of the crop that a plot's draw stands for. */
+  cropOf(pick: number): number {
+    const crop = this.#upTo.findIndex((upTo) => upTo > pick);
+    return crop < 0 ? this.#upTo.length - 1 : crop;
+  }
+}
+
+const lattices = new WeakMap<CropFields, CropLattice>();
+
+export function cropPlotAt(fields: CropFields, seed: number, x: number, z: number): CropPlot {
+  let lattice = lattices.get(fields);
+  if (lattice?.so !== plotSeed(seed)) lattices.set(fields, lattice = new CropLattice(fields, seed));
+  const { edge, ex, ez, i, j, pick } = lattice.at(x, z);
+  return { crop: lattice.cropOf(pick), edge, toEdgeX: ex, toEdgeZ: ez, alongV: plotHash(j + 3, i) >= 0.5 };
+}
+
+export function plotSeed(seed: number): number {
+  return (seed % 97 + 97) % 97;
+}

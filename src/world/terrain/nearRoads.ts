@@ -1,0 +1,101 @@
+import { lerp } from "../../core/easing";
+import { clamp } from "../../core/numbers";
+import type { RoadNear, RouteIndex, RoutePath, Side } from "../records";
+import { cellKey } from "../routes/cells";
+import { listIn } from "../routes/spatialHash";
+
+const cellM = 80;
+/** A road's number and its sample share one number. */
+const sampleBits = 22;
+const sampleMask = 2 ** sampleBits - 1;
+
+/** All roads of a world, and the exact way from a place to the nearest one. */
+export class NearRoads {
+  readonly roads: { route: RoutePath; index: RouteIndex }[] = [];
+  /** What `find` found last. */
+  readonly found: RoadNear = { d: NaN, footAlt: NaN, idw: NaN, side: 1, idx: 0, road: 0 };
+  readonly #fine = new Map<number, number[]>();
+  /** Samples around the cell that was asked for last: questions come in rows. */
+  readonly #around: number[] = [];
+  #aroundX = NaN;
+  #aroundZ = NaN;
+
+  add(route: RoutePath, index: RouteIndex): void {
+    const road = this.roads.push({ route, index }) - 1;
+    const list = (i: number) =>
+      listIn(this.#fine, cellKey(Math.floor(route.xs[i] / cellM), Math.floor(route.zs[i] / cellM)), road << sampleBits | i);
+    for (let i = 0; i < route.count; i += 2) list(i);
+    if (!route.loop && route.count % 2 === 0) list(route.count - 1);
+    this.#aroundX = NaN;
+  }
+
+  /** False where no road is near: at least 80 m away from all. */
+  find(x: number, z: number): boolean {
+    const samples = this.#samplesAround(Math.floor(x / cellM), Math.floor(z / cellM));
+    let nearest = Infinity;
+    let code = -1;
+    let weights = 0;
+    let sum = 0;
+    for (let n = 0; n < samples.length; n++) {
+      const { xs, zs, alts } = this.roads[samples[n] >> sampleBits].route;
+      const i = samples[n] & sampleMask;
+      const dx = xs[i] - x;
+      const dz = zs[i] - z;
+      const q = dx * dx + dz * dz;
+      weights += 1 / (q + 1);
+      sum += alts[i] / (q + 1);
+      if (q < nearest) {
+        nearest = q;
+        code = samples[n];
+      }
+    }
+    if (code < 0) return false;
+    this.found.idw = sum / weights;
+    this.#findFoot(x, z, code >> sampleBits, code & sampleMask);
+    return true;
+  }
+
+  #samplesAround(cx: number, cz: number): readonly number[] {
+    if (cx === this.#aroundX && cz === this.#aroundZ) return this.#around;
+    this.#aroundX = cx;
+    this.#aroundZ = cz;
+    this.#around.length = 0;
+    for (let ix = cx - 1; ix <= cx + 1; ix++) {
+      for (let iz = cz - 1; iz <= cz + 1; iz++) {
+        const listed = this.#fine.get(cellKey(ix, iz));
+        for (let n = 0; listed && n < listed.length; n++) this.#around.push(listed[n]);
+      }
+    }
+    return this.#around;
+  }
+
+  #findFoot(x: number, z: number, road: number, sample: number): void {
+    const { found } = this;
+    const { xs, zs, alts, count, loop } = this.roads[road].route;
+    let nearest = Infinity;
+    for (let k = sample - 3; k < sample + 3; k++) {
+      if (!loop && (k < 0 || k + 1 >= count)) continue;
+      const i = (k + count) % count;
+      const j = (i + 1) % count;
+      const sx = xs[j] - xs[i];
+      const sz = zs[j] - zs[i];
+      const t = clamp(((x - xs[i]) * sx + (z - zs[i]) * sz) / (sx * sx + sz * sz || 1), 0, 1);
+      const awayX = x - xs[i] - t * sx;
+      const awayZ = z - zs[i] - t * sz;
+      const q = awayX * awayX + awayZ * awayZ;
+      if (q >= nearest) continue;
+      nearest = q;
+      found.d = Math.sqrt(q);
+      found.footAlt = lerp(alts[i], alts[j], t);
+      found.side = awayZ * sx - awayX * sz >= 0 ? 1 : -1;
+      found.idx = t < 0.5 ? i : j;
+      found.road = road;
+    }
+  }
+}
+
+/** The side of a sample on which a place lies. */
+export function sideOf(route: RoutePath, sample: number, x: number, z: number): Side {
+  const [dirX, dirZ] = route.dirAt(sample);
+  return (z - route.zs[sample]) * dirX - (x - route.xs[sample]) * dirZ >= 0 ? 1 : -1;
+}
