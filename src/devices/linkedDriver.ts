@@ -41,14 +41,14 @@ export abstract class LinkedDriver implements DeviceDriver {
   connect(): Promise<void> {
     if (this.#link) return this.#opening;
     clearTimeout(this.#retry);
-    this.#setState("connecting");
-    this.#opening = this.#open().catch((error: unknown) => {
+    const opening = this.#opening = this.#open().catch((error: unknown) => {
       this.log("error", errorText(error));
-      this.#setState("error");
       if (this.#rules.retryFirstMs) this.#retryEvery(this.#rules.retryFirstMs);
+      this.#setState("error");
       throw error;
     });
-    return this.#opening;
+    this.#setState("connecting");
+    return opening;
   }
 
   async disconnect(): Promise<void> {
@@ -70,6 +70,7 @@ export abstract class LinkedDriver implements DeviceDriver {
     logDevice(dir, this.source, text);
   }
 
+  /** Comes last in every step: whoever hears of it may disconnect at once. */
   #setState(state: DeviceState): void {
     this.#state = state;
     this.onState.emit(state);
@@ -94,8 +95,8 @@ export abstract class LinkedDriver implements DeviceDriver {
   #lose(): void {
     this.#drop();
     if (this.#rules.logsLoss) this.log("error", "Verbindung verloren, verbinde neu");
-    this.#setState("reconnecting");
     this.#retryEvery(this.#rules.retryMs);
+    this.#setState("reconnecting");
   }
 
   #retryEvery(ms: number): void {

@@ -152,3 +152,20 @@ it("a controller removed while it connects: idle, and the link is closed", async
   await vi.advanceTimersByTimeAsync(20);
   expect([driver.state, device.link, device.attempts.length]).toEqual(["idle", undefined, 1]);
 });
+
+it.each([
+  { at: "error", talk: "never", attempts: 1 },
+  { at: "reconnecting", talk: "plainly", attempts: 1 },
+  { at: "connecting", talk: "plainly", attempts: 0 },
+] as const)("a controller removed on the news \"$at\": nobody tries again", async ({ at, talk, attempts }) => {
+  const device = central.add(new FakeController(talk));
+  const driver = new HandlebarController(device.id, device.name, undefined, new Bluetooth(central, false));
+  driver.onState.on((state) => { if (state === at) void hub.removeController(driver); });
+  hub.addController(driver);
+  driver.connect().catch(() => {});
+  await vi.advanceTimersByTimeAsync(3200);
+  await soon(() => expect(device.writes).toHaveLength(talk === "never" ? 2 : attempts));
+  device.drop();
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect([driver.state, device.attempts.length]).toEqual(["idle", attempts]);
+});
