@@ -2,7 +2,7 @@ const files = import.meta.glob<string>("/assets/illustrations/**/*.{webp,jpg,png
 const screens = import.meta.glob<string>("/assets/screens/*.{webp,jpg,png}", { eager: true, query: "?url", import: "default" });
 
 /** Which part of a route's picture stays in sight when it is cut. */
-const routePositions: Readonly<Partial<Record<string, string>>> = {
+const routePositions: ReadonlyMap<string, string> = new Map(Object.entries({
   "spiegelsee": "35% 60%",
   "raureif": "80% 60%",
   "rebenhang": "65% 60%",
@@ -12,7 +12,7 @@ const routePositions: Readonly<Partial<Record<string, string>>> = {
   "rotfels": "75% 60%",
   "weitblick": "35% 60%",
   "domrunde": "40% 60%",
-};
+}));
 
 const find = (from: Record<string, string>, path: string): string | undefined =>
   from[`${path}.webp`] ?? from[`${path}.jpg`] ?? from[`${path}.png`];
@@ -21,7 +21,7 @@ const find = (from: Record<string, string>, path: string): string | undefined =>
 export const illustrationUrl = (name: string): string | undefined => find(files, `/assets/illustrations/${name}`);
 export const routeImageUrl = (routeId: string): string | undefined => illustrationUrl(`strecken/${routeId}`);
 export const gameImageUrl = (gameId: string): string | undefined => illustrationUrl(`spiele/${gameId}`);
-export const routeImagePosition = (routeId: string): string => routePositions[routeId] ?? "50% 60%";
+export const routeImagePosition = (routeId: string): string => routePositions.get(routeId) ?? "50% 60%";
 
 export type ScreenPicture = "geraete" | "minispiele" | "radwelt" | "symbol" | "training" | "verlauf";
 /** The large pictures of the main areas, and the program's symbol. */
