@@ -1,5 +1,5 @@
 import { LinearSRGBColorSpace, Mesh, MeshStandardMaterial, OrthographicCamera, PerspectiveCamera, PlaneGeometry, RepeatWrapping, SRGBColorSpace, TextureLoader } from "three";
-import { addTile, type Sheet } from "../look/sheet";
+import { addTile, type Sheet } from "../look/tiles";
 import { clear, daylight, passerBy, photograph } from "../look/studio";
 import { surfaces } from "./surfaces";
 

@@ -2,7 +2,7 @@ import { DoubleSide, FrontSide, Mesh, MeshStandardMaterial, PerspectiveCamera } 
 import { modelGeometry, modelTriangles } from "../../../src/world/scenery/modelGeometry";
 import type { WorldModel } from "../../../src/world/scenery/worldModel";
 import { readWorldModel } from "../../../src/world/scenery/worldModels";
-import { addTile, type Sheet } from "./sheet";
+import { addTile, type Sheet } from "./tiles";
 import { clear, daylight, passerBy, photograph, ride } from "./studio";
 
 /** Where the full form gives way to the simple one. */

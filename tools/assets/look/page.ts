@@ -1,4 +1,4 @@
-import type { Sheet } from "./sheet";
+import type { Sheet } from "./tiles";
 
 const sheets = import.meta.glob<Sheet>("../*/sheet.ts", { import: "sheet" });
 

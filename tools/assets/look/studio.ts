@@ -37,10 +37,10 @@ export function daylight(reachM: number, ...things: readonly Object3D[]): Scene 
 /** Somebody of 1.8 m, for the size. */
 export function passerBy(): Group {
   const paint = new MeshStandardMaterial({ color: 0xc2562d, roughness: 1 });
-  const body = new Mesh(new CapsuleGeometry(0.19, 1.1), paint);
-  body.position.y = 0.74;
-  const head = new Mesh(new SphereGeometry(0.12), paint);
-  head.position.y = 1.68;
+  const body = new Mesh(new CapsuleGeometry(0.2, 1.14), paint);
+  body.position.y = 0.77;
+  const head = new Mesh(new SphereGeometry(0.13), paint);
+  head.position.y = 1.67;
   body.castShadow = head.castShadow = true;
   return new Group().add(body, head);
 }

@@ -26,7 +26,7 @@ export const spruce: ConiferForm = {
   needles: [0x1b3a24, 0x35653c, 0x5b8f50, 0x93b96c], bark: [0x2f241d, 0x5d4736, 0x7d6650],
 };
 
-/** Rings of boughs around a trunk. The simple form has fewer and wider ones. */
+/** Rings of boughs around a trunk. In the simple form each ring is a jagged skirt. */
 export function conifer(name: string, form: ConiferForm, isLow: boolean): Part[] {
   const { heightM, radiusM, base } = form;
   const draw = chance(name);
@@ -37,14 +37,18 @@ export function conifer(name: string, form: ConiferForm, isLow: boolean): Part[]
   const trunk = shaded(tube(heights.map(trunkAt), trunkRadii, isLow ? 4 : 7), ([x, y, z]) => 0.3 + 0.5 * noise3(x * 9, y * 2, z * 9));
 
   const crown = emptyMesh();
-  const whorls = isLow ? Math.round(form.whorls * 0.56) : form.whorls;
   let turn = draw() * 6;
-  for (let whorl = 0; whorl < whorls; whorl++) {
-    const up = whorl / (whorls - 1);
+  for (let whorl = 0; whorl < form.whorls; whorl++) {
+    const up = whorl / (form.whorls - 1);
     const share = lerp(base, 0.985, up ** 0.92);
     const reachM = radiusM * ((1 - up) ** 0.86 * 0.97 + 0.03) * draw.between(0.86, 1.1) * (up < 0.08 ? 0.8 : 1);
-    const count = Math.max(4, Math.round((isLow ? 7 : form.boughs) * lerp(1, 0.55, up)));
+    const [rise, droop] = [lerp(form.rise, 0.7, up ** 2.6), form.droop * lerp(1, 0.6, up)];
     turn += 2.4;
+    if (isLow) {
+      addSkirt(crown, draw, { from: trunkAt(share), heading: turn, lengthM: reachM, rise, droop });
+      continue;
+    }
+    const count = Math.max(4, Math.round(form.boughs * lerp(1, 0.55, up)));
     for (let i = 0; i < count; i++) {
       const lengthM = reachM * draw.between(0.8, 1.12);
       const [x, y, z] = trunkAt(share);
@@ -52,16 +56,13 @@ export function conifer(name: string, form: ConiferForm, isLow: boolean): Part[]
         from: [x, y + draw.between(-0.12, 0.12) * heightM / 16, z],
         heading: turn + i / count * 2 * Math.PI + draw.between(-0.2, 0.2),
         lengthM,
-        widthM: Math.max(0.16, lengthM * 0.36) * (isLow ? 1.45 : 1),
-        rise: lerp(form.rise, 0.7, up ** 2.6),
-        droop: form.droop * lerp(1, 0.6, up),
-        segments: isLow ? 2 : 4,
-        isLow,
+        rise,
+        droop,
       });
     }
   }
   // Dark inside, or daylight shows between the whorls.
-  const core = tube([[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)], [radiusM * 0.36, radiusM * 0.25, 0.04], isLow ? 6 : 9);
+  const core = isLow ? emptyMesh() : tube([[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)], [radiusM * 0.36, radiusM * 0.25, 0.04], 9);
   return [
     { material: "rinde", mesh: trunk, paint: { ramp: form.bark } },
     { material: "needles", mesh: joined(crown, shaded(core, () => 0.02)), paint: { ramp: form.needles } },
@@ -72,15 +73,17 @@ interface Bough {
   from: Point;
   heading: number;
   lengthM: number;
-  widthM: number;
   rise: number;
   droop: number;
-  segments: number;
-  isLow: boolean;
 }
 
-/** A strip like a roof with saw-tooth eaves, seen from above and, in the full form, from below. */
-function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, widthM, rise, droop, segments, isLow }: Bough): void {
+const segments = 4;
+/** What hangs lower lies on the ground. */
+const lowestM = 0.05;
+
+/** A strip like a roof with saw-tooth eaves, seen from above and from below. */
+function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, rise, droop }: Bough): void {
+  const widthM = Math.max(0.16, lengthM * 0.36);
   const [cos, sin] = [Math.cos(heading), Math.sin(heading)];
   const lighter = draw.between(-0.08, 0.08);
   const rows = Array.from({ length: segments + 1 }, (_, row) => {
@@ -89,16 +92,16 @@ function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, widthM, r
     const up = rise * out - droop * lengthM * along ** 1.35 + 0.16 * lengthM * smoothStep(0.72, 1, along) * droop;
     const half = row === segments ? 0 : widthM * (row === 0 ? 0.35 : 1) * (1 - along * 0.82) * (row % 2 ? 1.25 : 0.78);
     const back = out - half * 0.25;
-    const side = (way: number): Point => [from[0] + cos * back - way * sin * half, from[1] + up - half * 0.62, from[2] + sin * back + way * cos * half];
-    return { along, ridge: [from[0] + cos * out, from[1] + up, from[2] + sin * out] as Point, left: side(1), right: side(-1) };
+    const y = (drop: number) => Math.max(lowestM, from[1] + up - drop);
+    const side = (way: number): Point => [from[0] + cos * back - way * sin * half, y(half * 0.62), from[2] + sin * back + way * cos * half];
+    return { along, ridge: [from[0] + cos * out, y(0), from[2] + sin * out] as Point, left: side(1), right: side(-1) };
   });
   const corner = (at: Point, along: number, isTop: boolean) => addVertex(crown, at,
     unit([(at[0] - from[0]) / lengthM, isTop ? 0.95 : -0.35, (at[2] - from[2]) / lengthM]),
     clamp(0.16 + 0.62 * along ** 1.3 + lighter - (isTop ? 0 : 0.22), 0, 1));
   const triangle = (...corners: [Point, number][]) => {
-    const top = corners.map(([at, along]) => corner(at, along, true));
-    crown.indices.push(...top);
-    if (!isLow) crown.indices.push(...corners.map(([at, along]) => corner(at, along, false)).reverse());
+    crown.indices.push(...corners.map(([at, along]) => corner(at, along, true)));
+    crown.indices.push(...corners.map(([at, along]) => corner(at, along, false)).reverse());
   };
   for (let i = 0; i < segments; i++) {
     const [inner, outer] = [rows[i], rows[i + 1]];
@@ -110,4 +113,22 @@ function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, widthM, r
     triangle([inner.ridge, near], [outer.left, far + 0.12], [outer.ridge, far]);
     triangle([inner.ridge, near], [outer.ridge, far], [outer.right, far + 0.12]);
   }
+}
+
+/** A cone with a jagged rim, whose tip reaches up under the next one. */
+function addSkirt(crown: Mesh, draw: Chance, { from: [x, y, z], heading, lengthM, rise, droop }: Bough): void {
+  const spikes = 10;
+  const fall = lengthM * (rise - 0.84 * droop);
+  const tip: Point = [x, y + lengthM * 0.45, z];
+  const rim = Array.from({ length: 2 * spikes }, (_, i): Point => {
+    const [turn, reach] = [heading + i / spikes * Math.PI, i % 2 ? draw.between(0.58, 0.74) : draw.between(0.85, 1.12)];
+    return [x + Math.cos(turn) * lengthM * reach, Math.max(lowestM, y + fall * reach), z + Math.sin(turn) * lengthM * reach];
+  });
+  rim.forEach((here, i) => {
+    const next = rim[(i + 1) % rim.length];
+    const lighter = draw.between(-0.12, 0.12);
+    const corners = [tip, next, here].map((at) =>
+      addVertex(crown, at, unit([(at[0] - x) / lengthM, 0.9, (at[2] - z) / lengthM]), clamp((at === tip ? 0.05 : 0.42) + lighter, 0, 1)));
+    crown.indices.push(...corners);
+  });
 }

@@ -1,0 +1,52 @@
+import sharp from "sharp";
+
+interface TileNeeds {
+  sizePx: number;
+  kind: "photo" | "greyPhoto" | "slopes";
+  /** Seen from the air it may have light and dark parts. */
+  isFromAir?: boolean;
+}
+
+/** Faults of a ground or wall picture that is laid down again and again. */
+export async function tileFaults(file: string, { sizePx, kind, isFromAir = false }: TileNeeds): Promise<string[]> {
+  const { data, info: { width, height } } = await sharp(`assets/${file}`).toColourspace("srgb").removeAlpha().raw().toBuffer({ resolveWithObject: true });
+  if (width !== sizePx || height !== sizePx) return [`${width} × ${height} pixels, not ${sizePx} × ${sizePx}`];
+  const faults: string[] = [];
+  const grey = Float32Array.from({ length: sizePx * sizePx }, (_, i) => (data[3 * i] + data[3 * i + 1] + data[3 * i + 2]) / 765);
+  const seam = seamStrength(grey, sizePx);
+  if (seam > 1.5) faults.push(`its edges differ ${seam.toFixed(1)} times as much as neighbours inside`);
+  if (kind === "slopes") {
+    const up = mean(Float32Array.from({ length: sizePx * sizePx }, (_, i) => data[3 * i + 2] / 255));
+    return up < 0.75 ? [...faults, "is no normal map: it should be mostly blue"] : faults;
+  }
+  if (kind === "greyPhoto" && data.some((byte, i) => Math.abs(byte - data[i - i % 3]) > 3)) faults.push("has colours, and should be grey");
+  const all = mean(grey);
+  if (all < 0.35 || all > 0.6) faults.push(`its mean is ${all.toFixed(2)}, not 0.35 to 0.6`);
+  const off = Math.max(...blockMeans(grey, sizePx).map((block) => Math.abs(block / all - 1)));
+  if (!isFromAir && off > 0.1) faults.push(`a part of it differs by ${Math.round(100 * off)} % from the mean: the repeat shows`);
+  return faults;
+}
+
+function mean(values: Float32Array): number {
+  return values.reduce((sum, value) => sum + value, 0) / values.length;
+}
+
+/** How much rows and columns differ across the edges, compared with neighbours inside. */
+function seamStrength(grey: Float32Array, size: number): number {
+  const step = (fromRow: number, toRow: number, isColumn: boolean) => {
+    let sum = 0;
+    for (let i = 0; i < size; i++) sum += Math.abs(isColumn ? grey[i * size + fromRow] - grey[i * size + toRow] : grey[fromRow * size + i] - grey[toRow * size + i]);
+    return sum;
+  };
+  return Math.max(...[false, true].map((isColumn) => {
+    const inside = Array.from({ length: 16 }, (_, i) => step(Math.floor((i + 0.5) * size / 16), Math.floor((i + 0.5) * size / 16) + 1, isColumn));
+    return step(size - 1, 0, isColumn) / Math.max(...inside, 1e-6);
+  }));
+}
+
+/** Means of an 8 × 8 grid. */
+function blockMeans(grey: Float32Array, size: number): number[] {
+  const sums = Array<number>(64).fill(0);
+  grey.forEach((value, i) => { sums[Math.floor(Math.floor(i / size) * 8 / size) * 8 + Math.floor(i % size * 8 / size)] += value; });
+  return sums.map((sum) => sum / (grey.length / 64));
+}
