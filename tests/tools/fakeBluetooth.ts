@@ -70,7 +70,8 @@ export class FakeBluetooth implements Central {
   }
 
   getServices(deviceId: string): Promise<BleService[]> {
-    return this.#operate(deviceId, undefined, (device) => Object.entries(device.services).map(([uuid, characteristics]) => ({
+    // The wrapper has no time-out of its own here; only the radio has.
+    return this.#operate(deviceId, { timeout: 30_000 }, (device) => Object.entries(device.services).map(([uuid, characteristics]) => ({
       uuid,
       // The properties are the platform's business: nobody here reads them.
       characteristics: Object.keys(characteristics).map((one) => ({ uuid: one, properties: {} as never, descriptors: [] })),

@@ -24,7 +24,8 @@ export interface LinkSetting {
 
 const connectMs = 15_000;
 /** The platform's own time-outs run a little longer, so that the rider reads ours. */
-const optionsFor = (timeoutMs: number) => ({ timeout: timeoutMs + 1000 });
+const platformExtraMs = 1000;
+const optionsFor = (timeoutMs: number) => ({ timeout: timeoutMs + platformExtraMs });
 
 /** The one connection to a device, from the attempt to its end. All users of the device share it; the last to leave closes it. */
 export class SharedLink {
@@ -62,10 +63,16 @@ export class SharedLink {
 
   /** Waits for the operations before it. The time counts from its real start. */
   run<T>(label: string, timeoutMs: number, operation: Operation<T>): Promise<T> {
-    return this.#operations.run(() => {
-      this.#life.check();
-      if (!this.#central) throw new Error("nicht verbunden");
-      return withTimeout(this.#life.bind(operation(this.#central, this.#setting.deviceId, optionsFor(timeoutMs))), timeoutMs, label);
+    return new Promise((resolve, reject) => {
+      const turn = this.#operations.run(async () => {
+        this.#life.check();
+        if (!this.#central) throw new Error("nicht verbunden");
+        const running = this.#life.bind(operation(this.#central, this.#setting.deviceId, optionsFor(timeoutMs)));
+        withTimeout(running, timeoutMs, label).then(resolve, reject);
+        // Until the platform gives up, too, it would refuse the next operation.
+        await withTimeout(running, timeoutMs + 2 * platformExtraMs, label);
+      });
+      turn.catch(reject);
     });
   }
 
