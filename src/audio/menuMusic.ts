@@ -1,0 +1,50 @@
+import { MusicPlayer, type MusicPlayerDeps } from "./musicPlayer";
+
+/** By pattern, so that a missing file never breaks the build. */
+const files = import.meta.glob<string>("/assets/music/tarnwell-horizon-loop.ogg", { query: "?url", import: "default", eager: true });
+
+function createContext(): AudioContext | null {
+  // At the file's own rate, nothing is resampled at the seam of the loop.
+  for (const options of [{ sampleRate: 44_100 }, {}]) {
+    try {
+      return new AudioContext({ latencyHint: "playback", ...options });
+    } catch (error) {
+      console.warn(options.sampleRate ? "Musik: kein AudioContext mit 44,1 kHz, Standardrate" : "Musik: kein AudioContext", error);
+    }
+  }
+  return null;
+}
+
+async function load(): Promise<ArrayBuffer> {
+  const [address] = Object.values(files);
+  if (!address) throw new Error("keine Datei");
+  const reply = await fetch(address);
+  if (!reply.ok) throw new Error(`HTTP ${reply.status}`);
+  return reply.arrayBuffer();
+}
+
+const musicPlayerDeps: MusicPlayerDeps = {
+  createContext,
+  load,
+  setTimer: (run, ms) => window.setTimeout(run, ms),
+  clearTimer: (timer) => window.clearTimeout(timer),
+  warn: (message, error) => console.warn(message, error),
+};
+
+let player: MusicPlayer | undefined;
+
+/** The program's one piece of music outside of rides and games. Made on first use, none outside of a page. */
+export function menuMusic(): MusicPlayer | undefined {
+  if (typeof window === "undefined") return undefined;
+  return player ??= create();
+}
+
+/** Listens for as long as the program runs. */
+function create(): MusicPlayer {
+  const made = new MusicPlayer(musicPlayerDeps);
+  const followPage = () => made.setHidden(document.hidden);
+  followPage();
+  document.addEventListener("visibilitychange", followPage);
+  for (const type of ["pointerdown", "keydown"]) addEventListener(type, () => made.release(), { capture: true });
+  return made;
+}

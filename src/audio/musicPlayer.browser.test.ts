@@ -1,0 +1,84 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { MusicPlayer } from "./musicPlayer";
+
+let player: MusicPlayer;
+let contexts: AudioContext[];
+const warn = vi.fn();
+
+/** Half a second of silence as a file that any browser decodes. */
+function silence(): ArrayBuffer {
+  const samples = 22_050;
+  const bytes = new DataView(new ArrayBuffer(44 + samples * 2));
+  const text = (at: number, word: string) => word.split("").forEach((letter, i) => bytes.setUint8(at + i, letter.charCodeAt(0)));
+  [[0, "RIFF"], [8, "WAVE"], [12, "fmt "], [36, "data"]].forEach(([at, word]) => text(at as number, word as string));
+  [[4, 36 + samples * 2], [16, 16], [24, 44_100], [28, 88_200], [40, samples * 2]].forEach(([at, value]) => bytes.setUint32(at, value, true));
+  [[20, 1], [22, 1], [32, 2], [34, 16]].forEach(([at, value]) => bytes.setUint16(at, value, true));
+  return bytes.buffer as ArrayBuffer;
+}
+
+function makePlayer(load = async () => silence()): MusicPlayer {
+  return player = new MusicPlayer({
+    createContext: () => {
+      const context = new AudioContext();
+      contexts.push(context);
+      return context;
+    },
+    load,
+    setTimer: (run, ms) => window.setTimeout(run, ms),
+    clearTimer: (timer) => window.clearTimeout(timer),
+    warn,
+  });
+}
+
+beforeEach(() => {
+  contexts = [];
+  warn.mockClear();
+});
+afterEach(() => player.dispose());
+
+const plays = () => vi.waitFor(() => expect([player.playing, player.sources]).toEqual([true, 1]));
+const rests = () => vi.waitFor(() => expect(contexts[0].state).toBe("suspended"));
+
+// Browsers let a page play once somebody has clicked into it.
+beforeEach(() => userEvent.click(document.body));
+
+it("stays silent until the first press, and for as long as anybody holds it", async () => {
+  makePlayer();
+  player.configure(true, 0.2);
+  expect(contexts).toHaveLength(0);
+  player.hold("intro", true);
+  player.hold("fahrt", true);
+  player.hold("fahrt", true);
+  player.release();
+  player.hold("intro", false);
+  expect([contexts.length, player.state.holds]).toEqual([0, 1]);
+  player.hold("fahrt", false);
+  await plays();
+  player.setHidden(true);
+  await rests();
+  player.setHidden(false);
+  await plays();
+  player.configure(true, 0);
+  await rests();
+  expect([player.sources, contexts.length, warn.mock.calls]).toEqual([1, 1, []]);
+});
+
+it("never starts what became unwanted while it was loading", async () => {
+  let arrive = () => {};
+  makePlayer(() => new Promise((resolve) => { arrive = () => resolve(silence()); }));
+  player.release();
+  player.configure(false, 0.2);
+  arrive();
+  await new Promise((resolve) => { setTimeout(resolve, 100); });
+  expect([player.playing, player.sources]).toEqual([false, 0]);
+});
+
+it("warns once about a missing file, and stays silent", async () => {
+  makePlayer(async () => { throw new Error("HTTP 404"); });
+  player.release();
+  await vi.waitFor(() => expect(warn).toHaveBeenCalledWith("Musik: Datei ließ sich nicht laden", expect.any(Error)));
+  player.release();
+  player.configure(true, 0.5);
+  expect([warn.mock.calls.length, player.sources]).toEqual([1, 0]);
+});
