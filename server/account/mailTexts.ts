@@ -1,12 +1,7 @@
+import { mailPages } from "../site/mailPages";
 import type { Language } from "./accounts";
 import type { Purpose } from "./mailLinks";
 import type { Mail } from "./mailer";
-
-/** Pages of the site, each with one button. */
-const pages: Record<Purpose, Record<Language, string>> = {
-  confirm: { de: "/bestaetigen", en: "/en/confirm" },
-  reset: { de: "/passwort", en: "/en/password" },
-};
 
 /** Never with the rider's name: anybody can write anything there and have it sent to others. */
 const texts: Record<Purpose, Record<Language, { subject: string; text: (link: string) => string }>> = {
@@ -75,5 +70,5 @@ Tarnwell
 /** The token stands behind the #, which browsers keep to themselves. */
 export function linkMail(purpose: Purpose, { email, language }: { email: string; language: Language }, site: string, token: string): Mail {
   const { subject, text } = texts[purpose][language];
-  return { to: email, subject, text: text(`${site}${pages[purpose][language]}#${token}`) };
+  return { to: email, subject, text: text(`${site}${mailPages[purpose][language]}#${token}`) };
 }

@@ -1,4 +1,3 @@
-import { randomBytes } from "node:crypto";
 import { mkdir, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 
@@ -12,6 +11,7 @@ export type SendMail = (mail: Mail) => Promise<void>;
 
 /** Stands in for a mail service: prints each mail and keeps it as a file that mail programs open. */
 export function localMailer({ folder, print, now }: { folder: string; print: (text: string) => void; now: () => number }): SendMail {
+  let count = 0;
   return async ({ to, subject, text }) => {
     const date = new Date(now());
     const message = [
@@ -25,8 +25,8 @@ export function localMailer({ folder, print, now }: { folder: string; print: (te
       "",
       text,
     ].join("\n");
+    const name = `${date.toISOString().replace(/[:.]/g, "-")}-${String(++count).padStart(4, "0")}.eml`;
     await mkdir(folder, { recursive: true });
-    const name = `${date.toISOString().replace(/[:.]/g, "-")}-${randomBytes(4).toString("hex")}.eml`;
     // It holds a link that opens an account.
     await writeFile(join(folder, name), message, { mode: 0o600 });
     print(`Mail to ${to}: ${subject}\n\n${text.replace(/^(?=.)/gm, "    ")}`);

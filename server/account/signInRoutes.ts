@@ -61,7 +61,7 @@ export function signInRoutes(service: AccountService): readonly Route[] {
 
   async function logout(call: Call): Promise<Reply> {
     // Other pages can make a browser send its cookie, but not together with JSON.
-    if (!isPlainObject(call.body)) return refused("bad_request");
+    if (!isPlainObject(call.body) || !["string", "undefined"].includes(typeof call.body.refreshToken)) return refused("bad_request");
     const token = refreshTokenOf(call);
     if (token) sessions.endByRefreshToken(token);
     const rider = riderOf(call.headers);

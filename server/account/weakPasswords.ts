@@ -3,7 +3,7 @@ const runs = new Set([...rows, ...rows.map((row) => row.split("").reverse().join
   .flatMap((row) => Array.from({ length: row.length - 2 }, (_, i) => row.slice(i, i + 3))));
 
 /** Without their digits, which people add to them or put in place of letters. */
-const usual = ["password", "passwort", "passwrd", "passwrt", "kennwort", "geheim", "secret", "hallo", "hello", "welcome", "willkommen", "letmein",
+const usual = ["password", "passwort", "passwrd", "passwrt", "psswrd", "psswrt", "kennwort", "geheim", "secret", "hallo", "hello", "welcome", "willkommen", "letmein",
   "iloveyou", "ichliebedich", "schatz", "sonnenschein", "sunshine", "princess", "dragon", "monkey", "football", "fussball", "baseball", "schalke",
   "bayern", "master", "admin", "administrator", "login", "test", "fahrrad", "radfahren", "bicycle", "cycling", "strava", "tarnwell"];
 const onlyUsual = new RegExp(`^(${usual.join("|")})+$`);

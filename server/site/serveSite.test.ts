@@ -13,6 +13,7 @@ const files = {
   "site/index.html": "landing",
   "site/404.html": "lost",
   "site/impressum.html": "imprint",
+  "site/en/password.html": "secret in the address",
   "site/en/index.html": "english",
   "site/.env": "hidden",
   "site/empty.txt": "",
@@ -103,6 +104,13 @@ it("says what a file is and how long it may be kept", async () => {
   expect([page.header("content-type"), page.header("cache-control")]).toEqual(["text/html; charset=utf-8", "no-cache"]);
   expect([code.header("content-type"), code.header("cache-control")]).toEqual(["text/javascript; charset=utf-8", "public, max-age=31536000, immutable"]);
   expect([missing.header("cache-control"), missing.header("x-content-type-options")]).toEqual(["no-cache", "nosniff"]);
+});
+
+it("lets nothing foreign near a page whose address holds a secret", async () => {
+  const [secret, usual] = await Promise.all(["/en/password", "/impressum"].map((path) => ask(path)));
+  expect([secret.header("referrer-policy"), secret.header("content-security-policy")])
+    .toEqual(["no-referrer", expect.stringMatching(/default-src 'none'.*frame-ancestors 'none'/)]);
+  expect(usual.header("content-security-policy")).toBeUndefined();
 });
 
 it("sends a file again only after it has changed", async () => {

@@ -4,6 +4,7 @@ import { pipeline } from "node:stream";
 import { splitAddress } from "../http/address";
 import { contentType } from "./contentType";
 import { fileAt, findFile, isPage, type SiteFile } from "./findFile";
+import { pageHeaders } from "./mailPages";
 import { readRange, type ByteRange } from "./range";
 
 /** Answers with the files of a folder, and with nothing else. */
@@ -55,7 +56,7 @@ async function sendMissing(folder: string, page: boolean, request: IncomingMessa
 
 function stream(request: IncomingMessage, response: ServerResponse, status: number, file: SiteFile, part?: ByteRange): void {
   const { first, last } = part ?? { first: 0, last: file.sizeBytes - 1 };
-  response.writeHead(status, { "Content-Type": contentType(file.name), "Content-Length": last - first + 1 });
+  response.writeHead(status, { ...pageHeaders(file.name), "Content-Type": contentType(file.name), "Content-Length": last - first + 1 });
   if (request.method === "HEAD" || last < first) response.end();
   // A reader who leaves early, as players do when they seek, is no fault.
   else pipeline(createReadStream(file.path, { start: first, end: last }), response, () => {});

@@ -12,27 +12,31 @@ export interface AccountCall {
   cookie?: string;
 }
 
-/** One plain request to the account service, without the program's own client and its second attempts. */
-export async function accountCall(url: string, method: string, path: string, { body, token, client = "windows", cookie }: AccountCall = {}) {
-  const reply = await fetch(url + servicePath + path, {
-    method,
-    headers: {
-      ...body !== undefined && { "Content-Type": "application/json" },
-      ...token && { Authorization: `Bearer ${token}` },
-      ...client !== "web" && { [clientHeader]: client },
-      ...cookie && { Cookie: cookie },
-    },
-    body: body === undefined ? undefined : JSON.stringify(body),
-  });
-  const text = await reply.text();
-  return { status: reply.status, data: text ? JSON.parse(text) as unknown : undefined, cookies: reply.headers.getSetCookie() };
+export type CallAccount = ReturnType<typeof accountCalls>;
+
+/** Plain requests to the account service of an address, without the program's own client and its second attempts. */
+export function accountCalls(url: string) {
+  return async (method: string, path: string, { body, token, client = "windows", cookie }: AccountCall = {}) => {
+    const reply = await fetch(url + servicePath + path, {
+      method,
+      headers: {
+        ...body !== undefined && { "Content-Type": "application/json" },
+        ...token && { Authorization: `Bearer ${token}` },
+        ...client !== "web" && { [clientHeader]: client },
+        ...cookie && { Cookie: cookie },
+      },
+      body: body === undefined ? undefined : JSON.stringify(body),
+    });
+    const text = await reply.text();
+    return { status: reply.status, data: text ? JSON.parse(text) as unknown : undefined, cookies: reply.headers.getSetCookie() };
+  };
 }
 
 export const goodPassword = "zwölf Kurbeln";
 
 /** A new account, and the session of an app in it. */
-export async function newRider(url: string, email: string): Promise<Required<SessionReply>> {
-  const { status, data } = await accountCall(url, "POST", "/register", { body: { email, password: goodPassword, name: "Ada" } });
+export async function newRider(call: CallAccount, email: string): Promise<Required<SessionReply>> {
+  const { status, data } = await call("POST", "/register", { body: { email, password: goodPassword, name: "Ada" } });
   if (status !== 201) throw new Error(`No account for ${email}: ${status} ${JSON.stringify(data)}`);
   return data as Required<SessionReply>;
 }
@@ -40,7 +44,7 @@ export async function newRider(url: string, email: string): Promise<Required<Ses
 /** The newest mail to an address, and the link in it. Waits for one when there is none yet. */
 export async function newestMail(folder: string, email: string, { after = 0 } = {}): Promise<{ text: string; link: URL }> {
   for (const endsAt = Date.now() + 5000; Date.now() < endsAt; await sleep(20)) {
-    const files = await readdir(folder).catch(() => []);
+    const files: string[] = await readdir(folder).catch(() => []);
     const mails = await Promise.all(files.sort().map((file) => readFile(join(folder, file), "utf8")));
     const own = mails.filter((mail) => mail.includes(`\nTo: ${email}\n`));
     const link = /^http\S+$/m.exec(own.at(-1) ?? "")?.[0];

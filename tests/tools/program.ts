@@ -7,6 +7,8 @@ import { join } from "node:path";
 export interface Program {
   /** The landing site's address; the program is at `/app/`. */
   url: string;
+  /** Where its mails lie. */
+  mailFolder: string;
   /** Ends the service. Its data folder goes with it. */
   stop(): Promise<void>;
 }
@@ -30,6 +32,7 @@ export async function startProgram(): Promise<Program> {
   });
   return {
     url,
+    mailFolder: join(dataFolder, "mails"),
     async stop() {
       service.kill();
       await ended;

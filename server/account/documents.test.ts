@@ -1,0 +1,55 @@
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { accountCalls, goodPassword, newRider, type CallAccount } from "../../tests/tools/accountCalls";
+import { startService } from "../../tests/tools/service";
+
+let service: Awaited<ReturnType<typeof startService>>;
+let call: CallAccount;
+let token: string;
+beforeAll(async () => {
+  service = await startService();
+  call = accountCalls(service.url);
+  token = (await newRider(call, "ada@tarnwell.test")).accessToken;
+});
+afterAll(() => service.close());
+
+const put = async (key: string, baseRev: number, value: unknown) => {
+  const { status, data } = await call("PUT", `/data/${key}`, { token, body: { baseRev, value } });
+  return { status, data };
+};
+const get = async (key: string) => (await call("GET", `/data/${key}`, { token })).data;
+
+it("counts the revisions of each document, and hands back what is newer", async () => {
+  const value = { theme: "dark", "ü\0": [1.5, null, "\ud83d"] };
+  expect(await put("settings", 0, { theme: "light" })).toEqual({ status: 200, data: { rev: 1 } });
+  expect(await put("settings", 1, value)).toEqual({ status: 200, data: { rev: 2 } });
+  expect(await get("settings")).toEqual({ rev: 2, value });
+  expect(await put("settings", 1, {})).toEqual({ status: 409, data: { error: "conflict", rev: 2, value } });
+  expect(await put("rider", 3, {})).toEqual({ status: 409, data: { error: "conflict", rev: 0, value: null } });
+  expect(await get("rider")).toEqual({ error: "not_found" });
+});
+
+it("lets one of two win who write at once", async () => {
+  const replies = await Promise.all([put("rider", 0, { by: 1 }), put("rider", 0, { by: 2 })]);
+  const lost = replies.find(({ status }) => status === 409);
+  expect(replies.filter(({ status }) => status === 200)).toHaveLength(1);
+  expect(lost?.data).toEqual({ error: "conflict", ...await get("rider") as object });
+});
+
+it("keeps years of rides, but not everything", async () => {
+  const rides = { ledger: "x".repeat(8_000_000) };
+  expect((await put("progress", 0, rides)).status).toBe(200);
+  expect(await get("progress")).toEqual({ rev: 1, value: rides });
+  expect(await put("progress", 1, { ledger: "x".repeat(8 * 1024 * 1024) })).toEqual({ status: 413, data: { error: "too_large" } });
+});
+
+it("forgets all of an account that is deleted", async () => {
+  const other = await newRider(call, "ben@tarnwell.test");
+  await call("PUT", "/data/rider", { token: other.accessToken, body: { baseRev: 0, value: { by: "ben" } } });
+  const remove = (password: string) => call("DELETE", "/me", { token, body: { password } });
+  expect((await remove("not this one")).data).toEqual({ error: "bad_credentials" });
+  expect((await remove(goodPassword)).status).toBe(204);
+  expect((await call("GET", "/me", { token })).data).toEqual({ error: "unauthorized" });
+  token = (await newRider(call, "ada@tarnwell.test")).accessToken;
+  expect(await get("rider")).toEqual({ error: "not_found" });
+  expect((await call("GET", "/data/rider", { token: other.accessToken })).status).toBe(200);
+});

@@ -1,0 +1,18 @@
+import { expect, it } from "vitest";
+import { readSettings } from "./settings";
+
+it("starts without any setting", () => {
+  expect(readSettings({})).toEqual({ host: "127.0.0.1", port: 5180, dataFolder: "data", siteFolder: "dist/site", administrators: [] });
+});
+
+it("reads addresses the way that accounts have them, and needs both halves of what Strava gave us", () => {
+  const settings = readSettings({ TARNWELL_URL: "https://ride.example/", TARNWELL_ADMINS: "Ada@Example.org, ,ben@example.org", TARNWELL_STRAVA_ID: "12" });
+  expect(settings).toMatchObject({ publicAddress: "https://ride.example", administrators: ["ada@example.org", "ben@example.org"], refreshStrava: undefined });
+  expect(readSettings({ TARNWELL_STRAVA_ID: "12", TARNWELL_STRAVA_SECRET: "s" }).refreshStrava).toBeTypeOf("function");
+});
+
+it.each([
+  { TARNWELL_PORT: "80a" }, { TARNWELL_PORT: "65536" }, { TARNWELL_URL: "ride.example" }, { TARNWELL_URL: "https://ride.example/app" },
+])("says what is wrong with %o", (env) => {
+  expect(() => readSettings(env)).toThrow(Object.keys(env)[0]);
+});
