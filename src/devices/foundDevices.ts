@@ -44,7 +44,7 @@ export const deviceChoices: Readonly<Record<DeviceKind, { options: RequestBleDev
 /** Null for a device that the program has no use for. */
 export function classifyAdvert(result: ScanResult): FoundDevice | null {
   const { device, localName, rssi, uuids = [] } = result;
-  const name = localName ?? device.name ?? "";
+  const name = localName || device.name || "";
   const services = uuids.map((uuid) => uuid.toLowerCase());
   const advert = controllerAdvert(result);
   const found = (kind: DeviceKind, unnamed = deviceChoices[kind].name) => ({ deviceId: device.deviceId, name: name || unnamed, kind, rssi });

@@ -1,0 +1,58 @@
+import { BleClient } from "@capacitor-community/bluetooth-le";
+import { afterEach, expect, it } from "vitest";
+import { commands as ble } from "vitest/browser";
+import { clicked } from "../../tests/tools/blePage";
+import type { SimulatedDevice } from "../../tests/tools/bleRadio";
+import { bikeData } from "../../tests/tools/fakeSmartTrainer";
+import { TrainerHub } from "../core/trainerHub";
+import { Bluetooth } from "./bluetooth/bluetooth";
+import { cyclingPowerUuids, ftmsUuids } from "./bluetooth/uuids";
+import { DeviceConnector } from "./deviceConnector";
+import type { DeviceKind } from "./foundDevices";
+
+const { service, indoorBikeData, controlPoint } = ftmsUuids;
+const yes = Object.fromEntries([0, 4, 5, 7, 0x11].map((op) => [op, [0x80, op, 1]]));
+const trainer: SimulatedDevice = {
+  address: "AA:00:00:00:00:01",
+  name: "Trainer",
+  services: {
+    [service]: { [indoorBikeData]: { props: { notify: true } }, [controlPoint]: { props: { write: true, indicate: true }, answers: yes } },
+    [cyclingPowerUuids.service]: { [cyclingPowerUuids.measurement]: { props: { notify: true } } },
+  },
+};
+
+const hub = new TrainerHub({ saveSettings: () => undefined });
+const connector = new DeviceConnector(hub, new Bluetooth(BleClient, false), { get: () => null, set() {} });
+
+afterEach(async () => {
+  hub.stop();
+  hub.setTrainer(null);
+  hub.setCadenceSensor(null);
+  await ble.bleStop();
+  BleClient.enableQueue();
+});
+
+const connect = (kind: DeviceKind) => clicked(async () => connector.connectDevice(await connector.requestDeviceOfKind(kind)));
+
+it("one real link carries a trainer and its crank; it stays when the crank is let go, and comes back after a loss", async () => {
+  await ble.bleStart();
+  await ble.bleAdd(trainer);
+  await ble.blePick(trainer.address);
+  hub.start();
+  await connect("trainer");
+  await connect("cadence");
+  expect([hub.trainer?.state, hub.cadenceSensor?.state]).toEqual(["connected", "connected"]);
+  hub.setCadenceSensor(null);
+  await ble.bleNotify(trainer.address, indoorBikeData, bikeData({ powerW: 187 }));
+  expect(hub.live.powerW).toBe(187);
+  hub.setTarget({ kind: "erg", watts: 200 });
+  await expect.poll(async () => (await ble.bleWrites()).at(-1)?.bytes).toEqual([5, 200, 0]);
+
+  const before = (await ble.bleWrites()).length;
+  await ble.bleDrop(trainer.address);
+  await expect.poll(() => hub.trainer?.state).toBe("reconnecting");
+  await expect.poll(() => hub.trainer?.state, { timeout: 5000 }).toBe("connected");
+  await expect.poll(async () => (await ble.bleWrites()).slice(before).map(({ bytes }) => bytes[0])).toEqual(expect.arrayContaining([0, 7, 5]));
+  await ble.bleNotify(trainer.address, indoorBikeData, bikeData({ powerW: 195 }));
+  expect(hub.live.powerW).toBe(195);
+});
