@@ -14,6 +14,7 @@ export default defineConfig({
     isolate: false,
     // Real browsers and services are slow on a busy machine.
     testTimeout: 30_000,
+    hookTimeout: 30_000,
     projects: [
       {
         extends: true,
