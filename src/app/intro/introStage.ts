@@ -1,0 +1,58 @@
+import { introMotion } from "./introMotion";
+
+/** Found by pattern, so that the program also builds without them. */
+const pictures = import.meta.glob<string>("/assets/intro/*.webp", { query: "?url", import: "default", eager: true });
+const layers = ["left", "right", "road", "wordmark", "logo"];
+const pictureUrl = (name: string) => pictures[`/assets/intro/${name}.webp`];
+
+const div = (className: string, ...children: Element[]) => {
+  const element = document.createElement("div");
+  element.className = className;
+  element.append(...children);
+  return element;
+};
+
+/** A window onto its children in the shape of a picture. */
+function mask(name: string, child: Element): Element {
+  const element = div("tni-mask", child);
+  const url = pictureUrl(name);
+  if (url) element.style.maskImage = `url("${url}")`;
+  else element.hidden = true;
+  return element;
+}
+
+/** The sign in its parts, one above the other. */
+export interface IntroStage {
+  root: HTMLElement;
+  /** Resolves when every picture can be painted; a broken one counts as ready. */
+  ready: (warn: (step: string, error: unknown) => void) => Promise<unknown>;
+  /** Throws where elements can't be animated. */
+  animate: () => Animation[];
+  /** The finished sign, without any way to it. */
+  showStill: () => void;
+}
+
+export function introStage(): IntroStage {
+  const images = layers.flatMap((name) => {
+    const url = pictureUrl(name);
+    if (!url) return [];
+    const image = new Image();
+    Object.assign(image, { className: `tni-layer ${name}`, src: url, alt: "", draggable: false });
+    return [image];
+  });
+  const stage = div("tni-stage", ...images, div("tni-light"), mask("road", div("tni-road-dot")), mask("logo", div("tni-sweep-band")), div("tni-ring"));
+  const root = div("tni", div("tni-ambient"), div("tni-streak"), div("tni-streak second"), div("tni-box", stage, div("tni-title")));
+  root.setAttribute("role", "img");
+  root.ariaLabel = "Tarnwell";
+
+  return {
+    root,
+    ready: (warn) => Promise.all(images.map((image) => image.decode().catch((error: unknown) => warn("Bild laden", error)))),
+    animate: () => Object.entries(introMotion(stage.clientWidth)).flatMap(([name, { frames, easing = "cubic-bezier(.16,1,.3,1)", delay, duration }]) =>
+      [...root.getElementsByClassName(name)]
+        // The second light streak has a motion of its own.
+        .filter((element) => name !== "tni-streak" || !element.classList.contains("second"))
+        .map((element) => element.animate(frames, { delay, duration, easing, fill: "both" }))),
+    showStill: () => root.classList.add("tni-still"),
+  };
+}
