@@ -1,0 +1,16 @@
+import type { CitySite, CitySiteKind, LayoutInput } from "../records";
+import { besideRoute } from "../routes/besideRoute";
+
+/** How far the great sites reach, whatever they keep clear. */
+const cityReach: Readonly<Partial<Record<CitySiteKind, number>>> = {
+  hohenzollern: 140, severin: 160, deutzerBruecke: 150, seilbahn: 430, ship: 380,
+};
+
+export function placedCitySites({ def, route }: LayoutInput): CitySite[] {
+  return (def.city?.sites ?? []).map(({ kind, at: viewedFrom, vor = 0, side, offset, rot, r }) => {
+    const at = route.wrap(viewedFrom * route.length + vor);
+    const lat = side * offset;
+    const { x, z, dirX, dirZ, alt } = besideRoute(route, at, lat);
+    return { kind, x, z, at, lat, alt, angle: Math.atan2(dirZ, dirX) + rot * Math.PI / 180, r, reach: Math.max(r + 40, cityReach[kind] ?? 0) };
+  });
+}

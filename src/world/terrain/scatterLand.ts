@@ -1,0 +1,69 @@
+import type { Box, Circle, LayoutInput, ScatterKind, ScatterRules } from "../records";
+import { fbmNoise } from "../routes/valueNoise";
+import { ScatterOccupancy } from "./occupancy";
+
+/** What a tile asks of the layout that it belongs to. */
+export interface ScatterSource {
+  readonly inp: LayoutInput;
+  readonly seed: number;
+  rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules;
+  placedIn(box: Box): readonly Circle[];
+  keepoutsIn(box: Box): readonly Circle[];
+}
+
+/** The land of one tile, while it is being planted. */
+export class ScatterLand {
+  readonly inp: LayoutInput;
+  readonly seed: number;
+  readonly #source: ScatterSource;
+  readonly #taken: ScatterOccupancy;
+  readonly #kept: ScatterOccupancy;
+  readonly #layers: Record<ScatterKind, number[]> = {
+    broadleaf: [], pine: [], poplar: [], bush: [], rock: [], reed: [], vine: [], crop: [], dune: [],
+  };
+
+  constructor(source: ScatterSource, around: Box) {
+    this.inp = source.inp;
+    this.seed = source.seed;
+    this.#source = source;
+    const keepouts = source.keepoutsIn(around);
+    this.#kept = new ScatterOccupancy(keepouts);
+    this.#taken = new ScatterOccupancy([...source.placedIn(around), ...keepouts]);
+  }
+
+  put(kind: ScatterKind, x: number, y: number, z: number, yaw: number, scale: number, pick: number): void {
+    this.#layers[kind].push(x, y, z, yaw, scale, pick);
+  }
+
+  layers(): Record<ScatterKind, Float32Array> {
+    return Object.fromEntries(Object.entries(this.#layers).map(([kind, values]) => [kind, Float32Array.from(values)])) as Record<ScatterKind, Float32Array>;
+  }
+
+  isTaken(x: number, z: number): boolean {
+    return this.#taken.has(x, z);
+  }
+
+  isKeptOut(x: number, z: number): boolean {
+    return this.#kept.has(x, z);
+  }
+
+  rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules {
+    return this.#source.rulesAt(x, z, ix, iz);
+  }
+
+  /** From 0 to 1. Woods stand where it lies above 1 − `forestCover`. */
+  forestAt({ forestScale }: ScatterRules, x: number, z: number): number {
+    return 0.5 * fbmNoise(x / forestScale, z / forestScale, this.seed + 31, 3) + 0.5;
+  }
+
+  /** `y` lies in still water or close above it, or in a river. */
+  isWet(x: number, y: number, z: number): boolean {
+    const water = this.inp.field.waterAt(x, z);
+    return (water !== undefined && y < water + 0.9) || this.isInRiver(x, y, z);
+  }
+
+  isInRiver(x: number, y: number, z: number): boolean {
+    const river = this.inp.field.riverAt(x, z);
+    return river !== undefined && y < river.alt + 0.1;
+  }
+}
