@@ -1,0 +1,68 @@
+import { expect, it } from "vitest";
+import { scriptedAccount, sessionOf, type Answer } from "../../../tests/tools/scriptedAccount";
+import { heldVault } from "../session/vaults";
+import { AccountClient } from "./accountClient";
+import type { ClientKind } from "./protocol";
+
+const now = 1_800_000_000_000;
+
+async function signedIn(answers: Record<string, Answer> = {}, { client = "windows" as ClientKind, expiresAt = now + 900_000 } = {}) {
+  const service = scriptedAccount({ "POST /login": [200, sessionOf("ada", { expiresAt })], ...answers });
+  const vault = heldVault();
+  const account = new AccountClient({ base: "", client, fetch: service.fetch, vault, now: () => now });
+  let lost = 0;
+  account.lost.on(() => { lost++; });
+  await account.login("ada@tarnwell.test", "zwölf Kurbeln");
+  service.asked.length = 0;
+  return { account, vault, asked: service.asked, answers: service.answers, lost: () => lost };
+}
+
+it("refreshes once for all who find the token about to end", async () => {
+  const { account, asked, vault } = await signedIn({
+    "POST /refresh": [200, sessionOf("ada", { accessToken: "access-new", refreshToken: "refresh-new", expiresAt: now + 900_000 })],
+    "GET /data/settings": async ({ headers }) => Response.json(headers),
+    "GET /strava": [200, {}],
+  }, { expiresAt: now + 60_000 });
+  const [data] = await Promise.all([account.getData("settings"), account.stravaStatus()]);
+  expect(asked).toEqual(["POST /refresh", "GET /data/settings", "GET /strava"]);
+  expect(data.data).toMatchObject({ Authorization: "Bearer access-new" });
+  expect(await vault.load()).toBe("refresh-new");
+});
+
+it.each([
+  { answer: [503, "<html>Bad gateway"], call: 503, keeps: true },
+  { answer: [429], call: 503, keeps: true },
+  { answer: [200, { me: "?" }], call: 503, keeps: true },
+  { answer: "nothing", call: 0, keeps: true },
+  { answer: [400], call: 401, keeps: false },
+  { answer: [401], call: 401, keeps: false },
+  { answer: [403], call: 401, keeps: false },
+] as const)("a refresh answered with $answer: the call fails with $call, the stored token stays: $keeps", async ({ answer, call, keeps }) => {
+  const { account, vault, lost } = await signedIn({ "POST /refresh": answer }, { expiresAt: now });
+  expect(await account.fetchMe()).toMatchObject({ ok: false, status: call });
+  expect(await vault.load()).toBe(keeps ? "refresh-ada" : null);
+  expect(lost()).toBe(keeps ? 0 : 1);
+});
+
+it("a wrong password keeps the session, a token rejected twice ends it", async () => {
+  const { account, lost, asked, answers } = await signedIn({
+    "DELETE /me": [401, { error: "bad_credentials" }],
+    "GET /me": [401, { error: "token_expired" }],
+    "POST /refresh": [200, sessionOf("ada", { expiresAt: now + 900_000 })],
+  });
+  expect(await account.deleteAccount("falsch")).toMatchObject({ ok: false, error: "bad_credentials" });
+  expect([account.me?.id, lost(), asked]).toEqual(["ada", 0, ["DELETE /me"]]);
+  expect(await account.fetchMe()).toMatchObject({ ok: false, error: "token_expired" });
+  expect([account.me, account.hasAccess, lost()]).toEqual([null, false, 1]);
+  answers["POST /logout"] = "nothing";
+  expect(await account.logout()).toBe(false);
+});
+
+it("sends a web session's cookie to its own origin only, and never keeps its token", async () => {
+  const sent: RequestInit[] = [];
+  const { account, vault } = await signedIn({ "POST /refresh": async (init) => { sent.push(init); return Response.json(sessionOf("ada")); } }, { client: "web" });
+  expect(await account.refresh()).toBe("ok");
+  expect(sent[0]).toMatchObject({ body: "{}", credentials: "same-origin", headers: { Accept: "application/json", "Content-Type": "application/json" } });
+  expect(sent[0].headers).not.toHaveProperty("X-Tarnwell-Client");
+  expect(await vault.load()).toBeNull();
+});
