@@ -13,21 +13,21 @@ export interface IntroOptions {
   canPlaySound?: () => Promise<boolean>;
 }
 
-let showing: { gone: Promise<void>; remove: () => void } | undefined;
+let showing: Intro | undefined;
 let wasShown = false;
 
 /** Puts the sign together over whatever is on the screen, once per page. Resolves when it is gone; any press ends it. */
 export function playIntro({ sound = true, force = false, canPlaySound = introSoundAllowed }: IntroOptions = {}): Promise<void> {
   if (showing && !force) return showing.gone;
   if (wasShown && !force) return Promise.resolve();
-  showing?.remove();
+  showing?.finish();
   wasShown = true;
   if (document.hidden) return Promise.resolve();
 
   const intro = new Intro(sound && !prefersReducedMotion(), canPlaySound);
-  const record = { gone: intro.gone, remove: () => intro.finish() };
-  showing = record;
-  return intro.gone.then(() => { if (showing === record) showing = undefined; });
+  showing = intro;
+  void intro.gone.then(() => { if (showing === intro) showing = undefined; });
+  return intro.gone;
 }
 
 const warn = (step: string, error: unknown) => console.warn(`Intro: ${step}`, error);

@@ -1,0 +1,46 @@
+import { afterEach, expect, it, vi } from "vitest";
+import { playIntro } from "./playIntro";
+import { scheduleSting } from "./sting";
+
+const overlay = () => document.querySelector(".tni");
+afterEach(() => overlay()?.remove());
+
+it("shows once per page, takes the press that skips it, and leaves nothing behind", async () => {
+  const below = vi.fn();
+  document.body.addEventListener("keydown", below);
+  const first = playIntro({ sound: false });
+  expect(playIntro()).toBe(first);
+  expect(overlay()).toHaveAttribute("role", "img");
+  document.body.dispatchEvent(new KeyboardEvent("keydown", { key: "a", bubbles: true }));
+  await first;
+  document.body.removeEventListener("keydown", below);
+  expect([below.mock.calls.length, overlay()]).toEqual([0, null]);
+
+  await playIntro();
+  expect(overlay()).toBeNull();
+  const again = playIntro({ sound: false, force: true });
+  expect(overlay()).not.toBeNull();
+  overlay()!.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+  await again;
+});
+
+it("ends by itself after three seconds", async () => {
+  const start = performance.now();
+  await playIntro({ sound: false, force: true });
+  const tookMs = performance.now() - start;
+  expect(tookMs).toBeGreaterThan(2900);
+  expect(tookMs).toBeLessThan(3600);
+});
+
+it("hits with the bass when the ring comes in, and is over soon after, without clipping", async () => {
+  const context = new OfflineAudioContext(1, 44_100 * 3, 44_100);
+  const master = new GainNode(context, { gain: 0.16 });
+  master.connect(context.destination);
+  scheduleSting(context, master, 1.12);
+  const samples = (await context.startRendering()).getChannelData(0);
+  const loudest = (fromS: number, toS: number) => samples.slice(fromS * 44_100, toS * 44_100).reduce((most, sample) => Math.max(most, Math.abs(sample)), 0);
+  expect(loudest(0, 0.5)).toBeLessThan(0.01);
+  expect(loudest(1.12, 1.3)).toBeGreaterThan(0.1);
+  expect(loudest(1.12, 1.3)).toBeLessThan(0.9);
+  expect(loudest(2.3, 3)).toBe(0);
+});
