@@ -15,7 +15,7 @@ interface Props {
 /** The banner that names a screen. Its children are what can be done from there. */
 export function ScreenHero({ img, position, kicker, title, sub, compact, children }: PropsWithChildren<Props>) {
   return (
-    <section className={`screen-hero${img ? "" : " no-img"}${compact ? " compact" : ""}`}>
+    <section className={`screen-hero night${img ? "" : " no-img"}${compact ? " compact" : ""}`}>
       {img ? <img className="screen-hero-img" src={img} alt="" decoding="async" style={{ objectPosition: position }} /> : <Hills />}
       <div className="screen-hero-body">
         {kicker && <p className="kicker">{kicker}</p>}
