@@ -1,0 +1,30 @@
+import type { MarkKind } from "../../core/rideEvents";
+
+/** A timed stretch of a lap. */
+export interface CourseMark {
+  kind: MarkKind;
+  startM: number;
+  endM: number;
+  gainM: number;
+  gradePct: number;
+}
+
+/** Something to collect. Distances count over all laps. */
+export interface Pickup {
+  id: number;
+  distM: number;
+  latM: number;
+  kind: "ring" | "boost";
+  taken: boolean;
+  /** On the clock of the frames. */
+  takenAt?: number;
+}
+
+/** The next real bend. */
+export interface TurnInfo {
+  inM: number;
+  /** 1 turns right. */
+  dir: -1 | 1;
+  angleDeg: number;
+  sharp: boolean;
+}

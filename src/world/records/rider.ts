@@ -1,0 +1,70 @@
+import type { RoutePath } from "./geometry";
+
+/** Where a rider is in this frame, and what they do. Written in place by its rider, read by everybody else. */
+export interface RiderSnapshot {
+  /** Along the main route, or along `path`; may run past a lap. */
+  distM: number;
+  /** From the road's middle, positive to the right. */
+  lateralM: number;
+  speedMs: number;
+  cadenceRpm: number;
+  powerW: number;
+  finished: boolean;
+  /** Others neither see, hear nor draft an invisible one. */
+  visible: boolean;
+  /** Replays the best earlier ride. */
+  ghost?: boolean;
+  /** Comes the other way. */
+  reverse?: boolean;
+  /** The side road that the rider is on. */
+  path?: RoutePath;
+  /** The road's share of the lean; `leanRad` is added to it. */
+  curveLeanRad?: number;
+  leanRad?: number;
+  barRad?: number;
+  crankRad?: number;
+  wheelRad?: number;
+  /** Out of the saddle. */
+  standing?: boolean;
+  /** Hands in the drops, 0 to 1. */
+  drops?: number;
+  /** Tucked for a descent, 0 to 1. */
+  tuck?: number;
+}
+
+/** By rider: `self`, `ghost`, `bot0`, `oncoming0`, `net:` and the peer. */
+export type RiderSnapshots = ReadonlyMap<string, RiderSnapshot>;
+
+export interface RiderSource {
+  readonly id: string;
+  readonly kind: "self" | "ghost" | "bot" | "remote";
+  readonly name: string;
+  /** One frame further. */
+  update(stepS: number, rideTimeS: number): RiderSnapshot;
+}
+
+/** One of a pool that is used again and again. `look` counts through the pool's looks, round and round. */
+export interface TrafficSlot {
+  readonly id: string;
+  look: number;
+  readonly snap: RiderSnapshot;
+}
+
+/** How the rider's own body and bike move. Changes in place. */
+export interface MotionState {
+  speedMs: number;
+  crankRad: number;
+  wheelRad: number;
+  /** Radians per metre, signed. */
+  curvature: number;
+  leanRad: number;
+  /** Infinite where nothing bends. */
+  cornerLimitMs: number;
+  /** 0 to 1, how much the corner ahead asks to brake. */
+  cornerBrake: number;
+  standing: boolean;
+  posture: "hoods" | "drops" | "tuck";
+  drops: number;
+  tuck: number;
+  accelMs2: number;
+}
