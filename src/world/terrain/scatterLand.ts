@@ -63,7 +63,9 @@ export class ScatterLand {
   }
 
   isInRiver(x: number, y: number, z: number): boolean {
-    const river = this.inp.field.riverAt(x, z);
-    return river !== undefined && y < river.alt + 0.1;
+    const { field } = this.inp;
+    const river = field.riverAt(x, z);
+    // Beyond its banks the land may lie lower than the water and stay dry.
+    return river !== undefined && river.d < field.riverWidth(river.river) / 2 + 6 && y < river.alt + 0.1;
   }
 }
