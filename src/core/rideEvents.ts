@@ -42,7 +42,8 @@ export class RideEventBus {
   }
 
   emit(event: RideEvent): void {
-    for (const listener of [...this.#listeners]) {
+    const round = [...this.#listeners];
+    for (const listener of round) {
       try {
         listener(event);
       } catch (error) {
