@@ -33,10 +33,17 @@ export async function readModel(file: string): Promise<ModelFacts> {
   };
 }
 
-/** Faults of a plant, a rock or another thing that stands still. With a simple form, that form is given for comparison with its full one. */
-export async function standingFaults({ document, triangles, size, middle, lowestM }: ModelFacts, mostTriangles: number, full?: ModelFacts & { name: string }): Promise<string[]> {
+interface StandingNeeds {
+  triangles: readonly [least: number, most: number];
+  /** For a simple form: the one that it stands in for. */
+  full?: ModelFacts & { name: string };
+}
+
+/** Faults of a plant, a rock or another thing that stands still. */
+export async function standingFaults(facts: ModelFacts, { triangles: [least, most], full }: StandingNeeds): Promise<string[]> {
+  const { document, triangles, size, middle, lowestM } = facts;
   const faults: string[] = [];
-  if (triangles > mostTriangles) faults.push(`${triangles} triangles, not ${mostTriangles} at most`);
+  if (triangles < least || triangles > most) faults.push(`${triangles} triangles, not ${least} to ${most}`);
   if (Math.abs(lowestM) > 0.01 * size[1]) faults.push(`its lowest point is at ${lowestM.toFixed(2)} m, not on the ground`);
   for (const [axis, [more, less]] of [["wider", "narrower"], ["higher", "lower"], ["deeper", "shallower"]].entries()) {
     if (!full) break;

@@ -2,6 +2,7 @@ import { DoubleSide, FrontSide, Mesh, MeshStandardMaterial, PerspectiveCamera } 
 import { modelGeometry, modelTriangles } from "../../../src/world/scenery/modelGeometry";
 import type { WorldModel } from "../../../src/world/scenery/worldModel";
 import { readWorldModel } from "../../../src/world/scenery/worldModels";
+import { standingRows } from "../check/rows";
 import { addTile, type Sheet } from "./tiles";
 import { clear, daylight, passerBy, photograph, ride } from "./studio";
 
@@ -13,17 +14,18 @@ export const showModels: Sheet = async (files) => {
   const names = files.map((file) => file.replace(/^.*\/|\.glb$/g, ""));
   for (const name of names.filter((file) => !file.endsWith("_low") || !names.includes(file.replace(/_low$/, "")))) {
     const [full, low] = await Promise.all([readWorldModel(name), names.includes(`${name}_low`) ? readWorldModel(`${name}_low`) : undefined]);
-    if (full) showModel(name, full, low);
+    if (full) showModel(name, full, low, standingRows.get(name)?.heightM);
     else addTile(`${name} can't be read`, document.createElement("canvas"));
   }
 };
 
-function showModel(name: string, full: WorldModel, low?: WorldModel): void {
-  const { x, y, z } = full.size;
+/** In the height that the program gives it. */
+function showModel(name: string, full: WorldModel, low?: WorldModel, heightM = full.size.y): void {
+  const { x, y, z } = full.size.clone().multiplyScalar(heightM / full.size.y);
   const gapM = x * 0.6 + 0.4;
   const person = passerBy();
   const meshes = [full, ...low ? [low] : []].map((model, i, all) => {
-    const mesh = new Mesh(modelGeometry(model), new MeshStandardMaterial({
+    const mesh = new Mesh(modelGeometry(model, { height: heightM }), new MeshStandardMaterial({
       vertexColors: true, roughness: 0.9, side: /grass|reed|gras/.test(name) ? DoubleSide : FrontSide,
     }));
     mesh.position.x = (i - (all.length - 1) / 2) * 2 * gapM;
@@ -44,11 +46,11 @@ function showModel(name: string, full: WorldModel, low?: WorldModel): void {
   addTile(`${name}: ${y.toFixed(2)} m, ${triangles} triangles`, photograph(scene, close, width, height));
 
   // As many pixels for each thing as in a ride.
-  const farHeight = Math.min(440, Math.max(160, Math.ceil(y * 1.3 / changeM * ride.heightPx)));
-  const halfTan = Math.tan(ride.fovDegrees * Math.PI / 360) * farHeight / ride.heightPx;
-  const far = new PerspectiveCamera(Math.atan(halfTan) * 360 / Math.PI, 320 / farHeight, 1, 2000);
+  const perMetre = ride.heightPx / 2 / Math.tan(ride.fovDegrees * Math.PI / 360) / changeM;
+  const [farWidth, farHeight] = [widthM, Math.max(y, 1.9)].map((metres) => Math.ceil(Math.max(80, metres * perMetre * 1.15)));
+  const far = new PerspectiveCamera(Math.atan(farHeight / 2 / perMetre / changeM) * 360 / Math.PI, farWidth / farHeight, 1, 2000);
   far.position.set(0, 1.6, changeM);
   far.lookAt(0, y / 2, 0);
-  addTile(`${name} at ${changeM} m`, photograph(scene, far, 320, farHeight));
+  addTile(`at ${changeM} m`, photograph(scene, far, farWidth, farHeight));
   clear(scene);
 }
