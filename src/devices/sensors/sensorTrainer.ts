@@ -36,7 +36,7 @@ export class SensorTrainer extends LinkedDriver implements TrainerDriver {
     await this.#readMaker(link);
     const kind = kinds.find(({ service }) => services.has(service));
     if (!kind) throw new Error("Weder Leistung noch Trittfrequenz gefunden.");
-    this.info.Art = kind.name;
+    this.info["Art"] = kind.name;
     this.#wheel = wheelCounter(kind.wheelTicksPerS);
     await link.subscribe(kind.service, kind.measurement, "Sensor", (message) => {
       const measured: (Revolutions & { powerW?: number }) | null = kind.parse(message);

@@ -94,7 +94,7 @@ export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
       this.#control = control;
     } catch (error) {
       link.check();
-      this.info.Steuerung = "nein";
+      this.info["Steuerung"] = "nein";
       this.log("error", `kein Control Point, nur Messwerte: ${errorText(error)}`);
     }
   }

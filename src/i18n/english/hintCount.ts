@@ -1,2 +1,3 @@
 export const hintCountTexts = {
+  "1 Hinweis": "1 hint",
 };

@@ -22,8 +22,8 @@ import { trainingLoadTexts } from "./trainingLoad";
 
 /** Where a text stands in two tables, the later one wins. */
 export const englishTexts = {
-  ...coreTexts, // connection states, names of screens, home, devices, controllers, navigation, popups, credits
-  ...deviceTexts, // hints for devices that don't work, what drivers say
+  ...coreTexts, // connection states, names of screens, home, navigation, popups, credits
+  ...deviceTexts, // devices and controllers, trying them out, hints when they don't work, what drivers say
   ...ridingTexts, // routes, what the ride shows, laps, drafting, climbs, start and finish, views
   ...gameTexts,
   ...trainingTexts, // training, workouts, history, analysis, export, Strava

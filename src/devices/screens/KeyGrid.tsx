@@ -1,0 +1,62 @@
+import type { PointerEvent } from "react";
+import { leftButtons, rightButtons, type ControllerButton, type ControllerDriver, type ControllerSnapshot } from "../../core/records";
+import { formatNumber } from "../../i18n/format";
+import { translate } from "../../i18n/translate";
+import { KeyboardController, simKeyLabels } from "../controllers/keyboardController";
+import { analogBarStyle } from "./analogBar";
+
+export const buttonLabels: Readonly<Record<ControllerButton, string>> = {
+  up: "↑", down: "↓", left: "←", right: "→", shiftUpL: "S+", shiftDownL: "S−", powerUpL: "P", onL: "⏻", paddleL: "◖",
+  y: "Y", z: "Z", a: "A", b: "B", shiftUpR: "S+", shiftDownR: "S−", powerUpR: "P", onR: "⏻", paddleR: "◗",
+};
+const gridsOf = { left: [leftButtons], right: [rightButtons], unknown: [leftButtons, rightButtons] };
+
+interface Props {
+  controller: ControllerDriver;
+  snapshot: ControllerSnapshot;
+}
+
+/** All keys of a controller as buttons. On a simulated one the pointer can press them. */
+export function KeyGrid({ controller, snapshot }: Props) {
+  const { pressed, analogLR, analogUD } = snapshot;
+  return (
+    <>
+      {gridsOf[controller.side].map((buttons) => (
+        <div key={buttons[0]} className="key-grid" data-nav-skip>
+          {buttons.map((id) => (
+            <button key={id} type="button" tabIndex={-1} title={id} className={pressed.has(id) ? "lit" : ""} {...pointerPress(controller, id)}>
+              {buttonLabels[id]}
+              {controller instanceof KeyboardController && <kbd>{simKeyLabels[id]}</kbd>}
+            </button>
+          ))}
+        </div>
+      ))}
+      <AnalogBar label={translate("Paddel")} value={analogLR} />
+      <AnalogBar label={translate("Bremse")} value={analogUD} />
+    </>
+  );
+}
+
+function AnalogBar({ label, value }: { label: string; value: number }) {
+  return (
+    <div className="analog">
+      <span>{label}</span>
+      <span className="analog-bar"><span style={analogBarStyle(value)} /></span>
+      <span className="analog-value">{formatNumber(value * 100)}</span>
+    </div>
+  );
+}
+
+/** Pressed until the pointer is released or leaves the key. */
+function pointerPress(controller: ControllerDriver, id: ControllerButton) {
+  if (!(controller instanceof KeyboardController)) return {};
+  const release = () => controller.press(id, false);
+  return {
+    onPointerDown({ currentTarget, pointerId }: PointerEvent<HTMLElement>) {
+      // A finger would hold the key however far it slides.
+      if (currentTarget.hasPointerCapture(pointerId)) currentTarget.releasePointerCapture(pointerId);
+      controller.press(id, true);
+    },
+    onPointerUp: release, onPointerLeave: release, onPointerCancel: release,
+  };
+}

@@ -1,0 +1,20 @@
+import { translateFormat, translateMessage } from "../../i18n/translate";
+import { errorText } from "../bluetooth/timeout";
+
+const common = [
+  { signs: /disabled|not enabled|ausgeschaltet/i, text: "Bluetooth ist ausgeschaltet. Bitte einschalten." },
+  { signs: /permission|denied/i, text: "Die App darf Bluetooth nicht nutzen. Bitte in den Einstellungen erlauben." },
+  { signs: /timeout|timed out/i, text: "Gerät antwortet nicht. Näher herangehen und erneut versuchen." },
+];
+
+/** In German. What the drivers say themselves stays as it is. */
+export function bluetoothErrorText(error: unknown): string {
+  const text = errorText(error);
+  return common.find(({ signs }) => signs.test(text))?.text ?? text;
+}
+
+/** What a driver or the platform says, in the rider's language where we know it. */
+export function deviceMessage(text: string): string {
+  const [, step, n] = /^(.+): keine Antwort nach (\d+) s$/.exec(text) ?? [];
+  return step === undefined ? translateMessage(text) : translateFormat("{step}: keine Antwort nach {n} s", { step: translateMessage(step), n });
+}
