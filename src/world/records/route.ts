@@ -10,6 +10,8 @@ export interface TurtleStep {
   /** Percent; only the builder of a route reads it. */
   grade?: number;
   tunnel?: boolean;
+  /** One of the two straights that grow until the loop closes. */
+  fit?: boolean;
 }
 
 export interface TurtlePath {

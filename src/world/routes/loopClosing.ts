@@ -6,13 +6,13 @@ const toRadians = (degrees: number) => degrees * Math.PI / 180;
 const turnOf = ({ turn = 0 }: TurtleStep) => turn;
 const sum = (values: number[]) => values.reduce((a, b) => a + b, 0);
 
-/** Changes the steps so that they turn once around and end where they start. `fits` are the two straights that may grow for it. */
-export function closeLoop(seed: number, steps: TurtleStep[], fits: readonly number[], start: Place, headingDeg: number, bendDeg: number): void {
+/** Changes the steps so that they turn once around and end where they start. */
+export function closeLoop(seed: number, steps: TurtleStep[], start: Place, headingDeg: number, bendDeg: number): void {
   // Once bent, nearly every step turns, also the straights.
   const lastArc = steps.findLastIndex((step) => turnOf(step) !== 0);
-  if (bendDeg > 0) bendGently(steps, fits, headingDeg, bendDeg);
+  if (bendDeg > 0) bendGently(steps, headingDeg, bendDeg);
   turnOnceAround(seed, steps, lastArc);
-  stretchFits(seed, steps, fits, start, headingDeg);
+  stretchFits(seed, steps, start, headingDeg);
 }
 
 function turnOnceAround(seed: number, steps: TurtleStep[], lastArc: number): void {
@@ -25,7 +25,8 @@ function turnOnceAround(seed: number, steps: TurtleStep[], lastArc: number): voi
   steps[lastArc] = { ...arc, turn, len: arc.len * Math.abs(turn / turnOf(arc)) };
 }
 
-function stretchFits(seed: number, steps: TurtleStep[], fits: readonly number[], start: Place, headingDeg: number): void {
+function stretchFits(seed: number, steps: TurtleStep[], start: Place, headingDeg: number): void {
+  const fits = steps.flatMap(({ fit }, k) => fit ? [k] : []);
   if (fits.length !== 2) throw new Error("Runde braucht genau zwei fit-Geraden");
   const [first, second] = fits.map((fit) => {
     const heading = toRadians(headingDeg + sum(steps.slice(0, fit).map(turnOf)));
@@ -43,7 +44,7 @@ function stretchFits(seed: number, steps: TurtleStep[], fits: readonly number[],
 }
 
 /** Two and three gentle waves around the lap, in the phases that leave the end nearest to where it was. */
-function bendGently(steps: TurtleStep[], fits: readonly number[], headingDeg: number, bendDeg: number): void {
+function bendGently(steps: TurtleStep[], headingDeg: number, bendDeg: number): void {
   const ends = steps.reduce<number[]>((ways, { len }) => [...ways, (ways.at(-1) ?? 0) + len], []);
   const total = ends[ends.length - 1];
   const turns = steps.map(turnOf);
@@ -53,10 +54,10 @@ function bendGently(steps: TurtleStep[], fits: readonly number[], headingDeg: nu
     for (let j = 0; j < 16; j++) {
       const swing = (at: number) => bendDeg * (Math.sin(2 * tau * at / total + tau * i / 16) + 0.6 * Math.sin(3 * tau * at / total + tau * j / 16));
       let carry = 0;
-      const bent = steps.map((_, k) => {
+      const bent = steps.map(({ fit }, k) => {
         const extra = swing(ends[k]) - swing(ends[k - 1] ?? 0) + carry;
         // These stay straight and hand their share on.
-        carry = fits.includes(k) ? extra : 0;
+        carry = fit ? extra : 0;
         return turns[k] + extra - carry;
       });
       bent[bent.length - 1] += carry;

@@ -36,7 +36,6 @@ interface Mark {
 export class RouteBuilder {
   readonly steps: TurtleStep[] = [];
   readonly #random: () => number;
-  readonly #fits: number[] = [];
   readonly #alts = new Map<number, number>();
   readonly #placed: (Mark & { feature: { at: number } })[] = [];
   readonly #zones: (Mark & { scatter?: Partial<ScatterRules> })[] = [];
@@ -75,8 +74,8 @@ export class RouteBuilder {
 
   /** A straight that `build` lengthens until the loop closes. Every route has two. */
   fit(len: number): this {
-    this.#fits.push(this.steps.length);
-    return this.s(len);
+    this.steps.push({ len, fit: true });
+    return this;
   }
 
   alt(altitude: number): this {
@@ -211,7 +210,7 @@ export class RouteBuilder {
   /** Closes the loop and works out where everything is. `bend` swings the whole loop gently by up to that many degrees. */
   build(start: Place, heading: number, bend = 0): RouteSpec {
     const { steps, seed } = this;
-    closeLoop(seed, steps, this.#fits, start, heading, bend);
+    closeLoop(seed, steps, start, heading, bend);
     const starts = stepStarts(steps);
     const total = starts[steps.length];
     const share = ({ step, ahead }: Mark) => (starts[step] + ahead) / total;

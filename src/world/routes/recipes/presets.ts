@@ -1,6 +1,9 @@
 import type { ScatterRules } from "../../records";
 import type { WanderOptions } from "../routeBuilder";
 
+export const left = -1;
+export const right = 1;
+
 // What grows beside a stretch, on top of the theme's own rules.
 export const denseWoods: Partial<ScatterRules> = { forestCover: 0.78, forestDensity: 0.68 };
 export const openLand: Partial<ScatterRules> = { forestCover: 0.1, openDensity: 0.01 };
