@@ -1,0 +1,99 @@
+import { chromium, type Browser, type BrowserContext, type Page } from "playwright";
+import { build, type Rolldown } from "vite";
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from "vitest";
+import { findChromium } from "../../../tools/chromium.mjs";
+import type * as History from "./rideHistory";
+
+declare const rides: typeof History;
+
+const address = "http://rides.test/";
+let browser: Browser;
+let context: BrowserContext;
+let script: string;
+
+beforeAll(async () => {
+  const [launched, built] = await Promise.all([
+    chromium.launch({ executablePath: findChromium() }),
+    build({
+      configFile: false, logLevel: "error", publicDir: false,
+      build: { write: false, minify: false, lib: { entry: "src/training/record/rideHistory.ts", formats: ["iife"], name: "rides" } },
+    }),
+  ]);
+  browser = launched;
+  [{ code: script }] = (built as Rolldown.RolldownOutput[])[0].output;
+});
+afterAll(() => browser.close());
+beforeEach(async () => {
+  context = await browser.newContext();
+  await context.route(`${address}**`, (route) => route.fulfill({ contentType: "text/html", body: "<!doctype html>" }));
+});
+afterEach(() => context.close());
+
+async function openPage(): Promise<Page> {
+  const page = await context.newPage();
+  await page.goto(address);
+  await page.addScriptTag({ content: script });
+  return page;
+}
+
+/** In the page: a ride of so many seconds. */
+const rideText = `globalThis.ride = (id, seconds, more = {}) => ({
+  id, kind: "world", title: "", startedAt: Number(id), ftpW: 200, durationS: seconds, distanceM: seconds * 8, ...more,
+  samples: Array.from({ length: seconds }, (_, s) => ({ s, powerW: 200, cadenceRpm: 90, heartRateBpm: 140, speedMs: 8.33, distanceM: s * 8.3, gradePct: 1.2, altM: 3.4, gear: 9 })),
+})`;
+declare const ride: (id: string, seconds: number, more?: object) => import("../records").RideRecord;
+
+it("lists the newest first, finds the best of those that went all the way, and lets go when the data is deleted", async () => {
+  const page = await openPage();
+  await page.evaluate(rideText);
+  expect(await page.evaluate(async () => {
+    const onRoute = { routeId: "see" };
+    const announced: string[] = [];
+    rides.rideSaved.on(({ id }) => {
+      announced.push(id);
+      throw new Error("a listener's own fault");
+    });
+    const saved = [
+      await rides.saveRide(ride("1", 100, { ...onRoute, distanceM: 1000 })),
+      await rides.saveRide(ride("3", 95, { ...onRoute, distanceM: 980 })),
+      await rides.saveRide(ride("2", 60, { ...onRoute, distanceM: 880 })),
+    ];
+    const best = await rides.bestRideOnRoute("see");
+    await rides.deleteSavedRide("1");
+    const left = (await rides.listSavedRides()).map(({ id }) => id);
+    const deleted = await new Promise((resolve) => {
+      const request = indexedDB.deleteDatabase("quenmark");
+      request.onsuccess = () => resolve(true);
+      request.onblocked = () => resolve("blocked");
+    });
+    return { saved, announced, best: [best?.id, best?.samples.length], left, deleted, afterwards: await rides.saveRide(ride("4", 60)), lost: await rides.loadSavedRide("1") };
+  })).toEqual({
+    saved: [true, true, true], announced: ["1", "3", "2", "4"], best: ["3", 95], left: ["3", "2"], deleted: true, afterwards: true, lost: null,
+  });
+});
+
+it("has a ride whole or not at all when the page dies while saving, and whole once that was confirmed", async () => {
+  const watcher = await openPage();
+  for (let i = 0; i < 6; i++) {
+    const page = await openPage();
+    await page.evaluate(rideText);
+    const confirmed = page.evaluate((id) => rides.saveRide(ride(id, 18_000)), String(i + 1)).catch(() => false);
+    await new Promise((resolve) => { setTimeout(resolve, i * 25); });
+    const session = await context.newCDPSession(page);
+    const wasSaved = await Promise.race([confirmed, session.send("Page.crash").then(() => false, () => false)]);
+    await page.close();
+    const [listed, samples] = await watcher.evaluate(async (id) => [
+      (await rides.listSavedRides()).some((meta) => meta.id === id), (await rides.loadSavedRide(id))?.samples.length ?? 0,
+    ] as const, String(i + 1));
+    expect(samples).toBe(listed ? 18_000 : 0);
+    if (wasSaved) expect(listed).toBe(true);
+  }
+});
+
+it("says so when the disk is full", async () => {
+  const page = await openPage();
+  await page.evaluate(rideText);
+  const session = await context.newCDPSession(page);
+  await session.send("Storage.overrideQuotaForOrigin", { origin: address.slice(0, -1), quotaSize: 1 });
+  expect(await page.evaluate(async () => [await rides.saveRide(ride("1", 3600)), (await rides.listSavedRides()).length])).toEqual([false, 0]);
+});

@@ -1,0 +1,146 @@
+import { trainerHub, type TrainerHub } from "../../core/trainerHub";
+import type { RideKind, RideRecord, RideSample } from "../records";
+import { saveRide } from "./rideHistory";
+import { interpolateSample, roundSample, summarizeRide, type Reading } from "./samples";
+
+interface Place { x: number; z: number }
+
+export interface RecorderParts {
+  hub: TrainerHub;
+  /** Never rejects; false when the ride isn't stored. */
+  save: (ride: RideRecord) => Promise<boolean>;
+  /** A clock that never jumps, in ms. */
+  steadyMs: () => number;
+  wallMs: () => number;
+}
+
+/** After a longer silence of the timer, as on a sleeping machine, nobody was riding. */
+const longestGapS = 300;
+const shortestRideS = 60;
+
+/** Writes down every second of a ride, whatever screen runs it. */
+export class RideRecorder {
+  /** In percent. Whoever rides on a road says how steep it is. */
+  gradeSource: () => number;
+  positionSource: (() => Place | null) | null = null;
+  /** Of the ride that is running or was last; may change until it is stopped. */
+  routeId: string | undefined;
+  /** Whether the last stopped ride has been stored for certain. Never rejects. */
+  lastSave: Promise<boolean> = Promise.resolve(false);
+
+  #samples: RideSample[] = [];
+  #timer: ReturnType<typeof setInterval> | undefined;
+  #ride = { kind: "free" as RideKind, title: "", startedAt: 0, ftpW: 0 };
+  #paused = false;
+  #activeMs = 0;
+  #lastMs = 0;
+  /** The last reading and when it was taken, in active time. */
+  #anchor: { atMs: number; reading: Reading } | undefined;
+  /** The hub's distance where this ride has 0; pauses move it on. */
+  #startM = 0;
+  #hubM = 0;
+
+  constructor(private readonly parts: RecorderParts) {
+    this.gradeSource = () => {
+      const { target } = parts.hub;
+      return target.kind === "ride" ? target.gradePct : target.kind === "grade" ? target.pct : 0;
+    };
+  }
+
+  get active(): boolean { return this.#timer !== undefined; }
+  get elapsedS(): number { return this.#samples.length; }
+  /** Grows in place. */
+  get current(): readonly RideSample[] { return this.#samples; }
+
+  /** A ride that is still running is dropped. */
+  start(kind: RideKind, title: string, routeId?: string): void {
+    clearInterval(this.#timer);
+    const { hub, steadyMs, wallMs } = this.parts;
+    this.#ride = { kind, title, startedAt: wallMs(), ftpW: hub.settings.ftpW };
+    this.routeId = routeId;
+    // A new list: the old one may still be on its way into the history.
+    this.#samples = [];
+    this.#startM = this.#hubM = hub.live.distanceM;
+    this.#paused = false;
+    this.#activeMs = 0;
+    this.#lastMs = steadyMs();
+    this.#anchor = undefined;
+    this.#timer = setInterval(() => this.tick(), 1000);
+  }
+
+  setPaused(paused: boolean): void {
+    if (this.active) this.#countTime();
+    const hubM = this.parts.hub.live.distanceM;
+    if (this.#paused && !paused) this.#startM += hubM - this.#hubM;
+    if (this.#paused !== paused) this.#hubM = hubM;
+    this.#paused = paused;
+  }
+
+  /** Adds the seconds that have passed since the last call. */
+  tick(): void {
+    const { distanceM } = this.parts.hub.live;
+    if (this.#paused) this.#startM += distanceM - this.#hubM;
+    this.#hubM = distanceM;
+    this.#countTime();
+    if (this.#paused) return;
+
+    const count = this.#samples.length;
+    // A timer that is a little early still ends its second.
+    let due = Math.floor((this.#activeMs + 100) / 1000);
+    const lostS = due - count - longestGapS;
+    if (lostS > 0) {
+      this.#activeMs -= lostS * 1000;
+      due -= lostS;
+    }
+    if (due <= count) return;
+
+    const reading = this.#read();
+    const { atMs, reading: before } = this.#anchor ?? { atMs: 0, reading: { ...reading, distanceM: 0, altM: 0 } };
+    const spanMs = this.#activeMs - atMs;
+    for (let s = count; s < due; s++) {
+      const fraction = spanMs > 0 ? Math.min(1, Math.max(0, ((s + 1) * 1000 - atMs) / spanMs)) : 1;
+      this.#samples.push(roundSample(interpolateSample(before, reading, fraction), s));
+    }
+    this.#anchor = { atMs: this.#activeMs, reading };
+  }
+
+  /** Null when nothing was recorded. Rides of less than a minute are never stored. */
+  stop(save = true): RideRecord | null {
+    clearInterval(this.#timer);
+    this.#timer = undefined;
+    this.lastSave = Promise.resolve(false);
+    if (this.#samples.length === 0) return null;
+    const { routeId } = this;
+    const ride = summarizeRide({ id: String(this.#ride.startedAt), ...this.#ride, ...(routeId !== undefined && { routeId }) }, this.#samples);
+    if (save && ride.durationS >= shortestRideS) this.lastSave = this.parts.save(ride);
+    return ride;
+  }
+
+  #countTime(): void {
+    const nowMs = this.parts.steadyMs();
+    const passedMs = nowMs - this.#lastMs;
+    if (!this.#paused && passedMs > 0) this.#activeMs += passedMs;
+    this.#lastMs = nowMs;
+  }
+
+  #read(): Reading {
+    const { live, gear } = this.parts.hub;
+    const distanceM = live.distanceM - this.#startM;
+    const gradePct = this.gradeSource();
+    const before = this.#anchor?.reading;
+    const place = this.positionSource?.();
+    return {
+      ...(place && Number.isFinite(place.x) && Number.isFinite(place.z) && { xM: place.x, zM: place.z }),
+      powerW: live.powerW,
+      cadenceRpm: live.cadenceRpm,
+      heartRateBpm: live.heartRateBpm,
+      speedMs: live.speedMs,
+      distanceM,
+      gradePct,
+      altM: (before?.altM ?? 0) + (distanceM - (before?.distanceM ?? 0)) * gradePct / 100,
+      gear,
+    };
+  }
+}
+
+export const rideRecorder = new RideRecorder({ hub: trainerHub, save: saveRide, steadyMs: () => performance.now(), wallMs: () => Date.now() });

@@ -1,0 +1,46 @@
+// What training, rides and games exchange about a ride: records without behaviour.
+
+/** One second in the saddle; pauses are left out. */
+export interface RideSample {
+  /** Metres on the world's ground, both or neither. */
+  xM?: number;
+  zM?: number;
+  /** Counts from 0; the sample tells of the moment `s + 1` seconds after the start. */
+  s: number;
+  powerW: number;
+  cadenceRpm: number;
+  heartRateBpm: number | null;
+  speedMs: number;
+  distanceM: number;
+  gradePct: number;
+  /** Above the start. */
+  altM: number;
+  /** Counts from 0. */
+  gear: number;
+}
+
+export type RideKind = "free" | "world" | "workout" | "game";
+
+/** A ride without its samples: what lists show. */
+export interface RideMeta {
+  /** The start time in ms as a text. */
+  id: string;
+  kind: RideKind;
+  title: string;
+  /** The course and its laps, or the workout. */
+  routeId?: string;
+  startedAt: number;
+  ftpW: number;
+  durationS: number;
+  distanceM: number;
+  avgPowerW: number;
+  maxPowerW: number;
+  avgHr: number | null;
+  ascentM: number;
+  /** The work in kJ, which is about what the body burns in kcal. */
+  kcal: number;
+}
+
+export interface RideRecord extends RideMeta {
+  samples: readonly RideSample[];
+}
