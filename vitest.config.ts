@@ -28,7 +28,13 @@ export default defineConfig({
       },
       {
         extends: true,
-        optimizeDeps: { include: ["react", "react-dom/client", "react/jsx-dev-runtime", "three", "@capacitor/core", "@capacitor-community/bluetooth-le"] },
+        // What is only found on the way reloads the page in the middle of its test.
+        optimizeDeps: {
+          include: [
+            "react", "react-dom", "react-dom/client", "react/jsx-dev-runtime", "@capacitor/core", "@capacitor-community/bluetooth-le",
+            "three", "three/addons/utils/BufferGeometryUtils.js", "three/addons/loaders/GLTFLoader.js", "three/addons/libs/meshopt_decoder.module.js",
+          ],
+        },
         test: {
           name: "browser",
           include: [`${everywhere}/*.browser.test.{ts,tsx}`],
