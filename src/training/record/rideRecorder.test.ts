@@ -68,13 +68,12 @@ it("leaves pauses out, and the metres rolled in them", () => {
 it("fills five minutes at most after the timer was dead for ten", () => {
   recorder.start("free", "");
   ride(10);
-  vi.setSystemTime(Date.now());
   const steady = performance.now();
-  vi.spyOn(performance, "now").mockReturnValue(steady + 600_000);
+  const clock = vi.spyOn(performance, "now").mockReturnValue(steady + 600_000);
   recorder.tick();
+  clock.mockRestore();
   expect(recorder.elapsedS).toBe(310);
   expect(recorder.current.map(({ s }) => s)).toEqual(Array.from({ length: 310 }, (_, i) => i));
-  vi.mocked(performance.now).mockRestore();
 });
 
 it("hands out a list that the next ride leaves alone", () => {
