@@ -19,10 +19,10 @@ export interface SyncParts {
 /** Keeps these documents alike on all devices of the signed-in rider, until the returned function is called. */
 export function startSync({ sources, client, session, store, onConnected }: SyncParts): Unsubscribe {
   const installed = new Disposer();
-  const marks = new SyncMarks(store);
-  const scheduler = new SyncScheduler(sources.map((source) => new SyncDocument(source, client, marks)));
-  installed.defer(() => scheduler.stop());
   const isOnline = () => !session.getAccountState().offline;
+  const marks = new SyncMarks(store);
+  const scheduler = new SyncScheduler(sources.map((source) => new SyncDocument(source, client, marks)), isOnline);
+  installed.defer(() => scheduler.stop());
   for (const { onChange } of sources) {
     installed.defer(onChange(() => {
       marks.save();

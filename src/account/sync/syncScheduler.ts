@@ -8,14 +8,16 @@ export class SyncScheduler {
   readonly delayMs = 3000;
   readonly retryMs = 120_000;
   readonly #documents: readonly Exchanges[];
+  readonly #isOnline: () => boolean;
   #timer: ReturnType<typeof setTimeout> | undefined;
   #running: Promise<SyncOutcome> | undefined;
   #isAsked = false;
   #isPulled = false;
   #isStopped = false;
 
-  constructor(documents: readonly Exchanges[]) {
+  constructor(documents: readonly Exchanges[], isOnline = () => true) {
     this.#documents = documents;
+    this.#isOnline = isOnline;
   }
 
   pullAll(): Promise<SyncOutcome> {
@@ -50,7 +52,8 @@ export class SyncScheduler {
 
   later(ms: number): void {
     clearTimeout(this.#timer);
-    this.#timer = setTimeout(() => void this.pushAll(), ms);
+    // The next sign-in starts with a pull, which also sends what was due.
+    this.#timer = setTimeout(() => { if (this.#isOnline()) void this.pushAll(); }, ms);
   }
 
   /** While a job runs, another one only makes it run once more. */

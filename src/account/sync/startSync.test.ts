@@ -1,0 +1,166 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { FakeStorage } from "../../../tests/tools/fakeStorage";
+import { Emitter } from "../../core/emitter";
+import { normaliseSettings, syncedRiderKeys, syncedSettingsKeys, type AppSettings } from "../../core/settings";
+import { TextStore } from "../../core/storage";
+import { membersOf } from "../client/values";
+import type { ApiResult } from "../client/results";
+import { canonicalHash } from "./canonicalJson";
+import { settingsSyncSource } from "./settingsSource";
+import { startSync } from "./startSync";
+
+beforeEach(() => { vi.useFakeTimers(); });
+afterEach(() => { vi.useRealTimers(); });
+
+/** A device with settings of its own, and a service that holds documents by their key. */
+function device(documents: Record<string, { rev: number; value: unknown }> = {}, storage = new FakeStorage()) {
+  const asked: string[] = [];
+  const [onChange, onlineSignIn, connected] = [new Emitter(), new Emitter(), new Emitter()];
+  const state = { offline: false, isReachable: true, losesReplies: false, meanwhile: () => {} };
+  const holder = {
+    settings: normaliseSettings(),
+    onChange,
+    applySettings(settings: AppSettings) { holder.settings = settings; onChange.emit(); },
+  };
+  const answer = async (request: string, result: () => ApiResult): Promise<ApiResult> => {
+    asked.push(request);
+    const reply = state.isReachable ? result() : null;
+    state.meanwhile();
+    return reply && !state.losesReplies ? reply : { ok: false, status: 0, error: "offline", data: null };
+  };
+  let flush: (() => Promise<unknown>) | null = null;
+  const stop = startSync({
+    sources: [settingsSyncSource("settings", syncedSettingsKeys, holder), settingsSyncSource("rider", syncedRiderKeys, holder)],
+    store: new TextStore(() => storage),
+    client: {
+      getData: (key) => answer(`GET ${key}`, () => key in documents
+        ? { ok: true, status: 200, data: structuredClone(documents[key]) } : { ok: false, status: 404, error: "not_found", data: null }),
+      putData: (key, baseRev, value) => answer(`PUT ${key} ${baseRev}`, () => {
+        const { rev, ...stored } = documents[key] ?? { rev: 0 };
+        if (rev !== baseRev) return { ok: false, status: 409, error: "conflict", data: { rev, ...structuredClone(stored) } };
+        documents[key] = { rev: rev + 1, value: structuredClone(value) };
+        return { ok: true, status: 200, data: { rev: rev + 1 } };
+      }),
+    },
+    session: {
+      getAccountState: () => ({ phase: "in", me: null, reason: "none", expired: false, offline: state.offline }),
+      onOnlineSignIn: (listener) => onlineSignIn.on(listener),
+      setSyncFlush: (next) => { flush = next; },
+    },
+    onConnected: (listener) => connected.on(listener),
+  });
+  const change = (fields: Partial<AppSettings>) => holder.applySettings({ ...holder.settings, ...fields });
+  const pass = async (ms = 0) => {
+    await vi.advanceTimersByTimeAsync(ms);
+    return asked.splice(0);
+  };
+  return { holder, change, pass, state, connected, onlineSignIn, stop, flush: () => flush?.(), storage, documents };
+}
+
+it("hashes equal values alike", () => {
+  expect([{}, null].map(canonicalHash)).toEqual(["2.5465b825", "4.77074ba4"]);
+  expect(canonicalHash({ b: [1, undefined], a: { c: 1.50, d: undefined } })).toBe(canonicalHash({ a: { c: 1.5 }, b: [1, null] }));
+});
+
+it("stores everything once, and asks only for news after the next start", async () => {
+  const first = device();
+  expect(await first.pass()).toEqual(["GET settings", "PUT settings 0", "GET rider", "PUT rider 0"]);
+  first.stop();
+  const next = device(first.documents, first.storage);
+  expect(await next.pass(600_000)).toEqual(["GET settings", "GET rider"]);
+  next.stop();
+});
+
+it("sends a hundred quick changes at once, and nothing for what belongs to this device", async () => {
+  const { change, pass, stop, documents } = device();
+  await pass();
+  for (let i = 0; i < 100; i++) {
+    change({ musicVolume: i / 100 });
+    await vi.advanceTimersByTimeAsync(20);
+  }
+  expect(await pass(60_000)).toEqual(["PUT settings 1"]);
+  expect(documents.settings.value).toMatchObject({ musicVolume: 0.99 });
+  change({ graphics: "low", riderName: "Ada" });
+  expect(await pass(60_000)).toEqual([]);
+  change({ music: false });
+  stop();
+  change({ music: true });
+  expect(await pass(600_000)).toEqual([]);
+  expect(vi.getTimerCount()).toBe(0);
+});
+
+it("a new device takes the stored settings, except for what was changed on it before they came", async () => {
+  const stored = { theme: "dark", ftpW: 9000, riderKg: 60 };
+  const { holder, change, pass, stop, documents } = device({ settings: { rev: 7, value: stored }, rider: { rev: 1, value: "broken" } });
+  change({ riderKg: 80, bikeType: "gravel" });
+  await pass();
+  expect(holder.settings).toMatchObject({ theme: "dark", ftpW: 600, riderKg: 80, bikeType: "gravel" });
+  expect(documents).toMatchObject({ settings: { rev: 8, value: { theme: "dark", riderKg: 80 } }, rider: { rev: 2, value: { bikeType: "gravel" } } });
+  stop();
+});
+
+it("tries again two minutes after a failure, with the connection, and before signing out", async () => {
+  const { change, pass, state, connected, flush, stop } = device();
+  await pass();
+  state.isReachable = false;
+  change({ music: false });
+  expect(await pass(122_000)).toEqual(["PUT settings 1"]);
+  expect(await pass(2000)).toEqual(["PUT settings 1"]);
+  state.isReachable = true;
+  connected.emit();
+  expect(await pass()).toEqual(["PUT settings 1"]);
+
+  state.offline = true;
+  change({ music: true });
+  connected.emit();
+  expect(await pass(600_000)).toEqual([]);
+  state.offline = false;
+  await flush();
+  expect(await pass()).toEqual(["PUT settings 2"]);
+  stop();
+});
+
+it("a setting changed back after its reply got lost stays changed back", async () => {
+  const { holder, change, pass, state, onlineSignIn, stop, documents } = device();
+  await pass();
+  state.losesReplies = true;
+  change({ theme: "dark" });
+  await pass(3000);
+  expect(documents.settings.value).toMatchObject({ theme: "dark" });
+  change({ theme: "system" });
+  state.losesReplies = false;
+  onlineSignIn.emit();
+  await pass();
+  expect([holder.settings.theme, documents.settings]).toMatchObject(["system", { value: { theme: "system" } }]);
+  stop();
+});
+
+it("keeps what changes while a conflict is being answered", async () => {
+  const { holder, change, pass, state, stop, documents } = device();
+  await pass();
+  documents.settings = { rev: 2, value: { ...membersOf(documents.settings.value), theme: "dark" } };
+  change({ riderKg: 80 });
+  state.meanwhile = () => {
+    state.meanwhile = () => {};
+    change({ riderKg: 81, music: false });
+  };
+  await pass(6000);
+  expect(holder.settings).toMatchObject({ theme: "dark", riderKg: 81, music: false });
+  expect(documents.settings.value).toMatchObject({ theme: "dark", riderKg: 81, music: false });
+  stop();
+});
+
+it("two tabs of one browser don't undo each other's settings", async () => {
+  const one = device();
+  await one.pass();
+  const other = device(one.documents, one.storage);
+  await other.pass();
+  other.change({ theme: "dark" });
+  await other.pass(3000);
+  one.change({ musicVolume: 0.5 });
+  await one.pass(3000);
+  expect(membersOf(one.documents.settings.value)).toMatchObject({ theme: "dark", musicVolume: 0.5 });
+  expect(one.holder.settings.theme).toBe("dark");
+  one.stop();
+  other.stop();
+});
