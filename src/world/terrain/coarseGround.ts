@@ -138,7 +138,7 @@ function makeBlock(source: CoarseSource, ox: number, oz: number): CoarseBlock {
         nearestMain = q;
         idx = samples[n];
       }
-      const weight = (q <= fullM * fullM ? 1 : smoothStep(reachM, fullM, Math.sqrt(q))) / (q + 1);
+      const weight = (q <= fullM * fullM ? 1 : smoothStep(reachM, fullM, Math.sqrt(q))) / (q * q + 1);
       weights += weight;
       sum += weight * alts[n];
     }

@@ -42,16 +42,19 @@ export class NearRoads {
       const dx = xs[i] - x;
       const dz = zs[i] - z;
       const q = dx * dx + dz * dz;
-      weights += 1 / (q + 1);
-      sum += alts[i] / (q + 1);
+      // Samples come and go with the cells: at 80 m they must count for nothing, or the ground would get steps along the cells' borders.
+      const share = Math.max(0, 1 - q / (cellM * cellM));
+      const weight = share * share / (q * q + 1);
+      weights += weight;
+      sum += weight * alts[i];
       if (q < nearest) {
         nearest = q;
         code = samples[n];
       }
     }
     if (code < 0) return false;
-    this.found.idw = sum / weights;
     this.#findFoot(x, z, code >> sampleBits, code & sampleMask);
+    this.found.idw = weights > 0 ? sum / weights : this.found.footAlt;
     return true;
   }
 

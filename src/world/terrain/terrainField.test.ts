@@ -51,6 +51,24 @@ it("a second ride has the ground of the first, though something was asked before
   expect(fresh.near(link.xs[400], link.zs[400])).toMatchObject({ road: 1, d: 0, footAlt: link.alts[400] });
 });
 
+it("has no steps beside hairpins, where roads of different heights meet", () => {
+  const bends = new RoutePath({
+    id: "bends", loop: false, elevation: [[0, 100], [1, 200]],
+    path: { type: "turtle", start: [0, 0], heading: 30, steps: [0, 1, 2, 3].flatMap((n) => [{ len: 300 }, { len: 150, turn: n % 2 ? 180 : -180 }]) },
+  });
+  const field = new TerrainField(bends, plainGround("lake"));
+  let steepest = 0;
+  for (let x = -60; x < 400; x += 0.25) {
+    for (let z = -400; z < 200; z += 35) {
+      const foot = field.near(x, z);
+      // Halfway between two near legs the higher one keeps its wall.
+      if (foot && foot.d > 30) steepest = Math.max(steepest, Math.abs(field.heightAt(x + 0.25, z) - field.heightAt(x, z)));
+    }
+  }
+  expect(steepest).toBeGreaterThan(0.05);
+  expect(steepest).toBeLessThan(0.35);
+});
+
 it("tells where water stands, and how high", () => {
   const lake = { x: 600, z: 0, r: 300, depth: 8, level: 97 };
   const pond = { x: 0, z: 900, r: 20, depth: 2 };
