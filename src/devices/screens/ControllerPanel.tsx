@@ -15,7 +15,7 @@ export function ControllerPanel({ controller }: { controller: ControllerDriver }
   const snapshot = hub.snapshots.get(controller) ?? { side, pressed: new Set(), analogLR: 0, analogUD: 0 };
   return (
     <div className="controller-panel" role="group" aria-label={`${name} ${translate(sideNames[side])}`}>
-      <div className="row"><b>{translate(sideNames[side])}</b><StatusPill state={state} /></div>
+      <div className="row"><span className="controller-side">{translate(sideNames[side])}</span><StatusPill state={state} /></div>
       <p className="note" title={tooltip(controller)}>{battery === null ? name : `${name} · ${translateFormat("Akku {p} %", { p: battery })}`}</p>
       <Keys controller={controller} snapshot={snapshot} />
       <div className="actions">

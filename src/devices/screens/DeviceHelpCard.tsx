@@ -8,9 +8,10 @@ export function DeviceHelpCard() {
   const hints = useDeviceHints();
   const env = currentEnvironment(isNative());
   const level = hints.some((hint) => hint.level === "error") ? "bad" : hints.length > 0 ? "warn" : "ok";
-  const about = [...hints.length > 0 ? placeNames(env) : [], ...env.bluetooth === "ok" ? [translate("Bluetooth verfügbar")] : []];
+  const isRadioOff = hints.some(({ id }) => id === "bt-off");
+  const about = [...hints.length > 0 ? placeNames(env) : [], ...env.bluetooth === "ok" && !isRadioOff ? [translate("Bluetooth verfügbar")] : []];
   return (
-    <div className={`device-help ${level}`} aria-live="polite">
+    <div className={`device-help${level === "ok" ? "" : ` banner ${level}`}`} aria-live="polite">
       <p className="device-help-head">
         <span className={`dot ${level}`} />
         <b>{hints.length === 0 ? translate("Alles bereit") : hints.length === 1 ? translate("1 Hinweis") : translateFormat("{n} Hinweise", { n: hints.length })}</b>

@@ -24,7 +24,7 @@ export function HandlebarPadDrawing({ side, pressed, paddle }: Props) {
   return (
     <svg className="pad-drawing" viewBox="0 0 220 180" role="img" aria-label={translate(half.name)}>
       <g transform={side === "right" ? "translate(220 0) scale(-1 1)" : undefined}>
-        <path className="clamp" d="M64 62H34a22 22 0 0 0 0 60h30M36 78a14 14 0 0 0 0 28" />
+        <path className="clamp" d="M52 92H66M34 74a18 18 0 1 1 0 36 18 18 0 0 1 0-36" />
         <path className="body" d="M92 32h72c18 0 30 12 31 30l2 56c1 26-16 46-42 46h-46c-26 0-43-20-42-46l2-56c1-18 5-30 23-30z" />
         <rect className={`shifter ${lit(half.shift.some((id) => pressed.has(id))) ?? ""}`} x="201" y="66" width="11" height="54" rx="5.5" />
         <rect className={`paddle ${lit(isPaddlePulled(paddle) || pressed.has(half.paddle)) ?? ""}`} x="86" y="9" width={paddleLength} height="14" rx="7" />

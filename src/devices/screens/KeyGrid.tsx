@@ -25,7 +25,7 @@ export function KeyGrid({ controller, snapshot }: Props) {
         <div key={buttons[0]} className="key-grid" data-nav-skip>
           {buttons.map((id) => (
             <button key={id} type="button" tabIndex={-1} title={id} className={pressed.has(id) ? "lit" : ""} {...pointerPress(controller, id)}>
-              {buttonLabels[id]}
+              <ButtonLabel id={id} />
               {controller instanceof KeyboardController && <kbd>{simKeyLabels[id]}</kbd>}
             </button>
           ))}
@@ -35,6 +35,12 @@ export function KeyGrid({ controller, snapshot }: Props) {
       <AnalogBar label={translate("Bremse")} value={analogUD} />
     </>
   );
+}
+
+/** Many fonts have no sign for "on". */
+function ButtonLabel({ id }: { id: ControllerButton }) {
+  if (id !== "onL" && id !== "onR") return buttonLabels[id];
+  return <><span className="only-read-aloud">{buttonLabels[id]}</span><svg viewBox="0 0 24 24" aria-hidden="true"><path d="M12 3v8M6.5 6.5a8 8 0 1 0 11 0" /></svg></>;
 }
 
 function AnalogBar({ label, value }: { label: string; value: number }) {

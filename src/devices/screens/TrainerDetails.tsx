@@ -14,12 +14,12 @@ export function TrainerDetails({ trainer }: { trainer: TrainerDriver }) {
       <summary>{translate("Erweitert")}</summary>
       <div className="trainer-details">
         <p>{[trainer.name, ...Object.entries(trainer.info).map(([label, value]) => `${translateMessage(label)}: ${translateMessage(value)}`)].join(" · ")}</p>
-        <p>
-          {translate("Gesendet:")} <code>{lastCommand || "-"}</code>{" "}
+        <p className="last-command">
+          {translate("Gesendet:")} <code>{lastCommand || "-"}</code>
           {lastResult && (
             <>
               <span className={`pill ${lastResult.ok ? "ok" : "bad"}`}><span className="dot" />{lastResult.ok ? translate("bestätigt") : deviceMessage(lastResult.text)}</span>
-              {` · ${lastResult.ackMs} ms`}
+              <span>{` · ${lastResult.ackMs} ms`}</span>
             </>
           )}
         </p>

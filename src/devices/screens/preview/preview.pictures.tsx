@@ -1,4 +1,4 @@
-// The devices screen by itself, without an account: /app/src/devices/screens/preview/index.html?light
+// The devices screen by itself, without an account: /app/src/devices/screens/preview/index.html?theme=light
 import { StrictMode, useEffect } from "react";
 import { createRoot } from "react-dom/client";
 import { loadSettings } from "../../../core/settings";
@@ -6,6 +6,7 @@ import { trainerHub } from "../../../core/trainerHub";
 import { currentLanguage } from "../../../i18n/translate";
 import { reconnectSavedDevices } from "../../deviceConnector";
 import { watchOtherTabs } from "../../diagnostics/tabGuard";
+import { ControllerPad } from "../ControllerPad";
 import { DevicesScreen } from "../DevicesScreen";
 import { TabWarning } from "../TabWarning";
 import "../../../ui/styles/index.css";
@@ -21,6 +22,21 @@ function Preview() {
   return <><DevicesScreen onExit={() => {}} /><TabWarning /></>;
 }
 
+/** What real controllers look like, which need no radio here. */
+function Pads() {
+  const some = new Set(["left", "shiftDownL", "b", "shiftUpR", "onR"] as const);
+  return (
+    <div className="app devices">
+      <div className="card controller-panels">
+        <ControllerPad kind="left" pressed={some} paddle={-0.6} />
+        <ControllerPad kind="right" pressed={some} paddle={0} />
+        <ControllerPad kind="click" pressed={some} paddle={0} />
+      </div>
+    </div>
+  );
+}
+
 document.documentElement.lang = currentLanguage();
-if (location.search) document.documentElement.dataset.theme = location.search.slice(1);
-createRoot(document.getElementById("root")!).render(<StrictMode><Preview /></StrictMode>);
+const wanted = new URLSearchParams(location.search);
+document.documentElement.dataset.theme = wanted.get("theme") ?? "system";
+createRoot(document.getElementById("root")!).render(<StrictMode>{wanted.has("pads") ? <Pads /> : <Preview />}</StrictMode>);
