@@ -15,6 +15,15 @@ export function expandBox(box: Box, marginM: number): Box {
   return { minX: box.minX - marginM, maxX: box.maxX + marginM, minZ: box.minZ - marginM, maxZ: box.maxZ + marginM };
 }
 
+export function boxAround(x: number, z: number, halfM: number): Box {
+  return { minX: x - halfM, maxX: x + halfM, minZ: z - halfM, maxZ: z + halfM };
+}
+
+/** The smallest box that holds both. */
+export function boxUnion(a: Box, b: Box): Box {
+  return { minX: Math.min(a.minX, b.minX), maxX: Math.max(a.maxX, b.maxX), minZ: Math.min(a.minZ, b.minZ), maxZ: Math.max(a.maxZ, b.maxZ) };
+}
+
 /** The polygon's last corner joins its first. */
 export function pointInPolygon(x: number, z: number, xs: ArrayLike<number>, zs: ArrayLike<number>): boolean {
   let inside = false;

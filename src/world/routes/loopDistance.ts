@@ -1,0 +1,16 @@
+/** From one route distance forwards to another on a loop, from 0 to less than its length. */
+export function forwardDistance(from: number, to: number, length: number): number {
+  return ((to - from) % length + length) % length;
+}
+
+/** The shorter way between two route distances of a loop. */
+export function loopDistance(a: number, b: number, length: number): number {
+  const forward = forwardDistance(a, b, length);
+  return Math.min(forward, length - forward);
+}
+
+/** From a route distance to the stretch that runs forwards from `from` to `to`; 0 within it. */
+export function arcDistance(d: number, from: number, to: number, length: number): number {
+  if (forwardDistance(from, d, length) <= forwardDistance(from, to, length)) return 0;
+  return Math.min(forwardDistance(d, from, length), forwardDistance(to, d, length));
+}
