@@ -1,0 +1,154 @@
+import { BleClient } from "@capacitor-community/bluetooth-le";
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { commands as ble, page } from "vitest/browser";
+import type { SimulatedDevice } from "../../../tests/tools/bleRadio";
+import { bikeData } from "../../../tests/tools/fakeSmartTrainer";
+import "../../../tests/tools/blePage";
+import { deviceLogEntries } from "../../core/deviceLog";
+import { trainerHub } from "../../core/trainerHub";
+import { setLanguage } from "../../i18n/translate";
+import { ftmsUuids, heartRateUuids } from "../bluetooth/uuids";
+import { controllerUuids } from "../controllers/protocol";
+import { forgetSavedDevices } from "../savedDevices";
+import { DevicesScreen } from "./DevicesScreen";
+import "../../ui/styles/index.css";
+
+const trainer: SimulatedDevice = {
+  address: "AA:00:00:00:00:01",
+  name: "Trainer 7",
+  services: { [ftmsUuids.service]: {
+    [ftmsUuids.indoorBikeData]: { props: { notify: true } },
+    [ftmsUuids.controlPoint]: {
+      props: { write: true, indicate: true },
+      answers: Object.fromEntries([0, 4, 5, 7, 0x11].map((op) => [op, [0x80, op, 1]])),
+    },
+  } },
+};
+const strap: SimulatedDevice = {
+  address: "AA:00:00:00:00:02", name: "Gurt", services: { [heartRateUuids.service]: { [heartRateUuids.measurement]: { props: { notify: true } } } },
+};
+const controller: SimulatedDevice = {
+  address: "AA:00:00:00:00:03",
+  name: "Zwift Play",
+  services: { [controllerUuids.service]: {
+    [controllerUuids.async]: { props: { notify: true } },
+    [controllerUuids.syncRx]: { props: { writeWithoutResponse: true } },
+    [controllerUuids.syncTx]: { props: { indicate: true } },
+  } },
+};
+
+/** The left controller's shift button held, and no button. */
+const shiftHeld = [7, 8, 1, 0x30, 0];
+const noneHeld = [7, 8, 1];
+
+let root: Root;
+const tile = (name: string) => page.getByRole("group", { name, exact: true });
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const commandsSent = async () => (await ble.bleWrites()).filter(({ address }) => address === trainer.address).map(({ bytes }) => bytes);
+
+/** The rider presses "Verbinden" and picks this device; null closes the chooser. */
+async function connect(name: string, device: SimulatedDevice | null): Promise<void> {
+  await ble.blePick(device?.address ?? null);
+  await tile(name).getByRole("button").click();
+}
+
+beforeEach(async () => {
+  setLanguage("de");
+  await ble.bleStart();
+  for (const device of [trainer, strap, controller]) await ble.bleAdd(device);
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() => root.render(<DevicesScreen onExit={() => {}} />));
+  trainerHub.start();
+});
+afterEach(async () => {
+  root.unmount();
+  document.body.replaceChildren();
+  trainerHub.stop();
+  trainerHub.setTrainer(null);
+  trainerHub.setHeartRate(null);
+  for (const one of trainerHub.controllers) await trainerHub.removeController(one);
+  trainerHub.setGear(9);
+  await ble.bleStop();
+  BleClient.enableQueue();
+  forgetSavedDevices();
+  setLanguage("system");
+});
+
+it("a trainer's watts move, it holds 200 W, and holds them again after a lost link", async () => {
+  await connect("Trainer", trainer);
+  await expect.element(tile("Trainer")).toHaveTextContent("Verbunden");
+  await ble.bleNotify(trainer.address, ftmsUuids.indoorBikeData, bikeData({ powerW: 187 }));
+  await expect.element(tile("Trainer")).toHaveTextContent("187 W");
+
+  await button("ERG").click();
+  await page.getByRole("slider", { name: "Zielleistung 150 W" }).fill("200");
+  await expect.poll(async () => (await commandsSent()).at(-1), { timeout: 10_000 }).toEqual([5, 0xc8, 0]);
+  expect(deviceLogEntries().some(({ dir, text }) => dir === "out" && text === "ERG 200 W 05 c8 00")).toBe(true);
+
+  const before = (await commandsSent()).length;
+  await ble.bleDrop(trainer.address);
+  await expect.element(tile("Trainer")).toHaveTextContent("Verbinde neu ...");
+  await expect.element(tile("Trainer"), { timeout: 10_000 }).toHaveTextContent("Verbunden");
+  await expect.poll(async () => (await commandsSent()).slice(before).at(-1), { timeout: 10_000 }).toEqual([5, 0xc8, 0]);
+
+  flushSync(() => root.render(null));
+  expect(trainerHub.target).toEqual({ kind: "free" });
+});
+
+it("a closed chooser is no failure, a refused connect is one", async () => {
+  await connect("Trainer", null);
+  await expect.element(tile("Trainer").getByRole("button")).toHaveTextContent("Verbinden");
+  await expect.element(tile("Trainer").getByRole("button")).toBeEnabled();
+  expect(page.getByRole("alert").query()).toBeNull();
+
+  await ble.bleMood(trainer.address, "refuses");
+  await connect("Trainer", trainer);
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Gerät antwortet nicht. Näher herangehen und erneut versuchen.");
+  await button("OK").click();
+  expect(page.getByRole("alert").query()).toBeNull();
+});
+
+it("a strap beats beside the trainer, and a controller found by its name shifts", async () => {
+  await connect("Trainer", trainer);
+  await expect.element(tile("Trainer")).toHaveTextContent("Verbunden");
+  await connect("Pulsgurt", strap);
+  await expect.element(tile("Pulsgurt")).toHaveTextContent("Verbunden");
+  await connect("Controller", controller);
+  await expect.poll(async () => (await ble.bleWrites()).filter(({ address }) => address === controller.address)).toHaveLength(1);
+  await ble.bleNotify(controller.address, controllerUuids.async, [...new TextEncoder().encode("RideOn")]);
+  await expect.element(tile("Controller")).toHaveTextContent("1 von 2 verbunden");
+  await expect.element(tile("Controller").getByRole("button")).toHaveTextContent("Zweiten verbinden");
+
+  await ble.bleNotify(strap.address, heartRateUuids.measurement, [0, 141]);
+  await expect.element(tile("Pulsgurt")).toHaveTextContent("141 bpm");
+  await button("Gänge").click();
+  await ble.bleNotify(controller.address, controllerUuids.async, shiftHeld);
+  await expect.element(page.getByText("Gang 9 / 24")).toBeVisible();
+  await expect.element(page.getByText("1 von 3 geprüft")).toBeVisible();
+  await ble.bleNotify(controller.address, controllerUuids.async, noneHeld);
+});
+
+it("without hardware the simulators answer, and the card remembers the watts", async () => {
+  await button("Simulierter Trainer").click();
+  await button("Simulierte Controller").click();
+  await expect.element(tile("Controller").getByRole("button")).toHaveTextContent("Vibrieren");
+  await button("ERG").click();
+  await page.getByRole("slider", { name: "Zielleistung 150 W" }).fill("210");
+  await button("Steigung").click();
+  expect(trainerHub.target).toEqual({ kind: "grade", pct: 2 });
+  await button("ERG").click();
+  expect(trainerHub.target).toEqual({ kind: "erg", watts: 210 });
+  trainerHub.setTarget({ kind: "erg", watts: 35 });
+  await expect.element(page.getByRole("slider", { name: "Zielleistung 210 W" })).toHaveValue("210");
+
+  const shift = page.getByTitle("shiftUpR").element();
+  const press = (type: string) => shift.dispatchEvent(new PointerEvent(type, { bubbles: true }));
+  press("pointerdown");
+  await expect.element(page.getByTitle("shiftUpR")).toHaveClass("lit");
+  // React makes its "leave" of this one.
+  press("pointerout");
+  await expect.element(page.getByTitle("shiftUpR")).not.toHaveClass("lit");
+  expect(trainerHub.gear).toBe(10);
+});
