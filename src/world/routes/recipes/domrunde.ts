@@ -52,8 +52,9 @@ export function domrunde(route: RouteBuilder): RouteSpec {
   corner(route, left).alt(46.2)
     .site("ship", left, 190, { ahead: 420, r: 0 })
     .site("seilbahn", right, 40, { ahead: 800, r: 16, vor: 110, rot: 90 })
-    .s(2090).alt(46.2);
-  corner(route, right).s(480);
+    .s(2090);
+  // The river takes its level from the land here: ships count on 40.4 m.
+  corner(route, right).alt(46.33).s(480);
   corner(route, right).village(left, 7).fit(1250);
   corner(route, right).site("triangle", right, 210, { ahead: 480, r: 26 }).s(240).village(left, 6).s(240).zone(cityTrees).rows(0);
 

@@ -1,0 +1,76 @@
+import { describe, expect, it } from "vitest";
+import type { RouteEntry } from "../src/world/records";
+import { routeCatalog, routePathFor } from "../src/world/routes/catalog";
+import { buildWorldLayout } from "../src/world/terrain/worldLayout";
+import { reportRoute } from "./routeReport";
+
+const reports = new Map(routeCatalog.map((entry) => [entry.id, reportRoute(buildWorldLayout(entry))]));
+const reportOf = (id: string) => reports.get(id)!;
+const entryOf = (id: string) => routeCatalog.find((entry) => entry.id === id)!;
+
+// Best times belong to a road. Where a line differs, the road has changed: that is a new course, so raise `course` in the catalog too.
+it("leaves every road as riders know it", () => {
+  expect(Object.fromEntries([...reports].map(([id, { lapM, ascentM, samples }]) => [
+    id, `course ${entryOf(id).course}: ${Math.round(lapM)} m, ${Math.round(ascentM)} m up, ${samples}`,
+  ]))).toEqual({
+  });
+});
+
+describe.each([
+  { id: "spiegelsee", lapKm: 26, climbM: 0, summits: 0 },
+  { id: "raureif", lapKm: 35, climbM: 30, summits: 1 },
+  { id: "rebenhang", lapKm: 33, climbM: 30, summits: 0 },
+  { id: "buchenhoehen", lapKm: 37, climbM: 30, summits: 0 },
+  { id: "falkenjoch-runde", lapKm: 60, climbM: 30, summits: 2 },
+  { id: "klippenkueste", lapKm: 60, climbM: 30, summits: 0 },
+  { id: "rotfels", lapKm: 60, climbM: 30, summits: 1 },
+  { id: "weitblick", lapKm: 100, climbM: 30, summits: 0 },
+  { id: "domrunde", lapKm: 16.5, climbM: 0, summits: 0 },
+])("$id", ({ id, lapKm, climbM, summits }) => {
+  const report = reportOf(id);
+
+  it("is a road that can be built and ridden", () => {
+    expect(Math.abs(report.lapM / 1000 / lapKm - 1)).toBeLessThan(0.05);
+    expect(report.crossings).toBe(0);
+    expect(report.nearestM).toBeGreaterThan(300);
+    expect(report.steepest.pct).toBeLessThan(11.5);
+    expect(Math.min(...report.fitsM)).toBeGreaterThan(200);
+    expect(Math.max(...report.fitsM)).toBeLessThan(3000);
+    expect(report.climbM).toBeGreaterThanOrEqual(climbM);
+    expect(report.summitsM.length).toBeGreaterThanOrEqual(summits);
+  });
+
+  it("has what its recipe asks for, where it asks for it", () => {
+    const rivers = report.features.filter(({ name }) => name.startsWith("river of"));
+    expect(report.bridges.map(({ atM }) => Math.min(...rivers.map((river) => Math.abs(river.atM - atM))) < 50)).toEqual(rivers.map(() => true));
+    const misplaced = report.features.filter(({ name, unit, wanted, real }) =>
+      unit === "built" ? real < wanted : name.startsWith("lake") ? real < 20 || real > 200 : name !== "ship" && Math.abs(real - wanted) > 20);
+    expect(misplaced).toEqual([]);
+  });
+});
+
+// What other parts of the program expect at certain shares of a lap.
+it("keeps villages, ridges and bays where roads, finds and games count on them", () => {
+  const paved = (id: string, share: number) => entryOf(id).surfaces?.find(({ from, to }) => share > from && share < to)?.kind;
+  const vines = entryOf("rebenhang");
+  expect([1, 2].map((village) => paved("rebenhang", vines.villages[village].at))).toEqual(["cobble", "cobble"]);
+  expect(vines.landmarks.find(({ kind }) => kind === "castle")?.at).toSatisfy((at: number) => at > 0.36 && at < 0.5);
+
+  const [{ from, to }] = entryOf("buchenhoehen").surfaces!;
+  expect(reportOf("buchenhoehen").summitsM[0] / reportOf("buchenhoehen").lapM).toBeLessThan(from);
+  expect(entryOf("buchenhoehen").villages[1].at).toBeGreaterThan(to);
+
+  const [first, second] = reportOf("falkenjoch-runde").summitsM;
+  expect(second - first).toBeGreaterThan(4000);
+
+  const coast = entryOf("klippenkueste");
+  const bays = coast.lakes.filter(({ at }) => at < coast.coast!.to);
+  expect(bays.some(({ at }) => coast.villages.some((village) => village.at === at))).toBe(true);
+  expect(bays.some(({ at }) => altitude(coast, at) > coast.coast!.level + 30)).toBe(true);
+  expect(entryOf("rotfels").zones.some((zone) => zone.from < 0.3 && zone.to > 0.18 && zone.scatter.forestCover! < 0.05)).toBe(true);
+});
+
+function altitude(entry: RouteEntry, share: number): number {
+  const path = routePathFor(entry);
+  return path.altAt(share * path.length);
+}

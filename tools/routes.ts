@@ -1,0 +1,22 @@
+// Measures and draws the routes: npm run routes [part of a name]
+import { mkdir } from "node:fs/promises";
+import { routeCatalog } from "../src/world/routes/catalog";
+import { buildWorldLayout } from "../src/world/terrain/worldLayout";
+import { drawRoute } from "./routePicture";
+import { printReport, reportRoute } from "./routeReport";
+
+const folder = "pictures";
+const wanted = process.argv[2] ?? "";
+const chosen = routeCatalog.filter(({ id }) => id.includes(wanted));
+
+if (chosen.length === 0) {
+  console.error(`No route's name contains "${wanted}". There are: ${routeCatalog.map(({ id }) => id).join(", ")}`);
+  process.exit(1);
+}
+await mkdir(folder, { recursive: true });
+for (const entry of chosen) {
+  const world = buildWorldLayout(entry);
+  const file = `${folder}/route-${entry.id}.png`;
+  await drawRoute(world, file);
+  console.log(`${printReport(reportRoute(world))}\n  drawn in ${file}\n`);
+}
