@@ -30,4 +30,14 @@ export const coreTexts = {
   "Übernehmen": "Apply",
   "Auswählen": "Select",
   "Blättern": "Page",
+
+  // Names of screens
+  "Radwelt": "Ride world",
+  "Training": "Training",
+  "Verlauf": "History",
+  "Minispiele": "Mini-games",
+  "Ausfahrten": "Event rides",
+  "Gruppenfahrten": "Group rides",
+  "Fortschritt": "Progress",
+  "Einstellungen": "Settings",
 };
