@@ -11,7 +11,7 @@ import { BridgeSpans } from "./bridgeSpans";
 import { buildCoastProfile } from "./coastProfile";
 import { HeightGrid } from "./heightGrid";
 import { LandscapeLayout } from "./landscapeLayout";
-import { linkNetworkFor } from "./linkNetwork";
+import { linkNetworkFor } from "./links/linkNetwork";
 import { riverPoints } from "./riverPoints";
 import { TerrainField } from "./terrainField";
 import { linkSectionsOf, mainSections } from "./worldSections";

@@ -1,0 +1,91 @@
+import type { RoutePath, Side } from "../../records";
+import { type LinkShape, resampleLine } from "./linkLine";
+
+/** Arcs of radius `r` turn by `turn` of the way to the other end; the curve between them is pulled by `h` of its chord. */
+export interface ShortcutForm {
+  r: number;
+  turn: number;
+  h: number;
+}
+
+/** Arcs of radius `r` turn by `ang` degrees; the curve between them is pulled by `hh` metres. */
+export interface LoopForm {
+  r: number;
+  ang: number;
+  hh: number;
+}
+
+/** A place with the direction in which a line goes on. */
+interface Heading {
+  x: number;
+  z: number;
+  dirX: number;
+  dirZ: number;
+}
+
+/** Turns from the main road towards where it comes back to it. */
+export function shortcutShape(route: RoutePath, k: number, j: number, { r, turn, h }: ShortcutForm, spacingM: number): LinkShape {
+  const start = headingAt(route, k, 1);
+  const end = headingAt(route, j, -1);
+  const away = arc(start, r, turn * angleTowards(start, end));
+  const back = arc(end, r, turn * angleTowards(end, start));
+  const handleM = h * Math.hypot(back.end.x - away.end.x, back.end.z - away.end.z);
+  return resampleLine(joined(away, back, handleM), spacingM);
+}
+
+/** Swings out to one side of the main road. */
+export function loopShape(route: RoutePath, k: number, j: number, side: Side, { r, ang, hh }: LoopForm, spacingM: number): LinkShape {
+  const angle = side * ang * Math.PI / 180;
+  return resampleLine(joined(arc(headingAt(route, k, 1), r, angle), arc(headingAt(route, j, -1), r, -angle), hh), spacingM);
+}
+
+function headingAt(route: RoutePath, sample: number, way: 1 | -1): Heading {
+  const [dirX, dirZ] = route.dirAt(sample);
+  return { x: route.xs[sample], z: route.zs[sample], dirX: way * dirX, dirZ: way * dirZ };
+}
+
+/** Radians, positive to the right. */
+function angleTowards({ x, z, dirX, dirZ }: Heading, to: Heading): number {
+  const [dx, dz] = [to.x - x, to.z - z];
+  return Math.atan2(dirX * dz - dirZ * dx, dirX * dx + dirZ * dz);
+}
+
+/** A line x0, z0, x1, z1 … from the main road outwards. */
+function arc(from: Heading, r: number, angle: number): { line: Float64Array; end: Heading } {
+  const arcM = r * Math.abs(angle);
+  const steps = Math.max(1, Math.ceil(arcM / 2));
+  let { x, z } = from;
+  let heading = Math.atan2(from.dirZ, from.dirX);
+  const line = new Float64Array(2 * steps + 2);
+  line[0] = x;
+  line[1] = z;
+  for (let step = 1; step <= steps; step++) {
+    heading += angle / steps / 2;
+    line[2 * step] = x += Math.cos(heading) * arcM / steps;
+    line[2 * step + 1] = z += Math.sin(heading) * arcM / steps;
+    heading += angle / steps / 2;
+  }
+  return { line, end: { x, z, dirX: Math.cos(heading), dirZ: Math.sin(heading) } };
+}
+
+/** Both arcs lead away from the main road; a curve closes the gap between their ends. Drawn thousands of times in a search. */
+function joined(away: ReturnType<typeof arc>, back: ReturnType<typeof arc>, handleM: number): Float64Array {
+  const [a, d] = [away.end, back.end];
+  const b = { x: a.x + a.dirX * handleM, z: a.z + a.dirZ * handleM };
+  const c = { x: d.x + d.dirX * handleM, z: d.z + d.dirZ * handleM };
+  const pieces = Math.max(32, Math.ceil((Math.hypot(d.x - a.x, d.z - a.z) + 2.5 * handleM) / 2));
+  const line = new Float64Array(away.line.length + 2 * (pieces - 1) + back.line.length);
+  line.set(away.line);
+  let n = away.line.length;
+  for (let piece = 1; piece < pieces; piece++) {
+    const t = piece / pieces;
+    const u = 1 - t;
+    line[n++] = u * u * u * a.x + 3 * u * u * t * b.x + 3 * u * t * t * c.x + t * t * t * d.x;
+    line[n++] = u * u * u * a.z + 3 * u * u * t * b.z + 3 * u * t * t * c.z + t * t * t * d.z;
+  }
+  for (let k = back.line.length - 2; k >= 0; k -= 2) {
+    line[n++] = back.line[k];
+    line[n++] = back.line[k + 1];
+  }
+  return line;
+}

@@ -1,0 +1,106 @@
+import type { LinkCandidate } from "./linkLine";
+import { fitLink } from "./fitLink";
+import type { LinkLand, LinkPoint } from "./linkLand";
+import { type ShortcutForm, shortcutShape } from "./linkShapes";
+
+export const shortcutForms: readonly ShortcutForm[] = [
+  { r: 220, turn: 1, h: 0.4 }, { r: 220, turn: 0.6, h: 0.4 }, { r: 400, turn: 1, h: 0.35 },
+  { r: 150, turn: 1, h: 0.5 }, { r: 300, turn: 0.4, h: 0.5 }, { r: 220, turn: 1, h: 0.25 },
+];
+
+const longM = 60_000;
+const mostPairs = 200;
+const longestShare = 0.7;
+const shortestShare = 0.4;
+
+export interface ShortcutPair {
+  from: LinkPoint;
+  to: LinkPoint;
+  score: number;
+}
+
+/** What part of the main lap a shortcut should leave: at least, at most, and best. */
+export interface WantedShare {
+  least: number;
+  most: number;
+  target: number;
+}
+
+/** Ends of possible shortcuts, the most promising first. Looks at every `step`th point; `fits` may turn a pair down. */
+export function shortcutPairs(
+  { def, route, field, points, spacingM }: LinkLand, { least, most, target }: WantedShare, step = 1,
+  fits?: (share: number, from: LinkPoint, to: LinkPoint) => boolean,
+): ShortcutPair[] {
+  const { length } = route;
+  const pairs: ShortcutPair[] = [];
+  const apart = step * Math.ceil((1 - most) * length / spacingM / step);
+  for (let i = 0; i < points.length; i += step) {
+    const from = points[i];
+    if (!from.isUsable) continue;
+    for (let j = i + apart; j < points.length; j += step) {
+      const to = points[j];
+      if (!to.isUsable) continue;
+      const dx = to.x - from.x;
+      const dz = to.z - from.z;
+      const chord = Math.sqrt(dx * dx + dz * dz);
+      if (chord < 150 || chord > 0.3 * length || Math.abs(to.alt - from.alt) / (1.3 * chord) > 0.04) continue;
+      const share = (length - (j - i) * spacingM + 1.3 * chord) / length;
+      if (share < least || share > most || (fits && !fits(share, from, to))) continue;
+      if (def.city && [0.25, 0.5, 0.75].some((part) => field.riverClear(from.x + part * dx, from.z + part * dz) < 40)) continue;
+      const aligned = (from.dirX * dx + from.dirZ * dz + to.dirX * dx + to.dirZ * dz) / chord;
+      pairs.push({ from, to, score: Math.abs(share - target) * 3 + chord / length * 1.5 + (2 - aligned) * 0.1 });
+    }
+  }
+  return pairs.sort((a, b) => a.score - b.score || a.from.at - b.from.at || a.to.at - b.to.at);
+}
+
+/** Long routes get two shortcuts where both find room, the others one. */
+export function findShortcuts(land: LinkLand): LinkCandidate[] {
+  const { length, ds } = land.route;
+  const pairs = shortcutPairs(land, { least: 0.55 - 0.13, most: 0.55 + 0.13, target: length >= longM ? 0.66 : 0.55 });
+  if (length >= longM) {
+    const first = findShortcut(land, pairs, 0, 0.6 * length, []);
+    const second = first && findShortcut(land, pairs, first.j * ds + 300, length, [first]);
+    if (second) return [first, second];
+  }
+  const only = findShortcut(land, pairs, 0, length, []);
+  return only ? [only] : [];
+}
+
+function findShortcut(
+  land: LinkLand, pairs: readonly ShortcutPair[], fromM: number, toM: number, avoid: readonly LinkCandidate[],
+): LinkCandidate | undefined {
+  const { route, spacingM } = land;
+  const tried: ShortcutPair[] = [];
+  let count = 0;
+  for (const pair of pairs) {
+    const { from, to } = pair;
+    const isNear = (a: LinkPoint, b: LinkPoint) => Math.abs(a.at - b.at) <= spacingM;
+    if (from.at < fromM || to.at > toM || tried.some((other) => isNear(other.from, from) && isNear(other.to, to))) continue;
+    if (++count > mostPairs) return undefined;
+    const [k, j] = [from, to].map(({ at }) => Math.round(at / route.ds));
+    const budgetM = longestShare * route.length - keptM(land, k, j);
+    if (budgetM <= 0) continue;
+    for (const form of shortcutForms) {
+      const link = tryShortcut(land, k, j, form, avoid, budgetM);
+      const share = link && lapShare(land, link);
+      if (share && share >= shortestShare && share <= longestShare) return link;
+    }
+    tried.push(pair);
+  }
+  return undefined;
+}
+
+function tryShortcut(land: LinkLand, k: number, j: number, form: ShortcutForm, avoid: readonly LinkCandidate[], budgetM: number) {
+  return fitLink(land, k, j, shortcutShape(land.route, k, j, form, land.route.ds), { kind: "short", avoid, budgetM });
+}
+
+/** What a lap over a link from sample `k` to `j` keeps of the main road. */
+export function keptM({ route }: LinkLand, k: number, j: number): number {
+  return (k + route.count - j) * route.ds;
+}
+
+/** Of the main lap. */
+export function lapShare(land: LinkLand, { k, j, xs }: LinkCandidate): number {
+  return (keptM(land, k, j) + (xs.length - 1) * land.route.ds) / land.route.length;
+}
