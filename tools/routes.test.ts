@@ -13,6 +13,15 @@ it("leaves every road as riders know it", () => {
   expect(Object.fromEntries([...reports].map(([id, { lapM, ascentM, samples }]) => [
     id, `course ${entryOf(id).course}: ${Math.round(lapM)} m, ${Math.round(ascentM)} m up, ${samples}`,
   ]))).toEqual({
+    spiegelsee: "course 2: 26906 m, 83 m up, 7642e8846b7b",
+    raureif: "course 3: 35637 m, 430 m up, a5934e49f5e9",
+    rebenhang: "course 2: 33587 m, 425 m up, 5a6e8e2ca9ce",
+    buchenhoehen: "course 3: 35759 m, 542 m up, 566e512c840d",
+    "falkenjoch-runde": "course 3: 61127 m, 1188 m up, 4fbf8ab94f7e",
+    klippenkueste: "course 2: 61861 m, 419 m up, ba40517a7934",
+    rotfels: "course 2: 61542 m, 817 m up, 1a5387396c45",
+    weitblick: "course 3: 97720 m, 607 m up, dba5ef3cc254",
+    domrunde: "course 2: 16494 m, 23 m up, 676c7f927766",
   });
 });
 
