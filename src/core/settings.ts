@@ -1,7 +1,7 @@
 import { scopedKey } from "./accountStorage";
 import { defaultDrivetrain, defaultTrainerModel } from "./gearing";
-import { clamp, finiteOr } from "./numbers";
 import { storageGet, storageSet } from "./storage";
+import { flag, number, oneOf, record, type Field } from "./storedFields";
 
 export const themes = ["system", "light", "dark"] as const;
 export const languages = ["system", "de", "en"] as const;
@@ -65,21 +65,6 @@ export interface AppSettings {
   miniMap: boolean;
   riderNames: (typeof riderNameModes)[number];
   devOverlay: boolean;
-}
-
-/** Makes a sound value of whatever was stored. Without anything it gives the default. */
-type Field<T> = (stored?: unknown) => T;
-type Fields<T> = { [K in keyof T]: Field<T[K]> };
-
-const number = (normal: number, min: number, max: number): Field<number> => (stored) => clamp(finiteOr(stored, normal), min, max);
-const flag = (normal: boolean): Field<boolean> => (stored) => typeof stored === "boolean" ? stored : normal;
-const oneOf = <T extends string>(list: readonly T[], normal: T): Field<T> => (stored) => list.find((each) => each === stored) ?? normal;
-
-function record<T>(fields: Fields<T>): Field<T> {
-  return (stored) => {
-    const values = (typeof stored === "object" && stored !== null ? stored : {}) as Record<string, unknown>;
-    return Object.fromEntries(Object.entries<Field<unknown>>(fields).map(([name, field]) => [name, field(values[name])])) as T;
-  };
 }
 
 export const normaliseLimits: Field<TrainerLimits> = record({
