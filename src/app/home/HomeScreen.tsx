@@ -1,17 +1,67 @@
 import { translate } from "../../i18n/translate";
 import { AppBackdrop } from "../../ui/AppBackdrop";
+import { illustrationUrl, screenPictureUrl } from "../../ui/illustrations";
+import { useLanguage } from "../../ui/useLanguage";
+import { useTrainerHub } from "../../ui/useTrainerHub";
 import type { ScreenId } from "../screenIds";
+import trainingArt from "./art/training.svg";
+import { ConnectBanner } from "./ConnectBanner";
+import { deviceStatus } from "./deviceStatus";
+import { EventsCardArt } from "./EventsCardArt";
+import { FeatureCard, Picture } from "./FeatureCard";
+import { Hero } from "./Hero";
+import { HomeHeader } from "./HomeHeader";
+import { historyPicture, homeTiles } from "./homeTiles";
+import "./home.css";
 
-interface Props { go: (screen: ScreenId) => void; onEvents?: () => void }
+interface Props {
+  go: (screen: ScreenId) => void;
+  /** Without it, there are no rides at fixed times. */
+  onEvents?: () => void;
+}
 
+/** Where every rider arrives, and where every way back leads. */
 export function HomeScreen({ go, onEvents }: Props) {
+  const status = deviceStatus(useTrainerHub());
+  useLanguage();
+  const eventsPicture = illustrationUrl("home/mitfahren");
   return (
     <div className="app home">
       <AppBackdrop />
-      <h1>Tarnwell</h1>
-      <button type="button" className="btn" data-autofocus onClick={() => go("ride")}>{translate("Radwelt")}</button>
-      <button type="button" className="btn" onClick={() => onEvents?.()}>{translate("Ausfahrten")}</button>
-      <button type="button" className="btn" onClick={() => go("settings")}>{translate("Einstellungen")}</button>
+      <HomeHeader go={go} status={status} />
+      {status.trainer !== "connected" && <ConnectBanner onPress={() => go("devices")} />}
+      <main className="features">
+        <Hero onPress={() => go("ride")} />
+        {onEvents && (
+          <FeatureCard
+            picture={eventsPicture ? <Picture src={eventsPicture} /> : <EventsCardArt />}
+            kicker={translate("Ausfahrten")} title={translate("Gemeinsam fahren")}
+            text={translate("Ausfahrten zu festen Zeiten. Alle starten zusammen.")} action={translate("Termine ansehen")} onPress={onEvents}
+          />
+        )}
+        <FeatureCard
+          picture={<Picture src={screenPictureUrl("training") ?? trainingArt} />}
+          title={translate("Training")} text={translate("Freie Fahrt, feste Watt, Workouts und FTP-Test.")} onPress={() => go("training")}
+        />
+        {!onEvents && (
+          <FeatureCard
+            picture={<Picture src={historyPicture()} />}
+            title={translate("Verlauf")} text={translate("Deine Fahrten, Bestwerte und Export für Strava.")} onPress={() => go("history")}
+          />
+        )}
+      </main>
+      <section className="section" aria-labelledby="home-more">
+        <h2 id="home-more">{translate("Mehr")}</h2>
+        <div className="home-tiles">
+          {homeTiles({ withHistory: onEvents !== undefined }).map(({ id, title, sub, img }) => (
+            <button key={id} type="button" className="home-tile" onClick={() => go(id)}>
+              <Picture src={img} />
+              <span><b>{title}</b><span>{sub}</span></span>
+            </button>
+          ))}
+        </div>
+      </section>
+      <p className="note">{translate("Training auf eigene Verantwortung. Bei Schwindel oder Schmerzen sofort aufhören.")}</p>
     </div>
   );
 }

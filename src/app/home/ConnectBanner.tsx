@@ -1,0 +1,14 @@
+import { translate } from "../../i18n/translate";
+import { ArrowIcon, LinkIcon } from "./icons";
+
+/** Without a trainer there is little to ride, so this stands above everything else. */
+export const ConnectBanner = ({ onPress }: { onPress: () => void }) => (
+  <button type="button" className="banner connect-banner" onClick={onPress}>
+    <LinkIcon />
+    <span className="connect-text">
+      <b>{translate("Verbinde dein Rad")}</b>
+      <span>{translate("Trainer, Controller und Pulsgurt einmal verbinden. Danach verbindet sich die App von selbst.")}</span>
+    </span>
+    <span className="feature-action"><span>{translate("Geräte verbinden")}</span><ArrowIcon /></span>
+  </button>
+);

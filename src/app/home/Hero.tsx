@@ -1,0 +1,20 @@
+import { translate } from "../../i18n/translate";
+import { Hills } from "../../ui/Hills";
+import { screenPictureUrl } from "../../ui/illustrations";
+import { ArrowIcon } from "./icons";
+
+/** What most riders came for. Keys and controllers begin here. */
+export function Hero({ onPress }: { onPress: () => void }) {
+  const picture = screenPictureUrl("radwelt");
+  return (
+    <button type="button" className={`feature home-hero${picture ? "" : " no-img"}`} data-autofocus onClick={onPress}>
+      {picture ? <img src={picture} alt="" fetchPriority="high" decoding="async" /> : <Hills />}
+      <span className="feature-text night">
+        <span className="kicker">{translate("Radwelt")}</span>
+        <b>{translate("Strecken und freie Fahrt")}</b>
+        <span>{translate("Fahre durch eine offene Welt mit Steigungen, Sammelobjekten und deinem Geist.")}</span>
+        <span className="btn primary">{translate("Losfahren")}<ArrowIcon /></span>
+      </span>
+    </button>
+  );
+}

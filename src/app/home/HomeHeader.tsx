@@ -1,0 +1,29 @@
+import symbol from "/assets/icon.svg";
+import { translate, translateFormat } from "../../i18n/translate";
+import { screenPictureUrl } from "../../ui/illustrations";
+import type { ScreenId } from "../screenIds";
+import type { DeviceStatus } from "./deviceStatus";
+import { GearIcon } from "./icons";
+import { StatusDot } from "./StatusDot";
+
+interface Props { go: (screen: ScreenId) => void; status: DeviceStatus }
+
+/** Tells at a glance whether everything is ready to ride. */
+export function HomeHeader({ go, status }: Props) {
+  return (
+    <header className="home-header">
+      <div className="brand">
+        <img src={screenPictureUrl("symbol") ?? symbol} alt="" width="64" height="64" />
+        <h1>Tarnwell</h1>
+      </div>
+      <button type="button" className="btn ghost home-devices" aria-label={translate("Geräte")} onClick={() => go("devices")}>
+        <span><StatusDot state={status.trainer} />{translate("Trainer")}</span>
+        <span><StatusDot state={status.controller} />{translateFormat("Controller {n}/2", { n: status.controllerCount })}</span>
+        <span><StatusDot state={status.strap} />{translate("Puls")}</span>
+      </button>
+      <button type="button" className="btn ghost home-settings" aria-label={translate("Einstellungen")} onClick={() => go("settings")}>
+        <GearIcon /><span>{translate("Einstellungen")}</span>
+      </button>
+    </header>
+  );
+}

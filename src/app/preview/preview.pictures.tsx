@@ -1,0 +1,32 @@
+// Home and settings by themselves, without an account: /app/src/app/preview/index.html?screen=settings&theme=light
+import { StrictMode, useEffect, useState } from "react";
+import { createRoot } from "react-dom/client";
+import { loadSettings } from "../../core/settings";
+import { trainerHub } from "../../core/trainerHub";
+import { connectSimulatedControllers, connectSimulatedTrainer } from "../../devices/deviceConnector";
+import { currentLanguage } from "../../i18n/translate";
+import { installNavigation } from "../../ui/navigation/navigation";
+import { HomeScreen } from "../home/HomeScreen";
+import { SettingsScreen } from "../settings/SettingsScreen";
+import "../../ui/styles/index.css";
+
+const wanted = new URLSearchParams(location.search);
+
+function Preview() {
+  const [screen, setScreen] = useState(wanted.get("screen") ?? "home");
+  useEffect(() => {
+    trainerHub.applySettings(loadSettings());
+    trainerHub.start();
+    const stopNavigation = installNavigation();
+    return () => { stopNavigation(); trainerHub.stop(); };
+  }, []);
+  return screen === "settings" ? <SettingsScreen onExit={() => setScreen("home")} /> : <HomeScreen go={setScreen} onEvents={() => {}} />;
+}
+
+if (wanted.has("connected")) {
+  void connectSimulatedTrainer();
+  void connectSimulatedControllers();
+}
+document.documentElement.lang = currentLanguage();
+document.documentElement.dataset.theme = wanted.get("theme") ?? "system";
+createRoot(document.getElementById("root")!).render(<StrictMode><Preview /></StrictMode>);
