@@ -26,6 +26,8 @@ export function cityFeatures({ route, field, scenery }: WorldLayout): RouteFeatu
     feature(7780, "musicians to cathedral", 166, toCathedral(7780, 24)),
     feature(7880, "pigeons to cathedral", 79, toCathedral(7880, 28)),
     feature(8318, "party ship to river", 0, inRiver(8318, 80) ? 0 : toRiver(8318, 1)),
+    // Where a ship asks outside of the river, it gets this level.
+    feature(8226, "river above the sea", 40.4, field.riverAt(0, -955)?.alt ?? Infinity),
     feature(14_100, "arena to road", 130, field.index.nearest(1020, -440, 500)?.d ?? Infinity),
   ];
 }

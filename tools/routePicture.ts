@@ -21,9 +21,15 @@ export async function drawRoute(world: WorldLayout, file: string): Promise<void>
     .resize(widthPx, heightPx, { fit: "fill" }).png().toBuffer();
   const lines = `<svg xmlns="http://www.w3.org/2000/svg" width="${widthPx}" height="${heightPx + profileHeight}" font-family="sans-serif">
     ${drawMap(world, (x, z) => [(x - box.minX) * scale, (z - box.minZ) * scale], scale)}
-    <g transform="translate(0 ${heightPx})">${drawProfile(world, widthPx)}</g></svg>`;
+    <g transform="translate(0 ${heightPx})">${drawProfile(world, widthPx)}${legend()}</g></svg>`;
   await sharp({ create: { width: widthPx, height: heightPx + profileHeight, channels: 3, background: "#fbf8f0" } })
     .composite([{ input: ground, left: 0, top: 0 }, { input: Buffer.from(lines), left: 0, top: 0 }]).png().toFile(file);
+}
+
+function legend(): string {
+  return Object.entries({ ...roadColours, ...linkColours }).map(([name, colour], i) =>
+    `<path d="M${60 + 110 * i} 22h26" stroke="#888" stroke-width="7"/><path d="M${61 + 110 * i} 22h24" stroke="${colour}" stroke-width="5"/>
+    <text x="${92 + 110 * i}" y="26" font-size="12">${name}</text>`).join("");
 }
 
 type Project = (x: number, z: number) => readonly [px: number, py: number];

@@ -42,8 +42,8 @@ export function reportRoute(world: WorldLayout): RouteReport {
     bridges: bridges.spansIn(0, route.length).map(([from, to]) => ({ atM: (from + to) / 2, lengthM: to - from })),
     features: [...routeFeatures(world), ...def.city ? cityFeatures(world) : []].sort((a, b) => a.atM - b.atM),
     forks: [
-      ...junctions.map(({ kind, atM, joinM, linkM, climbM }) =>
-        `${kind} from ${km(atM)} to ${km(joinM)} km, ${km(linkM)} km long, climbs ${Math.round(climbM)} m`),
+      ...junctions.map(({ id, kind, atM, joinM, linkM, climbM }) =>
+        `${kind} from ${km(atM)} to ${km(joinM)} km, ${km(linkM)} km long, climbs ${Math.round(climbM)} m${meetsItself(links[id].route) ? ", MEETS ITSELF" : ""}`),
       ...links.filter(({ junction }) => junction < 0).map(({ route: spur }) => `spur of ${Math.round(spur.length)} m`),
     ],
   };
@@ -100,6 +100,15 @@ function stretches(route: RoutePath): { crossings: number; nearestM: number } {
     }
   });
   return { crossings, nearestM };
+}
+
+/** Whether two stretches of a side road lie on or beside each other. */
+function meetsItself({ xs, zs, count, ds }: RoutePath): boolean {
+  const far = Math.ceil(150 / ds);
+  for (let a = 0; a < count; a += 4) {
+    for (let b = a + far; b < count; b += 4) if (Math.hypot(xs[a] - xs[b], zs[a] - zs[b]) < 30) return true;
+  }
+  return false;
 }
 
 type Point = { x: number; z: number };

@@ -55,6 +55,8 @@ describe.each([
     const misplaced = report.features.filter(({ name, unit, wanted, real }) =>
       unit === "built" ? real < wanted : name.startsWith("lake") ? real < 20 || real > 200 : name !== "ship" && Math.abs(real - wanted) > 20);
     expect(misplaced).toEqual([]);
+    expect(report.forks.filter((fork) => fork.startsWith("short")).length).toBeGreaterThan(0);
+    expect(report.forks.length).toBeGreaterThan(3);
   });
 });
 
@@ -71,6 +73,9 @@ it("keeps villages, ridges and bays where roads, finds and games count on them",
 
   const [first, second] = reportOf("falkenjoch-runde").summitsM;
   expect(second - first).toBeGreaterThan(4000);
+
+  expect(reportOf("domrunde").lapM).toBeGreaterThan(16_489);
+  expect(reportOf("domrunde").features.find(({ name }) => name === "river above the sea")?.real).toBeCloseTo(40.4, 1);
 
   const coast = entryOf("klippenkueste");
   const bays = coast.lakes.filter(({ at }) => at < coast.coast!.to);

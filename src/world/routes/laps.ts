@@ -73,7 +73,15 @@ export function joinLapRoute(id: string, main: RoutePath, pieces: readonly LapPi
   const parts = pieces.map(({ link, a, b }) => link < 0
     ? { road: main, from: Math.round(a / ds), to: Math.min(Math.round(b / ds), count - 1) + 1 }
     : { road: linkRoute(link), from: 1, to: linkRoute(link).count - 1 });
-  const joined = (values: "xs" | "zs" | "alts") => Float64Array.from(parts.flatMap(({ road, from, to }) => [...road[values].subarray(from, to)]));
+  const joined = (values: "xs" | "zs" | "alts") => {
+    const all = new Float64Array(parts.reduce((sum, { from, to }) => sum + to - from, 0));
+    let at = 0;
+    for (const { road, from, to } of parts) {
+      all.set(road[values].subarray(from, to), at);
+      at += to - from;
+    }
+    return all;
+  };
   const tunnels = pieces.filter(({ link }) => link < 0).flatMap(({ a, b, at }) => main.tunnels
     .filter(([start, end]) => start >= a && end <= b).map(([start, end]): Span => [start + at - a, end + at - a]));
   return new Path({ id, loop: true, ds, xs: joined("xs"), zs: joined("zs"), alts: joined("alts"), tunnels });

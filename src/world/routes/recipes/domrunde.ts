@@ -7,7 +7,7 @@ const blocksRight: CityRow = { ...blocksLeft, side: right };
 const offices: CityRow = { side: right, front: 16, depth: 20, style: "office" };
 const oldTown: CityRow = { side: left, front: 12, depth: 11, style: "altstadt" };
 
-/** North and south of the point where both of its courses overlap. */
+/** The same river twice: once from the north, once from the south. */
 const river = { width: 220, bank: 0.9 };
 
 const corner = (route: RouteBuilder, side: -1 | 1) => route.c(90 * side, 110);
