@@ -1,4 +1,7 @@
 export const accountTexts = {
+  "Anmeldung wird geprüft ...": "Checking your sign-in ...",
+  "Willkommen bei Tarnwell": "Welcome to Tarnwell",
+  "Bitte melde dich erneut an.": "Please sign in again.",
   "Bitte prüfe deine Eingaben.": "Please check your details.",
   "Für diese E-Mail gibt es schon ein Konto.": "There is already an account for this email.",
   "Dieses Passwort ist zu leicht zu erraten. Bitte ein anderes wählen.": "This password is too easy to guess. Please choose another one.",
