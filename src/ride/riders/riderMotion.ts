@@ -1,0 +1,80 @@
+import { defaultDrivetrain } from "../../core/gearing";
+import { clamp, finiteOr } from "../../core/numbers";
+import { leanAngle } from "../../core/ridePhysics";
+import { positionWeights } from "../../core/riderModel";
+import type { MotionState } from "../../world/records";
+import { cornerBrakingMs2 } from "../../world/routes/corners";
+
+export interface MotionInput {
+  speedMs: number;
+  cadenceRpm: number;
+  powerW: number;
+  gradePct: number;
+  /** Radians per metre. */
+  curvature: number;
+  cornerLimitMs: number;
+  ftpW: number;
+}
+
+const turn = 2 * Math.PI;
+export const wheelRadiusM = defaultDrivetrain.wheelM / turn;
+
+/** Share of the way to a target after a time. */
+const eased = (stepS: number, timeConstantS: number) => 1 - Math.exp(-stepS / timeConstantS);
+
+/** Too fast for the corner ahead: how much to brake, 0 to 1. */
+export function cornerBrakeTarget(speedMs: number, limitMs: number): number {
+  const over = speedMs - limitMs;
+  return over > 0 ? Math.min(1, (cornerBrakingMs2 * Math.min(1, over / 2) + 0.8 * over) / 5) : 0;
+}
+
+/** Out of the saddle for a sprint or a steep and heavy climb; it takes less to stay up than to get up. */
+export function nextStanding(standing: boolean, powerW: number, cadenceRpm: number, gradePct: number, ftpW: number): boolean {
+  const power = finiteOr(powerW, 0);
+  const cadence = finiteOr(cadenceRpm, 0);
+  const usualW = ftpW > 0 ? ftpW : 200;
+  if (cadence < 30 || power <= 0) return false;
+  return standing
+    ? (gradePct >= 3 && cadence < 82 && power >= 0.8 * usualW) || power >= 1.3 * usualW
+    : (gradePct >= 5 && cadence < 75 && power >= usualW) || power >= 1.8 * usualW;
+}
+
+/** Turns what the rider does and how the road bends into how body and bike move. */
+export class RiderMotion {
+  readonly motion: MotionState = {
+    speedMs: 0, crankRad: 0, wheelRad: 0, curvature: 0, leanRad: 0, cornerLimitMs: Infinity, cornerBrake: 0,
+    standing: false, posture: "hoods", drops: 0, tuck: 0, accelMs2: 0,
+  };
+  #lastMs: number | undefined;
+
+  /** At each start, also after a pause. */
+  reset(): void {
+    this.#lastMs = undefined;
+    this.motion.accelMs2 = 0;
+  }
+
+  update(stepS: number, input: MotionInput): MotionState {
+    const { motion } = this;
+    const dt = clamp(finiteOr(stepS, 0), 0, 0.5);
+    const speedMs = Math.max(0, finiteOr(input.speedMs, 0));
+    const curvature = finiteOr(input.curvature, 0);
+    motion.crankRad = (motion.crankRad + Math.max(0, finiteOr(input.cadenceRpm, 0)) / 60 * turn * dt) % turn;
+    motion.wheelRad = (motion.wheelRad + speedMs / wheelRadiusM * dt) % turn;
+    if (dt > 0) {
+      const accelMs2 = this.#lastMs === undefined ? 0 : (speedMs - this.#lastMs) / dt;
+      motion.accelMs2 += (clamp(accelMs2, -8, 8) - motion.accelMs2) * eased(dt, 0.4);
+      motion.leanRad += (-leanAngle(speedMs, curvature) - motion.leanRad) * eased(dt, 0.15);
+    }
+    this.#lastMs = motion.speedMs = speedMs;
+    motion.curvature = curvature;
+    motion.cornerLimitMs = Number.isNaN(input.cornerLimitMs) ? Infinity : input.cornerLimitMs;
+    motion.cornerBrake += (cornerBrakeTarget(speedMs, motion.cornerLimitMs) - motion.cornerBrake) * eased(dt, 0.4);
+    if (motion.cornerBrake < 0.001) motion.cornerBrake = 0;
+    motion.standing = nextStanding(motion.standing, input.powerW, input.cadenceRpm, input.gradePct, input.ftpW);
+    const { drops, tuck } = positionWeights(speedMs, input.gradePct);
+    motion.drops = drops;
+    motion.tuck = tuck;
+    motion.posture = tuck > 0.5 ? "tuck" : drops > 0.5 ? "drops" : "hoods";
+    return motion;
+  }
+}

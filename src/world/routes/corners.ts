@@ -1,0 +1,48 @@
+import { clamp } from "../../core/numbers";
+import { cornerSpeed } from "../../core/ridePhysics";
+import type { RoutePath, RoutePoint } from "../records";
+
+/** Riders brake so hard for a corner, in m/s². */
+export const cornerBrakingMs2 = 2.5;
+const leanRad = 25 * Math.PI / 180;
+const reachM = 160;
+const stepM = 4;
+
+const before: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
+const after: RoutePoint = { ...before };
+
+/** In radians per metre, positive where the road turns right. */
+export function roadCurvature(route: RoutePath, distanceM: number, halfWindowM = 6): number {
+  route.pointAt(distanceM - halfWindowM, before);
+  route.pointAt(distanceM + halfWindowM, after);
+  const cross = before.dirX * after.dirZ - before.dirZ * after.dirX;
+  const dot = before.dirX * after.dirX + before.dirZ * after.dirZ;
+  return Math.atan2(cross, dot) / (2 * halfWindowM);
+}
+
+/** The speed from which every corner ahead can still be reached at its own, in m/s; infinite on a straight. */
+export function cornerLimitAhead(route: RoutePath, distanceM: number, backwards = false): number {
+  let limit = Infinity;
+  for (let aheadM = 0; aheadM <= reachM; aheadM += stepM) {
+    const curvature = Math.abs(roadCurvature(route, backwards ? distanceM - aheadM : distanceM + aheadM));
+    if (curvature < 0.0001) continue;
+    limit = Math.min(limit, Math.sqrt(cornerSpeed(1 / curvature, leanRad) ** 2 + 2 * cornerBrakingMs2 * aheadM));
+  }
+  return limit;
+}
+
+export function cornerLimit(route: RoutePath, distanceM: number, speedMs: number): number {
+  return Math.min(cornerLimitAhead(route, distanceM), cornerLimitAhead(route, distanceM + Math.max(0, speedMs)));
+}
+
+/** The same for many riders in every frame: worked out once for each stretch. */
+export function cornerLimiter(route: RoutePath, tableStepM = 5, backwards = false): (distanceM: number) => number {
+  const table = new Float64Array(Math.ceil(route.length / tableStepM) + 1).fill(NaN);
+  const entry = (i: number) => Number.isNaN(table[i])
+    ? table[i] = cornerLimitAhead(route, Math.min(route.length, i * tableStepM), backwards)
+    : table[i];
+  return (distanceM) => {
+    const i = clamp(Math.floor(route.wrap(distanceM) / tableStepM), 1, table.length - 2);
+    return Math.min(entry(i - 1), entry(i), entry(i + 1));
+  };
+}
