@@ -58,7 +58,10 @@ it("a bay belongs to the sea and has its level; a lake across the road is a lake
   expect(lakes.map(({ sea, level }) => [sea, level])).toEqual([[true, 30], [false, field.route.altAt(3000) - 2.5], [false, field.route.altAt(6000) - 2.5]]);
   expect(field.opt.lakes).toHaveLength(2);
   const room = (share: number) => coast!.extra[Math.round(share * coast!.extra.length)];
-  expect([room(0.3) < 200, room(0.6), room(0.02)]).toEqual([true, 1200, 1200]);
+  expect([room(0.6), room(0.02)]).toEqual([1200, 1200]);
+  // High above the sea, headlands stand between places where the road runs along the edge.
+  const edge = coast!.extra.slice(Math.round(0.35 * coast!.extra.length), Math.round(0.5 * coast!.extra.length));
+  expect([Math.min(...edge) < 12, Math.max(...edge) > 100, Math.max(...edge) <= 190]).toEqual([true, true, true]);
 });
 
 it("the land makes room for what stands between road and sea", () => {

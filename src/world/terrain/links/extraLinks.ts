@@ -1,10 +1,9 @@
 import { fitLink } from "./fitLink";
 import type { LinkLand } from "./linkLand";
 import type { LinkCandidate } from "./linkLine";
-import { shortcutShape } from "./linkShapes";
 import { spanFits } from "./linkSpans";
 import { findLoop, findOppositeLoop, isLineFree } from "./loops";
-import { keptM, lapShare, shortcutForms, type ShortcutPair, shortcutPairs } from "./shortcuts";
+import { draftShortcut, keptM, lapShare, shortcutForms, type ShortcutPair, shortcutPairs } from "./shortcuts";
 
 const mostLinks = 5;
 const mostPairs = 30;
@@ -44,8 +43,8 @@ function findExtraShortcut(land: LinkLand, links: readonly LinkCandidate[]): Lin
     const [k, j] = [from, to].map(({ at }) => Math.round(at / route.ds));
     const budgetM = longestShare * route.length - keptM(land, k, j);
     for (const form of shortcutForms) {
-      const shape = shortcutShape(route, k, j, form, route.ds);
-      if (shape.len > budgetM || !isLineFree(land, links, shape)) continue;
+      const shape = draftShortcut(land, k, j, form);
+      if (!shape || shape.len > budgetM || !isLineFree(land, links, shape)) continue;
       const link = fitLink(land, k, j, shape, { kind: "short", avoid: links, budgetM });
       const share = link && lapShare(land, link);
       if (share && share >= 0.3 && share <= longestShare && isOther(share, 0.1)) return link;

@@ -23,20 +23,25 @@ interface Heading {
   dirZ: number;
 }
 
+/** Loops are drawn in such steps. */
+const stepM = 2;
+
 /** Turns from the main road towards where it comes back to it. */
 export function shortcutShape(route: RoutePath, k: number, j: number, { r, turn, h }: ShortcutForm, spacingM: number): LinkShape {
   const start = headingAt(route, k, 1);
   const end = headingAt(route, j, -1);
-  const away = arc(start, r, turn * angleTowards(start, end));
-  const back = arc(end, r, turn * angleTowards(end, start));
+  const away = arc(start, r, turn * angleTowards(start, end), spacingM);
+  const back = arc(end, r, turn * angleTowards(end, start), spacingM);
   const handleM = h * Math.hypot(back.end.x - away.end.x, back.end.z - away.end.z);
-  return resampleLine(joined(away, back, handleM), spacingM);
+  return resampleLine(joined(away, back, handleM, spacingM), spacingM);
 }
 
 /** Swings out to one side of the main road. */
 export function loopShape(route: RoutePath, k: number, j: number, side: Side, { r, ang, hh }: LoopForm, spacingM: number): LinkShape {
   const angle = side * ang * Math.PI / 180;
-  return resampleLine(joined(arc(headingAt(route, k, 1), r, angle), arc(headingAt(route, j, -1), r, -angle), hh), spacingM);
+  const away = arc(headingAt(route, k, 1), r, angle, stepM);
+  const back = arc(headingAt(route, j, -1), r, -angle, stepM);
+  return resampleLine(joined(away, back, hh, stepM), spacingM);
 }
 
 function headingAt(route: RoutePath, sample: number, way: 1 | -1): Heading {
@@ -51,29 +56,29 @@ function angleTowards({ x, z, dirX, dirZ }: Heading, to: Heading): number {
 }
 
 /** A line x0, z0, x1, z1 … from the main road outwards. */
-function arc(from: Heading, r: number, angle: number): { line: Float64Array; end: Heading } {
+function arc(from: Heading, r: number, angle: number, step: number): { line: Float64Array; end: Heading } {
   const arcM = r * Math.abs(angle);
-  const steps = Math.max(1, Math.ceil(arcM / 2));
+  const steps = Math.max(1, Math.ceil(arcM / step));
   let { x, z } = from;
   let heading = Math.atan2(from.dirZ, from.dirX);
   const line = new Float64Array(2 * steps + 2);
   line[0] = x;
   line[1] = z;
-  for (let step = 1; step <= steps; step++) {
+  for (let n = 1; n <= steps; n++) {
     heading += angle / steps / 2;
-    line[2 * step] = x += Math.cos(heading) * arcM / steps;
-    line[2 * step + 1] = z += Math.sin(heading) * arcM / steps;
+    line[2 * n] = x += Math.cos(heading) * arcM / steps;
+    line[2 * n + 1] = z += Math.sin(heading) * arcM / steps;
     heading += angle / steps / 2;
   }
   return { line, end: { x, z, dirX: Math.cos(heading), dirZ: Math.sin(heading) } };
 }
 
 /** Both arcs lead away from the main road; a curve closes the gap between their ends. Drawn thousands of times in a search. */
-function joined(away: ReturnType<typeof arc>, back: ReturnType<typeof arc>, handleM: number): Float64Array {
+function joined(away: ReturnType<typeof arc>, back: ReturnType<typeof arc>, handleM: number, step: number): Float64Array {
   const [a, d] = [away.end, back.end];
   const b = { x: a.x + a.dirX * handleM, z: a.z + a.dirZ * handleM };
   const c = { x: d.x + d.dirX * handleM, z: d.z + d.dirZ * handleM };
-  const pieces = Math.max(32, Math.ceil((Math.hypot(d.x - a.x, d.z - a.z) + 2.5 * handleM) / 2));
+  const pieces = Math.max(32, Math.ceil((Math.hypot(d.x - a.x, d.z - a.z) + 2.5 * handleM) / step));
   const line = new Float64Array(away.line.length + 2 * (pieces - 1) + back.line.length);
   line.set(away.line);
   let n = away.line.length;

@@ -34,11 +34,13 @@ interface LoopSearch {
 
 /** A detour, or with `climb` one over a hill. */
 export function findLoop(land: LinkLand, links: readonly LinkCandidate[], kind: "loop" | "climb"): LinkCandidate | undefined {
-  const { points, route: { length, ds } } = land;
+  const { points, spacingM, route: { length, ds } } = land;
   const ends = links.flatMap(({ k, j }) => [k * ds, j * ds]);
+  /** From each point to the nearest end of another link. */
+  const roomM = points.map(({ at }) => Math.min(length, ...ends.map((end) => loopDistance(at, end, length))));
   const score = ({ from, to, side }: LoopSpan) => {
-    const roomM = Math.min(length, ...ends.flatMap((end) => [loopDistance(from.at, end, length), loopDistance(to.at, end, length)]));
-    return Math.abs(to.at - from.at - 1200) / 1500 + (side > 0 ? 0.35 : 0) - Math.min(roomM, 6000) / 6000 * 0.6;
+    const room = Math.min(roomM[Math.round(from.at / spacingM)], roomM[Math.round(to.at / spacingM)]);
+    return Math.abs(to.at - from.at - 1200) / 1500 + (side > 0 ? 0.35 : 0) - Math.min(room, 6000) / 6000 * 0.6;
   };
   const spans = points.flatMap((from) => spansFrom(land, from, [-1, 1])).filter((span) => spanFits(land, links, span))
     .map((span) => ({ span, score: score(span) }))

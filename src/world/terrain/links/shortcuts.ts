@@ -1,6 +1,6 @@
-import type { LinkCandidate } from "./linkLine";
 import { fitLink } from "./fitLink";
 import type { LinkLand, LinkPoint } from "./linkLand";
+import type { LinkCandidate, LinkShape } from "./linkLine";
 import { type ShortcutForm, shortcutShape } from "./linkShapes";
 
 export const shortcutForms: readonly ShortcutForm[] = [
@@ -34,18 +34,21 @@ export function shortcutPairs(
   const { length } = route;
   const pairs: ShortcutPair[] = [];
   const apart = step * Math.ceil((1 - most) * length / spacingM / step);
+  // Half a million pairs on long routes: most of them fall out before anybody looks at their points.
+  const xs = Float64Array.from(points, ({ x, isUsable }) => isUsable ? x : NaN);
+  const zs = Float64Array.from(points, ({ z }) => z);
   for (let i = 0; i < points.length; i += step) {
     const from = points[i];
     if (!from.isUsable) continue;
     for (let j = i + apart; j < points.length; j += step) {
-      const to = points[j];
-      if (!to.isUsable) continue;
-      const dx = to.x - from.x;
-      const dz = to.z - from.z;
+      const dx = xs[j] - xs[i];
+      const dz = zs[j] - zs[i];
       const chord = Math.sqrt(dx * dx + dz * dz);
-      if (chord < 150 || chord > 0.3 * length || Math.abs(to.alt - from.alt) / (1.3 * chord) > 0.04) continue;
       const share = (length - (j - i) * spacingM + 1.3 * chord) / length;
-      if (share < least || share > most || (fits && !fits(share, from, to))) continue;
+      // An unusable point has no chord.
+      if (!(chord >= 150 && chord <= 0.3 * length && share >= least && share <= most)) continue;
+      const to = points[j];
+      if (Math.abs(to.alt - from.alt) / (1.3 * chord) > 0.04 || (fits && !fits(share, from, to))) continue;
       if (def.city && [0.25, 0.5, 0.75].some((part) => field.riverClear(from.x + part * dx, from.z + part * dz) < 40)) continue;
       const aligned = (from.dirX * dx + from.dirZ * dz + to.dirX * dx + to.dirZ * dz) / chord;
       pairs.push({ from, to, score: Math.abs(share - target) * 3 + chord / length * 1.5 + (2 - aligned) * 0.1 });
@@ -92,7 +95,14 @@ function findShortcut(
 }
 
 function tryShortcut(land: LinkLand, k: number, j: number, form: ShortcutForm, avoid: readonly LinkCandidate[], budgetM: number) {
-  return fitLink(land, k, j, shortcutShape(land.route, k, j, form, land.route.ds), { kind: "short", avoid, budgetM });
+  const shape = draftShortcut(land, k, j, form);
+  return shape && fitLink(land, k, j, shape, { kind: "short", avoid, budgetM });
+}
+
+/** The line of a shortcut, unless a rough sketch of it already leads deep into something. Most do, where there are many lakes. */
+export function draftShortcut({ route, keepOuts }: LinkLand, k: number, j: number, form: ShortcutForm): LinkShape | undefined {
+  const { xs, zs } = shortcutShape(route, k, j, form, 40);
+  return xs.some((x, i) => keepOuts.isBlocked(x, zs[i], -15)) ? undefined : shortcutShape(route, k, j, form, route.ds);
 }
 
 /** What a lap over a link from sample `k` to `j` keeps of the main road. */
