@@ -1,7 +1,4 @@
 export const coreTexts = {
-  "Der lokale Dienst antwortet.": "The local service answers.",
-  "Der lokale Dienst antwortet nicht.": "The local service does not answer.",
-  "Suche den lokalen Dienst ...": "Looking for the local service ...",
   "Zurück": "Back",
   "Nicht verbunden": "Not connected",
   "Verbinde ...": "Connecting ...",
@@ -40,6 +37,7 @@ export const coreTexts = {
   "Gruppenfahrten": "Group rides",
   "Fortschritt": "Progress",
   "Einstellungen": "Settings",
+  "Dieser Bereich ist noch nicht fertig.": "This area isn't finished yet.",
 
   // Home
   "Controller {n}/2": "Controllers {n}/2",

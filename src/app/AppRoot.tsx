@@ -1,0 +1,56 @@
+import { useEffect } from "react";
+import { SessionCheckScreen } from "../account/screens/SessionCheckScreen";
+import { SignInScreen } from "../account/screens/SignInScreen";
+import { startAccountSession } from "../account/session/accountSession";
+import { useAccount } from "../account/session/useAccount";
+import { menuMusic } from "../audio/menuMusic";
+import { Disposer } from "../core/disposer";
+import { loadSettings } from "../core/settings";
+import { reconnectSavedDevices } from "../devices/deviceConnector";
+import { watchOtherTabs } from "../devices/diagnostics/tabGuard";
+import { TabWarning } from "../devices/screens/TabWarning";
+import { setLanguage } from "../i18n/language";
+import { installNavigation, setMenuNavigation } from "../ui/navigation/navigation";
+import { NavHintBar } from "../ui/popups/NavHintBar";
+import { useLanguage } from "../ui/useLanguage";
+import { useTrainerHub } from "../ui/useTrainerHub";
+import { applyTheme } from "./applyTheme";
+import { SignedInShell } from "./SignedInShell";
+
+/** Starts what runs on every screen, and shows the check, the sign-in or the program. */
+export function AppRoot() {
+  const hub = useTrainerHub();
+  const { phase, me, reason } = useAccount();
+  useLanguage();
+  const { theme, lang, menuNav, music, musicVolume } = hub.settings;
+
+  useEffect(() => {
+    void startAccountSession();
+    const settings = loadSettings();
+    hub.applySettings(settings);
+    setLanguage(settings.lang);
+    const running = new Disposer();
+    hub.start();
+    running.defer(() => hub.stop());
+    running.defer(installNavigation());
+    running.defer(watchOtherTabs());
+    void reconnectSavedDevices();
+    return () => running.dispose();
+  }, [hub]);
+
+  // Read when they run: the first ones come right after the stored settings have been applied.
+  useEffect(() => applyTheme(hub.settings.theme), [hub, theme]);
+  useEffect(() => setLanguage(hub.settings.lang), [hub, lang]);
+  useEffect(() => setMenuNavigation(hub.settings.menuNav), [hub, menuNav]);
+  useEffect(() => menuMusic()?.configure(hub.settings.music, hub.settings.musicVolume), [hub, music, musicVolume]);
+
+  return (
+    <>
+      {phase === "in" && me ? <SignedInShell key={me.id} riderName={me.name} />
+        : phase === "signin" ? <SignInScreen reason={reason} />
+        : <SessionCheckScreen />}
+      <NavHintBar />
+      <TabWarning />
+    </>
+  );
+}

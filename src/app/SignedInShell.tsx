@@ -1,0 +1,62 @@
+import { useCallback, useEffect, useLayoutEffect, useState } from "react";
+import { menuMusic } from "../audio/menuMusic";
+import { loadSettings } from "../core/settings";
+import { hasPendingLink, onPendingLink } from "../online/groups/links";
+import { pushBackHandler } from "../ui/navigation/backStack";
+import { useTrainerHub } from "../ui/useTrainerHub";
+import { installAccountSync } from "./accountSync";
+import { BackEntry } from "./backEntry";
+import type { ScreenId } from "./screenIds";
+import { ScreenRouter } from "./ScreenRouter";
+
+/** The program of one signed-in rider: the screens, and the ways back home. */
+export function SignedInShell({ riderName }: { riderName: string }) {
+  const hub = useTrainerHub();
+  const [screen, setScreen] = useState<ScreenId>(() => hasPendingLink() ? "groups" : "home");
+  const goHome = useCallback(() => setScreen("home"), []);
+
+  useEffect(() => {
+    // Signing in may have switched to this account's own settings.
+    hub.applySettings(loadSettings());
+    const stopSync = installAccountSync();
+    // Elsewhere the rider is busy, and the link waits.
+    const stopLinks = onPendingLink(() => setScreen((shown) => shown === "home" ? "groups" : shown));
+    return () => {
+      stopLinks();
+      stopSync();
+    };
+  }, [hub]);
+
+  const isNamed = hub.settings.riderName === riderName;
+  useEffect(() => {
+    if (!isNamed) hub.applySettings({ ...hub.settings, riderName });
+  }, [hub, isNamed, riderName]);
+
+  useEffect(() => {
+    if (screen !== "ride") return undefined;
+    menuMusic()?.hold("fahrt", true);
+    return () => menuMusic()?.hold("fahrt", false);
+  }, [screen]);
+
+  useWayHome(screen === "home", goHome);
+  // Before the new screen is painted.
+  useLayoutEffect(() => { scrollTo({ top: 0, behavior: "instant" }); }, [screen]);
+
+  return <ScreenRouter screen={screen} go={setScreen} goHome={goHome} />;
+}
+
+/** Back leads home from every screen: by controller, key, browser and phone alike. */
+function useWayHome(isHome: boolean, goHome: () => void): void {
+  const [back] = useState(() => new BackEntry());
+  useEffect(() => {
+    history.scrollRestoration = "manual";
+    return back.listen();
+  }, [back]);
+  useEffect(() => back.showScreen(isHome), [back, isHome]);
+
+  // A layout effect runs before the ordinary ones of the screen, whose own handlers are newer then and asked first.
+  useLayoutEffect(() => isHome ? undefined : pushBackHandler(() => {
+    goHome();
+    return true;
+  }), [isHome, goHome]);
+}

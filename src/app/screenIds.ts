@@ -1,0 +1,1 @@
+export type ScreenId = "home" | "devices" | "settings" | "ride" | "games" | "training" | "history" | "events" | "groups" | "progress";
