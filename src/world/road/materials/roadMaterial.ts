@@ -1,0 +1,98 @@
+import { Color, DataTexture, type IUniform, MeshStandardMaterial, Texture, Vector2 } from "three";
+import { declareRoadSmear } from "../../motionSmear";
+import { materialPatch } from "../../shaderPatch";
+import { roadImageLengthM } from "../bakes/roadImage";
+import type { RoadStyle } from "../roadStyles";
+import { asphaltColour, asphaltRoughness } from "./asphaltShader";
+
+/** The fine structure of asphalt: a photo or noise, with its mean brightness. */
+export interface RoadDetail {
+  map: Texture;
+  normal: Texture;
+  mean: number;
+}
+
+/** Shared by all asphalt of a world. */
+export interface RoadUniforms {
+  /** 72 m of road, from `bakeAsphalt`. */
+  tMacro: IUniform<Texture>;
+  uTint: IUniform<Color>;
+  uDust: IUniform<Color>;
+  uDustAmt: IUniform<number>;
+  uGrain: IUniform<number>;
+  uWear: IUniform<number>;
+  uWet: IUniform<number>;
+  uPatch: IUniform<number>;
+  uCrack: IUniform<number>;
+  uDetailMean: IUniform<number>;
+  /** 0 to 1 */
+  uRain: IUniform<number>;
+}
+
+export function roadUniforms(macro: Texture, detailMean: number): RoadUniforms {
+  return {
+    tMacro: { value: macro },
+    uTint: { value: new Color(0x55575C) },
+    uDust: { value: new Color(0x8A7F6A) },
+    uDustAmt: { value: 0.25 },
+    uGrain: { value: 0.85 },
+    uWear: { value: 0.6 },
+    uWet: { value: 0 },
+    uPatch: { value: 0.6 },
+    uCrack: { value: 0.6 },
+    uDetailMean: { value: detailMean },
+    uRain: { value: 0 },
+  };
+}
+
+export function applyRoadStyle(uniforms: RoadUniforms, style: RoadStyle): void {
+  uniforms.uTint.value.set(style.tint);
+  uniforms.uDust.value.set(style.dust);
+  uniforms.uDustAmt.value = style.dustAmt;
+  uniforms.uGrain.value = style.grain;
+  uniforms.uWear.value = style.wear;
+  uniforms.uWet.value = style.wet;
+  uniforms.uPatch.value = style.patches;
+  uniforms.uCrack.value = style.cracks;
+}
+
+interface AsphaltOptions {
+  uniforms: RoadUniforms;
+  smear: IUniform<number>;
+  /** How much the coordinates of the detail and of its normals grow in a metre of road. */
+  mapPerM: number;
+  normalPerM: number;
+}
+
+const addAsphalt = materialPatch<AsphaltOptions>("asphalt", {
+  key: ({ mapPerM, normalPerM }) => `tw-asphalt-${mapPerM.toFixed(6)}-${normalPerM.toFixed(6)}`,
+  edit(shader, { uniforms, smear, mapPerM, normalPerM }) {
+    const { vertex, fragment } = shader;
+    Object.assign(shader.uniforms, uniforms);
+    declareRoadSmear(shader, smear);
+    vertex.declare("varying vec2 vRoadUv;");
+    vertex.after("#include <uv_vertex>", "vRoadUv = uv;");
+    fragment.declare(asphaltColour.declarations);
+    fragment.replace("#include <map_fragment>", asphaltColour.step(mapPerM.toFixed(6)));
+    fragment.replace("#include <roughnessmap_fragment>", asphaltRoughness);
+    fragment.replace("texture2D( normalMap, vNormalMapUv )", `smearTex( normalMap, vNormalMapUv, ${normalPerM.toFixed(6)} )`);
+    // Standing water is smooth, whatever lies below it.
+    fragment.after("#include <normal_fragment_maps>", "normal = normalize( mix( normal, nonPerturbedNormal, 0.9 * roadPuddle ) );");
+  },
+  samples: () => {
+    const texture = new DataTexture(new Uint8Array(4));
+    return [roadMaterial({ map: texture, normal: texture, mean: 0.2 }, roadUniforms(texture, 0.2), -2, { value: 0 })];
+  },
+});
+
+/**
+ * Asphalt for strips whose u runs from the left edge to the right one, and whose v grows by 1 every 72 m. `offset` lifts the road above
+ * what lies below it: more for more negative numbers. `smear` is the blur along the road, in metres.
+ */
+export function roadMaterial({ map, normal }: RoadDetail, uniforms: RoadUniforms, offset: number, smear: IUniform<number>): MeshStandardMaterial {
+  const material = new MeshStandardMaterial({
+    map, normalMap: normal, normalScale: new Vector2(0.9, 0.9), roughness: 0.9,
+    polygonOffset: true, polygonOffsetFactor: offset, polygonOffsetUnits: offset,
+  });
+  return addAsphalt(material, { uniforms, smear, mapPerM: map.repeat.y / roadImageLengthM, normalPerM: normal.repeat.y / roadImageLengthM });
+}
