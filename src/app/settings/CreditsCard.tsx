@@ -1,0 +1,22 @@
+import { translate, translateFormat } from "../../i18n/translate";
+import { creditSourceLabel, type CreditEntry } from "./credits";
+import { SettingsCardHead } from "./rows";
+
+export const CreditsCard = ({ entries }: { entries: readonly CreditEntry[] }) => (
+  <div className="card credits">
+    <SettingsCardHead
+      title={translate("Mitwirkende")}
+      sub={translate("Diese Modelle stammen von anderen Künstlern und stehen unter einer Creative-Commons-Lizenz mit Namensnennung.")}
+    />
+    <ul>
+      {entries.map(({ title, author, license, licenseUrl, source, modified }) => (
+        <li key={source}>
+          {translateFormat("{title} von {author}", { title, author })}, <Away to={licenseUrl}>{license}</Away>, <Away to={source}>{creditSourceLabel(source)}</Away>
+          {modified && `, ${translate("verändert")}`}
+        </li>
+      ))}
+    </ul>
+  </div>
+);
+
+const Away = ({ to, children }: { to: string; children: string }) => <a href={to} target="_blank" rel="noopener noreferrer">{children}</a>;

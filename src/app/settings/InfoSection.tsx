@@ -1,0 +1,24 @@
+import { useState } from "react";
+import { forgetSavedDevices } from "../../devices/savedDevices";
+import { translate } from "../../i18n/translate";
+import { creditEntries } from "./credits";
+import { CreditsCard } from "./CreditsCard";
+import { SettingsRow } from "./rows";
+
+export function InfoSection() {
+  const [forgotten, setForgotten] = useState(false);
+  const forget = () => {
+    forgetSavedDevices();
+    setForgotten(true);
+  };
+  return (
+    <>
+      <div className="card">
+        <SettingsRow label={translate("Gemerkte Geräte")} hint={translate("Fahrten bleiben auf diesem Gerät. Keine Werbung, kein Tracking.")}>
+          <button type="button" className="btn" onClick={forget}>{forgotten ? translate("Vergessen") : translate("Geräte vergessen")}</button>
+        </SettingsRow>
+      </div>
+      {creditEntries.length > 0 && <CreditsCard entries={creditEntries} />}
+    </>
+  );
+}

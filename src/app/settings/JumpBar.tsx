@@ -1,0 +1,63 @@
+import { useEffect, useRef, useState } from "react";
+import { translate } from "../../i18n/translate";
+import { focusWithLastMode } from "../../ui/navigation/focus";
+import { prefersReducedMotion } from "../../ui/reducedMotion";
+import { sectionElement, settingsSections, type SettingsSectionId } from "./sections";
+
+const behavior = (): ScrollBehavior => prefersReducedMotion() ? "instant" : "smooth";
+
+/** Leads to each section, and shows which one is being read. */
+export function JumpBar({ active }: { active: SettingsSectionId }) {
+  const bar = useRef<HTMLElement>(null);
+  const more = useMoreToScroll(bar);
+  useEffect(() => { if (bar.current) bringActiveButton(bar.current); }, [active]);
+  return (
+    <nav ref={bar} className={`jump-bar${more.left ? " more-left" : ""}${more.right ? " more-right" : ""}`} aria-label={translate("Bereiche")} data-nav-sticky="">
+      {settingsSections.map(({ id, title }) => (
+        <button
+          key={id} type="button" aria-current={id === active || undefined} data-autofocus={id === "konto" ? "" : undefined}
+          onClick={() => sectionElement(id)?.scrollIntoView({ block: "start", behavior: behavior() })}
+        >
+          {translate(title)}
+        </button>
+      ))}
+    </nav>
+  );
+}
+
+/** Whether buttons lie beyond the bar's ends, which fade out then. */
+function useMoreToScroll(bar: React.RefObject<HTMLElement | null>): { left: boolean; right: boolean } {
+  const [left, setLeft] = useState(false);
+  const [right, setRight] = useState(false);
+  useEffect(() => {
+    const element = bar.current;
+    if (!element) return undefined;
+    const measure = () => {
+      setLeft(element.scrollLeft > 2);
+      setRight(element.scrollWidth - element.clientWidth - element.scrollLeft > 2);
+    };
+    const listening = new AbortController();
+    element.addEventListener("scroll", measure, { passive: true, signal: listening.signal });
+    addEventListener("resize", measure, { signal: listening.signal });
+    measure();
+    return () => listening.abort();
+  }, [bar]);
+  return { left, right };
+}
+
+/** The button of the section being read comes into sight, and takes the focus along if it is in the bar. */
+function bringActiveButton(bar: HTMLElement): void {
+  const button = bar.querySelector<HTMLElement>("[aria-current]");
+  if (!button) return;
+  const [outer, inner] = [bar.getBoundingClientRect(), button.getBoundingClientRect()];
+  const margin = 40;
+  const tooFarLeft = Math.min(0, inner.left - outer.left - margin);
+  const tooFarRight = Math.max(0, inner.right - outer.right + margin);
+  const left = tooFarLeft || tooFarRight;
+  if (left) bar.scrollBy({ left, behavior: behavior() });
+
+  const focused = document.activeElement;
+  if (!focused || focused === button || !bar.contains(focused)) return;
+  if (focused.hasAttribute("data-nav-focus")) focusWithLastMode(button);
+  else button.focus({ preventScroll: true });
+}

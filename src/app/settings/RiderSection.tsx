@@ -1,0 +1,56 @@
+import { useEffect, useState } from "react";
+import type { BikeType } from "../../core/settings";
+import { translate, type TextKey } from "../../i18n/translate";
+import { Illustration } from "../../ui/Illustration";
+import { NumberField } from "../../ui/NumberField";
+import { availableBikeTypes } from "../../world/riders/bikeTypes";
+import { ChoiceRow, SettingsCardHead } from "./rows";
+import { changeSettings, useSettings } from "./useSettings";
+
+const bikeNames: Readonly<Record<BikeType, TextKey>> = {
+  road: "Rennrad", aero: "Aero", gravel: "Gravel", stadtrad: "Stadtrad", mamachari: "Hollandrad", cruiser: "Cruiser", beach: "Beachcruiser",
+};
+
+export function RiderSection() {
+  const { riderFigure, riderKg, bikeKg, ftpW } = useSettings();
+  return (
+    <>
+      <div className="card">
+        <SettingsCardHead
+          title={translate("Deine Figur")} sub={translate("Extras für deine Figur werden mit dem Level frei.")}
+          art={riderFigure === "w" ? <Illustration name="profil/frau" alt={translate("Radfahrerin mit Helm")} /> : <Illustration name="profil/mann" alt={translate("Radfahrer mit Helm")} />}
+        />
+        <ChoiceRow
+          label={translate("Figur")} value={riderFigure} onChange={(next) => changeSettings({ riderFigure: next })}
+          options={{ w: translate("Frau"), m: translate("Mann") }}
+        />
+        <BikeRow />
+      </div>
+      <div className="card">
+        <SettingsCardHead title={translate("Körper und Leistung")} sub={translate("Danach richten sich Tempo am Berg und die Trainings.")} />
+        <div className="fields">
+          <NumberField label={translate("Gewicht")} unit="kg" value={riderKg} min={30} max={200} onChange={(next) => changeSettings({ riderKg: next })} />
+          <NumberField label={translate("Rad")} unit="kg" value={bikeKg} min={3} max={30} onChange={(next) => changeSettings({ bikeKg: next })} />
+          <NumberField label={translate("FTP")} unit="W" value={ftpW} min={50} max={600} onChange={(next) => changeSettings({ ftpW: next })} />
+        </div>
+        <p className="note">{translate("FTP: die Leistung, die du etwa eine Stunde halten kannst. Danach richten sich die Trainings.")}</p>
+      </div>
+    </>
+  );
+}
+
+/** Nothing to choose while there is only one. */
+function BikeRow() {
+  const { bikeType } = useSettings();
+  const [available, setAvailable] = useState<readonly BikeType[]>(["road"]);
+  useEffect(() => {
+    let open = true;
+    void availableBikeTypes().then((types) => { if (open) setAvailable(types); });
+    return () => { open = false; };
+  }, []);
+  if (available.length < 2) return null;
+  const options = Object.fromEntries(available.map((type) => [type, translate(bikeNames[type])])) as Record<BikeType, string>;
+  // The stored one stays, in case its model can be loaded again.
+  const shown = available.includes(bikeType) ? bikeType : "road";
+  return <ChoiceRow label={translate("Radtyp")} value={shown} options={options} onChange={(next) => changeSettings({ bikeType: next })} />;
+}
