@@ -1,0 +1,32 @@
+import { useState } from "react";
+import { translate } from "../../i18n/translate";
+import { maxPasswordLength } from "../client/inputRules";
+
+interface Props {
+  id: string;
+  label: string;
+  value: string;
+  onChange: (value: string) => void;
+  autoComplete: "current-password" | "new-password";
+  hint?: string;
+}
+
+export function PasswordField({ id, label, value, onChange, autoComplete, hint }: Props) {
+  const [isShown, setShown] = useState(false);
+  const hintId = hint && `${id}-hint`;
+  return (
+    <div className="field">
+      <label htmlFor={id}>{label}</label>
+      <div className="password-field">
+        <input
+          id={id} type={isShown ? "text" : "password"} value={value} maxLength={maxPasswordLength} autoComplete={autoComplete}
+          // A shown password is no text to correct, let alone to send to a spelling service.
+          autoCapitalize="none" autoCorrect="off" spellCheck={false}
+          aria-describedby={hintId} onChange={(event) => onChange(event.target.value)}
+        />
+        <button type="button" className="btn ghost" aria-pressed={isShown} onClick={() => setShown(!isShown)}>{translate(isShown ? "Verbergen" : "Zeigen")}</button>
+      </div>
+      {hint && <p className="note" id={hintId}>{hint}</p>}
+    </div>
+  );
+}

@@ -1,0 +1,21 @@
+import { useCallback, useRef, useState } from "react";
+
+export type RunWork = (work: () => Promise<unknown>) => Promise<void>;
+
+/** One piece of work at a time: what is started meanwhile is dropped. */
+export function useWork(): { isBusy: boolean; run: RunWork } {
+  const [isBusy, setBusy] = useState(false);
+  const running = useRef(false);
+  const run = useCallback<RunWork>(async (work) => {
+    if (running.current) return;
+    running.current = true;
+    setBusy(true);
+    try {
+      await work();
+    } finally {
+      running.current = false;
+      setBusy(false);
+    }
+  }, []);
+  return { isBusy, run };
+}
