@@ -13,17 +13,20 @@ export function bakedModel(name: string, scene: Object3D): WorldModel | undefine
   scene.updateMatrixWorld(true);
   const byMaterial = new Map<SurfaceMaterial | undefined, BufferGeometry[]>();
   const textures = new Map<Texture, TextureColours>();
-  scene.traverse((object) => {
-    const mesh = object as Mesh;
-    if (!mesh.isMesh) return;
-    for (const range of rangesOf(mesh)) {
-      const material = [mesh.material].flat()[range.materialIndex ?? 0] as SurfaceMaterial | undefined;
-      const pieces = byMaterial.get(material) ?? [];
-      byMaterial.set(material, pieces);
-      pieces.push(bakedRange(mesh, range, material, textures));
-    }
-  });
-  free(scene);
+  try {
+    scene.traverse((object) => {
+      const mesh = object as Mesh;
+      if (!mesh.isMesh) return;
+      for (const range of rangesOf(mesh)) {
+        const material = [mesh.material].flat()[range.materialIndex ?? 0] as SurfaceMaterial | undefined;
+        const pieces = byMaterial.get(material) ?? [];
+        byMaterial.set(material, pieces);
+        pieces.push(bakedRange(mesh, range, material, textures));
+      }
+    });
+  } finally {
+    free(scene);
+  }
   const parts = [...byMaterial].flatMap(([material, pieces]) => {
     const geometry = mergeGeometries(pieces) as BufferGeometry | null;
     return geometry ? [{ geometry, color: meanColour(geometry), name: material?.name ?? "" } satisfies ModelPart] : [];
@@ -107,7 +110,12 @@ function free(scene: Object3D): void {
     if (!mesh.isMesh) return;
     mesh.geometry.dispose();
     for (const material of [mesh.material].flat()) {
-      for (const value of Object.values(material)) if (value instanceof Texture) value.dispose();
+      for (const value of Object.values(material)) {
+        if (!(value instanceof Texture)) continue;
+        value.dispose();
+        // The loader's own pictures stay in memory until somebody closes them.
+        if (value.image instanceof ImageBitmap) value.image.close();
+      }
       material.dispose();
     }
   });

@@ -1,7 +1,7 @@
 import { DoubleSide, FrontSide, Mesh, MeshStandardMaterial, PerspectiveCamera } from "three";
 import { modelGeometry, modelTriangles } from "../../../src/world/scenery/modelGeometry";
 import type { WorldModel } from "../../../src/world/scenery/worldModel";
-import { readWorldModel } from "../../../src/world/scenery/worldModels";
+import { loadWorldModel } from "../../../src/world/scenery/worldModels";
 import { standingRows } from "../check/rows";
 import { addTile, type Sheet } from "./tiles";
 import { clear, daylight, passerBy, photograph, ride } from "./studio";
@@ -13,7 +13,7 @@ const changeM = 48;
 export const showModels: Sheet = async (files) => {
   const names = files.map((file) => file.replace(/^.*\/|\.glb$/g, ""));
   for (const name of names.filter((file) => !file.endsWith("_low") || !names.includes(file.replace(/_low$/, "")))) {
-    const [full, low] = await Promise.all([readWorldModel(name), names.includes(`${name}_low`) ? readWorldModel(`${name}_low`) : undefined]);
+    const [full, low] = await Promise.all([loadWorldModel(name), names.includes(`${name}_low`) ? loadWorldModel(`${name}_low`) : undefined]);
     if (full) showModel(name, full, low, standingRows.get(name)?.heightM);
     else addTile(`${name} can't be read`, document.createElement("canvas"));
   }
