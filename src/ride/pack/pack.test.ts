@@ -1,0 +1,82 @@
+import { describe, expect, it } from "vitest";
+import type { RiderSnapshot } from "../../world/records";
+import { BotRider } from "../riders/botRider";
+import { botRoster } from "../riders/botRoster";
+import { emptySnapshot } from "../riders/selfRider";
+import { effortForGap } from "./packContest";
+import { PackDirector, type PackEvent } from "./packDirector";
+import { roomAround } from "./room";
+
+const calm = { attack: 0, sprint: 0 };
+const makeBots = (count: number, startM = 100) =>
+  botRoster(250, 75, count).map((spec) => new BotRider({ ...spec, startM: startM + spec.startM, profile: calm }, () => 0, 1e6));
+
+/** The rider does as `ride` says; everybody else reacts, twenty times a second. */
+function race(bots: BotRider[], seconds: number, ride: (self: RiderSnapshot, timeS: number) => void, wind = 0) {
+  const pack = new PackDirector(bots, 7, { crossWind: () => wind });
+  const self = { ...emptySnapshot(), lateralM: 1.9 };
+  const events: (PackEvent & { atS: number })[] = [];
+  for (let i = 0; i < seconds * 20; i++) {
+    const timeS = i / 20;
+    ride(self, timeS);
+    events.push(...pack.update(0.05, timeS, self).map((event) => ({ ...event, atS: timeS })));
+    for (const bot of bots) bot.update(0.05, timeS);
+  }
+  return { pack, self, events };
+}
+
+it("works towards the rider's pace", () => {
+  expect([effortForGap(0.4), effortForGap(5), effortForGap(-5), effortForGap(40), effortForGap(NaN)]).toEqual([1, 0.9, 1.1, 1, 1]);
+});
+
+describe("the pack", () => {
+  it("chases a rider who gets away, and says when it is back", () => {
+    const [bot] = makeBots(1, 100);
+    const { events } = race([bot], 80, (self, timeS) => {
+      self.speedMs = 7;
+      self.distM = 135 + 7 * timeS;
+    });
+    expect(events.map(({ type }) => type).slice(0, 2)).toEqual(["chase", "caught"]);
+  });
+
+  it("tells of passing once, and of nothing in the first seconds", () => {
+    const [bot] = makeBots(1);
+    const { events } = race([bot], 16, (self, timeS) => {
+      self.speedMs = bot.snapshot.speedMs;
+      self.distM = bot.snapshot.distM + (timeS < 2 ? 2 : timeS < 4 ? -2 : timeS < 10 ? 2 : timeS < 12 ? -2 : 2);
+      self.lateralM = -4;
+    });
+    expect(events.map(({ type, atS }) => `${type} ${atS}`)).toEqual(["overtaken 10"]);
+  });
+
+  it.each([
+    { fasterMs: 0.5, besideM: 0, aim: null },
+    { fasterMs: 1, besideM: 0, aim: 3.1 },
+    { fasterMs: 1, besideM: 0.3, aim: 1 },
+    { fasterMs: 1, besideM: 1, aim: null },
+  ])("makes room for a rider who comes $fasterMs m/s faster, $besideM m beside: $aim", ({ fasterMs, besideM, aim }) => {
+    const own = { ...emptySnapshot(), distM: 100, lateralM: 1.9, speedMs: 9 };
+    const self = { ...emptySnapshot(), distM: 97, lateralM: 1.9 + besideM, speedMs: 9 + fasterMs };
+    const { fromSelf } = roomAround({ snap: own, nextM: 100 }, [{ snap: self, nextM: 97 }], self);
+    expect(fromSelf?.lateralM ?? null).toEqual(aim === null ? null : expect.closeTo(aim, 5));
+  });
+
+  it("rides in a line, takes turns in front and never touches", () => {
+    const bots = makeBots(6, 0);
+    let closest = Infinity;
+    const leaders = new Set<string>();
+    race(bots, 300, (self, timeS) => {
+      self.distM = -500;
+      if (timeS < 60) return;
+      const riders = bots.map(({ id, snapshot }) => ({ id, ...snapshot })).toSorted((a, b) => b.distM - a.distM);
+      leaders.add(riders[0].id);
+      for (const [i, a] of riders.entries()) {
+        for (const b of riders.slice(i + 1)) if (Math.abs(a.lateralM - b.lateralM) < 0.4) closest = Math.min(closest, a.distM - b.distM);
+      }
+    });
+    const distances = bots.map(({ snapshot }) => snapshot.distM);
+    expect(Math.max(...distances) - Math.min(...distances)).toBeLessThan(60);
+    expect(leaders.size).toBeGreaterThan(2);
+    expect(closest).toBeGreaterThan(1.5);
+  });
+});

@@ -1,0 +1,85 @@
+import type { RiderSnapshot } from "../../world/records";
+import type { BotRider } from "../riders/botRider";
+import { draftFactor } from "../riders/drafting";
+
+export type PackEventType = "overtake" | "overtaken" | "pull" | "chase" | "caught" | "attack" | "sprint";
+
+const quietStartS = 5;
+
+/** What goes on between the rider and one computer rider: passing, pulling, chasing. */
+export class PackContest {
+  /** 1 while it is ahead of the rider, −1 behind. */
+  #side = 0;
+  #lastPassS = -1e9;
+  /** How long the rider has sat on its wheel. */
+  #behindS = 0;
+  #pullUntilS = -1;
+  #pullCoolS = 0;
+  #chase = { startS: -1, untilS: -1, coolS: 0 };
+
+  constructor(private readonly bot: BotRider, private readonly random: () => number) {}
+
+  /** Sets how hard it works, and tells what is worth a message. */
+  update(self: RiderSnapshot, stepS: number, timeS: number, tell: (type: PackEventType) => void): void {
+    const snap = this.bot.snapshot;
+    const racing = !snap.finished && !self.finished;
+    const aheadM = snap.distM - self.distM;
+    this.#watchPassing(aheadM, racing, timeS, tell);
+    this.#watchPulling(self, racing, stepS, timeS, tell);
+    this.#watchChase(self, aheadM, racing, timeS, tell);
+
+    const toGap = racing && !this.bot.surge ? effortForGap(aheadM / Math.max(3, self.speedMs)) : 1;
+    const boost = Math.max(timeS < this.#pullUntilS ? 1.1 : 1, timeS < this.#chase.untilS ? 1.15 : 1);
+    this.bot.setEffort(boost > 1 ? Math.max(boost, toGap) : toGap);
+
+    const surge = this.bot.takeSurge();
+    if (surge && racing && timeS >= quietStartS && Math.abs(aheadM) < 120) tell(surge);
+  }
+
+  #watchPassing(aheadM: number, racing: boolean, timeS: number, tell: (type: PackEventType) => void): void {
+    const side = aheadM > 1.5 ? 1 : aheadM < -1.5 ? -1 : this.#side;
+    if (this.#side !== 0 && side !== this.#side && racing && timeS >= quietStartS && timeS - this.#lastPassS >= 8) {
+      tell(side > 0 ? "overtaken" : "overtake");
+      this.#lastPassS = timeS;
+    }
+    this.#side = side;
+  }
+
+  /** It may offer its wheel to somebody who stays on it. */
+  #watchPulling(self: RiderSnapshot, racing: boolean, stepS: number, timeS: number, tell: (type: PackEventType) => void): void {
+    const isOnWheel = racing && draftFactor(self, [this.bot.snapshot]) > 0.5;
+    this.#behindS = isOnWheel ? this.#behindS + stepS : Math.max(0, this.#behindS - stepS / 2);
+    if (this.#behindS < 6 || timeS < this.#pullCoolS || timeS < this.#pullUntilS) return;
+    this.#behindS = 0;
+    if (this.random() >= 0.6) {
+      this.#pullCoolS = timeS + 15;
+      return;
+    }
+    this.#pullUntilS = timeS + 15 + 10 * this.random();
+    this.#pullCoolS = this.#pullUntilS + 40;
+    tell("pull");
+  }
+
+  #watchChase(self: RiderSnapshot, aheadM: number, racing: boolean, timeS: number, tell: (type: PackEventType) => void): void {
+    const chase = this.#chase;
+    if (timeS < chase.untilS) {
+      if (aheadM > -3) {
+        this.#chase = { ...chase, untilS: timeS, coolS: timeS + 30 };
+        tell("caught");
+        return;
+      }
+      if (this.bot.snapshot.speedMs > self.speedMs + 0.2) chase.untilS = Math.min(chase.startS + 120, Math.max(chase.untilS, timeS + 10));
+      chase.coolS = chase.untilS + 60;
+      return;
+    }
+    if (!racing || timeS < quietStartS || timeS < chase.coolS || aheadM <= -150 || aheadM >= -20 || self.speedMs <= 3) return;
+    this.#chase = { startS: timeS, untilS: timeS + 30, coolS: timeS + 90 };
+    tell("chase");
+  }
+}
+
+/** Keeps the group together: who is ahead takes it easier, who is behind works harder. */
+export function effortForGap(gapS: number): number {
+  if (Number.isNaN(gapS) || Math.abs(gapS) >= 30) return 1;
+  return 1 - Math.sign(gapS) * 0.1 * Math.min(1, Math.max(0, Math.abs(gapS) - 0.5) / 4.5);
+}

@@ -1,0 +1,65 @@
+import type { RiderSnapshot } from "../../world/records";
+import type { BotRider } from "../riders/botRider";
+import { clampToLane, innerLateralM, outerLateralM } from "../riders/botSteering";
+
+/** Somebody in the pack. Only computer riders have tactics. */
+export interface Member {
+  snap: RiderSnapshot;
+  /** Where it will be after this frame, as far as known. */
+  nextM: number;
+  bot?: BotRider;
+  tactics?: { role: "ride" | "swing" | "pass"; dodge: -1 | 0 | 1; dodgeLat: number };
+}
+
+export interface Dodge { dir: -1 | 1; lateralM: number }
+
+/** What the others leave free for one rider, and who forces it aside. */
+export interface Room {
+  latLo: number;
+  latHi: number;
+  blockM: number;
+  blockV: number;
+  /** The rider comes up from behind or beside. */
+  fromSelf: Dodge | null;
+  /** Another one that makes room pushes on. */
+  fromNeighbour: Dodge | null;
+}
+
+const besideM = 1.72;
+const behindM = 1.85;
+
+export function roomAround(own: Member, others: readonly Member[], self: RiderSnapshot): Room {
+  const room: Room = { latLo: innerLateralM, latHi: outerLateralM, blockM: Infinity, blockV: Infinity, fromSelf: null, fromNeighbour: null };
+  for (const other of others) {
+    const aheadM = other.nextM - own.nextM;
+    const acrossM = other.snap.lateralM - own.snap.lateralM;
+    if (Math.abs(aheadM) < besideM && Math.abs(acrossM) >= 0.65) {
+      if (acrossM > 0) room.latHi = Math.min(room.latHi, Math.max(innerLateralM, other.snap.lateralM - 0.75));
+      else room.latLo = Math.max(room.latLo, Math.min(outerLateralM, other.snap.lateralM + 0.75));
+    }
+    if (aheadM >= 0 && Math.abs(acrossM) < 0.75 && other.snap.distM - behindM < room.blockM) {
+      room.blockM = other.snap.distM - behindM;
+      room.blockV = other.snap.speedMs;
+    }
+    if (other.snap === self && !own.snap.finished && isPushed(own.snap, self, aheadM, acrossM)) {
+      // Away from the rider; to the right when both are in one line.
+      const dir = acrossM <= 0 ? 1 : -1;
+      room.fromSelf = { dir, lateralM: clampToLane(self.lateralM + 1.2 * dir) };
+    }
+    const dodge = other.tactics?.dodge ?? 0;
+    if (dodge !== 0 && other.tactics && Math.abs(aheadM) < 2.67 && -acrossM * dodge > 0 && Math.abs(acrossM) < 1.35) {
+      room.fromNeighbour = { dir: dodge, lateralM: clampToLane(other.tactics.dodgeLat + 0.8 * dodge) };
+    }
+  }
+  return room;
+}
+
+/** Whether the rider would run into this one within seconds, or rides right beside it. */
+function isPushed(own: RiderSnapshot, self: RiderSnapshot, aheadM: number, acrossM: number): boolean {
+  const across = Math.abs(acrossM);
+  if (Math.abs(aheadM) < 1.47 && across < 1) return true;
+  const isBehind = across < 0.35;
+  const closingMs = self.speedMs - own.speedMs;
+  if (aheadM >= 0 || across >= 0.95 || closingMs <= (isBehind ? 0.25 : 0.1)) return false;
+  return (-aheadM - 1.67) / closingMs < (isBehind ? 2.5 : 3);
+}

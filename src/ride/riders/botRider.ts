@@ -1,0 +1,195 @@
+import { clamp, finiteOr } from "../../core/numbers";
+import { seededRandom } from "../../core/random";
+import { defaultRiderModel, positionWeights, type RiderModel } from "../../core/riderModel";
+import { integrateSpeed, powerAtSpeed, seaLevelAirDensity, speedForPower } from "../../core/ridePhysics";
+import type { CourseMark, RiderSnapshot, RiderSource } from "../../world/records";
+import { botProfile, type BotProfile, type BotSpec } from "./botRoster";
+import { BotSteering, homeLateral, type BotCommand } from "./botSteering";
+import { BotSurges, type SurgeKind } from "./botSurges";
+import { cornerBrakeTarget, nextStanding, wheelRadiusM } from "./riderMotion";
+
+export interface BotRoad {
+  /** Of one lap, 0 where there are none. */
+  lapM?: number;
+  marks?: readonly CourseMark[];
+  /** In m/s at a distance. */
+  cornerLimit?: (distanceM: number) => number;
+}
+
+const turn = 2 * Math.PI;
+const bikeKg = 8;
+const rollsOutM = 25;
+
+/** A computer rider: legs, lungs and a will of its own, on the same physics as everybody else. */
+export class BotRider implements RiderSource {
+  readonly kind = "bot";
+  readonly id: string;
+  readonly name: string;
+  readonly profile: BotProfile;
+  readonly ftpW: number;
+  readonly snapshot: RiderSnapshot & Required<Pick<RiderSnapshot, "crankRad" | "wheelRad" | "standing">>;
+  shownW = 0;
+  readonly #alone: RiderModel;
+  readonly #sheltered: RiderModel;
+  readonly #surges: BotSurges;
+  readonly #steering: BotSteering;
+  readonly #road: Required<Omit<BotRoad, "cornerLimit">> & Pick<BotRoad, "cornerLimit">;
+  #draft = 0;
+  #saving = 0;
+  #effort = 1;
+  #command: BotCommand | undefined;
+  #reserveJ: number;
+  #cadence: number;
+
+  /** `gradeAt` is in percent. */
+  constructor(readonly spec: BotSpec, private readonly gradeAt: (distanceM: number) => number, private readonly totalM: number, road: BotRoad = {}) {
+    const { id, name, wkg, riderKg, startM, seed, lane } = spec;
+    this.id = id;
+    this.name = name;
+    this.profile = botProfile(spec);
+    // It rides at 80 % of what it could hold for an hour.
+    this.ftpW = wkg * riderKg / 0.8;
+    this.#road = { lapM: 0, marks: [], ...road };
+    this.#alone = { ...defaultRiderModel, massKg: riderKg + bikeKg };
+    this.#sheltered = { ...this.#alone };
+    this.#surges = new BotSurges(this.profile, this.#road.marks, seededRandom(seed));
+    this.#steering = new BotSteering(homeLateral(lane), seed);
+    this.#reserveJ = this.profile.reserveJ;
+    this.#cadence = this.profile.cadence;
+    this.snapshot = {
+      distM: startM, lateralM: homeLateral(lane), speedMs: 0, cadenceRpm: 0, powerW: 0, finished: false, visible: true,
+      leanRad: 0, barRad: 0, crankRad: seed % 628 / 100, wheelRad: 0, standing: false, drops: 0, tuck: 0,
+    };
+  }
+
+  get draft(): number { return this.#draft; }
+  get saving(): number { return this.#saving; }
+  get effort(): number { return this.#effort; }
+  get surge(): SurgeKind | null { return this.#surges.kind; }
+  /** What is left above the threshold, 0 to 1. */
+  get reserve(): number { return this.#reserveJ / this.profile.reserveJ; }
+
+  setDraft(factor: number, saving = 0.3 * factor): void {
+    this.#draft = clamp(finiteOr(factor, 0), 0, 1);
+    this.#saving = clamp(finiteOr(saving, 0), 0, 0.5);
+  }
+
+  setEffort(effort: number): void {
+    this.#effort = clamp(finiteOr(effort, 1), 0.8, 1.25);
+  }
+
+  /** For the next update. */
+  command(command: BotCommand): void {
+    this.#command = command;
+  }
+
+  takeSurge(): SurgeKind | null {
+    return this.#surges.take();
+  }
+
+  maxPower(): number {
+    const cap = this.surge === "sprint" ? 2.6 : 1.7;
+    return this.ftpW * (0.97 + (cap - 0.97) * clamp((this.reserve - 0.02) / 0.15, 0, 1));
+  }
+
+  wantPower(gradePct: number, timeS: number): number {
+    const { spec: { wkg, riderKg, seed }, profile: { form, vary } } = this;
+    const variation = 1 + vary * (0.65 * Math.sin(0.21 * timeS + seed) + 0.35 * Math.sin(0.83 * timeS + 2 * seed));
+    const power = wkg * riderKg * form * variation * terrainFactor(gradePct, this.#effort) * this.#effort;
+    return Math.min(this.maxPower(), this.surge ? Math.max(power, this.ftpW * this.#surges.factor) : power);
+  }
+
+  /** What it would ride here on its own. */
+  ownSpeed(timeS: number): number {
+    const gradePct = this.gradeAt(this.snapshot.distM);
+    return speedForPower(this.#alone, this.wantPower(gradePct, timeS), gradePct);
+  }
+
+  update(stepS: number, timeS: number): RiderSnapshot {
+    const h = clamp(finiteOr(stepS, 0), 0, 0.5);
+    const snap = this.snapshot;
+    const command = this.#command;
+    this.#command = undefined;
+    if (snap.finished) {
+      snap.speedMs = Math.max(0, snap.speedMs - 2.5 * h);
+      snap.distM = Math.min(this.totalM + rollsOutM, snap.distM + snap.speedMs * h);
+      return this.#show(h, timeS, 0, 0, command);
+    }
+    const gradePct = this.gradeAt(snap.distM);
+    const { lapM } = this.#road;
+    this.#surges.update({ timeS, gradePct, distM: snap.distM, totalM: this.totalM, lapM, reserve: this.reserve });
+    this.#sheltered.rhoKgM3 = seaLevelAirDensity * (1 - this.#saving);
+    const { powerW, brake } = this.#pedal(gradePct, timeS, command);
+    this.#spend(powerW, h);
+    snap.speedMs = integrateSpeed(this.#sheltered, snap.speedMs, powerW, gradePct, h, 0, brake);
+    const before = snap.distM;
+    snap.distM += snap.speedMs * h;
+    if (command && snap.distM > command.blockM) {
+      snap.distM = Math.max(before, command.blockM);
+      snap.speedMs = Math.min(snap.speedMs, Math.max(0, command.blockV));
+    }
+    this.#show(h, timeS, powerW, gradePct, command);
+    if (snap.distM >= this.totalM) snap.finished = true;
+    return snap;
+  }
+
+  #pedal(gradePct: number, timeS: number, command: BotCommand | undefined): { powerW: number; brake: number } {
+    const { speedMs, distM } = this.snapshot;
+    let powerW = this.wantPower(gradePct, timeS);
+    let brake = 0;
+    if (command?.vDes != null && !this.surge) {
+      const wanted = Math.max(0, command.vDes);
+      const model = this.#sheltered;
+      const inertiaKg = model.massKg + (model.rotKg ?? 1.4);
+      // Reaches the wanted speed in about 1.6 s.
+      const needed = powerAtSpeed(model, wanted, gradePct) + inertiaKg * (wanted - speedMs) * Math.max(wanted, 1) / (1.6 * model.drivetrainEff);
+      powerW = clamp(needed, 0, this.maxPower());
+      const over = speedMs - wanted - 0.3;
+      if (needed < 0 && over > 0) brake = Math.min(0.6, 0.5 * over);
+    }
+    const { cornerLimit } = this.#road;
+    if (cornerLimit) {
+      const wish = cornerBrakeTarget(speedMs, Math.min(cornerLimit(distM), cornerLimit(distM + speedMs)));
+      if (wish > 0) [powerW, brake] = [0, Math.max(brake, wish)];
+    }
+    return { powerW: powerW < 25 ? 0 : powerW, brake };
+  }
+
+  /** Above the threshold it lives on its reserve, which fills again slowly. */
+  #spend(powerW: number, h: number): void {
+    const over = powerW - this.ftpW;
+    this.#reserveJ = clamp(this.#reserveJ - (over > 0 ? over : 0.35 * over) * h, 0, this.profile.reserveJ);
+  }
+
+  #show(h: number, timeS: number, powerW: number, gradePct: number, command: BotCommand | undefined): RiderSnapshot {
+    const snap = this.snapshot;
+    snap.powerW = powerW;
+    this.shownW += (powerW - this.shownW) * Math.min(1, h / 3);
+    this.#steering.update(h, timeS, snap, command);
+    const target = this.#targetCadence(powerW, gradePct);
+    this.#cadence += (target - this.#cadence) * Math.min(1, h / (target === 0 ? 0.4 : 1.2));
+    if (target === 0 && this.#cadence < 3) this.#cadence = 0;
+    snap.cadenceRpm = this.#cadence;
+    snap.crankRad = (snap.crankRad + this.#cadence / 60 * turn * h) % turn;
+    snap.wheelRad = (snap.wheelRad + snap.speedMs / wheelRadiusM * h) % turn;
+    snap.standing = nextStanding(snap.standing, powerW, this.#cadence, gradePct, this.ftpW);
+    const { drops, tuck } = positionWeights(snap.speedMs, gradePct);
+    snap.drops = this.surge === "sprint" ? 1 : drops;
+    snap.tuck = tuck;
+    return snap;
+  }
+
+  #targetCadence(powerW: number, gradePct: number): number {
+    if (powerW <= 0) return 0;
+    const { cadence, sprint } = this.profile;
+    if (this.surge === "sprint") return cadence < 80 ? cadence + 18 : 106 + 4 * sprint;
+    const climbing = gradePct > 2 ? Math.min(16, 3.2 * (gradePct - 2)) : 0;
+    return cadence + 3 * Math.sin(this.spec.seed + 0.01 * this.snapshot.distM) - climbing + (this.surge === "attack" ? 4 : 0);
+  }
+}
+
+/** Harder uphill, unless told to take it easy; downhill it lets the bike roll. */
+function terrainFactor(gradePct: number, effort: number): number {
+  if (gradePct > 2) return effort < 1 ? 1 : 1 + Math.min(0.16, 0.03 * (gradePct - 2));
+  return gradePct < -5 ? 0 : gradePct < -3.5 ? 0.15 : gradePct < -1.5 ? 0.6 : 1;
+}

@@ -1,0 +1,84 @@
+import { clamp, finiteOr } from "../../core/numbers";
+import { dragGradeOffset } from "../../core/ridePhysics";
+import { defaultRiderModel, type RiderModel } from "../../core/riderModel";
+import type { RiderSnapshot } from "../../world/records";
+
+const mostSaving = 0.5;
+
+const canDraft = ({ visible, reverse, ghost, finished }: RiderSnapshot) => visible && !reverse && !ghost && !finished;
+
+function gapWeight(gapM: number): number {
+  if (gapM <= 0.3 || gapM >= 8) return 0;
+  return gapM < 0.8 ? (gapM - 0.3) / 0.5 : gapM <= 3 ? 1 : (8 - gapM) / 5;
+}
+
+const sideWeight = (acrossM: number) => clamp((0.9 - Math.abs(acrossM)) / 0.4, 0, 1);
+const speedWeight = (speedMs: number) => clamp(speedMs - 3, 0, 1);
+
+/** How well `ahead` shelters `own`, 0 to 1. */
+function shelter(own: RiderSnapshot, ahead: RiderSnapshot): number {
+  if (ahead === own || !canDraft(ahead) || ahead.path !== own.path) return 0;
+  return gapWeight(ahead.distM - own.distM) * sideWeight(ahead.lateralM - own.lateralM) * speedWeight(ahead.speedMs);
+}
+
+/** How well a rider sits in somebody's wheel, 0 to 1. The list may hold the rider too. */
+export function draftFactor(own: RiderSnapshot, riders: readonly RiderSnapshot[]): number {
+  const speed = canDraft(own) ? speedWeight(own.speedMs) : 0;
+  if (speed === 0) return 0;
+  let best = 0;
+  for (const rider of riders) best = Math.max(best, shelter(own, rider));
+  return best * speed;
+}
+
+/** The share of the air drag that a rider is spared: 0.3 behind one wheel, more behind several, never more than half. */
+export function draftSaving(own: RiderSnapshot, riders: readonly RiderSnapshot[]): number {
+  const speed = canDraft(own) ? speedWeight(own.speedMs) : 0;
+  if (speed === 0) return 0;
+  let [best, left] = [0, 1];
+  // The best wheel saves most; the order of the others doesn't matter.
+  for (const rider of riders) {
+    const its = shelter(own, rider);
+    left *= 1 - 0.15 * Math.min(best, its);
+    best = Math.max(best, its);
+  }
+  return Math.min(mostSaving, 1 - (1 - 0.3 * best) * left) * speed;
+}
+
+/** A draft builds up over a second and is lost twice as fast. */
+export function easeDraft(current: number, raw: number, stepS: number): number {
+  const target = clamp(raw, 0, 1);
+  return current + (target - current) * (1 - Math.exp(-Math.max(0, stepS) / (target > current ? 1 : 0.5)));
+}
+
+/** By how many percent the simulated climb is easier in a draft. */
+export function draftGradeOffset(saving: number, speedMs: number, model: RiderModel = defaultRiderModel, gradePct = 0): number {
+  const spared = Math.min(mostSaving, clamp(finiteOr(saving, 0), 0, 1));
+  return Math.max(0, -dragGradeOffset(model, speedMs, gradePct, 1 - spared));
+}
+
+/** Says once that the rider has found a draft, and again only after a while in the wind. */
+export class DraftTrigger {
+  #inS = 0;
+  #outS = 8;
+  #armed = true;
+
+  update(draft: number, stepS: number, riding: boolean): boolean {
+    if (!riding) {
+      this.#inS = 0;
+      return false;
+    }
+    const factor = finiteOr(draft, 0);
+    const step = clamp(finiteOr(stepS, 0), 0, 0.5);
+    if (factor >= 0.3) {
+      this.#inS += step;
+      this.#outS = 0;
+    } else {
+      this.#inS = 0;
+      if (factor < 0.1) this.#outS += step;
+      if (this.#outS >= 8) this.#armed = true;
+    }
+    if (!this.#armed || this.#inS < 1.2) return false;
+    this.#armed = false;
+    return true;
+  }
+}

@@ -1,0 +1,55 @@
+import { lerp } from "../../core/easing";
+import { clamp } from "../../core/numbers";
+
+/** A second of the recording. It tells of the moment `s + 1` seconds after the start. */
+export interface GhostSample { s: number; distanceM: number; speedMs: number; cadenceRpm: number; powerW: number }
+
+export interface GhostState { distM: number; speedMs: number; cadenceRpm: number; powerW: number; ended: boolean }
+
+const timeOf = ({ s }: GhostSample) => s + 1;
+
+export function ghostStateAt(samples: readonly GhostSample[], timeS: number): GhostState {
+  const [first] = samples;
+  const last = samples.at(-1);
+  if (!first || !last) return { distM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, ended: true };
+  const { speedMs, cadenceRpm, powerW } = first;
+  if (timeS <= 0) return { distM: 0, speedMs: 0, cadenceRpm, powerW: 0, ended: false };
+  if (timeS < timeOf(first)) return { distM: first.distanceM * timeS / timeOf(first), speedMs, cadenceRpm, powerW, ended: false };
+  if (timeS >= timeOf(last)) return { distM: last.distanceM, speedMs: 0, cadenceRpm: 0, powerW: 0, ended: true };
+  // One sample a second: the index is nearly known.
+  let i = clamp(Math.floor(timeS - 1), 0, samples.length - 2);
+  while (i > 0 && timeOf(samples[i]) > timeS) i--;
+  while (i < samples.length - 2 && timeOf(samples[i + 1]) <= timeS) i++;
+  const [a, b] = [samples[i], samples[i + 1]];
+  const share = (timeS - timeOf(a)) / (timeOf(b) - timeOf(a) || 1);
+  return {
+    distM: lerp(a.distanceM, b.distanceM, share),
+    speedMs: lerp(a.speedMs, b.speedMs, share),
+    cadenceRpm: lerp(a.cadenceRpm, b.cadenceRpm, share),
+    powerW: lerp(a.powerW, b.powerW, share),
+    ended: false,
+  };
+}
+
+/** When the recording reached a distance; null when it never did. */
+export function ghostTimeAt(samples: readonly GhostSample[], distanceM: number): number | null {
+  if (distanceM <= 0) return 0;
+  const last = samples.at(-1);
+  if (!last || last.distanceM < distanceM) return null;
+  let [low, high] = [0, samples.length - 1];
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (samples[middle].distanceM >= distanceM) high = middle;
+    else low = middle + 1;
+  }
+  const found = samples[low];
+  const [fromS, fromM] = low > 0 ? [timeOf(samples[low - 1]), samples[low - 1].distanceM] : [0, 0];
+  if (found.distanceM <= fromM) return timeOf(found);
+  return lerp(fromS, timeOf(found), (distanceM - fromM) / (found.distanceM - fromM));
+}
+
+/** `s` is how far the rider is behind in time, `m` how far the ghost is ahead on the road. */
+export function ghostGap(samples: readonly GhostSample[], timeS: number, distanceM: number): { s: number | null; m: number } {
+  const reachedS = ghostTimeAt(samples, distanceM);
+  return { s: reachedS === null ? null : timeS - reachedS, m: ghostStateAt(samples, timeS).distM - distanceM };
+}
