@@ -1,0 +1,24 @@
+import { Color, type IUniform, Vector4 } from "three";
+import type { CropFields } from "../../records";
+import { plotSeed } from "../cropLattice";
+
+const slots = 6;
+
+/** The theme's first crops, for the shader. */
+export function cropUniforms({ width, length, angle, margin, crops }: CropFields, seed: number): Record<string, IUniform> {
+  const shown = crops.slice(0, slots);
+  const total = shown.reduce((sum, { weight }) => sum + weight, 0);
+  const radians = angle * Math.PI / 180;
+  // Free slots repeat the last crop.
+  const ofSlot = <T>(value: (slot: number) => T) => ({ value: Array.from({ length: slots }, (_, slot) => value(Math.min(slot, shown.length - 1))) });
+  return {
+    uField: { value: new Vector4(width, length, Math.cos(radians), Math.sin(radians)) },
+    uFieldMargin: { value: margin },
+    uFieldSeed: { value: plotSeed(seed) },
+    uCropSoil: ofSlot((slot) => new Color(shown[slot].soil)),
+    uCropRow: ofSlot((slot) => new Color(shown[slot].row)),
+    uCropCum: ofSlot((slot) => slot === shown.length - 1 ? 2 : shown.slice(0, slot + 1).reduce((sum, { weight }) => sum + weight, 0) / total),
+    uCropSpace: ofSlot((slot) => shown[slot].spacing),
+    uCropAmt: ofSlot((slot) => shown[slot].kind === "pasture" ? 0 : 1),
+  };
+}

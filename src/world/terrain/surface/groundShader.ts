@@ -1,0 +1,239 @@
+import { cropShader } from "./cropShader";
+
+/** What a theme or a tier switches on in the ground's shader. */
+export type GroundSwitch =
+  "FIELDS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
+
+export const groundVaryings = /* glsl */`
+varying vec4 vMix;
+varying float vTint;
+varying float vWl;`;
+
+export const groundDeclarations = (switches: readonly GroundSwitch[]) => /* glsl */`
+${switches.map((name) => `#define ${name}`).join("\n")}
+${groundVaryings}
+uniform sampler2D tDetail;
+uniform vec3 uGrassA;
+uniform vec3 uGrassB;
+uniform vec3 uGrassC;
+uniform vec3 uDry;
+uniform vec3 uForest;
+uniform vec3 uRock;
+uniform vec3 uRock2;
+uniform vec3 uSand;
+uniform vec3 uSnow;
+uniform float uFoam;
+uniform float uTime;
+// Scales of the photos: rock, forest, field, stubble; grass, sand, snow.
+uniform vec4 uPhS1;
+uniform vec3 uPhS2;
+#if defined( SAND_PHOTO ) || defined( SOIL_PHOTO )
+  uniform sampler2D tSandPhoto;
+  uniform float uSandLum;
+#endif
+#ifdef SAND_PHOTO
+  uniform float uSandPhoto;
+#endif
+#ifdef SOIL_PHOTO
+  uniform float uSoilPhoto;
+#endif
+#ifdef SNOW_PHOTO
+  uniform sampler2D tSnowPhoto;
+  uniform float uSnowLum;
+  uniform float uSnowPhoto;
+#endif
+#ifdef GRASS_PHOTO
+  uniform sampler2D tGrassPhoto;
+  uniform float uGrassLum;
+#endif
+#ifdef WORLD_PHOTO
+  uniform sampler2D tPhT;
+  uniform vec4 uPhT;
+  uniform sampler2D tPhM;
+  uniform vec4 uPhM;
+  uniform float uSnowMacro;
+#endif
+#ifdef WORLD_PHOTO_NOR
+  uniform sampler2D tPhN;
+  uniform sampler2D tPhF;
+#endif
+#ifdef FIELDS
+  uniform vec4 uField;
+  uniform float uFieldMargin;
+  uniform float uFieldSeed;
+  uniform vec3 uCropSoil[ 6 ];
+  uniform vec3 uCropRow[ 6 ];
+  uniform float uCropCum[ 6 ];
+  uniform float uCropSpace[ 6 ];
+  uniform float uCropAmt[ 6 ];
+  ${cropShader}
+#endif
+float stretch( float x, float k ) {
+  return clamp( ( x - 0.5 ) * k + 0.5, 0.0, 1.0 );
+}
+`;
+
+/** Colours the ground. Leaves the weights of rock, sand, dirt, snow, crops and wet shore to the steps below. Each cover is only worked out where it shows. */
+export const groundColour = /* glsl */`
+startPhotos();
+vec3 placeNormal = normalize( vPlaceNormal );
+vec4 d1 = readGround( tDetail, 6.5, 0.0 );
+vec4 d2 = readGround( tDetail, 47.0, 0.37 );
+vec4 d4 = readGround( tDetail, 17.0, 0.71 );
+float big = 0.55 * readGround( tDetail, 230.0, 0.0 ).a + 0.45 * d2.a;
+vec2 groundTexel = abs( photoDx.xz ) + abs( photoDy.xz );
+float far = smoothstep( 0.08, 0.6, length( groundTexel ) );
+
+// Rock, whose border follows the noise on it
+vec3 triW = triWeights( placeNormal );
+float rockNoise = 0.5;
+if ( vMix.x > 0.09 || vMix.w > 0.0 ) rockNoise = readTri( tDetail, triW, 11.0, 0.0 ).g;
+float rockW = smoothstep( 0.35, 0.65, vMix.x + 0.5 * ( rockNoise - 0.5 ) );
+float sandW = smoothstep( 0.3, 0.7, vMix.y + 0.4 * ( d1.b - 0.5 ) );
+float dirtW = smoothstep( 0.3, 0.8, vMix.z + 0.5 * ( d1.b - 0.5 ) );
+// Ribs of rock show through snow on steep flanks.
+float snowW = smoothstep( 0.4, 0.6, vMix.w + 0.5 * ( d2.g - 0.5 ) )
+  * ( 1.0 - 0.8 * smoothstep( 0.12, 0.38, 1.0 - placeNormal.y ) * smoothstep( 0.4, 0.7, rockNoise ) );
+float fieldW = 0.0;
+
+// Grass
+float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.5 + 0.5 * ( d2.r - 0.5 ), far ), 2.4 );
+float tint = clamp( vTint + 1.6 * ( big - 0.5 ) + 0.5 * ( d4.a - 0.5 ), 0.0, 1.0 );
+vec3 ground = mix( uGrassC, uGrassA, smoothstep( 0.15, 0.55, tint ) );
+ground = mix( ground, uGrassB, smoothstep( 0.55, 0.85, tint ) );
+ground = mix( ground, uDry, 0.7 * smoothstep( 0.82, 1.0, tint ) );
+ground = mix( ground, uGrassC * vec3( 0.62, 0.78, 0.58 ), 0.7 * smoothstep( 0.5, 0.85, stretch( 0.55 * d4.r + 0.45 * d2.b, 3.0 ) ) );
+ground = mix( ground, mix( uDry, uGrassB, 0.3 ), 0.5 * smoothstep( 0.62, 0.92, stretch( 0.45 * d2.g + 0.55 * d4.b, 3.0 ) ) );
+float light = 0.84 * ( 0.66 + 0.5 * blades );
+#ifdef GRASS_PHOTO
+  float grassPhoto = 0.6 * readGround( tGrassPhoto, 2.7 * uPhS2.x, 0.0 ).r + 0.4 * readGround( tGrassPhoto, 10.3 * uPhS2.x, 0.37 ).r;
+  light = mix( light, 0.84 * ( 0.75 + 0.25 * blades ) * clamp( grassPhoto / uGrassLum, 0.35, 1.7 ), 1.0 - far );
+#endif
+#ifdef SOIL_PHOTO
+  vec3 soilPhoto = 0.65 * readGround( tSandPhoto, 7.0 * uPhS2.y, 0.17 ).rgb + 0.35 * readGround( tSandPhoto, 31.0 * uPhS2.y, 0.53 ).rgb;
+  light = mix( light, luminance( soilPhoto ) / uSandLum, uSoilPhoto );
+#endif
+ground *= light;
+#ifdef WORLD_PHOTO
+  ground *= photoDetail( readGround( tPhM, 90.0, 0.13 ).r / uPhM.r, 0.35 );
+  ground *= photoDetail( readGround( tPhM, 15.0, 0.61 ).b / uPhM.b, 0.18 * ( 1.0 - far ) );
+#endif
+
+#ifdef FIELDS
+{
+  Plot plot = plotAt( vPlace.xz, placeOrigin.xz, uField, uFieldSeed );
+  int slot = 0;
+  while ( slot < 5 && plot.pick >= uCropCum[ slot ] ) slot++;
+  fieldW = uCropAmt[ slot ] * smoothstep( 0.55 * uFieldMargin, uFieldMargin, plot.edge );
+  if ( fieldW > 0.0 ) {
+    float spacing = max( uCropSpace[ slot ], 0.05 );
+    vec2 rows = placeUv( toPlots( vPlace.xz, uField ), toPlots( placeOrigin.xz, uField ), 1.0 / spacing );
+    vec2 rowTexel = abs( toPlots( photoDx.xz, uField ) ) + abs( toPlots( photoDy.xz, uField ) );
+    float wave = 0.5 + 0.5 * cos( 6.2831853 * ( plot.alongV ? rows.x : rows.y ) );
+    float blur = clamp( 1.2 * ( plot.alongV ? rowTexel.x : rowTexel.y ) / spacing, 0.0, 1.0 );
+    float row = uCropSpace[ slot ] < 0.01 ? 0.0 : mix( smoothstep( 0.45, 0.75, wave ), 0.45, blur );
+    vec3 crop = mix( uCropSoil[ slot ], uCropRow[ slot ], row ) * ( 0.8 + 0.4 * d1.r ) * ( 0.9 + 0.2 * big );
+    #ifdef WORLD_PHOTO
+      float soil = photoDetail( readGround( tPhT, 2.5 * uPhS1.z, 0.0 ).b / uPhT.b, 0.85 );
+      float stubble = photoDetail( readGround( tPhT, 1.8 * uPhS1.w, 0.43 ).a / uPhT.a, 0.7 );
+      crop *= mix( 1.0, mix( soil, stubble, row ), 1.0 - 0.85 * far );
+    #endif
+    ground = mix( ground, crop, fieldW );
+  }
+}
+#endif
+
+if ( dirtW > 0.0 ) {
+  vec3 dirt = uForest * 0.55 + vec3( 0.06, 0.045, 0.03 ) * ( 0.4 + d1.b );
+  #ifdef WORLD_PHOTO
+    // Two scales in two directions take turns, so that the photo doesn't repeat along the road.
+    float sizeM = 3.0 * uPhS1.y;
+    const mat2 turn = mat2( 0.8, -0.6, 0.6, 0.8 );
+    float perM = 1.0 / ( 1.9 * sizeM );
+    vec2 turned = placeUv( turn * vPlace.xz, turn * placeOrigin.xz, perM ) + 0.57;
+    float a = readGround( tPhT, sizeM, 0.21 ).g;
+    float b = readPlane( tPhT, turned, turn * photoDx.xz, turn * photoDy.xz, turn * photoMove.xz, perM ).g;
+    float share = smoothstep( 0.3, 0.7, 0.6 * d4.a + 0.4 * d1.a );
+    float v = 1.0 + ( mix( a, b, share ) / uPhT.g - 1.0 ) / sqrt( share * share + ( 1.0 - share ) * ( 1.0 - share ) );
+    dirt *= mix( 1.0, photoDetail( v, 0.9 ), 1.0 - far );
+  #endif
+  ground = mix( ground, dirt, dirtW );
+}
+
+if ( sandW > 0.0 ) {
+  float grains = stretch( 0.5 * d1.b + 0.3 * d4.g + 0.2 * d2.b, 2.2 );
+  vec2 at = vPlace.xz + placeOrigin.xz;
+  float ripple = 0.5 + 0.5 * sin( 1.9 * at.x + 1.1 * at.y + 6.0 * d4.r );
+  vec3 sand = uSand * ( 0.64 + 0.36 * grains );
+  #ifdef SAND_PHOTO
+    vec3 sandPhoto = 0.6 * readGround( tSandPhoto, 4.5 * uPhS2.y, 0.0 ).rgb + 0.4 * readGround( tSandPhoto, 19.0 * uPhS2.y, 0.31 ).rgb;
+    sand = mix( sand, uSand * luminance( sandPhoto ) / uSandLum * ( 0.84 + 0.32 * grains ), uSandPhoto );
+  #endif
+  ground = mix( ground, sand * ( 1.0 - 0.09 * ripple * ( 1.0 - far ) ), sandW );
+}
+
+if ( rockW > 0.0 ) {
+  float v = rockNoise;
+  #ifdef WORLD_PHOTO
+    float near = readTri( tPhT, triW, 6.0 * uPhS1.x, 0.0 ).r / uPhT.r;
+    float wide = readTri( tPhT, triW, 23.0 * uPhS1.x, 0.37 ).r / uPhT.r;
+    float flank = readTri( tPhM, triW, 55.0, 0.0 ).g / uPhM.g;
+    float strength = 0.7 - 0.4 * smoothstep( 0.02, 0.15, length( abs( photoDx ) + abs( photoDy ) ) );
+    v = clamp( v + ( 0.5 * near + 0.3 * wide + 0.2 * flank - 1.0 ) * strength, 0.0, 1.0 );
+  #endif
+  ground = mix( ground, mix( uRock2, uRock, smoothstep( 0.25, 0.75, v ) ) * ( 0.62 + 0.6 * v ), rockW );
+}
+
+if ( snowW > 0.0 ) {
+  vec3 snow = uSnow * ( 0.8 + 0.12 * d1.g );
+  #ifdef SNOW_PHOTO
+    vec3 snowPhoto = 0.6 * readGround( tSnowPhoto, 5.0 * uPhS2.z, 0.0 ).rgb + 0.4 * readGround( tSnowPhoto, 27.0 * uPhS2.z, 0.41 ).rgb;
+    snow = mix( snow, uSnow * luminance( snowPhoto ) / uSnowLum, uSnowPhoto );
+  #endif
+  #ifdef WORLD_PHOTO
+    snow *= photoDetail( readGround( tPhM, 70.0, 0.29 ).r / uPhM.r, uSnowMacro );
+  #endif
+  // Sunlit snow stays below white.
+  snow *= 0.76 * ( 0.74 + 0.26 * big ) * ( 0.74 + 0.26 * smoothstep( 0.35, 0.95, placeNormal.y ) );
+  ground = mix( ground, snow, snowW );
+}
+
+// The shore: a wet band as wide on flat beaches as on steep banks, and a thin line of foam
+float shoreWet = 0.0;
+if ( uFoam > 0.0 && vWl > -3.0 && vWl < 1.2 ) {
+  vec2 at = vPlace.xz + placeOrigin.xz;
+  float lap = 0.05 * sin( 1.3 * uTime + 0.2 * at.x + 0.13 * at.y );
+  float slope = max( length( placeNormal.xz ) / max( placeNormal.y, 0.2 ), 0.04 );
+  float toWater = ( vWl - lap ) / slope;
+  shoreWet = ( 1.0 - smoothstep( 0.3, 4.5 + 3.0 * ( d1.b - 0.5 ), toWater ) ) * ( 1.0 - smoothstep( 0.5, 1.1, vWl ) ) * uFoam;
+  ground *= mix( vec3( 1.0 ), vec3( 0.46, 0.48, 0.52 ), shoreWet );
+  float foam = uFoam * ( 1.0 - smoothstep( 0.0, 0.7, abs( toWater - 0.25 ) ) ) * smoothstep( 0.35, 0.75, 0.5 * d4.g + 0.5 * d1.r );
+  ground = mix( ground, vec3( 0.92, 0.95, 0.95 ), 0.65 * foam );
+}
+float grassShare = ( 1.0 - max( max( rockW, snowW ), max( sandW, shoreWet ) ) ) * ( 1.0 - 0.5 * dirtW );
+diffuseColor.rgb *= ground;`;
+
+export const groundRoughness = /* glsl */`
+roughnessFactor = mix( mix( mix( roughnessFactor, 0.78, rockW ), 0.82, snowW ), 0.48, shoreWet );`;
+
+/** Only close by: further away the photos' normals glitter. */
+export const groundNormal = /* glsl */`
+#ifdef WORLD_PHOTO_NOR
+  float photoNormal = 0.45 * ( 1.0 - smoothstep( 0.01, 0.06, length( abs( photoDx ) + abs( photoDy ) ) ) );
+  if ( photoNormal > 0.0 ) {
+    vec3 bump = vec3( 0.0 );
+    if ( rockW > 0.01 ) bump += readTriNormal( tPhN, triW, 6.0 * uPhS1.x ) * rockW;
+    vec2 floorBump = readGround( tPhN, 3.0 * uPhS1.y, 0.21 ).ba * 2.0 - 1.0;
+    bump += vec3( floorBump.x, 0.0, -floorBump.y ) * dirtW * ( 1.0 - rockW );
+    if ( fieldW > 0.0 ) {
+      vec2 fieldBump = readGround( tPhF, 2.5 * uPhS1.z, 0.0 ).rg * 2.0 - 1.0;
+      bump += vec3( fieldBump.x, 0.0, -fieldBump.y ) * fieldW * ( 1.0 - dirtW );
+    }
+    normal = normalize( normal + ( viewMatrix * vec4( bump, 0.0 ) ).xyz * photoNormal );
+  }
+#endif`;
+
+/** Grass hardly shines. */
+export const groundShine = /* glsl */`
+material.specularColorBlended *= mix( 1.0, 0.3, grassShare );
+material.specularF90 *= mix( 1.0, 0.3, grassShare );`;

@@ -1,0 +1,17 @@
+import { loadImage, settleWithin } from "../../assets";
+
+const patienceMs = 15_000;
+
+/** Red, green, blue and alpha of a photo scaled to a square. Undefined when it is missing, broken or too slow, or where no canvas can read it. */
+export type ReadPhoto = (file: string, size: number) => Promise<Uint8ClampedArray | undefined>;
+
+export const readPhotoBytes: ReadPhoto = async (file, size) => {
+  const image = await settleWithin(loadImage(file), patienceMs);
+  const context = image && Object.assign(document.createElement("canvas"), { width: size, height: size }).getContext("2d", { willReadFrequently: true });
+  if (!context) return undefined;
+  const bitmap = await createImageBitmap(image, { resizeWidth: size, resizeHeight: size, resizeQuality: "high", colorSpaceConversion: "none" })
+    .catch(() => undefined);
+  context.drawImage(bitmap ?? image, 0, 0, size, size);
+  bitmap?.close();
+  return context.getImageData(0, 0, size, size).data;
+};

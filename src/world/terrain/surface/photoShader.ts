@@ -1,0 +1,67 @@
+import { declareWorldPlace } from "../../worldPlace";
+import { bindCameraMove, smearCoreChunk, smearFrames } from "../../motionSmear";
+import type { PatchedShader } from "../../shaderPatch";
+
+/**
+ * Reads photos by the place in the world, also where a surface stands upright. Begin with `startPhotos();` outside of every branch: all
+ * reads may then stand inside of them. Sizes are the metres that one photo covers.
+ */
+export function declarePhotoReads(shader: PatchedShader): void {
+  declareWorldPlace(shader);
+  bindCameraMove(shader.uniforms);
+  shader.fragment.declare(smearCoreChunk);
+  shader.fragment.declare("uniform vec3 uCamMove;");
+  shader.fragment.declare(photoReads);
+}
+
+const photoReads = /* glsl */`
+vec3 photoDx;
+vec3 photoDy;
+vec3 photoMove;
+void startPhotos() {
+  photoDx = dFdx( vPlace );
+  photoDy = dFdy( vPlace );
+  photoMove = uCamMove * ${smearFrames.toFixed(1)};
+}
+
+vec4 readPlane( sampler2D tex, vec2 uv, vec2 gx, vec2 gy, vec2 move, float perM ) {
+  gx *= perM;
+  gy *= perM;
+  smearGrads( move * perM, gx, gy );
+  return textureGrad( tex, uv, gx, gy );
+}
+vec4 readGround( sampler2D tex, float sizeM, float shift ) {
+  float perM = 1.0 / sizeM;
+  return readPlane( tex, placeUv( vPlace.xz, placeOrigin.xz, perM ) + shift, photoDx.xz, photoDy.xz, photoMove.xz, perM );
+}
+
+vec3 triWeights( vec3 n ) {
+  vec3 w = n * n;
+  w *= w;
+  return w / ( w.x + w.y + w.z );
+}
+// Most surfaces face one way: planes that hardly count are not read.
+vec4 readTri( sampler2D tex, vec3 w, float sizeM, float shift ) {
+  float perM = 1.0 / sizeM;
+  vec3 place = vPlace + shift;
+  vec4 sum = vec4( 0.0 );
+  if ( w.x > 0.004 ) sum += w.x * readPlane( tex, placeUv( place.zy, placeOrigin.zy, perM ), photoDx.zy, photoDy.zy, photoMove.zy, perM );
+  if ( w.y > 0.004 ) sum += w.y * readPlane( tex, placeUv( place.xz, placeOrigin.xz, perM ), photoDx.xz, photoDy.xz, photoMove.xz, perM );
+  if ( w.z > 0.004 ) sum += w.z * readPlane( tex, placeUv( place.xy, placeOrigin.xy, perM ), photoDx.xy, photoDy.xy, photoMove.xy, perM );
+  return sum;
+}
+// Red and green of a normal map, as a change of the world's normal. Green points up the picture while v runs down it.
+vec3 readTriNormal( sampler2D tex, vec3 w, float sizeM ) {
+  float perM = 1.0 / sizeM;
+  vec2 x = readPlane( tex, placeUv( vPlace.zy, placeOrigin.zy, perM ), photoDx.zy, photoDy.zy, photoMove.zy, perM ).rg * 2.0 - 1.0;
+  vec2 y = readPlane( tex, placeUv( vPlace.xz, placeOrigin.xz, perM ), photoDx.xz, photoDy.xz, photoMove.xz, perM ).rg * 2.0 - 1.0;
+  vec2 z = readPlane( tex, placeUv( vPlace.xy, placeOrigin.xy, perM ), photoDx.xy, photoDy.xy, photoMove.xy, perM ).rg * 2.0 - 1.0;
+  return vec3( 0.0, -x.y, x.x ) * w.x + vec3( y.x, 0.0, -y.y ) * w.y + vec3( z.x, -z.y, 0.0 ) * w.z;
+}
+
+float photoDetail( float v, float strength ) {
+  return clamp( 1.0 + ( v - 1.0 ) * strength, 0.35, 1.8 );
+}
+vec3 photoDetail( vec3 v, float strength ) {
+  return clamp( 1.0 + ( v - 1.0 ) * strength, 0.35, 1.8 );
+}`;

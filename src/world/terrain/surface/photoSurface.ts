@@ -1,0 +1,102 @@
+import { type DataTexture, type IUniform, MeshStandardMaterial, type Vector4 } from "three";
+import type { SurfaceKind } from "../../scenery/surfaceKinds";
+import { materialPatch } from "../../shaderPatch";
+import { declarePhotoReads } from "./photoShader";
+import { photoTexture } from "./packPhotos";
+import { PhotoTexturePacks } from "./photoTexturePacks";
+import { texturePackFor } from "./texturePacks";
+
+interface SurfaceOptions {
+  packs: PhotoTexturePacks;
+  /** 0 takes the kind from the vertices. */
+  kind: SurfaceKind;
+}
+
+const declarations = /* glsl */`
+varying float vSurf;
+uniform sampler2D tBuild;
+uniform sampler2D tBuild2;
+uniform vec4 mBuild;
+uniform vec4 mBuild2;
+uniform vec3 uTint7;
+uniform vec3 uTint8;
+const float surfaceSizes[ 8 ] = float[ 8 ]( 2.2, 1.5, 3.0, 1.8, 1.0, 2.7, 4.0, 2.0 );
+const float surfaceStrengths[ 8 ] = float[ 8 ]( 0.8, 1.0, 0.9, 0.6, 1.0, 0.8, 1.1, 1.1 );`;
+
+const photoStep = /* glsl */`
+startPhotos();
+int surface = int( floor( vSurf + 0.5 ) ) - 1;
+if ( surface >= 0 && surface < 8 ) {
+  vec3 w = triWeights( vPlaceNormal );
+  float sizeM = surfaceSizes[ surface ];
+  vec4 read = surface < 4 ? readTri( tBuild, w, sizeM, 0.0 ) : readTri( tBuild2, w, sizeM, 0.0 );
+  vec4 mean = surface < 4 ? mBuild : mBuild2;
+  int channel = surface % 4;
+  // Fine structure would flicker in the distance.
+  vec3 texel = abs( photoDx ) + abs( photoDy );
+  float strength = surfaceStrengths[ surface ] * ( 1.0 - 0.8 * smoothstep( 0.008, 0.06, texel.x + texel.y + texel.z ) );
+  diffuseColor.rgb *= photoDetail( read[ channel ] / max( mean[ channel ], 0.001 ), strength );
+  if ( surface == 6 ) diffuseColor.rgb *= uTint7;
+  if ( surface == 7 ) diffuseColor.rgb *= uTint8;
+}`;
+
+const addSurfacePhotos = materialPatch<SurfaceOptions>("surface photos", {
+  key: ({ kind }) => `-surf${kind}`,
+  edit(shader, { packs, kind }) {
+    const { vertex, fragment } = shader;
+    const { tBuild, tBuild2, mBuild, mBuild2, tint7, tint8 } = packs;
+    Object.assign(shader.uniforms, { tBuild, tBuild2, mBuild, mBuild2, uTint7: tint7, uTint8: tint8 });
+    declarePhotoReads(shader);
+    vertex.declare(kind === 0 ? "attribute float aSurf;\nvarying float vSurf;" : "varying float vSurf;");
+    vertex.after("#include <uv_vertex>", `vSurf = ${kind === 0 ? "aSurf" : kind.toFixed(1)};`);
+    fragment.declare(declarations);
+    fragment.after("#include <color_fragment>", photoStep);
+  },
+  samples(apply) {
+    const packs = new PhotoTexturePacks("low", false, texturePackFor("alpine"));
+    return ([0, 8] as const).map((kind) => apply(new MeshStandardMaterial(), { packs, kind }));
+  },
+});
+
+/** Lays the photo of its surface kind over a thing's colour: of one kind, or with 0 of the kind in each vertex (`aSurf`). */
+export function applyPhotoTextures(material: MeshStandardMaterial, packs: PhotoTexturePacks | undefined, kind: SurfaceKind = 0): void {
+  if (packs?.on) addSurfacePhotos(material, { packs, kind });
+}
+
+interface ChannelOptions {
+  channel: 0 | 1 | 2 | 3;
+  mean: IUniform<number>;
+}
+
+const addChannel = materialPatch<ChannelOptions>("photo channel", {
+  key: ({ channel }) => `pk-${channel}`,
+  edit({ fragment, uniforms }, { channel, mean }) {
+    uniforms.uPackMean = mean;
+    fragment.declare("uniform float uPackMean;");
+    fragment.replace("#include <map_fragment>", `diffuseColor.rgb *= clamp( texture2D( map, vMapUv )[ ${channel} ] / uPackMean, 0.3, 1.9 );`);
+  },
+  samples: (apply) => [apply(new MeshStandardMaterial({ map: photoTexture(new Uint8Array(4), 1) }), { channel: 1, mean: { value: 1 } })],
+});
+
+/** Makes one photo of a layer the map of a material. Call the result whenever photos have arrived. */
+export function usePackChannel(
+  material: MeshStandardMaterial, layer: IUniform<DataTexture>, means: IUniform<Vector4>, channel: ChannelOptions["channel"], repeat: number,
+): () => void {
+  const mean = { value: 1 };
+  let shown: DataTexture | undefined;
+  let copy: DataTexture | undefined;
+  const refresh = () => {
+    mean.value = means.value.getComponent(channel);
+    if (layer.value === shown) return;
+    shown = layer.value;
+    copy?.dispose();
+    copy = layer.value.clone();
+    copy.repeat.set(repeat, repeat);
+    copy.needsUpdate = true;
+    material.map = copy;
+  };
+  refresh();
+  material.addEventListener("dispose", () => copy?.dispose());
+  addChannel(material, { channel, mean });
+  return refresh;
+}

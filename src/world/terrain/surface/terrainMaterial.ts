@@ -1,0 +1,154 @@
+import { Color, DataTexture, type IUniform, MeshStandardMaterial, SRGBColorSpace, type Texture, Vector2, Vector3, Vector4 } from "three";
+import { Disposer } from "../../../core/disposer";
+import type { ThemePreset } from "../../records";
+import { themePresets } from "../../routes/themes";
+import { materialPatch } from "../../shaderPatch";
+import { cropUniforms } from "./cropUniforms";
+import { loadGroundPhoto } from "./groundPhotos";
+import { groundColour, groundDeclarations, groundNormal, groundRoughness, groundShine, type GroundSwitch, groundVaryings } from "./groundShader";
+import { declarePhotoReads } from "./photoShader";
+import { PhotoTexturePacks } from "./photoTexturePacks";
+import type { TexturePack } from "./texturePack";
+import { texturePackFor } from "./texturePacks";
+import type { WorldTextureSet } from "./worldTextures";
+
+/** Metres in one repeat of the ground's own small bumps. */
+const bumpsM = 6;
+
+export interface TerrainMaterialInput {
+  theme: ThemePreset;
+  seed: number;
+  textures: Pick<WorldTextureSet, "terrainDetail" | "terrainNormal">;
+  /** Of the theme, also where no photos are loaded. */
+  set: TexturePack;
+  photos?: PhotoTexturePacks;
+}
+
+interface GroundOptions {
+  switches: readonly GroundSwitch[];
+  uniforms: Record<string, IUniform>;
+}
+
+const paintGround = materialPatch<GroundOptions>("ground", {
+  key: ({ switches }) => `quenmark-terrain-${switches.join("-")}`,
+  edit(shader, { switches, uniforms }) {
+    const { vertex, fragment } = shader;
+    Object.assign(shader.uniforms, uniforms);
+    declarePhotoReads(shader);
+    vertex.declare(`attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\n${groundVaryings}`);
+    // The bumps lie by the place as well, so that neighbouring meshes of any kind meet without a seam.
+    vertex.after("#include <uv_vertex>", /* glsl */`
+vMix = aMix;
+vTint = aTint;
+vWl = aWl;
+vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].xz, ${bumpsM.toFixed(1)} ) ) / ${bumpsM.toFixed(1)};`);
+    fragment.declare(groundDeclarations(switches));
+    fragment.replace("#include <map_fragment>", groundColour);
+    fragment.after("#include <roughnessmap_fragment>", groundRoughness);
+    fragment.after("#include <normal_fragment_maps>", groundNormal);
+    fragment.after("#include <lights_physical_fragment>", groundShine);
+  },
+  samples() {
+    const texture = new DataTexture(new Uint8Array(4));
+    const textures = { terrainDetail: texture, terrainNormal: texture };
+    return ([["farmland", "ultra"], ["winter", "medium"], ["lake", "low"], ["canyon", "high"]] as const).map(([id, tier]) => {
+      const set = texturePackFor(id);
+      const photos = new PhotoTexturePacks(tier, false, set, async () => undefined);
+      return new TerrainMaterial({ theme: themePresets[id], seed: 1, textures, set, photos }).material;
+    });
+  },
+});
+
+/**
+ * Paints the ground from what lies in its vertices: `aMix` (rock, shore, forest floor, snow), `aTint` (dry grass at 1) and `aWl` (metres
+ * above the water, 50 without any). Needs no texture coordinates. Photos arrive by and by.
+ */
+export class TerrainMaterial {
+  readonly material: MeshStandardMaterial;
+  /** Seconds, for the lapping of the water. */
+  readonly uTime: IUniform<number> = { value: 0 };
+  readonly #own = new Disposer();
+  readonly #uniforms: GroundPhotoUniforms;
+  readonly #input: TerrainMaterialInput;
+
+  constructor(input: TerrainMaterialInput) {
+    this.#input = input;
+    const white = this.#own.own(new DataTexture(new Uint8Array(4).fill(255)));
+    white.colorSpace = SRGBColorSpace;
+    white.needsUpdate = true;
+    this.#uniforms = photoUniforms(white);
+    const uniforms = { ...this.#uniforms, ...groundUniforms(input), uTime: this.uTime };
+    this.material = paintGround(this.#own.own(new MeshStandardMaterial({
+      roughness: 0.92, normalMap: input.textures.terrainNormal, normalScale: new Vector2(0.55, 0.55),
+    })), { switches: groundSwitches(input), uniforms });
+  }
+
+  /** Loads the photos of what lies right beside the road. What fails stays away. */
+  async loadPhotos(load = loadGroundPhoto): Promise<void> {
+    const { set, theme: { ground } } = this.#input;
+    const show = async (file: string, texture: IUniform<Texture>, mean: IUniform<number>) => {
+      const photo = await load(file);
+      if (!photo) return;
+      this.#own.own(photo.tex);
+      texture.value = photo.tex;
+      mean.value = photo.lum;
+    };
+    const { tSandPhoto, uSandLum, tSnowPhoto, uSnowLum, tGrassPhoto, uGrassLum } = this.#uniforms;
+    await Promise.all([
+      sandPhotoWeight(this.#input.theme) > 0 || ground.soilPhoto > 0 ? show(set.sand, tSandPhoto, uSandLum) : undefined,
+      ground.snowPhoto > 0 ? show(set.snow, tSnowPhoto, uSnowLum) : undefined,
+      ground.soilPhoto <= 0 ? show(set.grass, tGrassPhoto, uGrassLum) : undefined,
+    ]);
+  }
+
+  dispose(): void {
+    this.#own.dispose();
+  }
+}
+
+function groundSwitches({ theme, photos }: TerrainMaterialInput): GroundSwitch[] {
+  const { ground } = theme;
+  const switches: Record<GroundSwitch, boolean> = {
+    FIELDS: theme.fields !== undefined,
+    SAND_PHOTO: sandPhotoWeight(theme) > 0,
+    SNOW_PHOTO: ground.snowPhoto > 0,
+    SOIL_PHOTO: ground.soilPhoto > 0,
+    GRASS_PHOTO: ground.soilPhoto <= 0,
+    WORLD_PHOTO: photos?.on === true,
+    WORLD_PHOTO_NOR: photos?.on === true && photos.normals,
+  };
+  return (Object.keys(switches) as GroundSwitch[]).filter((name) => switches[name]);
+}
+
+/** Lakes have sandy shores even where the theme doesn't say so. */
+function sandPhotoWeight({ id, ground }: ThemePreset): number {
+  return ground.sandPhoto > 0 ? ground.sandPhoto : id === "lake" ? 0.85 : 0;
+}
+
+type GroundPhotoUniforms = ReturnType<typeof photoUniforms>;
+
+function photoUniforms(white: Texture) {
+  const texture = (): IUniform<Texture> => ({ value: white });
+  const mean = (): IUniform<number> => ({ value: 1 });
+  return { tSandPhoto: texture(), uSandLum: mean(), tSnowPhoto: texture(), uSnowLum: mean(), tGrassPhoto: texture(), uGrassLum: mean() };
+}
+
+function groundUniforms({ theme, seed, textures, set, photos }: TerrainMaterialInput): Record<string, IUniform> {
+  const { ground, fields } = theme;
+  const colour = (hex: number) => ({ value: new Color(hex) });
+  const { rock, forest, field, stubble, grass, sand, snow } = set.scale;
+  return {
+    tDetail: { value: textures.terrainDetail },
+    uGrassA: colour(ground.grass), uGrassB: colour(ground.meadow), uGrassC: colour(ground.grass2), uDry: colour(ground.dry),
+    uForest: colour(set.forestTint ?? ground.forest),
+    uRock: colour(ground.rock), uRock2: colour(ground.rock2), uSand: colour(ground.sand), uSnow: colour(ground.snow),
+    uSandPhoto: { value: sandPhotoWeight(theme) }, uSnowPhoto: { value: ground.snowPhoto }, uSoilPhoto: { value: ground.soilPhoto },
+    uFoam: { value: theme.water.ice ? 0 : 1 },
+    uPhS1: { value: new Vector4(rock, forest, field, stubble) },
+    uPhS2: { value: new Vector3(grass, sand, snow) },
+    uSnowMacro: { value: set.snowMacro ?? 0 },
+    ...fields && cropUniforms(fields, seed),
+    // The packs' own uniforms: what they load later shows without a new program.
+    ...photos?.on && { tPhT: photos.tTerrain, uPhT: photos.mTerrain, tPhM: photos.tMacro, uPhM: photos.mMacro, tPhN: photos.tTerrainNor, tPhF: photos.tFieldNor },
+  };
+}
