@@ -1,0 +1,113 @@
+import type { Matrix4 } from "three";
+import type { Steps } from "../../core/steps";
+import type { JunctionLink, WorldLayout } from "../records";
+import { besideRoute } from "../routes/besideRoute";
+import type { RoadKit } from "./roadKit";
+import { roadStyle, roadStyleFor } from "./roadStyles";
+import { addFence, addFencePosts, addFieldWall, addVillageWall } from "./section/borders";
+import { addBridges } from "./section/bridges";
+import { cityLift } from "./section/cityLift";
+import { roadEdges } from "./section/roadEdges";
+import { guardRails } from "./section/roadside";
+import { addGuardRails, addSigns } from "./section/roadsideMeshes";
+import { type RoadSection, roadSection } from "./section/roadSection";
+import { roadSurface } from "./section/roadSurface";
+import { type RoadPiece, SectionMeshes } from "./section/sectionMeshes";
+import { addStartArch } from "./section/startArch";
+import { addTunnels } from "./section/tunnels";
+import { fieldBorderKind, fieldBorders, pastureBlocks, pastureFence, villageWalls } from "./section/walls";
+
+export { type RoadPiece } from "./section/sectionMeshes";
+
+/**
+ * Builds the road of one section with all that belongs to it, from `from` to `to` along the main route or along the link. `villages` are
+ * those whose walls it builds. The same section always comes out the same. Given up early, it frees what it has made.
+ */
+export function* buildRoadSection(
+  world: WorldLayout, kit: RoadKit, from: number, to: number, villages: readonly number[], link?: JunctionLink,
+): Steps<RoadPiece> {
+  const isCity = !link && world.def.city !== undefined;
+  const style = roadStyleFor(world.theme.id, world.def.city !== undefined);
+  yield* warmUp(world, from, to, link);
+  const section = roadSection({ world, from, to, link, isCity, style: link ? roadStyle("verbinder") : style });
+  const meshes = new SectionMeshes(section.start);
+  let isDone = false;
+  try {
+    yield;
+    yield* kit.prepare(style, world.theme);
+    yield* addRoad(section, kit, meshes);
+    if (!link) yield* addBorders(section, kit, meshes, villages);
+    meshes.merge();
+    isDone = true;
+    return meshes;
+  } finally {
+    if (!isDone) meshes.dispose();
+  }
+}
+
+/** Works out the ground beside the road piece by piece, so that no later step waits for much of it. */
+function* warmUp(world: WorldLayout, from: number, to: number, link: JunctionLink | undefined): Steps {
+  const route = link?.route ?? world.route;
+  for (let d = from - 120; d < to + 120; d += 60) {
+    if (!route.loop && (d + 60 < 0 || d > route.length)) continue;
+    if (!link) {
+      const start = route.wrap(d);
+      world.bridges.scan(start, start + 60);
+      yield;
+    }
+    yield* warmGround(world, besideRoute(route, d, -9.1), besideRoute(route, d, 9.1));
+  }
+}
+
+function* warmGround({ grid }: WorldLayout, ...places: readonly { x: number; z: number }[]): Steps {
+  for (const { x, z } of places) {
+    grid.heightAt(x, z);
+    yield;
+  }
+}
+
+function* addRoad(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): Steps {
+  const { paving, asphalt } = yield* roadSurface(section, kit, meshes);
+  yield;
+  yield* roadEdges(section, kit, meshes, section.isCity && paving ? { paving, lift: yield* cityLift(section) } : undefined);
+  void asphalt;
+  yield;
+  const rails = guardRails(section);
+  yield;
+  addGuardRails(section, kit, meshes, rails);
+  yield;
+  addSigns(section, kit, meshes, rails);
+  yield;
+  if (!section.link) addStartArch(section, kit, meshes);
+  addBridges(section, kit, meshes);
+  yield;
+  addTunnels(section, kit, meshes);
+  yield;
+}
+
+/** Walls and fences beside the road. */
+function* addBorders(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, villages: readonly number[]): Steps {
+  const { world, route } = section;
+  for (const village of villages) {
+    for (const wall of villageWalls(section, village)) addVillageWall(section, kit, meshes, wall);
+    yield;
+  }
+  const posts: Matrix4[] = [];
+  for (const { block, start } of pastureBlocks(section)) {
+    const fence = pastureFence(section, block);
+    if (!fence) continue;
+    for (let d = start; d <= start + 220; d += 60) yield* warmGround(world, besideRoute(route, d, -12.6), besideRoute(route, d, 12.6));
+    posts.push(...addFence(section, kit, meshes, fence));
+    yield;
+  }
+  const isVineyard = fieldBorderKind(section) === "vines";
+  for (const side of [-1, 1] as const) {
+    for (const border of fieldBorders(section, side)) {
+      if (isVineyard) addFieldWall(section, kit, meshes, border);
+      else posts.push(...addFence(section, kit, meshes, border));
+    }
+    yield;
+  }
+  addFencePosts(section, kit, meshes, posts);
+  yield;
+}

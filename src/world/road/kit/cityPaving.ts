@@ -1,0 +1,49 @@
+import { type IUniform, MeshStandardMaterial, type Texture } from "three";
+import type { Steps } from "../../../core/steps";
+import { stoneTextures } from "../bakes/bakedTextures";
+import { normalsFromHeight } from "../bakes/normalMap";
+import { bakeCobble, bakeGranite, bakeSlab, type StoneBake } from "../bakes/stones";
+import { addStoneSmear } from "../materials/surfaceSmear";
+
+/** Paving of streets, and the edges beside them. */
+export interface CityRoadMaterials {
+  cobble: MeshStandardMaterial;
+  gutter: MeshStandardMaterial;
+  curb: MeshStandardMaterial;
+  walk: MeshStandardMaterial;
+}
+
+/** Metres of road in one unit of a material's texture coordinates. */
+export const pavingUnitM: Readonly<Record<keyof CityRoadMaterials, number>> = { cobble: 2.4, gutter: 2.4, curb: 1, walk: 1.2 };
+
+const cobbleDepth = 3;
+const slabDepth = 2;
+
+/** The long part. All results are kept, so that `cityPaving` finds them. */
+export function* bakePaving(): Steps<{ cobble: StoneBake; slab: StoneBake }> {
+  const cobble = yield* bakeCobble();
+  yield* normalsFromHeight(cobble.height, cobble.size, cobbleDepth);
+  yield;
+  const slab = yield* bakeSlab();
+  yield* normalsFromHeight(slab.height, slab.size, slabDepth);
+  yield;
+  return { cobble, slab };
+}
+
+export function cityPaving(
+  bakes: { cobble: StoneBake; slab: StoneBake }, smear: IUniform<number>, own: <T extends { dispose(): void }>(thing: T) => T,
+): CityRoadMaterials {
+  const maps = (bake: StoneBake, depth: number) => stoneTextures(bake, depth).map(own);
+  const [cobble, slab, granite] = [maps(bakes.cobble, cobbleDepth), maps(bakes.slab, slabDepth), maps(bakeGranite(), 1)];
+  const paving = (kind: keyof CityRoadMaterials, [map, normalMap]: readonly Texture[], color: number, roughness: number, offset = 0) => {
+    const material = own(new MeshStandardMaterial({ map, normalMap, color, roughness }));
+    if (offset !== 0) Object.assign(material, { polygonOffset: true, polygonOffsetFactor: offset, polygonOffsetUnits: offset });
+    return addStoneSmear(material, smear, pavingUnitM[kind]);
+  };
+  return {
+    cobble: paving("cobble", cobble, 0xFFFFFF, 0.78, -2),
+    gutter: paving("gutter", cobble, 0xD9D6CF, 0.82, -1),
+    curb: paving("curb", granite, 0xFFFFFF, 0.7),
+    walk: paving("walk", slab, 0xFFFFFF, 0.9),
+  };
+}

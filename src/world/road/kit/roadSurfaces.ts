@@ -1,0 +1,162 @@
+import { ClampToEdgeWrapping, Color, type IUniform, type Material, MeshStandardMaterial, type Texture } from "three";
+import { type LinearColour, linearColour, luminance, mixColours } from "../../../core/colour";
+import type { Disposer } from "../../../core/disposer";
+import { clamp, finiteOr } from "../../../core/numbers";
+import type { Steps } from "../../../core/steps";
+import type { ThemePreset } from "../../records";
+import { roadHalfWidthM } from "../../routes/roadProfile";
+import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
+import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
+import { bakeAsphalt } from "../bakes/asphalt";
+import { asphaltTexture, makeDataTexture, paintMaskTexture } from "../bakes/bakedTextures";
+import { bakePaintMask, grainNoiseImage, grainSize } from "../bakes/paint";
+import { markingMaterial } from "../materials/markingMaterial";
+import { applyRoadStyle, type RoadDetail, roadMaterial, roadUniforms } from "../materials/roadMaterial";
+import { shoulderMaterial, shoulderUniforms } from "../materials/shoulderMaterial";
+import type { RoadStyle, RoadStyleId } from "../roadStyles";
+import { bakePaving, cityPaving, type CityRoadMaterials } from "./cityPaving";
+import { PhotoDress } from "./photoDress";
+import { imageMeanColour, imageTexture, meanLuminance, type RoadPhotos } from "./roadPhotos";
+import type { StructureMaterials } from "./structureMaterials";
+
+/** One repeat of the asphalt's fine structure covers 3 m of road, both ways. */
+const detailRepeat = [2 * roadHalfWidthM / 3, 24] as const;
+
+/** What the wheels touch and what lies beside it. Style, theme, weather and photos reach all sections at once. */
+export class RoadSurfaces {
+  readonly asphalt: MeshStandardMaterial;
+  readonly linkAsphalt: MeshStandardMaterial;
+  readonly paint: MeshStandardMaterial;
+  readonly gravel: MeshStandardMaterial;
+  readonly gravelRoad: MeshStandardMaterial;
+  readonly #owned: Disposer;
+  readonly #structures: StructureMaterials;
+  readonly #road;
+  readonly #shoulder = shoulderUniforms();
+  /** Metres along the road over which it is blurred. */
+  readonly #smear: IUniform<number> = { value: 0 };
+  readonly #gravelMean: LinearColour;
+  readonly #photoTint: number | undefined;
+  #vergeTint = linearColour(0x8A8170);
+  #wet = 0;
+  #styleId: RoadStyleId | undefined;
+  #macro: Texture | undefined;
+  #paving: CityRoadMaterials | undefined;
+  /** Smoother when wet. */
+  readonly #wetStones: { material: MeshStandardMaterial; roughness: number }[] = [];
+  #photoDress: PhotoDress | undefined;
+
+  constructor(set: WorldTextureSet, readonly terrainMat: Material, photos: RoadPhotos | undefined, structures: StructureMaterials, owned: Disposer) {
+    const own = <T extends { dispose(): void }>(thing: T) => owned.own(thing);
+    this.#owned = owned;
+    this.#structures = structures;
+    const detail = photos ? photoDetail(photos) : drawnDetail(set);
+    own(detail.map);
+    own(detail.normal);
+    // Neutral until the real one is baked: no wear, no cracks.
+    const plainMacro = own(makeDataTexture(new Uint8Array(64).map((_, at) => at % 4 === 1 ? 128 : 0), 4, 4, false, ClampToEdgeWrapping));
+    this.#road = roadUniforms(plainMacro, detail.mean);
+    this.asphalt = own(roadMaterial(detail, this.#road, -2, this.#smear));
+    this.linkAsphalt = own(roadMaterial(detail, this.#road, -1, this.#smear));
+    this.paint = own(markingMaterial(own(paintMaskTexture(bakePaintMask(0.3))), detail));
+    this.gravel = own(shoulderMaterial(set.gravel, this.#shoulder));
+    this.gravelRoad = own(new MeshStandardMaterial({ roughness: 0.96, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -2 }));
+    this.#photoTint = photos?.vergeTint;
+    this.#gravelMean = photos ? imageMeanColour(photos.gravel) : [0.2, 0.2, 0.2];
+    if (photos) {
+      this.#shoulder.uMean.value = luminance(this.#gravelMean);
+      for (const [material, repeat] of [[this.gravel, 1.4 / photos.vergeScale], [this.gravelRoad, 1]] as const) {
+        material.map = own(imageTexture(photos.gravel, true, repeat));
+        material.normalMap = own(imageTexture(photos.gravelNor, false, repeat));
+      }
+    }
+    this.#colourVerge();
+  }
+
+  /** Before the first section, and with each: the long work is done once in a program's life. */
+  *prepare(style: RoadStyle, theme: ThemePreset): Steps {
+    if (!this.#macro) {
+      const bytes = yield* bakeAsphalt();
+      this.#macro ??= this.#owned.own(asphaltTexture(bytes));
+      this.#road.tMacro.value = this.#macro;
+    }
+    if (style.id === this.#styleId) return;
+    this.#styleId = style.id;
+    applyRoadStyle(this.#road, style);
+    this.paint.opacity = 1 - 0.35 * style.paintWear;
+    this.#vergeTint = linearColour(this.#photoTint ?? theme.road.shoulder);
+    this.#colourVerge();
+    const { meadow, dry, rock, sand, snow } = theme.ground;
+    const { uGrass, uEdgeRock, uEdgeSand, uEdgeSnow } = this.#shoulder;
+    uGrass.value.setRGB(...mixColours(linearColour(meadow), linearColour(dry), 0.35)).multiplyScalar(0.62);
+    uEdgeRock.value.set(rock).multiplyScalar(0.8);
+    uEdgeSand.value.set(sand).multiplyScalar(0.8);
+    uEdgeSnow.value.set(snow).multiplyScalar(0.78);
+  }
+
+  /** Paving, baked for the first section that has any. */
+  *city(): Steps<CityRoadMaterials> {
+    if (this.#paving) return this.#paving;
+    const bakes = yield* bakePaving();
+    // Another section may have been faster.
+    if (this.#paving) return this.#paving;
+    this.#paving = cityPaving(bakes, this.#smear, (thing) => this.#owned.own(thing));
+    for (const material of Object.values(this.#paving) as MeshStandardMaterial[]) this.#wetStones.push({ material, roughness: material.roughness });
+    this.setWet(this.#wet);
+    this.#photoDress?.refresh(this.#paving, this.#smear);
+    return this.#paving;
+  }
+
+  /** From 0, dry, to 1. */
+  setWet(wetness: number): void {
+    this.#wet = clamp(finiteOr(wetness, 0), 0, 1);
+    this.#road.uRain.value = this.#wet;
+    this.paint.roughness = 0.62 - 0.32 * this.#wet;
+    this.#colourVerge();
+    for (const { material, roughness } of this.#wetStones) material.roughness = roughness * (1 - 0.55 * this.#wet);
+  }
+
+  /** Metres ridden in this frame. */
+  setMotion(travelM: number): void {
+    const target = Math.min(0.6, 2 * Math.max(0, finiteOr(travelM, 0)));
+    this.#smear.value += (target - this.#smear.value) * 0.15;
+  }
+
+  /** Photos for walls, wood and paving, as they arrive. Only the first packs count. */
+  usePhotos(packs: PhotoTexturePacks): void {
+    if (!packs.on || this.#photoDress) return;
+    const dress = this.#photoDress = this.#owned.own(new PhotoDress(packs, this.#structures));
+    this.#owned.defer(packs.onLoad(() => dress.refresh(this.#paving, this.#smear)));
+  }
+
+  dispose(): void {
+    this.#owned.dispose();
+  }
+
+  /** The same brightness whatever the photo's own, darker when wet. */
+  #colourVerge(): void {
+    const tint = new Color(...this.#vergeTint);
+    const overPhoto = 0.4 * (1 - 0.35 * this.#wet);
+    const [red, green, blue] = this.#gravelMean.map((mean) => overPhoto / Math.max(0.03, mean));
+    this.gravel.color.setRGB(tint.r * red, tint.g * green, tint.b * blue);
+    if (this.gravelRoad.map) this.gravelRoad.color.copy(this.gravel.color);
+    else this.gravelRoad.color.copy(tint).multiplyScalar(0.75 - 0.25 * this.#wet);
+  }
+}
+
+function photoDetail({ asphalt, asphaltNor }: RoadPhotos): RoadDetail {
+  return {
+    map: imageTexture(asphalt, true, ...detailRepeat),
+    normal: imageTexture(asphaltNor, false, ...detailRepeat),
+    mean: luminance(imageMeanColour(asphalt)),
+  };
+}
+
+function drawnDetail({ asphaltNormal }: WorldTextureSet): RoadDetail {
+  const grain = grainNoiseImage();
+  const map = makeDataTexture(grain, grainSize, grainSize, true);
+  map.repeat.set(...detailRepeat);
+  const normal = asphaltNormal.clone();
+  normal.repeat.set(0.6 * detailRepeat[0], 0.6 * detailRepeat[1]);
+  return { map, normal, mean: meanLuminance(grain) };
+}

@@ -1,0 +1,39 @@
+import { Color, MeshStandardMaterial } from "three";
+import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
+import { addSurfaceSmear } from "../materials/surfaceSmear";
+
+/** Everything of a road but its surface. */
+export interface StructureMaterials {
+  metal: MeshStandardMaterial;
+  /** Takes its colours from the vertices. */
+  vcol: MeshStandardMaterial;
+  reflect: MeshStandardMaterial;
+  archMat: MeshStandardMaterial;
+  darkMat: MeshStandardMaterial;
+  bannerMat: MeshStandardMaterial;
+  concrete: MeshStandardMaterial;
+  stoneMat: MeshStandardMaterial;
+  tunnelInner: MeshStandardMaterial;
+  lampMat: MeshStandardMaterial;
+  woodMat: MeshStandardMaterial;
+}
+
+export const stoneColour = 0xD8D2C6;
+
+export function structureMaterials(set: WorldTextureSet, own: <T extends MeshStandardMaterial>(material: T) => T): StructureMaterials {
+  const plain = (options: ConstructorParameters<typeof MeshStandardMaterial>[0]) => own(new MeshStandardMaterial(options));
+  return {
+    metal: plain({ color: 0xC8CCD0, metalness: 0.85, roughness: 0.32 }),
+    vcol: plain({ vertexColors: true, roughness: 0.6 }),
+    reflect: plain({ color: 0xFF8A1E, emissive: 0xFF6A00, emissiveIntensity: 0.6, roughness: 0.3 }),
+    archMat: plain({ color: 0xFF5A2E, roughness: 0.45, metalness: 0.2 }),
+    darkMat: plain({ color: 0x24272D, roughness: 0.6, metalness: 0.3 }),
+    bannerMat: plain({ map: set.banner, emissiveMap: set.banner, emissive: 0xFFFFFF, emissiveIntensity: 0.15, roughness: 0.7 }),
+    concrete: plain({ map: set.plaster, color: 0xB9B6AE, roughness: 0.92 }),
+    stoneMat: addSurfaceSmear(plain({ map: set.stone, normalMap: set.stoneNormal, color: stoneColour, roughness: 0.95 }), "stone"),
+    tunnelInner: plain({ map: set.plaster, color: 0x8F8E8A, roughness: 0.95 }),
+    lampMat: plain({ color: 0xFFF1C8, emissive: 0xFFE3A0, emissiveIntensity: 3.2 }),
+    // Brighter than white, since the planks of the map are dark.
+    woodMat: plain({ map: set.wood, color: new Color(1.55, 1.5, 1.42), roughness: 0.9 }),
+  };
+}

@@ -1,0 +1,55 @@
+import { Color, Matrix4, Vector3 } from "three";
+import type { RoutePoint } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { hash3 } from "../../routes/random";
+import type { RoadKit } from "../roadKit";
+import { extrudeAlongRoute } from "./extrude";
+import { fenceRails, fieldWall, onSide, villageWall } from "./profiles";
+import type { RoadSection } from "./roadSection";
+import type { SectionMeshes } from "./sectionMeshes";
+import type { Border } from "./walls";
+
+export function addVillageWall({ route, start }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): void {
+  meshes.add(extrudeAlongRoute(route, a, b, onSide(villageWall, side), { step: 2, vScale: 3, uMeters: 3, alongU: true }, start), kit.stoneMat);
+}
+
+export function addFieldWall({ route, start, world: { grid } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): void {
+  const ground = (x: number, z: number) => grid.heightAt(x, z);
+  meshes.add(extrudeAlongRoute(route, a, b, onSide(fieldWall, side), { step: 3, vScale: 3, uMeters: 3, ground, alongU: true }, start), kit.stoneMat);
+}
+
+/** Two rails; gives the places of the posts, which all fences of a section share. */
+export function addFence({ route, start, world: { grid } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side, lat }: Border): Matrix4[] {
+  const ground = (x: number, z: number) => grid.heightAt(x, z);
+  for (const rail of fenceRails(lat)) {
+    meshes.add(extrudeAlongRoute(route, a, b, onSide(rail, side), { step: 3, vScale: 3, uMeters: 1, ground }, start), kit.woodMat);
+  }
+  const posts: Matrix4[] = [];
+  for (let d = a; d <= b; d += 3) {
+    const post = besideRoute(route, d, side * lat);
+    const place = postMatrix(post, ground(post.x, post.z) - 0.3);
+    posts.push(place.premultiply(new Matrix4().makeTranslation(-start.x, 0, -start.z)));
+  }
+  return posts;
+}
+
+/** No two posts stand alike: each is turned, leans a little and has its own height. */
+function postMatrix({ x, z, dirX, dirZ }: RoutePoint, y: number): Matrix4 {
+  const own = hash3(Math.floor(7 * x), Math.floor(7 * z), 917);
+  const lean = (hash3(Math.floor(7 * x), Math.floor(7 * z), 918) - 0.5) * 0.1;
+  const axis = new Vector3(Math.cos(40 * own), 0, Math.sin(40 * own));
+  return new Matrix4().makeTranslation(x, y, z)
+    .multiply(new Matrix4().makeRotationAxis(axis, lean))
+    .multiply(new Matrix4().makeRotationY(Math.atan2(dirX, dirZ) + 2 * Math.PI * own))
+    .scale(new Vector3(1, 0.94 + 0.12 * own, 1));
+}
+
+export function addFencePosts({ world: { def: { seed } } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, posts: readonly Matrix4[]): void {
+  const mesh = meshes.addMany(kit.fencePost, kit.woodMat, posts);
+  const colour = new Color();
+  for (let i = 0; i < posts.length; i++) {
+    const grey = 0.82 + 0.36 * hash3(i, 5, seed + 919);
+    const warm = hash3(i, 3, seed + 919);
+    mesh?.setColorAt(i, colour.setRGB(grey, grey * (0.97 + 0.06 * warm), grey * (0.95 + 0.12 * warm)));
+  }
+}

@@ -1,0 +1,55 @@
+import { BoxGeometry, type BufferGeometry } from "three";
+import type { RoadKit } from "../roadKit";
+import { extrudeAlongRoute } from "./extrude";
+import { bridgeDeck, bridgeEdges, bridgeParapet, onSide } from "./profiles";
+import { isInSection, type RoadSection } from "./roadSection";
+import type { SectionMeshes } from "./sectionMeshes";
+import { standMatrix } from "./stands";
+
+const deckM = 1.3;
+const stoneRepeatM = 4;
+
+/** Decks, parapets and piers of the section's share of its bridges. */
+export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): void {
+  const { world, route, start, from, to, isCity } = section;
+  for (const [b0, b1] of section.bridges) {
+    const a = Math.max(from, b0 - 2);
+    const b = Math.min(to, b1 + 2);
+    if (b - a > 0.5) {
+      for (const profile of [bridgeDeck, ...bridgeEdges]) {
+        meshes.add(extrudeAlongRoute(route, a, b, profile, { step: 2, vScale: 6, uMeters: 6 }, start), kit.concrete);
+      }
+      const parapet = bridgeParapet(isCity ? 0.4 : 0.95);
+      for (const side of [-1, 1] as const) {
+        const options = { step: 2, vScale: stoneRepeatM, uMeters: stoneRepeatM, alongU: true };
+        meshes.add(extrudeAlongRoute(route, a, b, onSide(parapet, side), options, start), kit.stoneMat);
+      }
+    }
+    for (const d of pierPlaces(b0, b1)) {
+      if (!isInSection(section, d)) continue;
+      const { x, z, alt } = route.pointAt(d);
+      // Down to 2 m below the ground.
+      const height = alt - deckM - world.grid.heightAt(x, z) + 2;
+      if (height < 1) continue;
+      const pier = stoneBox(11, height, 2.2).applyMatrix4(standMatrix(route, start, { d, lat: 0, h: -deckM - height / 2, turnRad: 0 }));
+      meshes.add(pier, kit.stoneMat);
+    }
+  }
+}
+
+export function pierPlaces(from: number, to: number): number[] {
+  const piers = Math.max(1, Math.round((to - from) / 22));
+  return Array.from({ length: piers }, (_, k) => from + (to - from) * (k + 1) / (piers + 1));
+}
+
+/** A box whose stones are as large on every side. */
+function stoneBox(width: number, height: number, depth: number): BufferGeometry {
+  const box = new BoxGeometry(width, height, depth);
+  const { uv } = box.attributes;
+  const sides = [[depth, height], [depth, height], [width, depth], [width, depth], [width, height], [width, height]];
+  for (let i = 0; i < uv.count; i++) {
+    const [u, v] = sides[Math.floor(i / 4)];
+    uv.setXY(i, uv.getX(i) * u / stoneRepeatM, uv.getY(i) * v / stoneRepeatM);
+  }
+  return box;
+}

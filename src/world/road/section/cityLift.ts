@@ -1,0 +1,56 @@
+import { clamp } from "../../../core/numbers";
+import type { Steps } from "../../../core/steps";
+import type { CityBlock, Side } from "../../records";
+import { ensureTramLines, onTramLine, tramLinesNear } from "../../city/tramLines";
+import { sectionIndexAt } from "../../terrain/worldSections";
+import type { StripVertex } from "./extrude";
+import type { RoadSection } from "./roadSection";
+
+/** How far kerb and walkway rise to meet the floors of the houses beside them. */
+export type CityLift = (distanceM: number, side: Side) => number;
+
+interface Floor {
+  d0: number;
+  d1: number;
+  top: number;
+}
+
+/** Never above the kerb of a tram line. */
+export function* cityLift(section: RoadSection): Steps<CityLift> {
+  const { world, route, from, to } = section;
+  const { length } = route;
+  const here = sectionIndexAt(world, from);
+  for (const i of [here - 1, here, here + 1]) if (world.sections[i]) yield* ensureTramLines(world, i);
+  const trams = tramLinesNear(world, (from + to) / 2);
+  yield* world.scenery.cityBlockSteps();
+  yield;
+
+  const shifted = (blocks: readonly CityBlock[], byM: number) => blocks.map((block) => ({ ...block, at: block.at + byM }));
+  const blocks = [...world.scenery.cityBlocksIn(Math.max(0, from - 60), Math.min(length, to + 60))];
+  if (route.loop && from < 60) blocks.push(...shifted(world.scenery.cityBlocksIn(length + from - 60, length), -length));
+  if (route.loop && to + 60 > length) blocks.push(...shifted(world.scenery.cityBlocksIn(0, to + 60 - length), length));
+  const floorsOn = (side: Side): Floor[] => blocks
+    .filter((block) => block.side === side && !onTramLine(trams, block.at, side, 2))
+    .map(({ at, w }) => ({ d0: at - w / 2 - 0.3, d1: at + w / 2 + 0.3, top: route.altAt(at) + 0.12 }))
+    .sort((a, b) => a.d0 - b.d0);
+  const floors = { left: floorsOn(-1), right: floorsOn(1) };
+  return (d, side) => liftAt(side < 0 ? floors.left : floors.right, d, route.altAt(d));
+}
+
+function liftAt(floors: readonly Floor[], d: number, alt: number): number {
+  const lift = (top: number) => clamp(top - 0.02 - 0.1 - alt, -0.05, 0.2);
+  const inside = floors.find(({ d0, d1 }) => d0 <= d && d <= d1);
+  if (inside) return lift(inside.top);
+  const before = floors.findLast(({ d1 }) => d1 < d);
+  const after = floors.find(({ d0 }) => d0 > d);
+  const toBefore = before ? d - before.d1 : Infinity;
+  const toAfter = after ? after.d0 - d : Infinity;
+  if (before && after && toBefore + toAfter < 12) return lift(before.top + (after.top - before.top) * toBefore / (toBefore + toAfter));
+  const nearest = toBefore <= toAfter ? before : after;
+  return nearest ? lift(nearest.top) * Math.max(0, 1 - Math.min(toBefore, toAfter) / 6) : 0;
+}
+
+/** Lifts a strip's upper points; what lies in the gutter stays. */
+export function lifted(lift: CityLift, side: Side): (vertex: StripVertex) => void {
+  return (vertex) => { if (vertex.h > -0.02) vertex.y += lift(vertex.distanceM, side); };
+}

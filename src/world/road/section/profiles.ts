@@ -1,0 +1,60 @@
+import type { Side } from "../../records";
+import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
+
+/** A cut across the road: metres to the right of its middle and above it. What runs from left to right faces up. */
+export type Profile = readonly (readonly [lat: number, h: number])[];
+
+const edge = roadHalfWidthM;
+
+export const roadProfile: Profile = [[-edge, 0], [0, 0.04], [edge, 0]];
+
+/* The right-hand side; `onSide` gives the left one. */
+
+export const gravelShoulder: Profile = [[edge, -0.02], [5.7, -0.1]];
+export const sandShoulder: Profile = [[edge, -0.02], [5.15, -0.06], [5.7, -0.1]];
+export const vergeProfile: Profile = [[5.7, -0.1], [6.4, -0.2], [7.2, -0.31], [8, -0.4], [8.8, -0.47], [9.6, -1.2], [11.2, -3.4]];
+
+export const kerbProfile = { gutter: 5.15, face: 5.2, back: 5.42, top: 0.1, walk: 7.5 };
+const { gutter, face, back, top, walk } = kerbProfile;
+export const gutterShape: Profile = [[edge, -0.02], [gutter, -0.06], [face, -0.06]];
+export const kerbShape: Profile = [[face, -0.06], [face, top - 0.015], [face + 0.015, top], [back, top]];
+export const walkBesideRows: Profile = [[back, top], [5.7, top], [6.6, -0.1], [6.6, -0.6]];
+export const walkShape: Profile = [[back, top], [walk, top], [walk, -0.6]];
+
+const railLat = 5.6;
+export const railFace: Profile = [[railLat, 0.45], [railLat + 0.06, 0.55], [railLat, 0.62], [railLat + 0.06, 0.69], [railLat, 0.78]];
+export const railBack: Profile = railFace.map(([lat, h]) => [lat + 0.03, h] as const).reverse();
+
+export const bridgeDeck: Profile = [[5.8, -0.05], [5.8, -1.3], [-5.8, -1.3], [-5.8, -0.05]];
+export const bridgeEdges: readonly Profile[] = [[[-5.8, -0.05], [-edge, -0.02]], [[edge, -0.02], [5.8, -0.05]]];
+export const bridgeParapet = (height: number): Profile => [[5.45, -0.05], [5.45, height], [5.85, height], [5.85, -1.3]];
+
+const arch = (points: number, width: number, height: number, drop: number): Profile => Array.from({ length: points + 1 }, (_, k) => {
+  const angle = k * Math.PI / points;
+  return [width * Math.cos(angle), height * Math.sin(angle) - drop] as const;
+});
+export const tunnelVault = arch(12, 6.2, 7.2, 0.2);
+export const mountainCover = arch(12, 20.2, 17, 3).toReversed();
+export const portalFace: Profile = [[-7.8, -0.3], [-7.8, 8.6], [7.8, 8.6], [7.8, -0.3], [6.2, -0.3], ...arch(16, 6.2, 7.2, 0.2), [-6.2, -0.3]];
+
+const wallLat = 7.2;
+export const villageWall: Profile = [[wallLat, -0.4], [wallLat, 0.85], [wallLat + 0.45, 0.85], [wallLat + 0.45, -0.4]];
+/** These stand on the ground. */
+export const fieldWallLat = 9.2;
+export const fieldWall: Profile = [[fieldWallLat, -0.3], [fieldWallLat, 0.7], [fieldWallLat + 0.5, 0.7], [fieldWallLat + 0.5, -0.3]];
+export const fenceRails = (lat: number): Profile[] =>
+  [0.55, 1].flatMap((h): Profile[] => [[[lat, h], [lat, h + 0.12]], [[lat, h + 0.12], [lat, h]]]);
+
+export function onSide(profile: Profile, side: Side): Profile {
+  return side > 0 ? profile : profile.map(([lat, h]) => [-lat, h] as const).reverse();
+}
+
+/** The ground beside the road, as high above the road's altitude as the verge is drawn. */
+export function roadsideHeight(lateralM: number): number {
+  const beside = Math.abs(lateralM);
+  const next = vergeProfile.findIndex(([lat]) => lat >= beside);
+  if (next === 0) return roadProfileHeight(lateralM);
+  if (next < 0) return vergeProfile[vergeProfile.length - 1][1];
+  const [[lat0, h0], [lat1, h1]] = [vergeProfile[next - 1], vergeProfile[next]];
+  return h0 + (h1 - h0) * (beside - lat0) / (lat1 - lat0);
+}

@@ -1,0 +1,108 @@
+import type { Side } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { junctionMarks } from "../../routes/junctionMarks";
+import { keyRuns } from "../../routes/keyRuns";
+import { roadsideHeight } from "./profiles";
+import { bendAt, isBridge, isInSection, isOpen, type RoadSection } from "./roadSection";
+import type { Stand } from "./stands";
+
+export interface GuardRail {
+  a: number;
+  b: number;
+  side: Side;
+}
+
+const sides: readonly Side[] = [-1, 1];
+const back = Math.PI;
+
+/** Outside of sharp bends, and where the ground falls away. Rails may begin and end in other sections. */
+export function guardRails(section: RoadSection): GuardRail[] {
+  const { world: { grid }, route, from, to, isCity } = section;
+  const sideAt = (d: number): Side | undefined => {
+    const bend = bendAt(route, d);
+    const outer: Side = bend > 0 ? -1 : 1;
+    if (route.inTunnel(d) || isOpen(section, d, outer)) return undefined;
+    if (!isCity && Math.abs(bend) > 1 / 140) return outer;
+    const { x, z, alt } = besideRoute(route, d, outer * 9.1);
+    return alt - grid.heightAt(x, z) > 2.5 ? outer : undefined;
+  };
+  return keyRuns(from, to, 4, 0, route.loop ? route.length : route.length - 2, sideAt)
+    .filter(({ a, b }) => b - a > 20)
+    .map(({ a, b, key }) => ({ a: a - 6, b: b + 6, side: key }));
+}
+
+export function railPosts(section: RoadSection, { a, b, side }: GuardRail): Stand[] {
+  const posts: Stand[] = [];
+  const last = Math.min(section.route.length, b);
+  for (let d = Math.max(0, a); d <= last; d += 4) if (isInSection(section, d)) posts.push({ d, lat: side * 5.72, h: -0.2, turnRad: 0 });
+  return posts;
+}
+
+export function delineators(section: RoadSection, rails: readonly GuardRail[]): Stand[] {
+  const { route, from, to, style } = section;
+  const stands: Stand[] = [];
+  if (!style.delineators) return stands;
+  for (let d = Math.ceil((from - 25) / 50) * 50 + 25; d < Math.min(to + 1, route.length - 5); d += 50) {
+    if (!isInSection(section, d) || route.inTunnel(d) || isBridge(section, d, 5)) continue;
+    for (const side of sides) {
+      if (isOpen(section, d, side) || rails.some((rail) => rail.side === side && rail.a <= d && d <= rail.b)) continue;
+      stands.push({ d, lat: side * 6, h: -0.12, turnRad: side < 0 ? back : 0 });
+    }
+  }
+  return stands;
+}
+
+/** One before each series of hairpins. */
+export function curveWarnings(section: RoadSection): Stand[] {
+  const { route, from, to } = section;
+  const announces = (d: number) => Math.abs(bendAt(route, d + 70)) > 1 / 60 && !route.inTunnel(d) ? true : undefined;
+  const isAnnounced = (d: number) => {
+    for (let before = d - 12; before >= Math.max(d - 260, 60); before -= 6) if (announces(before)) return true;
+    return false;
+  };
+  return keyRuns(from, to, 6, 60, route.length - 60, announces, 600)
+    .filter(({ a }) => isInSection(section, a) && !isAnnounced(a) && !isOpen(section, a, 1))
+    .map(({ a }) => signAt(a, 6.8));
+}
+
+/** Every 18 m along the outside of a hairpin. */
+export function chevrons(section: RoadSection): Stand[] {
+  const { route, from, to } = section;
+  const stands: Stand[] = [];
+  for (let k = Math.ceil(Math.max(60, from) / 18); 18 * k < Math.min(to, route.length - 60); k++) {
+    const d = 18 * k;
+    const bend = bendAt(route, d);
+    const outer: Side = bend > 0 ? -1 : 1;
+    if (Math.abs(bend) > 1 / 45 && !isOpen(section, d, outer)) stands.push(signAt(d, outer * 6.6));
+  }
+  return stands;
+}
+
+export function kmStones(section: RoadSection): Stand[] {
+  const { route, from, to, link, isCity } = section;
+  const stands: Stand[] = [];
+  if (link || isCity) return stands;
+  for (let d = Math.max(1, Math.ceil(from / 1000)) * 1000; d < Math.min(to + 1, route.length - 20); d += 1000) {
+    if (isInSection(section, d) && !isOpen(section, d, 1)) stands.push({ ...signAt(d, 6.2), turnRad: Math.PI / 2 });
+  }
+  return stands;
+}
+
+/** 40 m before each exit, on its side. */
+export function forkSigns(section: RoadSection): { side: Side; stand: Stand }[] {
+  return section.forks.filter(({ kind }) => kind === "exit")
+    .map(({ junction, side }) => ({ side, stand: signAt(section.world.junctions[junction].atM - 40, side * 6.8) }))
+    .filter(({ stand }) => isInSection(section, stand.d));
+}
+
+/** 260 m before each crossing, with the ways that it offers. */
+export function crossingSigns(section: RoadSection): { left: boolean; right: boolean; stand: Stand }[] {
+  if (section.link) return [];
+  return junctionMarks(section.world)
+    .map(({ atM, left, right }) => ({ left, right, stand: signAt(atM - 260, 7) }))
+    .filter(({ stand: { d } }) => d >= 0 && isInSection(section, d) && !isOpen(section, d, 1) && !section.route.inTunnel(d));
+}
+
+function signAt(d: number, lat: number): Stand {
+  return { d, lat, h: roadsideHeight(lat) - 0.05, turnRad: back };
+}

@@ -1,0 +1,103 @@
+import type { Side, Span } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { loopDistance } from "../../routes/loopDistance";
+import { seededRandom } from "../../routes/random";
+import { cropPlotAt } from "../../terrain/cropLattice";
+import { fieldWallLat } from "./profiles";
+import { forkSpans, isInSection, type RoadSection } from "./roadSection";
+import { subtractSpans } from "./spans";
+
+/** A wall or fence along the road. */
+export interface Border {
+  a: number;
+  b: number;
+  side: Side;
+  /** Without a sign. */
+  lat: number;
+}
+
+/** Pieces of wall through a village, with gaps for drives. They may reach into other sections. */
+export function villageWalls(section: RoadSection, village: number): Border[] {
+  const { world: { def, bridges }, route } = section;
+  const random = seededRandom(def.seed + 5 + 7919 * village);
+  const centre = def.villages[village].at * route.length;
+  return ([-1, 1] as const).flatMap((side) => {
+    const from = Math.max(2, centre - 70 - 30 * random());
+    const to = Math.min(route.loop ? route.length : route.length - 2, centre + 70 + 30 * random());
+    const walls: Border[] = [];
+    for (const [start, end] of subtractSpans(from, to, [...bridges.spansIn(from, to), ...route.tunnels, ...forkSpans(section)])) {
+      for (let a = start; a < end;) {
+        const b = Math.min(end, a + 18 + 26 * random());
+        walls.push({ a, b, side, lat: 0 });
+        a = b + 5 + 6 * random();
+      }
+    }
+    return walls;
+  });
+}
+
+const blockM = 700;
+
+/** One fence in each 700 m, drawn from its own numbers. */
+function pastureDraw({ world: { def } }: RoadSection, block: number): { random: () => number; start: number } {
+  const random = seededRandom(def.seed + 5 + 131 * block + 77777);
+  return { random, start: 200 + blockM * block + 250 * random() };
+}
+
+/** Where the section's pasture fences may begin. */
+export function pastureBlocks(section: RoadSection): { block: number; start: number }[] {
+  const { from, to } = section;
+  const first = Math.max(0, Math.floor((from - 450) / blockM));
+  return Array.from({ length: Math.floor(to / blockM) - first + 1 }, (_, k) => ({ block: first + k, start: pastureDraw(section, first + k).start }))
+    .filter(({ start }) => isInSection(section, start));
+}
+
+export function pastureFence(section: RoadSection, block: number): Border | undefined {
+  const { world: { def, theme, bridges }, route } = section;
+  const { random, start: a } = pastureDraw(section, block);
+  const b = a + 90 + 120 * random();
+  if (b > route.length - 20 || theme.fields) return undefined;
+  const taken = [...bridges.spansIn(a - 10, b + 10), ...route.tunnels, ...forkSpans(section)];
+  if (taken.some(([from, to]) => to >= a - 10 && from <= b + 10)) return undefined;
+  if (def.villages.some(({ at }) => Math.abs(at * route.length - (a + b) / 2) < 220)) return undefined;
+  const side = random() < 0.5 ? -1 : 1;
+  return { a, b, side, lat: 9.6 + 3 * random() };
+}
+
+/** What borders the fields along the road: walls below vines, else fences around pastures. */
+export function fieldBorders(section: RoadSection, side: Side): Border[] {
+  const { world: { def, theme, field, bridges }, route, from, to } = section;
+  const { fields } = theme;
+  if (!fields) return [];
+  const kind = fieldBorderKind(section);
+  const isNearVillage = (d: number) => def.villages.some(({ at }) => {
+    const centre = at * route.length;
+    return (route.loop ? loopDistance(d, centre, route.length) : Math.abs(d - centre)) < 160;
+  });
+  const isField = (d: number) => {
+    const { x, z } = besideRoute(route, d, side * 12.2);
+    const plot = cropPlotAt(fields, def.seed, x, z);
+    return fields.crops[plot.crop].kind === kind && plot.edge > 2 && !isNearVillage(d) && field.waterAt(x, z) === undefined;
+  };
+  const runs: Span[] = [];
+  let start: number | undefined;
+  let last = from;
+  for (let d = from; d <= to; d += 4) {
+    if (isField(d)) {
+      start ??= d;
+    } else if (start !== undefined) {
+      runs.push([start, last]);
+      start = undefined;
+    }
+    last = d;
+  }
+  if (start !== undefined) runs.push([start, to]);
+  const taken = [...bridges.spansIn(from - 10, to + 10), ...route.tunnels, ...forkSpans(section)].map(([a, b]): Span => [a - 8, b + 8]);
+  return runs.filter(([a, b]) => b - a >= 24)
+    .flatMap(([a, b]) => subtractSpans(a, b, taken, 12))
+    .map(([a, b]) => ({ a, b, side, lat: fieldWallLat }));
+}
+
+export function fieldBorderKind({ world: { theme } }: Pick<RoadSection, "world">): "vines" | "pasture" {
+  return theme.fields?.crops.some(({ kind }) => kind === "vines") ? "vines" : "pasture";
+}

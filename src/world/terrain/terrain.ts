@@ -1,0 +1,147 @@
+import { Group, type Material } from "three";
+import type { WorldLayout } from "../records";
+import { cellKey } from "../routes/cells";
+import { chunkM, TerrainChunk } from "./tiles/terrainChunk";
+import type { TerrainScene, TerrainTile } from "./tiles/terrainTile";
+import { type TerrainLevel, tileM } from "./tiles/tileGeometry";
+
+const reachM = 1010;
+const extraReachM = 420;
+const dropM = 1400;
+const extraDropM = 720;
+/** A camera that moves less finds the ground as it was. */
+const deadBandM = 3;
+
+interface Point {
+  x: number;
+  z: number;
+}
+
+const noPoints: readonly Point[] = [];
+
+/** A level of a tile that is wanted and missing, the lowest weight first. */
+interface Request {
+  tile: TerrainTile;
+  level: TerrainLevel;
+  weight: number;
+}
+
+/** The ground around the rider, built a little in each frame: fine near by, one mesh for 512 m far away. */
+export class Terrain {
+  readonly group = new Group();
+  /** Finest level allowed. */
+  minLod = 0;
+  /** Within these distances the finest and the middle level are wanted. */
+  near0 = 200;
+  near1 = 560;
+  readonly #scene: TerrainScene;
+  readonly #tiles = new Map<number, TerrainTile>();
+  readonly #chunks = new Map<number, TerrainChunk>();
+  #lastX = 1e12;
+  #lastZ = 1e12;
+  #pending = true;
+
+  constructor(world: WorldLayout, material: Material) {
+    this.group.name = "terrain";
+    this.#scene = { world, group: this.group, material };
+  }
+
+  get tileCount(): number {
+    return this.#tiles.size;
+  }
+
+  /** Makes the next `update` look again, as after a change of the levels' distances. */
+  invalidate(): void {
+    this.#pending = true;
+  }
+
+  /** Builds for about `budgetMs` around the camera and the extra points. True when nothing was missing. */
+  update(x: number, z: number, budgetMs: number, extra: readonly Point[] = noPoints): boolean {
+    if (!this.#pending && Math.hypot(x - this.#lastX, z - this.#lastZ) < deadBandM) return true;
+    const endMs = performance.now() + budgetMs;
+    this.#lastX = x;
+    this.#lastZ = z;
+    this.#addChunks(x, z, reachM);
+    for (const point of extra) this.#addChunks(point.x, point.z, extraReachM);
+    this.#dropChunks(x, z, extra);
+
+    const requests: Request[] = [];
+    for (const chunk of this.#chunks.values()) this.#choose(chunk, x, z, requests);
+    requests.sort((a, b) => a.weight - b.weight);
+    let built = 0;
+    while (built < requests.length && requests[built].tile.build(requests[built].level, endMs)) {
+      const { tile, level } = requests[built++];
+      tile.show(level);
+    }
+    let merged = false;
+    for (const chunk of this.#chunks.values()) merged = chunk.merge() || merged;
+    this.#pending = requests.length > 0 || merged;
+    return requests.length === 0;
+  }
+
+  /** Of the ground as it is drawn, so that things stand on it. */
+  heightAt(x: number, z: number): number {
+    const tile = this.#tiles.get(cellKey(Math.floor(x / tileM), Math.floor(z / tileM)));
+    return tile?.heightAt(x, z) ?? this.#scene.world.grid.heightAt(x, z);
+  }
+
+  dispose(): void {
+    for (const chunk of this.#chunks.values()) chunk.dispose();
+    this.#chunks.clear();
+    this.#tiles.clear();
+    this.group.clear();
+  }
+
+  #addChunks(x: number, z: number, radiusM: number): void {
+    for (let cx = Math.floor((x - radiusM) / chunkM); cx <= Math.floor((x + radiusM) / chunkM); cx++) {
+      for (let cz = Math.floor((z - radiusM) / chunkM); cz <= Math.floor((z + radiusM) / chunkM); cz++) {
+        const key = cellKey(cx, cz);
+        if (this.#chunks.has(key) || toSquare(cx * chunkM, cz * chunkM, chunkM, x, z) > radiusM) continue;
+        const chunk = new TerrainChunk(this.#scene, cx, cz);
+        this.#chunks.set(key, chunk);
+        for (const tile of chunk.tiles) this.#tiles.set(tile.key, tile);
+      }
+    }
+  }
+
+  #dropChunks(x: number, z: number, extra: readonly Point[]): void {
+    for (const [key, chunk] of this.#chunks) {
+      const distanceTo = (px: number, pz: number) => toSquare(chunk.x0, chunk.z0, chunkM, px, pz);
+      if (distanceTo(x, z) < dropM || extra.some((point) => distanceTo(point.x, point.z) < extraDropM)) continue;
+      for (const tile of chunk.tiles) this.#tiles.delete(tile.key);
+      chunk.dispose();
+      this.#chunks.delete(key);
+    }
+  }
+
+  /** Shows the best that there is of a chunk, and asks for what is missing. */
+  #choose(chunk: TerrainChunk, x: number, z: number, requests: Request[]): void {
+    const isFar = toSquare(chunk.x0, chunk.z0, chunkM, x, z) > this.near1;
+    const isMerged = chunk.isMerged && (isFar || chunk.tiles.every((tile) => this.#wantedLevel(tile, x, z) === 2));
+    for (const tile of chunk.tiles) {
+      const wanted = isFar ? 2 : this.#wantedLevel(tile, x, z);
+      const toCentre = Math.hypot(tile.x0 + tileM / 2 - x, tile.z0 + tileM / 2 - z);
+      if (tile.has(wanted)) {
+        if (!isMerged) tile.show(wanted);
+      } else {
+        const coarser = ([1, 2] as const).find((level) => level > wanted && tile.has(level));
+        if (coarser && !isMerged) tile.show(coarser);
+        if (!coarser && wanted < 2) requests.push({ tile, level: 2, weight: toCentre / 4 });
+        requests.push({ tile, level: wanted, weight: wanted === 2 ? toCentre / 4 : toCentre });
+      }
+      if (toCentre <= this.near1 + 300) continue;
+      for (const level of [0, 1] as const) if (level < wanted) tile.drop(level);
+    }
+    chunk.showMerged(isMerged);
+  }
+
+  #wantedLevel({ x0, z0 }: TerrainTile, x: number, z: number): TerrainLevel {
+    const distanceM = toSquare(x0, z0, tileM, x, z);
+    return Math.max(distanceM < this.near0 ? 0 : distanceM < this.near1 ? 1 : 2, this.minLod) as TerrainLevel;
+  }
+}
+
+/** From a point to a square, 0 inside. */
+function toSquare(x0: number, z0: number, sizeM: number, x: number, z: number): number {
+  return Math.hypot(Math.max(x0 - x, 0, x - x0 - sizeM), Math.max(z0 - z, 0, z - z0 - sizeM));
+}

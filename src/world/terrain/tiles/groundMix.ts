@@ -1,0 +1,50 @@
+import { smoothStep } from "../../../core/easing";
+import { clamp } from "../../../core/numbers";
+import type { WorldLayout } from "../../records";
+import { shoulderWidthM, roadHalfWidthM } from "../../routes/roadProfile";
+import { fbmNoise } from "../../routes/valueNoise";
+
+/** What covers the ground, for each vertex: weights of rock, shore, forest floor and snow, a tint, and the height above the nearest water. */
+export interface GroundMix {
+  aMix: Float32Array;
+  aTint: Float32Array;
+  aWl: Float32Array;
+}
+
+/** Stands for "no water near", and is as high as water is told at all. */
+export const dryM = 50;
+
+export function groundMix(vertices: number): GroundMix {
+  return { aMix: new Float32Array(4 * vertices), aTint: new Float32Array(vertices), aWl: new Float32Array(vertices) };
+}
+
+/** Works out one vertex at height `h`; `normalY` is 1 on flat ground. */
+export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: number, normalY: number, vertex: number, out: GroundMix): void {
+  const { def: { seed }, theme: { ground, shape }, route, grid, field, scenery } = world;
+  const steepness = 1 - normalY;
+  const aboveRoute = h - route.minAlt;
+  const toRoad = grid.dRoadAt(x, z);
+  const { treeLine, forestScale, forestCover } = scenery.rulesAt(x, z, Math.round(x / 4), Math.round(z / 4));
+
+  let rock = smoothStep(0.2, 0.42, steepness) + 0.6 * smoothStep(treeLine + 40, treeLine + 200, aboveRoute);
+  if (shape.ridgeAmp > 0) rock += 0.35 * smoothStep(0.12, 0.3, steepness);
+
+  const water = field.waterAt(x, z);
+  let shore = water === undefined ? 0 : 1 - smoothStep(water + 0.375 * ground.beach, water + ground.beach, h);
+  const river = field.riverAt(x, z);
+  if (river && river.d < 14) shore = Math.max(shore, 1 - smoothStep(6, 14, river.d));
+
+  const woods = 0.5 + 0.5 * fbmNoise(x / forestScale, z / forestScale, seed + 31, 3);
+  const bare = 0.55 * (1 - smoothStep(roadHalfWidthM + 1.2, roadHalfWidthM + shoulderWidthM + 1.5, toRoad));
+  const floor = Math.max(0.75 * smoothStep(1 - forestCover + 0.02, 1 - forestCover + 0.12, woods), bare);
+
+  const snowLine = ground.snowLine + 60 * fbmNoise(x / 120, z / 120, seed + 5, 2);
+  const snow = smoothStep(snowLine - 20, snowLine + 20, aboveRoute) * (1 - smoothStep(0.55, 0.8, steepness));
+
+  out.aMix[4 * vertex] = Math.min(1, rock);
+  out.aMix[4 * vertex + 1] = shore;
+  out.aMix[4 * vertex + 2] = aboveRoute > treeLine ? 0.3 * floor : floor;
+  out.aMix[4 * vertex + 3] = snow;
+  out.aTint[vertex] = 0.5 + 0.9 * fbmNoise(x / 260, z / 260, seed + 9, 3) + (toRoad < 40 ? 0.1 : 0);
+  out.aWl[vertex] = water === undefined ? dryM : clamp(h - water, -dryM, dryM);
+}

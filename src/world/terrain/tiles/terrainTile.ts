@@ -1,0 +1,119 @@
+import { type BufferGeometry, type Group, type Material, Mesh } from "three";
+import { clamp } from "../../../core/numbers";
+import { StepRunner } from "../../../core/steps";
+import type { Place, WorldLayout } from "../../records";
+import { cellKey } from "../../routes/cells";
+import { type TerrainLevel, terrainLevelSteps, type TileLevel, tileM, tileSteps } from "./tileGeometry";
+
+/** Where the ground's meshes go, and how they look. */
+export interface TerrainScene {
+  world: WorldLayout;
+  group: Group;
+  material: Material;
+}
+
+/** A square of ground in up to three levels of detail, one of them on show at most. */
+export class TerrainTile {
+  readonly key: number;
+  readonly x0: number;
+  readonly z0: number;
+  readonly #scene: TerrainScene;
+  readonly #origin: Place;
+  readonly #levels: ({ mesh: Mesh<BufferGeometry>; heights: Float32Array } | undefined)[] = [undefined, undefined, undefined];
+  #work: { level: TerrainLevel; steps: StepRunner<TileLevel> } | undefined;
+  /** −1: none. */
+  #shown = -1;
+
+  constructor(scene: TerrainScene, ix: number, iz: number, origin: Place) {
+    this.#scene = scene;
+    this.#origin = origin;
+    this.key = cellKey(ix, iz);
+    this.x0 = ix * tileM;
+    this.z0 = iz * tileM;
+  }
+
+  has(level: TerrainLevel): boolean {
+    return this.#levels[level] !== undefined;
+  }
+
+  geometryOf(level: TerrainLevel): BufferGeometry | undefined {
+    return this.#levels[level]?.mesh.geometry;
+  }
+
+  /** Works on a level until the clock reaches `deadlineMs`. True once it is there. */
+  build(level: TerrainLevel, deadlineMs: number): boolean {
+    if (this.has(level)) return true;
+    const { world, group, material } = this.#scene;
+    if (this.#work?.level !== level) {
+      this.#work = { level, steps: new StepRunner(tileSteps(world, [this.x0, this.z0], level, this.#origin)) };
+    }
+    if (!this.#work.steps.runUntil(deadlineMs)) return false;
+    const { geometry, heights } = this.#work.steps.result!;
+    this.#work = undefined;
+    const mesh = groundMesh(geometry, material, this.#origin);
+    mesh.castShadow = level === 0;
+    group.add(mesh);
+    this.#levels[level] = { mesh, heights };
+    return true;
+  }
+
+  show(level: TerrainLevel): void {
+    if (this.#shown === level) return;
+    this.hide();
+    this.#levels[level]!.mesh.visible = true;
+    this.#shown = level;
+  }
+
+  hide(): void {
+    if (this.#shown >= 0) this.#levels[this.#shown]!.mesh.visible = false;
+    this.#shown = -1;
+  }
+
+  /** Frees a level that nobody sees. */
+  drop(level: TerrainLevel): void {
+    const built = this.#levels[level];
+    if (!built || this.#shown === level) return;
+    built.mesh.removeFromParent();
+    built.mesh.geometry.dispose();
+    this.#levels[level] = undefined;
+  }
+
+  /** On the triangles of the finest level; undefined without any. */
+  heightAt(x: number, z: number): number | undefined {
+    const level = this.#levels.findIndex(isBuilt);
+    if (level < 0) return undefined;
+    const { heights } = this.#levels[level]!;
+    const step = terrainLevelSteps[level];
+    const cells = tileM / step;
+    const u = clamp((x - this.x0) / step, 0, cells - 0.0001);
+    const v = clamp((z - this.z0) / step, 0, cells - 0.0001);
+    const i = Math.floor(u);
+    const j = Math.floor(v);
+    const fu = u - i;
+    const fv = v - j;
+    const at = j * (cells + 1) + i;
+    const h00 = heights[at];
+    const h11 = heights[at + cells + 2];
+    if (fu >= fv) return h00 + (heights[at + 1] - h00) * fu + (h11 - heights[at + 1]) * fv;
+    return h00 + (h11 - heights[at + cells + 1]) * fu + (heights[at + cells + 1] - h00) * fv;
+  }
+
+  dispose(): void {
+    this.hide();
+    this.#work = undefined;
+    for (const level of [0, 1, 2] as const) this.drop(level);
+  }
+}
+
+/** Hidden at first, and fixed at its place. */
+export function groundMesh(geometry: BufferGeometry, material: Material, [x, z]: Place): Mesh<BufferGeometry> {
+  const mesh = new Mesh(geometry, material);
+  mesh.position.set(x, 0, z);
+  mesh.updateMatrix();
+  mesh.matrixAutoUpdate = false;
+  mesh.receiveShadow = true;
+  mesh.visible = false;
+  return mesh;
+}
+
+const isBuilt = (level: object | undefined) => level !== undefined;

@@ -1,0 +1,119 @@
+import { BufferAttribute, BufferGeometry } from "three";
+import type { Steps } from "../../../core/steps";
+import type { Place, WorldLayout } from "../../records";
+import { groundMix, sampleGroundMix } from "./groundMix";
+
+export const tileM = 128;
+/** Metres between the vertices of each level of detail. */
+export const terrainLevelSteps = [4, 8, 16] as const;
+export type TerrainLevel = 0 | 1 | 2;
+
+const normalMapM = 6;
+
+export interface TileLevel {
+  geometry: BufferGeometry;
+  /** Of the surface's vertices, row by row. */
+  heights: Float32Array;
+}
+
+/**
+ * One level of a tile, its vertices counted from `origin`: world places are too large for a graphics card's short numbers.
+ * Near ground takes up to 30 ms, so it may be spread over frames.
+ */
+export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLevel, origin: Place): Steps<TileLevel> {
+  const step = terrainLevelSteps[level];
+  const cells = tileM / step;
+  const side = cells + 1;
+  const surface = side * side;
+  const vertices = surface + 4 * side;
+  const position = new Float32Array(3 * vertices);
+  const normal = new Float32Array(3 * vertices);
+  const uv = new Float32Array(2 * vertices);
+  const mix = groundMix(vertices);
+  const heights = new Float32Array(surface);
+  const ground = yield* groundAround(world, x0, z0, step, side + 2);
+  const [uv0, uv1] = [repeatsBefore(origin[0]), repeatsBefore(origin[1])];
+
+  for (let j = 0, vertex = 0; j < side; j++) {
+    for (let i = 0; i < side; i++, vertex++) {
+      const at = (j + 1) * (side + 2) + i + 1;
+      const h = ground[at];
+      const slopeX = (ground[at + 1] - ground[at - 1]) / (2 * step);
+      const slopeZ = (ground[at + side + 2] - ground[at - side - 2]) / (2 * step);
+      const normalY = 1 / Math.sqrt(slopeX * slopeX + slopeZ * slopeZ + 1);
+      const x = x0 + i * step;
+      const z = z0 + j * step;
+      heights[vertex] = h;
+      position.set([x - origin[0], h, z - origin[1]], 3 * vertex);
+      normal.set([-slopeX * normalY, normalY, -slopeZ * normalY], 3 * vertex);
+      uv.set([x / normalMapM - uv0, z / normalMapM - uv1], 2 * vertex);
+      sampleGroundMix(world, x, z, h, normalY, vertex, mix);
+    }
+    yield;
+  }
+
+  const index = new Uint16Array(6 * (cells * cells + 4 * cells));
+  let o = 0;
+  const quad = (a: number, b: number, c: number, d: number) => {
+    index.set([a, b, c, a, c, d], o);
+    o += 6;
+  };
+  for (let j = 0; j < cells; j++) {
+    for (let i = 0; i < cells; i++) {
+      const a = j * side + i;
+      quad(a, a + side, a + side + 1, a + 1);
+    }
+  }
+
+  // A skirt hangs from each edge and hides the gap to a neighbour of another level.
+  const edges = [
+    { first: 0, stride: 1, isTurned: true },
+    { first: cells * side, stride: 1, isTurned: false },
+    { first: 0, stride: side, isTurned: false },
+    { first: cells, stride: side, isTurned: true },
+  ];
+  edges.forEach(({ first, stride, isTurned }, edge) => {
+    for (let k = 0; k < side; k++) {
+      const above = first + k * stride;
+      const below = surface + edge * side + k;
+      for (const [values, size] of [[position, 3], [normal, 3], [uv, 2], [mix.aMix, 4], [mix.aTint, 1], [mix.aWl, 1]] as const) {
+        values.copyWithin(below * size, above * size, (above + 1) * size);
+      }
+      position[3 * below + 1] -= skirtM(step, normal[3 * above + 1]);
+      if (k === cells) continue;
+      if (isTurned) quad(above, above + stride, below + 1, below);
+      else quad(above, below, below + 1, above + stride);
+    }
+  });
+
+  const geometry = new BufferGeometry()
+    .setAttribute("position", new BufferAttribute(position, 3))
+    .setAttribute("normal", new BufferAttribute(normal, 3))
+    .setAttribute("uv", new BufferAttribute(uv, 2))
+    .setAttribute("aMix", new BufferAttribute(mix.aMix, 4))
+    .setAttribute("aTint", new BufferAttribute(mix.aTint, 1))
+    .setAttribute("aWl", new BufferAttribute(mix.aWl, 1))
+    .setIndex(new BufferAttribute(index, 1));
+  geometry.computeBoundingSphere();
+  return { geometry, heights };
+}
+
+/** Longer on slopes, where two levels of detail lie further apart. */
+export function skirtM(step: number, normalY: number): number {
+  return 4 + step * (0.3 + 0.6 * Math.sqrt(Math.max(0, 1 / normalY ** 2 - 1)));
+}
+
+/** Heights of the tile's nodes and of one more row on each side. */
+function* groundAround({ field }: WorldLayout, x0: number, z0: number, step: number, side: number): Steps<Float32Array> {
+  const heights = new Float32Array(side * side);
+  for (let j = 0, at = 0; j < side; j++) {
+    for (let i = 0; i < side; i++, at++) heights[at] = field.sample(x0 + (i - 1) * step, z0 + (j - 1) * step, step).h;
+    yield;
+  }
+  return heights;
+}
+
+/** Whole repeats of the texture can be left out without a seam. */
+function repeatsBefore(originM: number): number {
+  return Math.floor(originM / normalMapM);
+}
