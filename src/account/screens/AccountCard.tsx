@@ -1,6 +1,66 @@
+import { useState } from "react";
+import { translate } from "../../i18n/translate";
+import { signInAgain, signOut } from "../session/accountSession";
 import { useAccount } from "../session/useAccount";
+import { AccountLine, OfflineNote } from "./AccountLine";
+import { AdminDashboard } from "./AdminDashboard";
+import { ChangePasswordForm } from "./ChangePasswordForm";
+import { DeleteAccountDialog } from "./DeleteAccountDialog";
+import { NameForm } from "./NameForm";
+import { SiteLink } from "./siteLinks";
+import { useWork } from "./useWork";
+import { VerifyNotice } from "./VerifyNotice";
+import "./account.css";
 
+/** Who is signed in, and what they can do about it. */
 export function AccountCard() {
-  const { me } = useAccount();
-  return me && <div className="card"><h2>{me.name}</h2></div>;
+  const { me, offline: isOffline, expired } = useAccount();
+  const work = useWork();
+  const [isChanging, setChanging] = useState(false);
+  const [dialog, setDialog] = useState<"delete" | "admin" | null>(null);
+  if (!me) return null;
+  const closeDialog = () => setDialog(null);
+  return (
+    <div className="card account">
+      <div className="account-head">
+        <span className="avatar" aria-hidden="true">{/^./u.exec(me.name.trim())?.[0].toUpperCase() ?? "?"}</span>
+        <div>
+          <h4>{me.name}</h4>
+          <p className="note">{me.email}</p>
+        </div>
+        {isOffline && !expired && <span className="pill warn"><span className="dot" />{translate("Offline")}</span>}
+      </div>
+
+      {expired ? (
+        <div className="banner warn">
+          <p role="status">{translate("Deine Anmeldung ist abgelaufen. Bitte melde dich neu an, damit Erfolge und Einstellungen wieder abgeglichen werden.")}</p>
+          <button type="button" className="btn primary" onClick={() => void signInAgain()}>{translate("Neu anmelden")}</button>
+        </div>
+      ) : isOffline && <p className="note">{translate("Gerade ohne Verbindung. Änderungen werden abgeglichen, sobald du wieder online bist.")}</p>}
+      {!me.emailVerified && <VerifyNotice isOffline={isOffline} work={work} />}
+
+      <NameForm name={me.name} isOffline={isOffline} work={work} />
+      {isChanging ? <ChangePasswordForm /> : (
+        <AccountLine label={translate("Passwort")} isOffline={isOffline}>
+          <button type="button" className="btn" disabled={isOffline} onClick={() => setChanging(true)}>{translate("Ändern")}</button>
+        </AccountLine>
+      )}
+      {me.admin && (
+        <AccountLine label={translate("Nutzer und Server")} isOffline={isOffline}>
+          <button type="button" className="btn" disabled={isOffline} onClick={() => setDialog("admin")}>{translate("Verwaltung")}</button>
+        </AccountLine>
+      )}
+      <AccountLine label={translate("Auf diesem Gerät")}>
+        <button type="button" className="btn" onClick={() => void work.run(signOut)}>{translate("Abmelden")}</button>
+      </AccountLine>
+
+      <div className="row account-foot">
+        <span className="note"><SiteLink to="Datenschutz" />{" · "}<SiteLink to="Nutzungsbedingungen" /></span>
+        {isOffline && <OfflineNote />}
+        <button type="button" className="btn ghost danger" disabled={isOffline} onClick={() => setDialog("delete")}>{translate("Konto löschen")}</button>
+      </div>
+      {dialog === "delete" && <DeleteAccountDialog onCancel={closeDialog} />}
+      {dialog === "admin" && <AdminDashboard onClose={closeDialog} />}
+    </div>
+  );
 }

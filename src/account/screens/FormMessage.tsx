@@ -1,3 +1,5 @@
+import "./forms.css";
+
 export interface FormNote { ok: boolean; text: string }
 
 /** What came of a form: a success is announced in passing, a failure at once. */

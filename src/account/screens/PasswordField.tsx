@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { translate } from "../../i18n/translate";
 import { maxPasswordLength } from "../client/inputRules";
+import "./forms.css";
 
 interface Props {
   id: string;

@@ -15,6 +15,7 @@ export function Rider() {
   );
   return (
     <svg className="rider" viewBox="-36 -130 160 164" aria-hidden="true">
+      <marker id="shoe" viewBox="-5 -4 16 8" markerWidth="16" markerHeight="8" markerUnits="userSpaceOnUse" orient="0"><path d="M-4-3Q4-3 10 1Q10 3 8 3H-4Z" /></marker>
       {legFrom(0.62, "far")}
       {[0, 88].map((x) => (
         <g key={x} transform={`translate(${x} 0)`}>

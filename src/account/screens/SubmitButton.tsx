@@ -1,4 +1,5 @@
 import { translate } from "../../i18n/translate";
+import "./forms.css";
 
 interface Props { label: string; isBusy: boolean; style?: string }
 

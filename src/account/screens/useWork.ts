@@ -1,12 +1,15 @@
 import { useCallback, useRef, useState } from "react";
 
-export type RunWork = (work: () => Promise<unknown>) => Promise<void>;
+export interface Work {
+  isBusy: boolean;
+  run: (work: () => Promise<unknown>) => Promise<void>;
+}
 
 /** One piece of work at a time: what is started meanwhile is dropped. */
-export function useWork(): { isBusy: boolean; run: RunWork } {
+export function useWork(): Work {
   const [isBusy, setBusy] = useState(false);
   const running = useRef(false);
-  const run = useCallback<RunWork>(async (work) => {
+  const run = useCallback<Work["run"]>(async (work) => {
     if (running.current) return;
     running.current = true;
     setBusy(true);

@@ -1,0 +1,49 @@
+import { useState, type FormEvent } from "react";
+import { translate } from "../../i18n/translate";
+import { accountErrorText } from "../client/errors";
+import { cleanAccountName, isValidName, maxNameLength } from "../client/inputRules";
+import { renameAccount } from "../session/accountSession";
+import { OfflineNote } from "./AccountLine";
+import { FormMessage, type FormNote } from "./FormMessage";
+import { nameFault } from "./signInRules";
+import type { Work } from "./useWork";
+
+/** `name` is the account's. */
+export function NameForm({ name, isOffline, work }: { name: string; isOffline: boolean; work: Work }) {
+  const [typed, setTyped] = useState(name);
+  const [followed, setFollowed] = useState(name);
+  const [message, setMessage] = useState<FormNote | null>(null);
+  if (followed !== name) {
+    setFollowed(name);
+    setTyped(name);
+  }
+  const wanted = cleanAccountName(typed);
+  const isChanged = wanted !== name;
+
+  function submit(event: FormEvent): void {
+    event.preventDefault();
+    if (!isValidName(wanted)) return setMessage({ ok: false, text: translate(nameFault) });
+    if (!isChanged || isOffline) return;
+    void work.run(async () => {
+      const result = await renameAccount(wanted);
+      setMessage({ ok: result.ok, text: translate(result.ok ? "Name gespeichert." : accountErrorText(result.error)) });
+    });
+  }
+
+  return (
+    <form className="field" noValidate onSubmit={submit}>
+      <label htmlFor="account-name">{translate("Dein Name")}</label>
+      <div className="name-row">
+        <input
+          id="account-name" type="text" value={typed} maxLength={maxNameLength} autoComplete="nickname"
+          aria-describedby="account-name-hint" onChange={(event) => setTyped(event.target.value)}
+        />
+        {isChanged && <button type="submit" className="btn primary" disabled={isOffline} aria-disabled={work.isBusy}>{translate("Speichern")}</button>}
+      </div>
+      <span id="account-name-hint">
+        {isChanged && isOffline ? <OfflineNote /> : <span className="note">{translate("Andere Fahrer sehen deinen Namen bei gemeinsamen Fahrten.")}</span>}
+      </span>
+      <FormMessage msg={message} />
+    </form>
+  );
+}
