@@ -2,6 +2,8 @@ import type { Matrix4 } from "three";
 import type { Steps } from "../../core/steps";
 import type { JunctionLink, WorldLayout } from "../records";
 import { besideRoute } from "../routes/besideRoute";
+import { buildMarkings } from "./markings/buildMarkings";
+import { type MarkingRun, markingRuns } from "./markings/markingRuns";
 import type { RoadKit } from "./roadKit";
 import { roadStyle, roadStyleFor } from "./roadStyles";
 import { addFence, addFencePosts, addFieldWall, addVillageWall } from "./section/borders";
@@ -10,7 +12,7 @@ import { cityLift } from "./section/cityLift";
 import { roadEdges } from "./section/roadEdges";
 import { guardRails } from "./section/roadside";
 import { addGuardRails, addSigns } from "./section/roadsideMeshes";
-import { type RoadSection, roadSection } from "./section/roadSection";
+import { bendAt, isInSection, type RoadSection, roadSection } from "./section/roadSection";
 import { roadSurface } from "./section/roadSurface";
 import { type RoadPiece, SectionMeshes } from "./section/sectionMeshes";
 import { addStartArch } from "./section/startArch";
@@ -37,7 +39,7 @@ export function* buildRoadSection(
     yield* kit.prepare(style, world.theme);
     yield* addRoad(section, kit, meshes);
     if (!link) yield* addBorders(section, kit, meshes, villages);
-    meshes.merge();
+    yield* meshes.merge();
     isDone = true;
     return meshes;
   } finally {
@@ -67,10 +69,12 @@ function* warmGround({ grid }: WorldLayout, ...places: readonly { x: number; z: 
 }
 
 function* addRoad(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): Steps {
+  const { route, start } = section;
   const { paving, asphalt } = yield* roadSurface(section, kit, meshes);
   yield;
   yield* roadEdges(section, kit, meshes, section.isCity && paving ? { paving, lift: yield* cityLift(section) } : undefined);
-  void asphalt;
+  const paint = buildMarkings(route, asphalt.map(([a0, b0]) => ({ a0, b0, runs: linesOn(section, a0, b0) })), finishLines(section), start);
+  if (paint) meshes.add(paint, kit.paint, false);
   yield;
   const rails = guardRails(section);
   yield;
@@ -83,6 +87,17 @@ function* addRoad(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): St
   yield;
   addTunnels(section, kit, meshes);
   yield;
+}
+
+function linesOn({ route, style, forks }: RoadSection, a: number, b: number): MarkingRun[] {
+  return markingRuns({ route, a, b, style, forks, curv: (d) => bendAt(route, d) });
+}
+
+function finishLines(section: RoadSection): { d: number }[] {
+  const { route, link, isLast } = section;
+  if (link) return [];
+  if (route.loop) return isLast ? [{ d: route.length }] : [];
+  return [6, route.length - 0.5].filter((d) => isInSection(section, d)).map((d) => ({ d }));
 }
 
 /** Walls and fences beside the road. */

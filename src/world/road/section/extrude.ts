@@ -1,5 +1,6 @@
 import { BufferAttribute, BufferGeometry } from "three";
 import type { RoutePath, RoutePoint } from "../../records";
+import { newIndex } from "../../joinGeometries";
 import type { Profile } from "./profiles";
 
 /** Where a section's positions and texture coordinates count from: world places and long roads are too large for a graphics card's short numbers. */
@@ -44,48 +45,77 @@ export interface StripVertex {
 }
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
+const moved: StripVertex = { x: 0, y: 0, z: 0, lat: 0, h: 0, distanceM: 0 };
+
+function stationCount(a: number, b: number, step: number): number {
+  return Math.max(1, Math.ceil((b - a) / step));
+}
 
 /** Route distances of a strip's stations. */
 export function stationsOf(a: number, b: number, step: number): number[] {
-  const pieces = Math.max(1, Math.ceil((b - a) / step));
+  const pieces = stationCount(a, b, step);
   return Array.from({ length: pieces + 1 }, (_, k) => a + (b - a) * k / pieces);
 }
 
 /** A strip along the road with the given cut. Its vertices stand station by station. */
 export function extrudeAlongRoute(route: RoutePath, a: number, b: number, profile: Profile, options: StripOptions, start: SectionStart): BufferGeometry {
   const { step, vScale, uMeters, ground, alongU = false, move } = options;
-  const stations = stationsOf(a, b, step);
+  const pieces = stationCount(a, b, step);
   const across = profile.length;
-  let length = 0;
-  const us = profile.map(([lat, h], j) => j === 0 ? 0 : length += Math.hypot(lat - profile[j - 1][0], h - profile[j - 1][1]));
-  const position = new Float32Array(3 * stations.length * across);
-  const uv = new Float32Array(2 * stations.length * across);
-  const index: number[] = [];
-  const moved: StripVertex = { x: 0, y: 0, z: 0, lat: 0, h: 0, distanceM: 0 };
-  stations.forEach((d, k) => {
+  const vertices = (pieces + 1) * across;
+  const us = lengthsAlong(profile);
+  const uScale = uMeters ?? us[across - 1];
+  const position = new Float32Array(3 * vertices);
+  const uv = new Float32Array(2 * vertices);
+  for (let k = 0, vertex = 0; k <= pieces; k++) {
+    const d = a + (b - a) * k / pieces;
     const { x, z, dirX, dirZ, alt } = route.pointAt(d, point);
     const along = (d - start.uvM) / vScale;
-    profile.forEach(([lat, h], j) => {
-      const vertex = k * across + j;
+    for (let j = 0; j < across; j++, vertex++) {
+      const [lat, h] = profile[j];
       moved.x = x - dirZ * lat;
       moved.z = z + dirX * lat;
       moved.y = (ground ? ground(moved.x, moved.z) : alt) + h;
-      moved.lat = lat;
-      moved.h = h;
-      moved.distanceM = d;
-      move?.(moved);
-      position.set([moved.x - start.x, moved.y, moved.z - start.z], 3 * vertex);
-      const u = us[j] / (uMeters ?? length);
-      uv.set(alongU ? [along, u] : [u, along], 2 * vertex);
-      if (k === 0 || j === 0) return;
-      const before = vertex - across;
-      index.push(before - 1, before, vertex, before - 1, vertex, vertex - 1);
-    });
-  });
+      if (move) {
+        moved.lat = lat;
+        moved.h = h;
+        moved.distanceM = d;
+        move(moved);
+      }
+      position[3 * vertex] = moved.x - start.x;
+      position[3 * vertex + 1] = moved.y;
+      position[3 * vertex + 2] = moved.z - start.z;
+      uv[2 * vertex + (alongU ? 1 : 0)] = us[j] / uScale;
+      uv[2 * vertex + (alongU ? 0 : 1)] = along;
+    }
+  }
   const geometry = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(position, 3))
     .setAttribute("uv", new BufferAttribute(uv, 2))
-    .setIndex(index);
+    .setIndex(new BufferAttribute(stripIndex(pieces, across), 1));
   geometry.computeVertexNormals();
   return geometry;
+}
+
+/** From the profile's first point to each of its points. */
+function lengthsAlong(profile: Profile): number[] {
+  let length = 0;
+  return profile.map(([lat, h], j) => j === 0 ? 0 : length += Math.hypot(lat - profile[j - 1][0], h - profile[j - 1][1]));
+}
+
+function stripIndex(pieces: number, across: number): Uint16Array | Uint32Array {
+  const index = newIndex((pieces + 1) * across, 6 * pieces * (across - 1));
+  for (let k = 0, at = 0; k < pieces; k++) {
+    for (let j = 0; j < across - 1; j++) {
+      const here = k * across + j;
+      const next = here + across;
+      index[at++] = here;
+      index[at++] = here + 1;
+      index[at++] = next + 1;
+      index[at++] = here;
+      index[at++] = next + 1;
+      index[at++] = next;
+    }
+  }
+  return index;
 }

@@ -1,8 +1,9 @@
 import { type BufferGeometry, type Group, InstancedMesh, type Material, Mesh } from "three";
-import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
+import type { Steps } from "../../../core/steps";
+import { joinGeometries } from "../../joinGeometries";
 
 /** Joins the group's own meshes that look alike and never move, so that each look is drawn in one call. `geometries` are those to be freed one day. */
-export function mergeStaticMeshes(group: Group, geometries: Set<BufferGeometry>): void {
+export function* mergeStaticMeshes(group: Group, geometries: Set<BufferGeometry>): Steps {
   const looks = new Map<string, Mesh<BufferGeometry, Material>[]>();
   for (const mesh of group.children.filter(isStatic)) {
     const look = lookOf(mesh);
@@ -12,9 +13,8 @@ export function mergeStaticMeshes(group: Group, geometries: Set<BufferGeometry>)
   }
   for (const alike of looks.values()) {
     if (alike.length < 2) continue;
-    const merged = mergeGeometries(alike.map(({ geometry }) => geometry)) as BufferGeometry | null;
+    const merged = joinGeometries(alike.map(({ geometry }) => geometry));
     if (!merged) continue;
-    merged.computeBoundingSphere();
     geometries.add(merged);
     const mesh = fixedMesh(merged, alike[0].material);
     mesh.castShadow = alike[0].castShadow;
@@ -25,6 +25,7 @@ export function mergeStaticMeshes(group: Group, geometries: Set<BufferGeometry>)
       geometries.delete(part.geometry);
     }
     group.add(mesh);
+    yield;
   }
 }
 

@@ -1,4 +1,5 @@
 import { type BufferGeometry, Group, InstancedMesh, type Material, type Matrix4 } from "three";
+import type { Steps } from "../../../core/steps";
 import { fixedMesh, mergeStaticMeshes } from "./mergeStaticMeshes";
 import type { SectionStart } from "./extrude";
 
@@ -44,9 +45,8 @@ export class SectionMeshes implements RoadPiece {
     return mesh;
   }
 
-  merge(): this {
-    mergeStaticMeshes(this.group, this.#geometries);
-    return this;
+  merge(): Steps {
+    return mergeStaticMeshes(this.group, this.#geometries);
   }
 
   dispose(): void {

@@ -1,5 +1,5 @@
-import type { BufferGeometry, Mesh } from "three";
-import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
+import type { Mesh } from "three";
+import { joinGeometries } from "../../joinGeometries";
 import type { Place } from "../../records";
 import { groundMesh, type TerrainScene, TerrainTile } from "./terrainTile";
 import { tileM } from "./tileGeometry";
@@ -33,9 +33,8 @@ export class TerrainChunk {
     if (this.#mesh) return false;
     const parts = this.tiles.map((tile) => tile.geometryOf(2)).filter((part) => part !== undefined);
     if (parts.length < this.tiles.length) return false;
-    const merged = mergeGeometries(parts) as BufferGeometry | null;
+    const merged = joinGeometries(parts);
     if (!merged) return false;
-    merged.computeBoundingSphere();
     this.#mesh = groundMesh(merged, this.#scene.material, [this.x0, this.z0]);
     this.#scene.group.add(this.#mesh);
     return true;

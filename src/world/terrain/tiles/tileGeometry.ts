@@ -8,8 +8,6 @@ export const tileM = 128;
 export const terrainLevelSteps = [4, 8, 16] as const;
 export type TerrainLevel = 0 | 1 | 2;
 
-const normalMapM = 6;
-
 export interface TileLevel {
   geometry: BufferGeometry;
   /** Of the surface's vertices, row by row. */
@@ -28,11 +26,9 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
   const vertices = surface + 4 * side;
   const position = new Float32Array(3 * vertices);
   const normal = new Float32Array(3 * vertices);
-  const uv = new Float32Array(2 * vertices);
   const mix = groundMix(vertices);
   const heights = new Float32Array(surface);
   const ground = yield* groundAround(world, x0, z0, step, side + 2);
-  const [uv0, uv1] = [repeatsBefore(origin[0]), repeatsBefore(origin[1])];
 
   for (let j = 0, vertex = 0; j < side; j++) {
     for (let i = 0; i < side; i++, vertex++) {
@@ -46,7 +42,6 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
       heights[vertex] = h;
       position.set([x - origin[0], h, z - origin[1]], 3 * vertex);
       normal.set([-slopeX * normalY, normalY, -slopeZ * normalY], 3 * vertex);
-      uv.set([x / normalMapM - uv0, z / normalMapM - uv1], 2 * vertex);
       sampleGroundMix(world, x, z, h, normalY, vertex, mix);
     }
     yield;
@@ -76,7 +71,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
     for (let k = 0; k < side; k++) {
       const above = first + k * stride;
       const below = surface + edge * side + k;
-      for (const [values, size] of [[position, 3], [normal, 3], [uv, 2], [mix.aMix, 4], [mix.aTint, 1], [mix.aWl, 1]] as const) {
+      for (const [values, size] of [[position, 3], [normal, 3], [mix.aMix, 4], [mix.aTint, 1], [mix.aWl, 1]] as const) {
         values.copyWithin(below * size, above * size, (above + 1) * size);
       }
       position[3 * below + 1] -= skirtM(step, normal[3 * above + 1]);
@@ -89,7 +84,6 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
   const geometry = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(position, 3))
     .setAttribute("normal", new BufferAttribute(normal, 3))
-    .setAttribute("uv", new BufferAttribute(uv, 2))
     .setAttribute("aMix", new BufferAttribute(mix.aMix, 4))
     .setAttribute("aTint", new BufferAttribute(mix.aTint, 1))
     .setAttribute("aWl", new BufferAttribute(mix.aWl, 1))
@@ -111,9 +105,4 @@ function* groundAround({ field }: WorldLayout, x0: number, z0: number, step: num
     yield;
   }
   return heights;
-}
-
-/** Whole repeats of the texture can be left out without a seam. */
-function repeatsBefore(originM: number): number {
-  return Math.floor(originM / normalMapM);
 }
