@@ -31,7 +31,8 @@ export async function makeFiles(jobs: readonly Job[], onDone: (file: string, res
 function answer(worker: Worker, job: Job): Promise<{ result: Result; isAlive: boolean }> {
   return new Promise((done) => {
     const end = (result: Result, isAlive: boolean) => {
-      worker.removeAllListeners();
+      // By name: without one, the worker's own listeners go too, and it never answers again.
+      for (const event of ["message", "error", "exit"]) worker.removeAllListeners(event);
       done({ result, isAlive });
     };
     worker.once("message", (result: Result) => end(result, true));
