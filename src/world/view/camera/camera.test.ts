@@ -1,0 +1,145 @@
+import { BoxGeometry, Group, InstancedMesh, Matrix4, Mesh, MeshBasicMaterial, Scene } from "three";
+import { describe, expect, it } from "vitest";
+import type { CameraMode, RouteGeometry } from "../../records";
+import { RoutePath } from "../../routes/routePath";
+import { CameraRig, cameraModes } from "./cameraRig";
+import { distance, vec, type CameraInput, type CameraPose, type CameraWorld } from "./cameraRecords";
+import { keepClear } from "./clearance";
+import { FovKick } from "./fovKick";
+import { SightTester } from "./sightTester";
+
+const path = (steps: RouteGeometry["path"]["steps"], loop = false) =>
+  new RoutePath({ id: "road", loop, path: { type: "turtle", start: [0, 0], heading: 0, steps }, elevation: [[0, 100], [1, 100]] });
+const winding = path([{ len: 300 }, { len: 60, turn: 90 }, { len: 200 }, { len: 60, turn: -90 }, { len: 900 }]);
+const plain: CameraWorld = { ground: () => 99.7, ceiling: () => Infinity };
+
+/** Rides on at 9 m/s, in frames of 60 a second. */
+class Ride {
+  readonly rig = new CameraRig();
+  readonly input: CameraInput = {
+    dt: 1 / 60, time: 0, mode: "chase", route: winding, distM: 50, lateralM: 1, speedMs: 9, cadenceRpm: 85, powerW: 200, headingRad: 0, leanRad: 0,
+    intro: 1, orbit: false, rough: 0, calm: false, aspect: 16 / 9, kick: 0,
+  };
+
+  constructor(more: Partial<CameraInput> = {}, private readonly world = plain) {
+    Object.assign(this.input, more);
+  }
+
+  frame(): CameraPose {
+    this.input.time += this.input.dt;
+    this.input.distM += this.input.speedMs * this.input.dt;
+    return this.rig.update(this.input, this.world);
+  }
+
+  for(seconds: number, watch: (pose: CameraPose) => void = () => {}): CameraPose {
+    let pose = this.frame();
+    for (let i = 1; i < seconds * 60; i++) {
+      watch(pose);
+      pose = this.frame();
+    }
+    return pose;
+  }
+}
+
+describe("the camera", () => {
+  it.each(cameraModes.filter((mode) => mode !== "tv"))("keeps a steady picture through bends in the view %s", (mode: CameraMode) => {
+    const ride = new Ride({ mode });
+    ride.frame();
+    const last = vec();
+    let [first, jerkM] = [true, 0];
+    ride.for(60, ({ pos }) => {
+      if (!first) jerkM = Math.max(jerkM, distance(pos, last));
+      first = false;
+      Object.assign(last, pos);
+      expect(pos.y).toBeGreaterThan(100.4);
+    });
+    // 9 m/s are 0.15 m a frame; outside of a bend a camera is faster.
+    expect(jerkM).toBeLessThan(0.45);
+  });
+
+  it("turns from behind the rider into their eyes, and hides them only there", () => {
+    const ride = new Ride();
+    expect(ride.for(2).hideSelf).toBe(false);
+    ride.input.mode = "ego";
+    const hidden: boolean[] = [];
+    ride.for(2.2, ({ hideSelf, cut }) => {
+      hidden.push(hideSelf);
+      expect(cut).toBe(false);
+    });
+    expect(hidden.indexOf(true) / 60).toBeGreaterThan(0.5);
+    expect(hidden.at(-1)).toBe(true);
+  });
+
+  it("cuts to television, first from a motorbike, and cuts back when that camera is far away", () => {
+    const ride = new Ride();
+    ride.for(1);
+    ride.input.mode = "tv";
+    const first = ride.frame();
+    expect([first.cut, distance(first.pos, first.look) < 15]).toEqual([true, true]);
+    let cuts = 0;
+    ride.for(60, ({ cut }) => { if (cut) cuts++; });
+    expect(cuts).toBeGreaterThan(3);
+  });
+
+  it("goes below a bridge where there is room, and stays within a tunnel", () => {
+    const under = (deckY: number) => {
+      const pos = vec(0, 101.9, 0);
+      keepClear(pos, { ground: () => 99, ceiling: () => deckY }, { roadY: 100, riderY: 100, inTunnel: false });
+      return pos.y;
+    };
+    expect([under(103), under(102.4)]).toEqual([expect.closeTo(101.8, 5), expect.closeTo(104.9, 5)]);
+    const tunnel = path([{ len: 200 }, { len: 400, tunnel: true }, { len: 200 }]);
+    new Ride({ route: tunnel, distM: 260, mode: "high" }).for(20, ({ pos }) => {
+      expect(Math.abs(pos.z)).toBeLessThanOrEqual(5.61);
+      expect(pos.y).toBeLessThanOrEqual(104.61);
+    });
+  });
+
+  it("flies in on the side where nothing hides the rider, and comes closer when something does", () => {
+    // Everything to the right of the road is hidden.
+    const forest: CameraWorld = { ...plain, blocked: (from, to) => to.z > 3 ? 2 : Infinity };
+    const ride = new Ride({ speedMs: 0, intro: 0 }, forest);
+    expect(ride.frame().pos.z).toBeLessThan(-5);
+    const walled = new Ride({ speedMs: 0 }, { ...plain, blocked: () => 2.5 }).for(2);
+    expect(distance(walled.pos, vec(50, 101.2, 1))).toBeLessThan(2.2);
+  });
+
+  it("is calm for those who want it", () => {
+    const kick = new FovKick();
+    kick.update(1, false, 1 / 60);
+    kick.update(0, false, 0.18);
+    expect(kick.degrees()).toBeCloseTo(4, 5);
+    kick.update(0.5, true, 0.01);
+    expect(kick.degrees()).toBe(0);
+  });
+});
+
+describe("the line of sight", () => {
+  function wall(heightM: number, material = new MeshBasicMaterial(), group = "buildings") {
+    const scene = new Scene();
+    const mesh = new Mesh(new BoxGeometry(1, heightM, 20), material);
+    mesh.position.set(10, heightM / 2, 0);
+    scene.add(Object.assign(new Group(), { name: group }).add(mesh));
+    scene.updateMatrixWorld(true);
+    return new SightTester(scene).hit(vec(0, 1.2, 0), vec(20, 1.6, 0));
+  }
+
+  it("ends at what is tall and solid", () => {
+    expect(wall(2.6)).toBeCloseTo(9.5, 1);
+    expect([wall(2.4), wall(4, new MeshBasicMaterial({ transparent: true })), wall(4, undefined, "terrain")]).toEqual([Infinity, Infinity, Infinity]);
+  });
+
+  it("meets the one tall tree of a hedge", () => {
+    const scene = new Scene();
+    const trees = new InstancedMesh(new BoxGeometry(1, 1, 1), new MeshBasicMaterial(), 40);
+    for (let i = 0; i < 40; i++) {
+      const tall = i === 15 ? 6 : 2;
+      trees.setMatrixAt(i, new Matrix4().makeScale(1, tall, 1).setPosition(i, tall / 2, 0));
+    }
+    scene.add(Object.assign(new Group(), { name: "vegetation" }).add(trees));
+    scene.updateMatrixWorld(true);
+    const sight = new SightTester(scene);
+    expect(sight.hit(vec(-1, 1, 0), vec(39, 1, 0))).toBeCloseTo(15.5, 1);
+    expect(sight.hit(vec(0, 1, 0), vec(0, 1, 0))).toBe(Infinity);
+  });
+});
