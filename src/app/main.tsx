@@ -4,10 +4,13 @@ import { createRoot } from "react-dom/client";
 import { whenSignedIn } from "../account/session/accountSession";
 import { menuMusic } from "../audio/menuMusic";
 import { loadSettings } from "../core/settings";
+import { currentLanguage } from "../i18n/language";
 import "../ui/styles/index.css";
 import { AppRoot } from "./AppRoot";
 import { playIntro } from "./intro/playIntro";
 
+// The page itself says German; from now on the setting keeps this up to date.
+document.documentElement.lang = currentLanguage();
 const root = createRoot(document.getElementById("root")!);
 flushSync(() => root.render(<StrictMode><AppRoot /></StrictMode>));
 
