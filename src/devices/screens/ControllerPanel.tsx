@@ -1,5 +1,5 @@
 import type { ControllerDriver, ControllerSide, ControllerSnapshot } from "../../core/records";
-import { translate, translateFormat, type TextKey } from "../../i18n/translate";
+import { translate, translateFormat, translateMessage, type TextKey } from "../../i18n/translate";
 import { StatusPill } from "../../ui/StatusPill";
 import { useTrainerHub } from "../../ui/useTrainerHub";
 import { HandlebarController } from "../controllers/handlebarController";
@@ -11,7 +11,8 @@ const modeNames = { "": "", klar: "unverschlüsselt", verschlüsselt: "verschlü
 
 export function ControllerPanel({ controller }: { controller: ControllerDriver }) {
   const hub = useTrainerHub();
-  const { name, side, battery, state } = controller;
+  const { side, battery, state } = controller;
+  const name = translateMessage(controller.name);
   const snapshot = hub.snapshots.get(controller) ?? { side, pressed: new Set(), analogLR: 0, analogUD: 0 };
   return (
     <div className="controller-panel" role="group" aria-label={`${name} ${translate(sideNames[side])}`}>

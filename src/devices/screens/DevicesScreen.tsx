@@ -17,6 +17,9 @@ import { TrainerTestCard } from "./TrainerTestCard";
 import { useDeviceFinder } from "./useDeviceFinder";
 import "./devices.css";
 
+/** Whoever presses a button further down must not miss what came of it. */
+const bringIntoView = (banner: HTMLElement | null) => banner?.scrollIntoView({ block: "nearest" });
+
 /** Where the rider connects devices and tries them. They stay connected when the screen closes. */
 export function DevicesScreen({ onExit }: { onExit: () => void }) {
   const { trainer, controllers, safeLow } = useTrainerHub();
@@ -32,7 +35,7 @@ export function DevicesScreen({ onExit }: { onExit: () => void }) {
         <DeviceHelpCard />
         {safeLow && <div className="banner warn">{translate("Widerstand ist niedrig gestellt, weil ein Controller fehlt oder die App im Hintergrund war.")}</div>}
         {message && (
-          <div className="banner bad" role="alert">
+          <div key={message} ref={bringIntoView} className="banner bad" role="alert">
             <span>{deviceMessage(message)}</span>
             <button type="button" className="btn" onClick={() => setMessage("")}>{translate("OK")}</button>
           </div>

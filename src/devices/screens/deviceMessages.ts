@@ -1,4 +1,4 @@
-import { translate, translateFormat, translateMessage } from "../../i18n/translate";
+import { translate, translateFormat, translateMessage, type TextKey } from "../../i18n/translate";
 import { errorText } from "../bluetooth/timeout";
 
 const common = [
@@ -13,12 +13,16 @@ export function bluetoothErrorText(error: unknown): string {
   return common.find(({ signs }) => signs.test(text))?.text ?? text;
 }
 
-/** What browsers say, in English only, of a device that is off or out of range. */
-const notReached = /when connecting to the device|connection (attempt )?failed|no longer in range/i;
+/** What browsers say in English only: of a radio, or of a device, that is off or out of range. */
+const fromBrowsers: readonly { signs: RegExp; text: TextKey }[] = [
+  { signs: /no bluetooth radio/i, text: "Bluetooth ist ausgeschaltet. Bitte einschalten." },
+  { signs: /when connecting to the device|connection (attempt )?failed|no longer in range/i, text: "Gerät antwortet nicht. Näher herangehen und erneut versuchen." },
+];
 
 /** What a driver or the platform says, in the rider's language where we know it. */
 export function deviceMessage(text: string): string {
-  if (notReached.test(text)) return translate("Gerät antwortet nicht. Näher herangehen und erneut versuchen.");
+  const known = fromBrowsers.find(({ signs }) => signs.test(text));
+  if (known) return translate(known.text);
   const [, step, n] = /^(.+): keine Antwort nach (\d+) s$/.exec(text) ?? [];
   return step === undefined ? translateMessage(text) : translateFormat("{step}: keine Antwort nach {n} s", { step: translateMessage(step), n });
 }

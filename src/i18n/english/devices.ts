@@ -88,6 +88,8 @@ export const deviceTexts = {
 
   // Trying out the controllers
   "Drück die Tasten: Jede Taste leuchtet auf und bekommt einen Haken.": "Press the buttons: each one lights up and gets a tick.",
+  "Simulator links": "Simulator left",
+  "Simulator rechts": "Simulator right",
   "Seite unbekannt": "Side unknown",
   "unverschlüsselt": "unencrypted",
   "verschlüsselt": "encrypted",
@@ -151,6 +153,10 @@ export const deviceTexts = {
   "Verbindung": "Connection",
   "Dienste": "Services",
   "Messwerte": "Values",
+  "Antwortkanal": "Answer channel",
+  "Tastenkanal": "Button channel",
+  "Verbindung beendet": "Connection ended",
+  "WebCrypto nicht verfügbar": "WebCrypto is not available",
   "Controller antwortet nicht. Controller einschalten (Taste drücken, LED blinkt).": "The controller does not answer. Switch it on (press a button, its light blinks).",
   "Controller-Dienst nicht gefunden. Controller kurz aus- und einschalten.": "Controller service not found. Switch the controller off and on again.",
 
