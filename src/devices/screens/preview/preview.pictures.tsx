@@ -4,6 +4,8 @@ import { createRoot } from "react-dom/client";
 import { loadSettings } from "../../../core/settings";
 import { trainerHub } from "../../../core/trainerHub";
 import { currentLanguage } from "../../../i18n/translate";
+import { installNavigation } from "../../../ui/navigation/navigation";
+import { NavHintBar } from "../../../ui/popups/NavHintBar";
 import { reconnectSavedDevices } from "../../deviceConnector";
 import { watchOtherTabs } from "../../diagnostics/tabGuard";
 import { ControllerPad } from "../ControllerPad";
@@ -15,11 +17,12 @@ function Preview() {
   useEffect(() => {
     trainerHub.applySettings(loadSettings());
     trainerHub.start();
+    const stopNavigation = installNavigation();
     const stopWatching = watchOtherTabs();
     void reconnectSavedDevices();
-    return () => { stopWatching(); trainerHub.stop(); };
+    return () => { stopWatching(); stopNavigation(); trainerHub.stop(); };
   }, []);
-  return <><DevicesScreen onExit={() => {}} /><TabWarning /></>;
+  return <><DevicesScreen onExit={() => {}} /><NavHintBar /><TabWarning /></>;
 }
 
 /** What real controllers look like, which need no radio here. */
