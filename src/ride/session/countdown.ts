@@ -1,0 +1,38 @@
+import { clamp } from "../../core/numbers";
+
+const startS = 3.6;
+const resumeS = 2;
+const introS = 3;
+/** Its last moment shows no number. */
+const blankS = 0.6;
+
+/** 3, 2, 1, and the camera flies in meanwhile. */
+export class Countdown {
+  leftS = startS;
+  /** Progress of the fly-in, 0 to 1. */
+  intro = 0;
+
+  /** After a pause nobody flies in again. */
+  resume(): void {
+    this.leftS = resumeS;
+    this.intro = 1;
+  }
+
+  /** `waitS` is the time to a common start, null without one. Returns whether the ride begins. */
+  update(stepS: number, waitS: number | null): boolean {
+    if (waitS === null) {
+      this.leftS -= stepS;
+      this.intro = Math.min(1, this.intro + stepS / introS);
+    } else {
+      this.leftS = waitS;
+      this.intro = clamp(1 - waitS / introS, 0, 1);
+    }
+    return this.leftS <= 0;
+  }
+
+  /** 0 for none. */
+  shown(waitS: number | null): number {
+    if (waitS === null) return Math.ceil(Math.max(0, this.leftS - blankS));
+    return waitS <= introS ? Math.ceil(waitS) : 0;
+  }
+}

@@ -1,0 +1,51 @@
+/** A ride that starts for everybody at the same moment. */
+export interface EventRideInfo {
+  id: string;
+  title: string;
+  kind: "group" | "race";
+  /** Server time in ms. */
+  startAt: number;
+  /** The pace of the group in W/kg. */
+  wkg: readonly [low: number, high: number] | null;
+  /** Nobody is left behind. */
+  together: boolean;
+  /** Proves the registration. */
+  token?: string;
+  /** Server time minus this machine's. */
+  offsetMs?: number;
+}
+
+const lateAfterMs = 15_000;
+
+/** Counts from the official start, or from a late rider's own. */
+export class EventClock {
+  late = false;
+  #goAtMs: number | null = null;
+
+  /** `serverMs` is the present server time. */
+  constructor(private readonly event: EventRideInfo | undefined, private readonly serverMs: () => number) {}
+
+  get started(): boolean { return this.#goAtMs !== null; }
+
+  /** Until the start; null when there is nothing to wait for. */
+  waitS(): number | null {
+    if (!this.event || this.started) return null;
+    const waitS = (this.event.startAt - this.serverMs()) / 1000;
+    return waitS > 0 ? waitS : null;
+  }
+
+  /** Only the first time counts: a pause doesn't start a race again. */
+  go(): void {
+    if (!this.event || this.started) return;
+    this.#goAtMs = this.serverMs();
+    this.late = this.#goAtMs - this.event.startAt > lateAfterMs;
+  }
+
+  /** The race's time after so many seconds of riding: pauses count in a race. */
+  timeS(rideS: number): number {
+    if (!this.event) return rideS;
+    const startMs = this.late ? this.#goAtMs ?? NaN : this.event.startAt;
+    const passedS = (this.serverMs() - startMs) / 1000;
+    return Number.isFinite(passedS) && passedS > rideS ? passedS : rideS;
+  }
+}
