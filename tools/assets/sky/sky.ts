@@ -1,0 +1,90 @@
+import { type LinearColour, linearColour, luminance, mixColours } from "../../../src/core/colour";
+import { lerp, smoothStep } from "../../../src/core/easing";
+import { clamp, fract } from "../../../src/core/numbers";
+import { roughNoise } from "../kit/tiling";
+import { dot, onSphere, type Point } from "../kit/vectors";
+import { airLight } from "./air";
+import { heapedClouds, type HeapedClouds } from "./clouds";
+
+export interface SkyLook {
+  /** In degrees, as the themes count them: 0 is +Z, 90 is +X. */
+  sun: { elevation: number; azimuth: number };
+  /** 1 is a clear day. */
+  haze: number;
+  /** 0xRRGGBB, as the fog and the sunlight of its worlds. */
+  horizon: number;
+  sunlight: number;
+  heaps?: HeapedClouds;
+  /** High thin clouds, 0 to 1. */
+  veil?: number;
+}
+
+/** Light 1° to 4° above the horizon: what the photos store best. */
+export const horizonLight = 0.62;
+
+export type Sky = (to: Point) => LinearColour;
+
+/** One sky as a function of direction, from which its environment image and its photos are made. */
+export function sky(name: string, look: SkyLook): Sky {
+  const { sun: { elevation, azimuth }, haze, heaps, veil = 0 } = look;
+  const sun = onSphere(Math.PI / 2 - azimuth * Math.PI / 180, Math.sin(elevation * Math.PI / 180));
+  const clear = clearSky(sun, haze, linearColour(look.horizon));
+  const sunlight = linearColour(look.sunlight).map((part) => part * 1.75) as LinearColour;
+  const skylight = mixColours(clear(onSphere(0, 0.8)), clear(onSphere(2, 0.5)), 0.5);
+  const clouds = heaps && heapedClouds(name, heaps, sun, sunlight, skylight);
+  const [streaks, patches] = [roughNoise(`${name} streaks`, 12, { octaves: 6, gain: 0.6, down: 3 }), roughNoise(`${name} patches`, 3, { octaves: 2 })];
+
+  return (to) => {
+    const air = clear(to);
+    let light = air;
+    const up = Math.max(to[1], 0);
+    if (veil > 0 && up > 0) {
+      // On a high sheet that comes down to the horizon.
+      const [x, z] = [to[0] / (up + 0.12) / 9, to[2] / (up + 0.12) / 9];
+      const cover = smoothStep(0.42, 0.62, patches(x + 0.4, z)) * veil * smoothStep(0, 0.2, up);
+      if (cover > 0) {
+        const bent = 0.06 * patches(x * 2, z * 2);
+        const white = smoothStep(0.42, 0.72, streaks(x + bent, z + bent)) * cover;
+        const glow = 0.5 + 0.8 * clamp(dot(to, sun), 0, 1) ** 6;
+        light = mixColours(light, sunlight.map((part, i) => part * 0.55 * glow + skylight[i]) as LinearColour, white);
+      }
+    }
+    if (clouds) {
+      const { light: white, open, distanceKm } = clouds(to);
+      const near = Math.exp(-distanceKm * haze / 34) * smoothStep(0.01, 0.05, up);
+      if (open < 1) light = light.map((part, i) => part * open + lerp(air[i] * (1 - open), white[i], near)) as LinearColour;
+    }
+    // Wider than the real disc, so that the small environment image has it too.
+    const awayDegrees = Math.acos(clamp(dot(to, sun), -1, 1)) * 180 / Math.PI;
+    const bright = 50 * smoothStep(0.9, 0.5, awayDegrees) + 2 * Math.exp(-awayDegrees / 1.6);
+    return light.map((part, i) => part + sunlight[i] / sunlight[0] * bright * horizonLight) as LinearColour;
+  };
+}
+
+/** The air alone, from a table: dense at the horizon. Below it lies haze, and further down the ground. */
+function clearSky(sun: Point, haze: number, fog: LinearColour): Sky {
+  const [turns, rises] = [96, 64];
+  const raw = Array.from({ length: rises + 1 }, (_, rise) => Array.from({ length: turns }, (_, turn) =>
+    airLight(onSphere(turn / turns * 2 * Math.PI, Math.sin((rise / rises) ** 2 * Math.PI / 2)), sun, haze)));
+  const mean = raw[Math.round(rises * Math.sqrt(2.5 / 90))].map(luminance).reduce((sum, light) => sum + light / turns, 0);
+  const table = raw.map((row, rise) => row.map((light) => painted(light, Math.sin((rise / rises) ** 2 * Math.PI / 2), mean, fog)));
+  return (to) => {
+    const rise = Math.sqrt(Math.asin(clamp(to[1], 0, 1)) / Math.PI * 2) * rises;
+    const turn = fract(Math.atan2(to[2], to[0]) / 2 / Math.PI) * turns;
+    const [row, column] = [Math.min(rises - 1, Math.floor(rise)), Math.floor(turn) % turns];
+    const along = (of: LinearColour[]) => mixColours(of[column], of[(column + 1) % turns], turn - Math.floor(turn));
+    const light = mixColours(along(table[row]), along(table[row + 1]), rise - row);
+    const ground = 1 - 0.55 * smoothStep(-0.14, -0.4, to[1]);
+    return to[1] < 0 ? light.map((part) => part * ground) as LinearColour : light;
+  };
+}
+
+/** The dome makes the zenith darker and its colour stronger, so both are taken back here. The fog has one colour all around, so the horizon may not differ much. */
+function painted(light: LinearColour, up: number, mean: number, fog: LinearColour): LinearColour {
+  const [grey, fogGrey] = [luminance(light), luminance(fog)];
+  const low = (1 - up) ** 6;
+  const rise = smoothStep(0.03, 0.5, up);
+  const brightness = horizonLight * (grey / mean) ** lerp(1, 0.45, low) / lerp(1, 0.68, rise);
+  return light.map((part, i) =>
+    brightness * lerp(Math.max(0, lerp(1, part / grey, 1 / (1 + 0.55 * rise))), fog[i] / fogGrey, 0.85 * low)) as LinearColour;
+}
