@@ -1,15 +1,9 @@
-import { useEffect, useState } from "react";
-import type { BikeType } from "../../core/settings";
-import { translate, type TextKey } from "../../i18n/translate";
+import { translate } from "../../i18n/translate";
 import { Illustration } from "../../ui/Illustration";
 import { NumberField } from "../../ui/NumberField";
-import { availableBikeTypes } from "../../world/riders/bikeTypes";
+import { BikeRow } from "./BikeRow";
 import { ChoiceRow, SettingsCardHead } from "./rows";
 import { changeSettings, useSettings } from "./useSettings";
-
-const bikeNames: Readonly<Record<BikeType, TextKey>> = {
-  road: "Rennrad", aero: "Aero", gravel: "Gravel", stadtrad: "Stadtrad", mamachari: "Hollandrad", cruiser: "Cruiser", beach: "Beachcruiser",
-};
 
 export function RiderSection() {
   const { riderFigure, riderKg, bikeKg, ftpW } = useSettings();
@@ -37,20 +31,4 @@ export function RiderSection() {
       </div>
     </>
   );
-}
-
-/** Nothing to choose while there is only one. */
-function BikeRow() {
-  const { bikeType } = useSettings();
-  const [available, setAvailable] = useState<readonly BikeType[]>(["road"]);
-  useEffect(() => {
-    let open = true;
-    void availableBikeTypes().then((types) => { if (open) setAvailable(types); });
-    return () => { open = false; };
-  }, []);
-  if (available.length < 2) return null;
-  const options = Object.fromEntries(available.map((type) => [type, translate(bikeNames[type])])) as Record<BikeType, string>;
-  // The stored one stays, in case its model can be loaded again.
-  const shown = available.includes(bikeType) ? bikeType : "road";
-  return <ChoiceRow label={translate("Radtyp")} value={shown} options={options} onChange={(next) => changeSettings({ bikeType: next })} />;
 }

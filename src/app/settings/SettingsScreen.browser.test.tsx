@@ -1,0 +1,128 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { watchLeftovers } from "../../../tests/tools/leftovers";
+import { currentSoundSettings, soundSettingsStore } from "../../audio/soundSettings";
+import { fxLevelStore } from "../../core/fxLevel";
+import { defaultSettings, loadSettings } from "../../core/settings";
+import { trainerHub } from "../../core/trainerHub";
+import { loadSavedDevices, saveSavedDevices } from "../../devices/savedDevices";
+import { setLanguage } from "../../i18n/translate";
+import { runBackHandlers } from "../../ui/navigation/backStack";
+import { BikeRow } from "./BikeRow";
+import { SettingsScreen } from "./SettingsScreen";
+import "../../ui/styles/index.css";
+
+let root: Root;
+const show = (screen: React.ReactNode) => flushSync(() => root.render(screen));
+const option = (control: string, name: string) => page.getByRole("group", { name: control, exact: true }).getByRole("button", { name, exact: true });
+const section = (name: string) => page.getByRole("navigation", { name: "Bereiche" }).getByRole("button", { name, exact: true });
+const advanced = page.getByText("Erweitert").first();
+
+beforeEach(() => {
+  setLanguage("de");
+  trainerHub.applySettings({ ...defaultSettings });
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  show(<SettingsScreen onExit={() => {}} />);
+});
+
+afterEach(() => {
+  root.unmount();
+  document.body.replaceChildren();
+  trainerHub.applySettings({ ...defaultSettings });
+  fxLevelStore.set("full");
+  soundSettingsStore.set({ ambient: 0.7, cues: true });
+  localStorage.clear();
+  setLanguage("system");
+});
+
+it("stores every kind of control at once", async () => {
+  await option("Design", "Hell").click();
+  await option("Feiern", "Dezent").click();
+  await option("Lenkhilfe", "Aus").click();
+  await option("Umgebung", "Leise").click();
+  await page.getByLabelText("Höchste Steigung (%)").fill("15");
+  await userEvent.tab();
+  await expect.element(option("Design", "Hell")).toHaveAttribute("aria-pressed", "true");
+  expect(loadSettings()).toEqual({ ...defaultSettings, theme: "light", steerAssist: false, limits: { ...defaultSettings.limits, maxGradePct: 15 } });
+  expect([fxLevelStore.level, currentSoundSettings().ambient]).toEqual(["calm", 0.4]);
+});
+
+it("tunes the gears: harder to the right, the usual 75 kg in the middle", async () => {
+  await advanced.click();
+  const slider = page.getByRole("slider", { name: "Feinabstimmung Gänge" });
+  const reset = page.getByRole("button", { name: "Zurücksetzen" });
+  await expect.element(slider).toHaveValue("75");
+  expect(reset.query()).toBeNull();
+  await slider.fill("95");
+  expect(trainerHub.settings.trainerMassKg).toBe(55);
+  await reset.click();
+  expect(trainerHub.settings.trainerMassKg).toBe(75);
+  await expect.element(reset).not.toBeInTheDocument();
+  trainerHub.applySettings({ ...defaultSettings, trainerMassKg: 130 });
+  await expect.element(slider).toHaveValue("40");
+
+  await option("Fahrgefühl", "Gleichmäßig").click();
+  await expect.element(slider).not.toBeInTheDocument();
+  await option("Fahrgefühl", "Natürlich").click();
+  await expect.element(advanced).toBeVisible();
+  expect(slider.query()).toBeNull();
+});
+
+it("keeps the volume of the menu music in sight while it is off", async () => {
+  await option("Musik", "Aus").click();
+  await expect.element(page.getByRole("slider", { name: "Musiklautstärke" })).toBeDisabled();
+  await expect.element(page.getByText("Musiklautstärke 20 %")).toBeVisible();
+});
+
+it("shows a road bike while the chosen one can't be loaded, and remembers the choice", async () => {
+  trainerHub.applySettings({ ...defaultSettings, bikeType: "gravel" });
+  const findTypes = async () => ["road", "aero"] as const;
+  show(<BikeRow findTypes={findTypes} />);
+  await expect.element(option("Radtyp", "Rennrad")).toHaveAttribute("aria-pressed", "true");
+  expect(trainerHub.settings.bikeType).toBe("gravel");
+});
+
+it("forgets devices, as often as it is asked to", async () => {
+  saveSavedDevices({ hr: { id: "1", name: "Gurt" } });
+  await page.getByRole("button", { name: "Geräte vergessen" }).click();
+  expect(loadSavedDevices()).toEqual({});
+  await page.getByRole("button", { name: "Vergessen", exact: true }).click();
+});
+
+it("leads to each section and marks the one being read, the last one at the page's end", async () => {
+  await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
+  await section("Klang").click();
+  await expect.element(section("Klang")).toHaveAttribute("aria-current", "true");
+  await vi.waitFor(() => {
+    // Again, while the page may still be on its way.
+    scrollTo({ top: document.documentElement.scrollHeight, behavior: "instant" });
+    expect(section("Info").element().ariaCurrent).toBe("true");
+  });
+  // It had been left in the bar.
+  expect(document.activeElement).toBe(section("Info").element());
+});
+
+it("leaves nothing behind when it was open fifty times", async () => {
+  show(null);
+  const watch = watchLeftovers();
+  try {
+    const open = async () => {
+      show(<SettingsScreen onExit={() => {}} />);
+      scrollTo({ top: 400 });
+      await new Promise((next) => { requestAnimationFrame(next); });
+      const whileOpen = watch.count();
+      show(null);
+      return whileOpen;
+    };
+    await open();
+    await vi.waitFor(() => expect(watch.count()).toBeLessThan(3));
+    const before = watch.count();
+    for (let i = 0; i < 50; i++) expect(await open()).toBeGreaterThan(before);
+    await vi.waitFor(() => expect(watch.count()).toBe(before));
+    expect(runBackHandlers()).toBe(false);
+  } finally {
+    watch.dispose();
+  }
+});
