@@ -15,4 +15,37 @@ export const ridingTexts = {
   "In Kehren durch rote Felswände, über die Hochebene und durch die Schlucht.": "Hairpins up red rock walls, across the plateau and through the gorge.",
   "Weitblickrunde": "Far View Loop",
   "Hundert Kilometer durch Felder, Wälder, Hügel und Dörfer.": "A hundred kilometres through fields, forests, hills and villages.",
+
+  // Said during a ride
+  "Los!": "Go!",
+  "Tempo der Gruppe: {a} bis {b} W/kg": "Group pace: {a} to {b} W/kg",
+  "Feste Leistung: {w} W": "Fixed power: {w} W",
+  "Steigung wieder an": "Gradient back on",
+  "Windschatten!": "Slipstream!",
+  "Kein Windschatten geladen": "No slipstream charged",
+  "Widerstand niedrig": "Low resistance",
+  "Bestzeit": "Best time",
+  "Checkpoint {n} · {t}": "Checkpoint {n} · {t}",
+  "Schnellster Abschnitt! +{n}": "Fastest section! +{n}",
+  "{n} Checkpoints!": "{n} checkpoints!",
+  "Du überholst {name}": "You overtake {name}",
+  "{name} überholt dich": "{name} overtakes you",
+  "{name} macht Tempo": "{name} sets the pace",
+  "{name} setzt nach": "{name} gives chase",
+  "{name} greift an": "{name} attacks",
+  "{name} sprintet": "{name} sprints",
+  "{name} ist wieder dran": "{name} is back with you",
+
+  // Side roads
+  "Schleife": "Loop",
+  "Bergvariante": "Climb variant",
+  "Abkürzung": "Shortcut",
+
+  // Views
+  "Verfolger": "Follow",
+  "Nah": "Close",
+  "Fahrersicht": "Rider's view",
+  "Von oben": "From above",
+  "TV-Regie": "TV coverage",
+  "Seitlich": "From the side",
 };

@@ -18,3 +18,10 @@ export async function loadGhostRide(entry: RouteEntry, laps: number): Promise<Ri
   const [best] = await bestRidesOfRoute(entry, laps);
   return best ? loadSavedRide(best.id) : bestRideOnRoute(lapCourseKey(entry, laps));
 }
+
+export interface RideHistory {
+  bestRidesOfRoute: (entry: RouteEntry, laps: number) => Promise<RideMeta[]>;
+  loadGhostRide: (entry: RouteEntry, laps: number) => Promise<RideRecord | null>;
+}
+
+export const rideHistory: RideHistory = { bestRidesOfRoute, loadGhostRide };

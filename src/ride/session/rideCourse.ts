@@ -1,5 +1,6 @@
 import { clamp, finiteOr } from "../../core/numbers";
 import { rideEvents } from "../../core/rideEvents";
+import { translate, type TextKey } from "../../i18n/translate";
 import type { ForkHint, Junction, JunctionGuide, RoutePath } from "../../world/records";
 import { keepRightM } from "../steering/roadPlace";
 
@@ -16,6 +17,8 @@ export interface CourseParts {
   /** The rider has left the main road. */
   onSideRoad: (junction: Junction) => void;
 }
+
+const sideRoadNames: Readonly<Record<Junction["kind"], TextKey>> = { loop: "Schleife", climb: "Bergvariante", short: "Abkürzung" };
 
 /** Where a ride is on its course: distance, laps, and the side roads that change both. */
 export class RideCourse {
@@ -96,7 +99,7 @@ export class RideCourse {
     rideEvents.emit({ kind: "forkTaken", dir: junction.side });
     const lap = this.lapRoute;
     this.totalM = this.#lapBaseM + lap.length + (laps - this.lapNo - 1) * route.length;
-    lap.label = { loop: "Schleife", climb: "Bergvariante", short: "Abkürzung" }[junction.kind];
+    lap.label = translate(sideRoadNames[junction.kind]);
     onFocus(lap);
     onGuide(keepRightM);
     onSideRoad(junction);

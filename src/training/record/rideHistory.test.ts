@@ -1,7 +1,7 @@
-import { chromium, type Browser, type BrowserContext, type Page } from "playwright";
+import type { Browser, BrowserContext, Page } from "playwright";
 import { build, type Rolldown } from "vite";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from "vitest";
-import { findChromium } from "../../../tools/chromium.mjs";
+import { launchBrowser } from "../../../tests/tools/browser";
 import type * as History from "./rideHistory";
 
 declare const rides: typeof History;
@@ -13,7 +13,7 @@ let script: string;
 
 beforeAll(async () => {
   const [launched, built] = await Promise.all([
-    chromium.launch({ executablePath: findChromium() }),
+    launchBrowser(),
     build({
       configFile: false, logLevel: "error", publicDir: false,
       build: { write: false, minify: false, lib: { entry: "src/training/record/rideHistory.ts", formats: ["iife"], name: "rides" } },

@@ -68,7 +68,8 @@ export interface FxFrameState {
   finish: { newBest: boolean; early: boolean; timeS: number; levelUp: boolean; badges: number; points: number } | null;
   volume: number;
   wet: number;
-  snow: boolean;
+  /** Lying on the ground, 0 to 1. */
+  snow: number;
 }
 
 export interface RideSoundInput {

@@ -1,0 +1,66 @@
+import type { MarkKind } from "../../core/rideEvents";
+import type { CameraMode, ForkHint, RoutePath, TurnInfo } from "../../world/records";
+import type { AheadProfile } from "../session/rideCourse";
+import type { LiveSegment } from "../session/ridePorts";
+import type { SteerView } from "../steering/steerControl";
+
+/** What the small map shows, in metres of the world. */
+export interface MapData {
+  self: { x: number; z: number; hdg: number };
+  others: readonly { x: number; z: number; kind: "net" | "ghost" | "bot" }[];
+  roads: readonly RoutePath[];
+  /** The lap over a side road, while on one. */
+  lap: RoutePath | null;
+  /** The side road that was chosen. */
+  pick: RoutePath | null;
+}
+
+export interface NearbyRider { id: string; name: string; self: boolean; gapS: number; powerW: number; wkg: number | null }
+
+/** Everything on show during a ride, five times a second. */
+export interface RideHudState {
+  powerW: number;
+  cadenceRpm: number;
+  hr: number | null;
+  speedKmh: number;
+  distM: number;
+  totalM: number;
+  /** Of the road. */
+  gradePct: number;
+  /** What the legs feel. */
+  trainerGradePct: number;
+  /** Counts from 1. */
+  gear: number;
+  gears: number;
+  timeS: number;
+  /** Rings are on. */
+  collect: boolean;
+  points: number;
+  rings: number;
+  charges: number;
+  boostLeft: number;
+  draft: number | null;
+  ghost: { s: number | null; m: number } | null;
+  ghostDistM: number | null;
+  others: readonly number[];
+  profM: number;
+  profTotalM: number;
+  fork: ForkHint | null;
+  ahead: AheadProfile | null;
+  lap: number;
+  laps: number;
+  online: { state: "connecting" | "online" | "offline"; riders: number } | null;
+  nearby: readonly NearbyRider[] | null;
+  event: { waitS: number | null; riders: number; online: boolean } | null;
+  countdown: number;
+  /** Why the resistance is low. */
+  safe: string | null;
+  view: CameraMode;
+  steer: SteerView;
+  turn: TurnInfo | null;
+  map: MapData | null;
+  /** Fixed watts. */
+  erg: number | null;
+  seg: LiveSegment | null;
+  jerseys: ReadonlyMap<string, readonly MarkKind[]>;
+}

@@ -1,0 +1,27 @@
+import type { RideRecord } from "../../training/records";
+import type { RideAward } from "./ridePorts";
+
+/** How a ride ended. */
+export interface FinishRecord {
+  timeS: number;
+  distM: number;
+  avgPowerW: number;
+  ascentM: number;
+  collect: boolean;
+  points: number;
+  rings: number;
+  ringsTotal: number;
+  /** Behind the ghost. */
+  ghostDeltaS: number | null;
+  prevBestS: number | null;
+  newBest: boolean;
+  /** Long enough to be kept. */
+  saved: boolean;
+  /** Whether it really is on the disk. Never rejects. */
+  stored: Promise<boolean>;
+  event: { late: boolean; offline: boolean } | null;
+  /** Ended by the rider before the line. */
+  early: boolean;
+  ride: RideRecord | null;
+  award: RideAward | null;
+}

@@ -1,0 +1,36 @@
+import { ghostTimeAt } from "../riders/ghostTimes";
+import type { FinishRecord } from "./finishRecord";
+import type { RideStage } from "./rideStage";
+
+const shortestRideS = 60;
+
+/** Ends the recording and sums the ride up. */
+export function finishRide({ course, score, field, prevBestS, segments, session }: RideStage, early: boolean): FinishRecord {
+  const { rideS, clock, opts: { event }, parts: { recorder } } = session;
+  const ride = recorder.active ? recorder.stop() : null;
+  const saved = ride !== null && ride.durationS >= shortestRideS;
+  const isFull = !early && !course.tookSideRoad;
+  const timeS = event && !early ? clock.timeS(rideS) : rideS;
+  const ghostS = isFull && field.ghost ? ghostTimeAt(field.ghost.samples, course.totalM) : null;
+  const newBest = saved && isFull && (prevBestS === null || timeS < prevBestS);
+  const distM = early ? ride?.distanceM ?? 0 : course.totalM;
+  const ascentM = early ? ride?.ascentM ?? 0 : course.ascentM;
+  const award = ride && segments.finish({
+    ride, distM, ascentM,
+    done: {
+      ...(isFull && { route: true }),
+      ...(newBest && prevBestS !== null && { routeBest: true }),
+      ...(event && !early && { event: event.kind, ...(event.kind === "group" && { group: true }) }),
+    },
+  });
+  return {
+    timeS, distM, ascentM, avgPowerW: ride?.avgPowerW ?? 0,
+    collect: score.collects, points: score.points, rings: score.rings, ringsTotal: score.ringsTotal,
+    ghostDeltaS: ghostS === null ? null : timeS - ghostS,
+    prevBestS: course.tookSideRoad ? null : prevBestS,
+    newBest, saved, stored: recorder.lastSave,
+    // Nobody is connected to others yet.
+    event: event && !early ? { late: clock.late, offline: true } : null,
+    early, ride: saved ? ride : null, award,
+  };
+}

@@ -1,0 +1,76 @@
+import { translate } from "../../i18n/translate";
+import type { RiderSnapshot, RoutePath } from "../../world/records";
+import { findNextTurn } from "../../world/routes/turns";
+import type { MapData, RideHudState } from "../hud/hudState";
+import { ghostGap } from "../riders/ghostTimes";
+import type { RideStage } from "./rideStage";
+
+/** Everything that the rider reads during a ride. */
+export function hudState(stage: RideStage): RideHudState {
+  const { session, own, course, score, field, segments, snaps } = stage;
+  const { phase, rideS, countdown, clock, parts: { hub } } = session;
+  const { live } = hub;
+  const isRiding = phase === "ride";
+  const { lapRoute, lapM } = course;
+  const gradePct = lapRoute.gradeAt(lapM);
+  const waitS = clock.waitS();
+  return {
+    powerW: live.powerW,
+    cadenceRpm: live.cadenceRpm,
+    hr: live.heartRateBpm,
+    speedKmh: 3.6 * (isRiding ? live.speedMs : own.snapshot.speedMs),
+    distM: course.distM,
+    totalM: course.totalM,
+    gradePct,
+    trainerGradePct: stage.trainerGrade(gradePct),
+    gear: hub.gear + 1,
+    gears: hub.drivetrain.gears.length,
+    timeS: rideS,
+    collect: score.collects,
+    points: score.points,
+    rings: score.rings,
+    charges: score.boost.charges,
+    boostLeft: score.boost.remaining(rideS),
+    draft: score.collects ? null : field.selfDraft,
+    ghost: field.ghost && !course.tookSideRoad ? ghostGap(field.ghost.samples, rideS, course.distM) : null,
+    ghostDistM: field.ghost?.snapshot.distM ?? null,
+    others: field.bots.map(({ id }) => snaps.get(id)?.distM ?? 0),
+    profM: course.profM,
+    profTotalM: course.mainTotalM,
+    fork: stage.forkHint(),
+    ahead: course.aheadProfile(isRiding),
+    ...stage.laps,
+    online: null,
+    nearby: null,
+    event: session.opts.event ? { waitS, riders: 0, online: false } : null,
+    countdown: phase === "countdown" ? countdown.shown(waitS) : 0,
+    safe: hub.safeLow ? hub.safeReason || translate("Widerstand niedrig") : null,
+    view: session.camMode,
+    steer: own.steer.view(),
+    turn: isRiding ? findNextTurn(lapRoute, lapM) : null,
+    map: hub.settings.miniMap ? mapData(stage) : null,
+    erg: session.ergWatts,
+    seg: isRiding ? segments.live(rideS) : null,
+    jerseys: segments.jerseys,
+  };
+}
+
+function placeOf({ path, distM, lateralM }: RiderSnapshot, main: RoutePath): MapData["self"] {
+  const { x, z, dirX, dirZ } = (path ?? main).pointAt(distM);
+  return { x: x - dirZ * lateralM, z: z + dirX * lateralM, hdg: Math.atan2(dirX, dirZ) };
+}
+
+function mapData({ own, field, course, session, world: { layout: { route, links } } }: RideStage): MapData {
+  const picked = session.phase === "ride" ? course.picked() : null;
+  const other = (snapshot: RiderSnapshot, kind: "ghost" | "bot") => {
+    const { x, z } = placeOf(snapshot, route);
+    return { x, z, kind };
+  };
+  return {
+    self: placeOf(own.snapshot, route),
+    others: [...(field.ghost ? [other(field.ghost.snapshot, "ghost")] : []), ...field.bots.map(({ snapshot }) => other(snapshot, "bot"))],
+    roads: links.filter(({ junction }) => junction >= 0).map((link) => link.route),
+    lap: course.isOffMain ? course.lapRoute : null,
+    pick: picked ? links[picked.id].route : null,
+  };
+}

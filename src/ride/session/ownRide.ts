@@ -1,0 +1,131 @@
+import { clamp, finiteOr } from "../../core/numbers";
+import { riderModel } from "../../core/riderModel";
+import type { TrainerHub } from "../../core/trainerHub";
+import { rideEvents } from "../../core/rideEvents";
+import type { ForkHint, MotionState, RiderSnapshot, RoutePath } from "../../world/records";
+import { cornerLimit, roadCurvature } from "../../world/routes/corners";
+import { draftSaving, easeDraft } from "../riders/drafting";
+import { RiderMotion } from "../riders/riderMotion";
+import { SelfRider } from "../riders/selfRider";
+import { assistStrengths, assistTarget, type AssistReason } from "../steering/assistTarget";
+import { LaneWatch } from "../steering/laneWatch";
+import { keepRightM, roadEdgeM, shoulderLimitM } from "../steering/roadPlace";
+import { SteerControl } from "../steering/steerControl";
+import { paddleSteer } from "../steering/steerInputs";
+import { lateralPickM } from "../../world/routes/junctionGuide";
+
+const forkMarginM = 0.6;
+const rumbleGapS = 2;
+
+export interface AssistScene {
+  /** Null on a side road: nobody else is there. */
+  mainM: number | null;
+  hint: ForkHint | null;
+  others: readonly RiderSnapshot[];
+  oncoming: readonly RiderSnapshot[];
+}
+
+/** The one on the real bike: how they move, steer and sit in the wind. */
+export class OwnRide {
+  readonly rider: SelfRider;
+  readonly steer = new SteerControl(keepRightM);
+  /** Shown speed: the trainer's own, without its steps. */
+  speedMs = 0;
+  /** Share of the air drag that a wheel ahead spares. */
+  draftSaving = 0;
+  readonly #motion = new RiderMotion();
+  readonly #lanes = new LaneWatch();
+  #forkFree = true;
+  #forkInM = Infinity;
+  #why: AssistReason | null = null;
+  #lastRumbleS = -Infinity;
+
+  constructor(private readonly hub: TrainerHub, private readonly vibrate: (ms: number) => void) {
+    this.rider = new SelfRider(hub.settings.riderName);
+    this.rider.snapshot.lateralM = keepRightM;
+  }
+
+  get snapshot(): RiderSnapshot { return this.rider.snapshot; }
+  get motion(): Readonly<MotionState> { return this.#motion.motion; }
+  get lateralM(): number { return this.steer.lateralM; }
+
+  start(): void {
+    this.#motion.reset();
+  }
+
+  easeSpeed(stepS: number): number {
+    const target = this.hub.live.speedMs;
+    if (Number.isFinite(target) && stepS > 0) this.speedMs += (target - this.speedMs) * (1 - Math.exp(-stepS / 0.35));
+    return this.speedMs;
+  }
+
+  /** Where the ride would lead an idle rider. */
+  assist({ mainM, hint, others, oncoming }: AssistScene): void {
+    if (!hint || hint.inM > this.#forkInM + 1) this.#forkFree = true;
+    if (hint && this.steer.steering) this.#forkFree = false;
+    this.#forkInM = hint?.inM ?? Infinity;
+    const isBesideFork = hint && !hint.set && this.#forkFree && hint.options.some(({ dir }) => dir !== 0 && dir === Math.sign(this.lateralM));
+    const target = assistTarget({
+      idleS: this.steer.idleS, distM: mainM ?? 0, lateralM: this.lateralM, speedMs: this.speedMs,
+      riders: mainM === null ? [] : others, oncoming: mainM === null ? [] : oncoming,
+      hold: hint !== null, comfort: this.hub.settings.steerAssist,
+      ...(isBesideFork && { keepInside: lateralPickM - forkMarginM }),
+    });
+    if (target) this.steer.assist(target.lat, assistStrengths[target.why]);
+    else if (hint) this.steer.assist(null);
+    if (target?.why === "oncoming" && this.#why !== "oncoming") {
+      this.vibrate(150);
+      rideEvents.emit({ kind: "dodge", strength: 0.5 });
+    }
+    if (target || !this.steer.assisting) this.#why = target?.why ?? null;
+  }
+
+  /** `timeS` counts in every phase. */
+  ride(stepS: number, timeS: number): void {
+    const { speedMs } = this.hub.live;
+    this.steer.update(stepS, speedMs, this.#paddles());
+    for (const event of this.#lanes.update(this.lateralM, this.steer.vyMs, shoulderLimitM)) rideEvents.emit(event);
+    if (Math.abs(this.lateralM) <= roadEdgeM || speedMs <= 0.5 || timeS - this.#lastRumbleS < rumbleGapS) return;
+    this.#lastRumbleS = timeS;
+    this.vibrate(120);
+  }
+
+  shelter(stepS: number, own: RiderSnapshot, others: readonly RiderSnapshot[]): void {
+    this.draftSaving = easeDraft(this.draftSaving, draftSaving(own, others), stepS);
+  }
+
+  /** After the line the legs rest and the bike rolls on. */
+  rollOut(stepS: number, endM: number): void {
+    const { snapshot } = this;
+    snapshot.speedMs = Math.max(0, snapshot.speedMs - 3 * stepS);
+    snapshot.cadenceRpm = Math.max(0, snapshot.cadenceRpm - 60 * stepS);
+    snapshot.distM = Math.min(endM, snapshot.distM + snapshot.speedMs * stepS);
+    this.steer.update(stepS, snapshot.speedMs);
+  }
+
+  /** Body, bike and the wish to brake for a corner. */
+  animate(stepS: number, main: RoutePath, riding: boolean): void {
+    const { snapshot, steer, hub } = this;
+    const route = snapshot.path ?? main;
+    const atM = route.wrap(snapshot.distM);
+    const motion = this.#motion.update(stepS, {
+      speedMs: snapshot.speedMs, cadenceRpm: snapshot.cadenceRpm, powerW: hub.live.powerW, gradePct: route.gradeAt(atM),
+      curvature: roadCurvature(route, atM), cornerLimitMs: cornerLimit(route, atM, snapshot.speedMs), ftpW: hub.settings.ftpW,
+    });
+    hub.setBrake(riding ? motion.cornerBrake : 0);
+    snapshot.lateralM = steer.lateralM;
+    snapshot.curveLeanRad = motion.leanRad;
+    snapshot.leanRad = steer.leanRad;
+    snapshot.barRad = steer.barRad;
+  }
+
+  model() {
+    return riderModel(this.hub.settings);
+  }
+
+  #paddles(): number {
+    let sum = 0;
+    for (const snapshot of this.hub.snapshots.values()) sum += paddleSteer(snapshot);
+    return clamp(finiteOr(sum, 0), -1, 1);
+  }
+}

@@ -1,0 +1,57 @@
+import type { TrainerHub } from "../../core/trainerHub";
+import type { RideRecorder } from "../../training/record/rideRecorder";
+import type { CameraMode, RidePhase, RouteEntry } from "../../world/records";
+import type { Countdown } from "./countdown";
+import type { RideHistory } from "./bestRides";
+import type { ErgToggle } from "./ergToggle";
+import type { EventClock, EventRideInfo } from "./eventClock";
+import type { FinishRecord } from "./finishRecord";
+import type { RideMoment } from "./rideMoment";
+import type { RidePage } from "./ridePage";
+import type { RidePorts } from "./ridePorts";
+import type { ToastKind } from "./rideToast";
+import type { TargetSender } from "./trainerTarget";
+
+export interface RideOptions {
+  def: RouteEntry;
+  laps: number;
+  /** Computer riders, 0 to 8. */
+  bots: number;
+  ghost: boolean;
+  /** Rings to ride through. */
+  collect: boolean;
+  quality: "auto" | 0 | 1 | 2;
+  event?: EventRideInfo;
+}
+
+export interface RideParts {
+  ports: RidePorts;
+  hub: TrainerHub;
+  recorder: RideRecorder;
+  page: RidePage;
+  history: RideHistory;
+}
+
+/** What a ride's session lets those see who work for it. */
+export interface RideContext {
+  readonly host: HTMLElement;
+  readonly opts: RideOptions;
+  readonly parts: RideParts;
+  readonly phase: RidePhase;
+  readonly disposed: boolean;
+  readonly clock: EventClock;
+  readonly countdown: Countdown;
+  readonly sender: TargetSender;
+  readonly erg: ErgToggle;
+  readonly ergWatts: number | null;
+  readonly camMode: CameraMode;
+  readonly finish: FinishRecord | null;
+  /** Seconds since the first frame, in every phase. */
+  readonly wallS: number;
+  /** Seconds in the saddle. */
+  readonly rideS: number;
+  readonly toast: (text: string, kind?: ToastKind) => void;
+  readonly vibrate: (ms: number) => void;
+  readonly onMoment: (moment: RideMoment) => void;
+  own: <T extends { dispose(): void }>(thing: T) => T;
+}

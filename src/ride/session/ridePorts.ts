@@ -1,0 +1,84 @@
+import type { RideMoment } from "./rideMoment";
+import type { RideRecord } from "../../training/records";
+import type {
+  CourseMark, FxFrameState, RidePhase, RiderSnapshot, RideSoundInput, RoutePath, WeatherFx, WorldFrameState, WorldLayout,
+} from "../../world/records";
+import type { QualityLevel } from "../../world/quality/tiers";
+import type { BikeType } from "../../core/settings";
+import type { MarkKind } from "../../core/rideEvents";
+import type { RiderLook } from "../../world/riders/looks";
+
+export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
+
+/** The picture of a ride's world. The ride tells it what is where; it answers with pictures only. */
+export interface RideWorldView {
+  /** From 0 to 1, strictly rising. */
+  build: (progress: (share: number) => void) => Promise<void>;
+  /** Links what the first frame needs. */
+  warmUp: () => Promise<void>;
+  /** Goes on preparing beside the ride; resolves when the start can go ahead. */
+  startWarmer: () => Promise<void>;
+  addRider: (id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType) => void;
+  removeRider: (id: string) => void;
+  setNameMarks: (marks: ReadonlyMap<string, readonly MarkKind[]>) => void;
+  /** The side road that the rider is on or heading for. */
+  setFocusRoute: (route: RoutePath | null) => void;
+  /** Events know no side roads, and show no signs to them. */
+  hideSignposts: () => void;
+  burstAt: (distM: number, lateralM: number, colour: number) => void;
+  camKick: (strength: number) => void;
+  weatherFx: () => WeatherFx | null;
+  frame: (state: WorldFrameState) => void;
+  dispose: () => void;
+}
+
+/** Celebrates what happens. */
+export interface RideEffects {
+  readonly marks: readonly CourseMark[];
+  frame: (state: FxFrameState) => void;
+  /** Returns whether it shows the moment itself. */
+  overtake: (name: string) => boolean;
+  overtaken: (name: string) => void;
+  dispose: () => void;
+}
+
+export interface RideSound {
+  frame: (input: RideSoundInput) => void;
+  dispose: () => void;
+}
+
+/** Times everybody over the course's marks, and awards the ride in the end. */
+export interface SegmentRace {
+  update: (rideTimeS: number, riders: readonly SegmentRider[]) => void;
+  /** Adds the rider's own result to a moment about the same mark. */
+  enrich: (moment: RideMoment) => RideMoment;
+  live: (rideTimeS: number) => LiveSegment | null;
+  readonly jerseys: ReadonlyMap<string, readonly MarkKind[]>;
+  finish: (result: FinishedRide) => RideAward | null;
+}
+
+export interface SegmentRider { id: string; name: string; mainM: number | null }
+export interface LiveSegment { kind: MarkKind; timeS: number; bestS: number | null; lengthM: number }
+export interface FinishedRide { ride: RideRecord; distM: number; ascentM: number; done: { route?: boolean; routeBest?: boolean; event?: "group" | "race"; group?: boolean } }
+/** The part of an award that the ride itself reads. */
+export interface RideAward { points: number; before: { level: number }; after: { level: number }; badges: readonly unknown[] }
+
+export interface RidePorts {
+  createView: (host: HTMLElement, layout: WorldLayout, quality: QualityLevel, isAutomatic: boolean) => RideWorldView;
+  createEffects: (parts: { layout: WorldLayout; quality: QualityLevel; volume: number; onMoment: (moment: RideMoment) => void; onKick: (strength: number) => void }) => RideEffects;
+  createSound: (layout: WorldLayout) => RideSound;
+  createSegments: (courseId: string, marks: readonly CourseMark[], route: RoutePath) => SegmentRace;
+  /** The rider's own look, with what they have earned. */
+  ownLook: () => RiderLook;
+}
+
+const noJerseys: ReadonlyMap<string, readonly MarkKind[]> = new Map();
+
+/** A quiet ride: nothing celebrates, sounds or awards. */
+export const quietPorts: Pick<RidePorts, "createEffects" | "createSound" | "createSegments"> = {
+  createEffects: () => ({ marks: [], frame() {}, overtake: () => false, overtaken() {}, dispose() {} }),
+  createSound: () => ({ frame() {}, dispose() {} }),
+  createSegments: () => ({ update() {}, enrich: (moment) => moment, live: () => null, jerseys: noJerseys, finish: () => null }),
+};
+
+export type { RidePhase, RiderSnapshot };

@@ -1,0 +1,36 @@
+import { formatElapsed, formatNumber } from "../../i18n/format";
+import { translateFormat } from "../../i18n/translate";
+import type { Pickup } from "../../world/records";
+import { BoostCharges, PickupTrack, placePickups, RingScorer } from "../course/pickups";
+import type { ToastKind } from "./rideToast";
+
+const ringPoints = 10;
+
+/** Rings and points. */
+export class RideScore {
+  readonly boost = new BoostCharges();
+  readonly track: PickupTrack;
+  points = 0;
+  rings = 0;
+  readonly #scorer = new RingScorer();
+
+  constructor(readonly collects: boolean, totalM: number, lapM: number) {
+    this.track = new PickupTrack(collects ? placePickups(totalM, lapM) : []);
+  }
+
+  get ringsTotal(): number { return this.track.pickups.length; }
+
+  collect(pickup: Pickup, distM: number, rideS: number, frameS: number, toast: (text: string, kind: ToastKind) => void): void {
+    pickup.takenAt = frameS;
+    this.points += ringPoints;
+    this.rings++;
+    const hits = this.#scorer.hit(pickup, distM, rideS);
+    toast(translateFormat("Checkpoint {n} · {t}", { n: this.#scorer.count, t: formatElapsed(this.#scorer.lastSplitS) }), "ring");
+    for (const hit of hits) {
+      if (hit.kind === "fastest") this.points += hit.bonus;
+      toast(hit.kind === "fastest"
+        ? translateFormat("Schnellster Abschnitt! +{n}", { n: formatNumber(hit.bonus) })
+        : translateFormat("{n} Checkpoints!", { n: hit.n }), "award");
+    }
+  }
+}

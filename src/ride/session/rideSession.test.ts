@@ -1,0 +1,239 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
+import type { TrainerCommand } from "../../core/records";
+import { rideEvents, type RideEvent } from "../../core/rideEvents";
+import { normaliseSettings } from "../../core/settings";
+import { TrainerHub } from "../../core/trainerHub";
+import { SimTrainer } from "../../devices/sensors/simTrainer";
+import { RideRecorder } from "../../training/record/rideRecorder";
+import type { RideRecord, RideSample } from "../../training/records";
+import type { RidePhase, WorldFrameState } from "../../world/records";
+import { defaultLook } from "../../world/riders/looks";
+import { routeEntryById } from "../../world/routes/catalog";
+import type { RideHudState } from "../hud/hudState";
+import type { RideOptions } from "./rideContext";
+import type { RidePage } from "./ridePage";
+import { quietPorts, type RideWorldView } from "./ridePorts";
+import { RideSession } from "./rideSession";
+
+const def = routeEntryById("domrunde")!;
+const frameMs = 100;
+
+/** A page whose frames and visibility the test decides on. */
+class TestPage implements RidePage {
+  hidden = false;
+  #frame: ((stampMs: number) => void) | undefined;
+  readonly #watchers = new Set<() => void>();
+  steadyMs = () => performance.now();
+  wallMs = () => Date.now();
+  requestFrame = (run: (stampMs: number) => void) => { this.#frame = run; return 1; };
+  cancelFrame = () => { this.#frame = undefined; };
+  isHidden = () => this.hidden;
+  onVisibility = (listener: () => void) => {
+    this.#watchers.add(listener);
+    return () => { this.#watchers.delete(listener); };
+  };
+
+  get watchers(): number { return this.#watchers.size; }
+  get draws(): boolean { return this.#frame !== undefined; }
+
+  show(visible: boolean): void {
+    this.hidden = !visible;
+    for (const watch of this.#watchers) watch();
+  }
+
+  draw(): void {
+    const frame = this.#frame;
+    this.#frame = undefined;
+    frame?.(performance.now());
+  }
+}
+
+/** A view that draws nothing and remembers who was there. */
+class BlindView implements RideWorldView {
+  readonly riders: string[] = [];
+  last: WorldFrameState | undefined;
+  disposed = 0;
+  build = async (progress: (share: number) => void) => { progress(1); };
+  warmUp = async () => {};
+  startWarmer = async () => {};
+  addRider = (id: string) => { this.riders.push(id); };
+  removeRider = () => {};
+  setNameMarks = () => {};
+  setFocusRoute = () => {};
+  hideSignposts = () => {};
+  burstAt = () => {};
+  camKick = () => {};
+  weatherFx = () => null;
+  frame = (state: WorldFrameState) => { this.last = state; };
+  dispose = () => { this.disposed++; };
+}
+
+let hub: TrainerHub;
+let trainer: SimTrainer;
+let page: TestPage;
+let view: BlindView;
+let saved: RideRecord[];
+let session: RideSession;
+let events: RideEvent[];
+let stopEvents: () => void;
+
+beforeEach(async () => {
+  vi.useFakeTimers();
+  hub = new TrainerHub({ saveSettings: () => {}, isHidden: () => false, onVisibility: () => () => {}, onNextFrame: (run) => { run(); } });
+  hub.applySettings({ ...normaliseSettings(), ftpW: 300, limits: { ...normaliseSettings().limits, maxGradePct: 20 } });
+  trainer = new SimTrainer(() => 0.5);
+  trainer.riderPowerW = 380;
+  hub.setTrainer(trainer);
+  hub.start();
+  await trainer.connect();
+  page = new TestPage();
+  view = new BlindView();
+  saved = [];
+  events = [];
+  stopEvents = rideEvents.on((event) => events.push(event));
+});
+afterEach(async () => {
+  session.dispose();
+  stopEvents();
+  hub.stop();
+  await trainer.disconnect();
+  vi.useRealTimers();
+});
+
+async function open(more: Partial<RideOptions> = {}, ghostRide: RideRecord | null = null): Promise<RidePhase[]> {
+  const recorder = new RideRecorder({ hub, save: async (ride) => saved.push(ride) > 0, steadyMs: () => performance.now(), wallMs: () => Date.now() });
+  session = new RideSession({} as HTMLElement, { def, laps: 1, bots: 0, ghost: ghostRide !== null, collect: false, quality: 0, ...more }, {
+    hub, page, recorder,
+    history: { bestRidesOfRoute: async () => [], loadGhostRide: async () => ghostRide },
+    ports: { ...quietPorts, createView: () => view, ownLook: () => defaultLook },
+  });
+  const phases: RidePhase[] = [];
+  session.onPhase = (phase) => phases.push(phase);
+  const loaded = session.load(() => {});
+  await vi.advanceTimersByTimeAsync(100);
+  await loaded;
+  return phases;
+}
+
+async function pass(seconds: number, each: () => void = () => {}): Promise<void> {
+  for (let i = 0; i < seconds * 1000 / frameMs; i++) {
+    await vi.advanceTimersByTimeAsync(frameMs);
+    page.draw();
+    each();
+  }
+}
+
+it("rides two laps with a side road, a ghost and eight others to the end, on the climbs that the road has", async () => {
+  const samples = Array.from({ length: 6000 }, (_, s): RideSample => ({
+    s, distanceM: (s + 1) * 9, speedMs: 9, cadenceRpm: 85, powerW: 220, heartRateBpm: null, gradePct: 0, altM: 0, gear: 9,
+  }));
+  const sent: TrainerCommand[] = [];
+  const send = trainer.send.bind(trainer);
+  trainer.send = (command) => { sent.push(command); return send(command); };
+  const targets = vi.spyOn(hub, "setTarget");
+  await open({ laps: 2, bots: 8, collect: true }, { samples } as unknown as RideRecord);
+  expect(view.riders).toEqual(["self", "ghost", ...Array.from({ length: 8 }, (_, i) => `bot${i}`)]);
+
+  const totalM = session.stage!.course.totalM;
+  let steepest = 0;
+  let hud: RideHudState | undefined;
+  session.onHud = (next) => { hud = next; };
+  let picked = false;
+  while (session.phase !== "finish") {
+    await pass(1, () => {
+      if (session.phase !== "ride") return;
+      const { course } = session.stage!;
+      const target = hub.target.kind === "ride" ? hub.target.gradePct : 0;
+      // The target may be a quarter of a second old, and a draft takes a little off.
+      const around = [-6, 0, 3, 6].map((m) => course.lapRoute.gradeAt(course.lapM + m));
+      expect(target).toBeLessThanOrEqual(Math.max(...around) + 1.7);
+      expect(target).toBeGreaterThanOrEqual(Math.min(...around) - 1.6);
+      steepest = Math.max(steepest, target);
+    });
+    // In the second lap, at the first fork, to the side that there is.
+    const fork = hud?.fork;
+    if (!picked && hud?.lap === 2 && fork && fork.inM < 300) {
+      const [side] = fork.options.filter(({ dir }) => dir !== 0);
+      session.forkPick(0);
+      picked = session.forkPick(side.dir);
+    }
+  }
+
+  const { finish } = session;
+  expect(session.stage!.course.tookSideRoad).toBe(true);
+  expect(finish).toMatchObject({ early: false, saved: true, newBest: false, ghostDeltaS: null, prevBestS: null });
+  expect(finish!.distM).not.toBeCloseTo(totalM, 0);
+  expect(await finish!.stored).toBe(true);
+  expect(saved[0]).toMatchObject({ routeId: "domrunde-s2-x2-kurz", kind: "world" });
+  expect(Math.abs(saved[0].distanceM - finish!.distM)).toBeLessThan(60);
+  expect(finish!.rings).toBeGreaterThan(15);
+  expect(steepest).toBeGreaterThan(3);
+  const gapsMs = targets.mock.calls.length;
+  expect(gapsMs).toBeLessThan(finish!.timeS * 4);
+  expect(sent.length).toBeGreaterThan(100);
+  expect(events.filter(({ kind }) => kind === "forkTaken").length).toBeGreaterThan(1);
+  // The others ride on, the rider rolls out.
+  await pass(10);
+  expect(session.stage!.own.snapshot.speedMs).toBe(0);
+}, 60_000);
+
+describe("a ride", () => {
+  it("counts down, pauses when nobody looks, and frees the legs at once", async () => {
+    const phases = await open();
+    const shown = new Set<number>();
+    session.onHud = ({ countdown }) => shown.add(countdown);
+    await pass(3.7);
+    expect([...shown]).toEqual([3, 2, 1, 0]);
+    await pass(20);
+    const { distM } = session.stage!.course;
+    expect([phases.at(-1), distM > 60]).toEqual(["ride", true]);
+    page.show(false);
+    expect([session.phase, hub.target.kind, page.draws]).toEqual(["paused", "free", false]);
+    page.show(true);
+    await pass(30);
+    expect([session.phase, session.stage!.course.distM]).toEqual(["paused", distM]);
+    session.action("menu");
+    await pass(2.2);
+    expect([session.phase, hub.target.kind]).toEqual(["ride", "ride"]);
+  });
+
+  it("moves a tenth of a second at most after a long stop of the page", async () => {
+    await open();
+    await pass(30);
+    const { distM } = session.stage!.course;
+    await vi.advanceTimersByTimeAsync(2000);
+    page.draw();
+    expect(session.stage!.course.distM - distM).toBeLessThan(2);
+  });
+
+  it("holds fixed watts up and down, and sends a step at once", async () => {
+    await open();
+    await pass(10);
+    session.toggleErg();
+    expect(hub.target).toMatchObject({ kind: "erg", watts: 380 });
+    session.stepErg(5);
+    expect(hub.target).toMatchObject({ watts: 385 });
+    session.toggleErg();
+    expect(hub.target.kind).toBe("ride");
+  });
+
+  it.each([{ seconds: 59, saves: false }, { seconds: 64, saves: true }])("of $seconds s is kept: $saves", async ({ seconds, saves }) => {
+    await open();
+    await pass(3.6 + seconds);
+    session.endEarly();
+    expect(session.finish).toMatchObject({ early: true, saved: saves, newBest: false });
+    expect(saved.length).toBe(saves ? 1 : 0);
+  });
+
+  it("that is left while the world is being built leaves nothing behind", async () => {
+    let finishBuild = () => {};
+    view.build = () => new Promise((resolve) => { finishBuild = resolve; });
+    const opening = open();
+    await vi.advanceTimersByTimeAsync(50);
+    session.dispose();
+    finishBuild();
+    await vi.advanceTimersByTimeAsync(200);
+    await opening;
+    expect([view.disposed, view.riders.length, page.watchers, hub.target.kind, session.phase]).toEqual([1, 0, 0, "free", "loading"]);
+  });
+});

@@ -1,0 +1,279 @@
+import { Disposer } from "../../core/disposer";
+import { steerButtons, type ControllerAction } from "../../core/records";
+import { trainerHub } from "../../core/trainerHub";
+import { formatNumber } from "../../i18n/format";
+import { translate, translateFormat } from "../../i18n/translate";
+import { rideRecorder } from "../../training/record/rideRecorder";
+import type { CameraMode, RidePhase } from "../../world/records";
+import { lapCourseKey } from "../../world/routes/catalog";
+import type { RideHudState } from "../hud/hudState";
+import { TapPicker } from "../steering/steerInputs";
+import { rideHistory } from "./bestRides";
+import { Countdown } from "./countdown";
+import { ErgToggle } from "./ergToggle";
+import { EventClock } from "./eventClock";
+import type { FinishRecord } from "./finishRecord";
+import { finishRide } from "./finishRide";
+import { FrameLoop } from "./frameLoop";
+import { loadRide } from "./loadRide";
+import { hudState } from "./hudRecord";
+import type { RideContext, RideOptions, RideParts } from "./rideContext";
+import type { RideMoment } from "./rideMoment";
+import { ridePage } from "./ridePage";
+import type { RideStage } from "./rideStage";
+import type { RideToast, ToastKind } from "./rideToast";
+import { TargetSender } from "./trainerTarget";
+import { loadViewMode, nextViewMode, saveViewMode, viewModeLabels } from "./viewMode";
+
+const hudEveryS = 0.2;
+const leastVibrationGapMs = 150;
+
+/** One ride through the world, from the route card to the finish card. */
+export class RideSession implements RideContext {
+  phase: RidePhase = "loading";
+  finish: FinishRecord | null = null;
+  onPhase: (phase: RidePhase) => void = () => {};
+  onHud: (hud: RideHudState) => void = () => {};
+  onToast: (toast: RideToast) => void = () => {};
+  onMoment: (moment: RideMoment) => void = () => {};
+
+  readonly erg = new ErgToggle();
+  readonly clock: EventClock;
+  readonly countdown = new Countdown();
+  readonly sender: TargetSender;
+  readonly parts: RideParts;
+  camMode: CameraMode = loadViewMode();
+  /** Seconds since the first frame, in every phase. */
+  wallS = 0;
+  /** Seconds in the saddle. */
+  rideS = 0;
+  disposed = false;
+  /** Everything in the world; there once it is built. */
+  stage: RideStage | undefined;
+  readonly #owned = new Disposer();
+  readonly #taps = new TapPicker();
+  readonly #loop: FrameLoop;
+  #hudS = 0;
+  #toastId = 0;
+  #lastVibrationMs = -Infinity;
+  #finishedAtS = 0;
+
+  constructor(readonly host: HTMLElement, readonly opts: RideOptions, parts: Pick<RideParts, "ports"> & Partial<RideParts>) {
+    this.parts = { hub: trainerHub, recorder: rideRecorder, page: ridePage, history: rideHistory, ...parts };
+    const { hub, recorder, page } = this.parts;
+    this.clock = new EventClock(opts.event, () => page.wallMs() + (opts.event?.offsetMs ?? 0));
+    this.sender = new TargetSender((target) => hub.setTarget(target), page.steadyMs);
+    this.#loop = new FrameLoop(page, (stepS) => this.#frame(stepS));
+
+    const { gradeSource } = recorder;
+    this.#owned.defer(() => {
+      recorder.gradeSource = gradeSource;
+      recorder.positionSource = null;
+      hub.setTarget({ kind: "free" });
+    });
+    // A ride that is left in the middle is kept when it was long enough.
+    this.#owned.defer(() => { if (recorder.active) recorder.stop(); });
+    this.#owned.defer(page.onVisibility(() => this.#onVisibility()));
+    this.#owned.defer(hub.onButton.on(({ button, down, side }) => {
+      const dir = steerButtons[button];
+      if (dir && button !== "paddleL" && button !== "paddleR") this.steerKey(`${side}:${button}`, dir, down);
+    }));
+    this.#owned.defer(() => this.#loop.stop());
+  }
+
+  /** Resolves when the countdown has begun, or when the rider has left meanwhile. */
+  async load(progress: (share: number) => void): Promise<void> {
+    this.stage = await loadRide(this, progress);
+    if (!this.stage) return;
+    this.setPhase("countdown");
+    this.#loop.start();
+  }
+
+  setPhase(phase: RidePhase): void {
+    this.phase = phase;
+    this.onPhase(phase);
+  }
+
+  toast = (text: string, kind: ToastKind = "info"): void => {
+    this.onToast({ id: ++this.#toastId, text, kind });
+  };
+
+  vibrate = (ms: number): void => {
+    const nowMs = this.parts.page.steadyMs();
+    if (nowMs - this.#lastVibrationMs < leastVibrationGapMs) return;
+    this.#lastVibrationMs = nowMs;
+    void this.parts.hub.vibrateAll(ms);
+  };
+
+  pause(): void {
+    if (this.phase !== "ride" && this.phase !== "countdown") return;
+    this.parts.recorder.setPaused(true);
+    this.stage?.own.steer.release();
+    this.#freeTrainer();
+    this.setPhase("paused");
+  }
+
+  resume(): void {
+    if (this.phase !== "paused") return;
+    this.countdown.resume();
+    this.setPhase("countdown");
+    this.#loop.start();
+  }
+
+  endEarly(): void {
+    if (this.phase !== "loading" && this.phase !== "finish") this.#end(true);
+  }
+
+  /** Discards the ride. */
+  quit(): void {
+    if (this.parts.recorder.active) this.parts.recorder.stop(false);
+    this.#freeTrainer();
+  }
+
+  /** Frees it with the session, or at once when that is over. */
+  own<T extends { dispose(): void }>(thing: T): T {
+    return this.#owned.own(thing);
+  }
+
+  dispose(): void {
+    this.disposed = true;
+    this.#owned.dispose();
+  }
+
+  action(action: ControllerAction): void {
+    const isOn = this.phase === "ride" || this.phase === "countdown";
+    if (isOn && (action === "menu" || action === "back")) this.pause();
+    else if (this.phase === "paused" && action === "menu") this.resume();
+    else if ((isOn || this.phase === "finish") && action === "view") this.cycleView();
+    else if (this.phase === "ride" && action === "special") this.#boost();
+  }
+
+  shiftGear(by: 1 | -1): void {
+    if (this.phase === "ride" || this.phase === "countdown") this.parts.hub.shift(by);
+  }
+
+  steerKey(id: string, dir: -1 | 1, down: boolean): void {
+    const { stage } = this;
+    if (!stage) return;
+    const pick = this.#taps.press(id, dir, down, this.parts.page.steadyMs() / 1000, stage.forkHint() !== null);
+    if (pick) this.forkPick(pick);
+    stage.own.steer.press(id, dir, down, this.phase === "ride");
+  }
+
+  /** Returns whether there was a fork to choose at. */
+  forkPick(dir: -1 | 0 | 1): boolean {
+    const { stage } = this;
+    if (this.phase !== "ride" || !stage?.course.pick(dir, stage.own.lateralM)) return false;
+    this.#refreshHud();
+    return true;
+  }
+
+  cycleView(): void {
+    this.camMode = nextViewMode(this.camMode);
+    saveViewMode(this.camMode);
+    this.toast(translate(viewModeLabels[this.camMode]));
+    this.#refreshHud();
+  }
+
+  /** Races are ridden on the road as it is. */
+  get ergAllowed(): boolean { return !this.opts.event; }
+  get ergWatts(): number | null { return this.erg.on ? this.erg.watts : null; }
+
+  toggleErg(): void {
+    if (!this.ergAllowed || this.phase === "loading" || this.phase === "finish") return;
+    const { live, settings: { ftpW, limits } } = this.parts.hub;
+    const isOn = this.erg.toggle(live.powerW, ftpW, limits);
+    this.toast(isOn ? translateFormat("Feste Leistung: {w} W", { w: this.erg.watts }) : translate("Steigung wieder an"));
+    this.#sendErg();
+  }
+
+  stepErg(byW: number): void {
+    if (!this.erg.on) return;
+    this.erg.step(byW, this.parts.hub.settings.limits);
+    this.#sendErg();
+  }
+
+  #sendErg(): void {
+    if (this.phase === "ride" || this.phase === "countdown") this.stage?.sendGrade(true);
+    this.#refreshHud();
+  }
+
+  #boost(): void {
+    const { stage } = this;
+    if (!stage?.score.collects) return;
+    if (stage.score.boost.trigger(this.rideS)) {
+      this.vibrate(200);
+      this.toast(translate("Windschatten!"), "boost");
+      stage.sendGrade(true);
+    } else if (!stage.score.boost.active(this.rideS)) {
+      this.toast(translate("Kein Windschatten geladen"));
+    }
+  }
+
+  #freeTrainer(): void {
+    this.sender.send({ kind: "free" }, true);
+  }
+
+  #onVisibility(): void {
+    if (this.parts.page.isHidden()) {
+      this.pause();
+      this.#loop.stop();
+    } else if (this.phase !== "loading") {
+      // Before the countdown there is only half a world to draw.
+      this.#loop.start();
+    }
+  }
+
+  #frame(stepS: number): void {
+    const { stage } = this;
+    if (!stage) return;
+    this.wallS += stepS;
+    if (this.phase === "countdown") {
+      const begins = this.countdown.update(stepS, this.clock.waitS());
+      stage.wait();
+      if (begins) this.#go();
+    } else if (this.phase === "ride") {
+      this.rideS += stepS;
+      if (stage.ride(stepS)) this.#end(false);
+    } else if (this.phase === "finish") {
+      stage.rollOut(stepS, this.rideS + this.wallS - this.#finishedAtS);
+    }
+    stage.draw(stepS);
+    this.#hudS += stepS;
+    if (this.#hudS >= hudEveryS) this.#refreshHud();
+  }
+
+  #refreshHud(): void {
+    this.#hudS = 0;
+    const { stage } = this;
+    if (!stage) return;
+    const hud = hudState(stage);
+    stage.showHud(hud);
+    this.onHud(hud);
+  }
+
+  #go(): void {
+    const { recorder } = this.parts;
+    const { def, laps, event } = this.opts;
+    if (recorder.active) recorder.setPaused(false);
+    else recorder.start("world", event?.title ?? def.name(), lapCourseKey(def, laps));
+    this.countdown.intro = 1;
+    this.stage?.own.start();
+    this.setPhase("ride");
+    this.toast(translate("Los!"));
+    if (!event || this.clock.started) return;
+    this.clock.go();
+    if (!event.wkg) return;
+    const [a, b] = event.wkg.map((wkg) => formatNumber(wkg, 1));
+    this.toast(translateFormat("Tempo der Gruppe: {a} bis {b} W/kg", { a, b }));
+  }
+
+  #end(early: boolean): void {
+    this.#freeTrainer();
+    this.stage?.own.steer.letGo();
+    this.#finishedAtS = this.wallS;
+    this.finish = this.stage ? finishRide(this.stage, early) : null;
+    this.vibrate(500);
+    this.setPhase("finish");
+  }
+}

@@ -1,0 +1,260 @@
+import { roundTo } from "../../core/numbers";
+import { translateFormat, type TextKey } from "../../i18n/translate";
+import type { RideRecord } from "../../training/records";
+import type { ForkHint, FxFrameState, JunctionGuide, RiderSnapshot, RideSoundInput, RoutePath, RoutePoint, WorldFrameState, WorldLayout } from "../../world/records";
+import type { QualityLevel } from "../../world/quality/tiers";
+import { courseKey, lapCourseKey } from "../../world/routes/catalog";
+import type { RideHudState } from "../hud/hudState";
+import type { PackEvent } from "../pack/packDirector";
+import { emptySnapshot } from "../riders/selfRider";
+import { OwnRide } from "./ownRide";
+import { RideCourse } from "./rideCourse";
+import { RideField } from "./rideField";
+import type { RideEffects, RideSound, RideWorldView, SegmentRace, SegmentRider } from "./ridePorts";
+import { RideScore } from "./rideScore";
+import type { RideContext } from "./rideContext";
+import { trainerGrade } from "./trainerTarget";
+
+interface World {
+  layout: WorldLayout;
+  view: RideWorldView;
+  /** None in events. */
+  guide: JunctionGuide | null;
+  level: QualityLevel;
+  ghostRide: RideRecord | null;
+  prevBestS: number | null;
+}
+
+/** Nobody is near a rider who is on a side road. */
+const offMainM = -1e9;
+const lookAheadM = 3;
+const ringGold = 0xffd23a;
+
+const packTexts: Readonly<Record<PackEvent["type"], TextKey>> = {
+  overtake: "Du überholst {name}", overtaken: "{name} überholt dich", pull: "{name} macht Tempo", chase: "{name} setzt nach",
+  attack: "{name} greift an", sprint: "{name} sprintet", caught: "{name} ist wieder dran",
+};
+
+/** Everybody in the world of one ride, moved on by the session frame by frame. */
+export class RideStage {
+  readonly own: OwnRide;
+  readonly course: RideCourse;
+  readonly score: RideScore;
+  readonly field: RideField;
+  readonly segments: SegmentRace;
+  readonly snaps = new Map<string, RiderSnapshot>();
+  readonly prevBestS: number | null;
+  /** Behind the ghost, as last shown. */
+  ghostS: number | null = null;
+  readonly #main: RoutePath;
+  readonly #effects: RideEffects;
+  readonly #sound: RideSound;
+  readonly #fxWeather: Pick<FxFrameState, "wet" | "snow">;
+  /** The rider as the others on the main route see them. */
+  readonly #selfMain = emptySnapshot();
+  readonly #segmentRiders: SegmentRider[];
+  /** Refilled in every frame. */
+  readonly #frame: WorldFrameState;
+  readonly #fx: FxFrameState;
+  readonly #heard: RideSoundInput;
+  readonly #place: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
+
+  constructor(readonly session: RideContext, readonly world: World) {
+    const { opts, parts: { hub, recorder, ports }, vibrate } = session;
+    const { layout, view, guide, level, ghostRide, prevBestS } = world;
+    const route = this.#main = layout.route;
+    this.prevBestS = prevBestS;
+    this.own = new OwnRide(hub, vibrate);
+    this.course = new RideCourse({
+      route, laps: opts.laps, guide,
+      onFocus: (focus) => this.#focus(focus),
+      onGuide: (lateralM) => this.own.steer.guideTo(lateralM),
+      onSideRoad: () => { if (recorder.active) recorder.routeId = `${lapCourseKey(opts.def, opts.laps)}-kurz`; },
+    });
+    this.score = new RideScore(opts.collect, this.course.totalM, route.length);
+    this.field = new RideField({
+      entry: opts.def, route, totalM: this.course.totalM, settings: hub.settings, bots: opts.bots, ghostRide, ...(opts.event && { event: opts.event }),
+    });
+
+    this.#effects = session.own(ports.createEffects({
+      layout, quality: level, volume: hub.settings.fxVolume,
+      onMoment: (moment) => session.onMoment(this.segments.enrich(moment)),
+      onKick: (strength) => view.camKick(strength),
+    }));
+    this.segments = ports.createSegments(courseKey(opts.def), this.#effects.marks, route);
+    this.#sound = session.own(ports.createSound(layout));
+    const weather = view.weatherFx();
+    this.#fxWeather = { wet: weather?.wet ?? 0, snow: layout.theme.id === "winter" && weather?.precip !== "snow" ? 0.35 : 0 };
+
+    view.addRider("self", "self", ports.ownLook());
+    this.field.addTo(view);
+    this.snaps.set("self", this.own.snapshot);
+    for (const source of this.field.sources) this.snaps.set(source.id, source.update(0, 0));
+    this.#segmentRiders = [this.own.rider, ...this.field.bots].map(({ id, name }) => ({ id, name, mainM: 0 }));
+    recorder.gradeSource = () => this.course.lapRoute.gradeAt(this.course.lapM);
+    recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM, this.#place);
+
+    const shared = { time: 0, dt: 0, selfId: "self", riders: this.snaps, mainM: null, boostActive: false };
+    this.#frame = {
+      ...shared, pickups: this.score.track.pickups, pickupCursor: 0, mode: session.camMode, intro: 0, orbit: false, headingRad: 0,
+      motion: this.own.motion, calm: false, names: "always",
+    };
+    this.#fx = {
+      ...shared, phase: "loading", countdown: 0, rideT: 0, powerW: 0, cadenceRpm: 0, draft: 0, gear: 0, rings: 0, charges: 0, lap: 1, laps: 1,
+      ghostS: null, finish: null, volume: 0, ...this.#fxWeather,
+    };
+    this.#heard = { ...shared, phase: "loading", brake: 0, weather };
+  }
+
+  get laps(): { lap: number; laps: number } {
+    return this.#main.loop ? { lap: this.course.lapNo + 1, laps: this.session.opts.laps } : { lap: 1, laps: 1 };
+  }
+
+  forkHint(): ForkHint | null {
+    return this.session.phase === "ride" ? this.course.hint(this.own.lateralM) : null;
+  }
+
+  /** What the legs should feel on a climb of the road. */
+  trainerGrade(gradePct: number): number {
+    const { course, own, score: { boost }, session: { rideS, parts: { hub } } } = this;
+    return trainerGrade(own.model(), {
+      gradePct, altM: course.lapRoute.altAt(course.lapM), lateralM: own.lateralM, speedMs: hub.live.speedMs,
+      draftSaving: own.draftSaving, boostPct: gradePct - boost.apply(gradePct, rideS),
+    });
+  }
+
+  sendGrade(force = false): void {
+    const { course, session } = this;
+    const aheadM = Math.min(course.totalM, course.distM + lookAheadM) - course.distM;
+    const gradePct = this.trainerGrade(course.lapRoute.gradeAt(course.lapM + aheadM));
+    session.sender.send(session.erg.target(roundTo(gradePct, 0.1)), force);
+  }
+
+  /** One frame of a countdown: the trainer holds the first climb already. */
+  wait(): void {
+    this.sendGrade();
+    this.own.snapshot.speedMs = 0;
+    this.own.snapshot.cadenceRpm = this.session.parts.hub.live.cadenceRpm;
+  }
+
+  /** One frame in the saddle. Returns whether the distance is done. */
+  ride(stepS: number): boolean {
+    const { course, own, field, session: { rideS, wallS } } = this;
+    const fromLapM = course.lapM;
+    const fromMainM = course.mainOverLaps();
+    const isDone = course.advance(own.easeSpeed(stepS), stepS);
+    own.assist({ mainM: course.isOffMain ? null : course.mainOverLaps(), hint: this.forkHint(), others: this.#others(), oncoming: [] });
+    own.ride(stepS, wallS);
+    course.nextLap();
+    course.checkFork(Math.min(fromLapM, course.lapM), own.lateralM);
+    const mainM = course.mainOverLaps();
+    if (mainM !== null) this.#passPickups(fromMainM ?? mainM, mainM);
+    if (mainM !== null && fromMainM === null) field.meetAgain(course.lapNo);
+    this.#writeSelf(mainM);
+
+    const events = field.plan(stepS, rideS, this.#selfMain, []);
+    if (mainM !== null) events.forEach((event) => this.#tell(event));
+    own.shelter(stepS, this.#selfMain, this.#others());
+    this.sendGrade();
+    for (const source of field.sources) this.snaps.set(source.id, source.update(stepS, rideS));
+    return isDone;
+  }
+
+  /** After the line: the others ride on to theirs. */
+  rollOut(stepS: number, clockS: number): void {
+    this.own.rollOut(stepS, this.#main.loop ? Infinity : this.course.totalM);
+    for (const bot of this.field.bots) this.snaps.set(bot.id, bot.update(stepS, clockS));
+  }
+
+  draw(stepS: number): void {
+    const { session, own, course, world: { view } } = this;
+    const { phase, wallS, rideS, parts: { hub } } = session;
+    const isRiding = phase === "ride";
+    own.animate(stepS, this.#main, isRiding);
+    if (isRiding) this.#raceSegments(rideS);
+    const mainM = isRiding ? course.mainOverLaps() : null;
+    this.#celebrate(stepS, mainM);
+
+    const heard = this.#heard;
+    Object.assign(heard, { dt: stepS, phase, mainM, brake: own.motion.cornerBrake });
+    this.#sound.frame(heard);
+
+    const frame = this.#frame;
+    frame.time = wallS;
+    frame.dt = stepS;
+    frame.pickupCursor = this.score.track.cursor;
+    frame.boostActive = this.score.boost.active(rideS);
+    frame.mainM = course.mainOverLaps();
+    frame.mode = session.camMode;
+    frame.intro = session.countdown.intro;
+    frame.orbit = phase === "paused" || phase === "finish";
+    frame.headingRad = own.steer.headingRad;
+    frame.calm = hub.settings.calmCamera;
+    frame.names = hub.settings.riderNames;
+    view.frame(frame);
+  }
+
+  /** Name tags carry the jerseys, and the effects notice who leads. */
+  showHud({ ghost, jerseys }: RideHudState): void {
+    this.ghostS = ghost?.s ?? null;
+    this.world.view.setNameMarks(jerseys);
+  }
+
+  #focus(route: RoutePath | null): void {
+    this.world.view.setFocusRoute(route);
+  }
+
+  #others(): readonly RiderSnapshot[] {
+    return this.field.bots.map(({ snapshot }) => snapshot);
+  }
+
+  #writeSelf(mainM: number | null): void {
+    const { own: { snapshot, speedMs }, course, session: { parts: { hub } } } = this;
+    const { cadenceRpm, powerW } = hub.live;
+    if (course.isOffMain) snapshot.path = course.lapRoute;
+    else delete snapshot.path;
+    Object.assign(snapshot, { distM: course.isOffMain ? course.lapM : mainM ?? course.lapM, speedMs, cadenceRpm, powerW, lateralM: this.own.lateralM });
+    Object.assign(this.#selfMain, snapshot, { distM: mainM ?? offMainM, path: undefined });
+  }
+
+  #passPickups(fromM: number, toM: number): void {
+    const { score, course, own, session, world: { view } } = this;
+    course.profM = toM;
+    for (const pickup of score.track.pass(fromM, toM, own.lateralM)) {
+      session.vibrate(90);
+      view.burstAt(pickup.distM, pickup.latM, ringGold);
+      score.collect(pickup, course.distM, session.rideS, session.wallS, session.toast);
+    }
+  }
+
+  #tell({ type, name }: PackEvent): void {
+    if (type === "overtake" && this.#effects.overtake(name)) return;
+    if (type === "overtaken") this.#effects.overtaken(name);
+    this.session.toast(translateFormat(packTexts[type], { name }));
+  }
+
+  #raceSegments(rideS: number): void {
+    const riders = this.#segmentRiders;
+    riders[0].mainM = this.course.mainOverLaps();
+    this.field.bots.forEach(({ snapshot }, i) => { riders[i + 1].mainM = snapshot.distM; });
+    this.segments.update(rideS, riders);
+  }
+
+  #celebrate(stepS: number, mainM: number | null): void {
+    const { session, score, field } = this;
+    const { phase, wallS, rideS, finish, countdown, clock, parts: { hub } } = session;
+    const { award } = finish ?? {};
+    Object.assign(this.#fx, {
+      time: wallS, dt: stepS, phase, countdown: phase === "countdown" ? countdown.shown(clock.waitS()) : 0, mainM, rideT: rideS,
+      powerW: hub.live.powerW, cadenceRpm: hub.live.cadenceRpm, draft: field.selfDraft, gear: hub.gear, rings: score.rings,
+      charges: score.boost.charges, boostActive: score.boost.active(rideS), ...this.laps, ghostS: this.ghostS, volume: hub.settings.fxVolume,
+    });
+    if (finish && !this.#fx.finish) {
+      this.#fx.finish = {
+        newBest: finish.newBest, early: finish.early, timeS: finish.timeS, levelUp: award ? award.after.level > award.before.level : false,
+        badges: award?.badges.length ?? 0, points: award?.points ?? 0,
+      };
+    }
+    this.#effects.frame(this.#fx);
+  }
+}
