@@ -6,7 +6,7 @@ import { chromiumArgs, ensureChromium } from "./chromium.mjs";
 import { startDevelopment } from "./development";
 
 const folder = "pictures";
-const patienceMs = 15_000;
+const patienceMs = 30_000;
 const wanted = process.argv[2] ?? "";
 const all = Object.values(import.meta.glob<Picture[]>("/{src,web,tools}/**/*.pictures.ts", { eager: true, import: "default" })).flat();
 const chosen = all.filter(({ name }) => name.includes(wanted));
