@@ -1,0 +1,118 @@
+import { Vector3, type Material, type Object3D, type PerspectiveCamera, type Texture } from "three";
+import type { BikeType } from "../../../core/settings";
+import type { MotionState, RiderSnapshot, RiderSnapshots, RoutePath, RoutePoint } from "../../records";
+import type { RiderLook } from "../../riders/looks";
+import { roadProfileHeight } from "../../routes/roadProfile";
+import { clampLean, curveLean } from "../camera/roadView";
+import type { AvatarPose, RiderFigure, WorldProviders } from "../providers";
+
+export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
+
+interface ViewRider {
+  figure: RiderFigure;
+  kind: ViewRiderKind;
+  tick: number;
+  /** Gathered since the last full pose. */
+  stepS: number;
+  /** To the camera, infinite while hidden. */
+  awayM: number;
+}
+
+const tooCloseM = 3.2;
+const tooFarM = 450;
+const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
+const place = new Vector3();
+
+/** Where a rider sits in the world, and how. */
+export function riderPose(snap: RiderSnapshot, main: RoutePath, pose: AvatarPose): AvatarPose {
+  const path = snap.path ?? main;
+  const { lateralM, reverse = false } = snap;
+  const atM = path.wrap(snap.distM);
+  const { x, z, dirX, dirZ, alt, grade } = path.pointAt(atM, point);
+  const slope = Math.atan(grade / 100);
+  pose.x = x - dirZ * lateralM;
+  pose.y = alt + roadProfileHeight(lateralM);
+  pose.z = z + dirX * lateralM;
+  pose.yaw = Math.atan2(dirX, dirZ) + (reverse ? Math.PI : 0);
+  pose.pitch = reverse ? -slope : slope;
+  pose.lean = clampLean(snap.curveLeanRad ?? curveLean(path, atM, snap.speedMs, reverse), snap.leanRad ?? 0);
+  pose.barRad = snap.barRad ?? 0;
+  pose.cadenceRpm = snap.cadenceRpm;
+  pose.speedMs = snap.speedMs;
+  pose.powerW = snap.powerW;
+  pose.crankRad = snap.crankRad;
+  pose.wheelRad = snap.wheelRad;
+  pose.standing = snap.standing;
+  pose.drops = snap.drops;
+  pose.tuck = snap.tuck;
+  return pose;
+}
+
+export interface FigureParts { figures: unknown; ghost: Material; blob: Texture }
+
+/** The cyclists of a world. The nearer one is, the more often it is posed anew. */
+export class ViewRiders {
+  readonly #riders = new Map<string, ViewRider>();
+  readonly #pose: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 0, speedMs: 0 };
+
+  constructor(private readonly scene: Object3D, private readonly createFigure: WorldProviders["createFigure"], private readonly parts: FigureParts) {}
+
+  get figures(): RiderFigure[] { return Array.from(this.#riders.values(), ({ figure }) => figure); }
+
+  add(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): RiderFigure {
+    this.remove(id);
+    const { figures, ghost, blob } = this.parts;
+    const figure = this.createFigure(look, {
+      blob,
+      ...(kind === "ghost" && { ghost }), ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
+    }, figures);
+    this.scene.add(figure.root);
+    this.#riders.set(id, { figure, kind, tick: 0, stepS: 0, awayM: Infinity });
+    return figure;
+  }
+
+  remove(id: string): void {
+    const rider = this.#riders.get(id);
+    if (!rider) return;
+    this.#riders.delete(id);
+    this.scene.remove(rider.figure.root);
+    rider.figure.dispose();
+  }
+
+  update(snaps: RiderSnapshots, selfId: string, main: RoutePath, motion: Readonly<MotionState>, camera: PerspectiveCamera, hideSelf: boolean, stepS: number): void {
+    for (const [id, rider] of this.#riders) {
+      const { figure, figure: { root } } = rider;
+      const snap = snaps.get(id);
+      rider.awayM = Infinity;
+      root.visible = snap?.visible ?? false;
+      if (!snap?.visible) continue;
+      const pose = riderPose(snap, main, this.#pose);
+      const isSelf = id === selfId;
+      if (isSelf) {
+        pose.crankRad = motion.crankRad;
+        pose.wheelRad = motion.wheelRad;
+        pose.standing = motion.standing;
+        pose.drops = motion.drops;
+        pose.tuck = motion.tuck;
+      }
+      const awayM = isSelf ? 0 : camera.position.distanceTo(place.set(pose.x, pose.y + 1, pose.z));
+      root.visible = isSelf ? !hideSelf : awayM >= tooCloseM && awayM <= tooFarM;
+      if (!root.visible) continue;
+      rider.awayM = awayM;
+      rider.stepS += stepS;
+      const every = awayM < 40 ? 1 : awayM < 120 ? 2 : 4;
+      if (++rider.tick % every === 0) {
+        figure.update(pose, rider.stepS);
+        rider.stepS = 0;
+      } else {
+        // Only moved on: nobody sees a pedal from there.
+        root.position.set(pose.x, pose.y, pose.z);
+        root.rotation.set(0, pose.yaw, 0);
+      }
+    }
+  }
+
+  dispose(): void {
+    for (const id of this.#riders.keys()) this.remove(id);
+  }
+}
