@@ -1,0 +1,116 @@
+import type { Vector3 } from "three";
+import { smoothStep } from "../../../core/easing";
+import { clamp } from "../../../core/numbers";
+import { chunkPatch } from "../../chunkPatch";
+import { type AtmosphereSettings, currentAtmosphere, resetAtmosphere } from "./atmosphere";
+import { hazeTintChunk, vec3Text } from "./hazeTint";
+
+export interface FogChunkOptions {
+  /** Where height fog is full, and over how many metres it thins out upwards. */
+  baseY: number;
+  falloff: number;
+  /** The built world fades between these distances. */
+  edgeStart: number;
+  edgeEnd: number;
+  sunDir?: Vector3;
+  /** Strength of the haze's tint, 0 to 1. */
+  sunGlow?: number;
+}
+
+/** How much of the air's warmth a sun at this height shows. */
+export const lowSunHaze = (sunHaze: number, sunY: number): number => sunHaze * (1 - smoothStep(0.08, 0.5, sunY));
+
+const varyings = /* glsl */`
+#ifdef USE_FOG
+  varying float vFogDepth;
+  varying vec3 vFogView;
+#endif`;
+
+const patchFog = chunkPatch<FogChunkOptions & { air: Readonly<AtmosphereSettings> }>("fog", {
+  edit(chunk, { air, ...options }) {
+    chunk("fog_pars_vertex").text = varyings;
+    chunk("fog_vertex").text = /* glsl */`
+#ifdef USE_FOG
+  vFogDepth = - mvPosition.z;
+  vFogView = mvPosition.xyz * mat3( viewMatrix );
+#endif`;
+    const { sunDir, sunGlow = 1 } = options;
+    chunk("fog_pars_fragment").text = /* glsl */`${varyings}
+#ifdef USE_FOG
+  uniform vec3 fogColor;
+  #ifdef FOG_EXP2
+    uniform float fogDensity;
+  #else
+    uniform float fogNear;
+    uniform float fogFar;
+  #endif
+  ${hazeTintChunk(sunDir && vec3Text(sunDir), sunGlow, sunDir ? lowSunHaze(air.sunHaze, sunDir.y) : 0)}
+#endif`;
+    chunk("fog_fragment").text = fogStep(options, air);
+  },
+  samples: () => {
+    const options = { baseY: 10, falloff: 110, edgeStart: 665, edgeEnd: 910 };
+    const air = currentAtmosphere();
+    return [{ ...options, air }, { ...options, air: { ...air, rich: true, valleyMist: 0.4, aerial: 0.9 } }];
+  },
+});
+
+function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich, valleyMist, aerial }: Readonly<AtmosphereSettings>): string {
+  const mist = clamp(valleyMist, 0, 1);
+  const perspective = rich ? clamp(aerial, 0, 1) : 0;
+  const isRich = rich && (perspective > 0 || mist > 0);
+  const text = (value: number) => value.toFixed(3);
+  const falloffM = falloff * (1 - 0.5 * mist);
+  const everywhere = 0.45 - 0.1 * mist + (isRich ? 0 : 0.12 * mist);
+  const low = 0.55 + 0.5 * mist + (isRich ? 0 : 0.5 * mist);
+  // Broken vertices must not spread their values over the picture: inputs are clamped first.
+  return /* glsl */`
+#ifdef USE_FOG
+{
+  float depth = clamp( vFogDepth, 0.0, 1000000.0 );
+  float above = max( clamp( cameraPosition.y + vFogView.y, -100000.0, 100000.0 ) - ( ${text(baseY)} ), 0.0 );
+  vec3 view = normalize( clamp( vFogView, -1000000.0, 1000000.0 ) + vec3( 0.0, 0.0001, 0.0 ) );
+  #ifdef FOG_EXP2
+    float fogAmount = 1.0 - exp( - fogDensity * fogDensity * depth * depth );
+  #else
+    float fogAmount = smoothstep( fogNear, fogFar, depth );
+  #endif
+  float lowAir = exp( - above / ${text(falloffM)} );
+  fogAmount *= ${text(everywhere)} + ${text(low)} * lowAir;
+  ${mist > 0 ? "fogAmount = min( fogAmount, 1.0 );" : ""}
+  float edge = smoothstep( ${text(edgeStart)}, ${text(edgeEnd)}, depth );
+  fogAmount = max( fogAmount, edge * edge * mix( 1.0, 0.3, smoothstep( 0.015, 0.08, view.y ) ) * mix( 0.6, 1.0, lowAir ) );
+  vec3 fogMix = vec3( fogAmount );
+  ${isRich ? richSteps(mist, perspective, falloffM) : ""}
+  gl_FragColor.rgb = mix( gl_FragColor.rgb, fogColor * hazeTint( view ), fogMix );
+}
+#endif`;
+}
+
+/** Far surfaces lose their colour, mist fills the valleys, and blue light fogs first, red last. */
+function richSteps(mist: number, aerial: number, falloffM: number): string {
+  const veil = mist > 0
+    ? `fogAmount = max( fogAmount, ${(0.55 * mist).toFixed(3)} * exp( - above / ${Math.max(6, 0.3 * falloffM).toFixed(3)} ) * ( 1.0 - exp( - depth / 320.0 ) ) );`
+    : "";
+  return /* glsl */`
+  float faded = ( 1.0 - exp2( - depth / 900.0 ) ) * ${aerial.toFixed(3)} * 0.5;
+  gl_FragColor.rgb = mix( gl_FragColor.rgb, dot( gl_FragColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) ) * vec3( 0.84, 0.97, 1.3 ), faded );
+  ${veil}
+  fogMix = 1.0 - pow( vec3( max( 1.0 - fogAmount, 0.0 ) ), mix( vec3( 1.0 ), vec3( 0.86, 1.0, 1.2 ), ${aerial.toFixed(3)} ) );`;
+}
+
+let undo = () => {};
+
+/** For all materials compiled from now on, with the atmosphere of this moment. */
+export function installFogChunks(options: FogChunkOptions): void {
+  const undoLast = undo;
+  undo = patchFog({ ...options, air: currentAtmosphere() });
+  undoLast();
+}
+
+/** Back to the renderer's own fog, and to clear air. */
+export function restoreFogChunks(): void {
+  undo();
+  undo = () => {};
+  resetAtmosphere();
+}

@@ -1,0 +1,48 @@
+import { chunkPatch } from "../../chunkPatch";
+import { type ColorGrade, colorGradeFor } from "./colorGrade";
+import { finiteColourChunk } from "./finiteGuard";
+
+const placeholder = "vec3 CustomToneMapping( vec3 color ) { return color; }";
+
+const vec3 = (values: readonly number[]) => `vec3( ${values.map((value) => value.toFixed(4)).join(", ")} )`;
+
+/** Film curve, contrast, colourfulness, warm lights over cool shadows, lifted blacks. */
+function gradedToneMapping({ saturation, vibrance, contrast, warmth: w, lift, tint, liftTint }: ColorGrade): string {
+  return /* glsl */`${finiteColourChunk}
+vec3 CustomToneMapping( vec3 color ) {
+  vec3 c = ACESFilmicToneMapping( finiteColour( color ) );
+  vec3 p = sqrt( max( c, 0.0 ) );
+  p = mix( p, p * p * ( 3.0 - 2.0 * p ), ${contrast.toFixed(4)} );
+  c = p * p;
+  float light = dot( c, vec3( 0.2126, 0.7152, 0.0722 ) );
+  float chroma = max( c.r, max( c.g, c.b ) ) - min( c.r, min( c.g, c.b ) );
+  c = mix( vec3( light ), c, ${saturation.toFixed(4)} + ${vibrance.toFixed(4)} * ( 1.0 - smoothstep( 0.0, 0.6, chroma ) ) );
+  c *= mix( ${vec3([1 - 0.6 * w, 1 - 0.1 * w, 1 + w])}, ${vec3([1 + 0.7 * w, 1 + 0.15 * w, 1 - 0.8 * w])}, smoothstep( 0.04, 0.5, light ) );
+  c = c * ${(1 - lift).toFixed(4)} + ${vec3((liftTint ?? [1, 1, 1]).map((factor) => 0.06 * lift * factor))};
+  return clamp( c * ${vec3(tint ?? [1, 1, 1])}, 0.0, 1.0 );
+}`;
+}
+
+const patchToneMapping = chunkPatch<ColorGrade>("tone mapping", {
+  edit: (chunk, grade) => chunk("tonemapping_pars_fragment").replace(placeholder, gradedToneMapping(grade)),
+  samples: () => [colorGradeFor("lake"), colorGradeFor("winter", { time: "night", weather: "rain", replaceSky: true, storm: 0.8 })],
+});
+
+let undo = () => {};
+
+/** The program's own tone mapping, for all materials compiled from now on. The renderer must be set to `CustomToneMapping`. */
+export function installToneMapping(grade: ColorGrade): void {
+  const undoLast = undo;
+  try {
+    undo = patchToneMapping(grade);
+  } catch (error) {
+    console.warn("The picture keeps the renderer's own colours.", error);
+    return;
+  }
+  undoLast();
+}
+
+export function restoreToneMapping(): void {
+  undo();
+  undo = () => {};
+}

@@ -1,0 +1,48 @@
+import { type Color, Mesh, type MeshStandardMaterial, type Scene, Vector3 } from "three";
+import { lerp } from "../../../core/easing";
+import type { ThemePreset } from "../../records";
+import type { SeaDirection } from "./coastBackdrop";
+import { mountainGeometry, mountainSteepness } from "./mountainGeometry";
+import { mountainMaterial } from "./mountainMaterial";
+
+/**
+ * Distant mountains all around, one mesh named "backdrop" that the world moves with the camera. Haze colour and sun direction
+ * stay the caller's objects; geometry and material are the caller's to free.
+ */
+export function buildBackdrop(theme: ThemePreset, baseY: number, haze: Color, detail: 0 | 1, sunDir: Vector3, glow = 1, seaAt?: SeaDirection): Mesh {
+  const sea = new Vector3();
+  const material = mountainMaterial({ haze, sunDir, sea, sinkY: baseY - 900, glow, steepness: mountainSteepness(theme) });
+  const mesh = new Mesh(mountainGeometry(theme, baseY, detail), material);
+  mesh.name = "backdrop";
+  mesh.frustumCulled = false;
+  mesh.renderOrder = -1;
+  const followSea = seaAt && seaFollower(seaAt, sea);
+  mesh.onBeforeRender = (_, scene, camera) => {
+    useEnvironment(material, scene);
+    followSea?.(camera.position.x, camera.position.z);
+  };
+  return mesh;
+}
+
+/** A little less light from the sky than the land gets. */
+function useEnvironment(material: MeshStandardMaterial, { environment, environmentIntensity }: Scene): void {
+  if (material.envMap !== environment) {
+    material.envMap = environment;
+    material.needsUpdate = true;
+  }
+  material.envMapIntensity = 0.8 * environmentIntensity;
+}
+
+function seaFollower(seaAt: SeaDirection, sea: Vector3): (x: number, z: number) => void {
+  const wanted = new Vector3();
+  let isFirst = true;
+  return (x, z) => {
+    seaAt(x, z, wanted);
+    const share = isFirst ? 1 : 0.04;
+    isFirst = false;
+    const [towardsX, towardsZ] = [lerp(sea.x, wanted.x, share), lerp(sea.y, wanted.y, share)];
+    const length = Math.hypot(towardsX, towardsZ);
+    if (length < 1e-6) sea.set(wanted.x, wanted.y, lerp(sea.z, wanted.z, share));
+    else sea.set(towardsX / length, towardsZ / length, lerp(sea.z, wanted.z, share));
+  };
+}

@@ -1,0 +1,82 @@
+import { linearColour, luminance, mixColours, type LinearColour } from "../../../core/colour";
+import { smoothStep } from "../../../core/easing";
+import type { ThemeId, ThemePreset } from "../../records";
+import { hash3 } from "../../routes/random";
+import { fbmNoise } from "../../routes/valueNoise";
+import { closeRing } from "./mountainRings";
+
+/** A place on a mountain. */
+export interface MountainSpot {
+  /** Above the base. */
+  heightM: number;
+  /** From 0 at the foot to 1 at the crest. */
+  t: number;
+  ring: number;
+  angle: number;
+  /** From 0 on a wall to 1 on level ground. */
+  flat: number;
+  noise: number;
+}
+
+type Tint = (colour: LinearColour, spot: MountainSpot) => LinearColour;
+
+const snow = linearColour(0xDDE4EE);
+const scaled = (colour: Readonly<LinearColour>, factor: number): LinearColour => [colour[0] * factor, colour[1] * factor, colour[2] * factor];
+
+/** What a theme's mountains look like, from their forests up to their snow. */
+export function mountainPainter({ id, mountains: { near, far, height: [low, high], snow: snowy }, ground }: ThemePreset): (spot: MountainSpot) => LinearColour {
+  const [nearRock, farRock] = [scaled(linearColour(near), 0.62), linearColour(far)];
+  const woods = scaled(mixColours(linearColour(ground.forest), linearColour(ground.grass2), 0.25), 0.7);
+  const isGreen = id !== "canyon" && id !== "winter" && luminance(linearColour(ground.grass)) > 0.05;
+  const woodsTop = snowy ? 0.4 * low : 0.6 * (low + high);
+  const snowLine = snowy ? 0.55 * low + 0.25 * (high - low) : Infinity;
+  const tint = themeTints(linearColour(ground.grass2), snowLine)[id];
+  return (spot) => {
+    const { heightM, ring, flat, noise } = spot;
+    let colour = mixColours(nearRock, farRock, 0.18 * ring);
+    if (isGreen) colour = mixColours(colour, woods, 0.85 * smoothStep(woodsTop, 0.6 * woodsTop, heightM + 60 * noise));
+    const snowFrom = snowLine + 90 * noise;
+    if (heightM > snowFrom && flat > 0.35) colour = mixColours(colour, snow, 0.95 * smoothStep(snowFrom, snowFrom + 120, heightM));
+    if (id === "winter") colour = mixColours(colour, snow, 0.85 * smoothStep(0.25, 0.6, flat));
+    return tint ? tint(colour, spot) : colour;
+  };
+}
+
+function themeTints(grass: LinearColour, snowLine: number): Partial<Record<ThemeId, Tint>> {
+  return {
+    canyon: (colour, spot) => scaled(canyonBandTint(colour, spot), 0.8),
+    alpine(colour, { heightM, angle, flat, noise }) {
+      const strata = closeRing(angle, (a) => Math.sin((heightM + 900 * a) / 55 + 2.2 * noise));
+      const rock = flat < 0.75 ? scaled(colour, 0.9 + 0.12 * strata) : colour;
+      const patches = 0.75 * smoothStep(snowLine - 250, snowLine, heightM) * smoothStep(0.15, 0.45, noise) * smoothStep(0.5, 0.75, flat);
+      return mixColours(rock, snow, patches);
+    },
+    coast(colour, { t, flat, noise }) {
+      const cliff = smoothStep(0.975, 0.9, flat) * smoothStep(0.15, 0.4, t) * (0.55 + 0.35 * noise);
+      const rock = mixColours(colour, chalk, Math.max(0, cliff));
+      return scaled(mixColours(rock, scaled(grass, 0.8), 0.45 * smoothStep(0.96, 0.99, flat)), 0.6);
+    },
+    farmland(colour, { heightM, t, ring, angle, flat, noise }) {
+      const column = Math.floor(angle * 180 / Math.PI + 0.6 * noise) % 360;
+      const band = Math.floor((heightM + 10 * noise) / 40);
+      const field = fields[Math.floor(6 * hash3(column, band + 101 * ring, 821))];
+      return scaled(mixColours(colour, scaled(field, 0.85), 0.6 * smoothStep(0.88, 0.96, flat) * smoothStep(0.85, 0.55, t)), 0.815);
+    },
+  };
+}
+
+const chalk = linearColour(0xE4DFCF);
+const fields = [0x7AA64A, 0xC8B45E, 0x8A6A42, 0x9CBE5A, 0xB9A24F, 0x5F8A3C].map(linearColour);
+const sandstone = [0xA4553A, 0xC07A4C, 0xD9A878, 0x8E4632, 0xB8693F, 0xE0BC92].map(linearColour);
+const plateau = linearColour(0xD8B08A);
+
+/** Level layers of sandstone, clearest on the walls. */
+export function canyonBandTint(colour: LinearColour, { heightM, t, ring, angle, flat, noise }: MountainSpot): LinearColour {
+  const level = heightM + 18 * closeRing(angle, (a) => fbmNoise(6 * a, ring, 811, 2)) + 23 * ring;
+  const thickM = 42 + 18 * hash3(Math.floor(level / 50), ring, 812);
+  const band = sandstone[Math.floor(6 * hash3(Math.floor(level / thickM), 3, 813))];
+  const steep = smoothStep(0.96, 0.8, flat);
+  let tinted = mixColours(colour, band, 0.55 * steep + 0.15);
+  if (flat > 0.95 && t > 0.6) tinted = mixColours(tinted, plateau, 0.35);
+  return scaled(tinted, 0.92 + 0.14 * noise - 0.1 * steep * smoothStep(0.2, 0.6, Math.abs(noise)));
+}

@@ -1,0 +1,72 @@
+import { Color, DoubleSide, type IUniform, MeshStandardMaterial, Vector3 } from "three";
+import { clamp } from "../../../core/numbers";
+import { materialPatch } from "../../shaderPatch";
+import { currentAtmosphere } from "../air/atmosphere";
+import { lowSunHaze } from "../air/fogChunks";
+import { hazeTintChunk } from "../air/hazeTint";
+
+export interface MountainAir {
+  /** Objects that the scene uses too: the mountains follow their changes. */
+  haze: Color;
+  sunDir: Vector3;
+  sea: Vector3;
+  /** So low the mountains sink towards the sea. */
+  sinkY: number;
+  glow: number;
+  steepness: number;
+}
+
+interface Baked extends MountainAir { warmth: number; aerial: number; boost: number }
+
+const patchMountains = materialPatch<Baked>("backdrop", {
+  key: ({ glow, warmth, aerial, boost, steepness }) =>
+    `-backdrop-${glow.toFixed(2)}-${[warmth, aerial, boost, steepness].map((value) => value.toFixed(3)).join("-")}`,
+  edit({ vertex, fragment, uniforms }, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost }) {
+    Object.assign(uniforms, { uHaze: { value: haze }, uSun: { value: sunDir }, uSea: { value: sea }, uSinkY: { value: sinkY } } satisfies Record<string, IUniform>);
+    vertex.declare(/* glsl */`
+uniform vec3 uSea;
+uniform float uSinkY;
+attribute float aHaze;
+attribute float aFoot;
+varying float vHaze;
+varying float vFoot;`);
+    vertex.after("#include <begin_vertex>", /* glsl */`
+vHaze = ${boost > 1.001 ? `1.0 - pow( 1.0 - aHaze, ${boost.toFixed(3)} )` : "aHaze"};
+vFoot = aFoot;
+transformed.y = mix( transformed.y, uSinkY, uSea.z * smoothstep( 0.15, 0.6, dot( normalize( position.xz ), uSea.xy ) ) );`);
+    fragment.declare(/* glsl */`
+uniform vec3 uHaze;
+uniform vec3 uSun;
+varying float vHaze;
+varying float vFoot;
+${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth)}`);
+    fragment.before("#include <tonemapping_fragment>", /* glsl */`
+{
+  vec3 view = inverseTransformDirection( - vViewPosition, viewMatrix );
+  float foot = max(
+    1.0 - smoothstep( 0.0, ${(0.12 * steepness).toFixed(4)}, view.y ),
+    1.0 - smoothstep( vFoot, vFoot + ${(0.05 * Math.max(steepness, 0.5)).toFixed(4)}, view.y ) );
+  float veil = max( vHaze, foot );
+  vec3 haze = uHaze * hazeTint( view );
+  ${aerial > 0 ? /* glsl */`
+  float light = dot( gl_FragColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) );
+  gl_FragColor.rgb = mix( gl_FragColor.rgb, light * vec3( 0.84, 0.97, 1.3 ), min( 1.0, ${(1.3 * aerial).toFixed(3)} * vHaze ) );
+  vec3 cool = haze * vec3( ${(1 - 0.16 * aerial).toFixed(3)}, ${(1 - 0.09 * aerial).toFixed(3)}, 1.0 );
+  haze = mix( cool, haze, foot / max( veil, 0.001 ) );` : ""}
+  gl_FragColor.rgb = mix( gl_FragColor.rgb, haze, veil );
+}`);
+  },
+  samples: (apply) => [0, 0.9].map((aerial) => apply(plainRock(), {
+    haze: new Color(), sunDir: new Vector3(0, 1, 0), sea: new Vector3(), sinkY: -900, glow: 1, steepness: 1, warmth: 0.2, aerial, boost: 1 + aerial,
+  })),
+});
+
+const plainRock = () => new MeshStandardMaterial({ vertexColors: true, roughness: 1, fog: false, side: DoubleSide });
+
+/** Rock that dissolves in the air of this moment. */
+export function mountainMaterial(air: MountainAir): MeshStandardMaterial {
+  const { rich, aerial, sunHaze, hazeBoost } = currentAtmosphere();
+  return patchMountains(plainRock(), {
+    ...air, warmth: lowSunHaze(sunHaze, air.sunDir.y), aerial: rich ? clamp(aerial, 0, 1) : 0, boost: Math.max(1, hazeBoost),
+  });
+}

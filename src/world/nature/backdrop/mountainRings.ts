@@ -1,0 +1,40 @@
+import { lerp } from "../../../core/easing";
+import { clamp } from "../../../core/numbers";
+import type { ThemePreset } from "../../records";
+import { fbmNoise, ridgedNoise } from "../../routes/valueNoise";
+
+/** Metres, and shares of haze from 0 to 1. */
+export interface MountainRing { r: number; depth: number; height: number; crestHaze: number; footHaze: number; seed: number }
+
+/** From near to far. */
+export const mountainRings: readonly MountainRing[] = [
+  { r: 2500, depth: 700, height: 0.62, crestHaze: 0.16, footHaze: 0.48, seed: 11 },
+  { r: 3300, depth: 800, height: 0.86, crestHaze: 0.3, footHaze: 0.6, seed: 23 },
+  { r: 4300, depth: 900, height: 1, crestHaze: 0.46, footHaze: 0.72, seed: 37 },
+];
+
+const turn = 2 * Math.PI;
+
+/** Makes what depends on an angle end where it began: over the last 12° it leads back to its start. */
+export function closeRing(angle: number, valueAt: (angle: number) => number): number {
+  const back = clamp((angle - turn) / 0.2 + 1, 0, 1);
+  return back > 0 ? lerp(valueAt(angle), valueAt(angle - turn), back) : valueAt(angle);
+}
+
+export function crestHeight([low, high]: ThemePreset["mountains"]["height"], snowy: boolean, { seed, height }: MountainRing, angle: number): number {
+  const [x, z] = [3.2 * Math.cos(angle), 3.2 * Math.sin(angle)];
+  const ridge = ridgedNoise(x + seed, z - seed, 900 + seed, snowy ? 6 : 4);
+  const spread = 0.55 + 0.45 * (0.5 * fbmNoise(0.45 * x, 0.45 * z, 77 + seed, 2) + 0.5);
+  return (low + (high - low) * ridge ** (snowy ? 1.5 : 1.1) * spread) * height;
+}
+
+/** How far the rock at a height, 0 to 1, stands out of its circle. */
+export function ringSway({ seed }: MountainRing, angle: number, height: number): number {
+  return 90 * closeRing(angle, (a) => fbmNoise(20 * a, 3 * height, 500 + seed, 2));
+}
+
+/** The crest above the base, and its distance from the middle. */
+export function mountainRingAt(height: ThemePreset["mountains"]["height"], snowy: boolean, ring: number, angle: number): { y: number; r: number } {
+  const mountains = mountainRings[clamp(ring, 0, mountainRings.length - 1)];
+  return { y: crestHeight(height, snowy, mountains, angle), r: mountains.r + ringSway(mountains, angle, 1) };
+}

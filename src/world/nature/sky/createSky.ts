@@ -1,0 +1,39 @@
+import type { Vector3 } from "three";
+import { Sky } from "three/addons/objects/Sky.js";
+import type { ThemeId } from "../../records";
+import { materialPatch } from "../../shaderPatch";
+
+export interface ThemeSky { turbidity: number; rayleigh: number; mie: number; mieG: number; clouds: number }
+
+export const themeSkies: Readonly<Record<ThemeId, ThemeSky>> = {
+  lake: { turbidity: 3.2, rayleigh: 1.25, mie: 0.004, mieG: 0.8, clouds: 0.42 },
+  hills: { turbidity: 5.5, rayleigh: 1.7, mie: 0.006, mieG: 0.82, clouds: 0.36 },
+  alpine: { turbidity: 1.8, rayleigh: 0.9, mie: 0.003, mieG: 0.78, clouds: 0.3 },
+  coast: { turbidity: 2.6, rayleigh: 1.4, mie: 0.004, mieG: 0.8, clouds: 0.3 },
+  vineyard: { turbidity: 7, rayleigh: 2.2, mie: 0.008, mieG: 0.86, clouds: 0.3 },
+  canyon: { turbidity: 4, rayleigh: 0.8, mie: 0.006, mieG: 0.8, clouds: 0.05 },
+  winter: { turbidity: 9, rayleigh: 0.6, mie: 0.01, mieG: 0.7, clouds: 0.7 },
+  farmland: { turbidity: 3, rayleigh: 1.3, mie: 0.004, mieG: 0.8, clouds: 0.42 },
+};
+
+const patchBrightness = materialPatch("sky brightness", {
+  key: "-sky-scale",
+  edit({ fragment, uniforms }) {
+    uniforms.uSkyScale ??= { value: 1 };
+    fragment.declare("uniform float uSkyScale;");
+    fragment.before("#include <tonemapping_fragment>", "gl_FragColor.rgb *= uSkyScale;");
+  },
+  samples: (apply) => [apply(new Sky().material)],
+});
+
+/** A computed sky for when a theme's photo can't be had. Its input `uSkyScale` is a factor on all its light, `time` moves its clouds. */
+export function createSky({ turbidity, rayleigh, mie, mieG, clouds }: ThemeSky, sunDir: Vector3): Sky {
+  const sky = new Sky();
+  sky.scale.setScalar(7000);
+  const { uniforms } = patchBrightness(sky.material);
+  uniforms.uSkyScale = { value: 1 };
+  const inputs = { turbidity, rayleigh, mieCoefficient: mie, mieDirectionalG: mieG, cloudCoverage: clouds, cloudDensity: 0.45 };
+  for (const [name, value] of Object.entries(inputs)) uniforms[name].value = value;
+  (uniforms.sunPosition.value as Vector3).copy(sunDir);
+  return sky;
+}
