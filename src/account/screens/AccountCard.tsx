@@ -56,8 +56,10 @@ export function AccountCard() {
 
       <div className="row account-foot">
         <span className="note"><SiteLink to="Datenschutz" />{" · "}<SiteLink to="Nutzungsbedingungen" /></span>
-        {isOffline && <OfflineNote />}
-        <button type="button" className="btn ghost danger" disabled={isOffline} onClick={() => setDialog("delete")}>{translate("Konto löschen")}</button>
+        <span className="account-label">
+          {isOffline && <OfflineNote />}
+          <button type="button" className="btn ghost danger" disabled={isOffline} onClick={() => setDialog("delete")}>{translate("Konto löschen")}</button>
+        </span>
       </div>
       {dialog === "delete" && <DeleteAccountDialog onCancel={closeDialog} />}
       {dialog === "admin" && <AdminDashboard onClose={closeDialog} />}

@@ -36,7 +36,10 @@ export function NameForm({ name, isOffline, work }: { name: string; isOffline: b
       <div className="name-row">
         <input
           id="account-name" type="text" value={typed} maxLength={maxNameLength} autoComplete="nickname"
-          aria-describedby="account-name-hint" onChange={(event) => setTyped(event.target.value)}
+          aria-describedby="account-name-hint" onChange={(event) => {
+            setTyped(event.target.value);
+            setMessage(null);
+          }}
         />
         {isChanged && <button type="submit" className="btn primary" disabled={isOffline} aria-disabled={work.isBusy}>{translate("Speichern")}</button>}
       </div>

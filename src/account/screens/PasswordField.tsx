@@ -1,5 +1,6 @@
-import { useState } from "react";
+import { useRef, useState, type KeyboardEvent } from "react";
 import { translate } from "../../i18n/translate";
+import { focusWithLastMode } from "../../ui/navigation/focus";
 import { maxPasswordLength } from "../client/inputRules";
 import "./forms.css";
 
@@ -14,7 +15,14 @@ interface Props {
 
 export function PasswordField({ id, label, value, onChange, autoComplete, hint }: Props) {
   const [isShown, setShown] = useState(false);
+  const toggle = useRef<HTMLButtonElement>(null);
   const hintId = hint && `${id}-hint`;
+
+  /** Arrows move within a text, so from its end the next one leads on. */
+  function leaveAtEnd({ key, currentTarget: { selectionStart } }: KeyboardEvent<HTMLInputElement>): void {
+    if (key === "ArrowRight" && selectionStart === value.length && toggle.current) focusWithLastMode(toggle.current);
+  }
+
   return (
     <div className="field">
       <label htmlFor={id}>{label}</label>
@@ -23,9 +31,11 @@ export function PasswordField({ id, label, value, onChange, autoComplete, hint }
           id={id} type={isShown ? "text" : "password"} value={value} maxLength={maxPasswordLength} autoComplete={autoComplete}
           // A shown password is no text to correct, let alone to send to a spelling service.
           autoCapitalize="none" autoCorrect="off" spellCheck={false}
-          aria-describedby={hintId} onChange={(event) => onChange(event.target.value)}
+          aria-describedby={hintId} onKeyDown={leaveAtEnd} onChange={(event) => onChange(event.target.value)}
         />
-        <button type="button" className="btn ghost" aria-pressed={isShown} onClick={() => setShown(!isShown)}>{translate(isShown ? "Verbergen" : "Zeigen")}</button>
+        <button ref={toggle} type="button" className="btn ghost" aria-pressed={isShown} onClick={() => setShown(!isShown)}>
+          {translate(isShown ? "Verbergen" : "Zeigen")}
+        </button>
       </div>
       {hint && <p className="note" id={hintId}>{hint}</p>}
     </div>

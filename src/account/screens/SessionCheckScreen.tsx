@@ -1,9 +1,10 @@
 import { translate } from "../../i18n/translate";
 import { AppBackdrop } from "../../ui/AppBackdrop";
+import "./signIn.css";
 
 export function SessionCheckScreen() {
   return (
-    <div className="app">
+    <div className="app session-check">
       <AppBackdrop />
       <main aria-busy="true"><p role="status">{translate("Anmeldung wird geprüft ...")}</p></main>
     </div>

@@ -1,0 +1,106 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { scriptedAccount, sessionOf, type Answer } from "../../../tests/tools/scriptedAccount";
+import { setLanguage } from "../../i18n/translate";
+import { installNavigation } from "../../ui/navigation/navigation";
+import { getAccountState, setAccountState } from "../session/accountSession";
+import { accountClient } from "../session/programClient";
+import { AccountCard } from "./AccountCard";
+import "../../ui/styles/index.css";
+
+const before = getAccountState();
+const session = { ...sessionOf("Kim"), expiresAt: 9e12 };
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const name = page.getByLabelText("Dein Name");
+let root: Root;
+let service: ReturnType<typeof scriptedAccount>;
+let stopNavigation: () => void;
+
+function open(fields: Partial<typeof before> = {}, answers: Record<string, Answer> = {}): void {
+  service = scriptedAccount({ "POST /konto/v1/refresh": [200, session], ...answers });
+  vi.stubGlobal("fetch", service.fetch);
+  setAccountState({ phase: "in", me: session.me, ...fields });
+  flushSync(() => root.render(<AccountCard />));
+}
+
+beforeEach(() => {
+  setLanguage("de");
+  stopNavigation = installNavigation();
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+});
+afterEach(async () => {
+  root.unmount();
+  document.body.lastElementChild?.remove();
+  stopNavigation();
+  setAccountState(before);
+  await accountClient.forget();
+  setLanguage("system");
+  vi.unstubAllGlobals();
+});
+
+it.each([
+  { state: "online", fields: {}, off: [], shown: [] },
+  { state: "offline", fields: { offline: true }, off: ["Mail erneut senden", "Ändern", "Verwaltung", "Konto löschen"], shown: ["Offline", "Gerade ohne Verbindung."] },
+  { state: "expired", fields: { offline: true, expired: true }, off: ["Mail erneut senden", "Ändern", "Verwaltung", "Konto löschen"], shown: ["Deine Anmeldung ist abgelaufen.", "Neu anmelden"] },
+])("leaves what works to a rider who is $state", ({ fields, off, shown }) => {
+  open({ me: { ...session.me, emailVerified: false, admin: true }, ...fields });
+  const disabled = [...document.querySelectorAll<HTMLElement>("button:disabled")].map((each) => each.textContent);
+  expect(disabled).toEqual(off);
+  const text = document.body.textContent;
+  expect(["Offline", "Gerade ohne Verbindung.", "Deine Anmeldung ist abgelaufen.", "Neu anmelden"].filter((each) => text.includes(each))).toEqual(shown);
+});
+
+it("offers to save a name only when there is a new one", async () => {
+  open({}, { "PATCH /konto/v1/me": [200, { ...session.me, name: "Kim B." }] });
+  await name.fill("Kim B.");
+  await expect.element(button("Speichern")).toBeVisible();
+  await name.fill(" Kim ");
+  await expect.element(button("Speichern")).not.toBeInTheDocument();
+  await name.fill("\u200b\u0007");
+  await button("Speichern").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Der Name braucht 2 bis 24 Zeichen.");
+  expect(service.asked).toEqual([]);
+  await name.fill("Kim B.");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("status")).toHaveTextContent("Name gespeichert.");
+  // The session passes it on.
+  flushSync(() => setAccountState({ me: accountClient.me }));
+  await expect.element(page.getByRole("heading", { name: "Kim B." })).toBeVisible();
+  await expect.element(button("Speichern")).not.toBeInTheDocument();
+});
+
+it("changes the password and empties the form", async () => {
+  open({}, { "POST /konto/v1/password": [401, { error: "bad_credentials" }] });
+  await button("Ändern").click();
+  const [old, next] = [page.getByLabelText("Bisheriges Passwort"), page.getByLabelText("Neues Passwort")];
+  await old.fill("falsch");
+  await next.fill("KIM@tarnwell.test");
+  await button("Passwort ändern").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("darf nicht die E-Mail sein");
+  await next.fill("Kettenblatt & Ritzel");
+  await button("Passwort ändern").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Das bisherige Passwort stimmt nicht.");
+  service.answers["POST /konto/v1/password"] = [200, session];
+  await button("Passwort ändern").click();
+  await expect.element(page.getByRole("status")).toHaveTextContent("Andere Geräte sind jetzt abgemeldet.");
+  await expect.element(old).toHaveValue("");
+  await expect.element(next).toHaveValue("");
+});
+
+it("asks for the password before an account goes, and steps back from it by key", async () => {
+  open({}, { "DELETE /konto/v1/me": [401, { error: "bad_credentials" }] });
+  await button("Konto löschen").click();
+  await expect.element(button("Abbrechen")).toHaveFocus();
+  await expect.element(button("Abbrechen")).toHaveClass("nav-focus");
+  await button("Endgültig löschen").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Bitte gib dein Passwort ein.");
+  expect(service.asked).toEqual([]);
+  await page.getByLabelText("Passwort zur Bestätigung").fill("falsch");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Das Passwort stimmt nicht.");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  await expect.element(button("Konto löschen")).toHaveFocus();
+});
