@@ -1,0 +1,46 @@
+import { hazeTintChunk } from "../../air/hazeTint";
+
+export const airFunctions = /* glsl */`
+const vec3 LW = vec3( 0.2126, 0.7152, 0.0722 );
+${hazeTintChunk("uLightDir", "uDay")}
+/** How much light haze throws forward, towards the eye. */
+float forwardGlow( float c, float g ) {
+  float k = 1.0 + g * g - 2.0 * g * c;
+  return ( 1.0 - g * g ) / ( k * sqrt( k ) );
+}`;
+
+/** From the horizon's haze up to the zenith, with what a low sun paints on it. */
+export const airSteps = /* glsl */`
+float h = d.y;
+float hp = max( h, 0.0 );
+float az = dot( normalize( d.xz + 0.00001 ), normalize( uSunDir.xz + 0.00001 ) );
+float cosT = dot( d, uSunDir );
+float sd = max( cosT, 0.0 );
+
+vec3 hz = uHorizon * hazeTint( d );
+float lz = max( dot( uZenith, LW ), 0.0001 );
+vec3 pale = mix( vec3( lz ), uZenith, 0.6 ) * ( mix( 0.6, 0.42, uTwilight ) * dot( hz, LW ) / lz );
+// Without this lean, gold and blue would meet in purple.
+pale *= mix( vec3( 0.82, 1.06, 1.0 ), vec3( 1.0 ), uTwilight );
+float lowK = max( uLow, uTwilight );
+vec3 col = mix( hz, pale, smoothstep( 0.0, mix( 0.32, 0.2, lowK ), hp ) );
+col = mix( col, uZenith, pow( hp, mix( 0.6, 0.42, lowK ) ) );
+col = mix( col, 1.05 * hz, 0.35 * exp( -20.0 * hp ) );
+col *= 1.0 + ( 0.12 * az - 0.04 ) * smoothstep( 0.0, 0.25, hp ) * ( 1.0 - 0.6 * uTwilight ) * uDay;
+
+float sunUp = smoothstep( -0.45, 0.05, uSunDir.y );
+float arch = max( az, 0.0 ) * max( az, 0.0 ) * exp( -hp * mix( 5.0, 8.0, uTwilight ) ) * sunUp;
+col += uGlow * mix( vec3( 1.15, 0.72, 0.55 ), vec3( 0.95, 1.08, 1.0 ), smoothstep( 0.0, 0.16, hp ) ) * arch * mix( 0.22, 0.75, uLow );
+float sunVis = smoothstep( -0.12, 0.02, uSunDir.y );
+float aureole = 0.0008 * forwardGlow( cosT, 0.96 );
+float mie = ( 0.012 * forwardGlow( cosT, 0.76 ) + aureole ) * ( 0.6 + 0.8 * exp( -3.0 * hp ) ) * sunVis;
+
+if ( uTwilight > 0.001 ) {
+  // Away from the sun the earth's own shadow rises, with a rosy belt above it.
+  float anti = ( 1.0 - smoothstep( -0.75, 0.15, az ) ) * uTwilight;
+  float shadowBand = ( 1.0 - smoothstep( 0.025, 0.06, hp ) ) * smoothstep( 0.0, 0.012, hp );
+  float beltBand = smoothstep( 0.03, 0.07, hp ) * ( 1.0 - smoothstep( 0.08, 0.19, hp ) );
+  col = mix( col, uEarthShadow, 0.8 * shadowBand * anti );
+  col += uBelt * beltBand * anti;
+}
+col += uLightDome * exp( -7.0 * hp );`;

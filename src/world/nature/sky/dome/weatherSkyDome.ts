@@ -1,0 +1,48 @@
+import { BackSide, Mesh, ShaderMaterial, SphereGeometry, type Texture, type Vector3 } from "three";
+import { Disposer } from "../../../../core/disposer";
+import type { QualityLevel } from "../../../quality/tiers";
+import type { WeatherLighting } from "../../weather/records";
+import { declareInputs, type DomeInputs, domeInputs } from "./domeInputs";
+import { domeFragmentShader, domeVertexShader } from "./domeShader";
+
+/** After so many repeats of the clouds' noise, every scale of it has come round. */
+const wrap = (value: number): number => value - 20 * Math.floor(value / 20);
+
+/** The sky of a chosen time and weather, around the camera. */
+export class WeatherSkyDome {
+  readonly mesh: Mesh<SphereGeometry, ShaderMaterial>;
+  readonly #owned = new Disposer();
+  readonly #inputs: DomeInputs;
+
+  constructor(private readonly light: WeatherLighting, noise: Texture, quality: QualityLevel, { city = false } = {}) {
+    this.#inputs = domeInputs(light, noise, city);
+    const material = this.#owned.own(new ShaderMaterial({
+      defines: { DETAIL: quality },
+      uniforms: this.#inputs,
+      vertexShader: domeVertexShader,
+      fragmentShader: domeFragmentShader(declareInputs(this.#inputs)),
+      side: BackSide, depthTest: false, depthWrite: false, fog: false,
+    }));
+    this.mesh = new Mesh(this.#owned.own(new SphereGeometry(6000, 48, 24)), material);
+    this.mesh.name = "weather-sky";
+    this.mesh.frustumCulled = false;
+    this.mesh.renderOrder = -10;
+  }
+
+  get material(): ShaderMaterial { return this.mesh.material; }
+
+  /** Brightness of lightning, 0 to 1. */
+  get flash(): { value: number } { return this.#inputs.uFlash; }
+
+  update(time: number, camera: Vector3): void {
+    const { uTime, uStorm, uCamL, uCamH } = this.#inputs;
+    uTime.value = time;
+    uStorm.value = this.light.storm;
+    this.mesh.position.copy(camera);
+    // Clouds slide past as the rider travels, the high ones more slowly.
+    uCamL.value.set(wrap(camera.x / 2200), wrap(camera.z / 2200));
+    uCamH.value.set(wrap(camera.x / 9000), wrap(camera.z / 9000));
+  }
+
+  dispose(): void { this.#owned.dispose(); }
+}

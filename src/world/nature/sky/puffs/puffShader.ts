@@ -1,0 +1,77 @@
+import { rampChunk } from "../../../rampChunk";
+
+export const puffVertexShader = /* glsl */`
+uniform float uTime;
+uniform vec3 uCam;
+uniform vec2 uWind;
+uniform float uWrap;
+attribute vec3 aPos;
+attribute vec3 aSize;
+varying vec2 vPuffUv;
+varying float vSeed;
+varying float vFade;
+varying float vFar;
+${rampChunk}
+
+void main() {
+  vPuffUv = position.xy + 0.5;
+  vSeed = aSize.z;
+  vec3 centre;
+  #if STYLE == 0
+    // Hardly any sway, so that clouds stay on their peaks for a whole ride.
+    float angle = aPos.x + 0.012 * sin( 0.01 * uTime + 6.28318531 * aSize.z );
+    centre = vec3( uCam.x + cos( angle ) * aPos.z, aPos.y, uCam.z + sin( angle ) * aPos.z );
+    vFar = smoothstep( 2500.0, 4400.0, aPos.z );
+    vFade = 1.0;
+  #else
+    vec2 away = mod( aPos.xz + uWind * uTime - uCam.xz + uWrap, 2.0 * uWrap ) - uWrap;
+    centre = vec3( uCam.x + away.x, aPos.y, uCam.z + away.y );
+    vFar = 0.0;
+    vFade = ramp( uWrap, 0.75 * uWrap, max( abs( away.x ), abs( away.y ) ) ) * smoothstep( 50.0, 160.0, length( away ) );
+  #endif
+  vec4 mvPosition = viewMatrix * vec4( centre, 1.0 );
+  mvPosition.xy += position.xy * aSize.xy;
+  gl_Position = projectionMatrix * mvPosition;
+}`;
+
+export const puffFragmentShader = /* glsl */`
+uniform float uTime;
+uniform sampler2D uNoise;
+uniform vec3 uLit;
+uniform vec3 uShade;
+uniform vec3 uHaze;
+uniform float uHazeK;
+uniform vec3 uLightView;
+uniform float uOpacity;
+varying vec2 vPuffUv;
+varying float vSeed;
+varying float vFade;
+varying float vFar;
+
+void main() {
+  vec2 q = 2.0 * ( vPuffUv - 0.5 );
+  vec2 at = vPuffUv * vec2( 0.55, 0.4 ) + vec2( 7.3, 3.1 ) * vSeed + 0.002 * uTime;
+  float n = 0.65 * texture2D( uNoise, at ).r + 0.35 * texture2D( uNoise, 2.3 * at ).g;
+  float haze = uHazeK;
+  #if STYLE == 0
+    // A flat, frayed base under a dome.
+    float shape = 1.0 - length( vec2( q.x, q.y * ( q.y < 0.0 ? 2.2 : 1.05 ) ) ) + 0.9 * ( n - 0.5 );
+    float a = smoothstep( -0.04, 0.45, shape ) * smoothstep( -0.5, 0.1, q.y + 0.4 * ( n - 0.5 ) );
+    haze *= 0.75 + 0.6 * vFar;
+    vec3 normal = normalize( vec3( q.x, max( q.y, -0.2 ) + 0.25, sqrt( max( 0.0, 1.0 - dot( q, q ) ) ) + 0.2 ) );
+    float lit = clamp( 0.6 * dot( normal, uLightView ) + 0.45 + 0.5 * ( n - 0.5 ), 0.0, 1.0 );
+    vec3 col = mix( uShade, uLit, lit );
+    col = mix( col, uShade, 0.4 * ( 1.0 - smoothstep( -0.6, 0.1, q.y ) ) );
+    col += 0.8 * uLit * ( 1.0 - smoothstep( 0.0, 0.35, shape ) ) * smoothstep( 0.0, 0.8, - uLightView.z );
+  #else
+    float shape = 1.0 - length( vec2( q.x, 1.3 * q.y ) ) + 0.8 * ( n - 0.5 );
+    float a = 0.9 * smoothstep( -0.05, 0.8, shape ) * smoothstep( 0.05, 0.4, vPuffUv.y );
+    float through = max( - uLightView.z, 0.0 );
+    vec3 col = mix( uShade, uLit, 0.55 + 0.45 * vPuffUv.y ) + 0.45 * uLit * through * through;
+  #endif
+  a *= uOpacity * vFade;
+  if ( a < 0.004 ) discard;
+  gl_FragColor = vec4( mix( col, uHaze, min( haze, 0.9 ) ), a );
+  #include <tonemapping_fragment>
+  #include <colorspace_fragment>
+}`;

@@ -1,0 +1,92 @@
+import { Color, type FogExp2, Group, type Scene, Vector2 } from "three";
+import { Disposer } from "../../../core/disposer";
+import { clamp } from "../../../core/numbers";
+import { loadSettings } from "../../../core/settings";
+import { weatherNoiseTexture } from "../sky/weatherNoise";
+import { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
+import { CloudPuffs } from "../sky/puffs/cloudPuffs";
+import { chooseConditions } from "./conditions";
+import { directionFromAngles } from "./directionFromAngles";
+import { isMorningSeaFog, lightingFor } from "./lightingFor";
+import { particleBudgets, particleCountsFor } from "./particleCounts";
+import type { ParticleCounts, WeatherLighting } from "./records";
+import { SkyLight } from "./skyLight";
+import { defaultSkyTrim } from "./themeWeather";
+import type { WeatherOptions, WorldWeather } from "./worldWeather";
+
+/** Chooses the ride's weather and puts it into the scene, once the theme's own sky, light and fog are there. */
+export function createWeather(scene: Scene, options: WeatherOptions): WorldWeather {
+  const { theme, quality, city = false } = options;
+  const qualityNow = typeof quality === "function" ? quality : () => quality;
+  let level = qualityNow();
+  const settings = loadSettings();
+  const conditions = chooseConditions(theme.id, options.time ?? settings.worldTime, options.weather ?? settings.worldWeather, options.random);
+  const lighting = lightingFor(theme.id, conditions, { city });
+
+  const owned = new Disposer();
+  const group = new Group();
+  group.name = "weather";
+  const noise = owned.own(weatherNoiseTexture());
+  const dome = lighting.replaceSky ? owned.own(new WeatherSkyDome(lighting, noise, level, { city })) : undefined;
+  if (dome) group.add(dome.mesh);
+  const puffs = lighting.cloudStyle === "none" ? undefined
+    : owned.own(new CloudPuffs(puffOptions(scene, lighting, options), particleBudgets[level].puffs, noise, (options.seed ?? 4711) + 6));
+  if (puffs) group.add(puffs.mesh);
+  scene.add(group);
+  owned.defer(() => {
+    scene.remove(group);
+    group.clear();
+  });
+  const skyLight = owned.own(new SkyLight(scene, lighting, { theme, rich: level >= 2, dome }));
+
+  const counts: ParticleCounts = { rain: 0, snow: 0, leaves: 0, motes: 0, birds: 0, puffs: 0 };
+  const applyQuality = () => {
+    puffs?.setCount(particleCountsFor(lighting, level).puffs);
+    counts.puffs = puffs?.count ?? 0;
+  };
+  applyQuality();
+
+  let time = 0;
+  let isDisposed = false;
+  return {
+    lighting, group, counts,
+    update(stepS, camera) {
+      if (isDisposed) return;
+      const step = clamp(stepS, 0, 0.1);
+      time += step;
+      const wanted = qualityNow();
+      if (wanted !== level) {
+        level = wanted;
+        applyQuality();
+      }
+      dome?.update(time, camera.position);
+      puffs?.update(step, camera);
+    },
+    bindLighting: (binding) => skyLight.bind(binding),
+    renewEnvironment: () => skyLight.renewEnvironment(),
+    dispose() {
+      isDisposed = true;
+      owned.dispose();
+    },
+  };
+}
+
+function puffOptions(scene: Scene, lighting: WeatherLighting, { theme, baseY, waterLevel }: WeatherOptions): ConstructorParameters<typeof CloudPuffs>[0] {
+  const { replaceSky, sky, cloudStyle, wind, windDir } = lighting;
+  const horizonTrim = replaceSky ? 1 : defaultSkyTrim(theme.id).horizon;
+  const gain = replaceSky ? sky.gain : 1.15 * horizonTrim;
+  const fog = scene.fog as FogExp2 | null;
+  const towards = windDir * Math.PI / 180;
+  return {
+    style: cloudStyle === "none" ? "mist" : cloudStyle,
+    baseY: cloudStyle === "seafog" ? waterLevel ?? baseY : baseY,
+    peaks: theme.mountains.height,
+    alpine: theme.mountains.snow,
+    lit: new Color(lighting.cloudLit).multiplyScalar(gain),
+    shade: new Color(lighting.cloudShade).multiplyScalar(gain),
+    haze: replaceSky || !fog ? new Color(lighting.fogColor).multiplyScalar(sky.gain) : fog.color.clone().multiplyScalar(horizonTrim),
+    lightDir: directionFromAngles(lighting.lightElev, lighting.lightAzim),
+    wind: new Vector2(Math.sin(towards), Math.cos(towards)).multiplyScalar(0.6 + 2 * wind),
+    opacity: isMorningSeaFog(lighting) ? 0.55 : 1,
+  };
+}
