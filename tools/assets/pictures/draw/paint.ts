@@ -1,0 +1,30 @@
+import type { LinearColour } from "../../../../src/core/colour";
+
+/** A place on a surface. The record is used again for the next pixel. */
+export interface Spot {
+  x: number;
+  y: number;
+  z: number;
+  /** Upward part of the normal. */
+  up: number;
+  /** The mesh's own number. */
+  shade: number;
+  distance: number;
+}
+
+export interface Paint {
+  colour: LinearColour | ((spot: Readonly<Spot>) => Readonly<LinearColour>);
+  /** Shines by itself: no light or shade on it. */
+  glows?: boolean;
+  /** Leaves and blades: light falls on either side. */
+  isThin?: boolean;
+  /** Light and shade flow into each other, as on snow or clouds. */
+  isSoft?: boolean;
+  isShadowless?: boolean;
+  /** How much of the sky and of what stands behind it a level surface mirrors. */
+  mirrors?: number;
+  /** Share of its distance by which it wins against what lies on the same place. */
+  lift?: number;
+  /** Share of the haze that reaches it. */
+  haze?: number;
+}

@@ -1,0 +1,45 @@
+import { plus, type Point, times } from "../../kit/vectors";
+import { Camera } from "./camera";
+import type { Spot } from "./paint";
+import { Plate, type Thing } from "./plate";
+
+export interface ShadowArea {
+  at: Point;
+  radiusM: number;
+}
+
+/** So far away that its rays are as good as parallel, and near enough for exact depths. */
+const sunM = 4000;
+const sizePx = 2048;
+
+/** What the sun sees. */
+export class Shadows {
+  readonly #areas: { plate: Plate; pixelM: number }[];
+
+  constructor(areas: readonly ShadowArea[], sun: Point, things: readonly Thing[]) {
+    this.#areas = areas.map(({ at, radiusM }) => {
+      const view = { at: plus(at, times(sun, sunM)), to: at, fovDegrees: Math.atan(radiusM / sunM) * 360 / Math.PI };
+      const plate = new Plate(new Camera(view, sizePx, sizePx), undefined, true);
+      for (const thing of things) plate.add(thing);
+      return { plate, pixelM: 2 * radiusM / sizePx };
+    });
+  }
+
+  /** 0 in the shade, 1 in the sun. */
+  lightAt({ x, y, z }: Readonly<Spot>, [nx, ny, nz]: Point, towards: number): number {
+    for (const { plate: { camera, nearness }, pixelM } of this.#areas) {
+      const out = 1.5 * pixelM;
+      // Where light only grazes, one pixel of the sun's picture covers much ground.
+      const slack = pixelM * (1 + 1.8 / Math.max(0.12, towards));
+      const [column, row, depth] = camera.project([x + nx * out, y + ny * out, z + nz * out]);
+      if (!(column > 2 && row > 2 && column < sizePx - 2 && row < sizePx - 2)) continue;
+      let open = 0;
+      for (let i = 0; i < 4; i++) {
+        const pixel = Math.floor(row + (i >> 1) - 0.5) * sizePx + Math.floor(column + (i & 1) - 0.5);
+        if (nearness[pixel] < 1 / (depth - slack)) open++;
+      }
+      return open / 4;
+    }
+    return 1;
+  }
+}

@@ -1,0 +1,53 @@
+import { linearColour } from "../../../../src/core/colour";
+import type { Pixels } from "../../kit/images";
+import type { Point } from "../../kit/vectors";
+import type { View } from "../draw/camera";
+import type { Light } from "../draw/light";
+import type { Paint } from "../draw/paint";
+import { draw } from "../draw/picture";
+import type { Thing } from "../draw/plate";
+import type { ShadowArea } from "../draw/shadows";
+import { ground } from "../things/ground";
+import { type Land, Road, type RoadOptions } from "../things/road";
+
+/** The viewer looks along +Z, so that +X is on the left. */
+export interface Outdoors {
+  light: Light;
+  wild: Land;
+  soil: Paint;
+  road: { passes: readonly (readonly [x: number, z: number])[] } & RoadOptions;
+  /** `eyeM` above the ground; heading in degrees to the left, pitch upwards. */
+  look: { at: readonly [x: number, z: number]; eyeM: number; heading?: number; pitch?: number; fovDegrees?: number };
+  waterM?: number;
+  water?: number;
+  farM?: number;
+  things: (place: Place) => readonly Thing[];
+  /** Near things whose shadows count. */
+  focus?: (place: Place) => ShadowArea;
+}
+
+export interface Place {
+  road: Road;
+  land: Land;
+  view: View;
+}
+
+export function outdoors(scene: Outdoors, [width, height]: readonly [number, number]): Pixels {
+  const { light, look: { at: [x, z], eyeM, heading = 0, pitch = 0, fovDegrees = 32 }, waterM, farM = 6000 } = scene;
+  const road = new Road(scene.road.passes, scene.wild, scene.road);
+  const eye: Point = [x, Math.max(road.land(x, z), waterM ?? -Infinity) + eyeM, z];
+  const [turn, rise] = [heading * Math.PI / 180, Math.tan(pitch * Math.PI / 180)];
+  const view = { at: eye, to: [x + Math.sin(turn), eye[1] + rise, z + Math.cos(turn)] as Point, fovDegrees };
+  const place = { road, land: road.land, view };
+  const halfDegrees = Math.atan(Math.tan(fovDegrees * Math.PI / 360) * width / height) * 180 / Math.PI + 8;
+  const water: Thing[] = waterM === undefined ? [] : [{
+    mesh: ground(() => waterM, view, { farM: 12_000, halfDegrees, rows: 60, columns: 12 }),
+    paint: { colour: linearColour(scene.water ?? 0x2a8a94), mirrors: 0.72, isShadowless: true },
+  }];
+  const middle = (away: number): Point => [x + Math.sin(turn) * away, road.land(x + Math.sin(turn) * away, z + Math.cos(turn) * away), z + Math.cos(turn) * away];
+  return draw({
+    view, light, waterM,
+    things: [{ mesh: ground(road.land, view, { farM, halfDegrees }), paint: scene.soil }, ...water, ...road.things(), ...scene.things(place)],
+    shadows: [...scene.focus ? [scene.focus(place)] : [], { at: middle(55), radiusM: 60 }, { at: middle(380), radiusM: 400 }, { at: middle(1800), radiusM: 2000 }],
+  }, width, height);
+}

@@ -1,0 +1,49 @@
+import { type LinearColour, linearColour } from "../../../../src/core/colour";
+import { noise3, roughNoise3 } from "../../kit/noise";
+import type { Paint, Spot } from "../draw/paint";
+
+type Soil = (spot: Readonly<Spot>) => LinearColour;
+
+/** Few tones in wide, soft-edged patches that lie across the view. */
+export function patches(colours: readonly number[], sizeM = 26): Soil {
+  const tones = colours.map(linearColour);
+  return ({ x, z }) => {
+    const value = 0.75 * noise3(x / sizeM, z / sizeM * 1.8, 0, 8) + 0.25 * noise3(x / sizeM * 5, z / sizeM * 7, 0, 9);
+    return tones[Math.min(tones.length - 1, Math.max(0, Math.floor((value * 1.5 - 0.25) * tones.length)))];
+  };
+}
+
+/** Fields in strips, with furrows where they are near. */
+export function fields(colours: readonly number[], sizeM = 90, turn = 0.4): Soil {
+  const tones = colours.map((hex) => [linearColour(hex), linearColour(hex).map((part) => part * 0.84) as LinearColour]);
+  const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
+  return ({ x, z, distance }) => {
+    const [u, v] = [(x * cos - z * sin) / sizeM + 0.25 * noise3(x / 300, z / 300, 0, 2), (x * sin + z * cos) / sizeM / 1.7];
+    const row = Math.floor(v);
+    const column = Math.floor(u + row * 0.37);
+    const tone = tones[Math.abs(Math.imul(column, 7919) ^ Math.imul(row, 104729) ^ column + row) % tones.length];
+    const isFurrow = distance < 260 && (u * sizeM % 2.4 + 2.4) % 2.4 < 0.8;
+    return tone[isFurrow ? 1 : 0];
+  };
+}
+
+interface Heights {
+  low: Soil;
+  rock: readonly number[];
+  /** Steeper than this, rock shows: 0 for walls, 1 for level ground. */
+  steep?: number;
+  snowM?: number;
+  snow?: number;
+}
+
+/** Grass below, rock where it is steep, snow above. */
+export function mountains({ low, rock, steep = 0.78, snowM = Infinity, snow = 0xf2f7f4 }: Heights): Paint {
+  const stones = rock.map(linearColour);
+  const white = linearColour(snow);
+  return { colour: (spot) => {
+    const rough = roughNoise3(spot.x / 40, spot.y / 12, spot.z / 40, 4, 3) - 0.5;
+    if (spot.y + 160 * rough > snowM && spot.up > steep - 0.22) return white;
+    if (spot.up + 0.16 * rough > steep) return low(spot);
+    return stones[Math.abs(Math.floor((spot.y / 14 + rough * 3))) % stones.length];
+  } };
+}
