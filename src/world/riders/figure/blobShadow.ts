@@ -1,0 +1,68 @@
+import { Mesh, MeshBasicMaterial, PlaneGeometry, type Texture } from "three";
+import { Disposer } from "../../../core/disposer";
+import { clamp } from "../../../core/numbers";
+
+const [widthM, lengthM] = [0.9, 2];
+const heightM = 0.08;
+
+/** A soft dark spot under a rider, drawn out away from the sun. */
+export class BlobShadow {
+  readonly mesh: Mesh<PlaneGeometry, MeshBasicMaterial>;
+  readonly #owned = new Disposer();
+  #opacity = 0.75;
+  #sunX = 0;
+  #sunZ = 0;
+  #stretchM = 0;
+  #placedYaw = NaN;
+
+  constructor(texture: Texture) {
+    const quad = this.#owned.own(new PlaneGeometry(widthM, lengthM).rotateX(-Math.PI / 2));
+    const paint = this.#owned.own(new MeshBasicMaterial({
+      map: texture, transparent: true, opacity: this.#opacity, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -8,
+    }));
+    this.mesh = new Mesh(quad, paint);
+    this.mesh.renderOrder = 1;
+    this.place(0);
+  }
+
+  show(opacity: number, yaw: number): void {
+    this.mesh.visible = opacity > 0;
+    this.#opacity = opacity;
+    this.#placedYaw = NaN;
+    this.place(yaw);
+  }
+
+  /** The direction leads away from the sun. */
+  setSun(x: number, z: number, stretchM: number, yaw: number): void {
+    if (x === this.#sunX && z === this.#sunZ && stretchM === this.#stretchM) return;
+    this.#sunX = x;
+    this.#sunZ = z;
+    this.#stretchM = stretchM;
+    this.#placedYaw = NaN;
+    this.place(yaw);
+  }
+
+  /** `yaw` is where the bike heads. */
+  place(yaw: number): void {
+    if (!this.mesh.visible || Math.abs(yaw - this.#placedYaw) < 0.03) return;
+    this.#placedYaw = yaw;
+    const { position, rotation, scale, material } = this.mesh;
+    const stretchM = this.#stretchM;
+    if (stretchM <= 0) {
+      position.set(0, heightM, 0);
+      rotation.y = 0;
+      scale.set(1, 1, 1);
+      material.opacity = this.#opacity;
+      return;
+    }
+    const beside = this.#sunX * Math.cos(yaw) - this.#sunZ * Math.sin(yaw);
+    const along = this.#sunX * Math.sin(yaw) + this.#sunZ * Math.cos(yaw);
+    const length = 0.5 + stretchM + 1.5 * Math.abs(along);
+    position.set(0.45 * stretchM * beside, heightM, 0.45 * stretchM * along);
+    rotation.y = Math.atan2(beside, along);
+    scale.set((0.5 + 1.4 * Math.abs(beside)) / widthM, 1, length / lengthM);
+    material.opacity = this.#opacity * clamp(3.5 / length, 0.8, 1);
+  }
+
+  dispose(): void { this.#owned.dispose(); }
+}

@@ -1,0 +1,66 @@
+import { BoxGeometry, type BufferGeometry, CylinderGeometry, SphereGeometry, TorusGeometry, Vector3 } from "three";
+import { cylinderBetween } from "../bikes/tubes";
+import type { Piece } from "./jointedShape";
+import type { Paint } from "./paints";
+import { simpleWheel } from "./simpleWheel";
+
+const point = (x: number, y: number, z: number) => new Vector3(x, y, z);
+
+/** Where it turns, on a bike that stands on the ground and faces +Z. */
+export const classicPoints = { wheelRear: point(0, 0.336, -0.5), wheelFront: point(0, 0.336, 0.5), crank: point(0, 0.275, -0.08), wheelRadius: 0.336 };
+
+const seatTop = point(0, 0.79, -0.25);
+const headTop = point(0, 0.84, 0.36);
+const headBottom = point(0, 0.68, 0.41);
+const [black, dark, grip] = [0x15171A, 0x2A2C30, 0x1B1B1B];
+
+/** A road bike of round tubes. Each list hangs on its own joint, which stands at its point. */
+export function classicBike(): Record<"frame" | "wheel" | "crank", Piece[]> {
+  return { frame: frame(), wheel: simpleWheel(), crank: crankset() };
+}
+
+const shiny = (geometry: BufferGeometry, paint: Paint): Piece => ({ geometry, paint, isShiny: true });
+const box = (width: number, height: number, depth: number, x: number, y: number, z: number) => new BoxGeometry(width, height, depth).translate(x, y, z);
+const across = (radius: number, length: number) => new CylinderGeometry(radius, radius, length, 12).rotateZ(Math.PI / 2);
+
+function frame(): Piece[] {
+  const { wheelRear, wheelFront, crank } = classicPoints;
+  const tube = (from: Vector3, to: Vector3, fromRadius: number, toRadius = fromRadius, paint: Paint = "frame") =>
+    shiny(cylinderBetween(from, to, fromRadius, toRadius, 10), paint);
+  const beside = (middle: Vector3, x: number) => middle.clone().setX(x);
+  return [
+    tube(seatTop, headTop, 0.019, 0.017),
+    tube(crank, headBottom, 0.025, 0.021),
+    tube(crank, point(0, 0.81, -0.25), 0.02, 0.017),
+    tube(headBottom, headTop, 0.026, 0.024),
+    tube(seatTop, point(0, 0.95, -0.28), 0.014, 0.014, dark),
+    tube(headTop, point(0, 0.9, 0.46), 0.016, 0.016, dark),
+    shiny(across(0.013, 0.42).translate(0, 0.9, 0.47), dark),
+    shiny(across(0.05, 0.012).translate(-0.075, 0.336, -0.5), 0x8A8F96),
+    shiny(new SphereGeometry(0.075, 20, 12).scale(1, 0.32, 2).translate(0, 0.975, -0.26), black),
+    ...[0.37, 0.2].map((y) => shiny(box(0.006, 0.006, 0.43, -0.075, y, -0.29), 0x6F7378)),
+    ...[-1, 1].flatMap((s) => [
+      tube(beside(crank, 0.055 * s), beside(wheelRear, 0.065 * s), 0.012, 0.009),
+      tube(beside(seatTop, 0.035 * s), beside(wheelRear, 0.065 * s), 0.01, 0.008),
+      tube(beside(headBottom, 0.045 * s), beside(wheelFront, 0.05 * s), 0.013, 0.009),
+      // The open side of the drops looks back to the rider.
+      shiny(new TorusGeometry(0.075, 0.012, 8, 16, Math.PI).rotateZ(-Math.PI / 2).rotateY(-Math.PI / 2).translate(0.2 * s, 0.83, 0.5), dark),
+      shiny(box(0.03, 0.07, 0.06, 0.2 * s, 0.93, 0.53), grip),
+    ]),
+  ];
+}
+
+/** The left pedal is on top. */
+function crankset(): Piece[] {
+  const [metal, arm] = [0x8A8F96, 0x2B2E33];
+  const spider = Array.from({ length: 5 }, (_, k) => {
+    const angle = k * 0.4 * Math.PI;
+    return shiny(cylinderBetween(point(-0.072, 0, 0), point(-0.072, 0.095 * Math.sin(angle), 0.095 * Math.cos(angle)), 0.006, 0.005), arm);
+  });
+  return [
+    shiny(new TorusGeometry(0.1, 0.006, 6, 40).rotateY(Math.PI / 2).translate(-0.075, 0, 0), 0x4A4E55),
+    ...spider,
+    shiny(across(0.02, 0.19), metal),
+    ...[-1, 1].flatMap((s) => [shiny(box(0.016, 0.2, 0.03, 0.085 * s, 0.085 * s, 0), arm), shiny(box(0.08, 0.018, 0.06, 0.12 * s, 0.17 * s, 0), grip)]),
+  ];
+}

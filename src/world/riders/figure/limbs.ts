@@ -1,0 +1,47 @@
+import { BufferGeometry, type Curve, Float32BufferAttribute, LatheGeometry, Vector2, Vector3 } from "three";
+
+const profileSteps = 10;
+
+/** A rounded limb along +Y with a muscle in its first half. */
+export function limbGeometry(length: number, fromRadius: number, toRadius: number): BufferGeometry {
+  const cap = (radius: number, y: number, from: number) => Array.from({ length: 5 }, (_, i) => {
+    const angle = (from + i / 5) * Math.PI / 2;
+    return new Vector2(radius * Math.max(Math.cos(angle), 0), y + radius * Math.sin(angle));
+  });
+  const side = Array.from({ length: profileSteps + 1 }, (_, i) => {
+    const share = i / profileSteps;
+    const muscle = 1 + 0.12 * Math.sin(Math.PI * Math.min(1, 1.4 * share));
+    return new Vector2((fromRadius + (toRadius - fromRadius) * share) * muscle, length * share);
+  });
+  return new LatheGeometry([...cap(fromRadius, 0, -1), ...side, ...cap(toRadius, length, 0.2)], 16);
+}
+
+/** A flattened tube that ends in a rounded tip. */
+export function curveTube(curve: Curve<Vector3>, segments: number, fromRadius: number, toRadius: number, around: number): BufferGeometry {
+  const { normals, binormals } = curve.computeFrenetFrames(segments, false);
+  const positions: number[] = [];
+  const index: number[] = [];
+  const point = new Vector3();
+  for (let i = 0; i <= segments; i++) {
+    const share = i / segments;
+    const tip = share > 0.85 ? Math.sqrt(Math.max(0.05, 1 - ((share - 0.85) / 0.15) ** 2)) : 1;
+    const radius = (fromRadius + (toRadius - fromRadius) * share) * tip;
+    curve.getPointAt(share, point);
+    for (let k = 0; k < around; k++) {
+      const angle = k / around * 2 * Math.PI;
+      const [cos, sin] = [Math.cos(angle) * radius, Math.sin(angle) * radius];
+      const [normal, binormal] = [normals[i], binormals[i]];
+      positions.push(
+        point.x + 0.85 * (normal.x * cos + binormal.x * sin),
+        point.y + normal.y * cos + binormal.y * sin,
+        point.z + normal.z * cos + binormal.z * sin,
+      );
+      if (i === segments) continue;
+      const [a, b] = [i * around + k, i * around + (k + 1) % around];
+      index.push(a, b, a + around, b, b + around, a + around);
+    }
+  }
+  const geometry = new BufferGeometry().setAttribute("position", new Float32BufferAttribute(positions, 3)).setIndex(index);
+  geometry.computeVertexNormals();
+  return geometry;
+}

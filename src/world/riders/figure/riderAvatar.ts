@@ -1,0 +1,78 @@
+import { Group, type Texture } from "three";
+import { smoothStep } from "../../../core/easing";
+import { clamp } from "../../../core/numbers";
+import { loadSettings } from "../../../core/settings";
+import { Disposer } from "../../../core/disposer";
+import type { AvatarOptions, AvatarPose, RiderFigure } from "../../view/providers";
+import { lookKey, ownPattern, type RiderLook } from "../looks";
+import { nameHash, ownHairColor, pickFigure, pickHairColor } from "../namePicks";
+import { BlobShadow } from "./blobShadow";
+import { classicPoints } from "./classicBike";
+import { effortOf, standsUp } from "./pedalling";
+import { riderFillUniform } from "./riderFill";
+import { SimpleFigure } from "./simpleFigure";
+import type { SimplePose } from "./simplePose";
+
+const still: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 0, speedMs: 0 };
+
+/** One cyclist in the world. */
+export class RiderAvatar implements RiderFigure {
+  /** Place and heading; what hangs in `tilt` leans and climbs. */
+  readonly root = new Group();
+  readonly tilt = new Group();
+  readonly #owned = new Disposer();
+  readonly #figure: SimpleFigure;
+  readonly #blob: BlobShadow | undefined;
+  readonly #pose: SimplePose;
+  #wheelRad = 0;
+  #isStanding = false;
+
+  constructor(look: RiderLook, { ghost, label, blob, key }: AvatarOptions) {
+    const isOwn = ownPattern(look) !== undefined;
+    const name = key ?? label ?? lookKey(look);
+    const hair = isOwn ? ownHairColor : pickHairColor(name);
+    this.#figure = this.#owned.own(new SimpleFigure(look, isOwn ? loadSettings().riderFigure : pickFigure(name), hair, ghost));
+    this.tilt.add(this.#figure.mesh);
+    this.tilt.rotation.order = "XZY";
+    this.root.add(this.tilt);
+    if (blob && !ghost) {
+      this.#blob = this.#owned.own(new BlobShadow(blob));
+      this.tilt.add(this.#blob.mesh);
+    }
+    // A group of riders doesn't pedal in step.
+    this.#pose = { crankRad: nameHash(name) % 6000 / 1000, stand: 0, effort: 0, swayRad: 0, drops: 0, tuck: 0 };
+    this.update(still, 0);
+  }
+
+  update({ x, y, z, yaw, pitch, lean, cadenceRpm, speedMs, powerW, crankRad, wheelRad, standing, drops = 0, tuck = 0 }: AvatarPose, stepS: number): void {
+    const pose = this.#pose;
+    this.root.position.set(x, y, z);
+    this.root.rotation.set(0, yaw, 0);
+    this.#blob?.place(yaw);
+    pose.crankRad = crankRad ?? pose.crankRad + cadenceRpm / 60 * 2 * Math.PI * stepS;
+    this.#wheelRad = wheelRad ?? this.#wheelRad + speedMs / classicPoints.wheelRadius * stepS;
+
+    pose.effort += (effortOf(powerW ?? 150, cadenceRpm) - pose.effort) * Math.min(1, 2 * stepS);
+    this.#isStanding = standing ?? standsUp(this.#isStanding, powerW ?? 0, cadenceRpm);
+    pose.stand += ((this.#isStanding ? 1 : 0) - pose.stand) * Math.min(1, 3 * stepS);
+    const rock = 0.09 * pose.stand * Math.sin(pose.crankRad);
+    this.tilt.rotation.x = -pitch;
+    this.tilt.rotation.z = rock - lean;
+
+    pose.swayRad = ((cadenceRpm > 5 ? 0.012 : 0) + 0.03 * pose.effort) * Math.sin(pose.crankRad) - 0.9 * rock;
+    pose.drops = clamp(drops, 0, 1) * (1 - pose.stand);
+    pose.tuck = clamp(tuck, 0, 1) * (1 - pose.stand);
+    this.#figure.pose(pose, this.#wheelRad);
+  }
+
+  setBlobShadow(opacity: number): void { this.#blob?.show(opacity, this.root.rotation.y); }
+
+  setBlobSun(x: number, z: number, lengthM: number): void { this.#blob?.setSun(x, z, lengthM, this.root.rotation.y); }
+
+  /** Lights all riders, not only this one. */
+  setEnvironment(_environment: Texture | null, daylight: number): void {
+    riderFillUniform.value.w = 0.36 * (1 - smoothStep(0.15, 0.6, daylight));
+  }
+
+  dispose(): void { this.#owned.dispose(); }
+}

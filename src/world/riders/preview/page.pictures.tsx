@@ -1,0 +1,99 @@
+// Riders in a studio, several views on one sheet.
+import {
+  ACESFilmicToneMapping, CanvasTexture, CircleGeometry, Color, DirectionalLight, Mesh, MeshStandardMaterial, type Object3D, PCFShadowMap, PerspectiveCamera,
+  PMREMGenerator, Scene, Vector3, WebGLRenderer,
+} from "three";
+import { RoomEnvironment } from "three/addons/environments/RoomEnvironment.js";
+import type { AvatarOptions, AvatarPose } from "../../view/providers";
+import { createFigure } from "../figure/createFigure";
+import { ghostMaterial } from "../figure/ghostMaterial";
+import { botLooks, defaultLook, oncomingLooks, type RiderLook } from "../looks";
+
+interface View {
+  /** Degrees around the rider: 0 from the front, 90 from the rider's left. */
+  turn: number;
+  heightM?: number;
+  awayM?: number;
+  /** What the camera looks at. */
+  at?: [x: number, y: number, z: number];
+  daylight?: number;
+  thing: () => { object: Object3D; dispose: () => void };
+}
+
+const spot = document.createElement("canvas");
+spot.width = spot.height = 64;
+const paint = spot.getContext("2d")!;
+const fade = paint.createRadialGradient(32, 32, 0, 32, 32, 32);
+fade.addColorStop(0, "rgba(0,0,0,1)");
+fade.addColorStop(1, "rgba(0,0,0,0)");
+paint.fillStyle = fade;
+paint.fillRect(0, 0, 64, 64);
+const blob = new CanvasTexture(spot);
+
+function rider(pose: Partial<AvatarPose> = {}, look: RiderLook = defaultLook, options: AvatarOptions = {}): View["thing"] {
+  return () => {
+    const figure = createFigure(look, { blob, ...options }, null);
+    const still: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 80, speedMs: 8, powerW: 180, crankRad: 0, wheelRad: 0, standing: false };
+    for (let i = 0; i < 60; i++) figure.update({ ...still, ...pose }, 0.1);
+    return { object: figure.root, dispose: () => figure.dispose() };
+  };
+}
+
+const quarters = [0, 90, 180, 270].map((degrees) => degrees * Math.PI / 180);
+const names = ["Lena", "Jonas", "Mara", "Tarek"];
+const sheets: Record<string, View[][]> = {
+  around: [[90, 270, 40], [0, 180, 215]].map((row) => row.map((turn) => ({ turn, thing: rider({ crankRad: 0.6 }) }))),
+  cranks: [90, 35].map((turn) => quarters.map((crankRad) => ({ turn, awayM: 4.4, thing: rider({ crankRad }) }))),
+  hands: [90, 30].map((turn) => [{}, { drops: 1 }, { tuck: 1 }, { standing: true, powerW: 450 }].map((pose) => ({ turn, awayM: 4.4, thing: rider({ crankRad: 1.9, ...pose }) }))),
+  looks: [
+    botLooks.map((look, i) => ({ turn: 50, awayM: 4.6, thing: rider({ crankRad: i }, look, { label: names[i] }) })),
+    oncomingLooks.slice(0, 4).map((look, i) => ({ turn: 130, awayM: 4.6, thing: rider({ crankRad: i }, look, { label: names[3 - i] }) })),
+  ],
+  close: [[
+    { turn: 35, awayM: 1.4, at: [0, 1.45, 0.2], thing: rider() }, { turn: 200, awayM: 1.5, heightM: 0.5, at: [0, 1.4, 0.1], thing: rider({}, botLooks[0], { label: "Lena" }) },
+  ], [{ turn: 60, awayM: 1.6, at: [0, 1, 0.4], thing: rider({ drops: 1 }) }, { turn: 250, awayM: 1.5, at: [0, 0.35, -0.1], thing: rider({ crankRad: 0.8 }) }]],
+  night: [[0.05, 0.05, 1].map((daylight, i) => ({ turn: 50, daylight, thing: rider({}, [botLooks[0], defaultLook, defaultLook][i], i === 2 ? { ghost: ghostMaterial() } : {}) }))],
+};
+
+const rows = sheets[new URLSearchParams(location.search).get("sheet") ?? "around"];
+const [width, height] = [Math.floor(innerWidth / rows[0].length), Math.floor(innerHeight / rows.length)];
+const sheet = Object.assign(document.createElement("canvas"), { width: innerWidth, height: innerHeight });
+document.body.append(sheet);
+const renderer = new WebGLRenderer({ antialias: true });
+renderer.setSize(width, height);
+renderer.toneMapping = ACESFilmicToneMapping;
+renderer.shadowMap.enabled = true;
+renderer.shadowMap.type = PCFShadowMap;
+
+const scene = new Scene();
+scene.background = new Color(0x9AA4AE);
+scene.environment = new PMREMGenerator(renderer).fromScene(new RoomEnvironment(), 0.04).texture;
+const sun = new DirectionalLight(0xFFF4E0, 2.6);
+sun.position.set(3, 5, 2.5);
+sun.castShadow = true;
+sun.shadow.mapSize.set(2048, 2048);
+sun.shadow.normalBias = 0.01;
+Object.assign(sun.shadow.camera, { left: -2, right: 2, top: 2, bottom: -2, near: 1, far: 12 });
+const floor = new Mesh(new CircleGeometry(30, 64).rotateX(-Math.PI / 2), new MeshStandardMaterial({ color: 0x7D838A, roughness: 0.95 }));
+floor.receiveShadow = true;
+scene.add(sun, floor);
+
+for (const [row, views] of rows.entries()) {
+  for (const [column, { turn, heightM = 0.35, awayM = 3.9, at = [0, 0.82, 0], daylight = 1, thing }] of views.entries()) {
+    const { object, dispose } = thing();
+    scene.add(object);
+    scene.environmentIntensity = 0.5 * daylight;
+    sun.intensity = 2.6 * daylight;
+    (scene.background as Color).set(daylight < 0.5 ? 0x0B0E14 : 0x9AA4AE);
+    const camera = new PerspectiveCamera(32, width / height, 0.05, 100);
+    const middle = new Vector3(...at);
+    const angle = turn * Math.PI / 180;
+    camera.position.set(Math.sin(angle) * awayM, heightM, Math.cos(angle) * awayM).add(middle);
+    camera.lookAt(middle);
+    renderer.render(scene, camera);
+    sheet.getContext("2d")!.drawImage(renderer.domElement, column * width, row * height);
+    scene.remove(object);
+    dispose();
+  }
+}
+document.title = "ready";
