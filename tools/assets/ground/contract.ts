@@ -1,8 +1,13 @@
 import type { Contract } from "../contract";
 import { tileFaults } from "../check/tile";
+import { photoKind, photoNames } from "./files";
+import { surfaces } from "./surfaces";
 
 export const contract: Contract = {
-  files: ["world/textures/grass_ground_lum_1k.jpg", "world/textures/grass_ground_nor_gl_1k.jpg"],
-  cheapest: "world/textures/grass_ground_nor_gl_1k.jpg",
-  faultsOf: (file) => tileFaults(file, file.includes("_nor_gl") ? { sizePx: 512, kind: "slopes" } : { sizePx: 1024, kind: "greyPhoto" }),
+  files: photoNames.map((name) => `world/textures/${name}`),
+  cheapest: "world/textures/ta_asphalt_03_nor_gl_512.jpg",
+  faultsOf: (file) => {
+    const { surface, kind, sizePx } = photoKind(file);
+    return tileFaults(file, { sizePx, kind: kind === "nor_gl" ? "slopes" : kind === "lum" ? "greyPhoto" : "photo", isFromAir: surfaces[surface].isFromAir });
+  },
 };

@@ -5,7 +5,9 @@ export interface Ground {
   heights: Field;
   /** As photographed, 0 to 1. */
   shades: Field;
+  /** How much moss or leaves cover it, 0 to 1: colour photos show them in a colour of their own. */
+  growth?: Field;
 }
 
-/** Paints a surface of `size` pixels that repeats; chance comes from the name. */
-export type GroundBuilder = (name: string, size: number) => Ground;
+/** Paints a surface of `size` pixels that repeats after so many metres; chance comes from the name. */
+export type GroundBuilder = (name: string, size: number, metres: number) => Ground;

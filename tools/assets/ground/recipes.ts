@@ -1,10 +1,39 @@
-import { greyPixels, jpg } from "../kit/images";
+import { clamp } from "../../../src/core/numbers";
+import { Field } from "../kit/field";
+import { greyPixels, jpg, type Pixels } from "../kit/images";
+import { rampColour } from "../kit/ramp";
 import { evened, normalMap } from "../kit/relief";
 import type { Recipes } from "../recipes";
-import { surfaces } from "./surfaces";
+import { photoKind, photoNames } from "./files";
+import { type Surface, surfaces } from "./surfaces";
 
-// Photos are painted twice as fine as they are stored, or thin blades get ragged edges.
-export const recipes: Recipes = Object.fromEntries(Object.entries(surfaces).flatMap(([name, { build, depth }]) => [
-  [`world/textures/${name}_lum_1k.jpg`, () => jpg(greyPixels(evened(build(name, 2048).shades.halved())), { quality: 70 })],
-  [`world/textures/${name}_nor_gl_1k.jpg`, () => jpg(normalMap(build(name, 1024).heights.halved(), depth), { quality: 75, fullColour: true })],
-]));
+export const recipes: Recipes = Object.fromEntries(photoNames.map((file) => [`world/textures/${file}`, () => texture(file)]));
+
+// Painted twice as fine as stored, or thin blades get ragged edges.
+function texture(file: string): Promise<Uint8Array> {
+  const { surface: name, kind, sizePx } = photoKind(file);
+  const surface = surfaces[name];
+  const { heights, shades, growth } = surface.build(name, sizePx > 1024 ? sizePx : 2 * sizePx, surface.metres);
+  const small = (field: Field) => field.size > sizePx ? field.halved() : field;
+  if (kind === "nor_gl") return jpg(normalMap(small(heights), surface.reliefCm / 100 / surface.metres), { quality: 58, fullColour: true });
+  const photo = surface.isFromAir ? balanced(small(shades)) : evened(small(shades));
+  return jpg(kind === "lum" ? greyPixels(photo) : coloured(photo, growth && small(growth), surface), { quality: 62 });
+}
+
+/** The mean without touching light and dark parts: from the air they are what counts. */
+function balanced(shades: Field, mean = 0.47): Field {
+  const factor = mean / shades.mean();
+  return new Field(shades.size).paint((_u, _v, _old, x, y) => clamp(shades.at(x, y) * factor, 0, 1));
+}
+
+/** Colours only tint: a photo of snow is as grey as one of asphalt, since the program brings its own brightness. */
+function coloured({ size, values }: Field, growth: Field | undefined, surface: Surface): Pixels {
+  const data = new Uint8Array(size * size * 3);
+  values.forEach((shade, i) => {
+    const isGrown = growth !== undefined && growth.values[i] > 0.5;
+    const colour = rampColour(isGrown ? surface.growth! : surface.colours, shade);
+    const factor = 3 * 255 * shade / (colour[0] + colour[1] + colour[2]);
+    data.set(colour.map((channel) => Math.min(255, Math.round(channel * factor))), 3 * i);
+  });
+  return { width: size, height: size, channels: 3, data };
+}

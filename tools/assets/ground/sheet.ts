@@ -1,6 +1,8 @@
-import { LinearSRGBColorSpace, Mesh, MeshStandardMaterial, OrthographicCamera, PerspectiveCamera, PlaneGeometry, RepeatWrapping, SRGBColorSpace, TextureLoader } from "three";
+import { Color, LinearSRGBColorSpace, Mesh, MeshStandardMaterial, OrthographicCamera, PerspectiveCamera, PlaneGeometry, RepeatWrapping, SRGBColorSpace, TextureLoader } from "three";
+import { srgbToLinear } from "../../../src/core/colour";
 import { addTile, type Sheet } from "../look/tiles";
 import { clear, daylight, passerBy, photograph } from "../look/studio";
+import { photoKind } from "./files";
 import { surfaces } from "./surfaces";
 
 const repeats = 3;
@@ -8,9 +10,9 @@ const repeats = 3;
 /** Each surface from above, three times three pictures with their normal map, and as seen by somebody who stands on it. */
 export const sheet: Sheet = async (files) => {
   for (const photo of files.filter((file) => !file.includes("_nor_gl"))) {
-    const [, name] = /([^/]+)_(?:lum|diff)[^/]*$/.exec(photo)!;
+    const name = photoKind(photo).surface;
     const slopes = files.find((file) => file.includes(`/${name}_nor_gl`));
-    const { metres } = surfaces[name];
+    const { metres, colours } = surfaces[name];
     const load = async (file: string, colours: string, times: number) => {
       const texture = await new TextureLoader().loadAsync(`/assets/${file}`);
       texture.colorSpace = colours;
@@ -22,6 +24,8 @@ export const sheet: Sheet = async (files) => {
     const floor = async (times: number) => {
       const material = new MeshStandardMaterial({
         roughness: 0.95,
+        // The program takes a photo's structure and brings colour and brightness itself.
+        color: new Color(colours[1]).multiplyScalar(1 / srgbToLinear(0.47)),
         map: await load(photo, SRGBColorSpace, times),
         normalMap: slopes ? await load(slopes, LinearSRGBColorSpace, times) : null,
       });
@@ -35,15 +39,15 @@ export const sheet: Sheet = async (files) => {
     above.position.y = 5;
     above.lookAt(0, 0, 0);
     const tiles = daylight(metres * 3, await floor(repeats));
-    addTile(`${name}: ${repeats} × ${repeats} of ${metres} m`, photograph(tiles, above, 640, 640));
+    addTile(`${name}: ${repeats} × ${repeats} of ${metres} m`, photograph(tiles, above, 330, 330));
 
     const person = passerBy();
     person.position.set(1, 0, -4);
-    const standing = new PerspectiveCamera(55, 860 / 640, 0.05, 500);
+    const standing = new PerspectiveCamera(55, 440 / 330, 0.05, 500);
     standing.position.set(0, 1.6, 0);
     standing.lookAt(0, 0.7, -4);
     const meadow = daylight(12, await floor(40), person);
-    addTile(name, photograph(meadow, standing, 860, 640));
+    addTile(name, photograph(meadow, standing, 440, 330));
     [tiles, meadow].forEach(clear);
   }
 };

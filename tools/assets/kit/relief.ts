@@ -40,8 +40,8 @@ export function normalMap(heights: Field, depth: number): Pixels {
   return { width: size, height: size, channels: 3, data };
 }
 
-/** Shades whose mean is `mean` all over, so that the repeat doesn't show: surfaces seen from the air do without. */
-export function evened(shades: Field, mean = 0.47): Field {
-  const around = shades.blurred(shades.size >> 4).blurred(shades.size >> 4);
+/** Shades whose mean is `mean` all over, so that the repeat doesn't show: surfaces seen from the air do without. What is wider than two `radius` pixels fades. */
+export function evened(shades: Field, { mean = 0.47, radius = shades.size >> 4 } = {}): Field {
+  const around = shades.blurred(radius).blurred(radius);
   return new Field(shades.size).paint((_u, _v, _old, x, y) => clamp(shades.at(x, y) / Math.max(around.at(x, y), 0.01) * mean, 0, 1));
 }

@@ -1,0 +1,57 @@
+import { chance } from "../kit/chance";
+
+/** One stone, tile or board of a row. */
+export interface Piece {
+  /** From its left edge, 0 to 1, and from the lower one. */
+  x: number;
+  y: number;
+  /** Shares of the picture to its nearest edge, and to its upper or lower one. */
+  edge: number;
+  /** 0 to 1, the same all over the piece. */
+  id: number;
+}
+
+interface CourseForm {
+  /** Pieces in a row, and rows. */
+  across: number;
+  rows: number;
+  /** How much their widths and heights differ, 0 to 0.8. */
+  uneven?: number;
+  /** How far a row starts from the one below, in pieces; by chance if not given. */
+  shift?: number;
+}
+
+/** Rows of pieces that repeat. Photos lie on walls and roofs with their first row lowest, so `v` counts upwards. The result is reused by the next call. */
+export function courses(seed: string, { across, rows, uneven = 0, shift }: CourseForm): (u: number, v: number) => Readonly<Piece> {
+  const draw = chance(seed);
+  const edges = (count: number) => {
+    const sizes = Array.from({ length: count }, () => 1 + uneven * draw.between(-1, 1));
+    const total = sizes.reduce((sum, size) => sum + size, 0);
+    let sum = 0;
+    return [0, ...sizes.map((size) => (sum += size) / total)];
+  };
+  const levels = edges(rows);
+  const lines = Array.from({ length: rows }, (_, row) => ({
+    start: shift === undefined ? draw() : row * shift / across, joints: edges(across), ids: Array.from({ length: across }, draw),
+  }));
+  const piece: Piece = { x: 0, y: 0, edge: 0, id: 0 };
+  const within = (list: readonly number[], at: number) => {
+    let i = Math.min(list.length - 2, Math.floor(at * (list.length - 1)));
+    while (at < list[i]) i--;
+    while (at >= list[i + 1]) i++;
+    return i;
+  };
+  return (u, v) => {
+    const up = v - Math.floor(v);
+    const row = within(levels, up);
+    const { start, joints, ids } = lines[row];
+    const along = u + start - Math.floor(u + start);
+    const column = within(joints, along);
+    const [left, right, low, high] = [joints[column], joints[column + 1], levels[row], levels[row + 1]];
+    piece.x = (along - left) / (right - left);
+    piece.y = (up - low) / (high - low);
+    piece.edge = Math.min(along - left, right - along, up - low, high - up);
+    piece.id = ids[column];
+    return piece;
+  };
+}
