@@ -38,19 +38,23 @@ function frame(): Piece[] {
     shiny(across(0.013, 0.42).translate(0, 0.9, 0.47), dark),
     shiny(across(0.05, 0.012).translate(-0.075, 0.336, -0.5), 0x8A8F96),
     shiny(new SphereGeometry(0.075, 20, 12).scale(1, 0.32, 2).translate(0, 0.975, -0.26), black),
-    ...[0.37, 0.2].map((y) => shiny(box(0.006, 0.006, 0.43, -0.075, y, -0.29), 0x6F7378)),
+    // The chain, from the ring to the cassette.
+    tube(point(-0.075, 0.374, -0.08), point(-0.075, 0.385, -0.5), 0.004, 0.004, 0x6F7378),
+    tube(point(-0.075, 0.176, -0.08), point(-0.075, 0.287, -0.5), 0.004, 0.004, 0x6F7378),
     ...[-1, 1].flatMap((s) => [
       tube(beside(crank, 0.055 * s), beside(wheelRear, 0.065 * s), 0.012, 0.009),
       tube(beside(seatTop, 0.035 * s), beside(wheelRear, 0.065 * s), 0.01, 0.008),
       tube(beside(headBottom, 0.045 * s), beside(wheelFront, 0.05 * s), 0.013, 0.009),
       // The open side of the drops looks back to the rider.
       shiny(new TorusGeometry(0.075, 0.012, 8, 16, Math.PI).rotateZ(-Math.PI / 2).rotateY(-Math.PI / 2).translate(0.2 * s, 0.83, 0.5), dark),
-      shiny(box(0.03, 0.07, 0.06, 0.2 * s, 0.93, 0.53), grip),
+      tube(point(0.2 * s, 0.902, 0.48), point(0.2 * s, 0.938, 0.56), 0.017, 0.016, grip),
+      shiny(new SphereGeometry(0.017, 10, 8).translate(0.2 * s, 0.942, 0.56), grip),
+      tube(point(0.2 * s, 0.935, 0.568), point(0.2 * s, 0.82, 0.592), 0.006, 0.005, 0x8A8F96),
     ]),
   ];
 }
 
-/** The left pedal is on top. */
+/** The left arm points up. Pedals hang on the feet, to stay level. */
 function crankset(): Piece[] {
   const [metal, arm] = [0x8A8F96, 0x2B2E33];
   const spider = Array.from({ length: 5 }, (_, k) => {
@@ -61,6 +65,6 @@ function crankset(): Piece[] {
     shiny(new TorusGeometry(0.1, 0.006, 6, 40).rotateY(Math.PI / 2).translate(-0.075, 0, 0), 0x4A4E55),
     ...spider,
     shiny(across(0.02, 0.19), metal),
-    ...[-1, 1].flatMap((s) => [shiny(box(0.016, 0.2, 0.03, 0.085 * s, 0.085 * s, 0), arm), shiny(box(0.08, 0.018, 0.06, 0.12 * s, 0.17 * s, 0), grip)]),
+    ...[-1, 1].map((s) => shiny(box(0.016, 0.2, 0.03, 0.085 * s, 0.085 * s, 0), arm)),
   ];
 }

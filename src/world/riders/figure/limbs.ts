@@ -1,19 +1,28 @@
 import { BufferGeometry, type Curve, Float32BufferAttribute, LatheGeometry, Vector2, Vector3 } from "three";
+import type { Piece } from "./jointedShape";
+import type { Paint } from "./paints";
 
-const profileSteps = 10;
+/** Where a sleeve, a leg of the shorts or a sock ends: the share of the limb and the colour beyond. */
+interface Cut { at: number; paint: Paint }
+
+const [tipSteps, sideSteps, around] = [5, 10, 16];
 
 /** A rounded limb along +Y with a muscle in its first half. */
-export function limbGeometry(length: number, fromRadius: number, toRadius: number): BufferGeometry {
-  const cap = (radius: number, y: number, from: number) => Array.from({ length: 5 }, (_, i) => {
-    const angle = (from + i / 5) * Math.PI / 2;
+export function limb(length: number, fromRadius: number, toRadius: number, paint: Paint, cut?: Cut): Piece {
+  const tip = (radius: number, y: number, from: number) => Array.from({ length: tipSteps }, (_, i) => {
+    const angle = (from + i / tipSteps) * Math.PI / 2;
     return new Vector2(radius * Math.max(Math.cos(angle), 0), y + radius * Math.sin(angle));
   });
-  const side = Array.from({ length: profileSteps + 1 }, (_, i) => {
-    const share = i / profileSteps;
+  const shares = Array.from({ length: sideSteps + 1 }, (_, i) => i / sideSteps);
+  // Two rows close together keep the colours apart.
+  if (cut) shares.push(cut.at - 0.001, cut.at + 0.001);
+  const side = shares.sort((a, b) => a - b).map((share) => {
     const muscle = 1 + 0.12 * Math.sin(Math.PI * Math.min(1, 1.4 * share));
     return new Vector2((fromRadius + (toRadius - fromRadius) * share) * muscle, length * share);
   });
-  return new LatheGeometry([...cap(fromRadius, 0, -1), ...side, ...cap(toRadius, length, 0.2)], 16);
+  const profile = [...tip(fromRadius, 0, -1), ...side, ...tip(toRadius, length, 0.2)];
+  const isBeyond = (vertex: number) => cut && profile[vertex % profile.length].y > cut.at * length;
+  return { geometry: new LatheGeometry(profile, around), paint: (vertex) => isBeyond(vertex) ? cut!.paint : paint };
 }
 
 /** A flattened tube that ends in a rounded tip. */

@@ -9,7 +9,7 @@ import { paintsOf } from "./paints";
 import { riderMaterial } from "./riderMaterial";
 import { SharedParts } from "./sharedParts";
 import { bodyPoints, simpleBody } from "./simpleBody";
-import { type Limbs, poseSimpleBody, type SimplePose } from "./simplePose";
+import { type BodyJoints, type Limbs, poseSimpleBody, type SimplePose } from "./simplePose";
 
 const sides = [-1, 1] as const;
 const limbJoints = ["upperArm", "forearm", "hand", "thigh", "shank", "foot"] as const;
@@ -23,19 +23,22 @@ export class SimpleFigure {
   readonly #joints = new Bone();
   readonly #wheels = [this.#joint(classicPoints.wheelRear), this.#joint(classicPoints.wheelFront)];
   readonly #crank = this.#joint(classicPoints.crank);
-  readonly #upper = this.#joint(bodyPoints.pelvis);
-  readonly #head = new Bone();
-  readonly #limbs = sides.map((side) => ({ side, ...Object.fromEntries(limbJoints.map((name) => [name, this.#joint()])) }) as Limbs);
+  readonly #body: BodyJoints = {
+    upper: this.#joint(bodyPoints.pelvis),
+    head: new Bone(),
+    limbs: sides.map((side) => ({ side, ...Object.fromEntries(limbJoints.map((name) => [name, this.#joint()])) }) as Limbs),
+  };
 
   constructor(look: RiderLook, figure: RiderFigure, hair: number, ghost?: Material) {
-    this.#head.position.copy(bodyPoints.neck).sub(bodyPoints.pelvis);
-    this.#upper.add(this.#head);
+    const { upper, head, limbs } = this.#body;
+    head.position.copy(bodyPoints.neck).sub(bodyPoints.pelvis);
+    upper.add(head);
     const geometry = geometries.use([figure, hair, ...Object.values(look)].join(), () => shapeOf(figure).painted(paintsOf(look, hair)));
     this.#owned.own(geometry);
     const material = ghost ?? this.#owned.own(materials.use("rider", riderMaterial)).part;
     this.mesh = new SkinnedMesh(geometry.part, material);
     this.mesh.bindMode = DetachedBindMode;
-    const joints = [this.#joints, ...this.#wheels, this.#crank, this.#upper, this.#head, ...this.#limbs.flatMap((limb) => limbJoints.map((name) => limb[name]))] as Bone[];
+    const joints = [this.#joints, ...this.#wheels, this.#crank, upper, head, ...limbs.flatMap((limb) => limbJoints.map((name) => limb[name]))] as Bone[];
     this.mesh.bind(this.#owned.own(new Skeleton(joints, joints.map(() => new Matrix4()))), new Matrix4());
     this.mesh.boundingSphere = new Sphere(new Vector3(0, 0.85, 0), 1.2);
     this.mesh.castShadow = !ghost;
@@ -45,7 +48,7 @@ export class SimpleFigure {
   pose(pose: SimplePose, wheelRad: number): void {
     for (const wheel of this.#wheels) wheel.rotation.x = wheelRad;
     this.#crank.rotation.x = pose.crankRad;
-    poseSimpleBody({ upper: this.#upper, head: this.#head, limbs: this.#limbs }, this.#fit, pose);
+    poseSimpleBody(this.#body, this.#fit, pose);
     this.#joints.updateMatrixWorld();
   }
 

@@ -1,6 +1,7 @@
-import { BoxGeometry, BufferAttribute, BufferGeometry, CatmullRomCurve3, CylinderGeometry, Float32BufferAttribute, TubeGeometry, Vector3 } from "three";
+import { BoxGeometry, BufferGeometry, CatmullRomCurve3, CylinderGeometry, Float32BufferAttribute, TubeGeometry, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import { cylinderBetween } from "../bikes/tubes";
+import { cutOut } from "./cutOut";
 import { helmetShellPoint, inHelmetVent } from "./helmetShell";
 import type { Piece } from "./jointedShape";
 import type { Paint } from "./paints";
@@ -67,18 +68,6 @@ function cellPaint(row: number, column: number): Paint {
   const [lateral, fore] = [side.from + (row + 0.5) * side.step, along.from + (column + 0.5) * along.step];
   if (inHelmetVent(lateral, fore)) return darkPaint;
   return fore < -104 || row === 0 || row === cells - 1 ? "stripe" : "helmet";
-}
-
-/** Some triangles of a geometry, with only the vertices that they need. */
-function cutOut(whole: BufferGeometry, index: readonly number[]): BufferGeometry {
-  const used = [...new Set(index)];
-  const places = new Map(used.map((vertex, place) => [vertex, place]));
-  const part = new BufferGeometry().setIndex(index.map((vertex) => places.get(vertex)!));
-  for (const name of ["position", "normal"]) {
-    const { array } = whole.attributes[name];
-    part.setAttribute(name, new BufferAttribute(Float32Array.from(used.flatMap((vertex) => Array.from(array.subarray(3 * vertex, 3 * vertex + 3)))), 3));
-  }
-  return part;
 }
 
 function straps(head: Vector3): Piece[] {

@@ -15,30 +15,35 @@ export interface BodyJoints { upper: Object3D; head: Object3D; limbs: readonly L
 const grips = { hoods: new Vector3(0.2, 0.98, 0.53), drops: new Vector3(0.2, 0.775, 0.545), tops: new Vector3(0.11, 0.925, 0.465) };
 /** As far as a leg stretches. */
 const reachM = 0.868;
+/** The ankle above and behind the pedal, under which the ball of the foot rests. */
+const [ankleUpM, ankleBackM] = [0.095, 0.11];
 const up = new Vector3(0, 1, 0);
-const [from, to, way, bend, elbow] = Array.from({ length: 5 }, () => new Vector3());
+const elbowsOut = new Vector3(0.6, -0.4, -0.1);
+const [from, to, way, bend] = Array.from({ length: 4 }, () => new Vector3());
 const turn = new Quaternion();
 
 export function poseSimpleBody({ upper, head, limbs }: BodyJoints, fit: BikeFit, pose: SimplePose): void {
-  const { crankRad, stand, effort, swayRad, drops, tuck } = pose;
+  const { stand, drops, tuck } = pose;
   const { pelvis } = bodyPoints;
-  const hipY = pelvis.y - 0.03 * stand * Math.abs(Math.cos(crankRad));
-  const hipZ = pelvis.z + 0.23 * stand;
   const low = 0.3 * Math.max(drops, tuck);
-  upper.position.set(0, hipY, hipZ);
-  upper.rotation.set(0.004 * Math.sin(2 * crankRad) * effort - 0.22 * stand + low, 0, swayRad);
+  upper.position.y = pelvis.y - 0.03 * stand * Math.abs(Math.cos(pose.crankRad));
+  upper.position.z = pelvis.z + 0.23 * stand;
+  upper.rotation.x = 0.004 * Math.sin(2 * pose.crankRad) * pose.effort - 0.22 * stand + low;
+  upper.rotation.z = pose.swayRad;
   // The eyes stay on the road.
   head.rotation.x = -0.8 * low + 0.15 * stand;
   upper.updateMatrix();
-  for (const limb of limbs) {
-    poseArm(limb, upper, drops, tuck);
-    poseLeg(limb, fit, hipY, hipZ, crankRad);
+  for (let i = 0; i < limbs.length; i++) {
+    poseArm(limbs[i], upper, pose);
+    poseLeg(limbs[i], upper, fit, pose);
   }
 }
 
-function poseArm({ side, upperArm, forearm, hand }: Limbs, upper: Object3D, drops: number, tuck: number): void {
+function poseArm({ side, upperArm, forearm, hand }: Limbs, upper: Object3D, pose: SimplePose): void {
   const { shoulder, pelvis, upperArm: upperM, forearm: foreM } = bodyPoints;
-  hand.position.copy(grips.hoods).lerp(grips.drops, drops).lerp(grips.tops, tuck);
+  hand.position.copy(grips.hoods);
+  if (pose.drops > 0) hand.position.lerp(grips.drops, pose.drops);
+  if (pose.tuck > 0) hand.position.lerp(grips.tops, pose.tuck);
   hand.position.x *= side;
   from.copy(shoulder).sub(pelvis);
   from.x *= side;
@@ -47,32 +52,43 @@ function poseArm({ side, upperArm, forearm, hand }: Limbs, upper: Object3D, drop
   const reach = Math.min(way.length(), upperM + foreM - 0.001);
   way.normalize();
   const along = (upperM ** 2 - foreM ** 2 + reach ** 2) / (2 * reach);
-  bend.set(0.6 * side, -0.4, -0.1).projectOnPlane(way).normalize();
-  elbow.copy(from).addScaledVector(way, along).addScaledVector(bend, Math.sqrt(Math.max(0, upperM ** 2 - along ** 2)));
-  point(upperArm, from, elbow);
-  point(forearm, elbow, hand.position);
+  bend.copy(elbowsOut);
+  bend.x *= side;
+  bend.projectOnPlane(way).normalize();
+  const out = Math.sqrt(Math.max(0, upperM ** 2 - along ** 2));
+  to.x = from.x + along * way.x + out * bend.x;
+  to.y = from.y + along * way.y + out * bend.y;
+  to.z = from.z + along * way.z + out * bend.z;
+  point(upperArm, from, to);
+  point(forearm, to, hand.position);
 }
 
-function poseLeg({ side, thigh, shank, foot }: Limbs, { bb, crank }: BikeFit, hipY: number, hipZ: number, crankRad: number): void {
-  const pedalY = bb.y + side * Math.cos(crankRad) * crank;
-  const pedalZ = bb.z + side * Math.sin(crankRad) * crank;
-  const x = 0.095 * side;
-  let ankleY = pedalY + 0.075 - hipY;
-  let ankleZ = pedalZ - 0.04 - hipZ;
-  const shorter = Math.min(1, reachM / Math.hypot(ankleY, ankleZ));
-  ankleY *= shorter;
-  ankleZ *= shorter;
-  const reach = Math.hypot(ankleY, ankleZ);
+function poseLeg({ side, thigh, shank, foot }: Limbs, { position: hip }: Object3D, { bb, crank, pedalX }: BikeFit, { crankRad }: SimplePose): void {
+  foot.position.x = pedalX * side;
+  foot.position.y = bb.y + side * Math.cos(crankRad) * crank;
+  foot.position.z = bb.z + side * Math.sin(crankRad) * crank;
+  // The heel drops as the pedal goes down and rises behind.
+  const toesDown = 0.22 - 0.14 * side * Math.sin(crankRad - 0.4);
+  foot.rotation.x = toesDown;
+  from.copy(hip);
+  from.x = 0.095 * side;
+  const ankleY = foot.position.y + ankleUpM * Math.cos(toesDown) + ankleBackM * Math.sin(toesDown) - hip.y;
+  const ankleZ = foot.position.z + ankleUpM * Math.sin(toesDown) - ankleBackM * Math.cos(toesDown) - hip.z;
+  const away = Math.sqrt(ankleY ** 2 + ankleZ ** 2);
+  const reach = Math.min(away, reachM);
   const { thigh: thighM, shank: shankM } = bodyPoints;
   const angle = Math.atan2(ankleY, ankleZ) + Math.acos(clamp((thighM ** 2 + reach ** 2 - shankM ** 2) / (2 * thighM * reach), -1, 1));
-  const kneeY = hipY + thighM * Math.sin(angle);
-  const kneeZ = hipZ + thighM * Math.cos(angle);
-  point(thigh, from.set(x, hipY, hipZ), to.set(1.05 * x, kneeY, kneeZ));
-  point(shank, from.set(1.05 * x, kneeY, kneeZ), to.set(1.1 * x, hipY + ankleY, hipZ + ankleZ));
-  foot.position.set(1.15 * x, pedalY + 0.035, pedalZ);
-  foot.rotation.x = -0.1 - side * Math.sin(crankRad) * 0.14;
+  to.x = 0.1 * side;
+  to.y = hip.y + thighM * Math.sin(angle);
+  to.z = hip.z + thighM * Math.cos(angle);
+  point(thigh, from, to);
+  from.x = 0.11 * side;
+  from.y += ankleY * reach / away;
+  from.z += ankleZ * reach / away;
+  point(shank, to, from);
 }
 
+// Numbers handed to functions of three.js are allocated: what changes in every frame is written into fields.
 /** Hangs a limb at one point and turns it towards another. */
 function point(limb: Object3D, start: Vector3, end: Vector3): void {
   limb.position.copy(start);

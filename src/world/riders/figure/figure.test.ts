@@ -1,0 +1,137 @@
+import { DataTexture, Matrix4, Mesh, MeshStandardMaterial, PerspectiveCamera, Scene, SkinnedMesh, Vector3 } from "three";
+import { expect, it } from "vitest";
+import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
+import type { AvatarPose, RiderFigure } from "../../view/providers";
+import { botLooks, defaultLook } from "../looks";
+import { createFigure } from "./createFigure";
+import { ghostMaterial } from "./ghostMaterial";
+import { helmetShellPoint, inHelmetVent } from "./helmetShell";
+import { standsUp } from "./pedalling";
+import { riderFillUniform } from "./riderFill";
+
+const blob = new DataTexture(new Uint8Array(4));
+const riding: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 80, speedMs: 8, crankRad: 0, wheelRad: 0, standing: false };
+
+const meshOf = (figure: RiderFigure) => figure.root.getObjectByProperty("isSkinnedMesh", true) as SkinnedMesh;
+/** Joints in the order in which the figure has them: right side, then left. */
+function places(figure: RiderFigure) {
+  const at = meshOf(figure).skeleton.bones.map((bone) => new Vector3().setFromMatrixPosition(bone.matrixWorld));
+  const side = (first: number) => ({ shoulder: at[first], elbow: at[first + 1], hand: at[first + 2], hip: at[first + 3], knee: at[first + 4], foot: at[first + 5] });
+  return { right: side(6), left: side(12) };
+}
+/** 180° is a straight leg. */
+const kneeAngle = ({ hip, knee, foot }: { hip: Vector3; knee: Vector3; foot: Vector3 }) =>
+  hip.clone().sub(knee).angleTo(foot.clone().sub(knee)) * 180 / Math.PI;
+
+it("pedals with feet on the pedals and knees that bend forward", () => {
+  const figure = createFigure(defaultLook, {}, null);
+  figure.update(riding, 0.1);
+  const { left, right } = places(figure);
+  expect(left.foot.y).toBeCloseTo(0.275 + 0.17);
+  expect(right.foot.y).toBeCloseTo(0.275 - 0.17);
+  expect(kneeAngle(left)).toBeLessThan(kneeAngle(right) - 40);
+  for (let crankRad = 0; crankRad < 6.3; crankRad += 0.3) {
+    for (const standing of [false, true]) {
+      for (let i = 0; i < 40; i++) figure.update({ ...riding, crankRad, standing }, 0.1);
+      for (const leg of Object.values(places(figure))) {
+        expect(leg.knee.z).toBeGreaterThan((leg.hip.z + leg.foot.z) / 2);
+        expect(leg.foot.distanceTo(new Vector3(leg.foot.x, 0.275, -0.08))).toBeCloseTo(0.17);
+      }
+    }
+  }
+  figure.dispose();
+});
+
+it.each([
+  { how: "on the hoods", pose: {} }, { how: "in the drops", pose: { drops: 1 } }, { how: "tucked", pose: { tuck: 1 } }, { how: "standing", pose: { standing: true } },
+])("holds the bar $how", ({ pose }) => {
+  const figure = createFigure(botLooks[0], { label: "Lena" }, null);
+  for (let i = 0; i < 40; i++) figure.update({ ...riding, ...pose }, 0.1);
+  for (const { shoulder, hand, elbow } of Object.values(places(figure))) {
+    expect(shoulder.distanceTo(hand)).toBeLessThan(0.29 + 0.28);
+    expect(elbow.distanceTo(hand)).toBeCloseTo(0.28, 2);
+  }
+  figure.dispose();
+});
+
+it("turns the pedals by itself unless it is told how", () => {
+  const figure = createFigure(defaultLook, {}, null);
+  const crank = () => meshOf(figure).skeleton.bones[3].rotation.x;
+  const { crankRad: _, wheelRad: __, ...free } = riding;
+  const before = crank();
+  figure.update(free, 0);
+  expect(crank()).toBe(before);
+  figure.update(free, 0.5);
+  expect(crank() - before).toBeCloseTo(80 / 60 * 2 * Math.PI * 0.5);
+  figure.update({ ...free, crankRad: 2 }, 0.5);
+  expect(crank()).toBe(2);
+  figure.dispose();
+});
+
+it.each([
+  [false, 400, 80, false], [false, 420, 80, true], [false, 340, 70, true], [true, 301, 80, true], [true, 300, 80, false], [true, 900, 29, false],
+])("standing %s at %i W and %i rpm: then %s", (isStanding, powerW, cadenceRpm, stands) => {
+  expect(standsUp(isStanding, powerW, cadenceRpm)).toBe(stands);
+});
+
+it("costs two draw calls a rider, shares what is alike and leaves nothing behind", () => {
+  const renderer = countingRenderer();
+  const scene = new Scene();
+  const ghost = ghostMaterial();
+  const figures = [
+    createFigure(defaultLook, { blob }, null), createFigure(defaultLook, { blob, ghost }, null),
+    ...Array.from({ length: 8 }, (_, i) => createFigure(botLooks[i % 4], { blob, label: ["Lena", "Jonas", "Mara", "Tarek"][i % 4] }, null)),
+  ];
+  for (const { root } of figures) scene.add(root);
+  const camera = new PerspectiveCamera();
+  camera.position.set(0, 1, 6);
+  renderer.render(scene, camera);
+  expect(renderer.info.render.calls).toBe(19);
+  expect(renderer.info.render.triangles).toBeLessThan(200_000);
+  expect(new Set(figures.map((figure) => meshOf(figure).geometry)).size).toBe(5);
+  for (const figure of figures) figure.dispose();
+  ghost.dispose();
+  blob.dispose();
+  expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
+});
+
+it("shows a ghost in its own material alone, without shadow", () => {
+  const ghost = ghostMaterial();
+  const figure = createFigure(defaultLook, { ghost, blob }, null);
+  const meshes: Mesh[] = [];
+  figure.root.traverse((part) => { if (part instanceof Mesh) meshes.push(part); });
+  expect(meshes.map(({ material, castShadow }) => [material === ghost, castShadow])).toEqual([[true, false]]);
+  figure.dispose();
+});
+
+it("lights riders at night and not by day", () => {
+  const figure = createFigure(defaultLook, {}, null);
+  const strengths = [0, 0.375, 1].map((daylight) => {
+    figure.setEnvironment!(null, daylight);
+    return riderFillUniform.value.w;
+  });
+  expect(strengths).toEqual([0.36, expect.closeTo(0.18), 0]);
+  expect(meshOf(figure).material).toBeInstanceOf(MeshStandardMaterial);
+  figure.dispose();
+});
+
+it("draws the blob away from the sun, however the bike heads", () => {
+  const figure = createFigure(defaultLook, { blob }, null);
+  figure.setBlobSun(1, 0, 2);
+  for (const yaw of [0, 1, 2.5]) {
+    figure.update({ ...riding, yaw }, 0);
+    figure.root.updateMatrixWorld(true);
+    const quad = figure.root.children[0].children[1];
+    const place = new Vector3().setFromMatrixPosition(quad.matrixWorld);
+    const along = new Vector3(0, 0, 1).transformDirection(new Matrix4().copy(quad.matrixWorld));
+    expect([place.x, place.z, Math.abs(along.x)]).toEqual([expect.closeTo(0.9), expect.closeTo(0), expect.closeTo(1)]);
+  }
+  figure.dispose();
+});
+
+it("cuts vents into the helmet, with a bridge between the middle ones", () => {
+  expect([[12, 0], [12, -10], [-30, -10], [20, 0], [45, 40]].map(([lateral, along]) => inHelmetVent(lateral, along))).toEqual([true, false, true, false, false]);
+  const head = new Vector3(0, 1.5, 0);
+  expect(helmetShellPoint(0, 0, 1, head).toArray()).toEqual([0, expect.closeTo(1.63), expect.closeTo(-0.008)]);
+  expect(helmetShellPoint(0, -Math.PI / 2, 1, head).z).toBeCloseTo(-0.19);
+});

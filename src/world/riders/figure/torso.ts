@@ -1,0 +1,47 @@
+import { BufferGeometry, Float32BufferAttribute } from "three";
+import { clamp } from "../../../core/numbers";
+import { cutOut } from "./cutOut";
+import type { Piece } from "./jointedShape";
+import type { Paint } from "./paints";
+
+/** From the seat to the neck along the spine, in metres: half as wide and half as deep as the body is there. */
+const rings: readonly (readonly [alongM: number, widthM: number, depthM: number])[] = [
+  [-0.125, 0.02, 0.02], [-0.115, 0.075, 0.06], [-0.09, 0.118, 0.092], [-0.045, 0.15, 0.118], [0.01, 0.162, 0.126], [0.07, 0.158, 0.12], [0.095, 0.154, 0.117],
+  [0.18, 0.142, 0.106], [0.28, 0.148, 0.107], [0.38, 0.165, 0.11], [0.46, 0.178, 0.108], [0.52, 0.182, 0.1], [0.565, 0.17, 0.088], [0.6, 0.135, 0.074], [0.625, 0.088, 0.062], [0.64, 0.05, 0.05],
+];
+/** Up to this ring the shorts reach. */
+const waist = 6;
+const bandHalfM = 0.045;
+/** Columns in the band and beside it, for a half turn. */
+const [inBand, beside] = [4, 10];
+const columns = 2 * (inBand + beside);
+
+/** A rider's trunk along +Y with the chest at +Z: shorts, and a jersey with a band of the second colour in front and behind. */
+export function torso(): Piece[] {
+  const positions = rings.flatMap(([alongM, widthM, depthM]) => {
+    // The band is as wide everywhere, however broad the body.
+    const edge = Math.asin(clamp(bandHalfM / widthM, 0, 0.8));
+    return Array.from({ length: columns }, (_, column) => {
+      const half = column % (columns / 2);
+      const angle = half <= inBand
+        ? (2 * half / inBand - 1) * edge
+        : edge + (Math.PI - 2 * edge) * (half - inBand) / beside;
+      const turned = angle + (column < columns / 2 ? 0 : Math.PI);
+      return [Math.sin(turned) * widthM, alongM, Math.cos(turned) * depthM];
+    }).flat();
+  });
+  const cells = new Map<Paint, number[]>();
+  const whole: number[] = [];
+  for (let ring = 0; ring < rings.length - 1; ring++) {
+    for (let column = 0; column < columns; column++) {
+      const [a, b] = [ring * columns + column, ring * columns + (column + 1) % columns];
+      const cell = [a, b, a + columns, b, b + columns, a + columns];
+      const paint = ring < waist ? "shorts" : column % (columns / 2) < inBand ? "accent" : "jersey";
+      whole.push(...cell);
+      cells.set(paint, [...cells.get(paint) ?? [], ...cell]);
+    }
+  }
+  const trunk = new BufferGeometry().setAttribute("position", new Float32BufferAttribute(positions, 3)).setIndex(whole);
+  trunk.computeVertexNormals();
+  return Array.from(cells, ([paint, index]) => ({ geometry: cutOut(trunk, index), paint }));
+}
