@@ -5,6 +5,9 @@ import {
 } from "three";
 import { RoomEnvironment } from "three/addons/environments/RoomEnvironment.js";
 import type { AvatarOptions, AvatarPose } from "../../view/providers";
+import { applyBikePose, disposeBikeInstance, type BikePose } from "../bikes/bikeParts";
+import type { BikeLook, BikeParts } from "../bikes/bikeRecords";
+import { buildProceduralBike } from "../bikes/road/buildProceduralBike";
 import { createFigure } from "../figure/createFigure";
 import { ghostMaterial } from "../figure/ghostMaterial";
 import { botLooks, defaultLook, oncomingLooks, type RiderLook } from "../looks";
@@ -15,7 +18,7 @@ interface View {
   heightM?: number;
   awayM?: number;
   /** What the camera looks at. */
-  at?: [x: number, y: number, z: number];
+  at?: readonly [x: number, y: number, z: number];
   daylight?: number;
   thing: () => { object: Object3D; dispose: () => void };
 }
@@ -39,6 +42,17 @@ function rider(pose: Partial<AvatarPose> = {}, look: RiderLook = defaultLook, op
   };
 }
 
+function bike(look: BikeLook & { detail: string }, pose: BikePose = { crank: 0.9, wheel: 0.3 }): View["thing"] {
+  return () => {
+    const steps = buildProceduralBike(look);
+    let step = steps.next();
+    while (!step.done) step = steps.next();
+    applyBikePose(step.value, pose);
+    return { object: step.value.root, dispose: () => disposeBikeInstance(step.value as BikeParts) };
+  };
+}
+
+const red = { color: 0xC8281E, detail: "high" };
 const quarters = [0, 90, 180, 270].map((degrees) => degrees * Math.PI / 180);
 const names = ["Lena", "Jonas", "Mara", "Tarek"];
 const sheets: Record<string, View[][]> = {
@@ -52,6 +66,14 @@ const sheets: Record<string, View[][]> = {
   close: [[
     { turn: 35, awayM: 1.4, at: [0, 1.45, 0.2], thing: rider() }, { turn: 200, awayM: 1.5, heightM: 0.5, at: [0, 1.4, 0.1], thing: rider({}, botLooks[0], { label: "Lena" }) },
   ], [{ turn: 60, awayM: 1.6, at: [0, 1, 0.4], thing: rider({ drops: 1 }) }, { turn: 250, awayM: 1.5, at: [0, 0.35, -0.1], thing: rider({ crankRad: 0.8 }) }]],
+  bikes: [
+    [{ turn: 270, thing: bike(red) }, { turn: 90, thing: bike({ ...red, color: 0xE6E8EA, tanWalls: true, accent: 0x1E6FD6 }) }, { turn: 220, thing: bike({ ...red, color: 0x1F5F4A, tape: 0xF2F2F2 }, { crank: 2, wheel: 0, steer: 0.4 }) }],
+    [{ turn: 270, thing: bike({ ...red, detail: "medium" }) }, { turn: 310, thing: bike({ ...red, detail: "medium" }) }, { turn: 310, thing: bike({ ...red, detail: "low" }) }],
+  ].map((row) => row.map((view) => ({ ...view, awayM: 3, at: [0, 0.5, 0] as const }))),
+  parts: [
+    [{ turn: 265, awayM: 0.9, at: [0, 0.3, -0.3], thing: bike(red) }, { turn: 215, awayM: 0.9, at: [0, 0.95, 0.42], thing: bike(red) }],
+    [{ turn: 300, awayM: 0.8, at: [0, 0.95, -0.3], heightM: 0.3, thing: bike(red) }, { turn: 60, awayM: 0.9, at: [0, 0.34, 0.5], thing: bike(red) }],
+  ],
   night: [[0.05, 0.05, 1].map((daylight, i) => ({ turn: 50, daylight, thing: rider({}, [botLooks[0], defaultLook, defaultLook][i], i === 2 ? { ghost: ghostMaterial() } : {}) }))],
 };
 
