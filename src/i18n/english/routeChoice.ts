@@ -1,2 +1,42 @@
 export const routeChoiceTexts = {
+  "Strecke wählen": "Choose a route",
+  "Hm": "m",
+  "{hm} Hm": "{hm} m up",
+  "Bergauf": "Uphill",
+  "Noch keine Bestzeit": "No best time yet",
+  "Keine": "None",
+  "Länge": "Length",
+  "Anstieg": "Ascent",
+  "Rundkurs": "Loop course",
+  "{n} Runden": "{n} laps",
+  "Kein Trainer verbunden": "No trainer connected",
+  "Ohne Rad testen": "Try without a bike",
+  "Schwer": "Hard",
+
+  // Landscapes
+  "Seen": "Lakes",
+  "Hügel": "Hills",
+  "Berge": "Mountains",
+  "Küste": "Coast",
+  "Weinland": "Wine country",
+  "Canyon": "Canyon",
+  "Winter": "Winter",
+  "Felder": "Fields",
+  "Stadt": "City",
+
+  // Options
+  "Fahrt": "Ride",
+  "Welt": "World",
+  "Runden": "Laps",
+  "Begleiter": "Companions",
+  "Geist": "Ghost",
+  "Sammelringe": "Rings",
+
+  // Controls
+  "Lenken, Abzweig wählen": "Steer, choose a turn-off",
+  "Schalten": "Shift gears",
+  "Verlauf ein/aus": "History on/off",
+  "Zeitraum 5 oder 10 min": "Time span 5 or 10 min",
+  "Feste Watt an/aus": "Fixed watts on/off",
+  "Watt ändern (feste Watt)": "Change watts (fixed watts)",
 };

@@ -1,2 +1,16 @@
 export const skyTexts = {
+  "Tageszeit": "Time of day",
+  "Wetter": "Weather",
+  "Standard": "Standard",
+  "Zufall": "Random",
+  "Morgens": "Morning",
+  "Mittags": "Noon",
+  "Abends": "Evening",
+  "Dämmerung": "Dusk",
+  "Nachts": "Night",
+  "Sonne": "Sun",
+  "Wolken": "Clouds",
+  "Regen": "Rain",
+  "Schnee": "Snow",
+  "Nebel": "Fog",
 };

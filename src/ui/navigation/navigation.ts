@@ -1,7 +1,6 @@
 import { Disposer } from "../../core/disposer";
 import type { Unsubscribe } from "../../core/emitter";
-import { buttonActions, leftButtons, simKeyMap, type ButtonEvent, type ControllerAction } from "../../core/records";
-import { isTextEntry } from "../../core/textEntry";
+import { buttonActions, type ButtonEvent, type ControllerAction } from "../../core/records";
 import { trainerHub, type TrainerHub } from "../../core/trainerHub";
 import { endEdit } from "./editing";
 import { clearMarks, focusArrived, hideFocus, isFocusVisible, restoreSoftKeyboards, showFocus } from "./focus";
@@ -12,6 +11,7 @@ import { back, confirm, move, page } from "./moving";
 import { closeNavPopup, onNavPopupChange } from "./popupState";
 import { isFocusable } from "./screen";
 import { cancelSettling, forgetTrap, settleSoon } from "./settling";
+import { steersAController } from "./simulatedKeys";
 import { navigationEnabled, padNavigationActive, setNavInputInUse, setSwitch } from "./switches";
 
 /** Screens that take the controller for themselves switch navigation off, and on again when they are paused or left. */
@@ -103,14 +103,6 @@ class GearKeeper {
     this.#before = undefined;
     return () => { if (before !== undefined) this.hub.setGear(before); };
   }
-}
-
-/** Keys of a simulated controller arrive as its buttons instead. */
-function steersAController({ code, target }: KeyboardEvent, hub: TrainerHub): boolean {
-  const button = simKeyMap[code];
-  if (!button || isTextEntry(target)) return false;
-  const side = leftButtons.includes(button) ? "left" : "right";
-  return hub.controllers.some((controller) => controller.kind === "sim" && controller.state === "connected" && controller.side === side);
 }
 
 let waiting = false;

@@ -1,0 +1,42 @@
+import { memo } from "react";
+import { roundTo } from "../../core/numbers";
+import { translate, translateFormat } from "../../i18n/translate";
+import type { ForkHint } from "../../world/records";
+import { forkTexts } from "./hudTexts";
+
+interface Props { fork: ForkHint; onFork: (dir: -1 | 0 | 1) => void }
+
+const arrows = { "-1": "M36 40V30C36 20 28 18 14 18M22 9l-9 9 9 9", "0": "M24 41V9M15 18l9-9 9 9", "1": "M12 40V30c0-10 8-12 22-12M26 9l9 9-9 9" } as const;
+
+/** Which ways there are, and what each of them costs. */
+export const ForkCards = memo(function ForkCards({ fork: { inM, pick, set, options }, onFork }: Props) {
+  return (
+    <div className="w-fork">
+      <b className="w-fork-title">{translateFormat("Kreuzung in {m} m", { m: shownM(inM) })}</b>
+      <div className="w-fork-cards">
+        {options.toSorted((a, b) => a.dir - b.dir).map((option) => {
+          const { name, length, climb } = forkTexts(option);
+          const isPicked = option.dir === pick;
+          return (
+            <button
+              key={option.dir} type="button" className={`w-fork-card ${isPicked ? set ? "set" : "auto" : "off"}`} aria-pressed={isPicked}
+              onMouseDown={(event) => event.preventDefault()} onClick={() => onFork(option.dir)}
+            >
+              <svg viewBox="0 0 48 48" aria-hidden="true"><path d={arrows[option.dir]} /></svg>
+              <b>{name}</b>
+              <span>{[length, climb].filter(Boolean).join(" · ")}</span>
+            </button>
+          );
+        })}
+      </div>
+      <span className="w-fork-hint">{translate("Steuerkreuz oder Tippen")}</span>
+    </div>
+  );
+}, (before, after) => before.onFork === after.onFork && signature(before.fork) === signature(after.fork));
+
+const shownM = (inM: number) => Math.max(0, roundTo(inM, 10));
+
+/** What of a fork can be seen. */
+function signature({ inM, pick, set, options }: ForkHint): string {
+  return [shownM(inM), pick, set, ...options.flatMap(({ dir, kind, deltaM, climbM }) => [dir, kind, Math.round(deltaM / 100), Math.round(climbM)])].join();
+}

@@ -1,0 +1,21 @@
+import { formatNumber } from "../../i18n/format";
+import { translate } from "../../i18n/translate";
+import { formatGap } from "../../online/groups/gapText";
+import { JerseyIcons } from "../../training/progress/JerseyIcon";
+import type { RideHudState } from "./hudState";
+
+interface Props { riders: NonNullable<RideHudState["nearby"]>; jerseys: RideHudState["jerseys"] }
+
+export function NearbyList({ riders, jerseys }: Props) {
+  return (
+    <ul className="w-nearby" aria-label={translate("Fahrer in der Nähe")}>
+      {riders.map(({ id, name, self, gapS, powerW, wkg }) => (
+        <li key={id} className={self ? "self" : gapS >= 0 ? "ahead" : "behind"}>
+          <span className="gap">{!self && formatGap(gapS)}</span>
+          <span className="name">{name}<JerseyIcons kinds={jerseys.get(id)} /></span>
+          <span>{wkg === null ? `${formatNumber(powerW)} W` : `${formatNumber(wkg, 1)} W/kg`}</span>
+        </li>
+      ))}
+    </ul>
+  );
+}

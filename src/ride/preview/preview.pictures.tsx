@@ -1,0 +1,46 @@
+// The ride's screens before a painted landscape, without an account: /app/src/ride/preview/index.html?route=raureif&land=snow&seconds=400
+import { StrictMode, Suspense, useEffect } from "react";
+import { createRoot } from "react-dom/client";
+import { FastRide } from "../../../tests/tools/fastRide";
+import { loadSettings } from "../../core/settings";
+import { trainerHub } from "../../core/trainerHub";
+import { currentLanguage } from "../../i18n/translate";
+import { installNavigation } from "../../ui/navigation/navigation";
+import { WorldRideScreen } from "../screens/WorldRideScreen";
+import { loadWorldSelection } from "../session/worldSelection";
+import { RideView } from "../view/RideView";
+import "../../ui/styles/index.css";
+
+const wanted = new URLSearchParams(location.search);
+const count = (name: string) => wanted.has(name) ? Number(wanted.get(name)) : undefined;
+const ride = new FastRide({ land: wanted.get("land") as "snow", pulse: !wanted.has("calm"), ghostMs: count("ghost"), stores: !wanted.has("full") });
+
+/** Stops the ride's time as soon as what is wanted can be seen. */
+async function rideOn(): Promise<void> {
+  const until = wanted.get("until");
+  let leftS = count("seconds") ?? 0;
+  while (!ride.view?.frames || leftS > 0 || (until && !document.querySelector(until))) {
+    const stepS = leftS > 0 ? Math.min(5, leftS) : 1;
+    if (ride.view?.frames) leftS -= stepS;
+    ride.pass(stepS);
+    await new Promise((next) => { setTimeout(next); });
+  }
+  document.body.dataset.ready = "";
+}
+
+function Preview() {
+  useEffect(() => {
+    trainerHub.applySettings(loadSettings());
+    trainerHub.start();
+    const stopNavigation = installNavigation();
+    return () => { stopNavigation(); trainerHub.stop(); };
+  }, []);
+  if (wanted.has("select")) return <Suspense><WorldRideScreen onExit={() => {}} /></Suspense>;
+  const sel = { ...loadWorldSelection(), routeId: wanted.get("route") ?? "spiegelsee", laps: count("laps") ?? 1, rings: wanted.has("rings"), ghost: wanted.has("ghost") };
+  return <RideView sel={sel} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} />;
+}
+
+if (!wanted.has("select") && !wanted.has("loading")) void rideOn();
+document.documentElement.lang = currentLanguage();
+document.documentElement.dataset.theme = wanted.get("theme") ?? "system";
+createRoot(document.getElementById("root")!).render(<StrictMode><Preview /></StrictMode>);

@@ -1,0 +1,36 @@
+import type { Page } from "playwright";
+import { desktop, phone, type Picture } from "../../../tests/tools/pictures";
+
+const preview = "/app/src/ride/preview/index.html";
+const ready = (page: Page) => page.locator("body[data-ready]").waitFor();
+const press = (page: Page, ...keys: string[]) => keys.reduce((before, key) => before.then(() => page.keyboard.press(key)), Promise.resolve());
+const ride = (name: string, query: string, more: Partial<Picture> = {}): Picture =>
+  ({ name: `ride-${name}`, address: `${preview}?${query}`, languages: ["de"], show: ready, ...more });
+
+export default [
+  ride("hud", "route=raureif&land=snow&seconds=700&ghost=8.4&laps=2", { sizes: [desktop, phone, { width: 1920, height: 1080 }, { width: 844, height: 390 }], languages: ["de", "en"] }),
+  ride("hud-night", "route=spiegelsee&land=night&seconds=240&calm&rings", { sizes: [desktop, phone] }),
+  ride("fork", "route=spiegelsee&until=.w-fork&ghost=8", { show: async (page) => { await ready(page); await press(page, "d"); } }),
+  ride("countdown", "land=snow&until=.w-countdown"),
+  ride("erg", "seconds=90", { sizes: [desktop, phone], show: async (page) => { await ready(page); await press(page, "f"); } }),
+  ride("loading", "loading&route=falkenjoch-runde", { show: (page) => page.locator(".rx-loading").waitFor() }),
+  ride("pause", "seconds=90&land=snow", {
+    async show(page) {
+      await ready(page);
+      await press(page, "Escape");
+      await page.getByRole("button", { name: "Steuerung" }).click();
+    },
+  }),
+  ride("finish", "seconds=400&land=night&ghost=9&rings", {
+    async show(page) {
+      await ready(page);
+      await press(page, "Escape");
+      await page.getByRole("button", { name: "Beenden und speichern" }).click();
+    },
+  }),
+  ...(["dark", "light"] as const).map((theme): Picture => ({
+    name: `route-select-${theme}`, address: `${preview}?select&theme=${theme}`, languages: theme === "dark" ? ["de", "en"] : ["de"],
+    sizes: [{ width: 1280, height: 720 }, { width: 1440, height: 2100 }, phone, { width: 390, height: 2600 }, { width: 844, height: 390 }, { width: 820, height: 1180 }],
+    show: (page) => page.locator(".rs-card").first().waitFor(),
+  })),
+] satisfies Picture[];

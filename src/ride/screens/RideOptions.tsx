@@ -1,0 +1,56 @@
+import { type AppSettings, worldTimes, worldWeathers } from "../../core/settings";
+import { translate, type TextKey } from "../../i18n/translate";
+import { SegmentedControl, type SegmentedOption } from "../../ui/SegmentedControl";
+import { useTrainerHub } from "../../ui/useTrainerHub";
+import type { RouteEntry } from "../../world/records";
+import type { WorldSelection } from "../session/worldSelection";
+import { timeOfDayNames, weatherNames } from "./routeFacts";
+
+interface Props { route: RouteEntry; laps: number; state: WorldSelection; onChange: (change: Partial<WorldSelection>) => void }
+
+const botChoices = [0, 2, 4, 6, 8];
+
+/** How to ride, and through what kind of day. */
+export function RideOptions({ route, laps, state, onChange }: Props) {
+  const hub = useTrainerHub();
+  const { worldTime, worldWeather, miniMap } = hub.settings;
+  const apply = (change: Partial<AppSettings>) => hub.applySettings({ ...hub.settings, ...change });
+  return (
+    <div className="cards rs-options">
+      <section className="card" aria-label={translate("Fahrt")}>
+        <h3>{translate("Fahrt")}</h3>
+        <Choice
+          label="Runden" value={laps} onChange={(value) => onChange({ laps: value })}
+          options={route.loop ? route.laps.map((n) => ({ value: n, label: String(n) })) : [{ value: 1, label: "1", disabled: true }]}
+        />
+        <Choice
+          label="Begleiter" value={state.bots} onChange={(bots) => onChange({ bots })}
+          options={botChoices.map((n) => ({ value: n, label: n === 0 ? translate("Keine") : String(n) }))}
+        />
+        <Switch label="Geist" on={state.ghost} onChange={(ghost) => onChange({ ghost })} />
+        <Switch label="Sammelringe" on={state.rings} onChange={(rings) => onChange({ rings })} />
+      </section>
+      <section className="card" aria-label={translate("Welt")}>
+        <h3>{translate("Welt")}</h3>
+        <Choice label="Tageszeit" value={worldTime} onChange={(value) => apply({ worldTime: value })} options={worldTimes.map((value) => ({ value, label: translate(timeOfDayNames[value]) }))} />
+        <Choice label="Wetter" value={worldWeather} onChange={(value) => apply({ worldWeather: value })} options={worldWeathers.map((value) => ({ value, label: translate(weatherNames[value]) }))} />
+        <Switch label="Minikarte" on={miniMap} onChange={(on) => apply({ miniMap: on })} />
+      </section>
+    </div>
+  );
+}
+
+interface ChoiceProps<T> { label: TextKey; options: readonly SegmentedOption<T>[]; value: T; onChange: (value: T) => void }
+
+function Choice<T extends string | number>({ label, ...control }: ChoiceProps<T>) {
+  return <div className="row"><span>{translate(label)}</span><SegmentedControl label={translate(label)} {...control} /></div>;
+}
+
+function Switch({ label, on, onChange }: { label: TextKey; on: boolean; onChange: (on: boolean) => void }) {
+  return (
+    <Choice
+      label={label} value={on ? "on" : "off"} onChange={(value) => onChange(value === "on")}
+      options={[{ value: "on", label: translate("An") }, { value: "off", label: translate("Aus") }]}
+    />
+  );
+}

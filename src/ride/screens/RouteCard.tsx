@@ -1,0 +1,51 @@
+import { formatElapsed, formatNumber } from "../../i18n/format";
+import { translate, translateFormat } from "../../i18n/translate";
+import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
+import type { RouteEntry } from "../../world/records";
+import { routePathFor } from "../../world/routes/catalog";
+import { RouteProfile } from "../view/RouteProfile";
+import { DifficultyBadge } from "./DifficultyBadge";
+import { themeName } from "./routeFacts";
+import { RouteMiniMap } from "./RouteMiniMap";
+
+interface Props { route: RouteEntry; place: number; isChosen: boolean; bestS: number | undefined; onChoose: () => void }
+
+const inSight = 4;
+
+export function RouteCard({ route, place, isChosen, bestS, onChoose }: Props) {
+  const path = routePathFor(route);
+  const picture = routeImageUrl(route.id);
+  return (
+    <button type="button" className="rs-card" aria-pressed={isChosen} data-autofocus={isChosen || undefined} data-land={route.city ? "city" : route.theme} onClick={onChoose}>
+      <span className="rs-picture night">
+        {picture && (
+          <img
+            src={picture} alt="" decoding="async" loading={place < inSight ? "eager" : "lazy"} fetchPriority={place === 0 ? "high" : undefined}
+            style={{ objectPosition: routeImagePosition(route.id) }}
+          />
+        )}
+        <RouteMiniMap path={path} />
+        <span className="rs-land">{themeName(route)}</span>
+        {isChosen && <svg className="rs-check" viewBox="0 0 24 24" aria-hidden="true"><path d="M5 12.5l4.5 4.5L19 7.5" /></svg>}
+      </span>
+      <span className="rs-text">
+        <b>{route.name()}</b>
+        <span className="rs-blurb">{route.blurb()}</span>
+        <span className="rs-facts">
+          <span>{formatNumber(path.length / 1000, 1)} km</span>
+          <span>{translateFormat("{hm} Hm", { hm: formatNumber(path.ascentM) })}</span>
+          <DifficultyBadge path={path} />
+          {!route.loop && <span>{translate("Bergauf")}</span>}
+        </span>
+      </span>
+      <RouteProfile route={route} laps={1} width={200} height={40} />
+      <span className={`rs-best${bestS === undefined ? "" : " has-time"}`}>
+        {bestS === undefined ? translate("Noch keine Bestzeit") : <><BestTimeIcon />{translateFormat("Bestzeit {t}", { t: formatElapsed(bestS) })}</>}
+      </span>
+    </button>
+  );
+}
+
+const BestTimeIcon = () => (
+  <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M7 4h10v6a5 5 0 0 1-10 0zM7 6H4c0 3 1 5 3.5 5M17 6h3c0 3-1 5-3.5 5M12 15v4M8 20h8" /></svg>
+);

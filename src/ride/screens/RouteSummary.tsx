@@ -1,0 +1,38 @@
+import { formatElapsed, formatNumber } from "../../i18n/format";
+import { translate, translateFormat } from "../../i18n/translate";
+import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
+import { StatValue } from "../../ui/StatValue";
+import type { RouteEntry } from "../../world/records";
+import { routePathFor } from "../../world/routes/catalog";
+import { rideLength } from "../../world/routes/routePath";
+import { RouteProfile } from "../view/RouteProfile";
+import { CourseMarkList, type SegmentBest } from "./CourseMarkList";
+import { DifficultyBadge } from "./DifficultyBadge";
+import { themeName } from "./routeFacts";
+
+interface Props { route: RouteEntry; laps: number; bestS: number | undefined; bestOf: SegmentBest }
+
+export const rideKm = (route: RouteEntry, laps: number): string => formatNumber(rideLength(routePathFor(route), laps) / 1000, 1);
+export const rideAscent = (route: RouteEntry, laps: number): string => formatNumber(routePathFor(route).ascentM * (route.loop ? laps : 1));
+
+export function RouteSummary({ route, laps, bestS, bestOf }: Props) {
+  const picture = routeImageUrl(route.id);
+  return (
+    <article className="card rs-summary">
+      {picture && <img src={picture} alt="" decoding="async" style={{ objectPosition: routeImagePosition(route.id) }} />}
+      <h2>{route.name()}</h2>
+      <p className="rs-tags">
+        <span>{themeName(route)}</span>
+        <DifficultyBadge path={routePathFor(route)} />
+        <span>{!route.loop ? translate("Bergauf") : laps > 1 ? translateFormat("{n} Runden", { n: laps }) : translate("Rundkurs")}</span>
+      </p>
+      <div className="stats">
+        <StatValue label={translate("Länge")} value={rideKm(route, laps)} unit="km" />
+        <StatValue label={translate("Anstieg")} value={rideAscent(route, laps)} unit={translate("Hm")} />
+        <StatValue label={translate("Bestzeit")} value={bestS === undefined ? translate("Keine") : formatElapsed(bestS)} />
+      </div>
+      <RouteProfile route={route} laps={laps} width={400} height={80} />
+      <CourseMarkList route={route} bestOf={bestOf} />
+    </article>
+  );
+}

@@ -1,0 +1,31 @@
+import { translate, translateFormat } from "../../i18n/translate";
+import { useTrainerHub } from "../../ui/useTrainerHub";
+import type { RouteEntry } from "../../world/records";
+import { rideAscent, rideKm } from "./RouteSummary";
+
+interface Props {
+  route: RouteEntry;
+  laps: number;
+  /** Fixed over the foot of the list. */
+  isDocked: boolean;
+  testing: boolean;
+  onStart: () => void;
+  onTest: () => void;
+}
+
+export function StartPanel({ route, laps, isDocked, testing, onStart, onTest }: Props) {
+  const isConnected = useTrainerHub().trainer?.state === "connected";
+  return (
+    <div className={`rs-start${isDocked ? " docked" : ""}`} data-nav-cover={isDocked || undefined}>
+      <p>
+        <b>{route.name()}</b>
+        <span>{rideKm(route, laps)} km · {translateFormat("{hm} Hm", { hm: rideAscent(route, laps) })}</span>
+        {!isConnected && !testing && <span className="pill warn"><span className="dot" />{translate("Kein Trainer verbunden")}</span>}
+      </p>
+      <div className="actions">
+        {!isConnected && <button type="button" className="btn" disabled={testing} onClick={onTest}>{translate("Ohne Rad testen")}</button>}
+        <button type="button" className="btn primary" onClick={onStart}>{translate("Losfahren")}</button>
+      </div>
+    </div>
+  );
+}

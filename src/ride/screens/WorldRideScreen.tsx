@@ -1,0 +1,49 @@
+import { use, useEffect, useEffectEvent, useState } from "react";
+import { ensureSimulatedDevices } from "../../devices/deviceConnector";
+import { pushBackHandler } from "../../ui/navigation/backStack";
+import { setNavigationEnabled } from "../../ui/navigation/navigation";
+import { loadWorldSelection } from "../session/worldSelection";
+import { RideView } from "../view/RideView";
+import type { SessionParts } from "../view/useRideSession";
+import { routePathsReady } from "./routePathsReady";
+import { RouteSelectScreen } from "./RouteSelectScreen";
+
+/** The ride world: first the choice of a route, then the ride. */
+export function WorldRideScreen({ onExit, parts }: { onExit: () => void; parts?: SessionParts }) {
+  use(routePathsReady());
+  const [mode, setMode] = useState<"select" | "ride">("select");
+  const [selection, setSelection] = useState(loadWorldSelection);
+  const [testing, setTesting] = useState(false);
+  const [rides, setRides] = useState(0);
+  const start = () => {
+    setRides(rides + 1);
+    setMode("ride");
+  };
+  useSelectNavigation(mode === "select", onExit);
+
+  const test = async () => {
+    setTesting(true);
+    try { await ensureSimulatedDevices(); } finally { setTesting(false); }
+  };
+  if (mode === "ride") return <RideView key={rides} sel={selection} onLeave={() => setMode("select")} onRestart={start} parts={parts} />;
+  return <RouteSelectScreen state={selection} onChange={setSelection} onStart={start} onTest={() => void test()} onExit={onExit} testing={testing} />;
+}
+
+/** Begins on "start", or on the chosen route where "start" floats over the list. */
+function useSelectNavigation(isShown: boolean, onExit: () => void): void {
+  const exit = useEffectEvent(onExit);
+  useEffect(() => {
+    if (!isShown) return undefined;
+    setNavigationEnabled(true);
+    const button = document.querySelector<HTMLElement>(".rs-start .btn.primary");
+    const card = document.querySelector<HTMLElement>(".rs-card[aria-pressed='true']");
+    // On a phone the cards lie side by side.
+    if (card?.parentElement) card.parentElement.scrollLeft = card.offsetLeft - (card.parentElement.clientWidth - card.offsetWidth) / 2;
+    const first = button?.closest("[data-nav-cover]") ? card : button;
+    first?.focus({ preventScroll: true });
+    return pushBackHandler(() => {
+      exit();
+      return true;
+    });
+  }, [isShown]);
+}

@@ -1,0 +1,12 @@
+import { sleep } from "../../core/sleep";
+import { routeCatalog, routePathFor } from "../../world/routes/catalog";
+
+let ready: Promise<void> | undefined;
+
+/** Draws up all routes, one after the other, so that the page never waits for all of them at once. */
+export const routePathsReady = (): Promise<void> => ready ??= (async () => {
+  for (const route of routeCatalog) {
+    routePathFor(route);
+    await sleep(0);
+  }
+})();

@@ -1,0 +1,48 @@
+import type { MouseEvent } from "react";
+import { trainerHub } from "../../core/trainerHub";
+import { translate, translateFormat } from "../../i18n/translate";
+import type { RideSession } from "../session/rideSession";
+import { hasPad } from "./controls";
+
+interface Props {
+  session: RideSession;
+  /** The fixed watts, null without. */
+  ergW: number | null;
+  /** For those who ride without keys and buttons. */
+  withPause: boolean;
+}
+
+const stepW = 5;
+
+/** What can be pressed during a ride. The keys stay with the ride: no button keeps the focus. */
+export function ActionBar({ session, ergW, withPause }: Props) {
+  const press = (run: () => void) => (event: MouseEvent<HTMLElement>) => {
+    event.currentTarget.blur();
+    run();
+  };
+  return (
+    <div className="rx-bar night">
+      <div className="rx-actions">
+        {withPause && (
+          <button type="button" aria-label={translate("Pause")} title={translate("Pause")} onClick={press(() => session.pause())}>
+            <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M8 5v14M16 5v14" /></svg>
+          </button>
+        )}
+        {session.ergAllowed && (
+          <button type="button" aria-pressed={ergW !== null} title={translate("Feste Watt")} onClick={press(() => session.toggleErg())}>
+            <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M13 3L5 14h6l-1 7 8-11h-6z" /></svg>
+            {translate("Feste Watt")}
+          </button>
+        )}
+        {hasPad(trainerHub) && <span className="rx-hint"><kbd>B</kbd>{translate("Menü")}</span>}
+      </div>
+      {ergW !== null && (
+        <div className="rx-erg" role="group" aria-label={translate("Feste Leistung")}>
+          <button type="button" aria-label={translateFormat("{w} W weniger", { w: stepW })} onClick={press(() => session.stepErg(-stepW))}>−</button>
+          <span>{translate("Feste Leistung")}<b>{ergW}<small>W</small></b></span>
+          <button type="button" aria-label={translateFormat("{w} W mehr", { w: stepW })} onClick={press(() => session.stepErg(stepW))}>+</button>
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,52 @@
+import { useEffect, useState } from "react";
+import { formatElapsed, formatNumber } from "../../i18n/format";
+import { translate, translateFormat } from "../../i18n/translate";
+import { StatValue } from "../../ui/StatValue";
+import type { FinishRecord } from "../session/finishRecord";
+import { Overlay } from "./Overlay";
+
+interface Props { finish: FinishRecord; onRestart?: () => void; onLeave: () => void }
+
+/** What the ride came to. */
+export function FinishCard({ finish, onRestart, onLeave }: Props) {
+  const { early, newBest, timeS, distM, avgPowerW, ascentM, collect, points, rings, ringsTotal, ghostDeltaS, saved } = finish;
+  const isLost = useIsLost(finish);
+  const notes = [
+    collect && translateFormat("{n} von {m} Checkpoints", { n: rings, m: ringsTotal }),
+    ghostDeltaS !== null && ghostText(ghostDeltaS),
+  ].filter(Boolean);
+  return (
+    <Overlay title={translate(early ? "Fahrt beendet" : "Im Ziel!")} aside={newBest && <b className="rx-best">{translate("Neue Bestzeit!")}</b>}>
+      <p className="rx-time">{formatElapsed(timeS)}</p>
+      <div className="stats">
+        <StatValue label={translate("Strecke")} value={formatNumber(distM / 1000, 1)} unit="km" />
+        <StatValue label={translate("Leistung")} value={formatNumber(avgPowerW)} unit="W" />
+        <StatValue label={translate("Höhenmeter")} value={formatNumber(ascentM)} unit="m" />
+        {collect && <StatValue label={translate("Punkte")} value={formatNumber(points)} />}
+      </div>
+      {notes.length > 0 && <p>{notes.join(" · ")}</p>}
+      {!saved && <p className="rx-quiet">{translate("Fahrten unter einer Minute werden nicht gespeichert.")}</p>}
+      {saved && isLost && <p className="banner bad" role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</p>}
+      <div className="rx-buttons">
+        {onRestart && <button type="button" className="btn primary" onClick={onRestart}>{translate("Nochmal")}</button>}
+        <button type="button" className={onRestart ? "btn" : "btn primary"} onClick={onLeave}>{translate("Streckenwahl")}</button>
+      </div>
+    </Overlay>
+  );
+}
+
+export function ghostText(deltaS: number): string {
+  const s = formatNumber(Math.abs(deltaS), Math.abs(deltaS) < 10 ? 3 : 1);
+  return translateFormat(deltaS <= 0 ? "{s} s schneller als die Bestzeit" : "{s} s hinter der Bestzeit", { s });
+}
+
+/** The disk answers a little later than the finish line. */
+function useIsLost({ stored }: FinishRecord): boolean {
+  const [isLost, setLost] = useState(false);
+  useEffect(() => {
+    let isCurrent = true;
+    void stored.then((isStored) => { if (isCurrent) setLost(!isStored); });
+    return () => { isCurrent = false; };
+  }, [stored]);
+  return isLost;
+}

@@ -1,0 +1,31 @@
+import { useState } from "react";
+import { translate } from "../../i18n/translate";
+import type { RideSession } from "../session/rideSession";
+import { useControlKinds } from "./controls";
+import { ControlsTable } from "./ControlsTable";
+import { Overlay } from "./Overlay";
+
+interface Props { session: RideSession; ergW: number | null; collect: boolean; onDiscard: () => void }
+
+export function PauseCard({ session, ergW, collect, onDiscard }: Props) {
+  const [showsControls, setControls] = useState(false);
+  const { pad, keys } = useControlKinds();
+  return (
+    <Overlay title={translate("Pause")}>
+      <p>{translate("Der Widerstand ist frei.")}</p>
+      <div className="rx-buttons">
+        <button type="button" className="btn primary" onClick={() => session.resume()}>{translate("Weiter")}</button>
+        <button type="button" className="btn" onClick={() => session.cycleView()}>{translate("Ansicht wechseln")}</button>
+        {session.ergAllowed && (
+          <button type="button" className="btn" onClick={() => session.toggleErg()}>{translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")}</button>
+        )}
+        {(pad || keys) && (
+          <button type="button" className="btn" aria-expanded={showsControls} onClick={() => setControls(!showsControls)}>{translate("Steuerung")}</button>
+        )}
+        {showsControls && <ControlsTable collect={collect} erg={session.ergAllowed} pad={pad} keys={keys} />}
+        <button type="button" className="btn" onClick={() => session.endEarly()}>{translate("Beenden und speichern")}</button>
+        <button type="button" className="btn danger" onClick={onDiscard}>{translate("Verwerfen")}</button>
+      </div>
+    </Overlay>
+  );
+}

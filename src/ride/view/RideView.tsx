@@ -1,0 +1,102 @@
+import { useEffect, useEffectEvent, useRef, type ReactNode } from "react";
+import { pushBackHandler } from "../../ui/navigation/backStack";
+import { setNavigationEnabled } from "../../ui/navigation/navigation";
+import { useHubAction } from "../../ui/useTrainerHub";
+import { routeCatalog, routeEntryById } from "../../world/routes/catalog";
+import { RideHud } from "../hud/RideHud";
+import type { ActionHandler } from "../hud/useChart";
+import type { EventRideInfo } from "../session/eventClock";
+import type { WorldSelection } from "../session/worldSelection";
+import { ActionBar } from "./ActionBar";
+import { FailureCard } from "./FailureCard";
+import { FinishCard } from "./FinishCard";
+import { LoadingCard } from "./LoadingCard";
+import { PauseCard } from "./PauseCard";
+import { TouchSteerLayer } from "./TouchSteerLayer";
+import { useErgKeys } from "./useErgKeys";
+import { useRideKeys } from "./useRideKeys";
+import { type SessionParts, useRideSession } from "./useRideSession";
+import { useTouchMode } from "./useTouchMode";
+import { worldParts } from "./worldParts";
+import "./ride.css";
+
+interface Props {
+  sel: WorldSelection;
+  event?: EventRideInfo;
+  onLeave: () => void;
+  /** Rides the same again. */
+  onRestart?: () => void;
+  parts?: SessionParts;
+}
+
+const focusAfterMs = 30;
+
+/** One ride through a world, with everything that stands over it. */
+export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }: Props) {
+  const def = routeEntryById(sel.routeId) ?? routeCatalog[0];
+  const hostRef = useRef<HTMLDivElement>(null);
+  const hudHandlerRef = useRef<ActionHandler>(null);
+  const { session, phase, progress, hud, trace, toasts, finish, error } = useRideSession(hostRef, { def, sel, event, parts });
+  const isOn = phase === "ride" || phase === "countdown";
+  const hasMenu = phase === "paused" || phase === "finish" || error !== null;
+  const isTouched = useTouchMode();
+  useRideKeys(session);
+  useErgKeys(session, isOn);
+  useMenuFocus(hasMenu, hostRef);
+
+  const isTakenRef = useRef(false);
+  const goBack = useEffectEvent(() => {
+    // A controller's button arrives at the navigation first and then here; it shall do one thing only.
+    isTakenRef.current = true;
+    queueMicrotask(() => { isTakenRef.current = false; });
+    if (error !== null || phase === "finish" || phase === "loading") onLeave();
+    else if (phase === "paused") session?.resume();
+    // With a phone's own way back: there may be no other way to stop.
+    else session?.pause();
+  });
+  useEffect(() => pushBackHandler(() => {
+    goBack();
+    return true;
+  }), []);
+
+  useHubAction((action) => {
+    if (!session || isTakenRef.current) return;
+    if (action === "up" && session.forkPick(0)) return;
+    if (isOn && session.ergWatts !== null && (action === "up" || action === "down")) return session.stepErg(action === "up" ? 5 : -5);
+    if (!hudHandlerRef.current?.(action)) session.action(action);
+  });
+
+  let card: ReactNode = null;
+  if (error !== null) card = <FailureCard error={error} onLeave={onLeave} />;
+  else if (phase === "loading") card = <LoadingCard def={def} progress={progress} />;
+  else if (session && phase === "paused") {
+    card = <PauseCard session={session} ergW={hud?.erg ?? null} collect={sel.rings} onDiscard={() => { session.quit(); onLeave(); }} />;
+  } else if (finish && phase === "finish") card = <FinishCard finish={finish} onRestart={onRestart} onLeave={onLeave} />;
+
+  return (
+    <div className="rx-stage">
+      <div className="rx-host" ref={hostRef} />
+      {session && phase !== "loading" && (
+        <>
+          {isTouched && phase === "ride" && <TouchSteerLayer session={session} hostRef={hostRef} />}
+          {hud && <RideHud h={hud} trace={trace} def={def} toasts={toasts} handler={hudHandlerRef} active={isOn} onFork={(dir) => { session.forkPick(dir); }} />}
+          {isOn && <ActionBar session={session} ergW={hud?.erg ?? null} withPause={isTouched} />}
+        </>
+      )}
+      {card}
+    </div>
+  );
+}
+
+/** The rider moves through the cards by keys and buttons, which belong to the ride otherwise. */
+function useMenuFocus(hasMenu: boolean, hostRef: React.RefObject<HTMLElement | null>): void {
+  useEffect(() => {
+    setNavigationEnabled(hasMenu);
+    if (!hasMenu) return undefined;
+    const timer = setTimeout(() => {
+      hostRef.current?.parentElement?.querySelector<HTMLElement>(".w-overlay .btn.primary")?.focus({ preventScroll: true });
+    }, focusAfterMs);
+    return () => clearTimeout(timer);
+  }, [hasMenu, hostRef]);
+  useEffect(() => () => setNavigationEnabled(true), []);
+}

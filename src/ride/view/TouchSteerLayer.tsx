@@ -1,0 +1,45 @@
+import { useEffect, useState, type RefObject } from "react";
+import { translate } from "../../i18n/translate";
+import type { RideSession } from "../session/rideSession";
+import { PointerOwners, type SideChange } from "./pointerOwners";
+
+interface Props { session: RideSession; hostRef: RefObject<HTMLElement | null> }
+
+/** Holding the left or right half of the picture steers there. */
+export function TouchSteerLayer({ session, hostRef }: Props) {
+  const [held, setHeld] = useState({ L: false, R: false });
+  useEffect(() => {
+    const host = hostRef.current;
+    if (!host) return undefined;
+    const owners = new PointerOwners();
+    const apply = (changes: SideChange[]) => {
+      for (const { side, down } of changes) session.steerKey(`touch:${side}`, side === "L" ? -1 : 1, down);
+      if (changes.length > 0) setHeld((now) => ({ ...now, ...Object.fromEntries(changes.map(({ side, down }) => [side, down])) }));
+      if (changes.some(({ down }) => down)) navigator.vibrate?.(10);
+    };
+    const listening = new AbortController();
+    const { signal } = listening;
+    const { touchAction } = host.style;
+    host.style.touchAction = "none";
+    host.addEventListener("pointerdown", (event) => {
+      if (event.pointerType === "mouse") return;
+      event.preventDefault();
+      apply(owners.press(event.pointerId, event.clientX < innerWidth / 2 ? "L" : "R"));
+    }, { signal });
+    for (const type of ["pointerup", "pointercancel"] as const) addEventListener(type, ({ pointerId }) => apply(owners.release(pointerId)), { signal });
+    addEventListener("blur", () => apply(owners.releaseAll()), { signal });
+    return () => {
+      listening.abort();
+      apply(owners.releaseAll());
+      host.style.touchAction = touchAction;
+    };
+  }, [session, hostRef]);
+
+  return (
+    <div className="rx-steer night" role="note" aria-label={translate("Links oder rechts halten zum Lenken")}>
+      {(["L", "R"] as const).map((side) => (
+        <svg key={side} className={held[side] ? "held" : ""} viewBox="0 0 24 24" aria-hidden="true"><path d={side === "L" ? "M15 4l-8 8 8 8" : "M9 4l8 8-8 8"} /></svg>
+      ))}
+    </div>
+  );
+}

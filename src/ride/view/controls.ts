@@ -1,0 +1,48 @@
+import type { TrainerHub } from "../../core/trainerHub";
+import { translate, type TextKey } from "../../i18n/translate";
+import { useMediaQuery } from "../../ui/useMediaQuery";
+import { useTrainerHub } from "../../ui/useTrainerHub";
+
+export interface KeyHint {
+  id: string;
+  /** On a controller. */
+  pad?: { glyph: string; style: "a" | "b" | "y" | "shift" | "wide"; held?: boolean };
+  key?: string;
+}
+
+const labels = {
+  pause: "Pause",
+  steer: "Lenken, Abzweig wählen",
+  gears: "Schalten",
+  chart: "Verlauf ein/aus",
+  window: "Zeitraum 5 oder 10 min",
+  ergToggle: "Feste Watt an/aus",
+  ergStep: "Watt ändern (feste Watt)",
+  boost: "Windschatten",
+  view: "Ansicht wechseln",
+} as const satisfies Record<string, TextKey>;
+
+export const keyHintLabel = (id: string): string => translate(labels[id as keyof typeof labels]);
+
+/** What the buttons and keys do in a ride with rings (`collect`) and where fixed watts are allowed (`erg`). */
+export function keyHints({ collect, erg }: { collect: boolean; erg: boolean }): KeyHint[] {
+  return [
+    { id: "pause", pad: { glyph: "B", style: "b" }, key: "Esc" },
+    { id: "steer", pad: { glyph: "◀▶", style: "wide" }, key: "← →" },
+    { id: "gears", pad: { glyph: "±", style: "shift" }, key: ", ." },
+    { id: "chart", pad: { glyph: collect ? "▲" : "▲ Y", style: "wide" }, key: "D" },
+    { id: "window", pad: { glyph: "▼", style: "wide" } },
+    ...(erg ? [{ id: "ergToggle", key: "F" }, { id: "ergStep", pad: { glyph: "▲▼", style: "wide" }, key: "+ −" }] satisfies KeyHint[] : []),
+    ...(collect ? [{ id: "boost", pad: { glyph: "Y", style: "y" }, key: "B" }] satisfies KeyHint[] : []),
+    { id: "view", pad: { glyph: "Z", style: "wide" }, key: "V" },
+  ];
+}
+
+/** Those that only shift have no other buttons to tell of. */
+export const hasPad = ({ controllers }: Pick<TrainerHub, "controllers">): boolean =>
+  controllers.some(({ state, name }) => state === "connected" && !name.toLowerCase().includes("click"));
+
+/** What the rider can press: a handlebar controller, and the keys of a keyboard. */
+export function useControlKinds(): { pad: boolean; keys: boolean } {
+  return { pad: hasPad(useTrainerHub()), keys: useMediaQuery("(pointer: fine)") };
+}

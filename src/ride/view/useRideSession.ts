@@ -1,0 +1,70 @@
+import { useEffect, useEffectEvent, useState, type RefObject } from "react";
+import { Disposer } from "../../core/disposer";
+import type { RidePhase, RouteEntry } from "../../world/records";
+import type { RideHudState } from "../hud/hudState";
+import { RideTrace } from "../hud/rideTrace";
+import type { EventRideInfo } from "../session/eventClock";
+import type { FinishRecord } from "../session/finishRecord";
+import type { RideParts } from "../session/rideContext";
+import { RideSession } from "../session/rideSession";
+import type { RideToast } from "../session/rideToast";
+import type { WorldSelection } from "../session/worldSelection";
+
+/** What a ride's session has told so far. */
+export interface RideNews {
+  /** None before the first frame of the screen. */
+  session: RideSession | null;
+  phase: RidePhase;
+  /** Of the loading, 0 to 1. */
+  progress: number;
+  hud: RideHudState | null;
+  trace: RideTrace;
+  toasts: readonly RideToast[];
+  finish: FinishRecord | null;
+  /** Why the world could not start. */
+  error: string | null;
+}
+
+export type SessionParts = Pick<RideParts, "ports"> & Partial<RideParts>;
+
+interface Ride { def: RouteEntry; sel: WorldSelection; event?: EventRideInfo; parts: SessionParts }
+
+const toastMs = 1600;
+const mostToasts = 4;
+
+const beginning = (): RideNews => ({ session: null, phase: "loading", progress: 0, hud: null, trace: new RideTrace(), toasts: [], finish: null, error: null });
+
+/** One session for as long as the same ride is wanted: equal values, whatever records they come in. */
+export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, sel, event, parts }: Ride): RideNews {
+  const [news, setNews] = useState(beginning);
+  const { laps, bots, ghost, rings, quality } = sel;
+  const wanted = [def.id, laps, bots, ghost, rings, quality, event?.id].join();
+
+  const open = useEffectEvent((host: HTMLElement) =>
+    new RideSession(host, { def, laps: def.loop ? laps : 1, bots, ghost, collect: rings, quality, event }, parts));
+
+  useEffect(() => {
+    if (!hostRef.current) return undefined;
+    const owned = new Disposer();
+    const session = owned.own(open(hostRef.current));
+    const first = { ...beginning(), session };
+    const { trace } = first;
+    const tell = (more: (now: RideNews) => Partial<RideNews>) => setNews((now) => now.session === session ? { ...now, ...more(now) } : now);
+    setNews(first);
+
+    session.onPhase = (phase) => tell(() => phase === "finish" ? { phase, finish: session.finish } : { phase });
+    session.onHud = (hud) => {
+      trace.take(hud);
+      tell(() => ({ hud }));
+    };
+    session.onToast = (toast) => {
+      tell(({ toasts }) => ({ toasts: [...toasts, toast].slice(-mostToasts) }));
+      const timer = setTimeout(() => tell(({ toasts }) => ({ toasts: toasts.filter(({ id }) => id !== toast.id) })), toastMs);
+      owned.defer(() => clearTimeout(timer));
+    };
+    session.load((progress) => tell(() => ({ progress })))
+      .catch((error: unknown) => tell(() => ({ error: error instanceof Error ? error.message : String(error) })));
+    return () => owned.dispose();
+  }, [hostRef, wanted]);
+  return news;
+}

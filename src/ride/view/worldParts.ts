@@ -1,0 +1,18 @@
+import { createFigure } from "../../world/riders/figure/createFigure";
+import { ghostMaterial } from "../../world/riders/figure/ghostMaterial";
+import { defaultLook } from "../../world/riders/looks";
+import { emptyProviders } from "../../world/view/providers";
+import { WorldView } from "../../world/view/worldView";
+import { quietPorts } from "../session/ridePorts";
+import type { SessionParts } from "./useRideSession";
+
+const providers = { ...emptyProviders, createFigure, createGhostMaterial: () => ghostMaterial() };
+
+/** What a ride in the program works with. */
+export const worldParts: SessionParts = {
+  ports: {
+    ...quietPorts,
+    createView: (host, layout, level, isAuto) => new WorldView(host, layout, { level, isAuto, providers }),
+    ownLook: () => defaultLook,
+  },
+};

@@ -1,0 +1,23 @@
+import { translate, type TextKey } from "../../i18n/translate";
+
+/** Upper ends of the power zones as shares of the FTP; the last zone has none. */
+export const powerZoneBounds = [0.55, 0.75, 0.9, 1.05, 1.2, 1.5] as const;
+/** Upper ends of the heart rate zones as shares of the highest heart rate. */
+export const hrZoneBounds = [0.6, 0.7, 0.8, 0.9] as const;
+
+const powerZones: readonly TextKey[] = ["Erholung", "Grundlage", "Tempo", "Schwelle", "VO2max", "Anaerob", "Sprint"];
+const hrZones: readonly TextKey[] = ["Sehr leicht", "Leicht", "Mittel", "Hart", "Maximal"];
+
+const zoneOf = (bounds: readonly number[], isBelow: (bound: number) => boolean): number => {
+  const zone = bounds.findIndex(isBelow);
+  return zone < 0 ? bounds.length : zone;
+};
+
+/** 0 to 6. Exactly at a bound is still the easier zone. */
+export const powerZoneIndex = (ftpShare: number): number => zoneOf(powerZoneBounds, (bound) => ftpShare <= bound + 1e-9);
+
+/** 0 to 4. Exactly at a bound is the harder zone already. */
+export const hrZoneIndex = (bpm: number, maxHr: number): number => zoneOf(hrZoneBounds, (bound) => bpm < bound * maxHr);
+
+export const powerZoneName = (zone: number): string => translate(powerZones[zone] ?? "Sprint");
+export const hrZoneName = (zone: number): string => translate(hrZones[zone] ?? "Maximal");

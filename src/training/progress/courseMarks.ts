@@ -1,0 +1,26 @@
+import type { MarkKind } from "../../core/rideEvents";
+import { formatNumber } from "../../i18n/format";
+import { translate } from "../../i18n/translate";
+import type { CourseMark } from "../../world/records";
+
+/** Under which a mark's best times are stored. `index` counts the marks of its kind from 0. */
+export const markKey = (courseId: string, kind: MarkKind, index: number): string => `${courseId}/${kind}${index > 0 ? index + 1 : ""}`;
+
+export function courseMarkKeys(courseId: string, marks: readonly CourseMark[]): { key: string; mark: CourseMark }[] {
+  const seen = { sprint: 0, kom: 0 };
+  return marks.map((mark) => ({ key: markKey(courseId, mark.kind, seen[mark.kind]++), mark }));
+}
+
+export const markKindName = (kind: MarkKind): string => translate(kind === "sprint" ? "Sprintwertung" : "Bergwertung");
+export const jerseyName = (kind: MarkKind): string => translate(kind === "sprint" ? "Sprinttrikot" : "Bergtrikot");
+
+export function markDescription(kind: MarkKind, lengthM: number, gradePct: number): string {
+  return kind === "sprint" ? `${formatNumber(lengthM)} m` : `${formatNumber(lengthM / 1000, 1)} km · ${formatNumber(gradePct, 1)} %`;
+}
+
+/** To the tenth, as 1:15,3. */
+export function formatMarkTime(seconds: number): string {
+  const tenths = Math.round(Math.max(0, seconds) * 10);
+  const restS = tenths % 600 / 10;
+  return `${Math.floor(tenths / 600)}:${restS < 10 ? "0" : ""}${formatNumber(restS, 1)}`;
+}
