@@ -46,7 +46,13 @@ const patchFog = chunkPatch<FogChunkOptions & { air: Readonly<AtmosphereSettings
   #endif
   ${hazeTintChunk(sunDir && vec3Text(sunDir), sunGlow, sunDir ? lowSunHaze(air.sunHaze, sunDir.y) : 0)}
 #endif`;
-    chunk("fog_fragment").text = fogStep(options, air);
+    const step = fogStep(options, air);
+    chunk("fog_fragment").text = `#if defined( USE_FOG ) && ! defined( TONE_MAPPING )\n${step("fogColor")}\n#endif`;
+    // Drawn straight to the screen, colours are graded in the material: fog comes before that, or it would not match the sky.
+    chunk("tonemapping_fragment").before("#if defined( TONE_MAPPING )", /* glsl */`
+#if defined( USE_FOG ) && defined( TONE_MAPPING )
+${step("sRGBTransferEOTF( vec4( fogColor, 1.0 ) ).rgb")}
+#endif`);
   },
   samples: () => {
     const options = { baseY: 10, falloff: 110, edgeStart: 665, edgeEnd: 910 };
@@ -55,7 +61,7 @@ const patchFog = chunkPatch<FogChunkOptions & { air: Readonly<AtmosphereSettings
   },
 });
 
-function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich, valleyMist, aerial }: Readonly<AtmosphereSettings>): string {
+function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich, valleyMist, aerial }: Readonly<AtmosphereSettings>): (colour: string) => string {
   const mist = clamp(valleyMist, 0, 1);
   const perspective = rich ? clamp(aerial, 0, 1) : 0;
   const isRich = rich && (perspective > 0 || mist > 0);
@@ -64,8 +70,7 @@ function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich
   const everywhere = 0.45 - 0.1 * mist + (isRich ? 0 : 0.12 * mist);
   const low = 0.55 + 0.5 * mist + (isRich ? 0 : 0.5 * mist);
   // Broken vertices must not spread their values over the picture: inputs are clamped first.
-  return /* glsl */`
-#ifdef USE_FOG
+  return (colour) => /* glsl */`
 {
   float depth = clamp( vFogDepth, 0.0, 1000000.0 );
   float above = max( clamp( cameraPosition.y + vFogView.y, -100000.0, 100000.0 ) - ( ${text(baseY)} ), 0.0 );
@@ -82,9 +87,8 @@ function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich
   fogAmount = max( fogAmount, edge * edge * mix( 1.0, 0.3, smoothstep( 0.015, 0.08, view.y ) ) * mix( 0.6, 1.0, lowAir ) );
   vec3 fogMix = vec3( fogAmount );
   ${isRich ? richSteps(mist, perspective, falloffM) : ""}
-  gl_FragColor.rgb = mix( gl_FragColor.rgb, fogColor * hazeTint( view ), fogMix );
-}
-#endif`;
+  gl_FragColor.rgb = mix( gl_FragColor.rgb, ${colour} * hazeTint( view ), fogMix );
+}`;
 }
 
 /** Far surfaces lose their colour, mist fills the valleys, and blue light fogs first, red last. */

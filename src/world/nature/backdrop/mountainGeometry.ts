@@ -40,7 +40,7 @@ export function mountainGeometry(theme: ThemePreset, baseY: number, detail: 0 | 
         if (k === steps || j === rows) continue;
         const a = first + k * (rows + 1) + j;
         const b = a + rows + 1;
-        index.push(a, a + 1, b + 1, a, b + 1, b);
+        index.push(a, b + 1, a + 1, a, b, b + 1);
       }
     }
   }
@@ -51,8 +51,14 @@ export function mountainGeometry(theme: ThemePreset, baseY: number, detail: 0 | 
     .setAttribute("aHaze", new Float32BufferAttribute(haze, 1))
     .setAttribute("aFoot", new Float32BufferAttribute(foot, 1));
   geometry.computeVertexNormals();
+  faceRider(geometry);
   joinNormals(geometry, steps, rows);
   return geometry.setAttribute("color", paint(geometry, theme, baseY, steps, rows));
+}
+
+/** The crests stand nearer than the feet, which nobody sees from so far; the light must not show it either. */
+function faceRider({ attributes: { normal } }: BufferGeometry): void {
+  for (let i = 0; i < normal.count; i++) normal.setY(i, -normal.getY(i));
 }
 
 /** The first and the last column stand in the same place, and must not show it. */

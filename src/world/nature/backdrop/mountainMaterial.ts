@@ -1,4 +1,4 @@
-import { Color, DoubleSide, type IUniform, MeshStandardMaterial, Vector3 } from "three";
+import { Color, type IUniform, MeshStandardMaterial, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import { materialPatch } from "../../shaderPatch";
 import { currentAtmosphere } from "../air/atmosphere";
@@ -61,7 +61,7 @@ ${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth)}`);
   })),
 });
 
-const plainRock = () => new MeshStandardMaterial({ vertexColors: true, roughness: 1, fog: false, side: DoubleSide });
+const plainRock = () => new MeshStandardMaterial({ vertexColors: true, roughness: 1, fog: false });
 
 /** Rock that dissolves in the air of this moment. */
 export function mountainMaterial(air: MountainAir): MeshStandardMaterial {

@@ -1,3 +1,5 @@
+import { ditherChunk } from "./ditherChunk";
+
 /** Its photo reaches from straight up to 8° below the horizon. */
 export const skyPhotoShader = {
   vertexShader: /* glsl */`
@@ -12,17 +14,22 @@ uniform sampler2D tSky;
 uniform float uScale;
 uniform float uIntensity;
 varying vec3 vDirection;
+${ditherChunk}
 
 float lightOf( vec3 c ) { return dot( c, vec3( 0.2126, 0.7152, 0.0722 ) ); }
+
+vec2 placeChange( vec3 d, vec3 change ) {
+  float level2 = max( dot( d.xz, d.xz ), 0.0001 );
+  return vec2( ( d.x * change.z - d.z * change.x ) / ( 6.28318531 * level2 ), degrees( change.y ) / ( 98.0 * sqrt( level2 ) ) );
+}
 
 void main() {
   vec3 d = normalize( vDirection );
   float elevation = degrees( asin( clamp( d.y, -1.0, 1.0 ) ) );
   vec2 place = vec2( atan( d.z, d.x ) / 6.28318531 + 0.5, clamp( 1.0 - ( 90.0 - elevation ) / 98.0, 0.002, 0.998 ) );
-  vec2 dx = dFdx( place );
-  vec2 dy = dFdy( place );
-  // Where the photo's ends meet, the place jumps by a whole picture.
-  if ( abs( dx.x ) > 0.5 || abs( dy.x ) > 0.5 ) dx.x = dy.x = 0.0;
+  // The place jumps by a whole picture where the photo's ends meet, so its change is taken from the direction's.
+  vec2 dx = placeChange( d, dFdx( d ) );
+  vec2 dy = placeChange( d, dFdy( d ) );
   vec3 c = textureGrad( tSky, place, dx, dy ).rgb;
 
   c /= 1.0 - 0.7 * c;
@@ -32,7 +39,7 @@ void main() {
   float light = lightOf( c );
   float over = max( light - 1.1, 0.0 );
   c *= ( light - over + over / ( 1.0 + 1.2 * over ) ) / max( light, 0.0001 );
-  gl_FragColor = vec4( c * uIntensity, 1.0 );
+  gl_FragColor = vec4( dither( c * uIntensity ), 1.0 );
   #include <tonemapping_fragment>
   #include <colorspace_fragment>
 }`,

@@ -1,4 +1,5 @@
 import { rampChunk } from "../../../rampChunk";
+import { ditherChunk } from "../ditherChunk";
 import { airFunctions, airSteps } from "./airSteps";
 import { cirrusSteps, heapSteps } from "./cloudSteps";
 import { nightFunctions, nightSteps } from "./nightSteps";
@@ -15,6 +16,7 @@ export const domeFragmentShader = (declarations: string): string => /* glsl */`
 ${declarations}
 varying vec3 vDirection;
 ${rampChunk}
+${ditherChunk}
 ${airFunctions}
 ${nightFunctions}
 
@@ -41,10 +43,7 @@ void main() {
   col += vec3( 0.72, 0.8, 1.0 ) * ( ring + moonHalo.y * mix( 0.6, 1.0, clear ) ) * smoothstep( -0.02, 0.05, h );
   col += uSunCol * smoothstep( uSunCos.x, uSunCos.y, cosT ) * uSunDisc * ( 1.0 - 0.97 * dens ) * uSunDiscGain;
 
-  // A little noise hides the steps between the screen's 256 shades.
-  float grain = fract( 52.9829189 * fract( dot( gl_FragCoord.xy, vec2( 0.06711056, 0.00583715 ) ) ) );
-  col += ( grain - 0.5 ) * ( 3.0 / 255.0 ) * sqrt( max( col, 0.000001 ) );
-  gl_FragColor = vec4( col, 1.0 );
+  gl_FragColor = vec4( dither( col ), 1.0 );
   #include <tonemapping_fragment>
   #include <colorspace_fragment>
 }`;
