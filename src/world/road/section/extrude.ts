@@ -57,13 +57,14 @@ export function stationsOf(a: number, b: number, step: number): number[] {
   return Array.from({ length: pieces + 1 }, (_, k) => a + (b - a) * k / pieces);
 }
 
-/** A strip along the road with the given cut. Its vertices stand station by station. */
+/** A strip along the road with the given cut. Its vertices stand station by station, one for each point of a profile without sharp corners. */
 export function extrudeAlongRoute(route: RoutePath, a: number, b: number, profile: Profile, options: StripOptions, start: SectionStart): BufferGeometry {
   const { step, vScale, uMeters, ground, alongU = false, move } = options;
   const pieces = stationCount(a, b, step);
-  const across = profile.length;
+  const points = withSharpCorners(profile);
+  const across = points.length;
   const vertices = (pieces + 1) * across;
-  const us = lengthsAlong(profile);
+  const us = lengthsAlong(points);
   const uScale = uMeters ?? us[across - 1];
   const position = new Float32Array(3 * vertices);
   const uv = new Float32Array(2 * vertices);
@@ -72,7 +73,7 @@ export function extrudeAlongRoute(route: RoutePath, a: number, b: number, profil
     const { x, z, dirX, dirZ, alt } = route.pointAt(d, point);
     const along = (d - start.uvM) / vScale;
     for (let j = 0; j < across; j++, vertex++) {
-      const [lat, h] = profile[j];
+      const [lat, h] = points[j];
       moved.x = x - dirZ * lat;
       moved.z = z + dirX * lat;
       moved.y = (ground ? ground(moved.x, moved.z) : alt) + h;
@@ -92,9 +93,18 @@ export function extrudeAlongRoute(route: RoutePath, a: number, b: number, profil
   const geometry = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(position, 3))
     .setAttribute("uv", new BufferAttribute(uv, 2))
-    .setIndex(new BufferAttribute(stripIndex(pieces, across), 1));
+    .setIndex(new BufferAttribute(stripIndex(pieces, us), 1));
   geometry.computeVertexNormals();
   return geometry;
+}
+
+/** Light breaks off at corners above 50°: they get a point for each of their sides. */
+function withSharpCorners(profile: Profile): Profile {
+  const directionTo = (j: number) => Math.atan2(profile[j][1] - profile[j - 1][1], profile[j][0] - profile[j - 1][0]);
+  return profile.flatMap((point, j) => {
+    if (j === 0 || j === profile.length - 1) return [point];
+    return Math.cos(directionTo(j + 1) - directionTo(j)) < Math.cos(50 * Math.PI / 180) ? [point, point] : [point];
+  });
 }
 
 /** From the profile's first point to each of its points. */
@@ -103,10 +113,13 @@ function lengthsAlong(profile: Profile): number[] {
   return profile.map(([lat, h], j) => j === 0 ? 0 : length += Math.hypot(lat - profile[j - 1][0], h - profile[j - 1][1]));
 }
 
-function stripIndex(pieces: number, across: number): Uint16Array | Uint32Array {
-  const index = newIndex((pieces + 1) * across, 6 * pieces * (across - 1));
+/** Two triangles between every two stations and points of the profile, unless the points are one corner. */
+function stripIndex(pieces: number, us: readonly number[]): Uint16Array | Uint32Array {
+  const across = us.length;
+  const faces = us.flatMap((u, j) => j > 0 && u > us[j - 1] ? [j - 1] : []);
+  const index = newIndex((pieces + 1) * across, 6 * pieces * faces.length);
   for (let k = 0, at = 0; k < pieces; k++) {
-    for (let j = 0; j < across - 1; j++) {
+    for (const j of faces) {
       const here = k * across + j;
       const next = here + across;
       index[at++] = here;

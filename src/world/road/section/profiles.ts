@@ -34,6 +34,8 @@ const arch = (points: number, width: number, height: number, drop: number): Prof
   return [width * Math.cos(angle), height * Math.sin(angle) - drop] as const;
 });
 export const tunnelVault = arch(12, 6.2, 7.2, 0.2);
+/** Between the asphalt and the vault, where no verge lies. */
+export const tunnelKerb: Profile = [[edge, -0.02], [6.2, -0.1]];
 export const mountainCover = arch(12, 20.2, 17, 3).toReversed();
 export const portalFace: Profile = [[-7.8, -0.3], [-7.8, 8.6], [7.8, 8.6], [7.8, -0.3], [6.2, -0.3], ...arch(16, 6.2, 7.2, 0.2), [-6.2, -0.3]];
 

@@ -6,35 +6,46 @@ import type { GroundMix } from "../../terrain/tiles/groundMix";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
 import { type CityLift, lifted } from "./cityLift";
 import { extrudeAlongRoute } from "./extrude";
+import { addApron, forkMouths } from "./forkMouths";
 import {
   gravelShoulder, gutterShape, kerbShape, onSide, type Profile, sandShoulder, vergeProfile, walkBesideRows, walkShape,
 } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { intersectSpans, subtractSpans } from "./spans";
-import { grassCover, landBeside, sandCover, snowCover, vergeGroundMix } from "./vergeMix";
+import { type EdgeCover, grassCover, landBeside, sandCover, snowCover, vergeGroundMix } from "./vergeMix";
 
 export interface CityStreet {
   paving: CityRoadMaterials;
   lift: CityLift;
 }
 
+const stepM = 2;
+
 /** Shoulder or kerb, and the verge down to the land. */
 export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, street: CityStreet | undefined): Steps {
   const { from, to, bridges, tunnels } = section;
   for (const [a, b] of subtractSpans(from, to, [...bridges, ...tunnels])) {
     for (const side of [-1, 1] as const) {
-      if (street) cityEdge(section, meshes, street, a, b, side);
-      yield* landEdge(section, kit, meshes, a, b, side, street !== undefined);
-      yield;
+      const mouths = forkMouths(section, a, b, side);
+      for (const mouth of mouths) {
+        addApron(section, kit, meshes, mouth, side);
+        yield* addVerge(section, kit, meshes, mouth, side);
+      }
+      for (const piece of subtractSpans(a, b, mouths, 1e-6)) {
+        if (street) addKerb(section, meshes, street, piece, side);
+        const land = yield* addVerge(section, kit, meshes, piece, side);
+        if (!street) yield* addShoulder(section, kit, meshes, piece, side, land);
+        yield;
+      }
     }
   }
 }
 
-function cityEdge(section: RoadSection, meshes: SectionMeshes, { paving, lift }: CityStreet, a: number, b: number, side: Side): void {
+function addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: CityStreet, [a, b]: Span, side: Side): void {
   const { route, start, world: { def } } = section;
   const strip = (from: number, to: number, profile: Profile, repeatM: number, isLifted = true) => {
-    const options = { step: 2, vScale: repeatM, uMeters: repeatM, move: isLifted ? lifted(lift, side) : undefined };
+    const options = { step: stepM, vScale: repeatM, uMeters: repeatM, move: isLifted ? lifted(lift, side) : undefined };
     return extrudeAlongRoute(route, from, to, onSide(profile, side), options, start);
   };
   // The gutter's stones lie across the road.
@@ -49,29 +60,39 @@ function cityEdge(section: RoadSection, meshes: SectionMeshes, { paving, lift }:
   for (const [from, to] of subtractSpans(a, b, rows, 1e-6)) meshes.add(strip(from, to, walkShape, 1.2), paving.walk, false);
 }
 
-function* landEdge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, a: number, b: number, side: Side, isCity: boolean): Steps {
-  const { route, start, style, world: { theme, def } } = section;
-  const step = 2;
-  const strip = (profile: Profile, vScale: number, uMeters?: number) => extrudeAlongRoute(route, a, b, profile, { step, vScale, uMeters }, start);
-  const isSnowy = style.shoulder === "snow" || theme.road.snowEdge === true;
-  const edge = isSnowy ? snowCover : style.shoulder === "sand" ? sandCover(def.seed) : grassCover;
-  const verge = onSide(vergeProfile, side);
-  const land = yield* landBeside(section, a, b, step, side * vergeProfile[3][0]);
+/** Gives what covers the land there, for each of its stations. */
+function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side): Steps<GroundMix> {
+  const land = yield* landBeside(section, a, b, stepM, side * vergeProfile[3][0]);
+  const shape = onSide(vergeProfile, side);
+  const verge = extrudeAlongRoute(section.route, a, b, shape, { step: stepM, vScale: 6 }, section.start);
+  vergeGroundMix(verge, shape, section, land, edgeCover(section), (besideM) => smoothStep(5.7, 7.8, besideM));
+  meshes.add(verge, kit.terrainMat, false);
+  return land;
+}
 
+function* addShoulder(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side, land: GroundMix): Steps {
+  const { route, start, style } = section;
+  const strip = (profile: Profile) => extrudeAlongRoute(route, a, b, profile, { step: stepM, vScale: 3, uMeters: 3 }, start);
   if (style.shoulder === "gravel") {
     const shape = onSide(gravelShoulder, side);
-    const shoulder = strip(shape, 3, 3);
-    addEdgeMix(shoulder, shape, land);
-    meshes.add(shoulder, kit.gravel, false);
-  } else if (!isCity) {
-    const shape = onSide(isSnowy ? gravelShoulder : sandShoulder, side);
-    const shoulder = strip(shape, 3, 3);
-    vergeGroundMix(shoulder, shape, section, yield* landBeside(section, a, b, step, shape[isSnowy ? 0 : 1][0]), edge);
-    meshes.add(shoulder, kit.terrainMat, false);
+    const gravel = strip(shape);
+    addEdgeMix(gravel, shape, land);
+    meshes.add(gravel, kit.gravel, false);
+    return;
   }
-  const ground = strip(verge, 6);
-  vergeGroundMix(ground, verge, section, land, edge, (besideM) => smoothStep(5.7, 7.8, besideM));
+  const shape = onSide(isSnowy(section) ? gravelShoulder : sandShoulder, side);
+  const beside = yield* landBeside(section, a, b, stepM, shape[isSnowy(section) ? 0 : 1][0]);
+  const ground = strip(shape);
+  vergeGroundMix(ground, shape, section, beside, edgeCover(section));
   meshes.add(ground, kit.terrainMat, false);
+}
+
+function isSnowy({ style, world: { theme } }: RoadSection): boolean {
+  return style.shoulder === "snow" || theme.road.snowEdge === true;
+}
+
+function edgeCover(section: RoadSection): EdgeCover {
+  return isSnowy(section) ? snowCover : section.style.shoulder === "sand" ? sandCover(section.world.def.seed) : grassCover;
 }
 
 /** Tells the gravel what grows into it from the land. */
