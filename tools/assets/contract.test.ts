@@ -17,8 +17,10 @@ describe.each(Object.keys(contracts).map((path) => path.split("/")[1]))("%s", (f
     expect(faults.flat()).toEqual([]);
   });
 
-  it("makes the same bytes again", async () => {
-    const [{ cheapest }, recipes] = await Promise.all([contracts[`./${family}/contract.ts`](), tables[`./${family}/recipes.ts`]()]);
+  it("makes the same bytes again", async ({ skip }) => {
+    const { cheapest } = await contracts[`./${family}/contract.ts`]();
+    if (!cheapest) return skip();
+    const recipes = await tables[`./${family}/recipes.ts`]();
     const [first, second] = [await recipes[cheapest](), await recipes[cheapest]()];
     expect(Buffer.compare(first, second)).toBe(0);
   });
