@@ -57,7 +57,7 @@ function themeTints(grass: LinearColour, snowLine: number): Partial<Record<Theme
       return scaled(mixColours(rock, scaled(grass, 0.8), 0.45 * smoothStep(0.96, 0.99, flat)), 0.6);
     },
     farmland(colour, { heightM, t, ring, angle, flat, noise }) {
-      const column = Math.floor(angle * 180 / Math.PI + 0.6 * noise) % 360;
+      const column = (Math.floor(angle * 180 / Math.PI + 0.6 * noise) + 360) % 360;
       const band = Math.floor((heightM + 10 * noise) / 40);
       const field = fields[Math.floor(6 * hash3(column, band + 101 * ring, 821))];
       return scaled(mixColours(colour, scaled(field, 0.85), 0.6 * smoothStep(0.88, 0.96, flat) * smoothStep(0.85, 0.55, t)), 0.815);

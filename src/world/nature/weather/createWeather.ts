@@ -88,5 +88,6 @@ function puffOptions(scene: Scene, lighting: WeatherLighting, { theme, baseY, wa
     lightDir: directionFromAngles(lighting.lightElev, lighting.lightAzim),
     wind: new Vector2(Math.sin(towards), Math.cos(towards)).multiplyScalar(0.6 + 2 * wind),
     opacity: isMorningSeaFog(lighting) ? 0.55 : 1,
+    fogDensity: (fog?.density ?? 0) * (replaceSky ? lighting.fogDensity : 1),
   };
 }

@@ -26,7 +26,10 @@ if ( uStars > 0.001 ) {
   vec2 w = vec2( dot( d, t1 ), dot( d, cross( uMilky, t1 ) ) );
   float clump = 0.5 + 0.25 * sin( 9.0 * w.x + 4.0 * w.y ) * sin( 7.0 * w.y - 3.0 * w.x );
   #if DETAIL > 0
-    if ( uMilkyK > 0.001 ) clump = texture2D( uNoise, 1.7 * w + 0.13 ).r;
+    if ( uMilkyK > 0.001 ) {
+      clump = 0.55 * texture2D( uNoise, 1.7 * w + mx * vec2( 2.6, -1.9 ) + 0.13 ).r
+        + 0.45 * texture2D( uNoise, 2.3 * w + mx * vec2( 2.4, 3.4 ) + 0.57 ).g;
+    }
   #endif
   float rx = 22.0 * ( mx - 0.03 * sin( 5.0 * w.x ) );
   float glow = band * smoothstep( 0.25, 0.85, 0.8 * clump + 0.35 * band ) * ( 1.0 - 0.55 * exp( -rx * rx ) );

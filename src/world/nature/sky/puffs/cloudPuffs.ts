@@ -15,6 +15,8 @@ export interface CloudPuffOptions extends PuffPlaces {
   /** Metres per second over the ground. */
   wind: Vector2;
   opacity?: number;
+  /** Per metre; hides banks on the ground. */
+  fogDensity?: number;
 }
 
 const styles: Record<CloudStyle, { define: number; opacity: number; haze: number }> = {
@@ -43,7 +45,8 @@ export class CloudPuffs {
     const material = this.#owned.own(new ShaderMaterial({
       defines: { STYLE: style.define },
       uniforms: {
-        uTime: { value: 0 }, uCam: { value: new Vector3() }, uWind: { value: options.wind }, uWrap: { value: wrapM(options.style) }, uNoise: { value: noise },
+        uTime: { value: 0 }, uCam: { value: new Vector3() }, uWind: { value: options.wind }, uWrap: { value: wrapM(options.style) },
+        uBaseY: { value: options.baseY }, uFogDensity: { value: options.fogDensity ?? 0 }, uNoise: { value: noise },
         uLit: { value: options.lit }, uShade: { value: options.shade }, uHaze: { value: options.haze }, uHazeK: { value: style.haze },
         uLightView: { value: new Vector3() }, uOpacity: { value: style.opacity * opacity },
       },

@@ -5,12 +5,15 @@ uniform float uTime;
 uniform vec3 uCam;
 uniform vec2 uWind;
 uniform float uWrap;
+uniform float uBaseY;
+uniform float uFogDensity;
 attribute vec3 aPos;
 attribute vec3 aSize;
 varying vec2 vPuffUv;
 varying float vSeed;
 varying float vFade;
 varying float vFar;
+varying float vAbove;
 ${rampChunk}
 
 void main() {
@@ -28,7 +31,11 @@ void main() {
     centre = vec3( uCam.x + away.x, aPos.y, uCam.z + away.y );
     vFar = 0.0;
     vFade = ramp( uWrap, 0.75 * uWrap, max( abs( away.x ), abs( away.y ) ) ) * smoothstep( 50.0, 160.0, length( away ) );
+    // Haze hides banks as it hides the land around them.
+    float fogged = uFogDensity * length( away );
+    vFade *= exp( - fogged * fogged );
   #endif
+  vAbove = centre.y + position.y * aSize.y - uBaseY;
   vec4 mvPosition = viewMatrix * vec4( centre, 1.0 );
   mvPosition.xy += position.xy * aSize.xy;
   gl_Position = projectionMatrix * mvPosition;
@@ -47,6 +54,7 @@ varying vec2 vPuffUv;
 varying float vSeed;
 varying float vFade;
 varying float vFar;
+varying float vAbove;
 
 void main() {
   vec2 q = 2.0 * ( vPuffUv - 0.5 );
@@ -66,6 +74,8 @@ void main() {
   #else
     float shape = 1.0 - length( vec2( q.x, 1.3 * q.y ) ) + 0.8 * ( n - 0.5 );
     float a = 0.9 * smoothstep( -0.05, 0.8, shape ) * smoothstep( 0.05, 0.4, vPuffUv.y );
+    // Where it meets water or level ground, its edge must not show.
+    a *= smoothstep( 0.0, STYLE == 1 ? 9.0 : 4.0, vAbove );
     float through = max( - uLightView.z, 0.0 );
     vec3 col = mix( uShade, uLit, 0.55 + 0.45 * vPuffUv.y ) + 0.45 * uLit * through * through;
   #endif

@@ -1,0 +1,61 @@
+import { ShaderChunk, ShaderMaterial, Vector3 } from "three";
+import { afterEach, expect, it, vi } from "vitest";
+import { chooseConditions } from "../weather/conditions";
+import { lightingFor } from "../weather/lightingFor";
+import { atmosphereFor, currentAtmosphere, setAtmosphere } from "./atmosphere";
+import { colorGradeFor } from "./colorGrade";
+import { addFiniteGuard } from "./finiteGuard";
+import { installFogChunks, restoreFogChunks } from "./fogChunks";
+import { hazeTintChunk } from "./hazeTint";
+import { installToneMapping, restoreToneMapping } from "./toneMapping";
+
+afterEach(() => {
+  restoreFogChunks();
+  restoreToneMapping();
+  vi.restoreAllMocks();
+});
+
+const original = { ...ShaderChunk };
+const fog = { baseY: 10, falloff: 110, edgeStart: 665, edgeEnd: 910, sunDir: new Vector3(0, 0.3, 1) };
+
+it("installs its texts once, with the newest options, and leaves none behind", () => {
+  installFogChunks(fog);
+  installToneMapping(colorGradeFor("lake"));
+  const alone = { ...ShaderChunk };
+  installFogChunks({ ...fog, baseY: 99 });
+  installToneMapping(colorGradeFor("winter"));
+  expect(ShaderChunk).not.toEqual(alone);
+  installFogChunks(fog);
+  installToneMapping(colorGradeFor("lake"));
+  expect(ShaderChunk).toEqual(alone);
+  restoreFogChunks();
+  restoreToneMapping();
+  expect(ShaderChunk).toEqual(original);
+});
+
+it("takes the air of the moment, and clears it in the end", () => {
+  installFogChunks(fog);
+  const clear = ShaderChunk.fog_fragment;
+  const noon = lightingFor("lake", chooseConditions("lake", "noon", "sun"));
+  setAtmosphere(atmosphereFor(noon, "lake", true));
+  expect(currentAtmosphere()).toMatchObject({ rich: true, aerial: 0.9, sunHaze: 0.2, shaftGain: 0.7, shaftReach: 0.8, shaftSky: 0.3, hazeBoost: 1 });
+  installFogChunks(fog);
+  expect(ShaderChunk.fog_fragment).not.toBe(clear);
+  setAtmosphere({ ...currentAtmosphere(), aerial: 0, valleyMist: 0 });
+  installFogChunks(fog);
+  expect(ShaderChunk.fog_fragment).toBe(clear);
+  restoreFogChunks();
+  expect(currentAtmosphere().rich).toBe(false);
+});
+
+it("grades a winter night", () => {
+  const { saturation, lift, liftTint } = colorGradeFor("winter", { time: "night", weather: "sun", replaceSky: true, storm: 0 });
+  expect({ saturation, lift, liftTint }).toEqual({ saturation: 0.75, lift: 0.1, liftTint: [0.6, 0.8, 1.3] });
+  expect(colorGradeFor("lake")).toEqual({ saturation: 1.1, vibrance: 0.16, contrast: 0.42, warmth: 0.03, lift: 0.1 });
+});
+
+it("tints no haze without a sun, and guards only lines that are there", () => {
+  expect([hazeTintChunk(), hazeTintChunk("uSun", 0)].every((text) => text.includes("return vec3( 1.0 )"))).toBe(true);
+  const material = new ShaderMaterial({ fragmentShader: "void main() { vec4 c = vec4(1.0); }" });
+  expect([addFiniteGuard(material, "vec4 c = vec4(1.0);", "c"), addFiniteGuard(material, "vec4 d;", "d")]).toEqual([true, false]);
+});

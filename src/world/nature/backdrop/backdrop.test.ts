@@ -1,0 +1,44 @@
+import { Vector3 } from "three";
+import { expect, it } from "vitest";
+import { hillyLoop } from "../../../../tests/tools/hillyWorld";
+import { RouteIndex } from "../../routes/routeIndex";
+import { themeIds, themePresets } from "../../routes/themes";
+import { coastBackdrop } from "./coastBackdrop";
+import { mountainGeometry, mountainSteepness } from "./mountainGeometry";
+import { mountainRingAt } from "./mountainRings";
+
+it.each(themeIds)("closes the rings of %s without a seam", (id) => {
+  const { attributes } = mountainGeometry(themePresets[id], 50, 0);
+  expect(attributes.position.count).toBe(3 * 201 * 8);
+  for (const ring of [0, 1, 2]) {
+    for (let row = 0; row < 8; row++) {
+      const [first, last] = [0, 200].map((step) => (ring * 201 + step) * 8 + row);
+      for (const { array, itemSize } of Object.values(attributes)) {
+        for (let k = 0; k < itemSize; k++) expect(array[first * itemSize + k]).toBeCloseTo(array[last * itemSize + k], 2);
+      }
+    }
+  }
+});
+
+it("is as steep as the theme's mountains", () => {
+  expect([mountainSteepness(themePresets.farmland), mountainSteepness(themePresets.alpine)]).toEqual([0.34, 1]);
+  expect(mountainGeometry(themePresets.alpine, 0, 1).attributes.position.count).toBe(3 * 421 * 13);
+  expect(mountainRingAt([500, 1400], true, 7, 1)).toEqual(mountainRingAt([500, 1400], true, 2, 1));
+});
+
+it("finds the sea beside the road, and none inland or far off", () => {
+  const route = hillyLoop();
+  const extra = new Float32Array(route.count).fill(60);
+  const world = { route, index: new RouteIndex(route), coast: { side: 1 as const, level: 0, depth: 6, extra } };
+  const sea = coastBackdrop(world)!;
+  const i = Math.floor(route.count / 3);
+  const [x, z] = [route.xs[i], route.zs[i]];
+  const along = new Vector3(route.xs[i + 1] - x, route.zs[i + 1] - z, 0).normalize();
+  const found = sea(x, z, new Vector3());
+  expect(found.z).toBeGreaterThan(0.7);
+  expect(found.x * -along.y + found.y * along.x).toBeGreaterThan(0.7);
+  expect(sea(1e6, 0, new Vector3(1, 1, 1))).toEqual(new Vector3());
+  extra.fill(1200);
+  expect(sea(x, z, new Vector3(1, 1, 1))).toEqual(new Vector3());
+  expect(coastBackdrop({ ...world, coast: null })).toBeUndefined();
+});
