@@ -1,24 +1,46 @@
 import { jpg, png, webp } from "../kit/images";
 import type { Recipes } from "../recipes";
+import { games } from "./scenes/games";
+import { groups, groupSquares } from "./scenes/groups";
+import { home } from "./scenes/home";
+import { backdrop, notes } from "./scenes/notes";
 import { outdoors, type Outdoors } from "./scenes/outdoors";
+import { portraits } from "./scenes/portraits";
 import { routes } from "./scenes/routes";
+import { screens } from "./scenes/screens";
+import { bikeOnTrainer, controller, grafik } from "./scenes/settings";
 import { icon, layers, symbol } from "./sign/sign";
 
-const wide = [1200, 525] as const;
+type Size = readonly [width: number, height: number];
+const wide: Size = [1200, 525];
+const square: Size = [1200, 1200];
 
-const painted = (folder: string, scenes: Readonly<Record<string, Outdoors>>, size: readonly [number, number]): Recipes =>
-  Object.fromEntries(Object.entries(scenes).map(([name, scene]) => [`${folder}/${name}.webp`, () => webp(outdoors(scene, size), { width: size[0] })]));
+const illustrations = (folder: string, scenes: Readonly<Record<string, Outdoors>>, size: Size): Recipes =>
+  Object.fromEntries(Object.entries(scenes).map(([name, scene]) => [`illustrations/${folder}/${name}.webp`, () => webp(outdoors(scene, size), { width: size[0] })]));
 
-const { buchenhoehen, ...others } = routes;
+const asJpg = (scene: Outdoors, size: Size) => () => jpg(outdoors(scene, size), { width: size[0], quality: 84 });
+
+const { buchenhoehen, ...otherRoutes } = routes;
 
 export const recipes: Recipes = {
   ...Object.fromEntries(Object.entries(layers).map(([name, svg]) => [`intro/${name}.webp`, () => webp(svg, { quality: 90 })])),
-  "screens/symbol.png": () => png(symbol),
   "icons/icon.png": () => png(icon(256, 0)),
   "icons/icon-192.png": () => png(icon(192, 0)),
   "icons/icon-512.png": () => png(icon(512, 0)),
   "icons/icon-maskable-512.png": () => png(icon(512, 0.25)),
-  ...painted("illustrations/strecken", others, wide),
-  // The program knows this one by its old ending.
-  "illustrations/strecken/buchenhoehen.jpg": () => jpg(outdoors(buchenhoehen, wide), { width: wide[0], quality: 84 }),
+
+  "screens/symbol.png": () => png(symbol),
+  ...Object.fromEntries(Object.entries(screens).map(([name, scene]) => [`screens/${name}.jpg`, asJpg(scene, [1600, 900])])),
+
+  ...illustrations("strecken", otherRoutes, wide),
+  "illustrations/strecken/buchenhoehen.jpg": asJpg(buchenhoehen, wide),
+  ...illustrations("spiele", games, wide),
+  ...illustrations("home", home, wide),
+  ...illustrations("einstellungen", { controller, trainer: bikeOnTrainer }, [1200, 750]),
+  ...illustrations("einstellungen", { grafik }, wide),
+  ...illustrations("gruppen", groups, [1200, 675]),
+  ...illustrations("gruppen", groupSquares, square),
+  ...illustrations("hinweise", notes, square),
+  ...illustrations("profil", portraits, square),
+  ...illustrations("hintergrund", { app: backdrop }, [900, 1600]),
 };

@@ -21,6 +21,8 @@ export interface Paint {
   /** Light and shade flow into each other, as on snow or clouds. */
   isSoft?: boolean;
   isShadowless?: boolean;
+  /** Its hills and mountains throw shadows, its small bumps don't. */
+  isGround?: boolean;
   /** How much of the sky and of what stands behind it a level surface mirrors. */
   mirrors?: number;
   /** Share of its distance by which it wins against what lies on the same place. */

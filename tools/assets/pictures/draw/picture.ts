@@ -36,6 +36,8 @@ export function draw(scene: Scene, width: number, height: number): Pixels {
   return { width: width * 2, height: height * 2, channels: 3, data: render(new Camera(view, width * 2, height * 2), undefined, mirrored) };
 }
 
+/** From light to what a file holds, 0 to 254. */
+const shown = Float32Array.from({ length: 8192 }, (_, i) => 254 * linearToSrgb(i / 8191));
 const below = ([x, y, z]: Point, level: number): Point => [x, 2 * level - y, z];
 
 function developed(plate: Plate, light: Light, shadows: Shadows, mirrored?: Uint8Array): Uint8Array {
@@ -68,10 +70,10 @@ function developed(plate: Plate, light: Light, shadows: Shadows, mirrored?: Uint
         }
         if (paint.mirrors && mirrored) mirror(colour, mirrored, camera, column, row, spot, paint.mirrors);
         const haze = (1 - Math.exp(-spot.distance / light.hazeM)) * (paint.haze ?? 1);
-        const sunward = Math.max(0, unit(ray)[0] * light.sun[0] + unit(ray)[2] * light.sun[2]) ** 3;
+        const sunward = Math.max(0, unit(ray)[0] * light.disc[0] + unit(ray)[2] * light.disc[2]) ** 3;
         for (let i = 0; i < 3; i++) colour[i] = lerp(colour[i], light.haze[i] + light.glow[i] * 0.3 * sunward, haze);
       }
-      for (let i = 0; i < 3; i++) data[3 * pixel + i] = Math.floor(254 * linearToSrgb(clamp(colour[i], 0, 1)) + dither());
+      for (let i = 0; i < 3; i++) data[3 * pixel + i] = Math.floor(shown[Math.round(clamp(colour[i], 0, 1) * 8191)] + dither());
     }
   }
   return data;

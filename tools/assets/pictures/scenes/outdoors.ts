@@ -47,7 +47,7 @@ export function outdoors(scene: Outdoors, [width, height]: readonly [number, num
   const middle = (away: number): Point => [x + Math.sin(turn) * away, road.land(x + Math.sin(turn) * away, z + Math.cos(turn) * away), z + Math.cos(turn) * away];
   return draw({
     view, light, waterM,
-    things: [{ mesh: ground(road.land, view, { farM, halfDegrees }), paint: scene.soil }, ...water, ...road.things(), ...scene.things(place)],
-    shadows: [...scene.focus ? [scene.focus(place)] : [], { at: middle(55), radiusM: 60 }, { at: middle(380), radiusM: 400 }, { at: middle(1800), radiusM: 2000 }],
+    things: [{ mesh: ground(road.land, view, { farM, halfDegrees }), paint: { ...scene.soil, isGround: true } }, ...water, ...road.things(eye), ...scene.things(place)],
+    shadows: [...scene.focus ? [scene.focus(place)] : [], { at: middle(55), radiusM: 60 }, { at: middle(380), radiusM: 400 }, { at: middle(2000), radiusM: 2400 }],
   }, width, height);
 }

@@ -114,29 +114,30 @@ const buchenhoehen: Outdoors = {
   focus: near(46),
 };
 
-/** Down from the pass, bend after bend. */
-const bends: [number, number][] = [0, 1, 2, 3, 4, 5, 6, 7, 8].flatMap((i) => {
+/** Over there, bend above bend, the road climbs to the pass. */
+const bends = Array.from({ length: 11 }, (_, i): [number, number][] => {
   const side = i % 2 ? 1 : -1;
-  const width = 46 + i * 7;
-  return [[-side * (width - 18), 34 + i * 34], [side * (width - 14), 44 + i * 34], [side * width, 54 + i * 34], [side * (width - 14), 63 + i * 34]] as [number, number][];
-});
+  const [middle, half, z] = [-14 - i * 2, 78 - i * 4.6, 300 + i * 27];
+  return [[middle - side * (half - 22), z - 4], [middle + side * (half - 20), z + 3], [middle + side * half, z + 13], [middle + side * (half - 20), z + 22]];
+}).flat();
 const falkenjoch: Outdoors = {
-  light: light("evening", 70, 24, { hazeM: 3800 }),
+  light: light("evening", 140, 33, { hazeM: 4800 }),
   wild: (x, z) => {
-    const valley = -0.42 * clamp(z - 14, 0, 420);
-    const walls = smoothStep(70, 700, Math.abs(x)) * 330 + smoothStep(700, 3600, z) * 950;
-    return valley + walls * (0.25 + peaks(x, z, 900, 44)) + 8 * hills(x, z, 60, 45) * smoothStep(60, 200, Math.abs(x));
+    const near = 104 * smoothStep(190, 14, z);
+    const face = 0.42 * clamp(z - 286, 0, 330) - 14 * smoothStep(100, 240, z) * smoothStep(330, 280, z);
+    const walls = smoothStep(95, 420, Math.abs(x + 30)) * 170 * smoothStep(180, 500, z) + smoothStep(700, 2300, z) * 430;
+    return near + face + walls * (0.3 + peaks(x, z, 620, 44)) + 7 * hills(x, z, 50, 45) * smoothStep(100, 200, Math.abs(x + 30));
   },
-  soil: mountains({ low: patches([0x6aa878, 0x86b57a, 0x579a7c], 40), rock: [0x7d9aa2, 0x94a9aa, 0x6c8c98], steep: 0.74, snowM: 260 }),
-  road: { passes: [[-2, -30], [0, 0], ...bends], slopeM: 11, halfWidthM: 3.4 },
-  look: { at: [10, -6], eyeM: 7, heading: -2, pitch: -10, fovDegrees: 40 },
+  soil: mountains({ low: patches([0x6aa878, 0x86b57a, 0x579a7c], 40), rock: [0x7d9aa2, 0x94a9aa, 0x6c8c98], steep: 0.7, snowM: 290 }),
+  road: { passes: [[12, -30], [6, 0], [0, 30], [20, 70], [50, 130], [70, 210], [40, 270], ...bends], slopeM: 9, halfWidthM: 3.4, wallM: 3.4 },
+  look: { at: [6, -9], eyeM: 5, heading: -4, pitch: -1, fovDegrees: 36 },
   things: (place) => [
-    ...clouds("f", [[18, 8, 14], [-24, 11, 11]], 0xffe2c8),
-    ...wood(place, { seed: "high firs", plants: firs(0x2d7a6b, 0x3a8a74, 0x246a62), count: 1500, heightM: [9, 16], from: 180, to: 1300, groveM: 90, isAllowed: (x, __, height) => height < 60 && Math.abs(x) > 60 }),
+    ...clouds("f", [[16, 21, 10], [-26, 19, 11]], 0xffe2c8),
+    ...wood(place, { seed: "high firs", plants: firs(0x2d7a6b, 0x3a8a74, 0x246a62), count: 2200, heightM: [9, 17], from: 90, to: 900, groveM: 70, share: 0.5, isAllowed: (x, z, height) => height < 150 && (Math.abs(x + 30) > 90 || z < 290) }),
     ...grass(place, 0x6aa878, [0xa5c98a, 0x84b87c]),
-    ...onRoad(place.road, 36, 1.4, cyclist("orange")),
+    ...onRoad(place.road, 46, 1.4, cyclist("orange")),
   ],
-  focus: near(36),
+  focus: near(46),
 };
 
 /** The road high above the sea. */

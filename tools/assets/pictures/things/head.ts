@@ -1,6 +1,8 @@
-import { linearColour } from "../../../../src/core/colour";
+import { linearColour, mixColours } from "../../../../src/core/colour";
+import { joined, tube } from "../../kit/mesh";
 import { polygonised } from "../../kit/polygonised";
 import { ball, blended, block, common, grown, limb, mirrored, type Shape, without } from "../../kit/shapes";
+import type { Point } from "../../kit/vectors";
 import type { Thing } from "../draw/plate";
 import type { Outfit } from "./rider";
 
@@ -9,7 +11,7 @@ const skull = ball([0, 0.015, -0.01], [0.077, 0.098, 0.097]);
 
 /** Looks along +Z; the origin is the middle of the head. */
 const face: Shape = blended(0.03,
-  skull, ball([0, -0.055, 0.028], [0.054, 0.058, 0.062]), limb([0, -0.005, 0.088], [0, -0.03, 0.102], 0.009, 0.012),
+  skull, ball([0, -0.055, 0.028], [0.054, 0.058, 0.062]), limb([0, -0.002, 0.084], [0, -0.026, 0.1], 0.007, 0.0095),
   mirrored(ball([0.078, -0.012, -0.008], [0.01, 0.026, 0.018])),
 );
 
@@ -23,6 +25,16 @@ const helmet: Shape = without(0.006,
   mirrored(limb([0.034, 0.07, 0.13], [0.034, 0.14, 0.05], 0.01)),
 );
 const glasses: Shape = common(without(0.004, grown(ball([0, 0.0, 0], [0.082, 0.09, 0.104]), 0.002), skull), block([0, -0.004, 0.07], [0.09, 0.02, 0.055], 0.015));
+
+/** On the skin, seen from the front. */
+function onFace(x: number, y: number): Point {
+  let z = 0.13;
+  for (let step = 0; step < 40; step++) z -= face(x, y, z) * 0.8;
+  return [x, y, z];
+}
+const smile = tube([-0.024, -0.016, -0.007, 0.002, 0.011, 0.019, 0.026].map((x) => onFace(x, -0.0625 + 9 * x * x)), [0.001, 0.0022, 0.003, 0.0032, 0.003, 0.0022, 0.001], 8);
+const strap = joined(...[1, -1].map((side) =>
+  tube([[side * 0.084, 0.025, 0.004], [side * 0.077, -0.03, 0.01], [side * 0.062, -0.075, 0.022], [side * 0.03, -0.112, 0.036], [0, -0.119, 0.04]], [0.004, 0.004, 0.004, 0.004, 0.004], 6)));
 
 const made = new Map<string, ReturnType<typeof polygonised>>();
 function surface(name: string, shape: Shape, cell: number) {
@@ -39,6 +51,9 @@ export function headMeshes({ skin, helmet: shell, hair }: Outfit, cell: number):
     { mesh: surface("face", face, fine), paint: { colour: linearColour(skin) } },
     { mesh: surface("helmet", helmet, fine), paint: { colour: linearColour(shell) } },
     { mesh: surface("glasses", glasses, fine), paint: { colour: linearColour(0x0b2a33) } },
+    { mesh: strap, paint: { colour: linearColour(0x12303a) } },
+    // Too fine for riders who are far away.
+    ...cell < 0.0105 ? [{ mesh: smile, paint: { colour: mixColours(linearColour(skin), linearColour(0x6b1f1c), 0.7) } }] : [],
     hair === undefined ? { mesh: surface("short", short, fine), paint: { colour: linearColour(0x2a1d18) } } : { mesh: surface("tail", tail, fine), paint: { colour: linearColour(hair) } },
   ];
 }

@@ -1,10 +1,10 @@
-import { Matrix4 } from "three";
 import { linearColour } from "../../../../src/core/colour";
-import { boxOf, type Mesh, placed } from "../../kit/mesh";
+import { boxOf, type Mesh, placed, pointOf } from "../../kit/mesh";
 import { polygonised } from "../../kit/polygonised";
-import { ball, blended, limb, type Shape, union } from "../../kit/shapes";
-import { type Point, plus, times } from "../../kit/vectors";
+import { ball, blended, limb, type Shape } from "../../kit/shapes";
+import { type Point, plus, times, unit } from "../../kit/vectors";
 import { lerp } from "../../../../src/core/easing";
+import type { Paint } from "../draw/paint";
 import type { Thing } from "../draw/plate";
 import type { Figure, Limb } from "./figure";
 import { headMeshes } from "./head";
@@ -25,8 +25,8 @@ const sides = [1, -1] as const;
 
 /** Skin and clothes are bodies of their own, so each garment ends in a clear edge. `cell` is the finest detail in metres. */
 export function rider(figure: Figure, outfit: Outfit, cell = 0.011): Thing[] {
-  const { hips, waist, chest, neck, arms, legs, feet } = figure;
-  const jersey = blended(0.05,
+  const { hips, waist, chest, neck, head, arms, legs, feet } = figure;
+  const jersey = blended(0.07,
     ...sides.flatMap((side) => [
       limb(beside(waist, side, 0.055), beside(chest, side, 0.075), 0.098, 0.108),
       limb(beside(hips, side, 0.05), beside(waist, side, 0.055), 0.1, 0.098),
@@ -38,31 +38,44 @@ export function rider(figure: Figure, outfit: Outfit, cell = 0.011): Thing[] {
     ball(plus(hips, [0, 0.01, -0.015]), [0.165, 0.115, 0.125]),
     ...legs.map((leg) => limb(leg.from, on(leg.from, leg.bend, 0.66), 0.094, 0.069)),
   );
-  const skin = union(...arms.map(armShape), ...legs.map(legShape), limb(plus(neck, [0, -0.03, -0.01]), on(neck, figure.head, 0.7), 0.056, 0.052));
-  const socks = union(...legs.map((leg) => limb(on(leg.bend, leg.to, 0.7), leg.to, 0.043, 0.038)));
-  const shoes = union(...legs.map((leg, i) => shoe(leg.to, feet[i])));
-  const gloves = union(...arms.map(hand));
-  const things: Thing[] = [
-    [jersey, outfit.jersey, [hips, waist, chest, neck, ...arms.flatMap(({ from, bend }) => [from, bend])]],
-    [shorts, outfit.shorts, [hips, ...legs.flatMap(({ from, bend }) => [from, bend])]],
-    [skin, outfit.skin, [neck, figure.head, ...[...arms, ...legs].flatMap(({ from, bend, to }) => [from, bend, to])]],
-    [socks, 0xeef6f4, legs.flatMap(({ bend, to }) => [bend, to])],
-    [shoes, outfit.shoes, legs.map(({ to }) => to)],
-    [gloves, 0x12303a, arms.map(({ to }) => to)],
-  ].map(([shape, colour, around]) => ({ mesh: surface(shape as Shape, around as Point[], cell), paint: { colour: linearColour(colour as number) } }));
-  const place = placed({ at: figure.head, turned: [figure.nod, figure.turn, 0] });
-  return [...things, ...headMeshes(outfit, cell).map(({ mesh, paint }) => ({ mesh, paint, place }))];
+  const paint = (colour: number): Paint => ({ colour: linearColour(colour) });
+  const [skin, socks, shoes] = [outfit.skin, 0xeef6f4, outfit.shoes].map(paint);
+  const place = placed({ at: head, turned: [figure.nod, figure.turn, 0] });
+  return [
+    { mesh: smoothed(jersey, surface(jersey, [hips, waist, chest, neck, ...arms.flatMap(({ from, bend }) => [from, on(from, bend, 0.6)])], 0.13, cell)), paint: paint(outfit.jersey) },
+    { mesh: surface(shorts, [hips, ...legs.flatMap(({ from, bend }) => [from, on(from, bend, 0.66)])], 0.13, cell), paint: paint(outfit.shorts) },
+    { mesh: surface(limb(plus(neck, [0, -0.03, -0.01]), on(neck, head, 0.7), 0.056, 0.052), [neck, head], 0.07, cell), paint: skin },
+    ...legs.flatMap((leg, i) => [
+      { mesh: surface(legShape(leg), [on(leg.from, leg.bend, 0.4), leg.bend, leg.to], 0.09, cell), paint: skin },
+      { mesh: surface(limb(on(leg.bend, leg.to, 0.7), leg.to, 0.043, 0.038), [on(leg.bend, leg.to, 0.7), leg.to], 0.06, cell), paint: socks },
+      { mesh: surface(shoe(leg.to, feet[i]), [leg.to, plus(leg.to, times(feet[i], 0.19))], 0.12, cell), paint: shoes },
+    ]),
+    ...bareArms(figure, outfit, cell),
+    ...headMeshes(outfit, cell).map(({ mesh, paint: own }) => ({ mesh, paint: own, place })),
+  ];
 }
 
-/** Moves a whole group of things. */
-export function moved(things: readonly Thing[], place: Matrix4): Thing[] {
-  return things.map((thing) => ({ ...thing, place: thing.place ? place.clone().multiply(thing.place) : place }));
+/** All that riders see of themselves. */
+export function bareArms({ arms }: Figure, { skin }: Outfit, cell: number): Thing[] {
+  return arms.flatMap((arm) => [
+    { mesh: surface(armShape(arm), [on(arm.from, arm.bend, 0.3), arm.bend, arm.to], 0.06, cell), paint: { colour: linearColour(skin) } },
+    { mesh: surface(hand(arm), [arm.to], 0.14, cell), paint: { colour: linearColour(0x12303a) } },
+  ]);
 }
 
-function surface(shape: Shape, around: readonly Point[], cell: number): Mesh {
+function surface(shape: Shape, around: readonly Point[], room: number, cell: number): Mesh {
   const { min, max } = boxOf([{ positions: around.flat(), normals: [], indices: [], shades: [] }]);
-  const room = 0.24;
   return polygonised(shape, { min: min.map((value) => value - room) as unknown as Point, max: max.map((value) => value + room) as unknown as Point }, { cell });
+}
+
+/** Cloth bridges small hollows: its light follows the wider shape. */
+function smoothed(shape: Shape, mesh: Mesh): Mesh {
+  const reach = 0.035;
+  const normals = mesh.shades.flatMap((_, i) => {
+    const [x, y, z] = pointOf(mesh.positions, i);
+    return unit([shape(x + reach, y, z) - shape(x - reach, y, z), shape(x, y + reach, z) - shape(x, y - reach, z), shape(x, y, z + reach) - shape(x, y, z - reach)]);
+  });
+  return { ...mesh, normals };
 }
 
 function armShape({ from, bend, to }: Limb): Shape {

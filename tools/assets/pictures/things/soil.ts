@@ -7,8 +7,11 @@ type Soil = (spot: Readonly<Spot>) => LinearColour;
 /** Few tones in wide, soft-edged patches that lie across the view. */
 export function patches(colours: readonly number[], sizeM = 26): Soil {
   const tones = colours.map(linearColour);
-  return ({ x, z }) => {
-    const value = 0.75 * noise3(x / sizeM, z / sizeM * 1.8, 0, 8) + 0.25 * noise3(x / sizeM * 5, z / sizeM * 7, 0, 9);
+  return ({ x, z, distance }) => {
+    // Far away only the wide ones are left, or a plain would look like camouflage.
+    const fine = 0.75 * Math.exp(-distance / (8 * sizeM));
+    const value = (1 - fine) * noise3(x / sizeM / 9, z / sizeM / 5, 0, 7)
+      + fine * (0.75 * noise3(x / sizeM, z / sizeM * 1.8, 0, 8) + 0.25 * noise3(x / sizeM * 5, z / sizeM * 7, 0, 9));
     return tones[Math.min(tones.length - 1, Math.max(0, Math.floor((value * 1.5 - 0.25) * tones.length)))];
   };
 }
