@@ -20,6 +20,7 @@ export function SeriesPlot({ values, spanS, scale, referenceLabel, version }: Pr
   const moving = useRef<SVGSVGElement>(null);
   const { line, area } = useMemo(() => seriesPaths(values, spanS, scale), [values, spanS, scale]);
   const minutes = Math.round(spanS / 60);
+  const paint = scale.bands.length > 0 ? `url(#${gradient})` : undefined;
   const newest = values.slice(-3).findLast((value) => value !== null);
   const share = (value: number) => plotY(value, scale) / plotHeight;
 
@@ -46,8 +47,8 @@ export function SeriesPlot({ values, spanS, scale, referenceLabel, version }: Pr
             <stop key={`${tone}:${edge}`} className={`zone-${tone}`} offset={share(edge)} />
           )))}
         </linearGradient>
-        <path className="area" d={area} fill={scale.bands.length > 0 ? `url(#${gradient})` : undefined} />
-        <path className="line" d={line} stroke={scale.bands.length > 0 ? `url(#${gradient})` : undefined} />
+        <path className="area" d={area} style={{ fill: paint }} />
+        <path className="line" d={line} style={{ stroke: paint }} />
       </svg>
       <span className="ch-tick">{formatNumber(scale.high)}</span>
       {scale.reference !== null && <span className="ch-reference" style={{ top: `${share(scale.reference) * 100}%` }}>{referenceLabel}</span>}

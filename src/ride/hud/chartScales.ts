@@ -16,7 +16,7 @@ const highest = (values: Values, from: number): number => values.reduce<number>(
 const roundedUp = (value: number, step: number) => Math.ceil(value / step) * step;
 
 export function powerScale(values: Values, ftpW: number): ChartScale {
-  const high = roundedUp(Math.max(1.25 * (ftpW > 0 ? ftpW : 240), 1.06 * highest(values, 0), 50), 50);
+  const high = roundedUp(Math.max(ftpW > 0 ? 1.25 * ftpW : 300, 1.06 * highest(values, 0), 50), 50);
   const bounds = powerZoneBounds.map((share) => share * ftpW);
   return { low: 0, high, bands: ftpW > 0 ? zoneBands(bounds, 0, high, 0) : [], reference: ftpW > 0 ? ftpW : null };
 }

@@ -20,10 +20,10 @@ async function rideOn(): Promise<void> {
   const until = wanted.get("until");
   let leftS = count("seconds") ?? 0;
   while (!ride.view?.frames || leftS > 0 || (until && !document.querySelector(until))) {
-    const stepS = leftS > 0 ? Math.min(5, leftS) : 1;
+    const stepS = leftS > 0 ? Math.min(5, leftS) : 0.5;
     if (ride.view?.frames) leftS -= stepS;
     ride.pass(stepS);
-    await new Promise((next) => { setTimeout(next); });
+    await new Promise((next) => { setTimeout(next, 10); });
   }
   document.body.dataset.ready = "";
 }

@@ -16,7 +16,7 @@ export function RideOptions({ route, laps, state, onChange }: Props) {
   const { worldTime, worldWeather, miniMap } = hub.settings;
   const apply = (change: Partial<AppSettings>) => hub.applySettings({ ...hub.settings, ...change });
   return (
-    <div className="cards rs-options">
+    <div className="rs-options">
       <section className="card" aria-label={translate("Fahrt")}>
         <h3>{translate("Fahrt")}</h3>
         <Choice

@@ -22,10 +22,10 @@ export function PauseCard({ session, ergW, collect, onDiscard }: Props) {
         {(pad || keys) && (
           <button type="button" className="btn" aria-expanded={showsControls} onClick={() => setControls(!showsControls)}>{translate("Steuerung")}</button>
         )}
-        {showsControls && <ControlsTable collect={collect} erg={session.ergAllowed} pad={pad} keys={keys} />}
         <button type="button" className="btn" onClick={() => session.endEarly()}>{translate("Beenden und speichern")}</button>
         <button type="button" className="btn danger" onClick={onDiscard}>{translate("Verwerfen")}</button>
       </div>
+      {showsControls && <ControlsTable collect={collect} erg={session.ergAllowed} pad={pad} keys={keys} />}
     </Overlay>
   );
 }

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, type ReactNode } from "react";
+import { useEffect, useEffectEvent, useRef, type ReactNode, type RefObject } from "react";
 import { pushBackHandler } from "../../ui/navigation/backStack";
 import { setNavigationEnabled } from "../../ui/navigation/navigation";
 import { useHubAction } from "../../ui/useTrainerHub";
@@ -38,11 +38,11 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const hudHandlerRef = useRef<ActionHandler>(null);
   const { session, phase, progress, hud, trace, toasts, finish, error } = useRideSession(hostRef, { def, sel, event, parts });
   const isOn = phase === "ride" || phase === "countdown";
-  const hasMenu = phase === "paused" || phase === "finish" || error !== null;
+  const menu = error !== null ? "error" : phase === "paused" || phase === "finish" ? phase : null;
   const isTouched = useTouchMode();
   useRideKeys(session);
   useErgKeys(session, isOn);
-  useMenuFocus(hasMenu, hostRef);
+  useMenuFocus(menu, hostRef);
 
   const isTakenRef = useRef(false);
   const goBack = useEffectEvent(() => {
@@ -89,14 +89,14 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
 }
 
 /** The rider moves through the cards by keys and buttons, which belong to the ride otherwise. */
-function useMenuFocus(hasMenu: boolean, hostRef: React.RefObject<HTMLElement | null>): void {
+function useMenuFocus(menu: string | null, hostRef: RefObject<HTMLElement | null>): void {
   useEffect(() => {
-    setNavigationEnabled(hasMenu);
-    if (!hasMenu) return undefined;
+    setNavigationEnabled(menu !== null);
+    if (menu === null) return undefined;
     const timer = setTimeout(() => {
       hostRef.current?.parentElement?.querySelector<HTMLElement>(".w-overlay .btn.primary")?.focus({ preventScroll: true });
     }, focusAfterMs);
     return () => clearTimeout(timer);
-  }, [hasMenu, hostRef]);
+  }, [menu, hostRef]);
   useEffect(() => () => setNavigationEnabled(true), []);
 }

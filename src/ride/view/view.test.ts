@@ -1,0 +1,29 @@
+import { afterEach, expect, it } from "vitest";
+import { setLanguage } from "../../i18n/translate";
+import { keyHints } from "./controls";
+import { ghostText } from "./FinishCard";
+import { PointerOwners } from "./pointerOwners";
+
+afterEach(() => { setLanguage("system"); });
+
+it("holds a side until its last finger is up, wherever the fingers slide", () => {
+  const owners = new PointerOwners();
+  expect(owners.press(1, "L")).toEqual([{ side: "L", down: true }]);
+  expect([owners.press(2, "L"), owners.release(1), owners.release(9)]).toEqual([[], [], []]);
+  expect(owners.press(3, "R")).toEqual([{ side: "R", down: true }]);
+  expect(owners.releaseAll()).toEqual([{ side: "L", down: false }, { side: "R", down: false }]);
+});
+
+it.each([
+  [-4.25, "4,250 s schneller als die Bestzeit"],
+  [0, "0,000 s schneller als die Bestzeit"],
+  [12.3, "12,3 s hinter der Bestzeit"],
+])("tells a ghost's %d s", (deltaS, text) => {
+  setLanguage("de");
+  expect(ghostText(deltaS)).toBe(text);
+});
+
+it("gives Y to the rings when there are any", () => {
+  const glyphs = (collect: boolean) => keyHints({ collect, erg: false }).filter(({ id }) => id === "chart" || id === "boost").map(({ pad }) => pad?.glyph);
+  expect([glyphs(false), glyphs(true)]).toEqual([["▲ Y"], ["▲", "Y"]]);
+});
