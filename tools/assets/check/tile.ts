@@ -39,7 +39,8 @@ function seamStrength(grey: Float32Array, size: number): number {
     return sum;
   };
   return Math.max(...[false, true].map((isColumn) => {
-    const inside = Array.from({ length: 16 }, (_, i) => step(Math.floor((i + 0.5) * size / 16), Math.floor((i + 0.5) * size / 16) + 1, isColumn));
+    // Where the blocks of a jpg meet, as they do at the edges.
+    const inside = Array.from({ length: 16 }, (_, i) => (i + 0.5) * size / 16).map((at) => step(at - 1, at, isColumn));
     return step(size - 1, 0, isColumn) / Math.max(...inside, 1e-6);
   }));
 }

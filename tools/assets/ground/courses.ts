@@ -1,3 +1,4 @@
+import { fract } from "../../../src/core/numbers";
 import { chance } from "../kit/chance";
 
 /** One stone, tile or board of a row. */
@@ -42,10 +43,11 @@ export function courses(seed: string, { across, rows, uneven = 0, shift }: Cours
     return i;
   };
   return (u, v) => {
-    const up = v - Math.floor(v);
+    // No joint lies on the picture's edge, where it would look like a seam.
+    const up = fract(v + 0.4 / rows);
     const row = within(levels, up);
     const { start, joints, ids } = lines[row];
-    const along = u + start - Math.floor(u + start);
+    const along = fract(u + start + 0.3 / across);
     const column = within(joints, along);
     const [left, right, low, high] = [joints[column], joints[column + 1], levels[row], levels[row + 1]];
     piece.x = (along - left) / (right - left);

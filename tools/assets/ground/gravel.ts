@@ -14,13 +14,16 @@ interface GravelForm {
   /** Share of the ground that the largest stones cover; small ones and grit fill the rest. */
   coarse?: number;
   leavesPerM2?: number;
+  /** 1 for lumps of earth: rough, and of one colour but for a few stones. */
+  earthy?: number;
 }
 
 /** Loose stones: large ones on smaller ones on grit. */
-export const gravel = ({ stonesCm, round = 0.5, coarse = 0.5, leavesPerM2 = 0 }: GravelForm): GroundBuilder => (name, size, metres) => {
+export const gravel = ({ stonesCm, round = 0.5, coarse = 0.5, leavesPerM2 = 0, earthy = 0 }: GravelForm): GroundBuilder => (name, size, metres) => {
   const layers = [1, 1.9, 3.6, 7].map((finer, i) => cells(`${name}${i}`, Math.round(metres * 100 / stonesCm * finer), undefined, 0.8));
   const [bent, skin] = [roughNoise(`${name} bent`, 24, { octaves: 3 }), roughNoise(`${name} skin`, 40, { octaves: 4, gain: 0.6 })];
-  const wobble = (1 - round) * 0.014 + 0.004;
+  const wobble = ((1 - round) * 0.03 + 0.006 + 0.05 * earthy) / metres;
+  const corner = lerp(1.2, 0.62, round);
   const shades = new Field(size);
   const heights = new Field(size).paint((u, v, _old, x, y) => {
     const [bu, bv] = [u + (bent(u, v) - 0.5) * wobble * 2, v + (bent(v, u) - 0.5) * wobble * 2];
@@ -28,16 +31,18 @@ export const gravel = ({ stonesCm, round = 0.5, coarse = 0.5, leavesPerM2 = 0 }:
     for (let i = layers.length - 1; i >= 0; i--) {
       const { near, next, id, dx, dy } = layers[i](bu, bv);
       if (i < 3 && fract(id * 17) > (i === 0 ? coarse : 0.75)) continue;
-      const stone = smoothStep(0.03, 0.1, next - near);
+      // Round stones lose their corners.
+      const inside = Math.min(next - near, 1.6 * (corner - near));
+      const stone = smoothStep(0.03, 0.1, inside);
       const tilt = (1 - round) * 0.35 * (dx * Math.cos(id * 50) + dy * Math.sin(id * 50));
-      const dome = lerp(smoothStep(0, 0.22, next - near), Math.sqrt(smoothStep(0, 0.75, next - near)), round);
+      const dome = lerp(smoothStep(0, 0.22, inside), Math.sqrt(smoothStep(0, 0.75, inside)), round);
       const top = (0.2 + 0.62 * 0.58 ** i) * dome + tilt * 0.58 ** i;
       if (top < height) continue;
       height = lerp(height, top, stone);
-      shade = lerp(shade, (0.3 + 0.45 * fract(id * 7)) * (0.78 + 0.44 * skin(u, v)), stone);
+      shade = lerp(shade, (0.3 + 0.45 * (fract(id * 23) < earthy ? 0.35 : fract(id * 7))) * lerp(0.78 + 0.44 * skin(u, v), 0.35 + 1.3 * skin(u, v), earthy), stone);
     }
     shades.set(x, y, shade);
-    return height + 0.04 * skin(u, v);
+    return height + lerp(0.04, 0.4, earthy) * skin(u, v);
   }).normalised();
   const perCm = size / metres / 100;
   const growth = leavesPerM2 > 0 ? scattered(heights, shades, name, leavesPerM2 * metres ** 2, perCm) : undefined;

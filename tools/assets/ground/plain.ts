@@ -5,21 +5,23 @@ import { photographed } from "../kit/relief";
 import { cells, ridges, roughNoise } from "../kit/tiling";
 import type { GroundBuilder } from "./ground";
 
-/** Stones of a few millimetres in dark tar. */
+/** Broken stones of a few millimetres in dark tar; the more worn, the more of them show. */
 export const asphalt = (stonesMm: number, worn = 0.5): GroundBuilder => (name, size, metres) => {
-  const fine = cells(name, Math.round(metres * 1000 / stonesMm / 1.4));
-  const coarse = cells(`${name} coarse`, Math.round(metres * 1000 / stonesMm / 2.4));
-  const stains = roughNoise(`${name} stains`, 6, { octaves: 4 });
+  const [fine, coarse] = [0.7, 1.4].map((wider, i) => cells(`${name}${i}`, Math.round(metres * 1000 / stonesMm / wider), undefined, 0.95));
+  const [stains, grit] = [roughNoise(`${name} stains`, 6, { octaves: 4 }), roughNoise(`${name} grit`, size >> 3, { octaves: 2, gain: 0.8 })];
   const shades = new Field(size);
   const heights = new Field(size).paint((u, v, _old, x, y) => {
-    const small = fine(u, v);
-    const [dust, grain] = [smoothStep(0.5, 0.15, small.near) * (0.35 + 0.4 * small.id), 0.24 + 0.22 * small.id];
-    const { near, id } = coarse(u, v);
-    const big = id > 0.8 - 0.35 * worn ? smoothStep(0.5, 0.2, near) : 0;
-    shades.set(x, y, (big > 0.3 ? 0.36 + 0.4 * (id - 0.45) : grain) * (0.85 + 0.3 * stains(u, v)));
-    return Math.max(dust, big * 0.9);
+    let [height, shade] = [0.1, 0.24];
+    for (const [layer, share] of [[fine, 0.55], [coarse, 0.25 + 0.3 * worn]] as const) {
+      const { near, next, id } = layer(u, v);
+      const stone = id < share ? smoothStep(0.06, 0.24, Math.min(next - near, 1.4 * (0.66 - near))) : 0;
+      height = Math.max(height, stone * (0.6 + 0.4 * id / share));
+      shade = lerp(shade, 0.3 + 0.26 * (id / share) ** 2, stone);
+    }
+    shades.set(x, y, shade * (0.85 + 0.3 * stains(u, v)) * (0.85 + 0.3 * grit(u, v)));
+    return height;
   });
-  return { heights, shades: photographed(heights, shades, { relief: 0.9, hollows: 0.8, radius: size >> 8 }) };
+  return { heights, shades: photographed(heights, shades, { relief: 0.7, hollows: 0.5, radius: size >> 8 }) };
 };
 
 /** Concrete from boards: pores, stains, the joints of the formwork. `stones` shows washed pebbles in it. */

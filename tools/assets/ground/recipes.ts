@@ -16,8 +16,22 @@ function texture(file: string): Promise<Uint8Array> {
   const { heights, shades, growth } = surface.build(name, sizePx > 1024 ? sizePx : 2 * sizePx, surface.metres);
   const small = (field: Field) => field.size > sizePx ? field.halved() : field;
   if (kind === "nor_gl") return jpg(normalMap(small(heights), surface.reliefCm / 100 / surface.metres), { quality: 58, fullColour: true });
-  const photo = surface.isFromAir ? balanced(small(shades)) : evened(small(shades));
+  const photo = surface.isFromAir ? balanced(small(shades)) : withoutPatches(small(shades));
   return jpg(kind === "lum" ? greyPixels(photo) : coloured(photo, growth && small(growth), surface), { quality: 62 });
+}
+
+/** No eighth of the picture may differ from the others, or one sees how often it repeats. */
+function withoutPatches(shades: Field): Field {
+  let even = evened(evened(shades));
+  for (let round = 0; round < 4 && unevenness(even) > 0.09; round++) even = evened(even, { radius: shades.size >> 5 });
+  return even;
+}
+
+function unevenness(shades: Field): number {
+  let parts = shades;
+  while (parts.size > 8) parts = parts.halved();
+  const mean = parts.mean();
+  return Math.max(...parts.values.map((part) => Math.abs(part / mean - 1)));
 }
 
 /** The mean without touching light and dark parts: from the air they are what counts. */

@@ -15,7 +15,7 @@ export const tiles: GroundBuilder = (name, size, metres) => {
     const { x: across, y: up, id } = at(u, v + 0.004 * Math.sin(u * 2 * Math.PI * 7));
     const back = across < 0.7 ? Math.sin(Math.PI * across / 0.7) ** 0.8 : -0.35 * Math.sin(Math.PI * (across - 0.7) / 0.3);
     const seam = smoothStep(0.035, 0.01, Math.min(across, 1 - across));
-    shades.set(x, y, (0.42 + 0.2 * id) * (0.75 + 0.5 * skin(u, v)) * (0.8 + 0.4 * stains(u, v)) * (1 - 0.45 * seam) * lerp(1, 0.8, up));
+    shades.set(x, y, (0.42 + 0.2 * id) * (0.75 + 0.5 * skin(u, v)) * (0.8 + 0.4 * stains(u, v)) * (1 - 0.45 * seam) * lerp(1, 0.8, up) * (0.72 + 0.42 * back));
     return 0.5 * back + 0.9 * (1 - up) + 0.06 * skin(u, v) - 0.15 * seam;
   }).normalised();
   return { heights, shades: photographed(heights, shades, { relief: 5, hollows: 1.5, radius: Math.round(size / metres / 45) }) };

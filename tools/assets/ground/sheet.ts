@@ -1,5 +1,5 @@
 import { Color, LinearSRGBColorSpace, Mesh, MeshStandardMaterial, OrthographicCamera, PerspectiveCamera, PlaneGeometry, RepeatWrapping, SRGBColorSpace, TextureLoader } from "three";
-import { srgbToLinear } from "../../../src/core/colour";
+import { linearColour, luminance, srgbToLinear } from "../../../src/core/colour";
 import { addTile, type Sheet } from "../look/tiles";
 import { clear, daylight, passerBy, photograph } from "../look/studio";
 import { photoKind } from "./files";
@@ -24,8 +24,7 @@ export const sheet: Sheet = async (files) => {
     const floor = async (times: number) => {
       const material = new MeshStandardMaterial({
         roughness: 0.95,
-        // The program takes a photo's structure and brings colour and brightness itself.
-        color: new Color(colours[1]).multiplyScalar(1 / srgbToLinear(0.47)),
+        color: shownColour(photo.includes("_diff"), colours[1]),
         map: await load(photo, SRGBColorSpace, times),
         normalMap: slopes ? await load(slopes, LinearSRGBColorSpace, times) : null,
       });
@@ -51,3 +50,9 @@ export const sheet: Sheet = async (files) => {
     [tiles, meadow].forEach(clear);
   }
 };
+
+/** The program takes a photo's structure, and brings brightness and mostly also colour itself. */
+function shownColour(hasColours: boolean, colour: number): Color {
+  const shown = hasColours ? new Color().setScalar(luminance(linearColour(colour))) : new Color(colour);
+  return shown.multiplyScalar(1 / srgbToLinear(0.47));
+}

@@ -9,7 +9,7 @@ import { fitted, laid } from "./masonry";
 import { asphalt, concrete, plaster } from "./plain";
 import { rock } from "./rock";
 import { planks, slates, tiles } from "./roofs";
-import { ice, sand, snow, soil } from "./soil";
+import { ice, sand, snow } from "./sand";
 
 export interface Surface {
   build: GroundBuilder;
@@ -33,13 +33,13 @@ export const surfaces: Record<string, Surface> = {
   ta_lichen_rock: { build: rock({ lichen: 1 }), metres: 4.2, reliefCm: 35, colours: stone },
   ta_rock_3_hills: { build: rock({ faces: 2, cracks: 0.3 }), metres: 3, reliefCm: 30, colours: stone },
   ta_rock_face_04: { build: rock({ layers: 9, faces: 3 }), metres: 3.6, reliefCm: 35, colours: sandstone },
-  tw_alpine_rock: { build: rock({ faces: 4, cracks: 0.4, roughness: 0.4 }), metres: 7.2, reliefCm: 70, colours: stone },
+  tw_alpine_rock: { build: rock({ faces: 4, cracks: 0.4, roughness: 0.7 }), metres: 7.2, reliefCm: 70, colours: stone },
   tw_coast_rock: { build: rock({ faces: 4, layers: 7, cracks: 0.2 }), metres: 12, reliefCm: 110, colours: chalk },
   tw_canyon_rock: { build: rock({ faces: 2, layers: 12 }), metres: 4.2, reliefCm: 35, colours: red },
 
   rocky_terrain_02: { build: meadows, metres: 90, reliefCm: 200, colours: green, isFromAir: true },
   ta_snow_field_aerial: { build: drifts, metres: 70, reliefCm: 100, colours: white, isFromAir: true },
-  aerial_rocks_02: { build: rock({ faces: 5, cracks: 0.7, roughness: 0.6 }), metres: 55, reliefCm: 500, colours: stone, isFromAir: true },
+  aerial_rocks_02: { build: rock({ faces: 5, cracks: 0.7, roughness: 0.8 }), metres: 55, reliefCm: 500, colours: stone, isFromAir: true },
   aerial_grass_rock: { build: baldSpots, metres: 15, reliefCm: 20, colours: green, isFromAir: true },
 
   forrest_ground_01: { build: litter({ leavesPerM2: 130, leaves: [3, 6], needlesPerM2: 6000, twigsPerM2: 40 }), metres: 3, reliefCm: 6, colours: earth },
@@ -56,19 +56,19 @@ export const surfaces: Record<string, Surface> = {
   tw_farmland_grass: { build: grass({ bladesPerM2: 8500, length: [5, 13], width: [0.4, 0.8], herbsPerM2: 400 }), metres: 1.6, reliefCm: 5, colours: green },
   withered_grass: { build: grass({ bladesPerM2: 3800, length: [9, 24], width: [0.35, 0.7], curl: 0.03 }), metres: 1.8, reliefCm: 5, colours: straw },
 
-  farm_soil: { build: soil({ clodsCm: 11, stones: 0.06 }), metres: 2.5, reliefCm: 9, colours: earth },
-  tw_farmland_field: { build: soil({ clodsCm: 7, stones: 0.04 }), metres: 1.6, reliefCm: 6, colours: earth },
-  tw_alpine_soil: { build: soil({ clodsCm: 5, stones: 0.45 }), metres: 3, reliefCm: 4, colours: earth },
-  tw_coast_soil: { build: soil({ clodsCm: 9, stones: 0.2 }), metres: 7.5, reliefCm: 6, colours: sandstone },
-  tw_canyon_dirt: { build: soil({ clodsCm: 6, stones: 0.25, cracked: 0.8 }), metres: 3.9, reliefCm: 5, colours: red },
-  tw_farmland_dirt: { build: soil({ clodsCm: 6, stones: 0.12 }), metres: 3, reliefCm: 5, colours: earth },
+  farm_soil: { build: gravel({ stonesCm: 11, round: 0.6, coarse: 0.45, earthy: 0.94 }), metres: 2.5, reliefCm: 9, colours: earth },
+  tw_farmland_field: { build: gravel({ stonesCm: 7, round: 0.6, coarse: 0.45, earthy: 0.96 }), metres: 1.6, reliefCm: 6, colours: earth },
+  tw_alpine_soil: { build: gravel({ stonesCm: 5, round: 0.6, coarse: 0.45, earthy: 0.55 }), metres: 3, reliefCm: 4, colours: earth },
+  tw_coast_soil: { build: gravel({ stonesCm: 9, round: 0.6, coarse: 0.45, earthy: 0.8 }), metres: 7.5, reliefCm: 6, colours: sandstone },
+  tw_canyon_dirt: { build: gravel({ stonesCm: 6, round: 0.6, coarse: 0.45, earthy: 0.75 }), metres: 3.9, reliefCm: 5, colours: red },
+  tw_farmland_dirt: { build: gravel({ stonesCm: 6, round: 0.6, coarse: 0.45, earthy: 0.88 }), metres: 3, reliefCm: 5, colours: earth },
 
   sand_01: { build: sand({ bitsPerM2: 8 }), metres: 4.5, reliefCm: 5, colours: pale },
   tw_coast_sand: { build: sand({ ripplesCm: 14 }), metres: 4, reliefCm: 4, colours: pale },
   tw_canyon_sand: { build: sand({ ripplesCm: 9, bitsPerM2: 20 }), metres: 2, reliefCm: 2.5, colours: red },
   snow_02: { build: snow(), metres: 5, reliefCm: 12, colours: white },
-  ta_snow_03: { build: snow({ crust: 0.2, lumps: 0.4 }), metres: 2.2, reliefCm: 6, colours: white },
-  ta_snow_floor: { build: snow({ crust: 0.5, lumps: 0.12 }), metres: 4, reliefCm: 10, colours: white },
+  ta_snow_03: { build: snow({ crust: 0.3, humpsPerM: 6 }), metres: 2.2, reliefCm: 6, colours: white },
+  ta_snow_floor: { build: snow({ crust: 0.5, humpsPerM: 2 }), metres: 4, reliefCm: 10, colours: white },
   tw_alpine_snow: { build: snow({ crust: 0.9 }), metres: 15, reliefCm: 40, colours: white },
   ta_ice002: { build: ice, metres: 8, reliefCm: 2, colours: [0x10242e, 0x6d97a8, 0xf2fafd] },
 
@@ -110,5 +110,5 @@ export const surfaces: Record<string, Surface> = {
   bark_brown_02: { build: furrowedBark({ furrows: 13 }), metres: 1, reliefCm: 3, colours: earth },
   ta_bark_willow: { build: furrowedBark({ furrows: 9, stretched: 4, deep: 1.3 }), metres: 1, reliefCm: 5, colours: earth },
   ta_bark_platanus: { build: flakingBark, metres: 1, reliefCm: 0.8, colours: pale },
-  ta_japanese_sycamore_hills: { build: furrowedBark({ furrows: 20, stretched: 3, deep: 0.5 }), metres: 1, reliefCm: 1.5, colours: earth },
+  ta_japanese_sycamore_hills: { build: furrowedBark({ furrows: 15, stretched: 7, deep: 0.5 }), metres: 1, reliefCm: 1.5, colours: earth },
 };

@@ -70,9 +70,12 @@ export interface Cell {
 /** Stones, pebbles, flakes. With `jitter` 0 the cells are squares. The result is reused by the next call. */
 export function cells(seed: string, across: number, down = across, jitter = 0.85): (u: number, v: number) => Readonly<Cell> {
   const [shiftX, shiftY, ids] = ["x", "y", "i"].map((axis) => wrappingGrid(seed + axis, across, down));
+  // Joints gather between the columns: without a start of its own, those of all patterns would meet at the picture's edge.
+  const draw = chance(`${seed} start`);
+  const [startX, startY] = [draw(), draw()];
   const cell: Cell = { near: 0, next: 0, id: 0, dx: 0, dy: 0 };
   return (u, v) => {
-    const [x, y] = [u * across, v * down];
+    const [x, y] = [u * across + startX, v * down + startY];
     const [column, row] = [Math.floor(x), Math.floor(y)];
     cell.near = cell.next = Infinity;
     for (let i = column - 1; i <= column + 1; i++) {

@@ -1,6 +1,6 @@
 import {
-  type Camera, CapsuleGeometry, Color, DirectionalLight, Group, HemisphereLight, Mesh, MeshStandardMaterial, type Object3D, PlaneGeometry, Scene,
-  SphereGeometry, WebGLRenderer,
+  type Camera, CapsuleGeometry, Color, DirectionalLight, Group, HemisphereLight, Mesh, MeshStandardMaterial, NoToneMapping, type Object3D, PlaneGeometry, Scene,
+  SphereGeometry, type ToneMapping, WebGLRenderer,
 } from "three";
 
 /** The vertical angle and the picture height of a ride. */
@@ -10,7 +10,8 @@ const renderer = new WebGLRenderer({ antialias: true });
 renderer.shadowMap.enabled = true;
 
 /** A picture of its own: the renderer's canvas is used again for the next one. */
-export function photograph(scene: Scene, camera: Camera, width: number, height: number): HTMLCanvasElement {
+export function photograph(scene: Scene, camera: Camera, width: number, height: number, toneMapping: ToneMapping = NoToneMapping): HTMLCanvasElement {
+  renderer.toneMapping = toneMapping;
   renderer.setSize(width, height, false);
   renderer.render(scene, camera);
   const canvas = Object.assign(document.createElement("canvas"), { width, height });

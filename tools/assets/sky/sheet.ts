@@ -1,24 +1,32 @@
-import { BackSide, Mesh, PerspectiveCamera, Scene, ShaderMaterial, SphereGeometry, SRGBColorSpace, TextureLoader } from "three";
-import { photograph } from "../look/studio";
+import { CustomToneMapping, ImageLoader, PerspectiveCamera, Scene } from "three";
+import { colorGradeFor } from "../../../src/world/nature/air/colorGrade";
+import { installToneMapping } from "../../../src/world/nature/air/toneMapping";
+import { loadSkyPhoto } from "../../../src/world/nature/sky/skyPhoto";
+import { themePresets } from "../../../src/world/routes/themes";
+import { photograph, ride } from "../look/studio";
 import { addTile, type Sheet } from "../look/tiles";
 import { skies } from "./skies";
 
-/** Each sky photo whole, with horizon and sun marked, and as a rider sees it on the dome. */
+/** Each sky photo whole, with horizon and sun marked, and as riders see it. */
 export const sheet: Sheet = async (files) => {
   for (const file of files.filter((name) => name.endsWith(".jpg"))) {
-    const { sun } = skies[/([^/]+)_puresky/.exec(file)![1]];
-    const map = await new TextureLoader().loadAsync(`/assets/${file}`);
-    map.colorSpace = SRGBColorSpace;
-    addTile(`${file}: the line is the horizon, the ring the sun`, marked(map.image as HTMLImageElement, sun));
-    const scene = new Scene().add(new Mesh(new SphereGeometry(50, 48, 24), new ShaderMaterial({
-      side: BackSide, uniforms: { tSky: { value: map }, toneMappingExposure: { value: 1 } }, vertexShader, fragmentShader,
-    })));
+    const [, name, size] = /([^/]+_puresky)_(.k)/.exec(file)!;
+    const { sun } = skies[name.replace("_puresky", "")];
+    addTile(`${file}: the line is the horizon, the ring the sun`, marked(await new ImageLoader().loadAsync(`/assets/${file}`), sun));
+
+    const hdri = `${name}_1k.hdr`;
+    const theme = Object.values(themePresets).find(({ atmosphere }) => atmosphere.hdri === hdri)!;
+    const dome = await loadSkyPhoto(hdri, size === "4k", 1);
+    if (!dome) continue;
+    installToneMapping(colorGradeFor(theme.id));
+    const scene = new Scene().add(dome.mesh);
     for (const [where, turn] of [["towards the sun", 0], ["beside it", 90], ["away from it", 180]] as const) {
-      const camera = new PerspectiveCamera(55, 16 / 9, 0.1, 100);
+      const camera = new PerspectiveCamera(ride.fovDegrees, 16 / 9, 1, 10_000);
       const azimuth = (sun.azimuth + turn) * Math.PI / 180;
       camera.lookAt(Math.sin(azimuth), 0.25, Math.cos(azimuth));
-      addTile(where, photograph(scene, camera, 512, 288));
+      addTile(`${theme.id}, ${where}`, photograph(scene, camera, 512, 288, CustomToneMapping));
     }
+    dome.dispose();
   }
 };
 
@@ -36,29 +44,3 @@ function marked(photo: HTMLImageElement, { elevation, azimuth }: { elevation: nu
   pen.stroke();
   return canvas;
 }
-
-const vertexShader = `
-varying vec3 vTo;
-void main() {
-  vTo = position;
-  gl_Position = projectionMatrix * modelViewMatrix * vec4(position, 1.0);
-}`;
-
-// What the program's dome does with the photo.
-const fragmentShader = `
-#include <common>
-#include <tonemapping_pars_fragment>
-uniform sampler2D tSky;
-varying vec3 vTo;
-void main() {
-  vec3 to = normalize(vTo);
-  float v = clamp(1.0 - (90.0 - degrees(asin(to.y))) / 98.0, 0.002, 0.998);
-  vec3 light = textureLod(tSky, vec2(atan(to.z, to.x) / PI2 + 0.5, v), 0.0).rgb;
-  light /= 1.0 - 0.7 * light;
-  float up = smoothstep(0.03, 0.5, to.y);
-  light = max(mix(vec3(luminance(light)), light, 1.0 + 0.55 * up), 0.0) * mix(1.0, 0.68, up) / 0.62;
-  float grey = luminance(light);
-  float beyond = max(grey - 1.1, 0.0);
-  light *= (grey - beyond + beyond / (1.0 + 1.2 * beyond)) / max(grey, 0.0001);
-  gl_FragColor = sRGBTransferOETF(vec4(ACESFilmicToneMapping(light), 1.0));
-}`;

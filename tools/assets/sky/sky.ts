@@ -11,6 +11,8 @@ export interface SkyLook {
   sun: { elevation: number; azimuth: number };
   /** 1 is a clear day. */
   haze: number;
+  /** How far the colour of the horizon reaches up, 0 to 1. */
+  mist?: number;
   /** 0xRRGGBB, as the fog and the sunlight of its worlds. */
   horizon: number;
   sunlight: number;
@@ -28,7 +30,7 @@ export type Sky = (to: Point) => LinearColour;
 export function sky(name: string, look: SkyLook): Sky {
   const { sun: { elevation, azimuth }, haze, heaps, veil = 0 } = look;
   const sun = onSphere(Math.PI / 2 - azimuth * Math.PI / 180, Math.sin(elevation * Math.PI / 180));
-  const clear = clearSky(sun, haze, linearColour(look.horizon));
+  const clear = clearSky(sun, look);
   const sunlight = linearColour(look.sunlight).map((part) => part * 1.75) as LinearColour;
   const skylight = mixColours(clear(onSphere(0, 0.8)), clear(onSphere(2, 0.5)), 0.5);
   const clouds = heaps && heapedClouds(name, heaps, sun, sunlight, skylight);
@@ -62,12 +64,13 @@ export function sky(name: string, look: SkyLook): Sky {
 }
 
 /** The air alone, from a table: dense at the horizon. Below it lies haze, and further down the ground. */
-function clearSky(sun: Point, haze: number, fog: LinearColour): Sky {
+function clearSky(sun: Point, { haze, mist = 0, horizon }: SkyLook): Sky {
+  const fog = linearColour(horizon);
   const [turns, rises] = [96, 64];
   const raw = Array.from({ length: rises + 1 }, (_, rise) => Array.from({ length: turns }, (_, turn) =>
     airLight(onSphere(turn / turns * 2 * Math.PI, Math.sin((rise / rises) ** 2 * Math.PI / 2)), sun, haze)));
   const mean = raw[Math.round(rises * Math.sqrt(2.5 / 90))].map(luminance).reduce((sum, light) => sum + light / turns, 0);
-  const table = raw.map((row, rise) => row.map((light) => painted(light, Math.sin((rise / rises) ** 2 * Math.PI / 2), mean, fog)));
+  const table = raw.map((row, rise) => row.map((light) => painted(light, Math.sin((rise / rises) ** 2 * Math.PI / 2), { mean, fog, mist })));
   return (to) => {
     const rise = Math.sqrt(Math.asin(clamp(to[1], 0, 1)) / Math.PI * 2) * rises;
     const turn = fract(Math.atan2(to[2], to[0]) / 2 / Math.PI) * turns;
@@ -80,9 +83,9 @@ function clearSky(sun: Point, haze: number, fog: LinearColour): Sky {
 }
 
 /** The dome makes the zenith darker and its colour stronger, so both are taken back here. The fog has one colour all around, so the horizon may not differ much. */
-function painted(light: LinearColour, up: number, mean: number, fog: LinearColour): LinearColour {
+function painted(light: LinearColour, up: number, { mean, fog, mist }: { mean: number; fog: LinearColour; mist: number }): LinearColour {
   const [grey, fogGrey] = [luminance(light), luminance(fog)];
-  const low = (1 - up) ** 6;
+  const low = lerp((1 - up) ** 6, (1 - up) ** 1.5, mist);
   const rise = smoothStep(0.03, 0.5, up);
   const brightness = horizonLight * (grey / mean) ** lerp(1, 0.45, low) / lerp(1, 0.68, rise);
   return light.map((part, i) =>
