@@ -57,7 +57,7 @@ export class Terrain {
 
   /** Builds for about `budgetMs` around the camera and the extra points. True when nothing was missing. */
   update(x: number, z: number, budgetMs: number, extra: readonly Point[] = noPoints): boolean {
-    if (!this.#pending && Math.hypot(x - this.#lastX, z - this.#lastZ) < deadBandM) return true;
+    if (!this.#pending && (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2 < deadBandM ** 2) return true;
     const endMs = performance.now() + budgetMs;
     this.#lastX = x;
     this.#lastZ = z;

@@ -1,0 +1,107 @@
+import { type BufferGeometry, DirectionalLight, MeshStandardMaterial, PerspectiveCamera, Scene } from "three";
+import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from "vitest";
+import { countingRenderer, held } from "../../../tests/tools/countingRenderer";
+import { textureUnits } from "../../../tests/tools/textureUnits";
+import { StepRunner } from "../../core/steps";
+import { routeEntryById } from "../routes/catalog";
+import { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
+import { TerrainMaterial } from "../terrain/surface/terrainMaterial";
+import { texturePackFor } from "../terrain/surface/texturePacks";
+import { acquireWorldTextures, releaseWorldTextures } from "../terrain/surface/worldTextures";
+import { buildWorldLayout } from "../terrain/worldLayout";
+import { buildRoadSection } from "./buildRoadSection";
+import { createRoadKit, type RoadKit } from "./roadKit";
+import { SectionMeshes } from "./section/sectionMeshes";
+
+const blankCanvas = () => ({ getContext: () => null }) as unknown as HTMLCanvasElement;
+
+describe("the section with the tunnel", { timeout: 60_000 }, () => {
+  afterEach(() => { vi.restoreAllMocks(); });
+  const world = buildWorldLayout(routeEntryById("falkenjoch-runde")!);
+  const tunnel = world.sections.find(({ a, b }) => a <= world.route.tunnels[0][0] && world.route.tunnels[0][0] < b)!;
+
+  function stage() {
+    const textures = acquireWorldTextures(blankCanvas);
+    const set = texturePackFor("alpine");
+    const photos = new PhotoTexturePacks("ultra", false, set, async () => undefined);
+    const ground = new TerrainMaterial({ theme: world.theme, seed: world.def.seed, textures, set, photos });
+    const kit = createRoadKit(textures, ground.material);
+    kit.usePhotos(photos);
+    const build = () => new StepRunner(buildRoadSection(world, kit, tunnel.a, tunnel.b, tunnel.villages));
+    const dispose = () => { kit.dispose(); ground.dispose(); photos.dispose(); releaseWorldTextures(); };
+    return { build, dispose };
+  }
+
+  it("fits into every graphics card, and leaves nothing there", () => {
+    const { build, dispose } = stage();
+    const renderer = countingRenderer();
+    renderer.shadowMap.enabled = true;
+    const scene = new Scene();
+    for (let k = 0; k < 2; k++) scene.add(Object.assign(new DirectionalLight(), { castShadow: true }));
+    const run = build();
+    run.runUntil(Infinity);
+    const { group } = run.result!;
+    scene.add(group);
+    group.traverse((part) => { part.frustumCulled = false; });
+    renderer.render(scene, new PerspectiveCamera());
+    expect(group.children.length).toBeLessThanOrEqual(14);
+    // One more reads the sky's light.
+    expect(textureUnits(renderer)[0].units).toBeLessThanOrEqual(15);
+    run.result!.dispose();
+    dispose();
+    for (const light of scene.children) if (light instanceof DirectionalLight) light.dispose();
+    expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
+  });
+
+  it("frees what it has made when it is given up halfway", () => {
+    const { build, dispose } = stage();
+    const alive = new Set<BufferGeometry>();
+    const add = vi.spyOn(SectionMeshes.prototype, "add");
+    const run = build();
+    while (add.mock.calls.length < 12) run.runUntil(performance.now() + 1);
+    for (const [geometry] of add.mock.calls) {
+      alive.add(geometry);
+      geometry.addEventListener("dispose", () => alive.delete(geometry));
+    }
+    run.dispose();
+    expect(alive.size).toBe(0);
+    dispose();
+  });
+
+  it("comes out the same each time", () => {
+    const { build, dispose } = stage();
+    const shapes = [0, 1].map(() => {
+      const run = build();
+      run.runUntil(Infinity);
+      return run.result!.group.children.map((part) => Array.from((part as unknown as { geometry: BufferGeometry }).geometry.attributes.position.array).reduce((sum, value) => sum + value));
+    });
+    expect(shapes[0]).toEqual(shapes[1]);
+    dispose();
+  });
+});
+
+describe("the road kit", () => {
+  let kit: RoadKit;
+  beforeAll(() => { kit = createRoadKit(acquireWorldTextures(blankCanvas), new MeshStandardMaterial()); });
+  afterAll(() => {
+    kit.dispose();
+    releaseWorldTextures();
+  });
+
+  it.each([
+    { wetness: NaN, roughness: 0.62 },
+    { wetness: 0.5, roughness: 0.46 },
+    { wetness: 2, roughness: 0.3 },
+  ])("makes paint smoother in rain: $wetness", ({ wetness, roughness }) => {
+    kit.setWet(wetness);
+    expect(kit.paint.roughness).toBeCloseTo(roughness);
+  });
+
+  it("bakes the paving of cities once, as wet as the road", () => {
+    kit.setWet(1);
+    const first = new StepRunner(kit.city());
+    first.runUntil(Infinity);
+    expect(first.result!.walk.roughness).toBeCloseTo(0.9 * 0.45);
+    expect(kit.city().next()).toEqual({ done: true, value: first.result });
+  });
+});
