@@ -1,41 +1,44 @@
 import { BoxGeometry, type BufferGeometry, CylinderGeometry, SphereGeometry, TorusGeometry, Vector3 } from "three";
 import { cylinderBetween } from "../bikes/tubes";
+import { resetBikeFit } from "./bikeFit";
 import type { Piece } from "./jointedShape";
 import type { Paint } from "./paints";
+import type { SimpleBike } from "./simpleBike";
 import { simpleWheel } from "./simpleWheel";
 
 const point = (x: number, y: number, z: number) => new Vector3(x, y, z);
 
-/** Where it turns, on a bike that stands on the ground and faces +Z. */
-export const classicPoints = { wheelRear: point(0, 0.336, -0.5), wheelFront: point(0, 0.336, 0.5), crank: point(0, 0.275, -0.08), wheelRadius: 0.336 };
-
+const wheelRear = point(0, 0.336, -0.5);
+const wheelFront = point(0, 0.336, 0.5);
+const crank = point(0, 0.275, -0.08);
 const seatTop = point(0, 0.79, -0.25);
 const headTop = point(0, 0.84, 0.36);
 const headBottom = point(0, 0.68, 0.41);
 const [black, dark, grip] = [0x15171A, 0x2A2C30, 0x1B1B1B];
 
-/** A road bike of round tubes. Each list hangs on its own joint, which stands at its point. */
-export function classicBike(): Record<"frame" | "wheel" | "crank", Piece[]> {
-  return { frame: frame(), wheel: simpleWheel(), crank: crankset() };
-}
+/** A road bike of round tubes. */
+export const classicBike: SimpleBike = {
+  wheelRear, wheelFront, wheelRadius: 0.336,
+  steer: { origin: headTop, dir: headTop.clone().sub(headBottom).normalize() },
+  fit: resetBikeFit(),
+  pieces: () => ({ frame: frame(), steer: forkAndBar(), wheelRear: simpleWheel(), wheelFront: simpleWheel(), crank: crankset() }),
+};
 
 const shiny = (geometry: BufferGeometry, paint: Paint): Piece => ({ geometry, paint, isShiny: true });
 const box = (width: number, height: number, depth: number, x: number, y: number, z: number) => new BoxGeometry(width, height, depth).translate(x, y, z);
 const across = (radius: number, length: number) => new CylinderGeometry(radius, radius, length, 12).rotateZ(Math.PI / 2);
 
+const tube = (from: Vector3, to: Vector3, fromRadius: number, toRadius = fromRadius, paint: Paint = "frame") =>
+  shiny(cylinderBetween(from, to, fromRadius, toRadius, 10), paint);
+const beside = (middle: Vector3, x: number) => middle.clone().setX(x);
+
 function frame(): Piece[] {
-  const { wheelRear, wheelFront, crank } = classicPoints;
-  const tube = (from: Vector3, to: Vector3, fromRadius: number, toRadius = fromRadius, paint: Paint = "frame") =>
-    shiny(cylinderBetween(from, to, fromRadius, toRadius, 10), paint);
-  const beside = (middle: Vector3, x: number) => middle.clone().setX(x);
   return [
     tube(seatTop, headTop, 0.019, 0.017),
     tube(crank, headBottom, 0.025, 0.021),
     tube(crank, point(0, 0.81, -0.25), 0.02, 0.017),
     tube(headBottom, headTop, 0.026, 0.024),
     tube(seatTop, point(0, 0.95, -0.28), 0.014, 0.014, dark),
-    tube(headTop, point(0, 0.9, 0.46), 0.016, 0.016, dark),
-    shiny(across(0.013, 0.42).translate(0, 0.9, 0.47), dark),
     shiny(across(0.05, 0.012).translate(-0.075, 0.336, -0.5), 0x8A8F96),
     shiny(new SphereGeometry(0.075, 20, 12).scale(1, 0.32, 2).translate(0, 0.975, -0.26), black),
     // The chain, from the ring to the cassette.
@@ -44,6 +47,15 @@ function frame(): Piece[] {
     ...[-1, 1].flatMap((s) => [
       tube(beside(crank, 0.055 * s), beside(wheelRear, 0.065 * s), 0.012, 0.009),
       tube(beside(seatTop, 0.035 * s), beside(wheelRear, 0.065 * s), 0.01, 0.008),
+    ]),
+  ];
+}
+
+function forkAndBar(): Piece[] {
+  const pieces = [
+    tube(headTop, point(0, 0.9, 0.46), 0.016, 0.016, dark),
+    shiny(across(0.013, 0.42).translate(0, 0.9, 0.47), dark),
+    ...[-1, 1].flatMap((s) => [
       tube(beside(headBottom, 0.045 * s), beside(wheelFront, 0.05 * s), 0.013, 0.009),
       // The open side of the drops looks back to the rider.
       shiny(new TorusGeometry(0.075, 0.012, 8, 16, Math.PI).rotateZ(-Math.PI / 2).rotateY(-Math.PI / 2).translate(0.2 * s, 0.83, 0.5), dark),
@@ -52,6 +64,8 @@ function frame(): Piece[] {
       tube(point(0.2 * s, 0.935, 0.568), point(0.2 * s, 0.82, 0.592), 0.006, 0.005, 0x8A8F96),
     ]),
   ];
+  for (const { geometry } of pieces) geometry.translate(-headTop.x, -headTop.y, -headTop.z);
+  return pieces;
 }
 
 /** The left arm points up. Pedals hang on the feet, to stay level. */

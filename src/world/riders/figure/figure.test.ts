@@ -17,7 +17,7 @@ const meshOf = (figure: RiderFigure) => figure.root.getObjectByProperty("isSkinn
 function places(figure: RiderFigure) {
   const at = meshOf(figure).skeleton.bones.map((bone) => new Vector3().setFromMatrixPosition(bone.matrixWorld));
   const side = (first: number) => ({ shoulder: at[first], elbow: at[first + 1], hand: at[first + 2], hip: at[first + 3], knee: at[first + 4], foot: at[first + 5] });
-  return { right: side(6), left: side(12) };
+  return { right: side(7), left: side(13) };
 }
 /** 180° is a straight leg. */
 const kneeAngle = ({ hip, knee, foot }: { hip: Vector3; knee: Vector3; foot: Vector3 }) =>
@@ -27,15 +27,15 @@ it("pedals with feet on the pedals and knees that bend forward", () => {
   const figure = createFigure(defaultLook, {}, null);
   figure.update(riding, 0.1);
   const { left, right } = places(figure);
-  expect(left.foot.y).toBeCloseTo(0.275 + 0.17);
-  expect(right.foot.y).toBeCloseTo(0.275 - 0.17);
+  expect(left.foot.y).toBeCloseTo(0.27 + 0.1725);
+  expect(right.foot.y).toBeCloseTo(0.27 - 0.1725);
   expect(kneeAngle(left)).toBeLessThan(kneeAngle(right) - 40);
   for (let crankRad = 0; crankRad < 6.3; crankRad += 0.3) {
     for (const standing of [false, true]) {
       for (let i = 0; i < 40; i++) figure.update({ ...riding, crankRad, standing }, 0.1);
       for (const leg of Object.values(places(figure))) {
         expect(leg.knee.z).toBeGreaterThan((leg.hip.z + leg.foot.z) / 2);
-        expect(leg.foot.distanceTo(new Vector3(leg.foot.x, 0.275, -0.08))).toBeCloseTo(0.17);
+        expect(leg.foot.distanceTo(new Vector3(leg.foot.x, 0.27, -0.09))).toBeCloseTo(0.1725);
       }
     }
   }
@@ -56,7 +56,7 @@ it.each([
 
 it("turns the pedals by itself unless it is told how", () => {
   const figure = createFigure(defaultLook, {}, null);
-  const crank = () => meshOf(figure).skeleton.bones[3].rotation.x;
+  const crank = () => meshOf(figure).skeleton.bones[4].rotation.x;
   const { crankRad: _, wheelRad: __, ...free } = riding;
   const before = crank();
   figure.update(free, 0);

@@ -4,10 +4,10 @@ import { clamp } from "../../../core/numbers";
 import { loadSettings } from "../../../core/settings";
 import { Disposer } from "../../../core/disposer";
 import type { AvatarOptions, AvatarPose, RiderFigure } from "../../view/providers";
+import { sportyBikes } from "../bikeCatalog";
 import { lookKey, ownPattern, type RiderLook } from "../looks";
 import { nameHash, ownHairColor, pickFigure, pickHairColor } from "../namePicks";
 import { BlobShadow } from "./blobShadow";
-import { classicPoints } from "./classicBike";
 import { effortOf, standsUp } from "./pedalling";
 import { riderFillUniform } from "./riderFill";
 import { SimpleFigure } from "./simpleFigure";
@@ -27,11 +27,14 @@ export class RiderAvatar implements RiderFigure {
   #wheelRad = 0;
   #isStanding = false;
 
-  constructor(look: RiderLook, { ghost, label, blob, key }: AvatarOptions) {
+  constructor(look: RiderLook, { ghost, label, blob, key, bikeType }: AvatarOptions) {
     const isOwn = ownPattern(look) !== undefined;
     const name = key ?? label ?? lookKey(look);
     const hair = isOwn ? ownHairColor : pickHairColor(name);
-    this.#figure = this.#owned.own(new SimpleFigure(look, isOwn ? loadSettings().riderFigure : pickFigure(name), hair, ghost));
+    const own = isOwn ? loadSettings() : undefined;
+    // Until every type has its own shape, the leisurely ones are one classic bike.
+    const bike = sportyBikes.includes(bikeType ?? own?.bikeType ?? "road") ? "road" : "classic";
+    this.#figure = this.#owned.own(new SimpleFigure(look, own?.riderFigure ?? pickFigure(name), hair, bike, ghost));
     this.tilt.add(this.#figure.mesh);
     this.tilt.rotation.order = "XZY";
     this.root.add(this.tilt);
@@ -40,17 +43,17 @@ export class RiderAvatar implements RiderFigure {
       this.tilt.add(this.#blob.mesh);
     }
     // A group of riders doesn't pedal in step.
-    this.#pose = { crankRad: nameHash(name) % 6000 / 1000, stand: 0, effort: 0, swayRad: 0, drops: 0, tuck: 0 };
+    this.#pose = { crankRad: nameHash(name) % 6000 / 1000, steerRad: 0, stand: 0, effort: 0, swayRad: 0, drops: 0, tuck: 0 };
     this.update(still, 0);
   }
 
-  update({ x, y, z, yaw, pitch, lean, cadenceRpm, speedMs, powerW, crankRad, wheelRad, standing, drops = 0, tuck = 0 }: AvatarPose, stepS: number): void {
+  update({ x, y, z, yaw, pitch, lean, barRad = 0, cadenceRpm, speedMs, powerW, crankRad, wheelRad, standing, drops = 0, tuck = 0 }: AvatarPose, stepS: number): void {
     const pose = this.#pose;
     this.root.position.set(x, y, z);
     this.root.rotation.set(0, yaw, 0);
     this.#blob?.place(yaw);
     pose.crankRad = crankRad ?? pose.crankRad + cadenceRpm / 60 * 2 * Math.PI * stepS;
-    this.#wheelRad = wheelRad ?? this.#wheelRad + speedMs / classicPoints.wheelRadius * stepS;
+    this.#wheelRad = wheelRad ?? this.#wheelRad + speedMs / this.#figure.wheelRadius * stepS;
 
     pose.effort += (effortOf(powerW ?? 150, cadenceRpm) - pose.effort) * Math.min(1, 2 * stepS);
     this.#isStanding = standing ?? standsUp(this.#isStanding, powerW ?? 0, cadenceRpm);
@@ -60,6 +63,7 @@ export class RiderAvatar implements RiderFigure {
     this.tilt.rotation.z = rock - lean;
 
     pose.swayRad = ((cadenceRpm > 5 ? 0.012 : 0) + 0.03 * pose.effort) * Math.sin(pose.crankRad) - 0.9 * rock;
+    pose.steerRad = -barRad;
     pose.drops = clamp(drops, 0, 1) * (1 - pose.stand);
     pose.tuck = clamp(tuck, 0, 1) * (1 - pose.stand);
     this.#figure.pose(pose, this.#wheelRad);

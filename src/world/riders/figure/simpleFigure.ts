@@ -1,78 +1,96 @@
-import { Bone, DetachedBindMode, type BufferGeometry, type Material, Matrix4, Skeleton, SkinnedMesh, Sphere, Vector3 } from "three";
+import { Bone, type BufferGeometry, DetachedBindMode, type Material, Matrix4, Skeleton, SkinnedMesh, Sphere, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { RiderLook } from "../looks";
 import type { RiderFigure } from "../namePicks";
-import { resetBikeFit } from "./bikeFit";
-import { classicBike, classicPoints } from "./classicBike";
+import { classicBike } from "./classicBike";
 import { JointedShape, type Piece } from "./jointedShape";
 import { paintsOf } from "./paints";
 import { riderMaterial } from "./riderMaterial";
+import { roadBike } from "./roadBike";
 import { SharedParts } from "./sharedParts";
-import { bodyPoints, simpleBody } from "./simpleBody";
-import { type BodyJoints, type Limbs, poseSimpleBody, type SimplePose } from "./simplePose";
+import type { SimpleBike } from "./simpleBike";
+import { bodyMeasures, simpleBody } from "./simpleBody";
+import { type BodyJoints, leansFor, type Limbs, poseSimpleBody, type SimplePose } from "./simplePose";
+
+export const simpleBikes = { road: roadBike, classic: classicBike } satisfies Record<string, SimpleBike>;
+export type SimpleBikeName = keyof typeof simpleBikes;
 
 const sides = [-1, 1] as const;
 const limbJoints = ["upperArm", "forearm", "hand", "thigh", "shank", "foot"] as const;
 
-/** A rider of plain shapes on the classic bike: one mesh, whose joints move like bones. */
+/** A rider of plain shapes with a bike: one mesh, whose joints move like bones. */
 export class SimpleFigure {
   readonly mesh: SkinnedMesh;
   readonly #owned = new Disposer();
-  readonly #fit = resetBikeFit();
+  readonly #bike: SimpleBike;
+  readonly #leans;
   // They stand beside the scene, in the mesh's own space: far out in a world, numbers on the graphics card are too coarse for fingers.
   readonly #joints = new Bone();
-  readonly #wheels = [this.#joint(classicPoints.wheelRear), this.#joint(classicPoints.wheelFront)];
-  readonly #crank = this.#joint(classicPoints.crank);
-  readonly #body: BodyJoints = {
-    upper: this.#joint(bodyPoints.pelvis),
-    head: new Bone(),
-    limbs: sides.map((side) => ({ side, ...Object.fromEntries(limbJoints.map((name) => [name, this.#joint()])) }) as Limbs),
-  };
+  readonly #steer: Bone;
+  readonly #wheels: readonly [rear: Bone, front: Bone];
+  readonly #crank: Bone;
+  readonly #body: BodyJoints;
 
-  constructor(look: RiderLook, figure: RiderFigure, hair: number, ghost?: Material) {
-    const { upper, head, limbs } = this.#body;
-    head.position.copy(bodyPoints.neck).sub(bodyPoints.pelvis);
-    upper.add(head);
-    const geometry = geometries.use([figure, hair, ...Object.values(look)].join(), () => shapeOf(figure).painted(paintsOf(look, hair)));
+  constructor(look: RiderLook, figure: RiderFigure, hair: number, bikeName: SimpleBikeName, ghost?: Material) {
+    const bike = simpleBikes[bikeName];
+    this.#bike = bike;
+    this.#leans = leansFor(bike.fit);
+    const [frame, steer, upper] = [this.#joints, jointBelow(this.#joints, bike.steer.origin), jointBelow(this.#joints)];
+    this.#steer = steer;
+    this.#wheels = [jointBelow(frame, bike.wheelRear), jointBelow(steer, bike.wheelFront.clone().sub(bike.steer.origin))];
+    this.#crank = jointBelow(frame, bike.fit.bb);
+    const head = jointBelow(upper, bodyMeasures.neck);
+    const limbs = sides.map((side) => ({ side, ...Object.fromEntries(limbJoints.map((name) => [name, jointBelow(frame)])) }) as Limbs);
+    this.#body = { upper, head, limbs };
+    const joints = [frame, steer, ...this.#wheels, this.#crank, upper, head, ...limbs.flatMap((limb) => limbJoints.map((name) => limb[name] as Bone))];
+
+    const geometry = geometries.use([figure, bikeName, hair, ...Object.values(look)].join(), () => shapeOf(figure, bikeName).painted(paintsOf(look, hair)));
     this.#owned.own(geometry);
-    const material = ghost ?? this.#owned.own(materials.use("rider", riderMaterial)).part;
-    this.mesh = new SkinnedMesh(geometry.part, material);
+    this.mesh = new SkinnedMesh(geometry.part, ghost ?? this.#owned.own(materials.use("rider", riderMaterial)).part);
     this.mesh.bindMode = DetachedBindMode;
-    const joints = [this.#joints, ...this.#wheels, this.#crank, upper, head, ...limbs.flatMap((limb) => limbJoints.map((name) => limb[name]))] as Bone[];
     this.mesh.bind(this.#owned.own(new Skeleton(joints, joints.map(() => new Matrix4()))), new Matrix4());
     this.mesh.boundingSphere = new Sphere(new Vector3(0, 0.85, 0), 1.2);
     this.mesh.castShadow = !ghost;
     if (ghost) this.mesh.renderOrder = 5;
   }
 
+  get wheelRadius(): number { return this.#bike.wheelRadius; }
+
   pose(pose: SimplePose, wheelRad: number): void {
-    for (const wheel of this.#wheels) wheel.rotation.x = wheelRad;
+    const [rear, front] = this.#wheels;
+    rear.rotation.x = wheelRad;
+    front.rotation.x = wheelRad;
     this.#crank.rotation.x = pose.crankRad;
-    poseSimpleBody(this.#body, this.#fit, pose);
+    this.#steer.quaternion.setFromAxisAngle(this.#bike.steer.dir, pose.steerRad);
+    poseSimpleBody(this.#body, this.#bike, this.#leans, pose);
     this.#joints.updateMatrixWorld();
   }
 
   dispose(): void { this.#owned.dispose(); }
+}
 
-  #joint(at?: Vector3): Bone {
-    const joint = new Bone();
-    if (at) joint.position.copy(at);
-    this.#joints.add(joint);
-    return joint;
-  }
+function jointBelow(parent: Bone, at?: Vector3): Bone {
+  const joint = new Bone();
+  if (at) joint.position.copy(at);
+  parent.add(joint);
+  return joint;
 }
 
 const geometries = new SharedParts<BufferGeometry>();
 const materials = new SharedParts<Material>();
-const shapes = new Map<RiderFigure, JointedShape>();
+const shapes = new Map<string, JointedShape>();
 
-function shapeOf(figure: RiderFigure): JointedShape {
-  const known = shapes.get(figure);
+/** The pieces in the order of the joints. */
+function shapeOf(figure: RiderFigure, bikeName: SimpleBikeName): JointedShape {
+  const key = `${figure} ${bikeName}`;
+  const known = shapes.get(key);
   if (known) return known;
-  const { frame, wheel, crank } = classicBike();
+  const { frame, steer, wheelRear, wheelFront, crank } = simpleBikes[bikeName].pieces();
   const { upper, head, ...limbs } = simpleBody(figure);
   const copies = (pieces: readonly Piece[]) => pieces.map((piece) => ({ ...piece, geometry: piece.geometry.clone() }));
-  const shape = new JointedShape([frame, wheel, copies(wheel), crank, upper, head, ...sides.flatMap((side) => limbJoints.map((name) => side < 0 ? copies(limbs[name]) : limbs[name]))]);
-  shapes.set(figure, shape);
+  const shape = new JointedShape([
+    frame, steer, wheelRear, wheelFront, crank, upper, head, ...sides.flatMap((side) => limbJoints.map((name) => side < 0 ? copies(limbs[name]) : limbs[name])),
+  ]);
+  shapes.set(key, shape);
   return shape;
 }

@@ -51,7 +51,9 @@ function helmetShell(head: Vector3): Piece[] {
       const cell = [corner, corner + 1, below, below, corner + 1, below + 1];
       whole.push(...cell);
       const paint = cellPaint(row - 1, column - 1);
-      cellsOf.set(paint, [...cellsOf.get(paint) ?? [], ...cell]);
+      const known = cellsOf.get(paint);
+      if (known) known.push(...cell);
+      else cellsOf.set(paint, cell);
     }
   }
   const shell = new BufferGeometry().setAttribute("position", new Float32BufferAttribute(positions, 3)).setIndex(whole);

@@ -1,51 +1,88 @@
 import { type Object3D, Quaternion, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { BikeFit } from "./bikeFit";
-import { bodyPoints } from "./simpleBody";
+import { grips } from "./grips";
+import type { SimpleBike } from "./simpleBike";
+import { bodyMeasures } from "./simpleBody";
 
 /** How the rider sits right now. `stand`, `effort`, `drops` and `tuck` run from 0 to 1. */
-export interface SimplePose { crankRad: number; stand: number; effort: number; swayRad: number; drops: number; tuck: number }
+export interface SimplePose { crankRad: number; steerRad: number; stand: number; effort: number; swayRad: number; drops: number; tuck: number }
 
 /** Of one side of the body. */
 export interface Limbs { side: 1 | -1; upperArm: Object3D; forearm: Object3D; hand: Object3D; thigh: Object3D; shank: Object3D; foot: Object3D }
 
 export interface BodyJoints { upper: Object3D; head: Object3D; limbs: readonly Limbs[] }
 
-/** Where the left hand rests. */
-const grips = { hoods: new Vector3(0.2, 0.98, 0.53), drops: new Vector3(0.2, 0.775, 0.545), tops: new Vector3(0.11, 0.925, 0.465) };
+/** How far a rider on a bike bends forward for each hold, in radians more than the body was made. */
+export interface Leans { hoods: number; drops: number; tuck: number }
+
+/** The hips above the sit bones. */
+const hipUpM = 0.065;
 /** As far as a leg stretches. */
 const reachM = 0.868;
 /** The ankle above and behind the pedal, under which the ball of the foot rests. */
 const [ankleUpM, ankleBackM] = [0.095, 0.11];
 const up = new Vector3(0, 1, 0);
+const right = new Vector3(1, 0, 0);
 const elbowsOut = new Vector3(0.6, -0.4, -0.1);
 const [from, to, way, bend] = Array.from({ length: 4 }, () => new Vector3());
 const turn = new Quaternion();
 
-export function poseSimpleBody({ upper, head, limbs }: BodyJoints, fit: BikeFit, pose: SimplePose): void {
+/** Bends the body so far that the arms reach the bar with the elbows bent by so many degrees. */
+export function leansFor({ sit, hoods, drops, tuck }: BikeFit): Leans {
+  const { shoulder, upperArm, forearm } = bodyMeasures;
+  const lean = (wrist: Vector3, elbowDeg: number) => {
+    const reach = Math.sqrt(upperArm ** 2 + forearm ** 2 + 2 * upperArm * forearm * Math.cos(elbowDeg * Math.PI / 180));
+    let [upright, low] = [-0.3, 0.42];
+    for (let i = 0; i < 20; i++) {
+      const middle = (upright + low) / 2;
+      to.copy(shoulder).applyAxisAngle(right, middle).add(sit);
+      to.y += hipUpM;
+      if (to.distanceTo(wrist) > reach) upright = middle;
+      else low = middle;
+    }
+    return low;
+  };
+  return { hoods: lean(hoods, 29), drops: lean(drops, 25), tuck: lean(tuck, 85) };
+}
+
+export function poseSimpleBody({ upper, head, limbs }: BodyJoints, { fit, steer }: SimpleBike, leans: Leans, pose: SimplePose): void {
   const { stand, drops, tuck } = pose;
-  const { pelvis } = bodyPoints;
-  const low = 0.3 * Math.max(drops, tuck);
-  upper.position.y = pelvis.y - 0.03 * stand * Math.abs(Math.cos(pose.crankRad));
-  upper.position.z = pelvis.z + 0.23 * stand;
-  upper.rotation.x = 0.004 * Math.sin(2 * pose.crankRad) * pose.effort - 0.22 * stand + low;
+  const seated = leans.hoods + (leans.drops - leans.hoods) * drops;
+  const lean = seated + (leans.tuck - seated) * tuck;
+  upper.position.y = fit.sit.y + hipUpM - 0.03 * stand * Math.abs(Math.cos(pose.crankRad));
+  upper.position.z = fit.sit.z + 0.23 * stand;
+  upper.rotation.x = 0.004 * Math.sin(2 * pose.crankRad) * pose.effort + lean - 0.22 * stand;
   upper.rotation.z = pose.swayRad;
   // The eyes stay on the road.
-  head.rotation.x = -0.8 * low + 0.15 * stand;
+  head.rotation.x = -0.8 * lean + 0.15 * stand;
   upper.updateMatrix();
   for (let i = 0; i < limbs.length; i++) {
-    poseArm(limbs[i], upper, pose);
+    poseArm(limbs[i], upper, fit, steer, pose);
     poseLeg(limbs[i], upper, fit, pose);
   }
 }
 
-function poseArm({ side, upperArm, forearm, hand }: Limbs, upper: Object3D, pose: SimplePose): void {
-  const { shoulder, pelvis, upperArm: upperM, forearm: foreM } = bodyPoints;
-  hand.position.copy(grips.hoods);
-  if (pose.drops > 0) hand.position.lerp(grips.drops, pose.drops);
-  if (pose.tuck > 0) hand.position.lerp(grips.tops, pose.tuck);
+function poseArm({ side, upperArm, forearm, hand }: Limbs, upper: Object3D, fit: BikeFit, { origin, dir }: SimpleBike["steer"], pose: SimplePose): void {
+  const { shoulder, upperArm: upperM, forearm: foreM } = bodyMeasures;
+  hand.position.copy(fit.hoods);
+  way.copy(grips.hoods.hand);
+  if (pose.drops > 0) {
+    hand.position.lerp(fit.drops, pose.drops);
+    way.lerp(grips.drops.hand, pose.drops);
+  }
+  if (pose.tuck > 0) {
+    hand.position.lerp(fit.tuck, pose.tuck);
+    way.lerp(grips.tuck.hand, pose.tuck);
+  }
   hand.position.x *= side;
-  from.copy(shoulder).sub(pelvis);
+  way.x *= side;
+  if (pose.steerRad !== 0) {
+    hand.position.sub(origin).applyAxisAngle(dir, pose.steerRad).add(origin);
+    way.applyAxisAngle(dir, pose.steerRad);
+  }
+  hand.quaternion.copy(turn.setFromUnitVectors(up, way.normalize()));
+  from.copy(shoulder);
   from.x *= side;
   from.applyMatrix4(upper.matrix);
   way.copy(hand.position).sub(from);
@@ -76,7 +113,7 @@ function poseLeg({ side, thigh, shank, foot }: Limbs, { position: hip }: Object3
   const ankleZ = foot.position.z + ankleUpM * Math.sin(toesDown) - ankleBackM * Math.cos(toesDown) - hip.z;
   const away = Math.sqrt(ankleY ** 2 + ankleZ ** 2);
   const reach = Math.min(away, reachM);
-  const { thigh: thighM, shank: shankM } = bodyPoints;
+  const { thigh: thighM, shank: shankM } = bodyMeasures;
   const angle = Math.atan2(ankleY, ankleZ) + Math.acos(clamp((thighM ** 2 + reach ** 2 - shankM ** 2) / (2 * thighM * reach), -1, 1));
   to.x = 0.1 * side;
   to.y = hip.y + thighM * Math.sin(angle);

@@ -6,7 +6,7 @@ import type { Paint } from "./paints";
 
 /** From the seat to the neck along the spine, in metres: half as wide and half as deep as the body is there. */
 const rings: readonly (readonly [alongM: number, widthM: number, depthM: number])[] = [
-  [-0.125, 0.02, 0.02], [-0.115, 0.075, 0.06], [-0.09, 0.118, 0.092], [-0.045, 0.15, 0.118], [0.01, 0.162, 0.126], [0.07, 0.158, 0.12], [0.095, 0.154, 0.117],
+  [-0.12, 0.02, 0.015], [-0.11, 0.075, 0.045], [-0.085, 0.118, 0.07], [-0.045, 0.15, 0.093], [0.01, 0.162, 0.108], [0.07, 0.158, 0.112], [0.095, 0.154, 0.112],
   [0.18, 0.142, 0.106], [0.28, 0.148, 0.107], [0.38, 0.165, 0.11], [0.46, 0.178, 0.108], [0.52, 0.182, 0.1], [0.565, 0.17, 0.088], [0.6, 0.135, 0.074], [0.625, 0.088, 0.062], [0.64, 0.05, 0.05],
 ];
 /** Up to this ring the shorts reach. */
@@ -38,7 +38,9 @@ export function torso(): Piece[] {
       const cell = [a, b, a + columns, b, b + columns, a + columns];
       const paint = ring < waist ? "shorts" : column % (columns / 2) < inBand ? "accent" : "jersey";
       whole.push(...cell);
-      cells.set(paint, [...cells.get(paint) ?? [], ...cell]);
+      const known = cells.get(paint);
+      if (known) known.push(...cell);
+      else cells.set(paint, cell);
     }
   }
   const trunk = new BufferGeometry().setAttribute("position", new Float32BufferAttribute(positions, 3)).setIndex(whole);

@@ -33,9 +33,10 @@ paint.fillStyle = fade;
 paint.fillRect(0, 0, 64, 64);
 const blob = new CanvasTexture(spot);
 
-function rider(pose: Partial<AvatarPose> = {}, look: RiderLook = defaultLook, options: AvatarOptions = {}): View["thing"] {
+function rider(pose: Partial<AvatarPose> = {}, look: RiderLook = defaultLook, options: AvatarOptions = {}, daylight = 1): View["thing"] {
   return () => {
     const figure = createFigure(look, { blob, ...options }, null);
+    figure.setEnvironment?.(null, daylight);
     const still: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 80, speedMs: 8, powerW: 180, crankRad: 0, wheelRad: 0, standing: false };
     for (let i = 0; i < 60; i++) figure.update({ ...still, ...pose }, 0.1);
     return { object: figure.root, dispose: () => figure.dispose() };
@@ -58,10 +59,10 @@ const names = ["Lena", "Jonas", "Mara", "Tarek"];
 const sheets: Record<string, View[][]> = {
   around: [[90, 270, 40], [0, 180, 215]].map((row) => row.map((turn) => ({ turn, thing: rider({ crankRad: 0.6 }) }))),
   cranks: [90, 35].map((turn) => quarters.map((crankRad) => ({ turn, awayM: 4.4, thing: rider({ crankRad }) }))),
-  hands: [90, 30].map((turn) => [{}, { drops: 1 }, { tuck: 1 }, { standing: true, powerW: 450 }].map((pose) => ({ turn, awayM: 4.4, thing: rider({ crankRad: 1.9, ...pose }) }))),
+  hands: [90, 30].map((turn) => [{}, { drops: 1 }, { tuck: 1, barRad: 0.35 }, { standing: true, powerW: 450 }].map((pose) => ({ turn, awayM: 4.4, thing: rider({ crankRad: 1.9, ...pose }) }))),
   looks: [
     botLooks.map((look, i) => ({ turn: 50, awayM: 4.6, thing: rider({ crankRad: i }, look, { label: names[i] }) })),
-    oncomingLooks.slice(0, 4).map((look, i) => ({ turn: 130, awayM: 4.6, thing: rider({ crankRad: i }, look, { label: names[3 - i] }) })),
+    oncomingLooks.slice(0, 4).map((look, i) => ({ turn: 130, awayM: 4.6, thing: rider({ crankRad: i }, look, { label: names[3 - i], bikeType: i % 2 ? "road" : "cruiser" }) })),
   ],
   close: [[
     { turn: 35, awayM: 1.4, at: [0, 1.45, 0.2], thing: rider() }, { turn: 200, awayM: 1.5, heightM: 0.5, at: [0, 1.4, 0.1], thing: rider({}, botLooks[0], { label: "Lena" }) },
@@ -74,7 +75,7 @@ const sheets: Record<string, View[][]> = {
     [{ turn: 265, awayM: 0.9, at: [0, 0.3, -0.3], thing: bike(red) }, { turn: 215, awayM: 0.9, at: [0, 0.95, 0.42], thing: bike(red) }],
     [{ turn: 300, awayM: 0.8, at: [0, 0.95, -0.3], heightM: 0.3, thing: bike(red) }, { turn: 60, awayM: 0.9, at: [0, 0.34, 0.5], thing: bike(red) }],
   ],
-  night: [[0.05, 0.05, 1].map((daylight, i) => ({ turn: 50, daylight, thing: rider({}, [botLooks[0], defaultLook, defaultLook][i], i === 2 ? { ghost: ghostMaterial() } : {}) }))],
+  night: [[0.05, 0.05, 1].map((daylight, i) => ({ turn: 50, daylight, thing: rider({}, [botLooks[0], defaultLook, defaultLook][i], i === 2 ? { ghost: ghostMaterial() } : {}, daylight) }))],
 };
 
 const rows = sheets[new URLSearchParams(location.search).get("sheet") ?? "around"];
