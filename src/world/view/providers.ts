@@ -1,4 +1,4 @@
-import { Group, type Camera, type IUniform, type Material, type Object3D, type Texture, type Vector3, type WebGLRenderer } from "three";
+import { Group, type Camera, type IUniform, type Material, type MeshStandardMaterial, type Object3D, type Texture, type Vector3, type WebGLRenderer } from "three";
 import type { Steps } from "../../core/steps";
 import type { MarkKind } from "../../core/rideEvents";
 import type { BikeType } from "../../core/settings";
@@ -6,6 +6,7 @@ import type { PropSpot, ThemeId, VillageHouse, WorldLayout, WorldSection } from 
 import type { QualityPreset } from "../quality/preset";
 import type { QualityLevel } from "../quality/tiers";
 import type { RiderLook } from "../riders/looks";
+import type { WorldModel } from "../scenery/worldModel";
 import type { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
 import type { WorldTextureSet } from "../terrain/surface/worldTextures";
 
@@ -13,11 +14,11 @@ import type { WorldTextureSet } from "../terrain/surface/worldTextures";
 export interface SectionPiece { group: Object3D; update?: (time: number) => void; dispose: () => void }
 
 export type HeightAt = (x: number, z: number) => number;
-export type WorldModels = ReadonlyMap<string, unknown>;
+export type WorldModels = ReadonlyMap<string, WorldModel>;
 export interface Kit { dispose: () => void }
 export interface BuildingKit extends Kit { readonly kind?: "buildings" }
 export interface DecorKit extends Kit {
-  mat?: Material;
+  mat?: MeshStandardMaterial;
   /** Whether there is a model for a house. */
   houseModel: (theme: ThemeId, house: VillageHouse) => boolean;
 }
@@ -84,7 +85,6 @@ export interface NameTags extends Kit {
 export interface WorldProviders {
   vegetationModelNames: (theme: ThemeId) => readonly string[];
   decorModelNames: (layout: WorldLayout) => readonly string[];
-  preloadModels: (names: readonly string[], limitMs: number, progress: (loaded: number, total: number) => void) => Promise<WorldModels>;
   createWater: (layout: WorldLayout, textures: WorldTextureSet, sunDir: Vector3, reflections: boolean) => WaterView;
   createVegetation: (layout: WorldLayout, heightAt: HeightAt, veg: QualityPreset["veg"], models: WorldModels, photos: PhotoTexturePacks) => VegetationView;
   createBuildingKit: (textures: WorldTextureSet) => BuildingKit;
@@ -103,6 +103,8 @@ export interface WorldProviders {
   /** What figures are made of; a late one is done without. */
   loadFigures: () => Promise<unknown>;
   createFigure: (look: RiderLook, options: AvatarOptions, figures: unknown) => RiderFigure;
+  /** What ghosts are made of. An input `uTime` is given the seconds. */
+  createGhostMaterial: () => Material;
 }
 
 export const named = (name: string): SectionPiece => ({ group: Object.assign(new Group(), { name }), dispose() {} });
@@ -110,10 +112,9 @@ export const named = (name: string): SectionPiece => ({ group: Object.assign(new
 const nothing = function* (): Steps<null> { return null; };
 
 /** Road and ground alone. Only figures have no default: somebody has to ride. */
-export const emptyProviders: Omit<WorldProviders, "createFigure"> = {
+export const emptyProviders: Omit<WorldProviders, "createFigure" | "createGhostMaterial"> = {
   vegetationModelNames: () => [],
   decorModelNames: () => [],
-  preloadModels: async () => new Map(),
   createWater: () => ({ ...named("water"), stream() {}, update() {}, setReflections() {} }),
   createVegetation: () => ({ ...named("vegetation"), stream: () => true, refreshAll() {}, update() {}, setQuality() {} }),
   createBuildingKit: () => ({ dispose() {} }),

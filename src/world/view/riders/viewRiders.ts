@@ -79,6 +79,11 @@ export class ViewRiders {
     rider.figure.dispose();
   }
 
+  /** One's own figure is seen from near by, so it shines in the light of the place. */
+  light(id: string, environment: Texture | null, daylight: number): void {
+    this.#riders.get(id)?.figure.setEnvironment?.(environment, daylight);
+  }
+
   update(snaps: RiderSnapshots, selfId: string, main: RoutePath, motion: Readonly<MotionState>, camera: PerspectiveCamera, hideSelf: boolean, stepS: number): void {
     for (const [id, rider] of this.#riders) {
       const { figure, figure: { root } } = rider;

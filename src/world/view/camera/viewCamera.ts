@@ -1,0 +1,89 @@
+import { PerspectiveCamera } from "three";
+import { clamp } from "../../../core/numbers";
+import type { RiderSnapshot, Span, WorldFrameState, WorldLayout } from "../../records";
+import { roadHalfWidthM } from "../../routes/roadProfile";
+import type { CameraInput, CameraWorld } from "./cameraRecords";
+import { CameraRig } from "./cameraRig";
+
+/** Stretches with old, uneven stones. */
+const oldTowns = ({ def, route }: WorldLayout): Span[] =>
+  (def.city?.rows ?? []).filter(({ style }) => style === "altstadt").map(({ from, to }) => [from * route.length, to * route.length]);
+
+/** The eye of a ride, carried by its rig. */
+export class ViewCamera extends PerspectiveCamera {
+  /** The rider would stand in the way. */
+  hideSelf = false;
+  readonly #rig = new CameraRig();
+  readonly #stones: readonly Span[];
+  #kick = 0;
+  readonly #input: CameraInput;
+
+  constructor(private readonly layout: WorldLayout, private readonly around: CameraWorld) {
+    super(62, 1, 0.3, 9000);
+    this.#stones = oldTowns(layout);
+    this.#input = {
+      dt: 0, time: 0, mode: "chase", route: layout.route, distM: 0, lateralM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, headingRad: 0, leanRad: 0,
+      intro: 1, orbit: false, rough: 0, calm: false, aspect: 1, kick: 0,
+    };
+  }
+
+  /** Looks along the road from behind a place, as long as nobody rides. */
+  placeAt(distM: number): void {
+    const { route } = this.layout;
+    const from = route.pointAt(route.wrap(distM - 9));
+    this.position.set(from.x, from.alt + 3.5, from.z);
+    const to = route.pointAt(route.wrap(distM + 8));
+    this.lookAt(to.x, to.alt + 1, to.z);
+    this.updateMatrixWorld();
+  }
+
+  /** Shakes the picture in the next frame; the strongest of several kicks counts. */
+  kick(strength: number): void {
+    if (Number.isFinite(strength)) this.#kick = Math.max(this.#kick, Math.min(1, strength));
+  }
+
+  follow(state: WorldFrameState, self: RiderSnapshot): void {
+    const input = this.#input;
+    const { time, dt, mode, intro, orbit, headingRad, calm, motion } = state;
+    const route = self.path ?? this.layout.route;
+    input.dt = dt;
+    input.time = time;
+    input.mode = mode;
+    input.route = route;
+    input.distM = route.wrap(self.distM);
+    input.lateralM = self.lateralM;
+    input.speedMs = self.speedMs;
+    input.cadenceRpm = self.cadenceRpm;
+    input.powerW = self.powerW;
+    input.headingRad = headingRad;
+    input.leanRad = self.leanRad ?? 0;
+    input.curveLeanRad = self.curveLeanRad;
+    input.accelMs2 = motion.accelMs2;
+    input.intro = intro;
+    input.orbit = orbit;
+    input.rough = this.#roughness(self, input.distM);
+    input.calm = calm;
+    input.aspect = this.aspect;
+    input.kick = this.#kick;
+    this.#kick = 0;
+
+    const { pos, look, roll, fov, hideSelf } = this.#rig.update(input, this.around);
+    this.hideSelf = hideSelf;
+    this.position.set(pos.x, pos.y, pos.z);
+    this.lookAt(look.x, look.y, look.z);
+    if (roll !== 0) this.rotateZ(roll);
+    if (this.fov !== fov) {
+      this.fov = fov;
+      this.updateProjectionMatrix();
+    }
+    this.updateMatrixWorld();
+  }
+
+  /** Of what the wheels run on, 0 to 1. */
+  #roughness({ lateralM, path }: RiderSnapshot, distM: number): number {
+    const beside = Math.abs(lateralM) - roadHalfWidthM;
+    if (beside > 0) return clamp(0.6 + beside / 1.1, 0, 1);
+    const isOnStones = !path && this.#stones.some(([from, to]) => distM >= from && distM <= to);
+    return isOnStones ? 0.3 : 0;
+  }
+}

@@ -1,0 +1,9 @@
+import { smoothStep } from "../../../core/easing";
+import type { ThemeId } from "../../records";
+
+const leastGlow: Partial<Record<ThemeId, number>> = { vineyard: 0.3 };
+
+/** Street lamps come on as the day goes. */
+export function lampGlow(daylight: number, theme: ThemeId): number {
+  return Math.max(1 - smoothStep(0.2, 0.7, daylight), leastGlow[theme] ?? 0);
+}

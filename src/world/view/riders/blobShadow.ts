@@ -1,0 +1,13 @@
+import type { Vector3 } from "three";
+import type { RiderFigure } from "../providers";
+
+const darkBelow = 0.3;
+
+/** The soft shadow below a rider: faint where there are real ones, and drawn away from the sun where there are none. */
+export function placeBlobShadow(figure: RiderFigure, hasShadowMaps: boolean, { x, y, z }: Vector3, daylight: number): void {
+  figure.setBlobShadow(hasShadowMaps ? 0.32 : 0.75);
+  const level = Math.hypot(x, z);
+  const isRound = hasShadowMaps || level < 0.001 || daylight < darkBelow;
+  const lengthM = isRound ? 0 : Math.min(4.5, 1.5 * level / Math.max(0.12, y));
+  figure.setBlobSun(level > 0.001 ? -x / level : 0, level > 0.001 ? -z / level : 0, lengthM);
+}

@@ -1,0 +1,62 @@
+import { loadSettings } from "../../core/settings";
+import { detectQuality, isMobileDevice } from "../quality/detectQuality";
+import { fitTierToScreen } from "../quality/deviceTier";
+import { type QualityPreset, qualityPreset, setCurrentQuality } from "../quality/preset";
+import { RenderScaler } from "../quality/renderScaler";
+import {
+  capPixelRatio, type QualityLevel, resolveTier, type Tier, tierAt, tierIndex, tierOfQualityLevel, tierPixelBudget, tierSteps,
+} from "../quality/tiers";
+
+interface Size { width: number; height: number }
+
+/** How much a view may draw. It follows the frame time, up to what the rider's graphics setting or the machine allows. */
+export class ViewQuality {
+  tier: Tier;
+  profile: QualityPreset;
+  readonly isMobile = isMobileDevice();
+  #highest: Tier;
+
+  /** `isAuto`: nobody chose a quality, so the machine decides. */
+  constructor(private readonly level: QualityLevel, private isAuto: boolean, readonly scaler = new RenderScaler()) {
+    this.tier = this.#highest = tierOfQualityLevel(level);
+    this.profile = this.#use(this.tier);
+  }
+
+  /** Before a world is built. */
+  choose({ width, height }: Size): void {
+    const { graphics } = loadSettings();
+    const isFree = this.isAuto && graphics === "auto";
+    let detected = this.tier;
+    if (isFree) {
+      const { tier, device: { benchMs } } = detectQuality(true);
+      detected = fitTierToScreen(tier, benchMs, width, height, devicePixelRatio || 1, this.isMobile);
+    }
+    this.#use(resolveTier(this.isAuto ? "auto" : this.level, graphics, detected));
+    this.#highest = this.tier;
+    this.isAuto = isFree;
+  }
+
+  /** After every frame. Returns what has to follow. */
+  watch(frameS: number, time: number): "size" | "tier" | undefined {
+    const { canDown, canUp } = tierSteps(this.tier, this.#highest);
+    const action = this.scaler.push(frameS, time, canDown, canUp);
+    if (action?.kind === "tier") this.#use(tierAt(tierIndex(this.tier) + action.step));
+    return action && (action.kind === "tier" ? "tier" : "size");
+  }
+
+  pixelRatio({ width, height }: Size): number {
+    const { pixelRatioMax } = this.profile;
+    let ratio = pixelRatioMax <= 1 ? 1 : Math.min(devicePixelRatio || 1, pixelRatioMax);
+    if (this.isAuto) ratio = capPixelRatio(ratio, width, height, tierPixelBudget[this.tier]);
+    return Math.max(0.5, ratio * this.scaler.scale);
+  }
+
+  #use(tier: Tier): QualityPreset {
+    this.tier = tier;
+    this.profile = qualityPreset(tier, this.isMobile);
+    setCurrentQuality(this.profile);
+    this.scaler.minScale = this.profile.minRenderScale;
+    this.scaler.scale = Math.max(this.scaler.scale, this.scaler.minScale);
+    return this.profile;
+  }
+}

@@ -1,0 +1,381 @@
+import { CustomToneMapping, FogExp2, PCFShadowMap, Scene, SRGBColorSpace, Vector3, WebGLRenderer, type Material, type Object3D } from "three";
+import type { MarkKind } from "../../core/rideEvents";
+import { Disposer } from "../../core/disposer";
+import { loadSettings, type BikeType } from "../../core/settings";
+import { sleep } from "../../core/sleep";
+import { settleWithin } from "../assets";
+import { trackCameraMove } from "../motionSmear";
+import { createWeather } from "../nature/weather/createWeather";
+import type { WorldWeather } from "../nature/weather/worldWeather";
+import type { RenderScaler } from "../quality/renderScaler";
+import type { QualityLevel } from "../quality/tiers";
+import type { RiderSnapshot, RoutePath, RoutePoint, WeatherFx, WorldFrameState, WorldLayout } from "../records";
+import type { RiderLook } from "../riders/looks";
+import { acquireWorldTextures, releaseWorldTextures } from "../terrain/surface/worldTextures";
+import { SightTester } from "./camera/sightTester";
+import { ViewCamera } from "./camera/viewCamera";
+import { deckAbove } from "./deckAbove";
+import { FrameTimeOverlay } from "./frameTimeOverlay";
+import { lampGlow } from "./light/lampGlow";
+import { sunShafts } from "./light/sunShafts";
+import { WorldLight } from "./light/worldLight";
+import { EffectChain } from "./post/effectChain";
+import type { RiderFigure, WorldProviders } from "./providers";
+import { placeBlobShadow } from "./riders/blobShadow";
+import { ViewRiders, type ViewRiderKind } from "./riders/viewRiders";
+import { buildScenery } from "./scenery/buildScenery";
+import type { Scenery, SceneryMoment } from "./scenery/scenery";
+import { ShaderWarmer } from "./shaderWarmer";
+import { shadowCascadeSpec } from "./shadows/cascadeSpec";
+import { SparkBursts } from "./sparkBursts";
+import { ViewQuality } from "./viewQuality";
+
+const compileLimitMs = 30_000;
+const ringsReachM = 320;
+
+const absent: RiderSnapshot = { distM: 0, lateralM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, finished: false, visible: true };
+
+export interface WorldViewOptions {
+  level: QualityLevel;
+  /** Nobody chose the quality. */
+  isAuto: boolean;
+  providers: WorldProviders;
+  scaler?: RenderScaler;
+}
+
+/** The picture of one ride's world. */
+export class WorldView {
+  readonly renderer: WebGLRenderer;
+  readonly scene = new Scene();
+  readonly camera: ViewCamera;
+  readonly #owned = new Disposer();
+  readonly #leaving = new AbortController();
+  readonly #quality: ViewQuality;
+  readonly #light: WorldLight;
+  readonly #overlay: FrameTimeOverlay;
+  readonly #textures;
+  readonly #bursts = new SparkBursts();
+  readonly #names;
+  readonly #providers: WorldProviders;
+  readonly #ghost: Material;
+  readonly #moment: SceneryMoment = { stepS: 0, time: 0, pathM: 0, lapM: 0, lookX: 0, lookZ: 1 };
+  readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
+  readonly #look = new Vector3();
+  readonly #sunOnScreen = new Vector3();
+  #chain: EffectChain | undefined;
+  #weather: WorldWeather | undefined;
+  #scenery: Scenery | undefined;
+  #riders: ViewRiders | undefined;
+  #warmer: ShaderWarmer | undefined;
+  #lastFrameMs = 0;
+
+  constructor(private readonly host: HTMLElement, private readonly world: WorldLayout, { level, isAuto, providers, scaler }: WorldViewOptions) {
+    const { theme, route, index } = world;
+    this.#providers = providers;
+    this.#quality = new ViewQuality(level, isAuto, scaler);
+    this.#overlay = this.#owned.own(new FrameTimeOverlay(host, loadSettings().devOverlay));
+    this.#textures = acquireWorldTextures();
+    this.#owned.defer(releaseWorldTextures);
+
+    const renderer = this.renderer = new WebGLRenderer({ antialias: false, alpha: false, stencil: false, powerPreference: "high-performance" });
+    this.#owned.defer(() => {
+      renderer.dispose();
+      renderer.forceContextLoss();
+      renderer.domElement.remove();
+    });
+    renderer.outputColorSpace = SRGBColorSpace;
+    renderer.toneMapping = CustomToneMapping;
+    renderer.toneMappingExposure = theme.light.exposure;
+    renderer.shadowMap.type = PCFShadowMap;
+    renderer.domElement.classList.add("world-canvas");
+    renderer.domElement.addEventListener("webglcontextrestored", () => this.#light.renew());
+    host.append(renderer.domElement);
+
+    const sight = new SightTester(this.scene);
+    this.camera = new ViewCamera(world, {
+      ground: (x, z) => this.#scenery?.parts.terrain.heightAt(x, z) ?? -Infinity,
+      ceiling: (x, z, y) => deckAbove({ index }, x, z, y),
+      blocked: (from, to) => sight.hit(from, to),
+    });
+    this.#light = this.#owned.own(new WorldLight(renderer, this.scene, theme, route.minAlt, (mesh) => this.#compile(mesh)));
+    this.#names = this.#owned.own(providers.createNameTags(this.#quality.isMobile ? 8 : 10, host));
+    this.#ghost = this.#owned.own(providers.createGhostMaterial());
+    this.#owned.own(this.#bursts);
+    const resizes = new ResizeObserver(() => this.#resize());
+    resizes.observe(host);
+    this.#owned.defer(() => resizes.disconnect());
+  }
+
+  get profile() { return this.#quality.profile; }
+
+  /** `progress` rises strictly from 0 to 1. Ends at once when the view is disposed meanwhile. */
+  async build(progress: (share: number) => void): Promise<void> {
+    try {
+      await this.#build(progress);
+    } catch (error) {
+      if (!this.#leaving.signal.aborted) throw error;
+    }
+  }
+
+  /** Prepares everything in the scene for the first frame. */
+  async warmUp(): Promise<void> {
+    if (!this.#leaving.signal.aborted) await settleWithin(this.#compile(), compileLimitMs);
+  }
+
+  /** Goes on preparing, for what comes into the scene later. Resolves when all that is there can cast its shadow. */
+  async startWarmer(): Promise<void> {
+    if (this.#leaving.signal.aborted) return;
+    this.#warmer ??= this.#owned.own(new ShaderWarmer(this.renderer, this.scene, this.camera, () => this.#chain !== undefined));
+    await this.#warmer.bereit;
+  }
+
+  addRider(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): void {
+    const figure = this.#riders?.add(id, kind, look, label, key, bikeType);
+    if (!figure) return;
+    this.#placeBlob(figure);
+    if (label !== undefined) this.#names.add(id, label, figure.root);
+  }
+
+  removeRider(id: string): void {
+    this.#riders?.remove(id);
+    this.#names.remove(id);
+  }
+
+  setNameMarks(marks: ReadonlyMap<string, readonly MarkKind[]>): void {
+    this.#names.setMarks(marks);
+  }
+
+  setFocusRoute(route: RoutePath | null): void {
+    this.#scenery?.parts.sections.focus(route);
+  }
+
+  hideSignposts(): void {
+    const group = this.#scenery?.parts.signposts.group;
+    if (group) group.visible = false;
+  }
+
+  /** Sparks over the main road. */
+  burstAt(distM: number, lateralM: number, colour: number): void {
+    const { route } = this.world;
+    const { x, z, dirX, dirZ, alt } = route.pointAt(route.wrap(distM), this.#point);
+    this.#bursts.spawn(x - dirZ * lateralM, alt + 1.25, z + dirX * lateralM, colour, 36);
+  }
+
+  camKick(strength: number): void {
+    this.camera.kick(strength);
+  }
+
+  weatherFx(): WeatherFx | null {
+    if (!this.#weather) return null;
+    const { wet, precip, time, weather } = this.#weather.lighting;
+    return { wet, precip, time, kind: weather };
+  }
+
+  frame(state: WorldFrameState): void {
+    const scenery = this.#scenery;
+    if (this.#leaving.signal.aborted || !scenery) return;
+    const { camera, scene, renderer, world, profile } = this;
+    const { dt, time } = state;
+    const nowMs = performance.now();
+    // The ride's own steps end at a tenth of a second: they would hide how slow the picture is.
+    const frameS = this.#lastFrameMs === 0 ? dt : (nowMs - this.#lastFrameMs) / 1000;
+    this.#lastFrameMs = nowMs;
+
+    const self = state.riders.get(state.selfId) ?? absent;
+    camera.follow(state, self);
+    scenery.parts.road.setMotion(self.speedMs * dt);
+    trackCameraMove(camera.position);
+    this.#riders?.update(state.riders, state.selfId, world.route, state.motion, camera, camera.hideSelf, dt);
+    this.#riders?.light(state.selfId, scene.environment, this.#light.daylight);
+    const shine = (this.#ghost as Partial<{ uniforms: { uTime?: { value: number } } }>).uniforms?.uTime;
+    if (shine) shine.value = time;
+
+    const path = self.path ?? world.route;
+    const at = path.pointAt(path.wrap(self.distM), this.#point);
+    const moment = this.#moment;
+    moment.stepS = dt;
+    moment.time = time;
+    moment.pathM = path.wrap(self.distM);
+    moment.lapM = world.route.wrap(self.distM);
+    camera.getWorldDirection(this.#look);
+    moment.lookX = this.#look.x;
+    moment.lookZ = this.#look.z;
+    scenery.stream(camera, moment, profile);
+    scenery.animate(camera, moment, lampGlow(this.#light.daylight, world.theme.id), this.#drawnM());
+    scenery.parts.rings.update(state.pickups, state.pickupCursor, state.mainM, time, ringsReachM);
+    this.#bursts.update(dt);
+    this.#weather?.update(dt, camera, self.speedMs, at.alt);
+    this.#light.follow(camera.position, time);
+    this.#aimShadows(at, self);
+
+    this.#overlay.begin(renderer, frameS);
+    this.#render(dt);
+    this.#overlay.end(renderer, {
+      tier: this.#quality.tier, scale: this.#quality.scaler.scale, pixelRatio: renderer.getPixelRatio(), sections: scenery.parts.sections.count,
+    });
+    this.#names.render(renderer, camera, state.names, dt);
+    const change = this.#quality.watch(frameS, time);
+    if (change === "size") this.#resize();
+    else if (change === "tier") void this.#changeTier(scenery);
+  }
+
+  dispose(): void {
+    if (this.#leaving.signal.aborted) return;
+    this.#leaving.abort();
+    this.#chain?.dispose();
+    this.#owned.dispose();
+  }
+
+  async #build(progress: (share: number) => void): Promise<void> {
+    const { scene, world, world: { theme, route, def, waterLevel }, camera } = this;
+    const { signal } = this.#leaving;
+    let reported = 0;
+    const report = (share: number) => {
+      if (share <= reported || signal.aborted) return;
+      reported = share;
+      progress(share);
+    };
+    const stage = async (share: number) => {
+      report(share);
+      await sleep(0);
+      signal.throwIfAborted();
+    };
+    this.#quality.choose(this.#size());
+    const { profile, isMobile } = this.#quality;
+    camera.placeAt(0);
+
+    const weather = async () => {
+      await this.#light.setup(profile.skyHires);
+      signal.throwIfAborted();
+      const made = this.#weather = this.#owned.own(createWeather(scene, {
+        theme, baseY: route.minAlt, waterLevel, quality: () => this.profile.legacy, seed: def.seed, city: def.city !== undefined,
+      }));
+      this.#light.bindWeather(made);
+      return made;
+    };
+    const { scenery, figures } = await buildScenery({
+      world, scene, textures: this.#textures, providers: this.#providers, light: this.#light, owned: this.#owned, signal, profile, isMobile,
+      camera: camera.position, weather, stage, report, compileFirst: (group) => this.#isCompiled && def.city ? this.#compile(group) : null,
+    });
+    this.#scenery = scenery;
+    scene.add(this.#bursts.points);
+    this.#riders = this.#owned.own(new ViewRiders(scene, this.#providers.createFigure, { figures, ghost: this.#ghost, blob: this.#textures.blob }));
+    this.#applyTier(scenery, this.#newChain());
+    const { dirX, dirZ } = route.pointAt(0);
+    scenery.refreshPlants(camera.position, dirX, dirZ);
+    await settleWithin(this.#compile(), compileLimitMs);
+    signal.throwIfAborted();
+    this.#isCompiled = true;
+    await stage(1);
+  }
+
+  /** Whether the whole scene was prepared once. What comes then must not make a frame wait. */
+  #isCompiled = false;
+
+  /** Into the target that will be drawn to: a shader belongs to it. */
+  async #compile(root: Object3D = this.scene, chain = this.#chain): Promise<void> {
+    const { renderer, camera, scene } = this;
+    const before = renderer.getRenderTarget();
+    renderer.setRenderTarget(chain?.target ?? null);
+    let compiling: Promise<unknown>;
+    try {
+      compiling = renderer.compileAsync(root, camera, scene);
+    } finally {
+      renderer.setRenderTarget(before);
+    }
+    await compiling;
+  }
+
+  #newChain(): EffectChain | undefined {
+    const { profile, renderer, scene, camera } = this;
+    if (profile.post === "none") return undefined;
+    const isFoggy = this.#weather?.lighting.weather === "fog";
+    return new EffectChain(renderer, scene, camera, profile, isFoggy ? 0.12 : this.#light.daylight < 0.3 ? 0.3 : 0.22);
+  }
+
+  /** Prepares the other shaders beside the running ride, and switches when they are there. */
+  async #changeTier(scenery: Scenery): Promise<void> {
+    const { profile, renderer } = this;
+    const { shadows } = this.#light;
+    const next = this.#newChain();
+    const before = shadows.settings;
+    const hadShadows = renderer.shadowMap.enabled;
+    const settings = shadowCascadeSpec(profile);
+    let compiling: Promise<void>;
+    try {
+      shadows.configure(settings);
+      renderer.shadowMap.enabled = settings !== undefined;
+      compiling = this.#compile(this.scene, next);
+    } finally {
+      shadows.configure(before);
+      renderer.shadowMap.enabled = hadShadows;
+    }
+    await settleWithin(compiling, compileLimitMs).catch((error: unknown) => { console.warn("Shaders of another quality", error); });
+    // Left, or another change came meanwhile.
+    if (this.#leaving.signal.aborted || profile !== this.profile) next?.dispose();
+    else this.#applyTier(scenery, next);
+  }
+
+  #applyTier(scenery: Scenery, chain: EffectChain | undefined): void {
+    const settings = shadowCascadeSpec(this.profile);
+    this.#light.shadows.configure(settings);
+    this.renderer.shadowMap.enabled = settings !== undefined;
+    for (const figure of this.#riders?.figures ?? []) this.#placeBlob(figure);
+    scenery.setQuality(this.profile);
+    this.#chain?.dispose();
+    this.#chain = chain;
+    this.#resize();
+  }
+
+  #size(): { width: number; height: number } {
+    return { width: Math.max(1, this.host.clientWidth), height: Math.max(1, this.host.clientHeight) };
+  }
+
+  #resize(): void {
+    if (this.#leaving.signal.aborted) return;
+    const { width, height } = this.#size();
+    const ratio = this.#quality.pixelRatio({ width, height });
+    this.renderer.setPixelRatio(ratio);
+    this.renderer.setSize(width, height, false);
+    this.#chain?.setSize(width, height, ratio);
+    this.camera.aspect = width / height;
+    this.camera.updateProjectionMatrix();
+  }
+
+  #placeBlob(figure: RiderFigure): void {
+    placeBlobShadow(figure, this.renderer.shadowMap.enabled, this.#light.sunDir, this.#light.daylight);
+  }
+
+  /** Beyond this, fog hides what isn't road or ground. */
+  #drawnM(): number {
+    if (this.world.def.city) return Infinity;
+    const { fog } = this.scene;
+    const fogM = fog instanceof FogExp2 && fog.density > 0 ? Math.sqrt(Math.LN2) / fog.density : Infinity;
+    return Math.max(1.3 * this.profile.viewDistance, fogM);
+  }
+
+  #aimShadows({ x, z, dirX, dirZ, alt }: RoutePoint, { lateralM, reverse }: RiderSnapshot): void {
+    const { x: lookX, z: lookZ } = this.#look;
+    const level = Math.hypot(lookX, lookZ);
+    const sign = reverse ? -1 : 1;
+    const isSteep = level < 0.2;
+    this.#light.shadows.update(
+      x - dirZ * lateralM, alt + 1, z + dirX * lateralM, isSteep ? sign * dirX : lookX / level, isSteep ? sign * dirZ : lookZ / level, this.#light.sunDir,
+    );
+  }
+
+  #render(stepS: number): void {
+    const chain = this.#chain;
+    if (!chain) {
+      this.renderer.render(this.scene, this.camera);
+      return;
+    }
+    const { sun, sunDir, daylight } = this.#light;
+    if (chain.shafts && this.#weather) {
+      const strength = sunShafts(this.camera, sunDir, daylight, this.#weather.lighting, this.#sunOnScreen);
+      chain.setShafts(strength, this.#sunOnScreen.x, this.#sunOnScreen.y, sun.color, sun.intensity);
+    }
+    chain.setDaylight(daylight);
+    chain.render(stepS);
+  }
+}
