@@ -33,6 +33,7 @@ export default defineConfig({
           include: [
             "react", "react-dom", "react-dom/client", "react/jsx-dev-runtime", "@capacitor/core", "@capacitor-community/bluetooth-le",
             "three", "three/addons/utils/BufferGeometryUtils.js", "three/addons/loaders/GLTFLoader.js", "three/addons/libs/meshopt_decoder.module.js",
+            "three/addons/objects/Sky.js", "three/addons/shaders/LuminosityHighPassShader.js", "three/addons/postprocessing/Pass.js",
           ],
         },
         test: {
