@@ -20,15 +20,15 @@ export const drifts: GroundBuilder = (name, size) => {
     const aside = 0.14 * bent(u, v);
     return 0.75 * long(u + aside, v + aside) + 0.25 * fine(u + aside, v + aside);
   }).normalised();
-  return { heights, shades: photographed(heights, new Field(size).paint((u, v) => 0.35 + 0.3 * bent(v, u)), { relief: 16, hollows: 1, radius: size >> 6 }) };
+  return { heights, shades: photographed(heights, new Field(size, 0.5), { relief: 16, hollows: 1, radius: size >> 6 }) };
 };
 
 /** Grass with bald, stony spots. */
 export const baldSpots: GroundBuilder = (name, size) => {
-  const [cover, tufts, stones] = [roughNoise(name, 6, { octaves: 5, gain: 0.55 }), roughNoise(`${name} tufts`, 60, { octaves: 4, gain: 0.65 }), cells(`${name} stones`, 70)];
+  const [cover, tufts, stones] = [roughNoise(name, 11, { octaves: 5, gain: 0.55 }), roughNoise(`${name} tufts`, 60, { octaves: 4, gain: 0.65 }), cells(`${name} stones`, 70)];
   const shades = new Field(size);
   const heights = new Field(size).paint((u, v, _old, x, y) => {
-    const bald = smoothStep(0.54, 0.62, cover(u, v) + 0.14 * (tufts(u, v) - 0.5));
+    const bald = smoothStep(0.58, 0.68, cover(u, v) + 0.14 * (tufts(u, v) - 0.5));
     const { near, next, id } = stones(u, v);
     const stone = id > 0.45 ? smoothStep(0.02, 0.3, next - near) * id : 0;
     shades.set(x, y, 0.2 + 0.38 * tufts(u, v) + bald * (0.1 + 0.3 * stone));

@@ -26,7 +26,7 @@ export interface Surface {
 
 const [stone, sandstone, red, chalk] = [[0x2b2a28, 0x8c887f, 0xe0dcd2], [0x3a2f22, 0xa08a68, 0xeadbbd], [0x2f1710, 0xb0603c, 0xeab48c], [0x4a463c, 0xb8b1a0, 0xf4efe2]];
 const [green, straw, earth, leaves] = [[0x1d2c10, 0x67893c, 0xc4d48a], [0x4a3d22, 0xb7a468, 0xf0e4b4], [0x20160d, 0x6d5238, 0xbfa282], [0x1e1209, 0x7c5430, 0xd9a665]];
-const [pale, white, tar, moss] = [[0x5a4d38, 0xcdb98e, 0xf6ead0], [0x8d9aa8, 0xdfe6ec, 0xffffff], [0x17181a, 0x68696a, 0xc8c7c2], [0x24251a, 0x66673f, 0x9d9b74]];
+const [pale, white, tar, moss] = [[0x5a4d38, 0xcdb98e, 0xf6ead0], [0x8d9aa8, 0xdfe6ec, 0xffffff], [0x17181a, 0x68696a, 0xc8c7c2], [0x23251c, 0x5d6047, 0x94957a]];
 
 export const surfaces: Record<string, Surface> = {
   rock_face: { build: rock(), metres: 6, reliefCm: 60, colours: stone },
@@ -81,7 +81,7 @@ export const surfaces: Record<string, Surface> = {
   tw_farmland_verge: { build: gravel({ stonesCm: 3, round: 0.5, coarse: 0.3 }), metres: 1.25, reliefCm: 2.5, colours: sandstone },
 
   stone_wall: { build: fitted({ stoneCm: [33, 20], jointCm: 2.5, roundCm: 5 }), metres: 2, reliefCm: 9, colours: stone },
-  ta_mossy_stone_wall: { build: fitted({ stoneCm: [27, 15], jointCm: 2, roundCm: 4, moss: 0.7, joint: 0.18 }), metres: 1.35, reliefCm: 8, colours: stone, growth: moss },
+  ta_mossy_stone_wall: { build: fitted({ stoneCm: [27, 15], jointCm: 2, roundCm: 4, moss: 0.5, joint: 0.18 }), metres: 1.35, reliefCm: 8, colours: stone, growth: moss },
   ta_large_sandstone_blocks: { build: laid({ stoneCm: [66, 33], jointCm: 1.2, roundCm: 1.5, uneven: 0.12, rough: 0.4 }), metres: 2, reliefCm: 4, colours: sandstone },
   ta_rock_wall_10: { build: fitted({ stoneCm: [20, 7], jointCm: 1, roundCm: 1.5, joint: 0.14, rough: 0.7 }), metres: 1.2, reliefCm: 6, colours: stone },
   tw_alpine_wall: { build: fitted({ stoneCm: [30, 21], jointCm: 2, roundCm: 3, joint: 0.2, rough: 0.9 }), metres: 1.5, reliefCm: 9, colours: stone },
