@@ -4,6 +4,10 @@ import { translate, type TextKey } from "../../i18n/translate";
 export const powerZoneBounds = [0.55, 0.75, 0.9, 1.05, 1.2, 1.5] as const;
 /** Upper ends of the heart rate zones as shares of the highest heart rate. */
 export const hrZoneBounds = [0.6, 0.7, 0.8, 0.9] as const;
+/** Lower ends of the heart rate zones; below the first nobody trains. */
+export const hrZoneFloors = [0.5, ...hrZoneBounds] as const;
+/** In rpm: below the first, from each up to the next, from the last on. */
+export const cadenceBounds = [60, 70, 80, 90, 100, 110] as const;
 
 const powerZones: readonly TextKey[] = ["Erholung", "Grundlage", "Tempo", "Schwelle", "VO2max", "Anaerob", "Sprint"];
 const hrZones: readonly TextKey[] = ["Sehr leicht", "Leicht", "Mittel", "Hart", "Maximal"];
@@ -21,3 +25,23 @@ export const hrZoneIndex = (bpm: number, maxHr: number): number => zoneOf(hrZone
 
 export const powerZoneName = (zone: number): string => translate(powerZones[zone] ?? "Sprint");
 export const hrZoneName = (zone: number): string => translate(hrZones[zone] ?? "Maximal");
+
+/** Seconds in each zone, of values one second apart. */
+function timesOf(zones: number, values: readonly number[], zoneAt: (value: number) => number): number[] {
+  const times = Array.from({ length: zones }, () => 0);
+  for (const value of values) times[zoneAt(value)]++;
+  return times;
+}
+
+export const powerZoneTimes = (watts: readonly number[], ftpW: number): number[] =>
+  timesOf(powerZones.length, ftpW > 0 ? watts : [], (powerW) => powerZoneIndex(powerW / ftpW));
+
+/** The heart rates that were really measured. */
+export const knownPulses = (bpms: readonly (number | null)[]): number[] => bpms.filter((bpm): bpm is number => bpm !== null && bpm > 0);
+
+export const hrZoneTimes = (bpms: readonly (number | null)[], maxHr: number): number[] =>
+  timesOf(hrZones.length, maxHr > 0 ? knownPulses(bpms) : [], (bpm) => hrZoneIndex(bpm, maxHr));
+
+/** Standing legs don't count. */
+export const cadenceBins = (rpms: readonly number[]): number[] =>
+  timesOf(cadenceBounds.length + 1, rpms.filter((rpm) => rpm > 0), (rpm) => zoneOf(cadenceBounds, (bound) => rpm < bound));

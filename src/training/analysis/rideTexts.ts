@@ -1,0 +1,38 @@
+import { roundTo } from "../../core/numbers";
+import { formatDate, formatElapsed, formatNumber } from "../../i18n/format";
+
+/** Rounded, unlike the clock of a ride, which shows a second once it is over: 59.6 s is 1:00. */
+export const formatDuration = (seconds: number): string => formatElapsed(roundTo(seconds));
+
+const hoursAndMinutes = (seconds: number): [hours: number, minutes: string, twoDigits: string] => {
+  const minutes = Math.max(0, roundTo(seconds / 60));
+  const rest = String(minutes % 60);
+  return [Math.floor(minutes / 60), rest, rest.padStart(2, "0")];
+};
+
+/** 1:05 for an hour and five minutes. */
+export function formatHourMinute(seconds: number): string {
+  const [hours, , minutes] = hoursAndMinutes(seconds);
+  return `${hours}:${minutes}`;
+}
+
+/** "1 h 05 min", or "45 min". */
+export function formatHoursMinutes(seconds: number): string {
+  const [hours, minutes, twoDigits] = hoursAndMinutes(seconds);
+  return hours > 0 ? `${hours} h ${twoDigits} min` : `${minutes} min`;
+}
+
+/** Without its unit. */
+export const formatKm = (metres: number): string => formatNumber(metres / 1000, metres < 100_000 ? 1 : 0);
+/** Without its unit. */
+export const formatKmh = (speedMs: number): string => formatNumber(speedMs * 3.6, 1);
+
+export function formatDateTime(timeMs: number, withTime = true): string {
+  const day = formatDate(timeMs, { weekday: "short", day: "numeric", month: "short", year: "numeric" });
+  return withTime ? `${day}, ${formatDate(timeMs, { hour: "2-digit", minute: "2-digit" })}` : day;
+}
+
+export const formatShortDate = (timeMs: number): string => formatDate(timeMs, { day: "numeric", month: "short" });
+
+/** The name of a duration at which bests are compared: "5 s", "20 min". */
+export const durationLabel = (seconds: number): string => seconds < 60 ? `${seconds} s` : `${roundTo(seconds / 60)} min`;
