@@ -1,0 +1,96 @@
+import { clamp, roundTo } from "../../core/numbers";
+
+interface BaseType {
+  id: number;
+  /** In bytes; that of a text is the field's own. */
+  size: number;
+  invalid: number;
+  min: number;
+  max: number;
+}
+
+/** How the protocol writes numbers. Each type has one value that says "not known". */
+export const fitBaseTypes = {
+  enum: { id: 0x00, size: 1, invalid: 0xff, min: 0, max: 0xfe },
+  uint8: { id: 0x02, size: 1, invalid: 0xff, min: 0, max: 0xfe },
+  uint16: { id: 0x84, size: 2, invalid: 0xffff, min: 0, max: 0xfffe },
+  uint32: { id: 0x86, size: 4, invalid: 0xffff_ffff, min: 0, max: 0xffff_fffe },
+  uint32z: { id: 0x8c, size: 4, invalid: 0, min: 1, max: 0xffff_ffff },
+  sint32: { id: 0x85, size: 4, invalid: 0x7fff_ffff, min: -0x7fff_ffff, max: 0x7fff_fffe },
+  string: { id: 0x07, size: 16, invalid: 0, min: 0, max: 0 },
+} satisfies Record<string, BaseType>;
+
+export interface FitField { number: number; type: keyof typeof fitBaseTypes; size?: number }
+export interface FitMessageDef {
+  /** 0 to 15: under which number this file knows the message. */
+  local: number;
+  /** What the message is in every file. */
+  global: number;
+  fields: readonly FitField[];
+}
+/** Anything but a finite number or a text is written as "not known". */
+export type FitValue = number | string | null | undefined;
+
+const headerSize = 14;
+const sizeOf = ({ type, size }: FitField) => size ?? fitBaseTypes[type].size;
+
+/** Writes definitions and messages, little-endian, into a file of the Flexible and Interoperable Data Transfer protocol. */
+export class FitEncoder {
+  readonly #bytes: number[] = [];
+
+  /** Comes before the messages of its kind. */
+  define({ local, global, fields }: FitMessageDef): void {
+    this.#bytes.push(0x40 | local & 15, 0, 0, global & 255, global >> 8, fields.length);
+    for (const field of fields) this.#bytes.push(field.number, sizeOf(field), fitBaseTypes[field.type].id);
+  }
+
+  write({ local, global, fields }: FitMessageDef, values: readonly FitValue[]): void {
+    if (values.length !== fields.length) throw new Error(`FIT: ${global} erwartet ${fields.length} Werte`);
+    this.#bytes.push(local & 15);
+    fields.forEach((field, i) => {
+      if (field.type === "string") this.#text(values[i], sizeOf(field));
+      else this.#number(values[i], fitBaseTypes[field.type]);
+    });
+  }
+
+  finish(): Uint8Array<ArrayBuffer> {
+    const file = new Uint8Array(headerSize + this.#bytes.length + 2);
+    const view = new DataView(file.buffer);
+    file.set([headerSize, 0x20]);
+    view.setUint16(2, 2132, true);
+    view.setUint32(4, this.#bytes.length, true);
+    file.set(new TextEncoder().encode(".FIT"), 8);
+    view.setUint16(12, fitCrc(file, 0, 12), true);
+    file.set(this.#bytes, headerSize);
+    view.setUint16(file.length - 2, fitCrc(file, 0, file.length - 2), true);
+    return file;
+  }
+
+  #text(value: FitValue, size: number): void {
+    const text = new TextEncoder().encode(typeof value === "string" ? value : "").subarray(0, size - 1);
+    for (let i = 0; i < size; i++) this.#bytes.push(text[i] ?? 0);
+  }
+
+  #number(value: FitValue, { size, invalid, min, max }: BaseType): void {
+    const whole = typeof value === "number" && Number.isFinite(value) ? roundTo(value) : invalid;
+    const written = whole === invalid ? invalid : clamp(whole, min, max);
+    for (let bits = 0; bits < size * 8; bits += 8) this.#bytes.push(written >> bits & 255);
+  }
+}
+
+/** CRC-16 of four bits, reflected, with the polynomial 0xA001. */
+const crcOfNibble = Uint16Array.from({ length: 16 }, (_, nibble) => {
+  let crc = nibble;
+  for (let bit = 0; bit < 4; bit++) crc = crc & 1 ? crc >> 1 ^ 0xa001 : crc >> 1;
+  return crc;
+});
+
+/** 0 over everything that ends in its own checksum. */
+export function fitCrc(bytes: Uint8Array, from: number, to: number, start = 0): number {
+  let crc = start;
+  for (let i = from; i < to; i++) {
+    crc = crc >> 4 ^ crcOfNibble[(crc ^ bytes[i]) & 15];
+    crc = crc >> 4 ^ crcOfNibble[(crc ^ bytes[i] >> 4) & 15];
+  }
+  return crc;
+}
