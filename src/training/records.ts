@@ -44,3 +44,28 @@ export interface RideMeta {
 export interface RideRecord extends RideMeta {
   samples: readonly RideSample[];
 }
+
+export type WorkoutCategory = "recovery" | "endurance" | "zone" | "tempo" | "sweetspot" | "threshold" | "vo2" | "sprint" | "mixed";
+export type StepKind = "warm" | "work" | "rest" | "cool" | "steady" | "sprint";
+
+/** All targets are shares of the FTP. */
+export interface WorkoutStep {
+  kind: StepKind;
+  durS: number;
+  from: number;
+  /** The target moves evenly from `from` to here. */
+  to: number;
+  /** In rpm. */
+  cadence?: number;
+}
+
+export interface Workout {
+  /** Stored rides carry it as their `routeId`. */
+  id: string;
+  category: WorkoutCategory;
+  /** In the language of the moment. */
+  name: () => string;
+  description: () => string;
+  /** Never empty. */
+  steps: readonly WorkoutStep[];
+}
