@@ -3,7 +3,7 @@ import { formatDate } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { AdminStatsView } from "./AdminStatsView";
 import { useAdminStats } from "./useAdminStats";
-import { useBackToClose } from "./useBackToClose";
+import { useBackToClose } from "../../ui/useBackToClose";
 
 /** Users, riders and the server's health, for administrators. */
 export function AdminDashboard({ onClose }: { onClose: () => void }) {

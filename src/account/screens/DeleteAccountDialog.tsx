@@ -6,7 +6,7 @@ import { deleteAccountAndData } from "../session/accountSession";
 import { FormMessage, type FormNote } from "./FormMessage";
 import { PasswordField } from "./PasswordField";
 import { SubmitButton } from "./SubmitButton";
-import { useBackToClose } from "./useBackToClose";
+import { useBackToClose } from "../../ui/useBackToClose";
 import { useWork } from "./useWork";
 
 export function DeleteAccountDialog({ onCancel }: { onCancel: () => void }) {

@@ -18,4 +18,10 @@ export const trainingLoadTexts = {
   "Neue Bestwerte: {list}": "New personal bests: {list}",
   "Beste Werte: {list}": "Best values: {list}",
   "Gefahren mit Tarnwell": "Ridden with Tarnwell",
+
+  // Ride files
+  "Datei gespeichert. Jetzt bei Strava hochladen.": "File saved. Now upload it to Strava.",
+  "Datei geteilt.": "File shared.",
+  "Abgebrochen.": "Cancelled.",
+  "Dateien speichern geht in dieser App-Version noch nicht. Titel und Text kannst du schon kopieren.": "This version of the app can't save files yet. You can already copy title and text.",
 };

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
-import { pushBackHandler } from "../../ui/navigation/backStack";
+import { pushBackHandler } from "./navigation/backStack";
 
 /** While the component is open, a step back closes it and nothing behind it. */
 export function useBackToClose(onClose: () => void): void {
