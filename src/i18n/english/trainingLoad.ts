@@ -19,6 +19,24 @@ export const trainingLoadTexts = {
   "Beste Werte: {list}": "Best values: {list}",
   "Gefahren mit Tarnwell": "Ridden with Tarnwell",
 
+  // Charts
+  "{a} bis {b}": "{a} to {b}",
+  "Diese Fahrt": "This ride",
+  "Bestwert": "Best",
+  "Bestwerte": "Personal bests",
+  "Leistungskurve": "Power curve",
+  "Fitness": "Fitness",
+  "Schnitt 6 Wochen": "6-week average",
+  "Ermüdung": "Fatigue",
+  "Schnitt 7 Tage": "7-day average",
+  "Form": "Form",
+  "eher ausgeruht": "rather fresh",
+  "eher müde": "rather tired",
+  "Graue Balken: Belastung je Tag": "Grey bars: load per day",
+  "Fitness-Verlauf": "Fitness over time",
+  "Trainingszeit": "Training time",
+  "Ablauf": "Plan",
+
   // Ride files
   "Datei gespeichert. Jetzt bei Strava hochladen.": "File saved. Now upload it to Strava.",
   "Datei geteilt.": "File shared.",

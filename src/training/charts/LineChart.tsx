@@ -1,0 +1,37 @@
+import { memo, useMemo } from "react";
+import { chartHeightUnits, chartWidthUnits, downsampleMean, knownValues, seriesPaths, type Series } from "./series";
+import "./charts.css";
+
+/** Each has its colour in the theme. */
+export type SeriesName = "power" | "heart" | "cadence" | "altitude" | "best" | "fitness" | "fatigue" | "form";
+
+interface Props {
+  values: Series;
+  target?: Series;
+  /** However long the ride: no more are drawn. */
+  points?: number;
+  min?: number;
+  max?: number;
+  series: SeriesName;
+}
+
+const noTarget: Series = [];
+
+export const LineChart = memo(function LineChart({ values, target = noTarget, points = 400, min, max, series }: Props) {
+  const { line, area, targetLine } = useMemo(() => {
+    const drawn = [values, target].map((each) => downsampleMean(each, points));
+    const known = drawn.flatMap(knownValues);
+    const lo = min ?? (known.length > 0 ? Math.min(...known) : 0);
+    const top = max ?? (known.length > 0 ? Math.max(...known) : 1);
+    const hi = top <= lo ? lo + 1 : top + 0.06 * (top - lo);
+    return { ...seriesPaths(drawn[0], lo, hi), targetLine: seriesPaths(drawn[1], lo, hi).line };
+  }, [values, target, points, min, max]);
+  return (
+    <svg className={`chart-drawing series-${series}`} viewBox={`0 0 ${chartWidthUnits} ${chartHeightUnits}`} preserveAspectRatio="none" aria-hidden="true">
+      <path className="grid" d={`M0 ${chartHeightUnits / 2}H${chartWidthUnits}`} />
+      <path className="area" d={area} />
+      <path className="curve" d={line} />
+      {targetLine && <path className="target" d={targetLine} />}
+    </svg>
+  );
+});

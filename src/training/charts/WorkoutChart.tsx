@@ -1,0 +1,55 @@
+import { memo, useMemo } from "react";
+import { translate } from "../../i18n/translate";
+import type { WorkoutStep } from "../records";
+import { stepTimeline, stepZone, workoutDurationS } from "../workouts/steps";
+import { chartHeightUnits } from "./series";
+import "./charts.css";
+
+interface Props {
+  steps: readonly WorkoutStep[];
+  /** Applied to every target. */
+  scale?: number;
+  /** Seconds into the plan. */
+  position?: number;
+  /** What was ridden, as shares of the FTP. May grow in place. */
+  trace?: readonly (readonly [positionS: number, ftpShare: number])[];
+  big?: boolean;
+}
+
+const mostTracePoints = 600;
+
+/** A workout's profile, and how the rider follows it. */
+export function WorkoutChart({ steps, scale = 1, position, trace, big = false }: Props) {
+  const totalS = Math.max(1, workoutDurationS(steps));
+  const top = Math.max(1.2, ...steps.map(({ from, to }) => Math.max(from, to) * scale)) * 1.08;
+  // A point is added each second, the chart is drawn more often.
+  const traceCount = trace?.length ?? 0;
+  const line = useMemo(() => tracePoints(trace?.slice(0, traceCount) ?? [], top), [trace, traceCount, top]);
+  const ftpY = yOf(1, top);
+  return (
+    <svg className={`workout-chart${big ? " big" : ""}`} viewBox={`0 0 ${totalS} ${chartHeightUnits}`} preserveAspectRatio="none" role="img" aria-label={translate("Ablauf")}>
+      <Profile steps={steps} scale={scale} top={top} />
+      <path className="grid" d={`M0 ${ftpY}H${totalS}`} />
+      {position !== undefined && <rect className="ridden" width={Math.max(0, position)} height={chartHeightUnits} />}
+      {line && <polyline className="trace" points={line} />}
+      {position !== undefined && <path className="cursor" d={`M${position} 0V${chartHeightUnits}`} />}
+    </svg>
+  );
+}
+
+const yOf = (ftpShare: number, top: number) => (chartHeightUnits - Math.min(ftpShare, top) / top * chartHeightUnits).toFixed(1);
+
+function tracePoints(trace: NonNullable<Props["trace"]>, top: number): string {
+  if (trace.length < 2) return "";
+  const every = Math.max(1, Math.ceil(trace.length / mostTracePoints));
+  return trace.filter((_, i) => i % every === 0).map(([positionS, ftpShare]) => `${positionS.toFixed(1)},${yOf(ftpShare, top)}`).join(" ");
+}
+
+const Profile = memo(function Profile({ steps, scale, top }: { steps: readonly WorkoutStep[]; scale: number; top: number }) {
+  return stepTimeline(steps).map((step) => (
+    <path
+      key={step.index} className={`step zone-${stepZone(step)}`}
+      d={`M${step.startS} ${chartHeightUnits}V${yOf(step.from * scale, top)}L${step.endS} ${yOf(step.to * scale, top)}V${chartHeightUnits}Z`}
+    />
+  ));
+});

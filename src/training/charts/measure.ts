@@ -1,0 +1,22 @@
+import { useCallback, useState } from "react";
+
+/** The size of the labels, as the style sheet has it. */
+export function chartFontPx(): number {
+  const rootPx = typeof document === "undefined" ? NaN : parseFloat(getComputedStyle(document.documentElement).fontSize);
+  return Math.max(11, 0.72 * (rootPx || 16));
+}
+
+/** The inner width of the element that gets the reference, in px; 0 before it is laid out. */
+export function useElementWidth(): [ref: (element: HTMLElement | null) => void | (() => void), widthPx: number] {
+  const [widthPx, setWidthPx] = useState(0);
+  const ref = useCallback((element: HTMLElement | null) => {
+    if (!element) return undefined;
+    const measure = () => setWidthPx(element.clientWidth);
+    measure();
+    if (typeof ResizeObserver === "undefined") return undefined;
+    const observer = new ResizeObserver(measure);
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, []);
+  return [ref, widthPx];
+}
