@@ -51,4 +51,13 @@ export const trainingTexts = {
   "Pyramide": "Pyramid",
   "Eins, zwei, drei, vier und wieder zurück. Gleich lange Pausen.": "One, two, three, four and back again. Rests of the same length.",
   "Eine Leistungszone gleichmäßig halten.": "Hold one power zone steadily.",
+
+  // What happens while riding by plan
+  "Aufwärmen": "Warm-up",
+  "Regelt auf Zielpuls": "Holding target heart rate",
+  "Kein Puls: Leistung abgesenkt": "No heart rate: power lowered",
+  "Puls zu hoch: Leistung abgesenkt": "Heart rate too high: power lowered",
+  "20 Minuten": "20 minutes",
+  "Intervall geschafft!": "Interval done!",
+  "{n} von {m}": "{n} of {m}",
 };
