@@ -1,6 +1,8 @@
 import { ACESFilmicToneMapping, PerspectiveCamera, Vector3, WebGLRenderer } from "three";
 import { Disposer } from "../../src/core/disposer";
+import { isSoftwareRenderer } from "../../src/world/quality/gpuName";
 import { qualityPreset, setCurrentQuality } from "../../src/world/quality/preset";
+import { rendererName } from "../../src/world/quality/probeGraphics";
 import type { Tier } from "../../src/world/quality/tiers";
 import type { RoutePoint, WorldLayout } from "../../src/world/records";
 import { trackCameraMove } from "../../src/world/motionSmear";
@@ -26,6 +28,8 @@ export class GroundView {
     const quality = qualityPreset(tier, false);
     setCurrentQuality(quality);
     this.#renderer = this.#owned.own(new WebGLRenderer({ canvas, antialias: tier !== "low" }));
+    // Ground seen edge-on would keep a processor busy for minutes.
+    if (isSoftwareRenderer(rendererName(this.#renderer.getContext()))) this.#renderer.capabilities.getMaxAnisotropy = () => 1;
     this.#renderer.toneMapping = ACESFilmicToneMapping;
     this.#renderer.toneMappingExposure = world.theme.light.exposure;
     this.#renderer.shadowMap.enabled = quality.shadowMapSize > 0;
