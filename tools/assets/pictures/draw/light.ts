@@ -30,7 +30,7 @@ const times = (hex: number, by: number): LinearColour => linearColour(hex).map((
 const day: Hour = {
   sunlight: times(0xfff0d2, 0.86), shade: times(0x7fb4cc, 0.62), ground: times(0x9bb0a0, 0.35),
   sky: colours(0x2f8ca6, 0x62b1bf, 0xa9d8d6, 0xe4f1e4), glow: times(0xfff0cf, 0.5), discColour: times(0xfffaf0, 1), discDegrees: 2.2,
-  haze: linearColour(0xbfe0dd), hazeM: 2600,
+  haze: linearColour(0xbfe0dd), hazeM: 3700,
 };
 
 const evening: Hour = {

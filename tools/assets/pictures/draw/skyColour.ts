@@ -20,5 +20,5 @@ export function skyColour({ sky, disc, glow, discColour, discDegrees, stars }: L
 
 function starAt(x: number, y: number, z: number): number {
   const scale = 90;
-  return smoothStep(0.93, 0.99, noise3(x * scale, y * scale, z * scale, 3)) * 0.8 * smoothStep(0.05, 0.4, y);
+  return smoothStep(0.945, 0.99, noise3(x * scale, y * scale, z * scale, 3)) * 0.8 * smoothStep(0.05, 0.4, y);
 }

@@ -42,7 +42,7 @@ function snowCloud(): Thing[] {
     const x = -60 + 104 * (i * 0.618 % 1);
     const radius = draw.between(3, 5.5) * (0.6 + 0.9 * layer);
     const z = 38 + 50 * layer + 0.012 * (x + 6) ** 2;
-    const middle: Point = [x, 0.22 * z + layer * draw.between(4, 19), z];
+    const middle: Point = [x, 0.22 * z + layer * draw.between(6, 31), z];
     return Array.from({ length: 26 }, (_, k) => {
       const out = onSphere(k * 2.4, 1 - 1.5 * (k + 0.5) / 26);
       const [dx, dy, dz] = times(out, radius * draw.between(0.7, 0.95));

@@ -1,7 +1,7 @@
 import { smoothStep } from "../../../../src/core/easing";
 import { clamp } from "../../../../src/core/numbers";
 import { placed } from "../../kit/mesh";
-import { light } from "../draw/light";
+import { direction, light } from "../draw/light";
 import { archBridge, box, castle, cathedral, church, flat, house, lighthouse, pillar, placedAll } from "../things/buildings";
 import { clouds } from "../things/clouds";
 import { bush, planted } from "../things/plants";
@@ -99,7 +99,7 @@ const buchenhoehen: Outdoors = {
     const river = Math.exp(-(((z - 150 - 0.25 * x + 12 * Math.sin(x / 40)) / 13) ** 2));
     return 4 + 16 * hills(x, z, 150, 31) * smoothStep(0, 120, Math.abs(z - 140)) - 7 * river + smoothStep(260, 2600, z) * 190 * hills(x, z, 700, 32);
   },
-  soil: { colour: patches([0x6aae74, 0x8fbf7a, 0xa98bb0, 0x5ba078], 34) },
+  soil: { colour: patches([0x6aae74, 0x83bb78, 0x5ba078], 34) },
   road: { passes: [[4, -30], [0, 0], [-8, 50], [-20, 100], [-16, 150], [10, 200], [14, 260], [-30, 340]], slopeM: 9 },
   look: { at: [2.5, -8], eyeM: 2.6, heading: 0, pitch: 1, fovDegrees: 31 },
   waterM: 1,
@@ -166,16 +166,17 @@ const klippenkueste: Outdoors = {
 
 /** Red walls on both sides of the road. */
 const rotfels: Outdoors = {
-  light: light("evening", 60, 30, { haze: [0.62, 0.42, 0.34], hazeM: 3200 }),
+  light: light("evening", 140, 60, { haze: [0.62, 0.42, 0.34], hazeM: 3600, disc: direction(-8, 7) }),
   wild: (x, z) => {
-    const side = Math.abs(x - 12 * Math.sin(z / 70)) - 26 - 20 * hills(x, z, 90, 61, 2);
+    const side = Math.abs(x - 12 * Math.sin(z / 70)) - 28 - 20 * hills(x, z, 90, 61, 2);
     const far = smoothStep(500, 900, z) * 130 * smoothStep(0.46, 0.6, hills(x, z, 420, 63, 3));
-    const wall = clamp(side * 1.5, 0, 74 + 60 * hills(x, z, 150, 62)) * smoothStep(14, 90, z) * smoothStep(620, 380, z);
-    return benches(wall + far + 3 * hills(x, z, 30, 64), 17) + 2 * hills(x, z, 40, 65);
+    const wall = clamp(side * 1.15, 0, 74 + 60 * hills(x, z, 150, 62)) * smoothStep(14, 90, z) * smoothStep(620, 380, z);
+    return benches(wall + far + 3 * hills(x, z, 30, 64), 21, 0.35) + 2 * hills(x, z, 40, 65);
   },
   soil: mountains({ low: patches([0xd98d5c, 0xe3a06c, 0xcb7d52]), rock: [0xb9573a, 0xcf6c45, 0xa64a36, 0xdb8354], steep: 0.8 }),
   road: { passes: [[4, -30], [0, 0], [-6, 40], [-14, 90], [6, 150], [14, 220], [-8, 300], [-20, 400], [10, 520]], colour: 0x8a7f86 },
   look: { at: [3, -8], eyeM: 2.8, heading: 0, pitch: 5, fovDegrees: 36 },
+  fineness: 800,
   things: (place) => [
     ...clouds("c", [[4, 16, 12]], 0xffe0c4),
     ...wood(place, { seed: "sage", plants: [bush("sage", [0x7fa07c, 0x93ad84, 0x5f8f78])], count: 900, heightM: [0.5, 1.3], from: 9, to: 200, groveM: 14, share: 0.5, roomM: 4.5, isAllowed: (_, __, height) => height < 14 }),
@@ -193,7 +194,7 @@ const weitblick: Outdoors = {
   look: { at: [-2, -8], eyeM: 5, heading: -7, pitch: -1, fovDegrees: 31 },
   things: (place) => [
     ...clouds("w", [[-24, 12, 16], [24, 17, 12], [-6, 7, 9]], 0xffe3c8),
-    ...wood(place, { seed: "wide", plants: trees(0x2f8070, 0x479a76, 0x66ab76), count: 60, heightM: [8, 14], from: 60, to: 300, groveM: 60, share: 0.4 }),
+    ...wood(place, { seed: "wide", plants: trees(0x2f8070, 0x479a76, 0x66ab76), count: 60, heightM: [8, 14], from: 60, to: 300, groveM: 60, share: 0.4, isAllowed: (x, z) => x > 4 || x < -0.3 * z - 12 }),
     ...wood(place, { seed: "wider", plants: farTrees(0x2f8070, 0x479a76, 0x66ab76), count: 1500, heightM: [8, 14], from: 300, to: 2200, groveM: 90, share: 0.4 }),
     ...placedAll(church(), placed({ at: [-52, place.land(-52, 330), 330], turned: [0, 0.8, 0] })),
     ...[[-40, 318], [-64, 312], [-30, 340], [-74, 336], [-58, 300], [-84, 318], [-44, 296]].flatMap(([x, z], i) => placedAll(house({ roof: [0xc4623f, 0xb5563a][i % 2] }), placed({ at: [x, place.land(x, z), z], turned: [0, i * 1.3, 0] }))),
@@ -208,7 +209,7 @@ const domrunde: Outdoors = {
   wild: (x, z) => -6 + 10 * smoothStep(26, 17, z) + 11 * smoothStep(330, 338, z),
   soil: { colour: patches([0x6f9c93, 0x7aa59a]) },
   road: { passes: [[120, 6], [60, 7], [20, 8], [-20, 8], [-60, 7], [-120, 6]], colour: 0x8fa9a8, slopeM: 5 },
-  look: { at: [0, -12], eyeM: 3.4, heading: 0, pitch: 6, fovDegrees: 34 },
+  look: { at: [0, -7.5], eyeM: 2.7, heading: 0, pitch: 6.4, fovDegrees: 34 },
   waterM: 0,
   water: 0x2b7f8a,
   things: (place) => [
@@ -217,10 +218,10 @@ const domrunde: Outdoors = {
     ...placedAll(archBridge(), placed({ at: [-190, 0, 345], turned: [0, 0.5, 0] })),
     ...town(),
     ...wood(place, { seed: "quay", plants: trees(0x2f8070, 0x479a76), count: 400, heightM: [9, 13], from: 340, to: 372, groveM: 12, share: 0.6, isAllowed: (_, __, height) => height > 3 }),
-    ...onRoad(place.road, 112, 1, cyclist("orange", { crank: 1.9 })),
-    ...onRoad(place.road, 109, -0.6, cyclist("ice", { crank: 0.4 })),
+    ...onRoad(place.road, 123.4, 0.6, cyclist("orange", { crank: 1.9 })),
+    ...onRoad(place.road, 120.6, -0.7, cyclist("ice", { crank: 0.4 })),
   ],
-  focus: near(111, 0),
+  focus: near(122, 0),
 };
 
 function town() {

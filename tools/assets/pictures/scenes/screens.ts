@@ -18,13 +18,13 @@ const evening = valley("evening", -27, 16);
 /** Two riders on their way down to a mountain lake. */
 const radwelt: Outdoors = {
   ...evening,
-  light: light("evening", 74, 21, { disc: direction(-15, 13), hazeM: 7500 }),
+  light: light("evening", 82, 27, { disc: direction(-14, 11), hazeM: 7500 }),
   wild: (x, z) => {
     const lake = 1 - Math.hypot((x + 90) / 300, (z - 330) / 170);
-    return 5 + 34 * smoothStep(150, -60, z + 0.2 * x) + 14 * hills(x, z, 170, 71) * smoothStep(30, 180, Math.hypot(x, z)) - 60 * smoothStep(-0.2, 0.5, lake) + smoothStep(520, 2900, z) * 860 * peaks(x, z, 1300, 72);
+    return 5 + 34 * smoothStep(150, -60, z + 0.2 * x) + 14 * hills(x, z, 170, 71) * smoothStep(30, 180, Math.hypot(x, z)) - 60 * smoothStep(-0.2, 0.5, lake) + smoothStep(520, 3400, z) * 660 * peaks(x, z, 1300, 72);
   },
   road: { passes: [[7, -40], [0, 0], [-10, 30], [-12, 62], [14, 100], [40, 130], [60, 170], [50, 220]] },
-  look: { at: [2.5, -3], eyeM: 3, heading: -1, pitch: -3.5, fovDegrees: 35 },
+  look: { at: [2.5, -3], eyeM: 3, heading: -1, pitch: -0.5, fovDegrees: 40 },
   waterM: 0,
   things: (place) => [
     ...evening.things(place),

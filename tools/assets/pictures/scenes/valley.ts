@@ -15,7 +15,7 @@ export function valley(hour: keyof typeof greens, azimuth: number, elevation: nu
   return {
     light: light(hour, azimuth, elevation, changes),
     wild: (x, z) => 14 * hills(x, z, 190, 71) * smoothStep(20, 200, Math.hypot(x, z)) + smoothStep(700, 3600, z) * 760 * peaks(x, z, 1300, 72),
-    soil: mountains({ low: patches(meadow), rock: isDark ? [0x5c97a4, 0x6ba3ad, 0x4d8796] : [0x5f8f9b, 0x7da7ab, 0x5d8b97], snowM: 300 }),
+    soil: mountains({ low: patches(meadow), rock: isDark ? [0x5c97a4, 0x6ba3ad, 0x4d8796] : hour === "evening" ? [0x7396ae, 0x86a5b8, 0x64899f] : [0x5f8f9b, 0x7da7ab, 0x5d8b97], snowM: 300 }),
     road: { passes: [[0, -40], [0, 0], [2, 40], [16, 90], [10, 150], [-30, 220], [-20, 320], [30, 430]] },
     look: { at: [2, -8], eyeM: 2.6, pitch: 2 },
     things: (place) => [

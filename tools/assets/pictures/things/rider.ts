@@ -29,7 +29,7 @@ export function rider(figure: Figure, outfit: Outfit, cell = 0.011): Thing[] {
   const jersey = blended(0.07,
     ...sides.flatMap((side) => [
       limb(beside(waist, side, 0.055), beside(chest, side, 0.075), 0.098, 0.108),
-      limb(beside(hips, side, 0.05), beside(waist, side, 0.055), 0.1, 0.098),
+      limb(beside(on(hips, waist, 0.5), side, 0.052), beside(waist, side, 0.055), 0.099, 0.098),
       limb(beside(chest, side, 0.07), beside(neck, side, 0.02), 0.1, 0.056),
     ]),
     ...arms.flatMap((arm) => [limb(on(neck, arm.from, 0.2), on(neck, arm.from, 0.92), 0.062, 0.055), limb(on(neck, arm.from, 0.92), on(arm.from, arm.bend, 0.58), 0.056, 0.05)]),

@@ -93,7 +93,7 @@ export class Road {
     const things = [
       { mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, (i) => !isFar(i)), paint: paint(colour, 0.002) },
       // Far ground is coarse and would cover it.
-      { mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, isFar), paint: paint(hexColour(mixColours(linearColour(colour), linearColour(0xe6f0ea), 0.55)), 0.012) },
+      { mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, isFar), paint: paint(hexColour(mixColours(linearColour(colour), linearColour(0xe6f0ea), wallM > 0 ? 0.55 : 0.12)), 0.012) },
       ...wallM > 0 ? [-1, 1].map((side) => ({ mesh: this.#wall(side * (halfWidthM + 0.2), wallM, isFar), paint: paint(0xf0e6d2, 0.012) })) : [],
     ];
     if (!isMarked) return things;
