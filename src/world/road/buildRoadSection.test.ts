@@ -3,6 +3,7 @@ import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from "vitest
 import { countingRenderer, held } from "../../../tests/tools/countingRenderer";
 import { textureUnits } from "../../../tests/tools/textureUnits";
 import { StepRunner } from "../../core/steps";
+import type { Side } from "../records";
 import { routeEntryById } from "../routes/catalog";
 import { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
 import { TerrainMaterial } from "../terrain/surface/terrainMaterial";
@@ -11,6 +12,9 @@ import { acquireWorldTextures, releaseWorldTextures } from "../terrain/surface/w
 import { buildWorldLayout } from "../terrain/worldLayout";
 import { buildRoadSection } from "./buildRoadSection";
 import { createRoadKit, type RoadKit } from "./roadKit";
+import { roadStyle } from "./roadStyles";
+import { forkMouths } from "./section/forkMouths";
+import { roadSection } from "./section/roadSection";
 import { SectionMeshes } from "./section/sectionMeshes";
 
 const blankCanvas = () => ({ getContext: () => null }) as unknown as HTMLCanvasElement;
@@ -66,6 +70,17 @@ describe("the section with the tunnel", { timeout: 60_000 }, () => {
     run.dispose();
     expect(alive.size).toBe(0);
     dispose();
+  });
+
+  it("opens the road's edge at each fork, as far as the other road's asphalt reaches", () => {
+    const whole = roadSection({ world, from: 0, to: world.route.length, isCity: false, style: roadStyle("berg") });
+    for (const { a, b, side, kind } of world.forks) {
+      const [[from, to], ...others] = forkMouths(whole, a, b, side);
+      expect(others).toEqual([]);
+      expect(to - from).toBeGreaterThan(kind === "side" ? 6 : 15);
+      expect(to - from).toBeLessThan(kind === "side" ? 14 : 70);
+      expect(forkMouths(whole, a, b, -side as Side)).toEqual([]);
+    }
   });
 
   it("comes out the same each time", () => {

@@ -1,8 +1,8 @@
-import type { Side, Span } from "../../records";
+import type { Side, Span, TerrainField } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import type { RoadKit } from "../roadKit";
-import { extrudeAlongRoute } from "./extrude";
+import { extrudeAlongRoute, type StripVertex } from "./extrude";
 import { onSide, type Profile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
@@ -10,16 +10,15 @@ import { intersectSpans } from "./spans";
 
 const stepM = 2;
 /** From the edge of the road down below that of the link, which lies a little deeper. */
-const apronShape: Profile = [[roadHalfWidthM, 0], [6.4, -0.075], [7.4, -0.25]];
+const apronShape: Profile = [[roadHalfWidthM, 0], [5.7, -0.06], [6.4, -0.19]];
 /** The part of a road's width that it shows: dust at the seam, then plain asphalt. */
-const dustySeam = [1, 0.7] as const;
+const dustySeam = [1, 0.8] as const;
 
 /** Where the asphalt of a link takes the place of shoulder or kerb. */
 export function forkMouths({ world: { field }, route, forks }: RoadSection, a: number, b: number, side: Side): Span[] {
-  const links = field.roads.slice(1);
   const isOnLink = (d: number) => {
-    const { x, z } = besideRoute(route, d, side * 6);
-    return links.some(({ index }) => index.nearest(x, z, roadHalfWidthM - 0.2));
+    const { x, z } = besideRoute(route, d, side * 5.3);
+    return toLink(field, x, z) < roadHalfWidthM - 0.1;
   };
   return intersectSpans(a, b, forks.filter((fork) => fork.side === side).map((fork): Span => [fork.a, fork.b])).flatMap(([from, to]) => {
     let first: number | undefined;
@@ -33,11 +32,37 @@ export function forkMouths({ world: { field }, route, forks }: RoadSection, a: n
   });
 }
 
+/** To the middle of the nearest link, infinite when it is far away. */
+function toLink({ roads }: TerrainField, x: number, z: number): number {
+  return Math.min(...roads.slice(1).map(({ index }) => index.nearest(x, z, 2 * roadHalfWidthM)?.d ?? Infinity));
+}
+
+/** The ends of a link run on the main road, and have no edges of their own. */
+export function sharedEnds({ link, route, world: { index } }: RoadSection): Span[] {
+  if (!link) return [];
+  const isShared = (d: number) => {
+    const { x, z } = route.pointAt(d);
+    return index.nearest(x, z, 0.8) !== undefined;
+  };
+  let [first, last] = [0, route.length];
+  while (first < last && isShared(first)) first += stepM;
+  while (last > first && isShared(last)) last -= stepM;
+  return [[0, first], [last, route.length]];
+}
+
 /** Joins the asphalt of the two roads. */
-export function addApron({ route, start }: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side): void {
-  const apron = extrudeAlongRoute(route, a, b, onSide(apronShape, side), { step: stepM, vScale: 72 }, start);
+export function addApron({ route, start, world: { field } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side): void {
+  const keepOnLink = (vertex: StripVertex) => {
+    if (Math.abs(vertex.lat) <= roadHalfWidthM) return;
+    const beyondM = toLink(field, vertex.x, vertex.z) - roadHalfWidthM;
+    if (beyondM <= 0) return;
+    const { x, z } = besideRoute(route, vertex.distanceM, side * Math.max(roadHalfWidthM, Math.abs(vertex.lat) - beyondM));
+    Object.assign(vertex, { x, z });
+  };
+  const apron = extrudeAlongRoute(route, a, b, onSide(apronShape, side), { step: stepM, vScale: 72, move: keepOnLink }, start);
   const { uv } = apron.attributes;
-  const [from, to] = dustySeam;
+  // The strip runs from left to right on both sides.
+  const [from, to] = side > 0 ? dustySeam : dustySeam.toReversed();
   for (let i = 0; i < uv.count; i++) uv.setX(i, from + (to - from) * uv.getX(i));
   meshes.add(apron, kit.linkAsphalt, false);
 }

@@ -6,7 +6,7 @@ import type { GroundMix } from "../../terrain/tiles/groundMix";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
 import { type CityLift, lifted } from "./cityLift";
 import { extrudeAlongRoute } from "./extrude";
-import { addApron, forkMouths } from "./forkMouths";
+import { addApron, forkMouths, sharedEnds } from "./forkMouths";
 import {
   gravelShoulder, gutterShape, kerbShape, onSide, type Profile, sandShoulder, vergeProfile, walkBesideRows, walkShape,
 } from "./profiles";
@@ -25,13 +25,10 @@ const stepM = 2;
 /** Shoulder or kerb, and the verge down to the land. */
 export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, street: CityStreet | undefined): Steps {
   const { from, to, bridges, tunnels } = section;
-  for (const [a, b] of subtractSpans(from, to, [...bridges, ...tunnels])) {
+  for (const [a, b] of subtractSpans(from, to, [...bridges, ...tunnels, ...sharedEnds(section)])) {
     for (const side of [-1, 1] as const) {
       const mouths = forkMouths(section, a, b, side);
-      for (const mouth of mouths) {
-        addApron(section, kit, meshes, mouth, side);
-        yield* addVerge(section, kit, meshes, mouth, side);
-      }
+      for (const mouth of mouths) addApron(section, kit, meshes, mouth, side);
       for (const piece of subtractSpans(a, b, mouths, 1e-6)) {
         if (street) addKerb(section, meshes, street, piece, side);
         const land = yield* addVerge(section, kit, meshes, piece, side);

@@ -1,6 +1,7 @@
 import { MeshBasicMaterial, PlaneGeometry } from "three";
 import { describe, expect, it } from "vitest";
 import { forkedWorld } from "../../../../tests/tools/forkedWorld";
+import { StepRunner } from "../../../core/steps";
 import type { WorldLayout } from "../../records";
 import { RoutePath } from "../../routes/routePath";
 import { themePresets } from "../../routes/themes";
@@ -83,7 +84,7 @@ it("draws what looks alike in one call, and frees it all", () => {
   meshes.add(plane("b"), wood);
   meshes.add(plane("c"), stone);
   meshes.add(plane("d"), stone, false);
-  for (const step of meshes.merge()) void step;
+  new StepRunner(meshes.merge()).runUntil(Infinity);
   expect(meshes.group.children).toHaveLength(3);
   expect(freed).toEqual(["a", "c"]);
   meshes.dispose();
