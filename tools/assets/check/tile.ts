@@ -12,14 +12,20 @@ export async function tileFaults(file: string, { sizePx, kind, isFromAir = false
   const { data, info: { width, height } } = await sharp(`assets/${file}`).toColourspace("srgb").removeAlpha().raw().toBuffer({ resolveWithObject: true });
   if (width !== sizePx || height !== sizePx) return [`${width} × ${height} pixels, not ${sizePx} × ${sizePx}`];
   const faults: string[] = [];
-  const grey = Float32Array.from({ length: sizePx * sizePx }, (_, i) => (data[3 * i] + data[3 * i + 1] + data[3 * i + 2]) / 765);
+  // Plain loops: this reads a hundred million numbers.
+  const [grey, blue] = [new Float32Array(sizePx * sizePx), new Float32Array(sizePx * sizePx)];
+  let hasColours = false;
+  for (let i = 0, at = 0; i < grey.length; i++, at += 3) {
+    grey[i] = (data[at] + data[at + 1] + data[at + 2]) / 765;
+    blue[i] = data[at + 2] / 255;
+    hasColours ||= Math.abs(grey[i] - blue[i]) > 0.012;
+  }
   const seam = seamStrength(grey, sizePx);
   if (seam > 1.5) faults.push(`its edges differ ${seam.toFixed(1)} times as much as neighbours inside`);
   if (kind === "slopes") {
-    const up = mean(Float32Array.from({ length: sizePx * sizePx }, (_, i) => data[3 * i + 2] / 255));
-    return up < 0.75 ? [...faults, "is no normal map: it should be mostly blue"] : faults;
+    return mean(blue) < 0.75 ? [...faults, "is no normal map: it should be mostly blue"] : faults;
   }
-  if (kind === "greyPhoto" && data.some((byte, i) => Math.abs(byte - data[i - i % 3]) > 3)) faults.push("has colours, and should be grey");
+  if (kind === "greyPhoto" && hasColours) faults.push("has colours, and should be grey");
   const all = mean(grey);
   if (all < 0.35 || all > 0.6) faults.push(`its mean is ${all.toFixed(2)}, not 0.35 to 0.6`);
   const off = Math.max(...blockMeans(grey, sizePx).map((block) => Math.abs(block / all - 1)));
@@ -28,7 +34,9 @@ export async function tileFaults(file: string, { sizePx, kind, isFromAir = false
 }
 
 function mean(values: Float32Array): number {
-  return values.reduce((sum, value) => sum + value, 0) / values.length;
+  let sum = 0;
+  for (const value of values) sum += value;
+  return sum / values.length;
 }
 
 /** How much rows and columns differ across the edges, compared with neighbours inside. */

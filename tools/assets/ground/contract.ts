@@ -5,7 +5,7 @@ import { surfaces } from "./surfaces";
 
 export const contract: Contract = {
   files: photoNames.map((name) => `world/textures/${name}`),
-  cheapest: "world/textures/ta_asphalt_03_nor_gl_512.jpg",
+  cheapest: "world/textures/ko_schiefer_lum_512.jpg",
   faultsOf: (file) => {
     const { surface, kind, sizePx } = photoKind(file);
     return tileFaults(file, { sizePx, kind: kind === "nor_gl" ? "slopes" : kind === "lum" ? "greyPhoto" : "photo", isFromAir: surfaces[surface].isFromAir });
