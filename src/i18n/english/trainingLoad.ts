@@ -37,6 +37,15 @@ export const trainingLoadTexts = {
   "Trainingszeit": "Training time",
   "Ablauf": "Plan",
 
+  // The picture to share
+  "Ø Leistung": "Avg. power",
+  "NP": "NP",
+  "Intensität": "Intensity",
+  "Ø Puls": "Avg. heart rate",
+  "Ø {w} W": "Avg. {w} W",
+  "Zeit in Zonen": "Time in zones",
+  "{span} · neu": "{span} · new",
+
   // Ride files
   "Datei gespeichert. Jetzt bei Strava hochladen.": "File saved. Now upload it to Strava.",
   "Datei geteilt.": "File shared.",
