@@ -13,9 +13,9 @@ const unfinished = (title: TextKey): Screen => ({ onExit }) => <UnfinishedScreen
 const screens: Record<Exclude<ScreenId, "home">, Screen> = {
   devices: lazy(async () => ({ default: (await import("../devices/screens/DevicesScreen")).DevicesScreen })),
   settings: lazy(async () => ({ default: (await import("./settings/SettingsScreen")).SettingsScreen })),
-  ride: unfinished("Radwelt"),
+  ride: lazy(async () => ({ default: (await import("../ride/screens/WorldRideScreen")).WorldRideScreen })),
   games: unfinished("Minispiele"),
-  training: unfinished("Training"),
+  training: lazy(async () => ({ default: (await import("../training/screens/TrainingScreen")).TrainingScreen })),
   history: unfinished("Verlauf"),
   events: unfinished("Ausfahrten"),
   groups: unfinished("Gruppenfahrten"),

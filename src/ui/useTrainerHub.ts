@@ -11,8 +11,19 @@ export function useTrainerHub(): TrainerHub {
   return trainerHub;
 }
 
+let isTaken = false;
+
+/**
+ * One press reaches the navigation first and then every screen. Whoever pauses or resumes a ride with it calls this, and nobody hears the rest:
+ * else "Continue" would also confirm something in the ride behind it.
+ */
+export function takeAction(): void {
+  isTaken = true;
+  queueMicrotask(() => { isTaken = false; });
+}
+
 /** Passes on what the rider does with the controllers while the component is shown. */
 export function useHubAction(handler: (action: ControllerAction) => void): void {
   const newest = useEffectEvent(handler);
-  useEffect(() => trainerHub.onAction.on((action) => newest(action)), []);
+  useEffect(() => trainerHub.onAction.on((action) => { if (!isTaken) newest(action); }), []);
 }

@@ -1,2 +1,3 @@
 export const illustrationTexts = {
+  "Radfahrer jubelt nach dem Training": "Cyclist cheering after training",
 };

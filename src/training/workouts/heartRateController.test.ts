@@ -34,15 +34,15 @@ it("goes easy without a pulse and comes back with it", () => {
 });
 
 it.each([
-  { then: null, state: "overMax" },
-  { then: 180, state: "overMax" },
-  { then: 179, state: "control" },
-])("drops at the highest pulse, even while warming up; after that a pulse of $then means $state", ({ then, state }) => {
+  { after: null, state: "overMax" },
+  { after: 180, state: "overMax" },
+  { after: 179, state: "control" },
+])("drops at the highest pulse, even while warming up; after that a pulse of $after means $state", ({ after, state }) => {
   const control = controller();
   ride(control, 100, 100);
   expect([control.update(0.25, 185), control.state]).toEqual([100, "overMax"]);
   // Even a lost strap doesn't change that.
-  ride(control, 20, then);
+  ride(control, 20, after);
   expect(control.state).toBe(state);
 });
 

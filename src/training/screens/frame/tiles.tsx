@@ -1,0 +1,85 @@
+import type { ReactNode } from "react";
+import { roundTo } from "../../../core/numbers";
+import { trainerHub } from "../../../core/trainerHub";
+import { formatNumber } from "../../../i18n/format";
+import { currentLanguage, translate, translateFormat } from "../../../i18n/translate";
+import { hrSettings } from "../../analysis/hrSettings";
+import { formatKm, formatKmh } from "../../analysis/rideTexts";
+import { hrZoneIndex, hrZoneName, powerZoneIndex, powerZoneName } from "../../analysis/zones";
+import type { RideSample, WorkoutStep } from "../../records";
+import { cadenceBand, cadenceStatus } from "../../workouts/steps";
+import { recordedDistanceM } from "./rideSeries";
+
+interface MetricProps {
+  label: string;
+  value: string;
+  unit?: string;
+  sub?: ReactNode;
+  /** `accent`: the rider sets it with the controller. `warn`: out of its band. */
+  tone?: "accent" | "warn";
+}
+
+export function MetricTile({ label, value, unit, sub, tone }: MetricProps) {
+  return (
+    <div className={`tr-tile${tone ? ` ${tone}` : ""}`}>
+      <span className="label">{label}</span>
+      <span className="value">{value}{unit && <small>{unit}</small>}</span>
+      {sub !== undefined && <span className="sub">{sub}</span>}
+    </div>
+  );
+}
+
+/** The zone's colour, number and name. */
+function ZonePill({ zone, colour, name }: { zone: number; colour: number; name: string }) {
+  return <span className={`tr-zone zone-${colour}`}><i />{`Z${zone + 1} ${name}`}</span>;
+}
+
+export function PowerZonePill({ powerW, ftpW }: { powerW: number; ftpW: number }) {
+  const zone = powerZoneIndex(ftpW > 0 ? powerW / ftpW : 0);
+  return <ZonePill zone={zone} colour={zone} name={powerZoneName(zone)} />;
+}
+
+/** The heart's zones have the colours of the legs' middle ones, as in every chart. */
+export function HrZonePill({ bpm, maxHr }: { bpm: number; maxHr: number }) {
+  const zone = hrZoneIndex(bpm, maxHr);
+  return <ZonePill zone={zone} colour={zone + 1} name={hrZoneName(zone)} />;
+}
+
+export function HeartRateTile({ sub }: { sub?: string }) {
+  const bpm = trainerHub.live.heartRateBpm;
+  const isKnown = bpm !== null && bpm > 0;
+  return (
+    <MetricTile
+      label={translate("Puls")} value={isKnown ? formatNumber(bpm) : "-"} unit="bpm"
+      sub={isKnown ? <HrZonePill bpm={bpm} maxHr={hrSettings().maxHr} /> : sub ?? translate("kein Pulsgurt")}
+    />
+  );
+}
+
+export function CadenceTile({ step }: { step?: WorkoutStep }) {
+  const rpm = roundTo(trainerHub.live.cadenceRpm);
+  const band = step && cadenceBand(step);
+  const status = step ? cadenceStatus(rpm, step) : null;
+  const [a, b] = band ?? [];
+  const sub = !band ? undefined
+    : status === "low" ? translateFormat("Schneller treten · Ziel {a} bis {b}", { a, b })
+    : status === "high" ? translateFormat("Langsamer treten · Ziel {a} bis {b}", { a, b })
+    : translateFormat("Ziel {a} bis {b}", { a, b });
+  return <MetricTile label={translate("Trittfrequenz")} value={formatNumber(rpm)} unit={translate("U/min")} sub={sub} tone={status === "low" || status === "high" ? "warn" : undefined} />;
+}
+
+export function SpeedTile() {
+  // In English, "Tempo" is a power zone only.
+  const label = translate(currentLanguage() === "de" ? "Tempo" : "Geschwindigkeit");
+  return <MetricTile label={label} value={formatKmh(trainerHub.live.speedMs)} unit="km/h" />;
+}
+
+export function DistanceTile({ samples }: { samples: readonly RideSample[] }) {
+  return <MetricTile label={translate("Strecke")} value={formatKm(recordedDistanceM(samples))} unit="km" />;
+}
+
+export function GradeTile({ gradePct }: { gradePct: number }) {
+  return <MetricTile label={translate("Steigung")} value={formatNumber(gradePct, 1)} unit="%" sub={translate("▲▼ ändern")} tone="accent" />;
+}
+
+export const ftpShareText = (ftpShare: number): string => translateFormat("{p} % der FTP", { p: roundTo(ftpShare * 100) });

@@ -1,0 +1,49 @@
+import { useState } from "react";
+import { trainerHub } from "../../../core/trainerHub";
+import { translate } from "../../../i18n/translate";
+import { NumberField } from "../../../ui/NumberField";
+import { useTrainerHub } from "../../../ui/useTrainerHub";
+import { hrSettings, setHrSettings, type HrSettings } from "../../analysis/hrSettings";
+import { hrZoneName, powerZoneName } from "../../analysis/zones";
+import { hrZoneRanges, powerZoneRanges } from "./zoneRanges";
+
+export const setFtp = (ftpW: number): void => trainerHub.applySettings({ ...trainerHub.settings, ftpW });
+
+/** What all targets are counted from, and the zones that follow from it. */
+export function OwnValues() {
+  const { ftpW } = useTrainerHub().settings;
+  const [heart, setHeart] = useState(hrSettings);
+  const change = (changed: Partial<HrSettings>) => setHeart(setHrSettings({ ...heart, ...changed }));
+  return (
+    <div className="cards own-values">
+      <div className="card">
+        <h3>{translate("Deine Werte")}</h3>
+        <div className="fields">
+          <NumberField label={translate("FTP")} unit="W" value={ftpW} min={50} max={600} step={5} onChange={setFtp} />
+          <NumberField label={translate("Maximalpuls")} value={heart.maxHr} min={120} max={230} onChange={(maxHr) => change({ maxHr })} />
+          <NumberField label={translate("Ruhepuls")} value={heart.restHr} min={30} max={110} onChange={(restHr) => change({ restHr })} />
+        </div>
+        <p className="note">{translate("Daraus berechnet die App Zonen, Ziele und Kennzahlen. Maximalpuls und Ruhepuls bleiben auf diesem Gerät.")}</p>
+      </div>
+      <div className="card">
+        <h3>{translate("Deine Zonen")}</h3>
+        <div className="zone-tables">
+          <table>
+            <tbody>
+              {powerZoneRanges(ftpW).map((range, zone) => <ZoneRow key={range} colour={zone} name={`Z${zone + 1} ${powerZoneName(zone)}`} range={range} />)}
+            </tbody>
+          </table>
+          <table>
+            <tbody>
+              {hrZoneRanges(heart.maxHr).map((range, zone) => <ZoneRow key={range} colour={zone + 1} name={`${translate("Puls")} Z${zone + 1} ${hrZoneName(zone)}`} range={range} />)}
+            </tbody>
+          </table>
+        </div>
+      </div>
+    </div>
+  );
+}
+
+function ZoneRow({ colour, name, range }: { colour: number; name: string; range: string }) {
+  return <tr className={`zone-${colour}`}><th scope="row"><i className="zone-swatch" />{name}</th><td>{range}</td></tr>;
+}

@@ -1,0 +1,83 @@
+import { useEffect, useState } from "react";
+import { formatNumber } from "../../../i18n/format";
+import { translate, translateFormat } from "../../../i18n/translate";
+import { Illustration } from "../../../ui/Illustration";
+import { useTrainerHub } from "../../../ui/useTrainerHub";
+import { RideDetail } from "../detail/RideDetail";
+import type { FtpTestResult, TrainingResult } from "../trainingResult";
+import { setFtp } from "./OwnValues";
+
+const shortestRideS = 60;
+
+export function TrainingSummary({ result: { ride, saved, ftp }, onDone }: { result: TrainingResult; onDone: () => void }) {
+  const { ftpW } = useTrainerHub().settings;
+  return (
+    <>
+      <Illustration name="hinweise/training-fertig" alt={translate("Radfahrer jubelt nach dem Training")} className="done-picture" priority />
+      {ftp && <FtpResultCard result={ftp} />}
+      {ride && ride.durationS >= shortestRideS ? (
+        <>
+          <NotSavedBanner saved={saved} />
+          <RideDetail ride={ride} ftpW={ftpW} />
+        </>
+      ) : (
+        <div className="card">
+          <h2>{translate("Fahrt beendet")}</h2>
+          <p>{translate("Kürzer als eine Minute, deshalb nicht gespeichert.")}</p>
+        </div>
+      )}
+      <div className="start-row"><button type="button" className="btn primary" onClick={onDone}>{translate("Fertig")}</button></div>
+    </>
+  );
+}
+
+/** The ride can still be looked at, but it won't be there tomorrow. */
+function NotSavedBanner({ saved }: { saved: Promise<boolean> }) {
+  const [isLost, setLost] = useState(false);
+  useEffect(() => {
+    let isShown = true;
+    void saved.then((isSaved) => { if (isShown) setLost(!isSaved); });
+    return () => { isShown = false; };
+  }, [saved]);
+  return isLost && <div className="banner bad" role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</div>;
+}
+
+/** Only here does a test change the FTP, and only when the rider says so. */
+function FtpResultCard({ result: { ftpW, method, avgW, bestMinuteW } }: { result: FtpTestResult }) {
+  const current = useTrainerHub().settings.ftpW;
+  const [before] = useState(current);
+  const [answer, setAnswer] = useState<"taken" | "dropped">();
+  const is20Min = method === "20min";
+  if (ftpW === null) {
+    return (
+      <div className="card">
+        <h2>{translate("Ergebnis FTP-Test")}</h2>
+        <p>{translate(is20Min ? "Für ein Ergebnis braucht es die vollen 20 Minuten." : "Der Test war zu kurz für ein Ergebnis. Fahre mindestens eine Minute.")}</p>
+      </div>
+    );
+  }
+  return (
+    <div className="card ftp-result">
+      <h2>{translate("Ergebnis FTP-Test")}</h2>
+      <p className="ftp-value">{formatNumber(ftpW)}<small>W</small></p>
+      <p>{translateFormat("bisher {w} W", { w: before })}</p>
+      <p className="note">
+        {is20Min ? translateFormat("95 % deines Mittels über 20 Minuten ({w} W).", { w: avgW ?? 0 }) : translateFormat("75 % deiner besten Minute ({w} W).", { w: bestMinuteW ?? 0 })}
+      </p>
+      {answer ? <p role="status">{translate(answer === "taken" ? "Neue FTP gespeichert." : "FTP unverändert.")}</p> : (
+        <div className="actions">
+          <button
+            type="button" className="btn primary"
+            onClick={() => {
+              setFtp(ftpW);
+              setAnswer("taken");
+            }}
+          >
+            {translate("Übernehmen")}
+          </button>
+          <button type="button" className="btn" onClick={() => setAnswer("dropped")}>{translate("Verwerfen")}</button>
+        </div>
+      )}
+    </div>
+  );
+}

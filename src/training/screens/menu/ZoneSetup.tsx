@@ -1,0 +1,40 @@
+import { useMemo, useState } from "react";
+import { roundTo } from "../../../core/numbers";
+import { translate, translateFormat } from "../../../i18n/translate";
+import { SegmentedControl } from "../../../ui/SegmentedControl";
+import { useTrainerHub } from "../../../ui/useTrainerHub";
+import { formatDuration } from "../../analysis/rideTexts";
+import { powerZoneBounds, powerZoneName } from "../../analysis/zones";
+import { WorkoutChart } from "../../charts/WorkoutChart";
+import { workoutDurationS } from "../../workouts/steps";
+import { zoneHoldFractions, zoneHoldMinutes, zoneWorkout } from "../../workouts/zoneWorkout";
+import type { Go } from "./trainingView";
+import { powerZoneRanges } from "./zoneRanges";
+
+export function ZoneSetup({ go }: { go: Go }) {
+  const { ftpW } = useTrainerHub().settings;
+  const [zone, setZone] = useState(1);
+  const [minutes, setMinutes] = useState<number>(45);
+  const workout = useMemo(() => zoneWorkout(zone, minutes), [zone, minutes]);
+  const range = zone === 0 ? translateFormat("bis {w} W", { w: roundTo(powerZoneBounds[0] * ftpW) }) : powerZoneRanges(ftpW)[zone];
+  return (
+    <div className="card">
+      <div className="setup-choice">
+        <SegmentedControl label={translate("Zone")} value={zone} onChange={setZone} options={zoneHoldFractions.map((_, value) => ({ value, label: `Z${value + 1}` }))} />
+        <span className={`zone-${zone}`}><i className="zone-swatch" />{`Z${zone + 1} ${powerZoneName(zone)} · ${range}`}</span>
+      </div>
+      <div className="setup-choice">
+        <SegmentedControl
+          label={translate("Dauer")} value={minutes} onChange={setMinutes}
+          options={zoneHoldMinutes.map((m) => ({ value: m, label: translateFormat("{m} min", { m }) }))}
+        />
+      </div>
+      <WorkoutChart steps={workout.steps} big />
+      {zone >= 3 && <p className="note">{translate("Harte Zonen werden in Blöcke mit Pausen geteilt.")}</p>}
+      <div className="start-row">
+        <button type="button" className="btn primary" onClick={() => go({ v: "play", w: workout, sprintsFree: false })}>{translate("Start")}</button>
+        <span>{formatDuration(workoutDurationS(workout.steps))}</span>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,90 @@
+import { fxLevelStore } from "../../../core/fxLevel";
+import { roundTo } from "../../../core/numbers";
+import { translate, translateFormat } from "../../../i18n/translate";
+import { MomentChips } from "../../../ui/MomentChips";
+import { useFxLevel } from "../../../ui/useFxLevel";
+import { formatDuration } from "../../analysis/rideTexts";
+import { WorkoutChart } from "../../charts/WorkoutChart";
+import type { Workout } from "../../records";
+import { stepKindName } from "../../workouts/names";
+import { WorkoutSession } from "../../workouts/rides/workoutSession";
+import { stepZone } from "../../workouts/steps";
+import { CountdownBadge } from "../frame/CountdownBadge";
+import { PauseDialog } from "../frame/PauseDialog";
+import { PowerHero } from "../frame/PowerHero";
+import { stepSummary } from "../frame/stepSummary";
+import { CadenceTile, DistanceTile, ftpShareText, HeartRateTile, MetricTile, SpeedTile } from "../frame/tiles";
+import { TrainingRideLayout } from "../frame/TrainingRideLayout";
+import { useHoldToSkip } from "../frame/useHoldToSkip";
+import { useSession } from "../frame/useSession";
+import type { TrainingResult } from "../trainingResult";
+
+interface Props {
+  workout: Workout;
+  /** In sprints the rider shifts instead of following the trainer. */
+  sprintsFree: boolean;
+  onDone: (result: TrainingResult) => void;
+}
+
+export function WorkoutRide({ workout, sprintsFree, onDone }: Props) {
+  const [fxLevel] = useFxLevel();
+  const title = workout.name();
+  const { session, hub, samples, power3sW, paused, setPaused, end } = useSession({ kind: "workout", title, routeId: workout.id }, {
+    create: (own) => new WorkoutSession(own, workout, sprintsFree, () => fxLevelStore.level), onDone,
+  });
+  const skip = () => { if (session.skip()) end(); };
+  const isHeld = useHoldToSkip(skip, !paused);
+
+  const { ftpW, limits: { maxWatt } } = hub.settings;
+  const { player, interval, watts, isFreeSprint } = session;
+  const { seg, next, scale } = player;
+  const coming = next && stepSummary(next, ftpW, { scale, maxWatt });
+  // The share as planned, unless the trainer may not go that far.
+  const ftpShare = watts === player.targetW(ftpW) ? player.planFraction * scale : (watts ?? 0) / ftpW;
+  return (
+    <TrainingRideLayout
+      title={title} elapsedS={samples.length}
+      left={(
+        <>
+          <div className={`tr-step zone-${stepZone(seg)}`}>
+            <span className="tr-step-name">{stepKindName(seg.kind)}{interval !== null && <small>{translateFormat("{n} von {m}", { n: interval, m: session.intervals })}</small>}</span>
+            <b className="tr-clock">{formatDuration(Math.ceil(player.segRemainingS))}</b>
+            <span className="tr-next">{coming ? `${translate("Danach")}: ${coming}` : translate("Letzter Abschnitt")}</span>
+          </div>
+          <PowerHero
+            powerW={power3sW} ftpW={ftpW} targetW={watts}
+            extra={isFreeSprint ? <b className="tone-high">{translate("Vollgas, frei schalten")}</b> : ftpShareText(ftpShare)}
+          />
+        </>
+      )}
+      right={(
+        <>
+          <MetricTile label={translate("Intensität")} value={String(roundTo(scale * 100))} unit="%" sub={translate("▲▼ ± 5 %")} tone={scale === 1 ? undefined : "accent"} />
+          <CadenceTile step={seg} />
+          <HeartRateTile />
+          <MetricTile label={translate("Rest gesamt")} value={formatDuration(Math.ceil(player.remainingS))} />
+          <SpeedTile />
+          <DistanceTile samples={samples} />
+        </>
+      )}
+      chart={<WorkoutChart steps={workout.steps} position={player.posS} scale={scale} trace={session.trace} big />}
+      hints={[["▲▼", translate("Intensität")], ["▶", translate("halten: überspringen")], ["B", translate("Pause")]]}
+      holding={isHeld}
+      overlay={(
+        <>
+          <CountdownBadge n={session.countdown} what={coming} />
+          <MomentChips moment={session.moment} level={fxLevel} />
+        </>
+      )}
+      pauseDialog={paused && (
+        <PauseDialog
+          elapsedS={samples.length} onEnd={end} onResume={() => setPaused(false)}
+          onSkip={() => {
+            setPaused(false);
+            skip();
+          }}
+        />
+      )}
+    />
+  );
+}
