@@ -24,3 +24,9 @@ export function formatMarkTime(seconds: number): string {
   const restS = tenths % 600 / 10;
   return `${Math.floor(tenths / 600)}:${restS < 10 ? "0" : ""}${formatNumber(restS, 1)}`;
 }
+
+/** How much slower, or faster with a minus. */
+export const signedSeconds = (seconds: number): string => `${seconds < 0 ? "-" : "+"}${formatNumber(Math.abs(seconds), 1)} s`;
+
+/** The course without its variant: times differ between them, but it is one route. */
+export const baseCourseId = (courseId: string): string => courseId.replace(/-s\d+$/, "");

@@ -14,14 +14,22 @@ export function passedPoint(fromM: number, toM: number, pointM: number, lapM: nu
 
 /** Follows one rider along the main route; null while they are elsewhere. */
 class Passage {
-  #lastM: number | null = null;
+  // Fields, not a pair that is handed out: every rider comes through here in every frame.
+  #fromM = NaN;
+  #toM = NaN;
 
-  /** The stretch since the last call; none after a jump or a step back. */
-  advance(distanceM: number | null): [fromM: number, toM: number] | null {
-    const fromM = this.#lastM;
-    this.#lastM = distanceM;
-    if (distanceM === null || fromM === null || distanceM < fromM || distanceM - fromM > maxMarkJumpM) return null;
-    return [fromM, distanceM];
+  constructor(private readonly lapM: number, private readonly loop: boolean) {}
+
+  /** False after a jump or a step back: then nothing was passed. */
+  advance(distanceM: number | null): boolean {
+    this.#fromM = this.#toM;
+    this.#toM = distanceM ?? NaN;
+    return this.#toM >= this.#fromM && this.#toM - this.#fromM <= maxMarkJumpM;
+  }
+
+  /** Whether that point of the lap lay on the way since the call before. */
+  passed(pointM: number): boolean {
+    return passedPoint(this.#fromM, this.#toM, pointM, this.lapM, this.loop);
   }
 }
 
@@ -29,26 +37,27 @@ const none: readonly never[] = [];
 
 /** Times a rider's way through the marks. */
 export class MarkTracker {
-  readonly #passage = new Passage();
+  readonly #passage: Passage;
   /** Open marks with their start time, the one opened first in front. */
   readonly #open = new Map<CourseMark, number>();
 
-  constructor(private readonly marks: readonly CourseMark[], private readonly lapM: number, private readonly loop: boolean) {}
+  constructor(private readonly marks: readonly CourseMark[], lapM: number, loop: boolean) {
+    this.#passage = new Passage(lapM, loop);
+  }
 
   update(mainM: number | null, timeS: number): readonly MarkEvent[] {
-    const stretch = this.#passage.advance(mainM);
-    if (!stretch) {
+    if (!this.#passage.advance(mainM)) {
       this.#open.clear();
       return none;
     }
     let events: MarkEvent[] | undefined;
     for (const mark of this.marks) {
       const startedS = this.#open.get(mark);
-      if (startedS !== undefined && this.#passed(stretch, mark.endM)) {
+      if (startedS !== undefined && this.#passage.passed(mark.endM)) {
         this.#open.delete(mark);
         (events ??= []).push({ type: "end", mark, timeS: timeS - startedS });
       }
-      if (this.#passed(stretch, mark.startM)) {
+      if (this.#passage.passed(mark.startM)) {
         this.#open.delete(mark);
         this.#open.set(mark, timeS);
         (events ??= []).push({ type: "start", mark });
@@ -61,27 +70,24 @@ export class MarkTracker {
     for (const mark of this.#open.keys()) return mark;
     return null;
   }
-
-  #passed([fromM, toM]: [number, number], pointM: number): boolean {
-    return passedPoint(fromM, toM, pointM, this.lapM, this.loop);
-  }
 }
 
 /** Notices what a rider finds beside the road, each once. */
 export class SpotTracker {
-  readonly #passage = new Passage();
+  readonly #passage: Passage;
   readonly #found = new Set<number>();
 
-  constructor(private readonly spotsM: readonly number[], private readonly lapM: number, private readonly loop: boolean) {}
+  constructor(private readonly spotsM: readonly number[], lapM: number, loop: boolean) {
+    this.#passage = new Passage(lapM, loop);
+  }
 
   get found(): number { return this.#found.size; }
 
   update(distanceM: number | null): readonly number[] {
-    const stretch = this.#passage.advance(distanceM);
-    if (!stretch) return none;
+    if (!this.#passage.advance(distanceM)) return none;
     let now: number[] | undefined;
     this.spotsM.forEach((spotM, i) => {
-      if (this.#found.has(i) || !passedPoint(stretch[0], stretch[1], spotM, this.lapM, this.loop)) return;
+      if (this.#found.has(i) || !this.#passage.passed(spotM)) return;
       this.#found.add(i);
       (now ??= []).push(i);
     });

@@ -1,0 +1,87 @@
+import type { MarkKind } from "../../core/rideEvents";
+import type { RideKind } from "../records";
+import type { CosmeticSlot } from "./cosmetics";
+
+// The rider's game state around riding. It is stored and synced in exactly this form; all times are in ms since 1970.
+
+export interface SegmentBest {
+  courseId: string;
+  kind: MarkKind;
+  timeS: number;
+  at: number;
+  /** How often the mark was ridden. */
+  tries: number;
+}
+
+/** What a ride achieved. Absent means no. */
+export interface DoneFlags {
+  /** Rode a world's route to its finish. */
+  route?: true;
+  /** Beat a best time that existed on that route. */
+  routeBest?: true;
+  workout?: true;
+  ftp?: true;
+  /** Rode together with others. */
+  group?: true;
+  /** Finished a ride at a fixed time. */
+  event?: "group" | "race";
+}
+
+/** One way over a mark. */
+export interface SegmentResult {
+  key: string;
+  kind: MarkKind;
+  timeS: number;
+  /** The best before this time. */
+  prevS: number | null;
+  /** A new best; the first time is one too. */
+  best: boolean;
+  place: number;
+  /** Among so many riders. */
+  of: number;
+}
+
+export interface LedgerEntry {
+  /** Of the ride. */
+  id: string;
+  at: number;
+  kind: RideKind;
+  title: string;
+  durationS: number;
+  distM: number;
+  ascentM: number;
+  pts: number;
+  done: DoneFlags;
+  courseId?: string;
+  /** How many marks that course has. */
+  marks?: number;
+  segs?: SegmentResult[];
+  /** Worn at the finish. */
+  jerseys?: MarkKind[];
+}
+
+export interface EarnedBadge { at: number; rideId?: string }
+
+export interface ProgressRecord {
+  v: 1;
+  deviceId: string;
+  accountId: string | null;
+  updatedAt: number;
+  segments: Record<string, SegmentBest>;
+  ledger: Record<string, LedgerEntry>;
+  badges: Record<string, EarnedBadge>;
+  cosmetics: { chosen: Partial<Record<CosmeticSlot, string>>; updatedAt: number };
+}
+
+export function newDeviceId(): string {
+  if (typeof globalThis.crypto?.randomUUID === "function") return crypto.randomUUID();
+  const random = Array.from({ length: 8 }, () => Math.floor(Math.random() * 36).toString(36)).join("");
+  return `d${Date.now().toString(36)}${random}`;
+}
+
+export function emptyProgress(deviceId = newDeviceId()): ProgressRecord {
+  return { v: 1, deviceId, accountId: null, updatedAt: 0, segments: {}, ledger: {}, badges: {}, cosmetics: { chosen: {}, updatedAt: 0 } };
+}
+
+/** Keys come from elsewhere, and "constructor" is on every object. */
+export const entryOf = <T>(entries: Readonly<Record<string, T>>, key: string): T | undefined => Object.hasOwn(entries, key) ? entries[key] : undefined;

@@ -1,0 +1,110 @@
+import type { MarkKind } from "../../core/rideEvents";
+import { translate, translateFormat } from "../../i18n/translate";
+import type { CourseMark } from "../../world/records";
+import type { RideMeta } from "../records";
+import { formatMarkTime, markKindName, signedSeconds } from "./courseMarks";
+import { cleanDoneFlags } from "./parseProgress";
+import { pointValues } from "./points";
+import type { DoneFlags, SegmentResult } from "./progressRecord";
+import { progressStore, type AwardResult, type ProgressStore } from "./progressStore";
+import { SegmentRace, type SegmentRider } from "./segmentRace";
+
+export interface LiveSegment { kind: MarkKind; timeS: number; bestS: number | null; lengthM: number }
+export interface SegmentHolder { kind: MarkKind; id: string; name: string; timeS: number; me: boolean }
+export interface WorldAward extends AwardResult { segs: readonly SegmentResult[]; holders: readonly SegmentHolder[] }
+
+/** What a moment on the display says about a mark. */
+interface Moment { kind: string; title: string; sub: string; mark?: MarkKind; pts?: number }
+
+interface FinishedRide {
+  ride: Pick<RideMeta, "id" | "startedAt" | "title" | "durationS">;
+  distM: number;
+  ascentM: number;
+  done: { [Flag in keyof DoneFlags]: DoneFlags[Flag] | boolean };
+}
+
+const ownId = "self";
+const improved = ({ best, prevS }: SegmentResult) => best && prevS !== null;
+
+/** One rider's view of the race over a course's marks. Best times go into their progress, and so does the whole ride at its finish. */
+export class SegmentSession {
+  readonly #race: SegmentRace;
+  readonly #bests = new Map<string, number>();
+  readonly #results: SegmentResult[] = [];
+  /** Nobody has been told of it yet. */
+  #fresh: SegmentResult | null = null;
+
+  constructor(private readonly courseId: string, marks: readonly CourseMark[], lapM: number, loop: boolean, private readonly store: ProgressStore = progressStore) {
+    this.#race = new SegmentRace(courseId, marks, lapM, loop);
+    for (const { key } of this.#race.marks) {
+      const best = store.segmentBest(key);
+      if (best) this.#bests.set(key, best.timeS);
+    }
+  }
+
+  /** By rider: the jerseys they hold right now. */
+  get jerseys(): ReadonlyMap<string, readonly MarkKind[]> { return this.#race.jerseys; }
+
+  /** The own rider is called "self". */
+  update(rideS: number, riders: readonly SegmentRider[]): void {
+    for (const { key, kind, riderId, timeS } of this.#race.update(rideS, riders)) {
+      if (riderId !== ownId) continue;
+      const prevS = this.#bests.get(key) ?? null;
+      if (this.store.recordSegment(key, this.courseId, kind, timeS).best) this.#bests.set(key, timeS);
+      const { place, of } = this.#race.place(key, ownId) ?? { place: 1, of: 1 };
+      this.#fresh = { key, kind, timeS, prevS, best: prevS === null || timeS < prevS, place, of };
+      this.#results.push(this.#fresh);
+    }
+  }
+
+  /** Adds the time that was just ridden to the moment about its mark. */
+  enrich<M extends Moment>(moment: M): M {
+    const result = this.#fresh;
+    if (!result || moment.kind !== result.kind) return moment;
+    this.#fresh = null;
+    const { kind, timeS, prevS, place, of } = result;
+    const isImproved = improved(result);
+    const sub = [
+      isImproved && markKindName(kind),
+      formatMarkTime(timeS),
+      prevS === null ? translate("Erste Zeit") : isImproved ? signedSeconds(timeS - prevS) : translateFormat("{d} zur Bestzeit", { d: signedSeconds(timeS - prevS) }),
+      of > 1 && translateFormat("Platz {n} von {m}", { n: place, m: of }),
+    ].filter(Boolean).join("\u00a0· ");
+    return {
+      ...moment, sub, mark: kind, pts: pointValues.segment + (isImproved ? pointValues.segmentBest : 0),
+      ...isImproved ? { kind: "segBest", title: translate("Neue Bestzeit!") } : { title: markKindName(kind) },
+    };
+  }
+
+  live(rideS: number): LiveSegment | null {
+    const running = this.#race.running(ownId, rideS);
+    if (!running) return null;
+    const { key, kind, timeS, mark } = running;
+    return { kind, timeS, bestS: this.#bests.get(key) ?? null, lengthM: mark.endM - mark.startM };
+  }
+
+  holders(): SegmentHolder[] {
+    return [...this.#race.holders].map(([kind, holder]) => ({ ...holder, kind, me: holder.id === ownId }));
+  }
+
+  /** With the places as they are now: others may have finished a mark later, and faster. */
+  results(): SegmentResult[] {
+    return this.#results.map((result) => {
+      const now = this.#race.place(result.key, ownId);
+      return now?.timeS === result.timeS ? { ...result, place: now.place, of: now.of } : result;
+    });
+  }
+
+  /** Awards the ride. Null for one that is too short. */
+  finish({ ride, distM, ascentM, done }: FinishedRide): WorldAward | null {
+    const [holders, segs] = [this.holders(), this.results()];
+    // A jersey that nobody else rode for is none.
+    const hadRivals = (kind: MarkKind) => this.#race.marks.some(({ key, mark }) => mark.kind === kind && this.#race.standings(key).length > 1);
+    const award = this.store.award({
+      id: ride.id, at: ride.startedAt, kind: "world", title: ride.title, courseId: this.courseId,
+      durationS: ride.durationS, distM, ascentM, done: cleanDoneFlags(done), marks: this.#race.marks.length, segs,
+      jerseys: holders.filter(({ kind, me }) => me && hadRivals(kind)).map(({ kind }) => kind),
+    });
+    return award && { ...award, segs, holders };
+  }
+}
