@@ -166,14 +166,15 @@ const klippenkueste: Outdoors = {
 
 /** Red walls on both sides of the road. */
 const rotfels: Outdoors = {
-  light: light("evening", 140, 60, { haze: [0.62, 0.42, 0.34], hazeM: 3600, disc: direction(-8, 7) }),
+  light: light("evening", 72, 36, { haze: [0.62, 0.42, 0.34], hazeM: 3600, disc: direction(-8, 7) }),
   wild: (x, z) => {
     const side = Math.abs(x - 12 * Math.sin(z / 70)) - 28 - 20 * hills(x, z, 90, 61, 2);
     const far = smoothStep(500, 900, z) * 130 * smoothStep(0.46, 0.6, hills(x, z, 420, 63, 3));
     const wall = clamp(side * 1.15, 0, 74 + 60 * hills(x, z, 150, 62)) * smoothStep(14, 90, z) * smoothStep(620, 380, z);
     return benches(wall + far + 3 * hills(x, z, 30, 64), 21, 0.35) + 2 * hills(x, z, 40, 65);
   },
-  soil: mountains({ low: patches([0xd98d5c, 0xe3a06c, 0xcb7d52]), rock: [0xb9573a, 0xcf6c45, 0xa64a36, 0xdb8354], steep: 0.8 }),
+  // One wall in the light, one in the shade, and sun on the road between them.
+  soil: { ...mountains({ low: patches([0xd98d5c, 0xe3a06c, 0xcb7d52]), rock: [0xb9573a, 0xcf6c45, 0xa64a36, 0xdb8354], steep: 0.8 }), isShadowless: true },
   road: { passes: [[4, -30], [0, 0], [-6, 40], [-14, 90], [6, 150], [14, 220], [-8, 300], [-20, 400], [10, 520]], colour: 0x8a7f86 },
   look: { at: [3, -8], eyeM: 2.8, heading: 0, pitch: 5, fovDegrees: 36 },
   fineness: 800,
