@@ -1,6 +1,7 @@
 // The ride's screens before a painted landscape, without an account: /app/src/ride/preview/index.html?route=raureif&land=snow&seconds=400
 import { StrictMode, Suspense, useEffect } from "react";
 import { createRoot } from "react-dom/client";
+import { DrawnView, type drawnLands } from "../../../tests/tools/drawnView";
 import { FastRide } from "../../../tests/tools/fastRide";
 import { loadSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
@@ -13,7 +14,14 @@ import "../../ui/styles/index.css";
 
 const wanted = new URLSearchParams(location.search);
 const count = (name: string) => wanted.has(name) ? Number(wanted.get(name)) : undefined;
-const ride = new FastRide({ land: wanted.get("land") as "snow", pulse: !wanted.has("calm"), ghostMs: count("ghost"), stores: !wanted.has("full") });
+const land = wanted.get("land") as keyof typeof drawnLands | null;
+const ride = new FastRide({ land: land ?? "summer", pulse: !wanted.has("calm"), ghostMs: count("ghost"), stores: !wanted.has("full") });
+
+if (wanted.has("loading")) {
+  ride.parts.ports.createView = (host) => Object.assign(new DrawnView(host), {
+    build: (progress: (share: number) => void) => new Promise<void>(() => { progress(0.4); }),
+  });
+}
 
 /** Stops the ride's time as soon as what is wanted can be seen. */
 async function rideOn(): Promise<void> {

@@ -9,8 +9,9 @@ export function LoadingCard({ def, progress }: { def: RouteEntry; progress: numb
   const percent = Math.round(progress * 100);
   return (
     <div className="w-overlay rx-loading night" role="status">
-      {picture && <img src={picture} alt="" style={{ objectPosition: routeImagePosition(def.id) }} />}
-      <RouteProfile route={def} laps={1} width={400} height={80} />
+      {picture
+        ? <img src={picture} alt="" style={{ objectPosition: routeImagePosition(def.id) }} />
+        : <RouteProfile route={def} laps={1} width={400} height={80} />}
       <div className="rx-loading-text">
         <h1>{def.name()}</h1>
         <p>{def.blurb()}</p>

@@ -80,7 +80,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
         <>
           {isTouched && phase === "ride" && <TouchSteerLayer session={session} hostRef={hostRef} />}
           {hud && <RideHud h={hud} trace={trace} def={def} toasts={toasts} handler={hudHandlerRef} active={isOn} onFork={(dir) => { session.forkPick(dir); }} />}
-          {isOn && <ActionBar session={session} ergW={hud?.erg ?? null} withPause={isTouched} />}
+          {isOn && hud && <ActionBar session={session} ergW={hud.erg} withPause={isTouched} />}
         </>
       )}
       {card}
