@@ -74,13 +74,17 @@ export function analyzeRide({ samples, distanceM, ascentM }: RideRecord, ftpW: n
 
 /** Watts for each beat, first half against second, in percent of the first. Null for less than ten minutes with a pulse. */
 export function hrDecoupling(watts: readonly number[], pulses: readonly (number | null)[]): number | null {
-  const pairs = watts.flatMap((powerW, i) => {
-    const bpm = pulses[i] ?? 0;
-    return bpm > 0 ? [{ powerW, bpm }] : [];
-  });
-  if (pairs.length < 600) return null;
-  const middle = Math.floor(pairs.length / 2);
-  const [first, second] = [pairs.slice(0, middle), pairs.slice(middle)]
-    .map((half) => meanOf(half.map(({ powerW }) => powerW)) / meanOf(half.map(({ bpm }) => bpm)));
-  return first > 0 ? (first - second) / first * 100 : null;
+  const measured = [...watts.keys()].filter((i) => (pulses[i] ?? 0) > 0);
+  if (measured.length < 600) return null;
+  const middle = Math.floor(measured.length / 2);
+  const wattsPerBeat = (from: number, to: number) => {
+    let [allWatts, allBeats] = [0, 0];
+    for (let i = from; i < to; i++) {
+      allWatts += watts[measured[i]];
+      allBeats += pulses[measured[i]]!;
+    }
+    return allWatts / allBeats;
+  };
+  const first = wattsPerBeat(0, middle);
+  return first > 0 ? (first - wattsPerBeat(middle, measured.length)) / first * 100 : null;
 }

@@ -36,17 +36,18 @@ const sizeOf = ({ type, size }: FitField) => size ?? fitBaseTypes[type].size;
 
 /** Writes definitions and messages, little-endian, into a file of the Flexible and Interoperable Data Transfer protocol. */
 export class FitEncoder {
-  readonly #bytes: number[] = [];
+  #bytes = new Uint8Array(4096);
+  #length = 0;
 
   /** Comes before the messages of its kind. */
   define({ local, global, fields }: FitMessageDef): void {
-    this.#bytes.push(0x40 | local & 15, 0, 0, global & 255, global >> 8, fields.length);
-    for (const field of fields) this.#bytes.push(field.number, sizeOf(field), fitBaseTypes[field.type].id);
+    this.#add([0x40 | local & 15, 0, 0, global & 255, global >> 8, fields.length]);
+    for (const field of fields) this.#add([field.number, sizeOf(field), fitBaseTypes[field.type].id]);
   }
 
   write({ local, global, fields }: FitMessageDef, values: readonly FitValue[]): void {
     if (values.length !== fields.length) throw new Error(`FIT: ${global} erwartet ${fields.length} Werte`);
-    this.#bytes.push(local & 15);
+    this.#add([local & 15]);
     fields.forEach((field, i) => {
       if (field.type === "string") this.#text(values[i], sizeOf(field));
       else this.#number(values[i], fitBaseTypes[field.type]);
@@ -54,27 +55,42 @@ export class FitEncoder {
   }
 
   finish(): Uint8Array<ArrayBuffer> {
-    const file = new Uint8Array(headerSize + this.#bytes.length + 2);
+    const file = new Uint8Array(headerSize + this.#length + 2);
     const view = new DataView(file.buffer);
     file.set([headerSize, 0x20]);
     view.setUint16(2, 2132, true);
-    view.setUint32(4, this.#bytes.length, true);
+    view.setUint32(4, this.#length, true);
     file.set(new TextEncoder().encode(".FIT"), 8);
     view.setUint16(12, fitCrc(file, 0, 12), true);
-    file.set(this.#bytes, headerSize);
+    file.set(this.#bytes.subarray(0, this.#length), headerSize);
     view.setUint16(file.length - 2, fitCrc(file, 0, file.length - 2), true);
     return file;
   }
 
   #text(value: FitValue, size: number): void {
-    const text = new TextEncoder().encode(typeof value === "string" ? value : "").subarray(0, size - 1);
-    for (let i = 0; i < size; i++) this.#bytes.push(text[i] ?? 0);
+    const field = new Uint8Array(size);
+    field.set(new TextEncoder().encode(typeof value === "string" ? value : "").subarray(0, size - 1));
+    this.#add(field);
   }
 
   #number(value: FitValue, { size, invalid, min, max }: BaseType): void {
     const whole = typeof value === "number" && Number.isFinite(value) ? roundTo(value) : invalid;
     const written = whole === invalid ? invalid : clamp(whole, min, max);
-    for (let bits = 0; bits < size * 8; bits += 8) this.#bytes.push(written >> bits & 255);
+    this.#makeRoom(size);
+    for (let bits = 0; bits < size * 8; bits += 8) this.#bytes[this.#length++] = written >> bits;
+  }
+
+  #add(bytes: ArrayLike<number>): void {
+    this.#makeRoom(bytes.length);
+    this.#bytes.set(bytes, this.#length);
+    this.#length += bytes.length;
+  }
+
+  #makeRoom(size: number): void {
+    if (this.#length + size <= this.#bytes.length) return;
+    const larger = new Uint8Array(this.#bytes.length * 2);
+    larger.set(this.#bytes);
+    this.#bytes = larger;
   }
 }
 

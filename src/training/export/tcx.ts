@@ -1,5 +1,5 @@
 import { clamp, finiteOr, roundTo } from "../../core/numbers";
-import type { RideRecord } from "../records";
+import type { RideRecord, RideSample } from "../records";
 import { ridePositions } from "./ridePositions";
 import { filePulse, rideTrack } from "./rideTrack";
 
@@ -7,16 +7,39 @@ export const tcxMimeType = "application/vnd.garmin.tcx+xml";
 
 const schemas = "http://www.garmin.com/xmlschemas";
 const centre = `${schemas}/TrainingCenterDatabase/v2`;
-const root = `TrainingCenterDatabase xmlns="${centre}" xmlns:ns3="${schemas}/ActivityExtension/v2"`
+const namespaces = ` xmlns="${centre}" xmlns:ns3="${schemas}/ActivityExtension/v2"`
   + ` xmlns:xsi="http://www.w3.org/2001/XMLSchema-instance" xsi:schemaLocation="${centre} ${schemas}/TrainingCenterDatabasev2.xsd"`;
 
 /** To the whole second, cut off. */
 const tcxTime = (timeMs: number) => `${new Date(timeMs).toISOString().slice(0, 19)}Z`;
 const decimals = (value: number, digits: 1 | 2) => roundTo(value, 10 ** -digits).toFixed(digits);
-const element = (name: string, content: string | number) => `<${name}>${content}</${name.split(" ")[0]}>`;
-const valueOf = (name: string, value: number | null) => value === null ? [] : [element(name, element("Value", roundTo(value)))];
-/** An element over several lines. */
-const block = (name: string, lines: readonly string[]) => [`<${name}>`, ...lines.map((line) => `  ${line}`), `</${name.split(" ")[0]}>`];
+const element = (name: string, content: string | number) => `<${name}>${content}</${name}>`;
+
+/** A ride has a point for each second, so each line is written once, where it belongs. */
+class Lines {
+  text = "";
+  #indent = "";
+
+  /** On one line. */
+  add(name: string, content: string | number): void {
+    this.text += `${this.#indent}<${name}>${content}</${name}>\n`;
+  }
+
+  /** Nothing for what nobody measured. */
+  addValue(name: string, value: number | null): void {
+    if (value !== null) this.add(name, element("Value", roundTo(value)));
+  }
+
+  /** Over several lines. */
+  block(name: string, fill: () => void, attributes = ""): void {
+    const outer = this.#indent;
+    this.text += `${outer}<${name}${attributes}>\n`;
+    this.#indent = `${outer}  `;
+    fill();
+    this.#indent = outer;
+    this.text += `${outer}</${name}>\n`;
+  }
+}
 
 export interface TcxOptions {
   notes?: string;
@@ -31,46 +54,46 @@ export function writeTcx(ride: RideRecord, { notes = "", version = "1.0" }: TcxO
   const positions = ridePositions(ride);
   const [major, minor] = version.split(".").map((part) => finiteOr(Number(part), 0));
   const start = tcxTime(startedAt);
+  const file = new Lines();
 
-  const points = samples.flatMap(({ altM, heartRateBpm, cadenceRpm, speedMs }, i) => {
+  const addPoint = ({ altM, heartRateBpm, cadenceRpm, speedMs }: RideSample, i: number) => file.block("Trackpoint", () => {
     const place = positions?.[i];
-    return block("Trackpoint", [
-      element("Time", tcxTime(startedAt + track.secondsS[i] * 1000)),
-      ...place ? [element("Position", element("LatitudeDegrees", place.lat.toFixed(7)) + element("LongitudeDegrees", place.lon.toFixed(7)))] : [],
-      ...Number.isFinite(altM) ? [element("AltitudeMeters", decimals(altM, 1))] : [],
-      element("DistanceMeters", decimals(track.distancesM[i], 1)),
-      ...valueOf("HeartRateBpm", filePulse(heartRateBpm)),
-      element("Cadence", clamp(roundTo(finiteOr(cadenceRpm, 0)), 0, 254)),
-      element("Extensions", element("ns3:TPX", element("ns3:Speed", decimals(Math.max(0, finiteOr(speedMs, 0)), 2)) + element("ns3:Watts", track.watts[i]))),
-    ]);
+    file.add("Time", tcxTime(startedAt + track.secondsS[i] * 1000));
+    if (place) file.add("Position", element("LatitudeDegrees", place.lat.toFixed(7)) + element("LongitudeDegrees", place.lon.toFixed(7)));
+    if (Number.isFinite(altM)) file.add("AltitudeMeters", decimals(altM, 1));
+    file.add("DistanceMeters", decimals(track.distancesM[i], 1));
+    file.addValue("HeartRateBpm", filePulse(heartRateBpm));
+    file.add("Cadence", clamp(roundTo(finiteOr(cadenceRpm, 0)), 0, 254));
+    file.add("Extensions", element("ns3:TPX", element("ns3:Speed", decimals(Math.max(0, finiteOr(speedMs, 0)), 2)) + element("ns3:Watts", track.watts[i])));
   });
 
-  const lap = block(`Lap StartTime="${start}"`, [
-    element("TotalTimeSeconds", samples.length),
-    element("DistanceMeters", decimals(track.distanceM, 1)),
-    element("MaximumSpeed", decimals(track.maxSpeedMs, 2)),
-    element("Calories", Math.min(65_535, roundTo(track.workJ / 1000))),
-    ...valueOf("AverageHeartRateBpm", track.avgHr),
-    ...valueOf("MaximumHeartRateBpm", track.maxHr),
-    element("Intensity", "Active"),
-    ...track.avgCadence === null ? [] : [element("Cadence", roundTo(track.avgCadence))],
-    element("TriggerMethod", "Manual"),
-    ...block("Track", points),
-    ...block("Extensions", [element("ns3:LX", element("ns3:AvgSpeed", decimals(track.avgSpeedMs, 2))
-      + element("ns3:AvgWatts", roundTo(track.avgPowerW ?? 0)) + element("ns3:MaxWatts", track.maxPowerW ?? 0))]),
-  ]);
+  const addLap = () => file.block("Lap", () => {
+    file.add("TotalTimeSeconds", samples.length);
+    file.add("DistanceMeters", decimals(track.distanceM, 1));
+    file.add("MaximumSpeed", decimals(track.maxSpeedMs, 2));
+    file.add("Calories", Math.min(65_535, roundTo(track.workJ / 1000)));
+    file.addValue("AverageHeartRateBpm", track.avgHr);
+    file.addValue("MaximumHeartRateBpm", track.maxHr);
+    file.add("Intensity", "Active");
+    if (track.avgCadence !== null) file.add("Cadence", roundTo(track.avgCadence));
+    file.add("TriggerMethod", "Manual");
+    file.block("Track", () => samples.forEach(addPoint));
+    file.block("Extensions", () => file.add("ns3:LX", element("ns3:AvgSpeed", decimals(track.avgSpeedMs, 2))
+      + element("ns3:AvgWatts", roundTo(track.avgPowerW ?? 0)) + element("ns3:MaxWatts", track.maxPowerW ?? 0)));
+  }, ` StartTime="${start}"`);
 
-  return `${['<?xml version="1.0" encoding="UTF-8"?>', ...block(root, block("Activities", block('Activity Sport="Biking"', [
-    element("Id", start),
-    ...lap,
-    ...notes ? [element("Notes", xmlEscape(notes))] : [],
-    ...block('Creator xsi:type="Device_t"', [
-      element("Name", "Tarnwell"),
-      element("UnitId", 0),
-      element("ProductID", 0),
-      element("Version", element("VersionMajor", major) + element("VersionMinor", minor ?? 0) + element("BuildMajor", 0) + element("BuildMinor", 0)),
-    ]),
-  ])))].join("\n")}\n`;
+  file.block("TrainingCenterDatabase", () => file.block("Activities", () => file.block("Activity", () => {
+    file.add("Id", start);
+    addLap();
+    if (notes) file.add("Notes", xmlEscape(notes));
+    file.block("Creator", () => {
+      file.add("Name", "Tarnwell");
+      file.add("UnitId", 0);
+      file.add("ProductID", 0);
+      file.add("Version", element("VersionMajor", major) + element("VersionMinor", minor ?? 0) + element("BuildMajor", 0) + element("BuildMinor", 0));
+    }, ' xsi:type="Device_t"');
+  }, ' Sport="Biking"')), namespaces);
+  return `<?xml version="1.0" encoding="UTF-8"?>\n${file.text}`;
 }
 
 const entities: Readonly<Record<string, string>> = { "<": "&lt;", ">": "&gt;", "&": "&amp;", '"': "&quot;", "'": "&apos;" };
