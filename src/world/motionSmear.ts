@@ -29,9 +29,6 @@ void smearGrads( vec2 s, inout vec2 gx, inout vec2 gy ) {
   float alongY = dot( gy, s );
   if ( abs( alongX ) >= abs( alongY ) ) gx += alongX < 0.0 ? -s : s;
   else gy += alongY < 0.0 ? -s : s;
-  // More than a few repeats look like one, and keep software renderers busy for minutes.
-  gx = clamp( gx, -4.0, 4.0 );
-  gy = clamp( gy, -4.0, 4.0 );
 }
 vec4 smearTex2( sampler2D tex, vec2 uv, vec2 s ) {
   vec2 gx = dFdx( uv );
