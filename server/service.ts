@@ -11,7 +11,8 @@ import { describeFault, type Log } from "./http/log";
 import { statusRoutes } from "./status/routes";
 import { openDatabase } from "./storage/database";
 import { openSeal } from "./storage/seal";
-import type { RefreshStrava } from "./strava/exchange";
+import type { ExchangeStrava } from "./strava/exchange";
+import { stravaLinkRoutes } from "./strava/routes";
 
 /** Both functions return false for an address that isn't the service's, and leave the request alone. */
 export interface Service {
@@ -29,7 +30,8 @@ export interface ServiceOptions {
   mailFolder?: string;
   /** E-mails of those who may see the service's figures. */
   administrators?: readonly string[];
-  refreshStrava?: RefreshStrava;
+  /** Missing without the program's own id and secret at Strava. */
+  exchangeStrava?: ExchangeStrava;
   limits?: LimitSizes;
   now?: () => number;
   /** For faults. */
@@ -40,7 +42,7 @@ export interface ServiceOptions {
 
 const isOurs = (url = "") => /^\/(konto|api|strava)\//.test(url);
 
-export function openService({ dataFolder, siteAddress, mailFolder, administrators = [], refreshStrava, ...options }: ServiceOptions): Service {
+export function openService({ dataFolder, siteAddress, mailFolder, administrators = [], exchangeStrava, ...options }: ServiceOptions): Service {
   const { limits = usualLimits, now = Date.now, log = console.error, print = console.log } = options;
   const running = new Set<Promise<void>>();
   const run = (work: Promise<void>) => {
@@ -53,8 +55,8 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
   const database = openDatabase(join(dataFolder, "tarnwell.db"));
   const sendMail = localMailer({ folder: mailFolder ?? join(dataFolder, "mails"), print, now });
   const seal = openSeal(join(dataFolder, "tarnwell.key"));
-  const accounts = accountRoutes({ database, now, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, refreshStrava, rides: () => null });
-  const answer = answerCalls([...statusRoutes(database), ...accounts, ...groupRoutes], log);
+  const accounts = accountRoutes({ database, now, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava, rides: () => null });
+  const answer = answerCalls([...statusRoutes(database), ...accounts, ...stravaLinkRoutes({ exchange: exchangeStrava, now }), ...groupRoutes], log);
   const sockets = acceptSockets(groupSockets, log);
   return {
     handle(request, response) {

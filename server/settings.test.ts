@@ -7,8 +7,8 @@ it("starts without any setting", () => {
 
 it("reads addresses the way that accounts have them, and needs both halves of what Strava gave us", () => {
   const settings = readSettings({ TARNWELL_URL: "https://ride.example/", TARNWELL_ADMINS: "Ada@Example.org, ,ben@example.org", TARNWELL_STRAVA_ID: "12" });
-  expect(settings).toMatchObject({ publicAddress: "https://ride.example", administrators: ["ada@example.org", "ben@example.org"], refreshStrava: undefined });
-  expect(readSettings({ TARNWELL_STRAVA_ID: "12", TARNWELL_STRAVA_SECRET: "s" }).refreshStrava).toBeTypeOf("function");
+  expect(settings).toMatchObject({ publicAddress: "https://ride.example", administrators: ["ada@example.org", "ben@example.org"], exchangeStrava: undefined });
+  expect(readSettings({ TARNWELL_STRAVA_ID: "12", TARNWELL_STRAVA_SECRET: "s" }).exchangeStrava).toBeTypeOf("function");
 });
 
 it.each([

@@ -2,7 +2,7 @@ import { normEmail } from "../src/account/client/inputRules";
 import type { ServiceOptions } from "./service";
 import { stravaExchange } from "./strava/exchange";
 
-export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolder" | "administrators" | "refreshStrava"> {
+export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolder" | "administrators" | "exchangeStrava"> {
   host: string;
   port: number;
   siteFolder: string;
@@ -13,20 +13,25 @@ export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolde
 export function readSettings(env: Readonly<Record<string, string | undefined>>): Settings {
   const port = env.TARNWELL_PORT || "5180";
   if (!/^\d{1,5}$/.test(port) || Number(port) > 65535) throw new Error(`TARNWELL_PORT has to be a port number, and "${port}" is none.`);
-  const url = env.TARNWELL_URL?.trim().replace(/\/+$/, "");
-  if (url && !/^https?:\/\/[^\s/?#]+$/.test(url)) throw new Error(`TARNWELL_URL has to look like https://example.org, and "${url}" doesn't.`);
+  const url = siteIn(env, "TARNWELL_URL");
   const { TARNWELL_STRAVA_ID: id, TARNWELL_STRAVA_SECRET: secret } = env;
   return {
     // Only this machine can connect, unless another host is set.
     host: env.TARNWELL_HOST || "127.0.0.1",
     port: Number(port),
-    publicAddress: url || undefined,
+    publicAddress: url,
     dataFolder: env.TARNWELL_DATA || "data",
     siteFolder: env.TARNWELL_SITE || "dist/site",
     mailFolder: env.TARNWELL_MAILS || undefined,
     administrators: (env.TARNWELL_ADMINS ?? "").split(",").map(normEmail).filter(Boolean),
-    refreshStrava: id && secret ? stravaExchange({ id, secret }) : undefined,
+    exchangeStrava: id && secret ? stravaExchange({ id: id.trim(), secret: secret.trim(), address: siteIn(env, "TARNWELL_STRAVA_URL") }) : undefined,
   };
+}
+
+function siteIn(env: Readonly<Record<string, string | undefined>>, name: string): string | undefined {
+  const url = env[name]?.trim().replace(/\/+$/, "");
+  if (url && !/^https?:\/\/[^\s/?#]+$/.test(url)) throw new Error(`${name} has to look like https://example.org, and "${url}" doesn't.`);
+  return url || undefined;
 }
 
 /** The address to type into a browser on this machine. */

@@ -1,7 +1,7 @@
 import type { RideCounts } from "../../src/account/client/adminStats";
 import type { Route } from "../http/route";
 import type { Seal } from "../storage/seal";
-import type { RefreshStrava } from "../strava/exchange";
+import type { ExchangeStrava } from "../strava/exchange";
 import { adminRoutes } from "./adminRoutes";
 import { documentRoutes } from "./documentRoutes";
 import { mailRoutes } from "./mailRoutes";
@@ -14,7 +14,7 @@ export interface AccountRouteOptions extends AccountOptions {
   dataFolder: string;
   seal: Seal;
   /** Missing without the program's own id and secret at Strava. */
-  refreshStrava?: RefreshStrava;
+  exchangeStrava?: ExchangeStrava;
   rides: () => RideCounts | null;
 }
 
@@ -26,7 +26,7 @@ export function accountRoutes(options: AccountRouteOptions): readonly Route[] {
     ...profileRoutes(service),
     ...mailRoutes(service),
     ...documentRoutes(service),
-    ...stravaRoutes(service, options.seal, options.refreshStrava),
+    ...stravaRoutes(service, options.seal, options.exchangeStrava),
     ...adminRoutes(service, options),
   ];
 }

@@ -4,18 +4,22 @@ import { afterAll, beforeAll, beforeEach, expect, it } from "vitest";
 import type { SessionReply } from "../../src/account/client/sessionReply";
 import { accountCalls, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
-import type { RefreshStrava } from "../strava/exchange";
+import type { StravaTokens } from "../../src/account/client/stravaTokens";
 
 const hour = 3600;
 let clock = 1_800_000_000;
 const asked: string[] = [];
-let strava: RefreshStrava;
+let strava: () => Promise<StravaTokens | "refused" | "failed">;
 let service: Awaited<ReturnType<typeof startService>>;
 let call: CallAccount;
 let token: string;
 let refreshToken: string;
 beforeAll(async () => {
-  service = await startService({ now: () => clock * 1000, refreshStrava: (refreshToken) => { asked.push(refreshToken); return strava(refreshToken); } });
+  service = await startService({ now: () => clock * 1000, async exchangeStrava(grant) {
+    asked.push("refreshToken" in grant ? grant.refreshToken : "a code");
+    const answer = await strava();
+    return typeof answer === "string" ? answer : { tokens: answer, athlete: "" };
+  } });
   call = accountCalls(service.url);
 });
 afterAll(() => service.close());

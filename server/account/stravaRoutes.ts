@@ -1,8 +1,9 @@
 import { paths } from "../../src/account/client/protocol";
-import { cutText, membersOf, visibleText } from "../../src/account/client/values";
+import { athleteName, isStravaToken, type StravaTokens } from "../../src/account/client/stravaTokens";
+import { membersOf } from "../../src/account/client/values";
 import { unavailable, type Call, type Reply, type Route } from "../http/route";
 import type { Seal } from "../storage/seal";
-import { isStravaToken, type RefreshStrava, type StravaTokens } from "../strava/exchange";
+import type { ExchangeStrava } from "../strava/exchange";
 import { refused, textsOf } from "./input";
 import type { AccountService, Rider } from "./service";
 
@@ -10,8 +11,8 @@ const freshMs = 10 * 60_000;
 
 interface Link { athlete: string; tokens: Uint8Array }
 
-/** Keeps the tokens with which a rider's devices upload to Strava. Without `refresh` there are no new ones once they have run out. */
-export function stravaRoutes({ database, now, riderRoute }: AccountService, seal: Seal, refresh?: RefreshStrava): readonly Route[] {
+/** Keeps the tokens with which a rider's devices upload to Strava. Without `exchange` there are no new ones once they have run out. */
+export function stravaRoutes({ database, now, riderRoute }: AccountService, seal: Seal, exchange?: ExchangeStrava): readonly Route[] {
   const read = database.prepare<Link>("SELECT athlete, tokens FROM stravaLinks WHERE account = ?");
   const write = database.prepare("INSERT OR REPLACE INTO stravaLinks (account, athlete, tokens) VALUES (?, ?, ?)");
   const replace = database.prepare("UPDATE stravaLinks SET tokens = ? WHERE account = ? AND tokens = ?");
@@ -25,7 +26,7 @@ export function stravaRoutes({ database, now, riderRoute }: AccountService, seal
     const texts = textsOf(body, "athlete", "scope");
     const valid = isStravaToken(accessToken) && isStravaToken(refreshToken) && Number.isFinite(expiresAt) && Number(expiresAt) > 0;
     if (!valid || !texts?.scope.includes("activity:write")) return refused("bad_request");
-    const athlete = cutText(visibleText(texts.athlete).trim(), 40);
+    const athlete = athleteName(texts.athlete);
     const tokens: StravaTokens = { accessToken, refreshToken, expiresAt: Math.floor(Number(expiresAt)) };
     write.run(account.id, athlete, seal.close(JSON.stringify(tokens), account.id));
     return status(athlete);
@@ -37,9 +38,10 @@ export function stravaRoutes({ database, now, riderRoute }: AccountService, seal
     if (!stored || text === undefined) return refused("not_found");
     const tokens = JSON.parse(text) as StravaTokens;
     if (tokens.expiresAt * 1000 - now() >= freshMs) return accessReply(tokens);
-    const fresh = await refresh?.(tokens.refreshToken) ?? "failed";
-    if (fresh === "failed") return unavailable;
-    if (fresh === "refused") return refused("conflict");
+    const link = await exchange?.({ refreshToken: tokens.refreshToken }) ?? "failed";
+    if (link === "failed") return unavailable;
+    if (link === "refused") return refused("conflict");
+    const fresh = link.tokens;
     // Unless the rider has unlinked or linked anew in the meantime.
     const kept = replace.run(seal.close(JSON.stringify(fresh), account), account, stored.tokens).changes > 0;
     return kept ? accessReply(fresh) : access(account);

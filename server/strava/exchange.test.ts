@@ -3,10 +3,10 @@ import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import { text } from "node:stream/consumers";
 import { afterAll, beforeAll, expect, it } from "vitest";
-import { stravaExchange, type RefreshStrava } from "./exchange";
+import { stravaExchange, type ExchangeStrava } from "./exchange";
 
 let server: Server;
-let refresh: RefreshStrava;
+let exchange: ExchangeStrava;
 let reply: { status: number; body: string };
 const received: string[] = [];
 beforeAll(async () => {
@@ -17,7 +17,7 @@ beforeAll(async () => {
     });
   }).listen(0, "127.0.0.1");
   await once(server, "listening");
-  refresh = stravaExchange({ id: "12", secret: "s&t", address: `http://127.0.0.1:${(server.address() as AddressInfo).port}` });
+  exchange = stravaExchange({ id: "12", secret: "s&t", address: `http://127.0.0.1:${(server.address() as AddressInfo).port}` });
 });
 afterAll(() => { server.close(); server.closeAllConnections(); });
 
@@ -25,7 +25,7 @@ const tokens = { access_token: "new-access", refresh_token: "new-refresh", expir
 const blame = (resource: string) => JSON.stringify({ message: "Bad Request", errors: [{ resource, field: "", code: "invalid" }] });
 
 it.each([
-  { case: "new tokens", status: 200, body: JSON.stringify(tokens), outcome: { accessToken: "new-access", refreshToken: "new-refresh", expiresAt: 1_800_000_000 } },
+  { case: "new tokens", status: 200, body: JSON.stringify(tokens), outcome: { tokens: { accessToken: "new-access", refreshToken: "new-refresh", expiresAt: 1_800_000_000 }, athlete: "" } },
   { case: "tokens without their end", status: 200, body: JSON.stringify({ ...tokens, expires_at: null }), outcome: "failed" },
   { case: "a refresh token that is gone", status: 400, body: blame("RefreshToken"), outcome: "refused" },
   { case: "an athlete who has left", status: 401, body: "{}", outcome: "refused" },
@@ -34,6 +34,6 @@ it.each([
   { case: "a page in place of an answer", status: 503, body: "<html>", outcome: "failed" },
 ])("Strava answers with $case", async ({ status, body, outcome }) => {
   reply = { status, body };
-  expect(await refresh("old-refresh")).toEqual(outcome);
+  expect(await exchange({ refreshToken: "old-refresh" })).toEqual(outcome);
   expect(received.at(-1)).toBe("POST /oauth/token client_id=12&client_secret=s%26t&grant_type=refresh_token&refresh_token=old-refresh");
 });

@@ -1,32 +1,33 @@
+import { athleteName, isStravaToken, type StravaTokens } from "../../src/account/client/stravaTokens";
 import { membersOf } from "../../src/account/client/values";
 
-export interface StravaTokens {
-  accessToken: string;
-  refreshToken: string;
-  /** Seconds since 1970, as Strava counts. */
-  expiresAt: number;
+/** What Strava trades for tokens: the code with which a rider comes back from its page, later the refresh token. */
+export type StravaGrant = { code: string } | { refreshToken: string };
+
+export interface StravaLink {
+  tokens: StravaTokens;
+  /** Empty unless a code was traded. */
+  athlete: string;
 }
 
 /** `refused`: the rider has to link anew. `failed`: later it may work. */
-export type RefreshStrava = (refreshToken: string) => Promise<StravaTokens | "refused" | "failed">;
+export type ExchangeStrava = (grant: StravaGrant) => Promise<StravaLink | "refused" | "failed">;
 
+export const stravaAddress = "https://www.strava.com";
 const patienceMs = 10_000;
 
-export function isStravaToken(value: unknown): value is string {
-  return typeof value === "string" && /^[\w.-]{8,512}$/.test(value);
-}
-
-/** Trades refresh tokens for fresh access tokens, in the name of the program that Strava knows by this id. */
-export function stravaExchange({ id, secret, address = "https://www.strava.com" }: { id: string; secret: string; address?: string }): RefreshStrava {
-  return async (refreshToken) => {
+/** Asks for tokens in the name of the program that Strava knows by this id. */
+export function stravaExchange({ id, secret, address = stravaAddress }: { id: string; secret: string; address?: string }): ExchangeStrava {
+  return async (grant) => {
+    const fields = "code" in grant ? { grant_type: "authorization_code", code: grant.code } : { grant_type: "refresh_token", refresh_token: grant.refreshToken };
     try {
       const reply = await fetch(`${address}/oauth/token`, {
         method: "POST",
-        body: new URLSearchParams({ client_id: id, client_secret: secret, grant_type: "refresh_token", refresh_token: refreshToken }),
+        body: new URLSearchParams({ client_id: id, client_secret: secret, ...fields }),
         signal: AbortSignal.timeout(patienceMs),
       });
       const body: unknown = await reply.json();
-      if (reply.ok) return tokensOf(body) ?? "failed";
+      if (reply.ok) return linkOf(body) ?? "failed";
       return [400, 401, 403].includes(reply.status) && !blamesProgram(body) ? "refused" : "failed";
     } catch {
       return "failed";
@@ -34,10 +35,14 @@ export function stravaExchange({ id, secret, address = "https://www.strava.com" 
   };
 }
 
-function tokensOf(body: unknown): StravaTokens | undefined {
-  const { access_token: accessToken, refresh_token: refreshToken, expires_at: expiresAt } = membersOf(body);
-  const complete = isStravaToken(accessToken) && isStravaToken(refreshToken) && Number.isSafeInteger(expiresAt);
-  return complete ? { accessToken, refreshToken, expiresAt: Number(expiresAt) } : undefined;
+function linkOf(body: unknown): StravaLink | undefined {
+  const { access_token: accessToken, refresh_token: refreshToken, expires_at: expiresAt, athlete } = membersOf(body);
+  if (!isStravaToken(accessToken) || !isStravaToken(refreshToken) || !Number.isSafeInteger(expiresAt)) return undefined;
+  const { firstname, lastname } = membersOf(athlete);
+  return {
+    tokens: { accessToken, refreshToken, expiresAt: Number(expiresAt) },
+    athlete: athleteName([firstname, lastname].filter((name) => typeof name === "string").join(" ")),
+  };
 }
 
 /** A wrong id or secret is our own fault, and no reason to take riders' links away. */
