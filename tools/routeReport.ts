@@ -1,5 +1,6 @@
 import { createHash } from "node:crypto";
 import type { RoutePath, WorldLayout } from "../src/world/records";
+import { meetsItself } from "../src/world/terrain/links/meetsItself";
 import { cityFeatures } from "./cityPlan";
 import { biggestClimb, summits } from "./routeClimbs";
 import { routeFeatures, type RouteFeature } from "./routeFeatures";
@@ -43,7 +44,7 @@ export function reportRoute(world: WorldLayout): RouteReport {
     features: [...routeFeatures(world), ...def.city ? cityFeatures(world) : []].sort((a, b) => a.atM - b.atM),
     forks: [
       ...junctions.map(({ id, kind, atM, joinM, linkM, climbM }) =>
-        `${kind} from ${km(atM)} to ${km(joinM)} km, ${km(linkM)} km long, climbs ${Math.round(climbM)} m${meetsItself(links[id].route) ? ", MEETS ITSELF" : ""}`),
+        `${kind} from ${km(atM)} to ${km(joinM)} km, ${km(linkM)} km long, climbs ${Math.round(climbM)} m${meetsItself(links[id].route, links[id].route.ds) ? ", MEETS ITSELF" : ""}`),
       ...links.filter(({ junction }) => junction < 0).map(({ route: spur }) => `spur of ${Math.round(spur.length)} m`),
     ],
   };
@@ -103,14 +104,6 @@ function stretches(route: RoutePath): { crossings: number; nearestM: number } {
 }
 
 /** Whether two stretches of a side road lie on or beside each other. */
-function meetsItself({ xs, zs, count, ds }: RoutePath): boolean {
-  const far = Math.ceil(150 / ds);
-  for (let a = 0; a < count; a += 4) {
-    for (let b = a + far; b < count; b += 4) if (Math.hypot(xs[a] - xs[b], zs[a] - zs[b]) < 30) return true;
-  }
-  return false;
-}
-
 type Point = { x: number; z: number };
 
 function crosses(a: Point, b: Point, c: Point, d: Point): boolean {

@@ -57,6 +57,7 @@ describe.each([
     expect(misplaced).toEqual([]);
     expect(report.forks.filter((fork) => fork.startsWith("short")).length).toBeGreaterThan(0);
     expect(report.forks.length).toBeGreaterThan(3);
+    expect(report.forks.filter((fork) => fork.includes("MEETS ITSELF"))).toEqual([]);
   });
 });
 

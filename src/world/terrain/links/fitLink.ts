@@ -4,6 +4,7 @@ import { corridorM, walkCorridor } from "./corridor";
 import type { LinkLand } from "./linkLand";
 import type { LinkCandidate, LinkShape } from "./linkLine";
 import { baseProfile, terrainProfile } from "./linkProfile";
+import { meetsItself } from "./meetsItself";
 import { nearLinkRoute } from "./nearLink";
 
 const tightestM = 45;
@@ -24,7 +25,7 @@ export function fitLink(
   const last = xs.length - 1;
   const spacing = len / last;
   const tenMetres = Math.max(2, Math.round(10 / spacing));
-  if (last * route.ds > budgetM || isTight(shape, tenMetres)) return undefined;
+  if (last * route.ds > budgetM || isTight(shape, tenMetres) || meetsItself(shape, spacing)) return undefined;
   for (let i = 0; i <= last; i += 2) if (keepOuts.isBlocked(xs[i], zs[i])) return undefined;
   for (let i = 0; i <= last; i += 3) if (avoid.some((link) => nearLinkRoute(link, xs[i], zs[i]))) return undefined;
   const corridor = walkCorridor(route, index, k, j, shape);
