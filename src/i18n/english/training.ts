@@ -97,7 +97,7 @@ export const trainingTexts = {
   "Über 60 halten": "Keep above 60",
   "Beste Minute": "Best minute",
   "FTP geschätzt": "Estimated FTP",
-  "bisher {w} W": "so far {w} W",
+  "bisher {w} W": "until now {w} W",
   "Test beenden": "End test",
   "FTP-Test 20 Minuten": "FTP test 20 minutes",
   "Danach 20 Minuten so gleichmäßig wie möglich, etwa {w} W.": "Then 20 minutes as steadily as you can, at about {w} W.",

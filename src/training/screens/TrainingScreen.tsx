@@ -53,14 +53,15 @@ export function TrainingScreen({ onExit }: { onExit: () => void }) {
     case "workout": return <Page title={view.w.name()} onBack={back}><WorkoutDetail workout={view.w} go={go} /></Page>;
     case "zone": return <Page title={translate("Zone halten")} onBack={back}><ZoneSetup go={go} /></Page>;
     case "hr": return <Page title={translate("Pulstraining")} onBack={back}><HrSetup go={go} /></Page>;
-    case "summary": return <Page title={translate("Auswertung")} onBack={home}><TrainingSummary result={view.r} onDone={home} /></Page>;
+    // Focus remembers its place by class: each evaluation has its own, and begins at the top.
+    case "summary": return <Page title={translate("Auswertung")} className={`ride-${view.r.ride?.id ?? "none"}`} onBack={home}><TrainingSummary result={view.r} onDone={home} /></Page>;
     case "menu": return <Page title={translate("Training")} onBack={onExit}><TrainingMenu go={go} /></Page>;
   }
 }
 
-function Page({ title, onBack, children }: { title: string; onBack: () => void; children: ReactNode }) {
+function Page({ title, className = "", onBack, children }: { title: string; className?: string; onBack: () => void; children: ReactNode }) {
   return (
-    <div className="app training">
+    <div className={`app training ${className}`}>
       <AppBackdrop />
       <TopBar title={title} onBack={onBack} />
       {children}

@@ -29,7 +29,7 @@ export function HrSetup({ go }: { go: Go }) {
         <span>{translate("Pulszone")}</span>
         <SegmentedControl label={translate("Pulszone")} value={zone} onChange={choose} options={zones.map((value) => ({ value, label: `Z${value + 1} ${hrZoneName(value)}` }))} />
       </div>
-      <div className="fields">
+      <div className="fields target-field">
         <NumberField label={translate("Zielpuls")} value={bpm} min={70} max={maxHr - 5} onChange={setBpm} />
       </div>
       <p className="note">{translateFormat("Maximalpuls {max}. Darüber senkt die App die Leistung sofort ab.", { max: maxHr })}</p>

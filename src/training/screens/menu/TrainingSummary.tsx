@@ -9,24 +9,26 @@ import { setFtp } from "./OwnValues";
 
 const shortestRideS = 60;
 
+/** The way on stands at the top, so that nobody has to pass the whole evaluation first. */
 export function TrainingSummary({ result: { ride, saved, ftp }, onDone }: { result: TrainingResult; onDone: () => void }) {
   const { ftpW } = useTrainerHub().settings;
+  const isLong = ride !== null && ride.durationS >= shortestRideS;
   return (
     <>
-      <Illustration name="hinweise/training-fertig" alt={translate("Radfahrer jubelt nach dem Training")} className="done-picture" priority />
-      {ftp && <FtpResultCard result={ftp} />}
-      {ride && ride.durationS >= shortestRideS ? (
-        <>
-          <NotSavedBanner saved={saved} />
-          <RideDetail ride={ride} ftpW={ftpW} />
-        </>
-      ) : (
-        <div className="card">
-          <h2>{translate("Fahrt beendet")}</h2>
-          <p>{translate("Kürzer als eine Minute, deshalb nicht gespeichert.")}</p>
+      <div className="summary-head">
+        <Illustration name="hinweise/training-fertig" alt={translate("Radfahrer jubelt nach dem Training")} priority />
+        <div className="summary-news">
+          {ftp && <FtpResultCard result={ftp} />}
+          {isLong ? <NotSavedBanner saved={saved} /> : (
+            <div className="card">
+              <h2>{translate("Fahrt beendet")}</h2>
+              <p>{translate("Kürzer als eine Minute, deshalb nicht gespeichert.")}</p>
+            </div>
+          )}
+          <div className="start-row"><button type="button" className="btn primary" onClick={onDone}>{translate("Fertig")}</button></div>
         </div>
-      )}
-      <div className="start-row"><button type="button" className="btn primary" onClick={onDone}>{translate("Fertig")}</button></div>
+      </div>
+      {isLong && <RideDetail ride={ride} ftpW={ftpW} />}
     </>
   );
 }

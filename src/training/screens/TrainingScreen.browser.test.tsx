@@ -1,0 +1,111 @@
+import { StrictMode } from "react";
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page } from "vitest/browser";
+import { FakeController, FakeTrainer } from "../../../tests/tools/fakeDrivers";
+import { watchLeftovers } from "../../../tests/tools/leftovers";
+import { normaliseSettings } from "../../core/settings";
+import { trainerHub } from "../../core/trainerHub";
+import { setLanguage } from "../../i18n/translate";
+import { runBackHandlers } from "../../ui/navigation/backStack";
+import { installNavigation } from "../../ui/navigation/navigation";
+import { navigationEnabled } from "../../ui/navigation/switches";
+import { rideRecorder } from "../record/rideRecorder";
+import { TrainingScreen } from "./TrainingScreen";
+import "../../ui/styles/index.css";
+
+let root: Root;
+let controller: FakeController;
+let stopNavigation: () => void;
+const before = trainerHub.settings;
+
+beforeEach(() => {
+  setLanguage("de");
+  trainerHub.applySettings({ ...normaliseSettings(), ftpW: 250 });
+  trainerHub.setTrainer(new FakeTrainer());
+  trainerHub.addController(controller = new FakeController());
+  const host = document.body.appendChild(document.createElement("div"));
+  host.id = "root";
+  root = createRoot(host);
+  stopNavigation = installNavigation();
+});
+
+afterEach(async () => {
+  root.unmount();
+  stopNavigation();
+  document.body.replaceChildren();
+  await trainerHub.removeController(controller);
+  trainerHub.setTrainer(null);
+  trainerHub.applySettings(before);
+  setLanguage("system");
+});
+
+const show = () => flushSync(() => root.render(<StrictMode><TrainingScreen onExit={() => {}} /></StrictMode>));
+const button = (name: string | RegExp) => page.getByRole("button", { name });
+const press = (name: Parameters<FakeController["press"]>[0]) => {
+  controller.press(name);
+  controller.press(name, false);
+};
+const isPaused = () => document.querySelector(".tr-pause") !== null;
+
+it("lets one press do one thing: what resumes a test never ends or pauses it again", async () => {
+  show();
+  await button(/^Rampentest/).click();
+  await expect.poll(() => trainerHub.target).toEqual({ kind: "erg", watts: 100 });
+  press("b");
+  await expect.element(button("Weiter")).toHaveFocus();
+  expect([trainerHub.target.kind, navigationEnabled()]).toEqual(["free", true]);
+  press("a");
+  await expect.poll(isPaused).toBe(false);
+  press("b");
+  await expect.poll(isPaused).toBe(true);
+  press("b");
+  await expect.poll(isPaused).toBe(false);
+  expect(rideRecorder.active).toBe(true);
+  await expect.poll(() => trainerHub.target.kind).toBe("erg");
+  press("a");
+  await expect.element(page.getByText("Der Test war zu kurz für ein Ergebnis. Fahre mindestens eine Minute.")).toBeVisible();
+  expect([rideRecorder.active, trainerHub.target.kind, navigationEnabled()]).toEqual([false, "free", true]);
+  runBackHandlers();
+  await expect.element(button(/^Rampentest/)).toBeVisible();
+});
+
+it("skips an interval when the button was held long enough, and only once", async () => {
+  show();
+  await button(/Workouts/).click();
+  await button(/^Kurz und gut/).click();
+  await button("Start").click();
+  const step = page.getByText("Einfahren", { exact: true });
+  await expect.element(step).toBeVisible();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  controller.press("right");
+  vi.advanceTimersByTime(700);
+  controller.press("right", false);
+  vi.advanceTimersByTime(1000);
+  expect(controller.vibrations).toEqual([]);
+  controller.press("right");
+  vi.advanceTimersByTime(2000);
+  expect(controller.vibrations).toEqual([300]);
+  vi.useRealTimers();
+  await expect.element(page.getByText("1 von 3")).toBeVisible();
+});
+
+it("leaves nothing behind when a ride's screen just goes away", async () => {
+  show();
+  // React's own listeners stay.
+  flushSync(() => root.render(null));
+  for (const ride of [/Freie Fahrt/, /ERG-Fahrt/, /^Rampentest/, /^20 Minuten/]) {
+    const leftovers = watchLeftovers();
+    try {
+      show();
+      await button(ride).click();
+      await expect.poll(() => rideRecorder.active).toBe(true);
+      flushSync(() => root.render(null));
+      expect([rideRecorder.active, trainerHub.target.kind, navigationEnabled(), runBackHandlers()]).toEqual([false, "free", true, false]);
+      await expect.poll(() => leftovers.count(), { timeout: 6000 }).toBe(0);
+    } finally {
+      leftovers.dispose();
+    }
+  }
+});

@@ -1,0 +1,24 @@
+// The training screens by themselves, without an account: /app/src/training/screens/preview/index.html?theme=light
+import { StrictMode, useEffect } from "react";
+import { createRoot } from "react-dom/client";
+import { loadSettings } from "../../../core/settings";
+import { trainerHub } from "../../../core/trainerHub";
+import { currentLanguage } from "../../../i18n/translate";
+import { installNavigation } from "../../../ui/navigation/navigation";
+import { NavHintBar } from "../../../ui/popups/NavHintBar";
+import { TrainingScreen } from "../TrainingScreen";
+import "../../../ui/styles/index.css";
+
+function Preview() {
+  useEffect(() => {
+    trainerHub.applySettings({ ...loadSettings(), ftpW: 250 });
+    trainerHub.start();
+    const stopNavigation = installNavigation();
+    return () => { stopNavigation(); trainerHub.stop(); };
+  }, []);
+  return <><TrainingScreen onExit={() => {}} /><NavHintBar /></>;
+}
+
+document.documentElement.lang = currentLanguage();
+document.documentElement.dataset.theme = new URLSearchParams(location.search).get("theme") ?? "system";
+createRoot(document.getElementById("root")!).render(<StrictMode><Preview /></StrictMode>);
