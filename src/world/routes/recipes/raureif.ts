@@ -7,7 +7,7 @@ export function raureif(route: RouteBuilder): RouteSpec {
   return route
     .alt(1080).village(right, 9, true).landmark("market", left, 20).s(300).fit(800).landmark("tower", left, 90)
     .zone(snowForest).wander(660, snowyValley).alt(1112).wander(1530, snowyValley)
-    .alt(1098).lake(right, 420, { gap: 85, drop: 2, depth: 3 }).wander(1420, snowyValley)
+    .alt(1098).lake(right, 420, { gap: 85, drop: 3.6, depth: 3 }).wander(1420, snowyValley)
     .alt(1140).zone(sparsePines).through(left, 5, false, 40).wander(1600, snowyValley)
     .alt(1185).landmark("cabin", left, 60).wander(500, snowyValley)
 
