@@ -18,6 +18,12 @@ void main() {
   gl_FragColor = vec4(fract(sum), fract(sum * 7.0), 0.0, 1.0);
 }`;
 
+export function rendererName(context: WebGLRenderingContext | WebGL2RenderingContext): string {
+  const details = context.getExtension("WEBGL_debug_renderer_info");
+  const name: unknown = context.getParameter(details ? details.UNMASKED_RENDERER_WEBGL : context.RENDERER);
+  return typeof name === "string" ? name : "";
+}
+
 /** Looks at the graphics chip through a context that is gone afterwards. */
 export function probeGraphics(withBenchmark: boolean): GraphicsProbe {
   const probe: GraphicsProbe = { renderer: "", benchMs: undefined };
@@ -27,9 +33,7 @@ export function probeGraphics(withBenchmark: boolean): GraphicsProbe {
     const canvas = Object.assign(document.createElement("canvas"), { width: size, height: size });
     context = canvas.getContext("webgl", { antialias: false, depth: false, powerPreference: "high-performance" });
     if (!context) return probe;
-    const details = context.getExtension("WEBGL_debug_renderer_info");
-    const name: unknown = context.getParameter(details ? details.UNMASKED_RENDERER_WEBGL : context.RENDERER);
-    probe.renderer = typeof name === "string" ? name : "";
+    probe.renderer = rendererName(context);
     if (withBenchmark && !isSoftwareRenderer(probe.renderer)) probe.benchMs = benchmarkGraphics(context);
   } catch {
     // A chip that can't be asked is an unknown one.

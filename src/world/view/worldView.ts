@@ -7,6 +7,8 @@ import { settleWithin } from "../assets";
 import { trackCameraMove } from "../motionSmear";
 import { createWeather } from "../nature/weather/createWeather";
 import type { WorldWeather } from "../nature/weather/worldWeather";
+import { isSoftwareRenderer } from "../quality/gpuName";
+import { rendererName } from "../quality/probeGraphics";
 import type { RenderScaler } from "../quality/renderScaler";
 import type { QualityLevel } from "../quality/tiers";
 import type { RiderSnapshot, RoutePath, RoutePoint, WeatherFx, WorldFrameState, WorldLayout } from "../records";
@@ -83,6 +85,8 @@ export class WorldView {
       renderer.forceContextLoss();
       renderer.domElement.remove();
     });
+    // Ground seen edge-on would keep a processor busy for minutes.
+    if (isSoftwareRenderer(rendererName(renderer.getContext()))) renderer.capabilities.getMaxAnisotropy = () => 1;
     renderer.outputColorSpace = SRGBColorSpace;
     renderer.toneMapping = CustomToneMapping;
     renderer.toneMappingExposure = theme.light.exposure;
