@@ -16,10 +16,10 @@ const screens: Record<Exclude<ScreenId, "home">, Screen> = {
   ride: lazy(async () => ({ default: (await import("../ride/screens/WorldRideScreen")).WorldRideScreen })),
   games: unfinished("Minispiele"),
   training: lazy(async () => ({ default: (await import("../training/screens/TrainingScreen")).TrainingScreen })),
-  history: unfinished("Verlauf"),
+  history: lazy(async () => ({ default: (await import("../training/screens/HistoryScreen")).HistoryScreen })),
   events: unfinished("Ausfahrten"),
   groups: unfinished("Gruppenfahrten"),
-  progress: unfinished("Fortschritt"),
+  progress: lazy(async () => ({ default: (await import("../training/screens/ProgressScreen")).ProgressScreen })),
 };
 
 interface Props { screen: ScreenId; go: (screen: ScreenId) => void; goHome: () => void }

@@ -2,6 +2,10 @@ import { useCallback, useEffect, useLayoutEffect, useState } from "react";
 import { menuMusic } from "../audio/menuMusic";
 import { loadSettings } from "../core/settings";
 import { hasPendingLink, onPendingLink } from "../online/groups/links";
+import { awardSavedRides } from "../training/progress/awardSavedRides";
+import { ProgressToast } from "../training/progress/ProgressToast";
+import { findWorkout } from "../training/workouts/library";
+import { workoutDurationS } from "../training/workouts/steps";
 import { pushBackHandler } from "../ui/navigation/backStack";
 import { useTrainerHub } from "../ui/useTrainerHub";
 import { installAccountSync } from "./accountSync";
@@ -21,7 +25,12 @@ export function SignedInShell({ riderName }: { riderName: string }) {
     const stopSync = installAccountSync();
     // Elsewhere the rider is busy, and the link waits.
     const stopLinks = onPendingLink(() => setScreen((shown) => shown === "home" ? "groups" : shown));
+    const stopAwards = awardSavedRides((routeId) => {
+      const workout = findWorkout(routeId);
+      return workout ? workoutDurationS(workout.steps) : null;
+    });
     return () => {
+      stopAwards();
       stopLinks();
       stopSync();
     };
@@ -42,7 +51,7 @@ export function SignedInShell({ riderName }: { riderName: string }) {
   // Before the new screen is painted.
   useLayoutEffect(() => { scrollTo({ top: 0, behavior: "instant" }); }, [screen]);
 
-  return <ScreenRouter screen={screen} go={setScreen} goHome={goHome} />;
+  return <><ScreenRouter screen={screen} go={setScreen} goHome={goHome} /><ProgressToast /></>;
 }
 
 /** Back leads home from every screen: by controller, key, browser and phone alike. */

@@ -7,8 +7,10 @@ import type { Unsubscribe } from "../core/emitter";
 import { syncedRiderKeys, syncedSettingsKeys } from "../core/settings";
 import { pageStore } from "../core/storage";
 import { trainerHub } from "../core/trainerHub";
+import { progressStore } from "../training/progress/progressStore";
+import { progressSyncSource } from "./progressSync";
 
-const sources = [
+const settingsSources = [
   settingsSyncSource("settings", syncedSettingsKeys, trainerHub),
   settingsSyncSource("rider", syncedRiderKeys, trainerHub),
 ];
@@ -20,7 +22,7 @@ export function installAccountSync(): Unsubscribe {
   if (isInstalled) return () => {};
   isInstalled = true;
   const stop = startSync({
-    sources,
+    sources: [progressSyncSource(progressStore), ...settingsSources],
     client: accountClient,
     session: { getAccountState, onOnlineSignIn, setSyncFlush },
     store: pageStore,

@@ -1,4 +1,5 @@
 import { translate } from "../../i18n/translate";
+import { ProgressHomeTile } from "../../training/progress/ProgressHomeTile";
 import { AppBackdrop } from "../../ui/AppBackdrop";
 import { illustrationUrl, screenPictureUrl } from "../../ui/illustrations";
 import { useLanguage } from "../../ui/useLanguage";
@@ -50,6 +51,7 @@ export function HomeScreen({ go, onEvents }: Props) {
           />
         )}
       </main>
+      <ProgressHomeTile onOpen={() => go("progress")} />
       <section className="section" aria-labelledby="home-more">
         <h2 id="home-more">{translate("Mehr")}</h2>
         <div className="home-tiles">

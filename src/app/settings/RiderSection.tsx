@@ -2,6 +2,7 @@ import { translate } from "../../i18n/translate";
 import { Illustration } from "../../ui/Illustration";
 import { NumberField } from "../../ui/NumberField";
 import { BikeRow } from "./BikeRow";
+import { CosmeticRows } from "./CosmeticRows";
 import { ChoiceRow, SettingsCardHead } from "./rows";
 import { changeSettings, useSettings } from "./useSettings";
 
@@ -19,6 +20,7 @@ export function RiderSection() {
           options={{ w: translate("Frau"), m: translate("Mann") }}
         />
         <BikeRow />
+        <CosmeticRows />
       </div>
       <div className="card">
         <SettingsCardHead title={translate("Körper und Leistung")} sub={translate("Danach richten sich Tempo am Berg und die Trainings.")} />

@@ -46,6 +46,7 @@ export const progressTexts = {
   "Insgesamt {n} Höhenmeter geklettert.": "Climbed {n} m in total.",
 
   // What levels unlock
+  "Standard": "Standard",
   "Trikotmuster": "Jersey pattern",
   "Trikotfarbe": "Jersey colour",
   "Helm": "Helmet",
@@ -60,4 +61,39 @@ export const progressTexts = {
   "Weiß": "White",
   "Nachtblau": "Midnight blue",
   "Gold": "Gold",
+
+  // After a ride
+  "+{n} Punkte": "+{n} points",
+  "Kilometer": "Kilometres",
+  "Bestzeiten": "Best times",
+  "Trikots": "Jerseys",
+  "Du": "You",
+  "Ziel erreicht": "Reached the finish",
+  "Event beendet": "Finished the event",
+  "Workout beendet": "Completed the workout",
+  "Wertungen und Punkte": "Classifications and points",
+  "Keine Wertung in dieser Fahrt.": "No classification in this ride.",
+  "Mit Trikot ins Ziel": "Finished in a jersey",
+  "Neues Abzeichen": "New badge",
+  "Aufgestiegen": "Level up",
+  "Level {n} erreicht!": "Level {n} reached!",
+
+  // Levels and the progress screen
+  "Level {n}": "Level {n}",
+  "{n} von {m} Abzeichen": "{n} of {m} badges",
+  "{p} von {n} Punkten": "{p} of {n} points",
+  "Höchstes Level erreicht": "Highest level reached",
+  "Dein Level": "Your level",
+  "Noch {n} Punkte bis Level {l}": "{n} more points to level {l}",
+  "Fahrten": "Rides",
+  "Abzeichen": "Badges",
+  "Fahr los: Schon die erste Fahrt bringt dein erstes Abzeichen.": "Start riding: your very first ride earns your first badge.",
+  "Noch zu holen": "Still to earn",
+  "Geschafft, kommt mit der nächsten Fahrt.": "Done, yours with the next ride.",
+  "Bestzeiten der Wertungen": "Best times in classifications",
+  "Fahre in der Radwelt durch einen Sprint oder eine Bergwertung.": "Ride through a sprint or a climb in the ride world.",
+  "frühere Streckenführung": "earlier course",
+  "Letzte Punkte": "Latest points",
+  "Fahrt": "Ride",
+  "Nach jeder Fahrt stehen hier deine Punkte.": "After each ride you find your points here.",
 };

@@ -49,3 +49,6 @@ export function levelInfo(allPoints: number): LevelInfo {
   const next = level < highestLevel ? levelFloor(level + 1) : null;
   return { level, points, floor, next, frac: next === null ? 1 : (points - floor) / (next - floor) };
 }
+
+/** The way through the level, as bars show it. */
+export const levelPercent = ({ frac }: LevelInfo): number => roundTo(frac * 100);

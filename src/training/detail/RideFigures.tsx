@@ -1,8 +1,8 @@
-import { formatNumber } from "../../../i18n/format";
-import { translate, translateFormat } from "../../../i18n/translate";
-import { StatValue } from "../../../ui/StatValue";
-import type { RideAnalysis } from "../../analysis/rideAnalysis";
-import { formatDuration, formatKm, formatKmh } from "../../analysis/rideTexts";
+import { formatNumber } from "../../i18n/format";
+import { translate, translateFormat } from "../../i18n/translate";
+import { StatValue } from "../../ui/StatValue";
+import type { RideAnalysis } from "../analysis/rideAnalysis";
+import { formatDuration, formatKm, formatKmh } from "../analysis/rideTexts";
 import { ReportStat } from "./ReportStat";
 
 const orDash = (value: number | null, digits = 0, unit = ""): string => value === null ? "-" : `${formatNumber(value, digits)}${unit}`;

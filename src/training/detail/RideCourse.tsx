@@ -1,7 +1,7 @@
 import { useMemo } from "react";
-import { translate } from "../../../i18n/translate";
-import { SeriesPanels, type PanelSeries } from "../../charts/SeriesPanels";
-import type { RideRecord } from "../../records";
+import { translate } from "../../i18n/translate";
+import { SeriesPanels, type PanelSeries } from "../charts/SeriesPanels";
+import type { RideRecord } from "../records";
 
 /** What was measured, second by second. */
 export function RideCourse({ ride }: { ride: RideRecord }) {

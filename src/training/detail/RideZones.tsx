@@ -1,6 +1,6 @@
-import { translate, translateFormat } from "../../../i18n/translate";
-import type { RideAnalysis } from "../../analysis/rideAnalysis";
-import { CadenceBins, ZoneBars } from "../../charts/ZoneBars";
+import { translate, translateFormat } from "../../i18n/translate";
+import type { RideAnalysis } from "../analysis/rideAnalysis";
+import { CadenceBins, ZoneBars } from "../charts/ZoneBars";
 
 /** How long the rider spent where. */
 export function RideZones({ analysis, maxHr }: { analysis: RideAnalysis; maxHr: number }) {

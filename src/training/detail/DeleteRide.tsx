@@ -1,0 +1,35 @@
+import { useState } from "react";
+import { translate, translateFormat } from "../../i18n/translate";
+import { ConfirmDialog } from "../../ui/ConfirmDialog";
+import { formatShortDate } from "../analysis/rideTexts";
+
+interface Props {
+  startedAt: number;
+  /** Rejects when the ride is still there. */
+  onDelete: () => Promise<void>;
+}
+
+export function DeleteRide({ startedAt, onDelete }: Props) {
+  const [step, setStep] = useState<"asking" | "failed">();
+  const remove = async () => {
+    setStep(undefined);
+    try {
+      await onDelete();
+    } catch (error) {
+      console.warn("Fahrt nicht gelöscht", error);
+      setStep("failed");
+    }
+  };
+  return (
+    <div className="actions delete-ride">
+      <button type="button" className="btn danger" onClick={() => setStep("asking")}>{translate("Fahrt löschen")}</button>
+      {step === "failed" && <p role="alert">{translate("Das hat nicht geklappt. Bitte noch einmal versuchen.")}</p>}
+      {step === "asking" && (
+        <ConfirmDialog
+          title={translate("Fahrt löschen?")} confirm={translate("Löschen")} onConfirm={() => void remove()} onCancel={() => setStep(undefined)}
+          text={translateFormat("Die Fahrt vom {date} wird endgültig gelöscht. Das lässt sich nicht rückgängig machen.", { date: formatShortDate(startedAt) })}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,31 @@
+import { formatNumber } from "../../i18n/format";
+import { translate, translateFormat } from "../../i18n/translate";
+import { headlineDurations, type BestPowers } from "../analysis/power";
+import type { PersonalBests } from "../analysis/powerCurves";
+import { durationLabel } from "../analysis/rideTexts";
+import { PowerCurve } from "../charts/PowerCurve";
+
+interface Props { bests: BestPowers; others: PersonalBests | null; newDurations: readonly number[] }
+
+/** What the rider held for how long, beside what they ever held. */
+export function RideBests({ bests, others, newDurations }: Props) {
+  return (
+    <div className="card">
+      <h3>{translate("Leistungskurve")}</h3>
+      <PowerCurve watts={bests} bests={others} />
+      <dl className="best-values">
+        {headlineDurations.map((durationS) => {
+          const [watts, other] = [bests[durationS], others?.[durationS]];
+          const isNew = newDurations.includes(durationS);
+          return (
+            <div key={durationS} className={isNew ? "new" : undefined}>
+              <dt>{durationLabel(durationS)}</dt>
+              <dd>{watts === null ? "-" : formatNumber(watts)} W</dd>
+              {isNew ? <small>{translate("Neuer Bestwert")}</small> : other && <small>{translateFormat("Bestwert {w} W", { w: formatNumber(other.watts) })}</small>}
+            </div>
+          );
+        })}
+      </dl>
+    </div>
+  );
+}

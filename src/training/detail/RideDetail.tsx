@@ -1,0 +1,56 @@
+import { useMemo } from "react";
+import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
+import { ScreenHero } from "../../ui/ScreenHero";
+import { hrSettings } from "../analysis/hrSettings";
+import { newBests } from "../analysis/powerCurves";
+import { analyzeRide } from "../analysis/rideAnalysis";
+import { formatDateTime } from "../analysis/rideTexts";
+import { baseCourseId } from "../progress/courseMarks";
+import { RideMarksCard } from "../progress/RideMarksCard";
+import type { RideRecord } from "../records";
+import { DeleteRide } from "./DeleteRide";
+import { RideBests } from "./RideBests";
+import { RideCourse } from "./RideCourse";
+import { RideFigures } from "./RideFigures";
+import { rideKindName } from "./rideKinds";
+import { RideZones } from "./RideZones";
+import { ShareCard } from "./ShareCard";
+import { useOtherBests } from "./useOtherBests";
+import "./detail.css";
+
+/** Without what tells of its laps and of changes to its road. */
+const routeOfCourse = (courseId: string) => baseCourseId(courseId.replace(/-x\d+$/, ""));
+
+interface Props {
+  ride: RideRecord;
+  /** Stands in where the ride doesn't know its own. */
+  ftpW: number;
+  /** Rejects when the ride is still there. */
+  onDelete?: () => Promise<void>;
+}
+
+/** The evaluation of one ride. */
+export function RideDetail({ ride, ftpW, onDelete }: Props) {
+  const usedFtpW = ride.ftpW > 0 ? ride.ftpW : ftpW;
+  const { maxHr } = hrSettings();
+  const analysis = useMemo(() => analyzeRide(ride, usedFtpW, maxHr), [ride, usedFtpW, maxHr]);
+  const others = useOtherBests(ride.id);
+  const newDurations = useMemo(() => others && newBests(analysis.bests, others), [analysis, others]);
+  const kind = rideKindName(ride.kind);
+  const routeId = ride.kind === "world" ? ride.routeId && routeOfCourse(ride.routeId) : undefined;
+  return (
+    <>
+      <ScreenHero
+        compact img={routeId && routeImageUrl(routeId)} position={routeId && routeImagePosition(routeId)}
+        kicker={kind} title={ride.title || kind} sub={formatDateTime(ride.startedAt)}
+      />
+      <RideFigures analysis={analysis} ftpW={usedFtpW} />
+      <RideMarksCard rideId={ride.id} />
+      <RideCourse ride={ride} />
+      <RideBests bests={analysis.bests} others={others} newDurations={newDurations ?? []} />
+      <RideZones analysis={analysis} maxHr={maxHr} />
+      <ShareCard key={ride.id} ride={ride} analysis={analysis} ftpW={usedFtpW} newDurations={newDurations} />
+      {onDelete && <DeleteRide startedAt={ride.startedAt} onDelete={onDelete} />}
+    </>
+  );
+}

@@ -1,0 +1,9 @@
+import { translate, type TextKey } from "../../i18n/translate";
+import type { RideKind } from "../records";
+
+const names: Record<RideKind, TextKey> = { world: "Radwelt", game: "Minispiel", workout: "Workout", free: "Freie Fahrt" };
+
+export const rideKindName = (kind: RideKind): string => translate(names[kind]);
+
+/** In which they are offered. */
+export const rideKindOrder: readonly RideKind[] = ["world", "workout", "free", "game"];

@@ -1,0 +1,91 @@
+import { Activity, useLayoutEffect, useRef, useState } from "react";
+import { translate, translateFormat } from "../../i18n/translate";
+import { AppBackdrop } from "../../ui/AppBackdrop";
+import { Illustration } from "../../ui/Illustration";
+import { screenPictureUrl } from "../../ui/illustrations";
+import { ScreenHero } from "../../ui/ScreenHero";
+import { TopBar } from "../../ui/TopBar";
+import { useBackToClose } from "../../ui/useBackToClose";
+import { useLanguage } from "../../ui/useLanguage";
+import { useSettings } from "../../ui/useSettings";
+import { dropPowerCurve } from "../analysis/powerCurves";
+import { formatDateTime, formatHoursMinutes, formatKm } from "../analysis/rideTexts";
+import { RideDetail } from "../detail/RideDetail";
+import { deleteSavedRide, loadSavedRide } from "../record/rideHistory";
+import type { RideMeta, RideRecord } from "../records";
+import { rideCountText } from "./history/historyTexts";
+import { PeriodOverview } from "./history/PeriodOverview";
+import { PersonalBests } from "./history/PersonalBests";
+import { RideList } from "./history/RideList";
+import { useSavedRides } from "./history/useSavedRides";
+import "./history/history.css";
+
+/** Every ride that is stored, what they come to, and the evaluation of each. */
+export function HistoryScreen({ onExit }: { onExit: () => void }) {
+  useLanguage();
+  const { rides, curves, reload } = useSavedRides();
+  const [open, setOpen] = useState<RideRecord | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  const listY = useRef(0);
+  useLayoutEffect(() => { scrollTo({ top: open ? 0 : listY.current, behavior: "instant" }); }, [open]);
+
+  const openRide = async (id: string) => {
+    setBusy(true);
+    const ride = await loadSavedRide(id);
+    setBusy(false);
+    if (!ride) return;
+    listY.current = scrollY;
+    setOpen(ride);
+  };
+  const close = () => setOpen(null);
+  const remove = async ({ id }: RideRecord) => {
+    await deleteSavedRide(id);
+    await dropPowerCurve(id);
+    close();
+    reload();
+  };
+  return (
+    // Focus remembers its place by class: each evaluation has its own, and begins at the top.
+    <div className={`app history${open ? ` ride-${open.id}` : ""}`}>
+      <AppBackdrop />
+      <TopBar title={translate(open ? "Auswertung" : "Verlauf")} onBack={open ? close : onExit} />
+      {/* Hidden only, so that the list is as it was when the rider comes back. */}
+      <Activity mode={open ? "hidden" : "visible"}>
+        {rides === null ? <p role="status">{translate("Lade Fahrten ...")}</p> : rides.length === 0 ? <NoRides /> : (
+          <>
+            <HistoryHero rides={rides} />
+            <PeriodOverview rides={rides} curves={curves} />
+            <PersonalBests rides={rides} curves={curves} />
+            <RideList rides={rides} isBusy={isBusy} onOpen={(id) => void openRide(id)} />
+          </>
+        )}
+      </Activity>
+      {open && <OpenRide ride={open} onClose={close} onDelete={() => remove(open)} />}
+    </div>
+  );
+}
+
+function OpenRide({ ride, onClose, onDelete }: { ride: RideRecord; onClose: () => void; onDelete: () => Promise<void> }) {
+  const { ftpW } = useSettings();
+  useBackToClose(onClose);
+  return <RideDetail ride={ride} ftpW={ftpW} onDelete={onDelete} />;
+}
+
+function HistoryHero({ rides }: { rides: readonly RideMeta[] }) {
+  const sum = (valueOf: (ride: RideMeta) => number) => rides.reduce((total, ride) => total + valueOf(ride), 0);
+  return (
+    <ScreenHero
+      compact img={screenPictureUrl("verlauf")} title={rideCountText(rides.length)}
+      kicker={translateFormat("Seit {d}", { d: formatDateTime(Math.min(...rides.map(({ startedAt }) => startedAt)), false) })}
+      sub={`${formatHoursMinutes(sum(({ durationS }) => durationS))} · ${formatKm(sum(({ distanceM }) => distanceM))} km`}
+    />
+  );
+}
+
+const NoRides = () => (
+  <div className="no-rides">
+    <Illustration name="hinweise/verlauf-leer" alt={translate("Leere Straße bis zum Horizont")} priority />
+    <h2>{translate("Noch keine Fahrten")}</h2>
+    <p>{translate("Fahrten ab einer Minute werden hier gespeichert. Starte ein Training, ein Spiel oder fahre in der Radwelt.")}</p>
+  </div>
+);
