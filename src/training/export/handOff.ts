@@ -18,10 +18,10 @@ export interface TarnwellFiles {
   share: (file: NativeFile & { title: string }) => Promise<{ shared: boolean }>;
 }
 
+const plugin = registerPlugin<TarnwellFiles>("TarnwellFiles");
+
 /** Null outside of the app, and in versions of it that can't. */
-export function nativeFiles(): TarnwellFiles | null {
-  return isNative() && Capacitor.isPluginAvailable("TarnwellFiles") ? registerPlugin<TarnwellFiles>("TarnwellFiles") : null;
-}
+export const nativeFiles = (): TarnwellFiles | null => isNative() && Capacitor.isPluginAvailable("TarnwellFiles") ? plugin : null;
 
 /** Strava's page for uploading a file by hand. */
 export const stravaUploadPage = "https://www.strava.com/upload/select";
