@@ -1,8 +1,7 @@
 import { createHash, randomBytes } from "node:crypto";
 import { afterAll, beforeAll, expect, it } from "vitest";
-import { startFakeStrava, stravaProgram } from "../../tests/tools/fakeStrava";
+import { startFakeStrava } from "../../tests/tools/fakeStrava";
 import { startService } from "../../tests/tools/service";
-import { stravaExchange } from "./exchange";
 
 let clock = 0;
 let strava: Awaited<ReturnType<typeof startFakeStrava>>;
@@ -10,10 +9,12 @@ let service: Awaited<ReturnType<typeof startService>>;
 let without: typeof service;
 beforeAll(async () => {
   strava = await startFakeStrava();
-  const exchangeStrava = stravaExchange({ ...stravaProgram, address: strava.url });
-  [service, without] = await Promise.all([startService({ now: () => clock, exchangeStrava }), startService()]);
+  [service, without] = await Promise.all([startService({ now: () => clock, exchangeStrava: strava.exchange }), startService()]);
 });
-afterAll(() => Promise.all([service.close(), without.close(), strava.close()]));
+afterAll(async () => {
+  strava.close();
+  await Promise.all([service.close(), without.close()]);
+});
 
 const verifier = randomBytes(32).toString("base64url");
 const proof = createHash("sha256").update(verifier).digest("base64url");

@@ -7,5 +7,6 @@ export function useMediaQuery(query: string): boolean {
     list?.addEventListener("change", notify);
     return () => list?.removeEventListener("change", notify);
   }, [query]);
-  return useSyncExternalStore(listen, () => typeof matchMedia === "function" && matchMedia(query).matches);
+  const matches = () => typeof matchMedia === "function" && matchMedia(query).matches;
+  return useSyncExternalStore(listen, matches, matches);
 }

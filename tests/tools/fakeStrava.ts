@@ -2,6 +2,7 @@ import { once } from "node:events";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { buffer } from "node:stream/consumers";
+import { stravaExchange } from "../../server/strava/exchange";
 
 export const stravaProgram = { id: "4711", secret: "strava-secret" };
 
@@ -24,6 +25,7 @@ export async function startFakeStrava() {
   const asked: string[] = [];
   const tokens = new Set<string>();
   let count = 0;
+  let held: { path: string; arrive: () => void; released: Promise<void> } | undefined;
   const fake = {
     url: "",
     mood: "well" as StravaMood,
@@ -32,8 +34,13 @@ export async function startFakeStrava() {
     /** Method and path of every request. */
     asked,
     uploads,
-    /** Takes all access tokens back. */
-    revoke: () => tokens.clear(),
+    /** Lets the next answer to this method and path wait. */
+    hold(path: string) {
+      let release = () => {};
+      const released = new Promise<void>((resolve) => { release = resolve; });
+      const arrived = new Promise<void>((resolve) => { held = { path, arrive: resolve, released }; });
+      return { arrived, release };
+    },
     close: () => { server.close(); server.closeAllConnections(); },
   };
 
@@ -83,6 +90,12 @@ export async function startFakeStrava() {
     const page = (html: string, status = 200) => void response.writeHead(status, { "Content-Type": "text/html" }).end(`<!doctype html><title>Strava</title>${html}`);
     const reply = ({ status, body }: Answer) => void response.writeHead(status, { "Content-Type": "application/json" }).end(JSON.stringify(body));
 
+    if (held && `${request.method} ${pathname}`.startsWith(held.path)) {
+      const { arrive, released } = held;
+      held = undefined;
+      arrive();
+      await released;
+    }
     if (/^\/oauth\/(mobile\/)?authorize$/.test(pathname)) return page(consent(searchParams, `code-${++count}`));
     if (pathname === "/oauth/token") return reply(grant(new URLSearchParams((await buffer(request)).toString())));
     if (pathname.startsWith("/activities/")) return page("<h1>Ride</h1>");
@@ -103,7 +116,8 @@ export async function startFakeStrava() {
   server.listen(0, "127.0.0.1");
   await once(server, "listening");
   fake.url = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
-  return fake;
+  /** For the service that is to trade its tokens here. */
+  return Object.assign(fake, { exchange: stravaExchange({ ...stravaProgram, address: fake.url }) });
 }
 
 /** The page on which a rider says what the program may do. */

@@ -1,0 +1,20 @@
+import { translate, type TextKey } from "../../i18n/translate";
+import type { StravaJob } from "./records";
+import { useStrava } from "./useStrava";
+
+const waiting: Look = { text: "Wartet auf Strava", tone: "warn" };
+interface Look { text: TextKey; tone: string }
+const looks: Readonly<Record<StravaJob["state"], Look>> = {
+  queued: waiting,
+  processing: waiting,
+  done: { text: "Bei Strava", tone: "ok" },
+  error: { text: "Strava-Fehler", tone: "bad" },
+};
+
+/** For a ride in a list: whether it is at Strava. Nothing when it was never meant to be. */
+export function StravaRideBadge({ rideId }: { rideId: string }) {
+  const job = useStrava().jobs.get(rideId);
+  if (!job) return null;
+  const { text, tone } = looks[job.state];
+  return <span className={`pill ${tone}`}><span className="dot" />{translate(text)}</span>;
+}

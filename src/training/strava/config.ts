@@ -1,0 +1,25 @@
+import { accountPlatform } from "../../account/session/programClient";
+import { groupServiceOrigin } from "../../core/groupService";
+
+export interface StravaConfig {
+  /** The program's own number at Strava, empty without one. */
+  clientId: string;
+  /** Strava's, without a slash at the end. */
+  address: string;
+  /** Of the service that trades codes for tokens; empty without one. */
+  serviceOrigin: string;
+  /** Android app, desktop program, browser: tells the service where to send the rider back to. */
+  platform: "a" | "d" | "w";
+}
+
+const letters = { android: "a", windows: "d", web: "w" } as const;
+
+export function programStravaConfig(): StravaConfig {
+  const { TARNWELL_STRAVA_ID: id, TARNWELL_STRAVA_URL: address } = import.meta.env as Readonly<Record<string, string | undefined>>;
+  return {
+    clientId: /^\d{1,12}$/.exec(id?.trim() ?? "")?.[0] ?? "",
+    address: address?.trim().replace(/\/+$/, "") || "https://www.strava.com",
+    serviceOrigin: groupServiceOrigin(),
+    platform: letters[accountPlatform()],
+  };
+}

@@ -1,0 +1,24 @@
+import type { AccountClient } from "../../account/client/accountClient";
+import type { httpRequest } from "../../core/http";
+import type { TextStore } from "../../core/storage";
+import type { RideRecord } from "../records";
+import type { StravaConfig } from "./config";
+
+export interface StravaParts {
+  config: StravaConfig;
+  texts: Pick<TextStore, "get" | "set">;
+  /** Keeps the tokens for all of the rider's devices. */
+  client: Pick<AccountClient, "stravaStatus" | "stravaLink" | "stravaAccess" | "stravaUnlink">;
+  http: typeof httpRequest;
+  loadRide: (id: string) => Promise<RideRecord | null>;
+  /** Stands in where a ride doesn't know its own. */
+  ftpW: () => number;
+  clock: StravaClock;
+}
+
+export interface StravaClock {
+  now(): number;
+  wait(ms: number): Promise<void>;
+  /** Gives what calls it off. */
+  later(ms: number, run: () => void): () => void;
+}

@@ -1,0 +1,50 @@
+/** What this device knows of the rider's link. */
+export interface StravaAccount {
+  /** A name to show, may be empty. */
+  athlete: string;
+  /** Whether every ride goes up by itself. */
+  auto: boolean;
+  /** Strava refuses us until the rider links anew. */
+  expired: boolean;
+}
+
+/** The upload of one ride. */
+export interface StravaJob {
+  state: "queued" | "processing" | "done" | "error";
+  /** Strava's number for a file that it is still reading. */
+  uploadId?: string;
+  activityId?: string;
+  /** Strava's own words, or "server" when it was out of reach too often. */
+  error?: string;
+  /** That failed. */
+  tries: number;
+  /** When the state was reached, in ms. */
+  at: number;
+}
+
+/** By ride. */
+export type StravaJobs = ReadonlyMap<string, StravaJob>;
+
+/** `denied`, `scope`: the rider said no. `config`, `exchange`: the service couldn't. `state`: nobody here had asked. */
+export type StravaAuthError = "denied" | "scope" | "exchange" | "config" | "state";
+
+export interface StravaState {
+  /** Whether the service that trades the tokens answers. */
+  server: "checking" | "ok" | "off";
+  account: StravaAccount | null;
+  jobs: StravaJobs;
+  authError: StravaAuthError | null;
+  connecting: boolean;
+  notice: "connected" | null;
+  /** Counts how often the rider came back from Strava's page. */
+  returnSeq: number;
+}
+
+export const isLinked = ({ account }: StravaState): boolean => account !== null && !account.expired;
+
+/** Those still to be done, oldest ride first. */
+export function pendingJobIds(jobs: StravaJobs): string[] {
+  return [...jobs].filter(([, { state }]) => state === "queued" || state === "processing")
+    .map(([id]) => id)
+    .toSorted((a, b) => Number(a) - Number(b));
+}

@@ -1,0 +1,150 @@
+import { onConnected } from "../../account/session/connection";
+import { accountClient } from "../../account/session/programClient";
+import { httpRequest } from "../../core/http";
+import { onProgramLink } from "../../core/programLinks";
+import { sleep } from "../../core/sleep";
+import { pageStore } from "../../core/storage";
+import { trainerHub } from "../../core/trainerHub";
+import type { Unsubscribe } from "../../core/emitter";
+import { loadSavedRide, rideSaved } from "../record/rideHistory";
+import type { RideMeta } from "../records";
+import { StravaAccess } from "./access";
+import { programStravaConfig } from "./config";
+import { createConnectLink, type ConnectLink } from "./connect";
+import { StravaLinking } from "./linking";
+import type { StravaParts } from "./parts";
+import { isId } from "./stored";
+import { StravaStore } from "./stravaStore";
+import { UploadQueue } from "./uploadQueue";
+
+const shortestRideS = 60;
+const afterStartMs = 8000;
+const returnMark = "#strava=1";
+
+/** Takes the rider's rides along to Strava. Screens read `store.state`. */
+export class Strava {
+  readonly store: StravaStore;
+  readonly #parts: StravaParts;
+  readonly #queue: UploadQueue;
+  readonly #linking: StravaLinking;
+  readonly #onReturn = new Set<() => void>();
+  #started = false;
+  #hasReturned = false;
+
+  constructor(parts: StravaParts) {
+    this.#parts = parts;
+    this.store = new StravaStore(parts.texts);
+    const access = new StravaAccess(this.store, parts);
+    this.#queue = new UploadQueue(this.store, access, parts);
+    this.#linking = new StravaLinking(this.store, access, this.#queue, parts);
+  }
+
+  /** Whether this program and its service are known to Strava at all. */
+  get isAvailable(): boolean {
+    const { clientId, serviceOrigin } = this.#parts.config;
+    return clientId !== "" && serviceOrigin !== "";
+  }
+
+  get opensOutside(): boolean { return this.#parts.config.platform !== "w"; }
+
+  /** Begins with the first call. `onReturn` is called whenever the rider comes back from Strava's page. */
+  start(onReturn?: () => void): Unsubscribe {
+    if (onReturn) this.#onReturn.add(onReturn);
+    if (!this.#started && typeof window !== "undefined") this.#begin();
+    return () => { if (onReturn) this.#onReturn.delete(onReturn); };
+  }
+
+  /** Listens as long as the page lives. */
+  #begin(): void {
+    this.#started = true;
+    this.store.load();
+    void this.checkLink();
+    if (location.hash.startsWith(returnMark)) {
+      this.takeReturn(location.hash.slice(1));
+      history.replaceState(history.state, "", location.pathname + location.search);
+    }
+    onProgramLink((link) => this.takeReturn(link.replace(/^tarnwell:\/\/strava[^?]*\?/, "")));
+    addEventListener("storage", ({ key }) => this.store.load(key));
+    rideSaved.on((ride) => this.takeRide(ride));
+    onConnected(() => void this.#queue.kick());
+    this.#queue.scheduleIfPending(afterStartMs);
+  }
+
+  refreshLink(): void {
+    if (this.#started) void this.checkLink();
+  }
+
+  /** Another device may have linked or unlinked the account. */
+  checkLink(): Promise<void> { return this.#linking.check(); }
+
+  /** With the query that the service sent the rider back with. */
+  takeReturn(query: string): void {
+    if (!this.#linking.takeReturn(query)) return;
+    this.#hasReturned = true;
+    for (const onReturn of this.#onReturn) onReturn();
+  }
+
+  /** Whether the rider has come back since the last call. */
+  takeReturnFlag(): boolean {
+    const hasReturned = this.#hasReturned;
+    this.#hasReturned = false;
+    return hasReturned;
+  }
+
+  /** A ride that was just stored goes up by itself, unless the rider has switched that off. */
+  takeRide({ id, durationS }: Pick<RideMeta, "id" | "durationS">): void {
+    const { account, jobs } = this.store.state;
+    if (this.store.isLinked && account?.auto && durationS >= shortestRideS && !jobs.has(id)) this.#queue.add(id);
+  }
+
+  /** Also after a failure. */
+  requestUpload(id: string): void {
+    const job = this.store.state.jobs.get(id);
+    if (this.store.isLinked && isId(id) && (!job || job.state === "error")) this.#queue.add(id);
+  }
+
+  setAutoUpload(auto: boolean): void {
+    const { account } = this.store.state;
+    if (account) this.store.change({ account: { ...account, auto } });
+  }
+
+  /** False without a connection; then the link stays. */
+  unlink(): Promise<boolean> { return this.#linking.unlink(); }
+
+  async checkServer(): Promise<void> {
+    const { http, config } = this.#parts;
+    const reply = this.isAvailable
+      ? await http({ url: `${config.serviceOrigin}/strava/status`, method: "GET", timeoutMs: 6000 }).catch(() => null) : null;
+    const isThere = reply?.status === 200 && (reply.data as { ok?: unknown } | null)?.ok === true;
+    this.store.change({ server: isThere ? "ok" : "off" });
+  }
+
+  /** Null where riders can't link. */
+  async prepareConnect(): Promise<ConnectLink | null> {
+    return this.isAvailable ? createConnectLink(this.#parts.config).catch(() => null) : null;
+  }
+
+  rememberAuth(link: ConnectLink): void { this.#linking.remember(link); }
+  clearNotice(): void { if (this.store.state.notice) this.store.change({ notice: null }); }
+  activityLink(activityId: string): string { return `${this.#parts.config.address}/activities/${activityId}`; }
+}
+
+export const programStrava = new Strava({
+  config: programStravaConfig(),
+  texts: pageStore,
+  client: accountClient,
+  http: httpRequest,
+  loadRide: loadSavedRide,
+  ftpW: () => trainerHub.settings.ftpW,
+  clock: {
+    now: () => Date.now(),
+    wait: sleep,
+    later(ms, run) {
+      const timer = setTimeout(run, ms);
+      return () => clearTimeout(timer);
+    },
+  },
+});
+
+export const startStrava = (onReturn?: () => void): Unsubscribe => programStrava.start(onReturn);
+export const refreshStravaLink = (): void => programStrava.refreshLink();

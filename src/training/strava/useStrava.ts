@@ -1,0 +1,13 @@
+import { createContext, useCallback, useContext, useSyncExternalStore } from "react";
+import type { StravaState } from "./records";
+import { programStrava } from "./strava";
+
+/** The program's own; pages that show cards in several states hand in others. */
+export const StravaContext = createContext(programStrava);
+
+/** Draws the component anew on every change. */
+export function useStrava(): StravaState {
+  const { store } = useContext(StravaContext);
+  const listen = useCallback((notify: () => void) => store.onChange.on(notify), [store]);
+  return useSyncExternalStore(listen, () => store.state, () => store.state);
+}
