@@ -12,6 +12,8 @@ export default defineConfig(({ mode }) => ({
   // A missing file is a 404, never the start page.
   appType: "mpa",
   publicDir: false,
+  // What the program itself may know; Strava's secret stays with the service.
+  envPrefix: ["VITE_", "TARNWELL_STRAVA_ID", "TARNWELL_STRAVA_URL"],
   plugins: [react(), ownNameAssets(["assets/world", "assets/audio"])],
   build: { target: "es2023", outDir: mode === "host" ? "dist/host" : "dist/site/app", emptyOutDir: true, assetsDir: "bundle" },
 }));

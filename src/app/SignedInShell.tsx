@@ -1,9 +1,11 @@
 import { useCallback, useEffect, useLayoutEffect, useState } from "react";
+import { onOnlineSignIn } from "../account/session/accountSession";
 import { menuMusic } from "../audio/menuMusic";
 import { loadSettings } from "../core/settings";
 import { hasPendingLink, onPendingLink } from "../online/groups/links";
 import { awardSavedRides } from "../training/progress/awardSavedRides";
 import { ProgressToast } from "../training/progress/ProgressToast";
+import { refreshStravaLink, startStrava } from "../training/strava/strava";
 import { findWorkout } from "../training/workouts/library";
 import { workoutDurationS } from "../training/workouts/steps";
 import { pushBackHandler } from "../ui/navigation/backStack";
@@ -29,7 +31,11 @@ export function SignedInShell({ riderName }: { riderName: string }) {
       const workout = findWorkout(routeId);
       return workout ? workoutDurationS(workout.steps) : null;
     });
+    const stopStrava = startStrava(() => setScreen((shown) => shown === "home" ? "settings" : shown));
+    const stopSignIns = onOnlineSignIn(refreshStravaLink);
     return () => {
+      stopSignIns();
+      stopStrava();
       stopAwards();
       stopLinks();
       stopSync();

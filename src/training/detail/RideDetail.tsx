@@ -8,6 +8,7 @@ import { formatDateTime } from "../analysis/rideTexts";
 import { baseCourseId } from "../progress/courseMarks";
 import { RideMarksCard } from "../progress/RideMarksCard";
 import type { RideRecord } from "../records";
+import { StravaRideCard } from "../strava/StravaRideCard";
 import { DeleteRide } from "./DeleteRide";
 import { RideBests } from "./RideBests";
 import { RideCourse } from "./RideCourse";
@@ -25,12 +26,14 @@ interface Props {
   ride: RideRecord;
   /** Stands in where the ride doesn't know its own. */
   ftpW: number;
+  /** Only what is stored can be brought to Strava. */
+  isStored?: boolean;
   /** Rejects when the ride is still there. */
   onDelete?: () => Promise<void>;
 }
 
 /** The evaluation of one ride. */
-export function RideDetail({ ride, ftpW, onDelete }: Props) {
+export function RideDetail({ ride, ftpW, isStored = true, onDelete }: Props) {
   const usedFtpW = ride.ftpW > 0 ? ride.ftpW : ftpW;
   const { maxHr } = hrSettings();
   const analysis = useMemo(() => analyzeRide(ride, usedFtpW, maxHr), [ride, usedFtpW, maxHr]);
@@ -49,6 +52,7 @@ export function RideDetail({ ride, ftpW, onDelete }: Props) {
       <RideCourse ride={ride} />
       <RideBests bests={analysis.bests} others={others} newDurations={newDurations ?? []} />
       <RideZones analysis={analysis} maxHr={maxHr} />
+      {isStored && <StravaRideCard rideId={ride.id} />}
       <ShareCard key={ride.id} ride={ride} analysis={analysis} ftpW={usedFtpW} newDurations={newDurations} />
       {onDelete && <DeleteRide startedAt={ride.startedAt} onDelete={onDelete} />}
     </>

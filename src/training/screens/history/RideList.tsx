@@ -6,6 +6,7 @@ import { formatKm } from "../../analysis/rideTexts";
 import { RideKindIcon } from "../../detail/RideKindIcon";
 import { rideKindName, rideKindOrder } from "../../detail/rideKinds";
 import type { RideKind, RideMeta } from "../../records";
+import { StravaRideBadge } from "../../strava/StravaRideBadge";
 import { hoursText, monthYearText, rideCountText, rideWhenText } from "./historyTexts";
 import { monthGroups } from "./monthGroups";
 
@@ -56,7 +57,7 @@ function RideRow({ ride: { id, kind, title, startedAt, durationS, distanceM, avg
   return (
     <button type="button" className="ride-row" disabled={isBusy} onClick={() => onOpen(id)}>
       <RideKindIcon kind={kind} />
-      <span className="ride-name"><b>{title || kindName}</b><small>{rideWhenText(startedAt)}{title && title !== kindName && ` · ${kindName}`}</small></span>
+      <span className="ride-name"><b>{title || kindName}</b><small>{rideWhenText(startedAt)}{title && title !== kindName && ` · ${kindName}`}</small><StravaRideBadge rideId={id} /></span>
       <span className="ride-number"><b>{hoursText(durationS)}</b><small>{translate("Zeit")}</small></span>
       <span className="ride-number"><b>{formatKm(distanceM)}</b><small>km</small></span>
       <span className="ride-number"><b>{formatNumber(avgPowerW)}</b><small>{translate("Ø Watt")}</small></span>

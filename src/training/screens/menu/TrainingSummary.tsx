@@ -12,6 +12,7 @@ const shortestRideS = 60;
 /** The way on stands at the top, so that nobody has to pass the whole evaluation first. */
 export function TrainingSummary({ result: { ride, saved, ftp }, onDone }: { result: TrainingResult; onDone: () => void }) {
   const { ftpW } = useTrainerHub().settings;
+  const isStored = useOutcome(saved);
   const isLong = ride !== null && ride.durationS >= shortestRideS;
   return (
     <>
@@ -19,7 +20,7 @@ export function TrainingSummary({ result: { ride, saved, ftp }, onDone }: { resu
         <Illustration name="hinweise/training-fertig" alt={translate("Radfahrer jubelt nach dem Training")} priority />
         <div className="summary-news">
           {ftp && <FtpResultCard result={ftp} />}
-          {isLong ? <NotSavedBanner saved={saved} /> : (
+          {isLong ? isStored === false && <div className="banner bad" role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</div> : (
             <div className="card">
               <h2>{translate("Fahrt beendet")}</h2>
               <p>{translate("Kürzer als eine Minute, deshalb nicht gespeichert.")}</p>
@@ -28,20 +29,20 @@ export function TrainingSummary({ result: { ride, saved, ftp }, onDone }: { resu
           <div className="start-row"><button type="button" className="btn primary" onClick={onDone}>{translate("Fertig")}</button></div>
         </div>
       </div>
-      {isLong && <RideDetail ride={ride} ftpW={ftpW} />}
+      {isLong && <RideDetail ride={ride} ftpW={ftpW} isStored={isStored === true} />}
     </>
   );
 }
 
-/** The ride can still be looked at, but it won't be there tomorrow. */
-function NotSavedBanner({ saved }: { saved: Promise<boolean> }) {
-  const [isLost, setLost] = useState(false);
+/** Whether the ride is stored, undefined until that is certain. One that isn't can still be looked at, but it won't be there tomorrow. */
+function useOutcome(saved: Promise<boolean>): boolean | undefined {
+  const [isStored, setStored] = useState<boolean>();
   useEffect(() => {
     let isShown = true;
-    void saved.then((isSaved) => { if (isShown) setLost(!isSaved); });
+    void saved.then((outcome) => { if (isShown) setStored(outcome); });
     return () => { isShown = false; };
   }, [saved]);
-  return isLost && <div className="banner bad" role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</div>;
+  return isStored;
 }
 
 /** Only here does a test change the FTP, and only when the rider says so. */
