@@ -87,7 +87,16 @@ float far = smoothstep( 0.08, 0.6, length( groundTexel ) );
 // Rock, whose border follows the noise on it
 vec3 triW = triWeights( placeNormal );
 float rockNoise = 0.5;
-if ( vMix.x > 0.09 || vMix.w > 0.0 ) rockNoise = readTri( tDetail, triW, 11.0, 0.0 ).g;
+float rockTexel = length( abs( photoDx ) + abs( photoDy ) );
+// Far away a repeat is a few pixels wide and would weave a cloth over the flanks: larger forms take over.
+float rockFar = smoothstep( 0.08, 0.45, rockTexel );
+if ( vMix.x > 0.09 || vMix.w > 0.0 ) {
+  if ( rockFar < 1.0 ) rockNoise = readTri( tDetail, triW, 11.0, 0.0 ).g;
+  if ( rockFar > 0.0 ) {
+    vec4 wide = readTri( tDetail, triW, 83.0, 0.53 );
+    rockNoise = mix( rockNoise, 0.3 * wide.g + 0.25 * wide.a + 0.25 * readTri( tDetail, triW, 307.0, 0.19 ).a, rockFar );
+  }
+}
 float rockW = smoothstep( 0.35, 0.65, vMix.x + 0.5 * ( rockNoise - 0.5 ) );
 float sandW = smoothstep( 0.3, 0.7, vMix.y + 0.4 * ( d1.b - 0.5 ) );
 float dirtW = smoothstep( 0.3, 0.8, vMix.z + 0.5 * ( d1.b - 0.5 ) );
@@ -178,7 +187,8 @@ if ( rockW > 0.0 ) {
     float near = readTri( tPhT, triW, 6.0 * uPhS1.x, 0.0 ).r / uPhT.r;
     float wide = readTri( tPhT, triW, 23.0 * uPhS1.x, 0.37 ).r / uPhT.r;
     float flank = readTri( tPhM, triW, 55.0, 0.0 ).g / uPhM.g;
-    float strength = 0.7 - 0.4 * smoothstep( 0.02, 0.15, length( abs( photoDx ) + abs( photoDy ) ) );
+    float strength = 0.7 - 0.4 * smoothstep( 0.02, 0.15, rockTexel );
+    near = mix( near, 1.0, rockFar );
     v = clamp( v + ( 0.5 * near + 0.3 * wide + 0.2 * flank - 1.0 ) * strength, 0.0, 1.0 );
   #endif
   ground = mix( ground, mix( uRock2, uRock, smoothstep( 0.25, 0.75, v ) ) * ( 0.62 + 0.6 * v ), rockW );

@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 import { StepRunner } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
 import { cellKey } from "../../routes/cells";
-import { type TerrainLevel, terrainLevelSteps, type TileLevel, tileM, tileSteps } from "./tileGeometry";
+import { isCutForwards, type TerrainLevel, terrainLevelSteps, type TileLevel, tileM, tileSteps } from "./tileGeometry";
 
 /** Where the ground's meshes go, and how they look. */
 export interface TerrainScene {
@@ -93,9 +93,14 @@ export class TerrainTile {
     const fv = v - j;
     const at = j * (cells + 1) + i;
     const h00 = heights[at];
+    const h10 = heights[at + 1];
+    const h01 = heights[at + cells + 1];
     const h11 = heights[at + cells + 2];
-    if (fu >= fv) return h00 + (heights[at + 1] - h00) * fu + (h11 - heights[at + 1]) * fv;
-    return h00 + (h11 - heights[at + cells + 1]) * fu + (heights[at + cells + 1] - h00) * fv;
+    if (!isCutForwards(heights, at, cells + 1)) {
+      return fu + fv <= 1 ? h00 + (h10 - h00) * fu + (h01 - h00) * fv : h11 + (h01 - h11) * (1 - fu) + (h10 - h11) * (1 - fv);
+    }
+    if (fu >= fv) return h00 + (h10 - h00) * fu + (h11 - h10) * fv;
+    return h00 + (h11 - h01) * fu + (h01 - h00) * fv;
   }
 
   dispose(): void {

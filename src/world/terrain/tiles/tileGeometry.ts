@@ -56,7 +56,8 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
   for (let j = 0; j < cells; j++) {
     for (let i = 0; i < cells; i++) {
       const a = j * side + i;
-      quad(a, a + side, a + side + 1, a + 1);
+      if (isCutForwards(heights, a, side)) quad(a, a + side, a + side + 1, a + 1);
+      else quad(a + side, a + side + 1, a + 1, a);
     }
   }
 
@@ -90,6 +91,14 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
     .setIndex(new BufferAttribute(index, 1));
   geometry.computeBoundingSphere();
   return { geometry, heights };
+}
+
+/**
+ * Whether the cell whose first corner is vertex `a` is cut from there to the far corner, or across. The flatter way follows ledges and
+ * shores; any other rule cuts teeth into them.
+ */
+export function isCutForwards(heights: Float32Array, a: number, side: number): boolean {
+  return Math.abs(heights[a + side + 1] - heights[a]) <= Math.abs(heights[a + 1] - heights[a + side]);
 }
 
 /** Longer on slopes, where two levels of detail lie further apart. */
