@@ -1,6 +1,9 @@
+import { progressStore } from "../../training/progress/progressStore";
+import { riderLook } from "../../training/progress/cosmetics";
+import { SegmentSession } from "../../training/progress/segmentSession";
 import { createFigure } from "../../world/riders/figure/createFigure";
 import { ghostMaterial } from "../../world/riders/figure/ghostMaterial";
-import { defaultLook } from "../../world/riders/looks";
+import { lookWithPattern } from "../../world/riders/looks";
 import { emptyProviders } from "../../world/view/providers";
 import { WorldView } from "../../world/view/worldView";
 import { quietPorts } from "../session/ridePorts";
@@ -13,6 +16,10 @@ export const worldParts: SessionParts = {
   ports: {
     ...quietPorts,
     createView: (host, layout, level, isAuto) => new WorldView(host, layout, { level, isAuto, providers }),
-    ownLook: () => defaultLook,
+    createSegments: (courseId, marks, { length, loop }) => new SegmentSession(courseId, marks, length, loop),
+    ownLook() {
+      const { colors, pattern } = riderLook(progressStore.data.cosmetics.chosen, progressStore.level.level);
+      return lookWithPattern(colors, pattern);
+    },
   },
 };

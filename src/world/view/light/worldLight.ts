@@ -6,6 +6,7 @@ import { clamp } from "../../../core/numbers";
 import { loadEnvMap, settleWithin } from "../../assets";
 import type { EnvironmentMap } from "../../environmentMap";
 import { installFogChunks, restoreFogChunks } from "../../nature/air/fogChunks";
+import { restoreToneMapping } from "../../nature/air/toneMapping";
 import { createSky, themeSkies } from "../../nature/sky/createSky";
 import { loadSkyPhoto, type SkyPhotoDome } from "../../nature/sky/skyPhoto";
 import { directionFromAngles } from "../../nature/weather/directionFromAngles";
@@ -112,6 +113,7 @@ export class WorldLight {
     this.#environment?.dispose();
     this.#owned.dispose();
     restoreFogChunks();
+    restoreToneMapping();
   }
 
   #setDaylight(value: number): void {

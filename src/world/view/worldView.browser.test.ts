@@ -1,0 +1,98 @@
+import { ShaderChunk } from "three";
+import { afterEach, beforeAll, expect, it, vi } from "vitest";
+import { saveSettings, loadSettings } from "../../core/settings";
+import { held, nullContext } from "../../../tests/tools/countingRenderer";
+import { RenderScaler } from "../quality/renderScaler";
+import type { MotionState, RiderSnapshot, WorldFrameState, WorldLayout } from "../records";
+import { createFigure } from "../riders/figure/createFigure";
+import { ghostMaterial } from "../riders/figure/ghostMaterial";
+import { defaultLook } from "../riders/looks";
+import { routeCatalog } from "../routes/catalog";
+import { buildWorldLayout } from "../terrain/worldLayout";
+import { emptyProviders } from "./providers";
+import { WorldView } from "./worldView";
+
+const providers = { ...emptyProviders, createFigure, createGhostMaterial: () => ghostMaterial() };
+let layout: WorldLayout;
+
+beforeAll(() => { layout = buildWorldLayout(routeCatalog[0]); });
+afterEach(() => {
+  vi.restoreAllMocks();
+  document.body.replaceChildren();
+});
+
+/** A view on a graphics card that draws nothing and counts everything. */
+function newView(graphics: "low" | "medium" | "high" | "ultra", scaler = new RenderScaler({ warmupS: Infinity })): WorldView {
+  // oxlint-disable-next-line typescript/unbound-method -- called on its own canvas again
+  const { getContext } = HTMLCanvasElement.prototype;
+  vi.spyOn(HTMLCanvasElement.prototype, "getContext").mockImplementation(function (this: HTMLCanvasElement, kind: string, ...rest: unknown[]) {
+    return (kind.startsWith("webgl") ? nullContext() : getContext.call(this, kind as "2d", ...rest as [])) as never;
+  });
+  saveSettings({ ...loadSettings(), graphics, worldTime: "noon", worldWeather: "sun" });
+  const host = document.createElement("main");
+  host.style.cssText = "width:320px;height:180px";
+  document.body.append(host);
+  return new WorldView(host, layout, { level: 2, isAuto: true, providers, scaler });
+}
+
+const rider = (distM: number): RiderSnapshot => ({ distM, lateralM: 1, speedMs: 10, cadenceRpm: 90, powerW: 200, finished: false, visible: true });
+const motion: MotionState = {
+  speedMs: 10, crankRad: 0, wheelRad: 0, curvature: 0, leanRad: 0, cornerLimitMs: Infinity, cornerBrake: 0, standing: false, posture: "hoods", drops: 0, tuck: 0, accelMs2: 0,
+};
+const moment = (distM: number): WorldFrameState => ({
+  time: distM / 10, dt: 0.1, selfId: "self", riders: new Map([["self", rider(distM)], ["bot0", rider(distM + 8)], ["ghost", rider(distM + 20)]]), pickups: [], pickupCursor: 0,
+  boostActive: false, mainM: distM, mode: "chase", intro: 1, orbit: false, headingRad: 0, motion, calm: true, names: "off",
+});
+
+it("builds a world, rides through it without another shader, and leaves nothing behind", async () => {
+  const chunks = { ...ShaderChunk };
+  const view = newView("high");
+  const shares: number[] = [];
+  await view.build((share) => shares.push(share));
+  expect(shares).toEqual([...new Set(shares)].sort((a, b) => a - b));
+  expect(shares.at(-1)).toBe(1);
+  view.addRider("self", "self", defaultLook);
+  view.addRider("bot0", "bot", defaultLook, "Lena", "bot0");
+  view.addRider("ghost", "ghost", defaultLook);
+  await view.warmUp();
+  await view.startWarmer();
+  view.frame(moment(0));
+  const programs = view.renderer.info.programs?.length;
+  for (let distM = 5; distM < 2000; distM += 5) view.frame(moment(distM));
+  expect(view.renderer.info.programs?.length).toBe(programs);
+  const { renderer } = view;
+  view.dispose();
+  view.dispose();
+  expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
+  expect(document.querySelector("canvas")).toBeNull();
+  expect({ ...ShaderChunk }).toEqual(chunks);
+}, 120_000);
+
+it("stops building when the rider leaves", async () => {
+  const view = newView("low");
+  const shares: number[] = [];
+  await view.build((share) => {
+    shares.push(share);
+    if (share >= 0.45) view.dispose();
+  });
+  expect(shares.at(-1)).toBeLessThan(0.6);
+  expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
+}, 60_000);
+
+it("gives up shadows, rays and glow in the middle of a ride, and takes the old picture along until the new one is ready", async () => {
+  const scaler = new RenderScaler();
+  const view = newView("high", scaler);
+  await view.build(() => {});
+  view.addRider("self", "self", defaultLook);
+  view.frame(moment(0));
+  const step = vi.spyOn(scaler, "push").mockReturnValueOnce({ kind: "tier", step: -1 }).mockReturnValueOnce({ kind: "tier", step: -1 }).mockReturnValue(undefined);
+  view.frame(moment(1));
+  expect([view.profile.tier, view.renderer.shadowMap.enabled]).toEqual(["medium", true]);
+  view.frame(moment(2));
+  expect([view.profile.tier, view.renderer.shadowMap.enabled]).toEqual(["low", true]);
+  await vi.waitFor(() => expect(view.renderer.shadowMap.enabled).toBe(false), 10_000);
+  view.frame(moment(3));
+  expect(step).toHaveBeenCalledTimes(3);
+  view.dispose();
+  expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
+}, 60_000);
