@@ -53,13 +53,15 @@ function objection(file, to) {
   }
   const [top, toTop] = [file.split("/")[0], to.split("/")[0]];
   if (top === "tests" || top === "tools" || (test && toTop === "tests")) return undefined;
-  if (isTest(to) || toTop === "tests") return "only tests import tests.";
+  if (!test && (isTest(to) || toTop === "tests")) return "only tests import tests.";
   if (top !== "src") {
     const allowed = outside[/** @type {keyof typeof outside} */ (top)] ?? [];
     return top === toTop || allowed.some((folder) => to.startsWith(`${folder}/`)) ? undefined : `${top}/ may import only ${allowed.join(" and ")}.`;
   }
   if (toTop !== "src") return "the program doesn't know what stands beside src/.";
   const [area, toArea] = [areaOf(file), areaOf(to)];
+  // Pictures of an area may show its screens.
+  if (test && toArea.name === `${area.name}/screens`) return undefined;
   if (toArea.row < area.row || (toArea.row === area.row && toArea.name === area.name)) return undefined;
   return `${area.name} may not know ${toArea.name}. What both need sinks into the lower of the two.`;
 }

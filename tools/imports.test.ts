@@ -6,6 +6,8 @@ it.each([
   { file: "src/core/hub.ts", from: "../devices/ftms", fault: /^src\/core\/hub.ts:2 imports src\/devices\/ftms: core may not know devices/ },
   { file: "src/devices/link.ts", from: "../account/client", fault: /may not know account/ },
   { file: "src/ride/hud/bar.ts", from: "../screens/rideView", fault: /ride may not know ride\/screens/ },
+  { file: "src/ride/preview/hud.pictures.tsx", from: "../screens/rideView", fault: undefined },
+  { file: "src/ride/preview/hud.pictures.tsx", from: "./land.pictures", fault: undefined },
   { file: "src/ride/screens/rideView.tsx", from: "../../games/screens/stage", fault: /ride\/screens may not know games\/screens/ },
   { file: "src/ride/screens/rideView.tsx", from: "../hud/bar", fault: undefined },
   { file: "src/world/road/signs.ts", from: "react", fault: /without this package/ },
