@@ -3,7 +3,7 @@ import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { Illustration } from "../../../ui/Illustration";
 import { useTrainerHub } from "../../../ui/useTrainerHub";
-import { RideDetail } from "../detail/RideDetail";
+import { RideDetail } from "../../detail/RideDetail";
 import type { FtpTestResult, TrainingResult } from "../trainingResult";
 import { setFtp } from "./OwnValues";
 
@@ -16,17 +16,14 @@ export function TrainingSummary({ result: { ride, saved, ftp }, onDone }: { resu
   const isLong = ride !== null && ride.durationS >= shortestRideS;
   return (
     <>
-      <div className="summary-head">
-        <Illustration name="hinweise/training-fertig" alt={translate("Radfahrer jubelt nach dem Training")} priority />
+      <div className="card summary-head">
+        <Illustration name="hinweise/training-fertig" alt={translate("Radfahrer jubelt nach dem Training")} fit="cover" priority />
         <div className="summary-news">
-          {ftp && <FtpResultCard result={ftp} />}
-          {isLong ? isStored === false && <div className="banner bad" role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</div> : (
-            <div className="card">
-              <h2>{translate("Fahrt beendet")}</h2>
-              <p>{translate("Kürzer als eine Minute, deshalb nicht gespeichert.")}</p>
-            </div>
-          )}
-          <div className="start-row"><button type="button" className="btn primary" onClick={onDone}>{translate("Fertig")}</button></div>
+          {ftp && <FtpResult result={ftp} />}
+          {(!ftp || !isLong) && <h2>{translate("Fahrt beendet")}</h2>}
+          {!isLong && <p>{translate("Kürzer als eine Minute, deshalb nicht gespeichert.")}</p>}
+          {isLong && isStored === false && <div className="banner bad" role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</div>}
+          <div className="start-row"><button type="button" className={`btn${typeof ftp?.ftpW === "number" ? "" : " primary"}`} onClick={onDone}>{translate("Fertig")}</button></div>
         </div>
       </div>
       {isLong && <RideDetail ride={ride} ftpW={ftpW} isStored={isStored === true} />}
@@ -46,21 +43,21 @@ function useOutcome(saved: Promise<boolean>): boolean | undefined {
 }
 
 /** Only here does a test change the FTP, and only when the rider says so. */
-function FtpResultCard({ result: { ftpW, method, avgW, bestMinuteW } }: { result: FtpTestResult }) {
+function FtpResult({ result: { ftpW, method, avgW, bestMinuteW } }: { result: FtpTestResult }) {
   const current = useTrainerHub().settings.ftpW;
   const [before] = useState(current);
   const [answer, setAnswer] = useState<"taken" | "dropped">();
   const is20Min = method === "20min";
   if (ftpW === null) {
     return (
-      <div className="card">
+      <div className="ftp-result">
         <h2>{translate("Ergebnis FTP-Test")}</h2>
         <p>{translate(is20Min ? "Für ein Ergebnis braucht es die vollen 20 Minuten." : "Der Test war zu kurz für ein Ergebnis. Fahre mindestens eine Minute.")}</p>
       </div>
     );
   }
   return (
-    <div className="card ftp-result">
+    <div className="ftp-result">
       <h2>{translate("Ergebnis FTP-Test")}</h2>
       <p className="ftp-value">{formatNumber(ftpW)}<small>W</small></p>
       <p>{translateFormat("bisher {w} W", { w: before })}</p>

@@ -1,1 +1,0 @@
-export { RideDetail } from "../../detail/RideDetail";
