@@ -9,10 +9,12 @@ interface Props { bests: BestPowers; others: PersonalBests | null; newDurations:
 
 /** What the rider held for how long, beside what they ever held. */
 export function RideBests({ bests, others, newDurations }: Props) {
+  // Before the second ride there is nothing to compare with.
+  const isFirst = !others || Object.values(others).every((best) => best === null);
   return (
     <div className="card">
       <h3>{translate("Leistungskurve")}</h3>
-      <PowerCurve watts={bests} bests={others} />
+      <PowerCurve watts={bests} bests={isFirst ? null : others} />
       <dl className="best-values">
         {headlineDurations.map((durationS) => {
           const [watts, other] = [bests[durationS], others?.[durationS]];

@@ -74,7 +74,7 @@ export function ShareCard({ ride, analysis, ftpW, newDurations }: Props) {
         </div>
         <div className="field">
           <label htmlFor="share-text">{translate("Beschreibung")}</label>
-          <textarea id="share-text" rows={9} value={description} onChange={({ target }) => setEdited(target.value)} />
+          <textarea id="share-text" rows={12} value={description} onChange={({ target }) => setEdited(target.value)} />
         </div>
         <div className="actions">
           <button type="button" className="btn" onClick={() => void copy(title)}>{translate("Titel kopieren")}</button>

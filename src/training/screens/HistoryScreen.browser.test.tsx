@@ -1,0 +1,84 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page } from "vitest/browser";
+import { setLanguage } from "../../i18n/translate";
+import { runBackHandlers } from "../../ui/navigation/backStack";
+import { deleteSavedRide, listSavedRides, saveRide } from "../record/rideHistory";
+import { summarizeRide } from "../record/samples";
+import { HistoryScreen } from "./HistoryScreen";
+import "../../ui/styles/index.css";
+
+let root: Root;
+const rows = () => document.querySelectorAll(".ride-row").length;
+const button = (name: string | RegExp) => page.getByRole("button", typeof name === "string" ? { name, exact: true } : { name });
+const forgetRides = async () => { for (const { id } of await listSavedRides()) await deleteSavedRide(id); };
+
+async function show(rides: number) {
+  for (let i = 0; i < rides; i++) {
+    const startedAt = Date.now() - i * 86_400_000;
+    const samples = Array.from({ length: 90 }, (_, s) => ({ s, powerW: 200 - i, cadenceRpm: 90, heartRateBpm: null, speedMs: 8, distanceM: s * 8, gradePct: 0, altM: 0, gear: 9 }));
+    await saveRide(summarizeRide({ id: String(startedAt), kind: "free", title: `Runde ${i + 1}`, startedAt, ftpW: 0 }, samples));
+  }
+  flushSync(() => root.render(<HistoryScreen onExit={() => {}} />));
+}
+
+beforeEach(async () => {
+  setLanguage("de");
+  await forgetRides();
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+});
+
+afterEach(async () => {
+  root.unmount();
+  document.body.replaceChildren();
+  setLanguage("system");
+  await forgetRides();
+});
+
+it("keeps its place while one of many rides is looked at", async () => {
+  await show(30);
+  await expect.element(page.getByText("12 von 30")).toBeVisible();
+  expect(rows()).toBe(12);
+  await button("Mehr zeigen").click();
+  expect(rows()).toBe(30);
+  await expect.element(button("Mehr zeigen")).not.toBeInTheDocument();
+
+  await button(/^Runde 25/).click();
+  await expect.element(page.getByText("Auswertung")).toBeVisible();
+  expect(scrollY).toBe(0);
+  expect(runBackHandlers()).toBe(true);
+  await expect.element(button(/^Runde 25/)).toBeInViewport();
+});
+
+it("deletes a ride only when it is gone for certain", async () => {
+  await show(2);
+  await button(/^Runde 1/).click();
+  // The first to beat them all, but not at what it was too short for.
+  await expect.poll(() => document.querySelectorAll(".best-values .new").length).toBe(2);
+  const refused = vi.spyOn(IDBObjectStore.prototype, "delete").mockImplementation(() => { throw new DOMException("full", "QuotaExceededError"); });
+  const remove = async () => {
+    await button("Fahrt löschen").click();
+    await button("Löschen").click();
+  };
+  await remove();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Das hat nicht geklappt. Bitte noch einmal versuchen.");
+  refused.mockRestore();
+  await remove();
+  await expect.element(page.getByText("Fahrten (1)")).toBeVisible();
+  expect((await listSavedRides()).map(({ title }) => title)).toEqual(["Runde 2"]);
+});
+
+it("leaves the rider's own words alone when the title changes", async () => {
+  await show(1);
+  await button(/^Runde 1/).click();
+  const text = page.getByLabelText("Beschreibung");
+  await expect.element(text).toHaveValue(expect.stringContaining("Neue Bestwerte: 5 s 200 W, 1 min 200 W"));
+  await text.fill("Endlich!");
+  const preview = page.getByAltText("Vorschau des Bildes");
+  await expect.element(preview).toBeVisible();
+  const before = preview.element().getAttribute("src");
+  await page.getByLabelText("Titel", { exact: true }).fill("Feierabend");
+  await expect.poll(() => preview.element().getAttribute("src") !== before).toBe(true);
+  await expect.element(text).toHaveValue("Endlich!");
+});
