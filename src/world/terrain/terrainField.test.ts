@@ -69,6 +69,15 @@ it("has no steps beside hairpins, where roads of different heights meet", () => 
   expect(steepest).toBeLessThan(0.35);
 });
 
+it("the shore runs on where a side road still shares the main one", () => {
+  const [xs, zs, alts] = [loop.xs, loop.zs, loop.alts].map((samples) => samples.slice(100, 200));
+  const field = new TerrainField(loop, plainGround("coast", { coast: sea(80, 10) }));
+  const shore = Array.from({ length: 200 }, (_, n) => besideRoute(loop, 200 + n, -60));
+  const alone = shore.map(({ x, z }) => field.heightAt(x, z));
+  field.addRoads([new RoutePath({ id: "link", loop: false, ds: loop.ds, xs, zs, alts })]);
+  shore.forEach(({ x, z }, n) => expect(field.heightAt(x, z)).toBeCloseTo(alone[n], 1));
+});
+
 it("tells where water stands, and how high", () => {
   const lake = { x: 600, z: 0, r: 300, depth: 8, level: 97 };
   const pond = { x: 0, z: 900, r: 20, depth: 2 };

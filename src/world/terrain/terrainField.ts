@@ -178,7 +178,8 @@ export class TerrainField implements Field {
       reference = lerp(roadAlt, reference, away);
       d = lerp(near.d, d, away);
       inside = lerp(near.side === this.insideSide ? 1 : 0, inside, away);
-      if (coast) edge = lerp(near.road === 0 && near.side === coast.side ? coast.extra[near.idx] : noCoastM, edge, away);
+      // Where a side road still shares the main one, either may be the nearest: only the main one tells of the sea.
+      if (coast && near.road === 0) edge = lerp(near.side === coast.side ? coast.extra[near.idx] : noCoastM, edge, away);
       ground.foot = near.footAlt;
       ground.nearD = near.d;
     }
