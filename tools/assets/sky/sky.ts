@@ -19,7 +19,12 @@ export interface SkyLook {
   heaps?: HeapedClouds;
   /** High thin clouds, 0 to 1. */
   veil?: number;
+  /** An even white sheet, 0 to 1. Like every overcast sky it is brightest overhead, and lights the ground two to three times as much as a clear one. */
+  sheet?: number;
 }
+
+/** How much of the horizon's light an overcast sky adds up to the zenith. */
+const sheetRise = 2.2;
 
 /** Light 1° to 4° above the horizon: what the photos store best. */
 export const horizonLight = 0.62;
@@ -28,13 +33,15 @@ export type Sky = (to: Point) => LinearColour;
 
 /** One sky as a function of direction, from which its environment image and its photos are made. */
 export function sky(name: string, look: SkyLook): Sky {
-  const { sun: { elevation, azimuth }, haze, heaps, veil = 0 } = look;
+  const { sun: { elevation, azimuth }, haze, heaps, veil = 0, sheet = 0 } = look;
   const sun = onSphere(Math.PI / 2 - azimuth * Math.PI / 180, Math.sin(elevation * Math.PI / 180));
   const clear = clearSky(sun, look);
   const sunlight = linearColour(look.sunlight).map((part) => part * 1.75) as LinearColour;
   const skylight = mixColours(clear(onSphere(0, 0.8)), clear(onSphere(2, 0.5)), 0.5);
   const clouds = heaps && heapedClouds(name, heaps, sun, sunlight, skylight);
   const [streaks, patches] = [roughNoise(`${name} streaks`, 12, { octaves: 6, gain: 0.6, down: 3 }), roughNoise(`${name} patches`, 3, { octaves: 2 })];
+  const fog = linearColour(look.horizon);
+  const pale = mixColours(fog.map((part) => part / luminance(fog)) as LinearColour, [1, 1, 1], 0.3);
 
   return (to) => {
     const air = clear(to);
@@ -50,6 +57,12 @@ export function sky(name: string, look: SkyLook): Sky {
         const glow = 0.5 + 0.8 * clamp(dot(to, sun), 0, 1) ** 6;
         light = mixColours(light, sunlight.map((part, i) => part * 0.55 * glow + skylight[i]) as LinearColour, white);
       }
+    }
+    if (sheet > 0) {
+      const [x, z] = [to[0] / (up + 0.3) / 7, to[2] / (up + 0.3) / 7];
+      const glow = 0.35 * clamp(dot(to, sun), 0, 1) ** 8;
+      const white = horizonLight * (1 + sheetRise * up) * (0.75 + 0.5 * streaks(x, z) + glow);
+      light = mixColours(light, pale.map((part) => part * white) as LinearColour, sheet * smoothStep(0.03, 0.3, up));
     }
     if (clouds) {
       const { light: white, open, distanceKm } = clouds(to);
