@@ -6,7 +6,8 @@ import "./charts.css";
 const percent = (share: number) => `${share * 100}%`;
 
 export function YAxis({ ticks, lo, hi }: { ticks: readonly number[]; lo: number; hi: number }) {
-  const labels = ticks.map((tick) => formatNumber(tick));
+  const digits = ticks.every(Number.isInteger) ? 0 : 1;
+  const labels = ticks.map((tick) => formatNumber(tick, digits));
   const longest = Math.max(0, ...labels.map(({ length }) => length));
   return (
     <div className="chart-y" aria-hidden="true" style={{ width: `${longest * 0.62 + 0.2}em` }}>
