@@ -1,40 +1,146 @@
-import { chromium, type Browser } from "playwright";
+import type { Browser, BrowserContext, Page } from "playwright";
 import { afterAll, beforeAll, expect, it } from "vitest";
-import { findChromium } from "../tools/chromium.mjs";
+import { goodPassword, newestMail } from "./tools/accountCalls";
+import { launchBrowser } from "./tools/browser";
 import { startProgram, type Program } from "./tools/program";
 
 let program: Program;
 let browser: Browser;
 beforeAll(async () => {
-  [program, browser] = await Promise.all([startProgram(), chromium.launch({ executablePath: findChromium() })]);
+  [program, browser] = await Promise.all([startProgram(), launchBrowser()]);
 });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
-/** A rider's browser, and all that its console complains about. */
-async function openBrowser(locale: string) {
-  const page = await browser.newPage({ locale, baseURL: program.url });
+const email = "ada@tarnwell.test";
+
+/** Another browser, and what its console complains about without a reason. */
+async function openBrowser(locale = "de-AT"): Promise<{ context: BrowserContext; page: Page; complaints: string[] }> {
+  const context = await browser.newContext({ locale, baseURL: program.url, reducedMotion: "reduce" });
+  const page = await context.newPage();
   const complaints: string[] = [];
-  page.on("console", (message) => { if (["error", "warning"].includes(message.type())) complaints.push(message.text()); });
   page.on("pageerror", (error) => { complaints.push(error.message); });
-  return { page, complaints };
+  page.on("console", (message) => {
+    // Browsers report every answer that isn't a success, and that no press has allowed sound yet.
+    const isUsual = /Failed to load resource|AudioContext was not allowed/.test(message.text());
+    if (["error", "warning"].includes(message.type()) && !isUsual) complaints.push(message.text());
+  });
+  return { context, page, complaints };
 }
 
-it("leads from the landing site into the program, in the browser's language", async () => {
-  const { page, complaints } = await openBrowser("de-AT");
+const home = (page: Page) => page.getByRole("button", { name: /Strecken und freie Fahrt/ });
+const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
+const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).first().click();
+
+async function signIn(page: Page, password = goodPassword): Promise<void> {
+  await page.goto("/app/");
+  await field(page, "E-Mail").fill(email);
+  await field(page, "Passwort").fill(password);
+  await press(page, "Jetzt anmelden");
+}
+
+it("takes a rider from the landing site to a confirmed account, and along to a second browser", async () => {
+  const first = await openBrowser();
+  const { page } = first;
   await page.goto("/");
   await page.getByRole("link", { name: "Jetzt starten" }).click();
-  await page.getByText("Der lokale Dienst antwortet.").waitFor();
-  expect(new URL(page.url()).pathname).toBe("/app/");
-  expect(await page.getByRole("heading").textContent()).toBe("Tarnwell");
-  expect(complaints).toEqual([]);
+  await press(page, "Neues Konto");
+  await field(page, "Name").fill("Ada");
+  await field(page, "E-Mail").fill(email);
+  await field(page, "Passwort").fill(goodPassword);
+  await press(page, "Konto anlegen");
+  await home(page).waitFor();
+
+  const confirmation = await first.context.newPage();
+  await confirmation.goto((await newestMail(program.mailFolder, email)).link.href);
+  await confirmation.getByRole("button").click();
+  await confirmation.getByText("Gute Fahrt!").waitFor();
+  await page.reload();
+  await press(page, "Einstellungen");
+  await page.getByText(email).waitFor();
+  expect(await page.getByText("E-Mail noch nicht bestätigt").count()).toBe(0);
+  await press(page, "Hell");
+  await expect.poll(() => page.getAttribute("html", "data-theme")).toBe("light");
+
+  const second = await openBrowser();
+  await expect.poll(async () => {
+    await signIn(second.page);
+    await home(second.page).waitFor();
+    await second.page.waitForTimeout(300);
+    const theme = await second.page.getAttribute("html", "data-theme");
+    if (theme !== "light") await second.context.clearCookies();
+    return theme;
+  }, { timeout: 15_000 }).toBe("light");
+  expect([...first.complaints, ...second.complaints]).toEqual([]);
+  await Promise.all([first.context.close(), second.context.close()]);
 });
 
-it("comes up from an invitation's address too, and notices when the service is gone", async () => {
-  const { page, complaints } = await openBrowser("en-GB");
+it("leads home from every screen, and from there out of the program", async () => {
+  const { context, page, complaints } = await openBrowser();
+  await page.goto("/");
+  await signIn(page);
+  await home(page).waitFor();
+  const screens = ["Strecken und freie Fahrt", "Gemeinsam fahren", "Training", "Gruppenfahrten", "Verlauf", "Minispiele", "Geräte", "Einstellungen"];
+  for (const name of screens) {
+    await page.getByRole("button", { name: new RegExp(name) }).first().click();
+    await page.locator(".topbar").waitFor();
+    await page.goBack();
+    await home(page).waitFor();
+  }
+  await press(page, "Einstellungen");
+  await page.locator(".topbar").waitFor();
+  await page.keyboard.press("Escape");
+  await home(page).waitFor();
+  await page.goBack();
+  await page.getByRole("link", { name: "Jetzt starten" }).waitFor();
+  expect(complaints).toEqual([]);
+  await context.close();
+});
+
+it("stays signed in while the account service is away, and signs out for good", async () => {
+  const { context, page } = await openBrowser();
+  await signIn(page);
+  await home(page).waitFor();
+  await page.route("**/konto/**", (route) => route.abort());
+  await page.reload();
+  await home(page).waitFor();
+  await press(page, "Einstellungen");
+  await page.getByText("Offline", { exact: true }).waitFor();
+  // The cookie still holds the session, but nobody who signed out wants to be back.
+  await press(page, "Abmelden");
+  await press(page, "Jetzt anmelden");
+  await page.unroute("**/konto/**");
+  await page.reload();
+  await field(page, "E-Mail").waitFor();
+  await context.close();
+});
+
+it("lets a forgotten password go, with everybody who knew it", async () => {
+  const [known, forgetful] = [await openBrowser(), await openBrowser()];
+  await signIn(known.page);
+  await home(known.page).waitFor();
+  const { page } = forgetful;
+  await page.goto("/app/");
+  await press(page, "Passwort vergessen?");
+  await field(page, "E-Mail").fill(email);
+  await press(page, "Mail senden");
+  const { link } = await newestMail(program.mailFolder, email, { after: 1 });
+  await page.goto(link.href);
+  await page.getByLabel(/Passwort/).first().fill("dreizehn Kurbeln");
+  await page.getByRole("button").last().click();
+  await expect.poll(async () => {
+    await signIn(page, "dreizehn Kurbeln");
+    return home(page).waitFor({ timeout: 2000 }).then(() => true, () => false);
+  }, { timeout: 15_000 }).toBe(true);
+  await known.page.reload();
+  await field(known.page, "E-Mail").waitFor();
+  await Promise.all([known.context.close(), forgetful.context.close()]);
+});
+
+it("speaks English where the browser does, and opens an invitation's address", async () => {
+  const { context, page, complaints } = await openBrowser("en-GB");
   await page.goto("/g/ABC234");
-  await page.getByText("The local service answers.").waitFor();
+  await page.getByRole("heading", { name: "Welcome to Tarnwell" }).waitFor();
   expect(await page.getAttribute("html", "lang")).toBe("en");
   expect(complaints).toEqual([]);
-  await program.stop();
-  await page.getByText("The local service does not answer.").waitFor();
+  await context.close();
 });
