@@ -1,0 +1,58 @@
+import { type Box, joined, type Mesh, pointOf } from "../../kit/mesh";
+import { polygonised } from "../../kit/polygonised";
+import { blended, type Shape } from "../../kit/shapes";
+import { type Point, unit } from "../../kit/vectors";
+import type { Form } from "./form";
+import { head, neck } from "./head";
+import { arms, feet, hands, legs } from "./limbs";
+import { trunk } from "./trunk";
+
+/** The whole skin in a T-pose. */
+export function bodyShape(form: Form): Shape {
+  const side: Box = { min: [0.6, 1.35, -0.1], max: [0.9, 1.55, 0.1] };
+  return blended(0.025,
+    blended(0.045,
+      near({ min: [0, 0.8, -0.2], max: [0.26, 1.6, 0.2] }, trunk(form)),
+      near({ min: [0, 0.06, -0.14], max: [0.22, 1.02, 0.14] }, legs(form)),
+      near({ min: [0.12, 1.37, -0.1], max: [0.75, 1.52, 0.08] }, arms(form)),
+      near({ min: [0, 1.4, -0.12], max: [0.12, 1.72, 0.08] }, neck(form))),
+    near(side, hands(form)),
+    near({ min: [0, 1.55, -0.13], max: [0.1, 1.83, 0.13] }, head(form)),
+    near({ min: [0.05, 0, -0.1], max: [0.17, 0.18, 0.2] }, feet));
+}
+
+/** Only worked out close to its box (of the left half): further away the distance to the box is enough. */
+function near({ min, max }: Box, shape: Shape): Shape {
+  return (x, y, z) => {
+    const out = Math.abs(x);
+    const away = Math.hypot(Math.max(min[0] - out, 0, out - max[0]), Math.max(min[1] - y, 0, y - max[1]), Math.max(min[2] - z, 0, z - max[2]));
+    return away > 0.06 ? away : shape(x, y, z);
+  };
+}
+
+interface Region {
+  box: Box;
+  cell: number;
+  triangles: number;
+}
+
+// Each with its own fineness. They end within each other on the same surface, so that no seam shows.
+const regions: readonly Region[] = [
+  { box: { min: [-0.12, 1.53, -0.14], max: [0.12, 1.84, 0.14] }, cell: 0.0039, triangles: 5000 },
+  { box: { min: [0.69, 1.38, -0.08], max: [0.9, 1.5, 0.09] }, cell: 0.0036, triangles: 1450 },
+  { box: { min: [-0.9, 1.38, -0.08], max: [-0.69, 1.5, 0.09] }, cell: 0.0036, triangles: 1450 },
+  { box: { min: [-0.7, -0.03, -0.22], max: [0.7, 1.545, 0.22] }, cell: 0.0115, triangles: 5100 },
+];
+
+/** `share` of the triangles, from cubes so many times as large. */
+export function bodyMesh(shape: Shape, share = 1, coarser = 1): Mesh {
+  const mesh = joined(...regions.map(({ box, cell, triangles }) =>
+    polygonised(shape, box, { cell: cell * coarser, triangles: Math.round(triangles * share), keepEdge: true })));
+  return { ...mesh, normals: mesh.shades.flatMap((_, vertex) => slope(shape, pointOf(mesh.positions, vertex))) };
+}
+
+/** Over some millimetres, as the triangles are large: a smaller crease would show as a dirty spot. */
+function slope(shape: Shape, [x, y, z]: Point): Point {
+  const step = y > 1.58 ? 0.0025 : 0.006;
+  return unit([shape(x + step, y, z) - shape(x - step, y, z), shape(x, y + step, z) - shape(x, y - step, z), shape(x, y, z + step) - shape(x, y, z - step)]);
+}

@@ -1,0 +1,68 @@
+import { ball, blended, limb, mirrored, type Shape, turned } from "../../kit/shapes";
+import type { Point } from "../../kit/vectors";
+import { type Form, joints } from "./form";
+
+export function legs({ isFemale, girth = 0 }: Form): Shape {
+  const soft = 0.008 * girth + (isFemale ? 0.002 : 0);
+  const [, , kneeZ] = joints.calf;
+  return mirrored(blended(0.04,
+    limb([0.099, 0.9, -0.004], [0.11, 0.56, kneeZ], 0.084 + soft, 0.047 + 0.3 * soft),
+    // Front and back of the thigh, the bulge above the inner knee, the kneecap.
+    ball([0.112, 0.735, 0.026], [0.058 + 0.5 * soft, 0.17, 0.056]),
+    ball([0.104, 0.74, -0.034], [0.052 + 0.5 * soft, 0.16, 0.05]),
+    ball([0.09, 0.605, 0.022], [0.029, 0.05, 0.032]),
+    ball([0.112, 0.545, 0.034], [0.03, 0.036, 0.026]),
+    limb([0.112, 0.53, 0], [0.108, 0.115, -0.03], 0.045 + 0.3 * soft, 0.031),
+    ball([0.094, 0.395, -0.03], [0.033 + 0.3 * soft, 0.105, 0.04]),
+    ball([0.126, 0.41, -0.028], [0.03 + 0.3 * soft, 0.1, 0.038])));
+}
+
+export const feet: Shape = mirrored(blended(0.03,
+  limb([0.108, 0.13, -0.03], [0.108, 0.07, -0.03], 0.033, 0.034),
+  limb([0.107, 0.036, -0.05], [0.112, 0.031, 0.08], 0.034, 0.027),
+  limb([0.112, 0.029, 0.08], [0.113, 0.023, 0.155], 0.027, 0.02)));
+
+const [shoulder, elbow, wrist]: Point[] = [joints.upperarm, joints.lowerarm, joints.hand];
+
+export function arms({ isFemale, girth = 0, armsDown = 0 }: Form): Shape {
+  const slim = isFemale ? 0.006 : 0;
+  const soft = 0.005 * girth;
+  const arm = blended(0.035,
+    ball([shoulder[0] - 0.008, 1.449, -0.016], [0.056 - slim, 0.05 - slim, 0.054 - slim]),
+    limb([0.2, 1.45, -0.016], elbow, 0.044 - slim + soft, 0.035 - 0.6 * slim),
+    ball([0.335, 1.452, -0.004], [0.085, 0.036 - slim + soft, 0.034 - slim]),
+    ball([0.335, 1.449, -0.032], [0.1, 0.034 - slim + soft, 0.03 - slim]),
+    limb(elbow, wrist, 0.035 - 0.6 * slim, 0.0235 - 0.3 * slim),
+    ball([0.53, 1.452, -0.014], [0.075, 0.038 - slim + soft, 0.04 - slim]));
+  return mirrored(turned(arm, shoulder, [0, 0, -armsDown]));
+}
+
+/** Each finger's root beside the middle of the hand, its length and its thickness. */
+export const fingers = {
+  index: { z: 0.0305, lengthM: 0.079, radius: 0.0092 },
+  middle: { z: 0.0095, lengthM: 0.088, radius: 0.0094 },
+  ring: { z: -0.0115, lengthM: 0.081, radius: 0.009 },
+  pinky: { z: -0.0315, lengthM: 0.064, radius: 0.0081 },
+} as const;
+/** Joints of a finger, as shares of its length. */
+export const knuckles = [0, 0.46, 0.74] as const;
+/** From the wrist to the first joints of the fingers, and of the thumb to its own joints. */
+export const palmM = 0.09;
+export const thumb: readonly Point[] = [[0.028, -0.008, 0.024], [0.058, -0.012, 0.046], [0.083, -0.014, 0.06], [0.103, -0.015, 0.068]];
+
+const beyond = ([x, y, z]: Point): Point => [wrist[0] + x, wrist[1] + y, wrist[2] + z];
+
+export function hands({ isFemale, armsDown = 0 }: Form): Shape {
+  const slim = isFemale ? 0.93 : 1;
+  const palm = blended(0.02,
+    limb([wrist[0] - 0.03, wrist[1], wrist[2]], beyond([0.02, 0, 0]), 0.0245 * slim, 0.022 * slim),
+    ...[0.026, 0.009, -0.009, -0.026].map((z) => limb(beyond([0.02, 0, z * 0.7]), beyond([palmM - 0.004, 0.001, z]), 0.0145 * slim, 0.0118 * slim)),
+    ball(beyond([0.04, -0.008, 0.022]), [0.03, 0.015, 0.017]));
+  const digits = Object.values(fingers).map(({ z, lengthM, radius }) => {
+    const end = (share: number, drop: number) => beyond([palmM + lengthM * share - radius * share, drop, z * (1 + 0.1 * share)]);
+    return blended(0.006, limb(end(-0.1, 0.001), end(0.5, 0.0005), radius * slim, radius * 0.95 * slim), limb(end(0.5, 0.0005), end(1, -0.003), radius * 0.95 * slim, radius * 0.78 * slim));
+  });
+  const thumbs = blended(0.008, ...thumb.slice(1).map((to, i) => limb(beyond(thumb[i]), beyond(to), (0.0138 - 0.0014 * i) * slim, (0.0124 - 0.0014 * i) * slim)));
+  const fingersApart: Shape = (x, y, z) => Math.min(...digits.map((digit) => digit(x, y, z)));
+  return mirrored(turned(blended(0.007, blended(0.018, palm, thumbs), fingersApart), shoulder, [0, 0, -armsDown]));
+}

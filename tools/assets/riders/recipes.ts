@@ -1,0 +1,21 @@
+import { glb } from "../kit/glb";
+import { modelFile } from "../kit/modelRecipes";
+import type { Recipes } from "../recipes";
+import { helmet } from "./helmet";
+import { type Figure, rider, skinFile, skins } from "./rider";
+
+const helmetFile = async (isLow: boolean) => glb({
+  // An empty node whose own origin is the middle of the head.
+  meshes: helmet(isLow).map((part) => ({ name: part.material, below: "helm", parts: [part] })), plainPositions: true,
+});
+
+const bodies = (["m", "w"] as const satisfies Figure[]).flatMap((figure): [string, Recipes[string]][] => [
+  [modelFile(`rider_mh_${figure}`), async () => glb(await rider(figure))],
+  ...skins(figure).flatMap(({ file, tone, person }): [string, Recipes[string]][] => file ? [[`world/models/${file}`, () => skinFile(tone, person)]] : []),
+]);
+
+export const recipes: Recipes = {
+  [modelFile("helmet_road")]: () => helmetFile(false),
+  [modelFile("helmet_road_lod1")]: () => helmetFile(true),
+  ...Object.fromEntries(bodies),
+};
