@@ -1,5 +1,7 @@
-import { ACESFilmicToneMapping, PerspectiveCamera, Vector3, WebGLRenderer } from "three";
+import { CustomToneMapping, PerspectiveCamera, Vector3, WebGLRenderer } from "three";
 import { Disposer } from "../../src/core/disposer";
+import { colorGradeFor } from "../../src/world/nature/air/colorGrade";
+import { installToneMapping, restoreToneMapping } from "../../src/world/nature/air/toneMapping";
 import { isSoftwareRenderer } from "../../src/world/quality/gpuName";
 import { qualityPreset, setCurrentQuality } from "../../src/world/quality/preset";
 import { rendererName } from "../../src/world/quality/probeGraphics";
@@ -30,7 +32,9 @@ export class GroundView {
     this.#renderer = this.#owned.own(new WebGLRenderer({ canvas, antialias: tier !== "low" }));
     // Ground seen edge-on would keep a processor busy for minutes.
     if (isSoftwareRenderer(rendererName(this.#renderer.getContext()))) this.#renderer.capabilities.getMaxAnisotropy = () => 1;
-    this.#renderer.toneMapping = ACESFilmicToneMapping;
+    installToneMapping(colorGradeFor(world.theme.id));
+    this.#owned.defer(restoreToneMapping);
+    this.#renderer.toneMapping = CustomToneMapping;
     this.#renderer.toneMappingExposure = world.theme.light.exposure;
     this.#renderer.shadowMap.enabled = quality.shadowMapSize > 0;
     this.#bare = this.#owned.own(new BareWorld(world, quality));

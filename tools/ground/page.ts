@@ -11,6 +11,8 @@ const element = <E extends HTMLElement>(id: string) => document.getElementById(i
 const wanted = new URLSearchParams(location.search);
 const number = (name: string, usual: number) => Number(wanted.get(name) ?? usual);
 
+// A layout takes seconds: the page itself comes first.
+if (document.readyState !== "complete") await new Promise((done) => { addEventListener("load", done, { once: true }); });
 const entry = routeEntryById(wanted.get("route") ?? "") ?? routeCatalog[0];
 const world = buildWorldLayout(entry);
 const places = placesOf(world);

@@ -5,6 +5,7 @@ import { loadEnvMap, settleWithin } from "../../src/world/assets";
 import type { EnvironmentMap } from "../../src/world/environmentMap";
 import type { QualityPreset } from "../../src/world/quality/preset";
 import type { ThemePreset } from "../../src/world/records";
+import { fitSunHeight } from "../../src/world/view/light/sunHeight";
 
 /** The sun and the haze of a theme. Its sky follows when it has loaded, and then tells where the sun stands. */
 export class PlainLight {
@@ -48,6 +49,7 @@ export class PlainLight {
     const toWhite = 1 / luminance(horizon);
     this.#sky.intensity = 0;
     this.#towardsSun.copy(sunDir);
+    fitSunHeight(this.#towardsSun, this.theme.atmosphere.sunMin);
     this.scene.environment = texture;
     this.scene.environmentIntensity = 0.22 * toWhite * (this.theme.atmosphere.envGain ?? 1);
     this.scene.background = background;

@@ -64,10 +64,10 @@ function stillWater({ field }: WorldLayout, x: number, z: number): number[] {
   return places;
 }
 
-/** A ribbon along the river, as wide as its bed. */
+/** A ribbon along the river that reaches a little under its banks. */
 function riverSurface({ field }: WorldLayout, river: number): number[] {
   const { xs, zs, alts } = field.riverPath(river);
-  const half = field.riverWidth(river) / 2 + 2;
+  const half = field.riverWidth(river) / 2 + 6;
   const bank = (k: number, side: number) => {
     const [from, to] = [Math.max(0, k - 1), Math.min(xs.length - 1, k + 1)];
     const [dx, dz] = [xs[to] - xs[from], zs[to] - zs[from]];
