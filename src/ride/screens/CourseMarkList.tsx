@@ -2,15 +2,14 @@ import { useMemo } from "react";
 import { translate, translateFormat } from "../../i18n/translate";
 import { courseMarkKeys, formatMarkTime, markDescription, markKindName } from "../../training/progress/courseMarks";
 import { JerseyIcon } from "../../training/progress/JerseyIcon";
+import { useProgress } from "../../training/progress/useProgress";
 import type { RouteEntry } from "../../world/records";
 import { courseKey, routePathFor } from "../../world/routes/catalog";
 import { detectCourseMarks } from "../../world/routes/courseMarks";
 
-/** The rider's own best on a mark, and how often they rode it. */
-export type SegmentBest = (markKey: string) => { timeS: number; tries: number } | undefined;
-
-/** Where the sprint and the climb of a route are timed. */
-export function CourseMarkList({ route, bestOf }: { route: RouteEntry; bestOf: SegmentBest }) {
+/** Where the sprint and the climb of a route are timed, and the rider's own best there. */
+export function CourseMarkList({ route }: { route: RouteEntry }) {
+  const progress = useProgress();
   const marks = useMemo(() => courseMarkKeys(courseKey(route), detectCourseMarks(routePathFor(route))), [route]);
   if (marks.length === 0) return null;
   return (
@@ -18,7 +17,7 @@ export function CourseMarkList({ route, bestOf }: { route: RouteEntry; bestOf: S
       <h4>{translate("Wertungen")}</h4>
       <ul>
         {marks.map(({ key, mark: { kind, startM, endM, gradePct } }) => {
-          const best = bestOf(key);
+          const best = progress.segmentBest(key);
           return (
             <li key={key}>
               <JerseyIcon kind={kind} />

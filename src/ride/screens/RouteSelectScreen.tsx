@@ -7,7 +7,6 @@ import { routeCatalog, routeEntryById, routePathFor } from "../../world/routes/c
 import { normalizeLaps, saveWorldSelection, type WorldSelection } from "../session/worldSelection";
 import { useControlKinds } from "../view/controls";
 import { ControlsTable } from "../view/ControlsTable";
-import type { SegmentBest } from "./CourseMarkList";
 import { RideOptions } from "./RideOptions";
 import { RouteCard } from "./RouteCard";
 import { RouteSummary } from "./RouteSummary";
@@ -24,9 +23,6 @@ interface Props {
   onExit: () => void;
   testing: boolean;
 }
-
-/** Nobody times the marks yet. */
-const noBests: SegmentBest = () => undefined;
 
 /** Where to ride today, and how. */
 export function RouteSelectScreen({ state, onChange, onStart, onTest, onExit, testing }: Props) {
@@ -59,7 +55,7 @@ export function RouteSelectScreen({ state, onChange, onStart, onTest, onExit, te
           </div>
         </Section>
         <aside className="rs-aside">
-          <RouteSummary route={route} laps={laps} bestS={bests.get(route.id)} bestOf={noBests} />
+          <RouteSummary route={route} laps={laps} bestS={bests.get(route.id)} />
           {isBeside && start}
         </aside>
         <RideOptions route={route} laps={laps} state={state} onChange={change} />

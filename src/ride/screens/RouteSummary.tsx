@@ -6,16 +6,16 @@ import type { RouteEntry } from "../../world/records";
 import { routePathFor } from "../../world/routes/catalog";
 import { rideLength } from "../../world/routes/routePath";
 import { RouteProfile } from "../view/RouteProfile";
-import { CourseMarkList, type SegmentBest } from "./CourseMarkList";
+import { CourseMarkList } from "./CourseMarkList";
 import { DifficultyBadge } from "./DifficultyBadge";
 import { themeName } from "./routeFacts";
 
-interface Props { route: RouteEntry; laps: number; bestS: number | undefined; bestOf: SegmentBest }
+interface Props { route: RouteEntry; laps: number; bestS: number | undefined }
 
 export const rideKm = (route: RouteEntry, laps: number): string => formatNumber(rideLength(routePathFor(route), laps) / 1000, 1);
 export const rideAscent = (route: RouteEntry, laps: number): string => formatNumber(routePathFor(route).ascentM * (route.loop ? laps : 1));
 
-export function RouteSummary({ route, laps, bestS, bestOf }: Props) {
+export function RouteSummary({ route, laps, bestS }: Props) {
   const picture = routeImageUrl(route.id);
   return (
     <article className="card rs-summary">
@@ -32,7 +32,7 @@ export function RouteSummary({ route, laps, bestS, bestOf }: Props) {
         <StatValue label={translate("Bestzeit")} value={bestS === undefined ? translate("Keine") : formatElapsed(bestS)} />
       </div>
       <RouteProfile route={route} laps={laps} width={400} height={80} />
-      <CourseMarkList route={route} bestOf={bestOf} />
+      <CourseMarkList route={route} />
     </article>
   );
 }

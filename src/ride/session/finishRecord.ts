@@ -1,5 +1,5 @@
+import type { WorldAward } from "../../training/progress/segmentSession";
 import type { RideRecord } from "../../training/records";
-import type { RideAward } from "./ridePorts";
 
 /** How a ride ended. */
 export interface FinishRecord {
@@ -23,5 +23,5 @@ export interface FinishRecord {
   /** Ended by the rider before the line. */
   early: boolean;
   ride: RideRecord | null;
-  award: RideAward | null;
+  award: WorldAward | null;
 }

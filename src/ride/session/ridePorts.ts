@@ -1,4 +1,5 @@
 import type { RideMoment } from "./rideMoment";
+import type { WorldAward } from "../../training/progress/segmentSession";
 import type { RideRecord } from "../../training/records";
 import type {
   CourseMark, FxFrameState, RidePhase, RiderSnapshot, RideSoundInput, RoutePath, WeatherFx, WorldFrameState, WorldLayout,
@@ -54,14 +55,12 @@ export interface SegmentRace {
   enrich: (moment: RideMoment) => RideMoment;
   live: (rideTimeS: number) => LiveSegment | null;
   readonly jerseys: ReadonlyMap<string, readonly MarkKind[]>;
-  finish: (result: FinishedRide) => RideAward | null;
+  finish: (result: FinishedRide) => WorldAward | null;
 }
 
 export interface SegmentRider { id: string; name: string; mainM: number | null }
 export interface LiveSegment { kind: MarkKind; timeS: number; bestS: number | null; lengthM: number }
 export interface FinishedRide { ride: RideRecord; distM: number; ascentM: number; done: { route?: boolean; routeBest?: boolean; event?: "group" | "race"; group?: boolean } }
-/** The part of an award that the ride itself reads. */
-export interface RideAward { points: number; before: { level: number }; after: { level: number }; badges: readonly unknown[] }
 
 export interface RidePorts {
   createView: (host: HTMLElement, layout: WorldLayout, quality: QualityLevel, isAutomatic: boolean) => RideWorldView;

@@ -1,16 +1,22 @@
-import { useEffect, useState } from "react";
 import { formatElapsed, formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
+import { AwardSummary } from "../../training/progress/ProgressSummary";
 import { StatValue } from "../../ui/StatValue";
 import type { FinishRecord } from "../session/finishRecord";
 import { Overlay } from "./Overlay";
 
-interface Props { finish: FinishRecord; onRestart?: () => void; onLeave: () => void }
+interface Props {
+  finish: FinishRecord;
+  /** Told that it could not be stored. */
+  isLost: boolean;
+  onDetail: () => void;
+  onRestart?: () => void;
+  onLeave: () => void;
+}
 
 /** What the ride came to. */
-export function FinishCard({ finish, onRestart, onLeave }: Props) {
-  const { early, newBest, timeS, distM, avgPowerW, ascentM, collect, points, rings, ringsTotal, ghostDeltaS, saved } = finish;
-  const isLost = useIsLost(finish);
+export function FinishCard({ finish, isLost, onDetail, onRestart, onLeave }: Props) {
+  const { early, newBest, timeS, distM, avgPowerW, ascentM, collect, points, rings, ringsTotal, ghostDeltaS, saved, ride, award } = finish;
   const notes = [
     collect && translateFormat("{n} von {m} Checkpoints", { n: rings, m: ringsTotal }),
     ghostDeltaS !== null && ghostText(ghostDeltaS),
@@ -25,11 +31,13 @@ export function FinishCard({ finish, onRestart, onLeave }: Props) {
         {collect && <StatValue label={translate("Punkte")} value={formatNumber(points)} />}
       </div>
       {notes.length > 0 && <p>{notes.join(" · ")}</p>}
+      <AwardSummary award={award} />
       {!saved && <p className="rx-quiet">{translate("Fahrten unter einer Minute werden nicht gespeichert.")}</p>}
       {saved && isLost && <p className="banner bad" role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</p>}
       <div className="rx-buttons">
-        {onRestart && <button type="button" className="btn primary" onClick={onRestart}>{translate("Nochmal")}</button>}
-        <button type="button" className={onRestart ? "btn" : "btn primary"} onClick={onLeave}>{translate("Streckenwahl")}</button>
+        {ride && <button type="button" className="btn primary" onClick={onDetail}>{translate("Auswertung und Strava")}</button>}
+        {onRestart && <button type="button" className={ride ? "btn" : "btn primary"} onClick={onRestart}>{translate("Nochmal")}</button>}
+        <button type="button" className={ride || onRestart ? "btn" : "btn primary"} onClick={onLeave}>{translate("Streckenwahl")}</button>
       </div>
     </Overlay>
   );
@@ -38,15 +46,4 @@ export function FinishCard({ finish, onRestart, onLeave }: Props) {
 export function ghostText(deltaS: number): string {
   const s = formatNumber(Math.abs(deltaS), Math.abs(deltaS) < 10 ? 3 : 1);
   return translateFormat(deltaS <= 0 ? "{s} s schneller als die Bestzeit" : "{s} s hinter der Bestzeit", { s });
-}
-
-/** The disk answers a little later than the finish line. */
-function useIsLost({ stored }: FinishRecord): boolean {
-  const [isLost, setLost] = useState(false);
-  useEffect(() => {
-    let isCurrent = true;
-    void stored.then((isStored) => { if (isCurrent) setLost(!isStored); });
-    return () => { isCurrent = false; };
-  }, [stored]);
-  return isLost;
 }

@@ -132,11 +132,24 @@ describe("the end of a ride", () => {
   ])("after $seconds s says: $says", async ({ seconds, stores, says, saved }) => {
     await open({ stores });
     await endAfter(seconds);
-    await expect.element(button("Nochmal")).toHaveFocus();
+    await expect.element(button(seconds < 60 ? "Nochmal" : "Auswertung und Strava")).toHaveFocus();
     expect(ride.saved.length).toBe(saved);
     const notes = () => [...document.querySelectorAll(".rx-card .rx-quiet, .rx-card [role=alert]")].map(({ textContent }) => textContent);
     await expect.poll(notes).toEqual(says ? [says] : []);
   });
+});
+
+it("shows the evaluation of a finished ride, and comes back from it", async () => {
+  await open();
+  await pass(80);
+  await userEvent.keyboard("{Escape}");
+  await button("Beenden und speichern").click();
+  await button("Auswertung und Strava").click();
+  await expect.element(page.getByRole("heading", { name: "Auswertung", exact: true })).toBeVisible();
+  await expect.element(button("Zurück")).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("Auswertung und Strava")).toHaveFocus();
+  expect(left).toBe(0);
 });
 
 it("goes on when the same choice arrives in a new record, and begins anew with another one", async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, type ReactNode, type RefObject } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from "react";
 import { pushBackHandler } from "../../ui/navigation/backStack";
 import { setNavigationEnabled } from "../../ui/navigation/navigation";
 import { useHubAction } from "../../ui/useTrainerHub";
@@ -12,8 +12,10 @@ import { FailureCard } from "./FailureCard";
 import { FinishCard } from "./FinishCard";
 import { LoadingCard } from "./LoadingCard";
 import { PauseCard } from "./PauseCard";
+import { RideReport } from "./RideReport";
 import { TouchSteerLayer } from "./TouchSteerLayer";
 import { useErgKeys } from "./useErgKeys";
+import { useIsLost } from "./useIsLost";
 import { useRideKeys } from "./useRideKeys";
 import { type SessionParts, useRideSession } from "./useRideSession";
 import { useTouchMode } from "./useTouchMode";
@@ -38,18 +40,21 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const hudHandlerRef = useRef<ActionHandler>(null);
   const { session, phase, progress, hud, trace, toasts, finish, error } = useRideSession(hostRef, { def, sel, event, parts });
   const isOn = phase === "ride" || phase === "countdown";
+  const [readsReport, setReport] = useState(false);
+  const isLost = useIsLost(finish);
   const menu = error !== null ? "error" : phase === "paused" || phase === "finish" ? phase : null;
   const isTouched = useTouchMode();
   useRideKeys(session);
   useErgKeys(session, isOn);
-  useMenuFocus(menu, hostRef);
+  useMenuFocus(readsReport ? "report" : menu, hostRef);
 
   const isTakenRef = useRef(false);
   const goBack = useEffectEvent(() => {
     // A controller's button arrives at the navigation first and then here; it shall do one thing only.
     isTakenRef.current = true;
     queueMicrotask(() => { isTakenRef.current = false; });
-    if (error !== null || phase === "finish" || phase === "loading") onLeave();
+    if (readsReport) setReport(false);
+    else if (error !== null || phase === "finish" || phase === "loading") onLeave();
     else if (phase === "paused") session?.resume();
     // With a phone's own way back: there may be no other way to stop.
     else session?.pause();
@@ -71,7 +76,11 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   else if (phase === "loading") card = <LoadingCard def={def} progress={progress} />;
   else if (session && phase === "paused") {
     card = <PauseCard session={session} ergW={hud?.erg ?? null} collect={sel.rings} onDiscard={() => { session.quit(); onLeave(); }} />;
-  } else if (finish && phase === "finish") card = <FinishCard finish={finish} onRestart={onRestart} onLeave={onLeave} />;
+  } else if (finish && phase === "finish") {
+    card = readsReport && finish.ride
+      ? <RideReport ride={finish.ride} isStored={!isLost} onBack={() => setReport(false)} />
+      : <FinishCard finish={finish} isLost={isLost} onDetail={() => setReport(true)} onRestart={onRestart} onLeave={onLeave} />;
+  }
 
   return (
     <div className="rx-stage">
@@ -90,8 +99,9 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
 
 /** The rider moves through the cards by keys and buttons, which belong to the ride otherwise. */
 function useMenuFocus(menu: string | null, hostRef: RefObject<HTMLElement | null>): void {
+  // At once: the next press belongs to the card.
+  useLayoutEffect(() => setNavigationEnabled(menu !== null), [menu]);
   useEffect(() => {
-    setNavigationEnabled(menu !== null);
     if (menu === null) return undefined;
     const timer = setTimeout(() => {
       hostRef.current?.parentElement?.querySelector<HTMLElement>(".w-overlay .btn.primary")?.focus({ preventScroll: true });
