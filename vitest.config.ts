@@ -4,6 +4,10 @@ import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import * as bleCommands from "./tests/tools/bleCommands.ts";
 import { chromiumArgs, findChromium } from "./tools/chromium.mjs";
+import { readSources } from "./tools/imports.mjs";
+
+/** All that our sources name. */
+const threeAddons = [...new Set(Object.values(readSources()).flatMap((text) => text.match(/three\/addons\/[\w/]+\.js/g) ?? []))];
 
 const everywhere = "{src,server,desktop,web,tools,tests}/**";
 
@@ -32,8 +36,7 @@ export default defineConfig({
         optimizeDeps: {
           include: [
             "react", "react-dom", "react-dom/client", "react/jsx-dev-runtime", "@capacitor/core", "@capacitor-community/bluetooth-le",
-            "three", "three/addons/utils/BufferGeometryUtils.js", "three/addons/loaders/GLTFLoader.js", "three/addons/libs/meshopt_decoder.module.js",
-            "three/addons/objects/Sky.js", "three/addons/shaders/LuminosityHighPassShader.js", "three/addons/postprocessing/Pass.js",
+            "three", ...threeAddons,
           ],
         },
         test: {
