@@ -13,7 +13,7 @@ export function fullAndLow(name: string, build: PartsBuilder): Recipes {
   return {
     ...fullOnly(name, build),
     [modelFile(`${name}_low`)]: () => {
-      const [low, full] = [build(name, true), build(name, false)];
+      const [low, full] = [standing(build(name, true)), standing(build(name, false))];
       const [from, to] = [low, full].map((parts) => boxOf(parts.map(({ mesh }) => mesh)));
       return glb({ meshes: [{ name, parts: low.map((part) => ({ ...part, mesh: fitted(part.mesh, from, to) })) }] });
     },
@@ -21,5 +21,10 @@ export function fullAndLow(name: string, build: PartsBuilder): Recipes {
 }
 
 export function fullOnly(name: string, build: PartsBuilder): Recipes {
-  return { [modelFile(name)]: () => glb({ meshes: [{ name, parts: build(name, false) }] }) };
+  return { [modelFile(name)]: () => glb({ meshes: [{ name, parts: standing(build(name, false)) }] }) };
+}
+
+/** What reaches below the ground lies flat on it. */
+function standing(parts: readonly Part[]): Part[] {
+  return parts.map((part) => ({ ...part, mesh: { ...part.mesh, positions: part.mesh.positions.map((value, i) => i % 3 === 1 ? Math.max(0, value) : value) } }));
 }

@@ -2,6 +2,8 @@ import { lerp, smoothStep } from "../../../src/core/easing";
 import { clamp } from "../../../src/core/numbers";
 import { type Chance, chance } from "../kit/chance";
 import { addVertex, emptyMesh, joined, type Mesh, shaded, tube } from "../kit/mesh";
+import type { Detail } from "../kit/growth/detail";
+import { snowed } from "../kit/growth/snow";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";
@@ -17,38 +19,46 @@ export interface ConiferForm {
   /** How far boughs hang at their ends, and how they rise at the trunk. */
   droop: number;
   rise: number;
+  /** 1 is a cone; with less the crown is rounder. */
+  taper?: number;
+  /** Breadth of a bough against its length. */
+  breadth?: number;
   needles: Ramp;
   bark: Ramp;
+  /** How much of what looks up is white. */
+  snow?: number;
 }
 
-export const spruce: ConiferForm = {
-  heightM: 16, radiusM: 3.7, base: 0.09, whorls: 25, boughs: 9, droop: 0.85, rise: 0.16,
-  needles: [0x1b3a24, 0x35653c, 0x5b8f50, 0x93b96c], bark: [0x2f241d, 0x5d4736, 0x7d6650],
+const details: Record<Detail, { whorls: number; boughs: number; segments: number; sides: number; rings: readonly number[] }> = {
+  full: { whorls: 1, boughs: 1, segments: 4, sides: 7, rings: [0, 0.03, 0.12, 0.35, 0.65, 1] },
+  plain: { whorls: 0.66, boughs: 0.72, segments: 2, sides: 5, rings: [0, 0.05, 1] },
+  low: { whorls: 1, boughs: 0, segments: 0, sides: 4, rings: [0, 0.35, 1] },
 };
 
 /** Rings of boughs around a trunk. In the simple form each ring is a jagged skirt. */
-export function conifer(name: string, form: ConiferForm, isLow: boolean): Part[] {
-  const { heightM, radiusM, base } = form;
+export function conifer(name: string, form: ConiferForm, detail: Detail): Part[] {
+  const { heightM, radiusM, base, taper = 0.86, breadth = 0.36 } = form;
   const draw = chance(name);
+  const { segments, sides, rings, ...less } = details[detail];
   const lean = draw.between(-0.15, 0.15);
   const trunkAt = (share: number): Point => [lean * share * share, share * heightM * 0.98, 0];
-  const heights = isLow ? [0, 0.35, 1] : [0, 0.03, 0.12, 0.35, 0.65, 1];
-  const trunkRadii = heights.map((share) => (0.26 * heightM / 16 * (1 - share) ** 0.9 + 0.02) * (share === 0 ? 1.5 : 1));
-  const trunk = shaded(tube(heights.map(trunkAt), trunkRadii, isLow ? 4 : 7), ([x, y, z]) => 0.3 + 0.5 * noise3(x * 9, y * 2, z * 9));
+  const trunkRadii = rings.map((share) => (0.26 * heightM / 16 * (1 - share) ** 0.9 + 0.02) * (share === 0 ? 1.5 : 1));
+  const trunk = shaded(tube(rings.map(trunkAt), trunkRadii, sides), ([x, y, z]) => 0.3 + 0.5 * noise3(x * 9, y * 2, z * 9));
 
   const crown = emptyMesh();
+  const whorls = Math.round(form.whorls * less.whorls);
   let turn = draw() * 6;
-  for (let whorl = 0; whorl < form.whorls; whorl++) {
-    const up = whorl / (form.whorls - 1);
+  for (let whorl = 0; whorl < whorls; whorl++) {
+    const up = whorl / (whorls - 1);
     const share = lerp(base, 0.985, up ** 0.92);
-    const reachM = radiusM * ((1 - up) ** 0.86 * 0.97 + 0.03) * draw.between(0.86, 1.1) * (up < 0.08 ? 0.8 : 1);
+    const reachM = radiusM * ((1 - up) ** taper * 0.97 + 0.03) * draw.between(0.86, 1.1) * (up < 0.08 ? 0.8 : 1);
     const [rise, droop] = [lerp(form.rise, 0.7, up ** 2.6), form.droop * lerp(1, 0.6, up)];
     turn += 2.4;
-    if (isLow) {
+    if (segments === 0) {
       addSkirt(crown, draw, { from: trunkAt(share), heading: turn, lengthM: reachM, rise, droop });
       continue;
     }
-    const count = Math.max(4, Math.round(form.boughs * lerp(1, 0.55, up)));
+    const count = Math.max(4, Math.round(form.boughs * less.boughs * lerp(1, 0.7, up)));
     for (let i = 0; i < count; i++) {
       const lengthM = reachM * draw.between(0.8, 1.12);
       const [x, y, z] = trunkAt(share);
@@ -58,15 +68,20 @@ export function conifer(name: string, form: ConiferForm, isLow: boolean): Part[]
         lengthM,
         rise,
         droop,
+        widthM: Math.max(0.01 * heightM, lengthM * breadth * (detail === "full" ? 1 : 1.35) * (1 + 0.5 * up)),
+        segments,
       });
     }
   }
   // Dark inside, or daylight shows between the whorls.
-  const core = isLow ? emptyMesh() : tube([[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)], [radiusM * 0.36, radiusM * 0.25, 0.04], 9);
-  return [
+  const core = detail === "low" ? emptyMesh()
+    : tube([[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)], [radiusM * 0.36, radiusM * 0.25, 0.04], detail === "full" ? 9 : 6);
+  const parts: Part[] = [
     { material: "rinde", mesh: trunk, paint: { ramp: form.bark } },
     { material: "needles", mesh: joined(crown, shaded(core, () => 0.02)), paint: { ramp: form.needles } },
   ];
+  // The skirts look up everywhere.
+  return form.snow ? snowed(parts, detail === "low" ? 0.6 * form.snow : form.snow, 0.2, 0.7) : parts;
 }
 
 interface Bough {
@@ -77,13 +92,11 @@ interface Bough {
   droop: number;
 }
 
-const segments = 4;
 /** What hangs lower lies on the ground. */
 const lowestM = 0.05;
 
 /** A strip like a roof with saw-tooth eaves, seen from above and from below. */
-function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, rise, droop }: Bough): void {
-  const widthM = Math.max(0.16, lengthM * 0.36);
+function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, rise, droop, widthM, segments }: Bough & { widthM: number; segments: number }): void {
   const [cos, sin] = [Math.cos(heading), Math.sin(heading)];
   const lighter = draw.between(-0.08, 0.08);
   const rows = Array.from({ length: segments + 1 }, (_, row) => {
@@ -118,7 +131,7 @@ function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, rise, dro
 /** A cone with a jagged rim, whose tip reaches up under the next one. */
 function addSkirt(crown: Mesh, draw: Chance, { from: [x, y, z], heading, lengthM, rise, droop }: Bough): void {
   const spikes = 10;
-  const fall = lengthM * (rise - 0.84 * droop);
+  const fall = Math.min(lengthM * (rise - 0.84 * droop), -0.25 * lengthM);
   const tip: Point = [x, y + lengthM * 0.45, z];
   const rim = Array.from({ length: 2 * spikes }, (_, i): Point => {
     const [turn, reach] = [heading + i / spikes * Math.PI, i % 2 ? draw.between(0.58, 0.74) : draw.between(0.85, 1.12)];
@@ -128,7 +141,7 @@ function addSkirt(crown: Mesh, draw: Chance, { from: [x, y, z], heading, lengthM
     const next = rim[(i + 1) % rim.length];
     const lighter = draw.between(-0.12, 0.12);
     const corners = [tip, next, here].map((at) =>
-      addVertex(crown, at, unit([(at[0] - x) / lengthM, 0.9, (at[2] - z) / lengthM]), clamp((at === tip ? 0.05 : 0.42) + lighter, 0, 1)));
+      addVertex(crown, at, unit([(at[0] - x) / lengthM, 0.9, (at[2] - z) / lengthM]), clamp((at === tip ? 0 : 0.36) + lighter, 0, 1)));
     crown.indices.push(...corners);
   });
 }

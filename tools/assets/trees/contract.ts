@@ -1,3 +1,4 @@
 import { standingContract } from "../check/standing";
+import { names } from "./recipes";
 
-export const contract = standingContract(["tn_fichte"], "tn_fichte_low");
+export const contract = standingContract(names, "tn_fichte_low");

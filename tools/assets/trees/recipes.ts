@@ -1,9 +1,36 @@
-import { fullAndLow, type PartsBuilder } from "../kit/modelRecipes";
+import { detailOf } from "../kit/growth/detail";
+import { fullAndLow, fullOnly, type PartsBuilder } from "../kit/modelRecipes";
 import type { Recipes } from "../recipes";
-import { conifer, spruce } from "./conifer";
+import { bare } from "./bare";
+import { bareForms } from "./bareForms";
+import { broadleaf } from "./broadleaf";
+import { broadleafForms } from "./broadleafForms";
+import { conifer } from "./conifer";
+import { coniferForms } from "./coniferForms";
+import { flatCrown } from "./flatCrown";
+import { flatCrownForms } from "./flatCrownForms";
 
-const trees: Record<string, PartsBuilder> = {
-  tn_fichte: (name, isLow) => conifer(name, spruce, isLow),
+const withLow: Record<string, PartsBuilder> = {
+  ...builders(coniferForms.near, (name, form, isLow) => conifer(name, form, detailOf(isLow))),
+  ...builders(flatCrownForms.near, (name, form, isLow) => flatCrown(name, form, detailOf(isLow))),
+  ...builders(bareForms.near, bare),
+  ...builders(broadleafForms.near, (name, form, isLow) => broadleaf(name, form, detailOf(isLow))),
 };
 
-export const recipes: Recipes = Object.assign({}, ...Object.entries(trees).map(([name, build]) => fullAndLow(name, build))) as Recipes;
+/** Common trees have one form for all distances. */
+const plain: Record<string, PartsBuilder> = {
+  ...builders(coniferForms.plain, (name, form) => conifer(name, form, "plain")),
+  ...builders(flatCrownForms.plain, (name, form) => flatCrown(name, form, "plain")),
+  ...builders(bareForms.plain, bare),
+  ...builders(broadleafForms.plain, (name, form) => broadleaf(name, form, "plain")),
+};
+
+export const names: readonly string[] = [...Object.keys(withLow), ...Object.keys(plain)];
+
+export const recipes: Recipes = Object.assign({},
+  ...Object.entries(withLow).map(([name, build]) => fullAndLow(name, build)),
+  ...Object.entries(plain).map(([name, build]) => fullOnly(name, build))) as Recipes;
+
+function builders<Form>(forms: Record<string, Form>, build: (name: string, form: Form, isLow: boolean) => ReturnType<PartsBuilder>): Record<string, PartsBuilder> {
+  return Object.fromEntries(Object.entries(forms).map(([name, form]) => [name, (own: string, isLow: boolean) => build(own, form, isLow)]));
+}

@@ -1,0 +1,40 @@
+import { addVertex, emptyMesh } from "../mesh";
+import type { Chance } from "../chance";
+import type { Part } from "../model";
+import type { Ramp } from "../ramp";
+import { onSphere, plus, type Point } from "../vectors";
+import type { Detail } from "./detail";
+import { type Clump, inside } from "./leaves";
+
+/** Fruit or candles of blossom on the outside of a crown. */
+export interface Blossoms {
+  material: string;
+  colours: Ramp;
+  /** In the near form; fewer and larger ones stand in the others. */
+  count: number;
+  /** Half their width and height. */
+  sizeM: readonly [across: number, up: number];
+}
+
+export function blossoms(draw: Chance, clumps: readonly Clump[], { material, colours, count, sizeM: [across, up] }: Blossoms, detail: Detail): Part[] {
+  const mesh = emptyMesh();
+  const [wanted, larger] = { full: [count, 1] as const, plain: [Math.round(count / 4), 1.4] as const, low: [Math.round(count / 6), 1.5] as const }[detail];
+  for (let tries = 0, found = 0; found < wanted && tries < 20 * wanted; tries++) {
+    const own = tries % clumps.length;
+    const { at, radius } = clumps[own];
+    const to = onSphere(draw() * 2 * Math.PI, draw.between(-0.4, 1));
+    const place = plus(at, [to[0] * radius[0] * 1.08, to[1] * radius[1] * 1.08, to[2] * radius[2] * 1.08]);
+    if (clumps.some((clump, i) => i !== own && inside(place, clump) < 0.95)) continue;
+    found++;
+    const size = larger * draw.between(0.8, 1.2);
+    const shade = draw();
+    const corner = (x: number, y: number, z: number) => addVertex(mesh, plus(place, [x * across * size, y * up * size, z * across * size] as Point), onSphere(Math.atan2(z, x), y * 0.8), shade);
+    const [top, foot] = [corner(0, 1, 0), corner(0, -1, 0)];
+    const ring = [corner(1, 0, 0), corner(0, 0, 1), corner(-1, 0, 0), corner(0, 0, -1)];
+    ring.forEach((here, i) => {
+      const next = ring[(i + 1) % 4];
+      mesh.indices.push(top, next, here, foot, here, next);
+    });
+  }
+  return [{ material, mesh, paint: { ramp: colours } }];
+}

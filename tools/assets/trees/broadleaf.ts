@@ -1,0 +1,77 @@
+import { chance } from "../kit/chance";
+import { barked } from "../kit/growth/branches";
+import { crownClumps, type CrownForm, outlineOf } from "../kit/growth/crown";
+import type { Detail } from "../kit/growth/detail";
+import { clumpBodies, leafSize, leavesOn } from "../kit/growth/leaves";
+import { blossoms, type Blossoms } from "../kit/growth/blossoms";
+import { weepingTwigs } from "../kit/growth/weeping";
+import { joined, type Mesh, shaded, tube } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import { noise3 } from "../kit/noise";
+import type { Ramp } from "../kit/ramp";
+import type { Point } from "../kit/vectors";
+
+export interface BroadleafForm extends CrownForm {
+  trunkM: number;
+  leaves: Ramp;
+  bark: Ramp;
+  /** White bark with black marks. */
+  isBirch?: boolean;
+  /** How far the crown stands beside the foot. */
+  lean?: number;
+  hang?: number;
+  /** How densely leaves cover the crown; 1 without. */
+  cover?: number;
+  blossoms?: Blossoms;
+  /** A weeping tree: how high above the ground its twigs end. */
+  weepsToM?: number;
+  /** Radius of the thick head on a pollard's trunk. */
+  headM?: number;
+}
+
+const budgets: Record<Detail, { triangles: number; limbs: number; sides: number }> = {
+  full: { triangles: 4900, limbs: 7, sides: 8 },
+  plain: { triangles: 1160, limbs: 3, sides: 5 },
+  low: { triangles: 585, limbs: 0, sides: 4 },
+};
+
+const clumpCount = 40;
+
+/** A forked trunk below many clumps of leaves. */
+export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Part[] {
+  const draw = chance(name);
+  const { triangles, limbs, sides } = budgets[detail];
+  const { topM, trunkM, leaves, bark, isBirch, lean = 0, hang, cover = 1 } = form;
+  const clumps = crownClumps(draw, form, clumpCount).map(({ at: [x, y, z], radius }) => ({ at: [x + lean * y / topM, y, z] as Point, radius }));
+  const outline = outlineOf(form);
+  const trunk = trunkAndLimbs(form, clumps.map(({ at }) => at), { limbs, sides, isTall: detail === "full" });
+  const bodies = clumpBodies(clumps, outline, detail !== "full");
+  const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, detail) : [];
+  const left = triangles - [trunk, bodies, ...flowers.map(({ mesh }) => mesh)].reduce((sum, { indices }) => sum + indices.length / 3, 0);
+  const sprays = form.weepsToM === undefined
+    ? leavesOn(draw, clumps, outline, { triangles: left, leafM: leafSize(clumps, { triangles: left }, { full: 1.3, plain: 0.75, low: 0.5 }[detail] * cover), hang })
+    : weepingTwigs(draw, clumps, outline, { triangles: left, endM: form.weepsToM });
+  return [
+    { material: "rinde", mesh: isBirch ? marked(trunk) : barked(trunk), paint: { ramp: bark } },
+    { material: "leaves", mesh: joined(bodies, sprays), paint: { ramp: leaves } },
+    ...flowers,
+  ];
+}
+
+function trunkAndLimbs({ footM, topM, trunkM, lean = 0, headM }: BroadleafForm, ends: readonly Point[], { limbs, sides, isTall }: { limbs: number; sides: number; isTall: boolean }): Mesh {
+  const endM = headM ? footM + 0.5 : footM + (topM - footM) * 0.6;
+  const radiusAt = (share: number) => headM ? trunkM + (headM - trunkM) * share ** 5 : trunkM * (1.08 - 0.75 * share);
+  const rings = isTall ? [0, 0.04, 0.12, 0.22, 0.34, 0.5, 0.75, 1] : [0, 0.12, 1];
+  const bend = (y: number): Point => [lean * y / topM + trunkM * 0.5 * Math.sin(y * 0.9), y, trunkM * 0.4 * Math.sin(y * 0.7 + 1)];
+  const trunk = tube(rings.map((share) => bend(share * endM)), rings.map((share) => share === 0 ? trunkM * 1.55 : radiusAt(share)), sides);
+  // To the lowest clumps, where one looks up into the crown.
+  const reached = ends.slice(0, limbs * 2).filter((_, i) => i % 2 === 0);
+  return joined(trunk, ...reached.map(([x, y, z], i) => {
+    const fromM = footM * 0.72 + (y - footM) * 0.35 + i * 0.05;
+    const [fx, , fz] = bend(fromM);
+    return tube([[fx, fromM, fz], [fx + (x - fx) * 0.42, fromM + (y - fromM) * 0.62, fz + (z - fz) * 0.42], [x, y, z]],
+      [trunkM * 0.5, trunkM * 0.32, trunkM * 0.12], Math.max(3, sides - 3));
+  }));
+}
+
+const marked = (mesh: Mesh): Mesh => shaded(mesh, ([x, y, z]) => noise3(x * 2.2, y * 4.1, z * 2.2) > 0.6 ? 0.05 : 0.7 + 0.3 * noise3(x * 5, y * 2, z * 5));

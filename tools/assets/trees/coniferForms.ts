@@ -1,0 +1,39 @@
+import type { ConiferForm } from "./conifer";
+
+const bark = { spruce: [0x2f241d, 0x5d4736, 0x7d6650], grey: [0x38332d, 0x625a50, 0x877d70] };
+
+const spruce: ConiferForm = {
+  heightM: 16, radiusM: 3.7, base: 0.09, whorls: 22, boughs: 9, droop: 0.85, rise: 0.16,
+  needles: [0x1b3a24, 0x35653c, 0x5b8f50, 0x93b96c], bark: bark.spruce,
+};
+const fir: ConiferForm = {
+  heightM: 18, radiusM: 3.5, base: 0.12, whorls: 22, boughs: 9, droop: 0.42, rise: 0.1, taper: 0.7, breadth: 0.42,
+  needles: [0x14302a, 0x28564a, 0x477a62, 0x7ba083], bark: bark.grey,
+};
+const larch: ConiferForm = {
+  heightM: 15, radiusM: 2.9, base: 0.16, whorls: 22, boughs: 9, droop: 0.6, rise: 0.3, taper: 0.95, breadth: 0.27,
+  needles: [0x3c5a22, 0x67893a, 0x98b556, 0xc4d484], bark: bark.spruce,
+};
+const golden = [0x6e4712, 0xb27c1e, 0xdcaa38, 0xf2d272];
+const snowy = [0x1c3a30, 0x335c4a, 0x557f66, 0x86a68c];
+
+export const coniferForms: Record<"near" | "plain", Record<string, ConiferForm>> = {
+  near: {
+    tn_fichte: spruce,
+    tn_fichte_jung: { ...spruce, heightM: 4.5, radiusM: 1.35, base: 0.05, droop: 0.55, rise: 0.25, needles: [0x23482a, 0x427846, 0x6ca25a, 0xa6c97a] },
+    tn_tanne: fir,
+    tn_laerche: larch,
+    tn_laerche_gold: { ...larch, needles: golden },
+    tn_zirbe: {
+      heightM: 10, radiusM: 2.3, base: 0.1, whorls: 22, boughs: 9, droop: 0.12, rise: 0.3, taper: 0.5, breadth: 0.5,
+      needles: [0x1a352c, 0x315c48, 0x54805e, 0x88a57c], bark: bark.grey,
+    },
+    tn_fichte_schnee: { ...spruce, heightM: 15, radiusM: 3.4, droop: 0.95, needles: snowy, snow: 0.55 },
+    tn_tanne_schnee: { ...fir, heightM: 17, radiusM: 3.3, droop: 0.6, needles: snowy, snow: 0.55 },
+  },
+  plain: {
+    tree_pine_a: { ...spruce, heightM: 13, radiusM: 2.9 },
+    tree_pine_snow: { ...spruce, heightM: 9, radiusM: 2.3, needles: snowy, snow: 0.55 },
+    tree_autumn_pine: { ...larch, heightM: 9, radiusM: 2.2, breadth: 0.32, needles: golden },
+  },
+};
