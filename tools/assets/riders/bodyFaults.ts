@@ -81,7 +81,8 @@ function surfaceFaults(skin: Primitive, scale: number): string[] {
   if (Math.abs(middleZ + 0.006) > 0.001) faults.push(`the middle of the head is at ${middleZ.toFixed(4)}, not -0.006`);
   const miss = highestMiss(profile, top);
   if (miss !== undefined) faults.push(`the back of the head isn't found at ${miss.toFixed(3)} m`);
-  const [left, right] = sitPoints(points);
-  if (Math.min(left, right) < 20) faults.push(`sits on ${left} points on the left and ${right} on the right`);
+  const { left, right, lowest } = sitPoints(points);
+  if (Math.min(left, right) < 8) faults.push(`sits on ${left} points on the left and ${right} on the right`);
+  if (lowest < 0.8) faults.push(`sits on a leg: its lowest point on the saddle is at ${lowest.toFixed(2)} m`);
   return faults;
 }

@@ -1,6 +1,6 @@
 import { type Box, joined, type Mesh, pointOf } from "../../kit/mesh";
 import { polygonised } from "../../kit/polygonised";
-import { blended, type Shape } from "../../kit/shapes";
+import { blended, type Shape, without } from "../../kit/shapes";
 import { type Point, unit } from "../../kit/vectors";
 import type { Form } from "./form";
 import { head, neck } from "./head";
@@ -10,16 +10,20 @@ import { trunk } from "./trunk";
 /** The whole skin in a T-pose. */
 export function bodyShape(form: Form): Shape {
   const side: Box = { min: [0.6, 1.35, -0.1], max: [0.9, 1.55, 0.1] };
-  return blended(0.025,
+  const body = blended(0.025,
     blended(0.045,
       near({ min: [0, 0.8, -0.2], max: [0.26, 1.6, 0.2] }, trunk(form)),
-      near({ min: [0, 0.06, -0.14], max: [0.22, 1.02, 0.14] }, legs(form)),
+      near({ min: [0, 0.06, -0.14], max: [0.36, 1.02, 0.14] }, legs(form)),
       near({ min: [0.12, 1.37, -0.1], max: [0.75, 1.52, 0.08] }, arms(form)),
       near({ min: [0, 1.4, -0.12], max: [0.12, 1.72, 0.08] }, neck(form))),
     near(side, hands(form)),
     near({ min: [0, 1.55, -0.13], max: [0.1, 1.83, 0.13] }, head(form)),
-    near({ min: [0.05, 0, -0.1], max: [0.17, 0.18, 0.2] }, feet));
+    near({ min: [0.05, 0, -0.1], max: [0.34, 0.18, 0.2] }, feet(form)));
+  return without(0.02, body, saddleRoom);
 }
+
+/** Between the thighs, below the seat. The lowest place here is what riders sit on, so nothing of a leg may reach in. */
+const saddleRoom: Shape = (x, y, z) => Math.max(Math.abs(x) - 0.079, y - 0.842, z + 0.006, -0.2 - z);
 
 /** Only worked out close to its box (of the left half): further away the distance to the box is enough. */
 function near({ min, max }: Box, shape: Shape): Shape {

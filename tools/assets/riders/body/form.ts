@@ -9,10 +9,16 @@ export interface Form {
   age?: number;
   /** How far the arms hang below the horizontal, in radians. */
   armsDown?: number;
+  /** How far the legs stand apart, in metres aside per metre down. */
+  legsApart?: number;
   /** Features of the face, 0 to 1. */
   africanFace?: number;
   asianFace?: number;
 }
+
+/** Riders are looked for their seat between the legs, so these stand apart. */
+const legsApart = 0.19;
+export const legAside = (y: number, { legsApart: apart = legsApart }: Pick<Form, "legsApart"> = {}): number => apart * Math.max(0, 0.971 - Math.max(y, 0.085));
 
 /** Joints at the middle and on the left, with the arms stretched sideways. */
 export const joints = {
@@ -28,7 +34,7 @@ export const joints = {
   lowerarm: [0.463, 1.452, -0.02],
   hand: [0.706, 1.452, -0.012],
   thigh: [0.114, 0.971, 0],
-  calf: [0.112, 0.542, 0.006],
-  foot: [0.108, 0.085, -0.03],
-  ball: [0.112, 0.022, 0.098],
+  calf: [0.112 + legAside(0.542), 0.542, 0.006],
+  foot: [0.108 + legAside(0.085), 0.085, -0.03],
+  ball: [0.112 + legAside(0.022), 0.022, 0.098],
 } satisfies Record<string, Point>;

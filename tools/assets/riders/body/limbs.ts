@@ -1,11 +1,12 @@
 import { ball, blended, limb, mirrored, type Shape, turned } from "../../kit/shapes";
 import type { Point } from "../../kit/vectors";
-import { type Form, joints } from "./form";
+import { type Form, joints, legAside } from "./form";
 
-export function legs({ isFemale, girth = 0 }: Form): Shape {
+export function legs(form: Form): Shape {
+  const { isFemale, girth = 0 } = form;
   const soft = 0.008 * girth + (isFemale ? 0.002 : 0);
   const [, , kneeZ] = joints.calf;
-  return mirrored(blended(0.04,
+  return mirrored(apart(form, blended(0.04,
     limb([0.099, 0.9, -0.004], [0.11, 0.56, kneeZ], 0.084 + soft, 0.047 + 0.3 * soft),
     // Front and back of the thigh, the bulge above the inner knee, the kneecap.
     ball([0.112, 0.735, 0.026], [0.058 + 0.5 * soft, 0.17, 0.056]),
@@ -14,13 +15,15 @@ export function legs({ isFemale, girth = 0 }: Form): Shape {
     ball([0.112, 0.545, 0.034], [0.03, 0.036, 0.026]),
     limb([0.112, 0.53, 0], [0.108, 0.115, -0.03], 0.045 + 0.3 * soft, 0.031),
     ball([0.094, 0.395, -0.03], [0.033 + 0.3 * soft, 0.105, 0.04]),
-    ball([0.126, 0.41, -0.028], [0.03 + 0.3 * soft, 0.1, 0.038])));
+    ball([0.126, 0.41, -0.028], [0.03 + 0.3 * soft, 0.1, 0.038]))));
 }
 
-export const feet: Shape = mirrored(blended(0.03,
+const apart = (form: Form, leg: Shape): Shape => (x, y, z) => leg(x - legAside(y, form), y, z);
+
+export const feet = (form: Form): Shape => mirrored(apart(form, blended(0.03,
   limb([0.108, 0.13, -0.03], [0.108, 0.07, -0.03], 0.033, 0.034),
   limb([0.107, 0.036, -0.05], [0.112, 0.031, 0.08], 0.034, 0.027),
-  limb([0.112, 0.029, 0.08], [0.113, 0.023, 0.155], 0.027, 0.02)));
+  limb([0.112, 0.029, 0.08], [0.113, 0.023, 0.155], 0.027, 0.02))));
 
 const [shoulder, elbow, wrist]: Point[] = [joints.upperarm, joints.lowerarm, joints.hand];
 
