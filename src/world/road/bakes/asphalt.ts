@@ -11,7 +11,10 @@ let baked: Uint8Array | undefined;
 
 /** 72 m of worn road, which join on to themselves: red has the traces of wheels, green the tone, blue cracks, alpha tar. Baked once. */
 export function* bakeAsphalt(): Steps<Uint8Array> {
-  if (baked) return baked;
+  return baked ??= yield* asphaltSteps();
+}
+
+export function* asphaltSteps(): Steps<Uint8Array> {
   const seed = seedFromText("tarnwell-asphalt");
   const random = seededRandom(seed);
   const image = new RoadImage();
@@ -20,7 +23,7 @@ export function* bakeAsphalt(): Steps<Uint8Array> {
   yield* addCracks(image, random);
   yield* addJoint(image, seed);
   yield* addNets(image, random, seed + 100);
-  return baked = yield* pack(image);
+  return yield* pack(image);
 }
 
 /** Two wheel tracks in each lane, and spots of slightly different tone. */

@@ -17,9 +17,13 @@ type Rgb = readonly [red: number, green: number, blue: number];
 
 const bakes = new Map<string, StoneBake>();
 
-function* bakeOnce(name: string, size: number, rowsPerStep: number, texel: (x: number, y: number) => { colour: Rgb; height: number }): Steps<StoneBake> {
-  const known = bakes.get(name);
-  if (known) return known;
+function* bakeOnce(name: string, steps: () => Steps<StoneBake>): Steps<StoneBake> {
+  const bake = bakes.get(name) ?? (yield* steps());
+  bakes.set(name, bake);
+  return bake;
+}
+
+function* paintStones(size: number, rowsPerStep: number, texel: (x: number, y: number) => { colour: Rgb; height: number }): Steps<StoneBake> {
   const bake: StoneBake = { size, color: new Uint8Array(4 * size * size), height: new Float32Array(size * size) };
   for (let y = 0, k = 0; y < size; y++) {
     for (let x = 0; x < size; x++, k++) {
@@ -30,7 +34,6 @@ function* bakeOnce(name: string, size: number, rowsPerStep: number, texel: (x: n
     }
     if (y % rowsPerStep === rowsPerStep - 1) yield;
   }
-  bakes.set(name, bake);
   return bake;
 }
 
@@ -58,13 +61,19 @@ export function cobbleCourses(): { offset: number; starts: number[] }[] {
   });
 }
 
-export function* bakeCobble(): Steps<StoneBake> {
+export const bakeCobble = () => bakeOnce("cobble", cobbleSteps);
+/** Four by four slabs of 30 cm. */
+export const bakeSlab = () => bakeOnce("slab", slabSteps);
+/** Small enough to be baked at once. */
+export const bakeGranite = () => finish(bakeOnce("granite", graniteSteps));
+
+export function cobbleSteps(): Steps<StoneBake> {
   const layout = cobbleCourses();
   const joint = 0.012 / cobbleM / 2;
   const corner = 0.02 / cobbleM;
   const noise = (x: number, y: number, texels: number, seed: number) =>
     tileNoise(x / texels, y / texels, cobbleSize / texels, cobbleSize / texels, seed) - 0.5;
-  return yield* bakeOnce("cobble", cobbleSize, 16, (x, y) => {
+  return paintStones(cobbleSize, 16, (x, y) => {
     const across = (y + 0.5) / cobbleSize * courses;
     const course = Math.floor(across);
     const { offset, starts } = layout[course];
@@ -86,13 +95,12 @@ export function* bakeCobble(): Steps<StoneBake> {
   });
 }
 
-/** Four by four slabs of 30 cm. */
-export function* bakeSlab(): Steps<StoneBake> {
+function slabSteps(): Steps<StoneBake> {
   const size = 256;
   const colour = bytesOf(0xB4B1AA);
   const noise = (x: number, y: number, texels: number, seed: number) =>
     (tileNoise(x / texels, y / texels, size / texels, size / texels, seed) - 0.5) * 0.12;
-  return yield* bakeOnce("slab", size, 64, (x, y) => {
+  return paintStones(size, 64, (x, y) => {
     const [across, along] = [(x + 0.5) / size * 4, (y + 0.5) / size * 4];
     const [fx, fy] = [fract(across), fract(along)];
     const height = clamp((Math.min(fx, 1 - fx, fy, 1 - fy) * 0.3 - 0.003) / 0.006, 0, 1);
@@ -102,16 +110,14 @@ export function* bakeSlab(): Steps<StoneBake> {
   });
 }
 
-/** Small enough to be baked at once. */
-export function bakeGranite(): StoneBake {
+function graniteSteps(): Steps<StoneBake> {
   const size = 128;
-  const steps = bakeOnce("granite", size, size, (x, y) => {
+  return paintStones(size, size, (x, y) => {
     const fleck = hash3(x, y, 9191);
     const height = tileNoise(x / 2, y / 2, 64, 64, 9292);
     const grey = 255 * (0.72 + (height - 0.5) * 0.12 + (fleck > 0.86 ? -0.28 : fleck < 0.06 ? 0.12 : 0));
     return { colour: [grey * 0.97, grey * 0.96, grey * 0.95], height };
   });
-  return finish(steps);
 }
 
 export function finish<T>(steps: Steps<T>): T {

@@ -34,7 +34,10 @@ export class NoiseRows {
   /** `xs` are where the picture's columns lie in the lattice; `wraps` makes it repeat along x too. */
   constructor(xs: ArrayLike<number>, columns: number, readonly rows: number, seed: number, wraps = false) {
     const width = this.#width = wraps ? columns : columns + 2;
-    this.#lattice = Float32Array.from({ length: width * rows }, (_, k) => hash3(k % width, Math.floor(k / width), seed));
+    this.#lattice = new Float32Array(width * rows);
+    for (let row = 0, k = 0; row < rows; row++) {
+      for (let column = 0; column < width; column++, k++) this.#lattice[k] = hash3(column, row, seed);
+    }
     this.#blended = new Float32Array(width);
     this.#left = Uint16Array.from(xs, (x) => wraps ? Math.floor(x) % columns : Math.min(Math.floor(x), width - 2));
     this.#right = this.#left.map((left) => (left + 1) % width);

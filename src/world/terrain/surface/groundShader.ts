@@ -87,17 +87,23 @@ float far = smoothstep( 0.08, 0.6, length( groundTexel ) );
 // Rock, whose border follows the noise on it
 vec3 triW = triWeights( placeNormal );
 float rockNoise = 0.5;
+float rockEdge = 0.5;
 float rockTexel = length( abs( photoDx ) + abs( photoDy ) );
 // Far away a repeat is a few pixels wide and would weave a cloth over the flanks: larger forms take over.
 float rockFar = smoothstep( 0.08, 0.45, rockTexel );
 if ( vMix.x > 0.09 || vMix.w > 0.0 ) {
-  if ( rockFar < 1.0 ) rockNoise = readTri( tDetail, triW, 11.0, 0.0 ).g;
+  if ( rockFar < 1.0 ) {
+    vec4 near = readTri( tDetail, triW, 11.0, 0.0 );
+    // Veins alone would lie on the land like a net.
+    rockNoise = stretch( 0.4 * near.g + 0.35 * near.b + 0.25 * near.r - 0.08, 1.4 );
+    rockEdge = stretch( 0.2 * near.g + 0.35 * near.b + 0.45 * near.a - 0.04, 2.5 );
+  }
   if ( rockFar > 0.0 ) {
     vec4 wide = readTri( tDetail, triW, 83.0, 0.53 );
     rockNoise = mix( rockNoise, 0.3 * wide.g + 0.25 * wide.a + 0.25 * readTri( tDetail, triW, 307.0, 0.19 ).a, rockFar );
   }
 }
-float rockW = smoothstep( 0.35, 0.65, vMix.x + 0.5 * ( rockNoise - 0.5 ) );
+float rockW = smoothstep( 0.35, 0.65, vMix.x + 0.5 * ( mix( rockEdge, rockNoise, rockFar ) - 0.5 ) );
 float sandW = smoothstep( 0.3, 0.7, vMix.y + 0.4 * ( d1.b - 0.5 ) );
 float dirtW = smoothstep( 0.3, 0.8, vMix.z + 0.5 * ( d1.b - 0.5 ) );
 // Ribs of rock show through snow on steep flanks.
@@ -165,7 +171,12 @@ if ( dirtW > 0.0 ) {
     float share = smoothstep( 0.3, 0.7, 0.6 * d4.a + 0.4 * d1.a );
     float v = 1.0 + ( mix( a, b, share ) / uPhT.g - 1.0 ) / sqrt( share * share + ( 1.0 - share ) * ( 1.0 - share ) );
     dirt *= mix( 1.0, photoDetail( v, 0.9 ), 1.0 - far );
+  #else
+    dirt *= 0.72 + 0.56 * stretch( 0.5 * d1.g + 0.3 * d4.b + 0.2 * d2.r, 2.6 );
   #endif
+  // Old leaves and moss break up wide woods, also where a photo is too far away to be seen.
+  dirt *= 0.8 + 0.4 * stretch( 0.6 * d2.b + 0.4 * big, 2.4 );
+  dirt = mix( dirt, 0.45 * ground, 0.5 * smoothstep( 0.5, 0.8, stretch( 0.5 * d4.r + 0.5 * d2.a, 2.4 ) ) );
   ground = mix( ground, dirt, dirtW );
 }
 

@@ -122,6 +122,7 @@ export class PhotoTexturePacks {
     this.#loading = this.#loading.then(async () => {
       if (this.#isDisposed) return;
       await load().catch(warn);
+      // Nobody listens after `dispose`.
       try { this.#onLoad.emit(); } catch (error) { warn(error); }
     });
   }

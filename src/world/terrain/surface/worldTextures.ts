@@ -59,7 +59,7 @@ function makeWorldTextures(canvas: HTMLCanvasElement): WorldTextureSet {
   return {
     terrainDetail: texture(detailImage(512), 512, false),
     terrainNormal: normals(heightFields.terrain(512), 512, 2.2),
-    asphaltNormal: normals(heightFields.asphalt(512), 512, 3.5),
+    asphaltNormal: normals(heightFields.asphalt(512), 512, 1.4),
     gravel: texture(gravelImage(256), 256, true),
     plaster: texture(plasterImage(256), 256, true),
     roof: texture(roofImage(256), 256, true),
