@@ -1,13 +1,12 @@
 import { chance } from "../kit/chance";
-import { barked } from "../kit/growth/branches";
+import { barked, birchBarked } from "../kit/growth/bark";
 import { crownClumps, type CrownForm, outlineOf } from "../kit/growth/crown";
 import type { Detail } from "../kit/growth/detail";
 import { clumpBodies, leafSize, leavesOn } from "../kit/growth/leaves";
 import { blossoms, type Blossoms } from "../kit/growth/blossoms";
 import { weepingTwigs } from "../kit/growth/weeping";
-import { joined, type Mesh, shaded, tube } from "../kit/mesh";
+import { joined, type Mesh, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
-import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
 
@@ -52,7 +51,7 @@ export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Pa
     ? leavesOn(draw, clumps, outline, { triangles: left, leafM: leafSize(clumps, { triangles: left }, { full: 1.3, plain: 0.75, low: 0.5 }[detail] * cover), hang })
     : weepingTwigs(draw, clumps, outline, { triangles: left, endM: form.weepsToM });
   return [
-    { material: "rinde", mesh: isBirch ? marked(trunk) : barked(trunk), paint: { ramp: bark } },
+    { material: "rinde", mesh: isBirch ? birchBarked(trunk) : barked(trunk), paint: { ramp: bark } },
     { material: "leaves", mesh: joined(bodies, sprays), paint: { ramp: leaves } },
     ...flowers,
   ];
@@ -73,5 +72,3 @@ function trunkAndLimbs({ footM, topM, trunkM, lean = 0, headM }: BroadleafForm, 
       [trunkM * 0.5, trunkM * 0.32, trunkM * 0.12], Math.max(3, sides - 3));
   }));
 }
-
-const marked = (mesh: Mesh): Mesh => shaded(mesh, ([x, y, z]) => noise3(x * 2.2, y * 4.1, z * 2.2) > 0.6 ? 0.05 : 0.7 + 0.3 * noise3(x * 5, y * 2, z * 5));

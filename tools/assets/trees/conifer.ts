@@ -29,14 +29,23 @@ export interface ConiferForm {
   snow?: number;
 }
 
-const details: Record<Detail, { whorls: number; boughs: number; segments: number; sides: number; rings: readonly number[] }> = {
+const details: Record<Detail | "group", { whorls: number; boughs: number; segments: number; sides: number; rings: readonly number[] }> = {
   full: { whorls: 1, boughs: 1, segments: 4, sides: 7, rings: [0, 0.03, 0.12, 0.35, 0.65, 1] },
   plain: { whorls: 0.66, boughs: 0.72, segments: 2, sides: 5, rings: [0, 0.05, 1] },
   low: { whorls: 1, boughs: 0, segments: 0, sides: 4, rings: [0, 0.35, 1] },
+  group: { whorls: 0.55, boughs: 0, segments: 0, sides: 4, rings: [0, 1] },
 };
 
+/** Three of different height, each simpler than one alone. */
+export function coniferGroup(name: string, form: ConiferForm): Part[] {
+  return ([[0, 0, 1], [0.24, 0.1, 0.74], [-0.12, 0.24, 0.58]] as const).flatMap(([x, z, scale], i) => conifer(`${name} ${i}`, form, "group").map((part) => ({
+    ...part,
+    mesh: { ...part.mesh, positions: part.mesh.positions.map((value, at) => value * scale + [x, 0, z][at % 3] * form.heightM) },
+  })));
+}
+
 /** Rings of boughs around a trunk. In the simple form each ring is a jagged skirt. */
-export function conifer(name: string, form: ConiferForm, detail: Detail): Part[] {
+export function conifer(name: string, form: ConiferForm, detail: keyof typeof details): Part[] {
   const { heightM, radiusM, base, taper = 0.86, breadth = 0.36 } = form;
   const draw = chance(name);
   const { segments, sides, rings, ...less } = details[detail];
@@ -55,7 +64,7 @@ export function conifer(name: string, form: ConiferForm, detail: Detail): Part[]
     const [rise, droop] = [lerp(form.rise, 0.7, up ** 2.6), form.droop * lerp(1, 0.6, up)];
     turn += 2.4;
     if (segments === 0) {
-      addSkirt(crown, draw, { from: trunkAt(share), heading: turn, lengthM: reachM, rise, droop });
+      addSkirt(crown, draw, { from: trunkAt(share), heading: turn, lengthM: reachM, rise, droop }, detail === "group");
       continue;
     }
     const count = Math.max(4, Math.round(form.boughs * less.boughs * lerp(1, 0.7, up)));
@@ -74,7 +83,7 @@ export function conifer(name: string, form: ConiferForm, detail: Detail): Part[]
     }
   }
   // Dark inside, or daylight shows between the whorls.
-  const core = detail === "low" ? emptyMesh()
+  const core = segments === 0 ? emptyMesh()
     : tube([[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)], [radiusM * 0.36, radiusM * 0.25, 0.04], detail === "full" ? 9 : 6);
   const parts: Part[] = [
     { material: "rinde", mesh: trunk, paint: { ramp: form.bark } },
@@ -129,8 +138,8 @@ function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, rise, dro
 }
 
 /** A cone with a jagged rim, whose tip reaches up under the next one. */
-function addSkirt(crown: Mesh, draw: Chance, { from: [x, y, z], heading, lengthM, rise, droop }: Bough): void {
-  const spikes = 10;
+function addSkirt(crown: Mesh, draw: Chance, { from: [x, y, z], heading, lengthM, rise, droop }: Bough, hasUnderside: boolean): void {
+  const spikes = hasUnderside ? 7 : 10;
   const fall = Math.min(lengthM * (rise - 0.84 * droop), -0.25 * lengthM);
   const tip: Point = [x, y + lengthM * 0.45, z];
   const rim = Array.from({ length: 2 * spikes }, (_, i): Point => {
@@ -143,5 +152,6 @@ function addSkirt(crown: Mesh, draw: Chance, { from: [x, y, z], heading, lengthM
     const corners = [tip, next, here].map((at) =>
       addVertex(crown, at, unit([(at[0] - x) / lengthM, 0.9, (at[2] - z) / lengthM]), clamp((at === tip ? 0 : 0.36) + lighter, 0, 1)));
     crown.indices.push(...corners);
+    if (hasUnderside) crown.indices.push(...[[x, y, z] as const, here, next].map((at) => addVertex(crown, at, [0, -1, 0], 0.08)));
   });
 }

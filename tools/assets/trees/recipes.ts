@@ -5,8 +5,10 @@ import { bare } from "./bare";
 import { bareForms } from "./bareForms";
 import { broadleaf } from "./broadleaf";
 import { broadleafForms } from "./broadleafForms";
-import { conifer } from "./conifer";
+import { conifer, coniferGroup } from "./conifer";
 import { coniferForms } from "./coniferForms";
+import { fallen, stump } from "./deadWood";
+import { fallenWood, stumps } from "./deadWoodForms";
 import { flatCrown } from "./flatCrown";
 import { flatCrownForms } from "./flatCrownForms";
 
@@ -14,6 +16,8 @@ const withLow: Record<string, PartsBuilder> = {
   ...builders(coniferForms.near, (name, form, isLow) => conifer(name, form, detailOf(isLow))),
   ...builders(flatCrownForms.near, (name, form, isLow) => flatCrown(name, form, detailOf(isLow))),
   ...builders(bareForms.near, bare),
+  ...builders(stumps.near, stump),
+  ...builders(fallenWood.near, fallen),
   ...builders(broadleafForms.near, (name, form, isLow) => broadleaf(name, form, detailOf(isLow))),
 };
 
@@ -22,6 +26,9 @@ const plain: Record<string, PartsBuilder> = {
   ...builders(coniferForms.plain, (name, form) => conifer(name, form, "plain")),
   ...builders(flatCrownForms.plain, (name, form) => flatCrown(name, form, "plain")),
   ...builders(bareForms.plain, bare),
+  ...builders(stumps.plain, stump),
+  ...builders(fallenWood.plain, fallen),
+  tree_pine_group: (name) => coniferGroup(name, coniferForms.plain.tree_pine_a),
   ...builders(broadleafForms.plain, (name, form) => broadleaf(name, form, "plain")),
 };
 

@@ -1,7 +1,6 @@
 import { lerp } from "../../../../src/core/easing";
 import { chance } from "../chance";
-import { joined, type Mesh, shaded, tube } from "../mesh";
-import { noise3 } from "../noise";
+import { addVertex, emptyMesh, type Mesh, tube } from "../mesh";
 import { cross, plus, type Point, times, unit } from "../vectors";
 
 export interface Limb {
@@ -12,58 +11,65 @@ export interface Limb {
 }
 
 export interface Branching {
-  /** How many times limbs fork. */
-  levels: number;
-  /** Limbs on each one. */
-  forks: number;
-  /** How far they turn away from their limb, 0 to 1. */
+  /** Limbs on the trunk, on each of these, and so on. */
+  forks: readonly number[];
+  /** Their length against the limb that they grow on. */
+  lengths: readonly number[];
+  /** How far they turn away from it: 1 is about 60°. */
   spread: number;
-  /** Length of a limb against the one that it grows on. */
-  shorter: number;
   /** How crooked they are, 0 to 1. */
   crooked: number;
   /** Positive: ends rise, negative: they hang. */
   lift: number;
   /** Share of a limb that stays free of others. */
-  free?: number;
-  /** Edges of the first limb; each fork has fewer. */
+  free: number;
+  /** How much shorter limbs are at the end of their limb; 0.65 without. */
+  taper?: number;
+  /** Edges of the trunk; each fork has fewer. */
   sides: number;
+  /** Lies on the ground, so that nothing grows downwards. */
+  isLying?: boolean;
 }
 
-/** A limb with all that grows on it. Each has chances of its own, so a form with fewer levels keeps the same boughs. */
-export function branching(name: string, limb: Limb, form: Branching, level = 0): Mesh[] {
+/** A limb with all that grows on it. Each has chances of its own. In the distance, the last twigs are single triangles. */
+export function branching(name: string, limb: Limb, form: Branching, isLow: boolean, level = 0): Mesh[] {
   const draw = chance(name);
-  const { crooked, lift, forks, free = 0.35 } = form;
-  const points = bent(limb, Math.max(2, 4 - level), () => draw.between(-crooked, crooked), lift);
+  const { crooked, lift, free, taper = 0.65 } = form;
+  const isLast = level === form.forks.length;
+  if (isLast && isLow) return [twig(limb)];
+  // Other chances than below: the simple form has fewer bends, and keeps its limbs.
+  const sway = chance(`${name} sway`);
+  const points = bent(limb, Math.max(1, 4 - level - (isLow ? 1 : 0)), () => (level === 0 ? 0.4 : 1) * sway.between(-crooked, crooked), level === 0 ? 0 : lift);
   const last = points.length - 1;
-  const thin = level === form.levels ? 0.12 : 0.45;
-  const sides = Math.max(3, form.sides - level * 2);
-  const meshes = [tube(points, points.map((_, i) => limb.radiusM * lerp(1, thin, i / last)), sides)];
-  if (level === form.levels) return meshes;
+  const thin = isLast ? 0.15 : 0.42;
+  const meshes = [tube(points, points.map((_, i) => limb.radiusM * lerp(level === 0 && i === 0 ? 1.35 : 1, thin, i / last)), Math.max(3, form.sides - level * 2 - (isLow ? 2 : 0)))];
+  if (isLast) return meshes;
+  const count = form.forks[level];
   let turn = draw() * 2 * Math.PI;
-  for (let i = 0; i < forks; i++) {
-    const along = i === forks - 1 ? 1 : lerp(free, 1, (i + draw() * 0.6) / forks);
+  for (let i = 0; i < count; i++) {
+    const along = i === count - 1 ? 1 : lerp(free, 1, (i + draw() * 0.6) / count);
     const place = along * last;
-    const [below, above] = [points[Math.floor(place)], points[Math.min(last, Math.floor(place) + 1)]];
-    const from = plus(times(below, 1 - place % 1), times(above, place % 1));
-    const straight = unit(plus(points[last], times(points[last - 1], -1)));
+    const at = Math.min(last - 1, Math.floor(place));
+    const from = plus(times(points[at], 1 - place + at), times(points[at + 1], place - at));
+    const straight = unit(plus(points[at + 1], times(points[at], -1)));
     const aside = unit(cross(straight, [0.31, 0.2, 0.93]));
     const out = plus(times(aside, Math.cos(turn)), times(cross(straight, aside), Math.sin(turn)));
     turn += 2.4 + draw.between(-0.4, 0.4);
-    const spread = form.spread * (along === 1 ? 0.35 : 1) * draw.between(0.8, 1.2);
+    const spread = form.spread * (along === 1 ? 0.3 : 1) * draw.between(0.8, 1.2);
+    const to = unit(plus(times(straight, 1 - 0.4 * spread), times(out, spread)));
     meshes.push(...branching(`${name} ${i}`, {
       from,
-      to: unit(plus(times(straight, 1 - spread * 0.6), times(out, spread))),
-      lengthM: limb.lengthM * form.shorter * draw.between(0.75, 1.15) * (along === 1 ? 1 : lerp(1, 0.65, along)),
-      radiusM: limb.radiusM * lerp(1, thin, along) * (along === 1 ? 0.95 : 0.62),
-    }, form, level + 1));
+      to: form.isLying ? [to[0], Math.abs(to[1]), to[2]] : to,
+      lengthM: limb.lengthM * form.lengths[level] * draw.between(0.75, 1.15) * lerp(1, taper, along),
+      radiusM: limb.radiusM * lerp(1, thin, along) * (along === 1 ? 0.95 : 0.6),
+    }, form, isLow, level + 1));
   }
   return meshes;
 }
 
 function bent({ from, to, lengthM }: Limb, steps: number, sway: () => number, lift: number): Point[] {
   const points = [from];
-  let heading = to;
+  let heading = unit(to);
   for (let i = 0; i < steps; i++) {
     points.push(plus(points[i], times(heading, lengthM / steps)));
     heading = unit(plus(heading, [sway(), sway() * 0.6 + lift / steps, sway()]));
@@ -71,7 +77,10 @@ function bent({ from, to, lengthM }: Limb, steps: number, sway: () => number, li
   return points;
 }
 
-/** Bark that runs along the trunk. */
-export function barked(...meshes: readonly Mesh[]): Mesh {
-  return shaded(joined(...meshes), ([x, y, z]) => 0.25 + 0.6 * noise3(x * 7, y * 1.5, z * 7));
+function twig({ from, to, lengthM, radiusM }: Limb): Mesh {
+  const mesh = emptyMesh();
+  const aside = times(unit(cross(to, [0.13, 0.02, 0.99])), 2.2 * radiusM);
+  const normal = unit(cross(aside, to));
+  mesh.indices.push(...[plus(from, aside), plus(from, times(to, lengthM)), plus(from, times(aside, -1))].map((corner) => addVertex(mesh, corner, normal)));
+  return mesh;
 }
