@@ -65,16 +65,16 @@ it("begins with the ride, by keys alone", async () => {
 it("offers the history in the place of missing events", () => {
   const buttons = () => [...document.querySelectorAll(".features b, .home-tile b")].map(({ textContent }) => textContent);
   show(() => {});
-  expect(buttons()).toEqual(["Strecken und freie Fahrt", "Gemeinsam fahren", "Training", "Gruppenfahrten", "Verlauf", "Minispiele", "Geräte"]);
+  expect(buttons()).toEqual(["Strecken und freie Fahrt", "Gemeinsam fahren", "Training", "Gruppenfahrten", "Verlauf", "Minispiele", "Geräte", "Einstellungen"]);
   show();
-  expect(buttons()).toEqual(["Strecken und freie Fahrt", "Training", "Verlauf", "Gruppenfahrten", "Minispiele", "Geräte"]);
+  expect(buttons()).toEqual(["Strecken und freie Fahrt", "Training", "Verlauf", "Gruppenfahrten", "Minispiele", "Geräte", "Einstellungen"]);
 });
 
 it.each([
-  { width: 500, rows: [1, 1, 1, 1] },
-  { width: 600, rows: [2, 2] },
-  { width: 800, rows: [3, 1] },
-  { width: 1200, rows: [4] },
+  { width: 500, rows: [1, 1, 1, 1, 1] },
+  { width: 600, rows: [2, 2, 1] },
+  { width: 800, rows: [3, 2] },
+  { width: 1200, rows: [5] },
 ])("at $width pixels its tiles stand in rows of $rows, each of them full", async ({ width, rows }) => {
   await page.viewport(width, 800);
   show(() => {});

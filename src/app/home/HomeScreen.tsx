@@ -4,6 +4,7 @@ import { AppBackdrop } from "../../ui/AppBackdrop";
 import { illustrationUrl, screenPictureUrl } from "../../ui/illustrations";
 import { useLanguage } from "../../ui/useLanguage";
 import { useTrainerHub } from "../../ui/useTrainerHub";
+import { GpuBanner } from "../gpuHint/GpuBanner";
 import type { ScreenId } from "../screenIds";
 import trainingArt from "./art/training.svg";
 import { ConnectBanner } from "./ConnectBanner";
@@ -30,6 +31,7 @@ export function HomeScreen({ go, onEvents }: Props) {
     <div className="app home">
       <AppBackdrop />
       <HomeHeader go={go} status={status} />
+      <GpuBanner />
       {status.trainer !== "connected" && <ConnectBanner onPress={() => go("devices")} />}
       <main className="features">
         <Hero onPress={() => go("ride")} />

@@ -1,6 +1,7 @@
 import { translate } from "../../i18n/translate";
 import { Illustration } from "../../ui/Illustration";
 import { useFxLevel } from "../../ui/useFxLevel";
+import { GpuSettingsRow } from "../gpuHint/GpuSettingsRow";
 import { ChoiceRow, SettingsCardHead, SwitchRow } from "./rows";
 import { changeSettings, useSettings } from "./useSettings";
 
@@ -29,6 +30,7 @@ export function DisplaySection() {
           options={{ auto: translate("Automatisch"), low: translate("Niedrig"), medium: translate("Mittel"), high: translate("Hoch"), ultra: translate("Ultra") }}
           hint={translate("Automatisch passt sich dem Gerät an. Ruckelt es, senkt die Fahrt die Grafik vorübergehend.")}
         />
+        <GpuSettingsRow />
         <ChoiceRow
           label={translate("Namen")} value={riderNames} onChange={(next) => changeSettings({ riderNames: next })}
           options={{ off: translate("Aus"), near: translate("Nähe"), always: translate("Immer") }}
