@@ -1,14 +1,11 @@
-import { CustomToneMapping, FogExp2, PCFShadowMap, Scene, SRGBColorSpace, Vector3, WebGLRenderer, type Material, type Object3D } from "three";
+import { FogExp2, Scene, Vector3, type Material } from "three";
 import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
 import { loadSettings, type BikeType } from "../../core/settings";
 import { sleep } from "../../core/sleep";
-import { settleWithin } from "../assets";
 import { trackCameraMove } from "../motionSmear";
 import { createWeather } from "../nature/weather/createWeather";
 import type { WorldWeather } from "../nature/weather/worldWeather";
-import { isSoftwareRenderer } from "../quality/gpuName";
-import { rendererName } from "../quality/probeGraphics";
 import type { RenderScaler } from "../quality/renderScaler";
 import type { QualityLevel } from "../quality/tiers";
 import type { RiderSnapshot, RoutePath, RoutePoint, WeatherFx, WorldFrameState, WorldLayout } from "../records";
@@ -19,20 +16,17 @@ import { ViewCamera } from "./camera/viewCamera";
 import { deckAbove } from "./deckAbove";
 import { FrameTimeOverlay } from "./frameTimeOverlay";
 import { lampGlow } from "./light/lampGlow";
-import { sunShafts } from "./light/sunShafts";
 import { WorldLight } from "./light/worldLight";
-import { EffectChain } from "./post/effectChain";
 import type { RiderFigure, WorldProviders } from "./providers";
 import { placeBlobShadow } from "./riders/blobShadow";
 import { ViewRiders, type ViewRiderKind } from "./riders/viewRiders";
+import { ScenePicture } from "./scenePicture";
 import { buildScenery } from "./scenery/buildScenery";
 import type { Scenery, SceneryMoment } from "./scenery/scenery";
 import { ShaderWarmer } from "./shaderWarmer";
-import { shadowCascadeSpec } from "./shadows/cascadeSpec";
 import { SparkBursts } from "./sparkBursts";
 import { ViewQuality } from "./viewQuality";
 
-const compileLimitMs = 30_000;
 const ringsReachM = 320;
 
 const absent: RiderSnapshot = { distM: 0, lateralM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, finished: false, visible: true };
@@ -47,12 +41,12 @@ export interface WorldViewOptions {
 
 /** The picture of one ride's world. */
 export class WorldView {
-  readonly renderer: WebGLRenderer;
   readonly scene = new Scene();
   readonly camera: ViewCamera;
   readonly #owned = new Disposer();
   readonly #leaving = new AbortController();
   readonly #quality: ViewQuality;
+  readonly #picture: ScenePicture;
   readonly #light: WorldLight;
   readonly #overlay: FrameTimeOverlay;
   readonly #textures;
@@ -63,15 +57,15 @@ export class WorldView {
   readonly #moment: SceneryMoment = { stepS: 0, time: 0, pathM: 0, lapM: 0, lookX: 0, lookZ: 1 };
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
   readonly #look = new Vector3();
-  readonly #sunOnScreen = new Vector3();
-  #chain: EffectChain | undefined;
   #weather: WorldWeather | undefined;
   #scenery: Scenery | undefined;
   #riders: ViewRiders | undefined;
   #warmer: ShaderWarmer | undefined;
   #lastFrameMs = 0;
+  /** Whether the whole scene was prepared once. What comes then must not make a frame wait. */
+  #isCompiled = false;
 
-  constructor(private readonly host: HTMLElement, private readonly world: WorldLayout, { level, isAuto, providers, scaler }: WorldViewOptions) {
+  constructor(host: HTMLElement, private readonly world: WorldLayout, { level, isAuto, providers, scaler }: WorldViewOptions) {
     const { theme, route, index } = world;
     this.#providers = providers;
     this.#quality = new ViewQuality(level, isAuto, scaler);
@@ -79,37 +73,20 @@ export class WorldView {
     this.#textures = acquireWorldTextures();
     this.#owned.defer(releaseWorldTextures);
 
-    const renderer = this.renderer = new WebGLRenderer({ antialias: false, alpha: false, stencil: false, powerPreference: "high-performance" });
-    this.#owned.defer(() => {
-      renderer.dispose();
-      renderer.forceContextLoss();
-      renderer.domElement.remove();
-    });
-    // Ground seen edge-on would keep a processor busy for minutes.
-    if (isSoftwareRenderer(rendererName(renderer.getContext()))) renderer.capabilities.getMaxAnisotropy = () => 1;
-    renderer.outputColorSpace = SRGBColorSpace;
-    renderer.toneMapping = CustomToneMapping;
-    renderer.toneMappingExposure = theme.light.exposure;
-    renderer.shadowMap.type = PCFShadowMap;
-    renderer.domElement.classList.add("world-canvas");
-    renderer.domElement.addEventListener("webglcontextrestored", () => this.#light.renew());
-    host.append(renderer.domElement);
-
     const sight = new SightTester(this.scene);
     this.camera = new ViewCamera(world, {
       ground: (x, z) => this.#scenery?.parts.terrain.heightAt(x, z) ?? -Infinity,
       ceiling: (x, z, y) => deckAbove({ index }, x, z, y),
       blocked: (from, to) => sight.hit(from, to),
     });
-    this.#light = this.#owned.own(new WorldLight(renderer, this.scene, theme, route.minAlt, (mesh) => this.#compile(mesh)));
+    const picture = this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality, theme.light.exposure));
+    this.#light = picture.light = this.#owned.own(new WorldLight(picture.renderer, this.scene, theme, route.minAlt, (mesh) => picture.compile(mesh)));
     this.#names = this.#owned.own(providers.createNameTags(this.#quality.isMobile ? 8 : 10, host));
     this.#ghost = this.#owned.own(providers.createGhostMaterial());
     this.#owned.own(this.#bursts);
-    const resizes = new ResizeObserver(() => this.#resize());
-    resizes.observe(host);
-    this.#owned.defer(() => resizes.disconnect());
   }
 
+  get renderer() { return this.#picture.renderer; }
   get profile() { return this.#quality.profile; }
 
   /** `progress` rises strictly from 0 to 1. Ends at once when the view is disposed meanwhile. */
@@ -123,13 +100,13 @@ export class WorldView {
 
   /** Prepares everything in the scene for the first frame. */
   async warmUp(): Promise<void> {
-    if (!this.#leaving.signal.aborted) await settleWithin(this.#compile(), compileLimitMs);
+    if (!this.#leaving.signal.aborted) await this.#picture.compile();
   }
 
   /** Goes on preparing, for what comes into the scene later. Resolves when all that is there can cast its shadow. */
   async startWarmer(): Promise<void> {
     if (this.#leaving.signal.aborted) return;
-    this.#warmer ??= this.#owned.own(new ShaderWarmer(this.renderer, this.scene, this.camera, () => this.#chain !== undefined));
+    this.#warmer ??= this.#owned.own(new ShaderWarmer(this.renderer, this.scene, this.camera, () => this.#picture.hasEffects));
     await this.#warmer.bereit;
   }
 
@@ -213,20 +190,19 @@ export class WorldView {
     this.#aimShadows(at, self);
 
     this.#overlay.begin(renderer, frameS);
-    this.#render(dt);
+    this.#picture.render(dt);
     this.#overlay.end(renderer, {
       tier: this.#quality.tier, scale: this.#quality.scaler.scale, pixelRatio: renderer.getPixelRatio(), sections: scenery.parts.sections.count,
     });
     this.#names.render(renderer, camera, state.names, dt);
     const change = this.#quality.watch(frameS, time);
-    if (change === "size") this.#resize();
-    else if (change === "tier") void this.#changeTier(scenery);
+    if (change === "size") this.#picture.resize();
+    else if (change === "tier") void this.#picture.changeQuality().then((isChanged) => { if (isChanged) this.#followQuality(scenery); });
   }
 
   dispose(): void {
     if (this.#leaving.signal.aborted) return;
     this.#leaving.abort();
-    this.#chain?.dispose();
     this.#owned.dispose();
   }
 
@@ -244,7 +220,7 @@ export class WorldView {
       await sleep(0);
       signal.throwIfAborted();
     };
-    this.#quality.choose(this.#size());
+    this.#quality.choose(this.#picture.size);
     const { profile, isMobile } = this.#quality;
     camera.placeAt(0);
 
@@ -255,95 +231,29 @@ export class WorldView {
         theme, baseY: route.minAlt, waterLevel, quality: () => this.profile.legacy, seed: def.seed, city: def.city !== undefined,
       }));
       this.#light.bindWeather(made);
+      this.#picture.weather = made.lighting;
       return made;
     };
     const { scenery, figures } = await buildScenery({
       world, scene, textures: this.#textures, providers: this.#providers, light: this.#light, owned: this.#owned, signal, profile, isMobile,
-      camera: camera.position, weather, stage, report, compileFirst: (group) => this.#isCompiled && def.city ? this.#compile(group) : null,
+      camera: camera.position, weather, stage, report, compileFirst: (group) => this.#isCompiled && def.city ? this.#picture.compile(group) : null,
     });
     this.#scenery = scenery;
     scene.add(this.#bursts.points);
     this.#riders = this.#owned.own(new ViewRiders(scene, this.#providers.createFigure, { figures, ghost: this.#ghost, blob: this.#textures.blob }));
-    this.#applyTier(scenery, this.#newChain());
+    this.#picture.applyQuality();
+    this.#followQuality(scenery);
     const { dirX, dirZ } = route.pointAt(0);
     scenery.refreshPlants(camera.position, dirX, dirZ);
-    await settleWithin(this.#compile(), compileLimitMs);
+    await this.#picture.compile();
     signal.throwIfAborted();
     this.#isCompiled = true;
     await stage(1);
   }
 
-  /** Whether the whole scene was prepared once. What comes then must not make a frame wait. */
-  #isCompiled = false;
-
-  /** Into the target that will be drawn to: a shader belongs to it. */
-  async #compile(root: Object3D = this.scene, chain = this.#chain): Promise<void> {
-    const { renderer, camera, scene } = this;
-    const before = renderer.getRenderTarget();
-    renderer.setRenderTarget(chain?.target ?? null);
-    let compiling: Promise<unknown>;
-    try {
-      compiling = renderer.compileAsync(root, camera, scene);
-    } finally {
-      renderer.setRenderTarget(before);
-    }
-    await compiling;
-  }
-
-  #newChain(): EffectChain | undefined {
-    const { profile, renderer, scene, camera } = this;
-    if (profile.post === "none") return undefined;
-    const isFoggy = this.#weather?.lighting.weather === "fog";
-    return new EffectChain(renderer, scene, camera, profile, isFoggy ? 0.12 : this.#light.daylight < 0.3 ? 0.3 : 0.22);
-  }
-
-  /** Prepares the other shaders beside the running ride, and switches when they are there. */
-  async #changeTier(scenery: Scenery): Promise<void> {
-    const { profile, renderer } = this;
-    const { shadows } = this.#light;
-    const next = this.#newChain();
-    const before = shadows.settings;
-    const hadShadows = renderer.shadowMap.enabled;
-    const settings = shadowCascadeSpec(profile);
-    let compiling: Promise<void>;
-    try {
-      shadows.configure(settings);
-      renderer.shadowMap.enabled = settings !== undefined;
-      compiling = this.#compile(this.scene, next);
-    } finally {
-      shadows.configure(before);
-      renderer.shadowMap.enabled = hadShadows;
-    }
-    await settleWithin(compiling, compileLimitMs).catch((error: unknown) => { console.warn("Shaders of another quality", error); });
-    // Left, or another change came meanwhile.
-    if (this.#leaving.signal.aborted || profile !== this.profile) next?.dispose();
-    else this.#applyTier(scenery, next);
-  }
-
-  #applyTier(scenery: Scenery, chain: EffectChain | undefined): void {
-    const settings = shadowCascadeSpec(this.profile);
-    this.#light.shadows.configure(settings);
-    this.renderer.shadowMap.enabled = settings !== undefined;
+  #followQuality(scenery: Scenery): void {
     for (const figure of this.#riders?.figures ?? []) this.#placeBlob(figure);
     scenery.setQuality(this.profile);
-    this.#chain?.dispose();
-    this.#chain = chain;
-    this.#resize();
-  }
-
-  #size(): { width: number; height: number } {
-    return { width: Math.max(1, this.host.clientWidth), height: Math.max(1, this.host.clientHeight) };
-  }
-
-  #resize(): void {
-    if (this.#leaving.signal.aborted) return;
-    const { width, height } = this.#size();
-    const ratio = this.#quality.pixelRatio({ width, height });
-    this.renderer.setPixelRatio(ratio);
-    this.renderer.setSize(width, height, false);
-    this.#chain?.setSize(width, height, ratio);
-    this.camera.aspect = width / height;
-    this.camera.updateProjectionMatrix();
   }
 
   #placeBlob(figure: RiderFigure): void {
@@ -366,20 +276,5 @@ export class WorldView {
     this.#light.shadows.update(
       x - dirZ * lateralM, alt + 1, z + dirX * lateralM, isSteep ? sign * dirX : lookX / level, isSteep ? sign * dirZ : lookZ / level, this.#light.sunDir,
     );
-  }
-
-  #render(stepS: number): void {
-    const chain = this.#chain;
-    if (!chain) {
-      this.renderer.render(this.scene, this.camera);
-      return;
-    }
-    const { sun, sunDir, daylight } = this.#light;
-    if (chain.shafts && this.#weather) {
-      const strength = sunShafts(this.camera, sunDir, daylight, this.#weather.lighting, this.#sunOnScreen);
-      chain.setShafts(strength, this.#sunOnScreen.x, this.#sunOnScreen.y, sun.color, sun.intensity);
-    }
-    chain.setDaylight(daylight);
-    chain.render(stepS);
   }
 }

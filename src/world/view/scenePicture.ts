@@ -1,0 +1,144 @@
+import { CustomToneMapping, PCFShadowMap, SRGBColorSpace, Vector3, WebGLRenderer, type Object3D, type PerspectiveCamera, type Scene } from "three";
+import { Disposer } from "../../core/disposer";
+import { settleWithin } from "../assets";
+import type { WeatherLighting } from "../nature/weather/records";
+import { isSoftwareRenderer } from "../quality/gpuName";
+import { rendererName } from "../quality/probeGraphics";
+import { sunShafts } from "./light/sunShafts";
+import type { WorldLight } from "./light/worldLight";
+import { EffectChain } from "./post/effectChain";
+import { shadowCascadeSpec } from "./shadows/cascadeSpec";
+import type { ViewQuality } from "./viewQuality";
+
+const compileLimitMs = 30_000;
+
+/** Draws a scene into its host element, with the effects and shadows that the quality allows. */
+export class ScenePicture {
+  readonly renderer: WebGLRenderer;
+  light: WorldLight | undefined;
+  weather: Pick<WeatherLighting, "precip" | "weather"> | undefined;
+  readonly #owned = new Disposer();
+  readonly #sunOnScreen = new Vector3();
+  #chain: EffectChain | undefined;
+  #isDisposed = false;
+
+  constructor(private readonly host: HTMLElement, private readonly scene: Scene, private readonly camera: PerspectiveCamera, private readonly quality: ViewQuality, exposure: number) {
+    const renderer = this.renderer = new WebGLRenderer({ antialias: false, alpha: false, stencil: false, powerPreference: "high-performance" });
+    this.#owned.defer(() => {
+      renderer.dispose();
+      renderer.forceContextLoss();
+      renderer.domElement.remove();
+    });
+    // Ground seen edge-on would keep a processor busy for minutes.
+    if (isSoftwareRenderer(rendererName(renderer.getContext()))) renderer.capabilities.getMaxAnisotropy = () => 1;
+    renderer.outputColorSpace = SRGBColorSpace;
+    renderer.toneMapping = CustomToneMapping;
+    renderer.toneMappingExposure = exposure;
+    renderer.shadowMap.type = PCFShadowMap;
+    renderer.domElement.classList.add("world-canvas");
+    renderer.domElement.addEventListener("webglcontextrestored", () => this.light?.renew());
+    host.append(renderer.domElement);
+    const resizes = new ResizeObserver(() => this.resize());
+    resizes.observe(host);
+    this.#owned.defer(() => resizes.disconnect());
+  }
+
+  get hasEffects(): boolean { return this.#chain !== undefined; }
+  get size(): { width: number; height: number } {
+    return { width: Math.max(1, this.host.clientWidth), height: Math.max(1, this.host.clientHeight) };
+  }
+
+  resize(): void {
+    if (this.#isDisposed) return;
+    const { width, height } = this.size;
+    const ratio = this.quality.pixelRatio({ width, height });
+    this.renderer.setPixelRatio(ratio);
+    this.renderer.setSize(width, height, false);
+    this.#chain?.setSize(width, height, ratio);
+    this.camera.aspect = width / height;
+    this.camera.updateProjectionMatrix();
+  }
+
+  /** Prepares shaders, but waits for none of them longer than half a minute. */
+  async compile(root: Object3D = this.scene, chain = this.#chain): Promise<void> {
+    const { renderer, camera, scene } = this;
+    const before = renderer.getRenderTarget();
+    // A shader belongs to the kind of target that it draws to.
+    renderer.setRenderTarget(chain?.target ?? null);
+    let compiling: Promise<unknown>;
+    try {
+      compiling = renderer.compileAsync(root, camera, scene);
+    } finally {
+      renderer.setRenderTarget(before);
+    }
+    await settleWithin(compiling, compileLimitMs);
+  }
+
+  /** At once, as before the first frame. */
+  applyQuality(): void {
+    this.#apply(this.#newChain());
+  }
+
+  /** Prepares the other shaders beside the running ride, and resolves to true once the picture has changed. */
+  async changeQuality(): Promise<boolean> {
+    const { renderer, quality: { profile } } = this;
+    const shadows = this.light?.shadows;
+    const next = this.#newChain();
+    const [before, hadShadows] = [shadows?.settings, renderer.shadowMap.enabled];
+    const settings = shadowCascadeSpec(profile);
+    let compiling: Promise<void>;
+    try {
+      shadows?.configure(settings);
+      renderer.shadowMap.enabled = settings !== undefined;
+      compiling = this.compile(this.scene, next);
+    } finally {
+      shadows?.configure(before);
+      renderer.shadowMap.enabled = hadShadows;
+    }
+    await compiling.catch((error: unknown) => { console.warn("Shaders of another quality", error); });
+    // Left, or another change came meanwhile.
+    if (this.#isDisposed || profile !== this.quality.profile) {
+      next?.dispose();
+      return false;
+    }
+    this.#apply(next);
+    return true;
+  }
+
+  render(stepS: number): void {
+    const chain = this.#chain;
+    if (!chain) {
+      this.renderer.render(this.scene, this.camera);
+      return;
+    }
+    if (this.light && this.weather) {
+      const { sun, sunDir, daylight } = this.light;
+      const strength = chain.shafts ? sunShafts(this.camera, sunDir, daylight, this.weather, this.#sunOnScreen) : 0;
+      chain.setShafts(strength, this.#sunOnScreen.x, this.#sunOnScreen.y, sun.color, sun.intensity);
+      chain.setDaylight(daylight);
+    }
+    chain.render(stepS);
+  }
+
+  dispose(): void {
+    this.#isDisposed = true;
+    this.#chain?.dispose();
+    this.#owned.dispose();
+  }
+
+  #apply(chain: EffectChain | undefined): void {
+    const settings = shadowCascadeSpec(this.quality.profile);
+    this.light?.shadows.configure(settings);
+    this.renderer.shadowMap.enabled = settings !== undefined;
+    this.#chain?.dispose();
+    this.#chain = chain;
+    this.resize();
+  }
+
+  #newChain(): EffectChain | undefined {
+    const { renderer, scene, camera, quality: { profile } } = this;
+    if (profile.post === "none") return undefined;
+    const isDark = (this.light?.daylight ?? 1) < 0.3;
+    return new EffectChain(renderer, scene, camera, profile, this.weather?.weather === "fog" ? 0.12 : isDark ? 0.3 : 0.22);
+  }
+}
