@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from "react";
 import { pushBackHandler } from "../../ui/navigation/backStack";
 import { setNavigationEnabled } from "../../ui/navigation/navigation";
-import { useHubAction } from "../../ui/useTrainerHub";
+import { takeAction, useHubAction } from "../../ui/useTrainerHub";
 import { routeCatalog, routeEntryById } from "../../world/routes/catalog";
 import { RideHud } from "../hud/RideHud";
 import type { ActionHandler } from "../hud/useChart";
@@ -48,11 +48,8 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   useErgKeys(session, isOn);
   useMenuFocus(readsReport ? "report" : menu, hostRef);
 
-  const isTakenRef = useRef(false);
   const goBack = useEffectEvent(() => {
-    // A controller's button arrives at the navigation first and then here; it shall do one thing only.
-    isTakenRef.current = true;
-    queueMicrotask(() => { isTakenRef.current = false; });
+    takeAction();
     if (readsReport) setReport(false);
     else if (error !== null || phase === "finish" || phase === "loading") onLeave();
     else if (phase === "paused") session?.resume();
@@ -65,7 +62,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   }), []);
 
   useHubAction((action) => {
-    if (!session || isTakenRef.current) return;
+    if (!session) return;
     if (action === "up" && session.forkPick(0)) return;
     if (isOn && session.ergWatts !== null && (action === "up" || action === "down")) return session.stepErg(action === "up" ? 5 : -5);
     if (!hudHandlerRef.current?.(action)) session.action(action);
