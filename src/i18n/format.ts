@@ -15,9 +15,19 @@ export function formatNumber(value: number, digits = 0): string {
   return format.format(Number(value.toFixed(digits)) + 0);
 }
 
+const dateFormats = new Map<string, Intl.DateTimeFormat>();
+
 /** With the fields that a screen asks for: `{ weekday: "short", hour: "2-digit", minute: "2-digit" }`. */
 export function formatDate(date: Date | number, fields: Intl.DateTimeFormatOptions): string {
-  return new Intl.DateTimeFormat(currentLocale(), fields).format(date);
+  const locale = currentLocale();
+  // A format keeps the time zone that it was made in, and riders travel.
+  const name = `${locale}${new Date().getTimezoneOffset()}${JSON.stringify(fields)}`;
+  let format = dateFormats.get(name);
+  if (!format) {
+    format = new Intl.DateTimeFormat(locale, fields);
+    dateFormats.set(name, format);
+  }
+  return format.format(date);
 }
 
 /** A duration as a clock shows it: 0:59, 12:07, 1:02:05. */

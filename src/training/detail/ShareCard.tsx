@@ -4,7 +4,6 @@ import { describeRide, exportFileName, exportTitle } from "../analysis/exportTex
 import type { RideAnalysis } from "../analysis/rideAnalysis";
 import { fitMimeType, writeFitActivity } from "../export/fitActivity";
 import { canShareFiles, copyText, exportResultMessage, saveOrShareFile, stravaUploadPage, type SaveOutcome } from "../export/handOff";
-import { canvasToPng } from "../export/shareImage";
 import { tcxMimeType, writeTcx } from "../export/tcx";
 import type { RideRecord } from "../records";
 import { useSharePicture } from "./useSharePicture";
@@ -42,7 +41,7 @@ export function ShareCard({ ride, analysis, ftpW, newDurations }: Props) {
   };
   const handFit = (mode: "save" | "share") => handOver(async () => saveOrShareFile(`${fileName}.fit`, fitMimeType, writeFitActivity(ride, { ftpW }), mode));
   const handTcx = () => handOver(async () => saveOrShareFile(`${fileName}.tcx`, tcxMimeType, writeTcx(ride, { notes: description || title })));
-  const handPicture = () => handOver(async () => picture ? saveOrShareFile(`${fileName}.png`, "image/png", await canvasToPng(picture.canvas)) : "unsupported");
+  const handPicture = () => handOver(async () => picture ? saveOrShareFile(`${fileName}.png`, "image/png", picture.png) : "unsupported");
   const copy = async (text: string) => {
     const ok = await copyText(text);
     setMessage({ ok, text: translate(ok ? "Kopiert." : "Kopieren nicht möglich. Bitte Text markieren und kopieren.") });

@@ -1,11 +1,12 @@
 import { useEffect, useState } from "react";
+import { bytesToBase64 } from "../../core/bytes";
 import type { RideAnalysis } from "../analysis/rideAnalysis";
-import { drawShareImage } from "../export/shareImage";
+import { canvasToPng, drawShareImage } from "../export/shareImage";
 import type { RideRecord } from "../records";
 
-export interface SharePicture { canvas: HTMLCanvasElement; url: string }
+export interface SharePicture { png: Uint8Array<ArrayBuffer>; url: string }
 
-/** Drawing and packing it takes as long as two frames, so it waits until the rider stops typing. */
+/** Drawing takes longer than a frame, so it waits until the rider stops typing. */
 const pauseMs = 300;
 
 /** Null until the new bests are known. */
@@ -13,11 +14,16 @@ export function useSharePicture(ride: RideRecord, analysis: RideAnalysis, title:
   const [picture, setPicture] = useState<SharePicture | null>(null);
   useEffect(() => {
     if (!newDurations) return undefined;
-    const timer = setTimeout(() => {
-      const canvas = drawShareImage(ride, analysis, title, newDurations);
-      setPicture({ canvas, url: canvas.toDataURL("image/png") });
-    }, pauseMs);
-    return () => clearTimeout(timer);
+    let isCurrent = true;
+    const draw = async () => {
+      const png = await canvasToPng(drawShareImage(ride, analysis, title, newDurations));
+      if (isCurrent) setPicture({ png, url: `data:image/png;base64,${bytesToBase64(png)}` });
+    };
+    const timer = setTimeout(() => void draw().catch((error: unknown) => console.warn("Kein Bild der Fahrt", error)), pauseMs);
+    return () => {
+      isCurrent = false;
+      clearTimeout(timer);
+    };
   }, [ride, analysis, title, newDurations]);
   return picture;
 }

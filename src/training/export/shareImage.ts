@@ -20,7 +20,8 @@ export function drawShareImage(ride: RideRecord, analysis: RideAnalysis, title: 
   const canvas = document.createElement("canvas");
   canvas.width = width;
   canvas.height = height;
-  const context = canvas.getContext("2d");
+  // It is never shown itself: fetching it back from the graphics card would take longer than drawing it here.
+  const context = canvas.getContext("2d", { willReadFrequently: true });
   if (context) new ShareImage(context, themeColors()).draw(ride, analysis, title, newDurations);
   return canvas;
 }
