@@ -34,4 +34,7 @@ const fromPlants = Object.values(plantCatalog).flatMap((kinds) => Object.values(
   return { name, heightM: h, lowName: low, triangles: budgets[budget] };
 });
 
-export const standingRows: ReadonlyMap<string, StandingRow> = new Map([...fromCatalog, ...fromPlants].map((row) => [row.name, row]));
+/** Stands among the sights beside the road. */
+const rockFormation: StandingRow = { name: "rock_formation", heightM: 18, triangles: budgets.small };
+
+export const standingRows: ReadonlyMap<string, StandingRow> = new Map([...fromCatalog, ...fromPlants, rockFormation].map((row) => [row.name, row]));

@@ -6,6 +6,18 @@ import type { Part } from "./model";
 /** Builds a plant, a rock or another thing that stands still. Chance comes from the name, so that both forms look alike. */
 export type PartsBuilder = (name: string, isLow: boolean) => Part[];
 
+/** A builder for each row of measures. */
+export function builders<Form>(forms: Readonly<Record<string, Form>>, build: (name: string, form: Form, isLow: boolean) => Part[]): Record<string, PartsBuilder> {
+  return Object.fromEntries(Object.entries(forms).map(([name, form]) => [name, (own: string, isLow: boolean) => build(own, form, isLow)]));
+}
+
+/** Things with a simple form for the distance, and things with one form for all distances. */
+export function modelRecipes(withLow: Readonly<Record<string, PartsBuilder>>, plain: Readonly<Record<string, PartsBuilder>>): Recipes {
+  return Object.assign({},
+    ...Object.entries(withLow).map(([name, build]) => fullAndLow(name, build)),
+    ...Object.entries(plain).map(([name, build]) => fullOnly(name, build))) as Recipes;
+}
+
 export const modelFile = (name: string): string => `world/models/${name}.glb`;
 
 /** The full form, and the simple one that stands in the distance, stretched into the same box: otherwise it jumps at the change. */

@@ -1,7 +1,7 @@
 import { chance } from "../kit/chance";
 import { barked, birchBarked } from "../kit/growth/bark";
 import { type Branching, branching } from "../kit/growth/branches";
-import { snowed } from "../kit/growth/snow";
+import { snowed } from "../kit/growth/cover";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 

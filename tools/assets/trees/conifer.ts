@@ -3,7 +3,7 @@ import { clamp } from "../../../src/core/numbers";
 import { type Chance, chance } from "../kit/chance";
 import { addVertex, emptyMesh, joined, type Mesh, shaded, tube } from "../kit/mesh";
 import type { Detail } from "../kit/growth/detail";
-import { snowed } from "../kit/growth/snow";
+import { snowed } from "../kit/growth/cover";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";

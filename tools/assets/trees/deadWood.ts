@@ -3,7 +3,7 @@ import { chance } from "../kit/chance";
 import { barked } from "../kit/growth/bark";
 import { branching } from "../kit/growth/branches";
 import { sawnEnd } from "../kit/growth/ends";
-import { snowed } from "../kit/growth/snow";
+import { snowed } from "../kit/growth/cover";
 import { boxOf, fitted, joined, type Mesh, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";

@@ -2,7 +2,7 @@ import { lerp } from "../../../src/core/easing";
 import { chance } from "../kit/chance";
 import type { Detail } from "../kit/growth/detail";
 import { type Clump, clumpBodies, leafSize, leavesOn, type Outline } from "../kit/growth/leaves";
-import { snowed } from "../kit/growth/snow";
+import { snowed } from "../kit/growth/cover";
 import { joined, shaded, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";

@@ -1,5 +1,5 @@
 import { detailOf } from "../kit/growth/detail";
-import { fullAndLow, fullOnly, type PartsBuilder } from "../kit/modelRecipes";
+import { builders, modelRecipes, type PartsBuilder } from "../kit/modelRecipes";
 import type { Recipes } from "../recipes";
 import { bare } from "./bare";
 import { bareForms } from "./bareForms";
@@ -34,10 +34,4 @@ const plain: Record<string, PartsBuilder> = {
 
 export const names: readonly string[] = [...Object.keys(withLow), ...Object.keys(plain)];
 
-export const recipes: Recipes = Object.assign({},
-  ...Object.entries(withLow).map(([name, build]) => fullAndLow(name, build)),
-  ...Object.entries(plain).map(([name, build]) => fullOnly(name, build))) as Recipes;
-
-function builders<Form>(forms: Record<string, Form>, build: (name: string, form: Form, isLow: boolean) => ReturnType<PartsBuilder>): Record<string, PartsBuilder> {
-  return Object.fromEntries(Object.entries(forms).map(([name, form]) => [name, (own: string, isLow: boolean) => build(own, form, isLow)]));
-}
+export const recipes: Recipes = modelRecipes(withLow, plain);
