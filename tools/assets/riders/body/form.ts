@@ -9,6 +9,10 @@ export interface Form {
   age?: number;
   /** How far the arms hang below the horizontal, in radians. */
   armsDown?: number;
+  /** Shoulders so much further in, and as much lower, than a rider's: they sink when arms hang. */
+  sunkM?: number;
+  /** Fingers side by side, as hands are carried. */
+  closedHands?: boolean;
   /** How far the legs stand apart, in metres aside per metre down. */
   legsApart?: number;
   /** Features of the face, 0 to 1. */

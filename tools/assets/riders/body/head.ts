@@ -1,12 +1,16 @@
 import { ball, blended, without, limb, mirrored, type Shape } from "../../kit/shapes";
 import type { Form } from "./form";
 
+/** What hair and hats lie on. */
+export const braincase = (isFemale: boolean): Shape =>
+  isFemale ? ball([0, 1.7215, -0.0093], [0.0745, 0.0885, 0.0975]) : ball([0, 1.7215, -0.0105], [0.0765, 0.0885, 0.0975]);
+
 /** Bare skull, face and ears, down to the middle of the neck. */
 export function head({ isFemale, girth = 0, age = 0, africanFace = 0, asianFace = 0 }: Form): Shape {
   const f = isFemale ? 1 : 0;
   const full = 0.006 * girth;
   const skull = blended(0.05,
-    ball([0, 1.7215, -0.0105 + 0.0012 * f], [0.0765 - 0.002 * f, 0.0885, 0.0975]),
+    braincase(isFemale),
     ball([0, 1.668, 0.022], [0.0575 - 0.004 * f + 0.003 * asianFace, 0.078, 0.058 + 0.002 * asianFace]));
   const jaw = blended(0.04,
     mirrored(limb([0.0355 - 0.007 * f + full, 1.634, -0.004], [0.012 - 0.005 * f, 1.594 + 0.003 * f, 0.056], 0.0175, 0.0155 - 0.002 * f + 0.5 * full)),

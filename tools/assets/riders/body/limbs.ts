@@ -1,4 +1,4 @@
-import { ball, blended, limb, mirrored, type Shape, turned } from "../../kit/shapes";
+import { ball, blended, limb, mirrored, type Shape, turned, union } from "../../kit/shapes";
 import type { Point } from "../../kit/vectors";
 import { type Form, joints, legAside } from "./form";
 
@@ -27,7 +27,7 @@ export const feet = (form: Form): Shape => mirrored(apart(form, blended(0.03,
 
 const [shoulder, elbow, wrist]: Point[] = [joints.upperarm, joints.lowerarm, joints.hand];
 
-export function arms({ isFemale, girth = 0, armsDown = 0 }: Form): Shape {
+export function arms({ isFemale, girth = 0, armsDown = 0, sunkM = 0 }: Form): Shape {
   const slim = isFemale ? 0.006 : 0;
   const soft = 0.005 * girth;
   const arm = blended(0.035,
@@ -37,7 +37,12 @@ export function arms({ isFemale, girth = 0, armsDown = 0 }: Form): Shape {
     ball([0.335, 1.449, -0.032], [0.1, 0.034 - slim + soft, 0.03 - slim]),
     limb(elbow, wrist, 0.035 - 0.6 * slim, 0.0235 - 0.3 * slim),
     ball([0.53, 1.452, -0.014], [0.075, 0.038 - slim + soft, 0.04 - slim]));
-  return mirrored(turned(arm, shoulder, [0, 0, -armsDown]));
+  return hung(arm, armsDown, sunkM);
+}
+
+function hung(arm: Shape, armsDown: number, sunkM: number): Shape {
+  const lowered = turned(arm, shoulder, [0, 0, -armsDown]);
+  return mirrored((x, y, z) => lowered(x + sunkM, y + sunkM, z));
 }
 
 /** Each finger's root beside the middle of the hand, its length and its thickness. */
@@ -55,17 +60,18 @@ export const thumb: readonly Point[] = [[0.028, -0.008, 0.024], [0.058, -0.012, 
 
 const beyond = ([x, y, z]: Point): Point => [wrist[0] + x, wrist[1] + y, wrist[2] + z];
 
-export function hands({ isFemale, armsDown = 0 }: Form): Shape {
+export function hands({ isFemale, armsDown = 0, sunkM = 0, closedHands = false }: Form): Shape {
   const slim = isFemale ? 0.93 : 1;
   const palm = blended(0.02,
     limb([wrist[0] - 0.03, wrist[1], wrist[2]], beyond([0.02, 0, 0]), 0.0245 * slim, 0.022 * slim),
     ...[0.026, 0.009, -0.009, -0.026].map((z) => limb(beyond([0.02, 0, z * 0.7]), beyond([palmM - 0.004, 0.001, z]), 0.0145 * slim, 0.0118 * slim)),
     ball(beyond([0.04, -0.008, 0.022]), [0.03, 0.015, 0.017]));
   const digits = Object.values(fingers).map(({ z, lengthM, radius }) => {
-    const end = (share: number, drop: number) => beyond([palmM + lengthM * share - radius * share, drop, z * (1 + 0.1 * share)]);
+    const end = (share: number, drop: number) => beyond([palmM + lengthM * share - radius * share, drop, z * (1 + (closedHands ? -0.2 : 0.1) * share)]);
     return blended(0.006, limb(end(-0.1, 0.001), end(0.5, 0.0005), radius * slim, radius * 0.95 * slim), limb(end(0.5, 0.0005), end(1, -0.003), radius * 0.95 * slim, radius * 0.78 * slim));
   });
-  const thumbs = blended(0.008, ...thumb.slice(1).map((to, i) => limb(beyond(thumb[i]), beyond(to), (0.0138 - 0.0014 * i) * slim, (0.0124 - 0.0014 * i) * slim)));
-  const fingersApart: Shape = (x, y, z) => Math.min(...digits.map((digit) => digit(x, y, z)));
-  return mirrored(turned(blended(0.007, blended(0.018, palm, thumbs), fingersApart), shoulder, [0, 0, -armsDown]));
+  const thumbAt = ([x, y, z]: Point) => beyond([x, y, closedHands ? z * 0.78 : z]);
+  const thumbs = blended(0.008, ...thumb.slice(1).map((to, i) => limb(thumbAt(thumb[i]), thumbAt(to), (0.0138 - 0.0014 * i) * slim, (0.0124 - 0.0014 * i) * slim)));
+  const allFingers = closedHands ? blended(0.013, ...digits) : union(...digits);
+  return hung(blended(0.007, blended(0.018, palm, thumbs), allFingers), armsDown, sunkM);
 }

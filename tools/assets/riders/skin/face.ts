@@ -38,8 +38,8 @@ export function paintedFace(skin: Colour, x: number, y: number, grain: number, {
 function wrinkles(x: number, y: number): number {
   const out = Math.abs(x);
   const forehead = Math.sin((y + 0.03 * x * x / 0.05) * 800) ** 8 * spot(x, y - 1.752, 0.045, 0.016);
-  const besideMouth = spot(out - 0.026 - 0.35 * (1.66 - y), Math.max(0, Math.abs(y - 1.648) - 0.012), 0.0018, 0.006);
+  const besideMouth = spot(out - 0.026 - 0.35 * (1.66 - y), Math.max(0, Math.abs(y - 1.648) - 0.009), 0.0026, 0.008);
   const underEyes = spot(Math.max(0, Math.abs(out - 0.031) - 0.008), y - 1.6868 - 14 * (out - 0.031) ** 2, 0.005, 0.0014);
   const besideEyes = Math.sin((y - 1.6965) / Math.max(0.01, out - 0.035) * 9) ** 6 * spot(out - 0.056, y - 1.695, 0.006, 0.01);
-  return 0.11 * forehead + 0.13 * besideMouth + 0.1 * underEyes + 0.08 * besideEyes;
+  return 0.05 * forehead + 0.075 * besideMouth + 0.07 * underEyes + 0.035 * besideEyes;
 }

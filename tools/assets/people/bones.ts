@@ -1,0 +1,59 @@
+import { smoothStep } from "../../../src/core/easing";
+import { type Bone, type Reach, type Weights, weightsByDistance } from "../kit/skeleton";
+import type { Point } from "../kit/vectors";
+import { bodyBones } from "../riders/body/bones";
+import { type Form, legAside } from "../riders/body/form";
+
+/** The riders' skeleton with hanging arms, closed legs and no fingers but the one that hands point with. */
+export function personBones({ armsDown = 0, sunkM = 0, ...form }: Form): Bone[] {
+  const bones = bodyBones().filter(({ name }) => !/_0\d_[lr]$/.test(name) || /^(spine|neck|middle_01)/.test(name));
+  const [shoulderX, shoulderY] = bones.find(({ name }) => name === "upperarm_l")!.at;
+  return bones.map(({ name, parent, at: [x, y, z] }): Bone => {
+    const side = Math.sign(x);
+    if (/^(lowerarm|hand|middle)/.test(name)) {
+      const out = Math.abs(x) - shoulderX;
+      return { name, parent, at: [side * (shoulderX - sunkM + Math.cos(armsDown) * out), shoulderY - sunkM - Math.sin(armsDown) * out, z] };
+    }
+    if (name.startsWith("upperarm")) return { name, parent, at: [x - side * sunkM, y - sunkM, z] };
+    return { name, parent, at: /^(calf|foot|ball)/.test(name) ? [x - side * (legAside(y) - legAside(y, form)), y, z] : [x, y, z] };
+  });
+}
+
+/** Half the thickness of the body around each bone. */
+const thickness: Record<string, number> = {
+  pelvis: 0.1, spine_01: 0.09, spine_02: 0.1, spine_03: 0.11, neck_01: 0.05, Head: 0.08, thigh: 0.05, calf: 0.03, upperarm: 0.03,
+};
+const next: Record<string, string> = {
+  spine_01: "spine_02", spine_02: "spine_03", neck_01: "Head", upperarm: "lowerarm", lowerarm: "hand", hand: "middle_01", thigh: "calf", calf: "foot", foot: "ball",
+};
+
+export function personWeights(positions: readonly number[], bones: readonly Bone[]): Weights {
+  const places = new Map(bones.map(({ name, at }) => [name, at]));
+  const reaches = bones.filter(({ name }) => name !== "root").map(({ name, at }): Reach => {
+    const side = /_[lr]$/.exec(name)?.[0] ?? "";
+    const bone = side ? name.slice(0, -2) : name;
+    const ends: Record<string, Point> = {
+      pelvis: [0, 1.02, 0], spine_03: [0, 1.42, -0.01], Head: [0, 1.75, 0.02], clavicle: [at[0] * 4.5, at[1], at[2]], ball: [at[0], 0.02, 0.16],
+    };
+    return { bone: name, to: next[bone] ? places.get(next[bone] + side) : ends[bone], thickness: thickness[bone] };
+  });
+  return weightsByDistance(positions, bones, reaches, 0.03);
+}
+
+/** What hangs around both legs, a skirt or the hem of a jacket, follows both, and its middle neither. Sleeves are left as they are. */
+export function hangingWeights(positions: readonly number[], bones: readonly Bone[]): Weights {
+  const joints = ["pelvis", "thigh_l", "thigh_r", "spine_01"].map((name) => bones.findIndex((bone) => bone.name === name));
+  const result = personWeights(positions, bones);
+  for (let i = 0; i < positions.length / 3; i++) {
+    const [x, y] = [positions[i * 3], positions[i * 3 + 1]];
+    if (y > 1.05 || Math.abs(x) > 0.26) continue;
+    const left = smoothStep(-0.13, 0.13, x);
+    const legs = 0.85 * smoothStep(0.98, 0.68, y);
+    const waist = 0.5 * smoothStep(0.97, 1.05, y);
+    [(1 - legs) * (1 - waist), legs * left, legs * (1 - left), (1 - legs) * waist].forEach((share, slot) => {
+      result.joints[i * 4 + slot] = joints[slot];
+      result.weights[i * 4 + slot] = share;
+    });
+  }
+  return result;
+}

@@ -1,0 +1,87 @@
+import { clamp } from "../../../src/core/numbers";
+import { type Box, joined, type Mesh, shaded } from "../kit/mesh";
+import type { Model, ModelMesh, Part } from "../kit/model";
+import { noise3 } from "../kit/noise";
+import { polygonised } from "../kit/polygonised";
+import type { Ramp } from "../kit/ramp";
+import { blended, common, type Shape } from "../kit/shapes";
+import { openEyes } from "../riders/body/eyes";
+import { onFace } from "../riders/body/faceSheet";
+import type { Form } from "../riders/body/form";
+import { head, neck } from "../riders/body/head";
+import { hands } from "../riders/body/limbs";
+import { hangingWeights, personBones, personWeights } from "./bones";
+import { personClips } from "./clips";
+import { clothes } from "./clothes";
+import { hairShape, hatShape } from "./hair";
+import type { PersonLook } from "./looks";
+
+const bodyM = 1.82;
+
+/** A passer-by with a simple form for the distance; both move with one skeleton. */
+export function person(name: string, look: PersonLook): Model {
+  const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1.25, sunkM: look.isFemale ? 0.028 : 0.02, legsApart: 0.015, closedHands: true };
+  const bones = personBones(form);
+  const scale = look.heightM / bodyM;
+  const meshes = [false, true].map((isLow): ModelMesh => ({
+    name: isLow ? `${name}_simple` : name,
+    below: isLow ? `${name}_low` : undefined,
+    parts: personParts(form, look, isLow).map((part) => ({
+      ...part, skin: (hangs(part, look) ? hangingWeights : personWeights)(part.mesh.positions, bones), mesh: { ...part.mesh, positions: part.mesh.positions.map((value) => value * scale) },
+    })),
+  }));
+  return {
+    meshes,
+    skeleton: bones.map((bone) => ({ ...bone, at: [bone.at[0] * scale, bone.at[1] * scale, bone.at[2] * scale] })),
+    clips: personClips(bones).map((clip) => ({
+      ...clip, bones: Object.fromEntries(Object.entries(clip.bones).map(([bone, moves]) => [bone, { ...moves, translation: moves.translation?.map((value) => value * scale) }])),
+    })),
+  };
+}
+
+const hangs = ({ material }: Part, { legs }: PersonLook) => material === "shirt" || material === "jacket" || (material === "trousers" && legs === "skirt");
+
+function personParts(form: Form, look: PersonLook, isLow: boolean): Part[] {
+  const surface = (shape: Shape, min: Box["min"], max: Box["max"], cell: number, triangles: number, hollowM = 0.05) =>
+    polygonised(shape, { min, max }, { cell: isLow ? cell * 1.5 : cell, triangles: Math.round(triangles * (isLow ? 0.22 : 1)), hollowM });
+  const cloth = (mesh: Mesh) => shaded(mesh, (_, [, up], vertex) => 0.1 + 0.62 * mesh.shades[vertex] + 0.14 * up);
+  const { trousers, shirt, jacket, bareLegs, shoes } = clothes(form, look);
+
+  const face = blended(0.02, head(form), neck(form));
+  const skin = [
+    surface(common(face, (_, y) => 1.46 - y), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
+    surface(common(hands(form), (_, y) => y - 1.03), [-0.56, 0.66, -0.1], [0.56, 1.07, 0.1], 0.0075, 440, 0.02),
+    ...bareLegs ? [surface(bareLegs, [-0.24, 0.04, -0.14], [0.24, 0.66, 0.14], 0.018, 280)] : [],
+  ].map((mesh) => shaded(mesh, (_, [, up], vertex) => clamp(0.28 + 0.36 * mesh.shades[vertex] + 0.08 * up, 0, 1)));
+  const hair = surface(hairShape(look), [-0.13, 1.42, -0.19], [0.13, 1.86, 0.14], 0.0095, 440, 0.02);
+
+  const part = (material: string, ramp: Ramp, ...all: Mesh[]): Part => ({ material, paint: { ramp }, mesh: joined(...all) });
+  const shirtBox: Box = { min: [-0.62, 0.84, -0.24], max: [0.62, 1.58, 0.24] };
+  const parts = [
+    part("skin", look.skin, ...skin, ...isLow ? [] : [lips(face)]),
+    part("hair", look.hairColours, shaded(hair, ([x, y, z], _, vertex) => 0.1 + 0.45 * hair.shades[vertex] + 0.35 * noise3(x * 70, y * 12, z * 70)), ...isLow ? [] : [brows(face)]),
+    part("shirt", look.shirt, cloth(surface(shirt, shirtBox.min, shirtBox.max, 0.017, jacket ? 220 : 1300))),
+    ...jacket ? [part("jacket", look.jacket!, cloth(surface(jacket, [-0.62, 0.8, -0.24], shirtBox.max, 0.017, 1300)))] : [],
+    part("trousers", look.trousers, cloth(surface(trousers, [-0.28, 0.03, -0.26], [0.28, 1.06, 0.24], 0.018, 1000))),
+    part("shoes", look.shoes, cloth(surface(shoes, [-0.18, -0.02, -0.12], [0.18, 0.13, 0.22], 0.011, 260, 0.03))),
+    ...look.hair === "hat" ? [part("felt", [0x1e1c18, 0x46423a, 0x6e695e], cloth(surface(hatShape(look), [-0.14, 1.73, -0.17], [0.14, 1.86, 0.17], 0.009, 260)))] : [],
+  ];
+  return isLow ? parts : [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], eyes(face))];
+}
+
+/** Sheets stand off the skin a little further than on riders, whose faces are finer. */
+const raisedM = 0.0016;
+
+function eyes(face: Shape): Mesh {
+  return shaded(openEyes(face, [8, 2], raisedM), ([x, y]) => Math.hypot(Math.abs(x) - 0.0318, (y - 1.697) * 0.6) < 0.0052 ? 0.2 : 1);
+}
+
+function brows(face: Shape): Mesh {
+  const edges = (across: number) => [0.0025 * (1 - (across - 0.2) ** 2) - 0.0018, 0.0025 * (1 - (across - 0.2) ** 2) + 0.0022 * (1 - 0.6 * across)] as const;
+  return shaded(onFace(face, { x: 0.033, y: 1.7145, halfWidth: 0.0195, edges, raisedM }, [4, 1]), () => 0.15);
+}
+
+function lips(face: Shape): Mesh {
+  const edges = (across: number) => [-0.0085 * Math.max(0, 1 - ((across + 1) / 2) ** 2), 0.0062 * Math.max(0, 1 - ((across + 1) / 2) ** 2)] as const;
+  return shaded(onFace(face, { x: 0.0115, y: 1.6365, halfWidth: 0.0115, edges, raisedM }, [4, 2]), ([, y]) => Math.abs(y - 1.6365) < 0.002 ? 0.02 : 0.13);
+}

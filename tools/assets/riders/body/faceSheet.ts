@@ -1,0 +1,46 @@
+import { addVertex, emptyMesh, type Mesh } from "../../kit/mesh";
+import type { Shape } from "../../kit/shapes";
+import { unit } from "../../kit/vectors";
+
+interface Outline {
+  /** Its middle on the left half of the face. */
+  x: number;
+  y: number;
+  halfWidth: number;
+  /** Heights of its lower and upper edge; `across` is −1 at the nose and 1 at the outer end. */
+  edges: (across: number) => readonly [bottom: number, top: number];
+  /** How far it stands before the skin. */
+  raisedM: number;
+}
+
+/** A thin sheet on both halves of a face: open eyes, brows, lips. */
+export function onFace(face: Shape, { x: middleX, y: middleY, halfWidth, edges, raisedM }: Outline, [columns, rows]: readonly [columns: number, rows: number]): Mesh {
+  const mesh = emptyMesh();
+  for (const side of [1, -1]) {
+    const first = mesh.shades.length;
+    for (let column = 0; column <= columns; column++) {
+      const across = -Math.cos(Math.PI * column / columns);
+      const [bottom, top] = edges(across);
+      for (let row = 0; row <= rows; row++) {
+        const x = side * (middleX + across * halfWidth);
+        const y = middleY + bottom + (top - bottom) * row / rows;
+        addVertex(mesh, [x, y, frontOf(face, x, y) + raisedM], unit([(x - side * middleX) * 40, (y - middleY) * 50, 1]));
+      }
+    }
+    for (let column = 0; column < columns; column++) {
+      for (let row = 0; row < rows; row++) {
+        const at = first + column * (rows + 1) + row;
+        const [right, up] = [at + rows + 1, at + 1];
+        mesh.indices.push(...side > 0 ? [at, right, up, up, right, right + 1] : [at, up, right, up, right + 1, right]);
+      }
+    }
+  }
+  return mesh;
+}
+
+/** The foremost place of a shape behind a point of the picture plane. */
+function frontOf(shape: Shape, x: number, y: number): number {
+  let z = 0.13;
+  for (let step = 0; step < 40; step++) z -= shape(x, y, z) * 0.8;
+  return z;
+}
