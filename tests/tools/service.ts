@@ -1,5 +1,6 @@
 import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
+import type { RequestListener } from "node:http";
 import { join } from "node:path";
 import { listen } from "../../server/listen";
 import { openService, type ServiceOptions } from "../../server/service";
@@ -7,11 +8,13 @@ import { openService, type ServiceOptions } from "../../server/service";
 /** Tests sign in more often than riders do. */
 const noLimits = { passwordsPerAccount: 1e6, passwordsPerAddress: 1e6, registrationsPerAddress: 1e6, mails: 1e6 };
 
-/** The local service with an empty database on a port of its own. Behind it stands no site. */
-export async function startService(options: Partial<ServiceOptions> = {}) {
+const noSite: RequestListener = (_, response) => { response.writeHead(404).end(); };
+
+/** The local service with an empty database on a port of its own. */
+export async function startService({ site = noSite, ...options }: Partial<ServiceOptions> & { site?: RequestListener } = {}) {
   const dataFolder = await mkdtemp(join(tmpdir(), "tarnwell-"));
   const service = openService({ dataFolder, siteAddress: () => "https://tarnwell.test", limits: noLimits, print: () => {}, ...options });
-  const server = await listen({ service, site: (_, response) => { response.writeHead(404).end(); }, host: "127.0.0.1", port: 0 });
+  const server = await listen({ service, site, host: "127.0.0.1", port: 0 });
   return {
     url: `http://127.0.0.1:${server.port}`,
     mailFolder: join(dataFolder, "mails"),

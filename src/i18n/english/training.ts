@@ -215,7 +215,7 @@ export const trainingTexts = {
   "Wartet auf Strava": "Waiting for Strava",
   "Zu Strava hochladen": "Upload to Strava",
   "Bei Strava ansehen": "View on Strava",
-  "Strava war mehrmals nicht erreichbar.": "Strava couldn't be reached several times.",
+  "Strava war mehrmals nicht erreichbar.": "Strava was out of reach several times.",
   "Strava hat die Fahrt abgelehnt.": "Strava refused the ride.",
   "Erneut versuchen": "Try again",
   "Strava verarbeitet die Fahrt ...": "Strava is processing the ride ...",

@@ -16,7 +16,7 @@ export function StravaRideCard({ rideId }: { rideId: string }) {
   return (
     <section className="card strava" aria-label="Strava">
       <div className="row">
-        <strong>Strava</strong>
+        <h3>Strava</h3>
         {!job && upload(translate("Zu Strava hochladen"))}
         {job?.state === "done" && <StravaRideBadge rideId={rideId} />}
       </div>

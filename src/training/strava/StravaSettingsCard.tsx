@@ -18,10 +18,16 @@ export function StravaSettingsCard() {
   const state = useStrava();
   const { account, authError, connecting, notice, returnSeq, server } = state;
   const card = useRef<HTMLElement>(null);
+  const isShown = useRef(false);
 
   useEffect(() => {
     if (strava.isAvailable && strava.store.state.server !== "ok") void strava.checkServer();
-    return () => strava.clearNotice();
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+      // Strict mode takes the card away and brings it back at once, which must not cost the rider the good news.
+      queueMicrotask(() => { if (!isShown.current) strava.clearNotice(); });
+    };
   }, [strava]);
   useEffect(() => {
     if (!strava.takeReturnFlag()) return;

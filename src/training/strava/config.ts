@@ -15,7 +15,8 @@ export interface StravaConfig {
 const letters = { android: "a", windows: "d", web: "w" } as const;
 
 export function programStravaConfig(): StravaConfig {
-  const { TARNWELL_STRAVA_ID: id, TARNWELL_STRAVA_URL: address } = import.meta.env as Readonly<Record<string, string | undefined>>;
+  const id: string | undefined = import.meta.env.TARNWELL_STRAVA_ID;
+  const address: string | undefined = import.meta.env.TARNWELL_STRAVA_URL;
   return {
     clientId: /^\d{1,12}$/.exec(id?.trim() ?? "")?.[0] ?? "",
     address: address?.trim().replace(/\/+$/, "") || "https://www.strava.com",
