@@ -27,7 +27,7 @@ export async function ensureBuilds({ always = false } = {}) {
 }
 
 /**
- * Changes with any name, size or time of any file below these paths.
+ * Changes with any name, size or time of any file below these paths, and with the settings that a build takes along.
  * @param {string[]} paths
  */
 function fingerprint(paths) {
@@ -39,6 +39,8 @@ function fingerprint(paths) {
     else hash.update(`${path} ${facts?.size} ${facts?.mtimeMs}\n`);
   };
   paths.forEach(add);
+  // Builds take some settings along.
+  for (const [name, value] of Object.entries(process.env)) if (/^(VITE|TARNWELL_STRAVA)_/.test(name)) hash.update(`${name}=${value}\n`);
   return hash.digest("hex");
 }
 
