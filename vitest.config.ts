@@ -17,8 +17,8 @@ export default defineConfig({
     // Shared modules are several times faster: a test makes its own instances, or restores what it changed.
     isolate: false,
     // Real browsers and services are slow on a busy machine.
-    testTimeout: 30_000,
-    hookTimeout: 30_000,
+    testTimeout: 90_000,
+    hookTimeout: 60_000,
     projects: [
       {
         extends: true,

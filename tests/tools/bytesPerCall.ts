@@ -2,7 +2,17 @@ import { GCProfiler } from "node:v8";
 
 /** Heap bytes that one call allocates, once warm. */
 export function bytesPerCall(step: () => void): number {
-  // Unoptimised code allocates every number that it computes, and the optimiser works beside us: time counts, not calls.
+  // Unoptimised code allocates every number that it computes, and the optimiser works beside us: on a busy machine it takes a few rounds.
+  let least = Infinity;
+  for (let round = 0; round < 5; round++) {
+    const bytes = warmBytes(step);
+    if (bytes >= least) break;
+    least = bytes;
+  }
+  return least;
+}
+
+function warmBytes(step: () => void): number {
   let warmCalls = 0;
   const startMs = performance.now();
   while (performance.now() - startMs < 100) { step(); warmCalls++; }
