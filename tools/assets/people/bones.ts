@@ -44,11 +44,12 @@ export function personWeights(positions: readonly number[], bones: readonly Bone
 export function hangingWeights(positions: readonly number[], bones: readonly Bone[]): Weights {
   const joints = ["pelvis", "thigh_l", "thigh_r", "spine_01"].map((name) => bones.findIndex((bone) => bone.name === name));
   const result = personWeights(positions, bones);
+  const hemM = positions.reduce((lowest, value, i) => i % 3 === 1 ? Math.min(lowest, value) : lowest, Infinity);
   for (let i = 0; i < positions.length / 3; i++) {
     const [x, y] = [positions[i * 3], positions[i * 3 + 1]];
     if (y > 1.05 || Math.abs(x) > 0.26) continue;
-    const left = smoothStep(-0.13, 0.13, x);
-    const legs = 0.85 * smoothStep(0.98, 0.68, y);
+    const left = smoothStep(-0.1, 0.1, x);
+    const legs = 0.9 * smoothStep(1.01, Math.max(hemM, 0.68), y);
     const waist = 0.5 * smoothStep(0.97, 1.05, y);
     [(1 - legs) * (1 - waist), legs * left, legs * (1 - left), (1 - legs) * waist].forEach((share, slot) => {
       result.joints[i * 4 + slot] = joints[slot];

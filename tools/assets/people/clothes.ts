@@ -10,7 +10,7 @@ const above = (height: number): Shape => (_, y) => height - y;
 const folds = (strength: number): Shape => (x, y, z) => strength * Math.sin(y * 48 + 4 * Math.sin(x * 15 + z * 12));
 
 /** Clothes are the body itself, grown outwards and cut at hems, so they always fit. */
-export function clothes(form: Form, { jacket, jacketHemM = 0, legs: cut, isFemale }: PersonLook) {
+export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, legs: cut, isFemale }: PersonLook) {
   const [torso, limbs, sleeves] = [trunk(form), legs(form), arms(form)];
   const { armsDown = 0, sunkM = 0 } = form;
   const [shoulderX, shoulderY] = joints.upperarm;
@@ -25,7 +25,7 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, legs: cut, isFemal
 
   const wide = cut === "tight" ? 0.005 : 0.011;
   const trouserWidth: Shape = (x, y, z) => wide + (cut === "tight" ? 0 : 0.018 * smoothStep(0.5, 0.15, y)) + folds(cut === "tight" ? 0.0006 : 0.0016)(x, y, z);
-  const skirt = blended(0.05, grown(torso, 0.022), limb([0, 0.94, -0.004], [0, 0.52, 0], 0.15, 0.185));
+  const skirt = blended(0.05, grown(torso, 0.022), limb([0, 0.94, -0.004], [0, 0.52, 0], 0.15, 0.192));
   // What hangs over the trousers must clear them, also where the hips move.
   const hips = ball([0, 0.875, -0.01], [0.178, 0.2, 0.124]);
   const covered = blended(0.05, upper, hips, limbs);
@@ -34,8 +34,8 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, legs: cut, isFemal
   const shirt = without(0.01, grown(cut === "skirt" ? upper : covered, shirtWidth), below(shirtHem), collar, beyond(0.486));
 
   const hem = joints.thigh[1] - jacketHemM - 0.03;
-  // Open at the front, wider towards the collar.
-  const opening: Shape = (x, y, z) => z < 0.02 ? 1 : Math.abs(x) - 0.004 - 0.16 * Math.max(0, y - 1.2);
+  // Down the front runs a seam, and from there up it widens towards the collar.
+  const opening: Shape = (x, y, z) => z < 0.02 ? 1 : Math.abs(x) - 0.004 - 0.16 * Math.max(0, y - opensAtM);
   const jacketWidth: Shape = (x, y, z) => 0.025 + 0.008 * smoothStep(1.1, 0.9, y) + folds(0.0018)(x, y, z);
   const coat = without(0.008, grown(covered, jacketWidth), below(hem), limb([0, 1.497, -0.008], [0, 1.66, 0.012], 0.068, 0.085), beyond(0.482), opening);
 
@@ -43,7 +43,7 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, legs: cut, isFemal
     trousers: cut === "skirt" ? without(0.008, skirt, below(0.55), above(1.035)) : without(0.008, grown(blended(0.05, torso, limbs), trouserWidth), below(0.05), above(1)),
     shirt: jacket ? common(shirt, (x, y, z) => Math.max(Math.abs(x) - 0.1, 0.99 - y, 0.01 - z)) : shirt,
     jacket: jacket ? coat : undefined,
-    bareLegs: cut === "skirt" ? without(0.005, limbs, below(0.06), above(0.64)) : undefined,
+    bareLegs: cut === "skirt" ? without(0.005, limbs, below(0.06), above(0.6)) : undefined,
     shoes: without(0.005, grown(feet(form), 0.007), below(0), above(0.115)),
   };
 }

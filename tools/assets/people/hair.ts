@@ -1,5 +1,5 @@
 import { lerp, smoothStep } from "../../../src/core/easing";
-import { ball, blended, common, grown, limb, type Shape, union } from "../kit/shapes";
+import { ball, blended, common, grown, limb, type Shape, union, without } from "../kit/shapes";
 import { noise3 } from "../kit/noise";
 import { braincase } from "../riders/body/head";
 import type { PersonLook } from "./looks";
@@ -20,7 +20,8 @@ export function hairShape({ hair, isFemale }: PersonLook): Shape {
   return hair === "bun" ? union(cropped, ball([0, 1.765, -0.125], 0.037)) : cropped;
 }
 
-export function hatShape({ isFemale }: PersonLook): Shape {
-  const crown = common(grown(braincase(isFemale), 0.017), (_, y) => 1.752 - y);
-  return blended(0.012, crown, ball([0, 1.757, 0.002], [0.122, 0.0075, 0.148]));
+/** A felt hat with a flat crown. */
+export function hatShape(): Shape {
+  const crown = without(0.03, ball([0, 1.765, -0.008], [0.09, 0.115, 0.109]), (_, y) => 1.838 - y, (_, y) => y - 1.75);
+  return blended(0.01, crown, ball([0, 1.757, 0], [0.113, 0.007, 0.137]));
 }

@@ -11,6 +11,8 @@ export interface PersonLook {
   hairColours: Ramp;
   shirt: Ramp;
   jacket?: Ramp;
+  /** Height from which a jacket stands open. */
+  opensAtM?: number;
   /** How far a jacket falls below the hips' height. */
   jacketHemM?: number;
   trousers: Ramp;
@@ -64,10 +66,10 @@ export const people: Record<string, PersonLook> = {
   },
   hu_man_senior: {
     isFemale: false, heightM: 1.76, girth: 0.6, age: 1, skin: skins.light, hair: "hat", hairColours: grey,
-    shirt: [0x6b5d4c, 0xb0a088, 0xdccfb8], jacket: [0x2c2f22, 0x575c42, 0x81876a], jacketHemM: 0.08, trousers: [0x33302c, 0x5f5a52, 0x88827a], legs: "loose", shoes: leather,
+    shirt: [0x6b5d4c, 0xb0a088, 0xdccfb8], jacket: [0x2c2f22, 0x575c42, 0x81876a], jacketHemM: 0.08, opensAtM: 1.27, trousers: [0x33302c, 0x5f5a52, 0x88827a], legs: "loose", shoes: leather,
   },
   hu_man_jacket: {
     isFemale: false, heightM: 1.82, girth: 0.1, age: 0.3, skin: skins.warm, hair: "short", hairColours: [0x3a2413, 0x74502f, 0xa27a52],
-    shirt: [0x3a3d42, 0x70757c, 0xa4a9b0], jacket: [0x6e2a10, 0xcb5a24, 0xec8f55], jacketHemM: 0.05, trousers: [0x2c2d26, 0x55574a, 0x7d806f], legs: "loose", shoes: [0x2b241d, 0x5e4d3c, 0x8f7a62],
+    shirt: [0x3a3d42, 0x70757c, 0xa4a9b0], jacket: [0x6e2a10, 0xcb5a24, 0xec8f55], jacketHemM: 0.05, opensAtM: 1.4, trousers: [0x2c2d26, 0x55574a, 0x7d806f], legs: "loose", shoes: [0x2b241d, 0x5e4d3c, 0x8f7a62],
   },
 };

@@ -58,13 +58,13 @@ function personParts(form: Form, look: PersonLook, isLow: boolean): Part[] {
   const part = (material: string, ramp: Ramp, ...all: Mesh[]): Part => ({ material, paint: { ramp }, mesh: joined(...all) });
   const shirtBox: Box = { min: [-0.62, 0.84, -0.24], max: [0.62, 1.58, 0.24] };
   const parts = [
-    part("skin", look.skin, ...skin, ...isLow ? [] : [lips(face)]),
+    part("skin", look.skin, ...skin, ...isLow ? [] : [lips(face, look)]),
     part("hair", look.hairColours, shaded(hair, ([x, y, z], _, vertex) => 0.1 + 0.45 * hair.shades[vertex] + 0.35 * noise3(x * 70, y * 12, z * 70)), ...isLow ? [] : [brows(face)]),
     part("shirt", look.shirt, cloth(surface(shirt, shirtBox.min, shirtBox.max, 0.017, jacket ? 220 : 1300))),
     ...jacket ? [part("jacket", look.jacket!, cloth(surface(jacket, [-0.62, 0.8, -0.24], shirtBox.max, 0.017, 1300)))] : [],
     part("trousers", look.trousers, cloth(surface(trousers, [-0.28, 0.03, -0.26], [0.28, 1.06, 0.24], 0.018, 1000))),
     part("shoes", look.shoes, cloth(surface(shoes, [-0.18, -0.02, -0.12], [0.18, 0.13, 0.22], 0.011, 260, 0.03))),
-    ...look.hair === "hat" ? [part("felt", [0x1e1c18, 0x46423a, 0x6e695e], cloth(surface(hatShape(look), [-0.14, 1.73, -0.17], [0.14, 1.86, 0.17], 0.009, 260)))] : [],
+    ...look.hair === "hat" ? [part("felt", [0x1e1c18, 0x46423a, 0x6e695e], cloth(surface(hatShape(), [-0.14, 1.73, -0.17], [0.14, 1.86, 0.17], 0.009, 260)))] : [],
   ];
   return isLow ? parts : [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], eyes(face))];
 }
@@ -73,7 +73,7 @@ function personParts(form: Form, look: PersonLook, isLow: boolean): Part[] {
 const raisedM = 0.0016;
 
 function eyes(face: Shape): Mesh {
-  return shaded(openEyes(face, [8, 2], raisedM), ([x, y]) => Math.hypot(Math.abs(x) - 0.0318, (y - 1.697) * 0.6) < 0.0052 ? 0.2 : 1);
+  return shaded(openEyes(face, [10, 2], raisedM), ([x, y]) => Math.hypot(Math.abs(x) - 0.0318, (y - 1.697) * 0.6) < 0.005 ? 0.2 : 0.92);
 }
 
 function brows(face: Shape): Mesh {
@@ -81,7 +81,7 @@ function brows(face: Shape): Mesh {
   return shaded(onFace(face, { x: 0.033, y: 1.7145, halfWidth: 0.0195, edges, raisedM }, [4, 1]), () => 0.15);
 }
 
-function lips(face: Shape): Mesh {
+function lips(face: Shape, { isFemale }: PersonLook): Mesh {
   const edges = (across: number) => [-0.0085 * Math.max(0, 1 - ((across + 1) / 2) ** 2), 0.0062 * Math.max(0, 1 - ((across + 1) / 2) ** 2)] as const;
-  return shaded(onFace(face, { x: 0.0115, y: 1.6365, halfWidth: 0.0115, edges, raisedM }, [4, 2]), ([, y]) => Math.abs(y - 1.6365) < 0.002 ? 0.02 : 0.13);
+  return shaded(onFace(face, { x: 0.0115, y: 1.6365, halfWidth: 0.0115, edges, raisedM }, [4, 2]), ([, y]) => Math.abs(y - 1.6365) < 0.002 ? 0.03 : isFemale ? 0.13 : 0.25);
 }
