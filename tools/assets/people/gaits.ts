@@ -29,7 +29,7 @@ export const gaits = {
     lean: 0.04, twist: 0.07, armSwing: 0.42, elbow: 0.2, armsIn: 0,
   },
   run: {
-    durationS: 0.7, cycleM: 2.65, planted: 0.34, aheadM: 0.3, liftM: 0.3, landing: 0.05, leaving: 0.95, apart: 0.06, legM: 0.855,
+    durationS: 0.7, cycleM: 2.65, planted: 0.3, aheadM: 0.28, liftM: 0.3, landing: 0.05, leaving: 0.95, apart: 0.06, legM: 0.87,
     lean: 0.16, twist: 0.1, armSwing: 0.62, elbow: 1.45, armsIn: 0.8,
   },
 } satisfies Record<string, Gait>;
@@ -49,8 +49,8 @@ export function footAt({ cycleM, planted, aheadM, liftM, landing, leaving }: Gai
     return rolled(aheadM - share * cycleM, 0, tilt);
   }
   const done = (share - planted) / (1 - planted);
-  // It leaves and lands as fast as the ground goes by.
-  const speedM = -cycleM * (1 - planted);
+  // The ground still takes it along for a moment, and again before it lands.
+  const speedM = -0.45 * cycleM * (1 - planted);
   const [square, cube] = [done * done, done ** 3];
   const z = (2 * cube - 3 * square + 1) * behindM + (cube - 2 * square + done) * speedM + (3 * square - 2 * cube) * aheadM + (cube - square) * speedM;
   const tilt = lerp(leaving, -landing, smoothStep(0, 0.85, done));
