@@ -34,7 +34,10 @@ const fromPlants = Object.values(plantCatalog).flatMap((kinds) => Object.values(
   return { name, heightM: h, lowName: low, triangles: budgets[budget] };
 });
 
-/** Stands among the sights beside the road. */
-const rockFormation: StandingRow = { name: "rock_formation", heightM: 18, triangles: budgets.small };
+/** What gardens and sights beside the road ask for. */
+const besideRoads: StandingRow[] = [
+  { name: "rock_formation", heightM: 18, triangles: budgets.small },
+  { name: "hedge", heightM: 1.3, triangles: budgets.small },
+];
 
-export const standingRows: ReadonlyMap<string, StandingRow> = new Map([...fromCatalog, ...fromPlants, rockFormation].map((row) => [row.name, row]));
+export const standingRows: ReadonlyMap<string, StandingRow> = new Map([...fromCatalog, ...fromPlants, ...besideRoads].map((row) => [row.name, row]));

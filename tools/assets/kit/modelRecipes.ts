@@ -36,7 +36,8 @@ export function fullOnly(name: string, build: PartsBuilder): Recipes {
   return { [modelFile(name)]: () => glb({ meshes: [{ name, parts: standing(build(name, false)) }] }) };
 }
 
-/** What reaches below the ground lies flat on it. */
+/** What reaches below the ground lies flat on it, and what hovers comes down. */
 function standing(parts: readonly Part[]): Part[] {
-  return parts.map((part) => ({ ...part, mesh: { ...part.mesh, positions: part.mesh.positions.map((value, i) => i % 3 === 1 ? Math.max(0, value) : value) } }));
+  const lowest = Math.max(0, boxOf(parts.map(({ mesh }) => mesh)).min[1]);
+  return parts.map((part) => ({ ...part, mesh: { ...part.mesh, positions: part.mesh.positions.map((value, i) => i % 3 === 1 ? Math.max(0, value - lowest) : value) } }));
 }

@@ -1,0 +1,38 @@
+import { builders, modelRecipes } from "../kit/modelRecipes";
+import type { Recipes } from "../recipes";
+import { bush } from "./bushes";
+import { bushForms } from "./bushForms";
+import { barrel, columns, pricklyPear } from "./cacti";
+import { barrelForms, columnForms, fernForms, joshuaForms, pearForms, rosetteForms } from "./desertForms";
+import { mushrooms } from "./mushrooms";
+import { tuftForms } from "./tuftForms";
+import { tuft } from "./tufts";
+import { tumbleweed } from "./tumbleweed";
+import { fern, joshuaTree, palm, rosette } from "./rosettes";
+
+const withLow = {
+  ...builders(bushForms.near, bush),
+  ...builders(rosetteForms.near, rosette),
+  ...builders(joshuaForms, joshuaTree),
+  ...builders(columnForms.near, columns),
+  ...builders(barrelForms.near, barrel),
+  ...builders(pearForms.near, pricklyPear),
+};
+
+const plain = {
+  tree_palm: palm,
+  nb_steppenroller: tumbleweed,
+  ...builders(bushForms.plain, bush),
+  ...builders(rosetteForms.plain, rosette),
+  ...builders(fernForms, fern),
+  ...builders(tuftForms, tuft),
+  pl_mushroom_red: (name: string) => mushrooms(name, { heightM: 0.19, cap: [0x7c1410, 0xc42418, 0xe24a2c], hasSpots: true }),
+  pl_mushroom_brown: (name: string) => mushrooms(name, { heightM: 0.19, cap: [0x4a2c18, 0x85552f, 0xab7a4a], hasSpots: false }),
+  ...builders(columnForms.plain, columns),
+  ...builders(barrelForms.plain, barrel),
+  ...builders(pearForms.plain, pricklyPear),
+};
+
+export const names: readonly string[] = [...Object.keys(withLow), ...Object.keys(plain)];
+
+export const recipes: Recipes = modelRecipes(withLow, plain);

@@ -1,0 +1,1 @@
+export { showModels as sheet } from "../look/models";
