@@ -1,0 +1,51 @@
+import type { Browser } from "playwright";
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { chromiumArgs } from "../tools/chromium.mjs";
+import { goodPassword } from "./tools/accountCalls";
+import { launchBrowser } from "./tools/browser";
+import { startProgram, type Program } from "./tools/program";
+
+let program: Program;
+let browser: Browser;
+beforeAll(async () => {
+  [program, browser] = await Promise.all([startProgram(), launchBrowser(chromiumArgs)]);
+});
+afterAll(() => Promise.all([browser.close(), program.stop()]));
+
+/** Without a graphics card, a frame of a world may take seconds, and presses wait for it. */
+const patienceMs = 120_000;
+
+it("takes a rider from the choice of a route through its world and into the history", async () => {
+  const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });
+  context.setDefaultTimeout(patienceMs);
+  await context.addInitScript(() => { localStorage["quenmark.settings.v1"] ??= JSON.stringify({ graphics: "low" }); });
+  const joined = await context.request.post("/konto/v1/register", { data: { email: "mira@tarnwell.test", password: goodPassword, name: "Mira" } });
+  expect(joined.status()).toBe(201);
+
+  const page = await context.newPage();
+  const faults: string[] = [];
+  page.on("pageerror", (error) => { faults.push(error.message); });
+  const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
+  await page.clock.install();
+  await page.goto("/app/");
+  await button(/Strecken und freie Fahrt/).click();
+  await button(/Rebenhangrunde/).click();
+  await button("Ohne Rad testen").click();
+  await button("Ohne Rad testen").waitFor({ state: "detached" });
+  await button("Losfahren").click();
+  await page.setViewportSize({ width: 320, height: 200 });
+
+  await page.locator(".w-hud").getByText("0:01").waitFor();
+  // The rest of a minute, in one go.
+  await page.clock.fastForward(65_000);
+  await page.keyboard.press("Escape");
+  await button("Beenden und speichern").click();
+  await page.getByText("Fahrt beendet").waitFor();
+  await button("Streckenwahl").click();
+  await page.keyboard.press("Escape");
+  await button(/^Verlauf/).click();
+  const ride = await button(/^Rebenhangrunde/).innerText();
+  expect(ride.replace(/\s+/g, " ")).toMatch(/Radwelt 0:01 h .* 1[45]\d Ø Watt$/);
+  expect(faults).toEqual([]);
+  await context.close();
+}, 3 * patienceMs);
