@@ -21,10 +21,10 @@ export function modelRecipes(withLow: Readonly<Record<string, PartsBuilder>>, pl
 export const modelFile = (name: string): string => `world/models/${name}.glb`;
 
 /** The full form, and the simple one that stands in the distance, stretched into the same box: otherwise it jumps at the change. */
-export function fullAndLow(name: string, build: PartsBuilder): Recipes {
+export function fullAndLow(name: string, build: PartsBuilder, lowName = `${name}_low`): Recipes {
   return {
     ...fullOnly(name, build),
-    [modelFile(`${name}_low`)]: () => {
+    [modelFile(lowName)]: () => {
       const [low, full] = [standing(build(name, true)), standing(build(name, false))];
       const [from, to] = [low, full].map((parts) => boxOf(parts.map(({ mesh }) => mesh)));
       return glb({ meshes: [{ name, parts: low.map((part) => ({ ...part, mesh: fitted(part.mesh, from, to) })) }] });

@@ -1,16 +1,21 @@
-import { builders, modelRecipes } from "../kit/modelRecipes";
+import { builders, fullAndLow, fullOnly, modelRecipes } from "../kit/modelRecipes";
 import type { Recipes } from "../recipes";
 import { bush } from "./bushes";
 import { bushForms } from "./bushForms";
 import { barrel, columns, pricklyPear } from "./cacti";
 import { barrelForms, columnForms, fernForms, joshuaForms, pearForms, rosetteForms } from "./desertForms";
+import { fieldForms, orchardForms } from "./fieldForms";
+import { field } from "./fields";
 import { mushrooms } from "./mushrooms";
+import { sunflowers } from "./sunflowers";
 import { tuftForms } from "./tuftForms";
 import { tuft } from "./tufts";
 import { tumbleweed } from "./tumbleweed";
+import { orchard, vines } from "./rows";
 import { fern, joshuaTree, palm, rosette } from "./rosettes";
 
 const withLow = {
+  ...builders(fieldForms, field),
   ...builders(bushForms.near, bush),
   ...builders(rosetteForms.near, rosette),
   ...builders(joshuaForms, joshuaTree),
@@ -20,12 +25,14 @@ const withLow = {
 };
 
 const plain = {
+  ...builders(orchardForms, orchard),
   tree_palm: palm,
   nb_steppenroller: tumbleweed,
   ...builders(bushForms.plain, bush),
   ...builders(rosetteForms.plain, rosette),
   ...builders(fernForms, fern),
   ...builders(tuftForms, tuft),
+  pl_sunflower: sunflowers,
   pl_mushroom_red: (name: string) => mushrooms(name, { heightM: 0.19, cap: [0x7c1410, 0xc42418, 0xe24a2c], hasSpots: true }),
   pl_mushroom_brown: (name: string) => mushrooms(name, { heightM: 0.19, cap: [0x4a2c18, 0x85552f, 0xab7a4a], hasSpots: false }),
   ...builders(columnForms.plain, columns),
@@ -33,6 +40,12 @@ const plain = {
   ...builders(pearForms.plain, pricklyPear),
 };
 
-export const names: readonly string[] = [...Object.keys(withLow), ...Object.keys(plain)];
+/** One row close by; in the distance stands a whole block, for it and for the vineyard. */
+const vineyard = {
+  ...fullOnly("fa_vine_row", (name) => vines(name, { rows: 1 }, false)),
+  ...fullAndLow("fa_vineyard_block", (name, isLow) => vines(name, { rows: 6 }, isLow), "fa_vine_row_low"),
+};
 
-export const recipes: Recipes = modelRecipes(withLow, plain);
+export const names: readonly string[] = [...Object.keys(withLow), ...Object.keys(plain), "fa_vine_row", "fa_vineyard_block"];
+
+export const recipes: Recipes = { ...modelRecipes(withLow, plain), ...vineyard };

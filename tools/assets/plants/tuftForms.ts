@@ -23,16 +23,16 @@ export const tuftForms: Record<string, TuftForm> = {
   pl_grass_winter: { ...grass, blades: 70, leaves: frost, bend: 1 },
   pl_grass_dune: { ...duneGrass, heightM: 0.72 },
   dune_grass: { ...duneGrass, heightM: 0.9, footM: 0.2 },
-  nb_duenengras_a: { ...duneGrass, heightM: 0.9, lean: 0.9 },
-  nb_duenengras_b: { ...duneGrass, heightM: 0.7, footM: 0.24 },
+  nb_duenengras_a: { ...duneGrass, blades: 150, heightM: 0.9, footM: 0.24, lean: 0.9, isSolid: true },
+  nb_duenengras_b: { ...duneGrass, blades: 130, heightM: 0.7, footM: 0.32, isSolid: true },
   grass_tall: { ...grass, blades: 54, heightM: 0.85, lean: 0.4, heads: { count: 8, heightM: 0.9, colours: straw, shape: "ear", sizeM: 0.15 } },
   grass_wispy: { ...grass, blades: 82, heightM: 0.7, halfM: 0.006, bend: 1.3, leaves: alpine },
   pl_reed: { ...reeds, heads: { count: 8, heightM: 1.79, colours: [0x3c2614, 0x5f3d20, 0x7a5230], shape: "ear", sizeM: 0.3 } },
   pl_reed_plume: { ...reeds, heightM: 1.7, heads: { count: 10, heightM: 2.14, colours: [0x8a7452, 0xb8a17c, 0xdccbaa], shape: "ear", sizeM: 0.46 } },
-  pl_flowers_meadow: { ...flowers, heads: { count: 15, heightM: 0.39, colours: petals.white, shape: "daisy", sizeM: 0.09 } },
-  pl_flowers_yellow: { ...flowers, heightM: 0.2, heads: { count: 15, heightM: 0.31, colours: petals.yellow, shape: "daisy", sizeM: 0.085 } },
-  pl_flowers_blue: { ...flowers, heightM: 0.36, heads: { count: 15, heightM: 0.51, colours: petals.blue, shape: "daisy", sizeM: 0.09 } },
-  pl_flowers_alpine: { ...flowers, heightM: 0.12, footM: 0.15, leaves: alpine, heads: { count: 15, heightM: 0.2, colours: petals.pink, shape: "daisy", sizeM: 0.065 } },
+  pl_flowers_meadow: { ...flowers, heads: { count: 15, heightM: 0.39, colours: petals.white, shape: "daisy", sizeM: 0.11 } },
+  pl_flowers_yellow: { ...flowers, heightM: 0.2, heads: { count: 15, heightM: 0.31, colours: petals.yellow, shape: "daisy", sizeM: 0.1 } },
+  pl_flowers_blue: { ...flowers, heightM: 0.36, heads: { count: 15, heightM: 0.51, colours: petals.blue, shape: "daisy", sizeM: 0.11 } },
+  pl_flowers_alpine: { ...flowers, heightM: 0.12, footM: 0.15, leaves: alpine, heads: { count: 15, heightM: 0.2, colours: petals.pink, shape: "daisy", sizeM: 0.08 } },
   flowers_a: { ...flowers, heightM: 0.3, heads: { count: 15, heightM: 0.45, colours: petals.pink, shape: "daisy", sizeM: 0.1 } },
   pl_poppy: { ...flowers, heightM: 0.34, heads: { count: 13, heightM: 0.59, colours: [0x8a1410, 0xcf2a1a, 0xf0502e], shape: "cup", sizeM: 0.1 } },
   pl_lavender: {
@@ -42,10 +42,6 @@ export const tuftForms: Record<string, TuftForm> = {
   pl_thistle: {
     ...flowers, blades: 36, heightM: 0.6, halfM: 0.028, footM: 0.12, lean: 0.9, leaves: [0x3b5040, 0x688068, 0x9db09a],
     heads: { count: 9, heightM: 1.01, colours: petals.purple, shape: "ball", sizeM: 0.1 },
-  },
-  pl_sunflower: {
-    blades: 26, heightM: 1.2, halfM: 0.1, footM: 0.22, lean: 0.8, bend: 1.2, leaves: [0x2e4a1a, 0x57802e, 0x8aa848],
-    heads: { count: 5, heightM: 2.03, colours: [0x3a2412, 0xe8a818, 0xffd036], shape: "sunflower", sizeM: 0.42 },
   },
   nb_wuestenblume: { ...flowers, blades: 30, heightM: 0.28, leaves: [0x55603a, 0x86905a, 0xb5ba88], heads: { count: 14, heightM: 0.5, colours: [0x8a3a10, 0xe8782a, 0xffb04a], shape: "daisy", sizeM: 0.12 } },
 };

@@ -1,7 +1,7 @@
-import { lerp } from "../../../src/core/easing";
 import { type Chance, chance } from "../kit/chance";
 import { coarseBall } from "../kit/growth/ball";
 import { addBlade } from "../kit/growth/blades";
+import { addFlower } from "../kit/growth/flower";
 import { addVertex, emptyMesh, type Mesh } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
@@ -19,20 +19,22 @@ export interface TuftForm {
   leaves: Ramp;
   /** Stalks with something on top. */
   heads?: Heads;
+  /** Also drawn where only fronts are seen. */
+  isSolid?: boolean;
 }
 
 interface Heads {
   count: number;
   heightM: number;
   colours: Ramp;
-  shape: "ball" | "ear" | "cup" | "daisy" | "sunflower" | "spike";
+  shape: "ball" | "ear" | "cup" | "daisy" | "spike";
   sizeM: number;
 }
 
 /** Grass, reed and flowers: drawn from both sides, so that one triangle is enough for a blade. */
 export function tuft(name: string, form: TuftForm): Part[] {
   const draw = chance(name);
-  const { blades, heightM, halfM, footM, lean, bend, leaves, heads } = form;
+  const { blades, heightM, halfM, footM, lean, bend, leaves, heads, isSolid } = form;
   const green = emptyMesh();
   const onFoot = (i: number, all: number): { at: Point; heading: number; out: number } => {
     const [out, turn] = [Math.sqrt((i + 0.5) / all), i * 2.39996 + draw.between(-0.4, 0.4)];
@@ -43,7 +45,7 @@ export function tuft(name: string, form: TuftForm): Part[] {
     const leaning = lean * out * draw.between(0.6, 1.3);
     addBlade(green, {
       from: at, heading, lengthM: heightM * draw.between(0.7, 1.12) * (1 + 0.2 * leaning), halfM, rise: Math.PI / 2 - leaning, bend: bend * draw.between(0.5, 1.3),
-      segments: 2, widest: 0.3, shades: [0.1, draw.between(0.65, 1)],
+      segments: 2, widest: 0.3, shades: [0.1, draw.between(0.65, 1)], isSolid,
     });
   }
   const parts: Part[] = [{ material: "grass", mesh: green, paint: { ramp: leaves } }];
@@ -78,23 +80,8 @@ function addHead(mesh: Mesh, draw: Chance, at: Point, { shape, sizeM }: Heads, h
   if (shape === "ear") solid(size * 0.14, size * 0.5);
   if (shape === "spike") solid(size * 0.11, size * 0.5, -size * 0.25);
   if (shape === "cup") solid(size * 0.5, size * 0.34);
-  if (shape === "daisy" || shape === "sunflower") {
-    // Daisies look up, and sunflowers where the light comes from.
-    const facing = shape === "daisy" ? unit([0.35 * Math.cos(heading), 1, 0.35 * Math.sin(heading)]) : unit([0.9, 0.35, 0.25 * Math.sin(heading)]);
-    const right = unit([facing[1], -facing[0], 0.001]);
-    const up: Point = [facing[1] * right[2] - facing[2] * right[1], facing[2] * right[0] - facing[0] * right[2], facing[0] * right[1] - facing[1] * right[0]];
-    const around = (turn: number, out: number, lift: number): Point => [0, 1, 2].map((axis) =>
-      at[axis] + (right[axis] * Math.cos(turn) + up[axis] * Math.sin(turn)) * out * size / 2 + facing[axis] * lift * size) as unknown as Point;
-    const petals = shape === "daisy" ? 5 : 12;
-    for (let i = 0; i < petals; i++) {
-      const turn = i / petals * 2 * Math.PI;
-      const wide = 2.4 / petals;
-      mesh.indices.push(...[around(0, 0, 0), around(turn - wide / 2, 1, 0.06), around(turn + wide / 2, 0.85, 0.06)].map((corner) => addVertex(mesh, corner, facing, lerp(0.6, 1, i % 2))));
-    }
-    const core = shape === "daisy" ? 3 : 6;
-    const coreOut = shape === "daisy" ? 0.32 : 0.52;
-    for (let i = 0; i < core; i++) {
-      mesh.indices.push(...[around(0, 0, 0.1), around(i / core * 6.2832, coreOut, 0.07), around((i + 1) / core * 6.2832, coreOut, 0.07)].map((corner) => addVertex(mesh, corner, facing, 0)));
-    }
+  if (shape === "daisy") {
+    const facing = unit([0.75 * Math.cos(heading), 1, 0.75 * Math.sin(heading)]);
+    addFlower(mesh, at, facing, { sizeM: size, petals: 5, heart: 0.32 });
   }
 }

@@ -32,25 +32,26 @@ export function layered(name: string, form: LayeredForm, isLow: boolean): Part[]
 function towerOf(name: string, { sizeM: [width, height, depth], layers, profile, ledges, clefts }: LayeredForm, [offX, offZ, high, wide]: readonly [number, number, number, number], triangles: number): Mesh {
   const draw = chance(name);
   const seed = Math.floor(draw() * 1000);
-  const cuts = Array.from({ length: layers - 1 }, () => draw.between(-0.35, 0.35));
-  const steps = Array.from({ length: layers }, (_, i) => 1 + ledges * (i % 2 ? draw.between(-1, -0.3) : draw.between(0, 0.7)));
+  const cuts = Array.from({ length: layers - 1 }, () => draw.between(-0.48, 0.48));
+  const steps = Array.from({ length: layers }, () => 1 + ledges * draw.between(-1, 0.6));
   const heights = [0, ...cuts.map((shift, i) => (i + 1 + shift) / layers), 1];
   // In the distance several layers become one.
   const bands = triangles > 300 ? layers : triangles > 100 ? 5 : 2;
   const around = Math.floor(triangles / (4 * bands + 1));
-  const ringAt = (share: number, step: number): Point[] => Array.from({ length: around }, (_, i) => {
+  const ringAt = (share: number, step: number, own: number): Point[] => Array.from({ length: around }, (_, i) => {
     const turn = i / around * 2 * Math.PI;
     const [x, z] = [Math.cos(turn), Math.sin(turn)];
     // A box with round corners looks more like a block than an egg does.
     const square = 1 / (Math.abs(x) ** 3 + Math.abs(z) ** 3) ** (1 / 3);
     const cleft = clefts * smoothStep(0.55, 0.72, noise3(x * 3.2 + 9, share * 0.8, z * 3.2, seed));
-    const out = widthAt(profile, share) * step * square * (1 + 0.3 * (roughNoise3(x * 1.5, share * 2, z * 1.5, seed + 5) - 0.5) - cleft) * wide / 2;
+    const dents = 0.3 * (roughNoise3(x * 1.5, share, z * 1.5, seed + 5) - 0.5) + 0.9 * ledges * (noise3(x * 2.5, own * 3.7, z * 2.5, seed + 9) - 0.5);
+    const out = widthAt(profile, share) * step * square * (1 + dents - cleft) * wide / 2;
     return [offX * width + x * out * width, share * height * high + 0.02 * height * (noise3(x * 3, share * 9, z * 3, seed) - 0.5) * (share > 0 ? 1 : 0), offZ * depth + z * out * depth];
   });
   const rings = Array.from({ length: bands }, (_, band) => {
     const [from, to] = [Math.round(band * layers / bands), Math.round((band + 1) * layers / bands)];
     const step = steps.slice(from, to).reduce((sum, value) => sum + value / (to - from), 0);
-    return [ringAt(heights[from], step), ringAt(heights[to] - 0.012, step * 0.98)];
+    return [ringAt(heights[from], step, from), ringAt(heights[to] - 0.008, step * 0.99, from)];
   }).flat();
   const mesh = emptyMesh();
   const shadeAt = ([x, y, z]: Point, normal: Point) => {

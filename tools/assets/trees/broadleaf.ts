@@ -40,7 +40,7 @@ const clumpCount = 40;
 export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Part[] {
   const draw = chance(name);
   const { triangles, limbs, sides } = budgets[detail];
-  const { topM, trunkM, leaves, bark, isBirch, lean = 0, hang, cover = 1 } = form;
+  const { topM, leaves, bark, isBirch, lean = 0, hang, cover = 1 } = form;
   const clumps = crownClumps(draw, form, clumpCount).map(({ at: [x, y, z], radius }) => ({ at: [x + lean * y / topM, y, z] as Point, radius }));
   const outline = outlineOf(form);
   const trunk = trunkAndLimbs(form, clumps.map(({ at }) => at), { limbs, sides, isTall: detail === "full" });

@@ -1,0 +1,106 @@
+import { type Chance, chance } from "../kit/chance";
+import { barked } from "../kit/growth/bark";
+import { blossoms, type Blossoms } from "../kit/growth/blossoms";
+import { crownClumps } from "../kit/growth/crown";
+import { type Clump, clumpBodies, leafSize, leavesOn, type Outline } from "../kit/growth/leaves";
+import { addVertex, emptyMesh, joined, type Mesh, tube } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import { noise3 } from "../kit/noise";
+import type { Ramp } from "../kit/ramp";
+import { type Point, unit } from "../kit/vectors";
+
+const bark: Ramp = [0x35291f, 0x63503c, 0x8a745a];
+const post: Ramp = [0x6a5a46, 0x9a876c, 0xc0ae90];
+const vineLeaves: Ramp = [0x27431a, 0x4f782c, 0x85a444, 0xbccb6c];
+const grapes: Blossoms = { material: "frucht", colours: [0x2a1838, 0x4a2a60, 0x6c4684], count: 40, sizeM: [0.07, 0.11] };
+
+const lengthM = 12;
+const heightM = 2.06;
+
+/** Vines on wires, in rows along Z that are 2 m apart. */
+export function vines(name: string, { rows }: { rows: number }, isLow: boolean): Part[] {
+  const draw = chance(name);
+  const most = 2460 / rows;
+  const parts = Array.from({ length: rows }, (_, row) => {
+    const x = (row - (rows - 1) / 2) * 2;
+    return isLow ? [{ material: "leaves", mesh: leafyWall(x), paint: { ramp: vineLeaves } }] : vineRow(draw, x, most);
+  });
+  return parts[0].map((part, i) => ({ ...part, mesh: joined(...parts.map((own) => own[i].mesh)) }));
+}
+
+/** A row of vines as it looks from far away. */
+function leafyWall(x: number): Mesh {
+  const mesh = emptyMesh();
+  const steps = 6;
+  /** Corners from the left foot over the top to the right foot. */
+  const at = (corner: number, step: number): Point => {
+    const [side, isTop] = [corner < 2 ? -1 : 1, corner === 1 || corner === 2];
+    const z = (step / steps - 0.5) * lengthM;
+    const uneven = 0.24 * (noise3(x * 3, isTop ? 1 : 5, step * 1.7) - 0.5);
+    return [x + side * (isTop ? 0.2 : 0.3), (isTop ? heightM - 0.14 : 0.5) + uneven, z];
+  };
+  for (let step = 0; step < steps; step++) {
+    // Left side, top and right side.
+    for (const [from, to, normal] of [[0, 1, [-1, 0.4, 0]], [1, 2, [0, 1, 0]], [2, 3, [1, 0.4, 0]]] as const) {
+      const [a, b, c, d] = [at(from, step), at(to, step), at(to, step + 1), at(from, step + 1)];
+      for (const corners of [[a, c, b], [a, d, c]]) {
+        const shade = 0.3 + 0.2 * normal[1] + 0.4 * (noise3(corners[1][0] * 9, corners[1][1] * 5, corners[0][2] * 3) - 0.4);
+        mesh.indices.push(...corners.map((corner) => addVertex(mesh, corner, unit(normal), shade)));
+      }
+    }
+  }
+  return mesh;
+}
+
+function vineRow(draw: Chance, x: number, most: number): Part[] {
+  const isDetailed = most > 1000;
+  const count = isDetailed ? 22 : 12;
+  const clumps = Array.from({ length: count }, (_, i): Clump => ({
+    at: [x + draw.between(-0.04, 0.04), 1.32 + draw.between(-0.06, 0.06), ((i + 0.5) / count - 0.5) * (lengthM - 0.25)],
+    radius: [0.27, 0.58 * draw.between(0.88, 1.08), lengthM / count * 0.62],
+  }));
+  const outline: Outline = { middle: [x, 1.1, 0], reach: [0.45, 1, lengthM] };
+  const posts = Array.from({ length: 5 }, (_, i) => {
+    const z = (i / 4 - 0.5) * (lengthM - 0.1);
+    return tube([[x, 0, z], [x, heightM, z]], [0.045, 0.04], 4);
+  });
+  const stems = Array.from({ length: isDetailed ? 10 : 6 }, (_, i) => {
+    const z = ((i + 0.5) / (isDetailed ? 10 : 6) - 0.5) * lengthM;
+    return tube([[x, 0, z], [x + 0.05, 0.45, z + 0.05], [x, 0.95, z]], [0.045, 0.03, 0.025], 3);
+  });
+  const fruit = isDetailed ? blossoms(draw, clumps.map(({ at: [cx, , z], radius }) => ({ at: [cx, 0.98, z] as const, radius: [radius[0], 0.16, radius[2]] as const })), grapes, "full") : [];
+  const bodies = clumpBodies(clumps, outline, true);
+  const triangles = Math.floor(most - [bodies, ...posts, ...stems, ...fruit.map(({ mesh }) => mesh)].reduce((sum, { indices }) => sum + indices.length / 3, 0));
+  const leaves = leavesOn(draw, clumps, outline, { triangles, leafM: leafSize(clumps, { triangles }, 0.9) });
+  return [
+    { material: "leaves", mesh: joined(bodies, leaves), paint: { ramp: vineLeaves } },
+    { material: "rebstamm", mesh: barked(...stems), paint: { ramp: bark } },
+    { material: "pfahl", mesh: barked(...posts), paint: { ramp: post } },
+    ...fruit,
+  ];
+}
+
+/** Five young fruit trees along Z, each tied to its post. */
+export function orchard(name: string, { leaves, fruit }: { leaves: Ramp; fruit?: Blossoms }): Part[] {
+  const draw = chance(name);
+  const trees = Array.from({ length: 5 }, (_, i) => {
+    const z = (i - 2) * 3.85;
+    const clumps = crownClumps(draw, { footM: 0.95, topM: 3.16, radiusM: 1.05, widest: 0.4, fullness: 2, lobes: 0.4 }, 12)
+      .map(({ at: [x, y, own], radius }): Clump => ({ at: [x, y, z + own], radius }));
+    const outline: Outline = { middle: [0, 1.9, z], reach: [1.05, 1.15, 1.05] };
+    const wood: Mesh[] = [tube([[0, 0, z], [0.04, 0.7, z + 0.03], [0, 1.9, z]], [0.07, 0.055, 0.03], 5)];
+    const bodies = clumpBodies(clumps, outline, true);
+    const fruits = fruit ? blossoms(draw, clumps, fruit, "full") : [];
+    const triangles = 470 - [bodies, ...wood, ...fruits.map(({ mesh }) => mesh)].reduce((sum, { indices }) => sum + indices.length / 3, 0);
+    return {
+      wood, fruits, leaves: joined(bodies, leavesOn(draw, clumps, outline, { triangles, leafM: leafSize(clumps, { triangles }, 0.9) })),
+      post: tube([[0.22, 0, z], [0.22, 1.5, z]], [0.04, 0.035], 4),
+    };
+  });
+  return [
+    { material: "leaves", mesh: joined(...trees.map((tree) => tree.leaves)), paint: { ramp: leaves } },
+    { material: "rinde", mesh: barked(...trees.flatMap(({ wood }) => wood)), paint: { ramp: bark } },
+    { material: "pfahl", mesh: barked(...trees.map((tree) => tree.post)), paint: { ramp: post } },
+    ...fruit ? [{ ...trees[0].fruits[0], mesh: joined(...trees.map(({ fruits }) => fruits[0].mesh)) }] : [],
+  ];
+}
