@@ -1,4 +1,5 @@
 import { DoubleSide, FrontSide, Mesh, MeshStandardMaterial, PerspectiveCamera } from "three";
+import { lookupCatalogEntry } from "../../../src/world/scenery/catalog/sceneryCatalog";
 import { modelGeometry, modelTriangles } from "../../../src/world/scenery/modelGeometry";
 import type { WorldModel } from "../../../src/world/scenery/worldModel";
 import { loadWorldModel } from "../../../src/world/scenery/worldModels";
@@ -19,6 +20,12 @@ export const showModels: Sheet = async (files) => {
   }
 };
 
+/** Grass, reed and what grows among them is drawn from both sides. */
+function isThin(name: string): boolean {
+  const category = lookupCatalogEntry(name)?.category;
+  return category === "grass" || category === "flower" || name === "dune_grass";
+}
+
 /** In the height that the program gives it. */
 function showModel(name: string, full: WorldModel, low?: WorldModel, heightM = full.size.y): void {
   const { x, y, z } = full.size.clone().multiplyScalar(heightM / full.size.y);
@@ -26,7 +33,7 @@ function showModel(name: string, full: WorldModel, low?: WorldModel, heightM = f
   const person = passerBy();
   const meshes = [full, ...low ? [low] : []].map((model, i, all) => {
     const mesh = new Mesh(modelGeometry(model, { height: heightM }), new MeshStandardMaterial({
-      vertexColors: true, roughness: 0.9, side: /grass|reed|gras/.test(name) ? DoubleSide : FrontSide,
+      vertexColors: true, roughness: 0.9, side: isThin(name) ? DoubleSide : FrontSide,
     }));
     mesh.position.x = (i - (all.length - 1) / 2) * 2 * gapM;
     mesh.castShadow = mesh.receiveShadow = true;
