@@ -48,7 +48,7 @@ export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Pa
   const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, detail) : [];
   const left = triangles - [trunk, bodies, ...flowers.map(({ mesh }) => mesh)].reduce((sum, { indices }) => sum + indices.length / 3, 0);
   const sprays = form.weepsToM === undefined
-    ? leavesOn(draw, clumps, outline, { triangles: left, leafM: leafSize(clumps, { triangles: left }, { full: 1.3, plain: 0.75, low: 0.5 }[detail] * cover), hang })
+    ? leavesOn(draw, clumps, outline, { triangles: left, leafM: leafSize(clumps, { triangles: Math.max(left, 200) }, { full: 1.3, plain: 0.75, low: 0.5 }[detail] * cover), hang })
     : weepingTwigs(draw, clumps, outline, { triangles: left, endM: form.weepsToM });
   return [
     { material: "rinde", mesh: isBirch ? birchBarked(trunk) : barked(trunk), paint: { ramp: bark } },

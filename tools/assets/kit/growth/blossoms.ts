@@ -18,7 +18,7 @@ export interface Blossoms {
 
 export function blossoms(draw: Chance, clumps: readonly Clump[], { material, colours, count, sizeM: [across, up] }: Blossoms, detail: Detail): Part[] {
   const mesh = emptyMesh();
-  const [wanted, larger] = { full: [count, 1] as const, plain: [Math.round(count / 4), 1.4] as const, low: [Math.round(count / 6), 1.5] as const }[detail];
+  const [wanted, larger] = { full: [count, 1] as const, plain: [Math.round(count / 4), 1.4] as const, low: [Math.round(count / 10), 1.7] as const }[detail];
   for (let tries = 0, found = 0; found < wanted && tries < 20 * wanted; tries++) {
     const own = tries % clumps.length;
     const { at, radius } = clumps[own];
