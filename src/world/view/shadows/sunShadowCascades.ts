@@ -7,7 +7,7 @@ const up = new Vector3(0, 1, 0);
 /** One light whose shadow map follows the rider. */
 class Cascade {
   spec: CascadeSpec | undefined;
-  #key = "";
+  #isFitted = false;
   #extent = { hx: 0, hy: 0, depth: 0 };
   #marginM = 0;
 
@@ -29,7 +29,7 @@ class Cascade {
   }
 
   refit(): void {
-    this.#key = "";
+    this.#isFitted = false;
   }
 
   /** Frees the map; the next frame makes it anew. */
@@ -41,7 +41,7 @@ class Cascade {
   place(x: number, y: number, z: number, dirX: number, dirZ: number, sunDir: Vector3, axes: readonly [Vector3, Vector3], frame: number): void {
     const { spec, light, light: { shadow } } = this;
     if (!spec) return;
-    this.#fit(spec, sunDir);
+    if (!this.#isFitted) this.#fit(spec, sunDir);
     if (spec.every > 1) {
       if (frame % spec.every !== 0 && shadow.map) return;
       shadow.needsUpdate = true;
@@ -59,9 +59,7 @@ class Cascade {
     const extent = cascadeExtent(sunDir, r, h);
     const { hx, hy, depth } = extent;
     const marginM = lightMarginM(sunDir.y);
-    const key = [hx.toFixed(2), hy.toFixed(2), depth.toFixed(2), marginM.toFixed(1), size].join("|");
-    if (key === this.#key) return;
-    this.#key = key;
+    this.#isFitted = true;
     this.#extent = extent;
     this.#marginM = marginM;
     const { shadow } = this.light;

@@ -1,0 +1,58 @@
+import { readFile } from "node:fs/promises";
+import { join } from "node:path";
+import type { Page } from "playwright";
+import { build, type Rolldown } from "vite";
+import { bench } from "../../../tests/tools/bench";
+import { launchBrowser } from "../../../tests/tools/browser";
+import type * as ScriptedRide from "../../../tests/tools/scriptedRide";
+
+declare const scriptedRide: typeof ScriptedRide;
+
+const root = join(import.meta.dirname, "../../..");
+const address = "http://ride.test";
+
+/** A page that holds the script and finds the worlds' files. */
+async function openPage(page: Page): Promise<void> {
+  const [{ output: [{ code }] }] = await build({
+    root, configFile: false, logLevel: "error", publicDir: false,
+    build: { write: false, minify: false, chunkSizeWarningLimit: Infinity, lib: { entry: "tests/tools/scriptedRide.ts", formats: ["iife"], name: "scriptedRide" } },
+  }) as Rolldown.RolldownOutput[];
+  await page.route(`${address}/**`, async (route) => {
+    const { pathname } = new URL(route.request().url());
+    if (pathname === "/") return route.fulfill({ contentType: "text/html", body: '<!doctype html><main style="position: fixed; inset: 0"></main>' });
+    const body = await readFile(join(root, pathname)).catch(() => undefined);
+    return route.fulfill(body ? { body } : { status: 404 });
+  });
+  await page.goto(address);
+  await page.addScriptTag({ content: code });
+}
+
+interface HeapNode { selfSize: number; children: HeapNode[] }
+const heapBytes = ({ selfSize, children }: HeapNode): number => children.reduce((sum, child) => sum + heapBytes(child), selfSize);
+
+for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "high"]] as const) {
+  bench(`a ride on ${routeId}, graphics ${graphics}, on a card that draws nothing`, async ({ count }) => {
+    const browser = await launchBrowser();
+    try {
+      const page = await browser.newPage();
+      await openPage(page);
+      const loading = await page.evaluate(([route, tier]) => scriptedRide.load(route, tier), [routeId, graphics] as const);
+      for (const { stage, ms } of loading) count(`ms for ${stage}`, ms);
+
+      // What the first metres build and compile is no ordinary frame.
+      await page.evaluate(() => scriptedRide.ride(50));
+      const framesUs = (await page.evaluate(() => scriptedRide.ride(1000))).map((ms) => 1000 * ms).sort((a, b) => a - b);
+      count("µs per frame, median", framesUs[framesUs.length >> 1]);
+      count("µs per frame, mean", framesUs.reduce((sum, us) => sum + us) / framesUs.length);
+      count("µs of the worst frame", framesUs.at(-1)!);
+
+      const session = await page.context().newCDPSession(page);
+      await session.send("HeapProfiler.startSampling", { samplingInterval: 2048, includeObjectsCollectedByMajorGC: true, includeObjectsCollectedByMinorGC: true });
+      const { length } = await page.evaluate(() => scriptedRide.ride(200));
+      const { profile } = await session.send("HeapProfiler.stopSampling");
+      count("bytes per frame, with three.js", heapBytes(profile.head) / length);
+    } finally {
+      await browser.close();
+    }
+  });
+}
