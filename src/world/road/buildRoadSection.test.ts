@@ -16,6 +16,7 @@ import { roadStyle } from "./roadStyles";
 import { forkMouths } from "./section/forkMouths";
 import { roadSection } from "./section/roadSection";
 import { SectionMeshes } from "./section/sectionMeshes";
+import { mountainLats, mountainPoints, mountainRows } from "./section/tunnelMountain";
 
 const blankCanvas = () => ({ getContext: () => null }) as unknown as HTMLCanvasElement;
 
@@ -70,6 +71,19 @@ describe("the section with the tunnel", { timeout: 60_000 }, () => {
     run.dispose();
     expect(alive.size).toBe(0);
     dispose();
+  });
+
+  it("lies below a mountain that covers its vault and leaves no gap to the land", () => {
+    const { route, field, def: { seed } } = world;
+    const [span] = route.tunnels;
+    for (const row of mountainRows(span)) {
+      const points = mountainPoints(route, { field, seed }, span, row);
+      const depthsM = points.map(({ x, y, z, buriedM }) => field.heightAt(x, z) - y + buriedM);
+      const isFoot = row.risen === 0;
+      expect(Math.min(...depthsM.filter((_, i) => isFoot ? Math.abs(mountainLats[i]) > 8 : i === 0 || i === depthsM.length - 1))).toBeGreaterThan(0.3);
+      const { alt } = route.pointAt(row.distanceM);
+      expect(Math.min(...points.filter((_, i) => Math.abs(mountainLats[i]) < 7).map(({ y, buriedM }) => y - buriedM - alt))).toBeGreaterThan(7.5);
+    }
   });
 
   it("opens the road's edge at each fork, as far as the other road's asphalt reaches", () => {

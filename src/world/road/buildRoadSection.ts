@@ -85,7 +85,7 @@ function* addRoad(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): St
   if (!section.link) addStartArch(section, kit, meshes);
   addBridges(section, kit, meshes);
   yield;
-  addTunnels(section, kit, meshes);
+  yield* addTunnels(section, kit, meshes);
   yield;
 }
 

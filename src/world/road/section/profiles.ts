@@ -13,6 +13,8 @@ export const roadProfile: Profile = [[-edge, 0], [0, 0.04], [edge, 0]];
 export const gravelShoulder: Profile = [[edge, -0.02], [5.7, -0.1]];
 export const sandShoulder: Profile = [[edge, -0.02], [5.15, -0.06], [5.7, -0.1]];
 export const vergeProfile: Profile = [[5.7, -0.1], [6.4, -0.2], [7.2, -0.31], [8, -0.4], [8.8, -0.47], [9.6, -1.2], [11.2, -3.4]];
+/** The gravel lets the ground through. */
+export const vergeBelowGravel: Profile = [[edge, -0.06], ...vergeProfile];
 
 export const kerbProfile = { gutter: 5.15, face: 5.2, back: 5.42, top: 0.1, walk: 7.5 };
 const { gutter, face, back, top, walk } = kerbProfile;
@@ -29,15 +31,10 @@ export const bridgeDeck: Profile = [[5.8, -0.05], [5.8, -1.3], [-5.8, -1.3], [-5
 export const bridgeEdges: readonly Profile[] = [[[-5.8, -0.05], [-edge, -0.02]], [[edge, -0.02], [5.8, -0.05]]];
 export const bridgeParapet = (height: number): Profile => [[5.45, -0.05], [5.45, height], [5.85, height], [5.85, -1.3]];
 
-const arch = (points: number, width: number, height: number, drop: number): Profile => Array.from({ length: points + 1 }, (_, k) => {
-  const angle = k * Math.PI / points;
-  return [width * Math.cos(angle), height * Math.sin(angle) - drop] as const;
-});
-export const tunnelVault = arch(12, 6.2, 7.2, 0.2);
+export const tunnelVault: Profile = Array.from({ length: 17 }, (_, k) => [6.2 * Math.cos(k * Math.PI / 16), 7.2 * Math.sin(k * Math.PI / 16) - 0.2]);
 /** Between the asphalt and the vault, where no verge lies. */
 export const tunnelKerb: Profile = [[edge, -0.02], [6.2, -0.1]];
-export const mountainCover = arch(12, 20.2, 17, 3).toReversed();
-export const portalFace: Profile = [[-7.8, -0.3], [-7.8, 8.6], [7.8, 8.6], [7.8, -0.3], [6.2, -0.3], ...arch(16, 6.2, 7.2, 0.2), [-6.2, -0.3]];
+export const portalFace: Profile = [[-7.8, -0.3], [-7.8, 8.6], [7.8, 8.6], [7.8, -0.3], [6.2, -0.3], ...tunnelVault, [-6.2, -0.3]];
 
 const wallLat = 7.2;
 export const villageWall: Profile = [[wallLat, -0.4], [wallLat, 0.85], [wallLat + 0.45, 0.85], [wallLat + 0.45, -0.4]];

@@ -45,7 +45,7 @@ describe("a strip", () => {
     { name: "road", profile: roadProfile, sees: [0, 1, 0] },
     { name: "wall on the right", profile: villageWall.slice(0, 2), sees: [-1, 0, 0] },
     { name: "wall on the left", profile: onSide(villageWall.slice(0, 2), -1), sees: [1, 0, 0] },
-    { name: "crown of a vault", profile: tunnelVault.slice(5, 8), sees: [0, -1, 0] },
+    { name: "crown of a vault", profile: tunnelVault.slice(7, 10), sees: [0, -1, 0] },
   ])("shows the $name to the rider", ({ profile, sees }) => {
     const { normal } = extrudeAlongRoute(route, 0, 20, profile, { step: 2, vScale: 6 }, sectionStart(route, 0)).attributes;
     const { dirX, dirZ } = route.pointAt(10);

@@ -1,95 +1,81 @@
 import { BufferGeometry, ExtrudeGeometry, Float32BufferAttribute, Shape, Vector2 } from "three";
-import { besideRoute } from "../../routes/besideRoute";
-import { hash3 } from "../../routes/random";
-import { dryM, groundMix, sampleGroundMix } from "../../terrain/tiles/groundMix";
+import { clamp } from "../../../core/numbers";
+import type { Steps } from "../../../core/steps";
+import type { Span } from "../../records";
+import { groundMix, sampleGroundMix } from "../../terrain/tiles/groundMix";
 import type { RoadKit } from "../roadKit";
-import { extrudeAlongRoute, type StripVertex } from "./extrude";
-import { mountainCover, onSide, portalFace, tunnelKerb, tunnelVault } from "./profiles";
+import { extrudeAlongRoute } from "./extrude";
+import { onSide, portalFace, tunnelKerb, tunnelVault } from "./profiles";
 import { isInSection, type RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { type Stand, standMatrix } from "./stands";
+import { mountainLats, type MountainPoint, mountainPoints, type MountainRow, mountainRows, portalM } from "./tunnelMountain";
 import { setGroundMix } from "./vergeMix";
 
-const portalM = 1.4;
+/** One of the mountain's own distances, beyond the road's worn edge. */
+const besideRoadM = 9;
 
 /** Vault, the mountain over it, portals and lamps. */
-export function addTunnels(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): void {
+export function* addTunnels(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): Steps {
   const { route, start, from, to } = section;
   const lamps: Stand[] = [];
-  for (const [t0, t1] of section.tunnels) {
+  for (const tunnel of section.tunnels) {
+    const [t0, t1] = tunnel;
     const vault = [Math.max(from, t0), Math.min(to, t1)] as const;
     if (vault[1] - vault[0] > 0.5) {
       for (const profile of [tunnelVault, onSide(tunnelKerb, -1), tunnelKerb]) {
         meshes.add(extrudeAlongRoute(route, ...vault, profile, { step: 2, vScale: 5, uMeters: 5 }, start), kit.tunnelInner);
       }
     }
-    const cover = [Math.max(from, t0 + 1), Math.min(to, t1 - 1)] as const;
-    if (cover[1] - cover[0] > 0.5) {
-      const rock = extrudeAlongRoute(route, ...cover, mountainCover, { step: 4, vScale: 10, move: roughen }, start);
-      coverWithRock(section, rock, route.altAt(t0) + 8);
-      meshes.add(rock, kit.terrainMat);
+    if (t1 - t0 > 2.5) {
+      const mountain = yield* mountainOver(section, tunnel);
+      if (mountain) meshes.add(mountain, kit.terrainMat);
     }
-    for (const [d, coverD, behindM] of [[t0, t0 + 1, -portalM], [t1, t1 - 1, 0]] as const) {
-      if (!isInSection(section, d)) continue;
-      meshes.add(portal(behindM).applyMatrix4(standMatrix(route, start, { d, lat: 0, h: 0, turnRad: 0 })), kit.stoneMat);
-      if (t1 - t0 <= 2.5) continue;
-      const face = rockFace(section, d + behindM + portalM / 2, coverD);
-      coverWithRock(section, face, route.altAt(t0) + 8);
-      meshes.add(face, kit.terrainMat);
+    for (const [d, behindM] of [[t0, -portalM], [t1, 0]] as const) {
+      if (isInSection(section, d)) meshes.add(portal(behindM).applyMatrix4(standMatrix(route, start, { d, lat: 0, h: 0, turnRad: 0 })), kit.stoneMat);
     }
     for (let d = t0 + 6; d < t1 - 3; d += 10) if (isInSection(section, d)) lamps.push({ d, lat: 0, h: 6.85, turnRad: 0 });
   }
   meshes.addMany(kit.lamp, kit.lampMat, lamps.map((lamp) => standMatrix(route, start, lamp)), false);
 }
 
-function roughen(vertex: StripVertex): void {
-  const shift = hash3(Math.round(vertex.x / 3), Math.round(vertex.z / 3), 77) - 0.5;
-  vertex.x += 1.2 * shift;
-  vertex.y += 2.2 * shift;
-}
-
-/** Closes the gap between the portal's wall and the mountain behind it. */
-function rockFace({ route, start }: RoadSection, portalD: number, coverD: number): BufferGeometry {
-  const isEntry = portalD < coverD;
-  const rim = mountainCover.map(([lat, h]) => [Math.min(7.8, Math.max(-7.8, lat)), Math.min(8.6, Math.max(-0.3, h))] as const);
-  const position: number[] = [];
-  const uv: number[] = [];
-  const index: number[] = [];
-  const add = (distanceM: number, lat: number, h: number) => {
-    const { x, z, alt } = besideRoute(route, distanceM, lat);
-    const vertex: StripVertex = { x, y: alt + h, z, lat, h, distanceM };
-    if (distanceM === coverD) roughen(vertex);
-    position.push(vertex.x - start.x, vertex.y, vertex.z - start.z);
-    uv.push(lat / 10, h / 10);
-  };
-  mountainCover.forEach(([lat, h], k) => {
-    add(portalD, ...rim[k]);
-    add(coverD, lat, h);
-    if (k === 0) return;
-    const [inner, outer] = [2 * k, 2 * k + 1];
-    const faces = [inner - 2, outer - 2, outer, inner - 2, outer, inner];
-    index.push(...isEntry ? faces.reverse() : faces);
-  });
-  const face = new BufferGeometry()
-    .setAttribute("position", new Float32BufferAttribute(position, 3))
-    .setAttribute("uv", new Float32BufferAttribute(uv, 2))
-    .setIndex(index);
-  face.computeVertexNormals();
-  return face;
-}
-
-/** Rock with some grass on top, below the land's own snow. */
-function coverWithRock({ world, start }: RoadSection, geometry: BufferGeometry, meadowM: number): void {
-  const { position } = geometry.attributes;
-  const mix = groundMix(position.count);
-  for (let i = 0; i < position.count; i++) {
-    const y = position.getY(i);
-    sampleGroundMix(world, position.getX(i) + start.x, position.getZ(i) + start.z, y, 1, i, mix);
-    mix.aMix.set([y > meadowM ? 0.55 : 1, 0, 0], 4 * i);
+/** The section's part of the mountain: the rows that begin in it, and the next one. */
+function* mountainOver(section: RoadSection, tunnel: Span): Steps<BufferGeometry | undefined> {
+  const { world, route, start } = section;
+  const all = mountainRows(tunnel);
+  const isOurs = ({ distanceM }: MountainRow) => isInSection(section, clamp(distanceM, ...tunnel));
+  const first = all.findIndex(isOurs);
+  if (first < 0) return undefined;
+  const rows = all.slice(first, all.findLastIndex(isOurs) + 2);
+  const across = mountainLats.length;
+  const points: MountainPoint[] = [];
+  for (const row of rows) {
+    points.push(...mountainPoints(route, { field: world.field, seed: world.def.seed }, tunnel, row));
+    yield;
   }
-  mix.aTint.fill(0.4);
-  mix.aWl.fill(dryM);
+
+  const geometry = new BufferGeometry()
+    .setAttribute("position", new Float32BufferAttribute(points.flatMap(({ x, y, z }) => [x - start.x, y, z - start.z]), 3))
+    .setIndex(rows.slice(1).flatMap((_, k) => mountainLats.slice(1).flatMap((_, j) => {
+      const here = k * across + j;
+      const next = here + across;
+      return [here, here + 1, next + 1, here, next + 1, next];
+    })));
+  geometry.computeVertexNormals();
+
+  // Light and cover are those of the whole surface, also where it dips below the land.
+  const { position, normal } = geometry.attributes;
+  const mix = groundMix(points.length);
+  for (const [i, { y, buriedM }] of points.entries()) {
+    // The ground along a road is worn, but none runs up here.
+    const column = i % across;
+    const cover = Math.abs(mountainLats[column]) < besideRoadM ? points[i - column + mountainLats.indexOf(besideRoadM)] : points[i];
+    sampleGroundMix(world, cover.x, cover.z, y, normal.getY(i), i, mix);
+    position.setY(i, y - buriedM);
+    if (i % across === across - 1) yield;
+  }
   setGroundMix(geometry, mix);
+  return geometry;
 }
 
 function portal(behindM: number): BufferGeometry {

@@ -1,0 +1,80 @@
+import { lerp, smoothStep } from "../../../core/easing";
+import { clamp } from "../../../core/numbers";
+import type { RoutePath, Side, Span, TerrainField } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { hash3 } from "../../routes/random";
+import { fbmNoise } from "../../routes/valueNoise";
+
+/** Of a portal's wall, along the road. */
+export const portalM = 1.4;
+/** The mountain begins within the wall: a little below its top and inside its sides. */
+const browM = 8.3;
+const wallLat = 7.7;
+const stepM = 5;
+/** Of the slope above a portal. */
+const slopeM = 16;
+
+const edgeLat = 54;
+const right = [4, 7.6, 7.75, 9, 11, 14, 18, 22, 26, 30, 34, 38, 43, 48, edgeLat];
+/** Across the road, from the slope on one side of the cutting to that on the other. */
+export const mountainLats: readonly number[] = [...right.map((lat) => -lat).reverse(), 0, ...right];
+
+/** A row of the mountain's points, across the road. */
+export interface MountainRow {
+  distanceM: number;
+  /** Rows below 1 climb the rock beside a portal, from its foot at 0. */
+  risen: number;
+  /** Where that foot lies: 1 further along the road. */
+  outward: Side;
+}
+
+export function mountainRows([t0, t1]: Span): MountainRow[] {
+  const [from, to] = [t0 - portalM / 2, t1 + portalM / 2];
+  const pieces = Math.ceil((to - from) / stepM);
+  const climb = [0, 0.35, 0.7];
+  return [
+    ...climb.map((risen): MountainRow => ({ distanceM: from, risen, outward: -1 })),
+    ...Array.from({ length: pieces + 1 }, (_, k): MountainRow => ({ distanceM: from + (to - from) * k / pieces, risen: 1, outward: 1 })),
+    ...climb.toReversed().map((risen): MountainRow => ({ distanceM: to, risen, outward: 1 })),
+  ];
+}
+
+export interface MountainPoint {
+  x: number;
+  z: number;
+  /** Of the surface that rock and land form together. */
+  y: number;
+  /** So far below it the mountain goes on, where only the land is to be seen. */
+  buriedM: number;
+}
+
+/** Fills the cutting that the land keeps free for the road, from slope to slope. Gives a point for each of `mountainLats`. */
+export function mountainPoints(route: RoutePath, { field, seed }: { field: TerrainField; seed: number }, [t0, t1]: Span, row: MountainRow): MountainPoint[] {
+  const { distanceM, outward } = row;
+  const [left, right] = [-edgeLat, edgeLat].map((lat) => {
+    const { x, z } = besideRoute(route, distanceM, lat);
+    return field.heightAt(x, z);
+  });
+  const inside = Math.max(0, (1 - Math.exp((t0 - distanceM) / slopeM)) * (1 - Math.exp((distanceM - t1) / slopeM)));
+
+  return mountainLats.map((lat) => {
+    const beside = Math.abs(lat);
+    const besideWallM = Math.max(0, beside - wallLat);
+    const risen = besideWallM > 0 ? row.risen : 1;
+    const rough = risen > 0 && risen < 1 ? Math.min(1, besideWallM / 3) * (hash3(Math.round(4 * lat), Math.round(10 * risen), seed) - 0.5) : 0;
+    const { x, z, alt } = besideRoute(route, distanceM + outward * ((1 - risen) * (0.05 + 0.45 * besideWallM) + 1.5 * rough), lat);
+    const land = field.heightAt(x, z);
+
+    const brow = alt + risen * browM;
+    const saddle = Math.max(brow + 2, lerp(left, right, 0.5 + 0.5 * lat / edgeLat) - 4 + 3 * fbmNoise(x / 22, z / 22, seed + 67, 2));
+    const top = lerp(brow, saddle, inside);
+    const rock = lerp(top, Math.min(top, (lat < 0 ? left : right) - 3), smoothStep(36, edgeLat, beside));
+    const blendM = 5 * risen;
+    const overlap = Math.max(0, blendM - Math.abs(land - rock));
+    return {
+      x, z,
+      y: Math.max(land, rock) + (overlap > 0 ? overlap * overlap / (4 * blendM) : 0),
+      buriedM: risen === 0 ? 1 : beside === edgeLat ? 3 : clamp(0.6 * (land - rock - blendM), 0, 3),
+    };
+  });
+}
