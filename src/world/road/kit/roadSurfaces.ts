@@ -1,5 +1,5 @@
 import { ClampToEdgeWrapping, Color, type IUniform, type Material, MeshStandardMaterial, type Texture } from "three";
-import { type LinearColour, linearColour, luminance, mixColours } from "../../../core/colour";
+import { type LinearColour, linearColour, luminance } from "../../../core/colour";
 import type { Disposer } from "../../../core/disposer";
 import { clamp, finiteOr } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
@@ -12,7 +12,7 @@ import { asphaltTexture, makeDataTexture, paintMaskTexture } from "../bakes/bake
 import { bakePaintMask, grainNoiseImage, grainSize } from "../bakes/paint";
 import { markingMaterial } from "../materials/markingMaterial";
 import { applyRoadStyle, type RoadDetail, roadMaterial, roadUniforms } from "../materials/roadMaterial";
-import { shoulderMaterial, shoulderUniforms } from "../materials/shoulderMaterial";
+import { shoulderMaterial } from "../materials/shoulderMaterial";
 import type { RoadStyle, RoadStyleId } from "../roadStyles";
 import { bakePaving, cityPaving, type CityRoadMaterials } from "./cityPaving";
 import { PhotoDress } from "./photoDress";
@@ -32,7 +32,7 @@ export class RoadSurfaces {
   readonly #owned: Disposer;
   readonly #structures: StructureMaterials;
   readonly #road;
-  readonly #shoulder = shoulderUniforms();
+  readonly #shoulder = { uMean: { value: 0.2 } };
   /** Metres along the road over which it is blurred. */
   readonly #smear: IUniform<number> = { value: 0 };
   readonly #gravelMean: LinearColour;
@@ -86,12 +86,6 @@ export class RoadSurfaces {
     this.paint.opacity = 1 - 0.35 * style.paintWear;
     this.#vergeTint = linearColour(this.#photoTint ?? theme.road.shoulder);
     this.#colourVerge();
-    const { meadow, dry, rock, sand, snow } = theme.ground;
-    const { uGrass, uEdgeRock, uEdgeSand, uEdgeSnow } = this.#shoulder;
-    uGrass.value.setRGB(...mixColours(linearColour(meadow), linearColour(dry), 0.35)).multiplyScalar(0.62);
-    uEdgeRock.value.set(rock).multiplyScalar(0.8);
-    uEdgeSand.value.set(sand).multiplyScalar(0.8);
-    uEdgeSnow.value.set(snow).multiplyScalar(0.78);
   }
 
   /** Paving, baked for the first section that has any. */

@@ -2,13 +2,12 @@ import { BufferAttribute, type BufferGeometry } from "three";
 import { smoothStep } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
 import type { Side, Span } from "../../records";
-import type { GroundMix } from "../../terrain/tiles/groundMix";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
 import { type CityLift, lifted } from "./cityLift";
 import { extrudeAlongRoute } from "./extrude";
 import { addApron, forkMouths, sharedEnds } from "./forkMouths";
 import {
-  gravelShoulder, gutterShape, kerbShape, onSide, type Profile, sandShoulder, vergeProfile, walkBesideRows, walkShape,
+  gravelShoulder, gutterShape, kerbShape, onSide, type Profile, sandShoulder, vergeBelowGravel, vergeProfile, walkBesideRows, walkShape,
 } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
@@ -31,8 +30,8 @@ export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMe
       for (const mouth of mouths) addApron(section, kit, meshes, mouth, side);
       for (const piece of subtractSpans(a, b, mouths, 1e-6)) {
         if (street) addKerb(section, meshes, street, piece, side);
-        const land = yield* addVerge(section, kit, meshes, piece, side);
-        if (!street) yield* addShoulder(section, kit, meshes, piece, side, land);
+        yield* addVerge(section, kit, meshes, piece, side, street || section.style.shoulder !== "gravel" ? vergeProfile : vergeBelowGravel);
+        if (!street) yield* addShoulder(section, kit, meshes, piece, side);
         yield;
       }
     }
@@ -57,23 +56,21 @@ function addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: 
   for (const [from, to] of subtractSpans(a, b, rows, 1e-6)) meshes.add(strip(from, to, walkShape, 1.2), paving.walk, false);
 }
 
-/** Gives what covers the land there, for each of its stations. */
-function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side): Steps<GroundMix> {
+function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side, profile: Profile): Steps {
   const land = yield* landBeside(section, a, b, stepM, side * vergeProfile[3][0]);
-  const shape = onSide(vergeProfile, side);
+  const shape = onSide(profile, side);
   const verge = extrudeAlongRoute(section.route, a, b, shape, { step: stepM, vScale: 6 }, section.start);
   vergeGroundMix(verge, shape, section, land, edgeCover(section), (besideM) => smoothStep(5.7, 7.8, besideM));
   meshes.add(verge, kit.terrainMat, false);
-  return land;
 }
 
-function* addShoulder(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side, land: GroundMix): Steps {
+function* addShoulder(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side): Steps {
   const { route, start, style } = section;
   const strip = (profile: Profile) => extrudeAlongRoute(route, a, b, profile, { step: stepM, vScale: 3, uMeters: 3 }, start);
   if (style.shoulder === "gravel") {
     const shape = onSide(gravelShoulder, side);
     const gravel = strip(shape);
-    addEdgeMix(gravel, shape, land);
+    addEdge(gravel, shape);
     meshes.add(gravel, kit.gravel, false);
     return;
   }
@@ -92,15 +89,8 @@ function edgeCover(section: RoadSection): EdgeCover {
   return isSnowy(section) ? snowCover : section.style.shoulder === "sand" ? sandCover(section.world.def.seed) : grassCover;
 }
 
-/** Tells the gravel what grows into it from the land. */
-function addEdgeMix(shoulder: BufferGeometry, profile: Profile, { aMix }: GroundMix): void {
-  const { count } = shoulder.attributes.position;
-  const outer = new Float32Array(count);
-  const mix = new Float32Array(3 * count);
-  for (let vertex = 0; vertex < count; vertex++) {
-    const station = 4 * Math.floor(vertex / profile.length);
-    outer[vertex] = Math.abs(profile[vertex % profile.length][0]) > 4.61 ? 1 : 0;
-    mix.set([smoothStep(0.35, 0.65, aMix[station]), smoothStep(0.3, 0.7, aMix[station + 1]), smoothStep(0.4, 0.6, aMix[station + 3])], 3 * vertex);
-  }
-  shoulder.setAttribute("aEdge", new BufferAttribute(outer, 1)).setAttribute("aEdgeMix", new BufferAttribute(mix, 3));
+/** Tells the gravel where its outer edge is. */
+function addEdge(shoulder: BufferGeometry, profile: Profile): void {
+  const outer = Float32Array.from({ length: shoulder.attributes.position.count }, (_, vertex) => Math.abs(profile[vertex % profile.length][0]) > 4.61 ? 1 : 0);
+  shoulder.setAttribute("aEdge", new BufferAttribute(outer, 1));
 }
