@@ -26,6 +26,11 @@ function archGeometry(): BufferGeometry {
   return arch;
 }
 
+function show(mesh: InstancedMesh, count: number): void {
+  mesh.count = count;
+  if (count > 0) mesh.instanceMatrix.needsUpdate = true;
+}
+
 /** Arches over the road to ride through. One that was taken turns to gold and goes. */
 export class PickupRings {
   readonly group = new Group();
@@ -56,10 +61,8 @@ export class PickupRings {
         }
       }
     }
-    for (const [mesh, count] of [[this.#rings, standing], [this.#taken, flipping]] as const) {
-      mesh.count = count;
-      if (count > 0) mesh.instanceMatrix.needsUpdate = true;
-    }
+    show(this.#rings, standing);
+    show(this.#taken, flipping);
   }
 
   dispose(): void {

@@ -27,8 +27,20 @@ async function openPage(page: Page): Promise<void> {
   await page.addScriptTag({ content: code });
 }
 
-interface HeapNode { selfSize: number; children: HeapNode[] }
-const heapBytes = ({ selfSize, children }: HeapNode): number => children.reduce((sum, child) => sum + heapBytes(child), selfSize);
+interface HeapNode { callFrame: { functionName: string }; selfSize: number; children: HeapNode[] }
+
+/** What a function and all that it calls have allocated, without those that are counted by themselves. */
+function heapBytes({ selfSize, children }: HeapNode, apart: Map<string, number>): number {
+  let bytes = selfSize;
+  for (const child of children) {
+    const { functionName: name } = child.callFrame;
+    const below = heapBytes(child, apart);
+    const others = apart.get(name);
+    if (others === undefined) bytes += below;
+    else apart.set(name, others + below);
+  }
+  return bytes;
+}
 
 for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "high"]] as const) {
   bench(`a ride on ${routeId}, graphics ${graphics}, on a card that draws nothing`, async ({ count }) => {
@@ -50,7 +62,10 @@ for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "
       await session.send("HeapProfiler.startSampling", { samplingInterval: 2048, includeObjectsCollectedByMajorGC: true, includeObjectsCollectedByMinorGC: true });
       const { length } = await page.evaluate(() => scriptedRide.ride(200));
       const { profile } = await session.send("HeapProfiler.stopSampling");
-      count("bytes per frame, with three.js", heapBytes(profile.head) / length);
+      const apart = new Map([["WebGLRenderer.render", 0], ["stream", 0]]);
+      count("bytes per frame", heapBytes(profile.head, apart) / length);
+      count("bytes per frame in three.js", apart.get("WebGLRenderer.render")! / length);
+      count("bytes per frame for new land", apart.get("stream")! / length);
     } finally {
       await browser.close();
     }
