@@ -1,5 +1,5 @@
 import { Color, DirectionalLight, FogExp2, HemisphereLight, Mesh, PerspectiveCamera, Scene, ShaderChunk, ShaderMaterial, Vector3 } from "three";
-import { expect, it } from "vitest";
+import { afterEach, expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import type { QualityLevel } from "../../quality/tiers";
 import { themePresets } from "../../routes/themes";
@@ -12,6 +12,11 @@ import type { WeatherOptions } from "./worldWeather";
 const chunks = { ...ShaderChunk };
 const renderer = countingRenderer();
 const camera = new PerspectiveCamera();
+
+afterEach(() => {
+  restoreFogChunks();
+  restoreToneMapping();
+});
 
 /** A world's scene with the theme's own sky in it. */
 function bound(options: Partial<WeatherOptions>) {
