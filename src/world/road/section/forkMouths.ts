@@ -3,7 +3,7 @@ import { besideRoute } from "../../routes/besideRoute";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import type { RoadKit } from "../roadKit";
 import { extrudeAlongRoute, type StripVertex } from "./extrude";
-import { onSide, type Profile } from "./profiles";
+import { heightOn, onSide, type Profile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { intersectSpans } from "./spans";
@@ -16,10 +16,11 @@ const dustySeam = [1, 0.8] as const;
 
 /** Where the asphalt of a link takes the place of shoulder or kerb. */
 export function forkMouths({ world: { field }, route, forks }: RoadSection, a: number, b: number, side: Side): Span[] {
-  const isOnLink = (d: number) => {
-    const { x, z } = besideRoute(route, d, side * 5.3);
+  // Where the roads part, the link first shows right beside the asphalt.
+  const isOnLink = (d: number) => [roadHalfWidthM + 0.1, 5.3].some((lat) => {
+    const { x, z } = besideRoute(route, d, side * lat);
     return toLink(field, x, z) < roadHalfWidthM - 0.1;
-  };
+  });
   return intersectSpans(a, b, forks.filter((fork) => fork.side === side).map((fork): Span => [fork.a, fork.b])).flatMap(([from, to]) => {
     let first: number | undefined;
     let last = from;
@@ -37,16 +38,16 @@ function toLink({ roads }: TerrainField, x: number, z: number): number {
   return Math.min(...roads.slice(1).map(({ index }) => index.nearest(x, z, 2 * roadHalfWidthM)?.d ?? Infinity));
 }
 
-/** The ends of a link run on the main road, and have no edges of their own. */
-export function sharedEnds({ link, route, world: { index } }: RoadSection): Span[] {
+/** The ends of a link run on the main road. Its edges begin where they leave that, the outer one long before the inner one. */
+export function sharedEnds({ link, route, world: { index } }: RoadSection, side: Side): Span[] {
   if (!link) return [];
   const isShared = (d: number) => {
-    const { x, z } = route.pointAt(d);
-    return index.nearest(x, z, 0.8) !== undefined;
+    const { x, z } = besideRoute(route, d, side * roadHalfWidthM);
+    return index.nearest(x, z, roadHalfWidthM + 0.2) !== undefined;
   };
   let [first, last] = [0, route.length];
-  while (first < last && isShared(first)) first += stepM;
-  while (last > first && isShared(last)) last -= stepM;
+  while (first < last && isShared(first + stepM)) first += stepM;
+  while (last > first && isShared(last - stepM)) last -= stepM;
   return [[0, first], [last, route.length]];
 }
 
@@ -56,8 +57,9 @@ export function addApron({ route, start, world: { field } }: RoadSection, kit: R
     if (Math.abs(vertex.lat) <= roadHalfWidthM) return;
     const beyondM = toLink(field, vertex.x, vertex.z) - roadHalfWidthM;
     if (beyondM <= 0) return;
-    const { x, z } = besideRoute(route, vertex.distanceM, side * Math.max(roadHalfWidthM, Math.abs(vertex.lat) - beyondM));
-    Object.assign(vertex, { x, z });
+    const lat = Math.max(roadHalfWidthM, Math.abs(vertex.lat) - beyondM);
+    const { x, z } = besideRoute(route, vertex.distanceM, side * lat);
+    Object.assign(vertex, { x, z, y: vertex.y - vertex.h + heightOn(apronShape, lat) });
   };
   const apron = extrudeAlongRoute(route, a, b, onSide(apronShape, side), { step: stepM, vScale: 72, move: keepOnLink }, start);
   const { uv } = apron.attributes;

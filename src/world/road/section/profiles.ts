@@ -51,9 +51,13 @@ export function onSide(profile: Profile, side: Side): Profile {
 /** The ground beside the road, as high above the road's altitude as the verge is drawn. */
 export function roadsideHeight(lateralM: number): number {
   const beside = Math.abs(lateralM);
-  const next = vergeProfile.findIndex(([lat]) => lat >= beside);
-  if (next === 0) return roadProfileHeight(lateralM);
-  if (next < 0) return vergeProfile[vergeProfile.length - 1][1];
-  const [[lat0, h0], [lat1, h1]] = [vergeProfile[next - 1], vergeProfile[next]];
-  return h0 + (h1 - h0) * (beside - lat0) / (lat1 - lat0);
+  return beside <= vergeProfile[0][0] ? roadProfileHeight(lateralM) : heightOn(vergeProfile, beside);
+}
+
+/** Of a profile that runs to the right, at one place of it. Both of its ends go on level. */
+export function heightOn(profile: Profile, lat: number): number {
+  const next = profile.findIndex(([point]) => point >= lat);
+  if (next <= 0) return profile.at(next)![1];
+  const [[lat0, h0], [lat1, h1]] = [profile[next - 1], profile[next]];
+  return h0 + (h1 - h0) * (lat - lat0) / (lat1 - lat0);
 }

@@ -24,8 +24,8 @@ const stepM = 2;
 /** Shoulder or kerb, and the verge down to the land. */
 export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, street: CityStreet | undefined): Steps {
   const { from, to, bridges, tunnels } = section;
-  for (const [a, b] of subtractSpans(from, to, [...bridges, ...tunnels, ...sharedEnds(section)])) {
-    for (const side of [-1, 1] as const) {
+  for (const side of [-1, 1] as const) {
+    for (const [a, b] of subtractSpans(from, to, [...bridges, ...tunnels, ...sharedEnds(section, side)])) {
       const mouths = forkMouths(section, a, b, side);
       for (const mouth of mouths) addApron(section, kit, meshes, mouth, side);
       for (const piece of subtractSpans(a, b, mouths, 1e-6)) {
