@@ -86,4 +86,6 @@ export interface RouteIndex {
   /** Also names point samples a little outside of the box. */
   forPoints(box: Box, visit: (point: number) => void): void;
   nearest(x: number, z: number, radius: number): SegmentHit | undefined;
+  /** Altitude of the lowest piece of road within a radius that lies above `y`, else infinite. */
+  lowestAbove(x: number, z: number, radius: number, y: number): number;
 }

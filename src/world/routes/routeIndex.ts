@@ -75,4 +75,29 @@ export class RouteIndex implements Index {
     }
     return segment < 0 ? undefined : { d: best, i: segment, t: share };
   }
+
+  lowestAbove(x: number, z: number, radius: number, y: number): number {
+    const { xs, zs, alts, count } = this.route;
+    const cell = RouteIndex.SEG_CELL;
+    let lowest = Infinity;
+    // Asked in every frame: no closures here either.
+    for (let ix = Math.floor((x - radius) / cell); ix <= Math.floor((x + radius) / cell); ix++) {
+      for (let iz = Math.floor((z - radius) / cell); iz <= Math.floor((z + radius) / cell); iz++) {
+        const listed = this.segs.get(cellKey(ix, iz));
+        for (let n = 0; listed && n < listed.length; n++) {
+          const i = listed[n];
+          const j = (i + 1) % count;
+          // Nearly every road lies below.
+          if (Math.max(alts[i], alts[j]) <= y) continue;
+          const dx = xs[j] - xs[i];
+          const dz = zs[j] - zs[i];
+          const t = clamp(((x - xs[i]) * dx + (z - zs[i]) * dz) / (dx * dx + dz * dz || 1), 0, 1);
+          if (Math.hypot(xs[i] + dx * t - x, zs[i] + dz * t - z) > radius) continue;
+          const alt = alts[i] + (alts[j] - alts[i]) * t;
+          if (alt > y) lowest = Math.min(lowest, alt);
+        }
+      }
+    }
+    return lowest;
+  }
 }

@@ -33,6 +33,15 @@ it("lists a long segment in each cell that it crosses", () => {
   expect(seen.filter((segment) => segment === 0)).toHaveLength(2);
 });
 
+it("finds the lowest road above a place", () => {
+  // The last piece is a bridge over the middle of the first.
+  const corners = [[0, 0, 10], [100, 0, 10], [100, 50, 20], [50, 50, 20], [50, -50, 20]];
+  const [xs, zs, alts] = [0, 1, 2].map((axis) => Float64Array.from(corners, (corner) => corner[axis]));
+  const index = new RouteIndex(new RoutePath({ id: "bridge", loop: false, ds: 50, xs, zs, alts }));
+  expect([5, 10, 20].map((y) => index.lowestAbove(50, 0, 6, y))).toEqual([10, 20, Infinity]);
+  expect([5, 7].map((awayM) => index.lowestAbove(20, awayM, 6, 0))).toEqual([10, Infinity]);
+});
+
 it("names a thing once, however many cells it touches", () => {
   const hash = new SpatialHash(10);
   hash.insert(7, 0, 0, 25);

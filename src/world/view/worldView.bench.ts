@@ -58,12 +58,15 @@ for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "
       count("µs per frame, mean", framesUs.reduce((sum, us) => sum + us) / framesUs.length);
       count("µs of the worst frame", framesUs.at(-1)!);
 
+      // Only after minutes is all that runs once per frame compiled for good. Until then, every number that it computes is garbage.
+      await page.evaluate(() => scriptedRide.ride(5000).then(() => undefined));
       const session = await page.context().newCDPSession(page);
       await session.send("HeapProfiler.startSampling", { samplingInterval: 2048, includeObjectsCollectedByMajorGC: true, includeObjectsCollectedByMinorGC: true });
       const { length } = await page.evaluate(() => scriptedRide.ride(200));
       const { profile } = await session.send("HeapProfiler.stopSampling");
-      const apart = new Map([["WebGLRenderer.render", 0], ["stream", 0]]);
-      count("bytes per frame", heapBytes(profile.head, apart) / length);
+      const apart = new Map([["frame", 0], ["WebGLRenderer.render", 0], ["stream", 0]]);
+      heapBytes(profile.head, apart);
+      count("bytes per frame", apart.get("frame")! / length);
       count("bytes per frame in three.js", apart.get("WebGLRenderer.render")! / length);
       count("bytes per frame for new land", apart.get("stream")! / length);
     } finally {

@@ -66,7 +66,7 @@ export class WorldView {
   #isCompiled = false;
 
   constructor(host: HTMLElement, private readonly world: WorldLayout, { level, isAuto, providers, scaler }: WorldViewOptions) {
-    const { theme, route, index } = world;
+    const { theme, route } = world;
     this.#providers = providers;
     this.#quality = new ViewQuality(level, isAuto, scaler);
     this.#overlay = this.#owned.own(new FrameTimeOverlay(host, loadSettings().devOverlay));
@@ -76,7 +76,7 @@ export class WorldView {
     const sight = new SightTester(this.scene);
     this.camera = new ViewCamera(world, {
       ground: (x, z) => this.#scenery?.parts.terrain.heightAt(x, z) ?? -Infinity,
-      ceiling: (x, z, y) => deckAbove({ index }, x, z, y),
+      ceiling: (x, z, y) => deckAbove(world, x, z, y),
       blocked: (from, to) => sight.hit(from, to),
     });
     const picture = this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality, theme.light.exposure));

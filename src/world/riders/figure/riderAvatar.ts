@@ -47,10 +47,11 @@ export class RiderAvatar implements RiderFigure {
     this.update(still, 0);
   }
 
-  update({ x, y, z, yaw, pitch, lean, barRad = 0, cadenceRpm, speedMs, powerW, crankRad, wheelRad, standing, drops = 0, tuck = 0 }: AvatarPose, stepS: number): void {
+  update(ride: AvatarPose, stepS: number): void {
+    const { yaw, pitch, lean, barRad = 0, cadenceRpm, speedMs, powerW, crankRad, wheelRad, standing, drops = 0, tuck = 0 } = ride;
     const pose = this.#pose;
-    this.root.position.set(x, y, z);
-    this.root.rotation.set(0, yaw, 0);
+    this.root.position.copy(ride);
+    this.root.rotation.y = yaw;
     this.#blob?.place(yaw);
     pose.crankRad = crankRad ?? pose.crankRad + cadenceRpm / 60 * 2 * Math.PI * stepS;
     this.#wheelRad = wheelRad ?? this.#wheelRad + speedMs / this.#figure.wheelRadius * stepS;

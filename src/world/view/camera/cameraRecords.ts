@@ -109,7 +109,7 @@ export function mixVec(out: Vec, towards: Vec, share: number): void {
   out.z += (towards.z - out.z) * share;
 }
 
-export const distance = (a: Vec, b: Vec): number => Math.hypot(a.x - b.x, a.y - b.y, a.z - b.z);
+export const distance = (a: Vec, b: Vec): number => Math.sqrt((a.x - b.x) ** 2 + (a.y - b.y) ** 2 + (a.z - b.z) ** 2);
 
 export function lockView({ lock }: Wish, x: number, z: number, lengthM: number): void {
   lock.on = true;

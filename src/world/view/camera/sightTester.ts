@@ -41,10 +41,7 @@ export class SightTester {
   hit(a: Vec, b: Vec): number {
     let best = 1;
     for (const group of this.scene.children) {
-      if (!group.visible || !this.groups.includes(group.name)) continue;
-      group.traverseVisible((object) => {
-        if (object instanceof Mesh) best = this.#meshHit(object as Mesh, a, b, best);
-      });
+      if (this.groups.includes(group.name)) best = this.#visibleHit(group, a, b, best);
     }
     return best < 1 ? best * distance(a, b) : Infinity;
   }
@@ -53,6 +50,13 @@ export class SightTester {
     let grid = this.#grids.get(geometry);
     if (grid === undefined) this.#grids.set(geometry, grid = buildTriangleGrid(geometry));
     return grid;
+  }
+
+  #visibleHit(object: Object3D, a: Vec, b: Vec, best: number): number {
+    if (!object.visible) return best;
+    let nearest = object instanceof Mesh ? this.#meshHit(object as Mesh, a, b, best) : best;
+    for (const child of object.children) nearest = this.#visibleHit(child, a, b, nearest);
+    return nearest;
   }
 
   #meshHit(mesh: Mesh, a: Vec, b: Vec, best: number): number {

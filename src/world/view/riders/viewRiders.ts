@@ -9,6 +9,7 @@ import type { AvatarPose, RiderFigure, WorldProviders } from "../providers";
 export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
 
 interface ViewRider {
+  id: string;
   figure: RiderFigure;
   kind: ViewRiderKind;
   tick: number;
@@ -26,16 +27,15 @@ const place = new Vector3();
 /** Where a rider sits in the world, and how. */
 export function riderPose(snap: RiderSnapshot, main: RoutePath, pose: AvatarPose): AvatarPose {
   const path = snap.path ?? main;
-  const { lateralM, reverse = false } = snap;
-  const atM = path.wrap(snap.distM);
-  const { x, z, dirX, dirZ, alt, grade } = path.pointAt(atM, point);
+  const { distM, lateralM, reverse = false } = snap;
+  const { x, z, dirX, dirZ, alt, grade } = path.pointAt(distM, point);
   const slope = Math.atan(grade / 100);
   pose.x = x - dirZ * lateralM;
   pose.y = alt + roadProfileHeight(lateralM);
   pose.z = z + dirX * lateralM;
   pose.yaw = Math.atan2(dirX, dirZ) + (reverse ? Math.PI : 0);
   pose.pitch = reverse ? -slope : slope;
-  pose.lean = clampLean(snap.curveLeanRad ?? curveLean(path, atM, snap.speedMs, reverse), snap.leanRad ?? 0);
+  pose.lean = clampLean(snap.curveLeanRad ?? curveLean(path, distM, snap.speedMs, reverse), snap.leanRad ?? 0);
   pose.barRad = snap.barRad ?? 0;
   pose.cadenceRpm = snap.cadenceRpm;
   pose.speedMs = snap.speedMs;
@@ -67,7 +67,7 @@ export class ViewRiders {
       ...(kind === "ghost" && { ghost }), ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
     }, figures);
     this.scene.add(figure.root);
-    this.#riders.set(id, { figure, kind, tick: 0, stepS: 0, awayM: Infinity });
+    this.#riders.set(id, { id, figure, kind, tick: 0, stepS: 0, awayM: Infinity });
     return figure;
   }
 
@@ -85,8 +85,8 @@ export class ViewRiders {
   }
 
   update(snaps: RiderSnapshots, selfId: string, main: RoutePath, motion: Readonly<MotionState>, camera: PerspectiveCamera, hideSelf: boolean, stepS: number): void {
-    for (const [id, rider] of this.#riders) {
-      const { figure, figure: { root } } = rider;
+    for (const rider of this.#riders.values()) {
+      const { id, figure, figure: { root } } = rider;
       const snap = snaps.get(id);
       rider.awayM = Infinity;
       root.visible = snap?.visible ?? false;
@@ -100,7 +100,8 @@ export class ViewRiders {
         pose.drops = motion.drops;
         pose.tuck = motion.tuck;
       }
-      const awayM = isSelf ? 0 : camera.position.distanceTo(place.set(pose.x, pose.y + 1, pose.z));
+      place.copy(pose).y += 1;
+      const awayM = isSelf ? 0 : camera.position.distanceTo(place);
       root.visible = isSelf ? !hideSelf : awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
       rider.awayM = awayM;
@@ -111,8 +112,8 @@ export class ViewRiders {
         rider.stepS = 0;
       } else {
         // Only moved on: nobody sees a pedal from there.
-        root.position.set(pose.x, pose.y, pose.z);
-        root.rotation.set(0, pose.yaw, 0);
+        root.position.copy(pose);
+        root.rotation.y = pose.yaw;
       }
     }
   }

@@ -1,11 +1,11 @@
-import { Box3, Frustum, Matrix4, type Object3D, type PerspectiveCamera } from "three";
+import { Box3, Frustum, Matrix4, Vector3, type Object3D, type PerspectiveCamera } from "three";
 import { StepRunner } from "../../../core/steps";
 import type { Box, RoutePath, WorldLayout, WorldSection } from "../../records";
 import { lapOfRoute, lapPieces } from "../../routes/laps";
 import { SpatialHash } from "../../routes/spatialHash";
 import { sectionJob, type SectionKits, type SectionPieces } from "./sectionJob";
 
-interface Slot { pieces: SectionPieces; job: StepRunner | null; shown: boolean }
+interface Slot { bounds: Box3; pieces: SectionPieces; job: StepRunner | null; shown: boolean }
 
 const behindM = 300;
 const wantedRadiusM = 950;
@@ -27,7 +27,6 @@ export class SectionStream {
   readonly #slots = new Map<number, Slot>();
   readonly #frustum = new Frustum();
   readonly #matrix = new Matrix4();
-  readonly #box = new Box3();
   #focus: RoutePath | null = null;
   #wanted: readonly number[] = [];
   #checked = { x: 1e9, z: 1e9, d: -1e9 };
@@ -86,10 +85,9 @@ export class SectionStream {
   cull(camera: PerspectiveCamera, limitM: number, lampsOn: boolean): void {
     camera.updateMatrixWorld();
     this.#frustum.setFromProjectionMatrix(this.#matrix.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse));
-    for (const [i, slot] of this.#slots) {
-      const { featBox } = this.#all[i];
-      const awayM = boxDistance(featBox, camera.position.x, camera.position.z);
-      const isInView = awayM <= alwaysDrawnM || this.#isInFrustum(featBox);
+    for (const slot of this.#slots.values()) {
+      const awayM = slot.bounds.distanceToPoint(camera.position);
+      const isInView = awayM <= alwaysDrawnM || this.#frustum.intersectsBox(slot.bounds);
       slot.shown = isInView && awayM < limitM;
       const { road, buildings, decor, lamps } = slot.pieces;
       show(road, isInView);
@@ -109,12 +107,6 @@ export class SectionStream {
 
   dispose(): void {
     for (const i of this.#slots.keys()) this.#drop(i);
-  }
-
-  #isInFrustum({ minX, maxX, minZ, maxZ }: Box): boolean {
-    this.#box.min.set(minX, -1e5, minZ);
-    this.#box.max.set(maxX, 1e5, maxZ);
-    return this.#frustum.intersectsBox(this.#box);
   }
 
   /** Visits the sections below a stretch of the rider's way, with its start and end along that way. */
@@ -140,7 +132,9 @@ export class SectionStream {
 
   #start(i: number): Slot {
     const pieces: SectionPieces = { road: null, buildings: null, decor: null, lamps: null };
-    const slot: Slot = { pieces, shown: true, job: null };
+    const { minX, maxX, minZ, maxZ } = this.#all[i].featBox;
+    const bounds = new Box3(new Vector3(minX, -1e5, minZ), new Vector3(maxX, 1e5, maxZ));
+    const slot: Slot = { bounds, pieces, shown: true, job: null };
     slot.job = new StepRunner(sectionJob(this.world, this.#all[i], this.kits, (part, piece) => {
       pieces[part] = piece;
       this.scene.add(piece.group);
