@@ -21,12 +21,13 @@ export class PhotoDress {
 
   constructor(packs: PhotoTexturePacks, readonly structures: StructureMaterials) {
     this.#packs = packs;
-    const { concrete, tunnelInner, woodMat } = structures;
-    for (const material of [concrete, tunnelInner, woodMat]) material.color.copy(this.#colourOf(material));
+    const { concrete, tunnelInner, woodMat, postWood } = structures;
+    for (const material of [concrete, tunnelInner, woodMat, postWood]) material.color.copy(this.#colourOf(material));
     this.#channels = [
       usePackChannel(concrete, packs.tBuild2, packs.mBuild2, 1, 3),
       usePackChannel(tunnelInner, packs.tBuild2, packs.mBuild2, 1, 2.5),
       usePackChannel(woodMat, packs.tBuild, packs.mBuild, 3, 1.5),
+      usePackChannel(postWood, packs.tBuild, packs.mBuild, 3, 1.5),
     ];
   }
 

@@ -2,9 +2,13 @@ import { Color, MeshStandardMaterial } from "three";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import { addSurfaceSmear } from "../materials/surfaceSmear";
 
-/** Everything of a road but its surface. */
+/**
+ * Everything of a road but its surface. What stands in many copies has materials of its own: one that single meshes share
+ * with instanced ones makes three.js look for its shader at each change between them.
+ */
 export interface StructureMaterials {
   metal: MeshStandardMaterial;
+  postMetal: MeshStandardMaterial;
   /** Takes its colours from the vertices. */
   vcol: MeshStandardMaterial;
   reflect: MeshStandardMaterial;
@@ -16,14 +20,20 @@ export interface StructureMaterials {
   tunnelInner: MeshStandardMaterial;
   lampMat: MeshStandardMaterial;
   woodMat: MeshStandardMaterial;
+  postWood: MeshStandardMaterial;
 }
 
 export const stoneColour = 0xD8D2C6;
 
 export function structureMaterials(set: WorldTextureSet, own: <T extends MeshStandardMaterial>(material: T) => T): StructureMaterials {
   const plain = (options: ConstructorParameters<typeof MeshStandardMaterial>[0]) => own(new MeshStandardMaterial(options));
+  const metal = plain({ color: 0xC8CCD0, metalness: 0.85, roughness: 0.32 });
+  // Brighter than white, since the planks of the map are dark.
+  const woodMat = plain({ map: set.wood, color: new Color(1.55, 1.5, 1.42), roughness: 0.9 });
   return {
-    metal: plain({ color: 0xC8CCD0, metalness: 0.85, roughness: 0.32 }),
+    metal, woodMat,
+    postMetal: own(metal.clone()),
+    postWood: own(woodMat.clone()),
     vcol: plain({ vertexColors: true, roughness: 0.6 }),
     reflect: plain({ color: 0xFF8A1E, emissive: 0xFF6A00, emissiveIntensity: 0.6, roughness: 0.3 }),
     archMat: plain({ color: 0xFF5A2E, roughness: 0.45, metalness: 0.2 }),
@@ -33,7 +43,5 @@ export function structureMaterials(set: WorldTextureSet, own: <T extends MeshSta
     stoneMat: addSurfaceSmear(plain({ map: set.stone, normalMap: set.stoneNormal, color: stoneColour, roughness: 0.95 }), "stone"),
     tunnelInner: plain({ map: set.plaster, color: 0x8F8E8A, roughness: 0.95 }),
     lampMat: plain({ color: 0xFFF1C8, emissive: 0xFFE3A0, emissiveIntensity: 3.2 }),
-    // Brighter than white, since the planks of the map are dark.
-    woodMat: plain({ map: set.wood, color: new Color(1.55, 1.5, 1.42), roughness: 0.9 }),
   };
 }

@@ -45,7 +45,7 @@ function postMatrix({ x, z, dirX, dirZ }: RoutePoint, y: number): Matrix4 {
 }
 
 export function addFencePosts({ world: { def: { seed } } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, posts: readonly Matrix4[]): void {
-  const mesh = meshes.addMany(kit.fencePost, kit.woodMat, posts);
+  const mesh = meshes.addMany(kit.fencePost, kit.postWood, posts);
   const colour = new Color();
   for (let i = 0; i < posts.length; i++) {
     const grey = 0.82 + 0.36 * hash3(i, 5, seed + 919);

@@ -15,7 +15,7 @@ export function addGuardRails(section: RoadSection, kit: RoadKit, meshes: Sectio
     for (const face of [railFace, railBack]) meshes.add(extrudeAlongRoute(route, first, last, onSide(face, side), { step: 2, vScale: 4 }, start), kit.metal);
   }
   const posts = rails.flatMap((rail) => railPosts(section, rail));
-  meshes.addMany(kit.post, kit.metal, posts.map((post) => standMatrix(route, start, post)));
+  meshes.addMany(kit.post, kit.postMetal, posts.map((post) => standMatrix(route, start, post)));
 }
 
 export function addSigns(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, rails: readonly GuardRail[]): void {

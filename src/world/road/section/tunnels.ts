@@ -1,4 +1,5 @@
 import { BufferGeometry, ExtrudeGeometry, Float32BufferAttribute, Shape, Vector2 } from "three";
+import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import type { Span } from "../../records";
@@ -45,8 +46,8 @@ function* mountainOver(section: RoadSection, tunnel: Span): Steps<BufferGeometry
   const all = mountainRows(tunnel);
   const isOurs = ({ distanceM }: MountainRow) => isInSection(section, clamp(distanceM, ...tunnel));
   const first = all.findIndex(isOurs);
-  if (first < 0) return undefined;
   const rows = all.slice(first, all.findLastIndex(isOurs) + 2);
+  if (first < 0 || rows.length < 2) return undefined;
   const across = mountainLats.length;
   const points: MountainPoint[] = [];
   for (const row of rows) {
@@ -71,6 +72,10 @@ function* mountainOver(section: RoadSection, tunnel: Span): Steps<BufferGeometry
     const column = i % across;
     const cover = Math.abs(mountainLats[column]) < besideRoadM ? points[i - column + mountainLats.indexOf(besideRoadM)] : points[i];
     sampleGroundMix(world, cover.x, cover.z, y, normal.getY(i), i, mix);
+    // No snow holds on the rock beside the portal.
+    const bare = rows[(i - column) / across].risen < 1 ? 1 - smoothStep(14, 26, Math.abs(mountainLats[column])) : 0;
+    mix.aMix[4 * i] = Math.max(mix.aMix[4 * i], bare);
+    mix.aMix[4 * i + 3] *= 1 - bare;
     position.setY(i, y - buriedM);
     if (i % across === across - 1) yield;
   }
