@@ -1,4 +1,4 @@
-import { Bone, type BufferGeometry, DetachedBindMode, type Material, Matrix4, Skeleton, SkinnedMesh, Sphere, Vector3 } from "three";
+import { BackSide, Bone, type BufferGeometry, DetachedBindMode, type Material, Matrix4, MeshDepthMaterial, Skeleton, SkinnedMesh, Sphere, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { RiderLook } from "../looks";
 import type { RiderFigure } from "../namePicks";
@@ -52,6 +52,8 @@ export class SimpleFigure {
     this.mesh.boundingSphere = new Sphere(new Vector3(0, 0.85, 0), 1.2);
     this.mesh.castShadow = !ghost;
     if (ghost) this.mesh.renderOrder = 5;
+    // With the one that all shadows share, three.js would look for another shader before and after the riders, in every frame.
+    else this.mesh.customDepthMaterial = this.#owned.own(materials.use("shadow", () => new MeshDepthMaterial({ side: BackSide }))).part;
   }
 
   get wheelRadius(): number { return this.#bike.wheelRadius; }
