@@ -71,6 +71,15 @@ it("stores everything once, and asks only for news after the next start", async 
   next.stop();
 });
 
+it("ends at once, so that a sync started right after it sends everything only once", async () => {
+  const first = device();
+  first.stop();
+  const next = device(first.documents, first.storage);
+  expect(await next.pass()).toEqual(["GET settings", "PUT settings 0", "GET rider", "PUT rider 0"]);
+  expect(await first.pass()).toEqual(["GET settings"]);
+  next.stop();
+});
+
 it("sends a hundred quick changes at once, and nothing for what belongs to this device", async () => {
   const { change, pass, stop, documents } = device();
   await pass();

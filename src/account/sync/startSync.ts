@@ -2,6 +2,7 @@ import { Disposer } from "../../core/disposer";
 import type { Unsubscribe } from "../../core/emitter";
 import type { TextStore } from "../../core/storage";
 import type { AccountClient } from "../client/accountClient";
+import { resultOf, type ApiResult } from "../client/results";
 import type { createAccountSession } from "../session/accountSession";
 import { SyncDocument, type SyncSource } from "./syncDocument";
 import { SyncMarks } from "./syncMarks";
@@ -21,8 +22,21 @@ export function startSync({ sources, client, session, store, onConnected }: Sync
   const installed = new Disposer();
   const isOnline = () => !session.getAccountState().offline;
   const marks = new SyncMarks(store);
-  const scheduler = new SyncScheduler(sources.map((source) => new SyncDocument(source, client, marks)), isOnline);
-  installed.defer(() => scheduler.stop());
+  let isOver = false;
+  // An exchange that still runs at the end gets no further: the next sync may have begun, with marks of its own.
+  const untilOver = async (ask: () => Promise<ApiResult>) => {
+    const result = isOver ? null : await ask();
+    return result && !isOver ? result : resultOf(null);
+  };
+  const ownClient: typeof client = {
+    getData: (key) => untilOver(() => client.getData(key)),
+    putData: (key, baseRev, value) => untilOver(() => client.putData(key, baseRev, value)),
+  };
+  const scheduler = new SyncScheduler(sources.map((source) => new SyncDocument(source, ownClient, marks)), isOnline);
+  installed.defer(() => {
+    isOver = true;
+    scheduler.stop();
+  });
   for (const { onChange } of sources) {
     installed.defer(onChange(() => {
       marks.save();
