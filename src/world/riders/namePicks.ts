@@ -1,7 +1,5 @@
+import type { RiderFigure } from "../../core/settings";
 import { kitPatterns, type KitPattern } from "./looks";
-
-/** The woman's or the man's body. */
-export type RiderFigure = "w" | "m";
 
 const femaleNames = ["lena", "mara", "kira", "juno", "anna", "lea", "mia", "sara", "nina", "eva"];
 const maleNames = ["jonas", "tarek", "mats", "paul", "ben", "leon", "tom", "max", "jan", "felix"];

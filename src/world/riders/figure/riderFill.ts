@@ -1,4 +1,4 @@
-import { type Material, type Mesh, MeshStandardMaterial, type Object3D, Vector4 } from "three";
+import { type Material, MeshStandardMaterial, Vector4 } from "three";
 import { materialPatch } from "../../shaderPatch";
 
 /** Red, green, blue and strength of the light that keeps riders visible at night. All of them share it. */
@@ -26,10 +26,4 @@ export function applyRiderFill(material: Material): void {
   if (!(material instanceof MeshStandardMaterial) || filled.has(material)) return;
   filled.add(material);
   patch(material);
-}
-
-export function fillRider(root: Object3D): void {
-  root.traverse((part) => {
-    for (const material of [(part as Mesh).material ?? []].flat()) applyRiderFill(material);
-  });
 }

@@ -1,6 +1,6 @@
 import { BoxGeometry, type BufferGeometry, CylinderGeometry, SphereGeometry, Vector3 } from "three";
+import type { RiderFigure } from "../../../core/settings";
 import { cylinderBetween } from "../bikes/tubes";
-import type { RiderFigure } from "../namePicks";
 import type { Piece } from "./jointedShape";
 import { limb } from "./limbs";
 import { simpleHelmet } from "./simpleHelmet";

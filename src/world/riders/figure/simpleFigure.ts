@@ -1,7 +1,7 @@
 import { BackSide, Bone, type BufferGeometry, DetachedBindMode, type Material, Matrix4, MeshDepthMaterial, Skeleton, SkinnedMesh, Sphere, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
+import type { RiderFigure } from "../../../core/settings";
 import type { RiderLook } from "../looks";
-import type { RiderFigure } from "../namePicks";
 import { classicBike } from "./classicBike";
 import { JointedShape, type Piece } from "./jointedShape";
 import { paintsOf } from "./paints";

@@ -62,7 +62,7 @@ export function bendAt(route: RoutePath, d: number): number {
   return (behind.dirX * ahead.dirZ - behind.dirZ * ahead.dirX) / 24;
 }
 
-/** Where the longest spans of forks lie, on either side. */
+/** Where the road's edge is open, on either side. */
 export function forkSpans({ forks }: Pick<RoadSection, "forks">): Span[] {
   return forks.map(({ a, b }) => [a, b]);
 }
