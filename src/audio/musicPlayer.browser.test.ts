@@ -74,6 +74,18 @@ it("never starts what became unwanted while it was loading", async () => {
   expect([player.playing, player.sources]).toEqual([false, 0]);
 });
 
+it("rests again when it became unwanted while it was waking up", async () => {
+  makePlayer();
+  player.release();
+  await plays();
+  player.setHidden(true);
+  await rests();
+  player.setHidden(false);
+  player.setHidden(true);
+  await vi.waitFor(() => expect(contexts[0].state).toBe("running"));
+  await rests();
+});
+
 it("warns once about a missing file, and stays silent", async () => {
   makePlayer(async () => { throw new Error("HTTP 404"); });
   player.release();

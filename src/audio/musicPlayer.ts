@@ -119,7 +119,7 @@ export class MusicPlayer {
     this.#cancelSuspend();
     if (context.state !== "running") {
       // Before the first press this neither resolves nor fails, so each later press asks again.
-      context.resume().then(() => this.#play(), (error: unknown) => this.deps.warn("Musik: Wiedergabe blockiert", error));
+      context.resume().then(() => this.#update(), (error: unknown) => this.deps.warn("Musik: Wiedergabe blockiert", error));
     }
     const music = await output.music;
     if (!music || !this.#mayPlay(context)) return;
