@@ -41,6 +41,9 @@ export interface RideMeta {
   kcal: number;
 }
 
+/** Shorter ones are neither stored nor awarded. */
+export const shortestRideS = 60;
+
 export interface RideRecord extends RideMeta {
   samples: readonly RideSample[];
 }

@@ -2,6 +2,7 @@ import { scopedKey } from "../../core/accountStorage";
 import { Emitter } from "../../core/emitter";
 import type { MarkKind } from "../../core/rideEvents";
 import { pageStore } from "../../core/storage";
+import { shortestRideS } from "../records";
 import { newBadges, type Badge } from "./badges";
 import { unlockedCosmetic, type CosmeticSlot } from "./cosmetics";
 import { parseProgressRecord } from "./parseProgress";
@@ -25,8 +26,6 @@ export interface ProgressStorage {
   load: () => string | null;
   save: (text: string) => void;
 }
-
-const shortestRideS = 60;
 
 /** Owns the rider's progress record: reads it when first asked, writes it after every change. */
 export class ProgressStore {

@@ -1,5 +1,5 @@
 import { trainerHub, type TrainerHub } from "../../core/trainerHub";
-import type { RideKind, RideRecord, RideSample } from "../records";
+import { shortestRideS, type RideKind, type RideRecord, type RideSample } from "../records";
 import { saveRide } from "./rideHistory";
 import { interpolateSample, roundSample, summarizeRide, type Reading } from "./samples";
 
@@ -16,7 +16,6 @@ export interface RecorderParts {
 
 /** After a longer silence of the timer, as on a sleeping machine, nobody was riding. */
 const longestGapS = 300;
-const shortestRideS = 60;
 
 /** Writes down every second of a ride, whatever screen runs it. */
 export class RideRecorder {

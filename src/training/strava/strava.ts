@@ -7,7 +7,7 @@ import { pageStore } from "../../core/storage";
 import { trainerHub } from "../../core/trainerHub";
 import type { Unsubscribe } from "../../core/emitter";
 import { loadSavedRide, rideSaved } from "../record/rideHistory";
-import type { RideMeta } from "../records";
+import { shortestRideS, type RideMeta } from "../records";
 import { StravaAccess } from "./access";
 import { programStravaConfig } from "./config";
 import { createConnectLink, type ConnectLink } from "./connect";
@@ -17,7 +17,6 @@ import { isId } from "./stored";
 import { StravaStore } from "./stravaStore";
 import { UploadQueue } from "./uploadQueue";
 
-const shortestRideS = 60;
 const afterStartMs = 8000;
 const returnMark = "#strava=1";
 

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { trainerHub } from "../../../core/trainerHub";
 import { translate } from "../../../i18n/translate";
 import { NumberField } from "../../../ui/NumberField";
-import { useTrainerHub } from "../../../ui/useTrainerHub";
+import { useSettings } from "../../../ui/useSettings";
 import { hrSettings, setHrSettings, type HrSettings } from "../../analysis/hrSettings";
 import { hrZoneName, powerZoneName } from "../../analysis/zones";
 import { hrZoneRanges, powerZoneRanges } from "./zoneRanges";
@@ -11,7 +11,7 @@ export const setFtp = (ftpW: number): void => trainerHub.applySettings({ ...trai
 
 /** What all targets are counted from, and the zones that follow from it. */
 export function OwnValues() {
-  const { ftpW } = useTrainerHub().settings;
+  const { ftpW } = useSettings();
   const [heart, setHeart] = useState(hrSettings);
   const change = (changed: Partial<HrSettings>) => setHeart(setHrSettings({ ...heart, ...changed }));
   return (

@@ -2,16 +2,15 @@ import { useEffect, useState } from "react";
 import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { Illustration } from "../../../ui/Illustration";
-import { useTrainerHub } from "../../../ui/useTrainerHub";
+import { useSettings } from "../../../ui/useSettings";
 import { RideDetail } from "../../detail/RideDetail";
+import { shortestRideS } from "../../records";
 import type { FtpTestResult, TrainingResult } from "../trainingResult";
 import { setFtp } from "./OwnValues";
 
-const shortestRideS = 60;
-
 /** The way on stands at the top, so that nobody has to pass the whole evaluation first. */
 export function TrainingSummary({ result: { ride, saved, ftp }, onDone }: { result: TrainingResult; onDone: () => void }) {
-  const { ftpW } = useTrainerHub().settings;
+  const { ftpW } = useSettings();
   const isStored = useOutcome(saved);
   const isLong = ride !== null && ride.durationS >= shortestRideS;
   return (
@@ -44,7 +43,7 @@ function useOutcome(saved: Promise<boolean>): boolean | undefined {
 
 /** Only here does a test change the FTP, and only when the rider says so. */
 function FtpResult({ result: { ftpW, method, avgW, bestMinuteW } }: { result: FtpTestResult }) {
-  const current = useTrainerHub().settings.ftpW;
+  const current = useSettings().ftpW;
   const [before] = useState(current);
   const [answer, setAnswer] = useState<"taken" | "dropped">();
   const is20Min = method === "20min";

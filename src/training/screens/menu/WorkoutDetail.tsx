@@ -4,7 +4,7 @@ import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { SegmentedControl } from "../../../ui/SegmentedControl";
 import { StatValue } from "../../../ui/StatValue";
-import { useTrainerHub } from "../../../ui/useTrainerHub";
+import { useSettings } from "../../../ui/useSettings";
 import { formatDuration } from "../../analysis/rideTexts";
 import { WorkoutChart } from "../../charts/WorkoutChart";
 import type { Workout } from "../../records";
@@ -15,7 +15,7 @@ import type { Go } from "./trainingView";
 
 /** What awaits the rider, and the start. */
 export function WorkoutDetail({ workout, go }: { workout: Workout; go: Go }) {
-  const { ftpW } = useTrainerHub().settings;
+  const { ftpW } = useSettings();
   const [sprints, setSprints] = useState<"erg" | "free">("erg");
   const { steps } = workout;
   const { durationS, intensity, tss } = workoutLoad(steps);

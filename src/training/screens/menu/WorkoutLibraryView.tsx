@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { translate } from "../../../i18n/translate";
-import { useTrainerHub } from "../../../ui/useTrainerHub";
+import { useSettings } from "../../../ui/useSettings";
 import { WorkoutChart } from "../../charts/WorkoutChart";
 import type { WorkoutCategory } from "../../records";
 import { workoutLibrary } from "../../workouts/library";
@@ -15,7 +15,7 @@ const filters = libraryFilterOrder.filter((filter) => filter === "all" || workou
 const zoneExample = zoneWorkout(1, 45).steps;
 
 export function WorkoutLibraryView({ go }: { go: Go }) {
-  const { ftpW } = useTrainerHub().settings;
+  const { ftpW } = useSettings();
   const [shown, setShown] = useState<Filter>("all");
   const isShown = (category: WorkoutCategory) => shown === "all" || shown === category;
   return (

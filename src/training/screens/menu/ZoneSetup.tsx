@@ -2,7 +2,7 @@ import { useMemo, useState } from "react";
 import { roundTo } from "../../../core/numbers";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { SegmentedControl } from "../../../ui/SegmentedControl";
-import { useTrainerHub } from "../../../ui/useTrainerHub";
+import { useSettings } from "../../../ui/useSettings";
 import { formatDuration } from "../../analysis/rideTexts";
 import { powerZoneBounds, powerZoneName } from "../../analysis/zones";
 import { WorkoutChart } from "../../charts/WorkoutChart";
@@ -12,7 +12,7 @@ import type { Go } from "./trainingView";
 import { powerZoneRanges } from "./zoneRanges";
 
 export function ZoneSetup({ go }: { go: Go }) {
-  const { ftpW } = useTrainerHub().settings;
+  const { ftpW } = useSettings();
   const [zone, setZone] = useState(1);
   const [minutes, setMinutes] = useState<number>(45);
   const workout = useMemo(() => zoneWorkout(zone, minutes), [zone, minutes]);
