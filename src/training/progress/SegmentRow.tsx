@@ -1,11 +1,12 @@
 import { translate, translateFormat } from "../../i18n/translate";
 import { formatMarkTime, markKindName, signedSeconds } from "./courseMarks";
 import { JerseyIcon } from "./JerseyIcon";
-import type { SegmentResult } from "./progressRecord";
+import { isImprovement, type SegmentResult } from "./progressRecord";
 
 /** One way over a mark, in a list. */
-export function SegmentRow({ result: { kind, timeS, prevS, best, place, of } }: { result: SegmentResult }) {
-  const isImproved = best && prevS !== null;
+export function SegmentRow({ result }: { result: SegmentResult }) {
+  const { kind, timeS, prevS, place, of } = result;
+  const isImproved = isImprovement(result);
   return (
     <li className="segment-row">
       <JerseyIcon kind={kind} />

@@ -1,3 +1,4 @@
+import { isPlainObject, membersOf } from "../../account/client/values";
 import { roundTo } from "../../core/numbers";
 import type { MarkKind } from "../../core/rideEvents";
 import type { RideKind } from "../records";
@@ -9,7 +10,6 @@ import {
 
 type Fields = Readonly<Record<string, unknown>>;
 
-const isObject = (value: unknown): value is Fields => typeof value === "object" && value !== null && !Array.isArray(value);
 const isNumber = (value: unknown, min = 0, max = Number.MAX_SAFE_INTEGER): value is number => Number.isFinite(value) && (value as number) >= min && (value as number) <= max;
 const isText = (value: unknown, most = 200): value is string => typeof value === "string" && value.length >= 1 && value.length <= most;
 const numberOr = <T>(value: unknown, otherwise: T, min?: number, max?: number): number | T => isNumber(value, min, max) ? value : otherwise;
@@ -18,21 +18,21 @@ const isRideKind = (value: unknown): value is RideKind => value === "world" || v
 const isTime = (value: unknown): value is number => isNumber(value, 0.1, 1_000_000);
 
 function cleanEntries<T>(value: unknown, longestKey: number, clean: (key: string, entry: unknown) => T | null): Record<string, T> {
-  return Object.fromEntries(Object.entries(isObject(value) ? value : {}).flatMap(([key, entry]) => {
+  return Object.fromEntries(Object.entries(membersOf(value)).flatMap(([key, entry]) => {
     const cleaned = key.length <= longestKey ? clean(key, entry) : null;
     return cleaned === null ? [] : [[key, cleaned]];
   }));
 }
 
 export function cleanSegmentBest(value: unknown): SegmentBest | null {
-  if (!isObject(value)) return null;
+  if (!isPlainObject(value)) return null;
   const { courseId, kind, timeS, at, tries } = value;
   if (!isText(courseId) || !isTime(timeS) || !isMarkKind(kind)) return null;
   return { courseId, kind, timeS, at: numberOr(at, 0), tries: roundTo(numberOr(tries, 1, 1)) };
 }
 
 export function cleanSegmentResult(value: unknown): SegmentResult | null {
-  if (!isObject(value)) return null;
+  if (!isPlainObject(value)) return null;
   const { key, kind, timeS, prevS, best } = value;
   if (!isText(key) || !isTime(timeS) || !isMarkKind(kind)) return null;
   const place = roundTo(numberOr(value.place, 1, 1, 10_000));
@@ -41,14 +41,14 @@ export function cleanSegmentResult(value: unknown): SegmentResult | null {
 }
 
 export function cleanDoneFlags(value: unknown): DoneFlags {
-  if (!isObject(value)) return {};
+  if (!isPlainObject(value)) return {};
   const { event } = value;
   const flags = (["route", "routeBest", "workout", "ftp", "group"] as const).filter((flag) => value[flag] === true);
   return { ...Object.fromEntries(flags.map((flag) => [flag, true])), ...(event === "group" || event === "race") && { event } };
 }
 
 export function cleanLedgerEntry(id: string, value: unknown): LedgerEntry | null {
-  if (!isObject(value) || !isRideKind(value.kind)) return null;
+  if (!isPlainObject(value) || !isRideKind(value.kind)) return null;
   const { kind, title, courseId, segs, jerseys } = value;
   const marks = isNumber(value.marks) ? roundTo(value.marks) : -1;
   return {
@@ -69,13 +69,13 @@ export function cleanLedgerEntry(id: string, value: unknown): LedgerEntry | null
 }
 
 const cleanBadge = (_: string, value: unknown): EarnedBadge | null =>
-  isObject(value) ? { at: numberOr(value.at, 0), ...isText(value.rideId, 80) && { rideId: value.rideId } } : null;
+  isPlainObject(value) ? { at: numberOr(value.at, 0), ...isText(value.rideId, 80) && { rideId: value.rideId } } : null;
 
 const shortText = (_: string, value: unknown) => typeof value === "string" && value.length <= 40 ? value : null;
 
 export function normaliseProgress(value: unknown, deviceId: string): ProgressRecord {
-  if (!isObject(value)) return emptyProgress(deviceId);
-  const cosmetics = isObject(value.cosmetics) ? value.cosmetics : {};
+  if (!isPlainObject(value)) return emptyProgress(deviceId);
+  const cosmetics = membersOf(value.cosmetics);
   return {
     v: 1,
     deviceId: isText(value.deviceId, 80) ? value.deviceId : deviceId,
@@ -94,7 +94,7 @@ const upgrades: readonly ((value: Fields) => Fields)[] = [(value) => value];
 
 /** `newer` means that a newer program wrote it, which this one must not overwrite. */
 export function parseProgressRecord(value: unknown, deviceId = newDeviceId()): { data: ProgressRecord; newer: boolean } {
-  if (!isObject(value)) return { data: emptyProgress(deviceId), newer: false };
+  if (!isPlainObject(value)) return { data: emptyProgress(deviceId), newer: false };
   const version = numberOr(value.v, 0, 0, 1_000_000);
   if (version > currentVersion) return { data: normaliseProgress(value, deviceId), newer: true };
   const upgraded = upgrades.slice(Math.floor(version)).reduce((each, upgrade) => upgrade(each), value);

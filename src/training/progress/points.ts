@@ -1,5 +1,5 @@
 import { clamp, finiteOr, roundTo } from "../../core/numbers";
-import type { LedgerEntry } from "./progressRecord";
+import { isImprovement, type LedgerEntry } from "./progressRecord";
 
 export const pointValues = { perKm: 10, segment: 20, segmentBest: 30, jersey: 25, route: 50, event: 75, workout: 100, ftp: 100 } as const;
 
@@ -8,7 +8,7 @@ export interface PointsPart { key: PointsKey; points: number }
 
 /** What a ride is worth, and for what. */
 export function pointsBreakdown({ distM, segs = [], jerseys = [], done }: Omit<LedgerEntry, "pts">): { total: number; parts: PointsPart[] } {
-  const improved = segs.filter(({ best, prevS }) => best && prevS !== null);
+  const improved = segs.filter(isImprovement);
   const all: Record<PointsKey, number> = {
     // Whole hundreds of metres.
     km: Math.floor(Math.max(0, distM) / 100) * pointValues.perKm / 10,

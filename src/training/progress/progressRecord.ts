@@ -41,6 +41,9 @@ export interface SegmentResult {
   of: number;
 }
 
+/** The first time over a mark is a best too, but beats nothing. */
+export const isImprovement = ({ best, prevS }: SegmentResult): boolean => best && prevS !== null;
+
 export interface LedgerEntry {
   /** Of the ride. */
   id: string;

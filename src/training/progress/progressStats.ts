@@ -1,5 +1,5 @@
 import { baseCourseId } from "./courseMarks";
-import type { ProgressRecord } from "./progressRecord";
+import { isImprovement, type ProgressRecord } from "./progressRecord";
 
 /** A rider's life so far, in the numbers that badges ask for. */
 export interface ProgressStats {
@@ -36,7 +36,7 @@ export function progressStats({ ledger, segments }: Pick<ProgressRecord, "ledger
     ascentM: sum(({ ascentM }) => ascentM),
     routesDone: new Set(rides.flatMap(({ done, courseId }) => done.route && courseId ? [baseCourseId(courseId)] : [])).size,
     routesAllMarks: [...marks].filter(([courseId, most]) => (timed.get(courseId) ?? 0) >= most).length,
-    segImproved: sum(({ segs = [] }) => segs.filter(({ best, prevS }) => best && prevS !== null).length),
+    segImproved: sum(({ segs = [] }) => segs.filter(isImprovement).length),
     routeBests: count(({ done }) => done.routeBest),
     jerseys: count(({ jerseys }) => jerseys?.length),
     groups: count(({ done }) => done.group || done.event === "group"),

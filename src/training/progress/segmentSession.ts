@@ -5,7 +5,7 @@ import type { RideMeta } from "../records";
 import { formatMarkTime, markKindName, signedSeconds } from "./courseMarks";
 import { cleanDoneFlags } from "./parseProgress";
 import { pointValues } from "./points";
-import type { DoneFlags, SegmentResult } from "./progressRecord";
+import { isImprovement, type DoneFlags, type SegmentResult } from "./progressRecord";
 import { progressStore, type AwardResult, type ProgressStore } from "./progressStore";
 import { SegmentRace, type SegmentRider } from "./segmentRace";
 
@@ -24,7 +24,6 @@ interface FinishedRide {
 }
 
 const ownId = "self";
-const improved = ({ best, prevS }: SegmentResult) => best && prevS !== null;
 
 /** One rider's view of the race over a course's marks. Best times go into their progress, and so does the whole ride at its finish. */
 export class SegmentSession {
@@ -63,7 +62,7 @@ export class SegmentSession {
     if (!result || moment.kind !== result.kind) return moment;
     this.#fresh = null;
     const { kind, timeS, prevS, place, of } = result;
-    const isImproved = improved(result);
+    const isImproved = isImprovement(result);
     const sub = [
       isImproved && markKindName(kind),
       formatMarkTime(timeS),

@@ -1,6 +1,6 @@
 import { clamp, roundTo } from "../../core/numbers";
 import { translate, type TextKey } from "../../i18n/translate";
-import { hrZoneBounds } from "../analysis/zones";
+import { hrZoneBounds, hrZoneFloors } from "../analysis/zones";
 
 export interface HrControlConfig {
   targetBpm: number;
@@ -114,6 +114,5 @@ export class HeartRateController {
 
 /** The middle of a heart rate zone. */
 export function hrZoneMidBpm(zone: number, maxHr: number): number {
-  const floor = zone === 0 ? 0.5 : hrZoneBounds[zone - 1] ?? 0.6;
-  return roundTo((floor + (hrZoneBounds[zone] ?? 1)) / 2 * maxHr);
+  return roundTo(((hrZoneFloors[zone] ?? 0.6) + (hrZoneBounds[zone] ?? 1)) / 2 * maxHr);
 }

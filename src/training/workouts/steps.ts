@@ -1,5 +1,6 @@
 import { lerp } from "../../core/easing";
 import { clamp } from "../../core/numbers";
+import { trainingStress } from "../analysis/power";
 import { powerZoneIndex } from "../analysis/zones";
 import type { WorkoutStep } from "../records";
 
@@ -44,7 +45,7 @@ export function workoutLoad(steps: readonly WorkoutStep[]): WorkoutLoad {
     }
   }
   const intensity = durationS > 0 ? (fourths / durationS) ** 0.25 : 0;
-  return { intensity, tss: durationS / 3600 * intensity ** 2 * 100, durationS };
+  return { intensity, tss: trainingStress(durationS, intensity, 1), durationS };
 }
 
 const cadenceTolerance = 5;

@@ -1,5 +1,4 @@
 import { useMemo } from "react";
-import { roundTo } from "../../../core/numbers";
 import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat, type TextKey } from "../../../i18n/translate";
 import { formatDuration } from "../../analysis/rideTexts";
@@ -10,7 +9,7 @@ import { PauseDialog } from "../frame/PauseDialog";
 import { PowerHero } from "../frame/PowerHero";
 import type { KeyHint } from "../frame/RideKeyHints";
 import { chartSpanS, padSeries } from "../frame/rideSeries";
-import { GradeTile, HeartRateTile, MetricTile, SpeedTile } from "../frame/tiles";
+import { CadenceTile, GradeTile, HeartRateTile, MetricTile, SpeedTile } from "../frame/tiles";
 import type { TargetTone } from "../frame/tones";
 import { TrainingRideLayout } from "../frame/TrainingRideLayout";
 import { useSession } from "../frame/useSession";
@@ -67,7 +66,7 @@ export function Ftp20Ride({ onDone }: { onDone: (result: TrainingResult) => void
           <MetricTile label={translate("Mittel 20 Minuten")} value={numberOrDash(avgW)} unit="W" sub={translateFormat("{s} von 20 min", { s: formatDuration(seconds) })} tone="accent" />
           <MetricTile label={translate("FTP geschätzt")} value={numberOrDash(test.projectedFtpW)} unit="W" sub={translateFormat("bisher {w} W", { w: ftpW })} />
           <MetricTile label={translate("Gleichmäßigkeit")} value={numberOrDash(test.evenness)} unit="%" />
-          <MetricTile label={translate("Trittfrequenz")} value={formatNumber(roundTo(hub.live.cadenceRpm))} unit={translate("U/min")} />
+          <CadenceTile />
           {isTest ? <GradeTile gradePct={gradePct} /> : <SpeedTile />}
           <HeartRateTile />
         </>
