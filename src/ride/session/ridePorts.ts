@@ -2,9 +2,10 @@ import type { RideMoment } from "./rideMoment";
 import type { WorldAward } from "../../training/progress/segmentSession";
 import type { RideRecord } from "../../training/records";
 import type {
-  CourseMark, FxFrameState, RidePhase, RiderSnapshot, RideSoundInput, RoutePath, WeatherFx, WorldFrameState, WorldLayout,
+  CourseMark, FxFrameState, RideSoundInput, RoutePath, WeatherFx, WorldFrameState, WorldLayout,
 } from "../../world/records";
 import type { QualityLevel } from "../../world/quality/tiers";
+import { detectCourseMarks } from "../../world/routes/courseMarks";
 import type { BikeType } from "../../core/settings";
 import type { MarkKind } from "../../core/rideEvents";
 import type { RiderLook } from "../../world/riders/looks";
@@ -73,11 +74,9 @@ export interface RidePorts {
 
 const noJerseys: ReadonlyMap<string, readonly MarkKind[]> = new Map();
 
-/** A quiet ride: nothing celebrates, sounds or awards. */
+/** A quiet ride: nothing celebrates, sounds or awards. The course keeps its marks, for those who time them. */
 export const quietPorts: Pick<RidePorts, "createEffects" | "createSound" | "createSegments"> = {
-  createEffects: () => ({ marks: [], frame() {}, overtake: () => false, overtaken() {}, dispose() {} }),
+  createEffects: ({ layout }) => ({ marks: detectCourseMarks(layout.route), frame() {}, overtake: () => false, overtaken() {}, dispose() {} }),
   createSound: () => ({ frame() {}, dispose() {} }),
   createSegments: () => ({ update() {}, enrich: (moment) => moment, live: () => null, jerseys: noJerseys, finish: () => null }),
 };
-
-export type { RidePhase, RiderSnapshot };

@@ -4,11 +4,14 @@ import { rideEvents, type RideEvent } from "../../core/rideEvents";
 import { normaliseSettings } from "../../core/settings";
 import { TrainerHub } from "../../core/trainerHub";
 import { SimTrainer } from "../../devices/sensors/simTrainer";
+import { ProgressStore } from "../../training/progress/progressStore";
+import { SegmentSession } from "../../training/progress/segmentSession";
 import { RideRecorder } from "../../training/record/rideRecorder";
 import type { RideRecord, RideSample } from "../../training/records";
 import type { RidePhase, WorldFrameState } from "../../world/records";
 import { defaultLook } from "../../world/riders/looks";
-import { routeEntryById } from "../../world/routes/catalog";
+import { routeEntryById, routePathFor } from "../../world/routes/catalog";
+import { detectCourseMarks } from "../../world/routes/courseMarks";
 import type { RideHudState } from "../hud/hudState";
 import type { RideOptions } from "./rideContext";
 import type { RidePage } from "./ridePage";
@@ -105,7 +108,10 @@ async function open(more: Partial<RideOptions> = {}, ghostRide: RideRecord | nul
   session = new RideSession({} as HTMLElement, { def, laps: 1, bots: 0, ghost: ghostRide !== null, collect: false, quality: 0, ...more }, {
     hub, page, recorder,
     history: { bestRidesOfRoute: async () => [], loadGhostRide: async () => ghostRide },
-    ports: { ...quietPorts, createView: () => view, ownLook: () => defaultLook },
+    ports: {
+      ...quietPorts, createView: () => view, ownLook: () => defaultLook,
+      createSegments: (courseId, marks, { length, loop }) => new SegmentSession(courseId, marks, length, loop, new ProgressStore({ load: () => null, save() {} })),
+    },
   });
   const phases: RidePhase[] = [];
   session.onPhase = (phase) => phases.push(phase);
@@ -167,6 +173,7 @@ it("rides two laps with a side road, a ghost and eight others to the end, on the
   expect(saved[0]).toMatchObject({ routeId: "domrunde-s2-x2-kurz", kind: "world" });
   expect(Math.abs(saved[0].distanceM - finish!.distM)).toBeLessThan(60);
   expect(finish!.rings).toBeGreaterThan(15);
+  expect(new Set(finish!.award?.segs.map(({ kind }) => kind))).toEqual(new Set(detectCourseMarks(routePathFor(def)).map(({ kind }) => kind)));
   expect(steepest).toBeGreaterThan(3);
   const gapsMs = targets.mock.calls.length;
   expect(gapsMs).toBeLessThan(finish!.timeS * 4);

@@ -143,7 +143,8 @@ export class RideStage {
     const fromLapM = course.lapM;
     const fromMainM = course.mainOverLaps();
     const isDone = course.advance(own.easeSpeed(stepS), stepS);
-    own.assist({ mainM: course.isOffMain ? null : course.mainOverLaps(), hint: this.forkHint(), others: this.#others(), oncoming: [] });
+    const others = this.#others();
+    own.assist({ mainM: course.isOffMain ? null : course.mainOverLaps(), hint: this.forkHint(), others, oncoming: [] });
     own.ride(stepS, wallS);
     course.nextLap();
     course.checkFork(Math.min(fromLapM, course.lapM), own.lateralM);
@@ -154,7 +155,7 @@ export class RideStage {
 
     const events = field.plan(stepS, rideS, this.#selfMain, []);
     if (mainM !== null) events.forEach((event) => this.#tell(event));
-    own.shelter(stepS, this.#selfMain, this.#others());
+    own.shelter(stepS, this.#selfMain, others);
     this.sendGrade();
     for (const source of field.sources) this.snaps.set(source.id, source.update(stepS, rideS));
     return isDone;
@@ -204,8 +205,9 @@ export class RideStage {
     this.world.view.setFocusRoute(route);
   }
 
+  /** Who has finished offers no wheel to follow. */
   #others(): readonly RiderSnapshot[] {
-    return this.field.bots.map(({ snapshot }) => snapshot);
+    return this.field.bots.map(({ snapshot }) => snapshot).filter(({ finished }) => !finished);
   }
 
   #writeSelf(mainM: number | null): void {
