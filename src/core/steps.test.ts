@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { StepRunner, type Steps } from "./steps";
+import { StepRunner, type Steps, waiting } from "./steps";
 
 /** A clock that moves on by 2 ms with each piece of work, which logs what it does. */
 function workshop() {
@@ -29,6 +29,17 @@ describe("long work", () => {
     expect(runner.result).toBeUndefined();
     expect(runner.runUntil(100)).toBe(true);
     expect(runner.result).toBe("wall");
+  });
+
+  it("gives the time back while it has to wait", () => {
+    let isReady = false;
+    const running = new StepRunner((function* (): Steps<string> {
+      while (!isReady) yield waiting;
+      return "dry";
+    })());
+    expect(running.runUntil(Infinity)).toBe(false);
+    isReady = true;
+    expect(running.runUntil(Infinity)).toBe(true);
   });
 
   it("is freed when it is given up, and never passes for done", () => {

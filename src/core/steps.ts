@@ -1,6 +1,9 @@
 /** Long work in small pieces: it may pause at each `yield`, and frees what it has made in `finally` when it is given up. */
 export type Steps<T = void> = Generator<unknown, T, undefined>;
 
+/** What a step yields while it waits for something that no more running brings about: its run ends at once. */
+export const waiting = Symbol("waiting");
+
 /** Runs long work a little at a time, so that no frame waits for it. */
 export class StepRunner<T = void> {
   readonly #steps: Steps<T>;
@@ -12,12 +15,13 @@ export class StepRunner<T = void> {
     this.#now = now;
   }
 
-  /** Goes on until the work is done or the clock reaches `deadlineMs`. Gives true once it is done; throws what the work threw, each time. */
+  /** Goes on until the work is done, has to wait or the clock reaches `deadlineMs`. Gives true once it is done; throws what the work threw, each time. */
   runUntil(deadlineMs: number): boolean {
     while (!this.#end && this.#now() < deadlineMs) {
       try {
         const step = this.#steps.next();
         if (step.done) this.#end = { result: step.value };
+        else if (step.value === waiting) return false;
       } catch (error) {
         this.#end = { error };
       }

@@ -59,19 +59,21 @@ export class ScenePicture {
     this.camera.updateProjectionMatrix();
   }
 
-  /** Prepares shaders, but waits for none of them longer than half a minute. */
+  /** Prepares shaders. Waits half a minute at most and never rejects: what isn't ready then is when it is drawn. */
   async compile(root: Object3D = this.scene, chain = this.#chain): Promise<void> {
     const { renderer, camera, scene } = this;
     const before = renderer.getRenderTarget();
-    // A shader belongs to the kind of target that it draws to.
-    renderer.setRenderTarget(chain?.target ?? null);
     let compiling: Promise<unknown>;
     try {
+      // A shader belongs to the kind of target that it draws to.
+      renderer.setRenderTarget(chain?.target ?? null);
       compiling = renderer.compileAsync(root, camera, scene);
+    } catch (error) {
+      compiling = Promise.reject(error as Error);
     } finally {
       renderer.setRenderTarget(before);
     }
-    await settleWithin(compiling, compileLimitMs);
+    await settleWithin(compiling, compileLimitMs).catch((error: unknown) => { console.warn("Shaders", error); });
   }
 
   /** At once, as before the first frame. */
@@ -95,7 +97,7 @@ export class ScenePicture {
       shadows?.configure(before);
       renderer.shadowMap.enabled = hadShadows;
     }
-    await compiling.catch((error: unknown) => { console.warn("Shaders of another quality", error); });
+    await compiling;
     // Left, or another change came meanwhile.
     if (this.#isDisposed || profile !== this.quality.profile) {
       next?.dispose();

@@ -38,7 +38,7 @@ export class WorldLight {
   #weather: WorldWeather | undefined;
   #isDisposed = false;
 
-  /** `compile` prepares a mesh for being drawn. */
+  /** `compile` prepares a mesh for being drawn, within its own time limit. */
   constructor(
     private readonly renderer: WebGLRenderer, private readonly scene: Scene, private readonly theme: ThemePreset, private readonly baseY: number,
     private readonly compile: (mesh: Mesh) => Promise<unknown>,
@@ -202,7 +202,7 @@ export class WorldLight {
   /** Only below the theme's own sky, and with the trim that the others got meanwhile. */
   async #attachLate(dome: SkyPhotoDome | undefined): Promise<void> {
     if (!dome) return;
-    if (!this.#isDisposed) await settleWithin(this.compile(dome.mesh), 30_000);
+    if (!this.#isDisposed) await this.compile(dome.mesh);
     if (this.#isDisposed || this.#weather?.lighting.replaceSky) {
       dome.dispose();
       return;

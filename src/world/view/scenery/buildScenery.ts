@@ -16,7 +16,7 @@ import { texturePackFor, texturePackKey } from "../../terrain/surface/texturePac
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import type { WorldLight } from "../light/worldLight";
 import { PickupRings } from "../pickupRings";
-import type { Kit, LampKit, SectionPiece, WorldProviders } from "../providers";
+import type { BuildingKit, Kit, LampKit, SectionPiece, WorldProviders } from "../providers";
 import type { SectionKits } from "../sections/sectionJob";
 import { SectionStream } from "../sections/sectionStream";
 import { aheadPoints } from "./aheadPoints";
@@ -85,7 +85,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   const water = owned.own(providers.createWater(world, textures, light.sunDir, profile.waterReflections));
   water.stream(camera.x, camera.z, true);
   scene.add(water.group);
-  const boats = await lakeBoats(site, buildings);
+  const boats = lakeBoats(site, buildings);
   await stage(0.55);
 
   const models = await loading.models;
@@ -110,7 +110,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
     },
   }));
   for (const i of sections.wantedSections(0, camera.x, camera.z, 1200, 400)) {
-    await sections.finish(i);
+    sections.finish(i);
     await stage(0.6);
   }
   await stage(0.72);
@@ -127,14 +127,11 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
 }
 
 /** Those of a lake around the whole world; the others come with their sections. */
-async function lakeBoats({ world, scene, providers, owned, signal }: ScenerySite, kit: ReturnType<WorldProviders["createBuildingKit"]>): Promise<SectionPiece | null> {
+function lakeBoats({ world, scene, providers, owned }: ScenerySite, kit: BuildingKit): SectionPiece | null {
   const spots = world.theme.water.ice ? [] : world.scenery.legacyBoats();
   if (spots.length === 0) return null;
   const job = new StepRunner(providers.buildVillageBuildings(kit, [], [], spots, world.def.seed));
-  while (!job.runUntil(performance.now() + 8)) {
-    await Promise.resolve();
-    signal.throwIfAborted();
-  }
+  job.runUntil(Infinity);
   const boats = job.result ?? null;
   if (boats) scene.add(owned.own(boats).group);
   return boats;

@@ -1,5 +1,5 @@
 import type { Object3D } from "three";
-import type { Steps } from "../../../core/steps";
+import { type Steps, waiting } from "../../../core/steps";
 import type { PropSpot, VillageHouse, WorldLayout, WorldSection } from "../../records";
 import { buildRoadSection } from "../../road/buildRoadSection";
 import type { RoadKit } from "../../road/roadKit";
@@ -68,7 +68,7 @@ function* ready(piece: SectionPiece, { compileFirst }: SectionKits): Steps {
   compiling.then(finish, finish);
   let isHandedOn = false;
   try {
-    while (!isDone) yield;
+    while (!isDone) yield waiting;
     isHandedOn = true;
   } finally {
     if (!isHandedOn) piece.dispose();

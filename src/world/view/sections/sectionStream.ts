@@ -61,7 +61,7 @@ export class SectionStream {
     return [...urgency].sort((a, b) => a[1] - b[1]).map(([i]) => i);
   }
 
-  /** Builds for a while. An unfinished section is gone on with before any other begins. */
+  /** Builds for a while. No section begins before the more urgent ones are done. */
   stream(d: number, x: number, z: number, aheadM: number, deadlineMs: number): void {
     const checked = this.#checked;
     if (Math.hypot(x - checked.x, z - checked.z) > recheckM || Math.abs(d - checked.d) > recheckM) {
@@ -77,9 +77,8 @@ export class SectionStream {
   }
 
   /** At once, as while a world is being loaded. */
-  async finish(i: number): Promise<void> {
-    const slot = this.#slots.get(i) ?? this.#start(i);
-    while (slot.job && !this.#run(slot, Infinity)) await Promise.resolve();
+  finish(i: number): void {
+    this.#run(this.#slots.get(i) ?? this.#start(i), Infinity);
   }
 
   cull(camera: PerspectiveCamera, limitM: number, lampsOn: boolean): void {
