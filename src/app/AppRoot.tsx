@@ -6,6 +6,7 @@ import { useAccount } from "../account/session/useAccount";
 import { menuMusic } from "../audio/menuMusic";
 import { Disposer } from "../core/disposer";
 import { loadSettings } from "../core/settings";
+import { trainerHub } from "../core/trainerHub";
 import { reconnectSavedDevices } from "../devices/deviceConnector";
 import { watchOtherTabs } from "../devices/diagnostics/tabGuard";
 import { TabWarning } from "../devices/screens/TabWarning";
@@ -13,36 +14,35 @@ import { setLanguage } from "../i18n/language";
 import { installNavigation, setMenuNavigation } from "../ui/navigation/navigation";
 import { NavHintBar } from "../ui/popups/NavHintBar";
 import { useLanguage } from "../ui/useLanguage";
-import { useTrainerHub } from "../ui/useTrainerHub";
+import { useSettings } from "../ui/useSettings";
 import { applyTheme } from "./applyTheme";
 import { SignedInShell } from "./SignedInShell";
 
 /** Starts what runs on every screen, and shows the check, the sign-in or the program. */
 export function AppRoot() {
-  const hub = useTrainerHub();
   const { phase, me, reason } = useAccount();
   useLanguage();
-  const { theme, lang, menuNav, music, musicVolume } = hub.settings;
+  const { theme, lang, menuNav, music, musicVolume } = useSettings();
 
   useEffect(() => {
     void startAccountSession();
     const settings = loadSettings();
-    hub.applySettings(settings);
+    trainerHub.applySettings(settings);
     setLanguage(settings.lang);
     const running = new Disposer();
-    hub.start();
-    running.defer(() => hub.stop());
+    trainerHub.start();
+    running.defer(() => trainerHub.stop());
     running.defer(installNavigation());
     running.defer(watchOtherTabs());
     void reconnectSavedDevices();
     return () => running.dispose();
-  }, [hub]);
+  }, []);
 
   // Read when they run: the first ones come right after the stored settings have been applied.
-  useEffect(() => applyTheme(hub.settings.theme), [hub, theme]);
-  useEffect(() => setLanguage(hub.settings.lang), [hub, lang]);
-  useEffect(() => setMenuNavigation(hub.settings.menuNav), [hub, menuNav]);
-  useEffect(() => menuMusic()?.configure(hub.settings.music, hub.settings.musicVolume), [hub, music, musicVolume]);
+  useEffect(() => applyTheme(trainerHub.settings.theme), [theme]);
+  useEffect(() => setLanguage(trainerHub.settings.lang), [lang]);
+  useEffect(() => setMenuNavigation(trainerHub.settings.menuNav), [menuNav]);
+  useEffect(() => menuMusic()?.configure(trainerHub.settings.music, trainerHub.settings.musicVolume), [music, musicVolume]);
 
   return (
     <>

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useLayoutEffect, useState } from "react";
 import { onOnlineSignIn } from "../account/session/accountSession";
 import { menuMusic } from "../audio/menuMusic";
 import { loadSettings } from "../core/settings";
+import { trainerHub } from "../core/trainerHub";
 import { hasPendingLink, onPendingLink } from "../online/groups/links";
 import { awardSavedRides } from "../training/progress/awardSavedRides";
 import { ProgressToast } from "../training/progress/ProgressToast";
@@ -9,7 +10,7 @@ import { refreshStravaLink, startStrava } from "../training/strava/strava";
 import { findWorkout } from "../training/workouts/library";
 import { workoutDurationS } from "../training/workouts/steps";
 import { pushBackHandler } from "../ui/navigation/backStack";
-import { useTrainerHub } from "../ui/useTrainerHub";
+import { useSettings } from "../ui/useSettings";
 import { installAccountSync } from "./accountSync";
 import { BackEntry } from "./backEntry";
 import type { ScreenId } from "./screenIds";
@@ -17,13 +18,12 @@ import { ScreenRouter } from "./ScreenRouter";
 
 /** The program of one signed-in rider: the screens, and the ways back home. */
 export function SignedInShell({ riderName }: { riderName: string }) {
-  const hub = useTrainerHub();
   const [screen, setScreen] = useState<ScreenId>(() => hasPendingLink() ? "groups" : "home");
   const goHome = useCallback(() => setScreen("home"), []);
 
   useEffect(() => {
     // Signing in may have switched to this account's own settings.
-    hub.applySettings(loadSettings());
+    trainerHub.applySettings(loadSettings());
     const stopSync = installAccountSync();
     // Elsewhere the rider is busy, and the link waits.
     const stopLinks = onPendingLink(() => setScreen((shown) => shown === "home" ? "groups" : shown));
@@ -40,12 +40,12 @@ export function SignedInShell({ riderName }: { riderName: string }) {
       stopLinks();
       stopSync();
     };
-  }, [hub]);
+  }, []);
 
-  const isNamed = hub.settings.riderName === riderName;
+  const isNamed = useSettings().riderName === riderName;
   useEffect(() => {
-    if (!isNamed) hub.applySettings({ ...hub.settings, riderName });
-  }, [hub, isNamed, riderName]);
+    if (!isNamed) trainerHub.applySettings({ ...trainerHub.settings, riderName });
+  }, [isNamed, riderName]);
 
   useEffect(() => {
     if (screen !== "ride") return undefined;
