@@ -6,7 +6,7 @@ const cityReach: Readonly<Partial<Record<CitySiteKind, number>>> = {
   hohenzollern: 140, severin: 160, deutzerBruecke: 150, seilbahn: 430, ship: 380,
 };
 
-export function placedCitySites({ def, route }: LayoutInput): CitySite[] {
+export function placedCitySites({ def, route }: Pick<LayoutInput, "def" | "route">): CitySite[] {
   return (def.city?.sites ?? []).map(({ kind, at: viewedFrom, vor = 0, side, offset, rot, r }) => {
     const at = route.wrap(viewedFrom * route.length + vor);
     const lat = side * offset;

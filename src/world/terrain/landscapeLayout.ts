@@ -7,7 +7,7 @@ import { SpatialHash } from "../routes/spatialHash";
 import { placedCitySites } from "./citySites";
 import { cityBlockRows } from "./cityRows";
 import { landmarkReachOf, landmarkSpots } from "./landmarks";
-import { lakeBoats, windTurbines, worldLakeBoats } from "./props";
+import { lakeBoats, windReachOf, windTurbines, worldLakeBoats } from "./props";
 import { makeTile } from "./scatterTile";
 import { ScatterZones } from "./scatterZones";
 import { villageHouses, villageReachOf } from "./villages";
@@ -40,9 +40,9 @@ export class LandscapeLayout implements Layout {
       const { x, z } = route.pointAt(village.at * route.length);
       this.#villageGrid.insert(i, x, z, villageReachOf(village));
     });
-    windGroups.forEach(({ at, spread }, i) => {
-      const { x, z } = route.pointAt(at);
-      this.#millGrid.insert(i, x, z, 650 + spread / 2 + 60);
+    windGroups.forEach((group, i) => {
+      const { x, z } = route.pointAt(group.at);
+      this.#millGrid.insert(i, x, z, windReachOf(group));
     });
     this.landmarks().forEach((spot, i) => this.#markGrid.insert(i, spot.x, spot.z, landmarkReachOf(spot)));
   }

@@ -1,6 +1,11 @@
-import type { HeightGrid, LayoutInput, PropSpot } from "../records";
+import type { HeightGrid, LayoutInput, PropSpot, WindGroup } from "../records";
 import { besideRoute } from "../routes/besideRoute";
 import { seededRandom } from "../routes/random";
+
+/** How far from its place on the road a group of turbines can be met. */
+export function windReachOf({ spread }: WindGroup): number {
+  return 650 + spread / 2 + 60;
+}
 
 export function windTurbines({ def, route, field, grid, windGroups }: LayoutInput, group: number): PropSpot[] {
   const { at, count, side, spread } = windGroups[group];

@@ -1,6 +1,6 @@
 import type { Box, Circle, LayoutInput, ScatterKind, ScatterRules } from "../records";
-import { fbmNoise } from "../routes/valueNoise";
 import { ScatterOccupancy } from "./occupancy";
+import { woodsAt } from "./woods";
 
 /** What a tile asks of the layout that it belongs to. */
 export interface ScatterSource {
@@ -51,9 +51,8 @@ export class ScatterLand {
     return this.#source.rulesAt(x, z, ix, iz);
   }
 
-  /** From 0 to 1. Woods stand where it lies above 1 − `forestCover`. */
-  forestAt({ forestScale }: ScatterRules, x: number, z: number): number {
-    return 0.5 * fbmNoise(x / forestScale, z / forestScale, this.seed + 31, 3) + 0.5;
+  forestAt(rules: ScatterRules, x: number, z: number): number {
+    return woodsAt(rules, x, z, this.seed);
   }
 
   /** `y` lies in still water or close above it, or in a river. */

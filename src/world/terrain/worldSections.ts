@@ -1,5 +1,6 @@
 import type { Box, JunctionLink, LandscapeLayout, LayoutLake, PondSite, RoutePath, WindGroup, WorldLayout, WorldSection } from "../records";
 import { boxAround, boxUnion, expandBox } from "../routes/cells";
+import { windReachOf } from "./props";
 
 const longestM = 1000;
 const marginM = 160;
@@ -30,7 +31,7 @@ export function mainSections(route: RoutePath, { lakes, ponds, windGroups, scene
     return { at, reach: boxAround(x, z, reachM) };
   };
   const villages = towns.map(({ at }, i) => onRoute(at * route.length, scenery.villageReach(i)));
-  const winds = windGroups.map(({ at, spread }) => onRoute(at, 650 + spread / 2 + 60));
+  const winds = windGroups.map((group) => onRoute(group.at, windReachOf(group)));
   const shores = lakes.map(({ at, x, z, r }) => ({ at, reach: boxAround(x, z, 1.3 * r + 40) }));
   const pools = ponds.map(({ at, x, z, r }) => ({ at, reach: boxAround(x, z, r + 40) }));
   const marks = scenery.landmarks().map(({ at, x, z }, i) => ({ at, reach: boxAround(x, z, scenery.landmarkReach(i)) }));

@@ -1,6 +1,7 @@
 import type { Circle, RouteEntry, RoutePath, TerrainField } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { SpatialHash } from "../../routes/spatialHash";
+import { placedCitySites } from "../citySites";
 import { villageReachOf } from "../villages";
 
 /** No road runs here. */
@@ -31,7 +32,7 @@ export class KeepOuts {
       ...def.villages.map((village) => beside(village.at * route.length, 0, villageReachOf(village) + 10)),
       ...def.landmarks.flatMap(({ kind, at, side, offset }, mark) =>
         kind === "pylons" ? [] : [beside(at * route.length, side * offset, kind === "pier" ? 100 : 50, mark)]),
-      ...citySiteCircles(def, route).filter(({ r }) => r > 0).map(({ x, z, r }) => ({ x, z, r: r + 30 })),
+      ...placedCitySites({ def, route }).filter(({ r }) => r > 0).map(({ x, z, r }) => ({ x, z, r: r + 30 })),
     ];
     this.circles.forEach(({ x, z, r }, k) => this.#grid.insert(k, x, z, r + widestMarginM));
   }
@@ -47,12 +48,4 @@ export class KeepOuts {
       return circle.mark !== exceptMark && Math.hypot(circle.x - x, circle.z - z) < circle.r + marginM;
     }) ?? false;
   }
-}
-
-/** The sites of a city as they will stand. */
-export function citySiteCircles({ city }: RouteEntry, route: RoutePath): Circle[] {
-  return (city?.sites ?? []).map(({ at, vor = 0, side, offset, r }) => {
-    const { x, z } = besideRoute(route, at * route.length + vor, side * offset);
-    return { x, z, r };
-  });
 }

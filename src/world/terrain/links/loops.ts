@@ -1,7 +1,7 @@
 import type { Side } from "../../records";
 import { loopDistance } from "../../routes/loopDistance";
+import { placedCitySites } from "../citySites";
 import { fitLink } from "./fitLink";
-import { citySiteCircles } from "./keepOuts";
 import type { LinkLand, LinkPoint } from "./linkLand";
 import type { LinkCandidate, LinkShape } from "./linkLine";
 import { totalAscent } from "./linkProfile";
@@ -100,7 +100,7 @@ function search(
 /** A quick look at every 40 m: nothing in the way, and well away from all other roads. */
 export function isLineFree({ def, route, index, field, keepOuts }: LinkLand, links: readonly LinkCandidate[], { xs, zs, len }: LinkShape): boolean {
   const last = xs.length - 1;
-  const sites = citySiteCircles(def, route);
+  const sites = placedCitySites({ def, route });
   for (let i = 0; i <= last; i += Math.max(1, Math.round(40 * last / len))) {
     const [x, z, alongM] = [xs[i], zs[i], i * len / last];
     const isAtEnd = Math.min(alongM, len - alongM) <= 360;

@@ -3,6 +3,7 @@ import { clamp } from "../../../core/numbers";
 import type { WorldLayout } from "../../records";
 import { shoulderWidthM, roadHalfWidthM } from "../../routes/roadProfile";
 import { fbmNoise } from "../../routes/valueNoise";
+import { woodsAt } from "../woods";
 
 /** What covers the ground, for each vertex: weights of rock, shore, forest floor and snow, a tint, and the height above the nearest water. */
 export interface GroundMix {
@@ -24,7 +25,8 @@ export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: num
   const steepness = 1 - normalY;
   const aboveRoute = h - route.minAlt;
   const toRoad = grid.dRoadAt(x, z);
-  const { treeLine, forestScale, forestCover } = scenery.rulesAt(x, z, Math.round(x / 4), Math.round(z / 4));
+  const rules = scenery.rulesAt(x, z, Math.round(x / 4), Math.round(z / 4));
+  const { treeLine, forestCover } = rules;
 
   let rock = smoothStep(0.2, 0.42, steepness) + 0.6 * smoothStep(treeLine + 40, treeLine + 200, aboveRoute);
   if (shape.ridgeAmp > 0) rock += 0.35 * smoothStep(0.12, 0.3, steepness);
@@ -34,7 +36,7 @@ export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: num
   const river = field.riverAt(x, z);
   if (river && river.d < 14) shore = Math.max(shore, 1 - smoothStep(6, 14, river.d));
 
-  const woods = 0.5 + 0.5 * fbmNoise(x / forestScale, z / forestScale, seed + 31, 3);
+  const woods = woodsAt(rules, x, z, seed);
   const bare = 0.55 * (1 - smoothStep(roadHalfWidthM + 1.2, roadHalfWidthM + shoulderWidthM + 1.5, toRoad));
   const floor = Math.max(0.75 * smoothStep(1 - forestCover + 0.02, 1 - forestCover + 0.12, woods), bare);
 
