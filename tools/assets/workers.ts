@@ -9,7 +9,7 @@ export interface Job {
   module: string;
 }
 
-export type Result = { bytes: Uint8Array; ms: number } | { fault: string };
+export type Result = { bytes: Uint8Array } | { fault: string };
 
 /** Makes all files, as many at once as there are cores. A recipe that fails, or ends its worker, doesn't hold up the others. */
 export async function makeFiles(jobs: readonly Job[], onDone: (file: string, result: Result) => void): Promise<void> {
@@ -45,10 +45,9 @@ function answer(worker: Worker, job: Job): Promise<{ result: Result; isAlive: bo
 /** What runs inside a worker. */
 export function serveJobs(): void {
   parentPort!.on("message", ({ file, module }: Job) => {
-    const start = performance.now();
     const make = async () => (await readRecipes(module))[file]();
     make().then(
-      (bytes) => parentPort!.postMessage({ bytes, ms: performance.now() - start } satisfies Result),
+      (bytes) => parentPort!.postMessage({ bytes } satisfies Result),
       (error: unknown) => parentPort!.postMessage({ fault: error instanceof Error ? error.stack ?? error.message : String(error) } satisfies Result),
     );
   });

@@ -1,6 +1,5 @@
 import sharp, { type Sharp } from "sharp";
 import type { Field } from "./field";
-import { rampColour, type Ramp } from "./ramp";
 
 /** Rows from the top, the channels of a pixel side by side: grey, red green blue, or these with opacity. */
 export interface Pixels {
@@ -46,13 +45,6 @@ export async function drawn(svg: string): Promise<Pixels> {
 /** Grey from 0 (black) to 1 (white). */
 export function greyPixels({ size, values }: Field): Pixels {
   return { width: size, height: size, channels: 1, data: Uint8Array.from(values, (value) => Math.round(value * 255)) };
-}
-
-/** Each number gets its colour on the ramp. */
-export function colourPixels({ size, values }: Field, ramp: Ramp): Pixels {
-  const data = new Uint8Array(size * size * 3);
-  values.forEach((value, i) => data.set(rampColour(ramp, value), i * 3));
-  return { width: size, height: size, channels: 3, data };
 }
 
 function opened(image: Image, width?: number): Sharp {

@@ -30,6 +30,8 @@ export function joined(...meshes: readonly Readonly<Mesh>[]): Mesh {
   return all;
 }
 
+export const triangleCount = (...meshes: readonly Readonly<Mesh>[]): number => meshes.reduce((sum, { indices }) => sum + indices.length / 3, 0);
+
 /** The same mesh with a shade for each vertex. */
 export function shaded(mesh: Readonly<Mesh>, shadeAt: (position: Point, normal: Point, vertex: number) => number): Mesh {
   return { ...mesh, shades: mesh.shades.map((_, vertex) => shadeAt(pointOf(mesh.positions, vertex), pointOf(mesh.normals, vertex), vertex)) };
@@ -57,18 +59,6 @@ interface Placement {
 export function placed({ at = [0, 0, 0], turned = [0, 0, 0], scaled = 1 }: Placement): Matrix4 {
   const scale = typeof scaled === "number" ? new Vector3(scaled, scaled, scaled) : new Vector3(...scaled);
   return new Matrix4().compose(new Vector3(...at), new Quaternion().setFromEuler(new Euler(...turned, "YXZ")), scale);
-}
-
-/** Each triangle for itself, with its own normal: edges stay sharp. */
-export function faceted(mesh: Readonly<Mesh>): Mesh {
-  const result = emptyMesh();
-  for (let i = 0; i < mesh.indices.length; i += 3) {
-    const corners = mesh.indices.slice(i, i + 3);
-    const [a, b, c] = corners.map((vertex) => pointOf(mesh.positions, vertex));
-    const normal = unit(cross(minus(b, a), minus(c, a)));
-    corners.forEach((vertex) => result.indices.push(addVertex(result, pointOf(mesh.positions, vertex), normal, mesh.shades[vertex])));
-  }
-  return result;
 }
 
 /** A round body along a line, open at its ends: trunk, branch, pole. One radius a point. */

@@ -1,8 +1,8 @@
 import { MeshoptSimplifier } from "meshoptimizer";
 import { clamp } from "../../../src/core/numbers";
 import { addVertex, emptyMesh, type Box, type Mesh, pointOf } from "./mesh";
-import type { Shape } from "./shapes";
-import { type Point, unit } from "./vectors";
+import { normalAt, type Shape } from "./shapes";
+import type { Point } from "./vectors";
 
 interface Options {
   /** Edge of the cubes in which the surface is looked for: what is thinner gets lost. */
@@ -32,7 +32,7 @@ export function polygonised(shape: Shape, { min, max }: Box, { cell, triangles, 
     let vertex = used.get(index);
     if (vertex === undefined) {
       const at = pointOf(surface.positions, index);
-      const normal = slope(shape, at, cell * 0.25);
+      const normal = normalAt(shape, at, cell * 0.25);
       const open = shape(at[0] + normal[0] * hollowM, at[1] + normal[1] * hollowM, at[2] + normal[2] * hollowM) / hollowM;
       vertex = addVertex(mesh, at, normal, clamp(open, 0, 1));
       used.set(index, vertex);
@@ -40,14 +40,6 @@ export function polygonised(shape: Shape, { min, max }: Box, { cell, triangles, 
     mesh.indices.push(vertex);
   }
   return mesh;
-}
-
-function slope(shape: Shape, [x, y, z]: Point, step: number): Point {
-  return unit([
-    shape(x + step, y, z) - shape(x - step, y, z),
-    shape(x, y + step, z) - shape(x, y - step, z),
-    shape(x, y, z + step) - shape(x, y, z - step),
-  ]);
 }
 
 /** One vertex in each cube that the surface passes, joined across each cube edge that it cuts. */
@@ -115,7 +107,7 @@ function crossing(distance: (dx: number, dy: number, dz: number) => number): Poi
 function ontoSurface(shape: Shape, start: Point, cell: number): Point {
   let at = start;
   for (let step = 0; step < 3; step++) {
-    const out = slope(shape, at, cell * 0.25);
+    const out = normalAt(shape, at, cell * 0.25);
     const distance = clamp(shape(...at), -cell * 0.6, cell * 0.6);
     at = [at[0] - out[0] * distance, at[1] - out[1] * distance, at[2] - out[2] * distance];
   }

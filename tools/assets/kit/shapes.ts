@@ -1,6 +1,6 @@
 // Shapes as distances: negative inside, positive outside, in metres. `polygonised` makes meshes of them.
 import { clamp } from "../../../src/core/numbers";
-import type { Point } from "./vectors";
+import { type Point, unit } from "./vectors";
 
 export type Shape = (x: number, y: number, z: number) => number;
 
@@ -74,6 +74,22 @@ export function turned(shape: Shape, centre: Point, [aroundX, aroundY, aroundZ]:
     [y, z] = [y * cosX - z * sinX, y * sinX + z * cosX];
     return shape(x + centre[0], y + centre[1], z + centre[2]);
   };
+}
+
+/** Straight out of the shape, as felt over `step` metres on each side. */
+export function normalAt(shape: Shape, [x, y, z]: Point, step: number): Point {
+  return unit([
+    shape(x + step, y, z) - shape(x - step, y, z),
+    shape(x, y + step, z) - shape(x, y - step, z),
+    shape(x, y, z + step) - shape(x, y, z - step),
+  ]);
+}
+
+/** The foremost place of a head behind a point of the picture plane. */
+export function frontOf(head: Shape, x: number, y: number): number {
+  let z = 0.13;
+  for (let step = 0; step < 40; step++) z -= head(x, y, z) * 0.8;
+  return z;
 }
 
 function softMinimum(a: number, b: number, softness: number): number {

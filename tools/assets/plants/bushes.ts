@@ -4,7 +4,7 @@ import { blossoms, type Blossoms } from "../kit/growth/blossoms";
 import { snowed } from "../kit/growth/cover";
 import { crownClumps } from "../kit/growth/crown";
 import { type Clump, clumpBodies, leafSize, leavesOn, type Outline } from "../kit/growth/leaves";
-import { boxOf, fitted, joined } from "../kit/mesh";
+import { boxOf, fitted, joined, triangleCount } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
@@ -38,7 +38,7 @@ export function bush(name: string, form: BushForm, isLow: boolean): Part[] {
   const outline: Outline = { middle: [0, 0.3 * height, 0], reach: [width / 2, 0.75 * height, depth / 2] };
   const bodies = clumpBodies(clumps, outline, true);
   const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, isLow ? "low" : "full") : [];
-  const triangles = (isLow ? 245 : 1180) - [bodies, ...flowers.map(({ mesh }) => mesh)].reduce((sum, { indices }) => sum + indices.length / 3, 0);
+  const triangles = (isLow ? 245 : 1180) - triangleCount(bodies, ...flowers.map(({ mesh }) => mesh));
   const sprays = leavesOn(draw, clumps, outline, { triangles, leafM: leafSize(clumps, { triangles, breadth }, (isLow ? 0.5 : 1.1) * cover), breadth, hang });
   const foliage = joined(bodies, sprays);
   if (form.isCut) foliage.positions = foliage.positions.map((value, i) => clamp(value, i % 3 === 1 ? 0 : -0.48 * form.sizeM[i % 3], (i % 3 === 1 ? 0.93 : 0.48) * form.sizeM[i % 3]));

@@ -3,7 +3,7 @@ import { barked } from "../kit/growth/bark";
 import { blossoms, type Blossoms } from "../kit/growth/blossoms";
 import { crownClumps } from "../kit/growth/crown";
 import { type Clump, clumpBodies, leafSize, leavesOn, type Outline } from "../kit/growth/leaves";
-import { addVertex, emptyMesh, joined, type Mesh, tube } from "../kit/mesh";
+import { addVertex, emptyMesh, joined, type Mesh, triangleCount, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";
@@ -70,7 +70,7 @@ function vineRow(draw: Chance, x: number, most: number): Part[] {
   });
   const fruit = isDetailed ? blossoms(draw, clumps.map(({ at: [cx, , z], radius }) => ({ at: [cx, 0.98, z] as const, radius: [radius[0], 0.16, radius[2]] as const })), grapes, "full") : [];
   const bodies = clumpBodies(clumps, outline, true);
-  const triangles = Math.floor(most - [bodies, ...posts, ...stems, ...fruit.map(({ mesh }) => mesh)].reduce((sum, { indices }) => sum + indices.length / 3, 0));
+  const triangles = Math.floor(most - triangleCount(bodies, ...posts, ...stems, ...fruit.map(({ mesh }) => mesh)));
   const leaves = leavesOn(draw, clumps, outline, { triangles, leafM: leafSize(clumps, { triangles }, 0.9) });
   return [
     { material: "leaves", mesh: joined(bodies, leaves), paint: { ramp: vineLeaves } },
@@ -91,7 +91,7 @@ export function orchard(name: string, { leaves, fruit }: { leaves: Ramp; fruit?:
     const wood: Mesh[] = [tube([[0, 0, z], [0.04, 0.7, z + 0.03], [0, 1.9, z]], [0.07, 0.055, 0.03], 5)];
     const bodies = clumpBodies(clumps, outline, true);
     const fruits = fruit ? blossoms(draw, clumps, fruit, "full") : [];
-    const triangles = 470 - [bodies, ...wood, ...fruits.map(({ mesh }) => mesh)].reduce((sum, { indices }) => sum + indices.length / 3, 0);
+    const triangles = 470 - triangleCount(bodies, ...wood, ...fruits.map(({ mesh }) => mesh));
     return {
       wood, fruits, leaves: joined(bodies, leavesOn(draw, clumps, outline, { triangles, leafM: leafSize(clumps, { triangles }, 0.9) })),
       post: tube([[0.22, 0, z], [0.22, 1.5, z]], [0.04, 0.035], 4),

@@ -5,7 +5,7 @@ import type { Detail } from "../kit/growth/detail";
 import { clumpBodies, leafSize, leavesOn } from "../kit/growth/leaves";
 import { blossoms, type Blossoms } from "../kit/growth/blossoms";
 import { weepingTwigs } from "../kit/growth/weeping";
-import { joined, type Mesh, tube } from "../kit/mesh";
+import { joined, type Mesh, triangleCount, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
@@ -46,7 +46,7 @@ export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Pa
   const trunk = trunkAndLimbs(form, clumps.map(({ at }) => at), { limbs, sides, isTall: detail === "full" });
   const bodies = clumpBodies(clumps, outline, detail !== "full");
   const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, detail) : [];
-  const left = triangles - [trunk, bodies, ...flowers.map(({ mesh }) => mesh)].reduce((sum, { indices }) => sum + indices.length / 3, 0);
+  const left = triangles - triangleCount(trunk, bodies, ...flowers.map(({ mesh }) => mesh));
   const sprays = form.weepsToM === undefined
     ? leavesOn(draw, clumps, outline, { triangles: left, leafM: leafSize(clumps, { triangles: Math.max(left, 200) }, { full: 1.3, plain: 0.75, low: 0.5 }[detail] * cover), hang })
     : weepingTwigs(draw, clumps, outline, { triangles: left, endM: form.weepsToM });

@@ -3,7 +3,7 @@ import { chance } from "../kit/chance";
 import type { Detail } from "../kit/growth/detail";
 import { type Clump, clumpBodies, leafSize, leavesOn, type Outline } from "../kit/growth/leaves";
 import { snowed } from "../kit/growth/cover";
-import { joined, shaded, tube } from "../kit/mesh";
+import { joined, shaded, triangleCount, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";
@@ -63,7 +63,7 @@ export function flatCrown(name: string, form: FlatCrownForm, detail: Detail): Pa
   const clumps = ends.flatMap((end, i) => cushion(end, detail === "full" ? 5 : 3, phase + i));
   const outline: Outline = { middle: [lean * 0.7, (footM + heightM) / 2 - 0.3 * cushionM, 0], reach: [spreadM + cushionM, (heightM - footM) / 2 + cushionM * 0.5, spreadM + cushionM] };
   const bodies = clumpBodies(clumps, outline, detail !== "full");
-  const left = triangles - [wood, bodies].reduce((sum, { indices }) => sum + indices.length / 3, 0);
+  const left = triangles - triangleCount(wood, bodies);
   const leafM = leafSize(clumps, { triangles: left, breadth: 0.4 }, { full: 1.2, plain: 0.75, low: 0.5 }[detail]);
   const needles = leavesOn(draw, clumps, outline, { triangles: left, leafM, breadth: 0.4 });
   const parts: Part[] = [

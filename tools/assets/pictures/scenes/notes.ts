@@ -1,9 +1,8 @@
 import { CatmullRomCurve3, Vector3 } from "three";
-import { joined, tube } from "../../kit/mesh";
+import { joined, placed, tube } from "../../kit/mesh";
 import type { Point } from "../../kit/vectors";
 import { direction, light } from "../draw/light";
 import { flat, pillar, placedAll, shining } from "../things/buildings";
-import { placed } from "../../kit/mesh";
 import { cyclist, onRoad } from "./cyclists";
 import type { Outdoors } from "./outdoors";
 import { noSignal } from "./settings";

@@ -1,7 +1,7 @@
 import { linearColour, mixColours } from "../../../../src/core/colour";
 import { joined, tube } from "../../kit/mesh";
 import { polygonised } from "../../kit/polygonised";
-import { ball, blended, block, common, grown, limb, mirrored, type Shape, without } from "../../kit/shapes";
+import { ball, blended, block, common, frontOf, grown, limb, mirrored, type Shape, without } from "../../kit/shapes";
 import type { Point } from "../../kit/vectors";
 import type { Thing } from "../draw/plate";
 import type { Outfit } from "./rider";
@@ -27,11 +27,7 @@ const helmet: Shape = without(0.006,
 const glasses: Shape = common(without(0.004, grown(ball([0, 0.0, 0], [0.082, 0.09, 0.104]), 0.002), skull), block([0, -0.004, 0.07], [0.09, 0.02, 0.055], 0.015));
 
 /** On the skin, seen from the front. */
-function onFace(x: number, y: number): Point {
-  let z = 0.13;
-  for (let step = 0; step < 40; step++) z -= face(x, y, z) * 0.8;
-  return [x, y, z];
-}
+const onFace = (x: number, y: number): Point => [x, y, frontOf(face, x, y)];
 const smile = tube([-0.024, -0.016, -0.007, 0.002, 0.011, 0.019, 0.026].map((x) => onFace(x, -0.0625 + 9 * x * x)), [0.001, 0.0022, 0.003, 0.0032, 0.003, 0.0022, 0.001], 8);
 const strap = joined(...[1, -1].map((side) =>
   tube([[side * 0.084, 0.025, 0.004], [side * 0.077, -0.03, 0.01], [side * 0.062, -0.075, 0.022], [side * 0.03, -0.112, 0.036], [0, -0.119, 0.04]], [0.004, 0.004, 0.004, 0.004, 0.004], 6)));

@@ -1,8 +1,8 @@
 import { linearColour } from "../../../../src/core/colour";
 import { boxOf, type Mesh, placed, pointOf } from "../../kit/mesh";
 import { polygonised } from "../../kit/polygonised";
-import { ball, blended, limb, type Shape } from "../../kit/shapes";
-import { type Point, plus, times, unit } from "../../kit/vectors";
+import { ball, blended, limb, normalAt, type Shape } from "../../kit/shapes";
+import { type Point, plus, times } from "../../kit/vectors";
 import { lerp } from "../../../../src/core/easing";
 import type { Paint } from "../draw/paint";
 import type { Thing } from "../draw/plate";
@@ -70,12 +70,7 @@ function surface(shape: Shape, around: readonly Point[], room: number, cell: num
 
 /** Cloth bridges small hollows: its light follows the wider shape. */
 function smoothed(shape: Shape, mesh: Mesh): Mesh {
-  const reach = 0.035;
-  const normals = mesh.shades.flatMap((_, i) => {
-    const [x, y, z] = pointOf(mesh.positions, i);
-    return unit([shape(x + reach, y, z) - shape(x - reach, y, z), shape(x, y + reach, z) - shape(x, y - reach, z), shape(x, y, z + reach) - shape(x, y, z - reach)]);
-  });
-  return { ...mesh, normals };
+  return { ...mesh, normals: mesh.shades.flatMap((_, i) => normalAt(shape, pointOf(mesh.positions, i), 0.035)) };
 }
 
 function armShape({ from, bend, to }: Limb): Shape {

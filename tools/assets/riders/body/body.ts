@@ -1,7 +1,6 @@
 import { type Box, joined, type Mesh, pointOf } from "../../kit/mesh";
 import { polygonised } from "../../kit/polygonised";
-import { blended, type Shape, without } from "../../kit/shapes";
-import { type Point, unit } from "../../kit/vectors";
+import { blended, normalAt, type Shape, without } from "../../kit/shapes";
 import type { Form } from "./form";
 import { head, neck } from "./head";
 import { arms, feet, hands, legs } from "./limbs";
@@ -52,11 +51,9 @@ const regions: readonly Region[] = [
 export function bodyMesh(shape: Shape, share = 1, coarser = 1): Mesh {
   const mesh = joined(...regions.map(({ box, cell, triangles }) =>
     polygonised(shape, box, { cell: cell * coarser, triangles: Math.round(triangles * share), keepEdge: true })));
-  return { ...mesh, normals: mesh.shades.flatMap((_, vertex) => slope(shape, pointOf(mesh.positions, vertex))) };
-}
-
-/** Over some millimetres, as the triangles are large: a smaller crease would show as a dirty spot. */
-function slope(shape: Shape, [x, y, z]: Point): Point {
-  const step = y > 1.58 ? 0.0025 : 0.006;
-  return unit([shape(x + step, y, z) - shape(x - step, y, z), shape(x, y + step, z) - shape(x, y - step, z), shape(x, y, z + step) - shape(x, y, z - step)]);
+  return { ...mesh, normals: mesh.shades.flatMap((_, vertex) => {
+    const at = pointOf(mesh.positions, vertex);
+    // Over some millimetres, as the triangles are large: a smaller crease would show as a dirty spot.
+    return normalAt(shape, at, at[1] > 1.58 ? 0.0025 : 0.006);
+  }) };
 }

@@ -1,5 +1,5 @@
 import { addVertex, emptyMesh, type Mesh } from "../../kit/mesh";
-import type { Shape } from "../../kit/shapes";
+import { frontOf, type Shape } from "../../kit/shapes";
 import { unit } from "../../kit/vectors";
 
 interface Outline {
@@ -36,11 +36,4 @@ export function onFace(face: Shape, { x: middleX, y: middleY, halfWidth, edges, 
     }
   }
   return mesh;
-}
-
-/** The foremost place of a shape behind a point of the picture plane. */
-function frontOf(shape: Shape, x: number, y: number): number {
-  let z = 0.13;
-  for (let step = 0; step < 40; step++) z -= shape(x, y, z) * 0.8;
-  return z;
 }
