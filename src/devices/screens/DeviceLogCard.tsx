@@ -36,9 +36,12 @@ function useLastEntries(isFrozen: boolean) {
   useEffect(() => {
     if (isFrozen) return undefined;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const stop = deviceLogChanged.on(() => {
+    const refresh = () => {
       timer ??= setTimeout(() => { timer = undefined; setEntries(lastEntries()); }, gatherMs);
-    });
+    };
+    const stop = deviceLogChanged.on(refresh);
+    // What came while the view stood still.
+    refresh();
     return () => { stop(); clearTimeout(timer); };
   }, [isFrozen]);
   return entries;

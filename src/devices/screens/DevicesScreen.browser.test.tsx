@@ -6,7 +6,7 @@ import { commands as ble, page } from "vitest/browser";
 import type { SimulatedDevice } from "../../../tests/tools/bleRadio";
 import { bikeData } from "../../../tests/tools/fakeSmartTrainer";
 import "../../../tests/tools/blePage";
-import { deviceLogEntries } from "../../core/deviceLog";
+import { deviceLogEntries, logDevice } from "../../core/deviceLog";
 import { trainerHub } from "../../core/trainerHub";
 import { setLanguage } from "../../i18n/translate";
 import { ftmsUuids, heartRateUuids } from "../bluetooth/uuids";
@@ -151,4 +151,14 @@ it("without hardware the simulators answer, and the card remembers the watts", a
   press("pointerout");
   await expect.element(page.getByTitle("shiftUpR")).not.toHaveClass("lit");
   expect(trainerHub.gear).toBe(10);
+});
+
+it("the log stands still on demand, and then shows what came meanwhile", async () => {
+  await page.getByText("Protokoll", { exact: true }).click();
+  logDevice("info", "Probe", "davor");
+  await expect.element(page.getByText("Probe: davor")).toBeVisible();
+  await button("Anhalten").click();
+  logDevice("info", "Probe", "dazwischen");
+  await button("Weiter").click();
+  await expect.element(page.getByText("Probe: dazwischen")).toBeVisible();
 });
