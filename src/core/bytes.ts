@@ -1,3 +1,6 @@
+/** What the platform's functions take: bytes in memory that no other thread shares. */
+export type Bytes = Uint8Array<ArrayBuffer>;
+
 /** The same memory as bytes, exactly the part that the view shows. */
 export function asBytes<B extends ArrayBufferLike>(view: ArrayBufferView<B>): Uint8Array<B> {
   return new Uint8Array(view.buffer, view.byteOffset, view.byteLength);

@@ -1,8 +1,8 @@
-import { asBytes, asDataView } from "../../core/bytes";
+import { asBytes, asDataView, type Bytes } from "../../core/bytes";
 import { Disposer } from "../../core/disposer";
 import { Emitter } from "../../core/emitter";
 import { Lifetime } from "./lifetime";
-import type { Bytes, Operation, SharedLink } from "./sharedLink";
+import type { Operation, SharedLink } from "./sharedLink";
 
 /** One user's share in the link to a device. It opens once; after its end get a new one. Whatever still waits at the end fails then. */
 export class DeviceLink {

@@ -1,11 +1,10 @@
-import { asBytes } from "../../core/bytes";
+import { asBytes, type Bytes } from "../../core/bytes";
 import { Emitter } from "../../core/emitter";
 import type { Central } from "./central";
 import { Lifetime } from "./lifetime";
 import { OperationQueue } from "./operationQueue";
 import { withTimeout } from "./timeout";
 
-export type Bytes = Uint8Array<ArrayBuffer>;
 export type Operation<T> = (central: Central, deviceId: string, options: { timeout: number }) => Promise<T>;
 
 interface Feed {

@@ -1,4 +1,4 @@
-type Bytes = Uint8Array<ArrayBuffer>;
+import type { Bytes } from "../../core/bytes";
 
 /** One AES key in the two forms that CCM is built from: the platform has no CCM of its own. */
 export interface CcmKey {

@@ -1,3 +1,4 @@
+import type { Bytes } from "../../core/bytes";
 import { logDevice, logDeviceBytes } from "../../core/deviceLog";
 import { Disposer } from "../../core/disposer";
 import { Emitter } from "../../core/emitter";
@@ -8,8 +9,6 @@ import { errorText } from "../bluetooth/timeout";
 import { decodeControllerMessage, type ControllerMessage } from "./controllerMessage";
 import { ControllerSession, createLocalKeys, type LocalKeys } from "./controllerSession";
 import { controllerUuids, knownMessageIds, rideOnHello, rideOnKeyPrefix } from "./protocol";
-
-type Bytes = Uint8Array<ArrayBuffer>;
 
 export interface ChannelOwner {
   /** The controller's name in the traffic log. It changes with the side. */

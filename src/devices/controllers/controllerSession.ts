@@ -1,7 +1,5 @@
-import { asDataView } from "../../core/bytes";
+import { asDataView, type Bytes } from "../../core/bytes";
 import { ccmDecrypt, ccmEncrypt, importCcmKey, webCrypto, type CcmKey } from "./ccm";
-
-type Bytes = Uint8Array<ArrayBuffer>;
 
 const curve = { name: "ECDH", namedCurve: "P-256" };
 const publicKeyLength = 64;

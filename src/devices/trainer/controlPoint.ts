@@ -1,9 +1,8 @@
+import type { Bytes } from "../../core/bytes";
 import { logDeviceBytes } from "../../core/deviceLog";
 import type { DeviceLink } from "../bluetooth/deviceLink";
 import { ftmsUuids } from "../bluetooth/uuids";
 import { encodeRequestControl, encodeStart, parseControlPointResponse, type ControlPointResponse } from "./ftmsMessages";
-
-type Bytes = Uint8Array<ArrayBuffer>;
 
 const answerMs = 3000;
 const notPermitted = 5;

@@ -1,7 +1,6 @@
+import type { Bytes } from "../../core/bytes";
 import { clamp } from "../../core/numbers";
 import type { TrainerCommand } from "../../core/records";
-
-type Bytes = Uint8Array<ArrayBuffer>;
 
 /** First bytes of what is written to the control point. */
 export const ftmsOpCodes = {

@@ -1,7 +1,6 @@
+import type { Bytes } from "../../core/bytes";
 import { deviceInfoUuids, ftmsUuids } from "../bluetooth/uuids";
 import { FieldReader } from "../fieldReader";
-
-type Bytes = Uint8Array<ArrayBuffer>;
 
 /** What a smart trainer tells of itself: the label, where it stands, and its text or null when the value is too short. */
 export const trainerInfo: readonly { label: string; service: string; characteristic: string; text: (value: Bytes) => string | null }[] = [
