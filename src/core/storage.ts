@@ -38,4 +38,3 @@ export const pageStore = new TextStore(() => globalThis.localStorage);
 
 export const storageGet = (key: string): string | null => pageStore.get(key);
 export const storageSet = (key: string, text: string | null): void => pageStore.set(key, text);
-export const storageKeys = (): string[] => pageStore.keys();

@@ -1,5 +1,5 @@
 import type { ControllerAdvert } from "../core/records";
-import { storageGet, storageSet } from "../core/storage";
+import { pageStore } from "../core/storage";
 
 /** How a device in the trainer's place talks. */
 export type TrainerProtocol = "ftms" | "sensor";
@@ -24,10 +24,9 @@ export interface TextPlace {
 }
 
 const storageKey = "quenmark.devices.v1";
-const page: TextPlace = { get: storageGet, set: storageSet };
 
 /** Whatever is stored: malformed members are left out, the others kept. */
-export function loadSavedDevices(place = page): SavedDevices {
+export function loadSavedDevices(place: TextPlace = pageStore): SavedDevices {
   const stored = record(parse(place.get(storageKey)));
   const saved: SavedDevices = {};
   const [trainer, hr, cadence] = [device(stored.trainer), device(stored.hr), device(stored.cadence)];
@@ -45,11 +44,11 @@ export function loadSavedDevices(place = page): SavedDevices {
   return saved;
 }
 
-export function saveSavedDevices(devices: SavedDevices, place = page): void {
+export function saveSavedDevices(devices: SavedDevices, place: TextPlace = pageStore): void {
   place.set(storageKey, JSON.stringify(devices));
 }
 
-export function forgetSavedDevices(place = page): void {
+export function forgetSavedDevices(place: TextPlace = pageStore): void {
   saveSavedDevices({}, place);
 }
 
