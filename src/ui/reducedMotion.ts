@@ -2,3 +2,5 @@
 export function prefersReducedMotion(): boolean {
   return typeof matchMedia === "function" && matchMedia("(prefers-reduced-motion: reduce)").matches;
 }
+
+export const scrollBehavior = (): ScrollBehavior => prefersReducedMotion() ? "instant" : "smooth";

@@ -1,3 +1,5 @@
+import { fract } from "../../core/numbers";
+
 /** The drawing's units. Each shore goes on without a seam after `shoreLength`. */
 export const shoreLength = 1600;
 export const waterline = 560;
@@ -5,10 +7,7 @@ export const waterline = 560;
 export interface Point { x: number; y: number }
 
 /** A number from 0 to 1 that belongs to `n`. */
-const chance = (n: number): number => {
-  const wild = Math.sin(n * 12.9898 + 4.1) * 43758.5453;
-  return wild - Math.floor(wild);
-};
+const chance = (n: number): number => fract(Math.sin(n * 12.9898 + 4.1) * 43758.5453);
 
 /** Steep peaks, from 0 to 1. Whole numbers of waves close the circle. */
 function peak(x: number): number {

@@ -1,10 +1,8 @@
 import { useEffect, useRef, useState } from "react";
 import { translate } from "../../i18n/translate";
 import { focusWithLastMode } from "../../ui/navigation/focus";
-import { prefersReducedMotion } from "../../ui/reducedMotion";
+import { scrollBehavior } from "../../ui/reducedMotion";
 import { sectionElement, settingsSections, type SettingsSectionId } from "./sections";
-
-const behavior = (): ScrollBehavior => prefersReducedMotion() ? "instant" : "smooth";
 
 /** Leads to each section, and shows which one is being read. */
 export function JumpBar({ active }: { active: SettingsSectionId }) {
@@ -16,7 +14,7 @@ export function JumpBar({ active }: { active: SettingsSectionId }) {
       {settingsSections.map(({ id, title }) => (
         <button
           key={id} type="button" aria-current={id === active || undefined} data-autofocus={id === "konto" ? "" : undefined}
-          onClick={() => sectionElement(id)?.scrollIntoView({ block: "start", behavior: behavior() })}
+          onClick={() => sectionElement(id)?.scrollIntoView({ block: "start", behavior: scrollBehavior() })}
         >
           {translate(title)}
         </button>
@@ -54,7 +52,7 @@ function bringActiveButton(bar: HTMLElement): void {
   const tooFarLeft = Math.min(0, inner.left - outer.left - margin);
   const tooFarRight = Math.max(0, inner.right - outer.right + margin);
   const left = tooFarLeft || tooFarRight;
-  if (left) bar.scrollBy({ left, behavior: behavior() });
+  if (left) bar.scrollBy({ left, behavior: scrollBehavior() });
 
   const focused = document.activeElement;
   if (!focused || focused === button || !bar.contains(focused)) return;

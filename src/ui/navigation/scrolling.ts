@@ -1,6 +1,6 @@
 import type { Place, Screen } from "./screen";
 import type { Box } from "./geometry";
-import { prefersReducedMotion } from "../reducedMotion";
+import { scrollBehavior } from "../reducedMotion";
 
 /** The part of the window in which an element scrolls. */
 export interface ScrollArea { element: Element; top: number; height: number }
@@ -14,15 +14,13 @@ export function scrollAreaOf(element: Element): ScrollArea {
   return { element: document.scrollingElement ?? document.documentElement, top: 0, height: innerHeight };
 }
 
-const behavior = (): ScrollBehavior => prefersReducedMotion() ? "instant" : "smooth";
-
 /** Scrolls by a share of what is visible: 1 is a whole page down, -0.4 a bit up. */
 export function scrollByShare({ element, height }: ScrollArea, share: number): void {
-  element.scrollBy({ top: share * height, behavior: behavior() });
+  element.scrollBy({ top: share * height, behavior: scrollBehavior() });
 }
 
 export function scrollIntoView(element: Element): void {
-  element.scrollIntoView({ block: "nearest", inline: "nearest", behavior: behavior() });
+  element.scrollIntoView({ block: "nearest", inline: "nearest", behavior: scrollBehavior() });
 }
 
 /** Keeps a focused element clear of bars that are fixed over the bottom of its scroll area. */
