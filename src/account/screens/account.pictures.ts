@@ -26,7 +26,7 @@ const press = (page: Page, name: RegExp) => page.getByRole("button", { name }).c
 const tall = [{ ...desktop, height: 1000 }, { ...phone, height: 1150 }];
 
 export default (["dark", "light"] as const).flatMap((theme): Picture[] => {
-  const address = `/app/src/account/screens/preview/index.html?theme=${theme}`;
+  const address = `/app/src/account/screens/preview/?theme=${theme}`;
   return [
     { name: `account-sign-in-${theme}`, address, show: (page) => page.locator("#sign-in-email").waitFor() },
     { name: `account-register-${theme}`, address: `${address}#registrieren`, show: (page) => page.locator("#sign-in-name").waitFor() },

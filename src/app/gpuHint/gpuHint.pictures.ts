@@ -16,7 +16,7 @@ const onLaptop = (page: Page) => page.addInitScript(() => {
 const pages = [{ screen: "home", theme: "dark" }, { screen: "settings", theme: "light" }];
 
 export default pages.flatMap(({ screen, theme }): Picture[] => {
-  const address = `/app/src/app/preview/index.html?screen=${screen}&theme=${theme}`;
+  const address = `/app/src/app/preview/?screen=${screen}&theme=${theme}`;
   return [
     { name: `gpu-hint-${screen}`, address, prepare: onLaptop, show: (page) => page.getByRole("button", { name: /^(Anleitung|Guide)$/ }).scrollIntoViewIfNeeded() },
     { name: `gpu-guide-${screen}`, address, prepare: onLaptop, show: (page) => page.getByRole("button", { name: /^(Anleitung|Guide)$/ }).click() },

@@ -1,6 +1,6 @@
 import type { Picture } from "../../../tests/tools/pictures";
 
-const address = (theme: string) => `/app/src/app/preview/index.html?screen=settings&theme=${theme}`;
+const address = (theme: string) => `/app/src/app/preview/?screen=settings&theme=${theme}`;
 
 export default (["dark", "light"] as const).flatMap((theme): Picture[] => [
   { name: `settings-first-${theme}`, address: address(theme), show: (page) => page.locator(".app").waitFor() },

@@ -1,7 +1,7 @@
 import type { Page } from "playwright";
 import { phone, type Picture } from "../../../tests/tools/pictures";
 
-const preview = "/app/src/devices/screens/preview/index.html";
+const preview = "/app/src/devices/screens/preview/";
 const named = (page: Page, german: string, english: string) => page.getByRole("button", { name: new RegExp(`^(${german}|${english})$`) });
 const open = (page: Page, german: string, english: string) => page.locator("summary", { hasText: new RegExp(`^(${german}|${english})$`) }).click();
 

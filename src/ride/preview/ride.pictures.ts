@@ -1,7 +1,7 @@
 import type { Page } from "playwright";
 import { desktop, phone, type Picture } from "../../../tests/tools/pictures";
 
-const preview = "/app/src/ride/preview/index.html";
+const preview = "/app/src/ride/preview/";
 const ready = (page: Page) => page.locator("body[data-ready]").waitFor({ state: "attached" });
 const press = (page: Page, ...keys: string[]) => keys.reduce((before, key) => before.then(() => page.keyboard.press(key)), Promise.resolve());
 const ride = (name: string, query: string, more: Partial<Picture> = {}): Picture =>

@@ -1,4 +1,4 @@
-// The training screens by themselves, without an account: /app/src/training/screens/preview/index.html?theme=light
+// The training screens by themselves, without an account: /app/src/training/screens/preview/?theme=light
 import { StrictMode, useEffect } from "react";
 import { createRoot } from "react-dom/client";
 import { loadSettings } from "../../../core/settings";

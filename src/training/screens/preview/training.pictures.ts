@@ -1,7 +1,7 @@
 import type { Page } from "playwright";
 import type { Picture } from "../../../../tests/tools/pictures";
 
-const preview = "/app/src/training/screens/preview/index.html";
+const preview = "/app/src/training/screens/preview/";
 const sizes = [{ width: 1280, height: 720 }, { width: 390, height: 844 }];
 const named = (page: Page, german: string, english: string) => page.getByRole("button", { name: new RegExp(`${german}|${english}`) }).first();
 

@@ -1,4 +1,4 @@
-// The Strava cards in every state, without a service: /app/src/training/strava/preview/index.html?theme=light
+// The Strava cards in every state, without a service: /app/src/training/strava/preview/?theme=light
 import { useState, type ReactNode } from "react";
 import { createRoot } from "react-dom/client";
 import { TextStore } from "../../../core/storage";

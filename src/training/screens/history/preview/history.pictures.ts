@@ -1,6 +1,6 @@
 import type { Picture } from "../../../../../tests/tools/pictures";
 
-const address = (wanted: string) => `/app/src/training/screens/history/preview/index.html?${wanted}`;
+const address = (wanted: string) => `/app/src/training/screens/history/preview/?${wanted}`;
 const show: Picture["show"] = (page) => page.locator(".app").waitFor();
 
 const pictures: Picture[] = [

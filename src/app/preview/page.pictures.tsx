@@ -1,4 +1,4 @@
-// Home and settings by themselves, without an account: /app/src/app/preview/index.html?screen=settings&theme=light
+// Home and settings by themselves, without an account: /app/src/app/preview/?screen=settings&theme=light
 import { StrictMode, useEffect, useState } from "react";
 import { createRoot } from "react-dom/client";
 import { loadSettings } from "../../core/settings";

@@ -1,4 +1,4 @@
-// The ride's screens before a painted landscape, without an account: /app/src/ride/preview/index.html?route=raureif&land=snow&seconds=400
+// The ride's screens before a painted landscape, without an account: /app/src/ride/preview/?route=raureif&land=snow&seconds=400
 import { StrictMode, Suspense, useEffect } from "react";
 import { createRoot } from "react-dom/client";
 import { DrawnView, type drawnLands } from "../../../tests/tools/drawnView";

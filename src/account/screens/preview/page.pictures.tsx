@@ -1,4 +1,4 @@
-// The account's screens by themselves, with the real service: /app/src/account/screens/preview/index.html?theme=light
+// The account's screens by themselves, with the real service: /app/src/account/screens/preview/?theme=light
 import { StrictMode, useEffect } from "react";
 import { createRoot } from "react-dom/client";
 import { setLanguage } from "../../../i18n/translate";

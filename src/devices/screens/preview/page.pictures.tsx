@@ -1,4 +1,4 @@
-// The devices screen by itself, without an account: /app/src/devices/screens/preview/index.html?theme=light
+// The devices screen by itself, without an account: /app/src/devices/screens/preview/?theme=light
 import { StrictMode, useEffect } from "react";
 import { createRoot } from "react-dom/client";
 import { loadSettings } from "../../../core/settings";
