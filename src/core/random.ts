@@ -22,3 +22,10 @@ export function cornerBits(x: number, y: number, seed: number): number {
 export function mixBits(h: number): number {
   return Math.imul(h ^ h >>> 13, 0x4BF19F61);
 }
+
+/** 32 bits of a text (FNV-1a): the same on every machine, for seeds and marks, not for secrets. */
+export function textHash(text: string): number {
+  let hash = 2166136261;
+  for (let i = 0; i < text.length; i++) hash = Math.imul(hash ^ text.charCodeAt(i), 16777619);
+  return hash >>> 0;
+}

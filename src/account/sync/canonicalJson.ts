@@ -1,3 +1,4 @@
+import { textHash } from "../../core/random";
 import { isPlainObject } from "../client/values";
 
 /** One text for all equal JSON values, whatever the order of their members. */
@@ -11,7 +12,5 @@ export function canonicalJson(value: unknown): string {
 /** Its length and FNV-1a hash, short enough to remember. */
 export function canonicalHash(value: unknown): string {
   const text = canonicalJson(value);
-  let hash = 2_166_136_261;
-  for (let i = 0; i < text.length; i++) hash = Math.imul(hash ^ text.charCodeAt(i), 16_777_619);
-  return `${text.length.toString(36)}.${(hash >>> 0).toString(16)}`;
+  return `${text.length.toString(36)}.${textHash(text).toString(16)}`;
 }

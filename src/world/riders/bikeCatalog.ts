@@ -1,3 +1,4 @@
+import { textHash } from "../../core/random";
 import type { BikeType } from "../../core/settings";
 import type { RouteEntry } from "../records";
 
@@ -93,8 +94,7 @@ export function pickBikeType(key: string, zone: BikeZone, sportyOnly = false): B
 }
 
 function hash(key: string): number {
-  let h = 2166136261;
-  for (let i = 0; i < key.length; i++) h = Math.imul(h ^ key.charCodeAt(i), 16777619);
+  let h = textHash(key);
   h ^= h >>> 13;
   h = Math.imul(h, 1540483477);
   return (h ^ (h >>> 15)) >>> 0;

@@ -1,11 +1,12 @@
 import type { Steps } from "../../../core/steps";
 import { clamp } from "../../../core/numbers";
+import { textHash } from "../../../core/random";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { seededRandom } from "../../routes/random";
 import { addCracks, addJoint, addNets } from "./cracks";
 import { addPatches } from "./patches";
 import { acrossM, alongM, RoadImage, roadImageHeight, roadImageWidth } from "./roadImage";
-import { NoiseRows, seedFromText } from "./tileNoise";
+import { NoiseRows } from "./tileNoise";
 
 let baked: Uint8Array | undefined;
 
@@ -15,7 +16,7 @@ export function* bakeAsphalt(): Steps<Uint8Array> {
 }
 
 export function* asphaltSteps(): Steps<Uint8Array> {
-  const seed = seedFromText("tarnwell-asphalt");
+  const seed = textHash("tarnwell-asphalt");
   const random = seededRandom(seed);
   const image = new RoadImage();
   yield* layAsphalt(image, seed);

@@ -1,8 +1,8 @@
 import { expect, it } from "vitest";
 import { cobbleCourses } from "./stones";
-import { seedFromText } from "./tileNoise";
+import { textHash } from "../../../core/random";
 
 it("draws what every road of the world shares, number for number", () => {
-  expect(seedFromText("tarnwell-asphalt")).toBe(1945487596);
+  expect(textHash("tarnwell-asphalt")).toBe(1945487596);
   expect(cobbleCourses().flatMap(({ starts }) => starts)).toHaveLength(229);
 });

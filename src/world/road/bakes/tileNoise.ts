@@ -58,10 +58,3 @@ export class NoiseRows {
     return row;
   }
 }
-
-/** A seed of 32 bits for a name. */
-export function seedFromText(text: string): number {
-  let hash = 2166136261;
-  for (let i = 0; i < text.length; i++) hash = Math.imul(hash ^ text.charCodeAt(i), 16777619);
-  return hash >>> 0;
-}
