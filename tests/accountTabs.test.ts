@@ -1,9 +1,9 @@
-import { chromium, type Browser, type Page } from "playwright";
+import type { Browser, Page } from "playwright";
 import { build, type Rolldown } from "vite";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import type * as Session from "../src/account/session/accountSession";
 import type * as Program from "../src/account/session/programClient";
-import { findChromium } from "../tools/chromium.mjs";
+import { launchBrowser } from "./tools/browser";
 import { startService } from "./tools/service";
 
 declare global {
@@ -22,7 +22,7 @@ let service: Awaited<ReturnType<typeof startService>>;
 let browser: Browser;
 let files: Map<string, string>;
 beforeAll(async () => {
-  [service, browser, files] = await Promise.all([startService(), chromium.launch({ executablePath: findChromium() }), bundle()]);
+  [service, browser, files] = await Promise.all([startService(), launchBrowser(), bundle()]);
 });
 afterAll(() => Promise.all([browser.close(), service.close()]));
 
