@@ -103,7 +103,6 @@ function stretches(route: RoutePath): { crossings: number; nearestM: number } {
   return { crossings, nearestM };
 }
 
-/** Whether two stretches of a side road lie on or beside each other. */
 type Point = { x: number; z: number };
 
 function crosses(a: Point, b: Point, c: Point, d: Point): boolean {
