@@ -1,13 +1,13 @@
-import { chromium, type Browser } from "playwright";
+import type { Browser } from "playwright";
 import { afterAll, beforeAll, expect, it } from "vitest";
-import { findChromium } from "../tools/chromium.mjs";
 import { accountCalls, newestMail, newRider } from "./tools/accountCalls";
+import { launchBrowser } from "./tools/browser";
 import { startProgram, type Program } from "./tools/program";
 
 let program: Program;
 let browser: Browser;
 beforeAll(async () => {
-  [program, browser] = await Promise.all([startProgram(), chromium.launch({ executablePath: findChromium() })]);
+  [program, browser] = await Promise.all([startProgram(), launchBrowser()]);
 });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
