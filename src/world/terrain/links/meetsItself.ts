@@ -6,7 +6,12 @@ export function meetsItself({ xs, zs }: { xs: ArrayLike<number>; zs: ArrayLike<n
   const far = Math.ceil(apartM / spacingM);
   const step = Math.max(1, Math.floor(8 / spacingM));
   for (let a = 0; a < xs.length; a += step) {
-    for (let b = a + far; b < xs.length; b += step) if (Math.hypot(xs[a] - xs[b], zs[a] - zs[b]) < closestM) return true;
+    for (let b = a + far; b < xs.length;) {
+      const awayM = Math.hypot(xs[a] - xs[b], zs[a] - zs[b]);
+      if (awayM < closestM) return true;
+      // No way comes nearer faster than it is long.
+      b += step * Math.max(1, Math.floor((awayM - closestM) / (step * spacingM)));
+    }
   }
   return false;
 }
