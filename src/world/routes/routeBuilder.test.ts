@@ -32,14 +32,14 @@ describe("closing a loop", () => {
     const { path } = loop(last).build([10, 20], 30);
     expect(path.steps[7]).toEqual({ len: expect.closeTo(len, 2), turn: 90 });
     const { pts } = turtlePoints(path.start, path.heading, path.steps);
-    expect(pts.slice(-2)).toEqual([expect.closeTo(10, 6), expect.closeTo(20, 6)]);
+    expect(Array.from(pts.subarray(-2))).toEqual([expect.closeTo(10, 6), expect.closeTo(20, 6)]);
   });
 
   it("leaves the closing straight alone when the bent loop misses a few degrees", () => {
     const { path } = loop(85).build([0, 0], 0, 14);
     expect(path.steps.at(-1)?.len).toBe(50);
     const { pts } = turtlePoints(path.start, path.heading, path.steps);
-    expect(pts.slice(-2)).toEqual([expect.closeTo(0, 6), expect.closeTo(0, 6)]);
+    expect(Array.from(pts.subarray(-2))).toEqual([expect.closeTo(0, 6), expect.closeTo(0, 6)]);
     expect(path.steps.reduce((sum, { turn = 0 }) => sum + turn, 0)).toBeCloseTo(360, 9);
     expect(path.steps.map(({ turn }) => turn)).toMatchObject({ 0: 0, 2: 0 });
   });

@@ -80,7 +80,7 @@ it("lays arcs whose length and turn are exact", () => {
   const { pts, stepStart } = turtlePoints([0, 0], 0, [{ len: 2.5 }, { len: 50 * Math.PI, turn: 90 }]);
   expect(stepStart).toEqual([0, 3, 161]);
   expect(arcLengths(pts).at(-1)).toBeCloseTo(2.5 + 50 * Math.PI, 9);
-  expect(pts.slice(-2)).toEqual([expect.closeTo(102.5, 2), expect.closeTo(100, 2)]);
+  expect(Array.from(pts.subarray(-2))).toEqual([expect.closeTo(102.5, 2), expect.closeTo(100, 2)]);
 });
 
 it("keeps a height profile between its marks", () => {

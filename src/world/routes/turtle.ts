@@ -1,31 +1,35 @@
 import type { Place, TurtleStep } from "../records";
 
 /** Lays the steps down as a line with a point every metre or less. `stepStart` holds the first point of each step, then the last point. */
-export function turtlePoints(start: Place, headingDeg: number, steps: readonly TurtleStep[]): { pts: number[]; stepStart: number[] } {
+export function turtlePoints(start: Place, headingDeg: number, steps: readonly TurtleStep[]): { pts: Float64Array; stepStart: number[] } {
   let [x, z] = start;
   let heading = headingDeg * Math.PI / 180;
-  const pts = [x, z];
   const stepStart = [0];
-  for (const { len, turn = 0 } of steps) {
-    const pieces = Math.max(1, Math.ceil(len));
+  for (const { len } of steps) stepStart.push(stepStart[stepStart.length - 1] + Math.max(1, Math.ceil(len)));
+  const pts = new Float64Array(2 * stepStart[steps.length] + 2);
+  pts[0] = x;
+  pts[1] = z;
+  let n = 2;
+  for (const [k, { len, turn = 0 }] of steps.entries()) {
+    const pieces = stepStart[k + 1] - stepStart[k];
     const half = turn * Math.PI / 180 / pieces / 2;
     for (let piece = 0; piece < pieces; piece++) {
       heading += half;
       x += Math.cos(heading) * len / pieces;
       z += Math.sin(heading) * len / pieces;
       heading += half;
-      pts.push(x, z);
+      pts[n++] = x;
+      pts[n++] = z;
     }
-    stepStart.push(pts.length / 2 - 1);
   }
   return { pts, stepStart };
 }
 
 /** The way from the first point to each point of a line x0, z0, x1, z1 … */
-export function arcLengths(pts: ArrayLike<number>): number[] {
-  const lengths = [0];
-  for (let i = 2; i < pts.length; i += 2) {
-    lengths.push(lengths[lengths.length - 1] + Math.hypot(pts[i] - pts[i - 2], pts[i + 1] - pts[i - 1]));
+export function arcLengths(pts: Float64Array): Float64Array {
+  const lengths = new Float64Array(pts.length / 2);
+  for (let k = 1, i = 2; k < lengths.length; k++, i += 2) {
+    lengths[k] = lengths[k - 1] + Math.hypot(pts[i] - pts[i - 2], pts[i + 1] - pts[i - 1]);
   }
   return lengths;
 }
