@@ -29,14 +29,17 @@ export class ScenePicture {
       renderer.forceContextLoss();
       renderer.domElement.remove();
     });
-    // Ground seen edge-on would keep a processor busy for minutes.
-    if (isSoftwareRenderer(rendererName(renderer.getContext()))) renderer.capabilities.getMaxAnisotropy = () => 1;
+    spareProcessor(renderer);
     renderer.outputColorSpace = SRGBColorSpace;
     renderer.toneMapping = CustomToneMapping;
     renderer.toneMappingExposure = exposure;
     renderer.shadowMap.type = PCFShadowMap;
     renderer.domElement.classList.add("world-canvas");
-    renderer.domElement.addEventListener("webglcontextrestored", () => this.light?.renew());
+    // The renderer hears of it first, and has forgotten all that lay on the graphics card.
+    renderer.domElement.addEventListener("webglcontextrestored", () => {
+      spareProcessor(renderer);
+      this.light?.renew();
+    });
     host.append(renderer.domElement);
     const resizes = new ResizeObserver(() => this.resize());
     resizes.observe(host);
@@ -143,4 +146,9 @@ export class ScenePicture {
     const isDark = (this.light?.daylight ?? 1) < 0.3;
     return new EffectChain(renderer, scene, camera, profile, this.weather?.weather === "fog" ? 0.12 : isDark ? 0.3 : 0.22);
   }
+}
+
+/** Without a graphics card, ground that is sharp edge-on would take minutes. */
+function spareProcessor(renderer: WebGLRenderer): void {
+  if (isSoftwareRenderer(rendererName(renderer.getContext()))) renderer.capabilities.getMaxAnisotropy = () => 1;
 }

@@ -1,6 +1,7 @@
 import { Box3, Frustum, Matrix4, Vector3, type Object3D, type PerspectiveCamera } from "three";
 import { StepRunner } from "../../../core/steps";
-import type { Box, RoutePath, WorldLayout, WorldSection } from "../../records";
+import type { RoutePath, WorldLayout, WorldSection } from "../../records";
+import { boxDistance } from "../../routes/cells";
 import { lapOfRoute, lapPieces } from "../../routes/laps";
 import { SpatialHash } from "../../routes/spatialHash";
 import { sectionJob, type SectionKits, type SectionPieces } from "./sectionJob";
@@ -14,10 +15,6 @@ const keepBehindM = 600;
 const keepAheadM = 1000;
 const keepRadiusM = 1250;
 const alwaysDrawnM = 120;
-
-export function boxDistance({ minX, maxX, minZ, maxZ }: Box, x: number, z: number): number {
-  return Math.hypot(Math.max(minX - x, 0, x - maxX), Math.max(minZ - z, 0, z - maxZ));
-}
 
 /** Keeps the sections around the rider built, those ahead first, and hides what nobody sees. */
 export class SectionStream {
