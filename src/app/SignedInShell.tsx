@@ -5,6 +5,7 @@ import { loadSettings } from "../core/settings";
 import { trainerHub } from "../core/trainerHub";
 import { hasPendingLink, onPendingLink } from "../online/groups/links";
 import { awardSavedRides } from "../training/progress/awardSavedRides";
+import { followProgressElsewhere } from "../training/progress/progressStore";
 import { ProgressToast } from "../training/progress/ProgressToast";
 import { refreshStravaLink, startStrava } from "../training/strava/strava";
 import { findWorkout } from "../training/workouts/library";
@@ -31,11 +32,13 @@ export function SignedInShell({ riderName }: { riderName: string }) {
       const workout = findWorkout(routeId);
       return workout ? workoutDurationS(workout.steps) : null;
     });
+    const stopProgress = followProgressElsewhere();
     const stopStrava = startStrava(() => setScreen((shown) => shown === "home" ? "settings" : shown));
     const stopSignIns = onOnlineSignIn(refreshStravaLink);
     return () => {
       stopSignIns();
       stopStrava();
+      stopProgress();
       stopAwards();
       stopLinks();
       stopSync();

@@ -105,3 +105,13 @@ it("awards stored rides, but none that was awarded at its finish", () => {
   rideSaved.emit({ ...ride, id: "3" });
   expect([store.ride("1")?.done, store.ride("2")?.done, store.hasRide("3")]).toEqual([{ workout: true }, {}, false]);
 });
+
+it("keeps what another tab has earned", () => {
+  const { store, storage } = openStore();
+  store.award(entry("1"));
+  const other = new ProgressStore({ load: () => storage.text, save: (text) => { storage.text = text; } });
+  other.award(entry("2"));
+  store.reload();
+  store.award(entry("3"));
+  expect(Object.keys((JSON.parse(storage.text!) as { ledger: object }).ledger)).toEqual(["1", "2", "3"]);
+});

@@ -1,5 +1,5 @@
 import { scopedKey } from "../../core/accountStorage";
-import { Emitter } from "../../core/emitter";
+import { Emitter, type Unsubscribe } from "../../core/emitter";
 import type { MarkKind } from "../../core/rideEvents";
 import { pageStore } from "../../core/storage";
 import { shortestRideS } from "../records";
@@ -58,6 +58,13 @@ export class ProgressStore {
   /** Takes over a record that is already as it should be, such as one merged with the account's. */
   adopt(record: ProgressRecord): void {
     this.#changeTo(record);
+  }
+
+  /** Reads the record anew, after another tab has written it: else the next change here would undo what was earned there. */
+  reload(): void {
+    this.#read = undefined;
+    this.#points = undefined;
+    this.changed.emit();
   }
 
   /** Null goes back to the standard. False for an item that the rider hasn't reached. */
@@ -124,3 +131,10 @@ export const progressStorage: ProgressStorage = {
 };
 
 export const progressStore = new ProgressStore(progressStorage);
+
+/** Keeps up with the rider's other tabs. */
+export function followProgressElsewhere(store = progressStore): Unsubscribe {
+  const ending = new AbortController();
+  addEventListener("storage", ({ key }) => { if (key === scopedKey(storageKey)) store.reload(); }, { signal: ending.signal });
+  return () => ending.abort();
+}
