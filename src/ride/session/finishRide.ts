@@ -1,8 +1,7 @@
+import { shortestRideS } from "../../training/records";
 import { ghostTimeAt } from "../riders/ghostTimes";
 import type { FinishRecord } from "./finishRecord";
 import type { RideStage } from "./rideStage";
-
-const shortestRideS = 60;
 
 /** Ends the recording and sums the ride up. */
 export function finishRide({ course, score, field, prevBestS, segments, session }: RideStage, early: boolean): FinishRecord {
