@@ -47,13 +47,14 @@ let strava: Strava;
 
 const openStrava = (rider = riders) => new Strava({
   config: { clientId: stravaProgram.id, address: fake.url, serviceOrigin: service.url, platform: "w" },
-  texts: new TextStore(() => texts), client, http: httpRequest, ftpW: () => 250,
+  texts: new TextStore(() => texts), client, ftpW: () => 250,
+  // Nothing that an earlier test left running reaches Strava any more.
+  http: (request) => rider === riders ? httpRequest(request) : new Promise(() => {}),
   loadRide: async (rideId) => rides.get(rideId) ?? null,
   // Waiting takes no time, it only moves the clock.
   clock: {
     now: () => nowMs,
     async wait(ms) {
-      // Nobody waits any longer for what an earlier test left running.
       if (rider !== riders) await new Promise(() => {});
       nowMs += ms;
     },
@@ -67,6 +68,7 @@ const openStrava = (rider = riders) => new Strava({
 });
 
 beforeEach(async () => {
+  riders++;
   fake.mood = "well";
   fake.uploads.clear();
   fake.asked.length = 0;
@@ -74,7 +76,7 @@ beforeEach(async () => {
   passesMs = [];
   texts = new FakeStorage();
   client = new AccountClient({ base: service.url + servicePath, client: "android", fetch, vault: heldVault(), now: () => nowMs });
-  await client.adopt(await newRider(accountCalls(service.url), `rider${++riders}@tarnwell.test`));
+  await client.adopt(await newRider(accountCalls(service.url), `rider${riders}@tarnwell.test`));
   strava = openStrava();
 });
 
