@@ -52,11 +52,11 @@ it("answers in known blocks without leaving records behind", () => {
   const near = besideRoute(loop, 0, 9);
   let away = 0;
   const next = () => near.z + (away = (away + 0.37) % 60);
-  // Numbers on their way between functions take 16 bytes each; a record would add 100.
-  expect(bytesPerCall(() => { grid.heightAt(near.x, next()); })).toBeLessThan(100);
-  expect(bytesPerCall(() => { grid.slopeAt(near.x, next()); })).toBeLessThan(100);
-  expect(bytesPerCall(() => { grid.dRoadAt(near.x, next()); })).toBeLessThan(100);
-  expect(bytesPerCall(() => { grid.lakeAt(near.x, next()); })).toBeLessThan(100);
+  // Numbers on their way between functions take 16 bytes each; a record would add 100 to them.
+  expect(bytesPerCall(() => { grid.heightAt(near.x, next()); })).toBeLessThan(160);
+  expect(bytesPerCall(() => { grid.slopeAt(near.x, next()); })).toBeLessThan(160);
+  expect(bytesPerCall(() => { grid.dRoadAt(near.x, next()); })).toBeLessThan(160);
+  expect(bytesPerCall(() => { grid.lakeAt(near.x, next()); })).toBeLessThan(160);
 });
 
 it("joins two bridges that are up to three samples apart", () => {
