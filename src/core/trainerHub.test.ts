@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { FakeCadenceSensor, FakeController, FakeStrap, FakeTrainer } from "../../tests/tools/fakeDrivers";
-import { deviceLogEntries } from "./deviceLog";
+import { deviceLogChanged } from "./deviceLog";
 import { Emitter } from "./emitter";
 import type { RideTarget, TrainerCommand } from "./records";
 import { defaultSettings } from "./settings";
@@ -74,13 +74,15 @@ it.each<{ target: RideTarget; back: number[] }>([
   hub.setTarget(target);
   await ride(8);
   const sent = trainer.sent.length;
-  const logged = deviceLogEntries().length;
+  const logged: string[] = [];
+  const stopLog = deviceLogChanged.on(({ source, text }) => { logged.push(`${source}: ${text}`); });
   show(false);
   expect(trainer.sent.slice(sent)).toEqual([free]);
   await ride(3);
   show(false);
   expect(trainer.sent.slice(sent)).toEqual([free]);
-  expect(deviceLogEntries().slice(logged).map(({ source, text }) => `${source}: ${text}`)).toEqual(["Sicherheit: Widerstand niedrig (hidden)"]);
+  stopLog();
+  expect(logged).toEqual(["Sicherheit: Widerstand niedrig (hidden)"]);
   expect([hub.safeLow, hub.safeReason]).toEqual([true, "hidden"]);
   show(true);
   expect(await ride(4)).toEqual(back);
