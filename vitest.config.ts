@@ -14,8 +14,6 @@ const everywhere = "{src,server,desktop,web,tools,tests}/**";
 export default defineConfig({
   plugins: [react()],
   test: {
-    // Shared modules are several times faster: a test makes its own instances, or restores what it changed.
-    isolate: false,
     // Real browsers and services are slow on a busy machine.
     testTimeout: 90_000,
     hookTimeout: 60_000,
@@ -26,6 +24,8 @@ export default defineConfig({
         resolve: { alias: { electron: join(import.meta.dirname, "tests/tools/electronShim.ts") } },
         test: {
           name: "node",
+          // What one file leaves in a module must not decide whether another passes.
+          isolate: true,
           include: [`${everywhere}/*.test.ts`],
           exclude: ["**/*.browser.test.*", "**/node_modules/**"],
         },
@@ -41,6 +41,8 @@ export default defineConfig({
         },
         test: {
           name: "browser",
+          // Shared modules are several times faster here: a test makes its own instances, or restores what it changed.
+          isolate: false,
           include: [`${everywhere}/*.browser.test.{ts,tsx}`],
           // One browser holds one set of simulated Bluetooth devices.
           fileParallelism: false,
