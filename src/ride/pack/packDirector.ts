@@ -20,6 +20,7 @@ interface Place {
   member: Member;
   /** On the same road; filled again in every frame. */
   others: Member[];
+  tell: (type: PackEventType) => void;
 }
 
 /** Lets the computer riders ride with the rider and each other, instead of each on its own. */
@@ -30,6 +31,7 @@ export class PackDirector {
   /** The same list in every frame. */
   readonly events: PackEvent[] = [];
   readonly #places: readonly Place[];
+  #timeS = 0;
   #lastThrottledS = -1e9;
   /** The rider, the computer riders, then everybody online. */
   readonly #all: RiderSnapshot[] = [];
@@ -40,7 +42,10 @@ export class PackDirector {
     const meanWkg = bots.reduce((sum, { spec }) => sum + spec.wkg, 0) / bots.length || 1;
     this.#places = bots.map((bot) => {
       const tactics = new BotTactics(bot, bot.spec.wkg / meanWkg, random);
-      return { bot, tactics, contest: new PackContest(bot, random), member: { snap: bot.snapshot, nextM: 0, bot, tactics }, others: [] };
+      return {
+        bot, tactics, contest: new PackContest(bot, random), member: { snap: bot.snapshot, nextM: 0, bot, tactics }, others: [],
+        tell: (type) => this.#tell(type, bot),
+      };
     });
   }
 
@@ -51,6 +56,7 @@ export class PackDirector {
   /** Before the computer riders' own update. */
   update(stepS: number, timeS: number, self: RiderSnapshot, online: readonly RiderSnapshot[] = []): readonly PackEvent[] {
     const h = clamp(finiteOr(stepS, 0), 0, 0.5);
+    this.#timeS = timeS;
     this.events.length = 0;
     const all = this.#gather(self, online);
     this.selfDraftRaw = draftFactor(self, all);
@@ -58,10 +64,10 @@ export class PackDirector {
     for (const { member, bot } of this.#places) member.nextM = bot.snapshot.distM + bot.snapshot.speedMs * h;
 
     for (const place of this.#places) {
-      const { bot, tactics, contest, member } = place;
+      const { bot, tactics, contest, member, tell } = place;
       const { snapshot } = bot;
       bot.setDraft(draftFactor(snapshot, all), draftSaving(snapshot, all));
-      contest.update(self, h, timeS, (type) => this.#tell(type, bot, timeS));
+      contest.update(self, h, timeS, tell);
       tactics.refreshOwnSpeed(timeS);
       bot.command(tactics.plan(member, {
         timeS, stepS: h, self,
@@ -91,19 +97,16 @@ export class PackDirector {
 
   #othersOf({ others, member: own }: Place): readonly Member[] {
     others.length = 0;
-    const add = (member: Member) => {
-      if (member !== own && isPresent(member.snap) && member.snap.path === own.snap.path) others.push(member);
-    };
-    add(this.#guests[0]);
-    for (const { member } of this.#places) add(member);
-    for (let i = 1; i < this.#guests.length; i++) add(this.#guests[i]);
+    addOther(others, own, this.#guests[0]);
+    for (const { member } of this.#places) addOther(others, own, member);
+    for (let i = 1; i < this.#guests.length; i++) addOther(others, own, this.#guests[i]);
     return others;
   }
 
-  #tell(type: PackEventType, { id, name }: BotRider, timeS: number): void {
+  #tell(type: PackEventType, { id, name }: BotRider): void {
     if (throttled.includes(type)) {
-      if (timeS - this.#lastThrottledS < throttleS) return;
-      this.#lastThrottledS = timeS;
+      if (this.#timeS - this.#lastThrottledS < throttleS) return;
+      this.#lastThrottledS = this.#timeS;
     }
     this.events.push({ type, id, name });
   }
@@ -111,3 +114,7 @@ export class PackDirector {
 
 /** Who has finished still stands in the way. */
 const isPresent = ({ visible, reverse, ghost }: RiderSnapshot) => visible && !reverse && !ghost;
+
+function addOther(others: Member[], own: Member, member: Member): void {
+  if (member !== own && isPresent(member.snap) && member.snap.path === own.snap.path) others.push(member);
+}
