@@ -8,7 +8,7 @@ import type { EnvironmentMap } from "../../environmentMap";
 import { installFogChunks, restoreFogChunks } from "../../nature/air/fogChunks";
 import { restoreToneMapping } from "../../nature/air/toneMapping";
 import { createSky, themeSkies } from "../../nature/sky/createSky";
-import { loadSkyPhoto, type SkyPhotoDome } from "../../nature/sky/skyPhoto";
+import { loadSkyPhoto, scaleSkyDome, type SkyPhotoDome } from "../../nature/sky/skyPhoto";
 import { directionFromAngles } from "../../nature/weather/directionFromAngles";
 import { defaultSkyTrim } from "../../nature/weather/themeWeather";
 import type { WorldWeather } from "../../nature/weather/worldWeather";
@@ -207,7 +207,7 @@ export class WorldLight {
       dome.dispose();
       return;
     }
-    if (this.#weather) dome.intensity.value *= defaultSkyTrim(this.theme.id).horizon;
+    if (this.#weather) scaleSkyDome(dome.mesh, defaultSkyTrim(this.theme.id).horizon);
     this.#showDome(dome);
   }
 }

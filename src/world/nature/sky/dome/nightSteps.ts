@@ -27,6 +27,7 @@ if ( uStars > 0.001 ) {
   float clump = 0.5 + 0.25 * sin( 9.0 * w.x + 4.0 * w.y ) * sin( 7.0 * w.y - 3.0 * w.x );
   #if DETAIL > 0
     if ( uMilkyK > 0.001 ) {
+      // Along the band w runs on a circle: without mx the clumps would be stripes across it.
       clump = 0.55 * texture2D( uNoise, 1.7 * w + mx * vec2( 2.6, -1.9 ) + 0.13 ).r
         + 0.45 * texture2D( uNoise, 2.3 * w + mx * vec2( 2.4, 3.4 ) + 0.57 ).g;
     }
