@@ -104,6 +104,21 @@ describe("the camera", () => {
     expect(distance(walled.pos, vec(50, 101.2, 1))).toBeLessThan(2.2);
   });
 
+  it.each(cameraModes)("finds back after a broken value in the view %s", (mode) => {
+    const ride = new Ride({ mode });
+    ride.for(1);
+    const { input: { distM } } = ride;
+    for (const name of ["time", "distM", "lateralM", "speedMs", "powerW", "headingRad", "leanRad"] as const) {
+      const { [name]: before } = ride.input;
+      ride.input[name] = NaN;
+      ride.frame();
+      ride.input[name] = before;
+      ride.input.distM = distM;
+    }
+    const { pos, look, fov, roll } = ride.frame();
+    expect([pos.x + pos.y + pos.z, look.x + look.y + look.z, fov, roll].every(Number.isFinite)).toBe(true);
+  });
+
   it("is calm for those who want it", () => {
     const kick = new FovKick();
     kick.update(1, false, 1 / 60);

@@ -22,6 +22,16 @@ const shakeNoise = (t: number, phase: number, hz: number) => {
   return 0.5 * Math.sin(turns + phase) + 0.3 * Math.sin(1.618 * turns + 2.3 * phase) + 0.2 * Math.sin(2.718 * turns + 3.7 * phase);
 };
 
+/** A broken value counts as 0: it would lead the camera astray for the rest of the ride. */
+function sound(input: CameraInput): CameraInput {
+  const { time, distM, lateralM, speedMs, cadenceRpm, powerW, headingRad, leanRad } = input;
+  if (Number.isFinite(time + distM + lateralM + speedMs + cadenceRpm + powerW + headingRad + leanRad)) return input;
+  return {
+    ...input, time: finiteOr(time, 0), distM: finiteOr(distM, 0), lateralM: finiteOr(lateralM, 0), speedMs: finiteOr(speedMs, 0),
+    cadenceRpm: finiteOr(cadenceRpm, 0), powerW: finiteOr(powerW, 0), headingRad: finiteOr(headingRad, 0), leanRad: finiteOr(leanRad, 0),
+  };
+}
+
 const shift = (place: Vec, x: number, y: number, z: number) => setVec(place, place.x + x, place.y + y, place.z + z);
 
 /** Places the camera for each frame of a ride: smoothly, out of the ground, and with the rider in sight. */
@@ -63,7 +73,8 @@ export class CameraRig {
   readonly #clearance: Clearance = { roadY: 0, riderY: 0, inTunnel: false };
   #subject: Subject | undefined;
 
-  update(input: CameraInput, world: CameraWorld): CameraPose {
+  update(given: CameraInput, world: CameraWorld): CameraPose {
+    const input = sound(given);
     const subject = this.#subjectOf(input);
     const { dt, x, y, z } = subject;
     setVec(this.#rider, x, y, z);
@@ -111,15 +122,15 @@ export class CameraRig {
 
   #subjectOf(input: CameraInput): Subject {
     const dt = clamp(finiteOr(input.dt, 0), 0, 0.1);
-    const speedMs = Math.max(0, finiteOr(input.speedMs, 0));
+    const speedMs = Math.max(0, input.speedMs);
     const { route, distM, lateralM, accelMs2, curveLeanRad } = input;
     if (accelMs2 !== undefined && Number.isFinite(accelMs2)) this.#accel = clamp(accelMs2, -4, 4);
     else if (dt > 0) this.#accel += (clamp((speedMs - this.#lastMs) / dt, -4, 4) - this.#accel) * eased(dt, 1 / 0.4);
     this.#lastMs = speedMs;
     this.#accelSlow += (this.#accel - this.#accelSlow) * eased(dt, 1 / 0.7);
     this.#geoMs = this.#ready ? this.#geoMs + (speedMs - this.#geoMs) * eased(dt, 1 / 0.8) : speedMs;
-    this.#crankRad = (this.#crankRad + Math.max(0, finiteOr(input.cadenceRpm, 0)) / 60 * 2 * Math.PI * dt) % (2 * Math.PI);
-    const lean = clampLean(curveLeanRad ?? curveLean(route, distM, speedMs), 0.4 * finiteOr(input.leanRad, 0));
+    this.#crankRad = (this.#crankRad + Math.max(0, input.cadenceRpm) / 60 * 2 * Math.PI * dt) % (2 * Math.PI);
+    const lean = clampLean(curveLeanRad ?? curveLean(route, distM, speedMs), 0.4 * input.leanRad);
     if (this.#ready) this.#lean.follow(lean, 0, 8, dt);
     else this.#lean.set(lean);
     const point = route.pointAt(distM, this.#point);
@@ -238,8 +249,8 @@ export class CameraRig {
     shift(look, bobX * arrived, bobY * arrived, bobZ * arrived);
     if (wish.shakeM > 0) {
       const hz = 9 + 7 * Math.min(1, speedMs / 10);
-      const up = shakeNoise(finiteOr(input.time, 0), 1.3, hz) * wish.shakeM;
-      const side = shakeNoise(finiteOr(input.time, 0), 4.1, 0.8 * hz) * wish.shakeM * 0.5;
+      const up = shakeNoise(input.time, 1.3, hz) * wish.shakeM;
+      const side = shakeNoise(input.time, 4.1, 0.8 * hz) * wish.shakeM * 0.5;
       shift(pos, side, up, 0);
       shift(look, side, up, 0);
     }
