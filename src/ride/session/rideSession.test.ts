@@ -232,6 +232,34 @@ describe("a ride", () => {
     expect(saved.length).toBe(saves ? 1 : 0);
   });
 
+  it.each([
+    { startsInS: 40, late: false, shown: [0, 3, 2, 1] },
+    { startsInS: -20, late: true, shown: [3, 2, 1, 0] },
+  ])("that starts for everybody in $startsInS s runs on the common clock, pauses included", async ({ startsInS, late, shown }) => {
+    const startAt = Date.now() + startsInS * 1000;
+    await open({ bots: 2, event: { id: "e1", title: "Abendrunde", kind: "race", startAt, wkg: [2.5, 3.5], together: false } });
+    const counted = new Set<number>();
+    const toasts: string[] = [];
+    session.onHud = ({ countdown }) => counted.add(countdown);
+    session.onToast = ({ text }) => toasts.push(text);
+    while (session.phase === "countdown") await pass(0.1);
+    const goAt = Date.now();
+    expect([[...counted], toasts]).toEqual([shown, ["Los!", "Tempo der Gruppe: 2,5 bis 3,5 W/kg"]]);
+    const { course, field } = session.stage!;
+    expect(field.bots.map(({ spec }) => spec.wkg)).toEqual([2.8, 3]);
+
+    await pass(5);
+    session.pause();
+    await pass(30);
+    session.resume();
+    course.distM = course.totalM - 10;
+    while (session.phase !== "finish") await pass(0.1);
+    const timeS = (Date.now() - (late ? goAt : startAt)) / 1000;
+    expect(session.rideS).toBeLessThan(20);
+    expect(session.finish).toMatchObject({ early: false, timeS: expect.closeTo(timeS, 1), event: { late, offline: true } });
+    expect(session.results).toEqual([["self", "Du", expect.closeTo(timeS, 1), late ? 1 : 0]]);
+  });
+
   it("that is left while the world is being built leaves nothing behind", async () => {
     let finishBuild = () => {};
     view.build = () => new Promise((resolve) => { finishBuild = resolve; });

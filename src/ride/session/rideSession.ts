@@ -1,4 +1,6 @@
 import { Disposer } from "../../core/disposer";
+import { cleanRiderName, sortGroupResults, type GroupResultRow } from "../../core/groupResults";
+import { roundTo } from "../../core/numbers";
 import { steerButtons, type ControllerAction } from "../../core/records";
 import { trainerHub } from "../../core/trainerHub";
 import { formatNumber } from "../../i18n/format";
@@ -36,6 +38,7 @@ export class RideSession implements RideContext {
   onHud: (hud: RideHudState) => void = () => {};
   onToast: (toast: RideToast) => void = () => {};
   onMoment: (moment: RideMoment) => void = () => {};
+  onResults: (results: readonly GroupResultRow[]) => void = () => {};
 
   readonly erg = new ErgToggle();
   readonly clock: EventClock;
@@ -48,6 +51,8 @@ export class RideSession implements RideContext {
   /** Seconds in the saddle. */
   rideS = 0;
   disposed = false;
+  /** Of an event, best first. */
+  results: readonly GroupResultRow[] = [];
   /** Everything in the world; there once it is built. */
   stage: RideStage | undefined;
   readonly #owned = new Disposer();
@@ -273,7 +278,15 @@ export class RideSession implements RideContext {
     this.stage?.own.steer.letGo();
     this.#finishedAtS = this.wallS;
     this.finish = this.stage ? finishRide(this.stage, early) : null;
+    if (this.finish?.event) this.#rankSelf(this.finish.timeS, this.finish.event.late);
     this.vibrate(500);
     this.setPhase("finish");
+  }
+
+  /** Without a connection, nobody else does. */
+  #rankSelf(timeS: number, late: boolean): void {
+    const name = cleanRiderName(this.parts.hub.settings.riderName || translate("Du"));
+    this.results = sortGroupResults([...this.results.filter(([id]) => id !== "self"), ["self", name, roundTo(timeS, 0.001), late ? 1 : 0]]);
+    this.onResults(this.results);
   }
 }
