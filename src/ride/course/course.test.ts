@@ -13,6 +13,10 @@ describe("laps", () => {
     expect([timer.update(5, 400, false), timer.finish(400)]).toEqual([null, null]);
   });
 
+  it("over a side road set no record, also when the next lap tells of it", () => {
+    expect(new LapTimer(100).update(2, 90, true)).toMatchObject({ record: null, short: true });
+  });
+
   it("of less than 20 s are none", () => {
     expect(new LapTimer(null).update(2, 19.9, false)).toBeNull();
   });

@@ -27,10 +27,8 @@ export class LapTimer {
   /** The lap that has just ended, if one has. */
   update(lap: number, timeS: number, short: boolean): LapResult | null {
     if (this.#finished) return null;
-    if (lap <= this.#lap) {
-      this.#short ||= short;
-      return null;
-    }
+    this.#short ||= short;
+    if (lap <= this.#lap) return null;
     const result = this.close(timeS);
     this.#lap = lap;
     this.#startS = timeS;
