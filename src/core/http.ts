@@ -1,5 +1,6 @@
 import { CapacitorHttp, type HttpOptions } from "@capacitor/core";
 import { bytesToBase64 } from "./bytes";
+import { parseJson } from "./json";
 import { isNative } from "./platform";
 
 export interface HttpRequest {
@@ -43,7 +44,8 @@ async function webRequest({ url, method, headers, json, form, multipart, timeout
     body: isJson ? JSON.stringify(json) : form ? new URLSearchParams(form) : multipart && formData(multipart),
     signal: AbortSignal.timeout(timeoutMs ?? defaultTimeoutMs),
   });
-  return { status: reply.status, data: parsed(await reply.text()) };
+  const text = await reply.text();
+  return { status: reply.status, data: parseJson(text, text) };
 }
 
 function formData({ fields, file }: NonNullable<HttpRequest["multipart"]>): FormData {
@@ -66,7 +68,7 @@ export async function nativeRequest(request: HttpRequest, client: Pick<typeof Ca
     readTimeout: timeoutMs,
     responseType: "json",
   });
-  return { status: reply.status, data: typeof reply.data === "string" ? parsed(reply.data) : reply.data };
+  return { status: reply.status, data: typeof reply.data === "string" ? parseJson(reply.data, reply.data) : reply.data };
 }
 
 function nativeBody({ json, form, multipart }: HttpRequest): Pick<HttpOptions, "data" | "dataType"> & { type?: string } {
@@ -78,12 +80,4 @@ function nativeBody({ json, form, multipart }: HttpRequest): Pick<HttpOptions, "
   const fields = Object.entries(multipart.fields).map(([field, value]) => ({ type: "string", key: field, value }));
   const file = { type: "base64File", key, value: bytesToBase64(bytes), fileName: name, contentType: mime };
   return { type: "multipart/form-data", dataType: "formData", data: [...fields, file] };
-}
-
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return text;
-  }
 }

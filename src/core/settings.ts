@@ -1,5 +1,6 @@
 import { scopedKey } from "./accountStorage";
 import { defaultDrivetrain, defaultTrainerModel } from "./gearing";
+import { parseJson } from "./json";
 import { storageGet, storageSet } from "./storage";
 import { flag, number, oneOf, record, type Field } from "./storedFields";
 
@@ -126,10 +127,4 @@ export const loadSettings = (): AppSettings => parseSettings(storageGet(scopedKe
 /** Only the trainer hub calls this, when it adopts new settings. */
 export const saveSettings = (settings: AppSettings): void => storageSet(scopedKey(settingsKey), JSON.stringify(settings));
 
-export function parseSettings(text: string | null): AppSettings {
-  try {
-    return normaliseSettings(JSON.parse(text ?? "null"));
-  } catch {
-    return normaliseSettings();
-  }
-}
+export const parseSettings = (text: string | null): AppSettings => normaliseSettings(parseJson(text));

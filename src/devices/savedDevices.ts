@@ -1,4 +1,5 @@
 import type { ControllerAdvert } from "../core/records";
+import { parseJson } from "../core/json";
 import { pageStore } from "../core/storage";
 
 /** How a device in the trainer's place talks. */
@@ -27,7 +28,7 @@ const storageKey = "quenmark.devices.v1";
 
 /** Whatever is stored: malformed members are left out, the others kept. */
 export function loadSavedDevices(place: TextPlace = pageStore): SavedDevices {
-  const stored = record(parse(place.get(storageKey)));
+  const stored = record(parseJson(place.get(storageKey)));
   const saved: SavedDevices = {};
   const [trainer, hr, cadence] = [device(stored.trainer), device(stored.hr), device(stored.cadence)];
   const proto = record(stored.trainer).proto;
@@ -50,10 +51,6 @@ export function saveSavedDevices(devices: SavedDevices, place: TextPlace = pageS
 
 export function forgetSavedDevices(place: TextPlace = pageStore): void {
   saveSavedDevices({}, place);
-}
-
-function parse(text: string | null): unknown {
-  try { return JSON.parse(text ?? "null"); } catch { return null; }
 }
 
 const record = (value: unknown): Record<string, unknown> => typeof value === "object" && value !== null ? { ...value } : {};

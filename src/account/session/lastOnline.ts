@@ -1,3 +1,4 @@
+import { parseJson } from "../../core/json";
 import type { TextStore } from "../../core/storage";
 import { parseAccountUser, type AccountUser } from "../client/accountUser";
 import { membersOf } from "../client/values";
@@ -12,13 +13,9 @@ export interface LastOnline {
 const key = "tarnwell.konto.zuletzt.v1";
 
 export function readLastOnline(store: Pick<TextStore, "get">): LastOnline | null {
-  try {
-    const { me: user, onlineAt } = membersOf(JSON.parse(store.get(key) ?? "null"));
-    const me = parseAccountUser(user);
-    return me && typeof onlineAt === "number" && Number.isFinite(onlineAt) && onlineAt > 0 ? { me, onlineAt } : null;
-  } catch {
-    return null;
-  }
+  const { me: user, onlineAt } = membersOf(parseJson(store.get(key)));
+  const me = parseAccountUser(user);
+  return me && typeof onlineAt === "number" && Number.isFinite(onlineAt) && onlineAt > 0 ? { me, onlineAt } : null;
 }
 
 export function writeLastOnline(store: Pick<TextStore, "set">, last: LastOnline | null): void {

@@ -1,4 +1,5 @@
 import { scopedKey } from "../../core/accountStorage";
+import { parseJson } from "../../core/json";
 import type { TextStore } from "../../core/storage";
 import { isPlainObject, membersOf } from "../client/values";
 
@@ -27,7 +28,7 @@ export class SyncMarks {
 
   constructor(store: Pick<TextStore, "get" | "set">) {
     this.#store = store;
-    this.#marks = new Map(Object.entries(parseObject(store.get(this.#key))).flatMap(([key, value]) => {
+    this.#marks = new Map(Object.entries(membersOf(parseJson(store.get(this.#key)))).flatMap(([key, value]) => {
       const mark = parseMark(value);
       return mark ? [[key, mark]] : [];
     }));
@@ -45,14 +46,6 @@ export class SyncMarks {
   /** Also due when this tab has stored documents, so that both come from the same tab. */
   save(): void {
     this.#store.set(this.#key, JSON.stringify(Object.fromEntries(this.#marks)));
-  }
-}
-
-function parseObject(text: string | null): Fields {
-  try {
-    return membersOf(JSON.parse(text ?? "null"));
-  } catch {
-    return {};
   }
 }
 

@@ -1,3 +1,4 @@
+import { parseJson } from "../../core/json";
 import { storageGet, storageSet } from "../../core/storage";
 import { flag, record } from "../../core/storedFields";
 
@@ -8,12 +9,6 @@ export interface HudChartPrefs { on: boolean; min: (typeof chartWindowsMin)[numb
 
 const readPrefs = record<HudChartPrefs>({ on: flag(true), min: (stored) => stored === 10 ? 10 : 5 });
 
-export function loadChartPrefs(): HudChartPrefs {
-  try {
-    return readPrefs(JSON.parse(storageGet(storageKey) ?? "null"));
-  } catch {
-    return readPrefs();
-  }
-}
+export const loadChartPrefs = (): HudChartPrefs => readPrefs(parseJson(storageGet(storageKey)));
 
 export const saveChartPrefs = (prefs: HudChartPrefs): void => storageSet(storageKey, JSON.stringify(prefs));

@@ -1,8 +1,9 @@
+import { parseJson } from "../../core/json";
 import { finiteOr } from "../../core/numbers";
 import { storageGet, storageSet } from "../../core/storage";
 import { flag } from "../../core/storedFields";
 import type { RouteEntry } from "../../world/records";
-import { routeCatalog, routeEntryById } from "../../world/routes/catalog";
+import { routeCatalog } from "../../world/routes/catalog";
 
 const storageKey = "quenmark.world.select.v1";
 const mostBots = 8;
@@ -22,20 +23,13 @@ export interface WorldSelection {
 export const normalizeLaps = ({ loop, laps }: Pick<RouteEntry, "loop" | "laps">, wanted: number): number =>
   loop && laps.includes(wanted) ? wanted : laps[0] ?? 1;
 
-export function loadWorldSelection(): WorldSelection {
-  try {
-    return repaired(JSON.parse(storageGet(storageKey) ?? "null"));
-  } catch {
-    return repaired(null);
-  }
-}
-
+export const loadWorldSelection = (): WorldSelection => repaired(parseJson(storageGet(storageKey)));
 export const saveWorldSelection = (selection: WorldSelection): void => storageSet(storageKey, JSON.stringify(selection));
 
 /** Routes come and go, and somebody may have edited what was stored. */
 function repaired(value: unknown): WorldSelection {
   const stored = (typeof value === "object" && value !== null ? value : {}) as Partial<Record<keyof WorldSelection, unknown>>;
-  const route = routeEntryById(String(stored.routeId)) ?? routeCatalog[0];
+  const route = routeCatalog.find(({ id }) => id === stored.routeId) ?? routeCatalog[0];
   const bots = finiteOr(stored.bots, -1);
   return {
     routeId: route.id,

@@ -1,4 +1,5 @@
 import { scopedKey } from "../../core/accountStorage";
+import { parseJson } from "../../core/json";
 import { clamp, finiteOr } from "../../core/numbers";
 import { storageGet, storageSet } from "../../core/storage";
 
@@ -10,7 +11,7 @@ let kept: { key: string; value: HrSettings } | undefined;
 /** Read once for each account, since live values ask many times a second. */
 export function hrSettings(): HrSettings {
   const key = scopedKey(storageKey);
-  if (kept?.key !== key) kept = { key, value: parse(storageGet(key)) };
+  if (kept?.key !== key) kept = { key, value: normalizeHrSettings(parseJson(storageGet(key))) };
   return kept.value;
 }
 
@@ -25,12 +26,4 @@ export function normalizeHrSettings(stored: unknown): HrSettings {
   const { maxHr, restHr } = (typeof stored === "object" && stored !== null ? stored : {}) as Partial<Record<keyof HrSettings, unknown>>;
   const highest = clamp(Math.round(finiteOr(maxHr, 185)), 120, 230);
   return { maxHr: highest, restHr: Math.min(clamp(Math.round(finiteOr(restHr, 60)), 30, 110), highest - 40) };
-}
-
-function parse(text: string | null): HrSettings {
-  try {
-    return normalizeHrSettings(JSON.parse(text ?? "null"));
-  } catch {
-    return normalizeHrSettings(null);
-  }
 }

@@ -1,4 +1,5 @@
 import { scopedKey } from "../../core/accountStorage";
+import { parseJson } from "../../core/json";
 import { roundTo } from "../../core/numbers";
 import { pageStore, type TextStore } from "../../core/storage";
 import { loadSavedRide } from "../record/rideHistory";
@@ -66,12 +67,8 @@ export class PowerCurves {
   }
 
   #read(): Map<string, Curve> {
-    try {
-      const stored: unknown = JSON.parse(this.store.get(scopedKey(storageKey)) ?? "{}");
-      return new Map(Object.entries(stored as object).filter((entry): entry is [string, Curve] => isCurve(entry[1])));
-    } catch {
-      return new Map();
-    }
+    const stored = parseJson(this.store.get(scopedKey(storageKey))) ?? {};
+    return new Map(Object.entries(stored).filter((entry): entry is [string, Curve] => isCurve(entry[1])));
   }
 
   #write(curves: ReadonlyMap<string, Curve>): void {

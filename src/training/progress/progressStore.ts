@@ -1,5 +1,6 @@
 import { scopedKey } from "../../core/accountStorage";
 import { Emitter, type Unsubscribe } from "../../core/emitter";
+import { parseJson } from "../../core/json";
 import type { MarkKind } from "../../core/rideEvents";
 import { pageStore } from "../../core/storage";
 import { shortestRideS } from "../records";
@@ -114,13 +115,7 @@ export class ProgressStore {
 }
 
 function readRecord({ load }: ProgressStorage): { data: ProgressRecord; isFrozen: boolean } {
-  let stored: unknown = null;
-  try {
-    stored = JSON.parse(load() ?? "null");
-  } catch {
-    // As good as none.
-  }
-  const { data, newer } = parseProgressRecord(stored);
+  const { data, newer } = parseProgressRecord(parseJson(load()));
   return { data, isFrozen: newer };
 }
 

@@ -2,10 +2,11 @@ import { athleteName, type StravaTokens } from "../../account/client/stravaToken
 import type { ApiFailure } from "../../account/client/results";
 import { isPlainObject, membersOf } from "../../account/client/values";
 import { scopedKey } from "../../core/accountStorage";
+import { parseJson } from "../../core/json";
 import type { StravaAccess } from "./access";
 import { parseStravaReturn, verifierFor, type ConnectLink } from "./connect";
 import type { StravaParts } from "./parts";
-import { parseJson, parseLegacyStravaLink, parseTokens } from "./stored";
+import { parseLegacyStravaLink, parseTokens } from "./stored";
 import type { StravaStore } from "./stravaStore";
 import type { UploadQueue } from "./uploadQueue";
 

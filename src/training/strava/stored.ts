@@ -9,14 +9,6 @@ export const isId = (value: unknown): value is string => typeof value === "strin
 const states: readonly unknown[] = ["queued", "processing", "done", "error"] satisfies StravaJob["state"][];
 
 /** What can't be read is left out, as everywhere below. */
-export function parseJson(text: string | null): unknown {
-  try {
-    return JSON.parse(text ?? "null");
-  } catch {
-    return null;
-  }
-}
-
 export function parseAccount(stored: unknown): StravaAccount | null {
   if (!isPlainObject(stored)) return null;
   return { athlete: athleteName(stored.athlete), auto: stored.auto !== false, expired: stored.expired === true };

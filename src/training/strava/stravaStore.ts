@@ -1,8 +1,9 @@
 import { scopedKey } from "../../core/accountStorage";
 import { Emitter } from "../../core/emitter";
+import { parseJson } from "../../core/json";
 import type { TextStore } from "../../core/storage";
 import { isLinked, type StravaJob, type StravaState } from "./records";
-import { parseAccount, parseJobs, parseJson } from "./stored";
+import { parseAccount, parseJobs } from "./stored";
 
 const accountKey = "tarnwell.strava.konto.v1";
 const jobsKey = "tarnwell.strava.jobs.v1";

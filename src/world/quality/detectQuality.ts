@@ -1,3 +1,4 @@
+import { parseJson } from "../../core/json";
 import { storageGet, storageSet } from "../../core/storage";
 import { deviceTier, type DeviceInfo } from "./deviceTier";
 import { probeGraphics, type GraphicsProbe } from "./probeGraphics";
@@ -21,13 +22,9 @@ function deviceInfo({ renderer, benchMs }: GraphicsProbe): DeviceInfo {
 }
 
 function readCache(): { tier: Tier; renderer: string; benchMs: number | undefined } | undefined {
-  try {
-    const { tier, renderer, benchMs } = JSON.parse(storageGet(key) ?? "") as Record<string, unknown>;
-    if (typeof tier !== "string" || tierIndex(tier) < 0 || typeof renderer !== "string") return undefined;
-    return { tier: tier as Tier, renderer, benchMs: typeof benchMs === "number" ? benchMs : undefined };
-  } catch {
-    return undefined;
-  }
+  const { tier, renderer, benchMs } = (parseJson(storageGet(key)) ?? {}) as Record<string, unknown>;
+  if (typeof tier !== "string" || tierIndex(tier) < 0 || typeof renderer !== "string") return undefined;
+  return { tier: tier as Tier, renderer, benchMs: typeof benchMs === "number" ? benchMs : undefined };
 }
 
 /** What this machine can draw. The benchmark runs once for each graphics chip. */

@@ -1,3 +1,4 @@
+import { parseJson } from "../../core/json";
 import { pageStore } from "../../core/storage";
 import { cleanRendererName } from "./gpuName";
 import { probeGraphics } from "./probeGraphics";
@@ -70,10 +71,6 @@ export function closeGpuHint(store = pageStore): void {
 }
 
 function guideStart(stored: string | null): GuideStart | undefined {
-  try {
-    const { renderer, at } = JSON.parse(stored ?? "{}") as Partial<GuideStart>;
-    return typeof renderer === "string" && typeof at === "number" ? { renderer, at } : undefined;
-  } catch {
-    return undefined;
-  }
+  const { renderer, at } = (parseJson(stored) ?? {}) as Partial<GuideStart>;
+  return typeof renderer === "string" && typeof at === "number" ? { renderer, at } : undefined;
 }
