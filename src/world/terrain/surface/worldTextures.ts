@@ -59,6 +59,7 @@ function makeWorldTextures(canvas: HTMLCanvasElement): WorldTextureSet {
   return {
     terrainDetail: texture(detailImage(512), 512, false),
     terrainNormal: normals(heightFields.terrain(512), 512, 2.2),
+    // Any stronger, and a road without photos looks like rubble.
     asphaltNormal: normals(heightFields.asphalt(512), 512, 1.4),
     gravel: texture(gravelImage(256), 256, true),
     plaster: texture(plasterImage(256), 256, true),
