@@ -60,7 +60,6 @@ export class WorldView {
   #weather: WorldWeather | undefined;
   #scenery: Scenery | undefined;
   #riders: ViewRiders | undefined;
-  #warmer: ShaderWarmer | undefined;
   #lastFrameMs = 0;
   /** Whether the whole scene was prepared once. What comes then must not make a frame wait. */
   #isCompiled = false;
@@ -106,8 +105,9 @@ export class WorldView {
   /** Goes on preparing, for what comes into the scene later. Resolves when all that is there can cast its shadow. */
   async startWarmer(): Promise<void> {
     if (this.#leaving.signal.aborted) return;
-    this.#warmer ??= this.#owned.own(new ShaderWarmer(this.renderer, this.scene, this.camera, () => this.#picture.hasEffects));
-    await this.#warmer.bereit;
+    const warmer = this.#owned.own(new ShaderWarmer(this.renderer, this.scene, this.camera, () => this.#picture.hasEffects));
+    warmer.texturenImLeerlauf().catch((error: unknown) => { console.warn("Textures", error); });
+    await warmer.bereit;
   }
 
   addRider(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): void {

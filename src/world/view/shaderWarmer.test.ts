@@ -1,0 +1,58 @@
+import { BoxGeometry, Group, Mesh, MeshStandardMaterial, type Texture } from "three";
+import { expect, it, vi } from "vitest";
+import { countingRenderer } from "../../../tests/tools/countingRenderer";
+import { SmallWorld } from "../../../tests/tools/smallWorld";
+import { ShaderWarmer } from "./shaderWarmer";
+
+function stage() {
+  const renderer = countingRenderer();
+  renderer.shadowMap.enabled = true;
+  const world = new SmallWorld();
+  return { renderer, world, warmer: new ShaderWarmer(renderer, world.scene, world.camera, () => false) };
+}
+
+it("uploads each texture once, ahead of the first frame", async () => {
+  const { renderer, world, warmer } = stage();
+  const upload = vi.spyOn(renderer, "initTexture");
+  expect(await warmer.texturenImLeerlauf()).toBeGreaterThan(3);
+  expect(await warmer.texturenImLeerlauf()).toBe(0);
+  const uploaded = upload.mock.calls.map(([texture]) => texture as Texture);
+  expect(new Set(uploaded).size).toBe(uploaded.length);
+  warmer.dispose();
+  world.dispose();
+});
+
+it("leaves a frame nothing to compile, not even for shadows", async () => {
+  const { renderer, world, warmer } = stage();
+  await warmer.bereit;
+  await renderer.compileAsync(world.scene, world.camera);
+  const programs = renderer.info.programs!.length;
+  renderer.render(world.scene, world.camera);
+  expect(renderer.info.programs).toHaveLength(programs);
+  warmer.dispose();
+  world.dispose();
+});
+
+it("hides what is new until it is ready, also when two warm-ups wait for it", async () => {
+  const { world, warmer } = stage();
+  const [group, mesh] = [new Group(), new Mesh(new BoxGeometry(), new MeshStandardMaterial({ name: "new" }))];
+  mesh.layers.set(3);
+  world.scene.add(group);
+  group.add(mesh);
+  world.scene.add(mesh);
+  expect(mesh.layers.mask).toBe(2 ** 31);
+  await vi.waitFor(() => { expect([group.layers.mask, mesh.layers.mask]).toEqual([1, 1 << 3]); });
+  warmer.dispose();
+  world.dispose();
+});
+
+it("is ready even when the graphics card refuses", async () => {
+  const renderer = countingRenderer();
+  renderer.shadowMap.enabled = true;
+  vi.spyOn(renderer, "compileAsync").mockRejectedValue(new Error("lost"));
+  const world = new SmallWorld();
+  const warmer = new ShaderWarmer(renderer, world.scene, world.camera, () => true);
+  await expect(warmer.bereit).resolves.toBeUndefined();
+  warmer.dispose();
+  world.dispose();
+});
