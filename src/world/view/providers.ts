@@ -2,6 +2,7 @@ import { Group, type Camera, type IUniform, type Material, type MeshStandardMate
 import type { Steps } from "../../core/steps";
 import type { MarkKind } from "../../core/rideEvents";
 import type { BikeType } from "../../core/settings";
+import type { WeatherLighting } from "../nature/weather/records";
 import type { PropSpot, ThemeId, VillageHouse, WorldLayout, WorldSection } from "../records";
 import type { QualityPreset } from "../quality/preset";
 import type { QualityLevel } from "../quality/tiers";
@@ -26,6 +27,8 @@ export interface LampKit extends Kit { glow: IUniform<number>; setGlow: (glow: n
 
 export interface WaterView extends Kit {
   group: Object3D;
+  /** For weather that brings its own sky. */
+  setLighting: (lighting: WeatherLighting) => void;
   stream: (x: number, z: number, force?: boolean) => void;
   update: (time: number) => void;
   setReflections: (on: boolean) => void;
@@ -115,7 +118,7 @@ const nothing = function* (): Steps<null> { return null; };
 export const emptyProviders: Omit<WorldProviders, "createFigure" | "createGhostMaterial"> = {
   vegetationModelNames: () => [],
   decorModelNames: () => [],
-  createWater: () => ({ ...named("water"), stream() {}, update() {}, setReflections() {} }),
+  createWater: () => ({ ...named("water"), setLighting() {}, stream() {}, update() {}, setReflections() {} }),
   createVegetation: () => ({ ...named("vegetation"), stream: () => true, refreshAll() {}, update() {}, setQuality() {} }),
   createBuildingKit: () => ({ dispose() {} }),
   createDecorKit: () => ({ houseModel: () => false, dispose() {} }),

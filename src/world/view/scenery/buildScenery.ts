@@ -83,6 +83,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   road.usePhotos(photos);
   const buildings = owned.own(providers.createBuildingKit(textures));
   const water = owned.own(providers.createWater(world, textures, light.sunDir, profile.waterReflections));
+  if (weather.lighting.replaceSky) water.setLighting(weather.lighting);
   water.stream(camera.x, camera.z, true);
   scene.add(water.group);
   const boats = lakeBoats(site, buildings);
