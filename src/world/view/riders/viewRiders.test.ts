@@ -1,0 +1,47 @@
+import { Group, MeshBasicMaterial, PerspectiveCamera, Scene, Texture } from "three";
+import { expect, it } from "vitest";
+import { hillyLoop } from "../../../../tests/tools/hillyWorld";
+import type { MotionState, RiderSnapshot } from "../../records";
+import { defaultLook } from "../../riders/looks";
+import type { AvatarPose, RiderFigure } from "../providers";
+import { riderPose, ViewRiders } from "./viewRiders";
+
+const road = hillyLoop();
+const at = (distM: number, more: Partial<RiderSnapshot> = {}): RiderSnapshot =>
+  ({ distM, lateralM: 0, speedMs: 8, cadenceRpm: 90, powerW: 200, finished: false, visible: true, ...more });
+const pose = (snap: RiderSnapshot) => riderPose(snap, road, { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 0, speedMs: 0 });
+
+/** A rider so many metres from the camera for eight frames: whether they are shown, and the time that each full pose made up for. */
+function seen(awayM: number, id = "bot0"): { shown: boolean; steps: number[] } {
+  const steps: number[] = [];
+  const createFigure = (): RiderFigure => ({
+    root: new Group(), update: (_: AvatarPose, stepS) => steps.push(stepS), setBlobShadow() {}, setBlobSun() {}, dispose() {},
+  });
+  const riders = new ViewRiders(new Scene(), createFigure, { figures: null, ghost: new MeshBasicMaterial(), blob: new Texture() });
+  const { root } = riders.add(id, "bot", defaultLook);
+  const { x, y, z } = pose(at(100));
+  const camera = new PerspectiveCamera();
+  camera.position.set(x, y + 1 + awayM, z);
+  for (let i = 0; i < 8; i++) riders.update(new Map([[id, at(100)]]), "self", road, {} as MotionState, camera, false, 1);
+  return { shown: root.visible, steps };
+}
+
+it.each([
+  { awayM: 3.1, shown: false, steps: [] },
+  { awayM: 3.3, shown: true, steps: [1, 1, 1, 1, 1, 1, 1, 1] },
+  { awayM: 100, shown: true, steps: [2, 2, 2, 2] },
+  { awayM: 449, shown: true, steps: [4, 4] },
+  { awayM: 451, shown: false, steps: [] },
+])("poses a rider $awayM m away as often as one can see it", ({ awayM, shown, steps }) => {
+  expect(seen(awayM)).toEqual({ shown, steps });
+});
+
+it("never hides the own rider for their distance", () => {
+  expect([seen(1, "self").shown, seen(900, "self").shown]).toEqual([true, true]);
+});
+
+it("turns those who come towards us round, and their slope with them", () => {
+  const [our, their] = [pose(at(1000)), pose(at(1000, { reverse: true }))];
+  expect(our.pitch).toBeGreaterThan(0.01);
+  expect([their.yaw - our.yaw, their.pitch]).toEqual([expect.closeTo(Math.PI), -our.pitch]);
+});
