@@ -168,7 +168,9 @@ it("rides two laps with a side road, a ghost and eight others to the end, on the
   const { finish } = session;
   expect(session.stage!.course.tookSideRoad).toBe(true);
   expect(finish).toMatchObject({ early: false, saved: true, newBest: false, ghostDeltaS: null, prevBestS: null });
-  expect(finish!.distM).not.toBeCloseTo(totalM, 0);
+  const sideLapM = session.stage!.course.lapRoute.length;
+  expect(sideLapM).not.toBeCloseTo(totalM / 2, 0);
+  expect(finish!.distM).toBeCloseTo(totalM / 2 + sideLapM, 5);
   expect(await finish!.stored).toBe(true);
   expect(saved[0]).toMatchObject({ routeId: "domrunde-s2-x2-kurz", kind: "world" });
   expect(Math.abs(saved[0].distanceM - finish!.distM)).toBeLessThan(60);
