@@ -1,6 +1,7 @@
 import { type DataTexture, NoColorSpace, RepeatWrapping, SRGBColorSpace, Texture } from "three";
-import { type LinearColour, luminance, srgbToLinear } from "../../../core/colour";
+import { type LinearColour, luminance } from "../../../core/colour";
 import { loadImage, settleWithin } from "../../assets";
+import { imageMeanColour, meanColour } from "../../photoColour";
 import type { TexturePack } from "../../terrain/surface/texturePack";
 import { baseTexturePack } from "../../terrain/surface/texturePacks";
 
@@ -37,31 +38,15 @@ export function imageTexture(image: HTMLImageElement, isSrgb: boolean, repeatX: 
 
 const unknownMean: LinearColour = [0.15, 0.15, 0.15];
 
-export function imageMeanColour(image: HTMLImageElement): LinearColour {
-  const size = 32;
-  const context = globalThis.document === undefined ? null
-    : Object.assign(document.createElement("canvas"), { width: size, height: size }).getContext("2d", { willReadFrequently: true });
-  if (!context) return unknownMean;
-  context.drawImage(image, 0, 0, size, size);
-  return meanColour(context.getImageData(0, 0, size, size).data, true, 1);
-}
+export const photoMeanColour = (image: HTMLImageElement): LinearColour => imageMeanColour(image) ?? unknownMean;
 
 /** Brightness of an sRGB picture's bytes. */
 export function meanLuminance(bytes: ArrayLike<number>): number {
-  return luminance(bytes.length > 0 ? meanColour(bytes, true, 4) : unknownMean);
+  return luminance(bytes.length > 0 ? meanColour(bytes, 4) : unknownMean);
 }
 
 /** White for a texture whose bytes can't be read. */
 export function textureMeanColour(texture: Texture | null): LinearColour {
   const bytes = (texture as DataTexture | null)?.image?.data;
-  return bytes && bytes.length > 0 ? meanColour(bytes, texture!.colorSpace === SRGBColorSpace, 16) : [1, 1, 1];
-}
-
-function meanColour(bytes: ArrayLike<number>, isSrgb: boolean, every: number): LinearColour {
-  const sum: LinearColour = [0, 0, 0];
-  let count = 0;
-  for (let at = 0; at < bytes.length; at += 4 * every, count++) {
-    for (let channel = 0; channel < 3; channel++) sum[channel] += isSrgb ? srgbToLinear(bytes[at + channel] / 255) : bytes[at + channel] / 255;
-  }
-  return sum.map((total) => total / count) as LinearColour;
+  return bytes && bytes.length > 0 ? meanColour(bytes, 16, texture!.colorSpace === SRGBColorSpace) : [1, 1, 1];
 }

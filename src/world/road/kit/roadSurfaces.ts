@@ -16,7 +16,7 @@ import { shoulderMaterial } from "../materials/shoulderMaterial";
 import type { RoadStyle, RoadStyleId } from "../roadStyles";
 import { bakePaving, cityPaving, type CityRoadMaterials } from "./cityPaving";
 import { PhotoDress } from "./photoDress";
-import { imageMeanColour, imageTexture, meanLuminance, type RoadPhotos } from "./roadPhotos";
+import { imageTexture, meanLuminance, photoMeanColour, type RoadPhotos } from "./roadPhotos";
 import type { StructureMaterials } from "./structureMaterials";
 
 /** One repeat of the asphalt's fine structure covers 3 m of road, both ways. */
@@ -62,7 +62,7 @@ export class RoadSurfaces {
     this.gravel = own(shoulderMaterial(set.gravel, this.#shoulder));
     this.gravelRoad = own(new MeshStandardMaterial({ roughness: 0.96, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -2 }));
     this.#photoTint = photos?.vergeTint;
-    this.#gravelMean = photos ? imageMeanColour(photos.gravel) : [0.2, 0.2, 0.2];
+    this.#gravelMean = photos ? photoMeanColour(photos.gravel) : [0.2, 0.2, 0.2];
     if (photos) {
       this.#shoulder.uMean.value = luminance(this.#gravelMean);
       for (const [material, repeat] of [[this.gravel, 1.4 / photos.vergeScale], [this.gravelRoad, 1]] as const) {
@@ -142,7 +142,7 @@ function photoDetail({ asphalt, asphaltNor }: RoadPhotos): RoadDetail {
   return {
     map: imageTexture(asphalt, true, ...detailRepeat),
     normal: imageTexture(asphaltNor, false, ...detailRepeat),
-    mean: luminance(imageMeanColour(asphalt)),
+    mean: luminance(photoMeanColour(asphalt)),
   };
 }
 

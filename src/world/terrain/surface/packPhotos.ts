@@ -1,6 +1,7 @@
 import { type DataTexture, Vector3, Vector4 } from "three";
-import { type LinearColour, linearColour, luminance, srgbToLinear } from "../../../core/colour";
+import { type LinearColour, linearColour, luminance } from "../../../core/colour";
 import { sleep } from "../../../core/sleep";
+import { meanColour } from "../../photoColour";
 import { makeDataTexture } from "../../road/bakes/bakedTextures";
 import type { ReadPhoto } from "./photoBytes";
 
@@ -56,7 +57,7 @@ export async function loadPhoto(read: ReadPhoto, file: string, size: number, isS
   const photo = await read(file, size);
   if (!photo) return undefined;
   if (contrast !== 1) addContrast(photo, contrast);
-  return { map: photoTexture(new Uint8Array(photo.buffer), size, isSrgb), rgb: meanColour(photo) };
+  return { map: photoTexture(new Uint8Array(photo.buffer), size, isSrgb), rgb: meanColour(photo, 4) };
 }
 
 /** Changes the hue, not the brightness. */
@@ -84,14 +85,4 @@ function addContrast(photo: Uint8ClampedArray, contrast: number): void {
     const factor = Math.max(0, mean + (grey - mean) * contrast) / Math.max(1, grey);
     for (let channel = 0; channel < 3; channel++) photo[k + channel] *= factor;
   }
-}
-
-const linearOfByte = Float64Array.from({ length: 256 }, (_, byte) => srgbToLinear(byte / 255));
-
-function meanColour(photo: Uint8ClampedArray): LinearColour {
-  const sum: LinearColour = [0, 0, 0];
-  for (let k = 0; k < photo.length; k += 16) {
-    for (let channel = 0; channel < 3; channel++) sum[channel] += linearOfByte[photo[k + channel]];
-  }
-  return sum.map((total) => total / Math.ceil(photo.length / 16)) as LinearColour;
 }
