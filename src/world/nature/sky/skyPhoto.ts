@@ -31,6 +31,7 @@ export async function loadSkyPhoto(hdri: string, highResolution: boolean, horizo
   if (!photo) return undefined;
   const owned = new Disposer();
   const texture = owned.own(new Texture(photo));
+  // Not anisotropic: some renderers leave bright specks in the sky then.
   Object.assign(texture, { colorSpace: SRGBColorSpace, wrapS: RepeatWrapping, minFilter: LinearMipmapLinearFilter, needsUpdate: true });
   const intensity = { value: 1 };
   const material = owned.own(new ShaderMaterial({
