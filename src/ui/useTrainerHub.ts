@@ -11,6 +11,10 @@ export function useTrainerHub(): TrainerHub {
   return trainerHub;
 }
 
+/** Whether a controller has buttons to move with: a click only shifts. */
+export const hasPad = ({ controllers }: Pick<TrainerHub, "controllers">): boolean =>
+  controllers.some(({ state, name }) => state === "connected" && !/click/i.test(name));
+
 let isTaken = false;
 
 /**

@@ -1,8 +1,8 @@
 import type { MouseEvent } from "react";
 import { trainerHub } from "../../core/trainerHub";
 import { translate, translateFormat } from "../../i18n/translate";
+import { hasPad } from "../../ui/useTrainerHub";
 import type { RideSession } from "../session/rideSession";
-import { hasPad } from "./controls";
 
 interface Props {
   session: RideSession;

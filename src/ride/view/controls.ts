@@ -1,7 +1,6 @@
-import type { TrainerHub } from "../../core/trainerHub";
 import { translate, type TextKey } from "../../i18n/translate";
 import { useMediaQuery } from "../../ui/useMediaQuery";
-import { useTrainerHub } from "../../ui/useTrainerHub";
+import { hasPad, useTrainerHub } from "../../ui/useTrainerHub";
 
 export interface KeyHint {
   id: string;
@@ -37,10 +36,6 @@ export function keyHints({ collect, erg }: { collect: boolean; erg: boolean }): 
     { id: "view", pad: { glyph: "Z", style: "wide" }, key: "V" },
   ];
 }
-
-/** Those that only shift have no other buttons to tell of. */
-export const hasPad = ({ controllers }: Pick<TrainerHub, "controllers">): boolean =>
-  controllers.some(({ state, name }) => state === "connected" && !name.toLowerCase().includes("click"));
 
 /** What the rider can press: a handlebar controller, and the keys of a keyboard. */
 export function useControlKinds(): { pad: boolean; keys: boolean } {

@@ -3,7 +3,7 @@ import { useEffect, useSyncExternalStore } from "react";
 import { translate } from "../../i18n/translate";
 import { currentHintMode, onHintModeChange } from "../navigation/hintMode";
 import { navInputInUse, onNavStateChange, padNavigationActive } from "../navigation/switches";
-import { useTrainerHub } from "../useTrainerHub";
+import { hasPad, useTrainerHub } from "../useTrainerHub";
 import { navHints } from "./navHints";
 import { NavPopupHost } from "./NavPopupHost";
 
@@ -14,9 +14,7 @@ export function NavHintBar() {
   const hub = useTrainerHub();
   const wanted = useSyncExternalStore(onNavStateChange, hintsWanted);
   const mode = useSyncExternalStore(onHintModeChange, currentHintMode);
-  // A click controller has no buttons to move with.
-  const canMove = hub.controllers.some(({ state, name }) => state === "connected" && !/click/i.test(name));
-  const shown = wanted && hub.settings.menuNav && canMove;
+  const shown = wanted && hub.settings.menuNav && hasPad(hub);
 
   useEffect(() => {
     document.documentElement.classList.toggle("nav-hints-on", shown);
