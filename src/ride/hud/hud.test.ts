@@ -3,12 +3,14 @@ import { setLanguage } from "../../i18n/translate";
 import { RoutePath } from "../../world/routes/routePath";
 import { powerScale, plotSpanS, pulseScale, seriesPaths } from "./chartScales";
 import { gradeTone, nextClimb } from "./climbs";
+import type { RideHudState } from "./hudState";
 import { forkTexts, gradeNote, kmText, turnText } from "./hudTexts";
 import { LapClock } from "./lapClock";
 import { LiveHistory } from "./liveHistory";
 import { MapPathCache } from "./mapPaths";
 import { NumberRing } from "./numberRing";
 import { near, nearProfile } from "./profilePaths";
+import { RideTrace } from "./rideTrace";
 
 beforeEach(() => { setLanguage("de"); });
 afterEach(() => { setLanguage("system"); });
@@ -28,6 +30,16 @@ describe("the history", () => {
     expect(history.power.length).toBe(0);
     history.add(700, 100, null);
     expect([history.power.length, history.power.at(599), history.hr.at(0)]).toEqual([600, 100, null]);
+  });
+
+  it("shows what the legs do in a pause, and keeps it out of the ride's seconds", () => {
+    const trace = new RideTrace();
+    const take = (timeS: number, powerW: number, isRiding?: boolean) => {
+      trace.take({ timeS, powerW, hr: null, lap: 1 } as RideHudState, isRiding);
+      return trace.powerW;
+    };
+    expect([take(0, 90, false), take(0.2, 200), take(1.2, 200), take(1.4, 0, false), take(1.4, 40, false), take(2.2, 200)]).toEqual([90, 200, 200, 0, 40, 200]);
+    expect(trace.history.power.last(9)).toEqual([200, 200]);
   });
 
   it("keeps the newest, and knows where nothing was measured", () => {

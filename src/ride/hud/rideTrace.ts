@@ -13,8 +13,13 @@ export class RideTrace {
 
   constructor(readonly history = new LiveHistory()) {}
 
-  take({ timeS, powerW, hr, lap }: RideHudState): void {
+  /** While the ride stands still, the legs may not: what they do then is shown, but belongs to no second of the ride. */
+  take({ timeS, powerW, hr, lap }: RideHudState, isRiding = true): void {
     this.lapS = this.#laps.update(lap, timeS);
+    if (!isRiding) {
+      this.powerW = powerW;
+      return;
+    }
     const closed = this.history.add(timeS, powerW, hr);
     const { power } = this.history;
     if (power.length === 0) this.powerW = powerW;

@@ -59,7 +59,7 @@ export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, se
       tell(() => phase === "finish" ? { phase, finish: session.finish } : { phase });
     };
     session.onHud = (hud) => {
-      trace.take(hud);
+      trace.take(hud, session.phase === "ride");
       tell(() => ({ hud }));
     };
     session.onToast = (toast) => {
