@@ -82,10 +82,10 @@ describe("a press", () => {
     expect(ride.parts.hub.target.kind).toBe("ride");
   });
 
-  it("on Escape does the same, and leaves the keyboard's focus to the cards", async () => {
+  it("on Escape does the same, however long, and leaves the keyboard's focus to the cards", async () => {
     await open();
     await pass(10);
-    await userEvent.keyboard("{Escape}");
+    await userEvent.keyboard("{Escape>4/}");
     await expect.element(button("Weiter")).toHaveFocus();
     await userEvent.keyboard("{ArrowDown}");
     await expect.element(button("Ansicht wechseln")).toHaveFocus();

@@ -18,8 +18,8 @@ export function useRideKeys(session: RideSession | null): void {
     };
     addEventListener("keydown", (event) => {
       if (steersAController(event, trainerHub)) return;
-      if (event.key === "Escape") return session.phase === "paused" ? session.resume() : session.pause();
       if (event.repeat) return;
+      if (event.key === "Escape") return session.phase === "paused" ? session.resume() : session.pause();
       steer(event.code, true);
       if (isTextEntry(event.target)) return;
       if (event.code === "ArrowUp" && session.forkPick(0)) event.preventDefault();

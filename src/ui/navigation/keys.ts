@@ -31,7 +31,8 @@ function meaningOf(event: KeyboardEvent): (() => void) | undefined {
     case "Enter": case " ": return pressOf(key, target);
     case "Escape": return () => {
       event.stopPropagation();
-      back();
+      // A key held down leads back once, not through every screen behind.
+      if (!event.repeat) back();
     };
     case "Tab": return tabInTrap(event.shiftKey);
   }
