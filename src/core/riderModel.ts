@@ -31,10 +31,11 @@ export function riderModel({ riderKg, bikeKg }: { riderKg: number; bikeKg: numbe
   return { ...defaultRiderModel, massKg: riderKg + bikeKg };
 }
 
-/** How far the rider has gone down into the drops, and from there into the tuck: 0 to 1 each. */
-export function positionWeights(speedMs: number, gradePct: number): { drops: number; tuck: number } {
-  return { drops: dropsWeight(speedMs), tuck: tuckWeight(speedMs, gradePct) };
-}
+const ramp = (value: number, from: number, to: number) => clamp((value - from) / (to - from), 0, 1);
+/** How far the rider has gone down into the drops, 0 to 1. */
+export const dropsWeight = (speedMs: number): number => ramp(speedMs, 6.9, 8.9);
+/** How far from there into the tuck, 0 to 1. */
+export const tuckWeight = (speedMs: number, gradePct: number): number => ramp(speedMs, 15.3, 18.1) * ramp(-gradePct, 2, 4);
 
 export function ridingPosition(speedMs: number, gradePct: number): RidingPosition {
   if (tuckWeight(speedMs, gradePct) > 0.5) return "tuck";
@@ -47,7 +48,3 @@ export function dragArea(model: RiderModel, speedMs: number, gradePct: number): 
   const upright = lerp(dragAreas.hoods, dragAreas.drops, dropsWeight(speedMs));
   return lerp(upright, dragAreas.tuck, tuckWeight(speedMs, gradePct));
 }
-
-const ramp = (value: number, from: number, to: number) => clamp((value - from) / (to - from), 0, 1);
-const dropsWeight = (speedMs: number) => ramp(speedMs, 6.9, 8.9);
-const tuckWeight = (speedMs: number, gradePct: number) => ramp(speedMs, 15.3, 18.1) * ramp(-gradePct, 2, 4);

@@ -2,8 +2,9 @@ import { clamp } from "../../core/numbers";
 import type { RiderSnapshot } from "../../world/records";
 import type { BotRider } from "../riders/botRider";
 import { clampToLane, homeLateral, innerLateralM, outerLateralM, type BotCommand } from "../riders/botSteering";
-import { roomAround, type Dodge, type Member } from "./room";
+import { noRoom, roomAround, type Dodge, type Member, type Room } from "./room";
 
+/** Filled again for each computer rider in each frame. */
 export interface PackMoment {
   timeS: number;
   stepS: number;
@@ -13,8 +14,6 @@ export interface PackMoment {
   /** Across the road at this rider, in m/s. */
   crossWindMs: number;
 }
-
-type Aim = Pick<BotCommand, "vDes" | "aimLat"> & { urgent?: boolean };
 
 const longestMoveS = 40;
 
@@ -36,6 +35,8 @@ export class BotTactics {
   #onSelfS = 0;
   /** Of the line that it rides in. */
   #lineLat: number;
+  /** Filled again in every frame. */
+  readonly #command: BotCommand & Room = { ...noRoom(), vDes: null, aimLat: 0, urgent: false };
 
   /** `strength` compares it with the pack: about 1. */
   constructor(private readonly bot: BotRider, private readonly strength: number, private readonly random: () => number) {
@@ -50,29 +51,31 @@ export class BotTactics {
   }
 
   plan(own: Member, moment: PackMoment): BotCommand {
-    const { latLo, latHi, blockM, blockV, fromSelf, fromNeighbour } = roomAround(own, moment.others, moment.self);
+    roomAround(own, moment.others, moment.self, this.#command);
     this.dodge = 0;
-    const aim = this.#aim(own.snap, moment, fromSelf, fromNeighbour);
-    return { latLo, latHi, blockM, blockV, urgent: false, ...aim };
+    this.#decide(own.snap, moment);
+    return this.#command;
   }
 
-  #aim(snap: RiderSnapshot, moment: PackMoment, fromSelf: Dodge | null, fromNeighbour: Dodge | null): Aim {
-    if (snap.finished) return { vDes: null, aimLat: snap.lateralM };
+  #decide(snap: RiderSnapshot, moment: PackMoment): void {
+    const { fromSelf, fromNeighbour } = this.#command;
+    if (snap.finished) return this.#aim(null, snap.lateralM);
     if (fromSelf) {
       this.#ride();
       return this.#dodgeTo(fromSelf, Math.max(snap.speedMs, moment.self.speedMs + 0.3));
     }
     if (fromNeighbour) return this.#dodgeTo(fromNeighbour, snap.speedMs);
-    if (this.role === "swing") {
-      const swing = this.#swingOff(snap, moment);
-      if (swing) return swing;
-    }
-    if (this.role === "pass") {
-      const pass = this.#pass(snap, moment);
-      if (pass) return pass;
-    }
+    if (this.role === "swing" && this.#swingOff(snap, moment)) return;
+    if (this.role === "pass" && this.#pass(snap, moment)) return;
     const wheel = nearestWheel(snap, moment);
-    return wheel ? this.#follow(snap, wheel, moment) : this.#lead(snap, moment);
+    if (wheel) this.#follow(snap, wheel, moment);
+    else this.#lead(snap, moment);
+  }
+
+  #aim(vDes: number | null, aimLat: number, urgent = false): void {
+    this.#command.vDes = vDes;
+    this.#command.aimLat = aimLat;
+    this.#command.urgent = urgent;
   }
 
   #ride(): void {
@@ -80,14 +83,14 @@ export class BotTactics {
     this.#frontSinceS = -1;
   }
 
-  #dodgeTo({ dir, lateralM }: Dodge, vDes: number): Aim {
+  #dodgeTo({ dir, lateralM }: Dodge, vDes: number): void {
     this.#lineLat = this.dodgeLat = lateralM;
     this.dodge = dir;
-    return { vDes, aimLat: lateralM, urgent: true };
+    this.#aim(vDes, lateralM, true);
   }
 
-  /** Beside the line and a little slower, until it has passed. */
-  #swingOff(snap: RiderSnapshot, { timeS, others }: PackMoment): Aim | null {
+  /** Beside the line and a little slower, until it has passed. Returns whether it goes on. */
+  #swingOff(snap: RiderSnapshot, { timeS, others }: PackMoment): boolean {
     const { lateralM, speedMs } = this.#swing;
     let nearest: RiderSnapshot | undefined;
     let [lastM, firstM] = [Infinity, -Infinity];
@@ -100,49 +103,48 @@ export class BotTactics {
     }
     const sinceS = timeS - this.#roleSinceS;
     if (nearest && snap.distM >= lastM - 1 && (firstM > snap.distM - 1 || sinceS < 8) && sinceS < longestMoveS) {
-      return { vDes: Math.max(nearest.speedMs - 0.7, 0.8 * speedMs), aimLat: lateralM };
+      this.#aim(Math.max(nearest.speedMs - 0.7, 0.8 * speedMs), lateralM);
+      return true;
     }
     this.#ride();
     if (nearest && nearest.distM < snap.distM) this.#lineLat = nearest.lateralM;
-    return null;
+    return false;
   }
 
-  #pass(snap: RiderSnapshot, { timeS }: PackMoment): Aim | null {
+  /** Returns whether it goes on. */
+  #pass(snap: RiderSnapshot, { timeS }: PackMoment): boolean {
     const passed = this.#passOf;
     if (passed?.visible && snap.distM - passed.distM < 3 && timeS - this.#roleSinceS < longestMoveS) {
-      return { vDes: this.bot.surge ? null : passed.speedMs + 1.3, aimLat: this.#passLat };
+      this.#aim(this.bot.surge ? null : passed.speedMs + 1.3, this.#passLat);
+      return true;
     }
     this.#ride();
     this.#lineLat = passed?.visible ? passed.lateralM : snap.lateralM;
     this.#fasterS = 0;
-    return null;
+    return false;
   }
 
-  #lead(snap: RiderSnapshot, { timeS, stepS, others }: PackMoment): Aim {
-    const hasFollower = others.some(({ snap: other }) => {
-      const behindM = snap.distM - other.distM;
-      return behindM >= 0.3 && behindM <= 4.5 && Math.abs(other.lateralM - snap.lateralM) <= 1;
-    });
-    if (!hasFollower) {
+  #lead(snap: RiderSnapshot, { timeS, stepS, others }: PackMoment): void {
+    if (!hasFollower(snap, others)) {
       this.#frontSinceS = -1;
       const home = homeLateral(this.bot.spec.lane);
       this.#lineLat += clamp(home - this.#lineLat, -0.05 * stepS, 0.05 * stepS);
-      return { vDes: null, aimLat: this.#lineLat };
+      return this.#aim(null, this.#lineLat);
     }
     if (this.#frontSinceS < 0) {
       this.#frontSinceS = timeS;
       this.#leadsForS = (20 + 35 * clamp((this.strength - 0.85) / 0.3, 0, 1)) * (0.8 + 0.4 * this.random());
     }
-    if (timeS - this.#frontSinceS <= this.#leadsForS || this.bot.surge) return { vDes: null, aimLat: this.#lineLat };
+    if (timeS - this.#frontSinceS <= this.#leadsForS || this.bot.surge) return this.#aim(null, this.#lineLat);
     const left = snap.lateralM - 1.1;
     this.#swing = { lateralM: left >= innerLateralM ? left : Math.min(outerLateralM, snap.lateralM + 1.1), speedMs: snap.speedMs };
     this.role = "swing";
     this.#roleSinceS = timeS;
     this.#frontSinceS = -1;
-    return { vDes: Math.max(0, snap.speedMs - 0.7), aimLat: this.#swing.lateralM };
+    this.#aim(Math.max(0, snap.speedMs - 0.7), this.#swing.lateralM);
   }
 
-  #follow(snap: RiderSnapshot, { snap: wheel, bot, tactics }: Member, moment: PackMoment): Aim {
+  #follow(snap: RiderSnapshot, { snap: wheel, bot, tactics }: Member, moment: PackMoment): void {
     const { self, stepS, crossWindMs } = moment;
     const gapM = wheel.distM - snap.distM;
     const isSelf = wheel === self;
@@ -159,14 +161,22 @@ export class BotTactics {
       this.#passLat = side;
       this.#roleSinceS = moment.timeS;
       this.#onSelfS = this.#fasterS = 0;
-      return { vDes: this.bot.surge ? null : wheel.speedMs + 1.3, aimLat: side };
+      return this.#aim(this.bot.surge ? null : wheel.speedMs + 1.3, side);
     }
     this.#lineLat = wheel.lateralM;
     // Out of the wind, a little beside the wheel.
     const aimLat = wheel.lateralM + clamp(0.1 * crossWindMs, -0.45, 0.45);
-    if (gapM > 7) return { vDes: null, aimLat };
-    return { vDes: Math.max(0, wheel.speedMs + clamp((gapM - (isSelf ? 2.4 : 2)) * 0.5, -2, 1.5)), aimLat };
+    if (gapM > 7) return this.#aim(null, aimLat);
+    this.#aim(Math.max(0, wheel.speedMs + clamp((gapM - (isSelf ? 2.4 : 2)) * 0.5, -2, 1.5)), aimLat);
   }
+}
+
+function hasFollower(snap: RiderSnapshot, others: readonly Member[]): boolean {
+  for (const { snap: other } of others) {
+    const behindM = snap.distM - other.distM;
+    if (behindM >= 0.3 && behindM <= 4.5 && Math.abs(other.lateralM - snap.lateralM) <= 1) return true;
+  }
+  return false;
 }
 
 function nearestWheel(snap: RiderSnapshot, { others }: PackMoment): Member | undefined {

@@ -5,7 +5,7 @@ import { botRoster } from "../riders/botRoster";
 import { emptySnapshot } from "../riders/selfRider";
 import { effortForGap } from "./packContest";
 import { PackDirector, type PackEvent } from "./packDirector";
-import { roomAround } from "./room";
+import { noRoom, roomAround } from "./room";
 
 const calm = { attack: 0, sprint: 0 };
 const makeBots = (count: number, startM = 100) =>
@@ -57,7 +57,7 @@ describe("the pack", () => {
   ])("makes room for a rider who comes $fasterMs m/s faster, $besideM m beside: $aim", ({ fasterMs, besideM, aim }) => {
     const own = { ...emptySnapshot(), distM: 100, lateralM: 1.9, speedMs: 9 };
     const self = { ...emptySnapshot(), distM: 97, lateralM: 1.9 + besideM, speedMs: 9 + fasterMs };
-    const { fromSelf } = roomAround({ snap: own, nextM: 100 }, [{ snap: self, nextM: 97 }], self);
+    const { fromSelf } = roomAround({ snap: own, nextM: 100 }, [{ snap: self, nextM: 97 }], self, noRoom());
     expect(fromSelf?.lateralM ?? null).toEqual(aim === null ? null : expect.closeTo(aim, 5));
   });
 

@@ -1,7 +1,8 @@
-import type { RiderSnapshot } from "../../world/records";
 import type { BotRider } from "../riders/botRider";
-import { draftFactor } from "../riders/drafting";
+import { wheelFactor } from "../riders/drafting";
+import type { PackMoment } from "./botTactics";
 
+type Moment = Pick<PackMoment, "self" | "stepS" | "timeS">;
 export type PackEventType = "overtake" | "overtaken" | "pull" | "chase" | "caught" | "attack" | "sprint";
 
 const quietStartS = 5;
@@ -20,14 +21,14 @@ export class PackContest {
   constructor(private readonly bot: BotRider, private readonly random: () => number) {}
 
   /** Sets how hard it works, and tells what is worth a message. */
-  update(self: RiderSnapshot, stepS: number, timeS: number, tell: (type: PackEventType) => void): void {
-    const snap = this.bot.snapshot;
-    const racing = !snap.finished && !self.finished;
-    const aheadM = snap.distM - self.distM;
-    this.#watchPassing(aheadM, racing, timeS, tell);
-    this.#watchPulling(self, racing, stepS, timeS, tell);
-    this.#watchChase(self, aheadM, racing, timeS, tell);
+  update(moment: Moment, tell: (type: PackEventType) => void): void {
+    const { self, timeS } = moment;
+    const racing = !this.bot.snapshot.finished && !self.finished;
+    this.#watchPassing(moment, racing, tell);
+    this.#watchPulling(moment, racing, tell);
+    this.#watchChase(moment, racing, tell);
 
+    const aheadM = this.bot.snapshot.distM - self.distM;
     const toGap = racing && !this.bot.surge ? effortForGap(aheadM / Math.max(3, self.speedMs)) : 1;
     const boost = Math.max(timeS < this.#pullUntilS ? 1.1 : 1, timeS < this.#chase.untilS ? 1.15 : 1);
     this.bot.setEffort(boost > 1 ? Math.max(boost, toGap) : toGap);
@@ -36,7 +37,8 @@ export class PackContest {
     if (surge && racing && timeS >= quietStartS && Math.abs(aheadM) < 120) tell(surge);
   }
 
-  #watchPassing(aheadM: number, racing: boolean, timeS: number, tell: (type: PackEventType) => void): void {
+  #watchPassing({ self, timeS }: Moment, racing: boolean, tell: (type: PackEventType) => void): void {
+    const aheadM = this.bot.snapshot.distM - self.distM;
     const side = aheadM > 1.5 ? 1 : aheadM < -1.5 ? -1 : this.#side;
     if (this.#side !== 0 && side !== this.#side && racing && timeS >= quietStartS && timeS - this.#lastPassS >= 8) {
       tell(side > 0 ? "overtaken" : "overtake");
@@ -46,8 +48,8 @@ export class PackContest {
   }
 
   /** It may offer its wheel to somebody who stays on it. */
-  #watchPulling(self: RiderSnapshot, racing: boolean, stepS: number, timeS: number, tell: (type: PackEventType) => void): void {
-    const isOnWheel = racing && draftFactor(self, [this.bot.snapshot]) > 0.5;
+  #watchPulling({ self, stepS, timeS }: Moment, racing: boolean, tell: (type: PackEventType) => void): void {
+    const isOnWheel = racing && wheelFactor(self, this.bot.snapshot) > 0.5;
     this.#behindS = isOnWheel ? this.#behindS + stepS : Math.max(0, this.#behindS - stepS / 2);
     if (this.#behindS < 6 || timeS < this.#pullCoolS || timeS < this.#pullUntilS) return;
     this.#behindS = 0;
@@ -60,7 +62,8 @@ export class PackContest {
     tell("pull");
   }
 
-  #watchChase(self: RiderSnapshot, aheadM: number, racing: boolean, timeS: number, tell: (type: PackEventType) => void): void {
+  #watchChase({ self, timeS }: Moment, racing: boolean, tell: (type: PackEventType) => void): void {
+    const aheadM = this.bot.snapshot.distM - self.distM;
     const chase = this.#chase;
     if (timeS < chase.untilS) {
       if (aheadM > -3) {

@@ -2,8 +2,9 @@ import { clamp, finiteOr } from "../../core/numbers";
 import { seededRandom } from "../../core/random";
 import type { RiderSnapshot } from "../../world/records";
 import type { BotRider } from "../riders/botRider";
-import { draftFactor, draftSaving, easeDraft } from "../riders/drafting";
-import { BotTactics } from "./botTactics";
+import { draftBehind, easeDraft, type Draft } from "../riders/drafting";
+import { BotTactics, type PackMoment } from "./botTactics";
+import { emptySnapshot } from "../riders/selfRider";
 import { PackContest, type PackEventType } from "./packContest";
 import type { Member } from "./room";
 
@@ -34,8 +35,10 @@ export class PackDirector {
   #timeS = 0;
   #lastThrottledS = -1e9;
   /** The rider, the computer riders, then everybody online. */
-  readonly #all: RiderSnapshot[] = [];
-  readonly #guests: Member[] = [];
+  readonly #members: Member[];
+  readonly #snaps: RiderSnapshot[] = [];
+  readonly #draft: Draft = { factor: 0, saving: 0 };
+  readonly #moment: PackMoment = { timeS: 0, stepS: 0, self: emptySnapshot(), others: [], crossWindMs: 0 };
 
   constructor(bots: readonly BotRider[], seed = 1, private readonly wind: { crossWind?: (distanceM: number) => number } = {}) {
     const random = seededRandom((seed ^ 30689) >>> 0);
@@ -47,6 +50,7 @@ export class PackDirector {
         tell: (type) => this.#tell(type, bot),
       };
     });
+    this.#members = [{ snap: emptySnapshot(), nextM: 0 }, ...this.#places.map(({ member }) => member)];
   }
 
   roleOf(id: string): BotTactics["role"] | undefined {
@@ -58,48 +62,49 @@ export class PackDirector {
     const h = clamp(finiteOr(stepS, 0), 0, 0.5);
     this.#timeS = timeS;
     this.events.length = 0;
-    const all = this.#gather(self, online);
-    this.selfDraftRaw = draftFactor(self, all);
+    this.#gather(self, online, h);
+    const draft = this.#draft;
+    this.selfDraftRaw = draftBehind(self, this.#snaps, draft).factor;
     this.selfDraft = easeDraft(this.selfDraft, this.selfDraftRaw, h);
-    for (const { member, bot } of this.#places) member.nextM = bot.snapshot.distM + bot.snapshot.speedMs * h;
 
+    const moment = this.#moment;
+    moment.timeS = timeS;
+    moment.stepS = h;
+    moment.self = self;
     for (const place of this.#places) {
       const { bot, tactics, contest, member, tell } = place;
-      const { snapshot } = bot;
-      bot.setDraft(draftFactor(snapshot, all), draftSaving(snapshot, all));
-      contest.update(self, h, timeS, tell);
+      draftBehind(bot.snapshot, this.#snaps, draft);
+      bot.setDraft(draft.factor, draft.saving);
+      contest.update(moment, tell);
       tactics.refreshOwnSpeed(timeS);
-      bot.command(tactics.plan(member, {
-        timeS, stepS: h, self,
-        others: this.#othersOf(place),
-        crossWindMs: this.wind.crossWind?.(snapshot.distM) ?? 0,
-      }));
+      moment.others = this.#othersOf(place);
+      moment.crossWindMs = this.wind.crossWind?.(bot.snapshot.distM) ?? 0;
+      bot.command(tactics.plan(member, moment));
     }
     return this.events;
   }
 
-  #gather(self: RiderSnapshot, online: readonly RiderSnapshot[]): readonly RiderSnapshot[] {
-    const all = this.#all;
-    const guests = this.#guests;
-    all.length = 0;
-    all.push(self);
-    for (const { bot } of this.#places) all.push(bot.snapshot);
-    for (const rider of online) all.push(rider);
-    guests.length = online.length + 1;
-    for (let i = 0; i < guests.length; i++) {
-      const snap = i === 0 ? self : online[i - 1];
-      const guest = guests[i] ??= { snap, nextM: 0 };
-      guest.snap = snap;
-      guest.nextM = snap.distM;
+  /** Lists that are emptied and filled again would need new room in every frame: these keep theirs. */
+  #gather(self: RiderSnapshot, online: readonly RiderSnapshot[], stepS: number): void {
+    const members = this.#members;
+    const snaps = this.#snaps;
+    members[0].snap = self;
+    const known = 1 + this.#places.length;
+    for (let i = 0; i < online.length; i++) (members[known + i] ??= { snap: online[i], nextM: 0 }).snap = online[i];
+    snaps.length = members.length = known + online.length;
+    for (let i = 0; i < members.length; i++) {
+      const { snap, bot } = members[i];
+      snaps[i] = snap;
+      members[i].nextM = snap.distM + (bot ? snap.speedMs * stepS : 0);
     }
-    return all;
   }
 
   #othersOf({ others, member: own }: Place): readonly Member[] {
-    others.length = 0;
-    addOther(others, own, this.#guests[0]);
-    for (const { member } of this.#places) addOther(others, own, member);
-    for (let i = 1; i < this.#guests.length; i++) addOther(others, own, this.#guests[i]);
+    let count = 0;
+    for (const member of this.#members) {
+      if (member !== own && isPresent(member.snap) && member.snap.path === own.snap.path) others[count++] = member;
+    }
+    others.length = count;
     return others;
   }
 
@@ -114,7 +119,3 @@ export class PackDirector {
 
 /** Who has finished still stands in the way. */
 const isPresent = ({ visible, reverse, ghost }: RiderSnapshot) => visible && !reverse && !ghost;
-
-function addOther(others: Member[], own: Member, member: Member): void {
-  if (member !== own && isPresent(member.snap) && member.snap.path === own.snap.path) others.push(member);
-}

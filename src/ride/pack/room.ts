@@ -28,8 +28,14 @@ export interface Room {
 const besideM = 1.72;
 const behindM = 1.85;
 
-export function roomAround(own: Member, others: readonly Member[], self: RiderSnapshot): Room {
-  const room: Room = { latLo: innerLateralM, latHi: outerLateralM, blockM: Infinity, blockV: Infinity, fromSelf: null, fromNeighbour: null };
+export const noRoom = (): Room => ({ latLo: 0, latHi: 0, blockM: 0, blockV: 0, fromSelf: null, fromNeighbour: null });
+
+/** Fills and returns `room`. */
+export function roomAround<R extends Room>(own: Member, others: readonly Member[], self: RiderSnapshot, room: R): R {
+  room.latLo = innerLateralM;
+  room.latHi = outerLateralM;
+  room.blockM = room.blockV = Infinity;
+  room.fromSelf = room.fromNeighbour = null;
   for (const other of others) {
     const aheadM = other.nextM - own.nextM;
     const acrossM = other.snap.lateralM - own.snap.lateralM;

@@ -1,7 +1,7 @@
 import { clamp, finiteOr } from "../../core/numbers";
 import { seededRandom } from "../../core/random";
-import { defaultRiderModel, positionWeights, type RiderModel } from "../../core/riderModel";
-import { integrateSpeed, powerAtSpeed, seaLevelAirDensity, speedForPower } from "../../core/ridePhysics";
+import { defaultRiderModel, dropsWeight, tuckWeight, type RiderModel } from "../../core/riderModel";
+import { powerAtSpeed, roll, seaLevelAirDensity, speedForPower } from "../../core/ridePhysics";
 import type { CourseMark, RiderSnapshot, RiderSource } from "../../world/records";
 import { botProfile, type BotProfile, type BotSpec } from "./botRoster";
 import { BotSteering, homeLateral, type BotCommand } from "./botSteering";
@@ -40,6 +40,8 @@ export class BotRider implements RiderSource {
   #command: BotCommand | undefined;
   #reserveJ: number;
   #cadence: number;
+  /** Of the current update, for all its steps. */
+  readonly #now = { timeS: 0, stepS: 0, distM: 0, totalM: 0, lapM: 0, reserve: 1, gradePct: 0, speedMs: 0, powerW: 0, windMs: 0, brakeWish: 0 };
 
   /** `gradeAt` is in percent. */
   constructor(readonly spec: BotSpec, private readonly gradeAt: (distanceM: number) => number, private readonly totalM: number, road: BotRoad = {}) {
@@ -92,91 +94,120 @@ export class BotRider implements RiderSource {
     return this.ftpW * (0.97 + (cap - 0.97) * clamp((this.reserve - 0.02) / 0.15, 0, 1));
   }
 
-  wantPower(gradePct: number, timeS: number): number {
-    const { spec: { wkg, riderKg, seed }, profile: { form, vary } } = this;
-    const variation = 1 + vary * (0.65 * Math.sin(0.21 * timeS + seed) + 0.35 * Math.sin(0.83 * timeS + 2 * seed));
-    const power = wkg * riderKg * form * variation * terrainFactor(gradePct, this.#effort) * this.#effort;
-    return Math.min(this.maxPower(), this.surge ? Math.max(power, this.ftpW * this.#surges.factor) : power);
-  }
-
   /** What it would ride here on its own. */
   ownSpeed(timeS: number): number {
-    const gradePct = this.gradeAt(this.snapshot.distM);
-    return speedForPower(this.#alone, this.wantPower(gradePct, timeS), gradePct);
+    const now = this.#now;
+    now.timeS = timeS;
+    now.gradePct = this.gradeAt(this.snapshot.distM);
+    this.#wantPower();
+    return speedForPower(this.#alone, now.powerW, now.gradePct);
   }
 
   update(stepS: number, timeS: number): RiderSnapshot {
-    const h = clamp(finiteOr(stepS, 0), 0, 0.5);
     const snap = this.snapshot;
+    const now = this.#now;
     const command = this.#command;
     this.#command = undefined;
+    now.stepS = clamp(finiteOr(stepS, 0), 0, 0.5);
+    now.timeS = timeS;
+    now.distM = snap.distM;
     if (snap.finished) {
-      snap.speedMs = Math.max(0, snap.speedMs - 2.5 * h);
-      snap.distM = Math.min(this.totalM + rollsOutM, snap.distM + snap.speedMs * h);
-      return this.#show(h, timeS, 0, 0, command);
+      now.powerW = now.gradePct = 0;
+      snap.speedMs = Math.max(0, snap.speedMs - 2.5 * now.stepS);
+      snap.distM = Math.min(this.totalM + rollsOutM, snap.distM + snap.speedMs * now.stepS);
+      this.#show(command);
+      return snap;
     }
-    const gradePct = this.gradeAt(snap.distM);
-    const { lapM } = this.#road;
-    this.#surges.update({ timeS, gradePct, distM: snap.distM, totalM: this.totalM, lapM, reserve: this.reserve });
+    now.gradePct = this.gradeAt(snap.distM);
+    now.totalM = this.totalM;
+    now.lapM = this.#road.lapM;
+    now.reserve = this.reserve;
+    this.#surges.update(now);
     this.#sheltered.rhoKgM3 = seaLevelAirDensity * (1 - this.#saving);
-    const { powerW, brake } = this.#pedal(gradePct, timeS, command);
-    this.#spend(powerW, h);
-    snap.speedMs = integrateSpeed(this.#sheltered, snap.speedMs, powerW, gradePct, h, 0, brake);
-    const before = snap.distM;
-    snap.distM += snap.speedMs * h;
-    if (command && snap.distM > command.blockM) {
-      snap.distM = Math.max(before, command.blockM);
-      snap.speedMs = Math.min(snap.speedMs, Math.max(0, command.blockV));
-    }
-    this.#show(h, timeS, powerW, gradePct, command);
+    this.#wantPower();
+    this.#holdSpeed(command);
+    this.#brakeForCorner();
+    if (now.powerW < 25) now.powerW = 0;
+    this.#spend();
+    this.#move(command);
+    this.#show(command);
     if (snap.distM >= this.totalM) snap.finished = true;
     return snap;
   }
 
-  #pedal(gradePct: number, timeS: number, command: BotCommand | undefined): { powerW: number; brake: number } {
-    const { speedMs, distM } = this.snapshot;
-    let powerW = this.wantPower(gradePct, timeS);
-    let brake = 0;
-    if (command?.vDes != null && !this.surge) {
-      const wanted = Math.max(0, command.vDes);
-      const model = this.#sheltered;
-      const inertiaKg = model.massKg + (model.rotKg ?? 1.4);
-      // Reaches the wanted speed in about 1.6 s.
-      const needed = powerAtSpeed(model, wanted, gradePct) + inertiaKg * (wanted - speedMs) * Math.max(wanted, 1) / (1.6 * model.drivetrainEff);
-      powerW = clamp(needed, 0, this.maxPower());
-      const over = speedMs - wanted - 0.3;
-      if (needed < 0 && over > 0) brake = Math.min(0.6, 0.5 * over);
-    }
+  #wantPower(): void {
+    const { spec: { wkg, riderKg, seed }, profile: { form, vary } } = this;
+    const now = this.#now;
+    const variation = 1 + vary * (0.65 * Math.sin(0.21 * now.timeS + seed) + 0.35 * Math.sin(0.83 * now.timeS + 2 * seed));
+    const power = wkg * riderKg * form * variation * terrainFactor(now.gradePct, this.#effort) * this.#effort;
+    now.powerW = Math.min(this.maxPower(), this.surge ? Math.max(power, this.ftpW * this.#surges.factor) : power);
+  }
+
+  /** At the speed that the pack asks for, if it does. */
+  #holdSpeed(command: BotCommand | undefined): void {
+    const now = this.#now;
+    const { speedMs } = this.snapshot;
+    now.brakeWish = 0;
+    if (command?.vDes == null || this.surge) return;
+    const wanted = Math.max(0, command.vDes);
+    const model = this.#sheltered;
+    const inertiaKg = model.massKg + (model.rotKg ?? 1.4);
+    // Reaches the wanted speed in about 1.6 s.
+    const needed = powerAtSpeed(model, wanted, now.gradePct) + inertiaKg * (wanted - speedMs) * Math.max(wanted, 1) / (1.6 * model.drivetrainEff);
+    now.powerW = clamp(needed, 0, this.maxPower());
+    const over = speedMs - wanted - 0.3;
+    if (needed < 0 && over > 0) now.brakeWish = Math.min(0.6, 0.5 * over);
+  }
+
+  #brakeForCorner(): void {
     const { cornerLimit } = this.#road;
-    if (cornerLimit) {
-      const wish = cornerBrakeTarget(speedMs, Math.min(cornerLimit(distM), cornerLimit(distM + speedMs)));
-      if (wish > 0) [powerW, brake] = [0, Math.max(brake, wish)];
-    }
-    return { powerW: powerW < 25 ? 0 : powerW, brake };
+    if (!cornerLimit) return;
+    const { speedMs, distM } = this.snapshot;
+    const wish = cornerBrakeTarget(speedMs, Math.min(cornerLimit(distM), cornerLimit(distM + speedMs)));
+    if (wish <= 0) return;
+    this.#now.powerW = 0;
+    this.#now.brakeWish = Math.max(this.#now.brakeWish, wish);
   }
 
   /** Above the threshold it lives on its reserve, which fills again slowly. */
-  #spend(powerW: number, h: number): void {
-    const over = powerW - this.ftpW;
-    this.#reserveJ = clamp(this.#reserveJ - (over > 0 ? over : 0.35 * over) * h, 0, this.profile.reserveJ);
+  #spend(): void {
+    const over = this.#now.powerW - this.ftpW;
+    this.#reserveJ = clamp(this.#reserveJ - (over > 0 ? over : 0.35 * over) * this.#now.stepS, 0, this.profile.reserveJ);
   }
 
-  #show(h: number, timeS: number, powerW: number, gradePct: number, command: BotCommand | undefined): RiderSnapshot {
+  /** On the road, but never through the wheel ahead. */
+  #move(command: BotCommand | undefined): void {
     const snap = this.snapshot;
+    const now = this.#now;
+    now.speedMs = snap.speedMs;
+    roll(this.#sheltered, now);
+    snap.speedMs = now.speedMs;
+    snap.distM += snap.speedMs * now.stepS;
+    if (!command || snap.distM <= command.blockM) return;
+    snap.distM = Math.max(now.distM, command.blockM);
+    snap.speedMs = Math.min(snap.speedMs, Math.max(0, command.blockV));
+  }
+
+  #show(command: BotCommand | undefined): void {
+    const snap = this.snapshot;
+    const { stepS, powerW, gradePct } = this.#now;
     snap.powerW = powerW;
-    this.shownW += (powerW - this.shownW) * Math.min(1, h / 3);
-    this.#steering.update(h, timeS, snap, command);
-    const target = this.#targetCadence(powerW, gradePct);
-    this.#cadence += (target - this.#cadence) * Math.min(1, h / (target === 0 ? 0.4 : 1.2));
-    if (target === 0 && this.#cadence < 3) this.#cadence = 0;
-    snap.cadenceRpm = this.#cadence;
-    snap.crankRad = (snap.crankRad + this.#cadence / 60 * turn * h) % turn;
-    snap.wheelRad = (snap.wheelRad + snap.speedMs / wheelRadiusM * h) % turn;
+    this.shownW += (powerW - this.shownW) * Math.min(1, stepS / 3);
+    this.#steering.update(this.#now, snap, command);
+    this.#turnLegs();
+    snap.crankRad = (snap.crankRad + this.#cadence / 60 * turn * stepS) % turn;
+    snap.wheelRad = (snap.wheelRad + snap.speedMs / wheelRadiusM * stepS) % turn;
     snap.standing = nextStanding(snap.standing, powerW, this.#cadence, gradePct, this.ftpW);
-    const { drops, tuck } = positionWeights(snap.speedMs, gradePct);
-    snap.drops = this.surge === "sprint" ? 1 : drops;
-    snap.tuck = tuck;
-    return snap;
+    snap.drops = this.surge === "sprint" ? 1 : dropsWeight(snap.speedMs);
+    snap.tuck = tuckWeight(snap.speedMs, gradePct);
+  }
+
+  #turnLegs(): void {
+    const { stepS, powerW, gradePct } = this.#now;
+    const target = this.#targetCadence(powerW, gradePct);
+    this.#cadence += (target - this.#cadence) * Math.min(1, stepS / (target === 0 ? 0.4 : 1.2));
+    if (target === 0 && this.#cadence < 3) this.#cadence = 0;
+    this.snapshot.cadenceRpm = this.#cadence;
   }
 
   #targetCadence(powerW: number, gradePct: number): number {

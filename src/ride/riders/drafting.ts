@@ -21,27 +21,31 @@ function shelter(own: RiderSnapshot, ahead: RiderSnapshot): number {
   return gapWeight(ahead.distM - own.distM) * sideWeight(ahead.lateralM - own.lateralM) * speedWeight(ahead.speedMs);
 }
 
-/** How well a rider sits in somebody's wheel, 0 to 1. The list may hold the rider too. */
-export function draftFactor(own: RiderSnapshot, riders: readonly RiderSnapshot[]): number {
-  const speed = canDraft(own) ? speedWeight(own.speedMs) : 0;
-  if (speed === 0) return 0;
-  let best = 0;
-  for (const rider of riders) best = Math.max(best, shelter(own, rider));
-  return best * speed;
+/** How well `own` sits in the wheel of `ahead`, 0 to 1. */
+export function wheelFactor(own: RiderSnapshot, ahead: RiderSnapshot): number {
+  return canDraft(own) ? shelter(own, ahead) * speedWeight(own.speedMs) : 0;
 }
 
-/** The share of the air drag that a rider is spared: 0.3 behind one wheel, more behind several, never more than half. */
-export function draftSaving(own: RiderSnapshot, riders: readonly RiderSnapshot[]): number {
+export interface Draft {
+  /** How well a rider sits in somebody's wheel, 0 to 1. */
+  factor: number;
+  /** The share of the air drag that a rider is spared: 0.3 behind one wheel, more behind several, never more than half. */
+  saving: number;
+}
+
+/** The list may hold the rider too. Fills and returns `out`. */
+export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[], out: Draft = { factor: 0, saving: 0 }): Draft {
   const speed = canDraft(own) ? speedWeight(own.speedMs) : 0;
-  if (speed === 0) return 0;
   let [best, left] = [0, 1];
   // The best wheel saves most; the order of the others doesn't matter.
-  for (const rider of riders) {
-    const its = shelter(own, rider);
+  for (let i = 0; speed > 0 && i < riders.length; i++) {
+    const its = shelter(own, riders[i]);
     left *= 1 - 0.15 * Math.min(best, its);
     best = Math.max(best, its);
   }
-  return Math.min(mostSaving, 1 - (1 - 0.3 * best) * left) * speed;
+  out.factor = best * speed;
+  out.saving = Math.min(mostSaving, 1 - (1 - 0.3 * best) * left) * speed;
+  return out;
 }
 
 /** A draft builds up over a second and is lost twice as fast. */

@@ -1,7 +1,7 @@
 import { defaultDrivetrain } from "../../core/gearing";
 import { clamp, finiteOr } from "../../core/numbers";
 import { leanAngle } from "../../core/ridePhysics";
-import { positionWeights } from "../../core/riderModel";
+import { dropsWeight, tuckWeight } from "../../core/riderModel";
 import type { MotionState } from "../../world/records";
 import { cornerBrakingMs2 } from "../../world/routes/corners";
 
@@ -71,10 +71,9 @@ export class RiderMotion {
     motion.cornerBrake += (cornerBrakeTarget(speedMs, motion.cornerLimitMs) - motion.cornerBrake) * eased(dt, 0.4);
     if (motion.cornerBrake < 0.001) motion.cornerBrake = 0;
     motion.standing = nextStanding(motion.standing, input.powerW, input.cadenceRpm, input.gradePct, input.ftpW);
-    const { drops, tuck } = positionWeights(speedMs, input.gradePct);
-    motion.drops = drops;
-    motion.tuck = tuck;
-    motion.posture = tuck > 0.5 ? "tuck" : drops > 0.5 ? "drops" : "hoods";
+    motion.drops = dropsWeight(speedMs);
+    motion.tuck = tuckWeight(speedMs, input.gradePct);
+    motion.posture = motion.tuck > 0.5 ? "tuck" : motion.drops > 0.5 ? "drops" : "hoods";
     return motion;
   }
 }

@@ -4,7 +4,7 @@ import type { TrainerHub } from "../../core/trainerHub";
 import { rideEvents } from "../../core/rideEvents";
 import type { ForkHint, MotionState, RiderSnapshot, RoutePath } from "../../world/records";
 import { cornerLimit, roadCurvature } from "../../world/routes/corners";
-import { draftSaving, easeDraft } from "../riders/drafting";
+import { draftBehind, easeDraft, type Draft } from "../riders/drafting";
 import { RiderMotion } from "../riders/riderMotion";
 import { SelfRider } from "../riders/selfRider";
 import { assistStrengths, assistTarget, type AssistReason } from "../steering/assistTarget";
@@ -35,6 +35,7 @@ export class OwnRide {
   draftSaving = 0;
   readonly #motion = new RiderMotion();
   readonly #lanes = new LaneWatch();
+  readonly #draft: Draft = { factor: 0, saving: 0 };
   #forkFree = true;
   #forkInM = Infinity;
   #why: AssistReason | null = null;
@@ -91,7 +92,7 @@ export class OwnRide {
   }
 
   shelter(stepS: number, own: RiderSnapshot, others: readonly RiderSnapshot[]): void {
-    this.draftSaving = easeDraft(this.draftSaving, draftSaving(own, others), stepS);
+    this.draftSaving = easeDraft(this.draftSaving, draftBehind(own, others, this.#draft).saving, stepS);
   }
 
   /** After the line the legs rest and the bike rolls on. */

@@ -38,11 +38,18 @@ export function cornerLimit(route: RoutePath, distanceM: number, speedMs: number
 /** The same for many riders in every frame: worked out once for each stretch. */
 export function cornerLimiter(route: RoutePath, tableStepM = 5, backwards = false): (distanceM: number) => number {
   const table = new Float64Array(Math.ceil(route.length / tableStepM) + 1).fill(NaN);
-  const entry = (i: number) => Number.isNaN(table[i])
-    ? table[i] = cornerLimitAhead(route, Math.min(route.length, i * tableStepM), backwards)
-    : table[i];
+  const asked = { distanceM: 0, limitMs: 0 };
+  const look = () => {
+    const i = clamp(Math.floor(route.wrap(asked.distanceM) / tableStepM), 1, table.length - 2);
+    asked.limitMs = Infinity;
+    for (let k = i - 1; k <= i + 1; k++) {
+      if (Number.isNaN(table[k])) table[k] = cornerLimitAhead(route, Math.min(route.length, k * tableStepM), backwards);
+      asked.limitMs = Math.min(asked.limitMs, table[k]);
+    }
+  };
   return (distanceM) => {
-    const i = clamp(Math.floor(route.wrap(distanceM) / tableStepM), 1, table.length - 2);
-    return Math.min(entry(i - 1), entry(i), entry(i + 1));
+    asked.distanceM = distanceM;
+    look();
+    return asked.limitMs;
   };
 }

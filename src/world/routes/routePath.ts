@@ -97,32 +97,17 @@ export class RoutePath implements Path {
   }
 
   altAt(distanceM: number): number {
-    return valueAt(this, this.alts, distanceM);
+    return this.pointAt(distanceM, here).alt;
   }
 
   gradeAt(distanceM: number): number {
-    return valueAt(this, this.grades, distanceM);
+    return this.pointAt(distanceM, here).grade;
   }
 
   // Asked many times per frame: makes no record when it is given one.
   pointAt(distanceM: number, out: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 1, alt: 0, grade: 0 }): RoutePoint {
-    const t = this.wrap(distanceM) / this.ds;
-    const before = sampleBefore(this, t);
-    const f = t - before;
-    const i = before % this.count;
-    const j = (before + 1) % this.count;
-    out.x = lerp(this.xs[i], this.xs[j], f);
-    out.z = lerp(this.zs[i], this.zs[j], f);
-    out.alt = lerp(this.alts[i], this.alts[j], f);
-    out.grade = lerp(this.grades[i], this.grades[j], f);
-    turnTo(this, i);
-    const { x, z } = direction;
-    turnTo(this, j);
-    const dirX = lerp(x, direction.x, f);
-    const dirZ = lerp(z, direction.z, f);
-    const size = Math.sqrt(dirX * dirX + dirZ * dirZ) || 1;
-    out.dirX = dirX / size;
-    out.dirZ = dirZ / size;
+    asked.distanceM = distanceM;
+    fillPoint(this, out);
     return out;
   }
 
@@ -158,10 +143,33 @@ function sampleBefore({ loop, count }: Path, t: number): number {
   return loop ? Math.floor(t) : Math.min(Math.floor(t), count - 2);
 }
 
-function valueAt(path: Path, values: Float64Array, distanceM: number): number {
-  const t = path.wrap(distanceM) / path.ds;
-  const i = sampleBefore(path, t);
-  return lerp(values[i % path.count], values[(i + 1) % path.count], t - i);
+const here: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 1, alt: 0, grade: 0 };
+
+/**
+ * What `pointAt` hands to `fillPoint`. Short functions are built into their callers, long ones are called, and each number that those get or give
+ * needs a place on the heap: hundreds in every frame, without this.
+ */
+const asked = { distanceM: 0 };
+
+function fillPoint(path: Path, out: RoutePoint): void {
+  const { count, xs, zs, alts, grades } = path;
+  const t = path.wrap(asked.distanceM) / path.ds;
+  const before = sampleBefore(path, t);
+  const f = t - before;
+  const i = before % count;
+  const j = (before + 1) % count;
+  out.x = lerp(xs[i], xs[j], f);
+  out.z = lerp(zs[i], zs[j], f);
+  out.alt = lerp(alts[i], alts[j], f);
+  out.grade = lerp(grades[i], grades[j], f);
+  turnTo(path, i);
+  const { x, z } = direction;
+  turnTo(path, j);
+  const dirX = lerp(x, direction.x, f);
+  const dirZ = lerp(z, direction.z, f);
+  const size = Math.sqrt(dirX * dirX + dirZ * dirZ) || 1;
+  out.dirX = dirX / size;
+  out.dirZ = dirZ / size;
 }
 
 /** What `turnTo` found last. */
