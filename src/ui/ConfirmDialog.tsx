@@ -1,7 +1,5 @@
-import { useEffect, useId, useRef } from "react";
 import { translate } from "../i18n/translate";
-import { focusWithLastMode } from "./navigation/focus";
-import { useBackToClose } from "./useBackToClose";
+import { Dialog } from "./Dialog";
 
 interface Props {
   title: string;
@@ -14,20 +12,13 @@ interface Props {
 
 /** Asks before something can't be undone. The focus starts on the harmless answer. */
 export function ConfirmDialog({ title, text, confirm, onConfirm, onCancel }: Props) {
-  const id = useId();
-  const cancelButton = useRef<HTMLButtonElement>(null);
-  useBackToClose(onCancel);
-  useEffect(() => { if (cancelButton.current) focusWithLastMode(cancelButton.current); }, []);
   return (
-    <div className="dialog-bg" role="dialog" aria-modal="true" aria-labelledby={id} data-nav-trap="">
-      <div className="dialog">
-        <h2 id={id}>{title}</h2>
-        <p>{text}</p>
-        <div className="row">
-          <button ref={cancelButton} type="button" className="btn" data-autofocus="" onClick={onCancel}>{translate("Abbrechen")}</button>
-          <button type="button" className="btn primary" onClick={onConfirm}>{confirm}</button>
-        </div>
+    <Dialog title={title} onClose={onCancel}>
+      <p>{text}</p>
+      <div className="row">
+        <button type="button" className="btn" data-autofocus="" onClick={onCancel}>{translate("Abbrechen")}</button>
+        <button type="button" className="btn primary" onClick={onConfirm}>{confirm}</button>
       </div>
-    </div>
+    </Dialog>
   );
 }

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent } from "react";
 import { pushBackHandler } from "./navigation/backStack";
 
-/** While the component is open, a step back closes it and nothing behind it. */
-export function useBackToClose(onClose: () => void): void {
-  const close = useEffectEvent(onClose);
-  useEffect(() => pushBackHandler(() => {
-    close();
-    return true;
-  }), []);
+/** While the component is open, a step back closes it and nothing behind it. What can't be closed passes the step on. */
+export function useBackToClose(onClose: (() => void) | undefined): void {
+  const close = useEffectEvent(() => {
+    onClose?.();
+    return onClose !== undefined;
+  });
+  useEffect(() => pushBackHandler(() => close()), []);
 }

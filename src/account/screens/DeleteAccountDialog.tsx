@@ -1,21 +1,17 @@
-import { useEffect, useRef, useState, type FormEvent } from "react";
+import { useState, type FormEvent } from "react";
 import { translate } from "../../i18n/translate";
-import { focusWithLastMode } from "../../ui/navigation/focus";
+import { Dialog } from "../../ui/Dialog";
 import { accountErrorText } from "../client/errors";
 import { deleteAccountAndData } from "../session/accountSession";
 import { FormMessage, type FormNote } from "./FormMessage";
 import { PasswordField } from "./PasswordField";
 import { SubmitButton } from "./SubmitButton";
-import { useBackToClose } from "../../ui/useBackToClose";
 import { useWork } from "./useWork";
 
 export function DeleteAccountDialog({ onCancel }: { onCancel: () => void }) {
   const [password, setPassword] = useState("");
   const [message, setMessage] = useState<FormNote | null>(null);
   const { isBusy, run } = useWork();
-  const cancel = useRef<HTMLButtonElement>(null);
-  useBackToClose(onCancel);
-  useEffect(() => { if (cancel.current) focusWithLastMode(cancel.current); }, []);
 
   async function remove(): Promise<FormNote | null> {
     if (password === "") return { ok: false, text: translate("Bitte gib dein Passwort ein.") };
@@ -30,17 +26,14 @@ export function DeleteAccountDialog({ onCancel }: { onCancel: () => void }) {
   }
 
   return (
-    <div className="dialog-bg" role="dialog" aria-modal="true" aria-labelledby="delete-account-title" data-nav-trap="">
-      <form className="dialog" noValidate onSubmit={submit}>
-        <h2 id="delete-account-title">{translate("Konto löschen?")}</h2>
-        <p className="account-danger">{translate("Das ist endgültig. Gelöscht werden dein Konto mit allen Erfolgen, Einstellungen und der Strava-Verknüpfung sowie die Fahrten dieses Kontos auf diesem Gerät.")}</p>
-        <PasswordField id="delete-account-password" label={translate("Passwort zur Bestätigung")} value={password} onChange={setPassword} autoComplete="current-password" />
-        <FormMessage msg={message} />
-        <div className="row">
-          <button ref={cancel} type="button" className="btn" data-autofocus="" onClick={onCancel}>{translate("Abbrechen")}</button>
-          <SubmitButton label={translate("Endgültig löschen")} isBusy={isBusy} style="danger" />
-        </div>
-      </form>
-    </div>
+    <Dialog title={translate("Konto löschen?")} onClose={onCancel} onSubmit={submit}>
+      <p className="account-danger">{translate("Das ist endgültig. Gelöscht werden dein Konto mit allen Erfolgen, Einstellungen und der Strava-Verknüpfung sowie die Fahrten dieses Kontos auf diesem Gerät.")}</p>
+      <PasswordField id="delete-account-password" label={translate("Passwort zur Bestätigung")} value={password} onChange={setPassword} autoComplete="current-password" />
+      <FormMessage msg={message} />
+      <div className="row">
+        <button type="button" className="btn" data-autofocus="" onClick={onCancel}>{translate("Abbrechen")}</button>
+        <SubmitButton label={translate("Endgültig löschen")} isBusy={isBusy} style="danger" />
+      </div>
+    </Dialog>
   );
 }

@@ -1,46 +1,36 @@
-import { useEffect, useId, useRef, useState } from "react";
+import { useEffect, useState } from "react";
 import { translate, translateFormat } from "../../i18n/translate";
 import { copyText } from "../../training/export/handOff";
-import { focusWithLastMode } from "../../ui/navigation/focus";
-import { useBackToClose } from "../../ui/useBackToClose";
+import { Dialog } from "../../ui/Dialog";
 import { browserProgram, rememberGuideStart, thisBrowser } from "../../world/quality/gpuHint";
 import { WindowsAppLink } from "./WindowsAppLink";
 import "./gpuHint.css";
 
 /** How to give the browser the strong graphics chip. Only the rider can: no page may change Windows' settings. */
 export function GpuGuide({ onClose, browser = thisBrowser }: { onClose: () => void; browser?: typeof thisBrowser }) {
-  const id = useId();
-  const settingsLink = useRef<HTMLAnchorElement>(null);
   const [program] = useState(() => browserProgram(browser.agent));
   const name = program?.name ?? translate("deinen Browser");
-  useBackToClose(onClose);
-  useEffect(() => {
-    rememberGuideStart(browser);
-    if (settingsLink.current) focusWithLastMode(settingsLink.current);
-  }, [browser]);
+  useEffect(() => rememberGuideStart(browser), [browser]);
   return (
-    <div className="dialog-bg" role="dialog" aria-modal="true" aria-labelledby={id} data-nav-trap="">
-      <div className="dialog gpu-guide">
-        <h2 id={id}>{translate("Starken Grafikchip nutzen")}</h2>
-        <ol>
-          <li>
-            <p>{translate("Windows-Grafikeinstellungen öffnen.")}</p>
-            <a ref={settingsLink} className="btn primary" data-autofocus="" href="ms-settings:display-advancedgraphics">{translate("Einstellungen öffnen")}</a>
-          </li>
-          <li>
-            <p>{translateFormat("Unter „Diese Liste durchsuchen“ {name} eingeben.", { name })}</p>
-            {program?.file && <ProgramFile path={program.file} />}
-          </li>
-          <li><p>{translateFormat("{name} aufklappen und „Hohe Leistung“ wählen.", { name })}</p></li>
-          <li><p>{translateFormat("{name} ganz schließen und neu öffnen. Tarnwell prüft dann von selbst.", { name })}</p></li>
-        </ol>
-        <p className="note">{translate("Geht es nicht? Die Windows-App nutzt den starken Chip automatisch.")}</p>
-        <div className="actions">
-          <WindowsAppLink />
-          <button type="button" className="btn" onClick={onClose}>{translate("Schließen")}</button>
-        </div>
+    <Dialog title={translate("Starken Grafikchip nutzen")} className="gpu-guide" onClose={onClose}>
+      <ol>
+        <li>
+          <p>{translate("Windows-Grafikeinstellungen öffnen.")}</p>
+          <a className="btn primary" data-autofocus="" href="ms-settings:display-advancedgraphics">{translate("Einstellungen öffnen")}</a>
+        </li>
+        <li>
+          <p>{translateFormat("Unter „Diese Liste durchsuchen“ {name} eingeben.", { name })}</p>
+          {program?.file && <ProgramFile path={program.file} />}
+        </li>
+        <li><p>{translateFormat("{name} aufklappen und „Hohe Leistung“ wählen.", { name })}</p></li>
+        <li><p>{translateFormat("{name} ganz schließen und neu öffnen. Tarnwell prüft dann von selbst.", { name })}</p></li>
+      </ol>
+      <p className="note">{translate("Geht es nicht? Die Windows-App nutzt den starken Chip automatisch.")}</p>
+      <div className="actions">
+        <WindowsAppLink />
+        <button type="button" className="btn" onClick={onClose}>{translate("Schließen")}</button>
       </div>
-    </div>
+    </Dialog>
   );
 }
 

@@ -1,0 +1,34 @@
+import { useEffect, useId, useRef, type FormEvent, type PropsWithChildren, type ReactNode } from "react";
+import { focusWithLastMode } from "./navigation/focus";
+import { useBackToClose } from "./useBackToClose";
+
+interface Props {
+  title: string;
+  /** Beside the title. */
+  aside?: ReactNode;
+  className?: string;
+  /** What a step back does. Without it, that is left to what lies behind. */
+  onClose?: () => void;
+  /** Makes a form of it. */
+  onSubmit?: (event: FormEvent) => void;
+}
+
+/** A dialog over the page. Focus stays inside, and begins on what is marked with `data-autofocus`. */
+export function Dialog({ title, aside, className = "", onClose, onSubmit, children }: PropsWithChildren<Props>) {
+  const id = useId();
+  const cover = useRef<HTMLDivElement>(null);
+  useBackToClose(onClose);
+  useEffect(() => {
+    const first = cover.current?.querySelector<HTMLElement>("[data-autofocus]");
+    if (first) focusWithLastMode(first);
+  }, []);
+
+  const panel = `dialog ${className}`;
+  const heading = <h2 id={id}>{title}</h2>;
+  const content = <>{aside ? <header>{heading}{aside}</header> : heading}{children}</>;
+  return (
+    <div ref={cover} className="dialog-bg" role="dialog" aria-modal="true" aria-labelledby={id} data-nav-trap="">
+      {onSubmit ? <form className={panel} noValidate onSubmit={onSubmit}>{content}</form> : <div className={panel}>{content}</div>}
+    </div>
+  );
+}
