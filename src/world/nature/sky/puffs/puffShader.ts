@@ -79,7 +79,8 @@ void main() {
     float through = max( - uLightView.z, 0.0 );
     vec3 col = mix( uShade, uLit, 0.55 + 0.45 * vPuffUv.y ) + 0.45 * uLit * through * through;
   #endif
-  a *= uOpacity * vFade;
+  // Thick noise reaches the border of the square, which must not show as a straight edge.
+  a *= uOpacity * vFade * ( 1.0 - smoothstep( 0.75, 1.0, max( abs( q.x ), abs( q.y ) ) ) );
   if ( a < 0.004 ) discard;
   gl_FragColor = vec4( mix( col, uHaze, min( haze, 0.9 ) ), a );
   #include <tonemapping_fragment>
