@@ -1,7 +1,8 @@
-import { Color, FogExp2, Mesh, type Object3D, PMREMGenerator, Scene, type WebGLRenderer, type WebGLRenderTarget } from "three";
+import { Color, FogExp2, Mesh, type Object3D, Scene, type WebGLRenderer } from "three";
 import type { Sky } from "three/addons/objects/Sky.js";
 import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
+import { SceneEnvironment } from "../../sceneEnvironment";
 import { dryFloor, patchSunShadows, wetFloor } from "../../view/shadows/sunShadowChunk";
 import { atmosphereFor, setAtmosphere } from "../air/atmosphere";
 import { colorGradeFor } from "../air/colorGrade";
@@ -18,10 +19,12 @@ interface SkyLightOptions { theme: ThemePreset; rich: boolean; dome?: WeatherSky
 /** Gives a world the light of its weather: a trim for the theme's own sky, or everything from the weather's. */
 export class SkyLight {
   #renderer: WebGLRenderer | undefined;
-  #environment: WebGLRenderTarget | undefined;
+  readonly #environment: SceneEnvironment;
   #restoreShadows = () => {};
 
-  constructor(private readonly scene: Scene, private readonly lighting: WeatherLighting, private readonly options: SkyLightOptions) {}
+  constructor(private readonly scene: Scene, private readonly lighting: WeatherLighting, private readonly options: SkyLightOptions) {
+    this.#environment = new SceneEnvironment(scene);
+  }
 
   bind(binding: LightBinding): void {
     const { lighting, options: { theme, rich } } = this;
@@ -84,21 +87,12 @@ export class SkyLight {
     const { dome } = this.options;
     if (!dome || !this.#renderer) return;
     const sky = new Scene().add(new Mesh(dome.mesh.geometry, dome.material));
-    const generator = new PMREMGenerator(this.#renderer);
-    try {
-      const made = generator.fromScene(sky as Scene, 0.04, 1, 9000);
-      this.#environment?.dispose();
-      this.#environment = made;
-      this.scene.environment = made.texture;
-    } finally {
-      generator.dispose();
-    }
+    this.#environment.renew(this.#renderer, (generator) => generator.fromScene(sky as Scene, 0.04, 1, 9000));
   }
 
   dispose(): void {
     this.#restoreShadows();
-    if (this.scene.environment === this.#environment?.texture) this.scene.environment = null;
-    this.#environment?.dispose();
+    this.#environment.dispose();
   }
 }
 

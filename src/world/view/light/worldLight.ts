@@ -1,4 +1,4 @@
-import { Color, DirectionalLight, FogExp2, HemisphereLight, PMREMGenerator, Scene, Vector3, type Mesh, type WebGLRenderer, type WebGLRenderTarget } from "three";
+import { Color, DirectionalLight, FogExp2, HemisphereLight, Scene, Vector3, type Mesh, type WebGLRenderer } from "three";
 import type { Sky } from "three/addons/objects/Sky.js";
 import { type LinearColour, luminance } from "../../../core/colour";
 import { Disposer } from "../../../core/disposer";
@@ -13,6 +13,7 @@ import { directionFromAngles } from "../../nature/weather/directionFromAngles";
 import { defaultSkyTrim } from "../../nature/weather/themeWeather";
 import type { WorldWeather } from "../../nature/weather/worldWeather";
 import type { ThemePreset } from "../../records";
+import { SceneEnvironment } from "../../sceneEnvironment";
 import { SunShadowCascades } from "../shadows/sunShadowCascades";
 import { type DaylightBase, daylightBase, dimWorld, skyBrightness } from "./daylight";
 import { skyHorizon } from "./skyHorizon";
@@ -30,11 +31,11 @@ export class WorldLight {
   /** From 0, night, to 1. */
   daylight = 1;
   readonly #owned = new Disposer();
+  readonly #environment: SceneEnvironment;
   #base: DaylightBase | undefined;
   #map: EnvironmentMap | undefined;
   #sky: Sky | undefined;
   #dome: SkyPhotoDome | undefined;
-  #environment: WebGLRenderTarget | undefined;
   #weather: WorldWeather | undefined;
   #isDisposed = false;
 
@@ -47,6 +48,7 @@ export class WorldLight {
     this.sunDir = directionFromAngles(sky.sunElev, sky.sunAzim);
     this.hemi = new HemisphereLight(light.hemiSky, light.hemiGround, 0.25 * light.hemi);
     this.sun = new DirectionalLight(light.sun, 1.2 * light.sunIntensity);
+    this.#environment = this.#owned.own(new SceneEnvironment(scene));
     this.shadows = this.#owned.own(new SunShadowCascades(this.sun));
     // The sun before the far light: it has to be the first in every shader.
     scene.add(this.hemi, this.sun, this.sun.target, this.shadows.far, this.shadows.far.target);
@@ -110,7 +112,6 @@ export class WorldLight {
     this.#sky?.material.dispose();
     // Shared, so only taken off this graphics card.
     this.#map?.texture.dispose();
-    this.#environment?.dispose();
     this.#owned.dispose();
     restoreFogChunks();
     restoreToneMapping();
@@ -144,7 +145,7 @@ export class WorldLight {
   }
 
   #lightFrom({ texture }: EnvironmentMap): void {
-    this.#makeEnvironment((generator) => generator.fromEquirectangular(texture));
+    this.#environment.renew(this.renderer, (generator) => generator.fromEquirectangular(texture));
   }
 
   #useComputedSky(): LinearColour | undefined {
@@ -161,7 +162,7 @@ export class WorldLight {
 
   #lightFromSky(): void {
     const scale = this.#base?.skyScale ?? this.#sky!.material.uniforms.uSkyScale.value as number;
-    this.#inScratchScene((scratch) => this.#makeEnvironment((generator) => generator.fromScene(scratch, 0, 0.1, 2000)), scale);
+    this.#inScratchScene((scratch) => this.#environment.renew(this.renderer, (generator) => generator.fromScene(scratch, 0, 0.1, 2000)), scale);
   }
 
   /** A second sky of its own, near enough for any camera. */
@@ -174,18 +175,6 @@ export class WorldLight {
     } finally {
       sky.geometry.dispose();
       sky.material.dispose();
-    }
-  }
-
-  #makeEnvironment(make: (generator: PMREMGenerator) => WebGLRenderTarget): void {
-    const generator = new PMREMGenerator(this.renderer);
-    try {
-      const made = make(generator);
-      this.#environment?.dispose();
-      this.#environment = made;
-      this.scene.environment = made.texture;
-    } finally {
-      generator.dispose();
     }
   }
 
