@@ -36,7 +36,7 @@ export class BotTactics {
   /** Of the line that it rides in. */
   #lineLat: number;
   /** Filled again in every frame. */
-  readonly #command: BotCommand & Room = { ...noRoom(), vDes: null, aimLat: 0, urgent: false };
+  readonly #command: BotCommand & Room = { ...noRoom(), vDes: Infinity, aimLat: 0, urgent: false };
 
   /** `strength` compares it with the pack: about 1. */
   constructor(private readonly bot: BotRider, private readonly strength: number, private readonly random: () => number) {
@@ -59,7 +59,7 @@ export class BotTactics {
 
   #decide(snap: RiderSnapshot, moment: PackMoment): void {
     const { fromSelf, fromNeighbour } = this.#command;
-    if (snap.finished) return this.#aim(null, snap.lateralM);
+    if (snap.finished) return this.#aim(Infinity, snap.lateralM);
     if (fromSelf) {
       this.#ride();
       return this.#dodgeTo(fromSelf, Math.max(snap.speedMs, moment.self.speedMs + 0.3));
@@ -72,7 +72,7 @@ export class BotTactics {
     else this.#lead(snap, moment);
   }
 
-  #aim(vDes: number | null, aimLat: number, urgent = false): void {
+  #aim(vDes: number, aimLat: number, urgent = false): void {
     this.#command.vDes = vDes;
     this.#command.aimLat = aimLat;
     this.#command.urgent = urgent;
@@ -115,7 +115,7 @@ export class BotTactics {
   #pass(snap: RiderSnapshot, { timeS }: PackMoment): boolean {
     const passed = this.#passOf;
     if (passed?.visible && snap.distM - passed.distM < 3 && timeS - this.#roleSinceS < longestMoveS) {
-      this.#aim(this.bot.surge ? null : passed.speedMs + 1.3, this.#passLat);
+      this.#aim(this.bot.surge ? Infinity : passed.speedMs + 1.3, this.#passLat);
       return true;
     }
     this.#ride();
@@ -129,13 +129,13 @@ export class BotTactics {
       this.#frontSinceS = -1;
       const home = homeLateral(this.bot.spec.lane);
       this.#lineLat += clamp(home - this.#lineLat, -0.05 * stepS, 0.05 * stepS);
-      return this.#aim(null, this.#lineLat);
+      return this.#aim(Infinity, this.#lineLat);
     }
     if (this.#frontSinceS < 0) {
       this.#frontSinceS = timeS;
       this.#leadsForS = (20 + 35 * clamp((this.strength - 0.85) / 0.3, 0, 1)) * (0.8 + 0.4 * this.random());
     }
-    if (timeS - this.#frontSinceS <= this.#leadsForS || this.bot.surge) return this.#aim(null, this.#lineLat);
+    if (timeS - this.#frontSinceS <= this.#leadsForS || this.bot.surge) return this.#aim(Infinity, this.#lineLat);
     const left = snap.lateralM - 1.1;
     this.#swing = { lateralM: left >= innerLateralM ? left : Math.min(outerLateralM, snap.lateralM + 1.1), speedMs: snap.speedMs };
     this.role = "swing";
@@ -161,12 +161,12 @@ export class BotTactics {
       this.#passLat = side;
       this.#roleSinceS = moment.timeS;
       this.#onSelfS = this.#fasterS = 0;
-      return this.#aim(this.bot.surge ? null : wheel.speedMs + 1.3, side);
+      return this.#aim(this.bot.surge ? Infinity : wheel.speedMs + 1.3, side);
     }
     this.#lineLat = wheel.lateralM;
     // Out of the wind, a little beside the wheel.
     const aimLat = wheel.lateralM + clamp(0.1 * crossWindMs, -0.45, 0.45);
-    if (gapM > 7) return this.#aim(null, aimLat);
+    if (gapM > 7) return this.#aim(Infinity, aimLat);
     this.#aim(Math.max(0, wheel.speedMs + clamp((gapM - (isSelf ? 2.4 : 2)) * 0.5, -2, 1.5)), aimLat);
   }
 }

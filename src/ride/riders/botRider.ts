@@ -6,6 +6,7 @@ import type { CourseMark, RiderSnapshot, RiderSource } from "../../world/records
 import { botProfile, type BotProfile, type BotSpec } from "./botRoster";
 import { BotSteering, homeLateral, type BotCommand } from "./botSteering";
 import { BotSurges, type SurgeKind } from "./botSurges";
+import { emptySnapshot } from "./selfRider";
 import { cornerBrakeTarget, nextStanding, wheelRadiusM } from "./riderMotion";
 
 export interface BotRoad {
@@ -58,10 +59,7 @@ export class BotRider implements RiderSource {
     this.#steering = new BotSteering(homeLateral(lane), seed);
     this.#reserveJ = this.profile.reserveJ;
     this.#cadence = this.profile.cadence;
-    this.snapshot = {
-      distM: startM, lateralM: homeLateral(lane), speedMs: 0, cadenceRpm: 0, powerW: 0, finished: false, visible: true,
-      leanRad: 0, barRad: 0, crankRad: seed % 628 / 100, wheelRad: 0, standing: false, drops: 0, tuck: 0,
-    };
+    this.snapshot = Object.assign(emptySnapshot(), { distM: startM, lateralM: homeLateral(lane), crankRad: seed % 628 / 100, wheelRad: 0, standing: false });
   }
 
   get draft(): number { return this.#draft; }
@@ -148,7 +146,7 @@ export class BotRider implements RiderSource {
     const now = this.#now;
     const { speedMs } = this.snapshot;
     now.brakeWish = 0;
-    if (command?.vDes == null || this.surge) return;
+    if (!command || command.vDes === Infinity || this.surge) return;
     const wanted = Math.max(0, command.vDes);
     const model = this.#sheltered;
     const inertiaKg = model.massKg + (model.rotKg ?? 1.4);

@@ -3,8 +3,8 @@ import type { RiderSnapshot } from "../../world/records";
 
 /** What the pack asks of a computer rider for one frame. */
 export interface BotCommand {
-  /** Wanted speed; none lets it ride at its own power. */
-  vDes: number | null;
+  /** Wanted speed; infinite lets it ride at its own power. */
+  vDes: number;
   aimLat: number;
   /** Left free by the riders alongside. */
   latLo: number;
@@ -41,8 +41,11 @@ export class BotSteering {
     let accel = clamp((wanted - this.#vMs) / 0.4, -mostMs2, mostMs2);
     this.#vMs += accel * stepS;
     const free = this.lateralM + this.#vMs * stepS;
-    const beside = command ? besideOthers(this.lateralM, free, command) : free;
-    const next = clampToLane(beside);
+    let next = free;
+    // Never into the rider alongside, nor pushed away by a bound that was passed already.
+    if (command && free > this.lateralM && free > command.latHi) next = Math.max(this.lateralM, command.latHi);
+    if (command && free < this.lateralM && free < command.latLo) next = Math.min(this.lateralM, command.latLo);
+    next = clampToLane(next);
     if (next !== free) accel = this.#vMs = 0;
     this.lateralM = next;
 
@@ -52,11 +55,4 @@ export class BotSteering {
     snap.barRad = isRolling ? clamp(Math.atan(0.99 * this.#shownAccel / Math.max(speedMs ** 2, 4)), -0.25, 0.25) : 0;
     snap.lateralM = this.lateralM + 0.035 * Math.sin(0.5 * timeS + this.seed);
   }
-}
-
-/** Never into the rider alongside, nor pushed away by a bound that was passed already. */
-function besideOthers(lateralM: number, next: number, { latLo, latHi }: BotCommand): number {
-  if (next > lateralM && next > latHi) return Math.max(lateralM, Math.min(next, latHi));
-  if (next < lateralM && next < latLo) return Math.min(lateralM, Math.max(next, latLo));
-  return next;
 }

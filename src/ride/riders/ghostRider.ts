@@ -1,18 +1,26 @@
 import type { RiderSnapshot, RiderSource } from "../../world/records";
-import { ghostStateAt, type GhostSample } from "./ghostTimes";
+import { emptySnapshot } from "./selfRider";
+import { ghostStateAt, type GhostSample, type GhostState } from "./ghostTimes";
 
 /** Rides the best ride once more. */
 export class GhostRider implements RiderSource {
   readonly id = "ghost";
   readonly kind = "ghost";
   readonly snapshot: RiderSnapshot;
+  readonly #state: GhostState = { distM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, ended: false };
 
   constructor(readonly name: string, readonly samples: readonly GhostSample[], private readonly totalM: number, lateralM = 1) {
-    this.snapshot = { distM: 0, lateralM, speedMs: 0, cadenceRpm: 0, powerW: 0, finished: false, visible: samples.length > 0, ghost: true };
+    this.snapshot = Object.assign(emptySnapshot(), { lateralM, visible: samples.length > 0, ghost: true });
   }
 
   update(_stepS: number, rideTimeS: number): RiderSnapshot {
-    const { distM, speedMs, cadenceRpm, powerW } = ghostStateAt(this.samples, rideTimeS);
-    return Object.assign(this.snapshot, { distM: Math.min(this.totalM, distM), speedMs, cadenceRpm, powerW, finished: distM >= this.totalM - 0.5 });
+    const { snapshot } = this;
+    const { distM, speedMs, cadenceRpm, powerW } = ghostStateAt(this.samples, rideTimeS, this.#state);
+    snapshot.distM = Math.min(this.totalM, distM);
+    snapshot.speedMs = speedMs;
+    snapshot.cadenceRpm = cadenceRpm;
+    snapshot.powerW = powerW;
+    snapshot.finished = distM >= this.totalM - 0.5;
+    return snapshot;
   }
 }

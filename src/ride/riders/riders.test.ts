@@ -52,7 +52,7 @@ describe("computer riders", () => {
 
   const [spec] = botRoster(250, 75, 1);
   const flat = () => 0;
-  const free: BotCommand = { vDes: null, aimLat: 3, latLo: 0.5, latHi: 3.9, blockM: Infinity, blockV: Infinity, urgent: false };
+  const free: BotCommand = { vDes: Infinity, aimLat: 3, latLo: 0.5, latHi: 3.9, blockM: Infinity, blockV: Infinity, urgent: false };
   function ride(bot: BotRider, seconds: number, command?: Partial<BotCommand>, fromS = 0): RiderSnapshot {
     for (let i = 0; i < seconds * 20; i++) {
       if (command) bot.command({ ...free, ...command });

@@ -54,10 +54,10 @@ export class RideCourse {
     return this.distM >= this.totalM;
   }
 
-  /** A place of this lap counted over all laps on the main route; null on a side road. */
-  mainOverLaps(lapM = this.lapM): number | null {
+  /** Over all laps, measured on the main route; null on a side road. */
+  mainOverLaps(): number | null {
     const { guide, route } = this.parts;
-    const mainM = guide ? guide.mainEq(lapM) : lapM;
+    const mainM = guide?.off ? guide.mainEq(this.lapM) : this.lapM;
     return mainM === null ? null : mainM + this.lapNo * route.length;
   }
 

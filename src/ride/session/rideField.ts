@@ -33,6 +33,7 @@ export interface FieldParts {
 export class RideField {
   readonly ghost: GhostRider | null;
   readonly bots: readonly BotRider[];
+  readonly sources: readonly RiderSource[];
   #pack: PackDirector;
   readonly #crossWind: (distanceM: number) => number;
   readonly #specs: readonly BotSpec[];
@@ -48,11 +49,11 @@ export class RideField {
     const cornerLimit = cornerLimiter(route);
     const gradeAt = (distanceM: number) => route.gradeAt(distanceM);
     this.bots = this.#specs.map((spec) => new BotRider(spec, gradeAt, totalM, { marks, lapM: route.loop ? route.length : 0, cornerLimit }));
+    this.sources = this.ghost ? [this.ghost, ...this.bots] : this.bots;
     this.#crossWind = crossWindAt(route, entry.seed);
     this.#pack = new PackDirector(this.bots, entry.seed, { crossWind: this.#crossWind });
   }
 
-  get sources(): readonly RiderSource[] { return this.ghost ? [this.ghost, ...this.bots] : this.bots; }
   /** How well the rider sits in a wheel, 0 to 1. */
   get selfDraft(): number { return this.#pack.selfDraft; }
 

@@ -27,6 +27,7 @@ interface World {
 
 /** Nobody is near a rider who is on a side road. */
 const offMainM = -1e9;
+const nobody: readonly never[] = [];
 const lookAheadM = 3;
 const ringGold = 0xffd23a;
 
@@ -52,6 +53,7 @@ export class RideStage {
   readonly #fxWeather: Pick<FxFrameState, "wet" | "snow">;
   /** The rider as the others on the main route see them. */
   readonly #selfMain = emptySnapshot();
+  readonly #wheels: RiderSnapshot[] = [];
   readonly #segmentRiders: SegmentRider[];
   /** Refilled in every frame. */
   readonly #frame: WorldFrameState;
@@ -125,6 +127,7 @@ export class RideStage {
 
   sendGrade(force = false): void {
     const { course, session } = this;
+    if (!force && !session.sender.isDue) return;
     const aheadM = Math.min(course.totalM, course.distM + lookAheadM) - course.distM;
     const gradePct = this.trainerGrade(course.lapRoute.gradeAt(course.lapM + aheadM));
     session.sender.send(session.erg.target(roundTo(gradePct, 0.1)), force);
@@ -144,7 +147,7 @@ export class RideStage {
     const fromMainM = course.mainOverLaps();
     const isDone = course.advance(own.easeSpeed(stepS), stepS);
     const others = this.#others();
-    own.assist({ mainM: course.isOffMain ? null : course.mainOverLaps(), hint: this.forkHint(), others, oncoming: [] });
+    own.assist({ mainM: course.isOffMain ? null : course.mainOverLaps(), hint: this.forkHint(), others, oncoming: nobody });
     own.ride(stepS, wallS);
     course.nextLap();
     course.checkFork(Math.min(fromLapM, course.lapM), own.lateralM);
@@ -154,17 +157,17 @@ export class RideStage {
     this.#writeSelf(mainM);
 
     const events = field.plan(stepS, rideS, this.#selfMain, []);
-    if (mainM !== null) events.forEach((event) => this.#tell(event));
+    if (mainM !== null) for (const event of events) this.#tell(event);
     own.shelter(stepS, this.#selfMain, others);
     this.sendGrade();
-    for (const source of field.sources) this.snaps.set(source.id, source.update(stepS, rideS));
+    for (const source of field.sources) source.update(stepS, rideS);
     return isDone;
   }
 
   /** After the line: the others ride on to theirs. */
   rollOut(stepS: number, clockS: number): void {
     this.own.rollOut(stepS, this.#main.loop ? Infinity : this.course.totalM);
-    for (const bot of this.field.bots) this.snaps.set(bot.id, bot.update(stepS, clockS));
+    for (const bot of this.field.bots) bot.update(stepS, clockS);
   }
 
   draw(stepS: number): void {
@@ -177,7 +180,10 @@ export class RideStage {
     this.#celebrate(stepS, mainM);
 
     const heard = this.#heard;
-    Object.assign(heard, { dt: stepS, phase, mainM, brake: own.motion.cornerBrake });
+    heard.dt = stepS;
+    heard.phase = phase;
+    heard.mainM = mainM;
+    heard.brake = own.motion.cornerBrake;
     this.#sound.frame(heard);
 
     const frame = this.#frame;
@@ -207,16 +213,25 @@ export class RideStage {
 
   /** Who has finished offers no wheel to follow. */
   #others(): readonly RiderSnapshot[] {
-    return this.field.bots.map(({ snapshot }) => snapshot).filter(({ finished }) => !finished);
+    const wheels = this.#wheels;
+    let count = 0;
+    for (const { snapshot } of this.field.bots) if (!snapshot.finished) wheels[count++] = snapshot;
+    wheels.length = count;
+    return wheels;
   }
 
   #writeSelf(mainM: number | null): void {
-    const { own: { snapshot, speedMs }, course, session: { parts: { hub } } } = this;
-    const { cadenceRpm, powerW } = hub.live;
-    if (course.isOffMain) snapshot.path = course.lapRoute;
-    else delete snapshot.path;
-    Object.assign(snapshot, { distM: course.isOffMain ? course.lapM : mainM ?? course.lapM, speedMs, cadenceRpm, powerW, lateralM: this.own.lateralM });
-    Object.assign(this.#selfMain, snapshot, { distM: mainM ?? offMainM, path: undefined });
+    const { own: { snapshot, speedMs, lateralM }, course, session: { parts: { hub } } } = this;
+    snapshot.path = course.isOffMain ? course.lapRoute : undefined;
+    snapshot.distM = course.isOffMain ? course.lapM : mainM ?? course.lapM;
+    snapshot.speedMs = speedMs;
+    snapshot.lateralM = lateralM;
+    snapshot.cadenceRpm = hub.live.cadenceRpm;
+    snapshot.powerW = hub.live.powerW;
+    const onMain = this.#selfMain;
+    onMain.distM = mainM ?? offMainM;
+    onMain.speedMs = speedMs;
+    onMain.lateralM = lateralM;
   }
 
   #passPickups(fromM: number, toM: number): void {
@@ -238,7 +253,7 @@ export class RideStage {
   #raceSegments(rideS: number): void {
     const riders = this.#segmentRiders;
     riders[0].mainM = this.course.mainOverLaps();
-    this.field.bots.forEach(({ snapshot }, i) => { riders[i + 1].mainM = snapshot.distM; });
+    for (let i = 1; i < riders.length; i++) riders[i].mainM = this.field.bots[i - 1].snapshot.distM;
     this.segments.update(rideS, riders);
   }
 
@@ -246,17 +261,31 @@ export class RideStage {
     const { session, score, field } = this;
     const { phase, wallS, rideS, finish, countdown, clock, parts: { hub } } = session;
     const { award } = finish ?? {};
-    Object.assign(this.#fx, {
-      time: wallS, dt: stepS, phase, countdown: phase === "countdown" ? countdown.shown(clock.waitS()) : 0, mainM, rideT: rideS,
-      powerW: hub.live.powerW, cadenceRpm: hub.live.cadenceRpm, draft: field.selfDraft, gear: hub.gear, rings: score.rings,
-      charges: score.boost.charges, boostActive: score.boost.active(rideS), ...this.laps, ghostS: this.ghostS, volume: hub.settings.fxVolume,
-    });
-    if (finish && !this.#fx.finish) {
-      this.#fx.finish = {
+    const fx = this.#fx;
+    const { lap, laps } = this.laps;
+    fx.time = wallS;
+    fx.dt = stepS;
+    fx.phase = phase;
+    fx.countdown = phase === "countdown" ? countdown.shown(clock.waitS()) : 0;
+    fx.mainM = mainM;
+    fx.rideT = rideS;
+    fx.powerW = hub.live.powerW;
+    fx.cadenceRpm = hub.live.cadenceRpm;
+    fx.draft = field.selfDraft;
+    fx.gear = hub.gear;
+    fx.rings = score.rings;
+    fx.charges = score.boost.charges;
+    fx.boostActive = score.boost.active(rideS);
+    fx.lap = lap;
+    fx.laps = laps;
+    fx.ghostS = this.ghostS;
+    fx.volume = hub.settings.fxVolume;
+    if (finish && !fx.finish) {
+      fx.finish = {
         newBest: finish.newBest, early: finish.early, timeS: finish.timeS, levelUp: award ? award.after.level > award.before.level : false,
         badges: award?.badges.length ?? 0, points: award?.points ?? 0,
       };
     }
-    this.#effects.frame(this.#fx);
+    this.#effects.frame(fx);
   }
 }

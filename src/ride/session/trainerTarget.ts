@@ -41,9 +41,11 @@ export class TargetSender {
 
   constructor(private readonly set: (target: RideTarget) => void, private readonly steadyMs: () => number) {}
 
+  get isDue(): boolean { return this.steadyMs() - this.#lastMs >= leastPauseMs; }
+
   send(target: RideTarget, force = false): void {
     const nowMs = this.steadyMs();
-    if (!force && (nowMs - this.#lastMs < leastPauseMs || sameTarget(this.#last, target))) return;
+    if (!force && (!this.isDue || sameTarget(this.#last, target))) return;
     this.#last = target;
     this.#lastMs = nowMs;
     this.set(target);

@@ -1,6 +1,6 @@
 import type { RoutePath } from "./geometry";
 
-/** Where a rider is in this frame, and what they do. Written in place by its rider, read by everybody else. */
+/** Where a rider is in this frame, and what they do. Written in place by its rider, read by everybody else. NaN is as good as missing. */
 export interface RiderSnapshot {
   /** Along the main route, or along `path`; may run past a lap. */
   distM: number;

@@ -118,7 +118,7 @@ export class JunctionGuide implements Guide {
 
   update(prevD: number, d: number, lateral: number): Junction | null {
     const ahead = d > prevD ? this.crossing(prevD) : null;
-    if (!ahead) return null;
+    if (!ahead || ahead.at > d) return null;
     const firstM = Math.min(...ahead.js.map(({ atM }) => atM));
     const taken = ahead.js.find(({ atM, side }) => {
       const fork = ahead.at + atM - firstM;

@@ -43,7 +43,7 @@ export interface VegetationView extends Kit {
   setQuality: (veg: QualityPreset["veg"]) => void;
 }
 
-/** Where a rider is and how they sit, for one frame. */
+/** Where a rider is and how they sit, for one frame. NaN is as good as missing. */
 export interface AvatarPose {
   x: number;
   y: number;
@@ -61,6 +61,11 @@ export interface AvatarPose {
   drops?: number;
   tuck?: number;
 }
+
+/** Figures are posed in every frame. With poses that all start as this, that leaves no garbage. */
+export const stillPose = (): AvatarPose => ({
+  x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, barRad: 0, cadenceRpm: 0, speedMs: 0, powerW: NaN, crankRad: NaN, wheelRad: NaN, standing: undefined, drops: 0, tuck: 0,
+});
 
 export interface AvatarOptions { ghost?: Material; label?: string; blob?: Texture; key?: string; bikeType?: BikeType }
 

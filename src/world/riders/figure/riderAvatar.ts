@@ -1,9 +1,9 @@
 import { Group, type Texture } from "three";
 import { smoothStep } from "../../../core/easing";
-import { clamp } from "../../../core/numbers";
+import { clamp, finiteOr } from "../../../core/numbers";
 import { loadSettings } from "../../../core/settings";
 import { Disposer } from "../../../core/disposer";
-import type { AvatarOptions, AvatarPose, RiderFigure } from "../../view/providers";
+import { stillPose, type AvatarOptions, type AvatarPose, type RiderFigure } from "../../view/providers";
 import { sportyBikes } from "../bikeCatalog";
 import { lookKey, ownPattern, type RiderLook } from "../looks";
 import { nameHash, ownHairColor, pickFigure, pickHairColor } from "../namePicks";
@@ -12,8 +12,6 @@ import { effortOf, standsUp } from "./pedalling";
 import { riderFillUniform } from "./riderFill";
 import { SimpleFigure } from "./simpleFigure";
 import type { SimplePose } from "./simplePose";
-
-const still: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 0, speedMs: 0 };
 
 /** One cyclist in the world. */
 export class RiderAvatar implements RiderFigure {
@@ -24,7 +22,6 @@ export class RiderAvatar implements RiderFigure {
   readonly #figure: SimpleFigure;
   readonly #blob: BlobShadow | undefined;
   readonly #pose: SimplePose;
-  #wheelRad = 0;
   #isStanding = false;
 
   constructor(look: RiderLook, { ghost, label, blob, key, bikeType }: AvatarOptions) {
@@ -43,21 +40,24 @@ export class RiderAvatar implements RiderFigure {
       this.tilt.add(this.#blob.mesh);
     }
     // A group of riders doesn't pedal in step.
-    this.#pose = { crankRad: nameHash(name) % 6000 / 1000, steerRad: 0, stand: 0, effort: 0, swayRad: 0, drops: 0, tuck: 0 };
-    this.update(still, 0);
+    this.#pose = { crankRad: nameHash(name) % 6000 / 1000, steerRad: 0, stand: 0, effort: 0, swayRad: 0, drops: 0, tuck: 0, wheelRad: 0 };
+    this.update(stillPose(), 0);
   }
 
   update(ride: AvatarPose, stepS: number): void {
     const { yaw, pitch, lean, barRad = 0, cadenceRpm, speedMs, powerW, crankRad, wheelRad, standing, drops = 0, tuck = 0 } = ride;
     const pose = this.#pose;
-    this.root.position.copy(ride);
+    const { position } = this.root;
+    position.x = ride.x;
+    position.y = ride.y;
+    position.z = ride.z;
     this.root.rotation.y = yaw;
     this.#blob?.place(yaw);
-    pose.crankRad = crankRad ?? pose.crankRad + cadenceRpm / 60 * 2 * Math.PI * stepS;
-    this.#wheelRad = wheelRad ?? this.#wheelRad + speedMs / this.#figure.wheelRadius * stepS;
+    pose.crankRad = finiteOr(crankRad, pose.crankRad + cadenceRpm / 60 * 2 * Math.PI * stepS);
+    pose.wheelRad = finiteOr(wheelRad, pose.wheelRad + speedMs / this.#figure.wheelRadius * stepS);
 
-    pose.effort += (effortOf(powerW ?? 150, cadenceRpm) - pose.effort) * Math.min(1, 2 * stepS);
-    this.#isStanding = standing ?? standsUp(this.#isStanding, powerW ?? 0, cadenceRpm);
+    pose.effort += (effortOf(finiteOr(powerW, 150), cadenceRpm) - pose.effort) * Math.min(1, 2 * stepS);
+    this.#isStanding = standing ?? standsUp(this.#isStanding, finiteOr(powerW, 0), cadenceRpm);
     pose.stand += ((this.#isStanding ? 1 : 0) - pose.stand) * Math.min(1, 3 * stepS);
     const rock = 0.09 * pose.stand * Math.sin(pose.crankRad);
     this.tilt.rotation.x = -pitch;
@@ -67,7 +67,7 @@ export class RiderAvatar implements RiderFigure {
     pose.steerRad = -barRad;
     pose.drops = clamp(drops, 0, 1) * (1 - pose.stand);
     pose.tuck = clamp(tuck, 0, 1) * (1 - pose.stand);
-    this.#figure.pose(pose, this.#wheelRad);
+    this.#figure.pose(pose);
   }
 
   setBlobShadow(opacity: number): void { this.#blob?.show(opacity, this.root.rotation.y); }

@@ -58,10 +58,10 @@ export class SimpleFigure {
 
   get wheelRadius(): number { return this.#bike.wheelRadius; }
 
-  pose(pose: SimplePose, wheelRad: number): void {
+  pose(pose: SimplePose): void {
     const [rear, front] = this.#wheels;
-    rear.rotation.x = wheelRad;
-    front.rotation.x = wheelRad;
+    rear.rotation.x = pose.wheelRad;
+    front.rotation.x = pose.wheelRad;
     this.#crank.rotation.x = pose.crankRad;
     this.#steer.quaternion.setFromAxisAngle(this.#bike.steer.dir, pose.steerRad);
     poseSimpleBody(this.#body, this.#bike, this.#leans, pose);

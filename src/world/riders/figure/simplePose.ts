@@ -6,7 +6,7 @@ import type { SimpleBike } from "./simpleBike";
 import { bodyMeasures } from "./simpleBody";
 
 /** How the rider sits right now. `stand`, `effort`, `drops` and `tuck` run from 0 to 1. */
-export interface SimplePose { crankRad: number; steerRad: number; stand: number; effort: number; swayRad: number; drops: number; tuck: number }
+export interface SimplePose { crankRad: number; wheelRad: number; steerRad: number; stand: number; effort: number; swayRad: number; drops: number; tuck: number }
 
 /** Of one side of the body. */
 export interface Limbs { side: 1 | -1; upperArm: Object3D; forearm: Object3D; hand: Object3D; thigh: Object3D; shank: Object3D; foot: Object3D }

@@ -7,7 +7,7 @@ import { EgoView, SideView } from "./closeViews";
 import { FlyIn } from "./flyIn";
 import { FollowView } from "./followView";
 import { FovKick } from "./fovKick";
-import { clampLean, curveLean } from "./roadView";
+import { bendLean, clampLean, leanAheadM } from "./roadView";
 import { eased, Spring, YawSpring } from "./spring";
 import { TvDirector } from "./tvDirector";
 import { ViewBlend } from "./viewBlend";
@@ -70,6 +70,7 @@ export class CameraRig {
   readonly #flyPos = vec();
   readonly #pos = vec();
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
+  readonly #ahead: RoutePoint = { ...this.#point };
   readonly #clearance: Clearance = { roadY: 0, riderY: 0, inTunnel: false };
   #subject: Subject | undefined;
 
@@ -130,10 +131,10 @@ export class CameraRig {
     this.#accelSlow += (this.#accel - this.#accelSlow) * eased(dt, 1 / 0.7);
     this.#geoMs = this.#ready ? this.#geoMs + (speedMs - this.#geoMs) * eased(dt, 1 / 0.8) : speedMs;
     this.#crankRad = (this.#crankRad + Math.max(0, input.cadenceRpm) / 60 * 2 * Math.PI * dt) % (2 * Math.PI);
-    const lean = clampLean(curveLeanRad ?? curveLean(route, distM, speedMs), 0.4 * input.leanRad);
+    const point = route.pointAt(distM, this.#point);
+    const lean = clampLean(finiteOr(curveLeanRad, bendLean(point, route.pointAt(distM + leanAheadM, this.#ahead), speedMs)), 0.4 * input.leanRad);
     if (this.#ready) this.#lean.follow(lean, 0, 8, dt);
     else this.#lean.set(lean);
-    const point = route.pointAt(distM, this.#point);
     const subject = this.#subject ??= {
       input, point, dt: 0, x: 0, y: 0, z: 0, speedMs: 0, geoMs: 0, accelSlow: 0, leanRad: 0, crankRad: 0, inTunnel: false, narrow: false,
     };

@@ -1,10 +1,11 @@
 import { Vector3, type Material, type Object3D, type PerspectiveCamera, type Texture } from "three";
 import type { BikeType } from "../../../core/settings";
+import { finiteOr } from "../../../core/numbers";
 import type { MotionState, RiderSnapshot, RiderSnapshots, RoutePath, RoutePoint } from "../../records";
 import type { RiderLook } from "../../riders/looks";
 import { roadProfileHeight } from "../../routes/roadProfile";
-import { clampLean, curveLean } from "../camera/roadView";
-import type { AvatarPose, RiderFigure, WorldProviders } from "../providers";
+import { bendLean, clampLean, leanAheadM } from "../camera/roadView";
+import { stillPose, type AvatarPose, type RiderFigure, type WorldProviders } from "../providers";
 
 export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
 
@@ -22,6 +23,7 @@ interface ViewRider {
 const tooCloseM = 3.2;
 const tooFarM = 450;
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
+const ahead: RoutePoint = { ...point };
 const place = new Vector3();
 
 /** Where a rider sits in the world, and how. */
@@ -35,16 +37,17 @@ export function riderPose(snap: RiderSnapshot, main: RoutePath, pose: AvatarPose
   pose.z = z + dirX * lateralM;
   pose.yaw = Math.atan2(dirX, dirZ) + (reverse ? Math.PI : 0);
   pose.pitch = reverse ? -slope : slope;
-  pose.lean = clampLean(snap.curveLeanRad ?? curveLean(path, distM, snap.speedMs, reverse), snap.leanRad ?? 0);
+  path.pointAt(distM + (reverse ? -leanAheadM : leanAheadM), ahead);
+  pose.lean = clampLean(finiteOr(snap.curveLeanRad, bendLean(point, ahead, snap.speedMs)), snap.leanRad ?? 0);
   pose.barRad = snap.barRad ?? 0;
   pose.cadenceRpm = snap.cadenceRpm;
   pose.speedMs = snap.speedMs;
   pose.powerW = snap.powerW;
-  pose.crankRad = snap.crankRad;
-  pose.wheelRad = snap.wheelRad;
+  pose.crankRad = snap.crankRad ?? NaN;
+  pose.wheelRad = snap.wheelRad ?? NaN;
   pose.standing = snap.standing;
-  pose.drops = snap.drops;
-  pose.tuck = snap.tuck;
+  pose.drops = snap.drops ?? 0;
+  pose.tuck = snap.tuck ?? 0;
   return pose;
 }
 
@@ -53,7 +56,7 @@ export interface FigureParts { figures: unknown; ghost: Material; blob: Texture 
 /** The cyclists of a world. The nearer one is, the more often it is posed anew. */
 export class ViewRiders {
   readonly #riders = new Map<string, ViewRider>();
-  readonly #pose: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 0, speedMs: 0 };
+  readonly #pose = stillPose();
 
   constructor(private readonly scene: Object3D, private readonly createFigure: WorldProviders["createFigure"], private readonly parts: FigureParts) {}
 
@@ -100,7 +103,9 @@ export class ViewRiders {
         pose.drops = motion.drops;
         pose.tuck = motion.tuck;
       }
-      place.copy(pose).y += 1;
+      place.x = pose.x;
+      place.y = pose.y + 1;
+      place.z = pose.z;
       const awayM = isSelf ? 0 : camera.position.distanceTo(place);
       root.visible = isSelf ? !hideSelf : awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
@@ -112,7 +117,9 @@ export class ViewRiders {
         rider.stepS = 0;
       } else {
         // Only moved on: nobody sees a pedal from there.
-        root.position.copy(pose);
+        root.position.x = pose.x;
+        root.position.y = pose.y;
+        root.position.z = pose.z;
         root.rotation.y = pose.yaw;
       }
     }
