@@ -1,4 +1,4 @@
-import { Scene, type Vector3 } from "three";
+import { Scene, type Vector3, type WebGLRenderer } from "three";
 import { Disposer } from "../../src/core/disposer";
 import type { QualityPreset } from "../../src/world/quality/preset";
 import type { WorldLayout } from "../../src/world/records";
@@ -8,21 +8,22 @@ import { TerrainMaterial } from "../../src/world/terrain/surface/terrainMaterial
 import { texturePackFor, texturePackKey } from "../../src/world/terrain/surface/texturePacks";
 import { acquireWorldTextures, releaseWorldTextures } from "../../src/world/terrain/surface/worldTextures";
 import { Terrain } from "../../src/world/terrain/terrain";
-import { PlainLight } from "./plainLight";
+import { WorldLight } from "../../src/world/view/light/worldLight";
+import { shadowCascadeSpec } from "../../src/world/view/shadows/cascadeSpec";
 import { PlainWater } from "./plainWater";
 import { RoadSections } from "./roadSections";
 
-/** Ground, road and flat water under a plain sun, built as the camera moves. */
+/** Ground, road and flat water in the world's own light, built as the camera moves. */
 export class BareWorld {
   readonly scene = new Scene();
   readonly terrain: Terrain;
   readonly #owned = new Disposer();
-  readonly #light: PlainLight;
+  readonly #light: WorldLight;
   readonly #water: PlainWater;
   #road?: { kit: RoadKit; sections: RoadSections };
-  #arePhotosThere = false;
+  #isDressed = false;
 
-  constructor(world: WorldLayout, quality: QualityPreset) {
+  constructor(renderer: WebGLRenderer, world: WorldLayout, quality: QualityPreset) {
     const own = <T extends { dispose(): void }>(thing: T) => this.#owned.own(thing);
     const { def, theme } = world;
     const isCity = def.city !== undefined;
@@ -30,7 +31,9 @@ export class BareWorld {
     const textures = acquireWorldTextures();
     this.#owned.defer(releaseWorldTextures);
 
-    this.#light = own(new PlainLight(this.scene, theme, quality));
+    this.#light = own(new WorldLight(renderer, this.scene, theme, world.route.minAlt, async () => {}));
+    this.#light.shadows.configure(shadowCascadeSpec(quality));
+    const light = this.#light.setup(quality.skyHires);
     this.#water = own(new PlainWater(world));
     const photos = own(new PhotoTexturePacks(quality.tier, isCity, set));
     const ground = own(new TerrainMaterial({ theme, seed: def.seed, textures, set, photos }));
@@ -45,17 +48,20 @@ export class BareWorld {
       this.scene.add(sections.group);
       this.#road = { kit, sections };
     });
-    void Promise.all([road, ground.loadPhotos(), photos.ready()]).then(() => { this.#arePhotosThere = true; });
+    void Promise.all([light, road, ground.loadPhotos(), photos.ready()]).then(() => { this.#isDressed = true; });
   }
 
-  /** Goes on for about `budgetMs`. True once all around the place is there. */
-  update(place: Vector3, movedM: number, budgetMs: number): boolean {
-    this.#light.follow(place);
+  /** Goes on for about `budgetMs`. True once all around the place that the eye looks at is there. */
+  update(eye: Vector3, place: Vector3, movedM: number, budgetMs: number): boolean {
+    const [lookX, lookZ] = [place.x - eye.x, place.z - eye.z];
+    const awayM = Math.hypot(lookX, lookZ);
+    this.#light.follow(eye, 0);
+    this.#light.shadows.update(place.x, place.y, place.z, lookX / awayM, lookZ / awayM, this.#light.sunDir);
     this.#water.update(place.x, place.z);
     this.#road?.kit.setMotion(movedM);
     const isGroundThere = this.terrain.update(place.x, place.z, budgetMs);
     const isRoadThere = this.#road?.sections.update(place.x, place.z, budgetMs) ?? false;
-    return isGroundThere && isRoadThere && this.#arePhotosThere && this.#light.isThere;
+    return isGroundThere && isRoadThere && this.#isDressed;
   }
 
   dispose(): void {

@@ -37,7 +37,7 @@ export class GroundView {
     this.#renderer.toneMapping = CustomToneMapping;
     this.#renderer.toneMappingExposure = world.theme.light.exposure;
     this.#renderer.shadowMap.enabled = quality.shadowMapSize > 0;
-    this.#bare = this.#owned.own(new BareWorld(world, quality));
+    this.#bare = this.#owned.own(new BareWorld(this.#renderer, world, quality));
   }
 
   /** Goes there, and on with building for about `budgetMs`. True once nothing is missing. */
@@ -45,7 +45,7 @@ export class GroundView {
     const before = this.#rider.clone();
     this.#place(distanceM, look);
     trackCameraMove(this.#camera.position);
-    return this.#bare.update(this.#rider, this.#rider.distanceTo(before), budgetMs);
+    return this.#bare.update(this.#camera.position, this.#rider, this.#rider.distanceTo(before), budgetMs);
   }
 
   draw(): void {

@@ -1,8 +1,9 @@
 import { Group } from "three";
 import { StepRunner } from "../../src/core/steps";
-import type { Box, WorldLayout, WorldSection } from "../../src/world/records";
+import type { WorldLayout, WorldSection } from "../../src/world/records";
 import { buildRoadSection, type RoadPiece } from "../../src/world/road/buildRoadSection";
 import type { RoadKit } from "../../src/world/road/roadKit";
+import { boxDistance } from "../../src/world/routes/cells";
 
 const wantedM = 1500;
 const keptM = 2200;
@@ -17,7 +18,7 @@ export class RoadSections {
   /** True once all is there. */
   update(x: number, z: number, budgetMs: number): boolean {
     const endMs = performance.now() + budgetMs;
-    const distanceTo = ({ box }: WorldSection) => toBox(box, x, z);
+    const distanceTo = ({ box }: WorldSection) => boxDistance(box, x, z);
     for (const [section, run] of this.#built) if (distanceTo(section) > keptM) this.#drop(section, run);
     const wanted = [...this.world.sections, ...this.world.linkSections].filter((section) => distanceTo(section) < wantedM);
     for (const section of wanted.sort((a, b) => distanceTo(a) - distanceTo(b))) {
@@ -46,8 +47,4 @@ export class RoadSections {
     run.result?.dispose();
     run.dispose();
   }
-}
-
-function toBox({ minX, maxX, minZ, maxZ }: Box, x: number, z: number): number {
-  return Math.hypot(Math.max(minX - x, 0, x - maxX), Math.max(minZ - z, 0, z - maxZ));
 }
