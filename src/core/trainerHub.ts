@@ -40,7 +40,7 @@ export class TrainerHub {
   #gear = 9;
   #safeReason: SafeReason = "";
   #probe: StepProbe | null = null;
-  #brake = { wish: 0, atMs: -Infinity };
+  readonly #brake = { wish: 0, atMs: -Infinity };
   #lastTickMs = 0;
 
   constructor(page: Partial<HubPage> = {}) {
@@ -183,7 +183,8 @@ export class TrainerHub {
 
   /** 0 to 1, for the virtual speed. Holds for half a second. */
   setBrake(wish: number): void {
-    this.#brake = { wish: clamp(finiteOr(wish, 0), 0, 1), atMs: this.#page.steadyMs() };
+    this.#brake.wish = clamp(finiteOr(wish, 0), 0, 1);
+    this.#brake.atMs = this.#page.steadyMs();
   }
 
   /** Asks for these watts and measures how long the trainer takes. */

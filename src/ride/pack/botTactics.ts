@@ -93,7 +93,8 @@ export class BotTactics {
   #swingOff(snap: RiderSnapshot, { timeS, others }: PackMoment): boolean {
     const { lateralM, speedMs } = this.#swing;
     let nearest: RiderSnapshot | undefined;
-    let [lastM, firstM] = [Infinity, -Infinity];
+    let lastM = Infinity;
+    let firstM = -Infinity;
     for (const { snap: other, tactics } of others) {
       const aheadM = other.distM - snap.distM;
       if (Math.abs(aheadM) > 25 || Math.abs(other.lateralM - lateralM) <= 0.5 || (tactics?.role ?? "ride") !== "ride") continue;

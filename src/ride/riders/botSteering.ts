@@ -34,7 +34,7 @@ export class BotSteering {
 
   update({ stepS, timeS }: { stepS: number; timeS: number }, snap: RiderSnapshot, command: BotCommand | undefined): void {
     const { speedMs } = snap;
-    const target = clampToLane(command?.aimLat ?? this.homeM);
+    const target = clampToLane(command ? command.aimLat : this.homeM);
     const mostMs = Math.min(command?.urgent ? 2.2 : 1.4, 0.3 + 0.18 * speedMs);
     const mostMs2 = command?.urgent ? 3.5 : 1.8;
     const wanted = clamp(1.2 * (target - this.lateralM), -mostMs, mostMs);

@@ -1,5 +1,5 @@
 import { translate } from "../../i18n/translate";
-import type { RiderSnapshot, RoutePath } from "../../world/records";
+import type { RiderSnapshot, RoutePath, RoutePoint } from "../../world/records";
 import { findNextTurn } from "../../world/routes/turns";
 import type { MapData, RideHudState } from "../hud/hudState";
 import { ghostGap } from "../riders/ghostTimes";
@@ -55,8 +55,10 @@ export function hudState(stage: RideStage): RideHudState {
   };
 }
 
+const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
+
 function placeOf({ path, distM, lateralM }: RiderSnapshot, main: RoutePath): MapData["self"] {
-  const { x, z, dirX, dirZ } = (path ?? main).pointAt(distM);
+  const { x, z, dirX, dirZ } = (path ?? main).pointAt(distM, point);
   return { x: x - dirZ * lateralM, z: z + dirX * lateralM, hdg: Math.atan2(dirX, dirZ) };
 }
 

@@ -1,13 +1,12 @@
 import { clamp, finiteOr } from "../../core/numbers";
-import { riderModel } from "../../core/riderModel";
 import type { TrainerHub } from "../../core/trainerHub";
 import { rideEvents } from "../../core/rideEvents";
 import type { ForkHint, MotionState, RiderSnapshot, RoutePath } from "../../world/records";
 import { cornerLimit, roadCurvature } from "../../world/routes/corners";
 import { draftBehind, easeDraft, type Draft } from "../riders/drafting";
-import { RiderMotion } from "../riders/riderMotion";
+import { RiderMotion, type MotionInput } from "../riders/riderMotion";
 import { SelfRider } from "../riders/selfRider";
-import { assistStrengths, assistTarget, type AssistReason } from "../steering/assistTarget";
+import { assistStrengths, assistTarget, type AssistInput, type AssistReason } from "../steering/assistTarget";
 import { LaneWatch } from "../steering/laneWatch";
 import { keepRightM, roadEdgeM, shoulderLimitM } from "../steering/roadPlace";
 import { SteerControl } from "../steering/steerControl";
@@ -16,6 +15,7 @@ import { lateralPickM } from "../../world/routes/junctionGuide";
 
 const forkMarginM = 0.6;
 const rumbleGapS = 2;
+const nobody: readonly never[] = [];
 
 export interface AssistScene {
   /** Null on a side road: nobody else is there. */
@@ -35,7 +35,12 @@ export class OwnRide {
   draftSaving = 0;
   readonly #motion = new RiderMotion();
   readonly #lanes = new LaneWatch();
+  /** Filled again in every frame, like the two below. */
   readonly #draft: Draft = { factor: 0, saving: 0 };
+  readonly #assist: AssistInput = {
+    idleS: 0, distM: 0, lateralM: 0, speedMs: 0, riders: nobody, oncoming: nobody, hold: false, comfort: false, keepInside: Infinity,
+  };
+  readonly #moved: MotionInput = { speedMs: 0, cadenceRpm: 0, powerW: 0, gradePct: 0, curvature: 0, cornerLimitMs: 0, ftpW: 0 };
   #forkFree = true;
   #forkInM = Infinity;
   #why: AssistReason | null = null;
@@ -66,12 +71,17 @@ export class OwnRide {
     if (hint && this.steer.steering) this.#forkFree = false;
     this.#forkInM = hint?.inM ?? Infinity;
     const isBesideFork = hint && !hint.set && this.#forkFree && hint.options.some(({ dir }) => dir !== 0 && dir === Math.sign(this.lateralM));
-    const target = assistTarget({
-      idleS: this.steer.idleS, distM: mainM ?? 0, lateralM: this.lateralM, speedMs: this.speedMs,
-      riders: mainM === null ? [] : others, oncoming: mainM === null ? [] : oncoming,
-      hold: hint !== null, comfort: this.hub.settings.steerAssist,
-      ...(isBesideFork && { keepInside: lateralPickM - forkMarginM }),
-    });
+    const input = this.#assist;
+    input.idleS = this.steer.idleS;
+    input.distM = mainM ?? 0;
+    input.lateralM = this.lateralM;
+    input.speedMs = this.speedMs;
+    input.riders = mainM === null ? nobody : others;
+    input.oncoming = mainM === null ? nobody : oncoming;
+    input.hold = hint !== null;
+    input.comfort = this.hub.settings.steerAssist;
+    input.keepInside = isBesideFork ? lateralPickM - forkMarginM : Infinity;
+    const target = assistTarget(input);
     if (target) this.steer.assist(target.lat, assistStrengths[target.why]);
     else if (hint) this.steer.assist(null);
     if (target?.why === "oncoming" && this.#why !== "oncoming") {
@@ -109,19 +119,20 @@ export class OwnRide {
     const { snapshot, steer, hub } = this;
     const route = snapshot.path ?? main;
     const atM = route.wrap(snapshot.distM);
-    const motion = this.#motion.update(stepS, {
-      speedMs: snapshot.speedMs, cadenceRpm: snapshot.cadenceRpm, powerW: hub.live.powerW, gradePct: route.gradeAt(atM),
-      curvature: roadCurvature(route, atM), cornerLimitMs: cornerLimit(route, atM, snapshot.speedMs), ftpW: hub.settings.ftpW,
-    });
+    const moved = this.#moved;
+    moved.speedMs = snapshot.speedMs;
+    moved.cadenceRpm = snapshot.cadenceRpm;
+    moved.powerW = hub.live.powerW;
+    moved.gradePct = route.gradeAt(atM);
+    moved.curvature = roadCurvature(route, atM);
+    moved.cornerLimitMs = cornerLimit(route, atM, snapshot.speedMs);
+    moved.ftpW = hub.settings.ftpW;
+    const motion = this.#motion.update(stepS, moved);
     hub.setBrake(riding ? motion.cornerBrake : 0);
     snapshot.lateralM = steer.lateralM;
     snapshot.curveLeanRad = motion.leanRad;
     snapshot.leanRad = steer.leanRad;
     snapshot.barRad = steer.barRad;
-  }
-
-  model() {
-    return riderModel(this.hub.settings);
   }
 
   #paddles(): number {

@@ -1,4 +1,5 @@
 import { roundTo } from "../../core/numbers";
+import { defaultRiderModel, type RiderModel } from "../../core/riderModel";
 import { translateFormat, type TextKey } from "../../i18n/translate";
 import type { RideRecord } from "../../training/records";
 import type { ForkHint, FxFrameState, JunctionGuide, RiderSnapshot, RideSoundInput, RoutePath, RoutePoint, WorldFrameState, WorldLayout } from "../../world/records";
@@ -13,7 +14,7 @@ import { RideField } from "./rideField";
 import type { RideEffects, RideSound, RideWorldView, SegmentRace, SegmentRider } from "./ridePorts";
 import { RideScore } from "./rideScore";
 import type { RideContext } from "./rideContext";
-import { trainerGrade } from "./trainerTarget";
+import { trainerGrade, type TrainerRoad } from "./trainerTarget";
 
 interface World {
   layout: WorldLayout;
@@ -59,6 +60,8 @@ export class RideStage {
   readonly #frame: WorldFrameState;
   readonly #fx: FxFrameState;
   readonly #heard: RideSoundInput;
+  readonly #road: TrainerRoad = { gradePct: 0, altM: 0, lateralM: 0, speedMs: 0, draftSaving: 0, boostPct: 0 };
+  readonly #model: RiderModel = { ...defaultRiderModel };
   readonly #place: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
   constructor(readonly session: RideContext, readonly world: World) {
@@ -119,10 +122,16 @@ export class RideStage {
   /** What the legs should feel on a climb of the road. */
   trainerGrade(gradePct: number): number {
     const { course, own, score: { boost }, session: { rideS, parts: { hub } } } = this;
-    return trainerGrade(own.model(), {
-      gradePct, altM: course.lapRoute.altAt(course.lapM), lateralM: own.lateralM, speedMs: hub.live.speedMs,
-      draftSaving: own.draftSaving, boostPct: gradePct - boost.apply(gradePct, rideS),
-    });
+    const road = this.#road;
+    road.gradePct = gradePct;
+    road.altM = course.lapRoute.altAt(course.lapM);
+    road.lateralM = own.lateralM;
+    road.speedMs = hub.live.speedMs;
+    road.draftSaving = own.draftSaving;
+    road.boostPct = gradePct - boost.apply(gradePct, rideS);
+    const { riderKg, bikeKg } = hub.settings;
+    this.#model.massKg = riderKg + bikeKg;
+    return trainerGrade(this.#model, road);
   }
 
   sendGrade(force = false): void {

@@ -128,14 +128,18 @@ export class RoutePath implements Path {
   }
 
   inTunnel(distanceM: number): boolean {
-    const at = this.wrap(distanceM);
-    return this.tunnels.some(([from, to]) => at >= from && at <= to);
+    return this.tunnels.length > 0 && isWithin(this.tunnels, this.wrap(distanceM));
   }
 }
 
 /** Metres of a ride of several laps. An open route is ridden once. */
 export function rideLength(path: Path, laps: number): number {
   return path.loop ? path.length * Math.max(1, laps) : path.length;
+}
+
+export function isWithin(spans: readonly Span[], distanceM: number): boolean {
+  for (const [from, to] of spans) if (distanceM >= from && distanceM <= to) return true;
+  return false;
 }
 
 /** On an open path the last point belongs to the segment before it. */

@@ -191,9 +191,10 @@ export class WorldView {
 
     this.#overlay.begin(renderer, frameS);
     this.#picture.render(dt);
-    this.#overlay.end(renderer, {
-      tier: this.#quality.tier, scale: this.#quality.scaler.scale, pixelRatio: renderer.getPixelRatio(), sections: scenery.parts.sections.count,
-    });
+    if (this.#overlay.shown) {
+      const { tier, scaler: { scale } } = this.#quality;
+      this.#overlay.end(renderer, { tier, scale, pixelRatio: renderer.getPixelRatio(), sections: scenery.parts.sections.count });
+    }
     this.#names.render(renderer, camera, state.names, dt);
     const change = this.#quality.watch(frameS, time);
     if (change === "size") this.#picture.resize();

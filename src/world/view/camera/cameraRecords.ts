@@ -58,6 +58,9 @@ export interface Subject {
   /** Altitude of the road. */
   y: number;
   z: number;
+  /** The rider's own direction on the ground. */
+  headX: number;
+  headZ: number;
   speedMs: number;
   /** Smoothed, for distances. */
   geoMs: number;

@@ -136,13 +136,17 @@ export class CameraRig {
     if (this.#ready) this.#lean.follow(lean, 0, 8, dt);
     else this.#lean.set(lean);
     const subject = this.#subject ??= {
-      input, point, dt: 0, x: 0, y: 0, z: 0, speedMs: 0, geoMs: 0, accelSlow: 0, leanRad: 0, crankRad: 0, inTunnel: false, narrow: false,
+      input, point, dt: 0, x: 0, y: 0, z: 0, headX: 0, headZ: 0, speedMs: 0, geoMs: 0, accelSlow: 0, leanRad: 0, crankRad: 0, inTunnel: false, narrow: false,
     };
     subject.input = input;
     subject.dt = dt;
     subject.x = point.x - point.dirZ * lateralM;
     subject.y = point.alt;
     subject.z = point.z + point.dirX * lateralM;
+    const sin = Math.sin(input.headingRad);
+    const cos = Math.cos(input.headingRad);
+    subject.headX = point.dirX * cos - point.dirZ * sin;
+    subject.headZ = point.dirZ * cos + point.dirX * sin;
     subject.speedMs = speedMs;
     subject.geoMs = this.#geoMs;
     subject.accelSlow = this.#accelSlow;

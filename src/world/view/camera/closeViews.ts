@@ -1,7 +1,6 @@
 import { clamp } from "../../../core/numbers";
 import { lockView, setVec, vec, type Subject, type Wish } from "./cameraRecords";
 import { holdInTunnel } from "./clearance";
-import { headingOf } from "./followView";
 import { lookAhead, lookTarget, meanHeading } from "./roadView";
 import { eased, type YawSpring } from "./spring";
 
@@ -19,9 +18,8 @@ export class EgoView {
   }
 
   fill(wish: Wish, subject: Subject): void {
-    const { input, dt, point, speedMs, geoMs, leanRad, crankRad } = subject;
+    const { input, dt, point, speedMs, geoMs, leanRad, crankRad, headX, headZ } = subject;
     const { route, distM, lateralM, headingRad, calm, cadenceRpm, powerW } = input;
-    const [headX, headZ] = headingOf(subject);
     const bobM = calm || cadenceRpm <= 5 ? 0 : 0.006 + 0.014 * clamp(powerW / 400, 0, 1);
     const side = 1.4 * bobM * Math.sin(crankRad);
     setVec(wish.bob, -headZ * side, bobM * Math.cos(2 * crankRad), headX * side);

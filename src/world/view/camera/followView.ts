@@ -49,15 +49,15 @@ export class FollowView {
     const base = roadYaw + clamp(wrapAngle(meanHeading(route, distM, 0, 2 * reachM) - roadYaw), -0.5, 0.5);
     const steered = headingRad * (calm ? 0.15 : 0.3) / (1 + (speedMs / 3) ** 2);
     const yaw = this.yaw.steer(base, -steered, preset.yawK, dt);
-    const [sin, cos] = [Math.sin(yaw), Math.cos(yaw)];
+    const sin = Math.sin(yaw);
+    const cos = Math.cos(yaw);
 
     setVec(wish.pos, subject.x - sin * backM, behind.alt + preset.height + Math.min(0.35, 0.02 * geoMs), subject.z - cos * backM);
     wish.roadY = behind.alt;
     wish.inTunnel = subject.inTunnel || route.inTunnel(distM - backM);
     if (wish.inTunnel) keepBetweenWalls(wish);
     const turned = backM * this.yaw.velocity;
-    const [headX, headZ] = headingOf(subject);
-    setFeed(wish, speedMs * headX - turned * cos, speedMs * headZ + turned * sin);
+    setFeed(wish, speedMs * subject.headX - turned * cos, speedMs * subject.headZ + turned * sin);
 
     const lookM = mode === "high" ? 0.55 * reachM : reachM;
     const { y } = lookTarget(route, distM, lateralM, speedMs, preset.lookUp, ahead);
@@ -68,12 +68,6 @@ export class FollowView {
     wish.stiffness = preset.k;
     wish.shakeM = calm ? 0 : clamp(input.rough, 0, 1) * Math.min(1, speedMs / 8) * (mode === "close" ? 0.03 : 0.02);
   }
-}
-
-/** The rider's own direction on the ground. */
-export function headingOf({ point: { dirX, dirZ }, input: { headingRad } }: Subject): [x: number, z: number] {
-  const [sin, cos] = [Math.sin(headingRad), Math.cos(headingRad)];
-  return [dirX * cos - dirZ * sin, dirZ * cos + dirX * sin];
 }
 
 function keepBetweenWalls({ pos }: Wish): void {

@@ -31,7 +31,8 @@ export const lookAhead = (speedMs: number): number => clamp(7 + 0.55 * Math.max(
 
 /** Yaw of the road's mean direction over a stretch ahead. */
 export function meanHeading(route: RoutePath, distM: number, fromM: number, toM: number, pieces = 8): number {
-  let [x, z] = [0, 0];
+  let x = 0;
+  let z = 0;
   for (let i = 0; i < pieces; i++) {
     route.pointAt(distM + fromM + (toM - fromM) * (i + 0.5) / pieces, a);
     x += a.dirX;

@@ -1,7 +1,8 @@
-import { PerspectiveCamera } from "three";
+import { PerspectiveCamera, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { RiderSnapshot, Span, WorldFrameState, WorldLayout } from "../../records";
 import { roadHalfWidthM } from "../../routes/roadProfile";
+import { isWithin } from "../../routes/routePath";
 import type { CameraInput, CameraWorld } from "./cameraRecords";
 import { CameraRig } from "./cameraRig";
 
@@ -15,6 +16,7 @@ export class ViewCamera extends PerspectiveCamera {
   hideSelf = false;
   readonly #rig = new CameraRig();
   readonly #stones: readonly Span[];
+  readonly #target = new Vector3();
   #kick = 0;
   readonly #input: CameraInput;
 
@@ -22,7 +24,7 @@ export class ViewCamera extends PerspectiveCamera {
     super(62, 1, 0.3, 9000);
     this.#stones = oldTowns(layout);
     this.#input = {
-      dt: 0, time: 0, mode: "chase", route: layout.route, distM: 0, lateralM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, headingRad: 0, leanRad: 0,
+      dt: 0, time: 0, mode: "chase", route: layout.route, distM: 0, lateralM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, headingRad: 0, leanRad: 0, curveLeanRad: NaN, accelMs2: NaN,
       intro: 1, orbit: false, rough: 0, calm: false, aspect: 1, kick: 0,
     };
   }
@@ -57,7 +59,7 @@ export class ViewCamera extends PerspectiveCamera {
     input.powerW = self.powerW;
     input.headingRad = headingRad;
     input.leanRad = self.leanRad ?? 0;
-    input.curveLeanRad = self.curveLeanRad;
+    input.curveLeanRad = self.curveLeanRad ?? NaN;
     input.accelMs2 = motion.accelMs2;
     input.intro = intro;
     input.orbit = orbit;
@@ -70,7 +72,7 @@ export class ViewCamera extends PerspectiveCamera {
     const { pos, look, roll, fov, hideSelf } = this.#rig.update(input, this.around);
     this.hideSelf = hideSelf;
     this.position.set(pos.x, pos.y, pos.z);
-    this.lookAt(look.x, look.y, look.z);
+    this.lookAt(this.#target.set(look.x, look.y, look.z));
     if (roll !== 0) this.rotateZ(roll);
     if (this.fov !== fov) {
       this.fov = fov;
@@ -83,7 +85,6 @@ export class ViewCamera extends PerspectiveCamera {
   #roughness({ lateralM, path }: RiderSnapshot, distM: number): number {
     const beside = Math.abs(lateralM) - roadHalfWidthM;
     if (beside > 0) return clamp(0.6 + beside / 1.1, 0, 1);
-    const isOnStones = !path && this.#stones.some(([from, to]) => distM >= from && distM <= to);
-    return isOnStones ? 0.3 : 0;
+    return !path && this.#stones.length > 0 && isWithin(this.#stones, distM) ? 0.3 : 0;
   }
 }
