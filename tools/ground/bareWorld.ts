@@ -53,10 +53,8 @@ export class BareWorld {
 
   /** Goes on for about `budgetMs`. True once all around the place that the eye looks at is there. */
   update(eye: Vector3, place: Vector3, movedM: number, budgetMs: number): boolean {
-    const [lookX, lookZ] = [place.x - eye.x, place.z - eye.z];
-    const awayM = Math.hypot(lookX, lookZ);
     this.#light.follow(eye, 0);
-    this.#light.shadows.update(place.x, place.y, place.z, lookX / awayM, lookZ / awayM, this.#light.sunDir);
+    this.#light.shadows.update(place, place.clone().sub(eye).setY(0).normalize(), this.#light.sunDir);
     this.#water.update(place.x, place.z);
     this.#road?.kit.setMotion(movedM);
     const isGroundThere = this.terrain.update(place.x, place.z, budgetMs);

@@ -34,7 +34,7 @@ export class BotTactics {
   #fasterS = 0;
   #onSelfS = 0;
   /** Of the line that it rides in. */
-  #lineLat: number;
+  #lineLat = 0;
   /** Filled again in every frame. */
   readonly #command: BotCommand & Room = { ...noRoom(), vDes: Infinity, aimLat: 0, urgent: false };
 

@@ -37,10 +37,12 @@ export class PackDirector {
   /** The rider, the computer riders, then everybody online. */
   readonly #members: Member[];
   readonly #snaps: RiderSnapshot[] = [];
+  readonly #crossWind: (distanceM: number) => number;
   readonly #draft: Draft = { factor: 0, saving: 0 };
   readonly #moment: PackMoment = { timeS: 0, stepS: 0, self: emptySnapshot(), others: [], crossWindMs: 0 };
 
-  constructor(bots: readonly BotRider[], seed = 1, private readonly wind: { crossWind?: (distanceM: number) => number } = {}) {
+  constructor(bots: readonly BotRider[], seed = 1, { crossWind = () => 0 }: { crossWind?: (distanceM: number) => number } = {}) {
+    this.#crossWind = crossWind;
     const random = seededRandom((seed ^ 30689) >>> 0);
     const meanWkg = bots.reduce((sum, { spec }) => sum + spec.wkg, 0) / bots.length || 1;
     this.#places = bots.map((bot) => {
@@ -78,7 +80,7 @@ export class PackDirector {
       contest.update(moment, tell);
       tactics.refreshOwnSpeed(timeS);
       moment.others = this.#othersOf(place);
-      moment.crossWindMs = this.wind.crossWind?.(bot.snapshot.distM) ?? 0;
+      moment.crossWindMs = this.#crossWind(bot.snapshot.distM);
       bot.command(tactics.plan(member, moment));
     }
     return this.events;

@@ -39,8 +39,9 @@ export class BotRider implements RiderSource {
   #saving = 0;
   #effort = 1;
   #command: BotCommand | undefined;
-  #reserveJ: number;
-  #cadence: number;
+  // Numbers from the beginning: a field that was ever empty needs a new place on the heap for each number it gets.
+  #reserveJ = 0;
+  #cadence = 0;
   /** Of the current update, for all its steps. */
   readonly #now = { timeS: 0, stepS: 0, distM: 0, totalM: 0, lapM: 0, reserve: 1, gradePct: 0, speedMs: 0, powerW: 0, windMs: 0, brakeWish: 0 };
 
@@ -201,19 +202,18 @@ export class BotRider implements RiderSource {
   }
 
   #turnLegs(): void {
+    const { snapshot, profile: { cadence, sprint } } = this;
     const { stepS, powerW, gradePct } = this.#now;
-    const target = this.#targetCadence(powerW, gradePct);
+    let target = 0;
+    if (powerW > 0 && this.surge === "sprint") {
+      target = cadence < 80 ? cadence + 18 : 106 + 4 * sprint;
+    } else if (powerW > 0) {
+      const climbing = gradePct > 2 ? Math.min(16, 3.2 * (gradePct - 2)) : 0;
+      target = cadence + 3 * Math.sin(this.spec.seed + 0.01 * snapshot.distM) - climbing + (this.surge === "attack" ? 4 : 0);
+    }
     this.#cadence += (target - this.#cadence) * Math.min(1, stepS / (target === 0 ? 0.4 : 1.2));
     if (target === 0 && this.#cadence < 3) this.#cadence = 0;
-    this.snapshot.cadenceRpm = this.#cadence;
-  }
-
-  #targetCadence(powerW: number, gradePct: number): number {
-    if (powerW <= 0) return 0;
-    const { cadence, sprint } = this.profile;
-    if (this.surge === "sprint") return cadence < 80 ? cadence + 18 : 106 + 4 * sprint;
-    const climbing = gradePct > 2 ? Math.min(16, 3.2 * (gradePct - 2)) : 0;
-    return cadence + 3 * Math.sin(this.spec.seed + 0.01 * this.snapshot.distM) - climbing + (this.surge === "attack" ? 4 : 0);
+    snapshot.cadenceRpm = this.#cadence;
   }
 }
 

@@ -24,7 +24,7 @@ export const clampToLane = (lateralM: number): number => clamp(lateralM, innerLa
 
 /** Moves a computer rider across the road, unhurried and with a slight weave. */
 export class BotSteering {
-  lateralM: number;
+  lateralM = 0;
   #vMs = 0;
   #shownAccel = 0;
 

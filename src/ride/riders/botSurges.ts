@@ -5,6 +5,8 @@ export type SurgeKind = "sprint" | "attack";
 
 export interface SurgeMoment { timeS: number; gradePct: number; distM: number; totalM: number; lapM: number; reserve: number }
 
+const lapNumber = (distM: number, lapM: number) => lapM > 0 ? Math.floor(distM / lapM) : 0;
+
 /** Decides when a computer rider gives everything: before a sprint line, at the finish, and now and then on a climb. */
 export class BotSurges {
   kind: SurgeKind | null = null;
@@ -27,24 +29,24 @@ export class BotSurges {
   }
 
   update(moment: SurgeMoment): void {
-    const { timeS, distM, lapM, totalM, reserve } = moment;
+    const { timeS, distM, totalM, reserve } = moment;
     if (this.kind) {
       if (timeS >= this.#untilS || reserve < 0.06) this.kind = null;
       else return;
     }
-    const lap = lapM > 0 ? Math.floor(distM / lapM) : 0;
-    const inLapM = distM - lap * lapM;
-    if (this.#trySprint(lap, inLapM, moment)) return;
+    if (this.#trySprint(moment)) return;
     if (totalM - distM < 250 && !this.#used.has("finish")) {
       this.#used.add("finish");
       if (reserve > 0.25 && this.random() < 0.4 + 0.6 * this.profile.sprint) this.#start("sprint", timeS);
       return;
     }
-    if (timeS >= this.#nextAttackS) this.#tryAttack(inLapM, moment);
+    if (timeS >= this.#nextAttackS) this.#tryAttack(moment);
   }
 
   /** Returns whether a sprint line was decided on. */
-  #trySprint(lap: number, inLapM: number, { timeS, reserve }: SurgeMoment): boolean {
+  #trySprint({ timeS, reserve, distM, lapM }: SurgeMoment): boolean {
+    const lap = lapNumber(distM, lapM);
+    const inLapM = distM - lap * lapM;
     for (const { kind, startM, endM } of this.marks) {
       if (kind !== "sprint" || inLapM <= endM - 250 || inLapM >= endM) continue;
       const key = `${lap}:${startM}`;
@@ -56,7 +58,8 @@ export class BotSurges {
     return false;
   }
 
-  #tryAttack(inLapM: number, { timeS, gradePct, reserve }: SurgeMoment): void {
+  #tryAttack({ timeS, gradePct, reserve, distM, lapM }: SurgeMoment): void {
+    const inLapM = distM - lapNumber(distM, lapM) * lapM;
     this.#nextAttackS = timeS + 30 + 20 * this.random();
     const isOnClimb = this.marks.some(({ kind, startM, endM }) => kind === "kom" && inLapM > startM && inLapM < endM - 150);
     if ((gradePct < 4 && !isOnClimb) || reserve <= 0.7 || this.random() >= this.profile.attack * (isOnClimb ? 0.35 : 0.12)) return;

@@ -57,21 +57,25 @@ export function hudState(stage: RideStage): RideHudState {
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
-function placeOf({ path, distM, lateralM }: RiderSnapshot, main: RoutePath): MapData["self"] {
-  const { x, z, dirX, dirZ } = (path ?? main).pointAt(distM, point);
-  return { x: x - dirZ * lateralM, z: z + dirX * lateralM, hdg: Math.atan2(dirX, dirZ) };
+/** Fills and returns `point`. */
+function placeOf({ path, distM, lateralM }: RiderSnapshot, main: RoutePath): RoutePoint {
+  (path ?? main).pointAt(distM, point);
+  point.x -= point.dirZ * lateralM;
+  point.z += point.dirX * lateralM;
+  return point;
 }
 
-function mapData({ own, field, course, session, world: { layout: { route, links } } }: RideStage): MapData {
+function mapData({ own, field, course, session, sideRoads, world: { layout: { route, links } } }: RideStage): MapData {
   const picked = session.phase === "ride" ? course.picked() : null;
   const other = (snapshot: RiderSnapshot, kind: "ghost" | "bot") => {
     const { x, z } = placeOf(snapshot, route);
     return { x, z, kind };
   };
+  const { x, z, dirX, dirZ } = placeOf(own.snapshot, route);
   return {
-    self: placeOf(own.snapshot, route),
+    self: { x, z, hdg: Math.atan2(dirX, dirZ) },
     others: [...(field.ghost ? [other(field.ghost.snapshot, "ghost")] : []), ...field.bots.map(({ snapshot }) => other(snapshot, "bot"))],
-    roads: links.filter(({ junction }) => junction >= 0).map((link) => link.route),
+    roads: sideRoads,
     lap: course.isOffMain ? course.lapRoute : null,
     pick: picked ? links[picked.id].route : null,
   };

@@ -46,6 +46,7 @@ export class RideStage {
   readonly segments: SegmentRace;
   readonly snaps = new Map<string, RiderSnapshot>();
   readonly prevBestS: number | null;
+  readonly sideRoads: readonly RoutePath[];
   /** Behind the ghost, as last shown. */
   ghostS: number | null = null;
   readonly #main: RoutePath;
@@ -69,6 +70,7 @@ export class RideStage {
     const { layout, view, guide, level, ghostRide, prevBestS } = world;
     const route = this.#main = layout.route;
     this.prevBestS = prevBestS;
+    this.sideRoads = layout.links.filter(({ junction }) => junction >= 0).map((link) => link.route);
     this.own = new OwnRide(hub, vibrate);
     this.course = new RideCourse({
       route, laps: opts.laps, guide,

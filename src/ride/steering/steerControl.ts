@@ -13,7 +13,7 @@ const eased = (passedS: number, timeConstantS: number) => 1 - Math.exp(-passedS 
 
 /** Moves a rider across the road: by hand, towards a chosen fork, or gently by itself while nobody steers. */
 export class SteerControl {
-  lateralM: number;
+  lateralM = 0;
   vyMs = 0;
   accMs2 = 0;
   /** Between the rider's course and the road. */

@@ -57,6 +57,9 @@ export class WorldView {
   readonly #moment: SceneryMoment = { stepS: 0, time: 0, pathM: 0, lapM: 0, lookX: 0, lookZ: 1 };
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
   readonly #look = new Vector3();
+  /** Where the rider is, and the view's direction on the map. */
+  readonly #ground = new Vector3();
+  readonly #level = new Vector3();
   #weather: WorldWeather | undefined;
   #scenery: Scenery | undefined;
   #riders: ViewRiders | undefined;
@@ -270,12 +273,9 @@ export class WorldView {
   }
 
   #aimShadows({ x, z, dirX, dirZ, alt }: RoutePoint, { lateralM, reverse }: RiderSnapshot): void {
-    const { x: lookX, z: lookZ } = this.#look;
-    const level = Math.hypot(lookX, lookZ);
-    const sign = reverse ? -1 : 1;
-    const isSteep = level < 0.2;
-    this.#light.shadows.update(
-      x - dirZ * lateralM, alt + 1, z + dirX * lateralM, isSteep ? sign * dirX : lookX / level, isSteep ? sign * dirZ : lookZ / level, this.#light.sunDir,
-    );
+    this.#ground.set(x - dirZ * lateralM, alt + 1, z + dirX * lateralM);
+    const level = this.#level.copy(this.#look).setY(0);
+    if (level.length() < 0.2) level.set(dirX, 0, dirZ).multiplyScalar(reverse ? -1 : 1);
+    this.#light.shadows.update(this.#ground, level.normalize(), this.#light.sunDir);
   }
 }

@@ -64,7 +64,7 @@ export class SimpleFigure {
     front.rotation.x = pose.wheelRad;
     this.#crank.rotation.x = pose.crankRad;
     this.#steer.quaternion.setFromAxisAngle(this.#bike.steer.dir, pose.steerRad);
-    poseSimpleBody(this.#body, this.#bike, this.#leans, pose);
+    poseSimpleBody(this.#body, this.#bike, this.#steer.quaternion, this.#leans, pose);
     this.#joints.updateMatrixWorld();
   }
 

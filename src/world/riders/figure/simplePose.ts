@@ -46,7 +46,8 @@ export function leansFor({ sit, hoods, drops, tuck }: BikeFit): Leans {
   return { hoods: lean(hoods, 29), drops: lean(drops, 25), tuck: lean(tuck, 85) };
 }
 
-export function poseSimpleBody({ upper, head, limbs }: BodyJoints, { fit, steer }: SimpleBike, leans: Leans, pose: SimplePose): void {
+/** `steered` is how far the bar has turned. */
+export function poseSimpleBody({ upper, head, limbs }: BodyJoints, { fit, steer }: SimpleBike, steered: Quaternion, leans: Leans, pose: SimplePose): void {
   const { stand, drops, tuck } = pose;
   const seated = leans.hoods + (leans.drops - leans.hoods) * drops;
   const lean = seated + (leans.tuck - seated) * tuck;
@@ -58,12 +59,12 @@ export function poseSimpleBody({ upper, head, limbs }: BodyJoints, { fit, steer 
   head.rotation.x = -0.8 * lean + 0.15 * stand;
   upper.updateMatrix();
   for (let i = 0; i < limbs.length; i++) {
-    poseArm(limbs[i], upper, fit, steer, pose);
+    poseArm(limbs[i], upper, fit, steer.origin, steered, pose);
     poseLeg(limbs[i], upper, fit, pose);
   }
 }
 
-function poseArm({ side, upperArm, forearm, hand }: Limbs, upper: Object3D, fit: BikeFit, { origin, dir }: SimpleBike["steer"], pose: SimplePose): void {
+function poseArm({ side, upperArm, forearm, hand }: Limbs, upper: Object3D, fit: BikeFit, origin: Vector3, steered: Quaternion, pose: SimplePose): void {
   const { shoulder, upperArm: upperM, forearm: foreM } = bodyMeasures;
   hand.position.copy(fit.hoods);
   way.copy(grips.hoods.hand);
@@ -78,8 +79,8 @@ function poseArm({ side, upperArm, forearm, hand }: Limbs, upper: Object3D, fit:
   hand.position.x *= side;
   way.x *= side;
   if (pose.steerRad !== 0) {
-    hand.position.sub(origin).applyAxisAngle(dir, pose.steerRad).add(origin);
-    way.applyAxisAngle(dir, pose.steerRad);
+    hand.position.sub(origin).applyQuaternion(steered).add(origin);
+    way.applyQuaternion(steered);
   }
   hand.quaternion.copy(turn.setFromUnitVectors(up, way.normalize()));
   from.copy(shoulder);

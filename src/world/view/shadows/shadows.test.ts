@@ -25,7 +25,7 @@ it("says when materials need other programs, and stays on whole texels", () => {
   const across = new Vector3(0, 1, 0).cross(sunDir).normalize();
   const texelM = 36 / 2048;
   for (const x of [0, 0.004, 0.3, 7.77]) {
-    cascades.update(x, 1, 2, 1, 0, sunDir);
+    cascades.update(new Vector3(x, 1, 2), new Vector3(1, 0, 0), sunDir);
     const texels = sun.target.position.dot(across) / texelM;
     expect(Math.abs(texels - Math.round(texels))).toBeLessThan(1e-4);
   }

@@ -38,7 +38,7 @@ class Cascade {
     this.light.shadow.map = null;
   }
 
-  place(x: number, y: number, z: number, dirX: number, dirZ: number, sunDir: Vector3, axes: readonly [Vector3, Vector3], frame: number): void {
+  place(ground: Vector3, view: Vector3, sunDir: Vector3, axes: readonly [Vector3, Vector3], frame: number): void {
     const { spec, light, light: { shadow } } = this;
     if (!spec) return;
     if (!this.#isFitted) this.#fit(spec, sunDir);
@@ -47,7 +47,7 @@ class Cascade {
       shadow.needsUpdate = true;
     }
     const { hx, hy, depth } = this.#extent;
-    const center = light.target.position.set(x + dirX * spec.ahead, y, z + dirZ * spec.ahead);
+    const center = light.target.position.copy(ground).addScaledVector(view, spec.ahead);
     // In whole texels, or every edge would crawl as the rider moves.
     snap(center, axes[0], 2 * hx / spec.size);
     snap(center, axes[1], 2 * hy / spec.size);
@@ -107,9 +107,9 @@ export class SunShadowCascades {
   }
 
   /** The rider's ground, the level direction of the view, and the direction towards the sun. */
-  update(x: number, y: number, z: number, dirX: number, dirZ: number, sunDir: Vector3): void {
+  update(ground: Vector3, view: Vector3, sunDir: Vector3): void {
     if (!this.#near.spec) {
-      this.sun.target.position.set(x, y, z);
+      this.sun.target.position.copy(ground);
       this.sun.position.copy(this.sun.target.position).add(sunDir);
       this.sun.target.updateMatrixWorld();
       return;
@@ -126,7 +126,7 @@ export class SunShadowCascades {
       this.#wide.refit();
     }
     this.#frame++;
-    for (const cascade of [this.#near, this.#wide]) cascade.place(x, y, z, dirX, dirZ, sunDir, this.#axes, this.#frame);
+    for (const cascade of [this.#near, this.#wide]) cascade.place(ground, view, sunDir, this.#axes, this.#frame);
   }
 
   dispose(): void {
