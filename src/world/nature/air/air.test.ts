@@ -1,9 +1,10 @@
-import { ShaderChunk, ShaderMaterial, Vector3 } from "three";
+import { Color, ShaderChunk, ShaderMaterial, Vector3 } from "three";
 import { afterEach, expect, it, vi } from "vitest";
 import { chooseConditions } from "../weather/conditions";
 import { lightingFor } from "../weather/lightingFor";
 import { atmosphereFor, currentAtmosphere, setAtmosphere } from "./atmosphere";
 import { colorGradeFor } from "./colorGrade";
+import { earthShadow, hazeInShadow } from "./earthShadow";
 import { addFiniteGuard } from "./finiteGuard";
 import { installFogChunks, restoreFogChunks } from "./fogChunks";
 import { hazeTintChunk } from "./hazeTint";
@@ -46,6 +47,15 @@ it("takes the air of the moment, and clears it in the end", () => {
   expect(ShaderChunk.fog_fragment).toBe(clear);
   restoreFogChunks();
   expect(currentAtmosphere().rich).toBe(false);
+});
+
+it("lays haze opposite the sunset into the same shadow as the sky there", () => {
+  const lightAt = (time: "noon" | "dusk") => lightingFor("lake", chooseConditions("lake", time, "sun"));
+  const dusk = lightAt("dusk");
+  const horizon = new Color(dusk.sky.horizon);
+  const inSky = horizon.clone().lerp(earthShadow, 0.8);
+  expect(hazeInShadow(dusk)).toEqual([inSky.r / horizon.r, inSky.g / horizon.g, inSky.b / horizon.b].map((factor) => expect.closeTo(factor, 5)));
+  expect(hazeInShadow(lightAt("noon"))).toBeUndefined();
 });
 
 it("grades a winter night", () => {

@@ -18,6 +18,8 @@ export interface AtmosphereSettings {
   shaftTint: readonly [red: number, green: number, blue: number];
   /** From 1; thickens the haze of the mountains. */
   hazeBoost: number;
+  /** Factor on haze opposite a sun that is setting. */
+  shadowTint?: readonly [red: number, green: number, blue: number];
 }
 
 const clearAir: Readonly<AtmosphereSettings> = {

@@ -1,7 +1,7 @@
 import { Color, type IUniform, MeshStandardMaterial, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import { materialPatch } from "../../shaderPatch";
-import { currentAtmosphere } from "../air/atmosphere";
+import { type AtmosphereSettings, currentAtmosphere } from "../air/atmosphere";
 import { lowSunHaze } from "../air/fogChunks";
 import { hazeTintChunk } from "../air/hazeTint";
 
@@ -16,12 +16,12 @@ export interface MountainAir {
   steepness: number;
 }
 
-interface Baked extends MountainAir { warmth: number; aerial: number; boost: number }
+interface Baked extends MountainAir { warmth: number; aerial: number; boost: number; shadowTint?: AtmosphereSettings["shadowTint"] }
 
 const patchMountains = materialPatch<Baked>("backdrop", {
-  key: ({ glow, warmth, aerial, boost, steepness }) =>
-    `-backdrop-${glow.toFixed(2)}-${[warmth, aerial, boost, steepness].map((value) => value.toFixed(3)).join("-")}`,
-  edit({ vertex, fragment, uniforms }, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost }) {
+  key: ({ glow, warmth, aerial, boost, steepness, shadowTint }) =>
+    `-backdrop-${glow.toFixed(2)}-${[warmth, aerial, boost, steepness, ...shadowTint ?? []].map((value) => value.toFixed(3)).join("-")}`,
+  edit({ vertex, fragment, uniforms }, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost, shadowTint }) {
     Object.assign(uniforms, { uHaze: { value: haze }, uSun: { value: sunDir }, uSea: { value: sea }, uSinkY: { value: sinkY } } satisfies Record<string, IUniform>);
     vertex.declare(/* glsl */`
 uniform vec3 uSea;
@@ -39,7 +39,7 @@ uniform vec3 uHaze;
 uniform vec3 uSun;
 varying float vHaze;
 varying float vFoot;
-${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth)}`);
+${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth, shadowTint)}`);
     fragment.before("#include <tonemapping_fragment>", /* glsl */`
 {
   vec3 view = inverseTransformDirection( - vViewPosition, viewMatrix );
@@ -65,8 +65,8 @@ const plainRock = () => new MeshStandardMaterial({ vertexColors: true, roughness
 
 /** Rock that dissolves in the air of this moment. */
 export function mountainMaterial(air: MountainAir): MeshStandardMaterial {
-  const { rich, aerial, sunHaze, hazeBoost } = currentAtmosphere();
+  const { rich, aerial, sunHaze, hazeBoost, shadowTint } = currentAtmosphere();
   return patchMountains(plainRock(), {
-    ...air, warmth: lowSunHaze(sunHaze, air.sunDir.y), aerial: rich ? clamp(aerial, 0, 1) : 0, boost: Math.max(1, hazeBoost),
+    ...air, warmth: lowSunHaze(sunHaze, air.sunDir.y), aerial: rich ? clamp(aerial, 0, 1) : 0, boost: Math.max(1, hazeBoost), shadowTint,
   });
 }

@@ -6,6 +6,7 @@ import { SceneEnvironment } from "../../sceneEnvironment";
 import { dryFloor, patchSunShadows, wetFloor } from "../../view/shadows/sunShadowChunk";
 import { atmosphereFor, setAtmosphere } from "../air/atmosphere";
 import { colorGradeFor } from "../air/colorGrade";
+import { hazeInShadow } from "../air/earthShadow";
 import { installToneMapping } from "../air/toneMapping";
 import type { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
 import { scaleSkyDome } from "../sky/skyPhoto";
@@ -32,7 +33,7 @@ export class SkyLight {
     this.#renderer = renderer;
     lamps?.setGlow(lighting.lampGlow);
     installToneMapping(colorGradeFor(theme.id, lighting));
-    setAtmosphere(atmosphereFor(lighting, theme.id, rich));
+    setAtmosphere({ ...atmosphereFor(lighting, theme.id, rich), shadowTint: lighting.replaceSky ? hazeInShadow(lighting) : undefined });
     const { weather } = lighting;
     this.#restoreShadows();
     this.#restoreShadows = patchSunShadows(weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor);
@@ -69,7 +70,9 @@ export class SkyLight {
     sun.intensity = lighting.sunIntensity * 1.2 * (1 - 0.6 * storm);
     hemi.color.set(lighting.hemiSky).lerp(new Color(0x6A7A96), 0.5 * storm);
     hemi.groundColor.set(lighting.hemiGround).multiplyScalar(1 - 0.3 * storm);
-    hemi.intensity = lighting.hemiIntensity * (1 - 0.2 * storm);
+    // The hard contrast of a storm would turn wet land black while there is daylight left: darker than at night.
+    const fill = lighting.time === "night" ? 1 : 1 + 2 * storm;
+    hemi.intensity = lighting.hemiIntensity * (1 - 0.2 * storm) * fill;
     renderer.toneMappingExposure = exposure * lighting.exposure * (1 - 0.14 * storm);
     try {
       this.renewEnvironment();

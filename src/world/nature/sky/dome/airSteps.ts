@@ -1,7 +1,9 @@
-import { hazeTintChunk } from "../../air/hazeTint";
+import { shadowShare } from "../../air/earthShadow";
+import { hazeTintChunk, levelCosineChunk } from "../../air/hazeTint";
 
 export const airFunctions = /* glsl */`
 const vec3 LW = vec3( 0.2126, 0.7152, 0.0722 );
+${levelCosineChunk}
 ${hazeTintChunk("uLightDir", "uDay")}
 /** How much light haze throws forward, towards the eye. */
 float forwardGlow( float c, float g ) {
@@ -13,7 +15,7 @@ float forwardGlow( float c, float g ) {
 export const airSteps = /* glsl */`
 float h = d.y;
 float hp = max( h, 0.0 );
-float az = dot( normalize( d.xz + 0.00001 ), normalize( uSunDir.xz + 0.00001 ) );
+float az = levelCosine( d, uSunDir );
 float cosT = dot( d, uSunDir );
 float sd = max( cosT, 0.0 );
 
@@ -38,9 +40,10 @@ float mie = ( 0.012 * forwardGlow( cosT, 0.76 ) + aureole ) * ( 0.6 + 0.8 * exp(
 if ( uTwilight > 0.001 ) {
   // Away from the sun the earth's own shadow rises, with a rosy belt above it.
   float anti = ( 1.0 - smoothstep( -0.75, 0.15, az ) ) * uTwilight;
-  float shadowBand = ( 1.0 - smoothstep( 0.025, 0.06, hp ) ) * smoothstep( 0.0, 0.012, hp );
+  float shadowBand = 1.0 - smoothstep( 0.025, 0.06, hp );
   float beltBand = smoothstep( 0.03, 0.07, hp ) * ( 1.0 - smoothstep( 0.08, 0.19, hp ) );
-  col = mix( col, uEarthShadow, 0.8 * shadowBand * anti );
+  col = mix( col, uEarthShadow, ${shadowShare.toFixed(1)} * shadowBand * anti );
   col += uBelt * beltBand * anti;
+  hz = mix( hz, uEarthShadow, ${shadowShare.toFixed(1)} * anti );
 }
 col += uLightDome * exp( -7.0 * hp );`;

@@ -1,6 +1,7 @@
 import { Color, type IUniform, type Texture, Vector2, Vector3 } from "three";
 import { smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
+import { earthShadow, twilightOf } from "../../air/earthShadow";
 import { directionFromAngles } from "../../weather/directionFromAngles";
 import type { WeatherLighting } from "../../weather/records";
 
@@ -16,7 +17,6 @@ export function domeInputs(light: WeatherLighting, noise: Texture, city: boolean
   const day = clamp(light.daylight, 0, 1);
   const lightDir = directionFromAngles(lightElev, lightAzim);
   const wind = light.windDir * Math.PI / 180;
-  const clear = 1 - smoothStep(0.4, 0.95, cloudCover);
   const townGlow = city ? scaledColour(0xC8A48A, cloudCover > 0.85 ? 0.04 : 0.05) : scaledColour(0x8090B0, 0.012);
   return {
     uZenith: { value: new Color(sky.zenith) },
@@ -32,9 +32,9 @@ export function domeInputs(light: WeatherLighting, noise: Texture, city: boolean
     uDay: { value: day },
     /** How low the sun stands, and how far the day has gone. */
     uLow: { value: smoothStep(16, 2, sunElev) * smoothStep(-12, -3, sunElev) },
-    uTwilight: { value: smoothStep(6, -1, sunElev) * smoothStep(-14, -6, sunElev) * clear },
+    uTwilight: { value: twilightOf(light) },
     uBelt: { value: scaledColour(0xC896A2, 0.4) },
-    uEarthShadow: { value: scaledColour(0x4C5680, 0.9) },
+    uEarthShadow: { value: earthShadow },
     uLightDome: { value: townGlow.multiplyScalar(smoothStep(0.5, 0.1, day) / Math.max(sky.gain, 0.05)) },
     uMoon: { value: light.moon },
     uMoonDir: { value: isNight ? lightDir : directionFromAngles(18, sunAzim + 160) },

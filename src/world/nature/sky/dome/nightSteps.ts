@@ -27,9 +27,9 @@ if ( uStars > 0.001 ) {
   float clump = 0.5 + 0.25 * sin( 9.0 * w.x + 4.0 * w.y ) * sin( 7.0 * w.y - 3.0 * w.x );
   #if DETAIL > 0
     if ( uMilkyK > 0.001 ) {
-      // Along the band w runs on a circle: without mx the clumps would be stripes across it.
-      clump = 0.55 * texture2D( uNoise, 1.7 * w + mx * vec2( 2.6, -1.9 ) + 0.13 ).r
-        + 0.45 * texture2D( uNoise, 2.3 * w + mx * vec2( 2.4, 3.4 ) + 0.57 ).g;
+      // Along the band w runs on a circle, which has to widen across the band: else the clumps would be stripes.
+      vec2 wide = ( 1.0 + mx ) * w;
+      clump = 0.55 * texture2D( uNoise, 1.7 * wide + 0.13 ).r + 0.45 * texture2D( uNoise, 2.3 * wide + 0.57 ).g;
     }
   #endif
   float rx = 22.0 * ( mx - 0.03 * sin( 5.0 * w.x ) );

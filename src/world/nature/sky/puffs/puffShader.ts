@@ -72,7 +72,9 @@ void main() {
     col = mix( col, uShade, 0.4 * ( 1.0 - smoothstep( -0.6, 0.1, q.y ) ) );
     col += 0.8 * uLit * ( 1.0 - smoothstep( 0.0, 0.35, shape ) ) * smoothstep( 0.0, 0.8, - uLightView.z );
   #else
-    float shape = 1.0 - length( vec2( q.x, 1.3 * q.y ) ) + 0.8 * ( n - 0.5 );
+    // Its top billows, or it would stand in the sky like a ruled line.
+    float billow = texture2D( uNoise, vPuffUv * vec2( 1.7, 0.2 ) + 3.7 * vSeed + 0.002 * uTime ).g;
+    float shape = 1.0 - length( vec2( q.x, 1.3 * q.y ) ) + 0.8 * ( n - 0.5 ) + 1.2 * ( billow - 0.5 ) * smoothstep( -0.2, 0.6, q.y );
     float a = 0.9 * smoothstep( -0.05, 0.8, shape ) * smoothstep( 0.05, 0.4, vPuffUv.y );
     // Where it meets water or level ground, its edge must not show.
     a *= smoothstep( 0.0, STYLE == 1 ? 9.0 : 4.0, vAbove );
