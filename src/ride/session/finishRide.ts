@@ -11,7 +11,8 @@ export function finishRide({ course, score, field, prevBestS, segments, session 
   const isFull = !early && !course.tookSideRoad;
   const timeS = event && !early ? clock.timeS(rideS) : rideS;
   const ghostS = isFull && field.ghost ? ghostTimeAt(field.ghost.samples, course.totalM) : null;
-  const newBest = saved && isFull && (prevBestS === null || timeS < prevBestS);
+  // A stored ride also counts the seconds in which the picture stood still. Its ghost doesn't, and the two must not contradict each other.
+  const newBest = saved && isFull && (prevBestS === null || timeS < Math.min(prevBestS, ghostS ?? Infinity));
   const distM = early ? ride?.distanceM ?? 0 : course.totalM;
   const ascentM = early ? ride?.ascentM ?? 0 : course.ascentM;
   const award = ride && segments.finish({

@@ -107,7 +107,7 @@ async function open(more: Partial<RideOptions> = {}, ghostRide: RideRecord | nul
   const recorder = new RideRecorder({ hub, save: async (ride) => saved.push(ride) > 0, steadyMs: () => performance.now(), wallMs: () => Date.now() });
   session = new RideSession({} as HTMLElement, { def, laps: 1, bots: 0, ghost: ghostRide !== null, collect: false, quality: 0, ...more }, {
     hub, page, recorder,
-    history: { bestRidesOfRoute: async () => [], loadGhostRide: async () => ghostRide },
+    history: { bestRidesOfRoute: async () => ghostRide ? [ghostRide] : [], loadGhostRide: async () => ghostRide },
     ports: {
       ...quietPorts, createView: () => view, ownLook: () => defaultLook,
       createSegments: (courseId, marks, { length, loop }) => new SegmentSession(courseId, marks, length, loop, new ProgressStore({ load: () => null, save() {} })),
@@ -232,6 +232,21 @@ describe("a ride", () => {
     session.endEarly();
     expect(session.finish).toMatchObject({ early: true, saved: saves, newBest: false });
     expect(saved.length).toBe(saves ? 1 : 0);
+  });
+
+  it.each([
+    { ghostS: 68, newBest: false },
+    { ghostS: 78, newBest: true },
+  ])("of 73 s against a ghost of $ghostS s, stored as 80 s: new best $newBest", async ({ ghostS, newBest }) => {
+    const totalM = routePathFor(def).length;
+    const samples = Array.from({ length: 80 }, (_, s) => ({ s, distanceM: totalM * (s + 1.6) / ghostS, speedMs: 9, cadenceRpm: 85, powerW: 220 }));
+    await open({}, { samples, durationS: 80 } as unknown as RideRecord);
+    await pass(3.6 + 72);
+    const { course } = session.stage!;
+    course.distM = course.totalM - 10;
+    while (session.phase !== "finish") await pass(0.1);
+    expect(session.finish).toMatchObject({ saved: true, newBest });
+    expect(session.finish!.ghostDeltaS! < 0).toBe(newBest);
   });
 
   it.each([
