@@ -1,8 +1,7 @@
 import { clamp, finiteOr, roundTo } from "./numbers";
-import { dragArea, rollingResistance, type RiderModel } from "./riderModel";
+import { dragArea, rollingResistance, seaLevelAirDensity, type RiderModel } from "./riderModel";
 
 export const gravity = 9.81;
-export const seaLevelAirDensity = 1.225;
 /** Riders lean no further than 45°. */
 export const maxLeanRad = Math.PI / 4;
 
@@ -57,9 +56,17 @@ export interface Rolling {
   brakeWish: number;
 }
 
+export const atRest = (): Rolling => ({ speedMs: 0, powerW: 0, gradePct: 0, stepS: 0, windMs: 0, brakeWish: 0 });
+
 /** The speed `stepS` later. */
 export function integrateSpeed(model: RiderModel, speedMs: number, powerW: number, gradePct: number, stepS: number, windMs = 0, brakeWish = 0): number {
-  const rolling = { speedMs, powerW, gradePct, stepS, windMs, brakeWish };
+  const rolling = atRest();
+  rolling.speedMs = speedMs;
+  rolling.powerW = powerW;
+  rolling.gradePct = gradePct;
+  rolling.stepS = stepS;
+  rolling.windMs = windMs;
+  rolling.brakeWish = brakeWish;
   roll(model, rolling);
   return rolling.speedMs;
 }

@@ -23,8 +23,11 @@ export interface RiderModel {
   rhoKgM3?: number;
 }
 
+/** In kg/m³. */
+export const seaLevelAirDensity = 1.225;
+
 export const defaultRiderModel: Readonly<RiderModel> = {
-  massKg: 83, cdaM2: dragAreas.drops, crr: rollingResistance.asphalt, drivetrainEff: 0.975, posture: "auto",
+  massKg: 83, cdaM2: dragAreas.drops, crr: rollingResistance.asphalt, drivetrainEff: 0.975, posture: "auto", rotKg: 1.4, rhoKgM3: seaLevelAirDensity,
 };
 
 export function riderModel({ riderKg, bikeKg }: { riderKg: number; bikeKg: number }): RiderModel {

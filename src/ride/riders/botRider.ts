@@ -1,7 +1,7 @@
 import { clamp, finiteOr } from "../../core/numbers";
 import { seededRandom } from "../../core/random";
-import { defaultRiderModel, dropsWeight, tuckWeight, type RiderModel } from "../../core/riderModel";
-import { powerAtSpeed, roll, seaLevelAirDensity, speedForPower } from "../../core/ridePhysics";
+import { defaultRiderModel, dropsWeight, seaLevelAirDensity, tuckWeight, type RiderModel } from "../../core/riderModel";
+import { atRest, powerAtSpeed, roll, speedForPower } from "../../core/ridePhysics";
 import type { CourseMark, RiderSnapshot, RiderSource } from "../../world/records";
 import { botProfile, type BotProfile, type BotSpec } from "./botRoster";
 import { BotSteering, homeLateral, type BotCommand } from "./botSteering";
@@ -43,7 +43,8 @@ export class BotRider implements RiderSource {
   #reserveJ = 0;
   #cadence = 0;
   /** Of the current update, for all its steps. */
-  readonly #now = { timeS: 0, stepS: 0, distM: 0, totalM: 0, lapM: 0, reserve: 1, gradePct: 0, speedMs: 0, powerW: 0, windMs: 0, brakeWish: 0 };
+  readonly #now = { timeS: 0, stepS: 0, distM: 0, totalM: 0, lapM: 0, reserve: 1, gradePct: 0, powerW: 0, brakeWish: 0 };
+  readonly #rolling = atRest();
 
   /** `gradeAt` is in percent. */
   constructor(readonly spec: BotSpec, private readonly gradeAt: (distanceM: number) => number, private readonly totalM: number, road: BotRoad = {}) {
@@ -178,9 +179,14 @@ export class BotRider implements RiderSource {
   #move(command: BotCommand | undefined): void {
     const snap = this.snapshot;
     const now = this.#now;
-    now.speedMs = snap.speedMs;
-    roll(this.#sheltered, now);
-    snap.speedMs = now.speedMs;
+    const rolling = this.#rolling;
+    rolling.speedMs = snap.speedMs;
+    rolling.powerW = now.powerW;
+    rolling.gradePct = now.gradePct;
+    rolling.stepS = now.stepS;
+    rolling.brakeWish = now.brakeWish;
+    roll(this.#sheltered, rolling);
+    snap.speedMs = rolling.speedMs;
     snap.distM += snap.speedMs * now.stepS;
     if (!command || snap.distM <= command.blockM) return;
     snap.distM = Math.max(now.distM, command.blockM);

@@ -45,11 +45,12 @@ export class RiderMotion {
     speedMs: 0, crankRad: 0, wheelRad: 0, curvature: 0, leanRad: 0, cornerLimitMs: Infinity, cornerBrake: 0,
     standing: false, posture: "hoods", drops: 0, tuck: 0, accelMs2: 0,
   };
-  #lastMs: number | undefined;
+  /** NaN before the first step. */
+  #lastMs = NaN;
 
   /** At each start, also after a pause. */
   reset(): void {
-    this.#lastMs = undefined;
+    this.#lastMs = NaN;
     this.motion.accelMs2 = 0;
   }
 
@@ -61,7 +62,7 @@ export class RiderMotion {
     motion.crankRad = (motion.crankRad + Math.max(0, finiteOr(input.cadenceRpm, 0)) / 60 * turn * dt) % turn;
     motion.wheelRad = (motion.wheelRad + speedMs / wheelRadiusM * dt) % turn;
     if (dt > 0) {
-      const accelMs2 = this.#lastMs === undefined ? 0 : (speedMs - this.#lastMs) / dt;
+      const accelMs2 = Number.isNaN(this.#lastMs) ? 0 : (speedMs - this.#lastMs) / dt;
       motion.accelMs2 += (clamp(accelMs2, -8, 8) - motion.accelMs2) * eased(dt, 0.4);
       motion.leanRad += (-leanAngle(speedMs, curvature) - motion.leanRad) * eased(dt, 0.15);
     }
@@ -70,10 +71,15 @@ export class RiderMotion {
     motion.cornerLimitMs = Number.isNaN(input.cornerLimitMs) ? Infinity : input.cornerLimitMs;
     motion.cornerBrake += (cornerBrakeTarget(speedMs, motion.cornerLimitMs) - motion.cornerBrake) * eased(dt, 0.4);
     if (motion.cornerBrake < 0.001) motion.cornerBrake = 0;
+    this.#hold(input);
+    return motion;
+  }
+
+  #hold(input: MotionInput): void {
+    const { motion, motion: { speedMs } } = this;
     motion.standing = nextStanding(motion.standing, input.powerW, input.cadenceRpm, input.gradePct, input.ftpW);
     motion.drops = dropsWeight(speedMs);
     motion.tuck = tuckWeight(speedMs, input.gradePct);
     motion.posture = motion.tuck > 0.5 ? "tuck" : motion.drops > 0.5 ? "drops" : "hoods";
-    return motion;
   }
 }

@@ -59,10 +59,9 @@ export class OwnRide {
     this.#motion.reset();
   }
 
-  easeSpeed(stepS: number): number {
+  easeSpeed(stepS: number): void {
     const target = this.hub.live.speedMs;
     if (Number.isFinite(target) && stepS > 0) this.speedMs += (target - this.speedMs) * (1 - Math.exp(-stepS / 0.35));
-    return this.speedMs;
   }
 
   /** Where the ride would lead an idle rider. */

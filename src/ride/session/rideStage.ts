@@ -113,9 +113,9 @@ export class RideStage {
     this.#heard = { ...shared, phase: "loading", brake: 0, weather };
   }
 
-  get laps(): { lap: number; laps: number } {
-    return this.#main.loop ? { lap: this.course.lapNo + 1, laps: this.session.opts.laps } : { lap: 1, laps: 1 };
-  }
+  /** Counts from 1. */
+  get lap(): number { return this.#main.loop ? this.course.lapNo + 1 : 1; }
+  get laps(): number { return this.#main.loop ? this.session.opts.laps : 1; }
 
   forkHint(): ForkHint | null {
     return this.session.phase === "ride" ? this.course.hint(this.own.lateralM) : null;
@@ -156,7 +156,8 @@ export class RideStage {
     const { course, own, field, session: { rideS, wallS } } = this;
     const fromLapM = course.lapM;
     const fromMainM = course.mainOverLaps();
-    const isDone = course.advance(own.easeSpeed(stepS), stepS);
+    own.easeSpeed(stepS);
+    const isDone = course.advance(own.speedMs, stepS);
     const others = this.#others();
     own.assist({ mainM: course.isOffMain ? null : course.mainOverLaps(), hint: this.forkHint(), others, oncoming: nobody });
     own.ride(stepS, wallS);
@@ -167,7 +168,7 @@ export class RideStage {
     if (mainM !== null && fromMainM === null) field.meetAgain(course.lapNo);
     this.#writeSelf(mainM);
 
-    const events = field.plan(stepS, rideS, this.#selfMain, []);
+    const events = field.plan(stepS, rideS, this.#selfMain, nobody);
     if (mainM !== null) for (const event of events) this.#tell(event);
     own.shelter(stepS, this.#selfMain, others);
     this.sendGrade();
@@ -186,8 +187,9 @@ export class RideStage {
     const { phase, wallS, rideS, parts: { hub } } = session;
     const isRiding = phase === "ride";
     own.animate(stepS, this.#main, isRiding);
-    if (isRiding) this.#raceSegments(rideS);
-    const mainM = isRiding ? course.mainOverLaps() : null;
+    const onMainM = course.mainOverLaps();
+    if (isRiding) this.#raceSegments(rideS, onMainM);
+    const mainM = isRiding ? onMainM : null;
     this.#celebrate(stepS, mainM);
 
     const heard = this.#heard;
@@ -202,7 +204,7 @@ export class RideStage {
     frame.dt = stepS;
     frame.pickupCursor = this.score.track.cursor;
     frame.boostActive = this.score.boost.active(rideS);
-    frame.mainM = course.mainOverLaps();
+    frame.mainM = onMainM;
     frame.mode = session.camMode;
     frame.intro = session.countdown.intro;
     frame.orbit = phase === "paused" || phase === "finish";
@@ -261,9 +263,9 @@ export class RideStage {
     this.session.toast(translateFormat(packTexts[type], { name }));
   }
 
-  #raceSegments(rideS: number): void {
+  #raceSegments(rideS: number, mainM: number | null): void {
     const riders = this.#segmentRiders;
-    riders[0].mainM = this.course.mainOverLaps();
+    riders[0].mainM = mainM;
     for (let i = 1; i < riders.length; i++) riders[i].mainM = this.field.bots[i - 1].snapshot.distM;
     this.segments.update(rideS, riders);
   }
@@ -271,9 +273,7 @@ export class RideStage {
   #celebrate(stepS: number, mainM: number | null): void {
     const { session, score, field } = this;
     const { phase, wallS, rideS, finish, countdown, clock, parts: { hub } } = session;
-    const { award } = finish ?? {};
     const fx = this.#fx;
-    const { lap, laps } = this.laps;
     fx.time = wallS;
     fx.dt = stepS;
     fx.phase = phase;
@@ -287,11 +287,12 @@ export class RideStage {
     fx.rings = score.rings;
     fx.charges = score.boost.charges;
     fx.boostActive = score.boost.active(rideS);
-    fx.lap = lap;
-    fx.laps = laps;
+    fx.lap = this.lap;
+    fx.laps = this.laps;
     fx.ghostS = this.ghostS;
     fx.volume = hub.settings.fxVolume;
     if (finish && !fx.finish) {
+      const { award } = finish;
       fx.finish = {
         newBest: finish.newBest, early: finish.early, timeS: finish.timeS, levelUp: award ? award.after.level > award.before.level : false,
         badges: award?.badges.length ?? 0, points: award?.points ?? 0,

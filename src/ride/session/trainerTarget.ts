@@ -1,5 +1,5 @@
-import { airDensity, dragGradeOffset, rollingGradeOffset, seaLevelAirDensity } from "../../core/ridePhysics";
-import { rollingResistance, type RiderModel } from "../../core/riderModel";
+import { airDensity, dragGradeOffset, rollingGradeOffset } from "../../core/ridePhysics";
+import { rollingResistance, seaLevelAirDensity, type RiderModel } from "../../core/riderModel";
 import type { RideTarget } from "../../core/records";
 import { roadEdgeM } from "../steering/roadPlace";
 import { draftGradeOffset } from "../riders/drafting";
@@ -17,7 +17,7 @@ export interface TrainerRoad {
 
 /** The climb that the legs should feel: the road's, easier in a draft and in thin air, harder on loose ground. */
 export function trainerGrade(model: RiderModel, { gradePct, altM, lateralM, speedMs, draftSaving, boostPct }: TrainerRoad): number {
-  const draftPct = draftGradeOffset(draftSaving, speedMs, model, gradePct);
+  const draftPct = draftSaving > 0 ? draftGradeOffset(draftSaving, speedMs, model, gradePct) : 0;
   const offRoadPct = Math.abs(lateralM) > roadEdgeM ? rollingGradeOffset(rollingResistance.looseGravel) : 0;
   const airPct = dragGradeOffset(model, speedMs, gradePct, airDensity(altM) / seaLevelAirDensity);
   return gradePct - Math.max(boostPct, draftPct) + offRoadPct + airPct;

@@ -31,6 +31,8 @@ export class SteerControl {
   #aim: { lateralM: number; armed: boolean } | undefined;
   #soft: { lateralM: number; strength: number } | undefined;
   #idleS = 0;
+  /** Of the current step. */
+  readonly #now = { stepS: 0, speedMs: 0, paddle: 0 };
 
   constructor(lateralM: number) {
     this.lateralM = lateralM;
@@ -74,9 +76,13 @@ export class SteerControl {
 
   /** `paddle` is −1 to 1. Returns the new place across the road. */
   update(passedS: number, speedMs: number, paddle = 0): number {
-    const speed = Math.max(0, finiteOr(speedMs, 0));
-    const paddleInput = clamp(finiteOr(paddle, 0), -1, 1);
-    for (let leftS = clamp(finiteOr(passedS, 0), 0, 0.5); leftS > 1e-9; leftS -= stepS) this.#step(Math.min(stepS, leftS), speed, paddleInput);
+    const now = this.#now;
+    now.speedMs = Math.max(0, finiteOr(speedMs, 0));
+    now.paddle = clamp(finiteOr(paddle, 0), -1, 1);
+    for (let leftS = clamp(finiteOr(passedS, 0), 0, 0.5); leftS > 1e-9; leftS -= stepS) {
+      now.stepS = Math.min(stepS, leftS);
+      this.#step();
+    }
     return this.lateralM;
   }
 
@@ -106,7 +112,8 @@ export class SteerControl {
     this.#userU = this.#keyU = this.#paddleU = 0;
   }
 
-  #step(h: number, speed: number, paddle: number): void {
+  #step(): void {
+    const { stepS: h, speedMs: speed, paddle } = this.#now;
     this.#takeInputs(h, paddle);
     if (speed <= 0.05) {
       this.vyMs = this.accMs2 = this.headingRad = 0;

@@ -52,7 +52,9 @@ export class JunctionGuide implements Guide {
       this.#crossings = crossingsOn(this.w, this.lap);
       this.#crossingsOf = this.lap;
     }
-    return this.#crossings.find(({ at }) => at >= d) ?? null;
+    // Asked several times per frame: a closure would be made anew each time.
+    for (const crossing of this.#crossings) if (crossing.at >= d) return crossing;
+    return null;
   }
 
   hint(d: number, lateral: number): ForkHint | null {

@@ -206,7 +206,7 @@ export class CameraRig {
   #move({ pos, snap, stiffness }: Wish, dt: number, isSwitch: boolean, isCut: boolean): void {
     const [x, y, z] = this.#axes;
     const velocity = this.#wantVelocity;
-    const jumps = isSwitch || !this.#ready || isCut || snap || Math.hypot(x.value - pos.x, y.value - pos.y, z.value - pos.z) > jumpM;
+    const jumps = isSwitch || !this.#ready || isCut || snap || distance(this.#position(), pos) > jumpM;
     if (jumps) {
       x.set(pos.x, velocity.x);
       y.set(pos.y, velocity.y);
