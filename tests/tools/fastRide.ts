@@ -8,9 +8,15 @@ import { defaultLook } from "../../src/world/riders/looks";
 import { DrawnView, type drawnLands } from "./drawnView";
 import { FakeStrap, FakeTrainer } from "./fakeDrivers";
 
-const frameMs = 50;
-
-interface Options { land?: keyof typeof drawnLands; pulse?: boolean; ghostMs?: number; stores?: boolean }
+interface Options {
+  land?: keyof typeof drawnLands;
+  pulse?: boolean;
+  ghostMs?: number;
+  stores?: boolean;
+  /** On average. */
+  powerW?: number;
+  frameMs?: number;
+}
 
 /** A ride whose hours pass in seconds: its clocks, its trainer and its rider's legs all follow `pass`. */
 export class FastRide {
@@ -22,7 +28,12 @@ export class FastRide {
   #nowMs = 0;
   #frame: ((stampMs: number) => void) | undefined;
 
-  constructor({ land, pulse = true, ghostMs, stores = true }: Options = {}) {
+  readonly #powerW: number;
+  readonly #frameMs: number;
+
+  constructor({ land, pulse = true, ghostMs, stores = true, powerW = 215, frameMs = 50 }: Options = {}) {
+    this.#powerW = powerW;
+    this.#frameMs = frameMs;
     const clocks = { steadyMs: () => this.#nowMs, wallMs: () => 1_700_000_000_000 + this.#nowMs };
     const hub = new TrainerHub({ ...clocks, saveSettings() {}, isHidden: () => false, onVisibility: () => () => {}, onNextFrame() {} });
     hub.applySettings({ ...normaliseSettings(), ftpW: 250, riderKg: 72 });
@@ -44,17 +55,19 @@ export class FastRide {
 
   pass(seconds: number): void {
     const { hub, recorder } = this.parts;
-    for (let i = 0; i < seconds * 1000 / frameMs; i++) {
-      this.#nowMs += frameMs;
-      if (this.#nowMs % 250 === 0) {
+    for (let i = 0; i < Math.round(seconds * 1000 / this.#frameMs); i++) {
+      const beforeMs = this.#nowMs;
+      this.#nowMs += this.#frameMs;
+      const isTimeFor = (everyMs: number) => Math.floor(this.#nowMs / everyMs) > Math.floor(beforeMs / everyMs);
+      if (isTimeFor(250)) {
         const t = this.#nowMs / 1000;
         // Harder and easier, as on a real road.
-        const powerW = Math.round(215 + 55 * Math.sin(t / 47) + 28 * Math.sin(t / 9) + 12 * Math.sin(t * 2));
+        const powerW = Math.round(this.#powerW + 55 * Math.sin(t / 47) + 28 * Math.sin(t / 9) + 12 * Math.sin(t * 2));
         this.trainer.report({ t: this.parts.page.wallMs(), powerW, cadenceRpm: Math.round(88 + 5 * Math.sin(t / 13)), speedKmh: 30 });
         if (hub.heartRate) this.#strap.onBpm.emit(Math.round(146 + 14 * Math.sin(t / 60) - 40 * Math.exp(-t / 60)));
         hub.tick();
       }
-      if (this.#nowMs % 1000 === 0 && recorder.active) recorder.tick();
+      if (isTimeFor(1000) && recorder.active) recorder.tick();
       const frame = this.#frame;
       this.#frame = undefined;
       frame?.(this.#nowMs);

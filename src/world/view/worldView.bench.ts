@@ -51,22 +51,23 @@ for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "
       const loading = await page.evaluate(([route, tier]) => scriptedRide.load(route, tier), [routeId, graphics] as const);
       for (const { stage, ms } of loading) count(`ms for ${stage}`, ms);
 
-      // What the first metres build and compile is no ordinary frame.
-      await page.evaluate(() => scriptedRide.ride(50));
-      const framesUs = (await page.evaluate(() => scriptedRide.ride(1000))).map((ms) => 1000 * ms).sort((a, b) => a - b);
+      // What the countdown and the first metres build and compile is no ordinary frame.
+      await page.evaluate(() => scriptedRide.ride(10));
+      const framesUs = (await page.evaluate(() => scriptedRide.ride(100))).map((ms) => 1000 * ms).sort((a, b) => a - b);
       count("µs per frame, median", framesUs[framesUs.length >> 1]);
       count("µs per frame, mean", framesUs.reduce((sum, us) => sum + us) / framesUs.length);
       count("µs of the worst frame", framesUs.at(-1)!);
 
       // Only after minutes is all that runs once per frame compiled for good. Until then, every number that it computes is garbage.
-      await page.evaluate(() => scriptedRide.ride(5000).then(() => undefined));
+      await page.evaluate(() => scriptedRide.ride(600).then(() => undefined));
       const session = await page.context().newCDPSession(page);
       await session.send("HeapProfiler.startSampling", { samplingInterval: 2048, includeObjectsCollectedByMajorGC: true, includeObjectsCollectedByMinorGC: true });
-      const { length } = await page.evaluate(() => scriptedRide.ride(200));
+      const { length } = await page.evaluate(() => scriptedRide.ride(60));
       const { profile } = await session.send("HeapProfiler.stopSampling");
-      const apart = new Map([["frame", 0], ["WebGLRenderer.render", 0], ["stream", 0]]);
+      // What the trainer reports and is told comes four times a second, beside the frames.
+      const apart = new Map([["pass", 0], ["tick", 0], ["report", 0], ["WebGLRenderer.render", 0], ["stream", 0]]);
       heapBytes(profile.head, apart);
-      count("bytes per frame", apart.get("frame")! / length);
+      count("bytes per frame", apart.get("pass")! / length);
       count("bytes per frame in three.js", apart.get("WebGLRenderer.render")! / length);
       count("bytes per frame for new land", apart.get("stream")! / length);
     } finally {
