@@ -11,7 +11,7 @@ import { mountainMaterial } from "./mountainMaterial";
  */
 export function buildBackdrop(theme: ThemePreset, baseY: number, haze: Color, detail: 0 | 1, sunDir: Vector3, glow = 1, seaAt?: SeaDirection): Mesh {
   const sea = new Vector3();
-  const material = mountainMaterial({ haze, sunDir, sea, sinkY: baseY - 900, glow, steepness: mountainSteepness(theme) });
+  const material = mountainMaterial({ haze, sunDir, sea, sinkY: baseY - 900, glow, steepness: mountainSteepness(theme), isDetailed: detail === 1 });
   const mesh = new Mesh(mountainGeometry(theme, baseY, detail), material);
   mesh.name = "backdrop";
   mesh.frustumCulled = false;

@@ -4,6 +4,7 @@ import { materialPatch } from "../../shaderPatch";
 import { type AtmosphereSettings, currentAtmosphere } from "../air/atmosphere";
 import { lowSunHaze } from "../air/fogChunks";
 import { hazeTintChunk } from "../air/hazeTint";
+import { mountainRelief } from "./mountainRelief";
 
 export interface MountainAir {
   /** Objects that the scene uses too: the mountains follow their changes. */
@@ -14,14 +15,18 @@ export interface MountainAir {
   sinkY: number;
   glow: number;
   steepness: number;
+  /** Whether there is time to draw ribs and gullies that the mesh is too coarse for. */
+  isDetailed: boolean;
 }
 
 interface Baked extends MountainAir { warmth: number; aerial: number; boost: number; shadowTint?: AtmosphereSettings["shadowTint"] }
 
 const patchMountains = materialPatch<Baked>("backdrop", {
-  key: ({ glow, warmth, aerial, boost, steepness, shadowTint }) =>
-    `-backdrop-${glow.toFixed(2)}-${[warmth, aerial, boost, steepness, ...shadowTint ?? []].map((value) => value.toFixed(3)).join("-")}`,
-  edit({ vertex, fragment, uniforms }, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost, shadowTint }) {
+  key: ({ glow, warmth, aerial, boost, steepness, shadowTint, isDetailed }) =>
+    `-backdrop-${isDetailed ? "detailed-" : ""}${glow.toFixed(2)}-`
+    + [warmth, aerial, boost, steepness, ...shadowTint ?? []].map((value) => value.toFixed(3)).join("-"),
+  edit(shader, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost, shadowTint, isDetailed }) {
+    const { vertex, fragment, uniforms } = shader;
     Object.assign(uniforms, { uHaze: { value: haze }, uSun: { value: sunDir }, uSea: { value: sea }, uSinkY: { value: sinkY } } satisfies Record<string, IUniform>);
     vertex.declare(/* glsl */`
 uniform vec3 uSea;
@@ -40,6 +45,7 @@ uniform vec3 uSun;
 varying float vHaze;
 varying float vFoot;
 ${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth, shadowTint)}`);
+    if (isDetailed) mountainRelief(shader, steepness);
     fragment.before("#include <tonemapping_fragment>", /* glsl */`
 {
   vec3 view = inverseTransformDirection( - vViewPosition, viewMatrix );
@@ -57,7 +63,8 @@ ${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth, shadowTint)}`);
 }`);
   },
   samples: (apply) => [0, 0.9].map((aerial) => apply(plainRock(), {
-    haze: new Color(), sunDir: new Vector3(0, 1, 0), sea: new Vector3(), sinkY: -900, glow: 1, steepness: 1, warmth: 0.2, aerial, boost: 1 + aerial,
+    haze: new Color(), sunDir: new Vector3(0, 1, 0), sea: new Vector3(), sinkY: -900, glow: 1, steepness: 1,
+    isDetailed: aerial > 0, warmth: 0.2, aerial, boost: 1 + aerial,
   })),
 });
 
