@@ -23,7 +23,7 @@ export class RoadImage {
   /** Sealed cracks, and the seams of patches. */
   readonly tar = new Float32Array(roadImageWidth * roadImageHeight);
 
-  /** A disc with a soft rim. What is there already stays where it is stronger. */
+  /** A disc with a soft rim, one texel wide. What is there already stays where it is stronger. */
   stamp(channel: Channel, lat: number, along: number, radius: number, strength: number): void {
     const texels = this[channel];
     const cx = (lat + roadHalfWidthM) / acrossM - 0.5;
@@ -34,8 +34,12 @@ export class RoadImage {
     for (let y = Math.ceil(cy - rows); y <= cy + rows; y++) {
       const row = rowStart(y);
       for (let x = Math.max(0, Math.ceil(cx - columns)); x <= last; x++) {
-        const beyond = Math.hypot((x - cx) * acrossM, (y - cy) * alongM) - radius;
-        const value = clamp(1 - beyond / acrossM, 0, 1) * strength;
+        const across = (x - cx) * acrossM;
+        const ahead = (y - cy) * alongM;
+        const distance = Math.hypot(across, ahead);
+        // Texels are longer than wide: with the same rim all around, a crack across the road would fall into beads.
+        const rim = distance > 0 ? Math.hypot(across * acrossM, ahead * alongM) / distance : acrossM;
+        const value = clamp(1 - (distance - radius) / rim, 0, 1) * strength;
         if (value > texels[row + x]) texels[row + x] = value;
       }
     }
