@@ -26,8 +26,8 @@ export class PhotoDress {
     this.#channels = [
       usePackChannel(concrete, packs.tBuild2, packs.mBuild2, 1, 3),
       usePackChannel(tunnelInner, packs.tBuild2, packs.mBuild2, 1, 2.5),
-      usePackChannel(woodMat, packs.tBuild, packs.mBuild, 3, 1.5),
-      usePackChannel(postWood, packs.tBuild, packs.mBuild, 3, 1.5),
+      usePackChannel(woodMat, packs.tBuild, packs.mBuild, 3, 1.5, alongPlank),
+      usePackChannel(postWood, packs.tBuild, packs.mBuild, 3, 1.5, alongPlank),
     ];
   }
 
@@ -77,6 +77,13 @@ export class PhotoDress {
     if (!colour) this.#colours.set(material, colour = material.color.clone().multiply(new Color(...textureMeanColour(material.map))));
     return colour;
   }
+}
+
+/** The photo's twelve planks lie across the picture, those of a fence along it. A rail is one of them. */
+function alongPlank(photo: Texture): void {
+  photo.rotation = Math.PI / 2;
+  photo.repeat.y = 0.6;
+  photo.offset.y = 0.142;
 }
 
 function divided(colour: Color, by: Color, least = 0): Color {

@@ -78,9 +78,10 @@ const addChannel = materialPatch<ChannelOptions>("photo channel", {
   samples: (apply) => [apply(new MeshStandardMaterial({ map: photoTexture(new Uint8Array(4), 1) }), { channel: 1, mean: { value: 1 } })],
 });
 
-/** Makes one photo of a layer the map of a material. Call the result whenever photos have arrived. */
+/** Makes one photo of a layer the map of a material, which `lay` may turn or shift. Call the result whenever photos have arrived. */
 export function usePackChannel(
   material: MeshStandardMaterial, layer: IUniform<DataTexture>, means: IUniform<Vector4>, channel: ChannelOptions["channel"], repeat: number,
+  lay?: (photo: DataTexture) => void,
 ): () => void {
   const mean = { value: 1 };
   let shown: DataTexture | undefined;
@@ -92,6 +93,7 @@ export function usePackChannel(
     copy?.dispose();
     copy = layer.value.clone();
     copy.repeat.set(repeat, repeat);
+    lay?.(copy);
     copy.needsUpdate = true;
     material.map = copy;
   };
