@@ -2,6 +2,7 @@ import { type Mesh, MeshStandardMaterial, PerspectiveCamera, Scene } from "three
 import { describe, expect, it } from "vitest";
 import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { countingRenderer, held } from "../../../tests/tools/countingRenderer";
+import { besideRoute } from "../routes/besideRoute";
 import { routeEntryById } from "../routes/catalog";
 import { Terrain } from "./terrain";
 import { groundMix, sampleGroundMix } from "./tiles/groundMix";
@@ -81,6 +82,15 @@ describe("the ground of a world", { timeout: 60_000 }, () => {
     sampleGroundMix(world, lake.x, lake.z, lake.level + 1.1 * beach, 1, 1, mix);
     expect([mix.aMix[1], mix.aMix[5]]).toEqual([1, 0]);
     expect(mix.aWl[0]).toBeCloseTo(0.2 * beach, 4);
+  });
+
+  it("has no crops before the walls and fences of a road", () => {
+    const mix = groundMix(2);
+    for (const [k, besideM] of [8.5, 12].entries()) {
+      const { x, z } = besideRoute(world.route, 300, besideM);
+      sampleGroundMix(world, x, z, world.route.altAt(300), 1, k, mix);
+    }
+    expect(Array.from(mix.aCrops)).toEqual([0, 1]);
   });
 });
 

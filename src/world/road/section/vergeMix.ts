@@ -65,9 +65,10 @@ export function vergeGroundMix(
 }
 
 /** What the ground's material reads of every vertex. */
-export function setGroundMix(geometry: BufferGeometry, { aMix, aTint, aWl }: GroundMix): void {
+export function setGroundMix(geometry: BufferGeometry, { aMix, aTint, aWl, aCrops }: GroundMix): void {
   geometry
     .setAttribute("aMix", new BufferAttribute(aMix, 4))
     .setAttribute("aTint", new BufferAttribute(aTint, 1))
-    .setAttribute("aWl", new BufferAttribute(aWl, 1));
+    .setAttribute("aWl", new BufferAttribute(aWl, 1))
+    .setAttribute("aCrops", new BufferAttribute(aCrops, 1));
 }

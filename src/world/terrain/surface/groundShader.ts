@@ -7,7 +7,8 @@ export type GroundSwitch =
 export const groundVaryings = /* glsl */`
 varying vec4 vMix;
 varying float vTint;
-varying float vWl;`;
+varying float vWl;
+varying float vCrops;`;
 
 export const groundDeclarations = (switches: readonly GroundSwitch[]) => /* glsl */`
 ${switches.map((name) => `#define ${name}`).join("\n")}
@@ -84,9 +85,10 @@ float big = 0.55 * readGround( tDetail, 230.0, 0.0 ).a + 0.45 * d2.a;
 vec2 groundTexel = abs( photoDx.xz ) + abs( photoDy.xz );
 float far = smoothstep( 0.08, 0.6, length( groundTexel ) );
 
-// Rock, whose border follows the noise on it
+// Rock, whose border follows the noise on it. The noise has bright veins: on the rock itself they are dark joints.
 vec3 triW = triWeights( placeNormal );
 float rockNoise = 0.5;
+float rockTone = 0.5;
 float rockEdge = 0.5;
 float rockTexel = length( abs( photoDx ) + abs( photoDy ) );
 // Far away a repeat is a few pixels wide and would weave a cloth over the flanks: larger forms take over.
@@ -95,12 +97,16 @@ if ( vMix.x > 0.09 || vMix.w > 0.0 ) {
   if ( rockFar < 1.0 ) {
     vec4 near = readTri( tDetail, triW, 11.0, 0.0 );
     // Veins alone would lie on the land like a net.
-    rockNoise = stretch( 0.4 * near.g + 0.35 * near.b + 0.25 * near.r - 0.08, 1.4 );
+    float grain = 0.35 * near.b + 0.25 * near.r - 0.08;
+    rockNoise = stretch( grain + 0.4 * near.g, 1.4 );
+    rockTone = stretch( grain + 0.4 * ( 0.88 - near.g ), 1.4 );
     rockEdge = stretch( 0.2 * near.g + 0.35 * near.b + 0.45 * near.a - 0.04, 2.5 );
   }
   if ( rockFar > 0.0 ) {
     vec4 wide = readTri( tDetail, triW, 83.0, 0.53 );
-    rockNoise = mix( rockNoise, 0.3 * wide.g + 0.25 * wide.a + 0.25 * readTri( tDetail, triW, 307.0, 0.19 ).a, rockFar );
+    float forms = 0.25 * wide.a + 0.25 * readTri( tDetail, triW, 307.0, 0.19 ).a;
+    rockNoise = mix( rockNoise, forms + 0.3 * wide.g, rockFar );
+    rockTone = mix( rockTone, forms + 0.3 * ( 0.88 - wide.g ), rockFar );
   }
 }
 float rockW = smoothstep( 0.35, 0.65, vMix.x + 0.5 * ( mix( rockEdge, rockNoise, rockFar ) - 0.5 ) );
@@ -139,7 +145,7 @@ ground *= light;
   Plot plot = plotAt( vPlace.xz, placeOrigin.xz, uField, uFieldSeed );
   int slot = 0;
   while ( slot < 5 && plot.pick >= uCropCum[ slot ] ) slot++;
-  fieldW = uCropAmt[ slot ] * smoothstep( 0.55 * uFieldMargin, uFieldMargin, plot.edge );
+  fieldW = uCropAmt[ slot ] * smoothstep( 0.55 * uFieldMargin, uFieldMargin, plot.edge ) * smoothstep( 0.3, 0.6, vCrops + 0.4 * ( d1.b - 0.5 ) );
   if ( fieldW > 0.0 ) {
     float spacing = max( uCropSpace[ slot ], 0.05 );
     vec2 rows = placeUv( toPlots( vPlace.xz, uField ), toPlots( placeOrigin.xz, uField ), 1.0 / spacing );
@@ -193,7 +199,7 @@ if ( sandW > 0.0 ) {
 }
 
 if ( rockW > 0.0 ) {
-  float v = rockNoise;
+  float v = rockTone;
   #ifdef WORLD_PHOTO
     float near = readTri( tPhT, triW, 6.0 * uPhS1.x, 0.0 ).r / uPhT.r;
     float wide = readTri( tPhT, triW, 23.0 * uPhS1.x, 0.37 ).r / uPhT.r;
@@ -208,7 +214,7 @@ if ( rockW > 0.0 ) {
 if ( snowW > 0.0 ) {
   vec3 snow = uSnow * ( 0.8 + 0.12 * d1.g );
   #ifdef SNOW_PHOTO
-    vec3 snowPhoto = 0.6 * readGround( tSnowPhoto, 5.0 * uPhS2.z, 0.0 ).rgb + 0.4 * readGround( tSnowPhoto, 27.0 * uPhS2.z, 0.41 ).rgb;
+    vec3 snowPhoto = 0.6 * readTri( tSnowPhoto, triW, 5.0 * uPhS2.z, 0.0 ).rgb + 0.4 * readTri( tSnowPhoto, triW, 27.0 * uPhS2.z, 0.41 ).rgb;
     snow = mix( snow, uSnow * luminance( snowPhoto ) / uSnowLum, uSnowPhoto );
   #endif
   #ifdef WORLD_PHOTO
@@ -237,8 +243,10 @@ diffuseColor.rgb *= ground;`;
 export const groundRoughness = /* glsl */`
 roughnessFactor = mix( mix( mix( roughnessFactor, 0.78, rockW ), 0.82, snowW ), 0.48, shoreWet );`;
 
-/** Only close by: further away the photos' normals glitter. */
+/** The photos' normals only show close by: further away they glitter. */
 export const groundNormal = /* glsl */`
+// The ground's own bumps are laid on from above: steep flanks would draw them out into fur.
+normal = normalize( mix( nonPerturbedNormal, normal, smoothstep( 0.45, 0.9, placeNormal.y ) ) );
 #ifdef WORLD_PHOTO_NOR
   float photoNormal = 0.45 * ( 1.0 - smoothstep( 0.01, 0.06, length( abs( photoDx ) + abs( photoDy ) ) ) );
   if ( photoNormal > 0.0 ) {

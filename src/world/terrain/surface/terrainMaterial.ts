@@ -35,12 +35,13 @@ const paintGround = materialPatch<GroundOptions>("ground", {
     const { vertex, fragment } = shader;
     Object.assign(shader.uniforms, uniforms);
     declarePhotoReads(shader);
-    vertex.declare(`attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\n${groundVaryings}`);
+    vertex.declare(`attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\nattribute float aCrops;\n${groundVaryings}`);
     // The bumps lie by the place as well, so that neighbouring meshes of any kind meet without a seam.
     vertex.after("#include <uv_vertex>", /* glsl */`
 vMix = aMix;
 vTint = aTint;
 vWl = aWl;
+vCrops = aCrops;
 vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].xz, ${bumpsM.toFixed(1)} ) ) / ${bumpsM.toFixed(1)};`);
     fragment.declare(groundDeclarations(switches));
     fragment.replace("#include <map_fragment>", groundColour);
@@ -60,8 +61,8 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
 });
 
 /**
- * Paints the ground from what lies in its vertices: `aMix` (rock, shore, forest floor, snow), `aTint` (dry grass at 1) and `aWl` (metres
- * above the water, 50 without any). Needs no texture coordinates. Photos arrive by and by.
+ * Paints the ground from what lies in its vertices: `aMix` (rock, shore, forest floor, snow), `aTint` (dry grass at 1), `aWl` (metres
+ * above the water, 50 without any) and `aCrops` (0 where no field may be). Needs no texture coordinates. Photos arrive by and by.
  */
 export class TerrainMaterial {
   readonly material: MeshStandardMaterial;

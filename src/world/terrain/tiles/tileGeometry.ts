@@ -72,7 +72,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
     for (let k = 0; k < side; k++) {
       const above = first + k * stride;
       const below = surface + edge * side + k;
-      for (const [values, size] of [[position, 3], [normal, 3], [mix.aMix, 4], [mix.aTint, 1], [mix.aWl, 1]] as const) {
+      for (const [values, size] of [[position, 3], [normal, 3], [mix.aMix, 4], [mix.aTint, 1], [mix.aWl, 1], [mix.aCrops, 1]] as const) {
         values.copyWithin(below * size, above * size, (above + 1) * size);
       }
       position[3 * below + 1] -= skirtM(step, normal[3 * above + 1]);
@@ -88,6 +88,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
     .setAttribute("aMix", new BufferAttribute(mix.aMix, 4))
     .setAttribute("aTint", new BufferAttribute(mix.aTint, 1))
     .setAttribute("aWl", new BufferAttribute(mix.aWl, 1))
+    .setAttribute("aCrops", new BufferAttribute(mix.aCrops, 1))
     .setIndex(new BufferAttribute(index, 1));
   geometry.computeBoundingSphere();
   return { geometry, heights };

@@ -101,7 +101,8 @@ function addGround(): void {
     .setAttribute("normal", new Float32BufferAttribute(normal, 3))
     .setAttribute("aMix", new Float32BufferAttribute(mix, 4))
     .setAttribute("aTint", new Float32BufferAttribute(tint, 1))
-    .setAttribute("aWl", new Float32BufferAttribute(water, 1)), ground.material);
+    .setAttribute("aWl", new Float32BufferAttribute(water, 1))
+    .setAttribute("aCrops", new Float32BufferAttribute(new Float32Array(water.length).fill(1), 1)), ground.material);
 }
 
 const strip = (profile: Profile, options: StripOptions) => extrudeAlongRoute(route, 0, lengthM, profile, options, start);
