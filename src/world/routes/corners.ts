@@ -4,7 +4,8 @@ import type { RoutePath, RoutePoint } from "../records";
 
 /** Riders brake so hard for a corner, in m/s². */
 export const cornerBrakingMs2 = 2.5;
-const leanRad = 25 * Math.PI / 180;
+/** What a corner may pull sideways, for riders who lean by 25°. */
+const sideMs2 = cornerSpeed(1, 25 * Math.PI / 180) ** 2;
 const reachM = 160;
 const stepM = 4;
 
@@ -26,7 +27,7 @@ export function cornerLimitAhead(route: RoutePath, distanceM: number, backwards 
   for (let aheadM = 0; aheadM <= reachM; aheadM += stepM) {
     const curvature = Math.abs(roadCurvature(route, backwards ? distanceM - aheadM : distanceM + aheadM));
     if (curvature < 0.0001) continue;
-    limit = Math.min(limit, Math.sqrt(cornerSpeed(1 / curvature, leanRad) ** 2 + 2 * cornerBrakingMs2 * aheadM));
+    limit = Math.min(limit, Math.sqrt(sideMs2 / curvature + 2 * cornerBrakingMs2 * aheadM));
   }
   return limit;
 }
