@@ -5,10 +5,10 @@ export type GroundSwitch =
   "FIELDS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
 
 export const groundVaryings = /* glsl */`
-varying vec4 vMix;
-varying float vTint;
-varying float vWl;
-varying float vCrops;`;
+centroid varying vec4 vMix;
+centroid varying float vTint;
+centroid varying float vWl;
+centroid varying float vCrops;`;
 
 export const groundDeclarations = (switches: readonly GroundSwitch[]) => /* glsl */`
 ${switches.map((name) => `#define ${name}`).join("\n")}

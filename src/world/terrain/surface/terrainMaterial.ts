@@ -43,6 +43,8 @@ vTint = aTint;
 vWl = aWl;
 vCrops = aCrops;
 vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].xz, ${bumpsM.toFixed(1)} ) ) / ${bumpsM.toFixed(1)};`);
+    // At a crest, smoothed edges would read far beyond the slope that ends there: it sparkled.
+    for (const text of [vertex, fragment]) text.replace("varying vec3 vNormal;", "centroid varying vec3 vNormal;");
     fragment.declare(groundDeclarations(switches));
     fragment.replace("#include <map_fragment>", groundColour);
     fragment.after("#include <roughnessmap_fragment>", groundRoughness);
