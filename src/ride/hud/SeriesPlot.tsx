@@ -23,6 +23,7 @@ export function SeriesPlot({ values, spanS, scale, referenceLabel, version }: Pr
   const paint = scale.bands.length > 0 ? `url(#${gradient})` : undefined;
   const newest = values.slice(-3).findLast((value) => value !== null);
   const share = (value: number) => plotY(value, scale) / plotHeight;
+  const referenceShare = scale.reference === null ? null : share(scale.reference);
 
   // The whole picture moves, not its paths: that costs the page nothing.
   useLayoutEffect(() => {
@@ -51,7 +52,7 @@ export function SeriesPlot({ values, spanS, scale, referenceLabel, version }: Pr
         <path className="line" d={line} style={{ stroke: paint }} />
       </svg>
       <span className="ch-tick">{formatNumber(scale.high)}</span>
-      {scale.reference !== null && <span className="ch-reference" style={{ top: `${share(scale.reference) * 100}%` }}>{referenceLabel}</span>}
+      {referenceShare !== null && <span className={`ch-reference${referenceShare < 0.3 ? " below" : ""}`} style={{ top: `${referenceShare * 100}%` }}>{referenceLabel}</span>}
       {newest !== undefined && newest !== null && <i className="ch-dot" style={{ top: `${share(newest) * 100}%` }} />}
     </div>
   );

@@ -31,7 +31,7 @@ export function ActionBar({ session, ergW, withPause }: Props) {
         {session.ergAllowed && (
           <button type="button" aria-pressed={ergW !== null} title={translate("Feste Watt")} onClick={press(() => session.toggleErg())}>
             <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M13 3L5 14h6l-1 7 8-11h-6z" /></svg>
-            {translate("Feste Watt")}
+            <span>{translate("Feste Watt")}</span>
           </button>
         )}
         {hasPad(trainerHub) && <span className="rx-hint"><kbd>B</kbd>{translate("Menü")}</span>}
@@ -39,7 +39,7 @@ export function ActionBar({ session, ergW, withPause }: Props) {
       {ergW !== null && (
         <div className="rx-erg" role="group" aria-label={translate("Feste Leistung")}>
           <button type="button" aria-label={translateFormat("{w} W weniger", { w: stepW })} onClick={press(() => session.stepErg(-stepW))}>−</button>
-          <span>{translate("Feste Leistung")}<b>{ergW}<small>W</small></b></span>
+          <span><span>{translate("Feste Leistung")}</span><b>{ergW}<small>W</small></b></span>
           <button type="button" aria-label={translateFormat("{w} W mehr", { w: stepW })} onClick={press(() => session.stepErg(stepW))}>+</button>
         </div>
       )}

@@ -23,17 +23,19 @@ export function FinishCard({ finish, isLost, onDetail, onRestart, onLeave }: Pro
   ].filter(Boolean);
   return (
     <Overlay title={translate(early ? "Fahrt beendet" : "Im Ziel!")} aside={newBest && <b className="rx-best">{translate("Neue Bestzeit!")}</b>}>
-      <p className="rx-time">{formatElapsed(timeS)}</p>
-      <div className="stats">
-        <StatValue label={translate("Strecke")} value={formatNumber(distM / 1000, 1)} unit="km" />
-        <StatValue label={translate("Leistung")} value={formatNumber(avgPowerW)} unit="W" />
-        <StatValue label={translate("Höhenmeter")} value={formatNumber(ascentM)} unit="m" />
-        {collect && <StatValue label={translate("Punkte")} value={formatNumber(points)} />}
+      <div className="rx-sum">
+        <p className="rx-time">{formatElapsed(timeS)}</p>
+        <div className="stats">
+          <StatValue label={translate("Strecke")} value={formatNumber(distM / 1000, 1)} unit="km" />
+          <StatValue label={translate("Leistung")} value={formatNumber(avgPowerW)} unit="W" />
+          <StatValue label={translate("Höhenmeter")} value={formatNumber(ascentM)} unit="m" />
+          {collect && <StatValue label={translate("Punkte")} value={formatNumber(points)} />}
+        </div>
+        {notes.length > 0 && <p>{notes.join(" · ")}</p>}
+        {!saved && <p className="rx-quiet">{translate("Fahrten unter einer Minute werden nicht gespeichert.")}</p>}
+        {saved && isLost && <p className="banner bad" role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</p>}
       </div>
-      {notes.length > 0 && <p>{notes.join(" · ")}</p>}
       <AwardSummary award={award} />
-      {!saved && <p className="rx-quiet">{translate("Fahrten unter einer Minute werden nicht gespeichert.")}</p>}
-      {saved && isLost && <p className="banner bad" role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</p>}
       <div className="rx-buttons">
         {ride && <button type="button" className="btn primary" onClick={onDetail}>{translate("Auswertung und Strava")}</button>}
         {onRestart && <button type="button" className={ride ? "btn" : "btn primary"} onClick={onRestart}>{translate("Nochmal")}</button>}
