@@ -70,8 +70,8 @@ export class SkyLight {
     sun.intensity = lighting.sunIntensity * 1.2 * (1 - 0.6 * storm);
     hemi.color.set(lighting.hemiSky).lerp(new Color(0x6A7A96), 0.5 * storm);
     hemi.groundColor.set(lighting.hemiGround).multiplyScalar(1 - 0.3 * storm);
-    // The hard contrast of a storm would turn wet land black while there is daylight left: darker than at night.
-    const fill = lighting.time === "night" ? 1 : 1 + 2 * storm;
+    // The hard contrast of a storm would turn wet land black, by day even darker than on a clear night.
+    const fill = 1 + (lighting.time === "night" ? 0.5 : 2) * storm;
     hemi.intensity = lighting.hemiIntensity * (1 - 0.2 * storm) * fill;
     renderer.toneMappingExposure = exposure * lighting.exposure * (1 - 0.14 * storm);
     try {
