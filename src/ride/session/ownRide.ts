@@ -17,14 +17,6 @@ const forkMarginM = 0.6;
 const rumbleGapS = 2;
 const nobody: readonly never[] = [];
 
-export interface AssistScene {
-  /** Null on a side road: nobody else is there. */
-  mainM: number | null;
-  hint: ForkHint | null;
-  others: readonly RiderSnapshot[];
-  oncoming: readonly RiderSnapshot[];
-}
-
 /** The one on the real bike: how they move, steer and sit in the wind. */
 export class OwnRide {
   readonly rider: SelfRider;
@@ -64,8 +56,8 @@ export class OwnRide {
     if (Number.isFinite(target) && stepS > 0) this.speedMs += (target - this.speedMs) * (1 - Math.exp(-stepS / 0.35));
   }
 
-  /** Where the ride would lead an idle rider. */
-  assist({ mainM, hint, others, oncoming }: AssistScene): void {
+  /** Where the ride would lead an idle rider. `mainM` is null on a side road: nobody else is there. */
+  assist(mainM: number | null, hint: ForkHint | null, others: readonly RiderSnapshot[], oncoming: readonly RiderSnapshot[]): void {
     if (!hint || hint.inM > this.#forkInM + 1) this.#forkFree = true;
     if (hint && this.steer.steering) this.#forkFree = false;
     this.#forkInM = hint?.inM ?? Infinity;

@@ -159,7 +159,7 @@ export class RideStage {
     own.easeSpeed(stepS);
     const isDone = course.advance(own.speedMs, stepS);
     const others = this.#others();
-    own.assist({ mainM: course.isOffMain ? null : course.mainOverLaps(), hint: this.forkHint(), others, oncoming: nobody });
+    own.assist(course.isOffMain ? null : course.mainOverLaps(), this.forkHint(), others, nobody);
     own.ride(stepS, wallS);
     course.nextLap();
     course.checkFork(Math.min(fromLapM, course.lapM), own.lateralM);

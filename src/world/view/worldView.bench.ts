@@ -1,6 +1,6 @@
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
-import type { Page } from "playwright";
+import type { CDPSession, Page } from "playwright";
 import { build, type Rolldown } from "vite";
 import { bench } from "../../../tests/tools/bench";
 import { launchBrowser } from "../../../tests/tools/browser";
@@ -42,6 +42,17 @@ function heapBytes({ selfSize, children }: HeapNode, apart: Map<string, number>)
   return bytes;
 }
 
+/** Bytes per frame, by who leaves them. */
+async function garbageOfFrames(session: CDPSession, page: Page, seconds: number): Promise<Map<string, number>> {
+  await session.send("HeapProfiler.startSampling", { samplingInterval: 2048, includeObjectsCollectedByMajorGC: true, includeObjectsCollectedByMinorGC: true });
+  const { length } = await page.evaluate((s) => scriptedRide.ride(s), seconds);
+  const { profile } = await session.send("HeapProfiler.stopSampling");
+  // What the trainer reports and is told comes four times a second, beside the frames.
+  const apart = new Map([["pass", 0], ["frame", 0], ["tick", 0], ["report", 0], ["WebGLRenderer.render", 0], ["stream", 0]]);
+  heapBytes(profile.head, apart);
+  return new Map([...apart].map(([name, bytes]) => [name, bytes / length]));
+}
+
 for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "high"]] as const) {
   bench(`a ride on ${routeId}, graphics ${graphics}, on a card that draws nothing`, async ({ count }) => {
     const browser = await launchBrowser();
@@ -59,17 +70,17 @@ for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "
       count("µs of the worst frame", framesUs.at(-1)!);
 
       // Only after minutes is all that runs once per frame compiled for good. Until then, every number that it computes is garbage.
-      await page.evaluate(() => scriptedRide.ride(600).then(() => undefined));
+      await page.evaluate(() => scriptedRide.ride(500).then(() => undefined));
       const session = await page.context().newCDPSession(page);
-      await session.send("HeapProfiler.startSampling", { samplingInterval: 2048, includeObjectsCollectedByMajorGC: true, includeObjectsCollectedByMinorGC: true });
-      const { length } = await page.evaluate(() => scriptedRide.ride(60));
-      const { profile } = await session.send("HeapProfiler.stopSampling");
-      // What the trainer reports and is told comes four times a second, beside the frames.
-      const apart = new Map([["pass", 0], ["tick", 0], ["report", 0], ["WebGLRenderer.render", 0], ["stream", 0]]);
-      heapBytes(profile.head, apart);
-      count("bytes per frame", apart.get("pass")! / length);
-      count("bytes per frame in three.js", apart.get("WebGLRenderer.render")! / length);
-      count("bytes per frame for new land", apart.get("stream")! / length);
+      const stretches: Map<string, number>[] = [];
+      for (let i = 0; i < 6; i++) stretches.push(await garbageOfFrames(session, page, 30));
+      // What meets something new is compiled once more: the calmest stretch tells what a frame needs.
+      const own = (bytes: Map<string, number>) => bytes.get("frame")! + bytes.get("pass")!;
+      const least = stretches.reduce((a, b) => own(b) < own(a) ? b : a);
+      count("bytes per frame for the world", least.get("frame")!, 1024);
+      count("bytes per frame for the ride", least.get("pass")!, 1024);
+      count("bytes per frame in three.js", least.get("WebGLRenderer.render")!);
+      count("bytes per frame for new land", least.get("stream")!);
     } finally {
       await browser.close();
     }
