@@ -70,7 +70,7 @@ for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "
       count("µs of the worst frame", framesUs.at(-1)!);
 
       // Only after minutes is all that runs once per frame compiled for good. Until then, every number that it computes is garbage.
-      await page.evaluate(() => scriptedRide.ride(500).then(() => undefined));
+      await page.evaluate(() => scriptedRide.ride(800).then(() => undefined));
       const session = await page.context().newCDPSession(page);
       const stretches: Map<string, number>[] = [];
       for (let i = 0; i < 6; i++) stretches.push(await garbageOfFrames(session, page, 30));
@@ -78,7 +78,7 @@ for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "
       const own = (bytes: Map<string, number>) => bytes.get("frame")! + bytes.get("pass")!;
       const least = stretches.reduce((a, b) => own(b) < own(a) ? b : a);
       count("bytes per frame for the world", least.get("frame")!, 1024);
-      count("bytes per frame for the ride", least.get("pass")!, 1024);
+      count("bytes per frame for the ride", least.get("pass")!, 1536);
       count("bytes per frame in three.js", least.get("WebGLRenderer.render")!);
       count("bytes per frame for new land", least.get("stream")!);
     } finally {

@@ -69,12 +69,12 @@ function poseArm({ side, upperArm, forearm, hand }: Limbs, upper: Object3D, fit:
   hand.position.copy(fit.hoods);
   way.copy(grips.hoods.hand);
   if (pose.drops > 0) {
-    hand.position.lerp(fit.drops, pose.drops);
-    way.lerp(grips.drops.hand, pose.drops);
+    mix(hand.position, fit.drops, pose.drops);
+    mix(way, grips.drops.hand, pose.drops);
   }
   if (pose.tuck > 0) {
-    hand.position.lerp(fit.tuck, pose.tuck);
-    way.lerp(grips.tuck.hand, pose.tuck);
+    mix(hand.position, fit.tuck, pose.tuck);
+    mix(way, grips.tuck.hand, pose.tuck);
   }
   hand.position.x *= side;
   way.x *= side;
@@ -127,6 +127,12 @@ function poseLeg({ side, thigh, shank, foot }: Limbs, { position: hip }: Object3
 }
 
 // Numbers handed to functions of three.js are allocated: what changes in every frame is written into fields.
+function mix(place: Vector3, towards: Vector3, share: number): void {
+  place.x += (towards.x - place.x) * share;
+  place.y += (towards.y - place.y) * share;
+  place.z += (towards.z - place.z) * share;
+}
+
 /** Hangs a limb at one point and turns it towards another. */
 function point(limb: Object3D, start: Vector3, end: Vector3): void {
   limb.position.copy(start);
