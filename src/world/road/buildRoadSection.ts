@@ -32,7 +32,7 @@ export function* buildRoadSection(
   const style = roadStyleFor(world.theme.id, world.def.city !== undefined);
   yield* warmUp(world, from, to, link);
   const section = roadSection({ world, from, to, link, isCity, style: link ? roadStyle("verbinder") : style });
-  const meshes = new SectionMeshes(section.start, kit.manyShadow);
+  const meshes = new SectionMeshes(section.start);
   let isDone = false;
   try {
     yield;

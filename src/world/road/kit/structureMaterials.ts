@@ -1,4 +1,4 @@
-import { BackSide, Color, type Material, MeshDepthMaterial, MeshStandardMaterial } from "three";
+import { Color, MeshStandardMaterial } from "three";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import { addSurfaceSmear } from "../materials/surfaceSmear";
 
@@ -21,13 +21,11 @@ export interface StructureMaterials {
   lampMat: MeshStandardMaterial;
   woodMat: MeshStandardMaterial;
   postWood: MeshStandardMaterial;
-  /** For the shadows of what stands in many copies. */
-  manyShadow: MeshDepthMaterial;
 }
 
 export const stoneColour = 0xD8D2C6;
 
-export function structureMaterials(set: WorldTextureSet, own: <T extends Material>(material: T) => T): StructureMaterials {
+export function structureMaterials(set: WorldTextureSet, own: <T extends MeshStandardMaterial>(material: T) => T): StructureMaterials {
   const plain = (options: ConstructorParameters<typeof MeshStandardMaterial>[0]) => own(new MeshStandardMaterial(options));
   const metal = plain({ color: 0xC8CCD0, metalness: 0.85, roughness: 0.32 });
   // Brighter than white, since the planks of the map are dark.
@@ -36,7 +34,6 @@ export function structureMaterials(set: WorldTextureSet, own: <T extends Materia
     metal, woodMat,
     postMetal: own(metal.clone()),
     postWood: own(woodMat.clone()),
-    manyShadow: own(new MeshDepthMaterial({ side: BackSide })),
     vcol: plain({ vertexColors: true, roughness: 0.6 }),
     reflect: plain({ color: 0xFF8A1E, emissive: 0xFF6A00, emissiveIntensity: 0.6, roughness: 0.3 }),
     archMat: plain({ color: 0xFF5A2E, roughness: 0.45, metalness: 0.2 }),

@@ -15,7 +15,7 @@ export class SectionMeshes implements RoadPiece {
   readonly #geometries = new Set<BufferGeometry>();
   readonly #instanced: InstancedMesh[] = [];
 
-  constructor({ x, z }: SectionStart, private readonly manyShadow?: Material) {
+  constructor({ x, z }: SectionStart) {
     this.group.name = "road";
     this.group.position.set(x, 0, z);
     this.group.updateMatrix();
@@ -39,7 +39,6 @@ export class SectionMeshes implements RoadPiece {
     mesh.matrixAutoUpdate = false;
     mesh.castShadow = castShadow;
     mesh.receiveShadow = true;
-    if (this.manyShadow) mesh.customDepthMaterial = this.manyShadow;
     mesh.computeBoundingSphere();
     this.#instanced.push(mesh);
     this.group.add(mesh);
