@@ -36,7 +36,8 @@ export interface Draft {
 /** The list may hold the rider too. Fills and returns `out`. */
 export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[], out: Draft = { factor: 0, saving: 0 }): Draft {
   const speed = canDraft(own) ? speedWeight(own.speedMs) : 0;
-  let [best, left] = [0, 1];
+  let best = 0;
+  let left = 1;
   // The best wheel saves most; the order of the others doesn't matter.
   for (let i = 0; speed > 0 && i < riders.length; i++) {
     const its = shelter(own, riders[i]);

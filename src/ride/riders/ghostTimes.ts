@@ -19,7 +19,7 @@ function fill(out: GhostState, distM: number, speedMs: number, cadenceRpm: numbe
 
 /** Fills and returns `out`. */
 export function ghostStateAt(samples: readonly GhostSample[], timeS: number, out: GhostState = { distM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, ended: true }): GhostState {
-  const [first] = samples;
+  const first = samples.at(0);
   const last = samples.at(-1);
   if (!first || !last) return fill(out, 0, 0, 0, 0, true);
   if (timeS <= 0) return fill(out, 0, 0, first.cadenceRpm, 0, false);
@@ -29,7 +29,8 @@ export function ghostStateAt(samples: readonly GhostSample[], timeS: number, out
   let i = clamp(Math.floor(timeS - 1), 0, samples.length - 2);
   while (i > 0 && timeOf(samples[i]) > timeS) i--;
   while (i < samples.length - 2 && timeOf(samples[i + 1]) <= timeS) i++;
-  const [a, b] = [samples[i], samples[i + 1]];
+  const a = samples[i];
+  const b = samples[i + 1];
   const share = (timeS - timeOf(a)) / (timeOf(b) - timeOf(a) || 1);
   return fill(
     out, lerp(a.distanceM, b.distanceM, share), lerp(a.speedMs, b.speedMs, share), lerp(a.cadenceRpm, b.cadenceRpm, share), lerp(a.powerW, b.powerW, share), false,

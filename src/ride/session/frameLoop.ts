@@ -23,12 +23,14 @@ export class FrameLoop {
   }
 
   #next(): void {
-    this.#request = this.page.requestFrame((stampMs) => {
-      // First of all, so that a frame that fails isn't the last one.
-      this.#next();
-      const stepS = clamp((stampMs - this.#lastMs) / 1000, 0, longestStepS);
-      this.#lastMs = stampMs;
-      this.step(stepS);
-    });
+    this.#request = this.page.requestFrame(this.#frame);
   }
+
+  readonly #frame = (stampMs: number): void => {
+    // First of all, so that a frame that fails isn't the last one.
+    this.#next();
+    const stepS = clamp((stampMs - this.#lastMs) / 1000, 0, longestStepS);
+    this.#lastMs = stampMs;
+    this.step(stepS);
+  };
 }

@@ -17,6 +17,8 @@ const forkMarginM = 0.6;
 const rumbleGapS = 2;
 const nobody: readonly never[] = [];
 
+const leadsTo = ({ options }: ForkHint, side: number) => side !== 0 && options.some(({ dir }) => dir === side);
+
 /** The one on the real bike: how they move, steer and sit in the wind. */
 export class OwnRide {
   readonly rider: SelfRider;
@@ -60,8 +62,8 @@ export class OwnRide {
   assist(mainM: number | null, hint: ForkHint | null, others: readonly RiderSnapshot[], oncoming: readonly RiderSnapshot[]): void {
     if (!hint || hint.inM > this.#forkInM + 1) this.#forkFree = true;
     if (hint && this.steer.steering) this.#forkFree = false;
-    this.#forkInM = hint?.inM ?? Infinity;
-    const isBesideFork = hint && !hint.set && this.#forkFree && hint.options.some(({ dir }) => dir !== 0 && dir === Math.sign(this.lateralM));
+    this.#forkInM = hint ? hint.inM : Infinity;
+    const isBesideFork = hint && !hint.set && this.#forkFree && leadsTo(hint, Math.sign(this.lateralM));
     const input = this.#assist;
     input.idleS = this.steer.idleS;
     input.distM = mainM ?? 0;

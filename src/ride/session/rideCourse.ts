@@ -32,6 +32,8 @@ export class RideCourse {
   /** Once a side road was taken, this ride is no match for others on the course. */
   tookSideRoad = false;
   #lapBaseM = 0;
+  /** Before the last move. */
+  #fromLapM = 0;
   #doneAscentM = 0;
   #hintShown = false;
   #guided = false;
@@ -50,6 +52,7 @@ export class RideCourse {
   /** Returns whether the distance is done. */
   advance(speedMs: number, stepS: number): boolean {
     const byM = Math.max(0, finiteOr(speedMs, 0)) * clamp(finiteOr(stepS, 0), 0, 0.5);
+    this.#fromLapM = this.lapM;
     this.distM = Math.min(this.totalM, this.distM + byM);
     return this.distM >= this.totalM;
   }
@@ -75,11 +78,11 @@ export class RideCourse {
   }
 
   /** After each move: takes a side road, or announces and passes it. */
-  checkFork(fromM: number, lateralM: number): void {
+  checkFork(lateralM: number): void {
     const { guide, route, onGuide, onFocus } = this.parts;
     if (!guide || !route.loop) return;
     const { lapM } = this;
-    const taken = guide.update(fromM, lapM, lateralM);
+    const taken = guide.update(Math.min(this.#fromLapM, lapM), lapM, lateralM);
     if (taken) return this.#take(taken);
     const hint = guide.hint(lapM, lateralM);
     if (hint && !this.#hintShown) rideEvents.emit({ kind: "forkAhead", distM: hint.inM });

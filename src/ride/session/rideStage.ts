@@ -154,7 +154,6 @@ export class RideStage {
   /** One frame in the saddle. Returns whether the distance is done. */
   ride(stepS: number): boolean {
     const { course, own, field, session: { rideS, wallS } } = this;
-    const fromLapM = course.lapM;
     const fromMainM = course.mainOverLaps();
     own.easeSpeed(stepS);
     const isDone = course.advance(own.speedMs, stepS);
@@ -162,7 +161,7 @@ export class RideStage {
     own.assist(course.isOffMain ? null : course.mainOverLaps(), this.forkHint(), others, nobody);
     own.ride(stepS, wallS);
     course.nextLap();
-    course.checkFork(Math.min(fromLapM, course.lapM), own.lateralM);
+    course.checkFork(own.lateralM);
     const mainM = course.mainOverLaps();
     if (mainM !== null) this.#passPickups(fromMainM ?? mainM, mainM);
     if (mainM !== null && fromMainM === null) field.meetAgain(course.lapNo);

@@ -32,7 +32,7 @@ export class SteerControl {
   #soft: { lateralM: number; strength: number } | undefined;
   #idleS = 0;
   /** Of the current step. */
-  readonly #now = { stepS: 0, speedMs: 0, paddle: 0 };
+  readonly #now = { stepS: 0, speedMs: 0, paddle: 0, mostMs: 0 };
 
   constructor(lateralM: number) {
     this.lateralM = lateralM;
@@ -113,8 +113,9 @@ export class SteerControl {
   }
 
   #step(): void {
-    const { stepS: h, speedMs: speed, paddle } = this.#now;
-    this.#takeInputs(h, paddle);
+    const now = this.#now;
+    const { stepS: h, speedMs: speed } = now;
+    this.#takeInputs();
     if (speed <= 0.05) {
       this.vyMs = this.accMs2 = this.headingRad = 0;
       this.input = this.#userU;
@@ -122,10 +123,10 @@ export class SteerControl {
       return;
     }
     // Nobody crosses the road at more than 2.2 m/s, or steeper than about a third of a right angle.
-    const most = Math.min(2.2, speed * Math.sin(0.6));
-    const wanted = this.#withRoom(this.#wantedMs(most));
+    const most = now.mostMs = Math.min(2.2, speed * Math.sin(0.6));
+    const wanted = this.#withRoom(this.#wantedMs());
     this.input = most > 0 ? wanted / most : 0;
-    this.#move(h, wanted, most);
+    this.#move(wanted);
     const { accMs2 } = this;
     this.headingRad = Math.asin(clamp(this.vyMs / speed, -1, 1));
     const lean = clamp(-Math.atan(accMs2 / 9.81), -0.35, 0.35);
@@ -133,7 +134,8 @@ export class SteerControl {
     this.#settle(h, lean, bar);
   }
 
-  #takeInputs(h: number, paddle: number): void {
+  #takeInputs(): void {
+    const { stepS: h, paddle } = this.#now;
     this.#tap.leftS = Math.max(0, this.#tap.leftS - h);
     const isHeld = this.#held[-1].size + this.#held[1].size > 0;
     const target = isHeld ? this.keyInput() : this.#tap.leftS > 0 ? this.#tap.dir : 0;
@@ -150,7 +152,8 @@ export class SteerControl {
   }
 
   /** The sideways speed that somebody asks for: the rider, the chosen fork, or the assist. */
-  #wantedMs(most: number): number {
+  #wantedMs(): number {
+    const { mostMs: most } = this.#now;
     const byHand = this.#userU * most;
     if (this.#aim) {
       if (!this.steering) this.#aim.armed = true;
@@ -184,7 +187,8 @@ export class SteerControl {
     return clamp(wanted, -cap, cap);
   }
 
-  #move(h: number, wanted: number, most: number): void {
+  #move(wanted: number): void {
+    const { stepS: h, mostMs: most } = this.#now;
     const accel = (wanted - this.vyMs) / 0.16;
     const isBraking = accel * this.vyMs < 0 && Math.abs(wanted) < Math.abs(this.vyMs);
     const limit = isBraking ? 8 : 3;

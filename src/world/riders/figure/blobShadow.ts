@@ -1,4 +1,4 @@
-import { Mesh, MeshBasicMaterial, PlaneGeometry, type Texture } from "three";
+import { type Euler, Mesh, MeshBasicMaterial, PlaneGeometry, type Texture } from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
 
@@ -15,35 +15,36 @@ export class BlobShadow {
   #stretchM = 0;
   #placedYaw = NaN;
 
-  constructor(texture: Texture) {
+  /** `heading` is the bike's. */
+  constructor(texture: Texture, private readonly heading: Euler) {
     const quad = this.#owned.own(new PlaneGeometry(widthM, lengthM).rotateX(-Math.PI / 2));
     const paint = this.#owned.own(new MeshBasicMaterial({
       map: texture, transparent: true, opacity: this.#opacity, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -8,
     }));
     this.mesh = new Mesh(quad, paint);
     this.mesh.renderOrder = 1;
-    this.place(0);
+    this.place();
   }
 
-  show(opacity: number, yaw: number): void {
+  show(opacity: number): void {
     this.mesh.visible = opacity > 0;
     this.#opacity = opacity;
     this.#placedYaw = NaN;
-    this.place(yaw);
+    this.place();
   }
 
   /** The direction leads away from the sun. */
-  setSun(x: number, z: number, stretchM: number, yaw: number): void {
+  setSun(x: number, z: number, stretchM: number): void {
     if (x === this.#sunX && z === this.#sunZ && stretchM === this.#stretchM) return;
     this.#sunX = x;
     this.#sunZ = z;
     this.#stretchM = stretchM;
     this.#placedYaw = NaN;
-    this.place(yaw);
+    this.place();
   }
 
-  /** `yaw` is where the bike heads. */
-  place(yaw: number): void {
+  place(): void {
+    const yaw = this.heading.y;
     if (!this.mesh.visible || Math.abs(yaw - this.#placedYaw) < 0.03) return;
     this.#placedYaw = yaw;
     const { position, rotation, scale, material } = this.mesh;

@@ -36,7 +36,7 @@ export class RiderAvatar implements RiderFigure {
     this.tilt.rotation.order = "XZY";
     this.root.add(this.tilt);
     if (blob && !ghost) {
-      this.#blob = this.#owned.own(new BlobShadow(blob));
+      this.#blob = this.#owned.own(new BlobShadow(blob, this.root.rotation));
       this.tilt.add(this.#blob.mesh);
     }
     // A group of riders doesn't pedal in step.
@@ -52,7 +52,7 @@ export class RiderAvatar implements RiderFigure {
     position.y = ride.y;
     position.z = ride.z;
     this.root.rotation.y = yaw;
-    this.#blob?.place(yaw);
+    this.#blob?.place();
     pose.crankRad = finiteOr(crankRad, pose.crankRad + cadenceRpm / 60 * 2 * Math.PI * stepS);
     pose.wheelRad = finiteOr(wheelRad, pose.wheelRad + speedMs / this.#figure.wheelRadius * stepS);
 
@@ -70,9 +70,9 @@ export class RiderAvatar implements RiderFigure {
     this.#figure.pose(pose);
   }
 
-  setBlobShadow(opacity: number): void { this.#blob?.show(opacity, this.root.rotation.y); }
+  setBlobShadow(opacity: number): void { this.#blob?.show(opacity); }
 
-  setBlobSun(x: number, z: number, lengthM: number): void { this.#blob?.setSun(x, z, lengthM, this.root.rotation.y); }
+  setBlobSun(x: number, z: number, lengthM: number): void { this.#blob?.setSun(x, z, lengthM); }
 
   /** Lights all riders, not only this one. */
   setEnvironment(_environment: Texture | null, daylight: number): void {
