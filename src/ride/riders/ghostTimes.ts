@@ -42,14 +42,16 @@ export function ghostTimeAt(samples: readonly GhostSample[], distanceM: number):
   if (distanceM <= 0) return 0;
   const last = samples.at(-1);
   if (!last || last.distanceM < distanceM) return null;
-  let [low, high] = [0, samples.length - 1];
+  let low = 0;
+  let high = samples.length - 1;
   while (low < high) {
     const middle = (low + high) >> 1;
     if (samples[middle].distanceM >= distanceM) high = middle;
     else low = middle + 1;
   }
   const found = samples[low];
-  const [fromS, fromM] = low > 0 ? [timeOf(samples[low - 1]), samples[low - 1].distanceM] : [0, 0];
+  const fromS = low > 0 ? timeOf(samples[low - 1]) : 0;
+  const fromM = low > 0 ? samples[low - 1].distanceM : 0;
   if (found.distanceM <= fromM) return timeOf(found);
   return lerp(fromS, timeOf(found), (distanceM - fromM) / (found.distanceM - fromM));
 }

@@ -68,14 +68,13 @@ function placeOf({ path, distM, lateralM }: RiderSnapshot, main: RoutePath): Rou
 
 function mapData({ own, field, course, session, sideRoads, world: { layout: { route, links } } }: RideStage): MapData {
   const picked = session.phase === "ride" ? course.picked() : null;
-  const other = (snapshot: RiderSnapshot, kind: "ghost" | "bot") => {
-    const { x, z } = placeOf(snapshot, route);
-    return { x, z, kind };
-  };
   const { x, z, dirX, dirZ } = placeOf(own.snapshot, route);
   return {
     self: { x, z, hdg: Math.atan2(dirX, dirZ) },
-    others: [...(field.ghost ? [other(field.ghost.snapshot, "ghost")] : []), ...field.bots.map(({ snapshot }) => other(snapshot, "bot"))],
+    others: field.sources.map(({ snapshot, kind }) => {
+      const place = placeOf(snapshot, route);
+      return { x: place.x, z: place.z, kind };
+    }),
     roads: sideRoads,
     lap: course.isOffMain ? course.lapRoute : null,
     pick: picked ? links[picked.id].route : null,

@@ -1,7 +1,7 @@
 import { roundTo } from "../../core/numbers";
 import type { AppSettings } from "../../core/settings";
 import type { RideRecord } from "../../training/records";
-import type { CourseMark, RiderSnapshot, RiderSource, RouteEntry, RoutePath } from "../../world/records";
+import type { CourseMark, RiderSnapshot, RouteEntry, RoutePath } from "../../world/records";
 import { bikeZone, isUprightBike, pickBikeType } from "../../world/riders/bikeCatalog";
 import { botLooks, defaultLook } from "../../world/riders/looks";
 import { cornerLimiter } from "../../world/routes/corners";
@@ -33,7 +33,7 @@ export interface FieldParts {
 export class RideField {
   readonly ghost: GhostRider | null;
   readonly bots: readonly BotRider[];
-  readonly sources: readonly RiderSource[];
+  readonly sources: readonly (GhostRider | BotRider)[];
   #pack: PackDirector;
   readonly #crossWind: (distanceM: number) => number;
   readonly #specs: readonly BotSpec[];

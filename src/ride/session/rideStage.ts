@@ -154,7 +154,7 @@ export class RideStage {
   /** One frame in the saddle. Returns whether the distance is done. */
   ride(stepS: number): boolean {
     const { course, own, field, session: { rideS, wallS } } = this;
-    const fromMainM = course.mainOverLaps();
+    const wasOffMain = course.mainOverLaps() === null;
     own.easeSpeed(stepS);
     const isDone = course.advance(own.speedMs, stepS);
     const others = this.#others();
@@ -163,8 +163,11 @@ export class RideStage {
     course.nextLap();
     course.checkFork(own.lateralM);
     const mainM = course.mainOverLaps();
-    if (mainM !== null) this.#passPickups(fromMainM ?? mainM, mainM);
-    if (mainM !== null && fromMainM === null) field.meetAgain(course.lapNo);
+    if (mainM !== null && wasOffMain) {
+      course.profM = mainM;
+      field.meetAgain(course.lapNo);
+    }
+    if (mainM !== null) this.#passPickups(mainM);
     this.#writeSelf(mainM);
 
     const events = field.plan(stepS, rideS, this.#selfMain, nobody);
@@ -246,8 +249,9 @@ export class RideStage {
     onMain.lateralM = lateralM;
   }
 
-  #passPickups(fromM: number, toM: number): void {
+  #passPickups(toM: number): void {
     const { score, course, own, session, world: { view } } = this;
+    const fromM = course.profM;
     course.profM = toM;
     for (const pickup of score.track.pass(fromM, toM, own.lateralM)) {
       session.vibrate(90);

@@ -120,7 +120,10 @@ export class JunctionGuide implements Guide {
 
   update(prevD: number, d: number, lateral: number): Junction | null {
     const ahead = d > prevD ? this.crossing(prevD) : null;
-    if (!ahead || ahead.at > d) return null;
+    return ahead && ahead.at <= d ? this.#take(ahead, prevD, d, lateral) : null;
+  }
+
+  #take(ahead: Crossing, prevD: number, d: number, lateral: number): Junction | null {
     const firstM = Math.min(...ahead.js.map(({ atM }) => atM));
     const taken = ahead.js.find(({ atM, side }) => {
       const fork = ahead.at + atM - firstM;

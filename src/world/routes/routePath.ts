@@ -138,7 +138,7 @@ export function rideLength(path: Path, laps: number): number {
 }
 
 export function isWithin(spans: readonly Span[], distanceM: number): boolean {
-  for (const [from, to] of spans) if (distanceM >= from && distanceM <= to) return true;
+  for (const span of spans) if (distanceM >= span[0] && distanceM <= span[1]) return true;
   return false;
 }
 

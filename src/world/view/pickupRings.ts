@@ -47,14 +47,15 @@ export class PickupRings {
 
   /** `distM` counts over all laps, like the places of the pickups; null hides them, as on a side road. */
   update(pickups: readonly Pickup[], cursor: number, distM: number | null, time: number, reachM: number): void {
-    let [standing, flipping] = [0, 0];
+    let standing = 0;
+    let flipping = 0;
     if (distM !== null) {
       let i = Math.max(0, cursor - 3);
       while (i > 0 && pickups[i - 1].distM > distM - 40) i--;
       for (; i < pickups.length && pickups[i].distM <= distM + reachM; i++) {
         const pickup = pickups[i];
         if (pickup.taken) {
-          const ageS = pickup.takenAt === undefined ? -1 : time - pickup.takenAt;
+          const ageS = time - pickup.takenAt;
           if (flipping < mostTaken && ageS >= 0 && ageS <= flipS + holdS + shrinkS) this.#flip(flipping++, pickup, ageS);
         } else if (pickup.distM >= distM - 6 && standing < most) {
           this.#put(this.#rings, standing++, pickup, 0, 0, 1 + 0.012 * Math.sin(3 * time + pickup.id));

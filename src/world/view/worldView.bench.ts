@@ -77,8 +77,8 @@ for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "
       // What meets something new is compiled once more: the calmest stretch tells what a frame needs.
       const own = (bytes: Map<string, number>) => bytes.get("frame")! + bytes.get("pass")!;
       const least = stretches.reduce((a, b) => own(b) < own(a) ? b : a);
-      count("bytes per frame for the world", least.get("frame")!, 1024);
-      count("bytes per frame for the ride", least.get("pass")!, 1536);
+      count("bytes per frame", own(least), 1024);
+      count("of them for the world", least.get("frame")!);
       count("bytes per frame in three.js", least.get("WebGLRenderer.render")!);
       count("bytes per frame for new land", least.get("stream")!);
     } finally {

@@ -14,8 +14,8 @@ interface ViewRider {
   figure: RiderFigure;
   kind: ViewRiderKind;
   tick: number;
-  /** Gathered since the last full pose. */
-  stepS: number;
+  /** Of the frames without a full pose since the last one. */
+  missedS: number;
   /** To the camera, infinite while hidden. */
   awayM: number;
 }
@@ -70,7 +70,7 @@ export class ViewRiders {
       ...(kind === "ghost" && { ghost }), ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
     }, figures);
     this.scene.add(figure.root);
-    this.#riders.set(id, { id, figure, kind, tick: 0, stepS: 0, awayM: Infinity });
+    this.#riders.set(id, { id, figure, kind, tick: 0, missedS: 0, awayM: Infinity });
     return figure;
   }
 
@@ -110,13 +110,13 @@ export class ViewRiders {
       root.visible = isSelf ? !hideSelf : awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
       rider.awayM = awayM;
-      rider.stepS += stepS;
       const every = awayM < 40 ? 1 : awayM < 120 ? 2 : 4;
       if (++rider.tick % every === 0) {
-        figure.update(pose, rider.stepS);
-        rider.stepS = 0;
+        figure.update(pose, rider.missedS > 0 ? rider.missedS + stepS : stepS);
+        rider.missedS = 0;
       } else {
         // Only moved on: nobody sees a pedal from there.
+        rider.missedS += stepS;
         root.position.x = pose.x;
         root.position.y = pose.y;
         root.position.z = pose.z;

@@ -20,7 +20,7 @@ export function lowestAround(route: RoutePath): number[] {
 export class MountainBackdrop {
   readonly mesh: Mesh;
   readonly #lowest: readonly number[] | undefined;
-  #y: number;
+  #y = 0;
 
   constructor(private readonly world: WorldLayout, scene: Scene, sunDir: Vector3, sunGlow: number, detail: 0 | 1) {
     const { theme, route } = world;
