@@ -63,13 +63,13 @@ export class ScenePicture {
   }
 
   /** Prepares shaders. Waits half a minute at most and never rejects: what isn't ready then is when it is drawn. */
-  async compile(root: Object3D = this.scene, chain = this.#chain): Promise<void> {
+  async compile(root: Object3D = this.scene, target = this.#chain?.target ?? null): Promise<void> {
     const { renderer, camera, scene } = this;
     const before = renderer.getRenderTarget();
     let compiling: Promise<unknown>;
     try {
       // A shader belongs to the kind of target that it draws to.
-      renderer.setRenderTarget(chain?.target ?? null);
+      renderer.setRenderTarget(target);
       compiling = renderer.compileAsync(root, camera, scene);
     } catch (error) {
       compiling = Promise.reject(error as Error);
@@ -95,7 +95,7 @@ export class ScenePicture {
     try {
       shadows?.configure(settings);
       renderer.shadowMap.enabled = settings !== undefined;
-      compiling = this.compile(this.scene, next);
+      compiling = this.compile(this.scene, next?.target ?? null);
     } finally {
       shadows?.configure(before);
       renderer.shadowMap.enabled = hadShadows;

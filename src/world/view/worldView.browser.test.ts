@@ -91,7 +91,9 @@ it("gives up shadows, rays and glow in the middle of a ride, and takes the old p
   view.frame(moment(2));
   expect([view.profile.tier, view.renderer.shadowMap.enabled]).toEqual(["low", true]);
   await vi.waitFor(() => expect(view.renderer.shadowMap.enabled).toBe(false), 10_000);
+  const programs = view.renderer.info.programs?.length;
   view.frame(moment(3));
+  expect(view.renderer.info.programs?.length).toBe(programs);
   expect(step).toHaveBeenCalledTimes(3);
   view.dispose();
   expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
