@@ -7,7 +7,7 @@ import type { RideStage } from "./rideStage";
 
 /** Everything that the rider reads during a ride. */
 export function hudState(stage: RideStage): RideHudState {
-  const { session, own, course, score, field, segments, snaps } = stage;
+  const { session, own, course, score, field, segments } = stage;
   const { phase, rideS, countdown, clock, parts: { hub } } = session;
   const { live } = hub;
   const isRiding = phase === "ride";
@@ -34,7 +34,7 @@ export function hudState(stage: RideStage): RideHudState {
     draft: score.collects ? null : field.selfDraft,
     ghost: field.ghost && !course.tookSideRoad ? ghostGap(field.ghost.samples, rideS, course.distM) : null,
     ghostDistM: field.ghost?.snapshot.distM ?? null,
-    others: field.bots.map(({ id }) => snaps.get(id)?.distM ?? 0),
+    others: field.bots.map(({ snapshot }) => snapshot.distM),
     profM: course.profM,
     profTotalM: course.mainTotalM,
     fork: stage.forkHint(),

@@ -74,7 +74,7 @@ export class RideStage {
     this.own = new OwnRide(hub, vibrate);
     this.course = new RideCourse({
       route, laps: opts.laps, guide,
-      onFocus: (focus) => this.#focus(focus),
+      onFocus: (focus) => view.setFocusRoute(focus),
       onGuide: (lateralM) => this.own.steer.guideTo(lateralM),
       onSideRoad: () => { if (recorder.active) recorder.routeId = `${lapCourseKey(opts.def, opts.laps)}-kurz`; },
     });
@@ -220,10 +220,6 @@ export class RideStage {
   showHud({ ghost, jerseys }: RideHudState): void {
     this.ghostS = ghost?.s ?? null;
     this.world.view.setNameMarks(jerseys);
-  }
-
-  #focus(route: RoutePath | null): void {
-    this.world.view.setFocusRoute(route);
   }
 
   /** Who has finished offers no wheel to follow. */
