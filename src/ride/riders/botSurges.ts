@@ -15,7 +15,9 @@ export class BotSurges {
   #news: SurgeKind | null = null;
   #untilS = 0;
   #nextAttackS: number;
-  readonly #used = new Set<string>();
+  /** The lines of all laps that were decided on, by number: a text for each would be made anew in every frame. */
+  readonly #used = new Set<number>();
+  #finishUsed = false;
 
   constructor(private readonly profile: BotProfile, private readonly marks: readonly CourseMark[], private readonly random: () => number) {
     this.#nextAttackS = 20 + 20 * random();
@@ -35,8 +37,8 @@ export class BotSurges {
       else return;
     }
     if (this.#trySprint(moment)) return;
-    if (totalM - distM < 250 && !this.#used.has("finish")) {
-      this.#used.add("finish");
+    if (totalM - distM < 250 && !this.#finishUsed) {
+      this.#finishUsed = true;
       if (reserve > 0.25 && this.random() < 0.4 + 0.6 * this.profile.sprint) this.#start("sprint", timeS);
       return;
     }
@@ -47,11 +49,12 @@ export class BotSurges {
   #trySprint({ timeS, reserve, distM, lapM }: SurgeMoment): boolean {
     const lap = lapNumber(distM, lapM);
     const inLapM = distM - lap * lapM;
-    for (const { kind, startM, endM } of this.marks) {
+    for (let i = 0; i < this.marks.length; i++) {
+      const { kind, endM } = this.marks[i];
       if (kind !== "sprint" || inLapM <= endM - 250 || inLapM >= endM) continue;
-      const key = `${lap}:${startM}`;
-      if (this.#used.has(key)) continue;
-      this.#used.add(key);
+      const line = lap * this.marks.length + i;
+      if (this.#used.has(line)) continue;
+      this.#used.add(line);
       if (reserve > 0.4 && this.random() < 0.25 + 0.75 * this.profile.sprint) this.#start("sprint", timeS);
       return true;
     }
