@@ -17,7 +17,7 @@ export class PlainWater {
     this.#world = world;
     const { deep, ice } = world.theme.water;
     this.#material = this.#owned.own(new MeshStandardMaterial({ color: deep, roughness: ice ? 0.4 : 0.08 }));
-    for (let river = 0; river < world.field.riverCount; river++) this.#add(riverSurface(world, river));
+    for (let river = 0; river < world.field.riverCount; river++) this.#owned.defer(this.#add(riverSurface(world, river)));
   }
 
   /** Covers the surroundings of a place. */
@@ -41,7 +41,6 @@ export class PlainWater {
     const mesh = new Mesh(geometry, this.#material);
     mesh.position.set(x0, 0, z0);
     this.group.add(mesh);
-    this.#owned.defer(() => geometry.dispose());
     return () => {
       mesh.removeFromParent();
       geometry.dispose();
