@@ -2,8 +2,9 @@ import { EventEmitter } from "node:events";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { chromium, type Page } from "playwright";
-import { chromiumArgs, findChromium } from "../../tools/chromium.mjs";
+import type { Page } from "playwright";
+import { chromiumArgs } from "../../tools/chromium.mjs";
+import { launchBrowser } from "./browser";
 import { ipcMain } from "./electronIpc";
 import type { BrowserWindow } from "./electronWindow";
 
@@ -64,7 +65,7 @@ class App extends EventEmitter {
   }
 
   async #startBrowser(): Promise<Page> {
-    const browser = await chromium.launch({ executablePath: findChromium(), args: this.#switches });
+    const browser = await launchBrowser(this.#switches);
     const context = await browser.newContext();
     // A window answers its own requests. What is left comes from a page that the host has refused.
     await context.route("**/*", (route) => route.abort());

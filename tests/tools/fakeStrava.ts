@@ -20,7 +20,7 @@ const upload = (id: number, status: string, { error = null, activity = null }: {
 });
 
 /** Strava on a port of its own: its page for riders, its tokens, and uploads. `mood` may change at any time. */
-export async function startFakeStrava(port = 0) {
+export async function startFakeStrava() {
   const uploads = new Map<number, StravaUpload>();
   const asked: string[] = [];
   const tokens = new Set<string>();
@@ -113,7 +113,7 @@ export async function startFakeStrava(port = 0) {
   }
 
   const server = createServer((request, response) => { answer(request, response).catch((error: unknown) => response.destroy(error as Error)); });
-  server.listen(port, "127.0.0.1");
+  server.listen(0, "127.0.0.1");
   await once(server, "listening");
   fake.url = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
   /** For the service that is to trade its tokens here. */
