@@ -39,7 +39,6 @@ function fingerprint(paths) {
     else hash.update(`${path} ${facts?.size} ${facts?.mtimeMs}\n`);
   };
   paths.forEach(add);
-  // Builds take some settings along.
   for (const [name, value] of Object.entries(process.env)) if (/^(VITE|TARNWELL_STRAVA)_/.test(name)) hash.update(`${name}=${value}\n`);
   return hash.digest("hex");
 }

@@ -1,4 +1,4 @@
-import { cross, dot, length, minus, plus, type Point, times, unit } from "../../kit/vectors";
+import { dot, length, minus, plus, type Point, times, unit } from "../../kit/vectors";
 
 /** Bones of a rider of 1.81 m, in metres. */
 export const bones = { upperArm: 0.275, forearm: 0.255, thigh: 0.435, calf: 0.435 };
@@ -37,6 +37,3 @@ export function bent(from: Point, target: Point, first: number, second: number, 
   const bend = plus(plus(from, times(along, share)), times(out, Math.sqrt(Math.max(0, first * first - share * share))));
   return { from, bend, to: plus(from, times(along, reach)) };
 }
-
-/** Halfway between two directions and beyond: for things at right angles to a bone. */
-export const across = (a: Point, b: Point): Point => unit(cross(a, b));

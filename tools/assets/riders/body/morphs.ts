@@ -1,6 +1,6 @@
 import { pointOf } from "../../kit/mesh";
-import type { Shape } from "../../kit/shapes";
-import { length, minus, type Point } from "../../kit/vectors";
+import { normalAt, type Shape } from "../../kit/shapes";
+import { minus, type Point, times } from "../../kit/vectors";
 import { bodyShape } from "./body";
 import type { Form } from "./form";
 
@@ -28,14 +28,7 @@ function pulled(start: Point, shape: Shape, height: number): Point {
   for (let step = 0; step < 4; step++) {
     const distance = shape(...at) - height;
     if (Math.abs(distance) < 5e-5) break;
-    const e = 0.003;
-    const slope: Point = [
-      shape(at[0] + e, at[1], at[2]) - shape(at[0] - e, at[1], at[2]),
-      shape(at[0], at[1] + e, at[2]) - shape(at[0], at[1] - e, at[2]),
-      shape(at[0], at[1], at[2] + e) - shape(at[0], at[1], at[2] - e),
-    ];
-    const far = length(slope) || 1;
-    at = [at[0] - slope[0] / far * distance, at[1] - slope[1] / far * distance, at[2] - slope[2] / far * distance];
+    at = minus(at, times(normalAt(shape, at, 0.003), distance));
   }
   return at;
 }
