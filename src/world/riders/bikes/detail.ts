@@ -1,4 +1,4 @@
-import { hexColour, linearColour, mixColours, type LinearColour } from "../../../core/colour";
+import { hexColour, linearColour, mixColours } from "../../../core/colour";
 import { lightness } from "../kitColors";
 import type { BikeLook } from "./bikeRecords";
 import { palette } from "./bikeGeometry";
@@ -33,8 +33,6 @@ export interface BikeColours { frame: number; accent: number; tape: number; tan:
 export function bikeColours({ color, accent, tape, tanWalls = false }: BikeLook): BikeColours {
   return { frame: color, accent: accent ?? (lightness(color) > 0.45 ? 0x16181C : 0xF2F2F2), tape: tape ?? 0x1B1C1F, tan: tanWalls };
 }
-
-export const darker = (colour: number, factor: number): number => hexColour(linearColour(colour).map((channel) => channel * factor) as LinearColour);
 
 /** Of the letters on the rims. */
 export const decalColour = ({ accent }: BikeColours): number =>

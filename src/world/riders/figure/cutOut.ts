@@ -1,7 +1,20 @@
-import { BufferAttribute, BufferGeometry } from "three";
+import { BufferAttribute, BufferGeometry, Float32BufferAttribute } from "three";
+import type { Piece } from "./jointedShape";
+import type { Paint } from "./paints";
 
-/** Some triangles of a geometry with the vertices that they need. Colours that meet there stay apart, light runs on smoothly. */
-export function cutOut(whole: BufferGeometry, index: readonly number[]): BufferGeometry {
+/** Triangles of one colour, as numbers of their vertices. */
+export interface PaintedCell { paint: Paint; corners: readonly number[] }
+
+/** A surface cut into one piece for each colour: colours that meet stay apart, light runs on smoothly. */
+export function cutByPaint(positions: readonly number[], cells: readonly PaintedCell[]): Piece[] {
+  const whole = new BufferGeometry().setAttribute("position", new Float32BufferAttribute(positions, 3)).setIndex(cells.flatMap(({ corners }) => corners));
+  whole.computeVertexNormals();
+  const paints = new Set(cells.map(({ paint }) => paint));
+  return Array.from(paints, (paint) => ({ geometry: cutOut(whole, cells.flatMap((cell) => cell.paint === paint ? cell.corners : [])), paint }));
+}
+
+/** Some triangles of a geometry with the vertices that they need. */
+function cutOut(whole: BufferGeometry, index: readonly number[]): BufferGeometry {
   const used = [...new Set(index)];
   const places = new Map(used.map((vertex, place) => [vertex, place]));
   const part = new BufferGeometry().setIndex(index.map((vertex) => places.get(vertex)!));

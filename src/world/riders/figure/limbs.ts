@@ -1,4 +1,5 @@
 import { BufferGeometry, type Curve, Float32BufferAttribute, LatheGeometry, Vector2, Vector3 } from "three";
+import { joinRings } from "../bikes/colouredGeometry";
 import type { Piece } from "./jointedShape";
 import type { Paint } from "./paints";
 
@@ -45,10 +46,8 @@ export function curveTube(curve: Curve<Vector3>, segments: number, fromRadius: n
         point.y + normal.y * cos + binormal.y * sin,
         point.z + normal.z * cos + binormal.z * sin,
       );
-      if (i === segments) continue;
-      const [a, b] = [i * around + k, i * around + (k + 1) % around];
-      index.push(a, b, a + around, b, b + around, a + around);
     }
+    if (i > 0) joinRings(index, (i - 1) * around, i * around, around);
   }
   const geometry = new BufferGeometry().setAttribute("position", new Float32BufferAttribute(positions, 3)).setIndex(index);
   geometry.computeVertexNormals();

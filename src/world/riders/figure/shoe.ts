@@ -1,4 +1,5 @@
 import { BufferGeometry, Float32BufferAttribute } from "three";
+import { joinRings } from "../bikes/colouredGeometry";
 import type { Piece } from "./jointedShape";
 
 /** From heel to toe: where, half as wide, and how high above the sole. */
@@ -19,10 +20,8 @@ export function shoe(): Piece[] {
       // Flat below, round above.
       const up = Math.sin(angle);
       positions.push(Math.sign(Math.cos(angle)) * Math.abs(Math.cos(angle)) ** 0.6 * halfWidth, soleY + height * (up < 0 ? 0.18 * (1 + up) : 0.18 + 0.82 * up), z);
-      if (row === sections.length - 1) continue;
-      const [a, b] = [row * around + k, row * around + (k + 1) % around];
-      index.push(a, b, a + around, b, b + around, a + around);
     }
+    if (row > 0) joinRings(index, (row - 1) * around, row * around, around);
   }
   // Both ends are small enough to close with a few triangles.
   const last = (sections.length - 1) * around;

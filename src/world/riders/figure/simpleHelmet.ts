@@ -1,7 +1,7 @@
-import { BoxGeometry, BufferGeometry, CatmullRomCurve3, CylinderGeometry, Float32BufferAttribute, TubeGeometry, Vector3 } from "three";
+import { BoxGeometry, CatmullRomCurve3, CylinderGeometry, TubeGeometry, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import { cylinderBetween } from "../bikes/tubes";
-import { cutOut } from "./cutOut";
+import { cutByPaint, type PaintedCell } from "./cutOut";
 import { helmetShellPoint, inHelmetVent } from "./helmetShell";
 import type { Piece } from "./jointedShape";
 import type { Paint } from "./paints";
@@ -31,7 +31,6 @@ export function simpleHelmet(head: Vector3, hasStraps: boolean): Piece[] {
   return pieces.map((piece) => ({ ...piece, isShiny: true }));
 }
 
-/** The shell, cut into one piece for each colour, so that no colour runs into the next. */
 function helmetShell(head: Vector3): Piece[] {
   const positions: number[] = [];
   for (let row = -1; row <= cells + 1; row++) {
@@ -42,23 +41,15 @@ function helmetShell(head: Vector3): Piece[] {
       positions.push(...helmetShellPoint(lateral * radians, fore * radians, scale, head).toArray());
     }
   }
-  const cellsOf = new Map<Paint, number[]>();
-  const whole: number[] = [];
+  const painted: PaintedCell[] = [];
   for (let row = 0; row < corners - 1; row++) {
     for (let column = 0; column < corners - 1; column++) {
       const corner = row * corners + column;
       const below = corner + corners;
-      const cell = [corner, corner + 1, below, below, corner + 1, below + 1];
-      whole.push(...cell);
-      const paint = cellPaint(row - 1, column - 1);
-      const known = cellsOf.get(paint);
-      if (known) known.push(...cell);
-      else cellsOf.set(paint, cell);
+      painted.push({ paint: cellPaint(row - 1, column - 1), corners: [corner, corner + 1, below, below, corner + 1, below + 1] });
     }
   }
-  const shell = new BufferGeometry().setAttribute("position", new Float32BufferAttribute(positions, 3)).setIndex(whole);
-  shell.computeVertexNormals();
-  return Array.from(cellsOf, ([paint, index]) => ({ geometry: cutOut(shell, index), paint }));
+  return cutByPaint(positions, painted);
 }
 
 function angleAt({ from, step }: { from: number; step: number }, index: number): number {

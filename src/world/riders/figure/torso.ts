@@ -1,8 +1,6 @@
-import { BufferGeometry, Float32BufferAttribute } from "three";
 import { clamp } from "../../../core/numbers";
-import { cutOut } from "./cutOut";
+import { cutByPaint, type PaintedCell } from "./cutOut";
 import type { Piece } from "./jointedShape";
-import type { Paint } from "./paints";
 
 /** From the seat to the neck along the spine, in metres: half as wide and half as deep as the body is there. */
 const rings: readonly (readonly [alongM: number, widthM: number, depthM: number])[] = [
@@ -30,20 +28,13 @@ export function torso(): Piece[] {
       return [Math.sin(turned) * widthM, alongM, Math.cos(turned) * depthM];
     }).flat();
   });
-  const cells = new Map<Paint, number[]>();
-  const whole: number[] = [];
+  const cells: PaintedCell[] = [];
   for (let ring = 0; ring < rings.length - 1; ring++) {
     for (let column = 0; column < columns; column++) {
       const [a, b] = [ring * columns + column, ring * columns + (column + 1) % columns];
-      const cell = [a, b, a + columns, b, b + columns, a + columns];
       const paint = ring < waist ? "shorts" : column % (columns / 2) < inBand ? "accent" : "jersey";
-      whole.push(...cell);
-      const known = cells.get(paint);
-      if (known) known.push(...cell);
-      else cells.set(paint, cell);
+      cells.push({ paint, corners: [a, b, a + columns, b, b + columns, a + columns] });
     }
   }
-  const trunk = new BufferGeometry().setAttribute("position", new Float32BufferAttribute(positions, 3)).setIndex(whole);
-  trunk.computeVertexNormals();
-  return Array.from(cells, ([paint, index]) => ({ geometry: cutOut(trunk, index), paint }));
+  return cutByPaint(positions, cells);
 }

@@ -1,9 +1,9 @@
 import type { Vector3 } from "three";
 import { smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
-import { lightness } from "../../kitColors";
+import { darker, lightness } from "../../kitColors";
 import { at, bottomBracket, moved, palette, seatAxis } from "../bikeGeometry";
-import { type BikeColours, darker, type DetailSpec, levelPick } from "../detail";
+import { type BikeColours, type DetailSpec, levelPick } from "../detail";
 import type { PartBins } from "../partBins";
 import { splinePoints } from "../paths";
 import { sweepTube } from "../sweepTube";
