@@ -139,8 +139,10 @@ export class WorldLight {
 
     const loading = loadSkyPhoto(hdri, isHighResolution, 1);
     const inTime = await settleWithin(loading, 6000);
-    if (inTime) this.#showDome(inTime);
-    else void loading.then((dome) => this.#attachLate(dome));
+    if (inTime) {
+      this.#showDome(inTime);
+      scene.background = null;
+    } else void loading.then((dome) => this.#attachLate(dome));
     return map.horizon.map((channel) => channel * scale) as unknown as LinearColour;
   }
 
@@ -185,7 +187,6 @@ export class WorldLight {
     }
     this.#dome = dome;
     this.scene.add(dome.mesh);
-    this.scene.background = null;
   }
 
   /** Only below the theme's own sky, and with the trim that the others got meanwhile. */
@@ -197,6 +198,8 @@ export class WorldLight {
       return;
     }
     if (this.#weather) scaleSkyDome(dome.mesh, defaultSkyTrim(this.theme.id).horizon);
+    // What comes during a ride is hidden until the graphics card has its photo.
+    dome.mesh.onAfterRender = () => { this.scene.background = null; };
     this.#showDome(dome);
   }
 }

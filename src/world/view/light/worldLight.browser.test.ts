@@ -1,0 +1,36 @@
+import { ImageLoader, PerspectiveCamera, Scene } from "three";
+import { afterEach, expect, it, vi } from "vitest";
+import { countingRenderer } from "../../../../tests/tools/countingRenderer";
+import { routeCatalog } from "../../routes/catalog";
+import { buildWorldLayout } from "../../terrain/worldLayout";
+import { WorldLight } from "./worldLight";
+
+afterEach(() => { vi.useRealTimers(); vi.restoreAllMocks(); });
+
+it("leaves no gap in the sky while a photo that comes late is still on its way to the graphics card", async () => {
+  const photo = Promise.withResolvers<HTMLImageElement>();
+  const load = vi.spyOn(ImageLoader.prototype, "loadAsync").mockReturnValue(photo.promise);
+  const [renderer, scene, camera] = [countingRenderer(), new Scene(), new PerspectiveCamera()];
+  const light = new WorldLight(renderer, scene, buildWorldLayout(routeCatalog[0]).theme, 0, async () => {});
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  const ready = light.setup(false);
+  await vi.waitFor(() => expect(load).toHaveBeenCalled(), 10_000);
+  await vi.advanceTimersByTimeAsync(6000);
+  await ready;
+
+  const image = new Image();
+  image.src = "data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32'/>";
+  photo.resolve(image);
+  const dome = await vi.waitFor(() => {
+    const found = scene.getObjectByName("sky-dome");
+    expect(found).toBeDefined();
+    return found!;
+  });
+  dome.layers.set(31);
+  renderer.render(scene, camera);
+  expect(scene.background).not.toBeNull();
+  dome.layers.set(0);
+  renderer.render(scene, camera);
+  expect(scene.background).toBeNull();
+  light.dispose();
+});
