@@ -1,4 +1,5 @@
 import type { ThemePreset } from "../../../records";
+import { loopDistance } from "../../../routes/loopDistance";
 import { mountainRingAt } from "../../backdrop/mountainRings";
 
 /** The distant mountains of a theme. */
@@ -25,12 +26,7 @@ export function cloudPeaks({ peaks, alpine = true }: Skyline, wanted: number): C
   const taken: CloudPeak[] = [];
   for (const peak of all.toSorted((a, b) => b.heightM - a.heightM)) {
     if (taken.length >= wanted) break;
-    if (taken.every(({ angle }) => apart(angle, peak.angle) > 0.2)) taken.push(peak);
+    if (taken.every(({ angle }) => loopDistance(angle, peak.angle, 2 * Math.PI) > 0.2)) taken.push(peak);
   }
   return taken;
-}
-
-function apart(a: number, b: number): number {
-  const turn = Math.abs(a - b);
-  return Math.min(turn, 2 * Math.PI - turn);
 }
