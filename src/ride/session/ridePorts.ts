@@ -1,6 +1,5 @@
 import type { RideMoment } from "./rideMoment";
-import type { WorldAward } from "../../training/progress/segmentSession";
-import type { RideRecord } from "../../training/records";
+import type { SegmentSession } from "../../training/progress/segmentSession";
 import type {
   CourseMark, FxFrameState, RideSoundInput, RoutePath, WeatherFx, WorldFrameState, WorldLayout,
 } from "../../world/records";
@@ -50,18 +49,8 @@ export interface RideSound {
 }
 
 /** Times everybody over the course's marks, and awards the ride in the end. */
-export interface SegmentRace {
-  update: (rideTimeS: number, riders: readonly SegmentRider[]) => void;
-  /** Adds the rider's own result to a moment about the same mark. */
-  enrich: (moment: RideMoment) => RideMoment;
-  live: (rideTimeS: number) => LiveSegment | null;
-  readonly jerseys: ReadonlyMap<string, readonly MarkKind[]>;
-  finish: (result: FinishedRide) => WorldAward | null;
-}
-
-export interface SegmentRider { id: string; name: string; mainM: number | null }
-export interface LiveSegment { kind: MarkKind; timeS: number; bestS: number | null; lengthM: number }
-export interface FinishedRide { ride: RideRecord; distM: number; ascentM: number; done: { route?: boolean; routeBest?: boolean; event?: "group" | "race"; group?: boolean } }
+export type SegmentRace = Pick<SegmentSession, "update" | "enrich" | "live" | "jerseys" | "finish">;
+export type { LiveSegment } from "../../training/progress/segmentSession";
 
 export interface RidePorts {
   createView: (host: HTMLElement, layout: WorldLayout, quality: QualityLevel, isAutomatic: boolean) => RideWorldView;

@@ -1,6 +1,7 @@
 import { roundTo } from "../../core/numbers";
 import { defaultRiderModel, type RiderModel } from "../../core/riderModel";
 import { translateFormat, type TextKey } from "../../i18n/translate";
+import type { SegmentRider } from "../../training/progress/segmentRace";
 import type { RideRecord } from "../../training/records";
 import type { ForkHint, FxFrameState, JunctionGuide, RiderSnapshot, RideSoundInput, RoutePath, RoutePoint, WorldFrameState, WorldLayout } from "../../world/records";
 import type { QualityLevel } from "../../world/quality/tiers";
@@ -11,7 +12,7 @@ import { emptySnapshot } from "../riders/selfRider";
 import { OwnRide } from "./ownRide";
 import { RideCourse } from "./rideCourse";
 import { RideField } from "./rideField";
-import type { RideEffects, RideSound, RideWorldView, SegmentRace, SegmentRider } from "./ridePorts";
+import type { RideEffects, RideSound, RideWorldView, SegmentRace } from "./ridePorts";
 import { RideScore } from "./rideScore";
 import type { RideContext } from "./rideContext";
 import { trainerGrade, type TrainerRoad } from "./trainerTarget";
