@@ -8,8 +8,8 @@ import { WorldLight } from "./worldLight";
 afterEach(() => { vi.useRealTimers(); vi.restoreAllMocks(); });
 
 it("leaves no gap in the sky while a photo that comes late is still on its way to the graphics card", async () => {
-  const photo = Promise.withResolvers<HTMLImageElement>();
-  const load = vi.spyOn(ImageLoader.prototype, "loadAsync").mockReturnValue(photo.promise);
+  let arrive!: (photo: HTMLImageElement) => void;
+  const load = vi.spyOn(ImageLoader.prototype, "loadAsync").mockReturnValue(new Promise((resolve) => { arrive = resolve; }));
   const [renderer, scene, camera] = [countingRenderer(), new Scene(), new PerspectiveCamera()];
   const light = new WorldLight(renderer, scene, buildWorldLayout(routeCatalog[0]).theme, 0, async () => {});
   vi.useFakeTimers({ toFake: ["setTimeout"] });
@@ -20,7 +20,7 @@ it("leaves no gap in the sky while a photo that comes late is still on its way t
 
   const image = new Image();
   image.src = "data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32'/>";
-  photo.resolve(image);
+  arrive(image);
   const dome = await vi.waitFor(() => {
     const found = scene.getObjectByName("sky-dome");
     expect(found).toBeDefined();
