@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from "react";
+import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from "react";
 import { pushBackHandler } from "../../ui/navigation/backStack";
 import { setNavigationEnabled } from "../../ui/navigation/navigation";
 import { takeAction, useHubAction } from "../../ui/useTrainerHub";
@@ -48,6 +48,9 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   useErgKeys(session, isOn);
   useMenuFocus(readsReport ? "report" : menu, hostRef);
 
+  // The same one for as long as the session, or the cards would be drawn anew with every record.
+  const pickFork = useCallback((dir: -1 | 0 | 1) => { session?.forkPick(dir); }, [session]);
+
   const goBack = useEffectEvent(() => {
     takeAction();
     if (readsReport) setReport(false);
@@ -85,7 +88,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
       {session && phase !== "loading" && (
         <>
           {isTouched && phase === "ride" && <TouchSteerLayer session={session} hostRef={hostRef} />}
-          {hud && <RideHud h={hud} trace={trace} def={def} toasts={toasts} handler={hudHandlerRef} active={isOn} onFork={(dir) => { session.forkPick(dir); }} />}
+          {hud && <RideHud h={hud} trace={trace} def={def} toasts={toasts} handler={hudHandlerRef} active={isOn} onFork={pickFork} />}
           {isOn && hud && <ActionBar session={session} ergW={hud.erg} withPause={isTouched} />}
         </>
       )}
