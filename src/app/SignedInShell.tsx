@@ -11,7 +11,7 @@ import { refreshStravaLink, startStrava } from "../training/strava/strava";
 import { findWorkout } from "../training/workouts/library";
 import { workoutDurationS } from "../training/workouts/steps";
 import { pushBackHandler } from "../ui/navigation/backStack";
-import { useSettings } from "../ui/useSettings";
+import { changeSettings, useSettings } from "../ui/useSettings";
 import { installAccountSync } from "./accountSync";
 import { BackEntry } from "./backEntry";
 import type { ScreenId } from "./screenIds";
@@ -47,7 +47,7 @@ export function SignedInShell({ riderName }: { riderName: string }) {
 
   const isNamed = useSettings().riderName === riderName;
   useEffect(() => {
-    if (!isNamed) trainerHub.applySettings({ ...trainerHub.settings, riderName });
+    if (!isNamed) changeSettings({ riderName });
   }, [isNamed, riderName]);
 
   useEffect(() => {

@@ -1,10 +1,11 @@
-import { useSyncExternalStore } from "react";
 import type { AppSettings } from "../core/settings";
 import { trainerHub } from "../core/trainerHub";
+import { useHubValue } from "./useTrainerHub";
 
-const listen = (notify: () => void) => trainerHub.onChange.on(notify);
+/** Draws the component anew when a setting changes. */
+export const useSettings = (): Readonly<AppSettings> => useHubValue(({ settings }) => settings);
 
-/** Draws the component anew when a setting changes, and not for each live value. */
-export function useSettings(): Readonly<AppSettings> {
-  return useSyncExternalStore(listen, () => trainerHub.settings);
+/** Applies and stores them at once. */
+export function changeSettings(changed: Partial<AppSettings>): void {
+  trainerHub.applySettings({ ...trainerHub.settings, ...changed });
 }

@@ -11,6 +11,13 @@ export function useTrainerHub(): TrainerHub {
   return trainerHub;
 }
 
+/** Draws the component anew only when what `read` gives is another value. The live ones change four times a second. */
+export function useHubValue<T>(read: (hub: TrainerHub) => T): T {
+  return useSyncExternalStore(listen, () => read(trainerHub));
+}
+
+export const hasTrainer = ({ trainer }: Pick<TrainerHub, "trainer">): boolean => trainer?.state === "connected";
+
 /** Whether a controller has buttons to move with: a click only shifts. */
 export const hasPad = ({ controllers }: Pick<TrainerHub, "controllers">): boolean =>
   controllers.some(({ state, name }) => state === "connected" && !/click/i.test(name));

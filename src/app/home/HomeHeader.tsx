@@ -1,15 +1,15 @@
 import symbol from "/assets/icon.svg";
 import { translate, translateFormat } from "../../i18n/translate";
 import { screenPictureUrl } from "../../ui/illustrations";
+import { useTrainerHub } from "../../ui/useTrainerHub";
 import type { ScreenId } from "../screenIds";
-import type { DeviceStatus } from "./deviceStatus";
+import { deviceStatus } from "./deviceStatus";
 import { GearIcon } from "./icons";
 import { StatusDot } from "./StatusDot";
 
-interface Props { go: (screen: ScreenId) => void; status: DeviceStatus }
-
 /** Tells at a glance whether everything is ready to ride. */
-export function HomeHeader({ go, status }: Props) {
+export function HomeHeader({ go }: { go: (screen: ScreenId) => void }) {
+  const status = deviceStatus(useTrainerHub());
   return (
     <header className="home-header">
       <div className="brand">

@@ -3,12 +3,11 @@ import { ProgressHomeTile } from "../../training/progress/ProgressHomeTile";
 import { AppBackdrop } from "../../ui/AppBackdrop";
 import { illustrationUrl, screenPictureUrl } from "../../ui/illustrations";
 import { useLanguage } from "../../ui/useLanguage";
-import { useTrainerHub } from "../../ui/useTrainerHub";
+import { hasTrainer, useHubValue } from "../../ui/useTrainerHub";
 import { GpuBanner } from "../gpuHint/GpuBanner";
 import type { ScreenId } from "../screenIds";
 import trainingArt from "./art/training.svg";
 import { ConnectBanner } from "./ConnectBanner";
-import { deviceStatus } from "./deviceStatus";
 import { EventsCardArt } from "./EventsCardArt";
 import { FeatureCard, Picture } from "./FeatureCard";
 import { Hero } from "./Hero";
@@ -24,15 +23,15 @@ interface Props {
 
 /** Where every rider arrives, and where every way back leads. */
 export function HomeScreen({ go, onEvents }: Props) {
-  const status = deviceStatus(useTrainerHub());
+  const isConnected = useHubValue(hasTrainer);
   useLanguage();
   const eventsPicture = illustrationUrl("home/mitfahren");
   return (
     <div className="app home">
       <AppBackdrop />
-      <HomeHeader go={go} status={status} />
+      <HomeHeader go={go} />
       <GpuBanner />
-      {status.trainer !== "connected" && <ConnectBanner onPress={() => go("devices")} />}
+      {!isConnected && <ConnectBanner onPress={() => go("devices")} />}
       <main className="features">
         <Hero onPress={() => go("ride")} />
         {onEvents && (

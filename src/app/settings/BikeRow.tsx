@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
 import type { BikeType } from "../../core/settings";
 import { translate, type TextKey } from "../../i18n/translate";
+import { changeSettings, useSettings } from "../../ui/useSettings";
 import { availableBikeTypes } from "../../world/riders/bikeTypes";
 import { ChoiceRow } from "./rows";
-import { changeSettings, useSettings } from "./useSettings";
 
 const bikeNames: Readonly<Record<BikeType, TextKey>> = {
   road: "Rennrad", aero: "Aero", gravel: "Gravel", stadtrad: "Stadtrad", mamachari: "Hollandrad", cruiser: "Cruiser", beach: "Beachcruiser",

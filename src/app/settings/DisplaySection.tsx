@@ -1,9 +1,9 @@
 import { translate } from "../../i18n/translate";
 import { Illustration } from "../../ui/Illustration";
 import { useFxLevel } from "../../ui/useFxLevel";
+import { changeSettings, useSettings } from "../../ui/useSettings";
 import { GpuSettingsRow } from "../gpuHint/GpuSettingsRow";
 import { ChoiceRow, SettingsCardHead, SwitchRow } from "./rows";
-import { changeSettings, useSettings } from "./useSettings";
 
 export function DisplaySection() {
   const { theme, lang, graphics, riderNames, calmCamera } = useSettings();

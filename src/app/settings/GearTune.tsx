@@ -1,8 +1,8 @@
 import { defaultTrainerModel } from "../../core/gearing";
 import { clamp } from "../../core/numbers";
 import { translate } from "../../i18n/translate";
+import { changeSettings } from "../../ui/useSettings";
 import { SettingsRow } from "./rows";
-import { changeSettings } from "./useSettings";
 
 const gearTuneMin = 40;
 const gearTuneMax = 110;

@@ -1,8 +1,8 @@
 import { translate } from "../../i18n/translate";
 import { StravaSettingsCard } from "../../training/strava/StravaSettingsCard";
 import { Illustration } from "../../ui/Illustration";
+import { changeSettings, useSettings } from "../../ui/useSettings";
 import { SettingsCardHead, SwitchRow } from "./rows";
-import { changeSettings, useSettings } from "./useSettings";
 
 export function OnlineSection() {
   const { online } = useSettings();

@@ -1,10 +1,10 @@
 import { translate } from "../../i18n/translate";
 import { Illustration } from "../../ui/Illustration";
 import { NumberField } from "../../ui/NumberField";
+import { changeSettings, useSettings } from "../../ui/useSettings";
 import { BikeRow } from "./BikeRow";
 import { CosmeticRows } from "./CosmeticRows";
 import { ChoiceRow, SettingsCardHead } from "./rows";
-import { changeSettings, useSettings } from "./useSettings";
 
 export function RiderSection() {
   const { riderFigure, riderKg, bikeKg, ftpW } = useSettings();

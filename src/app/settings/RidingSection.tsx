@@ -1,9 +1,11 @@
+import type { TrainerLimits } from "../../core/settings";
+import { trainerHub } from "../../core/trainerHub";
 import { translate } from "../../i18n/translate";
 import { Illustration } from "../../ui/Illustration";
 import { NumberField } from "../../ui/NumberField";
+import { changeSettings, useSettings } from "../../ui/useSettings";
 import { GearTune } from "./GearTune";
 import { ChoiceRow, SettingsCardHead, SwitchRow } from "./rows";
-import { changeLimits, changeSettings, useSettings } from "./useSettings";
 
 export function RidingSection() {
   const { menuNav, steerAssist } = useSettings();
@@ -50,6 +52,8 @@ function GearingCard() {
     </div>
   );
 }
+
+const changeLimits = (changed: Partial<TrainerLimits>) => changeSettings({ limits: { ...trainerHub.settings.limits, ...changed } });
 
 function SafetyCard() {
   const { maxWatt, maxGradePct, minGradePct, gradeRatePctS, wattRateWS } = useSettings().limits;

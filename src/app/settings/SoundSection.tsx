@@ -1,9 +1,9 @@
 import { useSyncExternalStore } from "react";
 import { currentSoundSettings, onSoundSettings, soundSettingsStore } from "../../audio/soundSettings";
 import { translate, translateFormat } from "../../i18n/translate";
-import { SettingsCardHead, SettingsRow, SwitchRow } from "./rows";
 import { SegmentedControl } from "../../ui/SegmentedControl";
-import { changeSettings, useSettings } from "./useSettings";
+import { changeSettings, useSettings } from "../../ui/useSettings";
+import { SettingsCardHead, SettingsRow, SwitchRow } from "./rows";
 import { volumeStep, volumeSteps } from "./volumeStep";
 
 export const SoundSection = () => <><RideSoundCard /><MenuSoundCard /></>;

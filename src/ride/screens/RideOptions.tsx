@@ -1,7 +1,7 @@
-import { type AppSettings, worldTimes, worldWeathers } from "../../core/settings";
+import { worldTimes, worldWeathers } from "../../core/settings";
 import { translate, type TextKey } from "../../i18n/translate";
 import { SegmentedControl, type SegmentedOption } from "../../ui/SegmentedControl";
-import { useTrainerHub } from "../../ui/useTrainerHub";
+import { changeSettings, useSettings } from "../../ui/useSettings";
 import type { RouteEntry } from "../../world/records";
 import type { WorldSelection } from "../session/worldSelection";
 import { timeOfDayNames, weatherNames } from "./routeFacts";
@@ -12,9 +12,7 @@ const botChoices = [0, 2, 4, 6, 8];
 
 /** How to ride, and through what kind of day. */
 export function RideOptions({ route, laps, state, onChange }: Props) {
-  const hub = useTrainerHub();
-  const { worldTime, worldWeather, miniMap } = hub.settings;
-  const apply = (change: Partial<AppSettings>) => hub.applySettings({ ...hub.settings, ...change });
+  const { worldTime, worldWeather, miniMap } = useSettings();
   return (
     <div className="rs-options">
       <section className="card" aria-label={translate("Fahrt")}>
@@ -32,9 +30,9 @@ export function RideOptions({ route, laps, state, onChange }: Props) {
       </section>
       <section className="card" aria-label={translate("Welt")}>
         <h3>{translate("Welt")}</h3>
-        <Choice label="Tageszeit" value={worldTime} onChange={(value) => apply({ worldTime: value })} options={worldTimes.map((value) => ({ value, label: translate(timeOfDayNames[value]) }))} />
-        <Choice label="Wetter" value={worldWeather} onChange={(value) => apply({ worldWeather: value })} options={worldWeathers.map((value) => ({ value, label: translate(weatherNames[value]) }))} />
-        <Switch label="Minikarte" on={miniMap} onChange={(on) => apply({ miniMap: on })} />
+        <Choice label="Tageszeit" value={worldTime} onChange={(value) => changeSettings({ worldTime: value })} options={worldTimes.map((value) => ({ value, label: translate(timeOfDayNames[value]) }))} />
+        <Choice label="Wetter" value={worldWeather} onChange={(value) => changeSettings({ worldWeather: value })} options={worldWeathers.map((value) => ({ value, label: translate(weatherNames[value]) }))} />
+        <Switch label="Minikarte" on={miniMap} onChange={(on) => changeSettings({ miniMap: on })} />
       </section>
     </div>
   );

@@ -1,5 +1,5 @@
 import { translate, translateFormat } from "../../i18n/translate";
-import { useTrainerHub } from "../../ui/useTrainerHub";
+import { hasTrainer, useHubValue } from "../../ui/useTrainerHub";
 import type { RouteEntry } from "../../world/records";
 import { rideAscent, rideKm } from "./RouteSummary";
 
@@ -14,7 +14,7 @@ interface Props {
 }
 
 export function StartPanel({ route, laps, isDocked, testing, onStart, onTest }: Props) {
-  const isConnected = useTrainerHub().trainer?.state === "connected";
+  const isConnected = useHubValue(hasTrainer);
   return (
     <div className={`rs-start${isDocked ? " docked" : ""}`} data-nav-cover={isDocked || undefined}>
       <p>

@@ -1,6 +1,6 @@
 import { translate, type TextKey } from "../../i18n/translate";
 import { useMediaQuery } from "../../ui/useMediaQuery";
-import { hasPad, useTrainerHub } from "../../ui/useTrainerHub";
+import { hasPad, useHubValue } from "../../ui/useTrainerHub";
 
 export interface KeyHint {
   id: string;
@@ -39,5 +39,5 @@ export function keyHints({ collect, erg }: { collect: boolean; erg: boolean }): 
 
 /** What the rider can press: a handlebar controller, and the keys of a keyboard. */
 export function useControlKinds(): { pad: boolean; keys: boolean } {
-  return { pad: hasPad(useTrainerHub()), keys: useMediaQuery("(pointer: fine)") };
+  return { pad: useHubValue(hasPad), keys: useMediaQuery("(pointer: fine)") };
 }

@@ -14,7 +14,6 @@ let lastMode: NavMode = "pad";
 let moving: Screen | undefined;
 
 export const isFocusVisible = (): boolean => visible;
-export const lastNavMode = (): NavMode => lastMode;
 
 /** The rider uses keys or buttons from now on. */
 export function showFocus(mode: NavMode): void {

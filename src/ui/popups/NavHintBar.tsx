@@ -3,7 +3,8 @@ import { useEffect, useSyncExternalStore } from "react";
 import { translate } from "../../i18n/translate";
 import { currentHintMode, onHintModeChange } from "../navigation/hintMode";
 import { navInputInUse, onNavStateChange, padNavigationActive } from "../navigation/switches";
-import { hasPad, useTrainerHub } from "../useTrainerHub";
+import { useSettings } from "../useSettings";
+import { hasPad, useHubValue } from "../useTrainerHub";
 import { navHints } from "./navHints";
 import { NavPopupHost } from "./NavPopupHost";
 
@@ -11,10 +12,11 @@ const hintsWanted = () => padNavigationActive() && navInputInUse();
 
 /** The popups, and at the bottom what the controller's buttons do right now. */
 export function NavHintBar() {
-  const hub = useTrainerHub();
+  const { menuNav } = useSettings();
+  const canMove = useHubValue(hasPad);
   const wanted = useSyncExternalStore(onNavStateChange, hintsWanted);
   const mode = useSyncExternalStore(onHintModeChange, currentHintMode);
-  const shown = wanted && hub.settings.menuNav && hasPad(hub);
+  const shown = wanted && menuNav && canMove;
 
   useEffect(() => {
     document.documentElement.classList.toggle("nav-hints-on", shown);
