@@ -94,6 +94,9 @@ describe("the section with the tunnel", { timeout: 60_000 }, () => {
       expect(to - from).toBeGreaterThan(kind === "side" ? 6 : 15);
       expect(to - from).toBeLessThan(kind === "side" ? 14 : 70);
       expect(forkMouths(whole, a, b, -side as Side)).toEqual([]);
+      // Sections may meet in the middle of it.
+      const cut = from + 2.7;
+      expect([...forkMouths(whole, a, cut, side), ...forkMouths(whole, cut, b, side)]).toEqual([[from, cut], [cut, to]]);
     }
   });
 

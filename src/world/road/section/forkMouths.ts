@@ -21,16 +21,18 @@ export function forkMouths({ world: { field }, route, forks }: RoadSection, a: n
     const { x, z } = besideRoute(route, d, side * lat);
     return toLink(field, x, z) < roadHalfWidthM - 0.1;
   });
-  return intersectSpans(a, b, forks.filter((fork) => fork.side === side).map((fork): Span => [fork.a, fork.b])).flatMap(([from, to]) => {
+  const here = forks.filter((fork) => fork.side === side && fork.a < b && fork.b > a);
+  // Each is measured whole: sections that meet within a mouth must find the same one.
+  return intersectSpans(a, b, here.flatMap((fork): Span[] => {
     let first: number | undefined;
-    let last = from;
-    for (let d = from; d <= to; d += stepM) {
+    let last = fork.a;
+    for (let d = fork.a; d <= fork.b; d += stepM) {
       if (!isOnLink(d)) continue;
       first ??= d;
       last = d;
     }
-    return first === undefined || last === first ? [] : [[first, last] as const];
-  });
+    return first === undefined ? [] : [[first, last]];
+  }));
 }
 
 /** To the middle of the nearest link, infinite when it is far away. */
