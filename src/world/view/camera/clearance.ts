@@ -54,11 +54,15 @@ export function pullIn(pos: Vec, head: Vec, { blocked }: CameraWorld, marginM = 
 }
 
 /** Keeps a camera between a tunnel's walls. */
-export function holdInTunnel(pos: Vec, route: RoutePath, distM: number, rider: RoutePoint, limitM = besideTunnelM): void {
+export function holdInTunnel(pos: Vec, route: RoutePath, distM: number, rider: RoutePoint): void {
   const alongM = (pos.x - rider.x) * rider.dirX + (pos.z - rider.z) * rider.dirZ;
-  route.pointAt(distM + alongM, abreast);
-  const lateralM = -(pos.x - abreast.x) * abreast.dirZ + (pos.z - abreast.z) * abreast.dirX;
+  holdBeside(pos, route.pointAt(distM + alongM, abreast), besideTunnelM);
+}
+
+/** Moves a place no further than `limitM` from the road's middle. */
+export function holdBeside(pos: Vec, { x, z, dirX, dirZ }: RoutePoint, limitM: number): void {
+  const lateralM = -(pos.x - x) * dirZ + (pos.z - z) * dirX;
   const excessM = lateralM - clamp(lateralM, -limitM, limitM);
-  pos.x += abreast.dirZ * excessM;
-  pos.z -= abreast.dirX * excessM;
+  pos.x += dirZ * excessM;
+  pos.z -= dirX * excessM;
 }

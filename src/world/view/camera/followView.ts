@@ -1,6 +1,7 @@
 import { clamp } from "../../../core/numbers";
 import type { RoutePoint } from "../../records";
 import { lockView, setFeed, setVec, vec, type Subject, type Wish } from "./cameraRecords";
+import { holdBeside } from "./clearance";
 import { lookAhead, lookTarget, meanHeading } from "./roadView";
 import { Spring, wrapAngle, type YawSpring } from "./spring";
 
@@ -55,7 +56,7 @@ export class FollowView {
     setVec(wish.pos, subject.x - sin * backM, behind.alt + preset.height + Math.min(0.35, 0.02 * geoMs), subject.z - cos * backM);
     wish.roadY = behind.alt;
     wish.inTunnel = subject.inTunnel || route.inTunnel(distM - backM);
-    if (wish.inTunnel) keepBetweenWalls(wish);
+    if (wish.inTunnel) holdBeside(wish.pos, behind, tunnelSideM);
     const turned = backM * this.yaw.velocity;
     setFeed(wish, speedMs * subject.headX - turned * cos, speedMs * subject.headZ + turned * sin);
 
@@ -68,11 +69,4 @@ export class FollowView {
     wish.stiffness = preset.k;
     wish.shakeM = calm ? 0 : clamp(input.rough, 0, 1) * Math.min(1, speedMs / 8) * (mode === "close" ? 0.03 : 0.02);
   }
-}
-
-function keepBetweenWalls({ pos }: Wish): void {
-  const lateralM = -(pos.x - behind.x) * behind.dirZ + (pos.z - behind.z) * behind.dirX;
-  const excessM = lateralM - clamp(lateralM, -tunnelSideM, tunnelSideM);
-  pos.x += behind.dirZ * excessM;
-  pos.z -= behind.dirX * excessM;
 }
