@@ -4,6 +4,7 @@ import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import type { Span } from "../../records";
 import { groundMix, sampleGroundMix } from "../../terrain/tiles/groundMix";
+import { setGroundMix } from "../../terrain/tiles/tileGeometry";
 import type { RoadKit } from "../roadKit";
 import { extrudeAlongRoute } from "./extrude";
 import { onSide, portalFace, tunnelKerb, tunnelVault } from "./profiles";
@@ -11,7 +12,6 @@ import { isInSection, type RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { type Stand, standMatrix } from "./stands";
 import { mountainLats, type MountainPoint, mountainPoints, type MountainRow, mountainRows, portalM } from "./tunnelMountain";
-import { setGroundMix } from "./vergeMix";
 
 /** One of the mountain's own distances, beyond the road's worn edge. */
 const besideRoadM = 9;

@@ -1,9 +1,10 @@
-import { BufferAttribute, type BufferGeometry } from "three";
+import type { BufferGeometry } from "three";
 import { lerp, smoothStep } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
 import { fbmNoise } from "../../routes/valueNoise";
 import { besideRoute } from "../../routes/besideRoute";
 import { type GroundMix, groundMix, sampleGroundMix } from "../../terrain/tiles/groundMix";
+import { setGroundMix } from "../../terrain/tiles/tileGeometry";
 import { stationsOf } from "./extrude";
 import { type Profile, roadsideHeight } from "./profiles";
 import type { RoadSection } from "./roadSection";
@@ -62,13 +63,4 @@ export function vergeGroundMix(
     mix.aWl[vertex] = land.aWl[station];
   }
   setGroundMix(geometry, mix);
-}
-
-/** What the ground's material reads of every vertex. */
-export function setGroundMix(geometry: BufferGeometry, { aMix, aTint, aWl, aCrops }: GroundMix): void {
-  geometry
-    .setAttribute("aMix", new BufferAttribute(aMix, 4))
-    .setAttribute("aTint", new BufferAttribute(aTint, 1))
-    .setAttribute("aWl", new BufferAttribute(aWl, 1))
-    .setAttribute("aCrops", new BufferAttribute(aCrops, 1));
 }

@@ -1,7 +1,7 @@
 import { BufferAttribute, BufferGeometry } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
-import { groundMix, sampleGroundMix } from "./groundMix";
+import { type GroundMix, groundMix, sampleGroundMix } from "./groundMix";
 
 export const tileM = 128;
 /** Metres between the vertices of each level of detail. */
@@ -85,13 +85,19 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
   const geometry = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(position, 3))
     .setAttribute("normal", new BufferAttribute(normal, 3))
-    .setAttribute("aMix", new BufferAttribute(mix.aMix, 4))
-    .setAttribute("aTint", new BufferAttribute(mix.aTint, 1))
-    .setAttribute("aWl", new BufferAttribute(mix.aWl, 1))
-    .setAttribute("aCrops", new BufferAttribute(mix.aCrops, 1))
     .setIndex(new BufferAttribute(index, 1));
+  setGroundMix(geometry, mix);
   geometry.computeBoundingSphere();
   return { geometry, heights };
+}
+
+/** What the ground's material reads of every vertex. */
+export function setGroundMix(geometry: BufferGeometry, { aMix, aTint, aWl, aCrops }: GroundMix): void {
+  geometry
+    .setAttribute("aMix", new BufferAttribute(aMix, 4))
+    .setAttribute("aTint", new BufferAttribute(aTint, 1))
+    .setAttribute("aWl", new BufferAttribute(aWl, 1))
+    .setAttribute("aCrops", new BufferAttribute(aCrops, 1));
 }
 
 /**
