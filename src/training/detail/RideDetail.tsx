@@ -5,7 +5,7 @@ import { hrSettings } from "../analysis/hrSettings";
 import { newBests } from "../analysis/powerCurves";
 import { analyzeRide } from "../analysis/rideAnalysis";
 import { formatDateTime } from "../analysis/rideTexts";
-import { baseCourseId } from "../progress/courseMarks";
+import { routeOfRide } from "../progress/courseMarks";
 import { RideMarksCard } from "../progress/RideMarksCard";
 import type { RideRecord } from "../records";
 import { StravaRideCard } from "../strava/StravaRideCard";
@@ -18,9 +18,6 @@ import { RideZones } from "./RideZones";
 import { ShareCard } from "./ShareCard";
 import { useOtherBests } from "./useOtherBests";
 import "./detail.css";
-
-/** Without what tells of its laps and of changes to its road. */
-const routeOfCourse = (courseId: string) => baseCourseId(courseId.replace(/-x\d+$/, ""));
 
 interface Props {
   ride: RideRecord;
@@ -40,7 +37,7 @@ export function RideDetail({ ride, ftpW, isStored = true, onDelete }: Props) {
   const others = useOtherBests(ride.id);
   const newDurations = useMemo(() => others && newBests(analysis.bests, others), [analysis, others]);
   const kind = rideKindName(ride.kind);
-  const routeId = ride.kind === "world" ? ride.routeId && routeOfCourse(ride.routeId) : undefined;
+  const routeId = ride.kind === "world" ? ride.routeId && routeOfRide(ride.routeId) : undefined;
   return (
     <>
       <ScreenHero

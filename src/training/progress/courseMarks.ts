@@ -30,3 +30,6 @@ export const signedSeconds = (seconds: number): string => `${seconds < 0 ? "-" :
 
 /** The course without its variant: times differ between them, but it is one route. */
 export const baseCourseId = (courseId: string): string => courseId.replace(/-s\d+$/, "");
+
+/** The route of a stored ride, which also says how many laps it had and whether it left the main road. */
+export const routeOfRide = (routeId: string): string => baseCourseId(routeId.replace(/(-x\d+)?(-kurz)?$/, ""));
