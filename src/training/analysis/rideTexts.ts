@@ -22,6 +22,9 @@ export function formatHoursMinutes(seconds: number): string {
   return hours > 0 ? `${hours} h ${twoDigits} min` : `${minutes} min`;
 }
 
+/** For what may not have been measured. */
+export const numberOrDash = (value: number | null, digits = 0, unit = ""): string => value === null ? "-" : `${formatNumber(value, digits)}${unit}`;
+
 /** Without its unit. */
 export const formatKm = (metres: number): string => formatNumber(metres / 1000, metres < 100_000 ? 1 : 0);
 /** Without its unit. */

@@ -3,7 +3,7 @@ import { formatNumber } from "../../i18n/format";
 import { translate } from "../../i18n/translate";
 import { bestDurations, type BestPowers } from "../analysis/power";
 import type { PersonalBests } from "../analysis/powerCurves";
-import { durationLabel } from "../analysis/rideTexts";
+import { durationLabel, numberOrDash } from "../analysis/rideTexts";
 import { XAxis, YAxis } from "./Axes";
 import { niceAxis } from "./axis";
 import { curveGridS, curvePath, durationAt, logTimeX } from "./powerCurvePath";
@@ -52,7 +52,7 @@ export function PowerCurve({ watts, bests, label = translate("Diese Fahrt") }: P
 
   function readOut(durationS: number): string {
     const [own, best] = [watts[durationS] ?? null, bestWatts[durationS]];
-    const text = `${durationLabel(durationS)}: ${own === null ? "-" : `${formatNumber(own)} W`}`;
+    const text = `${durationLabel(durationS)}: ${numberOrDash(own, 0, " W")}`;
     return best === null ? text : `${text} · ${translate("Bestwert")} ${formatNumber(best)} W`;
   }
 }

@@ -3,7 +3,7 @@ import { clamp, roundTo } from "../../core/numbers";
 import { formatNumber } from "../../i18n/format";
 import { translateFormat } from "../../i18n/translate";
 import { meanOf } from "../analysis/power";
-import { formatDuration } from "../analysis/rideTexts";
+import { formatDuration, numberOrDash } from "../analysis/rideTexts";
 import { XAxis } from "./Axes";
 import { LineChart, type SeriesName } from "./LineChart";
 import { knownValues, type Series } from "./series";
@@ -56,8 +56,7 @@ function PanelValue({ values, unit, digits = 0, index }: PanelSeries & { index: 
   }, [values]);
   const text = (value: number) => formatNumber(value, digits);
   if (index !== null) {
-    const value = values[index] ?? null;
-    return <span className="chart-value">{`${formatDuration(index)}\u2002${value === null ? "-" : text(value)} ${unit}`}</span>;
+    return <span className="chart-value">{`${formatDuration(index)}\u2002${numberOrDash(values[index] ?? null, digits)} ${unit}`}</span>;
   }
   if (!summary) return <span className="chart-value">-</span>;
   return <span className="chart-value">{translateFormat("Ø {n}", { n: text(summary.mean) })} · {translateFormat("max {n}", { n: text(summary.most) })} {unit}</span>;

@@ -2,7 +2,7 @@ import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { headlineDurations, type BestPowers } from "../analysis/power";
 import type { PersonalBests } from "../analysis/powerCurves";
-import { durationLabel } from "../analysis/rideTexts";
+import { durationLabel, numberOrDash } from "../analysis/rideTexts";
 import { PowerCurve } from "../charts/PowerCurve";
 
 interface Props { bests: BestPowers; others: PersonalBests | null; newDurations: readonly number[] }
@@ -22,7 +22,7 @@ export function RideBests({ bests, others, newDurations }: Props) {
           return (
             <div key={durationS} className={isNew ? "new" : undefined}>
               <dt>{durationLabel(durationS)}</dt>
-              <dd>{watts === null ? "-" : formatNumber(watts)} W</dd>
+              <dd>{numberOrDash(watts)} W</dd>
               {isNew ? <small>{translate("Neuer Bestwert")}</small> : other && <small>{translateFormat("Bestwert {w} W", { w: formatNumber(other.watts) })}</small>}
             </div>
           );

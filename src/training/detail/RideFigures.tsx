@@ -2,10 +2,8 @@ import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { StatValue } from "../../ui/StatValue";
 import type { RideAnalysis } from "../analysis/rideAnalysis";
-import { formatDuration, formatKm, formatKmh } from "../analysis/rideTexts";
+import { formatDuration, formatKm, formatKmh, numberOrDash } from "../analysis/rideTexts";
 import { ReportStat } from "./ReportStat";
-
-const orDash = (value: number | null, digits = 0, unit = ""): string => value === null ? "-" : `${formatNumber(value, digits)}${unit}`;
 
 /** The numbers of a ride: six to see at once, then those that need a word. */
 export function RideFigures({ analysis, ftpW }: { analysis: RideAnalysis; ftpW: number }) {
@@ -21,15 +19,15 @@ export function RideFigures({ analysis, ftpW }: { analysis: RideAnalysis; ftpW: 
         <StatValue label={translate("Max. Leistung")} value={formatNumber(analysis.maxPowerW)} unit="W" />
       </div>
       <dl className="report">
-        <ReportStat label={translate("Belastung")} abbreviation="TSS" hint={translate("100 entspricht einer Stunde an deiner FTP")} value={orDash(analysis.tss)} />
-        <ReportStat label={translate("Intensität")} abbreviation="IF" hint={translate("Normierte Leistung geteilt durch deine FTP")} value={orDash(analysis.intensity, 2)} />
-        <ReportStat label={translate("Gleichmäßigkeit")} abbreviation="VI" hint={translate("1,00 heißt ganz gleichmäßig gefahren")} value={orDash(analysis.vi, 2)} />
-        <ReportStat label={translate("Ø Puls")} value={orDash(analysis.avgHr)} />
-        <ReportStat label={translate("Max. Puls")} value={orDash(analysis.maxHr)} />
-        <ReportStat label={translate("Effizienz")} abbreviation="EF" hint={translate("Normierte Leistung je Herzschlag")} value={orDash(analysis.ef, 2)} />
-        <ReportStat label={translate("Puls-Drift")} hint={translate("Anstieg des Pulses bei gleicher Leistung")} value={orDash(decouplingPct, 1, " %")} />
-        <ReportStat label={translate("Ø Trittfrequenz")} value={orDash(analysis.avgCadence)} />
-        <ReportStat label={translate("Höhenmeter")} value={orDash(analysis.ascentM, 0, " m")} />
+        <ReportStat label={translate("Belastung")} abbreviation="TSS" hint={translate("100 entspricht einer Stunde an deiner FTP")} value={numberOrDash(analysis.tss)} />
+        <ReportStat label={translate("Intensität")} abbreviation="IF" hint={translate("Normierte Leistung geteilt durch deine FTP")} value={numberOrDash(analysis.intensity, 2)} />
+        <ReportStat label={translate("Gleichmäßigkeit")} abbreviation="VI" hint={translate("1,00 heißt ganz gleichmäßig gefahren")} value={numberOrDash(analysis.vi, 2)} />
+        <ReportStat label={translate("Ø Puls")} value={numberOrDash(analysis.avgHr)} />
+        <ReportStat label={translate("Max. Puls")} value={numberOrDash(analysis.maxHr)} />
+        <ReportStat label={translate("Effizienz")} abbreviation="EF" hint={translate("Normierte Leistung je Herzschlag")} value={numberOrDash(analysis.ef, 2)} />
+        <ReportStat label={translate("Puls-Drift")} hint={translate("Anstieg des Pulses bei gleicher Leistung")} value={numberOrDash(decouplingPct, 1, " %")} />
+        <ReportStat label={translate("Ø Trittfrequenz")} value={numberOrDash(analysis.avgCadence)} />
+        <ReportStat label={translate("Höhenmeter")} value={numberOrDash(analysis.ascentM, 0, " m")} />
         <ReportStat label={translate("Ø Tempo")} value={`${formatKmh(analysis.avgSpeedMs)} km/h`} />
         <ReportStat label={translate("Max. Tempo")} value={`${formatKmh(analysis.maxSpeedMs)} km/h`} />
       </dl>

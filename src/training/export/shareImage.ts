@@ -3,7 +3,7 @@ import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat, type TextKey } from "../../i18n/translate";
 import { headlineDurations, movingMean } from "../analysis/power";
 import type { RideAnalysis } from "../analysis/rideAnalysis";
-import { durationLabel, formatDateTime, formatDuration, formatKm } from "../analysis/rideTexts";
+import { durationLabel, formatDateTime, formatDuration, formatKm, numberOrDash } from "../analysis/rideTexts";
 import { downsampleMean } from "../charts/series";
 import { themeColors, type ThemeColors } from "../charts/themeColors";
 import type { RideRecord } from "../records";
@@ -146,7 +146,7 @@ class ShareImage {
     this.#card(x, 1082, 219, 136, 22, isNew ? accent : line, isNew ? 4 : 2);
     const span = durationLabel(durationS);
     this.#text(isNew ? translateFormat("{span} · neu", { span }) : span, x + 22, 1126, { colour: isNew ? accent : dim, weight: 700, size: 24 });
-    const valueWidth = this.#text(watts === null ? "-" : formatNumber(watts), x + 22, 1192, { colour: text, weight: 800, size: 52 });
+    const valueWidth = this.#text(numberOrDash(watts), x + 22, 1192, { colour: text, weight: 800, size: 52 });
     if (watts !== null) this.#text("W", x + 22 + valueWidth + 8, 1192, { colour: dim, weight: 700, size: 26 });
   }
 

@@ -1,7 +1,6 @@
 import { useMemo } from "react";
-import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat, type TextKey } from "../../../i18n/translate";
-import { formatDuration } from "../../analysis/rideTexts";
+import { formatDuration, numberOrDash } from "../../analysis/rideTexts";
 import { LineChart } from "../../charts/LineChart";
 import { ftp20GuideW, ftp20PhaseName, type Ftp20Phase } from "../../workouts/ftp20Test";
 import { Ftp20Session } from "../../workouts/rides/ftp20Session";
@@ -18,8 +17,6 @@ import type { TrainingResult } from "../trainingResult";
 const paces: Record<"low" | "even" | "high", { text: TextKey; tone: TargetTone }> = {
   even: { text: "Gleichmäßig", tone: "ok" }, high: { text: "Etwas zu hart", tone: "high" }, low: { text: "Etwas zu leicht", tone: "low" },
 };
-
-const numberOrDash = (value: number | null): string => value === null ? "-" : formatNumber(value);
 
 function keysIn(phase: Ftp20Phase): KeyHint[] {
   const pause: KeyHint = ["B", translate("Pause")];

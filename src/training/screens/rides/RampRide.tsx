@@ -2,7 +2,7 @@ import { useMemo } from "react";
 import { roundTo } from "../../../core/numbers";
 import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
-import { formatDuration } from "../../analysis/rideTexts";
+import { formatDuration, numberOrDash } from "../../analysis/rideTexts";
 import { LineChart } from "../../charts/LineChart";
 import { RampSession } from "../../workouts/rides/rampSession";
 import { PauseDialog } from "../frame/PauseDialog";
@@ -12,8 +12,6 @@ import { DistanceTile, HeartRateTile, MetricTile, SpeedTile } from "../frame/til
 import { TrainingRideLayout } from "../frame/TrainingRideLayout";
 import { useSession } from "../frame/useSession";
 import type { TrainingResult } from "../trainingResult";
-
-const wattsOrDash = (watts: number | null): string => watts === null ? "-" : formatNumber(watts);
 
 /** Every minute harder, until the rider can't go on. The best minute gives the FTP. */
 export function RampRide({ onDone }: { onDone: (result: TrainingResult) => void }) {
@@ -51,8 +49,8 @@ export function RampRide({ onDone }: { onDone: (result: TrainingResult) => void 
             sub={test.lowS > 0 ? translateFormat("Unter 60: Ende in {s} s", { s: Math.max(0, Math.ceil(test.settings.lowCadenceS - test.lowS)) }) : translate("Über 60 halten")}
           />
           <HeartRateTile />
-          <MetricTile label={translate("Beste Minute")} value={wattsOrDash(test.bestMinuteW)} unit="W" />
-          <MetricTile label={translate("FTP geschätzt")} value={wattsOrDash(test.ftpW)} unit="W" sub={translateFormat("bisher {w} W", { w: ftpW })} tone="accent" />
+          <MetricTile label={translate("Beste Minute")} value={numberOrDash(test.bestMinuteW)} unit="W" />
+          <MetricTile label={translate("FTP geschätzt")} value={numberOrDash(test.ftpW)} unit="W" sub={translateFormat("bisher {w} W", { w: ftpW })} tone="accent" />
           <SpeedTile />
           <DistanceTile samples={samples} />
         </>
