@@ -1,3 +1,4 @@
+import { membersOf } from "../../account/client/values";
 import { scopedKey } from "../../core/accountStorage";
 import { parseJson } from "../../core/json";
 import { clamp, finiteOr } from "../../core/numbers";
@@ -23,7 +24,7 @@ export function setHrSettings(settings: unknown): HrSettings {
 }
 
 export function normalizeHrSettings(stored: unknown): HrSettings {
-  const { maxHr, restHr } = (typeof stored === "object" && stored !== null ? stored : {}) as Partial<Record<keyof HrSettings, unknown>>;
+  const { maxHr, restHr } = membersOf(stored);
   const highest = clamp(Math.round(finiteOr(maxHr, 185)), 120, 230);
   return { maxHr: highest, restHr: Math.min(clamp(Math.round(finiteOr(restHr, 60)), 30, 110), highest - 40) };
 }

@@ -1,4 +1,4 @@
-import { memo, useMemo } from "react";
+import { useMemo } from "react";
 import { roundTo } from "../../core/numbers";
 import { formatNumber } from "../../i18n/format";
 import { translate, type TextKey } from "../../i18n/translate";
@@ -12,7 +12,7 @@ import { chartHeightUnits, chartWidthUnits, heightOf, smoothPath, smoothSeries }
 const sixths = Array.from({ length: 7 }, (_, i) => i / 6);
 
 /** Fitness, fatigue and form over the days, and what each day asked for. */
-export const FitnessChart = memo(function FitnessChart({ days }: { days: readonly LoadDay[] }) {
+export function FitnessChart({ days }: { days: readonly LoadDay[] }) {
   const { axis, curves, bars } = useMemo(() => drawingOf(days), [days]);
   const today = days.at(-1);
   if (days.length < 2 || !today) return null;
@@ -42,7 +42,7 @@ export const FitnessChart = memo(function FitnessChart({ days }: { days: readonl
       <p className="note">{translate("Graue Balken: Belastung je Tag")}</p>
     </figure>
   );
-});
+}
 
 function Legend({ series, name, value, note }: { series: SeriesName; name: TextKey; value: number; note: TextKey }) {
   return <span className={`chart-name series-${series}`}><span>{translate(name)} <b>{formatNumber(value)}</b> <small>{translate(note)}</small></span></span>;
