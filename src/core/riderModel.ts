@@ -35,10 +35,15 @@ export function riderModel({ riderKg, bikeKg }: { riderKg: number; bikeKg: numbe
 }
 
 const ramp = (value: number, from: number, to: number) => clamp((value - from) / (to - from), 0, 1);
-/** How far the rider has gone down into the drops, 0 to 1. */
-export const dropsWeight = (speedMs: number): number => ramp(speedMs, 6.9, 8.9);
-/** How far from there into the tuck, 0 to 1. */
-export const tuckWeight = (speedMs: number, gradePct: number): number => ramp(speedMs, 15.3, 18.1) * ramp(-gradePct, 2, 4);
+const dropsWeight = (speedMs: number) => ramp(speedMs, 6.9, 8.9);
+const tuckWeight = (speedMs: number, gradePct: number) => ramp(speedMs, 15.3, 18.1) * ramp(-gradePct, 2, 4);
+
+/** How far the rider has gone down into the drops, and from there into the tuck: 0 to 1 each. Fills and returns `out`. */
+export function positionWeights<T extends { drops?: number; tuck?: number }>(speedMs: number, gradePct: number, out: T): T {
+  out.drops = dropsWeight(speedMs);
+  out.tuck = tuckWeight(speedMs, gradePct);
+  return out;
+}
 
 export function ridingPosition(speedMs: number, gradePct: number): RidingPosition {
   if (tuckWeight(speedMs, gradePct) > 0.5) return "tuck";

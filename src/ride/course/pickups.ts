@@ -8,7 +8,7 @@ export function placePickups(totalM: number, lapM = totalM): Pickup[] {
   const pickups: Pickup[] = [];
   for (let lapStartM = 0; lapStartM < endM; lapStartM += lapM) {
     for (let inLapM = ringSpacingM; inLapM < lapM - 20 && lapStartM + inLapM < endM; inLapM += ringSpacingM) {
-      pickups.push({ id: pickups.length, distM: lapStartM + inLapM, latM: 0, kind: "ring", taken: false, takenAt: Infinity });
+      pickups.push({ id: pickups.length, distM: lapStartM + inLapM, latM: 0, kind: "ring", taken: false });
     }
   }
   return pickups;
@@ -41,7 +41,7 @@ export class PickupTrack {
     this.cursor = 0;
     for (const pickup of this.pickups) {
       pickup.taken = false;
-      pickup.takenAt = Infinity;
+      delete pickup.takenAt;
     }
   }
 }

@@ -1,5 +1,5 @@
 import type { BotRider } from "../riders/botRider";
-import { wheelFactor } from "../riders/drafting";
+import { draftFactor } from "../riders/drafting";
 import type { PackMoment } from "./botTactics";
 
 type Moment = Pick<PackMoment, "self" | "stepS" | "timeS">;
@@ -18,7 +18,11 @@ export class PackContest {
   #pullCoolS = 0;
   #chase = { startS: -1, untilS: -1, coolS: 0 };
 
-  constructor(private readonly bot: BotRider, private readonly random: () => number) {}
+  readonly #alone;
+
+  constructor(private readonly bot: BotRider, private readonly random: () => number) {
+    this.#alone = [bot.snapshot];
+  }
 
   /** Sets how hard it works, and tells what is worth a message. */
   update(moment: Moment, tell: (type: PackEventType) => void): void {
@@ -49,7 +53,7 @@ export class PackContest {
 
   /** It may offer its wheel to somebody who stays on it. */
   #watchPulling({ self, stepS, timeS }: Moment, racing: boolean, tell: (type: PackEventType) => void): void {
-    const isOnWheel = racing && wheelFactor(self, this.bot.snapshot) > 0.5;
+    const isOnWheel = racing && draftFactor(self, this.#alone) > 0.5;
     this.#behindS = isOnWheel ? this.#behindS + stepS : Math.max(0, this.#behindS - stepS / 2);
     if (this.#behindS < 6 || timeS < this.#pullCoolS || timeS < this.#pullUntilS) return;
     this.#behindS = 0;

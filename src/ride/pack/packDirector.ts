@@ -2,7 +2,7 @@ import { clamp, finiteOr } from "../../core/numbers";
 import { seededRandom } from "../../core/random";
 import type { RiderSnapshot } from "../../world/records";
 import type { BotRider } from "../riders/botRider";
-import { draftBehind, easeDraft, type Draft } from "../riders/drafting";
+import { draftBehind, draftFactor, easeDraft, type Draft } from "../riders/drafting";
 import { BotTactics, type PackMoment } from "./botTactics";
 import { emptySnapshot } from "../riders/selfRider";
 import { PackContest, type PackEventType } from "./packContest";
@@ -66,7 +66,7 @@ export class PackDirector {
     this.events.length = 0;
     this.#gather(self, online, h);
     const draft = this.#draft;
-    this.selfDraftRaw = draftBehind(self, this.#snaps, draft).factor;
+    this.selfDraftRaw = draftFactor(self, this.#snaps);
     this.selfDraft = easeDraft(this.selfDraft, this.selfDraftRaw, h);
 
     const moment = this.#moment;

@@ -1,6 +1,6 @@
 import { clamp, finiteOr } from "../../core/numbers";
 import { seededRandom } from "../../core/random";
-import { defaultRiderModel, dropsWeight, seaLevelAirDensity, tuckWeight, type RiderModel } from "../../core/riderModel";
+import { defaultRiderModel, positionWeights, seaLevelAirDensity, type RiderModel } from "../../core/riderModel";
 import { atRest, powerAtSpeed, roll, speedForPower } from "../../core/ridePhysics";
 import type { CourseMark, RiderSnapshot, RiderSource } from "../../world/records";
 import { botProfile, type BotProfile, type BotSpec } from "./botRoster";
@@ -96,11 +96,8 @@ export class BotRider implements RiderSource {
 
   /** What it would ride here on its own. */
   ownSpeed(timeS: number): number {
-    const now = this.#now;
-    now.timeS = timeS;
-    now.gradePct = this.gradeAt(this.snapshot.distM);
-    this.#wantPower();
-    return speedForPower(this.#alone, now.powerW, now.gradePct);
+    const gradePct = this.gradeAt(this.snapshot.distM);
+    return speedForPower(this.#alone, this.wantPower(gradePct, timeS), gradePct);
   }
 
   update(stepS: number, timeS: number): RiderSnapshot {
@@ -124,7 +121,7 @@ export class BotRider implements RiderSource {
     now.reserve = this.reserve;
     this.#surges.update(now);
     this.#sheltered.rhoKgM3 = seaLevelAirDensity * (1 - this.#saving);
-    this.#wantPower();
+    this.#pedal();
     this.#holdSpeed(command);
     this.#brakeForCorner();
     if (now.powerW < 25) now.powerW = 0;
@@ -135,7 +132,15 @@ export class BotRider implements RiderSource {
     return snap;
   }
 
-  #wantPower(): void {
+  wantPower(gradePct: number, timeS: number): number {
+    const now = this.#now;
+    now.gradePct = gradePct;
+    now.timeS = timeS;
+    this.#pedal();
+    return now.powerW;
+  }
+
+  #pedal(): void {
     const { spec: { wkg, riderKg, seed }, profile: { form, vary } } = this;
     const now = this.#now;
     const variation = 1 + vary * (0.65 * Math.sin(0.21 * now.timeS + seed) + 0.35 * Math.sin(0.83 * now.timeS + 2 * seed));
@@ -203,8 +208,8 @@ export class BotRider implements RiderSource {
     snap.crankRad = (snap.crankRad + this.#cadence / 60 * turn * stepS) % turn;
     snap.wheelRad = (snap.wheelRad + snap.speedMs / wheelRadiusM * stepS) % turn;
     snap.standing = nextStanding(snap.standing, powerW, this.#cadence, gradePct, this.ftpW);
-    snap.drops = this.surge === "sprint" ? 1 : dropsWeight(snap.speedMs);
-    snap.tuck = tuckWeight(snap.speedMs, gradePct);
+    positionWeights(snap.speedMs, gradePct, snap);
+    if (this.surge === "sprint") snap.drops = 1;
   }
 
   #turnLegs(): void {

@@ -21,11 +21,6 @@ function shelter(own: RiderSnapshot, ahead: RiderSnapshot): number {
   return gapWeight(ahead.distM - own.distM) * sideWeight(ahead.lateralM - own.lateralM) * speedWeight(ahead.speedMs);
 }
 
-/** How well `own` sits in the wheel of `ahead`, 0 to 1. */
-export function wheelFactor(own: RiderSnapshot, ahead: RiderSnapshot): number {
-  return canDraft(own) ? shelter(own, ahead) * speedWeight(own.speedMs) : 0;
-}
-
 export interface Draft {
   /** How well a rider sits in somebody's wheel, 0 to 1. */
   factor: number;
@@ -34,7 +29,7 @@ export interface Draft {
 }
 
 /** The list may hold the rider too. Fills and returns `out`. */
-export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[], out: Draft = { factor: 0, saving: 0 }): Draft {
+export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[], out: Draft): Draft {
   const speed = canDraft(own) ? speedWeight(own.speedMs) : 0;
   let best = 0;
   let left = 1;
@@ -48,6 +43,10 @@ export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[]
   out.saving = Math.min(mostSaving, 1 - (1 - 0.3 * best) * left) * speed;
   return out;
 }
+
+const asked: Draft = { factor: 0, saving: 0 };
+export const draftFactor = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders, asked).factor;
+export const draftSaving = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders, asked).saving;
 
 /** A draft builds up over a second and is lost twice as fast. */
 export function easeDraft(current: number, raw: number, stepS: number): number {

@@ -1,7 +1,7 @@
 import { defaultDrivetrain } from "../../core/gearing";
 import { clamp, finiteOr } from "../../core/numbers";
 import { leanAngle } from "../../core/ridePhysics";
-import { dropsWeight, tuckWeight } from "../../core/riderModel";
+import { positionWeights } from "../../core/riderModel";
 import type { MotionState } from "../../world/records";
 import { cornerBrakingMs2 } from "../../world/routes/corners";
 
@@ -78,8 +78,7 @@ export class RiderMotion {
   #hold(input: MotionInput): void {
     const { motion, motion: { speedMs } } = this;
     motion.standing = nextStanding(motion.standing, input.powerW, input.cadenceRpm, input.gradePct, input.ftpW);
-    motion.drops = dropsWeight(speedMs);
-    motion.tuck = tuckWeight(speedMs, input.gradePct);
+    positionWeights(speedMs, input.gradePct, motion);
     motion.posture = motion.tuck > 0.5 ? "tuck" : motion.drops > 0.5 ? "drops" : "hoods";
   }
 }

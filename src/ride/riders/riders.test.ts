@@ -3,7 +3,7 @@ import type { CourseMark, RiderSnapshot } from "../../world/records";
 import { BotRider } from "./botRider";
 import { botRoster, type BotSpec } from "./botRoster";
 import type { BotCommand } from "./botSteering";
-import { draftBehind, draftGradeOffset, DraftTrigger, easeDraft } from "./drafting";
+import { draftFactor, draftGradeOffset, draftSaving, DraftTrigger, easeDraft } from "./drafting";
 import { GhostRider } from "./ghostRider";
 import { ghostGap, ghostStateAt, ghostTimeAt } from "./ghostTimes";
 import { togetherFactor, wrapGap } from "./loopGaps";
@@ -24,9 +24,10 @@ describe("a draft", () => {
     ["behind somebody who comes the other way", [at(2, { reverse: true })], 0, 0],
   ])("%s", (_, riders, factor, saving) => {
     const own = at(0);
-    const expected = { factor: expect.closeTo(factor, 5), saving: expect.closeTo(saving, 5) };
-    expect(draftBehind(own, [own, ...riders])).toEqual(expected);
-    expect(draftBehind(own, [...riders.toReversed(), own])).toEqual(expected);
+    for (const all of [[own, ...riders], [...riders.toReversed(), own]]) {
+      expect(draftFactor(own, all)).toBeCloseTo(factor, 5);
+      expect(draftSaving(own, all)).toBeCloseTo(saving, 5);
+    }
   });
 
   it("is felt in the legs, builds up and fades", () => {

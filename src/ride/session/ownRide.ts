@@ -3,7 +3,7 @@ import type { TrainerHub } from "../../core/trainerHub";
 import { rideEvents } from "../../core/rideEvents";
 import type { ForkHint, MotionState, RiderSnapshot, RoutePath } from "../../world/records";
 import { cornerLimit, roadCurvature } from "../../world/routes/corners";
-import { draftBehind, easeDraft, type Draft } from "../riders/drafting";
+import { draftSaving, easeDraft } from "../riders/drafting";
 import { RiderMotion, type MotionInput } from "../riders/riderMotion";
 import { SelfRider } from "../riders/selfRider";
 import { assistStrengths, assistTarget, type AssistInput, type AssistReason } from "../steering/assistTarget";
@@ -29,8 +29,7 @@ export class OwnRide {
   draftSaving = 0;
   readonly #motion = new RiderMotion();
   readonly #lanes = new LaneWatch();
-  /** Filled again in every frame, like the two below. */
-  readonly #draft: Draft = { factor: 0, saving: 0 };
+  /** Filled again in every frame, like the one below. */
   readonly #assist: AssistInput = {
     idleS: 0, distM: 0, lateralM: 0, speedMs: 0, riders: nobody, oncoming: nobody, hold: false, comfort: false, keepInside: Infinity,
   };
@@ -95,7 +94,7 @@ export class OwnRide {
   }
 
   shelter(stepS: number, own: RiderSnapshot, others: readonly RiderSnapshot[]): void {
-    this.draftSaving = easeDraft(this.draftSaving, draftBehind(own, others, this.#draft).saving, stepS);
+    this.draftSaving = easeDraft(this.draftSaving, draftSaving(own, others), stepS);
   }
 
   /** After the line the legs rest and the bike rolls on. */

@@ -16,8 +16,8 @@ export interface Pickup {
   latM: number;
   kind: "ring" | "boost";
   taken: boolean;
-  /** On the clock of the frames, infinite before. */
-  takenAt: number;
+  /** On the clock of the frames; none before. */
+  takenAt?: number;
 }
 
 /** The next real bend. */

@@ -87,5 +87,5 @@ export interface RouteIndex {
   forPoints(box: Box, visit: (point: number) => void): void;
   nearest(x: number, z: number, radius: number): SegmentHit | undefined;
   /** Altitude of the lowest piece of road within a radius that lies above `y`, else infinite. */
-  lowestAbove(place: Pick<RoutePoint, "x" | "z">, radius: number, y: number): number;
+  lowestAbove(x: number, z: number, radius: number, y: number): number;
 }

@@ -1,5 +1,5 @@
 import { clamp } from "../../core/numbers";
-import type { Box, RouteIndex as Index, RoutePath, RoutePoint, SegmentHit } from "../records";
+import type { Box, RouteIndex as Index, RoutePath, SegmentHit } from "../records";
 import { cellKey } from "./cells";
 import { forCells, listIn } from "./spatialHash";
 
@@ -76,7 +76,7 @@ export class RouteIndex implements Index {
     return segment < 0 ? undefined : { d: best, i: segment, t: share };
   }
 
-  lowestAbove({ x, z }: Pick<RoutePoint, "x" | "z">, radius: number, y: number): number {
+  lowestAbove(x: number, z: number, radius: number, y: number): number {
     const { xs, zs, alts, count } = this.route;
     const cell = RouteIndex.SEG_CELL;
     let lowest = Infinity;

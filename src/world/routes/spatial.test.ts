@@ -38,8 +38,8 @@ it("finds the lowest road above a place", () => {
   const corners = [[0, 0, 10], [100, 0, 10], [100, 50, 20], [50, 50, 20], [50, -50, 20]];
   const [xs, zs, alts] = [0, 1, 2].map((axis) => Float64Array.from(corners, (corner) => corner[axis]));
   const index = new RouteIndex(new RoutePath({ id: "bridge", loop: false, ds: 50, xs, zs, alts }));
-  expect([5, 10, 20].map((y) => index.lowestAbove({ x: 50, z: 0 }, 6, y))).toEqual([10, 20, Infinity]);
-  expect([5, 7].map((awayM) => index.lowestAbove({ x: 20, z: awayM }, 6, 0))).toEqual([10, Infinity]);
+  expect([5, 10, 20].map((y) => index.lowestAbove(50, 0, 6, y))).toEqual([10, 20, Infinity]);
+  expect([5, 7].map((awayM) => index.lowestAbove(20, awayM, 6, 0))).toEqual([10, Infinity]);
 });
 
 it("names a thing once, however many cells it touches", () => {

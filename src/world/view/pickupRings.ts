@@ -55,7 +55,7 @@ export class PickupRings {
       for (; i < pickups.length && pickups[i].distM <= distM + reachM; i++) {
         const pickup = pickups[i];
         if (pickup.taken) {
-          const ageS = time - pickup.takenAt;
+          const ageS = time - (pickup.takenAt ?? Infinity);
           if (flipping < mostTaken && ageS >= 0 && ageS <= flipS + holdS + shrinkS) this.#flip(flipping++, pickup, ageS);
         } else if (pickup.distM >= distM - 6 && standing < most) {
           this.#put(this.#rings, standing++, pickup, 0, 0, 1 + 0.012 * Math.sin(3 * time + pickup.id));

@@ -5,7 +5,7 @@ import type { Pickup } from "../records";
 import { PickupRings } from "./pickupRings";
 import { SparkBursts } from "./sparkBursts";
 
-const ring = (id: number, distM: number, more: Partial<Pickup> = {}): Pickup => ({ id, distM, latM: 0, kind: "ring", taken: false, takenAt: Infinity, ...more });
+const ring = (id: number, distM: number, more: Partial<Pickup> = {}): Pickup => ({ id, distM, latM: 0, kind: "ring", taken: false, ...more });
 
 it("shows the next eight rings, lets a taken one flip away, and none on a side road", () => {
   const rings = new PickupRings(hillyLoop());

@@ -78,7 +78,7 @@ export class WorldView {
     const sight = new SightTester(this.scene);
     this.camera = new ViewCamera(world, {
       ground: (x, z) => this.#scenery ? this.#scenery.parts.terrain.heightAt(x, z) : -Infinity,
-      ceiling: (place, y) => deckAbove(world, place, y),
+      ceiling: (x, z, y) => deckAbove(world, x, z, y),
       blocked: (from, to) => sight.hit(from, to),
     });
     const picture = this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality, theme.light.exposure));

@@ -32,7 +32,7 @@ export interface CameraInput {
 export interface CameraWorld {
   ground: (x: number, z: number) => number;
   /** The underside of the lowest deck above a height, else infinite. */
-  ceiling: (place: Vec, y: number) => number;
+  ceiling: (x: number, z: number, y: number) => number;
   /** Metres from the first place to what stands in the way of the second, else infinite. */
   blocked?: (from: Vec, to: Vec) => number;
 }

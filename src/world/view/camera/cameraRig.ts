@@ -7,7 +7,7 @@ import { EgoView, SideView } from "./closeViews";
 import { FlyIn } from "./flyIn";
 import { FollowView } from "./followView";
 import { FovKick } from "./fovKick";
-import { bendLean, clampLean, leanAheadM } from "./roadView";
+import { clampLean, curveLean } from "./roadView";
 import { eased, Spring, YawSpring } from "./spring";
 import { TvDirector } from "./tvDirector";
 import { ViewBlend } from "./viewBlend";
@@ -70,7 +70,6 @@ export class CameraRig {
   readonly #flyPos = vec();
   readonly #pos = vec();
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
-  readonly #ahead: RoutePoint = { ...this.#point };
   readonly #clearance: Clearance = { roadY: 0, riderY: 0, inTunnel: false };
   #subject: Subject | undefined;
 
@@ -132,7 +131,7 @@ export class CameraRig {
     this.#geoMs = this.#ready ? this.#geoMs + (speedMs - this.#geoMs) * eased(dt, 1 / 0.8) : speedMs;
     this.#crankRad = (this.#crankRad + Math.max(0, input.cadenceRpm) / 60 * 2 * Math.PI * dt) % (2 * Math.PI);
     const point = route.pointAt(distM, this.#point);
-    const lean = clampLean(finiteOr(curveLeanRad, bendLean(point, route.pointAt(distM + leanAheadM, this.#ahead), speedMs)), 0.4 * input.leanRad);
+    const lean = clampLean(Number.isFinite(curveLeanRad) ? curveLeanRad! : curveLean(route, distM, speedMs), 0.4 * input.leanRad);
     if (this.#ready) this.#lean.follow(lean, 0, 8, dt);
     else this.#lean.set(lean);
     const subject = this.#subject ??= {

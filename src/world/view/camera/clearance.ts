@@ -17,7 +17,7 @@ export function keepClear(pos: Vec, world: CameraWorld, { roadY, riderY, inTunne
   const ground = world.ground(pos.x, pos.z);
   const floor = Math.max(Number.isFinite(ground) ? ground + minAboveM : -Infinity, roadY + 0.45);
   pos.y = Math.max(pos.y, floor);
-  const deck = world.ceiling(pos, riderY + 2.5);
+  const deck = world.ceiling(pos.x, pos.z, riderY + 2.5);
   if (!Number.isFinite(deck) || pos.y <= deck - 1.2 || pos.y >= deck + 2.5) return;
   const below = deck - 1.2;
   pos.y = below >= Math.max(floor, riderY + 1.3) ? below : deck + 2.5;

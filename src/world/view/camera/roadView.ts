@@ -16,12 +16,12 @@ export function headingChange(route: RoutePath, distM: number, spanM: number): n
   return turnBetween(route.pointAt(distM, a), route.pointAt(distM + spanM, b));
 }
 
-export const leanAheadM = 4;
-
-/** How far a rider leans into the bend between here and `leanAheadM` further on, positive to the left. */
-export function bendLean(here: RoutePoint, ahead: RoutePoint, speedMs: number): number {
-  const cross = here.dirX * ahead.dirZ - here.dirZ * ahead.dirX;
-  return clamp(-(speedMs ** 2) * (cross / leanAheadM) / 9.81, -0.32, 0.32);
+/** How far a rider leans into the bend, positive to the left. */
+export function curveLean(route: RoutePath, distM: number, speedMs: number, reverse = false): number {
+  const from = route.pointAt(distM, a);
+  const to = route.pointAt(distM + (reverse ? -4 : 4), b);
+  const cross = from.dirX * to.dirZ - from.dirZ * to.dirX;
+  return clamp(-(speedMs ** 2) * (cross / 4) / 9.81, -0.32, 0.32);
 }
 
 export const clampLean = (curveRad: number, steerRad: number): number => clamp(finiteOr(curveRad, 0) + finiteOr(steerRad, 0), -0.55, 0.55);

@@ -54,7 +54,7 @@ async function show(place: string): Promise<string> {
   const at = places[wish.get("at") ?? ""]?.() ?? wanted("at", 0);
   const speedMs = wanted("speed", 8);
   const state: WorldFrameState = {
-    time, dt: 0.05, selfId: "self", pickups: [{ id: 0, distM: at + 60, latM: 0, kind: "ring", taken: false, takenAt: Infinity }], pickupCursor: 0, boostActive: false, mainM: at,
+    time, dt: 0.05, selfId: "self", pickups: [{ id: 0, distM: at + 60, latM: 0, kind: "ring", taken: false }], pickupCursor: 0, boostActive: false, mainM: at,
     riders: new Map([["self", rider(at, 1.2, speedMs)], ["bot0", rider(at + 9, 1.6, 8)], ["bot1", rider(at + 14, 0.4, 8)], ["bot2", rider(at + 40, 2, 8)]]),
     mode: (wish.get("view") ?? "chase") as CameraMode, intro: wanted("intro", 1), orbit: wish.has("orbit"), headingRad: 0, motion, calm: true, names: "always",
   };

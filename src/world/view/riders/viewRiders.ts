@@ -1,10 +1,9 @@
 import { Vector3, type Material, type Object3D, type PerspectiveCamera, type Texture } from "three";
 import type { BikeType } from "../../../core/settings";
-import { finiteOr } from "../../../core/numbers";
 import type { MotionState, RiderSnapshot, RiderSnapshots, RoutePath, RoutePoint } from "../../records";
 import type { RiderLook } from "../../riders/looks";
 import { roadProfileHeight } from "../../routes/roadProfile";
-import { bendLean, clampLean, leanAheadM } from "../camera/roadView";
+import { clampLean, curveLean } from "../camera/roadView";
 import { stillPose, type AvatarPose, type RiderFigure, type WorldProviders } from "../providers";
 
 export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
@@ -23,7 +22,6 @@ interface ViewRider {
 const tooCloseM = 3.2;
 const tooFarM = 450;
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
-const ahead: RoutePoint = { ...point };
 const place = new Vector3();
 
 /** Where a rider sits in the world, and how. */
@@ -37,8 +35,8 @@ export function riderPose(snap: RiderSnapshot, main: RoutePath, pose: AvatarPose
   pose.z = z + dirX * lateralM;
   pose.yaw = Math.atan2(dirX, dirZ) + (reverse ? Math.PI : 0);
   pose.pitch = reverse ? -slope : slope;
-  path.pointAt(distM + (reverse ? -leanAheadM : leanAheadM), ahead);
-  pose.lean = clampLean(finiteOr(snap.curveLeanRad, bendLean(point, ahead, snap.speedMs)), snap.leanRad ?? 0);
+  const { curveLeanRad = NaN } = snap;
+  pose.lean = clampLean(Number.isNaN(curveLeanRad) ? curveLean(path, distM, snap.speedMs, reverse) : curveLeanRad, snap.leanRad ?? 0);
   pose.barRad = snap.barRad ?? 0;
   pose.cadenceRpm = snap.cadenceRpm;
   pose.speedMs = snap.speedMs;
