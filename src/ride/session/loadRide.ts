@@ -10,11 +10,11 @@ const warmerPatienceMs = 3000;
 /** Builds the world and everybody in it. Nothing comes back when the rider leaves meanwhile. */
 export async function loadRide(session: RideContext, progress: (share: number) => void): Promise<RideStage | undefined> {
   const { host, opts: { def, laps, ghost, quality, event }, parts: { ports, history } } = session;
-  const level = quality === "auto" ? autoQualityTier() : quality;
   progress(0.02);
   // The card that tells of the loading is painted first.
   await sleep(30);
   if (session.disposed) return undefined;
+  const level = quality === "auto" ? autoQualityTier() : quality;
   const layout = buildWorldLayout(def);
   const view = session.own(ports.createView(host, layout, level, quality === "auto"));
   const [ghostRide, best] = await Promise.all([ghost ? history.loadGhostRide(def, laps) : null, history.bestRidesOfRoute(def, laps)]);
