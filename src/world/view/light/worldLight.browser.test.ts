@@ -11,7 +11,10 @@ it("leaves no gap in the sky while a photo that comes late is still on its way t
   let arrive!: (photo: HTMLImageElement) => void;
   const load = vi.spyOn(ImageLoader.prototype, "loadAsync").mockReturnValue(new Promise((resolve) => { arrive = resolve; }));
   const [renderer, scene, camera] = [countingRenderer(), new Scene(), new PerspectiveCamera()];
-  const light = new WorldLight(renderer, scene, buildWorldLayout(routeCatalog[0]).theme, 0, async () => {});
+  const { theme } = buildWorldLayout(routeCatalog[0]);
+  // An address of its own, because pages keep their photos and another test may have loaded this one.
+  const atmosphere = { ...theme.atmosphere, hdri: `${theme.atmosphere.hdri}?late` };
+  const light = new WorldLight(renderer, scene, { ...theme, atmosphere }, 0, async () => {});
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   const ready = light.setup(false);
   await vi.waitFor(() => expect(load).toHaveBeenCalled(), 10_000);
