@@ -3,13 +3,32 @@ import { readdirSync, readFileSync } from "node:fs";
 import { posix } from "node:path";
 import { parseSync } from "vite";
 
-/** Each row may import from the rows above it and from itself; neighbours in one row don't know each other. */
+/**
+ * Each row may import from the rows above it and from itself; neighbours in one row don't know each other.
+ * A file belongs to the longest path that fits it, and `NAME.ts` to `NAME`.
+ */
 const rows = [
   ["core"],
   ["i18n"],
   ["ui"],
   ["devices", "account"],
-  ["world"],
+  ["world/records", "world/quality"],
+  ["world/space"],
+  ["world/shaders"],
+  ["world/files"],
+  ["world/mesh"],
+  ["world/routes"],
+  ["world/terrain"],
+  ["world/landscape", "world/scenery/catalog"],
+  ["world/city/sites"],
+  ["world/scenery/landmarks/siting"],
+  ["world/nature", "world/road"],
+  ["world/riders"],
+  ["world/scenery"],
+  ["world/city"],
+  ["world/tags", "world/effects"],
+  ["world/view"],
+  ["world/fullWorld"],
   ["training"],
   ["audio"],
   ["online"],
@@ -19,7 +38,7 @@ const rows = [
 ];
 
 /** What else a folder may import outside of itself. Tests and tools may import everything. */
-const outside = { server: ["src/core", "src/account/client"], web: ["src/core", "src/account/client"], desktop: ["src/core"] };
+const outside = { server: ["src/core", "src/account/client", "src/online/groups/protocol"], web: ["src/core", "src/account/client"], desktop: ["src/core"] };
 
 /** Packages that would tie a folder to something it must run without. */
 const withoutPackages = [
@@ -60,19 +79,20 @@ function objection(file, to) {
   }
   if (toTop !== "src") return "the program doesn't know what stands beside src/.";
   const [area, toArea] = [areaOf(file), areaOf(to)];
-  // Pictures of an area may show its screens.
-  if (test && toArea.name === `${area.name}/screens`) return undefined;
+  // Pictures of an area may show its screens, and what is tried out in one folder of the world may need the whole of it.
+  if (test && (toArea.name === `${area.name}/screens` || [file, to].every((path) => path.startsWith("src/world/")))) return undefined;
   if (toArea.row < area.row || (toArea.row === area.row && toArea.name === area.name)) return undefined;
   return `${area.name} may not know ${toArea.name}. What both need sinks into the lower of the two.`;
 }
 
 /** @param {string} file */
 function areaOf(file) {
-  const [, folder, ...rest] = file.split("/");
-  const name = rest.includes("screens") ? `${folder}/screens` : folder;
-  const row = rows.findIndex((names) => names.includes(rest.includes("screens") ? "screens" : folder));
-  if (row < 0) throw new Error(`${file}: the area src/${folder} has no place yet in the order of imports, tools/imports.mjs.`);
-  return { name, row };
+  const path = file.replace(/^src\//, "").replace(/\.tsx?$/, "");
+  const isScreen = path.split("/").slice(1).includes("screens");
+  const known = isScreen ? "screens" : rows.flat().filter((area) => `${path}/`.startsWith(`${area}/`)).toSorted((a, b) => b.length - a.length)[0];
+  const row = rows.findIndex((names) => names.includes(known));
+  if (row < 0) throw new Error(`${file}: this folder has no place yet in the order of imports, tools/imports.mjs.`);
+  return { name: isScreen ? `${path.split("/")[0]}/screens` : known, row };
 }
 
 /** @param {string} file @param {string} text @param {Record<string, string>} sources @returns {Import[]} */

@@ -10,6 +10,12 @@ it.each([
   { file: "src/ride/preview/hud.pictures.tsx", from: "./land.pictures", fault: undefined },
   { file: "src/ride/screens/rideView.tsx", from: "../../games/screens/stage", fault: /ride\/screens may not know games\/screens/ },
   { file: "src/ride/screens/rideView.tsx", from: "../hud/bar", fault: undefined },
+  { file: "src/world/terrain/tiles/tile.ts", from: "../../view/worldView", fault: /world\/terrain may not know world\/view/ },
+  { file: "src/world/terrain/tiles/tile.bench.ts", from: "../../view/worldView", fault: undefined },
+  { file: "src/world/records/rider.ts", from: "../quality/tiers", fault: /world\/records may not know world\/quality/ },
+  { file: "src/world/records.ts", from: "./records/rider", fault: undefined },
+  { file: "src/world/scenery/houses.ts", from: "./catalog/houses", fault: undefined },
+  { file: "src/world/view/worldView.ts", from: "../fullWorld", fault: /may not know world\/fullWorld/ },
   { file: "src/world/road/signs.ts", from: "react", fault: /without this package/ },
   { file: "src/core/physics.ts", from: "three/addons/math/Noise.js", fault: /without this package/ },
   { file: "src/core/physics.ts", from: "node:fs", fault: /without this package/ },
@@ -18,6 +24,7 @@ it.each([
   { file: "src/core/physics.ts", from: "../../tests/tools/bytesPerCall", fault: /only tests/ },
   { file: "src/account/rules.ts", from: "../../server/main", fault: /beside src/ },
   { file: "server/account/rules.ts", from: "../../src/account/client/rules", fault: undefined },
+  { file: "server/groups/socket.ts", from: "../../src/online/groups/protocol/messages", fault: undefined },
   { file: "server/account/rules.ts", from: "../../src/ui/popup", fault: /server\/ may import only/ },
 ])("$file may import $from: $fault", ({ file, from, fault }) => {
   for (const statement of [`import { a } from "${from}";`, `import type { a } from "${from}";`, `export * from "${from}";`, `void import("${from}");`]) {

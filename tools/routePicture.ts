@@ -1,6 +1,6 @@
 import sharp from "sharp";
 import type { Box, RoutePath, RoutePoint, WorldLayout } from "../src/world/records";
-import { expandBox } from "../src/world/routes/cells";
+import { expandBox } from "../src/world/space/cells";
 import { drawProfile, profileHeight } from "./routeProfile";
 import { drawRelief } from "./routeRelief";
 

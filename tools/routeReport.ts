@@ -1,6 +1,6 @@
 import { createHash } from "node:crypto";
 import type { RoutePath, WorldLayout } from "../src/world/records";
-import { meetsItself } from "../src/world/terrain/links/meetsItself";
+import { meetsItself } from "../src/world/landscape/links/meetsItself";
 import { cityFeatures } from "./cityPlan";
 import { biggestClimb, summits } from "./routeClimbs";
 import { routeFeatures, type RouteFeature } from "./routeFeatures";

@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import type { RouteEntry } from "../src/world/records";
 import { routeCatalog, routePathFor } from "../src/world/routes/catalog";
-import { buildWorldLayout } from "../src/world/terrain/worldLayout";
+import { buildWorldLayout } from "../src/world/landscape/worldLayout";
 import { reportRoute } from "./routeReport";
 
 const reports = new Map(routeCatalog.map((entry) => [entry.id, reportRoute(buildWorldLayout(entry))]));

@@ -1,7 +1,7 @@
 // Measures and draws the routes: npm run routes [part of a name]
 import { mkdir } from "node:fs/promises";
 import { routeCatalog } from "../src/world/routes/catalog";
-import { buildWorldLayout } from "../src/world/terrain/worldLayout";
+import { buildWorldLayout } from "../src/world/landscape/worldLayout";
 import { drawRoute } from "./routePicture";
 import { printReport, reportRoute } from "./routeReport";
 

@@ -1,5 +1,6 @@
 // What the areas exchange about a world: records without behaviour, and what is asked of the objects in them.
 export type * from "./records/course";
+export type * from "./records/figure";
 export type * from "./records/frame";
 export type * from "./records/geometry";
 export type * from "./records/ground";

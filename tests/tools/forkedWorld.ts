@@ -1,7 +1,7 @@
 import type { JunctionKind, RoutePath, Side, WorldLayout } from "../../src/world/records";
 import { RoutePath as Path } from "../../src/world/routes/routePath";
-import { makeJunction } from "../../src/world/terrain/links/junctions";
-import { resampleLine } from "../../src/world/terrain/links/linkLine";
+import { makeJunction } from "../../src/world/landscape/links/junctions";
+import { resampleLine } from "../../src/world/landscape/links/linkLine";
 import { hillyLoop } from "./hillyWorld";
 
 /** Metres along the main road. */

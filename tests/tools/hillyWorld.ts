@@ -1,5 +1,5 @@
 import type { FieldOptions, LayoutInput, RouteEntry, RouteGeometry, RoutePath as Path, ThemeId } from "../../src/world/records";
-import { expandBox } from "../../src/world/routes/cells";
+import { expandBox } from "../../src/world/space/cells";
 import { RoutePath } from "../../src/world/routes/routePath";
 import { themePresets } from "../../src/world/routes/themes";
 import { HeightGrid } from "../../src/world/terrain/heightGrid";

@@ -1,13 +1,11 @@
 // Runs in a page: a whole ride on a graphics card that draws nothing, so that only our own work takes time.
 import { loadSettings, saveSettings } from "../../src/core/settings";
 import { RideSession } from "../../src/ride/session/rideSession";
+import { fullWorld } from "../../src/world/fullWorld";
 import type { Tier } from "../../src/world/quality/tiers";
 import { RenderScaler } from "../../src/world/quality/renderScaler";
-import { createFigure } from "../../src/world/riders/figure/createFigure";
-import { ghostMaterial } from "../../src/world/riders/figure/ghostMaterial";
-import { seededRandom } from "../../src/world/routes/random";
+import { seededRandom } from "../../src/world/space/random";
 import { routeEntryById } from "../../src/world/routes/catalog";
-import { emptyProviders } from "../../src/world/view/providers";
 import { WorldView } from "../../src/world/view/worldView";
 import { nullContext } from "./countingRenderer";
 import { FastRide } from "./fastRide";
@@ -45,7 +43,7 @@ export async function load(routeId: string, graphics: Tier): Promise<LoadingTime
   const createView = (host: HTMLElement, layout: ConstructorParameters<typeof WorldView>[1]) => {
     note("layout");
     const view = new WorldView(host, layout, {
-      level: 2, isAuto: true, scaler: new RenderScaler({ warmupS: Infinity }), providers: { ...emptyProviders, createFigure, createGhostMaterial: () => ghostMaterial() },
+      level: 2, isAuto: true, scaler: new RenderScaler({ warmupS: Infinity }), providers: fullWorld,
     });
     note("renderer");
     const left = [...stages];

@@ -7,7 +7,7 @@ import { qualityPreset, setCurrentQuality } from "../../src/world/quality/preset
 import { rendererName } from "../../src/world/quality/probeGraphics";
 import type { Tier } from "../../src/world/quality/tiers";
 import type { RoutePoint, WorldLayout } from "../../src/world/records";
-import { trackCameraMove } from "../../src/world/motionSmear";
+import { trackCameraMove } from "../../src/world/shaders/motionSmear";
 import { BareWorld } from "./bareWorld";
 
 /** Where the camera is, seen from the rider. */

@@ -2,7 +2,7 @@
 import { clamp } from "../../src/core/numbers";
 import { type Tier, tiers } from "../../src/world/quality/tiers";
 import { routeCatalog, routeEntryById } from "../../src/world/routes/catalog";
-import { buildWorldLayout } from "../../src/world/terrain/worldLayout";
+import { buildWorldLayout } from "../../src/world/landscape/worldLayout";
 import { GroundView } from "./groundView";
 import { placesOf } from "./places";
 import { RouteMap } from "./routeMap";

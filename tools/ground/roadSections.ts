@@ -3,7 +3,7 @@ import { StepRunner } from "../../src/core/steps";
 import type { WorldLayout, WorldSection } from "../../src/world/records";
 import { buildRoadSection, type RoadPiece } from "../../src/world/road/buildRoadSection";
 import type { RoadKit } from "../../src/world/road/roadKit";
-import { boxDistance } from "../../src/world/routes/cells";
+import { boxDistance } from "../../src/world/space/cells";
 
 const wantedM = 1500;
 const keptM = 2200;

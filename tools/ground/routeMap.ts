@@ -1,5 +1,5 @@
 import type { RoutePath, WorldLayout } from "../../src/world/records";
-import { expandBox } from "../../src/world/routes/cells";
+import { expandBox } from "../../src/world/space/cells";
 import { drawRelief } from "../routeRelief";
 import type { Place } from "./places";
 

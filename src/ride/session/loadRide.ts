@@ -1,7 +1,7 @@
 import { sleep } from "../../core/sleep";
 import { autoQualityTier } from "../../world/quality/detectQuality";
 import { JunctionGuide } from "../../world/routes/junctionGuide";
-import { buildWorldLayout } from "../../world/terrain/worldLayout";
+import { buildWorldLayout } from "../../world/landscape/worldLayout";
 import type { RideContext } from "./rideContext";
 import { RideStage } from "./rideStage";
 

@@ -3,7 +3,7 @@ import { defaultRiderModel, type RiderModel } from "../../core/riderModel";
 import { translateFormat, type TextKey } from "../../i18n/translate";
 import type { SegmentRider } from "../../training/progress/segmentRace";
 import type { RideRecord } from "../../training/records";
-import type { ForkHint, FxFrameState, JunctionGuide, RiderSnapshot, RideSoundInput, RoutePath, RoutePoint, WorldFrameState, WorldLayout } from "../../world/records";
+import type { ForkHint, JunctionGuide, RideFrame, RiderSnapshot, RoutePath, RoutePoint, WorldLayout } from "../../world/records";
 import type { QualityLevel } from "../../world/quality/tiers";
 import { courseKey, lapCourseKey } from "../../world/routes/catalog";
 import type { RideHudState } from "../hud/hudState";
@@ -53,15 +53,12 @@ export class RideStage {
   readonly #main: RoutePath;
   readonly #effects: RideEffects;
   readonly #sound: RideSound;
-  readonly #fxWeather: Pick<FxFrameState, "wet" | "snow">;
   /** The rider as the others on the main route see them. */
   readonly #selfMain = emptySnapshot();
   readonly #wheels: RiderSnapshot[] = [];
   readonly #segmentRiders: SegmentRider[];
   /** Refilled in every frame. */
-  readonly #frame: WorldFrameState;
-  readonly #fx: FxFrameState;
-  readonly #heard: RideSoundInput;
+  readonly #frame: RideFrame;
   readonly #road: TrainerRoad = { gradePct: 0, altM: 0, lateralM: 0, speedMs: 0, draftSaving: 0, boostPct: 0 };
   readonly #model: RiderModel = { ...defaultRiderModel };
   readonly #place: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
@@ -92,7 +89,6 @@ export class RideStage {
     this.segments = ports.createSegments(courseKey(opts.def), this.#effects.marks, route);
     this.#sound = session.own(ports.createSound(layout));
     const weather = view.weatherFx();
-    this.#fxWeather = { wet: weather?.wet ?? 0, snow: layout.theme.id === "winter" && weather?.precip !== "snow" ? 0.35 : 0 };
 
     view.addRider("self", "self", ports.ownLook());
     this.field.addTo(view);
@@ -102,16 +98,14 @@ export class RideStage {
     recorder.gradeSource = () => this.course.lapRoute.gradeAt(this.course.lapM);
     recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM, this.#place);
 
-    const shared = { time: 0, dt: 0, selfId: "self", riders: this.snaps, mainM: null, boostActive: false };
     this.#frame = {
-      ...shared, pickups: this.score.track.pickups, pickupCursor: 0, mode: session.camMode, intro: 0, orbit: false, headingRad: 0,
-      motion: this.own.motion, calm: false, names: "always",
+      time: 0, dt: 0, phase: "loading", rideT: 0, countdown: 0,
+      selfId: "self", riders: this.snaps, motion: this.own.motion, standing: false, headingRad: 0, powerW: 0, cadenceRpm: 0, gear: 0, draft: 0, brake: 0,
+      mainM: null, lap: 1, laps: 1, ghostS: null, finish: null,
+      pickups: this.score.track.pickups, pickupCursor: 0, ringsM: null, rings: 0, charges: 0, boostActive: false,
+      mode: session.camMode, intro: 0, orbit: false, calm: false, names: "always",
+      weather, wet: weather?.wet ?? 0, snow: layout.theme.id === "winter" && weather?.precip !== "snow" ? 0.35 : 0, volume: 0,
     };
-    this.#fx = {
-      ...shared, phase: "loading", countdown: 0, rideT: 0, powerW: 0, cadenceRpm: 0, draft: 0, gear: 0, rings: 0, charges: 0, lap: 1, laps: 1,
-      ghostS: null, finish: null, volume: 0, ...this.#fxWeather,
-    };
-    this.#heard = { ...shared, phase: "loading", brake: 0, weather };
   }
 
   /** Counts from 1. */
@@ -186,34 +180,14 @@ export class RideStage {
   }
 
   draw(stepS: number): void {
-    const { session, own, course, world: { view } } = this;
-    const { phase, wallS, rideS, parts: { hub } } = session;
+    const { session: { phase, rideS }, own, course, world: { view } } = this;
     const isRiding = phase === "ride";
     own.animate(stepS, this.#main, isRiding);
-    const onMainM = course.mainOverLaps();
-    if (isRiding) this.#raceSegments(rideS, onMainM);
-    const mainM = isRiding ? onMainM : null;
-    this.#celebrate(stepS, mainM);
-
-    const heard = this.#heard;
-    heard.dt = stepS;
-    heard.phase = phase;
-    heard.mainM = mainM;
-    heard.brake = own.motion.cornerBrake;
-    this.#sound.frame(heard);
-
-    const frame = this.#frame;
-    frame.time = wallS;
-    frame.dt = stepS;
-    frame.pickupCursor = this.score.track.cursor;
-    frame.boostActive = this.score.boost.active(rideS);
-    frame.mainM = onMainM;
-    frame.mode = session.camMode;
-    frame.intro = session.countdown.intro;
-    frame.orbit = phase === "paused" || phase === "finish";
-    frame.headingRad = own.steer.headingRad;
-    frame.calm = hub.settings.calmCamera;
-    frame.names = hub.settings.riderNames;
+    const mainM = course.mainOverLaps();
+    if (isRiding) this.#raceSegments(rideS, mainM);
+    const frame = this.#fillFrame(stepS, mainM);
+    this.#effects.frame(frame);
+    this.#sound.frame(frame);
     view.frame(frame);
   }
 
@@ -270,34 +244,48 @@ export class RideStage {
     this.segments.update(rideS, riders);
   }
 
-  #celebrate(stepS: number, mainM: number | null): void {
-    const { session, score, field } = this;
-    const { phase, wallS, rideS, finish, countdown, clock, parts: { hub } } = session;
-    const fx = this.#fx;
-    fx.time = wallS;
-    fx.dt = stepS;
-    fx.phase = phase;
-    fx.countdown = phase === "countdown" ? countdown.shown(clock.waitS()) : 0;
-    fx.mainM = mainM;
-    fx.rideT = rideS;
-    fx.powerW = hub.live.powerW;
-    fx.cadenceRpm = hub.live.cadenceRpm;
-    fx.draft = field.selfDraft;
-    fx.gear = hub.gear;
-    fx.rings = score.rings;
-    fx.charges = score.boost.charges;
-    fx.boostActive = score.boost.active(rideS);
-    fx.lap = this.lap;
-    fx.laps = this.laps;
-    fx.ghostS = this.ghostS;
-    fx.volume = hub.settings.fxVolume;
-    if (finish && !fx.finish) {
+  #fillFrame(stepS: number, mainM: number | null): RideFrame {
+    const { session, own, score, field } = this;
+    const { phase, wallS, rideS, finish, countdown, clock, parts: { hub: { live, gear, settings } } } = session;
+    const frame = this.#frame;
+    frame.time = wallS;
+    frame.dt = stepS;
+    frame.phase = phase;
+    frame.rideT = rideS;
+    frame.countdown = phase === "countdown" ? countdown.shown(clock.waitS()) : 0;
+
+    frame.standing = own.motion.standing;
+    frame.headingRad = own.steer.headingRad;
+    frame.powerW = live.powerW;
+    frame.cadenceRpm = live.cadenceRpm;
+    frame.gear = gear;
+    frame.draft = field.selfDraft;
+    frame.brake = own.motion.cornerBrake;
+
+    frame.mainM = phase === "ride" ? mainM : null;
+    frame.lap = this.lap;
+    frame.laps = this.laps;
+    frame.ghostS = this.ghostS;
+    if (finish && !frame.finish) {
       const { award } = finish;
-      fx.finish = {
+      frame.finish = {
         newBest: finish.newBest, early: finish.early, timeS: finish.timeS, levelUp: award ? award.after.level > award.before.level : false,
         badges: award?.badges.length ?? 0, points: award?.points ?? 0,
       };
     }
-    this.#effects.frame(fx);
+
+    frame.pickupCursor = score.track.cursor;
+    frame.ringsM = mainM;
+    frame.rings = score.rings;
+    frame.charges = score.boost.charges;
+    frame.boostActive = score.boost.active(rideS);
+
+    frame.mode = session.camMode;
+    frame.intro = countdown.intro;
+    frame.orbit = phase === "paused" || phase === "finish";
+    frame.calm = settings.calmCamera;
+    frame.names = settings.riderNames;
+    frame.volume = settings.fxVolume;
+    return frame;
   }
 }

@@ -1,21 +1,17 @@
 import { progressStore } from "../../training/progress/progressStore";
 import { riderLook } from "../../training/progress/cosmetics";
 import { SegmentSession } from "../../training/progress/segmentSession";
-import { createFigure } from "../../world/riders/figure/createFigure";
-import { ghostMaterial } from "../../world/riders/figure/ghostMaterial";
+import { fullWorld } from "../../world/fullWorld";
 import { lookWithPattern } from "../../world/riders/looks";
-import { emptyProviders } from "../../world/view/providers";
 import { WorldView } from "../../world/view/worldView";
 import { quietPorts } from "../session/ridePorts";
 import type { SessionParts } from "./useRideSession";
-
-const providers = { ...emptyProviders, createFigure, createGhostMaterial: () => ghostMaterial() };
 
 /** What a ride in the program works with. */
 export const worldParts: SessionParts = {
   ports: {
     ...quietPorts,
-    createView: (host, layout, level, isAuto) => new WorldView(host, layout, { level, isAuto, providers }),
+    createView: (host, layout, level, isAuto) => new WorldView(host, layout, { level, isAuto, providers: fullWorld }),
     createSegments: (courseId, marks, { length, loop }) => new SegmentSession(courseId, marks, length, loop),
     ownLook() {
       const { colors, pattern } = riderLook(progressStore.data.cosmetics.chosen, progressStore.level.level);

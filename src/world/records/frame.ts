@@ -13,72 +13,74 @@ export interface WeatherFx {
   kind: string;
 }
 
-/*
- * The ride fills one record for each of its readers, again in every frame. They read it during the call and keep none of it.
+/**
+ * What a ride tells of one frame. It fills the same record again each time; whoever gets it reads what they need during the call,
+ * and keeps none of it.
  */
-
-export interface WorldFrameState {
+export interface RideFrame {
   /** Seconds since the first frame, in every phase. */
   time: number;
   /** 0 to 0.1 s; a slower frame moves the ride no further. */
   dt: number;
-  selfId: string;
-  riders: RiderSnapshots;
-  pickups: readonly Pickup[];
-  /** The next one not passed yet. */
-  pickupCursor: number;
-  boostActive: boolean;
-  /** Distance over all laps, measured on the main route; null on a side road. */
-  mainM: number | null;
-  mode: CameraMode;
-  /** Progress of the fly-in, 0 to 1. */
-  intro: number;
-  /** Round and round the rider, as in a pause. */
-  orbit: boolean;
-  headingRad: number;
-  motion: Readonly<MotionState>;
-  calm: boolean;
-  names: "off" | "near" | "always";
-}
-
-/** What the celebrations around a ride go by. */
-export interface FxFrameState {
-  time: number;
-  dt: number;
   phase: RidePhase;
+  /** Seconds in the saddle. */
+  rideT: number;
   /** The number on show, else 0. */
   countdown: number;
+
   selfId: string;
   riders: RiderSnapshots;
-  mainM: number | null;
-  rideT: number;
+  motion: Readonly<MotionState>;
+  /** Out of the saddle. */
+  standing: boolean;
+  headingRad: number;
   powerW: number;
   cadenceRpm: number;
-  /** Shelter from the wind, 0 to 1. */
-  draft: number;
   /** Counts from 0. */
   gear: number;
-  rings: number;
-  charges: number;
-  boostActive: boolean;
+  /** Shelter from the wind, 0 to 1. */
+  draft: number;
+  /** What the corner ahead asks for, 0 to 1. */
+  brake: number;
+
+  /** Distance over all laps, measured on the main road; null unless the rider rides there. */
+  mainM: number | null;
   lap: number;
   laps: number;
   /** Behind the best ride, in seconds. */
   ghostS: number | null;
   finish: { newBest: boolean; early: boolean; timeS: number; levelUp: boolean; badges: number; points: number } | null;
-  volume: number;
+
+  pickups: readonly Pickup[];
+  /** The next one not passed yet. */
+  pickupCursor: number;
+  /** Where along the main road rings are shown, in every phase; null on a side road. */
+  ringsM: number | null;
+  rings: number;
+  charges: number;
+  boostActive: boolean;
+
+  mode: CameraMode;
+  /** Progress of the fly-in, 0 to 1. */
+  intro: number;
+  /** Round and round the rider, as in a pause. */
+  orbit: boolean;
+  calm: boolean;
+  names: "off" | "near" | "always";
+
+  weather: WeatherFx | null;
   wet: number;
   /** Lying on the ground, 0 to 1. */
   snow: number;
+  volume: number;
 }
 
-export interface RideSoundInput {
-  dt: number;
-  phase: RidePhase;
-  mainM: number | null;
-  selfId: string;
-  riders: RiderSnapshots;
-  /** 0 to 1 */
-  brake: number;
-  weather: WeatherFx | null;
-}
+export type WorldFrameState = Pick<RideFrame, "time" | "dt" | "selfId" | "riders"
+  | "pickups" | "pickupCursor" | "ringsM" | "boostActive" | "mode" | "intro" | "orbit" | "headingRad" | "motion" | "calm" | "names">;
+
+/** What the celebrations around a ride go by. */
+export type FxFrameState = Pick<RideFrame, "time" | "dt" | "phase" | "selfId" | "riders" | "mainM" | "standing"
+  | "countdown" | "rideT" | "powerW" | "cadenceRpm" | "draft" | "gear" | "rings" | "charges" | "boostActive" | "lap" | "laps" | "ghostS" | "finish"
+  | "volume" | "wet" | "snow">;
+
+export type RideSoundInput = Pick<RideFrame, "dt" | "phase" | "selfId" | "riders" | "mainM" | "standing" | "brake" | "weather">;

@@ -9,7 +9,7 @@ import { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
 import { TerrainMaterial } from "../terrain/surface/terrainMaterial";
 import { texturePackFor } from "../terrain/surface/texturePacks";
 import { acquireWorldTextures, releaseWorldTextures } from "../terrain/surface/worldTextures";
-import { buildWorldLayout } from "../terrain/worldLayout";
+import { buildWorldLayout } from "../landscape/worldLayout";
 import { buildRoadSection } from "./buildRoadSection";
 import { createRoadKit, type RoadKit } from "./roadKit";
 import { roadStyle } from "./roadStyles";

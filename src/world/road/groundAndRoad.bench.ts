@@ -5,14 +5,14 @@ import { StepRunner } from "../../core/steps";
 import { qualityPreset } from "../quality/preset";
 import { tiers } from "../quality/tiers";
 import type { WorldLayout } from "../records";
-import { boxDistance } from "../routes/cells";
+import { boxDistance } from "../space/cells";
 import { routeCatalog } from "../routes/catalog";
 import { Terrain } from "../terrain/terrain";
 import { TerrainMaterial } from "../terrain/surface/terrainMaterial";
 import { texturePackFor } from "../terrain/surface/texturePacks";
 import { acquireWorldTextures, releaseWorldTextures } from "../terrain/surface/worldTextures";
 import { tileSteps } from "../terrain/tiles/tileGeometry";
-import { buildWorldLayout } from "../terrain/worldLayout";
+import { buildWorldLayout } from "../landscape/worldLayout";
 import { buildRoadSection } from "./buildRoadSection";
 import { createRoadKit } from "./roadKit";
 

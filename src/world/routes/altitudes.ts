@@ -1,7 +1,7 @@
 import { lerp } from "../../core/easing";
 import { clamp } from "../../core/numbers";
 import type { TurtleStep } from "../records";
-import { seededRandom } from "./random";
+import { seededRandom } from "../space/random";
 
 export interface AltitudeMark {
   /** Metres from the start. */

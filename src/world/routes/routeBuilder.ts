@@ -4,7 +4,7 @@ import type {
 } from "../records";
 import { altitudeMarks, withRollingHills, type RollingStretch } from "./altitudes";
 import { closeLoop } from "./loopClosing";
-import { seededRandom } from "./random";
+import { seededRandom } from "../space/random";
 
 export interface WanderOptions {
   /** Degrees by which the road swings at most. */

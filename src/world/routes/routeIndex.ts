@@ -1,7 +1,7 @@
 import { clamp } from "../../core/numbers";
 import type { Box, RouteIndex as Index, RoutePath, SegmentHit } from "../records";
-import { cellKey } from "./cells";
-import { forCells, listIn } from "./spatialHash";
+import { cellKey } from "../space/cells";
+import { forCells, listIn } from "../space/spatialHash";
 
 /** Finds what of a route lies near a place, without walking along all of it. */
 export class RouteIndex implements Index {

@@ -1,7 +1,7 @@
 import { smoothStep } from "../../core/easing";
 import type { CoastProfile, RouteIndex, RoutePath } from "../records";
-import { BoundedMap } from "../routes/boundedMap";
-import { cellKey, expandBox, pointInPolygon } from "../routes/cells";
+import { BoundedMap } from "../space/boundedMap";
+import { cellKey, expandBox, pointInPolygon } from "../space/cells";
 import { sideOf } from "./nearRoads";
 
 /** Nodes lie 40 m apart; the last ones of a block are also the first of the next. */

@@ -1,6 +1,6 @@
 import { lerp, smoothStep } from "../../core/easing";
 import type { BaseSample, CoastProfile } from "../records";
-import { fbmNoise } from "../routes/valueNoise";
+import { fbmNoise } from "../space/valueNoise";
 
 /** From the road to the shore line, with `extra` metres of land beyond the road's flat band. */
 export function coastLineOffset(flatR: number, extra: number, x: number, z: number, seed: number): number {

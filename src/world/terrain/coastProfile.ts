@@ -2,10 +2,10 @@ import { lerp, smoothStep } from "../../core/easing";
 import type { CoastProfile, RouteEntry, RoutePath } from "../records";
 import { waterCuriosities } from "../routes/landmarks";
 import { arcDistance, loopDistance } from "../routes/loopDistance";
-import { hash3 } from "../routes/random";
-import { fbmNoise } from "../routes/valueNoise";
+import { hash3 } from "../space/random";
+import { fbmNoise } from "../space/valueNoise";
 import { noCoastM } from "./coarseGround";
-import { villageReachOf } from "./villages";
+import { villageReachOf } from "../routes/villageReach";
 
 const headlandEveryM = 1100;
 const headlandM = 190;

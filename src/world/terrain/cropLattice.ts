@@ -1,5 +1,5 @@
 import type { CropFields, CropPlot } from "../records";
-import { plotHash } from "../routes/cells";
+import { plotHash } from "../space/cells";
 
 /** A place seen from its plot. */
 export interface PlotPlace {

@@ -2,7 +2,7 @@ import { hillyLand } from "../../../tests/tools/hillyWorld";
 import { bench } from "../../../tests/tools/bench";
 import { themeIds } from "../routes/themes";
 import { HeightGrid } from "./heightGrid";
-import { LandscapeLayout } from "./landscapeLayout";
+import { LandscapeLayout } from "../landscape/landscapeLayout";
 
 for (const theme of themeIds) {
   bench(`ground of ${theme}`, ({ time }) => {

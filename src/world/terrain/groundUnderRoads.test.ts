@@ -3,7 +3,7 @@ import type { WorldLayout } from "../records";
 import { routeCatalog } from "../routes/catalog";
 import { roadHalfWidthM, roadProfileHeight } from "../routes/roadProfile";
 import { terrainLevelSteps } from "./tiles/tileGeometry";
-import { buildWorldLayout } from "./worldLayout";
+import { buildWorldLayout } from "../landscape/worldLayout";
 
 describe.each(routeCatalog)("$id", (entry) => {
   let world: WorldLayout;

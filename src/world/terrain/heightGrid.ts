@@ -1,7 +1,7 @@
 import type { HeightGrid as Grid, TerrainField } from "../records";
-import { BoundedMap } from "../routes/boundedMap";
-import { cellKey } from "../routes/cells";
-import { hash3 } from "../routes/random";
+import { BoundedMap } from "../space/boundedMap";
+import { cellKey } from "../space/cells";
+import { hash3 } from "../space/random";
 import { fineReachM, RoadDistances } from "./roadDistances";
 
 const stepM = 8;

@@ -1,9 +1,9 @@
 import { lerp, smoothStep } from "../../core/easing";
 import { clamp } from "../../core/numbers";
 import type { BaseSample, LakeSite, Landform } from "../records";
-import { rotatedFbm } from "../routes/gradientNoise";
-import { SpatialHash } from "../routes/spatialHash";
-import { fbmNoise } from "../routes/valueNoise";
+import { rotatedFbm } from "../space/gradientNoise";
+import { SpatialHash } from "../space/spatialHash";
+import { fbmNoise } from "../space/valueNoise";
 
 const basinM = 240;
 

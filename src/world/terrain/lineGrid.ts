@@ -1,7 +1,7 @@
 import { clamp } from "../../core/numbers";
 import type { Box } from "../records";
-import { expandBox } from "../routes/cells";
-import { forCells, listIn, SpatialHash } from "../routes/spatialHash";
+import { expandBox } from "../space/cells";
+import { forCells, listIn, SpatialHash } from "../space/spatialHash";
 
 export interface GroundLine {
   xs: Float64Array;

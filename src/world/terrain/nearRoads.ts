@@ -1,8 +1,8 @@
 import { lerp } from "../../core/easing";
 import { clamp } from "../../core/numbers";
 import type { RoadNear, RouteIndex, RoutePath, Side } from "../records";
-import { cellKey } from "../routes/cells";
-import { listIn } from "../routes/spatialHash";
+import { cellKey } from "../space/cells";
+import { listIn } from "../space/spatialHash";
 
 const cellM = 80;
 /** A road's number and its sample share one number. */

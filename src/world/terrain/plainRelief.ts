@@ -1,6 +1,6 @@
 import { smoothStep } from "../../core/easing";
 import type { ReliefShape } from "../records";
-import { fbmNoise, ridgedNoise } from "../routes/valueNoise";
+import { fbmNoise, ridgedNoise } from "../space/valueNoise";
 
 /** The relief of a world without landforms of its own: waves, a slow rise away from the road, ridges. */
 export function plainRelief(shape: ReliefShape, seed: number, flatR: number, x: number, z: number, d: number): number {

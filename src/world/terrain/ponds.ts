@@ -1,7 +1,7 @@
 import { smoothStep } from "../../core/easing";
 import type { PondSite } from "../records";
 import { smoothMin } from "../routes/shaping";
-import { SpatialHash } from "../routes/spatialHash";
+import { SpatialHash } from "../space/spatialHash";
 
 /** How far beyond its water a pond shapes the ground. */
 const bedM = 150;

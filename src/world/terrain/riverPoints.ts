@@ -1,5 +1,5 @@
 import type { Place, RiverSpec, RoutePath } from "../records";
-import { hash3 } from "../routes/random";
+import { hash3 } from "../space/random";
 
 /** The course of a river: its own points, or a winding line across the road. `river` counts the route's rivers. */
 export function riverPoints({ points, cross }: RiverSpec, route: RoutePath, seed: number, river: number): readonly Place[] {

@@ -1,7 +1,7 @@
 import { clamp } from "../../core/numbers";
 import type { RouteIndex, RoutePath } from "../records";
-import { BoundedMap } from "../routes/boundedMap";
-import { cellKey } from "../routes/cells";
+import { BoundedMap } from "../space/boundedMap";
+import { cellKey } from "../space/cells";
 
 const stepM = 2;
 const cells = 32;

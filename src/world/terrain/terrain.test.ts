@@ -7,7 +7,7 @@ import { routeEntryById } from "../routes/catalog";
 import { Terrain } from "./terrain";
 import { groundMix, sampleGroundMix } from "./tiles/groundMix";
 import { skirtM } from "./tiles/tileGeometry";
-import { buildWorldLayout } from "./worldLayout";
+import { buildWorldLayout } from "../landscape/worldLayout";
 
 describe("the ground of a world", { timeout: 60_000 }, () => {
   const world = buildWorldLayout(routeEntryById("spiegelsee")!);

@@ -1,6 +1,6 @@
 import { Group, type Material } from "three";
 import type { WorldLayout } from "../records";
-import { cellKey } from "../routes/cells";
+import { cellKey } from "../space/cells";
 import { chunkM, TerrainChunk } from "./tiles/terrainChunk";
 import type { TerrainScene, TerrainTile } from "./tiles/terrainTile";
 import { type TerrainLevel, tileM } from "./tiles/tileGeometry";

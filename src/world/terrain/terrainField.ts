@@ -2,9 +2,9 @@ import { lerp, smoothStep } from "../../core/easing";
 import type {
   BaseSample, Box, FieldOptions, GroundSample, Landform, RiverHit, RoadNear, RouteIndex as Index, RoutePath, Side, TerrainField as Field,
 } from "../records";
-import { pointInPolygon } from "../routes/cells";
+import { pointInPolygon } from "../space/cells";
 import { RouteIndex } from "../routes/routeIndex";
-import { fbmNoise } from "../routes/valueNoise";
+import { fbmNoise } from "../space/valueNoise";
 import { CoarseGround, noCoastM } from "./coarseGround";
 import { carveCoast, coastLineOffset } from "./coastLine";
 import { Lakes } from "./lakes";

@@ -1,6 +1,6 @@
 import { smoothStep } from "../../core/easing";
 import type { RoutePath, Span } from "../records";
-import { fbmNoise } from "../routes/valueNoise";
+import { fbmNoise } from "../space/valueNoise";
 import { LineGrid } from "./lineGrid";
 
 const rampM = 90;

@@ -1,6 +1,6 @@
 import { lerp, smoothStep } from "../../core/easing";
 import type { BaseSample, FieldOptions, WorldLake } from "../records";
-import { fbmNoise } from "../routes/valueNoise";
+import { fbmNoise } from "../space/valueNoise";
 
 /** The lake that a whole loop runs around, with its islands. `inside` is 1 within the loop. */
 export function carveWorldLake(ground: BaseSample, lake: WorldLake, { flatR, seed, islands }: FieldOptions, inside: number, x: number, z: number): void {

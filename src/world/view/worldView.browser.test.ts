@@ -2,17 +2,14 @@ import { ShaderChunk } from "three";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import { saveSettings, loadSettings } from "../../core/settings";
 import { held, nullContext } from "../../../tests/tools/countingRenderer";
+import { fullWorld } from "../fullWorld";
 import { RenderScaler } from "../quality/renderScaler";
 import type { MotionState, RiderSnapshot, WorldFrameState, WorldLayout } from "../records";
-import { createFigure } from "../riders/figure/createFigure";
-import { ghostMaterial } from "../riders/figure/ghostMaterial";
 import { defaultLook } from "../riders/looks";
 import { routeCatalog } from "../routes/catalog";
-import { buildWorldLayout } from "../terrain/worldLayout";
-import { emptyProviders } from "./providers";
+import { buildWorldLayout } from "../landscape/worldLayout";
 import { WorldView } from "./worldView";
 
-const providers = { ...emptyProviders, createFigure, createGhostMaterial: () => ghostMaterial() };
 let layout: WorldLayout;
 
 beforeAll(() => { layout = buildWorldLayout(routeCatalog[0]); });
@@ -32,7 +29,7 @@ function newView(graphics: "low" | "medium" | "high" | "ultra", scaler = new Ren
   const host = document.createElement("main");
   host.style.cssText = "width:320px;height:180px";
   document.body.append(host);
-  return new WorldView(host, layout, { level: 2, isAuto: true, providers, scaler });
+  return new WorldView(host, layout, { level: 2, isAuto: true, providers: fullWorld, scaler });
 }
 
 const rider = (distM: number): RiderSnapshot => ({ distM, lateralM: 1, speedMs: 10, cadenceRpm: 90, powerW: 200, finished: false, visible: true });
@@ -41,7 +38,7 @@ const motion: MotionState = {
 };
 const moment = (distM: number): WorldFrameState => ({
   time: distM / 10, dt: 0.1, selfId: "self", riders: new Map([["self", rider(distM)], ["bot0", rider(distM + 8)], ["ghost", rider(distM + 20)]]), pickups: [], pickupCursor: 0,
-  boostActive: false, mainM: distM, mode: "chase", intro: 1, orbit: false, headingRad: 0, motion, calm: true, names: "off",
+  boostActive: false, ringsM: distM, mode: "chase", intro: 1, orbit: false, headingRad: 0, motion, calm: true, names: "off",
 });
 
 it("builds a world, rides through it without another shader, and leaves nothing behind", async () => {

@@ -1,14 +1,14 @@
-import { FogExp2, Scene, Vector3, type Material } from "three";
+import { FogExp2, Scene, Vector3 } from "three";
 import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
 import { loadSettings, type BikeType } from "../../core/settings";
 import { sleep } from "../../core/sleep";
-import { trackCameraMove } from "../motionSmear";
+import { trackCameraMove } from "../shaders/motionSmear";
 import { createWeather } from "../nature/weather/createWeather";
 import type { WorldWeather } from "../nature/weather/worldWeather";
 import type { RenderScaler } from "../quality/renderScaler";
 import type { QualityLevel } from "../quality/tiers";
-import type { RiderSnapshot, RoutePath, RoutePoint, WeatherFx, WorldFrameState, WorldLayout } from "../records";
+import type { RiderFigure, RiderSnapshot, RoutePath, RoutePoint, WeatherFx, WorldFrameState, WorldLayout } from "../records";
 import type { RiderLook } from "../riders/looks";
 import { acquireWorldTextures, releaseWorldTextures } from "../terrain/surface/worldTextures";
 import { SightTester } from "./camera/sightTester";
@@ -17,7 +17,7 @@ import { deckAbove } from "./deckAbove";
 import { FrameTimeOverlay } from "./frameTimeOverlay";
 import { lampGlow } from "./light/lampGlow";
 import { WorldLight } from "./light/worldLight";
-import type { RiderFigure, WorldProviders } from "./providers";
+import type { WorldProviders } from "./providers";
 import { placeBlobShadow } from "./riders/blobShadow";
 import { ViewRiders, type ViewRiderKind } from "./riders/viewRiders";
 import { ScenePicture } from "./scenePicture";
@@ -53,7 +53,6 @@ export class WorldView {
   readonly #bursts = new SparkBursts();
   readonly #names;
   readonly #providers: WorldProviders;
-  readonly #ghost: Material;
   readonly #moment: SceneryMoment = { stepS: 0, time: 0, pathM: 0, lapM: 0, lookX: 0, lookZ: 1 };
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
   readonly #look = new Vector3();
@@ -84,7 +83,6 @@ export class WorldView {
     const picture = this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality, theme.light.exposure));
     this.#light = picture.light = this.#owned.own(new WorldLight(picture.renderer, this.scene, theme, route.minAlt, (mesh) => picture.compile(mesh)));
     this.#names = this.#owned.own(providers.createNameTags(this.#quality.isMobile ? 8 : 10, host));
-    this.#ghost = this.#owned.own(providers.createGhostMaterial());
     this.#owned.own(this.#bursts);
   }
 
@@ -171,8 +169,6 @@ export class WorldView {
     trackCameraMove(camera.position);
     this.#riders?.update(state.riders, state.selfId, world.route, state.motion, camera, camera.hideSelf, dt);
     this.#riders?.light(state.selfId, scene.environment, this.#light.daylight);
-    const shine = (this.#ghost as Partial<{ uniforms: { uTime?: { value: number } } }>).uniforms?.uTime;
-    if (shine) shine.value = time;
 
     const path = self.path ?? world.route;
     const at = path.pointAt(path.wrap(self.distM), this.#point);
@@ -186,7 +182,7 @@ export class WorldView {
     moment.lookZ = this.#look.z;
     scenery.stream(camera, moment, profile);
     scenery.animate(camera, moment, lampGlow(this.#light.daylight, world.theme.id), this.#drawnM());
-    scenery.parts.rings.update(state.pickups, state.pickupCursor, state.mainM, time, ringsReachM);
+    scenery.parts.rings.update(state.pickups, state.pickupCursor, state.ringsM, time, ringsReachM);
     this.#bursts.update(dt);
     this.#weather?.update(dt, camera, self.speedMs, at.alt);
     this.#light.follow(camera.position, time);
@@ -225,11 +221,11 @@ export class WorldView {
       signal.throwIfAborted();
     };
     this.#quality.choose(this.#picture.size);
-    const { profile, isMobile } = this.#quality;
+    const { isMobile } = this.#quality;
     camera.placeAt(0);
 
     const weather = async () => {
-      await this.#light.setup(profile.skyHires);
+      await this.#light.setup(this.profile.skyHires);
       signal.throwIfAborted();
       const made = this.#weather = this.#owned.own(createWeather(scene, {
         theme, baseY: route.minAlt, waterLevel, quality: () => this.profile.legacy, seed: def.seed, city: def.city !== undefined,
@@ -239,12 +235,12 @@ export class WorldView {
       return made;
     };
     const { scenery, figures } = await buildScenery({
-      world, scene, textures: this.#textures, providers: this.#providers, light: this.#light, owned: this.#owned, signal, profile, isMobile,
-      camera: camera.position, weather, stage, report, compileFirst: (group) => this.#isCompiled && def.city ? this.#picture.compile(group) : null,
+      world, scene, textures: this.#textures, providers: this.#providers, light: this.#light, owned: this.#owned, signal, profile: () => this.profile, isMobile,
+      camera, weather, stage, report, compileFirst: (group) => this.#isCompiled && def.city ? this.#picture.compile(group) : null,
     });
     this.#scenery = scenery;
     scene.add(this.#bursts.points);
-    this.#riders = this.#owned.own(new ViewRiders(scene, this.#providers.createFigure, { figures, ghost: this.#ghost, blob: this.#textures.blob }));
+    this.#riders = this.#owned.own(new ViewRiders(scene, figures, this.#textures.blob));
     this.#picture.applyQuality();
     this.#followQuality(scenery);
     const { dirX, dirZ } = route.pointAt(0);

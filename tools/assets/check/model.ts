@@ -2,7 +2,7 @@ import { readFile } from "node:fs/promises";
 import { type Document, getBounds, type Material, type Primitive } from "@gltf-transform/core";
 import sharp from "sharp";
 import { srgbToLinear } from "../../../src/core/colour";
-import { isGreen, isLeafName } from "../../../src/world/scenery/surfaceKinds";
+import { isGreen, isLeafName } from "../../../src/world/files/models/surfaceKinds";
 import { glbFiles } from "../kit/glb";
 
 /** What a test asks of a model's file. */

@@ -1,8 +1,8 @@
 import { DoubleSide, FrontSide, Mesh, MeshStandardMaterial, PerspectiveCamera } from "three";
 import { lookupCatalogEntry } from "../../../src/world/scenery/catalog/sceneryCatalog";
-import { modelGeometry, modelTriangles } from "../../../src/world/scenery/modelGeometry";
-import type { WorldModel } from "../../../src/world/scenery/worldModel";
-import { loadWorldModel } from "../../../src/world/scenery/worldModels";
+import { modelGeometry, modelTriangles } from "../../../src/world/files/models/modelGeometry";
+import type { WorldModel } from "../../../src/world/files/models/worldModel";
+import { loadWorldModel } from "../../../src/world/files/models/worldModels";
 import { standingRows } from "../check/rows";
 import { addTile, type Sheet } from "./tiles";
 import { clear, daylight, passerBy, photograph, ride } from "./studio";

@@ -1,7 +1,7 @@
 import { AnimationMixer, GridHelper, type Mesh, type Object3D, PerspectiveCamera } from "three";
 import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
-import { assetUrl } from "../../../src/world/assetUrl";
+import { assetUrl } from "../../../src/world/files/assetUrl";
 import { daylight, photograph } from "../look/studio";
 import { addTile, type Sheet } from "../look/tiles";
 

@@ -2,7 +2,7 @@ import { type Group, Mesh, MeshStandardMaterial, type Object3D, PerspectiveCamer
 import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { StepRunner } from "../../../src/core/steps";
-import { assetUrl } from "../../../src/world/assetUrl";
+import { assetUrl } from "../../../src/world/files/assetUrl";
 import { buildProceduralBike } from "../../../src/world/riders/bikes/road/buildProceduralBike";
 import { roadBike } from "../../../src/world/riders/figure/roadBike";
 import { clear, daylight, photograph } from "../look/studio";

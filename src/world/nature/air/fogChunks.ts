@@ -1,7 +1,7 @@
 import type { Vector3 } from "three";
 import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
-import { chunkPatch } from "../../chunkPatch";
+import { chunkPatch } from "../../shaders/chunkPatch";
 import { type AtmosphereSettings, currentAtmosphere, resetAtmosphere } from "./atmosphere";
 import { hazeTintChunk, vec3Text } from "./hazeTint";
 

@@ -1,4 +1,4 @@
-import { chunkPatch } from "../../chunkPatch";
+import { chunkPatch } from "../../shaders/chunkPatch";
 import { type ColorGrade, colorGradeFor } from "./colorGrade";
 import { finiteColourChunk } from "./finiteGuard";
 

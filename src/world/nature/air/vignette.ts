@@ -1,5 +1,5 @@
 import { OutputPass } from "three/addons/postprocessing/OutputPass.js";
-import { materialPatch } from "../../shaderPatch";
+import { materialPatch } from "../../shaders/shaderPatch";
 
 const patchVignette = materialPatch<{ value: number }>("vignette", {
   key: "-vignette",

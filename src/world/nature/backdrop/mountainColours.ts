@@ -1,8 +1,8 @@
 import { linearColour, luminance, mixColours, type LinearColour } from "../../../core/colour";
 import { smoothStep } from "../../../core/easing";
 import type { ThemeId, ThemePreset } from "../../records";
-import { hash3 } from "../../routes/random";
-import { fbmNoise } from "../../routes/valueNoise";
+import { hash3 } from "../../space/random";
+import { fbmNoise } from "../../space/valueNoise";
 import { closeRing } from "./mountainRings";
 
 /** A place on a mountain. */

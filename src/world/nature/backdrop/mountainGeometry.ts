@@ -2,7 +2,7 @@ import { BufferGeometry, Float32BufferAttribute } from "three";
 import { lerp, smoothUnit } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
-import { fbmNoise, ridgedNoise } from "../../routes/valueNoise";
+import { fbmNoise, ridgedNoise } from "../../space/valueNoise";
 import { mountainPainter } from "./mountainColours";
 import { closeRing, crestHeight, mountainRings, ringSway } from "./mountainRings";
 

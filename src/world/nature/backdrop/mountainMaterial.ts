@@ -1,6 +1,6 @@
 import { Color, type IUniform, MeshStandardMaterial, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
-import { materialPatch } from "../../shaderPatch";
+import { materialPatch } from "../../shaders/shaderPatch";
 import { type AtmosphereSettings, currentAtmosphere } from "../air/atmosphere";
 import { lowSunHaze } from "../air/fogChunks";
 import { hazeTintChunk } from "../air/hazeTint";

@@ -1,4 +1,4 @@
-import type { PatchedShader } from "../../shaderPatch";
+import type { PatchedShader } from "../../shaders/shaderPatch";
 
 const declarations = /* glsl */`
 varying vec3 vRock;

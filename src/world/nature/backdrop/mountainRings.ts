@@ -1,7 +1,7 @@
 import { lerp } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
-import { fbmNoise, ridgedNoise } from "../../routes/valueNoise";
+import { fbmNoise, ridgedNoise } from "../../space/valueNoise";
 
 /** Metres, and shares of haze from 0 to 1. */
 export interface MountainRing { r: number; depth: number; height: number; crestHaze: number; footHaze: number; seed: number }

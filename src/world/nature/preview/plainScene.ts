@@ -10,10 +10,10 @@ import { luminance, mixColours, linearColour, type LinearColour } from "../../..
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
 import type { WorldTime, WorldWeather } from "../../../core/settings";
-import { loadEnvMap } from "../../assets";
+import { loadEnvMap } from "../../files/assets";
 import type { QualityLevel } from "../../quality/tiers";
 import type { ThemePreset } from "../../records";
-import { seededRandom } from "../../routes/random";
+import { seededRandom } from "../../space/random";
 import { colorGradeFor } from "../air/colorGrade";
 import { installFogChunks, restoreFogChunks } from "../air/fogChunks";
 import { installToneMapping, restoreToneMapping } from "../air/toneMapping";

@@ -1,7 +1,7 @@
 import type { Vector3 } from "three";
 import { Sky } from "three/addons/objects/Sky.js";
 import type { ThemeId } from "../../records";
-import { materialPatch } from "../../shaderPatch";
+import { materialPatch } from "../../shaders/shaderPatch";
 
 export interface ThemeSky { turbidity: number; rayleigh: number; mie: number; mieG: number; clouds: number }
 

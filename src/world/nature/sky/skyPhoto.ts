@@ -3,8 +3,8 @@ import {
 } from "three";
 import { luminance, srgbToLinear } from "../../../core/colour";
 import { Disposer } from "../../../core/disposer";
-import { assetUrl } from "../../assetUrl";
-import { SharedFiles } from "../../sharedFiles";
+import { assetUrl } from "../../files/assetUrl";
+import { SharedFiles } from "../../files/sharedFiles";
 import { skyPhotoShader } from "./skyPhotoShader";
 
 /** A photo of the sky around the camera, in place of the coarse sky that lights the world. */

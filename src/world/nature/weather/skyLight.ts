@@ -2,8 +2,8 @@ import { Color, FogExp2, Mesh, type Object3D, Scene, type WebGLRenderer } from "
 import type { Sky } from "three/addons/objects/Sky.js";
 import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
-import { SceneEnvironment } from "../../sceneEnvironment";
-import { dryFloor, patchSunShadows, wetFloor } from "../../view/shadows/sunShadowChunk";
+import { SceneEnvironment } from "../../shaders/sceneEnvironment";
+import { dryFloor, patchSunShadows, wetFloor } from "../../shaders/sunShadowChunk";
 import { atmosphereFor, setAtmosphere } from "../air/atmosphere";
 import { colorGradeFor } from "../air/colorGrade";
 import { hazeInShadow } from "../air/earthShadow";

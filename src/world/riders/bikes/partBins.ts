@@ -1,6 +1,6 @@
 import { type BufferGeometry, type Matrix4, Mesh, type Object3D } from "three";
 import type { Steps } from "../../../core/steps";
-import { joinGeometries } from "../../joinGeometries";
+import { joinGeometries } from "../../mesh/joinGeometries";
 import type { BikeMaterials } from "./bikeMaterials";
 
 type Bin = keyof BikeMaterials;

@@ -1,9 +1,9 @@
 import { DataTexture, Matrix4, Mesh, MeshStandardMaterial, PerspectiveCamera, Scene, SkinnedMesh, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
-import type { AvatarPose, RiderFigure } from "../../view/providers";
+import type { AvatarPose, RiderFigure } from "../../records";
 import { botLooks, defaultLook } from "../looks";
-import { createFigure } from "./createFigure";
+import { RiderAvatar } from "./riderAvatar";
 import { ghostMaterial } from "./ghostMaterial";
 import { helmetShellPoint, inHelmetVent } from "./helmetShell";
 import { standsUp } from "./pedalling";
@@ -24,7 +24,7 @@ const kneeAngle = ({ hip, knee, foot }: { hip: Vector3; knee: Vector3; foot: Vec
   hip.clone().sub(knee).angleTo(foot.clone().sub(knee)) * 180 / Math.PI;
 
 it("pedals with feet on the pedals and knees that bend forward", () => {
-  const figure = createFigure(defaultLook, {}, null);
+  const figure = new RiderAvatar(defaultLook, {});
   figure.update(riding, 0.1);
   const { left, right } = places(figure);
   expect(left.foot.y).toBeCloseTo(0.27 + 0.1725);
@@ -45,7 +45,7 @@ it("pedals with feet on the pedals and knees that bend forward", () => {
 it.each([
   { how: "on the hoods", pose: {} }, { how: "in the drops", pose: { drops: 1 } }, { how: "tucked", pose: { tuck: 1 } }, { how: "standing", pose: { standing: true } },
 ])("holds the bar $how", ({ pose }) => {
-  const figure = createFigure(botLooks[0], { label: "Lena" }, null);
+  const figure = new RiderAvatar(botLooks[0], { label: "Lena" });
   for (let i = 0; i < 40; i++) figure.update({ ...riding, ...pose }, 0.1);
   for (const { shoulder, hand, elbow } of Object.values(places(figure))) {
     expect(shoulder.distanceTo(hand)).toBeLessThan(0.29 + 0.28);
@@ -55,7 +55,7 @@ it.each([
 });
 
 it("turns the pedals by itself unless it is told how", () => {
-  const figure = createFigure(defaultLook, {}, null);
+  const figure = new RiderAvatar(defaultLook, {});
   const crank = () => meshOf(figure).skeleton.bones[4].rotation.x;
   const { crankRad: _, wheelRad: __, ...free } = riding;
   const before = crank();
@@ -79,8 +79,8 @@ it("costs two draw calls a rider, shares what is alike and leaves nothing behind
   const scene = new Scene();
   const ghost = ghostMaterial();
   const figures = [
-    createFigure(defaultLook, { blob }, null), createFigure(defaultLook, { blob, ghost }, null),
-    ...Array.from({ length: 8 }, (_, i) => createFigure(botLooks[i % 4], { blob, label: ["Lena", "Jonas", "Mara", "Tarek"][i % 4] }, null)),
+    new RiderAvatar(defaultLook, { blob }), new RiderAvatar(defaultLook, { blob, ghost }),
+    ...Array.from({ length: 8 }, (_, i) => new RiderAvatar(botLooks[i % 4], { blob, label: ["Lena", "Jonas", "Mara", "Tarek"][i % 4] })),
   ];
   for (const { root } of figures) scene.add(root);
   const camera = new PerspectiveCamera();
@@ -97,7 +97,7 @@ it("costs two draw calls a rider, shares what is alike and leaves nothing behind
 
 it("shows a ghost in its own material alone, without shadow", () => {
   const ghost = ghostMaterial();
-  const figure = createFigure(defaultLook, { ghost, blob }, null);
+  const figure = new RiderAvatar(defaultLook, { ghost, blob });
   const meshes: Mesh[] = [];
   figure.root.traverse((part) => { if (part instanceof Mesh) meshes.push(part); });
   expect(meshes.map(({ material, castShadow }) => [material === ghost, castShadow])).toEqual([[true, false]]);
@@ -105,7 +105,7 @@ it("shows a ghost in its own material alone, without shadow", () => {
 });
 
 it("lights riders at night and not by day", () => {
-  const figure = createFigure(defaultLook, {}, null);
+  const figure = new RiderAvatar(defaultLook, {});
   const strengths = [0, 0.375, 1].map((daylight) => {
     figure.setEnvironment!(null, daylight);
     return riderFillUniform.value.w;
@@ -116,7 +116,7 @@ it("lights riders at night and not by day", () => {
 });
 
 it("draws the blob away from the sun, however the bike heads", () => {
-  const figure = createFigure(defaultLook, { blob }, null);
+  const figure = new RiderAvatar(defaultLook, { blob });
   figure.setBlobSun(1, 0, 2);
   for (const yaw of [0, 1, 2.5]) {
     figure.update({ ...riding, yaw }, 0);

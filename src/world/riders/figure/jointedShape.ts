@@ -1,6 +1,6 @@
 import { BufferAttribute, BufferGeometry } from "three";
 import type { LinearColour } from "../../../core/colour";
-import { joinGeometries } from "../../joinGeometries";
+import { joinGeometries } from "../../mesh/joinGeometries";
 import type { Paint } from "./paints";
 
 /** Something rigid that hangs on one joint. */

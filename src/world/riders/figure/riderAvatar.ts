@@ -3,7 +3,7 @@ import { smoothStep } from "../../../core/easing";
 import { clamp, finiteOr } from "../../../core/numbers";
 import { loadSettings } from "../../../core/settings";
 import { Disposer } from "../../../core/disposer";
-import { stillPose, type AvatarOptions, type AvatarPose, type RiderFigure } from "../../view/providers";
+import type { AvatarOptions, AvatarPose, RiderFigure } from "../../records";
 import { sportyBikes } from "../bikeCatalog";
 import { lookKey, ownPattern, type RiderLook } from "../looks";
 import { nameHash, ownHairColor, pickFigure, pickHairColor } from "../namePicks";
@@ -12,6 +12,7 @@ import { effortOf, standsUp } from "./pedalling";
 import { riderFillUniform } from "./riderFill";
 import { SimpleFigure } from "./simpleFigure";
 import type { SimplePose } from "./simplePose";
+import { stillPose } from "./stillPose";
 
 /** One cyclist in the world. */
 export class RiderAvatar implements RiderFigure {

@@ -1,5 +1,5 @@
 import { type Material, MeshStandardMaterial, Vector4 } from "three";
-import { materialPatch } from "../../shaderPatch";
+import { materialPatch } from "../../shaders/shaderPatch";
 
 /** Red, green, blue and strength of the light that keeps riders visible at night. All of them share it. */
 export const riderFillUniform = { value: new Vector4(0.62, 0.72, 1, 0) };

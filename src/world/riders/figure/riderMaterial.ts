@@ -1,5 +1,5 @@
 import { MeshStandardMaterial } from "three";
-import { materialPatch } from "../../shaderPatch";
+import { materialPatch } from "../../shaders/shaderPatch";
 import { applyRiderFill } from "./riderFill";
 
 /** Cloth and lacquer in one material, so that a whole figure is one draw call: the colour's fourth value tells them apart. */

@@ -4,12 +4,12 @@ import {
   PMREMGenerator, Scene, Vector3, WebGLRenderer,
 } from "three";
 import { RoomEnvironment } from "three/addons/environments/RoomEnvironment.js";
-import type { AvatarOptions, AvatarPose } from "../../view/providers";
+import type { AvatarOptions, AvatarPose } from "../../records";
 import { applyBikePose, disposeBikeInstance, type BikePose } from "../bikes/bikeParts";
 import type { BikeLook, BikeParts } from "../bikes/bikeRecords";
 import { buildProceduralBike } from "../bikes/road/buildProceduralBike";
-import { createFigure } from "../figure/createFigure";
 import { ghostMaterial } from "../figure/ghostMaterial";
+import { RiderAvatar } from "../figure/riderAvatar";
 import { botLooks, defaultLook, oncomingLooks, type RiderLook } from "../looks";
 
 interface View {
@@ -35,7 +35,7 @@ const blob = new CanvasTexture(spot);
 
 function rider(pose: Partial<AvatarPose> = {}, look: RiderLook = defaultLook, options: AvatarOptions = {}, daylight = 1): View["thing"] {
   return () => {
-    const figure = createFigure(look, { blob, ...options }, null);
+    const figure = new RiderAvatar(look, { blob, ...options });
     figure.setEnvironment?.(null, daylight);
     const still: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 80, speedMs: 8, powerW: 180, crankRad: 0, wheelRad: 0, standing: false };
     for (let i = 0; i < 60; i++) figure.update({ ...still, ...pose }, 0.1);

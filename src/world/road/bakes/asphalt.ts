@@ -2,11 +2,11 @@ import type { Steps } from "../../../core/steps";
 import { clamp } from "../../../core/numbers";
 import { textHash } from "../../../core/random";
 import { roadHalfWidthM } from "../../routes/roadProfile";
-import { seededRandom } from "../../routes/random";
+import { seededRandom } from "../../space/random";
 import { addCracks, addJoint, addNets } from "./cracks";
 import { addPatches } from "./patches";
 import { acrossM, alongM, RoadImage, roadImageHeight, roadImageWidth } from "./roadImage";
-import { NoiseRows } from "./tileNoise";
+import { NoiseRows } from "../../files/bakes/tileNoise";
 
 let baked: Uint8Array | undefined;
 

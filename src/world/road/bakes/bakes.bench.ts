@@ -1,7 +1,7 @@
 import { bench } from "../../../../tests/tools/bench";
 import { detailImage } from "../../terrain/surface/worldImages";
 import { asphaltSteps } from "./asphalt";
-import { cobbleSteps, finish } from "./stones";
+import { cobbleSteps, finish } from "../../files/bakes/stones";
 
 bench("baked surfaces", ({ time }) => {
   time("asphalt", () => finish(asphaltSteps()));

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { cobbleCourses } from "./stones";
+import { cobbleCourses } from "../../files/bakes/stones";
 import { textHash } from "../../../core/random";
 
 it("draws what every road of the world shares, number for number", () => {

@@ -1,9 +1,9 @@
 import type { Steps } from "../../../core/steps";
 import { clamp } from "../../../core/numbers";
 import { roadHalfWidthM } from "../../routes/roadProfile";
-import { hash3 } from "../../routes/random";
+import { hash3 } from "../../space/random";
 import { acrossM, alongM, type RoadImage, roadImageLengthM, roadImageWidth, rowStart } from "./roadImage";
-import { tileNoise } from "./tileNoise";
+import { tileNoise } from "../../files/bakes/tileNoise";
 
 /** First those across the road, then those along its edges and wheel tracks. Numbers are drawn in a fixed order. */
 export function* addCracks(image: RoadImage, random: () => number): Steps {

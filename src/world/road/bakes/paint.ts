@@ -1,6 +1,6 @@
 import { clamp } from "../../../core/numbers";
-import { hash3 } from "../../routes/random";
-import { tileNoise } from "./tileNoise";
+import { hash3 } from "../../space/random";
+import { tileNoise } from "../../files/bakes/tileNoise";
 
 export const paintMaskWidth = 128;
 export const paintMaskHeight = 512;

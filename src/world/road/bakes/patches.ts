@@ -2,7 +2,7 @@ import type { Steps } from "../../../core/steps";
 import { clamp } from "../../../core/numbers";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { acrossM, alongM, type RoadImage, roadImageLengthM, roadImageWidth, rowStart } from "./roadImage";
-import { tileNoise } from "./tileNoise";
+import { tileNoise } from "../../files/bakes/tileNoise";
 
 interface Patch {
   /** From the road's middle. */

@@ -1,8 +1,8 @@
 import { type IUniform, MeshStandardMaterial, type Texture } from "three";
 import type { Steps } from "../../../core/steps";
-import { stoneTextures } from "../bakes/bakedTextures";
-import { normalsFromHeight } from "../bakes/normalMap";
-import { bakeCobble, bakeGranite, bakeSlab, type StoneBake } from "../bakes/stones";
+import { stoneTextures } from "../../files/bakes/bakedTextures";
+import { normalsFromHeight } from "../../files/bakes/normalMap";
+import { bakeCobble, bakeGranite, bakeSlab, type StoneBake } from "../../files/bakes/stones";
 import { addStoneSmear } from "../materials/surfaceSmear";
 
 /** Paving of streets, and the edges beside them. */

@@ -1,5 +1,5 @@
 import { BufferGeometry, ExtrudeGeometry, Float32BufferAttribute, Shape, Vector2 } from "three";
-import { seededRandom } from "../../routes/random";
+import { seededRandom } from "../../space/random";
 import { boxAt, mergeColoured } from "./colouredParts";
 
 /** Its wide side, on which the reflector sits, faces −z. */

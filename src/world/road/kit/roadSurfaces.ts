@@ -3,13 +3,14 @@ import { type LinearColour, linearColour, luminance } from "../../../core/colour
 import type { Disposer } from "../../../core/disposer";
 import { clamp, finiteOr } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
+import { makeDataTexture } from "../../files/bakes/bakedTextures";
 import type { ThemePreset } from "../../records";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import { bakeAsphalt } from "../bakes/asphalt";
-import { asphaltTexture, makeDataTexture, paintMaskTexture } from "../bakes/bakedTextures";
 import { bakePaintMask, grainNoiseImage, grainSize } from "../bakes/paint";
+import { asphaltTexture, paintMaskTexture } from "../bakes/roadTextures";
 import { markingMaterial } from "../materials/markingMaterial";
 import { applyRoadStyle, type RoadDetail, roadMaterial, roadUniforms } from "../materials/roadMaterial";
 import { shoulderMaterial } from "../materials/shoulderMaterial";

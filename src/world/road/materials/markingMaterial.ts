@@ -1,6 +1,6 @@
 import { DataTexture, MeshStandardMaterial, type Texture, Vector2 } from "three";
 import { roadHalfWidthM } from "../../routes/roadProfile";
-import { materialPatch } from "../../shaderPatch";
+import { materialPatch } from "../../shaders/shaderPatch";
 import type { RoadDetail } from "./roadMaterial";
 
 /** Metres of road in one repeat of its fine structure. */

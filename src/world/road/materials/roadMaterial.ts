@@ -1,6 +1,6 @@
 import { Color, DataTexture, type IUniform, MeshStandardMaterial, Texture, Vector2 } from "three";
-import { declareRoadSmear } from "../../motionSmear";
-import { materialPatch } from "../../shaderPatch";
+import { declareRoadSmear } from "../../shaders/motionSmear";
+import { materialPatch } from "../../shaders/shaderPatch";
 import { roadImageLengthM } from "../bakes/roadImage";
 import type { RoadStyle } from "../roadStyles";
 import { asphaltColour, asphaltRoughness } from "./asphaltShader";

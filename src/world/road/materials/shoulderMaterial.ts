@@ -1,9 +1,9 @@
 import {
   CustomBlending, DataTexture, type IUniform, MeshStandardMaterial, OneFactor, OneMinusSrcAlphaFactor, SrcAlphaFactor, type Texture,
 } from "three";
-import { declareSurfaceSmear, smearFrames } from "../../motionSmear";
-import { materialPatch } from "../../shaderPatch";
-import { declareWorldPlace } from "../../worldPlace";
+import { declareSurfaceSmear, smearFrames } from "../../shaders/motionSmear";
+import { materialPatch } from "../../shaders/shaderPatch";
+import { declareWorldPlace } from "../../shaders/worldPlace";
 
 export interface ShoulderUniforms {
   /** Mean brightness of the map. */

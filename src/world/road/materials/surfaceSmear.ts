@@ -1,6 +1,6 @@
 import { DataTexture, type IUniform, MeshStandardMaterial } from "three";
-import { declareRoadSmear, declareSurfaceSmear } from "../../motionSmear";
-import { materialPatch } from "../../shaderPatch";
+import { declareRoadSmear, declareSurfaceSmear } from "../../shaders/motionSmear";
+import { materialPatch } from "../../shaders/shaderPatch";
 
 const bothMaps = () => new MeshStandardMaterial({ map: new DataTexture(new Uint8Array(4)), normalMap: new DataTexture(new Uint8Array(4)) });
 

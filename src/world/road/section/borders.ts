@@ -1,7 +1,7 @@
 import { Color, Matrix4, Vector3 } from "three";
 import type { RoutePoint } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
-import { hash3 } from "../../routes/random";
+import { hash3 } from "../../space/random";
 import type { RoadKit } from "../roadKit";
 import { extrudeAlongRoute } from "./extrude";
 import { fenceRails, fieldWall, onSide, villageWall } from "./profiles";

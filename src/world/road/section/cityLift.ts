@@ -1,8 +1,8 @@
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import type { CityBlock, Side } from "../../records";
-import { ensureTramLines, onTramLine, tramLinesNear } from "../../city/tramLines";
-import { sectionIndexAt } from "../../terrain/worldSections";
+import { ensureTramLines, onTramLine, tramLinesNear } from "../../city/sites/tramLines";
+import { sectionIndexAt } from "../../landscape/worldSections";
 import type { StripVertex } from "./extrude";
 import type { RoadSection } from "./roadSection";
 

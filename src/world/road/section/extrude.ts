@@ -1,6 +1,6 @@
 import { BufferAttribute, BufferGeometry } from "three";
 import type { RoutePath, RoutePoint } from "../../records";
-import { newIndex } from "../../joinGeometries";
+import { newIndex } from "../../mesh/joinGeometries";
 import type { Profile } from "./profiles";
 
 /** Where a section's positions and texture coordinates count from: world places and long roads are too large for a graphics card's short numbers. */

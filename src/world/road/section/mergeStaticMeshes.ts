@@ -1,6 +1,6 @@
 import { type BufferGeometry, type Group, InstancedMesh, type Material, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
-import { joinGeometries } from "../../joinGeometries";
+import { joinGeometries } from "../../mesh/joinGeometries";
 
 /** Joins the group's own meshes that look alike and never move, so that each look is drawn in one call. `geometries` are those to be freed one day. */
 export function* mergeStaticMeshes(group: Group, geometries: Set<BufferGeometry>): Steps {

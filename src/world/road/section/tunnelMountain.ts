@@ -2,8 +2,8 @@ import { lerp, smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { RoutePath, Side, Span, TerrainField } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
-import { hash3 } from "../../routes/random";
-import { fbmNoise } from "../../routes/valueNoise";
+import { hash3 } from "../../space/random";
+import { fbmNoise } from "../../space/valueNoise";
 
 /** Of a portal's wall, along the road. */
 export const portalM = 1.4;

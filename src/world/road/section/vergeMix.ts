@@ -1,7 +1,7 @@
 import type { BufferGeometry } from "three";
 import { lerp, smoothStep } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
-import { fbmNoise } from "../../routes/valueNoise";
+import { fbmNoise } from "../../space/valueNoise";
 import { besideRoute } from "../../routes/besideRoute";
 import { type GroundMix, groundMix, sampleGroundMix } from "../../terrain/tiles/groundMix";
 import { setGroundMix } from "../../terrain/tiles/tileGeometry";

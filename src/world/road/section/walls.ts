@@ -1,7 +1,7 @@
 import type { Side, Span } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { loopDistance } from "../../routes/loopDistance";
-import { seededRandom } from "../../routes/random";
+import { seededRandom } from "../../space/random";
 import { cropPlotAt } from "../../terrain/cropLattice";
 import { fieldWallLat } from "./profiles";
 import { forkSpans, isInSection, type RoadSection } from "./roadSection";

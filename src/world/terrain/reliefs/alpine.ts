@@ -1,6 +1,6 @@
 import { smoothStep } from "../../../core/easing";
-import { erodedFbm, gradientNoise, ridgedMulti, rotatedFbm } from "../../routes/gradientNoise";
-import { hash3 } from "../../routes/random";
+import { erodedFbm, gradientNoise, ridgedMulti, rotatedFbm } from "../../space/gradientNoise";
+import { hash3 } from "../../space/random";
 import { terrace } from "../../routes/shaping";
 import type { Relief } from "../relief";
 

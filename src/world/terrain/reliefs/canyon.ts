@@ -1,5 +1,5 @@
 import { smoothStep } from "../../../core/easing";
-import { gradientNoise, rotatedFbm } from "../../routes/gradientNoise";
+import { gradientNoise, rotatedFbm } from "../../space/gradientNoise";
 import { terrace } from "../../routes/shaping";
 import type { Relief } from "../relief";
 

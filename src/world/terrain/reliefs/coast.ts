@@ -1,5 +1,5 @@
 import { smoothStep } from "../../../core/easing";
-import { erodedFbm, rotatedFbm } from "../../routes/gradientNoise";
+import { erodedFbm, rotatedFbm } from "../../space/gradientNoise";
 import type { Relief } from "../relief";
 
 export function coastRelief(seed: number): Relief {

@@ -1,7 +1,7 @@
 import { lerp, smoothStep } from "../../../core/easing";
 import type { CropFields } from "../../records";
-import { rotatedFbm } from "../../routes/gradientNoise";
-import { hash3 } from "../../routes/random";
+import { rotatedFbm } from "../../space/gradientNoise";
+import { hash3 } from "../../space/random";
 import { CropLattice } from "../cropLattice";
 import type { Relief } from "../relief";
 

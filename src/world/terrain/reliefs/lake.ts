@@ -1,6 +1,6 @@
 import { smoothStep } from "../../../core/easing";
-import { rotatedFbm } from "../../routes/gradientNoise";
-import { hash3 } from "../../routes/random";
+import { rotatedFbm } from "../../space/gradientNoise";
+import { hash3 } from "../../space/random";
 import type { Relief } from "../relief";
 
 /** Long ridges that all run in one direction, as the ice has left them. */

@@ -1,7 +1,7 @@
 import { smoothStep } from "../../../core/easing";
 import { fract } from "../../../core/numbers";
 import type { CropFields } from "../../records";
-import { rotatedFbm } from "../../routes/gradientNoise";
+import { rotatedFbm } from "../../space/gradientNoise";
 import { terrace } from "../../routes/shaping";
 import { CropLattice } from "../cropLattice";
 import type { Relief } from "../relief";

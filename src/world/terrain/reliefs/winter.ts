@@ -1,5 +1,5 @@
 import { smoothStep } from "../../../core/easing";
-import { erodedFbm, gradientNoise, ridgedMulti, rotatedFbm } from "../../routes/gradientNoise";
+import { erodedFbm, gradientNoise, ridgedMulti, rotatedFbm } from "../../space/gradientNoise";
 import { terrace } from "../../routes/shaping";
 import type { Relief } from "../relief";
 

@@ -1,6 +1,6 @@
 import { FloatType, Mesh, NearestFilter, OrthographicCamera, PlaneGeometry, Scene, ShaderMaterial, Vector2, Vector4, WebGLRenderer, WebGLRenderTarget } from "three";
 import { expect, it } from "vitest";
-import { hash3 } from "../../routes/random";
+import { hash3 } from "../../space/random";
 import { themePresets } from "../../routes/themes";
 import { CropLattice, cropPlotAt } from "../cropLattice";
 import { cropShader } from "./cropShader";

@@ -1,8 +1,8 @@
 import { type DataTexture, Vector3, Vector4 } from "three";
 import { type LinearColour, linearColour, luminance } from "../../../core/colour";
 import { sleep } from "../../../core/sleep";
-import { meanColour } from "../../photoColour";
-import { makeDataTexture } from "../../road/bakes/bakedTextures";
+import { meanColour } from "../../files/photoColour";
+import { makeDataTexture } from "../../files/bakes/bakedTextures";
 import type { ReadPhoto } from "./photoBytes";
 
 /** Up to four photos, one in each channel as brightness. */

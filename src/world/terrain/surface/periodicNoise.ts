@@ -1,5 +1,5 @@
-import { hash3 } from "../../routes/random";
-import { NoiseRows } from "../../road/bakes/tileNoise";
+import { hash3 } from "../../space/random";
+import { NoiseRows } from "../../files/bakes/tileNoise";
 
 /** From 0 to less than 1, again after each `period` whole steps. */
 export function latticeHash(x: number, y: number, period: number, seed: number): number {

@@ -1,4 +1,4 @@
-import { loadImage, settleWithin } from "../../assets";
+import { loadImage, settleWithin } from "../../files/assets";
 
 const patienceMs = 15_000;
 

@@ -1,6 +1,6 @@
-import { declareWorldPlace } from "../../worldPlace";
-import { bindCameraMove, smearCoreChunk, smearFrames } from "../../motionSmear";
-import type { PatchedShader } from "../../shaderPatch";
+import { declareWorldPlace } from "../../shaders/worldPlace";
+import { bindCameraMove, smearCoreChunk, smearFrames } from "../../shaders/motionSmear";
+import type { PatchedShader } from "../../shaders/shaderPatch";
 
 /**
  * Reads photos by the place in the world, also where a surface stands upright. Begin with `startPhotos();` outside of every branch: all

@@ -1,6 +1,6 @@
 import { type DataTexture, type IUniform, MeshStandardMaterial, type Vector4 } from "three";
-import type { SurfaceKind } from "../../scenery/surfaceKinds";
-import { materialPatch } from "../../shaderPatch";
+import type { SurfaceKind } from "../../files/models/surfaceKinds";
+import { materialPatch } from "../../shaders/shaderPatch";
 import { declarePhotoReads } from "./photoShader";
 import { photoTexture } from "./packPhotos";
 import { PhotoTexturePacks } from "./photoTexturePacks";

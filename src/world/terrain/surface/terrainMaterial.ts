@@ -2,7 +2,7 @@ import { Color, DataTexture, type IUniform, MeshStandardMaterial, SRGBColorSpace
 import { Disposer } from "../../../core/disposer";
 import type { ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
-import { materialPatch } from "../../shaderPatch";
+import { materialPatch } from "../../shaders/shaderPatch";
 import { cropUniforms } from "./cropUniforms";
 import { loadGroundPhoto } from "./groundPhotos";
 import { groundColour, groundDeclarations, groundNormal, groundRoughness, groundShine, type GroundSwitch, groundVaryings } from "./groundShader";

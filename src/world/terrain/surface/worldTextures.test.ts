@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { tileNoise } from "../../road/bakes/tileNoise";
+import { tileNoise } from "../../files/bakes/tileNoise";
 import { noiseField } from "./periodicNoise";
 import { gravelImage } from "./worldImages";
 import { acquireWorldTextures, releaseWorldTextures } from "./worldTextures";

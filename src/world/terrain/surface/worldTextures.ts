@@ -1,7 +1,7 @@
 import { type CanvasTexture, ClampToEdgeWrapping, type DataTexture, LinearFilter } from "three";
-import { makeDataTexture } from "../../road/bakes/bakedTextures";
-import { normalsFromHeight } from "../../road/bakes/normalMap";
-import { finish } from "../../road/bakes/stones";
+import { makeDataTexture } from "../../files/bakes/bakedTextures";
+import { normalsFromHeight } from "../../files/bakes/normalMap";
+import { finish } from "../../files/bakes/stones";
 import { bannerTexture } from "./banner";
 import { blobImage, detailImage, gravelImage, heightFields, plasterImage, roofImage, stoneImage, woodImage } from "./worldImages";
 

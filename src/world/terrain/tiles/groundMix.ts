@@ -2,7 +2,7 @@ import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { WorldLayout } from "../../records";
 import { shoulderWidthM, roadHalfWidthM } from "../../routes/roadProfile";
-import { fbmNoise } from "../../routes/valueNoise";
+import { fbmNoise } from "../../space/valueNoise";
 import { woodsAt } from "../woods";
 
 /**

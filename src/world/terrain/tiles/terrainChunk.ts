@@ -1,5 +1,5 @@
 import type { Mesh } from "three";
-import { joinGeometries } from "../../joinGeometries";
+import { joinGeometries } from "../../mesh/joinGeometries";
 import type { Place } from "../../records";
 import { groundMesh, type TerrainScene, TerrainTile } from "./terrainTile";
 import { tileM } from "./tileGeometry";

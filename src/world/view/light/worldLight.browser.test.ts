@@ -2,7 +2,7 @@ import { ImageLoader, PerspectiveCamera, Scene } from "three";
 import { afterEach, expect, it, vi } from "vitest";
 import { countingRenderer } from "../../../../tests/tools/countingRenderer";
 import { routeCatalog } from "../../routes/catalog";
-import { buildWorldLayout } from "../../terrain/worldLayout";
+import { buildWorldLayout } from "../../landscape/worldLayout";
 import { WorldLight } from "./worldLight";
 
 afterEach(() => { vi.useRealTimers(); vi.restoreAllMocks(); });

@@ -1,6 +1,6 @@
 import { Color, type IUniform, type Texture } from "three";
 import { OutputPass } from "three/addons/postprocessing/OutputPass.js";
-import { materialPatch } from "../../shaderPatch";
+import { materialPatch } from "../../shaders/shaderPatch";
 
 /** What the last step of a picture adds to the light. */
 export interface OutputLight {

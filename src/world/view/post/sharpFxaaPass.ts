@@ -1,5 +1,5 @@
 import { FXAAPass } from "three/addons/postprocessing/FXAAPass.js";
-import { materialPatch } from "../../shaderPatch";
+import { materialPatch } from "../../shaders/shaderPatch";
 
 /** Its search runs in branches, where the graphics card can't choose a mip level itself. */
 const readBaseLevel = materialPatch("sharp fxaa", {

@@ -1,14 +1,12 @@
 // One place of one world as a rider sees it: ?route=spiegelsee&at=0&view=chase&graphics=high&time=noon&weather=sun
 import { loadSettings, saveSettings } from "../../../core/settings";
-import { seededRandom } from "../../routes/random";
+import { seededRandom } from "../../space/random";
+import { fullWorld } from "../../fullWorld";
 import { RenderScaler } from "../../quality/renderScaler";
 import type { CameraMode, MotionState, RiderSnapshot, WorldFrameState } from "../../records";
 import { defaultLook } from "../../riders/looks";
-import { createFigure } from "../../riders/figure/createFigure";
-import { ghostMaterial } from "../../riders/figure/ghostMaterial";
 import { routeCatalog } from "../../routes/catalog";
-import { buildWorldLayout } from "../../terrain/worldLayout";
-import { emptyProviders } from "../providers";
+import { buildWorldLayout } from "../../landscape/worldLayout";
 import { WorldView } from "../worldView";
 
 const query = new URLSearchParams(location.search);
@@ -23,7 +21,7 @@ const layout = buildWorldLayout(def);
 /** Never acts, however slow this machine is. */
 const scaler = new RenderScaler({ warmupS: Infinity });
 const view = new WorldView(document.querySelector("main")!, layout, {
-  level: 2, isAuto: true, scaler, providers: { ...emptyProviders, createFigure, createGhostMaterial: ghostMaterial },
+  level: 2, isAuto: true, scaler, providers: fullWorld,
 });
 const startMs = performance.now();
 await view.build((share) => { document.title = `${Math.round(100 * share)} %`; });
@@ -54,7 +52,7 @@ async function show(place: string): Promise<string> {
   const at = places[wish.get("at") ?? ""]?.() ?? wanted("at", 0);
   const speedMs = wanted("speed", 8);
   const state: WorldFrameState = {
-    time, dt: 0.05, selfId: "self", pickups: [{ id: 0, distM: at + 60, latM: 0, kind: "ring", taken: false }], pickupCursor: 0, boostActive: false, mainM: at,
+    time, dt: 0.05, selfId: "self", pickups: [{ id: 0, distM: at + 60, latM: 0, kind: "ring", taken: false }], pickupCursor: 0, boostActive: false, ringsM: at,
     riders: new Map([["self", rider(at, 1.2, speedMs)], ["bot0", rider(at + 9, 1.6, 8)], ["bot1", rider(at + 14, 0.4, 8)], ["bot2", rider(at + 40, 2, 8)]]),
     mode: (wish.get("view") ?? "chase") as CameraMode, intro: wanted("intro", 1), orbit: wish.has("orbit"), headingRad: 0, motion, calm: true, names: "always",
   };

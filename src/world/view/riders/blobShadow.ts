@@ -1,5 +1,5 @@
 import type { Vector3 } from "three";
-import type { RiderFigure } from "../providers";
+import type { RiderFigure } from "../../records";
 
 const darkBelow = 0.3;
 

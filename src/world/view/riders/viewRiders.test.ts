@@ -1,9 +1,8 @@
-import { Group, MeshBasicMaterial, PerspectiveCamera, Scene, Texture } from "three";
+import { Group, PerspectiveCamera, Scene, Texture } from "three";
 import { expect, it } from "vitest";
 import { hillyLoop } from "../../../../tests/tools/hillyWorld";
-import type { MotionState, RiderSnapshot } from "../../records";
+import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot } from "../../records";
 import { defaultLook } from "../../riders/looks";
-import type { AvatarPose, RiderFigure } from "../providers";
 import { riderPose, ViewRiders } from "./viewRiders";
 
 const road = hillyLoop();
@@ -14,10 +13,10 @@ const pose = (snap: RiderSnapshot) => riderPose(snap, road, { x: 0, y: 0, z: 0, 
 /** A rider so many metres from the camera for eight frames: whether they are shown, and the time that each full pose made up for. */
 function seen(awayM: number, id = "bot0"): { shown: boolean; steps: number[] } {
   const steps: number[] = [];
-  const createFigure = (): RiderFigure => ({
+  const create = (): RiderFigure => ({
     root: new Group(), update: (_: AvatarPose, stepS) => steps.push(stepS), setBlobShadow() {}, setBlobSun() {}, dispose() {},
   });
-  const riders = new ViewRiders(new Scene(), createFigure, { figures: null, ghost: new MeshBasicMaterial(), blob: new Texture() });
+  const riders = new ViewRiders(new Scene(), { create, dispose() {} }, new Texture());
   const { root } = riders.add(id, "bot", defaultLook);
   const { x, y, z } = pose(at(100));
   const camera = new PerspectiveCamera();

@@ -1,10 +1,11 @@
-import { Vector3, type Material, type Object3D, type PerspectiveCamera, type Texture } from "three";
+import { Vector3, type Object3D, type PerspectiveCamera, type Texture } from "three";
 import type { BikeType } from "../../../core/settings";
-import type { MotionState, RiderSnapshot, RiderSnapshots, RoutePath, RoutePoint } from "../../records";
+import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot, RiderSnapshots, RoutePath, RoutePoint } from "../../records";
+import type { Figures } from "../../riders/figure/figures";
+import { stillPose } from "../../riders/figure/stillPose";
 import type { RiderLook } from "../../riders/looks";
 import { roadProfileHeight } from "../../routes/roadProfile";
 import { clampLean, curveLean } from "../camera/roadView";
-import { stillPose, type AvatarPose, type RiderFigure, type WorldProviders } from "../providers";
 
 export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
 
@@ -49,24 +50,21 @@ export function riderPose(snap: RiderSnapshot, main: RoutePath, pose: AvatarPose
   return pose;
 }
 
-export interface FigureParts { figures: unknown; ghost: Material; blob: Texture }
-
 /** The cyclists of a world. The nearer one is, the more often it is posed anew. */
 export class ViewRiders {
   readonly #riders = new Map<string, ViewRider>();
   readonly #pose = stillPose();
 
-  constructor(private readonly scene: Object3D, private readonly createFigure: WorldProviders["createFigure"], private readonly parts: FigureParts) {}
+  constructor(private readonly scene: Object3D, private readonly made: Figures, private readonly blob: Texture) {}
 
   get figures(): RiderFigure[] { return Array.from(this.#riders.values(), ({ figure }) => figure); }
 
   add(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): RiderFigure {
     this.remove(id);
-    const { figures, ghost, blob } = this.parts;
-    const figure = this.createFigure(look, {
-      blob,
-      ...(kind === "ghost" && { ghost }), ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
-    }, figures);
+    const figure = this.made.create(look, {
+      blob: this.blob, isGhost: kind === "ghost",
+      ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
+    });
     this.scene.add(figure.root);
     this.#riders.set(id, { id, figure, kind, tick: 0, missedS: 0, awayM: Infinity });
     return figure;
@@ -86,6 +84,7 @@ export class ViewRiders {
   }
 
   update(snaps: RiderSnapshots, selfId: string, main: RoutePath, motion: Readonly<MotionState>, camera: PerspectiveCamera, hideSelf: boolean, stepS: number): void {
+    this.made.update?.(stepS);
     for (const rider of this.#riders.values()) {
       const { id, figure, figure: { root } } = rider;
       const snap = snaps.get(id);

@@ -1,4 +1,5 @@
-import type { PerspectiveCamera, Vector3 } from "three";
+import type { IUniform, PerspectiveCamera, Vector3 } from "three";
+import type { LampKit, SectionBuilder, SectionPiece } from "../../landscape/buildSite";
 import type { QualityPreset } from "../../quality/preset";
 import type { RoutePath, WorldLayout } from "../../records";
 import type { RoadKit } from "../../road/roadKit";
@@ -6,7 +7,7 @@ import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks"
 import type { TerrainMaterial } from "../../terrain/surface/terrainMaterial";
 import type { Terrain } from "../../terrain/terrain";
 import type { PickupRings } from "../pickupRings";
-import type { LampKit, SectionPiece, VegetationView, WaterView } from "../providers";
+import type { VegetationView, WaterView } from "../providers";
 import type { SectionStream } from "../sections/sectionStream";
 import { aheadPoints } from "./aheadPoints";
 import type { MountainBackdrop } from "./mountainBackdrop";
@@ -23,10 +24,11 @@ interface SceneryParts {
   terrain: Terrain;
   road: RoadKit;
   water: WaterView;
-  boats: SectionPiece | null;
   landmarks: SectionPiece;
   signposts: SectionPiece;
+  builders: readonly SectionBuilder[];
   lamps: LampKit;
+  lampGlow: IUniform<number>;
   sections: SectionStream;
   vegetation: VegetationView;
   rings: PickupRings;
@@ -74,15 +76,18 @@ export class Scenery {
   }
 
   animate(camera: PerspectiveCamera, { time, stepS, lapM, lookX, lookZ }: SceneryMoment, glow: number, drawnM: number): void {
-    const { ground, vegetation, water, lamps, sections, boats, landmarks, mountains } = this.parts;
+    const { ground, vegetation, water, lamps, lampGlow, builders, sections, landmarks, mountains } = this.parts;
     const { position } = camera;
     ground.uTime.value = time;
     vegetation.update(time, position, lookX, lookZ);
     water.update(time);
-    if (lamps.glow.value !== glow) lamps.setGlow(glow);
+    if (lampGlow.value !== glow) {
+      lampGlow.value = glow;
+      lamps.setGlow(glow);
+    }
     sections.cull(camera, drawnM, glow > 0.01);
     sections.update(time);
-    boats?.update?.(time);
+    for (const builder of builders) builder.update?.(time);
     landmarks.update?.(time);
     mountains.update(lapM, position, stepS);
   }

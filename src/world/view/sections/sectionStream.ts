@@ -1,9 +1,9 @@
 import { Box3, Frustum, Matrix4, Vector3, type Object3D, type PerspectiveCamera } from "three";
 import { StepRunner } from "../../../core/steps";
 import type { RoutePath, WorldLayout, WorldSection } from "../../records";
-import { boxDistance } from "../../routes/cells";
+import { boxDistance } from "../../space/cells";
 import { lapOfRoute, lapPieces } from "../../routes/laps";
-import { SpatialHash } from "../../routes/spatialHash";
+import { SpatialHash } from "../../space/spatialHash";
 import { sectionJob, type SectionKits, type SectionPieces } from "./sectionJob";
 
 interface Slot { bounds: Box3; pieces: SectionPieces; job: StepRunner | null; shown: boolean }

@@ -1,5 +1,5 @@
 import { Color } from "three";
-import { materialPatch } from "../../../../src/world/shaderPatch";
+import { materialPatch } from "../../../../src/world/shaders/shaderPatch";
 
 const colours = { jersey: 0x1f6fd0, second: 0xffffff, accent: 0xff7a3d, shorts: 0x1a1c22, socks: 0xf4f4f4, hair: 0x2e2119 };
 

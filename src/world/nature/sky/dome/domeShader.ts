@@ -1,4 +1,4 @@
-import { rampChunk } from "../../../rampChunk";
+import { rampChunk } from "../../../shaders/rampChunk";
 import { ditherChunk } from "../ditherChunk";
 import { airFunctions, airSteps } from "./airSteps";
 import { cirrusSteps, heapSteps } from "./cloudSteps";

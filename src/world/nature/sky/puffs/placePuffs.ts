@@ -1,4 +1,4 @@
-import { seededRandom } from "../../../routes/random";
+import { seededRandom } from "../../../space/random";
 import type { CloudStyle } from "../../weather/records";
 import { cloudPeaks, type CloudPeak, type Skyline } from "./cloudPeaks";
 

@@ -1,4 +1,4 @@
-import { rampChunk } from "../../../rampChunk";
+import { rampChunk } from "../../../shaders/rampChunk";
 
 export const puffVertexShader = /* glsl */`
 uniform float uTime;

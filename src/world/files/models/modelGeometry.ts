@@ -1,0 +1,76 @@
+import { BufferAttribute, BufferGeometry, Color } from "three";
+import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
+import { linearColour } from "../../../core/colour";
+import { isGreen, isLeafName, surfaceKindOf, surfaceKinds } from "./surfaceKinds";
+import type { ModelPart, WorldModel } from "./worldModel";
+
+export interface ModelGeometryOptions {
+  /** Metres; the model's own without. */
+  height?: number;
+  /** Share of the height from which on the wind moves it. */
+  windFrom?: number;
+  /** Gets a copy of the part's mean colour, and may change it. */
+  tint?: (color: Color, part: ModelPart) => void;
+  /** Decides alone what counts as foliage. */
+  leaf?: (part: ModelPart) => boolean;
+}
+
+/** One geometry of all parts with what wind, foliage and surfaces read; it belongs to the caller. */
+export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 0.35, tint, leaf }: ModelGeometryOptions = {}): BufferGeometry {
+  const scale = height ? height / Math.max(0.01, size.y) : 1;
+  const heightM = size.y * scale;
+  const copies = parts.map((part) => {
+    const geometry = part.geometry.clone().scale(scale, scale, scale);
+    const tinted = part.color.clone();
+    tint?.(tinted, part);
+    const ratio = (["r", "g", "b"] as const).map((channel) => tinted[channel] / Math.max(0.0001, part.color[channel]));
+    const isFoliage = leaf ? leaf(part) : isLeafName(part.name);
+    const surface = surfaceKindOf(part.name);
+    const { position, color } = geometry.attributes;
+    const [aWind, aLeaf, aSurf] = [new Float32Array(position.count), new Float32Array(position.count), new Uint8Array(position.count)];
+    const colour = new Color();
+    for (let i = 0; i < position.count; i++) {
+      const y = position.getY(i);
+      colour.fromBufferAttribute(color, i);
+      aWind[i] = Math.max(0, y - windFrom * heightM);
+      aLeaf[i] = isFoliage || (!leaf && isGreen(colour)) ? 1 : 0;
+      aSurf[i] = aLeaf[i] ? surfaceKinds.none : surface;
+      // Darker towards the ground.
+      const light = 0.72 + 0.28 * Math.min(1, y / Math.max(0.01, 0.6 * heightM));
+      color.setXYZ(i, colour.r * ratio[0] * light, colour.g * ratio[1] * light, colour.b * ratio[2] * light);
+    }
+    return geometry
+      .setAttribute("aWind", new BufferAttribute(aWind, 1))
+      .setAttribute("aLeaf", new BufferAttribute(aLeaf, 1))
+      .setAttribute("aSurf", new BufferAttribute(aSurf, 1));
+  });
+  const merged = mergeGeometries(copies) as BufferGeometry | null ?? new BufferGeometry();
+  for (const copy of copies) copy.dispose();
+  merged.computeBoundingSphere();
+  return merged;
+}
+
+export function isLeafy({ name, color }: ModelPart): boolean {
+  return isLeafName(name) || isGreen(color);
+}
+
+export function modelTriangles({ parts }: WorldModel): number {
+  return parts.reduce((sum, { geometry }) => sum + geometry.attributes.position.count / 3, 0);
+}
+
+/** Mean colours of foliage and of everything else. */
+export function leafWoodColors({ parts }: WorldModel): { leaf: Color; wood: Color } {
+  const sums = { leaf: { color: new Color(0, 0, 0), count: 0 }, wood: { color: new Color(0, 0, 0), count: 0 } };
+  const colour = new Color();
+  for (const { geometry: { attributes: { color } }, name } of parts) {
+    for (let i = 0; i < color.count; i++) {
+      colour.fromBufferAttribute(color, i);
+      const sum = sums[isLeafName(name) || isGreen(colour) ? "leaf" : "wood"];
+      sum.color.add(colour);
+      sum.count++;
+    }
+  }
+  const mean = ({ color, count }: typeof sums.leaf, without: number) =>
+    count > 0 ? color.multiplyScalar(1 / count) : new Color(...linearColour(without));
+  return { leaf: mean(sums.leaf, 0x4a7a32), wood: mean(sums.wood, 0x6b5038) };
+}

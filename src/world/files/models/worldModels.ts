@@ -1,0 +1,32 @@
+import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
+import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
+import { sleep } from "../../../core/sleep";
+import { assetUrl } from "../assetUrl";
+import { SharedFiles } from "../sharedFiles";
+import { bakedModel } from "./bakedModel";
+import type { WorldModel } from "./worldModel";
+
+let loader: GLTFLoader | undefined;
+
+export const worldModelFiles = new SharedFiles<WorldModel>(async (name) => {
+  loader ??= new GLTFLoader().setMeshoptDecoder(MeshoptDecoder);
+  return bakedModel(name, (await loader.loadAsync(assetUrl(`models/${name}.glb`))).scene);
+});
+
+/** A prop's model, the same for everybody; undefined when it is missing or can't be read: worlds go on without it. */
+export function loadWorldModel(name: string): Promise<WorldModel | undefined> {
+  return worldModelFiles.get(name);
+}
+
+/** Loads all that a world will need. After the time limit it gives what is there; the rest still joins the same map as it arrives. */
+export async function preloadModels(names: readonly string[], limitMs: number, onProgress?: (done: number, total: number) => void): Promise<Map<string, WorldModel>> {
+  const models = new Map<string, WorldModel>();
+  let done = 0;
+  const loads = names.map(async (name) => {
+    const model = await loadWorldModel(name);
+    if (model) models.set(name, model);
+    onProgress?.(++done, names.length);
+  });
+  await Promise.race([Promise.all(loads), sleep(limitMs)]);
+  return models;
+}

@@ -1,0 +1,42 @@
+import { Vector3 } from "three";
+import { luminance, type LinearColour } from "../../core/colour";
+
+/** Upper half of a panorama: red, green, blue and alpha as light. The first row lies straight up, and the middle column towards +x. */
+export interface UpperSky {
+  width: number;
+  /** Down to the horizon. */
+  rows: number;
+  texels: Float32Array;
+}
+
+/** Mean of the band from 1° to 4° above the horizon. */
+export function horizonColour({ width, rows, texels }: UpperSky): LinearColour {
+  const [first, end] = [4, 1].map((degrees) => Math.round(rows * (1 - degrees / 90)));
+  const sum: LinearColour = [0, 0, 0];
+  const [from, to] = [Math.min(first, rows - 1) * width, Math.max(first + 1, end) * width];
+  for (let i = from; i < to; i++) {
+    for (const channel of [0, 1, 2]) sum[channel] += texels[4 * i + channel] / (to - from);
+  }
+  return sum;
+}
+
+/** To the middle of the brightest spot: of what is near the brightest texel, and at least half as bright. */
+export function sunDirection({ width, rows, texels }: UpperSky): Vector3 {
+  const light = Float32Array.from({ length: width * rows }, (_, i) => luminance([texels[4 * i], texels[4 * i + 1], texels[4 * i + 2]]));
+  const brightest = light.reduce((best, value, i) => value > light[best] ? i : best, 0);
+  const towards = (i: number, out: Vector3) => {
+    const [up, around] = [(1 - (Math.floor(i / width) + 0.5) / rows) * Math.PI / 2, ((i % width + 0.5) / width - 0.5) * 2 * Math.PI];
+    return out.set(Math.cos(up) * Math.cos(around), Math.sin(up), Math.cos(up) * Math.sin(around));
+  };
+  const centre = towards(brightest, new Vector3());
+  const sum = new Vector3();
+  const to = new Vector3();
+  light.forEach((value, i) => {
+    if (value < light[brightest] / 2 || towards(i, to).dot(centre) < nearSun) return;
+    // Texels get narrower towards the zenith.
+    sum.addScaledVector(to, value * Math.hypot(to.x, to.z));
+  });
+  return sum.lengthSq() > 0 ? sum.normalize() : centre;
+}
+
+const nearSun = Math.cos(8 * Math.PI / 180);

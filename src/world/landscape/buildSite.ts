@@ -1,0 +1,51 @@
+import type { IUniform, Object3D, PerspectiveCamera, Vector3 } from "three";
+import type { Steps } from "../../core/steps";
+import type { WorldModel } from "../files/models/worldModel";
+import type { QualityPreset } from "../quality/preset";
+import type { WorldLayout, WorldSection } from "../records";
+import type { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
+import type { WorldTextureSet } from "../terrain/surface/worldTextures";
+
+export type HeightAt = (x: number, z: number) => number;
+export type WorldModels = ReadonlyMap<string, WorldModel>;
+
+/** What everybody gets who builds something into a world. Its values change in place, so whoever needs them later keeps the record. */
+export interface BuildSite {
+  readonly layout: WorldLayout;
+  /** The land, which lies a little below the verges of its roads. */
+  readonly heightAt: HeightAt;
+  /** What feet, posts and wheels stand on: near a road, the road's own shape. */
+  readonly groundAt: HeightAt;
+  readonly models: WorldModels;
+  readonly photos: PhotoTexturePacks;
+  readonly textures: WorldTextureSet;
+  /** Of the quality in force. */
+  readonly preset: QualityPreset;
+  /** From 0, night, to 1. */
+  readonly daylight: () => number;
+  /** Towards the sun. */
+  readonly sunDir: Vector3;
+  /** How bright lamps and windows shine, 0 to 1, for the materials that do. */
+  readonly lampGlow: IUniform<number>;
+  readonly camera: PerspectiveCamera;
+}
+
+/** Something of a section that stands in the world. */
+export interface SectionPiece { group: Object3D; update?: (timeS: number) => void; dispose: () => void }
+
+/** Builds what one area puts beside the road, section by section. */
+export interface SectionBuilder {
+  /** What belongs to the whole world and is never hidden with a section. */
+  group?: Object3D;
+  section: (section: WorldSection) => Steps<SectionPiece | null>;
+  update?: (timeS: number) => void;
+  dispose: () => void;
+}
+
+/** The light of street lamps. */
+export interface LampKit {
+  /** None when the group has no lamp heads. */
+  ofGroup: (decor: Object3D) => SectionPiece | null;
+  setGlow: (glow: number) => void;
+  dispose: () => void;
+}

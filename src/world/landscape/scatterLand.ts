@@ -1,0 +1,70 @@
+import type { Box, Circle, LayoutInput, ScatterKind, ScatterRules } from "../records";
+import { ScatterOccupancy } from "./occupancy";
+import { woodsAt } from "../terrain/woods";
+
+/** What a tile asks of the layout that it belongs to. */
+export interface ScatterSource {
+  readonly inp: LayoutInput;
+  readonly seed: number;
+  rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules;
+  placedIn(box: Box): readonly Circle[];
+  keepoutsIn(box: Box): readonly Circle[];
+}
+
+/** The land of one tile, while it is being planted. */
+export class ScatterLand {
+  readonly inp: LayoutInput;
+  readonly seed: number;
+  readonly #source: ScatterSource;
+  readonly #taken: ScatterOccupancy;
+  readonly #kept: ScatterOccupancy;
+  readonly #layers: Record<ScatterKind, number[]> = {
+    broadleaf: [], pine: [], poplar: [], bush: [], rock: [], reed: [], vine: [], crop: [], dune: [],
+  };
+
+  constructor(source: ScatterSource, around: Box) {
+    this.inp = source.inp;
+    this.seed = source.seed;
+    this.#source = source;
+    const keepouts = source.keepoutsIn(around);
+    this.#kept = new ScatterOccupancy(keepouts);
+    this.#taken = new ScatterOccupancy([...source.placedIn(around), ...keepouts]);
+  }
+
+  put(kind: ScatterKind, x: number, y: number, z: number, yaw: number, scale: number, pick: number): void {
+    this.#layers[kind].push(x, y, z, yaw, scale, pick);
+  }
+
+  layers(): Record<ScatterKind, Float32Array> {
+    return Object.fromEntries(Object.entries(this.#layers).map(([kind, values]) => [kind, Float32Array.from(values)])) as Record<ScatterKind, Float32Array>;
+  }
+
+  isTaken(x: number, z: number): boolean {
+    return this.#taken.has(x, z);
+  }
+
+  isKeptOut(x: number, z: number): boolean {
+    return this.#kept.has(x, z);
+  }
+
+  rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules {
+    return this.#source.rulesAt(x, z, ix, iz);
+  }
+
+  forestAt(rules: ScatterRules, x: number, z: number): number {
+    return woodsAt(rules, x, z, this.seed);
+  }
+
+  /** `y` lies in still water or close above it, or in a river. */
+  isWet(x: number, y: number, z: number): boolean {
+    const water = this.inp.field.waterAt(x, z);
+    return (water !== undefined && y < water + 0.9) || this.isInRiver(x, y, z);
+  }
+
+  isInRiver(x: number, y: number, z: number): boolean {
+    const { field } = this.inp;
+    const river = field.riverAt(x, z);
+    // Beyond its banks the land may lie lower than the water and stay dry.
+    return river !== undefined && river.d < field.riverWidth(river.river) / 2 + 6 && y < river.alt + 0.1;
+  }
+}

@@ -1,0 +1,97 @@
+import { expect, it } from "vitest";
+import { hillyLand } from "../../../tests/tools/hillyWorld";
+import type { FieldOptions, RouteEntry, ScatterKind, ScatterTile, ThemeId } from "../records";
+import { cropPlotAt } from "../terrain/cropLattice";
+import { LandscapeLayout } from "./landscapeLayout";
+
+interface Plant {
+  kind: ScatterKind;
+  x: number;
+  y: number;
+  z: number;
+  pick: number;
+  /** To the road. */
+  d: number;
+}
+
+/** Tiles along the road's easternmost kilometre. */
+const tiles = Array.from({ length: 40 }, (_, n) => [10 + n % 5, Math.floor(n / 5) - 4] as const);
+
+function plantsOf(layout: LandscapeLayout): Plant[] {
+  const { grid } = layout.inp;
+  return tiles.flatMap(([ix, iz]) => Object.entries(layout.tile(ix, iz).layers).flatMap(([kind, values]) =>
+    Array.from({ length: values.length / 6 }, (_, n) => {
+      const [x, y, z, , , pick] = values.subarray(6 * n);
+      return { kind: kind as ScatterKind, x, y, z, pick, d: grid.dRoadAt(x, z) };
+    })));
+}
+
+const planted = (theme: ThemeId, features: Partial<RouteEntry> = {}, ground: Partial<FieldOptions> = {}) =>
+  new LandscapeLayout(hillyLand(theme, features, ground));
+
+it.each([
+  { theme: "hills", kinds: ["broadleaf", "bush", "pine", "poplar", "rock"] },
+  { theme: "vineyard", kinds: ["broadleaf", "bush", "crop", "pine", "poplar", "rock", "vine"] },
+  { theme: "farmland", kinds: ["broadleaf", "bush", "crop", "pine", "poplar", "rock"] },
+  { theme: "coast", kinds: ["broadleaf", "bush", "dune", "pine", "poplar", "rock"] },
+] as const)("what grows in $theme keeps off the road", ({ theme, kinds }) => {
+  const extra = new Float32Array(5000).fill(80);
+  const layout = planted(theme, {}, { coast: theme === "coast" ? { side: -1, level: 94, depth: 9, extra } : undefined });
+  const plants = plantsOf(layout);
+  const clear: Partial<Record<ScatterKind, number>> = { rock: 10.6, vine: 10.4, crop: 8.1, dune: 7.6 };
+  // Places are kept in 32 bits.
+  expect(plants.filter(({ kind, d }) => d < (clear[kind] ?? 8.6) - 0.001)).toEqual([]);
+  expect([...new Set(plants.map(({ kind }) => kind))].sort()).toEqual(kinds);
+});
+
+it("a tile is the same whenever it is made, and no plant stands in two of them", () => {
+  const [first, second] = [planted("farmland"), planted("farmland")];
+  const forwards = tiles.map(([ix, iz]) => first.tile(ix, iz));
+  const backwards = [...tiles].reverse().map(([ix, iz]) => second.tile(ix, iz)).reverse();
+  expect(backwards).toEqual(forwards);
+  const inside = ({ ix, iz, layers }: ScatterTile) => ["vine", "crop"].flatMap((kind) => Array.from(layers[kind as ScatterKind]))
+    .every((value, n) => n % 6 === 0 ? value >= 128 * ix && value <= 128 * ix + 128 : n % 6 !== 2 || (value >= 128 * iz && value <= 128 * iz + 128));
+  expect(forwards.every(inside)).toBe(true);
+  const trees = plantsOf(first).filter(({ kind }) => kind !== "crop").map(({ x, z }) => `${x} ${z}`);
+  expect(new Set(trees).size).toBe(trees.length);
+});
+
+it("each plot carries its own crop, and without woods nothing else", () => {
+  const layout = planted("farmland", { zones: [{ from: 0, to: 1, scatter: { forestCover: 0 } }] });
+  const fields = layout.inp.theme.fields!;
+  const grownAt = plantsOf(layout).map(({ kind, x, z, pick }) => {
+    const { crop, edge } = cropPlotAt(fields, layout.seed, x, z);
+    return { kind, pick, edge, crop: fields.crops[crop].kind };
+  });
+  const crops = grownAt.filter(({ kind }) => kind === "crop");
+  expect(new Set(crops.map(({ pick, crop }) => `${crop} ${pick < 0.5}`))).toEqual(new Set(["wheat true", "corn false"]));
+  expect(Math.min(...crops.map(({ edge }) => edge))).toBeGreaterThan(fields.margin);
+  expect(grownAt.filter(({ kind, crop, edge }) => kind !== "crop" && crop !== "pasture" && edge > fields.margin + 0.01)).toEqual([]);
+});
+
+it("houses, keep-outs and water stay free; reeds mark the shore", () => {
+  const lake = { x: 1420, z: 0, r: 120, depth: 5, level: 99 };
+  const layout = planted("hills", { villages: [{ at: 0.03, side: -1, houses: 12, church: false }] }, { lakes: [lake] });
+  const before = plantsOf(layout);
+  const [tree] = before.filter(({ kind }) => kind === "broadleaf");
+  layout.setFootprints([{ x: tree.x, z: tree.z, r: 30 }, { x: 0, z: 0, r: 0 }]);
+  expect(layout.cachedTiles).toBe(0);
+  const plants = plantsOf(layout);
+  const near = (list: Plant[]) => list.filter(({ x, z }) => Math.hypot(x - tree.x, z - tree.z) < 30).length;
+  expect([near(before) > 0, near(plants)]).toEqual([true, 0]);
+  for (const { x, z } of layout.houses(0)) expect(plants.some((plant) => Math.hypot(plant.x - x, plant.z - z) < 5)).toBe(false);
+  const wet = plants.filter(({ x, y, z }) => y < (layout.inp.field.waterAt(x, z) ?? -Infinity));
+  expect(wet.length).toBeGreaterThan(5);
+  expect(new Set(wet.map(({ kind }) => kind))).toEqual(new Set(["reed"]));
+});
+
+it("above the tree line the mountains are bare", () => {
+  const layout = planted("alpine");
+  const high = Array.from({ length: 60 }, (_, n) => layout.tile(16 + n % 10, Math.floor(n / 10))).flatMap(({ layers }) => {
+    const heights = (kind: ScatterKind) => Array.from(layers[kind]).filter((_, n) => n % 6 === 1);
+    return [...heights("pine"), ...heights("bush")];
+  });
+  const limit = layout.inp.route.minAlt + layout.inp.theme.scatter.treeLine + 60;
+  expect(high.length).toBeGreaterThan(100);
+  expect(Math.max(...high)).toBeLessThan(limit);
+});

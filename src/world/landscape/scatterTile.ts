@@ -1,0 +1,141 @@
+import { smoothStep } from "../../core/easing";
+import type { ScatterRules, ScatterTile } from "../records";
+import { expandBox } from "../space/cells";
+import { hash3 } from "../space/random";
+import { roadHalfWidthM } from "../routes/roadProfile";
+import { cropPlotAt } from "../terrain/cropLattice";
+import { plantCropRows } from "./cropRows";
+import { ScatterLand, type ScatterSource } from "./scatterLand";
+
+export const tileM = 128;
+/** Each cell carries at most one plant or rock. */
+const cellM = 7;
+const clearM = roadHalfWidthM + 4;
+/** Rocks and hedges keep further away from the road than trees. */
+const wideClearM = clearM + 2;
+
+/** Draws that belong to the cell, so that tiles can be made in any order. */
+type Draw = (n: number) => number;
+
+interface Spot {
+  x: number;
+  y: number;
+  z: number;
+  /** To the nearest road. */
+  roadM: number;
+  rules: ScatterRules;
+  draw: Draw;
+  /** The cell's first three draws: the third decides what grows. */
+  a: number;
+  b: number;
+  c: number;
+}
+
+export function makeTile(source: ScatterSource, ix: number, iz: number): ScatterTile {
+  const box = { minX: ix * tileM, maxX: (ix + 1) * tileM, minZ: iz * tileM, maxZ: (iz + 1) * tileM };
+  const land = new ScatterLand(source, expandBox(box, 20));
+  for (let cz = Math.ceil(box.minZ / cellM); cz * cellM < box.maxZ; cz++) {
+    for (let cx = Math.ceil(box.minX / cellM); cx * cellM < box.maxX; cx++) plantCell(land, cx, cz);
+  }
+  const { theme } = source.inp;
+  if (theme.fields && theme.scatter.crops > 0) plantCropRows(land, theme.fields, box);
+  return { ix, iz, layers: land.layers() };
+}
+
+function plantCell(land: ScatterLand, cx: number, cz: number): void {
+  const { field, grid, route, theme, def } = land.inp;
+  const draw: Draw = (n) => hash3(cx, cz, land.seed + n);
+  const a = draw(0);
+  const b = draw(1);
+  const x = (cx + 0.5) * cellM + 6.3 * (a - 0.5);
+  const z = (cz + 0.5) * cellM + 6.3 * (b - 0.5);
+  const roadM = grid.dRoadAt(x, z);
+  if (roadM < clearM) return;
+  const y = grid.heightAt(x, z);
+  if ((def.city && field.riverClear(x, z) < 4) || land.isInRiver(x, y, z)) return;
+
+  const c = draw(2);
+  const water = field.waterAt(x, z);
+  if (water !== undefined && y < water + 0.9) {
+    if (theme.ground.beach <= 3 && y > water - 0.6 && c < 0.35 && !land.isKeptOut(x, z)) {
+      land.put("reed", x, water - 0.2, z, 6.28 * a, 0.8 + 0.6 * b, c);
+    }
+    return;
+  }
+  if (land.isTaken(x, z)) return;
+  if (route.tunnels.length > 0 && roadM < 57) {
+    const road = field.index.nearest(x, z, 57);
+    if (road && route.inTunnel((road.i + road.t) * route.ds)) return;
+  }
+
+  const spot = { x, y, z, roadM, rules: land.rulesAt(x, z, cx, cz), draw, a, b, c };
+  const { beach } = theme.ground;
+  if (beach > 3 && water !== undefined && (y < water + beach || water === field.opt.coast?.level)) plantBeach(land, spot);
+  else plantLand(land, spot);
+}
+
+function plantBeach(land: ScatterLand, { x, y, z, roadM, rules, draw, a, b, c }: Spot): void {
+  const { grid } = land.inp;
+  if (c < rules.dunes) {
+    for (let i = 0; i < 3; i++) {
+      if (i > 0 && draw(26 + i) > 0.6) continue;
+      const duneX = i > 0 ? x + 4 * (draw(20 + i) - 0.5) : x;
+      const duneZ = i > 0 ? z + 4 * (draw(23 + i) - 0.5) : z;
+      if (grid.dRoadAt(duneX, duneZ) < clearM - 1) continue;
+      land.put("dune", duneX, grid.heightAt(duneX, duneZ) - 0.05, duneZ, 6.28 * draw(29 + i), 0.7 + 0.6 * b, a);
+    }
+  } else if (c < rules.dunes + 4 * rules.rocks && roadM > wideClearM) {
+    land.put("rock", x, y - 0.3, z, 6.28 * a, 0.5 + 1.4 * draw(7), draw(8));
+  }
+}
+
+function plantLand(land: ScatterLand, spot: Spot): void {
+  const { x, y, z, roadM, rules, draw, c } = spot;
+  const { grid, route } = land.inp;
+  const slope = grid.slopeAt(x, z);
+  const above = y - route.minAlt;
+  const forest = land.forestAt(rules, x, z);
+  const woodsFrom = 1 - rules.forestCover;
+  const isForest = forest > woodsFrom;
+  const open = smoothStep(clearM, clearM + 18, roadM);
+  if (!isForest && plantField(land, spot, open)) return;
+
+  let density = (isForest ? rules.forestDensity * smoothStep(woodsFrom, woodsFrom + 0.08, forest) : rules.openDensity) * open;
+  if (above > rules.treeLine) density *= Math.max(0, 1 - (above - rules.treeLine) / 60);
+  if (slope > 0.9) density *= 0.2;
+  const kindDraw = draw(3);
+  if (c < density) {
+    const isPine = above > rules.pineAbove || kindDraw < rules.pine;
+    const kind = isPine ? "pine" : kindDraw < rules.pine + rules.poplar ? "poplar" : "broadleaf";
+    const scale = (0.75 + 0.6 * draw(4)) * (isPine && above > rules.treeLine - 40 ? 0.75 : 1);
+    land.put(kind, x, y - 0.2, z, 2 * Math.PI * draw(6), scale, draw(5));
+    return;
+  }
+
+  const rocks = Math.min(0.3, rules.rocks * (1 + 4 * smoothStep(0.5, 1.1, slope)) * (above > rules.treeLine ? 2 : 1));
+  if (c < density + rocks && roadM > wideClearM) {
+    land.put("rock", x, y - 0.3, z, 6.28 * kindDraw, 0.6 + 1.8 * draw(7), draw(8));
+  } else if (c < density + rocks + rules.bushes * (isForest ? 1.6 : 1) && above < rules.treeLine + 40) {
+    land.put("bush", x, y - 0.1, z, 6.28 * kindDraw, 0.7 + 0.7 * draw(9), draw(10));
+  }
+}
+
+/** Hedges grow along the edges of plots. True where nothing else may grow. */
+function plantField(land: ScatterLand, { x, z, rules, draw, a, b, c }: Spot, open: number): boolean {
+  const { grid, theme } = land.inp;
+  const { fields } = theme;
+  if (!fields) return false;
+  const { crop, edge, toEdgeX, toEdgeZ } = cropPlotAt(fields, land.seed, x, z);
+  if (edge < fields.margin + 3 && c < rules.hedgerow * open) {
+    const hedgeX = x + toEdgeX;
+    const hedgeZ = z + toEdgeZ;
+    const y = grid.heightAt(hedgeX, hedgeZ);
+    if (grid.dRoadAt(hedgeX, hedgeZ) <= wideClearM || land.isTaken(hedgeX, hedgeZ) || land.isWet(hedgeX, y, hedgeZ)) return true;
+    const yaw = 2 * Math.PI * draw(6);
+    if (a >= 0.45) land.put("bush", hedgeX, y - 0.1, hedgeZ, yaw, 0.9 + 0.6 * b, draw(5));
+    else if (theme.id === "vineyard") land.put("poplar", hedgeX, y - 0.2, hedgeZ, yaw, 0.8 + 0.4 * b, draw(5));
+    else land.put("broadleaf", hedgeX, y - 0.2, hedgeZ, yaw, 0.7 + 0.5 * b, draw(5));
+    return true;
+  }
+  return fields.crops[crop].kind !== "pasture" && edge > fields.margin;
+}

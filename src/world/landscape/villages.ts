@@ -1,0 +1,46 @@
+import type { CitySite, LandmarkSpot, LayoutInput, VillageHouse } from "../records";
+import { besideRoute } from "../routes/besideRoute";
+import { hash3, seededRandom } from "../space/random";
+import { roadHalfWidthM } from "../routes/roadProfile";
+import { villageSpread } from "../routes/villageReach";
+
+const barnBrown = 0x9B6B47;
+
+/** Places are tried at random; on steep or crowded ground fewer houses find theirs. */
+export function villageHouses(inp: LayoutInput, village: number, landmarks: readonly LandmarkSpot[], sites: readonly CitySite[]): VillageHouse[] {
+  const { def, route, field, grid, theme } = inp;
+  const spec = def.villages[village];
+  const random = seededRandom(def.seed * 7 + 3 + 7919 * village);
+  const side = spec.side !== "out" ? spec.side : def.lake ? -field.insideSide : 1;
+  const { barn, walls, roofs } = theme.village;
+  const oneOf = (colours: readonly number[]) => colours[Math.floor(random() * colours.length)];
+  const obstacles = [...landmarks.filter(({ kind }) => kind !== "pylons"), ...sites.filter(({ r }) => r > 0)];
+  const houses: VillageHouse[] = [];
+
+  for (let attempt = 0; attempt < 30 * spec.houses && houses.length < spec.houses; attempt++) {
+    const isChurch = spec.church && houses.length === 0;
+    const along = spec.at * route.length + (random() - 0.5) * villageSpread(spec);
+    const lateral = (random() < 0.78 ? side : -side) * (roadHalfWidthM + 12 + 34 * random() + (isChurch ? 8 : 0));
+    const w = isChurch ? 9 : 6.5 + 3 * random();
+    const d = isChurch ? 16 : 7.5 + 3.5 * random();
+    const { x, z, dirX, dirZ } = besideRoute(route, along, lateral);
+    const r = 0.75 * Math.max(w, d);
+
+    const isTaken = grid.dRoadAt(x, z) < roadHalfWidthM + 0.85 * r + 3
+      || houses.some((other) => Math.hypot(other.x - x, other.z - z) < r + 0.75 * Math.max(other.w, other.d) + 3)
+      || obstacles.some((other) => Math.hypot(other.x - x, other.z - z) < r + other.r + 2);
+    if (isTaken || grid.slopeAt(x, z) > 0.45 || field.riverClear(x, z) < r) continue;
+    const ground = [[0, 0], [r, r], [r, -r], [-r, r], [-r, -r]].map(([dx, dz]) => grid.heightAt(x + dx, z + dz));
+    const y = Math.min(...ground);
+    if (Math.max(...ground) - y > 4.5 || y < (field.waterAt(x, z) ?? -Infinity) + 0.8) continue;
+
+    const rot = Math.atan2(dirX, dirZ) + (random() < 0.7 ? Math.PI / 2 : 0);
+    const kind = isChurch ? "church" : random() < barn ? "barn" : "house";
+    const h = kind === "church" ? 7 : kind === "barn" ? 5 : 4.5 + 2.2 * random();
+    const wall = kind === "barn" ? barnBrown : oneOf(walls);
+    const roof = oneOf(roofs);
+    const pick = hash3(131 * village + houses.length, Math.round(x), def.seed + 61);
+    houses.push({ x, y, z, rot, w, d, h, wall, roof, kind, pick });
+  }
+  return houses;
+}

@@ -1,0 +1,34 @@
+import type { Material, Object3D, Texture } from "three";
+import type { BikeType } from "../../core/settings";
+
+/** Where a rider is and how they sit, for one frame. NaN is as good as missing. */
+export interface AvatarPose {
+  x: number;
+  y: number;
+  z: number;
+  yaw: number;
+  pitch: number;
+  lean: number;
+  barRad?: number;
+  cadenceRpm: number;
+  speedMs: number;
+  powerW?: number;
+  crankRad?: number;
+  wheelRad?: number;
+  standing?: boolean;
+  drops?: number;
+  tuck?: number;
+}
+
+export interface AvatarOptions { ghost?: Material; label?: string; blob?: Texture; key?: string; bikeType?: BikeType }
+
+/** A cyclist in the world. */
+export interface RiderFigure {
+  readonly root: Object3D;
+  update: (pose: AvatarPose, stepS: number) => void;
+  setBlobShadow: (opacity: number) => void;
+  /** Stretches the shadow away from the sun, in metres. */
+  setBlobSun: (x: number, z: number, lengthM: number) => void;
+  setEnvironment?: (environment: Texture | null, daylight: number) => void;
+  dispose: () => void;
+}

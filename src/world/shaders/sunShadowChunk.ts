@@ -1,0 +1,68 @@
+import { chunkPatch } from "./chunkPatch";
+
+/** Smooth surfaces would show the sun as a hard, glaring disc: its light sees them no smoother than `min`. */
+export interface RoughnessFloor { from: number; to: number; min: number }
+
+export const dryFloor: RoughnessFloor = { from: 0.28, to: 0.42, min: 0.74 };
+/** In rain, snow and fog the sun is a bright patch of sky. */
+export const wetFloor: RoughnessFloor = { from: 0, to: 0.04, min: 0.85 };
+
+const edgeWeight = /* glsl */`
+#ifdef USE_SHADOWMAP
+float sunMapWeight( vec4 place, float margin ) {
+  vec3 c = place.xyz / place.w;
+  vec2 inside = min( c.xy, 1.0 - c.xy );
+  return c.z <= 1.0 ? smoothstep( 0.0, margin, min( inside.x, inside.y ) ) : 0.0;
+}
+#endif`;
+
+const directCall = "RE_Direct( directLight, geometryPosition, geometryNormal, geometryViewDir, geometryClearcoatNormal, material, reflectedLight );";
+
+const shadowOf = (i: string) => `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, `
+  + `directionalLightShadows[ ${i} ].shadowIntensity, directionalLightShadows[ ${i} ].shadowBias, directionalLightShadows[ ${i} ].shadowRadius, vDirectionalShadowCoord[ ${i} ] )`;
+
+const floored = ({ from, to, min }: RoughnessFloor) => /* glsl */`{
+#ifdef STANDARD
+  float ownRoughness = material.roughness;
+  material.roughness = mix( ownRoughness, max( ownRoughness, ${min.toFixed(3)} ), smoothstep( ${from.toFixed(3)}, ${to.toFixed(3)}, ownRoughness ) );
+#endif
+  ${directCall}
+#ifdef STANDARD
+  material.roughness = ownRoughness;
+#endif
+}`;
+
+/** The near map where there is one, the far map around it, and no hard border anywhere. */
+const twoMaps = (floor: RoughnessFloor) => /* glsl */`
+#if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHTS == 2 && NUM_DIR_LIGHT_SHADOWS == 2
+  getDirectionalLightInfo( directionalLights[ 0 ], directLight );
+  if ( directLight.visible && receiveShadow ) {
+    float nearWeight = sunMapWeight( vDirectionalShadowCoord[ 0 ], 0.1 );
+    float sunShadow = 1.0;
+    if ( nearWeight > 0.0 ) sunShadow = ${shadowOf("0")};
+    if ( nearWeight < 1.0 ) {
+      float farShadow = mix( 1.0, ${shadowOf("1")}, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
+      sunShadow = mix( farShadow, sunShadow, nearWeight );
+    }
+    directLight.color *= sunShadow;
+  }
+  ${floored(floor)}
+#else`;
+
+export const patchSunShadows = chunkPatch<RoughnessFloor>("sun shadows", {
+  edit(chunk, floor) {
+    const pars = chunk("shadowmap_pars_fragment");
+    pars.text = `${pars.text}\n${edgeWeight}`;
+    chunk("lights_fragment_begin").within("#if ( NUM_DIR_LIGHTS > 0 ) && defined( RE_Direct )", "#if ( NUM_RECT_AREA_LIGHTS > 0 )", (part) => {
+      part.replace(
+        "directLight.color *= ( directLight.visible && receiveShadow ) ? getShadow(",
+        "directLight.color *= ( directLight.visible && receiveShadow ) ? mix( 1.0, getShadow(",
+      );
+      part.replace("vDirectionalShadowCoord[ i ] ) : 1.0;", "vDirectionalShadowCoord[ i ] ), sunMapWeight( vDirectionalShadowCoord[ i ], 0.07 ) ) : 1.0;");
+      part.replace(directCall, floored(floor));
+      part.before("#pragma unroll_loop_start", twoMaps(floor));
+      part.after("#pragma unroll_loop_end", "#endif");
+    });
+  },
+  samples: () => [dryFloor, wetFloor],
+});
