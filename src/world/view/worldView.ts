@@ -227,8 +227,10 @@ export class WorldView {
     const weather = async () => {
       await this.#light.setup(this.profile.skyHires);
       signal.throwIfAborted();
+      const settings = loadSettings();
       const made = this.#weather = this.#owned.own(createWeather(scene, {
         theme, baseY: route.minAlt, waterLevel, quality: () => this.profile.legacy, seed: def.seed, city: def.city !== undefined,
+        time: settings.worldTime, weather: settings.worldWeather,
       }));
       this.#light.bindWeather(made);
       this.#picture.weather = made.lighting;

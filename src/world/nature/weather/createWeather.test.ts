@@ -27,7 +27,7 @@ function bound(options: Partial<WeatherOptions>) {
   const computed = createSky(themeSkies.lake, new Vector3(0, 1, 0));
   scene.add(photo, computed);
   const lights = { sun: new DirectionalLight(), hemi: new HemisphereLight(0, 0, 0), sunDir: new Vector3(0, 1, 0) };
-  const weather = createWeather(scene, { theme: themePresets.lake, baseY: 0, quality: 2, ...options });
+  const weather = createWeather(scene, { theme: themePresets.lake, baseY: 0, quality: 2, time: "auto", weather: "auto", ...options });
   weather.bindLighting({ renderer, ...lights, exposure: 1 });
   return { scene, fog: scene.fog as FogExp2, photo, computed, weather, ...lights };
 }

@@ -1,7 +1,6 @@
 import { Color, type FogExp2, Group, type Scene, Vector2 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
-import { loadSettings } from "../../../core/settings";
 import { weatherNoiseTexture } from "../sky/weatherNoise";
 import { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
 import { CloudPuffs } from "../sky/puffs/cloudPuffs";
@@ -19,8 +18,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   const { theme, quality, city = false } = options;
   const qualityNow = typeof quality === "function" ? quality : () => quality;
   let level = qualityNow();
-  const settings = loadSettings();
-  const conditions = chooseConditions(theme.id, options.time ?? settings.worldTime, options.weather ?? settings.worldWeather, options.random);
+  const conditions = chooseConditions(theme.id, options.time, options.weather, options.random);
   const lighting = lightingFor(theme.id, conditions, { city });
 
   const owned = new Disposer();

@@ -13,9 +13,9 @@ export interface WeatherOptions {
   quality: QualityLevel | (() => QualityLevel);
   seed?: number;
   city?: boolean;
-  /** Otherwise those of the settings. */
-  time?: WorldTime;
-  weather?: WeatherChoice;
+  /** What the rider chose. */
+  time: WorldTime;
+  weather: WeatherChoice;
   random?: () => number;
 }
 
