@@ -1,5 +1,5 @@
 // Runs in a page: a whole ride on a graphics card that draws nothing, so that only our own work takes time.
-import { loadSettings, saveSettings } from "../../src/core/settings";
+import { defaultSettings } from "../../src/core/settings";
 import { RideSession } from "../../src/ride/session/rideSession";
 import { fullWorld } from "../../src/world/fullWorld";
 import type { Tier } from "../../src/world/quality/tiers";
@@ -28,7 +28,6 @@ export async function load(routeId: string, graphics: Tier): Promise<LoadingTime
     return (kind.startsWith("webgl") ? nullContext() : getContext.call(this, kind as "2d", ...rest as [])) as never;
   };
   Math.random = seededRandom(7);
-  saveSettings({ ...loadSettings(), graphics, worldTime: "noon", worldWeather: "sun" });
 
   const times: LoadingTime[] = [];
   let startMs = performance.now();
@@ -43,7 +42,7 @@ export async function load(routeId: string, graphics: Tier): Promise<LoadingTime
   const createView = (host: HTMLElement, layout: ConstructorParameters<typeof WorldView>[1]) => {
     note("layout");
     const view = new WorldView(host, layout, {
-      level: 2, isAuto: true, scaler: new RenderScaler({ warmupS: Infinity }), providers: fullWorld,
+      level: 2, isAuto: true, settings: { ...defaultSettings, graphics, worldTime: "noon", worldWeather: "sun" }, scaler: new RenderScaler({ warmupS: Infinity }), providers: fullWorld,
     });
     note("renderer");
     const left = [...stages];

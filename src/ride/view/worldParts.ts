@@ -1,3 +1,4 @@
+import { loadSettings } from "../../core/settings";
 import { progressStore } from "../../training/progress/progressStore";
 import { riderLook } from "../../training/progress/cosmetics";
 import { SegmentSession } from "../../training/progress/segmentSession";
@@ -11,7 +12,7 @@ import type { SessionParts } from "./useRideSession";
 export const worldParts: SessionParts = {
   ports: {
     ...quietPorts,
-    createView: (host, layout, level, isAuto) => new WorldView(host, layout, { level, isAuto, providers: fullWorld }),
+    createView: (host, layout, level, isAuto) => new WorldView(host, layout, { level, isAuto, settings: loadSettings(), providers: fullWorld }),
     createSegments: (courseId, marks, { length, loop }) => new SegmentSession(courseId, marks, length, loop),
     ownLook() {
       const { colors, pattern } = riderLook(progressStore.data.cosmetics.chosen, progressStore.level.level);

@@ -1,4 +1,4 @@
-import { loadSettings } from "../../core/settings";
+import type { GraphicsMode } from "../../core/settings";
 import { detectQuality, isMobileDevice } from "../quality/detectQuality";
 import { fitTierToScreen } from "../quality/deviceTier";
 import { type QualityPreset, qualityPreset, setCurrentQuality } from "../quality/preset";
@@ -16,22 +16,21 @@ export class ViewQuality {
   readonly isMobile = isMobileDevice();
   #highest: Tier;
 
-  /** `isAuto`: nobody chose a quality, so the machine decides. */
-  constructor(private readonly level: QualityLevel, private isAuto: boolean, readonly scaler = new RenderScaler()) {
+  /** `isAuto`: nobody chose a quality for this ride, so `graphics` counts, and last the machine. */
+  constructor(private readonly level: QualityLevel, private isAuto: boolean, private readonly graphics: GraphicsMode, readonly scaler = new RenderScaler()) {
     this.tier = this.#highest = tierOfQualityLevel(level);
     this.profile = this.#use(this.tier);
   }
 
   /** Before a world is built. */
   choose({ width, height }: Size): void {
-    const { graphics } = loadSettings();
-    const isFree = this.isAuto && graphics === "auto";
+    const isFree = this.isAuto && this.graphics === "auto";
     let detected = this.tier;
     if (isFree) {
       const { tier, device: { benchMs } } = detectQuality(true);
       detected = fitTierToScreen(tier, benchMs, width, height, devicePixelRatio || 1, this.isMobile);
     }
-    this.#use(resolveTier(this.isAuto ? "auto" : this.level, graphics, detected));
+    this.#use(resolveTier(this.isAuto ? "auto" : this.level, this.graphics, detected));
     this.#highest = this.tier;
     this.isAuto = isFree;
   }

@@ -1,6 +1,6 @@
 import { ShaderChunk } from "three";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
-import { saveSettings, loadSettings } from "../../core/settings";
+import { defaultSettings } from "../../core/settings";
 import { held, nullContext } from "../../../tests/tools/countingRenderer";
 import { fullWorld } from "../fullWorld";
 import { RenderScaler } from "../quality/renderScaler";
@@ -25,11 +25,11 @@ function newView(graphics: "low" | "medium" | "high" | "ultra", scaler = new Ren
   vi.spyOn(HTMLCanvasElement.prototype, "getContext").mockImplementation(function (this: HTMLCanvasElement, kind: string, ...rest: unknown[]) {
     return (kind.startsWith("webgl") ? nullContext() : getContext.call(this, kind as "2d", ...rest as [])) as never;
   });
-  saveSettings({ ...loadSettings(), graphics, worldTime: "noon", worldWeather: "sun" });
+  const settings = { ...defaultSettings, graphics, worldTime: "noon", worldWeather: "sun" } as const;
   const host = document.createElement("main");
   host.style.cssText = "width:320px;height:180px";
   document.body.append(host);
-  return new WorldView(host, layout, { level: 2, isAuto: true, providers: fullWorld, scaler });
+  return new WorldView(host, layout, { level: 2, isAuto: true, settings, providers: fullWorld, scaler });
 }
 
 const rider = (distM: number): RiderSnapshot => ({ distM, lateralM: 1, speedMs: 10, cadenceRpm: 90, powerW: 200, finished: false, visible: true });

@@ -1,7 +1,7 @@
 import { FogExp2, Scene, Vector3 } from "three";
 import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
-import { loadSettings, type BikeType } from "../../core/settings";
+import type { AppSettings, BikeType } from "../../core/settings";
 import { sleep } from "../../core/sleep";
 import { trackCameraMove } from "../shaders/motionSmear";
 import { createWeather } from "../nature/weather/createWeather";
@@ -35,6 +35,8 @@ export interface WorldViewOptions {
   level: QualityLevel;
   /** Nobody chose the quality. */
   isAuto: boolean;
+  /** What the rider chose for all rides. */
+  settings: Readonly<Pick<AppSettings, "graphics" | "worldTime" | "worldWeather" | "devOverlay">>;
   providers: WorldProviders;
   scaler?: RenderScaler;
 }
@@ -53,6 +55,7 @@ export class WorldView {
   readonly #bursts = new SparkBursts();
   readonly #names;
   readonly #providers: WorldProviders;
+  readonly #settings: WorldViewOptions["settings"];
   readonly #moment: SceneryMoment = { stepS: 0, time: 0, pathM: 0, lapM: 0, lookX: 0, lookZ: 1 };
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
   readonly #look = new Vector3();
@@ -66,11 +69,12 @@ export class WorldView {
   /** Whether the whole scene was prepared once. What comes then must not make a frame wait. */
   #isCompiled = false;
 
-  constructor(host: HTMLElement, private readonly world: WorldLayout, { level, isAuto, providers, scaler }: WorldViewOptions) {
+  constructor(host: HTMLElement, private readonly world: WorldLayout, { level, isAuto, settings, providers, scaler }: WorldViewOptions) {
     const { theme, route } = world;
     this.#providers = providers;
-    this.#quality = new ViewQuality(level, isAuto, scaler);
-    this.#overlay = this.#owned.own(new FrameTimeOverlay(host, loadSettings().devOverlay));
+    this.#settings = settings;
+    this.#quality = new ViewQuality(level, isAuto, settings.graphics, scaler);
+    this.#overlay = this.#owned.own(new FrameTimeOverlay(host, settings.devOverlay));
     this.#textures = acquireWorldTextures();
     this.#owned.defer(releaseWorldTextures);
 
@@ -227,10 +231,9 @@ export class WorldView {
     const weather = async () => {
       await this.#light.setup(this.profile.skyHires);
       signal.throwIfAborted();
-      const settings = loadSettings();
       const made = this.#weather = this.#owned.own(createWeather(scene, {
         theme, baseY: route.minAlt, waterLevel, quality: () => this.profile.legacy, seed: def.seed, city: def.city !== undefined,
-        time: settings.worldTime, weather: settings.worldWeather,
+        time: this.#settings.worldTime, weather: this.#settings.worldWeather,
       }));
       this.#light.bindWeather(made);
       this.#picture.weather = made.lighting;

@@ -1,5 +1,5 @@
 // One place of one world as a rider sees it: ?route=spiegelsee&at=0&view=chase&graphics=high&time=noon&weather=sun
-import { loadSettings, saveSettings } from "../../../core/settings";
+import { defaultSettings } from "../../../core/settings";
 import { seededRandom } from "../../space/random";
 import { fullWorld } from "../../fullWorld";
 import { RenderScaler } from "../../quality/renderScaler";
@@ -12,8 +12,7 @@ import { WorldView } from "../worldView";
 const query = new URLSearchParams(location.search);
 const text = (name: string, usual: string) => query.get(name) ?? usual;
 
-const graphics = text("graphics", "high") as "high";
-saveSettings({ ...loadSettings(), graphics, worldTime: text("time", "auto") as "auto", worldWeather: text("weather", "auto") as "auto" });
+const settings = { ...defaultSettings, graphics: text("graphics", "high") as "high", worldTime: text("time", "auto") as "auto", worldWeather: text("weather", "auto") as "auto" };
 Math.random = seededRandom(7);
 
 const def = routeCatalog.find(({ id }) => id === text("route", "spiegelsee"))!;
@@ -21,7 +20,7 @@ const layout = buildWorldLayout(def);
 /** Never acts, however slow this machine is. */
 const scaler = new RenderScaler({ warmupS: Infinity });
 const view = new WorldView(document.querySelector("main")!, layout, {
-  level: 2, isAuto: true, scaler, providers: fullWorld,
+  level: 2, isAuto: true, settings, scaler, providers: fullWorld,
 });
 const startMs = performance.now();
 await view.build((share) => { document.title = `${Math.round(100 * share)} %`; });
