@@ -1,0 +1,77 @@
+import type { RideTarget } from "../../core/records";
+import { trainerHub } from "../../core/trainerHub";
+import type { RideKind, RideRecord, RideSample } from "../records";
+import { rideRecorder, type RideRecorder } from "./rideRecorder";
+
+export type RideState = "ready" | "riding" | "paused" | "over";
+
+export interface RecordedRideInfo { kind: RideKind; title: string; routeId?: string }
+
+export interface RecordedRideParts {
+  recorder: RideRecorder;
+  /** Tells the trainer at once. */
+  setTarget: (target: RideTarget) => void;
+}
+
+const ownParts: RecordedRideParts = { recorder: rideRecorder, setTarget: (target) => trainerHub.setTarget(target) };
+const none: readonly RideSample[] = [];
+
+/** One ride from the choice to its record, in worlds, training and games alike. Whenever nobody rides, the legs are free. */
+export class RecordedRide {
+  /** Whether the ride has been stored for certain; known once it is over. Never rejects. */
+  stored: Promise<boolean> = Promise.resolve(false);
+  #state: RideState = "ready";
+  #hasBegun = false;
+  readonly #gradeSource: () => number;
+
+  constructor(private readonly info: RecordedRideInfo, private readonly parts: RecordedRideParts = ownParts) {
+    this.#gradeSource = parts.recorder.gradeSource;
+  }
+
+  get state(): RideState { return this.#state; }
+  /** One for each second in the saddle; grows in place. */
+  get samples(): readonly RideSample[] { return this.#hasBegun ? this.parts.recorder.current : none; }
+
+  /** Begins it, or goes on after a pause. */
+  ride(): void {
+    if (this.#state === "riding" || this.#state === "over") return;
+    const { info: { kind, title, routeId }, parts: { recorder } } = this;
+    if (this.#hasBegun) recorder.setPaused(false);
+    else recorder.start(kind, title, routeId);
+    this.#hasBegun = true;
+    this.#state = "riding";
+  }
+
+  /** Also frees the legs of a rider who is waiting for the start, or for the end of a pause. */
+  pause(): void {
+    if (this.#state === "over") return;
+    if (this.#hasBegun) this.parts.recorder.setPaused(true);
+    this.parts.setTarget({ kind: "free" });
+    this.#state = "paused";
+  }
+
+  /** Keeps the ride when it was long enough. Null when nothing was recorded. */
+  end(): RideRecord | null { return this.#close(true); }
+
+  /** Keeps nothing. */
+  drop(): void { this.#close(false); }
+
+  /** A ride that is left in the middle is kept like one that was ended. */
+  dispose(): void {
+    this.end();
+    const { recorder } = this.parts;
+    recorder.gradeSource = this.#gradeSource;
+    recorder.positionSource = null;
+  }
+
+  #close(save: boolean): RideRecord | null {
+    if (this.#state === "over") return null;
+    this.#state = "over";
+    const { recorder, setTarget } = this.parts;
+    setTarget({ kind: "free" });
+    if (!this.#hasBegun) return null;
+    const ride = recorder.stop(save);
+    this.stored = recorder.lastSave;
+    return ride;
+  }
+}
