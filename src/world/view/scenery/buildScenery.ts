@@ -112,7 +112,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
 
   const sections = owned.own(new SectionStream(world, scene, { road, buildings, decor, lamps, compileFirst: site.compileFirst }));
   for (const i of sections.wantedSections(0, position.x, position.z, 1200, 400)) {
-    sections.finish(i);
+    sections.build(i, Infinity);
     await stage(0.6);
   }
   await stage(0.72);

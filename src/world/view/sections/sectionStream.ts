@@ -26,6 +26,7 @@ export class SectionStream {
   readonly #matrix = new Matrix4();
   #focus: RoutePath | null = null;
   #wanted: readonly number[] = [];
+  #shownCount = 0;
   #checked = { x: 1e9, z: 1e9, d: -1e9 };
 
   constructor(private readonly world: WorldLayout, private readonly scene: Object3D, private readonly kits: SectionKits) {
@@ -36,6 +37,8 @@ export class SectionStream {
   }
 
   get count(): number { return this.#slots.size; }
+  /** How many of them were in view when they were last culled. */
+  get shownCount(): number { return this.#shownCount; }
   /** The lap that the rider is on, where it leaves the main road. */
   get focusRoute(): RoutePath | null { return this.#focus; }
 
@@ -73,18 +76,20 @@ export class SectionStream {
     }
   }
 
-  /** At once, as while a world is being loaded. */
-  finish(i: number): void {
-    this.#run(this.#slots.get(i) ?? this.#start(i), Infinity);
+  /** Builds one section for a while, as while a world is being loaded. Returns whether it is done. */
+  build(i: number, deadlineMs: number): boolean {
+    return this.#run(this.#slots.get(i) ?? this.#start(i), deadlineMs);
   }
 
   cull(camera: PerspectiveCamera, limitM: number, lampsOn: boolean): void {
     camera.updateMatrixWorld();
     this.#frustum.setFromProjectionMatrix(this.#matrix.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse));
+    this.#shownCount = 0;
     for (const slot of this.#slots.values()) {
       const awayM = slot.bounds.distanceToPoint(camera.position);
       const isInView = awayM <= alwaysDrawnM || this.#frustum.intersectsBox(slot.bounds);
       slot.shown = isInView && awayM < limitM;
+      if (isInView) this.#shownCount++;
       const { road, buildings, decor, lamps } = slot.pieces;
       show(road, isInView);
       show(buildings, slot.shown);
