@@ -1,15 +1,15 @@
-// Photographs pages and worlds: npm run pictures [part of a name]
+// Photographs pages and worlds: npm run pictures [parts of names]
 import { mkdir } from "node:fs/promises";
 import { chromium, type Browser } from "playwright";
 import { desktop, phone, type Picture, type Size } from "../tests/tools/pictures";
 import { chromiumArgs, ensureChromium } from "./chromium.mjs";
-import { startDevelopment } from "./development";
+import { startPreviewSite } from "./previewSite";
 
 const folder = "pictures";
 const patienceMs = 30_000;
-const wanted = process.argv[2] ?? "";
+const wanted = process.argv.slice(2);
 const all = Object.values(import.meta.glob<Picture[]>("/{src,web,tools}/**/*.pictures.ts", { eager: true, import: "default" })).flat();
-const chosen = all.filter(({ name }) => name.includes(wanted));
+const chosen = all.filter(({ name }) => wanted.length === 0 || wanted.some((part) => name.includes(part)));
 
 async function photograph(browser: Browser, url: string, picture: Picture, size: Size, locale: "de" | "en"): Promise<void> {
   const context = await browser.newContext({ viewport: size, locale, baseURL: url, reducedMotion: "reduce" });
@@ -33,23 +33,20 @@ async function photograph(browser: Browser, url: string, picture: Picture, size:
 }
 
 if (chosen.length === 0) {
-  console.error(`No picture's name contains "${wanted}". There are: ${all.map(({ name }) => name).join(", ")}`);
+  console.error(`No picture's name contains "${wanted.join('" or "')}". There are: ${all.map(({ name }) => name).join(", ")}`);
   process.exit(1);
 }
 const executablePath = ensureChromium();
 if (!executablePath) process.exit(1);
 await mkdir(folder, { recursive: true });
-const [program, browser] = await Promise.all([
-  startDevelopment({ host: "127.0.0.1", port: 0, dataFolder: `${folder}/data` }, "error"),
-  chromium.launch({ executablePath, args: chromiumArgs }),
-]);
+const [site, browser] = await Promise.all([startPreviewSite(chosen.map(({ address }) => address)), chromium.launch({ executablePath, args: chromiumArgs })]);
 try {
   for (const picture of chosen) {
     for (const size of picture.sizes ?? [desktop, phone]) {
-      for (const language of picture.languages ?? ["de", "en"] as const) await photograph(browser, program.url, picture, size, language);
+      for (const language of picture.languages ?? ["de", "en"] as const) await photograph(browser, site.url, picture, size, language);
     }
   }
 } finally {
   await browser.close();
-  await program.close();
+  await site.close();
 }

@@ -1,6 +1,6 @@
 // Every npm command of this project starts here: it sets up what is missing, then does its work.
 import { spawn } from "node:child_process";
-import { readFileSync } from "node:fs";
+import { readFileSync, rmSync } from "node:fs";
 import { basename, join, resolve } from "node:path";
 import { pathToFileURL } from "node:url";
 import { ensurePackages } from "./packages.mjs";
@@ -53,13 +53,16 @@ async function checkImports() {
 /** Runs a tool that is written in TypeScript, which Node 20 can't read itself. @param {string} tool */
 async function tool(tool) {
   const { build } = await import("vite");
+  // The same tool may be running already.
+  const outDir = `dist/tools/${tool}-${process.pid}`;
+  process.once("exit", () => { rmSync(outDir, { recursive: true, force: true }); });
   await build({
     configFile: false,
     logLevel: "warn",
     publicDir: false,
-    build: { ssr: `tools/${tool}.ts`, target: "node20", outDir: `dist/tools/${tool}`, emptyOutDir: true },
+    build: { ssr: `tools/${tool}.ts`, target: "node20", outDir },
   });
-  await nodeCommand([`dist/tools/${tool}/${basename(tool)}.js`, ...args]);
+  await nodeCommand([`${outDir}/${basename(tool)}.js`, ...args]);
 }
 
 /** @param {string} packageName @param {string[]} options */
