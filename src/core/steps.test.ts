@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { StepRunner, type Steps, waiting } from "./steps";
+import { StepRunner, type Steps, waiting, withPatience } from "./steps";
 
 /** A clock that moves on by 2 ms with each piece of work, which logs what it does. */
 function workshop() {
@@ -49,6 +49,33 @@ describe("long work", () => {
     running.dispose();
     expect(log).toEqual(["make", "free"]);
     expect(() => running.runUntil(100)).toThrow("given up");
+  });
+
+  it.each([
+    { work: "never comes to its end", step: undefined, workMs: 100, pauseMs: 0, steps: 10 },
+    { work: "waits for what never comes", step: waiting, workMs: 0, pauseMs: 100, steps: 10 },
+    { work: "waits on a hidden page", step: waiting, workMs: 0, pauseMs: 60_000, steps: 10 },
+    { work: "pauses for others", step: undefined, workMs: 10, pauseMs: 60_000, steps: 100 },
+  ])("is given up and freed when it $work for too long", ({ step, workMs, pauseMs, steps }) => {
+    let [nowMs, taken, freed] = [0, 0, 0];
+    const endless = withPatience((function* (): Steps {
+      try {
+        for (;;) {
+          taken++;
+          nowMs += workMs;
+          yield step;
+        }
+      } finally {
+        freed++;
+      }
+    })(), 1000, () => nowMs);
+    expect(() => {
+      for (;;) {
+        endless.next();
+        nowMs += pauseMs;
+      }
+    }).toThrow("too long");
+    expect([taken, freed]).toEqual([steps, 1]);
   });
 
   it("that fails says so each time it is asked", () => {

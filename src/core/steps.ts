@@ -4,6 +4,27 @@ export type Steps<T = void> = Generator<unknown, T, undefined>;
 /** What a step yields while it waits for something that no more running brings about: its run ends at once. */
 export const waiting = Symbol("waiting");
 
+/** While a page is hidden, nobody asks whether the wait is over. */
+const longestPauseMs = 100;
+
+/** The same work, given up with an error once it has worked or waited for so long. Pauses for others don't count. */
+export function* withPatience<T>(steps: Steps<T>, patienceMs: number, now: () => number = () => performance.now()): Steps<T> {
+  let spentMs = 0;
+  try {
+    while (spentMs < patienceMs) {
+      const startMs = now();
+      const step = steps.next();
+      if (step.done) return step.value;
+      if (step.value !== waiting) spentMs += now() - startMs;
+      yield step.value;
+      if (step.value === waiting) spentMs += Math.min(longestPauseMs, now() - startMs);
+    }
+    throw new Error("the work took too long");
+  } finally {
+    steps.return(undefined as T);
+  }
+}
+
 /** Runs long work a little at a time, so that no frame waits for it. */
 export class StepRunner<T = void> {
   readonly #steps: Steps<T>;
