@@ -45,48 +45,21 @@ export function speedForPower(model: RiderModel, powerW: number, gradePct: numbe
   return (low + high) / 2;
 }
 
-/** Somebody on the road, for one step. */
-export interface Rolling {
-  speedMs: number;
-  powerW: number;
-  gradePct: number;
-  stepS: number;
-  windMs: number;
-  /** 0 to 1 */
-  brakeWish: number;
-}
-
-export const atRest = (): Rolling => ({ speedMs: 0, powerW: 0, gradePct: 0, stepS: 0, windMs: 0, brakeWish: 0 });
-
-/** The speed `stepS` later. */
+/** The speed `stepS` later. `brakeWish` is 0 to 1. */
 export function integrateSpeed(model: RiderModel, speedMs: number, powerW: number, gradePct: number, stepS: number, windMs = 0, brakeWish = 0): number {
-  const rolling = atRest();
-  rolling.speedMs = speedMs;
-  rolling.powerW = powerW;
-  rolling.gradePct = gradePct;
-  rolling.stepS = stepS;
-  rolling.windMs = windMs;
-  rolling.brakeWish = brakeWish;
-  roll(model, rolling);
-  return rolling.speedMs;
-}
-
-/** Takes the speed one step further. */
-export function roll(model: RiderModel, rolling: Rolling): void {
-  const { gradePct, windMs } = rolling;
   const inertiaKg = model.massKg + (model.rotKg ?? 1.4);
-  const wheelW = Math.max(0, finiteOr(rolling.powerW, 0)) * model.drivetrainEff;
-  const brakingMs2 = clamp(finiteOr(rolling.brakeWish, 0), 0, 1) * brakeMs2;
-  const durationS = Math.max(0, finiteOr(rolling.stepS, 0));
+  const wheelW = Math.max(0, finiteOr(powerW, 0)) * model.drivetrainEff;
+  const brakingMs2 = clamp(finiteOr(brakeWish, 0), 0, 1) * brakeMs2;
+  const durationS = Math.max(0, finiteOr(stepS, 0));
   const steps = Math.max(1, Math.ceil(durationS / longestStepS));
-  let speed = clamp(finiteOr(rolling.speedMs, 0), 0, topSpeedMs);
+  let speed = clamp(finiteOr(speedMs, 0), 0, topSpeedMs);
   for (let i = 0; i < steps; i++) {
     // A force of power / speed would be endless at the start. Rolling resistance counts from a standstill, or riders would creep.
     const driveN = wheelW / Math.max(speed, 1) - resistiveForce(model, Math.max(speed, 0.02), gradePct, windMs);
     const gainMs2 = driveN / inertiaKg - (speed > 0 ? brakingMs2 : 0);
     speed = clamp(speed + gainMs2 * durationS / steps, 0, topSpeedMs);
   }
-  rolling.speedMs = speed;
+  return speed;
 }
 
 /** The grade that feels like air drag scaled by `dragRatio`: thin air, or the lee of another rider. */

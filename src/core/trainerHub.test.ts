@@ -192,6 +192,24 @@ it("shifts once a press, after the button was announced, and vibrates where the 
   expect([hub.gear, controller.vibrations]).toEqual([23, [400]]);
 });
 
+it("gives a press to the newest who takes it, and shifts only for the presses that nobody wants", () => {
+  const controller = new FakeController();
+  hub.addController(controller);
+  hub.setGear(23);
+  const heard: string[] = [];
+  hub.onAction.on((action) => { heard.push(`nobody took ${action}`); });
+  const takers = [["old", "gearUp"], ["new", "back"]].map(([name, wanted]) => hub.takeActions((action) => {
+    heard.push(`${name}: ${action}`);
+    return action === wanted;
+  }));
+  controller.press("shiftUpR");
+  controller.press("b");
+  expect([heard.splice(0), controller.vibrations]).toEqual([["new: gearUp", "old: gearUp", "new: back"], []]);
+  takers[0]();
+  controller.press("shiftUpR");
+  expect([heard, controller.vibrations]).toEqual([["new: gearUp", "nobody took gearUp"], [400]]);
+});
+
 it("brakes the virtual rider for half a second a wish", async () => {
   await ride(80, { powerW: 250 });
   const { speedMs } = hub.live;

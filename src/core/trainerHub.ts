@@ -1,6 +1,6 @@
 import { logDevice } from "./deviceLog";
 import { Disposer } from "./disposer";
-import { Emitter } from "./emitter";
+import { Emitter, type Unsubscribe } from "./emitter";
 import { defaultDrivetrain, gearRatios, type Drivetrain } from "./gearing";
 import { clamp, finiteOr } from "./numbers";
 import { setPlayField6IsShift } from "./playField";
@@ -11,6 +11,7 @@ import {
 } from "./records";
 import { riderModel } from "./riderModel";
 import { normaliseSettings, type AppSettings } from "./settings";
+import { Takers } from "./takers";
 import { ChangeNotice } from "./trainer/changeNotice";
 import { CommandPacer } from "./trainer/commandPacer";
 import { commandForTarget, targetGrade } from "./trainer/commands";
@@ -23,8 +24,10 @@ import { LiveTracker } from "./trainer/liveTracker";
 export class TrainerHub {
   /** Comes before the button's action. */
   readonly onButton = new Emitter<ButtonEvent>();
+  /** Comes after the gears have shifted, and only for what nobody took. */
   readonly onAction = new Emitter<ControllerAction>();
   readonly onSample = new Emitter<TrainerSample>();
+  readonly #takers = new Takers<ControllerAction>();
   readonly #page: HubPage;
   readonly #notice: ChangeNotice;
   readonly #tracker = new LiveTracker();
@@ -155,7 +158,16 @@ export class TrainerHub {
     await Promise.all(this.controllers.map((controller) => controller.vibrate(durationMs)));
   }
 
+  /**
+   * Gives each press to one taker: the newest is asked first, and ends it with true. Gear buttons that nobody takes shift.
+   * React runs the effects of children first, so of two components that appear together the parent is the newer taker.
+   */
+  takeActions(taker: (action: ControllerAction) => boolean): Unsubscribe {
+    return this.#takers.add(taker);
+  }
+
   handleAction(action: ControllerAction): void {
+    if (this.#takers.offer(action)) return;
     if (action === "gearUp") this.shift(1);
     if (action === "gearDown") this.shift(-1);
     this.onAction.emit(action);

@@ -22,19 +22,11 @@ export const hasTrainer = ({ trainer }: Pick<TrainerHub, "trainer">): boolean =>
 export const hasPad = ({ controllers }: Pick<TrainerHub, "controllers">): boolean =>
   controllers.some(({ state, name }) => state === "connected" && !/click/i.test(name));
 
-let isTaken = false;
+/** Does nothing any more. */
+export function takeAction(): void {}
 
-/**
- * One press reaches the navigation first and then every screen. Whoever pauses or resumes a ride with it calls this, and nobody hears the rest:
- * else "Continue" would also confirm something in the ride behind it.
- */
-export function takeAction(): void {
-  isTaken = true;
-  queueMicrotask(() => { isTaken = false; });
-}
-
-/** Passes on what the rider does with the controllers while the component is shown. */
-export function useHubAction(handler: (action: ControllerAction) => void): void {
+/** Passes on what the rider does with the controllers while the component is shown. A handler that gives true keeps the press from all others. */
+export function useHubAction(handler: (action: ControllerAction) => boolean | void): void {
   const newest = useEffectEvent(handler);
-  useEffect(() => trainerHub.onAction.on((action) => { if (!isTaken) newest(action); }), []);
+  useEffect(() => trainerHub.takeActions((action) => newest(action) === true), []);
 }

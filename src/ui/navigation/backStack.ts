@@ -1,19 +1,12 @@
 import type { Unsubscribe } from "../../core/emitter";
+import { Takers } from "../../core/takers";
 
 /** Closes the innermost thing that it knows to be open, and says whether there was one. */
 export type BackHandler = () => boolean;
 
-const handlers: BackHandler[] = [];
+const handlers = new Takers();
 
-export function pushBackHandler(handler: BackHandler): Unsubscribe {
-  handlers.push(handler);
-  return () => {
-    const last = handlers.lastIndexOf(handler);
-    if (last >= 0) handlers.splice(last, 1);
-  };
-}
+export const pushBackHandler = (handler: BackHandler): Unsubscribe => handlers.add(handler);
 
 /** Asks the newest handler first, and stops at the first that had something to close. */
-export function runBackHandlers(): boolean {
-  return handlers.toReversed().some((handler) => handler());
-}
+export const runBackHandlers = (): boolean => handlers.offer();

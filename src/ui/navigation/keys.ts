@@ -9,15 +9,15 @@ import { updateHintMode } from "./hintMode";
 
 const arrows: Partial<Record<string, Direction>> = { ArrowUp: "up", ArrowDown: "down", ArrowLeft: "left", ArrowRight: "right" };
 
-/** Takes a key that means something here, and leaves every other one to the page. */
-export function handleKey(event: KeyboardEvent): void {
-  if (event.altKey || event.ctrlKey || event.metaKey) return;
+/** Returns whether the key means something in menus. */
+export function handleKey(event: KeyboardEvent): boolean {
+  if (event.altKey || event.ctrlKey || event.metaKey) return false;
   const run = meaningOf(event);
-  if (!run) return;
+  if (!run) return false;
   showFocus("key");
   setNavInputInUse(true);
-  event.preventDefault();
   run();
+  return true;
 }
 
 function meaningOf(event: KeyboardEvent): (() => void) | undefined {
@@ -29,11 +29,8 @@ function meaningOf(event: KeyboardEvent): (() => void) | undefined {
     case "PageDown": return () => void page(1, "key", -1);
     case "PageUp": return () => void page(-1, "key", 1);
     case "Enter": case " ": return pressOf(key, target);
-    case "Escape": return () => {
-      event.stopPropagation();
-      // A key held down leads back once, not through every screen behind.
-      if (!event.repeat) back();
-    };
+    // A key held down leads back once, not through every screen behind.
+    case "Escape": return () => { if (!event.repeat) back(); };
     case "Tab": return tabInTrap(event.shiftKey);
   }
   return undefined;

@@ -1,17 +1,17 @@
 import { Disposer } from "../../core/disposer";
 import type { Unsubscribe } from "../../core/emitter";
-import { buttonActions, type ButtonEvent, type ControllerAction } from "../../core/records";
+import type { ControllerAction } from "../../core/records";
 import { trainerHub, type TrainerHub } from "../../core/trainerHub";
 import { endEdit } from "./editing";
 import { clearMarks, focusArrived, hideFocus, isFocusVisible, restoreSoftKeyboards, showFocus } from "./focus";
 import type { Direction } from "./geometry";
 import { updateHintMode } from "./hintMode";
 import { handleKey } from "./keys";
+import { offerKeys, takeKeys } from "./keyTakers";
 import { back, confirm, move, page } from "./moving";
 import { closeNavPopup, onNavPopupChange } from "./popupState";
 import { isFocusable } from "./screen";
 import { cancelSettling, forgetTrap, settleSoon } from "./settling";
-import { steersAController } from "./simulatedKeys";
 import { navigationEnabled, padNavigationActive, setNavInputInUse, setSwitch } from "./switches";
 
 /** Screens that take the controller for themselves switch navigation off, and on again when they are paused or left. */
@@ -33,19 +33,14 @@ export function setMenuNavigation(on: boolean): void {
   updateHintMode();
 }
 
-/** Lets keys and controllers move the focus on every screen. The program installs it once. */
+/** Lets keys and controllers move the focus on every screen. The program installs it once, before its screens: what they don't take is for the navigation. */
 export function installNavigation(hub: TrainerHub = trainerHub): Unsubscribe {
   const installed = new Disposer();
   const { signal } = installed.own(new Listening());
-  const gears = new GearKeeper(hub);
-  installed.defer(hub.onButton.on((event) => {
-    if (event.down) setNavInputInUse(true);
-    gears.onButton(event);
-  }));
-  installed.defer(hub.onAction.on((action) => {
-    const restoreGear = gears.take();
-    if (padNavigationActive() && act(action)) restoreGear();
-  }));
+  installed.defer(hub.onButton.on(({ down }) => { if (down) setNavInputInUse(true); }));
+  installed.defer(hub.takeActions((action) => padNavigationActive() && act(action)));
+  installed.defer(takeKeys((event) => navigationEnabled() && handleKey(event)));
+  offerKeys(hub, signal);
   installed.defer(onNavPopupChange(() => updateHintMode()));
 
   const changes = new MutationObserver(settleSoon);
@@ -53,9 +48,6 @@ export function installNavigation(hub: TrainerHub = trainerHub): Unsubscribe {
   installed.defer(() => changes.disconnect());
   installed.defer(cancelSettling);
 
-  document.addEventListener("keydown", (event) => {
-    if (navigationEnabled() && !event.defaultPrevented && !steersAController(event, hub)) handleKey(event);
-  }, { signal });
   document.addEventListener("focusin", ({ target }) => {
     if (target instanceof HTMLElement && isFocusable(target)) focusArrived(target);
   }, { signal });
@@ -73,35 +65,16 @@ class Listening extends AbortController {
   dispose(): void { this.abort(); }
 }
 
-/** Returns whether a gear button was used for something else than the gears. */
+/** Returns whether the button means something in menus. */
 function act(action: ControllerAction): boolean {
   showFocus("pad");
   switch (action) {
-    case "confirm": confirm("pad"); return false;
-    case "back": back(); return false;
+    case "confirm": confirm("pad"); return true;
+    case "back": back(); return true;
     case "gearUp": return page(1, "pad");
     case "gearDown": return page(-1, "pad");
     case "special": case "view": case "menu": return false;
-    default: move(action satisfies Direction, "pad"); return false;
-  }
-}
-
-/** The hub shifts before it tells of the action, so the gear from before comes from the button's own event. */
-class GearKeeper {
-  #before: number | undefined;
-
-  constructor(private readonly hub: TrainerHub) {}
-
-  onButton({ button, down }: ButtonEvent): void {
-    const action = down ? buttonActions[button] : undefined;
-    this.#before = action === "gearUp" || action === "gearDown" ? this.hub.gear : undefined;
-  }
-
-  /** Forgets the gear and hands out the way back to it. */
-  take(): () => void {
-    const before = this.#before;
-    this.#before = undefined;
-    return () => { if (before !== undefined) this.hub.setGear(before); };
+    default: move(action satisfies Direction, "pad"); return true;
   }
 }
 

@@ -1,11 +1,13 @@
 import { leftButtons, simKeyMap } from "../../core/records";
 import { isTextEntry } from "../../core/textEntry";
 import type { TrainerHub } from "../../core/trainerHub";
+import { currentNavPopup } from "./popupState";
 
-/** Keys of a simulated controller arrive as its buttons instead. */
-export function steersAController({ code, target }: KeyboardEvent, hub: TrainerHub): boolean {
+/** Keys of a simulated controller arrive as its buttons instead, except where they write. */
+export function steersAController({ code, key, target }: KeyboardEvent, hub: TrainerHub): boolean {
   const button = simKeyMap[code];
-  if (!button || isTextEntry(target)) return false;
+  const writes = isTextEntry(target) || (currentNavPopup()?.kind === "keyboard" && key.length === 1);
+  if (!button || writes) return false;
   const side = leftButtons.includes(button) ? "left" : "right";
   return hub.controllers.some((controller) => controller.kind === "sim" && controller.state === "connected" && controller.side === side);
 }

@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { trainerHub } from "../../core/trainerHub";
 import { currentLanguage, translate } from "../../i18n/translate";
 import { setInputValue, type TextField } from "../navigation/fields";
+import { takeKeys } from "../navigation/keyTakers";
+import { useHubAction } from "../useTrainerHub";
 import { closePopupAndRefocus, useBackClosesPopup, useFocusOnMount } from "./closing";
 import { characters, editKeyboardText, keyboardAutoShift, keyboardRows, type KeyboardEdit } from "./keyboardText";
 import { PopupFrame } from "./PopupFrame";
@@ -25,26 +26,18 @@ export function OnScreenKeyboard({ field, title }: Props) {
     setText(latest.current);
     setShift(keyboardAutoShift(latest.current));
   };
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    const change = event.ctrlKey || event.metaKey || event.altKey ? undefined : editOfKey(event.key);
-    if (!change) return;
-    event.preventDefault();
-    event.stopPropagation();
-    edit(change);
+  const onKey = useEffectEvent(({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
+    const change = ctrlKey || metaKey || altKey ? undefined : editOfKey(key);
+    if (change) edit(change);
+    return change !== undefined;
   });
-  const onAction = useEffectEvent((action: string) => {
+  useEffect(() => takeKeys((event) => onKey(event)), []);
+  useHubAction((action) => {
     if (action === "special") edit({ kind: "back" });
-    if (action === "view") setShift((on) => !on);
+    else if (action === "view") setShift((on) => !on);
+    else return false;
+    return true;
   });
-  useEffect(() => {
-    const listener = (event: KeyboardEvent) => onKeyDown(event);
-    addEventListener("keydown", listener, { capture: true });
-    const stopActions = trainerHub.onAction.on((action) => onAction(action));
-    return () => {
-      removeEventListener("keydown", listener, { capture: true });
-      stopActions();
-    };
-  }, []);
 
   const finish = () => {
     if (text !== field.value) setInputValue(field, text);
