@@ -1,0 +1,51 @@
+import { BufferAttribute } from "three";
+
+/** Numbers of a geometry to come: the first `n` of `a`. */
+export interface FloatList { a: Float32Array; n: number }
+
+/** What each polygon appends is reserved once, in a room that doubles. */
+export function makeRoom(list: FloatList, more: number): void {
+  let room = list.a.length;
+  if (list.n + more <= room) return;
+  while (room < list.n + more) room *= 2;
+  const { a, n } = list;
+  list.a = new Float32Array(room);
+  list.a.set(a.subarray(0, n));
+}
+
+/** A convex polygon as triangles (first, k, k + 1). `values` has `size` numbers for each point, `face` says which points, and in which order. */
+export function pushFan(list: FloatList, size: 2 | 3, values: ArrayLike<number>, face: readonly number[]): void {
+  makeRoom(list, 3 * size * Math.max(0, face.length - 2));
+  const { a } = list;
+  let at = list.n;
+  for (let k = 1; k < face.length - 1; k++) {
+    for (let corner = 0; corner < 3; corner++) {
+      const from = size * face[corner === 0 ? 0 : k + corner - 1];
+      for (let i = 0; i < size; i++) a[at++] = values[from + i];
+    }
+  }
+  list.n = at;
+}
+
+/** The same for each vertex of such a polygon: its normal, its colour, its tile. */
+export function pushSame(list: FloatList, size: 2 | 3, value: ArrayLike<number>, { length }: readonly number[]): void {
+  const end = list.n + 3 * size * Math.max(0, length - 2);
+  makeRoom(list, end - list.n);
+  const { a } = list;
+  for (let at = list.n; at < end; at += size) for (let i = 0; i < size; i++) a[at + i] = value[i];
+  list.n = end;
+}
+
+/** A copy, so that the list may go on growing. */
+export function attributeOf({ a, n }: FloatList, size: 2 | 3): BufferAttribute {
+  return new BufferAttribute(a.slice(0, n), size);
+}
+
+/** A third of the memory, and half a degree off at most. Graphics cards read four bytes at a time, so the last one stays empty. */
+export function normalBytes({ a, n }: FloatList): BufferAttribute {
+  const bytes = new Int8Array(4 * n / 3);
+  for (let from = 0, to = 0; from < n; from += 3, to += 4) {
+    for (let i = 0; i < 3; i++) bytes[to + i] = Math.round(127 * a[from + i]);
+  }
+  return new BufferAttribute(bytes, 4, true);
+}

@@ -1,0 +1,88 @@
+import type { Matrix4 } from "three";
+
+export type Point = readonly [x: number, y: number, z: number];
+export type Triple = [x: number, y: number, z: number];
+
+/** A polygon on its way into a geometry, filled again for each: the numbers of its points in order, and where it looks. */
+export interface Face { order: number[]; normal: Triple }
+
+export const emptyFace = (): Face => ({ order: [], normal: [0, 0, 0] });
+
+/** Writes where the points lie once a frame has moved them, three numbers for each. */
+export function placePoints(out: number[], points: readonly Point[], { elements: e }: Matrix4): void {
+  out.length = 0;
+  for (const point of points) {
+    const x = point[0];
+    const y = point[1];
+    const z = point[2];
+    out.push(e[0] * x + e[4] * y + e[8] * z + e[12], e[1] * x + e[5] * y + e[9] * z + e[13], e[2] * x + e[6] * y + e[10] * z + e[14]);
+  }
+}
+
+/** Newell's normal, which also holds for faces that are a little bent: it looks at whom they go round counter-clockwise. False for a face without area. */
+export function takeFace(face: Face, places: readonly number[], order: readonly number[]): boolean {
+  let x = 0;
+  let y = 0;
+  let z = 0;
+  face.order.length = 0;
+  for (let i = 0; i < order.length; i++) {
+    face.order.push(order[i]);
+    const p = 3 * order[i];
+    const q = 3 * order[(i + 1) % order.length];
+    x += (places[p + 1] - places[q + 1]) * (places[p + 2] + places[q + 2]);
+    y += (places[p + 2] - places[q + 2]) * (places[p] + places[q]);
+    z += (places[p] - places[q]) * (places[p + 1] + places[q + 1]);
+  }
+  return setUnit(face.normal, x, y, z) >= 1e-9;
+}
+
+/** Its other side. Values by point, such as tiles, stay with their points. */
+export function turnRound({ order, normal }: Face): void {
+  order.reverse();
+  for (let axis = 0; axis < 3; axis++) normal[axis] = -normal[axis];
+}
+
+/** Turns it so that it looks away from a point inside of the solid. */
+export function turnOutward(face: Face, places: readonly number[], inside: Readonly<Triple>): void {
+  const { order, normal } = face;
+  let away = 0;
+  for (const point of order) {
+    const at = 3 * point;
+    away += normal[0] * (places[at] - inside[0]) + normal[1] * (places[at + 1] - inside[1]) + normal[2] * (places[at + 2] - inside[2]);
+  }
+  if (away < 0) turnRound(face);
+}
+
+/** Of the first three points alone. Zero when they lie on a line. */
+export function cornerNormal(out: Triple, places: readonly number[], [first, second, third]: readonly number[]): void {
+  const from = (point: number, axis: number) => places[3 * point + axis] - places[3 * first + axis];
+  const [px, py, pz] = [from(second, 0), from(second, 1), from(second, 2)];
+  const [qx, qy, qz] = [from(third, 0), from(third, 1), from(third, 2)];
+  setUnit(out, py * qz - pz * qy, pz * qx - px * qz, px * qy - py * qx);
+}
+
+/** The middle of all places. */
+export function middleOf(out: Triple, places: readonly number[]): void {
+  let x = 0;
+  let y = 0;
+  let z = 0;
+  for (let i = 0; i < places.length; i += 3) {
+    x += places[i];
+    y += places[i + 1];
+    z += places[i + 2];
+  }
+  const share = 3 / places.length;
+  out[0] = x * share;
+  out[1] = y * share;
+  out[2] = z * share;
+}
+
+/** Returns the length that it had. */
+function setUnit(out: Triple, x: number, y: number, z: number): number {
+  const length = Math.sqrt(x * x + y * y + z * z);
+  const share = 1 / (length || 1);
+  out[0] = x * share;
+  out[1] = y * share;
+  out[2] = z * share;
+  return length;
+}
