@@ -145,12 +145,15 @@ export class RideSession implements RideContext {
     this.#owned.dispose();
   }
 
-  action(action: ControllerAction): void {
+  /** Returns whether it meant something. */
+  action(action: ControllerAction): boolean {
     const isOn = this.phase === "ride" || this.phase === "countdown";
     if (isOn && (action === "menu" || action === "back")) this.pause();
     else if (this.phase === "paused" && action === "menu") this.resume();
     else if ((isOn || this.phase === "finish") && action === "view") this.cycleView();
     else if (this.phase === "ride" && action === "special") this.#boost();
+    else return false;
+    return true;
   }
 
   shiftGear(by: 1 | -1): void {
