@@ -1,73 +1,59 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import type { ControllerAction } from "../../../core/records";
-import { trainerHub } from "../../../core/trainerHub";
-import { pushBackHandler } from "../../../ui/navigation/backStack";
-import { setNavigationEnabled } from "../../../ui/navigation/navigation";
-import { takeAction, useHubAction } from "../../../ui/useTrainerHub";
-import { rideRecorder } from "../../record/rideRecorder";
-import type { RideKind, RideRecord } from "../../records";
+import { RecordedRide, type RecordedRideInfo } from "../../record/recordedRide";
+import { useRecordedRide } from "../../record/useRecordedRide";
+import type { RideRecord } from "../../records";
 
-export interface TrainingRideInfo { kind: RideKind; title: string; routeId?: string }
+interface Handlers {
+  /** Returns whether that was the end of the ride. */
+  act: (action: ControllerAction) => boolean;
+  /** Once at most, and not when the screen just goes away. The ride is null when nothing was recorded. */
+  onEnd: (ride: RideRecord | null, saved: Promise<boolean>) => void;
+}
 
 export interface TrainingRide {
   paused: boolean;
   setPaused: (paused: boolean) => void;
+  finish: () => void;
 }
 
 /** Records a ride from the moment its screen opens, until it is finished or left. */
-export function useTrainingRide({ kind, title, routeId }: TrainingRideInfo, onAction: (action: ControllerAction) => void): TrainingRide {
+export function useTrainingRide(info: RecordedRideInfo, { act, onEnd }: Handlers): TrainingRide {
   const [paused, show] = useState(false);
-  // A press may come before the screen has been drawn anew.
-  const isPaused = useRef(false);
+  const current = useRef<RecordedRide>(null);
 
-  const setPaused = (next: boolean) => {
-    takeAction();
-    isPaused.current = next;
-    rideRecorder.setPaused(next);
-    setNavigationEnabled(next);
-    if (next) trainerHub.setTarget({ kind: "free" });
-    show(next);
-  };
-  const toggle = useEffectEvent(() => setPaused(!isPaused.current));
-  const start = useEffectEvent(() => {
-    rideRecorder.start(kind, title, routeId);
-    rideRecorder.setPaused(isPaused.current);
+  const open = useEffectEvent(() => {
+    const ride = new RecordedRide(info);
+    ride.ride();
+    if (paused) ride.pause();
+    return ride;
   });
-
-  useEffect(() => {
-    start();
-    setNavigationEnabled(false);
-    const removeBack = pushBackHandler(() => {
-      toggle();
-      return true;
-    });
-    const listening = new AbortController();
-    // While riding, the navigation leaves all keys alone.
-    document.addEventListener("keydown", (event) => {
-      if (event.key !== "Escape" || event.defaultPrevented || isPaused.current) return;
-      event.preventDefault();
-      toggle();
-    }, { signal: listening.signal });
-    return () => {
-      listening.abort();
-      removeBack();
-      finishRide();
-    };
+  // Before the first press can come.
+  useLayoutEffect(() => {
+    const ride = current.current = open();
+    return () => ride.dispose();
   }, []);
 
-  useHubAction((action) => {
-    if (action === "menu" || (action === "back" && !isPaused.current)) toggle();
-    else if (!isPaused.current) onAction(action);
+  const setPaused = (next: boolean) => {
+    if (next) current.current?.pause();
+    else current.current?.ride();
+    show(next);
+  };
+  const finish = () => {
+    const ride = current.current;
+    if (!ride || ride.state === "over") return;
+    const record = ride.end();
+    onEnd(record, ride.stored);
+  };
+
+  useRecordedRide({
+    state: () => current.current?.state ?? "ready",
+    pause: () => setPaused(true),
+    resume: () => setPaused(false),
+    onAction(action) {
+      if (act(action)) finish();
+      return action !== "gearUp" && action !== "gearDown";
+    },
   });
-
-  return { paused, setPaused };
-}
-
-/** Whatever way a ride ends: the trainer lets go, and the controllers belong to the menus again. Null when nothing was recorded. */
-export function finishRide(): RideRecord | null {
-  const ride = rideRecorder.active ? rideRecorder.stop() : null;
-  rideRecorder.setPaused(false);
-  trainerHub.setTarget({ kind: "free" });
-  setNavigationEnabled(true);
-  return ride;
+  return { paused, setPaused, finish };
 }
