@@ -2,8 +2,9 @@ import { useEffect, useEffectEvent, useLayoutEffect } from "react";
 import type { ControllerAction } from "../../core/records";
 import { hubPage } from "../../core/trainer/hubPage";
 import { pushBackHandler } from "../../ui/navigation/backStack";
+import { takeKeys } from "../../ui/navigation/keyTakers";
 import { setNavigationEnabled } from "../../ui/navigation/navigation";
-import { takeAction, useHubAction } from "../../ui/useTrainerHub";
+import { useHubAction } from "../../ui/useTrainerHub";
 import type { RideState } from "./recordedRide";
 
 export interface RideControls {
@@ -27,12 +28,10 @@ export function useRecordedRide(controls: RideControls): void {
   const { pausesHidden = false } = controls;
   const giveControls = () => setNavigationEnabled(controls.state() !== "riding");
   const pause = () => {
-    takeAction();
     controls.pause();
     giveControls();
   };
   const resume = () => {
-    takeAction();
     controls.resume();
     giveControls();
   };
@@ -60,19 +59,13 @@ export function useRecordedRide(controls: RideControls): void {
     return true;
   });
 
-  const onEscape = useEffectEvent((event: KeyboardEvent) => {
-    if (controls.state() !== "riding") return;
-    event.preventDefault();
+  const onKey = useEffectEvent(({ key, repeat }: KeyboardEvent): boolean => {
+    if (key !== "Escape" || controls.state() !== "riding") return false;
     // A key held down doesn't pause again what it has just resumed.
-    if (!event.repeat) pause();
+    if (!repeat) pause();
+    return true;
   });
-  useEffect(() => {
-    const listening = new AbortController();
-    document.addEventListener("keydown", (event) => {
-      if (event.key === "Escape" && !event.defaultPrevented) onEscape(event);
-    }, { signal: listening.signal });
-    return () => listening.abort();
-  }, []);
+  useEffect(() => takeKeys((event) => onKey(event)), []);
 
   const onHidden = useEffectEvent(() => { if (hubPage.isHidden() && controls.state() === "riding") pause(); });
   useEffect(() => pausesHidden ? hubPage.onVisibility(() => onHidden()) : undefined, [pausesHidden]);
