@@ -1,0 +1,64 @@
+import { expect, it } from "vitest";
+import { buildWorldLayout } from "../../landscape/worldLayout";
+import { routeEntryById } from "../../routes/catalog";
+import { type TerrainLevel, terrainLevelSteps, tileM, tileSteps } from "./tileGeometry";
+
+const levels = [0, 1, 2] as const;
+const world = buildWorldLayout(routeEntryById("falkenjoch-runde")!);
+const steepest = world.route.pointAt(world.route.grades.indexOf(Math.max(...world.route.grades)) * world.route.ds);
+const corner = [steepest.x, steepest.z].map((value) => Math.floor(value / tileM) * tileM) as [number, number];
+
+type Vertex = readonly [x: number, y: number, z: number];
+
+function trianglesOf(level: TerrainLevel, [x0, z0]: readonly [number, number]): [Vertex, Vertex, Vertex][] {
+  const steps = tileSteps(world, [x0, z0], level, [x0, z0]);
+  let step = steps.next();
+  while (!step.done) step = steps.next();
+  const { attributes: { position }, index } = step.value.geometry;
+  const vertex = (k: number): Vertex => [position.getX(index!.getX(k)), position.getY(index!.getX(k)), position.getZ(index!.getX(k))];
+  return Array.from({ length: index!.count / 3 }, (_, k) => [vertex(3 * k), vertex(3 * k + 1), vertex(3 * k + 2)]);
+}
+
+/** Twice the area on the map; positive when the triangle faces up. */
+const areaFromAbove = ([a, b, c]: readonly Vertex[]) => (b[2] - a[2]) * (c[0] - a[0]) - (b[0] - a[0]) * (c[2] - a[2]);
+
+it.each(levels)("level %i covers its tile exactly once, seen from above", (level) => {
+  const triangles = trianglesOf(level, corner);
+  const flat = triangles.map(areaFromAbove);
+  expect(Math.min(...flat)).toBe(0);
+  expect(flat.reduce((sum, area) => sum + area / 2, 0)).toBe(tileM * tileM);
+  // None of these places lies on the border of two triangles.
+  for (let x = 0.7137; x < tileM; x += 3.1271) {
+    for (let z = 0.9311; z < tileM; z += 3.3719) {
+      const around = triangles.filter(([a, b, c], k) => flat[k] > 0 && [[a, b], [b, c], [c, a]].every(([p, q]) => areaFromAbove([p, q, [x, 0, z]]) > 0));
+      expect(around, `${x}, ${z}`).toHaveLength(1);
+    }
+  }
+});
+
+/** The edge of a tile as its surface has it, and the wall that hangs from it: by the way along the edge. */
+function edgeOf(level: TerrainLevel, tile: readonly [number, number], axis: 0 | 2, at: 0 | typeof tileM) {
+  const along = axis === 0 ? 2 : 0;
+  const onEdge = trianglesOf(level, tile).filter((triangle) => triangle.every((vertex) => vertex[axis] === at)).flat();
+  const heights = new Map<number, number[]>();
+  for (const vertex of onEdge) heights.set(vertex[along], [...heights.get(vertex[along]) ?? [], vertex[1]]);
+  const step = terrainLevelSteps[level];
+  const between = (pick: (...values: number[]) => number) => (wayM: number) => {
+    const before = Math.min(Math.floor(wayM / step) * step, tileM - step);
+    const [a, b] = [before, before + step].map((way) => pick(...heights.get(way)!));
+    return a + (b - a) * (wayM - before) / step;
+  };
+  return { top: between(Math.max), foot: between(Math.min) };
+}
+
+const neighbours = ([0, 2] as const).flatMap((axis) => levels.flatMap((fine) => levels.filter((coarse) => coarse > fine).flatMap((coarse) =>
+  [[fine, coarse], [coarse, fine]].map(([first, second]) => ({ axis, first: first as TerrainLevel, second: second as TerrainLevel })))));
+
+it.each(neighbours)("no gap between level $first and level $second along axis $axis", ({ axis, first, second }) => {
+  const next = [corner[0] + (axis === 0 ? tileM : 0), corner[1] + (axis === 2 ? tileM : 0)] as const;
+  const a = edgeOf(first, corner, axis, tileM);
+  const b = edgeOf(second, next, axis, 0);
+  for (let wayM = 0; wayM <= tileM; wayM += 1) {
+    expect(Math.max(a.foot(wayM) - b.top(wayM), b.foot(wayM) - a.top(wayM)), `${wayM} m along the edge`).toBeLessThanOrEqual(0);
+  }
+});
