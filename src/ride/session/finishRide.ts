@@ -1,12 +1,13 @@
+import type { RecordedRide } from "../../training/record/recordedRide";
 import { shortestRideS } from "../../training/records";
 import { ghostTimeAt } from "../riders/ghostTimes";
 import type { FinishRecord } from "./finishRecord";
 import type { RideStage } from "./rideStage";
 
 /** Ends the recording and sums the ride up. */
-export function finishRide({ course, score, field, prevBestS, segments, session }: RideStage, early: boolean): FinishRecord {
-  const { rideS, clock, opts: { event }, parts: { recorder } } = session;
-  const ride = recorder.active ? recorder.stop() : null;
+export function finishRide({ course, score, field, prevBestS, segments, session }: RideStage, recorded: RecordedRide, early: boolean): FinishRecord {
+  const { rideS, clock, opts: { event } } = session;
+  const ride = recorded.end();
   const saved = ride !== null && ride.durationS >= shortestRideS;
   const isFull = !early && !course.tookSideRoad;
   const timeS = event && !early ? clock.timeS(rideS) : rideS;
@@ -28,7 +29,7 @@ export function finishRide({ course, score, field, prevBestS, segments, session 
     collect: score.collects, points: score.points, rings: score.rings, ringsTotal: score.ringsTotal,
     ghostDeltaS: ghostS === null ? null : timeS - ghostS,
     prevBestS: course.tookSideRoad ? null : prevBestS,
-    newBest, saved, stored: recorder.lastSave,
+    newBest, saved, stored: recorded.stored,
     // Nobody is connected to others yet.
     event: event && !early ? { late: clock.late, offline: true } : null,
     early, ride: saved ? ride : null, award,

@@ -5,6 +5,7 @@ import { steerButtons, type ControllerAction } from "../../core/records";
 import { trainerHub } from "../../core/trainerHub";
 import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
+import { RecordedRide } from "../../training/record/recordedRide";
 import { rideRecorder } from "../../training/record/rideRecorder";
 import type { CameraMode, RidePhase } from "../../world/records";
 import { lapCourseKey } from "../../world/routes/catalog";
@@ -56,6 +57,7 @@ export class RideSession implements RideContext {
   /** Everything in the world; there once it is built. */
   stage: RideStage | undefined;
   readonly #owned = new Disposer();
+  readonly #recorded: RecordedRide;
   readonly #taps = new TapPicker();
   readonly #loop: FrameLoop;
   #hudS = 0;
@@ -70,14 +72,11 @@ export class RideSession implements RideContext {
     this.sender = new TargetSender((target) => hub.setTarget(target), page.steadyMs);
     this.#loop = new FrameLoop(page, (stepS) => this.#frame(stepS));
 
-    const { gradeSource } = recorder;
-    this.#owned.defer(() => {
-      recorder.gradeSource = gradeSource;
-      recorder.positionSource = null;
-      hub.setTarget({ kind: "free" });
-    });
-    // A ride that is left in the middle is kept when it was long enough.
-    this.#owned.defer(() => { if (recorder.active) recorder.stop(); });
+    const { def, laps, event } = opts;
+    this.#recorded = this.own(new RecordedRide(
+      { kind: "world", title: event?.title ?? def.name(), routeId: lapCourseKey(def, laps) },
+      { recorder, setTarget: (target) => this.sender.send(target, true) },
+    ));
     this.#owned.defer(page.onVisibility(() => this.#onVisibility()));
     this.#owned.defer(hub.onButton.on(({ button, down, side }) => {
       const dir = steerButtons[button];
@@ -112,9 +111,8 @@ export class RideSession implements RideContext {
 
   pause(): void {
     if (this.phase !== "ride" && this.phase !== "countdown") return;
-    this.parts.recorder.setPaused(true);
+    this.#recorded.pause();
     this.stage?.own.steer.release();
-    this.#freeTrainer();
     this.setPhase("paused");
   }
 
@@ -130,10 +128,7 @@ export class RideSession implements RideContext {
   }
 
   /** Discards the ride. */
-  quit(): void {
-    if (this.parts.recorder.active) this.parts.recorder.stop(false);
-    this.#freeTrainer();
-  }
+  quit(): void { this.#recorded.drop(); }
 
   /** Frees it with the session, or at once when that is over. */
   own<T extends { dispose(): void }>(thing: T): T {
@@ -218,10 +213,6 @@ export class RideSession implements RideContext {
     }
   }
 
-  #freeTrainer(): void {
-    this.sender.send({ kind: "free" }, true);
-  }
-
   #onVisibility(): void {
     if (this.parts.page.isHidden()) {
       this.pause();
@@ -261,10 +252,8 @@ export class RideSession implements RideContext {
   }
 
   #go(): void {
-    const { recorder } = this.parts;
-    const { def, laps, event } = this.opts;
-    if (recorder.active) recorder.setPaused(false);
-    else recorder.start("world", event?.title ?? def.name(), lapCourseKey(def, laps));
+    const { event } = this.opts;
+    this.#recorded.ride();
     this.countdown.intro = 1;
     this.stage?.own.start();
     this.setPhase("ride");
@@ -277,10 +266,9 @@ export class RideSession implements RideContext {
   }
 
   #end(early: boolean): void {
-    this.#freeTrainer();
     this.stage?.own.steer.letGo();
     this.#finishedAtS = this.wallS;
-    this.finish = this.stage ? finishRide(this.stage, early) : null;
+    this.finish = this.stage ? finishRide(this.stage, this.#recorded, early) : null;
     if (this.finish?.event) this.#rankSelf(this.finish.timeS, this.finish.event.late);
     this.vibrate(500);
     this.setPhase("finish");

@@ -65,11 +65,11 @@ export class RecordedRide {
   }
 
   #close(save: boolean): RideRecord | null {
-    if (this.#state === "over") return null;
-    this.#state = "over";
     const { recorder, setTarget } = this.parts;
     setTarget({ kind: "free" });
-    if (!this.#hasBegun) return null;
+    const wasOver = this.#state === "over";
+    this.#state = "over";
+    if (wasOver || !this.#hasBegun) return null;
     const ride = recorder.stop(save);
     this.stored = recorder.lastSave;
     return ride;
