@@ -34,6 +34,8 @@ export class Terrain {
   /** Within these distances the finest and the middle level are wanted. */
   near0 = 200;
   near1 = 560;
+  /** How many pieces the last `update` left for later. */
+  missing = 0;
   readonly #scene: TerrainScene;
   readonly #tiles = new Map<number, TerrainTile>();
   readonly #chunks = new Map<number, TerrainChunk>();
@@ -73,6 +75,7 @@ export class Terrain {
       const { tile, level } = requests[built++];
       tile.show(level);
     }
+    this.missing = requests.length - built;
     let merged = false;
     for (const chunk of this.#chunks.values()) merged = chunk.merge() || merged;
     this.#pending = requests.length > 0 || merged;

@@ -52,8 +52,8 @@ export interface WorldProviders {
   createCity: (site: BuildSite) => Steps<SectionBuilder>;
   createLamps: (site: BuildSite) => LampKit;
   landmarkKeepouts: (layout: WorldLayout) => readonly { x: number; z: number; r: number }[];
-  buildLandmarkGroup: (layout: WorldLayout, daylight: () => number) => Steps<SectionPiece>;
-  buildSignposts: (layout: WorldLayout, quality: QualityLevel) => Steps<SectionPiece>;
+  buildLandmarkGroup: (layout: WorldLayout, daylight: () => number, site: BuildSite) => Steps<SectionPiece>;
+  buildSignposts: (layout: WorldLayout, quality: QualityLevel, site: BuildSite) => Steps<SectionPiece>;
   createNameTags: (most: number, host: HTMLElement) => NameTags;
   loadFigures: () => Promise<Figures>;
 }

@@ -2,7 +2,6 @@ import { FogExp2, Scene, Vector3 } from "three";
 import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
 import type { AppSettings, BikeType } from "../../core/settings";
-import { sleep } from "../../core/sleep";
 import { trackCameraMove } from "../shaders/motionSmear";
 import { createWeather } from "../nature/weather/createWeather";
 import type { WorldWeather } from "../nature/weather/worldWeather";
@@ -22,7 +21,9 @@ import { placeBlobShadow } from "./riders/blobShadow";
 import { ViewRiders, type ViewRiderKind } from "./riders/viewRiders";
 import { ScenePicture } from "./scenePicture";
 import { buildScenery } from "./scenery/buildScenery";
+import { pageTurn } from "./scenery/inSlices";
 import type { Scenery, SceneryMoment } from "./scenery/scenery";
+import { Suppliers } from "./scenery/suppliers";
 import { ShaderWarmer } from "./shaderWarmer";
 import { SparkBursts } from "./sparkBursts";
 import { ViewQuality } from "./viewQuality";
@@ -53,8 +54,9 @@ export class WorldView {
   readonly #overlay: FrameTimeOverlay;
   readonly #textures;
   readonly #bursts = new SparkBursts();
+  readonly #sight = new SightTester(this.scene);
   readonly #names;
-  readonly #providers: WorldProviders;
+  readonly #suppliers: Suppliers;
   readonly #settings: WorldViewOptions["settings"];
   readonly #moment: SceneryMoment = { stepS: 0, time: 0, pathM: 0, lapM: 0, lookX: 0, lookZ: 1 };
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
@@ -71,22 +73,21 @@ export class WorldView {
 
   constructor(host: HTMLElement, private readonly world: WorldLayout, { level, isAuto, settings, providers, scaler }: WorldViewOptions) {
     const { theme, route } = world;
-    this.#providers = providers;
+    this.#suppliers = new Suppliers(providers, this.#leaving.signal);
     this.#settings = settings;
     this.#quality = new ViewQuality(level, isAuto, settings.graphics, scaler);
     this.#overlay = this.#owned.own(new FrameTimeOverlay(host, settings.devOverlay));
     this.#textures = acquireWorldTextures();
     this.#owned.defer(releaseWorldTextures);
 
-    const sight = new SightTester(this.scene);
     this.camera = new ViewCamera(world, {
       ground: (x, z) => this.#scenery ? this.#scenery.parts.terrain.heightAt(x, z) : -Infinity,
       ceiling: (x, z, y) => deckAbove(world, x, z, y),
-      blocked: (from, to) => sight.hit(from, to),
+      blocked: (from, to) => this.#sight.hit(from, to),
     });
     const picture = this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality, theme.light.exposure));
     this.#light = picture.light = this.#owned.own(new WorldLight(picture.renderer, this.scene, theme, route.minAlt, (mesh) => picture.compile(mesh)));
-    this.#names = this.#owned.own(providers.createNameTags(this.#quality.isMobile ? 8 : 10, host));
+    this.#names = this.#owned.own(this.#suppliers.get((from) => from.createNameTags(this.#quality.isMobile ? 8 : 10, host)));
     this.#owned.own(this.#bursts);
   }
 
@@ -221,7 +222,7 @@ export class WorldView {
     };
     const stage = async (share: number) => {
       report(share);
-      await sleep(0);
+      await pageTurn();
       signal.throwIfAborted();
     };
     this.#quality.choose(this.#picture.size);
@@ -240,7 +241,7 @@ export class WorldView {
       return made;
     };
     const { scenery, figures } = await buildScenery({
-      world, scene, textures: this.#textures, providers: this.#providers, light: this.#light, owned: this.#owned, signal, profile: () => this.profile, isMobile,
+      world, scene, textures: this.#textures, suppliers: this.#suppliers, light: this.#light, sight: this.#sight, owned: this.#owned, signal, profile: () => this.profile, isMobile,
       camera, weather, stage, report, compileFirst: (group) => this.#isCompiled && def.city ? this.#picture.compile(group) : null,
     });
     this.#scenery = scenery;
