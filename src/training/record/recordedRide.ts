@@ -1,6 +1,6 @@
 import type { RideTarget } from "../../core/records";
 import { trainerHub } from "../../core/trainerHub";
-import type { RideKind, RideRecord, RideSample } from "../records";
+import type { RideKind, RideRecord } from "../records";
 import { rideRecorder, type RideRecorder } from "./rideRecorder";
 
 export type RideState = "ready" | "riding" | "paused" | "over";
@@ -14,7 +14,6 @@ export interface RecordedRideParts {
 }
 
 const ownParts: RecordedRideParts = { recorder: rideRecorder, setTarget: (target) => trainerHub.setTarget(target) };
-const none: readonly RideSample[] = [];
 
 /** One ride from the choice to its record, in worlds, training and games alike. Whenever nobody rides, the legs are free. */
 export class RecordedRide {
@@ -22,20 +21,21 @@ export class RecordedRide {
   stored: Promise<boolean> = Promise.resolve(false);
   #state: RideState = "ready";
   #hasBegun = false;
+  readonly #parts: RecordedRideParts;
   readonly #gradeSource: () => number;
 
-  constructor(private readonly info: RecordedRideInfo, private readonly parts: RecordedRideParts = ownParts) {
-    this.#gradeSource = parts.recorder.gradeSource;
+  constructor(private readonly info: RecordedRideInfo, parts: Partial<RecordedRideParts> = {}) {
+    this.#parts = { ...ownParts, ...parts };
+    this.#gradeSource = this.#parts.recorder.gradeSource;
   }
 
   get state(): RideState { return this.#state; }
-  /** One for each second in the saddle; grows in place. */
-  get samples(): readonly RideSample[] { return this.#hasBegun ? this.parts.recorder.current : none; }
 
   /** Begins it, or goes on after a pause. */
   ride(): void {
     if (this.#state === "riding" || this.#state === "over") return;
-    const { info: { kind, title, routeId }, parts: { recorder } } = this;
+    const { recorder } = this.#parts;
+    const { kind, title, routeId } = this.info;
     if (this.#hasBegun) recorder.setPaused(false);
     else recorder.start(kind, title, routeId);
     this.#hasBegun = true;
@@ -45,8 +45,8 @@ export class RecordedRide {
   /** Also frees the legs of a rider who is waiting for the start, or for the end of a pause. */
   pause(): void {
     if (this.#state === "over") return;
-    if (this.#hasBegun) this.parts.recorder.setPaused(true);
-    this.parts.setTarget({ kind: "free" });
+    if (this.#hasBegun) this.#parts.recorder.setPaused(true);
+    this.#parts.setTarget({ kind: "free" });
     this.#state = "paused";
   }
 
@@ -59,13 +59,13 @@ export class RecordedRide {
   /** A ride that is left in the middle is kept like one that was ended. */
   dispose(): void {
     this.end();
-    const { recorder } = this.parts;
+    const { recorder } = this.#parts;
     recorder.gradeSource = this.#gradeSource;
     recorder.positionSource = null;
   }
 
   #close(save: boolean): RideRecord | null {
-    const { recorder, setTarget } = this.parts;
+    const { recorder, setTarget } = this.#parts;
     setTarget({ kind: "free" });
     const wasOver = this.#state === "over";
     this.#state = "over";
