@@ -22,9 +22,6 @@ export const hasTrainer = ({ trainer }: Pick<TrainerHub, "trainer">): boolean =>
 export const hasPad = ({ controllers }: Pick<TrainerHub, "controllers">): boolean =>
   controllers.some(({ state, name }) => state === "connected" && !/click/i.test(name));
 
-/** Does nothing any more. */
-export function takeAction(): void {}
-
 /** Passes on what the rider does with the controllers while the component is shown. A handler that gives true keeps the press from all others. */
 export function useHubAction(handler: (action: ControllerAction) => boolean | void): void {
   const newest = useEffectEvent(handler);

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState, type RefObject } from "react";
 import type { ControllerAction } from "../../core/records";
-import { isTextEntry } from "../../core/textEntry";
 import { chartWindowsMin, loadChartPrefs, saveChartPrefs, type HudChartPrefs } from "./chartPrefs";
 
 /** Takes an action, or leaves it to others. */
@@ -8,7 +7,7 @@ export type ActionHandler = (action: ControllerAction) => boolean;
 
 interface Options { active: boolean; collect: boolean; handlerRef: RefObject<ActionHandler | null> }
 
-/** The chart's settings, and the buttons and the key that change them. */
+/** The chart's settings, and the buttons that change them. */
 export function useChart({ active, collect, handlerRef }: Options): [HudChartPrefs, (prefs: HudChartPrefs) => void] {
   const [prefs, setPrefs] = useState(loadChartPrefs);
   const change = (next: HudChartPrefs) => {
@@ -24,21 +23,9 @@ export function useChart({ active, collect, handlerRef }: Options): [HudChartPre
     else return false;
     return true;
   });
-  const onKey = useEffectEvent((event: KeyboardEvent) => {
-    const { code, repeat, ctrlKey, altKey, metaKey, target } = event;
-    if (code !== "KeyD" || !active || repeat || ctrlKey || altKey || metaKey || isTextEntry(target)) return;
-    event.preventDefault();
-    change({ ...prefs, on: !prefs.on });
-  });
-
   useEffect(() => {
     handlerRef.current = (action) => onAction(action);
     return () => { handlerRef.current = null; };
   }, [handlerRef]);
-  useEffect(() => {
-    const listen = (event: KeyboardEvent) => onKey(event);
-    addEventListener("keydown", listen);
-    return () => removeEventListener("keydown", listen);
-  }, []);
   return [prefs, change];
 }

@@ -1,7 +1,5 @@
-import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from "react";
-import { pushBackHandler } from "../../ui/navigation/backStack";
-import { setNavigationEnabled } from "../../ui/navigation/navigation";
-import { takeAction, useHubAction } from "../../ui/useTrainerHub";
+import { useCallback, useEffect, useRef, useState, type ReactNode, type RefObject } from "react";
+import { useRecordedRide } from "../../training/record/useRecordedRide";
 import { routeCatalog, routeEntryById } from "../../world/routes/catalog";
 import { RideHud } from "../hud/RideHud";
 import type { ActionHandler } from "../hud/useChart";
@@ -14,7 +12,6 @@ import { LoadingCard } from "./LoadingCard";
 import { PauseCard } from "./PauseCard";
 import { RideReport } from "./RideReport";
 import { TouchSteerLayer } from "./TouchSteerLayer";
-import { useErgKeys } from "./useErgKeys";
 import { useIsLost } from "./useIsLost";
 import { useRideKeys } from "./useRideKeys";
 import { type SessionParts, useRideSession } from "./useRideSession";
@@ -44,31 +41,26 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const isLost = useIsLost(finish);
   const menu = error !== null ? "error" : phase === "paused" || phase === "finish" ? phase : null;
   const isTouched = useTouchMode();
-  useRideKeys(session);
-  useErgKeys(session, isOn);
+  useRideKeys(session, hudHandlerRef);
   useMenuFocus(readsReport ? "report" : menu, hostRef);
 
   // The same one for as long as the session, or the cards would be drawn anew with every record.
   const pickFork = useCallback((dir: -1 | 0 | 1) => { session?.forkPick(dir); }, [session]);
 
-  const goBack = useEffectEvent(() => {
-    takeAction();
-    if (readsReport) setReport(false);
-    else if (error !== null || phase === "finish" || phase === "loading") onLeave();
-    else if (phase === "paused") session?.resume();
-    // With a phone's own way back: there may be no other way to stop.
-    else session?.pause();
-  });
-  useEffect(() => pushBackHandler(() => {
-    goBack();
-    return true;
-  }), []);
-
-  useHubAction((action) => {
-    if (!session) return;
-    if (action === "up" && session.forkPick(0)) return;
-    if (isOn && session.ergWatts !== null && (action === "up" || action === "down")) return session.stepErg(action === "up" ? 5 : -5);
-    if (!hudHandlerRef.current?.(action)) session.action(action);
+  useRecordedRide({
+    state: () => error !== null || session?.phase === "finish" ? "over" : session?.phase === "paused" ? "paused" : "riding",
+    // While the world is being built, there is nothing to pause.
+    pause: () => session && session.phase !== "loading" ? session.pause() : onLeave(),
+    resume: () => session?.resume(),
+    leave: () => readsReport ? setReport(false) : onLeave(),
+    onAction(action) {
+      if (!session) return false;
+      if (action === "up" && session.forkPick(0)) return true;
+      const byW = action === "up" ? 5 : action === "down" ? -5 : 0;
+      if (!isOn || session.ergWatts === null || byW === 0) return hudHandlerRef.current?.(action) === true || session.action(action);
+      session.stepErg(byW);
+      return true;
+    },
   });
 
   let card: ReactNode = null;
@@ -97,10 +89,8 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   );
 }
 
-/** The rider moves through the cards by keys and buttons, which belong to the ride otherwise. */
+/** Begins on what a card is for. */
 function useMenuFocus(menu: string | null, hostRef: RefObject<HTMLElement | null>): void {
-  // At once: the next press belongs to the card.
-  useLayoutEffect(() => setNavigationEnabled(menu !== null), [menu]);
   useEffect(() => {
     if (menu === null) return undefined;
     const timer = setTimeout(() => {
@@ -108,5 +98,4 @@ function useMenuFocus(menu: string | null, hostRef: RefObject<HTMLElement | null
     }, focusAfterMs);
     return () => clearTimeout(timer);
   }, [menu, hostRef]);
-  useEffect(() => () => setNavigationEnabled(true), []);
 }

@@ -1,6 +1,7 @@
 import { translate, type TextKey } from "../../i18n/translate";
 import { useMediaQuery } from "../../ui/useMediaQuery";
 import { hasPad, useHubValue } from "../../ui/useTrainerHub";
+import { rideKeys } from "./rideKeys";
 
 export interface KeyHint {
   id: string;
@@ -27,13 +28,13 @@ export const keyHintLabel = (id: string): string => translate(labels[id as keyof
 export function keyHints({ collect, erg }: { collect: boolean; erg: boolean }): KeyHint[] {
   return [
     { id: "pause", pad: { glyph: "B", style: "b" }, key: "Esc" },
-    { id: "steer", pad: { glyph: "◀▶", style: "wide" }, key: "← →" },
-    { id: "gears", pad: { glyph: "±", style: "shift" }, key: ", ." },
-    { id: "chart", pad: { glyph: collect ? "▲" : "▲ Y", style: "wide" }, key: "D" },
+    { id: "steer", pad: { glyph: "◀▶", style: "wide" }, key: rideKeys.steer.caps },
+    { id: "gears", pad: { glyph: "±", style: "shift" }, key: rideKeys.gears.caps },
+    { id: "chart", pad: { glyph: collect ? "▲" : "▲ Y", style: "wide" }, key: rideKeys.chart.caps },
     { id: "window", pad: { glyph: "▼", style: "wide" } },
-    ...(erg ? [{ id: "ergToggle", key: "F" }, { id: "ergStep", pad: { glyph: "▲▼", style: "wide" }, key: "+ −" }] satisfies KeyHint[] : []),
-    ...(collect ? [{ id: "boost", pad: { glyph: "Y", style: "y" }, key: "B" }] satisfies KeyHint[] : []),
-    { id: "view", pad: { glyph: "Z", style: "wide" }, key: "V" },
+    ...(erg ? [{ id: "ergToggle", key: rideKeys.ergToggle.caps }, { id: "ergStep", pad: { glyph: "▲▼", style: "wide" }, key: rideKeys.ergStep.caps }] satisfies KeyHint[] : []),
+    ...(collect ? [{ id: "boost", pad: { glyph: "Y", style: "y" }, key: rideKeys.boost.caps }] satisfies KeyHint[] : []),
+    { id: "view", pad: { glyph: "Z", style: "wide" }, key: rideKeys.view.caps },
   ];
 }
 

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState, type RefObject } from "react";
 import { Disposer } from "../../core/disposer";
-import { takeAction } from "../../ui/useTrainerHub";
 import type { RidePhase, RouteEntry } from "../../world/records";
 import type { RideHudState } from "../hud/hudState";
 import { RideTrace } from "../hud/rideTrace";
@@ -53,11 +52,7 @@ export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, se
     const tell = (more: (now: RideNews) => Partial<RideNews>) => setNews((now) => now.session === session ? { ...now, ...more(now) } : now);
     setNews(first);
 
-    session.onPhase = (phase) => {
-      // The press that pauses or goes on, by whatever button, does nothing else.
-      takeAction();
-      tell(() => phase === "finish" ? { phase, finish: session.finish } : { phase });
-    };
+    session.onPhase = (phase) => tell(() => phase === "finish" ? { phase, finish: session.finish } : { phase });
     session.onHud = (hud) => {
       trace.take(hud, session.phase === "ride");
       tell(() => ({ hud }));
