@@ -1,4 +1,4 @@
-import type { IUniform, Object3D, PerspectiveCamera, Vector3 } from "three";
+import type { BufferGeometry, IUniform, Object3D, PerspectiveCamera, Vector3 } from "three";
 import type { Steps } from "../../core/steps";
 import type { WorldModel } from "../files/models/worldModel";
 import type { QualityPreset } from "../quality/preset";
@@ -30,8 +30,15 @@ export interface BuildSite {
   readonly camera: PerspectiveCamera;
 }
 
-/** Something of a section that stands in the world. */
+/** Something of a section that stands in the world. What moves in it rises no higher than all stood at first: nobody looks for it there. */
 export interface SectionPiece { group: Object3D; update?: (timeS: number) => void; dispose: () => void }
+
+/**
+ * What any object may hold in its `userData` for the camera, which comes closer when something hides the rider. `sight` stands for the object and
+ * all below it: a simpler shape in the object's own space, for each one of an instanced mesh, or null for what never hides anybody. Without it, every
+ * solid mesh counts as it is, with all its triangles.
+ */
+export interface SightData { sight?: BufferGeometry | null }
 
 /** Builds what one area puts beside the road, section by section. */
 export interface SectionBuilder {

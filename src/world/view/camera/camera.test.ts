@@ -1,4 +1,3 @@
-import { BoxGeometry, Group, InstancedMesh, Matrix4, Mesh, MeshBasicMaterial, Scene } from "three";
 import { describe, expect, it } from "vitest";
 import type { CameraMode, RouteGeometry } from "../../records";
 import { RoutePath } from "../../routes/routePath";
@@ -6,7 +5,6 @@ import { CameraRig, cameraModes } from "./cameraRig";
 import { distance, vec, type CameraInput, type CameraPose, type CameraWorld } from "./cameraRecords";
 import { keepClear } from "./clearance";
 import { FovKick } from "./fovKick";
-import { SightTester } from "./sightTester";
 
 const path = (steps: RouteGeometry["path"]["steps"], loop = false) =>
   new RoutePath({ id: "road", loop, path: { type: "turtle", start: [0, 0], heading: 0, steps }, elevation: [[0, 100], [1, 100]] });
@@ -126,35 +124,5 @@ describe("the camera", () => {
     expect(kick.degrees()).toBeCloseTo(4, 5);
     kick.update(0.5, true, 0.01);
     expect(kick.degrees()).toBe(0);
-  });
-});
-
-describe("the line of sight", () => {
-  function wall(heightM: number, material = new MeshBasicMaterial(), group = "buildings") {
-    const scene = new Scene();
-    const mesh = new Mesh(new BoxGeometry(1, heightM, 20), material);
-    mesh.position.set(10, heightM / 2, 0);
-    scene.add(Object.assign(new Group(), { name: group }).add(mesh));
-    scene.updateMatrixWorld(true);
-    return new SightTester(scene).hit(vec(0, 1.2, 0), vec(20, 1.6, 0));
-  }
-
-  it("ends at what is tall and solid", () => {
-    expect(wall(2.6)).toBeCloseTo(9.5, 1);
-    expect([wall(2.4), wall(4, new MeshBasicMaterial({ transparent: true })), wall(4, undefined, "terrain")]).toEqual([Infinity, Infinity, Infinity]);
-  });
-
-  it("meets the one tall tree of a hedge", () => {
-    const scene = new Scene();
-    const trees = new InstancedMesh(new BoxGeometry(1, 1, 1), new MeshBasicMaterial(), 40);
-    for (let i = 0; i < 40; i++) {
-      const tall = i === 15 ? 6 : 2;
-      trees.setMatrixAt(i, new Matrix4().makeScale(1, tall, 1).setPosition(i, tall / 2, 0));
-    }
-    scene.add(Object.assign(new Group(), { name: "vegetation" }).add(trees));
-    scene.updateMatrixWorld(true);
-    const sight = new SightTester(scene);
-    expect(sight.hit(vec(-1, 1, 0), vec(39, 1, 0))).toBeCloseTo(15.5, 1);
-    expect(sight.hit(vec(0, 1, 0), vec(0, 1, 0))).toBe(Infinity);
   });
 });

@@ -1,4 +1,6 @@
-import { InstancedMesh, Matrix4, Mesh, Vector3, type BufferGeometry, type Object3D, type Scene } from "three";
+import { InstancedMesh, Matrix4, Mesh, Vector3, type Box3, type BufferGeometry, type Object3D, type Scene, type Sphere } from "three";
+import { StepRunner, type Steps } from "../../../core/steps";
+import type { SightData } from "../../landscape/buildSite";
 import { distance, type Vec } from "./cameraRecords";
 import { buildTriangleGrid, gridSegmentHit, type TriangleGrid } from "./triangleGrid";
 
@@ -17,23 +19,43 @@ const localB = new Vector3();
 const meshA = new Vector3();
 const meshB = new Vector3();
 
-/** Length of a matrix's longest axis; `offset` counts through an array of matrices. */
-function maxAxisScale(m: ArrayLike<number>, offset = 0): number {
-  return Math.max(...[0, 4, 8].map((column) => Math.hypot(m[offset + column], m[offset + column + 1], m[offset + column + 2])));
+/** Length of a matrix's longest axis; `o` counts through an array of matrices. */
+function maxAxisScale(m: ArrayLike<number>, o = 0): number {
+  return Math.sqrt(Math.max(m[o] ** 2 + m[o + 1] ** 2 + m[o + 2] ** 2, m[o + 4] ** 2 + m[o + 5] ** 2 + m[o + 6] ** 2, m[o + 8] ** 2 + m[o + 9] ** 2 + m[o + 10] ** 2));
 }
 
-const heightScale = (m: ArrayLike<number>, offset = 0) => Math.hypot(m[offset + 4], m[offset + 5], m[offset + 6]);
+const heightScale = (m: ArrayLike<number>, o = 0) => Math.sqrt(m[o + 4] ** 2 + m[o + 5] ** 2 + m[o + 6] ** 2);
 
 function segmentDistSq(p: Vec, a: Vec, b: Vec): number {
-  const [dx, dy, dz] = [b.x - a.x, b.y - a.y, b.z - a.z];
+  const dx = b.x - a.x;
+  const dy = b.y - a.y;
+  const dz = b.z - a.z;
   const lengthSq = dx * dx + dy * dy + dz * dz;
   const t = lengthSq > 0 ? Math.min(1, Math.max(0, ((p.x - a.x) * dx + (p.y - a.y) * dy + (p.z - a.z) * dz) / lengthSq)) : 0;
   return (a.x + dx * t - p.x) ** 2 + (a.y + dy * t - p.y) ** 2 + (a.z + dz * t - p.z) ** 2;
 }
 
-/** Finds the first piece of scenery between two places. */
+const isBeside = (a: number, b: number, min: number, max: number) => Math.max(a, b) < min || Math.min(a, b) > max;
+
+/** What the camera has to see through, or look past. */
+function shapeOf(object: Object3D): BufferGeometry | null | undefined {
+  const { sight }: SightData = object.userData;
+  if (sight !== undefined || !(object instanceof Mesh)) return sight;
+  const { material, geometry } = object as Mesh;
+  const first = Array.isArray(material) ? material[0] : material;
+  return first && !first.transparent && first.visible ? geometry : undefined;
+}
+
+const hasChildrenInSight = ({ userData }: Object3D) => (userData as SightData).sight === undefined;
+
+/** Finds the first piece of scenery between two places. It looks through everything whose triangles aren't sorted yet. */
 export class SightTester {
+  /** Null for what has no triangles. */
   readonly #grids = new WeakMap<BufferGeometry, TriangleGrid | null>();
+  readonly #bounds = new WeakMap<Object3D, Box3>();
+  /** Seen through, since nobody had prepared them. */
+  readonly #missed = new Set<BufferGeometry>();
+  #catchingUp: StepRunner | undefined;
 
   constructor(private readonly scene: Scene | Object3D, private readonly groups: readonly string[] = sightGroups) {}
 
@@ -41,60 +63,107 @@ export class SightTester {
   hit(a: Vec, b: Vec): number {
     let best = 1;
     for (const group of this.scene.children) {
-      if (this.groups.includes(group.name)) best = this.#visibleHit(group, a, b, best);
+      if (!this.groups.includes(group.name)) continue;
+      const bounds = this.#bounds.get(group);
+      if (bounds && (isBeside(a.x, b.x, bounds.min.x, bounds.max.x) || isBeside(a.z, b.z, bounds.min.z, bounds.max.z))) continue;
+      best = this.#visibleHit(group, a, b, best);
     }
     return best < 1 ? best * distance(a, b) : Infinity;
   }
 
-  grid(geometry: BufferGeometry): TriangleGrid | null {
-    let grid = this.#grids.get(geometry);
-    if (grid === undefined) this.#grids.set(geometry, grid = buildTriangleGrid(geometry));
-    return grid;
+  /** Sorts the triangles of all that can hide a rider in one of the scene's groups. `bounds`, in the world, are for groups that stay within them. */
+  *prepare(group: Object3D, bounds?: Box3): Steps {
+    if (!this.groups.includes(group.name)) return;
+    if (bounds) this.#bounds.set(group, bounds);
+    yield* this.#prepareBelow(group);
+  }
+
+  /** The same for all that is in the scene. */
+  *prepareScene(): Steps {
+    for (const group of this.scene.children) yield* this.prepare(group);
+  }
+
+  /** Prepares what it had to look through, for groups that grow without telling. */
+  work(deadlineMs: number): void {
+    if (this.#missed.size === 0) return;
+    this.#catchingUp ??= new StepRunner(this.#catchUp());
+    if (this.#catchingUp.runUntil(deadlineMs)) this.#catchingUp = undefined;
+  }
+
+  *#prepareBelow(object: Object3D): Steps {
+    const shape = shapeOf(object);
+    if (shape) yield* this.#sort(shape);
+    if (hasChildrenInSight(object)) for (const child of object.children) yield* this.#prepareBelow(child);
+  }
+
+  *#catchUp(): Steps {
+    for (const shape of this.#missed) {
+      yield* this.#sort(shape);
+      this.#missed.delete(shape);
+    }
+  }
+
+  *#sort(shape: BufferGeometry): Steps {
+    if (this.#grids.has(shape)) return;
+    let grid: TriangleGrid | null = null;
+    try {
+      grid = yield* buildTriangleGrid(shape);
+    } catch (error) {
+      console.error("The camera looks through a broken shape", error);
+    }
+    this.#grids.set(shape, grid);
   }
 
   #visibleHit(object: Object3D, a: Vec, b: Vec, best: number): number {
     if (!object.visible) return best;
-    let nearest = object instanceof Mesh ? this.#meshHit(object as Mesh, a, b, best) : best;
-    for (const child of object.children) nearest = this.#visibleHit(child, a, b, nearest);
+    const shape = shapeOf(object);
+    let nearest = shape ? this.#shapeHit(object, shape, a, b, best) : best;
+    if (hasChildrenInSight(object)) for (const child of object.children) nearest = this.#visibleHit(child, a, b, nearest);
     return nearest;
   }
 
-  #meshHit(mesh: Mesh, a: Vec, b: Vec, best: number): number {
-    const material = Array.isArray(mesh.material) ? mesh.material[0] : mesh.material;
-    const grid = material && !material.transparent && material.visible ? this.grid(mesh.geometry) : null;
+  #shapeHit(object: Object3D, shape: BufferGeometry, a: Vec, b: Vec, best: number): number {
+    const { matrixWorld } = object;
+    const many = object instanceof InstancedMesh ? object : undefined;
+    // Whatever is drawn has its sphere; that of many at once tells nothing about those that are never culled.
+    const sphere = many ? many.frustumCulled ? many.boundingSphere : null : shape.boundingSphere;
+    if (sphere && !isNear(sphere, matrixWorld, a, b)) return best;
+    const grid = this.#grids.get(shape);
+    if (grid === undefined) this.#missed.add(shape);
     if (!grid) return best;
-    const { elements } = mesh.matrixWorld;
-    const heightM = (grid.box.max.y - grid.box.min.y) * heightScale(elements);
-    if (mesh instanceof InstancedMesh) return this.#instancesHit(mesh, grid, heightM, a, b, best);
-    if (heightM < leastHeightM) return best;
-    center.copy(grid.sphere.center as Vector3).applyMatrix4(mesh.matrixWorld);
-    if (segmentDistSq(center, a, b) > (grid.sphere.radius * maxAxisScale(elements)) ** 2) return best;
-    return localHit(grid, mesh.matrixWorld, a, b, best);
+    const heightM = (grid.box.max.y - grid.box.min.y) * heightScale(matrixWorld.elements);
+    if (many) return instancesHit(many, grid, heightM, a, b, best);
+    return heightM < leastHeightM ? best : localHit(grid, matrixWorld, a, b, best);
   }
+}
 
-  #instancesHit(mesh: InstancedMesh, grid: TriangleGrid, heightM: number, a: Vec, b: Vec, best: number): number {
-    inverse.copy(mesh.matrixWorld).invert();
-    meshA.set(a.x, a.y, a.z).applyMatrix4(inverse);
-    meshB.set(b.x, b.y, b.z).applyMatrix4(inverse);
-    const m = mesh.instanceMatrix.array;
-    const { center: c, radius } = grid.sphere;
-    const [loX, hiX, loZ, hiZ] = [Math.min(meshA.x, meshB.x), Math.max(meshA.x, meshB.x), Math.min(meshA.z, meshB.z), Math.max(meshA.z, meshB.z)];
-    const isFar = (x: number, z: number, r: number) => x < loX - r || x > hiX + r || z < loZ - r || z > hiZ + r;
-    let nearest = best;
-    for (let i = 0, o = 0; i < mesh.count; i++, o += 16) {
-      const x = m[o] * c.x + m[o + 4] * c.y + m[o + 8] * c.z + m[o + 12];
-      const z = m[o + 2] * c.x + m[o + 6] * c.y + m[o + 10] * c.z + m[o + 14];
-      // Most of a forest ends here, before any square root.
-      if (isFar(x, z, 40 * radius) || heightM * heightScale(m, o) < leastHeightM) continue;
-      const reach = radius * maxAxisScale(m, o);
-      if (isFar(x, z, reach)) continue;
-      center.set(x, m[o + 1] * c.x + m[o + 5] * c.y + m[o + 9] * c.z + m[o + 13], z);
-      if (segmentDistSq(center, meshA, meshB) > reach ** 2) continue;
-      instance.fromArray(m, o);
-      nearest = localHit(grid, world.multiplyMatrices(mesh.matrixWorld, instance), a, b, nearest);
-    }
-    return nearest;
+function isNear(sphere: Sphere, matrix: Matrix4, a: Vec, b: Vec): boolean {
+  return segmentDistSq(center.copy(sphere.center).applyMatrix4(matrix), a, b) <= (sphere.radius * maxAxisScale(matrix.elements)) ** 2;
+}
+
+function instancesHit({ matrixWorld, instanceMatrix: { array: m }, count }: InstancedMesh, grid: TriangleGrid, heightM: number, a: Vec, b: Vec, best: number): number {
+  inverse.copy(matrixWorld).invert();
+  meshA.set(a.x, a.y, a.z).applyMatrix4(inverse);
+  meshB.set(b.x, b.y, b.z).applyMatrix4(inverse);
+  const { center: c, radius } = grid.sphere;
+  let nearest = best;
+  for (let i = 0, o = 0; i < count; i++, o += 16) {
+    const x = m[o] * c.x + m[o + 4] * c.y + m[o + 8] * c.z + m[o + 12];
+    const z = m[o + 2] * c.x + m[o + 6] * c.y + m[o + 10] * c.z + m[o + 14];
+    // Most of a forest ends here, before any square root.
+    if (isFar(x, z, 40 * radius) || heightM * heightScale(m, o) < leastHeightM) continue;
+    const reach = radius * maxAxisScale(m, o);
+    if (isFar(x, z, reach)) continue;
+    center.set(x, m[o + 1] * c.x + m[o + 5] * c.y + m[o + 9] * c.z + m[o + 13], z);
+    if (segmentDistSq(center, meshA, meshB) > reach ** 2) continue;
+    nearest = localHit(grid, world.multiplyMatrices(matrixWorld, instance.fromArray(m, o)), a, b, nearest);
   }
+  return nearest;
+}
+
+/** Whether a place is further than `r` from the box around the line between `meshA` and `meshB`. */
+function isFar(x: number, z: number, r: number): boolean {
+  return isBeside(meshA.x, meshB.x, x - r, x + r) || isBeside(meshA.z, meshB.z, z - r, z + r);
 }
 
 function localHit(grid: TriangleGrid, matrix: Matrix4, a: Vec, b: Vec, best: number): number {

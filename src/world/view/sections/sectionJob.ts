@@ -1,9 +1,11 @@
-import type { Object3D } from "three";
-import { type Steps, waiting } from "../../../core/steps";
+import type { Box3, Object3D } from "three";
+import { type Steps, waiting, withPatience } from "../../../core/steps";
 import type { LampKit, SectionBuilder, SectionPiece } from "../../landscape/buildSite";
 import type { WorldLayout, WorldSection } from "../../records";
 import { buildRoadSection } from "../../road/buildRoadSection";
 import type { RoadKit } from "../../road/roadKit";
+import type { SightTester } from "../camera/sightTester";
+import { pieceBounds } from "./pieceBounds";
 
 /** Whoever builds something of a section. */
 export interface SectionKits {
@@ -12,27 +14,49 @@ export interface SectionKits {
   /** What stands beside the road: a city's streets, or the decor of the country. */
   decor: SectionBuilder;
   lamps: LampKit;
+  /** Learns what may stand between the camera and the rider. */
+  sight: Pick<SightTester, "prepare" | "work">;
   /** Resolves when a group can be drawn without a wait; nothing to wait for outside of cities. */
   compileFirst: (group: Object3D) => Promise<unknown> | null;
 }
 
 export interface SectionPieces { road: SectionPiece | null; buildings: SectionPiece | null; decor: SectionPiece | null; lamps: SectionPiece | null }
 
+export type PutPiece = (part: keyof SectionPieces, piece: SectionPiece, bounds: Box3) => void;
+
 const tileM = 128;
 const tileMarginM = 90;
+const patienceMs = 10_000;
 
 /** Builds all of one section, each part handed on as soon as it stands. Every pause lets a frame be drawn. */
-export function* sectionJob(world: WorldLayout, section: WorldSection, kits: SectionKits, put: (part: keyof SectionPieces, piece: SectionPiece) => void): Steps {
+export function* sectionJob(world: WorldLayout, section: WorldSection, kits: SectionKits, put: PutPiece): Steps {
   const { a, b, villages, link } = section;
-  const road = yield* buildRoadSection(world, kits.road, a, b, villages, link === undefined ? undefined : world.links[link]);
-  yield* ready(road, kits);
-  put("road", road);
-  yield;
-  if (link !== undefined) return;
+  const { compileFirst } = kits;
 
-  const buildings = yield* kits.buildings.section(section);
-  if (buildings) put("buildings", buildings);
-  yield;
+  /** Whoever fails or never ends costs the section this part alone. */
+  function* place(part: keyof SectionPieces, build: () => Steps<SectionPiece | null>, compile?: SectionKits["compileFirst"]): Steps<SectionPiece | null> {
+    let unplaced: SectionPiece | null = null;
+    try {
+      const piece = unplaced = yield* withPatience(build(), patienceMs);
+      if (!piece) return null;
+      yield* settled(compile?.(piece.group));
+      const bounds = yield* pieceBounds(piece.group);
+      put(part, piece, bounds);
+      unplaced = null;
+      yield;
+      yield* kits.sight.prepare(piece.group, bounds);
+      return piece;
+    } catch (error) {
+      console.error(`Section ${section.i} stays without its ${part}`, error);
+      return null;
+    } finally {
+      unplaced?.dispose();
+    }
+  }
+
+  yield* place("road", () => buildRoadSection(world, kits.road, a, b, villages, link === undefined ? undefined : world.links[link]), compileFirst);
+  if (link !== undefined) return;
+  yield* place("buildings", () => kits.buildings.section(section));
 
   // Tile by tile, so that the decor finds them laid out.
   const { minX, maxX, minZ, maxZ } = section.box;
@@ -42,27 +66,19 @@ export function* sectionJob(world: WorldLayout, section: WorldSection, kits: Sec
       yield;
     }
   }
-  const decor = yield* kits.decor.section(section);
+  const decor = yield* place("decor", () => kits.decor.section(section), compileFirst);
   if (!decor) return;
-  yield* ready(decor, kits);
-  put("decor", decor);
-  yield;
-  const lamps = kits.lamps.ofGroup(decor.group);
-  if (lamps) put("lamps", lamps);
+  yield* place("lamps", function* () {
+    yield;
+    return kits.lamps.ofGroup(decor.group);
+  });
 }
 
-/** Waits for shaders; whoever is closed meanwhile frees what was waiting. */
-function* ready(piece: SectionPiece, { compileFirst }: SectionKits): Steps {
-  const compiling = compileFirst(piece.group);
+/** Waits for shaders. */
+function* settled(compiling: Promise<unknown> | null | undefined): Steps {
   if (!compiling) return;
   let isDone = false;
   const finish = () => { isDone = true; };
   compiling.then(finish, finish);
-  let isHandedOn = false;
-  try {
-    while (!isDone) yield waiting;
-    isHandedOn = true;
-  } finally {
-    if (!isHandedOn) piece.dispose();
-  }
+  while (!isDone) yield waiting;
 }

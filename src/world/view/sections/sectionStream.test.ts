@@ -1,4 +1,4 @@
-import { Scene } from "three";
+import { Scene, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
 import { forkedWorld } from "../../../../tests/tools/forkedWorld";
 import type { WorldLayout, WorldSection } from "../../records";
@@ -13,8 +13,9 @@ const section = (i: number, a: number, link?: number): WorldSection =>
   ({ i, a, b: a + sectionM, box, featBox: box, villages: [], windGroups: [], lakes: [], ponds: [], landmarks: [], ...link !== undefined && { link } });
 const sections = Array.from({ length: 40 }, (_, i) => section(i, i * sectionM));
 const world = { ...roads, sections, linkSections: [section(40, 0, 0), section(41, sectionM, 0)] } as unknown as WorldLayout;
+const noon = { sunDir: new Vector3(0, 1, 0), shadows: { longestM: 0 } };
 /** Nothing is built here: the time is always up. */
-const stream = () => new SectionStream(world, new Scene(), {} as SectionKits);
+const stream = () => new SectionStream(world, new Scene(), {} as SectionKits, noon);
 
 it.each([
   { where: "on the road", d: 2300, order: [9, 8, 10, 11] },

@@ -1,12 +1,22 @@
-import { Box3, Frustum, Matrix4, Vector3, type Object3D, type PerspectiveCamera } from "three";
+import { Box3, Vector3, type Object3D, type PerspectiveCamera } from "three";
+import { Disposer } from "../../../core/disposer";
 import { StepRunner } from "../../../core/steps";
-import type { RoutePath, WorldLayout, WorldSection } from "../../records";
+import type { Box, RoutePath, WorldLayout, WorldSection } from "../../records";
 import { boxDistance } from "../../space/cells";
 import { lapOfRoute, lapPieces } from "../../routes/laps";
 import { SpatialHash } from "../../space/spatialHash";
 import { sectionJob, type SectionKits, type SectionPieces } from "./sectionJob";
+import { type ShadowSun, ViewVolume } from "./viewVolume";
 
-interface Slot { bounds: Box3; pieces: SectionPieces; job: StepRunner | null; shown: boolean }
+interface Slot {
+  section: WorldSection;
+  /** As high as what stands there; without anything, it is empty. */
+  bounds: Box3;
+  pieces: SectionPieces;
+  job: StepRunner | null;
+  shown: boolean;
+  owned: Disposer;
+}
 
 const behindM = 300;
 const wantedRadiusM = 950;
@@ -15,6 +25,8 @@ const keepBehindM = 600;
 const keepAheadM = 1000;
 const keepRadiusM = 1250;
 const alwaysDrawnM = 120;
+/** Around the camera. Further away, nobody sees where a shadow ends. */
+const shadowGroundM = 300;
 
 /** Keeps the sections around the rider built, those ahead first, and hides what nobody sees. */
 export class SectionStream {
@@ -22,14 +34,14 @@ export class SectionStream {
   readonly #all: readonly WorldSection[];
   readonly #grid = new SpatialHash(512);
   readonly #slots = new Map<number, Slot>();
-  readonly #frustum = new Frustum();
-  readonly #matrix = new Matrix4();
+  readonly #view: ViewVolume;
   #focus: RoutePath | null = null;
   #wanted: readonly number[] = [];
   #shownCount = 0;
   #checked = { x: 1e9, z: 1e9, d: -1e9 };
 
-  constructor(private readonly world: WorldLayout, private readonly scene: Object3D, private readonly kits: SectionKits) {
+  constructor(private readonly world: WorldLayout, private readonly scene: Object3D, private readonly kits: SectionKits, sun: ShadowSun) {
+    this.#view = new ViewVolume(sun);
     this.#all = [...world.sections, ...world.linkSections];
     for (const { i, featBox: { minX, maxX, minZ, maxZ } } of this.#all) {
       this.#grid.insert(i, (minX + maxX) / 2, (minZ + maxZ) / 2, Math.max(maxX - minX, maxZ - minZ) / 2);
@@ -70,27 +82,34 @@ export class SectionStream {
       this.#dropFar(d, x, z, aheadM);
     }
     for (const i of this.#wanted) {
-      if (performance.now() >= deadlineMs) return;
-      const slot = this.#slots.get(i) ?? this.#start(i);
-      if (slot.job && !this.#run(slot, deadlineMs)) return;
+      if (performance.now() >= deadlineMs || !this.build(i, deadlineMs)) return;
     }
+    this.kits.sight.work(deadlineMs);
   }
 
-  /** Builds one section for a while, as while a world is being loaded. Returns whether it is done. */
+  /** Builds one section for a while. Returns whether it is done. */
   build(i: number, deadlineMs: number): boolean {
-    return this.#run(this.#slots.get(i) ?? this.#start(i), deadlineMs);
+    const slot = this.#slots.get(i) ?? this.#start(i);
+    try {
+      if (slot.job && !slot.job.runUntil(deadlineMs)) return false;
+    } catch (error) {
+      console.error(`Section ${i} stays as far as it got`, error);
+    }
+    slot.job = null;
+    return true;
   }
 
   cull(camera: PerspectiveCamera, limitM: number, lampsOn: boolean): void {
-    camera.updateMatrixWorld();
-    this.#frustum.setFromProjectionMatrix(this.#matrix.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse));
+    const { x, z } = camera.position;
+    this.#view.aim(camera);
+    let groundY = Infinity;
+    for (const { section, bounds } of this.#slots.values()) if (isWithin(section.featBox, x, z, shadowGroundM)) groundY = Math.min(groundY, bounds.min.y);
     this.#shownCount = 0;
     for (const slot of this.#slots.values()) {
-      const awayM = slot.bounds.distanceToPoint(camera.position);
-      const isInView = awayM <= alwaysDrawnM || this.#frustum.intersectsBox(slot.bounds);
-      slot.shown = isInView && awayM < limitM;
+      const { section: { featBox }, bounds, pieces: { road, buildings, decor, lamps } } = slot;
+      const isInView = isWithin(featBox, x, z, alwaysDrawnM) || this.#view.sees(bounds, groundY);
+      slot.shown = isInView && isWithin(featBox, x, z, limitM);
       if (isInView) this.#shownCount++;
-      const { road, buildings, decor, lamps } = slot.pieces;
       show(road, isInView);
       show(buildings, slot.shown);
       show(decor, slot.shown);
@@ -101,8 +120,8 @@ export class SectionStream {
   update(time: number): void {
     for (const { pieces: { buildings, decor }, shown } of this.#slots.values()) {
       if (!shown) continue;
-      buildings?.update?.(time);
-      decor?.update?.(time);
+      move(buildings, time);
+      move(decor, time);
     }
   }
 
@@ -132,39 +151,51 @@ export class SectionStream {
   }
 
   #start(i: number): Slot {
+    const section = this.#all[i];
+    const { minX, maxX, minZ, maxZ } = section.featBox;
     const pieces: SectionPieces = { road: null, buildings: null, decor: null, lamps: null };
-    const { minX, maxX, minZ, maxZ } = this.#all[i].featBox;
-    const bounds = new Box3(new Vector3(minX, -1e5, minZ), new Vector3(maxX, 1e5, maxZ));
-    const slot: Slot = { bounds, pieces, shown: true, job: null };
-    slot.job = new StepRunner(sectionJob(this.world, this.#all[i], this.kits, (part, piece) => {
+    const bounds = new Box3(new Vector3(minX, Infinity, minZ), new Vector3(maxX, -Infinity, maxZ));
+    const owned = new Disposer();
+    const slot: Slot = { section, bounds, pieces, shown: true, job: null, owned };
+    slot.job = owned.own(new StepRunner(sectionJob(this.world, section, this.kits, (part, piece, own) => {
       pieces[part] = piece;
+      bounds.union(own);
       this.scene.add(piece.group);
-    }));
+      owned.defer(() => {
+        this.scene.remove(piece.group);
+        piece.dispose();
+      });
+    })));
     this.#slots.set(i, slot);
     return slot;
-  }
-
-  /** Returns whether the section is done. One that fails stays as far as it got. */
-  #run(slot: Slot, deadlineMs: number): boolean {
-    try {
-      if (!slot.job?.runUntil(deadlineMs)) return false;
-    } catch (error) {
-      console.error("Section", error);
-    }
-    slot.job = null;
-    return true;
   }
 
   #drop(i: number): void {
     const slot = this.#slots.get(i);
     if (!slot) return;
     this.#slots.delete(i);
-    slot.job?.dispose();
-    for (const piece of Object.values(slot.pieces) as SectionPieces["road"][]) {
-      if (!piece) continue;
-      this.scene.remove(piece.group);
-      piece.dispose();
+    try {
+      slot.owned.dispose();
+    } catch (error) {
+      console.error(`Section ${i} left something behind`, error);
     }
+  }
+}
+
+/** Whether a place is at most so far from a box on the map. */
+function isWithin({ minX, maxX, minZ, maxZ }: Box, x: number, z: number, reachM: number): boolean {
+  const dx = Math.max(minX - x, 0, x - maxX);
+  const dz = Math.max(minZ - z, 0, z - maxZ);
+  return dx * dx + dz * dz <= reachM * reachM;
+}
+
+/** What fails once stands still from then on. */
+function move(piece: SectionPieces["buildings"], time: number): void {
+  try {
+    piece?.update?.(time);
+  } catch (error) {
+    console.error("Something in a section", error);
+    piece!.update = undefined;
   }
 }
 

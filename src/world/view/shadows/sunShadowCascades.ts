@@ -32,6 +32,9 @@ class Cascade {
     this.#isFitted = false;
   }
 
+  /** From what casts a shadow along the sun's rays to its end, as far as the map holds both. */
+  get longestM(): number { return this.spec ? this.#marginM + 2 * this.#extent.depth : 0; }
+
   /** Frees the map; the next frame makes it anew. */
   dispose(): void {
     this.light.shadow.map?.dispose();
@@ -95,6 +98,8 @@ export class SunShadowCascades {
   }
 
   get settings(): CascadeSettings | undefined { return this.#settings; }
+  /** The longest shadow that is drawn, measured along the sun's rays. 0 without shadows. */
+  get longestM(): number { return Math.max(this.#near.longestM, this.#wide.longestM); }
 
   /** Returns whether another number of lights casts shadows now: materials are compiled for that number. */
   configure(settings: CascadeSettings | undefined): boolean {
