@@ -5,6 +5,7 @@ import type { Box, RoutePath, WorldLayout, WorldSection } from "../../records";
 import { boxDistance } from "../../space/cells";
 import { lapOfRoute, lapPieces } from "../../routes/laps";
 import { SpatialHash } from "../../space/spatialHash";
+import { move } from "../move";
 import { sectionJob, type SectionKits, type SectionPieces } from "./sectionJob";
 import { type ShadowSun, ViewVolume } from "./viewVolume";
 
@@ -187,16 +188,6 @@ function isWithin({ minX, maxX, minZ, maxZ }: Box, x: number, z: number, reachM:
   const dx = Math.max(minX - x, 0, x - maxX);
   const dz = Math.max(minZ - z, 0, z - maxZ);
   return dx * dx + dz * dz <= reachM * reachM;
-}
-
-/** What fails once stands still from then on. */
-function move(piece: SectionPieces["buildings"], time: number): void {
-  try {
-    piece?.update?.(time);
-  } catch (error) {
-    console.error("Something in a section", error);
-    piece!.update = undefined;
-  }
 }
 
 function show(piece: SectionPieces["road"], visible: boolean): void {
