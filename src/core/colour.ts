@@ -27,6 +27,11 @@ export function mixColours(a: Readonly<LinearColour>, b: Readonly<LinearColour>,
   return a.map((channel, i) => lerp(channel, b[i], share)) as LinearColour;
 }
 
+/** The same colour, so much brighter. */
+export function scaleColour(colour: Readonly<LinearColour>, factor: number): LinearColour {
+  return colour.map((channel) => channel * factor) as LinearColour;
+}
+
 /** How bright the eye sees a linear colour, 0 to 1. */
 export function luminance([red, green, blue]: Readonly<LinearColour>): number {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue;

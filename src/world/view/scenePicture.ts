@@ -22,7 +22,7 @@ export class ScenePicture {
   #chain: EffectChain | undefined;
   #isDisposed = false;
 
-  constructor(private readonly host: HTMLElement, private readonly scene: Scene, private readonly camera: PerspectiveCamera, private readonly quality: ViewQuality, exposure: number) {
+  constructor(private readonly host: HTMLElement, private readonly scene: Scene, private readonly camera: PerspectiveCamera, private readonly quality: ViewQuality) {
     const renderer = this.renderer = new WebGLRenderer({ antialias: false, alpha: false, stencil: false, powerPreference: "high-performance" });
     this.#owned.defer(() => {
       renderer.dispose();
@@ -32,7 +32,6 @@ export class ScenePicture {
     spareProcessor(renderer);
     renderer.outputColorSpace = SRGBColorSpace;
     renderer.toneMapping = CustomToneMapping;
-    renderer.toneMappingExposure = exposure;
     renderer.shadowMap.type = PCFShadowMap;
     renderer.domElement.classList.add("world-canvas");
     // The renderer hears of it first, and has forgotten all that lay on the graphics card.

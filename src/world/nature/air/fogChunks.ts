@@ -1,4 +1,4 @@
-import type { Vector3 } from "three";
+import type { Vector3Like } from "three";
 import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { chunkPatch } from "../../shaders/chunkPatch";
@@ -12,7 +12,7 @@ export interface FogChunkOptions {
   /** The built world fades between these distances. */
   edgeStart: number;
   edgeEnd: number;
-  sunDir?: Vector3;
+  sunDir?: Vector3Like;
   /** Strength of the haze's tint, 0 to 1. */
   sunGlow?: number;
 }

@@ -1,24 +1,22 @@
 // A plain with a few trees and posts under the sky, lit as a ride's world is.
 import {
-  BoxGeometry, CircleGeometry, Color, ConeGeometry, CustomToneMapping, DirectionalLight, FogExp2, HemisphereLight, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial,
+  BoxGeometry, CircleGeometry, Color, ConeGeometry, CustomToneMapping, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial,
   PCFShadowMap, PerspectiveCamera, PMREMGenerator, Scene, SphereGeometry, Vector3, type WebGLRenderer,
 } from "three";
 import { EffectComposer } from "three/addons/postprocessing/EffectComposer.js";
 import { OutputPass } from "three/addons/postprocessing/OutputPass.js";
 import { RenderPass } from "three/addons/postprocessing/RenderPass.js";
-import { luminance, mixColours, linearColour, type LinearColour } from "../../../core/colour";
 import { Disposer } from "../../../core/disposer";
-import { clamp } from "../../../core/numbers";
 import type { WorldTime, WorldWeather } from "../../../core/settings";
 import { loadEnvMap } from "../../files/assets";
 import type { QualityLevel } from "../../quality/tiers";
 import type { ThemePreset } from "../../records";
 import { seededRandom } from "../../space/random";
-import { colorGradeFor } from "../air/colorGrade";
-import { installFogChunks, restoreFogChunks } from "../air/fogChunks";
-import { installToneMapping, restoreToneMapping } from "../air/toneMapping";
 import { addVignette } from "../air/vignette";
+import { hazeGlow } from "../air/worldTexts";
 import { buildBackdrop } from "../backdrop/buildBackdrop";
+import { SceneLight } from "../light/sceneLight";
+import { photoLight, skyScale } from "../light/themeLight";
 import { createSky, themeSkies } from "../sky/createSky";
 import { loadSkyPhoto } from "../sky/skyPhoto";
 import { createWeather } from "../weather/createWeather";
@@ -43,64 +41,45 @@ export interface View {
 /** Draws one frame and frees everything again. */
 export async function drawPlain(renderer: WebGLRenderer, view: View): Promise<void> {
   const { theme, quality } = view;
-  const { atmosphere, light } = theme;
+  const { hdri } = theme.atmosphere;
   const owned = new Disposer();
   const scene = new Scene();
   renderer.toneMapping = CustomToneMapping;
   renderer.shadowMap.enabled = true;
   renderer.shadowMap.type = PCFShadowMap;
-  installToneMapping(colorGradeFor(theme.id));
-  owned.defer(restoreToneMapping);
 
-  const sun = owned.own(new DirectionalLight(light.sun, light.sunIntensity));
-  const hemi = owned.own(new HemisphereLight(light.hemiSky, light.hemiGround, 0));
-  const sunDir = directionFromAngles(theme.sky.sunElev, theme.sky.sunAzim);
-  scene.add(sun, sun.target, hemi);
-
-  const sky = view.computed ? undefined : await loadEnvMap(atmosphere.hdri);
+  const light = new SceneLight(renderer, scene, theme);
+  const { sun, sunDir } = light;
+  owned.own(sun);
+  const sky = view.computed ? undefined : await loadEnvMap(hdri);
   const generator = owned.own(new PMREMGenerator(renderer));
-  let fog: LinearColour = linearColour(theme.fog);
   if (sky) {
-    const scale = 1 / luminance(sky.horizon);
-    const photo = await loadSkyPhoto(atmosphere.hdri, quality === 2, 1);
+    light.useOwn(photoLight(theme, sky));
+    const photo = await loadSkyPhoto(hdri, quality === 2, 1);
     if (photo) {
       owned.defer(photo.dispose);
-      scene.add(photo.mesh);
+      light.showSky(photo.mesh, photo.intensity);
     } else {
-      scene.background = sky.background;
-      scene.backgroundIntensity = scale;
+      light.showBackground(sky.background, skyScale(sky.horizon));
     }
     scene.environment = owned.own(generator.fromEquirectangular(sky.texture)).texture;
-    scene.environmentIntensity = scale * 0.22 * (atmosphere.envGain ?? 1);
-    fog = sky.horizon.map((channel) => channel * scale) as LinearColour;
-    const up = clamp(Math.max(0.2, sky.sunDir.y), Math.sin((atmosphere.sunMin ?? 0) * Math.PI / 180), Math.sin(38 * Math.PI / 180));
-    const level = Math.sqrt(1 - up ** 2) / Math.hypot(sky.sunDir.x, sky.sunDir.z);
-    sunDir.set(sky.sunDir.x * level, up, sky.sunDir.z * level);
   } else {
-    const computed = createSky(themeSkies[theme.id], sunDir);
-    computed.material.uniforms.uSkyScale.value = 0.6;
-    owned.defer(() => { computed.geometry.dispose(); computed.material.dispose(); });
-    scene.add(computed);
-    const copy = createSky(themeSkies[theme.id], sunDir);
+    const [computed, copy] = [1, 2].map(() => createSky(themeSkies[theme.id], sunDir));
+    for (const { geometry, material } of [computed, copy]) {
+      material.uniforms.uSkyScale.value = 0.6;
+      owned.own(geometry);
+      owned.own(material);
+    }
+    light.showSky(computed, computed.material.uniforms.uSkyScale);
     copy.scale.setScalar(1000);
-    copy.material.uniforms.uSkyScale.value = 0.6;
     scene.environment = owned.own(generator.fromScene(new Scene().add(copy) as Scene, 0, 0.1, 2000)).texture;
-    scene.environmentIntensity = 0.22;
   }
-  if (atmosphere.hazeTint > 0) {
-    const own = linearColour(theme.fog);
-    fog = mixColours(fog, own.map((channel) => channel * luminance(fog) / luminance(own)) as LinearColour, atmosphere.hazeTint);
-  }
-  scene.fog = new FogExp2(new Color(...fog), atmosphere.fogDensity);
 
   const weather = createWeather(scene, { theme, baseY: 0, quality, city: view.city, time: view.time, weather: view.weather, seed: 7 });
   owned.own(weather);
-  weather.bindLighting({ renderer, sun, hemi, sunDir, exposure: light.exposure });
-  const glow = weather.lighting.replaceSky ? clamp(weather.lighting.daylight, 0, 1) : 1;
-  installFogChunks({ baseY: atmosphere.fogBase, falloff: atmosphere.fogFalloff, edgeStart: 665, edgeEnd: 910, sunDir, sunGlow: glow });
-  owned.defer(restoreFogChunks);
+  weather.bindLighting(light);
 
-  const mountains = buildBackdrop(theme, 0, scene.fog.color as Color, quality === 0 ? 0 : 1, sunDir, glow);
+  const mountains = buildBackdrop(theme, 0, scene.fog!.color as Color, quality === 0 ? 0 : 1, sunDir, hazeGlow(weather.lighting));
   owned.defer(() => { mountains.geometry.dispose(); (mountains.material as MeshStandardMaterial).dispose(); });
   scene.add(mountains);
   addThings(scene, theme, owned);

@@ -1,5 +1,5 @@
 import {
-  BackSide, ImageLoader, type IUniform, LinearMipmapLinearFilter, Mesh, type Object3D, RepeatWrapping, ShaderMaterial, SphereGeometry, SRGBColorSpace, Texture,
+  BackSide, ImageLoader, type IUniform, LinearMipmapLinearFilter, Mesh, RepeatWrapping, ShaderMaterial, SphereGeometry, SRGBColorSpace, Texture,
 } from "three";
 import { luminance, srgbToLinear } from "../../../core/colour";
 import { Disposer } from "../../../core/disposer";
@@ -68,17 +68,4 @@ export function skyHorizonLuminance(photo: HTMLImageElement | HTMLCanvasElement)
   } catch {
     return 0.5;
   }
-}
-
-/** Returns whether there was a photo to scale. */
-export function scaleSkyDome(scene: Object3D, factor: number): boolean {
-  let found = false;
-  scene.traverse((object) => {
-    if (object.name !== "sky-dome" || !(object instanceof Mesh) || !(object.material instanceof ShaderMaterial)) return;
-    const { uScale } = object.material.uniforms;
-    if (!uScale) return;
-    uScale.value *= factor;
-    found = true;
-  });
-  return found;
 }

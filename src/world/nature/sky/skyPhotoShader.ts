@@ -35,11 +35,11 @@ void main() {
   c /= 1.0 - 0.7 * c;
   float up = smoothstep( 0.03, 0.5, d.y );
   c = max( mix( vec3( lightOf( c ) ), c, 1.0 + 0.55 * up ), 0.0 ) * mix( 1.0, 0.68, up );
-  c *= uScale;
+  c *= uScale * uIntensity;
   float light = lightOf( c );
   float over = max( light - 1.1, 0.0 );
   c *= ( light - over + over / ( 1.0 + 1.2 * over ) ) / max( light, 0.0001 );
-  gl_FragColor = vec4( dither( c * uIntensity ), 1.0 );
+  gl_FragColor = vec4( dither( c ), 1.0 );
   #include <tonemapping_fragment>
   #include <colorspace_fragment>
 }`,

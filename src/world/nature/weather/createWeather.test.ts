@@ -1,10 +1,9 @@
-import { Color, DirectionalLight, FogExp2, HemisphereLight, Mesh, PerspectiveCamera, Scene, ShaderChunk, ShaderMaterial, Vector3 } from "three";
-import { afterEach, expect, it } from "vitest";
+import { Color, type FogExp2, Mesh, PerspectiveCamera, Scene, ShaderChunk } from "three";
+import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import type { QualityLevel } from "../../quality/tiers";
 import { themePresets } from "../../routes/themes";
-import { restoreFogChunks } from "../air/fogChunks";
-import { restoreToneMapping } from "../air/toneMapping";
+import { SceneLight } from "../light/sceneLight";
 import { createSky, themeSkies } from "../sky/createSky";
 import { createWeather } from "./createWeather";
 import type { WeatherOptions } from "./worldWeather";
@@ -13,51 +12,55 @@ const chunks = { ...ShaderChunk };
 const renderer = countingRenderer();
 const camera = new PerspectiveCamera();
 
-afterEach(() => {
-  restoreFogChunks();
-  restoreToneMapping();
-});
-
 /** A world's scene with the theme's own sky in it. */
-function bound(options: Partial<WeatherOptions>) {
+function bound({ theme = themePresets.lake, ...options }: Partial<WeatherOptions>) {
   const scene = new Scene();
-  scene.fog = new FogExp2(0xFFFFFF, 0.001);
-  const photo = new Mesh(undefined, new ShaderMaterial({ uniforms: { uScale: { value: 2 } } }));
-  photo.name = "sky-dome";
-  const computed = createSky(themeSkies.lake, new Vector3(0, 1, 0));
-  scene.add(photo, computed);
-  const lights = { sun: new DirectionalLight(), hemi: new HemisphereLight(0, 0, 0), sunDir: new Vector3(0, 1, 0) };
-  const weather = createWeather(scene, { theme: themePresets.lake, baseY: 0, quality: 2, time: "auto", weather: "auto", ...options });
-  weather.bindLighting({ renderer, ...lights, exposure: 1 });
-  return { scene, fog: scene.fog as FogExp2, photo, computed, weather, ...lights };
+  const light = new SceneLight(renderer, scene, theme);
+  const photo = new Mesh();
+  const computed = createSky(themeSkies.lake, light.sunDir);
+  const intensity = { value: 1 };
+  light.showSky(photo, intensity);
+  light.showSky(computed, computed.material.uniforms.uSkyScale);
+  const weather = createWeather(scene, { theme, baseY: 0, quality: 2, time: "auto", weather: "auto", ...options });
+  weather.bindLighting(light);
+  return { scene, light, photo, intensity, computed, weather };
 }
 
-it("trims the theme's own sky once", () => {
-  const { scene, fog, photo, computed, weather } = bound({ time: "auto", weather: "auto" });
-  expect(renderer.toneMappingExposure).toBe(0.95);
-  expect([photo.material.uniforms.uScale.value, computed.material.uniforms.uSkyScale.value, fog.color.r]).toEqual([1.24, 0.62, expect.closeTo(0.62)]);
-  expect([photo.visible, scene.backgroundIntensity, scene.environment]).toEqual([true, 1, null]);
+it("trims the theme's own sky, however often it is asked to", () => {
+  const { scene, light, photo, intensity, computed, weather } = bound({});
+  weather.bindLighting(light);
+  const fog = scene.fog!.color as Color;
+  expect(renderer.toneMappingExposure).toBeCloseTo(0.95);
+  expect([intensity.value, computed.material.uniforms.uSkyScale.value, fog.r / light.own.fog.colour[0]]).toEqual([0.62, 0.62, expect.closeTo(0.62)]);
+  expect([photo.visible, scene.environment]).toEqual([true, null]);
   weather.dispose();
+  expect(ShaderChunk).toEqual(chunks);
 });
 
 it("brings its own sky and light for a chosen time, and takes everything along when it goes", () => {
   const before = held(renderer);
-  const { scene, fog, photo, computed, weather, sun, hemi, sunDir } = bound({ time: "night", weather: "rain" });
-  expect([photo.visible, computed.visible, fog.density]).toEqual([false, false, expect.closeTo(0.0022)]);
+  const { scene, light: { sun, hemi, sunDir }, photo, computed, weather } = bound({ time: "night", weather: "rain" });
+  expect([photo.visible, computed.visible, (scene.fog as FogExp2).density]).toEqual([false, false, expect.closeTo(0.0022 * themePresets.lake.atmosphere.fogDensity / 0.001)]);
   expect(sun.intensity).toBeCloseTo(0.5 * 0.08 * 1.2 * (1 - 0.6 * 0.8));
-  expect(hemi.color.equals(new Color(0x4A5A80).lerp(new Color(0x6A7A96), 0.4))).toBe(true);
+  expect(hemi.color.getHex()).toBe(new Color(0x4A5A80).lerp(new Color(0x6A7A96), 0.4).getHex());
   expect(sunDir.y).toBeCloseTo(Math.sin(34 * Math.PI / 180));
   expect(scene.environment).not.toBeNull();
   renderer.render(scene, camera);
   weather.dispose();
   weather.dispose();
   weather.update(0.1, camera, 0);
-  photo.material.dispose();
   photo.geometry.dispose();
-  restoreFogChunks();
-  restoreToneMapping();
   expect(scene.getObjectByName("weather")).toBeUndefined();
   expect(held(renderer)).toEqual(before);
+  expect(ShaderChunk).toEqual(chunks);
+});
+
+it("leaves the texts of a newer world alone", () => {
+  const [older, newer] = [bound({}), bound({ theme: themePresets.winter })];
+  const installed = { ...ShaderChunk };
+  older.weather.dispose();
+  expect(ShaderChunk).toEqual(installed);
+  newer.weather.dispose();
   expect(ShaderChunk).toEqual(chunks);
 });
 

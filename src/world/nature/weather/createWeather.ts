@@ -35,7 +35,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
     scene.remove(group);
     group.clear();
   });
-  const skyLight = owned.own(new SkyLight(scene, lighting, { theme, rich: level >= 2, dome }));
+  const skyLight = owned.own(new SkyLight(scene, lighting, { theme, baseY: options.baseY, isRich: level >= 2, dome }));
 
   const counts: ParticleCounts = { rain: 0, snow: 0, leaves: 0, motes: 0, birds: 0, puffs: 0 };
   const applyQuality = () => {
@@ -60,7 +60,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
       dome?.update(time, camera.position);
       puffs?.update(step, camera);
     },
-    bindLighting: (binding) => skyLight.bind(binding),
+    bindLighting: (light, lamps) => skyLight.bind(light, lamps),
     renewEnvironment: () => skyLight.renewEnvironment(),
     dispose() {
       isDisposed = true;

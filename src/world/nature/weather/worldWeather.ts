@@ -1,7 +1,9 @@
-import type { Camera, DirectionalLight, Group, HemisphereLight, Vector3, WebGLRenderer } from "three";
+import type { Camera, Group } from "three";
 import type { WorldTime, WorldWeather as WeatherChoice } from "../../../core/settings";
+import type { LampKit } from "../../landscape/buildSite";
 import type { QualityLevel } from "../../quality/tiers";
 import type { ThemePreset } from "../../records";
+import type { SceneLight } from "../light/sceneLight";
 import type { ParticleCounts, WeatherLighting } from "./records";
 
 export interface WeatherOptions {
@@ -19,18 +21,6 @@ export interface WeatherOptions {
   random?: () => number;
 }
 
-/** The world's lights, which take the weather's values. */
-export interface LightBinding {
-  renderer: WebGLRenderer;
-  sun: DirectionalLight;
-  hemi: HemisphereLight;
-  /** Overwritten when the weather brings its own sky. */
-  sunDir: Vector3;
-  /** The theme's. */
-  exposure: number;
-  lamps?: { setGlow: (glow: number) => void };
-}
-
 /** The weather of one ride. */
 export interface WorldWeather {
   readonly lighting: WeatherLighting;
@@ -38,8 +28,8 @@ export interface WorldWeather {
   readonly group: Group;
   readonly counts: Readonly<ParticleCounts>;
   update: (stepS: number, camera: Camera, speedMs: number, groundY?: number) => void;
-  /** Once, before the world's materials are compiled. */
-  bindLighting: (binding: LightBinding) => void;
+  /** Gives the world its light, before its first material is compiled. */
+  bindLighting: (light: SceneLight, lamps?: Pick<LampKit, "setGlow">) => void;
   /** Draws the light that comes from the sky again, after the graphics card forgot it. */
   renewEnvironment: () => void;
   dispose: () => void;

@@ -14,7 +14,7 @@ it("leaves no gap in the sky while a photo that comes late is still on its way t
   const { theme } = buildWorldLayout(routeCatalog[0]);
   // An address of its own, because pages keep their photos and another test may have loaded this one.
   const atmosphere = { ...theme.atmosphere, hdri: `${theme.atmosphere.hdri}?late` };
-  const light = new WorldLight(renderer, scene, { ...theme, atmosphere }, 0, async () => {});
+  const light = new WorldLight(renderer, scene, { ...theme, atmosphere }, async () => {});
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   const ready = light.setup(false);
   await vi.waitFor(() => expect(load).toHaveBeenCalled(), 10_000);

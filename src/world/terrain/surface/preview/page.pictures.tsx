@@ -138,12 +138,11 @@ const renderer = new WebGLRenderer({ antialias: true });
 // Ground seen edge-on would keep a processor busy for minutes.
 if (isSoftwareRenderer(rendererName(renderer.getContext()))) renderer.capabilities.getMaxAnisotropy = () => 1;
 renderer.toneMapping = CustomToneMapping;
-renderer.toneMappingExposure = theme.light.exposure;
 installToneMapping(colorGradeFor(theme.id));
 renderer.setSize(innerWidth, innerHeight);
 document.body.append(renderer.domElement);
 
-const light = new WorldLight(renderer, scene, theme, 0, async () => {});
+const light = new WorldLight(renderer, scene, theme, async () => {});
 await Promise.all([light.setup(false), query.has("bare") ? undefined : ground.loadPhotos(), photos.ready()]);
 if (query.has("sun")) light.sunDir.copy(directionFromAngles(number("sun", 0), number("azimuth", 235)));
 light.sun.target.position.set(0, 0, 0);

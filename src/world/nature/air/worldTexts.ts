@@ -1,0 +1,47 @@
+import type { Vector3Like } from "three";
+import { clamp } from "../../../core/numbers";
+import type { ThemePreset } from "../../records";
+import { dryFloor, patchSunShadows, wetFloor } from "../../shaders/sunShadowChunk";
+import type { WeatherLighting } from "../weather/records";
+import { atmosphereFor, setAtmosphere } from "./atmosphere";
+import { colorGradeFor } from "./colorGrade";
+import { hazeInShadow } from "./earthShadow";
+import { installFogChunks, restoreFogChunks } from "./fogChunks";
+import { installToneMapping, restoreToneMapping } from "./toneMapping";
+
+export interface WorldTexts {
+  theme: ThemePreset;
+  lighting: WeatherLighting;
+  sunDir: Vector3Like;
+  /** The route's lowest altitude. */
+  baseY: number;
+  /** Whether the graphics card has time for air that colours what is far away. */
+  isRich: boolean;
+}
+
+/** How much of the sun's colour the haze has, 0 to 1. */
+export const hazeGlow = ({ replaceSky, daylight }: Pick<WeatherLighting, "replaceSky" | "daylight">): number => replaceSky ? clamp(daylight, 0, 1) : 1;
+
+let newest: symbol | undefined;
+
+/**
+ * Writes a world's colours, shadows and air into the texts that all shaders share, and gives the undo. A shader keeps the texts that it was
+ * linked with: so this happens once for a world, before its first material is prepared.
+ */
+export function installWorldTexts({ theme, lighting, sunDir, baseY, isRich }: WorldTexts): () => void {
+  const own = newest = Symbol(theme.id);
+  const { weather, replaceSky } = lighting;
+  const { fogBase, fogFalloff } = theme.atmosphere;
+  installToneMapping(colorGradeFor(theme.id, lighting));
+  const restoreSunShadows = patchSunShadows(weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor);
+  // The fog's text is made of it.
+  setAtmosphere({ ...atmosphereFor(lighting, theme.id, isRich), shadowTint: replaceSky ? hazeInShadow(lighting) : undefined });
+  installFogChunks({ baseY: baseY + fogBase, falloff: fogFalloff, edgeStart: 665, edgeEnd: 910, sunDir, sunGlow: hazeGlow(lighting) });
+  return () => {
+    restoreSunShadows();
+    // A newer world has put its own in their place.
+    if (newest !== own) return;
+    restoreFogChunks();
+    restoreToneMapping();
+  };
+}

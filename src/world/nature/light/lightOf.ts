@@ -1,0 +1,41 @@
+import { linearColour, mixColours, scaleColour } from "../../../core/colour";
+import { clamp } from "../../../core/numbers";
+import { directionFromAngles } from "../weather/directionFromAngles";
+import type { WeatherLighting } from "../weather/records";
+import type { LightRecord, ThemeLight } from "./records";
+import { skyShare } from "./themeLight";
+
+const stormSky = linearColour(0x6A7A96);
+
+/** What the weather makes of a theme's own light: a trim below the theme's sky, everything anew below its own. */
+export function lightOf({ trim, envGain, ...own }: ThemeLight, weather: WeatherLighting): LightRecord {
+  const shadow = weather.shadowStrength;
+  if (!weather.replaceSky) {
+    return {
+      ...own,
+      sun: { ...own.sun, shadow },
+      // Photos look brighter above a landscape than they were.
+      sky: own.sky * trim.horizon,
+      fog: { ...own.fog, colour: scaleColour(own.fog.colour, trim.horizon) },
+      exposure: own.exposure * trim.exposure,
+    };
+  }
+  const storm = clamp(weather.storm, 0, 1);
+  // The hard contrast of a storm would turn wet land black, by day even darker than on a clear night.
+  const fill = 1 + (weather.time === "night" ? 0.5 : 2) * storm;
+  return {
+    sun: {
+      dir: directionFromAngles(weather.lightElev, weather.lightAzim), colour: linearColour(weather.sunColor),
+      intensity: weather.sunIntensity * 1.2 * (1 - 0.6 * storm), shadow,
+    },
+    hemi: {
+      sky: mixColours(linearColour(weather.hemiSky), stormSky, 0.5 * storm),
+      ground: scaleColour(linearColour(weather.hemiGround), 1 - 0.3 * storm),
+      intensity: weather.hemiIntensity * (1 - 0.2 * storm) * fill,
+    },
+    environment: skyShare * weather.envIntensity * envGain * (1 - 0.25 * storm),
+    sky: 0,
+    fog: { colour: scaleColour(linearColour(weather.fogColor), weather.sky.gain), density: own.fog.density * weather.fogDensity },
+    exposure: own.exposure * weather.exposure * (1 - 0.14 * storm),
+  };
+}

@@ -1,0 +1,44 @@
+import type { Vector3Like } from "three";
+import { type LinearColour, linearColour, luminance, mixColours, scaleColour } from "../../../core/colour";
+import type { ThemePreset } from "../../records";
+import { directionFromAngles } from "../weather/directionFromAngles";
+import { defaultSkyTrim } from "../weather/themeWeather";
+import type { ThemeLight } from "./records";
+import { fitSunHeight } from "./sunHeight";
+
+/** Of any sky's picture, as it is bound to a scene. */
+export const skyShare = 0.22;
+
+/** Factor that makes a sky as bright above its horizon as all others. */
+export const skyScale = (horizon: LinearColour): number => 1 / Math.max(0.0001, luminance(horizon));
+
+/** Under a computed sky. `horizon` is the colour above its horizon, if anybody could tell. */
+export function themeLight({ id, sky, light, fog, atmosphere }: ThemePreset, horizon?: LinearColour): ThemeLight {
+  return {
+    sun: { dir: directionFromAngles(sky.sunElev, sky.sunAzim), colour: linearColour(light.sun), intensity: 1.2 * light.sunIntensity, shadow: 1 },
+    hemi: { sky: linearColour(light.hemiSky), ground: linearColour(light.hemiGround), intensity: 0.25 * light.hemi },
+    environment: skyShare,
+    sky: 1,
+    fog: { colour: hazeColour(linearColour(fog), atmosphere.hazeTint, horizon), density: atmosphere.fogDensity },
+    exposure: light.exposure,
+    trim: defaultSkyTrim(id),
+    envGain: atmosphere.envGain ?? 1,
+  };
+}
+
+/** Under the theme's photo, which tells where the sun stands and lights the ground from below, too. */
+export function photoLight(theme: ThemePreset, { horizon, sunDir }: { horizon: LinearColour; sunDir: Vector3Like }): ThemeLight {
+  const light = themeLight(theme, horizon);
+  return {
+    ...light,
+    sun: { ...light.sun, dir: fitSunHeight(sunDir, theme.atmosphere.sunMin) },
+    hemi: { ...light.hemi, intensity: 0 },
+    environment: skyScale(horizon) * skyShare * light.envGain,
+  };
+}
+
+/** The sky's own colour, blended towards the theme's without getting any brighter. */
+function hazeColour(own: LinearColour, tint: number, horizon?: LinearColour): LinearColour {
+  const haze = horizon ? scaleColour(horizon, skyScale(horizon)) : own;
+  return mixColours(haze, scaleColour(own, luminance(haze) / Math.max(0.0001, luminance(own))), tint);
+}
