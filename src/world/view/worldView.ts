@@ -72,7 +72,7 @@ export class WorldView {
   #isCompiled = false;
 
   constructor(host: HTMLElement, private readonly world: WorldLayout, { level, isAuto, settings, providers, scaler }: WorldViewOptions) {
-    const { theme } = world;
+    const { theme, route } = world;
     this.#suppliers = new Suppliers(providers, this.#leaving.signal);
     this.#settings = settings;
     this.#quality = new ViewQuality(level, isAuto, settings.graphics, scaler);
@@ -85,8 +85,8 @@ export class WorldView {
       ceiling: (x, z, y) => deckAbove(world, x, z, y),
       blocked: (from, to) => this.#sight.hit(from, to),
     });
-    const picture = this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality));
-    this.#light = picture.light = this.#owned.own(new WorldLight(picture.renderer, this.scene, theme, (mesh) => picture.compile(mesh)));
+    const picture = this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality, theme.light.exposure));
+    this.#light = picture.light = this.#owned.own(new WorldLight(picture.renderer, this.scene, theme, route.minAlt, (mesh) => picture.compile(mesh)));
     this.#names = this.#owned.own(this.#suppliers.get((from) => from.createNameTags(this.#quality.isMobile ? 8 : 10, host)));
     this.#owned.own(this.#bursts);
   }
@@ -185,8 +185,8 @@ export class WorldView {
     camera.getWorldDirection(this.#look);
     moment.lookX = this.#look.x;
     moment.lookZ = this.#look.z;
-    scenery.stream(camera, moment, profile);
-    scenery.animate(camera, moment, lampGlow(this.#light.daylight, world.theme.id), this.#drawnM());
+    scenery.stream(profile);
+    scenery.animate(lampGlow(this.#light.daylight, world.theme.id), this.#drawnM());
     scenery.parts.rings.update(state.pickups, state.pickupCursor, state.ringsM, time, ringsReachM);
     this.#bursts.update(dt);
     this.#weather?.update(dt, camera, self.speedMs, at.alt);
@@ -242,7 +242,7 @@ export class WorldView {
     };
     const { scenery, figures } = await buildScenery({
       world, scene, textures: this.#textures, suppliers: this.#suppliers, light: this.#light, sight: this.#sight, owned: this.#owned, signal, profile: () => this.profile, isMobile,
-      camera, weather, stage, report, compileFirst: (group) => this.#isCompiled && def.city ? this.#picture.compile(group) : null,
+      camera, moment: this.#moment, weather, stage, report, compileFirst: (group) => this.#isCompiled && def.city ? this.#picture.compile(group) : null,
     });
     this.#scenery = scenery;
     scene.add(this.#bursts.points);

@@ -24,7 +24,7 @@ import { SectionStream } from "../sections/sectionStream";
 import { aheadPoints } from "./aheadPoints";
 import { inSlices, portions } from "./inSlices";
 import { MountainBackdrop } from "./mountainBackdrop";
-import { fitTerrain, Scenery } from "./scenery";
+import { fitTerrain, Scenery, type SceneryMoment } from "./scenery";
 import type { Suppliers } from "./suppliers";
 
 /** From a road's middle, as far as its own shape shows above the land. */
@@ -46,6 +46,8 @@ export interface ScenerySite {
   isMobile: boolean;
   /** At the ride's start. */
   camera: PerspectiveCamera;
+  /** Written anew before each frame. */
+  moment: Readonly<SceneryMoment>;
   /** The world's weather, once its sky stands. */
   weather: () => Promise<WorldWeather>;
   /** Tells of a stage that stands, and lets the page breathe. */
@@ -143,7 +145,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   await inSlices(site.sight.prepareScene(), signal);
   await stage(0.85);
   const scenery = new Scenery({
-    world, photos, ground, terrain, road, water, landmarks, signposts, builders: [buildings, decor], lamps, lampGlow: buildSite.lampGlow, sections, vegetation, rings, mountains,
-  });
+    world, camera, photos, ground, terrain, road, water, landmarks, signposts, builders: [buildings, decor], lamps, lampGlow: buildSite.lampGlow, sections, vegetation, rings, mountains,
+  }, site.moment);
   return { scenery, figures };
 }

@@ -6,6 +6,7 @@ import type { RoadKit } from "../../road/roadKit";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import type { TerrainMaterial } from "../../terrain/surface/terrainMaterial";
 import type { Terrain } from "../../terrain/terrain";
+import { move } from "../move";
 import type { PickupRings } from "../pickupRings";
 import type { VegetationView, WaterView } from "../providers";
 import type { SectionStream } from "../sections/sectionStream";
@@ -19,6 +20,7 @@ const fastFrameS = 1 / 50;
 
 interface SceneryParts {
   world: WorldLayout;
+  camera: PerspectiveCamera;
   photos: PhotoTexturePacks;
   ground: TerrainMaterial;
   terrain: Terrain;
@@ -34,6 +36,8 @@ interface SceneryParts {
   rings: PickupRings;
   mountains: MountainBackdrop;
 }
+
+interface Moving { update?: (timeS: number) => void }
 
 export interface SceneryMoment {
   stepS: number;
@@ -56,12 +60,28 @@ export class Scenery {
   #lastX = 1e12;
   #lastZ = 1e12;
   #meanS = 1 / 30;
+  #plantsMs = 0;
+  /** What other areas do in a frame: whoever fails there fails alone. */
+  readonly #growing: readonly Moving[];
+  readonly #moving: readonly Moving[];
 
-  constructor(readonly parts: Readonly<SceneryParts>) {}
+  constructor(readonly parts: Readonly<SceneryParts>, private readonly moment: Readonly<SceneryMoment>) {
+    const { vegetation, water, builders, landmarks, camera: { position } } = parts;
+    this.#growing = [
+      { update: () => { vegetation.stream(position.x, position.z, this.#plantsMs); } },
+      { update: () => water.stream(position.x, position.z) },
+    ];
+    this.#moving = [
+      { update: (time) => vegetation.update(time, position, moment.lookX, moment.lookZ) },
+      { update: (time) => water.update(time) },
+      ...builders, landmarks,
+    ];
+  }
 
   /** Builds for a few milliseconds, the nearest ground first. */
-  stream({ position: { x, z } }: PerspectiveCamera, { stepS, pathM }: SceneryMoment, { streamBudgetMs, sectionAhead }: QualityPreset): void {
-    const { terrain, sections, vegetation, water, world } = this.parts;
+  stream({ streamBudgetMs, sectionAhead }: QualityPreset): void {
+    const { terrain, sections, world, camera: { position: { x, z } } } = this.parts;
+    const { stepS, time, pathM } = this.moment;
     this.#meanS += 0.05 * (stepS - this.#meanS);
     const budgetMs = streamBudgetMs * (this.#meanS < fastFrameS ? 1.8 : 1);
     const startMs = performance.now();
@@ -71,25 +91,22 @@ export class Scenery {
     const path: RoutePath = sections.focusRoute ?? world.route;
     terrain.update(x, z, hasJumped ? jumpMs : 0.5 * budgetMs, aheadPoints(path, pathM));
     sections.stream(pathM, x, z, sectionAhead, startMs + 0.85 * budgetMs);
-    vegetation.stream(x, z, Math.max(0.5, budgetMs - (performance.now() - startMs)));
-    water.stream(x, z);
+    this.#plantsMs = Math.max(0.5, budgetMs - (performance.now() - startMs));
+    for (const thing of this.#growing) move(thing, time);
   }
 
-  animate(camera: PerspectiveCamera, { time, stepS, lapM, lookX, lookZ }: SceneryMoment, glow: number, drawnM: number): void {
-    const { ground, vegetation, water, lamps, lampGlow, builders, sections, landmarks, mountains } = this.parts;
-    const { position } = camera;
+  animate(glow: number, drawnM: number): void {
+    const { camera, ground, lamps, lampGlow, sections, mountains } = this.parts;
+    const { time, stepS, lapM } = this.moment;
     ground.uTime.value = time;
-    vegetation.update(time, position, lookX, lookZ);
-    water.update(time);
     if (lampGlow.value !== glow) {
       lampGlow.value = glow;
       lamps.setGlow(glow);
     }
     sections.cull(camera, drawnM, glow > 0.01);
     sections.update(time);
-    for (const builder of builders) builder.update?.(time);
-    landmarks.update?.(time);
-    mountains.update(lapM, position, stepS);
+    for (const thing of this.#moving) move(thing, time);
+    mountains.update(lapM, camera.position, stepS);
   }
 
   setQuality(preset: QualityPreset): void {
