@@ -8,6 +8,8 @@ export const drawnLands = {
 
 /** A painted landscape in the place of the real one: enough to ride in front of, and to judge what stands over it. */
 export class DrawnView implements RideWorldView {
+  readonly scene = null;
+  readonly camera = null;
   readonly riders: string[] = [];
   frames = 0;
   disposed = false;

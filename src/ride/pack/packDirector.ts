@@ -2,7 +2,7 @@ import { clamp, finiteOr } from "../../core/numbers";
 import { seededRandom } from "../../core/random";
 import type { RiderSnapshot } from "../../world/records";
 import type { BotRider } from "../riders/botRider";
-import { draftBehind, draftFactor, easeDraft, type Draft } from "../riders/drafting";
+import { draftBehind, type Draft } from "../riders/drafting";
 import { BotTactics, type PackMoment } from "./botTactics";
 import { emptySnapshot } from "../riders/selfRider";
 import { PackContest, type PackEventType } from "./packContest";
@@ -26,9 +26,6 @@ interface Place {
 
 /** Lets the computer riders ride with the rider and each other, instead of each on its own. */
 export class PackDirector {
-  /** How well the rider sits in a wheel. */
-  selfDraft = 0;
-  selfDraftRaw = 0;
   /** The same list in every frame. */
   readonly events: PackEvent[] = [];
   readonly #places: readonly Place[];
@@ -66,9 +63,6 @@ export class PackDirector {
     this.events.length = 0;
     this.#gather(self, online, h);
     const draft = this.#draft;
-    this.selfDraftRaw = draftFactor(self, this.#snaps);
-    this.selfDraft = easeDraft(this.selfDraft, this.selfDraftRaw, h);
-
     const moment = this.#moment;
     moment.timeS = timeS;
     moment.stepS = h;

@@ -31,7 +31,7 @@ export function hudState(stage: RideStage): RideHudState {
     rings: score.rings,
     charges: score.boost.charges,
     boostLeft: score.boost.remaining(rideS),
-    draft: score.collects ? null : field.selfDraft,
+    draft: score.collects ? null : field.draft.factor,
     ghost: field.ghost && !course.tookSideRoad ? ghostGap(field.ghost.samples, rideS, course.distM) : null,
     ghostDistM: field.ghost?.snapshot.distM ?? null,
     others: field.bots.map(({ snapshot }) => snapshot.distM),
@@ -71,9 +71,10 @@ function mapData({ own, field, course, session, sideRoads, world: { layout: { ro
   const { x, z, dirX, dirZ } = placeOf(own.snapshot, route);
   return {
     self: { x, z, hdg: Math.atan2(dirX, dirZ) },
-    others: field.sources.map(({ snapshot, kind }) => {
+    others: field.riders.flatMap(({ snapshot, kind }) => {
+      if (kind === "self" || kind === "oncoming" || !snapshot.visible) return [];
       const place = placeOf(snapshot, route);
-      return { x: place.x, z: place.z, kind };
+      return [{ x: place.x, z: place.z, kind: kind === "remote" ? "net" : kind }];
     }),
     roads: sideRoads,
     lap: course.isOffMain ? course.lapRoute : null,

@@ -3,10 +3,9 @@ import type { TrainerHub } from "../../core/trainerHub";
 import { rideEvents } from "../../core/rideEvents";
 import type { ForkHint, MotionState, RiderSnapshot, RoutePath } from "../../world/records";
 import { cornerLimit, roadCurvature } from "../../world/routes/corners";
-import { draftSaving, easeDraft } from "../riders/drafting";
-import { RiderMotion, type MotionInput } from "../riders/riderMotion";
+import { RiderMotion } from "../riders/riderMotion";
 import { SelfRider } from "../riders/selfRider";
-import { assistStrengths, assistTarget, type AssistInput, type AssistReason } from "../steering/assistTarget";
+import { assistStrengths, assistTarget, type AssistReason } from "../steering/assistTarget";
 import { LaneWatch } from "../steering/laneWatch";
 import { keepRightM, roadEdgeM, shoulderLimitM } from "../steering/roadPlace";
 import { SteerControl } from "../steering/steerControl";
@@ -25,15 +24,8 @@ export class OwnRide {
   readonly steer = new SteerControl(keepRightM);
   /** Shown speed: the trainer's own, without its steps. */
   speedMs = 0;
-  /** Share of the air drag that a wheel ahead spares. */
-  draftSaving = 0;
   readonly #motion = new RiderMotion();
   readonly #lanes = new LaneWatch();
-  /** Filled again in every frame, like the one below. */
-  readonly #assist: AssistInput = {
-    idleS: 0, distM: 0, lateralM: 0, speedMs: 0, riders: nobody, oncoming: nobody, hold: false, comfort: false, keepInside: Infinity,
-  };
-  readonly #moved: MotionInput = { speedMs: 0, cadenceRpm: 0, powerW: 0, gradePct: 0, curvature: 0, cornerLimitMs: 0, ftpW: 0 };
   #forkFree = true;
   #forkInM = Infinity;
   #why: AssistReason | null = null;
@@ -58,22 +50,22 @@ export class OwnRide {
   }
 
   /** Where the ride would lead an idle rider. `mainM` is null on a side road: nobody else is there. */
-  assist(mainM: number | null, hint: ForkHint | null, others: readonly RiderSnapshot[], oncoming: readonly RiderSnapshot[]): void {
+  assist(mainM: number | null, hint: ForkHint | null, wheels: readonly RiderSnapshot[], oncoming: readonly RiderSnapshot[]): void {
     if (!hint || hint.inM > this.#forkInM + 1) this.#forkFree = true;
     if (hint && this.steer.steering) this.#forkFree = false;
     this.#forkInM = hint ? hint.inM : Infinity;
     const isBesideFork = hint && !hint.set && this.#forkFree && leadsTo(hint, Math.sign(this.lateralM));
-    const input = this.#assist;
-    input.idleS = this.steer.idleS;
-    input.distM = mainM ?? 0;
-    input.lateralM = this.lateralM;
-    input.speedMs = this.speedMs;
-    input.riders = mainM === null ? nobody : others;
-    input.oncoming = mainM === null ? nobody : oncoming;
-    input.hold = hint !== null;
-    input.comfort = this.hub.settings.steerAssist;
-    input.keepInside = isBesideFork ? lateralPickM - forkMarginM : Infinity;
-    const target = assistTarget(input);
+    const target = assistTarget({
+      idleS: this.steer.idleS,
+      distM: mainM ?? 0,
+      lateralM: this.lateralM,
+      speedMs: this.speedMs,
+      riders: mainM === null ? nobody : wheels,
+      oncoming: mainM === null ? nobody : oncoming,
+      hold: hint !== null,
+      comfort: this.hub.settings.steerAssist,
+      keepInside: isBesideFork ? lateralPickM - forkMarginM : Infinity,
+    });
     if (target) this.steer.assist(target.lat, assistStrengths[target.why]);
     else if (hint) this.steer.assist(null);
     if (target?.why === "oncoming" && this.#why !== "oncoming") {
@@ -93,10 +85,6 @@ export class OwnRide {
     this.vibrate(120);
   }
 
-  shelter(stepS: number, own: RiderSnapshot, others: readonly RiderSnapshot[]): void {
-    this.draftSaving = easeDraft(this.draftSaving, draftSaving(own, others), stepS);
-  }
-
   /** After the line the legs rest and the bike rolls on. */
   rollOut(stepS: number, endM: number): void {
     const { snapshot } = this;
@@ -111,15 +99,15 @@ export class OwnRide {
     const { snapshot, steer, hub } = this;
     const route = snapshot.path ?? main;
     const atM = route.wrap(snapshot.distM);
-    const moved = this.#moved;
-    moved.speedMs = snapshot.speedMs;
-    moved.cadenceRpm = snapshot.cadenceRpm;
-    moved.powerW = hub.live.powerW;
-    moved.gradePct = route.gradeAt(atM);
-    moved.curvature = roadCurvature(route, atM);
-    moved.cornerLimitMs = cornerLimit(route, atM, snapshot.speedMs);
-    moved.ftpW = hub.settings.ftpW;
-    const motion = this.#motion.update(stepS, moved);
+    const motion = this.#motion.update(stepS, {
+      speedMs: snapshot.speedMs,
+      cadenceRpm: snapshot.cadenceRpm,
+      powerW: hub.live.powerW,
+      gradePct: route.gradeAt(atM),
+      curvature: roadCurvature(route, atM),
+      cornerLimitMs: cornerLimit(route, atM, snapshot.speedMs),
+      ftpW: hub.settings.ftpW,
+    });
     hub.setBrake(riding ? motion.cornerBrake : 0);
     snapshot.lateralM = steer.lateralM;
     snapshot.curveLeanRad = motion.leanRad;

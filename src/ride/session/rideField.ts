@@ -1,93 +1,162 @@
-import { roundTo } from "../../core/numbers";
-import type { AppSettings } from "../../core/settings";
-import type { RideRecord } from "../../training/records";
-import type { CourseMark, RiderSnapshot, RouteEntry, RoutePath } from "../../world/records";
-import { bikeZone, isUprightBike, pickBikeType } from "../../world/riders/bikeCatalog";
-import { botLooks, defaultLook } from "../../world/riders/looks";
-import { cornerLimiter } from "../../world/routes/corners";
-import { detectCourseMarks } from "../../world/routes/courseMarks";
-import { translate } from "../../i18n/translate";
+import type { BikeType } from "../../core/settings";
+import type { SegmentRider } from "../../training/progress/segmentRace";
+import type { RiderSnapshot, RiderSnapshots, RoutePath } from "../../world/records";
+import type { RiderLook } from "../../world/riders/looks";
 import { PackDirector, type PackEvent } from "../pack/packDirector";
-import { BotRider } from "../riders/botRider";
-import { botRoster, type BotSpec } from "../riders/botRoster";
+import type { BotRider } from "../riders/botRider";
 import { crossWindAt } from "../riders/crossWind";
-import { GhostRider } from "../riders/ghostRider";
-import type { EventRideInfo } from "./eventClock";
+import { draftBehind, easeDraft, type Draft } from "../riders/drafting";
+import type { GhostRider } from "../riders/ghostRider";
+import { wrapGap } from "../riders/loopGaps";
+import { emptySnapshot, type SelfRider } from "../riders/selfRider";
 import type { RideWorldView } from "./ridePorts";
 
-/** The recorder writes a second down a little after it has passed. */
-const ghostDelayS = 0.6;
-const uprightWkgFactor = 0.86;
-
-export interface FieldParts {
-  entry: RouteEntry;
-  route: RoutePath;
-  totalM: number;
-  settings: Pick<AppSettings, "ftpW" | "riderKg">;
-  bots: number;
-  ghostRide: RideRecord | null;
-  event?: EventRideInfo;
+/** Somebody from outside the ride: a friend online, or a cyclist who comes the other way. Whoever brings them along also moves them. */
+export interface Guest {
+  readonly id: string;
+  readonly kind: "remote" | "oncoming";
+  /** Shown above their head, unless it is empty. */
+  readonly name: string;
+  readonly snapshot: RiderSnapshot;
 }
 
-/** Everybody else in the ride: the ghost, and computer riders who ride as a pack. */
+/** Somebody for the road, and what they look like there. */
+export interface FieldRider {
+  readonly rider: SelfRider | GhostRider | BotRider | Guest;
+  readonly look: RiderLook;
+  /** Decides about face and hair; otherwise their name does. */
+  readonly key?: string;
+  readonly bikeType?: BikeType;
+}
+
+interface Place {
+  readonly rider: FieldRider["rider"];
+  /** On the main road, and on the rider's own count of laps: there distances can be compared. */
+  readonly onMain: RiderSnapshot;
+  readonly racer: SegmentRider;
+}
+
+/** Nobody is near a rider who is on a side road. */
+const offMainM = -1e9;
+
+/** Everybody on the road. Whoever joins or leaves does so everywhere at once: in the picture, on the map, over the course's marks and in the pack. */
 export class RideField {
-  readonly ghost: GhostRider | null;
-  readonly bots: readonly BotRider[];
-  readonly sources: readonly (GhostRider | BotRider)[];
-  #pack: PackDirector;
+  riders: readonly FieldRider["rider"][] = [];
+  ghost: GhostRider | null = null;
+  bots: readonly BotRider[] = [];
+  readonly #draft: Draft = { factor: 0, saving: 0 };
+  readonly #raw: Draft = { factor: 0, saving: 0 };
+  readonly #places = new Map<string, Place>();
+  readonly #snaps = new Map<string, RiderSnapshot>();
+  /** The rider as the others on the main road see them. */
+  readonly #self = emptySnapshot();
+  #online: readonly RiderSnapshot[] = [];
+  #others: readonly RiderSnapshot[] = [];
+  #oncoming: readonly RiderSnapshot[] = [];
+  #racers: readonly SegmentRider[] = [];
   readonly #crossWind: (distanceM: number) => number;
-  readonly #specs: readonly BotSpec[];
+  /** Made anew when somebody else is in it. */
+  #pack: PackDirector | undefined;
+  #packSeed: number;
 
-  constructor(private readonly parts: FieldParts) {
-    const { entry, route, totalM, ghostRide } = parts;
-    const samples = ghostRide?.samples ?? [];
-    this.ghost = samples.length > 5
-      ? new GhostRider(translate("Bestzeit"), samples.map(({ s, distanceM, speedMs, cadenceRpm, powerW }) => ({ s: s + ghostDelayS, distanceM, speedMs, cadenceRpm, powerW })), totalM)
-      : null;
-    this.#specs = this.#roster();
-    const marks: readonly CourseMark[] = this.#specs.length > 0 ? detectCourseMarks(route) : [];
-    const cornerLimit = cornerLimiter(route);
-    const gradeAt = (distanceM: number) => route.gradeAt(distanceM);
-    this.bots = this.#specs.map((spec) => new BotRider(spec, gradeAt, totalM, { marks, lapM: route.loop ? route.length : 0, cornerLimit }));
-    this.sources = this.ghost ? [this.ghost, ...this.bots] : this.bots;
-    this.#crossWind = crossWindAt(route, entry.seed);
-    this.#pack = new PackDirector(this.bots, entry.seed, { crossWind: this.#crossWind });
+  constructor(private readonly view: RideWorldView, private readonly route: RoutePath, private readonly seed: number) {
+    this.#crossWind = crossWindAt(route, seed);
+    this.#packSeed = seed;
   }
 
-  /** How well the rider sits in a wheel, 0 to 1. */
-  get selfDraft(): number { return this.#pack.selfDraft; }
+  /** The same map in every frame. */
+  get snaps(): RiderSnapshots { return this.#snaps; }
+  /** Of the rider: `factor` is on display, `saving` in the legs. */
+  get draft(): Readonly<Draft> { return this.#draft; }
 
-  addTo(view: RideWorldView): void {
-    if (this.ghost) view.addRider("ghost", "ghost", defaultLook, this.ghost.name);
-    this.bots.forEach(({ id, name }, i) => view.addRider(id, "bot", botLooks[i % botLooks.length], name, undefined, this.#bikeOf(id)));
+  /** Takes the place of anybody with the same id. */
+  join({ rider, look, key, bikeType }: FieldRider): void {
+    const { id, kind, name, snapshot } = rider;
+    this.leave(id);
+    // They wait for the start as they will ride.
+    if (rider.kind === "ghost" || rider.kind === "bot") rider.update(0, 0);
+    const onMain = kind === "self" ? this.#self : kind === "remote" ? { ...emptySnapshot(), visible: false } : snapshot;
+    this.#places.set(id, { rider, onMain, racer: { id, name, mainM: null } });
+    this.#snaps.set(id, snapshot);
+    this.view.addRider(id, kind, look, kind === "self" || name === "" ? undefined : name, key, bikeType);
+    this.#regroup(kind);
   }
 
-  /** The computer riders' plans for this frame, before they ride. */
-  plan(stepS: number, timeS: number, self: RiderSnapshot, online: readonly RiderSnapshot[]): readonly PackEvent[] {
-    return this.#pack.update(stepS, timeS, self, online);
+  leave(id: string): void {
+    const place = this.#places.get(id);
+    if (!place) return;
+    // Somebody in the pack may still be about to pass them.
+    if (place.onMain !== place.rider.snapshot) place.onMain.visible = false;
+    this.#places.delete(id);
+    this.#snaps.delete(id);
+    this.view.removeRider(id);
+    this.#regroup(place.rider.kind);
+  }
+
+  /** One frame in the saddle. `mainM` is where the rider is on the main road over all laps, null on a side road. */
+  ride(stepS: number, timeS: number, mainM: number | null): readonly PackEvent[] {
+    this.#lookAround(mainM);
+    this.#pack ??= new PackDirector(this.bots, this.#packSeed, { crossWind: this.#crossWind });
+    const events = this.#pack.update(stepS, timeS, this.#self, this.#online);
+    this.#shelter(stepS);
+    this.ghost?.update(stepS, timeS);
+    for (const bot of this.bots) bot.update(stepS, timeS);
+    return events;
   }
 
   /** After a side road nobody is where the rider left them. */
   meetAgain(lapNo: number): void {
-    this.#pack = new PackDirector(this.bots, this.parts.entry.seed + lapNo + 1, { crossWind: this.#crossWind });
+    this.#packSeed = this.seed + lapNo + 1;
+    this.#pack = undefined;
   }
 
-  #bikeOf(id: string) {
-    const { entry, event } = this.parts;
-    return pickBikeType(`${entry.seed}:${id}`, bikeZone(entry), event !== undefined);
+  /** Whose wheel the rider could take. */
+  wheels(): readonly RiderSnapshot[] {
+    return this.#others.filter(({ visible, finished }) => visible && !finished);
   }
 
-  #roster(): BotSpec[] {
-    const { settings, bots, event } = this.parts;
-    return botRoster(settings.ftpW, settings.riderKg, bots).map((spec, i) => {
-      if (event) {
-        if (!event.wkg) return spec;
-        const [low, high] = event.wkg;
-        return { ...spec, wkg: roundTo(low + (high - low) * Math.min(1, 0.25 + 0.2 * i), 0.1) };
-      }
-      if (!isUprightBike(this.#bikeOf(spec.id))) return spec;
-      // Nobody races on a city bike.
-      return { ...spec, wkg: roundTo(spec.wkg * uprightWkgFactor, 0.01), profile: { cadence: 62 + spec.seed * 7 % 10, attack: 0, sprint: 0 } };
-    });
+  oncoming(): readonly RiderSnapshot[] {
+    return this.#oncoming.filter(({ visible }) => visible);
+  }
+
+  /** For those who time everybody over the marks. */
+  racers(mainM: number | null): readonly SegmentRider[] {
+    for (const { rider: { kind, snapshot }, racer } of this.#places.values()) {
+      racer.mainM = kind === "self" ? mainM : snapshot.visible && !snapshot.path ? snapshot.distM : null;
+    }
+    return this.#racers;
+  }
+
+  #regroup(changed: FieldRider["rider"]["kind"]): void {
+    const places = [...this.#places.values()];
+    const riders = this.riders = places.map(({ rider }) => rider);
+    this.ghost = riders.find((rider) => rider.kind === "ghost") ?? null;
+    this.bots = riders.filter((rider) => rider.kind === "bot");
+    this.#oncoming = riders.filter(({ kind }) => kind === "oncoming").map(({ snapshot }) => snapshot);
+    this.#online = places.filter(({ rider }) => rider.kind === "remote").map(({ onMain }) => onMain);
+    this.#others = [...this.bots.map(({ snapshot }) => snapshot), ...this.#online];
+    this.#racers = places.filter(({ rider: { kind } }) => kind !== "ghost" && kind !== "oncoming").map(({ racer }) => racer);
+    if (changed === "bot") this.#pack = undefined;
+  }
+
+  /** Puts those who count distances in another way where the others would meet them. */
+  #lookAround(mainM: number | null): void {
+    const { length, loop } = this.route;
+    for (const { rider: { kind, snapshot }, onMain } of this.#places.values()) {
+      if (onMain === snapshot) continue;
+      const isSelf = kind === "self";
+      // Friends count each lap anew.
+      onMain.distM = mainM === null ? offMainM : isSelf ? mainM : mainM + wrapGap(mainM, snapshot.distM, length, loop);
+      onMain.visible = isSelf || (mainM !== null && snapshot.visible && !snapshot.path);
+      onMain.lateralM = snapshot.lateralM;
+      onMain.speedMs = snapshot.speedMs;
+    }
+  }
+
+  #shelter(stepS: number): void {
+    const draft = this.#draft;
+    const { factor, saving } = draftBehind(this.#self, this.#others, this.#raw);
+    draft.factor = easeDraft(draft.factor, factor, stepS);
+    draft.saving = easeDraft(draft.saving, saving, stepS);
   }
 }

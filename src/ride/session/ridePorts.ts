@@ -1,3 +1,4 @@
+import type { PerspectiveCamera, Scene } from "three";
 import type { RideMoment } from "./rideMoment";
 import type { SegmentSession } from "../../training/progress/segmentSession";
 import type {
@@ -13,6 +14,9 @@ export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
 
 /** The picture of a ride's world. The ride tells it what is where; it answers with pictures only. */
 export interface RideWorldView {
+  /** For what others put into the world; both are null where nothing is drawn. */
+  readonly scene: Scene | null;
+  readonly camera: PerspectiveCamera | null;
   /** From 0 to 1, strictly rising. */
   build: (progress: (share: number) => void) => Promise<void>;
   /** Links what the first frame needs. */
@@ -31,6 +35,14 @@ export interface RideWorldView {
   weatherFx: () => WeatherFx | null;
   frame: (state: WorldFrameState) => void;
   dispose: () => void;
+}
+
+export interface EffectsParts extends Pick<RideWorldView, "scene" | "camera"> {
+  layout: WorldLayout;
+  quality: QualityLevel;
+  volume: number;
+  onMoment: (moment: RideMoment) => void;
+  onKick: (strength: number) => void;
 }
 
 /** Celebrates what happens. */
@@ -54,7 +66,7 @@ export type { LiveSegment } from "../../training/progress/segmentSession";
 
 export interface RidePorts {
   createView: (host: HTMLElement, layout: WorldLayout, quality: QualityLevel, isAutomatic: boolean) => RideWorldView;
-  createEffects: (parts: { layout: WorldLayout; quality: QualityLevel; volume: number; onMoment: (moment: RideMoment) => void; onKick: (strength: number) => void }) => RideEffects;
+  createEffects: (parts: EffectsParts) => RideEffects;
   createSound: (layout: WorldLayout) => RideSound;
   createSegments: (courseId: string, marks: readonly CourseMark[], route: RoutePath) => SegmentRace;
   /** The rider's own look, with what they have earned. */

@@ -8,12 +8,14 @@ import { ProgressStore } from "../../training/progress/progressStore";
 import { SegmentSession } from "../../training/progress/segmentSession";
 import { RideRecorder } from "../../training/record/rideRecorder";
 import type { RideRecord, RideSample } from "../../training/records";
-import type { RidePhase, WorldFrameState } from "../../world/records";
+import type { RidePhase, RiderSnapshot, WorldFrameState } from "../../world/records";
 import { defaultLook } from "../../world/riders/looks";
 import { routeEntryById, routePathFor } from "../../world/routes/catalog";
 import { detectCourseMarks } from "../../world/routes/courseMarks";
 import type { RideHudState } from "../hud/hudState";
+import { emptySnapshot } from "../riders/selfRider";
 import type { RideOptions } from "./rideContext";
+import type { Guest } from "./rideField";
 import type { RidePage } from "./ridePage";
 import { quietPorts, type RideWorldView } from "./ridePorts";
 import { RideSession } from "./rideSession";
@@ -53,14 +55,16 @@ class TestPage implements RidePage {
 
 /** A view that draws nothing and remembers who was there. */
 class BlindView implements RideWorldView {
-  readonly riders: string[] = [];
+  readonly scene = null;
+  readonly camera = null;
+  riders: string[] = [];
   last: WorldFrameState | undefined;
   disposed = 0;
   build = async (progress: (share: number) => void) => { progress(1); };
   warmUp = async () => {};
   startWarmer = async () => {};
   addRider = (id: string) => { this.riders.push(id); };
-  removeRider = () => {};
+  removeRider = (id: string) => { this.riders = this.riders.filter((known) => known !== id); };
   setNameMarks = () => {};
   setFocusRoute = () => {};
   hideSignposts = () => {};
@@ -184,6 +188,47 @@ it("rides two laps with a side road, a ghost and eight others to the end, on the
   // The others ride on, the rider rolls out.
   await pass(10);
   expect(session.stage!.own.snapshot.speedMs).toBe(0);
+}, 60_000);
+
+/** Friends count each lap anew. */
+const friend = (id: string): Guest => ({ id: `net:${id}`, kind: "remote", name: id, snapshot: { ...emptySnapshot(), speedMs: 9 } });
+
+it("takes friends in and lets them go in mid-ride: figures, map, marks, draft and pack follow", async () => {
+  await open({ laps: 2, bots: 1 });
+  let hud: RideHudState | undefined;
+  session.onHud = (next) => { hud = next; };
+  const { course, field, own } = session.stage!;
+  const lapM = course.mainTotalM / 2;
+  const [bot] = field.bots;
+  await pass(20);
+  // Everybody is in the second lap.
+  course.distM += lapM;
+  bot.snapshot.distM += lapM;
+  await pass(1);
+  const state = () => [[...view.riders], [...field.snaps.keys()], hud!.map!.others.map(({ kind }) => kind), field.racers(0).map(({ name }) => name)];
+  const alone = state();
+  expect([field.draft, bot.draft]).toEqual([{ factor: 0, saving: 0 }, 0]);
+
+  const [ada, ben] = [friend("ada"), friend("ben")];
+  const lead = (guest: Guest, { distM, lateralM }: RiderSnapshot) => Object.assign(guest.snapshot, { distM: distM % lapM + 3, lateralM });
+  for (let i = 0; i < 50; i++) {
+    for (const rider of [ada, ben]) field.join({ rider, look: defaultLook });
+    await pass(1, () => { lead(ada, own.snapshot); lead(ben, bot.snapshot); });
+    expect(state().map((list) => list.length)).toEqual(alone.map((list) => list.length + 2));
+    expect([field.draft.factor, field.draft.saving, bot.draft]).toEqual([expect.closeTo(0.6, 1), expect.closeTo(0.2, 1), expect.closeTo(1, 1)]);
+    field.leave(ada.id);
+    field.leave(ben.id);
+    await pass(4);
+    expect(state()).toEqual(alone);
+    expect([field.draft.factor, field.draft.saving, bot.draft]).toEqual([expect.closeTo(0, 2), expect.closeTo(0, 2), 0]);
+  }
+
+  const [{ kind, startM, endM }] = detectCourseMarks(routePathFor(def));
+  ada.snapshot.distM = startM - 20;
+  field.join({ rider: ada, look: defaultLook });
+  while (ada.snapshot.distM < endM + 20) await pass(0.1, () => { ada.snapshot.distM += 5; });
+  await pass(0.3);
+  expect(hud!.jerseys.get(ada.id)).toEqual([kind]);
 }, 60_000);
 
 describe("a ride", () => {

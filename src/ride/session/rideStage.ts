@@ -1,21 +1,21 @@
 import { roundTo } from "../../core/numbers";
-import { defaultRiderModel, type RiderModel } from "../../core/riderModel";
+import { defaultRiderModel } from "../../core/riderModel";
 import { translateFormat, type TextKey } from "../../i18n/translate";
-import type { SegmentRider } from "../../training/progress/segmentRace";
 import type { RideRecord } from "../../training/records";
-import type { ForkHint, JunctionGuide, RideFrame, RiderSnapshot, RoutePath, RoutePoint, WorldLayout } from "../../world/records";
+import type { ForkHint, JunctionGuide, RideFrame, RoutePath, WeatherFx, WorldLayout } from "../../world/records";
 import type { QualityLevel } from "../../world/quality/tiers";
 import { courseKey, lapCourseKey } from "../../world/routes/catalog";
 import type { RideHudState } from "../hud/hudState";
 import type { PackEvent } from "../pack/packDirector";
-import { emptySnapshot } from "../riders/selfRider";
+import { companions, ghostRiders } from "./companions";
+import type { FinishRecord } from "./finishRecord";
 import { OwnRide } from "./ownRide";
 import { RideCourse } from "./rideCourse";
 import { RideField } from "./rideField";
 import type { RideEffects, RideSound, RideWorldView, SegmentRace } from "./ridePorts";
 import { RideScore } from "./rideScore";
 import type { RideContext } from "./rideContext";
-import { trainerGrade, type TrainerRoad } from "./trainerTarget";
+import { trainerGrade } from "./trainerTarget";
 
 interface World {
   layout: WorldLayout;
@@ -27,9 +27,6 @@ interface World {
   prevBestS: number | null;
 }
 
-/** Nobody is near a rider who is on a side road. */
-const offMainM = -1e9;
-const nobody: readonly never[] = [];
 const lookAheadM = 3;
 const ringGold = 0xffd23a;
 
@@ -45,23 +42,16 @@ export class RideStage {
   readonly score: RideScore;
   readonly field: RideField;
   readonly segments: SegmentRace;
-  readonly snaps = new Map<string, RiderSnapshot>();
   readonly prevBestS: number | null;
   readonly sideRoads: readonly RoutePath[];
   /** Behind the ghost, as last shown. */
   ghostS: number | null = null;
+  readonly weather: WeatherFx | null;
+  /** Lying on the ground, 0 to 1. */
+  readonly snow: number;
   readonly #main: RoutePath;
   readonly #effects: RideEffects;
   readonly #sound: RideSound;
-  /** The rider as the others on the main route see them. */
-  readonly #selfMain = emptySnapshot();
-  readonly #wheels: RiderSnapshot[] = [];
-  readonly #segmentRiders: SegmentRider[];
-  /** Refilled in every frame. */
-  readonly #frame: RideFrame;
-  readonly #road: TrainerRoad = { gradePct: 0, altM: 0, lateralM: 0, speedMs: 0, draftSaving: 0, boostPct: 0 };
-  readonly #model: RiderModel = { ...defaultRiderModel };
-  readonly #place: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
   constructor(readonly session: RideContext, readonly world: World) {
     const { opts, parts: { hub, recorder, ports }, vibrate } = session;
@@ -77,35 +67,24 @@ export class RideStage {
       onSideRoad: () => { if (recorder.active) recorder.routeId = `${lapCourseKey(opts.def, opts.laps)}-kurz`; },
     });
     this.score = new RideScore(opts.collect, this.course.totalM, route.length);
-    this.field = new RideField({
-      entry: opts.def, route, totalM: this.course.totalM, settings: hub.settings, bots: opts.bots, ghostRide, ...(opts.event && { event: opts.event }),
-    });
 
     this.#effects = session.own(ports.createEffects({
-      layout, quality: level, volume: hub.settings.fxVolume,
+      layout, scene: view.scene, camera: view.camera, quality: level, volume: hub.settings.fxVolume,
       onMoment: (moment) => session.onMoment(this.segments.enrich(moment)),
       onKick: (strength) => view.camKick(strength),
     }));
     this.segments = ports.createSegments(courseKey(opts.def), this.#effects.marks, route);
     this.#sound = session.own(ports.createSound(layout));
-    const weather = view.weatherFx();
+    this.weather = view.weatherFx();
+    this.snow = layout.theme.id === "winter" && this.weather?.precip !== "snow" ? 0.35 : 0;
 
-    view.addRider("self", "self", ports.ownLook());
-    this.field.addTo(view);
-    this.snaps.set("self", this.own.snapshot);
-    for (const source of this.field.sources) this.snaps.set(source.id, source.update(0, 0));
-    this.#segmentRiders = [this.own.rider, ...this.field.bots].map(({ id, name }) => ({ id, name, mainM: 0 }));
+    const { totalM } = this.course;
+    this.field = new RideField(view, route, opts.def.seed);
+    this.field.join({ rider: this.own.rider, look: ports.ownLook() });
+    for (const rider of ghostRiders(ghostRide, totalM)) this.field.join(rider);
+    for (const rider of companions(opts.bots, { entry: opts.def, route, totalM, settings: hub.settings, event: opts.event })) this.field.join(rider);
     recorder.gradeSource = () => this.course.lapRoute.gradeAt(this.course.lapM);
-    recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM, this.#place);
-
-    this.#frame = {
-      time: 0, dt: 0, phase: "loading", rideT: 0, countdown: 0,
-      selfId: "self", riders: this.snaps, motion: this.own.motion, standing: false, headingRad: 0, powerW: 0, cadenceRpm: 0, gear: 0, draft: 0, brake: 0,
-      mainM: null, lap: 1, laps: 1, ghostS: null, finish: null,
-      pickups: this.score.track.pickups, pickupCursor: 0, ringsM: null, rings: 0, charges: 0, boostActive: false,
-      mode: session.camMode, intro: 0, orbit: false, calm: false, names: "always",
-      weather, wet: weather?.wet ?? 0, snow: layout.theme.id === "winter" && weather?.precip !== "snow" ? 0.35 : 0, volume: 0,
-    };
+    recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM);
   }
 
   /** Counts from 1. */
@@ -118,17 +97,16 @@ export class RideStage {
 
   /** What the legs should feel on a climb of the road. */
   trainerGrade(gradePct: number): number {
-    const { course, own, score: { boost }, session: { rideS, parts: { hub } } } = this;
-    const road = this.#road;
-    road.gradePct = gradePct;
-    road.altM = course.lapRoute.altAt(course.lapM);
-    road.lateralM = own.lateralM;
-    road.speedMs = hub.live.speedMs;
-    road.draftSaving = own.draftSaving;
-    road.boostPct = gradePct - boost.apply(gradePct, rideS);
+    const { course, own, field, score: { boost }, session: { rideS, parts: { hub } } } = this;
     const { riderKg, bikeKg } = hub.settings;
-    this.#model.massKg = riderKg + bikeKg;
-    return trainerGrade(this.#model, road);
+    return trainerGrade({ ...defaultRiderModel, massKg: riderKg + bikeKg }, {
+      gradePct,
+      altM: course.lapRoute.altAt(course.lapM),
+      lateralM: own.lateralM,
+      speedMs: hub.live.speedMs,
+      draftSaving: field.draft.saving,
+      boostPct: gradePct - boost.apply(gradePct, rideS),
+    });
   }
 
   sendGrade(force = false): void {
@@ -152,8 +130,7 @@ export class RideStage {
     const wasOffMain = course.mainOverLaps() === null;
     own.easeSpeed(stepS);
     const isDone = course.advance(own.speedMs, stepS);
-    const others = this.#others();
-    own.assist(course.isOffMain ? null : course.mainOverLaps(), this.forkHint(), others, nobody);
+    own.assist(course.isOffMain ? null : course.mainOverLaps(), this.forkHint(), field.wheels(), field.oncoming());
     own.ride(stepS, wallS);
     course.nextLap();
     course.checkFork(own.lateralM);
@@ -165,11 +142,9 @@ export class RideStage {
     if (mainM !== null) this.#passPickups(mainM);
     this.#writeSelf(mainM);
 
-    const events = field.plan(stepS, rideS, this.#selfMain, nobody);
+    const events = field.ride(stepS, rideS, mainM);
     if (mainM !== null) for (const event of events) this.#tell(event);
-    own.shelter(stepS, this.#selfMain, others);
     this.sendGrade();
-    for (const source of field.sources) source.update(stepS, rideS);
     return isDone;
   }
 
@@ -180,12 +155,11 @@ export class RideStage {
   }
 
   draw(stepS: number): void {
-    const { session: { phase, rideS }, own, course, world: { view } } = this;
+    const { session: { phase, rideS }, own, course, field, world: { view } } = this;
     const isRiding = phase === "ride";
     own.animate(stepS, this.#main, isRiding);
-    const mainM = course.mainOverLaps();
-    if (isRiding) this.#raceSegments(rideS, mainM);
-    const frame = this.#fillFrame(stepS, mainM);
+    if (isRiding) this.segments.update(rideS, field.racers(course.mainOverLaps()));
+    const frame = this.#frame(stepS);
     this.#effects.frame(frame);
     this.#sound.frame(frame);
     view.frame(frame);
@@ -197,13 +171,52 @@ export class RideStage {
     this.world.view.setNameMarks(jerseys);
   }
 
-  /** Who has finished offers no wheel to follow. */
-  #others(): readonly RiderSnapshot[] {
-    const wheels = this.#wheels;
-    let count = 0;
-    for (const { snapshot } of this.field.bots) if (!snapshot.finished) wheels[count++] = snapshot;
-    wheels.length = count;
-    return wheels;
+  #frame(stepS: number): RideFrame {
+    const { session, own, course, score, field, weather } = this;
+    const mainM = course.mainOverLaps();
+    const { phase, wallS, rideS, camMode, finish, countdown, clock, parts: { hub: { live, gear, settings } } } = session;
+    return {
+      time: wallS,
+      dt: stepS,
+      phase,
+      rideT: rideS,
+      countdown: phase === "countdown" ? countdown.shown(clock.waitS()) : 0,
+
+      selfId: "self",
+      riders: field.snaps,
+      motion: own.motion,
+      standing: own.motion.standing,
+      headingRad: own.steer.headingRad,
+      powerW: live.powerW,
+      cadenceRpm: live.cadenceRpm,
+      gear,
+      draft: field.draft.factor,
+      brake: own.motion.cornerBrake,
+
+      mainM: phase === "ride" ? mainM : null,
+      lap: this.lap,
+      laps: this.laps,
+      ghostS: this.ghostS,
+      finish: finish && finishFx(finish),
+
+      pickups: score.track.pickups,
+      pickupCursor: score.track.cursor,
+      ringsM: mainM,
+      rings: score.rings,
+      charges: score.boost.charges,
+      boostActive: score.boost.active(rideS),
+
+      mode: camMode,
+      intro: countdown.intro,
+      orbit: phase === "paused" || phase === "finish",
+      calm: settings.calmCamera,
+      names: settings.riderNames,
+
+      weather,
+      wet: weather?.wet ?? 0,
+      snow: this.snow,
+      volume: settings.fxVolume,
+    };
   }
 
   #writeSelf(mainM: number | null): void {
@@ -214,10 +227,6 @@ export class RideStage {
     snapshot.lateralM = lateralM;
     snapshot.cadenceRpm = hub.live.cadenceRpm;
     snapshot.powerW = hub.live.powerW;
-    const onMain = this.#selfMain;
-    onMain.distM = mainM ?? offMainM;
-    onMain.speedMs = speedMs;
-    onMain.lateralM = lateralM;
   }
 
   #passPickups(toM: number): void {
@@ -236,56 +245,9 @@ export class RideStage {
     if (type === "overtaken") this.#effects.overtaken(name);
     this.session.toast(translateFormat(packTexts[type], { name }));
   }
+}
 
-  #raceSegments(rideS: number, mainM: number | null): void {
-    const riders = this.#segmentRiders;
-    riders[0].mainM = mainM;
-    for (let i = 1; i < riders.length; i++) riders[i].mainM = this.field.bots[i - 1].snapshot.distM;
-    this.segments.update(rideS, riders);
-  }
-
-  #fillFrame(stepS: number, mainM: number | null): RideFrame {
-    const { session, own, score, field } = this;
-    const { phase, wallS, rideS, finish, countdown, clock, parts: { hub: { live, gear, settings } } } = session;
-    const frame = this.#frame;
-    frame.time = wallS;
-    frame.dt = stepS;
-    frame.phase = phase;
-    frame.rideT = rideS;
-    frame.countdown = phase === "countdown" ? countdown.shown(clock.waitS()) : 0;
-
-    frame.standing = own.motion.standing;
-    frame.headingRad = own.steer.headingRad;
-    frame.powerW = live.powerW;
-    frame.cadenceRpm = live.cadenceRpm;
-    frame.gear = gear;
-    frame.draft = field.selfDraft;
-    frame.brake = own.motion.cornerBrake;
-
-    frame.mainM = phase === "ride" ? mainM : null;
-    frame.lap = this.lap;
-    frame.laps = this.laps;
-    frame.ghostS = this.ghostS;
-    if (finish && !frame.finish) {
-      const { award } = finish;
-      frame.finish = {
-        newBest: finish.newBest, early: finish.early, timeS: finish.timeS, levelUp: award ? award.after.level > award.before.level : false,
-        badges: award?.badges.length ?? 0, points: award?.points ?? 0,
-      };
-    }
-
-    frame.pickupCursor = score.track.cursor;
-    frame.ringsM = mainM;
-    frame.rings = score.rings;
-    frame.charges = score.boost.charges;
-    frame.boostActive = score.boost.active(rideS);
-
-    frame.mode = session.camMode;
-    frame.intro = countdown.intro;
-    frame.orbit = phase === "paused" || phase === "finish";
-    frame.calm = settings.calmCamera;
-    frame.names = settings.riderNames;
-    frame.volume = settings.fxVolume;
-    return frame;
-  }
+function finishFx({ newBest, early, timeS, award }: FinishRecord): RideFrame["finish"] {
+  const levelUp = award !== null && award.after.level > award.before.level;
+  return { newBest, early, timeS, levelUp, badges: award?.badges.length ?? 0, points: award?.points ?? 0 };
 }

@@ -13,10 +13,7 @@ export interface WeatherFx {
   kind: string;
 }
 
-/**
- * What a ride tells of one frame. It fills the same record again each time; whoever gets it reads what they need during the call,
- * and keeps none of it.
- */
+/** What a ride tells of one frame. Whoever gets it reads what they need during the call: riders and motion are the same records in the next one. */
 export interface RideFrame {
   /** Seconds since the first frame, in every phase. */
   time: number;

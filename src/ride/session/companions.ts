@@ -1,0 +1,57 @@
+import { roundTo } from "../../core/numbers";
+import type { AppSettings } from "../../core/settings";
+import { translate } from "../../i18n/translate";
+import type { RideRecord } from "../../training/records";
+import type { RouteEntry, RoutePath } from "../../world/records";
+import { bikeZone, isUprightBike, pickBikeType } from "../../world/riders/bikeCatalog";
+import { botLooks, defaultLook } from "../../world/riders/looks";
+import { cornerLimiter } from "../../world/routes/corners";
+import { detectCourseMarks } from "../../world/routes/courseMarks";
+import { BotRider } from "../riders/botRider";
+import { botRoster, type BotSpec } from "../riders/botRoster";
+import { GhostRider } from "../riders/ghostRider";
+import type { EventRideInfo } from "./eventClock";
+import type { FieldRider } from "./rideField";
+
+/** The recorder writes a second down a little after it has passed. */
+const ghostDelayS = 0.6;
+const uprightWkgFactor = 0.86;
+
+/** The best earlier ride; nobody, when too little of it was recorded. */
+export function ghostRiders(ride: RideRecord | null, totalM: number): FieldRider[] {
+  const samples = ride?.samples ?? [];
+  if (samples.length <= 5) return [];
+  const delayed = samples.map(({ s, distanceM, speedMs, cadenceRpm, powerW }) => ({ s: s + ghostDelayS, distanceM, speedMs, cadenceRpm, powerW }));
+  return [{ rider: new GhostRider(translate("Bestzeit"), delayed, totalM), look: defaultLook }];
+}
+
+interface Ride {
+  entry: RouteEntry;
+  route: RoutePath;
+  totalM: number;
+  settings: Pick<AppSettings, "ftpW" | "riderKg">;
+  event: EventRideInfo | undefined;
+}
+
+/** Computer riders about as strong as the rider, or as an event wants them. */
+export function companions(count: number, { entry, route, totalM, settings: { ftpW, riderKg }, event }: Ride): FieldRider[] {
+  const roster = botRoster(ftpW, riderKg, count);
+  if (roster.length === 0) return [];
+  const road = { marks: detectCourseMarks(route), lapM: route.loop ? route.length : 0, cornerLimit: cornerLimiter(route) };
+  const gradeAt = (distanceM: number) => route.gradeAt(distanceM);
+  return roster.map((spec, i) => {
+    const bikeType = pickBikeType(`${entry.seed}:${spec.id}`, bikeZone(entry), event !== undefined);
+    const fitted = event ? inBand(spec, i, event.wkg) : isUprightBike(bikeType) ? unhurried(spec) : spec;
+    return { rider: new BotRider(fitted, gradeAt, totalM, road), look: botLooks[i % botLooks.length], bikeType };
+  });
+}
+
+function inBand(spec: BotSpec, i: number, band: EventRideInfo["wkg"]): BotSpec {
+  if (!band) return spec;
+  const [low, high] = band;
+  return { ...spec, wkg: roundTo(low + (high - low) * Math.min(1, 0.25 + 0.2 * i), 0.1) };
+}
+
+/** Nobody races on a city bike. */
+const unhurried = (spec: BotSpec): BotSpec =>
+  ({ ...spec, wkg: roundTo(spec.wkg * uprightWkgFactor, 0.01), profile: { cadence: 62 + spec.seed * 7 % 10, attack: 0, sprint: 0 } });
