@@ -93,6 +93,8 @@ export class WorldView {
 
   get renderer() { return this.#picture.renderer; }
   get profile() { return this.#quality.profile; }
+  /** Whether all around the rider stands, as of the last frame. */
+  get isComplete(): boolean { return this.#scenery?.isComplete ?? false; }
 
   /** `progress` rises strictly from 0 to 1. Ends at once when the view is disposed meanwhile. */
   async build(progress: (share: number) => void): Promise<void> {

@@ -57,6 +57,8 @@ export function fitTerrain(terrain: Terrain, { terrainMinLod, terrainNear0, terr
 
 /** All that stands in a world. It grows ahead of the rider and goes behind them. */
 export class Scenery {
+  /** Whether the last frame left nothing to build around the rider. */
+  isComplete = false;
   #lastX = 1e12;
   #lastZ = 1e12;
   #meanS = 1 / 30;
@@ -68,7 +70,7 @@ export class Scenery {
   constructor(readonly parts: Readonly<SceneryParts>, private readonly moment: Readonly<SceneryMoment>) {
     const { vegetation, water, builders, landmarks, camera: { position } } = parts;
     this.#growing = [
-      { update: () => { vegetation.stream(position.x, position.z, this.#plantsMs); } },
+      { update: () => { this.isComplete = vegetation.stream(position.x, position.z, this.#plantsMs) && this.isComplete; } },
       { update: () => water.stream(position.x, position.z) },
     ];
     this.#moving = [
@@ -89,8 +91,9 @@ export class Scenery {
     this.#lastX = x;
     this.#lastZ = z;
     const path: RoutePath = sections.focusRoute ?? world.route;
-    terrain.update(x, z, hasJumped ? jumpMs : 0.5 * budgetMs, aheadPoints(path, pathM));
+    this.isComplete = terrain.update(x, z, hasJumped ? jumpMs : 0.5 * budgetMs, aheadPoints(path, pathM));
     sections.stream(pathM, x, z, sectionAhead, startMs + 0.85 * budgetMs);
+    this.isComplete &&= sections.isComplete;
     this.#plantsMs = Math.max(0.5, budgetMs - (performance.now() - startMs));
     for (const thing of this.#growing) move(thing, time);
   }

@@ -50,6 +50,8 @@ export class SectionStream {
   }
 
   get count(): number { return this.#slots.size; }
+  /** Whether all that is wanted stands. */
+  get isComplete(): boolean { return this.#wanted.every((i) => this.#slots.get(i)?.job === null); }
   /** How many of them were in view when they were last culled. */
   get shownCount(): number { return this.#shownCount; }
   /** The lap that the rider is on, where it leaves the main road. */
