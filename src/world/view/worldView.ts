@@ -72,7 +72,7 @@ export class WorldView {
   #isCompiled = false;
 
   constructor(host: HTMLElement, private readonly world: WorldLayout, { level, isAuto, settings, providers, scaler }: WorldViewOptions) {
-    const { theme, route } = world;
+    const { theme } = world;
     this.#suppliers = new Suppliers(providers, this.#leaving.signal);
     this.#settings = settings;
     this.#quality = new ViewQuality(level, isAuto, settings.graphics, scaler);
@@ -85,8 +85,8 @@ export class WorldView {
       ceiling: (x, z, y) => deckAbove(world, x, z, y),
       blocked: (from, to) => this.#sight.hit(from, to),
     });
-    const picture = this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality, theme.light.exposure));
-    this.#light = picture.light = this.#owned.own(new WorldLight(picture.renderer, this.scene, theme, route.minAlt, (mesh) => picture.compile(mesh)));
+    const picture = this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality));
+    this.#light = picture.light = this.#owned.own(new WorldLight(picture.renderer, this.scene, theme, (mesh) => picture.compile(mesh)));
     this.#names = this.#owned.own(this.#suppliers.get((from) => from.createNameTags(this.#quality.isMobile ? 8 : 10, host)));
     this.#owned.own(this.#bursts);
   }
