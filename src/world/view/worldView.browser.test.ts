@@ -1,15 +1,20 @@
-import { ShaderChunk } from "three";
+import { BoxGeometry, Group, Mesh, MeshBasicMaterial, ShaderChunk } from "three";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import { defaultSettings } from "../../core/settings";
+import { type Steps, waiting } from "../../core/steps";
 import { held, nullContext } from "../../../tests/tools/countingRenderer";
 import { fullWorld } from "../fullWorld";
 import { RenderScaler } from "../quality/renderScaler";
 import type { MotionState, RiderSnapshot, WorldFrameState, WorldLayout } from "../records";
 import { defaultLook } from "../riders/looks";
 import { routeCatalog } from "../routes/catalog";
+import type { SectionBuilder, SectionPiece } from "../landscape/buildSite";
 import { buildWorldLayout } from "../landscape/worldLayout";
+import { emptyWorld, type WorldProviders } from "./providers";
 import { WorldView } from "./worldView";
 
+// oxlint-disable-next-line typescript/unbound-method -- called on its own canvas again
+const { getContext } = HTMLCanvasElement.prototype;
 let layout: WorldLayout;
 
 beforeAll(() => { layout = buildWorldLayout(routeCatalog[0]); });
@@ -19,9 +24,7 @@ afterEach(() => {
 });
 
 /** A view on a graphics card that draws nothing and counts everything. */
-function newView(graphics: "low" | "medium" | "high" | "ultra", scaler = new RenderScaler({ warmupS: Infinity })): WorldView {
-  // oxlint-disable-next-line typescript/unbound-method -- called on its own canvas again
-  const { getContext } = HTMLCanvasElement.prototype;
+function newView(graphics: "low" | "medium" | "high" | "ultra", scaler = new RenderScaler({ warmupS: Infinity }), providers: Partial<WorldProviders> = {}): WorldView {
   vi.spyOn(HTMLCanvasElement.prototype, "getContext").mockImplementation(function (this: HTMLCanvasElement, kind: string, ...rest: unknown[]) {
     return (kind.startsWith("webgl") ? nullContext() : getContext.call(this, kind as "2d", ...rest as [])) as never;
   });
@@ -29,7 +32,7 @@ function newView(graphics: "low" | "medium" | "high" | "ultra", scaler = new Ren
   const host = document.createElement("main");
   host.style.cssText = "width:320px;height:180px";
   document.body.append(host);
-  return new WorldView(host, layout, { level: 2, isAuto: true, settings, providers: fullWorld, scaler });
+  return new WorldView(host, layout, { level: 2, isAuto: true, settings, providers: { ...fullWorld, ...providers }, scaler });
 }
 
 const rider = (distM: number): RiderSnapshot => ({ distM, lateralM: 1, speedMs: 10, cadenceRpm: 90, powerW: 200, finished: false, visible: true });
@@ -65,14 +68,87 @@ it("builds a world, rides through it without another shader, and leaves nothing 
   expect({ ...ShaderChunk }).toEqual(chunks);
 }, 120_000);
 
-it("stops building when the rider leaves", async () => {
-  const view = newView("low");
-  const shares: number[] = [];
-  await view.build((share) => {
-    shares.push(share);
-    if (share >= 0.45) view.dispose();
-  });
-  expect(shares.at(-1)).toBeLessThan(0.6);
+/** Areas whose every thing is counted until it is freed, by the name of who made it. `visit` is called in the middle of the work. */
+function countedAreas(visit: (name: string) => void = () => {}) {
+  const alive = new Map<string, number>();
+  const make = (name: string) => {
+    alive.set(name, (alive.get(name) ?? 0) + 1);
+    visit(name);
+    const box = new Mesh(new BoxGeometry(), new MeshBasicMaterial());
+    return {
+      group: new Group().add(box),
+      dispose: () => {
+        alive.set(name, alive.get(name)! - 1);
+        box.geometry.dispose();
+        box.material.dispose();
+      },
+    };
+  };
+  function* built(name: string): Steps<SectionPiece> {
+    let unfinished: SectionPiece | undefined = make(name);
+    try {
+      yield waiting;
+      const piece = unfinished;
+      unfinished = undefined;
+      return piece;
+    } finally {
+      unfinished?.dispose();
+    }
+  }
+  const builder = (name: string) => function* (): Steps<SectionBuilder> {
+    return { ...yield* built(name), section: () => built(`section of ${name}`) };
+  };
+  const providers = {
+    createWater: (...site) => ({ ...emptyWorld.createWater(...site), ...make("createWater") }),
+    createVegetation: (...site) => {
+      let left = 3;
+      return { ...emptyWorld.createVegetation(...site), ...make("createVegetation"), stream: () => --left < 0 };
+    },
+    createBuildings: builder("createBuildings"),
+    createDecor: builder("createDecor"),
+    createLamps: () => ({ ...make("createLamps"), ofGroup: () => make("section of createLamps"), setGlow() {} }),
+    buildLandmarkGroup: () => built("buildLandmarkGroup"),
+    buildSignposts: () => built("buildSignposts"),
+    createNameTags: (...site) => ({ ...emptyWorld.createNameTags(...site), ...make("createNameTags") }),
+    loadFigures: async () => ({ ...await emptyWorld.loadFigures(), ...make("loadFigures") }),
+  } satisfies Partial<WorldProviders>;
+  return { alive, providers };
+}
+
+it("frees everything when the rider leaves while it loads, in every stage", async () => {
+  const stages = [
+    0.15, 0.25, 0.45, 0.55, 0.6, 0.72, 0.85, "buildLandmarkGroup", "buildSignposts", "createBuildings", "createDecor", "section of createDecor", "section of createLamps", "createVegetation",
+  ];
+  const left: unknown[] = [];
+  for (const stage of stages) {
+    let view: WorldView | undefined;
+    const leave = () => view?.dispose();
+    const { alive, providers } = countedAreas((name) => { if (name === stage) setTimeout(leave); });
+    view = newView("low", undefined, providers);
+    let last = 0;
+    await view.build((share) => {
+      last = share;
+      if (typeof stage === "number" && share >= stage) leave();
+    });
+    left.push({ stage, hasStopped: last < 1, things: [...alive.values()].reduce((sum, count) => sum + count), ...held(view.renderer) });
+  }
+  expect(left).toEqual(stages.map((stage) => ({ stage, hasStopped: true, things: 0, geometries: 0, textures: 0, programs: 0 })));
+}, 120_000);
+
+it.each([0, 1])("misses only what fails, half of all areas (%i)", async (odd) => {
+  const warnings = vi.spyOn(console, "warn").mockImplementation(() => {});
+  // This route runs through the country.
+  const names = Object.keys(emptyWorld).filter((name) => name !== "createCity");
+  const broken = names.filter((_, i) => i % 2 === odd);
+  const { alive, providers } = countedAreas();
+  const fail = () => { throw new Error("broken"); };
+  const view = newView("low", undefined, { ...providers, ...Object.fromEntries(broken.map((name) => [name, fail])) });
+  await view.build(() => {});
+  view.addRider("self", "self", defaultLook);
+  view.frame(moment(0));
+  expect(warnings).toHaveBeenCalledTimes(broken.length);
+  expect(Object.keys(providers).filter((name) => alive.has(name))).toEqual(Object.keys(providers).filter((name) => !broken.includes(name)));
+  view.dispose();
   expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 }, 60_000);
 

@@ -1,8 +1,9 @@
-import { Group, PerspectiveCamera, Scene, Texture } from "three";
-import { expect, it } from "vitest";
+import { Group, PerspectiveCamera, Scene, Texture, type Vector3 } from "three";
+import { expect, it, vi } from "vitest";
 import { hillyLoop } from "../../../../tests/tools/hillyWorld";
 import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot } from "../../records";
 import { defaultLook } from "../../riders/looks";
+import { emptyFigures } from "../providers";
 import { riderPose, ViewRiders } from "./viewRiders";
 
 const road = hillyLoop();
@@ -43,4 +44,25 @@ it("turns those who come towards us round, and their slope with them", () => {
   const [our, their] = [pose(at(1000)), pose(at(1000, { reverse: true }))];
   expect(our.pitch).toBeGreaterThan(0.01);
   expect([their.yaw - our.yaw, their.pitch]).toEqual([expect.closeTo(Math.PI), -our.pitch]);
+});
+
+it("goes on without those who can't be drawn", () => {
+  const errors = vi.spyOn(console, "error").mockImplementation(() => {});
+  const fail = () => { throw new Error("broken"); };
+  const { create, dispose } = emptyFigures();
+  const update = vi.fn();
+  const scene = new Scene();
+  const riders = new ViewRiders(scene, {
+    create: (look, options) => options.key === "bot0" ? fail() : { ...create(look, options), update: options.key === "bot1" ? fail : update }, update: fail, dispose,
+  }, new Texture());
+  const ids = ["bot0", "bot1", "bot2"];
+  for (const id of ids) riders.add(id, "bot", defaultLook, undefined, id);
+  const camera = new PerspectiveCamera();
+  camera.position.copy(pose(at(90)) as unknown as Vector3);
+  for (let i = 0; i < 2; i++) riders.update(new Map(ids.map((id) => [id, at(100)])), "self", road, {} as MotionState, camera, false, 0.1);
+  expect(update).toHaveBeenCalledTimes(2);
+  expect(errors).toHaveBeenCalledTimes(3);
+  riders.dispose();
+  expect(scene.children).toEqual([]);
+  errors.mockRestore();
 });

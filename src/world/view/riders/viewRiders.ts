@@ -1,11 +1,13 @@
 import { Vector3, type Object3D, type PerspectiveCamera, type Texture } from "three";
 import type { BikeType } from "../../../core/settings";
 import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot, RiderSnapshots, RoutePath, RoutePoint } from "../../records";
-import type { Figures } from "../../riders/figure/figures";
+import type { FigureOptions, Figures } from "../../riders/figure/figures";
 import { stillPose } from "../../riders/figure/stillPose";
 import type { RiderLook } from "../../riders/looks";
 import { roadProfileHeight } from "../../routes/roadProfile";
 import { clampLean, curveLean } from "../camera/roadView";
+import { move } from "../move";
+import { emptyFigures } from "../providers";
 
 export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
 
@@ -61,7 +63,7 @@ export class ViewRiders {
 
   add(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): RiderFigure {
     this.remove(id);
-    const figure = this.made.create(look, {
+    const figure = this.#create(look, {
       blob: this.blob, isGhost: kind === "ghost",
       ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
     });
@@ -84,9 +86,9 @@ export class ViewRiders {
   }
 
   update(snaps: RiderSnapshots, selfId: string, main: RoutePath, motion: Readonly<MotionState>, camera: PerspectiveCamera, hideSelf: boolean, stepS: number): void {
-    this.made.update?.(stepS);
+    move(this.made, stepS);
     for (const rider of this.#riders.values()) {
-      const { id, figure, figure: { root } } = rider;
+      const { id, figure: { root } } = rider;
       const snap = snaps.get(id);
       rider.awayM = Infinity;
       root.visible = snap?.visible ?? false;
@@ -109,7 +111,7 @@ export class ViewRiders {
       rider.awayM = awayM;
       const every = awayM < 40 ? 1 : awayM < 120 ? 2 : 4;
       if (++rider.tick % every === 0) {
-        figure.update(pose, rider.missedS > 0 ? rider.missedS + stepS : stepS);
+        this.#update(rider, pose, rider.missedS > 0 ? rider.missedS + stepS : stepS);
         rider.missedS = 0;
       } else {
         // Only moved on: nobody sees a pedal from there.
@@ -124,5 +126,25 @@ export class ViewRiders {
 
   dispose(): void {
     for (const id of this.#riders.keys()) this.remove(id);
+  }
+
+  /** Whoever can't be drawn rides along unseen. */
+  #create(look: RiderLook, options: FigureOptions): RiderFigure {
+    try {
+      return this.made.create(look, options);
+    } catch (error) {
+      console.error("A rider stays unseen.", error);
+      return emptyFigures().create(look, options);
+    }
+  }
+
+  #update({ id, figure }: ViewRider, pose: AvatarPose, stepS: number): void {
+    try {
+      figure.update(pose, stepS);
+    } catch (error) {
+      console.error("A rider can't be seen any more.", error);
+      figure.root.visible = false;
+      this.remove(id);
+    }
   }
 }

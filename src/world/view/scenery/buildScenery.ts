@@ -79,12 +79,10 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   scene.add(terrain.group);
   fitTerrain(terrain, profile);
   let mostMissing = 1;
-  await inSlices(portions((budgetMs) => {
-    const isDone = terrain.update(x, z, budgetMs, aheadPoints(route, 0));
+  await inSlices(portions((budgetMs) => terrain.update(x, z, budgetMs, aheadPoints(route, 0))), signal, () => {
     mostMissing = Math.max(mostMissing, terrain.missing);
     report(0.4 - 0.2 * terrain.missing / mostMissing);
-    return isDone;
-  }), signal);
+  });
   await stage(0.45);
 
   const roadPhotos = await loading.roadPhotos;

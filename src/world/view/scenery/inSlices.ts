@@ -15,13 +15,14 @@ export function pageTurn(): Promise<void> {
   });
 }
 
-/** Runs long work while a page is loading, which keeps its turn now and then. Ends with an error, and frees what was made, once nobody wants it any more. */
-export async function inSlices<T>(steps: Steps<T>, signal: AbortSignal): Promise<T> {
+/** Runs long work so that the page keeps its turn. Ends with an error, and frees what was made, once nobody wants it any more. */
+export async function inSlices<T>(steps: Steps<T>, signal: AbortSignal, onPause?: () => void): Promise<T> {
   const job = new StepRunner(steps);
   try {
     for (;;) {
       const endMs = performance.now() + sliceMs;
       if (job.runUntil(endMs)) return job.result!;
+      onPause?.();
       await (performance.now() < endMs ? sleep(10) : pageTurn());
       signal.throwIfAborted();
     }
