@@ -7,6 +7,8 @@ import { startPreviewSite } from "./previewSite";
 
 const folder = "pictures";
 const patienceMs = 30_000;
+/** A world that is drawn without a graphics card may take so long for one frame while others work. */
+const framePatienceMs = 120_000;
 const wanted = process.argv.slice(2);
 const all = Object.values(import.meta.glob<Picture[]>("/{src,web,tools}/**/*.pictures.ts", { eager: true, import: "default" })).flat();
 const chosen = all.filter(({ name }) => wanted.length === 0 || wanted.some((part) => name.includes(part)));
@@ -18,16 +20,17 @@ async function photograph(browser: Browser, url: string, picture: Picture, size:
   const complaints: string[] = [];
   page.on("console", (message) => { if (["error", "warning"].includes(message.type())) complaints.push(message.text()); });
   page.on("pageerror", (error) => { complaints.push(error.message); });
-  try {
+  const file = `${folder}/${picture.name}-${size.width}-${locale}.png`;
+  const attempt = (step: Promise<unknown> | undefined) => step?.catch((error: unknown) => {
+    complaints.push(String(error));
+    process.exitCode = 1;
+  });
+  await attempt((async () => {
     await picture.prepare?.(page);
     await page.goto(picture.address, { waitUntil: "load" });
     await picture.show?.(page);
-  } catch (error) {
-    complaints.push(String(error));
-    process.exitCode = 1;
-  }
-  const file = `${folder}/${picture.name}-${size.width}-${locale}.png`;
-  await page.screenshot({ path: file });
+  })());
+  await attempt(page.screenshot({ path: file, timeout: framePatienceMs }));
   await context.close();
   console.log([file, ...complaints].join("\n    "));
 }
