@@ -1,7 +1,7 @@
 import { clamp, finiteOr } from "../../core/numbers";
 import { seededRandom } from "../../core/random";
 import { defaultRiderModel, positionWeights, seaLevelAirDensity, type RiderModel } from "../../core/riderModel";
-import { atRest, powerAtSpeed, roll, speedForPower } from "../../core/ridePhysics";
+import { integrateSpeed, powerAtSpeed, speedForPower } from "../../core/ridePhysics";
 import type { CourseMark, RiderSnapshot, RiderSource } from "../../world/records";
 import { botProfile, type BotProfile, type BotSpec } from "./botRoster";
 import { BotSteering, homeLateral, type BotCommand } from "./botSteering";
@@ -39,12 +39,8 @@ export class BotRider implements RiderSource {
   #saving = 0;
   #effort = 1;
   #command: BotCommand | undefined;
-  // Numbers from the beginning: a field that was ever empty needs a new place on the heap for each number it gets.
-  #reserveJ = 0;
-  #cadence = 0;
-  /** Of the current update, for all its steps. */
-  readonly #now = { timeS: 0, stepS: 0, distM: 0, totalM: 0, lapM: 0, reserve: 1, gradePct: 0, powerW: 0, brakeWish: 0 };
-  readonly #rolling = atRest();
+  #reserveJ: number;
+  #cadence: number;
 
   /** `gradeAt` is in percent. */
   constructor(readonly spec: BotSpec, private readonly gradeAt: (distanceM: number) => number, private readonly totalM: number, road: BotRoad = {}) {
@@ -57,7 +53,7 @@ export class BotRider implements RiderSource {
     this.#road = { lapM: 0, marks: [], ...road };
     this.#alone = { ...defaultRiderModel, massKg: riderKg + bikeKg };
     this.#sheltered = { ...this.#alone };
-    this.#surges = new BotSurges(this.profile, this.#road.marks, seededRandom(seed));
+    this.#surges = new BotSurges(this.profile, { ...this.#road, totalM }, seededRandom(seed));
     this.#steering = new BotSteering(homeLateral(lane), seed);
     this.#reserveJ = this.profile.reserveJ;
     this.#cadence = this.profile.cadence;
@@ -101,110 +97,77 @@ export class BotRider implements RiderSource {
   }
 
   update(stepS: number, timeS: number): RiderSnapshot {
+    const h = clamp(finiteOr(stepS, 0), 0, 0.5);
     const snap = this.snapshot;
-    const now = this.#now;
     const command = this.#command;
     this.#command = undefined;
-    now.stepS = clamp(finiteOr(stepS, 0), 0, 0.5);
-    now.timeS = timeS;
-    now.distM = snap.distM;
     if (snap.finished) {
-      now.powerW = now.gradePct = 0;
-      snap.speedMs = Math.max(0, snap.speedMs - 2.5 * now.stepS);
-      snap.distM = Math.min(this.totalM + rollsOutM, snap.distM + snap.speedMs * now.stepS);
-      this.#show(command);
+      snap.speedMs = Math.max(0, snap.speedMs - 2.5 * h);
+      snap.distM = Math.min(this.totalM + rollsOutM, snap.distM + snap.speedMs * h);
+      this.#show(h, timeS, 0, 0, command);
       return snap;
     }
-    now.gradePct = this.gradeAt(snap.distM);
-    now.totalM = this.totalM;
-    now.lapM = this.#road.lapM;
-    now.reserve = this.reserve;
-    this.#surges.update(now);
+    const gradePct = this.gradeAt(snap.distM);
+    this.#surges.update(timeS, snap.distM, gradePct, this.reserve);
     this.#sheltered.rhoKgM3 = seaLevelAirDensity * (1 - this.#saving);
-    this.#pedal();
-    this.#holdSpeed(command);
-    this.#brakeForCorner();
-    if (now.powerW < 25) now.powerW = 0;
-    this.#spend();
-    this.#move(command);
-    this.#show(command);
+    // Infinite while it rides as it likes.
+    const paceMs = command && !this.surge ? Math.max(0, command.vDes) : Infinity;
+    const neededW = paceMs === Infinity ? this.wantPower(gradePct, timeS) : this.#powerFor(paceMs, gradePct);
+    const cornerWish = this.#cornerBrake();
+    const powerW = cornerWish > 0 || neededW < 25 ? 0 : Math.min(neededW, this.maxPower());
+    // Without pedalling it would still be too fast for the pack.
+    const paceWish = neededW < 0 ? clamp(0.5 * (snap.speedMs - paceMs - 0.3), 0, 0.6) : 0;
+    this.#spend(powerW, h);
+    this.#move(integrateSpeed(this.#sheltered, snap.speedMs, powerW, gradePct, h, 0, Math.max(paceWish, cornerWish)), h, command);
+    this.#show(h, timeS, powerW, gradePct, command);
     if (snap.distM >= this.totalM) snap.finished = true;
     return snap;
   }
 
   wantPower(gradePct: number, timeS: number): number {
-    const now = this.#now;
-    now.gradePct = gradePct;
-    now.timeS = timeS;
-    this.#pedal();
-    return now.powerW;
-  }
-
-  #pedal(): void {
     const { spec: { wkg, riderKg, seed }, profile: { form, vary } } = this;
-    const now = this.#now;
-    const variation = 1 + vary * (0.65 * Math.sin(0.21 * now.timeS + seed) + 0.35 * Math.sin(0.83 * now.timeS + 2 * seed));
-    const power = wkg * riderKg * form * variation * terrainFactor(now.gradePct, this.#effort) * this.#effort;
-    now.powerW = Math.min(this.maxPower(), this.surge ? Math.max(power, this.ftpW * this.#surges.factor) : power);
+    const variation = 1 + vary * (0.65 * Math.sin(0.21 * timeS + seed) + 0.35 * Math.sin(0.83 * timeS + 2 * seed));
+    const power = wkg * riderKg * form * variation * terrainFactor(gradePct, this.#effort) * this.#effort;
+    return Math.min(this.maxPower(), this.surge ? Math.max(power, this.ftpW * this.#surges.factor) : power);
   }
 
-  /** At the speed that the pack asks for, if it does. */
-  #holdSpeed(command: BotCommand | undefined): void {
-    const now = this.#now;
-    const { speedMs } = this.snapshot;
-    now.brakeWish = 0;
-    if (!command || command.vDes === Infinity || this.surge) return;
-    const wanted = Math.max(0, command.vDes);
+  /** Reaches a speed in about 1.6 s; negative where the bike would have to be held back. */
+  #powerFor(wantedMs: number, gradePct: number): number {
     const model = this.#sheltered;
     const inertiaKg = model.massKg + (model.rotKg ?? 1.4);
-    // Reaches the wanted speed in about 1.6 s.
-    const needed = powerAtSpeed(model, wanted, now.gradePct) + inertiaKg * (wanted - speedMs) * Math.max(wanted, 1) / (1.6 * model.drivetrainEff);
-    now.powerW = clamp(needed, 0, this.maxPower());
-    const over = speedMs - wanted - 0.3;
-    if (needed < 0 && over > 0) now.brakeWish = Math.min(0.6, 0.5 * over);
+    return powerAtSpeed(model, wantedMs, gradePct) + inertiaKg * (wantedMs - this.snapshot.speedMs) * Math.max(wantedMs, 1) / (1.6 * model.drivetrainEff);
   }
 
-  #brakeForCorner(): void {
+  #cornerBrake(): number {
     const { cornerLimit } = this.#road;
-    if (!cornerLimit) return;
+    if (!cornerLimit) return 0;
     const { speedMs, distM } = this.snapshot;
-    const wish = cornerBrakeTarget(speedMs, Math.min(cornerLimit(distM), cornerLimit(distM + speedMs)));
-    if (wish <= 0) return;
-    this.#now.powerW = 0;
-    this.#now.brakeWish = Math.max(this.#now.brakeWish, wish);
+    return cornerBrakeTarget(speedMs, Math.min(cornerLimit(distM), cornerLimit(distM + speedMs)));
   }
 
   /** Above the threshold it lives on its reserve, which fills again slowly. */
-  #spend(): void {
-    const over = this.#now.powerW - this.ftpW;
-    this.#reserveJ = clamp(this.#reserveJ - (over > 0 ? over : 0.35 * over) * this.#now.stepS, 0, this.profile.reserveJ);
+  #spend(powerW: number, stepS: number): void {
+    const over = powerW - this.ftpW;
+    this.#reserveJ = clamp(this.#reserveJ - (over > 0 ? over : 0.35 * over) * stepS, 0, this.profile.reserveJ);
   }
 
   /** On the road, but never through the wheel ahead. */
-  #move(command: BotCommand | undefined): void {
+  #move(speedMs: number, stepS: number, command: BotCommand | undefined): void {
     const snap = this.snapshot;
-    const now = this.#now;
-    const rolling = this.#rolling;
-    rolling.speedMs = snap.speedMs;
-    rolling.powerW = now.powerW;
-    rolling.gradePct = now.gradePct;
-    rolling.stepS = now.stepS;
-    rolling.brakeWish = now.brakeWish;
-    roll(this.#sheltered, rolling);
-    snap.speedMs = rolling.speedMs;
-    snap.distM += snap.speedMs * now.stepS;
+    const fromM = snap.distM;
+    snap.speedMs = speedMs;
+    snap.distM += speedMs * stepS;
     if (!command || snap.distM <= command.blockM) return;
-    snap.distM = Math.max(now.distM, command.blockM);
-    snap.speedMs = Math.min(snap.speedMs, Math.max(0, command.blockV));
+    snap.distM = Math.max(fromM, command.blockM);
+    snap.speedMs = Math.min(speedMs, Math.max(0, command.blockV));
   }
 
-  #show(command: BotCommand | undefined): void {
+  #show(stepS: number, timeS: number, powerW: number, gradePct: number, command: BotCommand | undefined): void {
     const snap = this.snapshot;
-    const { stepS, powerW, gradePct } = this.#now;
     snap.powerW = powerW;
     this.shownW += (powerW - this.shownW) * Math.min(1, stepS / 3);
-    this.#steering.update(this.#now, snap, command);
-    this.#turnLegs();
+    this.#steering.update(stepS, timeS, snap, command);
+    this.#turnLegs(stepS, powerW, gradePct);
     snap.crankRad = (snap.crankRad + this.#cadence / 60 * turn * stepS) % turn;
     snap.wheelRad = (snap.wheelRad + snap.speedMs / wheelRadiusM * stepS) % turn;
     snap.standing = nextStanding(snap.standing, powerW, this.#cadence, gradePct, this.ftpW);
@@ -212,9 +175,8 @@ export class BotRider implements RiderSource {
     if (this.surge === "sprint") snap.drops = 1;
   }
 
-  #turnLegs(): void {
+  #turnLegs(stepS: number, powerW: number, gradePct: number): void {
     const { snapshot, profile: { cadence, sprint } } = this;
-    const { stepS, powerW, gradePct } = this.#now;
     let target = 0;
     if (powerW > 0 && this.surge === "sprint") {
       target = cadence < 80 ? cadence + 18 : 106 + 4 * sprint;

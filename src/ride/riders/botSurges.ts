@@ -3,9 +3,8 @@ import type { BotProfile } from "./botRoster";
 
 export type SurgeKind = "sprint" | "attack";
 
-export interface SurgeMoment { timeS: number; gradePct: number; distM: number; totalM: number; lapM: number; reserve: number }
-
-const lapNumber = (distM: number, lapM: number) => lapM > 0 ? Math.floor(distM / lapM) : 0;
+/** `lapM` is 0 where there are no laps. */
+interface Course { marks: readonly CourseMark[]; lapM: number; totalM: number }
 
 /** Decides when a computer rider gives everything: before a sprint line, at the finish, and now and then on a climb. */
 export class BotSurges {
@@ -15,11 +14,11 @@ export class BotSurges {
   #news: SurgeKind | null = null;
   #untilS = 0;
   #nextAttackS: number;
-  /** The lines of all laps that were decided on, by number: a text for each would be made anew in every frame. */
+  /** The lines of all laps that were decided on, by number. */
   readonly #used = new Set<number>();
   #finishUsed = false;
 
-  constructor(private readonly profile: BotProfile, private readonly marks: readonly CourseMark[], private readonly random: () => number) {
+  constructor(private readonly profile: BotProfile, private readonly course: Course, private readonly random: () => number) {
     this.#nextAttackS = 20 + 20 * random();
   }
 
@@ -30,44 +29,46 @@ export class BotSurges {
     return news;
   }
 
-  update(moment: SurgeMoment): void {
-    const { timeS, distM, totalM, reserve } = moment;
+  /** `reserve` is 0 to 1. */
+  update(timeS: number, distM: number, gradePct: number, reserve: number): void {
     if (this.kind) {
       if (timeS >= this.#untilS || reserve < 0.06) this.kind = null;
       else return;
     }
-    if (this.#trySprint(moment)) return;
-    if (totalM - distM < 250 && !this.#finishUsed) {
+    if (this.#trySprint(timeS, distM, reserve)) return;
+    if (this.course.totalM - distM < 250 && !this.#finishUsed) {
       this.#finishUsed = true;
       if (reserve > 0.25 && this.random() < 0.4 + 0.6 * this.profile.sprint) this.#start("sprint", timeS);
       return;
     }
-    if (timeS >= this.#nextAttackS) this.#tryAttack(moment);
+    if (timeS >= this.#nextAttackS) this.#tryAttack(timeS, distM, gradePct, reserve);
   }
 
   /** Returns whether a sprint line was decided on. */
-  #trySprint({ timeS, reserve, distM, lapM }: SurgeMoment): boolean {
-    const lap = lapNumber(distM, lapM);
+  #trySprint(timeS: number, distM: number, reserve: number): boolean {
+    const { marks, lapM } = this.course;
+    const lap = this.#lapOf(distM);
     const inLapM = distM - lap * lapM;
-    for (let i = 0; i < this.marks.length; i++) {
-      const { kind, endM } = this.marks[i];
-      if (kind !== "sprint" || inLapM <= endM - 250 || inLapM >= endM) continue;
-      const line = lap * this.marks.length + i;
-      if (this.#used.has(line)) continue;
-      this.#used.add(line);
-      if (reserve > 0.4 && this.random() < 0.25 + 0.75 * this.profile.sprint) this.#start("sprint", timeS);
-      return true;
-    }
-    return false;
+    const next = marks.findIndex(({ kind, endM }, i) => kind === "sprint" && inLapM > endM - 250 && inLapM < endM && !this.#used.has(lap * marks.length + i));
+    if (next < 0) return false;
+    this.#used.add(lap * marks.length + next);
+    if (reserve > 0.4 && this.random() < 0.25 + 0.75 * this.profile.sprint) this.#start("sprint", timeS);
+    return true;
   }
 
-  #tryAttack({ timeS, gradePct, reserve, distM, lapM }: SurgeMoment): void {
-    const inLapM = distM - lapNumber(distM, lapM) * lapM;
+  #tryAttack(timeS: number, distM: number, gradePct: number, reserve: number): void {
+    const { marks, lapM } = this.course;
+    const inLapM = distM - this.#lapOf(distM) * lapM;
     this.#nextAttackS = timeS + 30 + 20 * this.random();
-    const isOnClimb = this.marks.some(({ kind, startM, endM }) => kind === "kom" && inLapM > startM && inLapM < endM - 150);
+    const isOnClimb = marks.some(({ kind, startM, endM }) => kind === "kom" && inLapM > startM && inLapM < endM - 150);
     if ((gradePct < 4 && !isOnClimb) || reserve <= 0.7 || this.random() >= this.profile.attack * (isOnClimb ? 0.35 : 0.12)) return;
     this.#start("attack", timeS);
     this.#nextAttackS = timeS + 150 + 120 * this.random();
+  }
+
+  #lapOf(distM: number): number {
+    const { lapM } = this.course;
+    return lapM > 0 ? Math.floor(distM / lapM) : 0;
   }
 
   #start(kind: SurgeKind, timeS: number): void {

@@ -1,13 +1,12 @@
 import type { RiderSnapshot, RiderSource } from "../../world/records";
 import { emptySnapshot } from "./selfRider";
-import { ghostStateAt, type GhostSample, type GhostState } from "./ghostTimes";
+import { ghostStateAt, type GhostSample } from "./ghostTimes";
 
 /** Rides the best ride once more. */
 export class GhostRider implements RiderSource {
   readonly id = "ghost";
   readonly kind = "ghost";
   readonly snapshot: RiderSnapshot;
-  readonly #state: GhostState = { distM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, ended: false };
 
   constructor(readonly name: string, readonly samples: readonly GhostSample[], private readonly totalM: number, lateralM = 1) {
     this.snapshot = Object.assign(emptySnapshot(), { lateralM, visible: samples.length > 0, ghost: true });
@@ -15,7 +14,7 @@ export class GhostRider implements RiderSource {
 
   update(_stepS: number, rideTimeS: number): RiderSnapshot {
     const { snapshot } = this;
-    const { distM, speedMs, cadenceRpm, powerW } = ghostStateAt(this.samples, rideTimeS, this.#state);
+    const { distM, speedMs, cadenceRpm, powerW } = ghostStateAt(this.samples, rideTimeS);
     snapshot.distM = Math.min(this.totalM, distM);
     snapshot.speedMs = speedMs;
     snapshot.cadenceRpm = cadenceRpm;

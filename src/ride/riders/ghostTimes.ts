@@ -8,33 +8,25 @@ export interface GhostState { distM: number; speedMs: number; cadenceRpm: number
 
 const timeOf = ({ s }: GhostSample) => s + 1;
 
-function fill(out: GhostState, distM: number, speedMs: number, cadenceRpm: number, powerW: number, ended: boolean): GhostState {
-  out.distM = distM;
-  out.speedMs = speedMs;
-  out.cadenceRpm = cadenceRpm;
-  out.powerW = powerW;
-  out.ended = ended;
-  return out;
-}
-
-/** Fills and returns `out`. */
-export function ghostStateAt(samples: readonly GhostSample[], timeS: number, out: GhostState = { distM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, ended: true }): GhostState {
+export function ghostStateAt(samples: readonly GhostSample[], timeS: number): GhostState {
   const first = samples.at(0);
   const last = samples.at(-1);
-  if (!first || !last) return fill(out, 0, 0, 0, 0, true);
-  if (timeS <= 0) return fill(out, 0, 0, first.cadenceRpm, 0, false);
-  if (timeS < timeOf(first)) return fill(out, first.distanceM * timeS / timeOf(first), first.speedMs, first.cadenceRpm, first.powerW, false);
-  if (timeS >= timeOf(last)) return fill(out, last.distanceM, 0, 0, 0, true);
+  if (!first || !last) return { distM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, ended: true };
+  if (timeS <= 0) return { distM: 0, speedMs: 0, cadenceRpm: first.cadenceRpm, powerW: 0, ended: false };
+  if (timeS < timeOf(first)) {
+    return { distM: first.distanceM * timeS / timeOf(first), speedMs: first.speedMs, cadenceRpm: first.cadenceRpm, powerW: first.powerW, ended: false };
+  }
+  if (timeS >= timeOf(last)) return { distM: last.distanceM, speedMs: 0, cadenceRpm: 0, powerW: 0, ended: true };
   // One sample a second: the index is nearly known.
   let i = clamp(Math.floor(timeS - 1), 0, samples.length - 2);
   while (i > 0 && timeOf(samples[i]) > timeS) i--;
   while (i < samples.length - 2 && timeOf(samples[i + 1]) <= timeS) i++;
-  const a = samples[i];
-  const b = samples[i + 1];
+  const [a, b] = [samples[i], samples[i + 1]];
   const share = (timeS - timeOf(a)) / (timeOf(b) - timeOf(a) || 1);
-  return fill(
-    out, lerp(a.distanceM, b.distanceM, share), lerp(a.speedMs, b.speedMs, share), lerp(a.cadenceRpm, b.cadenceRpm, share), lerp(a.powerW, b.powerW, share), false,
-  );
+  return {
+    distM: lerp(a.distanceM, b.distanceM, share), speedMs: lerp(a.speedMs, b.speedMs, share), cadenceRpm: lerp(a.cadenceRpm, b.cadenceRpm, share),
+    powerW: lerp(a.powerW, b.powerW, share), ended: false,
+  };
 }
 
 /** When the recording reached a distance; null when it never did. */

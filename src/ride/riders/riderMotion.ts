@@ -45,12 +45,12 @@ export class RiderMotion {
     speedMs: 0, crankRad: 0, wheelRad: 0, curvature: 0, leanRad: 0, cornerLimitMs: Infinity, cornerBrake: 0,
     standing: false, posture: "hoods", drops: 0, tuck: 0, accelMs2: 0,
   };
-  /** NaN before the first step. */
-  #lastMs = NaN;
+  /** Before the last step. */
+  #lastMs: number | undefined;
 
   /** At each start, also after a pause. */
   reset(): void {
-    this.#lastMs = NaN;
+    this.#lastMs = undefined;
     this.motion.accelMs2 = 0;
   }
 
@@ -62,7 +62,7 @@ export class RiderMotion {
     motion.crankRad = (motion.crankRad + Math.max(0, finiteOr(input.cadenceRpm, 0)) / 60 * turn * dt) % turn;
     motion.wheelRad = (motion.wheelRad + speedMs / wheelRadiusM * dt) % turn;
     if (dt > 0) {
-      const accelMs2 = Number.isNaN(this.#lastMs) ? 0 : (speedMs - this.#lastMs) / dt;
+      const accelMs2 = (speedMs - (this.#lastMs ?? speedMs)) / dt;
       motion.accelMs2 += (clamp(accelMs2, -8, 8) - motion.accelMs2) * eased(dt, 0.4);
       motion.leanRad += (-leanAngle(speedMs, curvature) - motion.leanRad) * eased(dt, 0.15);
     }

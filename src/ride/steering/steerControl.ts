@@ -31,8 +31,6 @@ export class SteerControl {
   #aim: { lateralM: number; armed: boolean } | undefined;
   #soft: { lateralM: number; strength: number } | undefined;
   #idleS = 0;
-  /** Of the current step. */
-  readonly #now = { stepS: 0, speedMs: 0, paddle: 0, mostMs: 0 };
 
   constructor(lateralM: number) {
     this.lateralM = lateralM;
@@ -76,13 +74,9 @@ export class SteerControl {
 
   /** `paddle` is −1 to 1. Returns the new place across the road. */
   update(passedS: number, speedMs: number, paddle = 0): number {
-    const now = this.#now;
-    now.speedMs = Math.max(0, finiteOr(speedMs, 0));
-    now.paddle = clamp(finiteOr(paddle, 0), -1, 1);
-    for (let leftS = clamp(finiteOr(passedS, 0), 0, 0.5); leftS > 1e-9; leftS -= stepS) {
-      now.stepS = Math.min(stepS, leftS);
-      this.#step();
-    }
+    const speed = Math.max(0, finiteOr(speedMs, 0));
+    const pull = clamp(finiteOr(paddle, 0), -1, 1);
+    for (let leftS = clamp(finiteOr(passedS, 0), 0, 0.5); leftS > 1e-9; leftS -= stepS) this.#step(Math.min(stepS, leftS), speed, pull);
     return this.lateralM;
   }
 
@@ -112,10 +106,8 @@ export class SteerControl {
     this.#userU = this.#keyU = this.#paddleU = 0;
   }
 
-  #step(): void {
-    const now = this.#now;
-    const { stepS: h, speedMs: speed } = now;
-    this.#takeInputs();
+  #step(h: number, speed: number, paddle: number): void {
+    this.#takeInputs(h, paddle);
     if (speed <= 0.05) {
       this.vyMs = this.accMs2 = this.headingRad = 0;
       this.input = this.#userU;
@@ -123,10 +115,10 @@ export class SteerControl {
       return;
     }
     // Nobody crosses the road at more than 2.2 m/s, or steeper than about a third of a right angle.
-    const most = now.mostMs = Math.min(2.2, speed * Math.sin(0.6));
-    const wanted = this.#withRoom(this.#wantedMs());
+    const most = Math.min(2.2, speed * Math.sin(0.6));
+    const wanted = this.#withRoom(this.#wantedMs(most));
     this.input = most > 0 ? wanted / most : 0;
-    this.#move(wanted);
+    this.#move(h, wanted, most);
     const { accMs2 } = this;
     this.headingRad = Math.asin(clamp(this.vyMs / speed, -1, 1));
     const lean = clamp(-Math.atan(accMs2 / 9.81), -0.35, 0.35);
@@ -134,8 +126,7 @@ export class SteerControl {
     this.#settle(h, lean, bar);
   }
 
-  #takeInputs(): void {
-    const { stepS: h, paddle } = this.#now;
+  #takeInputs(h: number, paddle: number): void {
     this.#tap.leftS = Math.max(0, this.#tap.leftS - h);
     const isHeld = this.#held[-1].size + this.#held[1].size > 0;
     const target = isHeld ? this.keyInput() : this.#tap.leftS > 0 ? this.#tap.dir : 0;
@@ -152,8 +143,7 @@ export class SteerControl {
   }
 
   /** The sideways speed that somebody asks for: the rider, the chosen fork, or the assist. */
-  #wantedMs(): number {
-    const { mostMs: most } = this.#now;
+  #wantedMs(most: number): number {
     const byHand = this.#userU * most;
     if (this.#aim) {
       if (!this.steering) this.#aim.armed = true;
@@ -187,8 +177,7 @@ export class SteerControl {
     return clamp(wanted, -cap, cap);
   }
 
-  #move(wanted: number): void {
-    const { stepS: h, mostMs: most } = this.#now;
+  #move(h: number, wanted: number, most: number): void {
     const accel = (wanted - this.vyMs) / 0.16;
     const isBraking = accel * this.vyMs < 0 && Math.abs(wanted) < Math.abs(this.vyMs);
     const limit = isBraking ? 8 : 3;
