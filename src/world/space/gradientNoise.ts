@@ -14,8 +14,7 @@ for (let i = 0; i < 16; i++) {
 /** Brings the peaks close to −1 and 1. All heights of all worlds depend on it. */
 const gain = 1.414;
 
-/** What `gradientNoiseDeriv` found last: read it before anybody asks again. */
-export const noiseSlope = { x: 0, y: 0 };
+export interface NoiseSlope { x: number; y: number }
 
 function gradientIndex(x: number, y: number, seed: number): number {
   const h = mixBits(cornerBits(x, y, seed));
@@ -42,8 +41,8 @@ export function gradientNoise(x: number, y: number, seed: number): number {
   return gain * (near + (far - near) * fade(v));
 }
 
-/** The same noise, with its slope in `noiseSlope`. */
-export function gradientNoiseDeriv(x: number, y: number, seed: number): number {
+/** The same noise. Fills `slope`. */
+export function gradientNoiseDeriv(x: number, y: number, seed: number, slope: NoiseSlope): number {
   const ix = Math.floor(x);
   const iy = Math.floor(y);
   const u = x - ix;
@@ -64,8 +63,8 @@ export function gradientNoiseDeriv(x: number, y: number, seed: number): number {
   const farX = directionX[g01] + (directionX[g11] - directionX[g01]) * fu + (d - c) * fadeSlope(u);
   const nearY = directionY[g00] + (directionY[g10] - directionY[g00]) * fu;
   const farY = directionY[g01] + (directionY[g11] - directionY[g01]) * fu;
-  noiseSlope.x = gain * (nearX + (farX - nearX) * fv);
-  noiseSlope.y = gain * (nearY + (farY - nearY) * fv + (far - near) * fadeSlope(v));
+  slope.x = gain * (nearX + (farX - nearX) * fv);
+  slope.y = gain * (nearY + (farY - nearY) * fv + (far - near) * fadeSlope(v));
   return gain * (near + (far - near) * fv);
 }
 
@@ -96,8 +95,9 @@ export function erodedFbm(x: number, y: number, seed: number, octaves = 5, erosi
   let amplitude = 1;
   let slopeX = 0;
   let slopeY = 0;
+  const noiseSlope: NoiseSlope = { x: 0, y: 0 };
   for (let k = 0; k < octaves; k++) {
-    const value = gradientNoiseDeriv(x, y, seed + 1013 * k);
+    const value = gradientNoiseDeriv(x, y, seed + 1013 * k, noiseSlope);
     slopeX += noiseSlope.x * amplitude;
     slopeY += noiseSlope.y * amplitude;
     sum += amplitude * value / (1 + erosion * (slopeX * slopeX + slopeY * slopeY));

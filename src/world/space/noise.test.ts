@@ -1,5 +1,5 @@
 import { describe, expect, it } from "vitest";
-import { erodedFbm, gradientNoise, gradientNoiseDeriv, noiseSlope, ridgedMulti, rotatedFbm } from "./gradientNoise";
+import { erodedFbm, gradientNoise, gradientNoiseDeriv, ridgedMulti, rotatedFbm } from "./gradientNoise";
 import { hash3, seededRandom } from "./random";
 import { smoothMin, terrace } from "../routes/shaping";
 import { fbmNoise, ridgedNoise, valueNoise } from "./valueNoise";
@@ -49,10 +49,11 @@ describe("gradient noise", () => {
 
   it("has the slope that it tells", () => {
     const step = 1e-6;
+    const slope = { x: 0, y: 0 };
     for (const [x, y] of places.slice(0, 200)) {
-      expect(gradientNoiseDeriv(x, y, 5)).toBeCloseTo(gradientNoise(x, y, 5), 12);
-      expect(noiseSlope.x).toBeCloseTo((gradientNoise(x + step, y, 5) - gradientNoise(x - step, y, 5)) / (2 * step), 5);
-      expect(noiseSlope.y).toBeCloseTo((gradientNoise(x, y + step, 5) - gradientNoise(x, y - step, 5)) / (2 * step), 5);
+      expect(gradientNoiseDeriv(x, y, 5, slope)).toBeCloseTo(gradientNoise(x, y, 5), 12);
+      expect(slope.x).toBeCloseTo((gradientNoise(x + step, y, 5) - gradientNoise(x - step, y, 5)) / (2 * step), 5);
+      expect(slope.y).toBeCloseTo((gradientNoise(x, y + step, 5) - gradientNoise(x, y - step, 5)) / (2 * step), 5);
     }
   });
 
