@@ -28,25 +28,22 @@ export interface Draft {
   saving: number;
 }
 
-/** The list may hold the rider too. Fills and returns `out`. */
-export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[], out: Draft): Draft {
+/** The list may hold the rider too. */
+export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[]): Draft {
   const speed = canDraft(own) ? speedWeight(own.speedMs) : 0;
   let best = 0;
   let left = 1;
   // The best wheel saves most; the order of the others doesn't matter.
-  for (let i = 0; speed > 0 && i < riders.length; i++) {
-    const its = shelter(own, riders[i]);
+  for (const ahead of riders) {
+    const its = shelter(own, ahead);
     left *= 1 - 0.15 * Math.min(best, its);
     best = Math.max(best, its);
   }
-  out.factor = best * speed;
-  out.saving = Math.min(mostSaving, 1 - (1 - 0.3 * best) * left) * speed;
-  return out;
+  return { factor: best * speed, saving: Math.min(mostSaving, 1 - (1 - 0.3 * best) * left) * speed };
 }
 
-const asked: Draft = { factor: 0, saving: 0 };
-export const draftFactor = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders, asked).factor;
-export const draftSaving = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders, asked).saving;
+export const draftFactor = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders).factor;
+export const draftSaving = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders).saving;
 
 /** A draft builds up over a second and is lost twice as fast. */
 export function easeDraft(current: number, raw: number, stepS: number): number {

@@ -45,7 +45,6 @@ export class RideField {
   ghost: GhostRider | null = null;
   bots: readonly BotRider[] = [];
   readonly #draft: Draft = { factor: 0, saving: 0 };
-  readonly #raw: Draft = { factor: 0, saving: 0 };
   readonly #places = new Map<string, Place>();
   readonly #snaps = new Map<string, RiderSnapshot>();
   /** The rider as the others on the main road see them. */
@@ -155,7 +154,7 @@ export class RideField {
 
   #shelter(stepS: number): void {
     const draft = this.#draft;
-    const { factor, saving } = draftBehind(this.#self, this.#others, this.#raw);
+    const { factor, saving } = draftBehind(this.#self, this.#others);
     draft.factor = easeDraft(draft.factor, factor, stepS);
     draft.saving = easeDraft(draft.saving, saving, stepS);
   }
