@@ -1,5 +1,5 @@
 import { cp } from "node:fs/promises";
-import { join } from "node:path";
+import { join, resolve } from "node:path";
 import react from "@vitejs/plugin-react";
 import { defineConfig, type Plugin } from "vite";
 
@@ -24,7 +24,7 @@ function ownNameAssets(folders: string[]): Plugin {
   return {
     name: "own-name-assets",
     apply: "build",
-    configResolved: (config) => { outDir = join(config.root, config.build.outDir); },
+    configResolved: (config) => { outDir = resolve(config.root, config.build.outDir); },
     async writeBundle() {
       await Promise.all(folders.map((folder) => cp(join(root, folder), join(outDir, folder), { recursive: true, force: true })
         .catch((error: NodeJS.ErrnoException) => { if (error.code !== "ENOENT") throw error; })));
