@@ -34,9 +34,9 @@ export interface BuildSite {
 export interface SectionPiece { group: Object3D; update?: (timeS: number) => void; dispose: () => void }
 
 /**
- * What any object may hold in its `userData` for the camera, which comes closer when something hides the rider. `sight` stands for the object and
- * all below it: a simpler shape in the object's own space, for each one of an instanced mesh, or null for what never hides anybody. Without it, every
- * solid mesh counts as it is, with all its triangles.
+ * What any object may hold in its `userData` for the camera, which comes closer when something hides the rider. `sight` stands for the object and all
+ * below it: a simpler shape in the object's own space, for each one of an instanced mesh, or null for what never hides anybody. Without it, every solid
+ * mesh counts with all its triangles. The camera looks at the scene's groups `vegetation`, `city`, `buildings`, `decor` and `wahrzeichen` only.
  */
 export interface SightData { sight?: BufferGeometry | null }
 

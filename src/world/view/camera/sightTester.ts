@@ -37,7 +37,7 @@ function segmentDistSq(p: Vec, a: Vec, b: Vec): number {
 
 const isBeside = (a: number, b: number, min: number, max: number) => Math.max(a, b) < min || Math.min(a, b) > max;
 
-/** What the camera has to see through, or look past. */
+/** What of an object hides the rider: the shape that stands for it, or else its own, as long as that is solid. */
 function shapeOf(object: Object3D): BufferGeometry | null | undefined {
   const { sight }: SightData = object.userData;
   if (sight !== undefined || !(object instanceof Mesh)) return sight;
@@ -46,14 +46,15 @@ function shapeOf(object: Object3D): BufferGeometry | null | undefined {
   return first && !first.transparent && first.visible ? geometry : undefined;
 }
 
-const hasChildrenInSight = ({ userData }: Object3D) => (userData as SightData).sight === undefined;
+/** Whether the objects below one count for themselves. */
+const isOpen = ({ userData }: { userData: SightData }) => userData.sight === undefined;
 
 /** Finds the first piece of scenery between two places. It looks through everything whose triangles aren't sorted yet. */
 export class SightTester {
   /** Null for what has no triangles. */
   readonly #grids = new WeakMap<BufferGeometry, TriangleGrid | null>();
   readonly #bounds = new WeakMap<Object3D, Box3>();
-  /** Seen through, since nobody had prepared them. */
+  /** The camera looked through them, since nobody had prepared them. */
   readonly #missed = new Set<BufferGeometry>();
   #catchingUp: StepRunner | undefined;
 
@@ -93,7 +94,7 @@ export class SightTester {
   *#prepareBelow(object: Object3D): Steps {
     const shape = shapeOf(object);
     if (shape) yield* this.#sort(shape);
-    if (hasChildrenInSight(object)) for (const child of object.children) yield* this.#prepareBelow(child);
+    if (isOpen(object)) for (const child of object.children) yield* this.#prepareBelow(child);
   }
 
   *#catchUp(): Steps {
@@ -118,14 +119,14 @@ export class SightTester {
     if (!object.visible) return best;
     const shape = shapeOf(object);
     let nearest = shape ? this.#shapeHit(object, shape, a, b, best) : best;
-    if (hasChildrenInSight(object)) for (const child of object.children) nearest = this.#visibleHit(child, a, b, nearest);
+    if (isOpen(object)) for (const child of object.children) nearest = this.#visibleHit(child, a, b, nearest);
     return nearest;
   }
 
   #shapeHit(object: Object3D, shape: BufferGeometry, a: Vec, b: Vec, best: number): number {
     const { matrixWorld } = object;
     const many = object instanceof InstancedMesh ? object : undefined;
-    // Whatever is drawn has its sphere; that of many at once tells nothing about those that are never culled.
+    // Whatever was drawn has one. Instances that are never culled may have moved since.
     const sphere = many ? many.frustumCulled ? many.boundingSphere : null : shape.boundingSphere;
     if (sphere && !isNear(sphere, matrixWorld, a, b)) return best;
     const grid = this.#grids.get(shape);
