@@ -2,7 +2,7 @@ import sharp from "sharp";
 import type { Box, RoutePath, RoutePoint, WorldLayout } from "../src/world/records";
 import { expandBox } from "../src/world/space/cells";
 import { drawProfile, profileHeight } from "./routeProfile";
-import { drawRelief } from "./routeRelief";
+import { drawRelief } from "../src/world/view/preview/relief";
 
 const widthPx = 1600;
 const tallestPx = 1300;

@@ -1,71 +1,158 @@
-// One place of one world as a rider sees it: ?route=spiegelsee&at=0&view=chase&graphics=high&time=noon&weather=sun
-import { defaultSettings } from "../../../core/settings";
-import { seededRandom } from "../../space/random";
+// Any route, complete or bare, to move along: ?route=spiegelsee&at=2600&view=chase&graphics=high&time=noon&weather=sun&bare
+// `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
+import { clamp } from "../../../core/numbers";
+import { worldTimes, worldWeathers } from "../../../core/settings";
 import { fullWorld } from "../../fullWorld";
-import { RenderScaler } from "../../quality/renderScaler";
-import type { CameraMode, MotionState, RiderSnapshot, WorldFrameState } from "../../records";
-import { defaultLook } from "../../riders/looks";
-import { routeCatalog } from "../../routes/catalog";
 import { buildWorldLayout } from "../../landscape/worldLayout";
-import { WorldView } from "../worldView";
+import { tiers } from "../../quality/tiers";
+import type { CameraMode } from "../../records";
+import { routeCatalog } from "../../routes/catalog";
+import { seededRandom } from "../../space/random";
+import { cameraModes } from "../camera/cameraRig";
+import { emptyWorld } from "../providers";
+import { placesOf } from "./places";
+import { PlainWater } from "./plainWater";
+import { PreviewRide } from "./previewRide";
+import { RouteMap } from "./routeMap";
 
 const query = new URLSearchParams(location.search);
 const text = (name: string, usual: string) => query.get(name) ?? usual;
-
-const settings = { ...defaultSettings, graphics: text("graphics", "high") as "high", worldTime: text("time", "auto") as "auto", worldWeather: text("weather", "auto") as "auto" };
+const element = <E extends HTMLElement>(id: string) => document.getElementById(id) as E;
+const isStill = query.has("frames") || query.has("wait");
+document.body.classList.toggle("still", isStill);
 Math.random = seededRandom(7);
 
-const def = routeCatalog.find(({ id }) => id === text("route", "spiegelsee"))!;
-const layout = buildWorldLayout(def);
-/** Never acts, however slow this machine is. */
-const scaler = new RenderScaler({ warmupS: Infinity });
-const view = new WorldView(document.querySelector("main")!, layout, {
-  level: 2, isAuto: true, settings, scaler, providers: fullWorld,
-});
-const startMs = performance.now();
-await view.build((share) => { document.title = `${Math.round(100 * share)} %`; });
-view.addRider("self", "self", defaultLook);
-for (const i of [0, 1, 2]) view.addRider(`bot${i}`, "bot", defaultLook, `Bot ${i}`, `bot${i}`);
-await view.warmUp();
-await view.startWarmer();
-console.info(`built in ${Math.round(performance.now() - startMs)} ms`);
-
-
-const rider = (distM: number, lateralM: number, speedMs: number): RiderSnapshot => ({
-  distM, lateralM, speedMs, cadenceRpm: 85, powerW: 200, finished: false, visible: true, crankRad: 0.6, wheelRad: 0,
-});
-const motion: MotionState = {
-  speedMs: 8, crankRad: 0.6, wheelRad: 0, curvature: 0, leanRad: 0, cornerLimitMs: Infinity, cornerBrake: 0, standing: false, posture: "hoods", drops: 0, tuck: 0, accelMs2: 0,
-};
+// A layout takes seconds: the page itself comes first.
+if (document.readyState !== "complete") await new Promise((done) => { addEventListener("load", done, { once: true }); });
+const entry = routeCatalog.find(({ id }) => id === query.get("route")) ?? routeCatalog.find(({ id }) => id === "spiegelsee")!;
+const layout = buildWorldLayout(entry);
 const { route } = layout;
-const places: Record<string, () => number> = {
-  climb: () => route.grades.indexOf(Math.max(...route.grades)) * route.ds - 40,
-  tunnel: () => (route.tunnels[0]?.[0] ?? 0) - 40,
-};
-let time = 0;
+const places = placesOf(layout);
+
+/** What `wish` asks for, after the last place that it named. */
+function go(ride: PreviewRide, wish: URLSearchParams): void {
+  const number = (name: string, usual: number) => Number(wish.get(name) ?? usual);
+  const kind = places.find((place) => place.kind === wish.get("at"));
+  ride.atM = kind ? kind.atM - number("before", 40) : number("at", 0) || 0;
+  ride.speedMs = number("speed", isStill ? 8 : 0);
+  ride.eye = {
+    mode: (wish.get("view") ?? "chase") as CameraMode, intro: number("intro", 1), orbit: wish.has("orbit"),
+    free: wish.has("turn") || wish.has("away") ? { turn: number("turn", 0), awayM: number("away", 9) } : null,
+  };
+}
+
+async function open(): Promise<PreviewRide> {
+  const startMs = performance.now();
+  const isBare = query.has("bare");
+  const providers = isBare ? { ...emptyWorld, createWater: () => new PlainWater(layout) } : fullWorld;
+  const ride = new PreviewRide(document.querySelector("main")!, layout, providers, {
+    graphics: text("graphics", "high") as "high", worldTime: text("time", "auto") as "auto", worldWeather: text("weather", "auto") as "auto", devOverlay: !isStill,
+  });
+  ride.hasRing = !isBare;
+  await ride.open((share) => { document.title = element("state").textContent = `${Math.round(100 * share)} %`; });
+  console.info(`built in ${Math.round(performance.now() - startMs)} ms`);
+  return ride;
+}
+
+let ride = await open();
+go(ride, query);
 
 /** Rides on for a few frames from a place, and tells what a frame cost. */
 async function show(place: string): Promise<string> {
   const wish = new URLSearchParams(place);
-  const wanted = (name: string, usual: number) => Number(wish.get(name) ?? usual);
-  const at = places[wish.get("at") ?? ""]?.() ?? wanted("at", 0);
-  const speedMs = wanted("speed", 8);
-  const state: WorldFrameState = {
-    time, dt: 0.05, selfId: "self", pickups: [{ id: 0, distM: at + 60, latM: 0, kind: "ring", taken: false }], pickupCursor: 0, boostActive: false, ringsM: at,
-    riders: new Map([["self", rider(at, 1.2, speedMs)], ["bot0", rider(at + 9, 1.6, 8)], ["bot1", rider(at + 14, 0.4, 8)], ["bot2", rider(at + 40, 2, 8)]]),
-    mode: (wish.get("view") ?? "chase") as CameraMode, intro: wanted("intro", 1), orbit: wish.has("orbit"), headingRad: 0, motion, calm: true, names: "always",
-  };
+  go(ride, wish);
+  for (ride.frame(0, 0, 500); !ride.view.isComplete; ride.frame(0, 0, 500)) await new Promise(requestAnimationFrame);
   const timesMs: number[] = [];
-  for (let i = 0; i < wanted("frames", 3); i++) {
-    time = state.time += state.dt;
+  for (let i = 0; i < Number(wish.get("frames") ?? 3); i++) {
     const fromMs = performance.now();
-    view.frame(state);
+    ride.frame(0.05);
     timesMs.push(performance.now() - fromMs);
     await new Promise(requestAnimationFrame);
   }
-  const { render, memory, programs } = view.renderer.info;
+  const { render, memory, programs } = ride.view.renderer.info;
   return JSON.stringify({ calls: render.calls, triangles: render.triangles, ...memory, programs: programs?.length, frameMs: timesMs.map(Math.round) });
 }
-Object.assign(window, { show, view });
-if (!query.has("wait")) console.info(await show(location.search));
+Object.assign(window, { show, view: ride.view });
+if (!isStill) moveAlong();
+else if (!query.has("wait")) console.info(await show(location.search));
 document.title = "ready";
+
+/** Takes keys, mouse and map, and draws for as long as the page is open. */
+function moveAlong(): void {
+  let isOpening = false;
+  const map = new RouteMap(document.querySelector("aside")!, layout, places, (distanceM) => { ride.atM = distanceM; });
+
+  /** Builds the world anew with other choices, on the same layout and at the same place. */
+  const choose = async (name: string, value: string | null) => {
+    if (isOpening) return;
+    if (value === null) query.delete(name);
+    else query.set(name, value);
+    query.set("at", ride.atM.toFixed(0));
+    history.replaceState(null, "", `?${query}`);
+    isOpening = true;
+    document.body.dataset.state = "building";
+    const last = ride;
+    last.dispose();
+    ride = await open();
+    // Also what was chosen meanwhile.
+    const { atM, speedMs, eye } = last;
+    Object.assign(ride, { atM, speedMs, eye });
+    Object.assign(window, { view: ride.view });
+    isOpening = false;
+  };
+  const keys: Record<string, () => void> = {
+    ArrowUp: () => { ride.speedMs = Math.min(ride.speedMs + 3, 60); },
+    ArrowDown: () => { ride.speedMs = Math.max(ride.speedMs - 3, 0); },
+    ArrowLeft: () => { ride.atM -= 100; },
+    ArrowRight: () => { ride.atM += 100; },
+    ...Object.fromEntries(tiers.map((tier, i) => [`${i + 1}`, () => void choose("graphics", tier)])),
+  };
+  addEventListener("keydown", (event) => {
+    if (!(event.key in keys)) return;
+    event.preventDefault();
+    keys[event.key]();
+  });
+
+  const select = (name: string, values: readonly string[], chosen: string, change: (value: string) => void) => {
+    const choice = element<HTMLSelectElement>(name);
+    choice.append(...values.map((value) => new Option(value, value, value === chosen, value === chosen)));
+    // Arrow keys belong to the road again.
+    choice.onchange = () => { choice.blur(); change(choice.value); };
+    return choice;
+  };
+  select("route", routeCatalog.map(({ id }) => id), entry.id, (id) => { query.set("route", id); query.delete("at"); location.search = query.toString(); });
+  select("time", worldTimes, text("time", "auto"), (time) => void choose("time", time));
+  select("weather", worldWeathers, text("weather", "auto"), (weather) => void choose("weather", weather));
+  const eyes = select("view", [...cameraModes, "free"], ride.eye.free ? "free" : ride.eye.mode, (mode) => {
+    ride.eye = mode === "free" ? { ...ride.eye, free: { turn: 0, awayM: 9 } } : { ...ride.eye, free: null, mode: mode as CameraMode };
+  });
+  const bare = element<HTMLInputElement>("bare");
+  bare.checked = query.has("bare");
+  bare.onchange = () => { bare.blur(); void choose("bare", bare.checked ? "" : null); };
+
+  const lookAround = (turn: number, away: number) => {
+    const { turn: before, awayM } = ride.eye.free ?? { turn: 0, awayM: 9 };
+    ride.eye.free = { turn: before + turn, awayM: clamp(awayM * away, 4, 400) };
+    eyes.value = "free";
+  };
+  const main = document.querySelector("main")!;
+  main.addEventListener("pointermove", ({ buttons, movementX }) => { if (buttons) lookAround(movementX / 4, 1); });
+  main.addEventListener("wheel", ({ deltaY }) => lookAround(0, 1.1 ** Math.sign(deltaY)), { passive: true });
+
+  let lastMs = performance.now();
+  requestAnimationFrame(function frame(nowMs) {
+    requestAnimationFrame(frame);
+    const stepS = Math.min(nowMs - lastMs, 100) / 1000;
+    lastMs = nowMs;
+    if (isOpening) return;
+    const movedM = ride.speedMs * stepS;
+    ride.atM = route.wrap(ride.atM + movedM);
+    // Who stands waits for what is missing.
+    if (ride.speedMs > 0 || ride.view.isComplete) ride.frame(stepS, movedM);
+    else ride.frame(stepS, movedM, 200);
+    map.showRider(route, ride.atM);
+    const { alt, grade } = route.pointAt(ride.atM);
+    element("state").textContent = `${text("graphics", "high")} · km ${(ride.atM / 1000).toFixed(2)} · ${alt.toFixed(0)} m · ${grade.toFixed(1)} % · ${(ride.speedMs * 3.6).toFixed(0)} km/h`;
+    document.body.dataset.state = ride.view.isComplete ? "there" : "building";
+  });
+}

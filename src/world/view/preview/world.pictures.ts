@@ -1,22 +1,43 @@
 import { desktop, type Picture } from "../../../../tests/tools/pictures";
-import { routeCatalog } from "../../routes/catalog";
+import type { RouteEntry } from "../../records";
+import { routeCatalog, routePathFor } from "../../routes/catalog";
+import type { Place } from "./places";
 
 /** Without a graphics card, a world takes a minute. */
-const place = (name: string, query: string): Picture => ({
-  name: `world-${name}`, address: `/app/src/world/view/preview/index.html?${query}`, sizes: [desktop], languages: ["de"],
+const picture = (name: string, query: string): Picture => ({
+  name, address: `/app/src/world/view/preview/index.html?${query}`, sizes: [desktop], languages: ["de"],
   show: (page) => page.waitForFunction(() => document.title === "ready", undefined, { timeout: 300_000 }),
 });
+const place = (name: string, query: string) => picture(`world-${name}`, query);
 
 const times = ["morning", "noon", "evening", "dusk", "night"];
 const weathers = ["sun", "cloudy", "rain", "snow", "fog"];
 const views = ["chase", "close", "ego", "high", "tv", "side"];
 
+/** How to look at the bare ground and road of each kind of place, and which routes have it. */
+const grounds: { kind: Place["kind"]; look: string; isOn: (entry: RouteEntry) => boolean }[] = [
+  { kind: "start", look: "before=12&turn=0", isOn: () => true },
+  { kind: "climb", look: "before=0&turn=0", isOn: () => true },
+  { kind: "village", look: "before=20&turn=0", isOn: ({ villages }) => villages.length > 0 },
+  { kind: "fork", look: "before=30&turn=0", isOn: () => true },
+  { kind: "bridge", look: "before=0&turn=60&away=45", isOn: ({ rivers }) => rivers.length > 0 },
+  { kind: "tunnel", look: "before=40&turn=0", isOn: (entry) => routePathFor(entry).tunnels.length > 0 },
+  { kind: "coast", look: "before=0&turn=-50&away=30", isOn: ({ coast }) => coast !== undefined },
+];
+const ground = ({ id }: RouteEntry, { kind, look }: typeof grounds[number], tier: "low" | "high") =>
+  picture(`ground-${id}-${kind}${tier === "low" ? "-low" : ""}`, `route=${id}&bare&graphics=${tier}&at=${kind}&${look}&speed=0&frames=3`);
+
 export default [
   ...routeCatalog.flatMap(({ id }) => ["low", "high"].flatMap((tier) => [
     place(`${id}-start-${tier}`, `route=${id}&graphics=${tier}&at=60&frames=12`),
-    place(`${id}-climb-${tier}`, `route=${id}&graphics=${tier}&at=climb&frames=200`),
+    place(`${id}-climb-${tier}`, `route=${id}&graphics=${tier}&at=climb&frames=40`),
   ])),
   ...views.map((view) => place(`view-${view}`, `route=falkenjoch-runde&view=${view}&at=60&frames=40`)),
   place("tunnel", "route=falkenjoch-runde&at=tunnel&frames=200"),
   ...times.flatMap((time) => weathers.map((weather) => place(`${time}-${weather}`, `route=spiegelsee&time=${time}&weather=${weather}&at=60&frames=12`))),
+  // Every place in full, and each start as the plainest machines show it.
+  ...routeCatalog.flatMap((entry) => [
+    ...grounds.filter(({ isOn }) => isOn(entry)).map((view) => ground(entry, view, "high")),
+    ground(entry, grounds[0], "low"),
+  ]),
 ];

@@ -1,7 +1,7 @@
-import { lerp, smoothStep } from "../src/core/easing";
-import { type LinearColour, hexColour, linearColour, mixColours } from "../src/core/colour";
-import { clamp } from "../src/core/numbers";
-import type { Box, WorldLayout } from "../src/world/records";
+import { lerp, smoothStep } from "../../../core/easing";
+import { type LinearColour, hexColour, linearColour, mixColours } from "../../../core/colour";
+import { clamp } from "../../../core/numbers";
+import type { Box, WorldLayout } from "../../records";
 
 /** Ground and water seen from above, lit from the north-west: three bytes for each of `width` × `height` points. */
 export function drawRelief({ field, theme, route }: Pick<WorldLayout, "field" | "theme" | "route">, box: Box, width: number, height: number): Uint8Array {

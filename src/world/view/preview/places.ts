@@ -1,4 +1,4 @@
-import type { RoutePath, WorldLayout } from "../../src/world/records";
+import type { RoutePath, WorldLayout } from "../../records";
 
 /** Something on the way that one wants to look at. */
 export interface Place {

@@ -1,12 +1,13 @@
 import { BufferAttribute, BufferGeometry, Group, Mesh, MeshStandardMaterial } from "three";
-import { Disposer } from "../../src/core/disposer";
-import type { WorldLayout } from "../../src/world/records";
+import { Disposer } from "../../../core/disposer";
+import type { WorldLayout } from "../../records";
+import type { WaterView } from "../providers";
 
 const cellM = 16;
 const reachM = 1500;
 
 /** Flat water wherever the ground says that there is some, so that shores can be judged. */
-export class PlainWater {
+export class PlainWater implements WaterView {
   readonly group = new Group();
   readonly #world: WorldLayout;
   readonly #owned = new Disposer();
@@ -21,11 +22,15 @@ export class PlainWater {
   }
 
   /** Covers the surroundings of a place. */
-  update(x: number, z: number): void {
+  stream(x: number, z: number): void {
     if (this.#around && Math.hypot(x - this.#around.x, z - this.#around.z) < 300) return;
     this.#around?.free();
     this.#around = { x, z, free: this.#add(stillWater(this.#world, x, z)) };
   }
+
+  update(): void {}
+  setLighting(): void {}
+  setReflections(): void {}
 
   dispose(): void {
     this.#around?.free();

@@ -1,6 +1,6 @@
-import type { RoutePath, WorldLayout } from "../../src/world/records";
-import { expandBox } from "../../src/world/space/cells";
-import { drawRelief } from "../routeRelief";
+import type { RoutePath, WorldLayout } from "../../records";
+import { expandBox } from "../../space/cells";
+import { drawRelief } from "./relief";
 import type { Place } from "./places";
 
 const colours: Record<Place["kind"], string> = {

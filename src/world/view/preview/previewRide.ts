@@ -1,0 +1,67 @@
+import { defaultSettings, type AppSettings } from "../../../core/settings";
+import { RenderScaler } from "../../quality/renderScaler";
+import type { CameraMode, MotionState, RiderSnapshot, WorldLayout } from "../../records";
+import { defaultLook } from "../../riders/looks";
+import type { WorldProviders } from "../providers";
+import { WorldView } from "../worldView";
+import { type FreeLook, lookFreely } from "./freeLook";
+
+export interface Eye { mode: CameraMode; free: FreeLook | null; intro: number; orbit: boolean }
+
+const others = [[9, 1.6], [14, 0.4], [40, 2]] as const;
+const motion: MotionState = {
+  speedMs: 8, crankRad: 0.6, wheelRad: 0, curvature: 0, leanRad: 0, cornerLimitMs: Infinity, cornerBrake: 0, standing: false, posture: "hoods", drops: 0, tuck: 0, accelMs2: 0,
+};
+
+const rider = (distM: number, lateralM: number, speedMs: number, rolledM: number): RiderSnapshot => ({
+  distM, lateralM, speedMs, cadenceRpm: 85, powerW: 200, finished: false, visible: true, crankRad: 0.6 + rolledM, wheelRad: rolledM / 0.34,
+});
+
+/** Somebody on a world's road with three others ahead, anywhere and at any speed. */
+export class PreviewRide {
+  readonly view: WorldView;
+  atM = 0;
+  speedMs = 8;
+  eye: Eye = { mode: "chase", free: null, intro: 1, orbit: false };
+  hasRing = true;
+  #time = 0;
+  #rolledM = 0;
+
+  constructor(host: HTMLElement, layout: WorldLayout, providers: WorldProviders, settings: Partial<AppSettings>) {
+    // What a slow machine would change in a ride stays as it was asked for.
+    const scaler = new RenderScaler({ warmupS: Infinity });
+    this.view = new WorldView(host, layout, { level: 2, isAuto: true, settings: { ...defaultSettings, ...settings }, providers, scaler });
+    const { camera } = this.view;
+    const follow = camera.follow.bind(camera);
+    camera.follow = (state, self) => this.eye.free ? lookFreely(camera, layout, self.distM, this.eye.free) : follow(state, self);
+  }
+
+  async open(progress: (share: number) => void): Promise<void> {
+    const { view } = this;
+    await view.build(progress);
+    view.addRider("self", "self", defaultLook);
+    for (const i of others.keys()) view.addRider(`bot${i}`, "bot", defaultLook, `Bot ${i}`, `bot${i}`);
+    await view.warmUp();
+    await view.startWarmer();
+  }
+
+  /** Draws a frame and builds the world a little further. `movedM` also turns cranks and wheels. */
+  frame(stepS: number, movedM = 0, buildMs = this.view.profile.streamBudgetMs): void {
+    const { atM, speedMs, eye, view, view: { profile } } = this;
+    const usualMs = profile.streamBudgetMs;
+    this.#time += stepS;
+    this.#rolledM += movedM;
+    const around = others.map(([aheadM, lateralM], i) => [`bot${i}`, rider(atM + aheadM, lateralM, 8, this.#rolledM)] as const);
+    profile.streamBudgetMs = buildMs;
+    view.frame({
+      time: this.#time, dt: stepS, selfId: "self", riders: new Map([["self", rider(atM, 1.2, speedMs, this.#rolledM)], ...around]),
+      pickups: this.hasRing ? [{ id: 0, distM: atM + 60, latM: 0, kind: "ring", taken: false }] : [], pickupCursor: 0, boostActive: false, ringsM: atM,
+      mode: eye.mode, intro: eye.intro, orbit: eye.orbit, headingRad: 0, motion, calm: true, names: "always",
+    });
+    profile.streamBudgetMs = usualMs;
+  }
+
+  dispose(): void {
+    this.view.dispose();
+  }
+}
