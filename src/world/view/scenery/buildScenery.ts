@@ -1,4 +1,4 @@
-import type { PerspectiveCamera, Scene } from "three";
+import type { Object3D, PerspectiveCamera, Scene } from "three";
 import type { Disposer } from "../../../core/disposer";
 import type { Steps } from "../../../core/steps";
 import { enterScene } from "../../files/assets";
@@ -70,6 +70,12 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
     roadPhotos: loadRoadPhotos(pack),
     figures: suppliers.load((from) => from.loadFigures()).then((figures) => owned.own(figures)),
   };
+  /** By its name, the camera knows what may hide the rider. */
+  const place = (name: string, group: Object3D | undefined) => {
+    if (!group) return;
+    group.name ||= name;
+    scene.add(group);
+  };
   const weather = await site.weather();
   await stage(0.15);
 
@@ -96,7 +102,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
     made.stream(x, z, true);
     return made;
   });
-  scene.add(water.group);
+  place("water", water.group);
   await stage(0.55);
 
   const models = await loading.models;
@@ -120,8 +126,10 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   report(0.58);
   const decor = owned.own(await suppliers.build((from) => isCity ? from.createCity(buildSite) : from.createDecor(buildSite)));
   const lamps = owned.own(suppliers.get((from) => from.createLamps(buildSite)));
-  scene.add(landmarks.group, signposts.group);
-  for (const { group } of [buildings, decor]) if (group) scene.add(group);
+  place("wahrzeichen", landmarks.group);
+  place("wegweiser", signposts.group);
+  place("buildings", buildings.group);
+  place("decor", decor.group);
   await stage(0.59);
 
   const sections = owned.own(new SectionStream(world, scene, { road, buildings, decor, lamps, sight: site.sight, compileFirst: site.compileFirst }, light));
@@ -139,7 +147,8 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   });
   const rings = owned.own(new PickupRings(route));
   const mountains = owned.own(new MountainBackdrop(world, scene, light.sunDir, light.sunGlow, site.isMobile || profile.legacy === 0 ? 0 : 1));
-  scene.add(vegetation.group, rings.group, mountains.mesh);
+  place("vegetation", vegetation.group);
+  scene.add(rings.group, mountains.mesh);
   await inSlices(site.sight.prepareScene(), signal);
   await stage(0.85);
   const scenery = new Scenery({

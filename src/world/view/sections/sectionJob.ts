@@ -39,6 +39,8 @@ export function* sectionJob(world: WorldLayout, section: WorldSection, kits: Sec
     try {
       const piece = unplaced = yield* withPatience(build(), patienceMs);
       if (!piece) return null;
+      // By its name, the camera knows what may hide the rider.
+      piece.group.name ||= part;
       yield* settled(compile?.(piece.group));
       const bounds = yield* pieceBounds(piece.group);
       put(part, piece, bounds);
