@@ -8,7 +8,6 @@ import type { WorldWeather } from "../../nature/weather/worldWeather";
 import type { QualityPreset } from "../../quality/preset";
 import type { WorldLayout } from "../../records";
 import { createRoadKit, loadRoadPhotos } from "../../road/roadKit";
-import { roadsideHeight } from "../../road/section/profiles";
 import type { Figures } from "../../riders/figure/figures";
 import { Terrain } from "../../terrain/terrain";
 import { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
@@ -22,13 +21,12 @@ import type { VegetationView } from "../providers";
 import type { SectionKits } from "../sections/sectionJob";
 import { SectionStream } from "../sections/sectionStream";
 import { aheadPoints } from "./aheadPoints";
+import { groundBeside } from "./groundBeside";
 import { inSlices, portions } from "./inSlices";
 import { MountainBackdrop } from "./mountainBackdrop";
 import { fitTerrain, Scenery, type SceneryMoment } from "./scenery";
 import type { Suppliers } from "./suppliers";
 
-/** From a road's middle, as far as its own shape shows above the land. */
-const vergeReachM = 8;
 const modelsMs = 12_000;
 
 export interface ScenerySite {
@@ -110,10 +108,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   signal.throwIfAborted();
   world.scenery.setFootprints(suppliers.get((from) => from.landmarkKeepouts(world)));
   const heightAt: HeightAt = (atX, atZ) => terrain.heightAt(atX, atZ);
-  const groundAt: HeightAt = (atX, atZ) => {
-    const { nearD, foot } = world.field.base(atX, atZ);
-    return nearD <= vergeReachM ? Math.max(heightAt(atX, atZ), foot + roadsideHeight(nearD)) : heightAt(atX, atZ);
-  };
+  const groundAt = groundBeside(world, heightAt);
   const buildSite: BuildSite = {
     layout: world, heightAt, groundAt, models, photos, textures, daylight: () => light.daylight, sunDir: light.sunDir, lampGlow: { value: 0 }, camera,
     get preset() { return site.profile(); },
