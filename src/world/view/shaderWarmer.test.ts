@@ -1,6 +1,6 @@
-import { BoxGeometry, Group, Mesh, MeshStandardMaterial, type Texture } from "three";
+import { BoxGeometry, DataTexture, Group, Mesh, MeshStandardMaterial, type Texture } from "three";
 import { expect, it, vi } from "vitest";
-import { countingRenderer } from "../../../tests/tools/countingRenderer";
+import { countingRenderer, held } from "../../../tests/tools/countingRenderer";
 import { SmallWorld } from "../../../tests/tools/smallWorld";
 import { ShaderWarmer } from "./shaderWarmer";
 
@@ -44,6 +44,25 @@ it("hides what is new until it is ready, also when two warm-ups wait for it", as
   await vi.waitFor(() => { expect([group.layers.mask, mesh.layers.mask]).toEqual([1, 1 << 3]); });
   warmer.dispose();
   world.dispose();
+});
+
+it("prepares nothing that has left before its turn: nobody would free it any more", async () => {
+  const { renderer, world, warmer } = stage();
+  await warmer.bereit;
+  const group = new Group();
+  const parts = Array.from({ length: 300 }, () => {
+    const map = new DataTexture(new Uint8Array(4));
+    map.needsUpdate = true;
+    return [new BoxGeometry(), new MeshStandardMaterial({ map }), map] as const;
+  });
+  for (const [shape, paint] of parts) group.add(new Mesh(shape, paint));
+  world.scene.add(group);
+  world.scene.remove(group);
+  for (const part of parts.flat()) part.dispose();
+  await vi.waitFor(() => { expect(group.layers.mask).toBe(1); });
+  warmer.dispose();
+  world.dispose();
+  expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 });
 
 it("is ready even when the graphics card refuses", async () => {

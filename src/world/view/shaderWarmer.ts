@@ -65,7 +65,7 @@ export class ShaderWarmer {
   /** Uploads what lies below the root, one texture at a time, and says how many there were. */
   async texturenImLeerlauf(root: Object3D = this.scene): Promise<number> {
     let count = 0;
-    for (const texture of texturesOf(root)) if (!this.#off && await this.#upload(texture)) count++;
+    for (const texture of texturesOf(root)) if (this.#isWanted(root) && await this.#upload(texture)) count++;
     return count;
   }
 
@@ -74,6 +74,13 @@ export class ShaderWarmer {
     clearTimeout(this.#timer);
     this.#textures.clear();
     this.#target.dispose();
+  }
+
+  /** Nobody frees what is prepared for something that has left. */
+  #isWanted(root: Object3D): boolean {
+    let isThere = root === this.scene;
+    root.traverseAncestors((object) => { isThere ||= object === this.scene; });
+    return isThere && !this.#off;
   }
 
   #watch(root: Object3D): void {
@@ -91,6 +98,7 @@ export class ShaderWarmer {
       const forget = () => {
         texture.removeEventListener("dispose", forget);
         this.#textures.delete(texture);
+        this.#uploading.delete(texture);
       };
       texture.addEventListener("dispose", forget);
     }
@@ -123,6 +131,7 @@ export class ShaderWarmer {
   async #upload(texture: Texture): Promise<boolean> {
     if (!this.#isOpen(texture)) return false;
     this.#uploading.add(texture);
+    let isFreed: boolean;
     try {
       const { image } = texture;
       if (typeof HTMLImageElement !== "undefined" && image instanceof HTMLImageElement) await image.decode();
@@ -130,9 +139,9 @@ export class ShaderWarmer {
     } catch {
       return false;
     } finally {
-      this.#uploading.delete(texture);
+      isFreed = !this.#uploading.delete(texture);
     }
-    if (this.#off || !this.#isOpen(texture)) return false;
+    if (isFreed || this.#off || !this.#isOpen(texture)) return false;
     this.renderer.initTexture(texture);
     return true;
   }
@@ -174,7 +183,7 @@ export class ShaderWarmer {
         await idle();
         startMs = performance.now();
       }
-      if (this.#off) return;
+      if (!this.#isWanted(root)) return;
       compiling.push(this.#withTarget(this.withPost() ? this.#target : null, () => this.#compileAlone(object)), this.#compileShadows(object));
     }
     await Promise.all(compiling);
