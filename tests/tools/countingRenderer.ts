@@ -9,6 +9,17 @@ export function countingRenderer(): WebGLRenderer {
   return startCounting(new WebGLRenderer({ canvas: canvas as unknown as HTMLCanvasElement, context }));
 }
 
+/** From now on, canvases of the page get a graphics card that draws nothing. Returns what gives them the real one back. */
+export function replaceGraphics(): () => void {
+  const { prototype } = HTMLCanvasElement;
+  // oxlint-disable-next-line typescript/unbound-method -- called on its own canvas again
+  const { getContext } = prototype;
+  prototype.getContext = function (this: HTMLCanvasElement, kind: string, ...rest: unknown[]) {
+    return (kind.startsWith("webgl") ? nullContext() : getContext.call(this, kind as "2d", ...rest as [])) as never;
+  };
+  return () => { prototype.getContext = getContext; };
+}
+
 /** Lets `info` add up until `info.reset()`, without what three.js loads once and never frees: a lookup texture and the shape of sprites. */
 export function startCounting(renderer: WebGLRenderer): WebGLRenderer {
   const owned = new Disposer();

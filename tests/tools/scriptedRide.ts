@@ -7,7 +7,7 @@ import { RenderScaler } from "../../src/world/quality/renderScaler";
 import { seededRandom } from "../../src/world/space/random";
 import { routeEntryById } from "../../src/world/routes/catalog";
 import { WorldView } from "../../src/world/view/worldView";
-import { nullContext } from "./countingRenderer";
+import { replaceGraphics } from "./countingRenderer";
 import { FastRide } from "./fastRide";
 
 export interface LoadingTime { stage: string; ms: number }
@@ -22,11 +22,7 @@ let fastRide: FastRide;
 
 /** Loads a ride with eight computer riders and a ghost. */
 export async function load(routeId: string, graphics: Tier): Promise<LoadingTime[]> {
-  // oxlint-disable-next-line typescript/unbound-method -- called on its own canvas again
-  const { getContext } = HTMLCanvasElement.prototype;
-  HTMLCanvasElement.prototype.getContext = function (this: HTMLCanvasElement, kind: string, ...rest: unknown[]) {
-    return (kind.startsWith("webgl") ? nullContext() : getContext.call(this, kind as "2d", ...rest as [])) as never;
-  };
+  replaceGraphics();
   Math.random = seededRandom(7);
 
   const times: LoadingTime[] = [];

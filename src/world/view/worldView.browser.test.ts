@@ -2,7 +2,7 @@ import { BoxGeometry, Group, Mesh, MeshBasicMaterial, ShaderChunk } from "three"
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import { defaultSettings } from "../../core/settings";
 import { type Steps, waiting } from "../../core/steps";
-import { held, nullContext } from "../../../tests/tools/countingRenderer";
+import { held, replaceGraphics } from "../../../tests/tools/countingRenderer";
 import { fullWorld } from "../fullWorld";
 import { RenderScaler } from "../quality/renderScaler";
 import type { MotionState, RiderSnapshot, WorldFrameState, WorldLayout } from "../records";
@@ -13,10 +13,9 @@ import { buildWorldLayout } from "../landscape/worldLayout";
 import { emptyWorld, type WorldProviders } from "./providers";
 import { WorldView } from "./worldView";
 
-// oxlint-disable-next-line typescript/unbound-method -- called on its own canvas again
-const { getContext } = HTMLCanvasElement.prototype;
 let layout: WorldLayout;
 
+beforeAll(replaceGraphics);
 beforeAll(() => { layout = buildWorldLayout(routeCatalog[0]); });
 afterEach(() => {
   vi.restoreAllMocks();
@@ -25,9 +24,6 @@ afterEach(() => {
 
 /** A view on a graphics card that draws nothing and counts everything. */
 function newView(graphics: "low" | "medium" | "high" | "ultra", scaler = new RenderScaler({ warmupS: Infinity }), providers: Partial<WorldProviders> = {}): WorldView {
-  vi.spyOn(HTMLCanvasElement.prototype, "getContext").mockImplementation(function (this: HTMLCanvasElement, kind: string, ...rest: unknown[]) {
-    return (kind.startsWith("webgl") ? nullContext() : getContext.call(this, kind as "2d", ...rest as [])) as never;
-  });
   const settings = { ...defaultSettings, graphics, worldTime: "noon", worldWeather: "sun" } as const;
   const host = document.createElement("main");
   host.style.cssText = "width:320px;height:180px";
