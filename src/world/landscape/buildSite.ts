@@ -30,7 +30,7 @@ export interface BuildSite {
   readonly camera: PerspectiveCamera;
 }
 
-/** Something of a section that stands in the world. What moves in it rises no higher than all stood at first: nobody looks for it there. */
+/** Something of a section that stands in the world. What moves in it stays within 20 m of all that stood there at first: it is hidden when that is out of the picture. */
 export interface SectionPiece { group: Object3D; update?: (timeS: number) => void; dispose: () => void }
 
 /**

@@ -4,9 +4,11 @@ import type { Steps } from "../../../core/steps";
 /** A mesh, a line or a cloud of points. Those of many parts have a box of their own. */
 type Shape = Object3D & { geometry: BufferGeometry; boundingBox?: Box3 | null; computeBoundingBox?: () => void };
 
+/** For boats, walkers and the sails of a mill. */
+const roomM = 20;
 const part = new Box3();
 
-/** The box around all that is drawn below an object, in the world. Empty when that is nothing. */
+/** The box around all that is drawn below an object, in the world, with room to move. Empty when that is nothing. */
 export function* pieceBounds(root: Object3D): Steps<Box3> {
   const bounds = new Box3();
   const shapes: Shape[] = [];
@@ -20,5 +22,5 @@ export function* pieceBounds(root: Object3D): Steps<Box3> {
     if (own && !own.isEmpty()) bounds.union(part.copy(own).applyMatrix4(matrixWorld));
     yield;
   }
-  return bounds;
+  return bounds.expandByScalar(roomM);
 }

@@ -1,4 +1,4 @@
-import { Box3, Vector3, type Object3D, type PerspectiveCamera } from "three";
+import { Box3, type Object3D, type PerspectiveCamera } from "three";
 import { Disposer } from "../../../core/disposer";
 import { StepRunner } from "../../../core/steps";
 import type { Box, RoutePath, WorldLayout, WorldSection } from "../../records";
@@ -11,7 +11,7 @@ import { type ShadowSun, ViewVolume } from "./viewVolume";
 
 interface Slot {
   section: WorldSection;
-  /** As high as what stands there; without anything, it is empty. */
+  /** Around all that stands there so far. */
   bounds: Box3;
   pieces: SectionPieces;
   job: StepRunner | null;
@@ -155,9 +155,8 @@ export class SectionStream {
 
   #start(i: number): Slot {
     const section = this.#all[i];
-    const { minX, maxX, minZ, maxZ } = section.featBox;
     const pieces: SectionPieces = { road: null, buildings: null, decor: null, lamps: null };
-    const bounds = new Box3(new Vector3(minX, Infinity, minZ), new Vector3(maxX, -Infinity, maxZ));
+    const bounds = new Box3();
     const owned = new Disposer();
     const slot: Slot = { section, bounds, pieces, shown: true, job: null, owned };
     slot.job = owned.own(new StepRunner(sectionJob(this.world, section, this.kits, (part, piece, own) => {
