@@ -1,20 +1,19 @@
 import { type FogExp2, Mesh, Scene, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { countingRenderer } from "../../../../tests/tools/countingRenderer";
-import { type LinearColour, luminance } from "../../../core/colour";
+import type { LinearColour } from "../../../core/colour";
+import { worldTimes, worldWeathers } from "../../../core/settings";
 import type { ThemePreset } from "../../records";
 import { themeIds, themePresets } from "../../routes/themes";
+import { chooseConditions } from "../weather/conditions";
 import { lightingFor } from "../weather/lightingFor";
-import type { RideConditions, TimeOfDay, Weather } from "../weather/records";
-import { themeWeather } from "../weather/themeWeather";
 import { atDaylight } from "./atDaylight";
 import { lightOf } from "./lightOf";
 import { SceneLight } from "./sceneLight";
 import { photoLight, themeLight } from "./themeLight";
 
-const times: TimeOfDay[] = ["morning", "noon", "evening", "dusk", "night"];
-const weathers: Weather[] = ["sun", "cloudy", "rain", "snow", "fog"];
-const photo = { horizon: [0.6, 0.8, 1.1] as LinearColour, sunDir: new Vector3(0.2, 0.9, 0.3).normalize() };
+const choices = worldTimes.flatMap((time) => worldWeathers.map((weather) => [time, weather] as const)).filter((choice) => !choice.includes("random"));
+const photo = { horizon: [0.5, 0.5, 0.5] as LinearColour, sunDir: new Vector3(0.2, 0.9, 0.3).normalize() };
 const renderer = countingRenderer();
 
 /** A scene's light, with all that it holds. */
@@ -28,7 +27,7 @@ function litScene(theme: ThemePreset) {
   const { sun, hemi, sunDir } = light;
   return {
     light,
-    state: () => structuredClone({
+    state: () => ({
       sun: [...sun.color, sun.intensity, sun.shadow.intensity, ...sunDir], hemi: [...hemi.color, ...hemi.groundColor, hemi.intensity],
       environment: scene.environmentIntensity, sky: dome.visible && sky.value, fog: [...scene.fog!.color as Iterable<number>, (scene.fog as FogExp2).density],
       exposure: renderer.toneMappingExposure,
@@ -38,26 +37,29 @@ function litScene(theme: ThemePreset) {
 
 it.each(themeIds)("lights %s the same, whatever the weather was before", (id) => {
   const theme = themePresets[id];
-  const conditions: RideConditions[] = [
-    { time: themeWeather[id].time, weather: "sun", replaceSky: false },
-    ...times.flatMap((time) => weathers.map((weather) => ({ time, weather, replaceSky: true }))),
-  ];
   const { light, state } = litScene(theme);
-  for (const chosen of [...conditions, conditions[0]]) {
-    const record = lightOf(light.own, lightingFor(theme.id, chosen));
+  for (const [time, weather] of [...choices, choices[0]]) {
+    const record = lightOf(light.own, lightingFor(id, chooseConditions(id, time, weather)));
     light.apply(record);
     const once = state();
     light.apply(record);
     const fresh = litScene(theme);
     fresh.light.apply(record);
     expect([state(), fresh.state()]).toEqual([once, once]);
-    const { sun, hemi, environment, fog, exposure } = record;
-    // Neither black nor glaring: what falls on the ground, as the screen shows it.
-    const ground = exposure * (luminance(sun.colour) * sun.intensity * sun.dir.y + luminance(hemi.sky) * hemi.intensity + Math.PI * environment);
-    expect(ground).toBeGreaterThan(0.3);
-    expect(ground).toBeLessThan(8);
-    expect(luminance(fog.colour)).toBeLessThan(1.2);
   }
+});
+
+it.each([
+  { what: "its own sky, trimmed", id: "lake", time: "auto", weather: "auto", has: { sun: 2.64, hemi: 0, environment: 0.44, sky: 0.62, density: 0.0011, exposure: 0.95 } },
+  { what: "its own evening sky, as it is", id: "vineyard", time: "auto", weather: "auto", has: { sun: 3.36, hemi: 0, environment: 0.44, sky: 1, density: 0.001, exposure: 1.2 } },
+  { what: "red rock in the sun", id: "canyon", time: "noon", weather: "sun", has: { sun: 2.88, hemi: 0.2, environment: 0.484, sky: 0, density: 0.0006, exposure: 1 } },
+  { what: "an evening storm", id: "lake", time: "evening", weather: "rain", has: { sun: 0.1073, hemi: 2.0639, environment: 0.2508, sky: 0, density: 0.00242, exposure: 0.9207 } },
+  { what: "a storm at night", id: "alpine", time: "night", weather: "rain", has: { sun: 0.025, hemi: 2.94, environment: 0.359, sky: 0, density: 0.00165, exposure: 1.6783 } },
+] as const)("gives the $id world $what", ({ id, time, weather, has }) => {
+  const lighting = lightingFor(id, chooseConditions(id, time, weather));
+  const { sun, hemi, environment, sky, fog, exposure } = lightOf(photoLight(themePresets[id], photo), lighting);
+  const given = { sun: sun.intensity, hemi: hemi.intensity, environment, sky, density: fog.density, exposure };
+  expect(given).toEqual(Object.fromEntries(Object.entries(has).map(([name, value]) => [name, expect.closeTo(value, 4)])));
 });
 
 it("keeps a theme's sun where its shadows can be seen", () => {

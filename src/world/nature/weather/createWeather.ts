@@ -71,8 +71,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
 
 function puffOptions(scene: Scene, lighting: WeatherLighting, { theme, baseY, waterLevel }: WeatherOptions): ConstructorParameters<typeof CloudPuffs>[0] {
   const { replaceSky, sky, cloudStyle, wind, windDir } = lighting;
-  const horizonTrim = replaceSky ? 1 : defaultSkyTrim(theme.id).horizon;
-  const gain = replaceSky ? sky.gain : 1.15 * horizonTrim;
+  const gain = replaceSky ? sky.gain : 1.15 * defaultSkyTrim(theme.id).horizon;
   const fog = scene.fog as FogExp2 | null;
   const towards = windDir * Math.PI / 180;
   return {
@@ -82,10 +81,10 @@ function puffOptions(scene: Scene, lighting: WeatherLighting, { theme, baseY, wa
     alpine: theme.mountains.snow,
     lit: new Color(lighting.cloudLit).multiplyScalar(gain),
     shade: new Color(lighting.cloudShade).multiplyScalar(gain),
-    haze: replaceSky || !fog ? new Color(lighting.fogColor).multiplyScalar(sky.gain) : fog.color.clone().multiplyScalar(horizonTrim),
+    haze: fog?.color ?? new Color(lighting.fogColor).multiplyScalar(sky.gain),
     lightDir: directionFromAngles(lighting.lightElev, lighting.lightAzim),
     wind: new Vector2(Math.sin(towards), Math.cos(towards)).multiplyScalar(0.6 + 2 * wind),
     opacity: isMorningSeaFog(lighting) ? 0.55 : 1,
-    fogDensity: (fog?.density ?? 0) * (replaceSky ? lighting.fogDensity : 1),
+    fogDensity: () => fog?.density ?? 0,
   };
 }

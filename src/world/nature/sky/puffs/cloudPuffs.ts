@@ -10,13 +10,14 @@ import { puffFragmentShader, puffVertexShader } from "./puffShader";
 export interface CloudPuffOptions extends PuffPlaces {
   lit: Color;
   shade: Color;
+  /** The fog's own colour, so that clouds follow its changes. */
   haze: Color;
   lightDir: Vector3;
   /** Metres per second over the ground. */
   wind: Vector2;
   opacity?: number;
-  /** Per metre; hides banks on the ground. */
-  fogDensity?: number;
+  /** Per metre, asked in every frame; hides banks on the ground. */
+  fogDensity?: () => number;
 }
 
 const styles: Record<CloudStyle, { define: number; opacity: number; haze: number }> = {
@@ -31,11 +32,13 @@ export class CloudPuffs {
   readonly #owned = new Disposer();
   readonly #lightDir: Vector3;
   readonly #most: number;
+  readonly #fogDensity: () => number;
 
-  constructor({ lightDir, opacity = 1, ...options }: CloudPuffOptions, most: number, noise: Texture, seed: number) {
+  constructor({ lightDir, opacity = 1, fogDensity = () => 0, ...options }: CloudPuffOptions, most: number, noise: Texture, seed: number) {
     const style = styles[options.style];
     this.#lightDir = lightDir;
     this.#most = most;
+    this.#fogDensity = fogDensity;
     const { places, sizes } = placePuffs(options, Math.max(1, most), seed);
     const geometry = this.#owned.own(new InstancedBufferGeometry());
     geometry.copy(new PlaneGeometry() as unknown as InstancedBufferGeometry);
@@ -46,7 +49,7 @@ export class CloudPuffs {
       defines: { STYLE: style.define },
       uniforms: {
         uTime: { value: 0 }, uCam: { value: new Vector3() }, uWind: { value: options.wind }, uWrap: { value: wrapM(options.style) },
-        uBaseY: { value: options.baseY }, uFogDensity: { value: options.fogDensity ?? 0 }, uNoise: { value: noise },
+        uBaseY: { value: options.baseY }, uFogDensity: { value: 0 }, uNoise: { value: noise },
         uLit: { value: options.lit }, uShade: { value: options.shade }, uHaze: { value: options.haze }, uHazeK: { value: style.haze },
         uLightView: { value: new Vector3() }, uOpacity: { value: style.opacity * opacity },
       },
@@ -68,8 +71,9 @@ export class CloudPuffs {
   }
 
   update(stepS: number, camera: Camera): void {
-    const { uTime, uCam, uLightView } = this.mesh.material.uniforms;
+    const { uTime, uCam, uLightView, uFogDensity } = this.mesh.material.uniforms;
     uTime.value += stepS;
+    uFogDensity.value = this.#fogDensity();
     (uCam.value as Vector3).setFromMatrixPosition(camera.matrixWorld);
     (uLightView.value as Vector3).copy(this.#lightDir).transformDirection(camera.matrixWorldInverse);
   }
