@@ -1,5 +1,5 @@
 import { roundTo } from "../../core/numbers";
-import { defaultRiderModel } from "../../core/riderModel";
+import { riderModel } from "../../core/riderModel";
 import { translateFormat, type TextKey } from "../../i18n/translate";
 import type { RideRecord } from "../../training/records";
 import type { ForkHint, JunctionGuide, RideFrame, RoutePath, WeatherFx, WorldLayout } from "../../world/records";
@@ -98,8 +98,7 @@ export class RideStage {
   /** What the legs should feel on a climb of the road. */
   trainerGrade(gradePct: number): number {
     const { course, own, field, score: { boost }, session: { rideS, parts: { hub } } } = this;
-    const { riderKg, bikeKg } = hub.settings;
-    return trainerGrade({ ...defaultRiderModel, massKg: riderKg + bikeKg }, {
+    return trainerGrade(riderModel(hub.settings), {
       gradePct,
       altM: course.lapRoute.altAt(course.lapM),
       lateralM: own.lateralM,
