@@ -1,4 +1,4 @@
-import type { Texture } from "three";
+import type { Object3D, Texture } from "three";
 import type { BikeType } from "../../../core/settings";
 import type { RiderFigure } from "../../records";
 import type { RiderLook } from "../looks";
@@ -9,6 +9,8 @@ export interface FigureOptions { isGhost?: boolean; label?: string; blob?: Textu
 
 /** Makes the cyclists of one world, and keeps what they share. */
 export interface Figures {
+  /** What belongs to all of them. Shaders of hidden shapes in it are prepared before the ride, and nobody who joins later makes a frame wait. */
+  group?: Object3D;
   create: (look: RiderLook, options: FigureOptions) => RiderFigure;
   /** Once a frame. */
   update?: (stepS: number) => void;

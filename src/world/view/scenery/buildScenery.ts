@@ -15,6 +15,7 @@ import { TerrainMaterial } from "../../terrain/surface/terrainMaterial";
 import { texturePackFor, texturePackKey } from "../../terrain/surface/texturePacks";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import type { SightTester } from "../camera/sightTester";
+import { lampGlow } from "../light/lampGlow";
 import type { WorldLight } from "../light/worldLight";
 import { PickupRings } from "../pickupRings";
 import type { VegetationView } from "../providers";
@@ -109,8 +110,9 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   world.scenery.setFootprints(suppliers.get((from) => from.landmarkKeepouts(world)));
   const heightAt: HeightAt = (atX, atZ) => terrain.heightAt(atX, atZ);
   const groundAt = groundBeside(world, heightAt);
+  const glow = lampGlow(light.daylight, theme.id);
   const buildSite: BuildSite = {
-    layout: world, heightAt, groundAt, models, photos, textures, daylight: () => light.daylight, sunDir: light.sunDir, lampGlow: { value: 0 }, camera,
+    layout: world, heightAt, groundAt, models, photos, textures, daylight: () => light.daylight, sunDir: light.sunDir, lampGlow: { value: glow }, camera,
     get preset() { return site.profile(); },
   };
   const landmarks = owned.own(await suppliers.build((from) => from.buildLandmarkGroup(world, buildSite.daylight, buildSite)));
@@ -120,11 +122,16 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   const buildings = owned.own(await suppliers.build((from) => from.createBuildings(buildSite)));
   report(0.58);
   const decor = owned.own(await suppliers.build((from) => isCity ? from.createCity(buildSite) : from.createDecor(buildSite)));
-  const lamps = owned.own(suppliers.get((from) => from.createLamps(buildSite)));
+  const lamps = suppliers.get((from) => {
+    const made = owned.own(from.createLamps(buildSite));
+    made.setGlow(glow);
+    return made;
+  });
   place("wahrzeichen", landmarks.group);
   place("wegweiser", signposts.group);
   place("buildings", buildings.group);
   place("decor", decor.group);
+  place("figures", figures.group);
   await stage(0.59);
 
   const sections = owned.own(new SectionStream(world, scene, { road, buildings, decor, lamps, sight: site.sight, compileFirst: site.compileFirst }, light));
