@@ -6,8 +6,7 @@ import { currentNavPopup } from "./popupState";
 /** Keys of a simulated controller arrive as its buttons instead, except where they write. */
 export function steersAController({ code, key, target }: KeyboardEvent, hub: TrainerHub): boolean {
   const button = simKeyMap[code];
-  const writes = isTextEntry(target) || (currentNavPopup()?.kind === "keyboard" && key.length === 1);
-  if (!button || writes) return false;
+  if (!button || isTextEntry(target) || (currentNavPopup()?.kind === "keyboard" && key.length === 1)) return false;
   const side = leftButtons.includes(button) ? "left" : "right";
   return hub.controllers.some((controller) => controller.kind === "sim" && controller.state === "connected" && controller.side === side);
 }
