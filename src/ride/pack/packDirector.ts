@@ -2,7 +2,7 @@ import { clamp, finiteOr } from "../../core/numbers";
 import { seededRandom } from "../../core/random";
 import type { RiderSnapshot } from "../../world/records";
 import type { BotRider } from "../riders/botRider";
-import { draftBehind } from "../riders/drafting";
+import { draftBehind, type Draft } from "../riders/drafting";
 import { BotTactics, type PackMoment } from "./botTactics";
 import { emptySnapshot } from "../riders/selfRider";
 import { PackContest, type PackEventType } from "./packContest";
@@ -35,6 +35,7 @@ export class PackDirector {
   readonly #members: Member[];
   readonly #snaps: RiderSnapshot[] = [];
   readonly #crossWind: (distanceM: number) => number;
+  readonly #draft: Draft = { factor: 0, saving: 0 };
   readonly #moment: PackMoment = { timeS: 0, stepS: 0, self: emptySnapshot(), others: [], crossWindMs: 0 };
 
   constructor(bots: readonly BotRider[], seed = 1, { crossWind = () => 0 }: { crossWind?: (distanceM: number) => number } = {}) {
@@ -67,7 +68,7 @@ export class PackDirector {
     moment.self = self;
     for (const place of this.#places) {
       const { bot, tactics, contest, member, tell } = place;
-      const { factor, saving } = draftBehind(bot.snapshot, this.#snaps);
+      const { factor, saving } = draftBehind(bot.snapshot, this.#snaps, this.#draft);
       bot.setDraft(factor, saving);
       contest.update(moment, tell);
       tactics.refreshOwnSpeed(timeS);

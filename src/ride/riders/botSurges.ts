@@ -49,11 +49,15 @@ export class BotSurges {
     const { marks, lapM } = this.course;
     const lap = this.#lapOf(distM);
     const inLapM = distM - lap * lapM;
-    const next = marks.findIndex(({ kind, endM }, i) => kind === "sprint" && inLapM > endM - 250 && inLapM < endM && !this.#used.has(lap * marks.length + i));
-    if (next < 0) return false;
-    this.#used.add(lap * marks.length + next);
-    if (reserve > 0.4 && this.random() < 0.25 + 0.75 * this.profile.sprint) this.#start("sprint", timeS);
-    return true;
+    for (let i = 0; i < marks.length; i++) {
+      const { kind, endM } = marks[i];
+      const line = lap * marks.length + i;
+      if (kind !== "sprint" || inLapM <= endM - 250 || inLapM >= endM || this.#used.has(line)) continue;
+      this.#used.add(line);
+      if (reserve > 0.4 && this.random() < 0.25 + 0.75 * this.profile.sprint) this.#start("sprint", timeS);
+      return true;
+    }
+    return false;
   }
 
   #tryAttack(timeS: number, distM: number, gradePct: number, reserve: number): void {

@@ -28,8 +28,8 @@ export interface Draft {
   saving: number;
 }
 
-/** The list may hold the rider too. */
-export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[]): Draft {
+/** The list may hold the rider too. Fills and returns `out`. */
+export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[], out: Draft = { factor: 0, saving: 0 }): Draft {
   const speed = canDraft(own) ? speedWeight(own.speedMs) : 0;
   let best = 0;
   let left = 1;
@@ -39,7 +39,9 @@ export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[]
     left *= 1 - 0.15 * Math.min(best, its);
     best = Math.max(best, its);
   }
-  return { factor: best * speed, saving: Math.min(mostSaving, 1 - (1 - 0.3 * best) * left) * speed };
+  out.factor = best * speed;
+  out.saving = Math.min(mostSaving, 1 - (1 - 0.3 * best) * left) * speed;
+  return out;
 }
 
 export const draftFactor = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders).factor;

@@ -126,7 +126,7 @@ function poseLeg({ side, thigh, shank, foot }: Limbs, { position: hip }: Object3
   point(shank, to, from);
 }
 
-// Numbers handed to functions of three.js are allocated: what changes in every frame is written into fields.
+// All riders are posed in every frame: with functions of three.js that take numbers, as `lerp` does, they alone would leave 2 KB each time.
 function mix(place: Vector3, towards: Vector3, share: number): void {
   place.x += (towards.x - place.x) * share;
   place.y += (towards.y - place.y) * share;
