@@ -167,5 +167,5 @@ export interface StepProbe {
   reachedMs: number | null;
 }
 
-/** Why the resistance is held low; empty when it isn't. */
-export type SafeReason = "hidden" | "controller" | "";
+/** Why the resistance is held low; empty when it isn't. With "trainer", the trainer itself has lost its link and comes back to an easy start. */
+export type SafeReason = "hidden" | "trainer" | "controller" | "";

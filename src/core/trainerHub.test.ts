@@ -117,12 +117,26 @@ it("tells a trainer that came back everything anew, from the bottom", async () =
   await ride(8);
   trainer.become("reconnecting");
   expect(await ride(8)).toEqual([]);
+  expect([hub.safeLow, hub.safeReason]).toEqual([true, "trainer"]);
   trainer.become("connected");
+  expect(hub.safeLow).toBe(false);
   expect(await ride(4)).toEqual([78, 100]);
   hub.setTarget({ kind: "grade", pct: -3 });
   await ride(8);
   trainer.become("connected");
   expect(await ride(1)).toEqual([-3]);
+});
+
+it("waits for a lost trainer until another takes its place, and names the loss that holds up the ride", () => {
+  const controller = new FakeController();
+  hub.addController(controller);
+  controller.become("reconnecting");
+  trainer.become("reconnecting");
+  expect(hub.safeReason).toBe("trainer");
+  hub.setTrainer(new FakeTrainer());
+  expect(hub.safeReason).toBe("controller");
+  void hub.removeController(controller);
+  expect(hub.safeLow).toBe(false);
 });
 
 it("reports a refused command and leaves it out of the answer time", async () => {

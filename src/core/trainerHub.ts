@@ -67,7 +67,7 @@ export class TrainerHub {
   get target(): RideTarget { return this.#target; }
   /** Counts from 0. */
   get gear(): number { return this.#gear; }
-  /** Whether the resistance is held low because the rider may not be in control. */
+  /** Whether nothing hard reaches the rider's legs, because somebody is not in control. Plans wait as long as it lasts. */
   get safeLow(): boolean { return this.#safeReason !== ""; }
   get safeReason(): SafeReason { return this.#safeReason; }
   get probe(): StepProbe | null { return this.#probe; }
@@ -107,14 +107,14 @@ export class TrainerHub {
     this.#trainer.replace(driver, (trainer, subscriptions, isAttached) => {
       subscriptions.defer(trainer.onSample.on((sample) => { if (isAttached()) this.#takeSample(sample); }));
       subscriptions.defer(trainer.onState.on((state) => {
+        this.checkSafety();
         if (state === "connected" && isAttached()) this.#pacer.restart(this.desiredCommand());
-        this.changed();
       }));
     });
     this.#tracker.forgetTrainer();
     this.#pacer.forget();
+    this.checkSafety();
     this.#pacer.restart(this.desiredCommand());
-    this.changed();
   }
 
   setHeartRate(driver: HeartRateDriver | null): void {
@@ -211,15 +211,21 @@ export class TrainerHub {
     return commandForTarget(this.#target, this.#settings, this.#drivetrain, this.#gear, this.live, this.safeLow);
   }
 
-  /** A hidden page or a lost controller leaves the rider without control: then nothing may be hard. */
+  /** A hidden page or a lost device leaves the rider without control: then nothing may be hard. */
   checkSafety(): void {
     const wasLow = this.safeLow;
-    this.#safeReason = this.#page.isHidden() ? "hidden" : this.#controllers.isReconnecting ? "controller" : "";
+    this.#safeReason = this.#findDanger();
     if (this.safeLow && !wasLow) {
       logDevice("info", "Sicherheit", `Widerstand niedrig (${this.#safeReason})`);
       if (this.trainer?.state === "connected") this.#pacer.release(this.trainer);
     }
     this.changed();
+  }
+
+  #findDanger(): SafeReason {
+    if (this.#page.isHidden()) return "hidden";
+    if (this.trainer?.state === "reconnecting") return "trainer";
+    return this.#controllers.isReconnecting ? "controller" : "";
   }
 
   /** Runs every 250 ms. A late one, as on a hidden page, moves the rider by a second at most. */

@@ -22,7 +22,7 @@ const bringIntoView = (banner: HTMLElement | null) => banner?.scrollIntoView({ b
 
 /** Where the rider connects devices and tries them. They stay connected when the screen closes. */
 export function DevicesScreen({ onExit }: { onExit: () => void }) {
-  const { trainer, controllers, safeLow } = useTrainerHub();
+  const { trainer, controllers, safeReason } = useTrainerHub();
   const [message, setMessage] = useState("");
   const finder = useDeviceFinder(setMessage);
   // A resistance chosen for a test ends with it.
@@ -33,7 +33,7 @@ export function DevicesScreen({ onExit }: { onExit: () => void }) {
       <TopBar title={translate("Geräte")} onBack={onExit} />
       <div className="device-news">
         <DeviceHelpCard />
-        {safeLow && <div className="banner warn">{translate("Widerstand ist niedrig gestellt, weil ein Controller fehlt oder die App im Hintergrund war.")}</div>}
+        {(safeReason === "hidden" || safeReason === "controller") && <div className="banner warn">{translate("Widerstand ist niedrig gestellt, weil ein Controller fehlt oder die App im Hintergrund war.")}</div>}
         {message && (
           <div key={message} ref={bringIntoView} className="banner bad" role="alert">
             <span>{deviceMessage(message)}</span>
