@@ -165,6 +165,7 @@ export const trainingTexts = {
   "Neue FTP gespeichert.": "New FTP saved.",
   "FTP unverändert.": "FTP unchanged.",
   "Kürzer als eine Minute, deshalb nicht gespeichert.": "Shorter than a minute, so it wasn't saved.",
+  "Als Datei speichern": "Save as a file",
 
   // A ride in numbers
   "Minispiel": "Mini-game",

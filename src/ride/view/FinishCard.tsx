@@ -1,28 +1,31 @@
 import { formatElapsed, formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { AwardSummary } from "../../training/progress/ProgressSummary";
+import { UnsavedRide } from "../../training/record/UnsavedRide";
 import { StatValue } from "../../ui/StatValue";
 import type { FinishRecord } from "../session/finishRecord";
 import { Overlay } from "./Overlay";
 
 interface Props {
   finish: FinishRecord;
-  /** Told that it could not be stored. */
+  /** It could not be stored, and nobody cheers. */
   isLost: boolean;
+  /** Another try has worked. */
+  onStored: () => void;
   onDetail: () => void;
   onRestart?: () => void;
   onLeave: () => void;
 }
 
 /** What the ride came to. */
-export function FinishCard({ finish, isLost, onDetail, onRestart, onLeave }: Props) {
+export function FinishCard({ finish, isLost, onStored, onDetail, onRestart, onLeave }: Props) {
   const { early, newBest, timeS, distM, avgPowerW, ascentM, collect, points, rings, ringsTotal, ghostDeltaS, saved, ride, award } = finish;
   const notes = [
     collect && translateFormat("{n} von {m} Checkpoints", { n: rings, m: ringsTotal }),
     ghostDeltaS !== null && ghostText(ghostDeltaS),
   ].filter(Boolean);
   return (
-    <Overlay title={translate(early ? "Fahrt beendet" : "Im Ziel!")} aside={newBest && <b className="rx-best">{translate("Neue Bestzeit!")}</b>}>
+    <Overlay title={translate(early ? "Fahrt beendet" : "Im Ziel!")} aside={newBest && !isLost && <b className="rx-best">{translate("Neue Bestzeit!")}</b>}>
       <div className="rx-sum">
         <p className="rx-time">{formatElapsed(timeS)}</p>
         <div className="stats">
@@ -33,11 +36,11 @@ export function FinishCard({ finish, isLost, onDetail, onRestart, onLeave }: Pro
         </div>
         {notes.length > 0 && <p>{notes.join(" · ")}</p>}
         {!saved && <p className="rx-quiet">{translate("Fahrten unter einer Minute werden nicht gespeichert.")}</p>}
-        {saved && isLost && <p className="banner bad" role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</p>}
+        {ride && isLost && <UnsavedRide ride={ride} onStored={onStored} />}
       </div>
-      <AwardSummary award={award} />
+      {!isLost && <AwardSummary award={award} />}
       <div className="rx-buttons">
-        {ride && <button type="button" className="btn primary" onClick={onDetail}>{translate("Auswertung und Strava")}</button>}
+        {ride && <button type="button" className={isLost ? "btn" : "btn primary"} onClick={onDetail}>{translate("Auswertung und Strava")}</button>}
         {onRestart && <button type="button" className={ride ? "btn" : "btn primary"} onClick={onRestart}>{translate("Nochmal")}</button>}
         <button type="button" className={ride || onRestart ? "btn" : "btn primary"} onClick={onLeave}>{translate("Streckenwahl")}</button>
       </div>

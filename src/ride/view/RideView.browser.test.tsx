@@ -132,7 +132,7 @@ describe("the end of a ride", () => {
   ])("after $seconds s says: $says", async ({ seconds, stores, says, saved }) => {
     await open({ stores });
     await endAfter(seconds);
-    await expect.element(button(seconds < 60 ? "Nochmal" : "Auswertung und Strava")).toHaveFocus();
+    await expect.element(button(seconds < 60 ? "Nochmal" : stores ? "Auswertung und Strava" : "Erneut versuchen")).toHaveFocus();
     expect(ride.saved.length).toBe(saved);
     const notes = () => [...document.querySelectorAll(".rx-card .rx-quiet, .rx-card [role=alert]")].map(({ textContent }) => textContent);
     await expect.poll(notes).toEqual(says ? [says] : []);

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState, type ReactNode, type RefObject } from "react";
 import { useRecordedRide } from "../../training/record/useRecordedRide";
+import { useStored } from "../../training/record/useStored";
 import { routeCatalog, routeEntryById } from "../../world/routes/catalog";
 import { RideHud } from "../hud/RideHud";
 import type { ActionHandler } from "../hud/useChart";
@@ -12,7 +13,6 @@ import { LoadingCard } from "./LoadingCard";
 import { PauseCard } from "./PauseCard";
 import { RideReport } from "./RideReport";
 import { TouchSteerLayer } from "./TouchSteerLayer";
-import { useIsLost } from "./useIsLost";
 import { useRideKeys } from "./useRideKeys";
 import { type SessionParts, useRideSession } from "./useRideSession";
 import { useTouchMode } from "./useTouchMode";
@@ -38,7 +38,8 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const { session, phase, progress, hud, trace, toasts, finish, error } = useRideSession(hostRef, { def, sel, event, parts });
   const isOn = phase === "ride" || phase === "countdown";
   const [readsReport, setReport] = useState(false);
-  const isLost = useIsLost(finish);
+  const [isStored, onStored] = useStored(finish?.saved ? finish.stored : undefined);
+  const isLost = isStored === false;
   const menu = error !== null ? "error" : phase === "paused" || phase === "finish" ? phase : null;
   const isTouched = useTouchMode();
   useRideKeys(session, hudHandlerRef);
@@ -71,7 +72,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   } else if (finish && phase === "finish") {
     card = readsReport && finish.ride
       ? <RideReport ride={finish.ride} isStored={!isLost} onBack={() => setReport(false)} />
-      : <FinishCard finish={finish} isLost={isLost} onDetail={() => setReport(true)} onRestart={onRestart} onLeave={onLeave} />;
+      : <FinishCard finish={finish} isLost={isLost} onStored={onStored} onDetail={() => setReport(true)} onRestart={onRestart} onLeave={onLeave} />;
   }
 
   return (

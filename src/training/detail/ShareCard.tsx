@@ -3,8 +3,9 @@ import { translate, type TextKey } from "../../i18n/translate";
 import { describeRide, exportFileName, exportTitle } from "../analysis/exportTexts";
 import type { RideAnalysis } from "../analysis/rideAnalysis";
 import { fitMimeType, writeFitActivity } from "../export/fitActivity";
-import { canShareFiles, copyText, exportResultMessage, saveOrShareFile, stravaUploadPage, type SaveOutcome } from "../export/handOff";
+import { canShareFiles, copyText, saveOrShareFile, stravaUploadPage } from "../export/handOff";
 import { tcxMimeType, writeTcx } from "../export/tcx";
+import { useHandOver } from "../export/useHandOver";
 import type { RideRecord } from "../records";
 import { useSharePicture } from "./useSharePicture";
 import "./share.css";
@@ -21,24 +22,12 @@ interface Props {
 export function ShareCard({ ride, analysis, ftpW, newDurations }: Props) {
   const [title, setTitle] = useState(() => exportTitle(ride));
   const [edited, setEdited] = useState<string>();
-  const [isBusy, setBusy] = useState(false);
-  const [message, setMessage] = useState<{ text: string; ok: boolean }>();
+  const { isBusy, message, setMessage, handOver } = useHandOver();
   const [canShare] = useState(canShareFiles);
   const picture = useSharePicture(ride, analysis, title, newDurations);
   const description = edited ?? (newDurations ? describeRide(analysis, newDurations) : "");
   const fileName = exportFileName(ride.startedAt);
 
-  const handOver = async (hand: () => Promise<SaveOutcome>) => {
-    setBusy(true);
-    try {
-      setMessage(exportResultMessage(await hand()));
-    } catch (error) {
-      console.warn("Datei nicht gespeichert", error);
-      setMessage({ text: translate("Das hat nicht geklappt. Bitte noch einmal versuchen."), ok: false });
-    } finally {
-      setBusy(false);
-    }
-  };
   const handFit = (mode: "save" | "share") => handOver(async () => saveOrShareFile(`${fileName}.fit`, fitMimeType, writeFitActivity(ride, { ftpW }), mode));
   const handTcx = () => handOver(async () => saveOrShareFile(`${fileName}.tcx`, tcxMimeType, writeTcx(ride, { notes: description || title })));
   const handPicture = () => handOver(async () => picture ? saveOrShareFile(`${fileName}.png`, "image/png", picture.png) : "unsupported");

@@ -1,0 +1,39 @@
+import { translate } from "../../i18n/translate";
+import { exportFileName } from "../analysis/exportTexts";
+import { fitMimeType, writeFitActivity } from "../export/fitActivity";
+import { saveOrShareFile } from "../export/handOff";
+import { useHandOver } from "../export/useHandOver";
+import type { RideRecord } from "../records";
+import { saveRide } from "./rideHistory";
+
+interface Props {
+  ride: RideRecord;
+  /** Another try has worked. */
+  onStored: () => void;
+  /** Never rejects. */
+  save?: (ride: RideRecord) => Promise<boolean>;
+}
+
+/** The same at every render, so that it runs only once. */
+const takeFocus = (button: HTMLButtonElement | null) => button?.focus();
+
+/** Says that a ride could not be stored, with both ways to keep it. It takes the focus, since the next press may lead away. */
+export function UnsavedRide({ ride, onStored, save = saveRide }: Props) {
+  const { isBusy, message, setMessage, handOver } = useHandOver();
+  const retry = async () => {
+    if (await save(ride)) onStored();
+    else setMessage({ text: translate("Das hat nicht geklappt. Bitte noch einmal versuchen."), ok: false });
+  };
+  const saveFile = () => handOver(async () =>
+    saveOrShareFile(`${exportFileName(ride.startedAt)}.fit`, fitMimeType, writeFitActivity(ride, { ftpW: ride.ftpW })));
+  return (
+    <div className="banner bad">
+      <p role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</p>
+      <div className="actions">
+        <button ref={takeFocus} type="button" className="btn primary" onClick={() => void retry()}>{translate("Erneut versuchen")}</button>
+        <button type="button" className="btn" disabled={isBusy} onClick={() => void saveFile()}>{translate("Als Datei speichern")}</button>
+      </div>
+      {message && <p role="status">{message.text}</p>}
+    </div>
+  );
+}
