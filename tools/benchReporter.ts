@@ -24,7 +24,7 @@ export class BenchReporter implements Reporter {
 
 function cells(row: BenchRow): string[] {
   const what = `  ${row.what}`;
-  if ("count" in row) return [what, whole.format(row.count), row.budget === undefined ? "" : whole.format(row.budget)];
+  if ("count" in row) return [what, counted(row.count), row.budget === undefined ? "" : counted(row.budget)];
   return [what, "", "", `${short(row.medianMs)} ms`, `${short(row.worstMs)} ms`, `${short(row.times)} × ${row.baseline}`];
 }
 
@@ -39,5 +39,5 @@ function printErrors(errors: readonly { message: string; stack?: string }[]): vo
   }
 }
 
-const whole = new Intl.NumberFormat("en", { maximumFractionDigits: 0 });
+const counted = (value: number) => value.toLocaleString("en", { maximumFractionDigits: value < 10 ? 1 : 0 });
 const short = (value: number) => String(Number(value.toPrecision(3)));

@@ -12,6 +12,9 @@ import { FastRide } from "./fastRide";
 
 export interface LoadingTime { stage: string; ms: number }
 
+/** Of the frames of a ride, the most that one of them drew, shadows and effects included. */
+export interface Drawn { calls: number; triangles: number; sections: number; meanSections: number; programs: number }
+
 /** What stands when the progress of the world has come so far. */
 const stages: readonly (readonly [share: number, stage: string])[] = [
   [0.15, "sky and weather"], [0.45, "ground"], [0.55, "road, water"], [0.6, "landmarks, first section"], [0.72, "other sections"], [0.85, "plants, mountains"], [1, "shaders"],
@@ -19,6 +22,7 @@ const stages: readonly (readonly [share: number, stage: string])[] = [
 const frameMs = 1000 / 60;
 
 let fastRide: FastRide;
+let view: WorldView;
 
 /** Loads a ride with eight computer riders and a ghost. */
 export async function load(routeId: string, graphics: Tier): Promise<LoadingTime[]> {
@@ -37,7 +41,7 @@ export async function load(routeId: string, graphics: Tier): Promise<LoadingTime
   const { parts } = fastRide;
   const createView = (host: HTMLElement, layout: ConstructorParameters<typeof WorldView>[1]) => {
     note("layout");
-    const view = new WorldView(host, layout, {
+    view = new WorldView(host, layout, {
       level: 2, isAuto: true, settings: { ...defaultSettings, graphics, worldTime: "noon", worldWeather: "sun" }, scaler: new RenderScaler({ warmupS: Infinity }), providers: fullWorld,
     });
     note("renderer");
@@ -58,14 +62,36 @@ export async function load(routeId: string, graphics: Tier): Promise<LoadingTime
 }
 
 /** Rides on, and gives the time of each frame in ms. */
-export async function ride(seconds: number): Promise<number[]> {
+export async function ride(seconds: number, afterFrame?: () => void): Promise<number[]> {
   const timesMs = new Float64Array(Math.round(1000 * seconds / frameMs));
   for (let i = 0; i < timesMs.length; i++) {
     const startMs = performance.now();
     fastRide.pass(frameMs / 1000);
     timesMs[i] = performance.now() - startMs;
+    afterFrame?.();
     // Between frames, the page does what it does in a real ride.
     if (i % 30 === 29) await new Promise((next) => { setTimeout(next); });
   }
   return [...timesMs];
+}
+
+/** Rides on, and counts what the frames draw. */
+export async function watch(seconds: number): Promise<Drawn> {
+  const { info } = view.renderer;
+  const reset = info.reset.bind(info);
+  // three.js begins anew with each pass: shadows would be left out, and all but the last effect.
+  info.reset = () => {};
+  reset();
+  const most = { calls: 0, triangles: 0, sections: 0 };
+  let [sections, frames] = [0, 0];
+  await ride(seconds, () => {
+    most.calls = Math.max(most.calls, info.render.calls);
+    most.triangles = Math.max(most.triangles, info.render.triangles);
+    most.sections = Math.max(most.sections, view.sectionsInView);
+    sections += view.sectionsInView;
+    frames++;
+    reset();
+  });
+  info.reset = reset;
+  return { ...most, meanSections: sections / frames, programs: info.programs!.length };
 }

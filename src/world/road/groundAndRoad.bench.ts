@@ -1,6 +1,7 @@
 import { DirectionalLight, PerspectiveCamera, Scene, Vector3 } from "three";
 import { bench } from "../../../tests/tools/bench";
 import { countingRenderer } from "../../../tests/tools/countingRenderer";
+import { frameBudgets } from "../../../tests/tools/frameBudgets";
 import { StepRunner } from "../../core/steps";
 import { qualityPreset } from "../quality/preset";
 import { tiers } from "../quality/tiers";
@@ -18,7 +19,6 @@ import { createRoadKit } from "./roadKit";
 
 /** Of a frame's budget, for ground and road together. */
 const share = 0.4;
-const budgets = { low: [300, 0.8e6], medium: [450, 1.5e6], high: [700, 3e6], ultra: [900, 5e6] } as const;
 const blankCanvas = () => ({ getContext: () => null }) as unknown as HTMLCanvasElement;
 
 for (const entry of routeCatalog) {
@@ -37,8 +37,8 @@ for (const entry of routeCatalog) {
         calls = Math.max(calls, drawn.calls);
         triangles = Math.max(triangles, drawn.triangles);
       }
-      count(`draw calls, ${tier}`, calls, share * budgets[tier][0]);
-      count(`triangles, ${tier}`, triangles, share * budgets[tier][1]);
+      count(`draw calls, ${tier}`, calls, share * frameBudgets[tier].calls);
+      count(`triangles, ${tier}`, triangles, share * frameBudgets[tier].triangles);
     }
 
     let k = 0;

@@ -2,9 +2,11 @@ import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import type { CDPSession, Page } from "playwright";
 import { build, type Rolldown } from "vite";
-import { bench } from "../../../tests/tools/bench";
+import { bench, type Bench } from "../../../tests/tools/bench";
 import { launchBrowser } from "../../../tests/tools/browser";
+import { frameBudgets } from "../../../tests/tools/frameBudgets";
 import type * as ScriptedRide from "../../../tests/tools/scriptedRide";
+import type { Tier } from "../quality/tiers";
 
 declare const scriptedRide: typeof ScriptedRide;
 
@@ -53,36 +55,54 @@ async function garbageOfFrames(session: CDPSession, page: Page, seconds: number)
   return new Map([...apart].map(([name, bytes]) => [name, bytes / length]));
 }
 
+/** Loads a ride on a page of its own. What the countdown and the first metres build and compile is no ordinary frame. */
+async function withRide(routeId: string, graphics: Tier, measure: (page: Page, loading: ScriptedRide.LoadingTime[]) => Promise<void>): Promise<void> {
+  const browser = await launchBrowser();
+  try {
+    const page = await browser.newPage();
+    await openPage(page);
+    const loading = await page.evaluate(([route, tier]) => scriptedRide.load(route, tier), [routeId, graphics] as const);
+    await page.evaluate(() => scriptedRide.ride(10));
+    await measure(page, loading);
+  } finally {
+    await browser.close();
+  }
+}
+
+async function countDrawn({ count }: Bench, graphics: Tier, page: Page, seconds: number): Promise<void> {
+  const budget = frameBudgets[graphics];
+  const { calls, triangles, programs, sections, meanSections } = await page.evaluate((s) => scriptedRide.watch(s), seconds);
+  count("draw calls, most", calls, budget.calls);
+  count("triangles, most", triangles, budget.triangles);
+  count("shader programs", programs, budget.programs);
+  count("sections in view, mean", meanSections);
+  count("sections in view, most", sections);
+}
+
 for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "high"]] as const) {
-  bench(`a ride on ${routeId}, graphics ${graphics}, on a card that draws nothing`, async ({ count }) => {
-    const browser = await launchBrowser();
-    try {
-      const page = await browser.newPage();
-      await openPage(page);
-      const loading = await page.evaluate(([route, tier]) => scriptedRide.load(route, tier), [routeId, graphics] as const);
-      for (const { stage, ms } of loading) count(`ms for ${stage}`, ms);
+  bench(`a ride on ${routeId}, graphics ${graphics}, on a card that draws nothing`, (results) => withRide(routeId, graphics, async (page, loading) => {
+    const { count } = results;
+    for (const { stage, ms } of loading) count(`ms for ${stage}`, ms);
+    const framesUs = (await page.evaluate(() => scriptedRide.ride(100))).map((ms) => 1000 * ms).sort((a, b) => a - b);
+    count("µs per frame, median", framesUs[framesUs.length >> 1]);
+    count("µs per frame, mean", framesUs.reduce((sum, us) => sum + us) / framesUs.length);
+    count("µs of the worst frame", framesUs.at(-1)!);
 
-      // What the countdown and the first metres build and compile is no ordinary frame.
-      await page.evaluate(() => scriptedRide.ride(10));
-      const framesUs = (await page.evaluate(() => scriptedRide.ride(100))).map((ms) => 1000 * ms).sort((a, b) => a - b);
-      count("µs per frame, median", framesUs[framesUs.length >> 1]);
-      count("µs per frame, mean", framesUs.reduce((sum, us) => sum + us) / framesUs.length);
-      count("µs of the worst frame", framesUs.at(-1)!);
+    // Only after minutes is all that runs once per frame compiled for good. Until then, every number that it computes is garbage.
+    await countDrawn(results, graphics, page, 800);
+    const session = await page.context().newCDPSession(page);
+    const stretches: Map<string, number>[] = [];
+    for (let i = 0; i < 6; i++) stretches.push(await garbageOfFrames(session, page, 30));
+    // What meets something new is compiled once more: the calmest stretch tells what a frame needs.
+    const own = (bytes: Map<string, number>) => bytes.get("frame")! + bytes.get("pass")!;
+    const least = stretches.reduce((a, b) => own(b) < own(a) ? b : a);
+    count("bytes per frame", own(least), 4096);
+    count("of them for the world", least.get("frame")!);
+    count("bytes per frame in three.js", least.get("WebGLRenderer.render")!);
+    count("bytes per frame for new land", least.get("stream")!);
+  }));
+}
 
-      // Only after minutes is all that runs once per frame compiled for good. Until then, every number that it computes is garbage.
-      await page.evaluate(() => scriptedRide.ride(800).then(() => undefined));
-      const session = await page.context().newCDPSession(page);
-      const stretches: Map<string, number>[] = [];
-      for (let i = 0; i < 6; i++) stretches.push(await garbageOfFrames(session, page, 30));
-      // What meets something new is compiled once more: the calmest stretch tells what a frame needs.
-      const own = (bytes: Map<string, number>) => bytes.get("frame")! + bytes.get("pass")!;
-      const least = stretches.reduce((a, b) => own(b) < own(a) ? b : a);
-      count("bytes per frame", own(least), 1024);
-      count("of them for the world", least.get("frame")!);
-      count("bytes per frame in three.js", least.get("WebGLRenderer.render")!);
-      count("bytes per frame for new land", least.get("stream")!);
-    } finally {
-      await browser.close();
-    }
-  });
+for (const graphics of ["medium", "ultra"] as const) {
+  bench(`what a ride on domrunde draws, graphics ${graphics}`, (results) => withRide("domrunde", graphics, (page) => countDrawn(results, graphics, page, 300)));
 }

@@ -95,6 +95,8 @@ export class WorldView {
   get profile() { return this.#quality.profile; }
   /** Whether all around the rider stands, as of the last frame. */
   get isComplete(): boolean { return this.#scenery?.isComplete ?? false; }
+  /** Sections of the land that the last frame drew. */
+  get sectionsInView(): number { return this.#scenery?.parts.sections.shownCount ?? 0; }
 
   /** `progress` rises strictly from 0 to 1. Ends at once when the view is disposed meanwhile. */
   async build(progress: (share: number) => void): Promise<void> {
