@@ -148,6 +148,26 @@ it.each([0, 1])("misses only what fails, half of all areas (%i)", async (odd) =>
   expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 }, 60_000);
 
+it("draws on when something that stands there fails later", async () => {
+  const errors = vi.spyOn(console, "error").mockImplementation(() => {});
+  const fail = () => { throw new Error("broken"); };
+  const piece = { group: new Group(), update: fail, dispose() {} };
+  const view = newView("low", undefined, {
+    createWater: (...site) => ({ ...emptyWorld.createWater(...site), update: fail, setReflections: fail }),
+    createVegetation: (...site) => ({ ...emptyWorld.createVegetation(...site), update: fail, refreshAll: fail, setQuality: fail }),
+    *buildLandmarkGroup() { yield; return { ...piece }; },
+    *createDecor() { yield; return { *section() { yield; return { ...piece, group: new Group() }; }, update: fail, dispose() {} }; },
+  });
+  await view.build(() => {});
+  expect(errors).toHaveBeenCalledTimes(3);
+  const { render } = view.renderer.info;
+  view.frame(moment(0));
+  const told = errors.mock.calls.length;
+  view.frame(moment(1));
+  expect([told > 6, errors.mock.calls.length === told, render.calls > 0]).toEqual([true, true, true]);
+  view.dispose();
+}, 60_000);
+
 it("gives up shadows, rays and glow in the middle of a ride, and takes the old picture along until the new one is ready", async () => {
   const scaler = new RenderScaler();
   const view = newView("high", scaler);

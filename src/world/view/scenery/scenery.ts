@@ -6,7 +6,7 @@ import type { RoadKit } from "../../road/roadKit";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import type { TerrainMaterial } from "../../terrain/surface/terrainMaterial";
 import type { Terrain } from "../../terrain/terrain";
-import { move } from "../move";
+import { attempt, move } from "../move";
 import type { PickupRings } from "../pickupRings";
 import type { VegetationView, WaterView } from "../providers";
 import type { SectionStream } from "../sections/sectionStream";
@@ -68,7 +68,7 @@ export class Scenery {
   readonly #moving: readonly Moving[];
 
   constructor(readonly parts: Readonly<SceneryParts>, private readonly moment: Readonly<SceneryMoment>) {
-    const { vegetation, water, builders, landmarks, camera: { position } } = parts;
+    const { vegetation, water, builders, landmarks, signposts, camera: { position } } = parts;
     this.#growing = [
       { update: () => { this.isComplete = vegetation.stream(position.x, position.z, this.#plantsMs) && this.isComplete; } },
       { update: () => water.stream(position.x, position.z) },
@@ -76,7 +76,7 @@ export class Scenery {
     this.#moving = [
       { update: (time) => vegetation.update(time, position, moment.lookX, moment.lookZ) },
       { update: (time) => water.update(time) },
-      ...builders, landmarks,
+      ...builders, landmarks, signposts,
     ];
   }
 
@@ -116,11 +116,11 @@ export class Scenery {
     const { terrain, vegetation, water, photos } = this.parts;
     photos.want(preset.tier);
     fitTerrain(terrain, preset);
-    vegetation.setQuality(preset.veg);
-    water.setReflections(preset.waterReflections);
+    attempt(() => vegetation.setQuality(preset.veg));
+    attempt(() => water.setReflections(preset.waterReflections));
   }
 
   refreshPlants(position: Vector3, dirX: number, dirZ: number): void {
-    this.parts.vegetation.refreshAll(position, dirX, dirZ);
+    attempt(() => this.parts.vegetation.refreshAll(position, dirX, dirZ));
   }
 }
