@@ -1,4 +1,4 @@
-import { mkdtemp, readFile, rm } from "node:fs/promises";
+import { chmod, mkdtemp, readdir, readFile, rm, stat } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, it } from "vitest";
@@ -63,6 +63,18 @@ it("brings an older database up to date once, and then minds its foreign keys", 
 it("takes back a migration that fails, and can try again", () => {
   expect(() => open([riders, `${bikes}; INSERT INTO nothing VALUES (1)`])).toThrow(/nothing/);
   expect(open([riders, bikes]).prepare("SELECT * FROM bikes").all()).toEqual([]);
+});
+
+it.runIf(process.getuid)("lets no other user of the machine read it, also one that an older program made", async () => {
+  const rights = async (path: string) => ((await stat(path)).mode & 0o777).toString(8);
+  const data = join(folder, "new");
+  const files = async () => Promise.all((await readdir(data)).map((name) => rights(join(data, name))));
+  open([riders]);
+  expect([await rights(data), ...await files()]).toEqual(["700", "600", "600", "600"]);
+  opened.pop()?.close();
+  await chmod(join(data, "rides.db"), 0o644);
+  open([riders]).prepare("INSERT INTO riders (name) VALUES ('Ada')").run();
+  expect(await files()).toEqual(["600", "600", "600"]);
 });
 
 it("refuses a database of a newer program and leaves it as it is", async () => {

@@ -1,4 +1,4 @@
-import { mkdirSync } from "node:fs";
+import { chmodSync, closeSync, mkdirSync, openSync, statSync } from "node:fs";
 import { dirname } from "node:path";
 import Libsql from "libsql";
 import { bindable, type Bound } from "./bind";
@@ -22,7 +22,7 @@ export interface Statement<Row> {
 
 /** Opens the database in this file, or makes it, and brings its tables up to date. */
 export function openDatabase(file: string, migrations = allMigrations): Database {
-  mkdirSync(dirname(file), { recursive: true });
+  makePrivate(file);
   const driver = new Libsql(file, { timeout: 5000 });
   try {
     const version = versionOf(driver);
@@ -42,6 +42,15 @@ export function openDatabase(file: string, migrations = allMigrations): Database
     transaction: (work) => runTransaction(driver, work),
     close: () => { driver.close(); },
   };
+}
+
+/** Only for whoever runs the service. A folder that was there before may hold other things, and keeps its rights. */
+function makePrivate(file: string): void {
+  mkdirSync(dirname(file), { recursive: true, mode: 0o700 });
+  // SQLite gives the files that it puts beside this one the same rights.
+  closeSync(openSync(file, "a", 0o600));
+  const isOwn = (path: string) => statSync(path, { throwIfNoEntry: false })?.uid === process.getuid?.();
+  for (const path of [file, `${file}-wal`, `${file}-shm`].filter(isOwn)) chmodSync(path, 0o600);
 }
 
 function prepare<Row>(driver: Libsql.Database, sql: string): Statement<Row> {
