@@ -1,4 +1,4 @@
-import { entryOf, type ProgressRecord } from "./progressRecord";
+import { entryOf, type ProgressRecord, type SegmentBest } from "./progressRecord";
 
 /** This device's record and the account's copy in one. Neither changes. */
 export function mergeProgress(local: ProgressRecord, remote: ProgressRecord): ProgressRecord {
@@ -7,12 +7,17 @@ export function mergeProgress(local: ProgressRecord, remote: ProgressRecord): Pr
     deviceId: local.deviceId,
     accountId: local.accountId ?? remote.accountId,
     updatedAt: Math.max(local.updatedAt, remote.updatedAt),
-    segments: joined(local.segments, remote.segments, (ours, theirs) => (
-      { ...theirs.timeS < ours.timeS ? theirs : ours, tries: Math.max(ours.tries, theirs.tries) })),
+    segments: joined(local.segments, remote.segments, (ours, theirs) => ({ ...better(ours, theirs), tries: Math.max(ours.tries, theirs.tries) })),
     ledger: joined(local.ledger, remote.ledger, (ours) => ours),
     badges: joined(local.badges, remote.badges, (ours, theirs) => theirs.at < ours.at ? theirs : ours),
     cosmetics: remote.cosmetics.updatedAt > local.cosmetics.updatedAt ? remote.cosmetics : local.cosmetics,
   };
+}
+
+/** Of equal times the earlier one, on every device: each would otherwise send its own again and again. */
+function better(ours: SegmentBest, theirs: SegmentBest): SegmentBest {
+  const wins = theirs.timeS - ours.timeS || theirs.at - ours.at;
+  return wins < 0 ? theirs : ours;
 }
 
 function joined<T>(local: Readonly<Record<string, T>>, remote: Readonly<Record<string, T>>, both: (ours: T, theirs: T) => T): Record<string, T> {

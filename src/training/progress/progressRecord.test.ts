@@ -40,6 +40,12 @@ it("takes keys from elsewhere as plain entries", () => {
   expect(JSON.stringify(merged)).toContain('"__proto__":{"id"');
 });
 
+it("agrees on one of two equal best times, whichever device asks", () => {
+  const best = { courseId: "c", kind: "kom" as const, timeS: 60, tries: 1 };
+  const [monday, sunday] = [1, 7].map((at) => recordWith({ segments: { a: { ...best, at } } }));
+  expect([mergeProgress(monday, sunday), mergeProgress(sunday, monday)].map(({ segments }) => segments.a.at)).toEqual([1, 1]);
+});
+
 it("loses nothing when two devices meet", () => {
   const best = { courseId: "c", kind: "kom" as const, at: 1 };
   const local = recordWith({
