@@ -20,6 +20,10 @@ it.each([
   expect(parseAccountUser({ ...user, ...received })).toEqual({ ...user, createdAt: 1_798_859_045_000, ...gives });
 });
 
+it.each([",", ";", "<", ">", "(", ")", '"', "\\"])("no address with a %s, by which a mail could reach somebody else", (mark) => {
+  expect([`a${mark}b@x.test`, `a@b${mark}x.test`, `a@b.test${mark}`].map(isValidEmail)).toEqual([false, false, false]);
+});
+
 it.each([{ id: "a b" }, { id: "x".repeat(65) }, { id: -1 }, { email: "x".repeat(255) }, { name: null }])("no user with %j", (received) => {
   expect(parseAccountUser({ ...user, ...received })).toBeNull();
 });
