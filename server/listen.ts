@@ -5,9 +5,22 @@ import { refuseUpgrade } from "./http/acceptSockets";
 
 const patienceMs = 1000;
 
+export interface ListenOptions {
+  service: Service;
+  site: RequestListener;
+  host: string;
+  port: number;
+  /** How long a client may neither send nor read, 2 minutes unless given. */
+  silenceMs?: number;
+}
+
 /** Opens a port to the service, with the site behind it. Port 0 lets the system choose one. Fails when the port is taken. */
-export async function listen({ service, site, host, port }: { service: Service; site: RequestListener; host: string; port: number }) {
-  const server = createServer((request, response) => { if (!service.handle(request, response)) site(request, response); });
+export async function listen({ service, site, host, port, silenceMs = 120_000 }: ListenOptions) {
+  // Our own clients give up a request after 15 s.
+  const server = createServer({ requestTimeout: 30_000, connectionsCheckingInterval: 5000 }, (request, response) => {
+    if (!service.handle(request, response)) site(request, response);
+  });
+  server.setTimeout(silenceMs);
   server.on("upgrade", (request, socket, head) => { if (!service.upgrade(request, socket, head)) refuseUpgrade(socket); });
   await new Promise<void>((resolve, reject) => { server.once("error", reject).listen(port, host, resolve); });
   return {

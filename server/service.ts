@@ -34,6 +34,8 @@ export interface ServiceOptions {
   exchangeStrava?: ExchangeStrava;
   limits?: LimitSizes;
   now?: () => number;
+  /** Milliseconds since any moment, whatever happens to the machine's clock. */
+  steadyNow?: () => number;
   /** For faults. */
   log?: Log;
   /** For mails. */
@@ -43,7 +45,7 @@ export interface ServiceOptions {
 const isOurs = (url = "") => /^\/(konto|api|strava)\//.test(url);
 
 export function openService({ dataFolder, siteAddress, mailFolder, administrators = [], exchangeStrava, ...options }: ServiceOptions): Service {
-  const { limits = usualLimits, now = Date.now, log = console.error, print = console.log } = options;
+  const { limits = usualLimits, now = Date.now, steadyNow = () => performance.now(), log = console.error, print = console.log } = options;
   const running = new Set<Promise<void>>();
   const run = (work: Promise<void>) => {
     const ended = work.finally(() => running.delete(ended));
@@ -55,7 +57,7 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
   const database = openDatabase(join(dataFolder, "tarnwell.db"));
   const sendMail = localMailer({ folder: mailFolder ?? join(dataFolder, "mails"), print, now });
   const seal = openSeal(join(dataFolder, "tarnwell.key"));
-  const accounts = accountRoutes({ database, now, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava, rides: () => null });
+  const accounts = accountRoutes({ database, now, steadyNow, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava, rides: () => null });
   const answer = answerCalls([...statusRoutes(database), ...accounts, ...stravaLinkRoutes({ exchange: exchangeStrava, now }), ...groupRoutes], log);
   const sockets = acceptSockets(groupSockets, log);
   return {

@@ -1,6 +1,6 @@
-import { documentKeys, paths } from "../../src/account/client/protocol";
+import { documentKeys, paths, revisionHeader } from "../../src/account/client/protocol";
 import { isPlainObject, membersOf } from "../../src/account/client/values";
-import type { Call, Reply, Route } from "../http/route";
+import type { Call, CallHead, Reply, Route } from "../http/route";
 import { refused } from "./input";
 import type { AccountService, Rider } from "./service";
 
@@ -21,25 +21,35 @@ export function documentRoutes({ database, riderRoute }: AccountService): readon
     return stored ? { status: 200, json: `{"rev":${stored.rev},"value":${stored.value}}` } : refused("not_found");
   }
 
+  /** Undefined when a change that is based on this revision is based on the newest one. */
+  function conflict(account: string, key: string, baseRev: unknown): Reply | undefined {
+    const { rev } = readRev.get(account, key) ?? { rev: 0 };
+    return rev === baseRev ? undefined : { status: 409, json: `{"error":"conflict","rev":${rev},"value":${read.get(account, key)?.value ?? "null"}}` };
+  }
+
+  /** Spares both sides years of rides that come too late. */
+  function refusePut({ params: { key }, headers }: CallHead, { account }: Rider): Reply | undefined {
+    const baseRev = headers[revisionHeader.toLowerCase()];
+    return isKey(key) && baseRev !== undefined ? conflict(account.id, key, Number(baseRev)) : undefined;
+  }
+
   async function put({ params: { key }, body }: Call, { account }: Rider): Promise<Reply> {
     const { baseRev, value } = membersOf(body);
     if (!isKey(key)) return refused("not_found");
     const text = isPlainObject(value) ? jsonOf(value) : undefined;
     if (!Number.isSafeInteger(baseRev) || text === undefined) return refused("bad_request");
     return database.transaction(() => {
-      const { rev } = readRev.get(account.id, key) ?? { rev: 0 };
-      if (rev !== baseRev) {
-        const stored = read.get(account.id, key)?.value ?? "null";
-        return { status: 409, json: `{"error":"conflict","rev":${rev},"value":${stored}}` };
-      }
-      write.run(account.id, key, rev + 1, text);
-      return { status: 200, body: { rev: rev + 1 } };
+      const outdated = conflict(account.id, key, baseRev);
+      if (outdated) return outdated;
+      const rev = Number(baseRev) + 1;
+      write.run(account.id, key, rev, text);
+      return { status: 200, body: { rev } };
     });
   }
 
   return [
     riderRoute({ method: "GET", path: `${paths.data}/:key`, handle: get }),
-    riderRoute({ method: "PUT", path: `${paths.data}/:key`, bodyLimit: sizeLimit, handle: put }),
+    riderRoute({ method: "PUT", path: `${paths.data}/:key`, bodyLimit: sizeLimit, isLarge: true, refuse: refusePut, handle: put }),
   ];
 }
 

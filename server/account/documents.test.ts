@@ -1,6 +1,9 @@
+import { once } from "node:events";
+import { request, type IncomingMessage } from "node:http";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { accountCalls, goodPassword, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
+import { revisionHeader } from "../../src/account/client/protocol";
 
 let service: Awaited<ReturnType<typeof startService>>;
 let call: CallAccount;
@@ -33,6 +36,37 @@ it("lets one of two win who write at once", async () => {
   const lost = replies.find(({ status }) => status === 409);
   expect(replies.filter(({ status }) => status === 200)).toHaveLength(1);
   expect(lost?.data).toEqual({ error: "conflict", ...await get("rider") as object });
+});
+
+/** A document that comes in pieces. */
+function sendSlowly(text: string, headers = {}) {
+  const sending = request(`${service.url}/konto/v1/data/rider`, {
+    method: "PUT", headers: { "Content-Type": "application/json", "Content-Length": text.length, Authorization: `Bearer ${token}`, ...headers },
+  }).on("error", () => {});
+  sending.write(text.slice(0, 5));
+  return {
+    status: once(sending, "response").then(([reply]) => (reply as IncomingMessage).resume().statusCode, () => "gone"),
+    finish: () => sending.end(text.slice(5)),
+    leave: () => sending.destroy(),
+  };
+}
+
+it("takes one document at a time from each account, whoever leaves meanwhile", async () => {
+  const { rev: baseRev } = await get("rider") as { rev: number };
+  const first = sendSlowly(JSON.stringify({ baseRev, value: { by: 3 } }));
+  await get("rider");
+  const second = sendSlowly(JSON.stringify({ baseRev, value: { by: 4 } }));
+  const third = put("rider", baseRev, { by: 5 });
+  expect(await Promise.race([third, get("rider")])).toMatchObject({ rev: baseRev });
+  second.leave();
+  first.finish();
+  expect([await first.status, await second.status, await third]).toEqual([200, "gone", { status: 409, data: { error: "conflict", rev: baseRev + 1, value: { by: 3 } } }]);
+});
+
+it("refuses an outdated document before it has come", async () => {
+  const outdated = sendSlowly(JSON.stringify({ baseRev: 0, value: {} }), { [revisionHeader]: 0 });
+  expect(await outdated.status).toBe(409);
+  outdated.leave();
 });
 
 it("keeps years of rides, but not everything", async () => {

@@ -1,14 +1,15 @@
 import { afterEach, beforeEach, expect, it } from "vitest";
 import { accountCalls, goodPassword, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
-import { Limit } from "./limits";
+import { Limit, networkOf, usualLimits } from "./limits";
 
 let clock: number;
 let service: Awaited<ReturnType<typeof startService>>;
 let call: CallAccount;
 beforeEach(async () => {
   clock = 1e12;
-  service = await startService({ now: () => clock, limits: { passwordsPerAccount: 2, passwordsPerAddress: 3, registrationsPerAddress: 2, mails: 1 } });
+  const limits = { ...usualLimits, passwordsPerAccount: 2, passwordsPerAddress: 3, registrationsPerAddress: 2, mails: 1, mailsPerAddress: 3 };
+  service = await startService({ steadyNow: () => clock, limits });
   call = accountCalls(service.url);
 });
 afterEach(() => service.close());
@@ -26,6 +27,29 @@ it("lets nobody go on guessing passwords, not even many at once", async () => {
   expect(await login(email)).toBe(200);
 });
 
+it("doesn't let one network hold up everybody who signs in: who would wait too long hears it at once, and it was no guess", async () => {
+  const usual = await startService({ limits: usualLimits });
+  const ask = accountCalls(usual.url);
+  await newRider(ask, email);
+  const signIn = (password: string) => ask("POST", "/login", { body: { email, password } });
+  const replies = await Promise.all(Array.from({ length: 30 }, () => signIn("wrong one")));
+  const busy = replies.filter(({ status }) => status === 503);
+  expect(busy.length).toBeGreaterThan(20);
+  expect([busy[0].data, (await signIn(goodPassword)).status]).toEqual([{ error: "server" }, 200]);
+  await usual.close();
+});
+
+it.each([
+  { one: "2001:db8:1:ab01::1", other: "2001:db8:1:abff:9:9:9:9", same: true },
+  { one: "2001:db8:1:ab01::1", other: "2001:db8:1:ac01::1", same: false },
+  { one: "2001:db8:1:1::1", other: "2001:db8:1:ff::1", same: true },
+  { one: "2001:db8::5:6:7:8", other: "2001:db8::1", same: true },
+  { one: "2001:db8::1", other: "2001:db8:1::1", same: false },
+  { one: "::ffff:192.0.2.1", other: "::ffff:192.0.2.2", same: false },
+])("counts $one and $other as one home: $same", ({ one, other, same }) => {
+  expect(networkOf(one) === networkOf(other)).toBe(same);
+});
+
 it("limits registrations and mails", async () => {
   const { accessToken: token } = await newRider(call, email);
   await newRider(call, "ben@tarnwell.test");
@@ -33,6 +57,7 @@ it("limits registrations and mails", async () => {
   const forgot = async (name: string) => (await call("POST", "/password/forgot", { body: { email: name } })).status;
   expect([await forgot(email), await forgot(email), await forgot("nobody@tarnwell.test"), await forgot("nobody@tarnwell.test")]).toEqual([204, 429, 204, 429]);
   expect((await call("POST", "/verify/send", { token })).status).toBe(429);
+  expect([await forgot("one@tarnwell.test"), await forgot("one too many@tarnwell.test".replaceAll(" ", "-"))]).toEqual([204, 429]);
 });
 
 it("counts anew 15 minutes after the first time", () => {

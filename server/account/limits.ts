@@ -3,24 +3,35 @@ export interface LimitSizes {
   /** Wrong passwords for one e-mail from one network address, so that nobody can lock others out. */
   passwordsPerAccount: number;
   passwordsPerAddress: number;
+  /** Requests with passwords under way at the same moment: two are worked on, the others wait, and nobody so long that they give up. */
+  passwordsAtOnce: number;
+  passwordsAtOncePerAddress: number;
   registrationsPerAddress: number;
   /** Mails asked for by or for one e-mail, known or not. */
   mails: number;
+  mailsPerAddress: number;
 }
 
-export const usualLimits: LimitSizes = { passwordsPerAccount: 10, passwordsPerAddress: 100, registrationsPerAddress: 10, mails: 3 };
+export const usualLimits: LimitSizes = {
+  passwordsPerAccount: 10, passwordsPerAddress: 100, passwordsAtOnce: 12, passwordsAtOncePerAddress: 4,
+  registrationsPerAddress: 10, mails: 3, mailsPerAddress: 20,
+};
 
-const windowMs = 15 * 60_000;
+const usualWindowMs = 15 * 60_000;
 /** Beyond this the oldest are forgotten, so that nobody can fill the memory. */
 const mostCounts = 100_000;
 
 export type Limits = ReturnType<typeof openLimits>;
 
-export function openLimits(sizes: LimitSizes, now: () => number) {
-  const passwordsPerAccount = new Limit(sizes.passwordsPerAccount, now);
-  const passwordsPerAddress = new Limit(sizes.passwordsPerAddress, now);
-  const registrations = new Limit(sizes.registrationsPerAddress, now);
-  const mails = new Limit(sizes.mails, now);
+/** `steadyNow` counts milliseconds and never jumps, as the machine's clock may. */
+export function openLimits(sizes: LimitSizes, steadyNow: () => number) {
+  const passwordsPerAccount = new Limit(sizes.passwordsPerAccount, steadyNow);
+  const passwordsPerAddress = new Limit(sizes.passwordsPerAddress, steadyNow);
+  const passwordsAtOnce = new Limit(sizes.passwordsAtOnce, steadyNow, Infinity);
+  const passwordsAtOncePerAddress = new Limit(sizes.passwordsAtOncePerAddress, steadyNow, Infinity);
+  const registrations = new Limit(sizes.registrationsPerAddress, steadyNow);
+  const mails = new Limit(sizes.mails, steadyNow);
+  const mailsPerAddress = new Limit(sizes.mailsPerAddress, steadyNow);
   return {
     /**
      * Counts a password as wrong before it is tried, or many at once would slip through. Gives what takes that back,
@@ -28,27 +39,36 @@ export function openLimits(sizes: LimitSizes, now: () => number) {
      */
     tryPassword(email: string, address: string): (() => void) | undefined {
       const network = networkOf(address);
-      const pair = `${network} ${email}`;
-      if (!passwordsPerAddress.take(network)) return undefined;
-      if (passwordsPerAccount.take(pair)) return () => { passwordsPerAccount.giveBack(pair); passwordsPerAddress.giveBack(network); };
-      passwordsPerAddress.giveBack(network);
-      return undefined;
+      return takeAll([passwordsPerAddress, network], [passwordsPerAccount, `${network} ${email}`]);
     },
+    /** Gives what makes room for the next one, undefined when the wait would be too long. */
+    enterPassword: (address: string) => takeAll([passwordsAtOncePerAddress, networkOf(address)], [passwordsAtOnce, "all"]),
     register: (address: string) => registrations.take(networkOf(address)),
-    mail: (email: string) => mails.take(email),
+    mail: (email: string, address: string) => takeAll([mailsPerAddress, networkOf(address)], [mails, email]) !== undefined,
   };
+}
+
+/** Takes one of each limit, or nothing. Gives what gives them back. */
+function takeAll(...wanted: [limit: Limit, name: string][]): (() => void) | undefined {
+  const refused = wanted.findIndex(([limit, name]) => !limit.take(name));
+  const giveBack = (taken: typeof wanted) => { for (const [limit, name] of taken) limit.giveBack(name); };
+  if (refused < 0) return () => giveBack(wanted);
+  giveBack(wanted.slice(0, refused));
+  return undefined;
 }
 
 /** Counts by name, each from its first time on. */
 export class Limit {
   readonly #most: number;
   readonly #now: () => number;
+  readonly #windowMs: number;
   /** Oldest first. */
   readonly #counts = new Map<string, { taken: number; endsAt: number }>();
 
-  constructor(most: number, now: () => number) {
+  constructor(most: number, now: () => number, windowMs = usualWindowMs) {
     this.#most = most;
     this.#now = now;
+    this.#windowMs = windowMs;
   }
 
   take(name: string): boolean {
@@ -57,7 +77,7 @@ export class Limit {
       if (endsAt > now && this.#counts.size <= mostCounts) break;
       this.#counts.delete(old);
     }
-    const count = this.#counts.get(name) ?? { taken: 0, endsAt: now + windowMs };
+    const count = this.#counts.get(name) ?? { taken: 0, endsAt: now + this.#windowMs };
     if (count.taken >= this.#most) return false;
     count.taken++;
     this.#counts.set(name, count);
@@ -70,7 +90,10 @@ export class Limit {
   }
 }
 
-/** A home has one address of the old kind, and a whole network of the new one. */
-function networkOf(address: string): string {
-  return address.includes(".") ? address : address.split("::")[0].split(":").slice(0, 4).join(":");
+/** A home has one address of the old kind. Of the new one it may have all that begin with the same 56 bits. */
+export function networkOf(address: string): string {
+  if (address.includes(".")) return address;
+  const [before, after = []] = address.split("::").map((half) => half.split(":"));
+  const [a, b, c, d] = [...before, ...Array<string>(8 - before.length - after.length).fill("0"), ...after];
+  return [a, b, c, d.padStart(4, "0").slice(0, 2)].join(":");
 }

@@ -8,18 +8,18 @@ import { isWeakPassword } from "./weakPasswords";
 
 /** Mails with links, and what the buttons behind these links do. */
 export function mailRoutes(service: AccountService): readonly Route[] {
-  const { accounts, database, later, limits, mailLink, mailLinks, now, riderRoute, sessions } = service;
+  const { accounts, database, later, limits, mailLink, mailLinks, now, riderRoute, sessions, withPassword } = service;
 
-  async function sendConfirmation(_: Call, { account }: Rider): Promise<Reply> {
-    if (!limits.mail(account.email)) return refused("rate_limited");
+  async function sendConfirmation({ remoteAddress }: Call, { account }: Rider): Promise<Reply> {
+    if (!limits.mail(account.email, remoteAddress)) return refused("rate_limited");
     await mailLink(account, "confirm");
     return { status: 204 };
   }
 
-  async function forgotPassword({ body }: Call): Promise<Reply> {
+  async function forgotPassword({ body, remoteAddress }: Call): Promise<Reply> {
     const email = emailOf(textsOf(body, "email")?.email ?? "");
     if (!email) return refused("bad_request");
-    if (!limits.mail(email)) return refused("rate_limited");
+    if (!limits.mail(email, remoteAddress)) return refused("rate_limited");
     // Neither the reply nor its time tells whether there is such an account.
     later(async () => {
       const account = accounts.byEmail(email);
@@ -64,6 +64,6 @@ export function mailRoutes(service: AccountService): readonly Route[] {
     riderRoute({ method: "POST", path: paths.verifySend, handle: sendConfirmation }),
     { method: "POST", path: servicePath + paths.passwordForgot, handle: forgotPassword },
     { method: "POST", path: `${servicePath}/verify/confirm`, handle: confirm },
-    { method: "POST", path: `${servicePath}/password/reset`, handle: resetPassword },
+    { method: "POST", path: `${servicePath}/password/reset`, handle: withPassword(resetPassword) },
   ];
 }

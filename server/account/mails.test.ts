@@ -50,7 +50,9 @@ it("writes in the rider's language, and each link has its time", async () => {
   const again = await call("POST", "/refresh", { body: { refreshToken: (registered.data as Required<SessionReply>).refreshToken } });
   expect((await call("POST", "/verify/send", { token })).status).toBe(401);
   expect((await call("POST", "/verify/send", { token: (again.data as SessionReply).accessToken })).status).toBe(204);
-  expect(await confirm(await tokenIn(email, 1))).toBe(204);
+  const second = await tokenIn(email, 1);
+  clock += 6 * 24 * 3_600_000;
+  expect(await confirm(second)).toBe(204);
 });
 
 it("leads who forgot the password back in, once, and everybody else out", async () => {

@@ -10,7 +10,7 @@ import { isWeakPassword } from "./weakPasswords";
 
 /** What riders see and change of their own account. */
 export function profileRoutes(service: AccountService): readonly Route[] {
-  const { accounts, administrators, database, limits, mailLinks, now, riderOf, riderRoute, sessions } = service;
+  const { accounts, administrators, database, limits, mailLinks, now, riderOf, riderRoute, sessions, withPassword } = service;
 
   async function rename({ body }: Call, { account }: Rider): Promise<Reply> {
     const { name = "" } = textsOf(body, "name") ?? {};
@@ -64,7 +64,7 @@ export function profileRoutes(service: AccountService): readonly Route[] {
   return [
     riderRoute({ method: "GET", path: paths.me, handle: async (_, { account }) => ({ status: 200, body: userOf(account, administrators) }) }),
     riderRoute({ method: "PATCH", path: paths.me, handle: rename }),
-    riderRoute({ method: "DELETE", path: paths.me, handle: remove }),
-    riderRoute({ method: "POST", path: paths.password, handle: changePassword }),
+    riderRoute({ method: "DELETE", path: paths.me, handle: withPassword(remove) }),
+    riderRoute({ method: "POST", path: paths.password, handle: withPassword(changePassword) }),
   ];
 }

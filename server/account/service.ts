@@ -1,6 +1,6 @@
 import type { IncomingHttpHeaders } from "node:http";
 import { isToken, servicePath } from "../../src/account/client/protocol";
-import type { Call, Reply, Route } from "../http/route";
+import { unavailable, type Call, type CallHead, type Reply, type Route } from "../http/route";
 import type { Database } from "../storage/database";
 import { openAccounts, type Account } from "./accounts";
 import { refused } from "./input";
@@ -13,6 +13,8 @@ import { openSessions, type Session } from "./sessions";
 export interface AccountOptions {
   database: Database;
   now: () => number;
+  /** Milliseconds since any moment, whatever happens to the machine's clock. */
+  steadyNow: () => number;
   sendMail: SendMail;
   /** Where riders reach the site, without a slash at its end. */
   siteAddress: () => string;
@@ -29,15 +31,20 @@ export interface Rider {
   session: Session;
 }
 
-export interface RiderRoute extends Omit<Route, "refuse" | "handle"> {
+export interface RiderRoute extends Pick<Route, "method" | "path" | "bodyLimit"> {
+  /** Large bodies come one at a time from each account. */
+  isLarge?: boolean;
+  /** Asked before the body is read. What it gives is the answer. */
+  refuse?: (head: CallHead, rider: Rider) => Reply | undefined;
   handle: (call: Call, rider: Rider) => Promise<Reply>;
 }
 
 export type AccountService = ReturnType<typeof openAccountService>;
 
 /** What all account routes stand on. */
-export function openAccountService({ limits, ...options }: AccountOptions) {
-  const { database, now, sendMail, siteAddress } = options;
+export function openAccountService({ limits: sizes, ...options }: AccountOptions) {
+  const { database, now, steadyNow, sendMail, siteAddress } = options;
+  const limits = openLimits(sizes, steadyNow);
   const accounts = openAccounts(database);
   const sessions = openSessions(database);
   const mailLinks = openMailLinks(database);
@@ -50,12 +57,16 @@ export function openAccountService({ limits, ...options }: AccountOptions) {
   }
 
   /** A route for those who are signed in. Nobody else gets as far as sending a body. */
-  function riderRoute({ method, path, bodyLimit, handle }: RiderRoute): Route {
+  function riderRoute({ method, path, bodyLimit, isLarge = false, refuse, handle }: RiderRoute): Route {
     return {
       method,
       path: servicePath + path,
       bodyLimit,
-      refuse: (headers) => riderOf(headers) ? undefined : refused("unauthorized"),
+      turn: (headers) => isLarge ? riderOf(headers)?.account.id : undefined,
+      refuse(head) {
+        const rider = riderOf(head.headers);
+        return rider ? refuse?.(head, rider) : refused("unauthorized");
+      },
       async handle(call) {
         // Asked again, because a long body gives time to sign out.
         const rider = riderOf(call.headers);
@@ -64,9 +75,17 @@ export function openAccountService({ limits, ...options }: AccountOptions) {
     };
   }
 
+  /** For what works on passwords, a third of a second each: whoever would wait too long is told at once. */
+  function withPassword<Rest extends unknown[]>(handle: (call: Call, ...rest: Rest) => Promise<Reply>) {
+    return async (call: Call, ...rest: Rest): Promise<Reply> => {
+      const leave = limits.enterPassword(call.remoteAddress);
+      return leave ? handle(call, ...rest).finally(leave) : unavailable;
+    };
+  }
+
   async function mailLink(account: Account, purpose: Purpose): Promise<void> {
     await sendMail(linkMail(purpose, account, siteAddress(), mailLinks.add(account.id, purpose, now())));
   }
 
-  return { ...options, accounts, sessions, mailLinks, limits: openLimits(limits, now), riderOf, riderRoute, mailLink };
+  return { ...options, accounts, sessions, mailLinks, limits, riderOf, riderRoute, withPassword, mailLink };
 }

@@ -10,7 +10,7 @@ import { isWeakPassword } from "./weakPasswords";
 
 /** The ways into an account and out of it. */
 export function signInRoutes(service: AccountService): readonly Route[] {
-  const { accounts, administrators, database, later, limits, mailLink, now, riderOf, sessions } = service;
+  const { accounts, administrators, database, later, limits, mailLink, now, riderOf, sessions, withPassword } = service;
 
   async function login({ body, headers, remoteAddress }: Call): Promise<Reply> {
     const { email: typed = "", password = "" } = textsOf(body, "email", "password") ?? {};
@@ -70,8 +70,8 @@ export function signInRoutes(service: AccountService): readonly Route[] {
   }
 
   return [
-    { method: "POST", path: servicePath + paths.login, handle: login },
-    { method: "POST", path: servicePath + paths.register, handle: register },
+    { method: "POST", path: servicePath + paths.login, handle: withPassword(login) },
+    { method: "POST", path: servicePath + paths.register, handle: withPassword(register) },
     { method: "POST", path: servicePath + paths.refresh, handle: refresh },
     { method: "POST", path: servicePath + paths.logout, handle: logout },
   ];

@@ -25,7 +25,7 @@ const routes: Route[] = [
   {
     method: "PUT",
     path: "/guarded",
-    refuse: ({ authorization }) => authorization ? undefined : { status: 401, json: '{"error":"unauthorized"}' },
+    refuse: ({ headers }) => headers.authorization ? undefined : { status: 401, json: '{"error":"unauthorized"}' },
     handle: async () => ({ status: 204 }),
   },
 ];

@@ -6,11 +6,21 @@ import { preflightReply } from "./origins";
 import { readJson } from "./readJson";
 import { serverFault, type Reply, type Route } from "./route";
 import { sendReply } from "./sendReply";
+import { openTurns } from "./turns";
 
 const usualBodyLimit = 16 * 1024;
 
 /** Gives the function that answers requests by these routes. It never rejects, whatever a client or a route does. */
 export function answerCalls(routes: readonly Route[], log: Log) {
+  const inTurn = openTurns();
+
+  async function replyTo(request: IncomingMessage, found: ReturnType<typeof findRoute>, query: string): Promise<Reply> {
+    if ("refused" in found) return (request.method === "OPTIONS" && preflightReply(request.headers.origin)) || found.refused;
+    const turn = found.route.turn?.(request.headers);
+    const reply = () => routeReply(request, found, query);
+    return turn === undefined ? reply() : inTurn(turn, reply);
+  }
+
   return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
     const { path, query } = splitAddress(request.url);
     const found = findRoute(routes, request.method, path);
@@ -24,17 +34,15 @@ export function answerCalls(routes: readonly Route[], log: Log) {
   };
 }
 
-async function replyTo(request: IncomingMessage, found: FoundRoute, query: string): Promise<Reply> {
-  if ("refused" in found) return (request.method === "OPTIONS" && preflightReply(request.headers.origin)) || found.refused;
-  const { route, params } = found;
-  const refused = route.refuse?.(request.headers);
+async function routeReply(request: IncomingMessage, { route, params }: FoundRoute, query: string): Promise<Reply> {
+  const head = { params, headers: request.headers };
+  const refused = route.refuse?.(head);
   if (refused) return refused;
   const received = await readJson(request, route.bodyLimit ?? usualBodyLimit);
   if ("refused" in received) return received.refused;
   return route.handle({
-    params,
+    ...head,
     query: new URLSearchParams(query),
-    headers: request.headers,
     remoteAddress: request.socket.remoteAddress ?? "",
     body: received.body,
   });

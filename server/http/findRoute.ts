@@ -1,8 +1,11 @@
 import { badRequest, notFound, type Call, type Reply, type Route } from "./route";
 
-export type FoundRoute = { route: Route; params: Call["params"] } | { refused: Reply };
+export interface FoundRoute {
+  route: Route;
+  params: Call["params"];
+}
 
-export function findRoute(routes: readonly Route[], method: string | undefined, path: string): FoundRoute {
+export function findRoute(routes: readonly Route[], method: string | undefined, path: string): FoundRoute | { refused: Reply } {
   for (const route of routes) {
     const encoded = route.method === method && fillPattern(route.path, path);
     if (!encoded) continue;

@@ -1,5 +1,5 @@
 import type { OutgoingHttpHeaders } from "node:http";
-import { clientHeader } from "../../src/account/client/protocol";
+import { clientHeader, revisionHeader } from "../../src/account/client/protocol";
 import type { Reply } from "./route";
 
 /** The pages of the desktop program and of the Android app come from addresses of their own. */
@@ -18,7 +18,7 @@ export function preflightReply(origin: string | undefined): Reply | undefined {
     status: 204,
     headers: {
       "Access-Control-Allow-Methods": "GET, POST, PUT, PATCH, DELETE",
-      "Access-Control-Allow-Headers": `Authorization, Content-Type, ${clientHeader}`,
+      "Access-Control-Allow-Headers": `Authorization, Content-Type, ${clientHeader}, ${revisionHeader}`,
       "Access-Control-Max-Age": "7200",
     },
   };

@@ -18,6 +18,8 @@ export async function readJson(request: IncomingMessage, limit: number): Promise
 
 function readBytes(request: IncomingMessage, limit: number): Promise<Buffer | "too large" | "broken off"> {
   return new Promise((resolve) => {
+    // Whoever has left already says nothing more.
+    if (request.destroyed) resolve("broken off");
     const chunks: Buffer[] = [];
     let size = 0;
     request.on("data", (chunk: Buffer) => {

@@ -6,15 +6,21 @@ export interface Route {
   path: string;
   /** Bytes, 16 KB unless given. */
   bodyLimit?: number;
+  /** Requests for which this gives the same name are answered one after the other, and their bodies wait as well. */
+  turn?(headers: IncomingHttpHeaders): string | undefined;
   /** Asked before the body is read. What it gives is the answer. */
-  refuse?(headers: IncomingHttpHeaders): Reply | undefined;
+  refuse?(head: CallHead): Reply | undefined;
   handle(call: Call): Promise<Reply>;
 }
 
-export interface Call {
+/** What is known before the body has come. */
+export interface CallHead {
   params: Readonly<Record<string, string>>;
-  query: URLSearchParams;
   headers: IncomingHttpHeaders;
+}
+
+export interface Call extends CallHead {
+  query: URLSearchParams;
   remoteAddress: string;
   /** Any JSON value, undefined without a body. */
   body: unknown;

@@ -2,19 +2,20 @@ import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import type { RequestListener } from "node:http";
 import { join } from "node:path";
-import { listen } from "../../server/listen";
+import { usualLimits, type LimitSizes } from "../../server/account/limits";
+import { listen, type ListenOptions } from "../../server/listen";
 import { openService, type ServiceOptions } from "../../server/service";
 
 /** Tests sign in more often than riders do. */
-const noLimits = { passwordsPerAccount: 1e6, passwordsPerAddress: 1e6, registrationsPerAddress: 1e6, mails: 1e6 };
+const noLimits = Object.fromEntries(Object.keys(usualLimits).map((name) => [name, 1e6])) as unknown as LimitSizes;
 
 const noSite: RequestListener = (_, response) => { response.writeHead(404).end(); };
 
 /** The local service with an empty database on a port of its own. */
-export async function startService({ site = noSite, ...options }: Partial<ServiceOptions> & { site?: RequestListener } = {}) {
+export async function startService({ site = noSite, silenceMs, ...options }: Partial<ServiceOptions & Pick<ListenOptions, "site" | "silenceMs">> = {}) {
   const dataFolder = await mkdtemp(join(tmpdir(), "tarnwell-"));
   const service = openService({ dataFolder, siteAddress: () => "https://tarnwell.test", limits: noLimits, print: () => {}, ...options });
-  const server = await listen({ service, site, host: "127.0.0.1", port: 0 });
+  const server = await listen({ service, site, host: "127.0.0.1", port: 0, silenceMs });
   return {
     url: `http://127.0.0.1:${server.port}`,
     mailFolder: join(dataFolder, "mails"),

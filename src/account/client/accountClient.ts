@@ -51,9 +51,9 @@ export class AccountClient {
   get hasAccess(): boolean { return this.#access !== null; }
 
   /** One request, as it is; null when no reply came. */
-  send(method: Method, path: string, body?: unknown, token?: string): Promise<ServiceReply | null> {
+  send(method: Method, path: string, body?: unknown, token?: string, baseRev?: number): Promise<ServiceReply | null> {
     const { base, client, fetch, timeoutMs = 15_000 } = this.#options;
-    return exchange(fetch, { url: base + path, method, client, body, token, timeoutMs });
+    return exchange(fetch, { url: base + path, method, client, body, token, baseRev, timeoutMs });
   }
 
   /** Takes over a session that the service opened; null when the reply is unusable. */
@@ -120,7 +120,7 @@ export class AccountClient {
   }
 
   /** A request in the rider's name. A rejected token costs one refresh and a second attempt. */
-  async call(method: Method, path: string, body?: unknown): Promise<ApiResult> {
+  async call(method: Method, path: string, body?: unknown, baseRev?: number): Promise<ApiResult> {
     for (let isRetry = false; ; isRetry = true) {
       const access = await this.token();
       if (access === "offline") return resultOf(null);
@@ -129,7 +129,7 @@ export class AccountClient {
         this.lost.emit();
         return resultOf({ status: 401, data: null });
       }
-      const result = resultOf(await this.send(method, path, body, access.token));
+      const result = resultOf(await this.send(method, path, body, access.token, baseRev));
       // A wrong password says nothing about the session.
       if (result.ok || result.status !== 401 || result.error === "bad_credentials") return result;
       if (isRetry) {
@@ -165,7 +165,7 @@ export class AccountClient {
 
   getData(key: string): Promise<ApiResult> { return this.call("GET", `${paths.data}/${encodeURIComponent(key)}`); }
   putData(key: string, baseRev: number, value: unknown): Promise<ApiResult> {
-    return this.call("PUT", `${paths.data}/${encodeURIComponent(key)}`, { baseRev, value });
+    return this.call("PUT", `${paths.data}/${encodeURIComponent(key)}`, { baseRev, value }, baseRev);
   }
 
   stravaStatus(): Promise<ApiResult> { return this.call("GET", paths.strava); }

@@ -1,4 +1,4 @@
-import { clientHeader, type ClientKind } from "./protocol";
+import { clientHeader, revisionHeader, type ClientKind } from "./protocol";
 
 /** The part of the platform's `fetch` that is used here. */
 export type Fetch = (url: string, init: RequestInit) => Promise<Pick<Response, "status" | "text">>;
@@ -17,11 +17,13 @@ export interface ServiceRequest {
   client: ClientKind;
   body?: unknown;
   token?: string;
+  /** The one that the sent document is based on. */
+  baseRev?: number;
   timeoutMs: number;
 }
 
 /** One request to the service; null when no reply came. */
-export async function exchange(fetch: Fetch, { url, method, client, body, token, timeoutMs }: ServiceRequest): Promise<ServiceReply | null> {
+export async function exchange(fetch: Fetch, { url, method, client, body, token, baseRev, timeoutMs }: ServiceRequest): Promise<ServiceReply | null> {
   const isWeb = client === "web";
   try {
     const reply = await fetch(url, {
@@ -31,6 +33,7 @@ export async function exchange(fetch: Fetch, { url, method, client, body, token,
         ...body !== undefined && { "Content-Type": "application/json" },
         ...!isWeb && { [clientHeader]: client },
         ...token && { Authorization: `Bearer ${token}` },
+        ...baseRev !== undefined && { [revisionHeader]: String(baseRev) },
       },
       body: body === undefined ? undefined : JSON.stringify(body),
       // On the web a cookie on the page's own origin holds the session.

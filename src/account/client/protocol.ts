@@ -21,6 +21,8 @@ export type ClientKind = "web" | "android" | "windows";
 
 /** Names the client on every request that isn't the web's. */
 export const clientHeader = "X-Tarnwell-Client";
+/** Names the revision that a sent document is based on, so that the service can refuse an outdated one before it has come. */
+export const revisionHeader = "X-Tarnwell-Revision";
 
 /** What the service keeps alike on all devices of a rider. */
 export const documentKeys = ["progress", "settings", "rider"] as const;

@@ -1,0 +1,18 @@
+import { once } from "node:events";
+import type { RequestListener, ServerResponse } from "node:http";
+import { connect } from "node:net";
+import { expect, it } from "vitest";
+import { startService } from "../tests/tools/service";
+
+it("lets go of a client that never reads", async () => {
+  const answers: ServerResponse[] = [];
+  const site: RequestListener = (_, response) => { answers.push(response.end(Buffer.alloc(64_000_000))); };
+  const service = await startService({ site, silenceMs: 300 });
+  const client = connect(Number(new URL(service.url).port), "127.0.0.1").on("error", () => {}).pause();
+  client.write("GET /world.glb HTTP/1.1\r\nHost: a\r\n\r\n");
+  await expect.poll(() => answers[0]?.closed, { timeout: 10_000 }).toBe(true);
+  client.resume();
+  await once(client, "close");
+  expect(client.bytesRead).toBeLessThan(64_000_000);
+  await service.close();
+});
