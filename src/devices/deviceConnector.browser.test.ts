@@ -1,4 +1,3 @@
-import { BleClient } from "@capacitor-community/bluetooth-le";
 import { afterEach, expect, it } from "vitest";
 import { commands as ble } from "vitest/browser";
 import { clicked } from "../../tests/tools/blePage";
@@ -6,6 +5,7 @@ import type { SimulatedDevice } from "../../tests/tools/bleRadio";
 import { bikeData } from "../../tests/tools/fakeSmartTrainer";
 import { TrainerHub } from "../core/trainerHub";
 import { Bluetooth } from "./bluetooth/bluetooth";
+import { platformCentral } from "./bluetooth/platformCentral";
 import { cyclingPowerUuids, ftmsUuids } from "./bluetooth/uuids";
 import { DeviceConnector } from "./deviceConnector";
 import type { DeviceKind } from "./foundDevices";
@@ -22,14 +22,13 @@ const trainer: SimulatedDevice = {
 };
 
 const hub = new TrainerHub({ saveSettings: () => undefined });
-const connector = new DeviceConnector(hub, new Bluetooth(BleClient, false), { get: () => null, set() {} });
+const connector = new DeviceConnector(hub, new Bluetooth(platformCentral, false), { get: () => null, set() {} });
 
 afterEach(async () => {
   hub.stop();
   hub.setTrainer(null);
   hub.setCadenceSensor(null);
   await ble.bleStop();
-  BleClient.enableQueue();
 });
 
 const connect = (kind: DeviceKind) => clicked(async () => connector.connectDevice(await connector.requestDeviceOfKind(kind)));

@@ -1,9 +1,9 @@
-import { logDevice } from "../core/deviceLog";
+import { logDevice, logDeviceBytes } from "../core/deviceLog";
 import { Emitter } from "../core/emitter";
 import type { DeviceDriver, DeviceState } from "../core/records";
 import { bluetooth, type Bluetooth } from "./bluetooth/bluetooth";
-import type { DeviceLink } from "./bluetooth/deviceLink";
-import { errorText } from "./bluetooth/timeout";
+import type { DeviceLink, Order } from "./bluetooth/deviceLink";
+import { errorText, withTimeout } from "./bluetooth/timeout";
 
 export interface RetryRules {
   /** Between a loss and the next attempt, and between attempts. */
@@ -12,6 +12,11 @@ export interface RetryRules {
   /** Also tries again after a failed first connect, this often. */
   retryFirstMs?: number;
 }
+
+/** Thrown by `setUp` for a device that connected and then fell silent. Over a new link it may answer. */
+export class SilentSetUp extends Error {}
+
+const farewellMs = 1000;
 
 /** The life of every Bluetooth device: opened, lost, opened again, closed. One opening runs at a time. */
 export abstract class LinkedDriver implements DeviceDriver {
@@ -41,7 +46,7 @@ export abstract class LinkedDriver implements DeviceDriver {
   connect(): Promise<void> {
     if (this.#link) return this.#opening;
     clearTimeout(this.#retry);
-    const opening = this.#opening = this.#open().catch((error: unknown) => {
+    const opening = this.#opening = this.#open({ again: true }).catch((error: unknown) => {
       this.log("error", errorText(error));
       if (this.#rules.retryFirstMs) this.#retryEvery(this.#rules.retryFirstMs);
       this.#setState("error");
@@ -51,10 +56,14 @@ export abstract class LinkedDriver implements DeviceDriver {
     return opening;
   }
 
+  /** From now on nothing is heard of the device. Resolves once it has heard its farewell. */
   async disconnect(): Promise<void> {
     clearTimeout(this.#retry);
+    const order = this.#link?.isOpen ? this.lastOrder() : null;
+    const farewell = order && this.#sayFarewell(order);
     this.#drop();
     if (this.#state !== "idle") this.#setState("idle");
+    await farewell;
   }
 
   /** The name of this device in the traffic log. */
@@ -62,6 +71,9 @@ export abstract class LinkedDriver implements DeviceDriver {
 
   /** Everything between the connect and the first use. Runs for every new link. */
   protected abstract setUp(link: DeviceLink): Promise<void>;
+
+  /** What the device has to hear before it is let go. Asked for while the link is open. */
+  protected lastOrder(): Order | null { return null; }
 
   /** The link is gone, for whatever reason, or was never opened. */
   protected tearDown(): void {}
@@ -76,7 +88,20 @@ export abstract class LinkedDriver implements DeviceDriver {
     this.onState.emit(state);
   }
 
-  async #open(): Promise<void> {
+  /** Has a share of its own in the link: what else is under way ends at once, so that nothing can be heard after this. */
+  async #sayFarewell({ service, characteristic, label, bytes }: Order): Promise<void> {
+    const link = this.#bluetooth.link(this.deviceId);
+    logDeviceBytes("out", this.source, label, bytes);
+    try {
+      await withTimeout(link.open().then(() => link.write(service, characteristic, label, bytes)), farewellMs, label);
+    } catch (error) {
+      this.log("info", errorText(error));
+    } finally {
+      link.close();
+    }
+  }
+
+  async #open({ again = false } = {}): Promise<void> {
     const link = this.#link = this.#bluetooth.link(this.deviceId);
     try {
       await link.open();
@@ -86,6 +111,7 @@ export abstract class LinkedDriver implements DeviceDriver {
     } catch (error) {
       if (this.#link !== link) return;
       this.#drop();
+      if (again && error instanceof SilentSetUp) return this.#open();
       throw error;
     }
     link.onLost.on(() => this.#lose());

@@ -16,6 +16,9 @@ const hintsFor = (trainer: HintInput["trainer"]) => deviceHints({
   env: { browser: "chrome", os: "linux", bluetooth: "ok" }, btOn: null, otherTabs: 0, log: deviceLogEntries().slice(-1), now: Date.now(), trainer, heartRate: null,
 }).map(({ title }) => title);
 
+/** The trainer simulates a flat road without air. */
+const easy = [0x11, 0, 0, 0, 0, 40, 0];
+
 const noControl = "Trainer gibt keine Kontrolle frei. Andere App verbunden?";
 
 describe.each([{ system: "browser", isAndroid: false }, { system: "Android app", isAndroid: true }])("in the $system", ({ isAndroid }) => {
@@ -25,11 +28,14 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
   let trainer: FakeSmartTrainer;
   let stored: Map<string, string>;
   let stopLog: Unsubscribe;
+  let page: EventTarget;
   const log: string[] = [];
   const states: DeviceState[] = [];
 
   beforeEach(() => {
     vi.useFakeTimers();
+    page = new EventTarget();
+    for (const name of ["addEventListener", "removeEventListener"] as const) vi.stubGlobal(name, page[name].bind(page));
     log.length = states.length = 0;
     stopLog = deviceLogChanged.on(({ source, text }) => log.push(`${source}: ${text}`));
     central = new FakeBluetooth({ isAndroid });
@@ -50,6 +56,7 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     await vi.advanceTimersByTimeAsync(20_000);
     stopLog();
     expect({ timers: vi.getTimerCount(), link: trainer.link, overlaps: central.overlaps }).toEqual({ timers: 0, link: undefined, overlaps: 0 });
+    vi.unstubAllGlobals();
     vi.useRealTimers();
   });
 
@@ -150,6 +157,47 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     trainer.mood = "drops";
     expect(await connect()).toBe("Verbindung verloren");
     expect([hub.trainer?.state, states]).toEqual(["error", ["error"]]);
+  });
+
+  it.each<{ how: string; before?: () => void; leave: () => void }>([
+    { how: "removed", leave: () => hub.setTrainer(null) },
+    { how: "replaced by another", leave: () => void connector.connectSimulatedTrainer() },
+    { how: "chosen again", leave: () => void connector.connectDevice(found()) },
+    { how: "removed just when new watts are on their way", before: () => hub.setTarget({ kind: "erg", watts: 250 }), leave: () => hub.setTrainer(null) },
+    { how: "removed after it has taken control away", before: () => { trainer.word = (op) => [0x80, op, 5]; }, leave: () => hub.setTrainer(null) },
+    { how: "left with the page", leave: () => page.dispatchEvent(new Event("pagehide")) },
+  ])("is $how while it holds 200 W: the last that it hears is an easy road", async ({ before, leave }) => {
+    await connect();
+    hub.setTarget({ kind: "erg", watts: 200 });
+    await ride(2000);
+    before?.();
+    await ride(250);
+    expect(trainer.commands.at(-1)).not.toEqual(easy);
+    hub.stop();
+    leave();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(trainer.commands.at(-1)).toEqual(easy);
+  });
+
+  it("hears nobody any more while it is removed: free for others after a second", async () => {
+    await connect();
+    trainer.isDeaf = true;
+    hub.setTrainer(null);
+    await vi.advanceTimersByTimeAsync(990);
+    expect(trainer.link).toBeDefined();
+    await vi.advanceTimersByTimeAsync(20);
+    expect(trainer.link).toBeUndefined();
+  });
+
+  it("falls silent while it connects: connected anew, since it does take commands", async () => {
+    const stopWatch = deviceLogChanged.on(({ text }) => { if (text.startsWith("Widerstandsbereich")) trainer.isDeaf = true; });
+    await connect(found(), 5000);
+    stopWatch();
+    trainer.isDeaf = false;
+    await ride(6000);
+    hub.setTarget({ kind: "erg", watts: 120 });
+    await ride(500);
+    expect([trainer.attempts.length, hub.trainer?.state, trainer.watts]).toEqual([2, "connected", [120]]);
   });
 
   it("drops the link on a ride: tried every 2.5 s, then the target again from its gentle end", async () => {

@@ -1,25 +1,24 @@
-import { BleClient } from "@capacitor-community/bluetooth-le";
 import { afterEach, expect, it } from "vitest";
 import { commands as ble } from "vitest/browser";
+import { platformCentral } from "../../src/devices/bluetooth/platformCentral";
 import { bleContract, contractDevice } from "./bleContract";
 import { clicked } from "./blePage";
 
 afterEach(async () => {
   await ble.bleStop();
-  BleClient.enableQueue();
 });
 
 it.each(bleContract)("the real wrapper keeps the contract: $behaviour", async ({ run, events }) => {
   const { address, services } = contractDevice;
   await ble.bleStart();
   await ble.bleAdd(contractDevice);
-  await BleClient.initialize();
-  BleClient.disableQueue();
+  await platformCentral.initialize();
+  platformCentral.disableQueue();
   await ble.blePick(address);
-  const { deviceId } = await clicked(() => BleClient.requestDevice({ services: Object.keys(services) }));
+  const { deviceId } = await clicked(() => platformCentral.requestDevice({ services: Object.keys(services) }));
   const heard: string[] = [];
   await run({
-    central: BleClient,
+    central: platformCentral,
     deviceId,
     notify: (characteristic, bytes) => ble.bleNotify(address, characteristic, bytes),
     drop: () => ble.bleDrop(address),

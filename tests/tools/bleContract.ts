@@ -104,4 +104,18 @@ export const bleContract: Row[] = [
     },
     events: ["answered 5"],
   },
+  {
+    behaviour: "a write prepared for the end arrives",
+    async run({ central, deviceId }, say) {
+      await central.connect(deviceId);
+      const write = await central.holdLastWrite(deviceId, machine, controlPoint);
+      let answer = () => {};
+      const answered = new Promise<void>((resolve) => { answer = resolve; });
+      await central.startNotifications(deviceId, machine, controlPoint, answer);
+      write(new DataView(Uint8Array.of(5, 200, 0).buffer));
+      await answered;
+      say("answered");
+    },
+    events: ["answered"],
+  },
 ];

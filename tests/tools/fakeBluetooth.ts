@@ -1,5 +1,5 @@
 import type { BleDevice, BleService, RequestBleDeviceOptions, ScanResult } from "@capacitor-community/bluetooth-le";
-import type { Central } from "../../src/devices/bluetooth/central";
+import type { Central, LastWrite } from "../../src/devices/bluetooth/central";
 import { FakeDevice, type FakeLink, type FakeNotification } from "./fakeDevice";
 
 const operationMs = 5;
@@ -97,6 +97,13 @@ export class FakeBluetooth implements Central {
     return this.#operate(deviceId, options, (device, link) => {
       device.characteristic(service, characteristic);
       device.subscribe(link, characteristic, callback);
+    });
+  }
+
+  holdLastWrite(deviceId: string, service: string, characteristic: string): Promise<LastWrite> {
+    return this.#operate(deviceId, undefined, (device, held) => {
+      device.characteristic(service, characteristic);
+      return (value) => { if (device.link === held) device.take(characteristic, [...new Uint8Array(value.buffer)]); };
     });
   }
 

@@ -1,8 +1,9 @@
-import { BleClient, type BleDevice, type RequestBleDeviceOptions, type ScanResult } from "@capacitor-community/bluetooth-le";
+import type { BleDevice, RequestBleDeviceOptions, ScanResult } from "@capacitor-community/bluetooth-le";
 import { isNative } from "../../core/platform";
 import type { Central } from "./central";
 import { DeviceLink } from "./deviceLink";
 import { OperationQueue } from "./operationQueue";
+import { platformCentral } from "./platformCentral";
 import { SharedLink } from "./sharedLink";
 
 /** The program's way to the platform's Bluetooth: finds devices and links to them. */
@@ -74,4 +75,4 @@ export function bluetoothSupported(): boolean {
   return isNative() || Boolean(globalThis.navigator?.bluetooth);
 }
 
-export const bluetooth = new Bluetooth(BleClient, isNative());
+export const bluetooth = new Bluetooth(platformCentral, isNative());

@@ -4,6 +4,14 @@ import { Emitter } from "../../core/emitter";
 import { Lifetime } from "./lifetime";
 import type { Operation, SharedLink } from "./sharedLink";
 
+/** Bytes for one place of a device. The label stands in the log, and in the text of a failure. */
+export interface Order {
+  service: string;
+  characteristic: string;
+  label: string;
+  bytes: Bytes;
+}
+
 /** One user's share in the link to a device. It opens once; after its end get a new one. Whatever still waits at the end fails then. */
 export class DeviceLink {
   /** The device or the radio ended the link. Silent after `close`. */
@@ -12,13 +20,14 @@ export class DeviceLink {
   readonly #life = new Lifetime();
   readonly #owned = new Disposer();
   #shared: SharedLink | undefined;
+  #hasOpened = false;
 
   constructor(join: (user: object) => SharedLink) {
     this.#join = join;
   }
 
   get isOpen(): boolean {
-    return this.#shared !== undefined && !this.#life.isOver;
+    return this.#hasOpened && !this.#life.isOver;
   }
 
   /** Throws why the link has ended, if it has. */
@@ -32,6 +41,7 @@ export class DeviceLink {
     this.#owned.defer(() => shared.leave(this));
     this.#owned.defer(shared.onEnd.on((reason) => this.#end(reason)));
     await this.#life.bind(shared.opened);
+    this.#hasOpened = true;
   }
 
   /** At once, whatever is running. */
@@ -58,6 +68,14 @@ export class DeviceLink {
 
   writeWithoutResponse(service: string, characteristic: string, label: string, bytes: Bytes): Promise<void> {
     return this.#run(label, 8000, (central, id, options) => central.writeWithoutResponse(id, service, characteristic, asDataView(bytes), options));
+  }
+
+  /** Written when the page goes away while the link is open: then nothing can be looked up or waited for any more. */
+  async writeOnPageEnd({ service, characteristic, label, bytes }: Order): Promise<void> {
+    const write = await this.#run(label, 8000, (central, id) => central.holdLastWrite(id, service, characteristic));
+    const leave = () => write(asDataView(bytes));
+    globalThis.addEventListener?.("pagehide", leave);
+    this.#owned.defer(() => globalThis.removeEventListener?.("pagehide", leave));
   }
 
   /** `onValue` gets the device's values in their order, until the link ends. */

@@ -1,12 +1,13 @@
 import { logDeviceBytes } from "../../core/deviceLog";
 import { Emitter } from "../../core/emitter";
 import type { SendResult, TrainerCommand, TrainerDriver, TrainerSample } from "../../core/records";
+import { freeRideCommand } from "../../core/trainer/commands";
 import type { Bluetooth } from "../bluetooth/bluetooth";
-import type { DeviceLink } from "../bluetooth/deviceLink";
+import type { DeviceLink, Order } from "../bluetooth/deviceLink";
 import { OperationQueue } from "../bluetooth/operationQueue";
 import { errorText } from "../bluetooth/timeout";
 import { cscUuids, cyclingPowerUuids, ftmsUuids } from "../bluetooth/uuids";
-import { LinkedDriver } from "../linkedDriver";
+import { LinkedDriver, SilentSetUp } from "../linkedDriver";
 import { parseCsc, parseCyclingPower } from "../sensors/measurements";
 import { ControlPoint } from "./controlPoint";
 import { FtmsCadence } from "./ftmsCadence";
@@ -15,6 +16,12 @@ import { parseIndoorBikeData } from "./indoorBikeData";
 import { trainerInfo } from "./trainerInfo";
 
 const crankSources = [{ ...cyclingPowerUuids, parse: parseCyclingPower }, { ...cscUuids, parse: parseCsc }];
+
+/** A trainer keeps to the last order when nobody is connected any more, so that one has to be easy. */
+const letGo: Order = { service: ftmsUuids.service, characteristic: ftmsUuids.controlPoint, ...encodeCommand(freeRideCommand) };
+
+/** How platforms say that a trainer has no control point, or none for us. Everything else may go better the next time. */
+const isMissing = /not (found|supported|permitted|authorized)|no (services|characteristics) matching/i;
 
 /** A smart trainer that speaks the standard Fitness Machine Service. */
 export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
@@ -49,6 +56,11 @@ export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
       link.check();
       this.log("error", errorText(error));
     });
+  }
+
+  /** Also for a trainer that never gave us control: it may have had an order before it took control away. */
+  protected override lastOrder(): Order | null {
+    return "Steuerung" in this.info ? null : letGo;
   }
 
   protected override tearDown(): void {
@@ -91,9 +103,11 @@ export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
     const control = new ControlPoint(link, this.source);
     try {
       await control.listen();
+      await link.writeOnPageEnd(letGo);
       this.#control = control;
     } catch (error) {
       link.check();
+      if (!isMissing.test(errorText(error))) throw new SilentSetUp(errorText(error));
       this.info["Steuerung"] = "nein";
       this.log("error", `kein Control Point, nur Messwerte: ${errorText(error)}`);
     }
