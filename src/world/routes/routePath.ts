@@ -150,8 +150,8 @@ function sampleBefore({ loop, count }: Path, t: number): number {
 const here: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 1, alt: 0, grade: 0 };
 
 /**
- * What `pointAt` hands to `fillPoint`. Each number that a long function gets or gives as such needs a place on the heap. Nowhere else does that
- * matter, but this one is asked hundreds of times a frame: with a plain argument, frames would leave 2.7 KB more.
+ * What `pointAt` hands to `fillPoint`. Each number that a long function gets as an argument needs a place on the heap. Few functions have to mind,
+ * but this one is asked hundreds of times a frame: with a plain argument, frames would leave 2.7 KB more.
  */
 const asked = { distanceM: 0 };
 

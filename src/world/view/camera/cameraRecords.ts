@@ -127,7 +127,7 @@ export function setFeed({ feed }: Wish, x: number, z: number): void {
   feed.z = z;
 }
 
-/** Back to what suits most views. Field by field: nothing here may allocate. */
+/** Back to what suits most views. */
 export function resetWish(wish: Wish, { narrow, y, inTunnel }: Subject): void {
   wish.lock.on = wish.feed.on = false;
   wish.stiffness = 6;
