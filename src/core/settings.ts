@@ -68,13 +68,34 @@ export interface AppSettings {
   devOverlay: boolean;
 }
 
+/** The least and the most, for what is stored as for what riders type. */
+export const settingBounds = {
+  riderKg: { min: 30, max: 200 },
+  bikeKg: { min: 3, max: 30 },
+  ftpW: { min: 50, max: 600 },
+  chainring: { min: 20, max: 60 },
+  cog: { min: 9, max: 36 },
+  trainerMassKg: { min: 40, max: 150 },
+  maxWatt: { min: 50, max: 1500 },
+  maxGradePct: { min: 0, max: 20 },
+  minGradePct: { min: -15, max: 0 },
+  gradeRatePctS: { min: 0.5, max: 20 },
+  wattRateWS: { min: 10, max: 1000 },
+  minErgWatt: { min: 0, max: 150 },
+} as const;
+
+function bounded(name: keyof typeof settingBounds, normal: number): Field<number> {
+  const { min, max } = settingBounds[name];
+  return number(normal, min, max);
+}
+
 export const normaliseLimits: Field<TrainerLimits> = record({
-  maxWatt: number(400, 50, 1500),
-  maxGradePct: number(12, 0, 20),
-  minGradePct: number(-8, -15, 0),
-  gradeRatePctS: number(4, 0.5, 20),
-  wattRateWS: number(150, 10, 1000),
-  minErgWatt: number(40, 0, 150),
+  maxWatt: bounded("maxWatt", 400),
+  maxGradePct: bounded("maxGradePct", 12),
+  minGradePct: bounded("minGradePct", -8),
+  gradeRatePctS: bounded("gradeRatePctS", 4),
+  wattRateWS: bounded("wattRateWS", 150),
+  minErgWatt: bounded("minErgWatt", 40),
 });
 
 /** A fresh and complete record, whatever comes in: old versions, other devices, broken files. */
@@ -82,12 +103,12 @@ export const normaliseSettings: Field<AppSettings> = record({
   theme: oneOf(themes, "system"),
   lang: oneOf(languages, "system"),
   limits: normaliseLimits,
-  riderKg: number(75, 30, 200),
-  bikeKg: number(8, 3, 30),
-  ftpW: number(200, 50, 600),
-  chainring: number(defaultDrivetrain.chainring, 20, 60),
-  cog: number(defaultDrivetrain.cog, 9, 36),
-  trainerMassKg: number(defaultTrainerModel.massKg, 40, 150),
+  riderKg: bounded("riderKg", 75),
+  bikeKg: bounded("bikeKg", 8),
+  ftpW: bounded("ftpW", 200),
+  chainring: bounded("chainring", defaultDrivetrain.chainring),
+  cog: bounded("cog", defaultDrivetrain.cog),
+  trainerMassKg: bounded("trainerMassKg", defaultTrainerModel.massKg),
   shiftMethod: oneOf(shiftMethods, "sim"),
   playField6IsShift: flag(true),
   online: flag(true),

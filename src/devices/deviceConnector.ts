@@ -47,18 +47,21 @@ export class DeviceConnector {
   };
 
   /** Rejects with what failed, in German. The driver stays in the hub then, in the state `error`. */
-  connectDevice = async (found: FoundDevice): Promise<void> => {
-    const { deviceId: id, name, kind } = found;
-    if (kind === "trainer") return this.#connectTrainer(found);
-    if (kind === "controller") return this.#connectController(found);
-    if (kind === "hr") {
+  connectDevice = (found: FoundDevice): Promise<void> => this.#ways[found.kind](found);
+
+  readonly #ways: Record<DeviceKind, (found: FoundDevice) => Promise<void>> = {
+    trainer: (found) => this.#connectTrainer(found),
+    controller: (found) => this.#connectController(found),
+    hr: ({ deviceId: id, name }) => {
       const strap = new HeartRateStrap(id, name, this.#bluetooth);
       this.#hub.setHeartRate(strap);
       return this.#connect(strap, () => ({ hr: { id, name } }));
-    }
-    const sensor = new CadenceSensor(id, name, this.#bluetooth);
-    this.#hub.setCadenceSensor(sensor);
-    return this.#connect(sensor, () => ({ cadence: { id, name } }));
+    },
+    cadence: ({ deviceId: id, name }) => {
+      const sensor = new CadenceSensor(id, name, this.#bluetooth);
+      this.#hub.setCadenceSensor(sensor);
+      return this.#connect(sensor, () => ({ cadence: { id, name } }));
+    },
   };
 
   /** Connects everything remembered, all at once. Only the first call does something. */

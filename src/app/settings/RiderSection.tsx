@@ -1,3 +1,4 @@
+import { settingBounds } from "../../core/settings";
 import { translate } from "../../i18n/translate";
 import { Illustration } from "../../ui/Illustration";
 import { NumberField } from "../../ui/NumberField";
@@ -25,9 +26,9 @@ export function RiderSection() {
       <div className="card">
         <SettingsCardHead title={translate("Körper und Leistung")} sub={translate("Danach richten sich Tempo am Berg und die Trainings.")} />
         <div className="fields">
-          <NumberField label={translate("Gewicht")} unit="kg" value={riderKg} min={30} max={200} onChange={(next) => changeSettings({ riderKg: next })} />
-          <NumberField label={translate("Rad")} unit="kg" value={bikeKg} min={3} max={30} onChange={(next) => changeSettings({ bikeKg: next })} />
-          <NumberField label={translate("FTP")} unit="W" value={ftpW} min={50} max={600} onChange={(next) => changeSettings({ ftpW: next })} />
+          <NumberField label={translate("Gewicht")} unit="kg" value={riderKg} {...settingBounds.riderKg} onChange={(next) => changeSettings({ riderKg: next })} />
+          <NumberField label={translate("Rad")} unit="kg" value={bikeKg} {...settingBounds.bikeKg} onChange={(next) => changeSettings({ bikeKg: next })} />
+          <NumberField label={translate("FTP")} unit="W" value={ftpW} {...settingBounds.ftpW} onChange={(next) => changeSettings({ ftpW: next })} />
         </div>
         <p className="note">{translate("FTP: die Leistung, die du etwa eine Stunde halten kannst. Danach richten sich die Trainings.")}</p>
       </div>

@@ -1,4 +1,4 @@
-import type { TrainerLimits } from "../../core/settings";
+import { settingBounds, type TrainerLimits } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
 import { translate } from "../../i18n/translate";
 import { Illustration } from "../../ui/Illustration";
@@ -44,8 +44,8 @@ function GearingCard() {
           : translate("Ruhiger Widerstand, reagiert etwas langsamer. Für Trainer, bei denen Natürlich nicht gut klappt.")}
       />
       <div className="fields">
-        <NumberField label={translate("Kettenblatt vorn")} unit={translate("Zähne")} value={chainring} min={20} max={60} onChange={(next) => changeSettings({ chainring: next })} />
-        <NumberField label={translate("Ritzel am Trainer")} unit={translate("Zähne")} value={cog} min={9} max={36} onChange={(next) => changeSettings({ cog: next })} />
+        <NumberField label={translate("Kettenblatt vorn")} unit={translate("Zähne")} value={chainring} {...settingBounds.chainring} onChange={(next) => changeSettings({ chainring: next })} />
+        <NumberField label={translate("Ritzel am Trainer")} unit={translate("Zähne")} value={cog} {...settingBounds.cog} onChange={(next) => changeSettings({ cog: next })} />
       </div>
       <p className="note">{translate("Zähne vorn an deinem Rad und hinten am Trainer, die Zahl steht meist auf dem Zahnrad. 34 und 14 passen oft.")}</p>
       {shiftMethod === "sim" && <GearTune massKg={trainerMassKg} />}
@@ -61,15 +61,15 @@ function SafetyCard() {
     <div className="card">
       <SettingsCardHead title={translate("Sicherheit")} sub={translate("Mehr lässt der Trainer nie zu, egal in welchem Modus.")} />
       <div className="fields">
-        <NumberField label={translate("Höchstleistung")} unit="W" value={maxWatt} min={50} max={1500} step={10} onChange={(next) => changeLimits({ maxWatt: next })} />
-        <NumberField label={translate("Höchste Steigung")} unit="%" value={maxGradePct} min={0} max={20} step={0.5} onChange={(next) => changeLimits({ maxGradePct: next })} />
-        <NumberField label={translate("Stärkstes Gefälle")} unit="%" value={minGradePct} min={-15} max={0} step={0.5} onChange={(next) => changeLimits({ minGradePct: next })} />
+        <NumberField label={translate("Höchstleistung")} unit="W" value={maxWatt} {...settingBounds.maxWatt} step={10} onChange={(next) => changeLimits({ maxWatt: next })} />
+        <NumberField label={translate("Höchste Steigung")} unit="%" value={maxGradePct} {...settingBounds.maxGradePct} step={0.5} onChange={(next) => changeLimits({ maxGradePct: next })} />
+        <NumberField label={translate("Stärkstes Gefälle")} unit="%" value={minGradePct} {...settingBounds.minGradePct} step={0.5} onChange={(next) => changeLimits({ minGradePct: next })} />
       </div>
       <details>
         <summary>{translate("Erweitert")}</summary>
         <div className="fields">
-          <NumberField label={translate("Steigungsänderung pro Sekunde")} unit="%" value={gradeRatePctS} min={0.5} max={20} step={0.5} onChange={(next) => changeLimits({ gradeRatePctS: next })} />
-          <NumberField label={translate("Leistungsänderung pro Sekunde")} unit="W" value={wattRateWS} min={10} max={1000} step={10} onChange={(next) => changeLimits({ wattRateWS: next })} />
+          <NumberField label={translate("Steigungsänderung pro Sekunde")} unit="%" value={gradeRatePctS} {...settingBounds.gradeRatePctS} step={0.5} onChange={(next) => changeLimits({ gradeRatePctS: next })} />
+          <NumberField label={translate("Leistungsänderung pro Sekunde")} unit="W" value={wattRateWS} {...settingBounds.wattRateWS} step={10} onChange={(next) => changeLimits({ wattRateWS: next })} />
         </div>
         <p className="note">{translate("Kleinere Werte: sanftere Übergänge.")}</p>
       </details>

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { settingBounds } from "../../../core/settings";
 import { trainerHub } from "../../../core/trainerHub";
 import { translate } from "../../../i18n/translate";
 import { NumberField } from "../../../ui/NumberField";
@@ -19,7 +20,7 @@ export function OwnValues() {
       <div className="card">
         <h3>{translate("Deine Werte")}</h3>
         <div className="fields">
-          <NumberField label={translate("FTP")} unit="W" value={ftpW} min={50} max={600} step={5} onChange={setFtp} />
+          <NumberField label={translate("FTP")} unit="W" value={ftpW} {...settingBounds.ftpW} step={5} onChange={setFtp} />
           <NumberField label={translate("Maximalpuls")} value={heart.maxHr} min={120} max={230} onChange={(maxHr) => change({ maxHr })} />
           <NumberField label={translate("Ruhepuls")} value={heart.restHr} min={30} max={110} onChange={(restHr) => change({ restHr })} />
         </div>
