@@ -229,6 +229,10 @@ it("takes friends in and lets them go in mid-ride: figures, map, marks, draft an
   while (ada.snapshot.distM < endM + 20) await pass(0.1, () => { ada.snapshot.distM += 5; });
   await pass(0.3);
   expect(hud!.jerseys.get(ada.id)).toEqual([kind]);
+
+  field.leave(bot.id);
+  await pass(1);
+  expect([hud!.others, view.riders]).toEqual([[], ["self", ada.id]]);
 }, 60_000);
 
 describe("a ride", () => {
