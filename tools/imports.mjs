@@ -47,7 +47,7 @@ const withoutPackages = [
   { folder: "src/", packages: /^(node:|(electron|ws|libsql|vite|vitest)(\/|$))/ },
 ];
 
-const isTest = (/** @type {string} */ file) => /\.(test|bench|pictures)\.tsx?$/.test(file);
+const isTest = (/** @type {string} */ file) => /\.(test|bench|pictures|models)\.tsx?$/.test(file);
 
 /**
  * @typedef {{ to: string, line: number, lazy: boolean }} Import

@@ -12,6 +12,7 @@ it.each([
   { file: "src/ride/screens/rideView.tsx", from: "../hud/bar", fault: undefined },
   { file: "src/world/terrain/tiles/tile.ts", from: "../../view/worldView", fault: /world\/terrain may not know world\/view/ },
   { file: "src/world/terrain/tiles/tile.bench.ts", from: "../../view/worldView", fault: undefined },
+  { file: "src/world/terrain/tiles/tile.models.ts", from: "../../view/worldView", fault: undefined },
   { file: "src/world/records/rider.ts", from: "../quality/tiers", fault: /world\/records may not know world\/quality/ },
   { file: "src/world/records.ts", from: "./records/rider", fault: undefined },
   { file: "src/world/scenery/houses.ts", from: "./catalog/houses", fault: undefined },

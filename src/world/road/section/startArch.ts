@@ -1,4 +1,4 @@
-import { PlaneGeometry } from "three";
+import { type BufferGeometry, type Material, PlaneGeometry } from "three";
 import { boxAt } from "../kit/colouredParts";
 import type { RoadKit } from "../roadKit";
 import { roadsideHeight } from "./profiles";
@@ -12,13 +12,19 @@ export function addStartArch(section: RoadSection, kit: RoadKit, meshes: Section
   for (const d of route.loop ? [0] : [6, route.length - 0.5]) {
     if (!isInSection(section, d)) continue;
     const place = standMatrix(route, start, { d, lat: 0, h: roadsideHeight(6.85) - 0.05, turnRad: 0 });
-    for (const x of [-6.2, 6.2]) {
-      meshes.add(boxAt(0.9, 6.6, 0.9, x, 3.3, 0).applyMatrix4(place), kit.archMat);
-      meshes.add(boxAt(1.3, 0.5, 1.3, x, 0.25, 0).applyMatrix4(place), kit.darkMat);
-    }
-    meshes.add(boxAt(13.3, 1.5, 0.7, 0, 6.6, 0).applyMatrix4(place), kit.darkMat);
-    for (const turnRad of [0, Math.PI]) {
-      meshes.add(new PlaneGeometry(11.8, 1.25).translate(0, 6.6, 0.36).rotateY(turnRad).applyMatrix4(place), kit.bannerMat, false);
-    }
+    for (const [part, material, castShadow] of startArchParts(kit)) meshes.add(part.applyMatrix4(place), material, castShadow);
   }
+}
+
+/** On the origin, across the z axis. The shapes belong to the caller. */
+export function startArchParts({ archMat, darkMat, bannerMat }: RoadKit): [shape: BufferGeometry, material: Material, castShadow: boolean][] {
+  return [
+    ...[-6.2, 6.2].flatMap((x): ReturnType<typeof startArchParts> => [
+      [boxAt(0.9, 6.6, 0.9, x, 3.3, 0), archMat, true],
+      [boxAt(1.3, 0.5, 1.3, x, 0.25, 0), darkMat, true],
+    ]),
+    // A little shorter than the arch is wide: its ends would flicker in the pillars' sides.
+    [boxAt(13.28, 1.5, 0.7, 0, 6.6, 0), darkMat, true],
+    ...[0, Math.PI].map((turnRad): ReturnType<typeof startArchParts>[number] => [new PlaneGeometry(11.8, 1.25).translate(0, 6.6, 0.36).rotateY(turnRad), bannerMat, false]),
+  ];
 }
