@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from "vitest";
 import { commands as ble } from "vitest/browser";
-import { clicked } from "../../tests/tools/blePage";
+import { clicked } from "../../tests/tools/bleClick";
 import type { SimulatedDevice } from "../../tests/tools/bleRadio";
 import { bikeData } from "../../tests/tools/fakeSmartTrainer";
 import { TrainerHub } from "../core/trainerHub";

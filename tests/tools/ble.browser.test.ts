@@ -1,7 +1,7 @@
 import { BleClient, numberToUUID } from "@capacitor-community/bluetooth-le";
 import { afterEach, expect, it, onTestFinished } from "vitest";
 import { commands as ble } from "vitest/browser";
-import { clicked } from "./blePage";
+import { clicked } from "./bleClick";
 import type { SimulatedDevice } from "./bleRadio";
 
 const machine = numberToUUID(0x1826);

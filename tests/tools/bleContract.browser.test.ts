@@ -2,7 +2,7 @@ import { afterEach, expect, it } from "vitest";
 import { commands as ble } from "vitest/browser";
 import { platformCentral } from "../../src/devices/bluetooth/platformCentral";
 import { bleContract, contractDevice } from "./bleContract";
-import { clicked } from "./blePage";
+import { clicked } from "./bleClick";
 
 afterEach(async () => {
   await ble.bleStop();

@@ -1,0 +1,84 @@
+import { randomUUID } from "node:crypto";
+import type { Browser, BrowserContext, Page } from "playwright";
+import { build, type Rolldown } from "vite";
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from "vitest";
+import { ftmsUuids } from "../src/devices/bluetooth/uuids";
+import { chromiumArgs } from "../tools/chromium.mjs";
+import { goodPassword } from "./tools/accountCalls";
+import { ChooserRider } from "./tools/bleChooser";
+import { SimulatedRadio, type SimulatedDevice } from "./tools/bleRadio";
+import { launchBrowser } from "./tools/browser";
+import { startProgram, type Program } from "./tools/program";
+
+const { service, indoorBikeData, controlPoint } = ftmsUuids;
+const yes = Object.fromEntries([0, 5, 7, 0x11].map((op) => [op, [0x80, op, 1]]));
+const trainer: SimulatedDevice = {
+  address: "AA:00:00:00:00:01",
+  name: "Trainer",
+  services: { [service]: { [indoorBikeData]: { props: { notify: true } }, [controlPoint]: { props: { write: true, indicate: true }, answers: yes } } },
+};
+/** A flat road without air. */
+const easy = [0x11, 0, 0, 0, 0, 40, 0];
+
+let program: Program;
+let blePage: string;
+beforeAll(async () => {
+  const [started, built] = await Promise.all([
+    startProgram(),
+    build({ configFile: false, logLevel: "error", publicDir: false, build: { write: false, lib: { entry: "tests/tools/blePage.ts", formats: ["iife"], name: "unused" } } }),
+  ]);
+  program = started;
+  [{ code: blePage }] = (built as Rolldown.RolldownOutput[])[0].output;
+});
+afterAll(() => program.stop());
+
+// A browser holds one set of simulated devices, which doesn't outlive the page that used them.
+let browser: Browser;
+beforeEach(async () => { browser = await launchBrowser(chromiumArgs); });
+afterEach(() => browser.close());
+
+async function connectTrainer(context: BrowserContext, page: Page): Promise<SimulatedRadio> {
+  const radio = new SimulatedRadio(await browser.newBrowserCDPSession(), async () => page.mainFrame());
+  const rider = new ChooserRider(await context.newCDPSession(page));
+  await radio.start();
+  await rider.start();
+  await radio.add(trainer);
+  await rider.pick(trainer.address);
+  await page.evaluate((address) => { globalThis.blePage!.picked = address; }, trainer.address);
+  await page.getByRole("button", { name: "Geräte", exact: true }).click();
+  await page.getByRole("button", { name: "Verbinden", exact: true }).first().click();
+  await page.getByRole("button", { name: "Trennen", exact: true }).waitFor();
+  return radio;
+}
+
+/** At 150 W or so. */
+const startErgRide = async (page: Page) => {
+  await page.keyboard.press("Escape");
+  await page.getByRole("button", { name: /^Training/ }).click();
+  await page.getByRole("button", { name: /ERG-Fahrt/ }).click();
+};
+const tryErg = (page: Page) => page.getByRole("button", { name: "ERG", exact: true }).click();
+const press = (name: string) => (page: Page) => page.getByRole("button", { name, exact: true }).first().click();
+const hide = (page: Page) => page.evaluate(() => {
+  Object.defineProperty(document, "visibilityState", { value: "hidden" });
+  document.dispatchEvent(new Event("visibilitychange"));
+});
+
+it.each<{ way: string; hold: (page: Page) => Promise<void>; leave: (page: Page) => Promise<unknown> }>([
+  { way: "the page is loaded anew", hold: startErgRide, leave: (page) => page.reload() },
+  { way: "the tab is closed", hold: startErgRide, leave: (page) => page.close({ runBeforeUnload: true }) },
+  { way: "the page is hidden", hold: startErgRide, leave: hide },
+  { way: "the rider has disconnected it", hold: tryErg, leave: press("Trennen") },
+  { way: "another one is in its place", hold: tryErg, leave: press("Simulierter Trainer") },
+])("a trainer that holds the rider's watts is easy once $way", async ({ hold, leave }) => {
+  const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });
+  await context.addInitScript(blePage);
+  await context.request.post("/konto/v1/register", { data: { email: `${randomUUID()}@tarnwell.test`, password: goodPassword, name: "Mira" } });
+  const page = await context.newPage();
+  await page.goto("/app/");
+  const radio = await connectTrainer(context, page);
+  await hold(page);
+  await expect.poll(() => radio.writes.at(-1)?.bytes[0], { timeout: 10_000 }).toBe(5);
+  await leave(page);
+  await expect.poll(() => radio.writes.at(-1)?.bytes, { timeout: 5000 }).toEqual(easy);
+});
