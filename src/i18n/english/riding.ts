@@ -63,6 +63,7 @@ export const ridingTexts = {
   "Trainer {g} %": "Trainer {g}%",
   "Sicherheitsmodus: {r}": "Safety mode: {r}",
   "App im Hintergrund": "app in the background",
+  "Trainer verbindet neu": "trainer reconnecting",
   "Controller verbindet neu": "controller reconnecting",
   "Windschatten": "Slipstream",
   "Allein online": "Alone online",

@@ -1,7 +1,7 @@
 import { useMemo, type RefObject } from "react";
 import { roundTo } from "../../core/numbers";
 import { trainerHub } from "../../core/trainerHub";
-import { translateFormat } from "../../i18n/translate";
+import { safeText } from "../../ui/safeText";
 import { useMediaQuery } from "../../ui/useMediaQuery";
 import type { RouteEntry } from "../../world/records";
 import { routePathFor } from "../../world/routes/catalog";
@@ -12,7 +12,6 @@ import { ForkCards } from "./ForkCards";
 import { GearBlock, GearFlash } from "./GearBlock";
 import { ChartTab, HistoryChart } from "./HistoryChart";
 import type { RideHudState } from "./hudState";
-import { safeText } from "./hudTexts";
 import { NearbyList } from "./NearbyList";
 import { ProfilePanel } from "./ProfilePanel";
 import type { RideTrace } from "./rideTrace";
@@ -82,7 +81,7 @@ export function RideHud({ h, trace, def, toasts, handler, active = true, onFork 
       </div>
       {fork && <ForkCards fork={fork} onFork={onFork} />}
       <GearFlash gear={gear} gears={gears} />
-      {h.safe && <div className="w-safe" role="status">{translateFormat("Sicherheitsmodus: {r}", { r: safeText(h.safe) })}</div>}
+      {h.safe && <div className="w-safe" role="status">{safeText(h.safe)}</div>}
       {h.countdown > 0 && <div key={h.countdown} className="w-countdown">{h.countdown}</div>}
       <div className="w-toasts" aria-live="polite">{toasts.map(({ id, text, kind }) => <div key={id} className={`w-toast ${kind}`}>{text}</div>)}</div>
     </div>

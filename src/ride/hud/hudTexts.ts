@@ -51,8 +51,3 @@ export function forkTexts({ kind, deltaM, climbM }: ForkOption): { name: string;
     climb: climbM < 5 ? "" : translateFormat("{m} Hm", { m: formatNumber(climbM) }),
   };
 }
-
-const safeReasons: Readonly<Partial<Record<string, TextKey>>> = { hidden: "App im Hintergrund", controller: "Controller verbindet neu" };
-
-/** Why the resistance is held low. */
-export const safeText = (reason: string): string => safeReasons[reason] ? translate(safeReasons[reason]) : reason;

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { translate } from "../../i18n/translate";
+import { LostControllers } from "../../ui/LostControllers";
 import type { RideSession } from "../session/rideSession";
 import { useControlKinds } from "./controls";
 import { ControlsTable } from "./ControlsTable";
@@ -13,6 +14,7 @@ export function PauseCard({ session, ergW, collect, onDiscard }: Props) {
   return (
     <Overlay title={translate("Pause")}>
       <p>{translate("Der Widerstand ist frei.")}</p>
+      <LostControllers />
       <div className="rx-buttons">
         <button type="button" className="btn primary" onClick={() => session.resume()}>{translate("Weiter")}</button>
         <button type="button" className="btn" onClick={() => session.cycleView()}>{translate("Ansicht wechseln")}</button>

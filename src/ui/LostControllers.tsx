@@ -1,0 +1,14 @@
+import { translate, translateMessage } from "../i18n/translate";
+import { StatusPill } from "./StatusPill";
+import { useTrainerHub } from "./useTrainerHub";
+
+/** For a pause: a controller with an empty battery never comes back, and would hold up the ride for ever. */
+export function LostControllers() {
+  const hub = useTrainerHub();
+  return hub.controllers.filter(({ state }) => state === "reconnecting").map((controller, i) => (
+    <div key={i} className="banner warn">
+      <span>{translateMessage(controller.name)}<br /><StatusPill state={controller.state} /></span>
+      <button type="button" className="btn" onClick={() => void hub.removeController(controller)}>{translate("Trennen")}</button>
+    </div>
+  ));
+}
