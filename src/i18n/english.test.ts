@@ -1,9 +1,15 @@
 import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { expect, it } from "vitest";
 import { englishTexts } from "./english";
+import { englishMeanings } from "./english/meanings";
 
-const entries = Object.entries(englishTexts);
+const tables = import.meta.glob<Record<string, Record<string, string>>>(["./english/*.ts", "!./english/{index,meanings}.ts"], { eager: true });
+const meanings = Object.entries<Record<string, string>>(englishMeanings)
+  .flatMap(([german, byMeaning]) => Object.entries(byMeaning).map(([meaning, english]) => ({ german, meaning, english })));
+const entries = [...Object.entries(englishTexts), ...meanings.map(({ german, english }) => [german, english] as const)];
 const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).toSorted();
+// Most texts stand in tables of constants, so any mention in quotes counts.
+const program = ["src", "desktop"].flatMap(sourceFiles).map((file) => readFileSync(file, "utf8")).join("\n");
 
 it("keeps the placeholders of every text", () => {
   const different = entries.filter(([german, english]) => String(placeholders(german)) !== String(placeholders(english)));
@@ -14,11 +20,16 @@ it("has plain quotes and no blank ends in English", () => {
   expect(entries.filter(([, english]) => /[„“”]/.test(english) || english !== english.trim() || english === "")).toEqual([]);
 });
 
+it("gives no text two English forms: the other one needs a meaning that it is asked for by", () => {
+  const all = Object.values(tables).flatMap((module) => Object.values(module)).flatMap((table) => Object.entries(table));
+  expect(all.length).toBeGreaterThan(Object.keys(englishTexts).length);
+  expect(all.filter(([german, english]) => englishTexts[german as keyof typeof englishTexts] !== english)).toEqual([]);
+});
+
 it("holds no text that nobody shows any more", () => {
-  // Most texts stand in tables of constants, so any mention in quotes counts.
-  const program = ["src", "desktop"].flatMap(sourceFiles).map((file) => readFileSync(file, "utf8")).join("\n");
   const shown = (text: string) => ['"', "'", "`"].some((quote) => program.includes(quote + text + quote));
-  expect(entries.map(([german]) => german).filter((german) => !shown(german))).toEqual([]);
+  expect(Object.keys(englishTexts).filter((german) => !shown(german))).toEqual([]);
+  expect(meanings.filter(({ german, meaning }) => !program.includes(`translateAs("${german}", "${meaning}")`))).toEqual([]);
 });
 
 function sourceFiles(folder: string): string[] {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it } from "vitest";
 import { formatElapsed, formatNumber } from "./format";
 import { browserLanguage, currentLanguage, onLanguageChange, setLanguage } from "./language";
-import { translateFormat, translateMessage, type TextKey } from "./translate";
+import { translate, translateAs, translateFormat, translateMessage, type TextKey } from "./translate";
 
 const before = currentLanguage();
 beforeEach(() => { setLanguage("de"); });
@@ -12,6 +12,13 @@ it("shows what has no English form as it is, in both languages", () => {
     setLanguage(language);
     expect(["", "Gibt es nicht", "constructor"].map(translateMessage)).toEqual(["", "Gibt es nicht", "constructor"]);
   }
+});
+
+it("gives a word with several meanings the one that is asked for", () => {
+  const shown = () => [translate("Mittel"), translateAs("Mittel", "average")];
+  expect(shown()).toEqual(["Mittel", "Mittel"]);
+  setLanguage("en");
+  expect(shown()).toEqual(["Medium", "Average"]);
 });
 
 it.each([

@@ -1,14 +1,23 @@
 import { englishTexts, type TextKey } from "./english";
+import { englishMeanings } from "./english/meanings";
 import { currentLanguage } from "./language";
 
 export { currentLanguage, currentLocale, onLanguageChange, setLanguage, type Language, type LanguageChoice } from "./language";
 export type { TextKey };
+
+type Meanings = typeof englishMeanings;
 
 const english: ReadonlyMap<string, string> = new Map(Object.entries(englishTexts));
 
 /** Called when a screen is drawn, never when a table is defined: tables hold the German text as `TextKey`. */
 export function translate(key: TextKey): string {
   return translateMessage(key);
+}
+
+/** For a German word that usually means something else. */
+export function translateAs<Key extends keyof Meanings>(key: Key, meaning: keyof Meanings[Key] & string): string {
+  const meanings: Readonly<Record<string, string>> = englishMeanings[key];
+  return currentLanguage() === "de" ? key : meanings[meaning];
 }
 
 /** For a text that arrives as a value, like an error's message. Without an English form it stays as it is. */

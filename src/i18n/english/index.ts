@@ -20,7 +20,7 @@ import { skyTexts } from "./skies";
 import { trainingTexts } from "./training";
 import { trainingLoadTexts } from "./trainingLoad";
 
-/** Where a text stands in two tables, the later one wins. */
+/** A text may stand in two tables, if both agree. A word with another meaning somewhere else has its own table, `englishMeanings`. */
 export const englishTexts = {
   ...coreTexts, // connection states, names of screens, home, navigation, popups, credits
   ...deviceTexts, // devices and controllers, trying them out, hints when they don't work, what drivers say

@@ -32,7 +32,7 @@ export const trainingLoadTexts = {
   "Form": "Form",
   "eher ausgeruht": "rather fresh",
   "eher müde": "rather tired",
-  "Graue Balken: Belastung je Tag": "Grey bars: effort per day",
+  "Graue Balken: Belastung je Tag": "Grey bars: load per day",
   "Fitness-Verlauf": "Fitness over time",
   "Trainingszeit": "Training time",
   "Ablauf": "Plan",

@@ -1,4 +1,4 @@
-import { translate } from "../../i18n/translate";
+import { translate, translateAs } from "../../i18n/translate";
 import { AppBackdrop } from "../../ui/AppBackdrop";
 import { Section } from "../../ui/Section";
 import { TopBar } from "../../ui/TopBar";
@@ -45,7 +45,7 @@ export function RouteSelectScreen({ state, onChange, onStart, onTest, onExit, te
       <TopBar title={translate("Radwelt")} onBack={onExit} />
       <main className="rs-main">
         <Section id="rs-routes" title={translate("Strecke wählen")}>
-          <div className="rs-cards" role="group" aria-label={translate("Strecke")}>
+          <div className="rs-cards" role="group" aria-label={translateAs("Strecke", "route")}>
             {routeCatalog.toSorted((a, b) => routePathFor(a).length - routePathFor(b).length).map((entry, place) => (
               <RouteCard
                 key={entry.id} route={entry} place={place} isChosen={entry === route} bestS={bests.get(entry.id)}
@@ -59,7 +59,7 @@ export function RouteSelectScreen({ state, onChange, onStart, onTest, onExit, te
           {isBeside && start}
         </aside>
         <RideOptions route={route} laps={laps} state={state} onChange={change} />
-        <Section id="rs-controls" title={translate("Steuerung")}>
+        <Section id="rs-controls" title={translateAs("Steuerung", "controls")}>
           <div className="card"><ControlsTable collect={state.rings} erg pad keys={keys} /></div>
         </Section>
       </main>

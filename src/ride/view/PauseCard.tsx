@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { translate } from "../../i18n/translate";
+import { translate, translateAs } from "../../i18n/translate";
 import { LostControllers } from "../../ui/LostControllers";
 import type { RideSession } from "../session/rideSession";
 import { useControlKinds } from "./controls";
@@ -22,7 +22,7 @@ export function PauseCard({ session, ergW, collect, onDiscard }: Props) {
           <button type="button" className="btn" onClick={() => session.toggleErg()}>{translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")}</button>
         )}
         {(pad || keys) && (
-          <button type="button" className="btn" aria-expanded={showsControls} onClick={() => setControls(!showsControls)}>{translate("Steuerung")}</button>
+          <button type="button" className="btn" aria-expanded={showsControls} onClick={() => setControls(!showsControls)}>{translateAs("Steuerung", "controls")}</button>
         )}
         <button type="button" className="btn" onClick={() => session.endEarly()}>{translate("Beenden und speichern")}</button>
         <button type="button" className="btn danger" onClick={onDiscard}>{translate("Verwerfen")}</button>

@@ -1,4 +1,4 @@
-import { translate, type TextKey } from "../../i18n/translate";
+import { translate, translateAs, type TextKey } from "../../i18n/translate";
 import type { StepKind, WorkoutCategory } from "../records";
 
 const categories: Record<WorkoutCategory, TextKey> = {
@@ -6,9 +6,9 @@ const categories: Record<WorkoutCategory, TextKey> = {
   threshold: "Schwelle", vo2: "VO2max", sprint: "Sprints", mixed: "Gemischt",
 };
 
-const kinds: Record<StepKind, TextKey> = {
-  warm: "Einfahren", work: "Belastung", rest: "Erholung", cool: "Ausfahren", steady: "Gleichmäßig", sprint: "Sprint",
+const kinds: Record<Exclude<StepKind, "work">, TextKey> = {
+  warm: "Einfahren", rest: "Erholung", cool: "Ausfahren", steady: "Gleichmäßig", sprint: "Sprint",
 };
 
 export const categoryName = (category: WorkoutCategory): string => translate(categories[category]);
-export const stepKindName = (kind: StepKind): string => translate(kinds[kind]);
+export const stepKindName = (kind: StepKind): string => kind === "work" ? translateAs("Belastung", "effort") : translate(kinds[kind]);

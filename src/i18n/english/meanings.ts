@@ -1,0 +1,7 @@
+/** German words that mean several things. What is asked for by its meaning reads like this, everything else as in the tables. */
+export const englishMeanings = {
+  "Belastung": { effort: "Effort" },
+  "Mittel": { average: "Average" },
+  "Steuerung": { controls: "Controls" },
+  "Strecke": { route: "Route" },
+};
