@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import { translate, translateFormat, type TextKey } from "../../../i18n/translate";
+import { translate, translateAs, translateFormat, type TextKey } from "../../../i18n/translate";
 import { formatDuration, numberOrDash } from "../../analysis/rideTexts";
 import { LineChart } from "../../charts/LineChart";
 import { ftp20GuideW, ftp20PhaseName, type Ftp20Phase } from "../../workouts/ftp20Test";
@@ -54,7 +54,7 @@ export function Ftp20Ride({ onDone }: { onDone: (result: TrainingResult) => void
             <span className="tr-next">{noteOf(test.phase, ftpW)}</span>
           </div>
           {isTest
-            ? <PowerHero powerW={power3sW} ftpW={ftpW} targetW={avgW} targetLabel={translate("Mittel")} extra={pace && <b className={`tone-${paces[pace].tone}`}>{translate(paces[pace].text)}</b>} />
+            ? <PowerHero powerW={power3sW} ftpW={ftpW} targetW={avgW} targetLabel={translateAs("Mittel", "average")} extra={pace && <b className={`tone-${paces[pace].tone}`}>{translate(paces[pace].text)}</b>} />
             : <PowerHero powerW={power3sW} ftpW={ftpW} targetW={watts} />}
         </>
       )}
