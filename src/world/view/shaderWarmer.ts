@@ -52,6 +52,8 @@ export class ShaderWarmer {
   #shadowsStarted: boolean;
   #timer: ReturnType<typeof setTimeout>;
   #off = false;
+  /** How many trees are hidden. */
+  #hidden = 0;
 
   /** `withPost`: whether the picture goes through effects, for which shaders differ. */
   constructor(private readonly renderer: WebGLRenderer, private readonly scene: Scene, private readonly camera: Camera, private readonly withPost: () => boolean) {
@@ -61,6 +63,9 @@ export class ShaderWarmer {
     this.bereit = this.#compileShadows(scene).catch(() => {});
     this.#timer = setTimeout(() => void this.#lookForStragglers(), stragglerMs);
   }
+
+  /** Whether all that is in the scene can be seen. */
+  get isDone(): boolean { return this.#hidden === 0; }
 
   /** Uploads what lies below the root, one texture at a time, and says how many there were. */
   async texturenImLeerlauf(root: Object3D = this.scene): Promise<number> {
@@ -151,10 +156,12 @@ export class ShaderWarmer {
     const objects: Object3D[] = [];
     root.traverse((object) => objects.push(object));
     for (const object of objects) this.#hide(object);
+    this.#hidden++;
     try {
       await Promise.race([Promise.all([this.#compileSpread(root), this.texturenImLeerlauf(root)]), sleep(patienceMs)]);
     } finally {
       for (const object of objects) this.#show(object);
+      this.#hidden--;
     }
   }
 

@@ -67,6 +67,7 @@ export class WorldView {
   #weather: WorldWeather | undefined;
   #scenery: Scenery | undefined;
   #riders: ViewRiders | undefined;
+  #warmer: ShaderWarmer | undefined;
   #lastFrameMs = 0;
   /** Whether the whole scene was prepared once. What comes then must not make a frame wait. */
   #isCompiled = false;
@@ -93,8 +94,8 @@ export class WorldView {
 
   get renderer() { return this.#picture.renderer; }
   get profile() { return this.#quality.profile; }
-  /** Whether all around the rider stands, as of the last frame. */
-  get isComplete(): boolean { return this.#scenery?.isComplete ?? false; }
+  /** Whether all around the rider stands and is seen, as of the last frame. */
+  get isComplete(): boolean { return (this.#scenery?.isComplete ?? false) && (this.#warmer?.isDone ?? true); }
   /** Sections of the land that the last frame drew. */
   get sectionsInView(): number { return this.#scenery?.parts.sections.shownCount ?? 0; }
 
@@ -115,7 +116,7 @@ export class WorldView {
   /** Goes on preparing, for what comes into the scene later. Resolves when all that is there can cast its shadow. */
   async startWarmer(): Promise<void> {
     if (this.#leaving.signal.aborted) return;
-    const warmer = this.#owned.own(new ShaderWarmer(this.renderer, this.scene, this.camera, () => this.#picture.hasEffects));
+    const warmer = this.#warmer = this.#owned.own(new ShaderWarmer(this.renderer, this.scene, this.camera, () => this.#picture.hasEffects));
     warmer.texturenImLeerlauf().catch((error: unknown) => { console.warn("Textures", error); });
     await warmer.bereit;
   }
