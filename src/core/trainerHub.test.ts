@@ -187,6 +187,19 @@ it("believes strap and cadence sensor before the trainer, and only those attache
   expect(hub.live.powerW).toBe(200);
 });
 
+it.each([
+  { strap: 150, trainer: [99, 0], bpm: 150 },
+  { strap: null, trainer: [99, 0], bpm: 99 },
+])("a strap that says $strap beside a trainer that says $trainer: $bpm", ({ strap, trainer: reports, bpm }) => {
+  if (strap !== null) {
+    const worn = new FakeStrap();
+    hub.setHeartRate(worn);
+    worn.onBpm.emit(strap);
+  }
+  for (const heartRateBpm of reports) trainer.report({ heartRateBpm });
+  expect(hub.live.heartRateBpm).toBe(bpm);
+});
+
 it("shifts once a press, after the button was announced, and vibrates where the gears end", async () => {
   const controller = new FakeController();
   hub.addController(controller);

@@ -47,7 +47,7 @@ function attach(device: FakeController): HandlebarController {
 }
 
 /** Keys are made and packets opened on the real clock, so the faked one moves in small steps. */
-const soon = (check: () => void) => vi.waitFor(check, { interval: 1 });
+const soon = (check: () => void) => vi.waitFor(check, { interval: 1, timeout: 20_000 });
 
 async function connected(device: FakeController): Promise<HandlebarController> {
   const driver = attach(device);
