@@ -51,7 +51,7 @@ export interface RideFrame {
   pickups: readonly Pickup[];
   /** The next one not passed yet. */
   pickupCursor: number;
-  /** Where along the main road rings are shown, in every phase; null on a side road. */
+  /** Where along the main road rings and far mountains are shown, in every phase; null on a side road. */
   ringsM: number | null;
   rings: number;
   charges: number;

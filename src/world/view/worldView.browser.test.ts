@@ -11,6 +11,7 @@ import { routeCatalog } from "../routes/catalog";
 import type { SectionBuilder, SectionPiece } from "../landscape/buildSite";
 import { buildWorldLayout } from "../landscape/worldLayout";
 import { emptyWorld, type WorldProviders } from "./providers";
+import { MountainBackdrop } from "./scenery/mountainBackdrop";
 import { WorldView } from "./worldView";
 
 let layout: WorldLayout;
@@ -165,6 +166,15 @@ it("draws on when something that stands there fails later", async () => {
   const told = errors.mock.calls.length;
   view.frame(moment(1));
   expect([told > 6, errors.mock.calls.length === told, render.calls > 0]).toEqual([true, true, true]);
+  view.dispose();
+}, 60_000);
+
+it("keeps the mountains to the main road, however long the way over a side road was", async () => {
+  const update = vi.spyOn(MountainBackdrop.prototype, "update");
+  const view = newView("low", undefined, emptyWorld);
+  await view.build(() => {});
+  for (const ringsM of [1500, null, 4000]) view.frame({ ...moment(2500), ringsM });
+  expect(update.mock.calls.map(([lapM]) => lapM)).toEqual([1500, 1500, 4000]);
   view.dispose();
 }, 60_000);
 

@@ -186,7 +186,8 @@ export class WorldView {
     moment.stepS = dt;
     moment.time = time;
     moment.pathM = path.wrap(self.distM);
-    moment.lapM = world.route.wrap(self.distM);
+    // On a side road, the mountains wait for the rider to come back.
+    if (state.ringsM !== null) moment.lapM = world.route.wrap(state.ringsM);
     camera.getWorldDirection(this.#look);
     moment.lookX = this.#look.x;
     moment.lookZ = this.#look.z;
