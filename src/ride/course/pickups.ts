@@ -74,7 +74,7 @@ export class RingScorer {
   }
 }
 
-const boostLastsS = 10;
+export const boostLastsS = 10;
 
 /** Spare wind for a moment. World rides have no way to gain any yet. */
 export class BoostCharges {

@@ -4,10 +4,9 @@ import { translate, translateFormat } from "../../i18n/translate";
 import { splitGap } from "../../online/groups/gapText";
 import { LiveSegmentChip } from "../../training/progress/LiveSegmentChip";
 import type { RoutePath } from "../../world/records";
+import { boostLastsS } from "../course/pickups";
 import type { RideHudState } from "./hudState";
 import { MiniMap } from "./MiniMap";
-
-const boostLastsS = 10;
 
 export function SideColumn({ h, route }: { h: RideHudState; route: RoutePath }) {
   const { map, online, seg, ghost, collect, boostLeft, charges, draft } = h;

@@ -1,13 +1,12 @@
 import { smoothStep } from "../../core/easing";
 import type { ScatterRules, ScatterTile } from "../records";
-import { expandBox } from "../space/cells";
+import { expandBox, tileM } from "../space/cells";
 import { hash3 } from "../space/random";
 import { roadHalfWidthM } from "../routes/roadProfile";
 import { cropPlotAt } from "../terrain/cropLattice";
 import { plantCropRows } from "./cropRows";
 import { ScatterLand, type ScatterSource } from "./scatterLand";
 
-export const tileM = 128;
 /** Each cell carries at most one plant or rock. */
 const cellM = 7;
 const clearM = roadHalfWidthM + 4;

@@ -1,9 +1,9 @@
 import { Group, type Material } from "three";
 import type { WorldLayout } from "../records";
-import { cellKey } from "../space/cells";
+import { cellKey, tileM } from "../space/cells";
 import { chunkM, TerrainChunk } from "./tiles/terrainChunk";
 import type { TerrainScene, TerrainTile } from "./tiles/terrainTile";
-import { type TerrainLevel, tileM } from "./tiles/tileGeometry";
+import type { TerrainLevel } from "./tiles/tileGeometry";
 
 const reachM = 1010;
 const extraReachM = 420;

@@ -1,8 +1,8 @@
 import type { Mesh } from "three";
 import { joinGeometries } from "../../mesh/joinGeometries";
 import type { Place } from "../../records";
+import { tileM } from "../../space/cells";
 import { groundMesh, type TerrainScene, TerrainTile } from "./terrainTile";
-import { tileM } from "./tileGeometry";
 
 const tilesPerSide = 4;
 export const chunkM = tileM * tilesPerSide;

@@ -2,8 +2,8 @@ import { type BufferGeometry, type Group, type Material, Mesh } from "three";
 import { clamp } from "../../../core/numbers";
 import { StepRunner } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
-import { cellKey } from "../../space/cells";
-import { isCutForwards, type TerrainLevel, terrainLevelSteps, type TileLevel, tileM, tileSteps } from "./tileGeometry";
+import { cellKey, tileM } from "../../space/cells";
+import { isCutForwards, type TerrainLevel, terrainLevelSteps, type TileLevel, tileSteps } from "./tileGeometry";
 
 /** Where the ground's meshes go, and how they look. */
 export interface TerrainScene {

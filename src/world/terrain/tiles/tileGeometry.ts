@@ -1,9 +1,9 @@
 import { BufferAttribute, BufferGeometry } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
+import { tileM } from "../../space/cells";
 import { type GroundMix, groundMix, sampleGroundMix } from "./groundMix";
 
-export const tileM = 128;
 /** Metres between the vertices of each level of detail. */
 export const terrainLevelSteps = [4, 8, 16] as const;
 export type TerrainLevel = 0 | 1 | 2;

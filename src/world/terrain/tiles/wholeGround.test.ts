@@ -1,7 +1,8 @@
 import { expect, it } from "vitest";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
-import { type TerrainLevel, terrainLevelSteps, tileM, tileSteps } from "./tileGeometry";
+import { tileM } from "../../space/cells";
+import { type TerrainLevel, terrainLevelSteps, tileSteps } from "./tileGeometry";
 
 const levels = [0, 1, 2] as const;
 const world = buildWorldLayout(routeEntryById("falkenjoch-runde")!);

@@ -4,6 +4,7 @@ import type { LampKit, SectionBuilder, SectionPiece } from "../../landscape/buil
 import type { WorldLayout, WorldSection } from "../../records";
 import { buildRoadSection } from "../../road/buildRoadSection";
 import type { RoadKit } from "../../road/roadKit";
+import { tileM } from "../../space/cells";
 import type { SightTester } from "../camera/sightTester";
 import { pieceBounds } from "./pieceBounds";
 
@@ -24,7 +25,6 @@ export interface SectionPieces { road: SectionPiece | null; buildings: SectionPi
 
 export type PutPiece = (part: keyof SectionPieces, piece: SectionPiece, bounds: Box3) => void;
 
-const tileM = 128;
 const tileMarginM = 90;
 const patienceMs = 10_000;
 
