@@ -129,7 +129,7 @@ export class RideStage {
     const wasOffMain = course.mainOverLaps() === null;
     own.easeSpeed(stepS);
     const isDone = course.advance(own.speedMs, stepS);
-    own.assist(course.isOffMain ? null : course.mainOverLaps(), this.forkHint(), field.wheels(), field.oncoming());
+    own.assist(course.mainOverLaps(), this.forkHint(), field.wheels(), field.oncoming());
     own.ride(stepS, wallS);
     course.nextLap();
     course.checkFork(own.lateralM);
