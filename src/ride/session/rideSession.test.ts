@@ -193,6 +193,28 @@ it("rides two laps with a side road, a ghost and eight others to the end, on the
 /** Friends count each lap anew. */
 const friend = (id: string): Guest => ({ id: `net:${id}`, kind: "remote", name: id, snapshot: { ...emptySnapshot(), speedMs: 9 } });
 
+it("leads an idle rider to somebody's wheel again, as soon as a side road is behind them", async () => {
+  await open();
+  const { course, field, own, world: { layout: { junctions } } } = session.stage!;
+  await pass(5);
+  const [first] = junctions.toSorted((a, b) => a.atM - b.atM);
+  course.distM = first.atM - 100;
+  await pass(0.2);
+  session.forkPick(first.side);
+  const ada = friend("ada");
+  const lead = () => Object.assign(ada.snapshot, { distM: (course.mainOverLaps() ?? course.lapM) + 6, lateralM: 0.6, speedMs: own.speedMs });
+  field.join({ rider: ada, look: defaultLook });
+  while (!course.tookSideRoad) await pass(0.1, lead);
+  await pass(10, lead);
+  expect([course.mainOverLaps(), own.lateralM]).toEqual([null, expect.closeTo(1.9, 1)]);
+  while (course.mainOverLaps() === null || session.stage!.forkHint()) {
+    course.distM += 10;
+    await pass(0.1, lead);
+  }
+  await pass(10, lead);
+  expect(own.lateralM).toBeCloseTo(0.6, 1);
+});
+
 it("takes friends in and lets them go in mid-ride: figures, map, marks, draft and pack follow", async () => {
   await open({ laps: 2, bots: 1 });
   let hud: RideHudState | undefined;
