@@ -1,9 +1,13 @@
-import { cp } from "node:fs/promises";
+import { appendFile, cp, readFile } from "node:fs/promises";
 import { join, resolve } from "node:path";
 import react from "@vitejs/plugin-react";
 import { defineConfig, type Plugin } from "vite";
 
 const root = import.meta.dirname;
+
+/** What others have made and no package brings with its licence: the typeface, and the decoder that three.js has inside. */
+const otherLicences = { "Archivo (OFL-1.1)": "src/ui/styles/archivo/LICENSE", "meshoptimizer (MIT)": "node_modules/meshoptimizer/LICENSE.md" };
+const licenceFile = "licences.txt";
 
 /** The program: on the web it lives below /app/; the desktop program and the Android app (`--mode host`) serve it from their root. */
 export default defineConfig(({ mode }) => ({
@@ -14,8 +18,8 @@ export default defineConfig(({ mode }) => ({
   publicDir: false,
   // What the program itself may know; Strava's secret stays with the service.
   envPrefix: ["VITE_", "TARNWELL_STRAVA_ID", "TARNWELL_STRAVA_URL"],
-  plugins: [react(), ownNameAssets(["assets/world", "assets/audio"])],
-  build: { target: "es2023", outDir: mode === "host" ? "dist/host" : "dist/site/app", emptyOutDir: true, assetsDir: "bundle" },
+  plugins: [react(), ownNameAssets(["assets/world", "assets/audio"]), moreLicences()],
+  build: { target: "es2023", outDir: mode === "host" ? "dist/host" : "dist/site/app", emptyOutDir: true, assetsDir: "bundle", license: { fileName: licenceFile } },
 }));
 
 /** Files that the program asks for by name while it runs keep that name; all others are bundled. */
@@ -28,6 +32,18 @@ function ownNameAssets(folders: string[]): Plugin {
     async writeBundle() {
       await Promise.all(folders.map((folder) => cp(join(root, folder), join(outDir, folder), { recursive: true, force: true })
         .catch((error: NodeJS.ErrnoException) => { if (error.code !== "ENOENT") throw error; })));
+    },
+  };
+}
+
+/** Vite itself lists the bundled packages. */
+function moreLicences(): Plugin {
+  return {
+    name: "more-licences",
+    apply: "build",
+    async writeBundle({ dir = "" }) {
+      const texts = await Promise.all(Object.entries(otherLicences).map(async ([name, file]) => `\n## ${name}\n\n${(await readFile(join(root, file), "utf8")).trim()}\n`));
+      await appendFile(join(dir, licenceFile), texts.join(""));
     },
   };
 }

@@ -1,3 +1,4 @@
+import { programUrl } from "../../core/platform";
 import { translate, translateFormat } from "../../i18n/translate";
 import { creditSourceLabel, type CreditEntry } from "./credits";
 import { SettingsCardHead } from "./rows";
@@ -6,16 +7,21 @@ export const CreditsCard = ({ entries }: { entries: readonly CreditEntry[] }) =>
   <div className="card credits">
     <SettingsCardHead
       title={translate("Mitwirkende")}
-      sub={translate("Diese Modelle stammen von anderen Künstlern und stehen unter einer Creative-Commons-Lizenz mit Namensnennung.")}
+      sub={entries.length > 0 ? translate("Diese Modelle stammen von anderen Künstlern und stehen unter einer Creative-Commons-Lizenz mit Namensnennung.") : undefined}
     />
-    <ul>
-      {entries.map(({ title, author, license, licenseUrl, source, modified }) => (
-        <li key={source}>
-          {translateFormat("{title} von {author}", { title, author })}, <Away to={licenseUrl}>{license}</Away>, <Away to={source}>{creditSourceLabel(source)}</Away>
-          {modified && `, ${translate("verändert")}`}
-        </li>
-      ))}
-    </ul>
+    {entries.length > 0 && (
+      <ul>
+        {entries.map(({ title, author, license, licenseUrl, source, modified }) => (
+          <li key={source}>
+            {translateFormat("{title} von {author}", { title, author })}, <Away to={licenseUrl}>{license}</Away>, <Away to={source}>{creditSourceLabel(source)}</Away>
+            {modified && `, ${translate("verändert")}`}
+          </li>
+        ))}
+      </ul>
+    )}
+    <p className="note">
+      {translate("Tarnwell baut auf Software und einer Schrift auf, die andere frei zur Verfügung stellen.")} <Away to={programUrl("licences.txt")}>{translate("Ihre Lizenzen")}</Away>
+    </p>
   </div>
 );
 

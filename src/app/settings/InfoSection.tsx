@@ -18,7 +18,7 @@ export function InfoSection() {
           <button type="button" className="btn" onClick={forget}>{forgotten ? translate("Vergessen") : translate("Geräte vergessen")}</button>
         </SettingsRow>
       </div>
-      {creditEntries.length > 0 && <CreditsCard entries={creditEntries} />}
+      <CreditsCard entries={creditEntries} />
     </>
   );
 }

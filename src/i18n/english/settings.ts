@@ -133,4 +133,6 @@ export const settingsTexts = {
   "Diese Modelle stammen von anderen Künstlern und stehen unter einer Creative-Commons-Lizenz mit Namensnennung.": "These models were made by other artists and are under a Creative Commons attribution licence.",
   "{title} von {author}": "{title} by {author}",
   "verändert": "modified",
+  "Tarnwell baut auf Software und einer Schrift auf, die andere frei zur Verfügung stellen.": "Tarnwell is built on software and a typeface that others share freely.",
+  "Ihre Lizenzen": "Their licences",
 };
