@@ -1,14 +1,15 @@
+import { contentPolicy } from "../src/core/contentPolicy";
 import { listen } from "./listen";
 import { openService } from "./service";
 import { readSettings, siteAddress } from "./settings";
 import { serveSite } from "./site/serveSite";
 
 async function start(): Promise<void> {
-  const { host, port, siteFolder, publicAddress, ...settings } = readSettings(process.env);
+  const { host, port, siteFolder, publicAddress, otherServices, ...settings } = readSettings(process.env);
   let address = siteAddress(host, port);
   const service = openService({ ...settings, siteAddress: () => publicAddress ?? address });
   try {
-    const server = await listen({ service, site: serveSite(siteFolder), host, port });
+    const server = await listen({ service, site: serveSite(siteFolder, contentPolicy(otherServices)), host, port });
     const stop = () => void Promise.all([server.close(), service.close()]);
     process.once("SIGINT", stop).once("SIGTERM", stop);
     address = siteAddress(host, server.port);

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { readSettings } from "./settings";
 
 it("starts without any setting", () => {
-  expect(readSettings({})).toEqual({ host: "127.0.0.1", port: 5180, dataFolder: "data", siteFolder: "dist/site", administrators: [] });
+  expect(readSettings({})).toEqual({ host: "127.0.0.1", port: 5180, dataFolder: "data", siteFolder: "dist/site", otherServices: ["https://www.strava.com"], administrators: [] });
 });
 
 it("reads addresses the way that accounts have them, and needs both halves of what Strava gave us", () => {

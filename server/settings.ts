@@ -1,11 +1,13 @@
 import { normEmail } from "../src/account/client/inputRules";
 import type { ServiceOptions } from "./service";
-import { stravaExchange } from "./strava/exchange";
+import { stravaAddress, stravaExchange } from "./strava/exchange";
 
 export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolder" | "administrators" | "exchangeStrava"> {
   host: string;
   port: number;
   siteFolder: string;
+  /** What the program talks to besides this service. */
+  otherServices: string[];
   /** Where riders reach the site, when that isn't this machine's own address. */
   publicAddress?: string;
 }
@@ -15,6 +17,9 @@ export function readSettings(env: Readonly<Record<string, string | undefined>>):
   if (!/^\d{1,5}$/.test(port) || Number(port) > 65535) throw new Error(`TARNWELL_PORT has to be a port number, and "${port}" is none.`);
   const url = siteIn(env, "TARNWELL_URL");
   const { TARNWELL_STRAVA_ID: id, TARNWELL_STRAVA_SECRET: secret } = env;
+  const strava = siteIn(env, "TARNWELL_STRAVA_URL") ?? stravaAddress;
+  // A setting of the build, like the program's own.
+  const groups: string | undefined = import.meta.env.VITE_GROUP_SERVICE;
   return {
     // Only this machine can connect, unless another host is set.
     host: env.TARNWELL_HOST || "127.0.0.1",
@@ -22,9 +27,10 @@ export function readSettings(env: Readonly<Record<string, string | undefined>>):
     publicAddress: url,
     dataFolder: env.TARNWELL_DATA || "data",
     siteFolder: env.TARNWELL_SITE || "dist/site",
+    otherServices: groups && URL.canParse(groups) ? [strava, groups] : [strava],
     mailFolder: env.TARNWELL_MAILS || undefined,
     administrators: (env.TARNWELL_ADMINS ?? "").split(",").map(normEmail).filter(Boolean),
-    exchangeStrava: id && secret ? stravaExchange({ id: id.trim(), secret: secret.trim(), address: siteIn(env, "TARNWELL_STRAVA_URL") }) : undefined,
+    exchangeStrava: id && secret ? stravaExchange({ id: id.trim(), secret: secret.trim(), address: strava }) : undefined,
   };
 }
 

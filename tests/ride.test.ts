@@ -25,6 +25,7 @@ it("takes a rider from the choice of a route through its world and into the hist
   const page = await context.newPage();
   const faults: string[] = [];
   page.on("pageerror", (error) => { faults.push(error.message); });
+  page.on("console", (message) => { if (message.text().includes("Content Security Policy")) faults.push(message.text()); });
   const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
   await page.clock.install();
   await page.goto("/app/");

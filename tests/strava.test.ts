@@ -5,6 +5,7 @@ import react from "@vitejs/plugin-react";
 import type { Browser, Page } from "playwright";
 import { build } from "vite";
 import { afterAll, beforeAll, expect, it } from "vitest";
+import { contentPolicy } from "../src/core/contentPolicy";
 import { serveSite } from "../server/site/serveSite";
 import { goodPassword } from "./tools/accountCalls";
 import { launchBrowser } from "./tools/browser";
@@ -23,7 +24,7 @@ beforeAll(async () => {
     define: { "import.meta.env.TARNWELL_STRAVA_ID": JSON.stringify(stravaProgram.id), "import.meta.env.TARNWELL_STRAVA_URL": JSON.stringify(strava.url) },
     build: { outDir: join(siteFolder, "app"), minify: false, chunkSizeWarningLimit: Infinity },
   });
-  service = await startService({ exchangeStrava: strava.exchange, site: serveSite(siteFolder) });
+  service = await startService({ exchangeStrava: strava.exchange, site: serveSite(siteFolder, contentPolicy([strava.url])) });
 }, 90_000);
 afterAll(async () => {
   strava.close();

@@ -1,8 +1,9 @@
 // Builds what runs: the web site with the program in it, and the local service. What hasn't changed since the last build stays.
 import { createHash } from "node:crypto";
 import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { compressFiles } from "./compress.mjs";
 
-const shared = ["src", "package-lock.json", "tools/builds.mjs"];
+const shared = ["src", "package-lock.json", "tools/builds.mjs", "tools/compress.mjs"];
 
 /** Each target: what it is made of, and the configs of its builds, one after the other. */
 const targets = {
@@ -22,6 +23,7 @@ export async function ensureBuilds({ always = false } = {}) {
     rmSync(folder, { recursive: true, force: true });
     const { build } = await import("vite");
     for (const config of configs) await build({ configFile: config, logLevel: "warn" });
+    if (name === "site") await compressFiles(folder);
     writeFileSync(stamp, print);
   }));
 }

@@ -25,7 +25,8 @@ export async function startPreviewSite(addresses: readonly string[]) {
   ]);
   let url = "";
   const service = openService({ dataFolder: join(folder, "data"), siteAddress: () => url, print: () => {} });
-  const server = await listen({ service, site: serveSite(site), host: "127.0.0.1", port: 0 });
+  // Preview pages are short, with their styles in them.
+  const server = await listen({ service, site: serveSite(site, ""), host: "127.0.0.1", port: 0 });
   url = `http://localhost:${server.port}`;
   return {
     url,

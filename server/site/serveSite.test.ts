@@ -1,5 +1,5 @@
 import { once } from "node:events";
-import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
+import { mkdir, mkdtemp, rm, utimes, writeFile } from "node:fs/promises";
 import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
@@ -20,6 +20,11 @@ const files = {
   "site/app/index.html": "program",
   "site/app/bundle/main-3f.js": "code",
   "site/app/horn.ogg": "0123456789",
+  "site/app/world.json": "much text",
+  "site/app/world.json.br": "small",
+  "site/app/world.json.gz": "smaller",
+  "site/app/sky.hdr": "as bright as day",
+  "site/app/sky.hdr.gz": "bright",
 };
 
 let folder: string;
@@ -99,6 +104,28 @@ it.each([
   expect([answer.status, answer.body, answer.header("content-range")]).toEqual([status, body, part]);
 });
 
+it.each([
+  { reads: "gzip, deflate, br, zstd", path: "world.json", body: "small", encoding: "br" },
+  { reads: "GZIP;q=1.0", path: "world.json", body: "smaller", encoding: "gzip" },
+  { reads: "br, gzip", path: "sky.hdr", body: "bright", encoding: "gzip" },
+  { reads: "br;q=0, gzip; q=0.0", path: "world.json", body: "much text", encoding: undefined },
+  { reads: "identity", path: "world.json", body: "much text", encoding: undefined },
+  { reads: "br\r\nRange: bytes=0-1", path: "world.json", body: "small", encoding: "br" },
+])("sends $path in the smallest form to a client that reads $reads", async ({ reads, path, body, encoding }) => {
+  const answer = await ask(`/app/${path}`, { headers: `Accept-Encoding: ${reads}\r\n` });
+  expect([answer.status, answer.body, answer.header("content-encoding"), answer.header("content-length")]).toEqual([200, body, encoding, String(body.length)]);
+  expect([answer.header("vary"), answer.header("content-type")]).toEqual(["Accept-Encoding", path.endsWith("json") ? "application/json" : "image/vnd.radiance"]);
+});
+
+it("doesn't send what was compressed before a file changed", async () => {
+  const headers = "Accept-Encoding: gzip\r\n";
+  const tags = [(await ask("/app/sky.hdr", { headers })).header("etag"), (await ask("/app/sky.hdr")).header("etag")];
+  expect(new Set(tags).size).toBe(2);
+  const later = new Date(Date.now() + 5000);
+  await utimes(join(folder, "site/app/sky.hdr"), later, later);
+  expect((await ask("/app/sky.hdr", { headers })).body).toBe("as bright as day");
+});
+
 it("says what a file is and how long it may be kept", async () => {
   const [page, code, missing] = await Promise.all(["/", "/app/bundle/main-3f.js", "/app/bundle/gone-1a.js"].map((path) => ask(path)));
   expect([page.header("content-type"), page.header("cache-control")]).toEqual(["text/html; charset=utf-8", "no-cache"]);
@@ -106,11 +133,10 @@ it("says what a file is and how long it may be kept", async () => {
   expect([missing.header("cache-control"), missing.header("x-content-type-options")]).toEqual(["no-cache", "nosniff"]);
 });
 
-it("lets nothing foreign near a page whose address holds a secret", async () => {
-  const [secret, usual] = await Promise.all(["/en/password", "/impressum"].map((path) => ask(path)));
-  expect([secret.header("referrer-policy"), secret.header("content-security-policy")])
-    .toEqual(["no-referrer", expect.stringMatching(/default-src 'none'.*frame-ancestors 'none'/)]);
-  expect(usual.header("content-security-policy")).toBeUndefined();
+it("lets nothing foreign near any page, and tells nobody of one whose address holds a secret", async () => {
+  const pages = await Promise.all(["/en/password", "/impressum", "/g/ABC-DEF", "/nowhere"].map((path) => ask(path)));
+  expect(pages.map(({ header }) => header("content-security-policy"))).toEqual(pages.map(() => expect.stringMatching(/^default-src 'none'; .*frame-ancestors 'none'$/)));
+  expect(pages.map(({ header }) => header("referrer-policy"))).toEqual(["no-referrer", undefined, undefined, undefined]);
 });
 
 it("sends a file again only after it has changed", async () => {

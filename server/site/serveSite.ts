@@ -1,21 +1,27 @@
 import { createReadStream } from "node:fs";
 import type { IncomingMessage, RequestListener, ServerResponse } from "node:http";
 import { pipeline } from "node:stream";
+import { contentPolicy } from "../../src/core/contentPolicy";
 import { splitAddress } from "../http/address";
+import { smallestCopy, type SentFile } from "./compressedCopy";
 import { contentType } from "./contentType";
-import { fileAt, findFile, isPage, type SiteFile } from "./findFile";
+import { fileAt, findFile, isPage } from "./findFile";
 import { pageHeaders } from "./mailPages";
 import { readRange, type ByteRange } from "./range";
 
-/** Answers with the files of a folder, and with nothing else. */
-export function serveSite(folder: string): RequestListener {
-  // Whatever goes wrong harms this one answer only.
-  return (request, response) => { answer(folder, request, response).catch(() => { response.destroy(); }); };
+/** Answers with the files of a folder, and with nothing else. An empty policy lets pages do everything. */
+export function serveSite(folder: string, policy = contentPolicy()): RequestListener {
+  return (request, response) => {
+    if (policy && isPage(splitAddress(request.url).path)) response.setHeader("Content-Security-Policy", policy);
+    // Whatever goes wrong harms this one answer only.
+    answer(folder, request, response).catch(() => { response.destroy(); });
+  };
 }
 
 async function answer(folder: string, request: IncomingMessage, response: ServerResponse): Promise<void> {
   response.setHeader("X-Content-Type-Options", "nosniff");
   response.setHeader("Cache-Control", "no-cache");
+  response.setHeader("Vary", "Accept-Encoding");
   if (request.method !== "GET" && request.method !== "HEAD") {
     end(response, 405, { Allow: "GET, HEAD" });
     return;
@@ -23,18 +29,22 @@ async function answer(folder: string, request: IncomingMessage, response: Server
   const { path, query } = splitAddress(request.url);
   const found = await findFile(folder, path);
   if (found === "folder") end(response, 301, { Location: `${path}/${query && `?${query}`}` });
-  else if (found) sendFile(request, response, found);
+  else if (found) sendFile(request, response, await smallestCopy(found, request.headers["accept-encoding"]));
   else await sendMissing(folder, isPage(path), request, response);
 }
 
-function sendFile(request: IncomingMessage, response: ServerResponse, file: SiteFile): void {
+function sendFile(request: IncomingMessage, response: ServerResponse, file: SentFile): void {
   const { range: wanted, "if-range": knownPart, "if-none-match": known = "" } = request.headers;
-  const tag = `"${file.sizeBytes.toString(36)}-${Math.round(file.changedMs).toString(36)}"`;
+  const tag = `"${file.sizeBytes.toString(36)}-${Math.round(file.changedMs).toString(36)}${file.encoding ?? ""}"`;
   response.setHeader("ETag", tag);
   // The build puts a fingerprint into these names.
   if (/^(app\/)?bundle\//.test(file.name)) response.setHeader("Cache-Control", "public, max-age=31536000, immutable");
   if (known === "*" || known.includes(tag)) {
     end(response, 304);
+    return;
+  }
+  if (file.encoding) {
+    stream(request, response, 200, file);
     return;
   }
   response.setHeader("Accept-Ranges", "bytes");
@@ -50,12 +60,13 @@ function sendFile(request: IncomingMessage, response: ServerResponse, file: Site
 
 async function sendMissing(folder: string, page: boolean, request: IncomingMessage, response: ServerResponse): Promise<void> {
   const text = page ? await fileAt(folder, "404.html") : undefined;
-  if (text) stream(request, response, 404, text);
+  if (text) stream(request, response, 404, await smallestCopy(text, request.headers["accept-encoding"]));
   else end(response, 404, { "Content-Type": "text/plain" }, "Not found\n");
 }
 
-function stream(request: IncomingMessage, response: ServerResponse, status: number, file: SiteFile, part?: ByteRange): void {
+function stream(request: IncomingMessage, response: ServerResponse, status: number, file: SentFile, part?: ByteRange): void {
   const { first, last } = part ?? { first: 0, last: file.sizeBytes - 1 };
+  if (file.encoding) response.setHeader("Content-Encoding", file.encoding);
   response.writeHead(status, { ...pageHeaders(file.name), "Content-Type": contentType(file.name), "Content-Length": last - first + 1 });
   if (request.method === "HEAD" || last < first) response.end();
   // A reader who leaves early, as players do when they seek, is no fault.
