@@ -1,4 +1,4 @@
-import { lazy, Suspense, type ComponentType } from "react";
+import { lazy, Suspense, type ComponentType, type ReactNode } from "react";
 import type { TextKey } from "../i18n/translate";
 import { AppBackdrop } from "../ui/AppBackdrop";
 import { HomeScreen } from "./home/HomeScreen";
@@ -22,10 +22,10 @@ const screens: Record<Exclude<ScreenId, "home">, Screen> = {
   progress: lazy(async () => ({ default: (await import("../training/screens/ProgressScreen")).ProgressScreen })),
 };
 
-interface Props { screen: ScreenId; go: (screen: ScreenId) => void; goHome: () => void }
+interface Props { screen: ScreenId; go: (screen: ScreenId) => void; goHome: () => void; news?: ReactNode }
 
-export function ScreenRouter({ screen, go, goHome }: Props) {
-  if (screen === "home") return <HomeScreen go={go} onEvents={() => go("events")} />;
+export function ScreenRouter({ screen, go, goHome, news }: Props) {
+  if (screen === "home") return <HomeScreen go={go} onEvents={() => go("events")} news={news} />;
   const Shown = screens[screen];
   return <Suspense fallback={<div className="app"><AppBackdrop /></div>}><Shown onExit={goHome} /></Suspense>;
 }

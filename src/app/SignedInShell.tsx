@@ -4,9 +4,10 @@ import { menuMusic } from "../audio/menuMusic";
 import { loadSettings } from "../core/settings";
 import { trainerHub } from "../core/trainerHub";
 import { hasPendingLink, onPendingLink } from "../online/groups/links";
-import { awardSavedRides } from "../training/progress/awardSavedRides";
+import { awardLostRide, awardSavedRides } from "../training/progress/awardSavedRides";
 import { followProgressElsewhere } from "../training/progress/progressStore";
 import { ProgressToast } from "../training/progress/ProgressToast";
+import { saveLostRides } from "../training/record/lostRides";
 import { refreshStravaLink, startStrava } from "../training/strava/strava";
 import { findWorkout } from "../training/workouts/library";
 import { workoutDurationS } from "../training/workouts/steps";
@@ -14,12 +15,14 @@ import { pushBackHandler } from "../ui/navigation/backStack";
 import { changeSettings, useSettings } from "../ui/useSettings";
 import { installAccountSync } from "./accountSync";
 import { BackEntry } from "./backEntry";
+import { InterruptedRide } from "./home/InterruptedRide";
 import type { ScreenId } from "./screenIds";
 import { ScreenRouter } from "./ScreenRouter";
 
 /** The program of one signed-in rider: the screens, and the ways back home. */
 export function SignedInShell({ riderName }: { riderName: string }) {
   const [screen, setScreen] = useState<ScreenId>(() => hasPendingLink() ? "groups" : "home");
+  const [hasLostRide, setLostRide] = useState(false);
   const goHome = useCallback(() => setScreen("home"), []);
 
   useEffect(() => {
@@ -35,6 +38,8 @@ export function SignedInShell({ riderName }: { riderName: string }) {
     const stopProgress = followProgressElsewhere();
     const stopStrava = startStrava(() => setScreen((shown) => shown === "home" ? "settings" : shown));
     const stopSignIns = onOnlineSignIn(refreshStravaLink);
+    // Only now, when everybody who wants to know of saved rides is listening.
+    saveLostRides(awardLostRide).then((count) => { if (count > 0) setLostRide(true); }, console.warn);
     return () => {
       stopSignIns();
       stopStrava();
@@ -60,7 +65,16 @@ export function SignedInShell({ riderName }: { riderName: string }) {
   // Before the new screen is painted.
   useLayoutEffect(() => { scrollTo({ top: 0, behavior: "instant" }); }, [screen]);
 
-  return <><ScreenRouter screen={screen} go={setScreen} goHome={goHome} /><ProgressToast /></>;
+  const go = (next: ScreenId) => {
+    setScreen(next);
+    setLostRide(false);
+  };
+  return (
+    <>
+      <ScreenRouter screen={screen} go={go} goHome={goHome} news={hasLostRide && <InterruptedRide onOpen={() => go("history")} />} />
+      <ProgressToast />
+    </>
+  );
 }
 
 /** Back leads home from every screen: by controller, key, browser and phone alike. */

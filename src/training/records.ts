@@ -41,6 +41,9 @@ export interface RideMeta {
   kcal: number;
 }
 
+/** What is known of a ride before its first second. */
+export type RideHead = Pick<RideMeta, "id" | "kind" | "title" | "routeId" | "startedAt" | "ftpW">;
+
 /** Shorter ones are neither stored nor awarded. */
 export const shortestRideS = 60;
 

@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { translate } from "../../i18n/translate";
 import { ProgressHomeTile } from "../../training/progress/ProgressHomeTile";
 import { AppBackdrop } from "../../ui/AppBackdrop";
@@ -19,10 +20,12 @@ interface Props {
   go: (screen: ScreenId) => void;
   /** Without it, there are no rides at fixed times. */
   onEvents?: () => void;
+  /** What the rider should know first. */
+  news?: ReactNode;
 }
 
 /** Where every rider arrives, and where every way back leads. */
-export function HomeScreen({ go, onEvents }: Props) {
+export function HomeScreen({ go, onEvents, news }: Props) {
   const isConnected = useHubValue(hasTrainer);
   useLanguage();
   const eventsPicture = illustrationUrl("home/mitfahren");
@@ -30,6 +33,7 @@ export function HomeScreen({ go, onEvents }: Props) {
     <div className="app home">
       <AppBackdrop />
       <HomeHeader go={go} />
+      {news}
       <GpuBanner />
       {!isConnected && <ConnectBanner onPress={() => go("devices")} />}
       <main className="features">

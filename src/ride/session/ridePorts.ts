@@ -61,7 +61,7 @@ export interface RideSound {
 }
 
 /** Times everybody over the course's marks, and awards the ride in the end. */
-export type SegmentRace = Pick<SegmentSession, "update" | "enrich" | "live" | "jerseys" | "finish">;
+export type SegmentRace = Pick<SegmentSession, "update" | "enrich" | "live" | "jerseys" | "ridden" | "finish">;
 export type { LiveSegment } from "../../training/progress/segmentSession";
 
 export interface RidePorts {
@@ -74,10 +74,11 @@ export interface RidePorts {
 }
 
 const noJerseys: ReadonlyMap<string, readonly MarkKind[]> = new Map();
+const nothingRidden = { courseId: "", marks: 0, segs: [], jerseys: [] };
 
 /** A quiet ride: nothing celebrates, sounds or awards. The course keeps its marks, for those who time them. */
 export const quietPorts: Pick<RidePorts, "createEffects" | "createSound" | "createSegments"> = {
   createEffects: ({ layout }) => ({ marks: detectCourseMarks(layout.route), frame() {}, overtake: () => false, overtaken() {}, dispose() {} }),
   createSound: () => ({ frame() {}, dispose() {} }),
-  createSegments: () => ({ update() {}, enrich: (moment) => moment, live: () => null, jerseys: noJerseys, finish: () => null }),
+  createSegments: () => ({ update() {}, enrich: (moment) => moment, live: () => null, jerseys: noJerseys, ridden: () => nothingRidden, finish: () => null }),
 };

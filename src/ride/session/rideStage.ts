@@ -85,6 +85,7 @@ export class RideStage {
     for (const rider of companions(opts.bots, { entry: opts.def, route, totalM, settings: hub.settings, event: opts.event })) this.field.join(rider);
     recorder.gradeSource = () => this.course.lapRoute.gradeAt(this.course.lapM);
     recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM);
+    recorder.marksSource = () => this.segments.ridden();
   }
 
   /** Counts from 1. */

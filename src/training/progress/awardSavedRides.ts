@@ -1,7 +1,7 @@
 import type { Unsubscribe } from "../../core/emitter";
 import { rideSaved } from "../record/rideHistory";
 import type { RideMeta } from "../records";
-import type { LedgerEntry } from "./progressRecord";
+import type { LedgerEntry, MarksRidden } from "./progressRecord";
 import { progressStore, type ProgressStore } from "./progressStore";
 
 /** "ftp-ramp" and "ftp-20". */
@@ -13,6 +13,11 @@ export function ledgerEntryOfRide({ id, kind, title, routeId, startedAt, duratio
   const isWhole = plannedS === null ? routeId === "hr-control" && durationS >= 1200 : durationS >= 0.9 * plannedS;
   const workout = !ftp && kind === "workout" && isWhole;
   return { id, at: startedAt, kind, title, durationS, distM: distanceM, ascentM, done: { ...ftp && { ftp }, ...workout && { workout } } };
+}
+
+/** A ride that never came to its finish card keeps what it had achieved on the marks. */
+export function awardLostRide(ride: RideMeta, marks: MarksRidden, store: ProgressStore = progressStore): void {
+  store.award({ ...ledgerEntryOfRide(ride, null), ...marks });
 }
 
 let isInstalled = false;

@@ -63,6 +63,9 @@ export interface LedgerEntry {
   jerseys?: MarkKind[];
 }
 
+/** What a ride achieved on the marks of its course. */
+export type MarksRidden = Pick<LedgerEntry, "courseId" | "marks" | "segs" | "jerseys">;
+
 export interface EarnedBadge { at: number; rideId?: string }
 
 export interface ProgressRecord {

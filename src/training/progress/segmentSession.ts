@@ -5,7 +5,7 @@ import type { RideMeta } from "../records";
 import { formatMarkTime, markKindName, signedSeconds } from "./courseMarks";
 import { cleanDoneFlags } from "./parseProgress";
 import { pointValues } from "./points";
-import { isImprovement, type DoneFlags, type SegmentResult } from "./progressRecord";
+import { isImprovement, type DoneFlags, type MarksRidden, type SegmentResult } from "./progressRecord";
 import { progressStore, type AwardResult, type ProgressStore } from "./progressStore";
 import { SegmentRace, type SegmentRider } from "./segmentRace";
 
@@ -94,16 +94,22 @@ export class SegmentSession {
     });
   }
 
-  /** Awards the ride. Null for one that is too short. */
-  finish({ ride, distM, ascentM, done }: FinishedRide): WorldAward | null {
-    const [holders, segs] = [this.holders(), this.results()];
+  /** What the ride has achieved so far. */
+  ridden(): Required<MarksRidden> {
     // A jersey that nobody else rode for is none.
     const hadRivals = (kind: MarkKind) => this.#race.marks.some(({ key, mark }) => mark.kind === kind && this.#race.standings(key).length > 1);
+    return {
+      courseId: this.courseId, marks: this.#race.marks.length, segs: this.results(),
+      jerseys: this.holders().filter(({ kind, me }) => me && hadRivals(kind)).map(({ kind }) => kind),
+    };
+  }
+
+  /** Awards the ride. Null for one that is too short. */
+  finish({ ride, distM, ascentM, done }: FinishedRide): WorldAward | null {
+    const ridden = this.ridden();
     const award = this.store.award({
-      id: ride.id, at: ride.startedAt, kind: "world", title: ride.title, courseId: this.courseId,
-      durationS: ride.durationS, distM, ascentM, done: cleanDoneFlags(done), marks: this.#race.marks.length, segs,
-      jerseys: holders.filter(({ kind, me }) => me && hadRivals(kind)).map(({ kind }) => kind),
+      id: ride.id, at: ride.startedAt, kind: "world", title: ride.title, durationS: ride.durationS, distM, ascentM, done: cleanDoneFlags(done), ...ridden,
     });
-    return award && { ...award, segs, holders };
+    return award && { ...award, segs: ridden.segs, holders: this.holders() };
   }
 }

@@ -1,6 +1,8 @@
+import { keepAwake } from "../../core/keepAwake";
 import type { RideTarget } from "../../core/records";
 import { trainerHub } from "../../core/trainerHub";
-import type { RideKind, RideRecord } from "../records";
+import { shortestRideS, type RideKind, type RideRecord } from "../records";
+import { RideKeeper } from "./rideKeeper";
 import { rideRecorder, type RideRecorder } from "./rideRecorder";
 
 export type RideState = "ready" | "riding" | "paused" | "over";
@@ -21,6 +23,9 @@ export class RecordedRide {
   stored: Promise<boolean> = Promise.resolve(false);
   #state: RideState = "ready";
   #hasBegun = false;
+  /** Nobody touches the screen while a world loads or while riding. */
+  readonly #letSleep = keepAwake();
+  #keeper: RideKeeper | undefined;
   readonly #parts: RecordedRideParts;
   readonly #gradeSource: () => number;
 
@@ -34,11 +39,8 @@ export class RecordedRide {
   /** Begins it, or goes on after a pause. */
   ride(): void {
     if (this.#state === "riding" || this.#state === "over") return;
-    const { recorder } = this.#parts;
-    const { kind, title, routeId } = this.info;
-    if (this.#hasBegun) recorder.setPaused(false);
-    else recorder.start(kind, title, routeId);
-    this.#hasBegun = true;
+    if (this.#hasBegun) this.#parts.recorder.setPaused(false);
+    else this.#begin();
     this.#state = "riding";
   }
 
@@ -61,17 +63,28 @@ export class RecordedRide {
     this.end();
     const { recorder } = this.#parts;
     recorder.gradeSource = this.#gradeSource;
-    recorder.positionSource = null;
+    recorder.positionSource = recorder.marksSource = null;
+  }
+
+  #begin(): void {
+    const { recorder } = this.#parts;
+    const { kind, title, routeId } = this.info;
+    recorder.start(kind, title, routeId);
+    this.#keeper = recorder.running && new RideKeeper(recorder, recorder.running);
+    this.#hasBegun = true;
   }
 
   #close(save: boolean): RideRecord | null {
     const { recorder, setTarget } = this.#parts;
     setTarget({ kind: "free" });
+    this.#letSleep();
     const wasOver = this.#state === "over";
     this.#state = "over";
     if (wasOver || !this.#hasBegun) return null;
     const ride = recorder.stop(save);
     this.stored = recorder.lastSave;
+    const isKept = save && ride !== null && ride.durationS >= shortestRideS;
+    void this.#keeper?.end(isKept ? this.stored : null);
     return ride;
   }
 }

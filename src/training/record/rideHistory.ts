@@ -1,74 +1,11 @@
-import { accountDataDbName } from "../../core/accountStorage";
 import { Emitter } from "../../core/emitter";
 import type { RideMeta, RideRecord, RideSample } from "../records";
+import { read, sliceKeys, write } from "./rideDatabase";
 
 /** A ride that is stored for certain. */
 export const rideSaved = new Emitter<RideRecord>();
 
 interface RideData { id: string; samples: readonly RideSample[] }
-type StoreName = "rideMeta" | "rideData";
-
-let opened: Promise<IDBDatabase> | undefined;
-
-/** Opens it once. After a failure the next call tries again. */
-export function openRideDatabase(): Promise<IDBDatabase> {
-  if (opened) return opened;
-  const opening = new Promise<IDBDatabase>((resolve, reject) => {
-    if (typeof indexedDB === "undefined") throw new Error("Fahrten: keine Datenbank verfügbar");
-    const request = indexedDB.open(accountDataDbName(), 1);
-    request.onupgradeneeded = () => {
-      for (const name of ["rideMeta", "rideData"]) {
-        if (!request.result.objectStoreNames.contains(name)) request.result.createObjectStore(name, { keyPath: "id" });
-      }
-    };
-    request.onerror = () => reject(request.error ?? new Error("Fahrten: Datenbank nicht verfügbar"));
-    request.onsuccess = () => {
-      // Whoever deletes the account's data waits until everybody has let go.
-      request.result.onversionchange = () => {
-        request.result.close();
-        if (opened === opening) opened = undefined;
-      };
-      resolve(request.result);
-    };
-  });
-  opened = opening;
-  opening.catch(() => { if (opened === opening) opened = undefined; });
-  return opening;
-}
-
-/** The browser may have closed the database behind our back; then it is opened anew, once. */
-async function transact(stores: StoreName[], mode: IDBTransactionMode): Promise<IDBTransaction> {
-  // Told for certain only when it is on the disk.
-  const begin = async () => (await openRideDatabase()).transaction(stores, mode, { durability: "strict" });
-  try {
-    return await begin();
-  } catch {
-    opened = undefined;
-    return begin();
-  }
-}
-
-function finished(transaction: IDBTransaction): Promise<void> {
-  return new Promise((resolve, reject) => {
-    transaction.oncomplete = () => resolve();
-    transaction.onabort = () => reject(transaction.error ?? new Error("Fahrten: Datenbankfehler"));
-  });
-}
-
-async function write(change: (store: (name: StoreName) => IDBObjectStore) => void): Promise<void> {
-  const transaction = await transact(["rideMeta", "rideData"], "readwrite");
-  const done = finished(transaction);
-  change((name) => transaction.objectStore(name));
-  await done;
-}
-
-async function read<T>(store: StoreName, ask: (store: IDBObjectStore) => IDBRequest<T>): Promise<T> {
-  const request = ask((await transact([store], "readonly")).objectStore(store));
-  return new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error ?? new Error("Fahrten: Datenbankfehler"));
-  });
-}
 
 let askedToPersist = false;
 
@@ -79,6 +16,7 @@ export async function saveRide(ride: RideRecord): Promise<boolean> {
     await write((store) => {
       store("rideMeta").put(meta);
       store("rideData").put({ id: ride.id, samples } satisfies RideData);
+      store("rideData").delete(sliceKeys(ride.id));
     });
   } catch (error) {
     console.warn("Fahrt nicht gespeichert", error);

@@ -1,6 +1,9 @@
+import { Emitter } from "../../core/emitter";
 import { trainerHub, type TrainerHub } from "../../core/trainerHub";
-import { shortestRideS, type RideKind, type RideRecord, type RideSample } from "../records";
+import type { MarksRidden } from "../progress/progressRecord";
+import { shortestRideS, type RideHead, type RideKind, type RideRecord, type RideSample } from "../records";
 import { saveRide } from "./rideHistory";
+import { runningRides, type RunningRides } from "./runningRides";
 import { interpolateSample, roundSample, summarizeRide, type Reading } from "./samples";
 
 interface Place { x: number; z: number }
@@ -9,6 +12,8 @@ export interface RecorderParts {
   hub: TrainerHub;
   /** Never rejects; false when the ride isn't stored. */
   save: (ride: RideRecord) => Promise<boolean>;
+  /** Without it, a ride lives in memory only until it is stopped. */
+  running?: RunningRides;
   /** A clock that never jumps, in ms. */
   steadyMs: () => number;
   wallMs: () => number;
@@ -22,10 +27,12 @@ export class RideRecorder {
   /** In percent. Whoever rides on a road says how steep it is. */
   gradeSource: () => number;
   positionSource: (() => Place | null) | null = null;
+  marksSource: (() => MarksRidden) | null = null;
   /** Of the ride that is running or was last; may change until it is stopped. */
   routeId: string | undefined;
   /** Whether the last stopped ride has been stored for certain. Never rejects. */
   lastSave: Promise<boolean> = Promise.resolve(false);
+  readonly onSeconds = new Emitter();
 
   #samples: RideSample[] = [];
   #timer: ReturnType<typeof setInterval> | undefined;
@@ -46,10 +53,17 @@ export class RideRecorder {
     };
   }
 
+  get running(): RunningRides | undefined { return this.parts.running; }
   get active(): boolean { return this.#timer !== undefined; }
   get elapsedS(): number { return this.#samples.length; }
   /** Grows in place. */
   get current(): readonly RideSample[] { return this.#samples; }
+
+  /** Of the ride that is running or was last. */
+  get head(): RideHead {
+    const { routeId } = this;
+    return { id: String(this.#ride.startedAt), ...this.#ride, ...(routeId !== undefined && { routeId }) };
+  }
 
   /** A ride that is still running is dropped. */
   start(kind: RideKind, title: string, routeId?: string): void {
@@ -101,6 +115,7 @@ export class RideRecorder {
       this.#samples.push(roundSample(interpolateSample(before, reading, fraction), s));
     }
     this.#anchor = { atMs: this.#activeMs, reading };
+    this.onSeconds.emit();
   }
 
   /** Null when nothing was recorded. Rides of less than a minute are never stored. */
@@ -109,8 +124,7 @@ export class RideRecorder {
     this.#timer = undefined;
     this.lastSave = Promise.resolve(false);
     if (this.#samples.length === 0) return null;
-    const { routeId } = this;
-    const ride = summarizeRide({ id: String(this.#ride.startedAt), ...this.#ride, ...(routeId !== undefined && { routeId }) }, this.#samples);
+    const ride = summarizeRide(this.head, this.#samples);
     if (save && ride.durationS >= shortestRideS) this.lastSave = this.parts.save(ride);
     return ride;
   }
@@ -142,4 +156,4 @@ export class RideRecorder {
   }
 }
 
-export const rideRecorder = new RideRecorder({ hub: trainerHub, save: saveRide, steadyMs: () => performance.now(), wallMs: () => Date.now() });
+export const rideRecorder = new RideRecorder({ hub: trainerHub, save: saveRide, running: runningRides, steadyMs: () => performance.now(), wallMs: () => Date.now() });

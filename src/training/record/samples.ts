@@ -1,6 +1,6 @@
 import { lerp } from "../../core/easing";
 import { roundTo } from "../../core/numbers";
-import type { RideRecord, RideSample } from "../records";
+import type { RideHead, RideRecord, RideSample } from "../records";
 
 /** What the devices and the road say at one moment, before rounding. */
 export type Reading = Omit<RideSample, "s">;
@@ -39,7 +39,7 @@ export function roundSample({ xM, zM, ...reading }: Reading, s: number): RideSam
   };
 }
 
-export function summarizeRide(ride: Pick<RideRecord, "id" | "kind" | "title" | "routeId" | "startedAt" | "ftpW">, samples: readonly RideSample[]): RideRecord {
+export function summarizeRide(ride: RideHead, samples: readonly RideSample[]): RideRecord {
   let [workJ, maxPowerW, beats, withPulse, ascentM] = [0, 0, 0, 0, 0];
   samples.forEach(({ powerW, heartRateBpm, altM }, i) => {
     workJ += powerW;

@@ -1,0 +1,40 @@
+import type { MarksRidden } from "../progress/progressRecord";
+import { shortestRideS, type RideRecord } from "../records";
+import { read, sliceKeys } from "./rideDatabase";
+import { saveRide } from "./rideHistory";
+import { dropSlices, lockName, runningRides, type RideSlice } from "./runningRides";
+import { summarizeRide } from "./samples";
+
+/** Told before the ride is stored, as at a finish. */
+type Award = (ride: RideRecord, marks: MarksRidden) => void;
+
+/** Stores the rides that ended with a crash, a reload or a closed tab, and those that could not be stored before. Returns how many. */
+export async function saveLostRides(award: Award): Promise<number> {
+  if (!runningRides) return 0;
+  const keys = await read("rideData", (store) => store.getAllKeys(sliceKeys()) as IDBRequest<string[]>);
+  let count = 0;
+  for (const rideId of new Set(keys.map((key) => key.split("/")[1]))) {
+    // Who has the lock is still riding, or saving it right now.
+    await navigator.locks.request(lockName(rideId), { ifAvailable: true }, async (lock) => {
+      try {
+        if (lock && await saveLostRide(rideId, award)) count++;
+      } catch (error) {
+        console.warn("Unterbrochene Fahrt nicht gespeichert", error);
+      }
+    });
+  }
+  return count;
+}
+
+async function saveLostRide(rideId: string, award: Award): Promise<boolean> {
+  const slices = await read("rideData", (store) => store.getAll(sliceKeys(rideId)) as IDBRequest<RideSlice[]>);
+  const last = slices.at(-1);
+  if (!last) return false;
+  const ride = summarizeRide(last.ride, slices.flatMap(({ samples }) => samples));
+  if (ride.durationS < shortestRideS || await read("rideMeta", (store) => store.getKey(rideId)) !== undefined) {
+    await dropSlices(rideId);
+    return false;
+  }
+  if (last.marks) award(ride, { ...last.marks, segs: slices.flatMap(({ marks }) => marks?.segs ?? []) });
+  return saveRide(ride);
+}

@@ -1,0 +1,74 @@
+import { accountDataDbName } from "../../core/accountStorage";
+
+type StoreName = "rideMeta" | "rideData";
+
+let opened: Promise<IDBDatabase> | undefined;
+
+/** Opens it once. After a failure the next call tries again. */
+export function openRideDatabase(): Promise<IDBDatabase> {
+  if (opened) return opened;
+  const opening = new Promise<IDBDatabase>((resolve, reject) => {
+    if (typeof indexedDB === "undefined") throw new Error("Fahrten: keine Datenbank verfügbar");
+    const request = indexedDB.open(accountDataDbName(), 1);
+    request.onupgradeneeded = () => {
+      for (const name of ["rideMeta", "rideData"]) {
+        if (!request.result.objectStoreNames.contains(name)) request.result.createObjectStore(name, { keyPath: "id" });
+      }
+    };
+    request.onerror = () => reject(request.error ?? new Error("Fahrten: Datenbank nicht verfügbar"));
+    request.onsuccess = () => {
+      // Whoever deletes the account's data waits until everybody has let go.
+      request.result.onversionchange = () => {
+        request.result.close();
+        if (opened === opening) opened = undefined;
+      };
+      resolve(request.result);
+    };
+  });
+  opened = opening;
+  opening.catch(() => { if (opened === opening) opened = undefined; });
+  return opening;
+}
+
+/** The browser may have closed the database behind our back; then it is opened anew, once. */
+async function transact(stores: StoreName[], mode: IDBTransactionMode, durability?: IDBTransactionDurability): Promise<IDBTransaction> {
+  const begin = async () => (await openRideDatabase()).transaction(stores, mode, { durability });
+  try {
+    return await begin();
+  } catch {
+    opened = undefined;
+    return begin();
+  }
+}
+
+function finished(transaction: IDBTransaction): Promise<void> {
+  return new Promise((resolve, reject) => {
+    transaction.oncomplete = () => resolve();
+    transaction.onabort = () => reject(transaction.error ?? new Error("Fahrten: Datenbankfehler"));
+  });
+}
+
+/** Resolves when it is on the disk; when "relaxed", as soon as only a power cut could still lose it. */
+export async function write(change: (store: (name: StoreName) => IDBObjectStore) => void, durability: IDBTransactionDurability = "strict"): Promise<void> {
+  const transaction = await transact(["rideMeta", "rideData"], "readwrite", durability);
+  const done = finished(transaction);
+  change((name) => transaction.objectStore(name));
+  await done;
+}
+
+export async function read<T>(store: StoreName, ask: (store: IDBObjectStore) => IDBRequest<T>): Promise<T> {
+  const request = ask((await transact([store], "readonly")).objectStore(store));
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error ?? new Error("Fahrten: Datenbankfehler"));
+  });
+}
+
+/** Where a running ride keeps its seconds, by how many came before. Lists of stored rides never see them. */
+export const sliceKey = (rideId: string, fromS: number): string => `running/${rideId}/${String(fromS).padStart(6, "0")}`;
+
+/** Those of one ride, or of all. */
+export function sliceKeys(rideId?: string): IDBKeyRange {
+  const start = rideId === undefined ? "running/" : `running/${rideId}/`;
+  return IDBKeyRange.bound(start, `${start}\uffff`);
+}

@@ -1,0 +1,67 @@
+import type { RideSample } from "../records";
+import type { RideRecorder } from "./rideRecorder";
+import type { RideSlice, RunningRides } from "./runningRides";
+
+const everyS = 10;
+/** When the disk had no room for a while, the rest follows in steps: a long one would hold up a frame. */
+const longestS = 120;
+
+/** Writes down a running ride bit by bit, so that a crash or a closed tab doesn't take it. Made when the recorder has started. */
+export class RideKeeper {
+  readonly #recorder: RideRecorder;
+  readonly #rides: RunningRides;
+  readonly #samples: readonly RideSample[];
+  readonly #letGo: () => void;
+  readonly #stop: () => void;
+  #keptS = 0;
+  #keptResults = 0;
+  #writing: Promise<void> | undefined;
+
+  constructor(recorder: RideRecorder, rides: RunningRides) {
+    this.#recorder = recorder;
+    this.#rides = rides;
+    this.#samples = recorder.current;
+    this.#letGo = rides.hold(recorder.head.id);
+    this.#stop = recorder.onSeconds.on(() => {
+      if (this.#samples.length >= this.#keptS + everyS) this.#writing ??= this.#write();
+    });
+  }
+
+  /**
+   * `stored` is null for a ride that nobody wants to keep. What was written stays until the ride is stored: otherwise the next start tries again.
+   * Call it before the recorder starts anew.
+   */
+  async end(stored: Promise<boolean> | null): Promise<void> {
+    this.#stop();
+    const rest = this.#slice();
+    await this.#writing;
+    try {
+      if (!stored) await this.#rides.drop(rest.ride.id);
+      else if (!await stored) await this.#rides.keep(rest);
+    } catch (error) {
+      console.warn("Fahrt: Mitschrift", error);
+    } finally {
+      this.#letGo();
+    }
+  }
+
+  async #write(): Promise<void> {
+    const slice = this.#slice();
+    try {
+      await this.#rides.keep(slice);
+      this.#keptS += slice.samples.length;
+      this.#keptResults += slice.marks?.segs?.length ?? 0;
+    } catch {
+      // The disk may have room again a little later.
+    }
+    this.#writing = undefined;
+  }
+
+  #slice(): RideSlice {
+    const marks = this.#recorder.marksSource?.();
+    return {
+      ride: this.#recorder.head, fromS: this.#keptS, samples: this.#samples.slice(this.#keptS, this.#keptS + longestS),
+      ...marks && { marks: { ...marks, segs: marks.segs?.slice(this.#keptResults) } },
+    };
+  }
+}

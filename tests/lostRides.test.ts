@@ -1,0 +1,75 @@
+import type { Browser, BrowserContext, Page } from "playwright";
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from "vitest";
+import { goodPassword } from "./tools/accountCalls";
+import { launchBrowser } from "./tools/browser";
+import { startProgram, type Program } from "./tools/program";
+
+let program: Program;
+let browser: Browser;
+let context: BrowserContext;
+beforeAll(async () => {
+  [program, browser] = await Promise.all([startProgram(), launchBrowser()]);
+});
+afterAll(() => Promise.all([browser.close(), program.stop()]));
+
+let riders = 0;
+beforeEach(async () => {
+  context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });
+  const rider = { email: `rider${++riders}@tarnwell.test`, password: goodPassword, name: "Mira" };
+  expect((await context.request.post("/konto/v1/register", { data: rider })).status()).toBe(201);
+});
+afterEach(() => context.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
+
+/** A tab whose rider has been riding for so long, which takes a moment. */
+async function ride(minutes: number): Promise<Page> {
+  const page = await context.newPage();
+  await page.clock.install();
+  await page.goto("/app/");
+  await button(page, /^Training/).click();
+  await button(page, "Ohne Rad testen").click();
+  await button(page, /Freie Fahrt/).click();
+  await page.getByText("0:01", { exact: true }).first().waitFor();
+  for (let i = 0; i < minutes; i++) await page.clock.fastForward(60_000);
+  return page;
+}
+
+/** Whether the next start speaks of a lost ride, and which rides it finds. */
+async function startAgain(page: Page): Promise<{ isTold: boolean; rides: string[] }> {
+  await page.goto("/app/");
+  const isTold = await page.getByText("Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf.").waitFor({ timeout: 5000 }).then(() => true, () => false);
+  await button(page, /^Verlauf/).first().click();
+  const rides = button(page, /^Freie Fahrt/);
+  await rides.first().waitFor();
+  return { isTold, rides: (await rides.allInnerTexts()).map((text) => /\d:\d\d h/.exec(text)?.[0] ?? text) };
+}
+
+async function crash(page: Page): Promise<void> {
+  const session = await context.newCDPSession(page);
+  const crashed = page.waitForEvent("crash");
+  session.send("Page.crash").catch(() => {});
+  await crashed;
+  await page.close();
+}
+
+it("finds rides in the history after a crash, a closed tab and a reload, and speaks of each once", async () => {
+  await crash(await ride(20));
+  const page = await context.newPage();
+  expect(await startAgain(page)).toEqual({ isTold: true, rides: ["0:20 h"] });
+  expect(await startAgain(page)).toEqual({ isTold: false, rides: ["0:20 h"] });
+  await (await ride(30)).close();
+  expect(await startAgain(page)).toEqual({ isTold: true, rides: ["0:30 h", "0:20 h"] });
+  expect(await startAgain(await ride(40))).toEqual({ isTold: true, rides: ["0:40 h", "0:30 h", "0:20 h"] });
+});
+
+it("takes no ride from a tab that is still riding, and keeps all of them, however long", async () => {
+  const tabs = [await ride(300), await ride(2)];
+  const page = await context.newPage();
+  await page.goto("/app/");
+  await button(page, /^Verlauf/).click();
+  await page.getByText("Noch keine Fahrten").waitFor();
+  for (const tab of tabs) await tab.close();
+  // All tabs share one clock, and the first was riding on while the second one caught up.
+  expect(await startAgain(page)).toEqual({ isTold: true, rides: ["0:02 h", "5:02 h"] });
+});
