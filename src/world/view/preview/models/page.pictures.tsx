@@ -1,4 +1,5 @@
 // A single thing from all sides, by day and night, at every level of detail: ?name=start-arch&graphics=low. Without a name, a list of all.
+// A click on a picture shows that side large.
 import { InstancedMesh, Mesh, type Object3D, type Vector3, WebGLRenderer } from "three";
 import type { Model } from "../../../../../tests/tools/models";
 import { StepRunner } from "../../../../core/steps";
@@ -15,6 +16,7 @@ import { type Angle, Studio } from "./studio";
 const query = new URLSearchParams(location.search);
 const preset = qualityPreset((query.get("graphics") ?? "high") as Tier, false);
 const front: Angle = { turn: 20, pitch: 6 };
+const large = query.has("turn") ? { turn: Number(query.get("turn")), pitch: Number(query.get("pitch")) } : undefined;
 const sides: Record<string, Angle> = { "its left": { turn: 110, pitch: 6 }, "back": { turn: 200, pitch: 6 }, "its right": { turn: 290, pitch: 6 } };
 
 /** Three or six pictures in a row. */
@@ -54,7 +56,7 @@ async function show(model: Model): Promise<void> {
   if (isSoftwareRenderer(rendererName(renderer.getContext()))) renderer.capabilities.getMaxAnisotropy = () => 1;
   const person = await loadPerson();
   add(document.body, "h1", name);
-  const rows = levels.map((level) => ({ level, title: add(document.body, "h2"), pictures: add(document.body, "section") }));
+  const rows = levels.filter((level) => level === (query.get("level") ?? level)).map((level) => ({ level, title: add(document.body, "h2"), pictures: add(document.body, "section") }));
   for (const time of ["noon", "night"] as const) {
     const studio = new Studio(renderer, person, themePresets[theme], preset);
     await studio.open(time);
@@ -63,11 +65,18 @@ async function show(model: Model): Promise<void> {
       piece.update?.(momentsS[0] ?? 0);
       const size = studio.place(piece.group);
       // Whichever shows it larger.
-      const [width, height] = scaleIn(wide, size) > scaleIn(tall, size) ? wide : tall;
+      const [width, height] = large ? [1656, 930] : scaleIn(wide, size) > scaleIn(tall, size) ? wide : tall;
       const take = (views: Record<string, Angle>) => {
-        for (const [i, picture] of studio.photograph(Object.values(views), width, height).entries()) add(add(pictures, "figure", picture), "figcaption", Object.keys(views)[i]);
+        const taken = studio.photograph(Object.values(views), width, height);
+        for (const [i, [caption, { turn, pitch }]] of Object.entries(views).entries()) {
+          const figure = add(pictures, "figure");
+          add(figure, "a", taken[i]).href = `?${new URLSearchParams({ name, level, turn: `${turn}`, pitch: `${pitch}` })}`;
+          add(figure, "figcaption", caption);
+        }
       };
-      if (time === "night") {
+      if (large) {
+        take({ [time]: large });
+      } else if (time === "night") {
         take({ night: front });
       } else {
         take({ front: { ...front, withPerson: true } });
@@ -77,6 +86,8 @@ async function show(model: Model): Promise<void> {
           piece.update?.(momentS);
           take({ [`${momentS} s`]: front });
         }
+      }
+      if (time === "noon") {
         if (level) add(title, "b", level);
         title.append(`${costs(piece.group)}, ${size.toArray().map((sizeM) => sizeM.toFixed(2)).join(" × ")} m`);
       }
