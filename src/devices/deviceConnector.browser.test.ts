@@ -55,3 +55,14 @@ it("one real link carries a trainer and its crank; it stays when the crank is le
   await ble.bleNotify(trainer.address, indoorBikeData, bikeData({ powerW: 195 }));
   expect(hub.live.powerW).toBe(195);
 });
+
+it("a trainer that takes no orders is connected at the first try, and measures", async () => {
+  const { [controlPoint]: _, ...measuring } = trainer.services[service];
+  await ble.bleStart();
+  await ble.bleAdd({ ...trainer, services: { [service]: measuring } });
+  await ble.blePick(trainer.address);
+  await connect("trainer");
+  expect(hub.trainer).toMatchObject({ state: "connected", info: { Steuerung: "nein" } });
+  await ble.bleNotify(trainer.address, indoorBikeData, bikeData({ powerW: 187 }));
+  expect(hub.live.powerW).toBe(187);
+});

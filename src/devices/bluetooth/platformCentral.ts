@@ -13,7 +13,7 @@ interface BrowserHalf {
 
 async function holdLastWrite(deviceId: string, service: string, characteristic: string): Promise<LastWrite> {
   // The app writes in one step, and its page is hidden long before it ends.
-  if (isNative()) return (value) => { BleClient.write(deviceId, service, characteristic, value).catch(() => {}); };
+  if (isNative()) return (value) => { platformCentral.write(deviceId, service, characteristic, value).catch(() => {}); };
   const held = await (BluetoothLe as unknown as BrowserHalf).getCharacteristic({ deviceId, service, characteristic });
   return (value) => {
     for (let i = 0; i < tries; i++) {
