@@ -105,6 +105,12 @@ it("stays signed in while the account service is away, and signs out for good", 
   await home(page).waitFor();
   await press(page, "Einstellungen");
   await page.getByText("Offline", { exact: true }).waitFor();
+  await press(page, "Dunkel");
+  await page.unroute("**/konto/**");
+  const stored = page.waitForResponse((response) => response.request().method() === "PUT" && response.ok());
+  await page.evaluate(() => dispatchEvent(new Event("online")));
+  await stored;
+  await page.route("**/konto/**", (route) => route.abort());
   // The cookie still holds the session, but nobody who signed out wants to be back.
   await press(page, "Abmelden");
   await press(page, "Jetzt anmelden");
