@@ -27,7 +27,7 @@ export function documentRoutes({ database, riderRoute }: AccountService): readon
     return rev === baseRev ? undefined : { status: 409, json: `{"error":"conflict","rev":${rev},"value":${read.get(account, key)?.value ?? "null"}}` };
   }
 
-  /** Spares both sides years of rides that come too late. */
+  /** Spares the service years of rides that come too late. */
   function refusePut({ params: { key }, headers }: CallHead, { account }: Rider): Reply | undefined {
     const baseRev = headers[revisionHeader.toLowerCase()];
     return isKey(key) && baseRev !== undefined ? conflict(account.id, key, Number(baseRev)) : undefined;

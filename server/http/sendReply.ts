@@ -2,7 +2,8 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { originHeaders } from "./origins";
 import type { Reply } from "./route";
 
-const patienceMs = 5000;
+/** Our own clients give up then. */
+const patienceMs = 15_000;
 
 export function sendReply(request: IncomingMessage, response: ServerResponse, { status, body, json, headers }: Reply): void {
   const text = json ?? (body === undefined ? undefined : JSON.stringify(body));
