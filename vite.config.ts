@@ -18,7 +18,7 @@ export default defineConfig(({ mode }) => ({
   publicDir: false,
   // What the program itself may know; Strava's secret stays with the service.
   envPrefix: ["VITE_", "TARNWELL_STRAVA_ID", "TARNWELL_STRAVA_URL"],
-  plugins: [react(), ownNameAssets(["assets/world", "assets/audio"]), moreLicences()],
+  plugins: [react(), ownNameAssets(["assets/world", "assets/audio"]), moreLicences(), firstPicture()],
   build: { target: "es2023", outDir: mode === "host" ? "dist/host" : "dist/site/app", emptyOutDir: true, assetsDir: "bundle", license: { fileName: licenceFile } },
 }));
 
@@ -44,6 +44,27 @@ function moreLicences(): Plugin {
     async writeBundle({ dir = "" }) {
       const texts = await Promise.all(Object.entries(otherLicences).map(async ([name, file]) => `\n## ${name}\n\n${(await readFile(join(root, file), "utf8")).trim()}\n`));
       await appendFile(join(dir, licenceFile), texts.join(""));
+    },
+  };
+}
+
+/** Writes the sign and its few rules into the page, and puts the program's own sheet below them: the sign waits for nothing else. */
+function firstPicture(): Plugin {
+  const place = "<!-- first picture -->";
+  const sheets = /\s*<link rel="stylesheet" crossorigin[^>]*>/g;
+  return {
+    name: "first-picture",
+    transformIndexHtml: {
+      order: "post",
+      async handler(html) {
+        if (!html.includes(place)) return html;
+        const [rules, sign] = await Promise.all(["src/app/intro/firstPicture.css", "assets/intro/sign.svg"].map((file) => readFile(join(root, file), "utf8")));
+        const below = html.match(sheets)?.join("") ?? "";
+        return html.replace(sheets, "")
+          .replace("</head>", `  <style>${rules}</style>\n  </head>`)
+          .replace(place, `<div id="first-picture" aria-hidden="true">${sign.trim()}</div>`)
+          .replace(/\s*<\/body>/, `${below}$&`);
+      },
     },
   };
 }

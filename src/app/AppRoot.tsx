@@ -16,6 +16,7 @@ import { NavHintBar } from "../ui/popups/NavHintBar";
 import { useLanguage } from "../ui/useLanguage";
 import { useSettings } from "../ui/useSettings";
 import { applyTheme } from "./applyTheme";
+import { leaveFirstPicture } from "./intro/firstPicture";
 import { SignedInShell } from "./SignedInShell";
 
 /** Starts what runs on every screen, and shows the check, the sign-in or the program. */
@@ -43,6 +44,9 @@ export function AppRoot() {
   useEffect(() => setLanguage(trainerHub.settings.lang), [lang]);
   useEffect(() => setMenuNavigation(trainerHub.settings.menuNav), [menuNav]);
   useEffect(() => menuMusic()?.configure(trainerHub.settings.music, trainerHub.settings.musicVolume), [music, musicVolume]);
+
+  // A rider who is signed in sees the intro first, which takes it away itself.
+  useEffect(() => { if (phase === "signin") leaveFirstPicture(); }, [phase]);
 
   return (
     <>

@@ -7,6 +7,7 @@ import { loadSettings } from "../core/settings";
 import { currentLanguage } from "../i18n/language";
 import "../ui/styles/index.css";
 import { AppRoot } from "./AppRoot";
+import { leaveFirstPicture } from "./intro/firstPicture";
 import { playIntro } from "./intro/playIntro";
 
 // The page itself says German; from now on the setting keeps this up to date.
@@ -17,6 +18,7 @@ flushSync(() => root.render(<StrictMode><AppRoot /></StrictMode>));
 void whenSignedIn().then(async () => {
   menuMusic()?.hold("intro", true);
   await playIntro({ sound: loadSettings().introSound });
+  leaveFirstPicture();
   menuMusic()?.hold("intro", false);
   menuMusic()?.release();
 });

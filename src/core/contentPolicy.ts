@@ -1,13 +1,14 @@
 /**
  * What the program's pages and the site's may load, run and reach, in browsers and in the desktop program: their own files,
- * and the services at these addresses. Scripts and styles have to be files: what is written into a page is ignored.
+ * and the services at these addresses. Scripts and styles have to be files: what else is written into a page is ignored.
  */
 export function contentPolicy(services: readonly string[] = []): string {
   return [
     "default-src 'none'",
     // Compressed models are unpacked by WebAssembly.
     "script-src 'self' 'wasm-unsafe-eval'",
-    "style-src 'self'",
+    // The rules of the sign that the program's page holds (src/app/intro/firstPicture.css): it mustn't wait for a file.
+    "style-src 'self' 'sha256-4LmOJtxmD2p2zQtgNT26TFo1B1JjTyJ8VOZ89AA08VQ='",
     "img-src 'self' data: blob:",
     "font-src 'self'",
     "media-src 'self'",

@@ -6,7 +6,7 @@ export function SessionCheckScreen() {
   return (
     <div className="app session-check">
       <AppBackdrop />
-      <main aria-busy="true"><p role="status">{translate("Anmeldung wird geprüft ...")}</p></main>
+      <main className="night" aria-busy="true"><p role="status">{translate("Anmeldung wird geprüft ...")}</p></main>
     </div>
   );
 }

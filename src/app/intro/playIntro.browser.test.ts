@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from "vitest";
+import "../../account/screens/signIn.css";
 import { playIntro } from "./playIntro";
 import { scheduleSting } from "./sting";
 
@@ -22,6 +23,15 @@ it("shows once per page, takes the press that skips it, and leaves nothing behin
   expect(overlay()).not.toBeNull();
   overlay()!.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
   await again;
+});
+
+it("is painted by its own pictures alone, not by the road and sun of the screen below", async () => {
+  const gone = playIntro({ sound: false, force: true });
+  const layers = [...overlay()!.querySelectorAll("img")];
+  expect(layers.map((layer) => getComputedStyle(layer).backgroundImage)).toEqual(layers.map(() => "none"));
+  expect(new Set(layers.map((layer) => layer.offsetTop))).toEqual(new Set([0]));
+  overlay()!.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+  await gone;
 });
 
 it("ends by itself after three seconds", async () => {

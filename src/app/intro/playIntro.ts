@@ -1,6 +1,7 @@
 import { Disposer } from "../../core/disposer";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
 import "./intro.css";
+import { leaveFirstPicture } from "./firstPicture";
 import { introSoundAllowed } from "./introSoundAllowed";
 import { leaveAfterMs } from "./introMotion";
 import { introStage } from "./introStage";
@@ -62,7 +63,11 @@ class Intro {
     this.#owned.defer(() => root.remove());
     this.#after(this.#calm ? 1100 : 3200, () => this.finish());
     this.#after(100, () => this.#start());
-    void this.#stage.ready(warn).then(() => this.#start());
+    void this.#stage.ready(warn).then(() => {
+      // On a slow line it stands in for pictures that are still on their way, at the same place.
+      leaveFirstPicture();
+      this.#start();
+    });
   }
 
   finish(): void {

@@ -7,6 +7,7 @@ import { connectSimulatedControllers, connectSimulatedTrainer } from "../../devi
 import { currentLanguage } from "../../i18n/translate";
 import { installNavigation } from "../../ui/navigation/navigation";
 import { HomeScreen } from "../home/HomeScreen";
+import { playIntro } from "../intro/playIntro";
 import { SettingsScreen } from "../settings/SettingsScreen";
 import "../../ui/styles/index.css";
 
@@ -27,6 +28,7 @@ if (wanted.has("connected")) {
   void connectSimulatedTrainer();
   void connectSimulatedControllers();
 }
+if (wanted.has("intro")) void playIntro({ sound: false });
 document.documentElement.lang = currentLanguage();
 document.documentElement.dataset.theme = wanted.get("theme") ?? "system";
 createRoot(document.getElementById("root")!).render(<StrictMode><Preview /></StrictMode>);

@@ -9,7 +9,7 @@ import { portraits } from "./scenes/portraits";
 import { routes } from "./scenes/routes";
 import { screens } from "./scenes/screens";
 import { bikeOnTrainer, controller, grafik } from "./scenes/settings";
-import { icon, layers, symbol } from "./sign/sign";
+import { icon, layers, sign, symbol } from "./sign/sign";
 
 type Size = readonly [width: number, height: number];
 const wide: Size = [1200, 525];
@@ -24,6 +24,7 @@ const { buchenhoehen, ...otherRoutes } = routes;
 
 export const recipes: Recipes = {
   ...Object.fromEntries(Object.entries(layers).map(([name, svg]) => [`intro/${name}.webp`, () => webp(svg, { quality: 90 })])),
+  "intro/sign.svg": () => new TextEncoder().encode(`${sign}\n`),
   "icons/icon.png": () => png(icon(256, 0)),
   "icons/icon-192.png": () => png(icon(192, 0)),
   "icons/icon-512.png": () => png(icon(512, 0)),

@@ -27,6 +27,10 @@ export const layers = {
   logo: layer(half("left") + half("right") + inDisc(way) + wordmark),
 };
 
+/** The same as the intro's last picture, in one piece and small: the page holds it before anything else has arrived. */
+export const sign = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${stage} ${stage}"><defs>${colours}
+  <clipPath id="disc">${disc}</clipPath></defs>${inDisc(land + way)}${wordmark}</svg>`.replace(/\n\s*/g, "");
+
 /** The round sign on a transparent ground. */
 export const symbol = svg(512, around(0.01), inDisc(land + way));
 
