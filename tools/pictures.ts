@@ -1,7 +1,8 @@
 // Photographs pages and worlds: npm run pictures [parts of names]
 import { mkdir } from "node:fs/promises";
 import { chromium, type Browser } from "playwright";
-import { desktop, phone, type Picture, type Size } from "../tests/tools/pictures";
+import sharp from "sharp";
+import { desktop, phone, type Picture, type Pixels, type Size } from "../tests/tools/pictures";
 import { chromiumArgs, ensureChromium } from "./chromium.mjs";
 import { startPreviewSite } from "./previewSite";
 
@@ -21,6 +22,7 @@ async function photograph(browser: Browser, url: string, picture: Picture, size:
   page.on("console", (message) => { if (["error", "warning"].includes(message.type())) complaints.push(message.text()); });
   page.on("pageerror", (error) => { complaints.push(error.message); });
   const file = `${folder}/${picture.name}-${size.width}-${locale}.png`;
+  const notes: string[] = [];
   const attempt = (step: Promise<unknown> | undefined) => step?.catch((error: unknown) => {
     complaints.push(String(error));
     process.exitCode = 1;
@@ -30,9 +32,17 @@ async function photograph(browser: Browser, url: string, picture: Picture, size:
     await page.goto(picture.address, { waitUntil: "load" });
     await picture.show?.(page);
   })());
-  await attempt(page.screenshot({ path: file, timeout: framePatienceMs }));
+  await attempt((async () => {
+    const png = await page.screenshot({ path: file, timeout: framePatienceMs });
+    if (picture.judge) notes.push(...picture.judge(await pixelsOf(png)));
+  })());
   await context.close();
-  console.log([file, ...complaints].join("\n    "));
+  console.log([file, ...notes, ...complaints].join("\n    "));
+}
+
+async function pixelsOf(png: Buffer): Promise<Pixels> {
+  const { data, info: { width, height } } = await sharp(png).removeAlpha().raw().toBuffer({ resolveWithObject: true });
+  return { width, height, data };
 }
 
 if (chosen.length === 0) {

@@ -5,6 +5,11 @@ export interface Size {
   height: number;
 }
 
+/** Red, green and blue of each pixel, 0 to 255, row by row from the top. */
+export interface Pixels extends Size {
+  data: Uint8Array;
+}
+
 /** Something worth looking at. A file `*.pictures.ts` beside the code exports a list of these as its default. */
 export interface Picture {
   /** Also the file's name: lower case, words joined by dashes. */
@@ -18,6 +23,8 @@ export interface Picture {
   prepare?(page: Page): Promise<unknown>;
   /** After it has loaded: clicks, keys, waiting for what should be seen. */
   show?(page: Page): Promise<unknown>;
+  /** Lines to print below the file's name. */
+  judge?(pixels: Pixels): readonly string[];
 }
 
 export const desktop: Size = { width: 1280, height: 720 };

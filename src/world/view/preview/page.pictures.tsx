@@ -57,20 +57,14 @@ async function open(): Promise<PreviewRide> {
 let ride = await open();
 go(ride, query);
 
-/** Rides on for a few frames from a place, and tells what a frame cost. */
+/** Rides on from a place until the camera has found its distance, and tells what a frame cost. */
 async function show(place: string): Promise<string> {
   const wish = new URLSearchParams(place);
   go(ride, wish);
   for (ride.frame(0, 0, 500); !ride.view.isComplete; ride.frame(0, 0, 500)) await new Promise(requestAnimationFrame);
-  const timesMs: number[] = [];
-  for (let i = 0; i < Number(wish.get("frames") ?? 3); i++) {
-    const fromMs = performance.now();
-    ride.frame(0.05);
-    timesMs.push(performance.now() - fromMs);
-    await new Promise(requestAnimationFrame);
-  }
+  const frameMs = ride.rideOn(Number(wish.get("frames") ?? 40), 3);
   const { render, memory, programs } = ride.view.renderer.info;
-  return JSON.stringify({ calls: render.calls, triangles: render.triangles, ...memory, programs: programs?.length, frameMs: timesMs.map(Math.round) });
+  return JSON.stringify({ calls: render.calls, triangles: render.triangles, ...memory, programs: programs?.length, frameMs });
 }
 Object.assign(window, { show, view: ride.view });
 if (!isStill) moveAlong();

@@ -1,7 +1,7 @@
 import { defaultSettings, type AppSettings } from "../../../core/settings";
 import { RenderScaler } from "../../quality/renderScaler";
 import type { CameraMode, MotionState, RiderSnapshot, WorldLayout } from "../../records";
-import { defaultLook } from "../../riders/looks";
+import { botLooks, defaultLook } from "../../riders/looks";
 import type { WorldProviders } from "../providers";
 import { WorldView } from "../worldView";
 import { type FreeLook, lookFreely } from "./freeLook";
@@ -40,7 +40,7 @@ export class PreviewRide {
     const { view } = this;
     await view.build(progress);
     view.addRider("self", "self", defaultLook);
-    for (const i of others.keys()) view.addRider(`bot${i}`, "bot", defaultLook, `Bot ${i}`, `bot${i}`);
+    for (const i of others.keys()) view.addRider(`bot${i}`, "bot", botLooks[i], `Bot ${i}`, `bot${i}`);
     await view.warmUp();
     await view.startWarmer();
   }
@@ -59,6 +59,19 @@ export class PreviewRide {
       mode: eye.mode, intro: eye.intro, orbit: eye.orbit, headingRad: 0, motion, calm: true, names: "always",
     });
     profile.streamBudgetMs = usualMs;
+  }
+
+  /** Rides on for so many frames. Without a graphics card a frame takes a second to draw, so only the last ones are: the camera needs them all. */
+  rideOn(frames: number, drawn: number, stepS = 1 / 60): number[] {
+    const { renderer } = this.view;
+    const draw = renderer.render.bind(renderer);
+    return Array.from({ length: frames }, (_, i) => {
+      renderer.render = frames - i > drawn ? () => {} : draw;
+      const fromMs = performance.now();
+      this.atM += this.speedMs * stepS;
+      this.frame(stepS, this.speedMs * stepS);
+      return Math.round(performance.now() - fromMs);
+    }).slice(-drawn);
   }
 
   dispose(): void {

@@ -1,4 +1,5 @@
-import { desktop, type Picture } from "../../../../tests/tools/pictures";
+import { type ColourGoals, judgeColours } from "../../../../tests/tools/pictureColours";
+import { desktop, type Picture, type Pixels } from "../../../../tests/tools/pictures";
 import type { RouteEntry } from "../../records";
 import { routeCatalog, routePathFor } from "../../routes/catalog";
 import type { Place } from "./places";
@@ -8,11 +9,21 @@ const picture = (name: string, query: string): Picture => ({
   name, address: `/app/src/world/view/preview/index.html?${query}`, sizes: [desktop], languages: ["de"],
   show: (page) => page.waitForFunction(() => document.title === "ready", undefined, { timeout: 300_000 }),
 });
-const place = (name: string, query: string) => picture(`world-${name}`, query);
+const place = (name: string, query: string, goals?: ColourGoals) =>
+  ({ ...picture(`world-${name}`, query), ...goals && { judge: (pixels: Pixels) => [judgeColours(pixels, goals)] } });
 
 const times = ["morning", "noon", "evening", "dusk", "night"];
 const weathers = ["sun", "cloudy", "rain", "snow", "fog"];
 const views = ["chase", "close", "ego", "high", "tv", "side"];
+
+/** They catch a slip. Whether a picture is good, only eyes can tell. */
+const startGoals = (id: string): ColourGoals => ({
+  meadow: [0.4, 0.55],
+  // Low sun and red dust colour the road, too.
+  asphalt: [0, id === "rebenhang" || id === "rotfels" ? 0.35 : 0.2],
+  white: [240, 245],
+  ...id === "falkenjoch-runde" && { haze: [6, Infinity] },
+});
 
 /** How to look at the bare ground and road of each kind of place, and which routes have it. */
 const grounds: { kind: Place["kind"]; look: string; isOn: (entry: RouteEntry) => boolean }[] = [
@@ -29,12 +40,14 @@ const ground = ({ id }: RouteEntry, { kind, look }: typeof grounds[number], tier
 
 export default [
   ...routeCatalog.flatMap(({ id }) => ["low", "high"].flatMap((tier) => [
-    place(`${id}-start-${tier}`, `route=${id}&graphics=${tier}&at=60&frames=12`),
+    place(`${id}-start-${tier}`, `route=${id}&graphics=${tier}&at=60&frames=40`, startGoals(id)),
     place(`${id}-climb-${tier}`, `route=${id}&graphics=${tier}&at=climb&frames=40`),
   ])),
   ...views.map((view) => place(`view-${view}`, `route=falkenjoch-runde&view=${view}&at=60&frames=40`)),
-  place("tunnel", "route=falkenjoch-runde&at=tunnel&frames=200"),
-  ...times.flatMap((time) => weathers.map((weather) => place(`${time}-${weather}`, `route=spiegelsee&time=${time}&weather=${weather}&at=60&frames=12`))),
+  place("tunnel", "route=falkenjoch-runde&at=tunnel&frames=40"),
+  place("tunnel-inside", "route=falkenjoch-runde&at=tunnel&before=-60&frames=40"),
+  ...times.flatMap((time) => weathers.map((weather) => place(`${time}-${weather}`, `route=spiegelsee&time=${time}&weather=${weather}&at=60&frames=40`,
+    time === "noon" && weather === "rain" ? { wetRoad: [0.25, 0.5] } : undefined))),
   // Every place in full, and each start as the plainest machines show it.
   ...routeCatalog.flatMap((entry) => [
     ...grounds.filter(({ isOn }) => isOn(entry)).map((view) => ground(entry, view, "high")),
