@@ -1,11 +1,13 @@
 import { translate } from "../../i18n/translate";
+import { ArrowIcon, SavedIcon } from "./icons";
 
-/** The next start after a crash or a closed tab has saved the ride. */
-export function InterruptedRide({ onOpen }: { onOpen: () => void }) {
-  return (
-    <div className="banner ok" role="status">
-      <p>{translate("Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf.")}</p>
-      <button type="button" className="btn" onClick={onOpen}>{translate("Verlauf")}</button>
-    </div>
-  );
-}
+/** Told by the first start after a crash or a closed tab, which has stored the ride. */
+export const InterruptedRide = ({ onOpen }: { onOpen: () => void }) => (
+  <div role="status">
+    <button type="button" className="banner ok connect-banner" onClick={onOpen}>
+      <SavedIcon />
+      <b className="connect-text">{translate("Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf.")}</b>
+      <span className="feature-action"><span>{translate("Verlauf")}</span><ArrowIcon /></span>
+    </button>
+  </div>
+);

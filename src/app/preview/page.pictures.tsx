@@ -7,6 +7,7 @@ import { connectSimulatedControllers, connectSimulatedTrainer } from "../../devi
 import { currentLanguage } from "../../i18n/translate";
 import { installNavigation } from "../../ui/navigation/navigation";
 import { HomeScreen } from "../home/HomeScreen";
+import { InterruptedRide } from "../home/InterruptedRide";
 import { playIntro } from "../intro/playIntro";
 import { SettingsScreen } from "../settings/SettingsScreen";
 import "../../ui/styles/index.css";
@@ -21,7 +22,8 @@ function Preview() {
     const stopNavigation = installNavigation();
     return () => { stopNavigation(); trainerHub.stop(); };
   }, []);
-  return screen === "settings" ? <SettingsScreen onExit={() => setScreen("home")} /> : <HomeScreen go={setScreen} onEvents={() => {}} />;
+  if (screen === "settings") return <SettingsScreen onExit={() => setScreen("home")} />;
+  return <HomeScreen go={setScreen} onEvents={() => {}} news={wanted.has("interrupted") && <InterruptedRide onOpen={() => {}} />} />;
 }
 
 if (wanted.has("connected")) {
