@@ -1,5 +1,4 @@
 import { translate, translateMessage } from "../i18n/translate";
-import { StatusPill } from "./StatusPill";
 import { useTrainerHub } from "./useTrainerHub";
 
 /** For a pause: a controller with an empty battery never comes back, and would hold up the ride for ever. */
@@ -7,7 +6,7 @@ export function LostControllers() {
   const hub = useTrainerHub();
   return hub.controllers.filter(({ state }) => state === "reconnecting").map((controller, i) => (
     <div key={i} className="banner warn">
-      <span>{translateMessage(controller.name)}<br /><StatusPill state={controller.state} /></span>
+      <span>{translateMessage(controller.name)}<br />{translate("Verbinde neu ...")}</span>
       <button type="button" className="btn" onClick={() => void hub.removeController(controller)}>{translate("Trennen")}</button>
     </div>
   ));

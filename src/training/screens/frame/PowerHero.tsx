@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
 import { formatNumber } from "../../../i18n/format";
 import { translate } from "../../../i18n/translate";
+import { powerZoneIndex } from "../../analysis/zones";
+import { Hero } from "./Hero";
 import { PowerZonePill } from "./tiles";
 import { needleAt, targetTone } from "./tones";
 
@@ -13,18 +15,14 @@ interface Props {
   extra?: ReactNode;
 }
 
-/** The number that the rider looks at most, and how far it is from its target. */
 export function PowerHero({ powerW, ftpW, targetW, label = translate("Leistung 3 s"), targetLabel = translate("Ziel"), extra }: Props) {
-  const hasTarget = targetW !== null && targetW > 0;
+  const goal = targetW !== null && targetW > 0 && {
+    tone: targetTone(powerW, targetW), needle: needleAt(powerW, targetW), target: { label: targetLabel, value: formatNumber(targetW), unit: "W" },
+  };
   return (
-    <div className={`tr-hero${hasTarget ? ` tone-${targetTone(powerW, targetW)}` : ""}`}>
-      <div className="tr-hero-head"><span>{label}</span><PowerZonePill powerW={powerW} ftpW={ftpW} /></div>
-      <div className="tr-big">{formatNumber(powerW)}<small>W</small></div>
-      <div className="tr-hero-foot">
-        {hasTarget && <span>{targetLabel} <b>{formatNumber(targetW)} W</b></span>}
-        {extra && <span>{extra}</span>}
-      </div>
-      {hasTarget && <div className="tr-gauge" aria-hidden="true"><i style={{ left: `${needleAt(powerW, targetW) * 100}%` }} /></div>}
-    </div>
+    <Hero
+      label={label} pill={<PowerZonePill powerW={powerW} ftpW={ftpW} />} zone={powerZoneIndex(ftpW > 0 ? powerW / ftpW : 0)}
+      value={formatNumber(powerW)} unit="W" extra={extra} {...goal}
+    />
   );
 }

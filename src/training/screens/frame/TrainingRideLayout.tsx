@@ -1,4 +1,6 @@
 import type { ReactNode } from "react";
+import { safeText } from "../../../ui/safeText";
+import { useHubValue } from "../../../ui/useTrainerHub";
 import { formatDuration } from "../../analysis/rideTexts";
 import { RideKeyHints, type KeyHint } from "./RideKeyHints";
 import "./ride.css";
@@ -13,19 +15,25 @@ interface Props {
   chart: ReactNode;
   hints: readonly KeyHint[];
   holding?: boolean;
+  onHold?: (down: boolean) => void;
   overlay?: ReactNode;
   pauseDialog?: ReactNode;
 }
 
 /** Every training ride fills the whole screen like this. */
-export function TrainingRideLayout({ title, elapsedS, left, right, chart, hints, holding, overlay, pauseDialog }: Props) {
+export function TrainingRideLayout({ title, elapsedS, left, right, chart, hints, holding, onHold, overlay, pauseDialog }: Props) {
+  // The plan waits as long as there is one.
+  const safeReason = useHubValue((hub) => hub.safeReason);
   return (
-    <div className="tr-ride">
-      <header className="tr-head"><h1>{title}</h1><span className="tr-clock">{formatDuration(elapsedS)}</span></header>
+    <div className={`tr-ride${safeReason ? " waits" : ""}`}>
+      <header className="tr-head">
+        {safeReason ? <p role="alert">{safeText(safeReason)}</p> : <h1>{title}</h1>}
+        <span className="tr-clock">{formatDuration(elapsedS)}</span>
+      </header>
       <main className="tr-left">{left}</main>
       <section className="tr-tiles">{right}</section>
       <div className="tr-chart">{chart}</div>
-      <RideKeyHints items={hints} holding={holding} />
+      <RideKeyHints items={hints} holding={holding} onHold={onHold} />
       {overlay}
       {pauseDialog}
     </div>

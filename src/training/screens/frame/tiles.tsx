@@ -8,7 +8,9 @@ import { formatKm, formatKmh } from "../../analysis/rideTexts";
 import { hrZoneIndex, hrZoneName, powerZoneIndex, powerZoneName } from "../../analysis/zones";
 import type { RideSample, WorkoutStep } from "../../records";
 import { cadenceBand, cadenceStatus } from "../../workouts/steps";
+import { Figure } from "./Figure";
 import { recordedDistanceM } from "./rideSeries";
+import { unbroken } from "./unbroken";
 
 interface MetricProps {
   label: string;
@@ -23,8 +25,8 @@ export function MetricTile({ label, value, unit, sub, tone }: MetricProps) {
   return (
     <div className={`tr-tile${tone ? ` ${tone}` : ""}`}>
       <span className="label">{label}</span>
-      <span className="value">{value}{unit && <small>{unit}</small>}</span>
-      {sub !== undefined && <span className="sub">{sub}</span>}
+      <Figure value={value} unit={unit} />
+      {sub !== undefined && <span className="sub">{typeof sub === "string" ? unbroken(sub) : sub}</span>}
     </div>
   );
 }
@@ -40,9 +42,11 @@ export function PowerZonePill({ powerW, ftpW }: { powerW: number; ftpW: number }
 }
 
 /** The heart's zones have the colours of the legs' middle ones, as in every chart. */
+export const hrZoneColour = (zone: number): number => zone + 1;
+
 export function HrZonePill({ bpm, maxHr }: { bpm: number; maxHr: number }) {
   const zone = hrZoneIndex(bpm, maxHr);
-  return <ZonePill zone={zone} colour={zone + 1} name={hrZoneName(zone)} />;
+  return <ZonePill zone={zone} colour={hrZoneColour(zone)} name={hrZoneName(zone)} />;
 }
 
 export function HeartRateTile({ sub }: { sub?: string }) {

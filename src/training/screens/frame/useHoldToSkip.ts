@@ -1,33 +1,37 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { Emitter } from "../../../core/emitter";
 import { trainerHub } from "../../../core/trainerHub";
 
 export const holdMs = 800;
 
-/** Calls once when the right button has been held long enough. Returns whether it is being held. */
-export function useHoldToSkip(onSkip: () => void, enabled: boolean): boolean {
+interface HoldToSkip {
+  isHeld: boolean;
+  /** For a finger on the screen, which does the same as the controller's right button. */
+  hold: (down: boolean) => void;
+}
+
+/** Calls once when the right button has been held long enough. */
+export function useHoldToSkip(onSkip: () => void, enabled: boolean): HoldToSkip {
   const [isHeld, setHeld] = useState(false);
+  const [finger] = useState(() => new Emitter<boolean>());
   const skip = useEffectEvent(onSkip);
   useEffect(() => {
     if (!enabled) return undefined;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const letGo = () => {
+    const hold = (down: boolean) => {
       clearTimeout(timer);
-      setHeld(false);
-    };
-    const stop = trainerHub.onButton.on(({ button, down }) => {
-      if (button !== "right") return;
-      letGo();
+      setHeld(down);
       if (!down) return;
-      setHeld(true);
       timer = setTimeout(() => {
         setHeld(false);
         skip();
       }, holdMs);
-    });
-    return () => {
-      stop();
-      letGo();
     };
-  }, [enabled]);
-  return isHeld;
+    const stops = [trainerHub.onButton.on(({ button, down }) => { if (button === "right") hold(down); }), finger.on(hold)];
+    return () => {
+      for (const stop of stops) stop();
+      hold(false);
+    };
+  }, [enabled, finger]);
+  return { isHeld, hold: (down) => finger.emit(down) };
 }

@@ -1,6 +1,7 @@
 // The training screens by themselves, without an account: /app/src/training/screens/preview/?theme=light
 import { StrictMode, useEffect } from "react";
 import { createRoot } from "react-dom/client";
+import { FakeController } from "../../../../tests/tools/fakeDrivers";
 import { loadSettings } from "../../../core/settings";
 import { trainerHub } from "../../../core/trainerHub";
 import { currentLanguage } from "../../../i18n/translate";
@@ -18,6 +19,23 @@ function Preview() {
   }, []);
   return <><TrainingScreen onExit={() => {}} /><NavHintBar /></>;
 }
+
+/** For pictures of rides that wait: the simulator by itself never loses its link. */
+const lose = {
+  async loseTrainer() {
+    const trainer = trainerHub.trainer!;
+    await trainer.disconnect();
+    Object.assign(trainer, { state: "reconnecting" });
+    trainer.onState.emit("reconnecting");
+  },
+  loseController() {
+    const controller = Object.assign(new FakeController(), { name: "Lenker-Controller" });
+    trainerHub.addController(controller);
+    controller.become("reconnecting");
+  },
+};
+export type Losses = typeof lose;
+Object.assign(globalThis, lose);
 
 document.documentElement.lang = currentLanguage();
 document.documentElement.dataset.theme = new URLSearchParams(location.search).get("theme") ?? "system";

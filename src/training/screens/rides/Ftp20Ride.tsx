@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import { translate, translateAs, translateFormat, type TextKey } from "../../../i18n/translate";
 import { formatDuration, numberOrDash } from "../../analysis/rideTexts";
+import { powerZoneIndex } from "../../analysis/zones";
 import { LineChart } from "../../charts/LineChart";
 import { ftp20GuideW, ftp20PhaseName, type Ftp20Phase } from "../../workouts/ftp20Test";
 import { Ftp20Session } from "../../workouts/rides/ftp20Session";
@@ -8,6 +9,7 @@ import { PauseDialog } from "../frame/PauseDialog";
 import { PowerHero } from "../frame/PowerHero";
 import type { KeyHint } from "../frame/RideKeyHints";
 import { chartSpanS, padSeries } from "../frame/rideSeries";
+import { StepCard } from "../frame/StepCard";
 import { CadenceTile, GradeTile, HeartRateTile, MetricTile, SpeedTile } from "../frame/tiles";
 import type { TargetTone } from "../frame/tones";
 import { TrainingRideLayout } from "../frame/TrainingRideLayout";
@@ -48,11 +50,7 @@ export function Ftp20Ride({ onDone }: { onDone: (result: TrainingResult) => void
       title={title} elapsedS={samples.length}
       left={(
         <>
-          <div className="tr-step">
-            <span className="tr-step-name">{ftp20PhaseName(test.phase)}</span>
-            <b className="tr-clock">{formatDuration(Math.ceil(test.phaseRemainingS))}</b>
-            <span className="tr-next">{noteOf(test.phase, ftpW)}</span>
-          </div>
+          <StepCard zone={powerZoneIndex((watts ?? ftpW) / ftpW)} name={ftp20PhaseName(test.phase)} remainingS={test.phaseRemainingS} note={noteOf(test.phase, ftpW)} />
           {isTest
             ? <PowerHero powerW={power3sW} ftpW={ftpW} targetW={avgW} targetLabel={translateAs("Mittel", "average")} extra={pace && <b className={`tone-${paces[pace].tone}`}>{translate(paces[pace].text)}</b>} />
             : <PowerHero powerW={power3sW} ftpW={ftpW} targetW={watts} />}

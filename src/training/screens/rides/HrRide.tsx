@@ -3,12 +3,14 @@ import { roundTo } from "../../../core/numbers";
 import { formatNumber } from "../../../i18n/format";
 import { translate } from "../../../i18n/translate";
 import { hrSettings } from "../../analysis/hrSettings";
+import { hrZoneIndex } from "../../analysis/zones";
 import { hrStateText } from "../../workouts/heartRateController";
 import { PulseSession } from "../../workouts/rides/pulseSession";
+import { Hero } from "../frame/Hero";
 import { PauseDialog } from "../frame/PauseDialog";
 import { RideChart } from "../frame/RideChart";
 import { recentS } from "../frame/rideSeries";
-import { CadenceTile, DistanceTile, ftpShareText, HrZonePill, MetricTile, SpeedTile } from "../frame/tiles";
+import { CadenceTile, DistanceTile, ftpShareText, hrZoneColour, HrZonePill, MetricTile, SpeedTile } from "../frame/tiles";
 import { TrainingRideLayout } from "../frame/TrainingRideLayout";
 import { useSession } from "../frame/useSession";
 import type { TrainingResult } from "../trainingResult";
@@ -24,7 +26,7 @@ export function HrRide({ targetBpm, onDone }: { targetBpm: number; onDone: (resu
   });
   const { controller: { state, cfg: { targetBpm: wantedBpm } }, watts } = session;
   const bpm = hub.live.heartRateBpm ?? 0;
-  const tone = bpm <= 0 ? "" : Math.abs(bpm - wantedBpm) <= toleranceBpm ? " tone-ok" : bpm > wantedBpm ? " tone-high" : " tone-low";
+  const tone = bpm <= 0 ? undefined : Math.abs(bpm - wantedBpm) <= toleranceBpm ? "ok" : bpm > wantedBpm ? "high" : "low";
   const seconds = samples.length;
   const hasPulse = samples.slice(-recentS).some(({ heartRateBpm }) => (heartRateBpm ?? 0) > 0);
   const targets = useMemo(() => Array<number>(seconds).fill(wantedBpm), [seconds, wantedBpm]);
@@ -32,14 +34,11 @@ export function HrRide({ targetBpm, onDone }: { targetBpm: number; onDone: (resu
     <TrainingRideLayout
       title={title} elapsedS={seconds}
       left={(
-        <div className={`tr-hero${tone}`}>
-          <div className="tr-hero-head"><span>{translate("Puls")}</span>{bpm > 0 && <HrZonePill bpm={bpm} maxHr={maxHr} />}</div>
-          <div className="tr-big">{bpm > 0 ? formatNumber(bpm) : "-"}<small>bpm</small></div>
-          <div className="tr-hero-foot">
-            <span>{translate("Zielpuls")} <b>{wantedBpm}</b></span>
-            <span className={state === "noSignal" || state === "overMax" ? "warn" : undefined}>{hrStateText(state)}</span>
-          </div>
-        </div>
+        <Hero
+          label={translate("Puls")} pill={bpm > 0 && <HrZonePill bpm={bpm} maxHr={maxHr} />} zone={bpm > 0 ? hrZoneColour(hrZoneIndex(bpm, maxHr)) : undefined}
+          value={bpm > 0 ? formatNumber(bpm) : "-"} unit="bpm" tone={tone} target={{ label: translate("Zielpuls"), value: String(wantedBpm) }}
+          extra={state === "noSignal" || state === "overMax" ? <b className="warn">{hrStateText(state)}</b> : hrStateText(state)}
+        />
       )}
       right={(
         <>

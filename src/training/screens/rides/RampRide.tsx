@@ -2,12 +2,14 @@ import { useMemo } from "react";
 import { roundTo } from "../../../core/numbers";
 import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
-import { formatDuration, numberOrDash } from "../../analysis/rideTexts";
+import { numberOrDash } from "../../analysis/rideTexts";
+import { powerZoneIndex } from "../../analysis/zones";
 import { LineChart } from "../../charts/LineChart";
 import { RampSession } from "../../workouts/rides/rampSession";
 import { PauseDialog } from "../frame/PauseDialog";
 import { PowerHero } from "../frame/PowerHero";
 import { chartSpanS, padSeries } from "../frame/rideSeries";
+import { StepCard } from "../frame/StepCard";
 import { DistanceTile, HeartRateTile, MetricTile, SpeedTile } from "../frame/tiles";
 import { TrainingRideLayout } from "../frame/TrainingRideLayout";
 import { useSession } from "../frame/useSession";
@@ -32,13 +34,10 @@ export function RampRide({ onDone }: { onDone: (result: TrainingResult) => void 
       title={title} elapsedS={samples.length}
       left={(
         <>
-          <div className="tr-step">
-            <span className="tr-step-name">{translateFormat("Stufe {n}", { n: test.step + 1 })}</span>
-            <b className="tr-clock">{formatDuration(Math.ceil(test.stepRemainingS))}</b>
-            <span className="tr-next">
-              {nextW === null ? translate("Mehr lässt deine Höchstleistung in den Einstellungen nicht zu.") : translateFormat("Danach {w} W. Fahre, bis es nicht mehr geht.", { w: nextW })}
-            </span>
-          </div>
+          <StepCard
+            zone={powerZoneIndex(watts / ftpW)} name={translateFormat("Stufe {n}", { n: test.step + 1 })} remainingS={test.stepRemainingS}
+            note={nextW === null ? translate("Mehr lässt deine Höchstleistung in den Einstellungen nicht zu.") : translateFormat("Danach {w} W. Fahre, bis es nicht mehr geht.", { w: nextW })}
+          />
           <PowerHero powerW={power3sW} ftpW={ftpW} targetW={watts} />
         </>
       )}

@@ -12,6 +12,7 @@ import { stepZone } from "../../workouts/steps";
 import { CountdownBadge } from "../frame/CountdownBadge";
 import { PauseDialog } from "../frame/PauseDialog";
 import { PowerHero } from "../frame/PowerHero";
+import { StepCard } from "../frame/StepCard";
 import { stepSummary } from "../frame/stepSummary";
 import { CadenceTile, DistanceTile, ftpShareText, HeartRateTile, MetricTile, SpeedTile } from "../frame/tiles";
 import { TrainingRideLayout } from "../frame/TrainingRideLayout";
@@ -33,7 +34,7 @@ export function WorkoutRide({ workout, sprintsFree, onDone }: Props) {
     create: (own) => new WorkoutSession(own, workout, sprintsFree, () => fxLevelStore.level), onDone,
   });
   const skip = () => { if (session.skip()) end(); };
-  const isHeld = useHoldToSkip(skip, !paused);
+  const { isHeld, hold } = useHoldToSkip(skip, !paused);
 
   const { ftpW, limits: { maxWatt } } = hub.settings;
   const { player, interval, watts, isFreeSprint } = session;
@@ -46,11 +47,11 @@ export function WorkoutRide({ workout, sprintsFree, onDone }: Props) {
       title={title} elapsedS={samples.length}
       left={(
         <>
-          <div className={`tr-step zone-${stepZone(seg)}`}>
-            <span className="tr-step-name">{stepKindName(seg.kind)}{interval !== null && <small>{translateFormat("{n} von {m}", { n: interval, m: session.intervals })}</small>}</span>
-            <b className="tr-clock">{formatDuration(Math.ceil(player.segRemainingS))}</b>
-            <span className="tr-next">{coming ? `${translate("Danach")}: ${coming}` : translate("Letzter Abschnitt")}</span>
-          </div>
+          <StepCard
+            zone={stepZone(seg)} name={stepKindName(seg.kind)} count={interval === null ? undefined : translateFormat("{n} von {m}", { n: interval, m: session.intervals })}
+            remainingS={player.segRemainingS} note={coming ? `${translate("Danach")}: ${coming}` : translate("Letzter Abschnitt")}
+            countdown={<CountdownBadge n={session.countdown} what={coming} zone={next && stepZone(next)} />}
+          />
           <PowerHero
             powerW={power3sW} ftpW={ftpW} targetW={watts}
             extra={isFreeSprint ? <b className="tone-high">{translate("Vollgas, frei schalten")}</b> : ftpShareText(ftpShare)}
@@ -69,13 +70,8 @@ export function WorkoutRide({ workout, sprintsFree, onDone }: Props) {
       )}
       chart={<WorkoutChart steps={workout.steps} position={player.posS} scale={scale} trace={session.trace} big />}
       hints={[["▲▼", translate("Intensität")], ["▶", translate("halten: überspringen")], ["B", translate("Pause")]]}
-      holding={isHeld}
-      overlay={(
-        <>
-          <CountdownBadge n={session.countdown} what={coming} />
-          <MomentChips moment={session.moment} level={fxLevel} />
-        </>
-      )}
+      holding={isHeld} onHold={hold}
+      overlay={<MomentChips moment={session.moment} level={fxLevel} />}
       pauseDialog={paused && (
         <PauseDialog
           elapsedS={samples.length} onEnd={end} onResume={() => setPaused(false)}
