@@ -71,6 +71,11 @@ it("begins with what a screen is for, and comes back to where the rider was", as
   await new Promise((resolve) => { setTimeout(resolve, 120); });
   show(<Screen name="home" buttons={["A", "Neu", "Los", "B"]} />);
   await settled("B");
+  // A screen with nothing but the way back doesn't make it forget.
+  show(<Screen name="empty" buttons={[]} />);
+  await new Promise((resolve) => { setTimeout(resolve, 120); });
+  show(<Screen name="home" buttons={["Neuer", "A", "Neu", "Los", "B"]} />);
+  await settled("B");
 });
 
 it("keeps focus inside a dialog and returns it afterwards, whether Tab or arrows move it", async () => {

@@ -39,10 +39,10 @@ function settle(): void {
   } else {
     if (lost) {
       const element = elementOfNewScreen(screen);
-      // Not filled yet: the next change tries again.
-      if (!element) return;
-      settled = signature;
-      return focusWithLastMode(element);
+      // Not filled yet: the next change tries again, also when it leads back to the screen before.
+      settled = element ? signature : "";
+      if (element) focusWithLastMode(element);
+      return;
     }
     settled = signature;
   }
