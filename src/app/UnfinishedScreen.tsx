@@ -7,10 +7,10 @@ interface Props { title: TextKey; onExit: () => void }
 /** Holds the place of a screen that nobody has built yet. */
 export function UnfinishedScreen({ title, onExit }: Props) {
   return (
-    <div className="app unfinished">
+    <main className="app unfinished">
       <AppBackdrop />
       <TopBar title={translate(title)} onBack={onExit} />
       <p>{translate("Dieser Bereich ist noch nicht fertig.")}</p>
-    </div>
+    </main>
   );
 }

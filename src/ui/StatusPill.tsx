@@ -9,7 +9,8 @@ const looks: Record<DeviceState, { text: TextKey; style: string }> = {
   error: { text: "Fehler", style: " bad" },
 };
 
+export const stateText = (state: DeviceState): string => translate(looks[state].text);
+
 export function StatusPill({ state }: { state: DeviceState }) {
-  const { text, style } = looks[state];
-  return <span className={`pill${style}`}><span className="dot" />{translate(text)}</span>;
+  return <span className={`pill${looks[state].style}`}><span className="dot" />{stateText(state)}</span>;
 }

@@ -1,10 +1,18 @@
-import type { ReactNode } from "react";
+import { useEffect, useRef, type ReactNode } from "react";
 import { translate } from "../i18n/translate";
 
 interface Props { title: string; onBack?: () => void; right?: ReactNode }
 
 /** Stays at the top while the screen scrolls. Focus navigation tells screens apart by its title. */
 export function TopBar({ title, onBack, right }: Props) {
+  const heading = useRef<HTMLHeadingElement>(null);
+  useEffect(() => {
+    document.title = `${title} · Tarnwell`;
+    // What was pressed has gone or is hidden, and a screen reader would fall silent.
+    const held = document.activeElement;
+    if (!held || held === document.body || !held.checkVisibility()) heading.current?.focus({ preventScroll: true });
+    return () => { document.title = "Tarnwell"; };
+  }, [title]);
   return (
     <header className="topbar">
       {onBack && (
@@ -12,7 +20,7 @@ export function TopBar({ title, onBack, right }: Props) {
           <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M15 5l-7 7 7 7" /></svg>
         </button>
       )}
-      <div className="title">{title}</div>
+      <h1 ref={heading} className="title" tabIndex={-1}>{title}</h1>
       {right}
     </header>
   );

@@ -1,6 +1,7 @@
 import symbol from "/assets/icon.svg";
 import { translate, translateFormat } from "../../i18n/translate";
 import { screenPictureUrl } from "../../ui/illustrations";
+import { stateText } from "../../ui/StatusPill";
 import { useTrainerHub } from "../../ui/useTrainerHub";
 import type { ScreenId } from "../screenIds";
 import { deviceStatus } from "./deviceStatus";
@@ -10,15 +11,18 @@ import { StatusDot } from "./StatusDot";
 /** Tells at a glance whether everything is ready to ride. */
 export function HomeHeader({ go }: { go: (screen: ScreenId) => void }) {
   const status = deviceStatus(useTrainerHub());
+  const controllers = translateFormat("Controller {n}/2", { n: status.controllerCount });
+  // Said after the button's name, since dots are silent.
+  const states = `${translate("Trainer")}: ${stateText(status.trainer)}, ${controllers}, ${translate("Puls")}: ${stateText(status.strap)}`;
   return (
     <header className="home-header">
       <div className="brand">
         <img src={screenPictureUrl("symbol") ?? symbol} alt="" width="64" height="64" />
         <h1>Tarnwell</h1>
       </div>
-      <button type="button" className="btn ghost home-devices" aria-label={translate("Geräte")} onClick={() => go("devices")}>
+      <button type="button" className="btn ghost home-devices" aria-label={translate("Geräte")} aria-description={states} onClick={() => go("devices")}>
         <span><StatusDot state={status.trainer} />{translate("Trainer")}</span>
-        <span><StatusDot state={status.controller} />{translateFormat("Controller {n}/2", { n: status.controllerCount })}</span>
+        <span><StatusDot state={status.controller} />{controllers}</span>
         <span><StatusDot state={status.strap} />{translate("Puls")}</span>
       </button>
       <button type="button" className="btn ghost home-settings" aria-label={translate("Einstellungen")} onClick={() => go("settings")}>

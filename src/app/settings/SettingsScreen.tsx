@@ -26,7 +26,7 @@ export function SettingsScreen({ onExit }: { onExit: () => void }) {
   const header = useRef<HTMLDivElement>(null);
   const active = useActiveSection(header);
   return (
-    <div className="app settings">
+    <main className="app settings">
       <AppBackdrop />
       <div ref={header} className="settings-header">
         <TopBar title={translate("Einstellungen")} onBack={onExit} />
@@ -36,6 +36,6 @@ export function SettingsScreen({ onExit }: { onExit: () => void }) {
         const Content = contents[id];
         return <div key={id} id={`s-${id}`}><Section id={`s-${id}-h`} title={translate(title)}><Content /></Section></div>;
       })}
-    </div>
+    </main>
   );
 }

@@ -28,7 +28,7 @@ export function DevicesScreen({ onExit }: { onExit: () => void }) {
   // A resistance chosen for a test ends with it.
   useEffect(() => () => trainerHub.setTarget({ kind: "free" }), []);
   return (
-    <div className="app devices">
+    <main className="app devices">
       <AppBackdrop />
       <TopBar title={translate("Geräte")} onBack={onExit} />
       <div className="device-news">
@@ -71,6 +71,6 @@ export function DevicesScreen({ onExit }: { onExit: () => void }) {
         </div>
         <DeviceLogCard />
       </Section>
-    </div>
+    </main>
   );
 }

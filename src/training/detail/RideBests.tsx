@@ -23,7 +23,7 @@ export function RideBests({ bests, others, newDurations }: Props) {
             <div key={durationS} className={isNew ? "new" : undefined}>
               <dt>{durationLabel(durationS)}</dt>
               <dd>{numberOrDash(watts)} W</dd>
-              {isNew ? <small>{translate("Neuer Bestwert")}</small> : other && <small>{translateFormat("Bestwert {w} W", { w: formatNumber(other.watts) })}</small>}
+              {isNew ? <dd className="about">{translate("Neuer Bestwert")}</dd> : other && <dd className="about">{translateFormat("Bestwert {w} W", { w: formatNumber(other.watts) })}</dd>}
             </div>
           );
         })}

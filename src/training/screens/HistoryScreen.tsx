@@ -46,7 +46,7 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
   };
   return (
     // Focus remembers its place by class: each evaluation has its own, and begins at the top.
-    <div className={`app history${open ? ` ride-${open.id}` : ""}`}>
+    <main className={`app history${open ? ` ride-${open.id}` : ""}`}>
       <AppBackdrop />
       <TopBar title={translate(open ? "Auswertung" : "Verlauf")} onBack={open ? close : onExit} />
       {/* Hidden only, so that the list is as it was when the rider comes back. */}
@@ -61,7 +61,7 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
         )}
       </Activity>
       {open && <OpenRide ride={open} onClose={close} onDelete={() => remove(open)} />}
-    </div>
+    </main>
   );
 }
 

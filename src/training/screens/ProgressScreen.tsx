@@ -26,7 +26,7 @@ export function ProgressScreen({ onExit }: { onExit: () => void }) {
   const all = badgeCatalog.map((badge) => ({ badge, earned: entryOf(badges, badge.id) }));
   const [earned, missing] = [all.filter((each) => each.earned), all.filter((each) => !each.earned)];
   return (
-    <div className="app progress">
+    <main className="app progress">
       <AppBackdrop />
       <TopBar title={translate("Fortschritt")} onBack={onExit} />
       <LevelHero info={level} />
@@ -51,7 +51,7 @@ export function ProgressScreen({ onExit }: { onExit: () => void }) {
       </Section>
       <BestMarkTimes segments={segments} />
       <LatestPoints ledger={ledger} />
-    </div>
+    </main>
   );
 }
 

@@ -61,10 +61,10 @@ export function TrainingScreen({ onExit }: { onExit: () => void }) {
 
 function Page({ title, className = "", onBack, children }: { title: string; className?: string; onBack: () => void; children: ReactNode }) {
   return (
-    <div className={`app training ${className}`}>
+    <main className={`app training ${className}`}>
       <AppBackdrop />
       <TopBar title={title} onBack={onBack} />
       {children}
-    </div>
+    </main>
   );
 }

@@ -32,17 +32,17 @@ export function PersonalBests({ rides, curves }: { rides: readonly RideMeta[]; c
                 <div key={durationS}>
                   <dt>{durationLabel(durationS)}</dt>
                   <dd>{best ? formatNumber(best.watts) : "-"} W</dd>
-                  {best && <small>{formatNumber(best.watts / riderKg, 1)} W/kg · {formatShortDate(best.startedAt)}</small>}
+                  {best && <dd className="about">{formatNumber(best.watts / riderKg, 1)} W/kg · {formatShortDate(best.startedAt)}</dd>}
                 </div>
               );
             })}
           </dl>
           <h4>{translate("Rekorde")}</h4>
           <dl className="records">
-            <div><dt>{translate("Längste Fahrt")}</dt><dd>{hoursText(longest.durationS)}</dd><small>{formatShortDate(longest.startedAt)}</small></div>
-            <div><dt>{translate("Weiteste Fahrt")}</dt><dd>{formatKm(farthest.distanceM)} km</dd><small>{formatShortDate(farthest.startedAt)}</small></div>
+            <div><dt>{translate("Längste Fahrt")}</dt><dd>{hoursText(longest.durationS)}</dd><dd className="about">{formatShortDate(longest.startedAt)}</dd></div>
+            <div><dt>{translate("Weiteste Fahrt")}</dt><dd>{formatKm(farthest.distanceM)} km</dd><dd className="about">{formatShortDate(farthest.startedAt)}</dd></div>
             {steepest.ascentM > 0 && (
-              <div><dt>{translate("Meiste Höhenmeter")}</dt><dd>{formatNumber(steepest.ascentM)} m</dd><small>{formatShortDate(steepest.startedAt)}</small></div>
+              <div><dt>{translate("Meiste Höhenmeter")}</dt><dd>{formatNumber(steepest.ascentM)} m</dd><dd className="about">{formatShortDate(steepest.startedAt)}</dd></div>
             )}
           </dl>
         </div>
