@@ -11,6 +11,7 @@ import { reconnectSavedDevices } from "../devices/deviceConnector";
 import { watchOtherTabs } from "../devices/diagnostics/tabGuard";
 import { TabWarning } from "../devices/screens/TabWarning";
 import { setLanguage } from "../i18n/language";
+import { FaultGuard } from "../ui/FaultGuard";
 import { installNavigation, setMenuNavigation } from "../ui/navigation/navigation";
 import { NavHintBar } from "../ui/popups/NavHintBar";
 import { useLanguage } from "../ui/useLanguage";
@@ -53,8 +54,8 @@ export function AppRoot() {
       {phase === "in" && me ? <SignedInShell key={me.id} riderName={me.name} />
         : phase === "signin" ? <SignInScreen reason={reason} />
         : <SessionCheckScreen />}
-      <NavHintBar />
-      <TabWarning />
+      <FaultGuard><NavHintBar /></FaultGuard>
+      <FaultGuard><TabWarning /></FaultGuard>
     </>
   );
 }

@@ -1,31 +1,43 @@
-import { lazy, Suspense, type ComponentType, type ReactNode } from "react";
+import type { ReactNode } from "react";
+import { sleep } from "../core/sleep";
 import type { TextKey } from "../i18n/translate";
-import { AppBackdrop } from "../ui/AppBackdrop";
+import { FaultGuard } from "../ui/FaultGuard";
 import { HomeScreen } from "./home/HomeScreen";
+import { FailedScreen } from "./late/FailedScreen";
+import { lateScreen, type LateScreen, type Screen } from "./late/lateScreen";
 import type { ScreenId } from "./screenIds";
 import { UnfinishedScreen } from "./UnfinishedScreen";
 
-type Screen = ComponentType<{ onExit: () => void }>;
+const unfinished = (title: TextKey): { Screen: Screen } => ({ Screen: ({ onExit }) => <UnfinishedScreen title={title} onExit={onExit} /> });
 
-const unfinished = (title: TextKey): Screen => ({ onExit }) => <UnfinishedScreen title={title} onExit={onExit} />;
-
-/** Each comes in a file of its own, so that the home screen is there at once. */
-const screens: Record<Exclude<ScreenId, "home">, Screen> = {
-  devices: lazy(async () => ({ default: (await import("../devices/screens/DevicesScreen")).DevicesScreen })),
-  settings: lazy(async () => ({ default: (await import("./settings/SettingsScreen")).SettingsScreen })),
-  ride: lazy(async () => ({ default: (await import("../ride/screens/WorldRideScreen")).WorldRideScreen })),
+const screens: Record<Exclude<ScreenId, "home">, { Screen: Screen } & Partial<LateScreen>> = {
+  devices: lateScreen("Geräte", async () => (await import("../devices/screens/DevicesScreen")).DevicesScreen),
+  training: lateScreen("Training", async () => (await import("../training/screens/TrainingScreen")).TrainingScreen),
+  history: lateScreen("Verlauf", async () => (await import("../training/screens/HistoryScreen")).HistoryScreen),
+  progress: lateScreen("Fortschritt", async () => (await import("../training/screens/ProgressScreen")).ProgressScreen),
+  settings: lateScreen("Einstellungen", async () => (await import("./settings/SettingsScreen")).SettingsScreen),
+  ride: lateScreen("Radwelt", async () => (await import("../ride/screens/WorldRideScreen")).WorldRideScreen),
   games: unfinished("Minispiele"),
-  training: lazy(async () => ({ default: (await import("../training/screens/TrainingScreen")).TrainingScreen })),
-  history: lazy(async () => ({ default: (await import("../training/screens/HistoryScreen")).HistoryScreen })),
   events: unfinished("Ausfahrten"),
   groups: unfinished("Gruppenfahrten"),
-  progress: lazy(async () => ({ default: (await import("../training/screens/ProgressScreen")).ProgressScreen })),
 };
+
+/** One after the other, the largest last, whenever the page has nothing else to do: from then on they open without the service. */
+export async function fetchScreens(): Promise<void> {
+  for (const { fetch } of Object.values(screens)) {
+    if (!fetch) continue;
+    await new Promise<void>((next) => { if (typeof requestIdleCallback === "function") requestIdleCallback(() => next()); else void sleep(200).then(next); });
+    // What is missing now is fetched when the rider wants it.
+    await fetch().catch(() => {});
+  }
+}
 
 interface Props { screen: ScreenId; go: (screen: ScreenId) => void; goHome: () => void; news?: ReactNode }
 
 export function ScreenRouter({ screen, go, goHome, news }: Props) {
-  if (screen === "home") return <HomeScreen go={go} onEvents={() => go("events")} news={news} />;
-  const Shown = screens[screen];
-  return <Suspense fallback={<div className="app"><AppBackdrop /></div>}><Shown onExit={goHome} /></Suspense>;
+  if (screen === "home") {
+    return <FaultGuard instead={<FailedScreen title="Tarnwell" />}><HomeScreen go={go} onEvents={() => go("events")} news={news} /></FaultGuard>;
+  }
+  const { Screen } = screens[screen];
+  return <Screen onExit={goHome} />;
 }

@@ -11,6 +11,7 @@ import { saveLostRides } from "../training/record/lostRides";
 import { refreshStravaLink, startStrava } from "../training/strava/strava";
 import { findWorkout } from "../training/workouts/library";
 import { workoutDurationS } from "../training/workouts/steps";
+import { FaultGuard } from "../ui/FaultGuard";
 import { pushBackHandler } from "../ui/navigation/backStack";
 import { changeSettings, useSettings } from "../ui/useSettings";
 import { installAccountSync } from "./accountSync";
@@ -72,7 +73,7 @@ export function SignedInShell({ riderName }: { riderName: string }) {
   return (
     <>
       <ScreenRouter screen={screen} go={go} goHome={goHome} news={hasLostRide && <InterruptedRide onOpen={() => go("history")} />} />
-      <ProgressToast />
+      <FaultGuard><ProgressToast /></FaultGuard>
     </>
   );
 }

@@ -9,6 +9,7 @@ import "../ui/styles/index.css";
 import { AppRoot } from "./AppRoot";
 import { leaveFirstPicture } from "./intro/firstPicture";
 import { playIntro } from "./intro/playIntro";
+import { fetchScreens } from "./ScreenRouter";
 
 // The page itself says German; from now on the setting keeps this up to date.
 document.documentElement.lang = currentLanguage();
@@ -21,4 +22,5 @@ void whenSignedIn().then(async () => {
   leaveFirstPicture();
   menuMusic()?.hold("intro", false);
   menuMusic()?.release();
+  await fetchScreens();
 });

@@ -38,6 +38,8 @@ export const coreTexts = {
   "Fortschritt": "Progress",
   "Einstellungen": "Settings",
   "Dieser Bereich ist noch nicht fertig.": "This area isn't finished yet.",
+  "Dieser Bereich lässt sich gerade nicht öffnen.": "This area can't be opened right now.",
+  "Tarnwell antwortet noch nicht. Versuche es gleich noch einmal.": "Tarnwell doesn't answer yet. Try again in a moment.",
 
   // Home
   "Controller {n}/2": "Controllers {n}/2",

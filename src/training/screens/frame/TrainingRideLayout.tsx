@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { FaultGuard } from "../../../ui/FaultGuard";
 import { safeText } from "../../../ui/safeText";
 import { useHubValue } from "../../../ui/useTrainerHub";
 import { formatDuration } from "../../analysis/rideTexts";
@@ -30,9 +31,9 @@ export function TrainingRideLayout({ title, elapsedS, left, right, chart, hints,
         {safeReason ? <p role="alert">{safeText(safeReason)}</p> : <h1>{title}</h1>}
         <span className="tr-clock">{formatDuration(elapsedS)}</span>
       </header>
-      <main className="tr-left">{left}</main>
-      <section className="tr-tiles">{right}</section>
-      <div className="tr-chart">{chart}</div>
+      <main className="tr-left"><FaultGuard>{left}</FaultGuard></main>
+      <section className="tr-tiles"><FaultGuard>{right}</FaultGuard></section>
+      <div className="tr-chart"><FaultGuard>{chart}</FaultGuard></div>
       <RideKeyHints items={hints} holding={holding} onHold={onHold} />
       {overlay}
       {pauseDialog}

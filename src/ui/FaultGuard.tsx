@@ -1,0 +1,25 @@
+import { Component, type ReactNode } from "react";
+
+interface Props {
+  children: ReactNode;
+  /** Stands in for children that failed. Without it, they are missing for a moment and then drawn anew. */
+  instead?: ReactNode;
+}
+
+const againAfterMs = 2000;
+
+/** Whatever goes wrong while its children are drawn takes nothing down around them: a ride goes on without one of its numbers. */
+export class FaultGuard extends Component<Props, { hasFailed: boolean }> {
+  override state = { hasFailed: false };
+  #timer: ReturnType<typeof setTimeout> | undefined;
+
+  static getDerivedStateFromError = () => ({ hasFailed: true });
+
+  override componentDidCatch(): void {
+    if (this.props.instead === undefined) this.#timer = setTimeout(() => this.setState({ hasFailed: false }), againAfterMs);
+  }
+
+  override componentWillUnmount(): void { clearTimeout(this.#timer); }
+
+  override render(): ReactNode { return this.state.hasFailed ? this.props.instead : this.props.children; }
+}
