@@ -96,11 +96,11 @@ const workout = { id: "long", category: "tempo", name: () => "", description: ()
 const addController = (side: ControllerSide, battery: number | null) =>
   trainerHub.addController(Object.assign(new HandlebarController(side, "Griff", { model: "play", side }), { battery }));
 
-/** With a space between its pieces. */
+/** With a space between its pieces, and where lines may not break. */
 function textOf(element: Element): string {
   const pieces = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
   const texts: string[] = [];
-  while (pieces.nextNode()) texts.push(pieces.currentNode.textContent!.trim());
+  while (pieces.nextNode()) texts.push(pieces.currentNode.textContent!.trim().replaceAll(/\s/g, " "));
   return texts.filter(Boolean).join(" ");
 }
 
