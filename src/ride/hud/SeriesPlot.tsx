@@ -23,7 +23,6 @@ export function SeriesPlot({ values, spanS, scale, referenceLabel, version }: Pr
   const paint = scale.bands.length > 0 ? `url(#${gradient})` : undefined;
   const newest = values.slice(-3).findLast((value) => value !== null);
   const share = (value: number) => plotY(value, scale) / plotHeight;
-  const referenceShare = scale.reference === null ? null : share(scale.reference);
 
   // The whole picture moves, not its paths: that costs the page nothing.
   useLayoutEffect(() => {
@@ -35,25 +34,27 @@ export function SeriesPlot({ values, spanS, scale, referenceLabel, version }: Pr
 
   return (
     <div className="ch-plot">
-      <svg {...box} aria-hidden="true">
-        {scale.bands.map(({ low, high, tone }) => (
-          <rect key={tone} className={`band zone-${tone}`} y={plotY(high, scale)} width={plotWidth} height={plotY(low, scale) - plotY(high, scale)} />
-        ))}
-        {Array.from({ length: minutes - 1 }, (_, k) => <path key={k} className="grid" d={`M${plotWidth - (k + 1) * plotWidth / minutes} 0V${plotHeight}`} />)}
-        {scale.reference !== null && <path className="reference" d={`M0 ${plotY(scale.reference, scale)}H${plotWidth}`} />}
-      </svg>
-      <svg {...box} ref={moving} aria-hidden="true">
-        <linearGradient id={gradient} gradientUnits="userSpaceOnUse" x1="0" x2="0" y1="0" y2={plotHeight}>
-          {scale.bands.toReversed().flatMap(({ low, high, tone }) => [high, low].map((edge) => (
-            <stop key={`${tone}:${edge}`} className={`zone-${tone}`} offset={share(edge)} />
-          )))}
-        </linearGradient>
-        <path className="area" d={area} style={{ fill: paint }} />
-        <path className="line" d={line} style={{ stroke: paint }} />
-      </svg>
       <span className="ch-tick">{formatNumber(scale.high)}</span>
-      {referenceShare !== null && <span className={`ch-reference${referenceShare < 0.3 ? " below" : ""}`} style={{ top: `${referenceShare * 100}%` }}>{referenceLabel}</span>}
-      {newest !== undefined && newest !== null && <i className="ch-dot" style={{ top: `${share(newest) * 100}%` }} />}
+      {scale.reference !== null && <span className="ch-reference" style={{ top: `max(1.9em, ${share(scale.reference) * 100}%)` }}>{referenceLabel}</span>}
+      <div className="ch-field">
+        <svg {...box} aria-hidden="true">
+          {scale.bands.map(({ low, high, tone }) => (
+            <rect key={tone} className={`band zone-${tone}`} y={plotY(high, scale)} width={plotWidth} height={plotY(low, scale) - plotY(high, scale)} />
+          ))}
+          {Array.from({ length: minutes - 1 }, (_, k) => <path key={k} className="grid" d={`M${plotWidth - (k + 1) * plotWidth / minutes} 0V${plotHeight}`} />)}
+          {scale.reference !== null && <path className="reference" d={`M0 ${plotY(scale.reference, scale)}H${plotWidth}`} />}
+        </svg>
+        <svg {...box} ref={moving} aria-hidden="true">
+          <linearGradient id={gradient} gradientUnits="userSpaceOnUse" x1="0" x2="0" y1="0" y2={plotHeight}>
+            {scale.bands.toReversed().flatMap(({ low, high, tone }) => [high, low].map((edge) => (
+              <stop key={`${tone}:${edge}`} className={`zone-${tone}`} offset={share(edge)} />
+            )))}
+          </linearGradient>
+          <path className="area" d={area} style={{ fill: paint }} />
+          <path className="line" d={line} style={{ stroke: paint }} />
+        </svg>
+        {newest !== undefined && newest !== null && <i className="ch-dot" style={{ top: `${share(newest) * 100}%` }} />}
+      </div>
     </div>
   );
 }
