@@ -63,7 +63,7 @@ export class FastRide {
         const t = this.#nowMs / 1000;
         // Harder and easier, as on a real road.
         const powerW = Math.round(this.#powerW + 55 * Math.sin(t / 47) + 28 * Math.sin(t / 9) + 12 * Math.sin(t * 2));
-        this.trainer.report({ t: this.parts.page.wallMs(), powerW, cadenceRpm: Math.round(88 + 5 * Math.sin(t / 13)), speedKmh: 30 });
+        if (this.trainer.state === "connected") this.trainer.report({ t: this.parts.page.wallMs(), powerW, cadenceRpm: Math.round(88 + 5 * Math.sin(t / 13)), speedKmh: 30 });
         if (hub.heartRate) this.#strap.onBpm.emit(Math.round(146 + 14 * Math.sin(t / 60) - 40 * Math.exp(-t / 60)));
         hub.tick();
       }

@@ -1,6 +1,8 @@
 import { memo } from "react";
 import { roundTo } from "../../core/numbers";
 import { translate, translateFormat } from "../../i18n/translate";
+import { useMediaQuery } from "../../ui/useMediaQuery";
+import { hasPad, useHubValue } from "../../ui/useTrainerHub";
 import type { ForkHint } from "../../world/records";
 import { forkTexts } from "./hudTexts";
 
@@ -10,6 +12,8 @@ const arrows = { "-1": "M36 40V30C36 20 28 18 14 18M22 9l-9 9 9 9", "0": "M24 41
 
 /** Which ways there are, and what each of them costs. */
 export const ForkCards = memo(function ForkCards({ fork: { inM, pick, set, options }, onFork }: Props) {
+  const isTouch = useMediaQuery("(pointer: coarse)");
+  const hasButtons = useHubValue(hasPad);
   return (
     <div className="w-fork">
       <b className="w-fork-title">{translateFormat("Kreuzung in {m} m", { m: shownM(inM) })}</b>
@@ -29,7 +33,7 @@ export const ForkCards = memo(function ForkCards({ fork: { inM, pick, set, optio
           );
         })}
       </div>
-      <span className="w-fork-hint">{translate("Steuerkreuz oder Tippen")}</span>
+      <span className="w-fork-hint">{translate(isTouch && !hasButtons ? "Tippen" : "Steuerkreuz oder Tippen")}</span>
     </div>
   );
 }, (before, after) => before.onFork === after.onFork && signature(before.fork) === signature(after.fork));

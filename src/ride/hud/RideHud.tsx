@@ -1,6 +1,7 @@
 import { useMemo, type RefObject } from "react";
 import { roundTo } from "../../core/numbers";
 import { trainerHub } from "../../core/trainerHub";
+import { translate } from "../../i18n/translate";
 import { safeText } from "../../ui/safeText";
 import { useMediaQuery } from "../../ui/useMediaQuery";
 import type { RouteEntry } from "../../world/records";
@@ -46,8 +47,9 @@ export function RideHud({ h, trace, def, toasts, handler, active = true, onFork 
   const cadence = <CadenceTile rpm={h.cadenceRpm} sub={isTall ? undefined : ""} />;
   const time = <TimeTile h={h} lapS={trace.lapS} />;
   const distance = <DistanceTile h={h} />;
+  const notice = h.safe ? safeText(h.safe) : active && !h.hasTrainer ? translate("Kein Trainer verbunden") : null;
   const marks = [
-    "w-hud night", isTall ? "tall" : "wide", chart.on && "with-chart", hr !== null && "with-pulse", h.erg !== null && "with-erg", fork && "with-fork",
+    "w-hud night", isTall ? "tall" : "wide", chart.on && "with-chart", hr !== null && "with-pulse", h.erg !== null && "with-erg", fork && "with-fork", notice && "with-notice",
   ].filter(Boolean).join(" ");
   return (
     <div className={marks}>
@@ -81,7 +83,7 @@ export function RideHud({ h, trace, def, toasts, handler, active = true, onFork 
       </div>
       {fork && <ForkCards fork={fork} onFork={onFork} />}
       <GearFlash gear={gear} gears={gears} />
-      {h.safe && <div className="w-safe" role="status">{safeText(h.safe)}</div>}
+      {notice && <div className="w-safe" role="status">{notice}</div>}
       {h.countdown > 0 && <div key={h.countdown} className="w-countdown">{h.countdown}</div>}
       <div className="w-toasts" aria-live="polite">{toasts.map(({ id, text, kind }) => <div key={id} className={`w-toast ${kind}`}>{text}</div>)}</div>
     </div>

@@ -53,6 +53,7 @@ export interface RideHudState {
   nearby: readonly NearbyRider[] | null;
   event: { waitS: number | null; riders: number; online: boolean } | null;
   countdown: number;
+  hasTrainer: boolean;
   /** Why the resistance is low. */
   safe: string | null;
   view: CameraMode;

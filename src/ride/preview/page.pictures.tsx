@@ -3,6 +3,7 @@ import { StrictMode, Suspense, useEffect } from "react";
 import { createRoot } from "react-dom/client";
 import { DrawnView, type drawnLands } from "../../../tests/tools/drawnView";
 import { FastRide } from "../../../tests/tools/fastRide";
+import type { DeviceState } from "../../core/records";
 import { loadSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
 import { currentLanguage } from "../../i18n/translate";
@@ -32,6 +33,10 @@ async function rideOn(): Promise<void> {
     if (ride.view?.frames) leftS -= stepS;
     ride.pass(stepS);
     await new Promise((next) => { setTimeout(next, 10); });
+  }
+  if (wanted.has("trainer")) {
+    ride.trainer.become(wanted.get("trainer") as DeviceState);
+    ride.pass(4);
   }
   document.body.dataset.ready = "";
 }

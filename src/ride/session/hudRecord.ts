@@ -45,6 +45,7 @@ export function hudState(stage: RideStage): RideHudState {
     nearby: null,
     event: session.opts.event ? { waitS, riders: 0, online: false } : null,
     countdown: phase === "countdown" ? countdown.shown(waitS) : 0,
+    hasTrainer: hub.trainer?.state === "connected",
     safe: hub.safeLow ? hub.safeReason || translate("Widerstand niedrig") : null,
     view: session.camMode,
     steer: own.steer.view(),

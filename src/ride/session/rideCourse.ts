@@ -112,9 +112,11 @@ export class RideCourse {
     return this.parts.route.loop ? this.parts.guide?.hint(this.lapM, lateralM) ?? null : null;
   }
 
-  /** −1 and 1 pick a side, 0 stays on the road. Returns whether there was anything to pick. */
-  pick(dir: -1 | 0 | 1, lateralM: number): boolean {
-    if (!this.parts.guide?.choose(dir, this.lapM)) return false;
+  /** A step to that side, 0 for the road itself. A card names its way, whatever was picked before. Returns whether there was anything to pick. */
+  pick(dir: -1 | 0 | 1, lateralM: number, isCard = false): boolean {
+    const { guide } = this.parts;
+    if (isCard) guide?.choose(0, this.lapM);
+    if (!guide?.choose(dir, this.lapM)) return false;
     rideEvents.emit({ kind: "forkChoice", dir: this.hint(lateralM)?.pick ?? dir });
     return true;
   }

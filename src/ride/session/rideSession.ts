@@ -163,10 +163,10 @@ export class RideSession implements RideContext {
     stage.own.steer.press(id, dir, down, this.phase === "ride");
   }
 
-  /** Returns whether there was a fork to choose at. */
-  forkPick(dir: -1 | 0 | 1): boolean {
+  /** By a press, or by a card of the display. Returns whether there was a fork to choose at. */
+  forkPick(dir: -1 | 0 | 1, isCard = false): boolean {
     const { stage } = this;
-    if (this.phase !== "ride" || !stage?.course.pick(dir, stage.own.lateralM)) return false;
+    if (this.phase !== "ride" || !stage?.course.pick(dir, stage.own.lateralM, isCard)) return false;
     this.#refreshHud();
     return true;
   }

@@ -8,14 +8,12 @@ interface Props {
   session: RideSession;
   /** The fixed watts, null without. */
   ergW: number | null;
-  /** For those who ride without keys and buttons. */
-  withPause: boolean;
 }
 
 const stepW = 5;
 
 /** What can be pressed during a ride. The keys stay with the ride: no button keeps the focus. */
-export function ActionBar({ session, ergW, withPause }: Props) {
+export function ActionBar({ session, ergW }: Props) {
   const press = (run: () => void) => (event: MouseEvent<HTMLElement>) => {
     event.currentTarget.blur();
     run();
@@ -23,11 +21,9 @@ export function ActionBar({ session, ergW, withPause }: Props) {
   return (
     <div className="rx-bar night">
       <div className="rx-actions">
-        {withPause && (
-          <button type="button" aria-label={translate("Pause")} title={translate("Pause")} onClick={press(() => session.pause())}>
-            <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M8 5v14M16 5v14" /></svg>
-          </button>
-        )}
+        <button type="button" aria-label={translate("Pause")} title={`${translate("Pause")} (Esc)`} onClick={press(() => session.pause())}>
+          <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M8 5v14M16 5v14" /></svg>
+        </button>
         {session.ergAllowed && (
           <button type="button" aria-pressed={ergW !== null} title={translate("Feste Watt")} onClick={press(() => session.toggleErg())}>
             <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M13 3L5 14h6l-1 7 8-11h-6z" /></svg>

@@ -1,5 +1,6 @@
-import { useState } from "react";
+import { useState, type MouseEvent } from "react";
 import { translate, translateAs } from "../../i18n/translate";
+import { shortestRideS } from "../../training/records";
 import { LostControllers } from "../../ui/LostControllers";
 import type { RideSession } from "../session/rideSession";
 import { useControlKinds } from "./controls";
@@ -10,7 +11,13 @@ interface Props { session: RideSession; ergW: number | null; collect: boolean; o
 
 export function PauseCard({ session, ergW, collect, onDiscard }: Props) {
   const [showsControls, setControls] = useState(false);
+  const [asks, setAsking] = useState(false);
   const { pad, keys } = useControlKinds();
+  // What would be kept isn't lost by one press, nor by two quick ones in the same place.
+  const discard = ({ detail }: MouseEvent) => {
+    if (session.rideS < shortestRideS || (asks && detail < 2)) onDiscard();
+    else setAsking(true);
+  };
   return (
     <Overlay title={translate("Pause")}>
       <p>{translate("Der Widerstand ist frei.")}</p>
@@ -25,7 +32,7 @@ export function PauseCard({ session, ergW, collect, onDiscard }: Props) {
           <button type="button" className="btn" aria-expanded={showsControls} onClick={() => setControls(!showsControls)}>{translateAs("Steuerung", "controls")}</button>
         )}
         <button type="button" className="btn" onClick={() => session.endEarly()}>{translate("Beenden und speichern")}</button>
-        <button type="button" className="btn danger" onClick={onDiscard}>{translate("Verwerfen")}</button>
+        <button type="button" className="btn danger" onBlur={() => setAsking(false)} onClick={discard}>{translate(asks ? "Wirklich verwerfen?" : "Verwerfen")}</button>
       </div>
       {showsControls && <ControlsTable collect={collect} erg={session.ergAllowed} pad={pad} keys={keys} />}
     </Overlay>

@@ -173,6 +173,30 @@ it("says why a world can't start, and leads back", async () => {
   expect(left).toBe(1);
 });
 
+it("asks before a ride is discarded that would have been kept", async () => {
+  await open();
+  await pass(80);
+  await userEvent.keyboard("{Escape}");
+  await button("Verwerfen").dblClick();
+  await expect.element(button("Wirklich verwerfen?")).toBeVisible();
+  await userEvent.keyboard("{ArrowUp}");
+  await button("Verwerfen").click();
+  expect(left).toBe(0);
+  await userEvent.keyboard("{Enter}");
+  expect([left, ride.saved]).toEqual([1, []]);
+});
+
+it("says what is wrong with the trainer, while there is something", async () => {
+  await open();
+  const notes: unknown[] = [];
+  for (const state of ["connected", "reconnecting", "connected", "idle"] as const) {
+    ride.trainer.become(state);
+    await pass(20);
+    notes.push(document.querySelector(".w-safe")?.textContent);
+  }
+  expect(notes).toEqual([undefined, "Sicherheitsmodus: Trainer verbindet neu", undefined, "Kein Trainer verbunden"]);
+});
+
 it("holds fixed watts by key and button, in steps", async () => {
   await open();
   await pass(20);

@@ -46,7 +46,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   useMenuFocus(readsReport ? "report" : menu, hostRef);
 
   // The same one for as long as the session, or the cards would be drawn anew with every record.
-  const pickFork = useCallback((dir: -1 | 0 | 1) => { session?.forkPick(dir); }, [session]);
+  const pickFork = useCallback((dir: -1 | 0 | 1) => { session?.forkPick(dir, true); }, [session]);
 
   useRecordedRide({
     state: () => error !== null || session?.phase === "finish" ? "over" : session?.phase === "paused" ? "paused" : "riding",
@@ -82,7 +82,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
         <>
           {isTouched && phase === "ride" && <TouchSteerLayer session={session} hostRef={hostRef} />}
           {hud && <RideHud h={hud} trace={trace} def={def} toasts={toasts} handler={hudHandlerRef} active={isOn} onFork={pickFork} />}
-          {isOn && hud && <ActionBar session={session} ergW={hud.erg} withPause={isTouched} />}
+          {isOn && hud && <ActionBar session={session} ergW={hud.erg} />}
         </>
       )}
       {card}
