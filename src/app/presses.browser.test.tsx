@@ -152,6 +152,19 @@ const journey: { place: string; come: () => unknown; isTyped?: boolean; presses:
     ],
   },
   {
+    place: "ride after one that was left",
+    come: async () => {
+      await userEvent.keyboard("{Escape}");
+      for (const name of ["Verwerfen", "Losfahren"]) await page.getByRole("button", { name }).click();
+      while (!document.querySelector(".w-hud")) await pass();
+      await pass(4);
+    },
+    presses: [
+      { button: "down", key: "{ArrowDown}", does: {} },
+      { button: "z", key: "v", does: { view: "high" } },
+    ],
+  },
+  {
     // Where a text is written, letters are letters, also those of simulated controllers.
     place: "keyboard on the screen", isTyped: true,
     come: async () => {
