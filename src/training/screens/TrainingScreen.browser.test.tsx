@@ -47,6 +47,11 @@ const press = (name: Parameters<FakeController["press"]>[0]) => {
   controller.press(name);
   controller.press(name, false);
 };
+async function startWorkout(): Promise<void> {
+  await button(/Workouts/).click();
+  await button(/^Kurz und gut/).click();
+  await button("Start").click();
+}
 const isPaused = () => document.querySelector(".tr-pause") !== null;
 
 it("lets one press do one thing: what resumes a test never ends or pauses it again", async () => {
@@ -73,9 +78,7 @@ it("lets one press do one thing: what resumes a test never ends or pauses it aga
 
 it("skips an interval when the button was held long enough, and only once", async () => {
   show();
-  await button(/Workouts/).click();
-  await button(/^Kurz und gut/).click();
-  await button("Start").click();
+  await startWorkout();
   const step = page.getByText("Einfahren", { exact: true });
   await expect.element(step).toBeVisible();
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
@@ -87,8 +90,60 @@ it("skips an interval when the button was held long enough, and only once", asyn
   controller.press("right");
   vi.advanceTimersByTime(2000);
   expect(controller.vibrations).toEqual([300]);
+  const key = button("halten: überspringen").element();
+  const touch = (type: string) => key.dispatchEvent(new PointerEvent(type, { bubbles: true }));
+  touch("pointerdown");
+  vi.advanceTimersByTime(700);
+  touch("pointerup");
+  vi.advanceTimersByTime(1000);
+  expect(controller.vibrations).toEqual([300]);
+  touch("pointerdown");
+  vi.advanceTimersByTime(2000);
+  expect(controller.vibrations).toEqual([300, 300]);
   vi.useRealTimers();
-  await expect.element(page.getByText("1 von 3")).toBeVisible();
+  await expect.element(page.getByText("Erholung", { exact: true })).toBeVisible();
+});
+
+it("lets the plan wait for a lost device while the recording goes on, and parts from one that never comes back", async () => {
+  vi.useFakeTimers({ toFake: ["setInterval", "clearInterval", "performance", "Date"] });
+  const trainer = new FakeTrainer();
+  trainerHub.setTrainer(trainer);
+  show();
+  await startWorkout();
+  const readings = () => [".tr-step > .tr-figure", ".tr-head > .tr-clock", ".tr-head > [role=alert]"].map((place) => document.querySelector(place)?.textContent);
+  const ride = (seconds: number, ...expected: (string | undefined)[]) => {
+    vi.advanceTimersByTime(seconds * 1000);
+    return expect.poll(readings).toEqual(expected);
+  };
+  await ride(10, "4:50", "0:10", undefined);
+  trainer.become("reconnecting");
+  await ride(20, "4:50", "0:30", "Sicherheitsmodus: Trainer verbindet neu");
+  trainer.become("connected");
+  await ride(5, "4:45", "0:35", undefined);
+  controller.become("reconnecting");
+  await ride(20, "4:45", "0:55", "Sicherheitsmodus: Controller verbindet neu");
+  await button("Pause").click();
+  await button("Trennen").click();
+  await button("Weiter").click();
+  await ride(5, "4:40", "1:00", undefined);
+  vi.useRealTimers();
+});
+
+it.each([[390, 844], [844, 390], [1366, 768]])("shows a whole ride at %i × %i, in its zone's colour", async (width, height) => {
+  const before = [innerWidth, innerHeight] as const;
+  await page.viewport(width, height);
+  show();
+  await startWorkout();
+  await button("Pause").click();
+  await button("Intervall überspringen").click();
+  await expect.poll(() => getComputedStyle(document.querySelector(".tr-step")!).backgroundColor).toBe("rgb(255, 208, 92)");
+  const cut = Array.from(document.querySelectorAll(".tr-ride :is(h1, span, b, button)")).filter((part) => {
+    const { left, top, right, bottom } = part.getBoundingClientRect();
+    const holder = (part.closest(".tr-tile, .tr-hero, .tr-step") ?? document.documentElement).getBoundingClientRect();
+    return left < holder.left || top < holder.top || right > Math.min(holder.right, width) || bottom > Math.min(holder.bottom, height);
+  });
+  expect(cut.map(({ textContent }) => textContent)).toEqual([]);
+  await page.viewport(...before);
 });
 
 it("leaves nothing behind when a ride's screen just goes away", async () => {

@@ -6,6 +6,7 @@ import { hrZoneRanges, powerZoneRanges } from "../menu/zoneRanges";
 import { recentSeries, recentTargets } from "./rideSeries";
 import { stepSummary } from "./stepSummary";
 import { needleAt, targetTone } from "./tones";
+import { unbroken } from "./unbroken";
 
 const samples = (seconds: number) => Array.from({ length: seconds }, (_, s) => ({ s, powerW: s, heartRateBpm: null }) as RideSample);
 
@@ -25,6 +26,14 @@ it.each([
   { powerW: 300, tone: "high", needle: 1 },
 ])("$powerW W of 100 are $tone", ({ powerW, tone, needle }) => {
   expect([targetTone(powerW, 100), needleAt(powerW, 100)]).toEqual([tone, expect.closeTo(needle)]);
+});
+
+it.each([
+  { text: "Belastung · 1:00 · 250 W", lines: ["Belastung ·", "1:00 ·", "250 W"] },
+  { text: "Danach 260 W. Fahre, bis", lines: ["Danach", "260 W.", "Fahre,", "bis"] },
+  { text: "Unter 60: Ende in 3 s", lines: ["Unter", "60:", "Ende", "in", "3 s"] },
+])("breaks no value of \"$text\"", ({ text, lines }) => {
+  expect(unbroken(text).split(" ").map((line) => line.replaceAll("\u00a0", " "))).toEqual(lines);
 });
 
 it("counts the zones so that every value belongs to one", () => {
