@@ -4,6 +4,11 @@ import { desktop, phone, type Picture } from "../../../tests/tools/pictures";
 const preview = "/app/src/ride/preview/";
 const ready = (page: Page) => page.locator("body[data-ready]").waitFor({ state: "attached" });
 const press = (page: Page, ...keys: string[]) => keys.reduce((before, key) => before.then(() => page.keyboard.press(key)), Promise.resolve());
+const end = async (page: Page) => {
+  await ready(page);
+  await press(page, "Escape");
+  await page.getByRole("button", { name: "Beenden und speichern" }).click();
+};
 const ride = (name: string, query: string, more: Partial<Picture> = {}): Picture =>
   ({ name: `ride-${name}`, address: `${preview}?${query}`, languages: ["de"], show: ready, ...more });
 
@@ -21,13 +26,8 @@ export default [
       await page.getByRole("button", { name: "Steuerung" }).click();
     },
   }),
-  ride("finish", "seconds=400&land=night&ghost=9&rings", {
-    async show(page) {
-      await ready(page);
-      await press(page, "Escape");
-      await page.getByRole("button", { name: "Beenden und speichern" }).click();
-    },
-  }),
+  ride("finish", "seconds=400&land=night&ghost=9&rings", { show: end }),
+  ride("finish-unsaved", "seconds=400&land=night&ghost=9&rings&full", { sizes: [desktop, phone, { width: 844, height: 390 }], show: end }),
   ...(["dark", "light"] as const).map((theme): Picture => ({
     name: `route-select-${theme}`, address: `${preview}?select&theme=${theme}`, languages: theme === "dark" ? ["de", "en"] : ["de"],
     sizes: [{ width: 1280, height: 720 }, { width: 1440, height: 2100 }, phone, { width: 390, height: 2600 }, { width: 844, height: 390 }, { width: 820, height: 1180 }],

@@ -36,9 +36,8 @@ export function FinishCard({ finish, isLost, onStored, onDetail, onRestart, onLe
         </div>
         {notes.length > 0 && <p>{notes.join(" · ")}</p>}
         {!saved && <p className="rx-quiet">{translate("Fahrten unter einer Minute werden nicht gespeichert.")}</p>}
-        {ride && isLost && <UnsavedRide ride={ride} onStored={onStored} />}
       </div>
-      {!isLost && <AwardSummary award={award} />}
+      {ride && isLost ? <UnsavedRide ride={ride} onStored={onStored} /> : <AwardSummary award={award} />}
       <div className="rx-buttons">
         {ride && <button type="button" className={isLost ? "btn" : "btn primary"} onClick={onDetail}>{translate("Auswertung und Strava")}</button>}
         {onRestart && <button type="button" className={ride ? "btn" : "btn primary"} onClick={onRestart}>{translate("Nochmal")}</button>}
