@@ -42,6 +42,8 @@ it("takes a rider from the choice of a route through its world and into the hist
   await page.keyboard.press("Escape");
   await button("Beenden und speichern").click();
   await page.getByText("Fahrt beendet").waitFor();
+  // Otherwise no later start would look after a ride that could not be stored.
+  await expect.poll(() => page.evaluate(async () => (await navigator.locks.query()).held?.length)).toBe(0);
   await button("Streckenwahl").click();
   await page.keyboard.press("Escape");
   await button(/^Verlauf/).click();

@@ -7,6 +7,7 @@ import { SimTrainer } from "../../devices/sensors/simTrainer";
 import { ProgressStore } from "../../training/progress/progressStore";
 import { SegmentSession } from "../../training/progress/segmentSession";
 import { RideRecorder } from "../../training/record/rideRecorder";
+import type { RideSlice } from "../../training/record/runningRides";
 import type { RideRecord, RideSample } from "../../training/records";
 import type { RidePhase, RiderSnapshot, WorldFrameState } from "../../world/records";
 import { defaultLook } from "../../world/riders/looks";
@@ -80,6 +81,8 @@ let trainer: SimTrainer;
 let page: TestPage;
 let view: BlindView;
 let saved: RideRecord[];
+/** What a crash would have left. */
+let slices: RideSlice[];
 let session: RideSession;
 let events: RideEvent[];
 let stopEvents: () => void;
@@ -96,6 +99,7 @@ beforeEach(async () => {
   page = new TestPage();
   view = new BlindView();
   saved = [];
+  slices = [];
   events = [];
   stopEvents = rideEvents.on((event) => events.push(event));
 });
@@ -108,7 +112,10 @@ afterEach(async () => {
 });
 
 async function open(more: Partial<RideOptions> = {}, ghostRide: RideRecord | null = null): Promise<RidePhase[]> {
-  const recorder = new RideRecorder({ hub, save: async (ride) => saved.push(ride) > 0, steadyMs: () => performance.now(), wallMs: () => Date.now() });
+  const recorder = new RideRecorder({
+    hub, save: async (ride) => saved.push(ride) > 0, steadyMs: () => performance.now(), wallMs: () => Date.now(),
+    running: { hold: () => () => {}, keep: async (slice) => { slices.push(slice); }, drop: async () => {} },
+  });
   session = new RideSession({} as HTMLElement, { def, laps: 1, bots: 0, ghost: ghostRide !== null, collect: false, quality: 0, ...more }, {
     hub, page, recorder,
     history: { bestRidesOfRoute: async () => ghostRide ? [ghostRide] : [], loadGhostRide: async () => ghostRide },
@@ -180,6 +187,10 @@ it("rides two laps with a side road, a ghost and eight others to the end, on the
   expect(Math.abs(saved[0].distanceM - finish!.distM)).toBeLessThan(60);
   expect(finish!.rings).toBeGreaterThan(15);
   expect(new Set(finish!.award?.segs.map(({ kind }) => kind))).toEqual(new Set(detectCourseMarks(routePathFor(def)).map(({ kind }) => kind)));
+  const kept = slices.flatMap(({ marks }) => marks?.segs ?? []);
+  expect(kept.length).toBeGreaterThan(1);
+  expect(kept.map(({ key, timeS }) => [key, timeS])).toEqual(finish!.award?.segs.slice(0, kept.length).map(({ key, timeS }) => [key, timeS]));
+  expect(slices.at(-1)).toMatchObject({ ride: { routeId: "domrunde-s2-x2-kurz" }, marks: { courseId: finish!.award?.segs[0].key.split("/")[0] } });
   expect(steepest).toBeGreaterThan(3);
   const gapsMs = targets.mock.calls.length;
   expect(gapsMs).toBeLessThan(finish!.timeS * 4);
