@@ -8,6 +8,8 @@ interface Tone { most: number; saturation: number; hue: number; light: number }
 const road: readonly Area[] = [[0.35, 0.62, 0.45, 0.8], [0.55, 0.62, 0.65, 0.8]];
 const landAtEdges: readonly Area[] = [[0, 0.5, 0.3, 1], [0.7, 0.5, 1, 1]];
 const sky: readonly Area[] = [[0, 0, 1, 0.25]];
+/** Without rings and riders, which may be brighter than any snow. */
+const world: readonly Area[] = [[0, 0, 1, 0.38], [0, 0.38, 0.42, 1], [0.58, 0.38, 1, 1]];
 /** Where the land ends at the start of falkenjoch-runde. */
 const valleyEnd: readonly Area[] = [[0.46, 0.375, 0.53, 0.4]];
 
@@ -20,7 +22,7 @@ const measures = {
     return median(green.sort((a, b) => b.light - a.light).slice(0, green.length / 2).map(({ saturation }) => saturation));
   },
   asphalt: (pixels: Pixels) => median(tones(pixels, road).map(({ saturation }) => saturation)),
-  white: (pixels: Pixels) => quantile(tones(pixels, [[0, 0, 1, 1]]).map(({ light }) => light), 0.999),
+  white: (pixels: Pixels) => quantile(tones(pixels, world).map(({ light }) => light), 0.999),
   haze: (pixels: Pixels) => deviation(tones(pixels, valleyEnd).map(({ light }) => light)),
   wetRoad: (pixels: Pixels) => mean(tones(pixels, road).map(({ light }) => light)) / mean(tones(pixels, sky).map(({ light }) => light)),
 };

@@ -6,7 +6,13 @@ const placeholder = "vec3 CustomToneMapping( vec3 color ) { return color; }";
 
 const vec3 = (values: readonly number[]) => `vec3( ${values.map((value) => value.toFixed(4)).join(", ")} )`;
 
-/** Film curve, contrast, colourfulness, warm lights over cool shadows, lifted blacks. */
+/** Off every grade's saturation. The film curve strengthens colours by itself. */
+const calmer = 0.18;
+
+/**
+ * Film curve, contrast, colourfulness, olive instead of emerald greens, clearer whites, warm lights over cool shadows, lifted blacks.
+ * Only greens with red in them turn olive, as leaves and grass have: paint and lamps keep theirs.
+ */
 function gradedToneMapping({ saturation, vibrance, contrast, warmth: w, lift, tint, liftTint }: ColorGrade): string {
   return /* glsl */`${finiteColourChunk}
 vec3 CustomToneMapping( vec3 color ) {
@@ -15,10 +21,14 @@ vec3 CustomToneMapping( vec3 color ) {
   p = mix( p, p * p * ( 3.0 - 2.0 * p ), ${contrast.toFixed(4)} );
   c = p * p;
   float light = dot( c, vec3( 0.2126, 0.7152, 0.0722 ) );
-  float chroma = max( c.r, max( c.g, c.b ) ) - min( c.r, min( c.g, c.b ) );
-  c = mix( vec3( light ), c, ${saturation.toFixed(4)} + ${vibrance.toFixed(4)} * ( 1.0 - smoothstep( 0.0, 0.6, chroma ) ) );
+  float most = max( c.r, max( c.g, c.b ) );
+  float chroma = ( most - min( c.r, min( c.g, c.b ) ) ) / max( most, 0.0001 );
+  c = mix( vec3( light ), c, ${(saturation - calmer).toFixed(4)} + ${vibrance.toFixed(4)} * ( 1.0 - smoothstep( 0.0, 0.6, chroma ) ) );
+  float leaf = max( c.g - max( c.r, c.b ), 0.0 ) * smoothstep( 0.1, 0.45, c.r / max( c.g, 0.0001 ) );
+  c += vec3( 0.17, -0.3, 0.0 ) * leaf;
+  c += 0.6 * c * c * c * ( 1.0 - c );
   c *= mix( ${vec3([1 - 0.6 * w, 1 - 0.1 * w, 1 + w])}, ${vec3([1 + 0.7 * w, 1 + 0.15 * w, 1 - 0.8 * w])}, smoothstep( 0.04, 0.5, light ) );
-  c = c * ${(1 - lift).toFixed(4)} + ${vec3((liftTint ?? [1, 1, 1]).map((factor) => 0.06 * lift * factor))};
+  c = c * ${(1 - 0.06 * lift).toFixed(4)} + ${vec3((liftTint ?? [1, 1, 1]).map((factor) => 0.06 * lift * factor))};
   return clamp( c * ${vec3(tint ?? [1, 1, 1])}, 0.0, 1.0 );
 }`;
 }

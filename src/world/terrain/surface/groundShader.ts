@@ -221,7 +221,7 @@ if ( snowW > 0.0 ) {
     snow *= photoDetail( readGround( tPhM, 70.0, 0.29 ).r / uPhM.r, uSnowMacro );
   #endif
   // Sunlit snow stays below white.
-  snow *= 0.76 * ( 0.74 + 0.26 * big ) * ( 0.74 + 0.26 * smoothstep( 0.35, 0.95, placeNormal.y ) );
+  snow *= 0.94 * ( 0.74 + 0.26 * big ) * ( 0.74 + 0.26 * smoothstep( 0.35, 0.95, placeNormal.y ) );
   ground = mix( ground, snow, snowW );
 }
 
