@@ -19,11 +19,10 @@ export function PauseCard({ session, ergW, collect, onDiscard }: Props) {
     else setAsking(true);
   };
   return (
-    <Overlay title={translate("Pause")}>
+    <Overlay title={translate("Pause")} aside={<LostControllers />}>
       <p>{translate("Der Widerstand ist frei.")}</p>
-      <LostControllers />
       <div className="rx-buttons">
-        <button type="button" className="btn primary" onClick={() => session.resume()}>{translate("Weiter")}</button>
+        <button type="button" className="btn primary" data-autofocus="" onClick={() => session.resume()}>{translate("Weiter")}</button>
         <button type="button" className="btn" onClick={() => session.cycleView()}>{translate("Ansicht wechseln")}</button>
         {session.ergAllowed && (
           <button type="button" className="btn" onClick={() => session.toggleErg()}>{translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")}</button>
