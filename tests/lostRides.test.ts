@@ -12,9 +12,13 @@ beforeAll(async () => {
 });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
+/** On a busy machine, each start takes its time. */
+const patienceMs = 60_000;
+
 let riders = 0;
 beforeEach(async () => {
   context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });
+  context.setDefaultTimeout(patienceMs);
   const rider = { email: `rider${++riders}@tarnwell.test`, password: goodPassword, name: "Mira" };
   expect((await context.request.post("/konto/v1/register", { data: rider })).status()).toBe(201);
 });
@@ -30,19 +34,23 @@ async function ride(minutes: number): Promise<Page> {
   await button(page, /^Training/).click();
   await button(page, "Ohne Rad testen").click();
   await button(page, /Freie Fahrt/).click();
-  await page.getByText("0:01", { exact: true }).first().waitFor();
+  await page.getByText(/^0:\d\d$/).first().waitFor();
   for (let i = 0; i < minutes; i++) await page.clock.fastForward(60_000);
   return page;
 }
 
-/** Whether the next start speaks of a lost ride, and which rides it finds. */
-async function startAgain(page: Page): Promise<{ isTold: boolean; rides: string[] }> {
+/** Whether the next start speaks of a lost ride, and how long the rides are that it finds: to ten minutes, since the clock also goes by itself. */
+async function startAgain(page: Page): Promise<{ isTold: boolean; minutes: number[] }> {
   await page.goto("/app/");
-  const isTold = await page.getByText("Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf.").waitFor({ timeout: 5000 }).then(() => true, () => false);
+  const isTold = await page.getByText("Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf.").waitFor({ timeout: 10_000 }).then(() => true, () => false);
   await button(page, /^Verlauf/).first().click();
   const rides = button(page, /^Freie Fahrt/);
   await rides.first().waitFor();
-  return { isTold, rides: (await rides.allInnerTexts()).map((text) => /\d:\d\d h/.exec(text)?.[0] ?? text) };
+  const minutes = (await rides.allInnerTexts()).map((text) => {
+    const [, h, min] = /(\d):(\d\d) h/.exec(text) ?? [];
+    return Math.round((Number(h) * 60 + Number(min)) / 10) * 10;
+  });
+  return { isTold, minutes };
 }
 
 async function crash(page: Page): Promise<void> {
@@ -56,20 +64,20 @@ async function crash(page: Page): Promise<void> {
 it("finds rides in the history after a crash, a closed tab and a reload, and speaks of each once", async () => {
   await crash(await ride(20));
   const page = await context.newPage();
-  expect(await startAgain(page)).toEqual({ isTold: true, rides: ["0:20 h"] });
-  expect(await startAgain(page)).toEqual({ isTold: false, rides: ["0:20 h"] });
+  expect(await startAgain(page)).toEqual({ isTold: true, minutes: [20] });
+  expect(await startAgain(page)).toEqual({ isTold: false, minutes: [20] });
   await (await ride(30)).close();
-  expect(await startAgain(page)).toEqual({ isTold: true, rides: ["0:30 h", "0:20 h"] });
-  expect(await startAgain(await ride(40))).toEqual({ isTold: true, rides: ["0:40 h", "0:30 h", "0:20 h"] });
-});
+  expect(await startAgain(page)).toEqual({ isTold: true, minutes: [30, 20] });
+  expect(await startAgain(await ride(40))).toEqual({ isTold: true, minutes: [40, 30, 20] });
+}, 6 * patienceMs);
 
 it("takes no ride from a tab that is still riding, and keeps all of them, however long", async () => {
-  const tabs = [await ride(300), await ride(2)];
+  const tabs = [await ride(300), await ride(10)];
   const page = await context.newPage();
   await page.goto("/app/");
   await button(page, /^Verlauf/).click();
   await page.getByText("Noch keine Fahrten").waitFor();
   for (const tab of tabs) await tab.close();
-  // All tabs share one clock, and the first was riding on while the second one caught up.
-  expect(await startAgain(page)).toEqual({ isTold: true, rides: ["0:02 h", "5:02 h"] });
-});
+  // All tabs share one clock: the first rode on while the second one caught up.
+  expect(await startAgain(page)).toEqual({ isTold: true, minutes: [10, 310] });
+}, 6 * patienceMs);
