@@ -1,7 +1,7 @@
 import { BoxGeometry, type BufferGeometry } from "three";
 import type { RoadKit } from "../roadKit";
 import { extrudeAlongRoute } from "./extrude";
-import { bridgeDeck, bridgeEdges, bridgeParapet, onSide } from "./profiles";
+import { bridgeDeck, bridgeEdge, bridgeParapet, onSide } from "./profiles";
 import { isInSection, type RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { standMatrix } from "./stands";
@@ -16,7 +16,7 @@ export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMe
     const a = Math.max(from, b0 - 2);
     const b = Math.min(to, b1 + 2);
     if (b - a > 0.5) {
-      for (const profile of [bridgeDeck, ...bridgeEdges]) {
+      for (const profile of [bridgeDeck, onSide(bridgeEdge, -1), bridgeEdge]) {
         meshes.add(extrudeAlongRoute(route, a, b, profile, { step: 2, vScale: 6, uMeters: 6 }, start), kit.concrete);
       }
       const parapet = bridgeParapet(isCity ? 0.4 : 0.95);

@@ -10,15 +10,19 @@ export const roadProfile: Profile = [[-edge, 0], [0, 0.04], [edge, 0]];
 
 /* The right-hand side; `onSide` gives the left one. */
 
-export const gravelShoulder: Profile = [[edge, -0.02], [5.7, -0.1]];
-export const sandShoulder: Profile = [[edge, -0.02], [5.15, -0.06], [5.7, -0.1]];
+/** What lies beside the asphalt begins a little deeper. Without this step up to it, one would look through below the road's edge. */
+const step: Profile = [[edge - 0.02, 0], [edge, -0.02]];
+
+export const gravelShoulder: Profile = [...step, [5.7, -0.1]];
+export const sandShoulderMiddle = 5.15;
+export const sandShoulder: Profile = [...step, [sandShoulderMiddle, -0.06], [5.7, -0.1]];
 export const vergeProfile: Profile = [[5.7, -0.1], [6.4, -0.2], [7.2, -0.31], [8, -0.4], [8.8, -0.47], [9.6, -1.2], [11.2, -3.4]];
 /** The gravel lets the ground through. */
 export const vergeBelowGravel: Profile = [[edge, -0.06], ...vergeProfile];
 
 export const kerbProfile = { gutter: 5.15, face: 5.2, back: 5.42, top: 0.1, walk: 7.5 };
 const { gutter, face, back, top, walk } = kerbProfile;
-export const gutterShape: Profile = [[edge, -0.02], [gutter, -0.06], [face, -0.06]];
+export const gutterShape: Profile = [...step, [gutter, -0.06], [face, -0.06]];
 export const kerbShape: Profile = [[face, -0.06], [face, top - 0.015], [face + 0.015, top], [back, top]];
 export const walkBesideRows: Profile = [[back, top], [5.7, top], [6.6, -0.1], [6.6, -0.6]];
 export const walkShape: Profile = [[back, top], [walk, top], [walk, -0.6]];
@@ -28,12 +32,12 @@ export const railFace: Profile = [[railLat, 0.45], [railLat + 0.06, 0.55], [rail
 export const railBack: Profile = railFace.map(([lat, h]) => [lat + 0.03, h] as const).reverse();
 
 export const bridgeDeck: Profile = [[5.8, -0.05], [5.8, -1.3], [-5.8, -1.3], [-5.8, -0.05]];
-export const bridgeEdges: readonly Profile[] = [[[-5.8, -0.05], [-edge, -0.02]], [[edge, -0.02], [5.8, -0.05]]];
+export const bridgeEdge: Profile = [...step, [5.8, -0.05]];
 export const bridgeParapet = (height: number): Profile => [[5.45, -0.05], [5.45, height], [5.85, height], [5.85, -1.3]];
 
 export const tunnelVault: Profile = Array.from({ length: 17 }, (_, k) => [6.2 * Math.cos(k * Math.PI / 16), 7.2 * Math.sin(k * Math.PI / 16) - 0.2]);
 /** Between the asphalt and the vault, where no verge lies. */
-export const tunnelKerb: Profile = [[edge, -0.02], [6.2, -0.1]];
+export const tunnelKerb: Profile = [...step, [6.2, -0.1]];
 export const portalFace: Profile = [[-7.8, -0.3], [-7.8, 8.6], [7.8, 8.6], [7.8, -0.3], [6.2, -0.3], ...tunnelVault, [-6.2, -0.3]];
 
 const wallLat = 7.2;

@@ -7,7 +7,7 @@ import { type CityLift, lifted } from "./cityLift";
 import { extrudeAlongRoute } from "./extrude";
 import { addApron, forkMouths, sharedEnds } from "./forkMouths";
 import {
-  gravelShoulder, gutterShape, kerbShape, onSide, type Profile, sandShoulder, vergeBelowGravel, vergeProfile, walkBesideRows, walkShape,
+  gravelShoulder, gutterShape, kerbShape, onSide, type Profile, sandShoulder, sandShoulderMiddle, vergeBelowGravel, vergeProfile, walkBesideRows, walkShape,
 } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
@@ -75,7 +75,7 @@ function* addShoulder(section: RoadSection, kit: RoadKit, meshes: SectionMeshes,
     return;
   }
   const shape = onSide(isSnowy(section) ? gravelShoulder : sandShoulder, side);
-  const beside = yield* landBeside(section, a, b, stepM, shape[isSnowy(section) ? 0 : 1][0]);
+  const beside = yield* landBeside(section, a, b, stepM, isSnowy(section) ? shape[0][0] : side * sandShoulderMiddle);
   const ground = strip(shape);
   vergeGroundMix(ground, shape, section, beside, edgeCover(section));
   meshes.add(ground, kit.terrainMat, false);
@@ -90,7 +90,7 @@ function edgeCover(section: RoadSection): EdgeCover {
 }
 
 /** Tells the gravel where its outer edge is. */
-function addEdge(shoulder: BufferGeometry, profile: Profile): void {
+export function addEdge(shoulder: BufferGeometry, profile: Profile): void {
   const outer = Float32Array.from({ length: shoulder.attributes.position.count }, (_, vertex) => Math.abs(profile[vertex % profile.length][0]) > 4.61 ? 1 : 0);
   shoulder.setAttribute("aEdge", new BufferAttribute(outer, 1));
 }

@@ -13,6 +13,7 @@ import { markingRuns } from "../../../road/markings/markingRuns";
 import { createRoadKit, loadRoadPhotos } from "../../../road/roadKit";
 import { roadStyleFor } from "../../../road/roadStyles";
 import { extrudeAlongRoute, sectionStart, type StripOptions } from "../../../road/section/extrude";
+import { addEdge } from "../../../road/section/roadEdges";
 import { gravelShoulder, onSide, type Profile, roadProfile, vergeProfile } from "../../../road/section/profiles";
 import { RoutePath } from "../../../routes/routePath";
 import { fbmNoise } from "../../../space/valueNoise";
@@ -119,11 +120,9 @@ function addRoad(): void {
     show(buildMarkings(route, [{ a0: 0, b0: lengthM, runs }], query.has("finish") ? [{ d: 20 }] : [], start), kit.paint);
   }
   for (const side of [-1, 1] as const) {
-    const shoulder = strip(onSide(gravelShoulder, side), { step: 2, vScale: 3, uMeters: 3 });
-    const { count } = shoulder.attributes.position;
-    const outer = side > 0 ? 1 : 0;
-    shoulder.setAttribute("aEdge", new Float32BufferAttribute(Array.from({ length: count }, (_, i) => i % 2 === outer ? 1 : 0), 1));
-    shoulder.setAttribute("aEdgeMix", new Float32BufferAttribute(new Float32Array(3 * count), 3));
+    const shape = onSide(gravelShoulder, side);
+    const shoulder = strip(shape, { step: 2, vScale: 3, uMeters: 3 });
+    addEdge(shoulder, shape);
     show(shoulder, kit.gravel);
     const verge = strip(onSide(vergeProfile, side), { step: 2, vScale: 6 });
     const verges = verge.attributes.position.count;
