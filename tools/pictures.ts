@@ -8,7 +8,7 @@ import { startPreviewSite } from "./previewSite";
 
 const folder = "pictures";
 const patienceMs = 30_000;
-/** A world that is drawn without a graphics card may take so long for one frame while others work. */
+/** A world that is drawn without a graphics card may take so long to load or for one frame while others work. */
 const framePatienceMs = 120_000;
 const wanted = process.argv.slice(2);
 const all = Object.values(import.meta.glob<Picture[]>("/{src,web,tools}/**/*.pictures.ts", { eager: true, import: "default" })).flat();
@@ -23,18 +23,19 @@ async function photograph(browser: Browser, url: string, picture: Picture, size:
   page.on("pageerror", (error) => { complaints.push(error.message); });
   const file = `${folder}/${picture.name}-${size.width}-${locale}.png`;
   const notes: string[] = [];
-  const attempt = (step: Promise<unknown> | undefined) => step?.catch((error: unknown) => {
+  const attempt = (step: Promise<unknown>) => step.then(() => true, (error: unknown) => {
     complaints.push(String(error));
     process.exitCode = 1;
+    return false;
   });
-  await attempt((async () => {
+  const isShown = await attempt((async () => {
     await picture.prepare?.(page);
-    await page.goto(picture.address, { waitUntil: "load" });
+    await page.goto(picture.address, { waitUntil: "load", timeout: framePatienceMs });
     await picture.show?.(page);
   })());
   await attempt((async () => {
     const png = await page.screenshot({ path: file, timeout: framePatienceMs });
-    if (picture.judge) notes.push(...picture.judge(await pixelsOf(png)));
+    if (picture.judge && isShown) notes.push(...picture.judge(await pixelsOf(png)));
   })());
   await context.close();
   console.log([file, ...notes, ...complaints].join("\n    "));

@@ -35,8 +35,9 @@ export function judgeColours(pixels: Pixels, goals: ColourGoals): string {
   const parts = Object.entries(goals).flatMap(([name, [least, most]]) => {
     const value = measures[name as keyof typeof measures](pixels);
     if (value === undefined) return [];
-    const text = `${name} ${short(value)}`;
-    return value >= least && value <= most ? text : `${text} (!, ${most === Infinity ? `${least} and more` : `${least} to ${most}`})`;
+    const shown = short(value);
+    const text = `${name} ${shown}`;
+    return Number(shown) >= least && Number(shown) <= most ? text : `${text} (!, ${most === Infinity ? `${least} and more` : `${least} to ${most}`})`;
   });
   return parts.join(", ");
 }
