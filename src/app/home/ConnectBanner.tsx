@@ -1,3 +1,4 @@
+import { isNative } from "../../core/platform";
 import { translate } from "../../i18n/translate";
 import { ArrowIcon, LinkIcon } from "./icons";
 
@@ -7,7 +8,11 @@ export const ConnectBanner = ({ onPress }: { onPress: () => void }) => (
     <LinkIcon />
     <span className="connect-text">
       <b>{translate("Verbinde dein Rad")}</b>
-      <span>{translate("Trainer, Controller und Pulsgurt einmal verbinden. Danach verbindet sich die App von selbst.")}</span>
+      <span>
+        {translate(isNative()
+          ? "Trainer, Controller und Pulsgurt einmal verbinden. Danach verbindet sich die App von selbst."
+          : "Trainer, Controller und Pulsgurt verbinden, dann kann es losgehen.")}
+      </span>
     </span>
     <span className="feature-action"><span>{translate("Geräte verbinden")}</span><ArrowIcon /></span>
   </button>

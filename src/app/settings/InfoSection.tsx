@@ -14,7 +14,7 @@ export function InfoSection() {
   return (
     <>
       <div className="card">
-        <SettingsRow label={translate("Gemerkte Geräte")} hint={translate("Fahrten bleiben auf diesem Gerät. Keine Werbung, kein Tracking.")}>
+        <SettingsRow label={translate("Gemerkte Geräte")} hint={translate("Die Aufzeichnungen deiner Fahrten bleiben auf diesem Gerät, außer du lädst sie hoch. Keine Werbung, kein Tracking.")}>
           <button type="button" className="btn" onClick={forget}>{forgotten ? translate("Vergessen") : translate("Geräte vergessen")}</button>
         </SettingsRow>
       </div>

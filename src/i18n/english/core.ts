@@ -46,6 +46,7 @@ export const coreTexts = {
   "Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf.": "Your last ride was interrupted. You will find it in your history.",
   "Verbinde dein Rad": "Connect your bike",
   "Trainer, Controller und Pulsgurt einmal verbinden. Danach verbindet sich die App von selbst.": "Connect trainer, controllers and heart rate strap once. After that, the app connects by itself.",
+  "Trainer, Controller und Pulsgurt verbinden, dann kann es losgehen.": "Connect trainer, controllers and heart rate strap, and you are ready to go.",
   "Geräte verbinden": "Connect devices",
   "Strecken und freie Fahrt": "Routes and free ride",
   "Fahre durch eine offene Welt mit Steigungen, Sammelobjekten und deinem Geist.": "Ride through an open world with climbs, things to collect and your ghost.",

@@ -126,7 +126,8 @@ export const settingsTexts = {
   "Mit anderen fahren": "Ride with others",
 
   "Gemerkte Geräte": "Remembered devices",
-  "Fahrten bleiben auf diesem Gerät. Keine Werbung, kein Tracking.": "Rides stay on this device. No ads, no tracking.",
+  "Die Aufzeichnungen deiner Fahrten bleiben auf diesem Gerät, außer du lädst sie hoch. Keine Werbung, kein Tracking.":
+    "The recordings of your rides stay on this device, unless you upload them. No ads, no tracking.",
   "Geräte vergessen": "Forget devices",
   "Vergessen": "Forgotten",
   "Mitwirkende": "Credits",
