@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState, type ReactNode, type RefObject } from "react";
 import { useRecordedRide } from "../../training/record/useRecordedRide";
 import { useStored } from "../../training/record/useStored";
+import { FaultGuard } from "../../ui/FaultGuard";
 import { routeCatalog, routeEntryById } from "../../world/routes/catalog";
 import { RideHud } from "../hud/RideHud";
 import type { ActionHandler } from "../hud/useChart";
@@ -81,8 +82,8 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
       {session && phase !== "loading" && (
         <>
           {isTouched && phase === "ride" && <TouchSteerLayer session={session} hostRef={hostRef} />}
-          {hud && <RideHud h={hud} trace={trace} def={def} toasts={toasts} handler={hudHandlerRef} active={isOn} onFork={pickFork} />}
-          {isOn && hud && <ActionBar session={session} ergW={hud.erg} />}
+          {hud && <FaultGuard><RideHud h={hud} trace={trace} def={def} toasts={toasts} handler={hudHandlerRef} active={isOn} onFork={pickFork} /></FaultGuard>}
+          {isOn && hud && <FaultGuard><ActionBar session={session} ergW={hud.erg} /></FaultGuard>}
         </>
       )}
       {card}
