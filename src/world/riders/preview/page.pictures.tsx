@@ -1,9 +1,11 @@
 // Riders in a studio, several views on one sheet.
 import {
-  ACESFilmicToneMapping, CanvasTexture, CircleGeometry, Color, DirectionalLight, Mesh, MeshStandardMaterial, type Object3D, PCFShadowMap, PerspectiveCamera,
+  CanvasTexture, CircleGeometry, Color, CustomToneMapping, DirectionalLight, Mesh, MeshStandardMaterial, type Object3D, PCFShadowMap, PerspectiveCamera,
   PMREMGenerator, Scene, Vector3, WebGLRenderer,
 } from "three";
 import { RoomEnvironment } from "three/addons/environments/RoomEnvironment.js";
+import { colorGradeFor } from "../../nature/air/colorGrade";
+import { installToneMapping } from "../../nature/air/toneMapping";
 import type { AvatarOptions, AvatarPose } from "../../records";
 import { applyBikePose, disposeBikeInstance, type BikePose } from "../bikes/bikeParts";
 import type { BikeLook, BikeParts } from "../bikes/bikeRecords";
@@ -84,7 +86,8 @@ const sheet = Object.assign(document.createElement("canvas"), { width: innerWidt
 document.body.append(sheet);
 const renderer = new WebGLRenderer({ antialias: true });
 renderer.setSize(width, height);
-renderer.toneMapping = ACESFilmicToneMapping;
+renderer.toneMapping = CustomToneMapping;
+installToneMapping(colorGradeFor("lake"));
 renderer.shadowMap.enabled = true;
 renderer.shadowMap.type = PCFShadowMap;
 
