@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { useTrainerHub } from "../../ui/useTrainerHub";
@@ -54,8 +55,11 @@ export function HeartRateTile({ finder }: Props) {
 
 export function CadenceTile({ finder }: Props) {
   const hub = useTrainerHub();
-  const { cadenceSensor: sensor, live: { cadenceRpm, cadenceSource } } = hub;
-  const without = cadenceSource === "estimate"
+  const { trainer, cadenceSensor: sensor, live: { powerW, cadenceRpm, cadenceSource } } = hub;
+  // Before the first watts, no trainer reports a cadence.
+  const [pedalled, setPedalled] = useState<typeof trainer>();
+  if (powerW > 0 && pedalled !== trainer) setPedalled(trainer);
+  const without = cadenceSource === "estimate" && pedalled === trainer
     ? translate("Dein Trainer meldet keine Trittfrequenz. Die App schätzt sie aus Tempo und Übersetzung. Genauer wird es mit einem Trittsensor.")
     : translate("Optional");
   return (

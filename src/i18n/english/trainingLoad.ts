@@ -57,6 +57,7 @@ export const trainingLoadTexts = {
   "Leere Straße bis zum Horizont": "Empty road to the horizon",
   "Noch keine Fahrten": "No rides yet",
   "Fahrten ab einer Minute werden hier gespeichert. Starte ein Training, ein Spiel oder fahre in der Radwelt.": "Rides of a minute or more are kept here. Start a workout or a game, or ride in the ride world.",
+  "Deine Fahrten liegen auf dem Gerät, mit dem du sie gefahren bist.": "Your rides are on the device that you rode them with.",
   "Seit {d}": "Since {d}",
   "1 Fahrt": "1 ride",
   "{n} Fahrten": "{n} rides",

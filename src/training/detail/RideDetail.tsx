@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { useMemo, type ReactNode } from "react";
 import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
 import { ScreenHero } from "../../ui/ScreenHero";
 import { hrSettings } from "../analysis/hrSettings";
@@ -25,12 +25,14 @@ interface Props {
   ftpW: number;
   /** Only what is stored can be brought to Strava. */
   isStored?: boolean;
+  /** Stands beside the ride's name, where there is room. */
+  news?: ReactNode;
   /** Rejects when the ride is still there. */
   onDelete?: () => Promise<void>;
 }
 
 /** The evaluation of one ride. */
-export function RideDetail({ ride, ftpW, isStored = true, onDelete }: Props) {
+export function RideDetail({ ride, ftpW, isStored = true, news, onDelete }: Props) {
   const usedFtpW = ride.ftpW > 0 ? ride.ftpW : ftpW;
   const { maxHr } = hrSettings();
   const analysis = useMemo(() => analyzeRide(ride, usedFtpW, maxHr), [ride, usedFtpW, maxHr]);
@@ -40,10 +42,13 @@ export function RideDetail({ ride, ftpW, isStored = true, onDelete }: Props) {
   const routeId = ride.kind === "world" ? ride.routeId && routeOfRide(ride.routeId) : undefined;
   return (
     <>
-      <ScreenHero
-        compact img={routeId && routeImageUrl(routeId)} position={routeId && routeImagePosition(routeId)}
-        kicker={kind} title={ride.title || kind} sub={formatDateTime(ride.startedAt)}
-      />
+      <div className="ride-top">
+        {news}
+        <ScreenHero
+          compact img={routeId && routeImageUrl(routeId)} position={routeId && routeImagePosition(routeId)}
+          kicker={kind} title={ride.title || kind} sub={formatDateTime(ride.startedAt)}
+        />
+      </div>
       <RideFigures analysis={analysis} ftpW={usedFtpW} />
       <RideMarksCard rideId={ride.id} />
       <RideCourse ride={ride} />

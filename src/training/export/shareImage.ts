@@ -86,7 +86,7 @@ class ShareImage {
   }
 
   #power({ samples }: RideRecord, avgPowerW: number): void {
-    const { context, colours: { accent, dim, line } } = this;
+    const { context, colours: { accent, card, dim, line } } = this;
     this.#card(margin, 600, innerWidth, 340, 28, line, 2);
     this.#label("Leistung", 104, 652, 26);
     const watts = movingMean(samples.map(({ powerW }) => powerW), Math.max(3, roundTo(samples.length / 300)));
@@ -118,7 +118,15 @@ class ShareImage {
     context.setLineDash([10, 10]);
     this.#stroke(dim, 2);
     context.setLineDash([]);
-    this.#text(translateFormat("Ø {w} W", { w: formatNumber(avgPowerW) }), right, Math.max(700, y - 10), { colour: dim, weight: 650, size: 24, align: "right" });
+    const [average, textY] = [translateFormat("Ø {w} W", { w: formatNumber(avgPowerW) }), Math.max(700, y - 10)];
+    // The curve may run where the words stand.
+    context.font = `650 24px ${this.colours.font}`;
+    const plateWidth = context.measureText(average).width + 20;
+    context.beginPath();
+    context.roundRect(right + 10 - plateWidth, textY - 26, plateWidth, 34, 8);
+    context.fillStyle = card;
+    this.#through(0.88, () => context.fill());
+    this.#text(average, right, textY, { colour: dim, weight: 650, size: 24, align: "right" });
   }
 
   #zones(seconds: readonly number[]): void {

@@ -11,6 +11,7 @@ import { useSettings } from "../../ui/useSettings";
 import { dropPowerCurve } from "../analysis/powerCurves";
 import { formatDateTime, formatHoursMinutes, formatKm } from "../analysis/rideTexts";
 import { RideDetail } from "../detail/RideDetail";
+import { useProgress } from "../progress/useProgress";
 import { deleteSavedRide, loadSavedRide } from "../record/rideHistory";
 import type { RideMeta, RideRecord } from "../records";
 import { rideCountText } from "./history/historyTexts";
@@ -75,17 +76,22 @@ function HistoryHero({ rides }: { rides: readonly RideMeta[] }) {
   const sum = (valueOf: (ride: RideMeta) => number) => rides.reduce((total, ride) => total + valueOf(ride), 0);
   return (
     <ScreenHero
-      compact img={screenPictureUrl("verlauf")} title={rideCountText(rides.length)}
+      compact img={screenPictureUrl("verlauf")} position="50% 82%" title={rideCountText(rides.length)}
       kicker={translateFormat("Seit {d}", { d: formatDateTime(Math.min(...rides.map(({ startedAt }) => startedAt)), false) })}
       sub={`${formatHoursMinutes(sum(({ durationS }) => durationS))} · ${formatKm(sum(({ distanceM }) => distanceM))} km`}
     />
   );
 }
 
-const NoRides = () => (
-  <div className="no-rides">
-    <Illustration name="hinweise/verlauf-leer" alt={translate("Leere Straße bis zum Horizont")} priority />
-    <h2>{translate("Noch keine Fahrten")}</h2>
-    <p>{translate("Fahrten ab einer Minute werden hier gespeichert. Starte ein Training, ein Spiel oder fahre in der Radwelt.")}</p>
-  </div>
-);
+function NoRides() {
+  // Points come along to each device, rides don't.
+  const hasRidden = Object.keys(useProgress().data.ledger).length > 0;
+  return (
+    <div className="no-rides">
+      <Illustration name="hinweise/verlauf-leer" alt={translate("Leere Straße bis zum Horizont")} priority />
+      <h2>{translate("Noch keine Fahrten")}</h2>
+      <p>{translate("Fahrten ab einer Minute werden hier gespeichert. Starte ein Training, ein Spiel oder fahre in der Radwelt.")}</p>
+      {hasRidden && <p>{translate("Deine Fahrten liegen auf dem Gerät, mit dem du sie gefahren bist.")}</p>}
+    </div>
+  );
+}

@@ -1,44 +1,35 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { Illustration } from "../../../ui/Illustration";
 import { useSettings } from "../../../ui/useSettings";
 import { RideDetail } from "../../detail/RideDetail";
+import { UnsavedRide } from "../../record/UnsavedRide";
+import { useStored } from "../../record/useStored";
 import { shortestRideS } from "../../records";
 import type { FtpTestResult, TrainingResult } from "../trainingResult";
 import { setFtp } from "./OwnValues";
 
-/** The way on stands at the top, so that nobody has to pass the whole evaluation first. */
+/** The way on stands at the top, so that nobody has to pass the whole evaluation first. Nobody cheers for a ride that isn't stored. */
 export function TrainingSummary({ result: { ride, saved, ftp }, onDone }: { result: TrainingResult; onDone: () => void }) {
   const { ftpW } = useSettings();
-  const isStored = useOutcome(saved);
+  const [isStored, onStored] = useStored(saved);
   const isLong = ride !== null && ride.durationS >= shortestRideS;
-  return (
-    <>
-      <div className="card summary-head">
-        <Illustration name="hinweise/training-fertig" alt={translate("Radfahrer jubelt nach dem Training")} fit="cover" priority />
-        <div className="summary-news">
-          {ftp && <FtpResult result={ftp} />}
-          {(!ftp || !isLong) && <h2>{translate("Fahrt beendet")}</h2>}
-          {!isLong && <p>{translate("Kürzer als eine Minute, deshalb nicht gespeichert.")}</p>}
-          {isLong && isStored === false && <div className="banner bad" role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</div>}
-          <div className="start-row"><button type="button" className={`btn${typeof ftp?.ftpW === "number" ? "" : " primary"}`} onClick={onDone}>{translate("Fertig")}</button></div>
-        </div>
+  const isLost = isLong && isStored === false;
+  const isMinor = isLost || typeof ftp?.ftpW === "number";
+  const news = (
+    <div className={`card summary-head${ftp || isLost ? " has-more" : ""}`}>
+      {!isLost && <Illustration name="hinweise/training-fertig" alt={translate("Radfahrer jubelt nach dem Training")} fit="cover" priority />}
+      <div className="summary-news">
+        {ftp && <FtpResult result={ftp} />}
+        {(!ftp || !isLong) && <h2>{translate("Fahrt beendet")}</h2>}
+        {!isLong && <p>{translate("Kürzer als eine Minute, deshalb nicht gespeichert.")}</p>}
+        {isLost && <UnsavedRide ride={ride} onStored={onStored} />}
+        <div className="start-row"><button type="button" className={`btn${isMinor ? "" : " primary"}`} onClick={onDone}>{translate("Fertig")}</button></div>
       </div>
-      {isLong && <RideDetail ride={ride} ftpW={ftpW} isStored={isStored === true} />}
-    </>
+    </div>
   );
-}
-
-/** Whether the ride is stored, undefined until that is certain. One that isn't can still be looked at, but it won't be there tomorrow. */
-function useOutcome(saved: Promise<boolean>): boolean | undefined {
-  const [isStored, setStored] = useState<boolean>();
-  useEffect(() => {
-    let isShown = true;
-    void saved.then((outcome) => { if (isShown) setStored(outcome); });
-    return () => { isShown = false; };
-  }, [saved]);
-  return isStored;
+  return isLong ? <RideDetail ride={ride} ftpW={ftpW} isStored={isStored === true} news={news} /> : news;
 }
 
 /** Only here does a test change the FTP, and only when the rider says so. */
