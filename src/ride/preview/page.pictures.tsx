@@ -2,6 +2,7 @@
 import { StrictMode, Suspense, useEffect } from "react";
 import { createRoot } from "react-dom/client";
 import { DrawnView, type drawnLands } from "../../../tests/tools/drawnView";
+import { FakeController } from "../../../tests/tools/fakeDrivers";
 import { FastRide } from "../../../tests/tools/fastRide";
 import type { DeviceState } from "../../core/records";
 import { loadSettings } from "../../core/settings";
@@ -22,6 +23,12 @@ if (wanted.has("loading")) {
   ride.parts.ports.createView = (host) => Object.assign(new DrawnView(host), {
     build: (progress: (share: number) => void) => new Promise<void>(() => { progress(0.4); }),
   });
+}
+
+if (wanted.has("pad")) {
+  const controller = Object.assign(new FakeController(), { name: "Controller rechts" });
+  trainerHub.addController(controller);
+  controller.become(wanted.get("pad") as DeviceState);
 }
 
 /** Stops the ride's time as soon as what is wanted can be seen. */

@@ -2,6 +2,7 @@ import type { Page } from "playwright";
 import { desktop, phone, type Picture } from "../../../tests/tools/pictures";
 
 const preview = "/app/src/ride/preview/";
+const lying = { width: 844, height: 390 };
 const ready = (page: Page) => page.locator("body[data-ready]").waitFor({ state: "attached" });
 const press = (page: Page, ...keys: string[]) => keys.reduce((before, key) => before.then(() => page.keyboard.press(key)), Promise.resolve());
 const end = async (page: Page) => {
@@ -13,11 +14,13 @@ const ride = (name: string, query: string, more: Partial<Picture> = {}): Picture
   ({ name: `ride-${name}`, address: `${preview}?${query}`, languages: ["de"], show: ready, ...more });
 
 export default [
-  ride("hud", "route=raureif&land=snow&seconds=700&ghost=8.4&laps=2", { sizes: [desktop, phone, { width: 1920, height: 1080 }, { width: 844, height: 390 }], languages: ["de", "en"] }),
+  ride("hud", "route=raureif&land=snow&seconds=700&ghost=8.4&laps=2", { sizes: [desktop, phone, { width: 1920, height: 1080 }, lying], languages: ["de", "en"] }),
   ride("hud-night", "route=spiegelsee&land=night&seconds=240&calm&rings", { sizes: [desktop, phone] }),
   ride("fork", "route=spiegelsee&until=.w-fork&ghost=8", { show: async (page) => { await ready(page); await press(page, "d"); } }),
   ride("countdown", "land=snow&until=.w-countdown"),
-  ride("erg", "seconds=90", { sizes: [desktop, phone], show: async (page) => { await ready(page); await press(page, "f"); } }),
+  ride("erg", "seconds=90&pad=connected", { sizes: [desktop, phone, lying], show: async (page) => { await ready(page); await press(page, "f"); } }),
+  ride("trainer-lost", "land=snow&until=.w-fork&ghost=8&trainer=reconnecting", { sizes: [desktop, phone, lying] }),
+  ride("trainer-missing", "seconds=5&trainer=idle"),
   ride("loading", "loading&route=falkenjoch-runde", { show: (page) => page.locator(".rx-loading").waitFor() }),
   ride("pause", "seconds=90&land=snow", {
     async show(page) {
@@ -26,11 +29,19 @@ export default [
       await page.getByRole("button", { name: "Steuerung" }).click();
     },
   }),
+  ride("pause-discard", "seconds=90&land=snow&pad=reconnecting", {
+    sizes: [desktop, phone, lying],
+    async show(page) {
+      await ready(page);
+      await press(page, "Escape");
+      await page.getByRole("button", { name: "Verwerfen" }).click();
+    },
+  }),
   ride("finish", "seconds=400&land=night&ghost=9&rings", { show: end }),
-  ride("finish-unsaved", "seconds=400&land=night&ghost=9&rings&full", { sizes: [desktop, phone, { width: 844, height: 390 }], show: end }),
+  ride("finish-unsaved", "seconds=400&land=night&ghost=9&rings&full", { sizes: [desktop, phone, lying], show: end }),
   ...(["dark", "light"] as const).map((theme): Picture => ({
     name: `route-select-${theme}`, address: `${preview}?select&theme=${theme}`, languages: theme === "dark" ? ["de", "en"] : ["de"],
-    sizes: [{ width: 1280, height: 720 }, { width: 1440, height: 2100 }, phone, { width: 390, height: 2600 }, { width: 844, height: 390 }, { width: 820, height: 1180 }],
+    sizes: [{ width: 1280, height: 720 }, { width: 1440, height: 2100 }, phone, { width: 390, height: 2600 }, lying, { width: 820, height: 1180 }],
     show: (page) => page.locator(".rs-card").first().waitFor(),
   })),
 ] satisfies Picture[];
