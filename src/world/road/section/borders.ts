@@ -7,15 +7,15 @@ import { extrudeAlongRoute } from "./extrude";
 import { fenceRails, fieldWall, onSide, villageWall } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
+import { stoneWall } from "./stoneWall";
 import type { Border } from "./walls";
 
 export function addVillageWall({ route, start }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): void {
-  meshes.add(extrudeAlongRoute(route, a, b, onSide(villageWall, side), { step: 2, vScale: 3, uMeters: 3, alongU: true }, start), kit.stoneMat);
+  meshes.add(stoneWall(route, a, b, onSide(villageWall, side), start), kit.stoneMat);
 }
 
 export function addFieldWall({ route, start, world: { grid } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): void {
-  const ground = (x: number, z: number) => grid.heightAt(x, z);
-  meshes.add(extrudeAlongRoute(route, a, b, onSide(fieldWall, side), { step: 3, vScale: 3, uMeters: 3, ground, alongU: true }, start), kit.stoneMat);
+  meshes.add(stoneWall(route, a, b, onSide(fieldWall, side), start, (x, z) => grid.heightAt(x, z)), kit.stoneMat);
 }
 
 /** Two rails; gives the places of the posts, which all fences of a section share. */

@@ -1,7 +1,10 @@
 import { type BufferGeometry, Group, type Material, Mesh, MeshStandardMaterial } from "three";
 import type { Model } from "../../../../tests/tools/models";
 import { createRoadKit, type RoadKit } from "../roadKit";
+import { RoutePath } from "../../routes/routePath";
+import { villageWall } from "./profiles";
 import { startArchParts } from "./startArch";
+import { stoneWall } from "./stoneWall";
 
 type Part = readonly [shape: BufferGeometry, material: Material, castShadow?: boolean];
 
@@ -16,6 +19,8 @@ const model = (name: string, parts: (kit: RoadKit) => readonly Part[]): Model =>
   },
 });
 
+const road = new RoutePath({ id: "straight", loop: false, path: { type: "turtle", start: [0, 0], heading: 0, steps: [{ len: 20 }] }, elevation: [[0, 0], [1, 0]] });
+
 export default [
   model("start-arch", startArchParts),
   model("sign-fork", ({ forkSign, vcol }) => [[forkSign[0], vcol]]),
@@ -23,5 +28,6 @@ export default [
   model("sign-bend", ({ warn, vcol }) => [[warn, vcol]]),
   model("sign-chevron", ({ chevron, vcol }) => [[chevron, vcol]]),
   model("delineator", ({ delineator, reflector, vcol, reflect }) => [[delineator, vcol], [reflector, reflect]]),
+  model("village-wall", ({ stoneMat }) => [[stoneWall(road, 2, 8, villageWall, { x: 5, z: 7.4, uvM: 0 }), stoneMat]]),
   model("km-stone", ({ kmStone, vcol }) => [[kmStone, vcol]]),
 ];

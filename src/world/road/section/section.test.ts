@@ -1,4 +1,4 @@
-import { MeshBasicMaterial, PlaneGeometry } from "three";
+import { MeshBasicMaterial, PlaneGeometry, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
 import { forkedWorld } from "../../../../tests/tools/forkedWorld";
 import { StepRunner } from "../../../core/steps";
@@ -12,6 +12,7 @@ import { onSide, roadProfile, roadsideHeight, tunnelVault, villageWall } from ".
 import { chevrons, curveWarnings, delineators, forkSigns, guardRails, kmStones } from "./roadside";
 import { isInSection, type RoadSection, roadSection } from "./roadSection";
 import { SectionMeshes } from "./sectionMeshes";
+import { stoneWall } from "./stoneWall";
 import { intersectSpans, subtractSpans } from "./spans";
 
 it.each([
@@ -53,6 +54,21 @@ describe("a strip", () => {
     const seen = [-dirZ * normal.getX(middle) + dirX * normal.getZ(middle), normal.getY(middle)];
     expect(seen[0]).toBeCloseTo(sees[0], 1);
     expect(seen[1]).toBeCloseTo(sees[1], 1);
+  });
+
+  it.each([1, -1] as const)("closes a wall on side %d, but for its foot", (side) => {
+    const level = new RoutePath({ id: "level", loop: false, path: { type: "turtle", start: [0, 0], heading: 30, steps: [{ len: 400 }] }, elevation: [[0, 7], [1, 7]] });
+    const { attributes: { position }, index } = stoneWall(level, 3, 23, onSide(villageWall, side), sectionStart(level, 0));
+    const corners = Array.from(index!.array, (vertex) => new Vector3().fromBufferAttribute(position, vertex));
+    const open = new Vector3();
+    for (let i = 0; i < corners.length; i += 3) {
+      const [a, b, c] = corners.slice(i, i + 3);
+      open.addScaledVector(b.sub(a).cross(c.sub(a)), 0.5);
+    }
+    // All that looks outward adds up to nothing where a shape is closed.
+    expect(open.x).toBeCloseTo(0, 2);
+    expect(open.y).toBeCloseTo(20 * 0.45, 2);
+    expect(open.z).toBeCloseTo(0, 2);
   });
 
   it("keeps its vertices exact far from the world's middle, and its texture far from the start", () => {
