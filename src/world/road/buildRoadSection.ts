@@ -36,7 +36,7 @@ export function* buildRoadSection(
   let isDone = false;
   try {
     yield;
-    yield* kit.prepare(style, world.theme);
+    yield* kit.prepare(style, world.theme, world.def.seed);
     yield* addRoad(section, kit, meshes);
     if (!link) yield* addBorders(section, kit, meshes, villages);
     yield* meshes.merge();

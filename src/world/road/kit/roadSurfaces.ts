@@ -6,6 +6,7 @@ import type { Steps } from "../../../core/steps";
 import { makeDataTexture } from "../../files/bakes/bakedTextures";
 import type { ThemePreset } from "../../records";
 import { roadHalfWidthM } from "../../routes/roadProfile";
+import { hash3 } from "../../space/random";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import { bakeAsphalt } from "../bakes/asphalt";
@@ -74,8 +75,9 @@ export class RoadSurfaces {
     this.#colourVerge();
   }
 
-  /** Before the first section, and with each: the long work is done once in a program's life. */
-  *prepare(style: RoadStyle, theme: ThemePreset): Steps {
+  /** Before the first section, and with each: the long work is done once in a program's life. `seed` is the route's. */
+  *prepare(style: RoadStyle, theme: ThemePreset, seed: number): Steps {
+    this.#road.uRoute.value = 100 * hash3(seed, 0, 941);
     if (!this.#macro) {
       const bytes = yield* bakeAsphalt();
       this.#macro ??= this.#owned.own(asphaltTexture(bytes));

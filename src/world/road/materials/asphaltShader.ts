@@ -12,32 +12,61 @@ uniform float uWet;
 uniform float uPatch;
 uniform float uCrack;
 uniform float uDetailMean;
-uniform float uRain;`,
+uniform float uRain;
+uniform float uRoute;
+
+// Four numbers by chance for each 72 m of road. Routes longer than 220 of them count anew.
+vec4 stretchDraw( float stretch ) {
+  vec4 p = fract( vec4( mod( stretch, 220.0 ) + uRoute ) * vec4( 0.1031, 0.1030, 0.0973, 0.1099 ) );
+  p += dot( p, p.wzxy + 33.33 );
+  return fract( ( p.xxyz + p.yzzw ) * p.zywx );
+}
+vec4 stretchMacro( vec2 place, vec2 uv, vec2 dx, vec2 dy ) {
+  return textureGrad( tMacro, vec2( place.x < 0.5 ? uv.x : 1.0 - uv.x, uv.y + place.y ), dx, dy );
+}`,
 
   step: (mapPerM: string) => /* glsl */`
 vec3 roadDetail = smearTex( map, vMapUv, ${mapPerM} ).rgb / uDetailMean;
-vec4 macro = texture2D( tMacro, vRoadUv );
+float fray = texture2D( tMacro, vec2( vRoadUv.x * 0.37 + 0.31, vRoadUv.y * 2.3 + uRoute ) ).g;
+
+// Each 72 m have the same image in another place, mirrored or not. Over their last metres the next one takes over.
+float stretch = floor( vRoadUv.y );
+float toNext = smoothstep( 0.9, 1.0, vRoadUv.y - stretch );
+vec4 draw = stretchDraw( stretch );
+vec4 nextDraw = stretchDraw( stretch + 1.0 );
+vec2 macroDx = dFdx( vRoadUv );
+vec2 macroDy = dFdy( vRoadUv );
+// Nobody mends a road along a ruler.
+vec2 macroUv = vRoadUv + vec2( 0.03, 0.004 ) * ( fray - 0.5 ) + vec2( 0.002, 0.0005 ) * ( roadDetail.g - 1.0 );
+vec4 macro = stretchMacro( draw.xy, macroUv, macroDx, macroDy );
+if ( toNext > 0.0 ) macro = mix( macro, stretchMacro( nextDraw.xy, macroUv, macroDx, macroDy ), toNext );
+// Most stretches are calm, some have been mended often.
+vec2 age = smoothstep( vec2( 0.45, 0.2 ), vec2( 0.95, 1.0 ), mix( draw.zw, nextDraw.zw, toNext ) );
+float mended = mix( 0.1, 1.0, age.x );
+float cracked = mix( 0.1, 1.2, age.y ) * uCrack;
+
 float roadWheel = macro.r * uWear;
 float tone = macro.g - 0.5;
-tone *= mix( 1.0, uPatch, smoothstep( 0.06, 0.12, abs( tone ) ) );
+tone *= mix( 1.0, uPatch * mended * ( 1.0 - 0.6 * uRain ), smoothstep( 0.06, 0.12, abs( tone ) ) );
 float fresh = 1.0 - smoothstep( -0.2, -0.1, tone );
 float grain = uGrain * ( 1.0 - 0.45 * fresh ) * ( 1.0 - 0.35 * roadWheel );
 vec3 road = uTint * mix( vec3( 1.0 ), roadDetail, grain );
 road *= ( 1.0 + 1.5 * tone ) * ( 1.0 - 0.24 * roadWheel );
 
 // The same cracks again, mirrored and stretched, so that the road repeats less.
-float moreCracks = texture2D( tMacro, vec2( 1.0 - vRoadUv.x, vRoadUv.y * 0.4137 + 0.29 ) ).b;
-road *= 1.0 - 0.72 * max( macro.b, 0.6 * moreCracks ) * uCrack;
-float roadTar = macro.a * mix( uCrack, 1.0, 0.4 );
-road = mix( road, 0.16 * uTint, 0.88 * roadTar );
+float moreCracks = texture2D( tMacro, vec2( 1.0 - vRoadUv.x, vRoadUv.y * 0.4137 + 0.29 + uRoute ) ).b;
+road *= 1.0 - 0.72 * max( macro.b, 0.6 * moreCracks ) * cracked;
+// Wheels and frost have rubbed much of the tar off.
+float tarLeft = clamp( 0.5 + 7.0 * ( fray - 0.5 ) + 0.8 * ( roadDetail.g - 1.0 ), 0.1, 1.0 );
+float roadTar = macro.a * mix( uCrack, 1.0, 0.4 ) * mended * tarLeft;
+road = mix( road, 0.16 * uTint, 0.7 * roadTar );
 
-float fray = texture2D( tMacro, vec2( vRoadUv.x * 0.37 + 0.31, vRoadUv.y * 2.3 ) ).g;
 float roadDust = smoothstep( 0.8, 1.0, abs( vRoadUv.x - 0.5 ) * 2.0 + ( fray - 0.5 ) * 0.35 ) * uDustAmt;
 road = mix( road, uDust * mix( vec3( 1.0 ), roadDetail, 0.6 ), roadDust );
 
 float roadWet = max( uWet, uRain ) * clamp( 1.5 * roadWheel + 0.12 - 2.0 * roadDust, 0.0, 1.0 );
 float roadRain = uRain * ( 1.0 - roadDust );
-float hollow = texture2D( tMacro, vec2( vRoadUv.x * 0.61 + 0.13, vRoadUv.y * 3.7 ) ).g;
+float hollow = texture2D( tMacro, vec2( vRoadUv.x * 0.61 + 0.13, vRoadUv.y * 3.7 + uRoute ) ).g;
 float roadPuddle = uRain * smoothstep( 0.42, 0.85, 0.75 * macro.r + 2.2 * ( hollow - 0.5 ) + 0.25 - 2.0 * roadDust );
 road *= ( 1.0 - 0.38 * roadWet ) * ( 1.0 - 0.22 * roadRain ) * ( 1.0 - 0.15 * roadPuddle );
 diffuseColor.rgb *= road;`,

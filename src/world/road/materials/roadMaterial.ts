@@ -27,6 +27,8 @@ export interface RoadUniforms {
   uDetailMean: IUniform<number>;
   /** 0 to 1 */
   uRain: IUniform<number>;
+  /** Another number for each route, so that none has the cracks of another. */
+  uRoute: IUniform<number>;
 }
 
 export function roadUniforms(macro: Texture, detailMean: number): RoadUniforms {
@@ -42,6 +44,7 @@ export function roadUniforms(macro: Texture, detailMean: number): RoadUniforms {
     uCrack: { value: 0.6 },
     uDetailMean: { value: detailMean },
     uRain: { value: 0 },
+    uRoute: { value: 0 },
   };
 }
 

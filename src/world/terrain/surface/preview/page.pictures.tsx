@@ -110,7 +110,7 @@ const strip = (profile: Profile, options: StripOptions) => extrudeAlongRoute(rou
 
 function addRoad(): void {
   const style = roadStyleFor(theme.id, isCity);
-  finish(kit.prepare(style, theme));
+  finish(kit.prepare(style, theme, number("seed", 7)));
   if (query.has("cobbles")) {
     show(strip(roadProfile, { step: 2, vScale: 2.4, uMeters: 2.4 }), finish(kit.city()).cobble);
   } else {
