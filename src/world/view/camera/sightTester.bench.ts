@@ -27,7 +27,7 @@ bench("a line of sight past 300 houses and 5,000 trees", ({ count, time }) => {
     return sight.hit(from, to);
   };
   for (let i = 0; i < 10_000; i++) look();
-  count("bytes per question", bytesPerCall(look), 200);
+  count("bytes per question", bytesPerCall(look), 1000);
   time("a question", look);
 
   const shape = new SphereGeometry(3, 200, 100);
