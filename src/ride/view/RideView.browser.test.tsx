@@ -188,13 +188,12 @@ it("asks before a ride is discarded that would have been kept", async () => {
 
 it("says what is wrong with the trainer, while there is something", async () => {
   await open();
-  const notes: unknown[] = [];
-  for (const state of ["connected", "reconnecting", "connected", "idle"] as const) {
+  for (const [state, note] of [
+    ["connected", undefined], ["reconnecting", "Sicherheitsmodus: Trainer verbindet neu"], ["connected", undefined], ["idle", "Kein Trainer verbunden"],
+  ] as const) {
     ride.trainer.become(state);
-    await pass(20);
-    notes.push(document.querySelector(".w-safe")?.textContent);
+    await expect.poll(async () => { await pass(1); return document.querySelector(".w-safe")?.textContent; }).toBe(note);
   }
-  expect(notes).toEqual([undefined, "Sicherheitsmodus: Trainer verbindet neu", undefined, "Kein Trainer verbunden"]);
 });
 
 it("holds fixed watts by key and button, in steps", async () => {
