@@ -269,7 +269,7 @@ export class WorldView {
   }
 
   #placeBlob(figure: RiderFigure): void {
-    placeBlobShadow(figure, this.renderer.shadowMap.enabled, this.#light.sunDir, this.#light.daylight);
+    placeBlobShadow(figure, this.renderer.shadowMap.enabled, this.#light.sun.shadow.intensity, this.#light.sunDir, this.#light.daylight);
   }
 
   /** Beyond this, fog hides what isn't road or ground. */

@@ -1,9 +1,9 @@
 import { linearColour, mixColours, scaleColour } from "../../../core/colour";
 import { clamp } from "../../../core/numbers";
+import { skyShare } from "../../shaders/skyMirror";
 import { directionFromAngles } from "../weather/directionFromAngles";
 import type { WeatherLighting } from "../weather/records";
 import type { LightRecord, ThemeLight } from "./records";
-import { skyShare } from "./themeLight";
 
 const stormSky = linearColour(0x6A7A96);
 

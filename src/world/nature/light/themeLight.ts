@@ -1,13 +1,11 @@
 import type { Vector3Like } from "three";
 import { type LinearColour, linearColour, luminance, mixColours, scaleColour } from "../../../core/colour";
 import type { ThemePreset } from "../../records";
+import { skyShare } from "../../shaders/skyMirror";
 import { directionFromAngles } from "../weather/directionFromAngles";
 import { defaultSkyTrim } from "../weather/themeWeather";
 import type { ThemeLight } from "./records";
 import { fitSunHeight } from "./sunHeight";
-
-/** Of any sky's picture, as it is bound to a scene. */
-export const skyShare = 0.22;
 
 /** Factor that makes a sky as bright above its horizon as all others. */
 export const skyScale = (horizon: LinearColour): number => 1 / Math.max(0.0001, luminance(horizon));

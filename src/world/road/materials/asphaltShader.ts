@@ -45,7 +45,9 @@ vec2 age = smoothstep( vec2( 0.45, 0.2 ), vec2( 0.95, 1.0 ), mix( draw.zw, nextD
 float mended = mix( 0.1, 1.0, age.x );
 float cracked = mix( 0.1, 1.2, age.y ) * uCrack;
 
-float roadWheel = macro.r * uWear;
+// Young patches have half the traces of wheels. In water, and where a patch can't be seen, these must not end at its seam.
+float rut = macro.r * ( 1.0 + ( 1.0 - smoothstep( 0.34, 0.4, macro.g ) ) * ( 1.0 - mended * ( 1.0 - uRain ) ) );
+float roadWheel = rut * uWear;
 float tone = macro.g - 0.5;
 tone *= mix( 1.0, uPatch * mended * ( 1.0 - 0.6 * uRain ), smoothstep( 0.06, 0.12, abs( tone ) ) );
 float fresh = 1.0 - smoothstep( -0.2, -0.1, tone );
@@ -66,8 +68,9 @@ road = mix( road, uDust * mix( vec3( 1.0 ), roadDetail, 0.6 ), roadDust );
 
 float roadWet = max( uWet, uRain ) * clamp( 1.5 * roadWheel + 0.12 - 2.0 * roadDust, 0.0, 1.0 );
 float roadRain = uRain * ( 1.0 - roadDust );
-float hollow = texture2D( tMacro, vec2( vRoadUv.x * 0.61 + 0.13, vRoadUv.y * 3.7 + uRoute ) ).g;
-float roadPuddle = uRain * smoothstep( 0.42, 0.85, 0.75 * macro.r + 2.2 * ( hollow - 0.5 ) + 0.25 - 2.0 * roadDust );
+// Seen this flat, a coarser level of the image would show its texels.
+float hollow = texture2D( tMacro, vec2( vRoadUv.x * 0.61 + 0.13, vRoadUv.y * 3.7 + uRoute ), -1.5 ).g;
+float roadPuddle = uRain * smoothstep( 0.42, 0.85, 0.75 * rut + 4.0 * ( hollow - 0.5 ) + 0.1 - 2.0 * roadDust );
 road *= ( 1.0 - 0.38 * roadWet ) * ( 1.0 - 0.22 * roadRain ) * ( 1.0 - 0.15 * roadPuddle );
 diffuseColor.rgb *= road;`,
 };

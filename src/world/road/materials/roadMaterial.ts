@@ -1,6 +1,7 @@
 import { Color, DataTexture, type IUniform, MeshStandardMaterial, Texture, Vector2 } from "three";
 import { declareRoadSmear } from "../../shaders/motionSmear";
 import { materialPatch } from "../../shaders/shaderPatch";
+import { mirrorSky } from "../../shaders/skyMirror";
 import { roadImageLengthM } from "../bakes/roadImage";
 import type { RoadStyle } from "../roadStyles";
 import { asphaltColour, asphaltRoughness } from "./asphaltShader";
@@ -79,6 +80,7 @@ const addAsphalt = materialPatch<AsphaltOptions>("asphalt", {
     fragment.replace("#include <map_fragment>", asphaltColour.step(mapPerM.toFixed(6)));
     fragment.replace("#include <roughnessmap_fragment>", asphaltRoughness);
     fragment.replace("texture2D( normalMap, vNormalMapUv )", `smearTex( normalMap, vNormalMapUv, ${normalPerM.toFixed(6)} )`);
+    fragment.after("#include <lights_fragment_maps>", mirrorSky("0.8 * roadRain"));
     // Standing water is smooth, whatever lies below it.
     fragment.after("#include <normal_fragment_maps>", "normal = normalize( mix( normal, nonPerturbedNormal, 0.9 * roadPuddle ) );");
   },

@@ -1,9 +1,11 @@
-import { Group, PerspectiveCamera, Scene, Texture, type Vector3 } from "three";
+import { Group, PerspectiveCamera, Scene, Texture, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
 import { hillyLoop } from "../../../../tests/tools/hillyWorld";
 import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot } from "../../records";
+import type { FigureOptions } from "../../riders/figure/figures";
 import { defaultLook } from "../../riders/looks";
 import { emptyFigures } from "../providers";
+import { placeBlobShadow } from "./blobShadow";
 import { riderPose, ViewRiders } from "./viewRiders";
 
 const road = hillyLoop();
@@ -44,6 +46,20 @@ it("turns those who come towards us round, and their slope with them", () => {
   const [our, their] = [pose(at(1000)), pose(at(1000, { reverse: true }))];
   expect(our.pitch).toBeGreaterThan(0.01);
   expect([their.yaw - our.yaw, their.pitch]).toEqual([expect.closeTo(Math.PI), -our.pitch]);
+});
+
+it.each([
+  { where: "in the sun", sunShadow: 1, withMaps: [0.32, 0], without: [0.75, 1.5] },
+  { where: "in rain", sunShadow: 0.3, withMaps: [0.866, 0], without: [0.995, 0] },
+])("lays as much shadow below a rider $where as the sun leaves to do", ({ sunShadow, withMaps, without }) => {
+  const seen = (hasShadowMaps: boolean) => {
+    const figure = { ...emptyFigures().create(defaultLook, {} as FigureOptions), setBlobShadow: vi.fn(), setBlobSun: vi.fn() };
+    placeBlobShadow(figure, hasShadowMaps, sunShadow, new Vector3(0.6, 0.6, 0), 1);
+    return [figure.setBlobShadow.mock.calls[0][0], figure.setBlobSun.mock.calls[0][2]] as number[];
+  };
+  for (const [hasMaps, expected] of [[true, withMaps], [false, without]] as const) {
+    expect(seen(hasMaps)).toEqual(expected.map((value) => expect.closeTo(value) as number));
+  }
 });
 
 it("goes on without those who can't be drawn", () => {
