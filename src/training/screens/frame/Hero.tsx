@@ -4,9 +4,10 @@ import type { TargetTone } from "./tones";
 
 interface Props {
   label: string;
-  /** What stands beside the label, and the colour that both get where no step has one. */
+  /** What stands beside the label. */
   pill?: ReactNode;
-  zone?: number;
+  /** Its colour fills the head, unless a step's card has one. */
+  zone: number;
   value: string;
   unit: string;
   /** How close the rider is to the target. */
@@ -21,7 +22,7 @@ interface Props {
 export function Hero({ label, pill, zone, value, unit, tone, target, extra, needle }: Props) {
   return (
     <div className={`tr-hero${tone ? ` tone-${tone}` : ""}`}>
-      <div className={`tr-hero-head${zone === undefined ? "" : ` zone-${zone}`}`}><span>{label}</span>{pill}</div>
+      <div className={`tr-hero-head zone-${zone}`}><span>{label}</span>{pill}</div>
       <Figure value={value} unit={unit} />
       <div className="tr-hero-foot">
         {target && <span>{target.label} <b>{target.value}{target.unit && <small>{`\u00a0${target.unit}`}</small>}</b></span>}
