@@ -9,6 +9,15 @@ let browser: Browser;
 beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser()]); });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
+it("shows the sign while every other file is still on its way", async () => {
+  const page = await browser.newPage({ baseURL: program.url });
+  await page.route("**/bundle/**", () => {});
+  await page.goto("/app/", { waitUntil: "commit" });
+  await page.waitForFunction(() => performance.getEntriesByName("first-contentful-paint").length > 0);
+  const { width = 0, height = 0 } = await page.locator("#first-picture svg").boundingBox() ?? {};
+  expect(Math.min(width, height)).toBeGreaterThan(300);
+});
+
 it("opens every screen although the service has stopped since home appeared", async () => {
   const page = await browser.newPage({ baseURL: program.url, locale: "de-AT", reducedMotion: "reduce" });
   await page.goto("/app/#registrieren");
