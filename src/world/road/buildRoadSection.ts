@@ -118,7 +118,7 @@ function* addBorders(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, 
   const isVineyard = fieldBorderKind(section) === "vines";
   for (const side of [-1, 1] as const) {
     for (const border of fieldBorders(section, side)) {
-      if (isVineyard) addFieldWall(section, kit, meshes, border);
+      if (isVineyard) yield* addFieldWall(section, kit, meshes, border);
       else posts.push(...addFence(section, kit, meshes, border));
     }
     yield;

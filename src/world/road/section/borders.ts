@@ -1,4 +1,5 @@
 import { Color, Matrix4, Vector3 } from "three";
+import type { Steps } from "../../../core/steps";
 import type { RoutePoint } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { hash3 } from "../../space/random";
@@ -14,8 +15,14 @@ export function addVillageWall({ route, start }: RoadSection, kit: RoadKit, mesh
   meshes.add(stoneWall(route, a, b, onSide(villageWall, side), start), kit.stoneMat);
 }
 
-export function addFieldWall({ route, start, world: { grid } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): void {
-  meshes.add(stoneWall(route, a, b, onSide(fieldWall, side), start, (x, z) => grid.heightAt(x, z)), kit.stoneMat);
+/** Walls may be as long as a section: they are built in pieces that no frame waits for. */
+export function* addFieldWall({ route, start, world: { grid } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): Steps {
+  const pieces = Math.ceil((b - a) / 100);
+  for (let k = 0; k < pieces; k++) {
+    const [from, to] = [k, k + 1].map((end) => a + (b - a) * end / pieces);
+    meshes.add(stoneWall(route, from, to, onSide(fieldWall, side), start, (x, z) => grid.heightAt(x, z)), kit.stoneMat);
+    yield;
+  }
 }
 
 /** Two rails; gives the places of the posts, which all fences of a section share. */

@@ -7,7 +7,7 @@ import type { Profile } from "./profiles";
 
 const repeatM = 3;
 /** Of a stone in the top row. */
-const [shortestM, longestM] = [0.4, 0.95];
+const [shortestM, longestM] = [0.5, 1.1];
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
@@ -18,62 +18,100 @@ const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 export function stoneWall(route: RoutePath, a: number, b: number, profile: Profile, start: SectionStart, ground?: (x: number, z: number) => number): BufferGeometry {
   const joints = jointsBetween(a, b);
   const stones = joints.length - 1;
+  const lats = profile.map(([lat]) => lat);
   const [foot, top] = [profile[0][1], profile[1][1]];
-  // Where stone k begins and ends. Beyond the ends there is only the ground.
-  const topAt = (k: number, end: 0 | 1) => k < 0 || k >= stones ? foot
-    : top + 0.11 * (hash3(k, Math.floor(a), 931) - 0.5) + (end - 0.5) * 0.06 * (hash3(k, Math.floor(a), 932) - 0.5);
-
-  const faces = 4 * stones + 1;
-  const position = new Float32Array(12 * faces);
-  const normal = new Float32Array(12 * faces);
-  const uv = new Float32Array(8 * faces);
-  const index = newIndex(4 * faces, 6 * faces);
   const frames = joints.map((d) => {
     const { x, z, dirX, dirZ, alt } = route.pointAt(d, point);
-    const middle = (profile[0][0] + profile[3][0]) / 2;
-    return { x: x - start.x, z: z - start.z, dirX, dirZ, y: ground ? ground(x - dirZ * middle, z + dirX * middle) : alt };
+    const middle = (lats[0] + lats[3]) / 2;
+    return { x: x - start.x, z: z - start.z, dirX, dirZ, y: ground ? ground(x - dirZ * middle, z + dirX * middle) : alt, along: d - start.uvM };
   });
-  let vertex = 0;
-  const add = (joint: number, lat: number, h: number, u: number, v: number) => {
+  const walls = new Quads(4 * stones + 1);
+  const corner = (joint: number, lat: number, h: number, u: number, v: number) => {
     const { x, y, z, dirX, dirZ } = frames[joint];
-    position.set([x - dirZ * lat, y + h, z + dirX * lat], 3 * vertex);
-    uv.set([u / repeatM, v / repeatM], 2 * vertex++);
-  };
-  const close = () => {
-    const first = vertex - 4;
-    const [x, y, z] = faceNormal(position, 3 * first);
-    for (let i = first; i < vertex; i++) normal.set([x, y, z], 3 * i);
-    index.set([first, first + 1, first + 2, first, first + 2, first + 3], 1.5 * first);
+    walls.add(x - dirZ * lat, y + h, z + dirX * lat, u / repeatM, v / repeatM);
   };
 
-  for (let k = 0; k < stones; k++) {
+  // Beyond its ends there is only the ground.
+  let before = foot;
+  for (let k = 0; k <= stones; k++) {
+    const height = top + 0.11 * (hash3(k, Math.floor(a), 931) - 0.5);
+    const tilt = 0.03 * (hash3(k, Math.floor(a), 932) - 0.5);
+    const from = k < stones ? height - tilt : foot;
+    // Between two stones one sees the side of the higher one, and at the ends the whole wall.
+    const [near, far] = from > before ? [lats[3], lats[0]] : [lats[0], lats[3]];
+    const [low, high] = from > before ? [before, from] : [from, before];
+    corner(k, near, low, near, low);
+    corner(k, near, high, near, high);
+    corner(k, far, high, far, high);
+    corner(k, far, low, far, low);
+    if (k === stones) break;
+
+    const to = before = height + tilt;
+    const [u0, u1] = [frames[k].along, frames[k + 1].along];
     for (let j = 0; j < 3; j++) {
-      for (const [end, point] of [[0, j], [0, j + 1], [1, j + 1], [1, j]] as const) {
-        const lat = profile[point][0];
-        const h = profile[point][1] === foot ? foot : topAt(k, end);
-        // Upright faces show their height, the top its depth.
-        add(k + end, lat, h, joints[k + end] - start.uvM, j === 1 ? lat : h);
-      }
-      close();
+      const [lat0, lat1] = [lats[j], lats[j + 1]];
+      const [isTop, rises, falls] = [j === 1, j === 0, j === 2];
+      // Upright faces show their height, the top its depth.
+      corner(k, lat0, rises ? foot : from, u0, isTop ? lat0 : rises ? foot : from);
+      corner(k, lat1, falls ? foot : from, u0, isTop ? lat1 : falls ? foot : from);
+      corner(k + 1, lat1, falls ? foot : to, u1, isTop ? lat1 : falls ? foot : to);
+      corner(k + 1, lat0, rises ? foot : to, u1, isTop ? lat0 : rises ? foot : to);
     }
   }
-  // Between two stones one sees the side of the higher one, and at the ends the whole wall.
-  for (let k = 0; k <= stones; k++) {
-    const [before, after] = [topAt(k - 1, 1), topAt(k, 0)];
-    const [near, far] = after > before ? [profile[3][0], profile[0][0]] : [profile[0][0], profile[3][0]];
-    const [low, high] = [Math.min(before, after), Math.max(before, after)];
-    add(k, near, low, near, low);
-    add(k, near, high, near, high);
-    add(k, far, high, far, high);
-    add(k, far, low, far, low);
-    close();
-  }
-  return new BufferGeometry()
-    .setAttribute("position", new BufferAttribute(position, 3))
-    .setAttribute("normal", new BufferAttribute(normal, 3))
-    .setAttribute("uv", new BufferAttribute(uv, 2))
-    .setIndex(new BufferAttribute(index, 1));
+  return walls.geometry();
 }
+
+/** Flat faces of four corners, which follow each other counter-clockwise. */
+class Quads {
+  readonly #position: Float32Array;
+  readonly #normal: Float32Array;
+  readonly #uv: Float32Array;
+  #vertex = 0;
+
+  constructor(private readonly count: number) {
+    this.#position = new Float32Array(12 * count);
+    this.#normal = new Float32Array(12 * count);
+    this.#uv = new Float32Array(8 * count);
+  }
+
+  add(x: number, y: number, z: number, u: number, v: number): void {
+    const at = 3 * this.#vertex;
+    this.#position[at] = x;
+    this.#position[at + 1] = y;
+    this.#position[at + 2] = z;
+    this.#uv[2 * this.#vertex] = u;
+    this.#uv[2 * this.#vertex + 1] = v;
+    if (++this.#vertex % 4 === 0) this.#light(at - 9);
+  }
+
+  geometry(): BufferGeometry {
+    const index = newIndex(4 * this.count, 6 * this.count);
+    for (let at = 0, vertex = 0; at < index.length; vertex += 4) {
+      for (const corner of faceCorners) index[at++] = vertex + corner;
+    }
+    return new BufferGeometry()
+      .setAttribute("position", new BufferAttribute(this.#position, 3))
+      .setAttribute("normal", new BufferAttribute(this.#normal, 3))
+      .setAttribute("uv", new BufferAttribute(this.#uv, 2))
+      .setIndex(new BufferAttribute(index, 1));
+  }
+
+  /** Across both diagonals, which also holds where two corners fall together. */
+  #light(at: number): void {
+    const p = this.#position;
+    const [ax, ay, az] = [p[at + 6] - p[at], p[at + 7] - p[at + 1], p[at + 8] - p[at + 2]];
+    const [bx, by, bz] = [p[at + 9] - p[at + 3], p[at + 10] - p[at + 4], p[at + 11] - p[at + 5]];
+    const [x, y, z] = [ay * bz - az * by, az * bx - ax * bz, ax * by - ay * bx];
+    const length = Math.hypot(x, y, z) || 1;
+    for (let i = at; i < at + 12; i += 3) {
+      this.#normal[i] = x / length;
+      this.#normal[i + 1] = y / length;
+      this.#normal[i + 2] = z / length;
+    }
+  }
+}
+
+const faceCorners = [0, 1, 2, 0, 2, 3];
 
 function jointsBetween(a: number, b: number): number[] {
   const joints = [a];
@@ -82,13 +120,4 @@ function jointsBetween(a: number, b: number): number[] {
     if (d > b - shortestM) return [...joints, b];
     joints.push(d);
   }
-}
-
-/** Of four corners that follow each other; also holds where two of them fall together. */
-function faceNormal(position: Float32Array, at: number): [number, number, number] {
-  const diagonal = (from: number) => [0, 1, 2].map((i) => position[at + 3 * from + 6 + i] - position[at + 3 * from + i]);
-  const [[ax, ay, az], [bx, by, bz]] = [diagonal(0), diagonal(1)];
-  const [x, y, z] = [ay * bz - az * by, az * bx - ax * bz, ax * by - ay * bx];
-  const length = Math.hypot(x, y, z) || 1;
-  return [x / length, y / length, z / length];
 }
