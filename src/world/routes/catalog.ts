@@ -15,8 +15,10 @@ import { cityLook } from "./themes";
 
 type Choice = Omit<RouteEntry, keyof RouteSpec | "loop" | "boats">;
 
+interface Recipe extends Choice { recipe: (route: RouteBuilder) => RouteSpec }
+
 /** The first one is the usual choice. Who changes a recipe raises its `course`, so that nobody's best time stands for another road. */
-const choices: readonly (Choice & { recipe: (route: RouteBuilder) => RouteSpec })[] = [
+const choices: readonly Recipe[] = [
   {
     id: "spiegelsee", theme: "lake", seed: 1201, course: 2, laps: [1, 2], windmills: 4, recipe: spiegelsee,
     name: () => translate("Spiegelseerunde"),
@@ -66,8 +68,30 @@ const choices: readonly (Choice & { recipe: (route: RouteBuilder) => RouteSpec }
   },
 ];
 
-export const routeCatalog: readonly RouteEntry[] = choices.map(({ recipe, ...choice }) =>
-  ({ ...choice, loop: true, boats: 0, ...recipe(new RouteBuilder(choice.seed)) }));
+/** All nine recipes in one go would hold up the page. Each is followed when somebody wants to know more of its route than the name. */
+function routeEntry({ recipe, ...choice }: Recipe): RouteEntry {
+  let known: RouteSpec | undefined;
+  const spec = () => known ??= recipe(new RouteBuilder(choice.seed));
+  return {
+    ...choice, loop: true, boats: 0,
+    get path() { return spec().path; },
+    get elevation() { return spec().elevation; },
+    get zones() { return spec().zones; },
+    get villages() { return spec().villages; },
+    get lakes() { return spec().lakes; },
+    get rivers() { return spec().rivers; },
+    get ponds() { return spec().ponds; },
+    get windparks() { return spec().windparks; },
+    get landmarks() { return spec().landmarks; },
+    get city() { return spec().city; },
+    get coast() { return spec().coast; },
+    get lake() { return spec().lake; },
+    get islands() { return spec().islands; },
+    get river() { return spec().river; },
+  } satisfies RouteEntry & Record<keyof RouteSpec, unknown>;
+}
+
+export const routeCatalog: readonly RouteEntry[] = choices.map(routeEntry);
 
 export function routeEntryById(id: string): RouteEntry | undefined {
   return routeCatalog.find((entry) => entry.id === id);
