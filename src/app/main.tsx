@@ -8,6 +8,7 @@ import { currentLanguage } from "../i18n/language";
 import "../ui/styles/index.css";
 import { AppRoot } from "./AppRoot";
 import { leaveFirstPicture } from "./intro/firstPicture";
+import { fetchIntroPictures } from "./intro/introStage";
 import { playIntro } from "./intro/playIntro";
 import { fetchScreens } from "./ScreenRouter";
 
@@ -16,6 +17,7 @@ document.documentElement.lang = currentLanguage();
 const root = createRoot(document.getElementById("root")!);
 flushSync(() => root.render(<StrictMode><AppRoot /></StrictMode>));
 
+fetchIntroPictures();
 void whenSignedIn().then(async () => {
   menuMusic()?.hold("intro", true);
   await playIntro({ sound: loadSettings().introSound });
