@@ -1,21 +1,29 @@
 import { type IUniform, Vector3 } from "three";
 import type { PatchedShader } from "./shaderPatch";
 
-/** Frames over which the ground is blurred along the ride. Texture reads get longer, not more. */
-export const smearFrames = 2;
+/**
+ * For so long an eye takes in what passes, and the ground is blurred along that way: else its grain would flicker. Texture reads get longer, not
+ * more. It doesn't depend on frames, or the ground would be paste on a slow machine.
+ */
+const smearS = 1 / 120;
+/** With fewer samples along a blurred way, a texture is blurred in all directions. */
+const leastAnisotropy = 4;
 
-/** Metres that the camera moves in a frame, evened out. Shared by every material that the camera passes. */
+/** Seconds of movement that surfaces are blurred by on a graphics card. */
+export const smearTime = (anisotropy: number): number => anisotropy >= leastAnisotropy ? smearS : 0;
+
+/** The way in metres that the camera makes in the time of the blur, evened out. Shared by every material that the camera passes. */
 export const cameraMoveUniform: IUniform<Vector3> = { value: new Vector3() };
 const last = new Vector3(NaN);
 const move = new Vector3();
 
-/** Takes the camera's place once per frame. */
-export function trackCameraMove(position: Vector3): void {
+/** Takes the camera's place once per frame. `share` of the way since the last one is what blurs. */
+export function trackCameraMove(position: Vector3, share: number): void {
   move.subVectors(position, last);
   last.copy(position);
   // A jump is a cut, and nothing came before the first place.
   if (!(move.length() < 1)) move.set(0, 0, 0);
-  cameraMoveUniform.value.lerp(move, 0.15);
+  cameraMoveUniform.value.lerp(move.multiplyScalar(share), 0.15);
 }
 
 export function bindCameraMove(uniforms: PatchedShader["uniforms"]): void {
@@ -43,7 +51,7 @@ uniform vec3 uCamMove;
 vec2 smearUv( vec2 uvDx, vec2 uvDy ) {
   vec3 px = dFdx( -vViewPosition );
   vec3 py = dFdy( -vViewPosition );
-  vec3 moved = ( viewMatrix * vec4( uCamMove * ${smearFrames.toFixed(1)}, 0.0 ) ).xyz;
+  vec3 moved = ( viewMatrix * vec4( uCamMove, 0.0 ) ).xyz;
   float a11 = dot( px, px );
   float a12 = dot( px, py );
   float a22 = dot( py, py );

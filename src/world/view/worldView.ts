@@ -2,7 +2,7 @@ import { FogExp2, Scene, Vector3 } from "three";
 import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
 import type { AppSettings, BikeType } from "../../core/settings";
-import { trackCameraMove } from "../shaders/motionSmear";
+import { smearTime, trackCameraMove } from "../shaders/motionSmear";
 import { createWeather } from "../nature/weather/createWeather";
 import type { WorldWeather } from "../nature/weather/worldWeather";
 import type { RenderScaler } from "../quality/renderScaler";
@@ -175,8 +175,9 @@ export class WorldView {
 
     const self = state.riders.get(state.selfId) ?? absent;
     camera.follow(state, self);
-    scenery.parts.road.setMotion(self.speedMs * dt);
-    trackCameraMove(camera.position);
+    const smearS = smearTime(renderer.capabilities.getMaxAnisotropy());
+    scenery.parts.road.setMotion(self.speedMs * smearS);
+    trackCameraMove(camera.position, dt > 0 ? smearS / dt : 0);
     this.#riders?.update(state.riders, state.selfId, world.route, state.motion, camera, camera.hideSelf, dt);
     this.#riders?.light(state.selfId, scene.environment, this.#light.daylight);
 

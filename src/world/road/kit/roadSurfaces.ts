@@ -113,9 +113,9 @@ export class RoadSurfaces {
     for (const { material, roughness } of this.#wetStones) material.roughness = roughness * (1 - 0.55 * this.#wet);
   }
 
-  /** Metres ridden in this frame. */
+  /** The way ridden in metres while the road blurs. */
   setMotion(travelM: number): void {
-    const target = Math.min(0.6, 2 * Math.max(0, finiteOr(travelM, 0)));
+    const target = Math.min(0.6, Math.max(0, finiteOr(travelM, 0)));
     this.#smear.value += (target - this.#smear.value) * 0.15;
   }
 

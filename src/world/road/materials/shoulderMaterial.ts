@@ -1,7 +1,7 @@
 import {
   CustomBlending, DataTexture, type IUniform, MeshStandardMaterial, OneFactor, OneMinusSrcAlphaFactor, SrcAlphaFactor, type Texture,
 } from "three";
-import { declareSurfaceSmear, smearFrames } from "../../shaders/motionSmear";
+import { declareSurfaceSmear } from "../../shaders/motionSmear";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../shaders/worldPlace";
 
@@ -29,7 +29,7 @@ const edges = /* glsl */`
 {
   vec2 place = vPlace.xz;
   vec2 origin = placeOrigin.xz;
-  vec2 moved = uCamMove.xz * ${smearFrames.toFixed(1)};
+  vec2 moved = uCamMove.xz;
 
   // A second read of the map in other places and another direction, so that it repeats less.
   vec2 turned = placeUv( vec2( place.y, -place.x ), vec2( origin.y, -origin.x ), 0.61 ) + 0.37;

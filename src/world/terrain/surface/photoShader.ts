@@ -1,5 +1,5 @@
 import { declareWorldPlace } from "../../shaders/worldPlace";
-import { bindCameraMove, smearCoreChunk, smearFrames } from "../../shaders/motionSmear";
+import { bindCameraMove, smearCoreChunk } from "../../shaders/motionSmear";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 
 /**
@@ -21,7 +21,7 @@ vec3 photoMove;
 void startPhotos() {
   photoDx = dFdx( vPlace );
   photoDy = dFdy( vPlace );
-  photoMove = uCamMove * ${smearFrames.toFixed(1)};
+  photoMove = uCamMove;
 }
 
 vec4 readPlane( sampler2D tex, vec2 uv, vec2 gx, vec2 gy, vec2 move, float perM ) {
