@@ -5,7 +5,7 @@ import { AppBackdrop } from "../../ui/AppBackdrop";
 import { TopBar } from "../../ui/TopBar";
 import "./late.css";
 
-const answers = (): Promise<boolean> => fetch(programUrl(""), { method: "HEAD", cache: "no-store" }).then(({ ok }) => ok, () => false);
+const answers = (): Promise<boolean> => fetch(programUrl(""), { cache: "no-store" }).then(({ ok }) => ok, () => false);
 
 interface Props {
   title: string;

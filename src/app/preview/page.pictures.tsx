@@ -4,11 +4,13 @@ import { createRoot } from "react-dom/client";
 import { loadSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
 import { connectSimulatedControllers, connectSimulatedTrainer } from "../../devices/deviceConnector";
-import { currentLanguage } from "../../i18n/translate";
+import { currentLanguage, translate } from "../../i18n/translate";
 import { installNavigation } from "../../ui/navigation/navigation";
 import { HomeScreen } from "../home/HomeScreen";
 import { InterruptedRide } from "../home/InterruptedRide";
 import { playIntro } from "../intro/playIntro";
+import { FailedScreen } from "../late/FailedScreen";
+import { LoadingScreen } from "../late/LoadingScreen";
 import { SettingsScreen } from "../settings/SettingsScreen";
 import "../../ui/styles/index.css";
 
@@ -22,7 +24,10 @@ function Preview() {
     const stopNavigation = installNavigation();
     return () => { stopNavigation(); trainerHub.stop(); };
   }, []);
-  if (screen === "settings") return <SettingsScreen onExit={() => setScreen("home")} />;
+  const goHome = () => setScreen("home");
+  if (screen === "settings") return <SettingsScreen onExit={goHome} />;
+  if (screen === "loading") return <LoadingScreen title={translate("Geräte")} onExit={goHome} />;
+  if (screen === "failed") return <FailedScreen title={translate("Geräte")} onExit={goHome} />;
   return <HomeScreen go={setScreen} onEvents={() => {}} news={wanted.has("interrupted") && <InterruptedRide onOpen={() => {}} />} />;
 }
 
