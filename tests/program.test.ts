@@ -133,10 +133,9 @@ it("lets a forgotten password go, with everybody who knew it", async () => {
   await page.goto(link.href);
   await page.getByLabel(/Passwort/).first().fill("dreizehn Kurbeln");
   await page.getByRole("button").last().click();
-  await expect.poll(async () => {
-    await signIn(page, "dreizehn Kurbeln");
-    return home(page).waitFor({ timeout: 2000 }).then(() => true, () => false);
-  }, { timeout: 15_000 }).toBe(true);
+  await page.locator('[data-answer="done"]').waitFor();
+  await signIn(page, "dreizehn Kurbeln");
+  await home(page).waitFor();
   await known.page.reload();
   await field(known.page, "E-Mail").waitFor();
   await Promise.all([known.context.close(), forgetful.context.close()]);
