@@ -5,17 +5,19 @@ import { whenSignedIn } from "../account/session/accountSession";
 import { menuMusic } from "../audio/menuMusic";
 import { loadSettings } from "../core/settings";
 import { currentLanguage } from "../i18n/language";
+import { FaultGuard } from "../ui/FaultGuard";
 import "../ui/styles/index.css";
 import { AppRoot } from "./AppRoot";
 import { leaveFirstPicture } from "./intro/firstPicture";
 import { fetchIntroPictures } from "./intro/introStage";
 import { playIntro } from "./intro/playIntro";
+import { FailedScreen } from "./late/FailedScreen";
 import { fetchScreens } from "./ScreenRouter";
 
 // The page itself says German; from now on the setting keeps this up to date.
 document.documentElement.lang = currentLanguage();
 const root = createRoot(document.getElementById("root")!);
-flushSync(() => root.render(<StrictMode><AppRoot /></StrictMode>));
+flushSync(() => root.render(<StrictMode><FaultGuard instead={<FailedScreen title="Tarnwell" />}><AppRoot /></FaultGuard></StrictMode>));
 
 fetchIntroPictures();
 void whenSignedIn().then(async () => {

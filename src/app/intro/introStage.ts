@@ -5,12 +5,18 @@ const pictures = import.meta.glob<string>("/assets/intro/*.webp", { query: "?url
 const layers = ["left", "right", "road", "wordmark", "logo"];
 const pictureUrl = (name: string) => pictures[`/assets/intro/${name}.webp`];
 
-/** Asked for while the sign-in is being checked: later they would share the line with home's pictures. */
-export function fetchIntroPictures(): void {
-  for (const name of layers) fetchedAhead.push(Object.assign(new Image(), { src: pictureUrl(name) ?? "" }));
-}
 /** Browsers keep what somebody still holds. */
 const fetchedAhead: HTMLImageElement[] = [];
+
+/** For the time in which the sign-in is being checked: later they would share line and processor with home's pictures. */
+export function fetchIntroPictures(): void {
+  for (const name of layers) {
+    const image = Object.assign(new Image(), { src: pictureUrl(name) ?? "" });
+    fetchedAhead.push(image);
+    // A broken one is told of when the intro wants it.
+    image.decode().catch(() => {});
+  }
+}
 
 const div = (className: string, ...children: Element[]) => {
   const element = document.createElement("div");

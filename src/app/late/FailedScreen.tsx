@@ -1,8 +1,9 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { programUrl } from "../../core/platform";
 import { translate } from "../../i18n/translate";
 import { AppBackdrop } from "../../ui/AppBackdrop";
 import { TopBar } from "../../ui/TopBar";
+import { leaveFirstPicture } from "../intro/firstPicture";
 import "./late.css";
 
 const answers = (): Promise<boolean> => fetch(programUrl(""), { cache: "no-store" }).then(({ ok }) => ok, () => false);
@@ -17,6 +18,8 @@ interface Props {
 /** In the place of a screen that could not be fetched, or failed. */
 export function FailedScreen({ title, onExit, reload = () => location.reload() }: Props) {
   const [state, setState] = useState<"" | "asking" | "away">("");
+  // A start that failed would otherwise end with the sign.
+  useEffect(leaveFirstPicture, []);
   const retry = async () => {
     setState("asking");
     // Loading the page from a service that is away would lose home as well.
