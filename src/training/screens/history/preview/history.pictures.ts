@@ -8,7 +8,7 @@ const pictures: Picture[] = [
   {
     name: "history-rides", address: address("theme=dark&rides=60"), sizes: [{ width: 1280, height: 2600 }, { width: 390, height: 4200 }], languages: ["de"],
     // The best watts come last.
-    show: (page) => page.locator(".best-values small").first().waitFor(),
+    show: (page) => page.locator(".best-values .about").first().waitFor(),
   },
   { name: "history-progress", address: address("theme=light&rides=60&screen=progress"), sizes: [{ width: 1280, height: 2600 }, { width: 390, height: 4800 }], languages: ["en"], show },
   {
