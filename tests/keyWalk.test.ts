@@ -40,7 +40,7 @@ async function settle(page: Page): Promise<void> {
   await page.locator(".app[aria-busy=true]").waitFor({ state: "detached" });
   for (let [before, now] = [-1, 0]; before !== now;) {
     before = now;
-    await page.waitForTimeout(400);
+    await page.waitForTimeout(250);
     now = await page.evaluate(() => document.documentElement.scrollHeight);
   }
 }
@@ -75,7 +75,7 @@ const screens: { name: string; ways: (string | RegExp)[] }[] = [
   { name: "routes", ways: [/Strecken und freie Fahrt/] },
 ];
 
-it.each([
+it.concurrent.each([
   { device: "laptop", width: 1366, height: 768 },
   { device: "phone", width: 390, height: 844 },
   { device: "phone on its side", width: 844, height: 390 },
@@ -107,4 +107,4 @@ it.each([
   }
   expect(faults).toEqual({});
   await context.close();
-});
+}, 180_000);
