@@ -32,7 +32,7 @@ function Game({ pausesHidden }: { pausesHidden: boolean }) {
       return action === "confirm";
     },
   });
-  return ride.state === "paused" && <button type="button" onClick={resume}>Weiter</button>;
+  return <main className="recorded-game">{ride.state === "paused" && <button type="button" onClick={resume}>Weiter</button>}</main>;
 }
 
 const show = (pausesHidden = true) => flushSync(() => root.render(<Game pausesHidden={pausesHidden} />));
@@ -44,7 +44,8 @@ const press = (button: ButtonEvent["button"]) => {
 beforeEach(() => {
   stopNavigation = installNavigation();
   trainerHub.addController(controller = new FakeController());
-  root = createRoot(document.body.appendChild(document.createElement("div")));
+  // The navigation knows screens by what stands in the program's root.
+  root = createRoot(document.body.appendChild(Object.assign(document.createElement("div"), { id: "root" })));
   ride = new RecordedRide({ kind: "game", title: "Duell" });
   heard = [];
 });
