@@ -283,7 +283,7 @@ describe("a ride", () => {
     page.show(true);
     await pass(30);
     expect([session.phase, session.stage!.course.distM]).toEqual(["paused", distM]);
-    session.action("menu");
+    session.resume();
     await pass(2.2);
     expect([session.phase, hub.target.kind]).toEqual(["ride", "ride"]);
   });

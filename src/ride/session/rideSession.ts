@@ -140,13 +140,10 @@ export class RideSession implements RideContext {
     this.#owned.dispose();
   }
 
-  /** Returns whether it meant something. */
+  /** What a button means in a world alone; pausing is the same in every ride. Returns whether it meant something. */
   action(action: ControllerAction): boolean {
-    const isOn = this.phase === "ride" || this.phase === "countdown";
-    if (isOn && (action === "menu" || action === "back")) this.pause();
-    else if (this.phase === "paused" && action === "menu") this.resume();
-    else if ((isOn || this.phase === "finish") && action === "view") this.cycleView();
-    else if (this.phase === "ride" && action === "special") this.#boost();
+    if (action === "view" && ["countdown", "ride", "finish"].includes(this.phase)) this.cycleView();
+    else if (action === "special" && this.phase === "ride") this.#boost();
     else return false;
     return true;
   }
