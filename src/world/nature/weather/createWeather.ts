@@ -11,6 +11,7 @@ import { particleBudgets, particleCountsFor } from "./particleCounts";
 import type { ParticleCounts, WeatherLighting } from "./records";
 import { SkyLight } from "./skyLight";
 import { defaultSkyTrim } from "./themeWeather";
+import { Wind } from "./wind";
 import type { WeatherOptions, WorldWeather } from "./worldWeather";
 
 /** Chooses the ride's weather and puts it into the scene, once the theme's own sky, light and fog are there. */
@@ -27,6 +28,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   const noise = owned.own(weatherNoiseTexture());
   const dome = lighting.replaceSky ? owned.own(new WeatherSkyDome(lighting, noise, level, { city })) : undefined;
   if (dome) group.add(dome.mesh);
+  const wind = new Wind(lighting, options.seed ?? 4711);
   const puffs = lighting.cloudStyle === "none" ? undefined
     : owned.own(new CloudPuffs(puffOptions(scene, lighting, options), particleBudgets[level].puffs, noise, (options.seed ?? 4711) + 6));
   if (puffs) group.add(puffs.mesh);
@@ -57,6 +59,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
         level = wanted;
         applyQuality();
       }
+      wind.update(step, time);
       dome?.update(time, camera.position);
       puffs?.update(step, camera);
     },
