@@ -193,6 +193,11 @@ export class TrainerHub {
     this.changed();
   }
 
+  /** From here the virtual rider goes on: who waits for a start doesn't gather speed, whatever the legs do. */
+  setSpeed(speedMs: number): void {
+    this.#tracker.setSpeed(speedMs);
+  }
+
   /** 0 to 1, for the virtual speed. Holds for half a second. */
   setBrake(wish: number): void {
     this.#brake.wish = clamp(finiteOr(wish, 0), 0, 1);

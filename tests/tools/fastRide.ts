@@ -44,7 +44,7 @@ export class FastRide {
     this.parts = {
       hub, recorder,
       page: {
-        ...clocks, isHidden: () => false, onVisibility: () => () => {},
+        ...clocks, isHidden: () => false, onVisibility: () => () => {}, prefersReducedMotion: () => false,
         requestFrame: (run) => { this.#frame = run; return 1; },
         cancelFrame: () => { this.#frame = undefined; },
       },

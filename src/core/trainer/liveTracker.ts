@@ -1,4 +1,5 @@
 import type { Drivetrain } from "../gearing";
+import { finiteOr } from "../numbers";
 import type { LiveValues, TrainerSample } from "../records";
 import { integrateSpeed } from "../ridePhysics";
 import type { RiderModel } from "../riderModel";
@@ -38,6 +39,10 @@ export class LiveTracker {
   /** The next trainer has yet to show that it reports a cadence. */
   forgetTrainer(): void {
     this.#cadence.resetTrainer();
+  }
+
+  setSpeed(speedMs: number): void {
+    this.values.speedMs = Math.max(0, finiteOr(speedMs, 0));
   }
 
   move(model: RiderModel, gradePct: number, stepS: number, windMs: number, brakeWish: number, now: number): void {

@@ -1,6 +1,7 @@
 import type { Unsubscribe } from "../../core/emitter";
+import { prefersReducedMotion } from "../../ui/reducedMotion";
 
-/** What a ride needs of the page around it: clocks, frames, and whether anybody looks. */
+/** What a ride needs of the page around it: clocks, frames, whether anybody looks, and how much may move. */
 export interface RidePage {
   steadyMs: () => number;
   wallMs: () => number;
@@ -8,6 +9,7 @@ export interface RidePage {
   cancelFrame: (request: number) => void;
   isHidden: () => boolean;
   onVisibility: (listener: () => void) => Unsubscribe;
+  prefersReducedMotion: () => boolean;
 }
 
 export const ridePage: RidePage = {
@@ -20,4 +22,5 @@ export const ridePage: RidePage = {
     document.addEventListener("visibilitychange", listener);
     return () => document.removeEventListener("visibilitychange", listener);
   },
+  prefersReducedMotion,
 };

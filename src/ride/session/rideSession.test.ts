@@ -27,6 +27,7 @@ const frameMs = 100;
 /** A page whose frames and visibility the test decides on. */
 class TestPage implements RidePage {
   hidden = false;
+  movesLess = false;
   #frame: ((stampMs: number) => void) | undefined;
   readonly #watchers = new Set<() => void>();
   steadyMs = () => performance.now();
@@ -34,6 +35,7 @@ class TestPage implements RidePage {
   requestFrame = (run: (stampMs: number) => void) => { this.#frame = run; return 1; };
   cancelFrame = () => { this.#frame = undefined; };
   isHidden = () => this.hidden;
+  prefersReducedMotion = () => this.movesLess;
   onVisibility = (listener: () => void) => {
     this.#watchers.add(listener);
     return () => { this.#watchers.delete(listener); };
@@ -286,6 +288,40 @@ describe("a ride", () => {
     session.resume();
     await pass(2.2);
     expect([session.phase, hub.target.kind]).toEqual(["ride", "ride"]);
+  });
+
+  it("begins and goes on together with companions of equal strength, however hard the rider pedals while they wait", async () => {
+    trainer.riderPowerW = 240;
+    await open({ def: routeEntryById("spiegelsee")!, bots: 3 });
+    const { course, field } = session.stage!;
+    const gapsM = () => field.bots.map(({ snapshot }) => Math.abs(snapshot.distM - course.distM));
+    await pass(3.6);
+    expect([session.phase, hub.live.speedMs < 0.5]).toEqual(["ride", true]);
+    await pass(30);
+    expect(Math.max(...gapsM())).toBeLessThan(8);
+
+    const { speedMs } = hub.live;
+    session.pause();
+    trainer.riderPowerW = 0;
+    await pass(60);
+    session.resume();
+    trainer.riderPowerW = 240;
+    await pass(2);
+    expect([session.phase, hub.live.speedMs]).toEqual(["ride", expect.closeTo(speedMs, 0)]);
+    await pass(10);
+    expect(Math.max(...gapsM())).toBeLessThan(8);
+  });
+
+  it.each([
+    { movesLess: false, calmCamera: false, calm: false, flies: true },
+    { movesLess: false, calmCamera: true, calm: true, flies: true },
+    { movesLess: true, calmCamera: false, calm: true, flies: false },
+  ])("of a rider who asked the system for less motion ($movesLess) or the program for a calm camera ($calmCamera)", async ({ movesLess, calmCamera, calm, flies }) => {
+    page.movesLess = movesLess;
+    hub.applySettings({ ...hub.settings, calmCamera });
+    await open();
+    await pass(1);
+    expect([view.last!.calm, view.last!.intro < 1]).toEqual([calm, flies]);
   });
 
   it("moves a tenth of a second at most after a long stop of the page", async () => {

@@ -52,12 +52,15 @@ export class RideStage {
   readonly #main: RoutePath;
   readonly #effects: RideEffects;
   readonly #sound: RideSound;
+  /** The system was asked for less motion. */
+  readonly #movesLess: boolean;
 
   constructor(readonly session: RideContext, readonly world: World) {
-    const { opts, parts: { hub, recorder, ports }, vibrate } = session;
+    const { opts, parts: { hub, recorder, page, ports }, vibrate } = session;
     const { layout, view, guide, level, ghostRide, prevBestS } = world;
     const route = this.#main = layout.route;
     this.prevBestS = prevBestS;
+    this.#movesLess = page.prefersReducedMotion();
     this.sideRoads = layout.links.filter(({ junction }) => junction >= 0).map((link) => link.route);
     this.own = new OwnRide(hub, vibrate);
     this.course = new RideCourse({
@@ -117,8 +120,9 @@ export class RideStage {
     session.sender.send(session.erg.target(roundTo(gradePct, 0.1)), force);
   }
 
-  /** One frame of a countdown: the trainer holds the first climb already. */
+  /** One frame of a countdown: the trainer holds the first climb already, and the speed is that from before it, 0 at the start. */
   wait(): void {
+    this.session.parts.hub.setSpeed(this.own.speedMs);
     this.sendGrade();
     this.own.snapshot.speedMs = 0;
     this.own.snapshot.cadenceRpm = this.session.parts.hub.live.cadenceRpm;
@@ -207,9 +211,9 @@ export class RideStage {
       boostActive: score.boost.active(rideS),
 
       mode: camMode,
-      intro: countdown.intro,
+      intro: this.#movesLess ? 1 : countdown.intro,
       orbit: phase === "paused" || phase === "finish",
-      calm: settings.calmCamera,
+      calm: this.#movesLess || settings.calmCamera,
       names: settings.riderNames,
 
       weather,
