@@ -1,7 +1,7 @@
 import { useState, type MouseEvent } from "react";
 import { translate, translateAs } from "../../i18n/translate";
 import { shortestRideS } from "../../training/records";
-import { LostControllers } from "../../ui/LostControllers";
+import { LostDevices } from "../../ui/LostDevices";
 import type { RideSession } from "../session/rideSession";
 import { useControlKinds } from "./controls";
 import { ControlsTable } from "./ControlsTable";
@@ -19,7 +19,7 @@ export function PauseCard({ session, ergW, collect, onDiscard }: Props) {
     else setAsking(true);
   };
   return (
-    <Overlay title={translate("Pause")} aside={<LostControllers />}>
+    <Overlay title={translate("Pause")} aside={<LostDevices />}>
       <p>{translate("Der Widerstand ist frei.")}</p>
       <div className="rx-buttons">
         <button type="button" className="btn primary" data-autofocus="" onClick={() => session.resume()}>{translate("Weiter")}</button>

@@ -122,10 +122,16 @@ it("lets the plan wait for a lost device while the recording goes on, and parts 
   await ride(5, "4:45", "0:35", undefined);
   controller.become("reconnecting");
   await ride(20, "4:45", "0:55", "Sicherheitsmodus: Controller verbindet neu");
-  await button("Pause").click();
-  await button("Trennen").click();
-  await button("Weiter").click();
+  const partInPause = async () => {
+    await button("Pause").click();
+    await button("Trennen").click();
+    await button("Weiter").click();
+  };
+  await partInPause();
   await ride(5, "4:40", "1:00", undefined);
+  trainer.become("reconnecting");
+  await partInPause();
+  await ride(5, "4:35", "1:05", undefined);
   vi.useRealTimers();
 });
 

@@ -28,14 +28,14 @@ export function nearestToLastFocus({ scope }: Screen): Place | undefined {
   return scope[pickNearest(last.box, scope.map(({ box }) => box))];
 }
 
-/** Where focus was when the rider left this screen. "later" while the screen is still filling. */
-export function rememberedPlace({ all, scope }: Screen): Place | "later" | undefined {
+/** Where focus was when the rider left this screen. "later" as long as the screen may still fill up to there. */
+export function rememberedPlace({ all, scope }: Screen, isFull: boolean): Place | "later" | undefined {
   const entry = entries.get(screenSignature());
   if (!entry) return undefined;
   const named = scope
     .filter(({ element }) => entry.text !== "" && nameOf(element) === entry.text)
     .map((place) => ({ place, away: Math.abs(all.indexOf(place) - entry.index) }));
-  if (named.length === 0 && scope.length <= entry.index) return "later";
+  if (named.length === 0 && scope.length <= entry.index && !isFull) return "later";
   const closest = named.reduce<(typeof named)[number] | undefined>((best, one) => best && best.away <= one.away ? best : one, undefined);
   return closest?.place ?? scope[Math.max(0, Math.min(entry.index, scope.length - 1))];
 }

@@ -76,6 +76,11 @@ it("begins with what a screen is for, and comes back to where the rider was", as
   await new Promise((resolve) => { setTimeout(resolve, 120); });
   show(<Screen name="home" buttons={["Neuer", "A", "Neu", "Los", "B"]} />);
   await settled("B");
+  // Where the rider was is gone, and nothing changes any more.
+  show(<Screen name="other" buttons={["X"]} />);
+  await settled("X");
+  show(<Screen name="home" buttons={["A", "Neu"]} />);
+  await vi.waitFor(() => expect(focused()).toBe("Neu"), 3000);
 });
 
 it("keeps focus inside a dialog and returns it afterwards, whether Tab or arrows move it", async () => {

@@ -4,7 +4,11 @@ import { lastFocusOutsideTraps, nearestToLastFocus, rememberedPlace } from "./me
 import { firstPlace, readScreen, screenSignature, type Screen } from "./screen";
 import { navigationEnabled } from "./switches";
 
+/** A screen that has shown no more for so long has nothing more to show. */
+const fillsForMs = 1000;
+
 let timer: ReturnType<typeof setTimeout> | undefined;
+let lastCall: { signature: string; timer: ReturnType<typeof setTimeout> } | undefined;
 let trap: HTMLElement | undefined;
 /** Where focus returns when the dialog closes. */
 let returnTo: HTMLElement | undefined;
@@ -18,6 +22,19 @@ export function settleSoon(): void {
 export function cancelSettling(): void {
   clearTimeout(timer);
   timer = undefined;
+  endWait();
+}
+
+function endWait(): void {
+  clearTimeout(lastCall?.timer);
+  lastCall = undefined;
+}
+
+/** The rider comes back to a screen that has fewer things than it had: what had the focus may never appear. */
+function waitToFill(signature: string): void {
+  if (lastCall?.signature === signature) return;
+  endWait();
+  lastCall = { signature, timer: setTimeout(() => { settle({ isFull: true }); }, fillsForMs) };
 }
 
 export function forgetTrap(): void {
@@ -25,8 +42,9 @@ export function forgetTrap(): void {
 }
 
 /** Gives focus a place again after the screen has changed. */
-function settle(): void {
-  cancelSettling();
+function settle({ isFull = false } = {}): void {
+  clearTimeout(timer);
+  timer = undefined;
   if (!navigationEnabled()) return;
   const screen = readScreen();
   const lost = isFocusVisible() && !screen.focused;
@@ -38,10 +56,11 @@ function settle(): void {
     if (nearest) return focusWithLastMode(nearest.element);
   } else {
     if (lost) {
-      const element = elementOfNewScreen(screen);
+      const element = elementOfNewScreen(screen, isFull);
       // Not filled yet: the next change tries again, also when it leads back to the screen before.
       settled = element ? signature : "";
       if (element) focusWithLastMode(element);
+      else waitToFill(signature);
       return;
     }
     settled = signature;
@@ -67,8 +86,8 @@ function takeReturn(screen: Screen): HTMLElement | undefined {
   return screen.all.some((place) => place.element === element) ? element : undefined;
 }
 
-function elementOfNewScreen(screen: Screen): HTMLElement | undefined {
-  const remembered = rememberedPlace(screen);
+function elementOfNewScreen(screen: Screen, isFull: boolean): HTMLElement | undefined {
+  const remembered = rememberedPlace(screen, isFull);
   if (remembered && remembered !== "later") return remembered.element;
   if (!screen.trap) scrollTo({ top: 0 });
   return remembered === "later" ? undefined : firstPlace(screen.scope, { anyway: false })?.element;

@@ -1,6 +1,6 @@
 import { translate } from "../../../i18n/translate";
 import { Dialog } from "../../../ui/Dialog";
-import { LostControllers } from "../../../ui/LostControllers";
+import { LostDevices } from "../../../ui/LostDevices";
 import { formatDuration } from "../../analysis/rideTexts";
 
 interface Props {
@@ -16,7 +16,7 @@ export function PauseDialog({ elapsedS, note, onResume, onSkip, onEnd, endLabel 
   return (
     <Dialog title={translate("Pause")} aside={<span className="tr-clock">{formatDuration(elapsedS)}</span>} className="tr-pause">
       {note && <p>{note}</p>}
-      <LostControllers />
+      <LostDevices />
       <button type="button" className="btn primary" data-autofocus="" onClick={onResume}>{translate("Weiter")}</button>
       {onSkip && <button type="button" className="btn" onClick={onSkip}>{translate("Intervall überspringen")}</button>}
       <button type="button" className="btn" onClick={onEnd}>{endLabel}</button>

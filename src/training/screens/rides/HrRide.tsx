@@ -37,7 +37,8 @@ export function HrRide({ targetBpm, onDone }: { targetBpm: number; onDone: (resu
         <Hero
           label={translate("Puls")} pill={bpm > 0 && <HrZonePill bpm={bpm} maxHr={maxHr} />} zone={bpm > 0 ? hrZoneColour(hrZoneIndex(bpm, maxHr)) : 0}
           value={bpm > 0 ? formatNumber(bpm) : "-"} unit="bpm" tone={tone} target={{ label: translate("Zielpuls"), value: String(wantedBpm) }}
-          extra={state === "noSignal" || state === "overMax" ? <b className="warn">{hrStateText(state)}</b> : hrStateText(state)}
+          // A plan that waits regulates nothing.
+          extra={!hub.safeLow && (state === "noSignal" || state === "overMax" ? <b className="warn">{hrStateText(state)}</b> : hrStateText(state))}
         />
       )}
       right={(
