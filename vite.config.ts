@@ -1,4 +1,4 @@
-import { appendFile, cp, readFile } from "node:fs/promises";
+import { appendFile, cp, readdir, readFile } from "node:fs/promises";
 import { join, resolve } from "node:path";
 import react from "@vitejs/plugin-react";
 import { defineConfig, type Plugin } from "vite";
@@ -36,14 +36,28 @@ function ownNameAssets(folders: string[]): Plugin {
   };
 }
 
-/** Vite itself lists the bundled packages. */
+/** A build lists the packages that it has bundled. `npm run dev` bundles nothing, so there it is all that the program may load. */
 function moreLicences(): Plugin {
+  const read = (file: string) => readFile(join(root, file), "utf8");
+  const section = async (name: string, file: string) => `\n## ${name}\n\n${(await read(file)).trim()}\n`;
+  const others = () => Promise.all(Object.entries(otherLicences).map(([name, file]) => section(name, file)));
+  const packages = async () => {
+    const lock = JSON.parse(await read("package-lock.json")) as { packages: Record<string, { version: string; license: string; dev?: true; optional?: true }> };
+    return Promise.all(Object.entries(lock.packages).filter(([path, { dev, optional }]) => path !== "" && !dev && !optional).map(async ([path, { version, license }]) => {
+      const file = (await readdir(join(root, path))).find((name) => /^licen[cs]e/i.test(name)) ?? "package.json";
+      return section(`${path.replace("node_modules/", "")} - ${version} (${license})`, `${path}/${file}`);
+    }));
+  };
   return {
     name: "more-licences",
-    apply: "build",
-    async writeBundle({ dir = "" }) {
-      const texts = await Promise.all(Object.entries(otherLicences).map(async ([name, file]) => `\n## ${name}\n\n${(await readFile(join(root, file), "utf8")).trim()}\n`));
-      await appendFile(join(dir, licenceFile), texts.join(""));
+    writeBundle: async ({ dir = "" }) => appendFile(join(dir, licenceFile), (await others()).join("")),
+    configureServer({ config, middlewares }) {
+      middlewares.use(config.base + licenceFile, (_request, response, next) => {
+        Promise.all([packages(), others()]).then((texts) => {
+          response.setHeader("Content-Type", "text/plain; charset=utf-8");
+          response.end(texts.flat().join(""));
+        }, next);
+      });
     },
   };
 }
