@@ -1,8 +1,10 @@
+import { VegetationSystem } from "./nature/plants/vegetationSystem";
 import { loadFigures } from "./riders/figure/figures";
 import { emptyWorld, type WorldProviders } from "./view/providers";
 
 /** Everything that stands in a world, for rides, tests, benches and pictures alike. */
 export const fullWorld: WorldProviders = {
   ...emptyWorld,
+  createVegetation: (layout, heightAt, veg, models, photos, groundAt) => new VegetationSystem(layout, heightAt, veg, models, photos, groundAt),
   loadFigures,
 };

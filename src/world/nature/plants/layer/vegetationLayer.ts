@@ -1,0 +1,312 @@
+import { type BufferGeometry, Color, DynamicDrawUsage, Group, InstancedBufferAttribute, InstancedMesh, type Material, Vector4 } from "three";
+import { clamp } from "../../../../core/numbers";
+import type { HeightAt, SightData } from "../../../landscape/buildSite";
+import type { QualityPreset } from "../../../quality/preset";
+import type { ScatterKind } from "../../../records";
+import { cellKey, tileM } from "../../../space/cells";
+import { stageFadeMaterial, type StageFade } from "./stageFade";
+import { thinningHash } from "./thinning";
+import { vineSlopes } from "./vineSlopes";
+
+/** Metres that the camera may move before the next refresh. */
+const marginM = 16;
+const casterM = 70;
+/** Numbers for each plant: x, y, z, yaw, scale, pick. */
+export const itemSize = 6;
+const matrixSize = 16;
+const tintSize = 3;
+
+export type VegetationProfile = QualityPreset["veg"];
+
+export interface LayerOptions {
+  near: BufferGeometry;
+  /** Without it, the near form shrinks away. */
+  far?: BufferGeometry;
+  material: Material;
+  /** Tints, at least one. */
+  palette: readonly Color[];
+  nearR: number;
+  farR: number;
+  nearCapacity: number;
+  farCapacity: number;
+  /** The kind's share of the usual near radius. */
+  nearF?: number;
+  fromModel?: boolean;
+  mid?: { geometry: BufferGeometry; endR: number; capacity: number };
+}
+
+interface Stage extends StageFade {
+  geo: BufferGeometry;
+  mesh: InstancedMesh;
+}
+
+/** What a mesh may hold, and how many the last refresh wanted in it. */
+interface Room { mesh: InstancedMesh; max: number; wanted: number; ranges: [{ start: number; count: number }, { start: number; count: number }] }
+
+const bandM = (boundM: number) => Math.max(4, 0.06 * boundM);
+
+/** All plants of one shape around the rider, in up to three levels of detail. What stands between two refreshes changes in the shader alone. */
+export class VegetationLayer {
+  readonly group = new Group();
+  readonly stages: Stage[] = [];
+  /** Stands for the first stage near the rider, where plants cast shadows. */
+  readonly caster: InstancedMesh;
+  /** The same for the second. */
+  readonly caster2: InstancedMesh | undefined;
+  readonly palette: readonly Color[];
+  nearR: number;
+  midR: number;
+  farR: number;
+  readonly nearF: number;
+  readonly fromModel: boolean;
+  readonly hasMid: boolean;
+  kind: ScatterKind = "broadleaf";
+  /** Share of the plants that are drawn. */
+  density = 1;
+  heavy = false;
+  /** How far plants of the second stage cast shadows; 0 is never. */
+  shadowFar = 0;
+  /** Takes the place of the usual radii. */
+  radii: ((profile: VegetationProfile) => readonly [near: number, far: number]) | undefined;
+  /** Share of the plants that is gone at the far end. */
+  thin = 0.8;
+  /** Lays each plant on the slope of this ground. */
+  ground: HeightAt | undefined;
+  /** How much the last stage's tints are like the first of the palette. */
+  farCalm = 0;
+  readonly #tiles = new Map<number, Float32Array>();
+  readonly #slopes = new Map<number, Float32Array>();
+  readonly #rooms: Room[] = [];
+  readonly #bounds = [0, 0, 0, 0];
+  /** Squares of the distances between which a stage takes a plant. */
+  readonly #from = [0, 0, 0];
+  readonly #to = [0, 0, 0];
+
+  constructor({ near, far, material, palette, nearR, farR, nearCapacity, farCapacity, nearF = 1, fromModel = false, mid }: LayerOptions) {
+    this.palette = palette;
+    this.nearR = nearR;
+    this.farR = farR;
+    this.midR = mid?.endR ?? nearR;
+    this.nearF = nearF;
+    this.fromModel = fromModel;
+    this.hasMid = mid !== undefined && far !== undefined;
+    const forms = [
+      { geo: near, max: nearCapacity, first: 256 },
+      ...mid && far ? [{ geo: mid.geometry, max: mid.capacity, first: 1024 }] : [],
+      ...far ? [{ geo: far, max: farCapacity, first: 1024 }] : [],
+    ];
+    for (const [i, { geo, max, first }] of forms.entries()) {
+      const stage = { fade: new Vector4(), mode: new Vector4() };
+      // A rider is hidden by what is near: simpler forms are as good there, and none is needed further on.
+      const sight = forms.length === 1 ? undefined : forms[i + 1]?.geo ?? null;
+      this.stages.push({ geo, ...stage, mesh: this.#addMesh(geo, stageFadeMaterial(material, stage), Math.min(first, max), max, false, sight) });
+    }
+    const [first, second] = this.stages;
+    this.caster = this.#addMesh(near, first.mesh.material as Material, Math.min(256, nearCapacity), nearCapacity, true, first.mesh.userData.sight as SightData["sight"]);
+    if (second) this.caster2 = this.#addMesh(second.geo, second.mesh.material as Material, 64, forms[1].max, true, second.mesh.userData.sight as SightData["sight"]);
+    this.updateFade();
+  }
+
+  get near(): InstancedMesh { return this.stages[0].mesh; }
+  get far(): InstancedMesh | undefined { return this.stages.length > 1 ? this.stages.at(-1)!.mesh : undefined; }
+  /** Stages first, then what casts shadows. */
+  get all(): InstancedMesh[] { return this.#rooms.map(({ mesh }) => mesh); }
+  /** Drawn now, without shadows. */
+  get triangles(): number {
+    return this.#rooms.reduce((sum, { mesh: { count, geometry } }) => sum + count * (geometry.index ?? geometry.attributes.position).count / 3, 0);
+  }
+
+  /** Where each stage ends and the next begins, in metres. The list is always the same. */
+  bounds(): readonly number[] {
+    const { nearR, midR, farR, stages: { length }, hasMid } = this;
+    const bounds = this.#bounds;
+    bounds[length] = farR;
+    if (length > 1) bounds[1] = Math.min(nearR, farR);
+    if (hasMid) bounds[2] = Math.min(farR, Math.max(bounds[1], midR));
+    return bounds;
+  }
+
+  updateFade(): void {
+    const { stages, farR, thin } = this;
+    const bounds = this.bounds();
+    const last = stages.length - 1;
+    for (let i = 0; i <= last; i++) {
+      const { fade, mode } = stages[i];
+      const end = bounds[i + 1];
+      fade.set(
+        i === 0 ? -2 : bounds[i] - bandM(bounds[i]), i === 0 ? -1 : bounds[i],
+        i < last ? end - bandM(end) : farR - Math.max(10, 0.18 * farR), end,
+      );
+      mode.set(i < last ? 1 : 0, bounds[last], Math.max(bounds[last] + 1, farR), i === last && last > 0 ? thin : 0);
+    }
+  }
+
+  /** An empty list takes the tile away. */
+  setTile(key: number, items: Float32Array): void {
+    this.removeTile(key);
+    if (items.length === 0) return;
+    this.#tiles.set(key, items);
+    if (this.ground) this.#slopes.set(key, vineSlopes(items, this.ground));
+  }
+
+  removeTile(key: number): void {
+    this.#tiles.delete(key);
+    this.#slopes.delete(key);
+  }
+
+  /** Writes anew which plants are drawn for a camera that looks along (dirX, dirZ). */
+  refresh(camX: number, camZ: number, dirX: number, dirZ: number, allowGrow = true): void {
+    this.updateFade();
+    const { stages: { length }, farR } = this;
+    const bounds = this.#bounds;
+    for (let i = 0; i < length; i++) {
+      this.#from[i] = i === 0 ? -1 : Math.max(0, bounds[i] - bandM(bounds[i]) - marginM) ** 2;
+      this.#to[i] = (bounds[i + 1] + marginM) ** 2;
+    }
+    for (const room of this.#rooms) room.wanted = 0;
+    const reachM = farR + marginM;
+    const maxX = Math.floor((camX + reachM) / tileM);
+    const maxZ = Math.floor((camZ + reachM) / tileM);
+    const minZ = Math.floor((camZ - reachM) / tileM);
+    for (let ix = Math.floor((camX - reachM) / tileM); ix <= maxX; ix++) {
+      for (let iz = minZ; iz <= maxZ; iz++) {
+        const key = cellKey(ix, iz);
+        const items = this.#tiles.get(key);
+        if (!items) continue;
+        const dx = (ix + 0.5) * tileM - camX;
+        const dz = (iz + 0.5) * tileM - camZ;
+        const away = Math.sqrt(dx * dx + dz * dz);
+        if (away > 1.5 * tileM && (dx * dirX + dz * dirZ) / away < -0.45) continue;
+        this.#writeTile(items, this.#slopes.get(key), camX, camZ, dirX, dirZ);
+      }
+    }
+    if (allowGrow && this.#growAll()) this.refresh(camX, camZ, dirX, dirZ, false);
+    else for (const room of this.#rooms) show(room);
+  }
+
+  /** Makes room for the wanted number, and for a few more. Mesh and material stay, so that nothing waits for its shader. */
+  grow(index: number, wanted: number): void {
+    const { mesh, max } = this.#rooms[index];
+    let capacity = 256;
+    while (capacity < 1.2 * wanted && capacity < max) capacity *= 2;
+    capacity = Math.min(capacity, max);
+    if (capacity <= mesh.instanceMatrix.count) return;
+    mesh.dispose();
+    giveRoom(mesh, capacity);
+  }
+
+  dispose(): void {
+    for (const geometry of new Set(this.stages.map(({ geo }) => geo))) geometry.dispose();
+    for (const { mesh } of this.#rooms) {
+      mesh.dispose();
+      (mesh.material as Material).dispose();
+    }
+    this.#tiles.clear();
+    this.#slopes.clear();
+    this.group.clear();
+  }
+
+  #addMesh(geometry: BufferGeometry, material: Material, capacity: number, max: number, castShadow: boolean, sight: SightData["sight"]): InstancedMesh {
+    const mesh = new InstancedMesh(geometry, material, 0);
+    giveRoom(mesh, Math.max(1, capacity));
+    Object.assign(mesh, { count: 0, visible: false, frustumCulled: false, castShadow, receiveShadow: true, matrixAutoUpdate: false });
+    if (sight !== undefined) mesh.userData.sight = sight;
+    this.group.add(mesh);
+    this.#rooms.push({ mesh, max, wanted: 0, ranges: [{ start: 0, count: 0 }, { start: 0, count: 0 }] });
+    return mesh;
+  }
+
+  #growAll(): boolean {
+    let hasGrown = false;
+    for (let i = 0; i < this.#rooms.length; i++) {
+      const { mesh, max, wanted } = this.#rooms[i];
+      const { count } = mesh.instanceMatrix;
+      if (wanted <= count || count >= max) continue;
+      this.grow(i, wanted);
+      hasGrown = true;
+    }
+    return hasGrown;
+  }
+
+  #writeTile(items: Float32Array, slopes: Float32Array | undefined, camX: number, camZ: number, dirX: number, dirZ: number): void {
+    const { density, farR, thin, shadowFar, nearR, stages: { length } } = this;
+    const last = length - 1;
+    const reachSq = (farR + marginM) ** 2;
+    const thinFrom = this.#bounds[last];
+    const thinM = Math.max(thinFrom + 1, farR) - thinFrom;
+    const casterSq = Math.min(casterM, nearR) ** 2;
+    for (let at = 0; at < items.length; at += itemSize) {
+      const x = items[at];
+      const z = items[at + 2];
+      const dx = x - camX;
+      const dz = z - camZ;
+      const awaySq = dx * dx + dz * dz;
+      if (awaySq > reachSq || (density < 1 && items[at + 5] * 13.37 % 1 > density)) continue;
+      let stagesHere = length;
+      if (last > 0 && awaySq > thinFrom * thinFrom) {
+        const away = Math.sqrt(awaySq);
+        const isBehind = (dx * dirX + dz * dirZ) / away < -0.3;
+        if (isBehind || thinningHash(x, z) > 1 - thin * clamp((away - marginM - thinFrom) / thinM, 0, 1) + 0.03) stagesHere = last;
+      }
+      for (let i = 0; i < stagesHere; i++) {
+        if (awaySq <= this.#from[i] || awaySq > this.#to[i]) continue;
+        const room = i === 0 && awaySq < casterSq ? length : i === 1 && awaySq < shadowFar * shadowFar ? length + 1 : i;
+        this.#writeItem(this.#rooms[room], items, at, slopes, last > 0 && i === last ? this.farCalm : 0);
+      }
+    }
+  }
+
+  #writeItem(room: Room, items: Float32Array, at: number, slopes: Float32Array | undefined, calm: number): void {
+    const { instanceMatrix: { array: matrix, count }, instanceColor } = room.mesh;
+    const index = room.wanted++;
+    if (index >= count) return;
+    const yaw = items[at + 3];
+    const scale = items[at + 4];
+    const pick = items[at + 5];
+    const cos = Math.cos(yaw) * scale;
+    const sin = Math.sin(yaw) * scale;
+    const m = index * matrixSize;
+    matrix[m] = cos;
+    matrix[m + 2] = -sin;
+    matrix[m + 5] = scale;
+    matrix[m + 8] = sin;
+    matrix[m + 10] = cos;
+    matrix[m + 12] = items[at];
+    matrix[m + 13] = items[at + 1];
+    matrix[m + 14] = items[at + 2];
+    matrix[m + 15] = 1;
+    if (slopes) {
+      const s = at / itemSize * 2;
+      matrix[m + 1] = slopes[s + 1] * scale;
+      matrix[m + 9] = slopes[s] * scale;
+    }
+    const { palette } = this;
+    const colour = palette[Math.min(palette.length - 1, Math.floor(pick * palette.length))];
+    const light = (0.85 + 0.3 * (pick * 7.31 % 1)) * (1 - calm);
+    const [first] = palette;
+    const tints = instanceColor!.array;
+    const c = index * tintSize;
+    tints[c] = colour.r * light + first.r * calm;
+    tints[c + 1] = colour.g * light + first.g * calm;
+    tints[c + 2] = colour.b * light + first.b * calm;
+  }
+}
+
+function giveRoom(mesh: InstancedMesh, capacity: number): void {
+  mesh.instanceMatrix = new InstancedBufferAttribute(new Float32Array(capacity * matrixSize), matrixSize).setUsage(DynamicDrawUsage);
+  mesh.instanceColor = new InstancedBufferAttribute(new Float32Array(capacity * tintSize), tintSize).setUsage(DynamicDrawUsage);
+}
+
+function show({ mesh, wanted, ranges }: Room): void {
+  const { instanceMatrix, instanceColor } = mesh;
+  mesh.count = Math.min(wanted, instanceMatrix.count);
+  mesh.visible = mesh.count > 0;
+  if (mesh.count === 0) return;
+  // The same records each time: the renderer only empties the list.
+  ranges[0].count = mesh.count * matrixSize;
+  ranges[1].count = mesh.count * tintSize;
+  instanceMatrix.updateRanges.length = instanceColor!.updateRanges.length = 0;
+  instanceMatrix.updateRanges.push(ranges[0]);
+  instanceColor!.updateRanges.push(ranges[1]);
+  instanceMatrix.needsUpdate = instanceColor!.needsUpdate = true;
+}

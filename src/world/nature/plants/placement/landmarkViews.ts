@@ -1,0 +1,39 @@
+import type { Box, WorldLayout } from "../../../records";
+import { routeLandmarks } from "../../../scenery/landmarks/siting/routeLandmarks";
+import { tileM } from "../../../space/cells";
+import { itemSize } from "../layer/vegetationLayer";
+
+/** From two places on the road to behind the landmark. */
+export interface LandmarkView { xs: readonly number[]; zs: readonly number[]; box: Box }
+
+/** Where trees would hide a landmark from riders who come towards it. */
+export function landmarkSightTriangles(world: WorldLayout): LandmarkView[] {
+  const { route, def } = world;
+  // Those beside the road are seen along it.
+  return routeLandmarks(def.id, world).filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12).map(({ x, z, at, r }) => {
+    const from = route.pointAt(route.wrap(at - 160));
+    const to = route.pointAt(route.wrap(at + 30));
+    const [dx, dz] = [x - (from.x + to.x) / 2, z - (from.z + to.z) / 2];
+    const length = Math.hypot(dx, dz) || 1;
+    const xs = [from.x, to.x, x + dx / length * 1.5 * r];
+    const zs = [from.z, to.z, z + dz / length * 1.5 * r];
+    return { xs, zs, box: { minX: Math.min(...xs), maxX: Math.max(...xs), minZ: Math.min(...zs), maxZ: Math.max(...zs) } };
+  });
+}
+
+/** Also true on its edges. */
+export function inTriangle(x: number, z: number, xs: readonly number[], zs: readonly number[]): boolean {
+  const sides = [0, 1, 2].map((i) => (xs[(i + 1) % 3] - xs[i]) * (z - zs[i]) - (zs[(i + 1) % 3] - zs[i]) * (x - xs[i]));
+  return sides.every((side) => side >= 0) || sides.every((side) => side <= 0);
+}
+
+/** The same list when nothing stands in the way. */
+export function dropNearLandmarks(items: Float32Array, views: readonly LandmarkView[], ix: number, iz: number): Float32Array {
+  const near = views.filter(({ box }) => box.minX <= (ix + 1) * tileM && box.maxX >= ix * tileM && box.minZ <= (iz + 1) * tileM && box.maxZ >= iz * tileM);
+  if (near.length === 0 || items.length === 0) return items;
+  const kept: number[] = [];
+  for (let at = 0; at < items.length; at += itemSize) {
+    if (!near.some(({ xs, zs }) => inTriangle(items[at], items[at + 2], xs, zs))) kept.push(...items.subarray(at, at + itemSize));
+  }
+  return kept.length === items.length ? items : Float32Array.from(kept);
+}

@@ -1,0 +1,37 @@
+import { expect, it } from "vitest";
+import { dropNearLandmarks, inTriangle } from "./landmarkViews";
+import { fitRocksToGround } from "./rocksOnGround";
+import { splitByModel } from "./splitByModel";
+
+const rock = (x: number, scale = 1) => [x, 0, 1, 0, scale, 0.5];
+
+it.each([
+  { ground: "level", levels: [0, 0, 0], slope: 0, y: -0.3 },
+  { ground: "a coarse level that lies a little lower", levels: [0, 0, -0.66], slope: 0, y: -0.96 },
+  { ground: "a coarse level that lies much lower", levels: [0, 0, -0.67], slope: 0, y: undefined },
+  { ground: "a slope", levels: [0, 0, 0], slope: 1, y: -1.405 },
+  { ground: "a cliff", levels: [0, 0, 0], slope: 3, y: undefined },
+])("a rock on $ground", ({ levels, slope, y }) => {
+  const heightAt = (x: number) => slope * (x - 1);
+  const kept = fitRocksToGround(Float32Array.from(rock(1)), 1.3, heightAt, (x, _, step) => heightAt(x) + levels[[4, 8, 16].indexOf(step)]);
+  expect(kept.length > 0 ? kept[1] : undefined).toEqual(y === undefined ? undefined : expect.closeTo(y, 3));
+});
+
+it("draws models by their weight, and smaller ones where a tree would reach onto the road", () => {
+  const items = Float32Array.from(Array.from({ length: 2000 }, (_, i) => rock(3 * i)).flat());
+  const models = [{ radius: 4, weight: 3, size: 1 }, { radius: 1, weight: 1, size: 0.5 }];
+  const counts = (roadM: number) => splitByModel(items, models, 7, () => roadM).map(({ length }) => length / 6);
+  const [many, few] = counts(100);
+  expect([many + few, many / 2000]).toEqual([2000, expect.closeTo(0.75, 1)]);
+  expect([counts(9), counts(5.5)]).toEqual([[0, 2000], [0, 0]]);
+  expect(splitByModel(items, models, 7, () => 9)[1][4]).toBe(0.5);
+});
+
+it("fells what would hide a landmark, and only that", () => {
+  const [xs, zs] = [[0, 100, 50], [0, 0, 60]];
+  const view = { xs, zs, box: { minX: 0, maxX: 100, minZ: 0, maxZ: 60 } };
+  expect([[50, 10], [0, 0], [5, 40]].map(([x, z]) => inTriangle(x, z, xs, zs))).toEqual([true, true, false]);
+  const items = Float32Array.from([...rock(50), ...rock(120)]);
+  expect([...dropNearLandmarks(items, [view], 0, 0)]).toEqual([...Float32Array.from(rock(120))]);
+  expect(dropNearLandmarks(items, [view], 3, 0)).toBe(items);
+});

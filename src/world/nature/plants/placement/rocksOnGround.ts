@@ -1,0 +1,40 @@
+import type { HeightAt } from "../../../landscape/buildSite";
+import { terrainLevelSteps } from "../../../terrain/tiles/tileGeometry";
+import { itemSize } from "../layer/vegetationLayer";
+
+/** Height of the ground's node at a place of the grid with this step. */
+export type NodeAt = (x: number, z: number, step: number) => number;
+
+/** Where the drawn ground of one level of detail lies. */
+export function terrainSurfaceAt(nodeAt: NodeAt, x: number, z: number, step: number): number {
+  const [x0, z0] = [Math.floor(x / step) * step, Math.floor(z / step) * step];
+  const [fx, fz] = [(x - x0) / step, (z - z0) / step];
+  const [h00, h10, h01, h11] = [nodeAt(x0, z0, step), nodeAt(x0 + step, z0, step), nodeAt(x0, z0 + step, step), nodeAt(x0 + step, z0 + step, step)];
+  // Cut the flatter way, like the ground itself.
+  if (Math.abs(h11 - h00) <= Math.abs(h10 - h01)) return fx >= fz ? h00 + (h10 - h00) * fx + (h11 - h10) * fz : h00 + (h11 - h01) * fx + (h01 - h00) * fz;
+  return fx + fz <= 1 ? h00 + (h10 - h00) * fx + (h01 - h00) * fz : h11 + (h01 - h11) * (1 - fx) + (h10 - h11) * (1 - fz);
+}
+
+/** Keeps the rocks that neither float nor drown at any level of the ground, and sinks them in. `radius` is that of one of scale 1. */
+export function fitRocksToGround(items: Float32Array, radius: number, heightAt: HeightAt, nodeAt: NodeAt): Float32Array {
+  const kept = new Float32Array(items.length);
+  let length = 0;
+  for (let at = 0; at < items.length; at += itemSize) {
+    const [x, y, z, , scale] = items.subarray(at, at + itemSize);
+    const r = radius * scale * 0.85;
+    const middle = heightAt(x, z);
+    let [low, high] = [middle, middle];
+    for (const step of terrainLevelSteps) {
+      const surface = terrainSurfaceAt(nodeAt, x, z, step);
+      low = Math.min(low, surface);
+      high = Math.max(high, surface);
+    }
+    if (high - low > 0.6 * r) continue;
+    for (let k = 0; k < 6; k++) low = Math.min(low, heightAt(x + Math.cos(k * Math.PI / 3) * r, z + Math.sin(k * Math.PI / 3) * r));
+    if (middle - low > 2 * r) continue;
+    kept.set(items.subarray(at, at + itemSize), length);
+    kept[length + 1] = Math.min(y, low - 0.3);
+    length += itemSize;
+  }
+  return kept.slice(0, length);
+}

@@ -1,0 +1,59 @@
+import { type BufferGeometry, Color, DoubleSide, type Material, MeshStandardMaterial } from "three";
+import type { ThemePreset } from "../../records";
+import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
+import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
+import { surfaceKinds } from "../../files/models/surfaceKinds";
+import { grassMaterial } from "./materials/grassMaterial";
+import { type PlantUniforms, windSwayMaterial } from "./materials/windSway";
+import type { PlantKind } from "../plantCatalog";
+import { rockGeometry } from "./shapes/rocks";
+import { broadleafGeometry, bushGeometry, pineGeometry, poplarGeometry } from "./shapes/trees";
+import { reedTuftGeometry } from "./shapes/tufts";
+
+/** How one kind looks without a model. */
+export interface PlantForm {
+  kind: PlantKind;
+  near: () => BufferGeometry;
+  /** Without it, the near form shrinks away. */
+  far?: () => BufferGeometry;
+  material: Material;
+  palette: readonly Color[];
+  /** Shares of the usual radii, and of the usual number. */
+  nearF: number;
+  farF: number;
+  budget: number;
+}
+
+export type PlantMaterials = ReturnType<typeof plantMaterials>;
+
+export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePacks) {
+  const materials = {
+    leafy: windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82 }),
+    needle: windSwayMaterial(uniforms, 0.006, 0.9),
+    rock: new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, flatShading: true }),
+    dune: grassMaterial(uniforms, 0.11, 2.1),
+    reed: windSwayMaterial(uniforms, 0.06, 1.7, { roughness: 0.9, side: DoubleSide }),
+  };
+  applyPhotoTextures(materials.leafy, photos);
+  applyPhotoTextures(materials.needle, photos);
+  applyPhotoTextures(materials.rock, photos, surfaceKinds.fels);
+  return materials;
+}
+
+export const colours = (values: readonly number[]): Color[] => values.map((value) => new Color(value));
+
+/** In the order in which their layers are refreshed. */
+export function plantForms({ leaves, pine, ground, scatter }: ThemePreset, { leafy, needle, rock, dune, reed }: PlantMaterials): PlantForm[] {
+  const rocks = [ground.rock, ground.rock2, 0x9A958C, 0x86827B];
+  return [
+    { kind: "broadleaf", near: () => broadleafGeometry(true, 11), far: () => broadleafGeometry(false, 12), material: leafy, palette: colours(leaves), nearF: 1, farF: 1, budget: 1 },
+    { kind: "pine", near: () => pineGeometry(true, 21), far: () => pineGeometry(false, 22), material: needle, palette: colours(pine), nearF: 1, farF: 1, budget: 1 },
+    { kind: "poplar", near: () => poplarGeometry(true, 31), far: () => poplarGeometry(false, 32), material: leafy, palette: colours(leaves.slice(0, 3)), nearF: 1, farF: 1, budget: 1 },
+    { kind: "bush", near: () => bushGeometry(41), material: leafy, palette: colours(leaves), nearF: 0.5, farF: 0, budget: 0.5 },
+    { kind: "rock", near: () => rockGeometry(true, 51), far: () => rockGeometry(false, 52), material: rock, palette: colours(rocks), nearF: 0.7, farF: 0.8, budget: 0.7 },
+    { kind: "reed", near: () => reedTuftGeometry(16, 1.6, 61, 0x5D6B38, 0xC8B878), material: reed, palette: colours([0xFFFFFF, 0xF0F0E0]), nearF: 0.4, farF: 0, budget: 0.6 },
+    ...scatter.dunes > 0
+      ? [{ kind: "dune", near: () => reedTuftGeometry(20, 0.85, 81, 0x8A8C55, 0xD8D49A, 0, 1.2), material: dune, palette: colours([0xFFFFFF]), nearF: 0.5, farF: 0, budget: 0.5 } satisfies PlantForm]
+      : [],
+  ];
+}

@@ -1,0 +1,22 @@
+import type { VegetationProfile } from "./layer/vegetationLayer";
+
+/** Beyond this, air hides what a tree is. */
+const farthestM = 910;
+
+export const capTreeFar = (profile: VegetationProfile): VegetationProfile => ({ ...profile, treeFar: Math.min(profile.treeFar, farthestM) });
+
+/** On the plainest machines models are drawn only near by, and fewer of them. */
+export const isLowVegetation = ({ modelNear }: VegetationProfile): boolean => modelNear < 80;
+
+export const fullModelRadius = ({ treeNear, modelNear }: VegetationProfile): number => Math.min(treeNear, Math.max(35, 0.16 * modelNear));
+
+export const heavyModelRadius = (profile: VegetationProfile, nearF: number): number => (fullModelRadius(profile) + 40) * nearF;
+
+export function midStageRadius(profile: VegetationProfile, nearF: number): number {
+  return Math.max(0.7 * Math.min(profile.treeNear, profile.modelNear) * nearF, heavyModelRadius(profile, nearF));
+}
+
+export function vineRadii({ treeNear, modelNear }: VegetationProfile): [near: number, far: number] {
+  const far = 0.75 * treeNear;
+  return [Math.min(far, modelNear < 80 ? 14 : modelNear < 150 ? 22 : modelNear < 260 ? 30 : 38), far];
+}

@@ -1,0 +1,119 @@
+import { BufferAttribute, BufferGeometry, ConeGeometry, CylinderGeometry, Vector3 } from "three";
+import { hash3, seededRandom } from "../../../space/random";
+import { foliage, jitteredBlob, mergePlantParts, moveVertices, type PlantPart } from "./plantParts";
+
+/** Across the row and up, in metres. */
+type Section = readonly (readonly [x: number, y: number])[];
+
+/** Metres along the row, the same that rows are planted in. */
+const segmentM = 3.6;
+/** Of the wire, on which the leaves begin. */
+const wireM = 0.78;
+/** Leaves reach into the next segments. */
+const overlapM = 0.2;
+
+const nearSection: Section = [[0.1, 0.8], [0.11, 1.5], [-0.11, 1.5], [-0.1, 0.8]];
+const farSection: Section = [[0.2, 0.12], [0.19, 1.78], [-0.19, 1.78], [-0.2, 0.12]];
+
+/** The wall of leaves of one segment, open at its ends and below. */
+export function vineCanopyGeometry(section: Section, gaps: number, jitter: number, seed: number): BufferGeometry {
+  const random = seededRandom(seed);
+  const longM = segmentM + 2 * overlapM;
+  const rings = Array.from({ length: gaps + 1 }, (_, k) => {
+    const isInner = k > 0 && k < gaps;
+    const own = isInner ? jitter : 0;
+    const width = 1 + (random() - 0.5) * 2 * jitter * (isInner ? 1 : 0.5);
+    const droop = (random() - 0.4) * jitter * (isInner ? 1.6 : 0.8);
+    return section.map(([x, y]) => {
+      const upper = Math.max(0, (y - 0.9) / 0.9);
+      const px = x * width + (random() - 0.5) * 0.6 * own;
+      const py = y + droop * upper + (random() - 0.5) * own * upper;
+      return new Vector3(px, py, longM * (k / gaps - 0.5) + (random() - 0.5) * 0.8 * own);
+    });
+  });
+  const corners: Vector3[] = [];
+  for (let k = 0; k < gaps; k++) {
+    const [a, b] = [rings[k], rings[k + 1]];
+    for (let i = 0; i < section.length - 1; i++) corners.push(a[i], a[i + 1], b[i + 1], a[i], b[i + 1], b[i]);
+  }
+  const wall = new BufferGeometry().setFromPoints(corners);
+  wall.computeVertexNormals();
+  const { normal } = wall.attributes;
+  const round = new Vector3();
+  const face = new Vector3();
+  corners.forEach(({ x, y }, i) => {
+    round.set(x, 0.8 * (y - 1.2), 0).normalize().add(face.fromBufferAttribute(normal, i)).normalize();
+    normal.setXYZ(i, round.x, round.y, round.z);
+  });
+  return wall;
+}
+
+/** Lets only the leaves sway, and gives each of their triangles a light of its own. */
+export function vineWindWeights(g: BufferGeometry, frameCount: number, lift = 1.1): BufferGeometry {
+  const { position, normal, color, aWind, aLeaf } = g.attributes;
+  const turned = new Vector3();
+  for (let i = 0; i < position.count; i++) {
+    aWind.setX(i, i < frameCount ? 0 : 3 * Math.max(0, position.getY(i) - wireM));
+    if (aLeaf.getX(i) < 0.5) continue;
+    turned.fromBufferAttribute(normal, i);
+    turned.setY(turned.y + lift).normalize();
+    normal.setXYZ(i, turned.x, turned.y, turned.z);
+    scaleVertex(color as BufferAttribute, i, 0.78 + 0.34 * hash3(Math.floor(i / 3), 17, 4242));
+  }
+  return g;
+}
+
+function scaleVertex(color: BufferAttribute, i: number, light: number): void {
+  color.setXYZ(i, color.getX(i) * light, color.getY(i) * light, color.getZ(i) * light);
+}
+
+/** One segment of a row along z. */
+export function vineRowGeometry(isDetailed: boolean, seed: number): BufferGeometry {
+  if (isDetailed) return detailedRow(seed);
+  const g = mergePlantParts([{ g: vineCanopyGeometry(farSection, 3, 0.16, seed), color: foliage, ao: true }], wireM);
+  const { position, color } = g.attributes;
+  for (let i = 0; i < position.count; i++) scaleVertex(color as BufferAttribute, i, 0.4 + 0.6 * Math.min(1, position.getY(i) / wireM));
+  return vineWindWeights(g, 0);
+}
+
+function detailedRow(seed: number): BufferGeometry {
+  const random = seededRandom(seed);
+  const frame: PlantPart[] = [
+    { g: new CylinderGeometry(0.035, 0.045, 1.75, 4, 1, true).rotateY(Math.PI / 4).translate(0, 0.83, 0.06 - segmentM / 2), color: 0x8A7860 },
+    { g: new CylinderGeometry(0.028, 0.028, segmentM, 3, 1, true).rotateX(Math.PI / 2).translate(0, wireM, 0), color: 0x5B4532 },
+  ];
+  for (let k = 0; k < 3; k++) {
+    const [dx, dz] = [(random() - 0.5) * 0.09, (random() - 0.5) * 0.09];
+    const stem = new CylinderGeometry(0.03, 0.048, wireM, 3, 2, true).translate(0, wireM / 2, 0);
+    moveVertices(stem, (at) => {
+      const bend = Math.sin(Math.PI * at.y / wireM);
+      at.set(at.x + dx * bend, at.y, at.z + dz * bend);
+    });
+    stem.rotateY(2 * random());
+    const x = (random() - 0.5) * 0.04;
+    frame.push({ g: stem.translate(x, 0, 1.2 * (k - 1) + (random() - 0.5) * 0.2), color: 0x4E3A29 });
+  }
+  const frameCount = frame.reduce((sum, { g }) => sum + g.index!.count, 0);
+
+  const leaves: PlantPart[] = [{ g: vineCanopyGeometry(nearSection, 2, 0.12, seed), color: 0x9A9A9A, ao: true }];
+  for (let k = 0; k < 6; k++) {
+    const isUpper = k >= 3;
+    const z = isUpper ? -1.05 + 1.1 * (k % 3) + (random() - 0.5) * 0.3 : 1.2 * (k % 3 - 1) + (random() - 0.5) * 0.24;
+    const x = (random() - 0.5) * 0.1;
+    const isTall = isUpper && random() < 0.4;
+    const high = isTall ? 0.42 : isUpper ? 0.28 + 0.06 * random() : 0.27 + 0.04 * random();
+    const y = isUpper ? 1.42 + 0.1 * random() + (isTall ? 0.1 : 0) : 0.8 + 0.75 * high;
+    const wide = 0.22 + 0.05 * random();
+    const blob = moveVertices(jitteredBlob(1, 0, seed + 10 + k, [wide, high, 0.58 + 0.12 * random()], 0.28), (at) => {
+      if (at.y < -0.4 * high) at.y = -0.4 * high + (at.y + 0.4 * high) * 0.45;
+    });
+    leaves.push({ g: blob.translate(x, y, z), color: foliage, ao: true, soft: new Vector3(0.5 * x, y - 0.35 * high, z) });
+  }
+  const grape = random() < 0.7 ? 0x3D2348 : 0x9AA84E;
+  for (let k = 0; k < 3; k++) {
+    const x = (0.2 + 0.05 * random()) * (k % 2 === 0 ? 1 : -1);
+    const bunch = new ConeGeometry(0.065, 0.17, 4, 1, true).rotateX(Math.PI).translate(x, 0.86, 1.2 * (k - 1) + (random() - 0.5) * 0.3);
+    leaves.push({ g: bunch, color: grape });
+  }
+  return vineWindWeights(mergePlantParts([...frame, ...leaves], wireM), frameCount, 0.8);
+}

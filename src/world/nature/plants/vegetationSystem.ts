@@ -1,0 +1,229 @@
+import { Color, Group, type Material, type Vector3 } from "three";
+import type { HeightAt, WorldModels } from "../../landscape/buildSite";
+import type { ScatterKind, WorldLayout } from "../../records";
+import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
+import { cellKey, tileM } from "../../space/cells";
+import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
+import { GroundCover } from "./cover/groundCover";
+import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
+import { vineMaterial } from "./materials/vineMaterial";
+import type { PlantUniforms } from "./materials/windSway";
+import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./placement/landmarkViews";
+import { fitRocksToGround, type NodeAt } from "./placement/rocksOnGround";
+import { plantForms, plantMaterials } from "./plantKinds";
+import { capTreeFar, fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius, vineRadii } from "./radii";
+import { vineRowGeometry } from "./shapes/vines";
+
+/** Before the camera has moved so far, the list of wanted tiles stays as it is. */
+const queueStepM = 24;
+const keepM = 300;
+const refreshStepM = 12;
+const refreshTurn = 0.03;
+/** Of a rock without a model, at scale 1. */
+const rockRadiusM = 1.3;
+const unfit = 1e9;
+
+interface VegetationKind {
+  kind: ScatterKind;
+  layers: readonly VegetationLayer[];
+  /** Shares a tile's plants out among the layers; without it there is only one. */
+  split?: (items: Float32Array) => readonly Float32Array[];
+}
+
+interface WantedTile { ix: number; iz: number; d: number }
+
+const hidesLandmarks: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush"];
+
+/** All that grows and lies about around the rider, tile by tile. */
+export class VegetationSystem {
+  readonly group = new Group();
+  readonly uniforms: PlantUniforms = { uTime: { value: 0 } };
+  readonly kinds: VegetationKind[] = [];
+  /** In the order of their refresh. */
+  readonly layers: VegetationLayer[] = [];
+  readonly grass: GroundCover;
+  readonly #mats: Material[];
+  readonly #nodeAt: NodeAt;
+  #profile: VegetationProfile;
+  #turn = 0;
+  #lastX = unfit;
+  #lastZ = 0;
+  #lastDirX = 1;
+  #lastDirZ = 0;
+  readonly #loaded = new Map<number, readonly [ix: number, iz: number]>();
+  /** The nearest tile comes last. */
+  #queue: WantedTile[] = [];
+  #queueX = unfit;
+  #queueZ = unfit;
+  #views: LandmarkView[] | undefined;
+
+  constructor(
+    private readonly world: WorldLayout, private readonly heightAt: HeightAt, profile: VegetationProfile, models: WorldModels, photos?: PhotoTexturePacks,
+    groundAt: HeightAt = heightAt,
+  ) {
+    const { theme, grid, field } = world;
+    this.group.name = "vegetation";
+    this.#profile = capTreeFar(profile);
+    this.#nodeAt = (x, z, step) => step === 8 ? grid.heightAt(x, z) : field.sample(x, z, step).h;
+    const isLow = isLowVegetation(profile);
+    setShortModelRange(isLow);
+    const materials = plantMaterials(this.uniforms, photos);
+    this.#mats = Object.values(materials);
+
+    const { treeNear, treeFar } = this.#profile;
+    for (const { kind, near, far, material, palette, nearF, farF, budget } of plantForms(theme, materials)) {
+      const nearR = treeNear * nearF;
+      const layer = this.#add(kind, new VegetationLayer({
+        near: near(), far: far?.(), material, palette, nearR, farR: Math.max(nearR, treeFar * farF), nearF,
+        nearCapacity: Math.round(5000 * budget), farCapacity: Math.round(16_000 * budget),
+      }));
+      this.kinds.push({ kind, layers: [layer] });
+    }
+    this.#addVines();
+    this.grass = new GroundCover({ world, uniforms: this.uniforms, groundAt, radius: profile.grass, models, low: isLow });
+    if (this.grass.meshes.length > 0) this.group.add(...this.grass.meshes);
+  }
+
+  get tileCount(): number { return this.#loaded.size; }
+  get #loadM(): number { return this.#profile.treeFar + tileM; }
+
+  /** Plants tiles for so many milliseconds, the nearest first and at least one. True when none is missing. */
+  stream(x: number, z: number, budgetMs: number): boolean {
+    if (Math.hypot(x - this.#queueX, z - this.#queueZ) > queueStepM) this.#fillQueue(x, z);
+    const startMs = performance.now();
+    let hasLoaded = false;
+    while (this.#queue.length > 0) {
+      const { ix, iz } = this.#queue.pop()!;
+      if (this.#loaded.has(cellKey(ix, iz))) continue;
+      this.loadTile(ix, iz);
+      hasLoaded = true;
+      if (performance.now() - startMs > budgetMs) break;
+    }
+    if (hasLoaded) this.#lastX = unfit;
+    return this.#queue.length === 0;
+  }
+
+  /** One layer per frame, once the camera has moved or turned. */
+  update(time: number, { x, z }: Vector3, dirX: number, dirZ: number): void {
+    this.uniforms.uTime.value = time;
+    if (this.grass.radius > 0) this.grass.refresh(x, z);
+    const turned = 1 - (dirX * this.#lastDirX + dirZ * this.#lastDirZ);
+    if (Math.hypot(x - this.#lastX, z - this.#lastZ) < refreshStepM && turned < refreshTurn) return;
+    this.layers[this.#turn++ % this.layers.length].refresh(x, z, dirX, dirZ);
+    if (this.#turn % this.layers.length === 0) this.#keepView(x, z, dirX, dirZ);
+  }
+
+  refreshAll({ x, z }: Vector3, dirX: number, dirZ: number): void {
+    for (const layer of this.layers) layer.refresh(x, z, dirX, dirZ);
+    if (this.grass.radius > 0) this.grass.refresh(x, z, true);
+    this.#keepView(x, z, dirX, dirZ);
+  }
+
+  setQuality(wanted: VegetationProfile): void {
+    const profile = this.#profile = capTreeFar(wanted);
+    const { treeNear, treeFar, modelNear, shadowR } = profile;
+    const isLow = isLowVegetation(profile);
+    setShortModelRange(isLow);
+    for (const layer of this.layers) {
+      if (layer.radii) {
+        [layer.nearR, layer.farR] = layer.radii(profile);
+        continue;
+      }
+      const { nearF, fromModel, hasMid, heavy, far } = layer;
+      layer.nearR = (fromModel ? Math.min(treeNear, modelNear) : treeNear) * nearF;
+      if (hasMid) {
+        layer.midR = midStageRadius(profile, nearF);
+        layer.nearR = fullModelRadius(profile) * nearF;
+      }
+      if (heavy) layer.nearR = heavyModelRadius(profile, nearF);
+      layer.farR = far ? Math.max(layer.nearR, treeFar) : layer.nearR;
+      layer.shadowFar = far ? shadowR : 0;
+    }
+    this.#queueX = this.#queueZ = this.#lastX = unfit;
+    this.grass.setLow(isLow);
+    this.grass.setRadius(profile.grass);
+    for (const mesh of this.grass.meshes) mesh.visible = profile.grass > 0;
+  }
+
+  loadTile(ix: number, iz: number): void {
+    const { layers } = this.world.scenery.tile(ix, iz);
+    const key = cellKey(ix, iz);
+    const views = this.#views ??= landmarkSightTriangles(this.world);
+    for (const { kind, layers: [first, ...others], split } of this.kinds) {
+      const items = hidesLandmarks.includes(kind) ? dropNearLandmarks(layers[kind], views, ix, iz) : layers[kind];
+      if (split) {
+        const lists = items.length > 0 ? split(items) : [];
+        [first, ...others].forEach((layer, i) => layer.setTile(key, lists[i] ?? new Float32Array()));
+      } else {
+        first.setTile(key, kind === "rock" ? fitRocksToGround(items, rockRadiusM, this.heightAt, this.#nodeAt) : items);
+      }
+    }
+    this.#loaded.set(key, [ix, iz]);
+  }
+
+  dispose(): void {
+    for (const layer of this.layers) layer.dispose();
+    this.grass.dispose();
+    for (const material of this.#mats) material.dispose();
+    this.#loaded.clear();
+    this.group.clear();
+  }
+
+  #add(kind: ScatterKind, layer: VegetationLayer): VegetationLayer {
+    layer.kind = kind;
+    this.layers.push(layer);
+    this.group.add(layer.group);
+    return layer;
+  }
+
+  #addVines(): void {
+    const { scatter, fields } = this.world.theme;
+    const vines = scatter.crops > 0 ? fields?.crops.find(({ kind }) => kind === "vines") : undefined;
+    if (!vines) return;
+    const material = vineMaterial(this.uniforms);
+    this.#mats.push(material);
+    const [nearR, farR] = vineRadii(this.#profile);
+    const layer = this.#add("vine", new VegetationLayer({
+      near: vineRowGeometry(true, 71), far: vineRowGeometry(false, 72), material, palette: vinePalette(vines.row), nearR, farR, nearCapacity: 1500, farCapacity: 16_000,
+    }));
+    Object.assign(layer, { ground: this.heightAt, farCalm: 0.6, radii: vineRadii, thin: 0.3 });
+    this.kinds.push({ kind: "vine", layers: [layer] });
+  }
+
+  #fillQueue(x: number, z: number): void {
+    this.#queueX = x;
+    this.#queueZ = z;
+    const loadM = this.#loadM;
+    for (const [key, [ix, iz]] of this.#loaded) {
+      if (tileDistance(ix, iz, x, z) <= loadM + keepM) continue;
+      for (const layer of this.layers) layer.removeTile(key);
+      this.#loaded.delete(key);
+    }
+    this.#queue = [];
+    for (let ix = Math.floor((x - loadM) / tileM); ix * tileM <= x + loadM; ix++) {
+      for (let iz = Math.floor((z - loadM) / tileM); iz * tileM <= z + loadM; iz++) {
+        const d = tileDistance(ix, iz, x, z);
+        if (d <= loadM && !this.#loaded.has(cellKey(ix, iz))) this.#queue.push({ ix, iz, d });
+      }
+    }
+    this.#queue.sort((a, b) => b.d - a.d);
+  }
+
+  #keepView(x: number, z: number, dirX: number, dirZ: number): void {
+    this.#lastX = x;
+    this.#lastZ = z;
+    this.#lastDirX = dirX;
+    this.#lastDirZ = dirZ;
+  }
+}
+
+function tileDistance(ix: number, iz: number, x: number, z: number): number {
+  return Math.hypot(Math.max(tileM * ix - x, 0, x - tileM * (ix + 1)), Math.max(tileM * iz - z, 0, z - tileM * (iz + 1)));
+}
+
+/** Six tints of the colour that a crop's rows have. */
+function vinePalette(row: number): Color[] {
+  const leaf = new Color(row).multiplyScalar(1.14);
+  return [[1, 1, 1], [1.14, 1.14, 1.14], [0.84, 0.84, 0.84], [1.16, 1.08, 0.74], [0.9, 0.98, 1.12], [1.02, 1.16, 0.86]]
+    .map(([r, g, b]) => new Color(leaf.r * r, leaf.g * g, leaf.b * b));
+}
