@@ -1,0 +1,95 @@
+import { BoxGeometry, Color, InstancedMesh, MeshStandardMaterial, PerspectiveCamera, Scene } from "three";
+import { expect, it } from "vitest";
+import { countingRenderer, held } from "../../../../../tests/tools/countingRenderer";
+import { cellKey } from "../../../space/cells";
+import { type LayerOptions, VegetationLayer } from "./vegetationLayer";
+
+const layerOf = (more: Partial<LayerOptions> = {}) => new VegetationLayer({
+  near: new BoxGeometry(), far: new BoxGeometry(), material: new MeshStandardMaterial({ vertexColors: true }), palette: [new Color(0.5, 0.6, 0.2)],
+  nearR: 100, farR: 600, nearCapacity: 5000, farCapacity: 5000, ...more,
+});
+
+/** Plants at these places along x, all in the tiles of z from 0 on. */
+function plant(layer: VegetationLayer, xs: readonly number[], pick = 0): void {
+  const tiles = new Map<number, number[]>();
+  for (const x of xs) {
+    const ix = Math.floor(x / 128);
+    tiles.set(ix, [...tiles.get(ix) ?? [], x, 0, 1, 0, 1, pick]);
+  }
+  for (const [ix, items] of tiles) layer.setTile(cellKey(ix, 0), Float32Array.from(items));
+}
+
+const drawn = (layer: VegetationLayer) => layer.all.map(({ visible, count }) => visible ? count : 0);
+
+it.each([
+  { place: "69 m away", x: 69, nearR: 220, shadowFar: 0, is: "caster" },
+  { place: "71 m away", x: 71, nearR: 220, shadowFar: 0, is: "near" },
+  { place: "56 m away on plain machines", x: 56, nearR: 55, shadowFar: 0, is: "near and far" },
+  { place: "95 m away, where stages meet", x: 95, nearR: 100, shadowFar: 0, is: "near and far" },
+  { place: "130 m away", x: 130, nearR: 100, shadowFar: 0, is: "far" },
+  { place: "130 m away with long shadows", x: 130, nearR: 100, shadowFar: 170, is: "far caster" },
+  { place: "out of reach", x: 620, nearR: 100, shadowFar: 0, is: "" },
+])("a tree $place is drawn as: $is", ({ x, nearR, shadowFar, is }) => {
+  const layer = layerOf({ nearR });
+  layer.shadowFar = shadowFar;
+  layer.thin = 0;
+  plant(layer, [x]);
+  layer.refresh(0, 0, 1, 0);
+  const names = ["near", "far", "caster", "far caster"];
+  expect(drawn(layer).flatMap((count, i) => count > 0 ? names[i] : []).join(" and ")).toBe(is);
+});
+
+it("grows in place, up to its limit", () => {
+  const layer = layerOf({ nearCapacity: 3000 });
+  const [near] = layer.all;
+  const { material } = near;
+  layer.grow(0, 900);
+  expect([near.instanceMatrix.count, near.instanceColor!.count]).toEqual([2048, 2048]);
+  layer.grow(0, 9000);
+  expect([near.instanceMatrix.count, layer.near, layer.near.material]).toEqual([3000, near, material]);
+  const tight = layerOf({ nearCapacity: 300 });
+  plant(tight, Array.from({ length: 400 }, (_, i) => 75 + 0.01 * i));
+  tight.refresh(0, 0, 1, 0);
+  expect(drawn(tight)[0]).toBe(300);
+});
+
+it("thins out far plants and those behind, and always the same ones", () => {
+  const xs = Array.from({ length: 400 }, (_, i) => 560 + 0.1 * i);
+  const layer = layerOf();
+  plant(layer, xs);
+  const counts = [1, 1, -1].map((dirX) => {
+    layer.refresh(0, 0, dirX, 0);
+    return drawn(layer)[1];
+  });
+  expect(counts).toEqual([expect.closeTo(400 * 0.3, -2), counts[0], 0]);
+  layer.thin = 0;
+  layer.density = 0.6;
+  plant(layer, xs, 0.05);
+  layer.refresh(0, 0, 1, 0);
+  expect(drawn(layer)[1]).toBe(0);
+});
+
+it("lays plants on slopes, but not on steep ones", () => {
+  const layer = layerOf();
+  layer.ground = (x, z) => 0.1 * x + 0.5 * z;
+  plant(layer, [20]);
+  layer.refresh(0, 0, 1, 0);
+  const { array } = layer.caster.instanceMatrix;
+  expect([array[1], array[9]]).toEqual([expect.closeTo(0.1), expect.closeTo(0.35)]);
+});
+
+it("fills a tint's place for each plant, and leaves nothing behind", () => {
+  const renderer = countingRenderer();
+  const before = held(renderer);
+  const scene = new Scene();
+  const layer = layerOf({ mid: { geometry: new BoxGeometry(), endR: 200, capacity: 2000 } });
+  scene.add(layer.group);
+  for (const count of [10, 1000]) {
+    plant(layer, Array.from({ length: count }, (_, i) => 20 + 0.5 * i));
+    layer.refresh(0, 0, 1, 0);
+    renderer.render(scene, new PerspectiveCamera());
+  }
+  expect(layer.all.every((mesh) => mesh instanceof InstancedMesh && mesh.instanceColor!.count === mesh.instanceMatrix.count)).toBe(true);
+  layer.dispose();
+  expect(held(renderer)).toEqual(before);
+});

@@ -1,0 +1,59 @@
+import { Vector3 } from "three";
+import { expect, it } from "vitest";
+import { qualityPreset } from "../../quality/preset";
+import { routeCatalog } from "../../routes/catalog";
+import { buildWorldLayout } from "../../landscape/worldLayout";
+import { VegetationSystem } from "./vegetationSystem";
+
+const worldOf = (id: string) => buildWorldLayout(routeCatalog.find((entry) => entry.id === id)!);
+const veg = (tier: "low" | "high" | "ultra") => qualityPreset(tier, false).veg;
+
+it("plants what is in reach, keeps it a little longer, and frees it all", () => {
+  const world = worldOf("rebenhang");
+  const plants = new VegetationSystem(world, (x, z) => world.grid.heightAt(x, z), veg("low"), new Map());
+  const { x, z } = world.route.pointAt(29_870);
+  expect(plants.stream(x, z, 0)).toBe(false);
+  expect(plants.tileCount).toBe(1);
+  expect(plants.stream(x, z, Infinity)).toBe(true);
+  plants.setQuality(veg("low"));
+  plants.refreshAll(new Vector3(x, 0, z), 1, 0);
+  const counts = Object.fromEntries(plants.kinds.map(({ kind, layers }) => [kind, layers.reduce((sum, layer) => sum + layer.triangles, 0)]));
+  expect(counts.vine).toBeGreaterThan(0);
+  expect(counts.broadleaf + counts.poplar).toBeGreaterThan(0);
+  const near = plants.tileCount;
+  plants.stream(x + 100, z, Infinity);
+  expect(plants.tileCount).toBeGreaterThan(near);
+  plants.stream(x + 5000, z, Infinity);
+  expect(plants.tileCount).toBeLessThan(1.2 * near);
+  plants.dispose();
+  expect([plants.tileCount, plants.group.children]).toEqual([0, []]);
+});
+
+it("refreshes one layer per frame once the rider has moved on", () => {
+  const world = worldOf("spiegelsee");
+  const plants = new VegetationSystem(world, () => 0, veg("high"), new Map());
+  const at = new Vector3(0, 0, 0);
+  plants.stream(0, 0, Infinity);
+  plants.refreshAll(at, 1, 0);
+  const refreshed: number[] = [];
+  plants.layers.forEach((layer, i) => { layer.refresh = () => { refreshed.push(i); }; });
+  const ride = (frames: number) => {
+    refreshed.length = 0;
+    for (let i = 0; i < frames; i++) plants.update(i, at, 1, 0);
+    return refreshed;
+  };
+  at.x = 11;
+  expect(ride(20)).toEqual([]);
+  at.x = 13;
+  expect(ride(20)).toEqual(plants.layers.map((_, i) => i));
+  plants.dispose();
+});
+
+it("shows trees as far as the air lets them be seen", () => {
+  const world = worldOf("spiegelsee");
+  const plants = new VegetationSystem(world, () => 0, veg("high"), new Map());
+  plants.setQuality(veg("ultra"));
+  const radii = Object.fromEntries(plants.kinds.map(({ kind, layers: [{ nearR, farR, shadowFar }] }) => [kind, [nearR, farR, shadowFar]]));
+  expect(radii).toMatchObject({ broadleaf: [360, 910, 170], bush: [180, 180, 0], poplar: [360, 910, 170] });
+  plants.dispose();
+});
