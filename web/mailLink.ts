@@ -13,7 +13,7 @@ function show(answer: string): void {
   for (const text of texts) text.hidden = text !== shown;
   const over = answer === "done" || answer === "not_found";
   if (form) form.hidden = over;
-  const onward = document.querySelector<HTMLElement>("a.go");
+  const onward = document.querySelector<HTMLElement>("main > a");
   if (onward) onward.hidden = !over;
 }
 

@@ -44,8 +44,8 @@ export function SignInScreen({ reason }: { reason: SignInReason }) {
         {reasonText && <p className="form-message warn" role="status">{translate(reasonText)}</p>}
         <SignInForm mode={mode} onMode={setMode} />
         <p className="note legal">
-          {accountPlatform() === "web" && <><a href="/">{translate("Startseite")}</a>{" · "}</>}
-          <SiteLink to="Datenschutz" />{" · "}<SiteLink to="Impressum" />{" · "}<SiteLink to="Nutzungsbedingungen" />
+          {accountPlatform() === "web" && <a href="/">{translate("Startseite")}</a>}
+          <SiteLink to="Datenschutz" /><SiteLink to="Impressum" /><SiteLink to="Nutzungsbedingungen" />
         </p>
       </main>
     </div>

@@ -3,6 +3,7 @@ import { translate } from "../../i18n/translate";
 import { ProgressHomeTile } from "../../training/progress/ProgressHomeTile";
 import { AppBackdrop } from "../../ui/AppBackdrop";
 import { illustrationUrl, screenPictureUrl } from "../../ui/illustrations";
+import { Section } from "../../ui/Section";
 import { useLanguage } from "../../ui/useLanguage";
 import { hasTrainer, useHubValue } from "../../ui/useTrainerHub";
 import { GpuBanner } from "../gpuHint/GpuBanner";
@@ -57,8 +58,7 @@ export function HomeScreen({ go, onEvents, news }: Props) {
         )}
       </main>
       <ProgressHomeTile onOpen={() => go("progress")} />
-      <section className="section" aria-labelledby="home-more">
-        <h2 id="home-more">{translate("Mehr")}</h2>
+      <Section id="home-more" title={translate("Mehr")}>
         <div className="home-tiles">
           {homeTiles({ withHistory: onEvents !== undefined }).map(({ id, title, sub, img }) => (
             <button key={id} type="button" className="home-tile" onClick={() => go(id)}>
@@ -67,7 +67,7 @@ export function HomeScreen({ go, onEvents, news }: Props) {
             </button>
           ))}
         </div>
-      </section>
+      </Section>
       <p className="note">{translate("Training auf eigene Verantwortung. Bei Schwindel oder Schmerzen sofort aufhören.")}</p>
     </div>
   );
