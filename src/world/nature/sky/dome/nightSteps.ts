@@ -11,15 +11,23 @@ if ( uStars > 0.001 ) {
   float mx = dot( d, uMilky );
   float band = exp( -26.0 * mx * mx );
   float above = smoothstep( 0.02, 0.3, h );
-  vec3 p = 170.0 * d;
+  vec3 p = 120.0 * d;
+  float pixel = 0.75 * length( fwidth( p ) );
   vec3 cell = floor( p );
   float r = cellHash( cell );
-  if ( r > 0.982 - 0.014 * band ) {
+  if ( r > 0.87 - 0.1 * band ) {
     vec3 jitter = vec3( cellHash( cell + 1.3 ), cellHash( cell + 2.7 ), cellHash( cell + 5.1 ) ) - 0.5;
-    vec3 centre = normalize( cell + 0.5 + 0.7 * jitter ) * 170.0;
+    vec3 centre = 120.0 * normalize( cell + 0.5 + 0.7 * jitter );
     float m = cellHash( cell + 7.7 );
     float m2 = m * m;
-    float shine = ramp( 0.2 + 0.16 * m2, 0.0, distance( p, centre ) ) * ( 0.18 + 1.9 * m2 * m2 ) * ( 0.8 + 0.2 * sin( uTime * ( 1.5 + 4.0 * r ) + 60.0 * r ) );
+    // Never smaller than a pixel, or it would be a square. Its cell has to hold all of it, or it would be cut off.
+    float size = 0.14 + 0.11 * m2;
+    float seen = max( size, min( 1.6 * pixel, 0.32 ) );
+    vec3 off = abs( centre - cell - 0.5 );
+    float room = 0.5 - max( off.x, max( off.y, off.z ) );
+    float shine = max( 1.0 - distance( p, centre ) / seen, 0.0 );
+    shine *= shine * step( seen, room );
+    shine *= ( 0.18 + 1.9 * m2 * m2 ) * ( 0.8 + 0.2 * sin( uTime * ( 1.5 + 4.0 * r ) + 60.0 * r ) );
     col += mix( vec3( 1.0, 0.8, 0.62 ), vec3( 0.74, 0.85, 1.0 ), cellHash( cell + 3.3 ) ) * shine * 2.2 * uStars * above;
   }
   vec3 t1 = normalize( cross( uMilky, vec3( 0.0, 1.0, 0.0 ) ) );
