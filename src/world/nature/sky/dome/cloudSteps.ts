@@ -20,7 +20,7 @@ if ( uCover > 0.001 ) {
   vec2 reach = d.xz / ( hp + 0.07 ) * uCloudScale * ( uDrama > 0.5 ? 0.5 : 1.0 );
   vec2 sunwards = normalize( uLightDir.xz + 0.0001 );
   // Smooth forms lead, and towards the horizon they would be finer than a pixel.
-  float blur = 2.0 + 3.0 * exp( -9.0 * hp );
+  float blur = 2.0 + 3.0 * exp( -6.0 * hp );
   float from = 0.8 - 0.56 * uCover;
   float mass;
   float thick;
@@ -30,6 +30,10 @@ if ( uCover > 0.001 ) {
     // Slices from the flat base up: whoever looks at a cloud from the side sees it rise. Far away they would part, so there they stay close.
     vec2 rise = 0.1 * reach / max( 1.0, length( reach ) );
     vec2 place = reach + rise + drift;
+    // The noise repeats after 1: waves that repeat after 20 bend it and gather clouds in groups, or rows of equal ones would lead to the horizon.
+    vec2 wave = place * ${(2 * Math.PI / 20).toFixed(6)};
+    place += vec2( 0.16 * sin( 5.0 * wave.y + wave.x ), 0.16 * sin( 4.0 * wave.x - wave.y ) );
+    from += 0.09 * sin( 6.0 * wave.x + 2.0 * sin( 4.0 * wave.y ) ) * sin( 7.0 * wave.y + 2.0 * sin( 5.0 * wave.x + 1.0 ) );
     vec3 slices = vec3( textureLod( uNoise, place - rise, blur ).r, 0.0, textureLod( uNoise, place + rise, blur ).r );
     #if DETAIL > 0
       slices.y = textureLod( uNoise, place, blur ).r;

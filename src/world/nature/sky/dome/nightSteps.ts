@@ -25,8 +25,8 @@ if ( uStars > 0.001 ) {
     float seen = max( size, min( 1.6 * pixel, 0.32 ) );
     vec3 off = abs( centre - cell - 0.5 );
     float room = 0.5 - max( off.x, max( off.y, off.z ) );
-    float shine = max( 1.0 - distance( p, centre ) / seen, 0.0 );
-    shine *= shine * step( seen, room );
+    float shine = max( 1.0 - distance( p, centre ) / min( seen, max( room, 0.01 ) ), 0.0 );
+    shine *= shine * smoothstep( 0.7 * seen, seen, room );
     shine *= ( 0.18 + 1.9 * m2 * m2 ) * ( 0.8 + 0.2 * sin( uTime * ( 1.5 + 4.0 * r ) + 60.0 * r ) );
     col += mix( vec3( 1.0, 0.8, 0.62 ), vec3( 0.74, 0.85, 1.0 ), cellHash( cell + 3.3 ) ) * shine * 2.2 * uStars * above;
   }
