@@ -4,8 +4,8 @@ import type { RouteEntry } from "../../records";
 import { routeCatalog, routePathFor } from "../../routes/catalog";
 import type { Place } from "./places";
 
-/** Without a graphics card, a world takes a minute. */
-const picture = (name: string, query: string): Picture => ({
+/** A world's page with this query. Without a graphics card, it takes a minute. */
+export const picture = (name: string, query: string): Picture => ({
   name, address: `/app/src/world/view/preview/index.html?${query}`, sizes: [desktop], languages: ["de"],
   show: (page) => page.waitForFunction(() => document.title === "ready", undefined, { timeout: 300_000 }),
 });

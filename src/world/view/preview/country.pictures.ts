@@ -1,0 +1,58 @@
+import type { Size } from "../../../../tests/tools/pictures";
+import { picture } from "./world.pictures";
+
+const small: Size = { width: 960, height: 540 };
+const still = "&frames=40";
+const beside = (turn: number, away = 14) => `&turn=${turn}&away=${away}`;
+
+/** Where the country is at its thickest, and where water, fields and cliffs lie beside the road. */
+const places: Record<string, string> = {
+  "wood-buchenhoehen": "route=buchenhoehen&at=8225",
+  "wood-klippenkueste": "route=klippenkueste&at=38970",
+  "wood-weitblick": "route=weitblick&at=81100",
+  "wood-spiegelsee": "route=spiegelsee&at=3500",
+  "lake-spiegelsee": `route=spiegelsee&at=1350${beside(50)}`,
+  "reeds-spiegelsee": `route=spiegelsee&at=20000${beside(50)}`,
+  "river-spiegelsee": `route=spiegelsee&at=20950${beside(-50)}`,
+  "vines-rebenhang": "route=rebenhang&at=29870",
+  "pass-falkenjoch": "route=falkenjoch-runde&at=31750",
+  "stacks-klippenkueste": `route=klippenkueste&at=6240${beside(-50)}`,
+  "surf-klippenkueste": `route=klippenkueste&at=10070${beside(-50)}`,
+  "river-rotfels": "route=rotfels&at=32320",
+  "ice-raureif": `route=raureif&at=2900${beside(50)}`,
+  "fields-weitblick": "route=weitblick&at=42030",
+};
+
+/** One view for each theme, which every hour and every weather has to suit. */
+const themes: Record<string, string> = {
+  spiegelsee: places["lake-spiegelsee"],
+  raureif: places["ice-raureif"],
+  rebenhang: places["vines-rebenhang"],
+  buchenhoehen: places["wood-buchenhoehen"],
+  falkenjoch: places["pass-falkenjoch"],
+  klippenkueste: places["surf-klippenkueste"],
+  rotfels: places["river-rotfels"],
+  weitblick: places["fields-weitblick"],
+};
+const skies: Record<string, string> = {
+  ...Object.fromEntries(["morning", "noon", "evening", "dusk", "night"].map((time) => [time, `time=${time}&weather=sun`])),
+  ...Object.fromEntries(["cloudy", "rain", "snow", "fog"].map((weather) => [weather, `time=noon&weather=${weather}`])),
+  storm: "time=night&weather=rain",
+};
+
+const waters: Record<string, string> = {
+  river: places["river-spiegelsee"],
+  pond: `route=buchenhoehen&at=21030${beside(60)}`,
+  lake: places["lake-spiegelsee"],
+  sea: places["surf-klippenkueste"],
+  ice: places["ice-raureif"],
+  city: `route=domrunde&at=8230${beside(-50)}`,
+};
+
+export default [
+  ...Object.entries(places).flatMap(([name, query]) => ["high", "low"].map((tier) => picture(`world-${name}-${tier}`, `${query}&graphics=${tier}${still}`))),
+  ...Object.entries(themes).flatMap(([name, query]) =>
+    Object.entries(skies).map(([sky, choice]) => ({ ...picture(`world-${name}-in-${sky}`, `${query}&${choice}${still}`), sizes: [small] }))),
+  ...Object.entries(waters).flatMap(([name, query]) =>
+    ["noon", "dusk", "night"].map((time) => ({ ...picture(`water-${name}-${time}`, `${query}&time=${time}&weather=sun${still}`), sizes: [small] }))),
+];
