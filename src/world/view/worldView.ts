@@ -3,6 +3,7 @@ import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
 import type { AppSettings, BikeType } from "../../core/settings";
 import { smearTime, trackCameraMove } from "../shaders/motionSmear";
+import { lightTunnel } from "../shaders/tunnelLight";
 import { createWeather } from "../nature/weather/createWeather";
 import type { WorldWeather } from "../nature/weather/worldWeather";
 import type { RenderScaler } from "../quality/renderScaler";
@@ -15,6 +16,7 @@ import { ViewCamera } from "./camera/viewCamera";
 import { deckAbove } from "./deckAbove";
 import { FrameTimeOverlay } from "./frameTimeOverlay";
 import { lampGlow } from "./light/lampGlow";
+import { TunnelsAhead } from "./light/tunnelsAhead";
 import { WorldLight } from "./light/worldLight";
 import type { WorldProviders } from "./providers";
 import { placeBlobShadow } from "./riders/blobShadow";
@@ -53,6 +55,7 @@ export class WorldView {
   readonly #light: WorldLight;
   readonly #overlay: FrameTimeOverlay;
   readonly #textures;
+  readonly #tunnels: TunnelsAhead;
   readonly #bursts = new SparkBursts();
   readonly #sight = new SightTester(this.scene);
   readonly #names;
@@ -76,6 +79,7 @@ export class WorldView {
     const { theme } = world;
     this.#suppliers = new Suppliers(providers, this.#leaving.signal);
     this.#settings = settings;
+    this.#tunnels = new TunnelsAhead(world.route);
     this.#quality = new ViewQuality(level, isAuto, settings.graphics, scaler);
     this.#overlay = this.#owned.own(new FrameTimeOverlay(host, settings.devOverlay));
     this.#textures = acquireWorldTextures();
@@ -123,9 +127,7 @@ export class WorldView {
 
   addRider(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): void {
     const figure = this.#riders?.add(id, kind, look, label, key, bikeType);
-    if (!figure) return;
-    this.#placeBlob(figure);
-    if (label !== undefined) this.#names.add(id, label, figure.root);
+    if (figure && label !== undefined) this.#names.add(id, label, figure.root);
   }
 
   removeRider(id: string): void {
@@ -199,6 +201,7 @@ export class WorldView {
     this.#weather?.update(dt, camera, self.speedMs, at.alt);
     this.#light.follow(camera.position, time);
     this.#aimShadows(at, self);
+    lightTunnel(this.#tunnels.nearest(at.x, at.z));
 
     this.#overlay.begin(renderer, frameS);
     this.#picture.render(dt);
@@ -253,7 +256,7 @@ export class WorldView {
     });
     this.#scenery = scenery;
     scene.add(this.#bursts.points);
-    this.#riders = this.#owned.own(new ViewRiders(scene, figures, this.#textures.blob));
+    this.#riders = this.#owned.own(new ViewRiders(scene, figures, this.#textures.blob, (figure, isInTunnel) => this.#placeBlob(figure, isInTunnel)));
     this.#picture.applyQuality();
     this.#followQuality(scenery);
     const { dirX, dirZ } = route.pointAt(0);
@@ -265,12 +268,13 @@ export class WorldView {
   }
 
   #followQuality(scenery: Scenery): void {
-    for (const figure of this.#riders?.figures ?? []) this.#placeBlob(figure);
+    this.#riders?.placeBlobs();
     scenery.setQuality(this.profile);
   }
 
-  #placeBlob(figure: RiderFigure): void {
-    placeBlobShadow(figure, this.renderer.shadowMap.enabled, this.#light.sun.shadow.intensity, this.#light.sunDir, this.#light.daylight);
+  #placeBlob(figure: RiderFigure, isInTunnel: boolean): void {
+    const sunShadow = isInTunnel ? 0 : this.#light.sun.shadow.intensity;
+    placeBlobShadow(figure, this.renderer.shadowMap.enabled, sunShadow, this.#light.sunDir, this.#light.daylight);
   }
 
   /** Beyond this, fog hides what isn't road or ground. */

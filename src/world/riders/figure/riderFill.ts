@@ -1,5 +1,6 @@
 import { type Material, MeshStandardMaterial, Vector4 } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
+import { applyTunnelLight } from "../../shaders/tunnelLight";
 
 /** Red, green, blue and strength of the light that keeps riders visible at night. All of them share it. */
 export const riderFillUniform = { value: new Vector4(0.62, 0.72, 1, 0) };
@@ -26,4 +27,5 @@ export function applyRiderFill(material: Material): void {
   if (!(material instanceof MeshStandardMaterial) || filled.has(material)) return;
   filled.add(material);
   patch(material);
+  applyTunnelLight(material);
 }

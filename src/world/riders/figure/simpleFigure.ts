@@ -50,7 +50,7 @@ export class SimpleFigure {
     this.mesh.bindMode = DetachedBindMode;
     this.mesh.bind(this.#owned.own(new Skeleton(joints, joints.map(() => new Matrix4()))), new Matrix4());
     this.mesh.boundingSphere = new Sphere(new Vector3(0, 0.85, 0), 1.2);
-    this.mesh.castShadow = !ghost;
+    this.mesh.castShadow = this.mesh.receiveShadow = !ghost;
     if (ghost) this.mesh.renderOrder = 5;
     // With the one that all shadows share, three.js would look for another shader before and after the riders, in every frame.
     else this.mesh.customDepthMaterial = this.#owned.own(materials.use("shadow", () => new MeshDepthMaterial({ side: BackSide }))).part;

@@ -1,6 +1,7 @@
 import { DataTexture, MeshStandardMaterial, type Texture, Vector2 } from "three";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { materialPatch } from "../../shaders/shaderPatch";
+import { applyTunnelLight } from "../../shaders/tunnelLight";
 import type { RoadDetail } from "./roadMaterial";
 
 /** Metres of road in one repeat of its fine structure. */
@@ -23,8 +24,8 @@ const addPaint = materialPatch<Pick<RoadDetail, "map" | "mean">>("road paint", {
 
 /** Paint for the meshes of `buildMarkings`. */
 export function markingMaterial(mask: Texture, detail: Pick<RoadDetail, "map" | "mean">): MeshStandardMaterial {
-  return addPaint(new MeshStandardMaterial({
+  return applyTunnelLight(addPaint(new MeshStandardMaterial({
     map: mask, vertexColors: true, transparent: true, depthWrite: false, roughness: 0.62,
     polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -8,
-  }), detail);
+  }), detail));
 }

@@ -2,6 +2,7 @@ import { Color, DataTexture, type IUniform, MeshStandardMaterial, Texture, Vecto
 import { declareRoadSmear } from "../../shaders/motionSmear";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { mirrorSky } from "../../shaders/skyMirror";
+import { applyTunnelLight } from "../../shaders/tunnelLight";
 import { roadImageLengthM } from "../bakes/roadImage";
 import type { RoadStyle } from "../roadStyles";
 import { asphaltColour, asphaltRoughness } from "./asphaltShader";
@@ -99,5 +100,6 @@ export function roadMaterial({ map, normal }: RoadDetail, uniforms: RoadUniforms
     map, normalMap: normal, normalScale: new Vector2(0.9, 0.9), roughness: 0.9,
     polygonOffset: true, polygonOffsetFactor: offset, polygonOffsetUnits: offset,
   });
-  return addAsphalt(material, { uniforms, smear, mapPerM: map.repeat.y / roadImageLengthM, normalPerM: normal.repeat.y / roadImageLengthM });
+  addAsphalt(material, { uniforms, smear, mapPerM: map.repeat.y / roadImageLengthM, normalPerM: normal.repeat.y / roadImageLengthM });
+  return applyTunnelLight(material);
 }

@@ -46,6 +46,10 @@ export interface MountainPoint {
   y: number;
   /** So far below it the mountain goes on, where only the land is to be seen. */
   buriedM: number;
+  /** From 0 to 1, how much naked rock there is: all around the portal, with ledges on which snow and grass hold. */
+  bare: number;
+  /** Whether those ledges are there, however steep the rock. */
+  hasLedges: boolean;
 }
 
 /** Fills the cutting that the land keeps free for the road, from slope to slope. Gives a point for each of `mountainLats`. */
@@ -55,6 +59,7 @@ export function mountainPoints(route: RoutePath, { field, seed }: { field: Terra
     const { x, z } = besideRoute(route, distanceM, lat);
     return field.heightAt(x, z);
   });
+  const endSeed = distanceM < (t0 + t1) / 2 ? seed : seed + 1;
   const inside = Math.max(0, (1 - Math.exp((t0 - distanceM) / slopeM)) * (1 - Math.exp((distanceM - t1) / slopeM)));
 
   return mountainLats.map((lat) => {
@@ -65,14 +70,18 @@ export function mountainPoints(route: RoutePath, { field, seed }: { field: Terra
     const { x, z, alt } = besideRoute(route, distanceM + outward * ((1 - risen) * (0.05 + 0.45 * besideWallM) + 1.5 * rough), lat);
     const land = field.heightAt(x, z);
 
-    const brow = alt + risen * browM;
+    // No rock ends along a ruler.
+    const brow = alt + risen * (browM + 4 * smoothStep(1, 5, besideWallM) * fbmNoise(lat / 8, 0, endSeed + 71, 2));
     const saddle = Math.max(brow + 2, lerp(left, right, 0.5 + 0.5 * lat / edgeLat) - 4 + 3 * fbmNoise(x / 22, z / 22, seed + 67, 2));
     const top = lerp(brow, saddle, inside);
     const rock = lerp(top, Math.min(top, (lat < 0 ? left : right) - 3), smoothStep(36, edgeLat, beside));
     const blendM = 5 * risen;
     const overlap = Math.max(0, blendM - Math.abs(land - rock));
+    const nakedness = fbmNoise(lat / 5, 2.5 * risen, endSeed + 73, 2) + (risen === 0 ? 0 : risen < 1 ? 0.7 : -2 * inside) - 1.5 * smoothStep(12, 30, beside);
     return {
       x, z,
+      bare: smoothStep(-0.15, 0.25, nakedness),
+      hasLedges: risen < 1 && beside < 20,
       y: Math.max(land, rock) + (overlap > 0 ? overlap * overlap / (4 * blendM) : 0),
       buriedM: risen === 0 ? 1 : beside === edgeLat ? 3 : clamp(0.6 * (land - rock - blendM), 0, 3),
     };

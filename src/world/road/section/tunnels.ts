@@ -1,8 +1,9 @@
 import { BufferGeometry, ExtrudeGeometry, Float32BufferAttribute, Shape, Vector2 } from "three";
-import { smoothStep } from "../../../core/easing";
+import { lerp } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import type { Span } from "../../records";
+import { tunnelLamps } from "../../shaders/tunnelLight";
 import { groundMix, sampleGroundMix } from "../../terrain/tiles/groundMix";
 import { setGroundMix } from "../../terrain/tiles/tileGeometry";
 import type { RoadKit } from "../roadKit";
@@ -35,7 +36,9 @@ export function* addTunnels(section: RoadSection, kit: RoadKit, meshes: SectionM
     for (const [d, behindM] of [[t0, -portalM], [t1, 0]] as const) {
       if (isInSection(section, d)) meshes.add(portal(behindM).applyMatrix4(standMatrix(route, start, { d, lat: 0, h: 0, turnRad: 0 })), kit.stoneMat);
     }
-    for (let d = t0 + 6; d < t1 - 3; d += 10) if (isInSection(section, d)) lamps.push({ d, lat: 0, h: 6.85, turnRad: 0 });
+    for (let d = t0 + tunnelLamps.firstM; d < t1 - tunnelLamps.lastM; d += tunnelLamps.everyM) {
+      if (isInSection(section, d)) lamps.push({ d, lat: 0, h: tunnelLamps.heightM, turnRad: 0 });
+    }
   }
   meshes.addMany(kit.lamp, kit.lampMat, lamps.map((lamp) => standMatrix(route, start, lamp)), false);
 }
@@ -67,13 +70,11 @@ function* mountainOver(section: RoadSection, tunnel: Span): Steps<BufferGeometry
   // Light and cover are those of the whole surface, also where it dips below the land.
   const { position, normal } = geometry.attributes;
   const mix = groundMix(points.length);
-  for (const [i, { y, buriedM }] of points.entries()) {
+  for (const [i, { y, buriedM, bare, hasLedges }] of points.entries()) {
     // The ground along a road is worn, but none runs up here.
     const column = i % across;
     const cover = Math.abs(mountainLats[column]) < besideRoadM ? points[i - column + mountainLats.indexOf(besideRoadM)] : points[i];
-    sampleGroundMix(world, cover.x, cover.z, y, normal.getY(i), i, mix);
-    // No snow holds on the rock beside the portal.
-    const bare = rows[(i - column) / across].risen < 1 ? 1 - smoothStep(14, 26, Math.abs(mountainLats[column])) : 0;
+    sampleGroundMix(world, cover.x, cover.z, y, hasLedges ? lerp(1, normal.getY(i), bare) : normal.getY(i), i, mix);
     mix.aMix[4 * i] = Math.max(mix.aMix[4 * i], bare);
     mix.aMix[4 * i + 3] *= 1 - bare;
     position.setY(i, y - buriedM);

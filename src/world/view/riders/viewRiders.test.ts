@@ -19,7 +19,7 @@ function seen(awayM: number, id = "bot0"): { shown: boolean; steps: number[] } {
   const create = (): RiderFigure => ({
     root: new Group(), update: (_: AvatarPose, stepS) => steps.push(stepS), setBlobShadow() {}, setBlobSun() {}, dispose() {},
   });
-  const riders = new ViewRiders(new Scene(), { create, dispose() {} }, new Texture());
+  const riders = new ViewRiders(new Scene(), { create, dispose() {} }, new Texture(), () => {});
   const { root } = riders.add(id, "bot", defaultLook);
   const { x, y, z } = pose(at(100));
   const camera = new PerspectiveCamera();
@@ -62,6 +62,16 @@ it.each([
   }
 });
 
+it("lays another shadow below whoever rides into a tunnel, and the old one outside again", () => {
+  const placed = vi.fn();
+  const figures = emptyFigures();
+  const riders = new ViewRiders(new Scene(), figures, new Texture(), (_, isInTunnel) => placed(isInTunnel));
+  riders.add("self", "self", defaultLook);
+  const main = Object.assign(hillyLoop(), { tunnels: [[200, 300]] });
+  for (const distM of [190, 210, 290, 310]) riders.update(new Map([["self", at(distM)]]), "self", main, {} as MotionState, new PerspectiveCamera(), false, 0.1);
+  expect(placed.mock.calls.flat()).toEqual([false, true, false]);
+});
+
 it("goes on without those who can't be drawn", () => {
   const errors = vi.spyOn(console, "error").mockImplementation(() => {});
   const fail = () => { throw new Error("broken"); };
@@ -70,7 +80,7 @@ it("goes on without those who can't be drawn", () => {
   const scene = new Scene();
   const riders = new ViewRiders(scene, {
     create: (look, options) => options.key === "bot0" ? fail() : { ...create(look, options), update: options.key === "bot1" ? fail : update }, update: fail, dispose,
-  }, new Texture());
+  }, new Texture(), () => {});
   const ids = ["bot0", "bot1", "bot2"];
   for (const id of ids) riders.add(id, "bot", defaultLook, undefined, id);
   const camera = new PerspectiveCamera();

@@ -20,6 +20,7 @@ interface ViewRider {
   missedS: number;
   /** To the camera, infinite while hidden. */
   awayM: number;
+  isInTunnel: boolean;
 }
 
 const tooCloseM = 3.2;
@@ -57,9 +58,16 @@ export class ViewRiders {
   readonly #riders = new Map<string, ViewRider>();
   readonly #pose = stillPose();
 
-  constructor(private readonly scene: Object3D, private readonly made: Figures, private readonly blob: Texture) {}
+  /** `placeBlob` lays the soft shadow below a rider, again whenever they ride into a tunnel or out of it. */
+  constructor(
+    private readonly scene: Object3D, private readonly made: Figures, private readonly blob: Texture,
+    private readonly placeBlob: (figure: RiderFigure, isInTunnel: boolean) => void,
+  ) {}
 
-  get figures(): RiderFigure[] { return Array.from(this.#riders.values(), ({ figure }) => figure); }
+  /** After the light or the quality has changed. */
+  placeBlobs(): void {
+    for (const { figure, isInTunnel } of this.#riders.values()) this.placeBlob(figure, isInTunnel);
+  }
 
   add(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): RiderFigure {
     this.remove(id);
@@ -68,7 +76,8 @@ export class ViewRiders {
       ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
     });
     this.scene.add(figure.root);
-    this.#riders.set(id, { id, figure, kind, tick: 0, missedS: 0, awayM: Infinity });
+    this.#riders.set(id, { id, figure, kind, tick: 0, missedS: 0, awayM: Infinity, isInTunnel: false });
+    this.placeBlob(figure, false);
     return figure;
   }
 
@@ -109,6 +118,11 @@ export class ViewRiders {
       root.visible = isSelf ? !hideSelf : awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
       rider.awayM = awayM;
+      const isInTunnel = (snap.path ?? main).inTunnel(snap.distM);
+      if (isInTunnel !== rider.isInTunnel) {
+        rider.isInTunnel = isInTunnel;
+        this.placeBlob(rider.figure, isInTunnel);
+      }
       const every = awayM < 40 ? 1 : awayM < 120 ? 2 : 4;
       if (++rider.tick % every === 0) {
         this.#update(rider, pose, rider.missedS > 0 ? rider.missedS + stepS : stepS);

@@ -1,0 +1,74 @@
+import { type IUniform, type MeshStandardMaterial, Vector3, type Vector3Like, Vector4 } from "three";
+import { linearColour } from "../../core/colour";
+import { materialPatch } from "./shaderPatch";
+
+/** Metres along the road, of which no lamp hangs in the last ones, and above it. */
+export const tunnelLamps = { firstM: 6, everyM: 10, lastM: 3, heightM: 6.85 };
+
+/** The middle of a tunnel's road from portal to portal. Tunnels are straight. */
+export interface TunnelLine {
+  start: Vector3Like;
+  end: Vector3Like;
+}
+
+/** All materials know the same tunnel: the one around the rider, or next to them. */
+const tunnel = {
+  uTunnelStart: { value: new Vector3() },
+  /** Direction and length. Where that is 0, there is no tunnel. */
+  uTunnelWay: { value: new Vector4() },
+} satisfies Record<string, IUniform>;
+const way = new Vector3();
+
+export function lightTunnel(line: TunnelLine | undefined): void {
+  const lengthM = line ? way.subVectors(line.end, line.start).length() : 0;
+  if (line) tunnel.uTunnelStart.value.copy(line.start);
+  way.divideScalar(lengthM || 1);
+  tunnel.uTunnelWay.value.set(way.x, way.y, way.z, lengthM);
+}
+
+const number = (value: number) => value.toFixed(4);
+const lampColour = linearColour(0xFFEBD2).map(number).join();
+
+const addTunnelLight = materialPatch("tunnel light", {
+  key: "-tunnel",
+  edit({ fragment, uniforms }) {
+    Object.assign(uniforms, tunnel);
+    fragment.declare("uniform vec3 uTunnelStart;\nuniform vec4 uTunnelWay;");
+    fragment.after("#include <lights_fragment_maps>", /* glsl */`{
+  vec3 beside = ( vec4( - vViewPosition, 0.0 ) * viewMatrix ).xyz + ( cameraPosition - uTunnelStart );
+  float alongM = dot( beside, uTunnelWay.xyz );
+  float insideM = min( alongM, uTunnelWay.w - alongM );
+  beside -= alongM * uTunnelWay.xyz;
+  if ( insideM > 0.0 && dot( beside, beside ) < 64.0 ) {
+    vec3 facing = transformNormalByInverseViewMatrix( normal, viewMatrix );
+    const float everyM = ${number(tunnelLamps.everyM)};
+    float lampM = ${number(tunnelLamps.firstM)};
+    lampM += everyM * floor( ( alongM - lampM ) / everyM );
+    float lamps = 0.0;
+    // The lamp behind and the one ahead: their light fades before the next ones take over.
+    for ( int i = 0; i < 2; i ++ ) {
+      vec3 toLamp = ( lampM - alongM ) * uTunnelWay.xyz + vec3( 0.0, ${number(tunnelLamps.heightM)}, 0.0 ) - beside;
+      float near = pow2( 1.0 - pow2( ( lampM - alongM ) / everyM ) );
+      // Downwards, and a little onto the vault around them.
+      float beam = ( max( toLamp.y, 0.0 ) + 0.6 ) / pow2( dot( toLamp, toLamp ) + 1.0 );
+      if ( lampM > 0.0 && lampM < uTunnelWay.w - ${number(tunnelLamps.lastM)} ) lamps += near * beam * max( dot( facing, toLamp ), 0.0 );
+      lampM += everyM;
+    }
+    float day = pow2( 1.0 - min( insideM / 20.0, 1.0 ) );
+    float sky = mix( 0.15, 1.0, day );
+    vec3 lampColour = vec3( ${lampColour} );
+    irradiance = irradiance * sky + lampColour * ( 190.0 * lamps + ( 0.8 - 0.3 * facing.y ) * ( 1.0 - day ) );
+    iblIrradiance *= sky;
+    radiance = radiance * sky + lampColour * 0.12 * ( 1.0 - day );
+    // Where no shadow is drawn, the sun would shine through the mountain.
+    reflectedLight.directDiffuse *= day;
+    reflectedLight.directSpecular *= day;
+  }
+}`);
+  },
+});
+
+/** For what is in a tunnel or may come into one: there, lamps light it in place of sun and sky. */
+export function applyTunnelLight<M extends MeshStandardMaterial>(material: M): M {
+  return addTunnelLight(material);
+}
