@@ -1,8 +1,16 @@
-import { DepthTexture, type Material, type PerspectiveCamera, type Scene, type Texture, type WebGLRenderer, type WebGLRenderTarget } from "three";
+import { DepthTexture, type Material, PerspectiveCamera, Scene, type Texture, type WebGLRenderer, type WebGLRenderTarget } from "three";
 import { GTAOPass } from "three/addons/postprocessing/GTAOPass.js";
+import { materialPatch } from "../../shaders/shaderPatch";
 
 /** What the type definitions leave out. */
 interface Insides { gtaoMaterial: Material & { uniforms: { tDepth: { value: Texture } } }; pdMaterial: Insides["gtaoMaterial"]; blendMaterial: Material; pdRenderTarget: WebGLRenderTarget }
+
+/** Far away, what darkens a corner is smaller than a texel: a grid of dots was left of it. */
+const fadeInDistance = materialPatch("occlusion in the distance", {
+  key: "-near",
+  edit: ({ fragment }) => fragment.replace("ao = pow(ao, scale);", "ao = mix( pow( ao, scale ), 1.0, smoothstep( 40.0, 120.0, - viewPos.z ) );"),
+  samples: (apply) => [apply((new GTAOPass(new Scene(), new PerspectiveCamera(), 1, 1) as unknown as Insides).gtaoMaterial)],
+});
 
 /** Darkens corners and the ground below things, at a quarter of the picture's size and from the depth that the scene has left behind. */
 export class AmbientOcclusionPass extends GTAOPass {
@@ -13,6 +21,7 @@ export class AmbientOcclusionPass extends GTAOPass {
     this.#noDepth = new DepthTexture(1, 1);
     // With a depth texture of our own, the pass renders no normals of the whole scene.
     this.setGBuffer(this.#noDepth);
+    fadeInDistance(this.#insides.gtaoMaterial);
     this.output = GTAOPass.OUTPUT.Off;
     this.needsSwap = false;
     this.updateGtaoMaterial({ radius: 0.9, distanceExponent: 1.6, thickness: 1.2, distanceFallOff: 1, scale: 1.15, samples: 8 });

@@ -55,6 +55,8 @@ export class EffectChain {
       light.aoAmount.value = occlusion ? occlusionAmount : 0;
       light.shafts.value = this.shafts?.target.texture ?? null;
     }
+    // Whoever draws to the screen leaves nothing for others: a swap would fill the second target in every other frame, 125 MB in full HD.
+    output.needsSwap = post === "fxaa";
     composer.addPass(output);
     if (post === "fxaa") composer.addPass(this.#owned.own(sharpFxaaPass()));
   }
