@@ -99,9 +99,9 @@ it("leads to each section and marks the one being read, the last one at the page
     // Again, while the page may still be on its way.
     scrollTo({ top: document.documentElement.scrollHeight, behavior: "instant" });
     expect(section("Info").element().ariaCurrent).toBe("true");
+    // It had been left in the bar.
+    expect(document.activeElement).toBe(section("Info").element());
   });
-  // It had been left in the bar.
-  expect(document.activeElement).toBe(section("Info").element());
 });
 
 it("leaves nothing behind when it was open fifty times", async () => {
