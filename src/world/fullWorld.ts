@@ -1,3 +1,4 @@
+import { vegetationModelNames } from "./nature/plants/vegetationModels";
 import { VegetationSystem } from "./nature/plants/vegetationSystem";
 import { loadFigures } from "./riders/figure/figures";
 import { emptyWorld, type WorldProviders } from "./view/providers";
@@ -5,6 +6,7 @@ import { emptyWorld, type WorldProviders } from "./view/providers";
 /** Everything that stands in a world, for rides, tests, benches and pictures alike. */
 export const fullWorld: WorldProviders = {
   ...emptyWorld,
+  vegetationModelNames,
   createVegetation: (layout, heightAt, veg, models, photos, groundAt) => new VegetationSystem(layout, heightAt, veg, models, photos, groundAt),
   loadFigures,
 };

@@ -1,33 +1,12 @@
-import { readFile } from "node:fs/promises";
-import { join } from "node:path";
 import type { CDPSession, Page } from "playwright";
-import { build, type Rolldown } from "vite";
 import { bench, type Bench } from "../../../tests/tools/bench";
 import { launchBrowser } from "../../../tests/tools/browser";
 import { frameBudgets } from "../../../tests/tools/frameBudgets";
 import type * as ScriptedRide from "../../../tests/tools/scriptedRide";
+import { openScript } from "../../../tests/tools/scriptPage";
 import type { Tier } from "../quality/tiers";
 
 declare const scriptedRide: typeof ScriptedRide;
-
-const root = join(import.meta.dirname, "../../..");
-const address = "http://ride.test";
-
-/** A page that holds the script and finds the worlds' files. */
-async function openPage(page: Page): Promise<void> {
-  const [{ output: [{ code }] }] = await build({
-    root, configFile: false, logLevel: "error", publicDir: false,
-    build: { write: false, minify: false, chunkSizeWarningLimit: Infinity, lib: { entry: "tests/tools/scriptedRide.ts", formats: ["iife"], name: "scriptedRide" } },
-  }) as Rolldown.RolldownOutput[];
-  await page.route(`${address}/**`, async (route) => {
-    const { pathname } = new URL(route.request().url());
-    if (pathname === "/") return route.fulfill({ contentType: "text/html", body: '<!doctype html><main style="position: fixed; inset: 0"></main>' });
-    const body = await readFile(join(root, pathname)).catch(() => undefined);
-    return route.fulfill(body ? { body } : { status: 404 });
-  });
-  await page.goto(address);
-  await page.addScriptTag({ content: code });
-}
 
 interface HeapNode { callFrame: { functionName: string }; selfSize: number; children: HeapNode[] }
 
@@ -60,7 +39,7 @@ async function withRide(routeId: string, graphics: Tier, measure: (page: Page, l
   const browser = await launchBrowser();
   try {
     const page = await browser.newPage();
-    await openPage(page);
+    await openScript(page, "scriptedRide");
     const loading = await page.evaluate(([route, tier]) => scriptedRide.load(route, tier), [routeId, graphics] as const);
     await page.evaluate(() => scriptedRide.ride(10));
     await measure(page, loading);

@@ -6,13 +6,17 @@ import { cellKey, tileM } from "../../space/cells";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { GroundCover } from "./cover/groundCover";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
+import type { PlantKind } from "../plantCatalog";
 import { vineMaterial } from "./materials/vineMaterial";
 import type { PlantUniforms } from "./materials/windSway";
+import { lowModeDensity, modelLayers } from "./modelLayers";
 import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./placement/landmarkViews";
 import { fitRocksToGround, type NodeAt } from "./placement/rocksOnGround";
+import { splitByModel } from "./placement/splitByModel";
 import { plantForms, plantMaterials } from "./plantKinds";
 import { capTreeFar, fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius, vineRadii } from "./radii";
 import { vineRowGeometry } from "./shapes/vines";
+import { modelCaps, topByWeight, vegetationModels } from "./vegetationModels";
 
 /** Before the camera has moved so far, the list of wanted tiles stays as it is. */
 const queueStepM = 24;
@@ -70,8 +74,16 @@ export class VegetationSystem {
     const materials = plantMaterials(this.uniforms, photos);
     this.#mats = Object.values(materials);
 
-    const { treeNear, treeFar } = this.#profile;
-    for (const { kind, near, far, material, palette, nearF, farF, budget } of plantForms(theme, materials)) {
+    const { treeNear, treeFar, modelNear } = this.#profile;
+    const catalog = vegetationModels(theme.id);
+    const caps = modelCaps[isLow ? "low" : modelNear < 150 ? "mid" : "high"];
+    for (const form of plantForms(theme, materials)) {
+      const { kind, near, far, material, palette, nearF, farF, budget } = form;
+      const entries = topByWeight((catalog.get(kind) ?? []).filter(({ name }) => models.has(name)), caps[kind]);
+      if (entries.length > 0) {
+        this.#addModels(kind, modelLayers({ form, entries, models, theme, profile: this.#profile }), isLow);
+        continue;
+      }
       const nearR = treeNear * nearF;
       const layer = this.#add(kind, new VegetationLayer({
         near: near(), far: far?.(), material, palette, nearR, farR: Math.max(nearR, treeFar * farF), nearF,
@@ -130,6 +142,7 @@ export class VegetationSystem {
         continue;
       }
       const { nearF, fromModel, hasMid, heavy, far } = layer;
+      layer.density = densityOf(layer, isLow);
       layer.nearR = (fromModel ? Math.min(treeNear, modelNear) : treeNear) * nearF;
       if (hasMid) {
         layer.midR = midStageRadius(profile, nearF);
@@ -176,6 +189,20 @@ export class VegetationSystem {
     return layer;
   }
 
+  #addModels(kind: PlantKind, made: ReturnType<typeof modelLayers>, isLow: boolean): void {
+    const { grid, def } = this.world;
+    for (const { layer } of made) {
+      this.#add(kind, layer);
+      layer.density = densityOf(layer, isLow);
+    }
+    const shares = made.map(({ share }) => share);
+    const split = (items: Float32Array) => splitByModel(items, shares, def.seed + 13 * kind.length, (x, z) => grid.dRoadAt(x, z));
+    this.kinds.push({
+      kind, layers: made.map(({ layer }) => layer),
+      split: kind === "rock" ? (items) => split(items).map((list, i) => fitRocksToGround(list, shares[i].radius, this.heightAt, this.#nodeAt)) : split,
+    });
+  }
+
   #addVines(): void {
     const { scatter, fields } = this.world.theme;
     const vines = scatter.crops > 0 ? fields?.crops.find(({ kind }) => kind === "vines") : undefined;
@@ -216,6 +243,8 @@ export class VegetationSystem {
     this.#lastDirZ = dirZ;
   }
 }
+
+const densityOf = ({ fromModel, kind }: VegetationLayer, isLow: boolean) => fromModel && isLow ? lowModeDensity[kind] ?? 1 : 1;
 
 function tileDistance(ix: number, iz: number, x: number, z: number): number {
   return Math.hypot(Math.max(tileM * ix - x, 0, x - tileM * (ix + 1)), Math.max(tileM * iz - z, 0, z - tileM * (iz + 1)));

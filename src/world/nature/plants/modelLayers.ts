@@ -1,0 +1,126 @@
+import { type BufferGeometry, Color, type HSL, Vector3 } from "three";
+import type { WorldModels } from "../../landscape/buildSite";
+import { isLeafy, leafWoodColors, modelGeometry, type ModelGeometryOptions, modelTriangles } from "../../files/models/modelGeometry";
+import type { WorldModel } from "../../files/models/worldModel";
+import type { ThemePreset } from "../../records";
+import type { PlantModelEntry } from "../plantCatalog";
+import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
+import type { ModelShare } from "./placement/splitByModel";
+import { colours, type PlantForm } from "./plantKinds";
+import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
+import { themeClimate } from "./themeClimate";
+
+/** A model with no more triangles is its own far form. */
+const lightTriangles = 650;
+const heavyTriangles = 1200;
+/** Share of a rock that lies in the ground. */
+const sunkShare = 0.15;
+
+const modelPalette = colours([0xFFFFFF, 0xF1F6E6, 0xE4ECD8, 0xFFF3DF, 0xEAF0F4]);
+
+/** Share of the plants that plain machines draw. */
+export const lowModeDensity: Readonly<Partial<Record<string, number>>> = { broadleaf: 0.8, pine: 0.85, poplar: 0.8, bush: 0.55, rock: 0.6, dune: 0.6 };
+
+const brightness = ({ r, g, b }: Color) => 0.2126 * r + 0.7152 * g + 0.0722 * b;
+
+/** Very dark leaves would be black holes in a wood. */
+export function liftDarkColour(colour: Color): Color {
+  const light = brightness(colour);
+  if (light <= 0 || light >= 0.1) return colour;
+  const { h, s, l } = colour.multiplyScalar(0.1 / light).getHSL({} as HSL);
+  return colour.setHSL(h, Math.min(1, 1.15 * s), l);
+}
+
+/** Gives a plain form the colours of a model. */
+export function recolourFarGeometry(g: BufferGeometry, leaf: Color, wood: Color): BufferGeometry {
+  const { position, color, aLeaf } = g.attributes;
+  g.computeBoundingBox();
+  const top = Math.max(0.01, g.boundingBox!.max.y);
+  for (let i = 0; i < position.count; i++) {
+    const isLeaf = aLeaf.getX(i) > 0.5;
+    const { r, g: green, b } = isLeaf ? leaf : wood;
+    const light = isLeaf ? 0.75 + 0.3 * position.getY(i) / top : 1;
+    color.setXYZ(i, r * light, green * light, b * light);
+  }
+  return g;
+}
+
+/** Fills the same box as another form, so that nobody sees the change. */
+export function fitToBox(g: BufferGeometry, target: BufferGeometry): BufferGeometry {
+  g.computeBoundingBox();
+  target.computeBoundingBox();
+  const [own, wanted] = [g.boundingBox!, target.boundingBox!];
+  if (own.isEmpty() || wanted.isEmpty()) return g;
+  const [size, room, foot, place] = [own.getSize(new Vector3()), wanted.getSize(new Vector3()), own.getCenter(new Vector3()), wanted.getCenter(new Vector3())];
+  const least = 0.001;
+  g.translate(-foot.x, -own.min.y, -foot.z)
+    .scale(room.x / Math.max(least, size.x), room.y / Math.max(least, size.y), room.z / Math.max(least, size.z))
+    .translate(place.x, wanted.min.y, place.z);
+  g.computeVertexNormals();
+  g.computeBoundingBox();
+  return g;
+}
+
+export interface ModelLayersOptions {
+  form: PlantForm;
+  /** Only such as have arrived. */
+  entries: readonly PlantModelEntry[];
+  models: WorldModels;
+  theme: ThemePreset;
+  profile: VegetationProfile;
+}
+
+/** One layer for each model of a kind, with what decides about its share of the plants. */
+export function modelLayers({ form, entries, models, theme, profile }: ModelLayersOptions): { layer: VegetationLayer; share: ModelShare }[] {
+  const { kind, material, nearF, farF, budget } = form;
+  const isRock = kind === "rock";
+  const isDry = themeClimate(theme.id) === "dry";
+  const simple = form.far?.();
+  const capacity = (most: number, rest: number) => Math.round(most * budget / entries.length) + rest;
+  const { treeNear, treeFar, modelNear } = profile;
+
+  const made = entries.map((entry) => {
+    const model = models.get(entry.name)!;
+    const options: ModelGeometryOptions = {
+      height: entry.h,
+      windFrom: kind === "pine" ? 0.25 : 0.35,
+      tint: (colour, part) => {
+        if (isLeafy(part)) liftDarkColour(colour);
+        else if (isRock && isDry) colour.multiplyScalar(1.45);
+      },
+    };
+    const shapeOf = (of: WorldModel) => modelGeometry(of, options).translate(0, isRock ? -sunkShare * entry.h : 0, 0);
+    const near = shapeOf(model);
+    const light = simple && entry.low ? models.get(entry.low) : undefined;
+    const mid = light && shapeOf(light);
+    const isOwnFar = !mid && !isRock && modelTriangles(model) <= lightTriangles;
+    const far = simple && (isOwnFar ? near : farForm(simple, model, mid ?? near, entry.h, { isRock, isDry, isSnowy: theme.ground.snowLine < 0 }));
+    const isHeavy = !mid && far !== undefined && !isOwnFar && modelTriangles(model) > heavyTriangles;
+
+    const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;
+    const layer = new VegetationLayer({
+      near, far, material, palette: modelPalette, nearR, nearF, fromModel: true,
+      farR: Math.max(mid ? Math.min(treeNear, modelNear) * nearF : nearR, treeFar * farF),
+      nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
+      mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },
+    });
+    layer.heavy = isHeavy;
+    layer.group.name = entry.name;
+    const { x, y, z } = model.size;
+    return { layer, share: { radius: y > 0 ? Math.max(x, z) / 2 * entry.h / y : 0, weight: entry.w ?? 1, size: entry.s ?? 1 } };
+  });
+  simple?.dispose();
+  return made;
+}
+
+function farForm(
+  simple: BufferGeometry, model: WorldModel, like: BufferGeometry, heightM: number, { isRock, isDry, isSnowy }: Record<"isRock" | "isDry" | "isSnowy", boolean>,
+): BufferGeometry {
+  const { leaf, wood } = leafWoodColors(model);
+  liftDarkColour(leaf);
+  if (isSnowy) leaf.lerp(new Color(0xE8EEF4), 0.45);
+  if (isRock && isDry) wood.multiplyScalar(1.45);
+  const form = recolourFarGeometry(simple.clone(), isRock ? wood : leaf, wood);
+  const scale = heightM / form.boundingBox!.max.y;
+  return isRock ? fitToBox(form, like) : form.scale(scale, scale, scale);
+}
