@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, it } from "vitest";
 import { goodPassword } from "./tools/accountCalls";
 import { launchBrowser } from "./tools/browser";
 import { startProgram, type Program } from "./tools/program";
+import { wcagFaults } from "./tools/wcagFaults";
 
 let program: Program;
 let browser: Browser;
@@ -70,17 +71,17 @@ const screens: { name: string; ways: (string | RegExp)[] }[] = [
   { name: "history", ways: [/^Verlauf/] },
   { name: "a ride", ways: [/^Verlauf/, /^Freie Fahrt/] },
   { name: "progress", ways: [/Level 1/] },
-  { name: "devices", ways: ["Geräte"] },
+  { name: "devices", ways: [/^Geräte:/] },
   { name: "settings", ways: ["Einstellungen"] },
   { name: "routes", ways: [/Strecken und freie Fahrt/] },
 ];
 
 it.concurrent.each([
-  { device: "laptop", width: 1366, height: 768 },
-  { device: "phone", width: 390, height: 844 },
-  { device: "phone on its side", width: 844, height: 390 },
-])("a walk by keys through every screen of a $device finds each focused thing between the bars", async ({ width, height }) => {
-  const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce", viewport: { width, height } });
+  { device: "laptop", width: 1366, height: 768, colorScheme: "dark" },
+  { device: "phone", width: 390, height: 844, colorScheme: "light" },
+  { device: "phone on its side", width: 844, height: 390, colorScheme: "dark" },
+] as const)("a walk by keys through every screen of a $device finds each focused thing between the bars, and all of it fit for everybody", async ({ width, height, colorScheme }) => {
+  const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce", viewport: { width, height }, colorScheme });
   await context.request.post("/konto/v1/register", { data: { email: `rider${width}@tarnwell.test`, password: goodPassword, name: "Mira" } });
   const page = await context.newPage();
   await page.clock.install();
@@ -100,11 +101,11 @@ it.concurrent.each([
   for (const { name, ways } of screens) {
     for (const way of ways) await press(page, way);
     await settle(page);
-    const found = [...await walk(page, "ArrowDown"), ...await walk(page, "ArrowUp")];
+    const found = [...await wcagFaults(page), ...await walk(page, "ArrowDown"), ...await walk(page, "ArrowUp")];
     if (found.length > 0) faults[name] = found;
     for (const _ of ways) await press(page, "Zurück");
     await page.getByRole("button", { name: /Strecken und freie Fahrt/ }).waitFor();
   }
   expect(faults).toEqual({});
   await context.close();
-}, 180_000);
+}, 300_000);

@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, it } from "vitest";
 import { goodPassword, newestMail } from "./tools/accountCalls";
 import { launchBrowser } from "./tools/browser";
 import { startProgram, type Program } from "./tools/program";
+import { wcagFaults } from "./tools/wcagFaults";
 
 let program: Program;
 let browser: Browser;
@@ -41,9 +42,12 @@ async function signIn(page: Page, password = goodPassword): Promise<void> {
 it("takes a rider from the landing site to a confirmed account, and along to a second browser", async () => {
   const first = await openBrowser();
   const { page } = first;
+  const { complaints } = first;
   await page.goto("/");
+  complaints.push(...await wcagFaults(page));
   await page.getByRole("link", { name: "Jetzt starten" }).click();
   await press(page, "Neues Konto");
+  complaints.push(...await wcagFaults(page));
   await field(page, "Name").fill("Ada");
   await field(page, "E-Mail").fill(email);
   await field(page, "Passwort").fill(goodPassword);
@@ -52,6 +56,7 @@ it("takes a rider from the landing site to a confirmed account, and along to a s
 
   const confirmation = await first.context.newPage();
   await confirmation.goto((await newestMail(program.mailFolder, email)).link.href);
+  complaints.push(...await wcagFaults(confirmation));
   await confirmation.getByRole("button").click();
   await confirmation.getByText("Gute Fahrt!").waitFor();
   await page.reload();
@@ -70,7 +75,7 @@ it("takes a rider from the landing site to a confirmed account, and along to a s
     if (theme !== "light") await second.context.clearCookies();
     return theme;
   }, { timeout: 15_000 }).toBe("light");
-  expect([...first.complaints, ...second.complaints]).toEqual([]);
+  expect([...complaints, ...second.complaints]).toEqual([]);
   await Promise.all([first.context.close(), second.context.close()]);
 });
 

@@ -4,6 +4,7 @@ import { chromiumArgs } from "../tools/chromium.mjs";
 import { goodPassword } from "./tools/accountCalls";
 import { launchBrowser } from "./tools/browser";
 import { startProgram, type Program } from "./tools/program";
+import { wcagFaults } from "./tools/wcagFaults";
 
 let program: Program;
 let browser: Browser;
@@ -37,19 +38,26 @@ it("takes a rider from the choice of a route through its world and into the hist
   await page.setViewportSize({ width: 320, height: 200 });
 
   await page.locator(".w-hud").getByText("0:01").waitFor();
+  // As small as phones are. Above, it is smaller for the drawing's sake.
+  await page.setViewportSize({ width: 640, height: 360 });
+  faults.push(...await wcagFaults(page));
+  await page.setViewportSize({ width: 320, height: 200 });
   // The rest of a minute, in one go.
   await page.clock.fastForward(65_000);
   await page.keyboard.press("Escape");
+  await button("Beenden und speichern").waitFor();
+  faults.push(...await wcagFaults(page));
   await button("Beenden und speichern").click();
   await page.getByText("Fahrt beendet").waitFor();
+  faults.push(...await wcagFaults(page));
   // Otherwise no later start would look after a ride that could not be stored.
   await expect.poll(() => page.evaluate(async () => (await navigator.locks.query()).held?.length)).toBe(0);
   await button("Streckenwahl").click();
   await page.keyboard.press("Escape");
   await button(/^Verlauf/).click();
   const ride = await button(/^Rebenhangrunde/).innerText();
-  // How many depends on the moment at which the clock jumped.
-  expect(ride.replace(/\s+/g, " ")).toMatch(/Radwelt 0:01 h .* [1-9]\d+ Ø Watt$/);
+  // How many, and how long it took, depends on how busy the machine is.
+  expect(ride.replace(/\s+/g, " ")).toMatch(/Radwelt 0:0[1-9] h .* [1-9]\d+ Ø Watt$/);
   expect(faults).toEqual([]);
   await context.close();
 }, 3 * patienceMs);

@@ -45,7 +45,7 @@ async function connectTrainer(context: BrowserContext, page: Page): Promise<Simu
   await radio.add(trainer);
   await rider.pick(trainer.address);
   await page.evaluate((address) => { globalThis.blePage!.picked = address; }, trainer.address);
-  await page.getByRole("button", { name: "Geräte", exact: true }).click();
+  await page.getByRole("button", { name: /^Geräte:/ }).click();
   await page.getByRole("button", { name: "Verbinden", exact: true }).first().click();
   await page.getByRole("button", { name: "Trennen", exact: true }).waitFor();
   return radio;

@@ -42,8 +42,8 @@ it("asks to connect until the trainer is connected, and shows how each device is
   trainerHub.setTrainer(trainer);
   trainerHub.setHeartRate(strap);
   trainerHub.addController(new FakeController());
-  const status = page.getByRole("button", { name: "Geräte", exact: true });
-  await expect.element(status).toHaveTextContent("TrainerController 1/2Puls");
+  const status = page.getByRole("button", { name: /^Geräte:/ });
+  await expect.element(status).toHaveTextContent("Trainer Controller 1/2 Puls");
   const dots = () => [...status.element().querySelectorAll(".dot")].map((dot) => dot.className);
   expect(dots()).toEqual(["dot warn", "dot warn", "dot bad"]);
   await banner.click();

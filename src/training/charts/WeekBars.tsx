@@ -34,11 +34,11 @@ export function WeekBars({ items, label, name, selected, onSelect }: Props) {
           key={start} type="button" aria-pressed={start === selected} aria-label={`${name(start)}: ${formatHoursMinutes(durationS)}`}
           onClick={() => onSelect(start)}
         >
-          <span className="track">
-            {(haveTimesRoom || start === selected) && <span>{times[i]}</span>}
+          {/* The texts are part of the drawing: the name says the same in words. */}
+          <span className="track" data-text={haveTimesRoom || start === selected ? times[i] : undefined}>
             <i style={{ height: `calc((100% - 1.3rem) * ${(durationS / most).toFixed(3)})` }} />
           </span>
-          <span className="label">{(shown.length - 1 - i) % stride === 0 && labels[i]}</span>
+          <span className="label" data-text={(shown.length - 1 - i) % stride === 0 ? labels[i] : undefined} />
         </button>
       ))}
     </div>

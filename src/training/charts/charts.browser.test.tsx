@@ -61,7 +61,7 @@ it("shows the newest weeks that have room", async () => {
   show(<WeekBars items={items} selected={51} label={(start) => `${start}.12.`} name={(start) => `Woche ${start}`} onSelect={(start) => { chosen.push(start); }} />);
   await vi.waitFor(() => expect(host.querySelectorAll("button")).toHaveLength(13));
   const last = host.querySelector("button:last-child")!;
-  expect([last.ariaPressed, last.ariaLabel, last.querySelector(".label")!.textContent]).toEqual(["true", "Woche 51: 8 h 30 min", "51.12."]);
+  expect([last.ariaPressed, last.ariaLabel, last.querySelector<HTMLElement>(".label")!.dataset.text]).toEqual(["true", "Woche 51: 8 h 30 min", "51.12."]);
   await userEvent.click(host.querySelector("button")!);
   expect(chosen).toEqual([39]);
 });
