@@ -45,10 +45,11 @@ export class DrawnView implements RideWorldView {
   setNameMarks = () => {};
   setFocusRoute = () => {};
   hideSignposts = () => {};
+  showIn: RideWorldView["showIn"] = () => {};
   burstAt = () => {};
   camKick = () => {};
   weatherFx = () => null;
-  frame = () => { this.frames++; };
+  frame: RideWorldView["frame"] = () => { this.frames++; };
   dispose = () => {
     this.disposed = true;
     this.#canvas.remove();

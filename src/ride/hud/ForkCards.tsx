@@ -16,7 +16,10 @@ export const ForkCards = memo(function ForkCards({ fork: { inM, pick, set, optio
   const hasButtons = useHubValue(hasPad);
   return (
     <div className="w-fork">
-      <b className="w-fork-title">{translateFormat("Kreuzung in {m} m", { m: shownM(inM) })}</b>
+      <div className="w-fork-title">
+        <b>{translateFormat("Kreuzung in {m} m", { m: shownM(inM) })}</b>
+        <span className="w-fork-hint">{translate(isTouch && !hasButtons ? "Tippen" : "Steuerkreuz oder Tippen")}</span>
+      </div>
       <div className="w-fork-cards">
         {options.toSorted((a, b) => a.dir - b.dir).map((option) => {
           const { name, length, climb } = forkTexts(option);
@@ -33,7 +36,6 @@ export const ForkCards = memo(function ForkCards({ fork: { inM, pick, set, optio
           );
         })}
       </div>
-      <span className="w-fork-hint">{translate(isTouch && !hasButtons ? "Tippen" : "Steuerkreuz oder Tippen")}</span>
     </div>
   );
 }, (before, after) => before.onFork === after.onFork && signature(before.fork) === signature(after.fork));

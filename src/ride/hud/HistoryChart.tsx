@@ -58,8 +58,8 @@ function ChartSeries({ mean, most, unit, ...plot }: Series & { unit: string; spa
     <div className="ch-series">
       <SeriesPlot {...plot} />
       <p>
-        <span>{translate("Schnitt")}</span>
         <b>{mean === null ? "-" : formatNumber(mean)}<small>{unit}</small></b>
+        <span>{translate("Schnitt")}</span>
         <span>{most !== null && translateFormat("max {n}", { n: formatNumber(most) })}</span>
       </p>
     </div>

@@ -12,6 +12,7 @@ import { installNavigation } from "../../ui/navigation/navigation";
 import { WorldRideScreen } from "../screens/WorldRideScreen";
 import { loadWorldSelection } from "../session/worldSelection";
 import { RideView } from "../view/RideView";
+import { worldParts } from "../view/worldParts";
 import "../../ui/styles/index.css";
 
 const wanted = new URLSearchParams(location.search);
@@ -25,11 +26,28 @@ if (wanted.has("loading")) {
   });
 }
 
+/** The real world. It is drawn only once the ride has got where it should be. */
+let isDrawn = false;
+if (wanted.has("world")) {
+  ride.parts.ports.createView = (...site) => {
+    const view = Object.assign(worldParts.ports.createView(...site), { frames: 0 });
+    const draw = view.frame.bind(view);
+    view.frame = (state) => {
+      view.frames++;
+      if (isDrawn) draw(state);
+    };
+    return ride.view = view as unknown as DrawnView;
+  };
+}
+
 if (wanted.has("pad")) {
   const controller = Object.assign(new FakeController(), { name: "Controller rechts" });
   trainerHub.addController(controller);
   controller.become(wanted.get("pad") as DeviceState);
 }
+
+// For a look at other moments, from the browser's console.
+Object.assign(window, { ride });
 
 /** Stops the ride's time as soon as what is wanted can be seen. */
 async function rideOn(): Promise<void> {
@@ -45,6 +63,8 @@ async function rideOn(): Promise<void> {
     ride.trainer.become(wanted.get("trainer") as DeviceState);
     ride.pass(4);
   }
+  isDrawn = true;
+  if (wanted.has("world")) ride.pass(0.5);
   document.body.dataset.ready = "";
 }
 

@@ -9,6 +9,7 @@ import { detectCourseMarks } from "../../world/routes/courseMarks";
 import type { BikeType } from "../../core/settings";
 import type { MarkKind } from "../../core/rideEvents";
 import type { RiderLook } from "../../world/riders/looks";
+import type { PictureArea } from "../../world/view/camera/pictureShift";
 
 export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
 
@@ -30,6 +31,8 @@ export interface RideWorldView {
   setFocusRoute: (route: RoutePath | null) => void;
   /** Events know no side roads, and show no signs to them. */
   hideSignposts: () => void;
+  /** What the panels leave free of the picture: there the rider is seen. */
+  showIn: (area: PictureArea) => void;
   burstAt: (distM: number, lateralM: number, colour: number) => void;
   camKick: (strength: number) => void;
   weatherFx: () => WeatherFx | null;

@@ -71,6 +71,7 @@ class BlindView implements RideWorldView {
   setNameMarks = () => {};
   setFocusRoute = () => {};
   hideSignposts = () => {};
+  showIn = () => {};
   burstAt = () => {};
   camKick = () => {};
   weatherFx = () => null;

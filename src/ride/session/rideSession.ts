@@ -9,6 +9,7 @@ import { RecordedRide } from "../../training/record/recordedRide";
 import { rideRecorder } from "../../training/record/rideRecorder";
 import type { CameraMode, RidePhase } from "../../world/records";
 import { lapCourseKey } from "../../world/routes/catalog";
+import type { PictureArea } from "../../world/view/camera/pictureShift";
 import type { RideHudState } from "../hud/hudState";
 import { TapPicker } from "../steering/steerInputs";
 import { rideHistory } from "./bestRides";
@@ -173,6 +174,11 @@ export class RideSession implements RideContext {
     saveViewMode(this.camMode);
     this.toast(translate(viewModeLabels[this.camMode]));
     this.#refreshHud();
+  }
+
+  /** What the panels leave free of the picture. */
+  showIn(area: PictureArea): void {
+    this.stage?.world.view.showIn(area);
   }
 
   /** Races are ridden on the road as it is. */

@@ -1,17 +1,20 @@
-import { useState, type MouseEvent } from "react";
+import { useId, useState, type MouseEvent } from "react";
 import { translate, translateAs } from "../../i18n/translate";
 import { shortestRideS } from "../../training/records";
 import { LostDevices } from "../../ui/LostDevices";
+import type { CameraMode } from "../../world/records";
 import type { RideSession } from "../session/rideSession";
+import { viewModeLabels } from "../session/viewMode";
 import { useControlKinds } from "./controls";
 import { ControlsTable } from "./ControlsTable";
 import { Overlay } from "./Overlay";
 
-interface Props { session: RideSession; ergW: number | null; collect: boolean; onDiscard: () => void }
+interface Props { session: RideSession; view: CameraMode; ergW: number | null; collect: boolean; onDiscard: () => void }
 
-export function PauseCard({ session, ergW, collect, onDiscard }: Props) {
+export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
   const [showsControls, setControls] = useState(false);
   const [asks, setAsking] = useState(false);
+  const viewId = useId();
   const { pad, keys } = useControlKinds();
   // What would be kept isn't lost by one press, nor by two quick ones in the same place.
   const discard = ({ detail }: MouseEvent) => {
@@ -19,11 +22,13 @@ export function PauseCard({ session, ergW, collect, onDiscard }: Props) {
     else setAsking(true);
   };
   return (
-    <Overlay title={translate("Pause")} aside={<LostDevices />}>
+    <Overlay title={translate("Pause")} aside={<LostDevices />} className="rx-pause">
       <p>{translate("Der Widerstand ist frei.")}</p>
       <div className="rx-buttons">
         <button type="button" className="btn primary" data-autofocus="" onClick={() => session.resume()}>{translate("Weiter")}</button>
-        <button type="button" className="btn" onClick={() => session.cycleView()}>{translate("Ansicht wechseln")}</button>
+        <button type="button" className="btn" aria-label={translate("Ansicht wechseln")} aria-describedby={viewId} onClick={() => session.cycleView()}>
+          {translate("Ansicht wechseln")} <small id={viewId}>{translate(viewModeLabels[view])}</small>
+        </button>
         {session.ergAllowed && (
           <button type="button" className="btn" onClick={() => session.toggleErg()}>{translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")}</button>
         )}

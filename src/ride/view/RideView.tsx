@@ -8,6 +8,7 @@ import type { ActionHandler } from "../hud/useChart";
 import type { EventRideInfo } from "../session/eventClock";
 import type { WorldSelection } from "../session/worldSelection";
 import { ActionBar } from "./ActionBar";
+import { useClearArea } from "./clearArea";
 import { FailureCard } from "./FailureCard";
 import { FinishCard } from "./FinishCard";
 import { LoadingCard } from "./LoadingCard";
@@ -45,6 +46,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const isTouched = useTouchMode();
   useRideKeys(session, hudHandlerRef);
   useMenuFocus(readsReport ? "report" : menu, hostRef);
+  useClearArea(session, hostRef, hud ? phase : "nothing");
 
   // The same one for as long as the session, or the cards would be drawn anew with every record.
   const pickFork = useCallback((dir: -1 | 0 | 1) => { session?.forkPick(dir, true); }, [session]);
@@ -69,7 +71,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   if (error !== null) card = <FailureCard error={error} onLeave={onLeave} />;
   else if (phase === "loading") card = <LoadingCard def={def} progress={progress} />;
   else if (session && phase === "paused") {
-    card = <PauseCard session={session} ergW={hud?.erg ?? null} collect={sel.rings} onDiscard={() => { session.quit(); onLeave(); }} />;
+    card = <PauseCard session={session} view={hud?.view ?? session.camMode} ergW={hud?.erg ?? null} collect={sel.rings} onDiscard={() => { session.quit(); onLeave(); }} />;
   } else if (finish && phase === "finish") {
     card = readsReport && finish.ride
       ? <RideReport ride={finish.ride} isStored={!isLost} onBack={() => setReport(false)} />

@@ -11,6 +11,7 @@ import type { QualityLevel } from "../quality/tiers";
 import type { RiderFigure, RiderSnapshot, RoutePath, RoutePoint, WeatherFx, WorldFrameState, WorldLayout } from "../records";
 import type { RiderLook } from "../riders/looks";
 import { acquireWorldTextures, releaseWorldTextures } from "../terrain/surface/worldTextures";
+import type { PictureArea } from "./camera/pictureShift";
 import { SightTester } from "./camera/sightTester";
 import { ViewCamera } from "./camera/viewCamera";
 import { deckAbove } from "./deckAbove";
@@ -153,6 +154,11 @@ export class WorldView {
     const { route } = this.world;
     const { x, z, dirX, dirZ, alt } = route.pointAt(route.wrap(distM), this.#point);
     this.#bursts.spawn(x - dirZ * lateralM, alt + 1.25, z + dirX * lateralM, colour, 36);
+  }
+
+  /** What no panel covers: there the rider is seen. */
+  showIn(area: PictureArea): void {
+    this.camera.shift.area = area;
   }
 
   camKick(strength: number): void {

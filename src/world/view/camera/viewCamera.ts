@@ -1,10 +1,11 @@
 import { PerspectiveCamera, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
-import type { RiderSnapshot, Span, WorldFrameState, WorldLayout } from "../../records";
+import type { CameraMode, RiderSnapshot, RoutePoint, Span, WorldFrameState, WorldLayout } from "../../records";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { isWithin } from "../../routes/routePath";
 import type { CameraInput, CameraWorld } from "./cameraRecords";
 import { CameraRig } from "./cameraRig";
+import { PictureShift } from "./pictureShift";
 
 /** Stretches with old, uneven stones. */
 const oldTowns = ({ def, route }: WorldLayout): Span[] =>
@@ -14,9 +15,12 @@ const oldTowns = ({ def, route }: WorldLayout): Span[] =>
 export class ViewCamera extends PerspectiveCamera {
   /** The rider would stand in the way. */
   hideSelf = false;
+  readonly shift = new PictureShift();
   readonly #rig = new CameraRig();
   readonly #stones: readonly Span[];
   readonly #target = new Vector3();
+  readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
+  #isPlaced = false;
   #kick = 0;
   readonly #input: CameraInput;
 
@@ -69,7 +73,7 @@ export class ViewCamera extends PerspectiveCamera {
     input.kick = this.#kick;
     this.#kick = 0;
 
-    const { pos, look, roll, fov, hideSelf } = this.#rig.update(input, this.around);
+    const { pos, look, roll, fov, hideSelf, cut } = this.#rig.update(input, this.around);
     this.hideSelf = hideSelf;
     this.position.set(pos.x, pos.y, pos.z);
     this.lookAt(this.#target.set(look.x, look.y, look.z));
@@ -79,6 +83,20 @@ export class ViewCamera extends PerspectiveCamera {
       this.updateProjectionMatrix();
     }
     this.updateMatrixWorld();
+    this.#showWhole(orbit ? "resting" : mode, cut || !this.#isPlaced);
+    this.#isPlaced = true;
+  }
+
+  /** Names over the riders, shadows and all else that asks where something is seen go by the moved picture, too. */
+  #showWhole(mode: CameraMode | "resting", isCut: boolean): void {
+    const { aspect, shift } = this;
+    const { route, distM, lateralM, dt } = this.#input;
+    const at = route.pointAt(distM, this.#point);
+    at.x -= at.dirZ * lateralM;
+    at.z += at.dirX * lateralM;
+    const view = mode === "tv" || mode === "side" ? "around" : mode === "resting" ? mode : "behind";
+    shift.follow(this, mode === "ego" ? null : at, view, dt, isCut);
+    if (this.view || Math.abs(shift.x) + Math.abs(shift.y) > 1e-4) this.setViewOffset(aspect, 1, -shift.x * aspect, -shift.y, aspect, 1);
   }
 
   /** Of what the wheels run on, 0 to 1. */

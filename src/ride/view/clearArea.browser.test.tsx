@@ -1,0 +1,110 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { Vector3 } from "three";
+import { DrawnView } from "../../../tests/tools/drawnView";
+import { FastRide } from "../../../tests/tools/fastRide";
+import { setLanguage } from "../../i18n/translate";
+import type { RiderSnapshot, WorldFrameState, WorldLayout } from "../../world/records";
+import { ViewCamera } from "../../world/view/camera/viewCamera";
+import { viewModeLabels } from "../session/viewMode";
+import { RideView } from "./RideView";
+import "../../ui/styles/index.css";
+
+/** Draws nothing, but knows where in the picture everything would be. */
+class AimedView extends DrawnView {
+  readonly #eye: ViewCamera;
+  #self: RiderSnapshot | undefined;
+
+  constructor(private readonly host: HTMLElement, private readonly layout: WorldLayout) {
+    super(host);
+    this.#eye = new ViewCamera(layout, { ground: () => -Infinity, ceiling: () => Infinity });
+  }
+
+  override showIn = (area: ViewCamera["shift"]["area"]) => { this.#eye.shift.area = area; };
+  override frame = (state: WorldFrameState) => {
+    this.frames++;
+    this.#self = state.riders.get(state.selfId);
+    this.#eye.aspect = this.host.clientWidth / this.host.clientHeight;
+    this.#eye.follow(state, this.#self!);
+  };
+
+  /** A place above the road, so far ahead of the rider, in pixels. */
+  seen(aheadM: number, upM = 0): { x: number; y: number } {
+    const { distM, lateralM } = this.#self!;
+    const { route } = this.layout;
+    const at = route.pointAt(route.wrap(distM + aheadM));
+    const place = new Vector3(at.x - at.dirZ * lateralM, at.alt + upM, at.z + at.dirX * lateralM).project(this.#eye);
+    return { x: (place.x + 1) / 2 * innerWidth, y: (1 - place.y) / 2 * innerHeight };
+  }
+}
+
+let root: Root;
+let ride: FastRide;
+let view: AimedView;
+
+beforeEach(async () => {
+  setLanguage("de");
+  localStorage.clear();
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  ride = new FastRide({ ghostMs: 8 });
+  ride.parts.ports.createView = (host, layout) => ride.view = view = new AimedView(host, layout);
+});
+
+afterEach(async () => {
+  root.unmount();
+  document.body.replaceChildren();
+  localStorage.clear();
+  setLanguage("system");
+  await page.viewport(414, 896);
+});
+
+async function pass(seconds: number): Promise<void> {
+  ride.pass(seconds);
+  await new Promise((next) => { setTimeout(next, 40); });
+}
+
+/** Where three ways meet, with everything on show. */
+async function rideToFork(): Promise<void> {
+  const sel = { routeId: "spiegelsee", laps: 1, bots: 2, ghost: true, rings: false, quality: "auto" } as const;
+  flushSync(() => root.render(<RideView sel={sel} parts={ride.parts} onLeave={() => {}} />));
+  await expect.poll(() => { ride.pass(0.5); return ride.view?.frames ?? 0; }).toBeGreaterThan(0);
+  for (let i = 0; i < 300 && document.querySelectorAll(".w-fork-card").length < 2; i++) await pass(5);
+}
+
+const panels = () => [...document.querySelectorAll(
+  ".w-group, .w-chart, .w-hud-side > *, .w-bottom > *, .w-fork-title, .w-fork-card, .w-safe, .w-turn, .rx-actions > *",
+)].map((part) => part.getBoundingClientRect());
+
+it("leaves most of the picture free, also while a fork is near", async () => {
+  await page.viewport(1280, 720);
+  await rideToFork();
+  const boxes = panels();
+  expect(boxes.length).toBeGreaterThan(10);
+  const coveredPx = boxes.reduce((sum, { width, height }) => sum + width * height, 0);
+  expect(coveredPx / (1280 * 720)).toBeLessThanOrEqual(0.3);
+});
+
+it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("shows the whole bike and the road ahead at %i × %i", async (width, height) => {
+  await page.viewport(width, height);
+  await rideToFork();
+  const hidden: string[] = [];
+  for (const mode of ["chase", "close", "ego", "high", "tv", "side"] as const) {
+    await pass(4);
+    const look = (what: string, aheadM: number, upM: number) => {
+      const { x, y } = view.seen(aheadM, upM);
+      const isFree = x >= 0 && x <= innerWidth && y >= 0 && y <= innerHeight && !panels().some(({ left, top, right, bottom }) => x > left && x < right && y > top && y < bottom);
+      if (!isFree) hidden.push(`${viewModeLabels[mode]}: ${what} at ${x.toFixed()}, ${y.toFixed()}`);
+    };
+    if (mode !== "ego") {
+      look("front wheel", 0.85, 0.05);
+      look("back wheel", -0.85, 0.05);
+      look("head", 0.3, 1.5);
+    }
+    // The others look at the rider from elsewhere.
+    if (["chase", "close", "high"].includes(mode)) for (const aheadM of [5, 10, 20, 35, 50]) look(`road in ${aheadM} m`, aheadM, 0);
+    await userEvent.keyboard("v");
+  }
+  expect(hidden).toEqual([]);
+});

@@ -1,0 +1,49 @@
+import { useEffect, type RefObject } from "react";
+import { type PictureArea, wholePicture } from "../../world/view/camera/pictureShift";
+import type { RideSession } from "../session/rideSession";
+
+/** What stands over a ride for long. What comes and goes is left out, or the picture would never rest. */
+const panels = ".w-chart-slot > *, .w-hud-side, .w-strip, .w-bottom > *, .rx-card";
+const changing = ".w-top, .w-chart-slot, .w-hud-side, .w-bottom, .rx-card";
+/** The least share of the width in which a rider stands well, beside a card. */
+const leastBeside = 0.3;
+const halfRider = 0.08;
+/** Below the numbers there is room for the ways of a fork. */
+const signsEm = 4.6;
+
+/** What is free around the middle of a ride's picture, or beside the card over it. */
+export function clearArea(stage: HTMLElement): PictureArea {
+  const all = stage.getBoundingClientRect();
+  const areas = (selector: string) => [...stage.querySelectorAll(selector)].map((part): PictureArea => {
+    const { left, top, right, bottom } = part.getBoundingClientRect();
+    return { left: (left - all.left) / all.width, top: (top - all.top) / all.height, right: (right - all.left) / all.width, bottom: (bottom - all.top) / all.height };
+  });
+  const [card] = areas(".rx-card");
+  let at = 0.5;
+  if (card) {
+    if (Math.max(card.left, 1 - card.right) < leastBeside) return wholePicture;
+    at = card.left > 1 - card.right ? card.left / 2 : (1 + card.right) / 2;
+  }
+  const numbers = stage.querySelector(".w-top");
+  const signsPx = numbers ? signsEm * Number.parseFloat(getComputedStyle(numbers).fontSize) : 0;
+  const free = { ...wholePicture, top: signsPx / all.height + Math.max(0, ...areas(".w-top").map(({ bottom }) => bottom)) };
+  const over = areas(panels);
+  for (const { left, top, right } of over) if (left < at + halfRider && right > at - halfRider) free.bottom = Math.min(free.bottom, top);
+  for (const { left, top, right } of over) {
+    if (top >= free.bottom) continue;
+    if (right <= at) free.left = Math.max(free.left, right);
+    else if (left >= at) free.right = Math.min(free.right, left);
+  }
+  return free;
+}
+
+/** Keeps the rider in what is free, whatever opens, closes or grows. `shown` names what is there. */
+export function useClearArea(session: RideSession | null, hostRef: RefObject<HTMLElement | null>, shown: string): void {
+  useEffect(() => {
+    const stage = hostRef.current?.parentElement;
+    if (!session || !stage) return undefined;
+    const sizes = new ResizeObserver(() => session.showIn(clearArea(stage)));
+    for (const part of [stage, ...stage.querySelectorAll(changing)]) sizes.observe(part);
+    return () => sizes.disconnect();
+  }, [session, hostRef, shown]);
+}
