@@ -21,12 +21,14 @@ float sd = max( cosT, 0.0 );
 
 vec3 hz = uHorizon * hazeTint( d );
 float lz = max( dot( uZenith, LW ), 0.0001 );
-vec3 pale = mix( vec3( lz ), uZenith, 0.6 ) * ( mix( 0.6, 0.42, uTwilight ) * dot( hz, LW ) / lz );
+// Film makes deep blue glow after sunset, when real skies are nearly slate.
+vec3 zenith = mix( uZenith, vec3( 0.8, 1.0, 1.3 ) * lz, 0.45 * uTwilight );
+vec3 pale = mix( vec3( lz ), zenith, 0.6 ) * ( mix( 0.6, 0.42, uTwilight ) * dot( hz, LW ) / lz );
 // Without this lean, gold and blue would meet in purple.
 pale *= mix( vec3( 0.82, 1.06, 1.0 ), vec3( 1.0 ), uTwilight );
 float lowK = max( uLow, uTwilight );
 vec3 col = mix( hz, pale, smoothstep( 0.0, mix( 0.32, 0.2, lowK ), hp ) );
-col = mix( col, uZenith, pow( hp, mix( 0.6, 0.42, lowK ) ) );
+col = mix( col, zenith, pow( hp, mix( 0.6, 0.42, lowK ) ) );
 col = mix( col, 1.05 * hz, 0.35 * exp( -20.0 * hp ) );
 col *= 1.0 + ( 0.12 * az - 0.04 ) * smoothstep( 0.0, 0.25, hp ) * ( 1.0 - 0.6 * uTwilight ) * uDay;
 

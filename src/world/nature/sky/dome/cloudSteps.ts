@@ -11,6 +11,66 @@ if ( uCirrus > 0.001 ) {
   col = mix( col, mix( veil, hz, 0.6 * exp( -6.0 * hp ) ), 0.3 * ci );
 }`;
 
+const singleClouds = /* glsl */`
+// Slices from the flat base up: whoever looks at a cloud from the side sees it rise. Far away they would part, so there they stay close.
+vec2 rise = 0.1 * reach / max( 1.0, length( reach ) );
+vec2 place = reach + rise + drift;
+// The noise repeats after 1: waves that repeat after 20 bend it and gather clouds in groups, or rows of equal ones would lead to the horizon.
+vec2 wave = place * ${(2 * Math.PI / 20).toFixed(6)};
+place += vec2( 0.16 * sin( 5.0 * wave.y + wave.x ), 0.16 * sin( 4.0 * wave.x - wave.y ) );
+from += 0.09 * sin( 6.0 * wave.x + 2.0 * sin( 4.0 * wave.y ) ) * sin( 7.0 * wave.y + 2.0 * sin( 5.0 * wave.x + 1.0 ) );
+vec3 slices = vec3( textureLod( uNoise, place - rise, blur ).r, 0.0, textureLod( uNoise, place + rise, blur ).r );
+#if DETAIL > 0
+  slices.y = textureLod( uNoise, place, blur ).r;
+  // Thinner towards the light means lit from there.
+  lit = 3.0 * ( slices.y - textureLod( uNoise, place + 0.05 * sunwards, blur ).r );
+#else
+  slices.y = 0.5 * ( slices.x + slices.z );
+  lit = 0.0;
+#endif
+slices -= from + vec3( 0.0, 0.07, 0.16 );
+vec3 share = max( slices + 0.2, 0.0001 );
+share *= share;
+float high = ( 0.5 * share.y + share.z ) / ( share.x + share.y + share.z );
+// Small forms only fray the large ones.
+float fray = dot( texture2D( uNoise, 2.7 * place + vec2( 0.31, 0.17 ) ).gb - 0.5, vec2( 0.18, 0.14 ) );
+mass = max( slices.x, max( slices.y, slices.z ) );
+dens = smoothstep( -0.06, 0.13, mass + fray );
+thick = smoothstep( -0.02, 0.24, mass + 0.6 * fray ) * ( 1.0 - 0.75 * high );
+thick = mix( thick, 0.4, smoothstep( 1.0, 4.0, length( reach ) ) );
+lit = clamp( 0.45 + lit + 1.4 * fray + 0.3 * high, 0.0, 1.0 );
+cc = mix( uCloudLit, uCloudShade, thick );
+cc = mix( 0.66 * cc, cc, lit );`;
+
+const closedDeck = /* glsl */`
+vec2 uv = reach + drift;
+float big = uCirrus < 0.001 ? texture2D( uNoise, 0.2 * uv + vec2( 0.53, 0.29 ) ).r : 0.5;
+vec2 warp = ( big - 0.5 ) * uDrama * vec2( 0.6, -0.45 );
+float b0 = texture2D( uNoise, uv + 0.6 * warp ).r;
+vec2 warp1 = warp + ( b0 - 0.5 ) * uDrama * vec2( -0.35, 0.45 );
+float b1 = texture2D( uNoise, 2.7 * uv + vec2( 0.31, 0.17 ) + warp1 ).g;
+float nBase = 0.62 * b0 + 0.3 * b1;
+float n = nBase;
+#if DETAIL > 0
+  n += 0.16 * texture2D( uNoise, 7.3 * uv + vec2( 0.71, 0.23 ) - 1.7 * warp1 ).b - 0.06;
+#endif
+float thr = 1.0 - uCover;
+n = mix( n, 0.5 * b0 + 0.12 * b1 + 0.42 * big - 0.04, uDrama );
+dens = smoothstep( thr - 0.06, thr + 0.26, n );
+vec2 uvL = uv + 0.045 * sunwards;
+float b0L = texture2D( uNoise, uvL + 0.6 * warp ).r;
+#if DETAIL > 0
+  float diff = nBase - ( 0.62 * b0L + 0.3 * texture2D( uNoise, 2.7 * uvL + vec2( 0.31, 0.17 ) + warp1 ).g );
+#else
+  float diff = 0.62 * ( b0 - b0L );
+#endif
+mass = b0 - 0.5;
+lit = clamp( 0.55 + diff * mix( 4.0, 1.6, uDrama ), 0.0, 1.0 );
+thick = mix( smoothstep( thr, thr + 0.45, n ), smoothstep( 0.25, 0.8, n ), uDrama );
+cc = mix( uCloudLit, uCloudShade, thick * mix( 0.8, 1.0, uDrama ) );
+cc = mix( cc * mix( 0.72, 0.55, uDrama ), cc, lit );
+cc *= mix( 1.0, 0.6 + 0.75 * smoothstep( 0.25, 0.75, big ), uDrama );`;
+
 /** Single clouds with flat bases, or a closed deck with dark banks when the weather turns. */
 export const heapSteps = /* glsl */`
 float dens = 0.0;
@@ -27,63 +87,9 @@ if ( uCover > 0.001 ) {
   float lit;
   vec3 cc;
   if ( uDrama < 0.001 ) {
-    // Slices from the flat base up: whoever looks at a cloud from the side sees it rise. Far away they would part, so there they stay close.
-    vec2 rise = 0.1 * reach / max( 1.0, length( reach ) );
-    vec2 place = reach + rise + drift;
-    // The noise repeats after 1: waves that repeat after 20 bend it and gather clouds in groups, or rows of equal ones would lead to the horizon.
-    vec2 wave = place * ${(2 * Math.PI / 20).toFixed(6)};
-    place += vec2( 0.16 * sin( 5.0 * wave.y + wave.x ), 0.16 * sin( 4.0 * wave.x - wave.y ) );
-    from += 0.09 * sin( 6.0 * wave.x + 2.0 * sin( 4.0 * wave.y ) ) * sin( 7.0 * wave.y + 2.0 * sin( 5.0 * wave.x + 1.0 ) );
-    vec3 slices = vec3( textureLod( uNoise, place - rise, blur ).r, 0.0, textureLod( uNoise, place + rise, blur ).r );
-    #if DETAIL > 0
-      slices.y = textureLod( uNoise, place, blur ).r;
-      // Thinner towards the light means lit from there.
-      lit = 3.0 * ( slices.y - textureLod( uNoise, place + 0.05 * sunwards, blur ).r );
-    #else
-      slices.y = 0.5 * ( slices.x + slices.z );
-      lit = 0.0;
-    #endif
-    slices -= from + vec3( 0.0, 0.07, 0.16 );
-    vec3 share = max( slices + 0.2, 0.0001 );
-    share *= share;
-    float high = ( 0.5 * share.y + share.z ) / ( share.x + share.y + share.z );
-    // Small forms only fray the large ones.
-    float fray = dot( texture2D( uNoise, 2.7 * place + vec2( 0.31, 0.17 ) ).gb - 0.5, vec2( 0.18, 0.14 ) );
-    mass = max( slices.x, max( slices.y, slices.z ) );
-    dens = smoothstep( -0.06, 0.13, mass + fray );
-    thick = smoothstep( -0.02, 0.24, mass + 0.6 * fray ) * ( 1.0 - 0.75 * high );
-    thick = mix( thick, 0.4, smoothstep( 1.0, 4.0, length( reach ) ) );
-    lit = clamp( 0.45 + lit + 1.4 * fray + 0.3 * high, 0.0, 1.0 );
-    cc = mix( uCloudLit, uCloudShade, thick );
-    cc = mix( 0.66 * cc, cc, lit );
+    ${singleClouds}
   } else {
-    vec2 uv = reach + drift;
-    float big = uCirrus < 0.001 ? texture2D( uNoise, 0.2 * uv + vec2( 0.53, 0.29 ) ).r : 0.5;
-    vec2 warp = ( big - 0.5 ) * uDrama * vec2( 0.6, -0.45 );
-    float b0 = texture2D( uNoise, uv + 0.6 * warp ).r;
-    vec2 warp1 = warp + ( b0 - 0.5 ) * uDrama * vec2( -0.35, 0.45 );
-    float b1 = texture2D( uNoise, 2.7 * uv + vec2( 0.31, 0.17 ) + warp1 ).g;
-    float nBase = 0.62 * b0 + 0.3 * b1;
-    float n = nBase;
-    #if DETAIL > 0
-      n += 0.16 * texture2D( uNoise, 7.3 * uv + vec2( 0.71, 0.23 ) - 1.7 * warp1 ).b - 0.06;
-    #endif
-    float thr = 1.0 - uCover;
-    n = mix( n, 0.5 * b0 + 0.12 * b1 + 0.42 * big - 0.04, uDrama );
-    dens = smoothstep( thr - 0.06, thr + 0.26, n );
-    vec2 uvL = uv + 0.045 * sunwards;
-    float b0L = texture2D( uNoise, uvL + 0.6 * warp ).r;
-    #if DETAIL > 0
-      float diff = nBase - ( 0.62 * b0L + 0.3 * texture2D( uNoise, 2.7 * uvL + vec2( 0.31, 0.17 ) + warp1 ).g );
-    #else
-      float diff = 0.62 * ( b0 - b0L );
-    #endif
-    mass = b0 - 0.5;
-    lit = clamp( 0.55 + diff * mix( 4.0, 1.6, uDrama ), 0.0, 1.0 );
-    thick = mix( smoothstep( thr, thr + 0.45, n ), smoothstep( 0.25, 0.8, n ), uDrama );
-    cc = mix( uCloudLit, uCloudShade, thick * mix( 0.8, 1.0, uDrama ) );
-    cc = mix( cc * mix( 0.72, 0.55, uDrama ), cc, lit );
-    cc *= mix( 1.0, 0.6 + 0.75 * smoothstep( 0.25, 0.75, big ), uDrama );
+    ${closedDeck}
   }
   cc = mix( cc, cc * vec3( 0.42, 0.45, 0.55 ) * ( 0.7 + 0.3 * lit ), uStorm * smoothstep( 0.02, 0.35, h ) );
 
