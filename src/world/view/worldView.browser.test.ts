@@ -1,6 +1,6 @@
-import { BoxGeometry, Group, Mesh, MeshBasicMaterial, ShaderChunk } from "three";
+import { BoxGeometry, type FogExp2, Group, Light, Mesh, MeshBasicMaterial, ShaderChunk } from "three";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
-import { defaultSettings } from "../../core/settings";
+import { type AppSettings, defaultSettings } from "../../core/settings";
 import { type Steps, waiting } from "../../core/steps";
 import { held, replaceGraphics } from "../../../tests/tools/countingRenderer";
 import { fullWorld } from "../fullWorld";
@@ -24,12 +24,15 @@ afterEach(() => {
 });
 
 /** A view on a graphics card that draws nothing and counts everything. */
-function newView(graphics: "low" | "medium" | "high" | "ultra", scaler = new RenderScaler({ warmupS: Infinity }), providers: Partial<WorldProviders> = {}): WorldView {
-  const settings = { ...defaultSettings, graphics, worldTime: "noon", worldWeather: "sun" } as const;
+function newView(
+  graphics: "low" | "medium" | "high" | "ultra", scaler = new RenderScaler({ warmupS: Infinity }), providers: Partial<WorldProviders> = {},
+  world = layout, conditions: Partial<AppSettings> = {},
+): WorldView {
+  const settings = { ...defaultSettings, graphics, worldTime: "noon", worldWeather: "sun", ...conditions } as const;
   const host = document.createElement("main");
   host.style.cssText = "width:320px;height:180px";
   document.body.append(host);
-  return new WorldView(host, layout, { level: 2, isAuto: true, settings, providers: { ...fullWorld, ...providers }, scaler });
+  return new WorldView(host, world, { level: 2, isAuto: true, settings, providers: { ...fullWorld, ...providers }, scaler });
 }
 
 const rider = (distM: number): RiderSnapshot => ({ distM, lateralM: 1, speedMs: 10, cadenceRpm: 90, powerW: 200, finished: false, visible: true });
@@ -63,6 +66,28 @@ it("builds a world, rides through it without another shader, and leaves nothing 
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
   expect(document.querySelector("canvas")).toBeNull();
   expect({ ...ShaderChunk }).toEqual(chunks);
+}, 120_000);
+
+it("shows a world in the same light, whichever others were ridden before", async () => {
+  const chunks = { ...ShaderChunk };
+  const ride = async (id: string, worldTime: AppSettings["worldTime"], worldWeather: AppSettings["worldWeather"]) => {
+    const view = newView("low", undefined, emptyWorld, buildWorldLayout(routeCatalog.find((route) => route.id === id)!), { worldTime, worldWeather });
+    await view.build(() => {});
+    view.frame(moment(0));
+    const { scene, renderer } = view;
+    const fog = scene.fog as FogExp2;
+    const lights: unknown[] = [];
+    scene.traverse((light) => { if (light instanceof Light) lights.push([light.type, ...light.color, light.intensity, ...light.position]); });
+    const light = { lights, environment: scene.environmentIntensity, fog: [...fog.color, fog.density], exposure: renderer.toneMappingExposure, texts: { ...ShaderChunk } };
+    view.dispose();
+    expect({ ...ShaderChunk }).toEqual(chunks);
+    return light;
+  };
+  const first = await ride("spiegelsee", "auto", "auto");
+  await ride("falkenjoch-runde", "night", "rain");
+  await ride("rotfels", "evening", "sun");
+  await ride("raureif", "morning", "fog");
+  expect(await ride("spiegelsee", "auto", "auto")).toEqual(first);
 }, 120_000);
 
 /** Areas whose every thing is counted until it is freed, by the name of who made it. `visit` is called in the middle of the work. */

@@ -10,12 +10,12 @@ const patch = materialPatch("rider fill", {
   edit({ fragment, uniforms }) {
     uniforms.uRiderFill = riderFillUniform;
     fragment.declare("uniform vec4 uRiderFill;");
-    // Dark cloth stays dark and gets a light edge, light cloth is lifted as a whole.
+    // Cloth glows in its own colour, only its edge in that of the night: a jersey is known in the dark. Black stays black.
     fragment.after("#include <emissivemap_fragment>", /* glsl */`{
   float rim = pow( 1.0 - clamp( dot( normal, normalize( vViewPosition ) ), 0.0, 1.0 ), 2.5 );
-  float dark = 1.0 - smoothstep( 0.03, 0.3, dot( diffuseColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) ) );
-  totalEmissiveRadiance += uRiderFill.rgb * uRiderFill.a
-    * ( ( 0.15 * diffuseColor.rgb + 0.16 ) * ( 1.0 + 1.8 * rim ) * ( 1.0 - 0.8 * dark ) + 0.1 * dark * rim );
+  float bright = smoothstep( 0.03, 0.3, max( diffuseColor.r, max( diffuseColor.g, diffuseColor.b ) ) );
+  totalEmissiveRadiance += uRiderFill.a
+    * ( 0.3 * diffuseColor.rgb * ( 1.0 + 1.2 * rim ) * ( 0.2 + 0.8 * bright ) + uRiderFill.rgb * ( 0.01 * bright + 0.12 * rim ) );
 }`);
   },
 });
