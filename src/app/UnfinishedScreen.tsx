@@ -1,5 +1,6 @@
 import { translate, type TextKey } from "../i18n/translate";
 import { AppBackdrop } from "../ui/AppBackdrop";
+import { EmptyState } from "../ui/EmptyState";
 import { TopBar } from "../ui/TopBar";
 
 interface Props { title: TextKey; onExit: () => void }
@@ -10,7 +11,7 @@ export function UnfinishedScreen({ title, onExit }: Props) {
     <main className="app unfinished">
       <AppBackdrop />
       <TopBar title={translate(title)} onBack={onExit} />
-      <p>{translate("Dieser Bereich ist noch nicht fertig.")}</p>
+      <EmptyState picture="gruppen/leer" alt="" title={translate("Dieser Bereich ist noch nicht fertig.")} />
     </main>
   );
 }

@@ -1,7 +1,7 @@
 import { Activity, useLayoutEffect, useRef, useState } from "react";
 import { translate, translateFormat } from "../../i18n/translate";
 import { AppBackdrop } from "../../ui/AppBackdrop";
-import { Illustration } from "../../ui/Illustration";
+import { EmptyState } from "../../ui/EmptyState";
 import { screenPictureUrl } from "../../ui/illustrations";
 import { ScreenHero } from "../../ui/ScreenHero";
 import { TopBar } from "../../ui/TopBar";
@@ -87,11 +87,9 @@ function NoRides() {
   // Points come along to each device, rides don't.
   const hasRidden = Object.keys(useProgress().data.ledger).length > 0;
   return (
-    <div className="no-rides">
-      <Illustration name="hinweise/verlauf-leer" alt={translate("Leere Straße bis zum Horizont")} priority />
-      <h2>{translate("Noch keine Fahrten")}</h2>
+    <EmptyState picture="hinweise/verlauf-leer" alt={translate("Leere Straße bis zum Horizont")} title={translate("Noch keine Fahrten")}>
       <p>{translate("Fahrten ab einer Minute werden hier gespeichert. Starte ein Training, ein Spiel oder fahre in der Radwelt.")}</p>
       {hasRidden && <p>{translate("Deine Fahrten liegen auf dem Gerät, mit dem du sie gefahren bist.")}</p>}
-    </div>
+    </EmptyState>
   );
 }
