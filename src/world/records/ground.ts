@@ -155,6 +155,8 @@ export interface HeightGrid {
   slopeAt(x: number, z: number): number;
   dRoadAt(x: number, z: number): number;
   lakeAt(x: number, z: number): number;
+  /** How much of the sky higher land hides, 0 in the open. */
+  skyShadeAt(x: number, z: number): number;
 }
 
 /** Where the main route runs high above the ground. */

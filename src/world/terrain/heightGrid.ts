@@ -3,6 +3,7 @@ import { BoundedMap } from "../space/boundedMap";
 import { cellKey } from "../space/cells";
 import { hash3 } from "../space/random";
 import { fineReachM, RoadDistances } from "./roadDistances";
+import { SkyShade } from "./skyShade";
 
 const stepM = 8;
 const cells = 16;
@@ -21,6 +22,7 @@ export class HeightGrid implements Grid {
 
   readonly #blocks = new BoundedMap<number, GridBlock>(1500);
   readonly #roadDistances: RoadDistances;
+  readonly #skyShade: SkyShade;
   /** What `#locate` found last: a cell's block, its low corner there, and the place within the cell. */
   #block: GridBlock | undefined;
   #blockX = NaN;
@@ -30,10 +32,11 @@ export class HeightGrid implements Grid {
 
   constructor(readonly field: TerrainField, readonly seed: number) {
     this.#roadDistances = new RoadDistances(field.roads);
+    this.#skyShade = new SkyShade(field);
   }
 
   get cachedBlocks(): number {
-    return this.#blocks.size + this.#roadDistances.cachedBlocks;
+    return this.#blocks.size + this.#roadDistances.cachedBlocks + this.#skyShade.cachedBlocks;
   }
 
   heightAt(x: number, z: number): number {
@@ -70,6 +73,10 @@ export class HeightGrid implements Grid {
 
   lakeAt(x: number, z: number): number {
     return this.#blend(this.#locate(x, z).lake);
+  }
+
+  skyShadeAt(x: number, z: number): number {
+    return this.#skyShade.at(x, z);
   }
 
   #blend(values: Float32Array): number {

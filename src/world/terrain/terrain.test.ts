@@ -84,13 +84,14 @@ describe("the ground of a world", { timeout: 60_000 }, () => {
     expect(mix.aWl[0]).toBeCloseTo(0.2 * beach, 4);
   });
 
-  it("has no crops before the walls and fences of a road", () => {
+  it("lets fields know how far they are from a road", () => {
     const mix = groundMix(2);
     for (const [k, besideM] of [8.5, 12].entries()) {
       const { x, z } = besideRoute(world.route, 300, besideM);
       sampleGroundMix(world, x, z, world.route.altAt(300), 1, k, mix);
     }
-    expect(Array.from(mix.aCrops)).toEqual([0, 1]);
+    expect(mix.aRoad[0]).toBeCloseTo(8.5, 1);
+    expect(mix.aRoad[1]).toBeCloseTo(12, 1);
   });
 });
 

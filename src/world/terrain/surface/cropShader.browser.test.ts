@@ -23,7 +23,8 @@ it("draws crops on the very plots on which they are planted, also far out", () =
     fragmentShader: `uniform vec2 uPlaces[ ${places.length} ]; uniform vec2 uOrigin; uniform vec4 uField; uniform float uSeed; ${cropShader}
       void main() {
         Plot plot = plotAt( uPlaces[ int( gl_FragCoord.x ) ], uOrigin, uField, uSeed );
-        gl_FragColor = vec4( plot.edge, plot.pick, plot.alongV ? 1.0 : 0.0, 1.0 );
+        vec2 toBorder = min( plot.at, uField.xy - plot.at );
+        gl_FragColor = vec4( min( toBorder.x, toBorder.y ), plot.pick, plot.alongV ? 1.0 : 0.0, 1.0 );
       }`,
   });
   renderer.setRenderTarget(target);

@@ -15,8 +15,8 @@ float plotHash( float i, float j ) {
 }
 
 struct Plot {
-  // To the nearest edge, in metres.
-  float edge;
+  // Metres from its low corner.
+  vec2 at;
   // Chooses the crop, 0 to 1.
   float pick;
   bool alongV;
@@ -34,5 +34,5 @@ Plot plotAt( vec2 place, vec2 origin, vec4 field, float seed ) {
   start.y += plotHash( i, seed + 7.0 ) * field.y;
   float j = floor( ( here.y + start.y ) / field.y );
   float v = here.y + ( start.y - j * field.y );
-  return Plot( min( min( u, field.x - u ), min( v, field.y - v ) ), plotHash( i + seed, j ), plotHash( j + 3.0, i ) >= 0.5 );
+  return Plot( vec2( u, v ), plotHash( i + seed, j ), plotHash( j + 3.0, i ) >= 0.5 );
 }`;

@@ -11,7 +11,15 @@ export function cropUniforms({ width, length, angle, margin, crops }: CropFields
   const radians = angle * Math.PI / 180;
   // Free slots repeat the last crop.
   const ofSlot = <T>(value: (slot: number) => T) => ({ value: Array.from({ length: slots }, (_, slot) => value(Math.min(slot, shown.length - 1))) });
+  const mean = new Color(0);
+  let sown = 0;
+  for (const { kind, weight, soil, row, spacing } of shown) {
+    if (kind === "pasture") continue;
+    mean.add(new Color(soil).lerp(new Color(row), spacing > 0 ? 0.45 : 0).multiplyScalar(weight / total));
+    sown += weight / total;
+  }
   return {
+    uCropMean: { value: new Vector4(mean.r, mean.g, mean.b, sown) },
     uField: { value: new Vector4(width, length, Math.cos(radians), Math.sin(radians)) },
     uFieldMargin: { value: margin },
     uFieldSeed: { value: plotSeed(seed) },

@@ -1,4 +1,4 @@
-import { cropShader } from "./cropShader";
+import { fieldColour, fieldDeclarations } from "./fieldShader";
 
 /** What a theme or a tier switches on in the ground's shader. */
 export type GroundSwitch =
@@ -8,7 +8,8 @@ export const groundVaryings = /* glsl */`
 centroid varying vec4 vMix;
 centroid varying float vTint;
 centroid varying float vWl;
-centroid varying float vCrops;`;
+centroid varying float vRoad;
+centroid varying float vShade;`;
 
 export const groundDeclarations = (switches: readonly GroundSwitch[]) => /* glsl */`
 ${switches.map((name) => `#define ${name}`).join("\n")}
@@ -58,32 +59,30 @@ uniform vec3 uPhS2;
   uniform sampler2D tPhN;
   uniform sampler2D tPhF;
 #endif
-#ifdef FIELDS
-  uniform vec4 uField;
-  uniform float uFieldMargin;
-  uniform float uFieldSeed;
-  uniform vec3 uCropSoil[ 6 ];
-  uniform vec3 uCropRow[ 6 ];
-  uniform float uCropCum[ 6 ];
-  uniform float uCropSpace[ 6 ];
-  uniform float uCropAmt[ 6 ];
-  ${cropShader}
-#endif
+// Of the noise, as one sees it from far away.
+const vec4 detailMean = vec4( 0.5, 0.45, 0.5, 0.51 );
 float stretch( float x, float k ) {
   return clamp( ( x - 0.5 ) * k + 0.5, 0.0, 1.0 );
 }
-`;
+#ifdef FIELDS
+  ${fieldDeclarations}
+#endif`;
 
 /** Colours the ground. Leaves the weights of rock, sand, dirt, snow, crops and wet shore to the steps below. Each cover is only worked out where it shows. */
 export const groundColour = /* glsl */`
 startPhotos();
 vec3 placeNormal = normalize( vPlaceNormal );
-vec4 d1 = readGround( tDetail, 6.5, 0.0 );
+#ifdef FIELDS
+  float pixelRad = length( dFdx( normalize( vViewPosition ) ) );
+#endif
+float groundTexel = length( abs( photoDx.xz ) + abs( photoDy.xz ) );
+float far = smoothstep( 0.08, 0.6, groundTexel );
+// What is smaller than a pixel isn't read: nobody would see it, and each read costs time.
+float coarse = smoothstep( 0.8, 1.6, groundTexel );
+vec4 d1 = coarse < 1.0 ? mix( readGround( tDetail, 6.5, 0.0 ), detailMean, coarse ) : detailMean;
 vec4 d2 = readGround( tDetail, 47.0, 0.37 );
 vec4 d4 = readGround( tDetail, 17.0, 0.71 );
 float big = 0.55 * readGround( tDetail, 230.0, 0.0 ).a + 0.45 * d2.a;
-vec2 groundTexel = abs( photoDx.xz ) + abs( photoDy.xz );
-float far = smoothstep( 0.08, 0.6, length( groundTexel ) );
 
 // Rock, whose border follows the noise on it. The noise has bright veins: on the rock itself they are dark joints.
 vec3 triW = triWeights( placeNormal );
@@ -116,96 +115,85 @@ float dirtW = smoothstep( 0.3, 0.8, vMix.z + 0.5 * ( d1.b - 0.5 ) );
 float snowW = smoothstep( 0.4, 0.6, vMix.w + 0.5 * ( d2.g - 0.5 ) )
   * ( 1.0 - 0.8 * smoothstep( 0.12, 0.38, 1.0 - placeNormal.y ) * smoothstep( 0.4, 0.7, rockNoise ) );
 float fieldW = 0.0;
+// The ground's own bumps are laid on from above: steep flanks would draw them out into fur.
+float bumps = smoothstep( 0.45, 0.9, placeNormal.y ) * ( 1.0 - smoothstep( 0.1, 0.4, groundTexel ) );
 
-// Grass
-float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.5 + 0.5 * ( d2.r - 0.5 ), far ), 2.4 );
-float tint = clamp( vTint + 1.6 * ( big - 0.5 ) + 0.5 * ( d4.a - 0.5 ), 0.0, 1.0 );
-vec3 ground = mix( uGrassC, uGrassA, smoothstep( 0.15, 0.55, tint ) );
-ground = mix( ground, uGrassB, smoothstep( 0.55, 0.85, tint ) );
-ground = mix( ground, uDry, 0.7 * smoothstep( 0.82, 1.0, tint ) );
-ground = mix( ground, uGrassC * vec3( 0.62, 0.78, 0.58 ), 0.7 * smoothstep( 0.5, 0.85, stretch( 0.55 * d4.r + 0.45 * d2.b, 3.0 ) ) );
-ground = mix( ground, mix( uDry, uGrassB, 0.3 ), 0.5 * smoothstep( 0.62, 0.92, stretch( 0.45 * d2.g + 0.55 * d4.b, 3.0 ) ) );
-float light = 0.84 * ( 0.66 + 0.5 * blades );
-#ifdef GRASS_PHOTO
-  float grassPhoto = 0.6 * readGround( tGrassPhoto, 2.7 * uPhS2.x, 0.0 ).r + 0.4 * readGround( tGrassPhoto, 10.3 * uPhS2.x, 0.37 ).r;
-  light = mix( light, 0.84 * ( 0.75 + 0.25 * blades ) * clamp( grassPhoto / uGrassLum, 0.35, 1.7 ), 1.0 - far );
-#endif
-#ifdef SOIL_PHOTO
-  vec3 soilPhoto = 0.65 * readGround( tSandPhoto, 7.0 * uPhS2.y, 0.17 ).rgb + 0.35 * readGround( tSandPhoto, 31.0 * uPhS2.y, 0.53 ).rgb;
-  light = mix( light, luminance( soilPhoto ) / uSandLum, uSoilPhoto );
-#endif
-ground *= light;
-#ifdef WORLD_PHOTO
-  ground *= photoDetail( readGround( tPhM, 90.0, 0.13 ).r / uPhM.r, 0.35 );
-  ground *= photoDetail( readGround( tPhM, 15.0, 0.61 ).b / uPhM.b, 0.18 * ( 1.0 - far ) );
-#endif
+vec3 ground = vec3( 0.0 );
+if ( max( rockW, snowW ) < 1.0 ) {
+  // Grass
+  float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.5 + 0.5 * ( d2.r - 0.5 ), far ), 2.4 );
+  float tint = clamp( vTint + 1.6 * ( big - 0.5 ) + 0.5 * ( d4.a - 0.5 ), 0.0, 1.0 );
+  ground = mix( uGrassC, uGrassA, smoothstep( 0.15, 0.55, tint ) );
+  ground = mix( ground, uGrassB, smoothstep( 0.55, 0.85, tint ) );
+  ground = mix( ground, uDry, 0.7 * smoothstep( 0.82, 1.0, tint ) );
+  ground = mix( ground, uGrassC * vec3( 0.62, 0.78, 0.58 ), 0.7 * smoothstep( 0.5, 0.85, stretch( 0.55 * d4.r + 0.45 * d2.b, 3.0 ) ) );
+  ground = mix( ground, mix( uDry, uGrassB, 0.3 ), 0.5 * smoothstep( 0.62, 0.92, stretch( 0.45 * d2.g + 0.55 * d4.b, 3.0 ) ) );
+  float light = 0.84 * ( 0.66 + 0.5 * blades );
+  #ifdef GRASS_PHOTO
+  if ( far < 1.0 ) {
+    float grassPhoto = 0.6 * readGround( tGrassPhoto, 2.7 * uPhS2.x, 0.0 ).r + 0.4 * readGround( tGrassPhoto, 10.3 * uPhS2.x, 0.37 ).r;
+    light = mix( light, 0.84 * ( 0.75 + 0.25 * blades ) * clamp( grassPhoto / uGrassLum, 0.35, 1.7 ), 1.0 - far );
+  }
+  #endif
+  #ifdef SOIL_PHOTO
+    float soilPhoto = 0.35 * luminance( readGround( tSandPhoto, 31.0 * uPhS2.y, 0.53 ).rgb );
+    soilPhoto += 0.65 * ( coarse < 1.0 ? mix( luminance( readGround( tSandPhoto, 7.0 * uPhS2.y, 0.17 ).rgb ), uSandLum, coarse ) : uSandLum );
+    light = mix( light, soilPhoto / uSandLum, uSoilPhoto );
+  #endif
+  ground *= light;
+  #ifdef WORLD_PHOTO
+    ground *= photoDetail( readGround( tPhM, 90.0, 0.13 ).r / uPhM.r, 0.35 );
+    if ( far < 1.0 ) ground *= photoDetail( readGround( tPhM, 15.0, 0.61 ).b / uPhM.b, 0.18 * ( 1.0 - far ) );
+  #endif
 
-#ifdef FIELDS
-{
-  Plot plot = plotAt( vPlace.xz, placeOrigin.xz, uField, uFieldSeed );
-  int slot = 0;
-  while ( slot < 5 && plot.pick >= uCropCum[ slot ] ) slot++;
-  fieldW = uCropAmt[ slot ] * smoothstep( 0.55 * uFieldMargin, uFieldMargin, plot.edge ) * smoothstep( 0.3, 0.6, vCrops + 0.4 * ( d1.b - 0.5 ) );
-  if ( fieldW > 0.0 ) {
-    float spacing = max( uCropSpace[ slot ], 0.05 );
-    vec2 rows = placeUv( toPlots( vPlace.xz, uField ), toPlots( placeOrigin.xz, uField ), 1.0 / spacing );
-    vec2 rowTexel = abs( toPlots( photoDx.xz, uField ) ) + abs( toPlots( photoDy.xz, uField ) );
-    float wave = 0.5 + 0.5 * cos( 6.2831853 * ( plot.alongV ? rows.x : rows.y ) );
-    float blur = clamp( 1.2 * ( plot.alongV ? rowTexel.x : rowTexel.y ) / spacing, 0.0, 1.0 );
-    float row = uCropSpace[ slot ] < 0.01 ? 0.0 : mix( smoothstep( 0.45, 0.75, wave ), 0.45, blur );
-    vec3 crop = mix( uCropSoil[ slot ], uCropRow[ slot ], row ) * ( 0.8 + 0.4 * d1.r ) * ( 0.9 + 0.2 * big );
+  #ifdef FIELDS
+    ${fieldColour}
+  #endif
+
+  if ( dirtW > 0.0 ) {
+    vec3 dirt = uForest * 0.55 + vec3( 0.06, 0.045, 0.03 ) * ( 0.4 + d1.b );
     #ifdef WORLD_PHOTO
-      float soil = photoDetail( readGround( tPhT, 2.5 * uPhS1.z, 0.0 ).b / uPhT.b, 0.85 );
-      float stubble = photoDetail( readGround( tPhT, 1.8 * uPhS1.w, 0.43 ).a / uPhT.a, 0.7 );
-      crop *= mix( 1.0, mix( soil, stubble, row ), 1.0 - 0.85 * far );
+      if ( far < 1.0 ) {
+        // Two scales in two directions take turns, so that the photo doesn't repeat along the road.
+        float sizeM = 3.0 * uPhS1.y;
+        const mat2 turn = mat2( 0.8, -0.6, 0.6, 0.8 );
+        float perM = 1.0 / ( 1.9 * sizeM );
+        vec2 turned = placeUv( turn * vPlace.xz, turn * placeOrigin.xz, perM ) + 0.57;
+        float share = smoothstep( 0.3, 0.7, 0.6 * d4.a + 0.4 * d1.a );
+        float a = share < 1.0 ? readGround( tPhT, sizeM, 0.21 ).g : 0.0;
+        float b = share > 0.0 ? readPlane( tPhT, turned, turn * photoDx.xz, turn * photoDy.xz, turn * photoMove.xz, perM ).g : 0.0;
+        float v = 1.0 + ( mix( a, b, share ) / uPhT.g - 1.0 ) / sqrt( share * share + ( 1.0 - share ) * ( 1.0 - share ) );
+        dirt *= mix( 1.0, photoDetail( v, 0.9 ), 1.0 - far );
+      }
+    #else
+      dirt *= 0.72 + 0.56 * stretch( 0.5 * d1.g + 0.3 * d4.b + 0.2 * d2.r, 2.6 );
     #endif
-    ground = mix( ground, crop, fieldW );
+    // Old leaves and moss break up wide woods, also where a photo is too far away to be seen.
+    dirt *= 0.8 + 0.4 * stretch( 0.6 * d2.b + 0.4 * big, 2.4 );
+    dirt = mix( dirt, 0.45 * ground, 0.5 * smoothstep( 0.5, 0.8, stretch( 0.5 * d4.r + 0.5 * d2.a, 2.4 ) ) );
+    ground = mix( ground, dirt, dirtW );
+  }
+
+  if ( sandW > 0.0 ) {
+    float grains = stretch( 0.5 * d1.b + 0.3 * d4.g + 0.2 * d2.b, 2.2 );
+    vec2 at = vPlace.xz + placeOrigin.xz;
+    float ripple = 0.5 + 0.5 * sin( 1.9 * at.x + 1.1 * at.y + 6.0 * d4.r );
+    vec3 sand = uSand * ( 0.64 + 0.36 * grains );
+    #ifdef SAND_PHOTO
+      vec3 sandPhoto = 0.6 * readGround( tSandPhoto, 4.5 * uPhS2.y, 0.0 ).rgb + 0.4 * readGround( tSandPhoto, 19.0 * uPhS2.y, 0.31 ).rgb;
+      sand = mix( sand, uSand * luminance( sandPhoto ) / uSandLum * ( 0.84 + 0.32 * grains ), uSandPhoto );
+    #endif
+    ground = mix( ground, sand * ( 1.0 - 0.09 * ripple * ( 1.0 - far ) ), sandW );
   }
 }
-#endif
 
-if ( dirtW > 0.0 ) {
-  vec3 dirt = uForest * 0.55 + vec3( 0.06, 0.045, 0.03 ) * ( 0.4 + d1.b );
-  #ifdef WORLD_PHOTO
-    // Two scales in two directions take turns, so that the photo doesn't repeat along the road.
-    float sizeM = 3.0 * uPhS1.y;
-    const mat2 turn = mat2( 0.8, -0.6, 0.6, 0.8 );
-    float perM = 1.0 / ( 1.9 * sizeM );
-    vec2 turned = placeUv( turn * vPlace.xz, turn * placeOrigin.xz, perM ) + 0.57;
-    float a = readGround( tPhT, sizeM, 0.21 ).g;
-    float b = readPlane( tPhT, turned, turn * photoDx.xz, turn * photoDy.xz, turn * photoMove.xz, perM ).g;
-    float share = smoothstep( 0.3, 0.7, 0.6 * d4.a + 0.4 * d1.a );
-    float v = 1.0 + ( mix( a, b, share ) / uPhT.g - 1.0 ) / sqrt( share * share + ( 1.0 - share ) * ( 1.0 - share ) );
-    dirt *= mix( 1.0, photoDetail( v, 0.9 ), 1.0 - far );
-  #else
-    dirt *= 0.72 + 0.56 * stretch( 0.5 * d1.g + 0.3 * d4.b + 0.2 * d2.r, 2.6 );
-  #endif
-  // Old leaves and moss break up wide woods, also where a photo is too far away to be seen.
-  dirt *= 0.8 + 0.4 * stretch( 0.6 * d2.b + 0.4 * big, 2.4 );
-  dirt = mix( dirt, 0.45 * ground, 0.5 * smoothstep( 0.5, 0.8, stretch( 0.5 * d4.r + 0.5 * d2.a, 2.4 ) ) );
-  ground = mix( ground, dirt, dirtW );
-}
-
-if ( sandW > 0.0 ) {
-  float grains = stretch( 0.5 * d1.b + 0.3 * d4.g + 0.2 * d2.b, 2.2 );
-  vec2 at = vPlace.xz + placeOrigin.xz;
-  float ripple = 0.5 + 0.5 * sin( 1.9 * at.x + 1.1 * at.y + 6.0 * d4.r );
-  vec3 sand = uSand * ( 0.64 + 0.36 * grains );
-  #ifdef SAND_PHOTO
-    vec3 sandPhoto = 0.6 * readGround( tSandPhoto, 4.5 * uPhS2.y, 0.0 ).rgb + 0.4 * readGround( tSandPhoto, 19.0 * uPhS2.y, 0.31 ).rgb;
-    sand = mix( sand, uSand * luminance( sandPhoto ) / uSandLum * ( 0.84 + 0.32 * grains ), uSandPhoto );
-  #endif
-  ground = mix( ground, sand * ( 1.0 - 0.09 * ripple * ( 1.0 - far ) ), sandW );
-}
-
-if ( rockW > 0.0 ) {
+if ( rockW > 0.0 && snowW < 1.0 ) {
   float v = rockTone;
   #ifdef WORLD_PHOTO
-    float near = readTri( tPhT, triW, 6.0 * uPhS1.x, 0.0 ).r / uPhT.r;
+    float near = rockFar < 1.0 ? mix( readTri( tPhT, triW, 6.0 * uPhS1.x, 0.0 ).r / uPhT.r, 1.0, rockFar ) : 1.0;
     float wide = readTri( tPhT, triW, 23.0 * uPhS1.x, 0.37 ).r / uPhT.r;
     float flank = readTri( tPhM, triW, 55.0, 0.0 ).g / uPhM.g;
     float strength = 0.7 - 0.4 * smoothstep( 0.02, 0.15, rockTexel );
-    near = mix( near, 1.0, rockFar );
     v = clamp( v + ( 0.5 * near + 0.3 * wide + 0.2 * flank - 1.0 ) * strength, 0.0, 1.0 );
   #endif
   ground = mix( ground, mix( uRock2, uRock, smoothstep( 0.25, 0.75, v ) ) * ( 0.62 + 0.6 * v ), rockW );
@@ -214,8 +202,9 @@ if ( rockW > 0.0 ) {
 if ( snowW > 0.0 ) {
   vec3 snow = uSnow * ( 0.8 + 0.12 * d1.g );
   #ifdef SNOW_PHOTO
-    vec3 snowPhoto = 0.6 * readTri( tSnowPhoto, triW, 5.0 * uPhS2.z, 0.0 ).rgb + 0.4 * readTri( tSnowPhoto, triW, 27.0 * uPhS2.z, 0.41 ).rgb;
-    snow = mix( snow, uSnow * luminance( snowPhoto ) / uSnowLum, uSnowPhoto );
+    float snowPhoto = 0.4 * luminance( readTri( tSnowPhoto, triW, 27.0 * uPhS2.z, 0.41 ).rgb );
+    snowPhoto += 0.6 * ( rockFar < 1.0 ? mix( luminance( readTri( tSnowPhoto, triW, 5.0 * uPhS2.z, 0.0 ).rgb ), uSnowLum, rockFar ) : uSnowLum );
+    snow = mix( snow, uSnow * snowPhoto / uSnowLum, uSnowPhoto );
   #endif
   #ifdef WORLD_PHOTO
     snow *= photoDetail( readGround( tPhM, 70.0, 0.29 ).r / uPhM.r, uSnowMacro );
@@ -245,15 +234,17 @@ roughnessFactor = mix( mix( mix( roughnessFactor, 0.78, rockW ), 0.82, snowW ), 
 
 /** The photos' normals only show close by: further away they glitter. */
 export const groundNormal = /* glsl */`
-// The ground's own bumps are laid on from above: steep flanks would draw them out into fur.
-normal = normalize( mix( nonPerturbedNormal, normal, smoothstep( 0.45, 0.9, placeNormal.y ) ) );
+normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
 #ifdef WORLD_PHOTO_NOR
   float photoNormal = 0.45 * ( 1.0 - smoothstep( 0.01, 0.06, length( abs( photoDx ) + abs( photoDy ) ) ) );
   if ( photoNormal > 0.0 ) {
     vec3 bump = vec3( 0.0 );
     if ( rockW > 0.01 ) bump += readTriNormal( tPhN, triW, 6.0 * uPhS1.x ) * rockW;
-    vec2 floorBump = readGround( tPhN, 3.0 * uPhS1.y, 0.21 ).ba * 2.0 - 1.0;
-    bump += vec3( floorBump.x, 0.0, -floorBump.y ) * dirtW * ( 1.0 - rockW );
+    float floorW = dirtW * ( 1.0 - rockW );
+    if ( floorW > 0.0 ) {
+      vec2 floorBump = readGround( tPhN, 3.0 * uPhS1.y, 0.21 ).ba * 2.0 - 1.0;
+      bump += vec3( floorBump.x, 0.0, -floorBump.y ) * floorW;
+    }
     if ( fieldW > 0.0 ) {
       vec2 fieldBump = readGround( tPhF, 2.5 * uPhS1.z, 0.0 ).rg * 2.0 - 1.0;
       bump += vec3( fieldBump.x, 0.0, -fieldBump.y ) * fieldW * ( 1.0 - dirtW );
@@ -261,6 +252,12 @@ normal = normalize( mix( nonPerturbedNormal, normal, smoothstep( 0.45, 0.9, plac
     normal = normalize( normal + ( viewMatrix * vec4( bump, 0.0 ) ).xyz * photoNormal );
   }
 #endif`;
+
+/** Land around hides a part of the sky, never the sun. */
+export const groundShade = /* glsl */`
+float openSky = 1.0 - vShade;
+reflectedLight.indirectDiffuse *= openSky;
+reflectedLight.indirectSpecular *= openSky;`;
 
 /** Grass hardly shines. */
 export const groundShine = /* glsl */`

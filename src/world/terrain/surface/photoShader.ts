@@ -35,28 +35,39 @@ vec4 readGround( sampler2D tex, float sizeM, float shift ) {
   return readPlane( tex, placeUv( vPlace.xz, placeOrigin.xz, perM ) + shift, photoDx.xz, photoDy.xz, photoMove.xz, perM );
 }
 
+// Most surfaces face one way: planes that hardly count get nothing, and are not read.
 vec3 triWeights( vec3 n ) {
   vec3 w = n * n;
   w *= w;
+  w = max( w - 0.04 * ( w.x + w.y + w.z ), 0.0 );
   return w / ( w.x + w.y + w.z );
 }
-// Most surfaces face one way: planes that hardly count are not read.
 vec4 readTri( sampler2D tex, vec3 w, float sizeM, float shift ) {
   float perM = 1.0 / sizeM;
   vec3 place = vPlace + shift;
   vec4 sum = vec4( 0.0 );
-  if ( w.x > 0.004 ) sum += w.x * readPlane( tex, placeUv( place.zy, placeOrigin.zy, perM ), photoDx.zy, photoDy.zy, photoMove.zy, perM );
-  if ( w.y > 0.004 ) sum += w.y * readPlane( tex, placeUv( place.xz, placeOrigin.xz, perM ), photoDx.xz, photoDy.xz, photoMove.xz, perM );
-  if ( w.z > 0.004 ) sum += w.z * readPlane( tex, placeUv( place.xy, placeOrigin.xy, perM ), photoDx.xy, photoDy.xy, photoMove.xy, perM );
+  if ( w.x > 0.0 ) sum += w.x * readPlane( tex, placeUv( place.zy, placeOrigin.zy, perM ), photoDx.zy, photoDy.zy, photoMove.zy, perM );
+  if ( w.y > 0.0 ) sum += w.y * readPlane( tex, placeUv( place.xz, placeOrigin.xz, perM ), photoDx.xz, photoDy.xz, photoMove.xz, perM );
+  if ( w.z > 0.0 ) sum += w.z * readPlane( tex, placeUv( place.xy, placeOrigin.xy, perM ), photoDx.xy, photoDy.xy, photoMove.xy, perM );
   return sum;
 }
 // Red and green of a normal map, as a change of the world's normal. Green points up the picture while v runs down it.
 vec3 readTriNormal( sampler2D tex, vec3 w, float sizeM ) {
   float perM = 1.0 / sizeM;
-  vec2 x = readPlane( tex, placeUv( vPlace.zy, placeOrigin.zy, perM ), photoDx.zy, photoDy.zy, photoMove.zy, perM ).rg * 2.0 - 1.0;
-  vec2 y = readPlane( tex, placeUv( vPlace.xz, placeOrigin.xz, perM ), photoDx.xz, photoDy.xz, photoMove.xz, perM ).rg * 2.0 - 1.0;
-  vec2 z = readPlane( tex, placeUv( vPlace.xy, placeOrigin.xy, perM ), photoDx.xy, photoDy.xy, photoMove.xy, perM ).rg * 2.0 - 1.0;
-  return vec3( 0.0, -x.y, x.x ) * w.x + vec3( y.x, 0.0, -y.y ) * w.y + vec3( z.x, -z.y, 0.0 ) * w.z;
+  vec3 sum = vec3( 0.0 );
+  if ( w.x > 0.0 ) {
+    vec2 bump = readPlane( tex, placeUv( vPlace.zy, placeOrigin.zy, perM ), photoDx.zy, photoDy.zy, photoMove.zy, perM ).rg * 2.0 - 1.0;
+    sum += w.x * vec3( 0.0, -bump.y, bump.x );
+  }
+  if ( w.y > 0.0 ) {
+    vec2 bump = readPlane( tex, placeUv( vPlace.xz, placeOrigin.xz, perM ), photoDx.xz, photoDy.xz, photoMove.xz, perM ).rg * 2.0 - 1.0;
+    sum += w.y * vec3( bump.x, 0.0, -bump.y );
+  }
+  if ( w.z > 0.0 ) {
+    vec2 bump = readPlane( tex, placeUv( vPlace.xy, placeOrigin.xy, perM ), photoDx.xy, photoDy.xy, photoMove.xy, perM ).rg * 2.0 - 1.0;
+    sum += w.z * vec3( bump.x, -bump.y, 0.0 );
+  }
+  return sum;
 }
 
 float photoDetail( float v, float strength ) {

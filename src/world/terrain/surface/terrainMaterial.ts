@@ -5,7 +5,7 @@ import { themePresets } from "../../routes/themes";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { cropUniforms } from "./cropUniforms";
 import { loadGroundPhoto } from "./groundPhotos";
-import { groundColour, groundDeclarations, groundNormal, groundRoughness, groundShine, type GroundSwitch, groundVaryings } from "./groundShader";
+import { groundColour, groundDeclarations, groundNormal, groundRoughness, groundShade, groundShine, type GroundSwitch, groundVaryings } from "./groundShader";
 import { declarePhotoReads } from "./photoShader";
 import { PhotoTexturePacks } from "./photoTexturePacks";
 import type { TexturePack } from "./texturePack";
@@ -35,21 +35,24 @@ const paintGround = materialPatch<GroundOptions>("ground", {
     const { vertex, fragment } = shader;
     Object.assign(shader.uniforms, uniforms);
     declarePhotoReads(shader);
-    vertex.declare(`attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\nattribute float aCrops;\n${groundVaryings}`);
+    vertex.declare(`attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\nattribute float aRoad;\nattribute float aShade;\n${groundVaryings}`);
     // The bumps lie by the place as well, so that neighbouring meshes of any kind meet without a seam.
     vertex.after("#include <uv_vertex>", /* glsl */`
 vMix = aMix;
 vTint = aTint;
 vWl = aWl;
-vCrops = aCrops;
+vRoad = aRoad;
+vShade = aShade;
 vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].xz, ${bumpsM.toFixed(1)} ) ) / ${bumpsM.toFixed(1)};`);
     // At a crest, smoothed edges would read far beyond the slope that ends there: it sparkled.
     for (const text of [vertex, fragment]) text.replace("varying vec3 vNormal;", "centroid varying vec3 vNormal;");
     fragment.declare(groundDeclarations(switches));
     fragment.replace("#include <map_fragment>", groundColour);
     fragment.after("#include <roughnessmap_fragment>", groundRoughness);
+    fragment.replace("texture2D( normalMap, vNormalMapUv )", `( bumps > 0.0 ? textureGrad( normalMap, vNormalMapUv, photoDx.xz / ${bumpsM.toFixed(1)}, photoDy.xz / ${bumpsM.toFixed(1)} ) : vec4( 0.5, 0.5, 1.0, 1.0 ) )`);
     fragment.after("#include <normal_fragment_maps>", groundNormal);
     fragment.after("#include <lights_physical_fragment>", groundShine);
+    fragment.after("#include <aomap_fragment>", groundShade);
   },
   samples() {
     const texture = new DataTexture(new Uint8Array(4));
@@ -64,7 +67,7 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
 
 /**
  * Paints the ground from what lies in its vertices: `aMix` (rock, shore, forest floor, snow), `aTint` (dry grass at 1), `aWl` (metres
- * above the water, 50 without any) and `aCrops` (0 where no field may be). Needs no texture coordinates. Photos arrive by and by.
+ * above the water, 50 without any) and `aRoad` (metres to the nearest road: fields keep away from it). Needs no texture coordinates. Photos arrive by and by.
  */
 export class TerrainMaterial {
   readonly material: MeshStandardMaterial;

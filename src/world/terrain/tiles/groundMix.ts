@@ -7,21 +7,24 @@ import { woodsAt } from "../woods";
 
 /**
  * What covers the ground, for each vertex: weights of rock, shore, forest floor and snow, a tint, the height above the nearest water, and
- * how much a field's crops show.
+ * the way to the nearest road, and how much of the sky higher land hides.
  */
 export interface GroundMix {
   aMix: Float32Array;
   aTint: Float32Array;
   aWl: Float32Array;
-  aCrops: Float32Array;
+  aRoad: Float32Array;
+  aShade: Float32Array;
 }
 
 /** Stands for "no water near", and is as high as water is told at all. */
 export const dryM = 50;
+/** How far away a road is told. */
+const farM = 50;
 
 export function groundMix(vertices: number): GroundMix {
   const one = () => new Float32Array(vertices);
-  return { aMix: new Float32Array(4 * vertices), aTint: one(), aWl: one(), aCrops: one() };
+  return { aMix: new Float32Array(4 * vertices), aTint: one(), aWl: one(), aRoad: one(), aShade: one() };
 }
 
 /** Works out one vertex at height `h`; `normalY` is 1 on flat ground. */
@@ -54,6 +57,8 @@ export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: num
   out.aMix[4 * vertex + 3] = snow;
   out.aTint[vertex] = 0.5 + 0.9 * fbmNoise(x / 260, z / 260, seed + 9, 3) + (toRoad < 40 ? 0.1 : 0);
   out.aWl[vertex] = water === undefined ? dryM : clamp(h - water, -dryM, dryM);
-  // Fields end at the walls and fences along the road.
-  out.aCrops[vertex] = smoothStep(8.8, 11.5, toRoad);
+  out.aRoad[vertex] = Math.min(toRoad, farM);
+  // Roads and verges lie in full light: the shade begins softly beside them.
+  const beside = smoothStep(11, 90, toRoad);
+  out.aShade[vertex] = beside > 0 ? beside * grid.skyShadeAt(x, z) : 0;
 }

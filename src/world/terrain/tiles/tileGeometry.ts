@@ -72,7 +72,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
     for (let k = 0; k < side; k++) {
       const above = first + k * stride;
       const below = surface + edge * side + k;
-      for (const [values, size] of [[position, 3], [normal, 3], [mix.aMix, 4], [mix.aTint, 1], [mix.aWl, 1], [mix.aCrops, 1]] as const) {
+      for (const [values, size] of [[position, 3], [normal, 3], [mix.aMix, 4], [mix.aTint, 1], [mix.aWl, 1], [mix.aRoad, 1], [mix.aShade, 1]] as const) {
         values.copyWithin(below * size, above * size, (above + 1) * size);
       }
       position[3 * below + 1] -= skirtM(step, normal[3 * above + 1]);
@@ -92,12 +92,13 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
 }
 
 /** What the ground's material reads of every vertex. */
-export function setGroundMix(geometry: BufferGeometry, { aMix, aTint, aWl, aCrops }: GroundMix): void {
+export function setGroundMix(geometry: BufferGeometry, { aMix, aTint, aWl, aRoad, aShade }: GroundMix): void {
   geometry
     .setAttribute("aMix", new BufferAttribute(aMix, 4))
     .setAttribute("aTint", new BufferAttribute(aTint, 1))
     .setAttribute("aWl", new BufferAttribute(aWl, 1))
-    .setAttribute("aCrops", new BufferAttribute(aCrops, 1));
+    .setAttribute("aRoad", new BufferAttribute(aRoad, 1))
+    .setAttribute("aShade", new BufferAttribute(aShade, 1));
 }
 
 /**

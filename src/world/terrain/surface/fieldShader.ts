@@ -1,0 +1,82 @@
+import { cropShader } from "./cropShader";
+
+/** Of a theme with fields. Needs `stretch` and the reads of photos. */
+export const fieldDeclarations = /* glsl */`
+uniform vec4 uField;
+uniform float uFieldMargin;
+uniform float uFieldSeed;
+uniform vec3 uCropSoil[ 6 ];
+uniform vec3 uCropRow[ 6 ];
+uniform float uCropCum[ 6 ];
+uniform float uCropSpace[ 6 ];
+uniform float uCropAmt[ 6 ];
+// Of all plots together, weighed by how much grows there.
+uniform vec4 uCropMean;
+${cropShader}
+// What a pixel covers of the plots' two sides. Its own triangle doesn't tell: seen from its edge, one far away would stand out as a speck.
+vec2 fieldTexel( float pixelRad, vec3 normal ) {
+  vec3 view = vPlace + ( placeOrigin - cameraPosition );
+  float away = length( view );
+  vec2 ahead = view.xz / max( length( view.xz ), 0.001 );
+  float widthM = pixelRad * away;
+  float lengthM = widthM / max( abs( dot( normal, view ) ) / away, 0.01 );
+  return abs( toPlots( ahead * lengthM, uField ) ) + abs( toPlots( vec2( -ahead.y, ahead.x ) * widthM, uField ) );
+}
+int cropOf( Plot plot ) {
+  int slot = 0;
+  while ( slot < 5 && plot.pick >= uCropCum[ slot ] ) slot++;
+  return slot;
+}
+vec3 cropColour( int slot, float row ) {
+  return mix( uCropSoil[ slot ], uCropRow[ slot ], uCropSpace[ slot ] < 0.01 ? 0.0 : row );
+}`;
+
+/**
+ * Lays crops over `ground`. `pixelRad` is how wide a pixel looks. A pixel shows what it covers of its plot, of the grass along the border and of the plot beyond: comparing only
+ * its middle would give stairs, dashes, and fields that jump as one rides.
+ */
+export const fieldColour = /* glsl */`
+{
+  vec2 texel = fieldTexel( pixelRad, placeNormal );
+  Plot plot = plotAt( vPlace.xz, placeOrigin.xz, uField, uFieldSeed );
+  vec2 toBorder = min( plot.at, uField.xy - plot.at );
+  float strip = 0.775 * uFieldMargin;
+  vec2 reach = 0.5 * max( texel, 0.45 * uFieldMargin );
+  vec2 sown = 1.0 - max( min( toBorder + reach, strip ) + min( reach - toBorder, strip ), 0.0 ) / ( 2.0 * reach );
+  vec2 beyond = clamp( ( reach - toBorder - strip ) / ( 2.0 * reach ), 0.0, 0.5 );
+  vec2 inside = sown - beyond;
+  // From here on, a pixel holds several plots.
+  float merged = smoothstep( 0.5, 1.5, max( texel.x / uField.x, texel.y / uField.y ) );
+  // Fields end at the walls and fences along the road.
+  float ramp = max( 1.35, 0.5 * max( texel.x, texel.y ) );
+  float open = smoothstep( 0.3, 0.6, smoothstep( 10.15 - ramp, 10.15 + ramp, vRoad ) + 0.4 * ( d1.b - 0.5 ) );
+  float shade = ( 0.8 + 0.4 * d1.r ) * ( 0.9 + 0.2 * big );
+
+  int slot = cropOf( plot );
+  fieldW = uCropAmt[ slot ] * inside.x * inside.y * ( 1.0 - merged ) * open;
+  vec4 crops = merged * open * uCropMean;
+  if ( fieldW > 0.0 ) {
+    float spacing = max( uCropSpace[ slot ], 0.05 );
+    vec2 rows = placeUv( toPlots( vPlace.xz, uField ), toPlots( placeOrigin.xz, uField ), 1.0 / spacing );
+    float wave = 0.5 + 0.5 * cos( 6.2831853 * ( plot.alongV ? rows.x : rows.y ) );
+    float blur = clamp( 1.2 * ( plot.alongV ? texel.x : texel.y ) / spacing, 0.0, 1.0 );
+    float row = mix( smoothstep( 0.45, 0.75, wave ), 0.45, blur );
+    vec3 crop = cropColour( slot, row );
+    #ifdef WORLD_PHOTO
+      if ( far < 1.0 ) {
+        float soil = photoDetail( readGround( tPhT, 2.5 * uPhS1.z, 0.0 ).b / uPhT.b, 0.85 );
+        float stubble = photoDetail( readGround( tPhT, 1.8 * uPhS1.w, 0.43 ).a / uPhT.a, 0.7 );
+        crop *= mix( 1.0, mix( soil, stubble, uCropSpace[ slot ] < 0.01 ? 0.0 : row ), 1.0 - far );
+      }
+    #endif
+    crops += vec4( crop, 1.0 ) * fieldW;
+  }
+  float otherW = ( sown.x * sown.y - inside.x * inside.y ) * ( 1.0 - merged ) * open;
+  if ( otherW > 0.0 ) {
+    vec2 across = 2.0 * toBorder + 0.1;
+    across *= mix( vec2( 1.0 ), vec2( -1.0 ), lessThan( plot.at, 0.5 * uField.xy ) ) * ( beyond.x > beyond.y ? vec2( 1.0, 0.0 ) : vec2( 0.0, 1.0 ) );
+    int other = cropOf( plotAt( vPlace.xz + toPlots( across, uField * vec4( 1.0, 1.0, 1.0, -1.0 ) ), placeOrigin.xz, uField, uFieldSeed ) );
+    crops += vec4( cropColour( other, 0.45 ), 1.0 ) * uCropAmt[ other ] * otherW;
+  }
+  ground = ground * ( 1.0 - crops.a ) + crops.rgb * shade;
+}`;
