@@ -2,7 +2,7 @@ import { DataUtils, EquirectangularReflectionMapping, type DataTexture, type Vec
 import { HDRLoader } from "three/addons/loaders/HDRLoader.js";
 import type { LinearColour } from "../../core/colour";
 import { assetUrl } from "./assetUrl";
-import { horizonColour, sunDirection } from "./skyLight";
+import { clearSkyColour, horizonColour, sunDirection } from "./skyLight";
 
 /** A sky with its full range of light. */
 export interface EnvironmentMap {
@@ -12,6 +12,8 @@ export interface EnvironmentMap {
   background: DataTexture;
   /** Just above the horizon. */
   horizon: LinearColour;
+  /** Between the clouds, a little higher. */
+  clear: LinearColour;
   sunDir: Vector3;
 }
 
@@ -22,5 +24,5 @@ export async function readEnvironmentMap(file: string): Promise<EnvironmentMap> 
   const { width, height, data } = texture.image as { width: number; height: number; data: Uint16Array };
   const rows = Math.floor(height / 2);
   const sky = { width, rows, texels: Float32Array.from(data.subarray(0, 4 * width * rows), (half) => DataUtils.fromHalfFloat(half)) };
-  return { texture, background: texture, horizon: horizonColour(sky), sunDir: sunDirection(sky) };
+  return { texture, background: texture, horizon: horizonColour(sky), clear: clearSkyColour(sky), sunDir: sunDirection(sky) };
 }

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { horizonColour, sunDirection, type UpperSky } from "./skyLight";
+import { clearSkyColour, horizonColour, sunDirection, type UpperSky } from "./skyLight";
 
 /** Texels of 2°. */
 function sky(colourAt: (degreesUp: number, degreesAround: number) => readonly number[]): UpperSky {
@@ -22,4 +22,9 @@ it.each([
 it("takes the colour of the haze above the horizon, not of what is higher", () => {
   const colour = horizonColour(sky((up) => up < 4 ? [0.5, 0.25, 0.125] : [9, 9, 9]));
   expect(colour.map((part) => Math.round(part * 1000))).toEqual([500, 250, 125]);
+});
+
+it("looks between the clouds for the colour of clear air", () => {
+  const colour = clearSkyColour(sky((up, around) => up < 6 || up > 10 ? [0, 0, 0] : Math.abs(around) % 5 < 2 ? [3, 3, 3] : [0.25, 0.5, 1]));
+  expect(colour.map((part) => Math.round(part * 1000))).toEqual([250, 500, 1000]);
 });

@@ -20,6 +20,19 @@ export function horizonColour({ width, rows, texels }: UpperSky): LinearColour {
   return sum;
 }
 
+/** Mean from 6° to 10° above the horizon. */
+export function clearSkyColour({ width, rows, texels }: UpperSky): LinearColour {
+  const [first, end] = [10, 6].map((degrees) => Math.round(rows * (1 - degrees / 90)));
+  return colourBetweenClouds(texels.subarray(4 * first * width, 4 * Math.max(first + 1, end) * width));
+}
+
+/** Mean of the darker half: clouds by day are brighter than the air between them. */
+export function colourBetweenClouds(texels: Float32Array): LinearColour {
+  const all = Array.from({ length: texels.length / 4 }, (_, i): LinearColour => [texels[4 * i], texels[4 * i + 1], texels[4 * i + 2]]);
+  const dark = all.sort((a, b) => luminance(a) - luminance(b)).slice(0, Math.ceil(all.length / 2));
+  return dark.reduce<LinearColour>((sum, colour) => [0, 1, 2].map((k) => sum[k] + colour[k] / dark.length) as LinearColour, [0, 0, 0]);
+}
+
 /** To the middle of the brightest spot: of what is near the brightest texel, and at least half as bright. */
 export function sunDirection({ width, rows, texels }: UpperSky): Vector3 {
   const light = Float32Array.from({ length: width * rows }, (_, i) => luminance([texels[4 * i], texels[4 * i + 1], texels[4 * i + 2]]));

@@ -228,7 +228,7 @@ export class WorldView {
   }
 
   async #build(progress: (share: number) => void): Promise<void> {
-    const { scene, world, world: { theme, route, def, waterLevel }, camera } = this;
+    const { scene, world, world: { theme, route, def, field, waterLevel }, camera } = this;
     const { signal } = this.#leaving;
     let reported = 0;
     const report = (share: number) => {
@@ -249,7 +249,7 @@ export class WorldView {
       await this.#light.setup(this.profile.skyHires);
       signal.throwIfAborted();
       const made = this.#weather = this.#owned.own(createWeather(scene, {
-        theme, baseY: route.minAlt, waterLevel, quality: () => this.profile.legacy, seed: def.seed, city: def.city !== undefined,
+        theme, baseY: route.minAlt, waterLevel, surfaceAt: (x, z) => Math.max(field.heightAt(x, z), field.waterAt(x, z) ?? -Infinity), quality: () => this.profile.legacy, seed: def.seed, city: def.city !== undefined,
         time: this.#settings.worldTime, weather: this.#settings.worldWeather,
       }));
       this.#light.bindWeather(made);

@@ -1,5 +1,6 @@
 import { Color, ShaderChunk, ShaderMaterial, Vector3 } from "three";
 import { afterEach, expect, it, vi } from "vitest";
+import { themePresets } from "../../routes/themes";
 import { chooseConditions } from "../weather/conditions";
 import { lightingFor } from "../weather/lightingFor";
 import { atmosphereFor, currentAtmosphere, setAtmosphere } from "./atmosphere";
@@ -7,6 +8,7 @@ import { colorGradeFor } from "./colorGrade";
 import { earthShadow, hazeInShadow } from "./earthShadow";
 import { addFiniteGuard } from "./finiteGuard";
 import { installFogChunks, restoreFogChunks } from "./fogChunks";
+import { hazeOverLand } from "./hazeDepth";
 import { hazeTintChunk } from "./hazeTint";
 import { installToneMapping, restoreToneMapping } from "./toneMapping";
 
@@ -56,6 +58,15 @@ it("lays haze opposite the sunset into the same shadow as the sky there", () => 
   const inSky = horizon.clone().lerp(earthShadow, 0.8);
   expect(hazeInShadow(dusk)).toEqual([inSky.r / horizon.r, inSky.g / horizon.g, inSky.b / horizon.b].map((factor) => expect.closeTo(factor, 5)));
   expect(hazeInShadow(lightAt("noon"))).toBeUndefined();
+});
+
+it("lets land end in the colour of land: green, or white with snow, and in fog like the fog", () => {
+  const { lake, winter } = themePresets;
+  const [red, green, blue] = hazeOverLand(lake, 1);
+  expect(green).toBeGreaterThan(Math.max(red, blue));
+  expect(green).toBeLessThan(0.7);
+  expect(Math.min(...hazeOverLand(winter, 1))).toBeGreaterThan(0.9);
+  expect(Math.min(...hazeOverLand(lake, 15))).toBeGreaterThan(0.95);
 });
 
 it("grades a winter night", () => {

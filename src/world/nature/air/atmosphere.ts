@@ -1,5 +1,6 @@
 import type { ThemeId } from "../../records";
 import type { TimeOfDay, Weather, WeatherLighting } from "../weather/records";
+import type { HazeDepth } from "./hazeDepth";
 
 /** What distance does to a world's colours. */
 export interface AtmosphereSettings {
@@ -20,10 +21,13 @@ export interface AtmosphereSettings {
   hazeBoost: number;
   /** Factor on haze opposite a sun that is setting. */
   shadowTint?: readonly [red: number, green: number, blue: number];
+  depth?: HazeDepth;
+  /** Whether haze thickens evenly with distance. Otherwise it spares what is near. */
+  isEven: boolean;
 }
 
 const clearAir: Readonly<AtmosphereSettings> = {
-  rich: false, valleyMist: 0, aerial: 0, sunHaze: 0, shaftGain: 1, shaftReach: 1, shaftSky: 1, shaftTint: [1, 1, 1], hazeBoost: 1,
+  rich: false, valleyMist: 0, aerial: 0, sunHaze: 0, shaftGain: 1, shaftReach: 1, shaftSky: 1, shaftTint: [1, 1, 1], hazeBoost: 1, isEven: false,
 };
 let current = clearAir;
 
@@ -59,5 +63,6 @@ export function atmosphereFor({ time, weather, replaceSky, valleyMist, fogDensit
     shaftSky: air.sky,
     shaftTint: air.tint,
     hazeBoost: Math.max(1, fogDensity ** 1.6),
+    isEven: weather === "fog",
   };
 }

@@ -3,6 +3,7 @@ import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { chunkPatch } from "../../shaders/chunkPatch";
 import { type AtmosphereSettings, currentAtmosphere, resetAtmosphere } from "./atmosphere";
+import { hazeDepthChunk } from "./hazeDepth";
 import { hazeTintChunk, vec3Text } from "./hazeTint";
 
 export interface FogChunkOptions {
@@ -16,6 +17,9 @@ export interface FogChunkOptions {
   /** Strength of the haze's tint, 0 to 1. */
   sunGlow?: number;
 }
+
+/** In fog, what stands in the valley fades to its e-th part over so many metres: riders 70 m ahead lose a third. */
+export const evenHazeM = 173;
 
 /** How much of the air's warmth a sun at this height shows. */
 export const lowSunHaze = (sunHaze: number, sunY: number): number => sunHaze * (1 - smoothStep(0.08, 0.5, sunY));
@@ -45,6 +49,7 @@ const patchFog = chunkPatch<FogChunkOptions & { air: Readonly<AtmosphereSettings
     uniform float fogFar;
   #endif
   ${hazeTintChunk(sunDir && vec3Text(sunDir), sunGlow, sunDir ? lowSunHaze(air.sunHaze, sunDir.y) : 0, air.shadowTint)}
+  ${hazeDepthChunk(air.depth)}
 #endif`;
     const step = fogStep(options, air);
     chunk("fog_fragment").text = `#if defined( USE_FOG ) && ! defined( TONE_MAPPING )\n${step("fogColor")}\n#endif`;
@@ -57,11 +62,11 @@ ${step("sRGBTransferEOTF( vec4( fogColor, 1.0 ) ).rgb")}
   samples: () => {
     const options = { baseY: 10, falloff: 110, edgeStart: 665, edgeEnd: 910 };
     const air = currentAtmosphere();
-    return [{ ...options, air }, { ...options, air: { ...air, rich: true, valleyMist: 0.4, aerial: 0.9 } }];
+    return [{ ...options, air }, { ...options, air: { ...air, rich: true, valleyMist: 0.4, aerial: 0.9, isEven: true, depth: { land: [0.5, 0.6, 0.5], sky: [0.5, 0.7, 0.9] } } }];
   },
 });
 
-function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich, valleyMist, aerial }: Readonly<AtmosphereSettings>): (colour: string) => string {
+function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich, valleyMist, aerial, isEven }: Readonly<AtmosphereSettings>): (colour: string) => string {
   const mist = clamp(valleyMist, 0, 1);
   const perspective = rich ? clamp(aerial, 0, 1) : 0;
   const isRich = rich && (perspective > 0 || mist > 0);
@@ -75,19 +80,19 @@ function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich
   float depth = clamp( vFogDepth, 0.0, 1000000.0 );
   float above = max( clamp( cameraPosition.y + vFogView.y, -100000.0, 100000.0 ) - ( ${text(baseY)} ), 0.0 );
   vec3 view = normalize( clamp( vFogView, -1000000.0, 1000000.0 ) + vec3( 0.0, 0.0001, 0.0 ) );
-  #ifdef FOG_EXP2
+  float lowAir = exp( - above / ${text(falloffM)} );
+  ${isEven ? `float fogAmount = 1.0 - exp( - depth * mix( 0.6, 1.0, lowAir ) / ${text(evenHazeM)} );` : `#ifdef FOG_EXP2
     float fogAmount = 1.0 - exp( - fogDensity * fogDensity * depth * depth );
   #else
     float fogAmount = smoothstep( fogNear, fogFar, depth );
   #endif
-  float lowAir = exp( - above / ${text(falloffM)} );
-  fogAmount *= ${text(everywhere)} + ${text(low)} * lowAir;
+  fogAmount *= ${text(everywhere)} + ${text(low)} * lowAir;`}
   ${mist > 0 ? "fogAmount = min( fogAmount, 1.0 );" : ""}
   float edge = smoothstep( ${text(edgeStart)}, ${text(edgeEnd)}, depth );
   fogAmount = max( fogAmount, edge * edge * mix( 1.0, 0.3, smoothstep( 0.015, 0.08, view.y ) ) * mix( 0.6, 1.0, lowAir ) );
   vec3 fogMix = vec3( fogAmount );
   ${isRich ? richSteps(mist, perspective, falloffM) : ""}
-  gl_FragColor.rgb = mix( gl_FragColor.rgb, ${colour} * hazeTint( view ), fogMix );
+  gl_FragColor.rgb = mix( gl_FragColor.rgb, ${colour} * hazeTint( view ) * hazeDepth( view ), fogMix );
 }`;
 }
 

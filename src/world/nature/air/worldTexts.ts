@@ -1,4 +1,5 @@
 import type { Vector3Like } from "three";
+import type { LinearColour } from "../../../core/colour";
 import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
 import { dryFloor, patchSunShadows, wetFloor } from "../../shaders/sunShadowChunk";
@@ -7,12 +8,15 @@ import { atmosphereFor, setAtmosphere } from "./atmosphere";
 import { colorGradeFor } from "./colorGrade";
 import { hazeInShadow } from "./earthShadow";
 import { installFogChunks, restoreFogChunks } from "./fogChunks";
+import { hazeOverLand } from "./hazeDepth";
 import { installToneMapping, restoreToneMapping } from "./toneMapping";
 
 export interface WorldTexts {
   theme: ThemePreset;
   lighting: WeatherLighting;
   sunDir: Vector3Like;
+  /** From the haze's colour to that of the clear sky above. */
+  hazeRise?: Readonly<LinearColour>;
   /** The route's lowest altitude. */
   baseY: number;
   /** Whether the graphics card has time for air that colours what is far away. */
@@ -28,14 +32,18 @@ let newest: symbol | undefined;
  * Writes a world's colours, shadows and air into the texts that all shaders share, and gives the undo. A shader keeps the texts that it was
  * linked with: so this happens once for a world, before its first material is prepared.
  */
-export function installWorldTexts({ theme, lighting, sunDir, baseY, isRich }: WorldTexts): () => void {
+export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, isRich }: WorldTexts): () => void {
   const own = newest = Symbol(theme.id);
   const { weather, replaceSky } = lighting;
   const { fogBase, fogFalloff } = theme.atmosphere;
   installToneMapping(colorGradeFor(theme.id, lighting));
   const restoreSunShadows = patchSunShadows(weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor);
   // The fog's text is made of it.
-  setAtmosphere({ ...atmosphereFor(lighting, theme.id, isRich), shadowTint: replaceSky ? hazeInShadow(lighting) : undefined });
+  const air = atmosphereFor(lighting, theme.id, isRich);
+  setAtmosphere({
+    ...air, shadowTint: replaceSky ? hazeInShadow(lighting) : undefined,
+    depth: { land: hazeOverLand(theme, air.hazeBoost), sky: !air.isEven && hazeRise || [1, 1, 1] },
+  });
   installFogChunks({ baseY: baseY + fogBase, falloff: fogFalloff, edgeStart: 665, edgeEnd: 910, sunDir, sunGlow: hazeGlow(lighting) });
   return () => {
     restoreSunShadows();

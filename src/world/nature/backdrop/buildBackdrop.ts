@@ -1,6 +1,7 @@
 import { type Color, Mesh, type MeshStandardMaterial, type Scene, Vector3 } from "three";
 import { lerp } from "../../../core/easing";
 import type { ThemePreset } from "../../records";
+import { currentAtmosphere } from "../air/atmosphere";
 import type { SeaDirection } from "./coastBackdrop";
 import { mountainGeometry, mountainSteepness } from "./mountainGeometry";
 import { mountainMaterial } from "./mountainMaterial";
@@ -15,6 +16,8 @@ export function buildBackdrop(theme: ThemePreset, baseY: number, haze: Color, de
   const mesh = new Mesh(mountainGeometry(theme, baseY, detail), material);
   mesh.name = "backdrop";
   mesh.frustumCulled = false;
+  // Fog hides them whole: they would show as a shade that no haze has.
+  mesh.visible = !currentAtmosphere().isEven;
   mesh.renderOrder = -1;
   const followSea = seaAt && seaFollower(seaAt, sea);
   mesh.onBeforeRender = (_, scene, camera) => {

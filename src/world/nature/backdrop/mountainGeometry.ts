@@ -36,7 +36,7 @@ export function mountainGeometry(theme: ThemePreset, baseY: number, detail: 0 | 
         const radius = r + (1 - t) * depth + 60 * bump + ringSway(ring, angle, t);
         position.push(cos * radius, baseY - 160 + (crest + 160) * profile + 0.08 * bump * crest, sin * radius);
         haze.push(lerp(footHaze, crestHaze, t ** 0.6));
-        foot.push(footShare * 0.1 * steepness);
+        foot.push(footShare * 0.04 * steepness);
         if (k === steps || j === rows) continue;
         const a = first + k * (rows + 1) + j;
         const b = a + rows + 1;

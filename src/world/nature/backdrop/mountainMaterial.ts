@@ -3,6 +3,7 @@ import { clamp } from "../../../core/numbers";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { type AtmosphereSettings, currentAtmosphere } from "../air/atmosphere";
 import { lowSunHaze } from "../air/fogChunks";
+import { hazeDepthChunk } from "../air/hazeDepth";
 import { hazeTintChunk } from "../air/hazeTint";
 import { mountainRelief } from "./mountainRelief";
 
@@ -19,13 +20,15 @@ export interface MountainAir {
   isDetailed: boolean;
 }
 
-interface Baked extends MountainAir { warmth: number; aerial: number; boost: number; shadowTint?: AtmosphereSettings["shadowTint"] }
+interface Baked extends MountainAir { warmth: number; aerial: number; boost: number; shadowTint?: AtmosphereSettings["shadowTint"]; depth?: AtmosphereSettings["depth"] }
+
+const level = [1, 1, 1];
 
 const patchMountains = materialPatch<Baked>("backdrop", {
-  key: ({ glow, warmth, aerial, boost, steepness, shadowTint, isDetailed }) =>
+  key: ({ glow, warmth, aerial, boost, steepness, shadowTint, depth, isDetailed }) =>
     `-backdrop-${isDetailed ? "detailed-" : ""}${glow.toFixed(2)}-`
-    + [warmth, aerial, boost, steepness, ...shadowTint ?? []].map((value) => value.toFixed(3)).join("-"),
-  edit(shader, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost, shadowTint, isDetailed }) {
+    + [warmth, aerial, boost, steepness, ...shadowTint ?? level, ...depth?.land ?? level, ...depth?.sky ?? level].map((value) => value.toFixed(3)).join("-"),
+  edit(shader, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost, shadowTint, depth, isDetailed }) {
     const { vertex, fragment, uniforms } = shader;
     Object.assign(uniforms, { uHaze: { value: haze }, uSun: { value: sunDir }, uSea: { value: sea }, uSinkY: { value: sinkY } } satisfies Record<string, IUniform>);
     vertex.declare(/* glsl */`
@@ -44,16 +47,20 @@ uniform vec3 uHaze;
 uniform vec3 uSun;
 varying float vHaze;
 varying float vFoot;
-${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth, shadowTint)}`);
+${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth, shadowTint)}
+${hazeDepthChunk(depth)}`);
     if (isDetailed) mountainRelief(shader, steepness);
     fragment.before("#include <tonemapping_fragment>", /* glsl */`
 {
   vec3 view = inverseTransformDirection( - vViewPosition, viewMatrix );
   float foot = max(
-    1.0 - smoothstep( 0.0, ${(0.12 * steepness).toFixed(4)}, view.y ),
+    1.0 - smoothstep( 0.0, ${(0.07 * steepness).toFixed(4)}, view.y ),
     1.0 - smoothstep( vFoot, vFoot + ${(0.05 * Math.max(steepness, 0.5)).toFixed(4)}, view.y ) );
+  // In patches, or the haze would end in a ruled line. Below, where the built land ends, it is whole.
+  float patches = 0.55 + 0.25 * sin( 21.0 * view.x + 2.0 ) * sin( 17.0 * view.z + 1.0 ) + 0.12 * sin( 53.0 * view.x - 41.0 * view.z );
+  foot *= mix( 1.0, patches, smoothstep( 0.0, 0.012, view.y ) );
   float veil = max( vHaze, foot );
-  vec3 haze = uHaze * hazeTint( view );
+  vec3 haze = uHaze * hazeTint( view ) * hazeDepth( view );
   ${aerial > 0 ? /* glsl */`
   float light = dot( gl_FragColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) );
   gl_FragColor.rgb = mix( gl_FragColor.rgb, light * vec3( 0.84, 0.97, 1.3 ), min( 1.0, ${(1.3 * aerial).toFixed(3)} * vHaze ) );
@@ -72,8 +79,8 @@ const plainRock = () => new MeshStandardMaterial({ vertexColors: true, roughness
 
 /** Rock that dissolves in the air of this moment. */
 export function mountainMaterial(air: MountainAir): MeshStandardMaterial {
-  const { rich, aerial, sunHaze, hazeBoost, shadowTint } = currentAtmosphere();
+  const { rich, aerial, sunHaze, hazeBoost, shadowTint, depth } = currentAtmosphere();
   return patchMountains(plainRock(), {
-    ...air, warmth: lowSunHaze(sunHaze, air.sunDir.y), aerial: rich ? clamp(aerial, 0, 1) : 0, boost: Math.max(1, hazeBoost), shadowTint,
+    ...air, warmth: lowSunHaze(sunHaze, air.sunDir.y), aerial: rich ? clamp(aerial, 0, 1) : 0, boost: Math.max(1, hazeBoost), shadowTint, depth,
   });
 }

@@ -20,4 +20,6 @@ export interface LightRecord {
 export interface ThemeLight extends LightRecord {
   trim: SkyTrim;
   envGain: number;
+  /** From the haze's colour to that of the clear sky 8° above the horizon. */
+  hazeRise?: Readonly<LinearColour>;
 }

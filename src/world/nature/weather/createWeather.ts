@@ -72,7 +72,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   };
 }
 
-function puffOptions(scene: Scene, lighting: WeatherLighting, { theme, baseY, waterLevel }: WeatherOptions): ConstructorParameters<typeof CloudPuffs>[0] {
+function puffOptions(scene: Scene, lighting: WeatherLighting, { theme, baseY, waterLevel, surfaceAt }: WeatherOptions): ConstructorParameters<typeof CloudPuffs>[0] {
   const { replaceSky, sky, cloudStyle, wind, windDir } = lighting;
   const gain = replaceSky ? sky.gain : 1.15 * defaultSkyTrim(theme.id).horizon;
   const fog = scene.fog as FogExp2 | null;
@@ -89,5 +89,7 @@ function puffOptions(scene: Scene, lighting: WeatherLighting, { theme, baseY, wa
     wind: new Vector2(Math.sin(towards), Math.cos(towards)).multiplyScalar(0.6 + 2 * wind),
     opacity: isMorningSeaFog(lighting) ? 0.55 : 1,
     fogDensity: () => fog?.density ?? 0,
+    isFog: lighting.weather === "fog",
+    surfaceAt,
   };
 }

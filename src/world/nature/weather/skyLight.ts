@@ -1,12 +1,16 @@
 import { Mesh, Scene, type WebGLRenderer } from "three";
+import type { LinearColour } from "../../../core/colour";
 import type { LampKit } from "../../landscape/buildSite";
 import type { ThemePreset } from "../../records";
 import { SceneEnvironment } from "../../shaders/sceneEnvironment";
 import { installWorldTexts } from "../air/worldTexts";
 import { atDaylight } from "../light/atDaylight";
 import { lightOf } from "../light/lightOf";
+import type { LightRecord } from "../light/records";
 import type { SceneLight } from "../light/sceneLight";
+import { hazeRise } from "../light/themeLight";
 import type { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
+import { clearSky } from "../sky/readSky";
 import type { WeatherLighting } from "./records";
 
 interface SkyLightOptions { theme: ThemePreset; baseY: number; isRich: boolean; dome?: WeatherSkyDome }
@@ -26,7 +30,7 @@ export class SkyLight {
     this.#renderer = light.renderer;
     lamps?.setGlow(lighting.lampGlow);
     const record = lightOf(light.own, lighting);
-    this.#restoreTexts ??= installWorldTexts({ ...options, lighting, sunDir: record.sun.dir });
+    this.#restoreTexts ??= installWorldTexts({ ...options, lighting, sunDir: record.sun.dir, hazeRise: this.#hazeRise(light, record) });
     light.apply(record);
     try {
       this.renewEnvironment();
@@ -40,10 +44,20 @@ export class SkyLight {
   }
 
   renewEnvironment(): void {
+    const sky = this.#domeScene();
+    if (sky && this.#renderer) this.#environment.renew(this.#renderer, (generator) => generator.fromScene(sky, 0.04, 1, 9000));
+  }
+
+  #hazeRise({ own, renderer }: SceneLight, { fog }: LightRecord): Readonly<LinearColour> | undefined {
+    const sky = this.#domeScene();
+    if (!sky) return own.hazeRise;
+    const clear = clearSky(renderer, sky);
+    return clear && hazeRise(fog.colour, clear);
+  }
+
+  #domeScene(): Scene | undefined {
     const { dome } = this.options;
-    if (!dome || !this.#renderer) return;
-    const sky = new Scene().add(new Mesh(dome.mesh.geometry, dome.material));
-    this.#environment.renew(this.#renderer, (generator) => generator.fromScene(sky as Scene, 0.04, 1, 9000));
+    return dome && new Scene().add(new Mesh(dome.mesh.geometry, dome.material)) as Scene;
   }
 
   dispose(): void {

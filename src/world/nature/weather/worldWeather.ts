@@ -4,6 +4,7 @@ import type { LampKit } from "../../landscape/buildSite";
 import type { QualityLevel } from "../../quality/tiers";
 import type { ThemePreset } from "../../records";
 import type { SceneLight } from "../light/sceneLight";
+import type { SurfaceAt } from "../sky/puffs/landBelow";
 import type { ParticleCounts, WeatherLighting } from "./records";
 
 export interface WeatherOptions {
@@ -11,6 +12,8 @@ export interface WeatherOptions {
   /** The route's lowest altitude. */
   baseY: number;
   waterLevel?: number | null;
+  /** Height of land or water, on which mist lies. */
+  surfaceAt?: SurfaceAt;
   /** A function is asked again in every frame. */
   quality: QualityLevel | (() => QualityLevel);
   seed?: number;

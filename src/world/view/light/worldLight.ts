@@ -9,12 +9,12 @@ import { atDaylight } from "../../nature/light/atDaylight";
 import { SceneLight } from "../../nature/light/sceneLight";
 import { photoLight, skyScale, themeLight } from "../../nature/light/themeLight";
 import { createSky, themeSkies } from "../../nature/sky/createSky";
+import { clearSky, skyHorizon } from "../../nature/sky/readSky";
 import { loadSkyPhoto, type SkyPhotoDome } from "../../nature/sky/skyPhoto";
 import type { WorldWeather } from "../../nature/weather/worldWeather";
 import type { ThemePreset } from "../../records";
 import { SceneEnvironment } from "../../shaders/sceneEnvironment";
 import { SunShadowCascades } from "../shadows/sunShadowCascades";
-import { skyHorizon } from "./skyHorizon";
 
 /** The light of a ride's world: first that of the theme's own sky, then what the ride's weather makes of it. */
 export class WorldLight extends SceneLight {
@@ -110,12 +110,12 @@ export class WorldLight extends SceneLight {
   #useComputedSky(): void {
     const { theme } = this;
     const sky = this.#sky = createSky(themeSkies[theme.id], this.sunDir);
-    const horizon = this.#inScratchScene((scratch) => skyHorizon(this.renderer, scratch), 1);
+    const [horizon, clear] = this.#inScratchScene((scratch) => [skyHorizon(this.renderer, scratch), clearSky(this.renderer, scratch)], 1);
     this.#skyScale = horizon ? skyScale(horizon) : 0.25;
     sky.material.uniforms.uSkyScale.value = this.#skyScale;
     this.showSky(sky, sky.material.uniforms.uSkyScale);
     this.#lightFromSky();
-    this.useOwn(themeLight(theme, horizon));
+    this.useOwn(themeLight(theme, horizon, clear));
   }
 
   #lightFromSky(): void {

@@ -1,9 +1,11 @@
 import {
-  type Camera, type Color, InstancedBufferAttribute, InstancedBufferGeometry, Mesh, PlaneGeometry, ShaderMaterial, type Texture, type Vector2, Vector3,
+  type Camera, type Color, InstancedBufferAttribute, InstancedBufferGeometry, Mesh, PlaneGeometry, ShaderMaterial, type Texture, Vector2, Vector3,
 } from "three";
 import { Disposer } from "../../../../core/disposer";
 import { clamp } from "../../../../core/numbers";
+import { evenHazeM } from "../../air/fogChunks";
 import type { CloudStyle } from "../../weather/records";
+import { LandBelow, type SurfaceAt } from "./landBelow";
 import { placePuffs, type PuffPlaces, wrapM } from "./placePuffs";
 import { puffFragmentShader, puffVertexShader } from "./puffShader";
 
@@ -18,6 +20,10 @@ export interface CloudPuffOptions extends PuffPlaces {
   opacity?: number;
   /** Per metre, asked in every frame; hides banks on the ground. */
   fogDensity?: () => number;
+  /** Whether it is foggy. */
+  isFog?: boolean;
+  /** Height of land or water. Level at `baseY` when nobody tells. */
+  surfaceAt?: SurfaceAt;
 }
 
 const styles: Record<CloudStyle, { define: number; opacity: number; haze: number }> = {
@@ -33,8 +39,10 @@ export class CloudPuffs {
   readonly #lightDir: Vector3;
   readonly #most: number;
   readonly #fogDensity: () => number;
+  readonly #land: LandBelow | undefined;
+  readonly #drift = new Vector2();
 
-  constructor({ lightDir, opacity = 1, fogDensity = () => 0, ...options }: CloudPuffOptions, most: number, noise: Texture, seed: number) {
+  constructor({ lightDir, opacity = 1, fogDensity = () => 0, isFog = false, surfaceAt = () => options.baseY, ...options }: CloudPuffOptions, most: number, noise: Texture, seed: number) {
     const style = styles[options.style];
     this.#lightDir = lightDir;
     this.#most = most;
@@ -45,8 +53,12 @@ export class CloudPuffs {
     geometry.setAttribute("aPos", new InstancedBufferAttribute(places, 3));
     geometry.setAttribute("aSize", new InstancedBufferAttribute(sizes, 3));
     geometry.instanceCount = most;
+    if (options.style !== "peaks") {
+      this.#land = new LandBelow({ places, sizes, reachM: wrapM(options.style), baseY: options.baseY, surfaceAt });
+      geometry.setAttribute("aLand", this.#land.planes);
+    }
     const material = this.#owned.own(new ShaderMaterial({
-      defines: { STYLE: style.define },
+      defines: { STYLE: style.define, ...isFog && { EVEN_HAZE_M: evenHazeM.toFixed(1) } },
       uniforms: {
         uTime: { value: 0 }, uCam: { value: new Vector3() }, uWind: { value: options.wind }, uWrap: { value: wrapM(options.style) },
         uBaseY: { value: options.baseY }, uFogDensity: { value: 0 }, uNoise: { value: noise },
@@ -71,10 +83,11 @@ export class CloudPuffs {
   }
 
   update(stepS: number, camera: Camera): void {
-    const { uTime, uCam, uLightView, uFogDensity } = this.mesh.material.uniforms;
+    const { uTime, uCam, uWind, uLightView, uFogDensity } = this.mesh.material.uniforms;
     uTime.value += stepS;
     uFogDensity.value = this.#fogDensity();
-    (uCam.value as Vector3).setFromMatrixPosition(camera.matrixWorld);
+    const eye = (uCam.value as Vector3).setFromMatrixPosition(camera.matrixWorld);
+    this.#land?.follow(eye, this.#drift.copy(uWind.value as Vector2).multiplyScalar(uTime.value as number));
     (uLightView.value as Vector3).copy(this.#lightDir).transformDirection(camera.matrixWorldInverse);
   }
 

@@ -7,6 +7,7 @@ uniform vec2 uWind;
 uniform float uWrap;
 uniform float uBaseY;
 uniform float uFogDensity;
+attribute vec4 aLand;
 attribute vec3 aPos;
 attribute vec3 aSize;
 varying vec2 vPuffUv;
@@ -20,6 +21,7 @@ void main() {
   vPuffUv = position.xy + 0.5;
   vSeed = aSize.z;
   vec3 centre;
+  float lean = 0.0;
   #if STYLE == 0
     // Hardly any sway, so that clouds stay on their peaks for a whole ride.
     float angle = aPos.x + 0.012 * sin( 0.01 * uTime + 6.28318531 * aSize.z );
@@ -28,15 +30,21 @@ void main() {
     vFade = 1.0;
   #else
     vec2 away = mod( aPos.xz + uWind * uTime - uCam.xz + uWrap, 2.0 * uWrap ) - uWrap;
-    centre = vec3( uCam.x + away.x, aPos.y, uCam.z + away.y );
+    // Banks lie on the land and lean with it.
+    centre = vec3( uCam.x + away.x, aLand.x + aPos.y - uBaseY, uCam.z + away.y );
+    lean = dot( aLand.yz, vec2( viewMatrix[ 0 ][ 0 ], viewMatrix[ 2 ][ 0 ] ) ) * position.x * aSize.x;
     vFar = 0.0;
-    vFade = ramp( uWrap, 0.75 * uWrap, max( abs( away.x ), abs( away.y ) ) ) * smoothstep( 50.0, 160.0, length( away ) );
+    vFade = ramp( uWrap, 0.75 * uWrap, max( abs( away.x ), abs( away.y ) ) ) * smoothstep( 50.0, 160.0, length( away ) ) * aLand.w;
     // Haze hides banks as it hides the land around them.
-    float fogged = uFogDensity * length( away );
-    vFade *= exp( - fogged * fogged );
+    #ifdef EVEN_HAZE_M
+      vFade *= exp( - length( away ) / EVEN_HAZE_M );
+    #else
+      float fogged = uFogDensity * length( away );
+      vFade *= exp( - fogged * fogged );
+    #endif
   #endif
-  vAbove = centre.y + position.y * aSize.y - uBaseY;
-  vec4 mvPosition = viewMatrix * vec4( centre, 1.0 );
+  vAbove = aPos.y + position.y * aSize.y - uBaseY;
+  vec4 mvPosition = viewMatrix * vec4( centre.x, centre.y + lean, centre.z, 1.0 );
   mvPosition.xy += position.xy * aSize.xy;
   gl_Position = projectionMatrix * mvPosition;
 }`;
