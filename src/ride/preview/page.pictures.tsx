@@ -8,6 +8,7 @@ import type { DeviceState } from "../../core/records";
 import { loadSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
 import { currentLanguage } from "../../i18n/translate";
+import { ProgressToast } from "../../training/progress/ProgressToast";
 import { installNavigation } from "../../ui/navigation/navigation";
 import { WorldRideScreen } from "../screens/WorldRideScreen";
 import { loadWorldSelection } from "../session/worldSelection";
@@ -39,6 +40,8 @@ if (wanted.has("world")) {
     return ride.view = view as unknown as DrawnView;
   };
 }
+
+if (wanted.has("awards")) ride.parts.ports.createSegments = worldParts.ports.createSegments;
 
 if (wanted.has("pad")) {
   const controller = Object.assign(new FakeController(), { name: "Controller rechts" });
@@ -77,7 +80,7 @@ function Preview() {
   }, []);
   if (wanted.has("select")) return <Suspense><WorldRideScreen onExit={() => {}} /></Suspense>;
   const sel = { ...loadWorldSelection(), routeId: wanted.get("route") ?? "spiegelsee", laps: count("laps") ?? 1, rings: wanted.has("rings"), ghost: wanted.has("ghost") };
-  return <RideView sel={sel} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} />;
+  return <><RideView sel={sel} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /></>;
 }
 
 if (!wanted.has("select") && !wanted.has("loading")) void rideOn();

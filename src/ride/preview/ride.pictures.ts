@@ -17,6 +17,8 @@ export default [
   ride("hud", "route=raureif&land=snow&seconds=700&ghost=8.4&laps=2", { sizes: [desktop, phone, { width: 1920, height: 1080 }, lying], languages: ["de", "en"] }),
   ride("hud-night", "route=spiegelsee&land=night&seconds=240&calm&rings", { sizes: [desktop, phone] }),
   ride("fork", "route=spiegelsee&until=.w-fork&ghost=8", { show: async (page) => { await ready(page); await press(page, "d"); } }),
+  // A world takes a minute to build without a graphics card.
+  ride("world", "world&seconds=60&ghost=8", { sizes: [desktop, phone], show: (page) => page.locator("body[data-ready]").waitFor({ state: "attached", timeout: 300_000 }) }),
   ride("countdown", "land=snow&until=.w-countdown"),
   ride("erg", "seconds=90&pad=connected", { sizes: [desktop, phone, lying], show: async (page) => { await ready(page); await press(page, "f"); } }),
   ride("trainer-lost", "land=snow&until=.w-fork&ghost=8&trainer=reconnecting", { sizes: [desktop, phone, lying] }),
@@ -38,6 +40,7 @@ export default [
     },
   }),
   ride("finish", "seconds=400&land=night&ghost=9&rings", { show: end }),
+  ride("finish-awards", "seconds=400&ghost=9&awards", { sizes: [desktop, phone, lying], show: end }),
   ride("finish-unsaved", "seconds=400&land=night&ghost=9&rings&full", { sizes: [desktop, phone, lying], show: end }),
   ...(["dark", "light"] as const).map((theme): Picture => ({
     name: `route-select-${theme}`, address: `${preview}?select&theme=${theme}`, languages: theme === "dark" ? ["de", "en"] : ["de"],

@@ -30,7 +30,7 @@ export function ActionBar({ session, ergW }: Props) {
             <span>{translate("Feste Watt")}</span>
           </button>
         )}
-        {hasPad(trainerHub) && <span className="rx-hint"><kbd>B</kbd>{translate("Menü")}</span>}
+        {hasPad(trainerHub) && <span className="rx-hint"><kbd>B</kbd><span>{translate("Menü")}</span></span>}
       </div>
       {ergW !== null && (
         <div className="rx-erg" role="group" aria-label={translate("Feste Leistung")}>
