@@ -16,12 +16,15 @@ export const themeSkies: Readonly<Record<ThemeId, ThemeSky>> = {
   farmland: { turbidity: 3, rayleigh: 1.3, mie: 0.004, mieG: 0.8, clouds: 0.42 },
 };
 
-const patchBrightness = materialPatch("sky brightness", {
+const patchLight = materialPatch("sky light", {
   key: "-sky-scale",
   edit({ fragment, uniforms }) {
     uniforms.uSkyScale ??= { value: 1 };
     fragment.declare("uniform float uSkyScale;");
     fragment.before("#include <tonemapping_fragment>", "gl_FragColor.rgb *= uSkyScale;");
+    // Clouds lost as much blue to the air as a setting sun does: they were pink and grey at noon.
+    fragment.replace("vSunE * Fex * 0.22 * 0.04", "vSunE * mix( vec3( dot( Fex, vec3( 0.3333 ) ) ), Fex, 0.25 ) * 0.06");
+    fragment.replace("mix( texColor, cloudColor, Fex )", "mix( texColor, cloudColor, dot( Fex, vec3( 0.3333 ) ) )");
   },
   samples: (apply) => [apply(new Sky().material)],
 });
@@ -30,7 +33,7 @@ const patchBrightness = materialPatch("sky brightness", {
 export function createSky({ turbidity, rayleigh, mie, mieG, clouds }: ThemeSky, sunDir: Vector3): Sky {
   const sky = new Sky();
   sky.scale.setScalar(7000);
-  const { uniforms } = patchBrightness(sky.material);
+  const { uniforms } = patchLight(sky.material);
   uniforms.uSkyScale = { value: 1 };
   const inputs = { turbidity, rayleigh, mieCoefficient: mie, mieDirectionalG: mieG, cloudCoverage: clouds, cloudDensity: 0.45 };
   for (const [name, value] of Object.entries(inputs)) uniforms[name].value = value;
