@@ -2,6 +2,7 @@ import { appendFile, cp, readdir, readFile } from "node:fs/promises";
 import { join, resolve } from "node:path";
 import react from "@vitejs/plugin-react";
 import { defineConfig, type Plugin } from "vite";
+import { pictureCopies } from "./tools/pictureCopies.ts";
 
 const root = import.meta.dirname;
 
@@ -18,8 +19,12 @@ export default defineConfig(({ mode }) => ({
   publicDir: false,
   // What the program itself may know; Strava's secret stays with the service.
   envPrefix: ["VITE_", "TARNWELL_STRAVA_ID", "TARNWELL_STRAVA_URL"],
-  plugins: [react(), ownNameAssets(["assets/world", "assets/audio"]), moreLicences(), firstPicture()],
-  build: { target: "es2023", outDir: mode === "host" ? "dist/host" : "dist/site/app", emptyOutDir: true, assetsDir: "bundle", license: { fileName: licenceFile } },
+  plugins: [react(), pictureCopies(), ownNameAssets(["assets/world", "assets/audio"]), moreLicences(), firstPicture()],
+  build: {
+    target: "es2023", outDir: mode === "host" ? "dist/host" : "dist/site/app", emptyOutDir: true, assetsDir: "bundle", license: { fileName: licenceFile },
+    // Pictures take their time.
+    rolldownOptions: { checks: { bundlerTimings: false } },
+  },
 }));
 
 /** Files that the program asks for by name while it runs keep that name; all others are bundled. */

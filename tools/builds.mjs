@@ -7,7 +7,7 @@ const shared = ["src", "package-lock.json", "tools/builds.mjs", "tools/compress.
 
 /** Each target: what it is made of, and the configs of its builds, one after the other. */
 const targets = {
-  site: { sources: [...shared, "index.html", "web", "assets", "vite.config.ts"], configs: ["web/vite.config.ts", "vite.config.ts"] },
+  site: { sources: [...shared, "index.html", "web", "assets", "vite.config.ts", "tools/pictureCopies.ts"], configs: ["web/vite.config.ts", "vite.config.ts"] },
   server: { sources: [...shared, "server", "package.json"], configs: ["server/vite.config.ts"] },
 };
 

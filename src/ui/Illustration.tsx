@@ -1,4 +1,5 @@
 import { illustrationAspect, illustrationUrl } from "./illustrations";
+import { Photo } from "./Photo";
 
 interface Props {
   /** Folder and name, without the ending: "hinweise/offline". */
@@ -16,9 +17,11 @@ interface Props {
 export function Illustration({ name, alt, fit = "contain", className, priority, position }: Props) {
   const url = illustrationUrl(name);
   return url && (
-    <img
+    <Photo
       className={`illu ${fit}${className ? ` ${className}` : ""}`} src={url} alt={alt} aria-hidden={alt === "" || undefined}
-      loading={priority ? "eager" : "lazy"} fetchPriority={priority ? "high" : undefined} decoding="async"
+      // Only pictures that fill their place are large.
+      sizes={fit === "contain" ? "(width < 700px) 15rem, 22vw" : undefined}
+      loading={priority ? "eager" : "lazy"} fetchPriority={priority ? "high" : undefined}
       style={{ aspectRatio: illustrationAspect(name), objectPosition: position }}
     />
   );

@@ -1,5 +1,6 @@
 import type { PropsWithChildren } from "react";
 import { Hills } from "./Hills";
+import { Photo } from "./Photo";
 
 interface Props {
   /** A picture's address; the banner also stands without one. */
@@ -16,7 +17,7 @@ interface Props {
 export function ScreenHero({ img, position, kicker, title, sub, compact, children }: PropsWithChildren<Props>) {
   return (
     <section className={`screen-hero night${img ? "" : " no-img"}${compact ? " compact" : ""}`}>
-      {img ? <img className="screen-hero-img" src={img} alt="" decoding="async" style={{ objectPosition: position }} /> : <Hills />}
+      {img ? <Photo className="screen-hero-img" src={img} sizes="(width < 700px) 20rem, 100vw" style={{ objectPosition: position }} /> : <Hills />}
       <div className="screen-hero-body">
         {kicker && <p className="kicker">{kicker}</p>}
         <h1>{title}</h1>

@@ -1,5 +1,7 @@
 const files = import.meta.glob<string>("/assets/illustrations/**/*.{webp,jpg,png}", { eager: true, query: "?url", import: "default" });
 const screens = import.meta.glob<string>("/assets/screens/*.{webp,jpg,png}", { eager: true, query: "?url", import: "default" });
+const copies = import.meta.glob<string>(["/assets/illustrations/**/*.{webp,jpg,png}", "/assets/screens/*.{webp,jpg,png}"], { eager: true, query: "?copies", import: "default" });
+const srcSets = new Map(Object.entries({ ...files, ...screens }).map(([path, url]) => [url, copies[path]]));
 
 /** Which part of a route's picture stays in sight when it is cut. */
 const routePositions: ReadonlyMap<string, string> = new Map(Object.entries({
@@ -19,6 +21,8 @@ const find = (from: Record<string, string>, path: string): string | undefined =>
 
 /** The address of a picture such as "home/mitfahren", if there is one. */
 export const illustrationUrl = (name: string): string | undefined => find(files, `/assets/illustrations/${name}`);
+/** Of any picture below, for `srcset`: the browser takes the smallest one that will do. */
+export const pictureSrcSet = (url: string | undefined): string | undefined => srcSets.get(url ?? "") || undefined;
 export const routeImageUrl = (routeId: string): string | undefined => illustrationUrl(`strecken/${routeId}`);
 export const gameImageUrl = (gameId: string): string | undefined => illustrationUrl(`spiele/${gameId}`);
 export const routeImagePosition = (routeId: string): string => routePositions.get(routeId) ?? "50% 60%";

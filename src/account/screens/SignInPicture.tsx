@@ -1,6 +1,7 @@
 import symbol from "/assets/icon.svg";
 import { translate } from "../../i18n/translate";
 import { illustrationUrl, routeImagePosition, screenPictureUrl } from "../../ui/illustrations";
+import { Photo } from "../../ui/Photo";
 import { LakeRide } from "./LakeRide";
 
 /** What the program is about, before a word is read. */
@@ -8,9 +9,9 @@ export function SignInPicture() {
   const picture = illustrationUrl("strecken/spiegelsee");
   return (
     <div className={`sign-in-picture${picture ? " night" : ""}`}>
-      {picture ? <img className="photo" src={picture} alt="" style={{ objectPosition: routeImagePosition("spiegelsee") }} /> : <LakeRide />}
+      {picture ? <Photo className="photo" src={picture} style={{ objectPosition: routeImagePosition("spiegelsee") }} /> : <LakeRide />}
       <div className="sign-in-brand">
-        <img src={screenPictureUrl("symbol") ?? symbol} alt="" width="64" height="64" />
+        <Photo src={screenPictureUrl("symbol") ?? symbol} width="64" height="64" sizes="4rem" />
         <p className="word-mark">Tarnwell</p>
         <p className="tagline">{translate("Drinnen fahren, draußen erleben.")}</p>
       </div>

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { Photo } from "../../ui/Photo";
 import { ArrowIcon } from "./icons";
 
 interface Props {
@@ -26,4 +27,4 @@ export function FeatureCard({ picture, kicker, title, text, action, onPress }: P
   );
 }
 
-export const Picture = ({ src }: { src: string }) => <img src={src} alt="" loading="lazy" decoding="async" />;
+export const FeaturePicture = ({ src }: { src: string }) => <Photo src={src} loading="lazy" sizes="(width >= 900px) 30vw, (width >= 560px) 66vw, 15rem" />;

@@ -1,6 +1,7 @@
 import { translate } from "../../i18n/translate";
 import { Hills } from "../../ui/Hills";
 import { screenPictureUrl } from "../../ui/illustrations";
+import { Photo } from "../../ui/Photo";
 import { ArrowIcon } from "./icons";
 
 /** What most riders came for. Keys and controllers begin here. */
@@ -8,7 +9,7 @@ export function Hero({ onPress }: { onPress: () => void }) {
   const picture = screenPictureUrl("radwelt");
   return (
     <button type="button" className={`feature home-hero${picture ? "" : " no-img"}`} data-autofocus onClick={onPress}>
-      {picture ? <img src={picture} alt="" fetchPriority="high" decoding="async" /> : <Hills />}
+      {picture ? <Photo src={picture} fetchPriority="high" sizes="(width >= 900px) 60vw, (width >= 700px) 100vw, 20rem" /> : <Hills />}
       <span className="feature-text night">
         <span className="kicker">{translate("Radwelt")}</span>
         <b>{translate("Strecken und freie Fahrt")}</b>

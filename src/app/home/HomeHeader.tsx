@@ -1,6 +1,7 @@
 import symbol from "/assets/icon.svg";
 import { translate, translateFormat } from "../../i18n/translate";
 import { screenPictureUrl } from "../../ui/illustrations";
+import { Photo } from "../../ui/Photo";
 import { stateText } from "../../ui/StatusPill";
 import { useTrainerHub } from "../../ui/useTrainerHub";
 import type { ScreenId } from "../screenIds";
@@ -12,17 +13,19 @@ import { StatusDot } from "./StatusDot";
 export function HomeHeader({ go }: { go: (screen: ScreenId) => void }) {
   const status = deviceStatus(useTrainerHub());
   const controllers = translateFormat("Controller {n}/2", { n: status.controllerCount });
-  // Said after the button's name, since dots are silent.
-  const states = `${translate("Trainer")}: ${stateText(status.trainer)}, ${controllers}, ${translate("Puls")}: ${stateText(status.strap)}`;
+  // Those who speak their presses say what they read, so the name has all of it.
+  const name = `${translate("Geräte")}: ${translate("Trainer")}, ${controllers}, ${translate("Puls")}`;
+  // Said after the name, since dots are silent.
+  const states = `${translate("Trainer")}: ${stateText(status.trainer)}, ${translate("Puls")}: ${stateText(status.strap)}`;
   return (
     <header className="home-header">
       <div className="brand">
-        <img src={screenPictureUrl("symbol") ?? symbol} alt="" width="64" height="64" />
+        <Photo src={screenPictureUrl("symbol") ?? symbol} width="64" height="64" sizes="2.5rem" />
         <h1>Tarnwell</h1>
       </div>
-      <button type="button" className="btn ghost home-devices" aria-label={translate("Geräte")} aria-description={states} onClick={() => go("devices")}>
-        <span><StatusDot state={status.trainer} />{translate("Trainer")}</span>
-        <span><StatusDot state={status.controller} />{controllers}</span>
+      <button type="button" className="btn ghost home-devices" aria-label={name} aria-description={states} onClick={() => go("devices")}>
+        <span><StatusDot state={status.trainer} />{translate("Trainer")}</span>{" "}
+        <span><StatusDot state={status.controller} />{controllers}</span>{" "}
         <span><StatusDot state={status.strap} />{translate("Puls")}</span>
       </button>
       <button type="button" className="btn ghost home-settings" aria-label={translate("Einstellungen")} onClick={() => go("settings")}>

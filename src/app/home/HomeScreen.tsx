@@ -3,6 +3,7 @@ import { translate } from "../../i18n/translate";
 import { ProgressHomeTile } from "../../training/progress/ProgressHomeTile";
 import { AppBackdrop } from "../../ui/AppBackdrop";
 import { illustrationUrl, screenPictureUrl } from "../../ui/illustrations";
+import { Photo } from "../../ui/Photo";
 import { Section } from "../../ui/Section";
 import { useLanguage } from "../../ui/useLanguage";
 import { hasTrainer, useHubValue } from "../../ui/useTrainerHub";
@@ -11,7 +12,7 @@ import type { ScreenId } from "../screenIds";
 import trainingArt from "./art/training.svg";
 import { ConnectBanner } from "./ConnectBanner";
 import { EventsCardArt } from "./EventsCardArt";
-import { FeatureCard, Picture } from "./FeatureCard";
+import { FeatureCard, FeaturePicture } from "./FeatureCard";
 import { Hero } from "./Hero";
 import { HomeHeader } from "./HomeHeader";
 import { historyPicture, homeTiles } from "./homeTiles";
@@ -41,18 +42,18 @@ export function HomeScreen({ go, onEvents, news }: Props) {
         <Hero onPress={() => go("ride")} />
         {onEvents && (
           <FeatureCard
-            picture={eventsPicture ? <Picture src={eventsPicture} /> : <EventsCardArt />}
+            picture={eventsPicture ? <FeaturePicture src={eventsPicture} /> : <EventsCardArt />}
             kicker={translate("Ausfahrten")} title={translate("Gemeinsam fahren")}
             text={translate("Ausfahrten zu festen Zeiten. Alle starten zusammen.")} action={translate("Termine ansehen")} onPress={onEvents}
           />
         )}
         <FeatureCard
-          picture={<Picture src={screenPictureUrl("training") ?? trainingArt} />}
+          picture={<FeaturePicture src={screenPictureUrl("training") ?? trainingArt} />}
           title={translate("Training")} text={translate("Freie Fahrt, feste Watt, Workouts und FTP-Test.")} onPress={() => go("training")}
         />
         {!onEvents && (
           <FeatureCard
-            picture={<Picture src={historyPicture()} />}
+            picture={<FeaturePicture src={historyPicture()} />}
             title={translate("Verlauf")} text={translate("Deine Fahrten, Bestwerte und Export für Strava.")} onPress={() => go("history")}
           />
         )}
@@ -62,7 +63,7 @@ export function HomeScreen({ go, onEvents, news }: Props) {
         <div className="home-tiles">
           {homeTiles({ withHistory: onEvents !== undefined }).map(({ id, title, sub, img }) => (
             <button key={id} type="button" className="home-tile" onClick={() => go(id)}>
-              <Picture src={img} />
+              <Photo loading="lazy" src={img} sizes="(width < 700px) 7.5rem, (width < 1100px) 32vw, 18vw" />
               <span><b>{title}</b><span>{sub}</span></span>
             </button>
           ))}

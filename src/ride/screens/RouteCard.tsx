@@ -1,6 +1,7 @@
 import { formatElapsed, formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
+import { Photo } from "../../ui/Photo";
 import type { RouteEntry } from "../../world/records";
 import { routePathFor } from "../../world/routes/catalog";
 import { RouteProfile } from "../view/RouteProfile";
@@ -19,8 +20,8 @@ export function RouteCard({ route, place, isChosen, bestS, onChoose }: Props) {
     <button type="button" className="rs-card" aria-pressed={isChosen} data-autofocus={isChosen || undefined} data-land={route.city ? "city" : route.theme} onClick={onChoose}>
       <span className="rs-picture night">
         {picture && (
-          <img
-            src={picture} alt="" decoding="async" loading={place < inSight ? "eager" : "lazy"} fetchPriority={place === 0 ? "high" : undefined}
+          <Photo
+            src={picture} sizes="(width < 700px) 15rem, (width < 1100px) 37vw, 20vw" loading={place < inSight ? "eager" : "lazy"} fetchPriority={place === 0 ? "high" : undefined}
             style={{ objectPosition: routeImagePosition(route.id) }}
           />
         )}

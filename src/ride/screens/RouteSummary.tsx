@@ -1,6 +1,7 @@
 import { formatElapsed, formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
+import { Photo } from "../../ui/Photo";
 import { StatValue } from "../../ui/StatValue";
 import type { RouteEntry } from "../../world/records";
 import { routePathFor } from "../../world/routes/catalog";
@@ -19,7 +20,7 @@ export function RouteSummary({ route, laps, bestS }: Props) {
   const picture = routeImageUrl(route.id);
   return (
     <article className="card rs-summary">
-      {picture && <img src={picture} alt="" decoding="async" style={{ objectPosition: routeImagePosition(route.id) }} />}
+      {picture && <Photo src={picture} sizes="(width < 700px) 15rem, (width < 1100px) 92vw, 30vw" style={{ objectPosition: routeImagePosition(route.id) }} />}
       <h2>{route.name()}</h2>
       <p className="rs-tags">
         <span>{themeName(route)}</span>

@@ -1,3 +1,5 @@
+import { Photo } from "../../../ui/Photo";
+
 /** Line drawings on a grid of 24 by 24. */
 const modeIcons = {
   free: "M2 18l5-6 3.5 3.5L16 7l6 5",
@@ -34,7 +36,7 @@ export function ModeTile({ first, tone, img, focus, tag, title, sub, icon, onPre
   return (
     <button type="button" className={`mode-tile tone-${tone}`} data-autofocus={first ? "" : undefined} onClick={onPress}>
       <span className="mode-picture night">
-        {img && <img src={img} alt="" decoding="async" style={{ objectPosition: focus }} />}
+        {img && <Photo src={img} sizes="(width < 700px) 15rem, 33vw" style={{ objectPosition: focus }} />}
         <TileIcon icon={icon} />
         <span className="mode-tag">{tag}</span>
       </span>

@@ -1,0 +1,8 @@
+import type { ComponentProps } from "react";
+import { pictureSrcSet } from "./illustrations";
+
+/**
+ * One of the program's pictures, loaded no larger than it is shown. `sizes` says how wide that is, with what is cut at the sides; otherwise as wide as the window.
+ * Phones have three points where riders see two, so for them `sizes` names two thirds.
+ */
+export const Photo = (props: ComponentProps<"img">) => <img alt="" decoding="async" srcSet={pictureSrcSet(props.src)} {...props} />;
