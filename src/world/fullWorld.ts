@@ -1,5 +1,6 @@
 import { vegetationModelNames } from "./nature/plants/vegetationModels";
 import { VegetationSystem } from "./nature/plants/vegetationSystem";
+import { WaterSystem } from "./nature/water/waterSystem";
 import { loadFigures } from "./riders/figure/figures";
 import { emptyWorld, type WorldProviders } from "./view/providers";
 
@@ -8,5 +9,6 @@ export const fullWorld: WorldProviders = {
   ...emptyWorld,
   vegetationModelNames,
   createVegetation: (layout, heightAt, veg, models, photos, groundAt) => new VegetationSystem(layout, heightAt, veg, models, photos, groundAt),
+  createWater: (layout, textures, sunDir) => new WaterSystem(layout, textures, sunDir),
   loadFigures,
 };

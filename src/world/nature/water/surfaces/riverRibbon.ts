@@ -1,0 +1,54 @@
+import { BufferAttribute, BufferGeometry } from "three";
+
+export interface RiverPath { xs: ArrayLike<number>; zs: ArrayLike<number>; alts: ArrayLike<number> }
+
+/** Below the altitudes of its path. */
+export const riverSinkM = 0.15;
+/** On each side, under its banks. */
+const overlapM = 2.5;
+
+/** A ribbon along the river. Across and along it, `uv` counts metres, the latter downstream. Vertices count from `origin`. */
+export function riverRibbon({ xs, zs, alts }: RiverPath, widthM: number, [x0, z0]: readonly [x: number, z: number]): BufferGeometry {
+  const nodes = xs.length;
+  const half = widthM / 2 + overlapM;
+  const downstream = alts[0] >= alts[nodes - 1] ? 1 : -1;
+  const [position, uv, aFlow] = [3, 2, 2].map((size) => new Float32Array(2 * nodes * size));
+  const index: number[] = [];
+  let alongM = 0;
+  for (let k = 0; k < nodes; k++) {
+    const [from, to] = [Math.max(0, k - 1), Math.min(nodes - 1, k + 1)];
+    const length = Math.hypot(xs[to] - xs[from], zs[to] - zs[from]) || 1;
+    const [tx, tz] = [(xs[to] - xs[from]) / length, (zs[to] - zs[from]) / length];
+    if (k > 0) alongM += Math.hypot(xs[k] - xs[k - 1], zs[k] - zs[k - 1]);
+    for (const [side, out] of [-half, half].entries()) {
+      const vertex = 2 * k + side;
+      position.set([xs[k] - tz * out - x0, alts[k] - riverSinkM, zs[k] + tx * out - z0], 3 * vertex);
+      uv.set([out * downstream, alongM * downstream], 2 * vertex);
+      aFlow.set([tx * downstream, tz * downstream], 2 * vertex);
+    }
+    if (k > 0) index.push(2 * k - 2, 2 * k, 2 * k - 1, 2 * k, 2 * k + 1, 2 * k - 1);
+  }
+  const ribbon = new BufferGeometry()
+    .setAttribute("position", new BufferAttribute(position, 3))
+    .setAttribute("uv", new BufferAttribute(uv, 2))
+    .setAttribute("aFlow", new BufferAttribute(aFlow, 2))
+    .setAttribute("aShore", new BufferAttribute(new Float32Array(2 * nodes).fill(widthM / 2), 1))
+    .setIndex(index);
+  ribbon.computeVertexNormals();
+  ribbon.computeBoundingSphere();
+  return ribbon;
+}
+
+/** Altitude of the water near a place: the mean within 300 m, or else that of the nearest node. */
+export function riverLevelNear({ xs, zs, alts }: RiverPath, x: number, z: number): number {
+  let [sum, count, nearest, level] = [0, 0, Infinity, 0];
+  for (let k = 0; k < xs.length; k += 2) {
+    const away = Math.hypot(xs[k] - x, zs[k] - z);
+    if (away < 300) {
+      sum += alts[k];
+      count++;
+    }
+    if (away < nearest) [nearest, level] = [away, alts[k]];
+  }
+  return (count > 0 ? sum / count : level) - riverSinkM;
+}
