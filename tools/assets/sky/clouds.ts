@@ -1,6 +1,7 @@
 import type { LinearColour } from "../../../src/core/colour";
 import { lerp, smoothStep } from "../../../src/core/easing";
 import { clamp, fract } from "../../../src/core/numbers";
+import { chance } from "../kit/chance";
 import { Field } from "../kit/field";
 import { roughNoise } from "../kit/tiling";
 import { dot, type Point } from "../kit/vectors";
@@ -29,17 +30,21 @@ export interface CloudLight {
 const groundKm = 6360;
 const repeatKm = 26;
 
+/** Shorter than the finest things that one can see from here. */
+const stepAt = (awayKm: number) => Math.max(0.014, awayKm * 0.003);
+
 /** Fair-weather clouds, followed step by step along each line of sight. `sunlight` and `skylight` fall on them. */
 export function heapedClouds(
   name: string, { cover, baseKm, heightKm, perKm = 26 }: HeapedClouds, sun: Point, sunlight: LinearColour, skylight: LinearColour,
 ): (to: Point) => CloudLight {
   const billow = billows(name);
-  const [groups, single] = [roughNoise(`${name} groups`, 7, { octaves: 2 }), roughNoise(`${name} single`, 24, { octaves: 3, gain: 0.4 })];
+  const draw = chance(`${name} rays`);
+  const [groups, single] = [roughNoise(`${name} groups`, 7, { octaves: 2 }), roughNoise(`${name} single`, 24, { octaves: 5, gain: 0.42 })];
   // Riders have sunlight all the time: no cloud stands before the sun, nor right above them, where it would only be grey.
   const sunKm = (baseKm + heightKm / 3) / sun[1];
   const away = (u: number, v: number, to: Point) => Math.hypot(wrapped(u * repeatKm - to[0] * sunKm), wrapped(v * repeatKm - to[2] * sunKm));
   const map = new Field(1024).paint((u, v) => 0.45 * groups(u, v) + 0.55 * single(u, v)).normalised().paint((u, v, value) =>
-    value - 0.4 * smoothStep(0.7 + sunKm / 4, 0.3 + sunKm / 8, away(u, v, sun)) - 0.3 * smoothStep(1.8, 0.8, away(u, v, [0, 1, 0])));
+    value - 0.4 * smoothStep(0.7 + sunKm / 4, 0.3 + sunKm / 8, away(u, v, sun)) - 0.45 * smoothStep(2.2 * baseKm, 0.9 * baseKm, away(u, v, [0, 1, 0])));
   const from = map.values.toSorted()[Math.floor((1 - cover) * (map.values.length - 1))];
 
   /** How much cloud there could be above a place, 0 to 1. */
@@ -51,16 +56,25 @@ export function heapedClouds(
       lerp(map.at(column, row + 1), map.at(column + 1, row + 1), u - column), v - row);
     return (value - from) / (1 - from);
   };
-  const density = (x: number, y: number, z: number, hardness: number) => {
+  /** How much white there is, 0 to 1. `fine` adds the frayed edges. */
+  const density = (x: number, y: number, z: number, hardness: number, fine: boolean) => {
     const high = (y - baseKm) / heightKm;
     if (high <= 0 || high >= 1) return 0;
     const strong = strength(x, z);
     if (strong <= 0) return 0;
     // Stronger clouds rise higher.
-    const body = Math.min(1, strong * 4) * (1 - (high / Math.min(1, 0.25 + strong * 1.6)) ** 2);
-    if (body <= 0) return 0;
-    const heap = 0.58 * billow(x / 1.7, y / 1.7, z / 1.7) + 0.42 * billow(x / 0.47 + 0.3, y / 0.47, z / 0.47);
-    return clamp((body - 1.35 + 1.7 * heap) * hardness, 0, 1) * smoothStep(0, 0.1, high);
+    const body = Math.min(1, strong * 3.2 + 0.05) * (1 - (high / Math.min(1, 0.2 + strong * 1.7)) ** 2);
+    if (body <= 0.1) return 0;
+    const heap = 0.62 * billow(x / 1.9, y / 1.9, z / 1.9) + 0.38 * billow(x / 0.53 + 0.3, y / 0.53, z / 0.53);
+    // Heaps rise from one flat base.
+    const inside = 1.1 * body - 1.37 + 1.58 * lerp(0.66, heap, lerp(0.6, 1, smoothStep(0, 0.3, high)));
+    if (inside <= 0) return 0;
+    let white = inside * hardness;
+    if (fine && white < 1) {
+      const torn = 0.5 * billow(x / 0.8, y / 0.5 + 0.6, z / 0.8) + 0.32 * billow(x / 0.21, y / 0.16, z / 0.21 + 0.3) + 0.18 * billow(x / 0.07, y / 0.07, z / 0.07);
+      white -= 1.3 * (1 - white) * lerp(torn, 1 - torn, smoothStep(0.1, 0.5, high));
+    }
+    return clamp(white, 0, 1) * smoothStep(0, 0.12, high);
   };
 
   return (to) => {
@@ -71,30 +85,32 @@ export function heapedClouds(
     // Light goes on mostly forwards: edges near the sun shine.
     const phase = 0.75 + 1.3 * clamp(towardsSun, 0, 1) ** 8;
     const endKm = shellKm(to[1], baseKm + heightKm);
-    let [atKm, empty, shade, step] = [shellKm(to[1], baseKm), 9, -1, 0];
+    const startKm = shellKm(to[1], baseKm);
+    // Rays that all began in step would draw lines across the clouds.
+    let [atKm, empty, shade, step] = [startKm + draw() * stepAt(startKm), 9, -1, 0];
     for (let stepKm = 0; atKm < endKm && open > 0.02; atKm += stepKm) {
-      // Long steps through clear air; at the first white back again and on with short ones, or clouds look cut into slices.
-      const longKm = Math.max(0.08, atKm * 0.015);
+      // Long steps through clear air, short ones from a little before the first white on.
       const isNear = empty < 9;
-      stepKm = isNear ? longKm / 5 : longKm;
+      stepKm = stepAt(atKm) * (isNear ? 1 : 4);
       const [x, z] = [to[0] * atKm, to[2] * atKm];
       const y = to[1] * atKm + atKm * atKm * (1 - to[1] ** 2) / 2 / groundKm;
-      const here = density(x, y, z, 6);
+      const here = density(x, y, z, 3, isNear);
       if (here <= 0) {
         empty++;
         continue;
       }
       empty = 0;
       if (!isNear) {
-        stepKm = -0.9 * longKm;
+        stepKm *= -0.9;
+        shade = -1;
         continue;
       }
-      // Shadows change slowly: each is good for two steps.
-      if (shade < 0 || step++ & 1) {
+      // Shadows change slowly: each is good for three steps.
+      if (shade < 0 || step++ % 3 === 0) {
         shade = 0;
         // Softer than the cloud itself, or each step draws a line around it.
         for (let sunwards = 0, awayKm = 0.03; sunwards < 5; sunwards++, awayKm *= 1.9) {
-          shade += density(x + sun[0] * awayKm, y + sun[1] * awayKm, z + sun[2] * awayKm, 2.5) * awayKm * 0.85;
+          shade += density(x + sun[0] * awayKm, y + sun[1] * awayKm, z + sun[2] * awayKm, 2, false) * awayKm * 0.85;
         }
       }
       const thick = shade * perKm;
@@ -102,7 +118,7 @@ export function heapedClouds(
       const lit = 0.5 * Math.exp(-thick * 0.6) + 0.5 * Math.exp(-thick * 0.08);
       const high = clamp((y - baseKm) / heightKm, 0, 1);
       const lost = open * (1 - Math.exp(-here * perKm * stepKm));
-      for (let i = 0; i < 3; i++) light[i] += lost * (sunlight[i] * lit * phase + skylight[i] * lerp(0.75, 1.1, high));
+      for (let i = 0; i < 3; i++) light[i] += lost * (sunlight[i] * lit * phase + skylight[i] * lerp(0.6, 1.15, high));
       open -= lost;
       seen += lost;
       seenKm += lost * atKm;

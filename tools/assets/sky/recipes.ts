@@ -70,10 +70,17 @@ function photo(name: string, width: number, height: number): Promise<Uint8Array>
   return jpg({ width, height, channels: 3, data }, { quality: 90, fullColour: true });
 }
 
+/** Four rays for each pixel, or the edges of clouds would have steps. */
 function panorama(name: string, width: number, height: number, lowest: number): (x: number, y: number) => LinearColour {
   const lightFrom = sky(name, skies[name]);
   return (x, y) => {
-    const elevation = 90 - (y + 0.5) / height * (90 - lowest);
-    return lightFrom(onSphere(((x + 0.5) / width - 0.5) * 2 * Math.PI, Math.sin(elevation * Math.PI / 180)));
+    const colour: LinearColour = [0, 0, 0];
+    for (const down of [0.25, 0.75]) {
+      const up = Math.sin((90 - (y + down) / height * (90 - lowest)) * Math.PI / 180);
+      for (const right of [0.25, 0.75]) {
+        lightFrom(onSphere(((x + right) / width - 0.5) * 2 * Math.PI, up)).forEach((part, i) => { colour[i] += part / 4; });
+      }
+    }
+    return colour;
   };
 }

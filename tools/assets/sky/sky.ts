@@ -1,4 +1,4 @@
-import { type LinearColour, linearColour, luminance, mixColours } from "../../../src/core/colour";
+import { type LinearColour, linearColour, luminance, mixColours, scaleColour } from "../../../src/core/colour";
 import { lerp, smoothStep } from "../../../src/core/easing";
 import { clamp, fract } from "../../../src/core/numbers";
 import { roughNoise } from "../kit/tiling";
@@ -16,6 +16,8 @@ export interface SkyLook {
   /** 0xRRGGBB, as the fog and the sunlight of its worlds. */
   horizon: number;
   sunlight: number;
+  /** What falls on clouds: white at noon, more golden than on the ground when the sun is low. */
+  cloudlight?: number;
   heaps?: HeapedClouds;
   /** High thin clouds, 0 to 1. */
   veil?: number;
@@ -36,9 +38,9 @@ export function sky(name: string, look: SkyLook): Sky {
   const { sun: { elevation, azimuth }, haze, heaps, veil = 0, sheet = 0 } = look;
   const sun = onSphere(Math.PI / 2 - azimuth * Math.PI / 180, Math.sin(elevation * Math.PI / 180));
   const clear = clearSky(sun, look);
-  const sunlight = linearColour(look.sunlight).map((part) => part * 1.75) as LinearColour;
+  const [sunlight, cloudlight] = [look.sunlight, look.cloudlight ?? look.sunlight].map((colour) => scaleColour(linearColour(colour), 1.75));
   const skylight = mixColours(clear(onSphere(0, 0.8)), clear(onSphere(2, 0.5)), 0.5);
-  const clouds = heaps && heapedClouds(name, heaps, sun, sunlight, skylight);
+  const clouds = heaps && heapedClouds(name, heaps, sun, cloudlight, skylight);
   const [streaks, patches] = [roughNoise(`${name} streaks`, 12, { octaves: 6, gain: 0.6, down: 3 }), roughNoise(`${name} patches`, 3, { octaves: 2 })];
   const fog = linearColour(look.horizon);
   const pale = mixColours(fog.map((part) => part / luminance(fog)) as LinearColour, [1, 1, 1], 0.3);
@@ -55,7 +57,7 @@ export function sky(name: string, look: SkyLook): Sky {
         const bent = 0.06 * patches(x * 2, z * 2);
         const white = smoothStep(0.42, 0.72, streaks(x + bent, z + bent)) * cover;
         const glow = 0.5 + 0.8 * clamp(dot(to, sun), 0, 1) ** 6;
-        light = mixColours(light, sunlight.map((part, i) => part * 0.55 * glow + skylight[i]) as LinearColour, white);
+        light = mixColours(light, cloudlight.map((part, i) => part * 0.55 * glow + skylight[i]) as LinearColour, white);
       }
     }
     if (sheet > 0) {

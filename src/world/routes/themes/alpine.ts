@@ -7,7 +7,7 @@ export const alpineTheme: ThemePreset = {
   light: { hemiSky: 0xD4E6FF, hemiGround: 0x5F6650, hemi: 1.2, sun: 0xFFF6E8, sunIntensity: 2.5, exposure: 1 },
   fog: 0xC9DDEF,
   atmosphere: {
-    hdri: "kloofendal_48d_partly_cloudy_puresky_1k.hdr",
+    hdri: "alpine_noon_puresky_1k.hdr",
     fogDensity: 0.00075, fogBase: 40, fogFalloff: 260, hazeTint: 0,
   },
   ground: {

@@ -7,7 +7,7 @@ export const farmlandTheme: ThemePreset = {
   light: { hemiSky: 0xD4E6FF, hemiGround: 0x7C7A48, hemi: 1.25, sun: 0xFFF0D6, sunIntensity: 2.35, exposure: 1 },
   fog: 0xD6E3EA,
   atmosphere: {
-    hdri: "kloofendal_48d_partly_cloudy_puresky_1k.hdr",
+    hdri: "farmland_noon_puresky_1k.hdr",
     fogDensity: 0.001, fogBase: 10, fogFalloff: 110, hazeTint: 0,
   },
   ground: {
