@@ -22,12 +22,12 @@ export interface MountainAir {
 
 interface Baked extends MountainAir { warmth: number; aerial: number; boost: number; shadowTint?: AtmosphereSettings["shadowTint"]; depth?: AtmosphereSettings["depth"] }
 
-const level = [1, 1, 1];
+const white = [1, 1, 1];
 
 const patchMountains = materialPatch<Baked>("backdrop", {
   key: ({ glow, warmth, aerial, boost, steepness, shadowTint, depth, isDetailed }) =>
     `-backdrop-${isDetailed ? "detailed-" : ""}${glow.toFixed(2)}-`
-    + [warmth, aerial, boost, steepness, ...shadowTint ?? level, ...depth?.land ?? level, ...depth?.sky ?? level].map((value) => value.toFixed(3)).join("-"),
+    + [warmth, aerial, boost, steepness, ...shadowTint ?? white, ...depth?.land ?? white, ...depth?.sky ?? white].map((value) => value.toFixed(3)).join("-"),
   edit(shader, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost, shadowTint, depth, isDetailed }) {
     const { vertex, fragment, uniforms } = shader;
     Object.assign(uniforms, { uHaze: { value: haze }, uSun: { value: sunDir }, uSea: { value: sea }, uSinkY: { value: sinkY } } satisfies Record<string, IUniform>);
