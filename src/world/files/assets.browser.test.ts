@@ -1,7 +1,7 @@
 import { EquirectangularReflectionMapping } from "three";
 import { expect, it, vi } from "vitest";
 import { enterScene, loadEnvMap, loadImage, settleWithin } from "./assets";
-import { loadWorldModel, preloadModels } from "./models/worldModels";
+import { loadWorldModel, preloadModels, worldModelFiles } from "./models/worldModels";
 
 const grass = "grass_ground_lum_1k.jpg";
 const sky = "kloofendal_48d_partly_cloudy_puresky_1k.hdr";
@@ -23,6 +23,8 @@ it("reads where a sky's sun stands and how bright its horizon is", async () => {
 });
 
 it("adds models that come late to the map it has given", async () => {
+  // A whole world may have loaded them in another test.
+  worldModelFiles.keepOnly(new Set());
   const progress: string[] = [];
   const models = await preloadModels([spruce, "missing"], 0, (done, total) => progress.push(`${done}/${total}`));
   expect(models.size).toBe(0);

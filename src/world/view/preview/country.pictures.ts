@@ -1,5 +1,8 @@
-import type { Size } from "../../../../tests/tools/pictures";
+import { mkdir } from "node:fs/promises";
+import type { Picture, Size } from "../../../../tests/tools/pictures";
 import { picture } from "./world.pictures";
+
+declare const rideOn: (frames: number) => void;
 
 const small: Size = { width: 960, height: 540 };
 const still = "&frames=40";
@@ -49,7 +52,25 @@ const waters: Record<string, string> = {
   city: `route=domrunde&at=8230${beside(-50)}`,
 };
 
+/** 400 m at 30 km/h, a picture every 0.2 s, in a folder of its own: what pops, flickers or jumps shows only there. */
+const film = (name: string, query: string): Picture => {
+  const shown = picture(`film-${name}`, `${query}&speed=8.33&frames=40`);
+  return {
+    ...shown, sizes: [{ width: 640, height: 360 }],
+    async show(page) {
+      await shown.show!(page);
+      const folder = `pictures/film-${name}`;
+      await mkdir(folder, { recursive: true });
+      for (let i = 0; i < 240; i++) {
+        await page.evaluate(() => rideOn(12));
+        await page.screenshot({ path: `${folder}/${String(i).padStart(3, "0")}.jpg`, type: "jpeg", quality: 90, timeout: 120_000 });
+      }
+    },
+  };
+};
+
 export default [
+  ...Object.entries(places).map(([name, query]) => film(name, `${query}&graphics=high`)),
   ...Object.entries(places).flatMap(([name, query]) => ["high", "low"].map((tier) => picture(`world-${name}-${tier}`, `${query}&graphics=${tier}${still}`))),
   ...Object.entries(themes).flatMap(([name, query]) =>
     Object.entries(skies).map(([sky, choice]) => ({ ...picture(`world-${name}-in-${sky}`, `${query}&${choice}${still}`), sizes: [small] }))),

@@ -66,7 +66,7 @@ async function show(place: string): Promise<string> {
   const { render, memory, programs } = ride.view.renderer.info;
   return JSON.stringify({ calls: render.calls, triangles: render.triangles, ...memory, programs: programs?.length, frameMs });
 }
-Object.assign(window, { show, view: ride.view });
+Object.assign(window, { show, view: ride.view, rideOn: (frames: number) => ride.rideOn(frames, 1) });
 if (!isStill) moveAlong();
 else if (!query.has("wait")) console.info(await show(location.search));
 document.title = "ready";
