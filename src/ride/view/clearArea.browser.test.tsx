@@ -6,9 +6,11 @@ import { Vector3 } from "three";
 import { DrawnView } from "../../../tests/tools/drawnView";
 import { FastRide } from "../../../tests/tools/fastRide";
 import { setLanguage } from "../../i18n/translate";
+import { installNavigation } from "../../ui/navigation/navigation";
 import type { RiderSnapshot, WorldFrameState, WorldLayout } from "../../world/records";
+import { cameraModes } from "../../world/view/camera/cameraRig";
 import { ViewCamera } from "../../world/view/camera/viewCamera";
-import { viewModeLabels } from "../session/viewMode";
+import { loadViewMode, viewModeLabels } from "../session/viewMode";
 import { RideView } from "./RideView";
 import "../../ui/styles/index.css";
 
@@ -22,7 +24,11 @@ class AimedView extends DrawnView {
     this.#eye = new ViewCamera(layout, { ground: () => -Infinity, ceiling: () => Infinity });
   }
 
-  override showIn = (area: ViewCamera["shift"]["area"]) => { this.#eye.shift.area = area; };
+  knowsPanels = false;
+  override showIn = (area: ViewCamera["shift"]["area"]) => {
+    this.#eye.shift.area = area;
+    this.knowsPanels = true;
+  };
   override frame = (state: WorldFrameState) => {
     this.frames++;
     this.#self = state.riders.get(state.selfId);
@@ -43,17 +49,20 @@ class AimedView extends DrawnView {
 let root: Root;
 let ride: FastRide;
 let view: AimedView;
+let stopNavigation: () => void;
 
 beforeEach(async () => {
   setLanguage("de");
   localStorage.clear();
   root = createRoot(document.body.appendChild(document.createElement("div")));
+  stopNavigation = installNavigation();
   ride = new FastRide({ ghostMs: 8 });
   ride.parts.ports.createView = (host, layout) => ride.view = view = new AimedView(host, layout);
 });
 
 afterEach(async () => {
   root.unmount();
+  stopNavigation();
   document.body.replaceChildren();
   localStorage.clear();
   setLanguage("system");
@@ -70,6 +79,7 @@ async function rideToFork(): Promise<void> {
   const sel = { routeId: "spiegelsee", laps: 1, bots: 2, ghost: true, rings: false, quality: "auto" } as const;
   flushSync(() => root.render(<RideView sel={sel} parts={ride.parts} onLeave={() => {}} />));
   await expect.poll(() => { ride.pass(0.5); return ride.view?.frames ?? 0; }).toBeGreaterThan(0);
+  await expect.poll(() => view.knowsPanels, { timeout: 10_000 }).toBe(true);
   for (let i = 0; i < 300 && document.querySelectorAll(".w-fork-card").length < 2; i++) await pass(5);
 }
 
@@ -84,14 +94,15 @@ it("leaves most of the picture free, also while a fork is near", async () => {
   expect(boxes.length).toBeGreaterThan(10);
   const coveredPx = boxes.reduce((sum, { width, height }) => sum + width * height, 0);
   expect(coveredPx / (1280 * 720)).toBeLessThanOrEqual(0.3);
-});
+}, 60_000);
 
 it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("shows the whole bike and the road ahead at %i × %i", async (width, height) => {
   await page.viewport(width, height);
   await rideToFork();
   const hidden: string[] = [];
-  for (const mode of ["chase", "close", "ego", "high", "tv", "side"] as const) {
+  for (const mode of cameraModes) {
     await pass(4);
+    expect(loadViewMode()).toBe(mode);
     const look = (what: string, aheadM: number, upM: number) => {
       const { x, y } = view.seen(aheadM, upM);
       const isFree = x >= 0 && x <= innerWidth && y >= 0 && y <= innerHeight && !panels().some(({ left, top, right, bottom }) => x > left && x < right && y > top && y < bottom);
@@ -107,4 +118,4 @@ it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("show
     await userEvent.keyboard("v");
   }
   expect(hidden).toEqual([]);
-});
+}, 60_000);
