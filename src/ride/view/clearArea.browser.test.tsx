@@ -94,7 +94,7 @@ it("leaves most of the picture free, also while a fork is near", async () => {
   expect(boxes.length).toBeGreaterThan(10);
   const coveredPx = boxes.reduce((sum, { width, height }) => sum + width * height, 0);
   expect(coveredPx / (1280 * 720)).toBeLessThanOrEqual(0.3);
-}, 60_000);
+});
 
 it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("shows the whole bike and the road ahead at %i × %i", async (width, height) => {
   await page.viewport(width, height);
@@ -118,4 +118,4 @@ it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("show
     await userEvent.keyboard("v");
   }
   expect(hidden).toEqual([]);
-}, 60_000);
+});

@@ -38,7 +38,8 @@ export class PictureShift {
    */
   follow(camera: PerspectiveCamera, rider: RoutePoint | null, view: "behind" | "around" | "resting", stepS: number, isCut: boolean): void {
     const { area } = this;
-    let [x, y] = [0, 0];
+    let x = 0;
+    let y = 0;
     if (rider && this.#measure(camera, rider)) {
       const { left, top, right, bottom } = this.#box;
       const isWide = right - left > area.right - area.left - 2 * marginShare;
