@@ -5,7 +5,8 @@ import { cellKey } from "../space/cells";
 const stepM = 32;
 const cells = 16;
 /** How many nodes away a horizon is looked for. */
-const reaches = [1, 2, 4, 8, 16];
+const reaches = [1, 2, 4, 8];
+export const horizonM = 8 * stepM;
 /** A true sky would dim gullies too little to be seen through the haze. */
 const depth = 4;
 const ways = [[1, 0], [1, 1], [0, 1], [-1, 1], [-1, 0], [-1, -1], [0, -1], [1, -1]] as const;

@@ -2,6 +2,7 @@ import { BufferAttribute, BufferGeometry } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
 import { tileM } from "../../space/cells";
+import { horizonM } from "../skyShade";
 import { type GroundMix, groundMix, sampleGroundMix } from "./groundMix";
 
 /** Metres between the vertices of each level of detail. */
@@ -29,6 +30,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
   const mix = groundMix(vertices);
   const heights = new Float32Array(surface);
   const ground = yield* groundAround(world, x0, z0, step, side + 2);
+  yield* wakeLand(world, x0, z0);
 
   for (let j = 0, vertex = 0; j < side; j++) {
     for (let i = 0; i < side; i++, vertex++) {
@@ -112,6 +114,16 @@ export function isCutForwards(heights: Float32Array, a: number, side: number): b
 /** Longer on slopes, where two levels of detail lie further apart. */
 export function skirtM(step: number, normalY: number): number {
   return 4 + step * (0.3 + 0.6 * Math.sqrt(Math.max(0, 1 / normalY ** 2 - 1)));
+}
+
+/** The shade asks for land that nobody has seen yet. It comes in large blocks, and more than one would be too much for a step. */
+function* wakeLand({ field }: WorldLayout, x0: number, z0: number): Steps<void> {
+  for (let dx = -horizonM; dx <= tileM + horizonM; dx += 160) {
+    for (let dz = -horizonM; dz <= tileM + horizonM; dz += 160) {
+      field.heightAt(x0 + dx, z0 + dz);
+      yield;
+    }
+  }
 }
 
 /** Heights of the tile's nodes and of one more row on each side. */
