@@ -84,8 +84,8 @@ void main() {
     float billow = texture2D( uNoise, vPuffUv * vec2( 1.7, 0.2 ) + 3.7 * vSeed + 0.002 * uTime ).g;
     float shape = 1.0 - length( vec2( q.x, 1.3 * q.y ) ) + 0.8 * ( n - 0.5 ) + 1.2 * ( billow - 0.5 ) * smoothstep( -0.2, 0.6, q.y );
     float a = 0.9 * smoothstep( -0.05, 0.8, shape ) * smoothstep( 0.05, 0.4, vPuffUv.y );
-    // Where it meets water or level ground, its edge must not show.
-    a *= smoothstep( 0.0, STYLE == 1 ? 9.0 : 4.0, vAbove );
+    // Frayed and soft where it meets the ground, or its foot would be a ruled line.
+    a *= smoothstep( 0.0, 18.0 * n * n + 5.0, vAbove );
     float through = max( - uLightView.z, 0.0 );
     vec3 col = mix( uShade, uLit, 0.55 + 0.45 * vPuffUv.y ) + 0.45 * uLit * through * through;
   #endif
