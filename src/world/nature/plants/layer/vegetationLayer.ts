@@ -3,7 +3,7 @@ import { clamp } from "../../../../core/numbers";
 import type { HeightAt, SightData } from "../../../landscape/buildSite";
 import type { QualityPreset } from "../../../quality/preset";
 import type { ScatterKind } from "../../../records";
-import { cellKey, tileM } from "../../../space/cells";
+import { tileM } from "../../../space/cells";
 import { stageFadeMaterial, type StageFade } from "./stageFade";
 import { thinningHash } from "./thinning";
 import { vineSlopes } from "./vineSlopes";
@@ -41,7 +41,10 @@ interface Stage extends StageFade {
 }
 
 /** What a mesh may hold, and how many the last refresh wanted in it. */
-interface Room { mesh: InstancedMesh; max: number; wanted: number; ranges: [{ start: number; count: number }, { start: number; count: number }] }
+interface Room { mesh: InstancedMesh; max: number; wanted: number }
+
+/** Middle of a tile and what stands in it. */
+interface Tile { key: number; x: number; z: number; items: Float32Array; slopes?: Float32Array }
 
 const bandM = (boundM: number) => Math.max(4, 0.06 * boundM);
 
@@ -74,13 +77,15 @@ export class VegetationLayer {
   ground: HeightAt | undefined;
   /** How much the last stage's tints are like the first of the palette. */
   farCalm = 0;
-  readonly #tiles = new Map<number, Float32Array>();
-  readonly #slopes = new Map<number, Float32Array>();
+  /** By their keys, which rise with x and then with z. */
+  readonly #tiles: Tile[] = [];
   readonly #rooms: Room[] = [];
   readonly #bounds = [0, 0, 0, 0];
   /** Squares of the distances between which a stage takes a plant. */
   readonly #from = [0, 0, 0];
   readonly #to = [0, 0, 0];
+  /** Where the camera is and looks to. As arguments for each tile, these numbers would be garbage. */
+  readonly #view = new Float64Array(4);
 
   constructor({ near, far, material, palette, nearR, farR, nearCapacity, farCapacity, nearF = 1, fromModel = false, mid }: LayerOptions) {
     this.palette = palette;
@@ -145,13 +150,14 @@ export class VegetationLayer {
   setTile(key: number, items: Float32Array): void {
     this.removeTile(key);
     if (items.length === 0) return;
-    this.#tiles.set(key, items);
-    if (this.ground) this.#slopes.set(key, vineSlopes(items, this.ground));
+    const x = (Math.floor(key / 65536) - 32768 + 0.5) * tileM;
+    const z = (key % 65536 - 32768 + 0.5) * tileM;
+    this.#tiles.splice(this.#placeOf(key), 0, { key, x, z, items, slopes: this.ground && vineSlopes(items, this.ground) });
   }
 
   removeTile(key: number): void {
-    this.#tiles.delete(key);
-    this.#slopes.delete(key);
+    const at = this.#placeOf(key);
+    if (this.#tiles[at]?.key === key) this.#tiles.splice(at, 1);
   }
 
   /** Writes anew which plants are drawn for a camera that looks along (dirX, dirZ). */
@@ -164,21 +170,20 @@ export class VegetationLayer {
       this.#to[i] = (bounds[i + 1] + marginM) ** 2;
     }
     for (const room of this.#rooms) room.wanted = 0;
-    const reachM = farR + marginM;
-    const maxX = Math.floor((camX + reachM) / tileM);
-    const maxZ = Math.floor((camZ + reachM) / tileM);
-    const minZ = Math.floor((camZ - reachM) / tileM);
-    for (let ix = Math.floor((camX - reachM) / tileM); ix <= maxX; ix++) {
-      for (let iz = minZ; iz <= maxZ; iz++) {
-        const key = cellKey(ix, iz);
-        const items = this.#tiles.get(key);
-        if (!items) continue;
-        const dx = (ix + 0.5) * tileM - camX;
-        const dz = (iz + 0.5) * tileM - camZ;
-        const away = Math.sqrt(dx * dx + dz * dz);
-        if (away > 1.5 * tileM && (dx * dirX + dz * dirZ) / away < -0.45) continue;
-        this.#writeTile(items, this.#slopes.get(key), camX, camZ, dirX, dirZ);
-      }
+    const reachM = farR + marginM + tileM / 2;
+    const view = this.#view;
+    view[0] = camX;
+    view[1] = camZ;
+    view[2] = dirX;
+    view[3] = dirZ;
+    for (let i = 0; i < this.#tiles.length; i++) {
+      const tile = this.#tiles[i];
+      const dx = tile.x - camX;
+      const dz = tile.z - camZ;
+      if (Math.abs(dx) > reachM || Math.abs(dz) > reachM) continue;
+      const away = Math.sqrt(dx * dx + dz * dz);
+      if (away > 1.5 * tileM && (dx * dirX + dz * dirZ) / away < -0.45) continue;
+      this.#writeTile(tile);
     }
     if (allowGrow && this.#growAll()) this.refresh(camX, camZ, dirX, dirZ, false);
     else for (const room of this.#rooms) show(room);
@@ -201,8 +206,7 @@ export class VegetationLayer {
       mesh.dispose();
       (mesh.material as Material).dispose();
     }
-    this.#tiles.clear();
-    this.#slopes.clear();
+    this.#tiles.length = 0;
     this.group.clear();
   }
 
@@ -212,7 +216,7 @@ export class VegetationLayer {
     Object.assign(mesh, { count: 0, visible: false, frustumCulled: false, castShadow, receiveShadow: true, matrixAutoUpdate: false });
     if (sight !== undefined) mesh.userData.sight = sight;
     this.group.add(mesh);
-    this.#rooms.push({ mesh, max, wanted: 0, ranges: [{ start: 0, count: 0 }, { start: 0, count: 0 }] });
+    this.#rooms.push({ mesh, max, wanted: 0 });
     return mesh;
   }
 
@@ -228,7 +232,22 @@ export class VegetationLayer {
     return hasGrown;
   }
 
-  #writeTile(items: Float32Array, slopes: Float32Array | undefined, camX: number, camZ: number, dirX: number, dirZ: number): void {
+  #placeOf(key: number): number {
+    let [low, high] = [0, this.#tiles.length];
+    while (low < high) {
+      const middle = low + high >> 1;
+      if (this.#tiles[middle].key < key) low = middle + 1;
+      else high = middle;
+    }
+    return low;
+  }
+
+  #writeTile({ items, slopes }: Tile): void {
+    const view = this.#view;
+    const camX = view[0];
+    const camZ = view[1];
+    const dirX = view[2];
+    const dirZ = view[3];
     const { density, farR, thin, shadowFar, nearR, stages: { length } } = this;
     const last = length - 1;
     const reachSq = (farR + marginM) ** 2;
@@ -293,20 +312,24 @@ export class VegetationLayer {
 }
 
 function giveRoom(mesh: InstancedMesh, capacity: number): void {
-  mesh.instanceMatrix = new InstancedBufferAttribute(new Float32Array(capacity * matrixSize), matrixSize).setUsage(DynamicDrawUsage);
-  mesh.instanceColor = new InstancedBufferAttribute(new Float32Array(capacity * tintSize), tintSize).setUsage(DynamicDrawUsage);
+  mesh.instanceMatrix = emptyList(capacity, matrixSize);
+  mesh.instanceColor = emptyList(capacity, tintSize);
 }
 
-function show({ mesh, wanted, ranges }: Room): void {
+/** Its only upload range stays with it: the renderer would throw it away after each upload. */
+function emptyList(capacity: number, size: number): InstancedBufferAttribute {
+  const list = new InstancedBufferAttribute(new Float32Array(capacity * size), size).setUsage(DynamicDrawUsage);
+  list.addUpdateRange(0, 0);
+  list.clearUpdateRanges = () => {};
+  return list;
+}
+
+function show({ mesh, wanted }: Room): void {
   const { instanceMatrix, instanceColor } = mesh;
   mesh.count = Math.min(wanted, instanceMatrix.count);
   mesh.visible = mesh.count > 0;
   if (mesh.count === 0) return;
-  // The same records each time: the renderer only empties the list.
-  ranges[0].count = mesh.count * matrixSize;
-  ranges[1].count = mesh.count * tintSize;
-  instanceMatrix.updateRanges.length = instanceColor!.updateRanges.length = 0;
-  instanceMatrix.updateRanges.push(ranges[0]);
-  instanceColor!.updateRanges.push(ranges[1]);
+  instanceMatrix.updateRanges[0].count = mesh.count * matrixSize;
+  instanceColor!.updateRanges[0].count = mesh.count * tintSize;
   instanceMatrix.needsUpdate = instanceColor!.needsUpdate = true;
 }
