@@ -1,10 +1,10 @@
-import { DataTexture, Scene, Vector3 } from "three";
-import { PerspectiveCamera } from "three";
+import { DataTexture, PerspectiveCamera, Scene, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeCatalog } from "../../routes/catalog";
 import { lakeDiscGeometry } from "./surfaces/lakeDisc";
+import { coastRuns, seaStrip } from "./surfaces/seaStrip";
 import { WaterSystem } from "./waterSystem";
 
 it("a lake's disc crowds its rings towards the shore, and looks up", () => {
@@ -12,6 +12,19 @@ it("a lake's disc crowds its rings towards the shore, and looks up", () => {
   expect([position.count, index!.count / 3]).toEqual([1153, 2208]);
   const [a, b, c] = [0, 1, 2].map((i) => new Vector3().fromBufferAttribute(position, index!.getX(i)));
   expect(b.sub(a).cross(c.sub(a)).y).toBeGreaterThan(0);
+});
+
+it("joins a coast that runs over the start, and reaches the horizon", () => {
+  const world = buildWorldLayout(routeCatalog.find(({ id }) => id === "klippenkueste")!);
+  const { route } = world;
+  const runs = coastRuns(route, world.coast!.extra);
+  expect(runs.map((run) => [run[0], run.at(-1)!].map((i) => Number((i * route.ds / 1000).toFixed(1))))).toEqual([[61.3, 23]]);
+  const { position, aEdge } = seaStrip(world, world.coast!, [0, 0]).attributes;
+  for (let i = 6; i < position.count; i += 7 * 20) {
+    expect(aEdge.getX(i)).toBe(1);
+    const sample = runs[0][Math.floor(i / 7)];
+    expect(Math.hypot(position.getX(i) - route.xs[sample], position.getZ(i) - route.zs[sample])).toBeGreaterThan(2999);
+  }
 });
 
 it("keeps the water near the rider, and frees it all", () => {

@@ -13,6 +13,7 @@ import { waterLook } from "./shading/waterLook";
 import { iceMaterial, waterMaterial } from "./shading/waterMaterial";
 import { lakeDiscGeometry } from "./surfaces/lakeDisc";
 import { riverRibbon } from "./surfaces/riverRibbon";
+import { seaStrip } from "./surfaces/seaStrip";
 
 const buildM = 1100;
 const keepM = 1450;
@@ -21,7 +22,7 @@ const stepM = 40;
 /** Water that is there only while somebody is near. */
 interface WaterFeature { box: Box; make: () => Mesh; mesh?: Mesh }
 
-/** All open water of a world. Sea and mirror are still missing. */
+/** All open water of a world. Its mirror is still missing, and so are rocks off the coast. */
 export class WaterSystem {
   readonly group = new Group();
   readonly features: WaterFeature[] = [];
@@ -41,6 +42,7 @@ export class WaterSystem {
       uMoonCol: { value: new Color(0) }, uMoonDir: { value: sunDir }, tWN: { value: normals }, tMirror: { value: null }, uMirrorMat: { value: new Matrix4() },
       uMirrorY: { value: 0 }, uMirrorOn: { value: 0 },
     };
+    this.#addSea();
     this.#addRivers();
     this.#addPonds();
     this.#addLakes();
@@ -100,6 +102,16 @@ export class WaterSystem {
       : waterMaterial({ kind, layers, mirror: false, lamps: kind === "river" && isCity }, look, this.#uniforms));
     this.#materials.set(kind, material);
     return material;
+  }
+
+  /** Always there. */
+  #addSea(): void {
+    const { coast, theme, route } = this.world;
+    if (!coast || theme.water.ice) return;
+    const origin = [route.xs[0], route.zs[0]] as const;
+    const sea = placed(new Mesh(this.#owned.own(seaStrip(this.world, coast, origin)), this.#material("sea")), origin[0], 0, origin[1]);
+    sea.receiveShadow = true;
+    this.group.add(sea);
   }
 
   #addRivers(): void {

@@ -10,7 +10,8 @@ export function waterMaterial({ kind }: WaterVariant, { deep, shallow }: WaterPa
   const material = new MeshStandardMaterial({
     color: deep.clone().lerp(shallow, isWide ? 0.2 : 0.5), roughness: 0.05, metalness: 0.02, transparent: kind !== "sea", opacity: kind === "sea" ? 1 : 0.96,
   });
-  if (kind === "river") Object.assign(material, { side: DoubleSide, forceSinglePass: true });
+  // Else the renderer would draw transparent water from both sides, one after the other.
+  if (kind === "river" || kind === "sea") Object.assign(material, { side: DoubleSide, forceSinglePass: true });
   return material;
 }
 
