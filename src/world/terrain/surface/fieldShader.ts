@@ -32,8 +32,8 @@ vec3 cropColour( int slot, float row ) {
 }`;
 
 /**
- * Lays crops over `ground`. `pixelRad` is how wide a pixel looks. A pixel shows what it covers of its plot, of the grass along the border and of the plot beyond: comparing only
- * its middle would give stairs, dashes, and fields that jump as one rides.
+ * Lays crops over `ground`. A pixel, `pixelRad` wide, shows what it covers of its plot, of the grass along the border and of the plot
+ * beyond: comparing only its middle would give stairs, dashes, and fields that jump as one rides.
  */
 export const fieldColour = /* glsl */`
 {
@@ -48,7 +48,7 @@ export const fieldColour = /* glsl */`
   // From here on, a pixel holds several plots.
   float merged = smoothstep( 0.5, 1.5, max( texel.x / uField.x, texel.y / uField.y ) );
   // Fields end at the walls and fences along the road.
-  float ramp = max( 1.35, 0.5 * max( texel.x, texel.y ) );
+  float ramp = clamp( 0.5 * max( texel.x, texel.y ), 1.35, 20.0 );
   float open = smoothstep( 0.3, 0.6, smoothstep( 10.15 - ramp, 10.15 + ramp, vRoad ) + 0.4 * ( d1.b - 0.5 ) );
   float shade = ( 0.8 + 0.4 * d1.r ) * ( 0.9 + 0.2 * big );
 

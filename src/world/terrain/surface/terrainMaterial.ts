@@ -67,7 +67,8 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
 
 /**
  * Paints the ground from what lies in its vertices: `aMix` (rock, shore, forest floor, snow), `aTint` (dry grass at 1), `aWl` (metres
- * above the water, 50 without any) and `aRoad` (metres to the nearest road: fields keep away from it). Needs no texture coordinates. Photos arrive by and by.
+ * above the water, 50 without any), `aRoad` (metres to the nearest road, which fields keep away from) and `aShade` (how much of the sky
+ * higher land hides). Where all are 0 there is plain grass in full light. Needs no texture coordinates. Photos arrive by and by.
  */
 export class TerrainMaterial {
   readonly material: MeshStandardMaterial;

@@ -6,7 +6,7 @@ import { fbmNoise } from "../../space/valueNoise";
 import { woodsAt } from "../woods";
 
 /**
- * What covers the ground, for each vertex: weights of rock, shore, forest floor and snow, a tint, the height above the nearest water, and
+ * What covers the ground, for each vertex: weights of rock, shore, forest floor and snow, a tint, the height above the nearest water,
  * the way to the nearest road, and how much of the sky higher land hides.
  */
 export interface GroundMix {
