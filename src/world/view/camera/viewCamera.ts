@@ -3,6 +3,7 @@ import { clamp } from "../../../core/numbers";
 import type { CameraMode, RiderSnapshot, RoutePoint, Span, WorldFrameState, WorldLayout } from "../../records";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { isWithin } from "../../routes/routePath";
+import { unmirroredLayer } from "../../shaders/mirrors";
 import type { CameraInput, CameraWorld } from "./cameraRecords";
 import { CameraRig } from "./cameraRig";
 import { PictureShift } from "./pictureShift";
@@ -26,6 +27,7 @@ export class ViewCamera extends PerspectiveCamera {
 
   constructor(private readonly layout: WorldLayout, private readonly around: CameraWorld) {
     super(62, 1, 0.3, 9000);
+    this.layers.enable(unmirroredLayer);
     this.#stones = oldTowns(layout);
     this.#input = {
       dt: 0, time: 0, mode: "chase", route: layout.route, distM: 0, lateralM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, headingRad: 0, leanRad: 0, curveLeanRad: NaN, accelMs2: NaN,
