@@ -56,7 +56,6 @@ export function fitToBox(g: BufferGeometry, target: BufferGeometry): BufferGeome
   g.translate(-foot.x, -own.min.y, -foot.z)
     .scale(room.x / Math.max(least, size.x), room.y / Math.max(least, size.y), room.z / Math.max(least, size.z))
     .translate(place.x, wanted.min.y, place.z);
-  g.computeVertexNormals();
   g.computeBoundingBox();
   return g;
 }
@@ -94,7 +93,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const light = simple && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !isRock && modelTriangles(model) <= lightTriangles;
-    const far = simple && (isOwnFar ? near : farForm(simple, model, mid ?? near, entry.h, { isRock, isDry, isSnowy: theme.ground.snowLine < 0 }));
+    const far = simple && (isOwnFar ? near : farForm(simple, model, mid ?? near, { isRock, isDry, isSnowy: theme.ground.snowLine < 0 }));
     const isHeavy = !mid && far !== undefined && !isOwnFar && modelTriangles(model) > heavyTriangles;
 
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;
@@ -114,13 +113,11 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
 }
 
 function farForm(
-  simple: BufferGeometry, model: WorldModel, like: BufferGeometry, heightM: number, { isRock, isDry, isSnowy }: Record<"isRock" | "isDry" | "isSnowy", boolean>,
+  simple: BufferGeometry, model: WorldModel, like: BufferGeometry, { isRock, isDry, isSnowy }: Record<"isRock" | "isDry" | "isSnowy", boolean>,
 ): BufferGeometry {
   const { leaf, wood } = leafWoodColors(model);
   liftDarkColour(leaf);
   if (isSnowy) leaf.lerp(new Color(0xE8EEF4), 0.45);
   if (isRock && isDry) wood.multiplyScalar(1.45);
-  const form = recolourFarGeometry(simple.clone(), isRock ? wood : leaf, wood);
-  const scale = heightM / form.boundingBox!.max.y;
-  return isRock ? fitToBox(form, like) : form.scale(scale, scale, scale);
+  return fitToBox(recolourFarGeometry(simple.clone(), isRock ? wood : leaf, wood), like);
 }

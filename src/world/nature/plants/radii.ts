@@ -8,9 +8,12 @@ export const capTreeFar = (profile: VegetationProfile): VegetationProfile => ({ 
 /** On the plainest machines models are drawn only near by, and fewer of them. */
 export const isLowVegetation = ({ modelNear }: VegetationProfile): boolean => modelNear < 80;
 
-export const fullModelRadius = ({ treeNear, modelNear }: VegetationProfile): number => Math.min(treeNear, Math.max(35, 0.16 * modelNear));
+const closeM = ({ treeNear, modelNear }: VegetationProfile) => Math.min(treeNear, Math.max(35, 0.16 * modelNear));
 
-export const heavyModelRadius = (profile: VegetationProfile, nearF: number): number => (fullModelRadius(profile) + 40) * nearF;
+/** Plain machines begin with the light forms. */
+export const fullModelRadius = (profile: VegetationProfile): number => isLowVegetation(profile) ? 0 : closeM(profile);
+
+export const heavyModelRadius = (profile: VegetationProfile, nearF: number): number => (closeM(profile) + 40) * nearF;
 
 export function midStageRadius(profile: VegetationProfile, nearF: number): number {
   return Math.max(0.7 * Math.min(profile.treeNear, profile.modelNear) * nearF, heavyModelRadius(profile, nearF));

@@ -167,7 +167,8 @@ export class VegetationLayer {
     const bounds = this.#bounds;
     for (let i = 0; i < length; i++) {
       this.#from[i] = i === 0 ? -1 : Math.max(0, bounds[i] - bandM(bounds[i]) - marginM) ** 2;
-      this.#to[i] = (bounds[i + 1] + marginM) ** 2;
+      // A stage may be left out.
+      this.#to[i] = bounds[i + 1] > 0 ? (bounds[i + 1] + marginM) ** 2 : -1;
     }
     for (const room of this.#rooms) room.wanted = 0;
     const reachM = farR + marginM + tileM / 2;
