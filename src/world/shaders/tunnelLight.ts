@@ -39,7 +39,8 @@ const addTunnelLight = materialPatch("tunnel light", {
   float alongM = dot( beside, uTunnelWay.xyz );
   float insideM = min( alongM, uTunnelWay.w - alongM );
   beside -= alongM * uTunnelWay.xyz;
-  if ( insideM > 0.0 && dot( beside, beside ) < 64.0 ) {
+  // Some of it falls out onto the road.
+  if ( insideM > -8.0 && dot( beside, beside ) < 64.0 ) {
     vec3 facing = transformNormalByInverseViewMatrix( normal, viewMatrix );
     const float everyM = ${number(tunnelLamps.everyM)};
     float lampM = ${number(tunnelLamps.firstM)};
@@ -54,7 +55,8 @@ const addTunnelLight = materialPatch("tunnel light", {
       if ( lampM > 0.0 && lampM < uTunnelWay.w - ${number(tunnelLamps.lastM)} ) lamps += near * beam * max( dot( facing, toLamp ), 0.0 );
       lampM += everyM;
     }
-    float day = pow2( 1.0 - min( insideM / 20.0, 1.0 ) );
+    lamps *= smoothstep( -8.0, 2.0, insideM );
+    float day = pow2( 1.0 - clamp( insideM / 20.0, 0.0, 1.0 ) );
     float sky = mix( 0.15, 1.0, day );
     vec3 lampColour = vec3( ${lampColour} );
     irradiance = irradiance * sky + lampColour * ( 190.0 * lamps + ( 0.8 - 0.3 * facing.y ) * ( 1.0 - day ) );

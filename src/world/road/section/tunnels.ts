@@ -1,5 +1,4 @@
 import { BufferGeometry, ExtrudeGeometry, Float32BufferAttribute, Shape, Vector2 } from "three";
-import { lerp } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import type { Span } from "../../records";
@@ -74,9 +73,10 @@ function* mountainOver(section: RoadSection, tunnel: Span): Steps<BufferGeometry
     // The ground along a road is worn, but none runs up here.
     const column = i % across;
     const cover = Math.abs(mountainLats[column]) < besideRoadM ? points[i - column + mountainLats.indexOf(besideRoadM)] : points[i];
-    sampleGroundMix(world, cover.x, cover.z, y, hasLedges ? lerp(1, normal.getY(i), bare) : normal.getY(i), i, mix);
-    mix.aMix[4 * i] = Math.max(mix.aMix[4 * i], bare);
-    mix.aMix[4 * i + 3] *= 1 - bare;
+    sampleGroundMix(world, cover.x, cover.z, y, hasLedges ? 1 : normal.getY(i), i, mix);
+    // No grass between rock and snow, and some snow in the cracks.
+    mix.aMix[4 * i] = Math.max(mix.aMix[4 * i], Math.min(1, 2 * bare));
+    mix.aMix[4 * i + 3] *= 1 - 0.7 * bare;
     position.setY(i, y - buriedM);
     if (i % across === across - 1) yield;
   }
