@@ -41,8 +41,10 @@ it("brings its own sky and light for a chosen time, and takes everything along w
   const before = held(renderer);
   const { scene, light: { sun, hemi, sunDir }, photo, computed, weather } = bound({ time: "night", weather: "rain" });
   expect([photo.visible, computed.visible, (scene.fog as FogExp2).density]).toEqual([false, false, expect.closeTo(0.0022 * themePresets.lake.atmosphere.fogDensity / 0.001)]);
-  expect(sun.intensity).toBeCloseTo(0.5 * 0.08 * 1.2 * (1 - 0.6 * 0.8));
-  expect(hemi.color.getHex()).toBe(new Color(0x4A5A80).lerp(new Color(0x6A7A96), 0.4).getHex());
+  const { storm } = weather.lighting;
+  expect(storm).toBeGreaterThanOrEqual(0.8);
+  expect(sun.intensity).toBeCloseTo(0.5 * 0.08 * 1.2 * (1 - 0.6 * storm));
+  expect(hemi.color.getHex()).toBe(new Color(0x4A5A80).lerp(new Color(0x6A7A96), 0.5 * storm).getHex());
   expect(sunDir.y).toBeCloseTo(Math.sin(34 * Math.PI / 180));
   expect(scene.environment).not.toBeNull();
   renderer.render(scene, camera);

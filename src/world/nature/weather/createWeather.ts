@@ -1,9 +1,10 @@
-import { Color, type FogExp2, Group, type Scene, Vector2 } from "three";
+import { Color, type FogExp2, Group, type Scene, Vector2, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
 import { weatherNoiseTexture } from "../sky/weatherNoise";
 import { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
 import { CloudPuffs } from "../sky/puffs/cloudPuffs";
+import { CameraVelocity } from "./cameraVelocity";
 import { chooseConditions } from "./conditions";
 import { directionFromAngles } from "./directionFromAngles";
 import { isMorningSeaFog, lightingFor } from "./lightingFor";
@@ -11,12 +12,13 @@ import { particleBudgets, particleCountsFor } from "./particleCounts";
 import type { ParticleCounts, WeatherLighting } from "./records";
 import { SkyLight } from "./skyLight";
 import { defaultSkyTrim } from "./themeWeather";
-import { Wind } from "./wind";
+import { WeatherController } from "./weatherController";
+import { makeWeatherParts } from "./weatherParts";
 import type { WeatherOptions, WorldWeather } from "./worldWeather";
 
 /** Chooses the ride's weather and puts it into the scene, once the theme's own sky, light and fog are there. */
 export function createWeather(scene: Scene, options: WeatherOptions): WorldWeather {
-  const { theme, quality, city = false } = options;
+  const { theme, quality, city = false, seed = 4711 } = options;
   const qualityNow = typeof quality === "function" ? quality : () => quality;
   let level = qualityNow();
   const conditions = chooseConditions(theme.id, options.time, options.weather, options.random);
@@ -28,9 +30,12 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   const noise = owned.own(weatherNoiseTexture());
   const dome = lighting.replaceSky ? owned.own(new WeatherSkyDome(lighting, noise, level, { city })) : undefined;
   if (dome) group.add(dome.mesh);
-  const wind = new Wind(lighting, options.seed ?? 4711);
+  const parts = makeWeatherParts(lighting, { theme, level, seed });
+  const { rain, snow, leaves, motes, birds } = parts;
+  const fields = [rain, snow, leaves, motes].filter((field) => field !== undefined);
+  for (const effect of [...fields, birds ?? []].flat()) group.add(owned.own(effect).mesh);
   const puffs = lighting.cloudStyle === "none" ? undefined
-    : owned.own(new CloudPuffs(puffOptions(scene, lighting, options), particleBudgets[level].puffs, noise, (options.seed ?? 4711) + 6));
+    : owned.own(new CloudPuffs(puffOptions(scene, lighting, options), particleBudgets[level].puffs, noise, seed + 6));
   if (puffs) group.add(puffs.mesh);
   scene.add(group);
   owned.defer(() => {
@@ -38,29 +43,41 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
     group.clear();
   });
   const skyLight = owned.own(new SkyLight(scene, lighting, { theme, baseY: options.baseY, isRich: level >= 2, dome }));
+  const controller = owned.own(new WeatherController(lighting, { scene, group, parts, noise, dome, level, seed, flash: (amount) => skyLight.flash(amount) }));
 
   const counts: ParticleCounts = { rain: 0, snow: 0, leaves: 0, motes: 0, birds: 0, puffs: 0 };
   const applyQuality = () => {
-    puffs?.setCount(particleCountsFor(lighting, level).puffs);
-    counts.puffs = puffs?.count ?? 0;
+    const wanted = particleCountsFor(lighting, level);
+    controller.setStage(wanted, level);
+    for (const [kind, effect] of Object.entries({ ...parts, puffs }) as [keyof ParticleCounts, CloudPuffs | undefined][]) {
+      effect?.setCount(wanted[kind]);
+      counts[kind] = effect?.count ?? 0;
+    }
   };
   applyQuality();
 
+  const velocity = new CameraVelocity();
+  const onRoad = new Vector3();
   let time = 0;
   let isDisposed = false;
   return {
     lighting, group, counts,
-    update(stepS, camera) {
+    update(stepS, camera, speedMs, roadY) {
       if (isDisposed) return;
       const step = clamp(stepS, 0, 0.1);
+      const eye = camera.position;
       time += step;
       const wanted = qualityNow();
       if (wanted !== level) {
         level = wanted;
         applyQuality();
       }
-      wind.update(step, time);
-      dome?.update(time, camera.position);
+      velocity.follow(step, eye, speedMs);
+      dome?.update(time, eye);
+      controller.update(step, time, camera, velocity, roadY);
+      onRoad.set(eye.x, roadY ?? eye.y, eye.z);
+      for (const field of fields) field.update(step, field === leaves ? onRoad : eye, velocity);
+      birds?.update(step, camera, velocity);
       puffs?.update(step, camera);
     },
     bindLighting: (light, lamps) => skyLight.bind(light, lamps),

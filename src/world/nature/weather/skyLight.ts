@@ -1,5 +1,5 @@
 import { Mesh, Scene, type WebGLRenderer } from "three";
-import type { LinearColour } from "../../../core/colour";
+import { type LinearColour, mixColours } from "../../../core/colour";
 import type { LampKit } from "../../landscape/buildSite";
 import type { ThemePreset } from "../../records";
 import { SceneEnvironment } from "../../shaders/sceneEnvironment";
@@ -13,11 +13,15 @@ import type { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
 import { clearSky } from "../sky/readSky";
 import type { WeatherLighting } from "./records";
 
+const lightning: LinearColour = [0.78, 0.86, 1];
+
 interface SkyLightOptions { theme: ThemePreset; baseY: number; isRich: boolean; dome?: WeatherSkyDome }
 
 /** Gives a world the light of its weather. */
 export class SkyLight {
   #renderer: WebGLRenderer | undefined;
+  #bound: { light: SceneLight; record: LightRecord } | undefined;
+  #isFlashing = false;
   readonly #environment: SceneEnvironment;
   #restoreTexts: (() => void) | undefined;
 
@@ -29,7 +33,7 @@ export class SkyLight {
     const { lighting, options } = this;
     this.#renderer = light.renderer;
     lamps?.setGlow(lighting.lampGlow);
-    const record = lightOf(light.own, lighting);
+    let record = lightOf(light.own, lighting);
     this.#restoreTexts ??= installWorldTexts({ ...options, lighting, sunDir: record.sun.dir, hazeRise: this.#hazeRise(light, record) });
     light.apply(record);
     try {
@@ -37,10 +41,26 @@ export class SkyLight {
     } catch (error) {
       console.warn("The sky gives no light of its own.", error);
       const { hemi } = record;
-      light.apply({
-        ...record, hemi: { ...hemi, intensity: Math.max(hemi.intensity, 0.8) }, environment: atDaylight(light.own, lighting.daylight).environment,
-      });
+      record = { ...record, hemi: { ...hemi, intensity: Math.max(hemi.intensity, 0.8) }, environment: atDaylight(light.own, lighting.daylight).environment };
+      light.apply(record);
     }
+    this.#bound = { light, record };
+  }
+
+  /** How bright lightning is, 0 to 1. It shows most at night. */
+  flash(amount: number): void {
+    if (!this.#bound) return;
+    const { light, record, record: { hemi, environment } } = this.#bound;
+    const isFlashing = amount > 0.002;
+    if (isFlashing) {
+      light.apply({
+        ...record, environment: environment * (1 + 2 * amount),
+        hemi: { ...hemi, sky: mixColours(hemi.sky, lightning, Math.min(1, 1.6 * amount)), intensity: hemi.intensity + amount * 2.6 * (1 - 0.8 * this.lighting.daylight) },
+      });
+    } else if (this.#isFlashing) {
+      light.apply(record);
+    }
+    this.#isFlashing = isFlashing;
   }
 
   renewEnvironment(): void {

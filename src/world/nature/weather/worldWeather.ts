@@ -30,7 +30,7 @@ export interface WorldWeather {
   /** Named "weather", in the scene. */
   readonly group: Group;
   readonly counts: Readonly<ParticleCounts>;
-  update: (stepS: number, camera: Camera, speedMs: number, groundY?: number) => void;
+  update: (stepS: number, camera: Camera, speedMs: number, roadY?: number) => void;
   /** Gives the world its light, before its first material is compiled. */
   bindLighting: (light: SceneLight, lamps?: Pick<LampKit, "setGlow">) => void;
   /** Draws the light that comes from the sky again, after the graphics card forgot it. */

@@ -1,0 +1,62 @@
+import { rampChunk } from "../../shaders/rampChunk";
+
+export const splashVertexShader = /* glsl */`
+attribute vec4 aSeed;
+uniform float uTime;
+uniform vec3 uCenter;
+uniform vec2 uSlope;
+uniform vec2 uDir;
+uniform float uShown;
+varying vec2 vCorner;
+varying float vAlpha;
+varying float vLife;
+varying float vPhase;
+${rampChunk}
+#include <fog_pars_vertex>
+
+float chance( float n ) { return fract( sin( n ) * 43758.5453 ); }
+
+void main() {
+  // Each drop falls at its own rate, and every time on another spot of the world.
+  float beats = uTime * ( 2.2 + 1.6 * aSeed.z ) + 7.0 * aSeed.w;
+  float cycle = floor( beats );
+  vLife = beats - cycle;
+  vec2 spot = 13.0 * vec2( chance( 12.9898 * cycle + 78.233 * aSeed.x ), chance( 39.346 * cycle + 11.135 * aSeed.y ) );
+  vec2 rel = mod( spot - uCenter.xz + 6.5, 13.0 ) - 6.5;
+  float lateral = abs( rel.x * uDir.y - rel.y * uDir.x );
+  vAlpha = ramp( 6.5, 2.9, length( rel ) ) * ramp( 4.5, 2.5, lateral ) * clamp( uShown - float( gl_InstanceID ), 0.0, 1.0 );
+  float big = chance( 7.31 * cycle + 19.17 * aSeed.z );
+  float size = 0.03 + 0.1 * big * big;
+  vPhase = 6.2832 * chance( 3.7 * cycle + 5.3 * aSeed.x );
+  vCorner = position.xy;
+  vec3 away = uCenter - cameraPosition + vec3( rel.x + 2.0 * size * position.x, dot( rel, uSlope ) + 0.035, rel.y - 2.0 * size * position.y );
+  vAlpha *= ramp( 15.0, 7.0, length( away ) );
+  vec4 mvPosition = vec4( mat3( viewMatrix ) * away, 1.0 );
+  gl_Position = projectionMatrix * mvPosition;
+  #include <fog_vertex>
+}`;
+
+export const splashFragmentShader = /* glsl */`
+uniform vec3 uColor;
+uniform float uOpacity;
+varying vec2 vCorner;
+varying float vAlpha;
+varying float vLife;
+varying float vPhase;
+${rampChunk}
+#include <fog_pars_fragment>
+
+void main() {
+  float away = 2.0 * length( vCorner );
+  float ring = ramp( 0.12, 0.0, abs( away - mix( 0.15, 0.95, sqrt( vLife ) ) ) ) * ( 1.0 - vLife ) * ( 1.0 - vLife );
+  // Torn into droplets at first.
+  float spray = abs( cos( 3.0 * atan( vCorner.y, vCorner.x ) + vPhase ) );
+  spray *= spray;
+  ring *= mix( spray * spray, 0.7, smoothstep( 0.05, 0.4, vLife ) );
+  float a = ring * vAlpha * uOpacity;
+  if ( a < 0.004 ) discard;
+  gl_FragColor = vec4( uColor, a );
+  #include <tonemapping_fragment>
+  #include <colorspace_fragment>
+  #include <fog_fragment>
+}`;

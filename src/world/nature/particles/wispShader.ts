@@ -1,0 +1,49 @@
+import { rampChunk } from "../../shaders/rampChunk";
+
+export const wispVertexShader = /* glsl */`
+attribute vec4 aSeed;
+attribute vec3 aSize;
+uniform vec3 uCam;
+uniform vec2 uDrift;
+uniform float uGround;
+uniform float uShown;
+varying vec2 vWispUv;
+varying float vAlpha;
+varying float vSeed;
+${rampChunk}
+#include <fog_pars_vertex>
+
+void main() {
+  vWispUv = position.xy + 0.5;
+  vSeed = aSeed.z;
+  vec2 p = ( 2.0 * aSeed.xy - 1.0 ) * 75.0 + uDrift * ( 0.7 + 0.6 * aSeed.w );
+  vec2 rel = mod( p - uCam.xz + 75.0, 150.0 ) - 75.0;
+  vAlpha = ramp( 75.0, 52.5, max( abs( rel.x ), abs( rel.y ) ) ) * smoothstep( 6.0, 18.0, length( rel ) ) * clamp( uShown - float( gl_InstanceID ), 0.0, 1.0 );
+  vec4 mvPosition = vec4( mat3( viewMatrix ) * vec3( rel.x, uGround + aSize.z - uCam.y, rel.y ), 1.0 );
+  mvPosition.xy += position.xy * aSize.xy;
+  gl_Position = projectionMatrix * mvPosition;
+  #include <fog_vertex>
+}`;
+
+export const wispFragmentShader = /* glsl */`
+uniform float uTime;
+uniform vec3 uColor;
+uniform float uOpacity;
+uniform sampler2D uNoise;
+varying vec2 vWispUv;
+varying float vAlpha;
+varying float vSeed;
+#include <fog_pars_fragment>
+
+void main() {
+  vec2 q = 2.0 * ( vWispUv - 0.5 );
+  vec2 at = vWispUv * vec2( 0.7, 0.35 ) + vec2( 5.1, 2.3 ) * vSeed + vec2( 0.004 * uTime, 0.0 );
+  float n = 0.6 * texture2D( uNoise, at ).r + 0.4 * texture2D( uNoise, 2.6 * at + 0.3 ).g;
+  float body = 1.0 - length( vec2( q.x, 1.15 * q.y ) );
+  float a = smoothstep( 0.0, 0.8, body + 0.9 * ( n - 0.5 ) ) * mix( 1.0, 0.55, vWispUv.y ) * vAlpha * uOpacity;
+  if ( a < 0.004 ) discard;
+  gl_FragColor = vec4( uColor, a );
+  #include <tonemapping_fragment>
+  #include <colorspace_fragment>
+  #include <fog_fragment>
+}`;

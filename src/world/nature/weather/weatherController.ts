@@ -1,0 +1,128 @@
+import { type Camera, Color, type Group, type Scene, type Texture, Vector2, Vector3 } from "three";
+import type { QualityLevel } from "../../quality/tiers";
+import { FogWisps } from "../particles/fogWisps";
+import { RainSplashes } from "../particles/rainSplashes";
+import type { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
+import { directionFromAngles } from "./directionFromAngles";
+import { LightningStorm, stormChance } from "./lightning";
+import { findLamps } from "./nearLamps";
+import type { ParticleCounts, WeatherLighting } from "./records";
+import { type WeatherParts, windVector } from "./weatherParts";
+import { precipWave, Wind } from "./wind";
+
+const splashes = 360;
+const wisps = 26;
+const lampsEveryS = 0.5;
+
+interface Stage {
+  scene: Scene;
+  group: Group;
+  parts: WeatherParts;
+  noise: Texture;
+  dome?: WeatherSkyDome;
+  level: QualityLevel;
+  seed: number;
+  /** Lights the land with lightning, 0 to 1. */
+  flash: (amount: number) => void;
+}
+
+/** Lets a world's weather live: gusts, showers, lightning, drops on the road and light on them. */
+export class WeatherController {
+  readonly #wind: Wind;
+  readonly #storm: LightningStorm;
+  readonly #splashes: RainSplashes | undefined;
+  readonly #wisps: FogWisps | undefined;
+  readonly #windVector: Vector3;
+  readonly #blown = new Vector3();
+  readonly #drift = new Vector2();
+  readonly #flashColour = new Color();
+  #wanted: Readonly<ParticleCounts> | undefined;
+  #level: QualityLevel;
+  #lampsInS = 0;
+
+  /** May raise the storm in the record, so before anything is lit by it. */
+  constructor(private readonly lighting: WeatherLighting, private readonly stage: Stage) {
+    const { weather, time, sky, fogColor } = lighting;
+    const { group, parts: { rain, snow }, level, seed, noise } = stage;
+    this.#level = level;
+    lighting.storm = Math.max(lighting.storm, stormChance(weather, time, seed));
+    this.#storm = new LightningStorm(lighting.storm, seed + 11);
+    this.#wind = new Wind(lighting, seed);
+    this.#windVector = windVector(lighting);
+    if (weather === "rain" && level === 2) {
+      this.#splashes = new RainSplashes(splashes, new Color(sky.horizon).multiplyScalar(sky.gain * 0.9 * (1 - 0.35 * lighting.storm)), 0.32, seed + 21);
+      group.add(this.#splashes.mesh);
+    }
+    if (weather === "fog" && level === 2) {
+      this.#wisps = new FogWisps(wisps, new Color(fogColor).multiplyScalar(sky.gain * 1.06), noise, seed + 22);
+      group.add(this.#wisps.mesh);
+    }
+    const towards = directionFromAngles(lighting.lightElev, lighting.lightAzim);
+    const behind = new Color(lighting.sunColor).multiplyScalar(Math.min(2.2, 0.35 + 1.6 * lighting.sunIntensity));
+    rain?.setBacklight(towards, behind);
+    snow?.setBacklight(towards, behind.multiplyScalar(0.35));
+  }
+
+  /** How many of each are wanted in the thickest shower. */
+  setStage(counts: Readonly<ParticleCounts>, level: QualityLevel): void {
+    this.#wanted = counts;
+    this.#level = level;
+  }
+
+  /** `velocity` is the camera's. */
+  update(stepS: number, time: number, camera: Camera, velocity: Vector3, roadY?: number): void {
+    const wind = this.#wind;
+    wind.update(stepS, time);
+    const shower = precipWave(time, 1.3 * wind.phase);
+    this.#blow(shower);
+    this.#strike(stepS);
+    this.#lightDrops(stepS, camera.position);
+
+    const isRich = this.#level === 2;
+    this.#splashes?.setCount(isRich && roadY !== undefined ? splashes * (0.45 + 0.55 * shower) : 0);
+    if (roadY !== undefined) this.#splashes?.update(stepS, camera, roadY, velocity);
+    this.#wisps?.setCount(isRich ? wisps : 0);
+    this.#drift.set(this.#windVector.x, this.#windVector.z).multiplyScalar(0.5 + 2 * wind.strength);
+    this.#wisps?.update(stepS, camera.position, roadY ?? camera.position.y - 1.6, this.#drift);
+  }
+
+  dispose(): void {
+    this.stage.flash(0);
+    this.#splashes?.dispose();
+    this.#wisps?.dispose();
+  }
+
+  #blow(shower: number): void {
+    const { gust, strength } = this.#wind;
+    const { rain, snow, leaves } = this.stage.parts;
+    const wanted = this.#wanted;
+    const blown = (speedMs: number, upMs: number) => this.#blown.copy(this.#windVector).multiplyScalar(speedMs).setY(upMs);
+    rain?.setVelocity(blown(3.2 * strength, -9.5));
+    snow?.setVelocity(blown(0.5 + 2.4 * strength + 1.6 * gust * this.lighting.wind, -1.15 + 0.25 * gust));
+    leaves?.setVelocity(blown(1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust));
+    if (!wanted) return;
+    rain?.setCount(wanted.rain * (0.62 + 0.38 * shower));
+    snow?.setCount(wanted.snow * (0.75 + 0.25 * shower));
+    leaves?.setCount(wanted.leaves * (0.55 + 0.9 * gust));
+  }
+
+  #strike(stepS: number): void {
+    const { parts: { rain, snow }, dome, flash: light } = this.stage;
+    const flash = this.#storm.update(stepS);
+    light(flash);
+    this.#flashColour.setRGB(0.78, 0.86, 1).multiplyScalar(5 * flash);
+    rain?.setFlash(this.#flashColour);
+    snow?.setFlash(this.#flashColour);
+    if (dome) dome.flash.value = flash;
+  }
+
+  #lightDrops(stepS: number, eye: Vector3): void {
+    const { scene, parts } = this.stage;
+    const field = parts.rain ?? parts.snow;
+    if (!field || this.#level < 2 || this.lighting.lampGlow <= 0.05) return;
+    this.#lampsInS -= stepS;
+    if (this.#lampsInS > 0) return;
+    this.#lampsInS = lampsEveryS;
+    findLamps(scene, eye, field.lamps, 1.1 * this.lighting.lampGlow);
+  }
+}

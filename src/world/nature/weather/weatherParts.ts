@@ -1,0 +1,88 @@
+import { Color, MathUtils, Vector3 } from "three";
+import { luminance } from "../../../core/colour";
+import type { QualityLevel } from "../../quality/tiers";
+import type { ThemePreset } from "../../records";
+import { BirdFlock } from "../particles/birdFlock";
+import { type ParticleFieldOptions, type Triple, WeatherParticles } from "../particles/weatherParticles";
+import { directionFromAngles } from "./directionFromAngles";
+import { particleBudgets } from "./particleCounts";
+import type { WeatherLighting } from "./records";
+
+/** What moves through the air of one world. */
+export interface WeatherParts {
+  rain?: WeatherParticles;
+  snow?: WeatherParticles;
+  leaves?: WeatherParticles;
+  motes?: WeatherParticles;
+  birds?: BirdFlock;
+}
+
+export interface PartsOptions { theme: ThemePreset; level: QualityLevel; seed: number }
+
+/** The wind's direction, level and 1 long. */
+export const windVector = ({ windDir }: Pick<WeatherLighting, "windDir">): Vector3 => directionFromAngles(0, windDir);
+
+/** Numbers for all but their boxes fit any quality, so whoever changes it in mid-ride keeps them. */
+export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed }: PartsOptions): WeatherParts {
+  const { wind, precip, leaves, motes, birds } = lighting;
+  const most = particleBudgets[level];
+  const isPlain = level === 0;
+  const air = airColour(lighting);
+  const tinted = (red: number, green: number, blue: number, light: number) => new Color(red, green, blue).multiply(air).multiplyScalar(light);
+  const blown = (speedMs: number, upMs: number) => windVector(lighting).multiplyScalar(speedMs).setY(upMs);
+  const usual = { additive: false, lamps: level === 2 };
+
+  const parts: WeatherParts = {};
+  if (precip === "rain") {
+    parts.rain = new WeatherParticles("rain", most.rain, {
+      ...usual, box: ([[19, 12, 19], [23, 14, 23], [28, 16, 28]] satisfies Triple[])[level], boxOffset: [0, isPlain ? 3 : 4, 0], size: [0.016, 0.7],
+      velocity: blown(3 * wind, -9.5), color: atLeast(tinted(0.75, 0.8, 0.88, 1.3), 0.075), opacity: 0.3,
+    }, seed + 1);
+  }
+  if (precip === "snow") {
+    parts.snow = new WeatherParticles("snow", most.snow, {
+      ...usual, box: isPlain ? [16, 10, 16] : [22, 12, 22], boxOffset: [0, isPlain ? 2.5 : 3, 0], size: [0.05, 0.05],
+      velocity: blown(0.6 + 2.2 * wind, -1.15), color: atLeast(tinted(1, 1, 1, 1.45), 0.15), opacity: 0.92,
+    }, seed + 2);
+  }
+  if (leaves > 0) {
+    parts.leaves = new WeatherParticles("leaves", most.leaves, {
+      ...usual, box: [44, 6, 44], boxOffset: [0, 3, 0], size: [0.085, 0.085], velocity: blown(1 + 4 * wind, -0.8),
+      color: tinted(1, 1, 1, 1.1), opacity: 1, palette: theme.leaves.slice(0, 4).map((colour) => new Color(colour)),
+    }, seed + 3);
+  }
+  if (motes > 0) {
+    parts.motes = new WeatherParticles("motes", most.motes, motesOf(lighting, theme, air), seed + 4);
+    parts.motes.setBacklight(directionFromAngles(lighting.lightElev, lighting.lightAzim), new Color(0));
+  }
+  if (birds > 0) parts.birds = new BirdFlock(most.birds, new Color(0x24282F), seed + 5);
+  return parts;
+}
+
+function motesOf(lighting: WeatherLighting, { ground }: ThemePreset, air: Color): ParticleFieldOptions {
+  const { wind, moteKind } = lighting;
+  const kinds = {
+    fireflies: { size: 0.09, color: new Color(0.75, 1, 0.35).multiplyScalar(5), backlit: 0 },
+    dust: { size: 0.06, color: new Color(ground.sand).multiply(air).multiplyScalar(0.5), backlit: 0.6 },
+    pollen: { size: 0.022, color: new Color(1, 0.8, 0.48).multiply(air).multiplyScalar(1.1), backlit: 1 },
+  };
+  const { size, color, backlit } = kinds[moteKind];
+  const isDust = moteKind === "dust";
+  return {
+    box: moteKind === "fireflies" ? [40, 6, 40] : [26, 5, 26], boxOffset: [0, 0.5, 0], size: [size, size],
+    velocity: windVector(lighting).multiplyScalar(isDust ? 1.5 + 3 * wind : 0.3 + 0.6 * wind).setY(0.04),
+    color, opacity: isDust ? 0.5 : 0.9, additive: true, backlit,
+  };
+}
+
+/** What light of sky and sun a white thing in the air has. */
+export function airColour({ sky, sunColor, sunIntensity, lightElev }: WeatherLighting): Color {
+  const sun = new Color(sunColor).multiplyScalar(sunIntensity * 0.16 * Math.max(0.15, Math.sin(MathUtils.degToRad(lightElev))));
+  return new Color(sky.horizon).multiplyScalar(0.75 * sky.gain).add(sun);
+}
+
+/** Brightened, if it would not be seen otherwise. */
+function atLeast(colour: Color, light: number): Color {
+  const own = luminance([colour.r, colour.g, colour.b]);
+  return own < light ? colour.multiplyScalar(light / Math.max(own, 0.0001)) : colour;
+}
