@@ -18,7 +18,7 @@ const sky = (exposure: number, horizon: number): SkyTrim => ({ exposure, horizon
 
 export const themeWeather: Readonly<Record<ThemeId, ThemeWeather>> = {
   lake: { time: "noon", cloudCover: 0.34, wind: 0.3, leaves: 0.35, valleyMist: 0.45, skyTrim: sky(0.95, 0.76) },
-  hills: { time: "morning", cloudCover: 0.3, wind: 0.45, leaves: 1, valleyMist: 0.45, skyTrim: sky(0.95, 0.84) },
+  hills: { time: "morning", cloudCover: 0.3, wind: 0.45, leaves: 1, valleyMist: 0.45, skyTrim: sky(0.95, 0.88) },
   alpine: { time: "noon", cloudCover: 0.26, wind: 0.35, leaves: 0, valleyMist: 0.35, skyTrim: sky(0.95, 0.84) },
   coast: { time: "noon", cloudCover: 0.22, wind: 0.6, leaves: 0, valleyMist: 0.05, skyTrim: sky(0.95, 0.78) },
   vineyard: { time: "evening", cloudCover: 0.24, wind: 0.3, leaves: 0.35, valleyMist: 0.3, skyTrim: sky(1, 0.82) },
