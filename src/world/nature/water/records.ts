@@ -2,7 +2,7 @@ import type { Color, IUniform, Matrix4, Texture, Vector2, Vector3 } from "three"
 
 export type WaterKind = "river" | "pond" | "lake" | "sea";
 
-/** What water needs a shader of its own for. */
+/** What water needs a shader of its own for. Whoever changes it in mid-ride sets `needsUpdate` of the material that was made with it. */
 export interface WaterVariant {
   kind: WaterKind;
   /** Of waves, 1 to 3. */
@@ -47,4 +47,23 @@ export interface WaterUniforms {
   /** Altitude that the mirror was drawn for. */
   uMirrorY: IUniform<number>;
   uMirrorOn: IUniform<number>;
+}
+
+/** What the sea fades into. Written before it is drawn, from the fog of the scene. */
+export interface SeaHazeUniforms {
+  uSeaHaze: IUniform<Color>;
+  uSeaDensity: IUniform<number>;
+}
+
+/** The photos of ice, which may come late or never. */
+export interface IceUniforms {
+  tIce: IUniform<Texture>;
+  /** Its normals. */
+  tIceN: IUniform<Texture>;
+  /** Mean luminance of the photo. */
+  uIceLum: IUniform<number>;
+  /** Metres that it covers. */
+  uIceS: IUniform<number>;
+  /** 1 once they are there. */
+  uIceOn: IUniform<number>;
 }

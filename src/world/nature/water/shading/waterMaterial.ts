@@ -1,21 +1,60 @@
-import { type Color, DoubleSide, MeshStandardMaterial } from "three";
+import { Color, DoubleSide, type IUniform, Matrix4, MeshStandardMaterial, Texture, Vector2, Vector3 } from "three";
+import { materialPatch } from "../../../shaders/shaderPatch";
+import { declareWorldPlace } from "../../../shaders/worldPlace";
 import type { WaterPalette, WaterUniforms, WaterVariant } from "../records";
+import { finalStep, fragmentDeclarations, normalStep, reflectionStep, roughnessStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
+import { waterCacheKey, waterDefines } from "./waterVariant";
+
+/** What one kind of water has for itself. */
+export const waterLookUniforms = ({ shallow, deep, clear, sky, mirror, sat }: WaterPalette): Record<string, IUniform> => ({
+  uWShallow: { value: shallow }, uWDeep: { value: deep }, uWClear: { value: clear }, uWSky: { value: new Vector3(...sky) }, uWMirror: { value: mirror }, uWSat: { value: sat },
+});
+
+interface Water { variant: Readonly<WaterVariant>; uniforms: WaterUniforms; look: Record<string, IUniform> }
+
+const patchWater = materialPatch<Water>("water", {
+  key: ({ variant }) => waterCacheKey(variant),
+  edit(shader, { variant, uniforms, look }) {
+    const { vertex, fragment } = shader;
+    Object.assign(shader.uniforms, uniforms, look);
+    const defines = waterDefines(variant);
+    declareWorldPlace(shader);
+    vertex.declare(`${defines}\n${vertexDeclarations}`);
+    vertex.after("#include <fog_vertex>", vertexStep);
+    fragment.declare(`${defines}\n${fragmentDeclarations}`);
+    fragment.after("#include <color_fragment>", shoreStep);
+    fragment.after("#include <roughnessmap_fragment>", roughnessStep);
+    fragment.after("#include <normal_fragment_maps>", normalStep);
+    fragment.after("#include <lights_fragment_maps>", reflectionStep);
+    fragment.after("#include <opaque_fragment>", finalStep);
+  },
+  samples: () => (["river", "pond", "lake", "sea"] as const).flatMap((kind) => [1, 2, 3].flatMap((layers) =>
+    [false, true].map((mirror) => waterMaterial({ kind, layers, mirror, lamps: layers > 1 }, samplePalette, sampleUniforms())))),
+});
 
 /**
- * The surface of one kind of water. Its geometry brings `aShore`, the metres from the shore, and for rivers `aFlow`, the way that it flows. So far it
- * is smooth, in one colour.
+ * The surface of one kind of water. Its geometry brings `aShore`, the metres from the shore, and for rivers `aFlow`, the way that it flows, and `uv` in
+ * metres.
  */
-export function waterMaterial({ kind }: WaterVariant, { deep, shallow }: WaterPalette, _uniforms: WaterUniforms): MeshStandardMaterial {
-  const isWide = kind === "lake" || kind === "sea";
-  const material = new MeshStandardMaterial({
-    color: deep.clone().lerp(shallow, isWide ? 0.2 : 0.5), roughness: 0.05, metalness: 0.02, transparent: kind !== "sea", opacity: kind === "sea" ? 1 : 0.96,
-  });
+export function waterMaterial(variant: Readonly<WaterVariant>, palette: WaterPalette, uniforms: WaterUniforms): MeshStandardMaterial {
+  const { kind } = variant;
+  const isSea = kind === "sea";
+  const material = new MeshStandardMaterial({ roughness: 0.05, metalness: 0.02, transparent: !isSea, opacity: isSea ? 1 : 0.96 });
   // Else the renderer would draw transparent water from both sides, one after the other.
-  if (kind === "river" || kind === "sea") Object.assign(material, { side: DoubleSide, forceSinglePass: true });
-  return material;
+  if (kind === "river" || isSea) Object.assign(material, { side: DoubleSide, forceSinglePass: true });
+  return patchWater(material, { variant, uniforms, look: waterLookUniforms(palette) });
 }
 
 /** Frozen water. */
 export function iceMaterial(color: Color): MeshStandardMaterial {
   return new MeshStandardMaterial({ color, roughness: 0.32, metalness: 0.02 });
 }
+
+const samplePalette: WaterPalette = { shallow: new Color(), deep: new Color(), clear: 4, sky: [1, 1, 1], mirror: 0.8, sat: 1 };
+
+/** Still water, for samples and tests. */
+export const sampleUniforms = (): WaterUniforms => ({
+  uWTime: { value: 0 }, uWind: { value: 0 }, uWindDir: { value: new Vector2(1, 0) }, uWet: { value: 0 }, uWLamp: { value: 0 }, uWSun: { value: new Color() }, uWSpec: { value: 1 },
+  uMoonCol: { value: new Color(0) }, uMoonDir: { value: new Vector3(0, 1, 0) }, tWN: { value: new Texture() }, tMirror: { value: null }, uMirrorMat: { value: new Matrix4() },
+  uMirrorY: { value: 0 }, uMirrorOn: { value: 0 },
+});

@@ -1,0 +1,211 @@
+import { mirrorSky } from "../../../shaders/skyMirror";
+
+/** Shared by both stages, behind the defines of the variant. */
+const varyings = /* glsl */`
+varying float vShore;
+#ifdef W_RIVER
+  /** Metres from the middle line, and downstream. */
+  varying vec2 vCourse;
+  varying vec2 vFlow;
+#endif
+#ifdef W_MIRROR
+  varying vec4 vMirror;
+#endif`;
+
+export const vertexDeclarations = /* glsl */`${varyings}
+attribute float aShore;
+#ifdef W_RIVER
+  attribute vec2 aFlow;
+#endif
+#ifdef W_MIRROR
+  uniform mat4 uMirrorMat;
+#endif`;
+
+export const vertexStep = /* glsl */`
+vShore = aShore;
+#ifdef W_RIVER
+  vCourse = uv;
+  vFlow = aFlow;
+#endif
+#ifdef W_MIRROR
+  vMirror = uMirrorMat * modelMatrix * vec4( transformed, 1.0 );
+#endif`;
+
+const inputs = /* glsl */`
+uniform float uWTime;
+uniform float uWind;
+uniform vec2 uWindDir;
+uniform float uWet;
+uniform float uWLamp;
+uniform vec3 uWSun;
+uniform float uWSpec;
+uniform vec3 uMoonCol;
+uniform vec3 uMoonDir;
+uniform sampler2D tWN;
+uniform vec3 uWShallow;
+uniform vec3 uWDeep;
+uniform float uWClear;
+uniform vec3 uWSky;
+uniform float uWMirror;
+uniform float uWSat;
+#ifdef W_MIRROR
+  uniform sampler2D tMirror;
+  uniform float uMirrorY;
+  uniform float uMirrorOn;
+#endif
+const vec3 waterLuma = vec3( 0.2126, 0.7152, 0.0722 );`;
+
+const noise = /* glsl */`
+float waterHash( vec2 p ) {
+  return fract( sin( dot( mod( p, 289.0 ), vec2( 127.1, 311.7 ) ) ) * 43758.5453 );
+}
+float waterNoise( vec2 p ) {
+  vec2 cell = floor( p );
+  vec2 f = p - cell;
+  f *= f * ( 3.0 - 2.0 * f );
+  return mix(
+    mix( waterHash( cell ), waterHash( cell + vec2( 1.0, 0.0 ) ), f.x ),
+    mix( waterHash( cell + vec2( 0.0, 1.0 ) ), waterHash( cell + 1.0 ), f.x ), f.y );
+}`;
+
+/** `waterSlope` and `waterLost` are there before roughness and normals, which both need them. */
+const waves = /* glsl */`
+/** What the surface rises by in a metre, in x and z. */
+vec2 waterSlope = vec2( 0.0 );
+/** Detail that is too far away to be seen as waves. */
+float waterLost = 0.0;
+
+/** Metres of water in a pixel. Seen at a flat angle, it is long and narrow: its mean counts, and the texture's own filter does the rest. */
+float waterFootprint( vec2 place ) {
+  return sqrt( length( dFdx( place ) ) * length( dFdy( place ) ) );
+}
+
+/** The origin is taken apart, or far from the world's middle small waves would tremble. */
+vec2 waveLayer( vec2 place, vec2 origin, float sizeM, float turn, vec2 drift, float weight, float pixelM ) {
+  float seen = 1.0 - smoothstep( 0.025, 0.11, pixelM / sizeM );
+  waterLost += weight * ( 1.0 - seen );
+  mat2 rotation = mat2( cos( turn ), sin( turn ), - sin( turn ), cos( turn ) );
+  vec2 at = rotation * place / sizeM + fract( rotation * origin / sizeM ) - fract( drift * uWTime / sizeM );
+  vec2 gradX = rotation * dFdx( place ) / sizeM;
+  vec2 gradY = rotation * dFdy( place ) / sizeM;
+  return seen > 0.0 ? ( textureGrad( tWN, at, gradX, gradY ).rg * 2.0 - 1.0 ) * weight * seen : vec2( 0.0 );
+}
+
+#ifdef W_SEA
+  vec2 swellWave( vec2 place, vec2 towards, float amplitude, float number, float speed, float phase ) {
+    return towards * amplitude * cos( dot( towards, place ) * number - uWTime * speed + phase );
+  }
+  /** 70, 43 and 27 m from crest to crest. */
+  vec2 swell( vec2 place, float pixelM ) {
+    vec2 across = vec2( - uWindDir.y, uWindDir.x );
+    vec2 waves = swellWave( place, uWindDir, 0.09, 0.0898, 0.94, 0.0 )
+      + swellWave( place, normalize( uWindDir + 0.45 * across ), 0.07, 0.146, 1.2, 1.7 )
+      + swellWave( place, normalize( uWindDir - 0.6 * across ), 0.05, 0.233, 1.51, 4.1 );
+    return waves * ( 0.6 + 0.8 * uWind ) * ( 1.0 - smoothstep( 0.6, 3.0, pixelM ) );
+  }
+#endif
+
+void makeWaves() {
+  #ifdef W_RIVER
+    vec2 place = vec2( 2.4 * vCourse.x, vCourse.y );
+    vec2 origin = vec2( 0.0 );
+    vec2 drift = vec2( 0.0, 1.1 + 0.4 * uWind );
+    vec2 drift2 = vec2( 0.15, 1.5 );
+  #else
+    vec2 place = vPlace.xz;
+    vec2 origin = placeOrigin.xz;
+    vec2 drift = uWindDir * ( 0.25 + 0.5 * uWind );
+    vec2 drift2 = 0.3 * vec2( - uWindDir.y, uWindDir.x ) + 0.2 * uWindDir;
+  #endif
+  float pixelM = waterFootprint( place );
+  #if W_LAYERS == 1
+    vec2 slope = waveLayer( place, origin, 24.0, 0.0, drift, 0.75, pixelM );
+  #else
+    vec2 slope = waveLayer( place, origin, 24.0, 0.0, drift, 0.55, pixelM ) + waveLayer( place, origin, 9.5, 2.1, drift2, 0.4, pixelM );
+  #endif
+  #if W_LAYERS == 3
+    slope += waveLayer( place, origin, 3.3, 4.0, 1.8 * drift + vec2( 0.1, -0.2 ), 0.28, pixelM );
+  #endif
+  #ifdef W_SEA
+    slope += swell( place + origin, pixelM );
+  #endif
+  slope *= ( 0.55 + 1.1 * uWind ) * ( 1.0 + 0.35 * uWet );
+  #ifdef W_RIVER
+    slope *= 0.55;
+    slope = slope.x * vec2( vFlow.y, - vFlow.x ) + slope.y * vFlow;
+  #endif
+  waterSlope = slope;
+}`;
+
+
+export const fragmentDeclarations = [varyings, inputs, noise, waves].join("\n");
+
+/** After the colour is known: from the shallow water's to the deep one's. */
+export const shoreStep = /* glsl */`
+#ifdef W_RIVER
+  float shoreM = vShore - abs( vCourse.x );
+#else
+  float shoreM = vShore;
+#endif
+{
+  float shallow = 1.0 - smoothstep( 0.0, uWClear, shoreM );
+  diffuseColor.rgb = mix( uWDeep, uWShallow, shallow * shallow * ( 3.0 - 2.0 * shallow ) );
+  diffuseColor.a *= 1.0 - 0.18 * shallow;
+}`;
+
+/** What is too far away to be seen as waves makes the surface dull instead. */
+export const roughnessStep = /* glsl */`
+makeWaves();
+roughnessFactor = clamp( roughnessFactor + waterLost * ( 0.05 + 0.08 * uWind ) + 0.2 * uWet, 0.02, 0.6 );`;
+
+export const normalStep = /* glsl */`
+normal = normalize( normal - ( viewMatrix * vec4( waterSlope.x, 0.0, waterSlope.y, 0.0 ) ).xyz );`;
+
+/** The mirror is as bright as the sky in it, so that water without one looks the same. */
+export const reflectionStep = /* glsl */`
+reflectedLight.directSpecular *= uWSpec;
+${mirrorSky("1.0")}
+#ifdef W_MIRROR
+{
+  float mirrored = uMirrorOn * ( 1.0 - smoothstep( 0.9, 2.2, abs( vPlace.y + placeOrigin.y - uMirrorY ) ) );
+  if ( mirrored > 0.0 ) {
+    vec2 at = vMirror.xy / vMirror.w + waterSlope * ( 0.012 + 0.02 * uWet + 1.2 / ( length( vViewPosition ) + 8.0 ) );
+    radiance = mix( radiance, textureLod( tMirror, clamp( at, 0.001, 0.999 ), 0.0 ).rgb, mirrored );
+  }
+}
+#endif
+radiance *= uWMirror * uWSky / max( uWSky.g, 0.01 );
+radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, uWSat );`;
+
+/** Foam, glints, the moon's path and lamps. */
+export const finalStep = /* glsl */`
+{
+  float lit = dot( totalDiffuse / max( diffuseColor.rgb, 0.02 ), waterLuma );
+  vec2 place = vPlace.xz + placeOrigin.xz;
+  #ifdef W_SEA
+    float a = waterNoise( 0.09 * place + vec2( 0.05 * uWTime, 0.0 ) );
+    float b = waterNoise( 0.31 * place - vec2( 0.0, 0.11 * uWTime ) );
+    float band = 0.5 + 0.5 * sin( 0.42 * shoreM - 1.6 * uWTime + 5.0 * a );
+    float broken = smoothstep( 0.28, 0.72, 0.7 * b + 0.3 * a + 0.25 * band );
+    float surf = ( 1.0 - smoothstep( 0.0, 16.0 + 10.0 * a, shoreM ) ) * smoothstep( 0.35, 0.9, band ) * broken;
+    float lace = ( 1.0 - smoothstep( -1.0, 3.0 + 2.5 * band, shoreM ) ) * ( 0.55 + 0.45 * b );
+    float foam = clamp( max( 0.9 * surf, lace ), 0.0, 1.0 );
+    gl_FragColor.rgb = mix( gl_FragColor.rgb, lit * vec3( 0.92, 0.95, 0.97 ), 0.85 * foam );
+  #else
+    float rim = ( 1.0 - smoothstep( 0.0, 1.8, shoreM ) ) * smoothstep( 0.35, 0.7, waterNoise( 0.35 * place + 0.08 * uWTime ) );
+    gl_FragColor.rgb = mix( gl_FragColor.rgb, vec3( 0.75 * lit ), 0.35 * rim );
+  #endif
+
+  vec3 light = normalize( ( viewMatrix * vec4( uMoonDir, 0.0 ) ).xyz );
+  float towards = max( dot( reflect( - geometryViewDir, normal ), light ), 0.0 );
+  float near = 1.0 - smoothstep( 60.0, 420.0, length( vViewPosition ) );
+  gl_FragColor.rgb += uWSun * pow( towards, 2400.0 ) * ( 1.0 - uWet ) * ( 0.4 + 0.6 * near ) * 6.0;
+  gl_FragColor.rgb += uMoonCol * ( 0.24 * pow( towards, 40.0 ) + pow( towards, 900.0 ) * ( 0.5 + 0.7 * near ) );
+
+  #ifdef W_LAMPS
+    float tilt = dot( waterSlope, vec2( vFlow.y, - vFlow.x ) ) * sign( vCourse.x );
+    float glow = exp( - max( shoreM, 0.0 ) / 22.0 ) * smoothstep( 0.0, 0.25, tilt );
+    float flicker = 0.5 + 0.5 * sin( 0.2 * vCourse.y + 0.7 * uWTime + 6.0 * waterNoise( vCourse * vec2( 0.3, 0.05 ) ) );
+    gl_FragColor.rgb += vec3( 1.0, 0.66, 0.32 ) * glow * ( 0.35 + 0.65 * flicker ) * uWLamp * 0.35;
+  #endif
+}`;
