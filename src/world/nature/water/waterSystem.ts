@@ -1,129 +1,225 @@
-import { BufferAttribute, CircleGeometry, Color, Group, Matrix4, Mesh, type MeshStandardMaterial, RepeatWrapping, type Vector3 } from "three";
+import {
+  BufferAttribute, type BufferGeometry, type Camera, CircleGeometry, Color, FogExp2, Group, Mesh, type Scene, type Vector3, type WebGLRenderer,
+} from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
 import { currentQuality } from "../../quality/preset";
-import type { Box, WorldLayout } from "../../records";
+import type { Box, CoastProfile, WorldLayout } from "../../records";
 import { boxAround, boxDistance } from "../../space/cells";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import type { WeatherLighting } from "../weather/records";
-import { windUniforms } from "../weather/windUniforms";
-import type { WaterKind, WaterUniforms } from "./records";
-import { waterLightFactors } from "./shading/waterLight";
-import { waterLook } from "./shading/waterLook";
-import { iceMaterial, waterMaterial } from "./shading/waterMaterial";
+import type { WaterKind } from "./records";
+import { PlanarMirror } from "./shading/planarMirror";
+import { waterLightFactors, waterLightFromColour } from "./shading/waterLight";
+import { mirrorScaleForTier } from "./shading/waterVariant";
 import { lakeDiscGeometry } from "./surfaces/lakeDisc";
-import { riverRibbon } from "./surfaces/riverRibbon";
+import { riverLevelNear, type RiverPath, riverRibbon } from "./surfaces/riverRibbon";
+import { buildSeaStacks } from "./surfaces/seaStacks";
 import { seaStrip } from "./surfaces/seaStrip";
+import { ShoreDepths } from "./surfaces/shoreDepths";
+import { WorldLake } from "./surfaces/worldLake";
+import { WaterMaterials } from "./waterMaterials";
 
+/** What lies between the two distances stays as it is, so that nothing is built and freed in turns. */
 const buildM = 1100;
 const keepM = 1450;
+const mirrorM = 700;
 const stepM = 40;
+const shoreBudgetMs = 0.6;
+const daylight = 0xFFF4E0;
 
 /** Water that is there only while somebody is near. */
-interface WaterFeature { box: Box; make: () => Mesh; mesh?: Mesh }
+interface WaterFeature {
+  box: Box;
+  make: () => Mesh;
+  mesh?: Mesh;
+  /** At which altitude it would mirror. Ponds don't. */
+  level?: (x: number, z: number) => number;
+}
 
-/** All open water of a world. Its mirror is still missing, and so are rocks off the coast. */
+/** All open water of a world, and the rocks off its coast. */
 export class WaterSystem {
   readonly group = new Group();
   readonly features: WaterFeature[] = [];
-  readonly #uniforms: WaterUniforms;
-  readonly #materials = new Map<WaterKind, MeshStandardMaterial>();
+  readonly #materials: WaterMaterials;
+  readonly #shores = new ShoreDepths();
   readonly #owned = new Disposer();
+  /** All surfaces: a mirror shows what stands around them, rocks in the sea included. */
+  readonly #surfaces = new Group();
+  readonly #worldLake: WorldLake | undefined;
   #lastX = 1e9;
   #lastZ = 1e9;
+  #mirror: PlanarMirror | undefined;
+  /** Undefined while no water is near enough to mirror anything. */
+  #mirrorLevel: number | undefined;
+  #drawnLevel: number | undefined;
+  #isMirrorDue = false;
+  #mirrorEvery = 2;
+  #frame = 0;
 
-  constructor(private readonly world: WorldLayout, { waterNormals }: Pick<WorldTextureSet, "waterNormals">, sunDir: Vector3) {
+  constructor(private readonly world: WorldLayout, { waterNormals }: Pick<WorldTextureSet, "waterNormals">, sunDir: Vector3, reflections = false) {
+    const { theme: { water }, coast, waterLevel, bounds } = world;
     this.group.name = "water";
-    const normals = this.#owned.own(waterNormals.clone());
-    normals.wrapS = normals.wrapT = RepeatWrapping;
-    const { uWindStrength, uWindDir } = windUniforms;
-    this.#uniforms = {
-      uWTime: { value: 0 }, uWind: uWindStrength, uWindDir, uWet: { value: 0 }, uWLamp: { value: 0 }, uWSun: { value: new Color(0xFFF4E0) }, uWSpec: { value: 1 },
-      uMoonCol: { value: new Color(0) }, uMoonDir: { value: sunDir }, tWN: { value: normals }, tMirror: { value: null }, uMirrorMat: { value: new Matrix4() },
-      uMirrorY: { value: 0 }, uMirrorOn: { value: 0 },
-    };
-    this.#addSea();
+    this.group.add(this.#surfaces);
+    const materials = this.#materials = this.#owned.own(new WaterMaterials(world, waterNormals, sunDir));
+    if (coast && !water.ice) this.#addSea(coast);
     this.#addRivers();
     this.#addPonds();
     this.#addLakes();
+    if (waterLevel !== null) {
+      const plain = materials.of("lake");
+      if (!water.ice) plain.opacity = 0.93;
+      this.#worldLake = this.#owned.own(new WorldLake(this.#surfaces, waterLevel, bounds, plain, {
+        normals: materials.uniforms.tWN.value, sunDir, sunColor: new Color(), waterColor: new Color(water.deep).multiplyScalar(0.55),
+      }));
+    }
+    this.setSunColor(new Color(daylight));
+    if (this.#worldLake) this.setReflections(reflections);
   }
 
   get loadedCount(): number { return this.features.filter(({ mesh }) => mesh).length; }
 
-  /** Builds what is near and frees what is far. */
+  /** Builds what is near, frees what is far, and chooses the water that mirrors. */
   stream(x: number, z: number, force = false): void {
     if (!force && Math.hypot(x - this.#lastX, z - this.#lastZ) < stepM) return;
     this.#lastX = x;
     this.#lastZ = z;
+    let nearestM = this.#toSea(x, z);
+    let level = this.world.coast?.level;
     for (const feature of this.features) {
-      const away = boxDistance(feature.box, x, z);
-      if (!feature.mesh && away < buildM) {
-        feature.mesh = feature.make();
-        feature.mesh.receiveShadow = true;
-        this.group.add(feature.mesh);
-      } else if (feature.mesh && away > keepM) {
-        free(feature);
-      }
+      const awayM = boxDistance(feature.box, x, z);
+      if (!feature.mesh && awayM < buildM) this.#build(feature);
+      else if (feature.mesh && awayM > keepM) this.#free(feature);
+      if (!feature.mesh || !feature.level || awayM >= nearestM) continue;
+      nearestM = awayM;
+      level = feature.level(x, z);
     }
+    this.#mirrorLevel = nearestM < mirrorM ? level : undefined;
+    // A world starts with finished shores.
+    if (force) this.#shores.refine(Infinity);
   }
 
   update(time: number): void {
-    this.#uniforms.uWTime.value = time;
+    const { uniforms } = this.#materials;
+    uniforms.uWTime.value = time;
+    this.#worldLake?.update(time);
+    this.#frame++;
+    this.#isMirrorDue = this.#frame % this.#mirrorEvery === 0 || this.#drawnLevel !== this.#mirrorLevel;
+    if (this.#mirrorLevel === undefined) {
+      uniforms.uMirrorOn.value = 0;
+      this.#drawnLevel = undefined;
+    }
+    this.#shores.refine(shoreBudgetMs);
   }
 
-  setReflections(_on: boolean): void {}
+  /** For the quality of now. Ice mirrors nothing. */
+  setReflections(on: boolean): void {
+    const { tier } = currentQuality();
+    const isMirrored = on && !this.world.theme.water.ice;
+    const scale = isMirrored && !this.#worldLake ? mirrorScaleForTier(tier) : 0;
+    if (scale === 0) {
+      this.#mirror?.dispose();
+      this.#mirror = undefined;
+    } else if (this.#mirror) {
+      this.#mirror.setScale(scale);
+    } else {
+      this.#mirror = new PlanarMirror(this.#materials.uniforms, scale);
+    }
+    this.#mirrorEvery = tier === "ultra" ? 1 : 2;
+    this.#drawnLevel = undefined;
+    this.#materials.fit(scale > 0);
+    this.#worldLake?.show(isMirrored);
+  }
 
+  /** For weather that brings its own sky. */
   setLighting(lighting: WeatherLighting): void {
-    const { uWSun, uWSpec, uMoonCol, uWet, uWLamp } = this.#uniforms;
-    const { glint, spec, moon } = waterLightFactors(lighting, lighting.time === "night");
-    uWSun.value.set(lighting.sunColor).multiplyScalar(glint);
-    uWSpec.value = spec;
-    uMoonCol.value.set(lighting.sunColor).multiplyScalar(moon);
+    this.#applyLight(new Color(lighting.sunColor), waterLightFactors(lighting, lighting.time === "night"));
+    const { uWet, uWLamp } = this.#materials.uniforms;
     uWet.value = clamp(lighting.precip === "rain" ? Math.max(lighting.wet, 0.6) : 0.6 * lighting.wet, 0, 1);
     uWLamp.value = clamp(lighting.lampGlow, 0, 1);
   }
 
+  /** For worlds that keep the sky of their theme. */
+  setSunColor(color: Color, dim = 0): void {
+    const { isMoonlight, ...sky } = waterLightFromColour(color, dim);
+    const factors = waterLightFactors(sky, isMoonlight);
+    this.#applyLight(color, factors);
+    this.#materials.uniforms.uWLamp.value = factors.night;
+  }
+
   dispose(): void {
-    for (const feature of this.features) free(feature);
+    for (const feature of this.features) this.#free(feature);
+    this.#mirror?.dispose();
     this.#owned.dispose();
+    this.#surfaces.clear();
     this.group.clear();
   }
 
-  /** One for each kind. */
-  #material(kind: WaterKind): MeshStandardMaterial {
-    const known = this.#materials.get(kind);
-    if (known) return known;
-    const { theme, def } = this.world;
-    const isCity = def.city !== undefined;
-    const layers = { low: 1, medium: 2, high: 3, ultra: 3 }[currentQuality().tier];
-    const look = waterLook(kind, theme, isCity);
-    const material = this.#owned.own(theme.water.ice
-      ? iceMaterial(new Color(kind === "lake" ? theme.water.deep : theme.water.shallow))
-      : waterMaterial({ kind, layers, mirror: false, lamps: kind === "river" && isCity }, look, this.#uniforms));
-    this.#materials.set(kind, material);
-    return material;
+  #applyLight(color: Color, { glint, spec, moon }: ReturnType<typeof waterLightFactors>): void {
+    const { uWSun, uWSpec, uMoonCol } = this.#materials.uniforms;
+    uWSun.value.copy(color).multiplyScalar(glint);
+    uWSpec.value = spec;
+    uMoonCol.value.copy(color).multiplyScalar(moon);
+    this.#worldLake?.setSun(color.clone().multiplyScalar(spec));
   }
 
-  /** Always there. */
-  #addSea(): void {
-    const { coast, theme, route } = this.world;
-    if (!coast || theme.water.ice) return;
-    const origin = [route.xs[0], route.zs[0]] as const;
-    const sea = placed(new Mesh(this.#owned.own(seaStrip(this.world, coast, origin)), this.#material("sea")), origin[0], 0, origin[1]);
-    sea.receiveShadow = true;
-    this.group.add(sea);
+  /** Metres to the coast line; infinite where there is none. */
+  #toSea(x: number, z: number): number {
+    const { coast, field, theme } = this.world;
+    if (!coast || theme.water.ice) return Infinity;
+    const sample = field.nearestIdx(x, z);
+    return sample < 0 ? 400 : field.flatR + 8 + coast.extra[sample];
+  }
+
+  #build(feature: WaterFeature): void {
+    const mesh = feature.mesh = feature.make();
+    this.#surfaces.add(mesh);
+  }
+
+  #free(feature: WaterFeature): void {
+    if (!feature.mesh) return;
+    const { geometry } = feature.mesh;
+    feature.mesh.removeFromParent();
+    this.#shores.drop(geometry);
+    geometry.dispose();
+    feature.mesh = undefined;
+  }
+
+  #surface(geometry: BufferGeometry, kind: WaterKind, x: number, y: number, z: number): Mesh {
+    const mesh = Object.assign(new Mesh(geometry, this.#materials.of(kind)), { receiveShadow: true, onBeforeRender: this.#beforeDraw });
+    mesh.position.set(x, y, z);
+    return mesh;
+  }
+
+  /** The mirror is drawn just before the first water that is in the picture, if there is any. */
+  readonly #beforeDraw = (renderer: WebGLRenderer, scene: Scene, camera: Camera): void => {
+    if (this.#mirror && this.#isMirrorDue && this.#mirrorLevel !== undefined) {
+      this.#isMirrorDue = false;
+      this.#mirror.render(renderer, scene, camera, this.#mirrorLevel, this.#surfaces);
+      this.#drawnLevel = this.#mirrorLevel;
+    }
+    if (scene.fog instanceof FogExp2) this.#materials.followFog(scene.fog);
+  };
+
+  /** Always there, and drawn from the world's first frame on. */
+  #addSea(coast: CoastProfile): void {
+    const { world, world: { route: { xs, zs } } } = this;
+    this.#surfaces.add(this.#surface(this.#owned.own(seaStrip(world, coast, [xs[0], zs[0]])), "sea", xs[0], 0, zs[0]));
+    const stacks = buildSeaStacks(world, coast);
+    if (!stacks) return;
+    this.group.add(stacks);
+    for (const part of [stacks, stacks.geometry, stacks.material]) this.#owned.own(part);
   }
 
   #addRivers(): void {
     const { field } = this.world;
     for (let river = 0; river < field.riverCount; river++) {
-      this.features.push({
+      const path: RiverPath = field.riverPath(river);
+      const [x, z] = [path.xs[0], path.zs[0]];
+      this.#add("river", {
         box: field.riverBox(river),
-        make: () => {
-          const path = field.riverPath(river);
-          const origin = [path.xs[0], path.zs[0]] as const;
-          return placed(new Mesh(riverRibbon(path, field.riverWidth(river), origin), this.#material("river")), origin[0], 0, origin[1]);
-        },
+        level: (px, pz) => riverLevelNear(path, px, pz),
+        make: () => this.#surface(riverRibbon(path, field.opt.rivers[river], [x, z]), "river", x, 0, z),
       });
     }
   }
@@ -132,46 +228,41 @@ export class WaterSystem {
     const { field } = this.world;
     for (const [pond, { x, z, r }] of field.opt.ponds.entries()) {
       const radius = r + 14;
-      this.features.push({
+      this.#add("pond", {
         box: boxAround(x, z, radius),
-        make: () => {
-          const disc = new CircleGeometry(radius, 48).rotateX(-Math.PI / 2);
-          addShore(disc, r);
-          return placed(new Mesh(disc, this.#material("pond")), x, field.pondLevel(pond), z);
-        },
+        make: () => this.#surface(withShore(new CircleGeometry(radius, 48).rotateX(-Math.PI / 2), r), "pond", x, field.pondLevel(pond), z),
       });
     }
   }
 
   #addLakes(): void {
-    for (const { x, z, r, level, sea } of this.world.lakes) {
+    const { field, lakes, theme } = this.world;
+    for (const { x, z, r, level, depth, sea } of lakes) {
       if (sea) continue;
       const radius = 1.2 * r;
-      this.features.push({
+      this.#add("lake", {
         box: boxAround(x, z, radius),
+        level: () => level,
         make: () => {
-          const disc = lakeDiscGeometry(radius);
-          addShore(disc, r);
-          return placed(new Mesh(disc, this.#material("lake")), x, level, z);
+          const disc = withShore(lakeDiscGeometry(radius), r);
+          const { position } = disc.attributes;
+          // As far from the shore as an even bed of this depth would be.
+          const perMetre = 0.14 * r / Math.max(1, depth);
+          if (!theme.water.ice) this.#shores.measure(disc, (i) => (level - field.heightAt(x + position.getX(i), z + position.getZ(i))) * perMetre);
+          return this.#surface(disc, "lake", x, level, z);
         },
       });
     }
   }
+
+  /** What comes into view later has its shader from the start. */
+  #add(kind: WaterKind, feature: WaterFeature): void {
+    this.features.push(feature);
+  }
 }
 
 /** Metres from the shore of a round water, negative below the land. */
-function addShore(disc: ReturnType<typeof lakeDiscGeometry>, radius: number): void {
+function withShore(disc: BufferGeometry, radius: number): BufferGeometry {
   const { position } = disc.attributes;
-  disc.setAttribute("aShore", new BufferAttribute(Float32Array.from({ length: position.count }, (_, i) => radius - Math.hypot(position.getX(i), position.getZ(i))), 1));
-}
-
-function placed(mesh: Mesh, x: number, y: number, z: number): Mesh {
-  mesh.position.set(x, y, z);
-  return mesh;
-}
-
-function free(feature: WaterFeature): void {
-  feature.mesh?.removeFromParent();
-  feature.mesh?.geometry.dispose();
-  feature.mesh = undefined;
+  return disc.setAttribute("aShore", new BufferAttribute(Float32Array.from({ length: position.count }, (_, i) => radius - Math.hypot(position.getX(i), position.getZ(i))), 1));
 }

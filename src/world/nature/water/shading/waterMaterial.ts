@@ -29,7 +29,7 @@ const patchWater = materialPatch<Water>("water", {
     fragment.after("#include <opaque_fragment>", finalStep);
   },
   samples: () => (["river", "pond", "lake", "sea"] as const).flatMap((kind) => [1, 2, 3].flatMap((layers) =>
-    [false, true].map((mirror) => waterMaterial({ kind, layers, mirror, lamps: layers > 1 }, samplePalette, sampleUniforms())))),
+    [false, true].map((mirror) => sampleWater({ kind, layers, mirror, lamps: layers > 1 })))),
 });
 
 /**
@@ -45,15 +45,10 @@ export function waterMaterial(variant: Readonly<WaterVariant>, palette: WaterPal
   return patchWater(material, { variant, uniforms, look: waterLookUniforms(palette) });
 }
 
-/** Frozen water. */
-export function iceMaterial(color: Color): MeshStandardMaterial {
-  return new MeshStandardMaterial({ color, roughness: 0.32, metalness: 0.02 });
-}
-
-const samplePalette: WaterPalette = { shallow: new Color(), deep: new Color(), clear: 4, sky: [1, 1, 1], mirror: 0.8, sat: 1 };
-
-/** Still water, for samples and tests. */
-export const sampleUniforms = (): WaterUniforms => ({
+/** Still water of one kind, to try patches on. */
+export const sampleWater = (variant: WaterVariant): MeshStandardMaterial => waterMaterial(variant, {
+  shallow: new Color(), deep: new Color(), clear: 4, sky: [1, 1, 1], mirror: 0.8, sat: 1,
+}, {
   uWTime: { value: 0 }, uWind: { value: 0 }, uWindDir: { value: new Vector2(1, 0) }, uWet: { value: 0 }, uWLamp: { value: 0 }, uWSun: { value: new Color() }, uWSpec: { value: 1 },
   uMoonCol: { value: new Color(0) }, uMoonDir: { value: new Vector3(0, 1, 0) }, tWN: { value: new Texture() }, tMirror: { value: null }, uMirrorMat: { value: new Matrix4() },
   uMirrorY: { value: 0 }, uMirrorOn: { value: 0 },

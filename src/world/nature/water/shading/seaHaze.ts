@@ -1,0 +1,33 @@
+import { Color, type MeshStandardMaterial, Vector3 } from "three";
+import { materialPatch } from "../../../shaders/shaderPatch";
+import { hazeTintChunk } from "../../air/hazeTint";
+import type { SeaHazeUniforms } from "../records";
+import { sampleWater } from "./waterMaterial";
+
+interface Haze { uniforms: SeaHazeUniforms; sunDir: Vector3 }
+
+/** Before colours are graded, which plain machines do in the material itself. */
+const hazeStep = /* glsl */`
+{
+  float thick = uSeaDensity * 0.3 * length( vViewPosition );
+  float haze = max( 1.0 - exp( - thick * thick ), smoothstep( 0.8, 1.0, vEdge ) );
+  gl_FragColor.rgb = mix( gl_FragColor.rgb, uSeaHaze * hazeTint( inverseTransformDirection( - normalize( vViewPosition ), viewMatrix ) ), haze );
+}`;
+
+const addHaze = materialPatch<Haze>("haze over the sea", {
+  key: "-sea",
+  edit({ vertex, fragment, uniforms }, { uniforms: haze, sunDir }) {
+    Object.assign(uniforms, haze, { uSeaSun: { value: sunDir } });
+    vertex.declare("attribute float aEdge;\nvarying float vEdge;");
+    vertex.after("#include <begin_vertex>", "vEdge = aEdge;");
+    fragment.declare(`uniform vec3 uSeaHaze;\nuniform float uSeaDensity;\nuniform vec3 uSeaSun;\nvarying float vEdge;\n${hazeTintChunk("uSeaSun")}`);
+    fragment.before("#include <tonemapping_fragment>", hazeStep);
+  },
+  samples: (apply) => [apply(sampleWater({ kind: "sea", layers: 3, mirror: true, lamps: false }), { uniforms: { uSeaHaze: { value: new Color() }, uSeaDensity: { value: 0 } }, sunDir: new Vector3(0, 1, 0) })],
+});
+
+/** Water whose far rim (`aEdge` 1) dissolves in the air above the horizon, in place of the fog over land. */
+export function seaHaze(material: MeshStandardMaterial, uniforms: SeaHazeUniforms, sunDir: Vector3): MeshStandardMaterial {
+  material.fog = false;
+  return addHaze(material, { uniforms, sunDir });
+}
