@@ -1,13 +1,47 @@
-import { PMREMGenerator, type Scene, type WebGLRenderer, type WebGLRenderTarget } from "three";
+import {
+  AdditiveBlending, CircleGeometry, type DataTexture, DataUtils, Mesh, MeshBasicMaterial, PMREMGenerator, type Scene, TextureSource, type WebGLRenderer, type WebGLRenderTarget,
+} from "three";
+import type { LinearColour } from "../../core/colour";
 
-/** The light that a sky throws on everything in a scene. */
+/** Haze lies over all land that is seen at less than so many degrees below the horizon. */
+const hazeDeg = 6;
+
+/** The light that a sky throws on everything in a scene, and the land below it back up. */
 export class SceneEnvironment {
   #made: WebGLRenderTarget | undefined;
 
   constructor(private readonly scene: Scene) {}
 
+  /** From a panorama of light. `land` is what the land adds to it. */
+  renewFromPhoto(renderer: WebGLRenderer, sky: DataTexture, land: Readonly<LinearColour>): void {
+    const lit = withLand(sky, land);
+    this.#renew(renderer, (generator) => generator.fromEquirectangular(lit));
+    lit.dispose();
+  }
+
+  /** From a scene that is nothing but sky, around its middle and `farM` wide at most. */
+  renewFromScene(renderer: WebGLRenderer, sky: Scene, land: Readonly<LinearColour>, { blur = 0, farM }: { blur?: number; farM: number }): void {
+    const heightM = 10;
+    const disc = new Mesh(
+      new CircleGeometry(heightM / Math.tan(hazeDeg * Math.PI / 180), 32).rotateX(-Math.PI / 2).translate(0, -heightM, 0),
+      new MeshBasicMaterial({ blending: AdditiveBlending, depthTest: false, fog: false, toneMapped: false }),
+    );
+    disc.material.color.fromArray(land);
+    disc.renderOrder = 1;
+    sky.add(disc);
+    this.#renew(renderer, (generator) => generator.fromScene(sky, blur, 1, farM));
+    sky.remove(disc);
+    disc.geometry.dispose();
+    disc.material.dispose();
+  }
+
+  dispose(): void {
+    if (this.scene.environment === this.#made?.texture) this.scene.environment = null;
+    this.#made?.dispose();
+  }
+
   /** In place of the one before. */
-  renew(renderer: WebGLRenderer, make: (generator: PMREMGenerator) => WebGLRenderTarget): void {
+  #renew(renderer: WebGLRenderer, make: (generator: PMREMGenerator) => WebGLRenderTarget): void {
     const generator = new PMREMGenerator(renderer);
     try {
       const made = make(generator);
@@ -18,9 +52,17 @@ export class SceneEnvironment {
       generator.dispose();
     }
   }
+}
 
-  dispose(): void {
-    if (this.scene.environment === this.#made?.texture) this.scene.environment = null;
-    this.#made?.dispose();
+/** A copy: photos are shared by worlds with other land. */
+function withLand(sky: DataTexture, land: Readonly<LinearColour>): DataTexture {
+  const { width, height, data } = sky.image as { width: number; height: number; data: Uint16Array };
+  const lit = data.slice();
+  for (let i = 4 * width * Math.ceil(height * (0.5 + hazeDeg / 180)); i < lit.length; i++) {
+    if (i % 4 < 3) lit[i] = DataUtils.toHalfFloat(DataUtils.fromHalfFloat(lit[i]) + land[i % 4]);
   }
+  const copy = sky.clone();
+  copy.source = new TextureSource({ width, height, data: lit });
+  copy.needsUpdate = true;
+  return copy;
 }

@@ -8,6 +8,7 @@ import { themeIds, themePresets } from "../../routes/themes";
 import { chooseConditions } from "../weather/conditions";
 import { lightingFor } from "../weather/lightingFor";
 import { atDaylight } from "./atDaylight";
+import { groundGlow } from "./groundGlow";
 import { lightOf } from "./lightOf";
 import { SceneLight } from "./sceneLight";
 import { photoLight, themeLight } from "./themeLight";
@@ -60,6 +61,17 @@ it.each([
   const { sun, hemi, environment, sky, fog, exposure } = lightOf(photoLight(themePresets[id], photo), lighting);
   const given = { sun: sun.intensity, hemi: hemi.intensity, environment, sky, density: fog.density, exposure };
   expect(given).toEqual(Object.fromEntries(Object.entries(has).map(([name, value]) => [name, expect.closeTo(value, 4)])));
+});
+
+it("lets land throw light back by day, and hardly any at night or in a storm", () => {
+  const own = photoLight(themePresets.canyon, photo);
+  const glowIn = (time: "noon" | "evening" | "night", weather: "sun" | "rain") => {
+    const record = lightOf(own, lightingFor("canyon", chooseConditions("canyon", time, weather)));
+    return groundGlow(own, record).map((part) => part * record.environment);
+  };
+  const [red, , blue] = glowIn("noon", "sun");
+  expect(red).toBeGreaterThan(4 * blue);
+  for (const [time, weather] of [["evening", "rain"], ["night", "sun"], ["night", "rain"]] as const) expect(glowIn(time, weather)[0]).toBeLessThan(0.2 * red);
 });
 
 it("keeps a theme's sun where its shadows can be seen", () => {

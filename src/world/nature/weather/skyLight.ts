@@ -1,10 +1,11 @@
-import { Mesh, Scene, type WebGLRenderer } from "three";
+import { Mesh, Scene } from "three";
 import { type LinearColour, mixColours } from "../../../core/colour";
 import type { LampKit } from "../../landscape/buildSite";
 import type { ThemePreset } from "../../records";
 import { SceneEnvironment } from "../../shaders/sceneEnvironment";
 import { installWorldTexts } from "../air/worldTexts";
 import { atDaylight } from "../light/atDaylight";
+import { groundGlow } from "../light/groundGlow";
 import { lightOf } from "../light/lightOf";
 import type { LightRecord } from "../light/records";
 import type { SceneLight } from "../light/sceneLight";
@@ -19,7 +20,6 @@ interface SkyLightOptions { theme: ThemePreset; baseY: number; isRich: boolean; 
 
 /** Gives a world the light of its weather. */
 export class SkyLight {
-  #renderer: WebGLRenderer | undefined;
   #bound: { light: SceneLight; record: LightRecord } | undefined;
   #isFlashing = false;
   readonly #environment: SceneEnvironment;
@@ -31,11 +31,11 @@ export class SkyLight {
 
   bind(light: SceneLight, lamps?: Pick<LampKit, "setGlow">): void {
     const { lighting, options } = this;
-    this.#renderer = light.renderer;
     lamps?.setGlow(lighting.lampGlow);
     let record = lightOf(light.own, lighting);
     this.#restoreTexts ??= installWorldTexts({ ...options, lighting, sunDir: record.sun.dir, hazeRise: this.#hazeRise(light, record) });
     light.apply(record);
+    this.#bound = { light, record };
     try {
       this.renewEnvironment();
     } catch (error) {
@@ -65,7 +65,9 @@ export class SkyLight {
 
   renewEnvironment(): void {
     const sky = this.#domeScene();
-    if (sky && this.#renderer) this.#environment.renew(this.#renderer, (generator) => generator.fromScene(sky, 0.04, 1, 9000));
+    if (!sky || !this.#bound) return;
+    const { light, record } = this.#bound;
+    this.#environment.renewFromScene(light.renderer, sky, groundGlow(light.own, record), { blur: 0.04, farM: 9000 });
   }
 
   #hazeRise({ own, renderer }: SceneLight, { fog }: LightRecord): Readonly<LinearColour> | undefined {

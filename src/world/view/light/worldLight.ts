@@ -6,6 +6,7 @@ import { loadEnvMap, settleWithin } from "../../files/assets";
 import type { EnvironmentMap } from "../../files/environmentMap";
 import { hazeGlow } from "../../nature/air/worldTexts";
 import { atDaylight } from "../../nature/light/atDaylight";
+import { groundGlow } from "../../nature/light/groundGlow";
 import { SceneLight } from "../../nature/light/sceneLight";
 import { photoLight, skyScale, themeLight } from "../../nature/light/themeLight";
 import { createSky, themeSkies } from "../../nature/sky/createSky";
@@ -92,8 +93,8 @@ export class WorldLight extends SceneLight {
   async #usePhoto(map: EnvironmentMap, isHighResolution: boolean): Promise<void> {
     const { theme } = this;
     this.#map = map;
-    this.#lightFrom(map);
     this.useOwn(photoLight(theme, map));
+    this.#lightFrom(map);
     const loading = loadSkyPhoto(theme.atmosphere.hdri, isHighResolution, 1);
     const inTime = await settleWithin(loading, 6000);
     if (inTime) this.#showDome(inTime);
@@ -104,7 +105,7 @@ export class WorldLight extends SceneLight {
   }
 
   #lightFrom({ texture }: EnvironmentMap): void {
-    this.#environment.renew(this.renderer, (generator) => generator.fromEquirectangular(texture));
+    this.#environment.renewFromPhoto(this.renderer, texture, groundGlow(this.own, this.own));
   }
 
   #useComputedSky(): void {
@@ -114,12 +115,12 @@ export class WorldLight extends SceneLight {
     this.#skyScale = horizon ? skyScale(horizon) : 0.25;
     sky.material.uniforms.uSkyScale.value = this.#skyScale;
     this.showSky(sky, sky.material.uniforms.uSkyScale);
-    this.#lightFromSky();
     this.useOwn(themeLight(theme, horizon, clear));
+    this.#lightFromSky();
   }
 
   #lightFromSky(): void {
-    this.#inScratchScene((scratch) => this.#environment.renew(this.renderer, (generator) => generator.fromScene(scratch, 0, 0.1, 2000)), this.#skyScale);
+    this.#inScratchScene((scratch) => this.#environment.renewFromScene(this.renderer, scratch, groundGlow(this.own, this.own), { farM: 2000 }), this.#skyScale);
   }
 
   /** A second sky of its own, near enough for any camera. */
