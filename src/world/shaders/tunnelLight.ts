@@ -33,14 +33,26 @@ const addTunnelLight = materialPatch("tunnel light", {
   key: "-tunnel",
   edit({ fragment, uniforms }) {
     Object.assign(uniforms, tunnel);
-    fragment.declare("uniform vec3 uTunnelStart;\nuniform vec4 uTunnelWay;");
+    fragment.declare(/* glsl */`
+uniform vec3 uTunnelStart;
+uniform vec4 uTunnelWay;
+// From the middle of the tunnel's road, and how far along it.
+vec4 besideTunnelWay( vec3 fromEye ) {
+  vec3 way = ( vec4( fromEye, 0.0 ) * viewMatrix ).xyz + ( cameraPosition - uTunnelStart );
+  float alongM = dot( way, uTunnelWay.xyz );
+  return vec4( way - alongM * uTunnelWay.xyz, alongM );
+}
+// Metres from the nearer portal, below 0 outside.
+float insideTunnelM( vec4 beside ) {
+  return dot( beside.xyz, beside.xyz ) < 64.0 ? min( beside.w, uTunnelWay.w - beside.w ) : -1000.0;
+}`);
     fragment.after("#include <lights_fragment_maps>", /* glsl */`{
-  vec3 beside = ( vec4( - vViewPosition, 0.0 ) * viewMatrix ).xyz + ( cameraPosition - uTunnelStart );
-  float alongM = dot( beside, uTunnelWay.xyz );
-  float insideM = min( alongM, uTunnelWay.w - alongM );
-  beside -= alongM * uTunnelWay.xyz;
+  vec4 besideWay = besideTunnelWay( - vViewPosition );
+  float insideM = insideTunnelM( besideWay );
   // Some of it falls out onto the road.
-  if ( insideM > -8.0 && dot( beside, beside ) < 64.0 ) {
+  if ( insideM > -8.0 ) {
+    vec3 beside = besideWay.xyz;
+    float alongM = besideWay.w;
     vec3 facing = transformNormalByInverseViewMatrix( normal, viewMatrix );
     const float everyM = ${number(tunnelLamps.everyM)};
     float lampM = ${number(tunnelLamps.firstM)};

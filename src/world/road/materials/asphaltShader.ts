@@ -26,6 +26,8 @@ vec4 stretchMacro( vec2 place, vec2 uv, vec2 dx, vec2 dy ) {
 }`,
 
   step: (mapPerM: string) => /* glsl */`
+// Wheels carry some rain into a tunnel.
+float rain = uRain * ( 1.0 - smoothstep( 0.0, 25.0, insideTunnelM( besideTunnelWay( - vViewPosition ) ) ) );
 vec3 roadDetail = smearTex( map, vMapUv, ${mapPerM} ).rgb / uDetailMean;
 float fray = texture2D( tMacro, vec2( vRoadUv.x * 0.37 + 0.31, vRoadUv.y * 2.3 + uRoute ) ).g;
 
@@ -46,10 +48,10 @@ float mended = mix( 0.1, 1.0, age.x );
 float cracked = mix( 0.1, 1.2, age.y ) * uCrack;
 
 // Young patches have half the traces of wheels. In water, and where a patch can't be seen, these must not end at its seam.
-float rut = macro.r * ( 1.0 + ( 1.0 - smoothstep( 0.34, 0.4, macro.g ) ) * ( 1.0 - mended * ( 1.0 - uRain ) ) );
+float rut = macro.r * ( 1.0 + ( 1.0 - smoothstep( 0.34, 0.4, macro.g ) ) * ( 1.0 - mended * ( 1.0 - rain ) ) );
 float roadWheel = rut * uWear;
 float tone = macro.g - 0.5;
-tone *= mix( 1.0, uPatch * mended * ( 1.0 - 0.6 * uRain ), smoothstep( 0.06, 0.12, abs( tone ) ) );
+tone *= mix( 1.0, uPatch * mended * ( 1.0 - 0.6 * rain ), smoothstep( 0.06, 0.12, abs( tone ) ) );
 float fresh = 1.0 - smoothstep( -0.2, -0.1, tone );
 float grain = uGrain * ( 1.0 - 0.45 * fresh ) * ( 1.0 - 0.35 * roadWheel );
 vec3 road = uTint * mix( vec3( 1.0 ), roadDetail, grain );
@@ -66,11 +68,11 @@ road = mix( road, 0.16 * uTint, 0.7 * roadTar );
 float roadDust = smoothstep( 0.8, 1.0, abs( vRoadUv.x - 0.5 ) * 2.0 + ( fray - 0.5 ) * 0.35 ) * uDustAmt;
 road = mix( road, uDust * mix( vec3( 1.0 ), roadDetail, 0.6 ), roadDust );
 
-float roadWet = max( uWet, uRain ) * clamp( 1.5 * roadWheel + 0.12 - 2.0 * roadDust, 0.0, 1.0 );
-float roadRain = uRain * ( 1.0 - roadDust );
+float roadWet = max( uWet, rain ) * clamp( 1.5 * roadWheel + 0.12 - 2.0 * roadDust, 0.0, 1.0 );
+float roadRain = rain * ( 1.0 - roadDust );
 // Seen this flat, a coarser level of the image would show its texels.
 float hollow = texture2D( tMacro, vec2( vRoadUv.x * 0.61 + 0.13, vRoadUv.y * 3.7 + uRoute ), -1.5 ).g;
-float roadPuddle = uRain * smoothstep( 0.42, 0.85, 0.75 * rut + 4.0 * ( hollow - 0.5 ) + 0.1 - 2.0 * roadDust );
+float roadPuddle = rain * smoothstep( 0.42, 0.85, 0.75 * rut + 4.0 * ( hollow - 0.5 ) + 0.1 - 2.0 * roadDust );
 road *= ( 1.0 - 0.38 * roadWet ) * ( 1.0 - 0.22 * roadRain ) * ( 1.0 - 0.15 * roadPuddle );
 diffuseColor.rgb *= road;`,
 };

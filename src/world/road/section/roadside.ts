@@ -83,7 +83,7 @@ export function kmStones(section: RoadSection): Stand[] {
   const stands: Stand[] = [];
   if (link || isCity) return stands;
   for (let d = Math.max(1, Math.ceil(from / 1000)) * 1000; d < Math.min(to + 1, route.length - 20); d += 1000) {
-    if (isInSection(section, d) && !isOpen(section, d, 1)) stands.push({ ...signAt(d, 6.2), turnRad: Math.PI / 2 });
+    if (isInSection(section, d) && !isOpen(section, d, 1) && !route.inTunnel(d)) stands.push({ ...signAt(d, 6.2), turnRad: Math.PI / 2 });
   }
   return stands;
 }

@@ -149,6 +149,12 @@ describe("beside the road", () => {
     expect(marks.filter(({ lat }) => lat > 0).every(({ d }) => d > 2400)).toBe(true);
   });
 
+  it("sets no stone into a tunnel's wall", () => {
+    const { id, loop, ds, xs, zs, alts, length } = route;
+    const bored = { ...section(0, length), route: new RoutePath({ id, loop, ds, xs, zs, alts, tunnels: [[900, 1100]] }) };
+    expect([section(0, length), bored].map((part) => kmStones(part)[0].d)).toEqual([1000, 2000]);
+  });
+
   it("builds each thing in one of two neighbouring sections, also at their border", () => {
     for (const build of [kmStones, (part: RoadSection) => delineators(part, []), chevrons]) {
       const whole = build(section(0, route.length)).map(({ d }) => d);
