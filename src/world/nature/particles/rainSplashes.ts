@@ -13,7 +13,8 @@ export class RainSplashes {
   readonly #view = new Vector3();
   /** On the map, in the camera's direction. */
   readonly #ahead = new Vector2(0, 1);
-  #roadY: number | undefined;
+  readonly #travel = new Vector2();
+  #roadY = NaN;
   #slope = 0;
   #count = 0;
   #shown = 0;
@@ -37,17 +38,17 @@ export class RainSplashes {
   setColor(color: Color): void { this.#inputs.uColor.value.copy(color); }
 
   /** `roadY` is the height of the road below the rider. */
-  update(stepS: number, camera: Camera, roadY: number, { x, z }: Vector3): void {
+  update(stepS: number, camera: Camera, roadY: number, velocity: Vector3): void {
     const { uTime, uCenter, uSlope, uDir, uShown } = this.#inputs;
     const { most, mesh } = this.#field;
     this.#clock = (this.#clock + stepS) % 1000;
     uTime.value = this.#clock;
-    const view = camera.getWorldDirection(this.#view);
-    const level = Math.hypot(view.x, view.z);
+    const view = camera.getWorldDirection(this.#view).setY(0);
+    const level = view.length();
     if (level > 0.001) this.#ahead.set(view.x / level, view.z / level);
 
-    const speedMs = Math.hypot(x, z);
-    if (this.#roadY !== undefined && speedMs > 1 && stepS > 0) {
+    const speedMs = this.#travel.set(velocity.x, velocity.z).length();
+    if (!Number.isNaN(this.#roadY) && speedMs > 1 && stepS > 0) {
       const slope = clamp((roadY - this.#roadY) / (speedMs * stepS), -0.25, 0.25);
       this.#slope += (slope - this.#slope) * Math.min(1, 2 * stepS);
     }

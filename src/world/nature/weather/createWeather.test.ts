@@ -77,3 +77,21 @@ it("follows the quality, up to what it was made for", () => {
   expect(counted).toEqual([16, 32]);
   weather.dispose();
 });
+
+it("lights the land with lightning, and gives it back its own light", () => {
+  const { light: { hemi }, scene, weather } = bound({ time: "night", weather: "rain" });
+  const lightNow = () => [hemi.intensity, scene.environmentIntensity, ...hemi.color];
+  const own = lightNow();
+  const rideUntil = (isSo: () => boolean) => {
+    for (let i = 0; i < 2000 && !isSo(); i++) weather.update(1 / 60, camera, 0);
+    return isSo();
+  };
+  const isFlashing = () => hemi.intensity > own[0] + 0.3;
+  expect(rideUntil(isFlashing)).toBe(true);
+  expect(scene.environmentIntensity).toBeGreaterThan(own[1]);
+  expect(rideUntil(() => hemi.intensity === own[0])).toBe(true);
+  expect(lightNow()).toEqual(own);
+  expect(rideUntil(isFlashing)).toBe(true);
+  weather.dispose();
+  expect(lightNow()).toEqual(own);
+});

@@ -12,23 +12,27 @@ export function findLamps(scene: Scene, centre: Vector3, slots: readonly Vector4
     if (group.name !== "lamps" || !group.visible || !(bulbs instanceof InstancedMesh)) continue;
     const places = bulbs.instanceMatrix.array;
     for (let i = 0; i < bulbs.count; i++) {
-      const [x, y, z] = [places[16 * i + 12], places[16 * i + 13], places[16 * i + 14]];
-      const awayM = Math.hypot(x - centre.x, z - centre.z);
-      if (awayM > reachM) continue;
-      const slot = slotFor(centre, slots, awayM);
-      slot?.set(x, y, z, brightness);
+      const x = places[16 * i + 12];
+      const z = places[16 * i + 14];
+      const away = squared(x - centre.x, z - centre.z);
+      if (away <= reachM * reachM) slotFor(centre, slots, away)?.set(x, places[16 * i + 13], z, brightness);
     }
   }
 }
 
-/** A free one, or that of a lamp farther away. */
-function slotFor({ x, z }: Vector3, slots: readonly Vector4[], awayM: number): Vector4 | undefined {
+/** `Math.hypot` leaves garbage, and a town has hundreds of lamps. */
+const squared = (x: number, z: number) => x * x + z * z;
+
+/** A free one, or that of a lamp farther away. `away` is squared. */
+function slotFor({ x, z }: Vector3, slots: readonly Vector4[], away: number): Vector4 | undefined {
   let farthest: Vector4 | undefined;
-  let farthestM = awayM;
+  let most = away;
   for (const slot of slots) {
     if (slot.w === 0) return slot;
-    const slotM = Math.hypot(slot.x - x, slot.z - z);
-    if (slotM > farthestM) [farthest, farthestM] = [slot, slotM];
+    const slotAway = squared(slot.x - x, slot.z - z);
+    if (slotAway <= most) continue;
+    farthest = slot;
+    most = slotAway;
   }
   return farthest;
 }

@@ -33,7 +33,7 @@ export class WeatherController {
   readonly #splashes: RainSplashes | undefined;
   readonly #wisps: FogWisps | undefined;
   readonly #windVector: Vector3;
-  readonly #blown = new Vector3();
+  readonly #velocity = new Vector3();
   readonly #drift = new Vector2();
   readonly #flashColour = new Color();
   #wanted: Readonly<ParticleCounts> | undefined;
@@ -96,14 +96,18 @@ export class WeatherController {
     const { gust, strength } = this.#wind;
     const { rain, snow, leaves } = this.stage.parts;
     const wanted = this.#wanted;
-    const blown = (speedMs: number, upMs: number) => this.#blown.copy(this.#windVector).multiplyScalar(speedMs).setY(upMs);
-    rain?.setVelocity(blown(3.2 * strength, -9.5));
-    snow?.setVelocity(blown(0.5 + 2.4 * strength + 1.6 * gust * this.lighting.wind, -1.15 + 0.25 * gust));
-    leaves?.setVelocity(blown(1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust));
+    rain?.setVelocity(this.#blown(3.2 * strength, -9.5));
+    snow?.setVelocity(this.#blown(0.5 + 2.4 * strength + 1.6 * gust * this.lighting.wind, -1.15 + 0.25 * gust));
+    leaves?.setVelocity(this.#blown(1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust));
     if (!wanted) return;
     rain?.setCount(wanted.rain * (0.62 + 0.38 * shower));
     snow?.setCount(wanted.snow * (0.75 + 0.25 * shower));
     leaves?.setCount(wanted.leaves * (0.55 + 0.9 * gust));
+  }
+
+  /** With the wind, and up. */
+  #blown(speedMs: number, upMs: number): Vector3 {
+    return this.#velocity.copy(this.#windVector).multiplyScalar(speedMs).setY(upMs);
   }
 
   #strike(stepS: number): void {
