@@ -9,6 +9,6 @@ export const fullWorld: WorldProviders = {
   ...emptyWorld,
   vegetationModelNames,
   createVegetation: (layout, heightAt, veg, models, photos, groundAt) => new VegetationSystem(layout, heightAt, veg, models, photos, groundAt),
-  createWater: (layout, textures, sunDir) => new WaterSystem(layout, textures, sunDir),
+  createWater: (layout, textures, sunDir, reflections) => new WaterSystem(layout, textures, sunDir, reflections),
   loadFigures,
 };

@@ -47,6 +47,8 @@ export class WaterSystem {
   /** All surfaces: a mirror shows what stands around them, rocks in the sea included. */
   readonly #surfaces = new Group();
   readonly #worldLake: WorldLake | undefined;
+  readonly #sample = this.#owned.own(new CircleGeometry(1, 3));
+  readonly #prepared = new Set<WaterKind>();
   #lastX = 1e9;
   #lastZ = 1e9;
   #mirror: PlanarMirror | undefined;
@@ -60,7 +62,6 @@ export class WaterSystem {
   constructor(private readonly world: WorldLayout, { waterNormals }: Pick<WorldTextureSet, "waterNormals">, sunDir: Vector3, reflections = false) {
     const { theme: { water }, coast, waterLevel, bounds } = world;
     this.group.name = "water";
-    this.group.add(this.#surfaces);
     const materials = this.#materials = this.#owned.own(new WaterMaterials(world, waterNormals, sunDir));
     if (coast && !water.ice) this.#addSea(coast);
     this.#addRivers();
@@ -73,6 +74,7 @@ export class WaterSystem {
         normals: materials.uniforms.tWN.value, sunDir, sunColor: new Color(), waterColor: new Color(water.deep).multiplyScalar(0.55),
       }));
     }
+    if (this.#worldLake || this.#surfaces.children.length > 0) this.group.add(this.#surfaces);
     this.setSunColor(new Color(daylight));
     if (this.#worldLake) this.setReflections(reflections);
   }
@@ -255,9 +257,12 @@ export class WaterSystem {
     }
   }
 
-  /** What comes into view later has its shader from the start. */
   #add(kind: WaterKind, feature: WaterFeature): void {
     this.features.push(feature);
+    if (this.#prepared.has(kind)) return;
+    this.#prepared.add(kind);
+    // Nobody sees it, but its shader is compiled with the world's, long before such water comes into view.
+    this.#surfaces.add(Object.assign(this.#surface(this.#sample, kind, 0, 0, 0), { visible: false }));
   }
 }
 

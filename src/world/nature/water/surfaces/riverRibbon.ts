@@ -4,21 +4,25 @@ export interface RiverPath { xs: ArrayLike<number>; zs: ArrayLike<number>; alts:
 
 /** Below the altitudes of its path. */
 export const riverSinkM = 0.15;
-/** On each side, under its banks. */
-const overlapM = 2.5;
+/** From the altitudes of its path down to the flat bed, whose edges are as far apart as the river is wide. */
+const bedM = 1.6;
+/** So far into its banks the surface goes on, measured upwards: rough ground must not let its edge hang in the air. */
+const hiddenM = 1.5;
 
-/** A ribbon along the river. Across and along it, `uv` counts metres, the latter downstream. Vertices count from `origin`. */
-export function riverRibbon({ xs, zs, alts }: RiverPath, widthM: number, [x0, z0]: readonly [x: number, z: number]): BufferGeometry {
+export interface RiverBanks { width: number; /** Rise of the banks per metre. */ bank: number }
+
+/** A ribbon along the river, which ends inside its banks and beyond both of its ends. Across and along it, `uv` counts metres, the latter downstream. Vertices count from `origin`. */
+export function riverRibbon(path: RiverPath, { width, bank }: RiverBanks, [x0, z0]: readonly [x: number, z: number]): BufferGeometry {
+  const shoreM = width / 2 + (bedM - riverSinkM) / bank;
+  const half = shoreM + hiddenM / bank;
+  const { xs, zs, alts } = lengthened(path, half);
   const nodes = xs.length;
-  const half = widthM / 2 + overlapM;
   const downstream = alts[0] >= alts[nodes - 1] ? 1 : -1;
   const [position, uv, aFlow] = [3, 2, 2].map((size) => new Float32Array(2 * nodes * size));
   const index: number[] = [];
   let alongM = 0;
   for (let k = 0; k < nodes; k++) {
-    const [from, to] = [Math.max(0, k - 1), Math.min(nodes - 1, k + 1)];
-    const length = Math.hypot(xs[to] - xs[from], zs[to] - zs[from]) || 1;
-    const [tx, tz] = [(xs[to] - xs[from]) / length, (zs[to] - zs[from]) / length];
+    const [tx, tz] = heading(xs, zs, Math.max(0, k - 1), Math.min(nodes - 1, k + 1));
     if (k > 0) alongM += Math.hypot(xs[k] - xs[k - 1], zs[k] - zs[k - 1]);
     for (const [side, out] of [-half, half].entries()) {
       const vertex = 2 * k + side;
@@ -32,11 +36,28 @@ export function riverRibbon({ xs, zs, alts }: RiverPath, widthM: number, [x0, z0
     .setAttribute("position", new BufferAttribute(position, 3))
     .setAttribute("uv", new BufferAttribute(uv, 2))
     .setAttribute("aFlow", new BufferAttribute(aFlow, 2))
-    .setAttribute("aShore", new BufferAttribute(new Float32Array(2 * nodes).fill(widthM / 2), 1))
+    .setAttribute("aShore", new BufferAttribute(new Float32Array(2 * nodes).fill(shoreM), 1))
     .setIndex(index);
   ribbon.computeVertexNormals();
   ribbon.computeBoundingSphere();
   return ribbon;
+}
+
+/** With one more node beyond each end, at the same level. */
+function lengthened({ xs, zs, alts }: RiverPath, byM: number): { xs: number[]; zs: number[]; alts: number[] } {
+  const last = xs.length - 1;
+  const [headX, headZ] = heading(xs, zs, 1, 0);
+  const [footX, footZ] = heading(xs, zs, last - 1, last);
+  return {
+    xs: [xs[0] + headX * byM, ...Array.from(xs), xs[last] + footX * byM],
+    zs: [zs[0] + headZ * byM, ...Array.from(zs), zs[last] + footZ * byM],
+    alts: [alts[0], ...Array.from(alts), alts[last]],
+  };
+}
+
+function heading(xs: ArrayLike<number>, zs: ArrayLike<number>, from: number, to: number): [x: number, z: number] {
+  const length = Math.hypot(xs[to] - xs[from], zs[to] - zs[from]) || 1;
+  return [(xs[to] - xs[from]) / length, (zs[to] - zs[from]) / length];
 }
 
 /** Altitude of the water near a place: the mean within 300 m, or else that of the nearest node. */

@@ -1,0 +1,31 @@
+import { NoColorSpace, RepeatWrapping, SRGBColorSpace, Texture } from "three";
+import { luminance } from "../../../core/colour";
+import { loadImage, settleWithin } from "../../files/assets";
+import { imageMeanColour } from "../../files/photoColour";
+import type { TexturePack } from "../../terrain/surface/texturePack";
+
+const patienceMs = 12_000;
+const tileM = 8;
+
+/** Never black, because shaders divide by it. */
+export function imageMeanLuminance(image: HTMLImageElement): number {
+  const mean = imageMeanColour(image);
+  return mean ? Math.max(0.02, luminance(mean)) : 0.5;
+}
+
+export interface IcePhotos { colours: Texture; normals: Texture; luminance: number; sizeM: number }
+
+/** Undefined where a theme has none, or one of them is missing or takes too long. */
+export async function loadIcePhotos({ ice, scale }: TexturePack): Promise<IcePhotos | undefined> {
+  if (!ice) return undefined;
+  const load = (file: string) => settleWithin(loadImage(file), patienceMs);
+  const [colours, normals] = await Promise.all([load(ice.map), load(ice.normal)]);
+  if (!colours || !normals) return undefined;
+  return { colours: tiled(colours, SRGBColorSpace), normals: tiled(normals, NoColorSpace), luminance: imageMeanLuminance(colours), sizeM: tileM * scale.ice };
+}
+
+function tiled(image: HTMLImageElement, colorSpace: string): Texture {
+  const texture = Object.assign(new Texture(image), { colorSpace, anisotropy: 8, wrapS: RepeatWrapping, wrapT: RepeatWrapping });
+  texture.needsUpdate = true;
+  return texture;
+}

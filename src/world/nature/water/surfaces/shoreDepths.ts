@@ -1,0 +1,34 @@
+import type { BufferGeometry } from "three";
+
+const batch = 16;
+
+interface ShoreJob { geo: BufferGeometry; next: number; at: (vertex: number) => number }
+
+/** Measures how deep water is below its surface, a few places in each frame: until then a shore is taken for round. */
+export class ShoreDepths {
+  #jobs: ShoreJob[] = [];
+
+  /** `at` gives the metres from the shore that a vertex shall show. */
+  measure(geo: BufferGeometry, at: ShoreJob["at"]): void {
+    this.#jobs.push({ geo, next: 0, at });
+  }
+
+  /** Before a surface is freed. */
+  drop(geo: BufferGeometry): void {
+    this.#jobs = this.#jobs.filter((job) => job.geo !== geo);
+  }
+
+  refine(budgetMs: number): void {
+    if (this.#jobs.length === 0) return;
+    const endMs = performance.now() + budgetMs;
+    while (this.#jobs.length > 0 && performance.now() < endMs) {
+      const job = this.#jobs[0];
+      const { aShore } = job.geo.attributes;
+      const end = Math.min(job.next + batch, aShore.count);
+      for (; job.next < end; job.next++) aShore.setX(job.next, job.at(job.next));
+      if (end < aShore.count) continue;
+      aShore.needsUpdate = true;
+      this.#jobs.shift();
+    }
+  }
+}
