@@ -20,7 +20,8 @@ export interface WanderOptions {
   rollUp?: boolean;
 }
 
-export type LakeOptions = { gap?: number } & Pick<LakeSpec, "depth" | "drop" | "boats">;
+/** `gap` metres from the road to the shore. Where a lake would need a dam, it lies `ahead` metres further on; the road is as calm as beside it. */
+export type LakeOptions = { gap?: number; ahead?: number } & Pick<LakeSpec, "depth" | "drop" | "boats">;
 type RiverOptions = Pick<RiverSpec, "width" | "depth" | "bank">;
 
 /** A place of a recipe: `ahead` metres after the start of a step. */
@@ -147,10 +148,9 @@ export class RouteBuilder {
     return this.#place(this.#villages, { at: 0, side, houses, church });
   }
 
-  /** `gap` metres from the road to the shore. */
-  lake(side: Side, radius: number, { gap = 70, ...water }: LakeOptions = {}): this {
+  lake(side: Side, radius: number, { gap = 70, ahead = 0, ...water }: LakeOptions = {}): this {
     this.#calm.push(this.steps.length);
-    return this.#place(this.#lakes, { at: 0, side, r: radius, offset: radius + gap, ...water });
+    return this.#place(this.#lakes, { at: 0, side, r: radius, offset: radius + gap, ...water }, ahead);
   }
 
   river({ width, depth, bank, ...cross }: RiverOptions & { angle?: number; length?: number; meander?: number }): this {
@@ -168,8 +168,8 @@ export class RouteBuilder {
   }
 
   /** `offset` is positive to the right. */
-  pond(offset: number, radius: number, depth = 3): this {
-    return this.#place(this.#ponds, { at: 0, offset, r: radius, depth });
+  pond(offset: number, radius: number, depth = 3, ahead = 0): this {
+    return this.#place(this.#ponds, { at: 0, offset, r: radius, depth }, ahead);
   }
 
   windpark(count: number, side?: Side): this {

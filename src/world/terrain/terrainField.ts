@@ -14,6 +14,7 @@ import { findPeaks, type Peak, peakOpen } from "./peaks";
 import { plainRelief } from "./plainRelief";
 import { Ponds } from "./ponds";
 import { Rivers } from "./rivers";
+import { lakeReachM, pondReachM, ShoreRims } from "./shoreRims";
 import { TunnelHills } from "./tunnelHills";
 import { Valleys } from "./valleys";
 import { carveWorldLake } from "./worldLake";
@@ -34,6 +35,7 @@ export class TerrainField implements Field {
   readonly #lakes: Lakes;
   readonly #ponds: Ponds;
   readonly #rivers: Rivers;
+  readonly #rims: ShoreRims;
   readonly #valleys: Valleys | undefined;
   readonly #tunnelHills: TunnelHills | undefined;
   readonly #peaks: readonly Peak[];
@@ -56,6 +58,10 @@ export class TerrainField implements Field {
     this.#lakes = new Lakes(lakes, seed, this.landform, flatR);
     this.#ponds = new Ponds(ponds, baseHeight);
     this.#rivers = new Rivers(rivers, baseHeight);
+    this.#rims = new ShoreRims([
+      ...lakes.map(({ x, z, r, level }) => ({ x, z, r: lakeReachM(r), level: () => level })),
+      ...ponds.map(({ x, z, r }, pond) => ({ x, z, r: pondReachM(r), level: () => this.#ponds.level(pond) })),
+    ], flatR);
     this.#valleys = this.landform && rivers.length > 0 ? new Valleys(this.#rivers.lines, this.landform.valley) : undefined;
     this.#tunnelHills = route.tunnels.length > 0 ? new TunnelHills(route, seed) : undefined;
     this.#peaks = findPeaks(route);
@@ -153,7 +159,7 @@ export class TerrainField implements Field {
   /** The base with ponds and river beds cut in, and kept below what stands at its edges. */
   #groundAt(x: number, z: number, step: number): BaseSample {
     const ground = this.#baseAt(x, z, this.#ground);
-    ground.h = this.#rivers.carved(this.#ponds.carved(ground.h, x, z), x, z);
+    ground.h = this.#rivers.carved(this.#rims.raised(this.#ponds.carved(ground.h, x, z), x, z, ground.d), x, z);
     if (step > 0) {
       // Between two nodes the ground is straight: near a road's edge it would come through the asphalt.
       if (ground.nearD < 5.6 + 1.45 * step) ground.h = Math.min(ground.h, ground.foot - belowRoadM - 0.08);

@@ -1,11 +1,49 @@
-import { DataTexture, PerspectiveCamera, Scene, Vector3 } from "three";
-import { expect, it } from "vitest";
+import { DataTexture, type Material, type Mesh, PerspectiveCamera, Scene, Texture, Vector3 } from "three";
+import { afterEach, expect, it, vi } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import { buildWorldLayout } from "../../landscape/worldLayout";
+import { qualityPreset, setCurrentQuality } from "../../quality/preset";
+import type { WorldLayout } from "../../records";
 import { routeCatalog } from "../../routes/catalog";
+import type { WaterUniforms } from "./records";
 import { lakeDiscGeometry } from "./surfaces/lakeDisc";
+import { seaStackSites } from "./surfaces/seaStacks";
 import { coastRuns, seaStrip } from "./surfaces/seaStrip";
 import { WaterSystem } from "./waterSystem";
+
+const layout = (id: string) => buildWorldLayout(routeCatalog.find((entry) => entry.id === id)!);
+
+/** A world with nothing but water in it, and somebody who looks at it. */
+function flooded(world: WorldLayout) {
+  const renderer = countingRenderer();
+  const before = held(renderer);
+  const scene = new Scene();
+  const camera = new PerspectiveCamera(60, 16 / 9, 0.1, 5000);
+  const water = new WaterSystem(world, { waterNormals: new DataTexture(new Uint8Array(4)) }, new Vector3(0, 1, 0));
+  scene.add(water.group);
+  const look = (x: number, z: number, force?: boolean) => {
+    camera.position.set(x, 2000, z);
+    camera.lookAt(x + 1, 0, z);
+    water.stream(x, z, force);
+    water.update(1);
+    renderer.render(scene, camera);
+  };
+  const mirror = () => {
+    let found: Partial<WaterUniforms> = {};
+    water.group.traverse((object) => {
+      const { uniforms } = renderer.properties.get((object as Partial<Mesh>).material as Material ?? {}) as { uniforms?: WaterUniforms };
+      if (uniforms?.uMirrorOn) found = uniforms;
+    });
+    return found.uMirrorOn?.value === 1 ? found.uMirrorY?.value : undefined;
+  };
+  return { water, look, mirror, left: () => { water.dispose(); return JSON.stringify(held(renderer)) === JSON.stringify(before); } };
+}
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+  setCurrentQuality(qualityPreset("high", false));
+});
 
 it("a lake's disc crowds its rings towards the shore, and looks up", () => {
   const { attributes: { position }, index } = lakeDiscGeometry(100);
@@ -15,7 +53,7 @@ it("a lake's disc crowds its rings towards the shore, and looks up", () => {
 });
 
 it("joins a coast that runs over the start, and reaches the horizon", () => {
-  const world = buildWorldLayout(routeCatalog.find(({ id }) => id === "klippenkueste")!);
+  const world = layout("klippenkueste");
   const { route } = world;
   const runs = coastRuns(route, world.coast!.extra);
   expect(runs.map((run) => [run[0], run.at(-1)!].map((i) => Number((i * route.ds / 1000).toFixed(1))))).toEqual([[61.3, 23]]);
@@ -25,23 +63,59 @@ it("joins a coast that runs over the start, and reaches the horizon", () => {
     const sample = runs[0][Math.floor(i / 7)];
     expect(Math.hypot(position.getX(i) - route.xs[sample], position.getZ(i) - route.zs[sample])).toBeGreaterThan(2999);
   }
+  const stacks = seaStackSites(world, world.coast!);
+  expect([stacks.length, Math.round(world.field.nearestIdx(stacks[0].x, stacks[0].z) * route.ds)]).toEqual([22, 6240]);
 });
 
-it("keeps the water near the rider, and frees it all", () => {
-  const world = buildWorldLayout(routeCatalog.find(({ id }) => id === "buchenhoehen")!);
-  const renderer = countingRenderer();
-  const before = held(renderer);
-  const scene = new Scene();
-  const water = new WaterSystem(world, { waterNormals: new DataTexture(new Uint8Array(4)) }, new Vector3(0, 1, 0));
-  scene.add(water.group);
-  const { x, z } = world.route.pointAt(21_030);
-  water.stream(x, z, true);
-  const near = water.loadedCount;
-  expect(near).toBeGreaterThan(0);
-  renderer.render(scene, new PerspectiveCamera());
-  water.stream(x + 39, z);
-  water.stream(x + 1e5, z + 1e5);
-  expect(water.loadedCount).toBe(0);
-  water.dispose();
-  expect(held(renderer)).toEqual(before);
+it("keeps the water near the rider, mirrors in the nearest, and frees it all", () => {
+  const world = layout("spiegelsee");
+  const { water, look, mirror, left } = flooded(world);
+  water.setReflections(true);
+  const [lake] = world.lakes;
+  const northOf = (awayM: number) => [lake.x, lake.z - 1.2 * lake.r - awayM] as const;
+  const isThere = () => water.features.some(({ mesh }) => mesh?.position.x === lake.x && mesh.position.z === lake.z);
+  look(lake.x, lake.z, true);
+  expect([isThere(), mirror()]).toEqual([true, lake.level]);
+  look(...northOf(1200));
+  expect(isThere()).toBe(true);
+  look(1e5, 1e5);
+  expect([water.loadedCount, mirror()]).toEqual([0, undefined]);
+  look(...northOf(1200));
+  expect(isThere()).toBe(false);
+  look(...northOf(1161));
+  expect(isThere()).toBe(false);
+  look(...northOf(1090));
+  expect(isThere()).toBe(true);
+  expect(left()).toBe(true);
+});
+
+it("a frozen world has no open water, and photos of ice that come after its end are freed", async () => {
+  const loading: (() => void)[] = [];
+  vi.stubGlobal("document", { baseURI: "http://localhost/", createElement: () => ({ getContext: () => null }) });
+  vi.stubGlobal("Image", class { width = 1; height = 1; onload?: () => void; set src(_: string) { loading.push(() => this.onload?.()); } });
+  const { water, look, mirror, left } = flooded(layout("raureif"));
+  water.setReflections(true);
+  look(water.features.at(-1)!.box.minX, water.features.at(-1)!.box.minZ, true);
+  expect([water.loadedCount > 0, mirror()]).toEqual([true, undefined]);
+  expect(left()).toBe(true);
+  expect(loading).toHaveLength(2);
+  const freed = vi.spyOn(Texture.prototype, "dispose");
+  loading.forEach((finish) => finish());
+  await vi.waitFor(() => expect(freed).toHaveBeenCalledTimes(2));
+});
+
+it("a lake as wide as its world mirrors or stays plain, as the machine can", () => {
+  const world = { ...layout("buchenhoehen"), waterLevel: 300 };
+  const { water, look, left } = flooded(world);
+  const panes = () => {
+    const found: string[] = [];
+    water.group.traverse((object) => { if (object.position.y === 300) found.push((object as Mesh & { isWater?: true }).isWater ? "mirror" : "plain"); });
+    return found;
+  };
+  for (const [on, pane] of [[true, "mirror"], [false, "plain"], [true, "mirror"]] as const) {
+    water.setReflections(on);
+    look(0, 0);
+    expect(panes()).toEqual([pane]);
+  }
+  expect(left()).toBe(true);
 });

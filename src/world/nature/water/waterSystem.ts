@@ -6,6 +6,7 @@ import { clamp } from "../../../core/numbers";
 import { currentQuality } from "../../quality/preset";
 import type { Box, CoastProfile, WorldLayout } from "../../records";
 import { boxAround, boxDistance } from "../../space/cells";
+import { lakeReachM, pondReachM } from "../../terrain/shoreRims";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import type { WeatherLighting } from "../weather/records";
 import type { WaterKind } from "./records";
@@ -206,7 +207,8 @@ export class WaterSystem {
   /** Always there, and drawn from the world's first frame on. */
   #addSea(coast: CoastProfile): void {
     const { world, world: { route: { xs, zs } } } = this;
-    this.#surfaces.add(this.#surface(this.#owned.own(seaStrip(world, coast, [xs[0], zs[0]])), "sea", xs[0], 0, zs[0]));
+    const strip = this.#owned.own(seaStrip(world, coast, [xs[0], zs[0]]));
+    this.#surfaces.add(Object.assign(this.#surface(strip, "sea", xs[0], 0, zs[0]), { name: "sea" }));
     const stacks = buildSeaStacks(world, coast);
     if (!stacks) return;
     this.group.add(stacks);
@@ -229,7 +231,7 @@ export class WaterSystem {
   #addPonds(): void {
     const { field } = this.world;
     for (const [pond, { x, z, r }] of field.opt.ponds.entries()) {
-      const radius = r + 14;
+      const radius = pondReachM(r);
       this.#add("pond", {
         box: boxAround(x, z, radius),
         make: () => this.#surface(withShore(new CircleGeometry(radius, 48).rotateX(-Math.PI / 2), r), "pond", x, field.pondLevel(pond), z),
@@ -241,7 +243,7 @@ export class WaterSystem {
     const { field, lakes, theme } = this.world;
     for (const { x, z, r, level, depth, sea } of lakes) {
       if (sea) continue;
-      const radius = 1.2 * r;
+      const radius = lakeReachM(r);
       this.#add("lake", {
         box: boxAround(x, z, radius),
         level: () => level,

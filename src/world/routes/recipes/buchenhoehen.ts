@@ -20,7 +20,7 @@ export function buchenhoehen(route: RouteBuilder): RouteSpec {
     .alt(518).zone(heath).landmark("stoneCircle", left, 55).wander(570, rollingHills).alt(470).wander(930, rollingHills)
     .alt(430).river({ angle: 105, width: 8, depth: 7, bank: 0.6, length: 2200, meander: 90 }).wander(570, rollingHills).c(60, 500)
     .alt(422).zone(denseWoods).village(right, 7, true).wander(770, rollingHills)
-    .alt(395).pond(80, 38).wander(1050, rollingHills).alt(445).landmark("castle", left, 150).wander(1400, rollingHills)
+    .alt(395).pond(80, 38, 3, 900).wander(1050, rollingHills).alt(445).landmark("castle", left, 150).wander(1400, rollingHills)
     .alt(372).zone(meadowLand).wander(790, rollingHills).alt(345).c(40, 500)
     .alt(338).village(left, 6).wander(660, rollingHills).alt(332).wander(960, rollingHills)
     .lakeFlat(right, 300, 328, { boats: 2 }).landmark("cabin", left, 85).wander(880, rollingHills)

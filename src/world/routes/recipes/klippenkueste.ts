@@ -26,7 +26,7 @@ export function klippenkueste(route: RouteBuilder): RouteSpec {
     .alt(160).landmark("church", left, 70).zone(meadowLand).wander(1580, countryside)
     .alt(135).river({ angle: 75, width: 10, depth: 7, bank: 0.5, length: 2400 }).wander(1300, countryside)
     .alt(150).landmark("pylons", right, 120).wander(1100, countryside).alt(160).bends(4, 70, 60, 260).village(right, 7).wander(1300, countryside)
-    .alt(185).zone(pineWoods).wander(1100, countryside).lakeFlat(left, 350, 175, { boats: 1 }).wander(1240, countryside)
+    .alt(185).zone(pineWoods).wander(1100, countryside).lakeFlat(left, 350, 175, { boats: 1, ahead: 20_200 }).wander(1240, countryside)
     .alt(200).wander(1500, rollingHills).alt(262).landmark("castle", right, 170).wander(820, rollingHills).alt(270).wander(1400, rollingHills)
     .alt(215).zone(openFields).wander(2090, countryside)
     .alt(160).village(left, 8, true).wander(1000, countryside)
