@@ -89,7 +89,7 @@ function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich
   fogAmount *= ${text(everywhere)} + ${text(low)} * lowAir;`}
   ${mist > 0 ? "fogAmount = min( fogAmount, 1.0 );" : ""}
   float edge = smoothstep( ${text(edgeStart)}, ${text(edgeEnd)}, depth );
-  fogAmount = max( fogAmount, edge * edge * mix( 1.0, 0.3, smoothstep( 0.015, 0.08, view.y ) ) * mix( 0.6, 1.0, lowAir ) );
+  fogAmount = max( fogAmount, edge * edge * mix( 1.0, 0.15, smoothstep( 0.015, 0.08, view.y ) ) * mix( 0.6, 1.0, lowAir ) );
   vec3 fogMix = vec3( fogAmount );
   ${isRich ? richSteps(mist, perspective, falloffM) : ""}
   gl_FragColor.rgb = mix( gl_FragColor.rgb, ${colour} * hazeTint( view ) * hazeDepth( view ), fogMix );

@@ -6,6 +6,9 @@ const placeholder = "vec3 CustomToneMapping( vec3 color ) { return color; }";
 
 const vec3 = (values: readonly number[]) => `vec3( ${values.map((value) => value.toFixed(4)).join(", ")} )`;
 
+/** Where a grade asks for more contrast, only its lights get it: asphalt beside snow would be black. */
+const mostInShadow = 0.45;
+
 /** Off every grade's saturation. The film curve strengthens colours by itself. */
 const calmer = 0.18;
 
@@ -18,7 +21,7 @@ function gradedToneMapping({ saturation, vibrance, contrast, warmth: w, lift, ti
 vec3 CustomToneMapping( vec3 color ) {
   vec3 c = ACESFilmicToneMapping( finiteColour( color ) );
   vec3 p = sqrt( max( c, 0.0 ) );
-  p = mix( p, p * p * ( 3.0 - 2.0 * p ), ${contrast.toFixed(4)} );
+  p = mix( p, p * p * ( 3.0 - 2.0 * p ), mix( vec3( ${Math.min(contrast, mostInShadow).toFixed(4)} ), vec3( ${contrast.toFixed(4)} ), step( 0.5, p ) ) );
   c = p * p;
   float light = dot( c, vec3( 0.2126, 0.7152, 0.0722 ) );
   float most = max( c.r, max( c.g, c.b ) );

@@ -39,7 +39,8 @@ attribute float aFoot;
 varying float vHaze;
 varying float vFoot;`);
     vertex.after("#include <begin_vertex>", /* glsl */`
-vHaze = ${boost > 1.001 ? `1.0 - pow( 1.0 - aHaze, ${boost.toFixed(3)} )` : "aHaze"};
+// More than built land has where it ends, or far mountains would stand in front of near ones.
+vHaze = 1.0 - 0.84 * ${boost > 1.001 ? `pow( 1.0 - aHaze, ${boost.toFixed(3)} )` : "( 1.0 - aHaze )"};
 vFoot = aFoot;
 transformed.y = mix( transformed.y, uSinkY, uSea.z * smoothstep( 0.15, 0.6, dot( normalize( position.xz ), uSea.xy ) ) );`);
     fragment.declare(/* glsl */`

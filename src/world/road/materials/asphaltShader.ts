@@ -67,6 +67,8 @@ road = mix( road, 0.16 * uTint, 0.7 * roadTar );
 
 float roadDust = smoothstep( 0.8, 1.0, abs( vRoadUv.x - 0.5 ) * 2.0 + ( fray - 0.5 ) * 0.35 ) * uDustAmt;
 road = mix( road, uDust * mix( vec3( 1.0 ), roadDetail, 0.6 ), roadDust );
+// A thin film lies everywhere: pale where there is salt or sand.
+road = mix( road, uDust * roadDetail, 0.14 * uDustAmt * ( 1.0 - 0.5 * roadWheel ) * ( 1.0 - rain ) );
 
 float roadWet = max( uWet, rain ) * clamp( 1.5 * roadWheel + 0.12 - 2.0 * roadDust, 0.0, 1.0 );
 float roadRain = rain * ( 1.0 - roadDust );
