@@ -4,7 +4,7 @@ import type { ScatterKind, WorldLayout } from "../../records";
 import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
 import { cellKey, tileM } from "../../space/cells";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
-import { GroundCover } from "./cover/groundCover";
+import { coverAheadM, GroundCover } from "./cover/groundCover";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import type { PlantKind } from "../plantCatalog";
 import { vineMaterial } from "./materials/vineMaterial";
@@ -92,7 +92,7 @@ export class VegetationSystem {
       this.kinds.push({ kind, layers: [layer] });
     }
     this.#addVines();
-    this.grass = new GroundCover({ world, uniforms: this.uniforms, groundAt, radius: profile.grass, models, low: isLow });
+    this.grass = new GroundCover({ world, uniforms: this.uniforms, heightAt, groundAt, radius: profile.grass, models, low: isLow });
     if (this.grass.meshes.length > 0) this.group.add(...this.grass.meshes);
   }
 
@@ -118,7 +118,7 @@ export class VegetationSystem {
   /** One layer per frame, once the camera has moved or turned. */
   update(time: number, { x, z }: Vector3, dirX: number, dirZ: number): void {
     this.uniforms.uTime.value = time;
-    if (this.grass.radius > 0) this.grass.refresh(x, z);
+    if (this.grass.radius > 0) this.grass.refresh(x + coverAheadM * dirX, z + coverAheadM * dirZ);
     const turned = 1 - (dirX * this.#lastDirX + dirZ * this.#lastDirZ);
     if (Math.hypot(x - this.#lastX, z - this.#lastZ) < refreshStepM && turned < refreshTurn) return;
     this.layers[this.#turn++ % this.layers.length].refresh(x, z, dirX, dirZ);
@@ -127,7 +127,7 @@ export class VegetationSystem {
 
   refreshAll({ x, z }: Vector3, dirX: number, dirZ: number): void {
     for (const layer of this.layers) layer.refresh(x, z, dirX, dirZ);
-    if (this.grass.radius > 0) this.grass.refresh(x, z, true);
+    if (this.grass.radius > 0) this.grass.refresh(x + coverAheadM * dirX, z + coverAheadM * dirZ, true);
     this.#keepView(x, z, dirX, dirZ);
   }
 

@@ -35,6 +35,17 @@ export function detailImage(size: number): Uint8Array {
   ]);
 }
 
+/** What a small copy of `detailImage` would show: its fine half is grey there. */
+export function softDetailImage(size: number): Uint8Array {
+  const [spots, ridges, softRidges, grain, clouds] = [noise(size, 16, 2, 12), noise(size, 8, 3, 21), noise(size, 32, 1, 22), noise(size, 12, 2, 32), noise(size, 4, 3, 41)];
+  return image(size, (k) => [
+    255 * (0.3 + 0.4 * spots[k]),
+    255 * (0.55 * (1 - Math.abs(2 * ridges[k] - 1)) ** 5 + 0.45 * softRidges[k]),
+    255 * (0.25 + 0.5 * grain[k]),
+    255 * clouds[k],
+  ]);
+}
+
 export function gravelImage(size: number): Uint8Array {
   const soft = noise(size, 64, 2, 71);
   return image(size, (k, u, v) => {

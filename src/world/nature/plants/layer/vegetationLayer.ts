@@ -1,9 +1,10 @@
-import { type BufferGeometry, Color, DynamicDrawUsage, Group, InstancedBufferAttribute, InstancedMesh, type Material, Vector4 } from "three";
+import { type BufferGeometry, Color, Group, InstancedMesh, type Material, Vector4 } from "three";
 import { clamp } from "../../../../core/numbers";
 import type { HeightAt, SightData } from "../../../landscape/buildSite";
 import type { QualityPreset } from "../../../quality/preset";
 import type { ScatterKind } from "../../../records";
 import { tileM } from "../../../space/cells";
+import { instanceList } from "./instanceList";
 import { stageFadeMaterial, type StageFade } from "./stageFade";
 import { thinningHash } from "./thinning";
 import { vineSlopes } from "./vineSlopes";
@@ -313,16 +314,8 @@ export class VegetationLayer {
 }
 
 function giveRoom(mesh: InstancedMesh, capacity: number): void {
-  mesh.instanceMatrix = emptyList(capacity, matrixSize);
-  mesh.instanceColor = emptyList(capacity, tintSize);
-}
-
-/** Its only upload range stays with it: the renderer would throw it away after each upload. */
-function emptyList(capacity: number, size: number): InstancedBufferAttribute {
-  const list = new InstancedBufferAttribute(new Float32Array(capacity * size), size).setUsage(DynamicDrawUsage);
-  list.addUpdateRange(0, 0);
-  list.clearUpdateRanges = () => {};
-  return list;
+  mesh.instanceMatrix = instanceList(new Float32Array(capacity * matrixSize), matrixSize);
+  mesh.instanceColor = instanceList(new Float32Array(capacity * tintSize), tintSize);
 }
 
 function show({ mesh, wanted }: Room): void {

@@ -1,25 +1,57 @@
-import type { MeshStandardMaterial } from "three";
-import { DoubleSide } from "three";
+import { AddEquation, CustomBlending, DoubleSide, type MeshStandardMaterial, OneFactor, Vector2, Vector3, Vector4, ZeroFactor } from "three";
+import { bindCameraMove } from "../../../shaders/motionSmear";
 import { materialPatch } from "../../../shaders/shaderPatch";
+import { fieldDeclarations, type GrassField, grassFieldChunk } from "./grassField";
 import { type PlantUniforms, windSwayMaterial } from "./windSway";
 
 /** Neighbours differ a little, and whole stretches are yellower. */
-const hueStep = /* glsl */`
+const hueStep = (share: string) => /* glsl */`
 #ifdef USE_INSTANCING
 {
   vec2 foot = instanceMatrix[ 3 ].xz;
   float own = fract( dot( foot, vec2( 0.7548777, 0.5698403 ) ) );
   float patches = 0.5 + 0.5 * sin( 0.043 * foot.x + 1.7 ) * sin( 0.051 * foot.y );
-  vColor.rgb *= mix( vec3( 0.86, 0.93, 0.88 ), vec3( 1.08, 1.05, 0.92 ), own ) * mix( vec3( 1.0 ), vec3( 1.06, 1.03, 0.86 ), 0.35 * patches );
+  vec3 hue = mix( vec3( 0.86, 0.93, 0.88 ), vec3( 1.08, 1.05, 0.92 ), own ) * mix( vec3( 1.0 ), vec3( 1.06, 1.03, 0.86 ), 0.35 * patches );
+  vColor.rgb *= mix( vec3( 1.0 ), hue, ${share} );
 }
 #endif`;
 
-const addHues = materialPatch("hues of grass", {
-  key: "-grass",
-  edit({ vertex }) { vertex.after("#include <fog_vertex>", hueStep); },
-  samples: () => [grassMaterial({ uTime: { value: 0 } }, 0.11, 2.1)],
+/** Seen from behind, a blade leans the other way, but it still grows upwards: turned over as a whole it would be black. */
+const bothSides = /* glsl */`
+if ( ! gl_FrontFacing ) {
+  vec3 skyward = viewMatrix[ 1 ].xyz;
+  normal += 2.0 * max( - dot( normal, skyward ), 0.0 ) * skyward;
+  nonPerturbedNormal = normal;
+}`;
+
+const addGrass = materialPatch<GrassField | undefined>("grass", {
+  key: (field) => field ? "-grass-field" : "-grass",
+  edit({ vertex, fragment, uniforms }, field) {
+    vertex.after("#include <fog_vertex>", hueStep(field ? "ownHue" : "1.0"));
+    fragment.after("#include <normal_fragment_begin>", bothSides);
+    if (!field) return;
+    Object.assign(uniforms, field);
+    bindCameraMove(uniforms);
+    vertex.declare(fieldDeclarations);
+    vertex.before("#include <project_vertex>", grassFieldChunk);
+    fragment.declare("varying float vCalm;\nvarying float vOpenSky;");
+    fragment.after("#include <color_fragment>", "diffuseColor.a *= 1.0 - 0.7 * vCalm;");
+    // Grass hardly shines, and the land around hides a part of the sky: as on the ground that it grows on.
+    fragment.after("#include <lights_physical_fragment>", "material.specularColorBlended *= 0.3;\nmaterial.specularF90 *= 0.3;");
+    fragment.after("#include <aomap_fragment>", "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;");
+  },
+  samples: () => [grassMaterial(still, 0.11, 2.1), grassMaterial(still, 0.11, 2.1, { uGrass: { value: new Vector4() }, uMiddle: { value: new Vector2() }, uSoil: { value: new Vector3() } })],
 });
 
-export function grassMaterial(uniforms: PlantUniforms, amplitude: number, frequency: number): MeshStandardMaterial {
-  return addHues(windSwayMaterial(uniforms, amplitude, frequency, { roughness: 0.9, side: DoubleSide }));
+const still: PlantUniforms = { uTime: { value: 0 } };
+
+/** With `field` it is for ground cover, whose instances carry data in place of tints. */
+export function grassMaterial(uniforms: PlantUniforms, amplitude: number, frequency: number, field?: GrassField): MeshStandardMaterial {
+  const material = windSwayMaterial(uniforms, amplitude, frequency, { roughness: 0.9, side: DoubleSide });
+  if (field) {
+    material.defines = { ...material.defines, GRASS_FIELD: "" };
+    // Opacity only says how many samples of a pixel are covered. What is drawn stays opaque.
+    Object.assign(material, { blending: CustomBlending, blendEquation: AddEquation, blendSrc: OneFactor, blendDst: ZeroFactor, blendSrcAlpha: ZeroFactor, blendDstAlpha: OneFactor });
+  }
+  return addGrass(material, field);
 }

@@ -1,0 +1,117 @@
+import type { BufferGeometry } from "three";
+import { clamp } from "../../../../core/numbers";
+import { hexColour, linearColour, type LinearColour, mixColours, scaleColour } from "../../../../core/colour";
+import { modelGeometry } from "../../../files/models/modelGeometry";
+import type { WorldModels } from "../../../landscape/buildSite";
+import type { ThemePreset } from "../../../records";
+import { catalogByCategory } from "../../../scenery/catalog/themeCatalog";
+import { stoneGeometry } from "../shapes/rocks";
+import { grassTuftGeometry, petalColours, type TuftColours, type TuftOptions, type TuftProfile } from "../shapes/tufts";
+import { type GrassClimate, themeClimate } from "../themeClimate";
+
+export const tuftProfiles: Readonly<Record<GrassClimate, TuftProfile>> = {
+  meadow: { blades: 9, h: 0.52, w: 0.08, spread: 0.3, lean: 0.3, curl: 0.32 },
+  dry: { blades: 8, h: 0.55, w: 0.065, spread: 0.24, lean: 0.22, curl: 0.12 },
+  dune: { blades: 9, h: 0.7, w: 0.08, spread: 0.26, lean: 0.4, curl: 0.4 },
+  frost: { blades: 7, h: 0.42, w: 0.055, spread: 0.22, lean: 0.28, curl: 0.16 },
+  alpine: { blades: 9, h: 0.3, w: 0.07, spread: 0.3, lean: 0.38, curl: 0.28 },
+};
+
+/** Many fine blades over the whole square that a tuft stands in: a few broad ones look like lone agaves on a lawn. */
+const lawn = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile => ({ blades: Math.round(3.6 * blades), h, w: 0.4 * w, spread: 2.3 * spread, lean, curl });
+
+/** One for each of the three flowering tufts. */
+export const flowerPalettes = [[0xFFD23A, 0xFFE14A, 0xFFF1A0], [0xFFFFFF, 0xFFF6E0, 0xFFFFFF], petalColours] as const;
+
+const frostTuftColours: TuftColours = { base: 0x6F6552, tip: 0xEEF2F5, alt: 0xCFC4A6 };
+const mostModels = 8;
+const mostFlowerModels = 4;
+
+export interface CoverForm { geometry: BufferGeometry; capacity: number }
+
+/** What lies and grows beside the road of one theme. Numbers are places in `forms`. */
+export interface CoverForms {
+  forms: readonly CoverForm[];
+  /** Plain, tall, flowering. */
+  tuftAt: readonly number[];
+  flowerAt: readonly number[];
+  stoneAt: readonly number[];
+  modelGrassAt: readonly number[];
+  modelFlowerAt: readonly number[];
+  /** The simpler form of each, −1 without. */
+  midOf: readonly number[];
+  /** Amounts of tufts, flowers and stones, 0 to 1. */
+  dens: number;
+  flowers: number;
+  stones: number;
+  /** What a tuft's colours are made for: elsewhere the ground's own colour tints them. */
+  soil: Readonly<LinearColour>;
+}
+
+export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms {
+  const { ground, scatter } = theme;
+  const climate = themeClimate(theme.id);
+  const profile = lawn(tuftProfiles[climate]);
+  const dens = climate === "frost" ? 0.3 : Math.min(1, scatter.grass / 0.4);
+  const flowers = dens > 0 ? Math.min(1, 7 * scatter.flowers) : 0;
+  const stones = ground.snowLine < 0 ? 0 : Math.min(1, 0.45 + 12 * scatter.rocks);
+  const { colours, soil } = tuftColours(theme, climate);
+
+  const forms: CoverForm[] = [];
+  const midOf: number[] = [];
+  const add = (capacity: number, near: BufferGeometry, mid?: BufferGeometry) => {
+    const at = forms.push({ geometry: near, capacity }) - 1;
+    midOf.push(mid ? at + 1 : -1);
+    if (mid) {
+      forms.push({ geometry: mid, capacity });
+      midOf.push(-1);
+    }
+    return at;
+  };
+  const addTuft = (capacity: number, shape: TuftProfile, seed: number, options: TuftOptions) => add(
+    capacity,
+    grassTuftGeometry(shape, shape.blades, 3, seed, colours, { ...options, widthF: 1.4 }),
+    grassTuftGeometry(shape, Math.max(3, Math.round(0.55 * shape.blades)), 2, seed, colours, { ...options, widthF: 2.6 }),
+  );
+
+  const fewer = { ...profile, blades: Math.round(0.8 * profile.blades) };
+  const tuftAt = dens > 0 ? [
+    addTuft(8000, profile, 1, { altShare: 0.15 }),
+    addTuft(8000, { ...fewer, h: 1.35 * profile.h, curl: 1.15 * profile.curl }, 2, { altShare: 0.8 }),
+    addTuft(8000, fewer, 3, { flowers: scatter.flowers > 0.05 ? 4 : 0 }),
+  ] : [];
+  const low = { ...profile, h: Math.min(profile.h, 0.34), blades: Math.round(0.55 * profile.blades) };
+  const flowerAt = flowers > 0 ? flowerPalettes.map((petals, i) => addTuft(3000, low, 11 + i, { flowers: 9, petals, bloom: 0.075, flowerH: 0.36 })) : [];
+  const stoneAt = stones > 0 ? stoneColours(theme, climate).map((colour, i) => add(1500, stoneGeometry(21 + i, colour), stoneGeometry(21 + i, colour, 0))) : [];
+
+  const entries = dens > 0 ? catalogByCategory(theme.id, "grass", "flower").filter(({ name }) => !/reed|schilf/i.test(name) && models.has(name)) : [];
+  const blooming = entries.filter(({ category }) => category === "flower").slice(0, mostFlowerModels);
+  const modelsAt = [...blooming, ...entries.filter(({ category }) => category === "grass")].slice(0, mostModels).map(({ name, category, heightM }) =>
+    ({ category, at: add(260, modelGeometry(models.get(name)!, { height: heightM, windFrom: 0.1, leaf: () => false })) }));
+  const ofCategory = (wanted: string) => modelsAt.filter(({ category }) => category === wanted).map(({ at }) => at);
+  return { forms, tuftAt, flowerAt, stoneAt, modelGrassAt: ofCategory("grass"), modelFlowerAt: ofCategory("flower"), midOf, dens, flowers, stones, soil };
+}
+
+function tuftColours({ ground, tufts }: ThemePreset, climate: GrassClimate): { colours: TuftColours; soil: LinearColour } {
+  if (climate === "frost") return { colours: frostTuftColours, soil: linearColour(ground.snow) };
+  const [grass, meadow, dry] = [ground.grass, ground.meadow, ground.dry].map(linearColour);
+  const base = tufts ? linearColour(tufts.base) : scaleColour(grass, 0.92);
+  const tip = tufts ? linearColour(tufts.tip) : scaleColour(meadow, 1.3);
+  const alt = tufts ? linearColour(tufts.dry) : scaleColour(dry, 1.2);
+  const soil = scaleColour(mixColours(grass, meadow, 0.5), 0.72);
+  const isDry = climate === "dry";
+  const towards = (colour: LinearColour, share: number) => hexColour(mixColours(colour, soil, share).map((channel) => clamp(channel, 0, 1)) as LinearColour);
+  return {
+    soil,
+    colours: {
+      base: towards(isDry ? scaleColour(mixColours(base, alt, 0.45), 1.1) : scaleColour(base, 0.78), 0.45),
+      tip: towards(isDry ? tip : mixColours(tip, base, 0.35), 0.55),
+      alt: towards(isDry ? alt : mixColours(alt, base, 0.15), 0.55),
+    },
+  };
+}
+
+function stoneColours({ ground }: ThemePreset, climate: GrassClimate): number[] {
+  const [rock, rock2, sand] = [ground.rock, ground.rock2, ground.sand].map(linearColour);
+  return [rock, rock2, scaleColour(rock, 0.8)].map((colour) => hexColour(climate === "dry" ? mixColours(colour, sand, 0.35) : colour));
+}

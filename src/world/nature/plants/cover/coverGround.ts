@@ -1,0 +1,104 @@
+import { clamp } from "../../../../core/numbers";
+import type { HeightAt } from "../../../landscape/buildSite";
+import type { WorldLayout } from "../../../records";
+import { CropLattice } from "../../../terrain/cropLattice";
+import { GroundTone } from "../../../terrain/surface/groundTone";
+import { dryM, groundMix, type GroundMix, sampleGroundMix } from "../../../terrain/tiles/groundMix";
+import { SquareRing } from "./squareRing";
+
+const stepM = 4;
+/** So far from a road's middle its verge shows above the land. */
+const vergeM = 8;
+/** Where the verge lies higher than this above the land, there is none: the road crosses a bridge. */
+const mostVergeM = 1;
+const dry = -Infinity;
+const weights = 5;
+
+/** What grows on the ground finds there. Water, woods and slopes are asked for once in each square of 4 m: on coasts, that takes long. */
+export class CoverGround {
+  /** What `look` found: the colour of the ground as light, and how much of the sky is open. */
+  readonly tone: GroundTone;
+  /** Rock, shore, forest floor, snow, tint. */
+  readonly cover = new Float32Array(weights);
+  openSky = 1;
+  /** Metres above still water and beside rivers; infinite without any. */
+  aboveWaterM = Infinity;
+  besideRiverM = Infinity;
+  readonly #ring: SquareRing;
+  readonly #mix: GroundMix;
+  readonly #water: Float32Array;
+  readonly #river: Float32Array;
+  readonly #crops: CropLattice | undefined;
+  readonly #isPasture: readonly boolean[];
+
+  constructor(readonly world: WorldLayout, readonly heightAt: HeightAt, readonly groundAt: HeightAt, reachM: number) {
+    const side = Math.ceil(2 * reachM / stepM) + 3;
+    this.#ring = new SquareRing(side);
+    this.#mix = groundMix(side * side);
+    this.#water = new Float32Array(side * side);
+    this.#river = new Float32Array(side * side);
+    this.tone = new GroundTone(world);
+    const { fields } = world.theme;
+    this.#crops = fields && new CropLattice(fields, world.def.seed);
+    this.#isPasture = fields?.crops.map(({ kind }) => kind === "pasture") ?? [];
+  }
+
+  /** The land, and beside a road its verge. */
+  heightBeside(x: number, z: number, toRoadM: number): number {
+    const land = this.heightAt(x, z);
+    if (toRoadM > vergeM) return land;
+    const verge = this.groundAt(x, z);
+    return verge - land < mostVergeM ? verge : land;
+  }
+
+  /** Metres to the border of the field with a crop around a place, negative outside of such fields. */
+  inCropM(x: number, z: number): number {
+    const crops = this.#crops;
+    if (!crops) return -Infinity;
+    const { edge, pick } = crops.at(x, z);
+    return this.#isPasture[crops.cropOf(pick)] ? -Infinity : edge - crops.margin;
+  }
+
+  /** Works out what lies at a place of this height. */
+  look(x: number, y: number, z: number): void {
+    const ix = Math.floor(x / stepM);
+    const iz = Math.floor(z / stepM);
+    const a = this.#node(ix, iz);
+    const b = this.#node(ix + 1, iz);
+    const c = this.#node(ix, iz + 1);
+    const d = this.#node(ix + 1, iz + 1);
+    const u = x / stepM - ix;
+    const v = z / stepM - iz;
+    const [wa, wb, wc, wd] = [(1 - u) * (1 - v), u * (1 - v), (1 - u) * v, u * v];
+    const { aMix, aTint, aShade } = this.#mix;
+    const { cover } = this;
+    for (let k = 0; k < 4; k++) cover[k] = aMix[4 * a + k] * wa + aMix[4 * b + k] * wb + aMix[4 * c + k] * wc + aMix[4 * d + k] * wd;
+    cover[4] = aTint[a] * wa + aTint[b] * wb + aTint[c] * wc + aTint[d] * wd;
+    this.openSky = 1 - (aShade[a] * wa + aShade[b] * wb + aShade[c] * wc + aShade[d] * wd);
+    const water = this.#water;
+    this.aboveWaterM = y - Math.max(water[a], water[b], water[c], water[d]);
+    const river = this.#river;
+    this.besideRiverM = river[a] === Infinity || river[b] === Infinity || river[c] === Infinity || river[d] === Infinity
+      ? Infinity : river[a] * wa + river[b] * wb + river[c] * wc + river[d] * wd;
+    this.tone.at(x, z, cover);
+  }
+
+  forget(): void {
+    this.#ring.clear();
+  }
+
+  #node(ix: number, iz: number): number {
+    const slot = this.#ring.slot(ix, iz);
+    if (this.#ring.claim(slot, ix, iz)) return slot;
+    const { grid, field } = this.world;
+    const x = ix * stepM;
+    const z = iz * stepM;
+    const h = grid.heightAt(x, z);
+    const slope = grid.slopeAt(x, z);
+    sampleGroundMix(this.world, x, z, h, 1 / Math.sqrt(1 + slope * slope), slot, this.#mix);
+    const aboveWater = this.#mix.aWl[slot];
+    this.#water[slot] = aboveWater >= dryM ? dry : h - clamp(aboveWater, -dryM, dryM);
+    this.#river[slot] = field.riverClear(x, z);
+    return slot;
+  }
+}

@@ -1,0 +1,194 @@
+import { smoothStep } from "../../../../core/easing";
+import { hash3 } from "../../../space/random";
+import { fbmNoise } from "../../../space/valueNoise";
+import type { CoverForms } from "./coverForms";
+import type { CoverGround } from "./coverGround";
+import { SquareRing } from "./squareRing";
+
+/** Side of the squares that hold one plant each. */
+export const squareM = 1.25;
+/** Nearer to a road's middle nothing grows. */
+export const clearM = 5.85;
+/** Where a verge that is trodden and mown ends. */
+const vergeEndM = 7.8;
+const steepest = 0.75;
+/** Stones are always there. */
+const stoneKeep = -1;
+
+/** Numbers for each plant, and where they stand. Some have a model that takes their form's place near the rider. */
+export const plantSize = 13;
+export const plantAt = { form: 0, model: 1, x: 2, y: 3, z: 4, cos: 5, sin: 6, scale: 7, keep: 8, tone: 9 } as const;
+const { form, model, x: px, y: py, z: pz, cos, sin, scale: size, keep, tone } = plantAt;
+const nothing = -1;
+const notAsked = -2;
+
+/** How far a square was worked out. */
+const [unsure, known] = [0, 1];
+
+/**
+ * Which plant each square of 1.25 m carries: the same for the same place, whoever comes from where. Hashes decide first, the ground is asked only for
+ * plants that are close enough to be drawn.
+ */
+export class CoverPlants {
+  /** Two for each square: its plant, and another tuft that shows near the rider. */
+  readonly plants: Float32Array;
+  readonly #ring: SquareRing;
+  readonly #state: Uint8Array;
+  /** Of the square's tuft: it goes when so much of the grass is left out. */
+  readonly #keep: Float32Array;
+  readonly #seed: number;
+  constructor(private readonly forms: CoverForms, private readonly ground: CoverGround, reachM: number, private readonly lowF: number) {
+    const side = Math.ceil(2 * reachM / squareM) + 2;
+    this.#ring = new SquareRing(side);
+    this.#state = new Uint8Array(side * side);
+    this.#keep = new Float32Array(side * side);
+    this.plants = new Float32Array(2 * plantSize * side * side);
+    this.#seed = ground.world.def.seed + 501;
+  }
+
+  /** Where a square's plants stand in `plants`. At first only their place is known. */
+  find(ix: number, iz: number): number {
+    const slot = this.#ring.slot(ix, iz);
+    if (!this.#ring.claim(slot, ix, iz)) this.#begin(slot, ix, iz);
+    return 2 * plantSize * slot;
+  }
+
+  /** Whether the first plant of a square is there at a closeness of 0, at the far end, to 1, around the rider. */
+  grows(at: number, ix: number, iz: number, closeness: number): boolean {
+    const slot = at / (2 * plantSize);
+    if (this.#keep[slot] > thinningAt(closeness)) return false;
+    if (this.#state[slot] === unsure) {
+      this.#state[slot] = known;
+      this.#plant(at, ix, iz, this.#keep[slot]);
+    }
+    return this.plants[at + form] >= 0;
+  }
+
+  /** Whether the second one is there. Ask for the first one before. */
+  growsMore(at: number, ix: number, iz: number): boolean {
+    const second = at + plantSize;
+    if (this.plants[second + form] === notAsked) this.#plantMore(second, ix, iz);
+    return this.plants[second + form] >= 0;
+  }
+
+  #draw(ix: number, iz: number, n: number): number {
+    return hash3(ix, iz, this.#seed + n);
+  }
+
+  #begin(slot: number, ix: number, iz: number): void {
+    const { plants, forms: { dens } } = this;
+    const at = 2 * plantSize * slot;
+    plants[at + form] = nothing;
+    plants[at + plantSize + form] = dens > 0 ? notAsked : nothing;
+    this.#state[slot] = unsure;
+    const x = (ix + this.#draw(ix, iz, 1)) * squareM;
+    const z = (iz + this.#draw(ix, iz, 2)) * squareM;
+    plants[at + px] = x;
+    plants[at + pz] = z;
+    if (this.#placeStone(at, ix, iz, x, z)) {
+      this.#state[slot] = known;
+      this.#keep[slot] = stoneKeep;
+      plants[at + plantSize + form] = nothing;
+      return;
+    }
+    this.#keep[slot] = dens > 0 ? this.#draw(ix, iz, 0) / (this.#density(x, z) * dens * this.lowF * 1.6) : Infinity;
+  }
+
+  #density(x: number, z: number): number {
+    return 0.55 + 0.45 * fbmNoise(x / 23, z / 23, this.#seed, 2);
+  }
+
+  /** Stones gather on the verge. */
+  #placeStone(at: number, ix: number, iz: number, x: number, z: number): boolean {
+    const { forms: { stones, stoneAt }, ground } = this;
+    const pick = this.#draw(ix, iz, 11);
+    if (pick >= 0.09 * stones) return false;
+    const roadM = ground.world.grid.dRoadAt(x, z);
+    if (roadM <= clearM || (roadM >= vergeEndM && pick >= 0.012 * stones)) return false;
+    const y = this.#groundFor(x, z, roadM);
+    if (Number.isNaN(y)) return false;
+    const large = this.#draw(ix, iz, 12);
+    const scale = (0.75 + 1.2 * large) * (large > 0.9 ? 1.9 : 1);
+    this.#write(at, stoneAt[Math.floor(this.#draw(ix, iz, 13) * stoneAt.length)], x, y - 0.02, z, 900 * pick, scale, stoneKeep);
+    return true;
+  }
+
+  #plant(at: number, ix: number, iz: number, kept: number): void {
+    const { plants, forms, ground } = this;
+    const x = plants[at + px];
+    const z = plants[at + pz];
+    const roadM = ground.world.grid.dRoadAt(x, z);
+    if (roadM < clearM || ground.world.grid.slopeAt(x, z) > steepest) return;
+    const y = this.#groundFor(x, z, roadM);
+    if (Number.isNaN(y)) return;
+
+    const { tuftAt, flowerAt, modelGrassAt, modelFlowerAt, flowers } = forms;
+    let sort = this.#draw(ix, iz, 0) < 0.04 ? tuftAt[2] : this.#draw(ix, iz, 3) < 0.35 ? tuftAt[1] : tuftAt[0];
+    let other = nothing;
+    const chance = this.#draw(ix, iz, 21);
+    if (modelGrassAt.length > 0 && chance < 0.07) {
+      other = modelGrassAt[Math.floor(this.#draw(ix, iz, 22) * modelGrassAt.length)];
+    } else if (flowers > 0) {
+      const drift = smoothStep(0.18, 0.42, fbmNoise(x / 38, z / 38, this.#seed + 9, 2)) * flowers;
+      if (drift > 0 && this.#draw(ix, iz, 6) < 0.75 * drift) {
+        const colour = fbmNoise(x / 140, z / 140, this.#seed + 13, 1);
+        sort = flowerAt[colour < -0.17 ? 0 : colour <= 0.17 ? 1 : 2];
+        if (modelFlowerAt.length > 0 && chance > 0.75) other = modelFlowerAt[Math.floor(this.#draw(ix, iz, 22) * modelFlowerAt.length)];
+      }
+    }
+    this.#write(at, sort, x, y - 0.05, z, 6.283 * this.#draw(ix, iz, 4), (0.7 + 0.7 * this.#draw(ix, iz, 5)) * this.#lushness(roadM), kept);
+    plants[at + model] = other;
+  }
+
+  #plantMore(at: number, ix: number, iz: number): void {
+    const { plants, forms: { dens, tuftAt }, ground } = this;
+    plants[at + form] = nothing;
+    const first = at - plantSize;
+    if (plants[first + form] === nothing || this.#draw(ix, iz, 31) >= this.#density(plants[first + px], plants[first + pz]) * this.lowF || dens <= 0) return;
+    const x = plants[first + px] + (this.#draw(ix, iz, 32) - 0.5) * squareM;
+    const z = plants[first + pz] + (this.#draw(ix, iz, 33) - 0.5) * squareM;
+    const roadM = ground.world.grid.dRoadAt(x, z);
+    if (roadM < clearM) return;
+    const y = ground.heightBeside(x, z, roadM);
+    ground.look(x, y, z);
+    this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], x, y - 0.05, z, 6.283 * this.#draw(ix, iz, 36), (0.6 + 0.6 * this.#draw(ix, iz, 34)) * this.#lushness(roadM), 0);
+  }
+
+  /** Verges are mown along the asphalt. Behind, along fences, and at the water, grass grows high. */
+  #lushness(roadM: number): number {
+    const { aboveWaterM, besideRiverM } = this.ground;
+    const high = smoothStep(6.3, 8.6, roadM) * (1 - 0.6 * smoothStep(10, 14, roadM));
+    return Math.max(0.65 + 0.65 * high, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0);
+  }
+
+  /** NaN where nothing grows. `ground` then also knows the place's colour. */
+  #groundFor(x: number, z: number, roadM: number): number {
+    const { ground, ground: { world: { theme, route } } } = this;
+    if (roadM > 8.6 && ground.inCropM(x, z) > 0) return NaN;
+    const y = ground.heightBeside(x, z, roadM);
+    if (y - route.minAlt > theme.scatter.treeLine + 140) return NaN;
+    ground.look(x, y, z);
+    const { beach } = theme.ground;
+    return ground.aboveWaterM < Math.max(0.5, beach > 3 ? beach : 0) || ground.besideRiverM < 0.4 ? NaN : y;
+  }
+
+  #write(at: number, sort: number, x: number, y: number, z: number, yaw: number, scale: number, kept: number): void {
+    const { plants, ground: { tone: { rgb }, openSky } } = this;
+    plants[at + form] = sort;
+    plants[at + model] = nothing;
+    plants[at + px] = x;
+    plants[at + py] = y;
+    plants[at + pz] = z;
+    plants[at + cos] = Math.cos(yaw) * scale;
+    plants[at + sin] = Math.sin(yaw) * scale;
+    plants[at + size] = scale;
+    plants[at + keep] = kept;
+    plants[at + tone] = rgb[0];
+    plants[at + tone + 1] = rgb[1];
+    plants[at + tone + 2] = rgb[2];
+    plants[at + tone + 3] = openSky;
+  }
+}
+
+/** How much of the grass is left at a closeness from 0 to 1. The shader thins in the same way. */
+export const thinningAt = (closeness: number): number => 0.18 + 1.07 * closeness * closeness;
