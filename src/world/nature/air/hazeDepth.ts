@@ -13,7 +13,7 @@ export interface HazeDepth { land: Readonly<LinearColour>; sky: Readonly<LinearC
 export function hazeOverLand({ ground }: Pick<ThemePreset, "ground">, boost: number): LinearColour {
   const land = linearColour(ground.snowLine < 0 ? ground.snow : ground.grass2);
   const light = luminance(land);
-  return mixColours([1, 1, 1], mixColours(land, [0.84 * light, 0.97 * light, 1.3 * light], 0.5), 0.65 / boost);
+  return mixColours([1, 1, 1], mixColours(land, [0.84 * light, 0.97 * light, 1.3 * light], 0.45), 0.65 / boost);
 }
 
 /** Defines `hazeDepth(d)`: the factor in the world direction `d`. */
