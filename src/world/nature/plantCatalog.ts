@@ -16,50 +16,53 @@ export interface PlantModelEntry {
   kit?: boolean;
 }
 
+/** With a lighter model for the distance. */
+const tree = (name: string, h: number, w?: number): PlantModelEntry => ({ name, h, w, low: `${name}_low` });
+
 /** What grows and lies about in each theme, before the scenery catalog adds its own. */
 export const plantCatalog: Readonly<Record<ThemeId, Partial<Record<PlantKind, readonly PlantModelEntry[]>>>> = {
   lake: {
-    broadleaf: [{ name: "tree_a", h: 8.5 }, { name: "tree_c", h: 8 }, { name: "tree_birch", h: 10 }, { name: "tree_willow", h: 8 }],
-    pine: [{ name: "tree_pine_a", h: 12 }],
+    broadleaf: [tree("tree_a", 8.5), tree("tree_c", 8), tree("tree_birch", 10), tree("tree_willow", 8)],
+    pine: [tree("tree_pine_a", 12)],
     bush: [{ name: "bush_b", h: 1.4 }, { name: "bush_d", h: 1.7 }],
     rock: [{ name: "rock_a", h: 1.3 }, { name: "rock_d", h: 1 }],
   },
   hills: {
-    broadleaf: [{ name: "tree_a", h: 9 }, { name: "tree_c", h: 8.5 }, { name: "tree_d", h: 8 }, { name: "tree_autumn", h: 9 }],
-    pine: [{ name: "tree_pine_a", h: 13 }, { name: "tree_pine_group", h: 14 }, { name: "tree_autumn_pine", h: 9, w: 0.5 }],
-    poplar: [{ name: "tree_cone_autumn", h: 8 }],
+    broadleaf: [tree("tree_a", 9), tree("tree_c", 8.5), tree("tree_d", 8), tree("tree_autumn", 9)],
+    pine: [tree("tree_pine_a", 13), tree("tree_pine_group", 14), tree("tree_autumn_pine", 9, 0.5)],
+    poplar: [tree("tree_cone_autumn", 8)],
     bush: [{ name: "bush_b", h: 1.4 }, { name: "bush_d", h: 1.7 }, { name: "bush_a", h: 1.5 }],
     rock: [{ name: "rock_a", h: 1.3 }, { name: "rocks_b", h: 1.1 }],
   },
   alpine: {
-    broadleaf: [{ name: "tree_birch", h: 9 }, { name: "tree_d", h: 7.5 }],
-    pine: [{ name: "tree_pine_a", h: 13 }, { name: "tree_pine_group", h: 15 }],
+    broadleaf: [tree("tree_birch", 9), tree("tree_d", 7.5)],
+    pine: [tree("tree_pine_a", 13), tree("tree_pine_group", 15)],
     bush: [{ name: "bush_b", h: 1.2 }, { name: "bush_d", h: 1.4 }],
     rock: [{ name: "rock_large_a", h: 2.6 }, { name: "rock_large_b", h: 2.2 }, { name: "rock_a", h: 1.4 }],
   },
   coast: {
-    broadleaf: [{ name: "tree_olive_b", h: 6 }, { name: "tree_c", h: 7.5 }, { name: "tree_willow", h: 7, w: 0.4 }, { name: "tree_palm", h: 9, w: 0.25 }],
-    pine: [{ name: "tree_pine_a", h: 12 }],
-    poplar: [{ name: "tree_cypress", h: 9 }],
+    broadleaf: [tree("tree_olive_b", 6), tree("tree_c", 7.5), tree("tree_willow", 7, 0.4), tree("tree_palm", 9, 0.25)],
+    pine: [tree("tree_pine_a", 12)],
+    poplar: [tree("tree_cypress", 9)],
     bush: [{ name: "bush_b", h: 1.2 }, { name: "bush_d", h: 1.4 }],
     rock: [{ name: "rock_coast_b", h: 1.4 }, { name: "rock_coast_a", h: 1.2 }, { name: "rocks_coast_small", h: 0.5, w: 0.6 }],
     dune: [{ name: "dune_grass", h: 0.9 }],
   },
   vineyard: {
-    broadleaf: [{ name: "tree_olive_a", h: 5 }, { name: "tree_olive_b", h: 5 }, { name: "tree_c", h: 7, w: 0.3 }],
-    pine: [{ name: "tree_pine_a", h: 11 }],
-    poplar: [{ name: "tree_cypress", h: 10 }],
+    broadleaf: [tree("tree_olive_a", 5), tree("tree_olive_b", 5), tree("tree_c", 7, 0.3)],
+    pine: [tree("tree_pine_a", 11)],
+    poplar: [tree("tree_cypress", 10)],
     bush: [{ name: "bush_b", h: 1.1 }, { name: "bush_d", h: 1.3 }],
     rock: [{ name: "rock_a", h: 1.1 }, { name: "rock_sand_a", h: 1, w: 0.5 }],
   },
   canyon: {
     broadleaf: [
-      { name: "tree_acacia", h: 6 },
-      { name: "dead_tree_a", h: 5, w: 0.6 },
-      { name: "dead_tree_b", h: 4, w: 0.5 },
-      { name: "dead_tree_c", h: 3.5, w: 0.5 },
+      tree("tree_acacia", 6),
+      tree("dead_tree_a", 5, 0.6),
+      tree("dead_tree_b", 4, 0.5),
+      tree("dead_tree_c", 3.5, 0.5),
     ],
-    pine: [{ name: "tree_d", h: 5 }],
+    pine: [tree("tree_d", 5)],
     poplar: [{ name: "cactus_a", h: 3.2 }, { name: "cactus_b", h: 1.8, w: 0.6 }],
     bush: [{ name: "cactus_c", h: 0.9 }, { name: "cactus_d", h: 1.2 }, { name: "rock_sand_b", h: 0.8, w: 0.6 }],
     rock: [
@@ -71,15 +74,15 @@ export const plantCatalog: Readonly<Record<ThemeId, Partial<Record<PlantKind, re
     ],
   },
   winter: {
-    broadleaf: [{ name: "tree_birch_snow", h: 9 }, { name: "birch_dead_snow", h: 6, w: 0.4 }, { name: "dead_tree_snow", h: 6, w: 0.3 }],
-    pine: [{ name: "tree_pine_snow", h: 9 }],
-    poplar: [{ name: "dead_tree_snow", h: 7 }],
+    broadleaf: [tree("tree_birch_snow", 9), tree("birch_dead_snow", 6, 0.4), tree("dead_tree_snow", 6, 0.3)],
+    pine: [tree("tree_pine_snow", 9)],
+    poplar: [tree("dead_tree_snow", 7)],
     bush: [{ name: "bush_snow", h: 1.2 }],
     rock: [{ name: "rock_snow", h: 1.5 }],
   },
   farmland: {
-    broadleaf: [{ name: "tree_a", h: 9 }, { name: "tree_c", h: 8.5 }, { name: "tree_d", h: 8 }, { name: "tree_willow", h: 8, w: 0.3 }],
-    pine: [{ name: "tree_pine_a", h: 12 }],
+    broadleaf: [tree("tree_a", 9), tree("tree_c", 8.5), tree("tree_d", 8), tree("tree_willow", 8, 0.3)],
+    pine: [tree("tree_pine_a", 12)],
     bush: [{ name: "bush_b", h: 1.4 }, { name: "bush_d", h: 1.6 }],
     rock: [{ name: "rock_a", h: 1.2 }],
   },

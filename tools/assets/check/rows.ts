@@ -12,8 +12,8 @@ export interface StandingRow {
 
 const budgets = {
   tree: [0, 5000, 600],
-  // Fewer are drawn unchanged to the horizon, and more turn coarse at 75 m.
-  wildTree: [651, 1200, 0],
+  // Fewer are drawn unchanged to the horizon.
+  wildTree: [651, 2400, 600],
   small: [0, 1200, 250],
   cliff: [0, 2500, 250],
   field: [0, 2500, 250],

@@ -3,8 +3,9 @@ import { chance } from "../kit/chance";
 import { blossoms, type Blossoms } from "../kit/growth/blossoms";
 import { snowed } from "../kit/growth/cover";
 import { crownClumps } from "../kit/growth/crown";
-import { type Clump, clumpBodies, leafSize, leavesOn, type Outline } from "../kit/growth/leaves";
-import { boxOf, fitted, joined, triangleCount } from "../kit/mesh";
+import { foliageOn } from "../kit/growth/foliage";
+import type { Clump, Outline } from "../kit/growth/leaves";
+import { boxOf, fitted, triangleCount } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
@@ -36,11 +37,10 @@ export function bush(name: string, form: BushForm, isLow: boolean): Part[] {
     .map(({ at: [x, y, z], radius }): Clump => ({ at: [x * width / 2, y, z * depth / 2], radius: [radius[0] * width / 2, Math.max(radius[1], 0.3 * height), radius[2] * depth / 2] }));
   const clumps = form.isCut || form.isHedge ? rowOfClumps(form, draw) : round;
   const outline: Outline = { middle: [0, 0.3 * height, 0], reach: [width / 2, 0.75 * height, depth / 2] };
-  const bodies = clumpBodies(clumps, outline, true);
   const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, isLow ? "low" : "full") : [];
-  const triangles = (isLow ? 245 : 1180) - triangleCount(bodies, ...flowers.map(({ mesh }) => mesh));
-  const sprays = leavesOn(draw, clumps, outline, { triangles, leafM: leafSize(clumps, { triangles, breadth }, (isLow ? 0.5 : 1.1) * cover), breadth, hang });
-  const foliage = joined(bodies, sprays);
+  const foliage = foliageOn(draw, clumps, outline, {
+    triangles: (isLow ? 245 : 1180) - triangleCount(...flowers.map(({ mesh }) => mesh)), body: isLow ? 0.5 : 0.3, cover: (isLow ? 0.35 : 0.75) * cover, breadth: 0.8 * breadth, hang,
+  });
   if (form.isCut) foliage.positions = foliage.positions.map((value, i) => clamp(value, i % 3 === 1 ? 0 : -0.48 * form.sizeM[i % 3], (i % 3 === 1 ? 0.93 : 0.48) * form.sizeM[i % 3]));
   const parts: Part[] = [{ material, mesh: foliage, paint: { ramp: leaves } }, ...flowers];
   const [from, to] = [boxOf(parts.map(({ mesh }) => mesh)), { min: [-width / 2, 0, -depth / 2], max: [width / 2, height, depth / 2] } as const];

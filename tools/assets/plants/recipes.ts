@@ -15,6 +15,7 @@ import { orchard, vines } from "./rows";
 import { fern, joshuaTree, palm, rosette } from "./rosettes";
 
 const withLow = {
+  tree_palm: palm,
   ...builders(fieldForms, field),
   ...builders(bushForms.near, bush),
   ...builders(rosetteForms.near, rosette),
@@ -26,7 +27,6 @@ const withLow = {
 
 const plain = {
   ...builders(orchardForms, orchard),
-  tree_palm: palm,
   nb_steppenroller: tumbleweed,
   ...builders(bushForms.plain, bush),
   ...builders(rosetteForms.plain, rosette),

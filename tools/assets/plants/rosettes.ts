@@ -60,19 +60,19 @@ export function rosette(name: string, form: RosetteForm, isLow: boolean): Part[]
 }
 
 /** A curved trunk with rings, and fronds that arch over. */
-export function palm(name: string): Part[] {
+export function palm(name: string, isLow: boolean): Part[] {
   const draw = chance(name);
   const heightM = 7.6;
   const trunkAt = (share: number): Point => [0.9 * share ** 2, share * heightM, 0.2 * share];
-  const shares = Array.from({ length: 9 }, (_, i) => i / 8);
-  const trunk = shaded(tube(shares.map(trunkAt), shares.map((share, i) => (share === 0 ? 0.27 : 0.17) * (i % 2 ? 1.08 : 0.94)), 6),
+  const shares = isLow ? [0, 0.5, 1] : Array.from({ length: 9 }, (_, i) => i / 8);
+  const trunk = shaded(tube(shares.map(trunkAt), shares.map((share, i) => (share === 0 ? 0.27 : 0.17) * (i % 2 ? 1.08 : 0.94)), isLow ? 4 : 6),
     ([x, y, z]) => 0.3 + 0.35 * (Math.floor(y * 2.2) % 2) + 0.3 * noise3(x * 6, y * 3, z * 6));
   const crown = emptyMesh();
   for (let i = 0; i < 18; i++) {
     const up = (i + 0.5) / 18;
     addFrond(crown, {
       from: trunkAt(1), heading: i * 2.39996, lengthM: draw.between(2.6, 3.1), halfM: 0.85,
-      rise: lerp(-0.1, 1.25, up), bend: lerp(1.1, 1.9, up), leaflets: 14, droop: 0.55, shades: [0.15 + 0.25 * up, 0.85], isSolid: true,
+      rise: lerp(-0.1, 1.25, up), bend: lerp(1.1, 1.9, up), leaflets: isLow ? 7 : 14, droop: 0.55, shades: [0.15 + 0.25 * up, 0.85], isSolid: true,
     });
   }
   return [

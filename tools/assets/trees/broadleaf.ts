@@ -1,8 +1,9 @@
-import { chance } from "../kit/chance";
+import { type Chance, chance } from "../kit/chance";
 import { barked, birchBarked } from "../kit/growth/bark";
 import { crownClumps, type CrownForm, outlineOf } from "../kit/growth/crown";
 import type { Detail } from "../kit/growth/detail";
-import { clumpBodies, leafSize, leavesOn } from "../kit/growth/leaves";
+import { crownBody, foliageOn } from "../kit/growth/foliage";
+import type { Clump, Outline } from "../kit/growth/leaves";
 import { blossoms, type Blossoms } from "../kit/growth/blossoms";
 import { weepingTwigs } from "../kit/growth/weeping";
 import { joined, type Mesh, triangleCount, tube } from "../kit/mesh";
@@ -30,7 +31,7 @@ export interface BroadleafForm extends CrownForm {
 
 const budgets: Record<Detail, { triangles: number; limbs: number; sides: number }> = {
   full: { triangles: 4900, limbs: 7, sides: 8 },
-  plain: { triangles: 1160, limbs: 3, sides: 5 },
+  plain: { triangles: 2350, limbs: 4, sides: 6 },
   low: { triangles: 585, limbs: 0, sides: 4 },
 };
 
@@ -44,17 +45,21 @@ export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Pa
   const clumps = crownClumps(draw, form, clumpCount).map(({ at: [x, y, z], radius }) => ({ at: [x + lean * y / topM, y, z] as Point, radius }));
   const outline = outlineOf(form);
   const trunk = trunkAndLimbs(form, clumps.map(({ at }) => at), { limbs, sides, isTall: detail === "full" });
-  const bodies = clumpBodies(clumps, outline, detail !== "full");
   const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, detail) : [];
-  const left = triangles - triangleCount(trunk, bodies, ...flowers.map(({ mesh }) => mesh));
-  const sprays = form.weepsToM === undefined
-    ? leavesOn(draw, clumps, outline, { triangles: left, leafM: leafSize(clumps, { triangles: Math.max(left, 200) }, { full: 1.3, plain: 0.75, low: 0.5 }[detail] * cover), hang })
-    : weepingTwigs(draw, clumps, outline, { triangles: left, endM: form.weepsToM });
+  const left = triangles - triangleCount(trunk, ...flowers.map(({ mesh }) => mesh));
+  const foliage = form.weepsToM === undefined
+    ? foliageOn(draw, clumps, outline, { triangles: left, body: { full: 0.3, plain: 0.36, low: 0.66 }[detail], cover: { full: 0.75, plain: 0.65, low: 0.2 }[detail] * cover, hang })
+    : weeping(draw, clumps, outline, left, form.weepsToM);
   return [
     { material: "rinde", mesh: isBirch ? birchBarked(trunk) : barked(trunk), paint: { ramp: bark } },
-    { material: "leaves", mesh: joined(bodies, sprays), paint: { ramp: leaves } },
+    { material: "leaves", mesh: foliage, paint: { ramp: leaves } },
     ...flowers,
   ];
+}
+
+function weeping(draw: Chance, clumps: readonly Clump[], outline: Outline, triangles: number, endM: number): Mesh {
+  const body = crownBody(clumps, outline, Math.round(0.3 * triangles));
+  return joined(body, weepingTwigs(draw, clumps, outline, { triangles: triangles - triangleCount(body), endM }));
 }
 
 function trunkAndLimbs({ footM, topM, trunkM, lean = 0, headM }: BroadleafForm, ends: readonly Point[], { limbs, sides, isTall }: { limbs: number; sides: number; isTall: boolean }): Mesh {

@@ -29,16 +29,17 @@ export interface ConiferForm {
   snow?: number;
 }
 
-const details: Record<Detail | "group", { whorls: number; boughs: number; segments: number; sides: number; rings: readonly number[] }> = {
-  full: { whorls: 1, boughs: 1, segments: 4, sides: 7, rings: [0, 0.03, 0.12, 0.35, 0.65, 1] },
-  plain: { whorls: 0.66, boughs: 0.72, segments: 2, sides: 5, rings: [0, 0.05, 1] },
+const details: Record<Detail | "group" | "lowGroup", { whorls: number; boughs: number; segments: number; sides: number; rings: readonly number[] }> = {
+  full: { whorls: 1.1, boughs: 1.9, segments: 2, sides: 7, rings: [0, 0.03, 0.12, 0.35, 0.65, 1] },
+  plain: { whorls: 0.9, boughs: 1.25, segments: 2, sides: 5, rings: [0, 0.05, 1] },
   low: { whorls: 1, boughs: 0, segments: 0, sides: 4, rings: [0, 0.35, 1] },
   group: { whorls: 0.55, boughs: 0, segments: 0, sides: 4, rings: [0, 1] },
+  lowGroup: { whorls: 0.42, boughs: 0, segments: 0, sides: 3, rings: [0, 1] },
 };
 
 /** Three of different height, each simpler than one alone. */
-export function coniferGroup(name: string, form: ConiferForm): Part[] {
-  return ([[0, 0, 1], [0.24, 0.1, 0.74], [-0.12, 0.24, 0.58]] as const).flatMap(([x, z, scale], i) => conifer(`${name} ${i}`, form, "group").map((part) => ({
+export function coniferGroup(name: string, form: ConiferForm, isLow: boolean): Part[] {
+  return ([[0, 0, 1], [0.24, 0.1, 0.74], [-0.12, 0.24, 0.58]] as const).flatMap(([x, z, scale], i) => conifer(`${name.replace(/_low$/, "")} ${i}`, form, isLow ? "lowGroup" : "group").map((part) => ({
     ...part,
     mesh: { ...part.mesh, positions: part.mesh.positions.map((value, at) => value * scale + [x, 0, z][at % 3] * form.heightM) },
   })));
@@ -77,17 +78,17 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
         lengthM,
         rise,
         droop,
-        widthM: Math.max(0.01 * heightM, lengthM * breadth * (detail === "full" ? 1 : 1.35) * (1 + 0.5 * up)),
+        widthM: Math.max(0.01 * heightM, lengthM * breadth * (detail === "full" ? 0.72 : 0.95) * (1 + 0.5 * up)),
         segments,
       });
     }
   }
-  // Dark inside, or daylight shows between the whorls.
+  // Dark inside and lighter towards the top, or daylight shows between the whorls.
   const core = segments === 0 ? emptyMesh()
-    : tube([[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)], [radiusM * 0.36, radiusM * 0.25, 0.04], detail === "full" ? 9 : 6);
+    : tube([[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)], [radiusM * 0.55, radiusM * 0.34, 0.04], detail === "full" ? 9 : 6);
   const parts: Part[] = [
     { material: "rinde", mesh: trunk, paint: { ramp: form.bark } },
-    { material: "needles", mesh: joined(crown, shaded(core, () => 0.02)), paint: { ramp: form.needles } },
+    { material: "needles", mesh: joined(crown, shaded(core, ([, y]) => 0.16 + 0.16 * (y / heightM) ** 2)), paint: { ramp: form.needles } },
   ];
   // The skirts look up everywhere.
   return form.snow ? snowed(parts, detail === "low" ? 0.6 * form.snow : form.snow, 0.2, 0.7) : parts;
@@ -120,7 +121,7 @@ function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, rise, dro
   });
   const corner = (at: Point, along: number, isTop: boolean) => addVertex(crown, at,
     unit([(at[0] - from[0]) / lengthM, isTop ? 0.95 : -0.35, (at[2] - from[2]) / lengthM]),
-    clamp(0.16 + 0.62 * along ** 1.3 + lighter - (isTop ? 0 : 0.22), 0, 1));
+    clamp(0.16 + 0.52 * along ** 1.3 + lighter - (isTop ? 0 : 0.18), 0, 1));
   const triangle = (...corners: [Point, number][]) => {
     crown.indices.push(...corners.map(([at, along]) => corner(at, along, true)));
     crown.indices.push(...corners.map(([at, along]) => corner(at, along, false)).reverse());
@@ -150,7 +151,7 @@ function addSkirt(crown: Mesh, draw: Chance, { from: [x, y, z], heading, lengthM
     const next = rim[(i + 1) % rim.length];
     const lighter = draw.between(-0.12, 0.12);
     const corners = [tip, next, here].map((at) =>
-      addVertex(crown, at, unit([(at[0] - x) / lengthM, 0.9, (at[2] - z) / lengthM]), clamp((at === tip ? 0 : 0.36) + lighter, 0, 1)));
+      addVertex(crown, at, unit([(at[0] - x) / lengthM, 0.9, (at[2] - z) / lengthM]), clamp((at === tip ? 0.02 : 0.46) + lighter, 0, 1)));
     crown.indices.push(...corners);
     if (hasUnderside) crown.indices.push(...[[x, y, z] as const, here, next].map((at) => addVertex(crown, at, [0, -1, 0], 0.08)));
   });

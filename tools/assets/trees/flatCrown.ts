@@ -1,7 +1,8 @@
 import { lerp } from "../../../src/core/easing";
 import { chance } from "../kit/chance";
 import type { Detail } from "../kit/growth/detail";
-import { type Clump, clumpBodies, leafSize, leavesOn, type Outline } from "../kit/growth/leaves";
+import { foliageOn } from "../kit/growth/foliage";
+import type { Clump, Outline } from "../kit/growth/leaves";
 import { snowed } from "../kit/growth/cover";
 import { joined, shaded, triangleCount, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
@@ -29,7 +30,7 @@ export interface FlatCrownForm {
 
 const budgets: Record<Detail, { triangles: number; sides: number; rings: number }> = {
   full: { triangles: 4900, sides: 8, rings: 8 },
-  plain: { triangles: 1160, sides: 5, rings: 4 },
+  plain: { triangles: 2350, sides: 6, rings: 5 },
   low: { triangles: 585, sides: 3, rings: 3 },
 };
 
@@ -62,13 +63,12 @@ export function flatCrown(name: string, form: FlatCrownForm, detail: Detail): Pa
 
   const clumps = ends.flatMap((end, i) => cushion(end, detail === "full" ? 5 : 3, phase + i));
   const outline: Outline = { middle: [lean * 0.7, (footM + heightM) / 2 - 0.3 * cushionM, 0], reach: [spreadM + cushionM, (heightM - footM) / 2 + cushionM * 0.5, spreadM + cushionM] };
-  const bodies = clumpBodies(clumps, outline, detail !== "full");
-  const left = triangles - triangleCount(wood, bodies);
-  const leafM = leafSize(clumps, { triangles: left, breadth: 0.4 }, { full: 1.2, plain: 0.75, low: 0.5 }[detail]);
-  const needles = leavesOn(draw, clumps, outline, { triangles: left, leafM, breadth: 0.4 });
+  const foliage = foliageOn(draw, clumps, outline, {
+    triangles: triangles - triangleCount(wood), body: { full: 0.25, plain: 0.35, low: 0.6 }[detail], cover: { full: 0.9, plain: 0.7, low: 0.3 }[detail], breadth: 0.3,
+  });
   const parts: Part[] = [
     { material: "rinde", mesh: wood, paint: { ramp: form.bark } },
-    { material: "needles", mesh: joined(bodies, needles), paint: { ramp: form.needles } },
+    { material: "needles", mesh: foliage, paint: { ramp: form.needles } },
   ];
   return form.snow ? snowed(parts, form.snow, 0.3, 0.9) : parts;
 }

@@ -8,6 +8,7 @@ import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer
 import type { ModelShare } from "./placement/splitByModel";
 import { colours, type PlantForm } from "./plantKinds";
 import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
+import { farTreeGeometry } from "./shapes/farTree";
 import { themeClimate } from "./themeClimate";
 
 /** A model with no more triangles is its own far form. */
@@ -93,7 +94,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const light = simple && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !isRock && modelTriangles(model) <= lightTriangles;
-    const far = simple && (isOwnFar ? near : farForm(simple, model, mid ?? near, { isRock, isDry, isSnowy: theme.ground.snowLine < 0 }));
+    const far = simple && (isOwnFar ? near : isRock ? farRock(simple, model, near, isDry) : farTreeGeometry(mid ?? near));
     const isHeavy = !mid && far !== undefined && !isOwnFar && modelTriangles(model) > heavyTriangles;
 
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;
@@ -112,12 +113,8 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
   return made;
 }
 
-function farForm(
-  simple: BufferGeometry, model: WorldModel, like: BufferGeometry, { isRock, isDry, isSnowy }: Record<"isRock" | "isDry" | "isSnowy", boolean>,
-): BufferGeometry {
-  const { leaf, wood } = leafWoodColors(model);
-  liftDarkColour(leaf);
-  if (isSnowy) leaf.lerp(new Color(0xE8EEF4), 0.45);
-  if (isRock && isDry) wood.multiplyScalar(1.45);
-  return fitToBox(recolourFarGeometry(simple.clone(), isRock ? wood : leaf, wood), like);
+function farRock(simple: BufferGeometry, model: WorldModel, like: BufferGeometry, isDry: boolean): BufferGeometry {
+  const { wood } = leafWoodColors(model);
+  if (isDry) wood.multiplyScalar(1.45);
+  return fitToBox(recolourFarGeometry(simple.clone(), wood, wood), like);
 }

@@ -4,6 +4,7 @@ import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { surfaceKinds } from "../../files/models/surfaceKinds";
 import { grassMaterial } from "./materials/grassMaterial";
+import { leafPatterned } from "./materials/leafPattern";
 import { type PlantUniforms, windSwayMaterial } from "./materials/windSway";
 import type { PlantKind } from "../plantCatalog";
 import { rockGeometry } from "./shapes/rocks";
@@ -28,8 +29,8 @@ export type PlantMaterials = ReturnType<typeof plantMaterials>;
 
 export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePacks) {
   const materials = {
-    leafy: windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82 }),
-    needle: windSwayMaterial(uniforms, 0.006, 0.9),
+    leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82 }), 0.5),
+    needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9), 0.3),
     rock: new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, flatShading: true }),
     dune: grassMaterial(uniforms, 0.11, 2.1),
     reed: windSwayMaterial(uniforms, 0.06, 1.7, { roughness: 0.9, side: DoubleSide }),

@@ -16,11 +16,13 @@ export interface CrownForm {
   lobes?: number;
   /** Size of the clumps; 1 without. */
   clump?: number;
+  /** Their height against their width: boughs that rise steeply have tall ones. */
+  tall?: number;
 }
 
 /** Clumps under the skin of an egg. */
 export function crownClumps(draw: Chance, form: CrownForm, count: number): Clump[] {
-  const { footM, topM, radiusM, lobes = 0.2, clump = 1 } = form;
+  const { footM, topM, radiusM, lobes = 0.2, clump = 1, tall = 0.82 } = form;
   const { reach: [, halfM] } = outlineOf(form);
   const area = 4 * Math.PI * (0.75 * radiusM) * (0.75 * halfM + 0.25 * radiusM);
   const sizeM = Math.min(0.62 * radiusM, Math.sqrt(area / count / Math.PI) * 1.2) * clump;
@@ -29,10 +31,10 @@ export function crownClumps(draw: Chance, form: CrownForm, count: number): Clump
     const turn = i * 2.39996 + draw.between(-0.25, 0.25);
     const own = sizeM * draw.between(0.7, 1.3);
     const share = (i + 0.5) / count;
-    const y = footM + 0.7 * own + share * (topM - footM - 1.5 * own);
+    const y = footM + 0.85 * tall * own + share * (topM - footM - 1.83 * tall * own);
     const dent = 1 + lobes * 1.6 * (noise3(Math.cos(turn) * 1.6, share * 3, Math.sin(turn) * 1.6, seed) - 0.62);
     const out = Math.max(0, (radiusAt(form, share) - 0.85 * own) * dent);
-    return { at: [Math.cos(turn) * out, y, Math.sin(turn) * out], radius: [own, own * 0.82, own] };
+    return { at: [Math.cos(turn) * out, y, Math.sin(turn) * out], radius: [own, own * tall, own] };
   });
 }
 

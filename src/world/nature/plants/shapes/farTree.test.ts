@@ -1,0 +1,42 @@
+import { BufferAttribute, type BufferGeometry, Vector3 } from "three";
+import { expect, it } from "vitest";
+import { surfaceKinds } from "../../../files/models/surfaceKinds";
+import { farTreeGeometry } from "./farTree";
+import { broadleafGeometry, pineGeometry, poplarGeometry } from "./trees";
+
+/** As models come: with bark on what isn't a leaf. */
+function model(tree: BufferGeometry, { isBare = false } = {}): BufferGeometry {
+  const { aLeaf } = tree.attributes;
+  if (isBare) (aLeaf.array as Float32Array).fill(0);
+  return tree.setAttribute("aSurf", new BufferAttribute(Uint8Array.from(aLeaf.array, (leaf) => leaf ? surfaceKinds.none : surfaceKinds.rinde), 1));
+}
+
+function sizeOf(g: BufferGeometry): Vector3 {
+  g.computeBoundingBox();
+  return g.boundingBox!.getSize(new Vector3());
+}
+
+it.each([
+  { name: "a broad tree", tree: () => model(broadleafGeometry(true, 11)) },
+  { name: "a cone", tree: () => model(pineGeometry(true, 21)) },
+  { name: "a column", tree: () => model(poplarGeometry(true, 31)) },
+  { name: "a bare tree", tree: () => model(broadleafGeometry(true, 11), { isBare: true }) },
+])("$name keeps its outline in 50 triangles", ({ tree }) => {
+  const like = tree();
+  const far = farTreeGeometry(like);
+  expect(far.attributes.position.count / 3).toBeLessThanOrEqual(50);
+  const [size, wanted] = [sizeOf(far), sizeOf(like)];
+  expect(size.y / wanted.y).toBeCloseTo(1, 1);
+  for (const axis of ["x", "z"] as const) expect(Math.abs(size[axis] / wanted[axis] - 1)).toBeLessThan(0.3);
+  for (const { array } of Object.values(far.attributes)) expect(array.every(Number.isFinite)).toBe(true);
+});
+
+it("turns every triangle of a crown outwards, or one could look into it", () => {
+  const { position, normal, aLeaf } = farTreeGeometry(model(broadleafGeometry(true, 11))).attributes;
+  const at = (i: number) => new Vector3().fromBufferAttribute(position, i);
+  for (let i = 0; i < position.count; i += 3) {
+    if (!aLeaf.getX(i)) continue;
+    const face = at(i + 1).sub(at(i)).cross(at(i + 2).sub(at(i)));
+    expect(face.dot(new Vector3().fromBufferAttribute(normal, i + 1))).toBeGreaterThan(0);
+  }
+});

@@ -1,0 +1,153 @@
+import { type Box3, type BufferGeometry, Vector3 } from "three";
+import { surfaceKinds } from "../../../files/models/surfaceKinds";
+import { plantGeometry } from "./plantParts";
+
+/** Of the crown's skin: rings between its foot and its top, and corners of each. Trees beyond 150 m have to get by with 50 triangles. */
+const rings = [0.08, 0.36, 0.68, 0.93];
+const corners = 5;
+const trunkSides = 4;
+const limbs = 20;
+/** With a smaller share of leaves a tree is bare. */
+const leastLeaves = 0.1;
+
+interface Sample {
+  at: Vector3;
+  outM: number;
+  turn: number;
+  color: readonly number[];
+  leaf: number;
+}
+
+/** A tree's crown, wrapped in as few triangles as can be: with its outline and its colours nobody sees the change. A bare tree keeps its trunk and some limbs. */
+export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
+  const { position, color, aLeaf, aSurf, aWind } = like.attributes;
+  const isWood = (i: number) => aSurf.getX(i) === surfaceKinds.rinde || aSurf.getX(i) === surfaceKinds.holz;
+  const crown: Sample[] = [];
+  const wood: Vector3[] = [];
+  let [leaves, windBase] = [0, 0];
+  for (let i = 0; i < position.count; i++) {
+    const at = new Vector3().fromBufferAttribute(position, i);
+    leaves += aLeaf.getX(i);
+    if (aWind.getX(i) > 0) windBase = at.y - aWind.getX(i);
+    if (isWood(i)) wood.push(at);
+    else crown.push({ at, outM: 0, turn: 0, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf: aLeaf.getX(i) });
+  }
+  const form = new Form(windBase);
+  if (leaves < leastLeaves * position.count) {
+    like.computeBoundingBox();
+    const { min, max } = like.boundingBox!;
+    addTrunk(form, wood, new Vector3((min.x + max.x) / 2, 0.5 * max.y, (min.z + max.z) / 2), like);
+    addLimbs(form, like.attributes, like.boundingBox!);
+    return form.geometry();
+  }
+  const [low, high] = [Math.min(...crown.map(({ at }) => at.y)), Math.max(...crown.map(({ at }) => at.y))];
+  const middle = crown.reduce((sum, { at }) => sum.add(at), new Vector3()).divideScalar(crown.length);
+  for (const sample of crown) {
+    sample.outM = Math.hypot(sample.at.x - middle.x, sample.at.z - middle.z);
+    sample.turn = Math.atan2(sample.at.z - middle.z, sample.at.x - middle.x);
+  }
+  const heightM = high - low;
+  const corner = (share: number, turn?: number): Corner => {
+    const y = low + share * heightM;
+    const level = crown.filter(({ at }) => Math.abs(at.y - y) < 0.13 * heightM);
+    const near = turn === undefined ? level : level.filter((sample) => Math.cos(sample.turn - turn) > 0.75);
+    const seen = near.length > 0 ? near : level.length > 0 ? level : crown;
+    const out = turn === undefined ? 0 : skinOf(seen);
+    const mean = (of: (sample: Sample) => number) => seen.reduce((sum, sample) => sum + of(sample), 0) / seen.length;
+    return {
+      at: new Vector3(middle.x + Math.cos(turn ?? 0) * out, y, middle.z + Math.sin(turn ?? 0) * out), normal: new Vector3(),
+      leaf: Math.round(mean(({ leaf }) => leaf)), color: [0, 1, 2].map((channel) => mean((sample) => sample.color[channel])),
+    };
+  };
+  const levels = rings.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
+  const ends = [corner(0), corner(1)] as const;
+  const outOf = (ring: number) => ring < 0 || ring === rings.length ? 0 : levels[ring].reduce((sum, { at }) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / corners;
+  levels.forEach((level, ring) => {
+    const slope = (outOf(ring - 1) - outOf(ring + 1)) / (heightM * ((rings[ring + 1] ?? 1) - (rings[ring - 1] ?? 0)));
+    for (const { at, normal } of level) normal.set(at.x - middle.x, 0, at.z - middle.z).normalize().setY(slope).normalize();
+  });
+  // Each triangle has an end of its own, turned its way: one that looks up would be lit as a lid.
+  const endBeside = (end: Corner, { normal }: Corner): Corner => ({ ...end, normal });
+  const [first, last] = [levels[0], levels[rings.length - 1]];
+  for (let i = 0; i < corners; i++) {
+    const next = (i + 1) % corners;
+    form.add(endBeside(ends[0], first[i]), first[i], first[next]);
+    form.add(endBeside(ends[1], last[i]), last[next], last[i]);
+    for (let ring = 1; ring < rings.length; ring++) {
+      const [below, above] = [levels[ring - 1], levels[ring]];
+      form.add(below[i], above[i], below[next]);
+      form.add(below[next], above[i], above[next]);
+    }
+  }
+  addTrunk(form, wood, middle.clone().setY(low + 0.4 * heightM), like);
+  return form.geometry();
+}
+
+/** Single leaves stand out further, and would make a balloon of the crown. */
+function skinOf(samples: readonly Sample[]): number {
+  const outwards = samples.map(({ outM }) => outM).sort((a, b) => a - b);
+  return outwards[Math.floor(0.8 * (outwards.length - 1))];
+}
+
+interface Corner {
+  at: Vector3;
+  normal: Vector3;
+  color: readonly number[];
+  leaf: number;
+}
+
+class Form {
+  readonly #corners: Corner[] = [];
+
+  constructor(readonly windBase: number) {}
+
+  add(...triangle: [Corner, Corner, Corner]): void { this.#corners.push(...triangle); }
+
+  geometry(): BufferGeometry {
+    const all = this.#corners;
+    return plantGeometry(
+      Float32Array.from(all.flatMap(({ at }) => at.toArray())), Float32Array.from(all.flatMap(({ normal }) => normal.toArray())),
+      Float32Array.from(all.flatMap(({ color }) => color)), Float32Array.from(all, ({ at }) => Math.max(0, at.y - this.windBase)), Float32Array.from(all, ({ leaf }) => leaf));
+  }
+}
+
+function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, { attributes: { color, aSurf } }: BufferGeometry): void {
+  const foot = wood.filter(({ y }) => y < 0.3 * end.y);
+  if (foot.length === 0) return;
+  const middle = foot.reduce((sum, at) => sum.add(at), new Vector3()).divideScalar(foot.length).setY(0);
+  const radiusM = 0.8 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / foot.length;
+  const sum = [0, 0, 0];
+  let count = 0;
+  for (let i = 0; i < color.count; i++) {
+    if (aSurf.getX(i) !== surfaceKinds.rinde) continue;
+    count++;
+    sum.forEach((_, channel) => { sum[channel] += color.getComponent(i, channel); });
+  }
+  const bark = sum.map((value) => value / Math.max(1, count));
+  const corner = (side: number, from: Vector3): Corner => {
+    const normal = new Vector3(Math.cos(side / trunkSides * 2 * Math.PI), 0, Math.sin(side / trunkSides * 2 * Math.PI));
+    return { at: normal.clone().multiplyScalar(from === end ? 0.5 * radiusM : radiusM).add(from), normal, color: bark, leaf: 0 };
+  };
+  for (let side = 0; side < trunkSides; side++) {
+    form.add(corner(side, middle), corner(side, end), corner(side + 1, middle));
+    form.add(corner(side + 1, middle), corner(side, end), corner(side + 1, end));
+  }
+}
+
+/** From the trunk to what stands out furthest on each side. */
+function addLimbs(form: Form, { position, color }: BufferGeometry["attributes"], { min, max }: Box3): void {
+  const all = Array.from({ length: position.count }, (_, i) => ({ at: new Vector3().fromBufferAttribute(position, i), color: [color.getX(i), color.getY(i), color.getZ(i)] }));
+  const fork = new Vector3((min.x + max.x) / 2, 0.35 * max.y, (min.z + max.z) / 2);
+  for (let limb = 0; limb < limbs; limb++) {
+    const [turn, up] = [limb * 2.4, limb / (limbs - 1)];
+    const heading = new Vector3(Math.cos(turn) * Math.sqrt(1 - up * up), up, Math.sin(turn) * Math.sqrt(1 - up * up));
+    const reachOf = ({ at }: { at: Vector3 }) => { const out = at.clone().sub(fork); return out.dot(heading) - 0.6 * out.cross(heading).length(); };
+    const tip = all.reduce((best, one) => reachOf(one) > reachOf(best) ? one : best);
+    const from = fork.clone().setY(fork.y * (0.75 + 0.7 * up));
+    const aside = heading.clone().cross(new Vector3(0.2, 1, 0.1)).setLength(0.014 * max.y);
+    const corner = (at: Vector3): Corner => ({ at, normal: heading, color: tip.color, leaf: 0 });
+    const [left, right, end] = [corner(from.clone().add(aside)), corner(from.clone().sub(aside)), corner(tip.at)];
+    form.add(left, right, end);
+    form.add(right, left, end);
+  }
+}
