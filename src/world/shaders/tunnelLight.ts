@@ -12,7 +12,7 @@ export interface TunnelLine {
 }
 
 /** All materials know the same tunnel: the one around the rider, or next to them. */
-const tunnel = {
+export const tunnel = {
   uTunnelStart: { value: new Vector3() },
   /** Direction and length. Where that is 0, there is no tunnel. */
   uTunnelWay: { value: new Vector4() },

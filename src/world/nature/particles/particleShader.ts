@@ -1,4 +1,5 @@
 import { rampChunk } from "../../shaders/rampChunk";
+import { underSkyChunk } from "./underSkyChunk";
 
 /** The shader's `MODE`. */
 export const particleModes = { rain: 0, snow: 1, leaves: 2, motes: 3 } as const;
@@ -41,6 +42,7 @@ uniform vec4 uLamps[ 4 ];
 uniform vec3 uLampCol;
 ${varyings}
 ${rampChunk}
+${underSkyChunk}
 #include <fog_pars_vertex>
 
 void main() {
@@ -65,6 +67,7 @@ void main() {
   float alpha = ( 1.0 - smoothstep( 0.65, 1.0, max( edge.x, max( edge.y, edge.z ) ) ) ) * clamp( ( uShown - float( gl_InstanceID ) ) / uRamp, 0.0, 1.0 );
   // From the eye: kilometres from the world's middle, places themselves are too coarse for a drop.
   vec3 away = uCam - cameraPosition + uBoxOff + rel;
+  alpha *= underSky( away );
   vec3 seen = normalize( away );
   vec4 mvPosition = vec4( mat3( viewMatrix ) * away, 1.0 );
   float depth = max( 0.3, - mvPosition.z );
@@ -101,7 +104,9 @@ void main() {
       // Out of focus beside the lens.
       vSoft = 1.0 - smoothstep( 0.5, 3.2, depth );
       size *= 1.0 + 1.5 * vSoft;
-      alpha *= ( 1.0 - 0.7 * vSoft ) * smoothstep( 0.25, 0.7, depth );
+      float px = size * projectionMatrix[ 1 ][ 1 ] * 450.0 / depth;
+      size *= max( 1.0, 1.5 / px );
+      alpha *= ( 1.0 - 0.7 * vSoft ) * smoothstep( 0.25, 0.7, depth ) * min( 1.0, px / 1.5 );
     #else
       float size = uSize.x * ( 0.65 + 0.7 * r );
       alpha *= smoothstep( 0.8, 2.6, depth );

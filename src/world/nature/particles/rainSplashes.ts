@@ -1,5 +1,6 @@
 import { type Camera, Color, DoubleSide, PlaneGeometry, Vector2, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
+import { tunnel } from "../../shaders/tunnelLight";
 import { approach, SeededMesh } from "./seededMesh";
 import { splashFragmentShader, splashVertexShader } from "./splashShader";
 
@@ -22,7 +23,7 @@ export class RainSplashes {
 
   constructor(most: number, color: Color, opacity: number, seed: number) {
     this.#inputs = {
-      uTime: { value: 0 }, uCenter: { value: new Vector3() }, uSlope: { value: new Vector2() }, uDir: { value: new Vector2(0, 1) },
+      ...tunnel, uTime: { value: 0 }, uCenter: { value: new Vector3() }, uSlope: { value: new Vector2() }, uDir: { value: new Vector2(0, 1) },
       uShown: { value: 0 }, uColor: { value: color.clone() }, uOpacity: { value: opacity },
     };
     this.#field = new SeededMesh({

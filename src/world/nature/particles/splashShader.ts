@@ -1,4 +1,5 @@
 import { rampChunk } from "../../shaders/rampChunk";
+import { underSkyChunk } from "./underSkyChunk";
 
 export const splashVertexShader = /* glsl */`
 attribute vec4 aSeed;
@@ -12,6 +13,7 @@ varying float vAlpha;
 varying float vLife;
 varying float vPhase;
 ${rampChunk}
+${underSkyChunk}
 #include <fog_pars_vertex>
 
 float chance( float n ) { return fract( sin( n ) * 43758.5453 ); }
@@ -30,7 +32,9 @@ void main() {
   vPhase = 6.2832 * chance( 3.7 * cycle + 5.3 * aSeed.x );
   vCorner = position.xy;
   vec3 away = uCenter - cameraPosition + vec3( rel.x + 2.0 * size * position.x, dot( rel, uSlope ) + 0.035, rel.y - 2.0 * size * position.y );
-  vAlpha *= ramp( 15.0, 7.0, length( away ) );
+  vAlpha *= ramp( 15.0, 7.0, length( away ) ) * underSky( away );
+  // Drawn as large but a little nearer: roads are crowned and bend, and would hide half of the rings.
+  away *= 1.0 - 0.4 / max( length( away ), 1.0 );
   vec4 mvPosition = vec4( mat3( viewMatrix ) * away, 1.0 );
   gl_Position = projectionMatrix * mvPosition;
   #include <fog_vertex>
@@ -48,7 +52,9 @@ ${rampChunk}
 
 void main() {
   float away = 2.0 * length( vCorner );
-  float ring = ramp( 0.12, 0.0, abs( away - mix( 0.15, 0.95, sqrt( vLife ) ) ) ) * ( 1.0 - vLife ) * ( 1.0 - vLife );
+  // Never finer than a pixel, or it would flicker.
+  float line = max( 0.12, fwidth( away ) );
+  float ring = ramp( line, 0.0, abs( away - mix( 0.15, 0.95, sqrt( vLife ) ) ) ) * ( 1.0 - vLife ) * ( 1.0 - vLife ) * sqrt( 0.12 / line );
   // Torn into droplets at first.
   float spray = abs( cos( 3.0 * atan( vCorner.y, vCorner.x ) + vPhase ) );
   spray *= spray;

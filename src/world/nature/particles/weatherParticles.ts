@@ -1,4 +1,5 @@
 import { AdditiveBlending, Color, DoubleSide, NormalBlending, PlaneGeometry, Vector2, Vector3, Vector4 } from "three";
+import { tunnel } from "../../shaders/tunnelLight";
 import { particleFragmentShader, type ParticleKind, particleModes, particleVertexShader } from "./particleShader";
 import { approach, SeededMesh } from "./seededMesh";
 
@@ -88,7 +89,7 @@ export class WeatherParticles {
 function inputsOf({ box, boxOffset, size, velocity, color, opacity, palette, backlit = 0 }: ParticleFieldOptions) {
   const colours = palette?.length ? palette : [color];
   return {
-    uTime: { value: 0 }, uCam: { value: new Vector3() }, uCamVel: { value: new Vector3() },
+    ...tunnel, uTime: { value: 0 }, uCam: { value: new Vector3() }, uCamVel: { value: new Vector3() },
     uBox: { value: new Vector3(...box) }, uBoxOff: { value: new Vector3(...boxOffset) }, uSize: { value: new Vector2(...size) },
     uVel: { value: velocity.clone() }, uDrift: { value: new Vector3() },
     uColor: { value: color.clone() }, uOpacity: { value: opacity }, uPal: { value: [0, 1, 2, 3].map((i) => colours[i % colours.length].clone()) },

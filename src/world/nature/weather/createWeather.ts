@@ -16,6 +16,8 @@ import { WeatherController } from "./weatherController";
 import { makeWeatherParts } from "./weatherParts";
 import type { WeatherOptions, WorldWeather } from "./worldWeather";
 
+interface Countable { readonly count: number; setCount: (count: number) => void }
+
 /** Chooses the ride's weather and puts it into the scene, once the theme's own sky, light and fog are there. */
 export function createWeather(scene: Scene, options: WeatherOptions): WorldWeather {
   const { theme, quality, city = false, seed = 4711 } = options;
@@ -31,9 +33,8 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   const dome = lighting.replaceSky ? owned.own(new WeatherSkyDome(lighting, noise, level, { city })) : undefined;
   if (dome) group.add(dome.mesh);
   const parts = makeWeatherParts(lighting, { theme, level, seed });
-  const { rain, snow, leaves, motes, birds } = parts;
-  const fields = [rain, snow, leaves, motes].filter((field) => field !== undefined);
-  for (const effect of [...fields, birds ?? []].flat()) group.add(owned.own(effect).mesh);
+  const fields = [...parts.rain, ...parts.snow, ...parts.leaves, ...parts.motes];
+  for (const effect of [...fields, ...parts.birds]) group.add(owned.own(effect).mesh);
   const puffs = lighting.cloudStyle === "none" ? undefined
     : owned.own(new CloudPuffs(puffOptions(scene, lighting, options), particleBudgets[level].puffs, noise, seed + 6));
   if (puffs) group.add(puffs.mesh);
@@ -49,9 +50,9 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   const applyQuality = () => {
     const wanted = particleCountsFor(lighting, level);
     controller.setStage(wanted, level);
-    for (const [kind, effect] of Object.entries({ ...parts, puffs }) as [keyof ParticleCounts, CloudPuffs | undefined][]) {
-      effect?.setCount(wanted[kind]);
-      counts[kind] = effect?.count ?? 0;
+    for (const [kind, effects] of Object.entries({ ...parts, puffs: puffs ? [puffs] : [] }) as [keyof ParticleCounts, readonly Countable[]][]) {
+      for (const effect of effects) effect.setCount(wanted[kind]);
+      counts[kind] = effects[0]?.count ?? 0;
     }
   };
   applyQuality();
@@ -76,8 +77,8 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
       dome?.update(time, eye);
       controller.update(step, time, camera, velocity, roadY);
       onRoad.set(eye.x, roadY ?? eye.y, eye.z);
-      for (const field of fields) field.update(step, field === leaves ? onRoad : eye, velocity);
-      birds?.update(step, camera, velocity);
+      for (const field of fields) field.update(step, parts.leaves.includes(field) ? onRoad : eye, velocity);
+      for (const flock of parts.birds) flock.update(step, camera, velocity);
       puffs?.update(step, camera);
     },
     bindLighting: (light, lamps) => skyLight.bind(light, lamps),

@@ -2,10 +2,12 @@ import { type Camera, Color, type Group, type Scene, type Texture, Vector2, Vect
 import type { QualityLevel } from "../../quality/tiers";
 import { FogWisps } from "../particles/fogWisps";
 import { RainSplashes } from "../particles/rainSplashes";
+import type { WeatherParticles } from "../particles/weatherParticles";
 import type { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
 import { directionFromAngles } from "./directionFromAngles";
 import { LightningStorm, stormChance } from "./lightning";
 import { findLamps } from "./nearLamps";
+import { particleCountsFor } from "./particleCounts";
 import type { ParticleCounts, WeatherLighting } from "./records";
 import { type WeatherParts, windVector } from "./weatherParts";
 import { precipWave, Wind } from "./wind";
@@ -36,21 +38,22 @@ export class WeatherController {
   readonly #velocity = new Vector3();
   readonly #drift = new Vector2();
   readonly #flashColour = new Color();
-  #wanted: Readonly<ParticleCounts> | undefined;
+  #wanted: Readonly<ParticleCounts>;
   #level: QualityLevel;
   #lampsInS = 0;
 
   /** May raise the storm in the record, so before anything is lit by it. */
   constructor(private readonly lighting: WeatherLighting, private readonly stage: Stage) {
     const { weather, time, sky, fogColor } = lighting;
-    const { group, parts: { rain, snow }, level, seed, noise } = stage;
+    const { group, parts: { rain, snow, motes }, level, seed, noise } = stage;
     this.#level = level;
+    this.#wanted = particleCountsFor(lighting, level);
     lighting.storm = Math.max(lighting.storm, stormChance(weather, time, seed));
     this.#storm = new LightningStorm(lighting.storm, seed + 11);
     this.#wind = new Wind(lighting, seed);
     this.#windVector = windVector(lighting);
     if (weather === "rain" && level === 2) {
-      this.#splashes = new RainSplashes(splashes, new Color(sky.horizon).multiplyScalar(sky.gain * 0.9 * (1 - 0.35 * lighting.storm)), 0.32, seed + 21);
+      this.#splashes = new RainSplashes(splashes, new Color(sky.horizon).multiplyScalar(sky.gain * 0.9 * (1 - 0.35 * lighting.storm)), 0.75, seed + 21);
       group.add(this.#splashes.mesh);
     }
     if (weather === "fog" && level === 2) {
@@ -59,8 +62,10 @@ export class WeatherController {
     }
     const towards = directionFromAngles(lighting.lightElev, lighting.lightAzim);
     const behind = new Color(lighting.sunColor).multiplyScalar(Math.min(2.2, 0.35 + 1.6 * lighting.sunIntensity));
-    rain?.setBacklight(towards, behind);
-    snow?.setBacklight(towards, behind.multiplyScalar(0.35));
+    for (const field of rain) field.setBacklight(towards, behind);
+    behind.multiplyScalar(0.35);
+    for (const field of snow) field.setBacklight(towards, behind);
+    for (const field of motes) field.setBacklight(towards, new Color(0));
   }
 
   /** How many of each are wanted in the thickest shower. */
@@ -95,19 +100,18 @@ export class WeatherController {
   #blow(shower: number): void {
     const { gust, strength } = this.#wind;
     const { rain, snow, leaves } = this.stage.parts;
-    const wanted = this.#wanted;
-    rain?.setVelocity(this.#blown(3.2 * strength, -9.5));
-    snow?.setVelocity(this.#blown(0.5 + 2.4 * strength + 1.6 * gust * this.lighting.wind, -1.15 + 0.25 * gust));
-    leaves?.setVelocity(this.#blown(1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust));
-    if (!wanted) return;
-    rain?.setCount(wanted.rain * (0.62 + 0.38 * shower));
-    snow?.setCount(wanted.snow * (0.75 + 0.25 * shower));
-    leaves?.setCount(wanted.leaves * (0.55 + 0.9 * gust));
+    this.#move(rain, 3.2 * strength, -9.5, this.#wanted.rain * (0.62 + 0.38 * shower));
+    this.#move(snow, 0.5 + 2.4 * strength + 1.6 * gust * this.lighting.wind, -1.15 + 0.25 * gust, this.#wanted.snow * (0.75 + 0.25 * shower));
+    this.#move(leaves, 1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust, this.#wanted.leaves * (0.55 + 0.9 * gust));
   }
 
-  /** With the wind, and up. */
-  #blown(speedMs: number, upMs: number): Vector3 {
-    return this.#velocity.copy(this.#windVector).multiplyScalar(speedMs).setY(upMs);
+  /** `speedMs` with the wind. */
+  #move(fields: readonly WeatherParticles[], speedMs: number, upMs: number, count: number): void {
+    this.#velocity.copy(this.#windVector).multiplyScalar(speedMs).setY(upMs);
+    for (const field of fields) {
+      field.setVelocity(this.#velocity);
+      field.setCount(count);
+    }
   }
 
   #strike(stepS: number): void {
@@ -115,14 +119,14 @@ export class WeatherController {
     const flash = this.#storm.update(stepS);
     light(flash);
     this.#flashColour.setRGB(0.78, 0.86, 1).multiplyScalar(5 * flash);
-    rain?.setFlash(this.#flashColour);
-    snow?.setFlash(this.#flashColour);
+    for (const field of rain) field.setFlash(this.#flashColour);
+    for (const field of snow) field.setFlash(this.#flashColour);
     if (dome) dome.flash.value = flash;
   }
 
   #lightDrops(stepS: number, eye: Vector3): void {
     const { scene, parts } = this.stage;
-    const field = parts.rain ?? parts.snow;
+    const field = parts.rain[0] ?? parts.snow[0];
     if (!field || this.#level < 2 || this.lighting.lampGlow <= 0.05) return;
     this.#lampsInS -= stepS;
     if (this.#lampsInS > 0) return;

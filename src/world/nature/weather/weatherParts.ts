@@ -3,26 +3,20 @@ import { luminance } from "../../../core/colour";
 import type { QualityLevel } from "../../quality/tiers";
 import type { ThemePreset } from "../../records";
 import { BirdFlock } from "../particles/birdFlock";
+import type { ParticleKind } from "../particles/particleShader";
 import { type ParticleFieldOptions, type Triple, WeatherParticles } from "../particles/weatherParticles";
 import { directionFromAngles } from "./directionFromAngles";
 import { particleBudgets } from "./particleCounts";
 import type { WeatherLighting } from "./records";
 
-/** What moves through the air of one world. */
-export interface WeatherParts {
-  rain?: WeatherParticles;
-  snow?: WeatherParticles;
-  leaves?: WeatherParticles;
-  motes?: WeatherParticles;
-  birds?: BirdFlock;
-}
+/** What moves through the air of one world. Rain and snow may have a second, wider and fainter field around the first. */
+export interface WeatherParts extends Record<ParticleKind, readonly WeatherParticles[]> { birds: readonly BirdFlock[] }
 
 export interface PartsOptions { theme: ThemePreset; level: QualityLevel; seed: number }
 
 /** The wind's direction, level and 1 long. */
 export const windVector = ({ windDir }: Pick<WeatherLighting, "windDir">): Vector3 => directionFromAngles(0, windDir);
 
-/** Numbers for all but their boxes fit any quality, so whoever changes it in mid-ride keeps them. */
 export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed }: PartsOptions): WeatherParts {
   const { wind, precip, leaves, motes, birds } = lighting;
   const most = particleBudgets[level];
@@ -32,37 +26,34 @@ export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed
   const blown = (speedMs: number, upMs: number) => windVector(lighting).multiplyScalar(speedMs).setY(upMs);
   const usual = { additive: false, lamps: level === 2 };
 
-  const parts: WeatherParts = {};
-  if (precip === "rain") {
-    parts.rain = new WeatherParticles("rain", most.rain, {
+  /** Without the second field, rain would end 14 m ahead of the rider. */
+  const fall = (kind: "rain" | "snow", near: ParticleFieldOptions, far: Partial<ParticleFieldOptions>, offset: number) => precip === kind ? [
+    new WeatherParticles(kind, most[kind], near, seed + offset),
+    ...level === 2 ? [new WeatherParticles(kind, most[kind], { ...near, lamps: false, ...far }, seed + offset + 20)] : [],
+  ] : [];
+
+  return {
+    rain: fall("rain", {
       ...usual, box: ([[19, 12, 19], [23, 14, 23], [28, 16, 28]] satisfies Triple[])[level], boxOffset: [0, isPlain ? 3 : 4, 0], size: [0.016, 0.7],
       velocity: blown(3 * wind, -9.5), color: atLeast(tinted(0.75, 0.8, 0.88, 1.3), 0.075), opacity: 0.3,
-    }, seed + 1);
-  }
-  if (precip === "snow") {
-    parts.snow = new WeatherParticles("snow", most.snow, {
+    }, { box: [54, 20, 54], boxOffset: [0, 7, 0], size: [0.026, 1], opacity: 0.34 }, 1),
+    snow: fall("snow", {
       ...usual, box: isPlain ? [16, 10, 16] : [22, 12, 22], boxOffset: [0, isPlain ? 2.5 : 3, 0], size: [0.05, 0.05],
       velocity: blown(0.6 + 2.2 * wind, -1.15), color: atLeast(tinted(1, 1, 1, 1.45), 0.15), opacity: 0.92,
-    }, seed + 2);
-  }
-  if (leaves > 0) {
-    parts.leaves = new WeatherParticles("leaves", most.leaves, {
+    }, { box: [50, 18, 50], boxOffset: [0, 6, 0] }, 2),
+    leaves: leaves > 0 ? [new WeatherParticles("leaves", most.leaves, {
       ...usual, box: [44, 6, 44], boxOffset: [0, 3, 0], size: [0.085, 0.085], velocity: blown(1 + 4 * wind, -0.8),
       color: tinted(1, 1, 1, 1.1), opacity: 1, palette: theme.leaves.slice(0, 4).map((colour) => new Color(colour)),
-    }, seed + 3);
-  }
-  if (motes > 0) {
-    parts.motes = new WeatherParticles("motes", most.motes, motesOf(lighting, theme, air), seed + 4);
-    parts.motes.setBacklight(directionFromAngles(lighting.lightElev, lighting.lightAzim), new Color(0));
-  }
-  if (birds > 0) parts.birds = new BirdFlock(most.birds, new Color(0x24282F), seed + 5);
-  return parts;
+    }, seed + 3)] : [],
+    motes: motes > 0 ? [new WeatherParticles("motes", most.motes, motesOf(lighting, theme, air), seed + 4)] : [],
+    birds: birds > 0 ? [new BirdFlock(most.birds, new Color(0x24282F), seed + 5)] : [],
+  };
 }
 
 function motesOf(lighting: WeatherLighting, { ground }: ThemePreset, air: Color): ParticleFieldOptions {
   const { wind, moteKind } = lighting;
   const kinds = {
-    fireflies: { size: 0.09, color: new Color(0.75, 1, 0.35).multiplyScalar(5), backlit: 0 },
+    fireflies: { size: 0.09, color: new Color(0.75, 1, 0.2).multiplyScalar(1.8), backlit: 0 },
     dust: { size: 0.06, color: new Color(ground.sand).multiply(air).multiplyScalar(0.5), backlit: 0.6 },
     pollen: { size: 0.022, color: new Color(1, 0.8, 0.48).multiply(air).multiplyScalar(1.1), backlit: 1 },
   };
