@@ -53,10 +53,9 @@ export class SkyLight {
     const { light, record, record: { hemi, environment } } = this.#bound;
     const isFlashing = amount > 0.002;
     if (isFlashing) {
-      light.apply({
-        ...record, environment: environment * (1 + 2 * amount),
-        hemi: { ...hemi, sky: mixColours(hemi.sky, lightning, Math.min(1, 1.6 * amount)), intensity: hemi.intensity + amount * 2.6 * (1 - 0.8 * this.lighting.daylight) },
-      });
+      const more = amount * 2.6 * (1 - 0.8 * this.lighting.daylight);
+      const intensity = hemi.intensity + more;
+      light.apply({ ...record, environment: environment * (1 + 2 * amount), hemi: { ...hemi, sky: mixColours(hemi.sky, lightning, more / intensity), intensity } });
     } else if (this.#isFlashing) {
       light.apply(record);
     }
