@@ -226,6 +226,11 @@ if ( uFoam > 0.0 && vWl > -3.0 && vWl < 1.2 ) {
   float foam = uFoam * ( 1.0 - smoothstep( 0.0, 0.7, abs( toWater - 0.25 ) ) ) * smoothstep( 0.35, 0.75, 0.5 * d4.g + 0.5 * d1.r );
   ground = mix( ground, vec3( 0.92, 0.95, 0.95 ), 0.65 * foam );
 }
+// Water swallows red light first, and what lies deep is no longer seen.
+if ( uFoam > 0.0 && vWl < 0.0 ) {
+  vec3 water = mix( vec3( 0.006, 0.05, 0.065 ), vec3( 0.045, 0.18, 0.14 ), exp( 0.5 * vWl ) );
+  ground = mix( water, ground * exp( vWl * vec3( 1.2, 0.35, 0.45 ) ), exp( 0.9 * vWl ) );
+}
 float grassShare = ( 1.0 - max( max( rockW, snowW ), max( sandW, shoreWet ) ) ) * ( 1.0 - 0.5 * dirtW );
 diffuseColor.rgb *= ground;`;
 

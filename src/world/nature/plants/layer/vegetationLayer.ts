@@ -3,6 +3,7 @@ import { clamp } from "../../../../core/numbers";
 import type { HeightAt, SightData } from "../../../landscape/buildSite";
 import type { QualityPreset } from "../../../quality/preset";
 import type { ScatterKind } from "../../../records";
+import type { MirrorData } from "../../../shaders/mirrors";
 import { tileM } from "../../../space/cells";
 import { instanceList } from "./instanceList";
 import { stageFadeMaterial, type StageFade } from "./stageFade";
@@ -217,6 +218,7 @@ export class VegetationLayer {
     giveRoom(mesh, Math.max(1, capacity));
     Object.assign(mesh, { count: 0, visible: false, frustumCulled: false, castShadow, receiveShadow: true, matrixAutoUpdate: false });
     if (sight !== undefined) mesh.userData.sight = sight;
+    if (sight) (mesh.userData as MirrorData).mirrored = sight;
     this.group.add(mesh);
     this.#rooms.push({ mesh, max, wanted: 0 });
     return mesh;

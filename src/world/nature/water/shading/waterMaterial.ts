@@ -2,7 +2,7 @@ import { Color, DoubleSide, type IUniform, Matrix4, MeshStandardMaterial, Textur
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
 import type { WaterPalette, WaterUniforms, WaterVariant } from "../records";
-import { finalStep, fragmentDeclarations, normalStep, reflectionStep, roughnessStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
+import { finalStep, fragmentDeclarations, normalStep, outputStep, reflectionStep, roughnessStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
 import { waterCacheKey, waterDefines } from "./waterVariant";
 
 /** What one kind of water has for itself. */
@@ -26,6 +26,7 @@ const patchWater = materialPatch<Water>("water", {
     fragment.after("#include <roughnessmap_fragment>", roughnessStep);
     fragment.after("#include <normal_fragment_maps>", normalStep);
     fragment.after("#include <lights_fragment_maps>", reflectionStep);
+    fragment.before("#include <opaque_fragment>", outputStep);
     fragment.after("#include <opaque_fragment>", finalStep);
   },
   samples: () => (["river", "pond", "lake", "sea"] as const).flatMap((kind) => [1, 2, 3].flatMap((layers) =>

@@ -150,7 +150,7 @@ export const shoreStep = /* glsl */`
 {
   float shallow = 1.0 - smoothstep( 0.0, uWClear, shoreM );
   diffuseColor.rgb = mix( uWDeep, uWShallow, shallow * shallow * ( 3.0 - 2.0 * shallow ) );
-  diffuseColor.a *= 1.0 - 0.18 * shallow;
+  diffuseColor.a *= ( 1.0 - 0.18 * shallow ) * ( 1.0 - 0.9 * exp( - max( shoreM, 0.0 ) / ( 0.45 * uWClear ) ) );
 }`;
 
 /** What is too far away to be seen as waves makes the surface dull instead. */
@@ -174,8 +174,19 @@ ${mirrorSky("1.0")}
   }
 }
 #endif
-radiance *= uWMirror * uWSky / max( uWSky.g, 0.01 );
-radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, uWSat );`;
+radiance *= uWMirror * mix( vec3( 1.0 ), uWSky / max( uWSky.g, 0.01 ), 0.3 );
+radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, 0.7 * uWSat );`;
+
+/** Only light from below the surface is let through: what the surface shows stays, also over clear water. */
+export const outputStep = /* glsl */`
+#ifndef W_SEA
+{
+  float reflected = 0.02 + 0.98 * pow( 1.0 - saturate( dot( normal, geometryViewDir ) ), 5.0 );
+  float opaque = 1.0 - ( 1.0 - diffuseColor.a ) * ( 1.0 - reflected );
+  outgoingLight = ( totalDiffuse * diffuseColor.a + totalSpecular ) / max( opaque, 0.02 );
+  diffuseColor.a = opaque;
+}
+#endif`;
 
 /** Foam, glints, the moon's path and lamps. */
 export const finalStep = /* glsl */`
