@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { setLanguage } from "../../i18n/translate";
 import { runBackHandlers } from "../../ui/navigation/backStack";
+import { progressStore } from "../progress/progressStore";
 import { deleteSavedRide, listSavedRides, saveRide } from "../record/rideHistory";
 import { summarizeRide } from "../record/samples";
 import { HistoryScreen } from "./HistoryScreen";
@@ -67,6 +68,30 @@ it("deletes a ride only when it is gone for certain", async () => {
   await remove();
   await expect.element(page.getByText("Fahrten (1)")).toBeVisible();
   expect((await listSavedRides()).map(({ title }) => title)).toEqual(["Runde 2"]);
+});
+
+it("claims no best over rides that lie on another device, and doesn't miss those that were deleted", async () => {
+  const before = progressStore.data;
+  const entry = { at: 1, kind: "free", title: "", durationS: 600, distM: 5000, ascentM: 0, pts: 5, done: {} } as const;
+  progressStore.adopt({ ...before, ledger: { laptop: { ...entry, id: "laptop" } } });
+  try {
+    await show(2);
+    await expect.element(page.getByText("Auf anderen Geräten: 1 Fahrt")).toBeVisible();
+    await button(/^Runde 1/).click();
+    await expect.element(page.getByText("Neuer Bestwert auf diesem Gerät").first()).toBeVisible();
+    await expect.element(page.getByLabelText("Beschreibung")).not.toHaveValue("");
+    await expect.element(page.getByLabelText("Beschreibung")).not.toHaveValue(expect.stringContaining("Bestwert"));
+
+    const [{ id }] = await listSavedRides();
+    progressStore.adopt({ ...before, ledger: { [id]: { ...entry, id } } });
+    await button("Fahrt löschen").click();
+    await button("Löschen").click();
+    await expect.element(page.getByText("Fahrten (1)")).toBeVisible();
+    expect(document.body.textContent).not.toContain("Auf anderen Geräten");
+  } finally {
+    progressStore.adopt(before);
+    localStorage.clear();
+  }
 });
 
 it("leaves the rider's own words alone when the title changes", async () => {
