@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { roundTo } from "../../core/numbers";
 import { formatNumber } from "../../i18n/format";
-import { translate, type TextKey } from "../../i18n/translate";
+import { translate, translateFormat, type TextKey } from "../../i18n/translate";
 import { formatShortDate } from "../analysis/rideTexts";
 import type { LoadDay } from "../analysis/trainingLoad";
 import { XAxis, YAxis } from "./Axes";
@@ -13,7 +13,7 @@ const sixths = Array.from({ length: 7 }, (_, i) => i / 6);
 
 /** Fitness, fatigue and form over the days, and what each day asked for. */
 export function FitnessChart({ days }: { days: readonly LoadDay[] }) {
-  const { axis, curves, bars } = useMemo(() => drawingOf(days), [days]);
+  const { axis, curves, bars, mostTss } = useMemo(() => drawingOf(days), [days]);
   const today = days.at(-1);
   if (days.length < 2 || !today) return null;
   const zero = heightOf(0, axis.lo, axis.hi).toFixed(1);
@@ -39,7 +39,8 @@ export function FitnessChart({ days }: { days: readonly LoadDay[] }) {
         </div>
         <XAxis even positions={sixths} labels={sixths.map((share) => formatShortDate(days[roundTo(share * (days.length - 1))].day))} />
       </div>
-      <p className="note">{translate("Graue Balken: Belastung je Tag")}</p>
+      {/* They have a scale of their own, so the numbers on the left say nothing about them. */}
+      <p className="note">{translate("Graue Balken: Belastung je Tag")}{mostTss > 0 && ` · ${translateFormat("max {n}", { n: formatNumber(mostTss) })}`}</p>
     </figure>
   );
 }
@@ -58,9 +59,9 @@ function drawingOf(days: readonly LoadDay[]) {
   );
   const xAt = (i: number) => i / Math.max(1, days.length - 1) * chartWidthUnits;
   const curve = (values: readonly number[]) => smoothPath(values.map((value, i) => [xAt(i), heightOf(value, axis.lo, axis.hi)]));
-  const mostTss = days.reduce((most, { tss }) => Math.max(most, tss), 1);
+  const mostTss = days.reduce((most, { tss }) => Math.max(most, tss), 0);
   const barWidth = 0.7 * chartWidthUnits / Math.max(1, days.length);
   const bars = days.map(({ tss }, i) => tss > 0
-    ? `M${(xAt(i) - barWidth / 2).toFixed(1)} ${chartHeightUnits}v${(-tss / mostTss * 0.3 * chartHeightUnits).toFixed(1)}h${barWidth.toFixed(1)}V${chartHeightUnits}Z` : "").join("");
-  return { axis, bars, curves: { ctl: curve(ctl), atl: curve(atl), tsb: curve(tsb) } };
+    ? `M${(xAt(i) - barWidth / 2).toFixed(1)} ${chartHeightUnits}v${(-tss / Math.max(1, mostTss) * 0.3 * chartHeightUnits).toFixed(1)}h${barWidth.toFixed(1)}V${chartHeightUnits}Z` : "").join("");
+  return { axis, bars, mostTss, curves: { ctl: curve(ctl), atl: curve(atl), tsb: curve(tsb) } };
 }

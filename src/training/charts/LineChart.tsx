@@ -1,4 +1,5 @@
 import { memo, useMemo } from "react";
+import { formatNumber } from "../../i18n/format";
 import { chartHeightUnits, chartWidthUnits, downsampleMean, knownValues, seriesPaths, type Series } from "./series";
 import "./charts.css";
 
@@ -13,20 +14,22 @@ interface Props {
   min?: number;
   max?: number;
   series: SeriesName;
+  /** Writes numbers at the foot and at half height. */
+  scaled?: boolean;
 }
 
 const noTarget: Series = [];
 
-export const LineChart = memo(function LineChart({ values, target = noTarget, points = 400, min, max, series }: Props) {
-  const { line, area, targetLine } = useMemo(() => {
+export const LineChart = memo(function LineChart({ values, target = noTarget, points = 400, min, max, series, scaled }: Props) {
+  const { line, area, targetLine, lo, hi } = useMemo(() => {
     const drawn = [values, target].map((each) => downsampleMean(each, points));
     const known = drawn.flatMap(knownValues);
     const lo = min ?? (known.length > 0 ? Math.min(...known) : 0);
     const top = max ?? (known.length > 0 ? Math.max(...known) : 1);
     const hi = top <= lo ? lo + 1 : top + 0.06 * (top - lo);
-    return { ...seriesPaths(drawn[0], lo, hi), targetLine: seriesPaths(drawn[1], lo, hi).line };
+    return { lo, hi, ...seriesPaths(drawn[0], lo, hi), targetLine: seriesPaths(drawn[1], lo, hi).line };
   }, [values, target, points, min, max]);
-  return (
+  const drawing = (
     <svg className={`chart-drawing series-${series}`} viewBox={`0 0 ${chartWidthUnits} ${chartHeightUnits}`} preserveAspectRatio="none" aria-hidden="true">
       <path className="grid" d={`M0 ${chartHeightUnits / 2}H${chartWidthUnits}`} />
       <path className="area" d={area} />
@@ -34,4 +37,6 @@ export const LineChart = memo(function LineChart({ values, target = noTarget, po
       {targetLine && <path className="target" d={targetLine} />}
     </svg>
   );
+  if (!scaled) return drawing;
+  return <>{drawing}<span className="chart-scale" aria-hidden="true"><i>{formatNumber((lo + hi) / 2)}</i><i>{formatNumber(lo)}</i></span></>;
 });

@@ -39,7 +39,7 @@ export function SeriesPanels({ list, durationS }: { list: readonly PanelSeries[]
             <PanelValue {...each} index={index} />
           </header>
           <div className="chart-plot" ref={i === 0 ? first : undefined}>
-            <LineChart values={each.values} series={each.series} min={each.min} />
+            <LineChart values={each.values} series={each.series} min={each.min} scaled />
             {share !== null && <i className="chart-cursor" style={{ left: `${share * 100}%` }} />}
           </div>
         </section>
