@@ -134,6 +134,8 @@ export const trainingTexts = {
   "{a} bis {b} W": "{a} to {b} W",
   "Alle": "All",
   "Wähle eine Leistungszone und die Dauer. Die App hält die Zone für dich.": "Choose a power zone and the duration. The app holds the zone for you.",
+  "Die Wattzahlen gehen von einer FTP von {w} W aus, dem Startwert für alle. Deine eigene misst ein FTP-Test, oder du trägst sie im Training unter „Deine Werte“ ein.": "The watts are based on an FTP of {w} W, which everybody starts with. An FTP test measures your own, or you enter it under “Your values” in training.",
+  "normiert": "normalised",
   "Eigene Einheit": "Your own session",
   "TSS {n}": "TSS {n}",
   "Dauer": "Duration",
@@ -164,6 +166,7 @@ export const trainingTexts = {
   "Neue FTP gespeichert.": "New FTP saved.",
   "FTP unverändert.": "FTP unchanged.",
   "Kürzer als eine Minute, deshalb nicht gespeichert.": "Shorter than a minute, so it wasn't saved.",
+  "Im Verlauf gespeichert.": "Saved in your history.",
   "Als Datei speichern": "Save as a file",
 
   // A ride in numbers

@@ -2,7 +2,7 @@ import { StrictMode } from "react";
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { FakeController, FakeTrainer } from "../../../tests/tools/fakeDrivers";
 import { watchLeftovers } from "../../../tests/tools/leftovers";
 import { normaliseSettings } from "../../core/settings";
@@ -76,6 +76,24 @@ it("lets one press do one thing: what resumes a test never ends or pauses it aga
   await expect.element(button(/^Rampentest/)).toBeVisible();
 });
 
+it("does on the keyboard what stands on its keys, and leaves the pause its own", async () => {
+  show();
+  await startWorkout();
+  const intensity = () => document.querySelector(".tr-tile .tr-figure")?.textContent;
+  await userEvent.keyboard("{ArrowUp}{ArrowUp}{ArrowDown}");
+  await expect.poll(intensity).toBe("105%");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("Weiter")).toHaveFocus();
+  await userEvent.keyboard("{ArrowDown}");
+  await expect.element(button("Intervall überspringen")).toHaveFocus();
+  expect(intensity()).toBe("105%");
+  await userEvent.keyboard("{Escape}{ArrowRight>}");
+  await expect.poll(() => document.querySelector(".tr-keys .held")).not.toBeNull();
+  await userEvent.keyboard("{/ArrowRight}");
+  await expect.poll(() => document.querySelector(".tr-keys .held")).toBeNull();
+  await expect.element(page.getByText("Einfahren", { exact: true })).toBeVisible();
+});
+
 it("skips an interval when the button was held long enough, and only once", async () => {
   show();
   await startWorkout();
@@ -131,7 +149,7 @@ it("lets the plan wait for a lost device while the recording goes on, and parts 
   await ride(5, "4:40", "1:00", undefined);
   trainer.become("reconnecting");
   await partInPause();
-  await ride(5, "4:35", "1:05", undefined);
+  await ride(5, "4:35", "1:05", "Kein Trainer verbunden");
   vi.useRealTimers();
 });
 

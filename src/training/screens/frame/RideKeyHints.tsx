@@ -1,39 +1,80 @@
-import type { CSSProperties } from "react";
+import { useEffect, useEffectEvent, type CSSProperties } from "react";
 import type { ControllerAction } from "../../../core/records";
 import { trainerHub } from "../../../core/trainerHub";
+import { takeKeys } from "../../../ui/navigation/keyTakers";
+import { hasPad, useHubValue } from "../../../ui/useTrainerHub";
 import { unbroken } from "./unbroken";
 import { holdMs } from "./useHoldToSkip";
 
 export type KeyGlyph = "▲▼" | "◀▶" | "⇅" | "A" | "B" | "▶";
 export type KeyHint = readonly [keys: KeyGlyph, text: string];
 
-/** Each key can also be pressed on the screen, since not everybody has a controller. One without an action is held. */
-const keys: Record<KeyGlyph, readonly { glyph: string; means?: string; action?: ControllerAction }[]> = {
-  "▲▼": [{ glyph: "▼", means: "−", action: "down" }, { glyph: "▲", means: "+", action: "up" }],
-  "◀▶": [{ glyph: "◀", means: "−", action: "left" }, { glyph: "▶", means: "+", action: "right" }],
-  "⇅": [{ glyph: "−", means: "−", action: "gearDown" }, { glyph: "+", means: "+", action: "gearUp" }],
-  "A": [{ glyph: "A", action: "confirm" }],
-  "B": [{ glyph: "B", action: "back" }],
-  "▶": [{ glyph: "▶" }],
+interface RideKey {
+  glyph: string;
+  /** On the keyboard. */
+  key?: string;
+  means?: string;
+  /** A line drawing for those who have no button with this letter. */
+  sign?: string;
+  /** Without one, the key is held. */
+  action?: ControllerAction;
+}
+
+/** Each can also be pressed on the screen and the keyboard, since not everybody has a controller. */
+const keys: Record<KeyGlyph, readonly RideKey[]> = {
+  "▲▼": [{ glyph: "▼", key: "ArrowDown", means: "−", action: "down" }, { glyph: "▲", key: "ArrowUp", means: "+", action: "up" }],
+  "◀▶": [{ glyph: "◀", key: "ArrowLeft", means: "−", action: "left" }, { glyph: "▶", key: "ArrowRight", means: "+", action: "right" }],
+  "⇅": [{ glyph: "−", key: "-", means: "−", action: "gearDown" }, { glyph: "+", key: "+", means: "+", action: "gearUp" }],
+  "A": [{ glyph: "A", sign: "M5 12.5l4.5 4.5L19 7.5", action: "confirm" }],
+  "B": [{ glyph: "B", sign: "M8.5 5.5v13M15.5 5.5v13", action: "back" }],
+  "▶": [{ glyph: "▶", key: "ArrowRight" }],
 };
 
 interface Props {
   items: readonly KeyHint[];
+  /** The keyboard then belongs to the dialog. */
+  isPaused?: boolean;
   /** Fills the bar of the key that is held. */
   holding?: boolean;
   onHold?: (down: boolean) => void;
 }
 
 /** What the controller's buttons do right now. */
-export function RideKeyHints({ items, holding = false, onHold }: Props) {
+export function RideKeyHints({ items, isPaused = false, holding = false, onHold }: Props) {
+  const hasLetters = useHubValue(hasPad);
   const letGo = () => onHold?.(false);
+  const find = (pressed: string) => items.flatMap(([name]) => keys[name]).find(({ key }) => key === pressed);
+  const onKey = useEffectEvent(({ key, repeat }: KeyboardEvent): boolean => {
+    const found = isPaused ? undefined : find(key);
+    if (found && !repeat) {
+      if (found.action) trainerHub.handleAction(found.action);
+      else onHold?.(true);
+    }
+    return found !== undefined;
+  });
+  const onKeyUp = useEffectEvent(({ key }: KeyboardEvent) => {
+    const found = find(key);
+    if (found && !found.action) letGo();
+  });
+  useEffect(() => {
+    const up = (event: KeyboardEvent) => onKeyUp(event);
+    const stop = takeKeys((event) => onKey(event));
+    document.addEventListener("keyup", up);
+    return () => {
+      stop();
+      document.removeEventListener("keyup", up);
+    };
+  }, []);
   return (
     <ul className="tr-keys">
       {items.map(([name, text]) => (
         <li key={name} className={name === "▶" && holding ? "held" : undefined} style={{ "--hold": `${holdMs}ms` } as CSSProperties}>
-          {keys[name].map(({ glyph, means, action }) => action
-            ? <button key={glyph} type="button" aria-label={means ? `${text} ${means}` : text} onClick={() => trainerHub.handleAction(action)}>{glyph}</button>
-            : (
+          {keys[name].map(({ glyph, means, sign, action }) => action
+            ? (
+              <button key={glyph} type="button" aria-label={means ? `${text} ${means}` : text} onClick={() => trainerHub.handleAction(action)}>
+                {sign && !hasLetters ? <svg viewBox="0 0 24 24" aria-hidden="true"><path d={sign} /></svg> : glyph}
+              </button>
+            ) : (
               <button
                 key={glyph} type="button" aria-label={text} onPointerDown={() => onHold?.(true)} onPointerUp={letGo} onPointerLeave={letGo} onPointerCancel={letGo}
                 onContextMenu={(event) => event.preventDefault()}

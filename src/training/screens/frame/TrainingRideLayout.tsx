@@ -1,7 +1,8 @@
 import type { ReactNode } from "react";
+import { translate } from "../../../i18n/translate";
 import { FaultGuard } from "../../../ui/FaultGuard";
 import { safeText } from "../../../ui/safeText";
-import { useHubValue } from "../../../ui/useTrainerHub";
+import { hasTrainer, useHubValue } from "../../../ui/useTrainerHub";
 import { formatDuration } from "../../analysis/rideTexts";
 import { RideKeyHints, type KeyHint } from "./RideKeyHints";
 import "./ride.css";
@@ -25,16 +26,18 @@ interface Props {
 export function TrainingRideLayout({ title, elapsedS, left, right, chart, hints, holding, onHold, overlay, pauseDialog }: Props) {
   // The plan waits as long as there is one.
   const safeReason = useHubValue((hub) => hub.safeReason);
+  const isAlone = !useHubValue(hasTrainer);
+  const notice = safeReason ? safeText(safeReason) : isAlone ? translate("Kein Trainer verbunden") : null;
   return (
     <div className={`tr-ride${safeReason ? " waits" : ""}`}>
-      <header className="tr-head">
-        {safeReason ? <p role="alert">{safeText(safeReason)}</p> : <h1>{title}</h1>}
+      <header className={`tr-head${notice ? " notice" : ""}`}>
+        {notice ? <p role="alert">{notice}</p> : <h1>{title}</h1>}
         <span className="tr-clock">{formatDuration(elapsedS)}</span>
       </header>
       <main className="tr-left"><FaultGuard>{left}</FaultGuard></main>
       <section className="tr-tiles"><FaultGuard>{right}</FaultGuard></section>
       <div className="tr-chart"><FaultGuard>{chart}</FaultGuard></div>
-      <RideKeyHints items={hints} holding={holding} onHold={onHold} />
+      <RideKeyHints items={hints} isPaused={Boolean(pauseDialog)} holding={holding} onHold={onHold} />
       {overlay}
       {pauseDialog}
     </div>

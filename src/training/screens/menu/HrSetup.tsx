@@ -6,6 +6,7 @@ import { useTrainerHub } from "../../../ui/useTrainerHub";
 import { hrSettings } from "../../analysis/hrSettings";
 import { hrZoneName } from "../../analysis/zones";
 import { hrZoneMidBpm } from "../../workouts/heartRateController";
+import { StartRow } from "./StartRow";
 import type { Go } from "./trainingView";
 
 /** Z5 is no place to stay in. */
@@ -33,9 +34,7 @@ export function HrSetup({ go }: { go: Go }) {
         <NumberField label={translate("Zielpuls")} value={bpm} min={70} max={maxHr - 5} onChange={setBpm} />
       </div>
       <p className="note">{translateFormat("Maximalpuls {max}. Darüber senkt die App die Leistung sofort ab.", { max: maxHr })}</p>
-      <div className="start-row">
-        <button type="button" className="btn primary" onClick={() => go({ v: "hrRide", bpm })}>{translate("Start")}</button>
-      </div>
+      <StartRow onStart={() => go({ v: "hrRide", bpm })} />
     </div>
   );
 }

@@ -10,20 +10,22 @@ import { shortestRideS } from "../../records";
 import type { FtpTestResult, TrainingResult } from "../trainingResult";
 import { setFtp } from "./OwnValues";
 
-/** The way on stands at the top, so that nobody has to pass the whole evaluation first. Nobody cheers for a ride that isn't stored. */
+/** The way on stands at the top, so that nobody has to pass the whole evaluation first. Nobody cheers for a ride that isn't stored, or in which nobody pedalled. */
 export function TrainingSummary({ result: { ride, saved, ftp }, onDone }: { result: TrainingResult; onDone: () => void }) {
   const { ftpW } = useSettings();
   const [isStored, onStored] = useStored(saved);
   const isLong = ride !== null && ride.durationS >= shortestRideS;
   const isLost = isLong && isStored === false;
+  const isIdle = isLong && ride.distanceM === 0 && ride.avgPowerW === 0;
   const isMinor = isLost || typeof ftp?.ftpW === "number";
   const news = (
     <div className={`card summary-head${ftp || isLost ? " has-more" : ""}`}>
-      {!isLost && <Illustration name="hinweise/training-fertig" alt={translate("Radfahrer jubelt nach dem Training")} fit="cover" priority />}
+      {!isLost && !isIdle && <Illustration name="hinweise/training-fertig" alt={translate("Radfahrer jubelt nach dem Training")} fit="cover" priority />}
       <div className="summary-news">
         {ftp && <FtpResult result={ftp} />}
         {(!ftp || !isLong) && <h2>{translate("Fahrt beendet")}</h2>}
         {!isLong && <p>{translate("Kürzer als eine Minute, deshalb nicht gespeichert.")}</p>}
+        {isLong && !isLost && <p role="status">{isStored ? translate("Im Verlauf gespeichert.") : "\u00a0"}</p>}
         {isLost && <UnsavedRide ride={ride} onStored={onStored} />}
         <div className="start-row"><button type="button" className={`btn${isMinor ? "" : " primary"}`} onClick={onDone}>{translate("Fertig")}</button></div>
       </div>

@@ -11,6 +11,8 @@ import type { Workout } from "../../records";
 import { categoryName, stepKindName } from "../../workouts/names";
 import { intervalCount, stepTimeline, stepZone, workoutLoad } from "../../workouts/steps";
 import { stepWatts } from "../frame/stepSummary";
+import { AssumedFtp } from "./AssumedFtp";
+import { StartRow } from "./StartRow";
 import type { Go } from "./trainingView";
 
 /** What awaits the rider, and the start. */
@@ -40,10 +42,10 @@ export function WorkoutDetail({ workout, go }: { workout: Workout; go: Go }) {
             />
           </div>
         )}
-        <div className="start-row">
-          <button type="button" className="btn primary" onClick={() => go({ v: "play", w: workout, sprintsFree: sprints === "free" })}>{translate("Start")}</button>
+        <StartRow onStart={() => go({ v: "play", w: workout, sprintsFree: sprints === "free" })}>
           <span className="note">{translateFormat("Ziele bezogen auf deine FTP von {w} W.", { w: ftpW })}</span>
-        </div>
+        </StartRow>
+        <AssumedFtp />
       </div>
       <div className="card">
         <h3>{translate("Ablauf")}</h3>

@@ -6,6 +6,7 @@ import type { WorkoutCategory } from "../../records";
 import { workoutLibrary } from "../../workouts/library";
 import { categoryName } from "../../workouts/names";
 import { zoneWorkout } from "../../workouts/zoneWorkout";
+import { AssumedFtp } from "./AssumedFtp";
 import type { Go } from "./trainingView";
 import { WorkoutMeta } from "./WorkoutMeta";
 
@@ -27,6 +28,7 @@ export function WorkoutLibraryView({ go }: { go: Go }) {
           </button>
         ))}
       </div>
+      <AssumedFtp />
       <div className="cards workout-cards">
         {isShown("zone") && (
           <button type="button" className="card workout-card" onClick={() => go({ v: "zone" })}>

@@ -8,6 +8,7 @@ import { powerZoneBounds, powerZoneName } from "../../analysis/zones";
 import { WorkoutChart } from "../../charts/WorkoutChart";
 import { workoutDurationS } from "../../workouts/steps";
 import { zoneHoldFractions, zoneHoldMinutes, zoneWorkout } from "../../workouts/zoneWorkout";
+import { StartRow } from "./StartRow";
 import type { Go } from "./trainingView";
 import { powerZoneRanges } from "./zoneRanges";
 
@@ -31,10 +32,7 @@ export function ZoneSetup({ go }: { go: Go }) {
       </div>
       <WorkoutChart steps={workout.steps} big />
       {zone >= 3 && <p className="note">{translate("Harte Zonen werden in Blöcke mit Pausen geteilt.")}</p>}
-      <div className="start-row">
-        <button type="button" className="btn primary" onClick={() => go({ v: "play", w: workout, sprintsFree: false })}>{translate("Start")}</button>
-        <span>{formatDuration(workoutDurationS(workout.steps))}</span>
-      </div>
+      <StartRow onStart={() => go({ v: "play", w: workout, sprintsFree: false })}><span>{formatDuration(workoutDurationS(workout.steps))}</span></StartRow>
     </div>
   );
 }
