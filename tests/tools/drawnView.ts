@@ -49,6 +49,7 @@ export class DrawnView implements RideWorldView {
   burstAt = () => {};
   camKick = () => {};
   weatherFx = () => null;
+  follow = () => {};
   frame: RideWorldView["frame"] = () => { this.frames++; };
   dispose = () => {
     this.disposed = true;

@@ -1,19 +1,25 @@
 import { clamp } from "../../core/numbers";
 import type { RidePage } from "./ridePage";
 
-const longestStepS = 0.1;
+/** What a page that draws quickly may take for a frame before it counts as having stood still. */
+const hitchS = 1;
+/** On a machine that is always slow, a frame may take longer; but nobody rides that long without seeing the road. */
+const slowestFrameS = 5;
+const standstillS = 0.1;
 
 /** Runs a step in every frame of a page that somebody looks at. */
 export class FrameLoop {
   #request: number | null = null;
   #lastMs = 0;
+  #lastFrameS = 0;
 
-  /** `step` gets at most a tenth of a second, however long the page stood still. */
+  /** `step` gets the time since the last frame, so that a slow machine keeps time with the trainer; after a standstill it gets a tenth of a second. */
   constructor(private readonly page: RidePage, private readonly step: (stepS: number) => void) {}
 
   start(): void {
     if (this.#request !== null || this.page.isHidden()) return;
     this.#lastMs = this.page.steadyMs();
+    this.#lastFrameS = 0;
     this.#next();
   }
 
@@ -29,8 +35,10 @@ export class FrameLoop {
   readonly #frame = (stampMs: number): void => {
     // First of all, so that a frame that fails isn't the last one.
     this.#next();
-    const stepS = clamp((stampMs - this.#lastMs) / 1000, 0, longestStepS);
+    const frameS = Math.max(0, (stampMs - this.#lastMs) / 1000);
+    const stoodStill = frameS > clamp(2 * this.#lastFrameS, hitchS, slowestFrameS);
     this.#lastMs = stampMs;
-    this.step(stepS);
+    this.#lastFrameS = frameS;
+    this.step(stoodStill ? standstillS : frameS);
   };
 }

@@ -36,6 +36,8 @@ export interface RideWorldView {
   burstAt: (distM: number, lateralM: number, colour: number) => void;
   camKick: (strength: number) => void;
   weatherFx: () => WeatherFx | null;
+  /** Moves the camera and draws nothing: on slow machines, several steps lie between two pictures. */
+  follow: (state: WorldFrameState) => void;
   frame: (state: WorldFrameState) => void;
   dispose: () => void;
 }

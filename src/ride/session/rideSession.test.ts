@@ -66,6 +66,7 @@ class BlindView implements RideWorldView {
   build = async (progress: (share: number) => void) => { progress(1); };
   warmUp = async () => {};
   startWarmer = async () => {};
+  follow = () => {};
   addRider = (id: string) => { this.riders.push(id); };
   removeRider = (id: string) => { this.riders = this.riders.filter((known) => known !== id); };
   setNameMarks = () => {};
@@ -332,6 +333,27 @@ describe("a ride", () => {
     await vi.advanceTimersByTimeAsync(2000);
     page.draw();
     expect(session.stage!.course.distM - distM).toBeLessThan(2);
+  });
+
+  it.each([0.25, 1.5, 4])("keeps time with the trainer on a machine that needs %d s for each picture", async (frameS) => {
+    await open({ bots: 1 });
+    await pass(10);
+    const drawSlowly = async () => {
+      await vi.advanceTimersByTimeAsync(frameS * 1000);
+      page.draw();
+    };
+    // The first ones can't be told from a standstill.
+    for (let i = 0; i < 3; i++) await drawSlowly();
+    const fromS = session.rideS;
+    const { own, course, field } = session.stage!;
+    const fromM = course.distM;
+    const botM = field.bots[0].snapshot.distM;
+    const hubM = hub.live.distanceM;
+    for (let i = 0; i < 24 / frameS; i++) await drawSlowly();
+    expect(session.rideS - fromS).toBeCloseTo(24, 5);
+    expect(Math.abs(course.distM - fromM - (hub.live.distanceM - hubM))).toBeLessThan(own.speedMs * frameS);
+    expect((field.bots[0].snapshot.distM - botM) / (course.distM - fromM)).toBeGreaterThan(0.6);
+    expect(view.last!.dt).toBeLessThanOrEqual(0.1);
   });
 
   it("holds fixed watts up and down, and sends a step at once", async () => {

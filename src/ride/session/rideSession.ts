@@ -30,6 +30,8 @@ import { TargetSender } from "./trainerTarget";
 import { loadViewMode, nextViewMode, saveViewMode, viewModeLabels } from "./viewMode";
 
 const hudEveryS = 0.2;
+/** Longer ones would carry riders past bends, rings and each other. */
+const longestStepS = 0.1;
 const leastVibrationGapMs = 150;
 
 /** One ride through the world, from the route card to the finish card. */
@@ -71,7 +73,7 @@ export class RideSession implements RideContext {
     const { hub, recorder, page } = this.parts;
     this.clock = new EventClock(opts.event, () => page.wallMs() + (opts.event?.offsetMs ?? 0));
     this.sender = new TargetSender((target) => hub.setTarget(target), page.steadyMs);
-    this.#loop = new FrameLoop(page, (stepS) => this.#frame(stepS));
+    this.#loop = new FrameLoop(page, (frameS) => this.#frame(frameS));
 
     const { def, laps, event } = opts;
     this.#recorded = this.own(new RecordedRide(
@@ -126,6 +128,12 @@ export class RideSession implements RideContext {
 
   endEarly(): void {
     if (this.phase !== "loading" && this.phase !== "finish") this.#end(true);
+  }
+
+  /** What would be lost without storing it. The recorder also counts while a picture is slow to come. */
+  get recordedS(): number {
+    const { active, elapsedS } = this.parts.recorder;
+    return active ? elapsedS : 0;
   }
 
   /** Discards the ride. */
@@ -226,9 +234,22 @@ export class RideSession implements RideContext {
     }
   }
 
-  #frame(stepS: number): void {
+  /** A long frame is ridden in several steps, and drawn once. */
+  #frame(frameS: number): void {
     const { stage } = this;
     if (!stage) return;
+    const steps = Math.max(1, Math.ceil(frameS / longestStepS));
+    const stepS = frameS / steps;
+    for (let i = 1; i <= steps; i++) {
+      this.#step(stage, stepS);
+      if (i < steps) stage.look(stepS);
+      else stage.draw(stepS);
+    }
+    this.#hudS += frameS;
+    if (this.#hudS >= hudEveryS) this.#refreshHud();
+  }
+
+  #step(stage: RideStage, stepS: number): void {
     this.wallS += stepS;
     if (this.phase === "countdown") {
       const begins = this.countdown.update(stepS, this.clock.waitS());
@@ -240,9 +261,7 @@ export class RideSession implements RideContext {
     } else if (this.phase === "finish") {
       stage.rollOut(stepS, this.rideS + this.wallS - this.#finishedAtS);
     }
-    stage.draw(stepS);
-    this.#hudS += stepS;
-    if (this.#hudS >= hudEveryS) this.#refreshHud();
+    stage.move(stepS);
   }
 
   #refreshHud(): void {

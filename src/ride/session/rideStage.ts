@@ -158,11 +158,21 @@ export class RideStage {
     for (const bot of this.field.bots) bot.update(stepS, clockS);
   }
 
-  draw(stepS: number): void {
-    const { session: { phase, rideS }, own, course, field, world: { view } } = this;
+  /** After each step, in every phase: how the rider moves, and who passes a mark. */
+  move(stepS: number): void {
+    const { session: { phase, rideS }, own, course, field } = this;
     const isRiding = phase === "ride";
     own.animate(stepS, this.#main, isRiding);
     if (isRiding) this.segments.update(rideS, field.racers(course.mainOverLaps()));
+  }
+
+  /** After a step that nobody will see: the camera keeps up. */
+  look(stepS: number): void {
+    this.world.view.follow(this.#frame(stepS));
+  }
+
+  draw(stepS: number): void {
+    const { view } = this.world;
     const frame = this.#frame(stepS);
     this.#effects.frame(frame);
     this.#sound.frame(frame);

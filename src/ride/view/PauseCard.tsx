@@ -1,7 +1,8 @@
-import { useId, useState, type MouseEvent } from "react";
+import { useEffect, useId, useState, type MouseEvent } from "react";
 import { translate, translateAs } from "../../i18n/translate";
 import { shortestRideS } from "../../training/records";
 import { LostDevices } from "../../ui/LostDevices";
+import { pushBackHandler } from "../../ui/navigation/backStack";
 import type { CameraMode } from "../../world/records";
 import type { RideSession } from "../session/rideSession";
 import { viewModeLabels } from "../session/viewMode";
@@ -16,9 +17,14 @@ export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
   const [asks, setAsking] = useState(false);
   const viewId = useId();
   const { pad, keys } = useControlKinds();
+  // The way back closes the list first, and only then the pause.
+  useEffect(() => showsControls ? pushBackHandler(() => {
+    setControls(false);
+    return true;
+  }) : undefined, [showsControls]);
   // What would be kept isn't lost by one press, nor by two quick ones in the same place.
   const discard = ({ detail }: MouseEvent) => {
-    if (session.rideS < shortestRideS || (asks && detail < 2)) onDiscard();
+    if (session.recordedS < shortestRideS || (asks && detail < 2)) onDiscard();
     else setAsking(true);
   };
   return (

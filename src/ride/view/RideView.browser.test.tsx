@@ -93,6 +93,19 @@ describe("a press", () => {
     await expect.element(button("Weiter")).not.toBeInTheDocument();
   });
 
+  it("on Escape closes the list of keys first, and ends the pause with the next one", async () => {
+    await open();
+    await pass(10);
+    await userEvent.keyboard("{Escape}");
+    await button("Steuerung").click();
+    await expect.element(page.getByRole("table")).toBeVisible();
+    await userEvent.keyboard("{Escape}");
+    await expect.element(page.getByRole("table")).not.toBeInTheDocument();
+    await expect.element(button("Weiter")).toBeVisible();
+    await userEvent.keyboard("{Escape}");
+    await expect.element(button("Weiter")).not.toBeInTheDocument();
+  });
+
   it("on an arrow key takes one step at a fork, with simulated controllers or without", async () => {
     await rideToFork();
     const ways = [...document.querySelectorAll(".w-fork-card b")].map(({ textContent }) => textContent);

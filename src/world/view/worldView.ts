@@ -171,6 +171,12 @@ export class WorldView {
     return { wet, precip, time, kind: weather };
   }
 
+  follow(state: WorldFrameState): void {
+    const { camera, renderer } = this;
+    camera.follow(state, state.riders.get(state.selfId) ?? absent);
+    trackCameraMove(camera.position, state.dt > 0 ? smearTime(renderer.capabilities.getMaxAnisotropy()) / state.dt : 0);
+  }
+
   frame(state: WorldFrameState): void {
     const scenery = this.#scenery;
     if (this.#leaving.signal.aborted || !scenery) return;
@@ -182,10 +188,8 @@ export class WorldView {
     this.#lastFrameMs = nowMs;
 
     const self = state.riders.get(state.selfId) ?? absent;
-    camera.follow(state, self);
-    const smearS = smearTime(renderer.capabilities.getMaxAnisotropy());
-    scenery.parts.road.setMotion(self.speedMs * smearS);
-    trackCameraMove(camera.position, dt > 0 ? smearS / dt : 0);
+    this.follow(state);
+    scenery.parts.road.setMotion(self.speedMs * smearTime(renderer.capabilities.getMaxAnisotropy()));
     this.#riders?.update(state.riders, state.selfId, world.route, state.motion, camera, camera.hideSelf, dt);
     this.#riders?.light(state.selfId, scene.environment, this.#light.daylight);
 
