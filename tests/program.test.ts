@@ -46,7 +46,6 @@ it("takes a rider from the landing site to a confirmed account, and along to a s
   await page.goto("/");
   complaints.push(...await wcagFaults(page));
   await page.getByRole("link", { name: "Jetzt starten" }).click();
-  await press(page, "Neues Konto");
   complaints.push(...await wcagFaults(page));
   await field(page, "Name").fill("Ada");
   await field(page, "E-Mail").fill(email);
