@@ -7,6 +7,11 @@ export function coastLineOffset(flatR: number, extra: number, x: number, z: numb
   return flatR + 8 + extra + 5 * fbmNoise(x / 140, z / 140, seed + 53, 2);
 }
 
+/** From the shore line to where the water begins: beaches go on below it, cliffs don't. */
+export function waterBeginsM(aboveSeaM: number): number {
+  return lerp(8, 2, smoothStep(10, 26, aboveSeaM));
+}
+
 /** Low land runs out into a beach, high land ends in a cliff. `line` is what `coastLineOffset` gives there. */
 export function carveCoast(ground: BaseSample, coast: CoastProfile, line: number, flatR: number, x: number, z: number, seed: number): void {
   const { level, depth } = coast;

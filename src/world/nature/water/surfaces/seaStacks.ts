@@ -1,4 +1,6 @@
-import { BufferGeometry, CylinderGeometry, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, Vector3 } from "three";
+import { BufferAttribute, type BufferGeometry, CylinderGeometry, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, Vector3 } from "three";
+import { lerp, smoothStep } from "../../../../core/easing";
+import { clamp } from "../../../../core/numbers";
 import type { CoastProfile, WorldLayout } from "../../../records";
 import { hash3 } from "../../../space/random";
 
@@ -41,32 +43,62 @@ export function seaStackSites({ route, field, def: { seed } }: Coast, { side, le
   return stacks;
 }
 
-/** A rock column, 1 m wide at its foot and 1 m high, with flat faces. */
+const sides = 16;
+const layers = 20;
+
+/**
+ * A rock column, 1 m wide at its foot and 1 m high, with flat faces. Its rough form has 8 sides and 6 steps; between them the sea has worked out layers
+ * and cracks. It is dark where waves wet it, and white where birds sit.
+ */
 export function seaStackGeometry(seed: number): BufferGeometry {
-  const column = new CylinderGeometry(0.35, 1, 1, 8, 6).translate(0, 0.5, 0);
+  const column = new CylinderGeometry(0.35, 1, 1, sides, layers).translate(0, 0.5, 0);
   const { position } = column.attributes;
+  const colors = new Float32Array(3 * position.count);
   for (let i = 0; i < position.count; i++) {
     const [x, y, z] = [position.getX(i), position.getY(i), position.getZ(i)];
     // By the place and not by the index, so that corners which share a place stay together.
-    const [turn, height] = [Math.round(20 * Math.atan2(z, x)), Math.round(50 * y)];
-    const out = 1 + 0.6 * (hash3(turn, height, seed) - 0.5);
-    const rise = y > 0.99 ? -0.22 * hash3(turn, height, seed + 2) : 0.08 * (hash3(turn, height, seed + 1) - 0.5);
-    position.setXYZ(i, x * out, y + rise, z * out);
+    const side = Math.round(Math.atan2(z, x) / (2 * Math.PI) * sides + sides) % sides;
+    const layer = Math.round(y * layers);
+    const isTop = layer === layers;
+    const ledge = hash3(layer, 7, seed) - 0.5;
+    const crack = Math.min(0, hash3(side, 8, seed) - 0.35);
+    const chip = hash3(side, layer, seed + 3) - 0.5;
+    const out = 1 + 0.6 * between(side / 2, 6 * y, seed) + 0.1 * ledge + 0.45 * crack * (1 - 0.5 * y) + 0.1 * chip;
+    const summit = isTop && (x !== 0 || z !== 0) ? -0.12 * (0.5 + between(side / 2, 6, seed + 2)) : 0;
+    position.setXYZ(i, x * out, y + summit + 0.35 / layers * (hash3(side, layer, seed + 1) - 0.5), z * out);
+
+    const birds = clamp(3.2 * (y - 0.78) + 1.3 * hash3(side, 9, seed) - 0.75, 0, 1);
+    const shade = lerp(0.42, 1, smoothStep(0.17, 0.25, y + 0.05 * chip)) * (1 + 0.45 * ledge + 0.9 * crack + 0.25 * chip);
+    colors.set([1.9, 2.1, 2.3].map((white) => lerp(shade, white, 0.8 * birds)), 3 * i);
   }
+  column.setAttribute("color", new BufferAttribute(colors, 3));
   const faces = column.toNonIndexed();
   column.dispose();
   faces.computeVertexNormals();
   return faces;
 }
 
-export function buildSeaStacks(world: Coast & Pick<WorldLayout, "theme">, coast: CoastProfile): InstancedMesh<BufferGeometry, MeshStandardMaterial> | undefined {
+/** −0.5 to 0.5, even between whole numbers. Sides 0 and 8 are the same. */
+function between(side: number, step: number, seed: number): number {
+  const [s, t] = [Math.floor(side), Math.floor(step)];
+  const at = (a: number, b: number) => hash3(a % 8, b, seed) - 0.5;
+  return lerp(lerp(at(s, t), at(s + 1, t), side - s), lerp(at(s, t + 1), at(s + 1, t + 1), side - s), step - t);
+}
+
+export function buildSeaStacks(world: Coast & Pick<WorldLayout, "theme">, coast: CoastProfile): SeaStacks | undefined {
   const sites = seaStackSites(world, coast);
-  if (sites.length === 0) return undefined;
-  const rock = new MeshStandardMaterial({ color: world.theme.ground.rock, roughness: 0.95, flatShading: true });
-  const stacks = Object.assign(new InstancedMesh(seaStackGeometry(world.def.seed + 71), rock, sites.length), { name: "sea-stacks", castShadow: true, receiveShadow: true });
+  return sites.length > 0 ? raiseStacks(sites, { level: coast.level, rock: world.theme.ground.rock, seed: world.def.seed + 71 }) : undefined;
+}
+
+export type SeaStacks = InstancedMesh<BufferGeometry, MeshStandardMaterial>;
+
+/** All of them in one call. */
+export function raiseStacks(sites: readonly SeaStack[], { level, rock, seed }: { level: number; rock: number; seed: number }): SeaStacks {
+  const material = new MeshStandardMaterial({ color: rock, roughness: 0.95, flatShading: true, vertexColors: true });
+  const stacks = Object.assign(new InstancedMesh(seaStackGeometry(seed), material, sites.length), { name: "sea-stacks", castShadow: true, receiveShadow: true });
   const [place, turn, size, matrix] = [new Vector3(), new Quaternion(), new Vector3(), new Matrix4()];
   for (const [i, { x, z, radius, height, yaw, flat }] of sites.entries()) {
-    place.set(x, coast.level - footM, z);
+    place.set(x, level - footM, z);
     stacks.setMatrixAt(i, matrix.compose(place, turn.setFromAxisAngle(up, yaw), size.set(radius, height, flat * radius)));
   }
   stacks.computeBoundingSphere();

@@ -1,7 +1,7 @@
 import { BufferAttribute, BufferGeometry } from "three";
 import { lerp, smoothStep } from "../../../../core/easing";
 import type { CoastProfile, RoutePath, WorldLayout } from "../../../records";
-import { coastLineOffset } from "../../../terrain/coastLine";
+import { coastLineOffset, waterBeginsM } from "../../../terrain/coastLine";
 
 const sampleM = 20;
 const bendM = 500;
@@ -44,6 +44,7 @@ export function seaStrip(
       const [near, far] = [tangent(i, 1), tangent(i, wide)];
       const outM = (flatR + 8 + extra[i]) * side;
       const lineM = coastLineOffset(flatR, extra[i], xs[i] - near[1] * outM, zs[i] + near[0] * outM, seed);
+      const shoreM = lineM + waterBeginsM(route.alts[i] - level);
       const ending = smoothStep(600, 1020, extra[i]);
       for (const [beyondM, haze] of rows) {
         const awayM = beyondM === Infinity ? Math.max(lineM + 400, 3000) : lineM + beyondM;
@@ -54,7 +55,7 @@ export function seaStrip(
         position.push(x - x0, level, z - z0);
         uv.push(x / 22, z / 22);
         aEdge.push(Math.max(haze, ending));
-        aShore.push(awayM - lineM - 2);
+        aShore.push(awayM - shoreM);
       }
       if (n === 0) continue;
       const to = aEdge.length - rows.length;
