@@ -18,6 +18,7 @@ export class GroundTone {
   /** What `at` found last, as light. */
   readonly rgb: LinearColour = [0, 0, 0];
   readonly #detail = softDetailImage(size);
+  readonly #noise = new Float64Array(7);
   readonly #colours: Readonly<Record<"grass" | "grass2" | "meadow" | "dry" | "dirt" | "rock" | "sand" | "snow" | "moss" | "straw", Readonly<LinearColour>>>;
   readonly #light: number;
 
@@ -39,17 +40,19 @@ export class GroundTone {
   /** `cover` holds the weights of rock, shore, forest floor and snow, and the tint. */
   at(x: number, z: number, cover: Float32Array): Readonly<LinearColour> {
     const { grass, grass2, meadow, dry, dirt, rock, sand, snow, moss, straw } = this.#colours;
-    const cloud = this.#read(x, z, 47, 0.37, 3);
-    const tint = clamp(cover[4] + 1.6 * (0.55 * this.#read(x, z, 230, 0, 3) + 0.45 * cloud - 0.5) + 0.5 * (this.#read(x, z, 17, 0.71, 3) - 0.5), 0, 1);
+    this.#read(x, z);
+    const noise = this.#noise;
+    const cloud = noise[1];
+    const spots = noise[3];
+    const tint = clamp(cover[4] + 1.6 * (0.55 * noise[0] + 0.45 * cloud - 0.5) + 0.5 * (noise[2] - 0.5), 0, 1);
     this.rgb[0] = grass2[0];
     this.rgb[1] = grass2[1];
     this.rgb[2] = grass2[2];
     this.#mix(grass, smoothStep(0.15, 0.55, tint));
     this.#mix(meadow, smoothStep(0.55, 0.85, tint));
     this.#mix(dry, 0.7 * smoothStep(0.82, 1, tint));
-    const spots = this.#read(x, z, 17, 0.71, 0);
-    this.#mix(moss, 0.7 * smoothStep(0.5, 0.85, stretch(0.55 * spots + 0.45 * this.#read(x, z, 47, 0.37, 2), 3)));
-    this.#mix(straw, 0.5 * smoothStep(0.62, 0.92, stretch(0.45 * this.#read(x, z, 47, 0.37, 1) + 0.55 * this.#read(x, z, 17, 0.71, 2), 3)));
+    this.#mix(moss, 0.7 * smoothStep(0.5, 0.85, stretch(0.55 * spots + 0.45 * noise[4], 3)));
+    this.#mix(straw, 0.5 * smoothStep(0.62, 0.92, stretch(0.45 * noise[5] + 0.55 * noise[6], 3)));
     this.rgb[0] *= this.#light;
     this.rgb[1] *= this.#light;
     this.rgb[2] *= this.#light;
@@ -70,22 +73,27 @@ export class GroundTone {
     for (let i = 0; i < 3; i++) rgb[i] += (colour[i] - rgb[i]) * share;
   }
 
-  /** One channel of the noise, as the shader reads it. */
-  #read(x: number, z: number, sizeM: number, shift: number, channel: number): number {
-    const u = (x / sizeM + shift) * size - 0.5;
-    const v = (z / sizeM + shift) * size - 0.5;
-    const i = Math.floor(u);
-    const j = Math.floor(v);
-    const fu = u - i;
+  /** All that the shader reads of the noise, in one go: each number that a function gives back would be garbage. */
+  #read(x: number, z: number): void {
     const bytes = this.#detail;
-    const left = 4 * (i & size - 1) + channel;
-    const right = 4 * (i + 1 & size - 1) + channel;
-    const top = 4 * size * (j & size - 1);
-    const bottom = 4 * size * (j + 1 & size - 1);
-    const above = bytes[top + left] + (bytes[top + right] - bytes[top + left]) * fu;
-    const below = bytes[bottom + left] + (bytes[bottom + right] - bytes[bottom + left]) * fu;
-    return (above + (below - above) * (v - j)) / 255;
+    for (let k = 0; k < reads.length; k += 3) {
+      const u = (x / reads[k] + reads[k + 1]) * size - 0.5;
+      const v = (z / reads[k] + reads[k + 1]) * size - 0.5;
+      const i = Math.floor(u);
+      const j = Math.floor(v);
+      const fu = u - i;
+      const left = 4 * (i & size - 1) + reads[k + 2];
+      const right = 4 * (i + 1 & size - 1) + reads[k + 2];
+      const top = 4 * size * (j & size - 1);
+      const bottom = 4 * size * (j + 1 & size - 1);
+      const above = bytes[top + left] + (bytes[top + right] - bytes[top + left]) * fu;
+      const below = bytes[bottom + left] + (bytes[bottom + right] - bytes[bottom + left]) * fu;
+      this.#noise[k / 3] = (above + (below - above) * (v - j)) / 255;
+    }
   }
 }
+
+/** Size in metres, shift and channel of each read. */
+const reads = new Float64Array([230, 0, 3, 47, 0.37, 3, 17, 0.71, 3, 17, 0.71, 0, 47, 0.37, 2, 47, 0.37, 1, 17, 0.71, 2]);
 
 const stretch = (x: number, k: number) => clamp((x - 0.5) * k + 0.5, 0, 1);

@@ -4,6 +4,7 @@ import type { WorldLayout } from "../../../records";
 import { CropLattice } from "../../../terrain/cropLattice";
 import { GroundTone } from "../../../terrain/surface/groundTone";
 import { dryM, groundMix, type GroundMix, sampleGroundMix } from "../../../terrain/tiles/groundMix";
+import { fbmNoise } from "../../../space/valueNoise";
 import { SquareRing } from "./squareRing";
 
 const stepM = 4;
@@ -28,15 +29,17 @@ export class CoverGround {
   readonly #mix: GroundMix;
   readonly #water: Float32Array;
   readonly #river: Float32Array;
+  readonly #thickness: Float32Array;
   readonly #crops: CropLattice | undefined;
   readonly #isPasture: readonly boolean[];
 
   constructor(readonly world: WorldLayout, readonly heightAt: HeightAt, readonly groundAt: HeightAt, reachM: number) {
-    const side = Math.ceil(2 * reachM / stepM) + 3;
+    const side = Math.ceil(2 * reachM / stepM) + 6;
     this.#ring = new SquareRing(side);
     this.#mix = groundMix(side * side);
     this.#water = new Float32Array(side * side);
     this.#river = new Float32Array(side * side);
+    this.#thickness = new Float32Array(side * side);
     this.tone = new GroundTone(world);
     const { fields } = world.theme;
     this.#crops = fields && new CropLattice(fields, world.def.seed);
@@ -57,6 +60,17 @@ export class CoverGround {
     if (!crops) return -Infinity;
     const { edge, pick } = crops.at(x, z);
     return this.#isPasture[crops.cropOf(pick)] ? -Infinity : edge - crops.margin;
+  }
+
+  /** How thick the grass stands, 0.1 to 1. */
+  thicknessAt(x: number, z: number): number {
+    const ix = Math.floor(x / stepM);
+    const iz = Math.floor(z / stepM);
+    const thickness = this.#thickness;
+    const u = x / stepM - ix;
+    const v = z / stepM - iz;
+    const low = thickness[this.#node(ix, iz)] * (1 - u) + thickness[this.#node(ix + 1, iz)] * u;
+    return low * (1 - v) + (thickness[this.#node(ix, iz + 1)] * (1 - u) + thickness[this.#node(ix + 1, iz + 1)] * u) * v;
   }
 
   /** Works out what lies at a place of this height. */
@@ -99,6 +113,7 @@ export class CoverGround {
     const aboveWater = this.#mix.aWl[slot];
     this.#water[slot] = aboveWater >= dryM ? dry : h - clamp(aboveWater, -dryM, dryM);
     this.#river[slot] = field.riverClear(x, z);
+    this.#thickness[slot] = 0.55 + 0.45 * fbmNoise(x / 23, z / 23, this.world.def.seed + 501, 2);
     return slot;
   }
 }

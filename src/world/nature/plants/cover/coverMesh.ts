@@ -40,8 +40,8 @@ export class CoverMesh {
     this.#written = 0;
   }
 
-  /** Takes over a plant from a list of `CoverPlants`, unless there is no room left. It shows between the two distances. */
-  write(plants: Float32Array, at: number, innerM: number, outerM: number): void {
+  /** Takes over a plant from a list of `CoverPlants`, unless there is no room left. It shows between the two distances that stand at `band`. */
+  write(plants: Float32Array, at: number, bands: Float64Array, band: number): void {
     const index = this.#written;
     if (index >= this.#capacity) return;
     this.#written = index + 1;
@@ -57,8 +57,8 @@ export class CoverMesh {
     matrix[m + 15] = 1;
     const d = index * dataSize;
     data[d] = plants[at + keep];
-    data[d + 1] = innerM;
-    data[d + 2] = outerM;
+    data[d + 1] = bands[band];
+    data[d + 2] = bands[band + 1];
     const f = index * footSize;
     for (let k = 0; k < footSize; k++) foot[f + k] = 255.5 * Math.sqrt(Math.min(1, plants[at + tone + k]));
   }

@@ -7,6 +7,8 @@ import { SquareRing } from "./squareRing";
 
 /** Side of the squares that hold one plant each. */
 export const squareM = 1.25;
+/** What is drawn reaches so far beyond its radius, for the way that the middle makes until the next build is there. */
+export const marginM = 5.5;
 /** Nearer to a road's middle nothing grows. */
 export const clearM = 5.85;
 /** Where a verge that is trodden and mown ends. */
@@ -32,13 +34,16 @@ const [unsure, known] = [0, 1];
 export class CoverPlants {
   /** Two for each square: its plant, and another tuft that shows near the rider. */
   readonly plants: Float32Array;
+  /** Middle and radius of what is to be drawn. Like `away` a list: as arguments for thousands of squares, these numbers would be garbage. */
+  readonly around = new Float64Array(3);
+  readonly away = new Float64Array(1);
   readonly #ring: SquareRing;
   readonly #state: Uint8Array;
   /** Of the square's tuft: it goes when so much of the grass is left out. */
   readonly #keep: Float32Array;
   readonly #seed: number;
   constructor(private readonly forms: CoverForms, private readonly ground: CoverGround, reachM: number, private readonly lowF: number) {
-    const side = Math.ceil(2 * reachM / squareM) + 2;
+    const side = Math.ceil(2 * reachM / squareM) + 6;
     this.#ring = new SquareRing(side);
     this.#state = new Uint8Array(side * side);
     this.#keep = new Float32Array(side * side);
@@ -46,22 +51,24 @@ export class CoverPlants {
     this.#seed = ground.world.def.seed + 501;
   }
 
-  /** Where a square's plants stand in `plants`. At first only their place is known. */
-  find(ix: number, iz: number): number {
+  /** Where a square's plants stand in `plants`, −1 where nothing grows or all is left out so far from the middle. Then `away[0]` is the way there. */
+  at(ix: number, iz: number): number {
     const slot = this.#ring.slot(ix, iz);
     if (!this.#ring.claim(slot, ix, iz)) this.#begin(slot, ix, iz);
-    return 2 * plantSize * slot;
-  }
-
-  /** Whether the first plant of a square is there at a closeness of 0, at the far end, to 1, around the rider. */
-  grows(at: number, ix: number, iz: number, closeness: number): boolean {
-    const slot = at / (2 * plantSize);
-    if (this.#keep[slot] > thinningAt(closeness)) return false;
+    const { plants, around } = this;
+    const at = 2 * plantSize * slot;
+    const dx = plants[at + px] - around[0];
+    const dz = plants[at + pz] - around[1];
+    const away = Math.sqrt(dx * dx + dz * dz);
+    if (away > around[2] + marginM) return nothing;
+    const closeness = Math.max(0, 1 - Math.max(0, away - marginM) / around[2]);
+    if (this.#keep[slot] > 0.18 + 1.07 * closeness * closeness) return nothing;
     if (this.#state[slot] === unsure) {
       this.#state[slot] = known;
-      this.#plant(at, ix, iz, this.#keep[slot]);
+      this.#plant(at, ix, iz, slot);
     }
-    return this.plants[at + form] >= 0;
+    this.away[0] = away;
+    return plants[at + form] >= 0 ? at : nothing;
   }
 
   /** Whether the second one is there. Ask for the first one before. */
@@ -91,11 +98,7 @@ export class CoverPlants {
       plants[at + plantSize + form] = nothing;
       return;
     }
-    this.#keep[slot] = dens > 0 ? this.#draw(ix, iz, 0) / (this.#density(x, z) * dens * this.lowF * 1.6) : Infinity;
-  }
-
-  #density(x: number, z: number): number {
-    return 0.55 + 0.45 * fbmNoise(x / 23, z / 23, this.#seed, 2);
+    this.#keep[slot] = dens > 0 ? this.#draw(ix, iz, 0) / (this.ground.thicknessAt(x, z) * dens * this.lowF * 1.6) : Infinity;
   }
 
   /** Stones gather on the verge. */
@@ -113,7 +116,7 @@ export class CoverPlants {
     return true;
   }
 
-  #plant(at: number, ix: number, iz: number, kept: number): void {
+  #plant(at: number, ix: number, iz: number, slot: number): void {
     const { plants, forms, ground } = this;
     const x = plants[at + px];
     const z = plants[at + pz];
@@ -136,7 +139,7 @@ export class CoverPlants {
         if (modelFlowerAt.length > 0 && chance > 0.75) other = modelFlowerAt[Math.floor(this.#draw(ix, iz, 22) * modelFlowerAt.length)];
       }
     }
-    this.#write(at, sort, x, y - 0.05, z, 6.283 * this.#draw(ix, iz, 4), (0.7 + 0.7 * this.#draw(ix, iz, 5)) * this.#lushness(roadM), kept);
+    this.#write(at, sort, x, y - 0.05, z, 6.283 * this.#draw(ix, iz, 4), (0.7 + 0.7 * this.#draw(ix, iz, 5)) * this.#lushness(roadM), this.#keep[slot]);
     plants[at + model] = other;
   }
 
@@ -144,7 +147,7 @@ export class CoverPlants {
     const { plants, forms: { dens, tuftAt }, ground } = this;
     plants[at + form] = nothing;
     const first = at - plantSize;
-    if (plants[first + form] === nothing || this.#draw(ix, iz, 31) >= this.#density(plants[first + px], plants[first + pz]) * this.lowF || dens <= 0) return;
+    if (plants[first + form] === nothing || this.#draw(ix, iz, 31) >= ground.thicknessAt(plants[first + px], plants[first + pz]) * this.lowF || dens <= 0) return;
     const x = plants[first + px] + (this.#draw(ix, iz, 32) - 0.5) * squareM;
     const z = plants[first + pz] + (this.#draw(ix, iz, 33) - 0.5) * squareM;
     const roadM = ground.world.grid.dRoadAt(x, z);
@@ -189,6 +192,3 @@ export class CoverPlants {
     plants[at + tone + 3] = openSky;
   }
 }
-
-/** How much of the grass is left at a closeness from 0 to 1. The shader thins in the same way. */
-export const thinningAt = (closeness: number): number => 0.18 + 1.07 * closeness * closeness;

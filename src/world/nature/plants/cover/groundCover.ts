@@ -8,7 +8,7 @@ import type { PlantUniforms } from "../materials/windSway";
 import { type CoverForms, coverForms } from "./coverForms";
 import { CoverGround } from "./coverGround";
 import { CoverMesh } from "./coverMesh";
-import { CoverPlants, plantAt, plantSize, squareM } from "./coverPlants";
+import { CoverPlants, marginM, plantAt, plantSize, squareM } from "./coverPlants";
 
 /** Metres from the camera to the middle of the cover, where the rider is: what lies behind a camera is wasted. */
 export const coverAheadM = 8;
@@ -17,12 +17,13 @@ export const coverAheadM = 8;
 const stepM = 2.5;
 /** Further away it is built at once, and what was begun for another place is dropped. */
 const jumpM = 5;
-/** Beyond the radius, for the way that the middle makes until the next build is there. */
-const marginM = 5.5;
-/** Width in which one form takes over from another. */
-const bandM = 2;
+/** Half the way in which one form takes over from another. */
+const overlapM = 2;
+/** Nearer than this, a few tufts are models; the near forms end before. */
 const modelM = 24;
 const endless = 10_000;
+/** Where each band's two distances stand. */
+const [near, far, asModel, pastModel] = [0, 2, 4, 6];
 const unfit = 1e9;
 
 export interface CoverOptions {
@@ -55,6 +56,7 @@ export class GroundCover {
   /** Middle of what is being built. */
   #jobX = 0;
   #jobZ = 0;
+  readonly #bands = new Float64Array([0, 0, 0, endless, 0, modelM, modelM, endless]);
   /** Next row of squares; NaN without a job. */
   #row = NaN;
 
@@ -67,7 +69,7 @@ export class GroundCover {
     this.mat = grassMaterial(uniforms, 0.11, 2.1, this.field);
     this.#lists = this.#forms.forms.map((form) => new CoverMesh(form, this.mat));
     this.meshes = this.#lists.map(({ mesh }) => mesh);
-    this.#fitTier();
+    this.#startAnew();
   }
 
   get radius(): number { return this.#radius; }
@@ -83,14 +85,18 @@ export class GroundCover {
       if (!force && away < stepM) return;
       this.#begin(x, z);
     }
-    const isUrgent = force || away > jumpM;
-    const startMs = isUrgent ? 0 : performance.now();
+    if (this.stream(force || away > jumpM ? Infinity : budgetMs)) this.#swap();
+  }
+
+  /** Builds on for so long. True once all is there. */
+  stream(budgetMs: number): boolean {
+    const startMs = performance.now();
     const lastRow = Math.ceil((this.#jobZ + this.#reachM) / squareM);
     while (this.#row <= lastRow) {
       this.#buildRow(this.#row++);
-      if (!isUrgent && performance.now() - startMs > budgetMs) return;
+      if (performance.now() - startMs > budgetMs) return false;
     }
-    this.#swap();
+    return true;
   }
 
   setLow(low: boolean): void {
@@ -111,6 +117,7 @@ export class GroundCover {
   get #reachM(): number { return this.#radius + marginM; }
 
   #startAnew(): void {
+    this.#bands[near + 1] = this.#bands[far] = Math.min(14, this.#radius * (this.#low ? 0.3 : 0.4));
     this.#plants = undefined;
     this.#row = NaN;
     this.#lastX = unfit;
@@ -130,32 +137,36 @@ export class GroundCover {
     this.#plants ??= new CoverPlants(this.#forms, new CoverGround(world, heightAt, groundAt, this.#reachM), this.#reachM, this.#low ? 0.9 : 1);
     this.#jobX = x;
     this.#jobZ = z;
+    this.#plants.around.set([x, z, this.#radius]);
     this.#row = Math.floor((z - this.#reachM) / squareM);
     for (const list of this.#lists) list.begin();
   }
 
   #buildRow(iz: number): void {
     const plants = this.#plants!;
-    const { plants: values } = plants;
-    const [centreX, centreZ, radius, reachM] = [this.#jobX, this.#jobZ, this.#radius, this.#reachM];
-    const nearM = Math.min(14, radius * (this.#low ? 0.3 : 0.4));
-    const halfM = Math.sqrt(Math.max(0, (reachM + squareM) ** 2 - (iz * squareM - centreZ) ** 2));
-    const last = Math.ceil((centreX + halfM) / squareM);
-    for (let ix = Math.floor((centreX - halfM) / squareM) - 1; ix <= last; ix++) {
-      const at = plants.find(ix, iz);
-      const dx = values[at + plantAt.x] - centreX;
-      const dz = values[at + plantAt.z] - centreZ;
-      const away = Math.sqrt(dx * dx + dz * dz);
-      if (away > reachM || !plants.grows(at, ix, iz, Math.max(0, 1 - Math.max(0, away - marginM) / radius))) continue;
+    const { plants: values, away } = plants;
+    const halfM = Math.sqrt(Math.max(0, (this.#reachM + squareM) ** 2 - (iz * squareM - this.#jobZ) ** 2));
+    const last = Math.ceil((this.#jobX + halfM) / squareM);
+    for (let ix = Math.floor((this.#jobX - halfM) / squareM) - 1; ix <= last; ix++) {
+      const at = plants.at(ix, iz);
+      if (at < 0) continue;
+      const awayM = away[0];
       const model = values[at + plantAt.model];
-      if (model >= 0 && isWithin(away, 0, modelM)) this.#lists[model].write(values, at, 0, modelM);
-      const innerM = model >= 0 ? modelM : 0;
       const form = values[at + plantAt.form];
-      if (isWithin(away, innerM, nearM)) this.#lists[form].write(values, at, innerM, nearM);
-      const midM = Math.max(innerM, nearM);
-      if (isWithin(away, midM, endless)) this.#lists[this.#forms.midOf[form]].write(values, at, midM, endless);
-      if (isWithin(away, 0, nearM) && plants.growsMore(at, ix, iz)) this.#lists[values[at + plantSize + plantAt.form]].write(values, at + plantSize, 0, nearM);
+      if (model < 0) {
+        if (this.#isIn(near, awayM)) this.#lists[form].write(values, at, this.#bands, near);
+        if (this.#isIn(far, awayM)) this.#lists[this.#forms.midOf[form]].write(values, at, this.#bands, far);
+      } else {
+        if (this.#isIn(asModel, awayM)) this.#lists[model].write(values, at, this.#bands, asModel);
+        if (this.#isIn(pastModel, awayM)) this.#lists[this.#forms.midOf[form]].write(values, at, this.#bands, pastModel);
+      }
+      if (this.#isIn(near, awayM) && plants.growsMore(at, ix, iz)) this.#lists[values[at + plantSize + plantAt.form]].write(values, at + plantSize, this.#bands, near);
     }
+  }
+
+  /** Whether something at this distance may come into a band before the next build. */
+  #isIn(band: number, awayM: number): boolean {
+    return awayM + marginM > this.#bands[band] - overlapM && awayM - marginM < this.#bands[band + 1] + overlapM;
   }
 
   #swap(): void {
@@ -163,10 +174,7 @@ export class GroundCover {
     this.#lastX = this.#jobX;
     this.#lastZ = this.#jobZ;
     const radius = this.#radius;
-    this.field.uGrass.value.set(radius, Math.min(6, 0.3 * radius), bandM, 0);
+    this.field.uGrass.value.set(radius, Math.min(6, 0.3 * radius), overlapM, 0);
     for (const list of this.#lists) list.swap();
   }
 }
-
-/** Whether something at this distance may come between two others before the next build. */
-const isWithin = (away: number, innerM: number, outerM: number) => innerM < outerM && away + marginM > innerM - bandM && away - marginM < outerM + bandM;

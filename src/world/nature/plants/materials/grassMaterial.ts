@@ -1,4 +1,6 @@
-import { AddEquation, CustomBlending, DoubleSide, type MeshStandardMaterial, OneFactor, Vector2, Vector3, Vector4, ZeroFactor } from "three";
+import {
+  AddEquation, BufferGeometry, Color, CustomBlending, DoubleSide, InstancedMesh, type MeshStandardMaterial, OneFactor, Vector2, Vector3, Vector4, ZeroFactor,
+} from "three";
 import { bindCameraMove } from "../../../shaders/motionSmear";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { fieldDeclarations, type GrassField, grassFieldChunk } from "./grassField";
@@ -40,10 +42,14 @@ const addGrass = materialPatch<GrassField | undefined>("grass", {
     fragment.after("#include <lights_physical_fragment>", "material.specularColorBlended *= 0.3;\nmaterial.specularF90 *= 0.3;");
     fragment.after("#include <aomap_fragment>", "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;");
   },
-  samples: () => [grassMaterial(still, 0.11, 2.1), grassMaterial(still, 0.11, 2.1, { uGrass: { value: new Vector4() }, uMiddle: { value: new Vector2() }, uSoil: { value: new Vector3() } })],
+  samples() {
+    const uniforms = { uTime: { value: 0 } };
+    const field = { uGrass: { value: new Vector4() }, uMiddle: { value: new Vector2() }, uSoil: { value: new Vector3() } };
+    const cover = new InstancedMesh(new BufferGeometry(), grassMaterial(uniforms, 0.11, 2.1, field), 1);
+    cover.setColorAt(0, new Color());
+    return [grassMaterial(uniforms, 0.11, 2.1), cover];
+  },
 });
-
-const still: PlantUniforms = { uTime: { value: 0 } };
 
 /** With `field` it is for ground cover, whose instances carry data in place of tints. */
 export function grassMaterial(uniforms: PlantUniforms, amplitude: number, frequency: number, field?: GrassField): MeshStandardMaterial {
