@@ -11,7 +11,6 @@ import type { Workout } from "../../records";
 import { categoryName, stepKindName } from "../../workouts/names";
 import { intervalCount, stepTimeline, stepZone, workoutLoad } from "../../workouts/steps";
 import { stepWatts } from "../frame/stepSummary";
-import { AssumedFtp } from "./AssumedFtp";
 import { StartRow } from "./StartRow";
 import type { Go } from "./trainingView";
 
@@ -45,7 +44,6 @@ export function WorkoutDetail({ workout, go }: { workout: Workout; go: Go }) {
         <StartRow onStart={() => go({ v: "play", w: workout, sprintsFree: sprints === "free" })}>
           <span className="note">{translateFormat("Ziele bezogen auf deine FTP von {w} W.", { w: ftpW })}</span>
         </StartRow>
-        <AssumedFtp />
       </div>
       <div className="card">
         <h3>{translate("Ablauf")}</h3>

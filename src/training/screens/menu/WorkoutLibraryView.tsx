@@ -1,12 +1,12 @@
 import { useState } from "react";
-import { translate } from "../../../i18n/translate";
+import { defaultSettings } from "../../../core/settings";
+import { translate, translateFormat } from "../../../i18n/translate";
 import { useSettings } from "../../../ui/useSettings";
 import { WorkoutChart } from "../../charts/WorkoutChart";
 import type { WorkoutCategory } from "../../records";
 import { workoutLibrary } from "../../workouts/library";
 import { categoryName } from "../../workouts/names";
 import { zoneWorkout } from "../../workouts/zoneWorkout";
-import { AssumedFtp } from "./AssumedFtp";
 import type { Go } from "./trainingView";
 import { WorkoutMeta } from "./WorkoutMeta";
 
@@ -28,7 +28,11 @@ export function WorkoutLibraryView({ go }: { go: Go }) {
           </button>
         ))}
       </div>
-      <AssumedFtp />
+      <p className="note">
+        {translate("TSS und Ø Watt zählen harte Abschnitte stärker als lockere.")}
+        {/* Who has never said or measured it should know that all watts are only a guess. */}
+        {ftpW === defaultSettings.ftpW && ` ${translateFormat("Gerechnet mit einer FTP von {w} W, dem Startwert für alle. Deine eigene misst ein FTP-Test, oder du trägst sie im Training unter „Deine Werte“ ein.", { w: ftpW })}`}
+      </p>
       <div className="cards workout-cards">
         {isShown("zone") && (
           <button type="button" className="card workout-card" onClick={() => go({ v: "zone" })}>
