@@ -31,8 +31,8 @@ describe.each(routeCatalog.map((entry) => [entry.id, entry] as const))("along %s
     const surfaces = [...water.features.map(({ make }) => make()), ...coast ? [water.group.getObjectByName("sea") as Mesh] : []];
     const hanging = surfaces.flatMap(({ geometry, position }, surface) => {
       const { aShore } = geometry.attributes;
-      // Out at sea, water ends at the horizon.
-      return Array.from(outline(geometry)).filter(([,,, vertex]) => surface < water.features.length || aShore.getX(vertex) < 0)
+      // Of the sea, only the edge below the land: out there, water ends in haze.
+      return Array.from(outline(geometry)).filter(([,,, vertex]) => surface < water.features.length || aShore.getX(vertex) < -10)
         .map(([x, y, z]) => ({ surface, x: x + position.x, z: z + position.z, overM: y + position.y - grid.heightAt(x + position.x, z + position.z) }))
         // Where two rivers meet, one ends in the other.
         .filter(({ overM, x, z }) => overM > 0 && field.riverClear(x, z) > 0);
