@@ -14,7 +14,7 @@ interface RideKey {
   /** On the keyboard. */
   key?: string;
   means?: string;
-  /** A line drawing for those who have no button with this letter. */
+  /** A line drawing for those who have no button with this letter on it. */
   sign?: string;
   /** Without one, the key is held. */
   action?: ControllerAction;
@@ -41,7 +41,8 @@ interface Props {
 
 /** What the controller's buttons do right now. */
 export function RideKeyHints({ items, isPaused = false, holding = false, onHold }: Props) {
-  const hasLetters = useHubValue(hasPad);
+  // A simulated controller has none that anybody could press.
+  const hasLetters = useHubValue(({ controllers }) => hasPad({ controllers: controllers.filter(({ kind }) => kind !== "sim") }));
   const letGo = () => onHold?.(false);
   const find = (pressed: string) => items.flatMap(([name]) => keys[name]).find(({ key }) => key === pressed);
   const onKey = useEffectEvent(({ key, repeat }: KeyboardEvent): boolean => {
