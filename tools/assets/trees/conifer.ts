@@ -51,7 +51,7 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
   const draw = chance(name);
   const { segments, sides, rings, ...less } = details[detail];
   const lean = draw.between(-0.15, 0.15);
-  const trunkAt = (share: number): Point => [lean * share * share, share * heightM * 0.98, 0];
+  const trunkAt = (share: number): Point => [lean * share * share, share * heightM * 0.94, 0];
   const trunkRadii = rings.map((share) => (0.26 * heightM / 16 * (1 - share) ** 0.9 + 0.02) * (share === 0 ? 1.5 : 1));
   const trunk = shaded(tube(rings.map(trunkAt), trunkRadii, sides), ([x, y, z]) => 0.3 + 0.5 * noise3(x * 9, y * 2, z * 9));
 
@@ -61,7 +61,7 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
   for (let whorl = 0; whorl < whorls; whorl++) {
     const up = whorl / (whorls - 1);
     const share = lerp(base, 0.985, up ** 0.92);
-    const reachM = radiusM * ((1 - up) ** taper * 0.97 + 0.03) * draw.between(0.86, 1.1) * (up < 0.08 ? 0.8 : 1);
+    const reachM = radiusM * ((1 - up) ** taper * 0.93 + 0.07) * draw.between(0.86, 1.1) * (up < 0.08 ? 0.8 : 1);
     const [rise, droop] = [lerp(form.rise, 0.7, up ** 2.6), form.droop * lerp(1, 0.6, up)];
     turn += 2.4;
     if (segments === 0) {

@@ -8,7 +8,7 @@ const spruce: ConiferForm = {
 };
 const fir: ConiferForm = {
   heightM: 18, radiusM: 3.5, base: 0.12, whorls: 22, boughs: 9, droop: 0.42, rise: 0.1, taper: 0.7, breadth: 0.42,
-  needles: [0x14302a, 0x28564a, 0x477a62, 0x7ba083], bark: bark.grey,
+  needles: [0x172e22, 0x2c5039, 0x4a7350, 0x7d9b74], bark: bark.grey,
 };
 const larch: ConiferForm = {
   heightM: 15, radiusM: 2.9, base: 0.16, whorls: 22, boughs: 9, droop: 0.6, rise: 0.3, taper: 0.95, breadth: 0.27,
@@ -26,7 +26,7 @@ export const coniferForms: Record<"near" | "plain", Record<string, ConiferForm>>
     tn_laerche_gold: { ...larch, needles: golden },
     tn_zirbe: {
       heightM: 10, radiusM: 2.3, base: 0.1, whorls: 22, boughs: 9, droop: 0.12, rise: 0.3, taper: 0.5, breadth: 0.5,
-      needles: [0x1a352c, 0x315c48, 0x54805e, 0x88a57c], bark: bark.grey,
+      needles: [0x1c3426, 0x34593e, 0x587c54, 0x8aa376], bark: bark.grey,
     },
     tn_fichte_schnee: { ...spruce, heightM: 15, radiusM: 3.4, droop: 0.95, needles: snowy, snow: 0.55 },
     tn_tanne_schnee: { ...fir, heightM: 17, radiusM: 3.3, droop: 0.6, needles: snowy, snow: 0.55 },

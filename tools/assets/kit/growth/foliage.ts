@@ -34,14 +34,24 @@ export function crownBody(clumps: readonly Clump[], outline: Outline, triangles:
     max: all.max.map((value, axis) => Math.max(value, one.max[axis])) as unknown as Point,
   }));
   const mesh = polygonised(lumpy, { min, max }, { cell: sizeM * 0.3, triangles, hollowM: 0.7 * sizeM });
+  const shades = mesh.shades.map((open, i) => clamp(1.25 * lightAt(pointOf(mesh.positions, i), pointOf(mesh.normals, i), outline) * (0.2 + 0.8 * open) + 0.04, 0, 1));
   return {
     ...mesh,
-    shades: mesh.shades.map((open, i) => {
-      const [at, normal] = [pointOf(mesh.positions, i), pointOf(mesh.normals, i)];
-      return clamp(1.25 * lightAt(at, normal, outline) * (0.2 + 0.8 * open) + 0.04, 0, 1);
-    }),
+    // A hollow between few triangles would be a fold in paper.
+    shades: triangles < 600 ? evened(shades, mesh.indices) : shades,
     normals: mesh.shades.flatMap((_, i) => outward(pointOf(mesh.normals, i), pointOf(mesh.positions, i), outline)),
   };
+}
+
+/** Each value mixed with those around it. */
+function evened(values: readonly number[], indices: readonly number[]): number[] {
+  const [sums, counts] = [values.map((value) => 3 * value), values.map(() => 3)];
+  indices.forEach((vertex, i) => {
+    const next = indices[i % 3 === 2 ? i - 2 : i + 1];
+    sums[vertex] += values[next];
+    counts[vertex]++;
+  });
+  return sums.map((sum, i) => sum / counts[i]);
 }
 
 /** Leaves that stand out of a body: most on its crests, few in its hollows and below. */

@@ -1,5 +1,6 @@
-import { type Box3, type BufferGeometry, Vector3 } from "three";
+import { type BufferGeometry, Vector3 } from "three";
 import { surfaceKinds } from "../../../files/models/surfaceKinds";
+import { thinningHash } from "../layer/thinning";
 import { plantGeometry } from "./plantParts";
 
 /** Of the crown's skin: rings between its foot and its top, and corners of each. Trees beyond 150 m have to get by with 50 triangles. */
@@ -34,10 +35,9 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
   }
   const form = new Form(windBase);
   if (leaves < leastLeaves * position.count) {
-    like.computeBoundingBox();
-    const { min, max } = like.boundingBox!;
-    addTrunk(form, wood, new Vector3((min.x + max.x) / 2, 0.5 * max.y, (min.z + max.z) / 2), like);
-    addLimbs(form, like.attributes, like.boundingBox!);
+    const top = wood.reduce((highest, at) => at.y > highest.y ? at : highest);
+    addTrunk(form, wood, top, like);
+    addLimbs(form, like.attributes, top);
     return form.geometry();
   }
   const [low, high] = [Math.min(...crown.map(({ at }) => at.y)), Math.max(...crown.map(({ at }) => at.y))];
@@ -54,12 +54,16 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
     const seen = near.length > 0 ? near : level.length > 0 ? level : crown;
     const out = turn === undefined ? 0 : skinOf(seen);
     const mean = (of: (sample: Sample) => number) => seen.reduce((sum, sample) => sum + of(sample), 0) / seen.length;
+    // Partly from one place, or snow and shade would mix into one grey.
+    const own = seen[Math.floor(seen.length * 0.6)];
     return {
       at: new Vector3(middle.x + Math.cos(turn ?? 0) * out, y, middle.z + Math.sin(turn ?? 0) * out), normal: new Vector3(),
-      leaf: Math.round(mean(({ leaf }) => leaf)), color: [0, 1, 2].map((channel) => mean((sample) => sample.color[channel])),
+      leaf: Math.round(mean(({ leaf }) => leaf)), color: [0, 1, 2].map((channel) => 0.6 * mean((sample) => Math.sqrt(sample.color[channel])) ** 2 + 0.4 * own.color[channel]),
     };
   };
   const levels = rings.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
+  // Dents, for an outline that isn't ruled.
+  levels.forEach((level, ring) => level.forEach(({ at }, i) => { at.lerp(middle.clone().setY(at.y), 0.22 * thinningHash(7.3 * i + at.x, 3.1 * ring + at.z) - 0.07); }));
   const ends = [corner(0), corner(1)] as const;
   const outOf = (ring: number) => ring < 0 || ring === rings.length ? 0 : levels[ring].reduce((sum, { at }) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / corners;
   levels.forEach((level, ring) => {
@@ -112,10 +116,11 @@ class Form {
 }
 
 function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, { attributes: { color, aSurf } }: BufferGeometry): void {
-  const foot = wood.filter(({ y }) => y < 0.3 * end.y);
+  const foot = wood.filter(({ y }) => y < 0.12 * end.y);
   if (foot.length === 0) return;
   const middle = foot.reduce((sum, at) => sum.add(at), new Vector3()).divideScalar(foot.length).setY(0);
-  const radiusM = 0.8 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / foot.length;
+  // Above its thick foot.
+  const radiusM = 0.7 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / foot.length;
   const sum = [0, 0, 0];
   let count = 0;
   for (let i = 0; i < color.count; i++) {
@@ -126,7 +131,7 @@ function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, { attribut
   const bark = sum.map((value) => value / Math.max(1, count));
   const corner = (side: number, from: Vector3): Corner => {
     const normal = new Vector3(Math.cos(side / trunkSides * 2 * Math.PI), 0, Math.sin(side / trunkSides * 2 * Math.PI));
-    return { at: normal.clone().multiplyScalar(from === end ? 0.5 * radiusM : radiusM).add(from), normal, color: bark, leaf: 0 };
+    return { at: normal.clone().multiplyScalar(from === end ? 0.3 * radiusM : radiusM).add(from), normal, color: bark, leaf: 0 };
   };
   for (let side = 0; side < trunkSides; side++) {
     form.add(corner(side, middle), corner(side, end), corner(side + 1, middle));
@@ -135,16 +140,16 @@ function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, { attribut
 }
 
 /** From the trunk to what stands out furthest on each side. */
-function addLimbs(form: Form, { position, color }: BufferGeometry["attributes"], { min, max }: Box3): void {
+function addLimbs(form: Form, { position, color }: BufferGeometry["attributes"], top: Vector3): void {
   const all = Array.from({ length: position.count }, (_, i) => ({ at: new Vector3().fromBufferAttribute(position, i), color: [color.getX(i), color.getY(i), color.getZ(i)] }));
-  const fork = new Vector3((min.x + max.x) / 2, 0.35 * max.y, (min.z + max.z) / 2);
+  const axisAt = (y: number) => top.clone().multiplyScalar(y / top.y);
   for (let limb = 0; limb < limbs; limb++) {
-    const [turn, up] = [limb * 2.4, limb / (limbs - 1)];
-    const heading = new Vector3(Math.cos(turn) * Math.sqrt(1 - up * up), up, Math.sin(turn) * Math.sqrt(1 - up * up));
-    const reachOf = ({ at }: { at: Vector3 }) => { const out = at.clone().sub(fork); return out.dot(heading) - 0.6 * out.cross(heading).length(); };
+    const [turn, level] = [limb * 2.4, (0.2 + 0.78 * limb / limbs) * top.y];
+    const heading = new Vector3(Math.cos(turn), 0, Math.sin(turn));
+    const reachOf = ({ at }: { at: Vector3 }) => { const out = at.clone().sub(axisAt(level)); return out.dot(heading) - 1.5 * Math.abs(out.y) - 0.5 * Math.abs(out.x * heading.z - out.z * heading.x); };
     const tip = all.reduce((best, one) => reachOf(one) > reachOf(best) ? one : best);
-    const from = fork.clone().setY(fork.y * (0.75 + 0.7 * up));
-    const aside = heading.clone().cross(new Vector3(0.2, 1, 0.1)).setLength(0.014 * max.y);
+    const from = axisAt(Math.max(0.2 * top.y, tip.at.y - 0.7 * tip.at.distanceTo(axisAt(tip.at.y))));
+    const aside = new Vector3(-heading.z, 0.5, heading.x).setLength(0.011 * top.y);
     const corner = (at: Vector3): Corner => ({ at, normal: heading, color: tip.color, leaf: 0 });
     const [left, right, end] = [corner(from.clone().add(aside)), corner(from.clone().sub(aside)), corner(tip.at)];
     form.add(left, right, end);
