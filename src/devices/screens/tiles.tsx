@@ -46,7 +46,8 @@ export function HeartRateTile({ finder }: Props) {
     <DeviceTile
       kind="hr" title={translate("Pulsgurt")} state={hub.connState(strap)} beats={bpm !== null}
       sub={strap?.name ?? translate("Optional. Ohne Gurt nutzt die App den Puls vom Trainer, falls vorhanden.")}
-      value={bpm !== null ? formatNumber(bpm) : strap ? "-" : undefined} unit={strap ? "bpm" : translate("bpm vom Trainer")}
+      value={bpm !== null ? formatNumber(bpm) : strap ? "-" : undefined} unit="bpm"
+      hint={!strap && bpm !== null ? translate("Gerade kommt er vom Trainer.") : undefined}
     >
       <DeviceTileButton finder={finder} kind="hr" onDisconnect={strap ? () => hub.setHeartRate(null) : undefined} />
     </DeviceTile>

@@ -5,7 +5,7 @@ export const deviceTexts = {
   "OK": "OK",
   "Deine Geräte": "Your devices",
   "Trainer": "Trainer",
-  "bpm vom Trainer": "bpm from the trainer",
+  "Gerade kommt er vom Trainer.": "Right now it comes from the trainer.",
   "Steuert den Widerstand": "Controls the resistance",
   "Dieses Gerät misst nur. Den Widerstand stellst du am Trainer selbst ein.": "This device only measures. Set the resistance on the trainer itself.",
   "Controller": "Controllers",
