@@ -9,7 +9,7 @@ interface Haze { uniforms: SeaHazeUniforms; sunDir: Vector3 }
 /** Before colours are graded, which plain machines do in the material itself. */
 const hazeStep = /* glsl */`
 {
-  float thick = uSeaDensity * 0.3 * length( vViewPosition );
+  float thick = uSeaDensity * 0.55 * length( vViewPosition );
   float haze = max( 1.0 - exp( - thick * thick ), smoothstep( 0.8, 1.0, vEdge ) );
   gl_FragColor.rgb = mix( gl_FragColor.rgb, uSeaHaze * hazeTint( inverseTransformDirection( - normalize( vViewPosition ), viewMatrix ) ), haze );
 }`;

@@ -2,7 +2,7 @@ import { Color, DoubleSide, type IUniform, Matrix4, MeshStandardMaterial, Textur
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
 import type { WaterPalette, WaterUniforms, WaterVariant } from "../records";
-import { finalStep, fragmentDeclarations, normalStep, outputStep, reflectionStep, roughnessStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
+import { finalStep, fragmentDeclarations, normalStep, outputStep, reflectionStep, roughnessStep, runUpStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
 import { waterCacheKey, waterDefines } from "./waterVariant";
 
 /** What one kind of water has for itself. */
@@ -20,6 +20,7 @@ const patchWater = materialPatch<Water>("water", {
     const defines = waterDefines(variant);
     declareWorldPlace(shader);
     vertex.declare(`${defines}\n${vertexDeclarations}`);
+    vertex.after("#include <begin_vertex>", runUpStep);
     vertex.after("#include <fog_vertex>", vertexStep);
     fragment.declare(`${defines}\n${fragmentDeclarations}`);
     fragment.after("#include <color_fragment>", shoreStep);

@@ -12,6 +12,19 @@ varying float vShore;
   varying vec4 vMirror;
 #endif`;
 
+const noise = /* glsl */`
+float waterHash( vec2 p ) {
+  return fract( sin( dot( mod( p, 289.0 ), vec2( 127.1, 311.7 ) ) ) * 43758.5453 );
+}
+float waterNoise( vec2 p ) {
+  vec2 cell = floor( p );
+  vec2 f = p - cell;
+  f *= f * ( 3.0 - 2.0 * f );
+  return mix(
+    mix( waterHash( cell ), waterHash( cell + vec2( 1.0, 0.0 ) ), f.x ),
+    mix( waterHash( cell + vec2( 0.0, 1.0 ) ), waterHash( cell + 1.0 ), f.x ), f.y );
+}`;
+
 export const vertexDeclarations = /* glsl */`${varyings}
 attribute float aShore;
 #ifdef W_RIVER
@@ -19,6 +32,20 @@ attribute float aShore;
 #endif
 #ifdef W_MIRROR
   uniform mat4 uMirrorMat;
+#endif
+#ifdef W_SEA
+  uniform float uWTime;
+  ${noise}
+#endif`;
+
+/** Surf runs up the beach and draws back: on flat sand, a few centimetres are metres. In step with the foam. */
+export const runUpStep = /* glsl */`
+#ifdef W_SEA
+{
+  vec2 place = ( modelMatrix * vec4( transformed, 1.0 ) ).xz;
+  float a = waterNoise( 0.09 * place + vec2( 0.05 * uWTime, 0.0 ) );
+  transformed.y += 0.12 * sin( 5.0 * a - 1.6 * uWTime ) * ( 1.0 - smoothstep( 20.0, 60.0, aShore ) );
+}
 #endif`;
 
 export const vertexStep = /* glsl */`
@@ -55,25 +82,13 @@ uniform float uWSat;
 #endif
 const vec3 waterLuma = vec3( 0.2126, 0.7152, 0.0722 );`;
 
-const noise = /* glsl */`
-float waterHash( vec2 p ) {
-  return fract( sin( dot( mod( p, 289.0 ), vec2( 127.1, 311.7 ) ) ) * 43758.5453 );
-}
-float waterNoise( vec2 p ) {
-  vec2 cell = floor( p );
-  vec2 f = p - cell;
-  f *= f * ( 3.0 - 2.0 * f );
-  return mix(
-    mix( waterHash( cell ), waterHash( cell + vec2( 1.0, 0.0 ) ), f.x ),
-    mix( waterHash( cell + vec2( 0.0, 1.0 ) ), waterHash( cell + 1.0 ), f.x ), f.y );
-}`;
-
 /** `waterSlope` and `waterLost` are there before roughness and normals, which both need them. */
 const waves = /* glsl */`
 /** What the surface rises by in a metre, in x and z. */
 vec2 waterSlope = vec2( 0.0 );
 /** Detail that is too far away to be seen as waves. */
 float waterLost = 0.0;
+float waterPixelM = 0.0;
 
 /** Metres of water in a pixel. Seen at a flat angle, it is long and narrow: its mean counts, and the texture's own filter does the rest. */
 float waterFootprint( vec2 place ) {
@@ -118,6 +133,7 @@ void makeWaves() {
     vec2 drift2 = 0.3 * vec2( - uWindDir.y, uWindDir.x ) + 0.2 * uWindDir;
   #endif
   float pixelM = waterFootprint( place );
+  waterPixelM = pixelM;
   #if W_LAYERS == 1
     vec2 slope = waveLayer( place, origin, 24.0, 0.0, drift, 0.75, pixelM );
   #else
@@ -150,6 +166,10 @@ export const shoreStep = /* glsl */`
 {
   float shallow = 1.0 - smoothstep( 0.0, uWClear, shoreM );
   diffuseColor.rgb = mix( uWDeep, uWShallow, shallow * shallow * ( 3.0 - 2.0 * shallow ) );
+  #ifdef W_SEA
+    // Nothing is seen through it, so that the sand below is its own colour.
+    diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.42, 0.34, 0.22 ), 0.85 * exp( - max( shoreM, 0.0 ) / 5.0 ) );
+  #endif
   diffuseColor.a *= ( 1.0 - 0.18 * shallow ) * ( 1.0 - 0.9 * exp( - max( shoreM, 0.0 ) / ( 0.45 * uWClear ) ) );
 }`;
 
@@ -158,23 +178,32 @@ export const roughnessStep = /* glsl */`
 makeWaves();
 roughnessFactor = clamp( roughnessFactor + waterLost * ( 0.05 + 0.08 * uWind ) + 0.2 * uWet, 0.02, 0.6 );`;
 
+/** Far away, one sees the sides of waves that face the viewer, not those behind: they show the sky higher up, and more of the water's own colour. */
 export const normalStep = /* glsl */`
-normal = normalize( normal - ( viewMatrix * vec4( waterSlope.x, 0.0, waterSlope.y, 0.0 ) ).xyz );`;
+vec2 waterTilt = waterSlope - normalize( cameraPosition.xz - placeOrigin.xz - vPlace.xz ) * waterLost * ( 0.03 + 0.2 * uWind );
+normal = normalize( normal - ( viewMatrix * vec4( waterTilt.x, 0.0, waterTilt.y, 0.0 ) ).xyz );`;
 
 /** The mirror is as bright as the sky in it, so that water without one looks the same. */
 export const reflectionStep = /* glsl */`
-reflectedLight.directSpecular *= uWSpec;
+// The sun's own picture is thousands of times brighter: its glow would cover the waves.
+reflectedLight.directSpecular = min( reflectedLight.directSpecular * uWSpec, vec3( 3.0 ) );
 ${mirrorSky("1.0")}
 #ifdef W_MIRROR
 {
   float mirrored = uMirrorOn * ( 1.0 - smoothstep( 0.9, 2.2, abs( vPlace.y + placeOrigin.y - uMirrorY ) ) );
+  // Where waves can't be told apart, they blur the picture.
+  #ifdef W_SEA
+    mirrored *= 1.0 - 0.9 * smoothstep( 0.2, 0.9, waterLost );
+  #else
+    mirrored *= 1.0 - 0.7 * smoothstep( 0.12, 0.4, material.roughness );
+  #endif
   if ( mirrored > 0.0 ) {
     vec2 at = vMirror.xy / vMirror.w + waterSlope * ( 0.012 + 0.02 * uWet + 1.2 / ( length( vViewPosition ) + 8.0 ) );
     radiance = mix( radiance, textureLod( tMirror, clamp( at, 0.001, 0.999 ), 0.0 ).rgb, mirrored );
   }
 }
 #endif
-radiance *= uWMirror * mix( vec3( 1.0 ), uWSky / max( uWSky.g, 0.01 ), 0.3 );
+radiance *= uWMirror * mix( vec3( 1.0 ), uWSky / max( uWSky.g, 0.01 ), 0.15 );
 radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, 0.7 * uWSat );`;
 
 /** Only light from below the surface is let through: what the surface shows stays, also over clear water. */
@@ -201,6 +230,10 @@ export const finalStep = /* glsl */`
     float surf = ( 1.0 - smoothstep( 0.0, 16.0 + 10.0 * a, shoreM ) ) * smoothstep( 0.35, 0.9, band ) * broken;
     float lace = ( 1.0 - smoothstep( -1.0, 3.0 + 2.5 * band, shoreM ) ) * ( 0.55 + 0.45 * b );
     float foam = clamp( max( 0.9 * surf, lace ), 0.0, 1.0 );
+    // Close by, foam is torn into threads and holes.
+    vec2 torn = place - uWindDir * 0.4 * uWTime + 1.5 * vec2( a, b );
+    float threads = 0.45 * waterNoise( 1.1 * torn ) + 0.35 * waterNoise( 2.9 * torn + 7.0 ) + 0.2 * waterNoise( 7.3 * torn );
+    foam = mix( smoothstep( 0.95 - foam, 1.15 - foam, threads + 0.12 ), foam, smoothstep( 0.15, 0.8, waterPixelM ) );
     gl_FragColor.rgb = mix( gl_FragColor.rgb, lit * vec3( 0.92, 0.95, 0.97 ), 0.85 * foam );
   #else
     float rim = ( 1.0 - smoothstep( 0.0, 1.8, shoreM ) ) * smoothstep( 0.35, 0.7, waterNoise( 0.35 * place + 0.08 * uWTime ) );
@@ -208,9 +241,15 @@ export const finalStep = /* glsl */`
   #endif
 
   vec3 light = normalize( ( viewMatrix * vec4( uMoonDir, 0.0 ) ).xyz );
-  float towards = max( dot( reflect( - geometryViewDir, normal ), light ), 0.0 );
+  // Ripples scatter the sun into sparks.
+  vec2 ripple = 0.0 * waterSlope;
+  #if W_LAYERS == 3
+    ripple = ( texture2D( tWN, ( vPlace.xz + fract( placeOrigin.xz ) ) / 0.9 + 0.3 * uWTime * uWindDir ).rg * 2.0 - 1.0 ) * 0.25;
+  #endif
+  vec3 facet = normalize( normal - ( viewMatrix * vec4( ripple.x, 0.0, ripple.y, 0.0 ) ).xyz );
+  float towards = max( dot( reflect( - geometryViewDir, facet ), light ), 0.0 );
   float near = 1.0 - smoothstep( 60.0, 420.0, length( vViewPosition ) );
-  gl_FragColor.rgb += uWSun * pow( towards, 2400.0 ) * ( 1.0 - uWet ) * ( 0.4 + 0.6 * near ) * 6.0;
+  gl_FragColor.rgb += uWSun * pow( towards, 2400.0 ) * ( 1.0 - uWet ) * ( 0.4 + 0.6 * near ) * 4.0;
   gl_FragColor.rgb += uMoonCol * ( 0.24 * pow( towards, 40.0 ) + pow( towards, 900.0 ) * ( 0.5 + 0.7 * near ) );
 
   #ifdef W_LAMPS
