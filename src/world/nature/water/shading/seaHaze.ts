@@ -23,7 +23,8 @@ const addHaze = materialPatch<Haze>("haze over the sea", {
     fragment.declare(`uniform vec3 uSeaHaze;\nuniform float uSeaDensity;\nuniform vec3 uSeaSun;\nvarying float vEdge;\n${hazeTintChunk("uSeaSun")}`);
     fragment.before("#include <tonemapping_fragment>", hazeStep);
   },
-  samples: (apply) => [apply(sampleWater({ kind: "sea", layers: 3, mirror: true, lamps: false }), { uniforms: { uSeaHaze: { value: new Color() }, uSeaDensity: { value: 0 } }, sunDir: new Vector3(0, 1, 0) })],
+  // With its fog off: the air over land brings a function of the same name.
+  samples: () => [seaHaze(sampleWater({ kind: "sea", layers: 3, mirror: true, lamps: false }), { uSeaHaze: { value: new Color() }, uSeaDensity: { value: 0 } }, new Vector3(0, 1, 0))],
 });
 
 /** Water whose far rim (`aEdge` 1) dissolves in the air above the horizon, in place of the fog over land. */
