@@ -47,11 +47,12 @@ export function waterMaterial(variant: Readonly<WaterVariant>, palette: WaterPal
   return patchWater(material, { variant, uniforms, look: waterLookUniforms(palette) });
 }
 
-/** Still water of one kind, to try patches on. */
-export const sampleWater = (variant: WaterVariant): MeshStandardMaterial => waterMaterial(variant, {
-  shallow: new Color(), deep: new Color(), clear: 4, sky: [1, 1, 1], mirror: 0.8, sat: 1,
-}, {
+/** Of still water, to try patches on. */
+export const sampleUniforms = (): WaterUniforms => ({
   uWTime: { value: 0 }, uWind: { value: 0 }, uWindDir: { value: new Vector2(1, 0) }, uWet: { value: 0 }, uWLamp: { value: 0 }, uWSun: { value: new Color() }, uWSpec: { value: 1 },
   uMoonCol: { value: new Color(0) }, uMoonDir: { value: new Vector3(0, 1, 0) }, tWN: { value: new Texture() }, tMirror: { value: null }, uMirrorMat: { value: new Matrix4() },
   uMirrorY: { value: 0 }, uMirrorOn: { value: 0 },
 });
+
+export const sampleWater = (variant: WaterVariant, uniforms = sampleUniforms()): MeshStandardMaterial =>
+  waterMaterial(variant, { shallow: new Color(), deep: new Color(), clear: 4, sky: [1, 1, 1], mirror: 0.8, sat: 1 }, uniforms);

@@ -90,6 +90,10 @@ vec2 waterSlope = vec2( 0.0 );
 float waterLost = 0.0;
 float waterPixelM = 0.0;
 
+float waterRoughness( float calm, float lost ) {
+  return clamp( calm + lost * ( 0.05 + 0.08 * uWind ) + 0.2 * uWet, 0.02, 0.6 );
+}
+
 /** Metres of water in a pixel. Seen at a flat angle, it is long and narrow: its mean counts, and the texture's own filter does the rest. */
 float waterFootprint( vec2 place ) {
   return sqrt( length( dFdx( place ) ) * length( dFdy( place ) ) );
@@ -176,7 +180,7 @@ export const shoreStep = /* glsl */`
 /** What is too far away to be seen as waves makes the surface dull instead. */
 export const roughnessStep = /* glsl */`
 makeWaves();
-roughnessFactor = clamp( roughnessFactor + waterLost * ( 0.05 + 0.08 * uWind ) + 0.2 * uWet, 0.02, 0.6 );`;
+roughnessFactor = waterRoughness( roughnessFactor, waterLost );`;
 
 /** Far away, one sees the sides of waves that face the viewer, not those behind: they show the sky higher up, and more of the water's own colour. */
 export const normalStep = /* glsl */`
