@@ -9,7 +9,7 @@ import { LightningStorm, stormChance } from "./lightning";
 import { findLamps } from "./nearLamps";
 import { particleCountsFor } from "./particleCounts";
 import type { ParticleCounts, WeatherLighting } from "./records";
-import { type WeatherParts, windVector } from "./weatherParts";
+import { atLeast, type WeatherParts, windVector } from "./weatherParts";
 import { precipWave, Wind } from "./wind";
 
 const splashes = 360;
@@ -38,6 +38,8 @@ export class WeatherController {
   readonly #velocity = new Vector3();
   readonly #drift = new Vector2();
   readonly #flashColour = new Color();
+  readonly #ringColour = new Color();
+  readonly #litRings = new Color();
   #wanted: Readonly<ParticleCounts>;
   #level: QualityLevel;
   #lampsInS = 0;
@@ -53,7 +55,8 @@ export class WeatherController {
     this.#wind = new Wind(lighting, seed);
     this.#windVector = windVector(lighting);
     if (weather === "rain" && level === 2) {
-      this.#splashes = new RainSplashes(splashes, new Color(sky.horizon).multiplyScalar(sky.gain * 0.9 * (1 - 0.35 * lighting.storm)), 0.75, seed + 21);
+      this.#ringColour = atLeast(new Color(sky.horizon).multiplyScalar(sky.gain * 0.9 * (1 - 0.35 * lighting.storm)), 0.12);
+      this.#splashes = new RainSplashes(splashes, this.#ringColour, 0.75, seed + 21);
       group.add(this.#splashes.mesh);
     }
     if (weather === "fog" && level === 2) {
@@ -105,12 +108,12 @@ export class WeatherController {
     this.#move(leaves, 1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust, this.#wanted.leaves * (0.55 + 0.9 * gust));
   }
 
-  /** `speedMs` with the wind. */
+  /** `speedMs` with the wind, `count` of the first field: the others are as thick. */
   #move(fields: readonly WeatherParticles[], speedMs: number, upMs: number, count: number): void {
     this.#velocity.copy(this.#windVector).multiplyScalar(speedMs).setY(upMs);
     for (const field of fields) {
       field.setVelocity(this.#velocity);
-      field.setCount(count);
+      field.setCount(count * field.most / fields[0].most);
     }
   }
 
@@ -121,6 +124,7 @@ export class WeatherController {
     this.#flashColour.setRGB(0.78, 0.86, 1).multiplyScalar(5 * flash);
     for (const field of rain) field.setFlash(this.#flashColour);
     for (const field of snow) field.setFlash(this.#flashColour);
+    this.#splashes?.setColor(this.#litRings.copy(this.#ringColour).multiplyScalar(1 + 3 * flash));
     if (dome) dome.flash.value = flash;
   }
 

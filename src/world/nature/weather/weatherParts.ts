@@ -12,6 +12,9 @@ import type { WeatherLighting } from "./records";
 /** What moves through the air of one world. Rain and snow may have a second, wider and fainter field around the first. */
 export interface WeatherParts extends Record<ParticleKind, readonly WeatherParticles[]> { birds: readonly BirdFlock[] }
 
+/** How many drops the wide field has for each one near by. */
+const farTimes = 2.5;
+
 export interface PartsOptions { theme: ThemePreset; level: QualityLevel; seed: number }
 
 /** The wind's direction, level and 1 long. */
@@ -29,18 +32,18 @@ export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed
   /** Without the second field, rain would end 14 m ahead of the rider. */
   const fall = (kind: "rain" | "snow", near: ParticleFieldOptions, far: Partial<ParticleFieldOptions>, offset: number) => precip === kind ? [
     new WeatherParticles(kind, most[kind], near, seed + offset),
-    ...level === 2 ? [new WeatherParticles(kind, most[kind], { ...near, lamps: false, ...far }, seed + offset + 20)] : [],
+    ...level === 2 ? [new WeatherParticles(kind, farTimes * most[kind], { ...near, lamps: false, ...far }, seed + offset + 20)] : [],
   ] : [];
 
   return {
     rain: fall("rain", {
       ...usual, box: ([[19, 12, 19], [23, 14, 23], [28, 16, 28]] satisfies Triple[])[level], boxOffset: [0, isPlain ? 3 : 4, 0], size: [0.016, 0.7],
-      velocity: blown(3 * wind, -9.5), color: atLeast(tinted(0.75, 0.8, 0.88, 1.3), 0.075), opacity: 0.3,
+      velocity: blown(3 * wind, -9.5), color: atLeast(tinted(0.75, 0.8, 0.88, 1.3), 0.13), opacity: 0.3,
     }, { box: [54, 20, 54], boxOffset: [0, 7, 0], size: [0.026, 1], opacity: 0.34 }, 1),
     snow: fall("snow", {
       ...usual, box: isPlain ? [16, 10, 16] : [22, 12, 22], boxOffset: [0, isPlain ? 2.5 : 3, 0], size: [0.05, 0.05],
       velocity: blown(0.6 + 2.2 * wind, -1.15), color: atLeast(tinted(1, 1, 1, 1.45), 0.15), opacity: 0.92,
-    }, { box: [50, 18, 50], boxOffset: [0, 6, 0] }, 2),
+    }, { box: [40, 16, 40], boxOffset: [0, 5, 0] }, 2),
     leaves: leaves > 0 ? [new WeatherParticles("leaves", most.leaves, {
       ...usual, box: [44, 6, 44], boxOffset: [0, 3, 0], size: [0.085, 0.085], velocity: blown(1 + 4 * wind, -0.8),
       color: tinted(1, 1, 1, 1.1), opacity: 1, palette: theme.leaves.slice(0, 4).map((colour) => new Color(colour)),
@@ -73,7 +76,7 @@ export function airColour({ sky, sunColor, sunIntensity, lightElev }: WeatherLig
 }
 
 /** Brightened, if it would not be seen otherwise. */
-function atLeast(colour: Color, light: number): Color {
+export function atLeast(colour: Color, light: number): Color {
   const own = luminance([colour.r, colour.g, colour.b]);
   return own < light ? colour.multiplyScalar(light / Math.max(own, 0.0001)) : colour;
 }
