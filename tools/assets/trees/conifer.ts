@@ -91,7 +91,7 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
     { material: "needles", mesh: joined(crown, shaded(core, ([, y]) => 0.16 + 0.16 * (y / heightM) ** 2)), paint: { ramp: form.needles } },
   ];
   // The skirts look up everywhere.
-  return form.snow ? snowed(parts, detail === "low" ? 0.6 * form.snow : form.snow, 0.2, 0.7) : parts;
+  return form.snow ? snowed(parts, detail === "low" ? 0.7 * form.snow : form.snow, 0.2, detail === "low" ? 0.28 : 0.7) : parts;
 }
 
 interface Bough {

@@ -58,7 +58,7 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
     const own = seen[Math.floor(seen.length * 0.6)];
     return {
       at: new Vector3(middle.x + Math.cos(turn ?? 0) * out, y, middle.z + Math.sin(turn ?? 0) * out), normal: new Vector3(),
-      leaf: Math.round(mean(({ leaf }) => leaf)), color: [0, 1, 2].map((channel) => 0.6 * mean((sample) => Math.sqrt(sample.color[channel])) ** 2 + 0.4 * own.color[channel]),
+      leaf: mean(({ leaf }) => leaf), color: [0, 1, 2].map((channel) => 0.6 * mean((sample) => Math.sqrt(sample.color[channel])) ** 2 + 0.4 * own.color[channel]),
     };
   };
   const levels = rings.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
