@@ -6,13 +6,18 @@ import type { IceUniforms } from "../records";
 /** Ice shows less of the sky than water does. */
 const skyGain = 0.7;
 
-const declarations = /* glsl */`
+/** From the shore, and from the middle line of a river. */
+const course = "varying vec2 vIceCourse;";
+
+const declarations = /* glsl */`${course}
 uniform sampler2D tIce;
 uniform sampler2D tIceN;
 uniform float uIceLum;
 uniform float uIceS;
 uniform float uIceOn;
-float iceFootprint = 0.0;`;
+float iceFootprint = 0.0;
+/** 1 where the wind has left snow. */
+float iceSnow = 0.0;`;
 
 /** Two sizes of the photo hide that it repeats. */
 const colourStep = /* glsl */`
@@ -22,6 +27,12 @@ const colourStep = /* glsl */`
   iceFootprint = length( fwidth( vPlace.xz ) );
   float light = ( 0.6 * texture2D( tIce, tile ).r + 0.4 * texture2D( tIce, wide ).r ) / uIceLum;
   diffuseColor.rgb *= mix( 1.0, clamp( light, 0.55, 1.5 ), uIceOn * ( 1.0 - 0.8 * smoothstep( 0.05, 0.4, iceFootprint ) ) );
+
+  vec2 place = vPlace.xz + placeOrigin.xz;
+  float ragged = 4.0 * sin( 0.17 * place.x + 1.7 * sin( 0.11 * place.y ) ) + 3.0 * sin( 0.29 * place.y + 1.4 * sin( 0.21 * place.x ) );
+  float ashoreM = vIceCourse.x - abs( vIceCourse.y );
+  iceSnow = 1.0 - smoothstep( -1.0, 8.0, ashoreM + min( 0.3 * ashoreM, 1.0 ) * ragged + 2.0 * ( light - 1.0 ) );
+  diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.84, 0.88, 0.93 ), iceSnow );
 }`;
 
 const normalStep = /* glsl */`
@@ -34,11 +45,14 @@ const normalStep = /* glsl */`
 const addIce = materialPatch<IceUniforms>("ice", {
   key: "tarnwell-ice",
   edit(shader, ice) {
-    const { fragment, uniforms } = shader;
+    const { vertex, fragment, uniforms } = shader;
     Object.assign(uniforms, ice);
     declareWorldPlace(shader);
+    vertex.declare(`attribute float aShore;\n${course}`);
+    vertex.after("#include <begin_vertex>", "vIceCourse = vec2( aShore, uv.x );");
     fragment.declare(declarations);
     fragment.after("#include <map_fragment>", colourStep);
+    fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = mix( roughnessFactor, 0.95, iceSnow );");
     fragment.after("#include <normal_fragment_maps>", normalStep);
     fragment.after("#include <lights_fragment_maps>", `radiance *= ${skyGain.toFixed(2)};\niblIrradiance *= ${skyGain.toFixed(2)};`);
   },
@@ -47,7 +61,7 @@ const addIce = materialPatch<IceUniforms>("ice", {
   })],
 });
 
-/** Frozen water. Photos of ice show as soon as they are there. */
+/** Frozen water with snow along its shores. Its geometry brings `aShore`, as for open water. Photos of ice show as soon as they are there. */
 export function iceMaterial(color: Color, uniforms: IceUniforms): MeshStandardMaterial {
   return addIce(new MeshStandardMaterial({ color, roughness: 0.32, metalness: 0.02 }), uniforms);
 }

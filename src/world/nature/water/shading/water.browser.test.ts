@@ -108,3 +108,20 @@ it("draws plainer forms, and is blank from below", () => {
   mirror.dispose();
   tiny.dispose();
 });
+
+it("is there again after the graphics card has forgotten everything", async () => {
+  const uniforms = sampleUniforms();
+  const mirror = new PlanarMirror(uniforms, 1);
+  mirror.render(renderer, scene, camera, level, water);
+  const happened = (event: string) => new Promise((done) => { renderer.domElement.addEventListener(event, done, { once: true }); });
+  const lost = happened("webglcontextlost");
+  renderer.forceContextLoss();
+  await lost;
+  const restored = happened("webglcontextrestored");
+  // The browser refuses while it still tells of the loss.
+  setTimeout(() => renderer.forceContextRestore(), 50);
+  await restored;
+  mirror.render(renderer, scene, camera, level, water);
+  expect(seenAt(mirror, uniforms.uMirrorMat, 2, -10)).toEqual([1, 0, 0]);
+  mirror.dispose();
+});
