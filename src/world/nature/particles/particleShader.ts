@@ -91,8 +91,8 @@ void main() {
     axis = normalize( axis + vec3( 0.0, -0.001, 0.0 ) );
     vec3 side = normalize( cross( axis, - seen ) );
     float streak = uSize.y * ( 0.55 + 0.06 * speed ) * ( 0.7 + 0.6 * r );
-    // Thinner than a pixel, it would flicker: it gets fainter instead.
-    float px = uSize.x * projectionMatrix[ 1 ][ 1 ] * 450.0 / depth;
+    // Thinner than a pixel, it would be a row of dots: it gets fainter instead. Reckoned for pictures of 600 lines, few are smaller.
+    float px = uSize.x * projectionMatrix[ 1 ][ 1 ] * 300.0 / depth;
     alpha *= min( 1.0, px ) * smoothstep( 1.5, 5.0, depth );
     vec3 off = side * corner.x * uSize.x * max( 1.0, 1.0 / max( px, 0.001 ) ) + axis * corner.y * streak;
     mvPosition.xyz += mat3( viewMatrix ) * off;
@@ -104,13 +104,14 @@ void main() {
       // Out of focus beside the lens.
       vSoft = 1.0 - smoothstep( 0.5, 3.2, depth );
       size *= 1.0 + 1.5 * vSoft;
-      float px = size * projectionMatrix[ 1 ][ 1 ] * 450.0 / depth;
-      size *= max( 1.0, 1.5 / px );
-      alpha *= ( 1.0 - 0.7 * vSoft ) * smoothstep( 0.25, 0.7, depth ) * min( 1.0, px / 1.5 );
+      alpha *= ( 1.0 - 0.7 * vSoft ) * smoothstep( 0.25, 0.7, depth );
     #else
       float size = uSize.x * ( 0.65 + 0.7 * r );
       alpha *= smoothstep( 0.8, 2.6, depth );
     #endif
+    float px = size * projectionMatrix[ 1 ][ 1 ] * 450.0 / depth;
+    size *= max( 1.0, 1.5 / px );
+    alpha *= min( 1.0, px / 1.5 );
     #if MODE == LEAVES
       float spin = t * ( 1.2 + 3.0 * r ) + 40.0 * r;
       vFlip = cos( t * ( 2.0 + 2.5 * r ) + 9.0 * r );

@@ -56,7 +56,7 @@ export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed
 function motesOf(lighting: WeatherLighting, { ground }: ThemePreset, air: Color): ParticleFieldOptions {
   const { wind, moteKind } = lighting;
   const kinds = {
-    fireflies: { size: 0.09, color: new Color(0.75, 1, 0.2).multiplyScalar(1.8), backlit: 0 },
+    fireflies: { size: 0.09, color: new Color(0.62, 1, 0.1), backlit: 0 },
     dust: { size: 0.06, color: new Color(ground.sand).multiply(air).multiplyScalar(0.5), backlit: 0.6 },
     pollen: { size: 0.022, color: new Color(1, 0.8, 0.48).multiply(air).multiplyScalar(1.1), backlit: 1 },
   };
