@@ -1,6 +1,7 @@
 import { Color, DoubleSide, type IUniform, Matrix4, MeshStandardMaterial, Texture, Vector2, Vector3 } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
+import { windUniforms } from "../../weather/windUniforms";
 import type { WaterPalette, WaterUniforms, WaterVariant } from "../records";
 import { finalStep, fragmentDeclarations, normalStep, outputStep, reflectionStep, roughnessStep, runUpStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
 import { waterCacheKey, waterDefines } from "./waterVariant";
@@ -16,7 +17,7 @@ const patchWater = materialPatch<Water>("water", {
   key: ({ variant }) => waterCacheKey(variant),
   edit(shader, { variant, uniforms, look }) {
     const { vertex, fragment } = shader;
-    Object.assign(shader.uniforms, uniforms, look);
+    Object.assign(shader.uniforms, uniforms, look, { uWindGust: windUniforms.uWindGust });
     const defines = waterDefines(variant);
     declareWorldPlace(shader);
     vertex.declare(`${defines}\n${vertexDeclarations}`);

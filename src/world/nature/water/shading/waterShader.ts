@@ -62,6 +62,7 @@ const inputs = /* glsl */`
 uniform float uWTime;
 uniform float uWind;
 uniform vec2 uWindDir;
+uniform vec3 uWindGust;
 uniform float uWet;
 uniform float uWLamp;
 uniform vec3 uWSun;
@@ -150,6 +151,12 @@ void makeWaves() {
     slope += swell( place + origin, pixelM );
   #endif
   slope *= ( 0.55 + 1.1 * uWind ) * ( 1.0 + 0.35 * uWet );
+  #ifndef W_RIVER
+    // The gust that bends the grass ashore, with a ragged front
+    vec2 open = place + origin;
+    float front = ( dot( open, uWindDir ) - uWindGust.y ) / max( uWindGust.z, 1.0 ) + 0.5 * waterNoise( 0.02 * open );
+    slope *= 1.0 + 0.8 * uWindGust.x * smoothstep( 0.55, 1.0, 0.5 + 0.5 * sin( 6.2831853 * front ) );
+  #endif
   #ifdef W_RIVER
     slope *= 0.55;
     slope = slope.x * vec2( vFlow.y, - vFlow.x ) + slope.y * vFlow;
