@@ -240,7 +240,7 @@ export class WaterSystem {
   }
 
   #addLakes(): void {
-    const { field, lakes, theme } = this.world;
+    const { field, lakes } = this.world;
     for (const { x, z, r, level, depth, sea } of lakes) {
       if (sea) continue;
       const radius = lakeReachM(r);
@@ -252,7 +252,7 @@ export class WaterSystem {
           const { position } = disc.attributes;
           // As far from the shore as an even bed of this depth would be.
           const perMetre = 0.14 * r / Math.max(1, depth);
-          if (!theme.water.ice) this.#shores.measure(disc, (i) => (level - field.heightAt(x + position.getX(i), z + position.getZ(i))) * perMetre);
+          this.#shores.measure(disc, (i) => (level - field.heightAt(x + position.getX(i), z + position.getZ(i))) * perMetre);
           return this.#surface(disc, "lake", x, level, z);
         },
       });

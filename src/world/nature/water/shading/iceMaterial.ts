@@ -32,6 +32,8 @@ const colourStep = /* glsl */`
   float ragged = 4.0 * sin( 0.17 * place.x + 1.7 * sin( 0.11 * place.y ) ) + 3.0 * sin( 0.29 * place.y + 1.4 * sin( 0.21 * place.x ) );
   float ashoreM = vIceCourse.x - abs( vIceCourse.y );
   iceSnow = 1.0 - smoothstep( -1.0, 8.0, ashoreM + min( 0.3 * ashoreM, 1.0 ) * ragged + 2.0 * ( light - 1.0 ) );
+  float drifts = sin( 0.021 * place.x + 1.8 * sin( 0.013 * place.y ) ) * sin( 0.047 * place.y + 1.5 * sin( 0.019 * place.x ) ) + 0.035 * ragged;
+  iceSnow = max( iceSnow, 0.8 * smoothstep( 0.3, 0.75, drifts ) );
   diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.84, 0.88, 0.93 ), iceSnow );
 }`;
 
