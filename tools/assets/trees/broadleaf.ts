@@ -32,7 +32,7 @@ export interface BroadleafForm extends CrownForm {
 const budgets: Record<Detail, { triangles: number; limbs: number; sides: number }> = {
   full: { triangles: 4900, limbs: 7, sides: 8 },
   plain: { triangles: 2350, limbs: 4, sides: 6 },
-  low: { triangles: 585, limbs: 0, sides: 4 },
+  low: { triangles: 500, limbs: 0, sides: 4 },
 };
 
 const clumpCount = 40;

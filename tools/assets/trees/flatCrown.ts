@@ -31,7 +31,7 @@ export interface FlatCrownForm {
 const budgets: Record<Detail, { triangles: number; sides: number; rings: number }> = {
   full: { triangles: 4900, sides: 8, rings: 8 },
   plain: { triangles: 2350, sides: 6, rings: 5 },
-  low: { triangles: 585, sides: 3, rings: 3 },
+  low: { triangles: 500, sides: 3, rings: 3 },
 };
 
 /** Cushions of needles at the ends of crooked boughs: pines and acacias. */

@@ -21,10 +21,10 @@ it.each([
   { name: "a cone", tree: () => model(pineGeometry(true, 21)) },
   { name: "a column", tree: () => model(poplarGeometry(true, 31)) },
   { name: "a bare tree", tree: () => model(broadleafGeometry(true, 11), { isBare: true }) },
-])("$name keeps its outline in 50 triangles", ({ tree }) => {
+])("$name keeps its outline in 40 triangles", ({ tree }) => {
   const like = tree();
   const far = farTreeGeometry(like);
-  expect(far.attributes.position.count / 3).toBeLessThanOrEqual(50);
+  expect(far.attributes.position.count / 3).toBeLessThanOrEqual(40);
   const [size, wanted] = [sizeOf(far), sizeOf(like)];
   expect(size.y / wanted.y).toBeCloseTo(1, 1);
   for (const axis of ["x", "z"] as const) expect(Math.abs(size[axis] / wanted[axis] - 1)).toBeLessThan(0.3);

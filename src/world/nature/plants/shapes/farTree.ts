@@ -3,11 +3,11 @@ import { surfaceKinds } from "../../../files/models/surfaceKinds";
 import { thinningHash } from "../layer/thinning";
 import { plantGeometry } from "./plantParts";
 
-/** Of the crown's skin: rings between its foot and its top, and corners of each. Trees beyond 150 m have to get by with 50 triangles. */
-const rings = [0.08, 0.36, 0.68, 0.93];
+/** Of the crown's skin: rings between its foot and its top, and corners of each. A wood has ten thousand trees beyond 150 m, so each triangle counts. */
+const rings = [0.12, 0.52, 0.9];
 const corners = 5;
-const trunkSides = 4;
-const limbs = 20;
+const trunkSides = 3;
+const limbs = 16;
 /** With a smaller share of leaves a tree is bare. */
 const leastLeaves = 0.1;
 
@@ -49,7 +49,7 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
   const heightM = high - low;
   const corner = (share: number, turn?: number): Corner => {
     const y = low + share * heightM;
-    const level = crown.filter(({ at }) => Math.abs(at.y - y) < 0.13 * heightM);
+    const level = crown.filter(({ at }) => Math.abs(at.y - y) < 0.15 * heightM);
     const near = turn === undefined ? level : level.filter((sample) => Math.cos(sample.turn - turn) > 0.75);
     const seen = near.length > 0 ? near : level.length > 0 ? level : crown;
     const out = turn === undefined ? 0 : skinOf(seen);
@@ -90,7 +90,7 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
 /** Single leaves stand out further, and would make a balloon of the crown. */
 function skinOf(samples: readonly Sample[]): number {
   const outwards = samples.map(({ outM }) => outM).sort((a, b) => a - b);
-  return outwards[Math.floor(0.8 * (outwards.length - 1))];
+  return outwards[Math.floor(0.86 * (outwards.length - 1))];
 }
 
 interface Corner {
@@ -120,7 +120,7 @@ function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, { attribut
   if (foot.length === 0) return;
   const middle = foot.reduce((sum, at) => sum.add(at), new Vector3()).divideScalar(foot.length).setY(0);
   // Above its thick foot.
-  const radiusM = 0.7 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / foot.length;
+  const radiusM = 0.95 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / foot.length;
   const sum = [0, 0, 0];
   let count = 0;
   for (let i = 0; i < color.count; i++) {
