@@ -59,6 +59,7 @@ export class WaterSystem {
   #isMirrorDue = false;
   #mirrorEvery = 2;
   #frame = 0;
+  #hasLampGlow = false;
 
   constructor(private readonly world: WorldLayout, { waterNormals }: Pick<WorldTextureSet, "waterNormals">, sunDir: Vector3, reflections = false) {
     const { theme: { water }, coast, waterLevel, bounds } = world;
@@ -137,17 +138,22 @@ export class WaterSystem {
   /** For weather that brings its own sky. */
   setLighting(lighting: WeatherLighting): void {
     this.#applyLight(new Color(lighting.sunColor), waterLightFactors(lighting, lighting.time === "night"));
+    this.setWeather(lighting.wet, lighting.precip, lighting.lampGlow);
+  }
+
+  /** Once the weather has said how bright lamps glitter, the sun's colour no longer does. */
+  setWeather(wet: number, precip: WeatherLighting["precip"], lampGlow?: number): void {
     const { uWet, uWLamp } = this.#materials.uniforms;
-    uWet.value = clamp(lighting.precip === "rain" ? Math.max(lighting.wet, 0.6) : 0.6 * lighting.wet, 0, 1);
-    uWLamp.value = clamp(lighting.lampGlow, 0, 1);
+    uWet.value = clamp(precip === "rain" ? Math.max(wet, 0.6) : 0.6 * wet, 0, 1);
+    if (lampGlow === undefined) return;
+    this.#hasLampGlow = true;
+    uWLamp.value = clamp(lampGlow, 0, 1);
   }
 
   /** For worlds that keep the sky of their theme. */
   setSunColor(color: Color, dim = 0): void {
     const { isMoonlight, ...sky } = waterLightFromColour(color, dim);
-    const factors = waterLightFactors(sky, isMoonlight);
-    this.#applyLight(color, factors);
-    this.#materials.uniforms.uWLamp.value = factors.night;
+    this.#applyLight(color, waterLightFactors(sky, isMoonlight));
   }
 
   dispose(): void {
@@ -158,8 +164,9 @@ export class WaterSystem {
     this.group.clear();
   }
 
-  #applyLight(color: Color, { glint, spec, moon }: ReturnType<typeof waterLightFactors>): void {
-    const { uWSun, uWSpec, uMoonCol } = this.#materials.uniforms;
+  #applyLight(color: Color, { glint, spec, moon, night }: ReturnType<typeof waterLightFactors>): void {
+    const { uWSun, uWSpec, uMoonCol, uWLamp } = this.#materials.uniforms;
+    if (!this.#hasLampGlow) uWLamp.value = night;
     uWSun.value.copy(color).multiplyScalar(glint);
     uWSpec.value = spec;
     uMoonCol.value.copy(color).multiplyScalar(moon);
