@@ -78,6 +78,19 @@ it("follows the quality, up to what it was made for", () => {
   weather.dispose();
 });
 
+it("lets less fall on a machine that turns out to be slow, and no more than it was made for", () => {
+  let quality: QualityLevel = 2;
+  const { weather } = bound({ time: "noon", weather: "rain", quality: () => quality });
+  const rideOn = (seconds: number) => { for (let i = 0; i < 60 * seconds; i++) weather.update(1 / 60, camera, 0, 0); };
+  const drawn = () => weather.group.children.filter(({ name, visible }) => visible && /rain|splash/.test(name)).map(({ name }) => name);
+  rideOn(4);
+  expect(drawn()).toEqual(["weather-rain", "weather-rain", "weather-splash"]);
+  quality = 0;
+  rideOn(4);
+  expect([drawn(), weather.counts.rain]).toEqual([["weather-rain"], 1400]);
+  weather.dispose();
+});
+
 it("lights the land with lightning, and gives it back its own light", () => {
   const { light: { hemi }, scene, weather } = bound({ time: "night", weather: "rain" });
   const lightNow = () => [hemi.intensity, scene.environmentIntensity, ...hemi.color];

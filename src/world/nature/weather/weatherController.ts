@@ -108,12 +108,12 @@ export class WeatherController {
     this.#move(leaves, 1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust, this.#wanted.leaves * (0.55 + 0.9 * gust));
   }
 
-  /** `speedMs` with the wind, `count` of the first field: the others are as thick. */
+  /** `speedMs` with the wind, `count` of the first field: the second is as thick, but not for slower machines. */
   #move(fields: readonly WeatherParticles[], speedMs: number, upMs: number, count: number): void {
     this.#velocity.copy(this.#windVector).multiplyScalar(speedMs).setY(upMs);
     for (const field of fields) {
       field.setVelocity(this.#velocity);
-      field.setCount(count * field.most / fields[0].most);
+      field.setCount(field === fields[0] ? count : this.#level === 2 ? count * field.most / fields[0].most : 0);
     }
   }
 
@@ -129,12 +129,12 @@ export class WeatherController {
   }
 
   #lightDrops(stepS: number, eye: Vector3): void {
-    const { scene, parts } = this.stage;
-    const field = parts.rain[0] ?? parts.snow[0];
-    if (!field || this.#level < 2 || this.lighting.lampGlow <= 0.05) return;
+    const { scene, parts: { rain, snow } } = this.stage;
+    const fields = rain.length > 0 ? rain : snow;
+    if (fields.length === 0 || this.#level < 2 || this.lighting.lampGlow <= 0.05) return;
     this.#lampsInS -= stepS;
     if (this.#lampsInS > 0) return;
     this.#lampsInS = lampsEveryS;
-    findLamps(scene, eye, field.lamps, 1.1 * this.lighting.lampGlow);
+    for (const field of fields) findLamps(scene, eye, field.lamps, 1.1 * this.lighting.lampGlow);
   }
 }

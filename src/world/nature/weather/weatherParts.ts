@@ -32,13 +32,13 @@ export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed
   /** Without the second field, rain would end 14 m ahead of the rider. */
   const fall = (kind: "rain" | "snow", near: ParticleFieldOptions, far: Partial<ParticleFieldOptions>, offset: number) => precip === kind ? [
     new WeatherParticles(kind, most[kind], near, seed + offset),
-    ...level === 2 ? [new WeatherParticles(kind, farTimes * most[kind], { ...near, lamps: false, ...far }, seed + offset + 20)] : [],
+    ...level === 2 ? [new WeatherParticles(kind, farTimes * most[kind], { ...near, ...far }, seed + offset + 20)] : [],
   ] : [];
 
   return {
     rain: fall("rain", {
       ...usual, box: ([[19, 12, 19], [23, 14, 23], [28, 16, 28]] satisfies Triple[])[level], boxOffset: [0, isPlain ? 3 : 4, 0], size: [0.016, 0.7],
-      velocity: blown(3 * wind, -9.5), color: atLeast(tinted(0.75, 0.8, 0.88, 1.3), 0.13), opacity: 0.3,
+      velocity: blown(3 * wind, -9.5), color: atLeast(tinted(0.75, 0.8, 0.88, 1.3), 0.075), opacity: 0.3,
     }, { box: [54, 20, 54], boxOffset: [0, 7, 0], size: [0.026, 1], opacity: 0.34 }, 1),
     snow: fall("snow", {
       ...usual, box: isPlain ? [16, 10, 16] : [22, 12, 22], boxOffset: [0, isPlain ? 2.5 : 3, 0], size: [0.05, 0.05],
