@@ -215,7 +215,7 @@ ${mirrorSky("1.0")}
 }
 #endif
 radiance *= uWMirror * mix( vec3( 1.0 ), uWSky / max( uWSky.g, 0.01 ), 0.15 );
-radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, 0.7 * uWSat );`;
+radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, 0.62 * uWSat );`;
 
 /** Only light from below the surface is let through: what the surface shows stays, also over clear water. */
 export const outputStep = /* glsl */`
@@ -244,7 +244,7 @@ export const finalStep = /* glsl */`
     // Close by, foam is torn into threads and holes.
     vec2 torn = place - uWindDir * 0.4 * uWTime + 1.5 * vec2( a, b );
     float threads = 0.45 * waterNoise( 1.1 * torn ) + 0.35 * waterNoise( 2.9 * torn + 7.0 ) + 0.2 * waterNoise( 7.3 * torn );
-    foam = mix( smoothstep( 0.95 - foam, 1.15 - foam, threads + 0.12 ), foam, smoothstep( 0.15, 0.8, waterPixelM ) );
+    foam = mix( smoothstep( 1.05 - 0.75 * foam, 1.25 - 0.75 * foam, threads + 0.22 ) * smoothstep( 0.0, 0.15, foam ), 0.7 * foam, smoothstep( 0.15, 0.8, waterPixelM ) );
     gl_FragColor.rgb = mix( gl_FragColor.rgb, lit * vec3( 0.92, 0.95, 0.97 ), 0.85 * foam );
   #else
     float rim = ( 1.0 - smoothstep( 0.0, 1.8, shoreM ) ) * smoothstep( 0.35, 0.7, waterNoise( 0.35 * place + 0.08 * uWTime ) );
