@@ -2,7 +2,8 @@ import { type Chance, chance } from "../kit/chance";
 import { barked } from "../kit/growth/bark";
 import { blossoms, type Blossoms } from "../kit/growth/blossoms";
 import { crownClumps } from "../kit/growth/crown";
-import { type Clump, clumpBodies, leafSize, leavesOn, type Outline } from "../kit/growth/leaves";
+import { foliageOn } from "../kit/growth/foliage";
+import type { Clump, Outline } from "../kit/growth/leaves";
 import { addVertex, emptyMesh, joined, type Mesh, triangleCount, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
@@ -69,11 +70,9 @@ function vineRow(draw: Chance, x: number, most: number): Part[] {
     return tube([[x, 0, z], [x + 0.05, 0.45, z + 0.05], [x, 0.95, z]], [0.045, 0.03, 0.025], 3);
   });
   const fruit = isDetailed ? blossoms(draw, clumps.map(({ at: [cx, , z], radius }) => ({ at: [cx, 0.98, z] as const, radius: [radius[0], 0.16, radius[2]] as const })), grapes, "full") : [];
-  const bodies = clumpBodies(clumps, outline, true);
-  const triangles = Math.floor(most - triangleCount(bodies, ...posts, ...stems, ...fruit.map(({ mesh }) => mesh)));
-  const leaves = leavesOn(draw, clumps, outline, { triangles, leafM: leafSize(clumps, { triangles }, 0.9) });
+  const triangles = Math.floor(most - triangleCount(...posts, ...stems, ...fruit.map(({ mesh }) => mesh)));
   return [
-    { material: "leaves", mesh: joined(bodies, leaves), paint: { ramp: vineLeaves } },
+    { material: "leaves", mesh: foliageOn(draw, clumps, outline, { triangles, cover: 0.7 }), paint: { ramp: vineLeaves } },
     { material: "rebstamm", mesh: barked(...stems), paint: { ramp: bark } },
     { material: "pfahl", mesh: barked(...posts), paint: { ramp: post } },
     ...fruit,
@@ -89,11 +88,10 @@ export function orchard(name: string, { leaves, fruit }: { leaves: Ramp; fruit?:
       .map(({ at: [x, y, own], radius }): Clump => ({ at: [x, y, z + own], radius }));
     const outline: Outline = { middle: [0, 1.9, z], reach: [1.05, 1.15, 1.05] };
     const wood: Mesh[] = [tube([[0, 0, z], [0.04, 0.7, z + 0.03], [0, 1.9, z]], [0.07, 0.055, 0.03], 5)];
-    const bodies = clumpBodies(clumps, outline, true);
     const fruits = fruit ? blossoms(draw, clumps, fruit, "full") : [];
-    const triangles = 470 - triangleCount(bodies, ...wood, ...fruits.map(({ mesh }) => mesh));
+    const triangles = 470 - triangleCount(...wood, ...fruits.map(({ mesh }) => mesh));
     return {
-      wood, fruits, leaves: joined(bodies, leavesOn(draw, clumps, outline, { triangles, leafM: leafSize(clumps, { triangles }, 0.9) })),
+      wood, fruits, leaves: foliageOn(draw, clumps, outline, { triangles, body: 0.3, cover: 0.5 }),
       post: tube([[0.22, 0, z], [0.22, 1.5, z]], [0.04, 0.035], 4),
     };
   });
