@@ -65,6 +65,10 @@ it("joins a coast that runs over the start, and reaches the horizon", () => {
   }
   const stacks = seaStackSites(world, world.coast!);
   expect([stacks.length, Math.round(world.field.nearestIdx(stacks[0].x, stacks[0].z) * route.ds)]).toEqual([22, 6240]);
+  const { water, look, mirror, left } = flooded(world);
+  water.setReflections(true);
+  look(stacks[0].x, stacks[0].z, true);
+  expect([mirror(), left()]).toEqual([world.coast!.level, true]);
 });
 
 it("keeps the water near the rider, mirrors in the nearest, and frees it all", () => {

@@ -15,7 +15,7 @@ import { waterLightFactors, waterLightFromColour } from "./shading/waterLight";
 import { mirrorScaleForTier } from "./shading/waterVariant";
 import { lakeDiscGeometry } from "./surfaces/lakeDisc";
 import { riverLevelNear, type RiverPath, riverRibbon } from "./surfaces/riverRibbon";
-import { buildSeaStacks } from "./surfaces/seaStacks";
+import { buildSeaStacks, foamAround } from "./surfaces/seaStacks";
 import { seaStrip } from "./surfaces/seaStrip";
 import { ShoreDepths } from "./surfaces/shoreDepths";
 import { WorldLake } from "./surfaces/worldLake";
@@ -218,8 +218,10 @@ export class WaterSystem {
     this.#surfaces.add(Object.assign(this.#surface(strip, "sea", xs[0], 0, zs[0]), { name: "sea" }));
     const stacks = buildSeaStacks(world, coast);
     if (!stacks) return;
+    const foam = foamAround(stacks, coast.level, world.def.seed);
     this.group.add(stacks);
-    for (const part of [stacks, stacks.geometry, stacks.material]) this.#owned.own(part);
+    this.#surfaces.add(foam);
+    for (const part of [stacks, foam].flatMap((mesh) => [mesh, mesh.geometry, mesh.material])) this.#owned.own(part);
   }
 
   #addRivers(): void {

@@ -1,4 +1,4 @@
-import { BufferAttribute, type BufferGeometry, CylinderGeometry, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, Vector3 } from "three";
+import { BufferAttribute, BufferGeometry, CylinderGeometry, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, Vector3 } from "three";
 import { lerp, smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import type { CoastProfile, WorldLayout } from "../../../records";
@@ -103,4 +103,41 @@ export function raiseStacks(sites: readonly SeaStack[], { level, rock, seed }: {
   }
   stacks.computeBoundingSphere();
   return stacks;
+}
+
+const foamRings = [0.55, 0.85, 1.05, 1.3, 1.7];
+const foamSides = 40;
+
+/** White water around the foot of each rock, torn and thinner further out. */
+export function foamAround(stacks: SeaStacks, level: number, seed: number): SeaStacks {
+  const [position, color, index]: number[][] = [[], [], []];
+  for (const [ring, radius] of foamRings.entries()) {
+    for (let k = 0; k < foamSides; k++) {
+      const angle = k / foamSides * 2 * Math.PI;
+      const out = radius * (1 + 0.25 * between(k / foamSides * 8, ring, seed + 5));
+      position.push(Math.cos(angle) * out, 0, -Math.sin(angle) * out);
+      color.push(1, 1, 1, ring === foamRings.length - 1 ? 0 : clamp(1.5 * hash3(k, ring, seed + 6) - 0.28 * ring, 0, 0.9));
+      if (ring === 0) continue;
+      const [a, b] = [(ring - 1) * foamSides, ring * foamSides];
+      const next = (k + 1) % foamSides;
+      index.push(a + k, b + k, b + next, a + k, b + next, a + next);
+    }
+  }
+  const shape = new BufferGeometry()
+    .setAttribute("position", new BufferAttribute(new Float32Array(position), 3))
+    .setAttribute("normal", new BufferAttribute(new Float32Array(position.map((_, i) => i % 3 === 1 ? 1 : 0)), 3))
+    .setAttribute("color", new BufferAttribute(new Float32Array(color), 4))
+    .setIndex(index);
+  const white = new MeshStandardMaterial({
+    color: 0xEEF3F5, roughness: 1, vertexColors: true, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -8,
+  });
+  const foam = Object.assign(new InstancedMesh(shape, white, stacks.count), { name: "sea-stack-foam" });
+  const [place, turn, size, matrix] = [new Vector3(), new Quaternion(), new Vector3(), new Matrix4()];
+  for (let i = 0; i < stacks.count; i++) {
+    stacks.getMatrixAt(i, matrix);
+    matrix.decompose(place, turn, size);
+    foam.setMatrixAt(i, matrix.compose(place.setY(level + 0.1), turn, size));
+  }
+  foam.computeBoundingSphere();
+  return foam;
 }
