@@ -65,7 +65,7 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
     const [rise, droop] = [lerp(form.rise, 0.7, up ** 2.6), form.droop * lerp(1, 0.6, up)];
     turn += 2.4;
     if (segments === 0) {
-      addSkirt(crown, draw, { from: trunkAt(share), heading: turn, lengthM: reachM, rise, droop }, detail === "group");
+      addSkirt(crown, draw, { from: trunkAt(share), heading: turn, lengthM: reachM, rise, droop }, heightM / whorls, detail === "group");
       continue;
     }
     const count = Math.max(4, Math.round(form.boughs * less.boughs * lerp(1, 0.7, up)));
@@ -88,7 +88,7 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
     : tube([[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)], [radiusM * 0.55, radiusM * 0.34, 0.04], detail === "full" ? 9 : 6);
   const parts: Part[] = [
     { material: "rinde", mesh: trunk, paint: { ramp: form.bark } },
-    { material: "needles", mesh: joined(crown, shaded(core, ([, y]) => 0.16 + 0.16 * (y / heightM) ** 2)), paint: { ramp: form.needles } },
+    { material: "needles", mesh: joined(crown, shaded(core, ([, y]) => 0.2 + 0.14 * (y / heightM) ** 2)), paint: { ramp: form.needles } },
   ];
   // The skirts look up everywhere.
   return form.snow ? snowed(parts, detail === "low" ? 0.7 * form.snow : form.snow, 0.2, detail === "low" ? 0.28 : 0.7) : parts;
@@ -139,10 +139,10 @@ function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, rise, dro
 }
 
 /** A cone with a jagged rim, whose tip reaches up under the next one. */
-function addSkirt(crown: Mesh, draw: Chance, { from: [x, y, z], heading, lengthM, rise, droop }: Bough, hasUnderside: boolean): void {
+function addSkirt(crown: Mesh, draw: Chance, { from: [x, y, z], heading, lengthM, rise, droop }: Bough, gapM: number, hasUnderside: boolean): void {
   const spikes = hasUnderside ? 7 : 10;
   const fall = Math.min(lengthM * (rise - 0.84 * droop), -0.25 * lengthM);
-  const tip: Point = [x, y + lengthM * 0.45, z];
+  const tip: Point = [x, y + Math.max(lengthM * 0.45, gapM), z];
   const rim = Array.from({ length: 2 * spikes }, (_, i): Point => {
     const [turn, reach] = [heading + i / spikes * Math.PI, i % 2 ? draw.between(0.58, 0.74) : draw.between(0.85, 1.12)];
     return [x + Math.cos(turn) * lengthM * reach, Math.max(lowestM, y + fall * reach), z + Math.sin(turn) * lengthM * reach];
@@ -151,7 +151,7 @@ function addSkirt(crown: Mesh, draw: Chance, { from: [x, y, z], heading, lengthM
     const next = rim[(i + 1) % rim.length];
     const lighter = draw.between(-0.12, 0.12);
     const corners = [tip, next, here].map((at) =>
-      addVertex(crown, at, unit([(at[0] - x) / lengthM, 0.9, (at[2] - z) / lengthM]), clamp((at === tip ? 0.02 : 0.46) + lighter, 0, 1)));
+      addVertex(crown, at, unit([(at[0] - x) / lengthM, 0.9, (at[2] - z) / lengthM]), clamp((at === tip ? 0 : 0.4) + lighter, 0, 1)));
     crown.indices.push(...corners);
     if (hasUnderside) crown.indices.push(...[[x, y, z] as const, here, next].map((at) => addVertex(crown, at, [0, -1, 0], 0.08)));
   });

@@ -35,11 +35,33 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
   }
   const form = new Form(windBase);
   if (leaves < leastLeaves * position.count) {
-    const top = wood.reduce((highest, at) => at.y > highest.y ? at : highest);
-    addTrunk(form, wood, top, like);
+    const stems = wood.length > 0 ? wood : crown.map(({ at }) => at);
+    const top = stems.reduce((highest, at) => at.y > highest.y ? at : highest);
+    addTrunk(form, stems, top, like);
     addLimbs(form, like.attributes, top);
     return form.geometry();
   }
+  const feet = separateFeet(wood, crown.reduce((most, { at }) => Math.max(most, at.y), 0));
+  if (feet.length > 1) {
+    const nearest = (at: Vector3) => feet.reduce((best, foot) => Math.hypot(foot.x - at.x, foot.z - at.z) < Math.hypot(best.x - at.x, best.z - at.z) ? foot : best);
+    for (const foot of feet) addCrown(form, crown.filter(({ at }) => nearest(at) === foot), [rings[0]]);
+    return form.geometry();
+  }
+  addTrunk(form, wood, addCrown(form, crown, rings), like);
+  return form.geometry();
+}
+
+/** Where the trees of a group stand; three at most. */
+function separateFeet(wood: readonly Vector3[], heightM: number): Vector3[] {
+  const feet: Vector3[] = [];
+  for (const at of wood) {
+    if (at.y < 0.01 * heightM && feet.length < 3 && feet.every((foot) => Math.hypot(foot.x - at.x, foot.z - at.z) > 0.18 * heightM)) feet.push(at);
+  }
+  return feet;
+}
+
+/** Gives the place where the trunk ends in it. */
+function addCrown(form: Form, crown: readonly Sample[], shares: readonly number[]): Vector3 {
   const [low, high] = [Math.min(...crown.map(({ at }) => at.y)), Math.max(...crown.map(({ at }) => at.y))];
   const middle = crown.reduce((sum, { at }) => sum.add(at), new Vector3()).divideScalar(crown.length);
   for (const sample of crown) {
@@ -61,30 +83,29 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
       leaf: mean(({ leaf }) => leaf), color: [0, 1, 2].map((channel) => 0.6 * mean((sample) => Math.sqrt(sample.color[channel])) ** 2 + 0.4 * own.color[channel]),
     };
   };
-  const levels = rings.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
+  const levels = shares.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
   // Dents, for an outline that isn't ruled.
   levels.forEach((level, ring) => level.forEach(({ at }, i) => { at.lerp(middle.clone().setY(at.y), 0.22 * thinningHash(7.3 * i + at.x, 3.1 * ring + at.z) - 0.07); }));
   const ends = [corner(0), corner(1)] as const;
-  const outOf = (ring: number) => ring < 0 || ring === rings.length ? 0 : levels[ring].reduce((sum, { at }) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / corners;
+  const outOf = (ring: number) => ring < 0 || ring === shares.length ? 0 : levels[ring].reduce((sum, { at }) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / corners;
   levels.forEach((level, ring) => {
-    const slope = (outOf(ring - 1) - outOf(ring + 1)) / (heightM * ((rings[ring + 1] ?? 1) - (rings[ring - 1] ?? 0)));
+    const slope = (outOf(ring - 1) - outOf(ring + 1)) / (heightM * ((shares[ring + 1] ?? 1) - (shares[ring - 1] ?? 0)));
     for (const { at, normal } of level) normal.set(at.x - middle.x, 0, at.z - middle.z).normalize().setY(slope).normalize();
   });
   // Each triangle has an end of its own, turned its way: one that looks up would be lit as a lid.
   const endBeside = (end: Corner, { normal }: Corner): Corner => ({ ...end, normal });
-  const [first, last] = [levels[0], levels[rings.length - 1]];
+  const [first, last] = [levels[0], levels[shares.length - 1]];
   for (let i = 0; i < corners; i++) {
     const next = (i + 1) % corners;
     form.add(endBeside(ends[0], first[i]), first[i], first[next]);
     form.add(endBeside(ends[1], last[i]), last[next], last[i]);
-    for (let ring = 1; ring < rings.length; ring++) {
+    for (let ring = 1; ring < shares.length; ring++) {
       const [below, above] = [levels[ring - 1], levels[ring]];
       form.add(below[i], above[i], below[next]);
       form.add(below[next], above[i], above[next]);
     }
   }
-  addTrunk(form, wood, middle.clone().setY(low + 0.4 * heightM), like);
-  return form.geometry();
+  return middle.setY(low + 0.4 * heightM);
 }
 
 /** Single leaves stand out further, and would make a balloon of the crown. */
