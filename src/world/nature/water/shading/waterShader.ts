@@ -265,7 +265,7 @@ export const finalStep = /* glsl */`
 
   #ifdef W_LAMPS
     float tilt = dot( waterSlope, vec2( vFlow.y, - vFlow.x ) ) * sign( vCourse.x );
-    float glow = exp( - max( shoreM, 0.0 ) / 22.0 ) * smoothstep( 0.0, 0.25, tilt );
+    float glow = exp( - max( shoreM, 0.0 ) / 22.0 ) * smoothstep( 0.0, 0.1, tilt );
     float flicker = 0.5 + 0.5 * sin( 0.2 * vCourse.y + 0.7 * uWTime + 6.0 * waterNoise( vCourse * vec2( 0.3, 0.05 ) ) );
     gl_FragColor.rgb += vec3( 1.0, 0.66, 0.32 ) * glow * ( 0.35 + 0.65 * flicker ) * uWLamp * 0.35;
   #endif
