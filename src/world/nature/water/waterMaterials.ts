@@ -10,7 +10,7 @@ import { iceMaterial } from "./shading/iceMaterial";
 import { seaHaze } from "./shading/seaHaze";
 import { waterLook } from "./shading/waterLook";
 import { waterMaterial } from "./shading/waterMaterial";
-import { waterLayersForTier } from "./shading/waterVariant";
+import { mirrorScaleForTier, waterLayersForTier } from "./shading/waterVariant";
 
 /** What the water of one world looks like: a material for each kind, and what all of them follow. */
 export class WaterMaterials {
@@ -23,7 +23,7 @@ export class WaterMaterials {
   #isMirrored = false;
   #isGone = false;
 
-  constructor(private readonly world: Pick<WorldLayout, "theme" | "def">, waterNormals: Texture, private readonly sunDir: Vector3) {
+  constructor(private readonly world: Pick<WorldLayout, "theme" | "def" | "waterLevel">, waterNormals: Texture, private readonly sunDir: Vector3) {
     const { theme } = world;
     const normals = this.#owned.own(waterNormals.clone());
     normals.wrapS = normals.wrapT = RepeatWrapping;
@@ -57,9 +57,20 @@ export class WaterMaterials {
   of(kind: WaterKind): MeshStandardMaterial {
     const known = this.#made.get(kind);
     if (known) return known;
-    const material = this.#owned.own(this.#make(kind));
+    const variant = { ...this.#newestVariant(kind), mirror: this.#isMirrored };
+    const material = this.#owned.own(this.#make(kind, variant));
     this.#made.set(kind, material);
+    this.#looks.push({ material, variant });
     return material;
+  }
+
+  /**
+   * What looks as `of` will look once `fit` has followed the newest quality. Views compile their scene for it before that, and if this is part of the scene,
+   * no frame waits for the water's new programs.
+   */
+  ahead(kind: WaterKind): MeshStandardMaterial {
+    const newest = () => this.#newestVariant(kind);
+    return this.#owned.own(this.#make(kind, { kind, lamps: newest().lamps, get layers() { return newest().layers; }, get mirror() { return newest().mirror; } }));
   }
 
   /** For another quality. Materials that change get their new program when they are drawn or compiled next. */
@@ -84,13 +95,18 @@ export class WaterMaterials {
     this.#owned.dispose();
   }
 
-  #make(kind: WaterKind): MeshStandardMaterial {
+  #newestVariant(kind: WaterKind): WaterVariant {
+    const { tier, waterReflections } = currentQuality();
+    return {
+      kind, layers: waterLayersForTier(tier), mirror: waterReflections && mirrorScaleForTier(tier) > 0 && this.world.waterLevel === null,
+      lamps: kind === "river" && this.world.def.city !== undefined,
+    };
+  }
+
+  #make(kind: WaterKind, variant: Readonly<WaterVariant>): MeshStandardMaterial {
     const { theme, theme: { water }, def } = this.world;
     if (water.ice) return iceMaterial(new Color(kind === "lake" ? water.deep : water.shallow), this.#ice);
-    const isCity = def.city !== undefined;
-    const variant = { kind, layers: waterLayersForTier(currentQuality().tier), mirror: this.#isMirrored, lamps: kind === "river" && isCity };
-    const material = waterMaterial(variant, waterLook(kind, theme, isCity), this.uniforms);
-    this.#looks.push({ material, variant });
+    const material = waterMaterial(variant, waterLook(kind, theme, def.city !== undefined), this.uniforms);
     return kind === "sea" ? seaHaze(material, this.#haze, this.sunDir) : material;
   }
 }

@@ -36,7 +36,8 @@ function flooded(world: WorldLayout) {
     });
     return found.uMirrorOn?.value === 1 ? found.uMirrorY?.value : undefined;
   };
-  return { water, look, mirror, left: () => { water.dispose(); return JSON.stringify(held(renderer)) === JSON.stringify(before); } };
+  const programs = () => renderer.info.programs!.length;
+  return { water, look, mirror, programs, compile: () => renderer.compile(scene, camera), left: () => { water.dispose(); return JSON.stringify(held(renderer)) === JSON.stringify(before); } };
 }
 
 afterEach(() => {
@@ -90,6 +91,24 @@ it("keeps the water near the rider, mirrors in the nearest, and frees it all", (
   expect(isThere()).toBe(false);
   look(...northOf(1090));
   expect(isThere()).toBe(true);
+  expect(left()).toBe(true);
+});
+
+it("links no program when it follows another quality", () => {
+  const world = layout("klippenkueste");
+  const { xs, zs } = world.route;
+  const { water, look, programs, compile, left } = flooded(world);
+  water.setReflections(true);
+  look(xs[0], zs[0], true);
+  for (const tier of ["medium", "low", "ultra"] as const) {
+    const preset = qualityPreset(tier, false);
+    setCurrentQuality(preset);
+    compile();
+    const before = programs();
+    water.setReflections(preset.waterReflections);
+    look(xs[0], zs[0]);
+    expect(programs()).toBe(before);
+  }
   expect(left()).toBe(true);
 });
 

@@ -216,6 +216,7 @@ export class WaterSystem {
     const { world, world: { route: { xs, zs } } } = this;
     const strip = this.#owned.own(seaStrip(world, coast, [xs[0], zs[0]]));
     this.#surfaces.add(Object.assign(this.#surface(strip, "sea", xs[0], 0, zs[0]), { name: "sea" }));
+    this.#prepare("sea");
     const stacks = buildSeaStacks(world, coast);
     if (!stacks) return;
     const foam = foamAround(stacks, coast.level, world.def.seed);
@@ -270,10 +271,14 @@ export class WaterSystem {
 
   #add(kind: WaterKind, feature: WaterFeature): void {
     this.features.push(feature);
+    this.#prepare(kind);
+  }
+
+  /** Nobody sees it, but its shader is compiled with the world's, long before such water comes into view or changes its look. */
+  #prepare(kind: WaterKind): void {
     if (this.#prepared.has(kind)) return;
     this.#prepared.add(kind);
-    // Nobody sees it, but its shader is compiled with the world's, long before such water comes into view.
-    this.#surfaces.add(Object.assign(this.#surface(this.#sample, kind, 0, 0, 0), { visible: false }));
+    this.#surfaces.add(Object.assign(new Mesh(this.#sample, this.#materials.ahead(kind)), { visible: false, receiveShadow: true }));
   }
 }
 
