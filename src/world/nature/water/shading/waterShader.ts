@@ -253,7 +253,7 @@ export const finalStep = /* glsl */`
 
   vec3 light = normalize( ( viewMatrix * vec4( uMoonDir, 0.0 ) ).xyz );
   // Ripples scatter the sun into sparks.
-  vec2 ripple = 0.0 * waterSlope;
+  vec2 ripple = vec2( 0.0 );
   #if W_LAYERS == 3
     ripple = ( texture2D( tWN, ( vPlace.xz + fract( placeOrigin.xz ) ) / 0.9 + 0.3 * uWTime * uWindDir ).rg * 2.0 - 1.0 ) * 0.25;
   #endif
