@@ -21,7 +21,7 @@ export interface PartsOptions { theme: ThemePreset; level: QualityLevel; seed: n
 export const windVector = ({ windDir }: Pick<WeatherLighting, "windDir">): Vector3 => directionFromAngles(0, windDir);
 
 export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed }: PartsOptions): WeatherParts {
-  const { wind, precip, leaves, motes, birds } = lighting;
+  const { time, wind, precip, leaves, motes, birds } = lighting;
   const most = particleBudgets[level];
   const isPlain = level === 0;
   const air = airColour(lighting);
@@ -38,7 +38,7 @@ export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed
   return {
     rain: fall("rain", {
       ...usual, box: ([[19, 12, 19], [23, 14, 23], [28, 16, 28]] satisfies Triple[])[level], boxOffset: [0, isPlain ? 3 : 4, 0], size: [0.016, 0.7],
-      velocity: blown(3 * wind, -9.5), color: atLeast(tinted(0.75, 0.8, 0.88, 1.3), 0.075), opacity: 0.3,
+      velocity: blown(3 * wind, -9.5), color: atLeast(tinted(0.75, 0.8, 0.88, 1.3), time === "night" ? 0.075 : 0.18), opacity: 0.3,
     }, { box: [54, 20, 54], boxOffset: [0, 7, 0], size: [0.026, 1], opacity: 0.34 }, 1),
     snow: fall("snow", {
       ...usual, box: isPlain ? [16, 10, 16] : [22, 12, 22], boxOffset: [0, isPlain ? 2.5 : 3, 0], size: [0.05, 0.05],
