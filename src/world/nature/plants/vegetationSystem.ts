@@ -7,6 +7,7 @@ import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks"
 import { coverAheadM, GroundCover } from "./cover/groundCover";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import type { PlantKind } from "../plantCatalog";
+import { leafPatterned } from "./materials/leafPattern";
 import { vineMaterial } from "./materials/vineMaterial";
 import type { PlantUniforms } from "./materials/windSway";
 import { lowModeDensity, modelLayers } from "./modelLayers";
@@ -207,7 +208,7 @@ export class VegetationSystem {
     const { scatter, fields } = this.world.theme;
     const vines = scatter.crops > 0 ? fields?.crops.find(({ kind }) => kind === "vines") : undefined;
     if (!vines) return;
-    const material = vineMaterial(this.uniforms);
+    const material = leafPatterned(vineMaterial(this.uniforms), 0);
     this.#mats.push(material);
     const [nearR, farR] = vineRadii(this.#profile);
     const layer = this.#add("vine", new VegetationLayer({

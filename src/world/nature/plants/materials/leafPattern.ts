@@ -34,12 +34,12 @@ const addPattern = materialPatch<number>("leaves on crowns", {
     vertex.after("#include <begin_vertex>", "vLeafAt = position;");
     fragment.declare(patches);
     fragment.after("#include <color_fragment>", patternStep);
-    fragment.after("#include <normal_fragment_maps>", outlineStep(edge));
+    if (edge > 0) fragment.after("#include <normal_fragment_maps>", outlineStep(edge));
   },
   samples: () => [leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), 0.5)],
 });
 
-/** Draws leaves on the large triangles of crowns. `edge`: how far in their outline frays, 0 to 1. Needs what `windSwayMaterial` declares. */
+/** Draws leaves on the large triangles of crowns. `edge`: how far in their outline frays, 0 (not at all) to 1. Needs what `windSwayMaterial` declares. */
 export function leafPatterned<M extends Material>(material: M, edge: number): M {
   return addPattern(material, edge);
 }
