@@ -12,14 +12,21 @@ const mostInShadow = 0.45;
 /** Off every grade's saturation. The film curve strengthens colours by itself. */
 const calmer = 0.18;
 
+/** `fill` is how much of their own light dark things get again. They lose colour and turn bluish, as in all eyes. */
+type Toning = ColorGrade & { fill: number };
+
 /**
  * Film curve, contrast, colourfulness, olive instead of emerald greens, clearer whites, warm lights over cool shadows, lifted blacks.
  * Only greens with red in them turn olive, as leaves and grass have: paint and lamps keep theirs.
  */
-function gradedToneMapping({ saturation, vibrance, contrast, warmth: w, lift, tint, liftTint }: ColorGrade): string {
+function gradedToneMapping({ saturation, vibrance, contrast, warmth: w, lift, tint, liftTint, fill }: Toning): string {
   return /* glsl */`${finiteColourChunk}
 vec3 CustomToneMapping( vec3 color ) {
-  vec3 c = ACESFilmicToneMapping( finiteColour( color ) );
+  color = finiteColour( color );
+  float own = max( dot( color, vec3( 0.2126, 0.7152, 0.0722 ) ), 0.0 );
+  float dark = ${fill.toFixed(4)} * exp( -12.5 * toneMappingExposure * own );
+  color = mix( own * vec3( 0.8, 1.03, 1.2 ), color, 1.0 / ( 1.0 + 0.5 * dark ) ) * ( 1.0 + dark );
+  vec3 c = ACESFilmicToneMapping( color );
   vec3 p = sqrt( max( c, 0.0 ) );
   p = mix( p, p * p * ( 3.0 - 2.0 * p ), mix( vec3( ${Math.min(contrast, mostInShadow).toFixed(4)} ), vec3( ${contrast.toFixed(4)} ), step( 0.5, p ) ) );
   c = p * p;
@@ -36,18 +43,18 @@ vec3 CustomToneMapping( vec3 color ) {
 }`;
 }
 
-const patchToneMapping = chunkPatch<ColorGrade>("tone mapping", {
+const patchToneMapping = chunkPatch<Toning>("tone mapping", {
   edit: (chunk, grade) => chunk("tonemapping_pars_fragment").replace(placeholder, gradedToneMapping(grade)),
-  samples: () => [colorGradeFor("lake"), colorGradeFor("winter", { time: "night", weather: "rain", replaceSky: true, storm: 0.8 })],
+  samples: () => [colorGradeFor("lake"), colorGradeFor("winter", { time: "night", weather: "rain", replaceSky: true, storm: 0.8 })].map((grade) => ({ ...grade, fill: 1 })),
 });
 
 let undo = () => {};
 
 /** The program's own tone mapping, for all materials compiled from now on. The renderer must be set to `CustomToneMapping`. */
-export function installToneMapping(grade: ColorGrade): void {
+export function installToneMapping(grade: ColorGrade, fill = 0): void {
   const undoLast = undo;
   try {
-    undo = patchToneMapping(grade);
+    undo = patchToneMapping({ ...grade, fill });
   } catch (error) {
     console.warn("The picture keeps the renderer's own colours.", error);
     return;

@@ -9,6 +9,7 @@ import { colorGradeFor } from "./colorGrade";
 import { hazeInShadow } from "./earthShadow";
 import { installFogChunks, restoreFogChunks } from "./fogChunks";
 import { hazeOverLand } from "./hazeDepth";
+import { shadowFill } from "./shadowFill";
 import { installToneMapping, restoreToneMapping } from "./toneMapping";
 
 export interface WorldTexts {
@@ -36,7 +37,7 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   const own = newest = Symbol(theme.id);
   const { weather, replaceSky } = lighting;
   const { fogBase, fogFalloff } = theme.atmosphere;
-  installToneMapping(colorGradeFor(theme.id, lighting));
+  installToneMapping(colorGradeFor(theme.id, lighting), shadowFill(lighting));
   const restoreSunShadows = patchSunShadows(weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor);
   // The fog's text is made of it.
   const air = atmosphereFor(lighting, theme.id, isRich);

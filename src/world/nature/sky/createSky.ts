@@ -21,9 +21,9 @@ const patchLight = materialPatch("sky light", {
   edit({ fragment, uniforms }) {
     uniforms.uSkyScale ??= { value: 1 };
     fragment.declare("uniform float uSkyScale;");
-    fragment.before("#include <tonemapping_fragment>", "gl_FragColor.rgb *= uSkyScale;");
+    fragment.before("#include <tonemapping_fragment>", "gl_FragColor.rgb = uSkyScale * mix( vec3( dot( gl_FragColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) ) ), gl_FragColor.rgb, 0.8 );");
     // Clouds lost as much blue to the air as a setting sun does: they were pink and grey at noon.
-    fragment.replace("vSunE * Fex * 0.22 * 0.04", "vSunE * mix( vec3( dot( Fex, vec3( 0.3333 ) ) ), Fex, 0.25 ) * 0.06");
+    fragment.replace("vSunE * Fex * 0.22 * 0.04", "vSunE * mix( vec3( dot( Fex, vec3( 0.3333 ) ) ), Fex, 0.25 ) * 0.08");
     fragment.replace("mix( texColor, cloudColor, Fex )", "mix( texColor, cloudColor, dot( Fex, vec3( 0.3333 ) ) )");
   },
   samples: (apply) => [apply(new Sky().material)],

@@ -66,7 +66,7 @@ export class SkyLight {
     const sky = this.#domeScene();
     if (!sky || !this.#bound) return;
     const { light, record } = this.#bound;
-    this.#environment.renewFromScene(light.renderer, sky, groundGlow(light.own, record), { blur: 0.04, farM: 9000 });
+    this.options.dome?.paintLight(() => this.#environment.renewFromScene(light.renderer, sky, groundGlow(light.own, record), { blur: 0.04, farM: 9000 }));
   }
 
   #hazeRise({ own, renderer }: SceneLight, { fog }: LightRecord): Readonly<LinearColour> | undefined {

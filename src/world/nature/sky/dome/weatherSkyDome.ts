@@ -1,4 +1,5 @@
-import { BackSide, Mesh, ShaderMaterial, SphereGeometry, type Texture, type Vector3 } from "three";
+import { BackSide, Color, Mesh, ShaderMaterial, SphereGeometry, type Texture, type Vector3 } from "three";
+import { luminance } from "../../../../core/colour";
 import { Disposer } from "../../../../core/disposer";
 import type { QualityLevel } from "../../../quality/tiers";
 import type { WeatherLighting } from "../../weather/records";
@@ -33,6 +34,19 @@ export class WeatherSkyDome {
 
   /** Brightness of lightning, 0 to 1. */
   get flash(): { value: number } { return this.#inputs.uFlash; }
+
+  /** While `draw` runs, the sky is as pale as the light that it gives. On a screen it needs a deeper blue, which would turn roads purple. */
+  paintLight(draw: () => void): void {
+    const { uZenith } = this.#inputs;
+    const shown = uZenith.value;
+    const light = luminance([shown.r, shown.g, shown.b]);
+    uZenith.value = shown.clone().lerp(new Color(0.84, 1, 1.2).multiplyScalar(light), 0.6);
+    try {
+      draw();
+    } finally {
+      uZenith.value = shown;
+    }
+  }
 
   update(time: number, camera: Vector3): void {
     const { uTime, uStorm, uCamL, uCamH } = this.#inputs;

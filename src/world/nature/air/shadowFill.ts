@@ -1,0 +1,9 @@
+import type { TimeOfDay, WeatherLighting } from "../weather/records";
+
+const ofTime: Record<TimeOfDay, number> = { morning: 0.9, noon: 0.4, evening: 1.6, dusk: 2.2, night: 0.7 };
+
+/**
+ * How much more light dark things show. Eyes get used to the dark and film doesn't: it would turn a wood at sunset black, below a sky
+ * that is still bright.
+ */
+export const shadowFill = ({ time, replaceSky }: Pick<WeatherLighting, "time" | "replaceSky">): number => replaceSky ? ofTime[time] : ofTime.noon;
