@@ -83,7 +83,7 @@ export const surfaces: Record<string, Surface> = {
   stone_wall: { build: fitted({ stoneCm: [33, 20], jointCm: 2.5, roundCm: 5 }), metres: 2, reliefCm: 9, colours: stone },
   ta_mossy_stone_wall: { build: fitted({ stoneCm: [27, 15], jointCm: 2, roundCm: 4, moss: 0.5, joint: 0.18 }), metres: 1.35, reliefCm: 8, colours: stone, growth: moss },
   ta_large_sandstone_blocks: { build: laid({ stoneCm: [66, 33], jointCm: 1.2, roundCm: 1.5, uneven: 0.12, rough: 0.4 }), metres: 2, reliefCm: 4, colours: sandstone },
-  ta_rock_wall_10: { build: fitted({ stoneCm: [20, 7], jointCm: 1, roundCm: 1.5, joint: 0.14, rough: 0.7 }), metres: 1.2, reliefCm: 6, colours: stone },
+  ta_rock_wall_10: { build: fitted({ stoneCm: [24, 13], jointCm: 1.2, roundCm: 2.5, joint: 0.3, rough: 0.7 }), metres: 1.2, reliefCm: 6, colours: stone },
   tw_alpine_wall: { build: fitted({ stoneCm: [30, 21], jointCm: 2, roundCm: 3, joint: 0.2, rough: 0.9 }), metres: 1.5, reliefCm: 9, colours: stone },
   tw_coast_wall: { build: laid({ stoneCm: [32, 16], jointCm: 2, roundCm: 3, uneven: 0.4, rough: 0.6, joint: 0.6 }), metres: 1.6, reliefCm: 5, colours: chalk },
   tw_canyon_wall: { build: laid({ stoneCm: [40, 12.5], jointCm: 1, roundCm: 2, uneven: 0.5, rough: 0.7, joint: 0.2 }), metres: 2, reliefCm: 6, colours: red },

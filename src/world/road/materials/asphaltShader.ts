@@ -72,9 +72,16 @@ road = mix( road, uDust * roadDetail, 0.14 * uDustAmt * ( 1.0 - 0.5 * roadWheel 
 
 float roadWet = max( uWet, rain ) * clamp( 1.5 * roadWheel + 0.12 - 2.0 * roadDust, 0.0, 1.0 );
 float roadRain = rain * ( 1.0 - roadDust );
-// Seen this flat, a coarser level of the image would show its texels.
-float hollow = texture2D( tMacro, vec2( vRoadUv.x * 0.61 + 0.13, vRoadUv.y * 3.7 + uRoute ), -1.5 ).g;
-float roadPuddle = rain * smoothstep( 0.42, 0.85, 0.75 * rut + 4.0 * ( hollow - 0.5 ) + 0.1 - 2.0 * roadDust );
+float roadPuddle = 0.0;
+if ( rain > 0.0 ) {
+  // Small hollows gather in wide ones, in the wheels' tracks and along the gutter. Seen this flat, a coarser level of the image would show its texels.
+  vec2 small = vec2( 0.61, 3.7 );
+  vec2 wide = vec2( 0.83, 0.87 );
+  float hollow = 2.6 * ( textureGrad( tMacro, macroUv * small + vec2( 0.13, uRoute ), 0.35 * small * macroDx, 0.35 * small * macroDy ).g - 0.5 )
+    + 4.0 * ( textureGrad( tMacro, macroUv.yx * wide.yx + vec2( uRoute, 0.57 ), 0.35 * wide.yx * macroDx.yx, 0.35 * wide.yx * macroDy.yx ).g - 0.5 ) + 0.8 * ( fray - 0.5 );
+  float gutter = smoothstep( 0.6, 0.8, abs( vRoadUv.x - 0.5 ) * 2.0 );
+  roadPuddle = rain * smoothstep( 0.3, 1.1, 0.7 * rut + 0.3 * gutter + hollow - 2.0 * roadDust );
+}
 road *= ( 1.0 - 0.38 * roadWet ) * ( 1.0 - 0.22 * roadRain ) * ( 1.0 - 0.15 * roadPuddle );
 diffuseColor.rgb *= road;`,
 };

@@ -111,8 +111,9 @@ if ( vMix.x > 0.09 || vMix.w > 0.0 ) {
 float rockW = smoothstep( 0.35, 0.65, vMix.x + 0.5 * ( mix( rockEdge, rockNoise, rockFar ) - 0.5 ) );
 float sandW = smoothstep( 0.3, 0.7, vMix.y + 0.4 * ( d1.b - 0.5 ) );
 float dirtW = smoothstep( 0.3, 0.8, vMix.z + 0.5 * ( d1.b - 0.5 ) );
-// Ribs of rock show through snow on steep flanks.
-float snowW = smoothstep( 0.4, 0.6, vMix.w + 0.5 * ( d2.g - 0.5 ) )
+// Ribs of rock show through snow on steep flanks, and it stays longest in the rock's hollows. There, noise laid on from above would run down in drops.
+float steep = smoothstep( 0.06, 0.25, 1.0 - placeNormal.y );
+float snowW = smoothstep( 0.4, 0.6, vMix.w + mix( 0.5 * ( d2.g - 0.5 ), 1.1 * ( 0.5 - rockNoise ), steep ) )
   * ( 1.0 - 0.8 * smoothstep( 0.12, 0.38, 1.0 - placeNormal.y ) * smoothstep( 0.4, 0.7, rockNoise ) );
 float fieldW = 0.0;
 // The ground's own bumps are laid on from above: steep flanks would draw them out into fur.
@@ -122,12 +123,14 @@ vec3 ground = vec3( 0.0 );
 if ( max( rockW, snowW ) < 1.0 ) {
   // Grass
   float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.5 + 0.5 * ( d2.r - 0.5 ), far ), 2.4 );
-  float tint = clamp( vTint + 1.6 * ( big - 0.5 ) + 0.5 * ( d4.a - 0.5 ), 0.0, 1.0 );
+  // Seen from the side, grass hides what lies between it. Patches on level ground would become long streaks.
+  float fromAbove = mix( 0.35, 1.0, smoothstep( 0.05, 0.35, dot( normalize( vViewPosition ), ( viewMatrix * vec4( placeNormal, 0.0 ) ).xyz ) ) );
+  float tint = clamp( vTint + 1.6 * ( big - 0.5 ) + 0.5 * fromAbove * ( d4.a - 0.5 ), 0.0, 1.0 );
   ground = mix( uGrassC, uGrassA, smoothstep( 0.15, 0.55, tint ) );
   ground = mix( ground, uGrassB, smoothstep( 0.55, 0.85, tint ) );
   ground = mix( ground, uDry, 0.7 * smoothstep( 0.82, 1.0, tint ) );
-  ground = mix( ground, uGrassC * vec3( 0.62, 0.78, 0.58 ), 0.7 * smoothstep( 0.5, 0.85, stretch( 0.55 * d4.r + 0.45 * d2.b, 3.0 ) ) );
-  ground = mix( ground, mix( uDry, uGrassB, 0.3 ), 0.5 * smoothstep( 0.62, 0.92, stretch( 0.45 * d2.g + 0.55 * d4.b, 3.0 ) ) );
+  ground = mix( ground, uGrassC * vec3( 0.62, 0.78, 0.58 ), 0.7 * fromAbove * smoothstep( 0.5, 0.85, stretch( 0.55 * d4.r + 0.45 * d2.b, 3.0 ) ) );
+  ground = mix( ground, mix( uDry, uGrassB, 0.3 ), 0.5 * fromAbove * smoothstep( 0.62, 0.92, stretch( 0.45 * d2.g + 0.55 * d4.b, 3.0 ) ) );
   float light = 0.84 * ( 0.66 + 0.5 * blades );
   #ifdef GRASS_PHOTO
   if ( far < 1.0 ) {
