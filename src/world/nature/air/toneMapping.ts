@@ -12,7 +12,7 @@ const mostInShadow = 0.45;
 /** Off every grade's saturation. The film curve strengthens colours by itself. */
 const calmer = 0.18;
 
-/** `fill` is how much of their own light dark things get again. They lose colour and turn bluish, as in all eyes. */
+/** `fill` is how much of their own light dark things get again. They lose colour, as in all eyes. */
 type Toning = ColorGrade & { fill: number };
 
 /**
@@ -25,7 +25,7 @@ vec3 CustomToneMapping( vec3 color ) {
   color = finiteColour( color );
   float own = max( dot( color, vec3( 0.2126, 0.7152, 0.0722 ) ), 0.0 );
   float dark = ${fill.toFixed(4)} * exp( -12.5 * toneMappingExposure * own );
-  color = mix( own * vec3( 0.8, 1.03, 1.2 ), color, 1.0 / ( 1.0 + 0.5 * dark ) ) * ( 1.0 + dark );
+  color = mix( own * vec3( 0.92, 1.02, 1.06 ), color, 1.0 / ( 1.0 + 0.5 * dark ) ) * ( 1.0 + dark );
   vec3 c = ACESFilmicToneMapping( color );
   vec3 p = sqrt( max( c, 0.0 ) );
   p = mix( p, p * p * ( 3.0 - 2.0 * p ), mix( vec3( ${Math.min(contrast, mostInShadow).toFixed(4)} ), vec3( ${contrast.toFixed(4)} ), step( 0.5, p ) ) );

@@ -22,7 +22,7 @@ float sd = max( cosT, 0.0 );
 vec3 hz = uHorizon * hazeTint( d );
 float lz = max( dot( uZenith, LW ), 0.0001 );
 // Film makes deep blue glow after sunset, when real skies are nearly slate.
-vec3 zenith = mix( uZenith, vec3( 0.8, 1.0, 1.3 ) * lz, 0.45 * uTwilight );
+vec3 zenith = mix( uZenith, vec3( 0.8, 1.0, 1.3 ) * lz, 0.8 * uTwilight );
 vec3 pale = mix( vec3( lz ), zenith, 0.6 ) * ( mix( 0.6, 0.42, uTwilight ) * dot( hz, LW ) / lz );
 // Without this lean, gold and blue would meet in purple.
 pale *= mix( vec3( 0.82, 1.06, 1.0 ), vec3( 1.0 ), uTwilight );
