@@ -135,7 +135,7 @@ export const trainingTexts = {
   "Alle": "All",
   "Wähle eine Leistungszone und die Dauer. Die App hält die Zone für dich.": "Choose a power zone and the duration. The app holds the zone for you.",
   "TSS und Ø Watt zählen harte Abschnitte stärker als lockere.": "TSS and average watts count hard sections more than easy ones.",
-  "Gerechnet mit einer FTP von {w} W, dem Startwert für alle. Deine eigene misst ein FTP-Test, oder du trägst sie im Training unter „Deine Werte“ ein.": "Worked out for an FTP of {w} W, which everybody starts with. An FTP test measures your own, or you enter it under “Your values” in training.",
+  "Gerechnet mit einer FTP von {w} W, dem Startwert für alle. Deine eigene misst ein FTP-Test, oder du trägst sie im Training unter „Deine Werte“ ein.": "Worked out for an FTP of {w} W, which everybody starts with. An FTP test measures your own, or you enter it under \"Your values\" in training.",
   "Eigene Einheit": "Your own session",
   "TSS {n}": "TSS {n}",
   "Dauer": "Duration",
