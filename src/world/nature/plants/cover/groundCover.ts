@@ -1,6 +1,5 @@
 import { type InstancedMesh, type Material, Vector2, Vector3, Vector4 } from "three";
 import type { HeightAt, WorldModels } from "../../../landscape/buildSite";
-import { currentQuality } from "../../../quality/preset";
 import type { WorldLayout } from "../../../records";
 import { grassMaterial } from "../materials/grassMaterial";
 import type { GrassField } from "../materials/grassField";
@@ -121,15 +120,6 @@ export class GroundCover {
     this.#plants = undefined;
     this.#row = NaN;
     this.#lastX = unfit;
-    this.#fitTier();
-  }
-
-  /** Soft edges need several samples in each pixel. They follow the tier: what is drawn into changes within a frame, and the shader with it. */
-  #fitTier(): void {
-    const isSoft = currentQuality().msaa > 0;
-    if (this.mat.alphaToCoverage === isSoft) return;
-    this.mat.alphaToCoverage = isSoft;
-    this.mat.needsUpdate = true;
   }
 
   #begin(x: number, z: number): void {

@@ -56,8 +56,8 @@ export function grassMaterial(uniforms: PlantUniforms, amplitude: number, freque
   const material = windSwayMaterial(uniforms, amplitude, frequency, { roughness: 0.9, side: DoubleSide });
   if (field) {
     material.defines = { ...material.defines, GRASS_FIELD: "" };
-    // Opacity only says how many samples of a pixel are covered. What is drawn stays opaque.
-    Object.assign(material, { blending: CustomBlending, blendEquation: AddEquation, blendSrc: OneFactor, blendDst: ZeroFactor, blendSrcAlpha: ZeroFactor, blendDstAlpha: OneFactor });
+    // Opacity only says how many samples of a pixel are covered, and nothing where a pixel is one sample: all tiers share the program. What is drawn stays opaque.
+    Object.assign(material, { alphaToCoverage: true, blending: CustomBlending, blendEquation: AddEquation, blendSrc: OneFactor, blendDst: ZeroFactor, blendSrcAlpha: ZeroFactor, blendDstAlpha: OneFactor });
   }
   return addGrass(material, field);
 }
