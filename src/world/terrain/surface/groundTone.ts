@@ -77,8 +77,8 @@ export class GroundTone {
   #read(x: number, z: number): void {
     const bytes = this.#detail;
     for (let k = 0; k < reads.length; k += 3) {
-      const u = (x / reads[k] + reads[k + 1]) * size - 0.5;
-      const v = (z / reads[k] + reads[k + 1]) * size - 0.5;
+      const u = (x / reads[k] + reads[k + 1]) * size;
+      const v = (z / reads[k] + reads[k + 1]) * size;
       const i = Math.floor(u);
       const j = Math.floor(v);
       const fu = u - i;

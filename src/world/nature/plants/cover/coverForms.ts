@@ -71,7 +71,7 @@ export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms 
   const addTuft = (capacity: number, shape: TuftProfile, seed: number, options: TuftOptions) => add(
     capacity,
     grassTuftGeometry(shape, shape.blades, 3, seed, colours, { ...options, widthF: 1.4 }),
-    grassTuftGeometry(shape, Math.max(3, Math.round(0.55 * shape.blades)), 2, seed, colours, { ...options, widthF: 2.6 }),
+    grassTuftGeometry(shape, Math.max(3, Math.round(0.55 * shape.blades)), 2, seed, colours, { ...options, widthF: 2.2 }),
   );
 
   const fewer = { ...profile, blades: Math.round(0.8 * profile.blades) };

@@ -11,7 +11,7 @@ const stepM = 4;
 /** So far from a road's middle its verge shows above the land. */
 const vergeM = 8;
 /** Where the verge lies higher than this above the land, there is none: the road crosses a bridge. */
-const mostVergeM = 1;
+const mostVergeM = 1.6;
 const dry = -Infinity;
 const weights = 5;
 

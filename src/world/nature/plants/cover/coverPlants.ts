@@ -14,6 +14,8 @@ export const clearM = 5.85;
 /** Where a verge that is trodden and mown ends. */
 const vergeEndM = 7.8;
 const steepest = 0.75;
+/** By how much more than the outermost grass all of it stands. Within a short radius there is no room for thinning out, and a few lone tufts would be all. */
+const [usual, shortest] = [1.6, 2.4];
 /** Stones are always there. */
 const stoneKeep = -1;
 
@@ -42,7 +44,7 @@ export class CoverPlants {
   /** Of the square's tuft: it goes when so much of the grass is left out. */
   readonly #keep: Float32Array;
   readonly #seed: number;
-  constructor(private readonly forms: CoverForms, private readonly ground: CoverGround, reachM: number, private readonly lowF: number) {
+  constructor(private readonly forms: CoverForms, private readonly ground: CoverGround, reachM: number, private readonly isLow: boolean) {
     const side = Math.ceil(2 * reachM / squareM) + 6;
     this.#ring = new SquareRing(side);
     this.#state = new Uint8Array(side * side);
@@ -98,7 +100,7 @@ export class CoverPlants {
       plants[at + plantSize + form] = nothing;
       return;
     }
-    this.#keep[slot] = dens > 0 ? this.#draw(ix, iz, 0) / (this.ground.thicknessAt(x, z) * dens * this.lowF * 1.6) : Infinity;
+    this.#keep[slot] = dens > 0 ? this.#draw(ix, iz, 0) / (this.ground.thicknessAt(x, z) * dens * (this.isLow ? shortest : usual)) : Infinity;
   }
 
   /** Stones gather on the verge. */
@@ -147,7 +149,7 @@ export class CoverPlants {
     const { plants, forms: { dens, tuftAt }, ground } = this;
     plants[at + form] = nothing;
     const first = at - plantSize;
-    if (plants[first + form] === nothing || this.#draw(ix, iz, 31) >= ground.thicknessAt(plants[first + px], plants[first + pz]) * this.lowF || dens <= 0) return;
+    if (plants[first + form] === nothing || this.#draw(ix, iz, 31) >= ground.thicknessAt(plants[first + px], plants[first + pz]) * (this.isLow ? 0.9 : 1) || dens <= 0) return;
     const x = plants[first + px] + (this.#draw(ix, iz, 32) - 0.5) * squareM;
     const z = plants[first + pz] + (this.#draw(ix, iz, 33) - 0.5) * squareM;
     const roadM = ground.world.grid.dRoadAt(x, z);

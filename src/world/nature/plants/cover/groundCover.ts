@@ -78,13 +78,13 @@ export class GroundCover {
   refresh(x: number, z: number, force = false, budgetMs = 1.5): void {
     if (this.#lists.length === 0) return;
     this.field.uMiddle.value.set(x, z);
-    const away = Math.hypot(x - this.#lastX, z - this.#lastZ);
-    if (Math.hypot(x - this.#jobX, z - this.#jobZ) > jumpM) this.#row = NaN;
+    const awaySq = (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2;
+    if ((x - this.#jobX) ** 2 + (z - this.#jobZ) ** 2 > jumpM ** 2) this.#row = NaN;
     if (Number.isNaN(this.#row)) {
-      if (!force && away < stepM) return;
+      if (!force && awaySq < stepM ** 2) return;
       this.#begin(x, z);
     }
-    if (this.stream(force || away > jumpM ? Infinity : budgetMs)) this.#swap();
+    if (this.stream(force || awaySq > jumpM ** 2 ? Infinity : budgetMs)) this.#swap();
   }
 
   /** Builds on for so long. True once all is there. */
@@ -124,7 +124,7 @@ export class GroundCover {
 
   #begin(x: number, z: number): void {
     const { world, heightAt, groundAt } = this.#options;
-    this.#plants ??= new CoverPlants(this.#forms, new CoverGround(world, heightAt, groundAt, this.#reachM), this.#reachM, this.#low ? 0.9 : 1);
+    this.#plants ??= new CoverPlants(this.#forms, new CoverGround(world, heightAt, groundAt, this.#reachM), this.#reachM, this.#low);
     this.#jobX = x;
     this.#jobZ = z;
     this.#plants.around.set([x, z, this.#radius]);

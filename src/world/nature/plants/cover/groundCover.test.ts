@@ -1,0 +1,124 @@
+import { BufferAttribute, BufferGeometry, Color, type InstancedMesh, Vector3 } from "three";
+import { expect, it } from "vitest";
+import type { WorldModel } from "../../../files/models/worldModel";
+import { buildWorldLayout } from "../../../landscape/worldLayout";
+import type { WorldLayout } from "../../../records";
+import { routeCatalog } from "../../../routes/catalog";
+import { detailImage, softDetailImage } from "../../../terrain/surface/worldImages";
+import { groundBeside } from "../../../view/scenery/groundBeside";
+import { GroundCover } from "./groundCover";
+
+const worlds = new Map<string, WorldLayout>();
+function worldOf(id: string): WorldLayout {
+  const world = worlds.get(id) ?? buildWorldLayout(routeCatalog.find((entry) => entry.id === id)!);
+  worlds.set(id, world);
+  return world;
+}
+
+function coverOf(world: WorldLayout, radius: number, models = new Map<string, WorldModel>()) {
+  const heightAt = (x: number, z: number) => world.grid.heightAt(x, z);
+  const groundAt = groundBeside(world, heightAt);
+  return { cover: new GroundCover({ world, uniforms: { uTime: { value: 0 } }, heightAt, groundAt, radius, models, low: radius < 20 }), heightAt, groundAt };
+}
+
+interface Shown { x: number; y: number; z: number; keep: number; innerM: number; outerM: number }
+
+function shown({ count, instanceMatrix: { array: matrix }, instanceColor }: InstancedMesh): Shown[] {
+  const data = instanceColor!.array;
+  return Array.from({ length: count }, (_, i) => ({
+    x: matrix[16 * i + 12], y: matrix[16 * i + 13], z: matrix[16 * i + 14], keep: data[3 * i], innerM: data[3 * i + 1], outerM: data[3 * i + 2],
+  }));
+}
+
+it.each([["spiegelsee", 1350], ["klippenkueste", 10_070], ["rebenhang", 60]] as const)("sets all that grows on %s on dry ground beside the road", (id, at) => {
+  const world = worldOf(id);
+  const { cover, heightAt, groundAt } = coverOf(world, 30);
+  const { x, z } = world.route.pointAt(at);
+  cover.refresh(x, z, true);
+  const plants = cover.meshes.flatMap(shown);
+  expect(plants.length).toBeGreaterThan(300);
+  const wrong = plants.filter((plant) => {
+    const roadM = world.grid.dRoadAt(plant.x, plant.z);
+    const sunkM = (roadM <= 8 ? groundAt : heightAt)(plant.x, plant.z) - plant.y;
+    return roadM < 5.84 || sunkM < 0 || sunkM > 0.08 || plant.y < (world.field.waterAt(plant.x, plant.z) ?? -Infinity) + 0.3;
+  });
+  expect(wrong).toEqual([]);
+  cover.dispose();
+});
+
+it("builds behind what is on show, and at once after a jump", () => {
+  const world = worldOf("spiegelsee");
+  const { cover } = coverOf(world, 56);
+  const { x, z } = world.route.pointAt(1350);
+  const middle = () => {
+    const plants = cover.meshes.flatMap(shown);
+    return plants.reduce((sum, plant) => sum + plant.x, 0) / plants.length;
+  };
+  cover.refresh(x, z, true);
+  const before = middle();
+  cover.refresh(x + 2, z, false, 0);
+  expect(middle()).toBe(before);
+  let calls = 1;
+  for (cover.refresh(x + 3, z, false, 0); middle() === before; calls++) cover.refresh(x + 3, z, false, 0);
+  expect(calls).toBeGreaterThan(50);
+  const after = middle();
+  cover.refresh(x + 9, z, false, 0);
+  expect(middle()).not.toBe(after);
+  cover.dispose();
+});
+
+it("shows the same plants wherever one comes from", () => {
+  const world = worldOf("spiegelsee");
+  const { x, z } = world.route.pointAt(1350);
+  const [{ cover: straight }, { cover: around }] = [coverOf(world, 16), coverOf(world, 16)];
+  straight.refresh(x, z, true);
+  for (let i = 0; i <= 40; i++) around.refresh(x + 3 * (40 - i), z - 2 * (40 - i), true);
+  expect(around.meshes.map(shown)).toEqual(straight.meshes.map(shown));
+  expect(around.meshes.some(({ visible }) => visible)).toBe(true);
+});
+
+it("puts simpler tufts from 12 m on at a radius of 30 m, and a model only up to 24 m", () => {
+  const geometry = new BufferGeometry().setFromPoints([new Vector3(), new Vector3(1, 0, 0), new Vector3(0, 1, 0)]);
+  geometry.setAttribute("color", new BufferAttribute(new Float32Array(9).fill(0.5), 3)).computeVertexNormals();
+  const model = { parts: [{ name: "blades", geometry, color: new Color(0x808080) }], size: new Vector3(1, 1, 0) } as unknown as WorldModel;
+  const world = worldOf("spiegelsee");
+  const { cover } = coverOf(world, 30, new Map([["grass_tall", model]]));
+  const { x, z } = world.route.pointAt(1350);
+  cover.refresh(x, z, true);
+  const [plain, simpler] = cover.meshes.map(shown);
+  expect(new Set(plain.map(({ outerM }) => outerM))).toEqual(new Set([12]));
+  expect(new Set(simpler.map(({ innerM }) => innerM))).toEqual(new Set([12, 24]));
+  const models = shown(cover.meshes.at(-1)!);
+  expect(models.length).toBeGreaterThan(0);
+  const tufts = new Map(cover.meshes.slice(0, -1).flatMap(shown).map((plant) => [`${plant.x} ${plant.z}`, plant]));
+  for (const plant of models) {
+    expect(plant.outerM).toBe(24);
+    expect(tufts.get(`${plant.x} ${plant.z}`)?.innerM ?? 24).toBe(24);
+  }
+});
+
+it("leaves snow without stones, and lets little grass through it", () => {
+  const [winter, lake] = (["raureif", "spiegelsee"] as const).map((id) => {
+    const world = worldOf(id);
+    const { cover } = coverOf(world, 30);
+    const { x, z } = world.route.pointAt(2900);
+    cover.refresh(x, z, true);
+    return cover.meshes.flatMap(shown);
+  });
+  expect(winter.length).toBeGreaterThan(0);
+  expect(winter.length).toBeLessThan(0.5 * lake.length);
+  expect(winter.filter(({ keep }) => keep < 0)).toEqual([]);
+  expect(lake.filter(({ keep }) => keep < 0)).not.toEqual([]);
+});
+
+it("knows the ground's noise as a small copy of the picture would show it", () => {
+  const [large, small] = [detailImage(512), softDetailImage(64)];
+  const off = [0, 0, 0, 0];
+  for (let k = 0; k < small.length; k++) {
+    const [i, j, channel] = [(k >> 2) % 64, Math.floor(k / 256), k % 4];
+    let sum = 0;
+    for (let y = 0; y < 8; y++) for (let x = 0; x < 8; x++) sum += large[4 * (512 * (8 * j + y - 4 & 511) + (8 * i + x - 4 & 511)) + channel];
+    off[channel] += Math.abs(sum / 64 - small[k]) / (64 * 64);
+  }
+  for (const mean of off) expect(mean).toBeLessThan(16);
+});
