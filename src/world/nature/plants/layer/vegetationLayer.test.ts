@@ -1,4 +1,4 @@
-import { BoxGeometry, Color, InstancedMesh, MeshStandardMaterial, PerspectiveCamera, Scene } from "three";
+import { BoxGeometry, Color, InstancedMesh, MeshStandardMaterial, OrthographicCamera, PerspectiveCamera, Scene } from "three";
 import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../../tests/tools/countingRenderer";
 import { cellKey } from "../../../space/cells";
@@ -37,6 +37,34 @@ it.each([
   layer.refresh(0, 0, 1, 0);
   const names = ["near", "far", "caster", "far caster"];
   expect(drawn(layer).flatMap((count, i) => count > 0 ? names[i] : []).join(" and ")).toBe(is);
+});
+
+it("casts each tree's shadow once, and only near ones into the sharp map", () => {
+  const layer = layerOf({ nearR: 35, mid: { geometry: new BoxGeometry(), endR: 150, capacity: 2000 } });
+  layer.shadowFar = 120;
+  const xs = [100, 25, 8, 60, 45, 20, 110];
+  const maps = [18, 110].map((r) => new OrthographicCamera(-r, r, r, -r, 1, 200));
+  for (const map of maps) {
+    map.position.set(10, 100, 1);
+    map.lookAt(10, 0, 1);
+    map.updateMatrixWorld();
+  }
+  /** Where the plants stand that a mesh draws into a map. */
+  const cast = (mesh: InstancedMesh, map: OrthographicCamera) => {
+    const nothing = undefined as never;
+    mesh.onBeforeShadow(nothing, nothing, nothing, map, nothing, nothing, nothing);
+    const places = Array.from({ length: mesh.count }, (_, i) => mesh.instanceMatrix.array[16 * i + 12]);
+    mesh.onAfterShadow(nothing, nothing, nothing, map, nothing, nothing, nothing);
+    return places;
+  };
+  const all = () => maps.map((map) => [layer.caster, layer.caster2!].flatMap((mesh) => cast(mesh, map)).sort((a, b) => a - b));
+  plant(layer, xs);
+  layer.refresh(0, 0, 1, 0);
+  const before = drawn(layer);
+  all();
+  layer.refresh(0, 0, 1, 0);
+  expect(all()).toEqual([[8, 20, 25], [8, 20, 25, 45, 60, 100, 110]]);
+  expect(drawn(layer)).toEqual(before);
 });
 
 it("grows in place, up to its limit", () => {

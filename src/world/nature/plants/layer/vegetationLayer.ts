@@ -6,6 +6,7 @@ import type { ScatterKind } from "../../../records";
 import type { MirrorData } from "../../../shaders/mirrors";
 import { tileM } from "../../../space/cells";
 import { instanceList } from "./instanceList";
+import { type Casting, ShadowReach } from "./shadowReach";
 import { stageFadeMaterial, type StageFade } from "./stageFade";
 import { thinningHash } from "./thinning";
 import { vineSlopes } from "./vineSlopes";
@@ -13,6 +14,8 @@ import { vineSlopes } from "./vineSlopes";
 /** Metres that the camera may move before the next refresh. */
 const marginM = 16;
 const casterM = 70;
+/** So far behind the camera, no crown reaches into the picture. */
+const crownM = 20;
 /** Numbers for each plant: x, y, z, yaw, scale, pick. */
 export const itemSize = 6;
 const matrixSize = 16;
@@ -43,7 +46,7 @@ interface Stage extends StageFade {
 }
 
 /** What a mesh may hold, and how many the last refresh wanted in it. */
-interface Room { mesh: InstancedMesh; max: number; wanted: number }
+interface Room extends Casting { max: number; wanted: number }
 
 /** Middle of a tile and what stands in it. */
 interface Tile { key: number; x: number; z: number; items: Float32Array; slopes?: Float32Array }
@@ -88,6 +91,7 @@ export class VegetationLayer {
   readonly #to = [0, 0, 0];
   /** Where the camera is and looks to. As arguments for each tile, these numbers would be garbage. */
   readonly #view = new Float64Array(4);
+  readonly #shadows: ShadowReach;
 
   constructor({ near, far, material, palette, nearR, farR, nearCapacity, farCapacity, nearF = 1, fromModel = false, mid }: LayerOptions) {
     this.palette = palette;
@@ -97,6 +101,7 @@ export class VegetationLayer {
     this.nearF = nearF;
     this.fromModel = fromModel;
     this.hasMid = mid !== undefined && far !== undefined;
+    this.#shadows = new ShadowReach(near, marginM);
     const forms = [
       { geo: near, max: nearCapacity, first: 256 },
       ...mid && far ? [{ geo: mid.geometry, max: mid.capacity, first: 1024 }] : [],
@@ -172,7 +177,7 @@ export class VegetationLayer {
       // A stage may be left out.
       this.#to[i] = bounds[i + 1] > 0 ? (bounds[i + 1] + marginM) ** 2 : -1;
     }
-    for (const room of this.#rooms) room.wanted = 0;
+    for (const room of this.#rooms) room.wanted = room.casting = room.sharp = 0;
     const reachM = farR + marginM + tileM / 2;
     const view = this.#view;
     view[0] = camX;
@@ -220,7 +225,9 @@ export class VegetationLayer {
     if (sight !== undefined) mesh.userData.sight = sight;
     if (sight) (mesh.userData as MirrorData).mirrored = sight;
     this.group.add(mesh);
-    this.#rooms.push({ mesh, max, wanted: 0 });
+    const room = { mesh, max, wanted: 0, casting: 0, sharp: 0 };
+    this.#rooms.push(room);
+    if (castShadow) this.#shadows.bind(room);
     return mesh;
   }
 
@@ -266,23 +273,31 @@ export class VegetationLayer {
       const awaySq = dx * dx + dz * dz;
       if (awaySq > reachSq || (density < 1 && items[at + 5] * 13.37 % 1 > density)) continue;
       let stagesHere = length;
+      const away = Math.sqrt(awaySq);
+      const isBehind = dx * dirX + dz * dirZ < -0.3 * away;
       if (last > 0 && awaySq > thinFrom * thinFrom) {
-        const away = Math.sqrt(awaySq);
-        const isBehind = (dx * dirX + dz * dirZ) / away < -0.3;
         if (isBehind || thinningHash(x, z) > 1 - thin * clamp((away - marginM - thinFrom) / thinM, 0, 1) + 0.03) stagesHere = last;
       }
       for (let i = 0; i < stagesHere; i++) {
         if (awaySq <= this.#from[i] || awaySq > this.#to[i]) continue;
         const room = i === 0 && awaySq < casterSq ? length : i === 1 && awaySq < shadowFar * shadowFar ? length + 1 : i;
-        this.#writeItem(this.#rooms[room], items, at, slopes, last > 0 && i === last ? this.farCalm : 0);
+        // Behind the camera, only shadows are seen.
+        if (isBehind && room < length && away > crownM) continue;
+        // Where stages meet, the first one casts the shadow.
+        const isCasting = room === length || room > length && awaySq >= casterSq;
+        this.#writeItem(this.#rooms[room], items, at, slopes, last > 0 && i === last ? this.farCalm : 0, isCasting);
       }
     }
   }
 
-  #writeItem(room: Room, items: Float32Array, at: number, slopes: Float32Array | undefined, calm: number): void {
+  #writeItem(room: Room, items: Float32Array, at: number, slopes: Float32Array | undefined, calm: number, isCasting: boolean): void {
     const { instanceMatrix: { array: matrix, count }, instanceColor } = room.mesh;
-    const index = room.wanted++;
+    let index = room.wanted++;
     if (index >= count) return;
+    if (isCasting) {
+      index = makeWay(room.mesh, room.casting++, index);
+      if (this.#shadows.touches(items[at], items[at + 1], items[at + 2], items[at + 4])) index = makeWay(room.mesh, room.sharp++, index);
+    }
     const yaw = items[at + 3];
     const scale = items[at + 4];
     const pick = items[at + 5];
@@ -318,6 +333,14 @@ export class VegetationLayer {
 function giveRoom(mesh: InstancedMesh, capacity: number): void {
   mesh.instanceMatrix = instanceList(new Float32Array(capacity * matrixSize), matrixSize);
   mesh.instanceColor = instanceList(new Float32Array(capacity * tintSize), tintSize);
+}
+
+/** Moves one plant to a free place, and returns its own. */
+function makeWay({ instanceMatrix, instanceColor }: InstancedMesh, from: number, to: number): number {
+  if (from === to) return from;
+  instanceMatrix.array.copyWithin(to * matrixSize, from * matrixSize, (from + 1) * matrixSize);
+  instanceColor!.array.copyWithin(to * tintSize, from * tintSize, (from + 1) * tintSize);
+  return from;
 }
 
 function show({ mesh, wanted }: Room): void {
