@@ -1,3 +1,4 @@
+import { createLamps } from "./nature/lamps/createLamps";
 import { vegetationModelNames } from "./nature/plants/vegetationModels";
 import { VegetationSystem } from "./nature/plants/vegetationSystem";
 import { WaterSystem } from "./nature/water/waterSystem";
@@ -10,5 +11,6 @@ export const fullWorld: WorldProviders = {
   vegetationModelNames,
   createVegetation: (layout, heightAt, veg, models, photos, groundAt) => new VegetationSystem(layout, heightAt, veg, models, photos, groundAt),
   createWater: (layout, textures, sunDir, reflections) => new WaterSystem(layout, textures, sunDir, reflections),
+  createLamps,
   loadFigures,
 };

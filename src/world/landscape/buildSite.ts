@@ -51,8 +51,10 @@ export interface SectionBuilder {
 
 /** The light of street lamps. */
 export interface LampKit {
+  /** What belongs to the whole world. */
+  group?: Object3D;
   /** None when the group has no lamp heads. */
-  ofGroup: (decor: Object3D) => SectionPiece | null;
+  ofGroup: (decor: Object3D) => Steps<SectionPiece | null>;
   setGlow: (glow: number) => void;
   dispose: () => void;
 }

@@ -64,6 +64,7 @@ const named = (name: string): SectionPiece => ({ group: Object.assign(new Group(
 const nothing = function* (): Steps<SectionBuilder> {
   return { section: function* () { return null; }, dispose() {} };
 };
+const darkLamps = (): LampKit => ({ *ofGroup() { return null; }, setGlow() {}, dispose() {} });
 const emptyGroup = (name: string) => function* (): Steps<SectionPiece> { return named(name); };
 /* eslint-enable require-yield */
 
@@ -82,7 +83,7 @@ export const emptyWorld: WorldProviders = {
   createBuildings: nothing,
   createDecor: nothing,
   createCity: nothing,
-  createLamps: () => ({ ofGroup: () => null, setGlow() {}, dispose() {} }),
+  createLamps: darkLamps,
   landmarkKeepouts: () => [],
   buildLandmarkGroup: emptyGroup("wahrzeichen"),
   buildSignposts: emptyGroup("wegweiser"),

@@ -128,7 +128,7 @@ function countedAreas(visit: (name: string) => void = () => {}) {
     },
     createBuildings: builder("createBuildings"),
     createDecor: builder("createDecor"),
-    createLamps: () => ({ ...make("createLamps"), ofGroup: () => make("section of createLamps"), setGlow() {} }),
+    createLamps: () => ({ ...make("createLamps"), ofGroup: () => built("section of createLamps"), setGlow() {} }),
     buildLandmarkGroup: () => built("buildLandmarkGroup"),
     buildSignposts: () => built("buildSignposts"),
     createNameTags: (...site) => ({ ...emptyWorld.createNameTags(...site), ...make("createNameTags") }),

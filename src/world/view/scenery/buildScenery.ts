@@ -131,6 +131,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   place("wegweiser", signposts.group);
   place("buildings", buildings.group);
   place("decor", decor.group);
+  place("lamp-sample", lamps.group);
   place("figures", figures.group);
   await stage(0.59);
 

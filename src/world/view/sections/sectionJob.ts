@@ -70,10 +70,7 @@ export function* sectionJob(world: WorldLayout, section: WorldSection, kits: Sec
   }
   const decor = yield* place("decor", () => kits.decor.section(section), compileFirst);
   if (!decor) return;
-  yield* place("lamps", function* () {
-    yield;
-    return kits.lamps.ofGroup(decor.group);
-  });
+  yield* place("lamps", () => kits.lamps.ofGroup(decor.group));
 }
 
 /** Waits for shaders. */

@@ -67,7 +67,7 @@ describe("on a real road", { timeout: 60_000 }, () => {
   function streamOf(builders: Partial<SectionKits>, sun = noon) {
     const scene = new Scene();
     const sight = new SightTester(scene);
-    const lamps = { ofGroup: () => null, setGlow() {}, dispose() {} };
+    const lamps = { *ofGroup() { yield; return null; }, setGlow() {}, dispose() {} };
     const built = new SectionStream(layout, scene, { road, buildings: nothing, decor: nothing, lamps, sight, compileFirst: () => null, ...builders }, sun);
     return { scene, built };
   }
@@ -98,7 +98,7 @@ describe("on a real road", { timeout: 60_000 }, () => {
     const named = (name: string, more: Partial<SectionPiece> = {}): SectionPiece => ({ group: Object.assign(new Group(), { name }), dispose() {}, ...more });
     const update = vi.fn(fail);
     const decor: SectionBuilder = { ...nothing, *section({ i }) { yield; return i === 0 ? fail() : named("decor", { update, dispose: fail }); } };
-    const { scene, built } = streamOf({ buildings: { ...nothing, section: fail }, decor, lamps: { ofGroup: () => named("lamps"), setGlow() {}, dispose() {} } });
+    const { scene, built } = streamOf({ buildings: { ...nothing, section: fail }, decor, lamps: { *ofGroup() { yield; return named("lamps"); }, setGlow() {}, dispose() {} } });
     for (const i of [0, 1]) expect(built.build(i, Infinity)).toBe(true);
     expect(scene.children.map(({ name }) => name)).toEqual(["road", "road", "decor", "lamps"]);
     for (const time of [1, 2]) built.update(time);

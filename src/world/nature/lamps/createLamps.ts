@@ -1,0 +1,29 @@
+import { Vector3 } from "three";
+import { StepRunner } from "../../../core/steps";
+import type { BuildSite, LampKit } from "../../landscape/buildSite";
+import { buildLampGroup } from "./lampGroup";
+import { LampLights } from "./lampLights";
+import { lampSpots } from "./lampSpots";
+
+/** Lights the street lamps of a world. */
+export function createLamps({ groundAt }: Pick<BuildSite, "groundAt">): LampKit {
+  const lights = new LampLights();
+  // Nobody sees it, but its shaders are compiled with the world's, long before the first lamp comes into view.
+  const making = new StepRunner(buildLampGroup(lights, [new Vector3()], () => 0));
+  making.runUntil(Infinity);
+  const sample = making.result!;
+  sample.group.name = "lamp-sample";
+  sample.group.visible = false;
+  return {
+    group: sample.group,
+    *ofGroup(decor) {
+      const spots = lampSpots(decor);
+      return spots.length > 0 ? yield* buildLampGroup(lights, spots, groundAt) : null;
+    },
+    setGlow: (glow) => lights.setGlow(glow),
+    dispose() {
+      sample.dispose();
+      lights.dispose();
+    },
+  };
+}

@@ -1,0 +1,43 @@
+import { AdditiveBlending, Color, MeshBasicMaterial, PlaneGeometry, ShaderMaterial, SphereGeometry } from "three";
+import { Disposer } from "../../../core/disposer";
+import { dimAtEdge } from "./bulbEdge";
+import { haloFragmentShader, haloVertexShader, poolFragmentShader, poolVertexShader } from "./lampShaders";
+
+const lampColour = new Color(1, 0.78, 0.5);
+/** How bright a bulb is when its lamp is off, and how much it gains. */
+const unlit = 0.6;
+const gain = 7.5;
+
+/** What all street lamps of a world share. */
+export class LampLights {
+  /** 0 to 1. */
+  readonly glow = { value: 0 };
+  /** How much of their light bulbs keep at the edge of the picture: as if they were off. */
+  readonly edgeBase = { value: 1 };
+  readonly #owned = new Disposer();
+  readonly bulbGeo = this.#owned.own(new SphereGeometry(0.17, 10, 6).scale(1.3, 0.75, 1.3));
+  readonly haloGeo = this.#owned.own(new PlaneGeometry(2, 2));
+  readonly bulbMat = this.#owned.own(dimAtEdge(new MeshBasicMaterial({ color: lampColour }), this.edgeBase));
+  readonly poolMat = this.#shining(poolVertexShader, poolFragmentShader);
+  readonly haloMat = this.#shining(haloVertexShader, haloFragmentShader);
+
+  constructor() {
+    // It lies on the ground without fighting it.
+    Object.assign(this.poolMat, { polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4 });
+  }
+
+  setGlow(glow: number): void {
+    const brightness = unlit + gain * glow;
+    this.glow.value = glow;
+    this.bulbMat.color.copy(lampColour).multiplyScalar(brightness);
+    this.edgeBase.value = unlit / brightness;
+  }
+
+  dispose(): void { this.#owned.dispose(); }
+
+  #shining(vertexShader: string, fragmentShader: string): ShaderMaterial {
+    return this.#owned.own(new ShaderMaterial({
+      uniforms: { uGlow: this.glow, uColor: { value: lampColour } }, vertexShader, fragmentShader, blending: AdditiveBlending, transparent: true, depthWrite: false,
+    }));
+  }
+}

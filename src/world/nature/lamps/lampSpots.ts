@@ -1,0 +1,45 @@
+import { InstancedMesh, Matrix4, type BufferGeometry, type Object3D, Vector3 } from "three";
+import type { Triple } from "../../mesh/polygons";
+import { lookupCatalogEntry } from "../../scenery/catalog/sceneryCatalog";
+import { lampModelTable } from "./lampModelTable";
+
+/** Deeper models have an arm towards +z. */
+const armM = 0.9;
+const armEndM = 0.25;
+
+/** What an instanced mesh may hold in its `userData`: the place of the bulb in each of its lamps. */
+interface LampData { lampHead?: Readonly<Triple> }
+
+/** Where the heads of all street lamps below a group are in the world. */
+export function lampSpots(group: Object3D): Vector3[] {
+  const spots: Vector3[] = [];
+  const place = new Matrix4();
+  group.updateWorldMatrix(true, true);
+  group.traverse((mesh) => {
+    const head = mesh instanceof InstancedMesh ? headOf(mesh) : undefined;
+    if (!head) return;
+    const { count, matrixWorld } = mesh as InstancedMesh;
+    for (let i = 0; i < count; i++) {
+      (mesh as InstancedMesh).getMatrixAt(i, place);
+      spots.push(new Vector3(...head).applyMatrix4(place).applyMatrix4(matrixWorld));
+    }
+  });
+  return spots;
+}
+
+/** Nothing for what is no lamp. */
+function headOf({ name, geometry, userData }: InstancedMesh): Readonly<Triple> | undefined {
+  const { lampHead } = userData as LampData;
+  if (lampHead) return lampHead;
+  const isKnown = Object.hasOwn(lampModelTable, name);
+  if (!isKnown && lookupCatalogEntry(name)?.category !== "lamp") return undefined;
+  return (isKnown ? lampModelTable[name] : null) ?? headInBox(geometry);
+}
+
+function headInBox(geometry: BufferGeometry): Readonly<Triple> | undefined {
+  if (!geometry.boundingBox && geometry.hasAttribute("position")) geometry.computeBoundingBox();
+  const box = geometry.boundingBox;
+  if (!box || box.isEmpty()) return undefined;
+  const { min, max } = box;
+  return [(min.x + max.x) / 2, max.y - Math.min(0.35, 0.08 * (max.y - min.y)), max.z - min.z > armM ? max.z - armEndM : (min.z + max.z) / 2];
+}

@@ -1,0 +1,75 @@
+import { BoxGeometry, BufferGeometry, Group, InstancedMesh, Matrix4, type Mesh, Vector3 } from "three";
+import { expect, it } from "vitest";
+import { StepRunner } from "../../../core/steps";
+import { createLamps } from "./createLamps";
+import { LampLights } from "./lampLights";
+import { lampSpots } from "./lampSpots";
+
+/** Two of a model, the second 10 m along x and turned around, in a group that stands 100 m high. */
+function pair(name: string, geometry: BufferGeometry, userData = {}): Group {
+  const mesh = Object.assign(new InstancedMesh(geometry, undefined, 2), { name, userData });
+  mesh.setMatrixAt(0, new Matrix4());
+  mesh.setMatrixAt(1, new Matrix4().makeRotationY(Math.PI).setPosition(10, 0, 0));
+  const group = new Group().add(mesh);
+  group.position.y = 100;
+  return group;
+}
+
+const post = () => new BoxGeometry(0.4, 4, 0.8).translate(0, 2, 0);
+const withArm = () => new BoxGeometry(0.4, 8, 2).translate(0, 4, 1);
+
+it.each([
+  { what: "a post: in its middle, just below the top", lamps: pair("lantern_post", post()), first: [0, 103.68, 0] },
+  { what: "a lamp with an arm: inside the arm's end", lamps: pair("street_light", withArm()), first: [0, 107.65, 1.75] },
+  { what: "a lamp of the catalog", lamps: pair("pr_lamp_classic", post()), first: [0, 103.68, 0] },
+  { what: "a lamp of the city", lamps: pair("city-laternen", post()), first: [0, 105.68, -1.4] },
+  { what: "a head of its own, before that of the table", lamps: pair("city-laternen", post(), { lampHead: [0, 4.65, 0.5] }), first: [0, 104.65, 0.5] },
+  { what: "any mesh with a head of its own", lamps: pair("ufer-laternen", post(), { lampHead: [0, 4.65, 0] }), first: [0, 104.65, 0] },
+  { what: "no bench", lamps: pair("bench", post()), first: null },
+  { what: "no name that every object knows", lamps: pair("constructor", post()), first: null },
+  { what: "no lamp without a shape", lamps: pair("street_light", new BufferGeometry()), first: null },
+])("finds the bulbs of $what", ({ lamps, first }) => {
+  const spots = lampSpots(lamps).map((spot) => spot.toArray().map((value) => Number(value.toFixed(4)) + 0));
+  expect(spots).toEqual(first ? [first, [10 - first[0], first[1], 0 - first[2]]] : []);
+});
+
+it("shines by its glow, and at the edge of the picture as if it were off", () => {
+  const lights = new LampLights();
+  const { bulbMat: { color }, edgeBase, glow, poolMat, haloMat } = lights;
+  lights.setGlow(1);
+  expect([...color.toArray(), edgeBase.value]).toEqual([8.1, 8.1 * 0.78, 8.1 * 0.5, 0.6 / 8.1].map((value) => expect.closeTo(value)));
+  expect([poolMat, haloMat].map(({ uniforms }) => uniforms.uGlow)).toEqual([glow, glow]);
+  lights.setGlow(0);
+  expect([color.r, edgeBase.value, glow.value]).toEqual([expect.closeTo(0.6), 1, 0]);
+  lights.dispose();
+});
+
+it("lays a pool on the ground below each lamp, and none where no lamps are", () => {
+  const groundAt = (x: number, z: number) => 50 + 0.1 * x + 0.02 * z * z;
+  const kit = createLamps({ groundAt });
+  const lit = (decor: Group) => {
+    const run = new StepRunner(kit.ofGroup(decor));
+    run.runUntil(Infinity);
+    return run.result;
+  };
+  expect(lit(new Group())).toBeNull();
+
+  const { group, dispose } = lit(pair("lantern_post", post()))!;
+  const [bulbs, halos, pools] = group.children as [InstancedMesh, InstancedMesh, Mesh];
+  const place = new Matrix4();
+  expect(group.name).toBe("lamps");
+  for (const [mesh, belowM] of [[bulbs, 0.12], [halos, 0.15]] as const) {
+    mesh.getMatrixAt(1, place);
+    expect(new Vector3().setFromMatrixPosition(place).toArray()).toEqual([10, expect.closeTo(103.68 - belowM, 4), expect.closeTo(0)]);
+  }
+  const { position, aPool } = pools.geometry.attributes;
+  expect([position.count, pools.geometry.index!.count]).toEqual([2 * 81, 2 * 64 * 6]);
+  const aboveM = Array.from({ length: position.count }, (_, i) => position.getY(i) - groundAt(position.getX(i), position.getZ(i)));
+  expect([Math.min(...aboveM), Math.max(...aboveM)]).toEqual([expect.closeTo(0.05, 4), expect.closeTo(0.05, 4)]);
+  expect([position.getX(81), position.getZ(81), aPool.getX(81), aPool.getY(81)]).toEqual([3.5, -6.5, -1, -1]);
+  // Seen from above.
+  const [a, b, c] = [0, 1, 2].map((i) => new Vector3().fromBufferAttribute(position, pools.geometry.index!.getX(i)));
+  expect(b.sub(a).cross(c.sub(a)).y).toBeGreaterThan(0);
+  dispose();
+  kit.dispose();
+});
