@@ -18,7 +18,7 @@ export const ForkCards = memo(function ForkCards({ fork: { inM, pick, set, optio
     <div className="w-fork">
       <div className="w-fork-title">
         <b>{translateFormat("Kreuzung in {m} m", { m: shownM(inM) })}</b>
-        <span className="w-fork-hint">{translate(isTouch && !hasButtons ? "Tippen" : "Steuerkreuz oder Tippen")}</span>
+        {!set && <span className="w-fork-hint">{translate(isTouch && !hasButtons ? "Tippen" : "Steuerkreuz oder Tippen")}</span>}
       </div>
       <div className="w-fork-cards">
         {options.toSorted((a, b) => a.dir - b.dir).map((option) => {

@@ -60,7 +60,10 @@ export function RouteSelectScreen({ state, onChange, onStart, onTest, onExit, te
         </aside>
         <RideOptions route={route} laps={laps} state={state} onChange={change} />
         <Section id="rs-controls" title={translateAs("Steuerung", "controls")}>
-          <div className="card"><ControlsTable collect={state.rings} erg pad keys={keys} /></div>
+          <div className="card">
+            {!keys && <p>{translate("Ohne Controller: links oder rechts ins Bild halten zum Lenken, auf „Gang“ oben oder unten tippen zum Schalten. Die Ansicht wechselst du in der Pause.")}</p>}
+            <ControlsTable collect={state.rings} erg pad keys={keys} />
+          </div>
         </Section>
       </main>
       {!isBeside && start}

@@ -35,11 +35,13 @@ export function TouchSteerLayer({ session, hostRef }: Props) {
     };
   }, [session, hostRef]);
 
+  const hint = translate("Links oder rechts halten zum Lenken");
+  const arrow = (side: "L" | "R", way: string) => <svg className={held[side] ? "held" : ""} viewBox="0 0 24 24" aria-hidden="true"><path d={way} /></svg>;
   return (
-    <div className="rx-steer night" role="note" aria-label={translate("Links oder rechts halten zum Lenken")}>
-      {(["L", "R"] as const).map((side) => (
-        <svg key={side} className={held[side] ? "held" : ""} viewBox="0 0 24 24" aria-hidden="true"><path d={side === "L" ? "M15 4l-8 8 8 8" : "M9 4l8 8-8 8"} /></svg>
-      ))}
+    <div className="rx-steer night" role="note" aria-label={hint}>
+      {arrow("L", "M15 4l-8 8 8 8")}
+      <span aria-hidden="true">{hint}</span>
+      {arrow("R", "M9 4l8 8-8 8")}
     </div>
   );
 }

@@ -96,12 +96,9 @@ it("leaves most of the picture free, also while a fork is near", async () => {
   expect(coveredPx / (1280 * 720)).toBeLessThanOrEqual(0.3);
 });
 
-it.each([
-  [390, 844, ""], [390, 844, "fixed watts"], [844, 390, ""], [1366, 768, ""], [1920, 1080, ""], [2560, 1440, ""],
-])("shows the whole bike and the road ahead at %i × %i %s", async (width, height, extra) => {
+it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("shows the whole bike and the road ahead at %i × %i", async (width, height) => {
   await page.viewport(width, height);
   await rideToFork();
-  if (extra) await userEvent.keyboard("f");
   const hidden: string[] = [];
   for (const mode of cameraModes) {
     await pass(4);

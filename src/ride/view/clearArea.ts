@@ -4,7 +4,7 @@ import type { RideSession } from "../session/rideSession";
 
 /** What stands over a ride for long. What comes and goes is left out, or the picture would never rest. */
 const panels = ".w-chart-slot > *, .w-hud-side, .w-strip, .w-bottom > *, .rx-card";
-const changing = ".w-top, .rx-bar, .w-chart-slot, .w-hud-side, .w-bottom, .rx-card";
+const changing = ".w-top, .w-chart-slot, .w-hud-side, .w-bottom, .rx-card";
 /** The least share of the width in which a rider stands well, beside a card. */
 const leastBeside = 0.3;
 const halfRider = 0.08;
@@ -24,14 +24,11 @@ export function clearArea(stage: HTMLElement): PictureArea {
     if (Math.max(card.left, 1 - card.right) < leastBeside) return wholePicture;
     at = card.left > 1 - card.right ? card.left / 2 : (1 + card.right) / 2;
   }
-  const isInLine = ({ left, right }: PictureArea) => left < at + halfRider && right > at - halfRider;
   const numbers = stage.querySelector(".w-top");
   const signsPx = numbers ? signsEm * Number.parseFloat(getComputedStyle(numbers).fontSize) : 0;
-  // On an upright phone the buttons for the watts push the ways of a fork further down.
-  const above = [...areas(".w-top"), ...areas(".rx-erg").filter(isInLine)];
-  const free = { ...wholePicture, top: signsPx / all.height + Math.max(0, ...above.map(({ bottom }) => bottom)) };
+  const free = { ...wholePicture, top: signsPx / all.height + Math.max(0, ...areas(".w-top").map(({ bottom }) => bottom)) };
   const over = areas(panels);
-  for (const panel of over) if (isInLine(panel)) free.bottom = Math.min(free.bottom, panel.top);
+  for (const { left, top, right } of over) if (left < at + halfRider && right > at - halfRider) free.bottom = Math.min(free.bottom, top);
   for (const { left, top, right } of over) {
     if (top >= free.bottom) continue;
     if (right <= at) free.left = Math.max(free.left, right);
