@@ -4,6 +4,8 @@ import { dimAtEdge } from "./bulbEdge";
 import { haloFragmentShader, haloVertexShader, poolFragmentShader, poolVertexShader } from "./lampShaders";
 
 const lampColour = new Color(1, 0.78, 0.5);
+/** The same, as strong as it has to be on the ground and in the air: at night our tone mapping takes colour away, as eyes do, and warm light would turn grey. */
+const shineColour = new Color(1.2, 0.75, 0.18);
 /** How bright a bulb is when its lamp is off, and how much it gains. */
 const unlit = 0.6;
 const gain = 7.5;
@@ -37,7 +39,7 @@ export class LampLights {
 
   #shining(vertexShader: string, fragmentShader: string): ShaderMaterial {
     return this.#owned.own(new ShaderMaterial({
-      uniforms: { uGlow: this.glow, uColor: { value: lampColour } }, vertexShader, fragmentShader, blending: AdditiveBlending, transparent: true, depthWrite: false,
+      uniforms: { uGlow: this.glow, uColor: { value: shineColour } }, vertexShader, fragmentShader, blending: AdditiveBlending, transparent: true, depthWrite: false,
     }));
   }
 }

@@ -1,11 +1,11 @@
 /**
- * Black, too, gets a little light from our tone mapping. Where a material does it by itself, only what shines may add its colour, or each lamp would stand in a
- * grey square.
+ * Where a material does the tone mapping by itself, its colour is added to a finished picture. Faint light would be far too bright there, and even black gets a
+ * little from our tone mapping: each lamp would stand in a grey square.
  */
 const shineChunk = /* glsl */`
 gl_FragColor = vec4( uColor * amount, 1.0 );
 #ifdef TONE_MAPPING
-  gl_FragColor.a = smoothstep( 0.0, 0.1, amount );
+  gl_FragColor.a = amount / ( amount + 0.05 );
 #endif
 #include <tonemapping_fragment>
 #include <colorspace_fragment>`;
