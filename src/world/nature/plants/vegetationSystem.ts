@@ -27,6 +27,7 @@ const refreshTurn = 0.03;
 /** Of a rock without a model, at scale 1. */
 const rockRadiusM = 1.3;
 const unfit = 1e9;
+const nothing = new Float32Array();
 
 interface VegetationKind {
   kind: ScatterKind;
@@ -166,8 +167,8 @@ export class VegetationSystem {
     for (const { kind, layers: [first, ...others], split } of this.kinds) {
       const items = hidesLandmarks.includes(kind) ? dropNearLandmarks(layers[kind], views, ix, iz) : layers[kind];
       if (split) {
-        const lists = items.length > 0 ? split(items) : [];
-        [first, ...others].forEach((layer, i) => layer.setTile(key, lists[i] ?? new Float32Array()));
+        const lists = items.length > 0 ? split(items) : undefined;
+        [first, ...others].forEach((layer, i) => layer.setTile(key, lists?.[i] ?? nothing));
       } else {
         first.setTile(key, kind === "rock" ? fitRocksToGround(items, rockRadiusM, this.heightAt, this.#nodeAt) : items);
       }

@@ -9,11 +9,15 @@ const steepest = 0.35;
 export function vineSlopes(items: Float32Array, heightAt: HeightAt): Float32Array {
   const slopes = new Float32Array(items.length / 3);
   for (let at = 0, s = 0; at < items.length; at += 6, s += 2) {
-    const [x, , z, yaw] = items.subarray(at, at + 4);
-    const [sin, cos] = [Math.sin(yaw), Math.cos(yaw)];
-    const rise = (dx: number, dz: number, m: number) => clamp((heightAt(x + dx * m, z + dz * m) - heightAt(x - dx * m, z - dz * m)) / (2 * m), -steepest, steepest);
-    slopes[s] = rise(sin, cos, alongM);
-    slopes[s + 1] = rise(cos, -sin, acrossM);
+    const x = items[at];
+    const z = items[at + 2];
+    const sin = Math.sin(items[at + 3]);
+    const cos = Math.cos(items[at + 3]);
+    slopes[s] = rise(heightAt, x, z, sin * alongM, cos * alongM) / (2 * alongM);
+    slopes[s + 1] = rise(heightAt, x, z, cos * acrossM, -sin * acrossM) / (2 * acrossM);
   }
+  for (let s = 0; s < slopes.length; s++) slopes[s] = clamp(slopes[s], -steepest, steepest);
   return slopes;
 }
+
+const rise = (heightAt: HeightAt, x: number, z: number, dx: number, dz: number) => heightAt(x + dx, z + dz) - heightAt(x - dx, z - dz);

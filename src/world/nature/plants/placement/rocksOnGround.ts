@@ -20,10 +20,12 @@ export function fitRocksToGround(items: Float32Array, radius: number, heightAt: 
   const kept = new Float32Array(items.length);
   let length = 0;
   for (let at = 0; at < items.length; at += itemSize) {
-    const [x, y, z, , scale] = items.subarray(at, at + itemSize);
-    const r = radius * scale * 0.85;
+    const x = items[at];
+    const z = items[at + 2];
+    const r = radius * items[at + 4] * 0.85;
     const middle = heightAt(x, z);
-    let [low, high] = [middle, middle];
+    let low = middle;
+    let high = middle;
     for (const step of terrainLevelSteps) {
       const surface = terrainSurfaceAt(nodeAt, x, z, step);
       low = Math.min(low, surface);
@@ -32,8 +34,8 @@ export function fitRocksToGround(items: Float32Array, radius: number, heightAt: 
     if (high - low > 0.6 * r) continue;
     for (let k = 0; k < 6; k++) low = Math.min(low, heightAt(x + Math.cos(k * Math.PI / 3) * r, z + Math.sin(k * Math.PI / 3) * r));
     if (middle - low > 2 * r) continue;
-    kept.set(items.subarray(at, at + itemSize), length);
-    kept[length + 1] = Math.min(y, low - 0.3);
+    for (let k = 0; k < itemSize; k++) kept[length + k] = items[at + k];
+    kept[length + 1] = Math.min(items[at + 1], low - 0.3);
     length += itemSize;
   }
   return kept.slice(0, length);

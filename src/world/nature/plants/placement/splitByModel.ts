@@ -4,6 +4,8 @@ import { itemSize } from "../layer/vegetationLayer";
 
 /** Between a road's edge and the nearest leaf. */
 const besideM = 0.8;
+const scaleAt = 4;
+const none = new Float32Array();
 
 /** What the model of a layer takes: its radius at scale 1, its share among all, and a factor on its size. */
 export interface ModelShare { radius: number; weight: number; size: number }
@@ -12,16 +14,32 @@ export interface ModelShare { radius: number; weight: number; size: number }
 export function splitByModel(items: Float32Array, models: readonly ModelShare[], seed: number, dRoadAt: (x: number, z: number) => number): Float32Array[] {
   const total = models.reduce((sum, { weight }) => sum + weight, 0);
   const smallestFirst = models.map((_, i) => i).sort((a, b) => models[a].radius - models[b].radius);
-  const lists = models.map((): number[] => []);
-  for (let at = 0; at < items.length; at += itemSize) {
-    const [x, y, z, yaw, scale, pick] = items.subarray(at, at + itemSize);
+  const counts = models.map(() => 0);
+  // Tiles are planted in mid-ride, with hundreds of plants each: no plant makes a list or a view of its own.
+  const chosen = new Int8Array(items.length / itemSize);
+  for (let i = 0; i < chosen.length; i++) {
+    const at = i * itemSize;
+    const x = items[at];
+    const z = items[at + 2];
+    const room = (dRoadAt(x, z) - roadHalfWidthM - besideM) / items[at + 4];
     let draw = hash3(Math.floor(x), Math.floor(z), seed) * total;
-    const drawn = models.findIndex(({ weight }) => (draw -= weight) < 0);
-    const roomM = dRoadAt(x, z) - roadHalfWidthM - besideM;
-    const fits = (i: number) => models[i].radius * scale * models[i].size <= roomM;
-    const wanted = drawn < 0 ? models.length - 1 : drawn;
-    const model = fits(wanted) ? wanted : smallestFirst.find(fits);
-    if (model !== undefined) lists[model].push(x, y, z, yaw, scale * models[model].size, pick);
+    let model = 0;
+    while ((draw -= models[model].weight) >= 0 && model < models.length - 1) model++;
+    for (let next = 0; model >= 0 && !fits(models[model], room); next++) model = next < models.length ? smallestFirst[next] : -1;
+    chosen[i] = model;
+    if (model >= 0) counts[model]++;
   }
-  return lists.map((list) => Float32Array.from(list));
+  const lists = counts.map((count) => count > 0 ? new Float32Array(count * itemSize) : none);
+  counts.fill(0);
+  for (let i = 0; i < chosen.length; i++) {
+    const model = chosen[i];
+    if (model < 0) continue;
+    const to = itemSize * counts[model]++;
+    for (let k = 0; k < itemSize; k++) lists[model][to + k] = items[i * itemSize + k];
+    lists[model][to + scaleAt] *= models[model].size;
+  }
+  return lists;
 }
+
+/** `room` is for a plant of scale 1. */
+const fits = ({ radius, size }: ModelShare, room: number) => radius * size <= room;
