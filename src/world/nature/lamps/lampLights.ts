@@ -5,7 +5,7 @@ import { haloFragmentShader, haloVertexShader, poolFragmentShader, poolVertexSha
 
 const lampColour = new Color(1, 0.78, 0.5);
 /** The same, as strong as it has to be on the ground and in the air: at night our tone mapping takes colour away, as eyes do, and warm light would turn grey. */
-const shineColour = new Color(1.2, 0.75, 0.18);
+const shineColour = new Color(1.24, 0.74, 0.12);
 /** How bright a bulb is when its lamp is off, and how much it gains. */
 const unlit = 0.6;
 const gain = 7.5;

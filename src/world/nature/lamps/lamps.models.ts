@@ -22,6 +22,8 @@ export default [{
     });
     const group = new Group().add(...meshes);
     const light = (yield* kit.ofGroup(group))!;
+    light.group.visible = lampGlow.value > 0.01;
+    light.group.traverse(({ layers }) => layers.enable(0));
     group.add(light.group);
     return {
       group,
