@@ -12,6 +12,7 @@ export interface StageFade {
 
 const vertexStep = /* glsl */`
 vStage = vec2( 1.0 );
+vFoot = vec4( 0.0, 0.0, 1.0, 1.0 );
 #ifdef USE_INSTANCING
 {
   vec2 foot = instanceMatrix[ 3 ].xz;
@@ -28,25 +29,36 @@ vStage = vec2( 1.0 );
   }
   if ( min( vStage.x, vStage.y ) <= 0.0 ) size = 0.0;
   transformed *= size;
+  vFoot = vec4( - ( viewMatrix * vec4( instanceMatrix[ 3 ].xyz, 1.0 ) ).xyz, 7.0 / exp2( floor( log2( max( away / 60.0, 1.0 ) ) ) ) );
 }
 #endif`;
 
-/** Two stages that meet fill each other's gaps. */
+/**
+ * Two stages that meet fill each other's gaps. These are as large as leaves and stay where they are on the tree, in the plane of its trunk: finer and more even
+ * ones would be seen as a grid.
+ */
 const fragmentStep = /* glsl */`
-{
-  float grain = fract( 52.9829189 * fract( dot( gl_FragCoord.xy, vec2( 0.06711056, 0.00583715 ) ) ) );
+if ( min( vStage.x, vStage.y ) < 1.0 ) {
+  vec2 place = ( vViewPosition.xy * vFoot.z / vViewPosition.z - vFoot.xy ) * vFoot.w;
+  place += 0.7 * sin( 1.3 * place.yx + vec2( 0.0, 1.9 ) );
+  vec2 leaf = floor( vec2( place.x + place.y, place.x - place.y ) );
+  float grain = fract( sin( dot( leaf, vec2( 12.9898, 78.233 ) ) ) * 43758.5453 );
+  #ifdef HAS_LEAVES
+    // Wood changes as a whole: spots on a trunk would be seen.
+    if ( vLeaf < 0.5 ) grain = 0.5;
+  #endif
   if ( grain >= vStage.x || grain < 1.0 - vStage.y ) discard;
 }`;
 
 const addStageFade = materialPatch<StageFade>("stages of plants", {
-  key: "-fade2",
+  key: "-fade3",
   edit({ vertex, fragment, uniforms }, { fade, mode }) {
     uniforms.uStageFade = { value: fade };
     uniforms.uStageMode = { value: mode };
-    vertex.declare("uniform vec4 uStageFade;\nuniform vec4 uStageMode;\nvarying vec2 vStage;");
+    vertex.declare("uniform vec4 uStageFade;\nuniform vec4 uStageMode;\nvarying vec2 vStage;\nvarying vec4 vFoot;");
     vertex.declare(thinningChunk);
     vertex.after("#include <begin_vertex>", vertexStep);
-    fragment.declare("varying vec2 vStage;");
+    fragment.declare("varying vec2 vStage;\nvarying vec4 vFoot;");
     fragment.after("#include <clipping_planes_fragment>", fragmentStep);
   },
   samples: () => [stageFadeMaterial(windSwayMaterial({ uTime: { value: 0 } }, 0.01, 1), { fade: new Vector4(), mode: new Vector4() })],

@@ -68,7 +68,7 @@ const addSway = materialPatch<Sway>("wind in plants", {
     vertex.declare(declarations);
     vertex.replace("#include <color_vertex>", tintStep);
     vertex.after("#include <begin_vertex>", swayStep(sway));
-    fragment.declare("varying float vLeaf;");
+    fragment.declare("#define HAS_LEAVES\nvarying float vLeaf;");
     fragment.after("#include <lights_fragment_end>", leafSkyLightChunk);
   },
   samples: () => [windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3)],
