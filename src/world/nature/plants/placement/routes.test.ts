@@ -1,0 +1,36 @@
+import { expect, it } from "vitest";
+import { buildWorldLayout } from "../../../landscape/worldLayout";
+import type { ScatterKind } from "../../../records";
+import { routeCatalog } from "../../../routes/catalog";
+import { tileM } from "../../../space/cells";
+import { itemSize } from "../layer/vegetationLayer";
+
+/** From the middle of any road: beyond its verge, where crowns leave room for riders. */
+const leastM: Partial<Record<ScatterKind, number>> = { broadleaf: 9, pine: 9, poplar: 9, vine: 9.6, rock: 9.6 };
+
+it.each(routeCatalog.map((entry) => [entry.id, entry] as const))("along %s, trunks, vines and rocks stand on dry ground and off the road", (_, entry) => {
+  const { field, grid, route, scenery } = buildWorldLayout(entry);
+  const wrong: unknown[] = [];
+  const seen = new Set<string>();
+  for (let d = 0; d < route.length; d += 2 * tileM) {
+    const { x, z } = route.pointAt(d);
+    const [ix, iz] = [Math.floor(x / tileM), Math.floor(z / tileM)];
+    if (seen.has(`${ix} ${iz}`)) continue;
+    seen.add(`${ix} ${iz}`);
+    const { layers } = scenery.tile(ix, iz);
+    for (const [kind, least] of Object.entries(leastM) as [ScatterKind, number][]) {
+      const items = layers[kind];
+      for (let i = 0; i < items.length; i += itemSize) {
+        const [atX, y, atZ] = items.subarray(i);
+        const roadM = field.base(atX, atZ).nearD;
+        const groundM = grid.heightAt(atX, atZ);
+        const overM = y - groundM;
+        const river = field.riverAt(atX, atZ);
+        const depthM = Math.max(field.waterAt(atX, atZ) ?? -Infinity, river && river.d < field.riverWidth(river.river) ? river.alt : -Infinity) - groundM;
+        if (roadM < least || depthM > 0 || overM > 0.3) wrong.push({ kind, d, atX, atZ, roadM, overM, depthM });
+      }
+    }
+  }
+  expect(seen.size).toBeGreaterThan(50);
+  expect(wrong.slice(0, 5)).toEqual([]);
+}, 60_000);
