@@ -14,26 +14,13 @@ export function JumpBar({ active }: { active: SettingsSectionId }) {
       {settingsSections.map(({ id, title }) => (
         <button
           key={id} type="button" aria-current={id === active || undefined} data-autofocus={id === "konto" ? "" : undefined}
-          onClick={() => jumpTo(id)}
+          onClick={() => sectionElement(id)?.scrollIntoView({ block: "start", behavior: scrollBehavior() })}
         >
           {translate(title)}
         </button>
       ))}
     </nav>
   );
-}
-
-/** Whoever presses the next key while the page still moves goes on from where it leads. */
-function jumpTo(id: SettingsSectionId): void {
-  const move = (behavior: ScrollBehavior) => sectionElement(id)?.scrollIntoView({ block: "start", behavior });
-  const arriving = new AbortController();
-  const { signal } = arriving;
-  addEventListener("scrollend", () => arriving.abort(), { signal });
-  addEventListener("keydown", () => {
-    arriving.abort();
-    move("instant");
-  }, { signal, capture: true });
-  move(scrollBehavior());
 }
 
 /** Whether buttons lie beyond the bar's ends, which fade out then. */

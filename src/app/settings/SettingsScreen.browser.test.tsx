@@ -10,7 +10,6 @@ import { trainerHub } from "../../core/trainerHub";
 import { loadSavedDevices, saveSavedDevices } from "../../devices/savedDevices";
 import { setLanguage } from "../../i18n/translate";
 import { runBackHandlers } from "../../ui/navigation/backStack";
-import { installNavigation } from "../../ui/navigation/navigation";
 import { BikeRow } from "./BikeRow";
 import { SettingsScreen } from "./SettingsScreen";
 import "../../ui/styles/index.css";
@@ -103,19 +102,6 @@ it("leads to each section and marks the one being read, the last one at the page
     // It had been left in the bar.
     expect(document.activeElement).toBe(section("Info").element());
   });
-});
-
-it("goes on from the section that a key has led to, however soon the next one is pressed", async () => {
-  const stopNavigation = installNavigation();
-  try {
-    scrollTo({ top: 0, behavior: "instant" });
-    await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
-    section("Klang").element().focus();
-    await userEvent.keyboard("{Enter}{ArrowDown}");
-    expect(document.querySelector("#s-klang")!.contains(document.activeElement)).toBe(true);
-  } finally {
-    stopNavigation();
-  }
 });
 
 it("leaves nothing behind when it was open fifty times", async () => {

@@ -40,5 +40,5 @@ export const routeChoiceTexts = {
   "Feste Watt an/aus": "Fixed watts on/off",
   "Watt ändern (feste Watt)": "Change watts (fixed watts)",
   "Ohne Controller: links oder rechts ins Bild halten zum Lenken, auf „Gang“ oben oder unten tippen zum Schalten. Die Ansicht wechselst du in der Pause.":
-    "Without a controller: hold the left or right of the picture to steer, tap the top or bottom of “Gear” to shift. Change the view during a pause.",
+    "Without a controller: hold the left or right of the picture to steer, tap the top or bottom of \"Gear\" to shift. Change the view during a pause.",
 };
