@@ -32,7 +32,8 @@ it("shows home on a phone with 140 kB of pictures", async () => {
   const page = await context.newPage();
   await page.goto("/app/");
   await page.locator(".home-tile").last().scrollIntoViewIfNeeded();
-  await page.waitForFunction(() => [...document.images].every(({ naturalWidth }) => naturalWidth > 0));
+  // The sign that the program starts with has pictures of its own.
+  await page.waitForFunction(() => [...document.images].every(({ naturalWidth }) => naturalWidth > 0) && !document.querySelector(".tni"));
   const sizes = await page.evaluate(() => [...document.images].map(({ currentSrc }) => (performance.getEntriesByName(currentSrc)[0] as PerformanceResourceTiming).encodedBodySize));
   expect(sizes.length).toBeGreaterThan(8);
   expect(sizes.reduce((sum, size) => sum + size, 0)).toBeLessThanOrEqual(140_000);
