@@ -1,4 +1,5 @@
 import { type BufferGeometry, Color, type HSL, Vector3 } from "three";
+import { luminance } from "../../../core/colour";
 import type { WorldModels } from "../../landscape/buildSite";
 import { isLeafy, leafWoodColors, modelGeometry, type ModelGeometryOptions, modelTriangles } from "../../files/models/modelGeometry";
 import type { WorldModel } from "../../files/models/worldModel";
@@ -22,11 +23,9 @@ const modelPalette = colours([0xFFFFFF, 0xF1F6E6, 0xE4ECD8, 0xFFF3DF, 0xEAF0F4])
 /** Share of the plants that plain machines draw. */
 export const lowModeDensity: Readonly<Partial<Record<string, number>>> = { broadleaf: 0.8, pine: 0.85, poplar: 0.8, bush: 0.55, rock: 0.6, dune: 0.6 };
 
-const brightness = ({ r, g, b }: Color) => 0.2126 * r + 0.7152 * g + 0.0722 * b;
-
 /** Very dark leaves would be black holes in a wood. */
 export function liftDarkColour(colour: Color): Color {
-  const light = brightness(colour);
+  const light = luminance([colour.r, colour.g, colour.b]);
   if (light <= 0 || light >= 0.1) return colour;
   const { h, s, l } = colour.multiplyScalar(0.1 / light).getHSL({} as HSL);
   return colour.setHSL(h, Math.min(1, 1.15 * s), l);
@@ -75,7 +74,9 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
   const { kind, material, nearF, farF, budget } = form;
   const isRock = kind === "rock";
   const isDry = themeClimate(theme.id) === "dry";
-  const simple = form.far?.();
+  const hasFar = form.far !== undefined;
+  // Trees keep the outline of their own model instead.
+  const simple = isRock ? form.far?.() : undefined;
   const capacity = (most: number, rest: number) => Math.round(most * budget / entries.length) + rest;
   const { treeNear, treeFar, modelNear } = profile;
 
@@ -91,10 +92,10 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     };
     const shapeOf = (of: WorldModel) => modelGeometry(of, options).translate(0, isRock ? -sunkShare * entry.h : 0, 0);
     const near = shapeOf(model);
-    const light = simple && entry.low ? models.get(entry.low) : undefined;
+    const light = hasFar && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !isRock && modelTriangles(model) <= lightTriangles;
-    const far = simple && (isOwnFar ? near : isRock ? farRock(simple, model, near, isDry) : farTreeGeometry(mid ?? near));
+    const far = !hasFar ? undefined : isOwnFar ? near : simple ? farRock(simple, model, near, isDry) : farTreeGeometry(mid ?? near);
     const isHeavy = !mid && far !== undefined && !isOwnFar && modelTriangles(model) > heavyTriangles;
 
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;
