@@ -22,6 +22,9 @@ export interface AvatarPose {
 
 export interface AvatarOptions { ghost?: Material; label?: string; blob?: Texture; key?: string; bikeType?: BikeType }
 
+/** How finely somebody's bike is drawn: from near by, from some way off, from afar. */
+export type BikeLevel = "medium" | "low" | "far";
+
 /** A cyclist in the world. */
 export interface RiderFigure {
   readonly root: Object3D;
@@ -30,5 +33,10 @@ export interface RiderFigure {
   /** Stretches the shadow away from the sun, in metres. */
   setBlobSun: (x: number, z: number, lengthM: number) => void;
   setEnvironment?: (environment: Texture | null, daylight: number) => void;
+  /** Missing on bikes that have only one. */
+  readonly bikeLevel?: BikeLevel | undefined;
+  /** False when the bike stays as it is, because that level isn't built yet or doesn't exist. */
+  setBikeLevel?: (level: BikeLevel) => boolean;
+  setBikeShadow?: (isCast: boolean) => void;
   dispose: () => void;
 }

@@ -1,0 +1,29 @@
+import type { Vector3 } from "three";
+
+/** What a body is to reach, in the bike's space: metres, +Y up, +Z ahead, +X the rider's left. Kept from frame to frame and filled anew. */
+export interface PoseTargets {
+  /** Between the hip joints, of somebody who stands or has no saddle. */
+  hip: Vector3;
+  /** Where the sit bones rest. */
+  seat?: Vector3 | undefined;
+  /** 0 in the saddle, 1 on the pedals. */
+  stand?: number;
+  /** The left one; the right one mirrors it unless it is given, as with a turned bar. */
+  wrist: Vector3;
+  wristR?: Vector3 | undefined;
+  /** Middles of the axles. */
+  pedalL: Vector3;
+  pedalR: Vector3;
+  /** Radians; more lifts the heel. */
+  footL: number;
+  footR: number;
+  /** Radians to the side. */
+  sway: number;
+  /** Where the left hand points from its wrist, and where its palm looks. */
+  hand?: Vector3 | undefined;
+  palm?: Vector3 | undefined;
+  /** 0 to 1. */
+  breath?: number;
+  headYaw?: number;
+  headPitch?: number;
+}
