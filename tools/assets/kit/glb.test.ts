@@ -42,6 +42,22 @@ it("keeps names, bones, shapes to blend to and plain positions of a figure", asy
   expect(root.listAnimations().map((clip) => clip.getName())).toEqual(["Wave"]);
 });
 
+it("keeps colours, places and extras of parts that hang on each other", async () => {
+  const file = await glb({
+    plainPositions: true,
+    nodes: [{ name: "bike", extras: { pedalX: 0.1 } }, { name: "crank", below: "bike", at: [0, 0.3, 0] }, { name: "pedal", below: "crank", at: [0.1, 0.2, 0] }],
+    meshes: [{ name: "plate", below: "pedal", parts: [{ material: "metal", mesh: meshOf(new BoxGeometry(1, 1, 1)), paint: { colours: Array<number[]>(24).fill([0.02, 0.5, 1]).flat() } }] }],
+  });
+  const root = (await glbFiles.readBinary(file)).getRoot();
+  const node = (name: string) => root.listNodes().find((one) => one.getName() === name)!;
+  expect(node("plate").getWorldTranslation().map((value) => Number(value.toFixed(6)))).toEqual([0.1, 0.5, 0]);
+  expect([node("plate").getScale(), node("bike").getExtras()]).toEqual([[1, 1, 1], { pedalX: 0.1 }]);
+  const [primitive] = root.listMeshes()[0].listPrimitives();
+  // Dark paints differ by less than a 255th of full light.
+  expect(primitive.getAttribute("COLOR_0")!.getElement(0, [])).toEqual([0.02, 0.5, 1].map((value) => expect.closeTo(value, 3)));
+  expect(Math.max(...primitive.getAttribute("POSITION")!.getArray()!)).toBe(0.5);
+});
+
 it("makes closed surfaces of shapes, with no vertex on their plane of symmetry", () => {
   const two = polygonised(mirrored(blended(0.05, ball([0.1, 0, 0], 0.12), ball([0.1, 0.2, 0], 0.08))), { min: [-0.3, -0.2, -0.2], max: [0.3, 0.4, 0.2] }, { cell: 0.02 });
   const edges = new Map<string, number>();

@@ -5,7 +5,7 @@ import { MeshoptDecoder, MeshoptEncoder } from "meshoptimizer";
 import { Matrix4, Quaternion, Vector3 } from "three";
 import { linearColour } from "../../../src/core/colour";
 import { png } from "./images";
-import type { Model, ModelMesh, Part } from "./model";
+import type { Model, ModelMesh, ModelNode, Part } from "./model";
 import { meanColour, paletteCoordinates, palettePixels } from "./palette";
 import { type Bone, type Clip, restMatrix } from "./skeleton";
 
@@ -17,7 +17,7 @@ export const glbFiles = new NodeIO()
   .registerDependencies({ "meshopt.encoder": MeshoptEncoder, "meshopt.decoder": MeshoptDecoder })
   .setLogger(new Logger(Logger.Verbosity.ERROR));
 
-/** The file of a model, compressed. Ramps share one small picture, since readers ignore vertex colours. */
+/** The file of a model, compressed. Ramps share one small picture, since most readers ignore vertex colours. */
 export async function glb(model: Model): Promise<Uint8Array> {
   const file = new GlbWriter();
   await file.write(model);
@@ -26,7 +26,7 @@ export async function glb(model: Model): Promise<Uint8Array> {
   const packed = model.skeleton || model.plainPositions ? /^(?!POSITION|_)/ : /^(?!_)/;
   await document.transform(
     weld(), reorder({ encoder: MeshoptEncoder }),
-    quantize({ pattern: packed, quantizePosition: 14, quantizeNormal: 8, quantizeTexcoord: 12, quantizeWeight: 8 }));
+    quantize({ pattern: packed, quantizePosition: 14, quantizeNormal: 8, quantizeTexcoord: 12, quantizeWeight: 8, quantizeColor: 12 }));
   document.createExtension(EXTMeshoptCompression).setRequired(true).setEncoderOptions({ method: EXTMeshoptCompression.EncoderMethod.QUANTIZE });
   return glbFiles.writeBinary(document);
 }
@@ -36,9 +36,11 @@ class GlbWriter {
   readonly #buffer = this.document.createBuffer();
   readonly #scene = this.document.createScene();
   readonly #materials = new Map<string, Material>();
+  readonly #groups = new Map<string, Node>();
 
-  async write({ meshes, skeleton, clips = [], extras }: Model): Promise<void> {
+  async write({ meshes, nodes = [], skeleton, clips = [], extras }: Model): Promise<void> {
     if (extras) this.#scene.setExtras(extras);
+    for (const node of nodes) this.#group(node);
     const parts = meshes.flatMap((mesh) => mesh.parts);
     // One row for each material, whichever meshes share it.
     const ramps = new Map(parts.flatMap(({ material, paint }) => "ramp" in paint ? [[material, paint.ramp] as const] : []));
@@ -58,16 +60,19 @@ class GlbWriter {
     // Readers find the shapes by these names.
     if (shapes.length > 0) mesh.setExtras({ targetNames: shapes }).setWeights(shapes.map(() => 0));
     const node = this.document.createNode(name).setMesh(mesh);
-    if (below) this.#group(below).addChild(node);
-    else this.#scene.addChild(node);
+    this.#hang(node, below);
     return node;
   }
 
-  #group(name: string): Node {
-    const known = this.#scene.listChildren().find((node) => node.getName() === name);
-    if (known) return known;
-    const group = this.document.createNode(name);
-    this.#scene.addChild(group);
+  #hang(node: Node, below?: string): void {
+    if (below) (this.#groups.get(below) ?? this.#group({ name: below })).addChild(node);
+    else this.#scene.addChild(node);
+  }
+
+  #group({ name, below, at = [0, 0, 0], extras = {} }: ModelNode): Node {
+    const group = this.document.createNode(name).setTranslation([...at]).setExtras(extras);
+    this.#groups.set(name, group);
+    this.#hang(group, below);
     return group;
   }
 
@@ -80,6 +85,7 @@ class GlbWriter {
     const coordinates = "ramp" in paint ? paletteCoordinates(shades, rows.indexOf(part.material), rows.length)
       : "picture" in paint ? paint.coordinates : undefined;
     if (coordinates) primitive.setAttribute("TEXCOORD_0", this.#numbers("VEC2", Float32Array.from(coordinates)));
+    if ("colours" in paint) primitive.setAttribute("COLOR_0", this.#numbers("VEC3", Float32Array.from(paint.colours)));
     if (skin) {
       primitive.setAttribute("JOINTS_0", this.#numbers("VEC4", Uint8Array.from(skin.joints)))
         .setAttribute("WEIGHTS_0", this.#numbers("VEC4", Float32Array.from(skin.weights)));
@@ -96,6 +102,7 @@ class GlbWriter {
     if (known) return known;
     const material = this.document.createMaterial(name).setRoughnessFactor(0.9).setMetallicFactor(0);
     this.#materials.set(name, material);
+    if ("colours" in paint) return material;
     if ("colour" in paint) return material.setBaseColorFactor([...linearColour(paint.colour), 1]);
     material.setBaseColorTexture("ramp" in paint ? palette! : this.#picture(paint.picture));
     if (!("ramp" in paint)) return material;

@@ -1,10 +1,13 @@
 import type { Mesh } from "./mesh";
 import type { Ramp } from "./ramp";
 import type { Bone, Clip, Weights } from "./skeleton";
+import type { Point } from "./vectors";
 
 /** A model as it is built: metres, +Y up, the front at +Z, standing on y = 0. `glb` writes it. */
 export interface Model {
   meshes: readonly ModelMesh[];
+  /** Empty nodes that readers look for by name, such as joints and places to hold. */
+  nodes?: readonly ModelNode[];
   /** All meshes move with it. */
   skeleton?: readonly Bone[];
   clips?: readonly Clip[];
@@ -17,8 +20,17 @@ export interface Model {
 export interface ModelMesh {
   name: string;
   parts: readonly Part[];
-  /** Name of an empty node that it stands below. */
+  /** Name of an empty node that it stands below. Its vertices count from there. */
   below?: string;
+}
+
+export interface ModelNode {
+  name: string;
+  /** Name of a node further up the list. */
+  below?: string;
+  /** Counted from the node that it is below. */
+  at?: Point;
+  extras?: Record<string, unknown>;
 }
 
 export interface Part {
@@ -34,8 +46,12 @@ export interface Part {
   morphs?: Readonly<Record<string, readonly number[]>>;
 }
 
-/** The mesh's shades as places on a colour ramp, one colour for all, or a picture with two coordinates a vertex from its top left. */
+/**
+ * The mesh's shades as places on a colour ramp, one colour for all, light for each vertex (red, green and blue, linear; few readers take
+ * it), or a picture with two coordinates a vertex from its top left.
+ */
 export type Paint =
   | { ramp: Ramp }
   | { colour: number }
+  | { colours: readonly number[] }
   | { picture: Uint8Array; coordinates: readonly number[] };
