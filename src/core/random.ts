@@ -23,9 +23,9 @@ export function mixBits(h: number): number {
   return Math.imul(h ^ h >>> 13, 0x4BF19F61);
 }
 
-/** 32 bits of a text (FNV-1a): the same on every machine, for seeds and marks, not for secrets. */
-export function textHash(text: string): number {
-  let hash = 2166136261;
+/** 32 bits of a text (FNV-1a): the same on every machine, for seeds and marks, not for secrets. Each seed gives others. */
+export function textHash(text: string, seed = 0): number {
+  let hash = 2166136261 ^ seed;
   for (let i = 0; i < text.length; i++) hash = Math.imul(hash ^ text.charCodeAt(i), 16777619);
   return hash >>> 0;
 }

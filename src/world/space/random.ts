@@ -1,1 +1,1 @@
-export { cornerBits, hash3, mixBits, seededRandom } from "../../core/random";
+export { cornerBits, hash3, mixBits, seededRandom, textHash } from "../../core/random";

@@ -1,0 +1,45 @@
+import type { ModelGeometryOptions } from "../../files/models/modelGeometry";
+import { hash3, seededRandom, textHash } from "../../space/random";
+import { bags, bottoms, dogPairs, flagPairs, greyHairs, hairs, hats, legwear, shoes, skins, tops } from "./personPalettes";
+import { personRoles } from "./personRoles";
+
+/** sRGB colours by the name of a model's part. What isn't named keeps its own. */
+export type PersonColorMap = Readonly<Partial<Record<string, number>>>;
+
+/** sRGB colours of somebody who moves. */
+export interface PedestrianLook { top: number; bottom: number; skin: number; hair: number }
+
+export function nameSeededRandom(name: string, seed: number): () => number {
+  return seededRandom(textHash(name, seed));
+}
+
+/** What variant `variant` of a people model wears; 0 is the model as it was made. Ask with the full model's name: its light form then wears the same. */
+export function personColors(name: string, variant: number): PersonColorMap {
+  const { role, kind } = personRoles[name] ?? {};
+  if (variant <= 0 || kind === "prop") return {};
+  const random = nameSeededRandom(name, variant);
+  const pick = <T>(choices: readonly T[]) => choices[Math.floor(random() * choices.length) % choices.length];
+  // Drawn in this order by everybody, whatever they wear.
+  const skin = pick(skins);
+  const hair = pick(name.includes("senior") ? greyHairs : hairs);
+  const clothes = { top: pick(tops), bottom: pick(bottoms), shoes: pick(shoes), hat: pick(hats), bag: pick(bags), scarf: pick(tops), legwear: pick(legwear) };
+  const [flag, flag_b] = pick(flagPairs);
+  const [dog, dog_b] = pick(dogPairs);
+  const { top, hat, ...plain } = clothes;
+  // A marshal is known by vest and cap.
+  return { skin, hair, ...plain, ...role !== "marshal" && { top, hat }, flag, flag_b, dog, dog_b };
+}
+
+/** For `modelGeometry`: parts take their colours and keep their shading. */
+export function personColorApplier(colors: PersonColorMap): NonNullable<ModelGeometryOptions["tint"]> {
+  return (color, { name }) => {
+    const own = Object.hasOwn(colors, name) ? colors[name] : undefined;
+    if (own !== undefined) color.setHex(own);
+  };
+}
+
+/** The same in every crowd that asks with the same number. */
+export function personLook(seed: number): PedestrianLook {
+  const pick = (choices: readonly number[], which: number) => choices[Math.floor(hash3(seed, which, 911) * choices.length) % choices.length];
+  return { top: pick(tops, 1), bottom: pick(bottoms, 2), skin: pick(skins, 3), hair: pick(hairs, 4) };
+}
