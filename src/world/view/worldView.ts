@@ -1,6 +1,7 @@
 import { FogExp2, Scene, Vector3 } from "three";
 import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
+import { pageTurn } from "../../core/inSlices";
 import type { AppSettings, BikeType } from "../../core/settings";
 import { smearTime, trackCameraMove } from "../shaders/motionSmear";
 import { lightTunnel } from "../shaders/tunnelLight";
@@ -24,7 +25,6 @@ import { placeBlobShadow } from "./riders/blobShadow";
 import { ViewRiders, type ViewRiderKind } from "./riders/viewRiders";
 import { ScenePicture } from "./scenePicture";
 import { buildScenery } from "./scenery/buildScenery";
-import { pageTurn } from "./scenery/inSlices";
 import type { Scenery, SceneryMoment } from "./scenery/scenery";
 import { Suppliers } from "./scenery/suppliers";
 import { ShaderWarmer } from "./shaderWarmer";

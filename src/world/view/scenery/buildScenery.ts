@@ -1,5 +1,6 @@
 import type { Object3D, PerspectiveCamera, Scene } from "three";
 import type { Disposer } from "../../../core/disposer";
+import { inSlices, portions } from "../../../core/inSlices";
 import type { Steps } from "../../../core/steps";
 import { enterScene } from "../../files/assets";
 import { preloadModels } from "../../files/models/worldModels";
@@ -23,7 +24,6 @@ import type { SectionKits } from "../sections/sectionJob";
 import { SectionStream } from "../sections/sectionStream";
 import { aheadPoints } from "./aheadPoints";
 import { groundBeside } from "./groundBeside";
-import { inSlices, portions } from "./inSlices";
 import { MountainBackdrop } from "./mountainBackdrop";
 import { fitTerrain, Scenery, type SceneryMoment } from "./scenery";
 import type { Suppliers } from "./suppliers";

@@ -1,7 +1,7 @@
+import { inSlices } from "../../../core/inSlices";
 import { type Steps, withPatience } from "../../../core/steps";
 import { settleWithin } from "../../files/assets";
 import { emptyWorld, type WorldProviders } from "../providers";
-import { inSlices } from "./inSlices";
 
 /** Longer than any area waits for files of its own. */
 const loadingMs = 20_000;

@@ -1,7 +1,7 @@
-import { sleep } from "../../../core/sleep";
-import { StepRunner, type Steps, waiting } from "../../../core/steps";
+import { sleep } from "./sleep";
+import { StepRunner, type Steps, waiting } from "./steps";
 
-const sliceMs = 25;
+const usualSliceMs = 25;
 
 /** Lets the page paint and answer. A timer would take a second for that while nobody looks at the page. */
 export function pageTurn(): Promise<void> {
@@ -16,7 +16,7 @@ export function pageTurn(): Promise<void> {
 }
 
 /** Runs long work so that the page keeps its turn. Ends with an error, and frees what was made, once nobody wants it any more. */
-export async function inSlices<T>(steps: Steps<T>, signal: AbortSignal, onPause?: () => void): Promise<T> {
+export async function inSlices<T>(steps: Steps<T>, signal?: AbortSignal, onPause?: () => void, sliceMs = usualSliceMs): Promise<T> {
   const job = new StepRunner(steps);
   try {
     for (;;) {
@@ -24,7 +24,7 @@ export async function inSlices<T>(steps: Steps<T>, signal: AbortSignal, onPause?
       if (job.runUntil(endMs)) return job.result!;
       onPause?.();
       await (performance.now() < endMs ? sleep(10) : pageTurn());
-      signal.throwIfAborted();
+      signal?.throwIfAborted();
     }
   } finally {
     job.dispose();
@@ -34,8 +34,8 @@ export async function inSlices<T>(steps: Steps<T>, signal: AbortSignal, onPause?
 /** Steps out of work that takes a budget in milliseconds and gives true once nothing is left. */
 export function* portions(work: (budgetMs: number) => boolean): Steps {
   for (;;) {
-    const endMs = performance.now() + sliceMs;
-    if (work(sliceMs)) return;
+    const endMs = performance.now() + usualSliceMs;
+    if (work(usualSliceMs)) return;
     yield performance.now() < endMs ? waiting : undefined;
   }
 }
