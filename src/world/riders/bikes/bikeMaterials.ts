@@ -1,4 +1,5 @@
-import { MeshPhysicalMaterial, MeshStandardMaterial } from "three";
+import { type Material, MeshPhysicalMaterial, MeshStandardMaterial } from "three";
+import { applyRiderFill } from "../figure/riderFill";
 
 /** Shared by all bikes for as long as the program runs. Bikes that are built coarsely have only `low`. */
 export const bikeMaterials = {
@@ -8,5 +9,11 @@ export const bikeMaterials = {
   rubber: new MeshStandardMaterial({ vertexColors: true, roughness: 0.82, metalness: 0 }),
   low: new MeshStandardMaterial({ vertexColors: true, roughness: 0.45, metalness: 0.15 }),
 };
+
+for (const [name, material] of Object.entries(bikeMaterials) as [string, Material][]) {
+  material.name = name;
+  // From the start: a bike without it would need shaders of its own.
+  applyRiderFill(material);
+}
 
 export type BikeMaterials = typeof bikeMaterials;

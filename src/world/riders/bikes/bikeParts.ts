@@ -1,4 +1,4 @@
-import { InstancedMesh, Mesh, type Object3D } from "three";
+import { InstancedMesh, Mesh, type Object3D, SkinnedMesh } from "three";
 import type { BikeParts } from "./bikeRecords";
 
 /** Radians. */
@@ -29,5 +29,6 @@ export function disposeBikeInstance({ root }: Pick<BikeParts, "root">): void {
     if (!(part instanceof Mesh)) return;
     part.geometry.dispose();
     if (part instanceof InstancedMesh) part.dispose();
+    if (part instanceof SkinnedMesh) part.skeleton.dispose();
   });
 }

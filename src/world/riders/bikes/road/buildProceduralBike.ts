@@ -1,8 +1,9 @@
-import { Matrix4, Object3D, type Vector3 } from "three";
+import type { Matrix4, Object3D, Vector3 } from "three";
 import { clamp } from "../../../../core/numbers";
 import type { Steps } from "../../../../core/steps";
 import { at, bikeGeometry, bottomBracket, frontAxle, rearAxle, rotorX, steerAxis, steerPivot } from "../bikeGeometry";
 import { bikeMaterials } from "../bikeMaterials";
+import { bikeNodes } from "../bikeNodes";
 import { countTriangles, disposeBikeInstance } from "../bikeParts";
 import type { BikeLook, BikeParts } from "../bikeRecords";
 import { bikeColours, detailSpec } from "../detail";
@@ -24,8 +25,10 @@ export function* buildProceduralBike(look: Omit<BikeLook, "type"> & { detail: st
   const colours = bikeColours(look);
   const newBins = () => new PartBins(!detail.hi);
   const hang = (bins: PartBins, parent: Object3D, matrix?: Matrix4) => bins.into(parent, bikeMaterials, detail.hi, matrix);
-  const nodes = nodeTree();
-  const { root, steerTilt, steer, wheelF, wheelR, crank, pedalL, pedalR } = nodes;
+  const { root, steerTilt, steer, wheelF, wheelR, crank, pedalL, pedalR } = bikeNodes({
+    wheelF: frontAxle, wheelR: rearAxle, crank: bottomBracket, pedalL: at(pedalX, crankLength, 0), pedalR: at(-pedalX, -crankLength, 0),
+    steer: { pivot: steerPivot, angle: headAngleDeg * Math.PI / 180 },
+  });
   let isDone = false;
   try {
     const frame = newBins();
@@ -76,26 +79,4 @@ export function* buildProceduralBike(look: Omit<BikeLook, "type"> & { detail: st
   } finally {
     if (!isDone) disposeBikeInstance({ root });
   }
-}
-
-/** What turns on a bike. The fork stands below a tilted node, so that steering is a turn about Y. */
-function nodeTree() {
-  const node = (name: string, parent: Object3D | undefined, place: Vector3): Object3D => {
-    const made = new Object3D();
-    made.name = name;
-    made.position.copy(place);
-    parent?.add(made);
-    return made;
-  };
-  const root = node("bike", undefined, at(0, 0, 0));
-  const steerTilt = node("bike-steer-axis", root, steerPivot);
-  steerTilt.rotation.x = (headAngleDeg - 90) * Math.PI / 180;
-  steerTilt.updateMatrix();
-  const steer = node("bike-steer", steerTilt, at(0, 0, 0));
-  const wheelF = node("bike-wheel-front", steer, frontAxle.clone().applyMatrix4(steerTilt.matrix.clone().invert()));
-  const wheelR = node("bike-wheel-rear", root, rearAxle);
-  const crank = node("bike-crank", root, bottomBracket);
-  const pedalL = node("bike-pedal-left", crank, at(pedalX, crankLength, 0));
-  const pedalR = node("bike-pedal-right", crank, at(-pedalX, -crankLength, 0));
-  return { root, steerTilt, steer, wheelF, wheelR, crank, pedalL, pedalR };
 }

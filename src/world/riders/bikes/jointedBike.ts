@@ -1,0 +1,149 @@
+import {
+  BackSide, Bone, BufferAttribute, BufferGeometry, DetachedBindMode, InstancedMesh, type Material, Matrix4, Mesh, MeshDepthMaterial, Object3D, PlaneGeometry, Skeleton, SkinnedMesh, Sphere, Vector3,
+} from "three";
+import type { Steps } from "../../../core/steps";
+import { joinGeometries } from "../../mesh/joinGeometries";
+import { disposeBikeInstance } from "./bikeParts";
+import { type BikeParts, copyBikeAnchors } from "./bikeRecords";
+import { tintGeometry } from "./tubes";
+
+/** Something rigid on a bike. */
+export interface BikePiece {
+  /** In the bike's space, as it stands at rest. */
+  geometry: BufferGeometry;
+  material: Material;
+  /** The node that it moves with. */
+  joint: Object3D;
+}
+
+type Nodes = Pick<BikeParts, "root" | "wheelF" | "wheelR" | "crank" | "pedalL" | "pedalR" | "steer">;
+
+/** With the one that all shadows share, three.js would look for another shader before and after the bikes, in every frame. */
+const shadowMaterial = new MeshDepthMaterial({ side: BackSide });
+const bounds = new Sphere(new Vector3(0, 0.6, 0), 1.25);
+
+/** The nodes stand beside the scene, in the bike's own space: far out in a world, numbers on the graphics card are too coarse for spokes. */
+class BikeSkeleton extends Skeleton {
+  override update(): void {
+    this.bones[0].updateMatrixWorld();
+    super.update();
+  }
+}
+
+/** Joins the pieces into one mesh for each material; the nodes move them like bones. */
+export function* jointedBike(pieces: readonly BikePiece[], { root, ...moving }: Nodes, anchors: BikeParts["anchors"]): Steps<BikeParts> {
+  root.updateMatrixWorld(true);
+  const joints = [root, ...Object.values(moving)] as Bone[];
+  const skeleton = new BikeSkeleton(joints, joints.map(({ matrixWorld }) => matrixWorld.clone().invert()));
+  const meshes: SkinnedMesh[] = [];
+  for (const material of new Set(pieces.map((piece) => piece.material))) {
+    yield;
+    const group = pieces.filter((piece) => piece.material === material);
+    const geometry = joinGeometries(group.map((piece) => piece.geometry));
+    if (!geometry) throw new Error("Radmodell: Verschmelzen fehlgeschlagen");
+    moveWith(geometry, group.flatMap((piece) => Array<number>(piece.geometry.attributes.position.count).fill(joints.indexOf(piece.joint as Bone))));
+    meshes.push(meshOn(skeleton, geometry, material));
+  }
+  const triangles = pieces.reduce((sum, { geometry }) => sum + geometry.index!.count / 3, 0);
+  return { ...moving, root: bikeOf(meshes, root.userData), anchors, triangles };
+}
+
+/** Joins a bike that was built of many meshes. They are used up. */
+export function* joinMeshes({ root, anchors, wheelF, wheelR, crank, pedalL, pedalR, steer }: BikeParts): Steps<BikeParts> {
+  root.updateMatrixWorld(true);
+  const pieces: BikePiece[] = [];
+  const meshes: Mesh<BufferGeometry, Material>[] = [];
+  root.traverse((part) => { if (part instanceof Mesh) meshes.push(part as Mesh<BufferGeometry, Material>); });
+  for (const mesh of meshes) {
+    yield;
+    const joint = mesh.parent!;
+    mesh.removeFromParent();
+    const geometry = mesh instanceof InstancedMesh ? copiesOf(mesh) : mesh.geometry;
+    pieces.push({ geometry: geometry.applyMatrix4(mesh.matrixWorld), material: mesh.material, joint });
+  }
+  return yield* jointedBike(pieces, { root, wheelF, wheelR, crank, pedalL, pedalR, steer }, anchors);
+}
+
+/** The same geometries on nodes of their own. */
+export function cloneBikeParts({ root, anchors, triangles }: BikeParts): BikeParts {
+  const meshes = meshesOf(root);
+  const { bones, boneInverses } = meshes[0].skeleton;
+  const tree = bones[0].clone();
+  const named = (name: string): Bone => {
+    const node = tree.getObjectByName(name);
+    if (!node) throw new Error(`Rad ohne ${name}`);
+    return node as Bone;
+  };
+  const skeleton = new BikeSkeleton(bones.map(({ name }) => named(name)), boneInverses);
+  return {
+    root: bikeOf(meshes.map(({ geometry, material }) => meshOn(skeleton, geometry, material)), root.userData),
+    wheelF: named("bike-wheel-front"), wheelR: named("bike-wheel-rear"), crank: named("bike-crank"),
+    pedalL: named("bike-pedal-left"), pedalR: named("bike-pedal-right"), steer: named("bike-steer"),
+    anchors: copyBikeAnchors(anchors), triangles,
+  };
+}
+
+/** The same bike for the distance: pedals turn with the cranks, and nothing else moves. */
+export function farBike(near: BikeParts): BikeParts {
+  const bike = cloneBikeParts(near);
+  const [{ skeleton: { bones } }] = meshesOf(near.root);
+  const turning = new Set([near.crank, near.pedalL, near.pedalR].map((node) => bones.indexOf(node as Bone)));
+  for (const mesh of meshesOf(bike.root)) {
+    const { attributes: { skinIndex, ...attributes }, index, boundingSphere } = mesh.geometry;
+    const geometry = mesh.geometry = new BufferGeometry();
+    // Each keeps what it has on the graphics card for itself, and frees it alone.
+    for (const [name, { array, itemSize, normalized }] of Object.entries(attributes)) geometry.setAttribute(name, new BufferAttribute(array, itemSize, normalized));
+    geometry.setIndex(new BufferAttribute(index!.array, 1)).boundingSphere = boundingSphere;
+    const crank = bones.indexOf(near.crank as Bone);
+    moveWith(geometry, Uint8Array.from({ length: skinIndex.count }, (_, vertex) => turning.has(skinIndex.getX(vertex)) ? crank : 0));
+  }
+  return bike;
+}
+
+/** One small mesh of each material. Hidden in a scene, it has the shaders of all bikes prepared before anybody rides one. */
+export function bikeSamples(materials: readonly Material[]): { root: Object3D; dispose: () => void } {
+  const joint = new Bone();
+  const skeleton = new BikeSkeleton([joint], [new Matrix4()]);
+  const geometry = moveWith(tintGeometry(new PlaneGeometry(), 0), [0, 0, 0, 0]);
+  const root = bikeOf(materials.map((material) => meshOn(skeleton, geometry, material)));
+  for (const mesh of root.children) mesh.castShadow = true;
+  root.visible = false;
+  return { root, dispose: () => disposeBikeInstance({ root }) };
+}
+
+const meshesOf = (root: Object3D) => root.children as SkinnedMesh<BufferGeometry, Material>[];
+
+function bikeOf(meshes: readonly SkinnedMesh[], userData: Object3D["userData"] = {}): Object3D {
+  const root = new Object3D().add(...meshes);
+  root.name = "bike";
+  root.userData = { ...userData };
+  return root;
+}
+
+function meshOn(skeleton: Skeleton, geometry: BufferGeometry, material: Material): SkinnedMesh {
+  const mesh = new SkinnedMesh(geometry, material);
+  mesh.name = `bike-${material.name}`;
+  mesh.bindMode = DetachedBindMode;
+  mesh.bind(skeleton, new Matrix4());
+  mesh.boundingSphere = bounds;
+  mesh.customDepthMaterial = shadowMaterial;
+  return mesh;
+}
+
+/** Hangs each vertex on one joint. */
+function moveWith(geometry: BufferGeometry, joints: ArrayLike<number>): BufferGeometry {
+  const bones = new Uint8Array(4 * joints.length);
+  const weights = new Uint8Array(4 * joints.length);
+  for (let vertex = 0; vertex < joints.length; vertex++) {
+    bones[4 * vertex] = joints[vertex];
+    weights[4 * vertex] = 255;
+  }
+  return geometry.setAttribute("skinIndex", new BufferAttribute(bones, 4)).setAttribute("skinWeight", new BufferAttribute(weights, 4, true));
+}
+
+/** A chain's links as one geometry. */
+function copiesOf({ geometry, count, instanceMatrix }: InstancedMesh): BufferGeometry {
+  const place = new Matrix4();
+  const link = geometry.setIndex(Array.from({ length: geometry.attributes.position.count }, (_, vertex) => vertex));
+  return joinGeometries(Array.from({ length: count }, (_, i) => link.clone().applyMatrix4(place.fromArray(instanceMatrix.array, 16 * i))))!;
+}
