@@ -1,24 +1,11 @@
-import { BoxGeometry, Quaternion, type SkinnedMesh, Vector3 } from "three";
-import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
-import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
+import { Quaternion, type SkinnedMesh, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
-import { glb } from "../../../../../tools/assets/kit/glb";
-import { meshOf } from "../../../../../tools/assets/kit/mesh";
-import type { Model, ModelMesh, ModelNode } from "../../../../../tools/assets/kit/model";
-import type { Point } from "../../../../../tools/assets/kit/vectors";
+import { type Model, type ModelNode, readScene, smallBox as box } from "../../../../../tests/tools/smallModels";
 import { linearColour } from "../../../../core/colour";
 import { applyBikePose } from "../bikeParts";
 import type { BikeParts } from "../bikeRecords";
 import { BikeModelFiles } from "./bikeModelFiles";
 import { buildBikeNow } from "./buildBike";
-
-const boxM = 0.02;
-
-/** A small box; its name is its material's. */
-function box(material: string, at: Point, below = "rad"): ModelMesh {
-  const mesh = meshOf(new BoxGeometry(boxM, boxM, boxM).translate(...at));
-  return { name: `${material} ${at.join(" ")}`, below, parts: [{ material, mesh, paint: { colours: mesh.positions.map(() => 0.5) } }] };
-}
 
 const nodes: ModelNode[] = [
   { name: "rad", extras: { lenkwinkel: "66" } },
@@ -28,7 +15,7 @@ const nodes: ModelNode[] = [
 ];
 /** A saddle, its post, the tube around it, a bar and a wheel. */
 const meshes = [
-  box("gummi", [0, 0.9, 0.1]), box("metall", [0, 0.8, 0]), box("rahmen", [0, 0.7, 0]), box("kunststoff", [0.2, 0.2, 0], "lenkung"), box("gummi", [0, 0.3, 0], "vorderrad"),
+  box("gummi", [0, 0.9, 0.1], "rad"), box("metall", [0, 0.8, 0], "rad"), box("rahmen", [0, 0.7, 0], "rad"), box("kunststoff", [0.2, 0.2, 0], "lenkung"), box("gummi", [0, 0.3, 0], "vorderrad"),
 ];
 const small: Model = { nodes, meshes, plainPositions: true };
 
@@ -37,8 +24,7 @@ async function loaded(files: Record<string, Model | string>) {
   const load = vi.fn(async (path: string) => {
     const file = files[path.replace("models/", "")];
     if (file === undefined) throw new Error("404");
-    const bytes = typeof file === "string" ? new TextEncoder().encode(file) : await glb(file);
-    return (await new GLTFLoader().setMeshoptDecoder(MeshoptDecoder).parseAsync(new Uint8Array(bytes).buffer, "")).scene;
+    return readScene(file);
   });
   const models = new BikeModelFiles(load);
   await Promise.all([models.loadAll(), models.loadAll()]);
@@ -84,7 +70,7 @@ it("turns bar and front wheel about the steering axis, of 73° when the file has
 });
 
 it("keeps the bar still on a bike without a steering pivot", async () => {
-  const still = nodes.filter(({ name }) => name !== "lenkung").map((node) => node.name === "vorderrad" ? { ...node, below: "rad", at: [0, 0.3, 0.5] as Point } : node);
+  const still = nodes.filter(({ name }) => name !== "lenkung").map((node) => node.name === "vorderrad" ? { ...node, below: "rad", at: [0, 0.3, 0.5] as const } : node);
   const { models } = await loaded({ bike_gravel: { nodes: still, meshes: meshes.filter(({ below }) => below !== "lenkung"), plainPositions: true } });
   const bike = buildBikeNow("gravel", { color: 0, detail: "low" }, models);
   const before = boxes(bike);
@@ -93,7 +79,7 @@ it("keeps the bar still on a bike without a steering pivot", async () => {
 });
 
 it("takes the next finer level for one that is missing", async () => {
-  const only = (material: string): Model => ({ ...small, meshes: [box(material, [0, 0.5, 0])] });
+  const only = (material: string): Model => ({ ...small, meshes: [box(material, [0, 0.5, 0], "rad")] });
   const { models } = await loaded({ bike_aero: only("metall"), bike_aero_lod1: only("gummi"), bike_beach: only("metall"), bike_beach_lod2: only("gummi") });
   const materials = (type: "aero" | "beach") => ["high", "medium"].map((detail) => Object.keys(boxes(buildBikeNow(type, { color: 0, detail }, models))).join());
   expect([materials("aero"), materials("beach")]).toEqual([["bike-metal", "bike-rubber"], ["bike-metal", "bike-metal"]]);
