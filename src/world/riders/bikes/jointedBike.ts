@@ -83,6 +83,11 @@ export function cloneBikeParts({ root, anchors, triangles }: BikeParts): BikePar
   };
 }
 
+/** Frees a copy, but not the shapes that it shares. */
+export function disposeBikeCopy({ root }: BikeParts): void {
+  meshesOf(root)[0].skeleton.dispose();
+}
+
 /** The same bike for the distance: pedals turn with the cranks, and nothing else moves. */
 export function farBike(near: BikeParts): BikeParts {
   const bike = cloneBikeParts(near);
