@@ -64,6 +64,9 @@ const modelOf = (type: BikeType | undefined) => type === undefined || type === "
 
 export const isUprightBike = (type: BikeType | undefined): boolean => modelOf(type)?.upright === true;
 
+/** How far riders who sit up bend their arms, in degrees. */
+export const bikeElbow = (type: BikeType | undefined): number => modelOf(type)?.elbow ?? 25;
+
 /** In metres, for a rider whose legs aren't known. */
 export function defaultSaddleHeight(type: BikeType | undefined): number {
   const model = modelOf(type);

@@ -1,11 +1,18 @@
 import type { Object3D, Texture } from "three";
+import { sleep } from "../../../core/sleep";
 import type { BikeType } from "../../../core/settings";
 import type { RiderFigure } from "../../records";
+import { BikeBuildCache, type BikeCacheStats } from "../bikes/cache/bikeBuildCache";
+import { loadRiderModels } from "../body/loadRiderModels";
 import type { RiderLook } from "../looks";
 import { ghostMaterial } from "./ghostMaterial";
 import { RiderAvatar } from "./riderAvatar";
 
 export interface FigureOptions { isGhost?: boolean; label?: string; blob?: Texture; key?: string; bikeType?: BikeType }
+
+/** Of each frame, while a bike is missing. */
+const bikeBuildMs = 1.5;
+const bodiesMs = 12_000;
 
 /** Makes the cyclists of one world, and keeps what they share. */
 export interface Figures {
@@ -14,14 +21,27 @@ export interface Figures {
   create: (look: RiderLook, options: FigureOptions) => RiderFigure;
   /** Once a frame. */
   update?: (stepS: number) => void;
+  /** How the building of bikes goes on, for developers. */
+  readonly bikeStats?: Readonly<BikeCacheStats>;
   dispose: () => void;
 }
 
 export async function loadFigures(): Promise<Figures> {
   const ghost = ghostMaterial();
+  // Bodies that come later ride next time.
+  const bodies = await Promise.race([loadRiderModels(), sleep(bodiesMs)]);
+  const bikes = new BikeBuildCache();
+  const real = bodies && { bodies, bikes };
   return {
-    create: (look, { isGhost, ...options }) => new RiderAvatar(look, { ...options, ...(isGhost && { ghost }) }),
-    update: (stepS) => { ghost.uniforms.uTime.value += stepS; },
-    dispose: () => ghost.dispose(),
+    create: (look, { isGhost, ...options }) => new RiderAvatar(look, { ...options, ...(isGhost && { ghost }) }, real),
+    update(stepS) {
+      ghost.uniforms.uTime.value += stepS;
+      if (bikes.stats.queued > 0) bikes.pump(bikeBuildMs);
+    },
+    bikeStats: bikes.stats,
+    dispose() {
+      bikes.dispose();
+      ghost.dispose();
+    },
   };
 }

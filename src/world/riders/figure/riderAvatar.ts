@@ -3,16 +3,22 @@ import { smoothStep } from "../../../core/easing";
 import { clamp, finiteOr } from "../../../core/numbers";
 import { loadSettings } from "../../../core/settings";
 import { Disposer } from "../../../core/disposer";
-import type { AvatarOptions, AvatarPose, RiderFigure } from "../../records";
+import type { AvatarOptions, AvatarPose, BikeLevel, RiderFigure } from "../../records";
 import { sportyBikes } from "../bikeCatalog";
 import { lookKey, ownPattern, type RiderLook } from "../looks";
-import { nameHash, ownHairColor, pickFigure, pickHairColor } from "../namePicks";
+import { nameHash, ownHairColor, pickFigure, pickHairColor, pickSize } from "../namePicks";
+import type { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
+import type { RiderBodyModels } from "../body/riderBodyModel";
 import { BlobShadow } from "./blobShadow";
+import { BodyFigure } from "./bodyFigure";
 import { effortOf, standsUp } from "./pedalling";
 import { riderFillUniform } from "./riderFill";
 import { SimpleFigure } from "./simpleFigure";
 import type { SimplePose } from "./simplePose";
 import { stillPose } from "./stillPose";
+
+/** What the riders of one world share. */
+export interface RealRiders { bodies: RiderBodyModels; bikes: BikeBuildCache }
 
 /** One cyclist in the world. */
 export class RiderAvatar implements RiderFigure {
@@ -20,19 +26,31 @@ export class RiderAvatar implements RiderFigure {
   readonly root = new Group();
   readonly tilt = new Group();
   readonly #owned = new Disposer();
-  readonly #figure: SimpleFigure;
+  readonly #figure: SimpleFigure | BodyFigure;
   readonly #blob: BlobShadow | undefined;
   readonly #pose: SimplePose;
+  readonly #isGhost: boolean;
   #isStanding = false;
 
-  constructor(look: RiderLook, { ghost, label, blob, key, bikeType }: AvatarOptions) {
+  /** Without `real`, and when it can't be made, the figure is a simple one. */
+  constructor(look: RiderLook, { ghost, label, blob, key, bikeType }: AvatarOptions, real?: RealRiders) {
+    this.#isGhost = ghost !== undefined;
     const isOwn = ownPattern(look) !== undefined;
     const name = key ?? label ?? lookKey(look);
     const hair = isOwn ? ownHairColor : pickHairColor(name);
     const own = isOwn ? loadSettings() : undefined;
-    // Until every type has its own shape, the leisurely ones are one classic bike.
-    const bike = sportyBikes.includes(bikeType ?? own?.bikeType ?? "road") ? "road" : "classic";
-    this.#figure = this.#owned.own(new SimpleFigure(look, own?.riderFigure ?? pickFigure(name), hair, bike, ghost));
+    const type = bikeType ?? own?.bikeType ?? "road";
+    const figure = own?.riderFigure ?? pickFigure(name);
+    const simple = () => new SimpleFigure(look, figure, hair, sportyBikes.includes(type) ? "road" : "classic", ghost);
+    const made = () => {
+      try {
+        return real && new BodyFigure(look, real.bodies, real.bikes, { figure, hair, size: isOwn ? 1 : pickSize(name), bikeType: type, isOwn: isOwn && !ghost, ghost });
+      } catch (error) {
+        console.error("A rider is drawn simply.", error);
+        return undefined;
+      }
+    };
+    this.#figure = this.#owned.own(made() ?? simple());
     this.tilt.add(this.#figure.mesh);
     this.tilt.rotation.order = "XZY";
     this.root.add(this.tilt);
@@ -70,6 +88,11 @@ export class RiderAvatar implements RiderFigure {
     pose.tuck = clamp(tuck, 0, 1) * (1 - pose.stand);
     this.#figure.pose(pose);
   }
+
+  get #body(): BodyFigure | undefined { return this.#figure instanceof BodyFigure ? this.#figure : undefined; }
+  get bikeLevel(): BikeLevel | undefined { return this.#body?.bikeLevel; }
+  setBikeLevel(level: BikeLevel): boolean { return this.#body?.setBikeLevel(level) ?? false; }
+  setBikeShadow(isCast: boolean): void { if (!this.#isGhost) this.#body?.setBikeShadow(isCast); }
 
   setBlobShadow(opacity: number): void { this.#blob?.show(opacity); }
 

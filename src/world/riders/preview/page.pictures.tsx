@@ -9,7 +9,9 @@ import { installToneMapping } from "../../nature/air/toneMapping";
 import type { AvatarOptions, AvatarPose } from "../../records";
 import { applyBikePose, disposeBikeInstance, type BikePose } from "../bikes/bikeParts";
 import type { BikeLook, BikeParts } from "../bikes/bikeRecords";
+import { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
 import { buildProceduralBike } from "../bikes/road/buildProceduralBike";
+import { loadRiderModels } from "../body/loadRiderModels";
 import { ghostMaterial } from "../figure/ghostMaterial";
 import { RiderAvatar } from "../figure/riderAvatar";
 import { botLooks, defaultLook, oncomingLooks, type RiderLook } from "../looks";
@@ -25,6 +27,9 @@ interface View {
   thing: () => { object: Object3D; dispose: () => void };
 }
 
+const bodies = await loadRiderModels();
+const real = bodies && { bodies, bikes: new BikeBuildCache() };
+
 const spot = document.createElement("canvas");
 spot.width = spot.height = 64;
 const paint = spot.getContext("2d")!;
@@ -37,7 +42,7 @@ const blob = new CanvasTexture(spot);
 
 function rider(pose: Partial<AvatarPose> = {}, look: RiderLook = defaultLook, options: AvatarOptions = {}, daylight = 1): View["thing"] {
   return () => {
-    const figure = new RiderAvatar(look, { blob, ...options });
+    const figure = new RiderAvatar(look, { blob, ...options }, real);
     figure.setEnvironment?.(null, daylight);
     const still: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 80, speedMs: 8, powerW: 180, crankRad: 0, wheelRad: 0, standing: false };
     for (let i = 0; i < 60; i++) figure.update({ ...still, ...pose }, 0.1);
@@ -80,7 +85,11 @@ const sheets: Record<string, View[][]> = {
   night: [[0.05, 0.05, 1].map((daylight, i) => ({ turn: 50, daylight, thing: rider({}, [botLooks[0], defaultLook, defaultLook][i], i === 2 ? { ghost: ghostMaterial() } : {}, daylight) }))],
 };
 
-const rows = sheets[new URLSearchParams(location.search).get("sheet") ?? "around"];
+const asked = new URLSearchParams(location.search);
+/** Any look by hand: `?views=[[{"turn":90,"pose":{"crankRad":1}}]]`. */
+const own = (JSON.parse(asked.get("views") ?? "[]") as (Omit<View, "thing"> & { pose?: Partial<AvatarPose>; options?: AvatarOptions; look?: number })[][])
+  .map((row) => row.map(({ pose, options, look = -1, ...view }): View => ({ ...view, thing: rider(pose, botLooks[look] ?? defaultLook, options) })));
+const rows = own.length > 0 ? own : sheets[asked.get("sheet") ?? "around"];
 const [width, height] = [Math.floor(innerWidth / rows[0].length), Math.floor(innerHeight / rows.length)];
 const sheet = Object.assign(document.createElement("canvas"), { width: innerWidth, height: innerHeight });
 document.body.append(sheet);

@@ -1,0 +1,106 @@
+import { type Material, Object3D, Vector3 } from "three";
+import { Disposer } from "../../../core/disposer";
+import type { BikeType, RiderFigure } from "../../../core/settings";
+import type { BikeLevel } from "../../records";
+import { applyBikePose } from "../bikes/bikeParts";
+import { BikeLod } from "../bikes/cache/bikeLod";
+import type { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
+import { kitMaterial } from "../body/kitPaint";
+import type { RiderBodyModels } from "../body/riderBodyModel";
+import { kitLook } from "../kitColors";
+import type { RiderLook } from "../looks";
+import type { RiderFit } from "../rig/fitRider";
+import { pedalFootAngle } from "../rig/footAngle";
+import { setPedals } from "../rig/posedBody";
+import type { PoseTargets } from "../rig/poseTargets";
+import { riderFit } from "../rig/riderFits";
+import { RiderRig } from "../rig/riderRig";
+import { JointedShape } from "./jointedShape";
+import { paintsOf } from "./paints";
+import { riderMaterial } from "./riderMaterial";
+import { simpleHelmet } from "./simpleHelmet";
+import type { SimplePose } from "./simplePose";
+
+export interface BodyFigureOptions { figure: RiderFigure; hair: number; size: number; bikeType: BikeType; isOwn: boolean; ghost: Material | undefined }
+
+/** A rider with a real body on a bike. */
+export class BodyFigure {
+  readonly mesh = new Object3D();
+  readonly #owned = new Disposer();
+  readonly #rig: RiderRig;
+  readonly #bike: BikeLod;
+  readonly #fit: RiderFit;
+  readonly #targets: PoseTargets;
+  readonly #hand = new Vector3();
+  readonly #palm = new Vector3();
+  readonly #wristR = new Vector3();
+  #castsBikeShadow = false;
+
+  constructor(look: RiderLook, bodies: RiderBodyModels, bikes: BikeBuildCache, { figure, hair, size, bikeType, isOwn, ghost }: BodyFigureOptions) {
+    const model = figure === "w" ? bodies.female ?? bodies : bodies;
+    const skin = ghost ?? this.#owned.own(kitMaterial(model, kitLook(look, { hair })));
+    const rig = this.#rig = this.#owned.own(new RiderRig(model, { material: skin, isFine: isOwn, isGhost: ghost !== undefined }));
+    rig.setScale(size);
+    const fit = riderFit(model, size, bikeType, 0);
+    if (!fit) throw new Error(`Nobody can sit on ${bikeType}.`);
+    this.#fit = fit;
+    rig.seat = fit.seat;
+    const helmet = new JointedShape([simpleHelmet(model.frame.head, false)]).painted(paintsOf(look, hair));
+    rig.attachPivot("Head", helmet, ghost ?? this.#owned.own(riderMaterial()));
+    rig.wear();
+    this.mesh.add(rig.object);
+    this.#bike = this.#owned.own(new BikeLod(bikes, { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type: bikeType }, this.mesh, ({ root }) => {
+      if (ghost) for (const part of root.children) Object.assign(part, { material: ghost, renderOrder: 5 });
+    }, ghost ? ["low"] : undefined));
+    if (isOwn) this.setBikeShadow(true);
+    this.#targets = {
+      hip: fit.stand.clone(), seat: fit.sit.clone(), wrist: new Vector3(), wristR: undefined, pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0,
+      sway: 0, stand: 0, hand: this.#hand, palm: this.#palm,
+    };
+  }
+
+  get wheelRadius(): number { return this.#bike.active.anchors.wheelRadius; }
+
+  get bikeLevel(): BikeLevel { return this.#bike.level; }
+
+  setBikeLevel(level: BikeLevel): boolean {
+    if (!this.#bike.show(level)) return false;
+    this.#rig.useFarBody(level === "far");
+    this.setBikeShadow(this.#castsBikeShadow);
+    return true;
+  }
+
+  setBikeShadow(isCast: boolean): void {
+    this.#castsBikeShadow = isCast;
+    for (const part of this.#bike.active.root.children) part.castShadow = isCast;
+  }
+
+  pose({ crankRad, wheelRad, steerRad, stand, swayRad, drops, tuck }: SimplePose): void {
+    const targets = this.#targets;
+    const { torso, wrists, holds, sit } = this.#fit;
+    const { active: bike, active: { anchors } } = this.#bike;
+    applyBikePose(bike, { crank: crankRad, wheel: wheelRad, steer: steerRad });
+    bike.pedalL.rotation.x = pedalFootAngle(crankRad) - crankRad;
+    bike.pedalR.rotation.x = pedalFootAngle(crankRad + Math.PI) - crankRad;
+    setPedals(targets, { bb: anchors.pedalAxis, crank: anchors.crankLength, pedalX: anchors.pedalX }, crankRad);
+    targets.wrist.copy(wrists.hoods).lerp(wrists.drops, drops).lerp(wrists.tuck, tuck);
+    this.#hand.copy(holds.hoods.hand).lerp(holds.drops.hand, drops).lerp(holds.tuck.hand, tuck);
+    this.#palm.copy(holds.hoods.palm).lerp(holds.drops.palm, drops).lerp(holds.tuck.palm, tuck);
+    targets.wristR = undefined;
+    if (Math.abs(steerRad) > 0.0001) {
+      const { origin, dir } = anchors.steerAxis;
+      this.#wristR.copy(targets.wrist).setX(-targets.wrist.x);
+      for (const wrist of [targets.wrist, this.#wristR]) wrist.sub(origin).applyAxisAngle(dir, steerRad).add(origin);
+      targets.wristR = this.#wristR;
+    }
+    const seated = torso.hoods + (torso.drops - torso.hoods) * drops;
+    const low = seated + (torso.tuck - seated) * tuck;
+    this.#rig.torsoAngle = low + (torso.stand - low) * stand;
+    targets.seat!.copy(sit).z += 0.05 * tuck;
+    targets.stand = stand;
+    targets.sway = swayRad;
+    this.#rig.pose(targets);
+  }
+
+  dispose(): void { this.#owned.dispose(); }
+}

@@ -1,0 +1,150 @@
+import { Bone, Matrix4, type Object3D, Quaternion, Skeleton, type SkinnedMesh, Vector3 } from "three";
+import type { RiderBodyModel } from "../body/riderBodyModel";
+
+const left = new Vector3(1, 0, 0);
+const ahead = new Vector3(0, 0, 1);
+const down = new Vector3(0, -1, 0);
+const up = new Vector3(0, 1, 0);
+
+const limbs = (side: "l" | "r") => ({
+  [`clavicle_${side}`]: undefined,
+  [`upperarm_${side}`]: `lowerarm_${side}`, [`lowerarm_${side}`]: `hand_${side}`, [`hand_${side}`]: `middle_01_${side}`, [`middle_01_${side}`]: undefined,
+});
+const legs = (side: "l" | "r") => ({
+  [`thigh_${side}`]: `calf_${side}`, [`calf_${side}`]: `foot_${side}`, [`foot_${side}`]: `ball_${side}`, [`ball_${side}`]: undefined,
+});
+
+/** The bones that are posed, each with the one it points at. A model without one of them can't ride. */
+const pointsAt: Readonly<Record<string, string | undefined>> = {
+  root: undefined, pelvis: "spine_01", spine_01: "spine_02", spine_02: "spine_03", spine_03: "neck_01", neck_01: "Head", Head: undefined,
+  ...limbs("l"), ...limbs("r"), ...legs("l"), ...legs("r"),
+};
+export const rigBones: readonly string[] = Object.keys(pointsAt);
+
+/** One posed bone. All places and directions are the figure's, in metres. */
+export interface BoneInfo {
+  readonly bone: Bone;
+  readonly parent: BoneInfo | undefined;
+  /** At rest: where it begins, where it leads and how far, and what its turn about itself is told by. */
+  readonly rest: Vector3;
+  readonly dir: Vector3;
+  readonly side: Vector3;
+  readonly len: number;
+  /** Where it begins now. */
+  readonly pos: Vector3;
+  readonly restInverse: Matrix4;
+  /** Where it begins on its parent. */
+  readonly onParent: Vector3;
+  /** How it is turned in the axes that `dir` and `side` span. */
+  readonly inAxes: Matrix4;
+}
+
+const [x, y, z] = [new Vector3(), new Vector3(), new Vector3()];
+const axes = new Matrix4();
+const turn = new Quaternion();
+
+/** Turns that lead from the first axis to a direction and from the second as near as can be to a side. */
+function spanAxes(dir: Vector3, side: Vector3, to: Matrix4): Matrix4 {
+  x.copy(dir).normalize();
+  y.copy(side).addScaledVector(x, -side.dot(x));
+  if (y.lengthSq() < 1e-8) y.set(x.y, -x.x, 0);
+  y.normalize();
+  return to.makeBasis(x, y, z.crossVectors(x, y));
+}
+
+/**
+ * A rider's own copy of a model's bones. They stand in no scene, and their world matrices lead to the figure's own space: far out in a
+ * world, numbers on the graphics card are too coarse for fingers.
+ */
+export class BodyBones {
+  readonly skeleton: Skeleton;
+  readonly #infos = new Map<string, BoneInfo>();
+  /** Bones that only follow their parents, such as fingers, parents first. */
+  readonly #followers: { bone: Bone; parent: Bone }[] = [];
+  readonly #swinging: { bone: Bone; parent: Bone; place: Matrix4 }[] = [];
+
+  constructor({ scene, hd }: RiderBodyModel) {
+    const { bones, boneInverses } = (scene.getObjectByName(hd.name) as SkinnedMesh).skeleton;
+    const copies = new Map<Object3D, Bone>();
+    // Parents come first.
+    scene.traverse((original) => {
+      if (!bones.includes(original as Bone)) return;
+      const bone = new Bone();
+      bone.name = original.name;
+      bone.matrix.copy(original.matrix);
+      bone.matrixWorld.copy(original.matrixWorld);
+      const finger = /^(index|middle|ring|pinky|thumb)_0([123])_[lr]$/.exec(bone.name);
+      // Hands stay closed, whatever they hold.
+      if (finger) bone.matrix.multiply(axes.makeRotationX(finger[1] === "thumb" ? 0.35 : finger[2] === "1" ? 0.9 : 1.1));
+      copies.set(original, bone);
+      const parent = copies.get(original.parent!);
+      if (!(bone.name in pointsAt)) {
+        if (parent) this.#followers.push({ bone, parent });
+        return;
+      }
+      const rest = new Vector3().setFromMatrixPosition(bone.matrixWorld);
+      const end = pointsAt[bone.name];
+      const dir = end ? original.getObjectByName(end)?.getWorldPosition(new Vector3()).sub(rest) ?? missing(end) : up.clone();
+      const side = bone.name.startsWith("upperarm") ? ahead : /^(lowerarm|hand)/.test(bone.name) ? down : left;
+      this.#infos.set(bone.name, {
+        bone, parent: parent && this.#infos.get(parent.name), rest, side, len: dir.length(), dir: dir.normalize(), pos: rest.clone(),
+        restInverse: bone.matrixWorld.clone().invert(), onParent: new Vector3().setFromMatrixPosition(bone.matrix),
+        inAxes: spanAxes(dir, side, new Matrix4()).transpose().multiply(new Matrix4().extractRotation(bone.matrixWorld)),
+      });
+    });
+    for (const name of rigBones) this.info(name);
+    this.skeleton = new Skeleton(bones.map((bone) => copies.get(bone)!), boneInverses.slice());
+  }
+
+  info(name: string): BoneInfo { return this.#infos.get(name) ?? missing(name); }
+
+  /** A new bone at a place of the resting body, so that what hangs there can swing. Its own space begins at that place. */
+  grow(on: string, at: Vector3): Bone {
+    const { bone: parent, restInverse } = this.info(on);
+    const bone = new Bone();
+    const { bones, boneInverses } = this.skeleton;
+    bones.push(bone);
+    boneInverses.push(new Matrix4());
+    this.skeleton.init();
+    this.#swinging.push({ bone, parent, place: restInverse.clone().multiply(new Matrix4().makeTranslation(at)) });
+    return bone;
+  }
+
+  /** Puts a bone's beginning where its parent has it now. */
+  place(info: BoneInfo): Vector3 {
+    return info.pos.copy(info.onParent).applyMatrix4(info.parent!.bone.matrixWorld);
+  }
+
+  /** Points a bone that stands in its place somewhere. */
+  aim({ bone, inAxes, pos }: BoneInfo, dir: Vector3, side: Vector3): void {
+    bone.matrixWorld.multiplyMatrices(spanAxes(dir, side, axes), inAxes).setPosition(pos);
+  }
+
+  /** Moves with its parent as if they were one. */
+  follow(info: BoneInfo): void {
+    info.bone.matrixWorld.multiplyMatrices(info.parent!.bone.matrixWorld, info.bone.matrix);
+    info.pos.setFromMatrixPosition(info.bone.matrixWorld);
+  }
+
+  /** The shortest turn that leads from one direction to another, both of length 1. */
+  swing({ bone, pos }: BoneInfo, from: Vector3, to: Vector3): void {
+    bone.matrixWorld.premultiply(axes.makeRotationFromQuaternion(turn.setFromUnitVectors(from, to))).setPosition(pos);
+  }
+
+  /** Takes along whatever isn't posed by itself. */
+  settle(): void {
+    for (let i = 0; i < this.#followers.length; i++) {
+      const { bone, parent } = this.#followers[i];
+      bone.matrixWorld.multiplyMatrices(parent.matrixWorld, bone.matrix);
+    }
+    for (let i = 0; i < this.#swinging.length; i++) {
+      const { bone, parent, place } = this.#swinging[i];
+      bone.updateMatrix();
+      bone.matrixWorld.multiplyMatrices(parent.matrixWorld, place).multiply(bone.matrix);
+    }
+  }
+}
+
+function missing(name: string): never {
+  throw new Error(`Fahrermodell: Gelenk ${name} fehlt`);
+}

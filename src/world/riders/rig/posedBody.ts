@@ -1,0 +1,291 @@
+import { type BufferGeometry, Vector3 } from "three";
+import { clamp } from "../../../core/numbers";
+import type { RiderBodyModel } from "../body/riderBodyModel";
+import { BodyBones, type BoneInfo } from "./bodyBones";
+import { pedalFootAngle } from "./footAngle";
+import type { PoseTargets } from "./poseTargets";
+import { SkinPatch } from "./skinPatch";
+import { twoBoneJoint } from "./twoBoneJoint";
+
+const degree = Math.PI / 180;
+/** How much each bone takes of the back's lean, and of its sway. */
+const pelvisLean = 0.75;
+const spine = [["spine_01", 0.95, 1], ["spine_02", 1, 1], ["spine_03", 1.02, 0.6], ["neck_01", 0.85, 0]] as const;
+const breathRad = 0.02;
+const headPitchRad = 0.175;
+const pedalTopM = 0.012;
+/** Legs never stretch quite straight. */
+const leastKneeBend = 12 * degree;
+/** The hip joints stand that far ahead of the sit bones, and above them until it has been measured. */
+const [hipAheadM, hipUpM] = [0.025, 0.11];
+/** So deep a saddle gives way. */
+const sinkM = 0.006;
+
+const left = new Vector3(1, 0, 0);
+const [dir, side, wrist, palm, hand, joint, pole, hip, way] = Array.from({ length: 9 }, () => new Vector3());
+
+interface Arm { sign: 1 | -1; clavicle: BoneInfo; upper: BoneInfo; fore: BoneInfo; hand: BoneInfo; finger: BoneInfo }
+interface Leg { sign: 1 | -1; thigh: BoneInfo; calf: BoneInfo; foot: BoneInfo; ball: BoneInfo; ankleAt: Vector3; ballAt: Vector3 }
+
+/** What the pedals ask of a body, in the bike's space. */
+export interface PedalPlace { bb: Vector3; crank: number; pedalX: number }
+
+/** The saddle's height above the place of the sit bones, so far to the left and ahead of it; NaN beside the saddle. */
+export type SaddleHeightAt = (x: number, z: number) => number;
+
+/** How high the hip joints are above the sit bones at one lean of the back, and how that changes with it. Of a figure of size 1. */
+export interface SeatFit { upM: number; slope: number; torso: number }
+const untried: SeatFit = { upM: hipUpM, slope: 0, torso: 0 };
+
+/** Puts both pedals where they are when the cranks have turned that far. */
+export function setPedals(targets: PoseTargets, { bb, crank, pedalX }: PedalPlace, crankRad: number): void {
+  const [y, z] = [Math.cos(crankRad) * crank, Math.sin(crankRad) * crank];
+  targets.pedalL.set(pedalX, bb.y + y, bb.z + z);
+  targets.pedalR.set(-pedalX, bb.y - y, bb.z - z);
+  targets.footL = pedalFootAngle(crankRad);
+  targets.footR = pedalFootAngle(crankRad + Math.PI);
+}
+
+/** The bones of one body that sits, pedals and reaches for the bar. All places that it is given are the bike's, whatever its own size. */
+export class PosedBody {
+  readonly bones: BodyBones;
+  /** How far the back leans, in radians. */
+  torsoAngle = 0.9;
+  /** Lowest point of the shoes at rest. */
+  sole = 0;
+  seat: SeatFit = untried;
+  #size = 1;
+  readonly #pelvis: BoneInfo;
+  readonly #spine;
+  readonly #head: BoneInfo;
+  readonly #arms: readonly Arm[];
+  readonly #legs: readonly Leg[];
+  /** Between the hip joints, as the pelvis has it. */
+  readonly #hipOnPelvis: Vector3;
+
+  constructor(protected readonly model: RiderBodyModel) {
+    const bones = this.bones = new BodyBones(model);
+    this.#pelvis = bones.info("pelvis");
+    this.#head = bones.info("Head");
+    this.#spine = spine.map(([name, lean, sway]) => ({ bone: bones.info(name), lean, sway }));
+    const sides = [["l", 1], ["r", -1]] as const;
+    this.#arms = sides.map(([name, sign]) => ({
+      sign, clavicle: bones.info(`clavicle_${name}`), upper: bones.info(`upperarm_${name}`), fore: bones.info(`lowerarm_${name}`), hand: bones.info(`hand_${name}`),
+      finger: bones.info(`middle_01_${name}`),
+    }));
+    this.#legs = sides.map(([name, sign]) => ({
+      sign, thigh: bones.info(`thigh_${name}`), calf: bones.info(`calf_${name}`), foot: bones.info(`foot_${name}`), ball: bones.info(`ball_${name}`),
+      ankleAt: new Vector3(), ballAt: new Vector3(),
+    }));
+    const [{ thigh }, { thigh: other }] = this.#legs;
+    this.#hipOnPelvis = thigh.rest.clone().add(other.rest).multiplyScalar(0.5).applyMatrix4(this.#pelvis.restInverse);
+  }
+
+  get scale(): number { return this.#size; }
+  setScale(size: number): void { this.#size = size; }
+
+  get handLength(): number { return this.#arms[0].hand.len * this.#size; }
+
+  /** How far an arm reaches with its elbow bent by so many degrees, as a share of its length. */
+  armReach(elbowDeg: number): number {
+    const [{ upper: { len: u }, fore: { len: l } }] = this.#arms;
+    return Math.sqrt(u * u + l * l + 2 * u * l * Math.cos(elbowDeg * degree)) / (u + l);
+  }
+
+  /** Leans the back just so far that the left hand reaches its place with the arm stretched to that share of its length. */
+  fit(targets: PoseTargets, reach = 0.97, least = 0.5): number {
+    const [{ upper, fore }] = this.#arms;
+    const armM = (upper.len + fore.len) * reach * this.#size;
+    let [upright, low] = [least, 1.5];
+    for (let i = 0; i < 18; i++) {
+      this.torsoAngle = (upright + low) / 2;
+      this.pose(targets);
+      if (joint.copy(upper.pos).multiplyScalar(this.#size).distanceTo(targets.wrist) > armM) upright = this.torsoAngle;
+      else low = this.torsoAngle;
+    }
+    return this.torsoAngle;
+  }
+
+  /** Where the hips are of somebody whose sit bones rest there. */
+  seatHip(sit: Vector3, out: Vector3, torso = this.torsoAngle): Vector3 {
+    const { upM, slope, torso: measured } = this.seat;
+    out.copy(sit);
+    out.y += (upM + slope * clamp(torso - measured, -0.5, 0.5)) * this.#size;
+    out.z += hipAheadM * this.#size;
+    return out;
+  }
+
+  /** How far the left knee stays bent when its leg is longest, in degrees. */
+  kneeAtBottom(hipAt: Vector3, { bb, crank, pedalX }: PedalPlace): number {
+    const [{ thigh, calf, ankleAt, ballAt }] = this.#legs;
+    joint.copy(hipAt).divideScalar(this.#size);
+    joint.x += Math.abs(thigh.rest.x);
+    let longest = 0;
+    for (let k = 0; k < 32; k++) {
+      const turn = k / 32 * 2 * Math.PI;
+      way.set(pedalX, bb.y + crank * Math.cos(turn), bb.z + crank * Math.sin(turn)).divideScalar(this.#size);
+      this.footTarget(way, pedalFootAngle(turn), ballAt, ankleAt);
+      longest = Math.max(longest, ankleAt.distanceTo(joint));
+    }
+    return Math.acos(clamp((longest ** 2 - thigh.len ** 2 - calf.len ** 2) / (2 * thigh.len * calf.len), -1, 1)) / degree;
+  }
+
+  /** Where ball and ankle of a foot are that stands on a pedal, all in the figure's own measures. */
+  footTarget(pedal: Vector3, angle: number, ball: Vector3, ankle: Vector3): void {
+    const [{ foot, ball: { rest } }] = this.#legs;
+    const [up, forward] = [Math.cos(angle), Math.sin(angle)];
+    const liftM = pedalTopM - this.sole + rest.y;
+    ball.set(pedal.x, pedal.y + liftM * up, pedal.z + liftM * forward);
+    const [heelY, heelZ] = [foot.rest.y - rest.y, foot.rest.z - rest.z];
+    ankle.set(ball.x, ball.y + heelY * up - heelZ * forward, ball.z + heelY * forward + heelZ * up);
+  }
+
+  resetSeat(): void { this.seat = untried; }
+
+  /** Sets the body on a saddle by its skin: over a turn of the cranks it rests on it. */
+  calibrateSeat(sit: Vector3, pedals: PedalPlace, torso: number, heightAt: SaddleHeightAt = (x) => Math.abs(x) < 0.065 ? 0 : NaN): void {
+    const skin = seatSkin(this.model, this.#legs.map(({ thigh }) => thigh.rest));
+    const targets: PoseTargets = {
+      hip: new Vector3(), seat: sit, wrist: new Vector3(0.2, sit.y + 0.1, sit.z + 0.5), pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0, sway: 0,
+    };
+    const gapM = (angle: number) => {
+      this.torsoAngle = angle;
+      let sum = 0;
+      for (let k = 0; k < 8; k++) {
+        setPedals(targets, pedals, k / 8 * 2 * Math.PI);
+        this.pose(targets);
+        let least = Infinity;
+        skin.forEach(this.bones.skeleton, (at) => {
+          at.multiplyScalar(this.#size).sub(sit);
+          const gap = at.y - heightAt(at.x, at.z);
+          if (gap < least) least = gap;
+        });
+        sum += least === Infinity ? -sinkM : least;
+      }
+      return (sum / 8 + sinkM) / this.#size;
+    };
+    this.resetSeat();
+    const gap = gapM(torso);
+    const slope = (gapM(torso + 0.2) - gapM(torso - 0.2)) / 0.4;
+    this.seat = { upM: hipUpM - gap, slope: -slope, torso };
+    this.torsoAngle = torso;
+  }
+
+  pose(targets: PoseTargets): void {
+    const { bones, torsoAngle: torso } = this;
+    const { sway, stand = 0, seat, breath = 0, headYaw = 0, headPitch = 0 } = targets;
+    const perUnit = 1 / this.#size;
+    const [leftLeg, rightLeg] = this.#legs;
+    this.footTarget(way.copy(targets.pedalL).multiplyScalar(perUnit), targets.footL, leftLeg.ballAt, leftLeg.ankleAt);
+    this.footTarget(way.copy(targets.pedalR).multiplyScalar(perUnit), targets.footR, rightLeg.ballAt, rightLeg.ankleAt);
+
+    if (seat) this.seatHip(seat, hip).lerp(targets.hip, stand);
+    else hip.copy(targets.hip);
+    hip.multiplyScalar(perUnit);
+    this.#placePelvis(torso, sway);
+    const dropM = Math.max(this.#outOfReach(leftLeg), this.#outOfReach(rightLeg));
+    if (dropM > 0) {
+      hip.y -= dropM;
+      this.#placePelvis(torso, sway);
+    }
+
+    for (let i = 0; i < this.#spine.length; i++) {
+      const { bone, lean, sway: share } = this.#spine[i];
+      bones.place(bone);
+      setLean(torso * lean - (i === 2 ? breathRad * breath : 0), sway * share);
+      bones.aim(bone, dir, side);
+    }
+    bones.place(this.#head);
+    const pitch = headPitchRad + headPitch;
+    dir.set(0, Math.cos(pitch), Math.sin(pitch));
+    side.set(Math.cos(headYaw), 0, -Math.sin(headYaw)).applyAxisAngle(left, pitch);
+    bones.aim(this.#head, dir, side);
+
+    for (let i = 0; i < this.#arms.length; i++) this.#reach(this.#arms[i], targets, perUnit);
+    for (let i = 0; i < this.#legs.length; i++) this.#tread(this.#legs[i]);
+    bones.settle();
+  }
+
+  /** Between the hip joints stands `hip`. */
+  #placePelvis(torso: number, sway: number): void {
+    const pelvis = this.#pelvis;
+    setLean(torso * pelvisLean, sway);
+    pelvis.pos.set(0, 0, 0);
+    this.bones.aim(pelvis, dir, side);
+    pelvis.pos.copy(hip).sub(way.copy(this.#hipOnPelvis).applyMatrix4(pelvis.bone.matrixWorld));
+    pelvis.bone.matrixWorld.setPosition(pelvis.pos);
+  }
+
+  /** How far the hips have to come down for a leg. */
+  #outOfReach({ thigh, calf, ankleAt }: Leg): number {
+    const { x, y, z } = this.bones.place(thigh);
+    const reach = thigh.len ** 2 + calf.len ** 2 + 2 * Math.cos(leastKneeBend) * thigh.len * calf.len - (x - ankleAt.x) ** 2 - (z - ankleAt.z) ** 2;
+    return y - ankleAt.y - (reach > 0 ? Math.sqrt(reach) : 0);
+  }
+
+  #reach({ sign, clavicle, upper, fore, hand: handBone, finger }: Arm, targets: PoseTargets, perUnit: number): void {
+    const { bones } = this;
+    const { wristR, hand: handWay, palm: palmWay } = targets;
+    if (sign < 0 && wristR) wrist.copy(wristR);
+    else {
+      wrist.copy(targets.wrist);
+      wrist.x *= sign;
+    }
+    wrist.multiplyScalar(perUnit);
+    if (palmWay) palm.copy(palmWay);
+    else palm.set(-1, -0.2, 0);
+    palm.x *= sign;
+    if (handWay) hand.copy(handWay);
+    else hand.set(-0.15, -0.3, 1);
+    hand.x *= sign;
+
+    // The shoulder goes along with the hand.
+    bones.follow(clavicle);
+    dir.subVectors(bones.place(upper), clavicle.pos).normalize();
+    side.subVectors(wrist, clavicle.pos).normalize().lerp(dir, 0.8).normalize();
+    bones.swing(clavicle, dir, side);
+    bones.place(upper);
+    twoBoneJoint(upper.pos, wrist, upper.len, fore.len, pole.set(0.3 * sign, -0.8, -0.3), joint);
+    dir.subVectors(joint, upper.pos);
+    way.subVectors(wrist, joint);
+    bones.aim(upper, dir, way);
+    bones.place(fore);
+    bones.aim(fore, way, palm);
+    bones.place(handBone);
+    bones.aim(handBone, dir.copy(way).normalize().multiplyScalar(0.4).addScaledVector(hand.normalize(), 0.6), palm);
+    bones.follow(finger);
+  }
+
+  #tread({ sign, thigh, calf, foot, ball, ankleAt, ballAt }: Leg): void {
+    const { bones } = this;
+    bones.place(thigh);
+    twoBoneJoint(thigh.pos, ankleAt, thigh.len, calf.len, pole.set(0.02 * sign, 0.1, 1), joint);
+    bones.aim(thigh, dir.subVectors(joint, thigh.pos), left);
+    bones.aim(calf, dir.subVectors(ankleAt, bones.place(calf)), left);
+    bones.aim(foot, dir.subVectors(ballAt, bones.place(foot)), left);
+    bones.follow(ball);
+  }
+}
+
+/** Upwards, tipped ahead and to the side. */
+function setLean(lean: number, sway: number): void {
+  const up = Math.cos(lean);
+  dir.set(-up * Math.sin(sway), up * Math.cos(sway), Math.sin(lean));
+  side.set(Math.cos(sway), Math.sin(sway), 0);
+}
+
+const seats = new WeakMap<BufferGeometry, SkinPatch>();
+
+/** The skin between the thighs and behind, which may touch a saddle. */
+function seatSkin({ hd: { geos: [geometry] } }: RiderBodyModel, [thigh, other]: readonly Vector3[]): SkinPatch {
+  const known = seats.get(geometry);
+  if (known) return known;
+  const middle = thigh.clone().add(other).multiplyScalar(0.5);
+  const atRest = geometry.getAttribute("tpose");
+  const skin = new SkinPatch(geometry, (vertex) => {
+    const z = atRest.getZ(vertex) - middle.z;
+    return Math.abs(atRest.getX(vertex)) < 0.08 && atRest.getY(vertex) < middle.y - 0.03 && z > -0.16 && z < 0.04;
+  });
+  seats.set(geometry, skin);
+  return skin;
+}

@@ -1,0 +1,99 @@
+import { BackSide, type Bone, BufferAttribute, type BufferGeometry, DetachedBindMode, type Material, Matrix4, MeshDepthMaterial, Object3D, SkinnedMesh, Sphere, Vector3 } from "three";
+import { Disposer } from "../../../core/disposer";
+import { joinGeometries } from "../../mesh/joinGeometries";
+import type { BodyMesh, RiderBodyModel } from "../body/riderBodyModel";
+import { PosedBody } from "./posedBody";
+
+export interface RigOptions {
+  /** Of the skin and what is worn on it. */
+  material: Material;
+  /** For one's own figure, which is seen from near by for hours. */
+  isFine?: boolean;
+  isSlim?: boolean;
+  /** Seen through, and without a shadow. */
+  isGhost?: boolean;
+}
+
+/** Wide enough for every pose. three.js would work it out once, in the first one. */
+const bounds = new Sphere(new Vector3(0, 0.95, 0), 1.3);
+/** With the one that all shadows share, three.js would look for another shader before and after the riders, in every frame. */
+const shadowMaterial = new MeshDepthMaterial({ side: BackSide });
+
+/** The figure of one rider: a body from a model with all that hangs on it, moved by bones of its own. */
+export class RiderRig extends PosedBody {
+  readonly object = new Object3D();
+  readonly mesh: SkinnedMesh;
+  readonly #owned = new Disposer();
+  readonly #isGhost: boolean;
+  readonly #near: BodyMesh;
+  readonly #form: 0 | 1;
+  /** Waits to become one mesh for each material. */
+  readonly #gear = new Map<Material, BufferGeometry[]>();
+
+  constructor(model: RiderBodyModel, { material, isFine = false, isSlim = false, isGhost = false }: RigOptions) {
+    super(model);
+    this.#isGhost = isGhost;
+    this.#near = isFine ? model.hd : model.low;
+    this.#form = isSlim ? 1 : 0;
+    this.mesh = this.#show(this.#near.geos[this.#form], material);
+    this.#owned.own(this.bones.skeleton);
+  }
+
+  override setScale(size: number): void {
+    super.setScale(size);
+    this.object.scale.setScalar(size);
+  }
+
+  /** From afar, the body is plainer. */
+  useFarBody(isFar: boolean): void {
+    this.mesh.geometry = (isFar ? this.model.far : this.#near).geos[this.#form];
+  }
+
+  /**
+   * Hangs something rigid on a bone, made to fit the resting body, with a normal and a colour for each vertex. All that has one material
+   * becomes one mesh. What has a pivot can swing about it: turn the node that comes back.
+   */
+  attachPivot(boneName: string, geometry: BufferGeometry, material: Material, pivot?: Vector3): Bone {
+    const { bone } = this.bones.info(boneName);
+    const node = pivot ? this.bones.grow(boneName, pivot) : bone;
+    const number = this.bones.skeleton.bones.indexOf(node);
+    geometry.applyMatrix4(pivot ? new Matrix4().makeTranslation(pivot.clone().negate()) : this.model.toBind[number]);
+    const { count } = geometry.attributes.position;
+    const bones = new Uint8Array(4 * count);
+    const weights = new Uint8Array(4 * count);
+    for (let vertex = 0; vertex < count; vertex++) {
+      bones[4 * vertex] = number;
+      weights[4 * vertex] = 255;
+    }
+    geometry.setAttribute("skinIndex", new BufferAttribute(bones, 4)).setAttribute("skinWeight", new BufferAttribute(weights, 4, true));
+    if (!geometry.index) geometry.setIndex(Array.from({ length: count }, (_, vertex) => vertex));
+    this.#gear.set(material, [...this.#gear.get(material) ?? [], geometry]);
+    return node;
+  }
+
+  /** Puts on what has been attached. */
+  wear(): SkinnedMesh[] {
+    const meshes = [...this.#gear].map(([material, parts]) => {
+      const joined = joinGeometries(parts);
+      if (!joined) throw new Error("Parts of a rider's gear don't match.");
+      for (const part of parts) part.dispose();
+      return this.#show(this.#owned.own(joined), material);
+    });
+    this.#gear.clear();
+    return meshes;
+  }
+
+  dispose(): void { this.#owned.dispose(); }
+
+  #show(geometry: BufferGeometry, material: Material): SkinnedMesh {
+    const mesh = new SkinnedMesh(geometry, material);
+    mesh.bindMode = DetachedBindMode;
+    mesh.bind(this.bones.skeleton, new Matrix4());
+    mesh.boundingSphere = bounds;
+    mesh.castShadow = mesh.receiveShadow = !this.#isGhost;
+    if (this.#isGhost) mesh.renderOrder = 5;
+    else mesh.customDepthMaterial = shadowMaterial;
+    this.object.add(mesh);
+    return mesh;
+  }
+}
