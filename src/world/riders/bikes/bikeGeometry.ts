@@ -8,7 +8,7 @@ export const moved = (from: Vector3, ...steps: readonly (readonly [metres: numbe
   steps.reduce((point, [metres, along]) => point.addScaledVector(along, metres), from.clone());
 
 /** A direction in the middle plane, that many degrees above the way ahead. */
-const upward = (degrees: number) => at(0, Math.sin(degrees * Math.PI / 180), Math.cos(degrees * Math.PI / 180));
+export const upward = (degrees: number) => at(0, Math.sin(degrees * Math.PI / 180), Math.cos(degrees * Math.PI / 180));
 
 const [headAngleDeg, seatAngleDeg] = [73, 73.5];
 export const steerAxis = upward(180 - headAngleDeg);

@@ -5,6 +5,9 @@ import type { BikeMaterials } from "./bikeMaterials";
 
 type Bin = keyof BikeMaterials;
 
+/** Whatever takes the pieces of a part. */
+export type PieceTaker = Pick<PartBins, "add">;
+
 /** Gathers pieces by their material, so that each becomes one mesh. */
 export class PartBins {
   readonly #bins = new Map<Bin, BufferGeometry[]>();

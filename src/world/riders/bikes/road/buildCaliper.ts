@@ -1,13 +1,13 @@
 import type { Vector3 } from "three";
 import { at, moved, palette } from "../bikeGeometry";
 import { type DetailSpec, levelPick } from "../detail";
-import type { PartBins } from "../partBins";
+import type { PieceTaker } from "../partBins";
 import { splinePoints } from "../paths";
 import { sweepTube } from "../sweepTube";
 import { tubeBetween } from "../tubes";
 
 /** A brake on its disc, in a direction from the axle. */
-export function buildCaliper(bins: PartBins, detail: DetailSpec, axle: Vector3, direction: { z: number; y: number }, discX: number): void {
+export function buildCaliper(bins: PieceTaker, detail: DetailSpec, axle: Vector3, direction: { z: number; y: number }, discX: number): void {
   if (!detail.hi) return;
   const away = at(0, direction.y, direction.z).normalize();
   const along = at(0, -away.z, away.y);

@@ -1,7 +1,7 @@
 import { smoothStep } from "../../../../core/easing";
 import { at, bikeGeometry, palette, pitchRadius } from "../bikeGeometry";
 import { type BikeColours, type DetailSpec, levelPick } from "../detail";
-import type { PartBins } from "../partBins";
+import type { PartBins, PieceTaker } from "../partBins";
 import { splinePoints } from "../paths";
 import { ringStack, toothedRing } from "../rings";
 import { sweepTube } from "../sweepTube";
@@ -48,7 +48,7 @@ function buildPlainRing(bins: PartBins, { hi }: DetailSpec): void {
 }
 
 /** About its axle. */
-export function buildPedal(bins: PartBins, detail: DetailSpec, s: 1 | -1): void {
+export function buildPedal(bins: PieceTaker, detail: DetailSpec, s: 1 | -1): void {
   if (detail.hi) bins.add("metal", tubeBetween(at(-0.05 * s, 0, 0), at(0.015 * s, 0, 0), 0.0068, 0.0068, levelPick(detail, 4, 6, 12), silver, false));
   if (!detail.hd) {
     bins.add("carbon", colouredBox(0.06, 0.018, 0.085, at(0, 0.002, -0.002), carbon));

@@ -1,6 +1,6 @@
 import { at, palette, rotorX } from "../bikeGeometry";
 import { type BikeColours, decalColour, type DetailSpec, levelPick } from "../detail";
-import type { PartBins } from "../partBins";
+import type { PartBins, PieceTaker } from "../partBins";
 import { ringStack } from "../rings";
 import { sweepTube } from "../sweepTube";
 import { tubeBetween } from "../tubes";
@@ -84,7 +84,8 @@ function buildSpokes(bins: PartBins, detail: DetailSpec, [inner, outer]: readonl
   }
 }
 
-function buildRotor(bins: PartBins, detail: DetailSpec, x: number): void {
+/** A brake disc. */
+export function buildRotor(bins: PieceTaker, detail: DetailSpec, x: number): void {
   const { hd } = detail;
   const [left, right] = [x - 0.0009, x + 0.0009];
   const profile: Profile = hd

@@ -1,0 +1,66 @@
+import type { Vector3 } from "three";
+import { at, moved } from "../../../src/world/riders/bikes/bikeGeometry";
+import { levelPick } from "../../../src/world/riders/bikes/detail";
+import { tubeBetween } from "../../../src/world/riders/bikes/tubes";
+import { colours } from "./colours";
+import { across, pipe, white } from "./tubes";
+import type { Workbench } from "./workbench";
+
+export const sides = [1, -1] as const;
+
+export interface ForkForm {
+  /** Of the blades at the crown and at the axle. */
+  radius: number;
+  endRadius: number;
+  /** Half of the way between them, above and below. */
+  crownHalf: number;
+  endHalf: number;
+  /** Bent ahead in the lowest third, as steel forks are; else straight. */
+  isBent?: boolean;
+  /** Deeper than wide by so much. */
+  depth?: number;
+  colour?: number;
+  material?: "paint" | "metal" | "carbon";
+}
+
+/** Crown, blades and the ends that hold the wheel. */
+export function buildFork({ fork, layout: { onSteerer, headLength, frontAxle, steerNormal }, detail }: Workbench, form: ForkForm): void {
+  const { radius, endRadius, crownHalf, endHalf, isBent, depth = 1, colour = white, material = "paint" } = form;
+  const crown = onSteerer(-headLength - 0.02);
+  const blade = (t: number) => radius + (endRadius - radius) * t ** 1.3;
+  fork.add(material,
+    pipe(detail, [-1, -0.8, 0, 0.8, 1].map((share) => onSteerer(-headLength - 0.018 - 0.012 * share ** 2, 0, share * (crownHalf + 0.3 * radius))), (t) => radius * (0.75 + 0.5 * Math.sin(Math.PI * t)), colour, {
+      side: onSteerer(1).sub(onSteerer(0)), segments: levelPick(detail, 2, 4, 10), caps: true,
+    }),
+    ...detail.hi ? [tubeBetween(onSteerer(-headLength - 0.022), onSteerer(-headLength - 0.003), radius * 1.45, 0.0195, detail.rad, colour, false)] : []);
+  for (const side of sides) {
+    const top = moved(crown, [0.002, steerNormal]).setX(side * crownHalf);
+    const end = at(side * endHalf, frontAxle.y + 0.012, frontAxle.z - 0.002);
+    const way = end.clone().sub(top);
+    const path = isBent
+      ? [top, ...[0.35, 0.66, 0.86].map((share, i) => moved(top, [share, way], [[-0.012, -0.016, -0.009][i], steerNormal])), end]
+      : [top, end];
+    fork.add(material, pipe(detail, path, blade, colour, { d: (t) => blade(t) * depth, caps: true }));
+    if (!detail.hi) continue;
+    fork.add("metal",
+      tubeBetween(moved(end, [0.01, at(0, 1, 0)]), at(side * endHalf, frontAxle.y - 0.009, frontAxle.z), 0.0058, 0.0095, 6, colours.steel),
+      across(detail, frontAxle, side * (endHalf + 0.003), side * (endHalf + 0.013), 0.0095, colours.silver, 0.007));
+  }
+}
+
+/** The head tube with its bearings. Below it turns the fork. */
+export function buildHead({ frame, fork, layout: { onSteerer, headLength }, detail }: Workbench, radius: number, { lowerRadius = radius, cups = colours.black } = {}): void {
+  frame.add("paint", pipe(detail, [onSteerer(-headLength), onSteerer(-headLength / 2), onSteerer(0)], (t) => lowerRadius + (radius - lowerRadius) * t + 0.0012 * (2 * Math.abs(t - 0.5)) ** 6, white, { segments: levelPick(detail, 1, 2, 8), caps: true }));
+  if (!detail.hi) return;
+  frame.add("metal", tubeBetween(onSteerer(-0.0005), onSteerer(0.009), radius + 0.0015, radius - 0.002, detail.rad, cups), tubeBetween(onSteerer(-headLength - 0.009), onSteerer(-headLength + 0.0005), lowerRadius - 0.001, lowerRadius + 0.0015, detail.rad, cups));
+  fork.add("metal", tubeBetween(onSteerer(0.009), onSteerer(0.014), radius - 0.003, radius - 0.005, detail.rad, cups));
+}
+
+/** Plates behind the stays, with the rear wheel's nuts. */
+export function buildRearEnds({ frame, layout: { rearAxle }, detail }: Workbench, half: number, stay: Vector3, nuts = colours.silver): void {
+  if (!detail.hi) return;
+  for (const side of sides) {
+    frame.add("paint", pipe(detail, [stay.clone().setX(side * half), at(side * half, rearAxle.y + 0.008, rearAxle.z), at(side * half, rearAxle.y - 0.013, rearAxle.z - 0.004)], 0.003, 0xDADADA, { d: 0.014, n: 3, segments: 3, caps: true }));
+    frame.add("metal", across(detail, rearAxle, side * (half + 0.002), side * (half + 0.013), 0.0098, nuts, 0.007));
+  }
+}

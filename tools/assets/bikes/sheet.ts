@@ -1,0 +1,48 @@
+import { type Object3D, PerspectiveCamera, Vector3 } from "three";
+import { bikeModelFiles } from "../../../src/world/riders/bikes/models/bikeModelFiles";
+import { buildBikeNow } from "../../../src/world/riders/bikes/models/buildBike";
+import { clear, daylight, photograph, ride } from "../look/studio";
+import { addTile, type Sheet } from "../look/tiles";
+import type { BikeName } from "./layout";
+import { saddleMovesM } from "./saddleRoom";
+
+const paints: Record<BikeName, number> = { aero: 0xC8281E, gravel: 0x3E6B4F, cruiser: 0xE8A21C, stadtrad: 0x22303F, mamachari: 0xA9C8D8, beach: 0x2FA6A0 };
+
+/** Each bike from all sides and close by, its simple forms, its outline as far ahead as riders are seen, and its saddle where the shortest and the tallest have it. */
+export const sheet: Sheet = async (files) => {
+  await bikeModelFiles.loadAll();
+  for (const name of new Set(files.map((file) => file.replace(/^.*bike_|(_lod\d)?\.glb$/g, "") as BikeName))) {
+    const anchors = bikeModelFiles.bike(name)!.anchors;
+    const modelM = anchors.saddle.distanceTo(anchors.pedalAxis);
+    const build = (detail: string, movedM = 0) => buildBikeNow(name, { color: paints[name], detail, saddleHeight: modelM + movedM });
+    const show = (caption: string, bike: Object3D, from: readonly [number, number, number], [up, ahead, heightM] = [0.55, 0, 1.4], size = [800, 560]) => {
+      look(caption, bike, new Vector3(...from), new Vector3(0, up, ahead), heightM, size);
+    };
+    const { root, triangles } = build("high");
+    show(`${name}: ${triangles} triangles`, root, [-5, 0.9, 0]);
+    for (const from of [[2.2, 1.3, 2.4], [-1.9, 1.5, -2.6], [0.4, 1.2, 3.4], [-0.5, 1.5, -3]] as const) show(name, build("high").root, from, undefined, [620, 560]);
+    for (const [part, from, at] of [
+      ["drive", [-1.3, 0.7, -0.9], [0.33, -0.25, 0.5]], ["bar", [1.1, 1.7, -0.5], [1, 0.35, 0.55]], ["saddle", [1, 1.4, -1.2], [0.85, -0.35, 0.5]], ["front", [1.2, 0.7, 1.4], [0.5, 0.45, 0.62]],
+    ] as const) show(part, build("high").root, from, [...at], [620, 500]);
+    for (const [detail, level] of [["medium", "lod1"], ["low", "lod2"]]) {
+      const bike = build(detail);
+      show(`${level}: ${bike.triangles} triangles`, bike.root, [-3.6, 1.4, -3], undefined, [620, 480]);
+    }
+    for (const movedM of saddleMovesM[name]) show(`saddle moved by ${Math.round(100 * movedM)} cm`, build("high", movedM).root, [-3, 1.1, -1.5], [0.75, -0.2, 0.9], [460, 480]);
+    // As many pixels as in a ride.
+    const perMetre = ride.heightPx / 2 / Math.tan(ride.fovDegrees * Math.PI / 360) / 40;
+    show("at 40 m", build("medium").root, [-40, 1.5, 0], undefined, [2 * perMetre, 1.4 * perMetre].map(Math.round));
+  }
+};
+
+function look(caption: string, bike: Object3D, from: Vector3, at: Vector3, heightM: number, [width, height]: readonly number[]): void {
+  const camera = new PerspectiveCamera(2 * Math.atan(heightM / 2 / from.distanceTo(at)) * 180 / Math.PI, width / height, 0.05, 500);
+  camera.position.copy(from);
+  camera.lookAt(at);
+  bike.traverse((part) => { part.castShadow = true; });
+  const scene = daylight(2.5, bike);
+  addTile(caption, photograph(scene, camera, width, height));
+  // Its materials belong to all bikes.
+  scene.remove(bike);
+  clear(scene);
+}
