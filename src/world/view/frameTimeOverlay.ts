@@ -1,6 +1,6 @@
 import type { WebGLRenderer } from "three";
 
-export interface OverlayInfo { tier: string; scale: number; pixelRatio: number; sections: number; bikes?: string }
+export interface OverlayInfo { tier: string; scale: number; pixelRatio: number; sections: number; bikes: string | undefined }
 
 const capacity = 120;
 const textEveryMs = 250;

@@ -191,6 +191,7 @@ export class WorldView {
     this.follow(state);
     scenery.parts.road.setMotion(self.speedMs * smearTime(renderer.capabilities.getMaxAnisotropy()));
     this.#riders?.update(state.riders, state.selfId, world.route, state.motion, camera, camera.hideSelf, dt);
+    this.#riders?.rankBikes(profile.hdRiders - 1, renderer.shadowMap.enabled && profile.shadowFarSize > 0);
     this.#riders?.light(state.selfId, scene.environment, this.#light.daylight);
 
     const path = self.path ?? world.route;
@@ -217,7 +218,7 @@ export class WorldView {
     this.#picture.render(dt);
     if (this.#overlay.shown) {
       const { tier, scaler: { scale } } = this.#quality;
-      this.#overlay.end(renderer, { tier, scale, pixelRatio: renderer.getPixelRatio(), sections: scenery.parts.sections.count });
+      this.#overlay.end(renderer, { tier, scale, pixelRatio: renderer.getPixelRatio(), sections: scenery.parts.sections.count, bikes: this.#riders?.bikeLine });
     }
     this.#names.render(renderer, camera, state.names, dt);
     const change = this.#quality.watch(frameS, time);

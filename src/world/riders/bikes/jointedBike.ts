@@ -41,7 +41,10 @@ export function* jointedBike(pieces: readonly BikePiece[], { root, ...moving }: 
     const group = pieces.filter((piece) => piece.material === material);
     const geometry = joinGeometries(group.map((piece) => piece.geometry));
     if (!geometry) throw new Error("Radmodell: Verschmelzen fehlgeschlagen");
-    moveWith(geometry, group.flatMap((piece) => Array<number>(piece.geometry.attributes.position.count).fill(joints.indexOf(piece.joint as Bone))));
+    const moved = new Uint8Array(geometry.attributes.position.count);
+    let first = 0;
+    for (const piece of group) moved.fill(joints.indexOf(piece.joint as Bone), first, first += piece.geometry.attributes.position.count);
+    moveWith(geometry, moved);
     meshes.push(meshOn(skeleton, geometry, material));
   }
   const triangles = pieces.reduce((sum, { geometry }) => sum + geometry.index!.count / 3, 0);

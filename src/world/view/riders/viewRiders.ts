@@ -8,6 +8,7 @@ import { roadProfileHeight } from "../../routes/roadProfile";
 import { clampLean, curveLean } from "../camera/roadView";
 import { move } from "../move";
 import { emptyFigures } from "../providers";
+import { BikeRanks } from "./bikeRanks";
 
 export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
 
@@ -20,11 +21,14 @@ interface ViewRider {
   missedS: number;
   /** To the camera, infinite while hidden. */
   awayM: number;
+  /** Whether the bike is one of the few that are drawn finely. */
+  isFine: boolean;
   isInTunnel: boolean;
 }
 
 const tooCloseM = 3.2;
 const tooFarM = 450;
+const plainView = Math.tan(Math.PI / 6);
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const place = new Vector3();
 
@@ -56,6 +60,7 @@ export function riderPose(snap: RiderSnapshot, main: RoutePath, pose: AvatarPose
 /** The cyclists of a world. The nearer one is, the more often it is posed anew. */
 export class ViewRiders {
   readonly #riders = new Map<string, ViewRider>();
+  readonly #bikes = new BikeRanks();
   readonly #pose = stillPose();
 
   /** `placeBlob` lays the soft shadow below a rider, again whenever they ride into a tunnel or out of it. */
@@ -76,7 +81,9 @@ export class ViewRiders {
       ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
     });
     this.scene.add(figure.root);
-    this.#riders.set(id, { id, figure, kind, tick: 0, missedS: 0, awayM: Infinity, isInTunnel: false });
+    const rider: ViewRider = { id, figure, kind, tick: 0, missedS: 0, awayM: Infinity, isFine: false, isInTunnel: false };
+    this.#riders.set(id, rider);
+    this.#bikes.add(rider);
     this.placeBlob(figure, false);
     return figure;
   }
@@ -85,6 +92,7 @@ export class ViewRiders {
     const rider = this.#riders.get(id);
     if (!rider) return;
     this.#riders.delete(id);
+    this.#bikes.remove(rider);
     this.scene.remove(rider.figure.root);
     rider.figure.dispose();
   }
@@ -96,6 +104,7 @@ export class ViewRiders {
 
   update(snaps: RiderSnapshots, selfId: string, main: RoutePath, motion: Readonly<MotionState>, camera: PerspectiveCamera, hideSelf: boolean, stepS: number): void {
     move(this.made, stepS);
+    const zoom = Math.tan(camera.fov * Math.PI / 360) / plainView;
     for (const rider of this.#riders.values()) {
       const { id, figure: { root } } = rider;
       const snap = snaps.get(id);
@@ -118,6 +127,7 @@ export class ViewRiders {
       root.visible = isSelf ? !hideSelf : awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
       rider.awayM = awayM;
+      this.#bikes.choose(rider, zoom);
       const isInTunnel = (snap.path ?? main).inTunnel(snap.distM);
       if (isInTunnel !== rider.isInTunnel) {
         rider.isInTunnel = isInTunnel;
@@ -137,6 +147,14 @@ export class ViewRiders {
       }
     }
   }
+
+  /** After each frame's update: how many bikes may be drawn finely, and whether these cast shadows. */
+  rankBikes(mostFine: number, hasShadows: boolean): void {
+    this.#bikes.rank(mostFine, hasShadows);
+  }
+
+  /** For developers. */
+  get bikeLine(): string | undefined { return this.made.bikeStats && this.#bikes.line(this.made.bikeStats); }
 
   dispose(): void {
     for (const id of this.#riders.keys()) this.remove(id);

@@ -1,0 +1,69 @@
+import type { RiderFigure } from "../../records";
+import type { BikeCacheStats } from "../../riders/bikes/cache/bikeBuildCache";
+import { bikeLevelFor, bikeLevels } from "../../riders/bikes/cache/bikeLevels";
+
+/** What decides how finely somebody's bike is drawn. */
+export interface BikeRider {
+  readonly figure: RiderFigure;
+  readonly kind: string;
+  /** To the camera, infinite while hidden. */
+  readonly awayM: number;
+  /** One of the few that may show all they have. */
+  isFine: boolean;
+}
+
+const shadowM = 30;
+
+/** Draws the nearest bikes finely and the others plainly. */
+export class BikeRanks {
+  /** Sorted from frame to frame, so that there is hardly anything to move. */
+  readonly #riders: BikeRider[] = [];
+  #longestSwitchMs = 0;
+
+  add(rider: BikeRider): void {
+    this.#riders.push(rider);
+  }
+
+  remove(rider: BikeRider): void {
+    this.#riders.splice(this.#riders.indexOf(rider), 1);
+  }
+
+  /** `zoom` is 1 for a camera that sees 60° from top to bottom, and less for one that brings things closer. */
+  choose({ figure, awayM, isFine }: BikeRider, zoom: number): void {
+    const { bikeLevel } = figure;
+    if (!bikeLevel) return;
+    const wanted = bikeLevelFor(awayM * zoom, bikeLevel, isFine);
+    if (wanted === bikeLevel) return;
+    const startMs = performance.now();
+    if (figure.setBikeLevel?.(wanted)) this.#longestSwitchMs = Math.max(this.#longestSwitchMs, performance.now() - startMs);
+  }
+
+  /** After all have moved: `mostFine` of them, the nearest, may be drawn finely from the next frame on. */
+  rank(mostFine: number, hasShadows: boolean): void {
+    const riders = this.#riders;
+    for (let i = 1; i < riders.length; i++) {
+      const rider = riders[i];
+      const weight = weightOf(rider);
+      let place = i;
+      for (; place > 0 && weightOf(riders[place - 1]) > weight; place--) riders[place] = riders[place - 1];
+      riders[place] = rider;
+    }
+    let left = mostFine;
+    for (const rider of riders) {
+      rider.isFine = left > 0 && weightOf(rider) < Infinity;
+      if (rider.isFine) left--;
+      rider.figure.setBikeShadow?.(hasShadows && rider.isFine && rider.awayM < shadowM);
+    }
+  }
+
+  /** One line about all bikes, for developers. */
+  line({ templates, queued, maxSliceMs, maxStepMs, maxSyncMs }: Readonly<BikeCacheStats>): string {
+    const [medium, low, far] = bikeLevels.map((level) => this.#riders.filter(({ figure, awayM }) => awayM < Infinity && figure.bikeLevel === level).length);
+    return `bikes m${medium} l${low} f${far}  tpl ${templates} q${queued}  slice ${maxSliceMs.toFixed(1)} step ${maxStepMs.toFixed(1)} sync ${maxSyncMs.toFixed(0)} switch ${this.#longestSwitchMs.toFixed(2)} ms`;
+  }
+}
+
+/** Who is drawn finely stays so for a little longer. Ghosts and bikes that have no levels don't count. */
+function weightOf({ figure: { bikeLevel }, kind, awayM }: BikeRider): number {
+  return kind === "ghost" || !bikeLevel ? Infinity : awayM * (bikeLevel === "medium" ? 0.85 : 1);
+}
