@@ -1,8 +1,11 @@
 import type { Object3D, Texture } from "three";
-import { sleep } from "../../../core/sleep";
 import type { BikeType } from "../../../core/settings";
+import { settleWithin } from "../../files/assets";
 import type { RiderFigure } from "../../records";
+import { bikeMaterials } from "../bikes/bikeMaterials";
 import { BikeBuildCache, type BikeCacheStats } from "../bikes/cache/bikeBuildCache";
+import { bikeSamples } from "../bikes/jointedBike";
+import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
 import { loadRiderModels } from "../body/loadRiderModels";
 import type { RiderLook } from "../looks";
 import { ghostMaterial } from "./ghostMaterial";
@@ -12,7 +15,7 @@ export interface FigureOptions { isGhost?: boolean; label?: string; blob?: Textu
 
 /** Of each frame, while a bike is missing. */
 const bikeBuildMs = 1.5;
-const bodiesMs = 12_000;
+const filesMs = 12_000;
 
 /** Makes the cyclists of one world, and keeps what they share. */
 export interface Figures {
@@ -28,11 +31,13 @@ export interface Figures {
 
 export async function loadFigures(): Promise<Figures> {
   const ghost = ghostMaterial();
-  // Bodies that come later ride next time.
-  const bodies = await Promise.race([loadRiderModels(), sleep(bodiesMs)]);
+  // What comes later rides next time.
+  const [bodies] = await Promise.all([settleWithin(loadRiderModels(), filesMs), settleWithin(bikeModelFiles.loadAll(), filesMs)]);
   const bikes = new BikeBuildCache();
+  const samples = bikeSamples(Object.values(bikeMaterials));
   const real = bodies && { bodies, bikes };
   return {
+    group: samples.root,
     create: (look, { isGhost, ...options }) => new RiderAvatar(look, { ...options, ...(isGhost && { ghost }) }, real),
     update(stepS) {
       ghost.uniforms.uTime.value += stepS;
@@ -41,6 +46,7 @@ export async function loadFigures(): Promise<Figures> {
     bikeStats: bikes.stats,
     dispose() {
       bikes.dispose();
+      samples.dispose();
       ghost.dispose();
     },
   };
