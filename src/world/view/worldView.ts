@@ -10,6 +10,7 @@ import type { WorldWeather } from "../nature/weather/worldWeather";
 import type { RenderScaler } from "../quality/renderScaler";
 import type { QualityLevel } from "../quality/tiers";
 import type { RiderFigure, RiderSnapshot, RoutePath, RoutePoint, WeatherFx, WorldFrameState, WorldLayout } from "../records";
+import { peopleBudget } from "../riders/crowd/peopleBudget";
 import type { RiderLook } from "../riders/looks";
 import { acquireWorldTextures, releaseWorldTextures } from "../terrain/surface/worldTextures";
 import type { PictureArea } from "./camera/pictureShift";
@@ -174,6 +175,7 @@ export class WorldView {
   follow(state: WorldFrameState): void {
     const { camera, renderer } = this;
     camera.follow(state, state.riders.get(state.selfId) ?? absent);
+    peopleBudget.see(camera);
     trackCameraMove(camera.position, state.dt > 0 ? smearTime(renderer.capabilities.getMaxAnisotropy()) / state.dt : 0);
   }
 

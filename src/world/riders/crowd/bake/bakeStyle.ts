@@ -1,0 +1,135 @@
+import {
+  type AnimationClip, Box3, BufferAttribute, BufferGeometry, DataTexture, DataUtils, HalfFloatType, Matrix4, NearestFilter, type Object3D, RGBAFormat, type Texture, Vector3,
+} from "three";
+import type { Steps } from "../../../../core/steps";
+import { clipFrames } from "../clips";
+import type { ClipName } from "../records";
+import type { PedestrianStyle } from "../styles";
+import { cycleLength, type FootTrack } from "./cycleLength";
+import { type BakeLevel, partsFor, type PersonMesh, personMesh } from "./personMesh";
+import { madeWaveS, Poser } from "./poser";
+import { Skinning } from "./skinning";
+
+export interface BakedClip {
+  /** Its first frame among those of all clips. */
+  start: number;
+  frames: number;
+  durS: number;
+}
+
+/** A figure with every vertex's place and normal in every frame: thousands of poses, one draw call. */
+export interface BakedStyle {
+  style: PedestrianStyle;
+  /** Holds the full and the simple form. */
+  lod: boolean;
+  /** Of one person; shaders take the places from `vat`. */
+  geometry: BufferGeometry;
+  /** First the places of all frames, then the normals. */
+  vat: DataTexture;
+  texW: number;
+  /** Vertices in a frame. */
+  verts: number;
+  /** Texel at which the normals start. */
+  normOff: number;
+  clips: Partial<Record<ClipName, BakedClip>>;
+  nativeWave: boolean;
+  map: Texture | undefined;
+  /** Way covered by two steps. */
+  cycleWalkM: number;
+  cycleRunM: number;
+  template: Object3D;
+  animations: readonly AnimationClip[];
+  /** From the model's space to the person's, with the feet at 0. */
+  fit: Matrix4;
+}
+
+const texW = 1024;
+const usualCycleM = { Walk: 1.3, Run: 2.6 } as const;
+const footNames = ["foot_l", "foot_r", "Foot.L", "Foot.R", "FootL", "FootR"];
+const one = DataUtils.toHalfFloat(1);
+
+/** Undefined when the model shows nobody. */
+export function* bakeStyle(style: PedestrianStyle, level: BakeLevel, template: Object3D, animations: readonly AnimationClip[]): Steps<BakedStyle | undefined> {
+  const parts = partsFor(template, level);
+  if (parts.full.length + parts.simple.length === 0) return undefined;
+  const mesh = personMesh(parts);
+  yield;
+  const skinning = new Skinning(mesh);
+  const poser = new Poser(template, animations);
+  try {
+    poser.pose("Idle", 0);
+    const { fit, scale } = fitTo(style.heightM, mesh, skinning);
+    const nativeWave = poser.durationS("Wave") > 0;
+    const clips: BakedStyle["clips"] = {};
+    let frameCount = 0;
+    for (const [name, frames] of clipFrames) {
+      const durS = poser.durationS(name) || (name === "Wave" ? madeWaveS : 0);
+      if (durS === 0) continue;
+      clips[name] = { start: frameCount, frames, durS };
+      frameCount += frames;
+    }
+    const verts = mesh.count;
+    const normOff = frameCount * verts;
+    const texels = new Uint16Array(4 * texW * Math.ceil(2 * normOff / texW));
+    const feet = footNames.flatMap((name) => template.getObjectByName(name) ?? []).slice(0, 2);
+    const cyclesM = { ...usualCycleM } as Record<"Walk" | "Run", number>;
+    const place = new Vector3();
+    for (const [name, { start, frames, durS }] of Object.entries(clips) as [ClipName, BakedClip][]) {
+      const tracks = feet.map((): { [Key in keyof FootTrack]: number[] } => ({ heights: [], depths: [] }));
+      for (let frame = 0; frame < frames; frame++) {
+        poser.pose(name, frame / frames);
+        skinning.pose(fit);
+        write(texels, (start + frame) * verts, skinning.positions);
+        write(texels, normOff + (start + frame) * verts, skinning.normals);
+        for (const [i, foot] of feet.entries()) {
+          place.setFromMatrixPosition(foot.matrixWorld).applyMatrix4(fit);
+          tracks[i].heights.push(place.y);
+          tracks[i].depths.push(place.z);
+        }
+        yield;
+      }
+      if (name === "Walk" || name === "Run") cyclesM[name] = cycleLength(tracks, durS) ?? usualCycleM[name];
+    }
+    const vat = new DataTexture(texels, texW, texels.length / 4 / texW, RGBAFormat, HalfFloatType);
+    vat.magFilter = vat.minFilter = NearestFilter;
+    vat.needsUpdate = true;
+    return {
+      style, lod: parts.isBoth, geometry: personGeometry(mesh, scale), vat, texW, verts, normOff, clips, nativeWave, map: mesh.map,
+      cycleWalkM: cyclesM.Walk, cycleRunM: cyclesM.Run, template, animations, fit,
+    };
+  } finally {
+    poser.dispose();
+  }
+}
+
+/** Scales the full form, or the only one, to a height and stands it on the ground. */
+function fitTo(heightM: number, { full, count }: PersonMesh, skinning: Skinning): { fit: Matrix4; scale: number } {
+  skinning.pose(new Matrix4());
+  const box = new Box3().setFromArray(skinning.positions.subarray(0, 3 * (full.count || count)));
+  const scale = heightM / Math.max(1e-4, box.max.y - box.min.y);
+  const middle = box.getCenter(new Vector3()).multiplyScalar(-scale);
+  return { fit: new Matrix4().makeTranslation(middle.x, -box.min.y * scale, middle.z).scale(new Vector3(scale, scale, scale)), scale };
+}
+
+function write(texels: Uint16Array, from: number, values: Float32Array): void {
+  for (let i = 0, at = 4 * from; i < values.length; i += 3, at += 4) {
+    texels[at] = DataUtils.toHalfFloat(values[i]);
+    texels[at + 1] = DataUtils.toHalfFloat(values[i + 1]);
+    texels[at + 2] = DataUtils.toHalfFloat(values[i + 2]);
+    texels[at + 3] = one;
+  }
+}
+
+function personGeometry({ count, positions, normals, colours, means, uvs, slots, index, map }: PersonMesh, scale: number): BufferGeometry {
+  const vids = new Float32Array(2 * count);
+  for (let i = 0; i < count; i++) vids.set([i, slots[i]], 2 * i);
+  const geometry = new BufferGeometry()
+    .setAttribute("position", new BufferAttribute(positions.map((value) => value * scale), 3))
+    .setAttribute("normal", new BufferAttribute(normals, 3))
+    .setAttribute("color", new BufferAttribute(colours, 3))
+    .setAttribute("aMean", new BufferAttribute(means, 3))
+    .setAttribute("aVid", new BufferAttribute(vids, 2))
+    .setIndex(index);
+  if (map) geometry.setAttribute("uv", new BufferAttribute(uvs, 2));
+  return geometry;
+}

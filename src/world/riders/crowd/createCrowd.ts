@@ -1,0 +1,71 @@
+import { Group, type Object3D, type Vector3 } from "three";
+import { currentQuality } from "../../quality/preset";
+import type { BakedStyle } from "./bake/bakeStyle";
+import { bakedStyle } from "./bake/bakedStyles";
+import { peopleOnCard } from "./onCard";
+import { peopleBudget } from "./peopleBudget";
+import { Person } from "./person";
+import type { CrowdMember, CrowdQuality, CrowdState, PedestrianCrowd } from "./records";
+import { type CrowdDetail, StyleMesh } from "./styleMesh";
+
+const details: Readonly<Record<CrowdQuality, Pick<CrowdDetail, "simpleM" | "isTwoSided" | "nearFigures">>> = {
+  low: { isTwoSided: false, nearFigures: 0 },
+  medium: { simpleM: 25, isTwoSided: true, nearFigures: 0 },
+  high: { simpleM: 25, isTwoSided: true, nearFigures: 6 },
+};
+
+/**
+ * People beside the road, drawn with one call for each of their styles. With `pool`, all such crowds together show only the people
+ * nearest the camera, as many as the machine can draw.
+ */
+export function createCrowd(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, { pool = false }: { pool?: boolean } = {}): PedestrianCrowd {
+  return new Crowd(parent, members, quality, pool);
+}
+
+class Crowd implements PedestrianCrowd {
+  readonly object = Object.assign(new Group(), { name: "passanten" });
+  readonly people: readonly Person[];
+  readonly ready: Promise<void>;
+  readonly #meshes: StyleMesh[] = [];
+  readonly #release = peopleOnCard.use();
+  readonly #leave: (() => void) | undefined;
+  #isGone = false;
+
+  constructor(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, private readonly isPooled: boolean) {
+    parent.add(this.object);
+    this.people = members.map((member) => new Person(member, !isPooled));
+    if (isPooled) this.#leave = peopleBudget.join(this);
+    const { tier } = currentQuality();
+    const level = tier === "low" ? "low" : quality;
+    this.ready = this.#build({ ...details[level], isPooled, castsShadows: tier === "high" || tier === "ultra" }, level === "low" ? "low" : "both");
+  }
+
+  update(elapsedS: number, states?: readonly CrowdState[], camera?: Vector3): void {
+    if (this.#isGone) return;
+    const { people } = this;
+    if (states) for (let i = 0; i < Math.min(people.length, states.length); i++) people[i].follow(states[i]);
+    if (this.isPooled) peopleBudget.apply(currentQuality().pedestrians);
+    for (const mesh of this.#meshes) mesh.update(elapsedS, camera);
+  }
+
+  dispose(): void {
+    if (this.#isGone) return;
+    this.#isGone = true;
+    this.#leave?.();
+    for (const mesh of this.#meshes) mesh.dispose();
+    this.object.removeFromParent();
+    this.#release();
+  }
+
+  async #build(detail: CrowdDetail, level: "low" | "both"): Promise<void> {
+    const styles = [...new Set(this.people.map(({ style }) => style))];
+    const baked = await Promise.all(styles.map((style) => bakedStyle(style, level)));
+    if (this.#isGone) return;
+    for (const style of baked) if (style) this.#meshes.push(new StyleMesh(style, this.#peopleOf(style), this.object, detail));
+    this.update(0);
+  }
+
+  #peopleOf({ style }: BakedStyle): Person[] {
+    return this.people.filter((person) => person.style === style);
+  }
+}

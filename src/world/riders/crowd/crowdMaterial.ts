@@ -1,0 +1,154 @@
+import { BackSide, Color, DataTexture, DoubleSide, FrontSide, type IUniform, MeshDepthMaterial, MeshStandardMaterial, SRGBColorSpace, type Texture, Vector3 } from "three";
+import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
+import type { BakedStyle } from "./bake/bakeStyle";
+import type { Tints } from "./memberLook";
+import { peopleOnCard } from "./onCard";
+import { peopleBudget } from "./peopleBudget";
+import { tintSlots } from "./styles";
+
+/** What shaders read of a baked figure. */
+export type BakedFrames = Pick<BakedStyle, "vat" | "texW" | "verts" | "normOff">;
+
+const everywhereM = 1e9;
+
+const frameChunk = /* glsl */`
+attribute vec2 aVid;
+attribute vec3 aAnim;
+uniform highp sampler2D uVat;
+uniform ivec3 uVatSize;
+uniform vec3 uEye;
+uniform float uSimpleM;
+vec3 bakedAt( int from ) {
+  float at = fract( aAnim.z ) * aAnim.y;
+  int first = int( at );
+  int vertex = from + int( aVid.x );
+  int a = ( int( aAnim.x ) + first ) * uVatSize.x + vertex;
+  int b = ( int( aAnim.x ) + ( first + 1 ) % int( aAnim.y ) ) * uVatSize.x + vertex;
+  int width = uVatSize.y;
+  return mix( texelFetch( uVat, ivec2( a % width, a / width ), 0 ).xyz, texelFetch( uVat, ivec2( b % width, b / width ), 0 ).xyz, at - float( first ) );
+}
+vec3 bakedPlace() {
+  // Both forms of a person stand in one list. The one that isn't wanted shrinks to a point.
+  vec3 foot = ( modelMatrix * instanceMatrix[ 3 ] ).xyz;
+  return aVid.y > 7.5 == distance( foot, uEye ) > uSimpleM ? bakedAt( 0 ) : vec3( 0.0 );
+}`;
+
+function addFrames({ vertex, uniforms }: PatchedShader, { frames: { vat, texW, verts, normOff }, simpleM }: Baked): void {
+  Object.assign(uniforms, {
+    uVat: { value: vat }, uVatSize: { value: [verts, texW, normOff] }, uSimpleM: { value: simpleM }, uEye: peopleBudget.eye,
+  } satisfies Record<string, IUniform>);
+  vertex.declare(frameChunk);
+  vertex.replace("#include <begin_vertex>", "vec3 transformed = bakedPlace();");
+}
+
+const tintChunk = /* glsl */`
+attribute vec3 aMean;
+vec3 tinted( vec3 own, vec3 tint ) {
+  return tint.r < 0.0 ? own : min( tint / max( aMean, vec3( 0.003 ) ), vec3( 6.0 ) );
+}`;
+
+/** Sleeves and hems are open: one looks into them. */
+const innerSide = "if ( ! gl_FrontFacing ) diffuseColor.rgb *= 0.55;";
+
+interface Baked { frames: BakedFrames; simpleM: number }
+
+const addBakedPerson = materialPatch<Baked>("people in a crowd", {
+  key: "-vat",
+  edit(shader, baked) {
+    const { vertex, fragment } = shader;
+    addFrames(shader, baked);
+    vertex.declare(tintChunk);
+    vertex.declare(/* glsl */`
+attribute vec4 aTop;
+attribute vec4 aCoat;
+attribute vec4 aSkin;
+attribute vec3 aHair;
+vec3 instanceTint() {
+  int slot = int( aVid.y ) % 8;
+  if ( slot == ${tintSlots.top} ) return aTop.rgb;
+  if ( slot == ${tintSlots.coat} ) return aCoat.rgb;
+  if ( slot == ${tintSlots.bottom} ) return vec3( aTop.a, aCoat.a, aSkin.a );
+  if ( slot == ${tintSlots.skin} ) return aSkin.rgb;
+  return slot == ${tintSlots.hair} ? aHair : vec3( -1.0 );
+}`);
+    vertex.replace("#include <beginnormal_vertex>", "vec3 objectNormal = normalize( bakedAt( uVatSize.z ) );");
+    vertex.after("#include <color_vertex>", "vColor.rgb = tinted( vColor.rgb, instanceTint() );");
+    fragment.after("#include <color_fragment>", innerSide);
+  },
+  samples: (apply) => [FrontSide, DoubleSide].map((side) => apply(plainMaterial(undefined, side), { frames: noFrames, simpleM: 25 })),
+});
+
+const addBakedShadow = materialPatch<Baked>("shadows of a crowd", {
+  key: "-vat",
+  edit: addFrames,
+  samples: (apply) => [apply(new MeshDepthMaterial(), { frames: noFrames, simpleM: 25 })],
+});
+
+const addNearPerson = materialPatch<{ tints: IUniform<Vector3[]> }>("a person near by", {
+  key: "-person",
+  edit({ vertex, fragment, uniforms }, { tints }) {
+    uniforms.uTints = tints;
+    vertex.declare(tintChunk);
+    vertex.declare("attribute vec2 aVid;\nuniform vec3 uTints[ 6 ];");
+    vertex.after("#include <color_vertex>", "vColor.rgb = tinted( vColor.rgb, uTints[ int( aVid.y ) % 8 ] );");
+    fragment.after("#include <color_fragment>", innerSide);
+  },
+  samples: (apply) => [apply(plainMaterial(undefined, DoubleSide), { tints: { value: noTints() } })],
+});
+
+const noFrames: BakedFrames = { vat: new DataTexture(new Uint8Array(4), 1, 1), texW: 1, verts: 1, normOff: 0 };
+let white: DataTexture | undefined;
+
+function plainMaterial(map: Texture | undefined, side: typeof FrontSide | typeof DoubleSide): MeshStandardMaterial {
+  if (!map && !white) {
+    white = peopleOnCard.keep(new DataTexture(new Uint8Array(4).fill(255), 1, 1));
+    white.colorSpace = SRGBColorSpace;
+    white.needsUpdate = true;
+  }
+  // Without a picture of its own a figure takes a white one, and all figures share one program.
+  return new MeshStandardMaterial({ vertexColors: true, roughness: 0.85, metalness: 0, map: map ?? white, side, shadowSide: BackSide });
+}
+
+export interface CrowdMaterials { material: MeshStandardMaterial; shadow: MeshDepthMaterial }
+
+const made = new WeakMap<BakedStyle, Map<string, CrowdMaterials>>();
+
+/** The same for all crowds. With both forms in one bake, the simple one takes over beyond `simpleM`. */
+export function crowdMaterials(baked: BakedStyle, simpleM: number | undefined, isTwoSided: boolean): CrowdMaterials {
+  const known = made.get(baked) ?? new Map<string, CrowdMaterials>();
+  made.set(baked, known);
+  const key = `${simpleM} ${isTwoSided}`;
+  const materials = known.get(key) ?? newMaterials(baked, baked.lod && simpleM !== undefined ? simpleM : everywhereM, isTwoSided);
+  known.set(key, materials);
+  return materials;
+}
+
+function newMaterials(baked: BakedStyle, simpleM: number, isTwoSided: boolean): CrowdMaterials {
+  const material = addBakedPerson(plainMaterial(baked.map, isTwoSided ? DoubleSide : FrontSide), { frames: baked, simpleM });
+  // Whoever prepares textures before they are seen looks for them on materials.
+  Object.assign(material, { vat: baked.vat });
+  return { material: peopleOnCard.keep(material), shadow: peopleOnCard.keep(addBakedShadow(new MeshDepthMaterial({ side: BackSide }), { frames: baked, simpleM })) };
+}
+
+const noTints = () => Array.from({ length: 6 }, () => new Vector3(-1, -1, -1));
+const colour = new Color();
+
+/** For somebody with bones of their own. */
+export class NearMaterial {
+  readonly #tints: IUniform<Vector3[]> = { value: noTints() };
+  readonly material: MeshStandardMaterial;
+
+  constructor(map: Texture | undefined) {
+    this.material = addNearPerson(plainMaterial(map, DoubleSide), { tints: this.#tints });
+  }
+
+  tint(tints: Tints): void {
+    for (const slot of Object.values(tintSlots)) {
+      const hex = tints[slot];
+      if (hex === undefined) this.#tints.value[slot].set(-1, -1, -1);
+      else this.#tints.value[slot].setFromColor(colour.setHex(hex));
+    }
+  }
+
+  dispose(): void { this.material.dispose(); }
+}

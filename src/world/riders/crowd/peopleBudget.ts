@@ -1,0 +1,86 @@
+import { type Camera, type IUniform, type Object3D, Vector3 } from "three";
+
+/** Below this height nobody is there. */
+export const parkedBelowM = -100;
+/** So far behind the camera, people give way to whoever stands ahead. */
+const behindM = 8;
+const behindPenalty = 1e7;
+/** Whoever is shown keeps their place against somebody a little nearer. */
+const shownBonus = 0.8;
+
+export interface Passer { x: number; y: number; z: number; isShown: boolean }
+export interface BudgetCrowd { readonly object: Object3D; readonly people: readonly Passer[] }
+
+/** Shows the people nearest the rider's camera, as many as the machine can draw, whatever crowd they belong to. */
+export class PeopleBudget {
+  /** Place of the ride's camera. Shaders read it too, since mirrors and shadows have cameras of their own. */
+  readonly eye: IUniform<Vector3> = { value: new Vector3() };
+  readonly #ahead = new Vector3();
+  #frame = 0;
+  #appliedFrame = -1;
+  readonly #crowds: BudgetCrowd[] = [];
+  #scores = new Float64Array(0);
+  #sorted = new Float64Array(0);
+
+  /** Once a frame, with the camera that the rider sees through. */
+  see(camera: Camera): void {
+    camera.getWorldDirection(this.#ahead);
+    this.eye.value.setFromMatrixPosition(camera.matrixWorld);
+    this.#frame++;
+  }
+
+  /** Returns what takes the crowd out again. */
+  join(crowd: BudgetCrowd): () => void {
+    this.#crowds.push(crowd);
+    this.#appliedFrame = -1;
+    return () => {
+      const at = this.#crowds.indexOf(crowd);
+      if (at >= 0) this.#crowds.splice(at, 1);
+      this.#appliedFrame = -1;
+    };
+  }
+
+  /** Works once a frame, however many crowds ask. */
+  apply(most: number): void {
+    if (this.#appliedFrame === this.#frame) return;
+    this.#appliedFrame = this.#frame;
+    this.#score();
+    const [scores, sorted] = [this.#scores, this.#sorted];
+    sorted.set(scores);
+    sorted.sort();
+    const last = most < 1 ? -1 : sorted[Math.min(most, sorted.length) - 1];
+    let ties = most;
+    for (let i = 0; i < sorted.length && sorted[i] < last; i++) ties--;
+    let i = 0;
+    for (const { people } of this.#crowds) {
+      for (const person of people) {
+        const score = scores[i++];
+        person.isShown = score < Infinity && (score < last || (score === last && ties-- > 0));
+      }
+    }
+  }
+
+  #score(): void {
+    let count = 0;
+    for (const { people } of this.#crowds) count += people.length;
+    if (this.#scores.length !== count) [this.#scores, this.#sorted] = [new Float64Array(count), new Float64Array(count)];
+    const { x: eyeX, z: eyeZ } = this.eye.value;
+    const { x: aheadX, z: aheadZ } = this.#ahead;
+    const scores = this.#scores;
+    let i = 0;
+    for (const { object, people } of this.#crowds) {
+      const { elements: e } = object.matrixWorld;
+      for (const { x, y, z, isShown } of people) {
+        const dx = e[0] * x + e[4] * y + e[8] * z + e[12] - eyeX;
+        const dz = e[2] * x + e[6] * y + e[10] * z + e[14] - eyeZ;
+        const isBehind = dx * aheadX + dz * aheadZ < -behindM;
+        const away = dx * dx + dz * dz + (isBehind ? behindPenalty : 0);
+        // Before anybody looked, the first ones are shown.
+        scores[i] = y < parkedBelowM ? Infinity : this.#frame === 0 ? i : away * (isShown ? shownBonus : 1);
+        i++;
+      }
+    }
+  }
+}
+
+export const peopleBudget = new PeopleBudget();
