@@ -20,7 +20,7 @@ export interface SweptBarForm {
 }
 
 /** The bar of a bike that is ridden upright. */
-export function buildSweptBar({ fork, detail }: Workbench, { half, colour, grip, lever = 0.045 }: SweptBarForm): void {
+export function buildSweptBar({ fork, detail }: Pick<Workbench, "fork" | "detail">, { half, colour, grip, lever = 0.045 }: SweptBarForm): void {
   const { hi, hd, lc } = detail;
   const bar = pipe(detail, [...mirrored(half.slice(1), -1).toReversed(), ...half], 0.0112, colour, { segments: levelPick(detail, 6, 2 * lc, 3 * lc), radial: levelPick(detail, 4, 6, 10) });
   fork.add(colour === colours.black ? "carbon" : "metal", bar);
@@ -63,11 +63,13 @@ export interface DropBarForm {
   hood: readonly Vector3[];
   /** The brake lever below it. */
   lever: readonly Vector3[];
+  /** The middle is built elsewhere. */
+  isWing?: boolean;
 }
 
-export function buildDropBar({ fork, detail }: Pick<Workbench, "fork" | "detail">, { centre, half, tapeFrom, tape, hood, lever }: DropBarForm): void {
+export function buildDropBar({ fork, detail }: Pick<Workbench, "fork" | "detail">, { centre, half, tapeFrom, tape, hood, lever, isWing }: DropBarForm): void {
   const { hi, hd } = detail;
-  fork.add("carbon", across(detail, centre, half[0].x, -half[0].x, 0.0158, colours.black));
+  if (!isWing) fork.add("carbon", across(detail, centre, half[0].x, -half[0].x, 0.0158, colours.black));
   for (const side of sides) {
     const radius = (t: number) => t < tapeFrom ? 0.0155 - 0.0035 * smoothStep(0, tapeFrom, t) : 0.0146;
     fork.add("rubber", pipe(detail, mirrored(half, side), radius, (t) => t < tapeFrom ? colours.black : tape, { segments: levelPick(detail, 6, 12, 34), radial: levelPick(detail, 4, 7, 10), caps: true, breaks: hi ? [tapeFrom] : undefined }));

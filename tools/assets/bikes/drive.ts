@@ -52,6 +52,9 @@ export function buildCrank({ crank, layout: { crankLength, pedalX }, detail }: W
   }
 }
 
+/** Four corners across the way of a chain. */
+const square = (_x: number, _y: number, _t: number, angle: number): [number, number] => [Math.SQRT2 * Math.cos(angle + Math.PI / 4), Math.SQRT2 * Math.sin(angle + Math.PI / 4)];
+
 /** A chain around its wheels, seen from the side; `xAt` says where it runs across the bike. */
 export function chain(detail: DetailSpec, circles: readonly ChainCircle[], xAt: (z: number) => number): BufferGeometry[] {
   const { hi, hd } = detail;
@@ -67,10 +70,15 @@ export function chain(detail: DetailSpec, circles: readonly ChainCircle[], xAt: 
   const isOuter = (t: number) => Math.round(t * links) % 2 === 0;
   return [sweepTube(resampleLoop(line, links).pts.map(onChain), {
     radial: 4, closed: true, d: 0.0041, w: hd ? (t) => isOuter(t) ? 0.0042 : 0.0024 : 0.0033,
-    // A square across the way of the chain.
-    warp: (_x, _y, _t, angle) => [Math.SQRT2 * Math.cos(angle + Math.PI / 4), Math.SQRT2 * Math.sin(angle + Math.PI / 4)],
+    warp: square,
     color: (t) => isOuter(t) ? 0xA7ACB2 : 0x55595F,
   })];
+}
+
+/** A toothed belt between crank and hub: black, quiet, and never oiled. */
+export function belt(detail: DetailSpec, circles: readonly ChainCircle[], x: number): BufferGeometry {
+  const line = resampleLoop(chainPath(circles), levelPick(detail, 16, 44, 96)).pts;
+  return sweepTube(line.map(({ z, y }) => at(x, y, z)), { radial: 4, closed: true, w: 0.0055, d: 0.0022, warp: square, color: colours.black });
 }
 
 /** Of a chain with a derailleur, from the axle of the rear wheel. */

@@ -34,7 +34,7 @@ export function buildMudguard(pieces: Pieces, detail: DetailSpec, axle: Vector3,
   if (hasFlap && detail.hi) pieces.add("rubber", sweepTube(arc(axle, radius + 0.002, toDeg - 3, toDeg + 9, 2), { ...section, warp: bent, w: (t) => width / 2 * (0.98 + 0.12 * t), color: colours.black }));
   if (!detail.hi) return;
   for (const degrees of stays) {
-    const [top] = arc(axle, radius - 0.002, degrees, degrees, 0);
+    const [top] = arc(axle, radius - 0.22 * width, degrees, degrees, 0);
     for (const side of [1, -1]) pieces.add("metal", wire(detail, [top.clone().setX(side * width * 0.49), moved(axle, [0.02, top.clone().sub(axle).normalize()]).setX(side * half)], 0.0022, colours.steel));
   }
 }

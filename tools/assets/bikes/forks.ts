@@ -25,22 +25,17 @@ export interface ForkForm {
 
 /** Crown, blades and the ends that hold the wheel. */
 export function buildFork({ fork, layout: { onSteerer, headLength, frontAxle, steerNormal }, detail }: Workbench, form: ForkForm): void {
-  const { radius, endRadius, crownHalf, endHalf, isBent, depth = 1, colour = white, material = "paint" } = form;
-  const crown = onSteerer(-headLength - 0.02);
+  const { radius, endRadius, crownHalf, endHalf, isBent = false, depth = 1, colour = white, material = "paint" } = form;
   const blade = (t: number) => radius + (endRadius - radius) * t ** 1.3;
-  fork.add(material,
-    pipe(detail, [-1, -0.8, 0, 0.8, 1].map((share) => onSteerer(-headLength - 0.018 - 0.012 * share ** 2, 0, share * (crownHalf + 0.3 * radius))), (t) => radius * (0.75 + 0.5 * Math.sin(Math.PI * t)), colour, {
-      side: onSteerer(1).sub(onSteerer(0)), segments: levelPick(detail, 2, 4, 10), caps: true,
-    }),
-    ...detail.hi ? [tubeBetween(onSteerer(-headLength - 0.022), onSteerer(-headLength - 0.003), radius * 1.45, 0.0195, detail.rad, colour, false)] : []);
+  fork.add(material, tubeBetween(onSteerer(-headLength - 0.03), onSteerer(-headLength - 0.003), radius * 1.25, 0.0195, detail.rad, colour, false));
   for (const side of sides) {
-    const top = moved(crown, [0.002, steerNormal]).setX(side * crownHalf);
-    const end = at(side * endHalf, frontAxle.y + 0.012, frontAxle.z - 0.002);
-    const way = end.clone().sub(top);
-    const path = isBent
-      ? [top, ...[0.35, 0.66, 0.86].map((share, i) => moved(top, [share, way], [[-0.012, -0.016, -0.009][i], steerNormal])), end]
-      : [top, end];
-    fork.add(material, pipe(detail, path, blade, colour, { d: (t) => blade(t) * depth, caps: true }));
+    // From the middle outwards, over a round shoulder, and down.
+    const below = (down: number, left: number, ahead = 0) => onSteerer(-headLength - down, ahead, side * left);
+    const [shoulder, end] = [below(0.05, crownHalf), at(side * endHalf, frontAxle.y + 0.012, frontAxle.z - 0.002)];
+    const way = end.clone().sub(shoulder);
+    const bend = isBent ? [[0.33, -0.01], [0.64, -0.015], [0.86, -0.009]] as const : detail.hi ? [[0.5, 0]] as const : [];
+    const path = [below(0.017, 0), ...detail.hi ? [below(0.0185, 0.55 * crownHalf)] : [], below(0.026, 0.93 * crownHalf), shoulder, ...bend.map(([share, ahead]) => moved(shoulder, [share, way], [ahead, steerNormal])), end];
+    fork.add(material, pipe(detail, path, blade, colour, { d: (t) => blade(t) * depth, segments: levelPick(detail, 4, 8, 14), caps: true }));
     if (!detail.hi) continue;
     fork.add("metal",
       tubeBetween(moved(end, [0.01, at(0, 1, 0)]), at(side * endHalf, frontAxle.y - 0.009, frontAxle.z), 0.0058, 0.0095, 6, colours.steel),
@@ -57,10 +52,10 @@ export function buildHead({ frame, fork, layout: { onSteerer, headLength }, deta
 }
 
 /** Plates behind the stays, with the rear wheel's nuts. */
-export function buildRearEnds({ frame, layout: { rearAxle }, detail }: Workbench, half: number, stay: Vector3, nuts = colours.silver): void {
+export function buildRearEnds({ frame, layout: { rearAxle }, detail }: Workbench, half: number, stay: Vector3, nuts = colours.silver, paint = 0xDADADA): void {
   if (!detail.hi) return;
   for (const side of sides) {
-    frame.add("paint", pipe(detail, [stay.clone().setX(side * half), at(side * half, rearAxle.y + 0.008, rearAxle.z), at(side * half, rearAxle.y - 0.013, rearAxle.z - 0.004)], 0.003, 0xDADADA, { d: 0.014, n: 3, segments: 3, caps: true }));
+    frame.add("paint", pipe(detail, [stay.clone().setX(side * half), at(side * half, rearAxle.y + 0.008, rearAxle.z), at(side * half, rearAxle.y - 0.013, rearAxle.z - 0.004)], 0.003, paint, { d: 0.014, n: 3, segments: 3, caps: true }));
     frame.add("metal", across(detail, rearAxle, side * (half + 0.002), side * (half + 0.013), 0.0098, nuts, 0.007));
   }
 }

@@ -1,4 +1,4 @@
-import { type Object3D, PerspectiveCamera, Vector3 } from "three";
+import { CanvasTexture, EquirectangularReflectionMapping, type Object3D, PerspectiveCamera, SRGBColorSpace, Vector3 } from "three";
 import { bikeModelFiles } from "../../../src/world/riders/bikes/models/bikeModelFiles";
 import { buildBikeNow } from "../../../src/world/riders/bikes/models/buildBike";
 import { clear, daylight, photograph, ride } from "../look/studio";
@@ -15,7 +15,7 @@ export const sheet: Sheet = async (files) => {
     const anchors = bikeModelFiles.bike(name)!.anchors;
     const modelM = anchors.saddle.distanceTo(anchors.pedalAxis);
     const build = (detail: string, movedM = 0) => buildBikeNow(name, { color: paints[name], detail, saddleHeight: modelM + movedM });
-    const show = (caption: string, bike: Object3D, from: readonly [number, number, number], [up, ahead, heightM] = [0.55, 0, 1.4], size = [800, 560]) => {
+    const show = (caption: string, bike: Object3D, from: readonly [number, number, number], [up, ahead, heightM] = [0.6, 0, 1.5], size = [860, 600]) => {
       look(caption, bike, new Vector3(...from), new Vector3(0, up, ahead), heightM, size);
     };
     const { root, triangles } = build("high");
@@ -35,12 +35,23 @@ export const sheet: Sheet = async (files) => {
   }
 };
 
+/** Sky above and meadow below, for paint and chrome to mirror. */
+const surroundings = new CanvasTexture(Object.assign(document.createElement("canvas"), { width: 64, height: 32 }), EquirectangularReflectionMapping);
+surroundings.colorSpace = SRGBColorSpace;
+const mirrored = (surroundings.image as HTMLCanvasElement).getContext("2d")!;
+const shades = mirrored.createLinearGradient(0, 0, 0, 32);
+for (const [at, shade] of [[0, "#7fa6d2"], [0.46, "#dfe8ef"], [0.5, "#8f9a6a"], [1, "#4c5a33"]] as const) shades.addColorStop(at, shade);
+mirrored.fillStyle = shades;
+mirrored.fillRect(0, 0, 64, 32);
+
 function look(caption: string, bike: Object3D, from: Vector3, at: Vector3, heightM: number, [width, height]: readonly number[]): void {
   const camera = new PerspectiveCamera(2 * Math.atan(heightM / 2 / from.distanceTo(at)) * 180 / Math.PI, width / height, 0.05, 500);
   camera.position.copy(from);
   camera.lookAt(at);
   bike.traverse((part) => { part.castShadow = true; });
   const scene = daylight(2.5, bike);
+  scene.environment = surroundings;
+  scene.environmentIntensity = 0.7;
   addTile(caption, photograph(scene, camera, width, height));
   // Its materials belong to all bikes.
   scene.remove(bike);

@@ -44,7 +44,7 @@ export function weld(detail: DetailSpec, at: Vector3, along: Vector3, radius: nu
 /** Points on a part of a circle in the side view. Degrees count from straight ahead over the top. */
 export function arc({ x, y, z }: Vector3, radius: number, fromDeg: number, toDeg: number, steps: number): Vector3[] {
   return Array.from({ length: steps + 1 }, (_, k) => {
-    const angle = (fromDeg + (toDeg - fromDeg) * k / steps) * Math.PI / 180;
+    const angle = (fromDeg + (toDeg - fromDeg) * k / (steps || 1)) * Math.PI / 180;
     return new Vector3(x, y + radius * Math.sin(angle), z + radius * Math.cos(angle));
   });
 }

@@ -79,7 +79,7 @@ function buildTyre(pieces: Pieces, detail: DetailSpec, { radius, tyreWidth, tyre
   }));
   if (!hasKnobs || !detail.hd) return;
   // Two rows of blocks on each shoulder, those of one row beside the gaps of the other.
-  const around = 64;
+  const around = 60;
   for (const [row, [turnDeg, length, width]] of ([[46, 0.019, 0.0068], [20, 0.016, 0.0062], [-20, 0.016, 0.0062], [-46, 0.019, 0.0068]] as const).entries()) {
     for (let k = 0; k < around; k++) {
       const block = tread(width, length).translate(0, section - 0.0008, 0).rotateZ(-turnDeg * Math.PI / 180).translate(0, radius - section, 0);

@@ -16,7 +16,7 @@ export class Pieces {
   add(material: Material, ...pieces: readonly BufferGeometry[]): void {
     const known = this.all.get(material);
     if (known) known.push(...pieces);
-    else this.all.set(material, [...pieces]);
+    else if (pieces.length > 0) this.all.set(material, [...pieces]);
   }
 }
 

@@ -1,0 +1,43 @@
+import type { BufferGeometry } from "three";
+import { colouredGeometry, joinRings } from "../../../src/world/riders/bikes/colouredGeometry";
+import { type DetailSpec, levelPick } from "../../../src/world/riders/bikes/detail";
+import type { SidePoint } from "../../../src/world/riders/bikes/paths";
+
+interface CaseForm {
+  /** Around the crank and around the rear hub, and how far it reaches there. */
+  front: readonly [middle: SidePoint, radius: number];
+  rear: readonly [middle: SidePoint, radius: number];
+  /** Its outer and inner face, across the bike. */
+  outer: number;
+  inner: number;
+  colour: number;
+}
+
+/** A closed box around the whole chain, with rounded edges. */
+export function chainCase(detail: DetailSpec, { front, rear, outer, inner, colour }: CaseForm): BufferGeometry {
+  const [[crank, frontRadius], [hub, rearRadius]] = [front, rear];
+  const [dz, dy] = [crank.z - hub.z, crank.y - hub.y];
+  const length = Math.hypot(dz, dy);
+  const along = Math.atan2(dy, dz);
+  // Where the straight sides touch both round ends.
+  const side = Math.acos((frontRadius - rearRadius) / length);
+  const steps = levelPick(detail, 3, 7, 16);
+  const outline = ([[front, along - side, 2 * side], [rear, along + side, 2 * (Math.PI - side)]] as const).flatMap(([[middle, radius], from, sweep]) =>
+    Array.from({ length: steps + 1 }, (_, k) => ({ middle, radius, angle: from + sweep * k / steps })));
+  const positions: number[] = [];
+  const colours: number[] = [];
+  const indices: number[] = [];
+  const edge = outer < inner ? 1 : -1;
+  const rings = detail.hi
+    ? [[inner, 0], [outer + edge * 0.005, 0], [outer + edge * 0.0015, 0.0018], [outer, 0.006], [outer, 0.012], [outer - edge * 0.0016, 0.014], [outer - edge * 0.0016, 1]] as const
+    : [[inner, 0], [outer, 0], [outer, 1]] as const;
+  for (const [k, [x, inset]] of rings.entries()) {
+    for (const { middle: { z, y }, radius, angle } of outline) {
+      const reach = Math.max(0.001, radius - inset);
+      positions.push(x, y + reach * Math.sin(angle), z + reach * Math.cos(angle));
+      colours.push(colour);
+    }
+    if (k > 0) joinRings(indices, (edge > 0 ? k - 1 : k) * outline.length, (edge > 0 ? k : k - 1) * outline.length, outline.length);
+  }
+  return colouredGeometry(positions, colours, indices);
+}
