@@ -1,6 +1,6 @@
 import { memo, useMemo } from "react";
 import { formatNumber } from "../../i18n/format";
-import { chartHeightUnits, chartWidthUnits, downsampleMean, knownValues, seriesPaths, type Series } from "./series";
+import { chartHeightUnits, chartWidthUnits, downsampleMean, heightOf, knownValues, seriesPaths, type Series } from "./series";
 import "./charts.css";
 
 /** Each has its colour in the theme. */
@@ -14,20 +14,20 @@ interface Props {
   min?: number;
   max?: number;
   series: SeriesName;
-  /** Writes numbers at the foot and at half height. */
+  /** Writes numbers at the foot, at half height and at the highest value. */
   scaled?: boolean;
 }
 
 const noTarget: Series = [];
 
 export const LineChart = memo(function LineChart({ values, target = noTarget, points = 400, min, max, series, scaled }: Props) {
-  const { line, area, targetLine, lo, hi } = useMemo(() => {
+  const { line, area, targetLine, lo, hi, top } = useMemo(() => {
     const drawn = [values, target].map((each) => downsampleMean(each, points));
     const known = drawn.flatMap(knownValues);
     const lo = min ?? (known.length > 0 ? Math.min(...known) : 0);
     const top = max ?? (known.length > 0 ? Math.max(...known) : 1);
     const hi = top <= lo ? lo + 1 : top + 0.06 * (top - lo);
-    return { lo, hi, ...seriesPaths(drawn[0], lo, hi), targetLine: seriesPaths(drawn[1], lo, hi).line };
+    return { lo, hi, top, ...seriesPaths(drawn[0], lo, hi), targetLine: seriesPaths(drawn[1], lo, hi).line };
   }, [values, target, points, min, max]);
   const drawing = (
     <svg className={`chart-drawing series-${series}`} viewBox={`0 0 ${chartWidthUnits} ${chartHeightUnits}`} preserveAspectRatio="none" aria-hidden="true">
@@ -38,5 +38,6 @@ export const LineChart = memo(function LineChart({ values, target = noTarget, po
     </svg>
   );
   if (!scaled) return drawing;
-  return <>{drawing}<span className="chart-scale" aria-hidden="true"><i>{formatNumber((lo + hi) / 2)}</i><i>{formatNumber(lo)}</i></span></>;
+  const marks = top > lo ? [top, (lo + hi) / 2, lo] : [lo];
+  return <>{drawing}<span className="chart-scale" aria-hidden="true">{marks.map((mark) => <i key={mark} style={{ top: `${heightOf(mark, lo, hi)}%` }}>{formatNumber(mark)}</i>)}</span></>;
 });

@@ -16,7 +16,11 @@ interface Props {
   big?: boolean;
 }
 
+type Trace = NonNullable<Props["trace"]>;
+
 const mostTracePoints = 600;
+/** Points come every second or two. Where they are further apart, the rider skipped what lies between. */
+const skippedFromS = 5;
 
 /** A workout's profile, and how the rider follows it. */
 export function WorkoutChart({ steps, scale = 1, position, trace, big = false }: Props) {
@@ -24,14 +28,16 @@ export function WorkoutChart({ steps, scale = 1, position, trace, big = false }:
   const top = Math.max(1.2, ...steps.map(({ from, to }) => Math.max(from, to) * scale)) * 1.08;
   // A point is added each second, the chart is drawn more often.
   const traceCount = trace?.length ?? 0;
-  const line = useMemo(() => tracePoints(trace?.slice(0, traceCount) ?? [], top), [trace, traceCount, top]);
+  const runs = useMemo(() => riddenRuns(trace?.slice(0, traceCount) ?? []), [trace, traceCount]);
+  const lines = useMemo(() => tracePoints(runs, top), [runs, top]);
   const ftpY = yOf(1, top);
   return (
     <svg className={`workout-chart${big ? " big" : ""}`} viewBox={`0 0 ${totalS} ${chartHeightUnits}`} preserveAspectRatio="none" role="img" aria-label={translate("Ablauf")}>
       <Profile steps={steps} scale={scale} top={top} />
       <path className="grid" d={`M0 ${ftpY}H${totalS}`} />
       {position !== undefined && <rect className="ridden" width={Math.max(0, position)} height={chartHeightUnits} />}
-      {line && <polyline className="trace" points={line} />}
+      {position !== undefined && skippedParts(runs, position).map(([fromS, toS]) => <rect key={fromS} className="skipped" x={fromS} width={toS - fromS} height={chartHeightUnits} />)}
+      {lines.map((points, i) => <polyline key={i} className="trace" points={points} />)}
       {position !== undefined && <path className="cursor" d={`M${position} 0V${chartHeightUnits}`} />}
     </svg>
   );
@@ -39,10 +45,20 @@ export function WorkoutChart({ steps, scale = 1, position, trace, big = false }:
 
 const yOf = (ftpShare: number, top: number) => (chartHeightUnits - Math.min(ftpShare, top) / top * chartHeightUnits).toFixed(1);
 
-function tracePoints(trace: NonNullable<Props["trace"]>, top: number): string {
-  if (trace.length < 2) return "";
-  const every = Math.max(1, Math.ceil(trace.length / mostTracePoints));
-  return trace.filter((_, i) => i % every === 0).map(([positionS, ftpShare]) => `${positionS.toFixed(1)},${yOf(ftpShare, top)}`).join(" ");
+/** What was ridden without a gap. */
+function riddenRuns(trace: Trace): Trace[] {
+  const starts = trace.flatMap(([positionS], i) => i === 0 || positionS - trace[i - 1][0] > skippedFromS ? i : []);
+  return starts.map((start, i) => trace.slice(start, starts[i + 1]));
+}
+
+function skippedParts(runs: readonly Trace[], positionS: number): [fromS: number, toS: number][] {
+  return runs.map((run, i): [number, number] => [run[run.length - 1][0], runs[i + 1]?.[0][0] ?? positionS]).filter(([fromS, toS]) => toS - fromS > skippedFromS);
+}
+
+function tracePoints(runs: readonly Trace[], top: number): string[] {
+  const every = Math.max(1, Math.ceil(runs.reduce((sum, { length }) => sum + length, 0) / mostTracePoints));
+  return runs.filter(({ length }) => length > 1)
+    .map((run) => run.filter((_, i) => i % every === 0).map(([positionS, ftpShare]) => `${positionS.toFixed(1)},${yOf(ftpShare, top)}`).join(" "));
 }
 
 const Profile = memo(function Profile({ steps, scale, top }: { steps: readonly WorkoutStep[]; scale: number; top: number }) {

@@ -40,6 +40,14 @@ it("draws five hours with 400 points, and a workout's trace with 600", () => {
   expect(trace[0]).toBe("0.0,0.0");
 });
 
+it("draws nothing as ridden where the rider skipped", () => {
+  const steps: WorkoutStep[] = [{ kind: "steady", durS: 1200, from: 0.7, to: 0.7 }];
+  show(<WorkoutChart steps={steps} position={620} trace={[0, 1, 2, 600, 601, 602].map((positionS) => [positionS, 0.7])} />);
+  const lines = [...host.querySelectorAll(".trace")].map((line) => line.getAttribute("points")!.split(" ").map(Number.parseFloat));
+  const skipped = [...host.querySelectorAll(".skipped")].map((part) => [part.getAttribute("x"), part.getAttribute("width")]);
+  expect({ lines, skipped }).toEqual({ lines: [[0, 1, 2], [600, 601, 602]], skipped: [["2", "598"], ["602", "18"]] });
+});
+
 it("reads all panels at the pointer, and their means without it", async () => {
   const values = Array.from({ length: 101 }, (_, s) => s);
   show(<SeriesPanels durationS={101} list={[{ label: "Leistung", series: "power", unit: "W", values }, { label: "Puls", series: "heart", unit: "bpm", values: values.map(() => null) }]} />);

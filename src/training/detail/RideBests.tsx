@@ -22,7 +22,7 @@ export function RideBests({ bests, others, newDurations }: Props) {
           return (
             <div key={durationS} className={isNew ? "new" : undefined}>
               <dt>{durationLabel(durationS)}</dt>
-              <dd>{numberOrDash(watts)} W</dd>
+              <dd className={watts === null ? "none" : undefined}>{numberOrDash(watts)} W</dd>
               {isNew ? <dd className="about">{translate(others?.elsewhere ? "Neuer Bestwert auf diesem Gerät" : "Neuer Bestwert")}</dd> : other && <dd className="about">{translateFormat("Bestwert {w} W", { w: formatNumber(other.watts) })}</dd>}
             </div>
           );

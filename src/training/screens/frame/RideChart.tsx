@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { LineChart } from "../../charts/LineChart";
+import { leastPulseSpan, quietFloor } from "../../charts/series";
 import type { RideSample } from "../../records";
 import { recentSeries, recentTargets } from "./rideSeries";
 
@@ -21,5 +22,6 @@ export function RideChart({ samples, targets = noTargets, series = "power" }: Pr
     return { powerW: recent.powerW, pulse: recent.heartRateBpm.map((bpm) => bpm !== null && bpm > 0 ? bpm : null) };
   }, [samples, seconds]);
   const target = useMemo(() => recentTargets(targets.slice(0, targetSeconds)), [targets, targetSeconds]);
-  return series === "power" ? <LineChart values={powerW} target={target} min={0} series="power" /> : <LineChart values={pulse} target={target} series="heart" />;
+  if (series === "power") return <LineChart values={powerW} target={target} min={0} series="power" />;
+  return <LineChart values={pulse} target={target} min={quietFloor([...pulse, ...target], leastPulseSpan)} series="heart" />;
 }
