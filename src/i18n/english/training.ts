@@ -75,6 +75,7 @@ export const trainingTexts = {
   "Zielleistung": "Target power",
   "▲▼ 5 W · ◀▶ 25 W": "▲▼ 5 W · ◀▶ 25 W",
   "Arbeit": "Work",
+  "± 5": "± 5",
   "± 5 W": "± 5 W",
   "± 25 W": "± 25 W",
   "Danach": "Next",
@@ -113,6 +114,7 @@ export const trainingTexts = {
 
   // Choosing a training
   "Kein Trainer verbunden. Zum Ausprobieren gibt es einen Simulator.": "No trainer connected. You can try things out with a simulator.",
+  "Simulator verbunden. Er tritt für dich, du kannst gleich losfahren.": "Simulator connected. It pedals for you, so you can start right away.",
   "Trainieren": "Train",
   "Geführt": "Guided",
   "Workouts": "Workouts",

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { translate, translateFormat } from "../../i18n/translate";
 import { hasTrainer, useHubValue } from "../../ui/useTrainerHub";
 import type { RouteEntry } from "../../world/records";
@@ -15,15 +16,21 @@ interface Props {
 
 export function StartPanel({ route, laps, isDocked, testing, onStart, onTest }: Props) {
   const isConnected = useHubValue(hasTrainer);
+  const [isSimulated, setSimulated] = useState(false);
+  const test = () => {
+    setSimulated(true);
+    onTest();
+  };
   return (
     <div className={`rs-start${isDocked ? " docked" : ""}`} data-nav-cover={isDocked || undefined}>
       <p>
         <b>{route.name()}</b>
         <span>{rideKm(route, laps)} km · {translateFormat("{hm} Hm", { hm: rideAscent(route, laps) })}</span>
         {!isConnected && !testing && <span className="pill warn"><span className="dot" />{translate("Kein Trainer verbunden")}</span>}
+        {isConnected && isSimulated && <span className="pill ok" role="status"><span className="dot" />{translate("Simulator verbunden")}</span>}
       </p>
       <div className="actions">
-        {!isConnected && <button type="button" className="btn" disabled={testing} onClick={onTest}>{translate("Ohne Rad testen")}</button>}
+        {!isConnected && <button type="button" className="btn" disabled={testing} onClick={test}>{translate("Ohne Rad testen")}</button>}
         <button type="button" className="btn primary" onClick={onStart}>{translate("Losfahren")}</button>
       </div>
     </div>

@@ -94,6 +94,15 @@ it("does on the keyboard what stands on its keys, and leaves the pause its own",
   await expect.element(page.getByText("Einfahren", { exact: true })).toBeVisible();
 });
 
+it("moves the target pulse by all keys that its tile names", async () => {
+  show();
+  await button(/^Pulstraining/).click();
+  await button("Start").click();
+  await userEvent.keyboard("{ArrowRight}{ArrowRight}{ArrowLeft}{ArrowUp}");
+  // The middle of Z2 is 120.
+  await expect.poll(() => document.querySelector(".tr-tile .tr-figure")?.textContent).toBe("126bpm");
+});
+
 it("skips an interval when the button was held long enough, and only once", async () => {
   show();
   await startWorkout();

@@ -3,9 +3,10 @@ import { translate, translateFormat } from "../../../i18n/translate";
 import { NumberField } from "../../../ui/NumberField";
 import { SegmentedControl } from "../../../ui/SegmentedControl";
 import { useTrainerHub } from "../../../ui/useTrainerHub";
-import { hrSettings } from "../../analysis/hrSettings";
+import { hrSettings, setHrSettings } from "../../analysis/hrSettings";
 import { hrZoneName } from "../../analysis/zones";
 import { hrZoneMidBpm } from "../../workouts/heartRateController";
+import { MaxHrField } from "./OwnValues";
 import { StartRow } from "./StartRow";
 import type { Go } from "./trainingView";
 
@@ -14,12 +15,17 @@ const zones = [0, 1, 2, 3] as const;
 
 export function HrSetup({ go }: { go: Go }) {
   const { heartRateBpm } = useTrainerHub().live;
-  const { maxHr } = hrSettings();
+  const [heart, setHeart] = useState(hrSettings);
+  const { maxHr } = heart;
   const [zone, setZone] = useState<number>(1);
   const [bpm, setBpm] = useState(() => hrZoneMidBpm(1, maxHr));
   const choose = (next: number) => {
     setZone(next);
     setBpm(hrZoneMidBpm(next, maxHr));
+  };
+  const changeMax = (next: number) => {
+    setHeart(setHrSettings({ ...heart, maxHr: next }));
+    setBpm(hrZoneMidBpm(zone, next));
   };
   return (
     <div className="card">
@@ -32,6 +38,7 @@ export function HrSetup({ go }: { go: Go }) {
       </div>
       <div className="fields target-field">
         <NumberField label={translate("Zielpuls")} value={bpm} min={70} max={maxHr - 5} onChange={setBpm} />
+        <MaxHrField value={maxHr} onChange={changeMax} />
       </div>
       <p className="note">{translateFormat("Maximalpuls {max}. Darüber senkt die App die Leistung sofort ab.", { max: maxHr })}</p>
       <StartRow onStart={() => go({ v: "hrRide", bpm })} />

@@ -10,6 +10,8 @@ import { hrZoneRanges, powerZoneRanges } from "./zoneRanges";
 
 export const setFtp = (ftpW: number): void => trainerHub.applySettings({ ...trainerHub.settings, ftpW });
 
+export const MaxHrField = (props: { value: number; onChange: (maxHr: number) => void }) => <NumberField label={translate("Maximalpuls")} min={120} max={230} {...props} />;
+
 /** What all targets are counted from, and the zones that follow from it. */
 export function OwnValues() {
   const { ftpW } = useSettings();
@@ -21,7 +23,7 @@ export function OwnValues() {
         <h3>{translate("Deine Werte")}</h3>
         <div className="fields">
           <NumberField label={translate("FTP")} unit="W" value={ftpW} {...settingBounds.ftpW} step={5} onChange={setFtp} />
-          <NumberField label={translate("Maximalpuls")} value={heart.maxHr} min={120} max={230} onChange={(maxHr) => change({ maxHr })} />
+          <MaxHrField value={heart.maxHr} onChange={(maxHr) => change({ maxHr })} />
           <NumberField label={translate("Ruhepuls")} value={heart.restHr} min={30} max={110} onChange={(restHr) => change({ restHr })} />
         </div>
         <p className="note">{translate("Daraus berechnet die App Zonen, Ziele und Kennzahlen. Maximalpuls und Ruhepuls bleiben auf diesem Gerät.")}</p>

@@ -3,7 +3,7 @@ import { ensureSimulatedDevices } from "../../../devices/deviceConnector";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { illustrationUrl, screenPictureUrl } from "../../../ui/illustrations";
 import { Section } from "../../../ui/Section";
-import { useTrainerHub } from "../../../ui/useTrainerHub";
+import { hasTrainer, useHubValue } from "../../../ui/useTrainerHub";
 import { workoutLibrary } from "../../workouts/library";
 import { ModeTile, SmallModeTile } from "./ModeTiles";
 import { OwnValues } from "./OwnValues";
@@ -53,17 +53,19 @@ export function TrainingMenu({ go }: { go: Go }) {
 }
 
 function NoTrainerBanner() {
-  const { trainer } = useTrainerHub();
+  const isConnected = useHubValue(hasTrainer);
   const [isBusy, setBusy] = useState(false);
-  if (trainer?.state === "connected") return null;
+  const [isSimulated, setSimulated] = useState(false);
   const connect = async () => {
     setBusy(true);
     try {
       await ensureSimulatedDevices();
+      setSimulated(true);
     } finally {
       setBusy(false);
     }
   };
+  if (isConnected) return isSimulated && <div className="banner ok" role="status">{translate("Simulator verbunden. Er tritt für dich, du kannst gleich losfahren.")}</div>;
   return (
     <div className="banner">
       <span>{translate("Kein Trainer verbunden. Zum Ausprobieren gibt es einen Simulator.")}</span>

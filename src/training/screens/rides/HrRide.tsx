@@ -52,7 +52,7 @@ export function HrRide({ targetBpm, onDone }: { targetBpm: number; onDone: (resu
         </>
       )}
       chart={hasPulse ? <RideChart samples={samples} targets={targets} series="heart" /> : <RideChart samples={samples} />}
-      hints={[["▲▼", translate("Zielpuls")], ["B", translate("Pause")]]}
+      hints={[["▲▼", translate("Zielpuls")], ["◀▶", translate("± 5")], ["B", translate("Pause")]]}
       pauseDialog={paused && <PauseDialog elapsedS={seconds} onResume={() => setPaused(false)} onEnd={end} />}
     />
   );
