@@ -8,6 +8,7 @@ import { awardLostRide, awardSavedRides } from "../training/progress/awardSavedR
 import { followProgressElsewhere } from "../training/progress/progressStore";
 import { ProgressToast } from "../training/progress/ProgressToast";
 import { saveLostRides } from "../training/record/lostRides";
+import { rideSaved } from "../training/record/rideHistory";
 import { refreshStravaLink, startStrava } from "../training/strava/strava";
 import { findWorkout } from "../training/workouts/library";
 import { workoutDurationS } from "../training/workouts/steps";
@@ -16,14 +17,14 @@ import { pushBackHandler } from "../ui/navigation/backStack";
 import { changeSettings, useSettings } from "../ui/useSettings";
 import { installAccountSync } from "./accountSync";
 import { BackEntry } from "./backEntry";
-import { InterruptedRide } from "./home/InterruptedRide";
+import { StoredRide } from "./home/StoredRide";
 import type { ScreenId } from "./screenIds";
 import { ScreenRouter } from "./ScreenRouter";
 
 /** The program of one signed-in rider: the screens, and the ways back home. */
 export function SignedInShell({ riderName }: { riderName: string }) {
   const [screen, setScreen] = useState<ScreenId>(() => hasPendingLink() ? "groups" : "home");
-  const [hasLostRide, setLostRide] = useState(false);
+  const [storedRide, setStoredRide] = useState<"saved" | "interrupted">();
   const goHome = useCallback(() => setScreen("home"), []);
 
   useEffect(() => {
@@ -40,8 +41,10 @@ export function SignedInShell({ riderName }: { riderName: string }) {
     const stopStrava = startStrava(() => setScreen((shown) => shown === "home" ? "settings" : shown));
     const stopSignIns = onOnlineSignIn(refreshStravaLink);
     // Only now, when everybody who wants to know of saved rides is listening.
-    saveLostRides(awardLostRide).then((count) => { if (count > 0) setLostRide(true); }, console.warn);
+    saveLostRides(awardLostRide).then((count) => { if (count > 0) setStoredRide("interrupted"); }, console.warn);
+    const stopNews = rideSaved.on(() => setStoredRide((before) => before ?? "saved"));
     return () => {
+      stopNews();
       stopSignIns();
       stopStrava();
       stopProgress();
@@ -68,11 +71,11 @@ export function SignedInShell({ riderName }: { riderName: string }) {
 
   const go = (next: ScreenId) => {
     setScreen(next);
-    setLostRide(false);
+    setStoredRide(undefined);
   };
   return (
     <>
-      <ScreenRouter screen={screen} go={go} goHome={goHome} news={hasLostRide && <InterruptedRide onOpen={() => go("history")} />} />
+      <ScreenRouter screen={screen} go={go} goHome={goHome} news={storedRide && <StoredRide isInterrupted={storedRide === "interrupted"} onOpen={() => go("history")} />} />
       <FaultGuard><ProgressToast /></FaultGuard>
     </>
   );

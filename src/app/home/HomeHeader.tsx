@@ -16,7 +16,7 @@ export function HomeHeader({ go }: { go: (screen: ScreenId) => void }) {
   // Those who speak their presses say what they read, so the name has all of it.
   const name = `${translate("Geräte")}: ${translate("Trainer")}, ${controllers}, ${translate("Puls")}`;
   // Said after the name, since dots are silent.
-  const states = `${translate("Trainer")}: ${stateText(status.trainer)}, ${translate("Puls")}: ${stateText(status.strap)}`;
+  const states = `${translate("Trainer")}: ${stateText(status.trainer)}, ${translate("Puls")}: ${stateText(status.pulse)}`;
   return (
     <header className="home-header">
       <div className="brand">
@@ -26,7 +26,7 @@ export function HomeHeader({ go }: { go: (screen: ScreenId) => void }) {
       <button type="button" className="btn ghost home-devices" aria-label={name} aria-description={states} onClick={() => go("devices")}>
         <span><StatusDot state={status.trainer} />{translate("Trainer")}</span>{" "}
         <span><StatusDot state={status.controller} />{controllers}</span>{" "}
-        <span><StatusDot state={status.strap} />{translate("Puls")}</span>
+        <span><StatusDot state={status.pulse} />{translate("Puls")}</span>
       </button>
       <button type="button" className="btn ghost home-settings" aria-label={translate("Einstellungen")} onClick={() => go("settings")}>
         <GearIcon /><span>{translate("Einstellungen")}</span>

@@ -7,7 +7,7 @@ import { connectSimulatedControllers, connectSimulatedTrainer } from "../../devi
 import { currentLanguage, translate } from "../../i18n/translate";
 import { installNavigation } from "../../ui/navigation/navigation";
 import { HomeScreen } from "../home/HomeScreen";
-import { InterruptedRide } from "../home/InterruptedRide";
+import { StoredRide } from "../home/StoredRide";
 import { playIntro } from "../intro/playIntro";
 import { FailedScreen } from "../late/FailedScreen";
 import { LoadingScreen } from "../late/LoadingScreen";
@@ -30,7 +30,7 @@ function Preview() {
   if (screen === "loading") return <LoadingScreen title={translate("Geräte")} onExit={goHome} />;
   if (screen === "unfinished") return <UnfinishedScreen title="Minispiele" onExit={goHome} />;
   if (screen === "failed") return <FailedScreen title={translate("Geräte")} onExit={goHome} />;
-  return <HomeScreen go={setScreen} onEvents={() => {}} news={wanted.has("interrupted") && <InterruptedRide onOpen={() => {}} />} />;
+  return <HomeScreen go={setScreen} onEvents={() => {}} news={wanted.has("interrupted") && <StoredRide isInterrupted onOpen={() => {}} />} />;
 }
 
 if (wanted.has("connected")) {

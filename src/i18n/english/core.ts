@@ -43,6 +43,7 @@ export const coreTexts = {
 
   // Home
   "Controller {n}/2": "Controllers {n}/2",
+  "Deine letzte Fahrt steht im Verlauf.": "Your last ride is in your history.",
   "Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf.": "Your last ride was interrupted. You will find it in your history.",
   "Verbinde dein Rad": "Connect your bike",
   "Trainer, Controller und Pulsgurt einmal verbinden. Danach verbindet sich die App von selbst.": "Connect trainer, controllers and heart rate strap once. After that, the app connects by itself.",

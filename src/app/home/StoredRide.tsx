@@ -1,0 +1,13 @@
+import { translate } from "../../i18n/translate";
+import { ArrowIcon, SavedIcon } from "./icons";
+
+/** Leads to the ride that was stored last. After a crash or a closed tab, the next start stored it. */
+export const StoredRide = ({ isInterrupted = false, onOpen }: { isInterrupted?: boolean; onOpen: () => void }) => (
+  <div role="status">
+    <button type="button" className="banner ok connect-banner" onClick={onOpen}>
+      <SavedIcon />
+      <b className="connect-text">{translate(isInterrupted ? "Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf." : "Deine letzte Fahrt steht im Verlauf.")}</b>
+      <span className="feature-action"><span>{translate("Verlauf")}</span><ArrowIcon /></span>
+    </button>
+  </div>
+);
