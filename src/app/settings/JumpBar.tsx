@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { translate } from "../../i18n/translate";
 import { focusWithLastMode } from "../../ui/navigation/focus";
+import { restOfJourneyPx, scrollPageTo } from "../../ui/navigation/scrolling";
 import { scrollBehavior } from "../../ui/reducedMotion";
 import { sectionElement, settingsSections, type SettingsSectionId } from "./sections";
 
@@ -8,13 +9,24 @@ import { sectionElement, settingsSections, type SettingsSectionId } from "./sect
 export function JumpBar({ active }: { active: SettingsSectionId }) {
   const bar = useRef<HTMLElement>(null);
   const more = useMoreToScroll(bar);
-  useEffect(() => { if (bar.current) bringActiveButton(bar.current); }, [active]);
+  const pressed = useRef<SettingsSectionId>(undefined);
+  useEffect(() => {
+    // The page passes other sections on its way to the one that was pressed.
+    const isPassing = pressed.current !== undefined && pressed.current !== active && restOfJourneyPx() !== 0;
+    if (!isPassing) pressed.current = undefined;
+    if (bar.current) bringActiveButton(bar.current, !isPassing);
+  }, [active]);
+  const jumpTo = (id: SettingsSectionId) => {
+    pressed.current = id;
+    const section = sectionElement(id);
+    if (section) scrollPageTo(section);
+  };
   return (
     <nav ref={bar} className={`jump-bar${more.left ? " more-left" : ""}${more.right ? " more-right" : ""}`} aria-label={translate("Bereiche")} data-nav-sticky="">
       {settingsSections.map(({ id, title }) => (
         <button
           key={id} type="button" aria-current={id === active || undefined} data-autofocus={id === "konto" ? "" : undefined}
-          onClick={() => sectionElement(id)?.scrollIntoView({ block: "start", behavior: scrollBehavior() })}
+          onClick={() => jumpTo(id)}
         >
           {translate(title)}
         </button>
@@ -43,8 +55,8 @@ function useMoreToScroll(bar: React.RefObject<HTMLElement | null>): { left: bool
   return { left, right };
 }
 
-/** The button of the section being read comes into sight, and takes the focus along if it is in the bar. */
-function bringActiveButton(bar: HTMLElement): void {
+/** The button of the section being read comes into sight, and may take the focus along if it is in the bar. */
+function bringActiveButton(bar: HTMLElement, withFocus: boolean): void {
   const button = bar.querySelector<HTMLElement>("[aria-current]");
   if (!button) return;
   const [outer, inner] = [bar.getBoundingClientRect(), button.getBoundingClientRect()];
@@ -55,7 +67,7 @@ function bringActiveButton(bar: HTMLElement): void {
   if (left) bar.scrollBy({ left, behavior: scrollBehavior() });
 
   const focused = document.activeElement;
-  if (!focused || focused === button || !bar.contains(focused)) return;
+  if (!withFocus || !focused || focused === button || !bar.contains(focused)) return;
   if (focused.hasAttribute("data-nav-focus")) focusWithLastMode(button);
   else button.focus({ preventScroll: true });
 }

@@ -10,6 +10,7 @@ import { trainerHub } from "../../core/trainerHub";
 import { loadSavedDevices, saveSavedDevices } from "../../devices/savedDevices";
 import { setLanguage } from "../../i18n/translate";
 import { runBackHandlers } from "../../ui/navigation/backStack";
+import { installNavigation } from "../../ui/navigation/navigation";
 import { BikeRow } from "./BikeRow";
 import { SettingsScreen } from "./SettingsScreen";
 import "../../ui/styles/index.css";
@@ -102,6 +103,25 @@ it("leads to each section and marks the one being read, the last one at the page
     // It had been left in the bar.
     expect(document.activeElement).toBe(section("Info").element());
   });
+});
+
+it("goes on from the section that a key has led to, however soon the next one is pressed", async () => {
+  const stopNavigation = installNavigation();
+  try {
+    scrollTo({ top: 0, behavior: "instant" });
+    await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
+    // The focus still follows the page to its top.
+    await vi.waitFor(() => {
+      section("Klang").element().focus();
+      return new Promise((done) => { requestAnimationFrame(() => { requestAnimationFrame(done); }); }).then(() => expect(document.activeElement).toBe(section("Klang").element()));
+    });
+    await userEvent.keyboard("{Enter}{ArrowDown}");
+    const focused = document.activeElement!;
+    expect(document.querySelector("#s-klang")!.contains(focused)).toBe(true);
+    await vi.waitFor(() => expect(focused.getBoundingClientRect()).toSatisfy(({ top, bottom }: DOMRect) => top > 0 && bottom < innerHeight));
+  } finally {
+    stopNavigation();
+  }
 });
 
 it("leaves nothing behind when it was open fifty times", async () => {

@@ -7,7 +7,7 @@ import { nearestToLastFocus } from "./memory";
 import { openNavPopup } from "./popupState";
 import { runBackHandlers } from "./backStack";
 import { readScreen, showsGears, type Place, type Screen } from "./screen";
-import { boxesForTravel, scrollAreaOf, scrollByShare } from "./scrolling";
+import { boxesForTravel, restOfJourneyPx, scrollAreaOf, scrollByShare } from "./scrolling";
 
 function focusNearest(screen: Screen, mode: NavMode): void {
   const place = nearestToLastFocus(screen);
@@ -31,9 +31,10 @@ export function move(direction: Direction, mode: NavMode): void {
     const area = scrollAreaOf((chosen ?? focused).element);
     // Rather show what lies between than leap to something far out of sight.
     const reach = 0.4 * area.height;
+    const top = (chosen?.box.top ?? 0) - restOfJourneyPx();
     const leap = chosen && (direction === "down"
-      ? chosen.box.top > area.top + area.height + reach
-      : chosen.box.top + chosen.box.height < area.top - reach);
+      ? top > area.top + area.height + reach
+      : top + chosen.box.height < area.top - reach);
     if (!chosen || leap) return scrollByShare(area, 0.4 * signOf(direction));
   }
   if (chosen) focusElement(chosen.element, mode, screen);

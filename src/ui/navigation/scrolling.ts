@@ -1,3 +1,4 @@
+import { clamp } from "../../core/numbers";
 import type { Place, Screen } from "./screen";
 import type { Box } from "./geometry";
 import { scrollBehavior } from "../reducedMotion";
@@ -16,10 +17,34 @@ export function scrollAreaOf(element: Element): ScrollArea {
 
 /** Scrolls by a share of what is visible: 1 is a whole page down, -0.4 a bit up. */
 export function scrollByShare({ element, height }: ScrollArea, share: number): void {
+  journey = undefined;
   element.scrollBy({ top: share * height, behavior: scrollBehavior() });
 }
 
+/** Where the page is on its way to, which takes less than a second. */
+let journey: { section: Element; toPx: number; startMs: number } | undefined;
+
+/** How far the page still has to go to where `scrollPageTo` sent it. */
+export function restOfJourneyPx(): number {
+  if (!journey?.section.isConnected || performance.now() - journey.startMs > 1000) journey = undefined;
+  return journey ? journey.toPx - scrollY : 0;
+}
+
+/** Whoever presses the next key while the page still moves goes on from where it leads. */
+export function scrollPageTo(section: Element): void {
+  const { scrollHeight, clientHeight } = document.documentElement;
+  const sectionPx = section.getBoundingClientRect().top + scrollY - (Number.parseFloat(getComputedStyle(section).scrollMarginTop) || 0);
+  const toPx = clamp(sectionPx, 0, scrollHeight - clientHeight);
+  journey = { section, toPx, startMs: performance.now() };
+  scrollTo({ top: toPx, behavior: scrollBehavior() });
+}
+
 export function scrollIntoView(element: Element): void {
+  const rest = restOfJourneyPx();
+  const { top, bottom } = element.getBoundingClientRect();
+  // The page is already on its way there. Its foot may lie under a bar.
+  if (rest !== 0 && top > rest && bottom < rest + 0.8 * innerHeight) return;
+  journey = undefined;
   element.scrollIntoView({ block: "nearest", inline: "nearest", behavior: scrollBehavior() });
 }
 
@@ -37,11 +62,11 @@ const stickyBar = ".topbar, [data-nav-sticky]";
 
 /**
  * Boxes as the rider thinks of them: content by its place on the whole page, so that what is scrolled away still lies above,
- * and bars that stick to the window above all of it. From within a bar, everything lies where it truly is.
+ * and bars that stick to the window above all of it. From within a bar, everything lies where it truly is, or will be once the page has arrived.
  */
 export function boxesForTravel({ trap, focused }: Screen, places: readonly Place[]): Box[] {
   if (trap) return places.map(({ box }) => box);
   const fromBar = focused?.element.closest(stickyBar) ?? null;
-  const scrolled = scrollY;
-  return places.map(({ element, box }) => !fromBar && element.closest(stickyBar) ? box : { ...box, top: box.top + scrolled });
+  const shift = fromBar ? -restOfJourneyPx() : scrollY;
+  return places.map(({ element, box }) => element.closest(stickyBar) ? box : { ...box, top: box.top + shift });
 }
