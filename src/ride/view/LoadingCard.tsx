@@ -1,5 +1,6 @@
 import { translate } from "../../i18n/translate";
 import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
+import { Photo } from "../../ui/Photo";
 import type { RouteEntry } from "../../world/records";
 import { RouteProfile } from "./RouteProfile";
 
@@ -10,7 +11,7 @@ export function LoadingCard({ def, progress }: { def: RouteEntry; progress: numb
   return (
     <div className="w-overlay rx-loading night" role="status">
       {picture
-        ? <img src={picture} alt="" style={{ objectPosition: routeImagePosition(def.id) }} />
+        ? <Photo src={picture} sizes="max(100vw, 229vh)" style={{ objectPosition: routeImagePosition(def.id) }} />
         : <RouteProfile route={def} laps={1} width={400} height={80} />}
       <div className="rx-loading-text">
         <h1>{def.name()}</h1>
