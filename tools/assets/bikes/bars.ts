@@ -1,11 +1,11 @@
 import { Vector3 } from "three";
-import { smoothStep } from "../../../src/core/easing";
+import { lerp, smoothStep } from "../../../src/core/easing";
 import { at, moved } from "../../../src/world/riders/bikes/bikeGeometry";
 import { levelPick } from "../../../src/world/riders/bikes/detail";
 import { tubeBetween } from "../../../src/world/riders/bikes/tubes";
 import { colours } from "./colours";
 import { sides } from "./forks";
-import { across, pipe } from "./tubes";
+import { across, pipe, wire } from "./tubes";
 import type { Workbench } from "./workbench";
 
 const mirrored = (points: readonly Vector3[], side: number) => points.map(({ x, y, z }) => at(side * x, y, z));
@@ -17,17 +17,22 @@ export interface SweptBarForm {
   grip: number;
   /** How far the brake levers stand ahead of the grips; 0 for none. */
   lever?: number;
+  /** Where the brake cables reach the frame. */
+  cablesTo?: Vector3;
+  /** How far ahead of both ends they swing out. */
+  cableBow?: number;
 }
 
 /** The bar of a bike that is ridden upright. */
-export function buildSweptBar({ fork, detail }: Pick<Workbench, "fork" | "detail">, { half, colour, grip, lever = 0.045 }: SweptBarForm): void {
+export function buildSweptBar({ fork, detail }: Pick<Workbench, "fork" | "detail">, { half, colour, grip, lever = 0.045, cablesTo, cableBow = 0.085 }: SweptBarForm): void {
   const { hi, hd, lc } = detail;
   const bar = pipe(detail, [...mirrored(half.slice(1), -1).toReversed(), ...half], 0.0112, colour, { segments: levelPick(detail, 6, 2 * lc, 3 * lc), radial: levelPick(detail, 4, 6, 10) });
   fork.add(colour === colours.black ? "carbon" : "metal", bar);
   for (const side of sides) {
     const [from, to] = mirrored(half.slice(-2), side);
     const along = to.clone().sub(from).normalize();
-    const ahead = new Vector3().crossVectors(along, at(0, side, 0)).normalize();
+    // The more the grips look back, the more the levers hang below them.
+    const ahead = new Vector3().crossVectors(along, at(0, side, 0)).add(at(0, 0.7 * along.z, 0)).normalize();
     fork.add("rubber", pipe(detail, [from, moved(to, [0.004, along])], (t) => 0.0158 + 0.0012 * Math.sin(Math.PI * t) - 0.002 * smoothStep(0.94, 1, t), grip, { segments: levelPick(detail, 1, 3, 10), caps: true }));
     if (hd) fork.add("rubber", tubeBetween(from, moved(from, [0.006, along]), 0.0185, 0.0185, 14, grip), tubeBetween(moved(to, [-0.002, along]), moved(to, [0.005, along]), 0.018, 0.017, 14, grip));
     if (!hi || lever === 0) continue;
@@ -37,6 +42,10 @@ export function buildSweptBar({ fork, detail }: Pick<Workbench, "fork" | "detail
     fork.add("metal", pipe(detail, [pivot, moved(pivot, [0.03, along], [lever - 0.03, ahead]), moved(pivot, [0.075, along], [lever - 0.025, ahead]), moved(pivot, [0.115, along], [lever - 0.032, ahead], [-0.004, at(0, 1, 0)])], 0.0035, colours.steel, {
       side: at(0, 1, 0), w: 0.0058, segments: levelPick(detail, 1, 3, 8), radial: hd ? 8 : 4, caps: true,
     }));
+    if (!cablesTo) continue;
+    const end = moved(cablesTo, [side * 0.012, at(1, 0, 0)]);
+    const start = moved(pivot, [-0.012, along]);
+    fork.add("carbon", wire(detail, [start, moved(start, [-0.055, along], [0.15 * cableBow, at(0, 0, 1)]), at(0.35 * start.x, lerp(end.y, start.y, 0.55), Math.max(start.z, end.z) + cableBow), moved(end, [0.6 * cableBow, at(0, 0.5, 0.86)]), end], 0.0025, colours.cable));
   }
 }
 

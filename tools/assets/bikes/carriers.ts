@@ -42,6 +42,6 @@ export function buildPannier({ frame, detail }: Workbench, top: Vector3, colour:
   }));
   if (!detail.hi) return;
   frame.add("rubber", pipe(detail, [from(0, 0.038, -0.15), from(0, 0.038, 0.15)], 0.017, colour, { d: 0.024, caps: true }));
-  frame.add("carbon", colouredBox(0.003, 0.022, 0.27, from(outwards * 0.0695, -0.06, 0), colours.black));
-  if (detail.hd) frame.add("carbon", colouredBox(0.003, 0.05, 0.05, from(outwards * 0.071, -0.15, 0), colours.reflex), colouredBox(0.146, 0.02, 0.022, from(0, 0.035, 0.09), colours.black), colouredBox(0.146, 0.02, 0.022, from(0, 0.035, -0.09), colours.black));
+  frame.add("carbon", colouredBox(0.003, 0.022, 0.23, from(outwards * 0.0675, -0.06, 0), colours.black));
+  if (detail.hd) frame.add("carbon", colouredBox(0.003, 0.05, 0.05, from(outwards * 0.071, -0.15, 0), colours.reflex), ...[0.09, -0.09].map((z) => pipe(detail, [from(outwards * 0.066, -0.07, z), from(outwards * 0.06, 0, z), from(outwards * 0.018, 0.057, z), from(outwards * -0.02, 0.045, z)], 0.0125, colours.black, { side: at(0, 0, 1), d: 0.0022, segments: 8, radial: 6 })));
 }

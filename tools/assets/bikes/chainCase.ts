@@ -27,17 +27,21 @@ export function chainCase(detail: DetailSpec, { front, rear, outer, inner, colou
   const positions: number[] = [];
   const colours: number[] = [];
   const indices: number[] = [];
-  const edge = outer < inner ? 1 : -1;
-  const rings = detail.hi
-    ? [[inner, 0], [outer + edge * 0.005, 0], [outer + edge * 0.0015, 0.0018], [outer, 0.006], [outer, 0.012], [outer - edge * 0.0016, 0.014], [outer - edge * 0.0016, 1]] as const
-    : [[inner, 0], [outer, 0], [outer, 1]] as const;
-  for (const [k, [x, inset]] of rings.entries()) {
-    for (const { middle: { z, y }, radius, angle } of outline) {
-      const reach = Math.max(0.001, radius - inset);
-      positions.push(x, y + reach * Math.sin(angle), z + reach * Math.cos(angle));
-      colours.push(colour);
+  const out = Math.sign(outer - inner);
+  // Edge, face and the pressed middle have vertices of their own, so that each stays flat.
+  const bands: readonly (readonly (readonly [x: number, inset: number])[])[] = detail.hi
+    ? [[[inner, 0], [outer - out * 0.005, 0], [outer - out * 0.0015, 0.0018], [outer, 0.006]], [[outer, 0.006], [outer, 0.017]], [[outer, 0.017], [outer - out * 0.002, 0.0195]], [[outer - out * 0.002, 0.0195], [outer - out * 0.002, 1]]]
+    : [[[inner, 0], [outer, 0]], [[outer, 0], [outer, 1]]];
+  for (const band of bands) {
+    for (const [k, [x, inset]] of band.entries()) {
+      const first = colours.length;
+      for (const { middle: { z, y }, radius, angle } of outline) {
+        const reach = Math.max(0, radius - inset);
+        positions.push(x, y + reach * Math.sin(angle), z + reach * Math.cos(angle));
+        colours.push(colour);
+      }
+      if (k > 0) joinRings(indices, out < 0 ? first - outline.length : first, out < 0 ? first : first - outline.length, outline.length);
     }
-    if (k > 0) joinRings(indices, (edge > 0 ? k - 1 : k) * outline.length, (edge > 0 ? k : k - 1) * outline.length, outline.length);
   }
   return colouredGeometry(positions, colours, indices);
 }

@@ -18,10 +18,12 @@ export interface CrankForm {
   ring: number;
   /** Broad and flat like forged ones, or round like those of old steel. */
   isRound?: boolean;
+  /** A case covers the chainring, and only the arms come out. */
+  isCovered?: boolean;
 }
 
 /** Arms, axle and chainring, around the bottom bracket. */
-export function buildCrank({ crank, layout: { crankLength, pedalX }, detail }: Workbench, { teeth, ringX, arm, ring, isRound = false }: CrankForm): void {
+export function buildCrank({ crank, layout: { crankLength, pedalX }, detail }: Workbench, { teeth, ringX, arm, ring, isRound = false, isCovered }: CrankForm): void {
   const { hi, hd } = detail;
   const isMetal = arm !== colours.carbon && arm !== colours.black;
   const tip = pedalX - 0.047;
@@ -47,8 +49,8 @@ export function buildCrank({ crank, layout: { crankLength, pedalX }, detail }: W
   for (let k = 0; k < 5; k++) {
     const angle = k / 5 * 2 * Math.PI + Math.PI;
     const along = (x: number, radius: number) => at(x, radius * Math.cos(angle), radius * Math.sin(angle));
-    crank.add(isMetal ? "metal" : "carbon", sweepTube([along(-root + 0.004, 0.01), along(ringX - 0.003, inner + 0.006)], { radial: hd ? 8 : 4, n: 3, w: 0.0032, d: (t) => 0.0105 - 0.0035 * t, color: arm, caps: hd }));
-    if (hd) crank.add("metal", tubeBetween(along(ringX - 0.0075, inner + 0.004), along(ringX - 0.004, inner + 0.004), 0.0042, 0.0042, 8, colours.silver));
+    crank.add(isMetal ? "metal" : "carbon", sweepTube([along(isCovered ? ringX : -root + 0.004, 0.01), along(isCovered ? ringX : ringX - 0.003, inner + 0.006)], { radial: hd ? 8 : 4, n: 3, w: 0.0032, d: (t) => 0.0105 - 0.0035 * t, color: arm, caps: hd }));
+    if (hd && !isCovered) crank.add("metal", tubeBetween(along(ringX - 0.0075, inner + 0.004), along(ringX - 0.004, inner + 0.004), 0.0042, 0.0042, 8, colours.silver));
   }
 }
 

@@ -26,7 +26,7 @@ export interface MudguardForm {
 
 /** Bent around the wheel and across it. */
 export function buildMudguard(pieces: Pieces, detail: DetailSpec, axle: Vector3, { radius, width, fromDeg, toDeg, material, colour, stays, half = 0.058, hasFlap }: MudguardForm): void {
-  const section = { radial: levelPick(detail, 4, 6, 12), n: 2.6, w: width / 2, d: 0.0013, caps: true } as const;
+  const section = { radial: levelPick(detail, 4, 6, 12), n: 2.6, w: width / 2, d: 0.0013 } as const;
   /** Its edges come down beside the tyre. */
   const bent = (x: number, y: number): [number, number] => [x, y + 0.24 * width / 0.0013 * x ** 4];
   const steps = Math.ceil((toDeg - fromDeg) / levelPick(detail, 34, 15, 7));
@@ -60,8 +60,8 @@ export function buildRearLamp(pieces: Pieces, detail: DetailSpec, { x, y, z }: V
 /** A dome with its lever, beside a grip. */
 export function buildBell(pieces: Pieces, { hi, hd }: DetailSpec, { x, y, z }: Vector3, colour = colours.chrome): void {
   if (!hi) return;
-  const dome = new SphereGeometry(0.027, hd ? 16 : 8, hd ? 6 : 3, 0, 2 * Math.PI, 0, Math.PI / 2);
-  pieces.add("metal", tintGeometry(dome.scale(1, 0.72, 1).translate(x, y + 0.02, z), colour), tubeBetween(at(x, y, z), at(x, y + 0.021, z), 0.012, 0.0245, hd ? 14 : 6, colours.darkMetal));
+  const dome = new SphereGeometry(0.0235, hd ? 16 : 8, hd ? 6 : 3, 0, 2 * Math.PI, 0, Math.PI / 2);
+  pieces.add("metal", tintGeometry(dome.scale(1, 0.72, 1).translate(x, y + 0.02, z), colour), tubeBetween(at(x, y, z), at(x, y + 0.021, z), 0.011, 0.0215, hd ? 14 : 6, colours.darkMetal));
   if (hd) pieces.add("metal", colouredBox(0.034, 0.003, 0.008, at(x + 0.02, y + 0.012, z - 0.012), colours.steel));
 }
 

@@ -11,7 +11,7 @@ import { buildBell, buildLamp, buildMudguard, buildRearLamp, type MudguardForm }
 import { buildFork, buildHead, buildRearEnds, sides } from "./forks";
 import type { Measures } from "./layout";
 import { buildCollar, buildPost, buildSaddle } from "./saddles";
-import { across, lug, pipe, white, wire } from "./tubes";
+import { across, arc, lug, pipe, white, wire } from "./tubes";
 import { buildWheel, hubs, type WheelForm } from "./wheels";
 import type { Workbench } from "./workbench";
 
@@ -45,7 +45,7 @@ export function buildMamachari(bench: Workbench): void {
   const bar = onSteerer(0.15).add(at(0, 0.006, 0.042));
   buildQuillStem(bench, bar, { rise: 0.15, colour: colours.chrome });
   const beside = (x: number, y: number, z: number) => at(x, grip.y + y, grip.z + z);
-  buildSweptBar(bench, { half: [bar, bar.clone().setX(0.05), beside(0.125, -0.012, 0.145), beside(0.168, 0, 0.118), beside(0.181, 0.003, 0.066), beside(0.199, -0.003, -0.066)], colour: colours.chrome, grip: colours.brown });
+  buildSweptBar(bench, { half: [bar, bar.clone().setX(0.05), beside(0.125, -0.012, 0.145), beside(0.168, 0, 0.118), beside(0.181, 0.003, 0.066), beside(0.199, -0.003, -0.066)], colour: colours.chrome, grip: colours.brown, cablesTo: onSteerer(-0.05, 0.018), cableBow: 0.02 });
   buildBell(fork, detail, beside(-0.15, 0.004, 0.135));
 
   const foot = at(0, frontAxle.y + guard.radius + 0.052, frontAxle.z - 0.015);
@@ -56,7 +56,7 @@ export function buildMamachari(bench: Workbench): void {
     fork.add("metal", wire(detail, [onSteerer(0.011, 0.01), foot.clone().add(at(0, -0.005, -0.07)), foot.clone().add(at(0, -0.005, 0.16))], 0.0045, colours.chrome));
   }
 
-  buildCrank(bench, { teeth: 32, ringX, arm: colours.chrome, ring: colours.chrome, isRound: true });
+  buildCrank(bench, { teeth: 32, ringX, arm: colours.chrome, ring: colours.chrome, isRound: true, isCovered: true });
   frame.add("paint", chainCase(detail, { front: [bottomBracket, 0.089], rear: [rearAxle, 0.056], outer: -0.0505, inner: -0.033, colour: 0xF4F4F4 }));
   buildBlockPedal(leftPedal, detail, 1);
   buildBlockPedal(rightPedal, detail, -1);
@@ -78,7 +78,8 @@ function buildFrame(bench: Workbench): void {
   for (const side of sides) {
     frame.add("paint",
       pipe(detail, [onPost(tubeEnd + 0.028, -0.008, side * 0.013), onPost(tubeEnd + 0.05, -0.05, side * 0.036), at(side * 0.063, rearAxle.y + 0.02, rearAxle.z + 0.012)], 0.0075, white, { segments: levelPick(detail, 2, 4, 8) }),
-      pipe(detail, [bottomBracket.clone().setX(side * 0.026), at(side * 0.033, bottomBracket.y + 0.008, bottomBracket.z - 0.12), at(side * 0.063, rearAxle.y - 0.004, rearAxle.z + 0.02)], 0.0098, white, { segments: levelPick(detail, 2, 4, 8) }));
+      // On the right it runs inside the chain's case for most of its way.
+      pipe(detail, [bottomBracket.clone().setX(side * 0.026), at(side * 0.031, bottomBracket.y + 0.008, bottomBracket.z - 0.12), at(side * (side > 0 ? 0.048 : 0.037), rearAxle.y - 0.006, rearAxle.z + 0.14), at(side * 0.063, rearAxle.y - 0.003, rearAxle.z + 0.02)], 0.0095, white, { segments: levelPick(detail, 3, 5, 10) }));
   }
   buildRearEnds(bench, 0.064, rearAxle.clone().add(at(0, 0.028, 0.014)));
   if (detail.hd) {
@@ -87,6 +88,12 @@ function buildFrame(bench: Workbench): void {
   buildCarrier(bench, { height: 0.382, from: 0.075, to: -0.27, half: 0.066, colour: colours.chrome });
   buildRearLamp(frame, detail, rearAxle.clone().add(at(0, 0.347, -0.276)));
   buildStand(bench);
+  if (!detail.hd) return;
+  // Strings from the hub to the mudguard keep skirts out of the spokes.
+  for (const side of sides) {
+    const hub = rearAxle.clone().add(at(side * 0.058, 0.012, 0));
+    for (const top of arc(rearAxle, guard.radius - 0.006, 32, 122, 12)) frame.add("rubber", wire({ ...detail, lvl: 0 }, [hub, top.setX(side * 0.0285)], 0.0009, colours.cream));
+  }
 }
 
 /** A stand with two legs, folded up behind the wheel. */

@@ -85,8 +85,7 @@ function buildCockpit({ fork, layout: { onSteerer, grip }, detail }: Workbench):
   );
   const beside = (x: number, y: number, z: number) => at(x, grip.y + y, grip.z + z);
   buildSweptBar({ fork, detail }, {
-    half: [bar, bar.clone().setX(0.06), beside(0.135, -0.02, 0.05), beside(0.188, 0.001, 0.048), beside(0.218, 0.003, 0.03), beside(0.312, -0.003, -0.03)], colour: colours.black, grip: colours.brown,
+    half: [bar, bar.clone().setX(0.06), beside(0.135, -0.02, 0.05), beside(0.188, 0.001, 0.048), beside(0.218, 0.003, 0.03), beside(0.312, -0.003, -0.03)], colour: colours.black, grip: colours.brown, cablesTo: onSteerer(-0.06, 0.022),
   });
   buildBell(fork, detail, beside(0.17, 0.004, 0.056), colours.black);
-  if (detail.hi) for (const side of sides) fork.add("carbon", wire(detail, [beside(side * 0.19, -0.004, 0.078), beside(side * 0.12, -0.06, 0.13), onSteerer(-0.02, 0.09, side * 0.03), onSteerer(-0.09, 0.03, side * 0.012)], 0.0025, colours.cable));
 }
