@@ -17,9 +17,11 @@ const pedalTopM = 0.012;
 /** Legs never stretch quite straight. */
 const leastKneeBend = 12 * degree;
 /** The hip joints stand that far ahead of the sit bones, and above them until it has been measured. */
-const [hipAheadM, hipUpM] = [0.025, 0.11];
-/** So deep a saddle gives way. */
-const sinkM = 0.006;
+const [hipAheadM, hipUpM] = [0.005, 0.1];
+/** So deep the saddle presses into the thighs: only then does the seat rest on its wide end. */
+const sinkM = 0.025;
+/** Cranks with which both thighs lie on the saddle. One that hangs down may press into its side. */
+const nearlyLevel = [1.2, 1.9, 4.3, 5];
 
 const left = new Vector3(1, 0, 0);
 const [dir, side, wrist, palm, hand, joint, pole, hip, way] = Array.from({ length: 9 }, () => new Vector3());
@@ -142,7 +144,7 @@ export class PosedBody {
 
   resetSeat(): void { this.seat = untried; }
 
-  /** Sets the body on a saddle by its skin: over a turn of the cranks it rests on it. */
+  /** Sets the body on a saddle by its skin. */
   calibrateSeat(sit: Vector3, pedals: PedalPlace, torso: number, heightAt: SaddleHeightAt = (x) => Math.abs(x) < 0.065 ? 0 : NaN): void {
     const skin = seatSkin(this.model, this.#legs.map(({ thigh }) => thigh.rest));
     const targets: PoseTargets = {
@@ -151,8 +153,8 @@ export class PosedBody {
     const gapM = (angle: number) => {
       this.torsoAngle = angle;
       let sum = 0;
-      for (let k = 0; k < 8; k++) {
-        setPedals(targets, pedals, k / 8 * 2 * Math.PI);
+      for (const crankRad of nearlyLevel) {
+        setPedals(targets, pedals, crankRad);
         this.pose(targets);
         let least = Infinity;
         skin.forEach(this.bones.skeleton, (at) => {
@@ -162,7 +164,7 @@ export class PosedBody {
         });
         sum += least === Infinity ? -sinkM : least;
       }
-      return (sum / 8 + sinkM) / this.#size;
+      return (sum / nearlyLevel.length + sinkM) / this.#size;
     };
     this.resetSeat();
     const gap = gapM(torso);
@@ -283,8 +285,8 @@ function seatSkin({ hd: { geos: [geometry] } }: RiderBodyModel, [thigh, other]: 
   const middle = thigh.clone().add(other).multiplyScalar(0.5);
   const atRest = geometry.getAttribute("tpose");
   const skin = new SkinPatch(geometry, (vertex) => {
-    const z = atRest.getZ(vertex) - middle.z;
-    return Math.abs(atRest.getX(vertex)) < 0.08 && atRest.getY(vertex) < middle.y - 0.03 && z > -0.16 && z < 0.04;
+    const down = middle.y - atRest.getY(vertex);
+    return Math.abs(atRest.getX(vertex)) < 0.1 && down > 0.02 && down < 0.25;
   });
   seats.set(geometry, skin);
   return skin;
