@@ -6,13 +6,12 @@ import { pointOf } from "../kit/mesh";
 import { minus, unit } from "../kit/vectors";
 import { levels } from "./detail";
 import type { BikeName } from "./layout";
-import { recipes } from "./recipes";
 import { saddleMovesM } from "./saddleRoom";
 
 const files = new Map<string, { name: BikeName; level: (typeof levels)[number] }>(Object.entries(bikeModels).flatMap(([name, { file }]) => levels.map((level) => [`world/${file}${level.suffix}.glb`, { name: name as BikeName, level }] as const)));
 
 export const contract: Contract = {
-  files: [...files.keys()].filter((file) => file in recipes),
+  files: [...files.keys()],
   cheapest: "world/models/bike_gravel_lod2.glb",
   async faultsOf(file) {
     const { document, triangles, materials, lowestM } = await readModel(file);

@@ -11,7 +11,7 @@ import { buildMamachari, mamachariMeasures } from "./mamachari";
 import { buildStadtrad, stadtradMeasures } from "./stadtrad";
 import { bikeModel, type Workbench } from "./workbench";
 
-const bikes: Partial<Record<BikeName, readonly [Measures, (bench: Workbench) => void]>> = {
+const bikes: Readonly<Record<BikeName, readonly [Measures, (bench: Workbench) => void]>> = {
   aero: [aeroMeasures, buildAero],
   gravel: [gravelMeasures, buildGravel],
   cruiser: [cruiserMeasures, buildCruiser],
