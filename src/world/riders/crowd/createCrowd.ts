@@ -1,7 +1,7 @@
 import { Group, type Object3D, type Vector3 } from "three";
 import { currentQuality } from "../../quality/preset";
 import type { BakedStyle } from "./bake/bakeStyle";
-import { bakedStyle } from "./bake/bakedStyles";
+import { bakedStyles } from "./bake/bakedStyles";
 import { peopleOnCard } from "./onCard";
 import { peopleBudget } from "./peopleBudget";
 import { Person } from "./person";
@@ -18,8 +18,8 @@ const details: Readonly<Record<CrowdQuality, Pick<CrowdDetail, "simpleM" | "isTw
  * People beside the road, drawn with one call for each of their styles. With `pool`, all such crowds together show only the people
  * nearest the camera, as many as the machine can draw.
  */
-export function createCrowd(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, { pool = false }: { pool?: boolean } = {}): PedestrianCrowd {
-  return new Crowd(parent, members, quality, pool);
+export function createCrowd(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, { pool = false, styles = bakedStyles } = {}): PedestrianCrowd {
+  return new Crowd(parent, members, quality, pool, styles);
 }
 
 class Crowd implements PedestrianCrowd {
@@ -31,7 +31,7 @@ class Crowd implements PedestrianCrowd {
   readonly #leave: (() => void) | undefined;
   #isGone = false;
 
-  constructor(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, private readonly isPooled: boolean) {
+  constructor(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, private readonly isPooled: boolean, private readonly baked: typeof bakedStyles) {
     parent.add(this.object);
     this.people = members.map((member) => new Person(member, !isPooled));
     if (isPooled) this.#leave = peopleBudget.join(this);
@@ -59,7 +59,7 @@ class Crowd implements PedestrianCrowd {
 
   async #build(detail: CrowdDetail, level: "low" | "both"): Promise<void> {
     const styles = [...new Set(this.people.map(({ style }) => style))];
-    const baked = await Promise.all(styles.map((style) => bakedStyle(style, level)));
+    const baked = await Promise.all(styles.map((style) => this.baked.get(style, level)));
     if (this.#isGone) return;
     for (const style of baked) if (style) this.#meshes.push(new StyleMesh(style, this.#peopleOf(style), this.object, detail));
     this.update(0);

@@ -1,4 +1,6 @@
-import { BackSide, Color, DataTexture, DoubleSide, FrontSide, type IUniform, MeshDepthMaterial, MeshStandardMaterial, SRGBColorSpace, type Texture, Vector3 } from "three";
+import {
+  BackSide, Color, DataTexture, DoubleSide, InstancedMesh, type IUniform, type Material, MeshDepthMaterial, MeshStandardMaterial, PlaneGeometry, SRGBColorSpace, type Texture, Vector3,
+} from "three";
 import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
 import type { BakedStyle } from "./bake/bakeStyle";
 import type { Tints } from "./memberLook";
@@ -47,16 +49,21 @@ vec3 tinted( vec3 own, vec3 tint ) {
   return tint.r < 0.0 ? own : min( tint / max( aMean, vec3( 0.003 ) ), vec3( 6.0 ) );
 }`;
 
-/** Sleeves and hems are open: one looks into them. */
-const innerSide = "if ( ! gl_FrontFacing ) diffuseColor.rgb *= 0.55;";
+/** Sleeves and hems are open: one looks into them, or through them on plain machines. Asked here, both take the same program. */
+const innerSide = /* glsl */`
+if ( ! gl_FrontFacing ) {
+  if ( ! uTwoSided ) discard;
+  diffuseColor.rgb *= 0.55;
+}`;
 
-interface Baked { frames: BakedFrames; simpleM: number }
+interface Baked { frames: BakedFrames; simpleM: number; isTwoSided: boolean }
 
 const addBakedPerson = materialPatch<Baked>("people in a crowd", {
   key: "-vat",
   edit(shader, baked) {
-    const { vertex, fragment } = shader;
+    const { vertex } = shader;
     addFrames(shader, baked);
+    addInnerSide(shader, baked.isTwoSided);
     vertex.declare(tintChunk);
     vertex.declare(/* glsl */`
 attribute vec4 aTop;
@@ -73,40 +80,47 @@ vec3 instanceTint() {
 }`);
     vertex.replace("#include <beginnormal_vertex>", "vec3 objectNormal = normalize( bakedAt( uVatSize.z ) );");
     vertex.after("#include <color_vertex>", "vColor.rgb = tinted( vColor.rgb, instanceTint() );");
-    fragment.after("#include <color_fragment>", innerSide);
   },
-  samples: (apply) => [FrontSide, DoubleSide].map((side) => apply(plainMaterial(undefined, side), { frames: noFrames, simpleM: 25 })),
+  samples: (apply) => [instancesOf(apply(plainMaterial(undefined), nobody))],
 });
 
 const addBakedShadow = materialPatch<Baked>("shadows of a crowd", {
   key: "-vat",
   edit: addFrames,
-  samples: (apply) => [apply(new MeshDepthMaterial(), { frames: noFrames, simpleM: 25 })],
+  samples: (apply) => [instancesOf(apply(new MeshDepthMaterial(), nobody))],
 });
 
 const addNearPerson = materialPatch<{ tints: IUniform<Vector3[]> }>("a person near by", {
   key: "-person",
-  edit({ vertex, fragment, uniforms }, { tints }) {
+  edit(shader, { tints }) {
+    const { vertex, uniforms } = shader;
     uniforms.uTints = tints;
     vertex.declare(tintChunk);
     vertex.declare("attribute vec2 aVid;\nuniform vec3 uTints[ 6 ];");
     vertex.after("#include <color_vertex>", "vColor.rgb = tinted( vColor.rgb, uTints[ int( aVid.y ) % 8 ] );");
-    fragment.after("#include <color_fragment>", innerSide);
+    addInnerSide(shader, true);
   },
-  samples: (apply) => [apply(plainMaterial(undefined, DoubleSide), { tints: { value: noTints() } })],
+  samples: (apply) => [apply(plainMaterial(undefined), { tints: { value: noTints() } })],
 });
 
-const noFrames: BakedFrames = { vat: new DataTexture(new Uint8Array(4), 1, 1), texW: 1, verts: 1, normOff: 0 };
+function addInnerSide({ fragment, uniforms }: PatchedShader, isTwoSided: boolean): void {
+  uniforms.uTwoSided = { value: isTwoSided };
+  fragment.declare("uniform bool uTwoSided;");
+  fragment.after("#include <color_fragment>", innerSide);
+}
+
+const nobody: Baked = { frames: { vat: new DataTexture(new Uint8Array(4), 1, 1), texW: 1, verts: 1, normOff: 0 }, simpleM: 25, isTwoSided: true };
+const instancesOf = (material: Material) => new InstancedMesh(new PlaneGeometry(), material, 1);
 let white: DataTexture | undefined;
 
-function plainMaterial(map: Texture | undefined, side: typeof FrontSide | typeof DoubleSide): MeshStandardMaterial {
+function plainMaterial(map: Texture | undefined): MeshStandardMaterial {
   if (!map && !white) {
     white = peopleOnCard.keep(new DataTexture(new Uint8Array(4).fill(255), 1, 1));
     white.colorSpace = SRGBColorSpace;
     white.needsUpdate = true;
   }
   // Without a picture of its own a figure takes a white one, and all figures share one program.
-  return new MeshStandardMaterial({ vertexColors: true, roughness: 0.85, metalness: 0, map: map ?? white, side, shadowSide: BackSide });
+  return new MeshStandardMaterial({ vertexColors: true, roughness: 0.85, metalness: 0, map: map ?? white, side: DoubleSide, shadowSide: BackSide });
 }
 
 export interface CrowdMaterials { material: MeshStandardMaterial; shadow: MeshDepthMaterial }
@@ -124,10 +138,11 @@ export function crowdMaterials(baked: BakedStyle, simpleM: number | undefined, i
 }
 
 function newMaterials(baked: BakedStyle, simpleM: number, isTwoSided: boolean): CrowdMaterials {
-  const material = addBakedPerson(plainMaterial(baked.map, isTwoSided ? DoubleSide : FrontSide), { frames: baked, simpleM });
+  const options: Baked = { frames: baked, simpleM, isTwoSided };
+  const material = addBakedPerson(plainMaterial(baked.map), options);
   // Whoever prepares textures before they are seen looks for them on materials.
   Object.assign(material, { vat: baked.vat });
-  return { material: peopleOnCard.keep(material), shadow: peopleOnCard.keep(addBakedShadow(new MeshDepthMaterial({ side: BackSide }), { frames: baked, simpleM })) };
+  return { material: peopleOnCard.keep(material), shadow: peopleOnCard.keep(addBakedShadow(new MeshDepthMaterial({ side: BackSide }), options)) };
 }
 
 const noTints = () => Array.from({ length: 6 }, () => new Vector3(-1, -1, -1));
@@ -139,7 +154,7 @@ export class NearMaterial {
   readonly material: MeshStandardMaterial;
 
   constructor(map: Texture | undefined) {
-    this.material = addNearPerson(plainMaterial(map, DoubleSide), { tints: this.#tints });
+    this.material = addNearPerson(plainMaterial(map), { tints: this.#tints });
   }
 
   tint(tints: Tints): void {

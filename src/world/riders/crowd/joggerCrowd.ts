@@ -2,8 +2,10 @@ import type { Object3D, Vector3 } from "three";
 import type { QualityLevel } from "../../quality/tiers";
 import type { RoutePath, RoutePoint, TrafficSlot } from "../../records";
 import { roadProfileHeight } from "../../routes/roadProfile";
+import { bakedStyles } from "./bake/bakedStyles";
 import { createCrowd } from "./createCrowd";
-import type { CrowdMember, CrowdState, PedestrianCrowd } from "./records";
+import { MovingState } from "./movingState";
+import type { CrowdMember, PedestrianCrowd } from "./records";
 
 const joggerTops = [0xFF5A7A, 0x2F7FD0, 0xE0B030, 0x18A86B, 0xF2F2F2, 0xE07020] as const;
 const joggerBottoms = [0x26262B, 0x2D3D5C, 0x3A3A3F, 0x14161A] as const;
@@ -13,29 +15,29 @@ const parkedY = -500;
 /** The joggers of a ride, drawn where its traffic has them run. */
 export class JoggerCrowd {
   readonly #crowd: PedestrianCrowd;
-  readonly #states: CrowdState[];
+  readonly #states: MovingState[];
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
-  constructor(scene: Object3D, private readonly route: RoutePath, quality: QualityLevel, slots: number) {
-    this.#states = Array.from({ length: slots }, () => ({ x: 0, y: parkedY, z: 0, dirRad: 0, speed: 0 }));
+  constructor(scene: Object3D, private readonly route: RoutePath, quality: QualityLevel, slots: number, styles = bakedStyles) {
+    this.#states = Array.from({ length: slots }, () => Object.assign(new MovingState(), { y: parkedY }));
     const members = this.#states.map((state, i): CrowdMember => ({
-      ...state, phase: 0.37 * i, style: i % 2 === 0 ? "woman_casual" : "man_sleeves", coat: false,
+      x: state.x, y: state.y, z: state.z, dirRad: 0, speed: 0, phase: 0.37 * i, style: i % 2 === 0 ? "woman_casual" : "man_sleeves", coat: false,
       top: joggerTops[i % joggerTops.length], bottom: joggerBottoms[i % joggerBottoms.length],
     }));
-    this.#crowd = createCrowd(scene, members, qualities[quality], { pool: true });
+    this.#crowd = createCrowd(scene, members, qualities[quality], { pool: true, styles });
   }
 
   /** Settles when they can be seen. */
   get ready(): Promise<void> { return this.#crowd.ready; }
 
   update(elapsedS: number, slots: readonly TrafficSlot[], camera: Vector3): void {
-    for (const [i, state] of this.#states.entries()) this.#place(state, slots[i]);
+    for (let i = 0; i < this.#states.length; i++) this.#place(this.#states[i], slots[i]);
     this.#crowd.update(elapsedS, this.#states, camera);
   }
 
   dispose(): void { this.#crowd.dispose(); }
 
-  #place(state: CrowdState, slot: TrafficSlot | undefined): void {
+  #place(state: MovingState, slot: TrafficSlot | undefined): void {
     if (!slot?.snap.visible) {
       state.y = parkedY;
       state.speed = 0;

@@ -1,39 +1,56 @@
-import { BackSide, BufferAttribute, BufferGeometry, DetachedBindMode, Matrix4, MeshDepthMaterial, type Object3D, Skeleton, SkinnedMesh, Sphere, Vector3 } from "three";
-import { clone } from "three/addons/utils/SkeletonUtils.js";
-import type { BakedStyle } from "./bake/bakeStyle";
-import { partsFor, personMesh } from "./bake/personMesh";
-import { Poser } from "./bake/poser";
+import { BackSide, Bone, BufferAttribute, BufferGeometry, DetachedBindMode, Matrix4, MeshDepthMaterial, Skeleton, SkinnedMesh } from "three";
+import type { BakedClip, BakedStyle } from "./bake/bakeStyle";
+import { boneSize } from "./bake/skinning";
 import { NearMaterial } from "./crowdMaterial";
 import { peopleOnCard } from "./onCard";
-import type { Person } from "./person";
+import { type Person, writeStand } from "./person";
 
 const geometries = new WeakMap<BakedStyle, BufferGeometry>();
 let shadow: MeshDepthMaterial | undefined;
 
-/** Somebody close by, moved by bones: baked places are coarse, and faces would tremble. */
+/** Moves by what was baked: its bones are only counted. */
+class BakedSkeleton extends Skeleton {
+  constructor(private readonly baked: BakedStyle) {
+    const bones = baked.mesh.bones.map(() => new Bone());
+    super(bones, bones.map(() => new Matrix4()));
+  }
+
+  /** Between two of the clip's frames, as the shader of the crowd does it. */
+  stand({ start, frames }: BakedClip, { phase }: Person): void {
+    const { boneMatrices, baked: { poses }, bones: { length } } = this;
+    const at = phase * frames;
+    const first = Math.floor(at) % frames;
+    const share = at - Math.floor(at);
+    const a = (start + first) * length * boneSize;
+    const b = (start + (first + 1) % frames) * length * boneSize;
+    for (let from = 0, to = 0; from < length * boneSize; from += 3, to += 4) {
+      for (let row = 0; row < 3; row++) boneMatrices![to + row] = poses[a + from + row] * (1 - share) + poses[b + from + row] * share;
+      // The last column is the bone's place.
+      boneMatrices![to + 3] = to % 16 === 12 ? 1 : 0;
+    }
+    if (this.boneTexture) this.boneTexture.needsUpdate = true;
+  }
+
+  override update(): void {}
+}
+
+/** Somebody close by, with a body of their own: places in a crowd are coarse, and faces would tremble. */
 export class NearFigure {
   readonly mesh: SkinnedMesh;
   person: Person | undefined;
   readonly #material: NearMaterial;
-  readonly #poser: Poser;
-  readonly #place = new Matrix4();
-  readonly #skeleton: Skeleton;
+  readonly #skeleton: BakedSkeleton;
 
-  constructor(private readonly baked: BakedStyle, castsShadows: boolean) {
-    // Its bones stand beside the scene, in its own space: far out in a world, numbers on the graphics card are too coarse for faces.
-    const figure = clone(baked.template);
-    const { bones, geometry } = nearGeometry(baked, figure);
-    this.#poser = new Poser(figure, baked.animations);
+  constructor(baked: BakedStyle, castsShadows: boolean) {
     this.#material = new NearMaterial(baked.map);
-    this.mesh = new SkinnedMesh(geometry, this.#material.material);
-    this.mesh.bindMode = DetachedBindMode;
-    this.#skeleton = new Skeleton(bones.map(({ bone }) => bone), bones.map(({ inverse }) => inverse));
-    this.mesh.bind(this.#skeleton, new Matrix4());
-    this.mesh.boundingSphere = new Sphere(new Vector3(), Infinity);
-    this.mesh.customDepthMaterial = shadow ??= peopleOnCard.keep(new MeshDepthMaterial({ side: BackSide }));
-    this.mesh.frustumCulled = this.mesh.matrixAutoUpdate = this.mesh.visible = false;
-    this.mesh.castShadow = castsShadows;
-    this.mesh.receiveShadow = true;
+    const mesh = this.mesh = new SkinnedMesh(geometryOf(baked), this.#material.material);
+    this.#skeleton = new BakedSkeleton(baked);
+    mesh.bindMode = DetachedBindMode;
+    mesh.bind(this.#skeleton, new Matrix4());
+    mesh.customDepthMaterial = shadow ??= peopleOnCard.keep(new MeshDepthMaterial({ side: BackSide }));
+    mesh.frustumCulled = mesh.matrixAutoUpdate = mesh.visible = false;
+    mesh.castShadow = castsShadows;
+    mesh.receiveShadow = true;
   }
 
   take(person: Person): void {
@@ -49,40 +66,35 @@ export class NearFigure {
     this.mesh.visible = false;
   }
 
-  pose({ x, y, z, dirRad, scale, clip, phase }: Person): void {
-    this.#poser.pose(clip, phase);
-    this.#place.makeRotationY(dirRad).scale(size.setScalar(scale)).setPosition(x, y, z);
-    this.mesh.matrix.multiplyMatrices(this.#place, this.baked.fit);
+  pose(person: Person, clip: BakedClip): void {
+    writeStand(this.mesh.matrix.elements, 0, person, person.scale);
     this.mesh.matrixWorldNeedsUpdate = true;
+    this.#skeleton.stand(clip, person);
   }
 
   dispose(): void {
     this.release();
-    this.#poser.dispose();
     this.#material.dispose();
     this.#skeleton.dispose();
   }
 }
 
-const size = new Vector3();
-
-function nearGeometry(baked: BakedStyle, figure: Object3D) {
-  const mesh = personMesh(partsFor(figure, "hi"));
-  let geometry = geometries.get(baked);
-  if (!geometry) {
-    const vids = new Float32Array(2 * mesh.count);
-    for (let i = 0; i < mesh.count; i++) vids[2 * i + 1] = mesh.slots[i];
-    geometry = new BufferGeometry()
-      .setAttribute("position", new BufferAttribute(mesh.positions, 3))
-      .setAttribute("normal", new BufferAttribute(mesh.normals, 3))
-      .setAttribute("uv", new BufferAttribute(mesh.uvs, 2))
-      .setAttribute("color", new BufferAttribute(mesh.colours, 3))
-      .setAttribute("aMean", new BufferAttribute(mesh.means, 3))
-      .setAttribute("aVid", new BufferAttribute(vids, 2))
-      .setAttribute("skinIndex", new BufferAttribute(mesh.joints, 4))
-      .setAttribute("skinWeight", new BufferAttribute(mesh.weights, 4))
-      .setIndex(mesh.index);
-    geometries.set(baked, peopleOnCard.keep(geometry));
-  }
-  return { bones: mesh.bones, geometry };
+/** The full form alone. */
+function geometryOf(baked: BakedStyle): BufferGeometry {
+  const known = geometries.get(baked);
+  if (known) return known;
+  const { positions, normals, uvs, colours, means, joints, weights, index, full } = baked.mesh;
+  const part = (array: Float32Array | Uint16Array, size: number) => new BufferAttribute(array.subarray(0, size * full.count), size);
+  const geometry = new BufferGeometry()
+    .setAttribute("position", part(positions, 3))
+    .setAttribute("normal", part(normals, 3))
+    .setAttribute("uv", part(uvs, 2))
+    .setAttribute("color", part(colours, 3))
+    .setAttribute("aMean", part(means, 3))
+    .setAttribute("aVid", new BufferAttribute((baked.geometry.attributes.aVid.array as Float32Array).subarray(0, 2 * full.count), 2))
+    .setAttribute("skinIndex", part(joints, 4))
+    .setAttribute("skinWeight", part(weights, 4))
+    .setIndex(index.slice(0, full.index));
+  geometries.set(baked, peopleOnCard.keep(geometry));
+  return geometry;
 }

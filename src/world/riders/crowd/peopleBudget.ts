@@ -1,4 +1,5 @@
 import { type Camera, type IUniform, type Object3D, Vector3 } from "three";
+import type { MovingState } from "./movingState";
 
 /** Below this height nobody is there. */
 export const parkedBelowM = -100;
@@ -8,7 +9,7 @@ const behindPenalty = 1e7;
 /** Whoever is shown keeps their place against somebody a little nearer. */
 const shownBonus = 0.8;
 
-export interface Passer { x: number; y: number; z: number; isShown: boolean }
+export interface Passer extends MovingState { isShown: boolean }
 export interface BudgetCrowd { readonly object: Object3D; readonly people: readonly Passer[] }
 
 /** Shows the people nearest the rider's camera, as many as the machine can draw, whatever crowd they belong to. */
@@ -45,7 +46,8 @@ export class PeopleBudget {
     if (this.#appliedFrame === this.#frame) return;
     this.#appliedFrame = this.#frame;
     this.#score();
-    const [scores, sorted] = [this.#scores, this.#sorted];
+    const scores = this.#scores;
+    const sorted = this.#sorted;
     sorted.set(scores);
     sorted.sort();
     const last = most < 1 ? -1 : sorted[Math.min(most, sorted.length) - 1];
@@ -70,13 +72,18 @@ export class PeopleBudget {
     let i = 0;
     for (const { object, people } of this.#crowds) {
       const { elements: e } = object.matrixWorld;
-      for (const { x, y, z, isShown } of people) {
+      for (const { numbers, isShown } of people) {
+        const x = numbers[0];
+        const y = numbers[1];
+        const z = numbers[2];
         const dx = e[0] * x + e[4] * y + e[8] * z + e[12] - eyeX;
         const dz = e[2] * x + e[6] * y + e[10] * z + e[14] - eyeZ;
         const isBehind = dx * aheadX + dz * aheadZ < -behindM;
         const away = dx * dx + dz * dz + (isBehind ? behindPenalty : 0);
+        scores[i] = isShown ? shownBonus * away : away;
         // Before anybody looked, the first ones are shown.
-        scores[i] = y < parkedBelowM ? Infinity : this.#frame === 0 ? i : away * (isShown ? shownBonus : 1);
+        if (this.#frame === 0) scores[i] = i;
+        if (y < parkedBelowM) scores[i] = Infinity;
         i++;
       }
     }

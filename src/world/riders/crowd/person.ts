@@ -1,62 +1,72 @@
+import { Matrix4 } from "three";
 import { fract } from "../../../core/numbers";
+import type { BakedClip, BakedStyle } from "./bake/bakeStyle";
 import { clipForSpeed } from "./clips";
 import { dressed, pickPedestrianStyle, tintFor, type Tints } from "./memberLook";
+import { MovingState } from "./movingState";
 import type { ClipName, CrowdMember, CrowdState } from "./records";
 import type { PedestrianStyle } from "./styles";
 
 /** A body of their own, for somebody close by. */
-export interface OwnFigure { pose: (person: Person) => void }
+export interface OwnFigure { pose: (person: Person, clip: BakedClip) => void }
 
 /** Somebody in a crowd, as they are now. */
-export class Person {
+export class Person extends MovingState {
   readonly style: PedestrianStyle;
   readonly tints: Tints;
   readonly scale: number;
-  readonly #standing: ClipName | undefined;
-  /** Nobody stands in step with the others. */
-  readonly #tempo: number;
-  x: number;
-  y: number;
-  z: number;
-  dirRad: number;
-  speed: number;
-  clip: ClipName;
-  phase: number;
+  clip: ClipName = "Idle";
   isShown: boolean;
   /** Place in the instanced mesh; -1 without. */
   slot = -1;
   figure: OwnFigure | undefined;
+  readonly #standing: ClipName | undefined;
+  /** Nobody stands in step with the others. */
+  readonly #tempo: number;
+  readonly #phase = new Float64Array(1);
 
   constructor(wanted: CrowdMember, isShown: boolean) {
+    super();
     const member = dressed(wanted);
     this.style = pickPedestrianStyle(member);
     this.tints = tintFor(this.style, member);
-    this.x = member.x;
-    this.y = member.y ?? 0;
-    this.z = member.z;
-    this.dirRad = member.dirRad;
-    this.speed = member.speed;
     this.scale = member.scale ?? 1;
+    this.isShown = isShown;
     this.#standing = member.clip;
     this.#tempo = 0.82 + 0.36 * fract(member.phase * 57.31);
-    this.phase = fract(member.phase);
+    this.#phase[0] = fract(member.phase);
+    this.follow(member);
+  }
+
+  /** From 0 to 1 in each round of the clip. */
+  get phase(): number { return this.#phase[0]; }
+
+  override follow(state: CrowdState): void {
+    super.follow(state);
     this.clip = clipForSpeed(this.speed, this.#standing);
-    this.isShown = isShown;
   }
 
-  follow({ x, y, z, dirRad, speed }: CrowdState): void {
-    this.x = x;
-    if (y !== undefined) this.y = y;
-    this.z = z;
-    this.dirRad = dirRad;
-    this.speed = speed;
-    this.clip = clipForSpeed(speed, this.#standing);
+  /** Whoever goes covers the ground with their steps; others take the clip's own time. */
+  advance(elapsedS: number, clip: BakedClip, { cycleWalkM, cycleRunM }: BakedStyle): void {
+    const isRunning = this.clip === "Run";
+    const rounds = isRunning || this.clip === "Walk"
+      ? Math.abs(this.speed) * elapsedS / Math.max(0.05, (isRunning ? cycleRunM : cycleWalkM) * this.scale)
+      : elapsedS * this.#tempo / Math.max(0.05, clip.durS);
+    const phase = this.phase + rounds;
+    this.#phase[0] = phase - Math.floor(phase);
   }
+}
 
-  /** Whoever goes covers the ground with their steps: `cycleM` for each round of the clip. Others take `durationS`. */
-  advance(elapsedS: number, cycleM: number, durationS: number): void {
-    const isGoing = this.clip === "Walk" || this.clip === "Run";
-    const rounds = isGoing ? Math.abs(this.speed) * elapsedS / Math.max(0.05, cycleM * this.scale) : elapsedS * this.#tempo / Math.max(0.05, durationS);
-    this.phase = fract(this.phase + rounds);
-  }
+const unmoved = new Matrix4().elements;
+
+/** Writes the matrix that puts somebody where they are, `scale` times as large, as seen from the place of the matrix `origin`. */
+export function writeStand(matrix: { [i: number]: number }, at: number, { x, y, z, dirRad }: Person, scale: number, origin: readonly number[] = unmoved): void {
+  matrix[at] = matrix[at + 10] = Math.cos(dirRad) * scale;
+  matrix[at + 8] = Math.sin(dirRad) * scale;
+  matrix[at + 2] = -matrix[at + 8];
+  matrix[at + 5] = scale;
+  matrix[at + 12] = x - origin[12];
+  matrix[at + 13] = y - origin[13];
+  matrix[at + 14] = z - origin[14];
+  matrix[at + 15] = 1;
 }

@@ -4,7 +4,7 @@ import type { BakedStyle } from "./bake/bakeStyle";
 import { crowdMaterials } from "./crowdMaterial";
 import { NearFigure } from "./nearFigure";
 import { parkedBelowM } from "./peopleBudget";
-import type { Person } from "./person";
+import { type Person, writeStand } from "./person";
 import type { Tints } from "./memberLook";
 import { type TintSlot, tintSlots } from "./styles";
 
@@ -28,10 +28,13 @@ export class StyleMesh {
   readonly #tints: Record<"aTop" | "aCoat" | "aSkin" | "aHair", InstancedBufferAttribute>;
   readonly #figures: NearFigure[] = [];
   readonly #chosen: Person[] = [];
-  readonly #bounds = new Sphere();
+  /** Squares of their distances. */
+  readonly #aways: Float64Array;
+  readonly #bounds: Sphere;
 
   constructor(private readonly baked: BakedStyle, private readonly people: readonly Person[], private readonly group: Group, private readonly detail: CrowdDetail) {
     const { length } = people;
+    this.#aways = new Float64Array(detail.nearFigures);
     const perPerson = (size: number) => new InstancedBufferAttribute(new Float32Array(size * length), size);
     this.#anim = perPerson(3).setUsage(DynamicDrawUsage);
     this.#tints = { aTop: perPerson(4), aCoat: perPerson(4), aSkin: perPerson(4), aHair: perPerson(3) };
@@ -46,7 +49,9 @@ export class StyleMesh {
     mesh.castShadow = detail.castsShadows;
     mesh.receiveShadow = true;
     mesh.frustumCulled = detail.isPooled;
-    mesh.boundingSphere = this.#bounds;
+    // What it stands on changes in place, where plain vectors would leave garbage.
+    mesh.matrixAutoUpdate = false;
+    mesh.boundingSphere = this.#bounds = new Sphere(new Vector3(0, baked.style.heightM / 2, 0), 0);
     (mesh.userData as SightData).sight = null;
     group.add(mesh);
 
@@ -104,33 +109,53 @@ export class StyleMesh {
 
   /** The mesh stands among its people: far out in a world, numbers on the graphics card are too coarse for steps. */
   #bound(): void {
-    low.setScalar(Infinity);
-    high.setScalar(-Infinity);
+    let minX = Infinity;
+    let minY = Infinity;
+    let minZ = Infinity;
+    let maxX = -Infinity;
+    let maxY = -Infinity;
+    let maxZ = -Infinity;
     for (const { slot, x, y, z } of this.people) {
       if (slot < 0 || y < parkedBelowM) continue;
-      low.set(Math.min(low.x, x), Math.min(low.y, y), Math.min(low.z, z));
-      high.set(Math.max(high.x, x), Math.max(high.y, y), Math.max(high.z, z));
+      minX = Math.min(minX, x);
+      minY = Math.min(minY, y);
+      minZ = Math.min(minZ, z);
+      maxX = Math.max(maxX, x);
+      maxY = Math.max(maxY, y);
+      maxZ = Math.max(maxZ, z);
     }
-    if (low.x > high.x) return;
-    const { heightM } = this.baked.style;
-    this.#mesh.position.addVectors(low, high).multiplyScalar(0.5);
-    this.#bounds.center.set(0, heightM / 2, 0);
-    this.#bounds.radius = low.distanceTo(high) / 2 + 1.2 * heightM;
+    if (minX > maxX) return;
+    const { matrix } = this.#mesh;
+    matrix.elements[12] = (minX + maxX) / 2;
+    matrix.elements[13] = (minY + maxY) / 2;
+    matrix.elements[14] = (minZ + maxZ) / 2;
+    this.#mesh.matrixWorldNeedsUpdate = true;
+    this.#bounds.radius = Math.sqrt((maxX - minX) ** 2 + (maxY - minY) ** 2 + (maxZ - minZ) ** 2) / 2 + 1.2 * this.baked.style.heightM;
   }
 
   /** Those nearest the eye get the bodies; who keeps one isn't dressed anew. */
   #giveFigures(eye: Vector3): void {
     const chosen = this.#chosen;
+    const { length } = this.#figures;
+    const aways = this.#aways;
+    const { elements: e } = this.group.matrixWorld;
     chosen.length = 0;
-    this.group.worldToLocal(near.copy(eye));
     for (const person of this.people) {
-      if (person.slot < 0 || awayFrom(near, person) > nearM) continue;
+      if (person.slot < 0) continue;
+      const { numbers } = person;
+      const dx = e[0] * numbers[0] + e[4] * numbers[1] + e[8] * numbers[2] + e[12] - eye.x;
+      const dz = e[2] * numbers[0] + e[6] * numbers[1] + e[10] * numbers[2] + e[14] - eye.z;
+      const away = dx * dx + dz * dz;
+      if (away > nearM * nearM) continue;
       let place = chosen.length;
-      while (place > 0 && awayFrom(near, chosen[place - 1]) > awayFrom(near, person)) place--;
-      if (place >= this.#figures.length) continue;
-      if (chosen.length < this.#figures.length) chosen.push(person);
-      for (let i = chosen.length - 1; i > place; i--) chosen[i] = chosen[i - 1];
+      while (place > 0 && aways[place - 1] > away) place--;
+      if (place >= length) continue;
+      for (let i = Math.min(chosen.length, length - 1); i > place; i--) {
+        chosen[i] = chosen[i - 1];
+        aways[i] = aways[i - 1];
+      }
       chosen[place] = person;
+      aways[place] = away;
     }
     for (const figure of this.#figures) if (figure.person && !chosen.includes(figure.person)) figure.release();
     for (const person of chosen) if (!person.figure) this.#freeFigure()?.take(person);
@@ -142,32 +167,21 @@ export class StyleMesh {
   }
 
   #move(person: Person, elapsedS: number): void {
-    const { clips, cycleWalkM, cycleRunM } = this.baked;
+    const { clips } = this.baked;
     const clip = clips[person.clip] ?? clips.Idle ?? clips.Walk;
     if (!clip) return;
-    person.advance(elapsedS, person.clip === "Run" ? cycleRunM : cycleWalkM, clip.durS);
-    const { slot, x, y, z, dirRad, phase } = person;
-    this.#anim.setXYZ(slot, clip.start, clip.frames, phase);
-    person.figure?.pose(person);
-    const scale = person.figure ? 0 : person.scale;
-    const [cos, sin] = [Math.cos(dirRad) * scale, Math.sin(dirRad) * scale];
-    const { position } = this.#mesh;
-    const matrix = this.#mesh.instanceMatrix.array;
-    const at = 16 * slot;
-    matrix[at] = matrix[at + 10] = cos;
-    matrix[at + 2] = -sin;
-    matrix[at + 8] = sin;
-    matrix[at + 5] = scale;
-    matrix[at + 12] = x - position.x;
-    matrix[at + 13] = y - position.y;
-    matrix[at + 14] = z - position.z;
-    matrix[at + 15] = 1;
+    person.advance(elapsedS, clip, this.baked);
+    const { slot } = person;
+    const anim = this.#anim.array;
+    anim[3 * slot] = clip.start;
+    anim[3 * slot + 1] = clip.frames;
+    anim[3 * slot + 2] = person.phase;
+    person.figure?.pose(person, clip);
+    const { array } = this.#mesh.instanceMatrix;
+    const { elements: origin } = this.#mesh.matrix;
+    writeStand(array, 16 * slot, person, person.figure ? 0 : person.scale, origin);
   }
 }
-
-const [low, high, near] = [new Vector3(), new Vector3(), new Vector3()];
-
-const awayFrom = (eye: Vector3, { x, z }: Person) => Math.hypot(x - eye.x, z - eye.z);
 
 /** Fills `colour`; below 0, a part keeps the model's. */
 function linearTint(hex: number | undefined): void {

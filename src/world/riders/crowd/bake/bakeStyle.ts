@@ -37,10 +37,9 @@ export interface BakedStyle {
   /** Way covered by two steps. */
   cycleWalkM: number;
   cycleRunM: number;
-  template: Object3D;
-  animations: readonly AnimationClip[];
-  /** From the model's space to the person's, with the feet at 0. */
-  fit: Matrix4;
+  /** The figure at rest, and its bones' matrices in every frame: for those near by, whose faces would tremble among coarse places. */
+  mesh: PersonMesh;
+  poses: Float32Array;
 }
 
 const texW = 1024;
@@ -71,6 +70,7 @@ export function* bakeStyle(style: PedestrianStyle, level: BakeLevel, template: O
     const verts = mesh.count;
     const normOff = frameCount * verts;
     const texels = new Uint16Array(4 * texW * Math.ceil(2 * normOff / texW));
+    const poses = new Float32Array(frameCount * skinning.bones.length);
     const feet = footNames.flatMap((name) => template.getObjectByName(name) ?? []).slice(0, 2);
     const cyclesM = { ...usualCycleM } as Record<"Walk" | "Run", number>;
     const place = new Vector3();
@@ -79,6 +79,7 @@ export function* bakeStyle(style: PedestrianStyle, level: BakeLevel, template: O
       for (let frame = 0; frame < frames; frame++) {
         poser.pose(name, frame / frames);
         skinning.pose(fit);
+        poses.set(skinning.bones, (start + frame) * skinning.bones.length);
         write(texels, (start + frame) * verts, skinning.positions);
         write(texels, normOff + (start + frame) * verts, skinning.normals);
         for (const [i, foot] of feet.entries()) {
@@ -95,7 +96,7 @@ export function* bakeStyle(style: PedestrianStyle, level: BakeLevel, template: O
     vat.needsUpdate = true;
     return {
       style, lod: parts.isBoth, geometry: personGeometry(mesh, scale), vat, texW, verts, normOff, clips, nativeWave, map: mesh.map,
-      cycleWalkM: cyclesM.Walk, cycleRunM: cyclesM.Run, template, animations, fit,
+      cycleWalkM: cyclesM.Walk, cycleRunM: cyclesM.Run, mesh, poses,
     };
   } finally {
     poser.dispose();

@@ -1,3 +1,4 @@
+import type { AnimationClip, Object3D } from "three";
 import { inSlices } from "../../../../core/inSlices";
 import { loadModelFile } from "../../../files/models/modelFile";
 import { peopleOnCard } from "../onCard";
@@ -8,23 +9,31 @@ import type { BakeLevel } from "./personMesh";
 /** Short enough for a frame of a ride in which somebody new appears. */
 const sliceMs = 4;
 
-const baked = new Map<string, Promise<BakedStyle | undefined>>();
+/** Figures that were baked once, shared by all crowds for good. */
+export class BakedStyles {
+  readonly #baked = new Map<string, Promise<BakedStyle | undefined>>();
 
-/** Baked once, then shared by all crowds for good. Undefined when there is no such model. */
-export function bakedStyle(style: PedestrianStyle, level: BakeLevel): Promise<BakedStyle | undefined> {
-  const key = `${style.id} ${level}`;
-  const known = baked.get(key);
-  if (known) return known;
-  const result = bake(style, level).catch(() => undefined);
-  baked.set(key, result);
-  return result;
+  /** `load` reads a model, a new one each time, and may fail. */
+  constructor(private readonly load: (file: string) => Promise<{ scene: Object3D; animations: AnimationClip[] }>) {}
+
+  /** Undefined when there is no such model: nobody in that style is seen then. */
+  get(style: PedestrianStyle, level: BakeLevel): Promise<BakedStyle | undefined> {
+    const key = `${style.id} ${level}`;
+    const known = this.#baked.get(key);
+    if (known) return known;
+    const result = this.#bake(style, level).catch(() => undefined);
+    this.#baked.set(key, result);
+    return result;
+  }
+
+  async #bake(style: PedestrianStyle, level: BakeLevel): Promise<BakedStyle | undefined> {
+    const { scene, animations } = await this.load(style.file);
+    const baked = await inSlices(bakeStyle(style, level, scene, animations), undefined, undefined, sliceMs);
+    if (!baked) return undefined;
+    peopleOnCard.keep(baked.vat);
+    if (baked.map) peopleOnCard.keep(baked.map);
+    return baked;
+  }
 }
 
-async function bake(style: PedestrianStyle, level: BakeLevel): Promise<BakedStyle | undefined> {
-  const { scene, animations } = await loadModelFile(style.file);
-  const result = await inSlices(bakeStyle(style, level, scene, animations), undefined, undefined, sliceMs);
-  if (!result) return undefined;
-  peopleOnCard.keep(result.vat);
-  if (result.map) peopleOnCard.keep(result.map);
-  return result;
-}
+export const bakedStyles = new BakedStyles(loadModelFile);

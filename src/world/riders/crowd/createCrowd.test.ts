@@ -1,0 +1,122 @@
+import { Group, type InstancedMesh, PerspectiveCamera, Scene, type SkinnedMesh, Vector3, type WebGLRenderer } from "three";
+import { afterEach, expect, it } from "vitest";
+import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
+import { people } from "../../../../tests/tools/people";
+import { currentQuality, qualityPreset, setCurrentQuality } from "../../quality/preset";
+import type { Tier } from "../../quality/tiers";
+import type { TrafficSlot } from "../../records";
+import { roadProfileHeight } from "../../routes/roadProfile";
+import { RoutePath } from "../../routes/routePath";
+import { BakedStyles } from "./bake/bakedStyles";
+import { createCrowd } from "./createCrowd";
+import { JoggerCrowd } from "./joggerCrowd";
+import { peopleBudget } from "./peopleBudget";
+import type { CrowdMember } from "./records";
+import { pedestrianStyles } from "./styles";
+
+const usual = currentQuality();
+afterEach(() => setCurrentQuality(usual));
+const onTier = (tier: Tier) => setCurrentQuality(qualityPreset(tier, false));
+
+const standing = (count: number, more: Partial<CrowdMember> = {}) => Array.from({ length: count }, (_, i): CrowdMember => ({
+  x: i, z: -6, dirRad: 0, speed: 0, phase: 0.1 * i, style: i % 2 ? "woman_casual" : "man_suit", ...more,
+}));
+
+function callsOf(renderer: WebGLRenderer, scene: Scene, camera = new PerspectiveCamera()): number {
+  renderer.info.reset();
+  renderer.render(scene, camera);
+  return renderer.info.render.calls;
+}
+
+it("draws each figure once, shares one program, and leaves nothing behind", async () => {
+  onTier("high");
+  const renderer = countingRenderer();
+  const scene = new Scene();
+  const crowd = createCrowd(scene, standing(12), "medium", { styles: people });
+  expect(crowd.object).toMatchObject({ name: "passanten", parent: scene });
+  crowd.update(0.1);
+  await crowd.ready;
+  expect(crowd.object.children.map(({ name }) => name)).toEqual(["passanten-man_suit", "passanten-woman_casual"]);
+  expect(callsOf(renderer, scene)).toBe(2);
+  expect(held(renderer).programs).toBe(1);
+  crowd.dispose();
+  crowd.update(0.1);
+  expect(scene.children).toEqual([]);
+  expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
+});
+
+it("lets people walk as far as their steps carry them", async () => {
+  const crowd = createCrowd(new Group(), standing(1, { speed: 1.4, style: "woman_casual" }), "medium", { styles: people });
+  await crowd.ready;
+  const [mesh] = crowd.object.children as InstancedMesh[];
+  const anim = () => Array.from(mesh.geometry.attributes.aAnim.array);
+  const walkM = (await people.get(pedestrianStyles[1], "both"))!.cycleWalkM;
+  crowd.update(0.5);
+  expect(anim()).toEqual([0, 24, expect.closeTo(0.7 / walkM, 4)]);
+  crowd.update(0, [{ x: 3, z: 4, dirRad: 0, speed: 3 }]);
+  expect(anim().slice(0, 2)).toEqual([24, 16]);
+  expect(mesh.matrix.elements.slice(12, 15)).toEqual([3, 0, 4]);
+  crowd.dispose();
+});
+
+it("gives those nearest the camera bodies of their own, in the place of the others", async () => {
+  onTier("ultra");
+  const crowd = createCrowd(new Group(), standing(10, { style: "woman_casual" }), "high", { styles: people });
+  await crowd.ready;
+  const [mesh, ...figures] = crowd.object.children as [InstancedMesh, ...SkinnedMesh[]];
+  const missing = () => Array.from({ length: 10 }, (_, i) => i).filter((i) => mesh.instanceMatrix.array[16 * i + 5] === 0);
+  expect([figures.length, missing()]).toEqual([6, []]);
+  crowd.update(0, undefined, new Vector3(0, 0, -6));
+  expect(missing()).toEqual([0, 1, 2, 3, 4, 5]);
+  expect(figures.every(({ visible, castShadow }) => visible && castShadow)).toBe(true);
+  crowd.update(0, undefined, new Vector3(21, 0, -6));
+  expect(missing()).toEqual([7, 8, 9]);
+  expect(figures.filter(({ visible }) => visible)).toHaveLength(3);
+  crowd.dispose();
+});
+
+it.each([["low", 6, 1000], ["medium", 14, 4000]] as const)("shows %s machines %d people of all crowds that share a budget", async (tier, most, vertices) => {
+  onTier(tier);
+  const scene = new Scene();
+  const crowds = [0, 1].map((i) => createCrowd(scene, standing(20, { z: -6 - i }), "medium", { pool: true, styles: people }));
+  await Promise.all(crowds.map(({ ready }) => ready));
+  peopleBudget.see(new PerspectiveCamera());
+  for (const crowd of crowds) crowd.update(0.1);
+  const meshes = crowds.flatMap(({ object }) => object.children as InstancedMesh[]);
+  expect(meshes.reduce((sum, { count }) => sum + count, 0)).toBe(most);
+  expect(meshes[0].geometry.attributes.position.count).toBeLessThan(vertices);
+  for (const crowd of crowds) crowd.dispose();
+});
+
+it("goes on without people whose model is missing", async () => {
+  const none = new BakedStyles(() => Promise.reject(new Error("404")));
+  const crowd = createCrowd(new Group(), standing(3), "high", { styles: none });
+  await crowd.ready;
+  crowd.update(0.1, undefined, new Vector3());
+  expect(crowd.object.children).toEqual([]);
+  crowd.dispose();
+});
+
+it("has joggers run beside the road, where and how fast their slots say", async () => {
+  onTier("high");
+  const count = 200;
+  const northwards = { id: "straight", loop: true, ds: 2, xs: new Float64Array(count).fill(40), zs: Float64Array.from({ length: count }, (_, i) => 2 * i), alts: new Float64Array(count).fill(12) };
+  const route = new RoutePath(northwards);
+  const scene = new Scene();
+  const joggers = new JoggerCrowd(scene, route, 1, 3, people);
+  await joggers.ready;
+  const slot = (snap: Partial<TrafficSlot["snap"]>): TrafficSlot =>
+    ({ id: "jogger0", look: 0, snap: { distM: 0, lateralM: 0, speedMs: 3, cadenceRpm: 0, powerW: 0, finished: false, visible: true, ...snap } });
+  const slots = [slot({ distM: 30 + route.length, lateralM: 5 }), slot({ visible: false }), slot({ distM: 50, lateralM: -5, reverse: true })];
+  peopleBudget.see(new PerspectiveCamera());
+  joggers.update(0.1, slots, new Vector3());
+  const [women, men] = scene.children[0].children as InstancedMesh[];
+  expect([women.count, men.visible]).toEqual([2, false]);
+  const { array } = women.instanceMatrix;
+  const placeOf = (i: number) => new Vector3().fromArray(array, 16 * i + 12).applyMatrix4(women.matrix).toArray();
+  // To the right of who rides towards +z lies -x.
+  expect(placeOf(0)).toEqual([35, expect.closeTo(12 + roadProfileHeight(5), 5), 30]);
+  expect(placeOf(1)).toEqual([45, expect.closeTo(12 + roadProfileHeight(5), 5), 50]);
+  expect([array[10], array[16 + 10]]).toEqual([expect.closeTo(1), expect.closeTo(-1)]);
+  joggers.dispose();
+});
