@@ -1,8 +1,8 @@
 import { memo } from "react";
 import { roundTo } from "../../core/numbers";
-import { translate, translateFormat } from "../../i18n/translate";
+import { translate, translateFormat, type TextKey } from "../../i18n/translate";
 import { useMediaQuery } from "../../ui/useMediaQuery";
-import { hasPad, useHubValue } from "../../ui/useTrainerHub";
+import { hasRealPad, useHubValue } from "../../ui/useTrainerHub";
 import type { ForkHint } from "../../world/records";
 import { forkTexts } from "./hudTexts";
 
@@ -12,13 +12,12 @@ const arrows = { "-1": "M36 40V30C36 20 28 18 14 18M22 9l-9 9 9 9", "0": "M24 41
 
 /** Which ways there are, and what each of them costs. */
 export const ForkCards = memo(function ForkCards({ fork: { inM, pick, set, options }, onFork }: Props) {
-  const isTouch = useMediaQuery("(pointer: coarse)");
-  const hasButtons = useHubValue(hasPad);
+  const hint = useForkHint();
   return (
     <div className="w-fork">
       <div className="w-fork-title">
         <b>{translateFormat("Kreuzung in {m} m", { m: shownM(inM) })}</b>
-        {!set && <span className="w-fork-hint">{translate(isTouch && !hasButtons ? "Tippen" : "Steuerkreuz oder Tippen")}</span>}
+        {!set && <span className="w-fork-hint">{translate(hint)}</span>}
       </div>
       <div className="w-fork-cards">
         {options.toSorted((a, b) => a.dir - b.dir).map((option) => {
@@ -39,6 +38,14 @@ export const ForkCards = memo(function ForkCards({ fork: { inM, pick, set, optio
     </div>
   );
 }, (before, after) => before.onFork === after.onFork && signature(before.fork) === signature(after.fork));
+
+/** Names only what the rider has to choose with. */
+function useForkHint(): TextKey {
+  const isTouch = useMediaQuery("(pointer: coarse)");
+  const hasButtons = useHubValue(hasRealPad);
+  if (isTouch) return hasButtons ? "Steuerkreuz oder Tippen" : "Tippen";
+  return hasButtons ? "Steuerkreuz" : "Pfeiltasten oder Klicken";
+}
 
 const shownM = (inM: number) => Math.max(0, roundTo(inM, 10));
 

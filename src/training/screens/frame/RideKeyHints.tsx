@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, type CSSProperties } from "react";
 import type { ControllerAction } from "../../../core/records";
 import { trainerHub } from "../../../core/trainerHub";
 import { takeKeys } from "../../../ui/navigation/keyTakers";
-import { hasPad, useHubValue } from "../../../ui/useTrainerHub";
+import { hasRealPad, useHubValue } from "../../../ui/useTrainerHub";
 import { unbroken } from "./unbroken";
 import { holdMs } from "./useHoldToSkip";
 
@@ -41,8 +41,7 @@ interface Props {
 
 /** What the controller's buttons do right now. */
 export function RideKeyHints({ items, isPaused = false, holding = false, onHold }: Props) {
-  // A simulated controller has none that anybody could press.
-  const hasLetters = useHubValue(({ controllers }) => hasPad({ controllers: controllers.filter(({ kind }) => kind !== "sim") }));
+  const hasLetters = useHubValue(hasRealPad);
   const letGo = () => onHold?.(false);
   const find = (pressed: string) => items.flatMap(([name]) => keys[name]).find(({ key }) => key === pressed);
   const onKey = useEffectEvent(({ key, repeat }: KeyboardEvent): boolean => {
