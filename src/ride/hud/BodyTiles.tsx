@@ -1,12 +1,13 @@
 import { formatNumber } from "../../i18n/format";
 import { translate } from "../../i18n/translate";
 import { hrSettings } from "../../training/analysis/hrSettings";
-import { hrZoneIndex, hrZoneName, powerZoneIndex, powerZoneName } from "../../training/analysis/zones";
+import { useShownZone } from "../../training/analysis/useShownZone";
+import { hrZoneIndex, hrZoneName, powerZoneName } from "../../training/analysis/zones";
 import { AnimatedNumber } from "./AnimatedNumber";
 import { HudTile } from "./HudTile";
 
 export function PowerTile({ powerW, ftpW, riderKg }: { powerW: number; ftpW: number; riderKg: number }) {
-  const zone = ftpW > 0 && Number.isFinite(powerW) ? powerZoneIndex(powerW / ftpW) : 0;
+  const zone = useShownZone(powerW, ftpW);
   const sub = [ftpW > 0 && powerZoneName(zone), riderKg > 0 && `${formatNumber(powerW / riderKg, 1)} W/kg`].filter(Boolean);
   return (
     <HudTile

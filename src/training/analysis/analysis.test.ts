@@ -3,7 +3,7 @@ import type { RideRecord, RideSample } from "../records";
 import { hrDecoupling, analyzeRide } from "./rideAnalysis";
 import { bestMean, movingMean, normalizedPower } from "./power";
 import { SlidingMean } from "./slidingMean";
-import { cadenceBins, hrZoneTimes, powerZoneTimes } from "./zones";
+import { cadenceBins, hrZoneTimes, powerZoneTimes, shownPowerZone } from "./zones";
 import { summarizeRide } from "../record/samples";
 
 const steady = (seconds: number, value: number) => Array.from({ length: seconds }, () => value);
@@ -36,6 +36,14 @@ it("puts what stands on a bound where riders expect it", () => {
   expect(powerZoneTimes([110, 111, 400], 200)).toEqual([1, 1, 0, 0, 0, 0, 1]);
   expect(hrZoneTimes([110, 111, null, 0, 185], 185)).toEqual([1, 1, 0, 0, 1]);
   expect(cadenceBins([0, 59, 60, 69, 70, 110])).toEqual([1, 2, 1, 0, 0, 0, 1]);
+});
+
+it("shows a steady zone beside a bound, and another one once the rider means it", () => {
+  // Z2 ends at 150 W.
+  const shown: number[] = [];
+  for (const powerW of [149, 151, 150, 152, 153, 151, 149, 147, 260]) shown.push(shownPowerZone(powerW, 200, shown.at(-1)));
+  expect(shown).toEqual([1, 1, 1, 1, 2, 2, 2, 1, 5]);
+  expect([shownPowerZone(200, 0, 3), shownPowerZone(NaN, 200, 3)]).toEqual([0, 0]);
 });
 
 it.each([{ seconds: 599, pct: null }, { seconds: 600, pct: 20 }])("sees the heart drift from ten minutes on: $seconds s", ({ seconds, pct }) => {

@@ -20,6 +20,17 @@ const zoneOf = (bounds: readonly number[], isBelow: (bound: number) => boolean):
 /** 0 to 6. Exactly at a bound is still the easier zone. */
 export const powerZoneIndex = (ftpShare: number): number => zoneOf(powerZoneBounds, (bound) => ftpShare <= bound + 1e-9);
 
+/** Legs are never steadier than this. */
+const unsteadyW = 2;
+
+/** 0 to 6. Close to a bound it stays with the zone shown before, or it would change every second. */
+export function shownPowerZone(powerW: number, ftpW: number, before?: number): number {
+  if (!(ftpW > 0) || !Number.isFinite(powerW)) return 0;
+  const zoneAt = (watts: number) => powerZoneIndex(watts / ftpW);
+  const mayStay = before !== undefined && zoneAt(powerW - unsteadyW) <= before && before <= zoneAt(powerW + unsteadyW);
+  return mayStay ? before : zoneAt(powerW);
+}
+
 /** 0 to 4. Exactly at a bound is the harder zone already. */
 export const hrZoneIndex = (bpm: number, maxHr: number): number => zoneOf(hrZoneBounds, (bound) => bpm < bound * maxHr);
 

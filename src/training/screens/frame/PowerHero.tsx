@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { formatNumber } from "../../../i18n/format";
 import { translate } from "../../../i18n/translate";
-import { powerZoneIndex } from "../../analysis/zones";
+import { useShownZone } from "../../analysis/useShownZone";
 import { Hero } from "./Hero";
 import { PowerZonePill } from "./tiles";
 import { needleAt, targetTone } from "./tones";
@@ -19,9 +19,10 @@ export function PowerHero({ powerW, ftpW, targetW, label = translate("Leistung 3
   const goal = targetW !== null && targetW > 0 && {
     tone: targetTone(powerW, targetW), needle: needleAt(powerW, targetW), target: { label: targetLabel, value: formatNumber(targetW), unit: "W" },
   };
+  const zone = useShownZone(powerW, ftpW);
   return (
     <Hero
-      label={label} pill={<PowerZonePill powerW={powerW} ftpW={ftpW} />} zone={powerZoneIndex(ftpW > 0 ? powerW / ftpW : 0)}
+      label={label} pill={<PowerZonePill zone={zone} />} zone={zone}
       value={formatNumber(powerW)} unit="W" extra={extra} {...goal}
     />
   );

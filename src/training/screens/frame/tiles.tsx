@@ -5,7 +5,7 @@ import { formatNumber } from "../../../i18n/format";
 import { currentLanguage, translate, translateFormat } from "../../../i18n/translate";
 import { hrSettings } from "../../analysis/hrSettings";
 import { formatKm, formatKmh } from "../../analysis/rideTexts";
-import { hrZoneIndex, hrZoneName, powerZoneIndex, powerZoneName } from "../../analysis/zones";
+import { hrZoneIndex, hrZoneName, powerZoneName } from "../../analysis/zones";
 import type { RideSample, WorkoutStep } from "../../records";
 import { cadenceBand, cadenceStatus } from "../../workouts/steps";
 import { Figure } from "./Figure";
@@ -36,10 +36,7 @@ function ZonePill({ zone, colour, name }: { zone: number; colour: number; name: 
   return <span className={`tr-zone zone-${colour}`}><i />{`Z${zone + 1} ${name}`}</span>;
 }
 
-export function PowerZonePill({ powerW, ftpW }: { powerW: number; ftpW: number }) {
-  const zone = powerZoneIndex(ftpW > 0 ? powerW / ftpW : 0);
-  return <ZonePill zone={zone} colour={zone} name={powerZoneName(zone)} />;
-}
+export const PowerZonePill = ({ zone }: { zone: number }) => <ZonePill zone={zone} colour={zone} name={powerZoneName(zone)} />;
 
 /** The heart's zones have the colours of the legs' middle ones, as in every chart. */
 export const hrZoneColour = (zone: number): number => zone + 1;
