@@ -10,8 +10,7 @@ import type { RiderBodyModels } from "../body/riderBodyModel";
 import { kitLook } from "../kitColors";
 import type { RiderLook } from "../looks";
 import type { RiderFit } from "../rig/fitRider";
-import { pedalFootAngle } from "../rig/footAngle";
-import { setPedals } from "../rig/posedBody";
+import { setPedals } from "../rig/pedals";
 import type { PoseTargets } from "../rig/poseTargets";
 import { riderFit } from "../rig/riderFits";
 import { RiderRig } from "../rig/riderRig";
@@ -34,6 +33,7 @@ export class BodyFigure {
   readonly #hand = new Vector3();
   readonly #palm = new Vector3();
   readonly #wristR = new Vector3();
+  readonly #bikePose = { crank: 0, wheel: 0, steer: 0 };
   #castsBikeShadow = false;
 
   constructor(look: RiderLook, bodies: RiderBodyModels, bikes: BikeBuildCache, { figure, hair, size, bikeType, isOwn, ghost }: BodyFigureOptions) {
@@ -79,13 +79,19 @@ export class BodyFigure {
     const targets = this.#targets;
     const { torso, wrists, holds, sit } = this.#fit;
     const { active: bike, active: { anchors } } = this.#bike;
-    applyBikePose(bike, { crank: crankRad, wheel: wheelRad, steer: steerRad });
-    bike.pedalL.rotation.x = pedalFootAngle(crankRad) - crankRad;
-    bike.pedalR.rotation.x = pedalFootAngle(crankRad + Math.PI) - crankRad;
-    setPedals(targets, { bb: anchors.pedalAxis, crank: anchors.crankLength, pedalX: anchors.pedalX }, crankRad);
-    targets.wrist.copy(wrists.hoods).lerp(wrists.drops, drops).lerp(wrists.tuck, tuck);
-    this.#hand.copy(holds.hoods.hand).lerp(holds.drops.hand, drops).lerp(holds.tuck.hand, tuck);
-    this.#palm.copy(holds.hoods.palm).lerp(holds.drops.palm, drops).lerp(holds.tuck.palm, tuck);
+    const bikePose = this.#bikePose;
+    bikePose.crank = crankRad;
+    bikePose.wheel = wheelRad;
+    bikePose.steer = steerRad;
+    applyBikePose(bike, bikePose);
+    setPedals(targets, this.#fit.pedals, crankRad);
+    bike.pedalL.rotation.x = targets.footL - crankRad;
+    bike.pedalR.rotation.x = targets.footR - crankRad;
+    targets.wrist.copy(wrists.hoods);
+    this.#hand.copy(holds.hoods.hand);
+    this.#palm.copy(holds.hoods.palm);
+    if (drops > 0) this.#reachFor("drops", drops);
+    if (tuck > 0) this.#reachFor("tuck", tuck);
     targets.wristR = undefined;
     if (Math.abs(steerRad) > 0.0001) {
       const { origin, dir } = anchors.steerAxis;
@@ -100,6 +106,13 @@ export class BodyFigure {
     targets.stand = stand;
     targets.sway = swayRad;
     this.#rig.pose(targets);
+  }
+
+  #reachFor(hold: "drops" | "tuck", share: number): void {
+    const { wrists, holds } = this.#fit;
+    this.#targets.wrist.lerp(wrists[hold], share);
+    this.#hand.lerp(holds[hold].hand, share);
+    this.#palm.lerp(holds[hold].palm, share);
   }
 
   dispose(): void { this.#owned.dispose(); }

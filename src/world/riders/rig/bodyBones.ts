@@ -39,17 +39,32 @@ export interface BoneInfo {
   readonly inAxes: Matrix4;
 }
 
-const [x, y, z] = [new Vector3(), new Vector3(), new Vector3()];
 const axes = new Matrix4();
 const turn = new Quaternion();
 
-/** Turns that lead from the first axis to a direction and from the second as near as can be to a side. */
-function spanAxes(dir: Vector3, side: Vector3, to: Matrix4): Matrix4 {
-  x.copy(dir).normalize();
-  y.copy(side).addScaledVector(x, -side.dot(x));
-  if (y.lengthSq() < 1e-8) y.set(x.y, -x.x, 0);
-  y.normalize();
-  return to.makeBasis(x, y, z.crossVectors(x, y));
+/**
+ * Axes of which the first is a direction and the second as near as can be to a side. Written out in numbers: the vectors' own methods
+ * would leave garbage in every frame.
+ */
+function spanAxes({ x: dx, y: dy, z: dz }: Vector3, { x: sx, y: sy, z: sz }: Vector3, { elements: e }: Matrix4): void {
+  const length = Math.sqrt(dx * dx + dy * dy + dz * dz) || 1;
+  const [ax, ay, az] = [dx / length, dy / length, dz / length];
+  const along = sx * ax + sy * ay + sz * az;
+  let [bx, by, bz] = [sx - along * ax, sy - along * ay, sz - along * az];
+  if (bx * bx + by * by + bz * bz < 1e-8) [bx, by, bz] = [ay, -ax, 0];
+  const width = Math.sqrt(bx * bx + by * by + bz * bz) || 1;
+  bx /= width;
+  by /= width;
+  bz /= width;
+  e[0] = ax;
+  e[1] = ay;
+  e[2] = az;
+  e[4] = bx;
+  e[5] = by;
+  e[6] = bz;
+  e[8] = ay * bz - az * by;
+  e[9] = az * bx - ax * bz;
+  e[10] = ax * by - ay * bx;
 }
 
 /**
@@ -86,10 +101,12 @@ export class BodyBones {
       const end = pointsAt[bone.name];
       const dir = end ? original.getObjectByName(end)?.getWorldPosition(new Vector3()).sub(rest) ?? missing(end) : up.clone();
       const side = bone.name.startsWith("upperarm") ? ahead : /^(lowerarm|hand)/.test(bone.name) ? down : left;
+      const inAxes = new Matrix4();
+      spanAxes(dir, side, inAxes);
+      inAxes.transpose().multiply(new Matrix4().extractRotation(bone.matrixWorld));
       this.#infos.set(bone.name, {
         bone, parent: parent && this.#infos.get(parent.name), rest, side, len: dir.length(), dir: dir.normalize(), pos: rest.clone(),
-        restInverse: bone.matrixWorld.clone().invert(), onParent: new Vector3().setFromMatrixPosition(bone.matrix),
-        inAxes: spanAxes(dir, side, new Matrix4()).transpose().multiply(new Matrix4().extractRotation(bone.matrixWorld)),
+        restInverse: bone.matrixWorld.clone().invert(), onParent: new Vector3().setFromMatrixPosition(bone.matrix), inAxes,
       });
     });
     for (const name of rigBones) this.info(name);
@@ -117,7 +134,8 @@ export class BodyBones {
 
   /** Points a bone that stands in its place somewhere. */
   aim({ bone, inAxes, pos }: BoneInfo, dir: Vector3, side: Vector3): void {
-    bone.matrixWorld.multiplyMatrices(spanAxes(dir, side, axes), inAxes).setPosition(pos);
+    spanAxes(dir, side, axes);
+    bone.matrixWorld.multiplyMatrices(axes, inAxes).setPosition(pos);
   }
 
   /** Moves with its parent as if they were one. */

@@ -2,7 +2,8 @@ import { Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { BikeAnchors } from "../bikes/bikeRecords";
 import { type Grip, grips, wristAt } from "../figure/grips";
-import { type PosedBody, type SaddleHeightAt, type SeatFit, setPedals } from "./posedBody";
+import { type PedalPlace, setPedals } from "./pedals";
+import type { PosedBody, SaddleHeightAt, SeatFit } from "./posedBody";
 import type { PoseTargets } from "./poseTargets";
 
 /** What a bike asks of whoever rides it. */
@@ -17,13 +18,14 @@ export interface BikeToRide {
   saddleHeightAt?: SaddleHeightAt;
 }
 
-type Hold = "hoods" | "drops" | "tuck";
+export type Hold = "hoods" | "drops" | "tuck";
 
 /** How one figure of one size sits on one bike. All places are the bike's. */
 export interface RiderFit {
   /** From the bottom bracket along the seat tube. */
   saddleHeight: number;
   seat: SeatFit;
+  pedals: PedalPlace;
   sit: Vector3;
   /** Hips of somebody who stands on the pedals. */
   stand: Vector3;
@@ -95,7 +97,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   targets.stand = 1;
   const bent = lean(sit, "hoods", 70);
   const standing = isUpright ? bent : Math.min(lean(sit, "hoods", 85), clamp(bent, 48 * Math.PI / 180, 55 * Math.PI / 180));
-  return { saddleHeight, seat: body.seat, sit, stand, wrists, holds, torso: { ...leans, stand: standing } };
+  return { saddleHeight, seat: body.seat, pedals, sit, stand, wrists, holds, torso: { ...leans, stand: standing } };
 }
 
 /** The border below which a condition holds. */

@@ -2,10 +2,11 @@ import { type BufferGeometry, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { RiderBodyModel } from "../body/riderBodyModel";
 import { BodyBones, type BoneInfo } from "./bodyBones";
-import { pedalFootAngle } from "./footAngle";
+import { pedalFootAngle, type PedalPlace, setPedals } from "./pedals";
 import type { PoseTargets } from "./poseTargets";
 import { SkinPatch } from "./skinPatch";
 import { twoBoneJoint } from "./twoBoneJoint";
+import { unit } from "./unit";
 
 const degree = Math.PI / 180;
 /** How much each bone takes of the back's lean, and of its sway. */
@@ -16,6 +17,8 @@ const headPitchRad = 0.175;
 const pedalTopM = 0.012;
 /** Legs never stretch quite straight. */
 const leastKneeBend = 12 * degree;
+/** Nor do arms, while the shoulder can help. */
+const straightest = 0.985;
 /** The hip joints stand that far ahead of the sit bones, and above them until it has been measured. */
 const [hipAheadM, hipUpM] = [0.005, 0.1];
 /** So deep the saddle presses into the thighs: only then does the seat rest on its wide end. */
@@ -24,13 +27,12 @@ const sinkM = 0.025;
 const nearlyLevel = [1.2, 1.9, 4.3, 5];
 
 const left = new Vector3(1, 0, 0);
-const [dir, side, wrist, palm, hand, joint, pole, hip, way] = Array.from({ length: 9 }, () => new Vector3());
+/** Towards these, joints bend. */
+const [elbowPole, elbowPoleR, kneePole, kneePoleR] = [new Vector3(0.3, -0.8, -0.3), new Vector3(-0.3, -0.8, -0.3), new Vector3(0.02, 0.1, 1), new Vector3(-0.02, 0.1, 1)];
+const [dir, side, wrist, palm, hand, joint, hip, way] = Array.from({ length: 8 }, () => new Vector3());
 
 interface Arm { sign: 1 | -1; clavicle: BoneInfo; upper: BoneInfo; fore: BoneInfo; hand: BoneInfo; finger: BoneInfo }
 interface Leg { sign: 1 | -1; thigh: BoneInfo; calf: BoneInfo; foot: BoneInfo; ball: BoneInfo; ankleAt: Vector3; ballAt: Vector3 }
-
-/** What the pedals ask of a body, in the bike's space. */
-export interface PedalPlace { bb: Vector3; crank: number; pedalX: number }
 
 /** The saddle's height above the place of the sit bones, so far to the left and ahead of it; NaN beside the saddle. */
 export type SaddleHeightAt = (x: number, z: number) => number;
@@ -38,15 +40,6 @@ export type SaddleHeightAt = (x: number, z: number) => number;
 /** How high the hip joints are above the sit bones at one lean of the back, and how that changes with it. Of a figure of size 1. */
 export interface SeatFit { upM: number; slope: number; torso: number }
 const untried: SeatFit = { upM: hipUpM, slope: 0, torso: 0 };
-
-/** Puts both pedals where they are when the cranks have turned that far. */
-export function setPedals(targets: PoseTargets, { bb, crank, pedalX }: PedalPlace, crankRad: number): void {
-  const [y, z] = [Math.cos(crankRad) * crank, Math.sin(crankRad) * crank];
-  targets.pedalL.set(pedalX, bb.y + y, bb.z + z);
-  targets.pedalR.set(-pedalX, bb.y - y, bb.z - z);
-  targets.footL = pedalFootAngle(crankRad);
-  targets.footR = pedalFootAngle(crankRad + Math.PI);
-}
 
 /** The bones of one body that sits, pedals and reaches for the bar. All places that it is given are the bike's, whatever its own size. */
 export class PosedBody {
@@ -62,6 +55,7 @@ export class PosedBody {
   readonly #head: BoneInfo;
   readonly #arms: readonly Arm[];
   readonly #legs: readonly Leg[];
+  readonly #leftLeg: Leg;
   /** Between the hip joints, as the pelvis has it. */
   readonly #hipOnPelvis: Vector3;
 
@@ -79,8 +73,9 @@ export class PosedBody {
       sign, thigh: bones.info(`thigh_${name}`), calf: bones.info(`calf_${name}`), foot: bones.info(`foot_${name}`), ball: bones.info(`ball_${name}`),
       ankleAt: new Vector3(), ballAt: new Vector3(),
     }));
-    const [{ thigh }, { thigh: other }] = this.#legs;
-    this.#hipOnPelvis = thigh.rest.clone().add(other.rest).multiplyScalar(0.5).applyMatrix4(this.#pelvis.restInverse);
+    const [left, right] = this.#legs;
+    this.#leftLeg = left;
+    this.#hipOnPelvis = left.thigh.rest.clone().add(right.thigh.rest).multiplyScalar(0.5).applyMatrix4(this.#pelvis.restInverse);
   }
 
   get scale(): number { return this.#size; }
@@ -119,7 +114,7 @@ export class PosedBody {
 
   /** How far the left knee stays bent when its leg is longest, in degrees. */
   kneeAtBottom(hipAt: Vector3, { bb, crank, pedalX }: PedalPlace): number {
-    const [{ thigh, calf, ankleAt, ballAt }] = this.#legs;
+    const { thigh, calf, ankleAt, ballAt } = this.#leftLeg;
     joint.copy(hipAt).divideScalar(this.#size);
     joint.x += Math.abs(thigh.rest.x);
     let longest = 0;
@@ -134,12 +129,17 @@ export class PosedBody {
 
   /** Where ball and ankle of a foot are that stands on a pedal, all in the figure's own measures. */
   footTarget(pedal: Vector3, angle: number, ball: Vector3, ankle: Vector3): void {
-    const [{ foot, ball: { rest } }] = this.#legs;
-    const [up, forward] = [Math.cos(angle), Math.sin(angle)];
+    const { foot, ball: { rest } } = this.#leftLeg;
+    const up = Math.cos(angle);
+    const forward = Math.sin(angle);
     const liftM = pedalTopM - this.sole + rest.y;
-    ball.set(pedal.x, pedal.y + liftM * up, pedal.z + liftM * forward);
-    const [heelY, heelZ] = [foot.rest.y - rest.y, foot.rest.z - rest.z];
-    ankle.set(ball.x, ball.y + heelY * up - heelZ * forward, ball.z + heelY * forward + heelZ * up);
+    const heelY = foot.rest.y - rest.y;
+    const heelZ = foot.rest.z - rest.z;
+    ball.x = ankle.x = pedal.x;
+    ball.y = pedal.y + liftM * up;
+    ball.z = pedal.z + liftM * forward;
+    ankle.y = ball.y + heelY * up - heelZ * forward;
+    ankle.z = ball.z + heelY * forward + heelZ * up;
   }
 
   resetSeat(): void { this.seat = untried; }
@@ -177,19 +177,17 @@ export class PosedBody {
     const { bones, torsoAngle: torso } = this;
     const { sway, stand = 0, seat, breath = 0, headYaw = 0, headPitch = 0 } = targets;
     const perUnit = 1 / this.#size;
-    const [leftLeg, rightLeg] = this.#legs;
-    this.footTarget(way.copy(targets.pedalL).multiplyScalar(perUnit), targets.footL, leftLeg.ballAt, leftLeg.ankleAt);
-    this.footTarget(way.copy(targets.pedalR).multiplyScalar(perUnit), targets.footR, rightLeg.ballAt, rightLeg.ankleAt);
+    for (let i = 0; i < this.#legs.length; i++) {
+      const { sign, ballAt, ankleAt } = this.#legs[i];
+      way.copy(sign > 0 ? targets.pedalL : targets.pedalR).multiplyScalar(perUnit);
+      this.footTarget(way, sign > 0 ? targets.footL : targets.footR, ballAt, ankleAt);
+    }
 
     if (seat) this.seatHip(seat, hip).lerp(targets.hip, stand);
     else hip.copy(targets.hip);
     hip.multiplyScalar(perUnit);
-    this.#placePelvis(torso, sway);
-    const dropM = Math.max(this.#outOfReach(leftLeg), this.#outOfReach(rightLeg));
-    if (dropM > 0) {
-      hip.y -= dropM;
-      this.#placePelvis(torso, sway);
-    }
+    this.#placePelvis(targets);
+    if (this.#lowerHip()) this.#placePelvis(targets);
 
     for (let i = 0; i < this.#spine.length; i++) {
       const { bone, lean, sway: share } = this.#spine[i];
@@ -209,20 +207,26 @@ export class PosedBody {
   }
 
   /** Between the hip joints stands `hip`. */
-  #placePelvis(torso: number, sway: number): void {
+  #placePelvis({ sway }: PoseTargets): void {
     const pelvis = this.#pelvis;
-    setLean(torso * pelvisLean, sway);
+    setLean(this.torsoAngle * pelvisLean, sway);
     pelvis.pos.set(0, 0, 0);
     this.bones.aim(pelvis, dir, side);
     pelvis.pos.copy(hip).sub(way.copy(this.#hipOnPelvis).applyMatrix4(pelvis.bone.matrixWorld));
     pelvis.bone.matrixWorld.setPosition(pelvis.pos);
   }
 
-  /** How far the hips have to come down for a leg. */
-  #outOfReach({ thigh, calf, ankleAt }: Leg): number {
-    const { x, y, z } = this.bones.place(thigh);
-    const reach = thigh.len ** 2 + calf.len ** 2 + 2 * Math.cos(leastKneeBend) * thigh.len * calf.len - (x - ankleAt.x) ** 2 - (z - ankleAt.z) ** 2;
-    return y - ankleAt.y - (reach > 0 ? Math.sqrt(reach) : 0);
+  /** So far that both legs reach their pedals. */
+  #lowerHip(): boolean {
+    let dropM = 0;
+    for (let i = 0; i < this.#legs.length; i++) {
+      const { thigh, calf, ankleAt } = this.#legs[i];
+      const { x, y, z } = this.bones.place(thigh);
+      const reach = thigh.len ** 2 + calf.len ** 2 + 2 * Math.cos(leastKneeBend) * thigh.len * calf.len - (x - ankleAt.x) ** 2 - (z - ankleAt.z) ** 2;
+      dropM = Math.max(dropM, y - ankleAt.y - Math.sqrt(Math.max(0, reach)));
+    }
+    hip.y -= dropM;
+    return dropM > 0;
   }
 
   #reach({ sign, clavicle, upper, fore, hand: handBone, finger }: Arm, targets: PoseTargets, perUnit: number): void {
@@ -243,25 +247,40 @@ export class PosedBody {
 
     // The shoulder goes along with the hand.
     bones.follow(clavicle);
-    dir.subVectors(bones.place(upper), clavicle.pos).normalize();
-    side.subVectors(wrist, clavicle.pos).normalize().lerp(dir, 0.8).normalize();
+    unit(dir.subVectors(bones.place(upper), clavicle.pos));
+    unit(unit(side.subVectors(wrist, clavicle.pos)).lerp(dir, 0.8));
     bones.swing(clavicle, dir, side);
-    bones.place(upper);
-    twoBoneJoint(upper.pos, wrist, upper.len, fore.len, pole.set(0.3 * sign, -0.8, -0.3), joint);
+    this.#stretch(clavicle, upper, fore);
+    twoBoneJoint(upper.pos, wrist, upper, fore, sign > 0 ? elbowPole : elbowPoleR, joint);
     dir.subVectors(joint, upper.pos);
     way.subVectors(wrist, joint);
     bones.aim(upper, dir, way);
     bones.place(fore);
     bones.aim(fore, way, palm);
     bones.place(handBone);
-    bones.aim(handBone, dir.copy(way).normalize().multiplyScalar(0.4).addScaledVector(hand.normalize(), 0.6), palm);
+    bones.aim(handBone, unit(dir.copy(way)).multiplyScalar(0.4).addScaledVector(unit(hand), 0.6), palm);
     bones.follow(finger);
+  }
+
+  /** With the bar turned, one hand is far away: then the shoulder helps out, as far as is needed. */
+  #stretch(clavicle: BoneInfo, upper: BoneInfo, fore: BoneInfo): void {
+    const { x, y, z } = this.bones.place(upper);
+    const missM = Math.sqrt((wrist.x - x) ** 2 + (wrist.y - y) ** 2 + (wrist.z - z) ** 2) - straightest * (upper.len + fore.len);
+    if (missM <= 0) return;
+    dir.subVectors(upper.pos, clavicle.pos);
+    const shoulderM = Math.sqrt(dir.x * dir.x + dir.y * dir.y + dir.z * dir.z);
+    unit(dir);
+    unit(side.subVectors(wrist, clavicle.pos));
+    const way = Math.max(0.1, 1 - dir.x * side.x - dir.y * side.y - dir.z * side.z);
+    unit(side.lerp(dir, 1 - Math.min(0.8, 1.4 * missM / shoulderM / way)));
+    this.bones.swing(clavicle, dir, side);
+    this.bones.place(upper);
   }
 
   #tread({ sign, thigh, calf, foot, ball, ankleAt, ballAt }: Leg): void {
     const { bones } = this;
     bones.place(thigh);
-    twoBoneJoint(thigh.pos, ankleAt, thigh.len, calf.len, pole.set(0.02 * sign, 0.1, 1), joint);
+    twoBoneJoint(thigh.pos, ankleAt, thigh, calf, sign > 0 ? kneePole : kneePoleR, joint);
     bones.aim(thigh, dir.subVectors(joint, thigh.pos), left);
     bones.aim(calf, dir.subVectors(ankleAt, bones.place(calf)), left);
     bones.aim(foot, dir.subVectors(ballAt, bones.place(foot)), left);
@@ -272,8 +291,12 @@ export class PosedBody {
 /** Upwards, tipped ahead and to the side. */
 function setLean(lean: number, sway: number): void {
   const up = Math.cos(lean);
-  dir.set(-up * Math.sin(sway), up * Math.cos(sway), Math.sin(lean));
-  side.set(Math.cos(sway), Math.sin(sway), 0);
+  side.x = Math.cos(sway);
+  side.y = Math.sin(sway);
+  side.z = 0;
+  dir.x = -up * side.y;
+  dir.y = up * side.x;
+  dir.z = Math.sin(lean);
 }
 
 const seats = new WeakMap<BufferGeometry, SkinPatch>();
