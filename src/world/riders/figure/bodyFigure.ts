@@ -5,6 +5,7 @@ import type { BikeLevel } from "../../records";
 import { applyBikePose } from "../bikes/bikeParts";
 import { BikeLod } from "../bikes/cache/bikeLod";
 import type { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
+import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
 import { kitMaterial } from "../body/kitPaint";
 import type { RiderBodyModels } from "../body/riderBodyModel";
 import { kitLook } from "../kitColors";
@@ -41,15 +42,16 @@ export class BodyFigure {
     const skin = ghost ?? this.#owned.own(kitMaterial(model, kitLook(look, { hair })));
     const rig = this.#rig = this.#owned.own(new RiderRig(model, { material: skin, isFine: isOwn, isGhost: ghost !== undefined }));
     rig.setScale(size);
-    const fit = riderFit(model, size, bikeType, 0);
-    if (!fit) throw new Error(`Nobody can sit on ${bikeType}.`);
+    const type = bikeModelFiles.bike(bikeType) ? bikeType : "road";
+    const fit = riderFit(model, size, type, 0);
+    if (!fit) throw new Error(`Nobody can sit on ${type}.`);
     this.#fit = fit;
     rig.seat = fit.seat;
     const helmet = new JointedShape([simpleHelmet(model.frame.head, false)]).painted(paintsOf(look, hair));
     rig.attachPivot("Head", helmet, ghost ?? this.#owned.own(riderMaterial()));
     rig.wear();
     this.mesh.add(rig.object);
-    this.#bike = this.#owned.own(new BikeLod(bikes, { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type: bikeType }, this.mesh, ({ root }) => {
+    this.#bike = this.#owned.own(new BikeLod(bikes, { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type }, this.mesh, ({ root }) => {
       if (ghost) for (const part of root.children) Object.assign(part, { material: ghost, renderOrder: 5 });
     }, ghost ? ["low"] : undefined));
     if (isOwn) this.setBikeShadow(true);

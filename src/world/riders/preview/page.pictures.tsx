@@ -10,6 +10,7 @@ import type { AvatarOptions, AvatarPose } from "../../records";
 import { applyBikePose, disposeBikeInstance, type BikePose } from "../bikes/bikeParts";
 import type { BikeLook, BikeParts } from "../bikes/bikeRecords";
 import { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
+import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
 import { buildProceduralBike } from "../bikes/road/buildProceduralBike";
 import { loadRiderModels } from "../body/loadRiderModels";
 import { ghostMaterial } from "../figure/ghostMaterial";
@@ -27,7 +28,7 @@ interface View {
   thing: () => { object: Object3D; dispose: () => void };
 }
 
-const bodies = await loadRiderModels();
+const [bodies] = await Promise.all([loadRiderModels(), bikeModelFiles.loadAll()]);
 const real = bodies && { bodies, bikes: new BikeBuildCache() };
 
 const spot = document.createElement("canvas");
