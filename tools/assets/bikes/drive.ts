@@ -18,7 +18,7 @@ export interface CrankForm {
   ring: number;
   /** Broad and flat like forged ones, or round like those of old steel. */
   isRound?: boolean;
-  /** A case covers the chainring, and only the arms come out. */
+  /** A closed case hides the chainring. */
   isCovered?: boolean;
 }
 
@@ -38,8 +38,9 @@ export function buildCrank({ crank, layout: { crankLength, pedalX }, detail }: W
     crank.add(isMetal ? "metal" : "carbon", across(detail, at(0, side * crankLength, 0), side * (tip - 0.009), side * (tip + 0.009), 0.0128, arm));
     if (hd) crank.add("metal", across(detail, at(0, 0, 0), side * (root + 0.008), side * (root + 0.0115), 0.0095, colours.darkMetal));
   }
+  if (isCovered) return;
   if (!hi) {
-    crank.add("metal", ringStack([[0.02, ringX - 0.002], [pitchRadius(teeth), ringX - 0.002], [pitchRadius(teeth), ringX + 0.002], [0.02, ringX + 0.002]], 12, () => ring));
+    crank.add("metal", ringStack([[0.02, ringX - 0.002], [pitchRadius(teeth), ringX - 0.002], [pitchRadius(teeth), ringX + 0.002], [0.02, ringX + 0.002]], 10, () => ring));
     return;
   }
   crank.add("metal", across(detail, at(0, 0, 0), -root, root, 0.0115, colours.darkMetal));
@@ -49,8 +50,8 @@ export function buildCrank({ crank, layout: { crankLength, pedalX }, detail }: W
   for (let k = 0; k < 5; k++) {
     const angle = k / 5 * 2 * Math.PI + Math.PI;
     const along = (x: number, radius: number) => at(x, radius * Math.cos(angle), radius * Math.sin(angle));
-    crank.add(isMetal ? "metal" : "carbon", sweepTube([along(isCovered ? ringX : -root + 0.004, 0.01), along(isCovered ? ringX : ringX - 0.003, inner + 0.006)], { radial: hd ? 8 : 4, n: 3, w: 0.0032, d: (t) => 0.0105 - 0.0035 * t, color: arm, caps: hd }));
-    if (hd && !isCovered) crank.add("metal", tubeBetween(along(ringX - 0.0075, inner + 0.004), along(ringX - 0.004, inner + 0.004), 0.0042, 0.0042, 8, colours.silver));
+    crank.add(isMetal ? "metal" : "carbon", sweepTube([along(-root + 0.004, 0.01), along(ringX - 0.003, inner + 0.006)], { radial: hd ? 8 : 4, n: 3, w: 0.0032, d: (t) => 0.0105 - 0.0035 * t, color: arm, caps: hd }));
+    if (hd) crank.add("metal", tubeBetween(along(ringX - 0.0075, inner + 0.004), along(ringX - 0.004, inner + 0.004), 0.0042, 0.0042, 8, colours.silver));
   }
 }
 
@@ -58,14 +59,14 @@ export function buildCrank({ crank, layout: { crankLength, pedalX }, detail }: W
 const square = (_x: number, _y: number, _t: number, angle: number): [number, number] => [Math.SQRT2 * Math.cos(angle + Math.PI / 4), Math.SQRT2 * Math.sin(angle + Math.PI / 4)];
 
 /** A chain around its wheels, seen from the side; `xAt` says where it runs across the bike. */
-export function chain(detail: DetailSpec, circles: readonly ChainCircle[], xAt: (z: number) => number): BufferGeometry[] {
+export function chain(detail: DetailSpec, circles: readonly ChainCircle[], xAt: (z: number) => number, simple = 0x6D7177): BufferGeometry[] {
   const { hi, hd } = detail;
   const onChain = ({ z, y }: SidePoint) => at(xAt(z), y, z);
   const line = chainPath(circles);
   if (!hi) {
     const [first, second] = [line[0], line[1]].map(onChain);
     const [front, back] = [circles[1], circles[2] ?? circles[0]].map(({ z, y, radius }) => onChain({ z, y: y - radius }));
-    return [tubeBetween(first, second, 0.004, 0.004, 3, 0x6D7177, false), tubeBetween(front, back, 0.004, 0.004, 3, 0x6D7177, false)];
+    return [tubeBetween(first, second, 0.004, 0.004, 3, simple, false), tubeBetween(front, back, 0.004, 0.004, 3, simple, false)];
   }
   const length = line.reduce((sum, { z, y }, i) => sum + Math.hypot(z - line.at(i - 1)!.z, y - line.at(i - 1)!.y), 0);
   const links = 2 * Math.round(length / chainPitch / (hd ? 2 : 5));
@@ -78,9 +79,10 @@ export function chain(detail: DetailSpec, circles: readonly ChainCircle[], xAt: 
 }
 
 /** A toothed belt between crank and hub: black, quiet, and never oiled. */
-export function belt(detail: DetailSpec, circles: readonly ChainCircle[], x: number): BufferGeometry {
-  const line = resampleLoop(chainPath(circles), levelPick(detail, 16, 44, 96)).pts;
-  return sweepTube(line.map(({ z, y }) => at(x, y, z)), { radial: 4, closed: true, w: 0.0055, d: 0.0022, warp: square, color: colours.black });
+export function belt(detail: DetailSpec, circles: readonly ChainCircle[], x: number): BufferGeometry[] {
+  if (!detail.hi) return chain(detail, circles, () => x, colours.black);
+  const line = resampleLoop(chainPath(circles), levelPick(detail, 0, 44, 96)).pts;
+  return [sweepTube(line.map(({ z, y }) => at(x, y, z)), { radial: 4, closed: true, w: 0.0055, d: 0.0022, warp: square, color: colours.black })];
 }
 
 /** Of a chain with a derailleur, from the axle of the rear wheel. */

@@ -6,7 +6,7 @@ import { wickerBasket } from "./baskets";
 import { buildCarrier } from "./carriers";
 import { chainCase } from "./chainCase";
 import { colours } from "./colours";
-import { buildBlockPedal, buildCrank, sprocket } from "./drive";
+import { buildBlockPedal, buildCrank } from "./drive";
 import { buildBell, buildLamp, buildMudguard, buildRearLamp, type MudguardForm } from "./fittings";
 import { buildFork, buildHead, buildRearEnds, sides } from "./forks";
 import type { Measures } from "./layout";
@@ -31,7 +31,6 @@ export function buildMamachari(bench: Workbench): void {
   const { frontAxle, rearAxle, bottomBracket, onSteerer, grip } = layout;
   buildWheel(frontWheel, detail, wheel);
   buildWheel(rearWheel, detail, { ...wheel, hub: hubs.gears });
-  rearWheel.add("metal", ...sprocket(detail, 18, ringX));
   buildFrame(bench);
   buildHead(bench, 0.0185, { cups: colours.chrome });
   buildFork(bench, { radius: 0.0125, endRadius: 0.0085, crownHalf: 0.036, endHalf: 0.055, isBent: true });
@@ -65,7 +64,7 @@ export function buildMamachari(bench: Workbench): void {
 
 function buildFrame(bench: Workbench): void {
   const { frame, layout: { bottomBracket, onSteerer, onPost, rearAxle, headLength }, detail } = bench;
-  const segments = levelPick(detail, 4, 8, 20);
+  const segments = levelPick(detail, 3, 8, 20);
   const seat = (up: number) => onPost(onPost(0).distanceTo(bottomBracket) - up);
   const upper = [onSteerer(-0.04), onSteerer(-0.12, -0.09), at(0, 0.475, 0.105), at(0, 0.428, 0), seat(0.125)];
   const lower = [onSteerer(-headLength + 0.022), onSteerer(-headLength - 0.07, -0.058), at(0, 0.392, 0.115), at(0, 0.335, 0.01), bottomBracket];
@@ -79,7 +78,7 @@ function buildFrame(bench: Workbench): void {
     frame.add("paint",
       pipe(detail, [onPost(tubeEnd + 0.028, -0.008, side * 0.013), onPost(tubeEnd + 0.05, -0.05, side * 0.036), at(side * 0.063, rearAxle.y + 0.02, rearAxle.z + 0.012)], 0.0075, white, { segments: levelPick(detail, 2, 4, 8) }),
       // On the right it runs inside the chain's case for most of its way.
-      pipe(detail, [bottomBracket.clone().setX(side * 0.026), at(side * 0.031, bottomBracket.y + 0.008, bottomBracket.z - 0.12), at(side * (side > 0 ? 0.048 : 0.037), rearAxle.y - 0.006, rearAxle.z + 0.14), at(side * 0.063, rearAxle.y - 0.003, rearAxle.z + 0.02)], 0.0095, white, { segments: levelPick(detail, 3, 5, 10) }));
+      pipe(detail, [bottomBracket.clone().setX(side * 0.026), at(side * 0.031, bottomBracket.y + 0.008, bottomBracket.z - 0.12), at(side * (side > 0 ? 0.048 : 0.037), rearAxle.y - 0.006, rearAxle.z + 0.14), at(side * 0.063, rearAxle.y - 0.003, rearAxle.z + 0.02)], 0.0095, white, { segments: levelPick(detail, 2, 5, 10) }));
   }
   buildRearEnds(bench, 0.064, rearAxle.clone().add(at(0, 0.028, 0.014)));
   if (detail.hd) {

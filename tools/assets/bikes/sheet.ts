@@ -1,6 +1,11 @@
 import { CanvasTexture, EquirectangularReflectionMapping, type Object3D, PerspectiveCamera, SRGBColorSpace, Vector3 } from "three";
 import { bikeModelFiles } from "../../../src/world/riders/bikes/models/bikeModelFiles";
 import { buildBikeNow } from "../../../src/world/riders/bikes/models/buildBike";
+import { BikeBuildCache } from "../../../src/world/riders/bikes/cache/bikeBuildCache";
+import { loadRiderModels } from "../../../src/world/riders/body/loadRiderModels";
+import { RiderAvatar } from "../../../src/world/riders/figure/riderAvatar";
+import { stillPose } from "../../../src/world/riders/figure/stillPose";
+import { botLooks } from "../../../src/world/riders/looks";
 import { clear, daylight, photograph, ride } from "../look/studio";
 import { addTile, type Sheet } from "../look/tiles";
 import type { BikeName } from "./layout";
@@ -10,7 +15,8 @@ const paints: Record<BikeName, number> = { aero: 0xC8281E, gravel: 0x3E6B4F, cru
 
 /** Each bike from all sides and close by, its simple forms, its outline as far ahead as riders are seen, and its saddle where the shortest and the tallest have it. */
 export const sheet: Sheet = async (files) => {
-  await bikeModelFiles.loadAll();
+  const [bodies] = await Promise.all([loadRiderModels(), bikeModelFiles.loadAll()]);
+  const real = bodies && { bodies, bikes: new BikeBuildCache() };
   for (const name of new Set(files.map((file) => file.replace(/^.*bike_|(_lod\d)?\.glb$/g, "") as BikeName))) {
     const anchors = bikeModelFiles.bike(name)!.anchors;
     const modelM = anchors.saddle.distanceTo(anchors.pedalAxis);
@@ -29,6 +35,16 @@ export const sheet: Sheet = async (files) => {
       show(`${level}: ${bike.triangles} triangles`, bike.root, [-3.6, 1.4, -3], undefined, [620, 480]);
     }
     for (const movedM of saddleMovesM[name]) show(`saddle moved by ${Math.round(100 * movedM)} cm`, build("high", movedM).root, [-3, 1.1, -1.5], [0.75, -0.2, 0.9], [460, 480]);
+    // A woman and a man; the smallest and the tallest sit where the pictures before have the saddle.
+    for (const [label, from] of [["Lena", [-4, 1.2, 0.6]], ["Tarek", [-2, 1.7, -3.6]], ["Lena", [2.4, 1.5, 3]]] as const) {
+      const rider = new RiderAvatar(botLooks[0], { label, bikeType: name }, real);
+      for (let i = 0; i < 60; i++) rider.update({ ...stillPose(), cadenceRpm: 80, powerW: 150, crankRad: 0.5 }, 0.1);
+      while (real && real.bikes.pump(100));
+      rider.setBikeLevel("medium");
+      rider.update({ ...stillPose(), cadenceRpm: 80, powerW: 150, crankRad: 0.5 }, 0.1);
+      show(`${name}, ridden by ${label}`, rider.root, from, [0.85, 0, 1.95], [620, 640]);
+      rider.dispose();
+    }
     // As many pixels as in a ride.
     const perMetre = ride.heightPx / 2 / Math.tan(ride.fovDegrees * Math.PI / 360) / 40;
     show("at 40 m", build("medium").root, [-40, 1.5, 0], undefined, [2 * perMetre, 1.4 * perMetre].map(Math.round));

@@ -49,7 +49,7 @@ export function buildStadtrad(bench: Workbench): void {
 
   buildCrank(bench, { teeth: 36, ringX: beltX, arm: colours.black, ring: colours.black });
   const round = ({ z, y }: typeof rearAxle, radius: number) => ({ z, y, radius, direction: 1 as const });
-  frame.add("rubber", belt(detail, [round(rearAxle, 0.042), round(bottomBracket, 0.0745)], beltX));
+  frame.add("rubber", ...belt(detail, [round(rearAxle, 0.042), round(bottomBracket, 0.0745)], beltX));
   buildBlockPedal(leftPedal, detail, 1);
   buildBlockPedal(rightPedal, detail, -1);
 }

@@ -59,7 +59,10 @@ export function buildWheel(pieces: Pieces, detail: DetailSpec, form: WheelForm):
   buildTyre(pieces, detail, form);
   buildRim(pieces, detail, form);
   buildHub(pieces, detail, form.hub);
-  if (!detail.hi) return;
+  if (!detail.hi) {
+    pieces.add("metal", simpleSpokes(form));
+    return;
+  }
   buildSpokes(pieces, detail, form);
   if (form.discX !== undefined) buildRotor(pieces, detail, form.discX);
 }
@@ -118,6 +121,8 @@ function buildHub(pieces: Pieces, detail: DetailSpec, { half, flanges: [right, l
 
 function buildSpokes(pieces: Pieces, detail: DetailSpec, { radius, tyreWidth, rimDepth, hub: { flanges: [right, left], flange }, spokes, spoke = colours.steel, rim }: WheelForm): void {
   const inner = radius - 0.82 * tyreWidth - rimDepth;
+  // From afar, thin ones would flicker.
+  const thickness = detail.hd ? 0.0011 : 0.0014;
   const onRing = (x: number, from: number, angle: number) => at(x, from * Math.cos(angle), from * Math.sin(angle));
   for (let k = 0; k < spokes; k++) {
     const angle = k / spokes * 2 * Math.PI;
@@ -125,13 +130,27 @@ function buildSpokes(pieces: Pieces, detail: DetailSpec, { radius, tyreWidth, ri
     // They leave the hub along its edge, every second one of a side the other way round, and cross.
     const hole = onRing(side > 0 ? left : right, flange - 0.003, angle + (Math.floor(k / 2) % 2 ? -1.1 : 1.1));
     const end = onRing(0.002 * side, inner + 0.003, angle);
-    pieces.add("metal", sweepTube([hole, end], { radial: detail.hd ? 4 : 3, w: 0.0011, d: 0.0011, color: spoke }));
+    pieces.add("metal", sweepTube([hole, end], { radial: detail.hd ? 4 : 3, w: thickness, d: thickness, color: spoke }));
     if (detail.hd) pieces.add("metal", tubeBetween(end.clone().lerp(hole, 0.014 / end.distanceTo(hole)), end, 0.0017, 0.002, 4, colours.silver, false));
   }
   if (!detail.hd) return;
   const valve = (from: number, to: number, thickness: number, colour: number) => tubeBetween(at(0, inner - from, 0), at(0, inner - to, 0), thickness, thickness * 0.9, 6, colour).rotateX(Math.PI / spokes);
   pieces.add("metal", valve(-0.002, 0.014, 0.003, rim === colours.rim ? colours.black : colours.silver));
   pieces.add("carbon", valve(0.013, 0.026, 0.0036, colours.black));
+}
+
+/** A few wide ones that darken the wheel as much as all thin ones do. */
+function simpleSpokes({ radius, tyreWidth, rimDepth, spoke = colours.steel }: WheelForm): BufferGeometry {
+  const [count, half, end] = [12, 0.011, radius - 0.82 * tyreWidth - rimDepth];
+  const positions: number[] = [];
+  for (let k = 0; k < count; k++) {
+    const corner = (from: number, turn: number) => [0, from * Math.cos(turn), from * Math.sin(turn)];
+    const angle = k / count * 2 * Math.PI;
+    const [hub, one, other] = [corner(0.01, angle), corner(end, angle - half), corner(end, angle + half)];
+    // Seen from both sides.
+    positions.push(...hub, ...one, ...other, ...hub, ...other, ...one);
+  }
+  return colouredGeometry(positions, Array<number>(6 * count).fill(spoke), [...Array(6 * count).keys()]);
 }
 
 /** Yellow plates between the spokes, as the law wants them in Germany. */
