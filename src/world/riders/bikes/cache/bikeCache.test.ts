@@ -1,9 +1,11 @@
-import { Group, PerspectiveCamera, type SkinnedMesh, Vector3 } from "three";
+import { DirectionalLight, Group, PerspectiveCamera, Scene, type SkinnedMesh, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
 import { countingRenderer, held } from "../../../../../tests/tools/countingRenderer";
 import type { BikeLevel } from "../../../records";
+import { bikeMaterials } from "../bikeMaterials";
 import { applyBikePose } from "../bikeParts";
 import type { BikeParts } from "../bikeRecords";
+import { bikeSamples } from "../jointedBike";
 import { buildBikeSteps } from "../models/buildBike";
 import { BikeBuildCache } from "./bikeBuildCache";
 import { bikeLevelFor } from "./bikeLevels";
@@ -94,6 +96,30 @@ it("frees the oldest bike that nobody rides, and in the end all", () => {
   cache.dispose();
   expect(held(renderer)).toMatchObject({ geometries: 0, textures: 0 });
   expect(() => new BikeLod(cache, red, scene, () => {})).toThrow("Rad nicht verfügbar");
+});
+
+it("links no shader when somebody joins, whose bikes are prepared by a hidden sample", () => {
+  const renderer = countingRenderer();
+  renderer.shadowMap.enabled = true;
+  const [scene, sun, camera] = [new Scene(), new DirectionalLight(), new PerspectiveCamera()];
+  sun.castShadow = true;
+  camera.position.set(0, 0.5, 4);
+  const samples = bikeSamples(Object.values(bikeMaterials));
+  scene.add(sun, samples.root);
+  renderer.compile(scene, camera);
+  const prepared = renderer.info.programs!.length;
+  expect(prepared).toBeLessThan(4);
+
+  const cache = new BikeBuildCache({ schedule: null });
+  const bike = new BikeLod(cache, red, scene, () => {});
+  emptied(cache);
+  for (const level of ["low", "medium", "far"] as const) {
+    bike.show(level);
+    renderer.render(scene, camera);
+  }
+  expect(renderer.info.programs).toHaveLength(prepared);
+  cache.dispose();
+  samples.dispose();
 });
 
 it("builds in idle time, and not when there is hardly any", () => {
