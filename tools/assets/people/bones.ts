@@ -28,6 +28,31 @@ const next: Record<string, string> = {
 };
 
 export function personWeights(positions: readonly number[], bones: readonly Bone[]): Weights {
+  return withoutWings(positions, bones, byDistance(positions, bones));
+}
+
+/** Arms hang close to the body, whose sides would rise with them like wings. */
+function withoutWings(positions: readonly number[], bones: readonly Bone[], result: Weights): Weights {
+  const isArm = bones.map(({ name }) => /^(upperarm|lowerarm|hand|middle)/.test(name));
+  const [upper, lower, chest] = ["upperarm_l", "lowerarm_l", "spine_03"].map((name) => bones.findIndex((bone) => bone.name === name));
+  const [[x, y], [elbowX, elbowY]] = [bones[upper].at, bones[lower].at];
+  for (let i = 0; i < positions.length / 3; i++) {
+    const height = positions[3 * i + 1];
+    const armX = x + (y - height) * (elbowX - x) / (y - elbowY);
+    const share = Math.max(smoothStep(armX - 0.075, armX - 0.045, Math.abs(positions[3 * i])), smoothStep(y - 0.09, y - 0.02, height));
+    if (share === 1) continue;
+    let sum = 0;
+    for (let slot = 4 * i; slot < 4 * i + 4; slot++) {
+      if (isArm[result.joints[slot]]) result.weights[slot] *= share;
+      sum += result.weights[slot];
+    }
+    if (sum > 0.02) for (let slot = 4 * i; slot < 4 * i + 4; slot++) result.weights[slot] /= sum;
+    else [result.joints[4 * i], result.weights[4 * i]] = [chest, 1];
+  }
+  return result;
+}
+
+function byDistance(positions: readonly number[], bones: readonly Bone[]): Weights {
   const places = new Map(bones.map(({ name, at }) => [name, at]));
   const reaches = bones.filter(({ name }) => name !== "root").map(({ name, at }): Reach => {
     const side = /_[lr]$/.exec(name)?.[0] ?? "";

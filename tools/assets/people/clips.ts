@@ -6,6 +6,7 @@ import { footAt, type Gait, gaits, pelvisDrops } from "./gaits";
 
 const turns = (share: number) => Math.sin(share * 2 * Math.PI);
 const right = new Vector3(1, 0, 0);
+const up = new Vector3(0, 1, 0);
 type Pose = (body: Puppet, share: number) => void;
 
 /** What passers-by do, on the spot, for a figure 1.81 m tall. Each clip ends as it begins. */
@@ -14,11 +15,21 @@ export function personClips(bones: readonly Bone[]): Clip[] {
   return [
     recorded(body, bones, "Walk", gaits.walk.durationS, 24, stride(body, gaits.walk)),
     recorded(body, bones, "Run", gaits.run.durationS, 16, stride(body, gaits.run)),
-    recorded(body, bones, "Idle", 4, 20, (_, share) => { stand(body, share); hang(body, 0.04 * turns(share), 0.2); }),
+    recorded(body, bones, "Idle", 4, 20, (_, share) => {
+      stand(body, share);
+      // Somebody who waits looks up the road and down again.
+      twist(body, "neck_01", 0, 0.22 * turns(share + 0.15), 0);
+      twist(body, "Head", 0.03 * turns(2 * share), 0.2 * turns(share + 0.1), 0);
+      hang(body, 0.05 * turns(share), 0.22);
+    }),
     recorded(body, bones, "Clap", 0.9, 16, (_, share) => {
       stand(body, share);
-      const apart = 0.035 + 0.085 * (0.5 + 0.5 * turns(2 * share)) ** 1.3;
-      for (const way of [1, -1]) reachFor(body, way, new Vector3(way * apart, 1.235, 0.3), new Vector3(way, -0.7, -0.2), new Vector3(0, 0.9, 0.4));
+      // The right hand claps into the left one.
+      const apart = (0.5 + 0.5 * turns(2 * share)) ** 1.3;
+      for (const way of [1, -1]) {
+        const wrist = new Vector3(way * 0.032 + (way > 0 ? 0.05 : -0.15) * apart, 1.22 + (way > 0 ? -0.01 : 0.045) * apart, 0.3);
+        reachFor(body, way, wrist, new Vector3(0.45 * way, -1, -0.25), new Vector3(0, 0.9, 0.4));
+      }
     }),
     recorded(body, bones, "Wave", 1.25, 16, (_, share) => {
       stand(body, share);
@@ -61,22 +72,28 @@ function stride(body: Puppet, gait: Gait): Pose {
   };
 }
 
-function plant(body: Puppet, side: string, ankle: Vector3, tilt: number): void {
+function plant(body: Puppet, side: string, ankle: Vector3, tilt: number, outwards = 0): void {
   const leg = ["thigh", "calf", "foot", "ball"].map((name) => `${name}_${side}`);
-  const knee = body.bend(leg, ankle, new Vector3(0, 0.1, 1));
+  const knee = body.bend(leg, ankle, new Vector3(Math.sin(outwards), 0.1, 1));
   body.aim(leg[0], leg[1], knee.clone().sub(body.now(leg[0])), right);
   body.aim(leg[1], leg[2], ankle.clone().sub(knee), right);
-  body.turnTo(leg[2], new Quaternion().setFromAxisAngle(right, tilt));
+  const turn = new Quaternion().setFromAxisAngle(up, outwards);
+  const tilted = (angle: number) => turn.clone().multiply(new Quaternion().setFromAxisAngle(right, angle));
+  body.turnTo(leg[2], tilted(tilt));
   // Toes stay on the ground while the heel rises.
-  body.turnTo(leg[3], new Quaternion().setFromAxisAngle(right, tilt * (1 - 0.7 * smoothStep(0, 0.5, tilt))));
+  body.turnTo(leg[3], tilted(tilt * (1 - 0.7 * smoothStep(0, 0.5, tilt))));
 }
 
+/** The weight rests on the right leg; the left one stands ahead, a little bent. */
 function stand(body: Puppet, share: number): void {
   const sway = turns(share);
-  body.shift("pelvis", new Vector3(0.01 * sway, -0.012, 0));
-  twist(body, "spine_02", 0.012 * turns(2 * share), 0.02 * sway, 0);
-  twist(body, "Head", 0.02 * sway, 0.1 * turns(share + 0.2), 0);
-  for (const [side, way] of [["l", 1], ["r", -1]] as const) plant(body, side, new Vector3(way * 0.115, 0.085, way * 0.02 - 0.03), 0);
+  body.shift("pelvis", new Vector3(-0.025 + 0.016 * sway, -0.004, 0));
+  twist(body, "pelvis", 0, 0.05, -0.045 + 0.012 * sway);
+  twist(body, "spine_01", 0.01, 0, 0.05 - 0.012 * sway);
+  twist(body, "spine_02", 0.012 * turns(2 * share), 0.03 * sway, 0.03);
+  twist(body, "Head", 0.03 * sway, 0.12 * turns(share + 0.2), -0.02);
+  plant(body, "r", new Vector3(-0.1, 0.085, -0.03), 0, -0.16);
+  plant(body, "l", new Vector3(0.135, 0.085, 0.06), 0, 0.26);
 }
 
 function sit(body: Puppet, share: number): void {
@@ -100,8 +117,8 @@ function arm(body: Puppet, way: number, forwards: number, elbow: number, inwards
   const direction = (angle: number, out: number) => new Vector3(way * out, -Math.cos(angle), Math.sin(angle));
   const thumb = (angle: number) => new Vector3(0, Math.sin(angle), Math.cos(angle));
   const front = new Vector3(0, 0, 1);
-  body.aim(upper, fore, direction(forwards, 0.26), thumb(forwards), front);
-  body.aim(fore, hand, direction(forwards + elbow, lerp(0.12, -0.3, inwards)), thumb(forwards + elbow), front);
+  body.aim(upper, fore, direction(forwards, 0.17), thumb(forwards), front);
+  body.aim(fore, hand, direction(forwards + elbow, lerp(0.05, -0.3, inwards)), thumb(forwards + elbow), front);
 }
 
 /** The thumb looks to `thumb`. */

@@ -21,22 +21,24 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, le
     return Math.max(metres - out * cos + up * sin, -0.085 - out * sin - up * cos);
   };
   const collar = limb([0, 1.492, -0.008], [0, 1.66, 0.012], 0.063, 0.08);
-  const upper = blended(0.045, torso, sleeves);
+  const upper = blended(0.03, torso, sleeves);
 
   const wide = cut === "tight" ? 0.005 : 0.011;
   const trouserWidth: Shape = (x, y, z) => wide + (cut === "tight" ? 0 : 0.018 * smoothStep(0.5, 0.15, y)) + folds(cut === "tight" ? 0.0006 : 0.0016)(x, y, z);
   const skirt = blended(0.05, grown(torso, 0.022), limb([0, 0.94, -0.004], [0, 0.52, 0], 0.15, 0.192));
   // What hangs over the trousers must clear them, also where the hips move.
   const hips = ball([0, 0.875, -0.01], [0.178, 0.2, 0.124]);
-  const covered = blended(0.05, upper, hips, limbs);
-  const shirtWidth: Shape = (x, y, z) => (cut === "skirt" ? 0.007 : 0.012 + 0.007 * smoothStep(1.1, 0.95, y)) + folds(0.0014)(x, y, z);
+  // It falls from the chest and doesn't follow the waist.
+  const waist = ball([0, 1.12, 0], isFemale ? [0.136, 0.2, 0.1] : [0.158, 0.24, 0.112]);
+  const covered = blended(0.05, upper, hips, waist, limbs);
+  const shirtWidth: Shape = (x, y, z) => (cut === "skirt" ? 0.007 : 0.01 + 0.004 * smoothStep(1.1, 0.95, y)) + folds(0.002)(x, y, z);
   const shirtHem = cut === "skirt" ? 1.0 : isFemale ? 0.9 : 0.89;
   const shirt = without(0.01, grown(cut === "skirt" ? upper : covered, shirtWidth), below(shirtHem), collar, beyond(0.486));
 
   const hem = joints.thigh[1] - jacketHemM - 0.03;
   // Down the front runs a seam, and from there up it widens towards the collar.
   const opening: Shape = (x, y, z) => z < 0.02 ? 1 : Math.abs(x) - 0.004 - 0.16 * Math.max(0, y - opensAtM);
-  const jacketWidth: Shape = (x, y, z) => 0.025 + 0.008 * smoothStep(1.1, 0.9, y) + folds(0.0018)(x, y, z);
+  const jacketWidth: Shape = (x, y, z) => 0.02 + 0.006 * smoothStep(1.1, 0.9, y) - 0.004 * smoothStep(0.18, 0.24, Math.abs(x)) + folds(0.0022)(x, y, z);
   const coat = without(0.008, grown(covered, jacketWidth), below(hem), limb([0, 1.497, -0.008], [0, 1.66, 0.012], 0.068, 0.085), beyond(0.482), opening);
 
   return {

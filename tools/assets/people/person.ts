@@ -1,3 +1,4 @@
+import { smoothStep } from "../../../src/core/easing";
 import { clamp } from "../../../src/core/numbers";
 import { type Box, joined, type Mesh, shaded } from "../kit/mesh";
 import type { Model, ModelMesh, Part } from "../kit/model";
@@ -5,6 +6,7 @@ import { noise3 } from "../kit/noise";
 import { polygonised } from "../kit/polygonised";
 import type { Ramp } from "../kit/ramp";
 import { blended, common, type Shape } from "../kit/shapes";
+import { type Point, times } from "../kit/vectors";
 import { openEyes } from "../riders/body/eyes";
 import { onFace } from "../riders/body/faceSheet";
 import type { Form } from "../riders/body/form";
@@ -21,13 +23,16 @@ const bodyM = 1.82;
 /** A passer-by with a simple form for the distance; both move with one skeleton. */
 export function person(name: string, look: PersonLook): Model {
   const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1.25, sunkM: look.isFemale ? 0.028 : 0.02, legsApart: 0.015, closedHands: true };
-  const bones = personBones(form);
+  const narrower = narrowed(look.isFemale ? 0.034 : 0.018);
+  const wide = personBones(form);
+  const bones = wide.map((bone) => ({ ...bone, at: narrower(bone.at) }));
   const scale = look.heightM / bodyM;
   const meshes = [false, true].map((isLow): ModelMesh => ({
     name: isLow ? `${name}_simple` : name,
     below: isLow ? `${name}_low` : undefined,
     parts: personParts(form, look, isLow).map((part) => ({
-      ...part, skin: (hangs(part, look) ? hangingWeights : personWeights)(part.mesh.positions, bones), mesh: { ...part.mesh, positions: part.mesh.positions.map((value) => value * scale) },
+      ...part, skin: (hangs(part, look) ? hangingWeights : personWeights)(part.mesh.positions, wide),
+      mesh: { ...part.mesh, positions: mapPoints(part.mesh.positions, (place) => times(narrower(place), scale)) },
     })),
   }));
   return {
@@ -39,6 +44,14 @@ export function person(name: string, look: PersonLook): Model {
   };
 }
 
+/** Shoulders so much further in, on each side, with the arms that hang from them: riders' are broad. */
+function narrowed(byM: number): (place: Point) => Point {
+  return ([x, y, z]) => [x - Math.sign(x) * byM * smoothStep(0.06, 0.19, Math.abs(x)) * smoothStep(0.6, 0.72, y), y, z];
+}
+
+const mapPoints = (numbers: readonly number[], map: (place: Point) => Point) =>
+  Array.from({ length: numbers.length / 3 }, (_, i) => map([numbers[3 * i], numbers[3 * i + 1], numbers[3 * i + 2]])).flat();
+
 const hangs = ({ material }: Part, { legs }: PersonLook) => material === "shirt" || material === "jacket" || (material === "trousers" && legs === "skirt");
 
 function personParts(form: Form, look: PersonLook, isLow: boolean): Part[] {
@@ -49,10 +62,10 @@ function personParts(form: Form, look: PersonLook, isLow: boolean): Part[] {
 
   const face = blended(0.02, head(form), neck(form));
   const skin = [
-    surface(common(face, (_, y) => 1.46 - y), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
+    surface(common(face, (_, y, z) => (z < -0.03 ? 1.5 : 1.46) - y), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
     surface(common(hands(form), (_, y) => y - 1.03), [-0.56, 0.66, -0.1], [0.56, 1.07, 0.1], 0.0075, 440, 0.02),
     ...bareLegs ? [surface(bareLegs, [-0.24, 0.04, -0.14], [0.24, 0.66, 0.14], 0.018, 280)] : [],
-  ].map((mesh) => shaded(mesh, (_, [, up], vertex) => clamp(0.28 + 0.36 * mesh.shades[vertex] + 0.08 * up, 0, 1)));
+  ].map((mesh) => shaded(mesh, (_, [, up], vertex) => clamp(0.42 + 0.2 * mesh.shades[vertex] + 0.05 * up, 0, 1)));
   const hair = surface(hairShape(look), [-0.13, 1.42, -0.19], [0.13, 1.86, 0.14], 0.0095, 440, 0.02);
 
   const part = (material: string, ramp: Ramp, ...all: Mesh[]): Part => ({ material, paint: { ramp }, mesh: joined(...all) });

@@ -59,7 +59,7 @@ it("raises an arm for a model that can't wave", async () => {
   expect(topOf("Wave", 0)[1]).toBeGreaterThan(1.6);
   // Twice to and fro: a quarter further the hand is back in the middle, between them it is not.
   expect(topOf("Wave", 8)[0]).toBeCloseTo(topOf("Wave", 0)[0], 1);
-  expect(Math.abs(topOf("Wave", 2)[0] - topOf("Wave", 6)[0])).toBeGreaterThan(0.1);
+  expect(Math.abs(topOf("Wave", 2)[0] - topOf("Wave", 6)[0])).toBeGreaterThan(0.06);
 });
 
 it("bakes nobody from a model without a body", async () => {

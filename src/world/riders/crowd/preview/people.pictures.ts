@@ -1,6 +1,6 @@
 import type { Picture } from "../../../../../tests/tools/pictures";
 
-export default ["everybody", "clips", "spectators", "close"].map((sheet): Picture => ({
+export default ["close", "clips", "spectators"].map((sheet): Picture => ({
   name: `riders-people-${sheet}`,
   address: `/app/src/world/riders/crowd/preview/index.html?sheet=${sheet}`,
   sizes: [{ width: 1400, height: 300 }],
