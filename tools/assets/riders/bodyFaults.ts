@@ -1,7 +1,7 @@
 import type { Document, Node, Primitive } from "@gltf-transform/core";
 import { Quaternion, Vector3 } from "three";
 import type { Point } from "../kit/vectors";
-import { headBack, highestMiss, sitPoints } from "./seams";
+import { headBack, highestMiss } from "./seams";
 
 const sides = ["l", "r"];
 const rigBones = [
@@ -81,8 +81,5 @@ function surfaceFaults(skin: Primitive, scale: number): string[] {
   if (Math.abs(middleZ + 0.006) > 0.001) faults.push(`the middle of the head is at ${middleZ.toFixed(4)}, not -0.006`);
   const miss = highestMiss(profile, top);
   if (miss !== undefined) faults.push(`the back of the head isn't found at ${miss.toFixed(3)} m`);
-  const { left, right, lowest } = sitPoints(points);
-  if (Math.min(left, right) < 8) faults.push(`sits on ${left} points on the left and ${right} on the right`);
-  if (lowest < 0.8) faults.push(`sits on a leg: its lowest point on the saddle is at ${lowest.toFixed(2)} m`);
   return faults;
 }

@@ -40,9 +40,3 @@ function crossings(corners: readonly Point[], axis: 0 | 1, place: number): Point
     return [[0, 1, 2].map((each) => from[each] + (to[each] - from[each]) * share) as unknown as Point];
   });
 }
-
-/** Places that the program takes for those on a saddle: how many on the left and on the right, and the lowest one's height. */
-export function sitPoints(points: readonly Point[]): { left: number; right: number; lowest: number } {
-  const touching = points.filter(([x, y, z]) => Math.abs(x) > 0.02 && Math.abs(x) < 0.075 && y < 0.971 - 0.04 && z < -0.01);
-  return { left: touching.filter(([x]) => x > 0).length, right: touching.filter(([x]) => x < 0).length, lowest: Math.min(...touching.map(([, y]) => y)) };
-}

@@ -112,13 +112,14 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
     expect.soft(body.bones.info("hand_r").pos.clone().multiplyScalar(size).distanceTo(targets.wristR), `${where}: right hand on the turned bar`).toBeLessThan(0.025);
     targets.wristR = undefined;
 
+    // Upright riders hardly move ahead, and keep the saddle between their thighs.
     targets.stand = 1;
     for (let k = 0; k < 8; k++) {
       hold("hoods", k / 8 * 2 * Math.PI);
       body.torsoAngle = fit.torso.stand;
       body.pose(targets);
       expect.soft(wristMiss(), `${where} standing: wrist`).toBeLessThan(0.002);
-      expect.soft(seatGap(1), `${where} standing: above the saddle`).toBeGreaterThan(isUpright ? -0.04 : 0);
+      expect.soft(seatGap(1), `${where} standing: above the saddle`).toBeGreaterThan(isUpright ? -0.055 : 0);
     }
   }
 });

@@ -1,6 +1,6 @@
 import { type Box, joined, type Mesh, pointOf } from "../../kit/mesh";
 import { polygonised } from "../../kit/polygonised";
-import { blended, normalAt, type Shape, without } from "../../kit/shapes";
+import { ball, blended, normalAt, type Shape } from "../../kit/shapes";
 import type { Form } from "./form";
 import { head, neck } from "./head";
 import { arms, feet, hands, legs } from "./limbs";
@@ -18,11 +18,11 @@ export function bodyShape(form: Form): Shape {
     near(side, hands(form)),
     near({ min: [0, 1.55, -0.13], max: [0.1, 1.83, 0.13] }, head(form)),
     near({ min: [0.05, 0, -0.1], max: [0.34, 0.18, 0.2] }, feet(form)));
-  return without(0.02, body, saddleRoom);
+  return blended(0.03, body, pad);
 }
 
-/** Between the thighs, below the seat. The lowest place here is what riders sit on, so nothing of a leg may reach in. */
-const saddleRoom: Shape = (x, y, z) => Math.max(Math.abs(x) - 0.079, y - 0.842, z + 0.006, -0.2 - z);
+/** Cycling shorts are padded between the legs. Without it, one would see through between seat and saddle. */
+const pad: Shape = ball([0, 0.885, -0.06], [0.06, 0.045, 0.075]);
 
 /** Only worked out close to its box (of the left half): further away the distance to the box is enough. */
 function near({ min, max }: Box, shape: Shape): Shape {

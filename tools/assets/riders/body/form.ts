@@ -20,7 +20,7 @@ export interface Form {
   asianFace?: number;
 }
 
-/** Riders are looked for their seat between the legs, so these stand apart. */
+/** Riders spread their legs a little, so that the skin between them has room to move. */
 const legsApart = 0.19;
 export const legAside = (y: number, { legsApart: apart = legsApart }: Pick<Form, "legsApart"> = {}): number => apart * Math.max(0, 0.971 - Math.max(y, 0.085));
 
