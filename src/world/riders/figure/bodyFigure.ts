@@ -4,6 +4,7 @@ import type { BikeType, RiderFigure } from "../../../core/settings";
 import type { BikeLevel } from "../../records";
 import { applyBikePose } from "../bikes/bikeParts";
 import { BikeLod } from "../bikes/cache/bikeLod";
+import { OwnBike } from "../bikes/cache/ownBike";
 import type { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
 import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
 import { kitMaterial } from "../body/kitPaint";
@@ -28,7 +29,7 @@ export class BodyFigure {
   readonly mesh = new Object3D();
   readonly #owned = new Disposer();
   readonly #rig: RiderRig;
-  readonly #bike: BikeLod;
+  readonly #bike: BikeLod | OwnBike;
   readonly #fit: RiderFit;
   readonly #targets: PoseTargets;
   readonly #hand = new Vector3();
@@ -51,10 +52,10 @@ export class BodyFigure {
     rig.attachPivot("Head", helmet, ghost ?? this.#owned.own(riderMaterial()));
     rig.wear();
     this.mesh.add(rig.object);
-    this.#bike = this.#owned.own(new BikeLod(bikes, { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type }, this.mesh, ({ root }) => {
+    const bike = { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type };
+    this.#bike = this.#owned.own(isOwn ? new OwnBike(bike, this.mesh) : new BikeLod(bikes, bike, this.mesh, ({ root }) => {
       if (ghost) for (const part of root.children) Object.assign(part, { material: ghost, renderOrder: 5 });
     }, ghost ? ["low"] : undefined));
-    if (isOwn) this.setBikeShadow(true);
     this.#targets = {
       hip: fit.stand.clone(), seat: fit.sit.clone(), wrist: new Vector3(), wristR: undefined, pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0,
       sway: 0, stand: 0, hand: this.#hand, palm: this.#palm,
@@ -63,7 +64,7 @@ export class BodyFigure {
 
   get wheelRadius(): number { return this.#bike.active.anchors.wheelRadius; }
 
-  get bikeLevel(): BikeLevel { return this.#bike.level; }
+  get bikeLevel(): BikeLevel | undefined { return this.#bike.level; }
 
   setBikeLevel(level: BikeLevel): boolean {
     if (!this.#bike.show(level)) return false;
@@ -73,6 +74,7 @@ export class BodyFigure {
   }
 
   setBikeShadow(isCast: boolean): void {
+    if (!this.#bike.level) return;
     this.#castsBikeShadow = isCast;
     for (const part of this.#bike.active.root.children) part.castShadow = isCast;
   }
