@@ -3,6 +3,7 @@ import { lerp } from "../../../core/easing";
 import type { ThemePreset } from "../../records";
 import { currentAtmosphere } from "../air/atmosphere";
 import type { SeaDirection } from "./coastBackdrop";
+import { mountainSnow } from "./mountainColours";
 import { mountainGeometry, mountainSteepness } from "./mountainGeometry";
 import { mountainMaterial } from "./mountainMaterial";
 
@@ -12,7 +13,7 @@ import { mountainMaterial } from "./mountainMaterial";
  */
 export function buildBackdrop(theme: ThemePreset, baseY: number, haze: Color, detail: 0 | 1, sunDir: Vector3, glow = 1, seaAt?: SeaDirection): Mesh {
   const sea = new Vector3();
-  const material = mountainMaterial({ haze, sunDir, sea, sinkY: baseY - 900, glow, steepness: mountainSteepness(theme), isDetailed: detail === 1 });
+  const material = mountainMaterial({ haze, sunDir, sea, sinkY: baseY - 900, glow, steepness: mountainSteepness(theme), isDetailed: detail === 1, snow: mountainSnow(theme, baseY) });
   const mesh = new Mesh(mountainGeometry(theme, baseY, detail), material);
   mesh.name = "backdrop";
   mesh.frustumCulled = false;

@@ -1,9 +1,12 @@
+import { Vector3 } from "three";
 import { linearColour, luminance, mixColours, type LinearColour } from "../../../core/colour";
 import { smoothStep } from "../../../core/easing";
 import type { ThemeId, ThemePreset } from "../../records";
 import { hash3 } from "../../space/random";
 import { fbmNoise } from "../../space/valueNoise";
+import { vec3Text } from "../air/hazeTint";
 import { closeRing } from "./mountainRings";
+import type { MountainSnow } from "./mountainRelief";
 
 /** A place on a mountain. */
 export interface MountainSpot {
@@ -23,13 +26,22 @@ type Tint = (colour: LinearColour, spot: MountainSpot) => LinearColour;
 const snow = linearColour(0xDDE4EE);
 const scaled = (colour: Readonly<LinearColour>, factor: number): LinearColour => [colour[0] * factor, colour[1] * factor, colour[2] * factor];
 
+const snowLineOf = ([low, high]: readonly [number, number]) => 0.55 * low + 0.25 * (high - low);
+
+/** What finer detail than the mesh has to know about snow. */
+export function mountainSnow({ id, mountains: { near, height, snow: snowy } }: ThemePreset, baseY: number): MountainSnow | undefined {
+  if (!snowy) return undefined;
+  const text = (colour: Readonly<LinearColour>) => vec3Text(new Vector3(...colour));
+  return { fromY: baseY + (id === "winter" ? 0 : snowLineOf(height)), colour: text(snow), rock: text(scaled(linearColour(near), 0.5)) };
+}
+
 /** What a theme's mountains look like, from their forests up to their snow. */
 export function mountainPainter({ id, mountains: { near, far, height: [low, high], snow: snowy }, ground }: ThemePreset): (spot: MountainSpot) => LinearColour {
   const [nearRock, farRock] = [scaled(linearColour(near), 0.62), linearColour(far)];
   const woods = scaled(mixColours(linearColour(ground.forest), linearColour(ground.grass2), 0.25), 0.7);
   const isGreen = id !== "canyon" && id !== "winter" && luminance(linearColour(ground.grass)) > 0.05;
   const woodsTop = snowy ? 0.4 * low : 0.6 * (low + high);
-  const snowLine = snowy ? 0.55 * low + 0.25 * (high - low) : Infinity;
+  const snowLine = snowy ? snowLineOf([low, high]) : Infinity;
   const tint = themeTints(linearColour(ground.grass2), snowLine)[id];
   return (spot) => {
     const { heightM, ring, flat, noise } = spot;

@@ -4,7 +4,7 @@ import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
 import { fbmNoise, ridgedNoise } from "../../space/valueNoise";
 import { mountainPainter } from "./mountainColours";
-import { closeRing, crestHeight, mountainRings, ringSway } from "./mountainRings";
+import { closeRing, mountainRings, ringCrests, ringSway } from "./mountainRings";
 
 /** How steeply a theme's mountains rise before the eye, 0.34 to 1: the haze at their feet follows it. */
 export function mountainSteepness({ mountains: { height: [, high] } }: ThemePreset): number {
@@ -24,10 +24,11 @@ export function mountainGeometry(theme: ThemePreset, baseY: number, detail: 0 | 
   for (const ring of mountainRings) {
     const { r, depth, seed, crestHaze, footHaze } = ring;
     const first = position.length / 3;
+    const crests = ringCrests(height, snow, ring, steps);
     for (let k = 0; k <= steps; k++) {
       const angle = k / steps * 2 * Math.PI;
       const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
-      const crest = crestHeight(height, snow, ring, angle);
+      const crest = crests[k];
       const footShare = clamp(0.8 * fbmNoise(0.9 * 3.2 * cos + 5, 0.9 * 3.2 * sin - 5, 431, 3) + 0.45, 0, 1);
       for (let j = 0; j <= rows; j++) {
         const t = j / rows;

@@ -5,7 +5,7 @@ import { type AtmosphereSettings, currentAtmosphere } from "../air/atmosphere";
 import { lowSunHaze } from "../air/fogChunks";
 import { hazeDepthChunk } from "../air/hazeDepth";
 import { hazeTintChunk } from "../air/hazeTint";
-import { mountainRelief } from "./mountainRelief";
+import { type MountainSnow, mountainRelief } from "./mountainRelief";
 
 export interface MountainAir {
   /** Objects that the scene uses too: the mountains follow their changes. */
@@ -18,6 +18,7 @@ export interface MountainAir {
   steepness: number;
   /** Whether there is time to draw ribs and gullies that the mesh is too coarse for. */
   isDetailed: boolean;
+  snow?: MountainSnow;
 }
 
 interface Baked extends MountainAir { warmth: number; aerial: number; boost: number; shadowTint?: AtmosphereSettings["shadowTint"]; depth?: AtmosphereSettings["depth"] }
@@ -25,10 +26,10 @@ interface Baked extends MountainAir { warmth: number; aerial: number; boost: num
 const white = [1, 1, 1];
 
 const patchMountains = materialPatch<Baked>("backdrop", {
-  key: ({ glow, warmth, aerial, boost, steepness, shadowTint, depth, isDetailed }) =>
-    `-backdrop-${isDetailed ? "detailed-" : ""}${glow.toFixed(2)}-`
+  key: ({ glow, warmth, aerial, boost, steepness, shadowTint, depth, isDetailed, snow }) =>
+    `-backdrop-${isDetailed ? "detailed-" : ""}${snow ? `${Object.values(snow).join("-")}-` : ""}${glow.toFixed(2)}-`
     + [warmth, aerial, boost, steepness, ...shadowTint ?? white, ...depth?.land ?? white, ...depth?.sky ?? white].map((value) => value.toFixed(3)).join("-"),
-  edit(shader, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost, shadowTint, depth, isDetailed }) {
+  edit(shader, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost, shadowTint, depth, isDetailed, snow }) {
     const { vertex, fragment, uniforms } = shader;
     Object.assign(uniforms, { uHaze: { value: haze }, uSun: { value: sunDir }, uSea: { value: sea }, uSinkY: { value: sinkY } } satisfies Record<string, IUniform>);
     vertex.declare(/* glsl */`
@@ -50,7 +51,7 @@ varying float vHaze;
 varying float vFoot;
 ${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth, shadowTint)}
 ${hazeDepthChunk(depth)}`);
-    if (isDetailed) mountainRelief(shader, steepness);
+    if (isDetailed) mountainRelief(shader, steepness, snow);
     fragment.before("#include <tonemapping_fragment>", /* glsl */`
 {
   vec3 view = inverseTransformDirection( - vViewPosition, viewMatrix );
@@ -72,7 +73,7 @@ ${hazeDepthChunk(depth)}`);
   },
   samples: (apply) => [0, 0.9].map((aerial) => apply(plainRock(), {
     haze: new Color(), sunDir: new Vector3(0, 1, 0), sea: new Vector3(), sinkY: -900, glow: 1, steepness: 1,
-    isDetailed: aerial > 0, warmth: 0.2, aerial, boost: 1 + aerial,
+    isDetailed: aerial > 0, snow: aerial > 0 ? { fromY: 500, colour: "vec3( 0.8 )", rock: "vec3( 0.2 )" } : undefined, warmth: 0.2, aerial, boost: 1 + aerial,
   })),
 });
 

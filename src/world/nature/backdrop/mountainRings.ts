@@ -28,6 +28,26 @@ export function crestHeight([low, high]: ThemePreset["mountains"]["height"], sno
   return (low + (high - low) * ridge ** (snowy ? 1.5 : 1.1) * spread) * height;
 }
 
+/**
+ * The crests of a whole ring, `steps` of them. A single high one would stand there like a needle: to both sides it falls off no more steeply
+ * than rock does, in shoulders and notches.
+ */
+export function ringCrests(height: ThemePreset["mountains"]["height"], snowy: boolean, ring: MountainRing, steps: number): Float32Array {
+  const { r, seed } = ring;
+  const own = Float32Array.from({ length: steps + 1 }, (_, k) => crestHeight(height, snowy, ring, k / steps * turn));
+  const stepM = turn * r / steps;
+  const reach = Math.ceil(Math.max(...own) / 0.75 / stepM);
+  return own.map((crest, k) => {
+    const rough = closeRing(k / steps * turn, (a) => ridgedNoise(26 * a, seed, 950 + seed, 3));
+    for (let away = -reach; away <= reach; away++) {
+      const other = own[((k + away) % steps + steps) % steps];
+      const awayM = Math.abs(away) * stepM;
+      crest = Math.max(crest, other - awayM * (0.8 + 0.55 * rough * Math.min(1, awayM / 150)));
+    }
+    return crest;
+  });
+}
+
 /** How far the rock at a height, 0 to 1, stands out of its circle. */
 export function ringSway({ seed }: MountainRing, angle: number, height: number): number {
   return 90 * closeRing(angle, (a) => fbmNoise(20 * a, 3 * height, 500 + seed, 2));

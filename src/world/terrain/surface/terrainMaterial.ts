@@ -4,6 +4,7 @@ import type { ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { cropUniforms } from "./cropUniforms";
+import { addFarRock, farRockColour, farRockNormal } from "./farRock";
 import { loadGroundPhoto } from "./groundPhotos";
 import { groundColour, groundDeclarations, groundNormal, groundRoughness, groundShade, groundShine, type GroundSwitch, groundVaryings } from "./groundShader";
 import { declarePhotoReads } from "./photoShader";
@@ -47,10 +48,11 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
     // At a crest, smoothed edges would read far beyond the slope that ends there: it sparkled.
     for (const text of [vertex, fragment]) text.replace("varying vec3 vNormal;", "centroid varying vec3 vNormal;");
     fragment.declare(groundDeclarations(switches));
-    fragment.replace("#include <map_fragment>", groundColour);
+    addFarRock(shader);
+    fragment.replace("#include <map_fragment>", groundColour + farRockColour);
     fragment.after("#include <roughnessmap_fragment>", groundRoughness);
     fragment.replace("texture2D( normalMap, vNormalMapUv )", `( bumps > 0.0 ? textureGrad( normalMap, vNormalMapUv, photoDx.xz / ${bumpsM.toFixed(1)}, photoDy.xz / ${bumpsM.toFixed(1)} ) : vec4( 0.5, 0.5, 1.0, 1.0 ) )`);
-    fragment.after("#include <normal_fragment_maps>", groundNormal);
+    fragment.after("#include <normal_fragment_maps>", groundNormal + farRockNormal);
     fragment.after("#include <lights_physical_fragment>", groundShine);
     fragment.after("#include <aomap_fragment>", groundShade);
   },
