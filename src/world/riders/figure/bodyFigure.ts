@@ -3,6 +3,7 @@ import { Disposer } from "../../../core/disposer";
 import type { BikeType, RiderFigure } from "../../../core/settings";
 import type { BikeLevel } from "../../records";
 import { applyBikePose } from "../bikes/bikeParts";
+import type { BikeParts } from "../bikes/bikeRecords";
 import { BikeLod } from "../bikes/cache/bikeLod";
 import { OwnBike } from "../bikes/cache/ownBike";
 import type { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
@@ -14,8 +15,9 @@ import type { RiderLook } from "../looks";
 import type { RiderFit } from "../rig/fitRider";
 import { setPedals } from "../rig/pedals";
 import type { PoseTargets } from "../rig/poseTargets";
-import { riderFit } from "../rig/riderFits";
+import { riderFit, riderFitOn } from "../rig/riderFits";
 import { RiderRig } from "../rig/riderRig";
+import { buildClassicBike, ClassicBike } from "./classicParts";
 import { JointedShape } from "./jointedShape";
 import { paintsOf } from "./paints";
 import { riderMaterial } from "./riderMaterial";
@@ -24,12 +26,14 @@ import type { SimplePose } from "./simplePose";
 
 export interface BodyFigureOptions { figure: RiderFigure; hair: number; size: number; bikeType: BikeType; isOwn: boolean; ghost: Material | undefined }
 
-/** A rider with a real body on a bike. */
+type Bike = BikeLod | OwnBike | ClassicBike;
+
+/** A rider with a real body on a bike, or on the classic one when that can't be built. */
 export class BodyFigure {
   readonly mesh = new Object3D();
   readonly #owned = new Disposer();
   readonly #rig: RiderRig;
-  readonly #bike: BikeLod | OwnBike;
+  readonly #bike: Bike;
   readonly #fit: RiderFit;
   readonly #targets: PoseTargets;
   readonly #hand = new Vector3();
@@ -43,19 +47,31 @@ export class BodyFigure {
     const skin = ghost ?? this.#owned.own(kitMaterial(model, kitLook(look, { hair })));
     const rig = this.#rig = this.#owned.own(new RiderRig(model, { material: skin, isFine: isOwn, isGhost: ghost !== undefined }));
     rig.setScale(size);
-    const type = bikeModelFiles.bike(bikeType) ? bikeType : "road";
-    const fit = riderFit(model, size, type, 0);
-    if (!fit) throw new Error(`Nobody can sit on ${type}.`);
-    this.#fit = fit;
-    rig.seat = fit.seat;
     const helmet = new JointedShape([simpleHelmet(model.frame.head, false)]).painted(paintsOf(look, hair));
     rig.attachPivot("Head", helmet, ghost ?? this.#owned.own(riderMaterial()));
     rig.wear();
     this.mesh.add(rig.object);
-    const bike = { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type };
-    this.#bike = this.#owned.own(isOwn ? new OwnBike(bike, this.mesh) : new BikeLod(bikes, bike, this.mesh, ({ root }) => {
+    const haunt = ({ root }: BikeParts) => {
       if (ghost) for (const part of root.children) Object.assign(part, { material: ghost, renderOrder: 5 });
-    }, ghost ? ["low"] : undefined));
+    };
+    const mount = (): { fit: RiderFit; bike: Bike } => {
+      const type = bikeModelFiles.bike(bikeType) ? bikeType : "road";
+      const fit = riderFit(model, size, type, 0);
+      if (!fit) throw new Error(`Nobody can sit on ${type}.`);
+      const wish = { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type };
+      return { fit, bike: isOwn ? new OwnBike(wish, this.mesh) : new BikeLod(bikes, wish, this.mesh, haunt, ghost ? ["low"] : undefined) };
+    };
+    const mountClassic = () => {
+      const fit = riderFitOn(model, size, "classic", 0, buildClassicBike);
+      if (!fit) throw new Error("Nobody can sit on the classic bike.");
+      const bike = new ClassicBike(look, this.mesh);
+      haunt(bike.active);
+      return { fit, bike };
+    };
+    const { fit, bike } = attempt(mount) ?? mountClassic();
+    this.#bike = this.#owned.own(bike);
+    this.#fit = fit;
+    rig.seat = fit.seat;
     this.#targets = {
       hip: fit.stand.clone(), seat: fit.sit.clone(), wrist: new Vector3(), wristR: undefined, pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0,
       sway: 0, stand: 0, hand: this.#hand, palm: this.#palm,
@@ -120,4 +136,13 @@ export class BodyFigure {
   }
 
   dispose(): void { this.#owned.dispose(); }
+}
+
+function attempt<T>(make: () => T): T | undefined {
+  try {
+    return make();
+  } catch (error) {
+    console.error("A rider takes a classic bike.", error);
+    return undefined;
+  }
 }

@@ -1,25 +1,42 @@
 import type { BikeType } from "../../../core/settings";
 import { bikeElbow, isUprightBike } from "../bikeCatalog";
+import { disposeBikeInstance } from "../bikes/bikeParts";
+import type { BikeParts } from "../bikes/bikeRecords";
 import type { RiderBodyModel } from "../body/riderBodyModel";
-import { fitRider, type RiderFit } from "./fitRider";
+import { type BikeToRide, fitRider, type RiderFit } from "./fitRider";
 import { PosedBody } from "./posedBody";
-import { saddleSurface, saddleSurfaceAt } from "./saddleSurface";
+import { saddleSurface, saddleSurfaceAt, type SaddleSurface, surfaceOf } from "./saddleSurface";
 
 const fits = new WeakMap<RiderBodyModel, Map<string, RiderFit | undefined>>();
 
-/** How a figure sits on a type of bike, worked out once for each size. `sole` is the lowest point of its shoes. */
+/** How a figure sits on a type of bike, worked out once for each size. `sole` is the lowest point of its shoes. Undefined when nobody could sit there. */
 export function riderFit(model: RiderBodyModel, size: number, type: BikeType, sole: number): RiderFit | undefined {
+  return keptFit(model, size, sole, type, () => saddleSurface(type, "medium"), { isUpright: isUprightBike(type), elbowDeg: bikeElbow(type) });
+}
+
+/** The same for a sporty bike that isn't in the catalog and whose saddle stays where it is. */
+export function riderFitOn(model: RiderBodyModel, size: number, name: string, sole: number, build: () => BikeParts): RiderFit | undefined {
+  return keptFit(model, size, sole, name, () => {
+    const bike = build();
+    const surface = surfaceOf(bike);
+    disposeBikeInstance(bike);
+    return surface;
+  }, { isUpright: false, elbowDeg: 0, isSaddleFixed: true });
+}
+
+function keptFit(
+  model: RiderBodyModel, size: number, sole: number, bike: string, measure: () => SaddleSurface | undefined, ride: Omit<BikeToRide, "anchors">,
+): RiderFit | undefined {
   const known = fits.get(model) ?? new Map<string, RiderFit | undefined>();
   fits.set(model, known);
-  const key = `${type} ${size} ${sole}`;
+  const key = `${bike} ${size} ${sole}`;
   if (!known.has(key)) {
-    const surface = saddleSurface(type, "medium");
+    const surface = measure();
     const body = new PosedBody(model);
     body.setScale(size);
     body.sole = sole;
     known.set(key, surface && fitRider(body, {
-      anchors: surface.anchors, isUpright: isUprightBike(type), elbowDeg: bikeElbow(type),
-      seatM: surface.top + 0.002, saddleHeightAt: (x, z) => saddleSurfaceAt(surface, x, z),
+      ...ride, anchors: surface.anchors, seatM: surface.top + 0.002, saddleHeightAt: (x, z) => saddleSurfaceAt(surface, x, z),
     }));
   }
   return known.get(key);

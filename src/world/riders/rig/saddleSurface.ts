@@ -1,7 +1,7 @@
-import { BackSide, type BufferGeometry, DoubleSide, type Material, Mesh, type Object3D, Vector3 } from "three";
+import { BackSide, type BufferGeometry, DoubleSide, type Material, Mesh, Vector3 } from "three";
 import type { BikeType } from "../../../core/settings";
 import { disposeBikeInstance } from "../bikes/bikeParts";
-import { type BikeAnchors, copyBikeAnchors } from "../bikes/bikeRecords";
+import { type BikeAnchors, type BikeParts, copyBikeAnchors } from "../bikes/bikeRecords";
 import { buildBikeNow } from "../bikes/models/buildBike";
 
 const stepM = 0.01;
@@ -28,7 +28,7 @@ export function saddleSurface(type: BikeType = "road", detail = "low"): SaddleSu
   const key = `${type}:${detail}`;
   if (!surfaces.has(key)) {
     const bike = buildBikeNow(type, { color: 0x808080, detail });
-    surfaces.set(key, surfaceOf(bike.root, bike.anchors));
+    surfaces.set(key, surfaceOf(bike));
     disposeBikeInstance(bike);
   }
   return surfaces.get(key);
@@ -39,7 +39,7 @@ export function saddleSurfaceAt({ grid }: SaddleSurface, x: number, z: number): 
   return Math.abs(column) > across || Math.abs(row) > along ? NaN : grid[(row + along) * columns + column + across];
 }
 
-function surfaceOf(root: Object3D, anchors: BikeAnchors): SaddleSurface | undefined {
+export function surfaceOf({ root, anchors }: Pick<BikeParts, "root" | "anchors">): SaddleSurface | undefined {
   const grid = new Float32Array(columns * (2 * along + 1)).fill(NaN);
   root.updateMatrixWorld(true);
   root.traverse((part) => { if (part instanceof Mesh) drop(part as Mesh<BufferGeometry, Material>, anchors.saddle, grid); });

@@ -1,0 +1,47 @@
+import { type SkinnedMesh, Vector3 } from "three";
+import { expect, it, vi } from "vitest";
+import { riderBodies } from "../../../../tests/tools/riderBodies";
+import { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
+import { botLooks } from "../looks";
+import { RiderAvatar } from "./riderAvatar";
+import { stillPose } from "./stillPose";
+
+const bodies = await riderBodies();
+const riding = { ...stillPose(), cadenceRpm: 80, crankRad: Math.PI / 2 };
+
+/** Where a real body's joint is. */
+function joint(figure: RiderAvatar, name: string): Vector3 | undefined {
+  let found: Vector3 | undefined;
+  figure.root.traverse((part) => {
+    const bone = (part as Partial<SkinnedMesh>).skeleton?.bones.find((each) => each.name === name);
+    if (bone) found = new Vector3().setFromMatrixPosition(bone.matrixWorld).multiplyScalar(part.parent!.scale.x);
+  });
+  return found;
+}
+
+it("rides the classic bike when another can't be built, with hands and feet in their places", () => {
+  const complaint = vi.spyOn(console, "error").mockImplementation(() => {});
+  const bikes = new BikeBuildCache({ schedule: null, build: () => { throw new Error("no bike today"); } });
+  for (const label of ["Lena", "Jonas"]) {
+    const figure = new RiderAvatar(botLooks[0], { label }, { bodies, bikes });
+    figure.update(riding, 0.1);
+    expect(complaint).toHaveBeenCalledOnce();
+    complaint.mockClear();
+    expect(joint(figure, "hand_l")!.distanceTo(new Vector3(0.2, 0.97, 0.49))).toBeLessThan(0.05);
+    expect(joint(figure, "ball_l")!.distanceTo(new Vector3(0.12, 0.31, 0.09))).toBeLessThan(0.05);
+    expect([figure.bikeLevel, figure.setBikeLevel("far")]).toEqual([undefined, false]);
+    figure.dispose();
+  }
+  complaint.mockRestore();
+});
+
+it("is a simple figure when a body lacks a joint", () => {
+  const complaint = vi.spyOn(console, "error").mockImplementation(() => {});
+  const scene = bodies.scene.clone();
+  const figure = new RiderAvatar(botLooks[0], { label: "Jonas" }, { bodies: { ...bodies, scene }, bikes: new BikeBuildCache({ schedule: null }) });
+  figure.update(riding, 0.1);
+  expect(complaint).toHaveBeenCalledOnce();
+  expect(joint(figure, "hand_l")).toBeUndefined();
+  figure.dispose();
+  complaint.mockRestore();
+});
