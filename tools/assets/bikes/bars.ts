@@ -26,7 +26,7 @@ export interface SweptBarForm {
 /** The bar of a bike that is ridden upright. */
 export function buildSweptBar({ fork, detail }: Pick<Workbench, "fork" | "detail">, { half, colour, grip, lever = 0.045, cablesTo, cableBow = 0.085 }: SweptBarForm): void {
   const { hi, hd, lc } = detail;
-  const bar = pipe(detail, [...mirrored(half.slice(1), -1).toReversed(), ...half], 0.0112, colour, { segments: levelPick(detail, 6, 2 * lc, 3 * lc), radial: levelPick(detail, 4, 6, 10) });
+  const bar = pipe(detail, [...mirrored(half.slice(1), -1).toReversed(), ...half], 0.0112, colour, { segments: levelPick(detail, 6, 3 * lc, 3 * lc), radial: levelPick(detail, 4, 6, 10) });
   fork.add(colour === colours.black ? "carbon" : "metal", bar);
   for (const side of sides) {
     const [from, to] = mirrored(half.slice(-2), side);

@@ -11,7 +11,7 @@ interface BasketForm {
   top: readonly [x: number, z: number];
 }
 
-const [light, dark, shade] = [0xB98A52, 0x8F6231, 0x6B4824];
+const [light, woven, dark, shade] = [0xB98A52, 0xA57640, 0x8F6231, 0x6B4824];
 
 /** Woven of willow: strands that pass before one stake and behind the next. */
 export function wickerBasket(detail: DetailSpec, { foot, height, bottom, top }: BasketForm): BufferGeometry {
@@ -34,7 +34,7 @@ export function wickerBasket(detail: DetailSpec, { foot, height, bottom, top }: 
   ring(0, Math.min(...bottom), () => shade);
   for (let row = 0; row < rows; row++) {
     const isBefore = (stake: number) => (row + stake) % 2 === 0;
-    if (!detail.hi) ring(0, 0, () => dark);
+    if (!detail.hi) ring(0, 0, () => woven);
     else for (const edge of [0.1, 0.9]) ring((row + edge) / rows * 0.95, 0, (stake) => isBefore(stake) ? light : dark, (stake) => isBefore(stake) ? 0.0034 : -0.0024);
   }
   // A thick plaited rim, then down the inside.
@@ -42,5 +42,10 @@ export function wickerBasket(detail: DetailSpec, { foot, height, bottom, top }: 
   else ring(1, -0.004, () => light);
   for (const share of levelPick(detail, [0.03], [0.9, 0.03], [0.95, 0.5, 0.03])) ring(share, 0.011, (stake) => stake % 2 ? dark : shade);
   ring(0.03, Math.min(...bottom), () => shade);
-  return colouredGeometry(positions, colours, indices);
+  const basket = colouredGeometry(positions, colours, indices);
+  if (detail.hi) return basket;
+  // With so few corners, rounded shading would show as stains.
+  const flat = basket.toNonIndexed();
+  flat.setIndex([...Array(flat.attributes.position.count).keys()]).computeVertexNormals();
+  return flat;
 }

@@ -87,8 +87,9 @@ function buildCockpit({ frame, fork, layout: { onSteerer, headLength, bottomBrac
     hood: [from(0.202, 0.002, 0.052), from(0.206, held.y - 0.027, held.z - 0.03), from(0.209, held.y - 0.021, held.z + 0.004), from(0.211, held.y + 0.006, held.z + 0.036)],
     lever: [from(0.209, held.y - 0.022, held.z + 0.026), from(0.208, held.y - 0.064, held.z + 0.024), from(0.204, held.y - 0.112, held.z + 0.006), from(0.201, held.y - 0.145, held.z - 0.02)],
   });
-  if (!detail.hi) return;
-  for (const side of sides) fork.add("carbon", wire(detail, [from(side * 0.07, -0.016, 0.004), from(side * 0.055, -0.05, 0.03), onSteerer(-0.03, 0.07, side * 0.024), onSteerer(-0.07, 0.02, side * 0.008)], 0.0025, colours.cable));
+  if (detail.hi) {
+    for (const side of sides) fork.add("carbon", wire(detail, [from(side * 0.07, -0.016, 0.004), from(side * 0.055, -0.05, 0.03), onSteerer(-0.03, 0.07, side * 0.024), onSteerer(-0.07, 0.02, side * 0.008)], 0.0025, colours.cable));
+  }
   const along = onSteerer(-headLength + 0.034).sub(bottomBracket).normalize();
   buildBottle(frame, detail, moved(bottomBracket, [0.13, along], [0.022, at(0, along.z, -along.y)]), along, at(0, along.z, -along.y), 0xE8EAEC);
 }

@@ -79,7 +79,7 @@ export interface PostForm {
 /** Without a ring between the head and the tube's end: it would stay where it is when a rider lowers the saddle. */
 export function buildPost({ frame, layout: { onPost }, detail }: Workbench, { radius, tubeEnd, inside, colour, isAero }: PostForm): void {
   const isMetal = colour !== colours.black && colour !== colours.carbon;
-  frame.add(isMetal ? "metal" : "carbon", pipe(detail, [onPost(tubeEnd + inside), onPost(0.052)], radius, colour, { caps: true, ...isAero ? { w: 0.75 * radius, d: 1.35 * radius, aero: 0.4 } : {} }));
+  frame.add(isMetal ? "metal" : "carbon", pipe(detail, [onPost(tubeEnd + inside), onPost(detail.hi ? 0.052 : 0.018)], radius, colour, { caps: true, ...isAero ? { w: 0.75 * radius, d: 1.35 * radius, aero: 0.4 } : {} }));
   if (!detail.hi) return;
   const head = onPost(0.047);
   frame.add("carbon", across(detail, head, -0.024, 0.024, 0.0125, colours.grey));

@@ -36,12 +36,11 @@ export const sheet: Sheet = async (files) => {
     }
     for (const movedM of saddleMovesM[name]) show(`saddle moved by ${Math.round(100 * movedM)} cm`, build("high", movedM).root, [-3, 1.1, -1.5], [0.75, -0.2, 0.9], [460, 480]);
     // A woman and a man; the smallest and the tallest sit where the pictures before have the saddle.
-    for (const [label, from] of [["Lena", [-4, 1.2, 0.6]], ["Tarek", [-2, 1.7, -3.6]], ["Lena", [2.4, 1.5, 3]]] as const) {
+    for (const [label, drops, from] of [["Lena", 0, [-4, 1.2, 0.6]], ["Tarek", 0, [-2, 1.7, -3.6]], ["Lena", 1, [2.4, 1.5, 3]]] as const) {
       const rider = new RiderAvatar(botLooks[0], { label, bikeType: name }, real);
-      for (let i = 0; i < 60; i++) rider.update({ ...stillPose(), cadenceRpm: 80, powerW: 150, crankRad: 0.5 }, 0.1);
       while (real && real.bikes.pump(100));
       rider.setBikeLevel("medium");
-      rider.update({ ...stillPose(), cadenceRpm: 80, powerW: 150, crankRad: 0.5 }, 0.1);
+      for (let i = 0; i < 60; i++) rider.update({ ...stillPose(), cadenceRpm: 80, powerW: 150, crankRad: 0.5, drops }, 0.1);
       show(`${name}, ridden by ${label}`, rider.root, from, [0.85, 0, 1.95], [620, 640]);
       rider.dispose();
     }
