@@ -6,6 +6,7 @@ import { BoundedMap } from "../space/boundedMap";
 import { cellKey } from "../space/cells";
 import { SpatialHash } from "../space/spatialHash";
 import { placedCitySites } from "./citySites";
+import { Canopy } from "./canopy";
 import { cityBlockRows } from "./cityRows";
 import { landmarkReachOf, landmarkSpots } from "./landmarks";
 import { lakeBoats, windReachOf, windTurbines, worldLakeBoats } from "./props";
@@ -32,6 +33,7 @@ export class LandscapeLayout implements Layout {
   #feet: readonly Circle[] = [];
   #feetGrid = new SpatialHash(128);
   #tiles = new BoundedMap<number, ScatterTile>(900);
+  #canopy = this.#newCanopy();
 
   constructor(readonly inp: LayoutInput) {
     const { def, route, windGroups } = inp;
@@ -127,7 +129,9 @@ export class LandscapeLayout implements Layout {
     this.#feet = circles.filter(({ r }) => r > 0);
     this.#feetGrid = new SpatialHash(128);
     this.#feet.forEach(({ x, z, r }, i) => this.#feetGrid.insert(i, x, z, r + 3));
-    if (this.#tiles.size > 0) this.#tiles = new BoundedMap(900);
+    if (this.#tiles.size === 0) return;
+    this.#tiles = new BoundedMap(900);
+    this.#canopy = this.#newCanopy();
   }
 
   tile(ix: number, iz: number): ScatterTile {
@@ -137,6 +141,11 @@ export class LandscapeLayout implements Layout {
     const tile = makeTile(this, ix, iz);
     this.#tiles.set(key, tile);
     return tile;
+  }
+
+  canopyAt(x: number, z: number, widthM: number): number {
+    // In a city, tiles take long and bear few trees.
+    return this.inp.def.city ? 0 : this.#canopy.at(x, z, widthM);
   }
 
   /** What others asked to keep clear, with a small margin. */
@@ -155,6 +164,10 @@ export class LandscapeLayout implements Layout {
     const blocks = this.cityBlocks();
     const near = this.#blockGrid.query(box).map((i) => ({ x: blocks[i].x, z: blocks[i].z, r: blockRadius(blocks[i]) }));
     return [...houses, ...mills, ...marks, ...sites, ...near];
+  }
+
+  #newCanopy(): Canopy {
+    return new Canopy((ix, iz) => this.tile(ix, iz));
   }
 
   /** Does one step; gives the blocks once all stand. */

@@ -149,4 +149,6 @@ export interface LandscapeLayout {
   /** Nothing is scattered in these circles. Comes before the first tile is planted. */
   setFootprints(circles: readonly Circle[]): void;
   tile(ix: number, iz: number): ScatterTile;
+  /** How much of the light trees, bushes and rocks take from the ground, from 0 to 1, as the mean of a square. */
+  canopyAt(x: number, z: number, widthM: number): number;
 }

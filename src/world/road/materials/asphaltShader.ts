@@ -44,8 +44,8 @@ vec4 macro = stretchMacro( draw.xy, macroUv, macroDx, macroDy );
 if ( toNext > 0.0 ) macro = mix( macro, stretchMacro( nextDraw.xy, macroUv, macroDx, macroDy ), toNext );
 // Most stretches are calm, some have been mended often.
 vec2 age = smoothstep( vec2( 0.45, 0.2 ), vec2( 0.95, 1.0 ), mix( draw.zw, nextDraw.zw, toNext ) );
-float mended = mix( 0.1, 1.0, age.x );
-float cracked = mix( 0.1, 1.2, age.y ) * uCrack;
+float mended = mix( 0.3, 1.0, age.x );
+float cracked = mix( 0.25, 1.2, age.y ) * uCrack;
 
 // Young patches have half the traces of wheels. In water, and where a patch can't be seen, these must not end at its seam.
 float rut = macro.r * ( 1.0 + ( 1.0 - smoothstep( 0.34, 0.4, macro.g ) ) * ( 1.0 - mended * ( 1.0 - rain ) ) );
@@ -53,9 +53,10 @@ float roadWheel = rut * uWear;
 float tone = macro.g - 0.5;
 tone *= mix( 1.0, uPatch * mended * ( 1.0 - 0.6 * rain ), smoothstep( 0.06, 0.12, abs( tone ) ) );
 float fresh = 1.0 - smoothstep( -0.2, -0.1, tone );
-float grain = uGrain * ( 1.0 - 0.45 * fresh ) * ( 1.0 - 0.35 * roadWheel );
+float grain = 0.75 * uGrain * ( 1.0 - 0.45 * fresh ) * ( 1.0 - 0.35 * roadWheel );
 vec3 road = uTint * mix( vec3( 1.0 ), roadDetail, grain );
-road *= ( 1.0 + 1.5 * tone ) * ( 1.0 - 0.24 * roadWheel );
+// Tyres polish the stones: their tracks are paler than what lies between them, where oil drips.
+road *= ( 1.0 + 1.8 * tone ) * mix( 1.05, 1.6, rut * ( 0.35 + 0.65 * uWear ) );
 
 // The same cracks again, mirrored and stretched, so that the road repeats less.
 float moreCracks = texture2D( tMacro, vec2( 1.0 - vRoadUv.x, vRoadUv.y * 0.4137 + 0.29 + uRoute ) ).b;
@@ -67,6 +68,9 @@ road = mix( road, 0.16 * uTint, 0.7 * roadTar );
 
 float roadDust = smoothstep( 0.8, 1.0, abs( vRoadUv.x - 0.5 ) * 2.0 + ( fray - 0.5 ) * 0.35 ) * uDustAmt;
 road = mix( road, uDust * mix( vec3( 1.0 ), roadDetail, 0.6 ), roadDust );
+// The last hand's breadth has broken off in places, and earth lies there.
+float broken = smoothstep( 0.955, 0.985, abs( vRoadUv.x - 0.5 ) * 2.0 + 0.35 * ( fray - 0.5 ) + 0.02 * ( roadDetail.g - 1.0 ) );
+road = mix( road, 0.55 * uDust * roadDetail, 0.85 * broken );
 // A thin film lies everywhere: pale where there is salt or sand.
 road = mix( road, uDust * roadDetail, 0.14 * uDustAmt * ( 1.0 - 0.5 * roadWheel ) * ( 1.0 - rain ) );
 

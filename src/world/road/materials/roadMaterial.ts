@@ -82,6 +82,8 @@ const addAsphalt = materialPatch<AsphaltOptions>("asphalt", {
     fragment.replace("#include <roughnessmap_fragment>", asphaltRoughness);
     fragment.replace("texture2D( normalMap, vNormalMapUv )", `smearTex( normalMap, vNormalMapUv, ${normalPerM.toFixed(6)} )`);
     fragment.after("#include <lights_fragment_maps>", mirrorSky("0.8 * roadRain"));
+    // Dry stones hide each other from a low sky: else the road would have no shade.
+    fragment.after("#include <aomap_fragment>", "reflectedLight.indirectSpecular *= mix( 0.5, 1.0, max( roadRain, roadWet ) );");
     // Standing water is smooth, whatever lies below it.
     fragment.after("#include <normal_fragment_maps>", "normal = normalize( mix( normal, nonPerturbedNormal, 0.9 * roadPuddle ) );");
   },

@@ -10,11 +10,15 @@ const blurByCamera = materialPatch<string>("surface smear", {
     declareSurfaceSmear(shader);
     shader.fragment.replace("texture2D( map, vMapUv )", "smearSurf( map, vMapUv )");
     shader.fragment.replace("texture2D( normalMap, vNormalMapUv )", "smearSurf( normalMap, vNormalMapUv )");
+    shader.vertex.declare("attribute vec3 aStain;\nvarying vec3 vStain;");
+    shader.vertex.after("#include <uv_vertex>", "vStain = aStain;");
+    shader.fragment.declare("varying vec3 vStain;");
+    shader.fragment.after("#include <map_fragment>", "diffuseColor.rgb *= 1.0 + vStain;");
   },
   samples: (apply) => [apply(bothMaps(), "stone")],
 });
 
-/** Blurs the textures of a thing that the camera passes, whichever way it stands. */
+/** Blurs the textures of a thing that the camera passes, whichever way it stands. Where it has `aStain`, its colour changes by so much of itself. */
 export function addSurfaceSmear<M extends MeshStandardMaterial>(material: M, key: string): M {
   return blurByCamera(material, key);
 }

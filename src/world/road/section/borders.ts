@@ -1,5 +1,6 @@
 import { Color, Matrix4, Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
+import type { Triple } from "../../mesh/polygons";
 import type { RoutePoint } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { hash3 } from "../../space/random";
@@ -11,16 +12,26 @@ import type { SectionMeshes } from "./sectionMeshes";
 import { stoneWall } from "./stoneWall";
 import type { Border } from "./walls";
 
-export function addVillageWall({ route, start }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): void {
-  meshes.add(stoneWall(route, a, b, onSide(villageWall, side), start), kit.stoneMat);
+export function addVillageWall(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): void {
+  const { route, start } = section;
+  meshes.add(stoneWall(route, a, b, onSide(villageWall, side), start, { ends: [true, true], top: wallTop(section) }), kit.stoneMat);
+}
+
+/** Snow lies on walls, moss grows where it is damp. */
+function wallTop({ world: { theme: { id, ground } } }: RoadSection): Triple {
+  if (ground.snowLine < 0) return [0.9, 1, 1.2];
+  return id === "canyon" || id === "coast" ? [0.12, 0.1, 0.06] : [-0.3, -0.08, -0.55];
 }
 
 /** Walls may be as long as a section: they are built in pieces that no frame waits for. */
-export function* addFieldWall({ route, start, world: { grid } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): Steps {
+export function* addFieldWall(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): Steps {
+  const { route, start, world: { grid } } = section;
   const pieces = Math.ceil((b - a) / 100);
   for (let k = 0; k < pieces; k++) {
     const [from, to] = [k, k + 1].map((end) => a + (b - a) * end / pieces);
-    meshes.add(stoneWall(route, from, to, onSide(fieldWall, side), start, (x, z) => grid.heightAt(x, z)), kit.stoneMat);
+    meshes.add(stoneWall(route, from, to, onSide(fieldWall, side), start, {
+      ground: (x, z) => grid.heightAt(x, z), ends: [k === 0, k === pieces - 1], top: wallTop(section),
+    }), kit.stoneMat);
     yield;
   }
 }

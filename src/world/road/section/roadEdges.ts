@@ -4,7 +4,7 @@ import type { Steps } from "../../../core/steps";
 import type { Side, Span } from "../../records";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
 import { type CityLift, lifted } from "./cityLift";
-import { extrudeAlongRoute } from "./extrude";
+import { extrudeAlongRoute, stationsOf } from "./extrude";
 import { addApron, forkMouths, sharedEnds } from "./forkMouths";
 import {
   gravelShoulder, gutterShape, kerbShape, onSide, type Profile, sandShoulder, sandShoulderMiddle, vergeBelowGravel, vergeProfile, walkBesideRows, walkShape,
@@ -12,6 +12,7 @@ import {
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { intersectSpans, subtractSpans } from "./spans";
+import { type Border, villageWalls } from "./walls";
 import { type EdgeCover, grassCover, landBeside, sandCover, snowCover, vergeGroundMix } from "./vergeMix";
 
 export interface CityStreet {
@@ -60,8 +61,21 @@ function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a
   const land = yield* landBeside(section, a, b, stepM, side * vergeProfile[3][0]);
   const shape = onSide(profile, side);
   const verge = extrudeAlongRoute(section.route, a, b, shape, { step: stepM, vScale: 6 }, section.start);
-  vergeGroundMix(verge, shape, section, land, edgeCover(section), (besideM) => smoothStep(5.7, 7.8, besideM));
+  const walls = wallsAlong(section, a, b, side);
+  const stations = stationsOf(a, b, stepM);
+  // It is dark at the foot of a wall.
+  const shadeAt = (station: number, besideM: number) =>
+    besideM > 7 && besideM < 8.5 && walls.some((wall) => stations[station] >= wall.a && stations[station] <= wall.b) ? 0.75 : 0;
+  vergeGroundMix(verge, shape, section, land, edgeCover(section), (besideM) => smoothStep(5.7, 7.8, besideM), shadeAt);
   meshes.add(verge, kit.terrainMat, false);
+}
+
+/** Of all villages near by: their walls may begin in other sections. */
+function wallsAlong(section: RoadSection, a: number, b: number, side: Side): Border[] {
+  const { route, link, world: { def } } = section;
+  if (link) return [];
+  return def.villages.flatMap(({ at }, village) => at * route.length > a - 110 && at * route.length < b + 110 ? villageWalls(section, village) : [])
+    .filter((wall) => wall.side === side);
 }
 
 function* addShoulder(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side): Steps {

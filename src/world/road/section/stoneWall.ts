@@ -1,6 +1,8 @@
 import { BufferAttribute, BufferGeometry } from "three";
+import { smoothStep } from "../../../core/easing";
 import type { RoutePath, RoutePoint } from "../../records";
 import { newIndex } from "../../mesh/joinGeometries";
+import type { Triple } from "../../mesh/polygons";
 import { hash3 } from "../../space/random";
 import type { SectionStart } from "./extrude";
 import type { Profile } from "./profiles";
@@ -11,31 +13,57 @@ const [shortestM, longestM] = [0.5, 1.1];
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
+/** How a wall of one world looks and ends. */
+export interface WallLook {
+  /** The wall stands on this instead of on the road's altitude. */
+  ground?: (x: number, z: number) => number;
+  /** Whether nothing follows at its start and its end: there it has a post, or it has crumbled. */
+  ends?: readonly [boolean, boolean];
+  /** Change of colour of what lies open to the sky: moss or snow. */
+  top?: Readonly<Triple>;
+}
+
+const bare: Readonly<Triple> = [0, 0, 0];
+/** Half of a post's side, and how far it stands out above the wall. */
+const [postHalfM, postRiseM] = [0.34, 0.28];
+
 /**
  * A wall along the road that is closed at both ends. Each stone of its top row has its own length and height. The profile has four points:
- * from its foot over the top to the other foot. With `ground` the wall stands on that, instead of on the road's altitude.
+ * from its foot over the top to the other foot.
  */
-export function stoneWall(route: RoutePath, a: number, b: number, profile: Profile, start: SectionStart, ground?: (x: number, z: number) => number): BufferGeometry {
+export function stoneWall(route: RoutePath, a: number, b: number, profile: Profile, start: SectionStart, { ground, ends = [false, false], top: cap = bare }: WallLook = {}): BufferGeometry {
   const joints = jointsBetween(a, b);
   const stones = joints.length - 1;
   const lats = profile.map(([lat]) => lat);
   const [foot, top] = [profile[0][1], profile[1][1]];
+  const draw = (k: number, n: number) => hash3(k, Math.floor(a), n);
   const frames = joints.map((d) => {
     const { x, z, dirX, dirZ, alt } = route.pointAt(d, point);
     const middle = (lats[0] + lats[3]) / 2;
     return { x: x - start.x, z: z - start.z, dirX, dirZ, y: ground ? ground(x - dirZ * middle, z + dirX * middle) : alt, along: d - start.uvM };
   });
-  const walls = new Quads(4 * stones + 1);
-  const corner = (joint: number, lat: number, h: number, u: number, v: number) => {
+  const posts = ends.map((isOpen, end) => isOpen && draw(end, 933) < 0.45);
+  /** What is left of the wall's height so near to an end without a post. */
+  const left = (d: number) => Math.min(...ends.map((isOpen, end) => {
+    if (!isOpen || posts[end]) return 1;
+    return 0.42 + 0.58 * smoothStep(0.2, 2.4 + 2.2 * draw(end, 934), end === 0 ? d - a : b - d);
+  }));
+  const walls = new Quads(4 * stones + 1 + 5 * posts.filter(Boolean).length);
+  let tone = 0;
+  const corner = (joint: number, lat: number, h: number, u: number, v: number, colour: Readonly<Triple> = bare, aheadM = 0) => {
     const { x, y, z, dirX, dirZ } = frames[joint];
-    walls.add(x - dirZ * lat, y + h, z + dirX * lat, u / repeatM, v / repeatM);
+    // Splashed earth and damp darken the foot.
+    const damp = 0.5 * (1 - smoothStep(foot + 0.1, foot + 0.75, h));
+    walls.add(x - dirZ * lat + dirX * aheadM, y + h, z + dirX * lat + dirZ * aheadM, u / repeatM, v / repeatM, colour, tone - damp);
   };
 
   // Beyond its ends there is only the ground.
   let before = foot;
   for (let k = 0; k <= stones; k++) {
-    const height = top + 0.11 * (hash3(k, Math.floor(a), 931) - 0.5);
-    const tilt = 0.03 * (hash3(k, Math.floor(a), 932) - 0.5);
+    const share = left(k < stones ? (joints[k] + joints[k + 1]) / 2 : b);
+    const height = foot + (top - foot + 0.11 * (draw(k, 931) - 0.5)) * share;
+    const tilt = (share < 1 ? 0.1 : 0.03) * (draw(k, 932) - 0.5);
+    tone = 0.24 * (draw(k, 935) - 0.5);
     const from = k < stones ? height - tilt : foot;
     // Between two stones one sees the side of the higher one, and at the ends the whole wall.
     const [near, far] = from > before ? [lats[3], lats[0]] : [lats[0], lats[3]];
@@ -51,13 +79,30 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
     for (let j = 0; j < 3; j++) {
       const [lat0, lat1] = [lats[j], lats[j + 1]];
       const [isTop, rises, falls] = [j === 1, j === 0, j === 2];
+      const colour = isTop ? cap : bare;
       // Upright faces show their height, the top its depth.
-      corner(k, lat0, rises ? foot : from, u0, isTop ? lat0 : rises ? foot : from);
-      corner(k, lat1, falls ? foot : from, u0, isTop ? lat1 : falls ? foot : from);
-      corner(k + 1, lat1, falls ? foot : to, u1, isTop ? lat1 : falls ? foot : to);
-      corner(k + 1, lat0, rises ? foot : to, u1, isTop ? lat0 : rises ? foot : to);
+      corner(k, lat0, rises ? foot : from, u0, isTop ? lat0 : rises ? foot : from, colour);
+      corner(k, lat1, falls ? foot : from, u0, isTop ? lat1 : falls ? foot : from, colour);
+      corner(k + 1, lat1, falls ? foot : to, u1, isTop ? lat1 : falls ? foot : to, colour);
+      corner(k + 1, lat0, rises ? foot : to, u1, isTop ? lat0 : rises ? foot : to, colour);
     }
   }
+
+  posts.forEach((isThere, end) => {
+    if (!isThere) return;
+    const joint = end * stones;
+    const [middle, high] = [(lats[0] + lats[3]) / 2, top + postRiseM];
+    const round = [[-1, -1], [-1, 1], [1, 1], [1, -1]].map(([side, ahead]) => [middle + side * postHalfM, ahead * postHalfM] as const);
+    round.forEach(([lat, ahead], i) => {
+      const [nextLat, nextAhead] = round[(i + 1) % 4];
+      const [u0, u1] = [2 * postHalfM * i, 2 * postHalfM * (i + 1)];
+      corner(joint, lat, foot, u0, foot, bare, ahead);
+      corner(joint, lat, high, u0, high, bare, ahead);
+      corner(joint, nextLat, high, u1, high, bare, nextAhead);
+      corner(joint, nextLat, foot, u1, foot, bare, nextAhead);
+    });
+    for (const [lat, ahead] of [...round].reverse()) corner(joint, lat, high, lat, ahead, cap, ahead);
+  });
   return walls.geometry();
 }
 
@@ -66,16 +111,19 @@ class Quads {
   readonly #position: Float32Array;
   readonly #normal: Float32Array;
   readonly #uv: Float32Array;
+  readonly #stain: Float32Array;
   #vertex = 0;
 
   constructor(private readonly count: number) {
     this.#position = new Float32Array(12 * count);
     this.#normal = new Float32Array(12 * count);
     this.#uv = new Float32Array(8 * count);
+    this.#stain = new Float32Array(12 * count);
   }
 
-  add(x: number, y: number, z: number, u: number, v: number): void {
+  add(x: number, y: number, z: number, u: number, v: number, colour: Readonly<Triple>, tone: number): void {
     const at = 3 * this.#vertex;
+    for (let i = 0; i < 3; i++) this.#stain[at + i] = (1 + colour[i]) * (1 + tone) - 1;
     this.#position[at] = x;
     this.#position[at + 1] = y;
     this.#position[at + 2] = z;
@@ -93,6 +141,7 @@ class Quads {
       .setAttribute("position", new BufferAttribute(this.#position, 3))
       .setAttribute("normal", new BufferAttribute(this.#normal, 3))
       .setAttribute("uv", new BufferAttribute(this.#uv, 2))
+      .setAttribute("aStain", new BufferAttribute(this.#stain, 3))
       .setIndex(new BufferAttribute(index, 1));
   }
 

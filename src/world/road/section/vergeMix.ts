@@ -46,6 +46,7 @@ export function* landBeside({ world, route }: RoadSection, a: number, b: number,
 /** Lets a strip pass from the cover at the asphalt to that of the land: `blend` tells how far it has come. Rock and snow of the land stay. */
 export function vergeGroundMix(
   geometry: BufferGeometry, profile: Profile, { start }: RoadSection, land: GroundMix, edge: EdgeCover, blend: (besideM: number) => number = () => 0,
+  shadeAt: (station: number, besideM: number) => number = () => 0,
 ): void {
   const { position } = geometry.attributes;
   const mix = groundMix(position.count);
@@ -61,6 +62,8 @@ export function vergeGroundMix(
     }
     mix.aTint[vertex] = land.aTint[station];
     mix.aWl[vertex] = land.aWl[station];
+    mix.aWood[vertex] = Math.max(land.aWood[station], shadeAt(station, beside));
+    mix.aRoad[vertex] = beside;
   }
   setGroundMix(geometry, mix);
 }

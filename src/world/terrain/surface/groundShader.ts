@@ -9,7 +9,8 @@ centroid varying vec4 vMix;
 centroid varying float vTint;
 centroid varying float vWl;
 centroid varying float vRoad;
-centroid varying float vShade;`;
+centroid varying float vShade;
+centroid varying float vWood;`;
 
 export const groundDeclarations = (switches: readonly GroundSwitch[]) => /* glsl */`
 ${switches.map((name) => `#define ${name}`).join("\n")}
@@ -76,9 +77,11 @@ vec3 placeNormal = normalize( vPlaceNormal );
   float pixelRad = length( dFdx( normalize( vViewPosition ) ) );
 #endif
 float groundTexel = length( abs( photoDx.xz ) + abs( photoDy.xz ) );
-float far = smoothstep( 0.08, 0.6, groundTexel );
+// Pixels of level ground are long and narrow: what counts is their size.
+float grassTexel = sqrt( abs( photoDx.x * photoDy.z - photoDx.z * photoDy.x ) );
+float far = smoothstep( 0.1, 0.6, grassTexel );
 // What is smaller than a pixel isn't read: nobody would see it, and each read costs time.
-float coarse = smoothstep( 0.8, 1.6, groundTexel );
+float coarse = smoothstep( 0.5, 1.0, grassTexel );
 vec4 d1 = coarse < 1.0 ? mix( readGround( tDetail, 6.5, 0.0 ), detailMean, coarse ) : detailMean;
 vec4 d2 = readGround( tDetail, 47.0, 0.37 );
 vec4 d4 = readGround( tDetail, 17.0, 0.71 );
@@ -110,7 +113,8 @@ if ( vMix.x > 0.09 || vMix.w > 0.0 ) {
 }
 float rockW = smoothstep( 0.35, 0.65, vMix.x + 0.5 * ( mix( rockEdge, rockNoise, rockFar ) - 0.5 ) );
 float sandW = smoothstep( 0.3, 0.7, vMix.y + 0.4 * ( d1.b - 0.5 ) );
-float dirtW = smoothstep( 0.3, 0.8, vMix.z + 0.5 * ( d1.b - 0.5 ) );
+// Below crowns lie leaves, and grass is thin.
+float dirtW = max( smoothstep( 0.3, 0.8, vMix.z + 0.5 * ( d1.b - 0.5 ) ), 0.8 * smoothstep( 0.25, 0.75, vWood + 0.5 * ( d1.b - 0.5 ) ) );
 // Ribs of rock show through snow on steep flanks, and it stays longest in the rock's hollows. There, noise laid on from above would run down in drops.
 float steep = smoothstep( 0.06, 0.25, 1.0 - placeNormal.y );
 float snowW = smoothstep( 0.4, 0.6, vMix.w + mix( 0.5 * ( d2.g - 0.5 ), 1.1 * ( 0.5 - rockNoise ), steep ) )
@@ -122,20 +126,22 @@ float bumps = smoothstep( 0.45, 0.9, placeNormal.y ) * ( 1.0 - smoothstep( 0.1, 
 vec3 ground = vec3( 0.0 );
 if ( max( rockW, snowW ) < 1.0 ) {
   // Grass
-  float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.5 + 0.5 * ( d2.r - 0.5 ), far ), 2.4 );
+  // What is left of tufts in the distance is evened out by the texture's filter: they keep their contrast.
+  float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.55 * d4.r + 0.45 * d2.r, far ), mix( 2.4, 4.5, far ) );
   // Seen from the side, grass hides what lies between it. Patches on level ground would become long streaks.
-  float fromAbove = mix( 0.35, 1.0, smoothstep( 0.05, 0.35, dot( normalize( vViewPosition ), ( viewMatrix * vec4( placeNormal, 0.0 ) ).xyz ) ) );
+  float fromAbove = mix( 0.6, 1.0, smoothstep( 0.05, 0.35, dot( normalize( vViewPosition ), ( viewMatrix * vec4( placeNormal, 0.0 ) ).xyz ) ) );
   float tint = clamp( vTint + 1.6 * ( big - 0.5 ) + 0.5 * fromAbove * ( d4.a - 0.5 ), 0.0, 1.0 );
   ground = mix( uGrassC, uGrassA, smoothstep( 0.15, 0.55, tint ) );
   ground = mix( ground, uGrassB, smoothstep( 0.55, 0.85, tint ) );
   ground = mix( ground, uDry, 0.7 * smoothstep( 0.82, 1.0, tint ) );
   ground = mix( ground, uGrassC * vec3( 0.62, 0.78, 0.58 ), 0.7 * fromAbove * smoothstep( 0.5, 0.85, stretch( 0.55 * d4.r + 0.45 * d2.b, 3.0 ) ) );
   ground = mix( ground, mix( uDry, uGrassB, 0.3 ), 0.5 * fromAbove * smoothstep( 0.62, 0.92, stretch( 0.45 * d2.g + 0.55 * d4.b, 3.0 ) ) );
-  float light = 0.84 * ( 0.66 + 0.5 * blades );
+  float light = 0.84 * mix( 0.625 + 0.5 * blades, 0.5 + 0.75 * blades, far );
   #ifdef GRASS_PHOTO
   if ( far < 1.0 ) {
     float grassPhoto = 0.6 * readGround( tGrassPhoto, 2.7 * uPhS2.x, 0.0 ).r + 0.4 * readGround( tGrassPhoto, 10.3 * uPhS2.x, 0.37 ).r;
-    light = mix( light, 0.84 * ( 0.75 + 0.25 * blades ) * clamp( grassPhoto / uGrassLum, 0.35, 1.7 ), 1.0 - far );
+    float leaves = grassPhoto / uGrassLum;
+    light = mix( light, 0.84 * ( 0.58 + 0.59 * blades ) * clamp( leaves * sqrt( leaves ), 0.3, 1.9 ), 1.0 - far );
   }
   #endif
   #ifdef SOIL_PHOTO
@@ -144,6 +150,14 @@ if ( max( rockW, snowW ) < 1.0 ) {
     light = mix( light, soilPhoto / uSandLum, uSoilPhoto );
   #endif
   ground *= light;
+  // Between standing blades it is dark. Where none are drawn any more, the ground is as light as they are.
+  ground *= mix( vec3( 1.0 ), vec3( 0.62, 0.66, 0.56 ), smoothstep( 5.8, 7.4, vRoad ) * ( 1.0 - smoothstep( 12.0, 45.0, length( vViewPosition ) ) ) );
+  // Along the asphalt, grass is trodden, dry and full of grit.
+  float trodden = vRoad > 0.0 ? 1.0 - smoothstep( 5.4, 7.4, vRoad + 3.0 * ( d4.b - 0.5 ) ) : 0.0;
+  if ( trodden > 0.0 ) {
+    vec3 grit = mix( vec3( 0.17, 0.14, 0.105 ), mix( 0.62 * uDry, ground, 0.35 ), smoothstep( 0.35, 0.65, d1.r ) );
+    ground = mix( ground, grit * light * 0.85, 0.9 * trodden * smoothstep( 0.35, 0.7, 0.5 * d1.b + 0.6 * ( d4.r - 0.5 ) + 0.45 * trodden ) );
+  }
   #ifdef WORLD_PHOTO
     ground *= photoDetail( readGround( tPhM, 90.0, 0.13 ).r / uPhM.r, 0.35 );
     if ( far < 1.0 ) ground *= photoDetail( readGround( tPhM, 15.0, 0.61 ).b / uPhM.b, 0.18 * ( 1.0 - far ) );
@@ -174,7 +188,7 @@ if ( max( rockW, snowW ) < 1.0 ) {
     // Old leaves and moss break up wide woods, also where a photo is too far away to be seen.
     dirt *= 0.8 + 0.4 * stretch( 0.6 * d2.b + 0.4 * big, 2.4 );
     dirt = mix( dirt, 0.45 * ground, 0.5 * smoothstep( 0.5, 0.8, stretch( 0.5 * d4.r + 0.5 * d2.a, 2.4 ) ) );
-    ground = mix( ground, dirt, dirtW );
+    ground = mix( ground, dirt, dirtW * ( 1.0 - trodden ) );
   }
 
   if ( sandW > 0.0 ) {
@@ -261,11 +275,15 @@ normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
   }
 #endif`;
 
-/** Land around hides a part of the sky, never the sun. */
+/** Land around hides a part of the sky, never the sun. Crowns hide both: near by, the sun's own shadows do most of it. */
 export const groundShade = /* glsl */`
-float openSky = 1.0 - vShade;
-reflectedLight.indirectDiffuse *= openSky;
-reflectedLight.indirectSpecular *= openSky;`;
+float openSky = ( 1.0 - vShade ) * ( 1.0 - 0.5 * vWood );
+// Blades pass light on to each other.
+reflectedLight.indirectDiffuse *= openSky * ( 1.0 + 0.35 * grassShare );
+reflectedLight.indirectSpecular *= openSky;
+float sunny = 1.0 - vWood * mix( 0.25, 0.75, smoothstep( 40.0, 110.0, length( vViewPosition ) ) );
+reflectedLight.directDiffuse *= sunny;
+reflectedLight.directSpecular *= sunny;`;
 
 /** Grass hardly shines. */
 export const groundShine = /* glsl */`

@@ -21,6 +21,9 @@ vec3 photoMove;
 void startPhotos() {
   photoDx = dFdx( vPlace );
   photoDy = dFdy( vPlace );
+  // A filter that takes eight samples blurs longer pixels both ways: level ground would be bald from 30 m on.
+  float ratio = length( photoDy ) / max( length( photoDx ), 1e-6 );
+  if ( ratio > 6.0 ) photoDy *= pow( 6.0 / ratio, 0.7 );
   photoMove = uCamMove;
 }
 

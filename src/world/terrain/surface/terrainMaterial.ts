@@ -36,7 +36,7 @@ const paintGround = materialPatch<GroundOptions>("ground", {
     const { vertex, fragment } = shader;
     Object.assign(shader.uniforms, uniforms);
     declarePhotoReads(shader);
-    vertex.declare(`attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\nattribute float aRoad;\nattribute float aShade;\n${groundVaryings}`);
+    vertex.declare(`attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\nattribute float aRoad;\nattribute float aShade;\nattribute float aWood;\n${groundVaryings}`);
     // The bumps lie by the place as well, so that neighbouring meshes of any kind meet without a seam.
     vertex.after("#include <uv_vertex>", /* glsl */`
 vMix = aMix;
@@ -44,6 +44,7 @@ vTint = aTint;
 vWl = aWl;
 vRoad = aRoad;
 vShade = aShade;
+vWood = aWood;
 vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].xz, ${bumpsM.toFixed(1)} ) ) / ${bumpsM.toFixed(1)};`);
     // At a crest, smoothed edges would read far beyond the slope that ends there: it sparkled.
     for (const text of [vertex, fragment]) text.replace("varying vec3 vNormal;", "centroid varying vec3 vNormal;");
@@ -69,8 +70,8 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
 
 /**
  * Paints the ground from what lies in its vertices: `aMix` (rock, shore, forest floor, snow), `aTint` (dry grass at 1), `aWl` (metres
- * above the water, 50 without any), `aRoad` (metres to the nearest road, which fields keep away from) and `aShade` (how much of the sky
- * higher land hides). Where all are 0 there is plain grass in full light. Needs no texture coordinates. Photos arrive by and by.
+ * above the water, 50 without any), `aRoad` (metres to the nearest road, which fields keep away from), `aShade` (how much of the sky
+ * higher land hides) and `aWood` (how much stands above it). Where all are 0 there is plain grass in full light. Needs no texture coordinates. Photos arrive by and by.
  */
 export class TerrainMaterial {
   readonly material: MeshStandardMaterial;

@@ -7,7 +7,7 @@ import { woodsAt } from "../woods";
 
 /**
  * What covers the ground, for each vertex: weights of rock, shore, forest floor and snow, a tint, the height above the nearest water,
- * the way to the nearest road, and how much of the sky higher land hides.
+ * the way to the nearest road, how much of the sky higher land hides, and how much stands above the place.
  */
 export interface GroundMix {
   aMix: Float32Array;
@@ -15,6 +15,7 @@ export interface GroundMix {
   aWl: Float32Array;
   aRoad: Float32Array;
   aShade: Float32Array;
+  aWood: Float32Array;
 }
 
 /** Stands for "no water near", and is as high as water is told at all. */
@@ -24,11 +25,11 @@ const farM = 50;
 
 export function groundMix(vertices: number): GroundMix {
   const one = () => new Float32Array(vertices);
-  return { aMix: new Float32Array(4 * vertices), aTint: one(), aWl: one(), aRoad: one(), aShade: one() };
+  return { aMix: new Float32Array(4 * vertices), aTint: one(), aWl: one(), aRoad: one(), aShade: one(), aWood: one() };
 }
 
-/** Works out one vertex at height `h`; `normalY` is 1 on flat ground. */
-export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: number, normalY: number, vertex: number, out: GroundMix): void {
+/** Works out one vertex at height `h`; `normalY` is 1 on flat ground, `widthM` the way to its neighbours. */
+export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: number, normalY: number, vertex: number, out: GroundMix, widthM = 4): void {
   const { def: { seed }, theme: { ground, shape }, route, grid, field, scenery } = world;
   const steepness = 1 - normalY;
   const aboveRoute = h - route.minAlt;
@@ -61,4 +62,5 @@ export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: num
   // Roads and verges lie in full light: the shade begins softly beside them.
   const beside = smoothStep(11, 90, toRoad);
   out.aShade[vertex] = beside > 0 ? beside * grid.skyShadeAt(x, z) : 0;
+  out.aWood[vertex] = scenery.canopyAt(x, z, widthM);
 }

@@ -44,7 +44,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
       heights[vertex] = h;
       position.set([x - origin[0], h, z - origin[1]], 3 * vertex);
       normal.set([-slopeX * normalY, normalY, -slopeZ * normalY], 3 * vertex);
-      sampleGroundMix(world, x, z, h, normalY, vertex, mix);
+      sampleGroundMix(world, x, z, h, normalY, vertex, mix, step);
     }
     yield;
   }
@@ -74,7 +74,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
     for (let k = 0; k < side; k++) {
       const above = first + k * stride;
       const below = surface + edge * side + k;
-      for (const [values, size] of [[position, 3], [normal, 3], [mix.aMix, 4], [mix.aTint, 1], [mix.aWl, 1], [mix.aRoad, 1], [mix.aShade, 1]] as const) {
+      for (const [values, size] of [[position, 3], [normal, 3], [mix.aMix, 4], [mix.aTint, 1], [mix.aWl, 1], [mix.aRoad, 1], [mix.aShade, 1], [mix.aWood, 1]] as const) {
         values.copyWithin(below * size, above * size, (above + 1) * size);
       }
       position[3 * below + 1] -= skirtM(step, normal[3 * above + 1]);
@@ -94,13 +94,14 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
 }
 
 /** What the ground's material reads of every vertex. */
-export function setGroundMix(geometry: BufferGeometry, { aMix, aTint, aWl, aRoad, aShade }: GroundMix): void {
+export function setGroundMix(geometry: BufferGeometry, { aMix, aTint, aWl, aRoad, aShade, aWood }: GroundMix): void {
   geometry
     .setAttribute("aMix", new BufferAttribute(aMix, 4))
     .setAttribute("aTint", new BufferAttribute(aTint, 1))
     .setAttribute("aWl", new BufferAttribute(aWl, 1))
     .setAttribute("aRoad", new BufferAttribute(aRoad, 1))
-    .setAttribute("aShade", new BufferAttribute(aShade, 1));
+    .setAttribute("aShade", new BufferAttribute(aShade, 1))
+    .setAttribute("aWood", new BufferAttribute(aWood, 1));
 }
 
 /**
@@ -116,8 +117,12 @@ export function skirtM(step: number, normalY: number): number {
   return 4 + step * (0.3 + 0.6 * Math.sqrt(Math.max(0, 1 / normalY ** 2 - 1)));
 }
 
-/** The shade asks for land that nobody has seen yet. It comes in large blocks, and more than one would be too much for a step. */
-function* wakeLand({ field }: WorldLayout, x0: number, z0: number): Steps<void> {
+/** Shade asks for land and woods that nobody has seen yet. They come in large blocks, and more than one would be too much for a step. */
+function* wakeLand({ def, field, scenery }: WorldLayout, x0: number, z0: number): Steps<void> {
+  for (let k = 0; k < 25 && !def.city; k++) {
+    scenery.tile(x0 / tileM + k % 5 - 2, z0 / tileM + Math.floor(k / 5) - 2);
+    yield;
+  }
   for (let dx = -horizonM; dx <= tileM + horizonM; dx += 160) {
     for (let dz = -horizonM; dz <= tileM + horizonM; dz += 160) {
       field.heightAt(x0 + dx, z0 + dz);

@@ -1,5 +1,5 @@
 // Any route, complete or bare, to move along: ?route=spiegelsee&at=2600&view=chase&graphics=high&time=noon&weather=sun&bare
-// `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
+// `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
 import { clamp } from "../../../core/numbers";
 import { worldTimes, worldWeathers } from "../../../core/settings";
 import { fullWorld } from "../../fullWorld";
@@ -48,7 +48,7 @@ async function open(): Promise<PreviewRide> {
   const ride = new PreviewRide(document.querySelector("main")!, layout, providers, {
     graphics: text("graphics", "high") as "high", worldTime: text("time", "auto") as "auto", worldWeather: text("weather", "auto") as "auto", devOverlay: !isStill,
   });
-  ride.hasRing = !isBare;
+  ride.hasRing = query.has("ring");
   await ride.open((share) => { document.title = element("state").textContent = `${Math.round(100 * share)} %`; });
   console.info(`built in ${Math.round(performance.now() - startMs)} ms`);
   return ride;

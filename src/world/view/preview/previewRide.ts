@@ -23,7 +23,7 @@ export class PreviewRide {
   atM = 0;
   speedMs = 8;
   eye: Eye = { mode: "chase", free: null, intro: 1, orbit: false };
-  hasRing = true;
+  hasRing = false;
   #time = 0;
   #rolledM = 0;
 
