@@ -64,7 +64,7 @@ export class BodyFigure {
     const mountClassic = () => {
       const fit = riderFitOn(model, size, "classic", 0, buildClassicBike);
       if (!fit) throw new Error("Nobody can sit on the classic bike.");
-      const bike = new ClassicBike(look, this.mesh);
+      const bike = new ClassicBike(look, fit.saddleHeight, this.mesh);
       haunt(bike.active);
       return { fit, bike };
     };

@@ -15,7 +15,7 @@ const at = (x: number, y: number, z: number) => new Vector3(x, y, z);
 const both = (l: Vector3) => ({ l, r: l.clone().setX(-l.x) });
 const saddle = at(0, 0.999, -0.21);
 
-/** Where a rider meets the classic bike. Its saddle stays where it is. */
+/** Where a rider meets the classic bike. */
 const anchors: BikeAnchors = {
   saddle, saddleSit: at(0, -0.002, -0.05).add(saddle), bar: both(at(0.2, 0.94, 0.54)), drops: both(at(0.2, 0.8, 0.56)), tops: both(at(0.12, 0.91, 0.47)),
   pedalAxis: bb, crankLength: crank, pedalX, pedalTop: 0.009, frontAxle: wheelFront, rearAxle: wheelRear, wheelRadius, steerAxis: steer,
@@ -26,8 +26,8 @@ export class ClassicBike {
   readonly level = undefined;
   readonly active: BikeParts;
 
-  constructor(look: RiderLook, parent: Object3D) {
-    this.active = buildClassicBike(look);
+  constructor(look: RiderLook, saddleHeight: number, parent: Object3D) {
+    this.active = buildClassicBike(look, saddleHeight);
     parent.add(this.active.root);
   }
 
@@ -39,13 +39,13 @@ export class ClassicBike {
   }
 }
 
-export function buildClassicBike(look: RiderLook = defaultLook): BikeParts {
-  const runner = new StepRunner(steps(look));
+export function buildClassicBike(look: RiderLook = defaultLook, saddleHeight = saddle.distanceTo(bb)): BikeParts {
+  const runner = new StepRunner(steps(look, saddleHeight));
   runner.runUntil(Infinity);
   return runner.result!;
 }
 
-function* steps(look: RiderLook): Steps<BikeParts> {
+function* steps(look: RiderLook, saddleHeight: number): Steps<BikeParts> {
   const pedal = at(pedalX, crank, 0);
   const nodes = bikeNodes({
     wheelF: wheelFront, wheelR: wheelRear, crank: bb, pedalL: pedal, pedalR: pedal.clone().negate(), steer: { pivot: steer.origin, angle: Math.atan2(steer.dir.y, -steer.dir.z) },
@@ -62,6 +62,8 @@ function* steps(look: RiderLook): Steps<BikeParts> {
     }
   };
   const parts = classicBike.pieces();
+  const raised = saddle.clone().sub(bb).setLength(saddleHeight).add(bb).sub(saddle);
+  for (const { geometry } of parts.frame) raiseSaddle(geometry, raised);
   hang(nodes.root, at(0, 0, 0), parts.frame);
   hang(nodes.steer, steer.origin, parts.steer);
   hang(nodes.wheelR, wheelRear, parts.wheelRear);
@@ -71,5 +73,14 @@ function* steps(look: RiderLook): Steps<BikeParts> {
     hang(node, pedal.clone().multiplyScalar(sign).add(bb), [{ geometry: new BoxGeometry(0.08, 0.018, 0.06), paint: 0x1B1B1B }]);
   }
   const { steerTilt: _, ...joints } = nodes;
-  return yield* jointedBike(pieces, joints, anchors);
+  const { saddleSit } = anchors;
+  return yield* jointedBike(pieces, joints, { ...anchors, saddle: saddle.clone().add(raised), saddleSit: saddleSit.clone().add(raised) });
+}
+
+/** With the upper end of its post. */
+function raiseSaddle({ attributes: { position } }: BufferGeometry, { y: upM, z: aheadM }: Vector3): void {
+  for (let i = 0; i < position.count; i++) {
+    const [y, z] = [position.getY(i), position.getZ(i)];
+    if (y > 0.93 && z < -0.1) position.setY(i, y + upM).setZ(i, z + aheadM);
+  }
 }

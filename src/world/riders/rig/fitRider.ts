@@ -13,8 +13,6 @@ export interface BikeToRide {
   isUpright: boolean;
   /** Degrees, for upright riding; 0 is a straight arm. */
   elbowDeg: number;
-  /** Its saddle can't be moved up or down. */
-  isSaddleFixed?: boolean;
   /** Of its saddle: how high it stands where the sit bones rest, and everywhere else, both measured from its anchor. */
   seatM?: number;
   saddleHeightAt?: SaddleHeightAt;
@@ -41,7 +39,7 @@ const [lowestSaddle, highestSaddle] = [0.54, 0.84];
 
 /** Takes some milliseconds: keep the result. */
 export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
-  const { anchors: { pedalAxis: bb, crankLength: crank, pedalX, saddle, bar, drops, tops }, isUpright, elbowDeg, isSaddleFixed = false, seatM = 0, saddleHeightAt } = bike;
+  const { anchors: { pedalAxis: bb, crankLength: crank, pedalX, saddle, bar, drops, tops }, isUpright, elbowDeg, seatM = 0, saddleHeightAt } = bike;
   const pedals = { bb, crank, pedalX };
   const seatTube = saddle.clone().sub(bb);
   const builtM = seatTube.length();
@@ -71,10 +69,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   const kneeAt = (saddleM: number, torso: number) => body.kneeAtBottom(body.seatHip(sitAt(saddleM), hip, torso).setX(0), pedals);
   /** The saddle as high as leaves the knee bent so far. */
   const forKnee = (kneeDeg: number, torso: number) => middleOf(0.45, 1.05, 22, (saddleM) => kneeAt(saddleM, torso) > kneeDeg);
-  const comfortable = (torso: number) => {
-    if (isSaddleFixed) return builtM;
-    return isUpright ? clamp(builtM + 0.12, forKnee(39, torso), forKnee(35, torso)) : forKnee(30, torso);
-  };
+  const comfortable = (torso: number) => isUpright ? clamp(builtM + 0.12, forKnee(39, torso), forKnee(35, torso)) : forKnee(30, torso);
 
   body.resetSeat();
   let torso = isUpright ? 0.15 : 0.75;
@@ -85,7 +80,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
     body.calibrateSeat(sitAt(wanted), pedals, torso, saddleHeightAt && ((x, z) => saddleHeightAt(x + toSit.x, z + toSit.z) - toSit.y));
     torso = lean(sitAt(wanted), "hoods", hoodsElbow);
   }
-  const saddleHeight = isSaddleFixed ? builtM : Math.round(clamp(comfortable(torso), lowestSaddle, highestSaddle) * 200) / 200;
+  const saddleHeight = Math.round(clamp(comfortable(torso), lowestSaddle, highestSaddle) * 200) / 200;
 
   const sit = sitAt(saddleHeight);
   const leans = isUpright ? { tuck: 0, drops: 0, hoods: lean(sit, "hoods", elbowDeg) } : {

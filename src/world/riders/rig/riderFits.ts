@@ -14,14 +14,14 @@ export function riderFit(model: RiderBodyModel, size: number, type: BikeType, so
   return keptFit(model, size, sole, type, () => saddleSurface(type, "medium"), { isUpright: isUprightBike(type), elbowDeg: bikeElbow(type) });
 }
 
-/** The same for a sporty bike that isn't in the catalog and whose saddle stays where it is. */
+/** The same for a sporty bike that isn't in the catalog. */
 export function riderFitOn(model: RiderBodyModel, size: number, name: string, sole: number, build: () => BikeParts): RiderFit | undefined {
   return keptFit(model, size, sole, name, () => {
     const bike = build();
     const surface = surfaceOf(bike);
     disposeBikeInstance(bike);
     return surface;
-  }, { isUpright: false, elbowDeg: 0, isSaddleFixed: true });
+  }, { isUpright: false, elbowDeg: 0 });
 }
 
 function keptFit(
