@@ -13,8 +13,8 @@ const models = new SharedFiles<RiderBodyModel>(async (name) => {
 
 /** Loaded for the first ride and kept for all. Without the man's body there is none; without the woman's, women ride on his. */
 export async function loadRiderModels(): Promise<RiderBodyModels | undefined> {
-  const man = await models.get("rider_mh_m");
-  return man && { ...man, female: await models.get("rider_mh_w") };
+  const [man, female] = await Promise.all([models.get("rider_mh_m"), models.get("rider_mh_w")]);
+  return man && { ...man, female };
 }
 
 /** Undefined when the file holds no body that could ride. */
