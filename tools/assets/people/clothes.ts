@@ -37,7 +37,7 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, le
 
   const hem = joints.thigh[1] - jacketHemM - 0.03;
   // Down the front runs a seam, and from there up it widens towards the collar.
-  const opening: Shape = (x, y, z) => z < 0.02 ? 1 : Math.abs(x) - 0.004 - 0.16 * Math.max(0, y - opensAtM);
+  const opening: Shape = (x, y, z) => z < 0.02 ? 1 : Math.abs(x) - 0.007 - 0.16 * Math.max(0, y - opensAtM);
   const jacketWidth: Shape = (x, y, z) => 0.02 + 0.006 * smoothStep(1.1, 0.9, y) - 0.004 * smoothStep(0.18, 0.24, Math.abs(x)) + folds(0.0022)(x, y, z);
   const coat = without(0.008, grown(covered, jacketWidth), below(hem), limb([0, 1.497, -0.008], [0, 1.66, 0.012], 0.068, 0.085), beyond(0.482), opening);
 

@@ -22,7 +22,7 @@ const bodyM = 1.82;
 
 /** A passer-by with a simple form for the distance; both move with one skeleton. */
 export function person(name: string, look: PersonLook): Model {
-  const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1.25, sunkM: look.isFemale ? 0.028 : 0.02, legsApart: 0.015, closedHands: true };
+  const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.028 : 0.02, legsApart: 0.015, closedHands: true };
   const narrower = narrowed(look.isFemale ? 0.034 : 0.018);
   const wide = personBones(form);
   const bones = wide.map((bone) => ({ ...bone, at: narrower(bone.at) }));
@@ -62,8 +62,8 @@ function personParts(form: Form, look: PersonLook, isLow: boolean): Part[] {
 
   const face = blended(0.02, head(form), neck(form));
   const skin = [
-    surface(common(face, (_, y, z) => (z < -0.03 ? 1.5 : 1.46) - y), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
-    surface(common(hands(form), (_, y) => y - 1.03), [-0.56, 0.66, -0.1], [0.56, 1.07, 0.1], 0.0075, 440, 0.02),
+    surface(common(face, (_, y, z) => (z < -0.02 ? 1.515 : 1.46) - y), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
+    surface(common(hands(form), (_, y) => y - 1.09), [-0.64, 0.78, -0.1], [0.64, 1.13, 0.1], 0.0075, 440, 0.02),
     ...bareLegs ? [surface(bareLegs, [-0.24, 0.04, -0.14], [0.24, 0.66, 0.14], 0.018, 280)] : [],
   ].map((mesh) => shaded(mesh, (_, [, up], vertex) => clamp(0.42 + 0.2 * mesh.shades[vertex] + 0.05 * up, 0, 1)));
   const hair = surface(hairShape(look), [-0.13, 1.42, -0.19], [0.13, 1.86, 0.14], 0.0095, 440, 0.02);

@@ -1,3 +1,4 @@
+import { hexColour, linearColour, luminance, scaleColour } from "../../../core/colour";
 import type { CrowdMember } from "./records";
 import { sceneClothes } from "./scenes";
 import { type PedestrianStyle, pedestrianStyles, type TintSlot, tintSlots } from "./styles";
@@ -48,6 +49,12 @@ export function pickPedestrianStyle({ style, scene, coat, skin, phase }: Pick<Cr
   return fitting[Math.abs(Math.floor(phase * 7919)) % fitting.length];
 }
 
+/** Palettes are drawn for screens. In the sun, the lightest skins among them would be white paper, so they give up a part of their light. */
+export function sunlitSkin(hex: number): number {
+  const colour = linearColour(hex);
+  return hexColour(scaleColour(colour, 1 / (1 + luminance(colour) ** 2)));
+}
+
 /** sRGB by slot; what is missing keeps the model's colour. */
 export type Tints = Readonly<Partial<Record<TintSlot, number>>>;
 
@@ -57,7 +64,7 @@ export function tintFor({ coat: hasCoat, keep }: PedestrianStyle, { top, coat, c
     [tintSlots.top]: hasCoat && coatColor === undefined ? undefined : top,
     [tintSlots.coat]: coatColor ?? (coat || hasCoat ? top : undefined),
     [tintSlots.bottom]: bottom,
-    [tintSlots.skin]: skin,
+    [tintSlots.skin]: skin === undefined ? undefined : sunlitSkin(skin),
     [tintSlots.hair]: hair,
   };
   return Object.fromEntries(Object.entries(all).filter(([slot]) => !keep.includes(Number(slot) as TintSlot)));
