@@ -2,6 +2,7 @@ import { BackSide, type Bone, BufferAttribute, type BufferGeometry, DetachedBind
 import { Disposer } from "../../../core/disposer";
 import { joinGeometries } from "../../mesh/joinGeometries";
 import type { BodyMesh, RiderBodyModel } from "../body/riderBodyModel";
+import { bindCanonical } from "./bindCanonical";
 import { PosedBody } from "./posedBody";
 
 export interface RigOptions {
@@ -44,9 +45,15 @@ export class RiderRig extends PosedBody {
     this.object.scale.setScalar(size);
   }
 
-  /** From afar, the body is plainer. */
+  /** From afar, the body is plainer. Its face and build stay. */
   useFarBody(isFar: boolean): void {
-    this.mesh.geometry = (isFar ? this.model.far : this.#near).geos[this.#form];
+    const { mesh } = this;
+    const geometry = (isFar ? this.model.far : this.#near).geos[this.#form];
+    if (mesh.geometry === geometry) return;
+    const { morphTargetDictionary: before = {}, morphTargetInfluences: weights = [] } = mesh;
+    mesh.geometry = geometry;
+    mesh.updateMorphTargets();
+    for (const [name, i] of Object.entries(mesh.morphTargetDictionary ?? {})) mesh.morphTargetInfluences![i] = weights[before[name]] ?? 0;
   }
 
   /**
@@ -69,6 +76,14 @@ export class RiderRig extends PosedBody {
     if (!geometry.index) geometry.setIndex(Array.from({ length: count }, (_, vertex) => vertex));
     this.#gear.set(material, [...this.#gear.get(material) ?? [], geometry]);
     return node;
+  }
+
+  /** Lays something on the skin that moves with it, such as a zip. `places` are those on the resting body. */
+  wearOnSkin(geometry: BufferGeometry, places: ArrayLike<number>, material: Material): SkinnedMesh {
+    bindCanonical(geometry, places, this.model.toBind);
+    const mesh = this.#show(this.#owned.own(geometry), material);
+    mesh.castShadow = false;
+    return mesh;
   }
 
   /** Puts on what has been attached. */

@@ -1,4 +1,6 @@
-import { BoxGeometry, MeshStandardMaterial, type Object3D, Scene, PerspectiveCamera, Vector3 } from "three";
+import {
+  BoxGeometry, type BufferAttribute, BufferGeometry, Float32BufferAttribute, type InterleavedBufferAttribute, MeshStandardMaterial, type Object3D, PerspectiveCamera, Scene, Uint16BufferAttribute, Vector3,
+} from "three";
 import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import { riderBodies } from "../../../../tests/tools/riderBodies";
@@ -84,6 +86,28 @@ it("hangs gear on bones as one mesh for each material, and leaves nothing behind
   for (const { geos } of [men.low, men.far]) geos[0].dispose();
   for (const material of [skin, cloth]) material.dispose();
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
+});
+
+it("keeps a face from afar, and moves what lies on the skin with it", () => {
+  const material = new MeshStandardMaterial();
+  const rig = new RiderRig(men, { material, isFine: true });
+  const age = rig.mesh.morphTargetDictionary![Object.keys(rig.mesh.morphTargetDictionary!)[2]];
+  rig.mesh.morphTargetInfluences![age] = 0.7;
+  for (const isFar of [true, true, false]) {
+    rig.useFarBody(isFar);
+    expect(rig.mesh.morphTargetInfluences).toEqual([0, 0, 0.7, 0, 0]);
+  }
+  // Every hundredth point of the skin, worn as a thing of its own.
+  const { skinIndex, skinWeight, tpose } = men.hd.geos[0].attributes;
+  const vertices = Array.from({ length: 60 }, (_, i) => 100 * i);
+  const pick = (from: BufferAttribute | InterleavedBufferAttribute) => vertices.flatMap((vertex) => Array.from({ length: from.itemSize }, (_, k) => from.getComponent(vertex, k)));
+  const patch = new BufferGeometry().setAttribute("skinIndex", new Uint16BufferAttribute(pick(skinIndex), 4)).setAttribute("skinWeight", new Float32BufferAttribute(pick(skinWeight), 4));
+  const worn = rig.wearOnSkin(patch, pick(tpose), material);
+  rig.pose(seated());
+  rig.bones.skeleton.update();
+  rig.mesh.morphTargetInfluences!.fill(0);
+  for (const [i, vertex] of vertices.entries()) expect(worn.getVertexPosition(i, new Vector3()).distanceTo(rig.mesh.getVertexPosition(vertex, new Vector3()))).toBeLessThan(0.001);
+  rig.dispose();
 });
 
 it("measures a saddle from end to end", () => {
