@@ -5,7 +5,7 @@ import { levelPick } from "../../../src/world/riders/bikes/detail";
 import { tubeBetween } from "../../../src/world/riders/bikes/tubes";
 import { colours } from "./colours";
 import { sides } from "./forks";
-import { across, pipe, wire } from "./tubes";
+import { across, pipe } from "./tubes";
 import type { Workbench } from "./workbench";
 
 const mirrored = (points: readonly Vector3[], side: number) => points.map(({ x, y, z }) => at(side * x, y, z));
@@ -45,7 +45,7 @@ export function buildSweptBar({ fork, detail }: Pick<Workbench, "fork" | "detail
     if (!cablesTo) continue;
     const end = moved(cablesTo, [side * 0.012, at(1, 0, 0)]);
     const start = moved(pivot, [-0.012, along]);
-    fork.add("carbon", wire(detail, [start, moved(start, [-0.055, along], [0.15 * cableBow, at(0, 0, 1)]), at(0.35 * start.x, lerp(end.y, start.y, 0.55), Math.max(start.z, end.z) + cableBow), moved(end, [0.6 * cableBow, at(0, 0.5, 0.86)]), end], 0.0025, colours.cable));
+    fork.add("carbon", pipe(detail, [start, moved(start, [-0.055, along], [0.15 * cableBow, at(0, 0, 1)]), at(0.35 * start.x, lerp(end.y, start.y, 0.55), Math.max(start.z, end.z) + cableBow), moved(end, [0.6 * cableBow, at(0, 0.5, 0.86)]), end], 0.0025, colours.cable, { segments: levelPick(detail, 0, 6, 22), radial: levelPick(detail, 0, 3, 5) }));
   }
 }
 

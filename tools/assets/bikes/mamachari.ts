@@ -76,7 +76,7 @@ function buildFrame(bench: Workbench): void {
   buildCollar(bench, tubeEnd, 0.0155, colours.chrome);
   for (const side of sides) {
     frame.add("paint",
-      pipe(detail, [onPost(tubeEnd + 0.028, -0.008, side * 0.013), onPost(tubeEnd + 0.05, -0.05, side * 0.036), at(side * 0.063, rearAxle.y + 0.02, rearAxle.z + 0.012)], 0.0075, white, { segments: levelPick(detail, 2, 4, 8) }),
+      pipe(detail, [onPost(tubeEnd + 0.028, -0.008, side * 0.013), onPost(tubeEnd + 0.05, -0.05, side * 0.036), at(side * 0.063, rearAxle.y + 0.02, rearAxle.z + 0.012)], 0.0075, white, { segments: levelPick(detail, 2, 4, 14) }),
       // On the right it runs inside the chain's case for most of its way.
       pipe(detail, [bottomBracket.clone().setX(side * 0.026), at(side * 0.031, bottomBracket.y + 0.008, bottomBracket.z - 0.12), at(side * (side > 0 ? 0.048 : 0.037), rearAxle.y - 0.006, rearAxle.z + 0.14), at(side * 0.063, rearAxle.y - 0.003, rearAxle.z + 0.02)], 0.0095, white, { segments: levelPick(detail, 2, 5, 10) }));
   }

@@ -66,7 +66,7 @@ function buildFrame(bench: Workbench): void {
   buildCollar(bench, tubeEnd, 0.0172);
   for (const side of sides) {
     frame.add("paint",
-      pipe(detail, [onPost(tubeEnd + 0.045, -0.006, side * 0.014), onPost(tubeEnd + 0.065, -0.05, side * 0.037), at(side * 0.067, rearAxle.y + 0.024, rearAxle.z + 0.012)], 0.0085, white, { segments: levelPick(detail, 2, 4, 8) }),
+      pipe(detail, [onPost(tubeEnd + 0.045, -0.006, side * 0.014), onPost(tubeEnd + 0.065, -0.05, side * 0.037), at(side * 0.067, rearAxle.y + 0.024, rearAxle.z + 0.012)], 0.0085, white, { segments: levelPick(detail, 2, 4, 14) }),
       pipe(detail, [bottomBracket.clone().setX(side * 0.026), at(side * 0.036, bottomBracket.y + 0.006, bottomBracket.z - 0.11), at(side * 0.067, rearAxle.y - 0.005, rearAxle.z + 0.02)], 0.0098, white, { d: 0.0125, segments: levelPick(detail, 2, 4, 8) }));
   }
   buildRearEnds(bench, 0.0675, rearAxle.clone().add(at(0, 0.03, 0.014)), colours.black);
