@@ -1,8 +1,13 @@
-import { type SkinnedMesh, Vector3 } from "three";
+import { DirectionalLight, PerspectiveCamera, Scene, type SkinnedMesh, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
+import { countingRenderer } from "../../../../tests/tools/countingRenderer";
 import { riderBodies } from "../../../../tests/tools/riderBodies";
 import { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
-import { botLooks } from "../looks";
+import { bikeMaterials } from "../bikes/bikeMaterials";
+import { bikeSamples } from "../bikes/jointedBike";
+import { botLooks, defaultLook } from "../looks";
+import { bodySamples } from "./bodySamples";
+import { ghostMaterial } from "./ghostMaterial";
 import { RiderAvatar } from "./riderAvatar";
 import { stillPose } from "./stillPose";
 
@@ -44,4 +49,26 @@ it("is a simple figure when a body lacks a joint", () => {
   expect(joint(figure, "hand_l")).toBeUndefined();
   figure.dispose();
   complaint.mockRestore();
+});
+
+it("links no shader when somebody joins whose like was prepared", () => {
+  const renderer = countingRenderer();
+  renderer.shadowMap.enabled = true;
+  const [scene, sun, camera, ghost] = [new Scene(), new DirectionalLight(), new PerspectiveCamera(), ghostMaterial()];
+  sun.castShadow = true;
+  camera.position.set(0, 1, 4);
+  const samples = [bodySamples(bodies, ghost), bikeSamples(Object.values(bikeMaterials))];
+  scene.add(sun, ...samples.map(({ root }) => root));
+  const bikes = new BikeBuildCache({ schedule: null });
+  const own = new RiderAvatar(defaultLook, {}, { bodies, bikes });
+  scene.add(own.root);
+  renderer.compile(scene, camera);
+  renderer.render(scene, camera);
+  const prepared = new Set(renderer.info.programs);
+
+  const riders = [{ label: "Lena" }, { label: "Jonas" }, { ghost }].map((options) => new RiderAvatar(botLooks[1], options, { bodies, bikes }));
+  scene.add(...riders.map(({ root }) => root));
+  renderer.render(scene, camera);
+  expect(renderer.info.programs!.filter((program) => !prepared.has(program)).map(({ name, cacheKey }) => `${name} ${cacheKey.slice(0, 60)}`)).toEqual([]);
+  for (const thing of [own, ...riders, ...samples, bikes, ghost]) thing.dispose();
 });

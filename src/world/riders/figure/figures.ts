@@ -1,4 +1,4 @@
-import type { Object3D, Texture } from "three";
+import { Group, type Object3D, type Texture } from "three";
 import type { BikeType } from "../../../core/settings";
 import { settleWithin } from "../../files/assets";
 import type { RiderFigure } from "../../records";
@@ -8,6 +8,7 @@ import { bikeSamples } from "../bikes/jointedBike";
 import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
 import { loadRiderModels } from "../body/loadRiderModels";
 import type { RiderLook } from "../looks";
+import { bodySamples } from "./bodySamples";
 import { ghostMaterial } from "./ghostMaterial";
 import { RiderAvatar } from "./riderAvatar";
 
@@ -34,10 +35,10 @@ export async function loadFigures(): Promise<Figures> {
   // What comes later rides next time.
   const [bodies] = await Promise.all([settleWithin(loadRiderModels(), filesMs), settleWithin(bikeModelFiles.loadAll(), filesMs)]);
   const bikes = new BikeBuildCache();
-  const samples = bikeSamples(Object.values(bikeMaterials));
   const real = bodies && { bodies, bikes };
+  const samples = [bikeSamples(Object.values(bikeMaterials)), ...bodies ? [bodySamples(bodies, ghost)] : []];
   return {
-    group: samples.root,
+    group: new Group().add(...samples.map(({ root }) => root)),
     create: (look, { isGhost, ...options }) => new RiderAvatar(look, { ...options, ...(isGhost && { ghost }) }, real),
     update(stepS) {
       ghost.uniforms.uTime.value += stepS;
@@ -46,7 +47,7 @@ export async function loadFigures(): Promise<Figures> {
     bikeStats: bikes.stats,
     dispose() {
       bikes.dispose();
-      samples.dispose();
+      for (const sample of samples) sample.dispose();
       ghost.dispose();
     },
   };

@@ -1,0 +1,29 @@
+import { type Material, Object3D } from "three";
+import { Disposer } from "../../../core/disposer";
+import { kitMaterial } from "../body/kitPaint";
+import type { RiderBodyModels } from "../body/riderBodyModel";
+import { kitLook } from "../kitColors";
+import { defaultLook } from "../looks";
+import { RiderRig } from "../rig/riderRig";
+import { JointedShape } from "./jointedShape";
+import { paintsOf } from "./paints";
+import { riderMaterial } from "./riderMaterial";
+import { simpleHelmet } from "./simpleHelmet";
+
+/** Every body with gear, as a rider and as a ghost. Hidden in a scene, they have their shaders prepared before anybody joins who needs them. */
+export function bodySamples(bodies: RiderBodyModels, ghost: Material): { root: Object3D; dispose: () => void } {
+  const owned = new Disposer();
+  const root = new Object3D();
+  root.visible = false;
+  const gear = owned.own(riderMaterial());
+  for (const model of [bodies, ...bodies.female ? [bodies.female] : []]) {
+    const skin = owned.own(kitMaterial(model, kitLook(defaultLook)));
+    for (const isGhost of [false, true]) {
+      const rig = owned.own(new RiderRig(model, { material: isGhost ? ghost : skin, isGhost }));
+      rig.attachPivot("Head", new JointedShape([simpleHelmet(model.frame.head, false)]).painted(paintsOf(defaultLook, 0)), isGhost ? ghost : gear);
+      rig.wear();
+      root.add(rig.object);
+    }
+  }
+  return { root, dispose: () => owned.dispose() };
+}
