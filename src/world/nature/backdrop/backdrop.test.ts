@@ -5,7 +5,7 @@ import { RouteIndex } from "../../routes/routeIndex";
 import { themeIds, themePresets } from "../../routes/themes";
 import { coastBackdrop } from "./coastBackdrop";
 import { mountainGeometry, mountainSteepness } from "./mountainGeometry";
-import { mountainRingAt } from "./mountainRings";
+import { mountainRingAt, mountainRings, ringCrests } from "./mountainRings";
 
 it.each(themeIds)("closes the rings of %s without a seam", (id) => {
   const { attributes } = mountainGeometry(themePresets[id], 50, 0);
@@ -24,6 +24,19 @@ it("is as steep as the theme's mountains", () => {
   expect([mountainSteepness(themePresets.farmland), mountainSteepness(themePresets.alpine)]).toEqual([0.34, 1]);
   expect(mountainGeometry(themePresets.alpine, 0, 1).attributes.position.count).toBe(3 * 421 * 13);
   expect(mountainRingAt([500, 1400], true, 7, 1)).toEqual(mountainRingAt([500, 1400], true, 2, 1));
+});
+
+it("gives high crests shoulders, and leaves their height", () => {
+  const steps = 420;
+  for (const [i, ring] of mountainRings.entries()) {
+    const crests = ringCrests([500, 1400], true, ring, steps);
+    const stepM = 2 * Math.PI * ring.r / steps;
+    for (let k = 0; k < steps; k++) {
+      expect(crests[k]).toBeGreaterThanOrEqual(mountainRingAt([500, 1400], true, i, k / steps * 2 * Math.PI).y - 0.01);
+      expect(Math.abs(crests[k + 1] - crests[k]) / stepM).toBeLessThan(2);
+    }
+    expect(Math.max(...crests)).toBeCloseTo(Math.max(...Array.from({ length: steps }, (_, k) => mountainRingAt([500, 1400], true, i, k / steps * 2 * Math.PI).y)), 1);
+  }
 });
 
 it("finds the sea beside the road, and none inland or far off", () => {
