@@ -1,6 +1,7 @@
 import { type Material, MeshStandardMaterial, Vector4 } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { applyTunnelLight } from "../../shaders/tunnelLight";
+import { applySeeThrough } from "./seeThrough";
 
 /** Red, green, blue and strength of the light that keeps riders visible at night. All of them share it. */
 export const riderFillUniform = { value: new Vector4(0.62, 0.72, 1, 0) };
@@ -28,4 +29,5 @@ export function applyRiderFill(material: Material): void {
   filled.add(material);
   patch(material);
   applyTunnelLight(material);
+  applySeeThrough(material);
 }

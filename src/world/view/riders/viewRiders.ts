@@ -2,6 +2,7 @@ import { Vector3, type Object3D, type PerspectiveCamera, type Texture } from "th
 import type { BikeType } from "../../../core/settings";
 import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot, RiderSnapshots, RoutePath, RoutePoint } from "../../records";
 import type { FigureOptions, Figures } from "../../riders/figure/figures";
+import { watchRider } from "../../riders/figure/seeThrough";
 import { stillPose } from "../../riders/figure/stillPose";
 import type { RiderLook } from "../../riders/looks";
 import { roadProfileHeight } from "../../routes/roadProfile";
@@ -124,6 +125,7 @@ export class ViewRiders {
       place.y = pose.y + 1;
       place.z = pose.z;
       const awayM = isSelf ? 0 : camera.position.distanceTo(place);
+      if (isSelf) watchRider(hideSelf ? null : place, pose.yaw, camera.position);
       root.visible = isSelf ? !hideSelf : awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
       rider.awayM = awayM;
@@ -157,6 +159,7 @@ export class ViewRiders {
   get bikeLine(): string | undefined { return this.made.bikeStats && this.#bikes.line(this.made.bikeStats); }
 
   dispose(): void {
+    watchRider(null);
     for (const id of this.#riders.keys()) this.remove(id);
   }
 
