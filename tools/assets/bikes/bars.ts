@@ -10,7 +10,7 @@ import type { Workbench } from "./workbench";
 
 const mirrored = (points: readonly Vector3[], side: number) => points.map(({ x, y, z }) => at(side * x, y, z));
 
-export interface SweptBarForm {
+interface SweptBarForm {
   /** The left half from the middle to its end. The grip is the straight piece between the last two points; hands hold its middle. */
   half: readonly Vector3[];
   colour: number;
@@ -60,7 +60,7 @@ export function buildQuillStem({ fork, layout: { onSteerer }, detail }: Workbenc
   if (detail.hd) fork.add("metal", tubeBetween(onSteerer(rise + 0.004), onSteerer(rise + 0.008), 0.006, 0.0055, 8, colours.darkMetal));
 }
 
-export interface DropBarForm {
+interface DropBarForm {
   /** Middle of the bar where the stem holds it. */
   centre: Vector3;
   /** The left half from the stem to its end. */

@@ -10,7 +10,7 @@ import { colours } from "./colours";
 import { across, pipe } from "./tubes";
 import type { Pieces, Workbench } from "./workbench";
 
-export interface CrankForm {
+interface CrankForm {
   teeth: number;
   /** Where the chainring stands, across the bike. */
   ringX: number;

@@ -8,7 +8,7 @@ import type { Workbench } from "./workbench";
 
 export const sides = [1, -1] as const;
 
-export interface ForkForm {
+interface ForkForm {
   /** Of the blades at the crown and at the axle. */
   radius: number;
   endRadius: number;

@@ -12,7 +12,7 @@ import { buildFork, buildHead, buildRearEnds, sides } from "./forks";
 import type { Measures } from "./layout";
 import { buildCollar, buildPost, buildSaddle } from "./saddles";
 import { across, arc, lug, pipe, white, wire } from "./tubes";
-import { buildWheel, hubs, type WheelForm } from "./wheels";
+import { buildSpokeReflectors, buildWheel, hubs, type WheelForm } from "./wheels";
 import type { Workbench } from "./workbench";
 
 export const mamachariMeasures: Measures = { wheelRadius: 0.34, wheelbase: 1.12, headAngleDeg: 68, rake: 0.055, headTop: 0.83, headLength: 0.15 };
@@ -31,6 +31,7 @@ export function buildMamachari(bench: Workbench): void {
   const { frontAxle, rearAxle, bottomBracket, onSteerer, grip } = layout;
   buildWheel(frontWheel, detail, wheel);
   buildWheel(rearWheel, detail, { ...wheel, hub: hubs.gears });
+  for (const pieces of [frontWheel, rearWheel]) buildSpokeReflectors(pieces, detail, wheel.radius);
   buildFrame(bench);
   buildHead(bench, 0.0185, { cups: colours.chrome });
   buildFork(bench, { radius: 0.0125, endRadius: 0.0085, crownHalf: 0.036, endHalf: 0.055, isBent: true });

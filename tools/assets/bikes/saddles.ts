@@ -10,7 +10,7 @@ import { colours } from "./colours";
 import { across, pipe, wire } from "./tubes";
 import type { Workbench } from "./workbench";
 
-export interface SaddleForm {
+interface SaddleForm {
   /** At most 0.26 wide, 0.33 long and 0.075 thick with its springs: riders move what lies in that room, and nothing else. */
   width: number;
   length: number;
@@ -66,7 +66,7 @@ export function buildSaddle({ frame, layout: { saddle }, detail }: Workbench, fo
   }
 }
 
-export interface PostForm {
+interface PostForm {
   radius: number;
   /** How far below the saddle the seat tube ends, and how far the post goes on inside it. */
   tubeEnd: number;

@@ -157,8 +157,7 @@ function simpleSpokes({ radius, tyreWidth, rimDepth, spoke = colours.steel }: Wh
 export function buildSpokeReflectors(pieces: Pieces, { hi, hd }: DetailSpec, radius: number): void {
   if (!hi) return;
   for (const turn of [0.4, 0.4 + Math.PI]) {
-    const plate = colouredBox(0.012, 0.024, 0.088, at(0, 0, 0), colours.amber);
-    pieces.add("carbon", plate.translate(0, 0.7 * radius, 0).rotateX(turn));
-    if (hd) pieces.add("carbon", colouredBox(0.0135, 0.014, 0.076, at(0, 0.7 * radius, 0), 0xF4B63A).rotateX(turn));
+    const plate = (width: number, height: number, length: number, colour: number) => colouredBox(width, height, length, at(0, 0.7 * radius, 0), colour).rotateX(turn);
+    pieces.add("carbon", plate(0.012, 0.024, 0.088, colours.amber), ...hd ? [plate(0.0135, 0.014, 0.076, 0xF4B63A)] : []);
   }
 }
