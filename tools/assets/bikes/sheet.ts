@@ -15,7 +15,7 @@ const paints: Record<BikeName, number> = { aero: 0xC8281E, gravel: 0x3E6B4F, cru
 
 /** Each bike from all sides and close by, its simple forms, its outline as far ahead as riders are seen, and its saddle where the shortest and the tallest have it. */
 export const sheet: Sheet = async (files) => {
-  const [bodies] = await Promise.all([loadRiderModels(), bikeModelFiles.loadAll()]);
+  const [bodies] = await Promise.all([loadRiderModels(), bikeModelFiles.loadBikeModels()]);
   const real = bodies && { bodies, bikes: new BikeBuildCache() };
   for (const name of new Set(files.map((file) => file.replace(/^.*bike_|(_lod\d)?\.glb$/g, "") as BikeName))) {
     const anchors = bikeModelFiles.bike(name)!.anchors;

@@ -92,7 +92,7 @@ export function disposeBikeCopy({ root }: BikeParts): void {
 }
 
 /** The same bike for the distance: pedals turn with the cranks, and nothing else moves. */
-export function farBike(near: BikeParts): BikeParts {
+export function buildFarLevel(near: BikeParts): BikeParts {
   const bike = cloneBikeParts(near);
   const [{ skeleton: { bones } }] = meshesOf(near.root);
   const turning = new Set([near.crank, near.pedalL, near.pedalR].map((node) => bones.indexOf(node as Bone)));

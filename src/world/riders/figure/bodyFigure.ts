@@ -55,7 +55,7 @@ export class BodyFigure {
       if (ghost) for (const part of root.children) Object.assign(part, { material: ghost, renderOrder: 5 });
     };
     const mount = (): { fit: RiderFit; bike: Bike } => {
-      const type = bikeModelFiles.bike(bikeType) ? bikeType : "road";
+      const type = bikeModelFiles.hasBikeModel(bikeType) ? bikeType : "road";
       const fit = riderFit(model, size, type, 0);
       if (!fit) throw new Error(`Nobody can sit on ${type}.`);
       const wish = { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type };

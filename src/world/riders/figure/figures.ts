@@ -33,7 +33,7 @@ export interface Figures {
 export async function loadFigures(): Promise<Figures> {
   const ghost = ghostMaterial();
   // What comes later rides next time.
-  const [bodies] = await Promise.all([settleWithin(loadRiderModels(), filesMs), settleWithin(bikeModelFiles.loadAll(), filesMs)]);
+  const [bodies] = await Promise.all([settleWithin(loadRiderModels(), filesMs), settleWithin(bikeModelFiles.loadBikeModels(), filesMs)]);
   const bikes = new BikeBuildCache();
   const real = bodies && { bodies, bikes };
   const samples = [bikeSamples(Object.values(bikeMaterials)), ...bodies ? [bodySamples(bodies, ghost)] : []];

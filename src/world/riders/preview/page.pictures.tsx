@@ -28,7 +28,7 @@ interface View {
   thing: () => { object: Object3D; dispose: () => void };
 }
 
-const [bodies] = await Promise.all([loadRiderModels(), bikeModelFiles.loadAll()]);
+const [bodies] = await Promise.all([loadRiderModels(), bikeModelFiles.loadBikeModels()]);
 const real = bodies && { bodies, bikes: new BikeBuildCache() };
 
 const spot = document.createElement("canvas");

@@ -2,7 +2,7 @@ import type { Steps } from "../../../../core/steps";
 import type { BikeLevel } from "../../../records";
 import { disposeBikeInstance } from "../bikeParts";
 import type { BikeLook, BikeParts } from "../bikeRecords";
-import { cloneBikeParts, disposeBikeCopy, farBike } from "../jointedBike";
+import { cloneBikeParts, disposeBikeCopy, buildFarLevel } from "../jointedBike";
 import { bikeModelFiles } from "../models/bikeModelFiles";
 import { buildBikeSteps } from "../models/buildBike";
 import { idleSchedule, type Schedule } from "./idleSchedule";
@@ -164,7 +164,7 @@ export class BikeBuildCache {
       this.#step(low);
       yield;
     }
-    return farBike(low.bike);
+    return buildFarLevel(low.bike);
   }
 
   /** Somebody else may work at the same bike, and finish it first. */
@@ -223,5 +223,5 @@ export class BikeBuildCache {
 /** Bikes without a model of their own are all the same road bike. */
 function bikeCacheKey({ color, accent, tape, tanWalls, saddleHeight = 0, type }: BikeLook, level: BikeLevel): string {
   const hex = (colour?: number) => colour === undefined ? "-" : colour.toString(16).padStart(6, "0");
-  return [level, hex(color), hex(accent), hex(tape), tanWalls ? 1 : 0, saddleHeight.toFixed(3), ...(bikeModelFiles.bike(type) ? [type] : [])].join("|");
+  return [level, hex(color), hex(accent), hex(tape), tanWalls ? 1 : 0, saddleHeight.toFixed(3), ...(bikeModelFiles.hasBikeModel(type) ? [type] : [])].join("|");
 }

@@ -4,9 +4,9 @@ import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
 import type { BikeType } from "../../../../core/settings";
 import { assetUrl } from "../../../files/assetUrl";
 import { bikeModels } from "../../bikeCatalog";
-import { fittedHelmet, type LoadedHelmet, readHelmet } from "./helmetModels";
-import { bikeRootOf, type LoadedBike, readBike } from "./loadedBike";
-import { modelPieces } from "./modelPieces";
+import { fittedHelmet, type LoadedHelmet, helmetPartMap } from "./helmetModels";
+import { bikeRootOf, type LoadedBike, analyseBikeModel } from "./loadedBike";
+import { modelPartMap } from "./modelPieces";
 
 export type HelmetLevel = "full" | "lod1";
 const helmetFiles = { full: "models/helmet_road", lod1: "models/helmet_road_lod1" } satisfies Record<HelmetLevel, string>;
@@ -21,11 +21,11 @@ export class BikeModelFiles {
   constructor(private readonly load: (path: string) => Promise<Object3D>) {}
 
   /** Loads everything once; later calls share it. Never rejects. */
-  loadAll(): Promise<void> {
+  loadBikeModels(): Promise<void> {
     return this.#loading ??= Promise.all([
       ...(Object.keys(bikeModels) as (keyof typeof bikeModels)[]).map((type) => this.#loadBike(type)),
       ...(Object.keys(helmetFiles) as HelmetLevel[]).map((level) => this.#read(helmetFiles[level], (scene) => {
-        const helmet = readHelmet(scene);
+        const helmet = helmetPartMap(scene);
         if (helmet) this.#helmets.set(level, helmet);
       })),
     ]).then(() => {});
@@ -35,20 +35,24 @@ export class BikeModelFiles {
     return type && this.#bikes.get(type);
   }
 
-  hasHelmet(level: HelmetLevel): boolean {
+  hasBikeModel(type: BikeType | undefined): boolean {
+    return this.bike(type) !== undefined;
+  }
+
+  hasHelmetModel(level: HelmetLevel): boolean {
     return this.#helmets.has(level);
   }
 
   /** Undefined while that level isn't loaded. */
-  helmet(level: HelmetLevel, colour: number, head: Vector3, scale?: Vector3): ReturnType<typeof fittedHelmet> | undefined {
+  helmetFromModel(level: HelmetLevel, colour: number, head: Vector3, scale?: Vector3): ReturnType<typeof fittedHelmet> | undefined {
     const helmet = this.#helmets.get(level);
     return helmet && fittedHelmet(helmet, colour, head, scale);
   }
 
   async #loadBike(type: keyof typeof bikeModels): Promise<void> {
     const { file } = bikeModels[type];
-    const simpler = (ending: string) => this.#read(`${file}${ending}`, (scene) => modelPieces(bikeRootOf(scene)));
-    const [bike, lod1, lod2] = await Promise.all([this.#read(file, (scene) => readBike(scene, bikeModels[type])), simpler("_lod1"), simpler("_lod2")]);
+    const simpler = (ending: string) => this.#read(`${file}${ending}`, (scene) => modelPartMap(bikeRootOf(scene)));
+    const [bike, lod1, lod2] = await Promise.all([this.#read(file, (scene) => analyseBikeModel(scene, bikeModels[type])), simpler("_lod1"), simpler("_lod2")]);
     if (!bike) return;
     Object.assign(bike.levels, lod1 && { lod1 }, lod2 && { lod2 });
     this.#bikes.set(type, bike);

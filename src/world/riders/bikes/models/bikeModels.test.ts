@@ -27,7 +27,7 @@ async function loaded(files: Record<string, Model | string>) {
     return readScene(file);
   });
   const models = new BikeModelFiles(load);
-  await Promise.all([models.loadAll(), models.loadAll()]);
+  await Promise.all([models.loadBikeModels(), models.loadBikeModels()]);
   return { models, load };
 }
 
@@ -99,8 +99,8 @@ it.each([
 it("puts a helmet on a head, in its rider's colour and with a visor that darkens towards the brow", async () => {
   const helmet: Model = { nodes: [{ name: "helm" }], plainPositions: true, meshes: [box("schale", [0, 0.1, 0], "helm"), box("visier", [0, 0, 0.1], "helm"), box("riemen", [0, -0.1, 0], "helm")] };
   const { models } = await loaded({ helmet_road: helmet, helmet_road_lod1: { ...helmet, meshes: helmet.meshes.slice(0, 1) } });
-  expect([models.hasHelmet("full"), models.hasHelmet("lod1")]).toEqual([true, false]);
-  const { shell, visor } = models.helmet("full", 0xffffff, new Vector3(0, 1.7, 0), new Vector3(1, 2, 1))!;
+  expect([models.hasHelmetModel("full"), models.hasHelmetModel("lod1")]).toEqual([true, false]);
+  const { shell, visor } = models.helmetFromModel("full", 0xffffff, new Vector3(0, 1.7, 0), new Vector3(1, 2, 1))!;
   expect(shell.attributes.position.count).toBe(48);
   expect(shell.attributes.color.getX(0)).toBe(1);
   const greys = Array.from({ length: 24 }, (_, i) => [Math.round(100 * visor.attributes.position.getY(i)), visor.attributes.color.getX(i)]);

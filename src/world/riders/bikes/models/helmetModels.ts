@@ -8,7 +8,7 @@ import { extractGeometry, materialOf, meshesBelow, tintOf } from "./modelPieces"
 export interface LoadedHelmet { shell: BufferGeometry; visor: BufferGeometry; rest: BufferGeometry | undefined }
 
 /** Undefined when it isn't a whole helmet. */
-export function readHelmet(scene: Object3D): LoadedHelmet | undefined {
+export function helmetPartMap(scene: Object3D): LoadedHelmet | undefined {
   const root = scene.getObjectByName("helm") ?? scene;
   root.updateWorldMatrix(true, true);
   const fromWorld = root.matrixWorld.clone().invert();

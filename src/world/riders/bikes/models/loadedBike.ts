@@ -2,7 +2,7 @@ import { type Object3D, Vector3 } from "three";
 import type { BikeModel } from "../../bikeCatalog";
 import { at, bikeGeometry } from "../bikeGeometry";
 import type { BikeAnchors } from "../bikeRecords";
-import { type ModelPiece, modelPieces } from "./modelPieces";
+import { type ModelPiece, modelPartMap } from "./modelPieces";
 
 /** A bike as its model files describe it, with the saddle where they have it. */
 export interface LoadedBike {
@@ -20,7 +20,7 @@ const defaultHeadAngleDeg = 73;
 export const bikeRootOf = (scene: Object3D): Object3D => scene.getObjectByName("rad") ?? scene;
 
 /** Undefined when something is missing that nobody could ride without. */
-export function readBike(scene: Object3D, catalog: BikeModel): LoadedBike | undefined {
+export function analyseBikeModel(scene: Object3D, catalog: BikeModel): LoadedBike | undefined {
   const root = bikeRootOf(scene);
   root.updateWorldMatrix(true, true);
   const placeOf = (name: string) => {
@@ -44,7 +44,7 @@ export function readBike(scene: Object3D, catalog: BikeModel): LoadedBike | unde
   pedalR.sub(pedalAxis);
   const topOf = ({ x, y, z }: Vector3) => at(0.55 * x, y + 0.005, z - 0.07);
   return {
-    levels: { full: modelPieces(root) }, pedalL, pedalR, steer: pivot && { pivot, angle },
+    levels: { full: modelPartMap(root) }, pedalL, pedalR, steer: pivot && { pivot, angle },
     anchors: {
       saddle, saddleSit: at(0, -0.002, -0.05).add(saddle), pedalAxis, frontAxle, rearAxle,
       bar: { l: grip, r: gripRight }, drops: { l: drop, r: placeOf("anker_unterlenker_r") ?? mirrored(drop) }, tops: { l: topOf(grip), r: topOf(gripRight) },

@@ -19,7 +19,7 @@ export interface ModelPiece {
 
 type Surface = Material | MeshStandardMaterial;
 
-export function modelPieces(root: Object3D): ModelPiece[] {
+export function modelPartMap(root: Object3D): ModelPiece[] {
   root.updateWorldMatrix(true, true);
   const fromWorld = root.matrixWorld.clone().invert();
   return meshesBelow(root).flatMap((mesh) => {
