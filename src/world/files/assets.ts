@@ -6,6 +6,7 @@ import { SharedFiles } from "./sharedFiles";
 
 const images = new SharedFiles(readImage);
 const skies = new SharedFiles(readEnvironmentMap, ({ texture }) => texture.dispose());
+const turnMs = 50;
 let currentScene = "";
 
 /** A photo of the worlds' textures, undefined when it is missing or broken. */
@@ -29,9 +30,14 @@ export function enterScene(scene: string, models: ReadonlySet<string>, envFile: 
   images.keepOnly(new Set());
 }
 
-/** Goes on without the result, as undefined, when it takes too long. */
+/** Goes on without the result, as undefined, when it takes too long. While the page itself is busy, little time counts: what has come waits for it, too. */
 export function settleWithin<T>(result: Promise<T>, limitMs: number): Promise<T | undefined> {
-  return Promise.race([result, sleep(limitMs).then(() => undefined)]);
+  return Promise.race([result, patience(limitMs)]);
+}
+
+async function patience(limitMs: number): Promise<undefined> {
+  for (let leftMs = limitMs; leftMs > 0; leftMs -= turnMs) await sleep(Math.min(turnMs, leftMs));
+  return undefined;
 }
 
 function readImage(file: string): Promise<HTMLImageElement> {
