@@ -1,17 +1,10 @@
-import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
-import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
 import { sleep } from "../../../core/sleep";
-import { assetUrl } from "../assetUrl";
 import { SharedFiles } from "../sharedFiles";
 import { bakedModel } from "./bakedModel";
+import { loadModelFile } from "./modelFile";
 import type { WorldModel } from "./worldModel";
 
-let loader: GLTFLoader | undefined;
-
-export const worldModelFiles = new SharedFiles<WorldModel>(async (name) => {
-  loader ??= new GLTFLoader().setMeshoptDecoder(MeshoptDecoder);
-  return bakedModel(name, (await loader.loadAsync(assetUrl(`models/${name}.glb`))).scene);
-});
+export const worldModelFiles = new SharedFiles<WorldModel>(async (name) => bakedModel(name, (await loadModelFile(name)).scene));
 
 /** A prop's model, the same for everybody; undefined when it is missing or can't be read: worlds go on without it. */
 export function loadWorldModel(name: string): Promise<WorldModel | undefined> {
