@@ -210,9 +210,29 @@ ${mirrorSky("1.0")}
   #endif
   if ( mirrored > 0.0 ) {
     vec2 at = vMirror.xy / vMirror.w + waterSlope * ( 0.012 + 0.02 * uWet + 1.2 / ( length( vViewPosition ) + 8.0 ) );
-    radiance = mix( radiance, textureLod( tMirror, clamp( at, 0.001, 0.999 ), 0.0 ).rgb, mirrored );
+    // Waves draw what they show out downwards: the far shore ends in soft streaks, never in the mirror's own pixels.
+    float drawn = 0.003 + 0.02 * smoothstep( 0.05, 0.7, waterLost ) + 0.02 * uWet;
+    vec3 seen = vec3( 0.0 );
+    for ( int i = -3; i <= 3; i ++ ) {
+      vec2 tap = at + vec2( 0.0006 * float( i * i ) - 0.002, float( i ) * drawn / 3.0 );
+      seen += textureLod( tMirror, clamp( tap, 0.001, 0.999 ), 0.0 ).rgb * ( 4.0 - abs( float( i ) ) ) / 16.0;
+    }
+    radiance = mix( radiance, seen, mirrored );
   }
 }
+#endif
+#ifdef W_SEA
+{
+  // Gusts and calm lie on open water as dark and bright fields.
+  vec2 open = vPlace.xz + placeOrigin.xz;
+  float gusts = 0.6 * waterNoise( 0.005 * open + 0.004 * uWTime ) + 0.4 * waterNoise( 0.019 * open );
+  radiance *= mix( 1.0, 0.66 + 0.6 * gusts, smoothstep( 20.0, 120.0, shoreM ) );
+  // Far out one sees the near sides of waves, which show the blue sky overhead and never the white one at the horizon.
+  radiance *= mix( vec3( 1.0 ), vec3( 0.42, 0.56, 0.7 ), smoothstep( 0.15, 0.8, waterLost ) );
+}
+#else
+// Along its shore, water shows the dark bank above it.
+radiance *= mix( 0.3, 1.0, smoothstep( 0.2, 2.6, shoreM - 0.7 * waterNoise( 0.6 * ( vPlace.xz + placeOrigin.xz ) ) ) );
 #endif
 radiance *= uWMirror * mix( vec3( 1.0 ), uWSky / max( uWSky.g, 0.01 ), 0.15 );
 radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, 0.62 * uWSat );`;
@@ -248,7 +268,7 @@ export const finalStep = /* glsl */`
     gl_FragColor.rgb = mix( gl_FragColor.rgb, lit * vec3( 0.92, 0.95, 0.97 ), 0.85 * foam );
   #else
     float rim = ( 1.0 - smoothstep( 0.0, 1.8, shoreM ) ) * smoothstep( 0.35, 0.7, waterNoise( 0.35 * place + 0.08 * uWTime ) );
-    gl_FragColor.rgb = mix( gl_FragColor.rgb, vec3( 0.75 * lit ), 0.35 * rim );
+    gl_FragColor.rgb = mix( gl_FragColor.rgb, vec3( 0.75 * lit ), 0.12 * rim );
   #endif
 
   vec3 light = normalize( ( viewMatrix * vec4( uMoonDir, 0.0 ) ).xyz );
