@@ -24,6 +24,8 @@ export interface AtmosphereSettings {
   depth?: HazeDepth;
   /** Whether haze thickens evenly with distance. Otherwise it spares what is near. */
   isEven: boolean;
+  /** Metres after which falling rain or snow hides two thirds of the land, however clear the air is between the drops. */
+  curtainM?: number;
 }
 
 const clearAir: Readonly<AtmosphereSettings> = {
@@ -39,6 +41,8 @@ export const resetAtmosphere = (): void => { current = clearAir; };
 const aerialOfWeather: Record<Weather, number> = { sun: 1, cloudy: 0.7, rain: 0.35, snow: 0.35, fog: 0.3 };
 const aerialOfTheme: Partial<Record<ThemeId, number>> = { coast: 1, winter: 0.85, canyon: 0.7 };
 const hazeOfWeather: Record<Weather, number> = { sun: 1, cloudy: 0.5, fog: 0.5, rain: 0.15, snow: 0.15 };
+
+const curtainOfWeather: Partial<Record<Weather, number>> = { rain: 900, snow: 800 };
 
 interface TimeAir { aerial: number; sunHaze: number; gain: number; reach: number; sky: number; tint: AtmosphereSettings["shaftTint"] }
 const airOfTime: Record<TimeOfDay, TimeAir> = {
@@ -64,5 +68,6 @@ export function atmosphereFor({ time, weather, replaceSky, valleyMist, fogDensit
     shaftTint: air.tint,
     hazeBoost: Math.max(1, fogDensity ** 1.6),
     isEven: weather === "fog",
+    curtainM: curtainOfWeather[weather],
   };
 }

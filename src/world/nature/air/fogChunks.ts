@@ -62,11 +62,11 @@ ${step("sRGBTransferEOTF( vec4( fogColor, 1.0 ) ).rgb")}
   samples: () => {
     const options = { baseY: 10, falloff: 110, edgeStart: 665, edgeEnd: 910 };
     const air = currentAtmosphere();
-    return [{ ...options, air }, { ...options, air: { ...air, rich: true, valleyMist: 0.4, aerial: 0.9, isEven: true, depth: { land: [0.5, 0.6, 0.5], sky: [0.5, 0.7, 0.9] } } }];
+    return [{ ...options, air }, { ...options, air: { ...air, rich: true, valleyMist: 0.4, aerial: 0.9, isEven: true, curtainM: 900, depth: { land: [0.5, 0.6, 0.5], sky: [0.5, 0.7, 0.9] } } }];
   },
 });
 
-function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich, valleyMist, aerial, isEven }: Readonly<AtmosphereSettings>): (colour: string) => string {
+function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich, valleyMist, aerial, isEven, curtainM }: Readonly<AtmosphereSettings>): (colour: string) => string {
   const mist = clamp(valleyMist, 0, 1);
   const perspective = rich ? clamp(aerial, 0, 1) : 0;
   const isRich = rich && (perspective > 0 || mist > 0);
@@ -88,6 +88,7 @@ function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich
   #endif
   fogAmount *= ${text(everywhere)} + ${text(low)} * lowAir;`}
   ${mist > 0 ? "fogAmount = min( fogAmount, 1.0 );" : ""}
+  ${curtainM ? `fogAmount = max( fogAmount, 1.0 - exp( - max( depth - 25.0, 0.0 ) / ${text(curtainM)} ) );` : ""}
   float edge = smoothstep( ${text(edgeStart)}, ${text(edgeEnd)}, depth );
   fogAmount = max( fogAmount, edge * edge * mix( 1.0, 0.15, smoothstep( 0.015, 0.08, view.y ) ) * mix( 0.6, 1.0, lowAir ) );
   vec3 fogMix = vec3( fogAmount );
