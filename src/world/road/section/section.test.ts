@@ -56,9 +56,9 @@ describe("a strip", () => {
     expect(seen[1]).toBeCloseTo(sees[1], 1);
   });
 
-  it.each([1, -1] as const)("closes a wall on side %d, but for its foot", (side) => {
+  it.each([[1, false], [-1, false], [1, true], [-1, true]] as const)("closes a wall on side %d, but for its foot, loose ends: %s", (side, isLoose) => {
     const level = new RoutePath({ id: "level", loop: false, path: { type: "turtle", start: [0, 0], heading: 30, steps: [{ len: 400 }] }, elevation: [[0, 7], [1, 7]] });
-    const { attributes: { position }, index } = stoneWall(level, 3, 23, onSide(villageWall, side), sectionStart(level, 0));
+    const { attributes: { position }, index } = stoneWall(level, 3, 23, onSide(villageWall, side), sectionStart(level, 0), { ends: [isLoose, isLoose] });
     const corners = Array.from(index!.array, (vertex) => new Vector3().fromBufferAttribute(position, vertex));
     const open = new Vector3();
     for (let i = 0; i < corners.length; i += 3) {
@@ -67,7 +67,8 @@ describe("a strip", () => {
     }
     // All that looks outward adds up to nothing where a shape is closed.
     expect(open.x).toBeCloseTo(0, 2);
-    expect(open.y).toBeCloseTo(20 * 0.45, 2);
+    // One of these loose ends has a post.
+    expect(open.y).toBeCloseTo(20 * 0.45 + (isLoose ? 0.68 ** 2 : 0), 2);
     expect(open.z).toBeCloseTo(0, 2);
   });
 

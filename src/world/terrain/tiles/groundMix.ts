@@ -20,6 +20,8 @@ export interface GroundMix {
 
 /** Stands for "no water near", and is as high as water is told at all. */
 export const dryM = 50;
+/** Where vertices lie so far apart, woods are told by their density. */
+export const farStepM = 16;
 /** How far away a road is told. */
 const farM = 50;
 
@@ -62,5 +64,7 @@ export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: num
   // Roads and verges lie in full light: the shade begins softly beside them.
   const beside = smoothStep(11, 90, toRoad);
   out.aShade[vertex] = beside > 0 ? beside * grid.skyShadeAt(x, z) : 0;
-  out.aWood[vertex] = scenery.canopyAt(x, z, widthM);
+  // Far away nobody can tell single trees, and to ask for them takes long.
+  out.aWood[vertex] = widthM < farStepM ? scenery.canopyAt(x, z, widthM)
+    : aboveRoute > treeLine ? 0 : Math.min(0.8, rules.forestDensity) * smoothStep(1 - forestCover, 1 - forestCover + 0.08, woods);
 }

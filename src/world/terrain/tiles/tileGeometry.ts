@@ -3,7 +3,7 @@ import type { Steps } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
 import { tileM } from "../../space/cells";
 import { horizonM } from "../skyShade";
-import { type GroundMix, groundMix, sampleGroundMix } from "./groundMix";
+import { farStepM, type GroundMix, groundMix, sampleGroundMix } from "./groundMix";
 
 /** Metres between the vertices of each level of detail. */
 export const terrainLevelSteps = [4, 8, 16] as const;
@@ -30,7 +30,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
   const mix = groundMix(vertices);
   const heights = new Float32Array(surface);
   const ground = yield* groundAround(world, x0, z0, step, side + 2);
-  yield* wakeLand(world, x0, z0);
+  yield* wakeLand(world, x0, z0, step);
 
   for (let j = 0, vertex = 0; j < side; j++) {
     for (let i = 0; i < side; i++, vertex++) {
@@ -118,9 +118,9 @@ export function skirtM(step: number, normalY: number): number {
 }
 
 /** Shade asks for land and woods that nobody has seen yet. They come in large blocks, and more than one would be too much for a step. */
-function* wakeLand({ def, field, scenery }: WorldLayout, x0: number, z0: number): Steps<void> {
-  for (let k = 0; k < 25 && !def.city; k++) {
-    scenery.tile(x0 / tileM + k % 5 - 2, z0 / tileM + Math.floor(k / 5) - 2);
+function* wakeLand({ field, scenery }: WorldLayout, x0: number, z0: number, step: number): Steps<void> {
+  for (let k = 0; k < 9 && step < farStepM; k++) {
+    scenery.canopyAt(x0 + (k % 3 - 0.5) * tileM, z0 + (Math.floor(k / 3) - 0.5) * tileM, 0);
     yield;
   }
   for (let dx = -horizonM; dx <= tileM + horizonM; dx += 160) {
