@@ -1,0 +1,69 @@
+import { type BufferGeometry, CatmullRomCurve3, SphereGeometry, TorusGeometry, Vector3 } from "three";
+import { linearColour } from "../../../core/colour";
+import { headBackAt } from "../body/headBack";
+import { tubeAlongCurve } from "./sweeps";
+import { TriBuilder } from "./triBuilder";
+
+/** `pivot` is where a tail hangs. */
+export interface HairPiece { geo: BufferGeometry; pivot: Vector3; swing: boolean }
+
+export interface HairOptions {
+  /** Of the hair and of what ties it. */
+  colour: number;
+  tie: number;
+  isHigh: boolean;
+  /** How far back head and neck reach. */
+  back: ArrayLike<number> | undefined;
+}
+
+/** What hangs out under a helmet. Short hair is only painted. */
+export function buildHair(style: string, head: Vector3, options: HairOptions): HairPiece | undefined {
+  if (style === "bun") return bun(head, options);
+  return style === "ponytail" || style === "braid" ? tail(style === "braid" && options.isHigh, head, options) : undefined;
+}
+
+function bun(head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPiece {
+  const up = back ? -0.068 : -0.078;
+  const depth = back ? headBackAt(back, up) - 0.012 : -0.098;
+  const ball = isHigh ? new SphereGeometry(1, 14, 10) : new SphereGeometry(1, 7, 5);
+  const { position } = ball.attributes;
+  for (let i = 0; isHigh && i < position.count; i++) {
+    const [x, y, z] = [position.getX(i), position.getY(i), position.getZ(i)];
+    const lobe = 1 + 0.06 * Math.sin(7 * Math.atan2(y, x)) * Math.sqrt(Math.max(0, 1 - z * z));
+    position.setXY(i, x * lobe, y * lobe);
+  }
+  const builder = new TriBuilder();
+  builder.addGeometry(ball.scale(0.025, 0.02, 0.017).translate(head.x, head.y + up, head.z + depth), linearColour(colour));
+  builder.addGeometry(ring(0.017, 0.0035, isHigh).translate(head.x, head.y + up, head.z + depth + 0.01), linearColour(tie));
+  return { geo: builder.build(), pivot: new Vector3(head.x, head.y + up, head.z + depth + 0.008), swing: false };
+}
+
+function tail(isPlaited: boolean, head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPiece {
+  const depth = back ? headBackAt(back, -0.06) - 0.004 : -0.1;
+  const root = new Vector3(0, -0.06, depth).add(head);
+  // The tail falls clear of the neck.
+  const at = ([y, z]: readonly [number, number]) => new Vector3(0, y, back ? Math.min(depth + z, headBackAt(back, y) - 0.025) : -0.1 + z).add(head);
+  const path = new CatmullRomCurve3([root, ...([[-0.083, -0.033], [-0.13, -0.05], [-0.195, -0.045], [-0.24, -0.028]] as const).map(at)]);
+  const builder = new TriBuilder();
+  const hair = linearColour(colour);
+  const closing = (share: number, from: number, least: number) => share > from ? Math.sqrt(Math.max(least, 1 - ((share - from) / (1 - from)) ** 2)) : 1;
+  if (isPlaited) {
+    for (let k = 0; k < 3; k++) {
+      const strand = Array.from({ length: 25 }, (_, i) => {
+        const share = i / 24;
+        const turn = 3.2 * 2 * Math.PI * share + k * 2 * Math.PI / 3;
+        const aside = 0.008 * (1 - 0.4 * share);
+        return path.getPointAt(share).add(new Vector3(Math.sin(turn) * aside, 0, Math.sin(2 * turn) * aside * 0.45));
+      });
+      tubeAlongCurve(builder, new CatmullRomCurve3(strand), { segments: 16, sides: 5, radius: (share) => (0.0115 - 0.004 * share) * closing(share, 0.9, 0.1), colour: hair });
+    }
+    builder.addGeometry(ring(0.009, 0.004, isHigh).rotateX(Math.PI / 2 - 0.4).translate(head.x, head.y - 0.228, path.getPointAt(0.95).z), linearColour(tie));
+  } else {
+    const [segments, sides] = isHigh ? [14, 9] : [5, 4];
+    tubeAlongCurve(builder, path, { segments, sides, radius: (share) => (0.026 - 0.012 * share) * closing(share, 0.85, 0.05), colour: hair, squash: 0.85 });
+  }
+  builder.addGeometry(ring(0.021, 0.0055, isHigh).rotateX(Math.PI / 2 - 0.5).translate(root.x, root.y - 0.012, root.z - 0.018), linearColour(tie));
+  return { geo: builder.build(), pivot: root, swing: true };
+}
+
+const ring = (radius: number, thick: number, isHigh: boolean): TorusGeometry => new TorusGeometry(radius, thick, 5, isHigh ? 12 : 6);
