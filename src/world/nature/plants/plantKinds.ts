@@ -29,8 +29,8 @@ export type PlantMaterials = ReturnType<typeof plantMaterials>;
 
 export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePacks) {
   const materials = {
-    leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82 }), 0.5),
-    needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9), 0.3),
+    leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82 }), 0.8),
+    needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9), 0.5),
     rock: new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, flatShading: true }),
     dune: grassMaterial(uniforms, 0.11, 2.1),
     reed: windSwayMaterial(uniforms, 0.06, 1.7, { roughness: 0.9, side: DoubleSide }),

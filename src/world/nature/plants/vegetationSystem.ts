@@ -1,6 +1,6 @@
 import { Color, Group, type Material, type Vector3 } from "three";
 import type { HeightAt, WorldModels } from "../../landscape/buildSite";
-import type { ScatterKind, WorldLayout } from "../../records";
+import type { ScatterKind, ThemeId, WorldLayout } from "../../records";
 import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
 import { cellKey, tileM } from "../../space/cells";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
@@ -12,6 +12,7 @@ import { vineMaterial } from "./materials/vineMaterial";
 import type { PlantUniforms } from "./materials/windSway";
 import { lowModeDensity, modelLayers } from "./modelLayers";
 import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./placement/landmarkViews";
+import { gatherGroves } from "./placement/groves";
 import { fitRocksToGround, type NodeAt } from "./placement/rocksOnGround";
 import { splitByModel } from "./placement/splitByModel";
 import { plantForms, plantMaterials } from "./plantKinds";
@@ -38,6 +39,8 @@ interface VegetationKind {
 
 interface WantedTile { ix: number; iz: number; d: number }
 
+/** Elsewhere what is scattered as a poplar is a cactus, or a cypress in its hedge. */
+const mixedWoods: readonly string[] = ["lake", "hills", "alpine", "coast", "winter", "farmland"] satisfies ThemeId[];
 const hidesLandmarks: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush"];
 
 /** All that grows and lies about around the rider, tile by tile. */
@@ -161,7 +164,9 @@ export class VegetationSystem {
   }
 
   loadTile(ix: number, iz: number): void {
-    const { layers } = this.world.scenery.tile(ix, iz);
+    const { scenery, theme, def } = this.world;
+    const scattered = scenery.tile(ix, iz).layers;
+    const layers = mixedWoods.includes(theme.id) ? { ...scattered, ...gatherGroves(scattered, def.seed) } : scattered;
     const key = cellKey(ix, iz);
     const views = this.#views ??= landmarkSightTriangles(this.world);
     for (const { kind, layers: [first, ...others], split } of this.kinds) {
@@ -198,7 +203,7 @@ export class VegetationSystem {
       layer.density = densityOf(layer, isLow);
     }
     const shares = made.map(({ share }) => share);
-    const split = (items: Float32Array) => splitByModel(items, shares, def.seed + 13 * kind.length, (x, z) => grid.dRoadAt(x, z));
+    const split = (items: Float32Array) => splitByModel(items, shares, def.seed + 13 * kind.length, (x, z) => grid.dRoadAt(x, z), isTree(kind));
     this.kinds.push({
       kind, layers: made.map(({ layer }) => layer),
       split: kind === "rock" ? (items) => split(items).map((list, i) => fitRocksToGround(list, shares[i].radius, this.heightAt, this.#nodeAt)) : split,
@@ -246,6 +251,7 @@ export class VegetationSystem {
   }
 }
 
+const isTree = (kind: string) => kind === "broadleaf" || kind === "pine" || kind === "poplar";
 const densityOf = ({ fromModel, kind }: VegetationLayer, isLow: boolean) => fromModel && isLow ? lowModeDensity[kind] ?? 1 : 1;
 
 function tileDistance(ix: number, iz: number, x: number, z: number): number {

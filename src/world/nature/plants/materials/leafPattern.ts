@@ -2,44 +2,67 @@ import type { Material } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { windSwayMaterial } from "./windSway";
 
-/** Patches about as large as leaves, with bent edges, one value in each. */
-const patches = /* glsl */`
+const vertexStep = /* glsl */`
+vLeafAt = position;
+#ifdef USE_INSTANCING
+  // No two trees are alike.
+  vLeafAt += 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
+#endif`;
+
+/** `leafPatch`: about as large as leaves, with bent edges, one value in each. `leafClumps`: round masses of them, 0 in the hollows between and 1 on a crest. */
+const patterns = /* glsl */`
 varying vec3 vLeafAt;
 float leafPatch( vec3 at ) {
   vec3 cell = floor( at + 0.6 * sin( at.yzx * 2.3 ) );
   cell = fract( cell * 0.1031 );
   cell += dot( cell, cell.zyx + 31.32 );
   return fract( ( cell.x + cell.y ) * cell.z );
+}
+float leafClumps( vec3 at ) {
+  vec3 dome = abs( sin( at + 0.9 * sin( at.yzx * 1.37 ) ) );
+  return ( dome.x + dome.y + dome.z ) / 3.0;
 }`;
 
-/** Never smaller than three pixels, or far woods would flicker. */
-const patternStep = /* glsl */`
-float leafGrain = 0.5;
-{
-  float pixelM = max( length( fwidth( vLeafAt ) ), 0.0001 );
+/** Never smaller than three pixels, or far woods would flicker: what is too small gives way to its mean. */
+const crownStep = (edge: number) => /* glsl */`
+if ( vLeaf > 0.3 ) {
+  float pixelM = max( vViewPosition.z * fwidth( vViewPosition.x / vViewPosition.z ), 0.0001 );
   float octave = max( log2( pixelM * 3.0 ), -2.6 );
   float size = exp2( - floor( octave ) );
-  leafGrain = mix( leafPatch( vLeafAt * size ), leafPatch( vLeafAt * size * 0.5 ), fract( octave ) );
-  diffuseColor.rgb *= 1.0 + vLeaf * 0.7 * ( leafGrain - 0.5 );
+  float leafGrain = mix( leafPatch( vLeafAt * size ), leafPatch( vLeafAt * size * 0.5 ), fract( octave ) );
+  float large = mix( leafClumps( vLeafAt * 1.1 ), 0.64, smoothstep( 0.6, 1.4, pixelM ) );
+  float small = mix( leafClumps( vLeafAt * 3.7 + 2.0 ), 0.64, smoothstep( 0.12, 0.35, pixelM ) );
+  // Full forms near the rider have clumps of their own.
+  float away = smoothstep( 10.0, 60.0, vViewPosition.z );
+  float crest = mix( 0.64, 0.62 * large + 0.38 * small, 0.35 + 0.65 * away );
+  ${edge > 0 ? /* glsl */`
+  // Where a crown turns away from the rider, one sees the sky between clumps and leaves.
+  float gap = 2.6 * clamp( 0.78 - crest, 0.0, 0.36 ) * away + 0.4 * leafGrain;
+  if ( dot( normal, normalize( vViewPosition ) ) < ${edge.toFixed(3)} * gap ) discard;` : ""}
+  // Each clump has a sunny and a shady side.
+  vec3 across = dFdx( - vViewPosition );
+  vec3 up = dFdy( - vViewPosition );
+  vec3 alongX = cross( up, normal );
+  float facing = dot( across, alongX );
+  normal = normalize( abs( facing ) * normal - sign( facing ) * 1.2 * ( dFdx( crest ) * alongX + dFdy( crest ) * cross( normal, across ) ) );
+  diffuseColor.rgb *= ( 0.3 + 1.08 * crest ) * ( 0.75 + 0.5 * leafGrain );
 }`;
 
-/** Where a crown turns away from the rider, gaps between its leaves fray the outline. */
-const outlineStep = (edge: number) => /* glsl */`
-if ( vLeaf > 0.5 && dot( normal, normalize( vViewPosition ) ) < ${edge.toFixed(3)} * leafGrain ) discard;`;
-
 const addPattern = materialPatch<number>("leaves on crowns", {
-  key: (edge) => `-leaves${edge}`,
+  key: (edge) => `-crown${edge}`,
   edit({ vertex, fragment }, edge) {
     vertex.declare("varying vec3 vLeafAt;");
-    vertex.after("#include <begin_vertex>", "vLeafAt = position;");
-    fragment.declare(patches);
-    fragment.after("#include <color_fragment>", patternStep);
-    if (edge > 0) fragment.after("#include <normal_fragment_maps>", outlineStep(edge));
+    vertex.after("#include <begin_vertex>", vertexStep);
+    fragment.declare(patterns);
+    fragment.after("#include <normal_fragment_maps>", crownStep(edge));
   },
-  samples: () => [leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), 0.5)],
+  samples: () => [0, 0.5].map((edge) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), edge)),
 });
 
-/** Draws leaves on the large triangles of crowns. `edge`: how far in their outline frays, 0 (not at all) to 1. Needs what `windSwayMaterial` declares. */
+/**
+ * Draws clumps and leaves on the large triangles of crowns. `edge`: how far in their outline is broken, 0 (not at all) to 1. Needs what `windSwayMaterial`
+ * declares.
+ */
 export function leafPatterned<M extends Material>(material: M, edge: number): M {
   return addPattern(material, edge);
 }

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { gatherGroves } from "./groves";
 import { dropNearLandmarks, inTriangle } from "./landmarkViews";
 import { fitRocksToGround } from "./rocksOnGround";
 import { splitByModel } from "./splitByModel";
@@ -34,4 +35,19 @@ it("fells what would hide a landmark, and only that", () => {
   const items = Float32Array.from([...rock(50), ...rock(120)]);
   expect([...dropNearLandmarks(items, [view], 0, 0)]).toEqual([...Float32Array.from(rock(120))]);
   expect(dropNearLandmarks(items, [view], 3, 0)).toBe(items);
+});
+
+it("gathers trees of one kind, and leaves each in its place", () => {
+  const kindAt = (i: number) => (["pine", "broadleaf", "poplar"] as const)[i % 10 < 3 ? 0 : i % 10 < 9 ? 1 : 2];
+  const places = Array.from({ length: 6400 }, (_, i) => [8 * (i % 80), 0, 8 * Math.floor(i / 80), 0, 1, 0.5]);
+  const of = (kind: string) => Float32Array.from(places.filter((_, i) => kindAt(i) === kind).flat());
+  const scattered = { pine: of("pine"), broadleaf: of("broadleaf"), poplar: of("poplar") };
+  const groves = gatherGroves(scattered, 7);
+  const standing = Object.entries(groves).flatMap(([kind, items]) => Array.from({ length: items.length / 6 }, (_, i) => [`${items[6 * i]} ${items[6 * i + 2]}`, kind] as const));
+  const kinds = new Map(standing);
+  expect([standing.length, kinds.size]).toEqual([places.length, places.length]);
+  const alike = places.filter(([x, , z]) => kinds.get(`${x} ${z}`) === kinds.get(`${x + 8} ${z}`)).length / places.length;
+  expect(alike).toBeGreaterThan(0.75);
+  expect(groves.pine.length / scattered.pine.length).toBeCloseTo(1, 0);
+  expect(gatherGroves({ ...scattered, broadleaf: new Float32Array(), poplar: new Float32Array() }, 7).pine).toBe(scattered.pine);
 });

@@ -7,11 +7,15 @@ const besideM = 0.8;
 const scaleAt = 4;
 const none = new Float32Array();
 
+/** Trees of one model stand together over so many metres, and this share of them follows the rest of their grove. */
+const groveM = 90;
+const followers = 0.78;
+
 /** What the model of a layer takes: its radius at scale 1, its share among all, and a factor on its size. */
 export interface ModelShare { radius: number; weight: number; size: number }
 
-/** Gives each plant a model, drawn by its place. Where that one would reach onto the road, a smaller one stands, or none. */
-export function splitByModel(items: Float32Array, models: readonly ModelShare[], seed: number, dRoadAt: (x: number, z: number) => number): Float32Array[] {
+/** Gives each plant a model, drawn by its place. Where that one would reach onto the road, a smaller one stands, or none. In groves, most take the same. */
+export function splitByModel(items: Float32Array, models: readonly ModelShare[], seed: number, dRoadAt: (x: number, z: number) => number, inGroves = false): Float32Array[] {
   const total = models.reduce((sum, { weight }) => sum + weight, 0);
   const smallestFirst = models.map((_, i) => i).sort((a, b) => models[a].radius - models[b].radius);
   const counts = models.map(() => 0);
@@ -22,7 +26,8 @@ export function splitByModel(items: Float32Array, models: readonly ModelShare[],
     const x = items[at];
     const z = items[at + 2];
     const room = (dRoadAt(x, z) - roadHalfWidthM - besideM) / items[at + 4];
-    let draw = hash3(Math.floor(x), Math.floor(z), seed) * total;
+    const isFollower = inGroves && hash3(Math.floor(x), Math.floor(z), seed + 1) < followers;
+    let draw = (isFollower ? groveDraw(x, z, seed) : hash3(Math.floor(x), Math.floor(z), seed)) * total;
     let model = 0;
     while ((draw -= models[model].weight) >= 0 && model < models.length - 1) model++;
     for (let next = 0; model >= 0 && !fits(models[model], room); next++) model = next < models.length ? smallestFirst[next] : -1;
@@ -43,3 +48,7 @@ export function splitByModel(items: Float32Array, models: readonly ModelShare[],
 
 /** `room` is for a plant of scale 1. */
 const fits = ({ radius, size }: ModelShare, room: number) => radius * size <= room;
+
+/** The same for a whole grove, whose edges are bent. */
+const groveDraw = (x: number, z: number, seed: number) =>
+  hash3(Math.floor((x + 28 * Math.sin(0.037 * z + seed)) / groveM), Math.floor((z + 28 * Math.sin(0.041 * x)) / groveM), seed + 2);

@@ -7,6 +7,11 @@ import { plantGeometry } from "./plantParts";
 const rings = [0.12, 0.52, 0.9];
 const corners = 5;
 const trunkSides = 3;
+/** Spruces and firs are skirts of boughs, one above the other. */
+const skirts = { alone: 5, inGroup: 2 };
+const boughs = 6;
+/** Share of its height that a tree reaches into the ground: far ground is coarse, and on slopes it would hang in the air. */
+const sunkShare = 0.08;
 const limbs = 16;
 /** With a smaller share of leaves a tree is bare. */
 const leastLeaves = 0.1;
@@ -44,10 +49,10 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
   const feet = separateFeet(wood, crown.reduce((most, { at }) => Math.max(most, at.y), 0));
   if (feet.length > 1) {
     const nearest = (at: Vector3) => feet.reduce((best, foot) => Math.hypot(foot.x - at.x, foot.z - at.z) < Math.hypot(best.x - at.x, best.z - at.z) ? foot : best);
-    for (const foot of feet) addCrown(form, crown.filter(({ at }) => nearest(at) === foot), [rings[0]]);
+    for (const foot of feet) addSkirts(form, crown.filter(({ at }) => nearest(at) === foot), skirts.inGroup);
     return form.geometry();
   }
-  addTrunk(form, wood, addCrown(form, crown, rings), like);
+  addTrunk(form, wood, isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown, rings), like);
   return form.geometry();
 }
 
@@ -60,8 +65,8 @@ function separateFeet(wood: readonly Vector3[], heightM: number): Vector3[] {
   return feet;
 }
 
-/** Gives the place where the trunk ends in it. */
-function addCrown(form: Form, crown: readonly Sample[], shares: readonly number[]): Vector3 {
+/** What a crown is like at any height and to any side. */
+function crownOf(crown: readonly Sample[]) {
   const [low, high] = [Math.min(...crown.map(({ at }) => at.y)), Math.max(...crown.map(({ at }) => at.y))];
   const middle = crown.reduce((sum, { at }) => sum.add(at), new Vector3()).divideScalar(crown.length);
   for (const sample of crown) {
@@ -83,9 +88,47 @@ function addCrown(form: Form, crown: readonly Sample[], shares: readonly number[
       leaf: mean(({ leaf }) => leaf), color: [0, 1, 2].map((channel) => 0.6 * mean((sample) => Math.sqrt(sample.color[channel])) ** 2 + 0.4 * own.color[channel]),
     };
   };
+  return { low, heightM, middle, corner };
+}
+
+/** Wide at its foot and narrow at its top. */
+function isCone(crown: readonly Sample[]): boolean {
+  const { corner, middle } = crownOf(crown);
+  const radiusAt = (share: number) => [0, 1, 2, 3].reduce((sum, turn) => sum + corner(share, turn * Math.PI / 2).at.setY(middle.y).distanceTo(middle), 0);
+  return radiusAt(0.82) < 0.42 * radiusAt(0.15);
+}
+
+/** Gives the place where the trunk ends in it. */
+function addSkirts(form: Form, crown: readonly Sample[], count: number): Vector3 {
+  const { low, heightM, middle, corner } = crownOf(crown);
+  const sunkM = sunkShare * heightM;
+  for (let skirt = 0; skirt < count; skirt++) {
+    const [foot, top] = [skirt / count, Math.min(1, (skirt + 1.75) / count)];
+    const tip = corner(top);
+    const rim = Array.from({ length: boughs }, (_, i) => {
+      const turn = (i + 0.37 * skirt) / boughs * 2 * Math.PI;
+      const bough = corner(foot + 0.04, turn);
+      const reach = (i % 2 ? 0.82 : 1.16) + 0.16 * thinningHash(7.3 * i + middle.x, 3.1 * skirt);
+      bough.at.set(middle.x + (bough.at.x - middle.x) * reach, low + foot * heightM - (skirt === 0 ? sunkM : 0.05 * (i % 2 ? 0 : 1) * heightM), middle.z + (bough.at.z - middle.z) * reach);
+      bough.normal.set(Math.cos(turn), 0.45, Math.sin(turn)).normalize();
+      return bough;
+    });
+    // Dark below the next one.
+    const shade = skirt === count - 1 ? 1 : 0.6;
+    rim.forEach((here, i) => {
+      const next = rim[(i + 1) % boughs];
+      form.add({ ...tip, normal: here.normal, color: tip.color.map((value) => shade * value) }, next, here);
+    });
+  }
+  return middle.setY(low + 0.4 * heightM);
+}
+
+/** Gives the place where the trunk ends in it. */
+function addCrown(form: Form, crown: readonly Sample[], shares: readonly number[]): Vector3 {
+  const { low, heightM, middle, corner } = crownOf(crown);
   const levels = shares.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
   // Dents, for an outline that isn't ruled.
-  levels.forEach((level, ring) => level.forEach(({ at }, i) => { at.lerp(middle.clone().setY(at.y), 0.22 * thinningHash(7.3 * i + at.x, 3.1 * ring + at.z) - 0.07); }));
+  levels.forEach((level, ring) => level.forEach(({ at }, i) => { at.lerp(middle.clone().setY(at.y), 0.4 * thinningHash(7.3 * i + at.x, 3.1 * ring + at.z) - 0.16); }));
   const ends = [corner(0), corner(1)] as const;
   const outOf = (ring: number) => ring < 0 || ring === shares.length ? 0 : levels[ring].reduce((sum, { at }) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / corners;
   levels.forEach((level, ring) => {
@@ -139,7 +182,7 @@ class Form {
 function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, { attributes: { color, aSurf } }: BufferGeometry): void {
   const foot = wood.filter(({ y }) => y < 0.12 * end.y);
   if (foot.length === 0) return;
-  const middle = foot.reduce((sum, at) => sum.add(at), new Vector3()).divideScalar(foot.length).setY(0);
+  const middle = foot.reduce((sum, at) => sum.add(at), new Vector3()).divideScalar(foot.length).setY(-sunkShare * end.y);
   // Above its thick foot.
   const radiusM = 0.95 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / foot.length;
   const sum = [0, 0, 0];
