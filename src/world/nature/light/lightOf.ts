@@ -1,11 +1,14 @@
 import { linearColour, mixColours, scaleColour } from "../../../core/colour";
 import { clamp } from "../../../core/numbers";
 import { skyShare } from "../../shaders/skyMirror";
+import { twilightOf } from "../air/earthShadow";
 import { directionFromAngles } from "../weather/directionFromAngles";
 import type { WeatherLighting } from "../weather/records";
 import type { LightRecord, ThemeLight } from "./records";
 
 const stormSky = linearColour(0x6A7A96);
+/** What lights land when the sun has gone: the blue sky overhead, more than the glow of the west. */
+const duskSky = linearColour(0x8FA4D8);
 
 /** What the weather makes of a theme's own light: a trim below the theme's sky, everything anew below its own. */
 export function lightOf({ trim, envGain, ...own }: ThemeLight, weather: WeatherLighting): LightRecord {
@@ -25,7 +28,7 @@ export function lightOf({ trim, envGain, ...own }: ThemeLight, weather: WeatherL
   const fill = 1 + (weather.time === "night" ? 0.5 : 2) * storm;
   return {
     sun: {
-      dir: directionFromAngles(weather.lightElev, weather.lightAzim), colour: linearColour(weather.sunColor),
+      dir: directionFromAngles(weather.lightElev, weather.lightAzim), colour: mixColours(linearColour(weather.sunColor), duskSky, 0.6 * twilightOf(weather)),
       intensity: weather.sunIntensity * 1.2 * (1 - 0.6 * storm), shadow,
     },
     hemi: {

@@ -35,6 +35,8 @@ col *= 1.0 + ( 0.12 * az - 0.04 ) * smoothstep( 0.0, 0.25, hp ) * ( 1.0 - 0.6 * 
 float sunUp = smoothstep( -0.45, 0.05, uSunDir.y );
 float arch = max( az, 0.0 ) * max( az, 0.0 ) * exp( -hp * mix( 5.0, 8.0, uTwilight ) ) * sunUp;
 col += uGlow * mix( vec3( 1.15, 0.72, 0.55 ), vec3( 0.95, 1.08, 1.0 ), smoothstep( 0.0, 0.16, hp ) ) * arch * mix( 0.22, 0.75, uLow );
+// Where the sun has gone, a bright band lies on the horizon.
+col += uGlow * vec3( 1.0, 1.25, 0.95 ) * 0.9 * uTwilight * smoothstep( -0.3, 1.0, az ) * exp( -16.0 * hp ) * sunUp;
 float sunVis = smoothstep( -0.12, 0.02, uSunDir.y );
 float aureole = 0.0008 * forwardGlow( cosT, 0.96 );
 float mie = ( 0.012 * forwardGlow( cosT, 0.76 ) + aureole ) * ( 0.6 + 0.8 * exp( -3.0 * hp ) ) * sunVis;

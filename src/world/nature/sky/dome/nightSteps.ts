@@ -11,6 +11,8 @@ if ( uStars > 0.001 ) {
   float mx = dot( d, uMilky );
   float band = exp( -26.0 * mx * mx );
   float above = smoothstep( 0.02, 0.3, h );
+  // While clouds still glow, only a few show, high up.
+  float early = mix( 1.0, 0.2 * smoothstep( 0.35, 0.8, h ), uTwilight );
   vec3 p = 120.0 * d;
   float pixel = 0.75 * length( fwidth( p ) );
   vec3 cell = floor( p );
@@ -28,7 +30,7 @@ if ( uStars > 0.001 ) {
     float shine = max( 1.0 - distance( p, centre ) / min( seen, max( room, 0.01 ) ), 0.0 );
     shine *= shine * smoothstep( 0.7 * seen, seen, room );
     shine *= ( 0.18 + 1.9 * m2 * m2 ) * ( 0.8 + 0.2 * sin( uTime * ( 1.5 + 4.0 * r ) + 60.0 * r ) );
-    col += mix( vec3( 1.0, 0.8, 0.62 ), vec3( 0.74, 0.85, 1.0 ), cellHash( cell + 3.3 ) ) * shine * 2.2 * uStars * above;
+    col += mix( vec3( 1.0, 0.8, 0.62 ), vec3( 0.74, 0.85, 1.0 ), cellHash( cell + 3.3 ) ) * shine * 2.2 * uStars * above * early;
   }
   vec3 t1 = normalize( cross( uMilky, vec3( 0.0, 1.0, 0.0 ) ) );
   vec2 w = vec2( dot( d, t1 ), dot( d, cross( uMilky, t1 ) ) );
