@@ -4,11 +4,18 @@ import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { assetUrl } from "../../files/assetUrl";
 import { SharedFiles } from "../../files/sharedFiles";
 import { bodyFrame } from "./bodyFrame";
-import type { BodyMesh, RiderBodyModel, RiderBodyModels } from "./riderBodyModel";
+import { bodyMesh, numbersOf } from "./bodyMesh";
+import { readFaceAtlas } from "./faceAtlas";
+import { headBackOf } from "./headBack";
+import { kitEdges } from "./kitEdges";
+import type { RiderBodyModel, RiderBodyModels } from "./riderBodyModel";
+import { smallSkin } from "./skinTextures";
 
 const models = new SharedFiles<RiderBodyModel>(async (name) => {
   const { scene } = await new GLTFLoader().setMeshoptDecoder(MeshoptDecoder).loadAsync(assetUrl(`models/${name}.glb`));
-  return riderBodyOf(scene, name.endsWith("w"));
+  const model = riderBodyOf(scene, name.endsWith("w"));
+  const skin = model?.material.map;
+  return model && { ...model, smallSkin: skin ? await smallSkin(skin) : undefined };
 });
 
 /** Loaded for the first ride and kept for all. Without the man's body there is none; without the woman's, women ride on his. */
@@ -23,22 +30,22 @@ export function riderBodyOf(scene: Object3D, female: boolean): RiderBodyModel | 
   const meshes = new Map<string, SkinnedMesh<BufferGeometry, MeshStandardMaterial>>();
   scene.traverse((part) => { if (part instanceof SkinnedMesh) meshes.set(part.name, part); });
   const near = meshes.get("Fahrer");
-  const atRest = near?.geometry.getAttribute("_tpose");
-  const frame = near && atRest && bodyFrame(scene, near.geometry, female);
-  if (!frame) return undefined;
-  const hd = bodyMesh(near);
-  const reduced = meshes.get("Fahrer_schlicht");
-  const low = reduced ? bodyMesh(reduced) : hd;
-  const distant = meshes.get("Fahrer_fern");
+  const face = readFaceAtlas(scene.userData);
+  const measured = near && bodyFrame(scene, near.geometry, female);
+  if (!measured) return undefined;
+  const frame = { ...measured, texSkin: face?.skins.get(face.standard)?.mean ?? measured.texSkin };
   const { bones, boneInverses } = near.skeleton;
-  return {
-    scene, frame, material: near.material, hd, low, far: distant ? bodyMesh(distant) : low, face: undefined,
-    toBind: bones.map((bone, i) => bone.matrixWorld.clone().multiply(boneInverses[i]).invert()),
-    leg: frame.ys[2], back: new Float32Array(81).fill(-0.1),
-  };
-}
+  const toBind = bones.map((bone, i) => bone.matrixWorld.clone().multiply(boneInverses[i]).invert());
+  const edges = kitEdges(scene, near.skeleton, frame, toBind);
+  const hd = bodyMesh(near, frame);
+  if (!edges || !hd) return undefined;
 
-function bodyMesh({ name, geometry, morphTargetDictionary = {} }: SkinnedMesh): BodyMesh {
-  geometry.setAttribute("tpose", geometry.getAttribute("_tpose")).deleteAttribute("_tpose");
-  return { name, geos: [geometry, geometry], canon: new Float32Array(geometry.getAttribute("tpose").array), morphs: Object.keys(morphTargetDictionary) };
+  const [reduced, distant] = [meshes.get("Fahrer_schlicht"), meshes.get("Fahrer_fern")];
+  const low = reduced && bodyMesh(reduced, frame) || hd;
+  const head = Math.max(0, bones.findIndex(({ name }) => name === "Head"));
+  const carried = near.geometry.attributes.position.clone().applyMatrix4(toBind[head].clone().invert());
+  return {
+    scene, frame, material: near.material, smallSkin: undefined, hd, low, far: distant && bodyMesh(distant, frame) || low, face, toBind,
+    leg: frame.ys[2], back: headBackOf(numbersOf(carried), near.geometry.index?.array ?? [], frame.head), edges,
+  };
 }

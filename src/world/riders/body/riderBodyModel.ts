@@ -1,4 +1,4 @@
-import type { BufferGeometry, Matrix4, MeshStandardMaterial, Object3D, Vector3 } from "three";
+import type { BufferGeometry, Matrix4, MeshStandardMaterial, Object3D, Texture, Vector3 } from "three";
 import type { LinearColour } from "../../../core/colour";
 
 /** How a model's heights and widths match those of one fixed figure, in whose measures kits and gear are made. */
@@ -38,12 +38,30 @@ export interface FaceAtlas {
   standard: string;
 }
 
+/** Counts metres along a bone, from a place and in a direction that the unposed mesh has them in. */
+export interface BoneLine { bone: number; from: Vector3; along: Vector3 }
+export type LimbLines = Readonly<Record<"upperArm" | "forearm" | "thigh" | "shank", BoneLine>>;
+
+/** Where a kit ends on one model. Bones carry these lines, so that no edge slides when a limb bends. */
+export interface KitEdges {
+  l: LimbLines;
+  r: LimbLines;
+  /** Height above the jersey's hem and above its collar. */
+  hem: BoneLine;
+  collar: BoneLine;
+  /** Metres along those lines, by the names that the shader has for them. */
+  ends: Readonly<Record<"RB_SLEEVE" | "RB_GLOVE" | "RB_VELCRO_A" | "RB_VELCRO_B" | "RB_HEM_LEG" | "RB_SOCK" | "RB_SHOE", number>>;
+}
+
 /** A body loaded from a file, for all riders who have it. Nothing in it is ever changed or freed. */
 export interface RiderBodyModel {
   /** Stands in a T-pose. Each rider moves a copy of its bones. */
   scene: Object3D;
   frame: BodyFrame;
+  /** With the skin as it is in the file. */
   material: MeshStandardMaterial;
+  /** The same skin for everybody but the rider. */
+  smallSkin: Texture | undefined;
   /** From near by, reduced, and from afar. */
   hd: BodyMesh;
   low: BodyMesh;
@@ -55,6 +73,7 @@ export interface RiderBodyModel {
   leg: number;
   /** How far back the head reaches, every 5 mm from 28 cm below its middle to 12 cm above. */
   back: Float32Array;
+  edges: KitEdges;
 }
 
 /** The man's body, and the woman's beside it when it could be loaded. */

@@ -8,23 +8,21 @@ import { BikeLod } from "../bikes/cache/bikeLod";
 import { OwnBike } from "../bikes/cache/ownBike";
 import type { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
 import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
-import { kitMaterial } from "../body/kitPaint";
+import { bodyMaterial, shapeBody } from "../body/bodyMaterial";
 import type { RiderBodyModels } from "../body/riderBodyModel";
+import { Outfit, soleOf } from "../gear/outfit";
 import { kitLook } from "../kitColors";
-import type { RiderLook } from "../looks";
+import { ownPattern, type RiderLook } from "../looks";
+import { pickGlasses, pickPattern, pickSlim, pickStubble } from "../namePicks";
 import type { RiderFit } from "../rig/fitRider";
 import { setPedals } from "../rig/pedals";
 import type { PoseTargets } from "../rig/poseTargets";
 import { riderFit, riderFitOn } from "../rig/riderFits";
 import { RiderRig } from "../rig/riderRig";
 import { buildClassicBike, ClassicBike } from "./classicParts";
-import { JointedShape } from "./jointedShape";
-import { paintsOf } from "./paints";
-import { riderMaterial } from "./riderMaterial";
-import { simpleHelmet } from "./simpleHelmet";
 import type { SimplePose } from "./simplePose";
 
-export interface BodyFigureOptions { figure: RiderFigure; hair: number; size: number; bikeType: BikeType; isOwn: boolean; ghost: Material | undefined }
+export interface BodyFigureOptions { name: string; figure: RiderFigure; hair: number; size: number; bikeType: BikeType; isOwn: boolean; ghost: Material | undefined }
 
 type Bike = BikeLod | OwnBike | ClassicBike;
 
@@ -33,6 +31,7 @@ export class BodyFigure {
   readonly mesh = new Object3D();
   readonly #owned = new Disposer();
   readonly #rig: RiderRig;
+  readonly #outfit: Outfit;
   readonly #bike: Bike;
   readonly #fit: RiderFit;
   readonly #targets: PoseTargets;
@@ -42,27 +41,30 @@ export class BodyFigure {
   readonly #bikePose = { crank: 0, wheel: 0, steer: 0 };
   #castsBikeShadow = false;
 
-  constructor(look: RiderLook, bodies: RiderBodyModels, bikes: BikeBuildCache, { figure, hair, size, bikeType, isOwn, ghost }: BodyFigureOptions) {
+  constructor(look: RiderLook, bodies: RiderBodyModels, bikes: BikeBuildCache, { name, figure, hair, size, bikeType, isOwn, ghost }: BodyFigureOptions) {
     const model = figure === "w" ? bodies.female ?? bodies : bodies;
-    const skin = ghost ?? this.#owned.own(kitMaterial(model, kitLook(look, { hair })));
-    const rig = this.#rig = this.#owned.own(new RiderRig(model, { material: skin, isFine: isOwn, isGhost: ghost !== undefined }));
+    const pattern = ownPattern(look);
+    const person = { name, isOwn: pattern !== undefined, isFemale: figure === "w", stubble: pattern ? 0 : pickStubble(name) };
+    const kit = kitLook(look, { hair, pattern: pattern ?? pickPattern(name) });
+    const skin = ghost ?? this.#owned.own(bodyMaterial(model, look, kit, person));
+    const rig = this.#rig = this.#owned.own(new RiderRig(model, { material: skin, isFine: isOwn, isSlim: !pattern && pickSlim(name), isGhost: ghost !== undefined }));
+    if (!ghost) shapeBody(rig.mesh, model, look, person);
     rig.setScale(size);
-    const helmet = new JointedShape([simpleHelmet(model.frame.head, false)]).painted(paintsOf(look, hair));
-    rig.attachPivot("Head", helmet, ghost ?? this.#owned.own(riderMaterial()));
-    rig.wear();
+    const sole = rig.sole = soleOf(pattern !== undefined);
+    this.#outfit = this.#owned.own(new Outfit(rig, model, kit, { figure, isOwn, ghost, hasGlasses: pattern !== undefined || pickGlasses(name) }));
     this.mesh.add(rig.object);
     const haunt = ({ root }: BikeParts) => {
       if (ghost) for (const part of root.children) Object.assign(part, { material: ghost, renderOrder: 5 });
     };
     const mount = (): { fit: RiderFit; bike: Bike } => {
       const type = bikeModelFiles.hasBikeModel(bikeType) ? bikeType : "road";
-      const fit = riderFit(model, size, type, 0);
+      const fit = riderFit(model, size, type, sole);
       if (!fit) throw new Error(`Nobody can sit on ${type}.`);
       const wish = { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type };
       return { fit, bike: isOwn ? new OwnBike(wish, this.mesh) : new BikeLod(bikes, wish, this.mesh, haunt, ghost ? ["low"] : undefined) };
     };
     const mountClassic = () => {
-      const fit = riderFitOn(model, size, "classic", 0, buildClassicBike);
+      const fit = riderFitOn(model, size, "classic", sole, buildClassicBike);
       if (!fit) throw new Error("Nobody can sit on the classic bike.");
       const bike = new ClassicBike(look, fit.saddleHeight, this.mesh);
       haunt(bike.active);
@@ -70,6 +72,7 @@ export class BodyFigure {
     };
     const { fit, bike } = attempt(mount) ?? mountClassic();
     this.#bike = this.#owned.own(bike);
+    this.#outfit.showNear(bike.level === "medium");
     this.#fit = fit;
     rig.seat = fit.seat;
     this.#targets = {
@@ -85,6 +88,7 @@ export class BodyFigure {
   setBikeLevel(level: BikeLevel): boolean {
     if (!this.#bike.show(level)) return false;
     this.#rig.useFarBody(level === "far");
+    this.#outfit.showNear(level === "medium");
     this.setBikeShadow(this.#castsBikeShadow);
     return true;
   }

@@ -1,6 +1,6 @@
 import { type Material, Object3D } from "three";
 import { Disposer } from "../../../core/disposer";
-import { kitMaterial } from "../body/kitPaint";
+import { bodyMaterial } from "../body/bodyMaterial";
 import type { RiderBodyModels } from "../body/riderBodyModel";
 import { kitLook } from "../kitColors";
 import { defaultLook } from "../looks";
@@ -17,7 +17,7 @@ export function bodySamples(bodies: RiderBodyModels, ghost: Material): { root: O
   root.visible = false;
   const gear = owned.own(riderMaterial());
   for (const model of [bodies, ...bodies.female ? [bodies.female] : []]) {
-    const skin = owned.own(kitMaterial(model, kitLook(defaultLook)));
+    const skin = owned.own(bodyMaterial(model, defaultLook, kitLook(defaultLook), { name: "", isOwn: true }));
     for (const isGhost of [false, true]) {
       const rig = owned.own(new RiderRig(model, { material: isGhost ? ghost : skin, isGhost }));
       rig.attachPivot("Head", new JointedShape([simpleHelmet(model.frame.head, false)]).painted(paintsOf(defaultLook, 0)), isGhost ? ghost : gear);

@@ -44,7 +44,7 @@ export class RiderAvatar implements RiderFigure {
     const simple = () => new SimpleFigure(look, figure, hair, sportyBikes.includes(type) ? "road" : "classic", ghost);
     const made = () => {
       try {
-        return real && new BodyFigure(look, real.bodies, real.bikes, { figure, hair, size: isOwn ? 1 : pickSize(name), bikeType: type, isOwn: isOwn && !ghost, ghost });
+        return real && new BodyFigure(look, real.bodies, real.bikes, { name, figure, hair, size: isOwn ? 1 : pickSize(name), bikeType: type, isOwn: isOwn && !ghost, ghost });
       } catch (error) {
         console.error("A rider is drawn simply.", error);
         return undefined;
