@@ -1,4 +1,5 @@
 import { Color, MeshStandardMaterial, Texture } from "three";
+import { rockNoiseChunk } from "../../../shaders/rockRelief";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
 import type { IceUniforms } from "../records";
@@ -10,6 +11,7 @@ const skyGain = 0.7;
 const course = "varying vec2 vIceCourse;";
 
 const declarations = /* glsl */`${course}
+${rockNoiseChunk}
 uniform sampler2D tIce;
 uniform sampler2D tIceN;
 uniform float uIceLum;
@@ -29,6 +31,15 @@ const colourStep = /* glsl */`
   diffuseColor.rgb *= mix( 1.0, clamp( light, 0.55, 1.5 ), uIceOn * ( 1.0 - 0.8 * smoothstep( 0.05, 0.4, iceFootprint ) ) );
 
   vec2 place = vPlace.xz + placeOrigin.xz;
+  // Clear ice is black, ice full of air is white, and both are torn by long cracks.
+  float clear = rockNoise( vec3( place / 37.0, 0.5 ) ).x + 0.35 * rockNoise( vec3( place / 9.0, 1.5 ) ).x;
+  diffuseColor.rgb *= mix( 0.42, 1.35, smoothstep( 0.35, 1.0, clear ) );
+  vec2 bent = place + 5.0 * rockNoise( vec3( place / 11.0, 2.5 ) ).yz;
+  vec4 wideCrack = rockNoise( vec3( bent / 31.0, 3.5 ) );
+  vec4 fineCrack = rockNoise( vec3( bent / 12.0, 4.5 ) );
+  float crackM = min( abs( wideCrack.x - 0.5 ) * 31.0 / ( length( wideCrack.yz ) + 0.3 ), 1.7 * abs( fineCrack.x - 0.5 ) * 12.0 / ( length( fineCrack.yz ) + 0.3 ) );
+  float crackWideM = 0.09 + 0.7 * iceFootprint;
+  diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.7, 0.78, 0.84 ), 0.75 * ( 1.0 - smoothstep( 0.3 * crackWideM, crackWideM, crackM ) ) * min( 1.0, 0.25 / crackWideM ) );
   float ragged = 4.0 * sin( 0.17 * place.x + 1.7 * sin( 0.11 * place.y ) ) + 3.0 * sin( 0.29 * place.y + 1.4 * sin( 0.21 * place.x ) );
   float ashoreM = vIceCourse.x - abs( vIceCourse.y );
   iceSnow = 1.0 - smoothstep( -1.0, 8.0, ashoreM + min( 0.3 * ashoreM, 1.0 ) * ragged + 2.0 * ( light - 1.0 ) );
