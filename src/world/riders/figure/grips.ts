@@ -14,7 +14,7 @@ const grip = (hand: Vector3, palm: Vector3, along: number, depth: number): Grip 
 
 export const grips = {
   hoods: grip(new Vector3(-0.08, -0.42, 1), new Vector3(-0.5, -0.87, 0), 0.6, 0.018),
-  drops: grip(new Vector3(0, -0.5, 1), new Vector3(-0.9, -0.35, 0), 0.55, 0.03),
+  drops: grip(new Vector3(0, -0.15, 1), new Vector3(-0.8, -0.6, 0), 0.55, 0.034),
   tuck: grip(new Vector3(-0.45, -0.25, 1), new Vector3(-0.15, -1, 0), 0.55, 0.03),
   upright: grip(new Vector3(0.12, -0.35, 1), new Vector3(-0.25, -1, 0), 0.55, 0.03),
 };
