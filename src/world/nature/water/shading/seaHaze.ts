@@ -9,9 +9,9 @@ interface Haze { uniforms: SeaHazeUniforms; sunDir: Vector3 }
 /** Before colours are graded, which plain machines do in the material itself. */
 const hazeStep = /* glsl */`
 {
-  float thick = uSeaDensity * 0.55 * length( vViewPosition );
+  float thick = uSeaDensity * 0.42 * length( vViewPosition );
   float haze = max( 1.0 - exp( - thick * thick ), smoothstep( 0.8, 1.0, vEdge ) );
-  gl_FragColor.rgb = mix( gl_FragColor.rgb, uSeaHaze * hazeTint( inverseTransformDirection( - normalize( vViewPosition ), viewMatrix ) ), haze );
+  gl_FragColor.rgb = mix( gl_FragColor.rgb, uSeaHaze * mix( vec3( 0.66, 0.82, 0.96 ), vec3( 1.0 ), smoothstep( 0.7, 1.0, vEdge ) ) * hazeTint( inverseTransformDirection( - normalize( vViewPosition ), viewMatrix ) ), haze );
 }`;
 
 const addHaze = materialPatch<Haze>("haze over the sea", {
