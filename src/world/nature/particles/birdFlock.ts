@@ -2,10 +2,12 @@ import { BufferAttribute, BufferGeometry, type Camera, type Color, DoubleSide, V
 import { birdFragmentShader, birdVertexShader } from "./birdShader";
 import { SeededMesh } from "./seededMesh";
 
-const bird = new BufferGeometry().setAttribute("position", new BufferAttribute(new Float32Array([
-  0, 0, 0.18, -0.32, 0, -0.06, 0, 0, -0.12,
-  0, 0, 0.18, 0, 0, -0.12, 0.32, 0, -0.06,
-]), 3));
+/** Each wing has a broad part up to its bend and a pointed one beyond: from afar, that is what tells a bird from a speck. */
+const wing = (side: 1 | -1) => {
+  const [nose, tail, front, back, tip] = [[0, 0, 0.2], [0, 0, -0.2], [0.2 * side, 0, 0.13], [0.2 * side, 0, -0.07], [0.53 * side, 0, -0.05]];
+  return [nose, front, tail, front, back, tail, front, tip, back].flat();
+};
+const bird = new BufferGeometry().setAttribute("position", new BufferAttribute(new Float32Array([...wing(1), ...wing(-1)]), 3));
 
 const aheadM = 108;
 const aboveM = 38;

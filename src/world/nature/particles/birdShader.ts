@@ -19,8 +19,11 @@ void main() {
   vec3 up = cross( forward, side );
   // Now and then they glide.
   float beat = sin( 0.8 * uTime + 9.0 * aSeed.x ) + 0.3 < 0.0 ? 0.0 : sin( 13.0 * uTime + 40.0 * aSeed.w );
-  float lift = position.y + abs( position.x ) * beat * 0.8;
-  vec3 shape = ( side * position.x + up * lift + forward * position.z ) * ( 0.9 + 0.5 * aSeed.y );
+  // Wings bend: the tips follow a little later, and hang when the arms are up.
+  float arm = min( abs( position.x ), 0.2 );
+  float lift = 0.9 * arm * ( beat + 0.25 ) + 0.7 * ( abs( position.x ) - arm ) * ( beat == 0.0 ? 0.1 : sin( 13.0 * uTime + 40.0 * aSeed.w - 0.9 ) );
+  // A few large ones can be read as birds, a swarm of small ones would be dirt on the lens.
+  vec3 shape = ( side * position.x + up * lift + forward * position.z ) * ( 1.5 + 0.6 * aSeed.y ) * step( aSeed.w, 0.3 );
   vec4 mvPosition = vec4( mat3( viewMatrix ) * ( uCenter - cameraPosition + place + shape ), 1.0 );
   gl_Position = projectionMatrix * mvPosition;
   #include <fog_vertex>
@@ -31,7 +34,7 @@ uniform vec3 uColor;
 #include <fog_pars_fragment>
 
 void main() {
-  gl_FragColor = vec4( uColor, 1.0 );
+  gl_FragColor = vec4( mix( uColor, fogColor, 0.25 ), 1.0 );
   #include <tonemapping_fragment>
   #include <colorspace_fragment>
   #include <fog_fragment>
