@@ -39,11 +39,11 @@ export function heapedClouds(
 ): (to: Point) => CloudLight {
   const billow = billows(name);
   const draw = chance(`${name} rays`);
-  const [groups, single] = [roughNoise(`${name} groups`, 7, { octaves: 2 }), roughNoise(`${name} single`, 24, { octaves: 5, gain: 0.42 })];
+  const [groups, single] = [roughNoise(`${name} groups`, 5, { octaves: 3 }), roughNoise(`${name} single`, 19, { octaves: 4, gain: 0.36 })];
   // Riders have sunlight all the time: no cloud stands before the sun, nor right above them, where it would only be grey.
   const sunKm = (baseKm + heightKm / 3) / sun[1];
   const away = (u: number, v: number, to: Point) => Math.hypot(wrapped(u * repeatKm - to[0] * sunKm), wrapped(v * repeatKm - to[2] * sunKm));
-  const map = new Field(1024).paint((u, v) => 0.45 * groups(u, v) + 0.55 * single(u, v)).normalised().paint((u, v, value) =>
+  const map = new Field(1024).paint((u, v) => 0.58 * groups(u, v) + 0.42 * single(u, v)).normalised().paint((u, v, value) =>
     value - 0.4 * smoothStep(0.7 + sunKm / 4, 0.3 + sunKm / 8, away(u, v, sun)) - 0.45 * smoothStep(2.2 * baseKm, 0.9 * baseKm, away(u, v, [0, 1, 0])));
   const from = map.values.toSorted()[Math.floor((1 - cover) * (map.values.length - 1))];
 
@@ -60,10 +60,10 @@ export function heapedClouds(
   const density = (x: number, y: number, z: number, hardness: number, fine: boolean) => {
     const high = (y - baseKm) / heightKm;
     if (high <= 0 || high >= 1) return 0;
-    const strong = strength(x, z);
+    const strong = strength(x, z) - 0.02;
     if (strong <= 0) return 0;
-    // Stronger clouds rise higher.
-    const body = Math.min(1, strong * 3.2 + 0.05) * (1 - (high / Math.min(1, 0.2 + strong * 1.7)) ** 2);
+    // Stronger clouds rise higher. All are wider than high, and the weakest are flat shreds, not balls.
+    const body = Math.min(1, strong * 3.6 + 0.02) * (1 - (high / Math.min(1, 0.13 + strong * 1.5)) ** 2);
     if (body <= 0.1) return 0;
     const heap = 0.62 * billow(x / 1.9, y / 1.9, z / 1.9) + 0.38 * billow(x / 0.53 + 0.3, y / 0.53, z / 0.53);
     // Heaps rise from one flat base.
@@ -118,7 +118,7 @@ export function heapedClouds(
       const lit = 0.5 * Math.exp(-thick * 0.6) + 0.5 * Math.exp(-thick * 0.08);
       const high = clamp((y - baseKm) / heightKm, 0, 1);
       const lost = open * (1 - Math.exp(-here * perKm * stepKm));
-      for (let i = 0; i < 3; i++) light[i] += lost * (sunlight[i] * lit * phase + skylight[i] * lerp(0.6, 1.15, high));
+      for (let i = 0; i < 3; i++) light[i] += lost * (sunlight[i] * lit * phase + skylight[i] * lerp(0.42, 1.15, smoothStep(0, 0.5, high)));
       open -= lost;
       seen += lost;
       seenKm += lost * atKm;
