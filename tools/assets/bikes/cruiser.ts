@@ -36,7 +36,7 @@ export function buildCruiser(bench: Workbench): void {
   buildMudguard(fork, detail, frontAxle, { radius: 0.357, width: 0.074, fromDeg: 62, toDeg: 196, material: "paint", colour: white, stays: [168], half: 0.066 });
   buildRearLamp(frame, detail, at(0, rearAxle.y + 0.226, rearAxle.z - 0.296), 0.04, 0.034);
   buildLamp(fork, detail, onSteerer(-headLength - 0.012, 0.148), at(0, -0.06, 1), { radius: 0.042, length: 0.1, colour: colours.chrome });
-  fork.add("metal", pipe(detail, [onSteerer(-headLength - 0.016, 0.02), onSteerer(-headLength - 0.03, 0.1)], 0.006, colours.chrome));
+  if (detail.hi) fork.add("metal", pipe(detail, [onSteerer(-headLength - 0.016, 0.02), onSteerer(-headLength - 0.03, 0.1)], 0.006, colours.chrome));
   buildPost(bench, { radius: 0.0132, tubeEnd, inside: 0.25, colour: colours.chrome });
   buildSaddle(bench, { width: 0.25, length: 0.29, nose: 0.062, thickness: 0.042, colour: cream, hasSprings: true, rails: colours.chrome });
   buildCockpit(bench);
