@@ -23,7 +23,7 @@ export const contract: Contract = {
 async function helmetFaults(file: string): Promise<string[]> {
   const { document, triangles, materials, size } = await readModel(file);
   const faults: string[] = [];
-  const most = file.includes("lod1") ? 1300 : 4300;
+  const most = file.includes("lod1") ? 2200 : 8000;
   if (triangles > most) faults.push(`${triangles} triangles, not at most ${most}`);
   const root = document.getRoot().listNodes().find((node) => node.getName() === "helm");
   if (!root || root.getMesh()) faults.push("has no empty node helm");

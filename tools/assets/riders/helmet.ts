@@ -1,48 +1,104 @@
-import { smoothStep } from "../../../src/core/easing";
-import { joined, type Mesh, tube } from "../kit/mesh";
+import { CylinderGeometry } from "three";
+import { linearColour } from "../../../src/core/colour";
+import { lerp, smoothStep } from "../../../src/core/easing";
+import { joined, type Mesh, meshOf, pointOf, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { polygonised } from "../kit/polygonised";
-import { ball, blended, common, mirrored, type Shape, turned, union, without } from "../kit/shapes";
+import { ball, blended, block, common, grown, mirrored, type Shape, union, without } from "../kit/shapes";
 import type { Point } from "../kit/vectors";
 import { visor } from "./visor";
 
-/** A road helmet around the middle of the head, with its glasses and straps. */
+const degrees = 180 / Math.PI;
+const box = { min: [-0.12, -0.05, -0.18], max: [0.12, 0.15, 0.14] } as const;
+const [foam, cloth, dark, ridge, lamp] = [0x24272C, 0x202328, 0x15171B, 0x33373D, 0xC8231C];
+
+/** A road helmet around the middle of the head, with its glasses: a lacquered shell on dark foam, open from the brow to the back. */
 export function helmet(isLow: boolean): Part[] {
-  const outside = blended(0.03, ball([0, 0.036, -0.008], [0.097, 0.096, 0.127]), ball([0, 0.03, -0.085], [0.06, 0.05, 0.062]));
-  const inside = ball([0, 0.028, -0.006], [0.0835, 0.087, 0.1135]);
-  const shell = without(0.007, outside, inside, (_, y, z) => y - rimAt(z), common(vents, (_, y, z) => rimAt(z) + 0.024 - y));
+  const cell = isLow ? 0.0062 : 0.0034;
+  // With few triangles the surfaces lie less exactly, and the foam must not come through.
+  const [thickM, foamM] = isLow ? [0.014, 0.009] : [0.008, 0.0045];
+  const vents = union(...openings.map(slit));
+  const shell = without(0.004, outside, grown(outside, -thickM), belowRim(0.003), vents, common(union(...grooves.map(slit)), (x, y, z) => -outside(x, y, z) - 0.005));
+  const core = without(0.003, grown(outside, -foamM), inside, belowRim(0), grown(vents, -0.0018));
+  const skin = withoutHidden(polygonised(shell, box, { cell, triangles: isLow ? 1150 : 5600 }), core);
+  const padding = withoutHidden(polygonised(core, box, { cell, triangles: isLow ? 420 : 2300 }), shell);
   return [
-    { material: "schale", paint: { colour: 0xd8d8d8 }, mesh: polygonised(shell, { min: [-0.12, -0.05, -0.17], max: [0.12, 0.15, 0.14] }, { cell: isLow ? 0.0075 : 0.0046, triangles: isLow ? 880 : 3350 }) },
-    { material: "visier", paint: { colour: 0x1c1e22 }, mesh: visor(isLow ? 9 : 28, isLow ? 1 : 3) },
-    { material: "rest", paint: { colour: 0x202328 }, mesh: fittings(isLow) },
+    { material: "schale", paint: { colour: 0xD8D8D8 }, mesh: skin },
+    // Without glasses there are no arms either.
+    { material: "visier", paint: { colour: 0x1C1E22 }, mesh: joined(visor(isLow ? 9 : 28, isLow ? 1 : 3), ...arms(isLow ? 3 : 5)) },
+    rest([padding, foam], ...isLow ? straps().map((strap) => [strap, cloth] as const) : fittings()),
   ];
 }
 
+/** From behind it is broad above the ears and narrow at the top; the back is drawn out and cut off. */
+const outside: Shape = without(0.012, blended(0.035, ball([0, 0.036, -0.006], [0.096, 0.096, 0.126]), ball([0, 0.036, -0.095], [0.062, 0.05, 0.075])), (_, y, z) => z + 0.152 - 0.25 * (y - 0.03));
+const inside = ball([0, 0.028, -0.006], [0.0835, 0.087, 0.1135]);
+
 /** Up at the brow, over the ears and down at the nape. */
-const rimAt = (z: number) => 0.014 + 0.016 * smoothStep(0.03, 0.11, z) - 0.03 * smoothStep(-0.02, -0.12, z);
+const belowRim = (up: number): Shape => (_, y, z) => y - up - 0.014 - 0.016 * smoothStep(0.03, 0.11, z) + 0.03 * smoothStep(-0.02, -0.12, z);
 
-const slit = (x: number, z: number, width: number, length: number, turn: number): Shape =>
-  turned(ball([x, 0.09, z], [width, 0.085, length]), [x, 0.09, z], [0, turn, 0]);
+/** In degrees: how far to the side, half the width, and from where to where along the head; 0 is the crown, the brow is ahead. */
+type Slit = readonly [aside: number, half: number, back: number, front: number];
+const openings: readonly Slit[] = [
+  [0, 3.4, 24, 68], [14.5, 4.2, 4, 68], [29, 4.1, 2, 58], [43.5, 3.6, 4, 45], [57, 2.8, 6, 34],
+  [0, 3.6, -76, -2], [14.5, 4.1, -84, -16], [29, 4, -74, -18], [43.5, 3.5, -54, -14],
+];
+/** Join the openings before and behind the crown. */
+const grooves: readonly Slit[] = [[14.5, 3.4, -84, 68], [29, 3.3, -74, 58], [43.5, 2.8, -54, 45]];
 
-/** Long slits from the brow to the crown and from there to the back; between them run the ribs. */
-const vents: Shape = union(
-  slit(0, 0.07, 0.0085, 0.043, 0),
-  mirrored(union(
-    slit(0.03, 0.06, 0.0082, 0.05, 0.1), slit(0.058, 0.04, 0.0075, 0.045, 0.22),
-    slit(0.016, -0.05, 0.0078, 0.04, -0.06), slit(0.045, -0.052, 0.0078, 0.042, -0.16),
-    turned(ball([0.022, 0.055, -0.125], [0.0085, 0.04, 0.04]), [0.022, 0.055, -0.125], [0, 0, -0.12]))));
+/** Goes through everything below it. Slits draw together towards the back. */
+function slit([aside, half, back, front]: Slit): Shape {
+  const perDegree = 0.112 / degrees;
+  return mirrored((x, y, z) => {
+    const [up, ahead] = [y - 0.012, z + 0.008];
+    const along = Math.atan2(ahead, up) * degrees;
+    const middle = aside * lerp(1, 0.72, smoothStep(-25, -95, along));
+    const [mid, long] = [(back + front) / 2, (front - back) / 2];
+    const taper = 1 - 0.45 * Math.min(1, Math.abs(along - mid) / long) ** 3;
+    const out = (Math.abs(Math.atan2(x, Math.hypot(up, ahead)) * degrees - middle) - half * taper) * perDegree;
+    const beyond = (Math.abs(along - mid) - long) * perDegree;
+    const round = 0.006;
+    return Math.hypot(Math.max(out + round, 0), Math.max(beyond + round, 0)) + Math.min(Math.max(out, beyond) + round, 0) - round;
+  });
+}
 
-/** Straps, the arms of the glasses, and the band around the back of the head. */
-function fittings(isLow: boolean): Mesh {
-  const sides = isLow ? 3 : 5;
-  const lines: Point[][] = [
-    [[0.085, 0.024, 0.03], [0.0825, -0.03, 0.018], [0.0765, -0.078, 0.006], [0.053, -0.119, 0.029], [0.022, -0.135, 0.042], [0, -0.137, 0.045]],
-    [[0.082, 0.012, -0.05], [0.0885, -0.03, -0.026], [0.0765, -0.078, 0.006]],
-    [[0.0865, 0.012, 0.034], [0.0845, 0.01, -0.012], [0.0775, -0.006, -0.04]],
-  ];
-  const tubes = [1, -1].flatMap((side) => lines.map((line) => tube(line.map(([x, y, z]): Point => [side * x, y, z]), line.map(() => 0.003), sides)));
-  if (isLow) return joined(...tubes);
-  const grip = without(0.001, ball([0, 0, -0.012], [0.0835, 0.1, 0.0995]), ball([0, 0, -0.012], [0.079, 0.11, 0.094]));
+/** Drops triangles that lie inside another part. */
+function withoutHidden(mesh: Mesh, other: Shape): Mesh {
+  const isHidden = (vertex: number) => other(...pointOf(mesh.positions, vertex)) < -0.0006;
+  const indices: number[] = [];
+  for (let k = 0; k < mesh.indices.length; k += 3) {
+    const corners = mesh.indices.slice(k, k + 3);
+    if (!corners.every(isHidden)) indices.push(...corners);
+  }
+  return { ...mesh, indices };
+}
+
+/** Hollows are darker: the program gives these parts no shade of its own. */
+function rest(...parts: readonly (readonly [Mesh, number])[]): Part {
+  const colours = parts.flatMap(([{ shades }, colour]) => shades.flatMap((shade) => linearColour(colour).map((channel) => channel * (0.3 + 0.7 * shade))));
+  return { material: "rest", paint: { colours }, mesh: joined(...parts.map(([mesh]) => mesh)) };
+}
+
+const bothSides = (line: readonly Point[], radius: number, sides: number) =>
+  [1, -1].map((side) => tube(line.map(([x, y, z]): Point => [side * x, y, z]), line.map(() => radius), sides));
+
+const arms = (sides: number): Mesh[] => bothSides([[0.0865, 0.012, 0.034], [0.0845, 0.01, -0.012], [0.0775, -0.006, -0.04]], 0.003, sides);
+
+const straps = (): Mesh[] => [
+  [[0.085, 0.024, 0.03], [0.0825, -0.03, 0.018], [0.0765, -0.078, 0.006], [0.053, -0.119, 0.029], [0.022, -0.135, 0.042], [0, -0.137, 0.045]] as const,
+  [[0.082, 0.012, -0.05], [0.0885, -0.03, -0.026], [0.0765, -0.078, 0.006]] as const,
+].flatMap((line) => bothSides(line as unknown as Point[], 0.003, 3));
+
+/** The band around the back of the head with its dial, and a lamp. Whoever wears the fine helmet gets straps of their own. */
+function fittings(): (readonly [Mesh, number])[] {
+  const grip = without(0.001, ball([0, 0, -0.008], [0.0835, 0.1, 0.0935]), ball([0, 0, -0.008], [0.079, 0.11, 0.088]));
   const band = common(grip, (_, y, z) => Math.max(Math.abs(y + 0.024 - 0.35 * (z + 0.11)) - 0.007, z + 0.03));
-  return joined(...tubes, polygonised(band, { min: [-0.1, -0.05, -0.14], max: [0.1, 0.03, -0.02] }, { cell: 0.004, triangles: 140 }));
+  const lens = (halfWidth: number, halfHeight: number, z: number) =>
+    polygonised(block([0, 0.012, z], [halfWidth, halfHeight, 0.006], 0.003), { min: [-0.03, 0, -0.17], max: [0.03, 0.03, -0.14] }, { cell: 0.002, triangles: 90 });
+  return [
+    [polygonised(band, { min: [-0.1, -0.05, -0.14], max: [0.1, 0.03, -0.02] }, { cell: 0.004, triangles: 140 }), dark],
+    [meshOf(new CylinderGeometry(0.0135, 0.015, 0.013, 20).rotateX(-Math.PI / 2 - 0.25).translate(0, -0.037, -0.096)), ridge],
+    [lens(0.02, 0.0075, -0.1525), dark],
+    [lens(0.0165, 0.0045, -0.154), lamp],
+  ];
 }
