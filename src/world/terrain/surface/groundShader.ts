@@ -155,8 +155,8 @@ if ( max( rockW, snowW ) < 1.0 ) {
   // Along the asphalt, grass is trodden, dry and full of grit.
   float trodden = vRoad > 0.0 ? 1.0 - smoothstep( 5.4, 7.4, vRoad + 3.0 * ( d4.b - 0.5 ) ) : 0.0;
   if ( trodden > 0.0 ) {
-    vec3 grit = mix( vec3( 0.17, 0.14, 0.105 ), mix( 0.62 * uDry, ground, 0.35 ), smoothstep( 0.35, 0.65, d1.r ) );
-    ground = mix( ground, grit * light * 0.85, 0.9 * trodden * smoothstep( 0.35, 0.7, 0.5 * d1.b + 0.6 * ( d4.r - 0.5 ) + 0.45 * trodden ) );
+    vec3 grit = mix( vec3( 0.17, 0.14, 0.105 ), mix( 0.55 * uDry, ground, 0.45 ), smoothstep( 0.35, 0.65, d1.r ) );
+    ground = mix( ground, grit * light * 0.78, 0.9 * trodden * smoothstep( 0.35, 0.7, 0.5 * d1.b + 0.6 * ( d4.r - 0.5 ) + 0.45 * trodden ) );
   }
   #ifdef WORLD_PHOTO
     ground *= photoDetail( readGround( tPhM, 90.0, 0.13 ).r / uPhM.r, 0.35 );
