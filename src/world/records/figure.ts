@@ -1,5 +1,5 @@
 import type { Material, Object3D, Texture } from "three";
-import type { BikeType } from "../../core/settings";
+import type { BikeType, RiderFigure as Build } from "../../core/settings";
 
 /** Where a rider is and how they sit, for one frame. NaN is as good as missing. */
 export interface AvatarPose {
@@ -20,7 +20,8 @@ export interface AvatarPose {
   tuck?: number;
 }
 
-export interface AvatarOptions { ghost?: Material; label?: string; blob?: Texture; key?: string; bikeType?: BikeType }
+/** The last three take the place of what a name or the settings choose. */
+export interface AvatarOptions { ghost?: Material; label?: string; blob?: Texture; key?: string; bikeType?: BikeType; figure?: Build; size?: number; hairStyle?: string }
 
 /** How finely somebody's bike is drawn: from near by, from some way off, from afar. */
 export type BikeLevel = "medium" | "low" | "far";

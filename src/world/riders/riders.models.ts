@@ -2,7 +2,7 @@ import type { Model } from "../../../tests/tools/models";
 import type { AvatarPose } from "../records";
 import { applyBikePose, disposeBikeInstance } from "./bikes/bikeParts";
 import { buildProceduralBike } from "./bikes/road/buildProceduralBike";
-import { RiderAvatar } from "./figure/riderAvatar";
+import { RiderAvatar } from "./avatar/riderAvatar";
 import { defaultLook } from "./looks";
 
 const pose: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 80, speedMs: 8, powerW: 180, wheelRad: 0 };

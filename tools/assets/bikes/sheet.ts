@@ -3,8 +3,8 @@ import { bikeModelFiles } from "../../../src/world/riders/bikes/models/bikeModel
 import { buildBikeNow } from "../../../src/world/riders/bikes/models/buildBike";
 import { BikeBuildCache } from "../../../src/world/riders/bikes/cache/bikeBuildCache";
 import { loadRiderModels } from "../../../src/world/riders/body/loadRiderModels";
-import { RiderAvatar } from "../../../src/world/riders/figure/riderAvatar";
-import { stillPose } from "../../../src/world/riders/figure/stillPose";
+import { RiderAvatar } from "../../../src/world/riders/avatar/riderAvatar";
+import { stillPose } from "../../../src/world/riders/avatar/stillPose";
 import { botLooks } from "../../../src/world/riders/looks";
 import { clear, daylight, photograph, ride } from "../look/studio";
 import { addTile, type Sheet } from "../look/tiles";

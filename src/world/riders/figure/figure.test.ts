@@ -3,10 +3,10 @@ import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import type { AvatarPose, RiderFigure } from "../../records";
 import { botLooks, defaultLook } from "../looks";
-import { RiderAvatar } from "./riderAvatar";
+import { RiderAvatar } from "../avatar/riderAvatar";
 import { ghostMaterial } from "./ghostMaterial";
 import { helmetShellPoint, inHelmetVent } from "./helmetShell";
-import { standsUp } from "./pedalling";
+import { standsUp } from "../avatar/pedalling";
 import { riderFillUniform } from "./riderFill";
 
 const blob = new DataTexture(new Uint8Array(4));

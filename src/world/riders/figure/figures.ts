@@ -10,7 +10,7 @@ import { loadRiderModels } from "../body/loadRiderModels";
 import type { RiderLook } from "../looks";
 import { bodySamples } from "./bodySamples";
 import { ghostMaterial } from "./ghostMaterial";
-import { RiderAvatar } from "./riderAvatar";
+import { RiderAvatar } from "../avatar/riderAvatar";
 
 export interface FigureOptions { isGhost?: boolean; label?: string; blob?: Texture; key?: string; bikeType?: BikeType }
 

@@ -6,7 +6,7 @@ import {
 import { RoomEnvironment } from "three/addons/environments/RoomEnvironment.js";
 import { colorGradeFor } from "../../nature/air/colorGrade";
 import { installToneMapping } from "../../nature/air/toneMapping";
-import type { AvatarOptions, AvatarPose } from "../../records";
+import type { AvatarOptions, AvatarPose, BikeLevel } from "../../records";
 import { applyBikePose, disposeBikeInstance, type BikePose } from "../bikes/bikeParts";
 import type { BikeLook, BikeParts } from "../bikes/bikeRecords";
 import { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
@@ -14,7 +14,7 @@ import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
 import { buildProceduralBike } from "../bikes/road/buildProceduralBike";
 import { loadRiderModels } from "../body/loadRiderModels";
 import { ghostMaterial } from "../figure/ghostMaterial";
-import { RiderAvatar } from "../figure/riderAvatar";
+import { RiderAvatar } from "../avatar/riderAvatar";
 import { botLooks, defaultLook, oncomingLooks, type RiderLook } from "../looks";
 
 interface View {
@@ -41,9 +41,11 @@ paint.fillStyle = fade;
 paint.fillRect(0, 0, 64, 64);
 const blob = new CanvasTexture(spot);
 
-function rider(pose: Partial<AvatarPose> = {}, look: RiderLook = defaultLook, options: AvatarOptions = {}, daylight = 1): View["thing"] {
+function rider(pose: Partial<AvatarPose> = {}, look: RiderLook = defaultLook, options: AvatarOptions = {}, daylight = 1, level: BikeLevel = "medium"): View["thing"] {
   return () => {
     const figure = new RiderAvatar(look, { blob, ...options }, real);
+    while (real?.bikes.pump(100));
+    figure.setBikeLevel(level);
     figure.setEnvironment?.(null, daylight);
     const still: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 80, speedMs: 8, powerW: 180, crankRad: 0, wheelRad: 0, standing: false };
     for (let i = 0; i < 60; i++) figure.update({ ...still, ...pose }, 0.1);
@@ -88,8 +90,8 @@ const sheets: Record<string, View[][]> = {
 
 const asked = new URLSearchParams(location.search);
 /** Any look by hand: `?views=[[{"turn":90,"pose":{"crankRad":1}}]]`. */
-const own = (JSON.parse(asked.get("views") ?? "[]") as (Omit<View, "thing"> & { pose?: Partial<AvatarPose>; options?: AvatarOptions; look?: number })[][])
-  .map((row) => row.map(({ pose, options, look = -1, ...view }): View => ({ ...view, thing: rider(pose, botLooks[look] ?? defaultLook, options) })));
+const own = (JSON.parse(asked.get("views") ?? "[]") as (Omit<View, "thing"> & { pose?: Partial<AvatarPose>; options?: AvatarOptions; look?: number; level?: BikeLevel })[][])
+  .map((row) => row.map(({ pose, options, look = -1, level, ...view }): View => ({ ...view, thing: rider(pose, botLooks[look] ?? defaultLook, options, view.daylight, level) })));
 const rows = own.length > 0 ? own : sheets[asked.get("sheet") ?? "around"];
 const [width, height] = [Math.floor(innerWidth / rows[0].length), Math.floor(innerHeight / rows.length)];
 const sheet = Object.assign(document.createElement("canvas"), { width: innerWidth, height: innerHeight });

@@ -3,7 +3,7 @@ import type { BikeType } from "../../../core/settings";
 import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot, RiderSnapshots, RoutePath, RoutePoint } from "../../records";
 import type { FigureOptions, Figures } from "../../riders/figure/figures";
 import { watchRider } from "../../riders/figure/seeThrough";
-import { stillPose } from "../../riders/figure/stillPose";
+import { stillPose } from "../../riders/avatar/stillPose";
 import type { RiderLook } from "../../riders/looks";
 import { roadProfileHeight } from "../../routes/roadProfile";
 import { clampLean, curveLean } from "../camera/roadView";

@@ -6,8 +6,8 @@ import { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
 import { bikeMaterials } from "../bikes/bikeMaterials";
 import { bikeSamples } from "../bikes/jointedBike";
 import { botLooks, defaultLook } from "../looks";
-import { bodySamples } from "./bodySamples";
-import { ghostMaterial } from "./ghostMaterial";
+import { bodySamples } from "../figure/bodySamples";
+import { ghostMaterial } from "../figure/ghostMaterial";
 import { RiderAvatar } from "./riderAvatar";
 import { stillPose } from "./stillPose";
 

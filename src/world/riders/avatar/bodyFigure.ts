@@ -1,5 +1,6 @@
-import { type Material, Object3D, Vector3 } from "three";
+import { type Material, Object3D, type Texture, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
+import { clamp } from "../../../core/numbers";
 import type { BikeType, RiderFigure } from "../../../core/settings";
 import type { BikeLevel } from "../../records";
 import { applyBikePose } from "../bikes/bikeParts";
@@ -10,6 +11,7 @@ import type { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
 import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
 import { bodyMaterial, shapeBody } from "../body/bodyMaterial";
 import type { RiderBodyModels } from "../body/riderBodyModel";
+import { buildClassicBike, ClassicBike } from "../figure/classicParts";
 import { Outfit, soleOf } from "../gear/outfit";
 import { kitLook } from "../kitColors";
 import { ownPattern, type RiderLook } from "../looks";
@@ -19,10 +21,18 @@ import { setPedals } from "../rig/pedals";
 import type { PoseTargets } from "../rig/poseTargets";
 import { riderFit, riderFitOn } from "../rig/riderFits";
 import { RiderRig } from "../rig/riderRig";
-import { buildClassicBike, ClassicBike } from "./classicParts";
-import type { SimplePose } from "./simplePose";
+import type { RidingPose } from "./ridingMotion";
 
-export interface BodyFigureOptions { name: string; figure: RiderFigure; hair: number; size: number; bikeType: BikeType; isOwn: boolean; ghost: Material | undefined }
+export interface BodyFigureOptions {
+  name: string;
+  figure: RiderFigure;
+  hair: number;
+  hairStyle?: string | undefined;
+  size: number;
+  bikeType: BikeType;
+  isOwn: boolean;
+  ghost: Material | undefined;
+}
 
 type Bike = BikeLod | OwnBike | ClassicBike;
 
@@ -39,9 +49,10 @@ export class BodyFigure {
   readonly #palm = new Vector3();
   readonly #wristR = new Vector3();
   readonly #bikePose = { crank: 0, wheel: 0, steer: 0 };
+  readonly #hasDrops: boolean;
   #castsBikeShadow = false;
 
-  constructor(look: RiderLook, bodies: RiderBodyModels, bikes: BikeBuildCache, { name, figure, hair, size, bikeType, isOwn, ghost }: BodyFigureOptions) {
+  constructor(look: RiderLook, bodies: RiderBodyModels, bikes: BikeBuildCache, { name, figure, hair, hairStyle, size, bikeType, isOwn, ghost }: BodyFigureOptions) {
     const model = figure === "w" ? bodies.female ?? bodies : bodies;
     const pattern = ownPattern(look);
     const person = { name, isOwn: pattern !== undefined, isFemale: figure === "w", stubble: pattern ? 0 : pickStubble(name) };
@@ -51,7 +62,7 @@ export class BodyFigure {
     if (!ghost) shapeBody(rig.mesh, model, look, person);
     rig.setScale(size);
     const sole = rig.sole = soleOf(pattern !== undefined);
-    this.#outfit = this.#owned.own(new Outfit(rig, model, kit, { figure, isOwn, ghost, hasGlasses: pattern !== undefined || pickGlasses(name) }));
+    this.#outfit = this.#owned.own(new Outfit(rig, model, kit, { figure, isOwn, ghost, hasGlasses: pattern !== undefined || pickGlasses(name), hair: hairStyle }));
     this.mesh.add(rig.object);
     const haunt = ({ root }: BikeParts) => {
       if (ghost) for (const part of root.children) Object.assign(part, { material: ghost, renderOrder: 5 });
@@ -72,12 +83,12 @@ export class BodyFigure {
     };
     const { fit, bike } = attempt(mount) ?? mountClassic();
     this.#bike = this.#owned.own(bike);
-    this.#outfit.showNear(bike.level === "medium");
     this.#fit = fit;
+    this.#hasDrops = fit.holds.drops !== fit.holds.hoods;
     rig.seat = fit.seat;
     this.#targets = {
       hip: fit.stand.clone(), seat: fit.sit.clone(), wrist: new Vector3(), wristR: undefined, pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0,
-      sway: 0, stand: 0, hand: this.#hand, palm: this.#palm,
+      sway: 0, stand: 0, hand: this.#hand, palm: this.#palm, breath: 0, headYaw: 0, headPitch: 0,
     };
   }
 
@@ -88,7 +99,6 @@ export class BodyFigure {
   setBikeLevel(level: BikeLevel): boolean {
     if (!this.#bike.show(level)) return false;
     this.#rig.useFarBody(level === "far");
-    this.#outfit.showNear(level === "medium");
     this.setBikeShadow(this.#castsBikeShadow);
     return true;
   }
@@ -99,37 +109,66 @@ export class BodyFigure {
     for (const part of this.#bike.active.root.children) part.castShadow = isCast;
   }
 
-  pose({ crankRad, wheelRad, steerRad, stand, swayRad, drops, tuck }: SimplePose): void {
+  /** Glasses show the sky. */
+  reflect(environment: Texture | null, daylight: number): void {
+    const { lens } = this.#outfit;
+    if (!lens) return;
+    lens.envMap = environment;
+    lens.envMapIntensity = 1.4 * clamp(daylight, 0.15, 1);
+  }
+
+  pose({ crankRad, wheelRad, steerRad, stand, swayRad, rockRad, effort, drops, tuck, speedMs, breath, headYaw, headPitch }: RidingPose): void {
     const targets = this.#targets;
-    const { torso, wrists, holds, sit } = this.#fit;
-    const { active: bike, active: { anchors } } = this.#bike;
+    const fit = this.#fit;
+    const { torso, wrists, holds } = fit;
+    const bike = this.#bike.active;
     const bikePose = this.#bikePose;
     bikePose.crank = crankRad;
     bikePose.wheel = wheelRad;
     bikePose.steer = steerRad;
     applyBikePose(bike, bikePose);
-    setPedals(targets, this.#fit.pedals, crankRad);
+    setPedals(targets, fit.pedals, crankRad);
     bike.pedalL.rotation.x = targets.footL - crankRad;
     bike.pedalR.rotation.x = targets.footR - crankRad;
+
+    const low = this.#hasDrops ? drops : 0;
+    const crouch = this.#hasDrops ? tuck : 0;
     targets.wrist.copy(wrists.hoods);
     this.#hand.copy(holds.hoods.hand);
     this.#palm.copy(holds.hoods.palm);
-    if (drops > 0) this.#reachFor("drops", drops);
-    if (tuck > 0) this.#reachFor("tuck", tuck);
+    if (low > 0) this.#reachFor("drops", low);
+    if (crouch > 0) this.#reachFor("tuck", crouch);
     targets.wristR = undefined;
-    if (Math.abs(steerRad) > 0.0001) {
-      const { origin, dir } = anchors.steerAxis;
-      this.#wristR.copy(targets.wrist).setX(-targets.wrist.x);
-      for (const wrist of [targets.wrist, this.#wristR]) wrist.sub(origin).applyAxisAngle(dir, steerRad).add(origin);
+    if (Math.abs(steerRad) > 0.0001 && !bike.root.userData.fixedBar) {
+      this.#wristR.copy(targets.wrist).x *= -1;
+      this.#steer(targets.wrist, steerRad);
+      this.#steer(this.#wristR, steerRad);
       targets.wristR = this.#wristR;
     }
-    const seated = torso.hoods + (torso.drops - torso.hoods) * drops;
-    const low = seated + (torso.tuck - seated) * tuck;
-    this.#rig.torsoAngle = low + (torso.stand - low) * stand;
-    targets.seat!.copy(sit).z += 0.05 * tuck;
+
+    const seated = torso.hoods + (torso.drops - torso.hoods) * low;
+    const crouched = seated + (torso.tuck - seated) * crouch;
+    this.#rig.torsoAngle = crouched + (torso.stand - crouched) * stand;
+    targets.seat!.copy(fit.sit).z += 0.05 * crouch;
+    // Whoever stands stays above the road while the bike rocks below them.
+    targets.hip.x = 0.8 * Math.sin(rockRad) * fit.stand.y;
     targets.stand = stand;
     targets.sway = swayRad;
+    targets.breath = breath;
+    targets.headYaw = headYaw;
+    targets.headPitch = headPitch;
+    const { tail } = this.#outfit;
+    if (tail) {
+      tail.rotation.x = 0.75 + 0.25 * Math.min(1, speedMs / 12) + 0.04 * Math.abs(Math.cos(crankRad)) * (0.3 + stand);
+      tail.rotation.z = 0.09 * Math.sin(crankRad + 0.6) * (0.3 + effort) - 2.2 * swayRad;
+    }
     this.#rig.pose(targets);
+  }
+
+  /** Takes a wrist along with the bar. */
+  #steer(wrist: Vector3, angle: number): void {
+    const { origin, dir } = this.#bike.active.anchors.steerAxis;
+    wrist.sub(origin).applyAxisAngle(dir, angle).add(origin);
   }
 
   #reachFor(hold: "drops" | "tuck", share: number): void {

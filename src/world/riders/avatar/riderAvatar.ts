@@ -1,0 +1,94 @@
+import { Group, type Texture } from "three";
+import { Disposer } from "../../../core/disposer";
+import { smoothStep } from "../../../core/easing";
+import { loadSettings } from "../../../core/settings";
+import type { AvatarOptions, AvatarPose, BikeLevel, RiderFigure } from "../../records";
+import { sportyBikes } from "../bikeCatalog";
+import type { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
+import type { RiderBodyModels } from "../body/riderBodyModel";
+import { BlobShadow } from "../figure/blobShadow";
+import { riderFillUniform } from "../figure/riderFill";
+import { SimpleFigure } from "../figure/simpleFigure";
+import { lookKey, ownPattern, type RiderLook } from "../looks";
+import { ownHairColor, pickFigure, pickHairColor, pickSize } from "../namePicks";
+import { BodyFigure } from "./bodyFigure";
+import { RidingMotion } from "./ridingMotion";
+import { stillPose } from "./stillPose";
+
+/** What the riders of one world share. */
+export interface RealRiders { bodies: RiderBodyModels; bikes: BikeBuildCache }
+
+/** One cyclist in the world. */
+export class RiderAvatar implements RiderFigure {
+  /** Place and heading; what hangs in `tilt` leans and climbs. */
+  readonly root = new Group();
+  readonly tilt = new Group();
+  readonly #owned = new Disposer();
+  readonly #figure: SimpleFigure | BodyFigure;
+  readonly #blob: BlobShadow | undefined;
+  readonly #motion: RidingMotion;
+  readonly #isGhost: boolean;
+
+  /** Without `real`, and when it can't be made, the figure is a simple one. */
+  constructor(look: RiderLook, { ghost, label, blob, key, bikeType, figure: wished, size, hairStyle }: AvatarOptions, real?: RealRiders) {
+    this.#isGhost = ghost !== undefined;
+    // One's own look; the ghost rides in it too.
+    const isMarked = ownPattern(look) !== undefined;
+    const name = key ?? label ?? lookKey(look);
+    const hair = isMarked ? ownHairColor : pickHairColor(name);
+    const own = isMarked ? loadSettings() : undefined;
+    const type = bikeType ?? own?.bikeType ?? "road";
+    const figure = wished ?? own?.riderFigure ?? pickFigure(name);
+    const made = () => {
+      try {
+        return real && new BodyFigure(look, real.bodies, real.bikes, {
+          name, figure, hair, hairStyle, size: size ?? (isMarked ? 1 : pickSize(name)), bikeType: type, isOwn: isMarked && !ghost, ghost,
+        });
+      } catch (error) {
+        console.error("A rider is drawn simply.", error);
+        return undefined;
+      }
+    };
+    this.#figure = this.#owned.own(made() ?? new SimpleFigure(look, figure, hair, sportyBikes.includes(type) ? "road" : "classic", ghost));
+    this.tilt.add(this.#figure.mesh);
+    this.tilt.rotation.order = "XZY";
+    this.root.add(this.tilt);
+    if (blob && !ghost) {
+      this.#blob = this.#owned.own(new BlobShadow(blob, this.root.rotation));
+      this.tilt.add(this.#blob.mesh);
+    }
+    this.#motion = new RidingMotion(name, !isMarked && !ghost);
+    this.update(stillPose(), 0);
+  }
+
+  update(ride: AvatarPose, stepS: number): void {
+    const { root, tilt } = this;
+    root.position.x = ride.x;
+    root.position.y = ride.y;
+    root.position.z = ride.z;
+    root.rotation.y = ride.yaw;
+    this.#blob?.place();
+    this.#motion.advance(ride, this.#figure.wheelRadius, stepS);
+    const { pose } = this.#motion;
+    tilt.rotation.x = -ride.pitch;
+    tilt.rotation.z = pose.rockRad - ride.lean;
+    this.#figure.pose(pose);
+  }
+
+  get #body(): BodyFigure | undefined { return this.#figure instanceof BodyFigure ? this.#figure : undefined; }
+  get bikeLevel(): BikeLevel | undefined { return this.#body?.bikeLevel; }
+  setBikeLevel(level: BikeLevel): boolean { return this.#body?.setBikeLevel(level) ?? false; }
+  setBikeShadow(isCast: boolean): void { if (!this.#isGhost) this.#body?.setBikeShadow(isCast); }
+
+  setBlobShadow(opacity: number): void { this.#blob?.show(opacity); }
+
+  setBlobSun(x: number, z: number, lengthM: number): void { this.#blob?.setSun(x, z, lengthM); }
+
+  /** Lights all riders, not only this one, and lets its glasses show the sky. */
+  setEnvironment(environment: Texture | null, daylight: number): void {
+    riderFillUniform.value.w = 0.36 * (1 - smoothStep(0.15, 0.6, daylight));
+    this.#body?.reflect(environment, daylight);
+  }
+
+  dispose(): void { this.#owned.dispose(); }
+}
