@@ -2,11 +2,11 @@ import type { Material } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { windSwayMaterial } from "./windSway";
 
-const vertexStep = /* glsl */`
+/** No two trees are alike. A hedge or a row of vines is one, though many pieces stand in it. */
+const vertexStep = (isRow: boolean) => /* glsl */`
 vLeafAt = position;
 #ifdef USE_INSTANCING
-  // No two trees are alike.
-  vLeafAt += 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
+  ${isRow ? "vLeafAt = ( instanceMatrix * vec4( position, 1.0 ) ).xyz;" : "vLeafAt += 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );"}
 #endif`;
 
 /** `leafPatch`: about as large as leaves, with bent edges, one value in each. `leafClumps`: round masses of them, 0 in the hollows between and 1 on a crest. */
@@ -52,7 +52,7 @@ const addPattern = materialPatch<number>("leaves on crowns", {
   key: (edge) => `-crown${edge}`,
   edit({ vertex, fragment }, edge) {
     vertex.declare("varying vec3 vLeafAt;");
-    vertex.after("#include <begin_vertex>", vertexStep);
+    vertex.after("#include <begin_vertex>", vertexStep(edge === 0));
     fragment.declare(patterns);
     fragment.after("#include <normal_fragment_maps>", crownStep(edge));
   },
@@ -60,8 +60,8 @@ const addPattern = materialPatch<number>("leaves on crowns", {
 });
 
 /**
- * Draws clumps and leaves on the large triangles of crowns. `edge`: how far in their outline is broken, 0 (not at all) to 1. Needs what `windSwayMaterial`
- * declares.
+ * Draws clumps and leaves on the large triangles of crowns. `edge`: how far in their outline is broken, up to 1; 0 is for rows, which stay closed. Needs what
+ * `windSwayMaterial` declares.
  */
 export function leafPatterned<M extends Material>(material: M, edge: number): M {
   return addPattern(material, edge);
