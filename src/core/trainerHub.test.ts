@@ -189,6 +189,7 @@ it("believes strap and cadence sensor before the trainer, and only those attache
 
 it.each([
   { strap: 150, trainer: [99, 0], bpm: 150 },
+  { strap: 0, trainer: [99, 0], bpm: null },
   { strap: null, trainer: [99, 0], bpm: 99 },
 ])("a strap that says $strap beside a trainer that says $trainer: $bpm", ({ strap, trainer: reports, bpm }) => {
   if (strap !== null) {

@@ -31,8 +31,9 @@ export class LiveTracker {
     this.values.cadenceSource = this.#cadence.source;
   }
 
+  /** Straps say 0 while they don't feel the heart. */
   takePulse(bpm: number | null, now: number): void {
-    this.values.heartRateBpm = bpm;
+    this.values.heartRateBpm = bpm || null;
     this.#pulseAt = now;
   }
 
