@@ -109,3 +109,16 @@ it("catches up when the disk has room again", async () => {
   expect(Math.max(...[...slices.values()].map(({ samples }) => samples.length))).toBeLessThan(150);
   ride.drop();
 });
+
+it("keeps all that is missing when the disk has room for it at the very end", async () => {
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  const ride = open();
+  ride.ride();
+  await pass(20);
+  room.slice = false;
+  await pass(300);
+  room = { slice: true, ride: false };
+  ride.end();
+  await pass(0);
+  expect(keptSeconds()).toEqual(upTo(320));
+});

@@ -33,7 +33,7 @@ export class RideKeeper {
    */
   async end(stored: Promise<boolean> | null): Promise<void> {
     this.#stop();
-    const rest = this.#slice();
+    const rest = this.#slice(Infinity);
     await this.#writing;
     try {
       if (!stored) await this.#rides.drop(rest.ride.id);
@@ -57,10 +57,10 @@ export class RideKeeper {
     this.#writing = undefined;
   }
 
-  #slice(): RideSlice {
+  #slice(mostS = longestS): RideSlice {
     const marks = this.#recorder.marksSource?.();
     return {
-      ride: this.#recorder.head, fromS: this.#keptS, samples: this.#samples.slice(this.#keptS, this.#keptS + longestS),
+      ride: this.#recorder.head, fromS: this.#keptS, samples: this.#samples.slice(this.#keptS, this.#keptS + mostS),
       ...marks && { marks: { ...marks, segs: marks.segs?.slice(this.#keptResults) } },
     };
   }
