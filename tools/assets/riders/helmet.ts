@@ -18,7 +18,7 @@ export function helmet(isLow: boolean): Part[] {
   // With few triangles the surfaces lie less exactly, and the foam must not come through.
   const [thickM, foamM] = isLow ? [0.014, 0.009] : [0.008, 0.0045];
   const vents = union(...openings.map(slit));
-  const shell = without(0.004, outside, grown(outside, -thickM), belowRim(0.003), vents, common(union(...grooves.map(slit)), (x, y, z) => -outside(x, y, z) - 0.005));
+  const shell = without(0.004, outside, grown(outside, -thickM), belowRim(0.003), vents, ...isLow ? [] : [common(union(...grooves.map(slit)), (x, y, z) => -outside(x, y, z) - 0.005)]);
   const core = without(0.003, grown(outside, -foamM), inside, belowRim(0), grown(vents, -0.0018));
   const skin = withoutHidden(polygonised(shell, box, { cell, triangles: isLow ? 1150 : 5600 }), core);
   const padding = withoutHidden(polygonised(core, box, { cell, triangles: isLow ? 420 : 2300 }), shell);

@@ -29,13 +29,13 @@ export function buildGear(kit: KitColors, { figure, isHigh, anchors: { head, hea
   } else if (isHigh && straps) {
     buildHelmetStraps(worn, head);
   }
-  const helmet = headgear ? fitToHead(worn.build(1), head, helmetFit) : worn.build(1);
   const all = new TriBuilder();
-  all.addGeometry(helmet);
+  all.addGeometry(fitToHead(worn.build(), head, headgear ? helmetFit : undefined));
   const seen = headgear && glasses ? buildGlasses(kit, head, isHigh, glassesFit) : undefined;
   if (seen) for (const part of [seen.frame, ...seen.temples]) all.addGeometry(part);
   return {
-    head: all.build(1),
+    // Straps alone are cloth.
+    head: all.build(headgear ? 1 : 0),
     lens: seen?.lens ?? new TriBuilder().build(1),
     hair: buildHair(hair ?? (figure === "w" ? "bun" : "short"), head, { colour: kit.hair, tie: kit.accent, isHigh, back: headBack }),
   };

@@ -22,9 +22,13 @@ export function buildHair(style: string, head: Vector3, options: HairOptions): H
   return style === "ponytail" || style === "braid" ? tail(style === "braid" && options.isHigh, head, options) : undefined;
 }
 
+/** The nape moves that far ahead while a rider bends and looks up the road. */
+const napeM = 0.013;
+
+/** Hair that is gathered on the scalp, with a knot below. */
 function bun(head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPiece {
   const up = back ? -0.068 : -0.078;
-  const depth = back ? headBackAt(back, up) - 0.012 : -0.098;
+  const depth = back ? headBackAt(back, up) - 0.012 + napeM : -0.098;
   const ball = isHigh ? new SphereGeometry(1, 14, 10) : new SphereGeometry(1, 7, 5);
   const { position } = ball.attributes;
   for (let i = 0; isHigh && i < position.count; i++) {
@@ -33,6 +37,9 @@ function bun(head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPie
     position.setXY(i, x * lobe, y * lobe);
   }
   const builder = new TriBuilder();
+  const scalp = -0.025;
+  const gathered = new CatmullRomCurve3([scalp, up].map((y, i) => new Vector3(0, y, i === 0 ? (back ? headBackAt(back, y) : -0.09) + 0.016 : depth)).map((at) => at.add(head)));
+  tubeAlongCurve(builder, gathered, { segments: isHigh ? 4 : 1, sides: isHigh ? 9 : 5, radius: (share) => 0.012 + 0.006 * share, colour: linearColour(colour) });
   builder.addGeometry(ball.scale(0.025, 0.02, 0.017).translate(head.x, head.y + up, head.z + depth), linearColour(colour));
   builder.addGeometry(ring(0.017, 0.0035, isHigh).translate(head.x, head.y + up, head.z + depth + 0.01), linearColour(tie));
   return { geo: builder.build(), pivot: new Vector3(head.x, head.y + up, head.z + depth + 0.008), swing: false };

@@ -11,6 +11,11 @@ const places = [0, 0.15, 0.35, 0.55, 0.75, 0.9, 1];
 const heights = [0.105, 0.118, 0.104, 0.082, 0.06, 0.047, 0.034];
 const widths = [0.62, 0.7, 0.74, 0.88, 1, 0.9, 0.55];
 const soleM = 0.011;
+/** Where rings run around the upper: close together at heel and toe, which are round. */
+const rings = {
+  high: [0, 0.006, 0.022, 0.05, 0.1, 0.18, 0.27, 0.36, 0.45, 0.55, 0.65, 0.75, 0.84, 0.91, 0.96, 0.99, 1],
+  low: [0, 0.018, 0.09, 0.38, 0.76, 0.95, 1],
+};
 const [soleColour, heelPad, strapColour, dialColour] = [0x17181B, 0x2A2C30, 0x2A2D33, 0x1B1D21].map(linearColour);
 
 /** A cycling shoe that stands on the ground, for a foot with its ankle and ball there. Its side is the ankle's. */
@@ -38,12 +43,12 @@ export function buildShoe({ shoes, cleat }: KitColors, ankle: Vector3, ball: Vec
 
   const upper = linearColour(shoes);
   const heel = scaleColour(upper, lightness(shoes) > 0.6 ? 0.82 : 1.35);
-  const [long, around] = isHigh ? [16, 12] : [6, 6];
-  const rings = Array.from({ length: long + 1 }, (_, i) => Array.from({ length: around }, (_, k) => section(i / long, k / around * 2 * Math.PI)));
-  for (let i = 0; i < long; i++) {
+  const [along, around] = isHigh ? [rings.high, 12] : [rings.low, 6];
+  const surface = along.map((place) => Array.from({ length: around }, (_, k) => section(place, k / around * 2 * Math.PI)));
+  for (let i = 0; i < along.length - 1; i++) {
     for (let k = 0; k < around; k++) {
-      const cell = [rings[i][k], rings[i][(k + 1) % around], rings[i + 1][(k + 1) % around], rings[i + 1][k]];
-      const isHeel = (i + 0.5) / long < 0.2 && Math.sin((k + 0.5) / around * 2 * Math.PI) < 0.5;
+      const cell = [surface[i][k], surface[i][(k + 1) % around], surface[i + 1][(k + 1) % around], surface[i + 1][k]];
+      const isHeel = (along[i] + along[i + 1]) / 2 < 0.2 && Math.sin((k + 0.5) / around * 2 * Math.PI) < 0.5;
       builder.quad(cell.map(({ point }) => point) as unknown as FourCorners, cell.map(({ normal }) => normal) as unknown as FourCorners, isHeel ? heel : upper);
     }
   }

@@ -1,4 +1,4 @@
-import { type Bone, BufferAttribute, type BufferGeometry, type Material, type MeshStandardMaterial, type SkinnedMesh, Vector3 } from "three";
+import { type Bone, BufferAttribute, type BufferGeometry, type Material, type MeshStandardMaterial, Vector3 } from "three";
 import type { RiderFigure } from "../../../core/settings";
 import { linearColour } from "../../../core/colour";
 import { Disposer } from "../../../core/disposer";
@@ -36,10 +36,6 @@ export class Outfit {
   /** Hair that swings. */
   readonly tail: Bone | undefined;
   readonly #owned = new Disposer();
-  readonly #mesh: SkinnedMesh;
-  /** How many corners of the mesh come first, and are only seen from near by; and how many come last, for those far away. */
-  readonly #near: number;
-  readonly #far: number;
 
   constructor(rig: RiderRig, model: RiderBodyModel, kit: KitColors, { figure, isOwn = false, ghost, hasGlasses = true, hair }: OutfitOptions) {
     const { frame, back } = model;
@@ -48,41 +44,26 @@ export class Outfit {
     const helmet = ghost ? undefined : bikeModelFiles.helmetFromModel(isOwn ? "full" : "lod1", kit.helmet, frame.head, frame.female ? femaleHead : undefined);
     const fits = headFits[frame.female ? "w" : "m"];
     const gear = buildGear(kit, {
-      figure, isHigh, anchors: { head: frame.head, headBack: back, helmetFit: fits.helmet, glassesFit: fits.glasses }, headgear: !(isOwn && helmet), glasses: hasGlasses, hair,
+      figure, isHigh, anchors: { head: frame.head, headBack: back, helmetFit: fits.helmet, glassesFit: fits.glasses }, headgear: !helmet, glasses: hasGlasses, hair,
     });
     const hang = (geometry: BufferGeometry, of = material) => {
-      const { count } = geometry.index ?? geometry.attributes.position;
-      if (count > 0) rig.attachPivot("Head", geometry, of);
-      return count;
+      if (geometry.attributes.position.count > 0) rig.attachPivot("Head", geometry, of);
     };
-    const glass = isOwn ? this.#owned.own(lensMaterial(kit, true)) : undefined;
-    if (glass) applyRiderFill(glass);
-    this.lens = glass;
-    const hangLens = (geometry: BufferGeometry) => glass ? (hang(geometry, glass), 0) : hang(ghost ? geometry : tinted(geometry, kit.lens));
+    if (isOwn) applyRiderFill(this.lens = this.#owned.own(lensMaterial(kit, true)));
+    const hangLens = (geometry: BufferGeometry) => hang(ghost || this.lens ? geometry : tinted(geometry, kit.lens), this.lens);
 
-    this.#near = helmet ? hang(glossy(helmet.shell)) + (hasGlasses ? hangLens(glossy(helmet.visor)) : 0) : 0;
+    hang(gear.head);
+    hangLens(gear.lens);
+    if (helmet) hang(glossy(helmet.shell));
+    if (helmet && hasGlasses) hangLens(glossy(helmet.visor));
     for (const side of ["l", "r"] as const) rig.attachPivot(`foot_${side}`, shoeOf(rig, kit, figure, side, isHigh), material);
     if (gear.hair) {
       const { geo, pivot, swing } = gear.hair;
       const node = rig.attachPivot("Head", geo, material, swing ? pivot : undefined);
       if (swing) this.tail = node;
     }
-    const wornHere = hang(gear.head);
-    const lens = helmet && isOwn ? 0 : hangLens(gear.lens);
-    this.#far = helmet && !isOwn ? wornHere + lens : 0;
-    const [mesh] = rig.wear().filter((worn) => worn.material === material);
-    this.#mesh = mesh;
-    this.showNear(true);
+    rig.wear();
     if (isOwn) addTrims(rig, model, kit, figure, material);
-  }
-
-  /** Others have a finer helmet when they are near. */
-  showNear(isNear: boolean): void {
-    if (this.#far === 0) return;
-    const { geometry } = this.#mesh;
-    const all = geometry.index!.count;
-    if (isNear) geometry.setDrawRange(0, all - this.#far);
-    else geometry.setDrawRange(this.#near, all - this.#near);
   }
 
   dispose(): void { this.#owned.dispose(); }
