@@ -6,7 +6,7 @@ export const skies: Record<string, SkyLook> = {
   },
   // The sun stands so that it lights the peaks ahead of the start.
   alpine_noon: {
-    sun: { elevation: 42, azimuth: 210 }, haze: 0.6, horizon: 0xc9ddef, sunlight: 0xfff6e8, cloudlight: 0xfffaf4, heaps: { cover: 0.16, baseKm: 2.1, heightKm: 0.8 }, veil: 0.35,
+    sun: { elevation: 42, azimuth: 210 }, haze: 0.6, horizon: 0xc9ddef, sunlight: 0xfff6e8, cloudlight: 0xfffaf4, heaps: { cover: 0.26, baseKm: 2.1, heightKm: 0.8 }, veil: 0.35,
   },
   farmland_noon: {
     sun: { elevation: 40, azimuth: 225 }, haze: 1.1, horizon: 0xd6e3ea, sunlight: 0xfff0d6, cloudlight: 0xfff8ee, heaps: { cover: 0.3, baseKm: 1.3, heightKm: 1.3 }, veil: 0.15,

@@ -32,7 +32,7 @@ const snowLineOf = ([low, high]: readonly [number, number]) => 0.55 * low + 0.25
 export function mountainSnow({ id, mountains: { near, height, snow: snowy } }: ThemePreset, baseY: number): MountainSnow | undefined {
   if (!snowy) return undefined;
   const text = (colour: Readonly<LinearColour>) => vec3Text(new Vector3(...colour));
-  return { fromY: baseY + (id === "winter" ? 0 : snowLineOf(height)), colour: text(snow), rock: text(scaled(linearColour(near), 0.5)) };
+  return { fromY: baseY + (id === "winter" ? 0 : snowLineOf(height)), colour: text(scaled(snow, 1.25)), rock: text(scaled(linearColour(near), 0.5)) };
 }
 
 /** What a theme's mountains look like, from their forests up to their snow. */
