@@ -1,4 +1,6 @@
 import { plantCatalog } from "../../../src/world/nature/plantCatalog";
+import { propModels } from "../../../src/world/scenery/catalog/propModels";
+import type { PropSpec } from "../../../src/world/scenery/catalog/propSpec";
 import { sceneryCatalog } from "../../../src/world/scenery/catalog/sceneryCatalog";
 
 /** What the program's tables say about a model that stands still. */
@@ -34,10 +36,7 @@ const fromPlants = Object.values(plantCatalog).flatMap((kinds) => Object.values(
   return { name, heightM: h, lowName: low, triangles: budgets[budget] };
 });
 
-/** What gardens and sights beside the road ask for. */
-const besideRoads: StandingRow[] = [
-  { name: "rock_formation", heightM: 18, triangles: budgets.small },
-  { name: "hedge", heightM: 1.3, triangles: budgets.small },
-];
+/** What stands beside roads and isn't in the catalog. */
+const fromProps = Object.values<PropSpec>(propModels).flatMap(({ name, h }): StandingRow[] => h ? [{ name, heightM: h, triangles: budgets.small }] : []);
 
-export const standingRows: ReadonlyMap<string, StandingRow> = new Map([...fromCatalog, ...fromPlants, ...besideRoads].map((row) => [row.name, row]));
+export const standingRows: ReadonlyMap<string, StandingRow> = new Map([...fromProps, ...fromCatalog, ...fromPlants].map((row) => [row.name, row]));

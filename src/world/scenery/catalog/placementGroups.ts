@@ -3,7 +3,7 @@ import type { CatalogCategory, CatalogEntry } from "./catalogEntry";
 import { natureProps } from "./natureProps";
 import { people } from "./people";
 import { sceneryCatalog } from "./sceneryCatalog";
-import { isInTheme, modelNames } from "./themeCatalog";
+import { isInTheme } from "./themeCatalog";
 
 export type PlacementGroup =
   | "people" | "nord" | "sued" | "roadside" | "kmstone" | "village" | "busstop" | "mailbox" | "square" | "park" | "event" | "jetty" | "buoy" | "pasture"
@@ -79,5 +79,5 @@ export function placementGroups(theme: ThemeId): PlacementGroups {
 
 /** Files for what stands beside the road. Plants load the tiles of fields, and people their own. */
 export function sceneryModelNames(theme: ThemeId): string[] {
-  return [...placementGroups(theme)].flatMap(([group, entries]) => group === "fieldTile" || group === "people" ? [] : entries.flatMap(modelNames));
+  return [...placementGroups(theme)].flatMap(([group, entries]) => group === "fieldTile" || group === "people" ? [] : entries.map(({ name }) => name));
 }

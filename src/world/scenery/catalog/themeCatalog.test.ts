@@ -43,7 +43,6 @@ it("sorts what a theme has by its purpose, each thing once", () => {
 it("names the files to load", () => {
   const [first, ...others] = catalogByCategory("winter", "grass", "conifer");
   expect(catalogModelNames("winter", ["conifer", "grass"]).slice(0, 2)).toEqual([first.name, first.lowName ?? others[0].name]);
-  const names = sceneryModelNames("farmland");
-  expect(names).toContain("an_cow_low");
-  expect(names.filter((name) => /^(pp_|fa_field)/.test(name))).toEqual([]);
+  expect([sceneryModelNames("farmland").length, sceneryModelNames("winter").length]).toEqual([114, 46]);
+  expect(sceneryModelNames("farmland").filter((name) => /^(pp_|fa_field)/.test(name))).toEqual([]);
 });

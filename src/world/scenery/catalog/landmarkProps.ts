@@ -1,0 +1,32 @@
+import type { LandmarkKind } from "../../records";
+import { propModels as prop } from "./propModels";
+
+const names = (...specs: readonly { name: string }[]) => specs.map(({ name }) => name);
+
+/** Models that the landmarks of a route's recipe are put together from. Those without any are built by the program. */
+export const landmarkPropModels: Readonly<Record<LandmarkKind, readonly string[]>> = {
+  lighthouse: names(prop.lighthouse, { name: "pr_lighthouse" }),
+  castle: names(prop.castle, prop.tower, prop.wall),
+  tower: names(prop.tower),
+  church: names(prop.church, prop.benchWood),
+  pier: names(prop.pier, prop.boat),
+  cabin: names(prop.cabin, prop.logPile, prop.log, prop.benchWood),
+  fountain: names(prop.fountain, prop.benchWood, prop.lantern),
+  market: names(prop.market, prop.lantern, prop.benchWood),
+  pylons: names(prop.pylon),
+  rockArch: names(prop.rockTall, prop.rockLintel, prop.rockFormation),
+  ufo: names(prop.cow),
+  duck: [], snowmen: [], gnome: [], stoneCircle: [], summitCross: [], seaSerpent: [], dinoBones: [], cropCircle: [], strawMan: [],
+};
+
+/** Landmarks that a route was given a place for stand in for these of its recipe. */
+export const customLandmarkKinds: Partial<Record<LandmarkKind, string>> = { lighthouse: "leuchtturm", castle: "burg", rockArch: "felsbogen" };
+
+/** In metres: what has to be free around it, where it may stand beside the road, and how near any road may be. The whale has a place of its own. */
+export const eggSpotRules = {
+  cows: { clearM: 12, lateralM: [22, 32], roadM: 14 },
+  kmGnome: { clearM: 0.6, lateralM: [6.6, 7.2], roadM: 6 },
+  tandemBear: { clearM: 9, lateralM: [30, 44], roadM: 20 },
+  bigBike: { clearM: 5, lateralM: [18, 28], roadM: 12 },
+  whale: { clearM: 0, lateralM: [0, 0], roadM: 0 },
+} as const;

@@ -1,0 +1,25 @@
+import type { ThemeId } from "../../records";
+import { people } from "../catalog/people";
+import { isInTheme } from "../catalog/themeCatalog";
+import { personRoles, type Role } from "./personRoles";
+
+interface PeopleMix {
+  /** In the first row of one side, on 10 m. */
+  per10M: number;
+  rows: number;
+  mix: readonly (readonly [role: Role, weight: number])[];
+}
+
+/** Who stands where riders are cheered on. */
+export const peopleMixes: Readonly<Record<"finish" | "sprint", PeopleMix>> = {
+  finish: { per10M: 9, rows: 3, mix: [["spectator", 6], ["flag", 3], ["child", 1.5], ["photographer", 0.6]] },
+  sprint: { per10M: 5, rows: 2, mix: [["spectator", 6], ["flag", 2.5], ["child", 1]] },
+};
+
+const besideRaces: readonly Role[] = ["spectator", "flag", "child", "photographer", "marshal"];
+
+/** Files of all who may stand beside a race. */
+export function peopleModelNames(theme: ThemeId, isLow: boolean): string[] {
+  return people.filter((entry) => besideRaces.includes(personRoles[entry.name].role) && isInTheme(entry, theme))
+    .map(({ name, lowName }) => isLow && lowName ? lowName : name);
+}
