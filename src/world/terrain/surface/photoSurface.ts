@@ -21,7 +21,19 @@ uniform vec4 mBuild2;
 uniform vec3 uTint7;
 uniform vec3 uTint8;
 const float surfaceSizes[ 8 ] = float[ 8 ]( 2.2, 1.5, 3.0, 1.8, 1.0, 2.7, 4.0, 2.0 );
-const float surfaceStrengths[ 8 ] = float[ 8 ]( 0.8, 1.0, 0.9, 0.6, 1.0, 0.8, 1.1, 1.1 );`;
+const float surfaceStrengths[ 8 ] = float[ 8 ]( 0.8, 1.0, 0.9, 0.6, 1.0, 0.8, 1.1, 1.1 );
+// Rows of tiles run level, whichever way a house is turned. Roofs sag: directions in steps keep their parts in one pattern.
+vec4 readSlope( sampler2D tex, vec3 n, float sizeM ) {
+  float perM = 1.0 / sizeM;
+  float turn = floor( atan( n.z, n.x ) * 11.459 + 0.5 ) / 11.459;
+  vec2 across = vec2( sin( turn ), -cos( turn ) );
+  float fall = -1.0 / max( floor( length( n.xz ) * 20.0 + 0.5 ) / 20.0, 0.1 );
+  vec2 place = vec2( dot( vPlace.xz, across ), vPlace.y * fall );
+  vec2 origin = vec2( dot( placeOrigin.xz, across ), placeOrigin.y * fall );
+  vec2 gx = vec2( dot( photoDx.xz, across ), photoDx.y * fall );
+  vec2 gy = vec2( dot( photoDy.xz, across ), photoDy.y * fall );
+  return readPlane( tex, placeUv( place, origin, perM ), gx, gy, vec2( dot( photoMove.xz, across ), photoMove.y * fall ), perM );
+}`;
 
 const photoStep = /* glsl */`
 startPhotos();
@@ -29,7 +41,8 @@ int surface = int( floor( vSurf + 0.5 ) ) - 1;
 if ( surface >= 0 && surface < 8 ) {
   vec3 w = triWeights( vPlaceNormal );
   float sizeM = surfaceSizes[ surface ];
-  vec4 read = surface < 4 ? readTri( tBuild, w, sizeM, 0.0 ) : readTri( tBuild2, w, sizeM, 0.0 );
+  bool isRoof = ( surface == 1 || surface == 2 ) && vPlaceNormal.y * vPlaceNormal.y < 0.98;
+  vec4 read = isRoof ? readSlope( tBuild, vPlaceNormal, sizeM ) : surface < 4 ? readTri( tBuild, w, sizeM, 0.0 ) : readTri( tBuild2, w, sizeM, 0.0 );
   vec4 mean = surface < 4 ? mBuild : mBuild2;
   int channel = surface % 4;
   // Fine structure would flicker in the distance.
