@@ -20,7 +20,7 @@ bench("cyclist", async ({ count, time }) => {
     rider.update(pose, 0.016);
   };
   time("pose", riding(figure), riding(simple));
-  count("bytes per pose", bytesPerCall(riding(figure)), 100);
+  count("bytes per pose", bytesPerCall(riding(figure)), 64);
   let look = 0;
   time("one more rider in new clothes", () => new RiderAvatar({ ...botLooks[0], jersey: look++ }, { blob }, real).dispose());
   simple.dispose();

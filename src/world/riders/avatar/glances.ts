@@ -1,5 +1,3 @@
-import { smoothStep } from "../../../core/easing";
-
 const degree = Math.PI / 180;
 
 /** Somebody who looks about now and then, at moments of their own. Out of a name come the four phases, and no two riders turn their heads together. */
@@ -7,18 +5,25 @@ export class Glances {
   /** Radians: to the left, and down. */
   yaw = 0;
   pitch = 0;
-  readonly #phases: readonly [number, number, number, number];
+  readonly #a: number;
+  readonly #b: number;
+  readonly #c: number;
+  readonly #d: number;
 
   constructor(hash: number) {
     const phase = (k: number) => (hash >>> 7 * k & 127) / 127 * 2 * Math.PI;
-    this.#phases = [phase(0), phase(1), phase(2), phase(3)];
+    this.#a = phase(0);
+    this.#b = phase(1);
+    this.#c = phase(2);
+    this.#d = phase(3);
   }
 
-  look(timeS: number): void {
-    const [a, b, c, d] = this.#phases;
-    const aside = smoothStep(0.85, 0.97, 0.6 * Math.sin(0.07 * timeS + a) + 0.4 * Math.sin(0.17 * timeS + b));
-    const down = smoothStep(0.85, 0.97, 0.6 * Math.sin(0.06 * timeS + c) + 0.4 * Math.sin(0.15 * timeS + d));
-    this.yaw = 12 * degree * aside * Math.sin(0.05 * timeS + b + c);
-    this.pitch = 8 * degree * down;
+  /** Numbers that are handed on leave garbage, in every frame of every rider. So the time is kept here, and the gates are written out. */
+  advance(clock: { readonly timeS: number }): void {
+    const { timeS } = clock;
+    const aside = (0.6 * Math.sin(0.07 * timeS + this.#a) + 0.4 * Math.sin(0.17 * timeS + this.#b) - 0.85) / 0.12;
+    const down = (0.6 * Math.sin(0.06 * timeS + this.#c) + 0.4 * Math.sin(0.15 * timeS + this.#d) - 0.85) / 0.12;
+    this.yaw = aside <= 0 ? 0 : 12 * degree * (aside < 1 ? aside * aside * (3 - 2 * aside) : 1) * Math.sin(0.05 * timeS + this.#b + this.#c);
+    this.pitch = down <= 0 ? 0 : 8 * degree * (down < 1 ? down * down * (3 - 2 * down) : 1);
   }
 }

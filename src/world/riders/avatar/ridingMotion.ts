@@ -21,7 +21,8 @@ export class RidingMotion {
   readonly pose: RidingPose;
   readonly #glances: Glances | undefined;
   #isStanding = false;
-  #timeS = 0;
+  /** Since the start. */
+  timeS = 0;
   #breathRad = 0;
 
   constructor(name: string, looksAbout: boolean) {
@@ -50,11 +51,11 @@ export class RidingMotion {
     pose.drops = clamp(drops, 0, 1) * (1 - stand);
     pose.tuck = clamp(tuck, 0, 1) * (1 - stand);
 
-    this.#timeS += stepS;
+    this.timeS += stepS;
     this.#breathRad += stepS * 2 * Math.PI * (0.25 + 0.35 * effort);
     pose.breath = (0.6 + 0.4 * effort) * (0.5 - 0.5 * Math.cos(this.#breathRad));
     if (!this.#glances) return;
-    this.#glances.look(this.#timeS);
+    this.#glances.advance(this);
     pose.headYaw = this.#glances.yaw;
     pose.headPitch = this.#glances.pitch;
   }

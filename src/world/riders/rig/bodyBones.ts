@@ -146,7 +146,13 @@ export class BodyBones {
 
   /** The shortest turn that leads from one direction to another, both of length 1. */
   swing({ bone, pos }: BoneInfo, from: Vector3, to: Vector3): void {
-    bone.matrixWorld.premultiply(axes.makeRotationFromQuaternion(turn.setFromUnitVectors(from, to))).setPosition(pos);
+    const w = 1 + from.x * to.x + from.y * to.y + from.z * to.z;
+    const x = from.y * to.z - from.z * to.y;
+    const y = from.z * to.x - from.x * to.z;
+    const z = from.x * to.y - from.y * to.x;
+    const length = Math.sqrt(w * w + x * x + y * y + z * z) || 1;
+    turn.set(x / length, y / length, z / length, w / length);
+    bone.matrixWorld.premultiply(axes.makeRotationFromQuaternion(turn)).setPosition(pos);
   }
 
   /** Takes along whatever isn't posed by itself. */

@@ -32,7 +32,7 @@ const [elbowPole, elbowPoleR, kneePole, kneePoleR] = [new Vector3(0.3, -0.8, -0.
 const [dir, side, wrist, palm, hand, joint, hip, way] = Array.from({ length: 8 }, () => new Vector3());
 
 interface Arm { sign: 1 | -1; clavicle: BoneInfo; upper: BoneInfo; fore: BoneInfo; hand: BoneInfo; finger: BoneInfo }
-interface Leg { sign: 1 | -1; thigh: BoneInfo; calf: BoneInfo; foot: BoneInfo; ball: BoneInfo; ankleAt: Vector3; ballAt: Vector3 }
+interface Leg { sign: 1 | -1; thigh: BoneInfo; calf: BoneInfo; foot: BoneInfo; ball: BoneInfo; /** How far the foot tips, and where that brings it. */ tip: number; ankleAt: Vector3; ballAt: Vector3 }
 
 /** The saddle's height above the place of the sit bones, so far to the left and ahead of it; NaN beside the saddle. */
 export type SaddleHeightAt = (x: number, z: number) => number;
@@ -71,7 +71,7 @@ export class PosedBody {
     }));
     this.#legs = sides.map(([name, sign]) => ({
       sign, thigh: bones.info(`thigh_${name}`), calf: bones.info(`calf_${name}`), foot: bones.info(`foot_${name}`), ball: bones.info(`ball_${name}`),
-      ankleAt: new Vector3(), ballAt: new Vector3(),
+      tip: 0, ankleAt: new Vector3(), ballAt: new Vector3(),
     }));
     const [left, right] = this.#legs;
     this.#leftLeg = left;
@@ -104,34 +104,35 @@ export class PosedBody {
   }
 
   /** Where the hips are of somebody whose sit bones rest there. */
-  seatHip(sit: Vector3, out: Vector3, torso = this.torsoAngle): Vector3 {
+  seatHip(sit: Vector3, out: Vector3, torso?: number): Vector3 {
     const { upM, slope, torso: measured } = this.seat;
     out.copy(sit);
-    out.y += (upM + slope * clamp(torso - measured, -0.5, 0.5)) * this.#size;
+    out.y += (upM + slope * clamp((torso ?? this.torsoAngle) - measured, -0.5, 0.5)) * this.#size;
     out.z += hipAheadM * this.#size;
     return out;
   }
 
   /** How far the left knee stays bent when its leg is longest, in degrees. */
   kneeAtBottom(hipAt: Vector3, { bb, crank, pedalX }: PedalPlace): number {
-    const { thigh, calf, ankleAt, ballAt } = this.#leftLeg;
+    const { thigh, calf, ankleAt } = this.#leftLeg;
     joint.copy(hipAt).divideScalar(this.#size);
     joint.x += Math.abs(thigh.rest.x);
     let longest = 0;
     for (let k = 0; k < 32; k++) {
       const turn = k / 32 * 2 * Math.PI;
       way.set(pedalX, bb.y + crank * Math.cos(turn), bb.z + crank * Math.sin(turn)).divideScalar(this.#size);
-      this.footTarget(way, pedalFootAngle(turn), ballAt, ankleAt);
+      this.#leftLeg.tip = pedalFootAngle(turn);
+      this.#placeFoot(this.#leftLeg, way);
       longest = Math.max(longest, ankleAt.distanceTo(joint));
     }
     return Math.acos(clamp((longest ** 2 - thigh.len ** 2 - calf.len ** 2) / (2 * thigh.len * calf.len), -1, 1)) / degree;
   }
 
   /** Where ball and ankle of a foot are that stands on a pedal, all in the figure's own measures. */
-  footTarget(pedal: Vector3, angle: number, ball: Vector3, ankle: Vector3): void {
+  #placeFoot({ tip, ballAt: ball, ankleAt: ankle }: Leg, pedal: Vector3): void {
     const { foot, ball: { rest } } = this.#leftLeg;
-    const up = Math.cos(angle);
-    const forward = Math.sin(angle);
+    const up = Math.cos(tip);
+    const forward = Math.sin(tip);
     const liftM = pedalTopM - this.sole + rest.y;
     const heelY = foot.rest.y - rest.y;
     const heelZ = foot.rest.z - rest.z;
@@ -176,16 +177,24 @@ export class PosedBody {
   pose(targets: PoseTargets): void {
     const { bones, torsoAngle: torso } = this;
     const { sway, stand = 0, seat, breath = 0, headYaw = 0, headPitch = 0 } = targets;
-    const perUnit = 1 / this.#size;
     for (let i = 0; i < this.#legs.length; i++) {
-      const { sign, ballAt, ankleAt } = this.#legs[i];
-      way.copy(sign > 0 ? targets.pedalL : targets.pedalR).multiplyScalar(perUnit);
-      this.footTarget(way, sign > 0 ? targets.footL : targets.footR, ballAt, ankleAt);
+      const leg = this.#legs[i];
+      const isLeft = leg.sign > 0;
+      way.copy(isLeft ? targets.pedalL : targets.pedalR);
+      this.#toOwn(way);
+      if (isLeft) leg.tip = targets.footL;
+      else leg.tip = targets.footR;
+      this.#placeFoot(leg, way);
     }
 
-    if (seat) this.seatHip(seat, hip).lerp(targets.hip, stand);
-    else hip.copy(targets.hip);
-    hip.multiplyScalar(perUnit);
+    const { x: standX, y: standY, z: standZ } = targets.hip;
+    if (seat) {
+      this.seatHip(seat, hip);
+      hip.x += (standX - hip.x) * stand;
+      hip.y += (standY - hip.y) * stand;
+      hip.z += (standZ - hip.z) * stand;
+    } else hip.copy(targets.hip);
+    this.#toOwn(hip);
     this.#placePelvis(targets);
     if (this.#lowerHip()) this.#placePelvis(targets);
 
@@ -197,13 +206,25 @@ export class PosedBody {
     }
     bones.place(this.#head);
     const pitch = headPitchRad + headPitch;
-    dir.set(0, Math.cos(pitch), Math.sin(pitch));
-    side.set(Math.cos(headYaw), 0, -Math.sin(headYaw)).applyAxisAngle(left, pitch);
+    dir.x = 0;
+    dir.y = Math.cos(pitch);
+    dir.z = Math.sin(pitch);
+    side.x = Math.cos(headYaw);
+    side.y = Math.sin(headYaw) * dir.z;
+    side.z = -Math.sin(headYaw) * dir.y;
     bones.aim(this.#head, dir, side);
 
-    for (let i = 0; i < this.#arms.length; i++) this.#reach(this.#arms[i], targets, perUnit);
+    for (let i = 0; i < this.#arms.length; i++) this.#reach(this.#arms[i], targets);
     for (let i = 0; i < this.#legs.length; i++) this.#tread(this.#legs[i]);
     bones.settle();
+  }
+
+  /** From the bike's measures into the figure's. */
+  #toOwn(place: Vector3): void {
+    const size = this.#size;
+    place.x /= size;
+    place.y /= size;
+    place.z /= size;
   }
 
   /** Between the hip joints stands `hip`. */
@@ -229,7 +250,7 @@ export class PosedBody {
     return dropM > 0;
   }
 
-  #reach({ sign, clavicle, upper, fore, hand: handBone, finger }: Arm, targets: PoseTargets, perUnit: number): void {
+  #reach({ sign, clavicle, upper, fore, hand: handBone, finger }: Arm, targets: PoseTargets): void {
     const { bones } = this;
     const { wristR, hand: handWay, palm: palmWay } = targets;
     if (sign < 0 && wristR) wrist.copy(wristR);
@@ -237,7 +258,7 @@ export class PosedBody {
       wrist.copy(targets.wrist);
       wrist.x *= sign;
     }
-    wrist.multiplyScalar(perUnit);
+    this.#toOwn(wrist);
     if (palmWay) palm.copy(palmWay);
     else palm.set(-1, -0.2, 0);
     palm.x *= sign;

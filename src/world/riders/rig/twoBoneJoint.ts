@@ -11,7 +11,11 @@ export function twoBoneJoint(root: Vector3, target: Vector3, { len: first }: { l
   unit(way);
   const along = (first * first - second * second + distance * distance) / (2 * distance);
   const aside = Math.sqrt(Math.max(0, first * first - along * along));
-  unit(bend.copy(pole).projectOnPlane(way));
+  const towards = pole.x * way.x + pole.y * way.y + pole.z * way.z;
+  bend.x = pole.x - towards * way.x;
+  bend.y = pole.y - towards * way.y;
+  bend.z = pole.z - towards * way.z;
+  unit(bend);
   out.x = root.x + along * way.x + aside * bend.x;
   out.y = root.y + along * way.y + aside * bend.y;
   out.z = root.z + along * way.z + aside * bend.z;
