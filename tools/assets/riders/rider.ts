@@ -31,7 +31,7 @@ const levels = {
 
 /** A rider's body in a T-pose, to be dressed and posed by the program. */
 export async function rider(figure: Figure): Promise<Model> {
-  const form: Form = { isFemale: figure === "w" };
+  const form: Form = { isFemale: figure === "w", isRider: true };
   const scale = form.isFemale ? 0.95 : 1;
   const shape = bodyShape(form);
   const bones = bodyBones();

@@ -171,8 +171,8 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
   diffuseColor.rgb = mix( rbSkin, cloth * 0.96, covered );
   rbBare = ( 1.0 - covered ) * ( 1.0 - rbEye ) * ( 1.0 - rbLash );
 }
-// Of the lashes only their dark core is seen.
-if ( rbLash > 0.5 && dot( rbTexel, vec3( 1.0 / 3.0 ) ) > 0.35 ) discard;`;
+// The foot is in the shoe, and of the lashes only their dark core is seen.
+if ( rbC.y < 0.075 || rbLash > 0.5 && dot( rbTexel, vec3( 1.0 / 3.0 ) ) > 0.35 ) discard;`;
 }
 
 /** Light that has been under bare skin comes back warmer. */

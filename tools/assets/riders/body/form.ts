@@ -3,6 +3,8 @@ import type { Point } from "../../kit/vectors";
 /** What makes one body differ from another; all measures are those of somebody 1.81 m tall. */
 export interface Form {
   isFemale: boolean;
+  /** Narrow hips below a broad, round back, which is what one sees of a cyclist. */
+  isRider?: boolean;
   /** −1 thin, 0 like a trained cyclist, 1 round. */
   girth?: number;
   /** 0 young to 1 old. */

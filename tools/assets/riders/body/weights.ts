@@ -38,7 +38,7 @@ function chest(out: number, y: number, z: number, side: string): Shares {
   // The jaw moves with the head, the nape stays.
   const up = y + 0.4 * z;
   const spine = along(y, [["pelvis", 1.05], ["spine_01", 1.145], ["spine_02", 1.265], ["spine_03", 0]], 0.06);
-  const clavicle = smoothStep(0.045, 0.15, out) * smoothStep(1.3, 1.43, y) * smoothStep(1.56, 1.5, y);
+  const clavicle = smoothStep(0.058, 0.21, out) * smoothStep(1.2, 1.46, y) * smoothStep(1.56, 1.5, y);
   const neck = smoothStep(1.475, 1.55, y + 0.25 * z) * smoothStep(0.13, 0.06, out);
   const head = smoothStep(1.575, 1.632, up);
   return joined([spine, (1 - clavicle) * (1 - neck)], [{ [`clavicle_${side}`]: 1 }, clavicle * (1 - neck)], [{ neck_01: 1 }, neck * (1 - head)], [{ Head: 1 }, neck * head]);
