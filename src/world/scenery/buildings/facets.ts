@@ -1,0 +1,78 @@
+import { BufferAttribute, BufferGeometry } from "three";
+import { faceColour } from "../../mesh/faceColour";
+import { newIndex } from "../../mesh/joinGeometries";
+import { planarTiles } from "../../mesh/planarTiles";
+import { emptyFace, type Point, takeFace, type Triple } from "../../mesh/polygons";
+import { boxCorners, boxFaces, boxSides, type BoxSide } from "../../mesh/solids";
+
+/** Where a part stands: its own x axis lies along (cos yaw, -sin yaw), its front looks along (sin yaw, cos yaw). */
+export interface Frame { x: number; y: number; z: number; yaw: number }
+
+export const inFrame = (outer: Frame, x: number, y: number, z: number, yaw = 0): Frame => {
+  const [cos, sin] = [Math.cos(outer.yaw), Math.sin(outer.yaw)];
+  return { x: outer.x + cos * x + sin * z, y: outer.y + y, z: outer.z - sin * x + cos * z, yaw: outer.yaw + yaw };
+};
+
+const anchor: Triple = [0, 0, 0];
+const face = emptyFace();
+const colour: Triple = [0, 0, 0];
+/** As `boxFaces` go round, these would look inwards. */
+const inward = boxFaces.map((order, side) => {
+  const corners = boxCorners(-1, -1, -1, 1, 1, 1).flat();
+  takeFace(face, corners, order);
+  return face.normal[side >> 1] * (side & 1 ? 1 : -1) < 0;
+});
+const outerFaces = boxFaces.map((order, side) => inward[side] ? [...order].reverse() : order);
+
+/** Flat faces in one colour each, with a texture that lies level on walls and in rows down a roof. */
+export class Facets {
+  readonly #positions: number[] = [];
+  readonly #normals: number[] = [];
+  readonly #colours: number[] = [];
+  readonly #tiles: number[] = [];
+  readonly #index: number[] = [];
+
+  /** `tileM`: metres that the texture covers. */
+  constructor(private readonly tileM: number) {}
+
+  get isEmpty(): boolean { return this.#index.length === 0; }
+
+  /** A convex face, seen from where its points go round counter-clockwise. */
+  add(frame: Frame, points: readonly Point[], hex: number, brightness = 1): void {
+    const own = points.flat();
+    const tiles: number[] = [];
+    if (!takeFace(face, own, points.map((_, i) => i))) return;
+    planarTiles(tiles, own, face.normal, anchor, this.tileM, this.tileM);
+    faceColour(colour, hex, brightness);
+    const [cos, sin] = [Math.cos(frame.yaw), Math.sin(frame.yaw)];
+    const [nx, ny, nz] = face.normal;
+    const first = this.#positions.length / 3;
+    for (const [x, y, z] of points) {
+      this.#positions.push(frame.x + cos * x + sin * z, frame.y + y, frame.z - sin * x + cos * z);
+      this.#normals.push(cos * nx + sin * nz, ny, -sin * nx + cos * nz);
+      this.#colours.push(...colour);
+    }
+    this.#tiles.push(...tiles);
+    for (let k = 2; k < points.length; k++) this.#index.push(first, first + k - 1, first + k);
+  }
+
+  /** Around its middle. Sides that nobody sees are left out. */
+  box(frame: Frame, width: number, height: number, depth: number, hex: number, hidden: readonly BoxSide[] = []): void {
+    const corners = boxCorners(-width / 2, -height / 2, -depth / 2, width / 2, height / 2, depth / 2);
+    outerFaces.forEach((order, side) => { if (!hidden.includes(boxSides[side])) this.add(frame, order.map((corner) => corners[corner]), hex); });
+  }
+
+  geometry(): BufferGeometry {
+    const count = this.#positions.length / 3;
+    const index = newIndex(count, this.#index.length);
+    index.set(this.#index);
+    const made = new BufferGeometry()
+      .setAttribute("position", new BufferAttribute(new Float32Array(this.#positions), 3))
+      .setAttribute("normal", new BufferAttribute(new Float32Array(this.#normals), 3))
+      .setAttribute("color", new BufferAttribute(new Float32Array(this.#colours), 3))
+      .setAttribute("uv", new BufferAttribute(new Float32Array(this.#tiles), 2))
+      .setIndex(new BufferAttribute(index, 1));
+    made.computeBoundingSphere();
+    return made;
+  }
+}

@@ -1,0 +1,51 @@
+import { Box3, type Mesh } from "three";
+import { expect, it } from "vitest";
+import { StepRunner } from "../../../core/steps";
+import type { VillageHouse } from "../../records";
+import type { BuildingKit } from "./buildingKit";
+import { buildVillageBuildings } from "./buildVillageBuildings";
+import { houseStand } from "./houseStand";
+
+const house: VillageHouse = { x: 900, y: 50, z: -700, rot: 0.4, w: 8, d: 10, h: 5.4, wall: 0xF6F4EE, roof: 0x8C3B2B, kind: "house", pick: 0 };
+const slope = (x: number) => 50 + 0.3 * (x - 900);
+
+const build = (houses: readonly VillageHouse[]) => {
+  const steps = new StepRunner(buildVillageBuildings({} as BuildingKit, houses, 1, slope, () => 0.4));
+  steps.runUntil(Infinity);
+  return steps.result;
+};
+
+it("stands on a slope half a metre deep at most, and reaches down to the lowest ground", () => {
+  const { y, lowest } = houseStand(house, slope, () => 0);
+  const highest = slope(900 + 4 * Math.cos(0.4) + 5 * Math.sin(0.4));
+  expect(y).toBeCloseTo(highest - 0.5, 6);
+  const { group } = build([house])!;
+  group.updateMatrixWorld(true);
+  expect(new Box3().setFromObject(group, true).min.y).toBeLessThan(lowest - 0.3);
+});
+
+it("looks at the road, and away from it only where its side does", () => {
+  expect([0.4, 1.2, 0.4 + Math.PI, -2.5].map((road) => Math.cos(houseStand(house, slope, () => road).yaw - road) >= 0)).toEqual([true, true, true, true]);
+});
+
+it("shows its faces outwards", () => {
+  for (const kind of ["house", "barn", "church"] as const) {
+    const [walls] = build([{ ...house, kind, rot: 0 }])!.group.children as Mesh[];
+    const { attributes: { position, normal }, index } = walls.geometry;
+    let volume = 0;
+    for (let i = 0; i < index!.count; i += 3) {
+      const a = index!.getX(i);
+      const b = index!.getX(i + 1);
+      const c = index!.getX(i + 2);
+      const [ux, uy, uz] = [position.getX(b) - position.getX(a), position.getY(b) - position.getY(a), position.getZ(b) - position.getZ(a)];
+      const [vx, vy, vz] = [position.getX(c) - position.getX(a), position.getY(c) - position.getY(a), position.getZ(c) - position.getZ(a)];
+      const cross = [uy * vz - uz * vy, uz * vx - ux * vz, ux * vy - uy * vx];
+      // Triangles and normals agree, and together they enclose the house.
+      expect(cross[0] * normal.getX(a) + cross[1] * normal.getY(a) + cross[2] * normal.getZ(a)).toBeGreaterThan(0);
+      volume += (cross[0] * position.getX(a) + cross[1] * position.getY(a) + cross[2] * position.getZ(a)) / 6;
+    }
+    expect(volume).toBeGreaterThan(8 * 10 * 5);
+  }
+});
+
+it("leaves nothing for a section without houses", () => { expect(build([])).toBeNull(); });

@@ -1,0 +1,97 @@
+import {
+  AdditiveBlending, BoxGeometry, BufferAttribute, type BufferGeometry, DoubleSide, Group, InstancedMesh, LineBasicMaterial, Matrix4, Mesh, MeshBasicMaterial,
+  MeshStandardMaterial, type MeshStandardMaterialParameters,
+} from "three";
+import { Disposer } from "../../../core/disposer";
+import { modelGeometry } from "../../files/models/modelGeometry";
+import type { ModelPart, WorldModel } from "../../files/models/worldModel";
+import type { BuildSite } from "../../landscape/buildSite";
+import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
+import { clearPartRules } from "../catalog/clearParts";
+import { baseModelName } from "../catalog/modelSpec";
+import { personColorApplier, personColors } from "../people/personColors";
+import { ModelShelf } from "../placement/modelShelf";
+
+type ClearKind = "glass" | "foil";
+
+/** What all decor of one world shares: a few materials, and each model's shape, made when it is first needed. */
+export class DecorKit extends ModelShelf {
+  readonly #owned = new Disposer();
+  readonly #geometries = new Map<string, BufferGeometry | undefined>();
+  readonly #clears = new Map<string, { geometry: BufferGeometry; kind: ClearKind } | undefined>();
+
+  readonly material = this.#standard({ roughness: 0.82 });
+  readonly decalMaterial = this.#standard({ roughness: 0.95, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4 });
+  readonly clearMaterials: Readonly<Record<ClearKind, MeshStandardMaterial>> = {
+    glass: this.#standard({ roughness: 0.1, transparent: true, opacity: 0.32, depthWrite: false, side: DoubleSide }),
+    foil: this.#standard({ roughness: 0.6, transparent: true, opacity: 0.6, depthWrite: false, side: DoubleSide }),
+  };
+  readonly wireMaterial = this.#owned.own(new LineBasicMaterial({ color: 0x2C3036 }));
+  readonly glowMaterial = this.#owned.own(new MeshBasicMaterial({
+    vertexColors: true, transparent: true, opacity: 0.6, blending: AdditiveBlending, depthWrite: false, side: DoubleSide,
+  }));
+
+  constructor({ models, photos }: Pick<BuildSite, "models"> & Partial<Pick<BuildSite, "photos">>) {
+    super(models);
+    applyPhotoTextures(this.material, photos);
+  }
+
+  /** A model's shape in the size in which it is placed, without what one sees through. */
+  geometry(name: string): BufferGeometry | undefined {
+    if (this.#geometries.has(name)) return this.#geometries.get(name);
+    const model = this.model(name);
+    // A file that is still on its way may arrive.
+    if (!model) return undefined;
+    const made = this.size(name) && this.#shape(name, { ...model, parts: solidParts(model) });
+    this.#geometries.set(name, made);
+    return made;
+  }
+
+  clear(name: string): { geometry: BufferGeometry; kind: ClearKind } | undefined {
+    const model = this.model(name);
+    if (!Object.hasOwn(clearPartRules, name) || !model) return undefined;
+    if (!this.#clears.has(name)) {
+      const solid = solidParts(model);
+      const parts = model.parts.filter((part) => !solid.includes(part));
+      this.#clears.set(name, parts.length > 0 ? { geometry: this.#shape(name, { ...model, parts }), kind: clearPartRules[name].kind } : undefined);
+    }
+    return this.#clears.get(name);
+  }
+
+  /** Nobody sees it, but its shaders are compiled with the world's: no frame waits when the first glass pane or the first herd comes along. */
+  samples(): Group {
+    const group = new Group();
+    group.name = "decor-sample";
+    group.visible = false;
+    const box = this.#owned.own(new BoxGeometry().toNonIndexed());
+    box.setAttribute("color", new BufferAttribute(new Float32Array(3 * box.attributes.position.count), 3));
+    box.setAttribute("aSurf", new BufferAttribute(new Uint8Array(box.attributes.position.count), 1));
+    const many = this.#owned.own(new InstancedMesh(box, this.material, 1));
+    many.setMatrixAt(0, new Matrix4());
+    group.add(many, ...[this.material, this.decalMaterial, this.clearMaterials.glass, this.clearMaterials.foil, this.glowMaterial].map((material) => new Mesh(box, material)));
+    for (const mesh of group.children) mesh.receiveShadow = true;
+    return group;
+  }
+
+  dispose(): void { this.#owned.dispose(); }
+
+  #shape(name: string, model: WorldModel): BufferGeometry {
+    const base = baseModelName(name);
+    const variant = Number(name.slice(base.length + 1));
+    const tint = variant > 0 ? personColorApplier(personColors(base.replace(/_low$/, ""), variant)) : undefined;
+    const shape = this.#owned.own(modelGeometry(model, { height: this.heightOf(name), tint, leaf: () => false }));
+    // Only plants need them.
+    return shape.deleteAttribute("aWind").deleteAttribute("aLeaf");
+  }
+
+  #standard(more: MeshStandardMaterialParameters): MeshStandardMaterial {
+    return this.#owned.own(new MeshStandardMaterial({ vertexColors: true, metalness: 0, ...more }));
+  }
+}
+
+/** All but the parts that one sees through; all parts where nothing else would be left. */
+function solidParts({ name, parts }: WorldModel): readonly ModelPart[] {
+  const rule = Object.hasOwn(clearPartRules, name) ? clearPartRules[name] : undefined;
+  const solid = rule ? parts.filter((part) => !rule.part.test(part.name)) : parts;
+  return solid.length > 0 ? solid : parts;
+}

@@ -1,0 +1,82 @@
+import { type BufferGeometry, InstancedMesh, Matrix4, Mesh, type Object3D } from "three";
+import type { Steps } from "../../../core/steps";
+import { lampModelTable } from "../../nature/lamps/lampModelTable";
+import { lookupCatalogEntry } from "../catalog/sceneryCatalog";
+import { type Placed, placeMatrix } from "../placement/placed";
+import { sightBoxes } from "../placement/sightBoxes";
+import type { DecorKit } from "./decorKit";
+import type { EggSink } from "./eggSink";
+import { type Copy, mergedPlaces } from "./mergedPlaces";
+
+/** A model that stands more often in a section is drawn as one mesh of many. */
+const maxMergedCopies = 3;
+/** A kilometre in one piece would never leave the picture, nor any shadow map. */
+const pieceM = 250;
+const shadowless: readonly string[] = ["wood_log", "fence_rail"];
+
+/** Lamps keep a mesh of their own, by whose name their light is found. */
+function isLamp(name: string): boolean {
+  return Object.hasOwn(lampModelTable, name) || lookupCatalogEntry(name)?.category === "lamp";
+}
+
+/** Makes a few meshes of all that was placed, into the sink's group. Places count from the group's own. */
+export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink: EggSink): Steps {
+  const { group, group: { position: origin }, owned } = sink;
+  const byName = new Map<string, Placed[]>();
+  for (const thing of placed) if (kit.geometry(thing.name)) listOf(byName, thing.name).push(thing);
+  const pieces = new Map<string, Copy[]>();
+  const clear = { glass: [] as Copy[], foil: [] as Copy[] };
+  for (const [name, places] of byName) {
+    const geometry = kit.geometry(name)!;
+    const seenThrough = kit.clear(name);
+    const matrices = places.map((place) => placeMatrix(new Matrix4(), place, origin));
+    if (seenThrough) clear[seenThrough.kind].push(...matrices.map((place) => ({ geometry: seenThrough.geometry, place })));
+    if (places.length > maxMergedCopies || isLamp(name)) {
+      const mesh = owned.own(new InstancedMesh(geometry, kit.material, places.length));
+      matrices.forEach((place, i) => { mesh.setMatrixAt(i, place); });
+      mesh.computeBoundingSphere();
+      add(group, mesh, name, !shadowless.includes(name));
+    } else {
+      places.forEach(({ x, z }, i) => {
+        listOf(pieces, `${Math.floor(x / pieceM)},${Math.floor(z / pieceM)}`).push({ geometry, place: matrices[i] });
+      });
+    }
+    yield;
+  }
+  for (const copies of pieces.values()) add(group, new Mesh(owned.own(yield* mergedPlaces(copies)), kit.material), "decor-merged", true);
+  for (const kind of ["glass", "foil"] as const) {
+    if (clear[kind].length === 0) continue;
+    const mesh = add(group, new Mesh(owned.own(yield* mergedPlaces(clear[kind])), kit.clearMaterials[kind]), `decor-${kind}`, false);
+    mesh.receiveShadow = false;
+  }
+  yield* addEggs("eggs", sink.still, kit.material, true);
+  yield* addEggs("eggs-decal", sink.decal, kit.decalMaterial, false);
+  const sight = sightBoxes(placed.flatMap((thing) => {
+    const size = kit.size(thing.name);
+    return size ? [{ place: placeMatrix(new Matrix4(), thing, origin), size }] : [];
+  }));
+  group.userData.sight = sight && owned.own(sight);
+
+  function* addEggs(name: string, shapes: BufferGeometry[], material: Mesh["material"], castsShadow: boolean): Steps {
+    if (shapes.length === 0) return;
+    const merged = owned.own(yield* mergedPlaces(shapes.map((geometry) => ({ geometry, place: new Matrix4() }))));
+    for (const shape of shapes) shape.dispose();
+    shapes.length = 0;
+    add(group, new Mesh(merged, material), name, castsShadow);
+  }
+}
+
+function listOf<T>(lists: Map<string, T[]>, key: string): T[] {
+  let list = lists.get(key);
+  if (!list) lists.set(key, list = []);
+  return list;
+}
+
+function add<T extends Mesh>(group: Object3D, mesh: T, name: string, castsShadow: boolean): T {
+  mesh.name = name;
+  mesh.castShadow = castsShadow;
+  mesh.receiveShadow = true;
+  mesh.matrixAutoUpdate = false;
+  group.add(mesh);
+  return mesh;
+}

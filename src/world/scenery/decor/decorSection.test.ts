@@ -1,0 +1,76 @@
+import type { InstancedMesh, Mesh, Object3D } from "three";
+import { expect, it, vi } from "vitest";
+import { boxModels } from "../../../../tests/tools/boxModels";
+import { StepRunner, type Steps } from "../../../core/steps";
+import type { WorldModel } from "../../files/models/worldModel";
+import type { SectionPiece, WorldModels } from "../../landscape/buildSite";
+import { buildWorldLayout } from "../../landscape/worldLayout";
+import { routeEntryById } from "../../routes/catalog";
+import { groundBeside } from "../../view/scenery/groundBeside";
+import { houseModel } from "../placement/houseModel";
+import { ModelShelf } from "../placement/modelShelf";
+import { SectionPlacer } from "../placement/sectionPlacer";
+import { buildDecorSection } from "./buildDecorSection";
+import { DecorKit } from "./decorKit";
+import { placeModelHouses } from "./steps/modelHouses";
+import { placeVillageLamps } from "./steps/villageLamps";
+
+const world = buildWorldLayout(routeEntryById("buchenhoehen")!);
+const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
+const run = <T>(steps: Steps<T>): T => {
+  const runner = new StepRunner(steps);
+  runner.runUntil(Infinity);
+  return runner.result!;
+};
+const village = world.sections.find(({ villages }) => villages.length > 0 && world.def.villages[villages[0]].at > 0.1)!;
+const build = (models: WorldModels) => run(buildDecorSection(world, village, new DecorKit({ models }), groundAt));
+const shapes = ({ group }: SectionPiece) => {
+  const found: [string, number][] = [];
+  group.traverse((object: Object3D) => { if ("geometry" in object) found.push([object.name, (object as InstancedMesh).count ?? (object as Mesh).geometry.attributes.position.count]); });
+  return found;
+};
+
+it("lights and settles a village, the same each time", () => {
+  const models = boxModels();
+  const first = build(models);
+  expect(shapes(first).find(([name]) => /lamp|light/.test(name))?.[1]).toBeGreaterThan(5);
+  expect(shapes(build(models))).toEqual(shapes(first));
+  expect(first.group.children.every(({ matrixAutoUpdate }) => !matrixAutoUpdate)).toBe(true);
+});
+
+it("goes without what has no file, and without a step that fails", () => {
+  expect(shapes(build(new Map()))).toEqual([]);
+  const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
+  const faulty = vi.spyOn(SectionPlacer.prototype, "isRoadsideFree").mockImplementation(() => { throw new Error("no"); });
+  expect(shapes(build(boxModels())).length).toBeGreaterThan(0);
+  expect(warn).toHaveBeenCalledOnce();
+  faulty.mockRestore();
+  warn.mockRestore();
+});
+
+it("gives each house to the program or to a model, also when its file arrives between the two", () => {
+  const houses = village.villages.flatMap((i) => world.scenery.houses(i));
+  const models = new Map<string, WorldModel>();
+  const shelf = new ModelShelf(models);
+  const built = houses.filter((house) => !houseModel(shelf, world.theme, house));
+  expect(built).toHaveLength(houses.length);
+  for (const [name, model] of boxModels()) models.set(name, model);
+  const placer = new SectionPlacer({ world, groundAt, shelf, isLow: false }, village);
+  run(placeModelHouses(placer));
+  expect(placer.placed.filter(({ name }) => !/mailbox/.test(name))).toEqual([]);
+  expect(houses.some((house) => houseModel(new ModelShelf(boxModels()), world.theme, house))).toBe(true);
+});
+
+it("puts nothing onto a road, into a village's wall or into a race", () => {
+  const shelf = new ModelShelf(boxModels());
+  for (const section of world.sections) {
+    const placer = new SectionPlacer({ world, groundAt, shelf, isLow: false }, section);
+    run(placer.takeGround());
+    run(placeVillageLamps(placer));
+    for (const { name, x, z } of placer.placed) {
+      const roadM = world.grid.dRoadAt(x, z);
+      const depthM = shelf.size(name)!.z;
+      expect([name, roadM + depthM / 2 < 7.2, roadM > 5.6, placer.isInEvent(x, z)]).toEqual([name, true, true, false]);
+    }
+  }
+});

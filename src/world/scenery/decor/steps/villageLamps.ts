@@ -1,0 +1,45 @@
+import type { Steps } from "../../../../core/steps";
+import type { VillageSpec } from "../../../records";
+import type { PropSpec } from "../../catalog/propSpec";
+import { themeCatalogProps } from "../../catalog/themeCatalogProps";
+import { themeDecorKits } from "../../catalog/themeDecorKits";
+import { pickSeeded } from "../../placement/draws";
+import type { SectionPlacer } from "../../placement/sectionPlacer";
+
+const everyM = 32;
+const lampM = 6.8;
+const benchM = 6.75;
+/** Behind it run the walls of villages. */
+const wallM = 7.1;
+
+/** Along the road, to both sides of a village's middle. */
+export const villageStreetM = ({ houses }: VillageSpec): number => 70 + 9 * houses;
+
+/** Street lamps on alternating sides, and now and then a bench across from one. */
+export function* placeVillageLamps(placer: SectionPlacer): Steps {
+  const { world: { def, route, theme }, section: { villages }, shelf } = placer;
+  const kit = themeDecorKits[theme.id];
+  const catalog = themeCatalogProps(theme.id);
+  const pick = (own: PropSpec, others: readonly PropSpec[], village: number, draw: number) =>
+    pickSeeded([own, ...others].filter(({ name }) => shelf.has(name)), village, draw, def.seed)?.name;
+  for (const village of villages) {
+    const spec = def.villages[village];
+    const reachM = villageStreetM(spec);
+    const lamp = pick(kit.lamp, catalog.lamps, village, 3);
+    const bench = pick(kit.bench, catalog.benches, village, 5);
+    const depthM = lamp ? shelf.size(lamp)?.z ?? 0 : 0;
+    const centreM = spec.at * route.length;
+    for (let k = 0; k * everyM <= 2 * reachM; k++) {
+      const atM = centreM - reachM + k * everyM;
+      if (!route.loop && (atM < 0 || atM > route.length)) continue;
+      const side = k % 2 === 0 ? 1 : -1;
+      const roadYaw = placer.roadYaw(atM);
+      const [x, z] = placer.side(atM, side * Math.min(lampM, wallM - depthM / 2));
+      if (lamp && placer.isRoadsideFree(atM, x, z, 0.5)) placer.put(lamp, x, z, roadYaw + side * Math.PI / 2);
+      if (!bench || k % 3 !== 1) continue;
+      const [benchX, benchZ] = placer.side(atM, -side * benchM);
+      if (placer.ok(benchX, benchZ, 0.8, 6.6)) placer.put(bench, benchX, benchZ, roadYaw - side * Math.PI / 2);
+    }
+    yield;
+  }
+}

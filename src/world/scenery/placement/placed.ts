@@ -1,0 +1,35 @@
+import { Matrix4 } from "three";
+import type { Triple } from "../../mesh/polygons";
+
+/** A thing in its place, before there is any mesh. Its front looks along (sin yaw, cos yaw) in x and z. */
+export interface Placed {
+  /** Of its model; a "#" with a number behind it tells variants apart. */
+  name: string;
+  x: number;
+  y: number;
+  z: number;
+  yaw: number;
+  scale: number | Readonly<Triple>;
+  /** How far it climbs on each metre along its own x axis. Fences, hedges and barriers follow the ground by that, and their posts stay upright. */
+  rise?: number;
+}
+
+/** An animal. One whose model can move may be shown moving. */
+export interface PlacedAnimal extends Placed {
+  scale: number;
+  heightM: number;
+  swims: boolean;
+}
+
+/** Seen from `origin`: far from the world's middle, graphics cards count too coarsely. */
+export function placeMatrix(out: Matrix4, { x, y, z, yaw, scale, rise = 0 }: Placed, origin: { x: number; y: number; z: number }): Matrix4 {
+  const [sx, sy, sz] = typeof scale === "number" ? [scale, scale, scale] : scale;
+  const cos = Math.cos(yaw);
+  const sin = Math.sin(yaw);
+  return out.set(
+    cos * sx, 0, sin * sz, x - origin.x,
+    rise * sx, sy, 0, y - origin.y,
+    -sin * sx, 0, cos * sz, z - origin.z,
+    0, 0, 0, 1,
+  );
+}

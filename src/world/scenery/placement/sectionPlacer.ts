@@ -1,0 +1,212 @@
+import type { Steps } from "../../../core/steps";
+import type { HeightAt } from "../../landscape/buildSite";
+import type { Triple } from "../../mesh/polygons";
+import type { Circle, Place, ScatterKind, VillageHouse, WorldLayout, WorldSection } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { roadHalfWidthM } from "../../routes/roadProfile";
+import { expandBox, tileM } from "../../space/cells";
+import { seededRandom } from "../../space/random";
+import { animalClips } from "../catalog/animalTraits";
+import { modelSpec, variantSpec } from "../catalog/modelSpec";
+import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
+import { type EventSpot, eventsNear, routeSpanContains } from "./eventSpots";
+import type { ModelShelf } from "./modelShelf";
+import { OccupancyCells } from "./occupancyCells";
+import type { Placed, PlacedAnimal } from "./placed";
+import { faceRoad, hasRoadside } from "./roadside";
+
+export interface FarmSpot { x: number; z: number; yaw: number }
+
+export interface PlacerSite {
+  world: WorldLayout;
+  /** What things stand on: near a road, its verge. */
+  groundAt: HeightAt;
+  shelf: ModelShelf;
+  /** Fewer and lighter things. */
+  isLow: boolean;
+}
+
+const tileMarginM = 90;
+const steepest = 0.3;
+const aboveWaterM = 0.6;
+const vergeReachM = 9;
+/** From a road's middle: that is how far a race takes the ground beside it. */
+const eventReachM = roadHalfWidthM + 14;
+
+/** Metres that each thing of a scatter layer keeps clear around it, and which of them count. */
+const scatterRoom: Partial<Record<ScatterKind, { r: number; every: number }>> = {
+  broadleaf: { r: 2.5, every: 1 }, pine: { r: 2.5, every: 1 }, poplar: { r: 2.5, every: 1 }, bush: { r: 1.5, every: 1 }, rock: { r: 1.5, every: 1 },
+  vine: { r: 2, every: 3 }, crop: { r: 2, every: 3 },
+};
+const solid = ["broadleaf", "pine", "poplar", "bush", "rock"] as const;
+/** Numbers for each thing of a layer. */
+const stride = 6;
+
+/**
+ * Puts things beside one section of the main road. It only keeps lists of what stands where, so that it runs without a graphics card; meshes are made from them.
+ * The same section always comes out the same, as long as everybody draws in the same order.
+ */
+export class SectionPlacer {
+  readonly world: WorldLayout;
+  readonly groundAt: HeightAt;
+  readonly shelf: ModelShelf;
+  readonly isLow: boolean;
+  readonly placed: Placed[] = [];
+  readonly animals: PlacedAnimal[] = [];
+  readonly farms: FarmSpot[] = [];
+  /** Chance, in three streams: what one step draws doesn't move what belongs to another stream. Most steps draw from the last. */
+  readonly streamA: () => number;
+  readonly streamB: () => number;
+  readonly random: () => number;
+  readonly #cells = new OccupancyCells();
+  readonly #events: readonly EventSpot[];
+  #keepouts: readonly Circle[] | undefined;
+
+  constructor({ world, groundAt, shelf, isLow }: PlacerSite, readonly section: WorldSection) {
+    this.world = world;
+    this.groundAt = groundAt;
+    this.shelf = shelf;
+    this.isLow = isLow;
+    const { def: { seed } } = world;
+    const { i } = section;
+    this.streamA = seededRandom(seed + 911 + i * 7919);
+    this.streamB = seededRandom(seed + 4243 + i * 104_729);
+    this.random = seededRandom(seed + 7717 + i * 15_485_863);
+    this.#events = eventsNear(world, section);
+  }
+
+  get km(): number { return (this.section.b - this.section.a) / 1000; }
+
+  /** Takes the ground on which something stands already: plants, houses and landmarks. */
+  *takeGround(): Steps {
+    const { world: { scenery }, section: { box, featBox } } = this;
+    const around = expandBox(box, tileMarginM);
+    const cells = this.#cells;
+    for (let ix = Math.floor(around.minX / tileM); ix <= Math.floor(around.maxX / tileM); ix++) {
+      for (let iz = Math.floor(around.minZ / tileM); iz <= Math.floor(around.maxZ / tileM); iz++) {
+        const { layers } = scenery.tile(ix, iz);
+        for (const [kind, room] of Object.entries(scatterRoom)) {
+          const items = layers[kind as ScatterKind];
+          for (let at = 0; at < items.length; at += stride * room.every) cells.mark(items[at], items[at + 2], room.r);
+        }
+      }
+      yield;
+    }
+    for (const { x, z, w, d } of this.#housesAround()) cells.mark(x, z, 0.75 * Math.max(w, d) + 2);
+    const landmarks = scenery.landmarks();
+    for (const i of scenery.landmarksIn(featBox)) {
+      const { x, z, r, masts, kind } = landmarks[i];
+      if (kind === "pylons") for (const mast of masts) cells.mark(mast.x, mast.z, 4);
+      else cells.mark(x, z, r);
+    }
+    for (const { x, z, r } of landmarkKeepouts(this.world)) {
+      if (x + r >= around.minX && x - r <= around.maxX && z + r >= around.minZ && z - r <= around.maxZ) cells.mark(x, z, r + 3);
+    }
+  }
+
+  /** Places a model by its name, on the ground or at a height of its own. False, and nothing happens, when the world doesn't have it. */
+  put(name: string, x: number, z: number, yaw: number, scale: Placed["scale"] = 1, aboveM = 0, baseY = this.groundAt(x, z), rise = 0): boolean {
+    if (!this.shelf.has(name) || !modelSpec(name)) return false;
+    this.placed.push({ name, x, y: baseY + aboveM, z, yaw, scale, ...rise !== 0 && { rise } });
+    this.mark(x, z, 1.5 * widest(scale));
+    return true;
+  }
+
+  animal(name: string, x: number, z: number, yaw: number, scale = 1, aboveM = 0, baseY = this.groundAt(x, z), swims = false): boolean {
+    if (!animalClips.get(name)?.length) return this.put(name, x, z, yaw, scale, aboveM, baseY);
+    if (!this.shelf.has(name)) return false;
+    this.animals.push({ name, x, y: baseY + aboveM, z, yaw, scale, heightM: (this.shelf.size(name)?.y ?? 1) * scale, swims });
+    this.mark(x, z, 1.5 * scale);
+    return true;
+  }
+
+  /** Somebody who stands still, in the clothes of a variant. */
+  person(name: string, variant: number, heightM: number, x: number, z: number, yaw: number, scale: number): boolean {
+    return this.put(variantSpec(name, variant, heightM).name, x, z, yaw, scale, -0.02);
+  }
+
+  /** Whether there is room for something new: free, level and dry ground, away from roads and from races. */
+  ok(x: number, z: number, r: number, roadM: number): boolean {
+    return !this.blocked(x, z, r) && this.#isFirm(x, z, roadM) && !this.isInEvent(x, z);
+  }
+
+  /** The same for what belongs to a race: it may stand close together, but not in houses, landmarks or plants. */
+  okEvent(x: number, z: number, r: number, roadM: number): boolean {
+    if (!this.#isFirm(x, z, roadM)) return false;
+    this.#keepouts ??= this.#eventKeepouts();
+    if (this.#keepouts.some((taken) => Math.hypot(taken.x - x, taken.z - z) < taken.r + r)) return false;
+    const reachM = r + 1.2;
+    for (let ix = Math.floor((x - reachM) / tileM); ix <= Math.floor((x + reachM) / tileM); ix++) {
+      for (let iz = Math.floor((z - reachM) / tileM); iz <= Math.floor((z + reachM) / tileM); iz++) {
+        const { layers } = this.world.scenery.tile(ix, iz);
+        for (const kind of solid) {
+          const items = layers[kind];
+          for (let at = 0; at < items.length; at += stride) if (Math.hypot(items[at] - x, items[at + 2] - z) < reachM) return false;
+        }
+      }
+    }
+    return true;
+  }
+
+  blocked(x: number, z: number, r = 0): boolean { return this.#cells.has(x, z, r); }
+  mark(x: number, z: number, r: number): void { this.#cells.mark(x, z, r); }
+
+  /** Whether something fits beside the road itself, where no race, bridge or tunnel is. */
+  isRoadsideFree(distanceM: number, x: number, z: number, r: number): boolean {
+    return !this.blocked(x, z, r) && !this.isInEvent(x, z) && hasRoadside(this.world, this.world.route.wrap(distanceM));
+  }
+
+  isInEvent(x: number, z: number): boolean {
+    const { world, world: { route, grid, field } } = this;
+    if (this.#events.length === 0 || grid.dRoadAt(x, z) > eventReachM) return false;
+    const nearest = field.nearestIdx(x, z);
+    return nearest >= 0 && this.#events.some((spot) => routeSpanContains(world, spot, nearest * route.ds));
+  }
+
+  /** A place beside the road, to the right where `lateralM` is positive. */
+  side(distanceM: number, lateralM: number): Place {
+    const { x, z } = besideRoute(this.world.route, this.world.route.wrap(distanceM), lateralM);
+    return [x, z];
+  }
+
+  roadYaw(distanceM: number): number {
+    const { dirX, dirZ } = this.world.route.pointAt(distanceM);
+    return Math.atan2(dirX, dirZ);
+  }
+
+  faceRoad(x: number, z: number): number { return faceRoad(this.world, x, z); }
+
+  /** The lowest ground below something `r` wide. */
+  lowGround(x: number, z: number, r: number): number {
+    const d = 0.7 * r;
+    return Math.min(this.groundAt(x, z), this.groundAt(x + d, z + d), this.groundAt(x + d, z - d), this.groundAt(x - d, z + d), this.groundAt(x - d, z - d));
+  }
+
+  #isFirm(x: number, z: number, roadM: number): boolean {
+    const { world, world: { grid, field, route } } = this;
+    const awayM = grid.dRoadAt(x, z);
+    if (awayM < roadM || grid.slopeAt(x, z) > steepest || this.groundAt(x, z) < (field.waterAt(x, z) ?? -Infinity) + aboveWaterM) return false;
+    // There, the ground beside a bridge is that of its deck.
+    const nearest = awayM <= vergeReachM ? field.nearestIdx(x, z) : -1;
+    return nearest < 0 || hasRoadside(world, nearest * route.ds);
+  }
+
+  #housesAround(): VillageHouse[] {
+    const { scenery } = this.world;
+    return scenery.villagesIn(this.section.box).flatMap((village) => scenery.houses(village));
+  }
+
+  #eventKeepouts(): Circle[] {
+    const { world, world: { scenery }, section: { featBox } } = this;
+    const landmarks = scenery.landmarks();
+    return [
+      ...this.#housesAround().map(({ x, z, w, d }) => ({ x, z, r: 0.6 * Math.max(w, d) + 0.5 })),
+      ...scenery.landmarksIn(featBox).flatMap((i) => landmarks[i].kind === "pylons" ? landmarks[i].masts.map(({ x, z }) => ({ x, z, r: 3 })) : [landmarks[i]]),
+      ...landmarkKeepouts(world).map(({ x, z, r }) => ({ x, z, r: r + 1 })),
+    ];
+  }
+}
+
+function widest(scale: number | Readonly<Triple>): number {
+  return typeof scale === "number" ? scale : Math.max(scale[0], scale[2]);
+}
