@@ -29,14 +29,18 @@ export function buildGear(kit: KitColors, { figure, isHigh, anchors: { head, hea
   } else if (isHigh && straps) {
     buildHelmetStraps(worn, head);
   }
-  const all = new TriBuilder();
-  all.addGeometry(fitToHead(worn.build(), head, headgear ? helmetFit : undefined));
+  // Straps alone are cloth.
+  const helmet = fitToHead(worn.build(headgear ? 1 : 0), head, headgear ? helmetFit : undefined);
   const seen = headgear && glasses ? buildGlasses(kit, head, isHigh, glassesFit) : undefined;
-  if (seen) for (const part of [seen.frame, ...seen.temples]) all.addGeometry(part);
   return {
-    // Straps alone are cloth.
-    head: all.build(headgear ? 1 : 0),
+    head: seen ? joined([helmet, seen.frame, ...seen.temples]) : helmet,
     lens: seen?.lens ?? new TriBuilder().build(1),
     hair: buildHair(hair ?? (figure === "w" ? "bun" : "short"), head, { colour: kit.hair, tie: kit.accent, isHigh, back: headBack }),
   };
+}
+
+function joined(parts: readonly BufferGeometry[]): BufferGeometry {
+  const whole = new TriBuilder();
+  for (const part of parts) whole.addGeometry(part);
+  return whole.build(1);
 }

@@ -23,10 +23,13 @@ export function buildHelmet(builder: TriBuilder, kit: KitColors, head: Vector3, 
   const [shell, accent] = [linearColour(kit.helmet), linearColour(kit.helmetAccent)];
   const band = lightness(kit.helmet) > 0.25 ? mixColours(shell, linearColour(0x1D2024), 0.45) : mixColours(shell, linearColour(0x8A9099), 0.3);
 
-  const place = (i: number, j: number): Place => ({ lateral: isHigh ? ventWarp(laterals[i], elevations[j]) : laterals[i], elevation: elevations[j] });
   const point = ({ lateral, elevation }: Place, scale: number) => helmetShellPoint(lateral * MathUtils.DEG2RAD, elevation * MathUtils.DEG2RAD, scale, head);
   const normal = ({ lateral, elevation }: Place) => helmetShellNormal(lateral * MathUtils.DEG2RAD, elevation * MathUtils.DEG2RAD, head);
 
+  const grid = laterals.map((lateral) => elevations.map((elevation) => {
+    const at: Place = { lateral: isHigh ? ventWarp(lateral, elevation) : lateral, elevation };
+    return { at, normal: normal(at) };
+  }));
   const cells = laterals.slice(1).map((end, i) => elevations.slice(1).map((front, j) => {
     const [lateral, elevation] = [(laterals[i] + end) / 2, (elevations[j] + front) / 2];
     const isVent = isHigh && inVent(lateral, elevation);
@@ -38,12 +41,12 @@ export function buildHelmet(builder: TriBuilder, kit: KitColors, head: Vector3, 
   }));
   for (const [i, column] of cells.entries()) {
     for (const [j, { middle, isVent, scale, colour }] of column.entries()) {
-      const corners = [place(i, j), place(i + 1, j), place(i + 1, j + 1), place(i, j + 1)];
-      builder.quad(corners.map((corner) => point(corner, scale)) as unknown as FourCorners, corners.map(normal) as unknown as FourCorners, colour);
+      const corners = [grid[i][j], grid[i + 1][j], grid[i + 1][j + 1], grid[i][j + 1]];
+      builder.quad(corners.map(({ at }) => point(at, scale)) as unknown as FourCorners, corners.map((corner) => corner.normal) as unknown as FourCorners, colour);
       if (!isHigh) continue;
       for (const [edge, beside] of [column[j - 1], cells[i + 1]?.[j], column[j + 1], cells[i - 1]?.[j]].entries()) {
         if (!beside || beside.scale <= scale) continue;
-        const [from, to] = [corners[edge], corners[(edge + 1) % 4]];
+        const [from, to] = [corners[edge].at, corners[(edge + 1) % 4].at];
         const [a, b] = [point(from, beside.scale), point(to, beside.scale)];
         const towards = point(middle, scale).sub(a.clone().lerp(b, 0.5)).normalize();
         builder.quad([a, b, point(to, scale), point(from, scale)], towards, isVent ? inside : scaleColour(beside.colour, 0.8));
@@ -53,12 +56,12 @@ export function buildHelmet(builder: TriBuilder, kit: KitColors, head: Vector3, 
 
   const [lastLateral, lastElevation] = [laterals.length - 1, elevations.length - 1];
   const rim = outline(lastLateral, lastElevation).map(([i, j]) => {
-    const at = place(i, j);
+    const { at, normal: out } = grid[i][j];
     const beyond = {
       lateral: at.lateral + rimDegrees * outwards(i, lastLateral), elevation: at.elevation + rimDegrees * outwards(j, lastElevation),
     };
     return {
-      shell: point(at, bandScale), lip: point(beyond, bandScale - 0.012), liner: point(beyond, linerScale), normals: [normal(at), normal(beyond)] as const,
+      shell: point(at, bandScale), lip: point(beyond, bandScale - 0.012), liner: point(beyond, linerScale), normals: [out, normal(beyond)] as const,
       colour: cells[Math.min(i, lastLateral - 1)][Math.min(j, lastElevation - 1)].colour,
     };
   });

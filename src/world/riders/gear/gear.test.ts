@@ -1,16 +1,18 @@
-import { type BufferGeometry, Vector3 } from "three";
+import { Bone, type BufferGeometry, MeshStandardMaterial, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { riderBodies } from "../../../../tests/tools/riderBodies";
 import { kitCut } from "../body/kitCut";
 import { headBackAt } from "../body/headBack";
 import { kitLook } from "../kitColors";
 import { defaultLook } from "../looks";
+import { RiderRig } from "../rig/riderRig";
 import { buildGear } from "./buildGear";
 import { buildHair } from "./buildHair";
 import { buildShoe } from "./buildShoe";
 import { headFits } from "./headFits";
 import { helmetGrid, inVent, ventWarp } from "./helmetGrid";
 import { buildKitTrims } from "./kitTrims";
+import { Outfit, type OutfitOptions } from "./outfit";
 import { TriBuilder } from "./triBuilder";
 import { TriRaycaster } from "./triRaycaster";
 
@@ -100,4 +102,17 @@ it("takes over other geometries with their own colours or one for all", () => {
   whole.addGeometry(part.build(), [0, 0, 1]);
   whole.append(part);
   expect([whole.triangles, [0, 9, 18].map((at) => whole.colours.slice(at, at + 3))]).toEqual([3, [[1, 0.5, 0], [0, 0, 1], [1, 0.5, 0]]]);
+});
+
+it("hangs all gear on a body as one mesh; only one's own glass and trims stay apart, and a tail swings", () => {
+  const dress = (options: Partial<OutfitOptions>) => {
+    const rig = new RiderRig(men, { material: new MeshStandardMaterial(), isFine: options.isOwn ?? false });
+    const outfit = new Outfit(rig, men, kit, { figure: "m", ...options });
+    const shapes = rig.object.children.length;
+    outfit.dispose();
+    rig.dispose();
+    return { shapes, tail: outfit.tail };
+  };
+  expect([{}, { isOwn: true }, { ghost: new MeshStandardMaterial() }].map((options) => dress(options).shapes)).toEqual([2, 4, 2]);
+  expect([dress({ hair: "ponytail" }).tail, dress({ hair: "bun" }).tail]).toEqual([expect.any(Bone), undefined]);
 });

@@ -52,9 +52,10 @@ export class Outfit {
     if (isOwn) applyRiderFill(this.lens = this.#owned.own(lensMaterial(kit, true)));
     const hangLens = (geometry: BufferGeometry) => hang(ghost || this.lens ? geometry : tinted(geometry, kit.lens), this.lens);
 
+    if (helmet && frame.female) scaleAbout(gear.head, frame.head, femaleHead);
     hang(gear.head);
     hangLens(gear.lens);
-    if (helmet) hang(glossy(helmet.shell));
+    if (helmet) hang(glossy(helmet.shell, kit.helmet));
     if (helmet && hasGlasses) hangLens(glossy(helmet.visor));
     for (const side of ["l", "r"] as const) rig.attachPivot(`foot_${side}`, shoeOf(rig, kit, figure, side, isHigh), material);
     if (gear.hair) {
@@ -82,12 +83,20 @@ function addTrims(rig: RiderRig, { frame, hd: { canon, geos: [geometry] } }: Rid
   if (trims) rig.wearOnSkin(trims, mapCanonical(frame, trims.attributes.position.array, false), material);
 }
 
-const lacquer = 1;
+function scaleAbout(geometry: BufferGeometry, { x, y, z }: Vector3, scale: Vector3): void {
+  geometry.translate(-x, -y, -z).scale(scale.x, scale.y, scale.z).translate(x, y, z);
+}
 
-/** Gives the colours of a model's part their fourth value. */
-function glossy(geometry: BufferGeometry): BufferGeometry {
+/** Gives the colours of a model's part their fourth value. Foam and straps have another colour than the lacquer, and are dull. */
+function glossy(geometry: BufferGeometry, lacquer?: number): BufferGeometry {
   const { color } = geometry.attributes;
-  const colours = Float32Array.from({ length: 4 * color.count }, (_, i) => i % 4 === 3 ? lacquer : color.getComponent(Math.floor(i / 4), i % 4));
+  const [red, green, blue] = linearColour(lacquer ?? 0).map(Math.fround);
+  const colours = new Float32Array(4 * color.count);
+  for (let i = 0; i < color.count; i++) {
+    const own = [color.getX(i), color.getY(i), color.getZ(i)];
+    const isDull = lacquer !== undefined && (own[0] !== red || own[1] !== green || own[2] !== blue);
+    colours.set([...own, isDull ? 0 : 1], 4 * i);
+  }
   return geometry.setAttribute("color", new BufferAttribute(colours, 4));
 }
 

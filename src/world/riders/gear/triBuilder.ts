@@ -55,7 +55,8 @@ export class TriBuilder {
   /** The colours' fourth value is the gloss, from cloth to lacquer. */
   build(gloss = 0): BufferGeometry {
     const count = this.positions.length / 3;
-    const colours = Float32Array.from({ length: 4 * count }, (_, i) => i % 4 === 3 ? gloss : this.colours[3 * Math.floor(i / 4) + i % 4]);
+    const colours = new Float32Array(4 * count).fill(gloss);
+    for (let i = 0; i < count; i++) for (let k = 0; k < 3; k++) colours[4 * i + k] = this.colours[3 * i + k];
     const geometry = new BufferGeometry()
       .setAttribute("position", new Float32BufferAttribute(this.positions, 3))
       .setAttribute("normal", new Float32BufferAttribute(this.normals, 3))
