@@ -3,6 +3,9 @@ import { vegetationModelNames } from "./nature/plants/vegetationModels";
 import { VegetationSystem } from "./nature/plants/vegetationSystem";
 import { WaterSystem } from "./nature/water/waterSystem";
 import { loadFigures } from "./riders/figure/figures";
+import { createBuildings } from "./scenery/buildings/createBuildings";
+import { createDecor } from "./scenery/decor/createDecor";
+import { decorModelNames } from "./scenery/decor/decorModelNames";
 import { emptyWorld, type WorldProviders } from "./view/providers";
 
 /** Everything that stands in a world, for rides, tests, benches and pictures alike. */
@@ -11,6 +14,9 @@ export const fullWorld: WorldProviders = {
   vegetationModelNames,
   createVegetation: (layout, heightAt, veg, models, photos, groundAt) => new VegetationSystem(layout, heightAt, veg, models, photos, groundAt),
   createWater: (layout, textures, sunDir, reflections) => new WaterSystem(layout, textures, sunDir, reflections),
+  decorModelNames,
+  createBuildings,
+  createDecor,
   createLamps,
   loadFigures,
 };

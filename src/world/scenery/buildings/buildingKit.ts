@@ -3,8 +3,9 @@ import { Disposer } from "../../../core/disposer";
 import type { BuildSite } from "../../landscape/buildSite";
 
 const paneColour = 0x1C2733;
-const lampColour = new Color(1, 0.62, 0.26);
-const paneGlow = 1.3;
+/** At night our tone mapping takes colour away, as eyes do: warm light has to be stronger than it looks. */
+const lampColour = new Color(1, 0.46, 0.07);
+const paneGlow = 0.9;
 
 /** The materials of all houses that the program builds itself. */
 export class BuildingKit {
