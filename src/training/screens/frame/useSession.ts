@@ -45,7 +45,7 @@ export function useSession<T extends TrainingSession>(info: RecordedRideInfo, { 
   });
   useTrainingTick((dtS) => {
     // Nobody can follow a plan or pass a test while the resistance is held low. On a hidden page nothing is drawn, so it is asked here.
-    if (trainerHub.safeLow) return;
+    if (trainerHub.safeLow) return session.wait?.();
     if (session.tick(dtS, { power3sW: power3s(), recordedS: rideRecorder.elapsedS })) finish();
   }, !paused);
 

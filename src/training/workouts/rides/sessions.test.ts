@@ -89,6 +89,33 @@ it("judges a sprint by what the trainer really holds", async () => {
   expect([heard.length, session.passed, controller.vibrations.at(-1)]).toEqual([2, 2, 300]);
 });
 
+it.each<{ broken: string; stop: (session: WorkoutSession) => void; goOn: () => void }>([
+  {
+    broken: "by a lost trainer",
+    stop(session) {
+      trainer.state = "reconnecting";
+      trainer.onState.emit(trainer.state);
+      session.wait();
+    },
+    goOn() {
+      trainer.state = "connected";
+      trainer.onState.emit(trainer.state);
+    },
+  },
+  { broken: "by a pause", stop() { hub.setTarget({ kind: "free" }); }, goOn() {} },
+])("lets a sprint be won that was broken $broken", async ({ stop, goOn }) => {
+  const session = new WorkoutSession(hub, findWorkout("funkenflug")!, false, () => "off");
+  await ride(session, 720 + 8);
+  expect([session.player.seg.kind, session.passed]).toEqual(["sprint", 1]);
+  stop(session);
+  trainer.cadenceRpm = 0;
+  await vi.advanceTimersByTimeAsync(10_000);
+  trainer.cadenceRpm = 85;
+  goOn();
+  await ride(session, 10);
+  expect([heard.length, session.passed]).toEqual([2, 2]);
+});
+
 it("lets the rider shift in sprints", async () => {
   const session = new WorkoutSession(hub, findWorkout("funkenflug")!, true, () => "full");
   session.player.posS = 719;

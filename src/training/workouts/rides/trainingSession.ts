@@ -17,6 +17,8 @@ export interface RideReadings {
 export interface TrainingSession {
   act(action: ControllerAction): boolean;
   tick(dtS: number, readings: RideReadings): boolean;
+  /** In place of `tick` while the resistance is held low. */
+  wait?(): void;
 }
 
 /** Says nothing when the trainer already does that. */

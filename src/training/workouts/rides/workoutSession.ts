@@ -14,6 +14,9 @@ import { aimAtGrade, aimAtWatts, type RideReadings, type SessionHub, type Traini
 /** A place in the plan and what was ridden there, as a share of the FTP. */
 export type TracePoint = readonly [posS: number, ftpShare: number];
 
+/** After a break, a trainer needs so long to hold its watts again. Short sprints would be lost by that alone. */
+const settlesS = 5;
+
 /** Something to celebrate; ids rise. */
 export interface IntervalMoment { id: number; title: string; sub: string }
 
@@ -32,6 +35,7 @@ export class WorkoutSession implements TrainingSession {
   readonly #check = new IntervalCheck();
   /** The trainer gets there within seconds, which is much of a short sprint: nobody can be ahead of it. */
   readonly #asked: RateLimiter;
+  #settlingS = 0;
   #sinceTraceS = Infinity;
 
   /** `sprintsFree`: in sprints the rider shifts, and the trainer holds no watts. */
@@ -61,9 +65,14 @@ export class WorkoutSession implements TrainingSession {
     return this.#handle(this.player.skip());
   }
 
+  wait(): void { this.#settlingS = settlesS; }
+
   tick(dtS: number, { power3sW }: RideReadings): boolean {
     const { player, hub } = this;
     if (player.done) return false;
+    // As after a pause.
+    if (hub.target.kind === "free") this.wait();
+    this.#settlingS -= dtS;
     if (this.#handle(player.advance(dtS))) return true;
     const { ftpW } = hub.settings;
     let askedW: number | null = null;
@@ -74,6 +83,7 @@ export class WorkoutSession implements TrainingSession {
     } else {
       this.watts = aimAtWatts(hub, player.targetW(ftpW));
       askedW = this.#asked.step(this.watts, dtS);
+      if (this.#settlingS > 0) askedW = Math.min(askedW, hub.live.powerW);
     }
     if (isHardStep(player.seg)) this.#check.feed(dtS, hub.live.powerW, askedW);
     this.#sinceTraceS += dtS;
