@@ -6,6 +6,8 @@ import { storageGet, storageSet } from "../../core/storage";
 
 export interface HrSettings { maxHr: number; restHr: number }
 
+export const hrBounds = { maxHr: { min: 120, max: 230 }, restHr: { min: 30, max: 110 } } as const;
+
 const storageKey = "quenmark.training.hr.v1";
 let kept: { key: string; value: HrSettings } | undefined;
 
@@ -25,6 +27,7 @@ export function setHrSettings(settings: unknown): HrSettings {
 
 export function normalizeHrSettings(stored: unknown): HrSettings {
   const { maxHr, restHr } = membersOf(stored);
-  const highest = clamp(Math.round(finiteOr(maxHr, 185)), 120, 230);
-  return { maxHr: highest, restHr: Math.min(clamp(Math.round(finiteOr(restHr, 60)), 30, 110), highest - 40) };
+  const bounded = (name: keyof HrSettings, value: number) => clamp(Math.round(value), hrBounds[name].min, hrBounds[name].max);
+  const highest = bounded("maxHr", finiteOr(maxHr, 185));
+  return { maxHr: highest, restHr: Math.min(bounded("restHr", finiteOr(restHr, 60)), highest - 40) };
 }

@@ -4,13 +4,13 @@ import { trainerHub } from "../../../core/trainerHub";
 import { translate } from "../../../i18n/translate";
 import { NumberField } from "../../../ui/NumberField";
 import { useSettings } from "../../../ui/useSettings";
-import { hrSettings, setHrSettings, type HrSettings } from "../../analysis/hrSettings";
+import { hrBounds, hrSettings, setHrSettings, type HrSettings } from "../../analysis/hrSettings";
 import { hrZoneName, powerZoneName } from "../../analysis/zones";
 import { hrZoneRanges, powerZoneRanges } from "./zoneRanges";
 
 export const setFtp = (ftpW: number): void => trainerHub.applySettings({ ...trainerHub.settings, ftpW });
 
-export const MaxHrField = (props: { value: number; onChange: (maxHr: number) => void }) => <NumberField label={translate("Maximalpuls")} min={120} max={230} {...props} />;
+export const MaxHrField = (props: { value: number; onChange: (maxHr: number) => void }) => <NumberField label={translate("Maximalpuls")} {...hrBounds.maxHr} {...props} />;
 
 /** What all targets are counted from, and the zones that follow from it. */
 export function OwnValues() {
@@ -24,7 +24,7 @@ export function OwnValues() {
         <div className="fields">
           <NumberField label={translate("FTP")} unit="W" value={ftpW} {...settingBounds.ftpW} step={5} onChange={setFtp} />
           <MaxHrField value={heart.maxHr} onChange={(maxHr) => change({ maxHr })} />
-          <NumberField label={translate("Ruhepuls")} value={heart.restHr} min={30} max={110} onChange={(restHr) => change({ restHr })} />
+          <NumberField label={translate("Ruhepuls")} value={heart.restHr} {...hrBounds.restHr} onChange={(restHr) => change({ restHr })} />
         </div>
         <p className="note">{translate("Daraus berechnet die App Zonen, Ziele und Kennzahlen. Maximalpuls und Ruhepuls bleiben auf diesem Gerät.")}</p>
       </div>
