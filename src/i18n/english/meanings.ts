@@ -4,4 +4,5 @@ export const englishMeanings = {
   "Mittel": { average: "Average" },
   "Steuerung": { controls: "Controls" },
   "Strecke": { route: "Route" },
+  "Tempo": { speed: "Speed" },
 };

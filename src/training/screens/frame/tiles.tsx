@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { roundTo } from "../../../core/numbers";
 import { trainerHub } from "../../../core/trainerHub";
 import { formatNumber } from "../../../i18n/format";
-import { currentLanguage, translate, translateFormat } from "../../../i18n/translate";
+import { translate, translateAs, translateFormat } from "../../../i18n/translate";
 import { hrSettings } from "../../analysis/hrSettings";
 import { formatKm, formatKmh } from "../../analysis/rideTexts";
 import { hrZoneIndex, hrZoneName, powerZoneName } from "../../analysis/zones";
@@ -69,11 +69,7 @@ export function CadenceTile({ step }: { step?: WorkoutStep }) {
   return <MetricTile label={translate("Trittfrequenz")} value={formatNumber(rpm)} unit={translate("U/min")} sub={sub} tone={status === "low" || status === "high" ? "warn" : undefined} />;
 }
 
-export function SpeedTile() {
-  // In English, "Tempo" is a power zone only.
-  const label = translate(currentLanguage() === "de" ? "Tempo" : "Geschwindigkeit");
-  return <MetricTile label={label} value={formatKmh(trainerHub.live.speedMs)} unit="km/h" />;
-}
+export const SpeedTile = () => <MetricTile label={translateAs("Tempo", "speed")} value={formatKmh(trainerHub.live.speedMs)} unit="km/h" />;
 
 export function DistanceTile({ samples }: { samples: readonly RideSample[] }) {
   return <MetricTile label={translate("Strecke")} value={formatKm(recordedDistanceM(samples))} unit="km" />;
