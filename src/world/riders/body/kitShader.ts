@@ -59,6 +59,7 @@ ${Object.entries(ends).map(([name, value]) => `#define ${name} ${float(value)}`)
 #define rbSecond uKit[ 1 ]
 #define rbAccent uKit[ 2 ]
 float rbBare;
+float rbLycra;
 ${rowMap("rbMapX", xs, xm)}
 ${rowMap("rbMapY", ys, ym)}
 // A step as soft as a pixel is wide.
@@ -168,12 +169,17 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
   float covered = arm * ( sleeve + glove ) + ( 1.0 - arm ) * ( shoe + sock + shorts + jersey );
   cloth /= max( covered, 0.0001 );
   covered = clamp( covered, 0.0, 1.0 ) * ( 1.0 - rbEye ) * ( 1.0 - rbLash );
-  diffuseColor.rgb = mix( rbSkin, cloth * 0.96, covered );
+  // Even black cloth gives some light back, else it would be a hole.
+  diffuseColor.rgb = mix( rbSkin, cloth * 0.96 + 0.012, covered );
+  rbLycra = covered * ( 1.0 - shank ) * ( 0.4 + 0.6 * shorts );
   rbBare = ( 1.0 - covered ) * ( 1.0 - rbEye ) * ( 1.0 - rbLash );
 }
 // The foot is in the shoe, and of the lashes only their dark core is seen.
 if ( rbC.y < 0.075 || rbLash > 0.5 && dot( rbTexel, vec3( 1.0 / 3.0 ) ) > 0.35 ) discard;`;
 }
+
+/** Light runs over tight cloth. Without it, black shorts would be a hole. */
+export const lycraGloss = "roughnessFactor = mix( roughnessFactor, 0.54, rbLycra );";
 
 /** Light that has been under bare skin comes back warmer. */
 export const skinGlow = /* glsl */`

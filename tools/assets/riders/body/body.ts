@@ -1,6 +1,6 @@
 import { type Box, joined, type Mesh, pointOf } from "../../kit/mesh";
 import { polygonised } from "../../kit/polygonised";
-import { ball, blended, normalAt, type Shape } from "../../kit/shapes";
+import { ball, blended, normalAt, type Shape, turned } from "../../kit/shapes";
 import type { Form } from "./form";
 import { head, neck } from "./head";
 import { arms, feet, hands, legs } from "./limbs";
@@ -22,7 +22,7 @@ export function bodyShape(form: Form): Shape {
 }
 
 /** Cycling shorts are padded between the legs. Without it, one would see through between seat and saddle. */
-const pad: Shape = ball([0, 0.885, -0.06], [0.06, 0.045, 0.075]);
+const pad: Shape = turned(ball([0, 0.888, 0], [0.076, 0.062, 0.115]), [0, 0.888, 0], [-0.6, 0, 0]);
 
 /** Only worked out close to its box (of the left half): further away the distance to the box is enough. */
 function near({ min, max }: Box, shape: Shape): Shape {

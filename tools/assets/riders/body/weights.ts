@@ -27,9 +27,10 @@ function sharesAt(x: number, y: number, z: number): Shares {
   // The armpit belongs to the chest, so the border of the arm leans outwards below.
   const arm = y < 1.2 ? 0 : smoothStep(0.165, 0.262, out + 0.4 * Math.min(0, y - 1.43));
   if (arm > 0) return joined([chest(out, y, z, side), 1 - arm], [armShares(out, y, z, side), arm]);
-  // The fold before the hip lies higher than the one below the seat.
-  const fold = 0.925 + 0.45 * z;
-  const leg = smoothStep(fold + 0.075, fold - 0.075, y) * smoothStep(-0.012, 0.035, out);
+  // The fold before the hip lies higher than the one below the seat, on which riders rest whatever their legs do.
+  const fold = 0.925 + 0.45 * z - 1.1 * Math.max(0, -0.02 - z);
+  const pad = smoothStep(0.79, 0.86, y);
+  const leg = smoothStep(fold + 0.075, fold - 0.075, y) * smoothStep(-0.012 + 0.03 * pad, 0.035 + 0.045 * pad, out);
   if (leg > 0) return joined([{ pelvis: 1 }, 1 - leg], [legShares(y, z, side), leg]);
   return chest(out, y, z, side);
 }
