@@ -61,7 +61,7 @@ export class BodyFigure {
     const rig = this.#rig = this.#owned.own(new RiderRig(model, { material: skin, isFine: isOwn, isSlim: !pattern && pickSlim(name), isGhost: ghost !== undefined }));
     if (!ghost) shapeBody(rig.mesh, model, look, person);
     rig.setScale(size);
-    const sole = rig.sole = soleOf(pattern !== undefined);
+    const sole = rig.sole = soleOf(isOwn);
     this.#outfit = this.#owned.own(new Outfit(rig, model, kit, { figure, isOwn, ghost, hasGlasses: pattern !== undefined || pickGlasses(name), hair: hairStyle }));
     this.mesh.add(rig.object);
     const haunt = ({ root }: BikeParts) => {

@@ -39,12 +39,11 @@ export class Outfit {
 
   constructor(rig: RiderRig, model: RiderBodyModel, kit: KitColors, { figure, isOwn = false, ghost, hasGlasses = true, hair }: OutfitOptions) {
     const { frame, back } = model;
-    const isHigh = isOwn || ghost !== undefined;
     const material = ghost ?? this.#owned.own(riderMaterial());
     const helmet = ghost ? undefined : bikeModelFiles.helmetFromModel(isOwn ? "full" : "lod1", kit.helmet, frame.head, frame.female ? femaleHead : undefined);
     const fits = headFits[frame.female ? "w" : "m"];
     const gear = buildGear(kit, {
-      figure, isHigh, anchors: { head: frame.head, headBack: back, helmetFit: fits.helmet, glassesFit: fits.glasses }, headgear: !helmet, glasses: hasGlasses, hair,
+      figure, isHigh: isOwn, anchors: { head: frame.head, headBack: back, helmetFit: fits.helmet, glassesFit: fits.glasses }, headgear: !helmet, glasses: hasGlasses, hair,
     });
     const hang = (geometry: BufferGeometry, of = material) => {
       if (geometry.attributes.position.count > 0) rig.attachPivot("Head", geometry, of);
@@ -57,7 +56,7 @@ export class Outfit {
     hangLens(gear.lens);
     if (helmet) hang(glossy(helmet.shell, kit.helmet));
     if (helmet && hasGlasses) hangLens(glossy(helmet.visor));
-    for (const side of ["l", "r"] as const) rig.attachPivot(`foot_${side}`, shoeOf(rig, kit, figure, side, isHigh), material);
+    for (const side of ["l", "r"] as const) rig.attachPivot(`foot_${side}`, shoeOf(rig, kit, figure, side, isOwn), material);
     if (gear.hair) {
       const { geo, pivot, swing } = gear.hair;
       const node = rig.attachPivot("Head", geo, material, swing ? pivot : undefined);

@@ -4,6 +4,7 @@ import {
   PMREMGenerator, Scene, Vector3, WebGLRenderer,
 } from "three";
 import { RoomEnvironment } from "three/addons/environments/RoomEnvironment.js";
+import type { BikeType } from "../../../core/settings";
 import { colorGradeFor } from "../../nature/air/colorGrade";
 import { installToneMapping } from "../../nature/air/toneMapping";
 import type { AvatarOptions, AvatarPose, BikeLevel } from "../../records";
@@ -15,7 +16,7 @@ import { buildProceduralBike } from "../bikes/road/buildProceduralBike";
 import { loadRiderModels } from "../body/loadRiderModels";
 import { ghostMaterial } from "../figure/ghostMaterial";
 import { RiderAvatar } from "../avatar/riderAvatar";
-import { botLooks, defaultLook, oncomingLooks, type RiderLook } from "../looks";
+import { botLooks, defaultLook, kitPatterns, lookWithPattern, oncomingLooks, type RiderLook } from "../looks";
 
 interface View {
   /** Degrees around the rider: 0 from the front, 90 from the rider's left. */
@@ -44,9 +45,11 @@ const blob = new CanvasTexture(spot);
 function rider(pose: Partial<AvatarPose> = {}, look: RiderLook = defaultLook, options: AvatarOptions = {}, daylight = 1, level: BikeLevel = "medium"): View["thing"] {
   return () => {
     const figure = new RiderAvatar(look, { blob, ...options }, real);
-    while (real?.bikes.pump(100));
+    while (real && real.bikes.stats.queued > 0) real.bikes.pump(100);
     figure.setBikeLevel(level);
-    figure.setEnvironment?.(null, daylight);
+    // There are real shadows, too.
+    figure.setBlobShadow(0.32);
+    figure.setEnvironment(null, daylight);
     const still: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 80, speedMs: 8, powerW: 180, crankRad: 0, wheelRad: 0, standing: false };
     for (let i = 0; i < 60; i++) figure.update({ ...still, ...pose }, 0.1);
     return { object: figure.root, dispose: () => figure.dispose() };
@@ -64,19 +67,30 @@ function bike(look: BikeLook & { detail: string }, pose: BikePose = { crank: 0.9
 }
 
 const red = { color: 0xC8281E, detail: "high" };
-const quarters = [0, 90, 180, 270].map((degrees) => degrees * Math.PI / 180);
+const turns = (count: number) => Array.from({ length: count }, (_, i) => i / count * 2 * Math.PI);
+const everyBike: readonly BikeType[] = ["road", "aero", "gravel", "cruiser", "stadtrad", "mamachari", "beach"];
 const names = ["Lena", "Jonas", "Mara", "Tarek"];
+const figures = ["m", "w"] as const;
+/** Hard work up a hill. */
+const standing = { standing: true, powerW: 450, speedMs: 4 };
+const holds: Partial<AvatarPose>[] = [{}, { drops: 1 }, { tuck: 1, speedMs: 16 }, standing, { barRad: 0.35 }];
+const head = { awayM: 1.1, at: [0, 1.5, 0.2] } as const;
 const sheets: Record<string, View[][]> = {
   around: [[90, 270, 40], [0, 180, 215]].map((row) => row.map((turn) => ({ turn, thing: rider({ crankRad: 0.6 }) }))),
-  cranks: [90, 35].map((turn) => quarters.map((crankRad) => ({ turn, awayM: 4.4, thing: rider({ crankRad }) }))),
-  hands: [90, 30].map((turn) => [{}, { drops: 1 }, { tuck: 1, barRad: 0.35 }, { standing: true, powerW: 450 }].map((pose) => ({ turn, awayM: 4.4, thing: rider({ crankRad: 1.9, ...pose }) }))),
-  looks: [
-    botLooks.map((look, i) => ({ turn: 50, awayM: 4.6, thing: rider({ crankRad: i }, look, { label: names[i] }) })),
-    oncomingLooks.slice(0, 4).map((look, i) => ({ turn: 130, awayM: 4.6, thing: rider({ crankRad: i }, look, { label: names[3 - i], bikeType: i % 2 ? "road" : "cruiser" }) })),
+  every: figures.map((figure) => everyBike.map((bikeType) => ({ turn: 70, awayM: 4.8, thing: rider({ crankRad: 1.2 }, defaultLook, { figure, bikeType }) }))),
+  // One turn of the cranks: as the camera follows, from the side, and standing.
+  cranks: [{ turn: 180, heightM: 0.8, pose: { drops: 1 } }, { turn: 90, pose: {} }, { turn: 180, heightM: 0.8, pose: standing }]
+    .map(({ pose, ...view }) => turns(8).map((crankRad) => ({ ...view, awayM: 4.4, thing: rider({ ...pose, crankRad }) }))),
+  hands: [...figures.map((figure) => holds.map((pose) => ({ turn: 65, awayM: 4.4, thing: rider({ crankRad: 1.9, ...pose }, defaultLook, { figure }) }))),
+    holds.map((pose) => ({ turn: 50, awayM: 1.2, at: [0.15, 0.9, 0.4], thing: rider({ crankRad: 1.9, ...pose }) }))],
+  kits: [
+    kitPatterns.map((pattern, i) => ({ turn: 150, thing: rider({ crankRad: i }, lookWithPattern(defaultLook, pattern)) })),
+    [...botLooks, oncomingLooks[0]].map((look, i) => ({ turn: 50, thing: rider({ crankRad: i }, look, { label: names[i % 4] }) })),
   ],
-  close: [[
-    { turn: 35, awayM: 1.4, at: [0, 1.45, 0.2], thing: rider() }, { turn: 200, awayM: 1.5, heightM: 0.5, at: [0, 1.4, 0.1], thing: rider({}, botLooks[0], { label: "Lena" }) },
-  ], [{ turn: 60, awayM: 1.6, at: [0, 1, 0.4], thing: rider({ drops: 1 }) }, { turn: 250, awayM: 1.5, at: [0, 0.35, -0.1], thing: rider({ crankRad: 0.8 }) }]],
+  heads: [
+    [{ turn: 35 }, { turn: 90 }, { turn: 200, heightM: 0.4 }].map((view) => ({ ...view, ...head, thing: rider() })),
+    ["Lena", "Tarek", "Mara"].map((label, i) => ({ turn: [30, 60, 215][i], ...head, thing: rider({}, botLooks[i], { label, size: 1, ...i === 2 && { hairStyle: "ponytail" } }) })),
+  ],
   bikes: [
     [{ turn: 270, thing: bike(red) }, { turn: 90, thing: bike({ ...red, color: 0xE6E8EA, tanWalls: true, accent: 0x1E6FD6 }) }, { turn: 220, thing: bike({ ...red, color: 0x1F5F4A, tape: 0xF2F2F2 }, { crank: 2, wheel: 0, steer: 0.4 }) }],
     [{ turn: 270, thing: bike({ ...red, detail: "medium" }) }, { turn: 310, thing: bike({ ...red, detail: "medium" }) }, { turn: 310, thing: bike({ ...red, detail: "low" }) }],

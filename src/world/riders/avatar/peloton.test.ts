@@ -1,0 +1,69 @@
+import { readFile } from "node:fs/promises";
+import { DataTexture, DirectionalLight, PerspectiveCamera, Scene } from "three";
+import { expect, it, vi } from "vitest";
+import { countingRenderer } from "../../../../tests/tools/countingRenderer";
+import { hillyLoop } from "../../../../tests/tools/hillyWorld";
+import { riderBodies } from "../../../../tests/tools/riderBodies";
+import { qualityPreset } from "../../quality/preset";
+import type { MotionState, RiderSnapshot } from "../../records";
+import { ViewRiders } from "../../view/riders/viewRiders";
+import { pickBikeType } from "../bikeCatalog";
+import { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
+import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
+import { ghostMaterial } from "../figure/ghostMaterial";
+import { botLooks, defaultLook } from "../looks";
+import { RiderAvatar } from "./riderAvatar";
+
+// Models come from the disk, with nothing that tells how far they are.
+vi.stubGlobal("document", { baseURI: "http://tarnwell/" });
+vi.stubGlobal("Request", class { constructor(readonly url: string) {} });
+vi.stubGlobal("fetch", async ({ url }: { url: string }) => {
+  const { buffer } = new Uint8Array(await readFile(`assets/world/${url.slice(url.indexOf("models/"))}`));
+  return { status: 200, arrayBuffer: async () => buffer };
+});
+const [bodies] = await Promise.all([riderBodies(), bikeModelFiles.loadBikeModels()]);
+const road = hillyLoop();
+
+it.each([["low", 55, 140_000], ["medium", 90, 270_000], ["high", 130, 450_000]] as const)("draws ten riders and a ghost on %s", (tier, mostCalls, mostTriangles) => {
+  const preset = qualityPreset(tier, false);
+  const renderer = countingRenderer();
+  const [scene, ghost, blob, bikes] = [new Scene(), ghostMaterial(), new DataTexture(new Uint8Array(4)), new BikeBuildCache({ schedule: null })];
+  const riders = new ViewRiders(scene, {
+    create: (look, { isGhost, ...options }) => new RiderAvatar(look, { ...options, ...(isGhost && { ghost }) }, { bodies, bikes }), dispose() {},
+  }, blob, () => {});
+  const names = ["self", "ghost", "Lena", "Jonas", "Mara", "Tarek", "Mia", "Paul", "Nina", "Ben", "Eva"];
+  const snaps = new Map<string, RiderSnapshot>();
+  for (const [i, name] of names.entries()) {
+    riders.add(name, i === 0 ? "self" : i === 1 ? "ghost" : "bot", i < 2 ? defaultLook : botLooks[i % 4], name, undefined, i < 2 ? undefined : pickBikeType(name, "land"));
+    snaps.set(name, { distM: 100 + 3 * i, lateralM: i % 3 - 1, speedMs: 9, cadenceRpm: 85, powerW: 200, finished: false, visible: true });
+  }
+  while (bikes.stats.queued > 0) bikes.pump(1000);
+  const camera = new PerspectiveCamera(60, 1.6, 0.1, 1000);
+  const { x, z, dirX, dirZ, alt } = road.pointAt(100);
+  camera.position.set(x - 5 * dirX, alt + 2.2, z - 5 * dirZ);
+  camera.lookAt(x + 10 * dirX, alt + 1, z + 10 * dirZ);
+  // As the view lays its shadow maps.
+  for (const [size, r] of [[preset.shadowMapSize, preset.shadowNearR], [preset.shadowFarSize, preset.shadowFarR]]) {
+    if (size === 0) continue;
+    const sun = new DirectionalLight();
+    sun.castShadow = true;
+    sun.position.set(x + 30, alt + 60, z);
+    sun.target.position.set(x + 0.4 * r * dirX, alt, z + 0.4 * r * dirZ);
+    sun.target.updateMatrixWorld();
+    Object.assign(sun.shadow.camera, { left: -r, right: r, top: r, bottom: -r, near: 1, far: 200 });
+    scene.add(sun);
+  }
+  renderer.shadowMap.enabled = preset.shadowMapSize > 0;
+  // Bikes become finer and plainer one by one.
+  for (let i = 0; i < 12; i++) {
+    riders.update(snaps, "self", road, { crankRad: 0, wheelRad: 0, standing: false, drops: 0, tuck: 0 } as MotionState, camera, false, 0.02);
+    riders.rankBikes(preset.hdRiders - 1, renderer.shadowMap.enabled && preset.shadowFarSize > 0);
+  }
+  renderer.info.reset();
+  renderer.render(scene, camera);
+  const { calls, triangles } = renderer.info.render;
+  expect.soft(calls).toBeLessThanOrEqual(mostCalls);
+  expect.soft(triangles).toBeLessThanOrEqual(mostTriangles);
+  riders.dispose();
+  for (const thing of [bikes, ghost, blob]) thing.dispose();
+});
