@@ -39,9 +39,13 @@ interface StandingNeeds {
   full?: ModelFacts & { name: string };
 }
 
-/** Faults of a plant, a rock or another thing that stands still. */
-export async function standingFaults(facts: ModelFacts, { triangles: [least, most], full }: StandingNeeds): Promise<string[]> {
-  const { document, triangles, size, middle, lowestM } = facts;
+/** Faults of a plant or a rock. */
+export async function standingFaults(facts: ModelFacts, needs: StandingNeeds): Promise<string[]> {
+  return [...formFaults(facts, needs), ...await greenFaults(facts.document)];
+}
+
+/** What is wrong with the form of whatever stands on the ground. */
+export function formFaults({ triangles, size, middle, lowestM }: ModelFacts, { triangles: [least, most], full }: StandingNeeds): string[] {
   const faults: string[] = [];
   if (triangles < least || triangles > most) faults.push(`${triangles} triangles, not ${least} to ${most}`);
   if (Math.abs(lowestM) > 0.01 * size[1]) faults.push(`its lowest point is at ${lowestM.toFixed(2)} m, not on the ground`);
@@ -51,7 +55,7 @@ export async function standingFaults(facts: ModelFacts, { triangles: [least, mos
     if (Math.abs(change) > 0.03 * full.size[1]) faults.push(`${Math.round(100 * Math.abs(change) / full.size[axis])} % ${change > 0 ? more : less} than ${full.name}`);
     else if (shift > 0.03 * full.size[1]) faults.push(`stands ${shift.toFixed(2)} m beside ${full.name}`);
   }
-  return [...faults, ...await greenFaults(document)];
+  return faults;
 }
 
 /** Whatever is green sways and glows as foliage, also a mossy stone. */

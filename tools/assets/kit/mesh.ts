@@ -1,5 +1,5 @@
 import { type BufferGeometry, Euler, Matrix4, Quaternion, Vector3 } from "three";
-import { cross, minus, type Point, unit } from "./vectors";
+import { cross, minus, plus, type Point, times, unit } from "./vectors";
 
 /** Triangles in metres. Three numbers a vertex in `positions` and `normals`, one in `shades`: its place on the colour ramp, 0 to 1. */
 export interface Mesh {
@@ -35,6 +35,37 @@ export const triangleCount = (...meshes: readonly Readonly<Mesh>[]): number => m
 /** The same mesh with a shade for each vertex. */
 export function shaded(mesh: Readonly<Mesh>, shadeAt: (position: Point, normal: Point, vertex: number) => number): Mesh {
   return { ...mesh, shades: mesh.shades.map((_, vertex) => shadeAt(pointOf(mesh.positions, vertex), pointOf(mesh.normals, vertex), vertex)) };
+}
+
+/** Cut in two where `side` changes from below 0 to above: patches of a coat stay crisp, though each triangle gets one colour. */
+export function divided(mesh: Readonly<Mesh>, side: (place: Point) => number): [below: Mesh, above: Mesh] {
+  const halves = [emptyMesh(), emptyMesh()] as const;
+  const sides = mesh.shades.map((_, vertex) => side(pointOf(mesh.positions, vertex)));
+  const made = new Map<string, number>();
+  const once = (key: string, make: () => number) => {
+    const known = made.get(key) ?? make();
+    made.set(key, known);
+    return known;
+  };
+  const own = (half: 0 | 1, vertex: number) => once(`${half} ${vertex}`, () =>
+    addVertex(halves[half], pointOf(mesh.positions, vertex), pointOf(mesh.normals, vertex), mesh.shades[vertex]));
+  const onBorder = (half: 0 | 1, a: number, b: number) => once(`${half} ${Math.min(a, b)} ${Math.max(a, b)}`, () => {
+    const share = sides[a] / (sides[a] - sides[b]);
+    const mixed = (numbers: readonly number[]): Point => plus(times(pointOf(numbers, a), 1 - share), times(pointOf(numbers, b), share));
+    return addVertex(halves[half], mixed(mesh.positions), unit(mixed(mesh.normals)), mesh.shades[a] * (1 - share) + mesh.shades[b] * share);
+  });
+  for (let i = 0; i < mesh.indices.length; i += 3) {
+    const corners = mesh.indices.slice(i, i + 3);
+    for (const half of [0, 1] as const) {
+      const isIn = (vertex: number) => sides[vertex] >= 0 === (half === 1);
+      const outline = corners.flatMap((corner, k) => {
+        const next = corners[(k + 1) % 3];
+        return [...isIn(corner) ? [own(half, corner)] : [], ...isIn(corner) !== isIn(next) ? [onBorder(half, corner, next)] : []];
+      });
+      for (let k = 2; k < outline.length; k++) halves[half].indices.push(outline[0], outline[k - 1], outline[k]);
+    }
+  }
+  return [...halves];
 }
 
 /** A geometry of three.js, such as a box or a lathe, moved by `place`. */

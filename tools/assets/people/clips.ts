@@ -1,28 +1,29 @@
 import { Quaternion, Vector3 } from "three";
 import { lerp, smoothStep } from "../../../src/core/easing";
 import { Puppet } from "../kit/puppet";
+import { type Pose, recorded } from "../kit/recorded";
 import type { Bone, Clip } from "../kit/skeleton";
 import { footAt, type Gait, gaits, pelvisDrops } from "./gaits";
 
 const turns = (share: number) => Math.sin(share * 2 * Math.PI);
 const right = new Vector3(1, 0, 0);
 const up = new Vector3(0, 1, 0);
-type Pose = (body: Puppet, share: number) => void;
 
 /** What passers-by do, on the spot, for a figure 1.81 m tall. Each clip ends as it begins. */
 export function personClips(bones: readonly Bone[]): Clip[] {
   const body = Puppet.of(bones);
+  const clip = (name: string, durationS: number, frames: number, pose: Pose) => recorded(body, bones, { name, durationS, frames, carrier: "pelvis" }, pose);
   return [
-    recorded(body, bones, "Walk", gaits.walk.durationS, 24, stride(body, gaits.walk)),
-    recorded(body, bones, "Run", gaits.run.durationS, 16, stride(body, gaits.run)),
-    recorded(body, bones, "Idle", 4, 20, (_, share) => {
+    clip("Walk", gaits.walk.durationS, 24, stride(body, gaits.walk)),
+    clip("Run", gaits.run.durationS, 16, stride(body, gaits.run)),
+    clip("Idle", 4, 20, (_, share) => {
       stand(body, share);
       // Somebody who waits looks up the road and down again.
       twist(body, "neck_01", 0, 0.22 * turns(share + 0.15), 0);
       twist(body, "Head", 0.03 * turns(2 * share), 0.2 * turns(share + 0.1), 0);
       hang(body, 0.05 * turns(share), 0.22);
     }),
-    recorded(body, bones, "Clap", 0.9, 16, (_, share) => {
+    clip("Clap", 0.9, 16, (_, share) => {
       stand(body, share);
       // The right hand claps into the left one.
       const apart = (0.5 + 0.5 * turns(2 * share)) ** 1.3;
@@ -31,27 +32,13 @@ export function personClips(bones: readonly Bone[]): Clip[] {
         reachFor(body, way, wrist, new Vector3(0.45 * way, -1, -0.25), new Vector3(0, 0.9, 0.4));
       }
     }),
-    recorded(body, bones, "Wave", 1.25, 16, (_, share) => {
+    clip("Wave", 1.25, 16, (_, share) => {
       stand(body, share);
       hang(body, 0, 0.2);
       reachFor(body, -1, new Vector3(-0.35 - 0.11 * turns(2 * share), 1.74, 0.17), new Vector3(-1, -0.9, 0), new Vector3(1, 0, 0));
     }),
-    recorded(body, bones, "Sit", 4, 16, (_, share) => sit(body, share)),
+    clip("Sit", 4, 16, (_, share) => sit(body, share)),
   ];
-}
-
-function recorded(body: Puppet, bones: readonly Bone[], name: string, durationS: number, frames: number, pose: Pose): Clip {
-  const timesS = Array.from({ length: frames + 1 }, (_, frame) => frame / frames * durationS);
-  const moves = Object.fromEntries(bones.map((bone) => [bone.name, [] as number[]]));
-  const translation: number[] = [];
-  for (let frame = 0; frame <= frames; frame++) {
-    body.reset();
-    pose(body, frame % frames / frames);
-    for (const { name: bone } of bones) moves[bone].push(...body.bone(bone).quaternion.toArray());
-    translation.push(...body.bone("pelvis").position.toArray());
-  }
-  const turned = Object.entries(moves).map(([bone, rotation]) => [bone, bone === "pelvis" ? { rotation, translation } : { rotation }]);
-  return { name, timesS, bones: Object.fromEntries(turned) as Clip["bones"] };
 }
 
 /** First the feet run their course over the ground, then the legs follow. */

@@ -1,7 +1,7 @@
 import { smoothStep } from "../../../src/core/easing";
 import { clamp } from "../../../src/core/numbers";
 import { type Box, joined, type Mesh, shaded } from "../kit/mesh";
-import type { Model, ModelMesh, Part } from "../kit/model";
+import type { Model, Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import { polygonised } from "../kit/polygonised";
 import type { Ramp } from "../kit/ramp";
@@ -22,21 +22,23 @@ const bodyM = 1.82;
 
 /** A passer-by with a simple form for the distance; both move with one skeleton. */
 export function person(name: string, look: PersonLook): Model {
+  const [full, low] = [dressed(name, look, 1), dressed(`${name}_simple`, look, 0.22)];
+  return { ...full, meshes: [...full.meshes, ...low.meshes.map((mesh) => ({ ...mesh, below: `${name}_low` }))] };
+}
+
+/** Somebody with the given share of a passer-by's triangles. */
+export function dressed(name: string, look: PersonLook, share: number): Model {
   const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.028 : 0.02, legsApart: 0.015, closedHands: true };
   const narrower = narrowed(look.isFemale ? 0.034 : 0.018);
   const wide = personBones(form);
   const bones = wide.map((bone) => ({ ...bone, at: narrower(bone.at) }));
   const scale = look.heightM / bodyM;
-  const meshes = [false, true].map((isLow): ModelMesh => ({
-    name: isLow ? `${name}_simple` : name,
-    below: isLow ? `${name}_low` : undefined,
-    parts: personParts(form, look, isLow).map((part) => ({
-      ...part, skin: (hangs(part, look) ? hangingWeights : personWeights)(part.mesh.positions, wide),
-      mesh: { ...part.mesh, positions: mapPoints(part.mesh.positions, (place) => times(narrower(place), scale)) },
-    })),
+  const parts = personParts(form, look, share).map((part) => ({
+    ...part, skin: (hangs(part, look) ? hangingWeights : personWeights)(part.mesh.positions, wide),
+    mesh: { ...part.mesh, positions: mapPoints(part.mesh.positions, (place) => times(narrower(place), scale)) },
   }));
   return {
-    meshes,
+    meshes: [{ name, parts }],
     skeleton: bones.map((bone) => ({ ...bone, at: [bone.at[0] * scale, bone.at[1] * scale, bone.at[2] * scale] })),
     clips: personClips(bones).map((clip) => ({
       ...clip, bones: Object.fromEntries(Object.entries(clip.bones).map(([bone, moves]) => [bone, { ...moves, translation: moves.translation?.map((value) => value * scale) }])),
@@ -54,9 +56,10 @@ const mapPoints = (numbers: readonly number[], map: (place: Point) => Point) =>
 
 const hangs = ({ material }: Part, { legs }: PersonLook) => material === "shirt" || material === "jacket" || (material === "trousers" && legs === "skirt");
 
-function personParts(form: Form, look: PersonLook, isLow: boolean): Part[] {
+function personParts(form: Form, look: PersonLook, share: number): Part[] {
+  const isLow = share < 0.5;
   const surface = (shape: Shape, min: Box["min"], max: Box["max"], cell: number, triangles: number, hollowM = 0.05) =>
-    polygonised(shape, { min, max }, { cell: isLow ? cell * 1.5 : cell, triangles: Math.round(triangles * (isLow ? 0.22 : 1)), hollowM });
+    polygonised(shape, { min, max }, { cell: isLow ? cell * 1.5 : cell, triangles: Math.round(triangles * share), hollowM });
   const cloth = (mesh: Mesh) => shaded(mesh, (_, [, up], vertex) => 0.1 + 0.62 * mesh.shades[vertex] + 0.14 * up);
   const { trousers, shirt, jacket, bareLegs, shoes } = clothes(form, look);
 

@@ -1,0 +1,31 @@
+import { animalClips, animalHabitat } from "../../../src/world/scenery/catalog/animalTraits";
+import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
+import { decorContract } from "../check/decor";
+import type { ModelFacts } from "../check/model";
+import { posedVertices } from "../check/posed";
+import { names } from "./recipes";
+
+const isSmall = (name: string) => animalHabitat(name) === "Himmel" || (modelSpec(name)?.h ?? 0) < 0.6 || name === "nb_hofgefluegel";
+
+export const contract = decorContract(names, { triangles: (name) => [isSmall(name) ? 600 : 1500, 400], more: clipFaults, cheapest: "an_cow_low" });
+
+function clipFaults(name: string, { document }: ModelFacts): string[] {
+  const wanted = animalClips.get(name) ?? [];
+  const found = document.getRoot().listAnimations().map((clip) => clip.getName());
+  const missing = wanted.filter((clip) => !found.includes(clip));
+  return [...missing.length > 0 ? [`can't ${missing.join(", ")}`] : [], ...found.includes("Eat") && animalHabitat(name) !== "Wasser" ? grazingFaults(document) : []];
+}
+
+/** While it eats, the muzzle is in the grass and hooves stay where they are. */
+function grazingFaults(document: ModelFacts["document"]): string[] {
+  const faults: string[] = [];
+  const heights = [0, 0.25, 0.5, 0.75].map((share) => Math.min(...posedVertices(document, "maul", "Eat", share).map(({ y }) => y)));
+  const [lowest, highest] = [Math.min(...heights), Math.max(...heights)];
+  if (highest > 0.08) faults.push(`in Eat its muzzle hangs ${highest.toFixed(2)} m above the grass`);
+  if (lowest < -0.03) faults.push(`in Eat its muzzle is ${(-lowest).toFixed(2)} m below the ground`);
+  const [before, after] = [0, 0.5].map((share) => posedVertices(document, "huf", "Eat", share));
+  const moved = Math.max(...before.map((place, i) => place.distanceTo(after[i])));
+  if (before.length === 0) faults.push("has no material named huf");
+  else if (moved > 0.01) faults.push(`in Eat its hooves slide ${moved.toFixed(2)} m`);
+  return faults;
+}

@@ -1,0 +1,20 @@
+import type { Coat, QuadrupedForm } from "./form";
+
+/** A white fleece, with a bare face and bare legs. */
+const white: Coat = {
+  main: [0x6b6355, 0xbdb29c, 0xe4dccb], muzzle: [0x3a3230, 0x6e5f58, 0x94837a], horn: [0x1f1b18, 0x3b342e, 0x5c5248],
+  patches: { ramp: [0x3f3833, 0x8a7d6f, 0xb5a897], at: ([, y, z]) => Math.max(z - 0.56, 0.3 - y) },
+};
+
+const sheep: QuadrupedForm = {
+  trunk: [[-0.5, 0.7, 0.52, 0.07], [-0.42, 0.76, 0.44, 0.15], [-0.2, 0.775, 0.39, 0.19], [0.05, 0.76, 0.37, 0.2], [0.25, 0.765, 0.39, 0.175], [0.38, 0.73, 0.45, 0.12]],
+  neck: { from: [0.63, 0.28], to: [0.93, 0.52], radii: [0.125, 0.075], deep: 1.35 },
+  head: { length: 0.245, pitch: 0.75, radii: [0.066, 0.04], deep: 1.15 },
+  ears: { length: 0.12, up: -0.2, width: 0.03 },
+  tail: { from: [0.7, -0.47], length: 0.24, radius: 0.03, tuft: 0.06 },
+  fore: { x: 0.1, top: [0.5, 0.24], knee: [0.25, 0.26], ankle: [0.07, 0.25], radii: [0.048, 0.03, 0.022] },
+  hind: { x: 0.11, top: [0.52, -0.28], knee: [0.29, -0.4], ankle: [0.075, -0.36], radii: [0.052, 0.03, 0.023] },
+  hoof: 0.03, woolM: 0.045, coat: white,
+};
+
+export const flock: Record<string, QuadrupedForm> = { an_sheep: sheep };

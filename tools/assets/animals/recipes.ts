@@ -1,0 +1,21 @@
+import { animalClips } from "../../../src/world/scenery/catalog/animalTraits";
+import { figureRecipes } from "../kit/decorRecipes";
+import type { Model } from "../kit/model";
+import type { Recipes } from "../recipes";
+import { cattle } from "./cattle";
+import { flock } from "./flock";
+import { grazing, quadruped } from "./quadruped";
+
+const onFourLegs = { ...cattle, ...flock };
+
+/** Those that the program never moves stand as they would in the middle of a clip. */
+const still: Record<string, (isLow: boolean) => Model> = { sheep: () => grazing("sheep", flock.an_sheep) };
+
+const figures: Record<string, (isLow: boolean) => Model> = {
+  ...Object.fromEntries(Object.entries(onFourLegs).map(([name, form]) => [name, (isLow: boolean) => quadruped(name, form, animalClips.get(name) ?? [], isLow)])),
+  ...still,
+};
+
+export const names: readonly string[] = Object.keys(figures);
+
+export const recipes: Recipes = Object.assign({}, ...Object.entries(figures).map(([name, build]) => figureRecipes(name, build))) as Recipes;

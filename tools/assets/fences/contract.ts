@@ -1,0 +1,4 @@
+import { decorContract } from "../check/decor";
+import { names } from "./recipes";
+
+export const contract = decorContract(names, { triangles: () => [150, 250] });

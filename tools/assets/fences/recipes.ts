@@ -1,0 +1,11 @@
+import { decorRecipes } from "../kit/decorRecipes";
+import { builders, type PartsBuilder } from "../kit/modelRecipes";
+import type { Recipes } from "../recipes";
+import { dryWall, wallForms } from "./dryWalls";
+import { paleForms, pales } from "./pales";
+
+const fences: Record<string, PartsBuilder> = { ...builders(paleForms, pales), ...builders(wallForms, dryWall) };
+
+export const names: readonly string[] = Object.keys(fences);
+
+export const recipes: Recipes = decorRecipes(fences);

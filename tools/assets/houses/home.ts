@@ -1,0 +1,132 @@
+import { beam, gableFrame, timberFrame } from "../kit/building/timber";
+import { doorIn, windowIn } from "../kit/building/openings";
+import { chimney, gableRoof, type RoofForm, roofSurface } from "../kit/building/roofs";
+import { Structure } from "../kit/building/structure";
+import { type Opening, wall, wallFrames } from "../kit/building/walls";
+import { chance } from "../kit/chance";
+import { placed } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import type { Ramp } from "../kit/ramp";
+import { common } from "../kit/building/colours";
+
+/** A house with a timber frame; its ridge runs along its length. */
+export interface HomeForm {
+  width: number;
+  length: number;
+  /** Which side looks to the road. */
+  front: "gable" | "eaves";
+  /** Of the whole house, up to the chimney's top. */
+  height: number;
+  plinth: number;
+  storeyM: number;
+  storeys: number;
+  rise: number;
+  eaves: number;
+  verge: number;
+  /** Between posts, on the gable and below the eaves. */
+  bays: readonly [gable: number, eaves: number];
+  colours: { walls: Ramp; timber: Ramp; tiles: Ramp; stone: Ramp; shutters: Ramp };
+}
+
+type Material = "putz_wand" | "holz_balken" | "dach_ziegel" | "stein_sockel" | "laden_holz" | keyof typeof common;
+
+const [sill, head] = [0.95, 2.2];
+
+export function home(name: string, form: HomeForm, isLow: boolean): Part[] {
+  const { colours: { walls, timber, tiles, stone, shutters } } = form;
+  const structure = new Structure<Material>({ putz_wand: walls, holz_balken: timber, dach_ziegel: tiles, stein_sockel: stone, laden_holz: shutters, ...common }, chance(name));
+  structure.within(placed({ turned: [0, form.front === "eaves" ? -Math.PI / 2 : 0, 0] }), () => build(structure, form, isLow));
+  return structure.parts();
+}
+
+function build(structure: Structure<Material>, form: HomeForm, isLow: boolean): void {
+  const { width, length, plinth, storeys, storeyM, rise, bays, height } = form;
+  const wallTop = plinth + storeys * storeyM;
+  structure.box("stein_sockel", [width - 0.1, plinth, length - 0.1], [0, 0, 0], { shade: 0.5, without: "-y" });
+  const door = form.front === "gable" ? "front" : "right";
+  for (let storey = 0; storey < storeys; storey++) {
+    // Each storey stands out a little over the one below.
+    const out = 0.1 * (storeys - 1 - storey);
+    const [wide, long] = [width - 2 * out, length - 2 * out];
+    for (const [side, frame] of Object.entries(wallFrames(wide, long, plinth + storey * storeyM))) {
+      const isGable = side === "front" || side === "back";
+      structure.within(frame, () => {
+        storeyWall(structure, {
+          width: isGable ? wide : long, height: storeyM, bays: bays[isGable ? 0 : 1], hasDoor: side === door && storey === 0, plinth, isTop: storey === storeys - 1, isGable, isFront: side === door, isLow,
+        });
+      });
+    }
+    if (storey > 0) structure.box("holz_balken", [wide + 0.04, 0.02, long + 0.04], [0, plinth + storey * storeyM - 0.02, 0], { shade: 0.3, without: "+y" });
+  }
+  for (const side of ["front", "back"] as const) structure.within(wallFrames(width, length, wallTop)[side], () => gable(structure, width, rise, isLow));
+
+  const roof: RoofForm<Material> = {
+    tiles: "dach_ziegel", wood: "holz_balken", ...form, wallTop, sag: 0.1, ...isLow ? { rows: 2, columns: 2 } : { rows: 11, columns: 9 },
+  };
+  gableRoof(structure, roof);
+  const [x, y, z] = roofSurface(roof)(form.front === "gable" ? 1 : -1, 0.22, -length * 0.18);
+  chimney(structure, { brick: "putz_wand", cap: "stein_sockel", at: [x, y - 0.3, z], top: height });
+}
+
+interface StoreyWall { width: number; height: number; bays: number; hasDoor: boolean; plinth: number; isTop: boolean; isGable: boolean; isFront: boolean; isLow: boolean }
+
+function storeyWall(structure: Structure<Material>, { width, height, bays, hasDoor, plinth, isTop, isGable, isFront, isLow }: StoreyWall): void {
+  const bay = width / bays;
+  const doorBay = hasDoor ? Math.floor(bays / 2) : undefined;
+  // Every other bay has a window, none of the outer ones.
+  const open = Array.from({ length: bays }, (_, i) => i).filter((i) => i > 0 && i < bays - 1 && (i === doorBay || i % 2 === 1 || (isFront && !hasDoor && bays % 2 === 1)));
+  const openings = open.map((i): Opening => {
+    const x = -width / 2 + (i + 0.5) * bay;
+    return i === doorBay ? { x, y: 0.05, width: 1.05, height: 2.1 } : { x, y: sill, width: Math.min(0.95, bay - (isFront ? 0.62 : 0.3)), height: head - sill };
+  });
+  const isDoor = (opening: Opening) => opening.y < 0.5;
+  wall(structure, "putz_wand", { width, height, openings: isLow ? [] : openings, isBelowEaves: isTop && !isGable, isOnGround: plinth < 0.3 });
+  if (isLow) {
+    for (const opening of openings) flatWindow(structure, opening, isDoor(opening) ? "laden_holz" : "fenster_glas");
+    beam(structure, "holz_balken", [-width / 2, height - 0.08], [width / 2, height - 0.08], 0.26);
+    for (let post = 0; post <= bays; post += post === 0 || post === bays - 1 ? 1 : 2) beam(structure, "holz_balken", [-width / 2 + post * bay, 0], [-width / 2 + post * bay, height], 0.18);
+    return;
+  }
+  timberFrame(structure, "holz_balken", { width, height, bays, windows: open.filter((i) => i !== doorBay), door: doorBay, sill, head });
+  for (const opening of openings) {
+    if (isDoor(opening)) {
+      doorIn(structure, opening, { wall: "putz_wand", leaf: "laden_holz", frame: "holz_balken", glass: "fenster_glas", steps: { material: "stein_sockel", height: plinth + 0.05 } });
+      continue;
+    }
+    windowIn(structure, opening, { wall: "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas", shutters: isFront ? { material: "laden_holz", width: (bay - opening.width) / 2 - 0.03 } : undefined });
+    if (isFront && isTop) flowerBox(structure, opening);
+  }
+}
+
+function gable(structure: Structure<Material>, width: number, rise: number, isLow: boolean): void {
+  const openings: Opening[] = [{ x: 0, y: 0.55, width: 0.95, height: 1.1 }, { x: 0, y: 0.48 * rise, width: 0.6, height: 0.75 }];
+  wall(structure, "putz_wand", { width, height: 0, rise, openings: isLow ? [] : openings, shade: 0.47 });
+  if (isLow) {
+    for (const opening of openings) flatWindow(structure, opening, "fenster_glas");
+    beam(structure, "holz_balken", [-0.29 * width, 0.42 * rise], [0.29 * width, 0.42 * rise], 0.2);
+    return;
+  }
+  gableFrame(structure, "holz_balken", width, rise);
+  for (const opening of openings) windowIn(structure, opening, { wall: "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas", bars: [1, 0] });
+}
+
+/** For the distance: glass in a light frame, flat on the wall. */
+export function flatWindow<M extends string>(structure: Structure<M | "fenster_rahmen">, { x, y, width, height }: Opening, material: M): void {
+  const pane = (name: M | "fenster_rahmen", more: number, z: number, shade: number) => structure.face(name, [
+    [x - width / 2 - more, y - more, z], [x + width / 2 + more, y - more, z], [x + width / 2 + more, y + height + more, z], [x - width / 2 - more, y + height + more, z],
+  ], shade);
+  pane("fenster_rahmen", 0.06, 0.04, 0.5);
+  pane(material, -0.04, 0.06, 0.36);
+}
+
+function flowerBox(structure: Structure<Material>, { x, y, width }: Opening): void {
+  structure.box("holz_balken", [width + 0.1, 0.17, 0.18], [x, y - 0.2, 0.12], { without: "-z" });
+  const count = 5;
+  for (let i = 0; i < count; i++) {
+    const at = x + (i / (count - 1) - 0.5) * width * 0.95;
+    const [wide, high] = [structure.chance.between(0.13, 0.18), structure.chance.between(0.14, 0.24)];
+    // Leaves below, blossoms above them.
+    structure.box("blumen", [2 * wide, 0.1, 0.22], [at, y - 0.08, 0.13], { turned: [0, i, 0], shade: 0.2, without: "-y" });
+    structure.box("blumen", [wide, high - 0.06, 0.16], [at, y, 0.14], { turned: [0.2, 2 * i, 0.2], shade: structure.chance.between(0.5, 0.8), without: "-y" });
+  }
+}

@@ -1,0 +1,13 @@
+import { paint, roofs, stone, timber, walls } from "../kit/building/colours";
+import type { HomeForm } from "./home";
+
+export const homeForms: Record<string, HomeForm> = {
+  hs_fachwerk_giebel: {
+    width: 7.5, length: 8.76, front: "gable", height: 10.8, plinth: 0.34, storeyM: 2.58, storeys: 2, rise: 4.6, eaves: 0.55, verge: 0.4, bays: [5, 6],
+    colours: { walls: walls.chalk, timber: timber.dark, tiles: roofs.red, stone: stone.sand, shutters: paint.green },
+  },
+  hs_fachwerk_traufe: {
+    width: 7.3, length: 8.76, front: "eaves", height: 10.8, plinth: 0.34, storeyM: 2.52, storeys: 2, rise: 4.5, eaves: 0.55, verge: 0.4, bays: [5, 7],
+    colours: { walls: walls.cream, timber: timber.brown, tiles: roofs.darkRed, stone: stone.grey, shutters: paint.red },
+  },
+};

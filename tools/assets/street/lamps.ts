@@ -1,0 +1,46 @@
+import { LatheGeometry, Vector2 } from "three";
+import { metal } from "../kit/building/colours";
+import { Structure } from "../kit/building/structure";
+import { chance } from "../kit/chance";
+import { meshOf, placed, shaded, tube } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import type { Ramp } from "../kit/ramp";
+import type { Point } from "../kit/vectors";
+
+interface ArmLamp {
+  height: number;
+  /** From the mast's foot to the end of the head. */
+  reach: number;
+  paint: Ramp;
+}
+
+export const armLamps: Record<string, ArmLamp> = { street_light: { height: 4.6, reach: 1.42, paint: metal.green } };
+
+/** How far the program hangs its bulb below the top of a tall lamp, and before the end of its arm. */
+export const bulb = { belowTopM: 0.47, beforeEndM: 0.25 };
+
+/** An iron mast that bends over the road and ends in a shade of enamel, as villages have had them for eighty years. */
+export function armLamp(name: string, { height, reach, paint }: ArmLamp, isLow: boolean): Part[] {
+  const structure = new Structure({ metall_mast: paint, lack_schirm: [0x8d8f8a, 0xd9d8cf, 0xf3f1e8] }, chance(name));
+  const sides = isLow ? 4 : 7;
+  const head = reach - bulb.beforeEndM;
+  const rise = 0.55;
+  const bend = Array.from({ length: isLow ? 3 : 7 }, (_, i, all = isLow ? 2 : 6): Point => {
+    const angle = Math.PI * i / all;
+    return [0, height - rise - 0.02 + Math.sin(angle) * (rise - 0.02), head / 2 * (1 - Math.cos(angle))];
+  });
+  const mast: Point[] = [[0, 0, 0], [0, 0.75, 0], [0, 0.8, 0], [0, 2.4, 0]];
+  structure.add("metall_mast", shaded(tube([...mast, ...bend.slice(0, -1), [0, height - 0.3, head]], [0.085, 0.085, 0.056, 0.05, ...bend.slice(0, -1).map((_, i) => 0.042 - 0.002 * i), 0.024], sides),
+    ([, y], [x, up]) => 0.42 + 0.2 * up + 0.12 * x - (y < 0.3 ? 0.2 : 0)));
+  structure.box("metall_mast", [0.26, 0.04, 0.26], [0, 0, 0], { shade: 0.3, without: "-y" });
+  if (!isLow) structure.box("metall_mast", [0.09, 0.3, 0.02], [0, 0.32, 0.08], { shade: 0.62, without: "-z" });
+  // A shade like a hat: its brim ends below the middle of the bulb.
+  const brim = height - bulb.belowTopM;
+  const profile = [[0.25, brim - 0.02], [0.235, brim + 0.05], [0.15, brim + 0.15], [0.07, brim + 0.2], [0.05, brim + 0.3], [0.001, brim + 0.31]].map(([x, y]) => new Vector2(x, y));
+  const round = isLow ? 6 : 12;
+  const place = placed({ at: [0, 0, head], scaled: [0.82, 1, 1] });
+  structure.add("metall_mast", shaded(meshOf(new LatheGeometry(profile, round), place), (_, [, up]) => 0.4 + 0.3 * up));
+  const inside = [[0.001, brim + 0.16], [0.14, brim + 0.13], [0.235, brim - 0.02]].map(([x, y]) => new Vector2(x, y));
+  structure.add("lack_schirm", shaded(meshOf(new LatheGeometry(inside, round), place), () => 0.6));
+  return structure.parts();
+}

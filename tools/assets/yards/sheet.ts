@@ -1,0 +1,1 @@
+export { showDecor as sheet } from "../look/decor";
