@@ -1,6 +1,7 @@
 import sharp from "sharp";
 import type { Box, RoutePath, RoutePoint, WorldLayout } from "../src/world/records";
 import { expandBox } from "../src/world/space/cells";
+import type { DecorThing } from "./routeDecor";
 import { drawProfile, profileHeight } from "./routeProfile";
 import { drawRelief } from "../src/world/view/preview/relief";
 
@@ -9,8 +10,10 @@ const tallestPx = 1300;
 const roadColours = { asphalt: "#26282c", cobble: "#8e5a3c", gravel: "#d8b273" };
 const linkColours = { short: "#f08a24", loop: "#3d7fe0", climb: "#d83a3a", spur: "#f4f1e6" };
 
-/** The map of a route with its ground, and its height profile below. */
-export async function drawRoute(world: WorldLayout, file: string): Promise<void> {
+const thingColours: Record<string, string> = { house: "#a33f26", farmhouse: "#a33f26", hut: "#a33f26", barn: "#a33f26", church: "#a33f26", lamp: "#ffd23e", animal: "#fff", boat: "#1d4f9a" };
+
+/** The map of a route with its ground and what stands beside the road, and its height profile below. */
+export async function drawRoute(world: WorldLayout, file: string, things: readonly DecorThing[] = []): Promise<void> {
   const around = expandBox(world.route.bounds(), 900);
   const scale = Math.min(widthPx / (around.maxX - around.minX), tallestPx / (around.maxZ - around.minZ));
   const wide = Math.max(0, widthPx / scale - (around.maxX - around.minX)) / 2;
@@ -20,6 +23,8 @@ export async function drawRoute(world: WorldLayout, file: string): Promise<void>
   const ground = await sharp(drawRelief(world, box, relief.width, relief.height), { raw: { ...relief, channels: 3 } })
     .resize(widthPx, heightPx, { fit: "fill" }).png().toBuffer();
   const lines = `<svg xmlns="http://www.w3.org/2000/svg" width="${widthPx}" height="${heightPx + profileHeight}" font-family="sans-serif">
+    ${things.map(({ x, z, kind, faults }) => `<circle cx="${((x - box.minX) * scale).toFixed(1)}" cy="${((z - box.minZ) * scale).toFixed(1)}" r="${faults.length > 0 ? 4 : 1.3}"
+      fill="${faults.length > 0 ? "#f0f" : thingColours[kind] ?? "#5a3a1a"}"/>`).join("")}
     ${drawMap(world, (x, z) => [(x - box.minX) * scale, (z - box.minZ) * scale], scale)}
     <g transform="translate(0 ${heightPx})">${drawProfile(world, widthPx)}${legend()}</g></svg>`;
   await sharp({ create: { width: widthPx, height: heightPx + profileHeight, channels: 3, background: "#fbf8f0" } })

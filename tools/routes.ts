@@ -2,6 +2,7 @@
 import { mkdir } from "node:fs/promises";
 import { routeCatalog } from "../src/world/routes/catalog";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
+import { decorReport, routeDecor } from "./routeDecor";
 import { drawRoute } from "./routePicture";
 import { printReport, reportRoute } from "./routeReport";
 
@@ -17,6 +18,7 @@ await mkdir(folder, { recursive: true });
 for (const entry of chosen) {
   const world = buildWorldLayout(entry);
   const file = `${folder}/route-${entry.id}.png`;
-  await drawRoute(world, file);
-  console.log(`${printReport(reportRoute(world))}\n  drawn in ${file}\n`);
+  const things = routeDecor(world);
+  await drawRoute(world, file, things);
+  console.log([printReport(reportRoute(world)), ...decorReport(things), `  drawn in ${file}\n`].join("\n"));
 }

@@ -7,14 +7,7 @@ import type { DecorKit } from "./decorKit";
 import { buildDecorMeshes } from "./decorMeshes";
 import { preferLowModels } from "./decorModelNames";
 import { type EggSink, eggSink } from "./eggSink";
-import { placeModelHouses } from "./steps/modelHouses";
-import { placeVillageLamps } from "./steps/villageLamps";
-
-/** Puts one kind of thing beside a section, and pauses often: a step between two pauses takes a few milliseconds at most. */
-export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) => Steps;
-
-/** In this order: each finds the ground taken by those before it. */
-const steps: readonly DecorStep[] = [placeVillageLamps, placeModelHouses];
+import { placeDecor } from "./placeDecor";
 
 /** What stands beside one section of a road in the country. */
 export function* buildDecorSection(world: WorldLayout, section: WorldSection, kit: DecorKit, groundAt: HeightAt): Steps<SectionPiece> {
@@ -26,21 +19,16 @@ export function* buildDecorSection(world: WorldLayout, section: WorldSection, ki
   let isDone = false;
   try {
     const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: preferLowModels() }, section);
-    yield* placer.takeGround();
-    for (const step of steps) {
-      try {
-        yield* step(placer, sink, kit);
-      } catch (error) {
-        console.warn(`Section ${section.i} does without ${step.name}`, error);
-      }
-    }
+    yield* placeDecor(placer, sink, kit);
     yield* buildDecorMeshes(kit, [...placer.placed, ...placer.animals], sink);
-    for (const animate of sink.animators) animate(0);
+    const { animators } = sink;
+    const update = (timeS: number) => { for (let i = 0; i < animators.length; i++) animators[i](timeS); };
+    update(0);
     isDone = true;
+    return { group, ...animators.length > 0 && { update }, dispose: () => freeSink(sink) };
   } finally {
     if (!isDone) freeSink(sink);
   }
-  return { group, update: (timeS) => { for (const animate of sink.animators) animate(timeS); }, dispose: () => freeSink(sink) };
 }
 
 function freeSink({ still, decal, owned }: EggSink): void {

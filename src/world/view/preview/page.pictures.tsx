@@ -1,15 +1,18 @@
 // Any route, complete or bare, to move along: ?route=spiegelsee&at=2600&view=chase&graphics=high&time=noon&weather=sun&bare
-// `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
+// `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
+// `boxes` puts boxes where models are still missing, in the colour of their kind.
+import { boxModels } from "../../../../tests/tools/boxModels";
 import { clamp } from "../../../core/numbers";
 import { worldTimes, worldWeathers } from "../../../core/settings";
 import { fullWorld } from "../../fullWorld";
+import type { BuildSite } from "../../landscape/buildSite";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { tiers } from "../../quality/tiers";
 import type { CameraMode } from "../../records";
 import { routeCatalog } from "../../routes/catalog";
 import { seededRandom } from "../../space/random";
 import { cameraModes } from "../camera/cameraRig";
-import { emptyWorld } from "../providers";
+import { emptyWorld, type WorldProviders } from "../providers";
 import { placesOf } from "./places";
 import { PlainWater } from "./plainWater";
 import { PreviewRide } from "./previewRide";
@@ -35,16 +38,27 @@ function go(ride: PreviewRide, wish: URLSearchParams): void {
   const kind = places.find((place) => place.kind === wish.get("at"));
   ride.atM = kind ? kind.atM - number("before", 40) : number("at", 0) || 0;
   ride.speedMs = number("speed", isStill ? 8 : 0);
+  ride.hold(wish.get("hold"));
   ride.eye = {
     mode: (wish.get("view") ?? "chase") as CameraMode, intro: number("intro", 1), orbit: wish.has("orbit"),
     free: wish.has("turn") || wish.has("away") ? { turn: number("turn", 0), awayM: number("away", 9) } : null,
   };
 }
 
+/** What has no file yet stands there as a box. */
+function withBoxes(): WorldProviders {
+  const all = new Map(boxModels());
+  const filled = (site: BuildSite): BuildSite => {
+    for (const [name, model] of site.models) all.set(name, model);
+    return Object.create(site, { models: { value: all } }) as BuildSite;
+  };
+  return { ...fullWorld, createBuildings: (site) => fullWorld.createBuildings(filled(site)), createDecor: (site) => fullWorld.createDecor(filled(site)) };
+}
+
 async function open(): Promise<PreviewRide> {
   const startMs = performance.now();
   const isBare = query.has("bare");
-  const providers = isBare ? { ...emptyWorld, createWater: () => new PlainWater(layout) } : fullWorld;
+  const providers = isBare ? { ...emptyWorld, createWater: () => new PlainWater(layout) } : query.has("boxes") ? withBoxes() : fullWorld;
   const ride = new PreviewRide(document.querySelector("main")!, layout, providers, {
     graphics: text("graphics", "high") as "high", worldTime: text("time", "auto") as "auto", worldWeather: text("weather", "auto") as "auto", devOverlay: !isStill,
   });

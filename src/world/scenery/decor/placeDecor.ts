@@ -1,0 +1,24 @@
+import type { Steps } from "../../../core/steps";
+import type { SectionPlacer } from "../placement/sectionPlacer";
+import type { DecorKit } from "./decorKit";
+import type { EggSink } from "./eggSink";
+import { placeModelHouses } from "./steps/modelHouses";
+import { placeVillageLamps } from "./steps/villageLamps";
+
+/** Puts one kind of thing beside a section, and pauses often: what it does between two pauses takes a few milliseconds at most. */
+export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) => Steps;
+
+/** In this order: each finds the ground taken by those before it. */
+const steps: readonly DecorStep[] = [placeVillageLamps, placeModelHouses];
+
+/** All that belongs beside a section. A step that fails costs the section its own things only. */
+export function* placeDecor(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
+  yield* placer.takeGround();
+  for (const step of steps) {
+    try {
+      yield* step(placer, sink, kit);
+    } catch (error) {
+      console.warn(`Section ${placer.section.i} does without ${step.name}`, error);
+    }
+  }
+}
