@@ -7,6 +7,7 @@ import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
+import { flatWindow, flowerBox } from "./facade";
 import { common } from "../kit/building/colours";
 
 /** A house with a timber frame; its ridge runs along its length. */
@@ -94,7 +95,7 @@ function storeyWall(structure: Structure<Material>, { width, height, bays, hasDo
       continue;
     }
     windowIn(structure, opening, { wall: "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas", shutters: isFront ? { material: "laden_holz", width: (bay - opening.width) / 2 - 0.03 } : undefined });
-    if (isFront && isTop) flowerBox(structure, opening);
+    if (isFront && isTop) flowerBox(structure, opening, { box: "holz_balken" });
   }
 }
 
@@ -108,25 +109,4 @@ function gable(structure: Structure<Material>, width: number, rise: number, isLo
   }
   gableFrame(structure, "holz_balken", width, rise);
   for (const opening of openings) windowIn(structure, opening, { wall: "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas", bars: [1, 0] });
-}
-
-/** For the distance: glass in a light frame, flat on the wall. */
-export function flatWindow<M extends string>(structure: Structure<M | "fenster_rahmen">, { x, y, width, height }: Opening, material: M): void {
-  const pane = (name: M | "fenster_rahmen", more: number, z: number, shade: number) => structure.face(name, [
-    [x - width / 2 - more, y - more, z], [x + width / 2 + more, y - more, z], [x + width / 2 + more, y + height + more, z], [x - width / 2 - more, y + height + more, z],
-  ], shade);
-  pane("fenster_rahmen", 0.06, 0.04, 0.5);
-  pane(material, -0.04, 0.06, 0.36);
-}
-
-function flowerBox(structure: Structure<Material>, { x, y, width }: Opening): void {
-  structure.box("holz_balken", [width + 0.1, 0.17, 0.18], [x, y - 0.2, 0.12], { without: "-z" });
-  const count = 5;
-  for (let i = 0; i < count; i++) {
-    const at = x + (i / (count - 1) - 0.5) * width * 0.95;
-    const [wide, high] = [structure.chance.between(0.13, 0.18), structure.chance.between(0.14, 0.24)];
-    // Leaves below, blossoms above them.
-    structure.box("blumen", [2 * wide, 0.1, 0.22], [at, y - 0.08, 0.13], { turned: [0, i, 0], shade: 0.2, without: "-y" });
-    structure.box("blumen", [wide, high - 0.06, 0.16], [at, y, 0.14], { turned: [0.2, 2 * i, 0.2], shade: structure.chance.between(0.5, 0.8), without: "-y" });
-  }
 }

@@ -1,4 +1,5 @@
 import { paint, roofs, stone, timber, walls } from "../kit/building/colours";
+import type { FarmhouseForm } from "./farmhouse";
 import type { HomeForm } from "./home";
 
 export const homeForms: Record<string, HomeForm> = {
@@ -9,5 +10,12 @@ export const homeForms: Record<string, HomeForm> = {
   hs_fachwerk_traufe: {
     width: 7.3, length: 8.76, front: "eaves", height: 10.8, plinth: 0.34, storeyM: 2.52, storeys: 2, rise: 4.5, eaves: 0.55, verge: 0.4, bays: [5, 7],
     colours: { walls: walls.cream, timber: timber.brown, tiles: roofs.darkRed, stone: stone.grey, shutters: paint.red },
+  },
+};
+
+export const farmhouseForms: Record<string, FarmhouseForm> = {
+  hs_bauernhaus: {
+    width: 8.3, length: 11.2, home: 0.58, height: 10.5, plinth: 0.3, storeyM: 2.65, rise: 3.9, eaves: 0.75, verge: 0.4,
+    colours: { walls: walls.chalk, boards: timber.brown, tiles: roofs.darkRed, stone: stone.grey, shutters: paint.green },
   },
 };

@@ -1,10 +1,11 @@
 import { decorRecipes } from "../kit/decorRecipes";
 import { builders } from "../kit/modelRecipes";
 import type { Recipes } from "../recipes";
+import { farmhouse } from "./farmhouse";
 import { home } from "./home";
-import { homeForms } from "./homeForms";
+import { farmhouseForms, homeForms } from "./homeForms";
 
-const houses = { ...builders(homeForms, home) };
+const houses = { ...builders(homeForms, home), ...builders(farmhouseForms, farmhouse) };
 
 export const names: readonly string[] = Object.keys(houses);
 

@@ -46,7 +46,7 @@ async function showThing(name: string, full: WorldModel, low: WorldModel | undef
     return thing;
   };
   // What is long stands across the picture.
-  const turn = size.z > 1.6 * size.x ? -1.15 : size.x > 3 * size.z ? -0.25 : -0.6;
+  const turn = size.z > 1.6 * size.x ? 1.15 : size.x > 3 * size.z ? 0.25 : 0.55;
   const view = { size, widthPx: 770, heightPx: 430 };
 
   outlines.append(inRow({ ...view, widthPx: 150, heightPx: 110, isOutline: true }, [mesh(full, new MeshBasicMaterial({ color: 0 }), turn)]));

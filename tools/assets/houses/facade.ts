@@ -1,0 +1,24 @@
+import type { Structure } from "../kit/building/structure";
+import type { Opening } from "../kit/building/walls";
+
+/** For the distance: glass in a light frame, flat on the wall. */
+export function flatWindow<M extends string>(structure: Structure<M | "fenster_rahmen">, { x, y, width, height }: Opening, material: M): void {
+  const pane = (name: M | "fenster_rahmen", more: number, z: number, shade: number) => structure.face(name, [
+    [x - width / 2 - more, y - more, z], [x + width / 2 + more, y - more, z], [x + width / 2 + more, y + height + more, z], [x - width / 2 - more, y + height + more, z],
+  ], shade);
+  pane("fenster_rahmen", 0.06, 0.04, 0.5);
+  pane(material, -0.04, 0.06, 0.36);
+}
+
+/** Geraniums below a window, or along a balcony `out` metres before the wall. */
+export function flowerBox<M extends string>(structure: Structure<M | "blumen">, { x, y, width }: Opening, { box, out = 0 }: { box: M; out?: number }): void {
+  structure.box(box, [width + 0.1, 0.17, 0.18], [x, y - 0.2, out + 0.12], { without: "-z" });
+  const count = 5;
+  for (let i = 0; i < count; i++) {
+    const at = x + (i / (count - 1) - 0.5) * width * 0.95;
+    const [wide, high] = [structure.chance.between(0.13, 0.18), structure.chance.between(0.14, 0.24)];
+    // Leaves below, blossoms above them.
+    structure.box("blumen", [2 * wide, 0.1, 0.22], [at, y - 0.08, out + 0.13], { turned: [0, i, 0], shade: 0.2, without: "-y" });
+    structure.box("blumen", [wide, high - 0.06, 0.16], [at, y, out + 0.14], { turned: [0.2, 2 * i, 0.2], shade: structure.chance.between(0.5, 0.8), without: "-y" });
+  }
+}

@@ -1,0 +1,110 @@
+import { lerp } from "../../../src/core/easing";
+import { boarding, gateIn } from "../kit/building/boards";
+import { common } from "../kit/building/colours";
+import { doorIn, windowIn } from "../kit/building/openings";
+import { chimney, gableRoof, type RoofForm, roofSurface } from "../kit/building/roofs";
+import { Structure } from "../kit/building/structure";
+import { type Opening, wall, wallFrames } from "../kit/building/walls";
+import { chance } from "../kit/chance";
+import { placed } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import type { Ramp } from "../kit/ramp";
+import { flatWindow, flowerBox } from "./facade";
+
+/** Home and barn below one roof; its ridge runs along the front, and the home is on the left. */
+export interface FarmhouseForm {
+  width: number;
+  length: number;
+  /** Share of the length that people live in. */
+  home: number;
+  height: number;
+  plinth: number;
+  storeyM: number;
+  rise: number;
+  eaves: number;
+  verge: number;
+  colours: { walls: Ramp; boards: Ramp; tiles: Ramp; stone: Ramp; shutters: Ramp };
+}
+
+type Material = "putz_wand" | "holz_wand" | "dach_ziegel" | "stein_sockel" | "laden_holz" | keyof typeof common;
+
+const frames = { wall: "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas" } as const;
+
+export function farmhouse(name: string, form: FarmhouseForm, isLow: boolean): Part[] {
+  const { width, length, plinth, storeyM, height, colours: { walls, boards, tiles, stone, shutters } } = form;
+  const structure = new Structure<Material>({ putz_wand: walls, holz_wand: boards, dach_ziegel: tiles, stein_sockel: stone, laden_holz: shutters, ...common }, chance(name));
+  const wallTop = plinth + 2 * storeyM;
+  structure.within(placed({ turned: [0, -Math.PI / 2, 0] }), () => {
+    structure.box("stein_sockel", [width + 0.1, plinth, length + 0.1], [0, 0, 0], { without: "-y" });
+    const sides = wallFrames(width, length, plinth);
+    structure.within(sides.right, () => eavesWall(structure, form, true, isLow));
+    structure.within(sides.left, () => eavesWall(structure, form, false, isLow));
+    structure.within(sides.front, () => gableWall(structure, form, false, isLow));
+    structure.within(sides.back, () => gableWall(structure, form, true, isLow));
+    const roof: RoofForm<Material> = { tiles: "dach_ziegel", wood: "holz_wand", ...form, wallTop, sag: 0.13, ...isLow ? { rows: 2, columns: 2 } : { rows: 11, columns: 11 } };
+    gableRoof(structure, roof);
+    const [x, y, z] = roofSurface(roof)(-1, 0.16, length * 0.2);
+    chimney(structure, { brick: "putz_wand", cap: "stein_sockel", at: [x, y - 0.3, z], top: height, width: 0.65 });
+  });
+  return structure.parts();
+}
+
+function eavesWall(structure: Structure<Material>, form: FarmhouseForm, isFront: boolean, isLow: boolean): void {
+  const { length, home, storeyM, plinth } = form;
+  const [homeM, barnM] = [length * home, length * (1 - home)];
+  // Seen from behind, the home is on the right.
+  const way = isFront ? 1 : -1;
+  structure.within(placed({ at: [-way * barnM / 2, 0, 0] }), () => {
+    for (const storey of [0, 1]) {
+      const openings = [-0.36, -0.12, 0.12, 0.36].map((share): Opening => ({ x: share * homeM, y: 0.85, width: 0.9, height: 1.25 }))
+        .map((opening, i): Opening => isFront && i === 2 ? { ...opening, y: 0.02, width: 1.05, height: 2.1 } : opening)
+        .filter((_, i) => isFront || i % 2 === 0);
+      structure.within(placed({ at: [0, storey * storeyM, 0] }), () => {
+        wall(structure, "putz_wand", { width: homeM, height: storeyM, openings: isLow ? [] : openings, isBelowEaves: storey === 1, isOnGround: storey === 0 });
+        for (const opening of openings) homeOpening(structure, opening, { isDoor: storey === 0 && opening.y < 0.5, isFront, plinth, isLow });
+      });
+    }
+    if (isFront) balcony(structure, homeM, storeyM, isLow);
+  });
+  structure.within(placed({ at: [way * homeM / 2, 0, 0] }), () => {
+    const gate: Opening = { x: 0.1, y: 0, width: 3, height: 2.45 };
+    wall(structure, "putz_wand", { width: barnM, height: storeyM, openings: isFront && !isLow ? [gate] : [], isOnGround: true, shade: 0.44 });
+    if (isFront && isLow) flatWindow(structure, gate, "laden_holz");
+    else if (isFront) gateIn(structure, gate, { wall: "putz_wand", leaf: "holz_wand", frame: "holz_wand" });
+    structure.within(placed({ at: [0, storeyM, 0] }), () => boarding(structure, "holz_wand", { width: barnM, height: storeyM, isBelowEaves: !isLow }, isLow ? 1.7 : 0.26));
+  });
+}
+
+interface HomeOpening { isDoor: boolean; isFront: boolean; plinth: number; isLow: boolean }
+
+function homeOpening(structure: Structure<Material>, opening: Opening, { isDoor, isFront, plinth, isLow }: HomeOpening): void {
+  if (isLow) flatWindow(structure, opening, isDoor ? "laden_holz" : "fenster_glas");
+  else if (isDoor) doorIn(structure, opening, { wall: "putz_wand", leaf: "laden_holz", frame: "stein_sockel", glass: "fenster_glas", steps: { material: "stein_sockel", height: plinth + 0.02 } });
+  else windowIn(structure, opening, { ...frames, shutters: isFront ? { material: "laden_holz" } : undefined });
+}
+
+/** Boards on posts below the eaves, with geraniums all along. */
+function balcony(structure: Structure<Material>, homeM: number, storeyM: number, isLow: boolean): void {
+  const [width, depth] = [homeM * 0.94, 0.62];
+  structure.box("holz_wand", [width, 0.1, depth], [0, storeyM - 0.06, depth / 2], { shade: 0.42, without: "-z" });
+  structure.within(placed({ at: [0, storeyM + 0.1, depth - 0.06] }), () => boarding(structure, "holz_wand", { width, height: 0.75, shade: 0.56 }, isLow ? width / 2 : 0.2, 0));
+  structure.box("holz_wand", [width + 0.06, 0.07, 0.12], [0, storeyM + 0.85, depth - 0.06], { shade: 0.6 });
+  if (isLow) return;
+  for (let i = 0; i < 5; i++) flowerBox(structure, { x: lerp(-0.4, 0.4, i / 4) * width, y: storeyM + 0.92, width: width / 6.2, height: 0 }, { box: "holz_wand", out: depth });
+  for (const side of [-1, 0, 1]) structure.box("holz_wand", [0.13, storeyM - 0.06, 0.13], [side * (width / 2 - 0.1), 0, depth - 0.1], { shade: 0.5, without: "+y-y" });
+}
+
+function gableWall(structure: Structure<Material>, { width, storeyM, rise }: FarmhouseForm, isBarn: boolean, isLow: boolean): void {
+  const windows = isBarn ? [] : [0, 1].flatMap((storey) => [-0.26, 0.05, 0.33].map((share): Opening => ({ x: share * width, y: storey * storeyM + 0.85, width: 0.9, height: 1.25 })));
+  wall(structure, "putz_wand", { width, height: isBarn ? storeyM : 2 * storeyM, openings: isLow ? [] : windows, isOnGround: true, shade: 0.47 });
+  for (const opening of windows) {
+    if (isLow) flatWindow(structure, opening, "fenster_glas");
+    else windowIn(structure, opening, { ...frames, shutters: { material: "laden_holz" } });
+  }
+  const from = isBarn ? storeyM : 2 * storeyM;
+  const hatch: Opening = { x: 0, y: (isBarn ? storeyM : 0) + 0.7, width: 1, height: 1.15 };
+  structure.within(placed({ at: [0, from, 0] }), () => {
+    boarding(structure, "holz_wand", { width, height: isBarn ? storeyM : 0, rise, openings: isLow ? [] : [hatch] }, isLow ? width / 2 : 0.28);
+    if (!isLow) windowIn(structure, hatch, { wall: "holz_wand", frame: "fenster_rahmen", glass: "fenster_glas" });
+  });
+}
