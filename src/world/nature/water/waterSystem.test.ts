@@ -1,6 +1,7 @@
-import { DataTexture, type Material, type Mesh, PerspectiveCamera, Scene, Texture, Vector3 } from "three";
+import { DataTexture, DirectionalLight, type Material, Mesh, MeshStandardMaterial, PerspectiveCamera, Scene, SphereGeometry, Texture, Vector3, WebGLRenderTarget } from "three";
 import { afterEach, expect, it, vi } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
+import { shaderLookups } from "../../../../tests/tools/shaderLookups";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { qualityPreset, setCurrentQuality } from "../../quality/preset";
 import type { WorldLayout } from "../../records";
@@ -37,7 +38,7 @@ function flooded(world: WorldLayout) {
     return found.uMirrorOn?.value === 1 ? found.uMirrorY?.value : undefined;
   };
   const programs = () => renderer.info.programs!.length;
-  return { water, look, mirror, programs, compile: () => renderer.compile(scene, camera), left: () => { water.dispose(); return JSON.stringify(held(renderer)) === JSON.stringify(before); } };
+  return { renderer, scene, water, look, mirror, programs, compile: () => renderer.compile(scene, camera), left: () => { water.dispose(); return JSON.stringify(held(renderer)) === JSON.stringify(before); } };
 }
 
 afterEach(() => {
@@ -91,6 +92,25 @@ it("keeps the water near the rider, mirrors in the nearest, and frees it all", (
   expect(isThere()).toBe(false);
   look(...northOf(1090));
   expect(isThere()).toBe(true);
+  expect(left()).toBe(true);
+});
+
+it("draws its mirror without a new look for the shaders of what is lit", () => {
+  const world = layout("spiegelsee");
+  const { renderer, scene, water, look, mirror, left } = flooded(world);
+  // Wherever water mirrors, a picture has effects.
+  const target = new WebGLRenderTarget(16, 9);
+  renderer.setRenderTarget(target);
+  const [{ x, z, level }] = world.lakes;
+  const ball = new Mesh(new SphereGeometry(20), new MeshStandardMaterial());
+  ball.position.set(x, level + 100, z);
+  scene.add(ball, new DirectionalLight());
+  water.setReflections(true);
+  look(x, z, true);
+  const lookups = shaderLookups(scene);
+  for (let i = 0; i < 4; i++) look(x, z);
+  expect([mirror(), lookups()]).toEqual([level, 0]);
+  for (const thing of [ball.geometry, ball.material, target]) thing.dispose();
   expect(left()).toBe(true);
 });
 

@@ -1,5 +1,5 @@
 import {
-  BufferAttribute, type BufferGeometry, type Camera, CircleGeometry, Color, FogExp2, Group, Mesh, type Scene, type Vector3, type WebGLRenderer,
+  BufferAttribute, type BufferGeometry, type Camera, CircleGeometry, Color, FogExp2, Frustum, Group, Matrix4, Mesh, Scene, type Vector3, type WebGLRenderer,
 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
@@ -58,12 +58,17 @@ export class WaterSystem {
   #drawnLevel: number | undefined;
   #isMirrorDue = false;
   #mirrorEvery = 2;
+  readonly #picture = new Frustum();
+  readonly #toPicture = new Matrix4();
   #frame = 0;
   #hasLampGlow = false;
 
   constructor(private readonly world: WorldLayout, { waterNormals }: Pick<WorldTextureSet, "waterNormals">, sunDir: Vector3, reflections = false) {
     const { theme: { water }, coast, waterLevel, bounds } = world;
     this.group.name = "water";
+    this.group.addEventListener("added", () => {
+      if (this.group.parent instanceof Scene) this.group.parent.onBeforeRender = this.#drawMirror;
+    });
     const materials = this.#materials = this.#owned.own(new WaterMaterials(world, waterNormals, sunDir));
     if (coast && !water.ice) this.#addSea(coast);
     this.#addRivers();
@@ -201,13 +206,24 @@ export class WaterSystem {
     return mesh;
   }
 
-  /** The mirror is drawn just before the first water that is in the picture, if there is any. */
-  readonly #beforeDraw = (renderer: WebGLRenderer, scene: Scene, camera: Camera): void => {
-    if (this.#mirror && this.#isMirrorDue && this.#mirrorLevel !== undefined) {
-      this.#isMirrorDue = false;
-      this.#mirror.render(renderer, scene, camera, this.#mirrorLevel, this.#surfaces);
-      this.#drawnLevel = this.#mirrorLevel;
-    }
+  /**
+   * Before a picture with water in it, never within: there three.js numbers the lights anew, and looks up the shaders of all that is lit
+   * on the way in and again on the way out.
+   */
+  readonly #drawMirror = (renderer: WebGLRenderer, scene: Scene, camera: Camera): void => {
+    if (!this.#mirror || !this.#isMirrorDue || this.#mirrorLevel === undefined || this.group.parent !== scene || !this.#isInPicture(camera)) return;
+    this.#isMirrorDue = false;
+    this.#mirror.render(renderer, scene, camera, this.#mirrorLevel, this.#surfaces);
+    this.#drawnLevel = this.#mirrorLevel;
+  };
+
+  #isInPicture(camera: Camera): boolean {
+    this.#picture.setFromProjectionMatrix(this.#toPicture.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse));
+    for (const surface of this.#surfaces.children) if (surface.visible && this.#picture.intersectsObject(surface)) return true;
+    return false;
+  }
+
+  readonly #beforeDraw = (_: WebGLRenderer, scene: Scene): void => {
     if (scene.fog instanceof FogExp2) this.#materials.followFog(scene.fog);
   };
 

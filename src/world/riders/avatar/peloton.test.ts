@@ -4,6 +4,7 @@ import { expect, it, vi } from "vitest";
 import { countingRenderer } from "../../../../tests/tools/countingRenderer";
 import { hillyLoop } from "../../../../tests/tools/hillyWorld";
 import { riderBodies } from "../../../../tests/tools/riderBodies";
+import { shaderLookups } from "../../../../tests/tools/shaderLookups";
 import { qualityPreset } from "../../quality/preset";
 import type { MotionState, RiderSnapshot } from "../../records";
 import { ViewRiders } from "../../view/riders/viewRiders";
@@ -64,6 +65,9 @@ it.each([["low", 55, 140_000], ["medium", 90, 270_000], ["high", 130, 450_000]] 
   const { calls, triangles } = renderer.info.render;
   expect.soft(calls).toBeLessThanOrEqual(mostCalls);
   expect.soft(triangles).toBeLessThanOrEqual(mostTriangles);
+  const lookups = shaderLookups(scene);
+  renderer.render(scene, camera);
+  expect.soft(lookups()).toBe(0);
   riders.dispose();
   for (const thing of [bikes, ghost, blob]) thing.dispose();
 });

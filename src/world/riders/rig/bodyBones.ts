@@ -43,15 +43,23 @@ const axes = new Matrix4();
 const turn = new Quaternion();
 
 /**
- * Axes of which the first is a direction and the second as near as can be to a side. Written out in numbers: the vectors' own methods
- * would leave garbage in every frame.
+ * Axes of which the first is a direction and the second as near as can be to a side. Written out, number by number: vectors' own methods
+ * and lists would leave garbage in every frame.
  */
-function spanAxes({ x: dx, y: dy, z: dz }: Vector3, { x: sx, y: sy, z: sz }: Vector3, { elements: e }: Matrix4): void {
-  const length = Math.sqrt(dx * dx + dy * dy + dz * dz) || 1;
-  const [ax, ay, az] = [dx / length, dy / length, dz / length];
-  const along = sx * ax + sy * ay + sz * az;
-  let [bx, by, bz] = [sx - along * ax, sy - along * ay, sz - along * az];
-  if (bx * bx + by * by + bz * bz < 1e-8) [bx, by, bz] = [ay, -ax, 0];
+function spanAxes(dir: Vector3, side: Vector3, { elements: e }: Matrix4): void {
+  const length = Math.sqrt(dir.x * dir.x + dir.y * dir.y + dir.z * dir.z) || 1;
+  const ax = dir.x / length;
+  const ay = dir.y / length;
+  const az = dir.z / length;
+  const along = side.x * ax + side.y * ay + side.z * az;
+  let bx = side.x - along * ax;
+  let by = side.y - along * ay;
+  let bz = side.z - along * az;
+  if (bx * bx + by * by + bz * bz < 1e-8) {
+    bx = ay;
+    by = -ax;
+    bz = 0;
+  }
   const width = Math.sqrt(bx * bx + by * by + bz * bz) || 1;
   bx /= width;
   by /= width;

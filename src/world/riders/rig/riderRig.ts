@@ -1,4 +1,4 @@
-import { BackSide, type Bone, BufferAttribute, type BufferGeometry, DetachedBindMode, type Material, Matrix4, MeshDepthMaterial, Object3D, SkinnedMesh, Sphere, Vector3 } from "three";
+import { BackSide, type Bone, BufferAttribute, type BufferGeometry, DetachedBindMode, type Material, Matrix4, MeshDepthMaterial, Object3D, type ShaderMaterial, SkinnedMesh, Sphere, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { joinGeometries } from "../../mesh/joinGeometries";
 import type { BodyMesh, RiderBodyModel } from "../body/riderBodyModel";
@@ -17,8 +17,12 @@ export interface RigOptions {
 
 /** Wide enough for every pose. three.js would work it out once, in the first one. */
 const bounds = new Sphere(new Vector3(0, 0.95, 0), 1.3);
-/** With the one that all shadows share, three.js would look for another shader before and after the riders, in every frame. */
-const shadowMaterial = new MeshDepthMaterial({ side: BackSide });
+/**
+ * One for what changes its form, and one for what doesn't. With the one that all shadows share, three.js would look for another shader
+ * before and after each rider, in every frame.
+ */
+const bodyShadow = new MeshDepthMaterial({ side: BackSide });
+const gearShadow = bodyShadow.clone();
 
 /** The figure of one rider: a body from a model with all that hangs on it, moved by bones of its own. */
 export class RiderRig extends PosedBody {
@@ -36,7 +40,7 @@ export class RiderRig extends PosedBody {
     this.#isGhost = isGhost;
     this.#near = isFine ? model.hd : model.low;
     this.#form = isSlim ? 1 : 0;
-    this.mesh = this.#show(this.#near.geos[this.#form], material);
+    this.mesh = this.#show(this.#near.geos[this.#form], isGhost ? this.#owned.own(twinOf(material as ShaderMaterial)) : material);
     this.#owned.own(this.bones.skeleton);
   }
 
@@ -107,8 +111,15 @@ export class RiderRig extends PosedBody {
     mesh.boundingSphere = bounds;
     mesh.castShadow = mesh.receiveShadow = !this.#isGhost;
     if (this.#isGhost) mesh.renderOrder = 5;
-    else mesh.customDepthMaterial = shadowMaterial;
+    else mesh.customDepthMaterial = geometry.morphAttributes.position ? bodyShadow : gearShadow;
     this.object.add(mesh);
     return mesh;
   }
+}
+
+/** Looks the same for ever. A ghost's gear and bike keep the first one: with one for all of them, three.js would look for two shaders in every frame. */
+function twinOf(material: ShaderMaterial): ShaderMaterial {
+  const twin = material.clone();
+  twin.uniforms = material.uniforms;
+  return twin;
 }
