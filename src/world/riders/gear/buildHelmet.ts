@@ -1,4 +1,4 @@
-import { BoxGeometry, CylinderGeometry, MathUtils, Matrix4, Vector3 } from "three";
+import { BoxGeometry, CylinderGeometry, MathUtils, Matrix4, Quaternion, Vector3 } from "three";
 import { linearColour, type LinearColour, mixColours, scaleColour } from "../../../core/colour";
 import { helmetShellPoint } from "../figure/helmetShell";
 import { type KitColors, lightness } from "../kitColors";
@@ -9,6 +9,7 @@ import { type FourCorners, TriBuilder } from "./triBuilder";
 
 const [floorScale, linerScale] = [0.905, 0.88];
 const rimDegrees = 1.6;
+const lampAt = -108 * MathUtils.DEG2RAD;
 const [ventFloor, inside, dialBody, dialRidge, lamp] = [0x15171B, 0x2B2E34, 0x15171B, 0x2A2D33, 0xC8231C].map(linearColour);
 
 /** Degrees on the shell. */
@@ -120,5 +121,9 @@ function addFittings(builder: TriBuilder, head: Vector3, accent: LinearColour): 
   for (let k = 0; k < 14; k++) dial.addGeometry(new BoxGeometry(0.0035, 0.012, 0.004).translate(0, 0, 0.0155).rotateY(k / 14 * 2 * Math.PI), dialRidge);
   dial.addGeometry(new CylinderGeometry(0.006, 0.006, 0.003, 18).translate(0, 0.0065, 0), accent);
   builder.addGeometry(dial.build().applyMatrix4(new Matrix4().makeRotationX(-Math.PI / 2).setPosition(head.x, head.y - 0.05, head.z - 0.113)));
-  builder.addGeometry(new BoxGeometry(0.028, 0.0065, 0.004).translate(head.x, head.y - 0.028, head.z - 0.123), lamp);
+  // Out on the shell, where it is seen.
+  const out = helmetShellNormal(0, lampAt, head);
+  const light = new BoxGeometry(0.028, 0.0065, 0.004).applyQuaternion(new Quaternion().setFromUnitVectors(new Vector3(0, 0, -1), out));
+  const { x, y, z } = helmetShellPoint(0, lampAt, 1, head).addScaledVector(out, 0.001);
+  builder.addGeometry(light.translate(x, y, z), lamp);
 }

@@ -59,7 +59,8 @@ export function buildShoe({ shoes, cleat }: KitColors, ankle: Vector3, ball: Vec
   addCleat(builder, ankle.x + out * 0.018, ball.z, linearColour(cleat));
   for (const [along, width] of [[0.66, 0.018], [0.46, 0.012]]) {
     const over = Array.from({ length: 9 }, (_, k) => section(along, 0.12 + (Math.PI - 0.24) * k / 8));
-    sweepRect(builder, over.map(({ point, normal }) => point.addScaledVector(normal, 0.0012)), { up: over.map(({ normal }) => normal), width, height: 0.0022, colour: strapColour });
+    // High enough that the upper's edges stay below.
+    sweepRect(builder, over.map(({ point, normal }) => point.addScaledVector(normal, 0.0026)), { up: over.map(({ normal }) => normal), width, height: 0.0022, colour: strapColour });
   }
   const { point, normal } = section(0.4, (out > 0 ? 0.3 : 0.7) * Math.PI);
   const dial = new CylinderGeometry(0.0135, 0.0145, 0.008, 12).applyQuaternion(new Quaternion().setFromUnitVectors(new Vector3(0, 1, 0), normal));
