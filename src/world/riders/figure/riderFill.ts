@@ -15,7 +15,9 @@ const patch = materialPatch("rider fill", {
     fragment.after("#include <emissivemap_fragment>", /* glsl */`{
   float rim = pow( 1.0 - clamp( dot( normal, normalize( vViewPosition ) ), 0.0, 1.0 ), 2.5 );
   float bright = smoothstep( 0.03, 0.3, max( diffuseColor.r, max( diffuseColor.g, diffuseColor.b ) ) );
-  totalEmissiveRadiance += uRiderFill.a
+  // From above, as the sky: light from everywhere would take the form of legs and backs.
+  float fromSky = 0.35 + 0.9 * smoothstep( -1.0, 1.0, dot( normal, viewMatrix[ 1 ].xyz ) );
+  totalEmissiveRadiance += uRiderFill.a * fromSky
     * ( 0.3 * diffuseColor.rgb * ( 1.0 + 1.2 * rim ) * ( 0.2 + 0.8 * bright ) + uRiderFill.rgb * ( 0.01 * bright + 0.12 * rim ) );
 }`);
   },
