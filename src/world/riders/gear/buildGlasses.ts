@@ -1,4 +1,4 @@
-import { BoxGeometry, type BufferGeometry, CatmullRomCurve3, MathUtils, MeshPhysicalMaterial, MeshStandardMaterial, SphereGeometry, Vector3 } from "three";
+import { BoxGeometry, type BufferGeometry, CatmullRomCurve3, MathUtils, MeshPhysicalMaterial, SphereGeometry, Vector3 } from "three";
 import { linearColour, type LinearColour } from "../../../core/colour";
 import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
@@ -110,9 +110,7 @@ function buildLens(head: Vector3, isHigh: boolean): BufferGeometry {
   return builder.build(1);
 }
 
-export function lensMaterial({ lens }: KitColors, isHigh: boolean): MeshStandardMaterial {
-  if (!isHigh) return new MeshStandardMaterial({ color: lens, vertexColors: true, metalness: 0.75, roughness: 0.14, envMapIntensity: 1.5, side: 2 });
-  return new MeshPhysicalMaterial({
-    color: lens, vertexColors: true, metalness: 0.85, roughness: 0.07, clearcoat: 1, clearcoatRoughness: 0.05, iridescence: 0.35, iridescenceIOR: 1.6, envMapIntensity: 1.6,
-  });
-}
+/** For glass that the camera comes close to; that of others has its colour in its vertices. */
+export const lensMaterial = ({ lens }: KitColors): MeshPhysicalMaterial => new MeshPhysicalMaterial({
+  color: lens, vertexColors: true, metalness: 0.85, roughness: 0.07, clearcoat: 1, clearcoatRoughness: 0.05, iridescence: 0.35, iridescenceIOR: 1.6, envMapIntensity: 1.6,
+});

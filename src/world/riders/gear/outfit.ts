@@ -48,7 +48,7 @@ export class Outfit {
     const hang = (geometry: BufferGeometry, of = material) => {
       if (geometry.attributes.position.count > 0) rig.attachPivot("Head", geometry, of);
     };
-    if (isOwn) applyRiderFill(this.lens = this.#owned.own(lensMaterial(kit, true)));
+    if (isOwn) applyRiderFill(this.lens = this.#owned.own(lensMaterial(kit)));
     const hangLens = (geometry: BufferGeometry) => hang(ghost || this.lens ? geometry : tinted(geometry, kit.lens), this.lens);
 
     if (helmet && frame.female) scaleAbout(gear.head, frame.head, femaleHead);
