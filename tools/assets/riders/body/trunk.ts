@@ -22,5 +22,6 @@ export function trunk({ isFemale, isRider = false, girth = 0, age = 0, sunkM = 0
     ? mirrored(ball([0.07, 1.31 - 0.012 * age, 0.072], [0.06, 0.064, 0.048 + 0.5 * soft]))
     : mirrored(ball([0.078, 1.345, 0.05], [0.09, 0.085, 0.046]));
   const body = blended(0.045, blended(0.07, core, girdle, chest), back, seat);
-  return isRider ? blended(0.05, body, ball([0, 1.4, -0.066], [0.06, 0.12, 0.036])) : body;
+  // Tight cloth spans the spine and the seat.
+  return isRider ? blended(0.05, body, ball([0, 1.4, -0.066], [0.06, 0.12, 0.036]), ball([0, 0.95, -0.066], [0.05, 0.085, 0.046])) : body;
 }
