@@ -1,7 +1,6 @@
 import type { Document, Node, Primitive } from "@gltf-transform/core";
 import { Quaternion, Vector3 } from "three";
-import type { Point } from "../kit/vectors";
-import { headBack, highestMiss } from "./seams";
+import { headBackOf, headMiddleZ, headSampleY } from "../../../src/world/riders/body/headBack";
 
 const sides = ["l", "r"];
 const rigBones = [
@@ -73,13 +72,15 @@ function skinFaults({ atlas, haut }: Extras, figure: string): string[] {
 
 function surfaceFaults(skin: Primitive, scale: number): string[] {
   const places = skin.getAttribute("_TPOSE")!;
-  const points = Array.from({ length: places.getCount() }, (_, i) => places.getElement(i, []).map((value) => value / scale) as unknown as Point);
+  const points = Float64Array.from({ length: 3 * places.getCount() }, (_, i) => places.getElement(Math.floor(i / 3), [])[i % 3] / scale);
+  const indices = skin.getIndices()!.getArray()!;
   const faults: string[] = [];
-  const top = Math.max(...points.map(([, y]) => y));
+  const top = points.reduce((most, value, i) => i % 3 === 1 ? Math.max(most, value) : most, 0);
   if (Math.abs(top - 1.81) > 0.002) faults.push(`is ${top.toFixed(3)} m tall, not 1.81`);
-  const { middleZ, profile } = headBack(points, skin.getIndices()!.getArray()!, top);
-  if (Math.abs(middleZ + 0.006) > 0.001) faults.push(`the middle of the head is at ${middleZ.toFixed(4)}, not -0.006`);
-  const miss = highestMiss(profile, top);
-  if (miss !== undefined) faults.push(`the back of the head isn't found at ${miss.toFixed(3)} m`);
+  const middle = { y: top - 0.105, z: headMiddleZ(points, indices, top) };
+  if (Math.abs(middle.z + 0.006) > 0.001) faults.push(`the middle of the head is at ${middle.z.toFixed(4)}, not -0.006`);
+  // Where a triangle is missed, only the face is found.
+  const miss = headBackOf(points, indices, middle).findLastIndex((z, i) => middle.y + headSampleY(i) < top - 0.003 && z > -0.02);
+  if (miss >= 0) faults.push(`the back of the head isn't found at ${(middle.y + headSampleY(miss)).toFixed(3)} m`);
   return faults;
 }

@@ -4,7 +4,7 @@ import { kitLook } from "../kitColors";
 import { defaultLook, oncomingLooks } from "../looks";
 import { RiderRig } from "../rig/riderRig";
 import { bodyMaterial } from "./bodyMaterial";
-import { loadRiderModels } from "./loadRiderModels";
+import { loadRiderGlb, loadRiderModels } from "./loadRiderModels";
 import { loadSkinTexture } from "./skinTextures";
 
 const bodies = (await loadRiderModels())!;
@@ -33,4 +33,8 @@ it.each(["missing.jpg", "rider_mh_m.glb"])("has no skin, and asks once, when the
   const first = load();
   expect(await first).toBeUndefined();
   expect(load()).toBe(first);
+});
+
+it("has no body when its file is missing, a page or another model", async () => {
+  expect(await Promise.all(["missing", "../../../index.html?", "helmet_road"].map(loadRiderGlb))).toEqual([undefined, undefined, undefined]);
 });

@@ -5,6 +5,9 @@ const samples = 81;
 const lowestM = -0.28;
 const stepM = 0.005;
 
+/** At which height above the middle of the head a profile has its values. */
+export const headSampleY = (sample: number): number => lowestM + sample * stepM;
+
 type Corner = readonly [x: number, y: number, z: number];
 
 /** Where a plane across X or Y cuts the edges of a triangle. A corner exactly on it counts for neither side. */
@@ -44,8 +47,8 @@ export function headBackOf(places: ArrayLike<number>, index: ArrayLike<number>, 
     const [low, high] = from[1] < to[1] ? [from, to] : [to, from];
     const [lowY, highY] = [low[1] - middle.y, high[1] - middle.y];
     const first = Math.max(0, Math.ceil((lowY - lowestM) / stepM - 1e-6));
-    for (let i = first; i < samples && lowestM + i * stepM <= highY + 1e-9; i++) {
-      const share = highY > lowY ? (lowestM + i * stepM - lowY) / (highY - lowY) : low[2] < high[2] ? 0 : 1;
+    for (let i = first; i < samples && headSampleY(i) <= highY + 1e-9; i++) {
+      const share = highY > lowY ? (headSampleY(i) - lowY) / (highY - lowY) : low[2] < high[2] ? 0 : 1;
       const z = lerp(low[2], high[2], share) - middle.z;
       if (!(profile[i] <= z)) profile[i] = z;
     }

@@ -18,9 +18,12 @@ const models = new SharedFiles<RiderBodyModel>(async (name) => {
   return model && { ...model, smallSkin: skin ? await smallSkin(skin) : undefined };
 });
 
+/** One body; undefined when its file is missing, or holds none. */
+export const loadRiderGlb = (name: string): Promise<RiderBodyModel | undefined> => models.get(name);
+
 /** Loaded for the first ride and kept for all. Without the man's body there is none; without the woman's, women ride on his. */
 export async function loadRiderModels(): Promise<RiderBodyModels | undefined> {
-  const [man, female] = await Promise.all([models.get("rider_mh_m"), models.get("rider_mh_w")]);
+  const [man, female] = await Promise.all([loadRiderGlb("rider_mh_m"), loadRiderGlb("rider_mh_w")]);
   return man && { ...man, female };
 }
 
