@@ -4,8 +4,11 @@ import { around, type Ramp, rampColour } from "../ramp";
 const [chalk, cream] = villageColours.walls;
 const [red, darkRed, slate, orange] = villageColours.roofs;
 
-/** Old tiles pale to pink and grey; they don't get brighter. */
-const tiles = (colour: number): Ramp => [0x43281f, colour, rampColour([colour, 0xa89482], 0.4).reduce((sum, channel) => sum * 256 + channel, 0)];
+/** What a colour becomes when this share of another one lies over it. */
+const covered = (colour: number, by: number, share: number) => rampColour([colour, by], share).reduce((sum, channel) => sum * 256 + channel, 0);
+
+/** Tiles carry lichen and dust: in the sun of a ride their bare red would glow. */
+const tiles = (colour: number): Ramp => [covered(colour, 0x2e2620, 0.62), covered(colour, 0x7d7062, 0.36), covered(colour, 0xaa9a88, 0.52)];
 
 /** Villages are built by the program too: both kinds of houses share these few colours. */
 export const walls = { chalk: around(chalk, 0.52, 1.04), cream: around(cream, 0.52, 1.05) };
