@@ -24,7 +24,7 @@ varying float vCollar;`;
 /** After skinning. Each vertex needs only the limbs of its own side. */
 export const vertexSteps = (edges: KitEdges): string => /* glsl */`
 #ifdef USE_SKINNING
-#define rbAlong( bone, from, along ) rbDistance( bindMatrixInverse * getBoneMatrix( bone ) * bindMatrix, from, along, transformed )
+#define rbAlong( bone, from, along ) rbDistance( getBoneMatrix( bone ), from, along, transformed )
 if ( tpose.x >= 0.0 ) vLimb = vec4( ${lines(edges, "l")} );
 else vLimb = vec4( ${lines(edges, "r")} );
 vAtRest = vec4( tpose, ${alongBone(edges.hem)} );
@@ -32,9 +32,12 @@ vCollar = ${alongBone(edges.collar)};
 #endif`;
 
 export const vertexFunctions = /* glsl */`
+#ifdef USE_SKINNING
+vec3 rbCarried( mat4 bone, vec4 place ) { return ( bindMatrixInverse * ( bone * ( bindMatrix * place ) ) ).xyz; }
 float rbDistance( mat4 bone, vec3 from, vec3 along, vec3 place ) {
-  return dot( place - ( bone * vec4( from, 1.0 ) ).xyz, mat3( bone ) * along );
-}`;
+  return dot( place - rbCarried( bone, vec4( from, 1.0 ) ), rbCarried( bone, vec4( along, 0.0 ) ) );
+}
+#endif`;
 
 /** Passes a value on as `mapRow` does. */
 function rowMap(name: string, from: Numbers, to: Numbers): string {
