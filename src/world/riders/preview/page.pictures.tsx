@@ -77,10 +77,10 @@ const holds: Partial<AvatarPose>[] = [{}, { drops: 1 }, { tuck: 1, speedMs: 16 }
 const head = { awayM: 1.1, at: [0, 1.5, 0.2] } as const;
 const sheets: Record<string, View[][]> = {
   around: [[90, 270, 40], [0, 180, 215]].map((row) => row.map((turn) => ({ turn, thing: rider({ crankRad: 0.6 }) }))),
-  every: figures.map((figure) => everyBike.map((bikeType) => ({ turn: 70, awayM: 4.8, thing: rider({ crankRad: 1.2 }, defaultLook, { figure, bikeType }) }))),
+  every: figures.map((figure) => everyBike.map((bikeType) => ({ turn: 70, awayM: 6.2, thing: rider({ crankRad: 1.2 }, defaultLook, { figure, bikeType }) }))),
   // One turn of the cranks: as the camera follows, from the side, and standing.
   cranks: [{ turn: 180, heightM: 0.8, pose: { drops: 1 } }, { turn: 90, pose: {} }, { turn: 180, heightM: 0.8, pose: standing }]
-    .map(({ pose, ...view }) => turns(8).map((crankRad) => ({ ...view, awayM: 4.4, thing: rider({ ...pose, crankRad }) }))),
+    .map(({ pose, ...view }) => turns(8).map((crankRad) => ({ ...view, awayM: 4.9, thing: rider({ ...pose, crankRad }) }))),
   hands: [...figures.map((figure) => holds.map((pose) => ({ turn: 65, awayM: 4.4, thing: rider({ crankRad: 1.9, ...pose }, defaultLook, { figure }) }))),
     holds.map((pose) => ({ turn: 50, awayM: 1.2, at: [0.15, 0.9, 0.4], thing: rider({ crankRad: 1.9, ...pose }) }))],
   kits: [

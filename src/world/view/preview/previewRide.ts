@@ -9,7 +9,7 @@ import { type FreeLook, lookFreely } from "./freeLook";
 export interface Eye { mode: CameraMode; free: FreeLook | null; intro: number; orbit: boolean }
 
 const others = [[9, 1.6], [14, 0.4], [40, 2]] as const;
-const motion: MotionState = {
+const stillMotion: MotionState = {
   speedMs: 8, crankRad: 0.6, wheelRad: 0, curvature: 0, leanRad: 0, cornerLimitMs: Infinity, cornerBrake: 0, standing: false, posture: "hoods", drops: 0, tuck: 0, accelMs2: 0,
 };
 
@@ -24,6 +24,7 @@ export class PreviewRide {
   speedMs = 8;
   eye: Eye = { mode: "chase", free: null, intro: 1, orbit: false };
   hasRing = false;
+  readonly #motion = { ...stillMotion };
   #time = 0;
   #rolledM = 0;
 
@@ -34,6 +35,11 @@ export class PreviewRide {
     const { camera } = this.view;
     const follow = camera.follow.bind(camera);
     camera.follow = (state, self) => this.eye.free ? lookFreely(camera, layout, self.distM, this.eye.free) : follow(state, self);
+  }
+
+  /** How the rider sits: "drops", "tuck", "standing", or with the hands on the hoods. */
+  hold(how: string | null): void {
+    Object.assign(this.#motion, { drops: Number(how === "drops"), tuck: Number(how === "tuck"), standing: how === "standing" });
   }
 
   async open(progress: (share: number) => void): Promise<void> {
@@ -51,12 +57,14 @@ export class PreviewRide {
     const usualMs = profile.streamBudgetMs;
     this.#time += stepS;
     this.#rolledM += movedM;
+    this.#motion.crankRad = 0.6 + 8.5 * this.#time;
+    this.#motion.wheelRad = this.#rolledM / 0.34;
     const around = others.map(([aheadM, lateralM], i) => [`bot${i}`, rider(atM + aheadM, lateralM, 8, this.#rolledM)] as const);
     profile.streamBudgetMs = buildMs;
     view.frame({
       time: this.#time, dt: stepS, selfId: "self", riders: new Map([["self", rider(atM, 1.2, speedMs, this.#rolledM)], ...around]),
       pickups: this.hasRing ? [{ id: 0, distM: atM + 60, latM: 0, kind: "ring", taken: false }] : [], pickupCursor: 0, boostActive: false, ringsM: atM,
-      mode: eye.mode, intro: eye.intro, orbit: eye.orbit, headingRad: 0, motion, calm: true, names: "always",
+      mode: eye.mode, intro: eye.intro, orbit: eye.orbit, headingRad: 0, motion: this.#motion, calm: true, names: "always",
     });
     profile.streamBudgetMs = usualMs;
   }
