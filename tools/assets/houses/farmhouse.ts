@@ -26,13 +26,13 @@ export interface FarmhouseForm {
   colours: { walls: Ramp; boards: Ramp; tiles: Ramp; stone: Ramp; shutters: Ramp };
 }
 
-type Material = "putz_wand" | "holz_wand" | "dach_ziegel" | "stein_sockel" | "laden_holz" | keyof typeof common;
+type Material = "putz_wand" | "bretter" | "dach_ziegel" | "stein_sockel" | "laden_holz" | keyof typeof common;
 
 const frames = { wall: "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas" } as const;
 
 export function farmhouse(name: string, form: FarmhouseForm, isLow: boolean): Part[] {
   const { width, length, plinth, storeyM, height, colours: { walls, boards, tiles, stone, shutters } } = form;
-  const structure = new Structure<Material>({ putz_wand: walls, holz_wand: boards, dach_ziegel: tiles, stein_sockel: stone, laden_holz: shutters, ...common }, chance(name));
+  const structure = new Structure<Material>({ putz_wand: walls, bretter: boards, dach_ziegel: tiles, stein_sockel: stone, laden_holz: shutters, ...common }, chance(name));
   const wallTop = plinth + 2 * storeyM;
   structure.within(placed({ turned: [0, -Math.PI / 2, 0] }), () => {
     structure.box("stein_sockel", [width + 0.1, plinth, length + 0.1], [0, 0, 0], { without: "-y" });
@@ -41,7 +41,7 @@ export function farmhouse(name: string, form: FarmhouseForm, isLow: boolean): Pa
     structure.within(sides.left, () => eavesWall(structure, form, false, isLow));
     structure.within(sides.front, () => gableWall(structure, form, false, isLow));
     structure.within(sides.back, () => gableWall(structure, form, true, isLow));
-    const roof: RoofForm<Material> = { tiles: "dach_ziegel", wood: "holz_wand", ...form, wallTop, sag: 0.13, ...isLow ? { rows: 2, columns: 2 } : { rows: 11, columns: 11 } };
+    const roof: RoofForm<Material> = { tiles: "dach_ziegel", wood: "bretter", ...form, wallTop, sag: 0.13, ...isLow ? { rows: 2, columns: 2 } : { rows: 11, columns: 11 } };
     gableRoof(structure, roof);
     const [x, y, z] = roofSurface(roof)(-1, 0.16, length * 0.2);
     chimney(structure, { brick: "putz_wand", cap: "stein_sockel", at: [x, y - 0.3, z], top: height, width: 0.65 });
@@ -70,8 +70,8 @@ function eavesWall(structure: Structure<Material>, form: FarmhouseForm, isFront:
     const gate: Opening = { x: 0.1, y: 0, width: 3, height: 2.45 };
     wall(structure, "putz_wand", { width: barnM, height: storeyM, openings: isFront && !isLow ? [gate] : [], isOnGround: true, shade: 0.44 });
     if (isFront && isLow) flatWindow(structure, gate, "laden_holz");
-    else if (isFront) gateIn(structure, gate, { wall: "putz_wand", leaf: "holz_wand", frame: "holz_wand" });
-    structure.within(placed({ at: [0, storeyM, 0] }), () => boarding(structure, "holz_wand", { width: barnM, height: storeyM, isBelowEaves: !isLow }, isLow ? 1.7 : 0.26));
+    else if (isFront) gateIn(structure, gate, { wall: "putz_wand", leaf: "bretter", frame: "bretter" });
+    structure.within(placed({ at: [0, storeyM, 0] }), () => boarding(structure, "bretter", { width: barnM, height: storeyM, isBelowEaves: !isLow }, isLow ? 1.7 : 0.26));
   });
 }
 
@@ -86,12 +86,12 @@ function homeOpening(structure: Structure<Material>, opening: Opening, { isDoor,
 /** Boards on posts below the eaves, with geraniums all along. */
 function balcony(structure: Structure<Material>, homeM: number, storeyM: number, isLow: boolean): void {
   const [width, depth] = [homeM * 0.94, 0.62];
-  structure.box("holz_wand", [width, 0.1, depth], [0, storeyM - 0.06, depth / 2], { shade: 0.42, without: "-z" });
-  structure.within(placed({ at: [0, storeyM + 0.1, depth - 0.06] }), () => boarding(structure, "holz_wand", { width, height: 0.75, shade: 0.56 }, isLow ? width / 2 : 0.2, 0));
-  structure.box("holz_wand", [width + 0.06, 0.07, 0.12], [0, storeyM + 0.85, depth - 0.06], { shade: 0.6 });
+  structure.box("bretter", [width, 0.1, depth], [0, storeyM - 0.06, depth / 2], { shade: 0.42, without: "-z" });
+  structure.within(placed({ at: [0, storeyM + 0.1, depth - 0.06] }), () => boarding(structure, "bretter", { width, height: 0.75, shade: 0.56 }, isLow ? width / 2 : 0.2, 0));
+  structure.box("bretter", [width + 0.06, 0.07, 0.12], [0, storeyM + 0.85, depth - 0.06], { shade: 0.6 });
   if (isLow) return;
-  for (let i = 0; i < 5; i++) flowerBox(structure, { x: lerp(-0.4, 0.4, i / 4) * width, y: storeyM + 0.92, width: width / 6.2, height: 0 }, { box: "holz_wand", out: depth });
-  for (const side of [-1, 0, 1]) structure.box("holz_wand", [0.13, storeyM - 0.06, 0.13], [side * (width / 2 - 0.1), 0, depth - 0.1], { shade: 0.5, without: "+y-y" });
+  for (let i = 0; i < 5; i++) flowerBox(structure, { x: lerp(-0.4, 0.4, i / 4) * width, y: storeyM + 0.92, width: width / 6.2, height: 0 }, { box: "bretter", out: depth });
+  for (const side of [-1, 0, 1]) structure.box("bretter", [0.13, storeyM - 0.06, 0.13], [side * (width / 2 - 0.1), 0, depth - 0.1], { shade: 0.5, without: "+y-y" });
 }
 
 function gableWall(structure: Structure<Material>, { width, storeyM, rise }: FarmhouseForm, isBarn: boolean, isLow: boolean): void {
@@ -104,7 +104,7 @@ function gableWall(structure: Structure<Material>, { width, storeyM, rise }: Far
   const from = isBarn ? storeyM : 2 * storeyM;
   const hatch: Opening = { x: 0, y: (isBarn ? storeyM : 0) + 0.7, width: 1, height: 1.15 };
   structure.within(placed({ at: [0, from, 0] }), () => {
-    boarding(structure, "holz_wand", { width, height: isBarn ? storeyM : 0, rise, openings: isLow ? [] : [hatch] }, isLow ? width / 2 : 0.28);
-    if (!isLow) windowIn(structure, hatch, { wall: "holz_wand", frame: "fenster_rahmen", glass: "fenster_glas" });
+    boarding(structure, "bretter", { width, height: isBarn ? storeyM : 0, rise, openings: isLow ? [] : [hatch] }, isLow ? width / 2 : 0.28);
+    if (!isLow) windowIn(structure, hatch, { wall: "bretter", frame: "fenster_rahmen", glass: "fenster_glas" });
   });
 }

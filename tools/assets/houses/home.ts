@@ -29,13 +29,13 @@ export interface HomeForm {
   colours: { walls: Ramp; timber: Ramp; tiles: Ramp; stone: Ramp; shutters: Ramp };
 }
 
-type Material = "putz_wand" | "holz_balken" | "dach_ziegel" | "stein_sockel" | "laden_holz" | keyof typeof common;
+type Material = "putz_wand" | "fachwerk" | "dach_ziegel" | "stein_sockel" | "laden_holz" | keyof typeof common;
 
 const [sill, head] = [0.95, 2.2];
 
 export function home(name: string, form: HomeForm, isLow: boolean): Part[] {
   const { colours: { walls, timber, tiles, stone, shutters } } = form;
-  const structure = new Structure<Material>({ putz_wand: walls, holz_balken: timber, dach_ziegel: tiles, stein_sockel: stone, laden_holz: shutters, ...common }, chance(name));
+  const structure = new Structure<Material>({ putz_wand: walls, fachwerk: timber, dach_ziegel: tiles, stein_sockel: stone, laden_holz: shutters, ...common }, chance(name));
   structure.within(placed({ turned: [0, form.front === "eaves" ? -Math.PI / 2 : 0, 0] }), () => build(structure, form, isLow));
   return structure.parts();
 }
@@ -57,12 +57,12 @@ function build(structure: Structure<Material>, form: HomeForm, isLow: boolean): 
         });
       });
     }
-    if (storey > 0) structure.box("holz_balken", [wide + 0.04, 0.02, long + 0.04], [0, plinth + storey * storeyM - 0.02, 0], { shade: 0.3, without: "+y" });
+    if (storey > 0) structure.box("fachwerk", [wide + 0.04, 0.02, long + 0.04], [0, plinth + storey * storeyM - 0.02, 0], { shade: 0.3, without: "+y" });
   }
   for (const side of ["front", "back"] as const) structure.within(wallFrames(width, length, wallTop)[side], () => gable(structure, width, rise, isLow));
 
   const roof: RoofForm<Material> = {
-    tiles: "dach_ziegel", wood: "holz_balken", ...form, wallTop, sag: 0.1, ...isLow ? { rows: 2, columns: 2 } : { rows: 11, columns: 9 },
+    tiles: "dach_ziegel", wood: "fachwerk", ...form, wallTop, sag: 0.1, ...isLow ? { rows: 2, columns: 2 } : { rows: 11, columns: 9 },
   };
   gableRoof(structure, roof);
   const [x, y, z] = roofSurface(roof)(form.front === "gable" ? 1 : -1, 0.22, -length * 0.18);
@@ -84,18 +84,18 @@ function storeyWall(structure: Structure<Material>, { width, height, bays, hasDo
   wall(structure, "putz_wand", { width, height, openings: isLow ? [] : openings, isBelowEaves: isTop && !isGable, isOnGround: plinth < 0.3 });
   if (isLow) {
     for (const opening of openings) flatWindow(structure, opening, isDoor(opening) ? "laden_holz" : "fenster_glas");
-    beam(structure, "holz_balken", [-width / 2, height - 0.08], [width / 2, height - 0.08], 0.26);
-    for (let post = 0; post <= bays; post += post === 0 || post === bays - 1 ? 1 : 2) beam(structure, "holz_balken", [-width / 2 + post * bay, 0], [-width / 2 + post * bay, height], 0.18);
+    beam(structure, "fachwerk", [-width / 2, height - 0.08], [width / 2, height - 0.08], 0.26);
+    for (let post = 0; post <= bays; post += post === 0 || post === bays - 1 ? 1 : 2) beam(structure, "fachwerk", [-width / 2 + post * bay, 0], [-width / 2 + post * bay, height], 0.18);
     return;
   }
-  timberFrame(structure, "holz_balken", { width, height, bays, windows: open.filter((i) => i !== doorBay), door: doorBay, sill, head });
+  timberFrame(structure, "fachwerk", { width, height, bays, windows: open.filter((i) => i !== doorBay), door: doorBay, sill, head });
   for (const opening of openings) {
     if (isDoor(opening)) {
-      doorIn(structure, opening, { wall: "putz_wand", leaf: "laden_holz", frame: "holz_balken", glass: "fenster_glas", steps: { material: "stein_sockel", height: plinth + 0.05 } });
+      doorIn(structure, opening, { wall: "putz_wand", leaf: "laden_holz", frame: "fachwerk", glass: "fenster_glas", steps: { material: "stein_sockel", height: plinth + 0.05 } });
       continue;
     }
     windowIn(structure, opening, { wall: "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas", shutters: isFront ? { material: "laden_holz", width: (bay - opening.width) / 2 - 0.03 } : undefined });
-    if (isFront && isTop) flowerBox(structure, opening, { box: "holz_balken" });
+    if (isFront && isTop) flowerBox(structure, opening, { box: "fachwerk" });
   }
 }
 
@@ -104,9 +104,9 @@ function gable(structure: Structure<Material>, width: number, rise: number, isLo
   wall(structure, "putz_wand", { width, height: 0, rise, openings: isLow ? [] : openings, shade: 0.47 });
   if (isLow) {
     for (const opening of openings) flatWindow(structure, opening, "fenster_glas");
-    beam(structure, "holz_balken", [-0.29 * width, 0.42 * rise], [0.29 * width, 0.42 * rise], 0.2);
+    beam(structure, "fachwerk", [-0.29 * width, 0.42 * rise], [0.29 * width, 0.42 * rise], 0.2);
     return;
   }
-  gableFrame(structure, "holz_balken", width, rise);
+  gableFrame(structure, "fachwerk", width, rise);
   for (const opening of openings) windowIn(structure, opening, { wall: "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas", bars: [1, 0] });
 }

@@ -2,7 +2,10 @@ import { reveal } from "./openings";
 import type { Structure } from "./structure";
 import type { Opening, WallForm } from "./walls";
 
-/** A wall of upright boards, each weathered in its own way. They stand a little off whatever is behind them. */
+/**
+ * A wall of upright boards, each weathered in its own way. They stand a little off whatever is behind them. The program's photo of wood has
+ * level boards: give upright ones a material without "holz" or "balken" in its name.
+ */
 export function boarding<Material extends string>(
   structure: Structure<Material>, material: Material, { width, height, rise = 0, openings = [], shade = 0.5, isBelowEaves = false }: WallForm, boardM = 0.24, out = 0.03,
 ): void {
