@@ -4,7 +4,7 @@ import { type Form, joints, legAside } from "./form";
 
 export function legs(form: Form): Shape {
   const { isFemale, isRider = false, girth = 0 } = form;
-  const slimmer = isRider ? 0.007 : 0;
+  const slimmer = !isRider ? 0 : isFemale ? 0.003 : 0.007;
   const soft = 0.008 * girth + (isFemale ? 0.002 : 0);
   const [, , kneeZ] = joints.calf;
   return mirrored(apart(form, blended(0.04,
