@@ -4,7 +4,7 @@ import { kitPatterns, type KitPattern } from "./looks";
 const femaleNames = ["lena", "mara", "kira", "juno", "anna", "lea", "mia", "sara", "nina", "eva"];
 const maleNames = ["jonas", "tarek", "mats", "paul", "ben", "leon", "tom", "max", "jan", "felix"];
 const hairColors = [0x17130f, 0x2e1d13, 0x4a3020, 0x6b3a22, 0x8c6a3f, 0xc9a46a];
-const sizeFactors = [0.95, 1, 1.05];
+export const sizeFactors = [0.95, 1, 1.05];
 export const ownHairColor = 0x5a3a22;
 
 /** The same traits for the same name, on every machine. */

@@ -1,12 +1,13 @@
 import { readFile } from "node:fs/promises";
-import { DataTexture, DirectionalLight, PerspectiveCamera, Scene } from "three";
+import { DataTexture, DirectionalLight, type Mesh, PerspectiveCamera, Scene, type ShaderMaterial, type SkinnedMesh, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
 import { countingRenderer } from "../../../../tests/tools/countingRenderer";
 import { hillyLoop } from "../../../../tests/tools/hillyWorld";
 import { riderBodies } from "../../../../tests/tools/riderBodies";
 import { shaderLookups } from "../../../../tests/tools/shaderLookups";
+import type { BikeType } from "../../../core/settings";
 import { qualityPreset } from "../../quality/preset";
-import type { MotionState, RiderSnapshot } from "../../records";
+import type { AvatarPose, MotionState, RiderSnapshot } from "../../records";
 import { ViewRiders } from "../../view/riders/viewRiders";
 import { pickBikeType } from "../bikeCatalog";
 import { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
@@ -14,6 +15,7 @@ import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
 import { ghostMaterial } from "../figure/ghostMaterial";
 import { botLooks, defaultLook } from "../looks";
 import { RiderAvatar } from "./riderAvatar";
+import { stillPose } from "./stillPose";
 
 // Models come from the disk, with nothing that tells how far they are.
 vi.stubGlobal("document", { baseURI: "http://tarnwell/" });
@@ -70,4 +72,38 @@ it.each([["low", 55, 140_000], ["medium", 90, 270_000], ["high", 130, 450_000]] 
   expect.soft(lookups()).toBe(0);
   riders.dispose();
   for (const thing of [bikes, ghost, blob]) thing.dispose();
+});
+
+/** How far the left hand moves, in metres. */
+function handMoves(bikeType: BikeType, change: Partial<AvatarPose>): number {
+  const bikes = new BikeBuildCache({ schedule: null });
+  const figure = new RiderAvatar(botLooks[0], { label: "Jonas", bikeType }, { bodies, bikes });
+  const hand = (figure.root.getObjectsByProperty("isSkinnedMesh", true) as SkinnedMesh[]).flatMap(({ skeleton }) => skeleton.bones).find(({ name }) => name === "hand_l")!;
+  const place = (pose: Partial<AvatarPose>) => {
+    for (let i = 0; i < 100; i++) figure.update({ ...stillPose(), cadenceRpm: 80, crankRad: 0, standing: false, ...pose }, 0.1);
+    return new Vector3().setFromMatrixPosition(hand.matrixWorld);
+  };
+  const moved = place({}).distanceTo(place(change));
+  figure.dispose();
+  bikes.dispose();
+  return moved;
+}
+
+it.each<[BikeType, string, Partial<AvatarPose>, number, number]>([
+  ["road", "into the drops", { drops: 1 }, 0.1, 0.3], ["gravel", "to the middle", { tuck: 1 }, 0.05, 0.3], ["road", "nowhere while standing", { drops: 1, tuck: 1, standing: true }, 0, 0.01],
+  ["cruiser", "nowhere on an upright bike", { drops: 1, tuck: 1 }, 0, 0.001], ["stadtrad", "with the bar", { barRad: 0.3 }, 0.05, 0.2],
+])("moves hands on %s %s", (bikeType, _, change, least, most) => {
+  const moved = handMoves(bikeType, change);
+  expect(moved).toBeGreaterThanOrEqual(least);
+  expect(moved).toBeLessThan(most);
+});
+
+it("draws a ghost in its own light alone, with one's own figure, and without any shadow", () => {
+  const [ghost, bikes] = [ghostMaterial(), new BikeBuildCache({ schedule: null })];
+  const figure = new RiderAvatar(defaultLook, { ghost, blob: new DataTexture(new Uint8Array(4)) }, { bodies, bikes });
+  figure.setBikeShadow(true);
+  const meshes = figure.root.getObjectsByProperty("isMesh", true) as Mesh[];
+  expect(meshes.map(({ material, castShadow, renderOrder }) => [(material as ShaderMaterial).uniforms?.uTime === ghost.uniforms.uTime, castShadow, renderOrder])).toEqual(meshes.map(() => [true, false, 5]));
+  expect([figure.bikeLevel, figure.setBikeLevel("medium")]).toEqual(["low", false]);
+  for (const thing of [figure, bikes, ghost]) thing.dispose();
 });

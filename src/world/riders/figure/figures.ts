@@ -1,4 +1,5 @@
 import { Group, type Object3D, type Texture } from "three";
+import { inSlices } from "../../../core/inSlices";
 import type { BikeType } from "../../../core/settings";
 import { settleWithin } from "../../files/assets";
 import type { RiderFigure } from "../../records";
@@ -7,7 +8,10 @@ import { BikeBuildCache, type BikeCacheStats } from "../bikes/cache/bikeBuildCac
 import { bikeSamples } from "../bikes/jointedBike";
 import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
 import { loadRiderModels } from "../body/loadRiderModels";
+import { soleOf } from "../gear/outfit";
 import type { RiderLook } from "../looks";
+import { sizeFactors } from "../namePicks";
+import { prepareFits } from "../rig/riderFits";
 import { bodySamples } from "./bodySamples";
 import { ghostMaterial } from "./ghostMaterial";
 import { RiderAvatar } from "../avatar/riderAvatar";
@@ -34,6 +38,7 @@ export async function loadFigures(): Promise<Figures> {
   const ghost = ghostMaterial();
   // What comes later rides next time.
   const [bodies] = await Promise.all([settleWithin(loadRiderModels(), filesMs), settleWithin(bikeModelFiles.loadBikeModels(), filesMs)]);
+  if (bodies) await inSlices(prepareFits([bodies, ...bodies.female ? [bodies.female] : []], sizeFactors, soleOf(false)));
   const bikes = new BikeBuildCache();
   const real = bodies && { bodies, bikes };
   const samples = [bikeSamples(Object.values(bikeMaterials)), ...bodies ? [bodySamples(bodies, ghost)] : []];

@@ -1,4 +1,5 @@
-import type { BikeType } from "../../../core/settings";
+import { type BikeType, bikeTypes } from "../../../core/settings";
+import type { Steps } from "../../../core/steps";
 import { bikeElbow, isUprightBike } from "../bikeCatalog";
 import { disposeBikeInstance } from "../bikes/bikeParts";
 import type { BikeParts } from "../bikes/bikeRecords";
@@ -14,7 +15,23 @@ export function riderFit(model: RiderBodyModel, size: number, type: BikeType, so
   return keptFit(model, size, sole, type, () => saddleSurface(type, "medium"), { isUpright: isUprightBike(type), elbowDeg: bikeElbow(type) });
 }
 
-/** The same for a sporty bike that isn't in the catalog. */
+/** Works out all that others may ask for, so that no frame waits when one of them joins a ride. */
+export function* prepareFits(models: readonly RiderBodyModel[], sizes: readonly number[], sole: number): Steps {
+  for (const type of bikeTypes) {
+    for (const model of models) {
+      for (const size of sizes) {
+        try {
+          riderFit(model, size, type, sole);
+        } catch {
+          // Whoever takes this bike is told, and gets another one.
+        }
+        yield;
+      }
+    }
+  }
+}
+
+/** How a figure sits on a sporty bike that isn't in the catalog. */
 export function riderFitOn(model: RiderBodyModel, size: number, name: string, sole: number, build: () => BikeParts): RiderFit | undefined {
   return keptFit(model, size, sole, name, () => {
     const bike = build();
