@@ -37,4 +37,36 @@ const braunvieh: Coat = {
   patches: { ramp: [0x6e604f, 0xab9a86, 0xd8cbb8], at: ([x, y, z]) => Math.max(0.07 - Math.hypot(y - 1.03, z - 1.4) * 0.5, 0.05 - Math.abs(x) - 2 * Math.max(0, 1.28 - y)) },
 };
 
-export const cattle: Record<string, QuadrupedForm> = { an_cow: cow, cow: { ...cow, coat: braunvieh } };
+const black = [0x0d0c0c, 0x24211f, 0x4a4541] as const;
+const slate = [0x1d1b1a, 0x39353a, 0x5c5658] as const;
+
+/** Only a star on the forehead and the udder are light. */
+const blackCoat: Coat = { main: black, muzzle: slate, horn, patches: { ramp: white, at: ([x, y, z]) => 0.05 - Math.hypot(x, 0.7 * (y - 1.33), 0.7 * (z - 1.31)) } };
+const creamCoat: Coat = { main: [0x83745c, 0xcfbe9d, 0xeee3cc], muzzle: pink, horn };
+/** Black and white, no two sides alike. */
+const spottedCoat: Coat = {
+  main: black, muzzle: slate, horn,
+  patches: {
+    ramp: white,
+    at: ([x, y, z]) => Math.max(2 * (0.5 - y), 0.045 - Math.abs(x) - 3 * Math.max(0, 1.2 - z), 0.8 * noise3(x * 1.7 + 3, y * 2, z * 2.4 + 4, 12) + 0.3 * noise3(x * 4, y * 4, z * 4, 9) - 0.56 - 0.35 * smoothStep(0.85, 1.1, z)),
+  },
+};
+
+const bull: QuadrupedForm = {
+  ...cow,
+  trunk: [
+    [-0.88, 1.28, 1, 0.11], [-0.77, 1.37, 0.84, 0.26], [-0.5, 1.39, 0.76, 0.34], [-0.2, 1.375, 0.68, 0.39], [0.12, 1.4, 0.64, 0.43], [0.42, 1.48, 0.64, 0.42],
+    [0.66, 1.5, 0.68, 0.33], [0.86, 1.36, 0.78, 0.2],
+  ],
+  neck: { from: [1.07, 0.66], to: [1.41, 1.31], radii: [0.34, 0.21], deep: 1.45 },
+  head: { length: 0.46, pitch: 0.85, radii: [0.155, 0.1], deep: 1 },
+  horns: { points: [[0.09, 0.1, 0], [0.24, 0.13, 0.03], [0.3, 0.21, 0.1]], radius: 0.04 },
+  fore: { x: 0.22, top: [0.88, 0.54], knee: [0.42, 0.57], ankle: [0.12, 0.55], radii: [0.115, 0.068, 0.052] },
+  hind: { x: 0.22, top: [0.88, -0.46], knee: [0.5, -0.7], ankle: [0.13, -0.64], radii: [0.12, 0.07, 0.052] },
+  hoof: 0.072, udder: false, hipsM: undefined, coat: { main: [0x1d1410, 0x4a3023, 0x73503c], muzzle: slate, horn },
+};
+
+export const cattle: Record<string, QuadrupedForm> = {
+  an_cow: cow, an_cow_black: { ...cow, horns: undefined, coat: blackCoat }, an_cow_cream: { ...cow, coat: creamCoat }, an_cow_spotted: { ...cow, horns: undefined, coat: spottedCoat },
+  an_bull: bull, cow: { ...cow, coat: braunvieh },
+};

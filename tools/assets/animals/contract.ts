@@ -2,7 +2,7 @@ import { animalClips, animalHabitat } from "../../../src/world/scenery/catalog/a
 import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
 import { decorContract } from "../check/decor";
 import type { ModelFacts } from "../check/model";
-import { posedVertices } from "../check/posed";
+import { posedVertices } from "../check/vertices";
 import { names } from "./recipes";
 
 const isSmall = (name: string) => animalHabitat(name) === "Himmel" || (modelSpec(name)?.h ?? 0) < 0.6 || name === "nb_hofgefluegel";

@@ -27,3 +27,15 @@ export function posedVertices(document: Document, material: string, clipName: st
     });
   });
 }
+
+/** Where the vertices of things that stand still are; of one material, or of all. */
+export function vertices(document: Document, material?: string): Vector3[] {
+  return document.getRoot().listNodes().flatMap((node) => {
+    const place = new Matrix4().fromArray(node.getWorldMatrix());
+    const primitives = node.getMesh()?.listPrimitives().filter((primitive) => !material || primitive.getMaterial()?.getName() === material) ?? [];
+    return primitives.flatMap((primitive) => {
+      const places = primitive.getAttribute("POSITION")!;
+      return Array.from({ length: places.getCount() }, (_, vertex) => new Vector3().fromArray(places.getElement(vertex, [0, 0, 0])).applyMatrix4(place));
+    });
+  });
+}
