@@ -40,7 +40,7 @@ export class Outfit {
   constructor(rig: RiderRig, model: RiderBodyModel, kit: KitColors, { figure, isOwn = false, ghost, hasGlasses = true, hair }: OutfitOptions) {
     const { frame, back } = model;
     const material = ghost ?? this.#owned.own(riderMaterial());
-    const helmet = ghost ? undefined : bikeModelFiles.helmetFromModel(isOwn ? "full" : "lod1", kit.helmet, frame.head, frame.female ? femaleHead : undefined);
+    const helmet = bikeModelFiles.helmetFromModel(isOwn ? "full" : "lod1", kit.helmet, frame.head, frame.female ? femaleHead : undefined);
     const fits = headFits[frame.female ? "w" : "m"];
     const gear = buildGear(kit, {
       figure, isHigh: isOwn, anchors: { head: frame.head, headBack: back, helmetFit: fits.helmet, glassesFit: fits.glasses }, headgear: !helmet, glasses: hasGlasses, hair,
