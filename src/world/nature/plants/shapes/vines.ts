@@ -1,4 +1,5 @@
 import { BufferAttribute, BufferGeometry, ConeGeometry, CylinderGeometry, Vector3 } from "three";
+import { smoothStep } from "../../../../core/easing";
 import { hash3, seededRandom } from "../../../space/random";
 import { foliage, jitteredBlob, mergePlantParts, moveVertices, type PlantPart } from "./plantParts";
 
@@ -12,8 +13,11 @@ const wireM = 0.78;
 /** Leaves reach into the next segments. */
 const overlapM = 0.2;
 
-const nearSection: Section = [[0.1, 0.8], [0.11, 1.5], [-0.11, 1.5], [-0.1, 0.8]];
-const farSection: Section = [[0.2, 0.12], [0.19, 1.78], [-0.19, 1.78], [-0.2, 0.12]];
+/** Low leaves let one see the next rows, and between trunks the soil. */
+const nearSection: Section = [[0.1, 0.72], [0.11, 1.3], [-0.11, 1.3], [-0.1, 0.72]];
+const farSection: Section = [[0.21, 0.6], [0.15, 1.5], [-0.15, 1.5], [-0.21, 0.6]];
+const postM = 1.85;
+const postColour = 0xA3927A;
 
 /** The wall of leaves of one segment, open at its ends and below. */
 export function vineCanopyGeometry(section: Section, gaps: number, jitter: number, seed: number): BufferGeometry {
@@ -70,16 +74,19 @@ function scaleVertex(color: BufferAttribute, i: number, light: number): void {
 /** One segment of a row along z. */
 export function vineRowGeometry(isDetailed: boolean, seed: number): BufferGeometry {
   if (isDetailed) return detailedRow(seed);
-  const g = mergePlantParts([{ g: vineCanopyGeometry(farSection, 3, 0.16, seed), color: foliage, ao: true }], wireM);
+  const post = new CylinderGeometry(0.05, 0.05, postM, 3, 1, true).translate(0, postM / 2, 0.06 - segmentM / 2);
+  const frameCount = post.index!.count;
+  const g = mergePlantParts([{ g: post, color: postColour }, { g: vineCanopyGeometry(farSection, 2, 0.16, seed), color: foliage }], wireM);
   const { position, color } = g.attributes;
-  for (let i = 0; i < position.count; i++) scaleVertex(color as BufferAttribute, i, 0.4 + 0.6 * Math.min(1, position.getY(i) / wireM));
-  return vineWindWeights(g, 0);
+  // Each row is a bright crest over its own shade: only so does one tell it from the next.
+  for (let i = frameCount; i < position.count; i++) scaleVertex(color as BufferAttribute, i, 0.3 + 0.95 * smoothStep(0.6, 1.5, position.getY(i)));
+  return vineWindWeights(g, frameCount);
 }
 
 function detailedRow(seed: number): BufferGeometry {
   const random = seededRandom(seed);
   const frame: PlantPart[] = [
-    { g: new CylinderGeometry(0.035, 0.045, 1.75, 4, 1, true).rotateY(Math.PI / 4).translate(0, 0.83, 0.06 - segmentM / 2), color: 0x8A7860 },
+    { g: new CylinderGeometry(0.035, 0.045, postM, 4, 1, true).rotateY(Math.PI / 4).translate(0, postM / 2 - 0.05, 0.06 - segmentM / 2), color: postColour },
     { g: new CylinderGeometry(0.028, 0.028, segmentM, 3, 1, true).rotateX(Math.PI / 2).translate(0, wireM, 0), color: 0x5B4532 },
   ];
   for (let k = 0; k < 3; k++) {
@@ -101,8 +108,8 @@ function detailedRow(seed: number): BufferGeometry {
     const z = isUpper ? -1.05 + 1.1 * (k % 3) + (random() - 0.5) * 0.3 : 1.2 * (k % 3 - 1) + (random() - 0.5) * 0.24;
     const x = (random() - 0.5) * 0.1;
     const isTall = isUpper && random() < 0.4;
-    const high = isTall ? 0.42 : isUpper ? 0.28 + 0.06 * random() : 0.27 + 0.04 * random();
-    const y = isUpper ? 1.42 + 0.1 * random() + (isTall ? 0.1 : 0) : 0.8 + 0.75 * high;
+    const high = isTall ? 0.34 : isUpper ? 0.22 + 0.06 * random() : 0.27 + 0.04 * random();
+    const y = isUpper ? 1.2 + 0.1 * random() + (isTall ? 0.1 : 0) : 0.74 + 0.75 * high;
     const wide = 0.22 + 0.05 * random();
     const blob = moveVertices(jitteredBlob(1, 0, seed + 10 + k, [wide, high, 0.58 + 0.12 * random()], 0.28), (at) => {
       if (at.y < -0.4 * high) at.y = -0.4 * high + (at.y + 0.4 * high) * 0.45;
