@@ -6,6 +6,7 @@ import { BirdFlock } from "./birdFlock";
 import { FogWisps } from "./fogWisps";
 import { RainSplashes } from "./rainSplashes";
 import { type ParticleFieldOptions, WeatherParticles } from "./weatherParticles";
+import { WheelSpray } from "./wheelSpray";
 
 const check = new ShaderCheck();
 afterAll(() => check.dispose());
@@ -16,7 +17,7 @@ const usual: ParticleFieldOptions = {
 
 it("compiles all that flies, falls and drifts", () => {
   const fields = (["rain", "snow", "leaves", "motes"] as const).map((kind) => new WeatherParticles(kind, 4, { ...usual, lamps: true }, 1));
-  const others = [new RainSplashes(4, new Color(), 1, 1), new FogWisps(4, new Color(), new Texture(), 1), new BirdFlock(4, new Color(), 1)];
+  const others = [new RainSplashes(4, new Color(), 1, 1), new FogWisps(4, new Color(), new Texture(), 1), new BirdFlock(4, new Color(), 1), new WheelSpray(4, new Color(), 1)];
   expect(check.faults(() => [...fields, ...others].map(({ mesh }) => mesh))).toEqual([]);
 });
 

@@ -3,6 +3,7 @@ import type { QualityLevel } from "../../quality/tiers";
 import { FogWisps } from "../particles/fogWisps";
 import { RainSplashes } from "../particles/rainSplashes";
 import type { WeatherParticles } from "../particles/weatherParticles";
+import { WheelSpray } from "../particles/wheelSpray";
 import type { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
 import { directionFromAngles } from "./directionFromAngles";
 import { LightningStorm, stormChance } from "./lightning";
@@ -14,6 +15,7 @@ import { precipWave, Wind } from "./wind";
 
 const splashes = 360;
 const wisps = 26;
+const spray = 240;
 const lampsEveryS = 0.5;
 
 interface Stage {
@@ -33,6 +35,7 @@ export class WeatherController {
   readonly #wind: Wind;
   readonly #storm: LightningStorm;
   readonly #splashes: RainSplashes | undefined;
+  readonly #spray: WheelSpray | undefined;
   readonly #wisps: FogWisps | undefined;
   readonly #windVector: Vector3;
   readonly #velocity = new Vector3();
@@ -57,7 +60,8 @@ export class WeatherController {
     if (weather === "rain" && level === 2) {
       this.#ringColour = atLeast(new Color(sky.horizon).multiplyScalar(sky.gain * 0.9 * (1 - 0.35 * lighting.storm)), 0.12);
       this.#splashes = new RainSplashes(splashes, this.#ringColour, 0.75, seed + 21);
-      group.add(this.#splashes.mesh);
+      this.#spray = new WheelSpray(spray, this.#ringColour, seed + 23);
+      group.add(this.#splashes.mesh, this.#spray.mesh);
     }
     if (weather === "fog" && level === 2) {
       this.#wisps = new FogWisps(wisps, new Color(fogColor).multiplyScalar(sky.gain * 1.06), noise, seed + 22);
@@ -89,6 +93,7 @@ export class WeatherController {
     const isRich = this.#level === 2;
     this.#splashes?.setCount(isRich && roadY !== undefined ? splashes * (0.45 + 0.55 * shower) : 0);
     if (roadY !== undefined) this.#splashes?.update(stepS, camera, roadY, velocity);
+    this.#spray?.update(stepS, isRich ? 0.6 + 0.4 * shower : 0);
     this.#wisps?.setCount(isRich ? wisps : 0);
     this.#drift.set(this.#windVector.x, this.#windVector.z).multiplyScalar(0.5 + 2 * wind.strength);
     this.#wisps?.update(stepS, camera.position, roadY ?? camera.position.y - 1.6, this.#drift);
@@ -97,6 +102,7 @@ export class WeatherController {
   dispose(): void {
     this.stage.flash(0);
     this.#splashes?.dispose();
+    this.#spray?.dispose();
     this.#wisps?.dispose();
   }
 
@@ -124,7 +130,9 @@ export class WeatherController {
     this.#flashColour.setRGB(0.78, 0.86, 1).multiplyScalar(5 * flash);
     for (const field of rain) field.setFlash(this.#flashColour);
     for (const field of snow) field.setFlash(this.#flashColour);
-    this.#splashes?.setColor(this.#litRings.copy(this.#ringColour).multiplyScalar(1 + 3 * flash));
+    this.#litRings.copy(this.#ringColour).multiplyScalar(1 + 3 * flash);
+    this.#splashes?.setColor(this.#litRings);
+    this.#spray?.setColor(this.#litRings);
     if (dome) dome.flash.value = flash;
   }
 

@@ -6,6 +6,7 @@ import { watchRider } from "../../riders/figure/seeThrough";
 import { stillPose } from "../../riders/avatar/stillPose";
 import type { RiderLook } from "../../riders/looks";
 import { roadProfileHeight } from "../../routes/roadProfile";
+import { forgetNearRiders, tellNearRider } from "../../shaders/nearRiders";
 import { clampLean, curveLean } from "../camera/roadView";
 import { move } from "../move";
 import { emptyFigures } from "../providers";
@@ -105,6 +106,7 @@ export class ViewRiders {
 
   update(snaps: RiderSnapshots, selfId: string, main: RoutePath, motion: Readonly<MotionState>, camera: PerspectiveCamera, hideSelf: boolean, stepS: number): void {
     move(this.made, stepS);
+    forgetNearRiders();
     const zoom = Math.tan(camera.fov * Math.PI / 360) / plainView;
     for (const rider of this.#riders.values()) {
       const { id, figure: { root } } = rider;
@@ -129,6 +131,7 @@ export class ViewRiders {
       root.visible = isSelf ? !hideSelf : awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
       rider.awayM = awayM;
+      if (rider.kind !== "ghost") tellNearRider(pose, awayM);
       this.#bikes.choose(rider, zoom);
       const isInTunnel = (snap.path ?? main).inTunnel(snap.distM);
       if (isInTunnel !== rider.isInTunnel) {
@@ -160,6 +163,7 @@ export class ViewRiders {
 
   dispose(): void {
     watchRider(null);
+    forgetNearRiders();
     for (const id of this.#riders.keys()) this.remove(id);
   }
 
