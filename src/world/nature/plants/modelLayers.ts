@@ -73,10 +73,11 @@ export interface ModelLayersOptions {
 export function modelLayers({ form, entries, models, theme, profile }: ModelLayersOptions): { layer: VegetationLayer; share: ModelShare }[] {
   const { kind, material, nearF, farF, budget } = form;
   const isRock = kind === "rock";
+  const isBush = kind === "bush";
   const isDry = themeClimate(theme.id) === "dry";
   const hasFar = form.far !== undefined;
   // Trees keep the outline of their own model instead.
-  const simple = isRock ? form.far?.() : undefined;
+  const simple = isRock || isBush || kind === "reed" ? form.far?.() : undefined;
   const capacity = (most: number, rest: number) => Math.round(most * budget / entries.length) + rest;
   const { treeNear, treeFar, modelNear } = profile;
 
@@ -94,8 +95,8 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const near = shapeOf(model);
     const light = hasFar && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
-    const isOwnFar = !mid && !isRock && modelTriangles(model) <= lightTriangles;
-    const far = !hasFar ? undefined : isOwnFar ? near : simple ? farRock(simple, model, near, isDry) : farTreeGeometry(mid ?? near);
+    const isOwnFar = !mid && !simple && modelTriangles(model) <= lightTriangles;
+    const far = !hasFar ? undefined : isOwnFar ? near : kind === "reed" && simple ? fitToBox(simple.clone(), near) : simple ? farLump(simple, model, near, isRock && isDry) : farTreeGeometry(mid ?? near);
     const isHeavy = !mid && far !== undefined && !isOwnFar && modelTriangles(model) > heavyTriangles;
 
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;
@@ -114,8 +115,9 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
   return made;
 }
 
-function farRock(simple: BufferGeometry, model: WorldModel, like: BufferGeometry, isDry: boolean): BufferGeometry {
-  const { wood } = leafWoodColors(model);
+/** Rocks and bushes: a plain form of the same size and colour. */
+function farLump(simple: BufferGeometry, model: WorldModel, like: BufferGeometry, isDry: boolean): BufferGeometry {
+  const { leaf, wood } = leafWoodColors(model);
   if (isDry) wood.multiplyScalar(1.45);
-  return fitToBox(recolourFarGeometry(simple.clone(), wood, wood), like);
+  return fitToBox(recolourFarGeometry(simple.clone(), liftDarkColour(leaf), wood), like);
 }

@@ -54,6 +54,6 @@ it("shows trees as far as the air lets them be seen", () => {
   const plants = new VegetationSystem(world, () => 0, veg("high"), new Map());
   plants.setQuality(veg("ultra"));
   const radii = Object.fromEntries(plants.kinds.map(({ kind, layers: [{ nearR, farR, shadowFar }] }) => [kind, [nearR, farR, shadowFar]]));
-  expect(radii).toMatchObject({ broadleaf: [360, 910, 170], bush: [180, 180, 0], poplar: [360, 910, 170] });
+  expect(radii).toMatchObject({ broadleaf: [360, 910, 170], bush: [180, 910, 170], poplar: [360, 910, 170] });
   plants.dispose();
 });

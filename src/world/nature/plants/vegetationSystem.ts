@@ -14,7 +14,9 @@ import { lowModeDensity, modelLayers } from "./modelLayers";
 import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./placement/landmarkViews";
 import { gatherGroves } from "./placement/groves";
 import { fitRocksToGround, type NodeAt } from "./placement/rocksOnGround";
+import { furnishShores } from "./placement/shores";
 import { splitByModel } from "./placement/splitByModel";
+import { closeWoodEdges } from "./placement/woodEdges";
 import { plantForms, plantMaterials } from "./plantKinds";
 import { capTreeFar, fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius, vineRadii } from "./radii";
 import { vineRowGeometry } from "./shapes/vines";
@@ -166,7 +168,12 @@ export class VegetationSystem {
   loadTile(ix: number, iz: number): void {
     const { scenery, theme, def } = this.world;
     const scattered = scenery.tile(ix, iz).layers;
-    const layers = mixedWoods.includes(theme.id) ? { ...scattered, ...gatherGroves(scattered, def.seed) } : scattered;
+    const { broadleaf, pine, poplar } = scattered;
+    const isWooded = mixedWoods.includes(theme.id);
+    const layers = {
+      ...scattered, ...isWooded && gatherGroves(scattered, def.seed), ...furnishShores(scattered.reed, scattered.rock, this.heightAt),
+      ...isWooded && { bush: closeWoodEdges([broadleaf, pine, poplar], scattered.bush, scenery.rulesAt((ix + 0.5) * tileM, (iz + 0.5) * tileM, ix, iz), this.world) },
+    };
     const key = cellKey(ix, iz);
     const views = this.#views ??= landmarkSightTriangles(this.world);
     for (const { kind, layers: [first, ...others], split } of this.kinds) {

@@ -1,8 +1,9 @@
 import { fieldColour, fieldDeclarations } from "./fieldShader";
+import { meadowColour, meadowDeclarations } from "./meadowShader";
 
 /** What a theme or a tier switches on in the ground's shader. */
 export type GroundSwitch =
-  "FIELDS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
+  "FIELDS" | "MEADOWS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
 
 export const groundVaryings = /* glsl */`
 centroid varying vec4 vMix;
@@ -67,6 +68,9 @@ float stretch( float x, float k ) {
 }
 #ifdef FIELDS
   ${fieldDeclarations}
+#endif
+#ifdef MEADOWS
+  ${meadowDeclarations}
 #endif`;
 
 /** Colours the ground. Leaves the weights of rock, sand, dirt, snow, crops and wet shore to the steps below. Each cover is only worked out where it shows. */
@@ -136,6 +140,9 @@ if ( max( rockW, snowW ) < 1.0 ) {
   ground = mix( ground, uDry, 0.7 * smoothstep( 0.82, 1.0, tint ) );
   ground = mix( ground, uGrassC * vec3( 0.62, 0.78, 0.58 ), 0.7 * fromAbove * smoothstep( 0.5, 0.85, stretch( 0.55 * d4.r + 0.45 * d2.b, 3.0 ) ) );
   ground = mix( ground, mix( uDry, uGrassB, 0.3 ), 0.5 * fromAbove * smoothstep( 0.62, 0.92, stretch( 0.45 * d2.g + 0.55 * d4.b, 3.0 ) ) );
+  #ifdef MEADOWS
+    ${meadowColour}
+  #endif
   float light = 0.84 * mix( 0.625 + 0.5 * blades, 0.5 + 0.75 * blades, far );
   #ifdef GRASS_PHOTO
   if ( far < 1.0 ) {

@@ -2,6 +2,9 @@ import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { linearColour, type LinearColour } from "../../../core/colour";
 import type { WorldLayout } from "../../records";
+import { CropLattice } from "../cropLattice";
+import { hasMeadows, meadows, meadowSeed } from "../meadows";
+import { shoreColour } from "./shoreColour";
 import { texturePackFor, texturePackKey } from "./texturePacks";
 import { softDetailImage } from "./worldImages";
 
@@ -19,10 +22,14 @@ export class GroundTone {
   readonly rgb: LinearColour = [0, 0, 0];
   readonly #detail = softDetailImage(size);
   readonly #noise = new Float64Array(7);
-  readonly #colours: Readonly<Record<"grass" | "grass2" | "meadow" | "dry" | "dirt" | "rock" | "sand" | "snow" | "moss" | "straw", Readonly<LinearColour>>>;
+  readonly #colours: Readonly<Record<"grass" | "grass2" | "meadow" | "dry" | "dirt" | "rock" | "sand" | "snow" | "moss" | "straw" | "mown" | "hay", Readonly<LinearColour>>>;
   readonly #light: number;
+  readonly #meadows: CropLattice | undefined;
+  /** How short the grass is cut there, 0 to 1. */
+  cut = 0;
 
-  constructor({ def, theme: { id, ground } }: Pick<WorldLayout, "def" | "theme">) {
+  constructor({ def, theme }: Pick<WorldLayout, "def" | "theme">) {
+    const { id, ground } = theme;
     const { forestTint = ground.forest } = texturePackFor(texturePackKey(id, def.city !== undefined));
     const of = (hex: number, ...factors: number[]) => linearColour(hex).map((channel, i) => channel * (factors[i] ?? factors[0] ?? 1)) as LinearColour;
     const [grass2, dry, meadow, forest, rock, rock2] = [of(ground.grass2), of(ground.dry), of(ground.meadow), of(forestTint), of(ground.rock), of(ground.rock2)];
@@ -30,14 +37,17 @@ export class GroundTone {
       grass: of(ground.grass), grass2, meadow, dry,
       dirt: [0.55 * forest[0] + 0.054, 0.55 * forest[1] + 0.04, 0.55 * forest[2] + 0.027],
       rock: [0, 1, 2].map((i) => 0.46 * (rock[i] + rock2[i])) as LinearColour,
-      sand: of(ground.sand, 0.8), snow: of(ground.snow, 0.7),
+      sand: shoreColour(ground).multiplyScalar(0.8).toArray() as LinearColour, snow: of(ground.snow, 0.7),
       moss: of(ground.grass2, 0.62, 0.78, 0.58),
+      mown: [0, 1, 2].map((i) => 0.79 * meadow[i] + 0.34 * dry[i]) as LinearColour,
+      hay: [0, 1, 2].map((i) => 0.36 * meadow[i] + 0.72 * dry[i]) as LinearColour,
       straw: [0, 1, 2].map((i) => 0.7 * dry[i] + 0.3 * meadow[i]) as LinearColour,
     };
+    this.#meadows = hasMeadows(theme) ? new CropLattice(meadows, meadowSeed) : undefined;
     this.#light = meanLight + (1 - meanLight) * ground.soilPhoto;
   }
 
-  /** `cover` holds the weights of rock, shore, forest floor and snow, and the tint. */
+  /** `cover` holds the weights of rock, shore, forest floor and snow, the tint, the metres to a road and how much stands above. */
   at(x: number, z: number, cover: Float32Array): Readonly<LinearColour> {
     const { grass, grass2, meadow, dry, dirt, rock, sand, snow, moss, straw } = this.#colours;
     this.#read(x, z);
@@ -53,6 +63,20 @@ export class GroundTone {
     this.#mix(dry, 0.7 * smoothStep(0.82, 1, tint));
     this.#mix(moss, 0.7 * smoothStep(0.5, 0.85, stretch(0.55 * spots + 0.45 * noise[4], 3)));
     this.#mix(straw, 0.5 * smoothStep(0.62, 0.92, stretch(0.45 * noise[5] + 0.55 * noise[6], 3)));
+    this.cut = 0;
+    if (this.#meadows) {
+      const { edge, pick } = this.#meadows.at(x, z);
+      const own = smoothStep(1.5, 4, edge + 5 * (noise[2] - 0.5)) * (1 - smoothStep(0.05, 0.3, cover[6]));
+      if (pick < meadows.hay) {
+        this.cut = own * smoothStep(20, 34, cover[5]);
+        this.#mix(pick < meadows.mown ? this.#colours.mown : this.#colours.hay, 0.9 * this.cut);
+      } else if (pick > meadows.high) {
+        const high = own * smoothStep(8.5, 12, cover[5]);
+        this.rgb[0] *= 1 - 0.36 * high;
+        this.rgb[1] *= 1 - 0.34 * high;
+        this.rgb[2] *= 1 - 0.44 * high;
+      }
+    }
     this.rgb[0] *= this.#light;
     this.rgb[1] *= this.#light;
     this.rgb[2] *= this.#light;

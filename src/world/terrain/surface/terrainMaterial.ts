@@ -3,11 +3,13 @@ import { Disposer } from "../../../core/disposer";
 import type { ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
 import { materialPatch } from "../../shaders/shaderPatch";
+import { hasMeadows } from "../meadows";
 import { cropUniforms } from "./cropUniforms";
 import { addFarRock, farRockColour, farRockNormal } from "./farRock";
 import { loadGroundPhoto } from "./groundPhotos";
 import { groundColour, groundDeclarations, groundNormal, groundRoughness, groundShade, groundShine, type GroundSwitch, groundVaryings } from "./groundShader";
 import { declarePhotoReads } from "./photoShader";
+import { shoreColour } from "./shoreColour";
 import { PhotoTexturePacks } from "./photoTexturePacks";
 import type { TexturePack } from "./texturePack";
 import { texturePackFor } from "./texturePacks";
@@ -120,6 +122,7 @@ function groundSwitches({ theme, photos }: TerrainMaterialInput): GroundSwitch[]
   const { ground } = theme;
   const switches: Record<GroundSwitch, boolean> = {
     FIELDS: theme.fields !== undefined,
+    MEADOWS: hasMeadows(theme),
     SAND_PHOTO: sandPhotoWeight(theme) > 0,
     SNOW_PHOTO: ground.snowPhoto > 0,
     SOIL_PHOTO: ground.soilPhoto > 0,
@@ -151,7 +154,7 @@ function groundUniforms({ theme, seed, textures, set, photos }: TerrainMaterialI
     tDetail: { value: textures.terrainDetail },
     uGrassA: colour(ground.grass), uGrassB: colour(ground.meadow), uGrassC: colour(ground.grass2), uDry: colour(ground.dry),
     uForest: colour(set.forestTint ?? ground.forest),
-    uRock: colour(ground.rock), uRock2: colour(ground.rock2), uSand: colour(ground.sand), uSnow: colour(ground.snow),
+    uRock: colour(ground.rock), uRock2: colour(ground.rock2), uSand: { value: shoreColour(ground) }, uSnow: colour(ground.snow),
     uSandPhoto: { value: sandPhotoWeight(theme) }, uSnowPhoto: { value: ground.snowPhoto }, uSoilPhoto: { value: ground.soilPhoto },
     uFoam: { value: theme.water.ice ? 0 : 1 },
     uPhS1: { value: new Vector4(rock, forest, field, stubble) },

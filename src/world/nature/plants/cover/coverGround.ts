@@ -13,13 +13,13 @@ const vergeM = 8;
 /** Where the verge lies higher than this above the land, there is none: the road crosses a bridge. */
 const mostVergeM = 1.6;
 const dry = -Infinity;
-const weights = 5;
+const weights = 7;
 
 /** What grows on the ground finds there. Water, woods and slopes are asked for once in each square of 4 m: on coasts, that takes long. */
 export class CoverGround {
   /** What `look` found: the colour of the ground as light, and how much of the sky is open. */
   readonly tone: GroundTone;
-  /** Rock, shore, forest floor, snow, tint. */
+  /** Rock, shore, forest floor, snow, tint, metres to the road, and how much stands above. */
   readonly cover = new Float32Array(weights);
   openSky = 1;
   /** Metres above still water and beside rivers; infinite without any. */
@@ -84,10 +84,12 @@ export class CoverGround {
     const u = x / stepM - ix;
     const v = z / stepM - iz;
     const [wa, wb, wc, wd] = [(1 - u) * (1 - v), u * (1 - v), (1 - u) * v, u * v];
-    const { aMix, aTint, aShade } = this.#mix;
+    const { aMix, aTint, aShade, aRoad, aWood } = this.#mix;
     const { cover } = this;
     for (let k = 0; k < 4; k++) cover[k] = aMix[4 * a + k] * wa + aMix[4 * b + k] * wb + aMix[4 * c + k] * wc + aMix[4 * d + k] * wd;
     cover[4] = aTint[a] * wa + aTint[b] * wb + aTint[c] * wc + aTint[d] * wd;
+    cover[5] = aRoad[a] * wa + aRoad[b] * wb + aRoad[c] * wc + aRoad[d] * wd;
+    cover[6] = aWood[a] * wa + aWood[b] * wb + aWood[c] * wc + aWood[d] * wd;
     this.openSky = 1 - (aShade[a] * wa + aShade[b] * wb + aShade[c] * wc + aShade[d] * wd);
     const water = this.#water;
     this.aboveWaterM = y - Math.max(water[a], water[b], water[c], water[d]);

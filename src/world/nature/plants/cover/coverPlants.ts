@@ -161,9 +161,9 @@ export class CoverPlants {
 
   /** Verges are mown along the asphalt. Behind, along fences, and at the water, grass grows high. */
   #lushness(roadM: number): number {
-    const { aboveWaterM, besideRiverM } = this.ground;
+    const { aboveWaterM, besideRiverM, tone: { cut } } = this.ground;
     const high = smoothStep(6.3, 8.6, roadM) * (1 - 0.6 * smoothStep(10, 14, roadM));
-    return Math.max(0.65 + 0.65 * high, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0);
+    return Math.max(0.65 + 0.65 * high, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut);
   }
 
   /** NaN where nothing grows. `ground` then also knows the place's colour. */

@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import { gatherGroves } from "./groves";
 import { dropNearLandmarks, inTriangle } from "./landmarkViews";
 import { fitRocksToGround } from "./rocksOnGround";
+import { furnishShores } from "./shores";
 import { splitByModel } from "./splitByModel";
 
 const rock = (x: number, scale = 1) => [x, 0, 1, 0, scale, 0.5];
@@ -50,4 +51,16 @@ it("gathers trees of one kind, and leaves each in its place", () => {
   expect(alike).toBeGreaterThan(0.75);
   expect(groves.pine.length / scattered.pine.length).toBeCloseTo(1, 0);
   expect(gatherGroves({ ...scattered, broadleaf: new Float32Array(), poplar: new Float32Array() }, 7).pine).toBe(scattered.pine);
+});
+
+it("lets reeds stand in shallow water only, on its bed, and keeps the rocks that lie elsewhere", () => {
+  // The shore lies at x = 0, and land gives reeds on both of its sides.
+  const bed = (x: number) => -0.1 * x;
+  const reeds = Float32Array.from([-8, -4, 0, 4, 20].flatMap((x) => [x, -0.2, 3 * x, 0, 1, 0.5]));
+  const { reed, rock: rocks } = furnishShores(reeds, Float32Array.from(rock(40)), bed);
+  const places = Array.from({ length: reed.length / 6 }, (_, i) => reed.subarray(6 * i, 6 * i + 2));
+  expect(places.length).toBeGreaterThan(10);
+  expect(places.filter(([x, y]) => x < -1.2 || x > 6.5 || Math.abs(y - bed(x) + 0.05) > 0.001)).toEqual([]);
+  expect(rocks[0]).toBe(40);
+  expect(rocks.length).toBeGreaterThan(6);
 });

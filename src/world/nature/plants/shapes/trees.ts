@@ -62,6 +62,12 @@ export function poplarGeometry(isDetailed: boolean, seed: number): BufferGeometr
   return mergePlantParts([trunk(0.12, 0.22, 3, 5), ...blobs.map((blob) => crown(blob, middle))], 2);
 }
 
+/** As the rider sees a bush beyond a hundred metres. */
+export function farBushGeometry(seed: number): BufferGeometry {
+  const middle = new Vector3(0, 0.5, 0);
+  return mergePlantParts([[-0.45, 0.62, 0.1], [0.5, 0.5, -0.15]].map(([x, y, z], k) => crown(jitteredBlob(0.9, 0, seed + k, [1, 0.75, 1]).translate(x, y, z), middle)), 0.2);
+}
+
 export function bushGeometry(seed: number): BufferGeometry {
   const random = seededRandom(seed);
   const middle = new Vector3(0, 0.6, 0);

@@ -1,0 +1,38 @@
+import { roadHalfWidthM } from "../../../routes/roadProfile";
+import type { ScatterRules, WorldLayout } from "../../../records";
+import { hash3 } from "../../../space/random";
+import { woodsAt } from "../../../terrain/woods";
+import { itemSize } from "../layer/vegetationLayer";
+
+/** As far into a wood, in parts of what `woodsAt` gives. */
+const edge = 0.075;
+const clearM = roadHalfWidthM + 6;
+/** A road through a wood has edges of its own. */
+const besideRoadM = 26;
+const reachM = 4.5;
+const most = 4;
+
+/** Woods end in a closed edge of bushes, not in bare trunks on a lawn: more of them stand at the feet of the outermost trees. */
+export function closeWoodEdges(trees: readonly Float32Array[], bushes: Float32Array, rules: ScatterRules, { def: { seed }, grid, field }: Pick<WorldLayout, "def" | "grid" | "field">): Float32Array {
+  const added: number[] = [];
+  const from = 1 - rules.forestCover;
+  for (const items of trees) {
+    for (let at = 0; at < items.length; at += itemSize) {
+      const [x, z] = [items[at], items[at + 2]];
+      const inside = woodsAt(rules, x, z, seed) - from;
+      const isBesideRoad = grid.dRoadAt(x, z) < besideRoadM;
+      if (inside < 0 || (inside > edge && !isBesideRoad)) continue;
+      for (let k = 0; k < most; k++) {
+        const draw = (n: number) => hash3(Math.floor(5 * x) + 17 * k, Math.floor(5 * z), seed + 620 + n);
+        const [px, pz] = [x + 2 * reachM * (draw(0) - 0.5), z + 2 * reachM * (draw(1) - 0.5)];
+        const roadM = grid.dRoadAt(px, pz);
+        if (roadM < clearM || (roadM > besideRoadM - 6 && woodsAt(rules, px, pz, seed) - from > 0.6 * edge)) continue;
+        const y = grid.heightAt(px, pz);
+        const water = field.waterAt(px, pz);
+        if ((water !== undefined && y < water + 0.5) || field.riverClear(px, pz) < 4) continue;
+        added.push(px, y - 0.15, pz, 2 * Math.PI * draw(2), 0.9 + 0.9 * draw(3), draw(4));
+      }
+    }
+  }
+  return added.length === 0 ? bushes : Float32Array.from([...bushes, ...added]);
+}
