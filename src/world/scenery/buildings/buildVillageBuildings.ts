@@ -3,7 +3,7 @@ import { Disposer } from "../../../core/disposer";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt, SectionPiece } from "../../landscape/buildSite";
 import type { Point } from "../../mesh/polygons";
-import type { VillageHouse } from "../../records";
+import type { PropSpot, VillageHouse } from "../../records";
 import { seededRandom } from "../../space/random";
 import { placeMatrix } from "../placement/placed";
 import { sightBoxes } from "../placement/sightBoxes";
@@ -11,17 +11,40 @@ import type { BuildingKit } from "./buildingKit";
 import type { Facets } from "./facets";
 import { addHouse, HouseParts } from "./houseParts";
 import { houseStand } from "./houseStand";
+import { addBoats, addTurbines } from "./turbines";
 
-/** The houses of a section's villages that have no model, in a few meshes. */
+/** What the program builds itself beside a section. */
+export interface BuiltThings { houses: readonly VillageHouse[]; windmills: readonly PropSpot[]; boats: readonly PropSpot[] }
+
+/** Houses in a few meshes, wind turbines that turn and boats that drift. Null without any. */
 export function* buildVillageBuildings(
-  kit: BuildingKit, houses: readonly VillageHouse[], seed: number, groundAt: HeightAt, faceRoad: (x: number, z: number) => number,
+  kit: BuildingKit, { houses, windmills, boats }: BuiltThings, seed: number, groundAt: HeightAt, faceRoad: (x: number, z: number) => number,
 ): Steps<SectionPiece | null> {
-  if (houses.length === 0) return null;
+  const first = [...houses, ...windmills, ...boats].at(0);
+  if (!first) return null;
   const group = new Group();
   group.name = "buildings";
-  group.position.set(houses[0].x, houses[0].y, houses[0].z);
-  const origin = group.position.toArray() as Point;
+  group.position.set(first.x, first.y, first.z);
+  const owned = new Disposer();
   const random = seededRandom(seed + 77);
+  let isDone = false;
+  try {
+    if (houses.length > 0) yield* addHouses(group, owned, kit, houses, random, groundAt, faceRoad);
+    const movers = [
+      ...windmills.length > 0 ? [addTurbines(group, owned, kit, windmills, random)] : [],
+      ...boats.length > 0 ? [addBoats(group, owned, kit, boats)] : [],
+    ];
+    isDone = true;
+    return { group, ...movers.length > 0 && { update: (timeS: number) => { for (let i = 0; i < movers.length; i++) movers[i](timeS); } }, dispose: () => owned.dispose() };
+  } finally {
+    if (!isDone) owned.dispose();
+  }
+}
+
+function* addHouses(
+  group: Group, owned: Disposer, kit: BuildingKit, houses: readonly VillageHouse[], random: () => number, groundAt: HeightAt, faceRoad: (x: number, z: number) => number,
+): Steps {
+  const origin = group.position.toArray() as Point;
   const parts = new HouseParts();
   const stands = [];
   for (const house of houses) {
@@ -31,28 +54,18 @@ export function* buildVillageBuildings(
     stands.push({ place, size: { x: house.w, y: house.h + house.w / 2, z: house.d } });
     yield;
   }
-  const owned = new Disposer();
-  let isDone = false;
-  try {
-    const add = (facets: Facets, material: Material, castShadow: boolean) => {
-      if (facets.isEmpty) return;
-      const mesh = new Mesh(owned.own(facets.geometry()), material);
-      Object.assign(mesh, { castShadow, receiveShadow: true, matrixAutoUpdate: false });
-      group.add(mesh);
-    };
-    add(parts.walls, kit.walls, true);
+  // One plain shape for the camera, which doesn't look at what stands below it.
+  const village = new Group();
+  const sight = sightBoxes(stands);
+  village.userData.sight = sight && owned.own(sight);
+  group.add(village);
+  const meshes: [Facets, Material, castShadow: boolean][] = [
+    [parts.walls, kit.walls, true], [parts.roofs, kit.roofs, true], [parts.panes, kit.panes, false], [parts.litPanes, kit.litPanes, false], [parts.trim, kit.trim, false],
+  ];
+  for (const [facets, material, castShadow] of meshes) {
+    if (facets.isEmpty) continue;
+    const mesh = new Mesh(owned.own(facets.geometry()), material);
+    village.add(Object.assign(mesh, { castShadow, receiveShadow: true, matrixAutoUpdate: false }));
     yield;
-    add(parts.roofs, kit.roofs, true);
-    yield;
-    add(parts.panes, kit.panes, false);
-    add(parts.litPanes, kit.litPanes, false);
-    yield;
-    add(parts.trim, kit.trim, false);
-    const sight = sightBoxes(stands);
-    group.userData.sight = sight && owned.own(sight);
-    isDone = true;
-  } finally {
-    if (!isDone) owned.dispose();
   }
-  return { group, dispose: () => owned.dispose() };
 }

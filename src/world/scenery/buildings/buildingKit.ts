@@ -1,13 +1,18 @@
-import { BoxGeometry, BufferAttribute, Color, Group, Mesh, MeshStandardMaterial } from "three";
+import { BoxGeometry, BufferAttribute, Color, DoubleSide, Group, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
-import type { BuildSite } from "../../landscape/buildSite";
+import type { BuildSite, WorldModels } from "../../landscape/buildSite";
+import { boatShape, hubM, rotorShape, towerShape } from "./propShapes";
+import { splitTurbineModel, type TurbineParts } from "./splitTurbine";
 
 const paneColour = 0x1C2733;
 /** At night our tone mapping takes colour away, as eyes do: warm light has to be stronger than it looks. */
 const lampColour = new Color(1, 0.46, 0.07);
 const paneGlow = 0.9;
+const turbineModel = "fa_wind_turbine";
+/** With the hub where that of a built one is. */
+const turbineM = hubM.y / 0.647;
 
-/** The materials of all houses that the program builds itself. */
+/** What all houses, turbines and boats that the program builds itself have in common. */
 export class BuildingKit {
   readonly #owned = new Disposer();
   readonly walls: MeshStandardMaterial;
@@ -15,14 +20,30 @@ export class BuildingKit {
   readonly trim: MeshStandardMaterial;
   readonly panes = this.#pane();
   readonly litPanes = this.#pane();
+  /** For what needs no texture. Sails are seen from both sides. */
+  readonly plain = this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.5, metalness: 0.05, side: DoubleSide }));
+  readonly boat = this.#owned.own(boatShape());
+  readonly #models: WorldModels;
+  #turbine: TurbineParts | undefined;
 
-  constructor({ textures: { plaster, roof } }: Pick<BuildSite, "textures">) {
+  constructor({ textures: { plaster, roof }, models }: Pick<BuildSite, "textures" | "models">) {
+    this.#models = models;
     const own = (material: MeshStandardMaterial) => this.#owned.own(material);
     this.walls = own(new MeshStandardMaterial({ map: plaster, vertexColors: true, roughness: 0.92 }));
     this.roofs = own(new MeshStandardMaterial({ map: roof, vertexColors: true, roughness: 0.75 }));
     this.trim = own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.7 }));
     this.litPanes.emissive = lampColour;
     this.setGlow(0);
+  }
+
+  /** All turbines of a world look alike, also when their model arrives after the first of them. */
+  turbine(): TurbineParts {
+    if (this.#turbine) return this.#turbine;
+    const model = this.#models.get(turbineModel);
+    const parts = (model && splitTurbineModel(model, turbineM)) ?? { rest: towerShape(), rotor: rotorShape(), hub: new Vector3(0, hubM.y, hubM.z) };
+    this.#owned.own(parts.rest);
+    this.#owned.own(parts.rotor);
+    return this.#turbine = parts;
   }
 
   /** 0 to 1, as street lamps. */
@@ -35,6 +56,9 @@ export class BuildingKit {
     group.visible = false;
     const box = this.#owned.own(new BoxGeometry());
     box.setAttribute("color", new BufferAttribute(new Float32Array(3 * box.attributes.position.count), 3));
+    const many = this.#owned.own(new InstancedMesh(box, this.plain, 1));
+    many.setMatrixAt(0, new Matrix4());
+    group.add(Object.assign(many, { receiveShadow: true }));
     for (const material of [this.walls, this.roofs, this.trim, this.panes, this.litPanes]) group.add(Object.assign(new Mesh(box, material), { receiveShadow: true }));
     return group;
   }

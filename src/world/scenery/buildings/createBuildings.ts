@@ -1,25 +1,35 @@
+import { Group } from "three";
 import type { Steps } from "../../../core/steps";
 import type { BuildSite, SectionBuilder } from "../../landscape/buildSite";
 import { houseModel } from "../placement/houseModel";
 import { ModelShelf } from "../placement/modelShelf";
 import { faceRoad } from "../placement/roadside";
 import { BuildingKit } from "./buildingKit";
-import { buildVillageBuildings } from "./buildVillageBuildings";
+import { type BuiltThings, buildVillageBuildings } from "./buildVillageBuildings";
 
-/** Houses for which there is no model. */
-// eslint-disable-next-line require-yield -- its few materials are made at once
+/** Houses for which there is no model, wind turbines, and boats on lakes. */
 export function* createBuildings(site: BuildSite): Steps<SectionBuilder> {
   const { layout, layout: { def, scenery, theme }, models, groundAt, lampGlow } = site;
   const kit = new BuildingKit(site);
   const shelf = new ModelShelf(models);
+  const build = (things: BuiltThings, seed: number) => buildVillageBuildings(kit, things, seed, groundAt, (x, z) => faceRoad(layout, x, z));
   const group = kit.samples();
+  const around = yield* build({ houses: [], windmills: [], boats: theme.water.ice ? [] : scenery.legacyBoats() }, def.seed);
+  const all = new Group().add(group, ...around ? [around.group] : []);
   return {
-    group,
-    section: ({ i, villages }) => {
-      const houses = villages.flatMap((village) => scenery.houses(village)).filter((house) => def.city || !houseModel(shelf, theme, house));
-      return buildVillageBuildings(kit, houses, def.seed + 101 * i, groundAt, (x, z) => faceRoad(layout, x, z));
+    group: all,
+    section: ({ i, villages, windGroups, lakes }) => build({
+      houses: villages.flatMap((village) => scenery.houses(village)).filter((house) => def.city || !houseModel(shelf, theme, house)),
+      windmills: windGroups.flatMap((mills) => scenery.windmills(mills)),
+      boats: theme.water.ice ? [] : lakes.flatMap((lake) => scenery.lakeBoats(lake)),
+    }, def.seed + 101 * i),
+    update(timeS) {
+      kit.setGlow(lampGlow.value);
+      around?.update?.(timeS);
     },
-    update: () => kit.setGlow(lampGlow.value),
-    dispose: () => kit.dispose(),
+    dispose() {
+      around?.dispose();
+      kit.dispose();
+    },
   };
 }

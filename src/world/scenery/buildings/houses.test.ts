@@ -10,7 +10,7 @@ const house: VillageHouse = { x: 900, y: 50, z: -700, rot: 0.4, w: 8, d: 10, h: 
 const slope = (x: number) => 50 + 0.3 * (x - 900);
 
 const build = (houses: readonly VillageHouse[]) => {
-  const steps = new StepRunner(buildVillageBuildings({} as BuildingKit, houses, 1, slope, () => 0.4));
+  const steps = new StepRunner(buildVillageBuildings({} as BuildingKit, { houses, windmills: [], boats: [] }, 1, slope, () => 0.4));
   steps.runUntil(Infinity);
   return steps.result;
 };
@@ -30,7 +30,7 @@ it("looks at the road, and away from it only where its side does", () => {
 
 it("shows its faces outwards", () => {
   for (const kind of ["house", "barn", "church"] as const) {
-    const [walls] = build([{ ...house, kind, rot: 0 }])!.group.children as Mesh[];
+    const [walls] = build([{ ...house, kind, rot: 0 }])!.group.children[0].children as Mesh[];
     const { attributes: { position, normal }, index } = walls.geometry;
     let volume = 0;
     for (let i = 0; i < index!.count; i += 3) {

@@ -1,4 +1,4 @@
-import type { InstancedMesh, Mesh, Object3D } from "three";
+import { Group, type InstancedMesh, type Mesh, type Object3D } from "three";
 import { expect, it, vi } from "vitest";
 import { boxModels } from "../../../../tests/tools/boxModels";
 import { StepRunner, type Steps } from "../../../core/steps";
@@ -12,6 +12,7 @@ import { ModelShelf } from "../placement/modelShelf";
 import { SectionPlacer } from "../placement/sectionPlacer";
 import { buildDecorSection } from "./buildDecorSection";
 import { DecorKit } from "./decorKit";
+import { eggSink } from "./eggSink";
 import { placeModelHouses } from "./steps/modelHouses";
 import { placeVillageLamps } from "./steps/villageLamps";
 
@@ -56,7 +57,7 @@ it("gives each house to the program or to a model, also when its file arrives be
   expect(built).toHaveLength(houses.length);
   for (const [name, model] of boxModels()) models.set(name, model);
   const placer = new SectionPlacer({ world, groundAt, shelf, isLow: false }, village);
-  run(placeModelHouses(placer));
+  run(placeModelHouses(placer, eggSink(new Group())));
   expect(placer.placed.filter(({ name }) => !/mailbox/.test(name))).toEqual([]);
   expect(houses.some((house) => houseModel(new ModelShelf(boxModels()), world.theme, house))).toBe(true);
 });
