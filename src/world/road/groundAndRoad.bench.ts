@@ -6,6 +6,7 @@ import { StepRunner } from "../../core/steps";
 import { qualityPreset } from "../quality/preset";
 import { tiers } from "../quality/tiers";
 import type { WorldLayout } from "../records";
+import { unmirroredLayer } from "../shaders/mirrors";
 import { boxDistance } from "../space/cells";
 import { routeCatalog } from "../routes/catalog";
 import { Terrain } from "../terrain/terrain";
@@ -91,6 +92,7 @@ function drawnAt(world: WorldLayout, distanceM: number, tier: typeof tiers[numbe
     scene.add(sun, sun.target);
   }
   const camera = new PerspectiveCamera(62, 16 / 9, 0.3, 9000);
+  camera.layers.enable(unmirroredLayer);
   camera.position.set(x - 6 * dirX, alt + 2.5, z - 6 * dirZ);
   camera.lookAt(new Vector3(x + 20 * dirX, alt + 1, z + 20 * dirZ));
   renderer.render(scene, camera);

@@ -1,5 +1,5 @@
 import {
-  BufferAttribute, type BufferGeometry, type Camera, CircleGeometry, Color, FogExp2, Frustum, Group, Matrix4, Mesh, Scene, type Vector3, type WebGLRenderer,
+  BufferAttribute, type BufferGeometry, type Camera, CircleGeometry, Color, FogExp2, Frustum, Group, type InstancedMesh, Matrix4, Mesh, Scene, Sphere, Vector3, type WebGLRenderer,
 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
@@ -60,6 +60,8 @@ export class WaterSystem {
   #mirrorEvery = 2;
   readonly #picture = new Frustum();
   readonly #toPicture = new Matrix4();
+  readonly #around = new Sphere();
+  readonly #eye = new Vector3();
   #frame = 0;
   #hasLampGlow = false;
 
@@ -113,7 +115,8 @@ export class WaterSystem {
     uniforms.uWTime.value = time;
     this.#worldLake?.update(time);
     this.#frame++;
-    this.#isMirrorDue = this.#frame % this.#mirrorEvery === 0 || this.#drawnLevel !== this.#mirrorLevel;
+    // In turns with the wide shadow map, so that frames cost alike.
+    this.#isMirrorDue = this.#frame % this.#mirrorEvery === this.#mirrorEvery - 1 || this.#drawnLevel !== this.#mirrorLevel;
     if (this.#mirrorLevel === undefined) {
       uniforms.uMirrorOn.value = 0;
       this.#drawnLevel = undefined;
@@ -211,16 +214,26 @@ export class WaterSystem {
    * on the way in and again on the way out.
    */
   readonly #drawMirror = (renderer: WebGLRenderer, scene: Scene, camera: Camera): void => {
-    if (!this.#mirror || !this.#isMirrorDue || this.#mirrorLevel === undefined || this.group.parent !== scene || !this.#isInPicture(camera)) return;
+    if (!this.#mirror || !this.#isMirrorDue || this.#mirrorLevel === undefined || this.group.parent !== scene) return;
+    const awayM = this.#toWaterIn(camera);
+    if (awayM === Infinity) return;
     this.#isMirrorDue = false;
-    this.#mirror.render(renderer, scene, camera, this.#mirrorLevel, this.#surfaces);
+    this.#mirror.render(renderer, scene, camera, this.#mirrorLevel, this.#surfaces, awayM);
     this.#drawnLevel = this.#mirrorLevel;
   };
 
-  #isInPicture(camera: Camera): boolean {
+  /** How far away the water in a picture begins, at the least. Infinite if there is none. */
+  #toWaterIn(camera: Camera): number {
     this.#picture.setFromProjectionMatrix(this.#toPicture.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse));
-    for (const surface of this.#surfaces.children) if (surface.visible && this.#picture.intersectsObject(surface)) return true;
-    return false;
+    const around = this.#around;
+    const eye = this.#eye.setFromMatrixPosition(camera.matrixWorld);
+    let nearestM = Infinity;
+    for (const surface of this.#surfaces.children as Mesh[]) {
+      if (!surface.visible || !this.#picture.intersectsObject(surface)) continue;
+      around.copy((surface as Partial<InstancedMesh>).boundingSphere ?? surface.geometry.boundingSphere!).applyMatrix4(surface.matrixWorld);
+      nearestM = Math.min(nearestM, around.center.distanceTo(eye) - around.radius);
+    }
+    return nearestM;
   }
 
   readonly #beforeDraw = (_: WebGLRenderer, scene: Scene): void => {

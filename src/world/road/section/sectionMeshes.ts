@@ -1,7 +1,11 @@
-import { type BufferGeometry, Group, InstancedMesh, type Material, type Matrix4 } from "three";
+import { type BufferGeometry, FrontSide, Group, InstancedMesh, type Material, type Matrix4, type Mesh } from "three";
 import type { Steps } from "../../../core/steps";
+import { unmirroredLayer } from "../../shaders/mirrors";
 import { fixedMesh, mergeStaticMeshes } from "./mergeStaticMeshes";
 import type { SectionStart } from "./extrude";
+
+/** Of a normal: as steep as a verge. */
+const steepestY = 0.8;
 
 /** What stands of a section's road. Its materials belong to the kit. */
 export interface RoadPiece {
@@ -45,8 +49,11 @@ export class SectionMeshes implements RoadPiece {
     return mesh;
   }
 
-  merge(): Steps {
-    return mergeStaticMeshes(this.group, this.#geometries);
+  *merge(): Steps {
+    yield* mergeStaticMeshes(this.group, this.#geometries);
+    for (const mesh of this.group.children) {
+      if (this.#geometries.has((mesh as Mesh).geometry) && isFlat(mesh as Mesh)) mesh.layers.set(unmirroredLayer);
+    }
   }
 
   dispose(): void {
@@ -56,4 +63,11 @@ export class SectionMeshes implements RoadPiece {
     this.#instanced.length = 0;
     this.group.clear();
   }
+}
+
+/** Whoever looks up from below sees nothing of it, as water does. */
+function isFlat({ geometry: { attributes: { normal } }, material }: Mesh): boolean {
+  if (!normal || (material as Material).side !== FrontSide) return false;
+  for (let i = 0; i < normal.count; i++) if (normal.getY(i) < steepestY) return false;
+  return true;
 }

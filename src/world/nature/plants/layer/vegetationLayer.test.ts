@@ -19,15 +19,24 @@ function plant(layer: VegetationLayer, xs: readonly number[], pick = 0): void {
   for (const [ix, items] of tiles) layer.setTile(cellKey(ix, 0), Float32Array.from(items));
 }
 
+/** Where the plants stand that a mesh draws into a shadow map. */
+function cast(mesh: InstancedMesh, map: OrthographicCamera): number[] {
+  const nothing = undefined as never;
+  mesh.onBeforeShadow(nothing, nothing, nothing, map, nothing, nothing, nothing);
+  const places = Array.from({ length: mesh.count }, (_, i) => mesh.instanceMatrix.array[16 * i + 12]);
+  mesh.onAfterShadow(nothing, nothing, nothing, map, nothing, nothing, nothing);
+  return places;
+}
+
 const drawn = (layer: VegetationLayer) => layer.all.map(({ visible, count }) => visible ? count : 0);
 
 it.each([
-  { place: "69 m away", x: 69, nearR: 220, shadowFar: 0, is: "caster" },
+  { place: "69 m away", x: 69, nearR: 220, shadowFar: 0, is: "near with shadow" },
   { place: "71 m away", x: 71, nearR: 220, shadowFar: 0, is: "near" },
   { place: "56 m away on plain machines", x: 56, nearR: 55, shadowFar: 0, is: "near and far" },
   { place: "95 m away, where stages meet", x: 95, nearR: 100, shadowFar: 0, is: "near and far" },
   { place: "130 m away", x: 130, nearR: 100, shadowFar: 0, is: "far" },
-  { place: "130 m away with long shadows", x: 130, nearR: 100, shadowFar: 170, is: "far caster" },
+  { place: "130 m away with long shadows", x: 130, nearR: 100, shadowFar: 170, is: "far with shadow" },
   { place: "out of reach", x: 620, nearR: 100, shadowFar: 0, is: "" },
 ])("a tree $place is drawn as: $is", ({ x, nearR, shadowFar, is }) => {
   const layer = layerOf({ nearR });
@@ -35,8 +44,9 @@ it.each([
   layer.thin = 0;
   plant(layer, [x]);
   layer.refresh(0, 0, 1, 0);
-  const names = ["near", "far", "caster", "far caster"];
-  expect(drawn(layer).flatMap((count, i) => count > 0 ? names[i] : []).join(" and ")).toBe(is);
+  const map = new OrthographicCamera();
+  const names = layer.all.flatMap((mesh, i) => mesh.count > 0 ? `${["near", "far"][i]}${cast(mesh, map).length > 0 ? " with shadow" : ""}` : []);
+  expect(names.join(" and ")).toBe(is);
 });
 
 it("casts each tree's shadow once, and only near ones into the sharp map", () => {
@@ -49,15 +59,7 @@ it("casts each tree's shadow once, and only near ones into the sharp map", () =>
     map.lookAt(10, 0, 1);
     map.updateMatrixWorld();
   }
-  /** Where the plants stand that a mesh draws into a map. */
-  const cast = (mesh: InstancedMesh, map: OrthographicCamera) => {
-    const nothing = undefined as never;
-    mesh.onBeforeShadow(nothing, nothing, nothing, map, nothing, nothing, nothing);
-    const places = Array.from({ length: mesh.count }, (_, i) => mesh.instanceMatrix.array[16 * i + 12]);
-    mesh.onAfterShadow(nothing, nothing, nothing, map, nothing, nothing, nothing);
-    return places;
-  };
-  const all = () => maps.map((map) => [layer.caster, layer.caster2!].flatMap((mesh) => cast(mesh, map)).sort((a, b) => a - b));
+  const all = () => maps.map((map) => layer.all.slice(0, 2).flatMap((mesh) => cast(mesh, map)).sort((a, b) => a - b));
   plant(layer, xs);
   layer.refresh(0, 0, 1, 0);
   const before = drawn(layer);
@@ -102,7 +104,7 @@ it("lays plants on slopes, but not on steep ones", () => {
   layer.ground = (x, z) => 0.1 * x + 0.5 * z;
   plant(layer, [20]);
   layer.refresh(0, 0, 1, 0);
-  const { array } = layer.caster.instanceMatrix;
+  const { array } = layer.near.instanceMatrix;
   expect([array[1], array[9]]).toEqual([expect.closeTo(0.1), expect.closeTo(0.35)]);
 });
 

@@ -57,10 +57,6 @@ const bandM = (boundM: number) => Math.max(4, 0.06 * boundM);
 export class VegetationLayer {
   readonly group = new Group();
   readonly stages: Stage[] = [];
-  /** Stands for the first stage near the rider, where plants cast shadows. */
-  readonly caster: InstancedMesh;
-  /** The same for the second. */
-  readonly caster2: InstancedMesh | undefined;
   readonly palette: readonly Color[];
   nearR: number;
   midR: number;
@@ -111,17 +107,13 @@ export class VegetationLayer {
       const stage = { fade: new Vector4(), mode: new Vector4() };
       // A rider is hidden by what is near: simpler forms are as good there, and none is needed further on.
       const sight = forms.length === 1 ? undefined : forms[i + 1]?.geo ?? null;
-      this.stages.push({ geo, ...stage, mesh: this.#addMesh(geo, stageFadeMaterial(material, stage), Math.min(first, max), max, false, sight) });
+      this.stages.push({ geo, ...stage, mesh: this.#addMesh(geo, stageFadeMaterial(material, stage), Math.min(first, max), max, i < 2, sight) });
     }
-    const [first, second] = this.stages;
-    this.caster = this.#addMesh(near, first.mesh.material as Material, Math.min(256, nearCapacity), nearCapacity, true, first.mesh.userData.sight as SightData["sight"]);
-    if (second) this.caster2 = this.#addMesh(second.geo, second.mesh.material as Material, 64, forms[1].max, true, second.mesh.userData.sight as SightData["sight"]);
     this.updateFade();
   }
 
   get near(): InstancedMesh { return this.stages[0].mesh; }
   get far(): InstancedMesh | undefined { return this.stages.length > 1 ? this.stages.at(-1)!.mesh : undefined; }
-  /** Stages first, then what casts shadows. */
   get all(): InstancedMesh[] { return this.#rooms.map(({ mesh }) => mesh); }
   /** Drawn now, without shadows. */
   get triangles(): number {
@@ -176,6 +168,7 @@ export class VegetationLayer {
       this.#from[i] = i === 0 ? -1 : Math.max(0, bounds[i] - bandM(bounds[i]) - marginM) ** 2;
       // A stage may be left out.
       this.#to[i] = bounds[i + 1] > 0 ? (bounds[i + 1] + marginM) ** 2 : -1;
+      (this.stages[i].mesh.userData as MirrorData).withinM = bounds[i + 1] + 2 * marginM;
     }
     for (const room of this.#rooms) room.wanted = room.casting = room.sharp = 0;
     const reachM = farR + marginM + tileM / 2;
@@ -223,7 +216,7 @@ export class VegetationLayer {
     giveRoom(mesh, Math.max(1, capacity));
     Object.assign(mesh, { count: 0, visible: false, frustumCulled: false, castShadow, receiveShadow: true, matrixAutoUpdate: false });
     if (sight !== undefined) mesh.userData.sight = sight;
-    if (sight) (mesh.userData as MirrorData).mirrored = sight;
+    Object.assign(mesh.userData, { withinM: Infinity, ...(sight && { mirrored: sight }) } satisfies MirrorData);
     this.group.add(mesh);
     const room = { mesh, max, wanted: 0, casting: 0, sharp: 0 };
     this.#rooms.push(room);
@@ -280,12 +273,11 @@ export class VegetationLayer {
       }
       for (let i = 0; i < stagesHere; i++) {
         if (awaySq <= this.#from[i] || awaySq > this.#to[i]) continue;
-        const room = i === 0 && awaySq < casterSq ? length : i === 1 && awaySq < shadowFar * shadowFar ? length + 1 : i;
-        // Behind the camera, only shadows are seen.
-        if (isBehind && room < length && away > crownM) continue;
         // Where stages meet, the first one casts the shadow.
-        const isCasting = room === length || room > length && awaySq >= casterSq;
-        this.#writeItem(this.#rooms[room], items, at, slopes, last > 0 && i === last ? this.farCalm : 0, isCasting);
+        const isCasting = i === 0 ? awaySq < casterSq : i === 1 && awaySq >= casterSq && awaySq < shadowFar * shadowFar;
+        // Behind the camera, only shadows are seen.
+        if (isBehind && !isCasting && away > crownM) continue;
+        this.#writeItem(this.#rooms[i], items, at, slopes, last > 0 && i === last ? this.farCalm : 0, isCasting);
       }
     }
   }

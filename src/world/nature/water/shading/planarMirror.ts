@@ -26,8 +26,8 @@ export class PlanarMirror {
   /** Pixels for each of the picture, along one side. */
   setScale(scale: number): void { this.scale = scale; }
 
-  /** Draws what water at this altitude shows. `hidden` is the water itself. */
-  render(renderer: WebGLRenderer, scene: Scene, eye: Camera, level: number, hidden: Object3D): void {
+  /** Draws what water at this altitude shows. `hidden` is the water itself, which begins `fromM` away. */
+  render(renderer: WebGLRenderer, scene: Scene, eye: Camera, level: number, hidden: Object3D, fromM = 0): void {
     const { uniforms, camera } = this;
     if (!(eye instanceof PerspectiveCamera)) return;
     if (eye.matrixWorld.elements[13] <= level + lowestEyeM) {
@@ -38,7 +38,7 @@ export class PlanarMirror {
     this.#aim(eye, level);
     uniforms.uMirrorMat.value.multiplyMatrices(toImage, camera.projectionMatrix).multiply(camera.matrixWorldInverse);
     this.#clipAt(level);
-    this.#draw(renderer, scene, hidden);
+    this.#draw(renderer, scene, hidden, fromM);
     const { viewport } = eye as { viewport?: Vector4 };
     if (viewport) renderer.state.viewport(viewport);
     uniforms.uMirrorY.value = level;
@@ -89,7 +89,7 @@ export class PlanarMirror {
     p[14] = clip.w;
   }
 
-  #draw(renderer: WebGLRenderer, scene: Scene, hidden: Object3D): void {
+  #draw(renderer: WebGLRenderer, scene: Scene, hidden: Object3D, fromM: number): void {
     const { xr, shadowMap } = renderer;
     const target = renderer.getRenderTarget();
     const isStereo = xr.enabled;
@@ -99,7 +99,7 @@ export class PlanarMirror {
     // Plants have their meshes from the start of a world.
     const forms = this.#forms ??= new MirroredForms(scene);
     hidden.visible = xr.enabled = shadowMap.autoUpdate = scene.matrixWorldAutoUpdate = false;
-    forms.show();
+    forms.show(fromM);
     try {
       renderer.setRenderTarget(this.target);
       renderer.state.buffers.depth.setMask(true);

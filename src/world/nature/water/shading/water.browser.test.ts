@@ -91,6 +91,19 @@ it.each([
   expect([uniforms.uMirrorOn.value, uniforms.tMirror.value]).toEqual([0, null]);
 });
 
+it("leaves out what is nearer than the water", () => {
+  const uniforms = sampleUniforms();
+  const mirror = new PlanarMirror(uniforms, 1);
+  red.userData = { withinM: 25 } satisfies MirrorData;
+  const shown = [20, 30].map((fromM) => {
+    mirror.render(renderer, scene, camera, level, water, fromM);
+    return seenAt(mirror, uniforms.uMirrorMat, 2, -10);
+  });
+  expect([shown, red.visible]).toEqual([[[1, 0, 0], [0, 0, 1]], true]);
+  red.userData = {};
+  mirror.dispose();
+});
+
 it("draws plainer forms, and is blank from below", () => {
   const uniforms = sampleUniforms();
   const mirror = new PlanarMirror(uniforms, 1);
