@@ -10,7 +10,8 @@ export function finishRide({ course, score, field, prevBestS, segments, session 
   const ride = recorded.end();
   const saved = ride !== null && ride.durationS >= shortestRideS;
   const isFull = !early && !course.tookSideRoad;
-  const timeS = event && !early ? clock.timeS(rideS) : rideS;
+  // Whoever stops on the way reads time and distance as the history has them.
+  const timeS = early ? ride?.durationS ?? rideS : event ? clock.timeS(rideS) : rideS;
   const ghostS = isFull && field.ghost ? ghostTimeAt(field.ghost.samples, course.totalM) : null;
   // A stored ride also counts the seconds in which the picture stood still. Its ghost doesn't, and the two must not contradict each other.
   const newBest = saved && isFull && (prevBestS === null || timeS < Math.min(prevBestS, ghostS ?? Infinity));

@@ -5,7 +5,8 @@ import type { RidePage } from "./ridePage";
 const hitchS = 1;
 /** On a machine that is always slow, a frame may take longer; but nobody rides that long without seeing the road. */
 const slowestFrameS = 5;
-const standstillS = 0.1;
+/** How far the world moves after it. */
+export const standstillS = 0.1;
 
 /** Runs a step in every frame of a page that somebody looks at. */
 export class FrameLoop {
@@ -13,8 +14,11 @@ export class FrameLoop {
   #lastMs = 0;
   #lastFrameS = 0;
 
-  /** `step` gets the time since the last frame, so that a slow machine keeps time with the trainer; after a standstill it gets a tenth of a second. */
-  constructor(private readonly page: RidePage, private readonly step: (stepS: number) => void) {}
+  /**
+   * `step` gets the time since the last frame, so that a slow machine keeps time with the trainer.
+   * After a standstill it gets a tenth of a second, and how much more has passed.
+   */
+  constructor(private readonly page: RidePage, private readonly step: (stepS: number, lostS: number) => void) {}
 
   start(): void {
     if (this.#request !== null || this.page.isHidden()) return;
@@ -39,6 +43,6 @@ export class FrameLoop {
     const stoodStill = frameS > clamp(2 * this.#lastFrameS, hitchS, slowestFrameS);
     this.#lastMs = stampMs;
     this.#lastFrameS = frameS;
-    this.step(stoodStill ? standstillS : frameS);
+    this.step(stoodStill ? standstillS : frameS, stoodStill ? frameS - standstillS : 0);
   };
 }

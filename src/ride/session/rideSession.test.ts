@@ -356,6 +356,23 @@ describe("a ride", () => {
     expect(view.last!.dt).toBeLessThanOrEqual(0.1);
   });
 
+  it("is stored with the time and distance that the rider read, however often the picture stood still", async () => {
+    await open();
+    let hud: RideHudState | undefined;
+    session.onHud = (next) => { hud = next; };
+    await pass(30);
+    for (const standstillS of [1.3, 2, 4, 1.7]) {
+      await vi.advanceTimersByTimeAsync(standstillS * 1000);
+      page.draw();
+      await pass(20.3);
+    }
+    session.endEarly();
+    const { timeS, distM, ride } = session.finish!;
+    expect([ride!.durationS, ride!.distanceM]).toEqual([timeS, distM]);
+    expect(Math.abs(timeS - hud!.timeS)).toBeLessThan(1);
+    expect(Math.abs(distM - hud!.distM)).toBeLessThan(10);
+  });
+
   it("holds fixed watts up and down, and sends a step at once", async () => {
     await open();
     await pass(10);

@@ -82,11 +82,20 @@ export class RideRecorder {
   }
 
   setPaused(paused: boolean): void {
+    if (paused) this.#endSecond();
     if (this.active) this.#countTime();
     const hubM = this.parts.hub.live.distanceM;
     if (this.#paused && !paused) this.#startM += hubM - this.#hubM;
     if (this.#paused !== paused) this.#hubM = hubM;
     this.#paused = paused;
+  }
+
+  /** Takes back time and metres in which the rider's world stood still. */
+  leaveOut(lostS: number, lostM: number): void {
+    if (!this.active || this.#paused) return;
+    this.#countTime();
+    this.#activeMs = Math.max(0, this.#activeMs - lostS * 1000);
+    this.#startM += lostM;
   }
 
   /** Adds the seconds that have passed since the last call. */
@@ -120,6 +129,7 @@ export class RideRecorder {
 
   /** Null when nothing was recorded. Rides of less than a minute are never stored. */
   stop(save = true): RideRecord | null {
+    this.#endSecond();
     clearInterval(this.#timer);
     this.#timer = undefined;
     this.lastSave = Promise.resolve(false);
@@ -127,6 +137,11 @@ export class RideRecorder {
     const ride = summarizeRide(this.head, this.#samples);
     if (save && ride.durationS >= shortestRideS) this.lastSave = this.parts.save(ride);
     return ride;
+  }
+
+  /** A second that is full counts, although the timer may only be due later: pauses shift it. */
+  #endSecond(): void {
+    if (this.active && !this.#paused && this.#samples.length > 0) this.tick();
   }
 
   #countTime(): void {
