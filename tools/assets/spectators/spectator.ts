@@ -15,8 +15,10 @@ export interface Spectator {
   moment: number;
 }
 
-export function spectator(name: string, { look, does, moment }: Spectator, isLow: boolean): Model {
-  const { meshes, skeleton, clips = [] } = frozen(dressed(name, look, isLow ? 0.06 : 0.58), does, moment);
+export function spectator(name: string, { look: own, does, moment }: Spectator, isLow: boolean): Model {
+  // In the simple form a jacket is closed: what is below it would come through.
+  const look = isLow && own.jacket ? { ...own, shirt: own.jacket, jacket: undefined } : own;
+  const { meshes, skeleton, clips = [] } = frozen(dressed(name, look, isLow ? look.legs === "skirt" ? 0.053 : 0.058 : 0.55), does, moment);
   const parts = onGround(meshes[0].parts.map((part) => ({
     ...part, material: tinted(part.material, look), mesh: isLow && part.material === "trousers" ? tucked(part.mesh) : part.mesh,
   })));
@@ -24,8 +26,8 @@ export function spectator(name: string, { look, does, moment }: Spectator, isLow
   if (wanted.length === 0) return { meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: undefined })) }] };
   // Whoever claps claps on: that is how they stand about.
   const waiting = does === "Clap" || does === "Wave" || does === "Sit" ? does : "Idle";
-  const own = wanted.map((clip) => ({ ...clips.find(({ name: known }) => known === (clip === "Idle" ? waiting : clip))!, name: clip }));
-  return { meshes: [{ name, parts }], skeleton, clips: own };
+  const moves = wanted.map((clip) => ({ ...clips.find(({ name: known }) => known === (clip === "Idle" ? waiting : clip))!, name: clip }));
+  return { meshes: [{ name, parts }], skeleton, clips: moves };
 }
 
 /** The program recolours parts by these names. */
