@@ -1,8 +1,9 @@
 import { decorRecipes } from "../kit/decorRecipes";
-import type { PartsBuilder } from "../kit/modelRecipes";
+import { builders, type PartsBuilder } from "../kit/modelRecipes";
 import type { Recipes } from "../recipes";
+import { rowingBoat, rowingBoats } from "./rowing";
 
-const boats: Record<string, PartsBuilder> = {};
+const boats: Record<string, PartsBuilder> = { ...builders(rowingBoats, rowingBoat) };
 
 export const names: readonly string[] = Object.keys(boats);
 

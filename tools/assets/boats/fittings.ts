@@ -1,0 +1,81 @@
+import { LatheGeometry, TorusGeometry, Vector2 } from "three";
+import { lerp } from "../../../src/core/easing";
+import type { Structure } from "../kit/building/structure";
+import { meshOf, placed, shaded, tube } from "../kit/mesh";
+import type { Point } from "../kit/vectors";
+import type { Hull } from "./hull";
+
+/** A bench or a beam from side to side. */
+export function thwart<Material extends string>(structure: Structure<Material>, material: Material, hull: Hull, along: number, y: number, deep = 0.22): void {
+  const [half] = hull.at(along, y, 1, 0.05);
+  structure.box(material, [2 * half, 0.035, deep], [0, y, hull.z(along)], { shade: structure.chance.between(0.5, 0.62), without: "+x-x" });
+}
+
+/** A round pole: spars, masts, oars. */
+export function pole<Material extends string>(structure: Structure<Material>, material: Material, from: Point, to: Point, radius: number, end = radius, sides = 5, shade = 0.45): void {
+  structure.add(material, shaded(tube([from, to], [radius, end], sides), (_, [x, up]) => shade + 0.18 * up + 0.12 * x));
+}
+
+/** An oar or a paddle, with a blade at its end. */
+export function oar<Material extends string>(structure: Structure<Material>, material: Material, from: Point, to: Point, blade = { length: 0.5, width: 0.13 }): void {
+  pole(structure, material, from, to, 0.021, 0.019, 4, 0.55);
+  const [dx, dy, dz] = to.map((value, axis) => value - from[axis]);
+  const length = Math.hypot(dx, dy, dz);
+  structure.within(placed({ at: to, turned: [-Math.asin(dy / length), Math.atan2(dx, dz), 0] }), () => {
+    const { length: long, width } = blade;
+    const outline: Point[] = [[-0.02, 0.004, -0.04], [-width / 2, 0.004, long * 0.45], [-width / 2, 0.004, long], [width / 2, 0.004, long], [width / 2, 0.004, long * 0.45], [0.02, 0.004, -0.04]];
+    structure.face(material, outline, 0.72);
+    structure.face(material, outline.map(([x, y, z]): Point => [x, y - 0.012, z]).reverse(), 0.4);
+  });
+}
+
+/** A ring that lies flat, or stands with `turned`: coiled rope, life belts, tyres. */
+export function ring<Material extends string>(
+  structure: Structure<Material>, material: Material, at: Point, radius: number, thickness: number, { turned = [Math.PI / 2, 0, 0], round = 10, sides = 4, shade = 0.5 }: { turned?: Point; round?: number; sides?: number; shade?: number } = {},
+): void {
+  structure.add(material, shaded(meshOf(new TorusGeometry(radius, thickness, sides, round), placed({ at, turned })), (_, [, up]) => shade + 0.2 * up));
+}
+
+export function rope<Material extends string>(structure: Structure<Material>, material: Material, [x, y, z]: Point, radius: number): void {
+  ring(structure, material, [x, y + 0.03, z], radius, 0.032, { round: 9, shade: 0.45 });
+  ring(structure, material, [x + 0.02, y + 0.08, z - 0.01], radius * 0.82, 0.032, { round: 8, shade: 0.6 });
+}
+
+/** Whatever is turned on a lathe: fenders, buckets, buoys. */
+export function turned<Material extends string>(structure: Structure<Material>, material: Material, profile: readonly (readonly [radius: number, y: number])[], at: Point, round = 8, shade = 0.45, tilt: Point = [0, 0, 0]): void {
+  structure.add(material, shaded(meshOf(new LatheGeometry(profile.map(([radius, y]) => new Vector2(radius, y)), round), placed({ at, turned: tilt })), (_, [x, up]) => shade + 0.2 * up + 0.1 * x));
+}
+
+/** Hangs beside the hull, so that it doesn't rub at the jetty. */
+export function fender<Material extends string>(structure: Structure<Material>, material: Material, hull: Hull, along: number, side: number, length = 0.4): void {
+  const [x, y, z] = hull.at(along, hull.edge(along) - 0.12 - length / 2, side);
+  turned(structure, material, [[0.001, 0], [0.07, 0.05], [0.07, length - 0.05], [0.001, length]], [x + side * 0.075, y - length / 2, z], 6, 0.5);
+}
+
+interface SailForm {
+  /** Lower front, lower back, upper back and upper front corner. */
+  corners: readonly [Point, Point, Point, Point];
+  /** How far the wind pushes it along x. */
+  belly: number;
+  rows: number;
+  columns: number;
+}
+
+/** Cloth in the wind, sewn of level strips. */
+export function sail<Material extends string>(structure: Structure<Material>, material: Material, { corners: [tack, clew, peak, throat], belly, rows, columns }: SailForm): void {
+  const mixed = (a: Point, b: Point, share: number): Point => [lerp(a[0], b[0], share), lerp(a[1], b[1], share), lerp(a[2], b[2], share)];
+  const at = (across: number, up: number): Point => {
+    const [x, y, z] = mixed(mixed(tack, throat, up), mixed(clew, peak, up), across);
+    return [x + belly * Math.sin(Math.PI * across ** 0.75) * Math.sin(Math.PI * (0.12 + 0.86 * up)), y, z];
+  };
+  for (let row = 0; row < rows; row++) {
+    const shade = 0.6 + (row % 2 ? 0.03 : -0.03);
+    for (let column = 0; column < columns; column++) {
+      const [from, to, low, high] = [column / columns, (column + 1) / columns, row / rows, (row + 1) / rows];
+      const quad = [at(from, low), at(to, low), at(to, high), at(from, high)];
+      const light = shade - 0.1 * from;
+      structure.face(material, quad, light);
+      structure.face(material, quad.reverse(), light - 0.04);
+    }
+  }
+}
