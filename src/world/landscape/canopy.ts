@@ -62,7 +62,8 @@ function lightBelow({ ix, iz, layers }: ScatterTile): Float32Array {
       const reach = Math.min(margin, usualM * plants[k + 4] / stepM);
       for (let j = Math.max(0, Math.ceil(z - reach)); j <= Math.min(side - 1, z + reach); j++) {
         for (let i = Math.max(0, Math.ceil(x - reach)); i <= Math.min(side - 1, x + reach); i++) {
-          light[j * side + i] *= 1 - depth * (1 - smoothStep(0.3 * reach, reach, Math.hypot(i - x, j - z)));
+          const away = Math.sqrt((i - x) ** 2 + (j - z) ** 2);
+          light[j * side + i] *= 1 - depth * (1 - smoothStep(0.3 * reach, reach, away));
         }
       }
     }

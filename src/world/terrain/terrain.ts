@@ -109,8 +109,8 @@ export class Terrain {
 
   #dropChunks(x: number, z: number, extra: readonly Point[]): void {
     for (const [key, chunk] of this.#chunks) {
-      const distanceTo = (px: number, pz: number) => toSquare(chunk.x0, chunk.z0, chunkM, px, pz);
-      if (distanceTo(x, z) < dropM || extra.some((point) => distanceTo(point.x, point.z) < extraDropM)) continue;
+      const { x0, z0 } = chunk;
+      if (toSquare(x0, z0, chunkM, x, z) < dropM || extra.some((point) => toSquare(x0, z0, chunkM, point.x, point.z) < extraDropM)) continue;
       for (const tile of chunk.tiles) this.#tiles.delete(tile.key);
       chunk.dispose();
       this.#chunks.delete(key);
@@ -123,17 +123,20 @@ export class Terrain {
     const isMerged = chunk.isMerged && (isFar || chunk.tiles.every((tile) => this.#wantedLevel(tile, x, z) === 2));
     for (const tile of chunk.tiles) {
       const wanted = isFar ? 2 : this.#wantedLevel(tile, x, z);
-      const toCentre = Math.hypot(tile.x0 + tileM / 2 - x, tile.z0 + tileM / 2 - z);
+      const dx = tile.x0 + tileM / 2 - x;
+      const dz = tile.z0 + tileM / 2 - z;
+      const toCentre = Math.sqrt(dx * dx + dz * dz);
       if (tile.has(wanted)) {
         if (!isMerged) tile.show(wanted);
       } else {
-        const coarser = ([1, 2] as const).find((level) => level > wanted && tile.has(level));
+        const coarser = wanted < 1 && tile.has(1) ? 1 : wanted < 2 && tile.has(2) ? 2 : undefined;
         if (coarser && !isMerged) tile.show(coarser);
         if (!coarser && wanted < 2) requests.push({ tile, level: 2, weight: toCentre / 4 });
         requests.push({ tile, level: wanted, weight: wanted === 2 ? toCentre / 4 : toCentre });
       }
       if (toCentre <= this.near1 + 300) continue;
-      for (const level of [0, 1] as const) if (level < wanted) tile.drop(level);
+      if (wanted > 0) tile.drop(0);
+      if (wanted > 1) tile.drop(1);
     }
     chunk.showMerged(isMerged);
   }
@@ -146,5 +149,7 @@ export class Terrain {
 
 /** From a point to a square, 0 inside. */
 function toSquare(x0: number, z0: number, sizeM: number, x: number, z: number): number {
-  return Math.hypot(Math.max(x0 - x, 0, x - x0 - sizeM), Math.max(z0 - z, 0, z - z0 - sizeM));
+  const dx = Math.max(x0 - x, 0, x - x0 - sizeM);
+  const dz = Math.max(z0 - z, 0, z - z0 - sizeM);
+  return Math.sqrt(dx * dx + dz * dz);
 }

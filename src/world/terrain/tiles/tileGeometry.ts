@@ -42,8 +42,12 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
       const x = x0 + i * step;
       const z = z0 + j * step;
       heights[vertex] = h;
-      position.set([x - origin[0], h, z - origin[1]], 3 * vertex);
-      normal.set([-slopeX * normalY, normalY, -slopeZ * normalY], 3 * vertex);
+      position[3 * vertex] = x - origin[0];
+      position[3 * vertex + 1] = h;
+      position[3 * vertex + 2] = z - origin[1];
+      normal[3 * vertex] = -slopeX * normalY;
+      normal[3 * vertex + 1] = normalY;
+      normal[3 * vertex + 2] = -slopeZ * normalY;
       sampleGroundMix(world, x, z, h, normalY, vertex, mix, step);
     }
     yield;
@@ -52,8 +56,12 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
   const index = new Uint16Array(6 * (cells * cells + 4 * cells));
   let o = 0;
   const quad = (a: number, b: number, c: number, d: number) => {
-    index.set([a, b, c, a, c, d], o);
-    o += 6;
+    index[o++] = a;
+    index[o++] = b;
+    index[o++] = c;
+    index[o++] = a;
+    index[o++] = c;
+    index[o++] = d;
   };
   for (let j = 0; j < cells; j++) {
     for (let i = 0; i < cells; i++) {
