@@ -114,8 +114,8 @@ export class BodyFigure {
     const { lens } = this.#outfit;
     if (!lens) return;
     lens.envMap = environment;
-    // With all of the sky's strength the glass would be white.
-    lens.envMapIntensity = 0.6 * clamp(daylight, 0.15, 1);
+    // With more of the sky in it, glass would be as light as skin, and the face without eyes.
+    lens.envMapIntensity = 0.22 * clamp(daylight, 0.15, 1);
   }
 
   pose({ crankRad, wheelRad, steerRad, stand, swayRad, rockRad, effort, drops, tuck, speedMs, breath, headYaw, headPitch }: RidingPose): void {
