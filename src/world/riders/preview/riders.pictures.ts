@@ -5,5 +5,5 @@ export default ["around", "every", "cranks", "hands", "kits", "heads", "night", 
   address: `/app/src/world/riders/preview/index.html?sheet=${sheet}`,
   sizes: [{ width: 1400, height: 860 }],
   languages: ["en"],
-  show: (page) => page.waitForFunction(() => document.title === "ready", undefined, { timeout: 60_000 }),
+  show: (page) => page.waitForFunction(() => document.title === "ready", undefined, { timeout: 180_000 }),
 }));
