@@ -57,18 +57,21 @@ export class SightTester {
   /** The camera looked through them, since nobody had prepared them. */
   readonly #missed = new Set<BufferGeometry>();
   #catchingUp: StepRunner | undefined;
+  /** How far along the line the nearest hit is, from 0 to 1. Handed from object to object, this number would be garbage each time. */
+  readonly #nearest = new Float64Array(1);
 
   constructor(private readonly scene: Scene | Object3D, private readonly groups: readonly string[] = sightGroups) {}
 
   /** Its distance from `a` in metres, infinite when the view is free. */
   hit(a: Vec, b: Vec): number {
-    let best = 1;
+    this.#nearest[0] = 1;
     for (const group of this.scene.children) {
       if (!this.groups.includes(group.name)) continue;
       const bounds = this.#bounds.get(group);
       if (bounds && (isBeside(a.x, b.x, bounds.min.x, bounds.max.x) || isBeside(a.z, b.z, bounds.min.z, bounds.max.z))) continue;
-      best = this.#visibleHit(group, a, b, best);
+      this.#look(group, a, b);
     }
+    const [best] = this.#nearest;
     return best < 1 ? best * distance(a, b) : Infinity;
   }
 
@@ -115,26 +118,26 @@ export class SightTester {
     this.#grids.set(shape, grid);
   }
 
-  #visibleHit(object: Object3D, a: Vec, b: Vec, best: number): number {
-    if (!object.visible) return best;
+  #look(object: Object3D, a: Vec, b: Vec): void {
+    if (!object.visible) return;
     const shape = shapeOf(object);
-    let nearest = shape ? this.#shapeHit(object, shape, a, b, best) : best;
-    if (isOpen(object)) for (const child of object.children) nearest = this.#visibleHit(child, a, b, nearest);
-    return nearest;
+    if (shape) this.#lookAt(object, shape, a, b);
+    if (isOpen(object)) for (const child of object.children) this.#look(child, a, b);
   }
 
-  #shapeHit(object: Object3D, shape: BufferGeometry, a: Vec, b: Vec, best: number): number {
+  #lookAt(object: Object3D, shape: BufferGeometry, a: Vec, b: Vec): void {
     const { matrixWorld } = object;
     const many = object instanceof InstancedMesh ? object : undefined;
     // Whatever was drawn has one. Instances that are never culled may have moved since.
     const sphere = many ? many.frustumCulled ? many.boundingSphere : null : shape.boundingSphere;
-    if (sphere && !isNear(sphere, matrixWorld, a, b)) return best;
+    if (sphere && !isNear(sphere, matrixWorld, a, b)) return;
     const grid = this.#grids.get(shape);
     if (grid === undefined) this.#missed.add(shape);
-    if (!grid) return best;
+    if (!grid) return;
     const heightM = (grid.box.max.y - grid.box.min.y) * heightScale(matrixWorld.elements);
-    if (many) return instancesHit(many, grid, heightM, a, b, best);
-    return heightM < leastHeightM ? best : localHit(grid, matrixWorld, a, b, best);
+    const nearest = this.#nearest;
+    if (many) nearest[0] = instancesHit(many, grid, heightM, a, b, nearest[0]);
+    else if (heightM >= leastHeightM) nearest[0] = localHit(grid, matrixWorld, a, b, nearest[0]);
   }
 }
 
