@@ -89,7 +89,7 @@ function grazing(form: QuadrupedForm, body: Puppet): (share: number) => void {
     nod(body, "neck_top", 0.45 * by);
     nod(body, "head", steep - form.head.pitch - by);
   };
-  const wantedM = form.head.radii[1] * 0.9 + 0.03;
+  const wantedM = form.head.radii[1] * 0.9 + 0.01;
   let [least, most] = [0, 2.6];
   for (let step = 0; step < 20; step++) {
     body.reset();

@@ -34,6 +34,8 @@ export interface QuadrupedForm {
   udder?: boolean;
   /** How far hip bones stand out. */
   hipsM?: number;
+  /** Hair along the crest of the neck. */
+  mane?: { from: Place; to: Place; radius: number };
   /** Thickness of a fleece on trunk, neck and thighs. */
   woolM?: number;
   coat: Coat;

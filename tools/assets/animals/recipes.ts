@@ -4,12 +4,13 @@ import type { Model } from "../kit/model";
 import type { Recipes } from "../recipes";
 import { cattle } from "./cattle";
 import { flock } from "./flock";
+import { horses } from "./horses";
 import { grazing, quadruped } from "./quadruped";
 
-const onFourLegs = { ...cattle, ...flock };
+const onFourLegs = { ...cattle, ...flock, ...horses };
 
 /** Those that the program never moves stand as they would in the middle of a clip. */
-const still: Record<string, (isLow: boolean) => Model> = { sheep: () => grazing("sheep", flock.an_sheep) };
+const still: Record<string, (isLow: boolean) => Model> = { sheep: () => grazing("sheep", flock.an_sheep), horse: () => grazing("horse", horses.an_horse) };
 
 const figures: Record<string, (isLow: boolean) => Model> = {
   ...Object.fromEntries(Object.entries(onFourLegs).map(([name, form]) => [name, (isLow: boolean) => quadruped(name, form, animalClips.get(name) ?? [], isLow)])),
