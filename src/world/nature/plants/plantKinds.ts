@@ -31,6 +31,8 @@ export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePac
   const materials = {
     leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82 }), 0.8),
     needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9), 0.5),
+    /** Straw is a bright whole: clumps and gaps as in crowns would turn it brown. */
+    crop: windSwayMaterial(uniforms, 0.006, 0.9, { roughness: 0.9 }),
     rock: new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, flatShading: true }),
     dune: grassMaterial(uniforms, 0.11, 2.1),
     reed: windSwayMaterial(uniforms, 0.06, 1.7, { roughness: 0.9, side: DoubleSide }),

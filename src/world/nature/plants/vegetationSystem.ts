@@ -5,6 +5,7 @@ import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
 import { cellKey, tileM } from "../../space/cells";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { coverAheadM, GroundCover } from "./cover/groundCover";
+import { cropFieldTile, type FieldTiles, makeFieldTiles } from "./fieldTiles";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import type { PlantKind } from "../plantCatalog";
 import { leafPatterned } from "./materials/leafPattern";
@@ -55,6 +56,7 @@ export class VegetationSystem {
   readonly grass: GroundCover;
   readonly #mats: Material[];
   readonly #nodeAt: NodeAt;
+  readonly #fieldTiles: FieldTiles;
   #profile: VegetationProfile;
   #turn = 0;
   #lastX = unfit;
@@ -99,6 +101,8 @@ export class VegetationSystem {
       this.kinds.push({ kind, layers: [layer] });
     }
     this.#addVines();
+    this.#fieldTiles = makeFieldTiles(world, models, materials.crop, this.#profile, heightAt);
+    for (const layer of new Set([...this.#fieldTiles.values()].flat().map((tile) => tile.layer))) this.#add("crop", layer);
     this.grass = new GroundCover({ world, uniforms: this.uniforms, heightAt, groundAt, radius: profile.grass, models, low: isLow });
     if (this.grass.meshes.length > 0) this.group.add(...this.grass.meshes);
   }
@@ -185,6 +189,7 @@ export class VegetationSystem {
         first.setTile(key, kind === "rock" ? fitRocksToGround(items, rockRadiusM, this.heightAt, this.#nodeAt) : items);
       }
     }
+    for (const [layer, items] of cropFieldTile(this.world, this.#fieldTiles, this.heightAt, ix, iz)) layer.setTile(key, Float32Array.from(items));
     this.#loaded.set(key, [ix, iz]);
   }
 

@@ -1,0 +1,109 @@
+import { Color, type Material, Vector3 } from "three";
+import { modelGeometry, type ModelGeometryOptions } from "../../files/models/modelGeometry";
+import type { HeightAt, WorldModels } from "../../landscape/buildSite";
+import type { Crop, WorldLayout } from "../../records";
+import { placementGroups } from "../../scenery/catalog/placementGroups";
+import { plotHash, tileM } from "../../space/cells";
+import { hash3 } from "../../space/random";
+import { CropLattice } from "../../terrain/cropLattice";
+import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
+import { isLowVegetation } from "./radii";
+
+type CropKind = Crop["kind"];
+
+const tilesOf: Partial<Record<CropKind, readonly string[]>> = {
+  wheat: ["fa_field_wheat", "fa_field_lavender"], corn: ["fa_field_corn"], rapeseed: ["fa_field_rapeseed"], green: ["fa_field_sunflower"], vines: ["fa_vineyard_block"],
+};
+const usualCellM = 20;
+/** Nearer to the road, plants stand one by one. */
+const fromM = 40;
+const vinesFromM = 130;
+const toM = 260;
+const sunkM = 0.08;
+/** Models are lit from within their rows, the ground around them isn't. */
+const brighter = 1.2;
+
+export const fieldTileRadii = (profile: VegetationProfile): [near: number, far: number] =>
+  isLowVegetation(profile) ? [0, 0] : [Math.min(profile.modelNear, 130), Math.min(profile.treeFar, 620)];
+
+/** One model that covers a square of a field. */
+export interface FieldTile<L = VegetationLayer> {
+  layer: L;
+  scale: number;
+  cellM: number;
+}
+export type FieldTiles<L = VegetationLayer> = ReadonlyMap<CropKind, readonly FieldTile<L>[]>;
+
+/** What the farther fields of a theme are covered with; nothing on plain machines and in the city. */
+export function makeFieldTiles({ theme, def }: WorldLayout, models: WorldModels, material: Material, profile: VegetationProfile, heightAt: HeightAt): FieldTiles {
+  const made = new Map<CropKind, FieldTile[]>();
+  const { fields } = theme;
+  if (!fields || def.city || isLowVegetation(profile)) return made;
+  const grown = new Set(fields.crops.map(({ kind }) => kind));
+  for (const { name, heightM, lowName } of placementGroups(theme.id).get("fieldTile") ?? []) {
+    const model = models.get(name);
+    const kinds = [...grown].filter((kind) => tilesOf[kind]?.includes(name));
+    if (!model || kinds.length === 0) continue;
+    const options: ModelGeometryOptions = { height: heightM, windFrom: 0.3, tint: (colour) => { colour.multiplyScalar(brighter); } };
+    const near = modelGeometry(model, options);
+    const light = lowName === undefined ? undefined : models.get(lowName);
+    near.computeBoundingBox();
+    const { x, z } = near.boundingBox!.getSize(new Vector3());
+    const sizeM = Math.max(x, z) || usualCellM;
+    const [nearR, farR] = fieldTileRadii(profile);
+    const layer = new VegetationLayer({
+      near, far: light && modelGeometry(light, options), material, palette: [new Color(0xFFFFFF)], nearR, farR, nearCapacity: 1024, farCapacity: 4096, fromModel: true,
+    });
+    layer.radii = fieldTileRadii;
+    layer.ground = heightAt;
+    layer.group.name = name;
+    for (const kind of kinds) {
+      const tile = kind === "vines" ? { layer, scale: 1, cellM: Math.max(4, Math.round(sizeM)) } : { layer, scale: usualCellM / Math.max(1, sizeM), cellM: usualCellM };
+      made.set(kind, [...made.get(kind) ?? [], tile]);
+    }
+  }
+  return made;
+}
+
+/** Covers the fields of one tile of the land, plot by plot with one model. Gives x, y, z, yaw, scale and pick of each piece. */
+export function cropFieldTile<L>({ theme, def: { seed }, grid, field }: Pick<WorldLayout, "theme" | "def" | "grid" | "field">, tiles: FieldTiles<L>, heightAt: HeightAt, ix: number, iz: number): Map<L, number[]> {
+  const lists = new Map<L, number[]>([...tiles.values()].flat().map(({ layer }) => [layer, []]));
+  const { fields } = theme;
+  if (!fields || lists.size === 0) return lists;
+  const lattice = new CropLattice(fields, seed);
+  const { ca, sa, margin } = lattice;
+  const angle = fields.angle * Math.PI / 180;
+  const corners = [0, 1].flatMap((i) => [0, 1].map((j) => {
+    const [x, z] = [(ix + i) * tileM, (iz + j) * tileM];
+    return [x * ca + z * sa, -x * sa + z * ca];
+  }));
+  const [us, vs] = [0, 1].map((axis) => corners.map((corner) => corner[axis]));
+  for (const cellM of new Set([...tiles.values()].flat().map((tile) => tile.cellM))) {
+    for (let i = Math.floor(Math.min(...us) / cellM); i * cellM < Math.max(...us); i++) {
+      for (let j = Math.floor(Math.min(...vs) / cellM); j * cellM < Math.max(...vs); j++) {
+        const [u, v] = [(i + 0.5) * cellM, (j + 0.5) * cellM];
+        const [x, z] = [u * ca - v * sa, u * sa + v * ca];
+        if (Math.floor(x / tileM) !== ix || Math.floor(z / tileM) !== iz) continue;
+        const roadM = grid.dRoadAt(x, z);
+        if (roadM < fromM + 0.6 * cellM || roadM > toM) continue;
+        const plot = lattice.at(x, z);
+        if (plot.edge < 0.5 * cellM + margin) continue;
+        const { kind } = fields.crops[lattice.cropOf(plot.pick)];
+        const isVines = kind === "vines";
+        const choice = tiles.get(kind)?.filter((tile) => tile.cellM === cellM) ?? [];
+        if (choice.length === 0 || (isVines && roadM < vinesFromM + 0.6 * cellM)) continue;
+        const id = (7919 * plot.i + 104_729 * plot.j) % 1_000_003;
+        // Half of these plots have been harvested.
+        if (kind === "green" && hash3(id, 7, seed) > 0.5) continue;
+        const { layer, scale } = choice[Math.min(choice.length - 1, Math.floor(hash3(id, 3, seed) * choice.length))];
+        const slope = grid.slopeAt(x, z);
+        const y = heightAt(x, z);
+        const water = field.waterAt(x, z);
+        if (slope > (isVines ? 0.08 : 0.09) || (water !== undefined && y < water + 0.5)) continue;
+        const isAlongV = plotHash(plot.j + 3, plot.i) >= 0.5;
+        lists.get(layer)!.push(x, y - sunkM, z, isAlongV ? -angle : Math.PI / 2 - angle, scale, 0.5);
+      }
+    }
+  }
+  return lists;
+}
