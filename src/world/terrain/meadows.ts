@@ -1,7 +1,7 @@
 import type { CropFields, ThemeId, ThemePreset } from "../records";
 
 /** Where a theme has no fields, its grassland is parted as well. A plot whose draw lies below `mown` is mown, below `hay` in hay, above `high` uncut. */
-export const meadows = { width: 52, length: 94, angle: 24, margin: 0, crops: [], mown: 0.3, hay: 0.42, high: 0.66 } satisfies CropFields & Record<string, unknown>;
+export const meadows = { width: 52, length: 94, angle: 24, margin: 0, crops: [], mown: 0.22, hay: 0.36, high: 0.55 } satisfies CropFields & Record<string, unknown>;
 export const meadowSeed = 5;
 
 const themes: readonly string[] = ["lake", "hills", "alpine"] satisfies ThemeId[];

@@ -119,5 +119,5 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
 function farLump(simple: BufferGeometry, model: WorldModel, like: BufferGeometry, isDry: boolean): BufferGeometry {
   const { leaf, wood } = leafWoodColors(model);
   if (isDry) wood.multiplyScalar(1.45);
-  return fitToBox(recolourFarGeometry(simple.clone(), liftDarkColour(leaf), wood), like);
+  return fitToBox(recolourFarGeometry(simple.clone(), liftDarkColour(leaf).multiplyScalar(1.2), wood), like);
 }

@@ -70,11 +70,12 @@ export class GroundTone {
       if (pick < meadows.hay) {
         this.cut = own * smoothStep(20, 34, cover[5]);
         this.#mix(pick < meadows.mown ? this.#colours.mown : this.#colours.hay, 0.9 * this.cut);
-      } else if (pick > meadows.high) {
-        const high = own * smoothStep(8.5, 12, cover[5]);
-        this.rgb[0] *= 1 - 0.36 * high;
-        this.rgb[1] *= 1 - 0.34 * high;
-        this.rgb[2] *= 1 - 0.44 * high;
+      } else {
+        const high = pick > meadows.high ? own * smoothStep(8.5, 12, cover[5]) : 0;
+        const patch = smoothStep(8.5, 14, cover[5]) * smoothStep(0.45, 0.8, stretch(0.5 * cloud + 0.5 * noise[6], 3));
+        this.rgb[0] *= (1 - 0.36 * high) * (1 - 0.3 * patch);
+        this.rgb[1] *= (1 - 0.34 * high) * (1 - 0.26 * patch);
+        this.rgb[2] *= (1 - 0.44 * high) * (1 - 0.38 * patch);
       }
     }
     this.rgb[0] *= this.#light;

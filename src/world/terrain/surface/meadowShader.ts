@@ -17,7 +17,7 @@ export const meadowColour = /* glsl */`
   Plot plot = plotAt( vPlace.xz, placeOrigin.xz, meadowField, ${meadowSeed.toFixed(1)} );
   vec2 toBorder = min( plot.at, meadowField.xy - plot.at );
   // Further away a pixel holds the border as well.
-  float own = smoothstep( 1.5, 4.0 + groundTexel, min( toBorder.x, toBorder.y ) + 5.0 * ( d4.a - 0.5 ) ) * ( 1.0 - smoothstep( 25.0, 70.0, groundTexel ) );
+  float own = smoothstep( 1.5, 4.0 + 0.6 * groundTexel, min( toBorder.x, toBorder.y ) + 5.0 * ( d4.a - 0.5 ) ) * ( 1.0 - smoothstep( 45.0, 120.0, groundTexel ) );
   own *= 1.0 - smoothstep( 0.05, 0.3, vWood );
   // Along the road nobody mows.
   float cut = own * smoothstep( 20.0, 34.0, vRoad );
@@ -30,11 +30,12 @@ export const meadowColour = /* glsl */`
     row = mix( smoothstep( 0.55, 0.85, row ), 0.3, smoothstep( 0.8, 2.5, groundTexel ) );
     ground = mix( ground, mix( mix( uGrassB, uDry, 0.5 ), 1.15 * uDry, row ), 0.9 * cut );
   } else {
-    // High grass is darker, and flowers stand in drifts.
+    // High grass is darker, in patches elsewhere as well, and flowers stand in drifts.
+    ground *= mix( vec3( 1.0 ), vec3( 0.7, 0.74, 0.62 ), smoothstep( 8.5, 14.0, vRoad ) * smoothstep( 0.45, 0.8, stretch( 0.5 * d2.a + 0.5 * d4.b, 3.0 ) ) );
     ground *= mix( vec3( 1.0 ), vec3( 0.64, 0.66, 0.56 ), own * smoothstep( 8.5, 12.0, vRoad ) * smoothstep( ${meadows.high.toFixed(2)}, ${(meadows.high + 0.02).toFixed(2)}, plot.pick ) );
     float drift = smoothstep( 0.4, 0.72, stretch( 0.5 * d2.b + 0.5 * d4.a, 2.6 ) ) * smoothstep( 7.5, 10.0, vRoad ) * ( 1.0 - smoothstep( 0.05, 0.3, vWood ) );
     float heads = mix( smoothstep( 0.5, 0.75, d1.r ), 0.5, coarse );
-    vec3 petals = plot.pick < 0.62 ? vec3( 0.74, 0.55, 0.07 ) : plot.pick < 0.8 ? vec3( 0.72, 0.71, 0.62 ) : vec3( 0.5, 0.3, 0.42 );
+    vec3 petals = plot.pick < 0.6 ? vec3( 0.74, 0.55, 0.07 ) : plot.pick < 0.8 ? vec3( 0.72, 0.71, 0.62 ) : vec3( 0.5, 0.3, 0.42 );
     ground = mix( ground, petals, 0.8 * drift * heads );
   }
 }`;

@@ -64,8 +64,7 @@ export function poplarGeometry(isDetailed: boolean, seed: number): BufferGeometr
 
 /** As the rider sees a bush beyond a hundred metres. */
 export function farBushGeometry(seed: number): BufferGeometry {
-  const middle = new Vector3(0, 0.5, 0);
-  return mergePlantParts([[-0.45, 0.62, 0.1], [0.5, 0.5, -0.15]].map(([x, y, z], k) => crown(jitteredBlob(0.9, 0, seed + k, [1, 0.75, 1]).translate(x, y, z), middle)), 0.2);
+  return mergePlantParts([crown(jitteredBlob(1, 1, seed, [1, 0.7, 1], 0.16).translate(0, 0.6, 0), new Vector3(0, 0.4, 0))], 0.2);
 }
 
 export function bushGeometry(seed: number): BufferGeometry {
