@@ -1,7 +1,7 @@
-import { LatheGeometry, TorusGeometry, Vector2 } from "three";
 import { lerp } from "../../../src/core/easing";
 import type { Structure } from "../kit/building/structure";
-import { meshOf, placed, shaded, tube } from "../kit/mesh";
+import { pole, ring, turned } from "../kit/building/turned";
+import { placed } from "../kit/mesh";
 import type { Point } from "../kit/vectors";
 import type { Hull } from "./hull";
 
@@ -9,11 +9,6 @@ import type { Hull } from "./hull";
 export function thwart<Material extends string>(structure: Structure<Material>, material: Material, hull: Hull, along: number, y: number, deep = 0.22): void {
   const [half] = hull.at(along, y, 1, 0.05);
   structure.box(material, [2 * half, 0.035, deep], [0, y, hull.z(along)], { shade: structure.chance.between(0.5, 0.62), without: "+x-x" });
-}
-
-/** A round pole: spars, masts, oars. */
-export function pole<Material extends string>(structure: Structure<Material>, material: Material, from: Point, to: Point, radius: number, end = radius, sides = 5, shade = 0.45): void {
-  structure.add(material, shaded(tube([from, to], [radius, end], sides), (_, [x, up]) => shade + 0.18 * up + 0.12 * x));
 }
 
 /** An oar or a paddle, with a blade at its end. */
@@ -29,21 +24,9 @@ export function oar<Material extends string>(structure: Structure<Material>, mat
   });
 }
 
-/** A ring that lies flat, or stands with `turned`: coiled rope, life belts, tyres. */
-export function ring<Material extends string>(
-  structure: Structure<Material>, material: Material, at: Point, radius: number, thickness: number, { turned = [Math.PI / 2, 0, 0], round = 10, sides = 4, shade = 0.5 }: { turned?: Point; round?: number; sides?: number; shade?: number } = {},
-): void {
-  structure.add(material, shaded(meshOf(new TorusGeometry(radius, thickness, sides, round), placed({ at, turned })), (_, [, up]) => shade + 0.2 * up));
-}
-
 export function rope<Material extends string>(structure: Structure<Material>, material: Material, [x, y, z]: Point, radius: number): void {
   ring(structure, material, [x, y + 0.03, z], radius, 0.032, { round: 9, shade: 0.45 });
   ring(structure, material, [x + 0.02, y + 0.08, z - 0.01], radius * 0.82, 0.032, { round: 8, shade: 0.6 });
-}
-
-/** Whatever is turned on a lathe: fenders, buckets, buoys. */
-export function turned<Material extends string>(structure: Structure<Material>, material: Material, profile: readonly (readonly [radius: number, y: number])[], at: Point, round = 8, shade = 0.45, tilt: Point = [0, 0, 0]): void {
-  structure.add(material, shaded(meshOf(new LatheGeometry(profile.map(([radius, y]) => new Vector2(radius, y)), round), placed({ at, turned: tilt })), (_, [x, up]) => shade + 0.2 * up + 0.1 * x));
 }
 
 /** Hangs beside the hull, so that it doesn't rub at the jetty. */
@@ -69,13 +52,16 @@ export function sail<Material extends string>(structure: Structure<Material>, ma
     return [x + belly * Math.sin(Math.PI * across ** 0.75) * Math.sin(Math.PI * (0.12 + 0.86 * up)), y, z];
   };
   for (let row = 0; row < rows; row++) {
-    const shade = 0.6 + (row % 2 ? 0.03 : -0.03);
+    // The sun shines through it.
+    const shade = 0.88 + (row % 2 ? 0.03 : -0.03);
     for (let column = 0; column < columns; column++) {
       const [from, to, low, high] = [column / columns, (column + 1) / columns, row / rows, (row + 1) / rows];
       const quad = [at(from, low), at(to, low), at(to, high), at(from, high)];
       const light = shade - 0.1 * from;
-      structure.face(material, quad, light);
-      structure.face(material, quad.reverse(), light - 0.04);
+      // Its two sides lie apart, or each would throw its shadow on the other.
+      const beside = (x: number) => quad.map(([atX, y, z]): Point => [atX + x, y, z]);
+      structure.face(material, beside(0.02), light);
+      structure.face(material, beside(-0.02).reverse(), light - 0.04);
     }
   }
 }

@@ -66,6 +66,8 @@ interface Planking<Material extends string> {
   /** Height of the floor or the deck. */
   floor: (along: Along) => number;
   floorBoards?: Material;
+  /** How much higher a deck is in its middle. */
+  crown?: (along: Along) => number;
   thicknessM?: number;
   stations?: number;
   /** Planks above the paint. */
@@ -74,7 +76,7 @@ interface Planking<Material extends string> {
 
 /** Planks outside and inside, a floor, and a rail along the upper edge. */
 export function planked<Material extends string>(structure: Structure<Material>, hull: Hull, planking: Planking<Material>): void {
-  const { outside: [bottom, sides, top], inside, rail, floor, floorBoards = inside, thicknessM = 0.05, stations = 11, planks = 4 } = planking;
+  const { outside: [bottom, sides, top], inside, rail, floor, floorBoards = inside, crown = () => 0, thicknessM = 0.05, stations = 11, planks = 4 } = planking;
   const { paintTo, transom = 0 } = hull.form;
   const { chance } = structure;
   // More of them where the hull closes.
@@ -94,7 +96,7 @@ export function planked<Material extends string>(structure: Structure<Material>,
       const [from, to] = [place(i), place(i + 1)];
       for (let level = 1; level < levels.length; level++) {
         const [low, high] = [levels[level - 1], levels[level]];
-        const material = high <= 0 ? bottom : level === levels.length - 1 ? top : sides;
+        const material = high <= 0 ? bottom : planks > 1 && level === levels.length - 1 ? top : sides;
         const corner = (along: Along, share: number) => hull.at(along, heightAt(along, share), side);
         quad(material, [corner(to, low), corner(from, low), corner(from, high), corner(to, high)], 0.52 + shades[level] + chance.between(-0.025, 0.025) - (low < 0 ? 0.1 : 0));
       }
@@ -104,9 +106,8 @@ export function planked<Material extends string>(structure: Structure<Material>,
       for (const [a, b, c, d, shade] of [
         [floorFrom, floorTo, middle(to, floorTo), middle(from, floorFrom), 0.26], [middle(from, floorFrom), middle(to, floorTo), hull.edge(to), hull.edge(from), 0.44],
       ]) quad(inside, [within(from, a), within(to, b), within(to, c), within(from, d)], shade);
-      const onKeel = ([, y, z]: Point): Point => [0, y, z];
       const [a, b] = [within(from, floorFrom), within(to, floorTo)];
-      quad(floorBoards, [onKeel(a), onKeel(b), b, a], 0.46 + chance.between(-0.06, 0.06));
+      quad(floorBoards, [[0, a[1] + crown(from), a[2]], [0, b[1] + crown(to), b[2]], b, a], 0.46 + chance.between(-0.06, 0.06));
       // The rail stands out a little, and its edge catches light.
       const out = (along: Along, up: number) => { const [x, y, z] = hull.at(along, hull.edge(along), side); return [x + side * 0.022, y + up, z] as Point; };
       const lifted = ([x, y, z]: Point): Point => [x, y + 0.02, z];
@@ -118,11 +119,11 @@ export function planked<Material extends string>(structure: Structure<Material>,
 }
 
 /** The board that closes a stern, in the colours of the planks. */
-function stern<Material extends string>(structure: Structure<Material>, hull: Hull, heights: readonly number[], { outside: [bottom, , top], inside, rail, floor, thicknessM = 0.05 }: Planking<Material>): void {
+function stern<Material extends string>(structure: Structure<Material>, hull: Hull, heights: readonly number[], { outside: [bottom, sides, top], inside, rail, floor, thicknessM = 0.05, planks = 4 }: Planking<Material>): void {
   const corner = (y: number, side: number, inM = 0): Point => { const [x, up, z] = hull.at(0, y, side, inM); return [x, up, z + inM]; };
   for (let i = 1; i < heights.length; i++) {
     const [low, high] = [heights[i - 1], heights[i]];
-    structure.face(high <= hull.form.paintTo + 0.001 ? bottom : top, [corner(low, 1), corner(low, -1), corner(high, -1), corner(high, 1)], 0.42 + 0.02 * i);
+    structure.face(high <= hull.form.paintTo + 0.001 ? bottom : planks > 1 ? top : sides, [corner(low, 1), corner(low, -1), corner(high, -1), corner(high, 1)], 0.42 + 0.02 * i);
   }
   const [low, high] = [Math.min(floor(0), hull.edge(0) - 0.01), hull.edge(0)];
   structure.face(inside, [corner(low, -1, thicknessM), corner(low, 1, thicknessM), corner(high, 1, thicknessM), corner(high, -1, thicknessM)], 0.4);

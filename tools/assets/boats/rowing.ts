@@ -1,9 +1,10 @@
 import { paint, timber } from "../kit/building/colours";
 import { Structure } from "../kit/building/structure";
+import { pole, turned } from "../kit/building/turned";
 import { chance } from "../kit/chance";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
-import { fender, oar, pole, rope, thwart, turned } from "./fittings";
+import { fender, oar, rope, thwart } from "./fittings";
 import { Hull, type HullForm, planked } from "./hull";
 
 interface RowingBoat {
