@@ -96,7 +96,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const light = hasFar && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !simple && modelTriangles(model) <= lightTriangles;
-    const far = !hasFar ? undefined : isOwnFar ? near : kind === "reed" && simple ? fitToBox(simple.clone(), near) : simple ? farLump(simple, model, near, isRock && isDry) : farTreeGeometry(mid ?? near);
+    const far = !hasFar ? undefined : isOwnFar ? near : kind === "reed" && simple ? fitToBox(simple.clone(), near) : simple ? farLump(simple, model, near, isRock, isDry) : farTreeGeometry(mid ?? near);
     const isHeavy = !mid && far !== undefined && !isOwnFar && modelTriangles(model) > heavyTriangles;
 
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;
@@ -116,8 +116,8 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
 }
 
 /** Rocks and bushes: a plain form of the same size and colour. */
-function farLump(simple: BufferGeometry, model: WorldModel, like: BufferGeometry, isDry: boolean): BufferGeometry {
+function farLump(simple: BufferGeometry, model: WorldModel, like: BufferGeometry, isRock: boolean, isDry: boolean): BufferGeometry {
   const { leaf, wood } = leafWoodColors(model);
-  if (isDry) wood.multiplyScalar(1.45);
-  return fitToBox(recolourFarGeometry(simple.clone(), liftDarkColour(leaf).multiplyScalar(1.2), wood), like);
+  if (isRock && isDry) wood.multiplyScalar(1.45);
+  return fitToBox(recolourFarGeometry(simple.clone(), isRock ? wood : liftDarkColour(leaf).multiplyScalar(1.2), wood), like);
 }
