@@ -12,8 +12,8 @@ import { FastRide } from "./fastRide";
 
 export interface LoadingTime { stage: string; ms: number }
 
-/** Of the frames of a ride, the most that one of them drew, shadows and effects included. */
-export interface Drawn { calls: number; triangles: number; sections: number; meanSections: number; programs: number }
+/** Of the frames of a ride, the most that one of them drew, shadows and effects included. `linked` are the programs that came on the way. */
+export interface Drawn { calls: number; triangles: number; sections: number; meanSections: number; programs: number; linked: number }
 
 /** What stands when the progress of the world has come so far. */
 const stages: readonly (readonly [share: number, stage: string])[] = [
@@ -84,6 +84,7 @@ export async function watch(seconds: number): Promise<Drawn> {
   reset();
   const most = { calls: 0, triangles: 0, sections: 0 };
   let [sections, frames] = [0, 0];
+  const prepared = new Set(info.programs);
   await ride(seconds, () => {
     most.calls = Math.max(most.calls, info.render.calls);
     most.triangles = Math.max(most.triangles, info.render.triangles);
@@ -93,5 +94,5 @@ export async function watch(seconds: number): Promise<Drawn> {
     reset();
   });
   info.reset = reset;
-  return { ...most, meanSections: sections / frames, programs: info.programs!.length };
+  return { ...most, meanSections: sections / frames, programs: info.programs!.length, linked: info.programs!.filter((program) => !prepared.has(program)).length };
 }

@@ -50,10 +50,11 @@ async function withRide(routeId: string, graphics: Tier, measure: (page: Page, l
 
 async function countDrawn({ count }: Bench, graphics: Tier, page: Page, seconds: number): Promise<void> {
   const budget = frameBudgets[graphics];
-  const { calls, triangles, programs, sections, meanSections } = await page.evaluate((s) => scriptedRide.watch(s), seconds);
+  const { calls, triangles, programs, linked, sections, meanSections } = await page.evaluate((s) => scriptedRide.watch(s), seconds);
   count("draw calls, most", calls, budget.calls);
   count("triangles, most", triangles, budget.triangles);
   count("shader programs", programs, budget.programs);
+  count("of them linked in mid-ride", linked, 0);
   count("sections in view, mean", meanSections);
   count("sections in view, most", sections);
 }
@@ -78,7 +79,8 @@ for (const [routeId, graphics] of [["spiegelsee", "low"], ["falkenjoch-runde", "
     count("bytes per frame", own(least), 4096);
     count("of them for the world", least.get("frame")!);
     count("bytes per frame in three.js", least.get("WebGLRenderer.render")!);
-    count("bytes per frame for new land", least.get("stream")!);
+    // It comes in bursts.
+    count("bytes per frame for new land, mean", stretches.reduce((sum, bytes) => sum + bytes.get("stream")!, 0) / stretches.length);
   }));
 }
 
