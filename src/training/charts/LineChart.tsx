@@ -1,5 +1,6 @@
 import { memo, useMemo } from "react";
 import { formatNumber } from "../../i18n/format";
+import { niceAxis } from "./axis";
 import { chartHeightUnits, chartWidthUnits, downsampleMean, heightOf, knownValues, seriesPaths, type Series } from "./series";
 import "./charts.css";
 
@@ -14,7 +15,7 @@ interface Props {
   min?: number;
   max?: number;
   series: SeriesName;
-  /** Writes numbers at the foot, at half height and at the highest value. */
+  /** Writes round numbers beside it, each at its line. */
   scaled?: boolean;
 }
 
@@ -29,15 +30,17 @@ export const LineChart = memo(function LineChart({ values, target = noTarget, po
     const hi = top <= lo ? lo + 1 : top + 0.06 * (top - lo);
     return { lo, hi, top, ...seriesPaths(drawn[0], lo, hi), targetLine: seriesPaths(drawn[1], lo, hi).line };
   }, [values, target, points, min, max]);
+  const round = scaled ? niceAxis(lo, hi, 3).ticks.filter((tick) => Number.isInteger(tick) && tick >= lo && tick <= top) : [];
+  const lines = round.length > 0 ? round.map((mark) => heightOf(mark, lo, hi)) : [chartHeightUnits / 2];
   const drawing = (
     <svg className={`chart-drawing series-${series}`} viewBox={`0 0 ${chartWidthUnits} ${chartHeightUnits}`} preserveAspectRatio="none" aria-hidden="true">
-      <path className="grid" d={`M0 ${chartHeightUnits / 2}H${chartWidthUnits}`} />
+      <path className="grid" d={lines.map((y) => `M0 ${y.toFixed(1)}H${chartWidthUnits}`).join("")} />
       <path className="area" d={area} />
       <path className="curve" d={line} />
       {targetLine && <path className="target" d={targetLine} />}
     </svg>
   );
   if (!scaled) return drawing;
-  const marks = top > lo ? [top, (lo + hi) / 2, lo] : [lo];
+  const marks = round.length > 0 ? round : [lo];
   return <>{drawing}<span className="chart-scale" aria-hidden="true">{marks.map((mark) => <i key={mark} style={{ top: `${heightOf(mark, lo, hi)}%` }}>{formatNumber(mark)}</i>)}</span></>;
 });
