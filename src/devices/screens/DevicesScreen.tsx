@@ -4,6 +4,7 @@ import { trainerHub } from "../../core/trainerHub";
 import { translate } from "../../i18n/translate";
 import { AppBackdrop } from "../../ui/AppBackdrop";
 import { Section } from "../../ui/Section";
+import { stateText } from "../../ui/StatusPill";
 import { TopBar } from "../../ui/TopBar";
 import { useTrainerHub } from "../../ui/useTrainerHub";
 import { connectSimulatedControllers, connectSimulatedTrainer } from "../deviceConnector";
@@ -65,12 +66,21 @@ export function DevicesScreen({ onExit }: { onExit: () => void }) {
           <h4>{translate("Ohne Geräte ausprobieren")}</h4>
           <p>{translate("Simulierte Geräte zeigen, wie sich die App beim Fahren anfühlt.")}</p>
           <div className="actions">
-            <button type="button" className="btn" onClick={() => void connectSimulatedTrainer()}>{translate("Simulierter Trainer")}</button>
-            <button type="button" className="btn" onClick={() => void connectSimulatedControllers()}>{translate("Simulierte Controller")}</button>
+            <SimulatedButton label={translate("Simulierter Trainer")} isThere={trainer?.kind === "sim"} onConnect={connectSimulatedTrainer} />
+            <SimulatedButton label={translate("Simulierte Controller")} isThere={controllers.some(({ kind }) => kind === "sim")} onConnect={connectSimulatedControllers} />
           </div>
         </div>
         <DeviceLogCard />
       </Section>
     </main>
+  );
+}
+
+/** What it connects appears further up, out of sight: its dot turns green as well. */
+function SimulatedButton({ label, isThere, onConnect }: { label: string; isThere: boolean; onConnect: () => Promise<unknown> }) {
+  return (
+    <button type="button" className="btn" aria-description={isThere ? stateText("connected") : undefined} onClick={() => void onConnect()}>
+      {isThere && <span className="dot ok" />}{label}
+    </button>
   );
 }
