@@ -1,4 +1,4 @@
-import { useState, type FormEvent } from "react";
+import { useLayoutEffect, useRef, useState, type FormEvent, type MouseEvent } from "react";
 import { translate, type TextKey } from "../../i18n/translate";
 import { maxEmailLength, maxNameLength } from "../client/inputRules";
 import { FormMessage } from "./FormMessage";
@@ -17,8 +17,16 @@ export function SignInForm({ mode, onMode }: { mode: SignInMode; onMode: (mode: 
   const [answer, setAnswer] = useState<SignInAnswer | null>(null);
   const { isBusy, run } = useWork();
   const isNew = mode === "register";
+  const form = useRef<HTMLFormElement>(null);
+  const byKey = useRef(false);
+  // The button that was pressed lies behind the fields. Fingers and mice choose their field themselves, and a phone's keyboard would cover the rest.
+  useLayoutEffect(() => {
+    if (byKey.current) form.current?.querySelector("input")?.focus();
+    byKey.current = false;
+  }, [mode]);
 
-  function switchTo(next: SignInMode): void {
+  function switchTo(next: SignInMode, { detail }: MouseEvent): void {
+    byKey.current = detail === 0;
     onMode(next);
     setAnswer(null);
     setPassword("");
@@ -36,7 +44,7 @@ export function SignInForm({ mode, onMode }: { mode: SignInMode; onMode: (mode: 
 
   return (
     <>
-      <form noValidate onSubmit={submit}>
+      <form ref={form} noValidate onSubmit={submit}>
         {isNew && (
           <div className="field">
             <label htmlFor="sign-in-name">{translate("Name")}</label>
@@ -60,14 +68,14 @@ export function SignInForm({ mode, onMode }: { mode: SignInMode; onMode: (mode: 
             autoComplete={isNew ? "new-password" : "current-password"} hint={isNew ? translate("Mindestens 10 Zeichen.") : undefined}
           />
         )}
-        {mode === "login" && <button type="button" className="btn ghost forgot" onClick={() => switchTo("forgot")}>{translate("Passwort vergessen?")}</button>}
+        {mode === "login" && <button type="button" className="btn ghost forgot" onClick={(event) => switchTo("forgot", event)}>{translate("Passwort vergessen?")}</button>}
         <FormMessage msg={answer && { ok: answer.ok, text: translate(answer.text) }} />
         {isNew && <p className="note">{translate("Mit dem Anlegen des Kontos gelten die")} <SiteLink to="Nutzungsbedingungen" />.</p>}
         <SubmitButton label={translate(submitTexts[mode])} isBusy={isBusy} />
       </form>
       <div className="row mode-switch">
         <span>{translate(mode === "login" ? "Noch kein Konto?" : "Schon ein Konto?")}</span>
-        <button type="button" className="btn" onClick={() => switchTo(mode === "login" ? "register" : "login")}>
+        <button type="button" className="btn" onClick={(event) => switchTo(mode === "login" ? "register" : "login", event)}>
           {translate(mode === "login" ? "Neues Konto" : "Zur Anmeldung")}
         </button>
       </div>

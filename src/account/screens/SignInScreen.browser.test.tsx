@@ -92,6 +92,15 @@ it("sends a sign-in once, keeps focus on its button, and says why it failed", as
   await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
 });
 
+it("lets whoever presses keys begin with the first field of a new form", async () => {
+  open();
+  for (const [name, label] of [["Neues Konto", "Name"], ["Zur Anmeldung", "E-Mail"], ["Passwort vergessen?", "E-Mail"]]) {
+    button(name).element().focus();
+    await userEvent.keyboard("{Enter}");
+    await expect.element(page.getByLabelText(label, { exact: true })).toHaveFocus();
+  }
+});
+
 it("shows and hides the password, also by arrows", async () => {
   open();
   await password.fill("ab");

@@ -1,6 +1,7 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useRef, useState, type KeyboardEvent } from "react";
 import { translate } from "../../i18n/translate";
-import { focusWithLastMode } from "../../ui/navigation/focus";
+import { focusElement, focusWithLastMode } from "../../ui/navigation/focus";
+import { readScreen } from "../../ui/navigation/screen";
 import { restOfJourneyPx, scrollPageTo } from "../../ui/navigation/scrolling";
 import { scrollBehavior } from "../../ui/reducedMotion";
 import { sectionElement, settingsSections, type SettingsSectionId } from "./sections";
@@ -16,17 +17,27 @@ export function JumpBar({ active }: { active: SettingsSectionId }) {
     if (!isPassing) pressed.current = undefined;
     if (bar.current) bringActiveButton(bar.current, !isPassing);
   }, [active]);
+  const entrance = useRef<SettingsSectionId>(undefined);
   const jumpTo = (id: SettingsSectionId) => {
-    pressed.current = id;
+    pressed.current = entrance.current = id;
     const section = sectionElement(id);
     if (section) scrollPageTo(section);
+  };
+  /** Who has pressed a button wants into its section, not through the rest of the bar and all that lies before. */
+  const enter = (event: KeyboardEvent, id: SettingsSectionId) => {
+    if (event.key !== "Tab" || event.shiftKey || entrance.current !== id) return;
+    const section = sectionElement(id);
+    const first = readScreen().scope.find(({ element }) => section?.contains(element));
+    if (!first) return;
+    event.preventDefault();
+    focusElement(first.element, "key");
   };
   return (
     <nav ref={bar} className={`jump-bar${more.left ? " more-left" : ""}${more.right ? " more-right" : ""}`} aria-label={translate("Bereiche")} data-nav-sticky="">
       {settingsSections.map(({ id, title }) => (
         <button
           key={id} type="button" aria-current={id === active || undefined} data-autofocus={id === "konto" ? "" : undefined}
-          onClick={() => jumpTo(id)}
+          onClick={() => jumpTo(id)} onKeyDown={(event) => enter(event, id)} onBlur={() => { entrance.current = undefined; }}
         >
           {translate(title)}
         </button>

@@ -105,16 +105,21 @@ it("leads to each section and marks the one being read, the last one at the page
   });
 });
 
+async function focusFromTop(name: string): Promise<void> {
+  scrollTo({ top: 0, behavior: "instant" });
+  await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
+  const button = section(name).element();
+  // The focus still follows the page to its top.
+  await vi.waitFor(() => {
+    button.focus();
+    return new Promise((done) => { requestAnimationFrame(() => { requestAnimationFrame(done); }); }).then(() => expect(document.activeElement).toBe(button));
+  });
+}
+
 it("goes on from the section that a key has led to, however soon the next one is pressed", async () => {
   const stopNavigation = installNavigation();
   try {
-    scrollTo({ top: 0, behavior: "instant" });
-    await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
-    // The focus still follows the page to its top.
-    await vi.waitFor(() => {
-      section("Klang").element().focus();
-      return new Promise((done) => { requestAnimationFrame(() => { requestAnimationFrame(done); }); }).then(() => expect(document.activeElement).toBe(section("Klang").element()));
-    });
+    await focusFromTop("Klang");
     await userEvent.keyboard("{Enter}{ArrowDown}");
     const focused = document.activeElement!;
     expect(document.querySelector("#s-klang")!.contains(focused)).toBe(true);
@@ -122,6 +127,15 @@ it("goes on from the section that a key has led to, however soon the next one is
   } finally {
     stopNavigation();
   }
+});
+
+it("lets Tab enter the section that a key has led to, and otherwise pass along the bar", async () => {
+  await focusFromTop("Anzeige");
+  await userEvent.keyboard("{Enter}{Tab}");
+  expect(document.activeElement).toBe(document.querySelector("#s-anzeige button"));
+  await focusFromTop("Fahrer");
+  await userEvent.keyboard("{Tab}");
+  expect(document.activeElement).toBe(section("Fahren").element());
 });
 
 it("leaves nothing behind when it was open fifty times", async () => {
