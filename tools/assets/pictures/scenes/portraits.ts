@@ -15,4 +15,4 @@ const portrait = (who: Person, turn: number): Outdoors => ({
   focus: () => ({ at: [0, 1.3, 0], radiusM: 1.2 }),
 });
 
-export const portraits: Readonly<Record<string, Outdoors>> = { frau: portrait("petrol", 0.4), mann: portrait("orange", -0.4) };
+export const portraits: Readonly<Record<string, Outdoors>> = { frau: portrait("ownWoman", 0.4), mann: portrait("ownMan", -0.4) };

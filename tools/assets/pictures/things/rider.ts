@@ -17,6 +17,8 @@ export interface Outfit {
   shoes: number;
   /** A ponytail of this colour. */
   hair?: number;
+  /** Of the collar, where it isn't the jersey's. */
+  collar?: number;
 }
 
 const on = (a: Point, b: Point, share: number): Point => [lerp(a[0], b[0], share), lerp(a[1], b[1], share), lerp(a[2], b[2], share)];
@@ -45,6 +47,9 @@ export function rider(figure: Figure, outfit: Outfit, cell = 0.011): Thing[] {
     { mesh: smoothed(jersey, surface(jersey, [hips, waist, chest, neck, ...arms.flatMap(({ from, bend }) => [from, on(from, bend, 0.6)])], 0.13, cell)), paint: paint(outfit.jersey) },
     { mesh: surface(shorts, [hips, ...legs.flatMap(({ from, bend }) => [from, on(from, bend, 0.66)])], 0.13, cell), paint: paint(outfit.shorts) },
     { mesh: surface(limb(plus(neck, [0, -0.03, -0.01]), on(neck, head, 0.7), 0.056, 0.052), [neck, head], 0.07, cell), paint: skin },
+    ...outfit.collar === undefined ? [] : [
+      { mesh: surface(limb(neck, on(neck, head, 0.3), 0.074, 0.068), [neck, head], 0.08, cell), paint: paint(outfit.collar) },
+    ],
     ...legs.flatMap((leg, i) => [
       { mesh: surface(legShape(leg), [on(leg.from, leg.bend, 0.4), leg.bend, leg.to], 0.09, cell), paint: skin },
       { mesh: surface(limb(on(leg.bend, leg.to, 0.7), leg.to, 0.043, 0.038), [on(leg.bend, leg.to, 0.7), leg.to], 0.06, cell), paint: socks },
