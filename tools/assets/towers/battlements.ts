@@ -1,0 +1,125 @@
+import type { Structure } from "../kit/building/structure";
+import { wallFrames } from "../kit/building/walls";
+import { placed } from "../kit/mesh";
+import { masonry, onRound, roundWall } from "./round";
+
+interface SquareTower {
+  width: number;
+  depth: number;
+  from: number;
+  to: number;
+  /** Of one course. */
+  rowM: number;
+  blockM: number;
+  merlons: readonly [across: number, deep: number];
+  merlonM?: number;
+}
+
+/** Darker where earth splashes and below the battlements, where rain runs down. */
+export const weathering = (foot: number, top: number) => (y: number): number => 0.53 - 0.16 * Math.max(0, 1 - (y - foot) / 1) - 0.1 * Math.max(0, 1 - (top - y) / 1.2);
+
+/** Four walls of stones with battlements on top, around the frame's axis. */
+export function squareTower<Material extends string>(structure: Structure<Material>, material: Material, { width, depth, from, to, rowM, blockM, merlons, merlonM = 0.75 }: SquareTower): void {
+  const thick = 0.42;
+  for (const [name, frame] of Object.entries(wallFrames(width, depth))) {
+    const isAcross = name === "front" || name === "back";
+    const length = isAcross ? width : depth;
+    structure.within(frame, () => {
+      masonry(structure, material, { at: (share, y) => [(share - 0.5) * length, y, 0], from, to, rows: Math.max(1, Math.round((to - from) / rowM)), blocks: Math.max(2, Math.round(length / blockM)), shadeAt: weathering(from, to) });
+      const count = merlons[isAcross ? 0 : 1];
+      const wide = length / (2 * count - 1);
+      for (let i = 0; i < count; i++) {
+        structure.box(material, [wide, merlonM, thick], [-length / 2 + wide * (2 * i + 0.5), to, -thick / 2], { shade: structure.chance.between(0.46, 0.64), without: "-y" });
+      }
+      // The inner side of the parapet, seen through its gaps.
+      structure.face(material, [[length / 2, to - 0.7, -thick], [-length / 2, to - 0.7, -thick], [-length / 2, to, -thick], [length / 2, to, -thick]], 0.36);
+      structure.face(material, [[-length / 2, to, 0], [length / 2, to, 0], [length / 2, to, -thick], [-length / 2, to, -thick]], 0.62);
+    });
+  }
+  const [x, z] = [width / 2 - 0.05, depth / 2 - 0.05];
+  structure.face(material, [[-x, to - 0.7, z], [x, to - 0.7, z], [x, to - 0.7, -z], [-x, to - 0.7, -z]], 0.4);
+}
+
+interface RoundTower {
+  /** At the foot and below the parapet. */
+  radii: readonly [foot: number, top: number];
+  from: number;
+  to: number;
+  rowM: number;
+  blocks: number;
+}
+
+/** A round wall of stones. Courses meet with small steps, so a dark core closes the cracks. */
+export function roundTower<Material extends string>(structure: Structure<Material>, material: Material, { radii: [foot, top], from, to, rowM, blocks }: RoundTower): void {
+  const radiusAt = (y: number) => { const share = (y - from) / (to - from); return top + (foot - top) * (1 - share) ** 2.2; };
+  masonry(structure, material, {
+    at: (share, y) => { const turn = share * 2 * Math.PI; return [Math.sin(turn) * radiusAt(y), y, Math.cos(turn) * radiusAt(y)]; },
+    from, to, rows: Math.round((to - from) / rowM), blocks, isClosed: true, shadeAt: weathering(from, to),
+  });
+  roundWall(structure, material, { rings: [[foot * 0.93, from], [top * 0.93, from + 0.4 * (to - from)], [top * 0.93, to]], sides: 10, shade: 0, spread: 0 });
+}
+
+/** Stones that carry a parapet wider than the tower, the parapet, and its battlements. */
+export function crown<Material extends string>(structure: Structure<Material>, material: Material, { radius, out, y, height, merlons, merlonM }: { radius: number; out: number; y: number; height: number; merlons: number; merlonM: number }): void {
+  const corbels = merlons * 2;
+  for (let i = 0; i < corbels; i++) {
+    structure.within(onRound((i + 0.5) / corbels * 2 * Math.PI, radius - 0.1, y - 0.62), () => {
+      structure.box(material, [0.3, 0.3, out * 0.6 + 0.1], [0, 0, out * 0.3], { shade: 0.36, without: "-z" });
+      structure.box(material, [0.34, 0.34, out + 0.1], [0, 0.3, out * 0.5], { shade: 0.46, without: "-z+y" });
+    });
+  }
+  const sides = merlons * 2;
+  const wall = radius + out;
+  roundWall(structure, material, { rings: [[radius - 0.1, y], [wall, y], [wall, y + height / 2], [wall, y + height], [wall - 0.45, y + height], [wall - 0.45, y + 0.1], [0.001, y + 0.1]], sides, shade: (row) => [0.08, 0.5, 0.55, 0.64, 0.3, 0.4][row], spread: 0.08 });
+  for (let i = 0; i < merlons; i++) {
+    const turn = (2 * i + 0.5) / sides * 2 * Math.PI;
+    const wide = 2 * Math.sin(Math.PI / sides) * wall;
+    structure.within(onRound(turn, wall * Math.cos(Math.PI / sides) - 0.225, y + height), () => {
+      structure.box(material, [wide, merlonM, 0.45], [0, 0, 0], { shade: structure.chance.between(0.48, 0.62), without: "-y+y" });
+      structure.box(material, [wide + 0.08, 0.1, 0.53], [0, merlonM, 0], { shade: 0.62 });
+    });
+  }
+}
+
+interface GateForm<Material extends string> {
+  stone: Material;
+  leaf: Material;
+  width: number;
+  height: number;
+  /** Of the stones around it. */
+  stoneM: number;
+  out?: number;
+}
+
+/** A door below an arch of cut stones, in the frame of its wall. */
+export function archedDoor<Material extends string>(structure: Structure<Material>, { stone, leaf, width, height, stoneM, out = 0.14 }: GateForm<Material>): void {
+  const { chance: draw } = structure;
+  const spring = height - width / 2;
+  const boards = 6;
+  for (let i = 0; i < boards; i++) {
+    const [from, to] = [i, i + 1].map((edge) => -width / 2 + width * edge / boards);
+    const topAt = (x: number) => spring + Math.sqrt(Math.max(0, (width / 2) ** 2 - x * x));
+    structure.face(leaf, [[from, 0, 0.03], [to, 0, 0.03], [to, topAt(to), 0.03], [from, topAt(from), 0.03]], draw.between(0.32, 0.6));
+  }
+  for (const y of [0.25 * height, 0.68 * height]) structure.box(leaf, [width * 0.92, 0.07, 0.03], [0, y, 0.045], { shade: 0, without: "-z" });
+  const rows = Math.max(2, Math.round(spring / stoneM));
+  for (const side of [1, -1]) {
+    for (let i = 0; i < rows; i++) structure.box(stone, [stoneM * (i % 2 ? 0.8 : 1.05), spring / rows - 0.02, out], [side * (width / 2 + stoneM * 0.42), spring * i / rows, out / 2], { shade: draw.between(0.56, 0.78), without: "-z" });
+  }
+  const stones = 9;
+  for (let i = 0; i < stones; i++) {
+    const turn = Math.PI * ((i + 0.5) / stones - 0.5);
+    const length = (width / 2 + stoneM * 0.4) * Math.PI / stones;
+    structure.within(placed({ at: [Math.sin(turn) * (width / 2), spring + Math.cos(turn) * (width / 2), out / 2], turned: [0, 0, -turn] }), () => {
+      structure.box(stone, [length * 1.02, stoneM * (i === 4 ? 1.1 : 0.85), out], [0, 0, 0], { shade: draw.between(0.56, 0.8), without: "-z" });
+    });
+  }
+}
+
+/** A slit for a bow, between two light stones. */
+export function slit<Material extends string>(structure: Structure<Material>, stone: Material, dark: Material, height = 1.1): void {
+  structure.box(dark, [0.16, height, 0.02], [0, 0, 0.05], { shade: 0, without: "-z-x+x-y+y" });
+  for (const side of [1, -1]) structure.box(stone, [0.2, height + 0.1, 0.1], [side * 0.18, -0.05, 0.03], { shade: 0.66, without: "-z" });
+  structure.box(stone, [0.62, 0.2, 0.12], [0, height, 0.03], { shade: 0.7, without: "-z" });
+  structure.box(stone, [0.62, 0.16, 0.14], [0, -0.16, 0.04], { shade: 0.7, without: "-z" });
+}

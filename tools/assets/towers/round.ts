@@ -1,0 +1,59 @@
+import type { Structure } from "../kit/building/structure";
+import { placed } from "../kit/mesh";
+import type { Point } from "../kit/vectors";
+
+/** Radius and height: whatever is round rises in rings. */
+export type Ring = readonly [radius: number, y: number];
+
+interface RoundWall {
+  rings: readonly Ring[];
+  sides: number;
+  /** From the ground up, or the same for all. */
+  shade?: number | ((row: number) => number);
+  /** How much one face differs from the next. */
+  spread?: number;
+  at?: Point;
+}
+
+/** Flat faces around an axis, each with a shade of its own: walls, hoops, roofs. */
+export function roundWall<Material extends string>(structure: Structure<Material>, material: Material, { rings, sides, shade = 0.5, spread = 0.05, at: [x, y, z] = [0, 0, 0] }: RoundWall): void {
+  const corner = (i: number, [radius, up]: Ring): Point => [x + Math.sin(i / sides * 2 * Math.PI) * radius, y + up, z + Math.cos(i / sides * 2 * Math.PI) * radius];
+  for (let row = 1; row < rings.length; row++) {
+    const [low, high] = [rings[row - 1], rings[row]];
+    const light = typeof shade === "number" ? shade : shade(row - 1);
+    for (let i = 0; i < sides; i++) {
+      const corners = [corner(i, low), corner(i + 1, low), ...high[0] > 0.002 ? [corner(i + 1, high)] : [], corner(i, high)];
+      structure.face(material, low[0] > 0.002 ? corners : [corner(i, low), corner(i + 1, high), corner(i, high)], light + structure.chance.between(-spread, spread));
+    }
+  }
+}
+
+/** A frame that looks outwards from a round wall: x to the right, y up, z out of the wall. */
+export function onRound(turn: number, radius: number, y: number, lean = 0): ReturnType<typeof placed> {
+  return placed({ at: [Math.sin(turn) * radius, y, Math.cos(turn) * radius], turned: [-lean, turn, 0] });
+}
+
+interface Masonry {
+  /** A place on the wall: 0 to 1 around or along it, and its height. */
+  at: (share: number, y: number) => Point;
+  from: number;
+  to: number;
+  rows: number;
+  blocks: number;
+  shadeAt?: (y: number) => number;
+  isClosed?: boolean;
+}
+
+/** Courses of stones that break joint, no two of one colour. */
+export function masonry<Material extends string>(structure: Structure<Material>, material: Material, { at, from, to, rows, blocks, shadeAt = () => 0.5, isClosed = false }: Masonry): void {
+  const { chance: draw } = structure;
+  for (let row = 0; row < rows; row++) {
+    const [low, high] = [from + (to - from) * row / rows, from + (to - from) * (row + 1) / rows];
+    const shift = row % 2 ? 0.5 : 0;
+    const inner = Array.from({ length: blocks - (isClosed ? 0 : 1) }, (_, i) => (i + (isClosed ? shift : 0.75 + shift) + draw.between(-0.16, 0.16)) / blocks);
+    const edges = isClosed ? [...inner, inner[0] + 1] : [0, ...inner, 1];
+    for (let i = 1; i < edges.length; i++) {
+      structure.face(material, [at(edges[i - 1], low), at(edges[i], low), at(edges[i], high), at(edges[i - 1], high)], shadeAt((low + high) / 2) + draw.between(-0.13, 0.13));
+    }
+  }
+}
