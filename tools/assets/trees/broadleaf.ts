@@ -48,11 +48,11 @@ export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Pa
   const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, detail) : [];
   const left = triangles - triangleCount(trunk, ...flowers.map(({ mesh }) => mesh));
   const foliage = form.weepsToM === undefined
-    ? foliageOn(draw, clumps, outline, { triangles: left, body: { full: 0.3, plain: 0.36, low: 0.66 }[detail], cover: { full: 0.75, plain: 0.65, low: 0.2 }[detail] * cover, hang })
+    ? foliageOn(draw, clumps, outline, { triangles: left, body: { full: 0.3, plain: 0.36, low: 0.72 }[detail], cover: { full: 0.75, plain: 0.65, low: 0.2 }[detail] * cover, breadth: 0.8, hang, isWrapped: detail === "low" })
     : weeping(draw, clumps, outline, left, form.weepsToM);
   return [
     { material: "rinde", mesh: isBirch ? birchBarked(trunk) : barked(trunk), paint: { ramp: bark } },
-    { material: "leaves", mesh: foliage, paint: { ramp: leaves } },
+    { material: form.weepsToM === undefined ? "leaves_sprays" : "leaves", mesh: foliage, paint: { ramp: leaves } },
     ...flowers,
   ];
 }

@@ -10,6 +10,7 @@ import type { ModelShare } from "./placement/splitByModel";
 import { colours, type PlantForm } from "./plantKinds";
 import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
 import { farTreeGeometry } from "./shapes/farTree";
+import { markSprays } from "./shapes/sprays";
 import { themeClimate } from "./themeClimate";
 
 /** A model with no more triangles is its own far form. */
@@ -19,6 +20,9 @@ const heavyTriangles = 1200;
 const sunkShare = 0.15;
 
 const modelPalette = colours([0xFFFFFF, 0xF1F6E6, 0xE4ECD8, 0xFFF3DF, 0xEAF0F4]);
+
+/** Willows and palms have loose leaves of their own shape. */
+const hasSprays = ({ parts }: WorldModel): boolean => parts.some(({ name }) => name === "leaves_sprays");
 
 /** Share of the plants that plain machines draw. */
 export const lowModeDensity: Readonly<Partial<Record<string, number>>> = { broadleaf: 0.8, pine: 0.85, poplar: 0.8, bush: 0.55, rock: 0.6, dune: 0.6 };
@@ -97,6 +101,9 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !simple && modelTriangles(model) <= lightTriangles;
     const far = !hasFar ? undefined : isOwnFar ? near : kind === "reed" && simple ? fitToBox(simple.clone(), near) : simple ? farLump(simple, model, near, isRock, isDry) : farTreeGeometry(mid ?? near);
+    // After the far form, which reads what is a leaf.
+    if (hasSprays(model)) markSprays(near, false);
+    if (light && mid && hasSprays(light)) markSprays(mid, true);
     const isHeavy = !mid && far !== undefined && !isOwnFar && modelTriangles(model) > heavyTriangles;
 
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;

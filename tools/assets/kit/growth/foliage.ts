@@ -3,8 +3,9 @@ import type { Chance } from "../chance";
 import { addVertex, type Box, emptyMesh, joined, type Mesh, pointOf, triangleCount } from "../mesh";
 import { noise3 } from "../noise";
 import { polygonised } from "../polygonised";
-import { ball, type Shape, union } from "../shapes";
+import { ball, normalAt, type Shape, union } from "../shapes";
 import { cross, length, minus, plus, type Point, times, unit } from "../vectors";
+import { facesOfBall } from "./ball";
 import { type Clump, lightAt, type Outline, outward } from "./leaves";
 
 export interface FoliageLook {
@@ -17,15 +18,18 @@ export interface FoliageLook {
   breadth?: number;
   /** 1: leaves hang, -1: they stand up. */
   hang?: number;
+  /** For `crownBody`. */
+  isWrapped?: boolean;
 }
 
 /** All clumps as one closed, lumpy body, dark in its hollows, with small leaves where light falls and where the outline is. */
-export function foliageOn(draw: Chance, clumps: readonly Clump[], outline: Outline, { triangles, body = 0.4, cover = 0.5, breadth = 0.5, hang = 0 }: FoliageLook): Mesh {
-  const crown = crownBody(clumps, outline, Math.round(triangles * body));
+export function foliageOn(draw: Chance, clumps: readonly Clump[], outline: Outline, { triangles, body = 0.4, cover = 0.5, breadth = 0.5, hang = 0, isWrapped }: FoliageLook): Mesh {
+  const crown = crownBody(clumps, outline, Math.round(triangles * body), isWrapped);
   return joined(crown, leavesAround(draw, crown, outline, { triangles: triangles - triangleCount(crown), cover, breadth, hang }));
 }
 
-export function crownBody(clumps: readonly Clump[], outline: Outline, triangles: number): Mesh {
+/** `isWrapped`: as seen from its middle. Few triangles then keep its outline, where a simplified surface has flat cuts and holes. */
+export function crownBody(clumps: readonly Clump[], outline: Outline, triangles: number, isWrapped = false): Mesh {
   const sizeM = clumps.reduce((sum, { radius: [x, y, z] }) => sum + Math.cbrt(x * y * z), 0) / clumps.length;
   const whole = union(...clumps.map(({ at, radius }) => ball(at, radius)));
   const lumpy: Shape = (x, y, z) => whole(x, y, z) + 0.5 * sizeM * (noise3(x * 1.7 / sizeM, y * 1.7 / sizeM, z * 1.7 / sizeM, 5) - 0.4);
@@ -33,7 +37,8 @@ export function crownBody(clumps: readonly Clump[], outline: Outline, triangles:
     min: all.min.map((value, axis) => Math.min(value, one.min[axis])) as unknown as Point,
     max: all.max.map((value, axis) => Math.max(value, one.max[axis])) as unknown as Point,
   }));
-  const mesh = polygonised(lumpy, { min, max }, { cell: sizeM * 0.3, triangles, hollowM: 0.7 * sizeM });
+  const hollowM = 0.7 * sizeM;
+  const mesh = isWrapped ? wrapped(lumpy, outline, triangles, hollowM) : polygonised(lumpy, { min, max }, { cell: sizeM * 0.3, triangles, hollowM });
   const shades = mesh.shades.map((open, i) => clamp(1.25 * lightAt(pointOf(mesh.positions, i), pointOf(mesh.normals, i), outline) * (0.2 + 0.8 * open) + 0.04, 0, 1));
   return {
     ...mesh,
@@ -41,6 +46,28 @@ export function crownBody(clumps: readonly Clump[], outline: Outline, triangles:
     shades: triangles < 600 ? evened(shades, mesh.indices) : shades,
     normals: mesh.shades.flatMap((_, i) => outward(pointOf(mesh.normals, i), pointOf(mesh.positions, i), outline)),
   };
+}
+
+function wrapped(shape: Shape, { middle, reach }: Outline, triangles: number, hollowM: number): Mesh {
+  const mesh = emptyMesh();
+  const known = new Map<string, number>();
+  const stepM = 0.02 * Math.max(...reach);
+  const vertexTo = (to: Point): number => {
+    const key = to.map((value) => value.toFixed(4)).join();
+    const found = known.get(key);
+    if (found !== undefined) return found;
+    const along: Point = [to[0] * reach[0], to[1] * reach[1], to[2] * reach[2]];
+    const placeAt = (share: number) => plus(middle, times(along, share));
+    let share = 1.5;
+    while (share > 0.3 && shape(...placeAt(share)) > 0) share -= stepM / length(along);
+    const at = placeAt(share);
+    const normal = normalAt(shape, at, 0.3 * hollowM);
+    const vertex = addVertex(mesh, at, normal, clamp(shape(...plus(at, times(normal, hollowM))) / hollowM, 0, 1));
+    known.set(key, vertex);
+    return vertex;
+  };
+  for (const face of facesOfBall(Math.max(1, Math.floor(Math.sqrt(triangles / 20)) - 1))) mesh.indices.push(...face.map(vertexTo));
+  return mesh;
 }
 
 /** Each value mixed with those around it. */
@@ -55,7 +82,7 @@ function evened(values: readonly number[], indices: readonly number[]): number[]
 }
 
 /** Leaves that stand out of a body: most on its crests, few in its hollows and below. */
-function leavesAround(draw: Chance, body: Mesh, outline: Outline, { triangles, cover, breadth, hang }: Required<Omit<FoliageLook, "body">>): Mesh {
+function leavesAround(draw: Chance, body: Mesh, outline: Outline, { triangles, cover, breadth, hang }: Required<Omit<FoliageLook, "body" | "isWrapped">>): Mesh {
   const mesh = emptyMesh();
   const faces = Array.from({ length: body.indices.length / 3 }, (_, face) => {
     const corners = [0, 1, 2].map((corner) => body.indices[3 * face + corner]);

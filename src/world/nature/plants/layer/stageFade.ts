@@ -29,7 +29,7 @@ vFoot = vec4( 0.0, 0.0, 1.0, 1.0 );
   }
   if ( min( vStage.x, vStage.y ) <= 0.0 ) size = 0.0;
   transformed *= size;
-  vFoot = vec4( - ( viewMatrix * vec4( instanceMatrix[ 3 ].xyz, 1.0 ) ).xyz, 7.0 / exp2( floor( log2( max( away / 60.0, 1.0 ) ) ) ) );
+  vFoot = vec4( - ( viewMatrix * vec4( instanceMatrix[ 3 ].xyz, 1.0 ) ).xyz, away < 50.0 ? 3.0 : 7.0 / exp2( floor( log2( max( away / 60.0, 1.0 ) ) ) ) );
 }
 #endif`;
 
@@ -51,7 +51,7 @@ if ( min( vStage.x, vStage.y ) < 1.0 ) {
 }`;
 
 const addStageFade = materialPatch<StageFade>("stages of plants", {
-  key: "-fade3",
+  key: "-fade4",
   edit({ vertex, fragment, uniforms }, { fade, mode }) {
     uniforms.uStageFade = { value: fade };
     uniforms.uStageMode = { value: mode };

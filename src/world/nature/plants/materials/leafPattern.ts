@@ -4,6 +4,11 @@ import { windSwayMaterial } from "./windSway";
 
 /** No two trees are alike. A hedge or a row of vines is one, though many pieces stand in it. */
 const vertexStep = (isRow: boolean) => /* glsl */`
+vSpray = vec3( 0.0 );
+if ( aLeaf > 1.5 ) {
+  float corner = mod( aLeaf - 1.5, 4.0 );
+  vSpray = vec3( corner < 1.0 ? vec2( 0.0, 2.0 ) : corner < 3.0 ? vec2( corner < 2.0 ? - 1.732 : 1.732, - 1.0 ) : vec2( 0.0 ), aLeaf < 5.5 ? 1.0 : - 1.0 );
+}
 vLeafAt = position;
 #ifdef USE_INSTANCING
   ${isRow ? "vLeafAt = ( instanceMatrix * vec4( position, 1.0 ) ).xyz;" : "vLeafAt += 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );"}
@@ -12,6 +17,7 @@ vLeafAt = position;
 /** `leafPatch`: about as large as leaves, with bent edges, one value in each. `leafClumps`: round masses of them, 0 in the hollows between and 1 on a crest. */
 const patterns = /* glsl */`
 varying vec3 vLeafAt;
+varying vec3 vSpray;
 float leafPatch( vec3 at ) {
   vec3 cell = floor( at + 0.6 * sin( at.yzx * 2.3 ) );
   cell = fract( cell * 0.1031 );
@@ -19,6 +25,8 @@ float leafPatch( vec3 at ) {
   return fract( ( cell.x + cell.y ) * cell.z );
 }
 float leafClumps( vec3 at ) {
+  // Turned, or hollows would be upright and level lines.
+  at = mat3( 0.36, 0.48, - 0.8, - 0.8, 0.6, 0.0, 0.48, 0.64, 0.6 ) * at;
   vec3 dome = abs( sin( at + 0.9 * sin( at.yzx * 1.37 ) ) );
   return ( dome.x + dome.y + dome.z ) / 3.0;
 }`;
@@ -33,12 +41,20 @@ if ( vLeaf > 0.3 ) {
   float large = mix( leafClumps( vLeafAt * 1.1 ), 0.64, smoothstep( 0.6, 1.4, pixelM ) );
   float small = mix( leafClumps( vLeafAt * 3.7 + 2.0 ), 0.64, smoothstep( 0.12, 0.35, pixelM ) );
   // Full forms near the rider have clumps of their own.
-  float away = smoothstep( 10.0, 60.0, vViewPosition.z );
+  float away = smoothstep( 10.0, 45.0, vViewPosition.z );
   float crest = mix( 0.64, 0.62 * large + 0.38 * small, 0.35 + 0.65 * away );
   ${edge > 0 ? /* glsl */`
   // Where a crown turns away from the rider, one sees the sky between clumps and leaves.
-  float gap = 2.6 * clamp( 0.78 - crest, 0.0, 0.36 ) * away + 0.4 * leafGrain;
-  if ( dot( normal, normalize( vViewPosition ) ) < ${edge.toFixed(3)} * gap ) discard;` : ""}
+  float isNear = 1.0 - smoothstep( 0.07, 0.18, pixelM );
+  // Loose triangles are round sprays of leaves, as long as one can tell.
+  if ( dot( vSpray.xy, vSpray.xy ) * isNear > 0.45 + 0.6 * leafGrain ) discard;
+  float far = smoothstep( 30.0, 90.0, vViewPosition.z );
+  float gap = 2.6 * clamp( 0.78 - crest, 0.0, mix( 0.25, 0.36, far ) ) * smoothstep( 27.0, 50.0, vViewPosition.z ) + 0.4 * leafGrain;
+  // Dense sprays are the outline themselves. Few ones would hover beside it.
+  gap = vSpray.z > 0.5 ? gap * ( 1.0 - isNear ) - isNear : vSpray.z < - 0.5 ? gap + 0.4 * isNear : gap;
+  // Crowns look up more than their outline does: whole pieces of their top would be missing.
+  vec3 outwards = normalize( normal - 0.2 * viewMatrix[ 1 ].xyz );
+  if ( dot( outwards, normalize( vViewPosition ) ) < ${edge.toFixed(3)} * gap ) discard;` : ""}
   // Each clump has a sunny and a shady side.
   vec3 across = dFdx( - vViewPosition );
   vec3 up = dFdy( - vViewPosition );
@@ -51,7 +67,7 @@ if ( vLeaf > 0.3 ) {
 const addPattern = materialPatch<number>("leaves on crowns", {
   key: (edge) => `-crown${edge}`,
   edit({ vertex, fragment }, edge) {
-    vertex.declare("varying vec3 vLeafAt;");
+    vertex.declare("varying vec3 vLeafAt;\nvarying vec3 vSpray;");
     vertex.after("#include <begin_vertex>", vertexStep(edge === 0));
     fragment.declare(patterns);
     fragment.after("#include <normal_fragment_maps>", crownStep(edge));

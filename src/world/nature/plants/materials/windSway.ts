@@ -32,9 +32,9 @@ const tintStep = /* glsl */`
   vColor.rgb *= color;
 #endif
 #if defined( USE_INSTANCING_COLOR ) && ! defined( GRASS_FIELD )
-  vColor.rgb *= mix( vec3( 1.0 ), instanceColor.rgb, aLeaf );
+  vColor.rgb *= mix( vec3( 1.0 ), instanceColor.rgb, min( aLeaf, 1.0 ) );
 #endif
-vLeaf = aLeaf;`;
+vLeaf = min( aLeaf, 1.0 );`;
 
 const swayStep = ({ amplitude, frequency }: Sway) => /* glsl */`
 {

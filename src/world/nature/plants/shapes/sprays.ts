@@ -1,0 +1,25 @@
+import { type BufferGeometry, Vector3 } from "three";
+
+/**
+ * Marks the loose triangles of a model's crown, each of them as large as a spray of leaves, for `leafPatterned` to cut out their shape: `aLeaf` is 2 at their tip
+ * and 3 and 4 at their foot. The closed skin below them is 5 where they are dense enough to be a crown's outline. In light forms, sprays are 6 to 8 and the skin stays 1.
+ */
+export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
+  const { position, aLeaf } = geometry.attributes;
+  const places = Array.from({ length: position.count }, (_, i) => `${position.getX(i)} ${position.getY(i)} ${position.getZ(i)}`);
+  const uses = new Map<string, number>();
+  for (const place of places) uses.set(place, (uses.get(place) ?? 0) + 1);
+  const corners = [new Vector3(), new Vector3(), new Vector3()];
+  for (let i = 0; i < position.count; i += 3) {
+    if (aLeaf.getX(i) !== 1) continue;
+    if (corners.some((_, corner) => uses.get(places[i + corner])! > 1)) {
+      if (!isLight) for (let at = 0; at < 3; at++) aLeaf.setX(i + at, 5);
+      continue;
+    }
+    corners.forEach((corner, at) => corner.fromBufferAttribute(position, i + at));
+    // The tip lies opposite the shortest edge.
+    const edges = corners.map((_, tip) => corners[(tip + 1) % 3].distanceTo(corners[(tip + 2) % 3]));
+    const tip = edges.indexOf(Math.min(...edges));
+    for (let at = 0; at < 3; at++) aLeaf.setX(i + (tip + at) % 3, (isLight ? 6 : 2) + at);
+  }
+}
