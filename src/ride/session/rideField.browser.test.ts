@@ -5,6 +5,7 @@ import { defaultSettings } from "../../core/settings";
 import { sleep } from "../../core/sleep";
 import { fullWorld } from "../../world/fullWorld";
 import { RenderScaler } from "../../world/quality/renderScaler";
+import type { Figures } from "../../world/riders/figure/figures";
 import { botLooks, oncomingLooks } from "../../world/riders/looks";
 import { routeEntryById } from "../../world/routes/catalog";
 import type { WorldProviders } from "../../world/view/providers";
@@ -27,6 +28,8 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
     };
   };
   let view: WorldView | undefined;
+  let figures: Figures | undefined;
+  const loadFigures = async () => figures = await fullWorld.loadFigures();
   const fast = new FastRide({ ghostMs: 8 });
   const host = document.createElement("main");
   host.style.cssText = "width:320px;height:180px";
@@ -36,7 +39,7 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
     ports: {
       ...fast.parts.ports,
       createView: (own, layout) => view = new WorldView(own, layout, {
-        level: 2, isAuto: false, settings: { ...defaultSettings, graphics: "high" }, providers: { ...fullWorld, createNameTags }, scaler: new RenderScaler({ warmupS: Infinity }),
+        level: 2, isAuto: false, settings: { ...defaultSettings, graphics: "high" }, providers: { ...fullWorld, createNameTags, loadFigures }, scaler: new RenderScaler({ warmupS: Infinity }),
       }),
     },
   });
@@ -57,13 +60,22 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
     ride(1);
     await sleep(5);
   }
-  const state = () => ({ ...held(renderer), figures: scene.children.length, names: [...names], riders: field.riders.length });
-  const before = state();
-
   const guest = (id: string, kind: "remote" | "oncoming", i: number): FieldRider => ({
     rider: { id, kind, name: kind === "remote" ? id : "", snapshot: { ...emptySnapshot(), distM: own.snapshot.distM + 4 + i % 5, speedMs: 8, reverse: kind === "oncoming" } },
     look: (kind === "remote" ? botLooks : oncomingLooks)[i % 4],
   });
+  // Bikes are kept for the next who rides the same one, so each is built before anything is counted.
+  for (let i = 0; i < 8; i++) {
+    const { rider, look } = guest(i < 4 ? "net:ada" : "oncoming0", i < 4 ? "remote" : "oncoming", i);
+    field.join({ rider, look });
+    do {
+      await sleep(5);
+      ride(3);
+    } while (figures!.bikeStats!.queued > 0);
+    field.leave(rider.id);
+  }
+  const state = () => ({ ...held(renderer), figures: scene.children.length, names: [...names], riders: field.riders.length });
+  const before = state();
   for (let i = 0; i < 50; i++) {
     // Whoever joins is prepared first: every other one leaves before they are seen.
     const isSeen = i % 2 === 0;

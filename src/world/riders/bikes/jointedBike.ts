@@ -116,7 +116,14 @@ export function bikeSamples(materials: readonly Material[]): { root: Object3D; d
   const root = bikeOf(materials.map((material) => meshOn(skeleton, geometry, material)));
   for (const mesh of root.children) mesh.castShadow = true;
   root.visible = false;
-  return { root, dispose: () => disposeBikeInstance({ root }) };
+  return {
+    root,
+    dispose() {
+      disposeBikeInstance({ root });
+      // They serve the next ride too, but would keep what this one drew with.
+      for (const material of [...materials, shadowMaterial]) material.dispose();
+    },
+  };
 }
 
 const meshesOf = (root: Object3D) => root.children as SkinnedMesh<BufferGeometry, Material>[];
