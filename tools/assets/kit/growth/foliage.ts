@@ -49,24 +49,28 @@ export function crownBody(clumps: readonly Clump[], outline: Outline, triangles:
 }
 
 function wrapped(shape: Shape, { middle, reach }: Outline, triangles: number, hollowM: number): Mesh {
-  const mesh = emptyMesh();
+  const ways: Point[] = [];
   const known = new Map<string, number>();
-  const stepM = 0.02 * Math.max(...reach);
-  const vertexTo = (to: Point): number => {
+  const indices = facesOfBall(Math.max(1, Math.floor(Math.sqrt(triangles / 20)) - 1)).flat().map((to) => {
     const key = to.map((value) => value.toFixed(4)).join();
-    const found = known.get(key);
-    if (found !== undefined) return found;
-    const along: Point = [to[0] * reach[0], to[1] * reach[1], to[2] * reach[2]];
-    const placeAt = (share: number) => plus(middle, times(along, share));
+    if (!known.has(key)) known.set(key, ways.push([to[0] * reach[0], to[1] * reach[1], to[2] * reach[2]]) - 1);
+    return known.get(key)!;
+  });
+  const stepM = 0.02 * Math.max(...reach);
+  let shares = ways.map((way) => {
     let share = 1.5;
-    while (share > 0.3 && shape(...placeAt(share)) > 0) share -= stepM / length(along);
-    const at = placeAt(share);
+    while (share > 0.3 && shape(...plus(middle, times(way, share))) > 0) share -= stepM / length(way);
+    return share;
+  });
+  // One corner between two clumps would be a pit.
+  for (let i = 0; i < 3; i++) shares = evened(shares, indices).map((around, corner) => Math.max(shares[corner], 0.96 * around));
+  const mesh = emptyMesh();
+  ways.forEach((way, corner) => {
+    const at = plus(middle, times(way, shares[corner]));
     const normal = normalAt(shape, at, 0.3 * hollowM);
-    const vertex = addVertex(mesh, at, normal, clamp(shape(...plus(at, times(normal, hollowM))) / hollowM, 0, 1));
-    known.set(key, vertex);
-    return vertex;
-  };
-  for (const face of facesOfBall(Math.max(1, Math.floor(Math.sqrt(triangles / 20)) - 1))) mesh.indices.push(...face.map(vertexTo));
+    addVertex(mesh, at, normal, clamp(shape(...plus(at, times(normal, hollowM))) / hollowM, 0, 1));
+  });
+  mesh.indices.push(...indices);
   return mesh;
 }
 
