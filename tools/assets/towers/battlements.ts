@@ -1,7 +1,6 @@
+import { masonry, onRound, roundWall } from "../kit/building/round";
 import type { Structure } from "../kit/building/structure";
 import { wallFrames } from "../kit/building/walls";
-import { placed } from "../kit/mesh";
-import { masonry, onRound, roundWall } from "./round";
 
 interface SquareTower {
   width: number;
@@ -77,41 +76,6 @@ export function crown<Material extends string>(structure: Structure<Material>, m
     structure.within(onRound(turn, wall * Math.cos(Math.PI / sides) - 0.225, y + height), () => {
       structure.box(material, [wide, merlonM, 0.45], [0, 0, 0], { shade: structure.chance.between(0.48, 0.62), without: "-y+y" });
       structure.box(material, [wide + 0.08, 0.1, 0.53], [0, merlonM, 0], { shade: 0.62 });
-    });
-  }
-}
-
-interface GateForm<Material extends string> {
-  stone: Material;
-  leaf: Material;
-  width: number;
-  height: number;
-  /** Of the stones around it. */
-  stoneM: number;
-  out?: number;
-}
-
-/** A door below an arch of cut stones, in the frame of its wall. */
-export function archedDoor<Material extends string>(structure: Structure<Material>, { stone, leaf, width, height, stoneM, out = 0.14 }: GateForm<Material>): void {
-  const { chance: draw } = structure;
-  const spring = height - width / 2;
-  const boards = 6;
-  for (let i = 0; i < boards; i++) {
-    const [from, to] = [i, i + 1].map((edge) => -width / 2 + width * edge / boards);
-    const topAt = (x: number) => spring + Math.sqrt(Math.max(0, (width / 2) ** 2 - x * x));
-    structure.face(leaf, [[from, 0, 0.03], [to, 0, 0.03], [to, topAt(to), 0.03], [from, topAt(from), 0.03]], draw.between(0.32, 0.6));
-  }
-  for (const y of [0.25 * height, 0.68 * height]) structure.box(leaf, [width * 0.92, 0.07, 0.03], [0, y, 0.045], { shade: 0, without: "-z" });
-  const rows = Math.max(2, Math.round(spring / stoneM));
-  for (const side of [1, -1]) {
-    for (let i = 0; i < rows; i++) structure.box(stone, [stoneM * (i % 2 ? 0.8 : 1.05), spring / rows - 0.02, out], [side * (width / 2 + stoneM * 0.42), spring * i / rows, out / 2], { shade: draw.between(0.56, 0.78), without: "-z" });
-  }
-  const stones = 9;
-  for (let i = 0; i < stones; i++) {
-    const turn = Math.PI * ((i + 0.5) / stones - 0.5);
-    const length = (width / 2 + stoneM * 0.4) * Math.PI / stones;
-    structure.within(placed({ at: [Math.sin(turn) * (width / 2), spring + Math.cos(turn) * (width / 2), out / 2], turned: [0, 0, -turn] }), () => {
-      structure.box(stone, [length * 1.02, stoneM * (i === 4 ? 1.1 : 0.85), out], [0, 0, 0], { shade: draw.between(0.56, 0.8), without: "-z" });
     });
   }
 }

@@ -1,4 +1,5 @@
 import { metal } from "../kit/building/colours";
+import { onRound, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
@@ -6,7 +7,6 @@ import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-import { onRound, roundWall } from "./round";
 
 interface Bin {
   radius: number;

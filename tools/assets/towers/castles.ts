@@ -1,4 +1,6 @@
+import { archedDoor } from "../kit/building/arches";
 import { metal, roofs, stone, timber } from "../kit/building/colours";
+import { onRound, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
@@ -6,8 +8,7 @@ import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-import { archedDoor, crown, roundTower, slit, squareTower } from "./battlements";
-import { onRound, roundWall } from "./round";
+import { crown, roundTower, slit, squareTower } from "./battlements";
 
 const dark: Ramp = [0x0c0d0e, 0x24221f, 0x3d3a35];
 const fieldStones: Ramp = [0x47433a, 0x8c8473, 0xbdb39c];

@@ -1,13 +1,13 @@
+import { archedDoor } from "../kit/building/arches";
 import { common, metal, paint, stone } from "../kit/building/colours";
 import { windowIn } from "../kit/building/openings";
+import { onRound, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-import { archedDoor } from "./battlements";
-import { onRound, roundWall } from "./round";
 
 interface Lighthouse {
   height: number;

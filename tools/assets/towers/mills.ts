@@ -1,5 +1,6 @@
 import { common, paint, stone, timber } from "../kit/building/colours";
 import { windowIn } from "../kit/building/openings";
+import { onRound, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
@@ -7,7 +8,6 @@ import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-import { onRound, roundWall } from "./round";
 import { millSails } from "./sails";
 
 /** Spars and lattice at the dark end, cloth at the light one. */

@@ -1,10 +1,10 @@
 import { metal, timber } from "../kit/building/colours";
+import { roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
 import type { Part } from "../kit/model";
 import type { Point } from "../kit/vectors";
-import { roundWall } from "./round";
 
 type Corner = readonly [x: number, z: number];
 

@@ -1,11 +1,11 @@
 import { metal } from "../kit/building/colours";
+import { roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-import { roundWall } from "./round";
 
 const white: Ramp = [0x9da2a4, 0xdfe1df, 0xf7f7f3];
 

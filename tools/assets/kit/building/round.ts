@@ -1,6 +1,6 @@
-import type { Structure } from "../kit/building/structure";
-import { placed } from "../kit/mesh";
-import type { Point } from "../kit/vectors";
+import type { Structure } from "./structure";
+import { placed } from "../mesh";
+import type { Point } from "../vectors";
 
 /** Radius and height: whatever is round rises in rings. */
 export type Ring = readonly [radius: number, y: number];
