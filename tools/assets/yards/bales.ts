@@ -1,0 +1,174 @@
+import { roundWall } from "../kit/building/round";
+import { Structure } from "../kit/building/structure";
+import { type Chance, chance } from "../kit/chance";
+import { placed } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import type { Ramp } from "../kit/ramp";
+import type { Point } from "../kit/vectors";
+import { lying } from "./lying";
+
+const straw: Ramp = [0x5e4a24, 0xa98a48, 0xd9bf7c];
+const hay: Ramp = [0x4f4a28, 0x8f8650, 0xbdb37c];
+const film: Ramp = [0x7f8a86, 0xc3cbc6, 0xeef1ec];
+const twine: Ramp = [0x3d3122, 0x6f5a3a, 0x9a8156];
+
+type BaleMaterial = "stroh" | "schnur";
+const bales = (name: string, colour: Ramp) => new Structure<BaleMaterial>({ stroh: colour, schnur: twine }, chance(name));
+
+interface RoundBale {
+  width: number;
+  radius: number;
+  colour: Ramp;
+  isWrapped?: boolean;
+}
+
+export const roundBales: Record<string, RoundBale> = {
+  pr_hay_round: { width: 1.28, radius: 0.73, colour: hay },
+  pr_hay_wrapped: { width: 1.3, radius: 0.73, colour: film, isWrapped: true },
+  fa_bale_round: { width: 1.28, radius: 0.785, colour: straw },
+  fa_bale_wrapped: { width: 1.3, radius: 0.785, colour: [0x4e6660, 0x91aaa0, 0xd0ddd6], isWrapped: true },
+};
+
+/** Rolled up, so that both ends show a spiral; its own weight has flattened it below. */
+export function roundBale(name: string, { width, radius, colour, isWrapped = false }: RoundBale): Part[] {
+  const structure = bales(name, colour);
+  const { chance: draw } = structure;
+  const sides = 18;
+  const out = isWrapped ? 0.86 : 0.965;
+  const half = width / 2;
+  structure.within(lying([0, radius - 0.045, 0]), () => {
+    const bands = [-0.9, -0.52, -0.16, 0.2, 0.55, 0.9].map((share) => [radius - draw.between(0, isWrapped ? 0.008 : 0.022), half * share] as const);
+    roundWall(structure, "stroh", { rings: [[radius * out, -half], ...bands, [radius * out, half]], sides, shade: (row) => 0.52 + (row % 2 ? 0.05 : -0.03), spread: isWrapped ? 0.02 : 0.1 });
+    for (const side of [-1, 1]) {
+      const spiral = isWrapped ? [1, 0.55, 0.001] : [1, 0.78, 0.56, 0.32, 0.001];
+      const rings = spiral.map((share, i) => [radius * out * share, side * (half - (i % 2 ? 0.02 : 0))] as const);
+      const shade = (row: number) => isWrapped ? 0.8 : 0.5 + 0.22 * (row % 2);
+      roundWall(structure, "stroh", { rings: side > 0 ? rings : rings.reverse(), sides, shade, spread: isWrapped ? 0.05 : 0.1 });
+    }
+  });
+  return structure.parts();
+}
+
+/** Three rows of round bales, the upper one in the gap between the two below. */
+export function roundBaleGroup(name: string): Part[] {
+  const structure = bales(name, straw);
+  const { chance: draw } = structure;
+  const [radius, width, gap, sides] = [0.78, 1.4, 0.04, 12];
+  for (const [y, z] of [[radius - 0.05, -0.74], [radius - 0.05, 0.74], [radius + 1.28, 0]]) {
+    structure.within(lying([draw.between(-0.05, 0.05), y, z]), () => {
+      const rings = [-1.5, -0.5, 0.5].flatMap((from) => {
+        const own = radius - draw.between(0, 0.05);
+        return [[own, from * width + gap], [own, (from + 1) * width - gap]] as const;
+      });
+      // Between two bales it is dark.
+      roundWall(structure, "stroh", { rings, sides, shade: (row) => row % 2 ? 0.08 : 0.5 + 0.04 * (row - 2), spread: 0.08 });
+      for (const [edge, end] of [rings[0], rings.at(-1)!]) {
+        const spiral = [[edge, end], [edge * 0.6, end], [0.001, end]] as const;
+        roundWall(structure, "stroh", { rings: end > 0 ? spiral : spiral.toReversed(), sides, shade: (row) => 0.5 + 0.18 * (row % 2), spread: 0.1 });
+      }
+    });
+  }
+  return structure.parts();
+}
+
+/** Pressed in layers, and held by strings along it. */
+function squareBale(structure: Structure<BaleMaterial>, [length, height, depth]: Point, at: Point, turn = 0, layers = 7): void {
+  const { chance: draw } = structure;
+  structure.within(placed({ at, turned: [0, turn + draw.between(-0.02, 0.02), 0] }), () => {
+    const tone = draw.between(-0.06, 0.06);
+    const edges = Array.from({ length: layers + 1 }, (_, i) => -length / 2 + length * i / layers);
+    const section = (x: number): Point[] => {
+      const [low, high, half] = [draw.between(0, 0.015), height - draw.between(0, 0.03), depth / 2 - draw.between(0, 0.025)];
+      return [[x, low, half], [x, high, half], [x, high, -half], [x, low, -half]];
+    };
+    const sections = edges.map(section);
+    for (let i = 0; i < layers; i++) {
+      const [left, right] = [sections[i], sections[i + 1]];
+      const light = 0.52 + tone + draw.between(-0.12, 0.12);
+      for (const [from, to, more] of [[0, 1, 0], [1, 2, 0.1], [2, 3, 0]]) structure.face("stroh", [left[from], right[from], right[to], left[to]], light + more);
+    }
+    structure.face("stroh", sections[0], 0.6 + tone);
+    structure.face("stroh", sections[layers].toReversed(), 0.6 + tone);
+    for (const z of [-0.3, 0.3].map((share) => share * depth)) {
+      const [half, end, top] = [0.014, length / 2 + 0.006, height + 0.006];
+      structure.face("schnur", [[-end, top, z + half], [end, top, z + half], [end, top, z - half], [-end, top, z - half]], 0.4);
+      structure.face("schnur", [[end, 0, z + half], [end, 0, z - half], [end, top, z - half], [end, top, z + half]], 0.4);
+      structure.face("schnur", [[-end, 0, z - half], [-end, 0, z + half], [-end, top, z + half], [-end, top, z - half]], 0.4);
+    }
+  });
+}
+
+interface SquareBale {
+  size: Point;
+  colour: Ramp;
+}
+
+export const squareBales: Record<string, SquareBale> = {
+  pr_hay_square: { size: [2.38, 0.91, 1.1], colour: hay },
+  fa_bale_square: { size: [2.28, 0.92, 1.1], colour: straw },
+};
+
+export function oneSquareBale(name: string, { size, colour }: SquareBale): Part[] {
+  const structure = bales(name, colour);
+  squareBale(structure, size, [0, 0, 0], 0, 12);
+  return structure.parts();
+}
+
+/** Each layer lies across the one below, so that the stack holds. */
+export function baleStack(name: string): Part[] {
+  const structure = bales(name, straw);
+  const height = 0.9;
+  for (const x of [-1.2, 0, 1.2]) squareBale(structure, [2.36, height, 1.16], [x, 0, 0], Math.PI / 2);
+  for (const z of [-0.6, 0.6]) squareBale(structure, [2.36, height, 1.16], [-0.55, height, z], 0);
+  squareBale(structure, [2.3, height, 1.14], [1.2, height, 0], Math.PI / 2);
+  for (const x of [-0.95, 0.25]) squareBale(structure, [2.3, height, 1.14], [x, 2 * height, 0], Math.PI / 2);
+  return structure.parts();
+}
+
+interface Heap {
+  /** Radius and height, from the ground up. */
+  rings: readonly (readonly [number, number])[];
+  sides: number;
+  colour: Ramp;
+  /** Height of the band that holds a sheaf. */
+  band?: number;
+}
+
+export const heaps: Record<string, Heap> = {
+  hay_sheaf: { rings: [[0.52, 0], [0.43, 0.3], [0.28, 0.72], [0.27, 0.84], [0.42, 1.2], [0.5, 1.38], [0.2, 1.5], [0.001, 1.44]], sides: 16, colour: straw, band: 0.78 },
+  nb_garbe: { rings: [[0.43, 0], [0.34, 0.26], [0.2, 0.6], [0.2, 0.7], [0.33, 0.98], [0.4, 1.1], [0.17, 1.2], [0.001, 1.16]], sides: 15, colour: [0x6a4f22, 0xb99245, 0xe3c680], band: 0.65 },
+  nb_heuhaufen: { rings: [[1.72, 0], [1.8, 0.35], [1.7, 0.95], [1.42, 1.6], [1, 2.2], [0.55, 2.62], [0.12, 2.85]], sides: 18, colour: hay },
+};
+
+/** Hay on a pole, or ears and stalks tied in the middle. */
+export function heap(name: string, { rings, sides, colour, band }: Heap): Part[] {
+  const structure = bales(name, colour);
+  const { chance: draw } = structure;
+  ragged(structure, rings, sides, draw);
+  if (band) {
+    const radius = rings.find(([, y]) => y > band)![0] + 0.025;
+    roundWall(structure, "schnur", { rings: [[radius - 0.03, band - 0.05], [radius, band - 0.035], [radius, band + 0.035], [radius - 0.03, band + 0.05]], sides: 9, shade: 0.5 });
+  } else {
+    roundWall(structure, "schnur", { rings: [[0.05, 2.6], [0.04, 3], [0.001, 3]], sides: 5, shade: 0.45 });
+  }
+  return structure.parts();
+}
+
+/** Stalks stand out a little here and there. */
+function ragged(structure: Structure<BaleMaterial>, rings: Heap["rings"], sides: number, draw: Chance): void {
+  const corners = rings.map(([radius, y], row) => Array.from({ length: sides }, (_, i): Point => {
+    const [turn, out] = [(i + row % 2 / 2) / sides * 2 * Math.PI, radius * draw.between(0.9, 1.05)];
+    return [Math.sin(turn) * out, row === 0 ? 0 : y + draw.between(-0.04, 0.02), Math.cos(turn) * out];
+  }));
+  for (let row = 1; row < rings.length; row++) {
+    const [low, high] = [corners[row - 1], corners[row]];
+    const shift = row % 2;
+    for (let i = 0; i < sides; i++) {
+      const next = (i + 1) % sides;
+      const light = 0.42 + 0.16 * row / rings.length;
+      // Every other ring is turned by half a side.
+      const [one, other] = shift ? [[low[i], low[next], high[i]], [low[next], high[next], high[i]]] : [[low[i], low[next], high[next]], [low[i], high[next], high[i]]];
+      for (const corner of [one, other]) structure.face("stroh", corner, light + draw.between(-0.15, 0.15));
+    }
+  }
+}

@@ -1,0 +1,70 @@
+import { metal, timber } from "../kit/building/colours";
+import { roundWall } from "../kit/building/round";
+import { Structure } from "../kit/building/structure";
+import { chance } from "../kit/chance";
+import { placed } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import type { Ramp } from "../kit/ramp";
+
+type BarrelMaterial = "fass" | "holz_deckel" | "metall_reifen" | "holz_bock";
+
+const oak: Ramp = [0x3f2b1a, 0x87623d, 0xb58d5f];
+const oldOak: Ramp = [0x362c22, 0x71604c, 0x9d8b74];
+
+const cellar = (name: string, wood: Ramp) => new Structure<BarrelMaterial>({ fass: wood, holz_deckel: wood, metall_reifen: metal.rust, holz_bock: timber.brown }, chance(name));
+
+/** Staves bent over a fire, held by four hoops; the lids lie a little inside. It stands on y = 0 of its frame. */
+function barrel(structure: Structure<BarrelMaterial>, radius: number, height: number, isLow: boolean, sides = isLow ? 7 : 14): void {
+  const at = (share: number): readonly [number, number] => [radius * (1 - 0.2 * (2 * share - 1) ** 2), height * share];
+  roundWall(structure, "fass", { rings: (isLow ? [0, 0.5, 1] : [0, 0.24, 0.5, 0.76, 1]).map(at), sides, shade: 0.5, spread: 0.14 });
+  const inset = isLow ? 0 : 0.035;
+  for (const share of [0, 1]) {
+    const [edge, y] = at(share);
+    const inside = y + (share ? -inset : inset);
+    const rings = isLow ? [[edge, y], [0.001, y]] as const : [[edge, y], [edge - 0.03, y], [edge - 0.03, inside], [0.001, inside]] as const;
+    roundWall(structure, "holz_deckel", { rings: share ? rings : rings.toReversed(), sides, shade: 0.56, spread: 0.06 });
+  }
+  for (const share of isLow ? [0.27, 0.73] : [0.07, 0.3, 0.7, 0.93]) {
+    const [low, high] = [share - 0.025, share + 0.025].map(at);
+    roundWall(structure, "metall_reifen", { rings: [[low[0] + 0.009, low[1]], [high[0] + 0.009, high[1]]], sides, shade: 0.42, spread: 0.06 });
+  }
+}
+
+interface StandingBarrel {
+  radius: number;
+  height: number;
+  wood: Ramp;
+}
+
+export const standingBarrels: Record<string, StandingBarrel> = {
+  nb_fass: { radius: 0.37, height: 1, wood: oldOak },
+  na_weinfass: { radius: 0.345, height: 0.92, wood: oak },
+};
+
+export function standingBarrel(name: string, { radius, height, wood }: StandingBarrel, isLow: boolean): Part[] {
+  const structure = cellar(name, wood);
+  barrel(structure, radius, height, isLow);
+  return structure.parts();
+}
+
+/** On two beams with wedges, its lid with the tap to the road. */
+export function lyingBarrel(name: string, isLow: boolean): Part[] {
+  const structure = cellar(name, oak);
+  structure.within(placed({ at: [0, 0.46, -0.48], turned: [Math.PI / 2, 0, 0] }), () => barrel(structure, 0.38, 0.94, isLow));
+  for (const z of [-0.3, 0.3]) {
+    structure.box("holz_bock", [0.76, 0.1, 0.1], [0, 0, z], { shade: 0.4, without: "-y" });
+    if (!isLow) for (const side of [-1, 1]) structure.box("holz_bock", [0.16, 0.13, 0.09], [side * 0.24, 0.09, z], { turned: [0, 0, side * 0.5], shade: 0.55, without: "-y" });
+  }
+  if (!isLow) structure.box("metall_reifen", [0.035, 0.035, 0.1], [0, 0.22, 0.46], { shade: 0.6 });
+  return structure.parts();
+}
+
+/** A bench for a glass of wine: a plank on two small barrels, old staves as its back. */
+export function barrelBench(name: string, isLow: boolean): Part[] {
+  const structure = cellar(name, oak);
+  for (const x of [-0.62, 0.62]) structure.within(placed({ at: [x, 0, 0.05] }), () => barrel(structure, 0.25, 0.42, true, isLow ? 5 : 10));
+  for (const [i, z] of [0.27, 0.05, -0.17].entries()) structure.box("holz_bock", [1.88, 0.045, 0.2], [0, 0.42, z], { shade: 0.55 + 0.06 * (i % 2) });
+  for (const x of [-0.75, 0.75]) structure.box("holz_bock", [0.08, 0.62, 0.05], [x, 0.42, -0.3], { turned: [-0.1, 0, 0], shade: 0.4, without: "-y" });
+  for (const y of isLow ? [0.8] : [0.66, 0.88]) structure.box("fass", [1.86, isLow ? 0.25 : 0.13, 0.035], [0, y, -0.33], { turned: [-0.1, 0, 0], shade: structure.chance.between(0.5, 0.7) });
+  return structure.parts();
+}

@@ -1,0 +1,151 @@
+import { timber } from "../kit/building/colours";
+import { roundWall } from "../kit/building/round";
+import { Structure } from "../kit/building/structure";
+import { chance } from "../kit/chance";
+import { placed } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import type { Ramp } from "../kit/ramp";
+import type { Point } from "../kit/vectors";
+import { lying } from "./lying";
+
+const cut: Ramp = [0x8f6c45, 0xcba876, 0xe8d0a8];
+const bark: Ramp = [0x332a22, 0x6b5a4a, 0x988774];
+const snow: Ramp = [0xb4c4d8, 0xdde7f1, 0xf6f9fc];
+
+type PileMaterial = "rinde" | "holz_schnitt" | "schnee";
+
+interface Pile {
+  length: number;
+  radius: number;
+  /** Trunks in each row, from the ground up. */
+  rows: readonly number[];
+  hasSnow?: boolean;
+}
+
+export const piles: Record<string, Pile> = {
+  wood_log: { length: 3, radius: 0.275, rows: [1] },
+  log_pile: { length: 2.36, radius: 0.15, rows: [4, 3, 2] },
+  nb_baumstaemme: { length: 3.94, radius: 0.235, rows: [4, 3] },
+  na_polter: { length: 3.9, radius: 0.28, rows: [6, 5, 4] },
+  na_polter_schnee: { length: 3.9, radius: 0.28, rows: [6, 5, 4], hasSnow: true },
+};
+
+/** Trunks beside a forest road, sawn to one length; each upper one lies between two lower ones. */
+export function pile(name: string, { length, radius, rows, hasSnow = false }: Pile, isLow: boolean): Part[] {
+  const structure = new Structure<PileMaterial>({ rinde: bark, holz_schnitt: cut, schnee: snow }, chance(name));
+  const { chance: draw } = structure;
+  const count = rows.reduce((sum, row) => sum + row);
+  const sides = isLow ? 5 : count > 12 ? 7 : count > 1 ? 9 : 14;
+  for (const [row, trunks] of rows.entries()) {
+    for (let i = 0; i < trunks; i++) {
+      const isTop = row === rows.length - 1 || i === 0 || i === trunks - 1;
+      const at: Point = [draw.between(-0.04, 0.04), radius * (1 + 1.72 * row), (i - (trunks - 1) / 2) * 2 * radius];
+      const own = radius * draw.between(0.9, 1.02);
+      const tone = draw.between(-0.12, 0.12);
+      structure.within(lying(at), () => {
+        const half = length / 2 - (count > 1 ? draw.between(0, 0.06) : 0);
+        const narrow = draw.pick([0.9, 1, 1.04]);
+        const ends = [[own, -half], [own * narrow, half]] as const;
+        // From afar nobody sees into the lowest row.
+        if (!isLow || isTop || row > 0) roundWall(structure, "rinde", { rings: count > 1 ? ends : [ends[0], [own * 0.95, -0.7], [own * 1.02, 0.25], ends[1]], sides, shade: 0.5 + tone, spread: 0.12 });
+        for (const [edge, y] of ends) {
+          const discs = isLow ? [[1, 0.75]] : [[1, 0.2], [0.87, 0.85], ...count > 12 ? [] : [[0.3, 0.55]]];
+          for (const [i, [share, shade]] of discs.entries()) disc(structure, edge * share, y + Math.sign(y) * 0.015 * i, sides, shade - tone / 2);
+        }
+      });
+      if (hasSnow && isTop) snowOn(structure, at, own, length, isLow);
+    }
+  }
+  return structure.parts();
+}
+
+/** A sawn end: bark around pale wood, darker at its heart. */
+function disc(structure: Structure<PileMaterial>, radius: number, y: number, sides: number, shade: number): void {
+  const outline = Array.from({ length: sides }, (_, i): Point => [Math.sin(i / sides * 2 * Math.PI) * radius, y, Math.cos(i / sides * 2 * Math.PI) * radius]);
+  structure.face("holz_schnitt", y > 0 ? outline : outline.reverse(), shade);
+}
+
+/** What fell on a trunk: thick above, nothing at its sides. */
+function snowOn(structure: Structure<PileMaterial>, [x, y, z]: Point, radius: number, length: number, isLow: boolean): void {
+  const half = length / 2 - 0.03;
+  const outline = (isLow ? [-1, 0, 1] : [-1, -0.45, 0.45, 1]).map((share): readonly [number, number] => {
+    const out = radius * (Math.abs(share) === 1 ? 0.98 : 1) + (Math.abs(share) === 1 ? 0 : 0.07);
+    return [y + Math.cos(share) * out, z + Math.sin(share) * out];
+  });
+  for (let i = 1; i < outline.length; i++) {
+    const [[fromY, fromZ], [toY, toZ]] = [outline[i - 1], outline[i]];
+    structure.face("schnee", [[x - half, toY, toZ], [x + half, toY, toZ], [x + half, fromY, fromZ], [x - half, fromY, fromZ]], 0.7);
+  }
+  if (isLow) return;
+  const end = (side: number) => outline.map(([up, across]): Point => [x + side * half, up, across]);
+  structure.face("schnee", end(1).reverse(), 0.4);
+  structure.face("schnee", end(-1), 0.4);
+}
+
+interface Stack {
+  length: number;
+  height: number;
+  columns: number;
+  rows: number;
+  cover: "none" | "boards" | "snow";
+  wood: Ramp;
+}
+
+export const stacks: Record<string, Stack> = {
+  nb_holzstoss: { length: 2.6, height: 1.3, columns: 12, rows: 6, cover: "none", wood: [0x6f4f30, 0xb58a58, 0xdab98a] },
+  na_brennholz: { length: 2.8, height: 1.36, columns: 11, rows: 5, cover: "boards", wood: [0x6a5a48, 0xa58f74, 0xcdbba0] },
+  na_brennholz_schnee: { length: 2.8, height: 1.41, columns: 11, rows: 5, cover: "snow", wood: [0x6a5a48, 0xa58f74, 0xcdbba0] },
+};
+
+/** Firewood between posts: split logs show their ends to the road and to the back. */
+export function stack(name: string, { length, height, columns, rows, cover, wood }: Stack, isLow: boolean): Part[] {
+  const structure = new Structure({ holz_scheite: wood, rinde: bark, holz_brett: timber.grey, schnee: snow }, chance(name));
+  const { chance: draw } = structure;
+  const [across, up] = isLow ? [5, 3] : [columns, rows];
+  const [foot, top, depth, inner] = [0.1, cover === "none" ? height - 0.12 : height - 0.2, 0.42, length / 2 - 0.12];
+  structure.box("rinde", [2 * inner, top - foot, 2 * depth - 0.06], [0, foot, 0], { shade: 0.1, without: "-y" });
+  for (const side of [-1, 1]) {
+    structure.within(placed({ at: [side * (inner + 0.02), 0, 0], turned: [0, side * Math.PI / 2, 0] }), () => {
+      for (let row = 0; row < up; row++) {
+        const [low, high] = [row, row + 1].map((edge) => foot + (top - foot) * edge / up);
+        structure.face("rinde", [[-depth, low, 0], [depth, low, 0], [depth, high, 0], [-depth, high, 0]], draw.between(0.35, 0.75));
+      }
+    });
+  }
+  const [cellX, cellY] = [2 * inner / across, (top - foot) / up];
+  for (const side of [1, -1]) {
+    for (let row = 0; row < up; row++) {
+      // Every row begins elsewhere, as logs find their place.
+      for (let column = 0; column < across; column++) {
+        const [x, y] = [-inner + (column + 0.5) * cellX, foot + (row + 0.5) * cellY];
+        const z = depth + draw.between(-0.02, 0.05);
+        const corners = isLow ? 4 : draw() < 0.4 ? 3 : 5;
+        const first = draw.between(0, 2 * Math.PI);
+        const outline = Array.from({ length: corners }, (_, i): Point => {
+          const turn = (isLow ? Math.PI / 4 : first) + i / corners * 2 * Math.PI;
+          const reach = isLow ? 0.66 : corners === 3 ? 0.62 : 0.53;
+          return [side * (x + Math.cos(turn) * reach * cellX), y + Math.sin(turn) * reach * cellY, side * z];
+        });
+        structure.face("holz_scheite", outline, draw.between(0.28, 0.82));
+      }
+    }
+  }
+  for (const x of [-1, 1]) {
+    for (const z of isLow ? [0] : [-0.32, 0.32]) structure.box("holz_brett", [0.09, cover === "none" ? height : top, isLow ? 0.7 : 0.09], [x * (length / 2 - 0.05), 0, z], { shade: 0.4, without: "-y" });
+  }
+  if (!isLow) for (const z of [-0.3, 0.3]) structure.box("holz_brett", [length - 0.1, foot, 0.1], [0, 0, z], { shade: 0.25, without: "-y" });
+  if (cover === "none") {
+    // The last row lies loose.
+    for (let i = 0; i < 7; i++) {
+      structure.box("rinde", [0.13, 0.09, 0.8], [-inner + 0.2 + i * 0.34 + draw.between(-0.06, 0.06), top - 0.01, 0], { turned: [0, draw.between(-0.12, 0.12), draw.between(-0.3, 0.3)], shade: draw.between(0.4, 0.7), without: "-y" });
+    }
+  } else {
+    const boards = isLow ? 1 : 4;
+    for (let i = 0; i < boards; i++) {
+      structure.box("holz_brett", [length, 0.045, 1 / boards + 0.02], [draw.between(-0.02, 0.02), top + 0.02 * (i % 2), (i - (boards - 1) / 2) * 0.96 / boards], { shade: draw.between(0.4, 0.65) });
+    }
+    if (cover === "snow") structure.box("schnee", [length - 0.08, height - top - 0.05, 0.92], [0, top + 0.05, 0], { shade: 0.7, without: "-y" });
+    else for (const x of [-0.8, 0.1, 0.95]) structure.box("rinde", [0.26, 0.12, 0.2], [x, top + 0.05, draw.between(-0.2, 0.2)], { turned: [0, draw.between(0, 1.5), 0], shade: 0.75, without: "-y" });
+  }
+  return structure.parts();
+}
