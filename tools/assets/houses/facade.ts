@@ -1,5 +1,8 @@
+import { lerp } from "../../../src/core/easing";
+import { boarding } from "../kit/building/boards";
 import type { Structure } from "../kit/building/structure";
 import type { Opening } from "../kit/building/walls";
+import { placed } from "../kit/mesh";
 
 /** For the distance: glass in a light frame, flat on the wall. */
 export function flatWindow<M extends string>(structure: Structure<M | "fenster_rahmen">, { x, y, width, height }: Opening, material: M): void {
@@ -21,4 +24,16 @@ export function flowerBox<M extends string>(structure: Structure<M | "blumen">, 
     structure.box("blumen", [2 * wide, 0.1, 0.22], [at, y - 0.08, out + 0.13], { turned: [0, i, 0], shade: 0.2, without: "-y" });
     structure.box("blumen", [wide, high - 0.06, 0.16], [at, y, out + 0.14], { turned: [0.2, 2 * i, 0.2], shade: structure.chance.between(0.5, 0.8), without: "-y" });
   }
+}
+
+interface BalconyForm<M extends string> { wood: M; width: number; depth: number; y: number; posts?: boolean; isBare?: boolean; isLow: boolean }
+
+/** Boards along an upper storey, with geraniums all along but in winter. */
+export function balcony<M extends string>(structure: Structure<M | "blumen">, { wood, width, depth, y, posts = false, isBare = false, isLow }: BalconyForm<M>): void {
+  structure.box(wood, [width, 0.1, depth], [0, y - 0.06, depth / 2], { shade: 0.42, without: "-z" });
+  structure.within(placed({ at: [0, y + 0.1, depth - 0.06] }), () => boarding(structure, wood, { width, height: 0.75, shade: 0.56 }, isLow ? width / 2 : 0.2, 0));
+  structure.box(wood, [width + 0.06, 0.07, 0.12], [0, y + 0.85, depth - 0.06], { shade: 0.6 });
+  if (isLow) return;
+  if (!isBare) for (let i = 0; i < 5; i++) flowerBox(structure, { x: lerp(-0.4, 0.4, i / 4) * width, y: y + 0.92, width: width / 6.2, height: 0 }, { box: wood, out: depth });
+  if (posts) for (const side of [-1, 0, 1]) structure.box(wood, [0.13, y - 0.06, 0.13], [side * (width / 2 - 0.1), 0, depth - 0.1], { shade: 0.5, without: "+y-y" });
 }

@@ -1,4 +1,3 @@
-import { lerp } from "../../../src/core/easing";
 import { boarding, gateIn } from "../kit/building/boards";
 import { common } from "../kit/building/colours";
 import { doorIn, windowIn } from "../kit/building/openings";
@@ -9,7 +8,7 @@ import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
-import { flatWindow, flowerBox } from "./facade";
+import { balcony, flatWindow } from "./facade";
 
 /** Home and barn below one roof; its ridge runs along the front, and the home is on the left. */
 export interface FarmhouseForm {
@@ -64,7 +63,7 @@ function eavesWall(structure: Structure<Material>, form: FarmhouseForm, isFront:
         for (const opening of openings) homeOpening(structure, opening, { isDoor: storey === 0 && opening.y < 0.5, isFront, plinth, isLow });
       });
     }
-    if (isFront) balcony(structure, homeM, storeyM, isLow);
+    if (isFront) balcony(structure, { wood: "bretter", width: homeM * 0.94, depth: 0.62, y: storeyM, posts: true, isLow });
   });
   structure.within(placed({ at: [way * homeM / 2, 0, 0] }), () => {
     const gate: Opening = { x: 0.1, y: 0, width: 3, height: 2.45 };
@@ -81,17 +80,6 @@ function homeOpening(structure: Structure<Material>, opening: Opening, { isDoor,
   if (isLow) flatWindow(structure, opening, isDoor ? "laden_holz" : "fenster_glas");
   else if (isDoor) doorIn(structure, opening, { wall: "putz_wand", leaf: "laden_holz", frame: "stein_sockel", glass: "fenster_glas", steps: { material: "stein_sockel", height: plinth + 0.02 } });
   else windowIn(structure, opening, { ...frames, shutters: isFront ? { material: "laden_holz" } : undefined });
-}
-
-/** Boards on posts below the eaves, with geraniums all along. */
-function balcony(structure: Structure<Material>, homeM: number, storeyM: number, isLow: boolean): void {
-  const [width, depth] = [homeM * 0.94, 0.62];
-  structure.box("bretter", [width, 0.1, depth], [0, storeyM - 0.06, depth / 2], { shade: 0.42, without: "-z" });
-  structure.within(placed({ at: [0, storeyM + 0.1, depth - 0.06] }), () => boarding(structure, "bretter", { width, height: 0.75, shade: 0.56 }, isLow ? width / 2 : 0.2, 0));
-  structure.box("bretter", [width + 0.06, 0.07, 0.12], [0, storeyM + 0.85, depth - 0.06], { shade: 0.6 });
-  if (isLow) return;
-  for (let i = 0; i < 5; i++) flowerBox(structure, { x: lerp(-0.4, 0.4, i / 4) * width, y: storeyM + 0.92, width: width / 6.2, height: 0 }, { box: "bretter", out: depth });
-  for (const side of [-1, 0, 1]) structure.box("bretter", [0.13, storeyM - 0.06, 0.13], [side * (width / 2 - 0.1), 0, depth - 0.1], { shade: 0.5, without: "+y-y" });
 }
 
 function gableWall(structure: Structure<Material>, { width, storeyM, rise }: FarmhouseForm, isBarn: boolean, isLow: boolean): void {

@@ -4,8 +4,12 @@ import type { Recipes } from "../recipes";
 import { farmhouse } from "./farmhouse";
 import { home } from "./home";
 import { farmhouseForms, homeForms } from "./homeForms";
+import { villageHouse } from "./homes";
+import { villageHouseForms } from "./homesForms";
 
-const houses = { ...builders(homeForms, home), ...builders(farmhouseForms, farmhouse) };
+const houses = {
+  ...builders(homeForms, home), ...builders(farmhouseForms, farmhouse), ...builders(villageHouseForms, villageHouse),
+};
 
 export const names: readonly string[] = Object.keys(houses);
 

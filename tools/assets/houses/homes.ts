@@ -1,0 +1,199 @@
+import { modelBox } from "../../../src/world/scenery/catalog/modelBoxes";
+import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
+import { boarding } from "../kit/building/boards";
+import { common } from "../kit/building/colours";
+import { logWall } from "../kit/building/logs";
+import { doorIn, windowIn } from "../kit/building/openings";
+import { chimney, gableRoof, type RoofForm, roofSurface } from "../kit/building/roofs";
+import { Structure } from "../kit/building/structure";
+import { type Opening, wall, wallFrames, type WallForm } from "../kit/building/walls";
+import { chance } from "../kit/chance";
+import { placed } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import type { Ramp } from "../kit/ramp";
+import { balcony, flatWindow, flowerBox } from "./facade";
+import { awning, innSign, porch, turret } from "./porches";
+
+type Cover = "plaster" | "boards" | "logs";
+
+/** A house of plaster, boards or logs. How wide, deep and tall it is stands in the program's catalog. */
+export interface VillageHouseForm {
+  /** Which side looks to the road. */
+  front: "gable" | "eaves";
+  plinth: number;
+  storeyM: number;
+  rise: number;
+  eaves: number;
+  verge: number;
+  /** From the ground up; the last one is the gables'. */
+  covers: readonly Cover[];
+  /** Places for windows on the front and on the sides; one of the front's is the door's. */
+  windows: readonly [front: number, side: number];
+  door: number;
+  /** Wide and tall. */
+  pane?: readonly [number, number];
+  hasShutters?: boolean;
+  hasFlowers?: boolean;
+  hasBalcony?: boolean;
+  /** Depth of a roof on posts before the door. */
+  porchM?: number;
+  /** Panes down to the knee, below an awning. */
+  isShop?: boolean;
+  isInn?: boolean;
+  isSnowy?: boolean;
+  /** Its porch has no railing, and bears a board with the place's name. */
+  isStation?: boolean;
+  /** What stands on its ridge; a chimney without this. */
+  crown?: "turret" | "none";
+  colours: { walls: Ramp; wood: Ramp; tiles: Ramp; stone: Ramp; shutters: Ramp };
+}
+
+export type HouseMaterial = "putz_wand" | "bretter" | "balken" | "dach_ziegel" | "schnee" | "stein_sockel" | "laden_holz" | keyof typeof common;
+
+const snow: Ramp = [0xb4c4d8, 0xf0f4f8, 0xffffff];
+
+export function villageHouse(name: string, form: VillageHouseForm, isLow: boolean): Part[] {
+  const { front, isShop = false, porchM = isShop ? 0.87 : 0, eaves, verge, colours: { walls, wood, tiles, stone, shutters } } = form;
+  const structure = new Structure<HouseMaterial>(
+    { putz_wand: walls, bretter: wood, balken: wood, dach_ziegel: tiles, schnee: snow, stein_sockel: stone, laden_holz: shutters, ...common }, chance(name));
+  const [wide, deep] = modelBox(name) ?? [9, 8];
+  const [overFront, overSide] = front === "gable" ? [verge + 0.02, eaves] : [eaves, verge + 0.02];
+  const before = Math.max(0, porchM - overFront);
+  const [frontM, sideM] = [wide - 2 * overSide, deep - 2 * overFront - before];
+  const isTurned = front === "eaves";
+  structure.within(placed({ at: [0, 0, -before / 2], turned: [0, isTurned ? -Math.PI / 2 : 0, 0] }), () => {
+    const [width, length] = isTurned ? [sideM, frontM] : [frontM, sideM];
+    new House(structure, form, { width, length, height: modelSpec(name)?.h ?? 8, isLow }).build();
+  });
+  return structure.parts();
+}
+
+/** Where an opening is; `free` is the room for a shutter on either side of it. */
+interface OpeningPlace { cover: Cover; isDoor?: boolean; isFront?: boolean; hasFlowers?: boolean; free?: number }
+
+interface Size { width: number; length: number; height: number; isLow: boolean }
+
+class House {
+  readonly #wood: "bretter" | "balken";
+  readonly #storeys: number;
+
+  constructor(readonly structure: Structure<HouseMaterial>, readonly form: VillageHouseForm, readonly size: Size) {
+    this.#wood = form.covers.includes("logs") ? "balken" : "bretter";
+    this.#storeys = form.covers.length - 1;
+  }
+
+  build(): void {
+    const { structure, form: { plinth, storeyM, front }, size: { width, length } } = this;
+    structure.box("stein_sockel", [width + 0.08, plinth, length + 0.08], [0, 0, 0], { shade: 0.46, without: "-y" });
+    for (let storey = 0; storey < this.#storeys; storey++) {
+      for (const [side, frame] of Object.entries(wallFrames(width, length, plinth + storey * storeyM))) {
+        const isGable = side === "front" || side === "back";
+        structure.within(frame, () => this.#storey(storey, isGable ? width : length, isGable, side === (front === "gable" ? "front" : "right")));
+      }
+    }
+    for (const side of ["front", "back"] as const) {
+      structure.within(wallFrames(width, length, plinth + this.#storeys * storeyM)[side], () => this.#gable(side === "front" && front === "gable"));
+    }
+    this.#roof();
+  }
+
+  #storey(storey: number, width: number, isGable: boolean, isFront: boolean): void {
+    const { structure, form, size: { isLow } } = this;
+    const { storeyM, plinth, windows, door, pane: [paneM, paneHigh] = [0.95, 1.25], isShop = false, isSnowy = false, isStation = false } = form;
+    const cover = form.covers[storey];
+    const isTop = storey === this.#storeys - 1;
+    const hasDoor = isFront && storey === 0;
+    const count = windows[isFront ? 0 : 1];
+    const openings = Array.from({ length: count }, (_, i): Opening => {
+      const x = ((i + 0.5) / count - 0.5) * width * 0.94;
+      if (hasDoor && i === door) return { x, y: 0, width: 1.08, height: 2.12 };
+      if (hasDoor && isShop) return { x, y: 0.55, width: Math.min(2.1, width / count - 0.5), height: Math.min(1.65, storeyM - 1) };
+      return { x, y: 0.88, width: paneM, height: paneHigh };
+    }).map((opening) => this.#between(opening, cover, width, storeyM));
+    this.#cover(cover, { width, height: storeyM, openings: isLow ? [] : openings, isBelowEaves: isTop && !isGable, isOnGround: storey === 0 && plinth < 0.4 }, isGable ? "even" : "odd");
+    openings.forEach((opening, i) => this.#opening(opening, { cover, isDoor: hasDoor && i === door, isFront, free: (width * 0.94 / count - paneM) / 2 - 0.13, hasFlowers: isFront && !(storey === 1 && form.hasBalcony) && !(storey === 0 && (isShop || form.porchM !== undefined)) }));
+    if (!isFront) return;
+    if (storey === 1 && form.hasBalcony) balcony(structure, { wood: this.#wood, width: width * 0.96, depth: Math.min(1, form.front === "gable" ? form.verge - 0.15 : form.eaves - 0.1), y: 0, isBare: isSnowy, isLow });
+    if (storey > 0) return;
+    if (form.porchM) porch(structure, { wood: this.#wood, tiles: isSnowy ? "schnee" : "dach_ziegel", width, depth: form.porchM, plinth, top: storeyM - 0.12, door: openings[door], isStation, isLow });
+    if (isShop) awning(structure, { width: width * 0.94, y: Math.min(2.42, storeyM - 0.2) });
+    if (form.isInn && !isLow) innSign(structure, { x: width / 2 - 0.3, y: storeyM - 0.25 });
+  }
+
+  /** Boards and logs aren't cut lengthwise for a window. */
+  #between(opening: Opening, cover: Cover, width: number, height: number): Opening {
+    const snapped = (from: number, to: number, step: number) => [from, to].map((edge) => Math.round(edge / step) * step);
+    if (cover === "boards") {
+      const [from, to] = snapped(opening.x - opening.width / 2, opening.x + opening.width / 2, boardOf(width));
+      return { ...opening, x: (from + to) / 2, width: to - from };
+    }
+    if (cover === "logs") {
+      const [from, to] = snapped(opening.y, opening.y + opening.height, logOf(height));
+      return { ...opening, y: from, height: to - from };
+    }
+    return opening;
+  }
+
+  #cover(cover: Cover, form: WallForm, ends?: "even" | "odd"): void {
+    const { structure, size: { isLow } } = this;
+    if (cover === "plaster") wall(structure, "putz_wand", form);
+    else if (isLow) wall(structure, this.#wood, { ...form, shade: 0.46 });
+    else if (cover === "boards") boarding(structure, this.#wood, form, boardOf(form.width), 0);
+    else logWall(structure, this.#wood, { ...form, logM: logOf(form.rise ?? form.height), ends });
+  }
+
+  #opening(opening: Opening, { cover, isDoor = false, isFront = false, hasFlowers = false, free = 0 }: OpeningPlace): void {
+    const { structure, form: { plinth, hasShutters = false, isSnowy = false, isShop = false, porchM, ...form }, size: { isLow } } = this;
+    if (isLow) {
+      flatWindow(structure, opening, isDoor ? "laden_holz" : "fenster_glas");
+      return;
+    }
+    const behind = cover === "plaster" ? "putz_wand" : this.#wood;
+    if (isDoor) {
+      doorIn(structure, opening, { wall: behind, leaf: "laden_holz", frame: cover === "plaster" ? "stein_sockel" : this.#wood, glass: "fenster_glas", steps: porchM ? undefined : { material: "stein_sockel", height: plinth } });
+      return;
+    }
+    const isWide = isShop && opening.width > 1.5;
+    windowIn(structure, opening, { wall: behind, frame: "fenster_rahmen", glass: "fenster_glas", bars: isWide ? [2, 0] : [1, 1], shutters: hasShutters && isFront && !isWide ? { material: "laden_holz", width: Math.min(opening.width / 2, free) } : undefined });
+    if (cover !== "plaster" && !(hasShutters && isFront)) casing(structure, opening);
+    if (form.hasFlowers && hasFlowers && !isSnowy) flowerBox(structure, opening, { box: "laden_holz" });
+  }
+
+  #gable(isFront: boolean): void {
+    const { form: { covers, rise }, size: { width, isLow } } = this;
+    const cover = covers[this.#storeys];
+    const high = Math.min(1.15, rise * 0.36);
+    const places = rise < 1.2 ? [] : isFront && rise > 2.9 && width > 6.6 ? [-0.85, 0.85] : [0];
+    const openings = places.map((x) => this.#between({ x, y: Math.min(0.55, rise * 0.16), width: 0.85, height: high }, cover, width, rise));
+    this.#cover(cover, { width, height: 0, rise, openings: isLow ? [] : openings, shade: 0.47 });
+    for (const opening of openings) this.#opening(opening, { cover });
+  }
+
+  #roof(): void {
+    const { structure, form, size: { width, length, height, isLow } } = this;
+    const wallTop = form.plinth + this.#storeys * form.storeyM;
+    const detail = isLow ? { rows: form.isSnowy ? 1 : 2, columns: 2 } : { rows: form.isSnowy ? 1 : width < 6 ? 6 : 10, columns: 9 };
+    const roof: RoofForm<HouseMaterial> = { ...form, tiles: form.isSnowy ? "schnee" : "dach_ziegel", wood: this.#wood, width, length, wallTop, sag: Math.min(0.08, length * 0.01), ...detail };
+    gableRoof(structure, roof);
+    if (form.crown === "none") return;
+    if (form.crown === "turret") {
+      turret(structure, { from: wallTop + form.rise - 1, top: height, isTurned: form.front === "eaves" });
+      return;
+    }
+    const [x, y, z] = roofSurface(roof)(form.front === "gable" ? 1 : -1, 0.2, -length * 0.2);
+    chimney(structure, { brick: "putz_wand", cap: "stein_sockel", at: [x, y - 0.3, z], top: height });
+  }
+}
+
+const boardOf = (width: number) => width / (2 * Math.round(width / 0.26 / 2));
+const logOf = (height: number) => height / Math.round(height / 0.27);
+
+/** Boards around a window, painted like its frame. */
+function casing(structure: Structure<HouseMaterial>, { x, y, width, height }: Opening): void {
+  const strip = (fromX: number, fromY: number, toX: number, toY: number) => structure.face("fenster_rahmen", [[fromX, fromY, 0.075], [toX, fromY, 0.075], [toX, toY, 0.075], [fromX, toY, 0.075]], 0.52);
+  const [left, right, top, wide] = [x - width / 2, x + width / 2, y + height, 0.12];
+  strip(left - wide, y - wide, left, top + wide);
+  strip(right, y - wide, right + wide, top + wide);
+  strip(left, top, right, top + wide);
+  strip(left, y - wide, right, y);
+}

@@ -1,0 +1,84 @@
+import type { Structure } from "../kit/building/structure";
+import { type Opening, wallFrames } from "../kit/building/walls";
+import { placed } from "../kit/mesh";
+import type { Point } from "../kit/vectors";
+import type { HouseMaterial } from "./homes";
+
+interface PorchForm { wood: HouseMaterial; tiles: HouseMaterial; width: number; depth: number; plinth: number; top: number; door: Opening; isStation: boolean; isLow: boolean }
+
+/** A deck with a railing, and a roof on posts above it, in the frame of the wall behind. */
+export function porch(structure: Structure<HouseMaterial>, { wood, tiles, width, depth, plinth, top, door, isStation, isLow }: PorchForm): void {
+  const [half, low, front] = [width / 2, top - 0.36, depth - 0.12];
+  structure.box(wood, [width, plinth, front], [0, -plinth, front / 2], { shade: 0.46, without: "-z-y" });
+  const slope = (z: number, up: number): readonly [Point, Point] => {
+    const y = top + (low - top) * z / depth + up;
+    return [[-half - 0.12, y, z], [half + 0.12, y, z]];
+  };
+  const strips = isLow ? 1 : 4;
+  for (let i = 0; i < strips; i++) {
+    const [[a, b], [c, d]] = [slope(depth * (i + 1) / strips, 0.1), slope(depth * i / strips, 0.08)];
+    structure.face(tiles, [a, b, d, c], structure.chance.between(0.44, 0.58));
+  }
+  const [[a, b], [c, d]] = [slope(0, 0), slope(depth, 0)];
+  structure.face(wood, [a, b, d, c], 0.22);
+  structure.box(wood, [width + 0.24, 0.17, 0.08], [0, low - 0.06, depth - 0.04], { shade: 0.52 });
+  const posts = Math.max(3, Math.round(width / 2.2));
+  const places = Array.from({ length: posts + 1 }, (_, i) => -half + 0.08 + (width - 0.16) * i / posts);
+  for (const x of places) structure.box(wood, [0.13, low - 0.04, 0.13], [x, 0, front - 0.08], { shade: 0.5, without: "+y-y" });
+  if (isStation) {
+    structure.box("laden_holz", [2.9, 0.56, 0.08], [0, low + 0.08, depth - 0.02], { shade: 0.4 });
+    structure.box("fenster_rahmen", [2.74, 0.4, 0.1], [0, low + 0.16, depth - 0.01], { shade: 0.64, without: "-z" });
+  }
+  if (isLow || isStation) return;
+  for (let i = 0; i < posts; i++) {
+    const [from, to] = [places[i], places[i + 1]];
+    // The way to the door stays free.
+    if (door.x > from && door.x < to) {
+      structure.box("stein_sockel", [to - from - 0.2, plinth / 2, 0.4], [(from + to) / 2, -plinth, front + 0.08], { shade: 0.5, without: "-z-y" });
+      continue;
+    }
+    for (const y of [0.42, 0.86]) structure.box(wood, [to - from - 0.1, 0.07, 0.06], [(from + to) / 2, y, front - 0.08], { shade: 0.56, without: "-x+x" });
+  }
+}
+
+/** Striped cloth above the panes of a shop. */
+export function awning(structure: Structure<HouseMaterial>, { width, y }: { width: number; y: number }): void {
+  const stripes = 10;
+  structure.face("laden_holz", [[-width / 2, y + 0.19, 0.02], [width / 2, y + 0.19, 0.02], [width / 2, y - 0.31, 0.84], [-width / 2, y - 0.31, 0.84]], 0.2);
+  for (let i = 0; i < stripes; i++) {
+    const [from, to] = [i, i + 1].map((edge) => (edge / stripes - 0.5) * width);
+    const material = i % 2 ? "fenster_rahmen" : "laden_holz";
+    structure.face(material, [[from, y - 0.3, 0.85], [to, y - 0.3, 0.85], [to, y + 0.2, 0.02], [from, y + 0.2, 0.02]], 0.62);
+    structure.face(material, [[from, y - 0.46, 0.85], [to, y - 0.46, 0.85], [to, y - 0.3, 0.85], [from, y - 0.3, 0.85]], 0.5);
+  }
+}
+
+/** An arm out of the wall, and a board that hangs from it across the road's view. */
+export function innSign(structure: Structure<HouseMaterial>, { x, y }: { x: number; y: number }): void {
+  structure.box("laden_holz", [0.06, 0.06, 0.72], [x, y, 0.36], { shade: 0.2 });
+  structure.box("laden_holz", [0.06, 0.52, 0.5], [x, y - 0.6, 0.42], { shade: 0.5 });
+  structure.box("fenster_rahmen", [0.08, 0.3, 0.3], [x, y - 0.49, 0.42], { shade: 0.7, without: "-y" });
+}
+
+/** A bell turret with a clock on the ridge, below a steep little roof. */
+export function turret(structure: Structure<HouseMaterial>, { from, top, isTurned }: { from: number; top: number; isTurned: boolean }): void {
+  const [half, eaves] = [0.85, from + (top - from) * 0.48];
+  structure.within(placed({ turned: [0, isTurned ? Math.PI / 2 : 0, 0] }), () => {
+    structure.box("putz_wand", [2 * half, eaves - from, 2 * half], [0, from, 0], { shade: 0.5, without: "-y+y" });
+    structure.box("stein_sockel", [2 * half + 0.16, 0.12, 2 * half + 0.16], [0, eaves - 0.12, 0], { shade: 0.44 });
+    for (const side of Object.values(wallFrames(2 * half, 2 * half, eaves))) {
+      structure.within(side, () => {
+        const wide = half + 0.28;
+        // The roof bends outwards above its eaves.
+        structure.face("dach_ziegel", [[-wide, 0, 0.28], [wide, 0, 0.28], [0.62 * half, 0.9, -0.38 * half], [-0.62 * half, 0.9, -0.38 * half]], 0.5);
+        structure.face("dach_ziegel", [[-0.62 * half, 0.9, -0.38 * half], [0.62 * half, 0.9, -0.38 * half], [0, top - eaves - 0.5, -half]], 0.56);
+        const clock = (radius: number, out: number) => Array.from({ length: 10 }, (_, i): Point => [radius * Math.cos(i * Math.PI / 5), -0.95 + radius * Math.sin(i * Math.PI / 5), out]);
+        structure.face("laden_holz", clock(0.58, 0.02), 0.3);
+        structure.face("fenster_rahmen", clock(0.49, 0.04), 0.66);
+        structure.face("fenster_glas", [[-0.03, -0.98, 0.06], [0.03, -0.98, 0.06], [0.03, -0.55, 0.06], [-0.03, -0.55, 0.06]], 0.1);
+        structure.face("fenster_glas", [[0, -0.98, 0.06], [0.3, -0.98, 0.06], [0.3, -0.92, 0.06], [0, -0.92, 0.06]], 0.1);
+      });
+    }
+    structure.box("laden_holz", [0.07, 0.7, 0.07], [0, top - 0.7, 0], { shade: 0.2, without: "-y" });
+  });
+}
