@@ -1,6 +1,10 @@
 import { decorRecipes } from "../kit/decorRecipes";
 import { builders } from "../kit/modelRecipes";
 import type { Recipes } from "../recipes";
+import { barnForms } from "./barnForms";
+import { barn } from "./barns";
+import { churchForms } from "./churchForms";
+import { church } from "./churches";
 import { farmhouse } from "./farmhouse";
 import { home } from "./home";
 import { farmhouseForms, homeForms } from "./homeForms";
@@ -9,6 +13,7 @@ import { villageHouseForms } from "./homesForms";
 
 const houses = {
   ...builders(homeForms, home), ...builders(farmhouseForms, farmhouse), ...builders(villageHouseForms, villageHouse),
+  ...builders(churchForms, church), ...builders(barnForms, barn),
 };
 
 export const names: readonly string[] = Object.keys(houses);

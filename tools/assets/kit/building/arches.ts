@@ -48,7 +48,7 @@ interface PaneForm<Material extends string> {
 
 /** A window below a round arch, in the frame of its wall: cut stones stand out, glass lies behind them. */
 export function archedWindow<Material extends string>(structure: Structure<Material>, { x, y, width, height }: Opening, form: PaneForm<Material>): void {
-  const steps = form.isLow ? 2 : 6;
+  const steps = form.isLow ? 3 : 6;
   framedPane(structure, (more) => {
     const radius = width / 2 + more;
     const arc = Array.from({ length: steps + 1 }, (_, i): Point => [x + Math.cos(i / steps * Math.PI) * radius, y + height - width / 2 + Math.sin(i / steps * Math.PI) * radius, 0]);
