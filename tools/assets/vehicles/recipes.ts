@@ -1,8 +1,14 @@
 import { decorRecipes } from "../kit/decorRecipes";
-import type { PartsBuilder } from "../kit/modelRecipes";
+import { builders, type PartsBuilder } from "../kit/modelRecipes";
 import type { Recipes } from "../recipes";
+import { balloon, balloons } from "./balloons";
+import { cart, carts, wheelbarrow } from "./carts";
+import { tractor, tractors } from "./tractors";
+import { trailer, trailers } from "./trailers";
 
-const vehicles: Record<string, PartsBuilder> = {};
+const vehicles: Record<string, PartsBuilder> = {
+  ...builders(tractors, tractor), ...builders(trailers, trailer), ...builders(carts, cart), nb_schubkarre: wheelbarrow, ...builders(balloons, balloon),
+};
 
 export const names: readonly string[] = Object.keys(vehicles);
 

@@ -1,16 +1,15 @@
-import { roundWall } from "../kit/building/round";
+import { lying, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { type Chance, chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-import { lying } from "./lying";
 
-const straw: Ramp = [0x5e4a24, 0xa98a48, 0xd9bf7c];
-const hay: Ramp = [0x4f4a28, 0x8f8650, 0xbdb37c];
+export const straw: Ramp = [0x5e4a24, 0xa98a48, 0xd9bf7c];
+export const hay: Ramp = [0x4f4a28, 0x8f8650, 0xbdb37c];
 const film: Ramp = [0x7f8a86, 0xc3cbc6, 0xeef1ec];
-const twine: Ramp = [0x3d3122, 0x6f5a3a, 0x9a8156];
+export const twine: Ramp = [0x3d3122, 0x6f5a3a, 0x9a8156];
 
 type BaleMaterial = "stroh" | "schnur";
 const bales = (name: string, colour: Ramp) => new Structure<BaleMaterial>({ stroh: colour, schnur: twine }, chance(name));
@@ -72,7 +71,7 @@ export function roundBaleGroup(name: string): Part[] {
 }
 
 /** Pressed in layers, and held by strings along it. */
-function squareBale(structure: Structure<BaleMaterial>, [length, height, depth]: Point, at: Point, turn = 0, layers = 7): void {
+export function squareBale<Material extends string>(structure: Structure<Material>, [stalks, string]: readonly [Material, Material], [length, height, depth]: Point, at: Point, turn = 0, layers = 7): void {
   const { chance: draw } = structure;
   structure.within(placed({ at, turned: [0, turn + draw.between(-0.02, 0.02), 0] }), () => {
     const tone = draw.between(-0.06, 0.06);
@@ -85,15 +84,15 @@ function squareBale(structure: Structure<BaleMaterial>, [length, height, depth]:
     for (let i = 0; i < layers; i++) {
       const [left, right] = [sections[i], sections[i + 1]];
       const light = 0.52 + tone + draw.between(-0.12, 0.12);
-      for (const [from, to, more] of [[0, 1, 0], [1, 2, 0.1], [2, 3, 0]]) structure.face("stroh", [left[from], right[from], right[to], left[to]], light + more);
+      for (const [from, to, more] of [[0, 1, 0], [1, 2, 0.1], [2, 3, 0]]) structure.face(stalks, [left[from], right[from], right[to], left[to]], light + more);
     }
-    structure.face("stroh", sections[0], 0.6 + tone);
-    structure.face("stroh", sections[layers].toReversed(), 0.6 + tone);
+    structure.face(stalks, sections[0], 0.6 + tone);
+    structure.face(stalks, sections[layers].toReversed(), 0.6 + tone);
     for (const z of [-0.3, 0.3].map((share) => share * depth)) {
       const [half, end, top] = [0.014, length / 2 + 0.006, height + 0.006];
-      structure.face("schnur", [[-end, top, z + half], [end, top, z + half], [end, top, z - half], [-end, top, z - half]], 0.4);
-      structure.face("schnur", [[end, 0, z + half], [end, 0, z - half], [end, top, z - half], [end, top, z + half]], 0.4);
-      structure.face("schnur", [[-end, 0, z - half], [-end, 0, z + half], [-end, top, z + half], [-end, top, z - half]], 0.4);
+      structure.face(string, [[-end, top, z + half], [end, top, z + half], [end, top, z - half], [-end, top, z - half]], 0.4);
+      structure.face(string, [[end, 0, z + half], [end, 0, z - half], [end, top, z - half], [end, top, z + half]], 0.4);
+      structure.face(string, [[-end, 0, z - half], [-end, 0, z + half], [-end, top, z + half], [-end, top, z - half]], 0.4);
     }
   });
 }
@@ -110,7 +109,7 @@ export const squareBales: Record<string, SquareBale> = {
 
 export function oneSquareBale(name: string, { size, colour }: SquareBale): Part[] {
   const structure = bales(name, colour);
-  squareBale(structure, size, [0, 0, 0], 0, 12);
+  squareBale(structure, ["stroh", "schnur"], size, [0, 0, 0], 0, 12);
   return structure.parts();
 }
 
@@ -118,10 +117,10 @@ export function oneSquareBale(name: string, { size, colour }: SquareBale): Part[
 export function baleStack(name: string): Part[] {
   const structure = bales(name, straw);
   const height = 0.9;
-  for (const x of [-1.2, 0, 1.2]) squareBale(structure, [2.36, height, 1.16], [x, 0, 0], Math.PI / 2);
-  for (const z of [-0.6, 0.6]) squareBale(structure, [2.36, height, 1.16], [-0.55, height, z], 0);
-  squareBale(structure, [2.3, height, 1.14], [1.2, height, 0], Math.PI / 2);
-  for (const x of [-0.95, 0.25]) squareBale(structure, [2.3, height, 1.14], [x, 2 * height, 0], Math.PI / 2);
+  for (const x of [-1.2, 0, 1.2]) squareBale(structure, ["stroh", "schnur"], [2.36, height, 1.16], [x, 0, 0], Math.PI / 2);
+  for (const z of [-0.6, 0.6]) squareBale(structure, ["stroh", "schnur"], [2.36, height, 1.16], [-0.55, height, z], 0);
+  squareBale(structure, ["stroh", "schnur"], [2.3, height, 1.14], [1.2, height, 0], Math.PI / 2);
+  for (const x of [-0.95, 0.25]) squareBale(structure, ["stroh", "schnur"], [2.3, height, 1.14], [x, 2 * height, 0], Math.PI / 2);
   return structure.parts();
 }
 

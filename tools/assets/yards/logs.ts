@@ -1,12 +1,11 @@
 import { timber } from "../kit/building/colours";
-import { roundWall } from "../kit/building/round";
+import { lying, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-import { lying } from "./lying";
 
 const cut: Ramp = [0x8f6c45, 0xcba876, 0xe8d0a8];
 const bark: Ramp = [0x332a22, 0x6b5a4a, 0x988774];

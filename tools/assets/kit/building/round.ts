@@ -33,6 +33,9 @@ export function onRound(turn: number, radius: number, y: number, lean = 0): Retu
   return placed({ at: [Math.sin(turn) * radius, y, Math.cos(turn) * radius], turned: [-lean, turn, 0] });
 }
 
+/** A frame whose height runs along x, or towards −x with `side`: in it, round walls are wheels, trunks, bales and barrels on their side. */
+export const lying = (at: Point, side = 1): ReturnType<typeof placed> => placed({ at, turned: [0, 0, -side * Math.PI / 2] });
+
 interface Masonry {
   /** A place on the wall: 0 to 1 around or along it, and its height. */
   at: (share: number, y: number) => Point;
