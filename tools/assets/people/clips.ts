@@ -5,7 +5,7 @@ import { type Pose, recorded } from "../kit/recorded";
 import type { Bone, Clip } from "../kit/skeleton";
 import { footAt, type Gait, gaits, pelvisDrops } from "./gaits";
 
-const turns = (share: number) => Math.sin(share * 2 * Math.PI);
+export const turns = (share: number) => Math.sin(share * 2 * Math.PI);
 const right = new Vector3(1, 0, 0);
 const up = new Vector3(0, 1, 0);
 
@@ -59,7 +59,7 @@ function stride(body: Puppet, gait: Gait): Pose {
   };
 }
 
-function plant(body: Puppet, side: string, ankle: Vector3, tilt: number, outwards = 0): void {
+export function plant(body: Puppet, side: string, ankle: Vector3, tilt: number, outwards = 0): void {
   const leg = ["thigh", "calf", "foot", "ball"].map((name) => `${name}_${side}`);
   const knee = body.bend(leg, ankle, new Vector3(Math.sin(outwards), 0.1, 1));
   body.aim(leg[0], leg[1], knee.clone().sub(body.now(leg[0])), right);
@@ -72,7 +72,7 @@ function plant(body: Puppet, side: string, ankle: Vector3, tilt: number, outward
 }
 
 /** The weight rests on the right leg; the left one stands ahead, a little bent. */
-function stand(body: Puppet, share: number): void {
+export function stand(body: Puppet, share: number): void {
   const sway = turns(share);
   body.shift("pelvis", new Vector3(-0.025 + 0.016 * sway, -0.004, 0));
   twist(body, "pelvis", 0, 0.05, -0.045 + 0.012 * sway);
@@ -94,7 +94,7 @@ function sit(body: Puppet, share: number): void {
   }
 }
 
-function hang(body: Puppet, forwards: number, elbow: number): void {
+export function hang(body: Puppet, forwards: number, elbow: number): void {
   for (const way of [1, -1]) arm(body, way, way * forwards, elbow, 0);
 }
 
@@ -109,7 +109,7 @@ function arm(body: Puppet, way: number, forwards: number, elbow: number, inwards
 }
 
 /** The thumb looks to `thumb`. */
-function reachFor(body: Puppet, way: number, wrist: Vector3, pole: Vector3, thumb: Vector3): void {
+export function reachFor(body: Puppet, way: number, wrist: Vector3, pole: Vector3, thumb: Vector3): void {
   const [upper, fore, hand] = armOf(way);
   const elbow = body.bend([upper, fore, hand], wrist, pole);
   const front = new Vector3(0, 0, 1);
@@ -121,7 +121,7 @@ function reachFor(body: Puppet, way: number, wrist: Vector3, pole: Vector3, thum
 const armOf = (way: number) => ["upperarm", "lowerarm", "hand"].map((name) => `${name}_${way > 0 ? "l" : "r"}`);
 
 /** Forwards, to the left and to the side, on top of what the bone does already. */
-function twist(body: Puppet, bone: string, nod: number, turn: number, tilt: number): void {
+export function twist(body: Puppet, bone: string, nod: number, turn: number, tilt: number): void {
   const joint = body.bone(bone);
   joint.rotateY(turn).rotateX(nod).rotateZ(tilt);
   joint.updateWorldMatrix(false, true);

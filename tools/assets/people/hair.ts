@@ -25,3 +25,9 @@ export function hatShape(): Shape {
   const crown = without(0.03, ball([0, 1.765, -0.008], [0.09, 0.115, 0.109]), (_, y) => 1.838 - y, (_, y) => y - 1.75);
   return blended(0.01, crown, ball([0, 1.757, 0], [0.113, 0.007, 0.137]));
 }
+
+/** It sits lower at the back, and its peak shades the eyes. */
+export function capShape(isFemale: boolean): Shape {
+  const crown = common(grown(braincase(isFemale), 0.025), (_, y, z) => 1.748 + 0.12 * Math.min(0, z) - y);
+  return blended(0.006, crown, ball([0, 1.748, 0.1], [0.072, 0.008, 0.085]));
+}

@@ -9,6 +9,8 @@ export interface PersonLook {
   skin: Ramp;
   hair: "short" | "long" | "bob" | "bun" | "hat";
   hairColours: Ramp;
+  /** A cap with a peak, over short hair. */
+  cap?: Ramp;
   shirt: Ramp;
   jacket?: Ramp;
   /** Height from which a jacket stands open. */

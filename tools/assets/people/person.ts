@@ -15,7 +15,7 @@ import { hands } from "../riders/body/limbs";
 import { hangingWeights, personBones, personWeights } from "./bones";
 import { personClips } from "./clips";
 import { clothes } from "./clothes";
-import { hairShape, hatShape } from "./hair";
+import { capShape, hairShape, hatShape } from "./hair";
 import type { PersonLook } from "./looks";
 
 const bodyM = 1.82;
@@ -27,7 +27,7 @@ export function person(name: string, look: PersonLook): Model {
 }
 
 /** Somebody with the given share of a passer-by's triangles. */
-export function dressed(name: string, look: PersonLook, share: number): Model {
+export function dressed(name: string, look: PersonLook, share: number, clipsOf = personClips): Model {
   const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.028 : 0.02, legsApart: 0.015, closedHands: true };
   const narrower = narrowed(look.isFemale ? 0.034 : 0.018);
   const wide = personBones(form);
@@ -40,7 +40,7 @@ export function dressed(name: string, look: PersonLook, share: number): Model {
   return {
     meshes: [{ name, parts }],
     skeleton: bones.map((bone) => ({ ...bone, at: [bone.at[0] * scale, bone.at[1] * scale, bone.at[2] * scale] })),
-    clips: personClips(bones).map((clip) => ({
+    clips: clipsOf(bones).map((clip) => ({
       ...clip, bones: Object.fromEntries(Object.entries(clip.bones).map(([bone, moves]) => [bone, { ...moves, translation: moves.translation?.map((value) => value * scale) }])),
     })),
   };
@@ -81,6 +81,7 @@ function personParts(form: Form, look: PersonLook, share: number): Part[] {
     part("trousers", look.trousers, cloth(surface(trousers, [-0.28, 0.03, -0.26], [0.28, 1.06, 0.24], 0.018, 1000))),
     part("shoes", look.shoes, cloth(surface(shoes, [-0.18, -0.02, -0.12], [0.18, 0.13, 0.22], 0.011, 260, 0.03))),
     ...look.hair === "hat" ? [part("felt", [0x1e1c18, 0x46423a, 0x6e695e], cloth(surface(hatShape(), [-0.14, 1.73, -0.17], [0.14, 1.86, 0.17], 0.009, 260)))] : [],
+    ...look.cap ? [part("cap", look.cap, cloth(surface(capShape(look.isFemale), [-0.13, 1.7, -0.15], [0.13, 1.86, 0.21], 0.009, 260, 0.02)))] : [],
   ];
   return isLow ? parts : [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], eyes(face))];
 }

@@ -1,47 +1,117 @@
 import { smoothStep } from "../../../src/core/easing";
 import { personRoles } from "../../../src/world/scenery/people/personRoles";
+import { lookupCatalogEntry } from "../../../src/world/scenery/catalog/sceneryCatalog";
 import { frozen } from "../kit/frozen";
-import { boxOf, type Mesh } from "../kit/mesh";
+import { boxOf, divided, joined, type Mesh, pointOf, shaded } from "../kit/mesh";
 import type { Model, Part } from "../kit/model";
+import type { Bone, Weights } from "../kit/skeleton";
+import { length, minus } from "../kit/vectors";
 import type { PersonLook } from "../people/looks";
 import { dressed } from "../people/person";
+import { type Carried, carried, plain } from "./carried";
+import { spectatorClips } from "./poses";
 
 /** Somebody who stands beside the road, out of the same bodies and clothes as those who walk there. */
 export interface Spectator {
   look: PersonLook;
   /** What is seen while nobody moves, and what "Idle" shows. */
-  does: "Idle" | "Clap" | "Wave" | "Walk" | "Run" | "Sit";
+  does: "Idle" | "Clap" | "Wave" | "Walk" | "Run" | "Sit" | "Cheer" | "Flag" | "Sign" | "Photograph" | "Kneel";
   /** The moment of it, 0 to 1. */
   moment: number;
+  carries?: Carried;
+  /** Children have larger heads for their height. */
+  isChild?: boolean;
+  /** Bands on the jacket that shine in the light of a lamp. */
+  hasBands?: boolean;
 }
 
-export function spectator(name: string, { look: own, does, moment }: Spectator, isLow: boolean): Model {
+export function spectator(name: string, who: Spectator, isLow: boolean): Model {
+  const { look: own, does, moment, carries, isChild = false, hasBands = false } = who;
   // In the simple form a jacket is closed: what is below it would come through.
   const look = isLow && own.jacket ? { ...own, shirt: own.jacket, jacket: undefined } : own;
-  const { meshes, skeleton, clips = [] } = frozen(dressed(name, look, isLow ? look.legs === "skirt" ? 0.053 : 0.058 : 0.55), does, moment);
-  const parts = onGround(meshes[0].parts.map((part) => ({
-    ...part, material: tinted(part.material, look), mesh: isLow && part.material === "trousers" ? tucked(part.mesh) : part.mesh,
-  })));
+  const { meshes, skeleton = [], clips = [] } = frozen(dressed(name, look, trianglesShare(who, isLow), spectatorClips), does, moment);
+  const body = meshes[0].parts.map((part) => ({
+    ...part, material: tinted(part.material, look), mesh: part.material === "trousers" && (isLow || look.legs !== "skirt") && (isLow || does !== "Kneel") ? tucked(part.mesh, isLow) : part.mesh,
+  }));
+  const figure = isChild ? withLargerHead(body, skeleton) : body;
+  const things = carries ? carried(name, carries, skeleton, { topM: lookupCatalogEntry(name)!.heightM, scale: look.heightM / 1.82, isLow }) : [];
+  const parts = onGround(merged([...hasBands && !isLow ? figure.flatMap((part) => part.material === "top" ? banded(part, look.heightM) : [part]) : figure, ...things]));
   const wanted = isLow ? [] : personRoles[name].clips;
   if (wanted.length === 0) return { meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: undefined })) }] };
   // Whoever claps claps on: that is how they stand about.
-  const waiting = does === "Clap" || does === "Wave" || does === "Sit" ? does : "Idle";
+  const waiting = does === "Walk" || does === "Run" ? "Idle" : does;
   const moves = wanted.map((clip) => ({ ...clips.find(({ name: known }) => known === (clip === "Idle" ? waiting : clip))!, name: clip }));
   return { meshes: [{ name, parts }], skeleton, clips: moves };
 }
 
+/** Of a passer-by's triangles; what somebody carries or wears besides takes its part. */
+function trianglesShare({ look, carries, hasBands }: Spectator, isLow: boolean): number {
+  const besides = (carries ? 1 : 0) + (look.cap ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
+  return isLow ? (look.legs === "skirt" ? 0.053 : 0.058) - 0.006 * besides : 0.55 - 0.035 * besides;
+}
+
+function withLargerHead(parts: readonly Part[], skeleton: readonly Bone[]): Part[] {
+  const joint = skeleton.findIndex(({ name }) => name === "Head");
+  const { at } = skeleton[joint];
+  return parts.map((part) => {
+    const { joints, weights } = part.skin!;
+    const larger = part.mesh.shades.map((_, vertex) => 0.3 * [0, 1, 2, 3].reduce((sum, slot) => sum + (joints[4 * vertex + slot] === joint ? weights[4 * vertex + slot] : 0), 0));
+    return { ...part, mesh: { ...part.mesh, positions: part.mesh.positions.map((value, i) => value + (value - at[i % 3]) * larger[Math.floor(i / 3)]) } };
+  });
+}
+
+/** Two bright bands around chest and waist. */
+function banded(part: Part, heightM: number): Part[] {
+  const [chest, waist] = [0.7, 0.6].map((share) => share * heightM);
+  const above = (mesh: Mesh, metres: number) => divided(mesh, ([, y]) => y - metres);
+  let rest: Mesh = part.mesh;
+  const bands = [chest, waist].map((middle) => {
+    const [below, upwards] = above(rest, middle - 0.025);
+    const [band, over] = above(upwards, middle + 0.025);
+    rest = joined(below, over);
+    return shaded(band, (_, __, vertex) => 0.82 + 0.16 * band.shades[vertex]);
+  });
+  const band = joined(...bands);
+  return [{ ...part, mesh: rest, skin: nearestSkin(part, rest) }, { material: "plain", mesh: band, paint: { ramp: plain }, skin: nearestSkin(part, band) }];
+}
+
+/** Each material costs a file some room, so parts of one material become one. */
+function merged(parts: readonly Part[]): Part[] {
+  return [...new Set(parts.map(({ material }) => material))].map((material) => {
+    const same = parts.filter((part) => part.material === material);
+    return {
+      ...same[0], mesh: joined(...same.map(({ mesh }) => mesh)),
+      skin: { joints: same.flatMap(({ skin }) => [...skin!.joints]), weights: same.flatMap(({ skin }) => [...skin!.weights]) },
+    };
+  });
+}
+
+/** Vertices on a cut move as their neighbours do. */
+function nearestSkin({ mesh, skin }: Part, cut: Mesh): Weights {
+  const result: Weights = { joints: [], weights: [] };
+  cut.shades.forEach((_, vertex) => {
+    const place = pointOf(cut.positions, vertex);
+    const distances = mesh.shades.map((__, other) => length(minus(pointOf(mesh.positions, other), place)));
+    const nearest = 4 * distances.indexOf(Math.min(...distances));
+    result.joints.push(...skin!.joints.slice(nearest, nearest + 4));
+    result.weights.push(...skin!.weights.slice(nearest, nearest + 4));
+  });
+  return result;
+}
+
 /** The program recolours parts by these names. */
 function tinted(material: string, { jacket }: PersonLook): string {
-  const names: Record<string, string> = { trousers: "bottom", felt: "hat", jacket: "top", shirt: jacket ? "shirt" : "top" };
+  const names: Record<string, string> = { trousers: "bottom", felt: "hat", cap: "hat", eyes: "plain", jacket: "top", shirt: jacket ? "shirt" : "top" };
   return names[material] ?? material;
 }
 
 /** With so few triangles the waist would come out through the shirt. */
-function tucked(mesh: Readonly<Mesh>): Mesh {
+function tucked(mesh: Readonly<Mesh>, isLow: boolean): Mesh {
   const { min, max } = boxOf([mesh]);
+  const [from, to, by] = isLow ? [0.7, 0.9, 0.35] : [0.84, 0.92, 0.14];
   const narrower = mesh.positions.map((value, i) => {
-    const share = smoothStep(0.7, 0.9, (mesh.positions[i - i % 3 + 1] - min[1]) / (max[1] - min[1]));
-    return i % 3 === 1 ? value : value + ((min[i % 3] + max[i % 3]) / 2 - value) * 0.35 * share;
+    const share = smoothStep(from, to, (mesh.positions[i - i % 3 + 1] - min[1]) / (max[1] - min[1]));
+    return i % 3 === 1 ? value : value + ((min[i % 3] + max[i % 3]) / 2 - value) * by * share;
   });
   return { ...mesh, positions: narrower };
 }

@@ -1,0 +1,88 @@
+import { flagPairs } from "../../../src/world/scenery/people/personPalettes";
+import { Structure } from "../kit/building/structure";
+import { pole, turned } from "../kit/building/turned";
+import { chance } from "../kit/chance";
+import type { Part } from "../kit/model";
+import { around, type Ramp } from "../kit/ramp";
+import type { Bone } from "../kit/skeleton";
+import { type Point, plus, times } from "../kit/vectors";
+
+export type Carried = "flag" | "signal" | "sign" | "camera";
+
+/** For eyes and whatever else keeps its colour: black, wood, white. */
+export const plain: Ramp = [0x17110e, 0x35261c, 0xe9e4de];
+const [wood, white] = [0.66, 0.95];
+
+const paints = {
+  flag: around(flagPairs[0][0], 0.6, 1.12), flag_b: around(flagPairs[0][1], 0.6, 1.06), signal: around(0xf0c020, 0.6, 1.1), plain,
+  red: around(0xc42a22, 0.6, 1.15), camera: [0x0c0d0f, 0x232529, 0x4a4d53],
+} as const;
+
+interface Holding {
+  /** How far a flag reaches above the ground. */
+  topM: number;
+  /** Of the bearer, beside somebody 1.82 m tall. */
+  scale: number;
+  isLow: boolean;
+}
+
+/** What somebody holds. It moves with the hand, and a camera with the head. */
+export function carried(name: string, what: Carried, skeleton: readonly Bone[], { topM, scale, isLow }: Holding): Part[] {
+  const at = (bone: string) => skeleton.find((other) => other.name === bone)!.at;
+  const structure = new Structure(paints, chance(name));
+  const fist = times(plus(at("hand_r"), at("middle_01_r")), 0.5);
+  if (what === "camera") camera(structure, plus(at("Head"), times([0, 0.09, 0.135], scale)), isLow);
+  else if (what === "sign") paddle(structure, fist, isLow);
+  else flag(structure, fist, topM, what === "flag" ? ["flag", "flag_b"] : ["signal", "signal"], isLow);
+  const joint = skeleton.findIndex((bone) => bone.name === (what === "camera" ? "Head" : "hand_r"));
+  return structure.parts().map((part) => ({
+    ...part, skin: { joints: part.mesh.shades.flatMap(() => [joint, 0, 0, 0]), weights: part.mesh.shades.flatMap(() => [1, 0, 0, 0]) },
+  }));
+}
+
+type Things = Structure<keyof typeof paints>;
+
+/** It flies over its bearer's head, in two level stripes. */
+function flag(structure: Things, fist: Point, topM: number, [upper, lower]: readonly (keyof typeof paints)[], isLow: boolean): void {
+  const top: Point = [fist[0] - 0.07, topM, fist[2] + 0.02];
+  const along = (y: number): Point => plus(fist, times([top[0] - fist[0], top[1] - fist[1], top[2] - fist[2]], (y - fist[1]) / (topM - fist[1])));
+  pole(structure, "plain", along(fist[1] - 0.22), top, 0.013, 0.01, isLow ? 3 : 5, wood);
+  const [columns, lengthM, heightM] = [isLow ? 3 : 9, 0.88, 0.54];
+  const place = (across: number, down: number, side: number): Point => {
+    const [x, y, z] = along(topM - 0.03 - heightM * down);
+    // Waves run along it and grow; its free end sinks.
+    return [x + lengthM * across * (1 - 0.05 * down), y - 0.1 * across ** 1.5, z + 0.075 * across ** 0.6 * Math.sin(8.5 * across + 1.2 * down) + side];
+  };
+  const rows = isLow ? 2 : 4;
+  for (let row = 0; row < rows; row++) {
+    for (let column = 0; column < columns; column++) {
+      const [left, right, high, low] = [column / columns, (column + 1) / columns, row / rows, (row + 1) / rows];
+      const light = 0.55 + 0.16 * Math.cos(8.5 * (left + right) / 2 + 0.6);
+      const quad = (side: number) => [place(left, low, side), place(right, low, side), place(right, high, side), place(left, high, side)];
+      structure.face(row < rows / 2 ? upper : lower, quad(0.015), light);
+      structure.face(row < rows / 2 ? upper : lower, quad(-0.015).reverse(), 1.05 - light);
+    }
+  }
+}
+
+/** A red disc with a white rim on a short stick. */
+function paddle(structure: Things, fist: Point, isLow: boolean): void {
+  const [radius, round] = [0.15, isLow ? 8 : 16];
+  const middle: Point = [fist[0] - 0.02, fist[1] + 0.3, fist[2] + 0.01];
+  pole(structure, "plain", [fist[0], fist[1] - 0.12, fist[2]], [middle[0], middle[1] - radius + 0.02, middle[2]], 0.014, 0.014, isLow ? 3 : 5, white - 0.1);
+  const disc = (material: "red" | "plain", size: number, z: number) => {
+    const rim = Array.from({ length: round }, (_, i): Point => [middle[0] + size * Math.sin(i / round * 2 * Math.PI), middle[1] + size * Math.cos(i / round * 2 * Math.PI), middle[2] + z]);
+    structure.face(material, z > 0 ? rim.reverse() : rim, material === "red" ? 0.6 : white);
+  };
+  for (const side of [1, -1]) {
+    disc("plain", radius, 0.006 * side);
+    disc("red", radius * 0.76, 0.011 * side);
+  }
+}
+
+function camera(structure: Things, [x, y, z]: Point, isLow: boolean): void {
+  structure.box("camera", [0.14, 0.09, 0.06], [x, y - 0.045, z + 0.02]);
+  if (!isLow) structure.box("camera", [0.055, 0.028, 0.05], [x, y + 0.045, z + 0.02], { shade: 0.6, without: "-y" });
+  turned(structure, "camera", [[0.034, 0], [0.036, 0.08], [0.045, 0.085], [0.045, 0.18], ...isLow ? [] : [[0.034, 0.175] as const], [0, isLow ? 0.18 : 0.16]], [x, y, z + 0.05], isLow ? 4 : 10, 0.4, [Math.PI / 2, 0, 0]);
+}
+

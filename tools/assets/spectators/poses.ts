@@ -1,0 +1,52 @@
+import { Quaternion, Vector3 } from "three";
+import { hang, personClips, plant, reachFor, stand, turns, twist } from "../people/clips";
+import { Puppet } from "../kit/puppet";
+import { type Pose, recorded } from "../kit/recorded";
+import type { Bone, Clip } from "../kit/skeleton";
+
+/** What only people at a race do, besides all that passers-by can. */
+export function spectatorClips(bones: readonly Bone[]): Clip[] {
+  const body = Puppet.of(bones);
+  const clip = (name: string, durationS: number, frames: number, pose: Pose) => recorded(body, bones, { name, durationS, frames, carrier: "pelvis" }, pose);
+  return [
+    ...personClips(bones),
+    clip("Cheer", 1.1, 16, (_, share) => {
+      stand(body, share);
+      twist(body, "neck_01", -0.08, 0, 0);
+      // One fist is always a little ahead of the other.
+      for (const way of [1, -1]) {
+        const beat = turns(2 * share + 0.12 * way);
+        reachFor(body, way, new Vector3(way * 0.32 - 0.02, 1.8 - 0.05 * way + 0.06 * beat, 0.09), new Vector3(way, -0.3, 0.3), new Vector3(-way, 0, 0.2));
+      }
+    }),
+    clip("Flag", 1.8, 20, (_, share) => {
+      stand(body, share);
+      hang(body, 0, 0.25);
+      reachFor(body, -1, new Vector3(-0.33 + 0.1 * turns(share), 1.46 + 0.03 * turns(2 * share), 0.27), new Vector3(-0.7, -1, 0), new Vector3(0, 1, -0.3));
+    }),
+    clip("Sign", 3, 16, (_, share) => {
+      stand(body, share);
+      hang(body, 0, 0.3);
+      reachFor(body, -1, new Vector3(-0.31, 1.13 + 0.02 * turns(share), 0.24), new Vector3(-0.5, -1, -0.4), new Vector3(0, 1, 0));
+    }),
+    clip("Photograph", 4, 4, () => {
+      stand(body, 0);
+      holdCamera(body);
+    }),
+    clip("Kneel", 4, 4, () => {
+      body.shift("pelvis", new Vector3(0, -0.415, -0.06));
+      twist(body, "spine_01", 0.1, 0, 0);
+      plant(body, "r", new Vector3(-0.1, 0.13, -0.42), 1.2);
+      plant(body, "l", new Vector3(0.12, 0.085, 0.27), 0, 0.1);
+      holdCamera(body);
+    }),
+  ];
+}
+
+/** Before the eyes: one hand at its side, the other one below the lens. */
+function holdCamera(body: Puppet): void {
+  body.turnTo("Head", new Quaternion());
+  const head = body.now("Head");
+  reachFor(body, -1, new Vector3(-0.11, 0.02, 0.13).add(head), new Vector3(-0.8, -1, 0), new Vector3(0.5, 0.3, -0.8));
+  reachFor(body, 1, new Vector3(0.07, -0.02, 0.17).add(head), new Vector3(0.5, -1, 0), new Vector3(0.5, 0.2, 0.8));
+}
