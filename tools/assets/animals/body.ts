@@ -17,7 +17,7 @@ export function headOf({ neck, head: { length, pitch } }: QuadrupedForm) {
 
 /** All that one coat covers. */
 export function bodyShape(form: QuadrupedForm): Shape {
-  const { trunk, neck, fore, hind, head, ears, tail, udder, hipsM, woolM, mane } = form;
+  const { trunk, neck, fore, hind, head, ears, tail, udder, hipsM, woolM, mane, beardM } = form;
   const { at } = headOf(form);
   const [forehead, muzzle] = head.radii;
   const throat = deeper(neck.deep, middle(neck.from), limb(middle(neck.from), middle(neck.to), ...neck.radii));
@@ -37,8 +37,10 @@ export function bodyShape(form: QuadrupedForm): Shape {
   const legs = mirrored(union(leg(fore, 1.5), leg(hind, 2)));
   // It falls to one side.
   const hair = mane ? [deeper(1.6, [0.03, 0, 0], limb([0.03, ...mane.from], [0.015, ...mane.to], mane.radius, mane.radius * 0.8))] : [];
+  const chin = at(0.72, -muzzle);
+  const beard = beardM ? [limb(chin, plus(chin, [0, -beardM, -0.1 * beardM]), muzzle * 0.62, muzzle * 0.2)] : [];
   const coated = woolM ? fleece(body, form, woolM) : body;
-  return blended(0.06, coated, legs, blended(0.03, skull, earShape), rear, ...hair, ...udder ? [udderShape(form)] : []);
+  return blended(0.06, coated, legs, blended(0.03, skull, earShape), rear, ...hair, ...beard, ...udder ? [udderShape(form)] : []);
 }
 
 export function tailOf({ tail: { from, length } }: QuadrupedForm): [Point, Point, Point] {

@@ -17,4 +17,9 @@ const sheep: QuadrupedForm = {
   hoof: 0.03, woolM: 0.045, coat: white,
 };
 
-export const flock: Record<string, QuadrupedForm> = { an_sheep: sheep };
+const black: Coat = {
+  main: [0x16120f, 0x362d27, 0x5d5047], muzzle: [0x0f0d0c, 0x231f1d, 0x413b37], horn: white.horn,
+  patches: { ramp: [0x0d0b0a, 0x1f1b19, 0x3d3632], at: white.patches!.at },
+};
+
+export const flock: Record<string, QuadrupedForm> = { an_sheep: sheep, an_sheep_black: { ...sheep, coat: black } };

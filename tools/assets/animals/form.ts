@@ -36,6 +36,8 @@ export interface QuadrupedForm {
   hipsM?: number;
   /** Hair along the crest of the neck. */
   mane?: { from: Place; to: Place; radius: number };
+  /** How far a beard hangs from the chin. */
+  beardM?: number;
   /** Thickness of a fleece on trunk, neck and thighs. */
   woolM?: number;
   coat: Coat;

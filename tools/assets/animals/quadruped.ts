@@ -11,7 +11,7 @@ import { plus, type Point } from "../kit/vectors";
 import { bodyShape, headOf, udderShape } from "./body";
 import { quadrupedBones, quadrupedWeights } from "./bones";
 import { quadrupedClips } from "./clips";
-import type { QuadrupedForm } from "./form";
+import type { LegForm, QuadrupedForm } from "./form";
 
 /** An animal on four legs, with the clips that the program asks for. The simple form stands still. */
 export function quadruped(name: string, form: QuadrupedForm, clips: readonly AnimalClip[], isLow: boolean): Model {
@@ -39,9 +39,11 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   const widest = Math.max(...trunk.map(([, , , half]) => half), 0.2) + form.ears.length;
   const highest = Math.max(...trunk.map(([, back]) => back), at(0)[1] + radii[0] + form.ears.length) + 0.1;
   const lengthM = nose[2] - trunk[0][0];
-  const shape = bodyShape(form);
+  // Thin legs would fall apart in so few triangles.
+  const stout = (leg: LegForm): LegForm => ({ ...leg, radii: leg.radii.map((radius) => Math.max(radius, lengthM / 50)) as [number, number, number] });
+  const shape = bodyShape(isLow ? { ...form, fore: stout(form.fore), hind: stout(form.hind) } : form);
   const skin = polygonised(shape, { min: [-widest, 0.045, trunk[0][0] - 0.3 * lengthM], max: [widest, highest, nose[2] + 2 * radii[1]] }, {
-    cell: lengthM / (isLow ? 44 : 88), triangles: isLow ? 175 : 900, hollowM: 0.08 * lengthM,
+    cell: lengthM / (isLow ? 66 : 88), triangles: isLow ? 180 : 900, hollowM: 0.08 * lengthM,
   });
   // Light from above, dirt below, and a coat that isn't combed.
   const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.14 + 0.38 * skin.shades[i] + 0.13 * up + 0.2 * noise3(x * 9, y * 9, z * 9) - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1));

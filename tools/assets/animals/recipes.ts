@@ -3,11 +3,13 @@ import { figureRecipes } from "../kit/decorRecipes";
 import type { Model } from "../kit/model";
 import type { Recipes } from "../recipes";
 import { cattle } from "./cattle";
+import { farmyard } from "./farmyard";
 import { flock } from "./flock";
 import { horses } from "./horses";
 import { grazing, quadruped } from "./quadruped";
+import { wild } from "./wild";
 
-const onFourLegs = { ...cattle, ...flock, ...horses };
+const onFourLegs = { ...cattle, ...flock, ...horses, ...farmyard, ...wild };
 
 /** Those that the program never moves stand as they would in the middle of a clip. */
 const still: Record<string, (isLow: boolean) => Model> = { sheep: () => grazing("sheep", flock.an_sheep), horse: () => grazing("horse", horses.an_horse) };
