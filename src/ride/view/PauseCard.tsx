@@ -1,4 +1,4 @@
-import { useEffect, useId, useState, type MouseEvent } from "react";
+import { useEffect, useId, useState, type KeyboardEvent, type MouseEvent } from "react";
 import { translate, translateAs } from "../../i18n/translate";
 import { shortestRideS } from "../../training/records";
 import { LostDevices } from "../../ui/LostDevices";
@@ -11,6 +11,9 @@ import { ControlsTable } from "./ControlsTable";
 import { Overlay } from "./Overlay";
 
 interface Props { session: RideSession; view: CameraMode; ergW: number | null; collect: boolean; onDiscard: () => void }
+
+/** Enter presses a button again and again for as long as it is held. */
+const pressOnce = (event: KeyboardEvent) => { if (event.repeat && event.key === "Enter") event.preventDefault(); };
 
 export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
   const [showsControls, setControls] = useState(false);
@@ -42,7 +45,9 @@ export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
           <button type="button" className="btn" aria-expanded={showsControls} onClick={() => setControls(!showsControls)}>{translateAs("Steuerung", "controls")}</button>
         )}
         <button type="button" className="btn" onClick={() => session.endEarly()}>{translate("Beenden und speichern")}</button>
-        <button type="button" className="btn danger" onBlur={() => setAsking(false)} onClick={discard}>{translate(asks ? "Wirklich verwerfen?" : "Verwerfen")}</button>
+        <button type="button" className="btn danger" onBlur={() => setAsking(false)} onKeyDown={pressOnce} onClick={discard}>
+          {translate(asks ? "Wirklich verwerfen?" : "Verwerfen")}
+        </button>
       </div>
       {showsControls && <ControlsTable collect={collect} erg={session.ergAllowed} pad={pad} keys={keys} />}
     </Overlay>

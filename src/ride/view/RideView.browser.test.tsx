@@ -192,8 +192,9 @@ it("asks before a ride is discarded that would have been kept", async () => {
   await userEvent.keyboard("{Escape}");
   await button("Verwerfen").dblClick();
   await expect.element(button("Wirklich verwerfen?")).toBeVisible();
-  await userEvent.keyboard("{ArrowUp}");
-  await button("Verwerfen").click();
+  // However long it is held, a key is one press.
+  await userEvent.keyboard("{ArrowUp}{ArrowDown}{Enter>4/}");
+  await expect.element(button("Wirklich verwerfen?")).toHaveFocus();
   expect(left).toBe(0);
   await userEvent.keyboard("{Enter}");
   expect([left, ride.saved]).toEqual([1, []]);
