@@ -79,7 +79,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   }
 
   return (
-    <div className="rx-stage">
+    <main className="rx-stage">
       <div className="rx-host" ref={hostRef} />
       {session && phase !== "loading" && (
         <>
@@ -89,7 +89,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
         </>
       )}
       {card}
-    </div>
+    </main>
   );
 }
 
