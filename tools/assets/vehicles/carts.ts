@@ -1,4 +1,5 @@
 import { metal, timber } from "../kit/building/colours";
+import { lofted } from "../kit/building/lofted";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
@@ -6,7 +7,6 @@ import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
 import { hay } from "../yards/bales";
-import { lofted } from "./lofted";
 import { spokedWheel } from "./wheels";
 
 interface Cart {

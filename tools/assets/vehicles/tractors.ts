@@ -1,4 +1,5 @@
 import { common, metal } from "../kit/building/colours";
+import { lofted, section } from "../kit/building/lofted";
 import { Structure } from "../kit/building/structure";
 import { pole, ring } from "../kit/building/turned";
 import { chance } from "../kit/chance";
@@ -6,7 +7,6 @@ import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-import { lofted, section } from "./lofted";
 import { rubber, tyredWheel } from "./wheels";
 
 interface Tractor {

@@ -1,6 +1,6 @@
 import { lying, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
-import { type Chance, chance } from "../kit/chance";
+import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
@@ -142,8 +142,7 @@ export const heaps: Record<string, Heap> = {
 /** Hay on a pole, or ears and stalks tied in the middle. */
 export function heap(name: string, { rings, sides, colour, band }: Heap): Part[] {
   const structure = bales(name, colour);
-  const { chance: draw } = structure;
-  ragged(structure, rings, sides, draw);
+  ragged(structure, "stroh", rings, sides, 0.15);
   if (band) {
     const radius = rings.find(([, y]) => y > band)![0] + 0.025;
     roundWall(structure, "schnur", { rings: [[radius - 0.03, band - 0.05], [radius, band - 0.035], [radius, band + 0.035], [radius - 0.03, band + 0.05]], sides: 9, shade: 0.5 });
@@ -153,8 +152,9 @@ export function heap(name: string, { rings, sides, colour, band }: Heap): Part[]
   return structure.parts();
 }
 
-/** Stalks stand out a little here and there. */
-function ragged(structure: Structure<BaleMaterial>, rings: Heap["rings"], sides: number, draw: Chance): void {
+/** Heaped by hand: it stands out a little here and there. */
+export function ragged<Material extends string>(structure: Structure<Material>, material: Material, rings: Heap["rings"], sides: number, spread: number): void {
+  const { chance: draw } = structure;
   const corners = rings.map(([radius, y], row) => Array.from({ length: sides }, (_, i): Point => {
     const [turn, out] = [(i + row % 2 / 2) / sides * 2 * Math.PI, radius * draw.between(0.9, 1.05)];
     return [Math.sin(turn) * out, row === 0 ? 0 : y + draw.between(-0.04, 0.02), Math.cos(turn) * out];
@@ -167,7 +167,7 @@ function ragged(structure: Structure<BaleMaterial>, rings: Heap["rings"], sides:
       const light = 0.42 + 0.16 * row / rings.length;
       // Every other ring is turned by half a side.
       const [one, other] = shift ? [[low[i], low[next], high[i]], [low[next], high[next], high[i]]] : [[low[i], low[next], high[next]], [low[i], high[next], high[i]]];
-      for (const corner of [one, other]) structure.face("stroh", corner, light + draw.between(-0.15, 0.15));
+      for (const corner of [one, other]) structure.face(material, corner, light + draw.between(-spread, spread));
     }
   }
 }

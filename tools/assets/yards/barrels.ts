@@ -1,17 +1,17 @@
-import { metal, timber } from "../kit/building/colours";
-import { roundWall } from "../kit/building/round";
+import { common, metal, timber } from "../kit/building/colours";
+import { lying, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 
-type BarrelMaterial = "fass" | "holz_deckel" | "metall_reifen" | "holz_bock";
+type BarrelMaterial = "fass" | "holz_deckel" | "metall_reifen" | "holz_bock" | "fenster_glas";
 
 const oak: Ramp = [0x3f2b1a, 0x87623d, 0xb58d5f];
 const oldOak: Ramp = [0x362c22, 0x71604c, 0x9d8b74];
 
-const cellar = (name: string, wood: Ramp) => new Structure<BarrelMaterial>({ fass: wood, holz_deckel: wood, metall_reifen: metal.rust, holz_bock: timber.brown }, chance(name));
+const cellar = (name: string, wood: Ramp) => new Structure<BarrelMaterial>({ fass: wood, holz_deckel: wood, metall_reifen: metal.rust, holz_bock: timber.brown, fenster_glas: common.fenster_glas }, chance(name));
 
 /** Staves bent over a fire, held by four hoops; the lids lie a little inside. It stands on y = 0 of its frame. */
 function barrel(structure: Structure<BarrelMaterial>, radius: number, height: number, isLow: boolean, sides = isLow ? 7 : 14): void {
@@ -66,5 +66,35 @@ export function barrelBench(name: string, isLow: boolean): Part[] {
   for (const [i, z] of [0.27, 0.05, -0.17].entries()) structure.box("holz_bock", [1.88, 0.045, 0.2], [0, 0.42, z], { shade: 0.55 + 0.06 * (i % 2) });
   for (const x of [-0.75, 0.75]) structure.box("holz_bock", [0.08, 0.62, 0.05], [x, 0.42, -0.3], { turned: [-0.1, 0, 0], shade: 0.4, without: "-y" });
   for (const y of isLow ? [0.8] : [0.66, 0.88]) structure.box("fass", [1.86, isLow ? 0.25 : 0.13, 0.035], [0, y, -0.33], { turned: [-0.1, 0, 0], shade: structure.chance.between(0.5, 0.7) });
+  return structure.parts();
+}
+
+/** A tavern in a barrel for fifty thousand litres, its windows to the road. */
+export function giantBarrel(name: string, isLow: boolean): Part[] {
+  const structure = cellar(name, oak);
+  structure.within(lying([-4.46, 3.5, 0]), () => barrel(structure, 3.28, 8.92, isLow, isLow ? 10 : 18));
+  for (const x of [-2.9, 2.9]) structure.box("holz_bock", [0.5, 0.9, 4.6], [x, 0, 0], { shade: 0.35, without: "-y" });
+  for (const x of isLow ? [0] : [-1.9, 0, 1.9]) {
+    const isDoor = x === 0;
+    const [width, height, y] = isDoor ? [1.2, 2.3, 1.5] : [1, 1, 2.9];
+    structure.box("holz_bock", [width + 0.3, height + 0.3, 0.9], [x, y - 0.15, 2.85], { shade: 0.85, without: "-z" });
+    structure.box(isDoor ? "holz_deckel" : "fenster_glas", [width, height, 0.05], [x, y, 3.29], { shade: isDoor ? 0 : 0.42, without: "-z-y-x+x" });
+  }
+  for (let i = 0; i < (isLow ? 1 : 5); i++) structure.box("holz_bock", [1.7, isLow ? 0.9 : 0.29 * (5 - i), isLow ? 0.5 : 0.16], [0, 0, 2.75 + (isLow ? 0.25 : 0.14 * i)], { shade: 0.45, without: "-y-z" });
+  return structure.parts();
+}
+
+/** A basket of slats in a tub; the beam on the screw is turned by two. */
+export function winePress(name: string, isLow: boolean): Part[] {
+  const structure = cellar(name, oak);
+  const sides = isLow ? 8 : 16;
+  roundWall(structure, "fass", { rings: [[0.62, 0.16], [0.72, 0.5], [0.67, 0.5], [0.58, 0.3], [0.001, 0.3]], sides, shade: (row) => [0.5, 0.65, 0.3, 0.25][row], spread: 0.1 });
+  roundWall(structure, "metall_reifen", { rings: [[0.67, 0.3], [0.69, 0.36]], sides, shade: 0.4 });
+  roundWall(structure, "holz_deckel", { rings: [[0.47, 0.32], [0.47, 0.98], [0.43, 0.98], [0.43, 0.9], [0.001, 0.9]], sides, shade: (row) => [0.5, 0.6, 0.2, 0.55][row], spread: 0.22 });
+  for (const y of isLow ? [0.64] : [0.46, 0.82]) roundWall(structure, "metall_reifen", { rings: [[0.485, y], [0.485, y + 0.05]], sides, shade: 0.4 });
+  for (const turn of [0.8, 2.4, 3.9, 5.5]) structure.box("holz_bock", [0.11, 0.3, 0.11], [Math.sin(turn) * 0.52, 0, Math.cos(turn) * 0.52], { shade: 0.35, without: "-y+y" });
+  structure.box("holz_bock", [0.72, 0.12, 0.16], [0, 0.94, 0], { shade: 0.5 });
+  roundWall(structure, "metall_reifen", { rings: [[0.04, 1], [0.04, 1.6], [0.001, 1.6]], sides: 6, shade: 0.5 });
+  structure.box("holz_bock", [1.46, 0.07, 0.07], [0, 1.36, 0], { turned: [0, 0.25, 0], shade: 0.6 });
   return structure.parts();
 }

@@ -9,7 +9,7 @@ import type { Point } from "../kit/vectors";
 
 const cut: Ramp = [0x8f6c45, 0xcba876, 0xe8d0a8];
 const bark: Ramp = [0x332a22, 0x6b5a4a, 0x988774];
-const snow: Ramp = [0xb4c4d8, 0xdde7f1, 0xf6f9fc];
+export const snow: Ramp = [0xb4c4d8, 0xdde7f1, 0xf6f9fc];
 
 type PileMaterial = "rinde" | "holz_schnitt" | "schnee";
 

@@ -1,5 +1,5 @@
-import type { Structure } from "../kit/building/structure";
-import type { Point } from "../kit/vectors";
+import type { Structure } from "./structure";
+import type { Point } from "../vectors";
 
 /** One cut across a body, anticlockwise as one looks at its front. */
 export const section = (z: number, half: number, low: number, high: number, bevel = 0): Point[] => bevel
