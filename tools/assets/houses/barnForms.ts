@@ -22,4 +22,16 @@ export const barnForms: Record<string, BarnForm> = {
     wallTop: 2.9, eaves: 0.45, verge: 0.4, foot: 0.5, footOf: "stein_sockel", roof: "dach_ziegel", gate: [2.4, 2.4], windows: { count: 2, y: 1.3, width: 0.8, height: 0.8 },
     colours: { boards: timber.grey, trim: timber.dark, tiles: roofs.red, foot: stone.sand },
   },
+  na_bootsschuppen: {
+    wallTop: 2.4, eaves: 0.4, verge: 0.35, foot: 0.25, footOf: "stein_sockel", roof: "dach_ziegel", gate: [2.6, 2.2], windows: { count: 2, y: 1.05, width: 0.8, height: 0.7 },
+    colours: { boards: timber.grey, trim: paint.green, tiles: roofs.darkRed, foot: stone.grey },
+  },
+  na_weinberghaus: {
+    wallTop: 1.95, eaves: 0.25, verge: 0.22, foot: 1.9, footOf: "stein_sockel", roof: "dach_ziegel", gate: [0.95, 1.8], windows: { count: 1, y: 0.9, width: 0.5, height: 0.6 },
+    colours: { boards: paint.green, trim: timber.brown, tiles: roofs.orange, foot: stone.sand },
+  },
+  nb_fischerhuette: {
+    wallTop: 1.95, eaves: 0.25, verge: 0.25, foot: 0.2, footOf: "stein_sockel", roof: "dach_schiefer", gate: [1.1, 1.8], windows: { count: 1, y: 0.9, width: 0.7, height: 0.7 },
+    colours: { boards: paint.blue, trim: walls.chalk, tiles: roofs.slate, foot: stone.grey },
+  },
 };

@@ -51,15 +51,16 @@ export function barn(name: string, form: BarnForm, isLow: boolean): Part[] {
   const [wide, deep, high] = roomOf(name);
   const [width, length, rise] = [wide - 2 * eaves, deep - 2 * verge - 0.04, high - vent - wallTop - 0.22];
   const gateHole: Hole = { x: 0, y: 0, width: gate[0], height: gate[1], isGate: true };
-  const hatch: Hole = { x: 0, y: wallTop + 0.16 * rise, width: 1.3, height: Math.min(1.5, 0.36 * rise), isGate: true };
+  // Small huts have no hayloft.
+  const hatches: Hole[] = rise > 2.4 ? [{ x: 0, y: wallTop + 0.16 * rise, width: 1.3, height: Math.min(1.5, 0.36 * rise), isGate: true }] : [];
   const along = Array.from({ length: windows.count }, (_, i): Hole => ({ ...windows, x: ((i + 0.5) / windows.count - 0.5) * length }));
   const { front, back, left, right } = wallFrames(width, length);
-  structure.within(front, () => barnWall(structure, form, { width, rise, holes: [gateHole, hatch], isLow }));
-  structure.within(back, () => barnWall(structure, form, { width, rise, holes: [hatch], isLow }));
+  structure.within(front, () => barnWall(structure, form, { width, rise, holes: [gateHole, ...hatches], isLow }));
+  structure.within(back, () => barnWall(structure, form, { width, rise, holes: hatches, isLow }));
   for (const side of [left, right]) structure.within(side, () => barnWall(structure, form, { width: length, rise: 0, holes: along, isLow }));
-  gableRoof<Material>(structure, { tiles, wood: "leisten", width, length, wallTop, rise, eaves, verge, sag: 0.14, ...isLow ? { rows: 2, columns: 2 } : { rows: 9, columns: 9 } });
+  gableRoof<Material>(structure, { tiles, wood: "leisten", width, length, wallTop, rise, eaves, verge, sag: 0.011 * length, ...isLow ? { rows: 2, columns: 2 } : { rows: width < 5 ? 5 : 9, columns: 9 } });
   // Hay is pulled up at a beam below the ridge.
-  if (!isLow) structure.box("leisten", [0.16, 0.2, verge], [0, wallTop + rise - 0.55, length / 2 + verge / 2], { shade: 0.3, without: "-z" });
+  if (!isLow && hatches.length > 0) structure.box("leisten", [0.16, 0.2, verge], [0, wallTop + rise - 0.55, length / 2 + verge / 2], { shade: 0.3, without: "-z" });
   if (vent > 0) structure.within(placed({ at: [0, high - vent - 0.5, 0] }), () => ventOnRidge(structure, tiles, vent + 0.5, isLow));
   return structure.parts();
 }
@@ -83,7 +84,7 @@ function barnWall(structure: Structure<Material>, { wallTop, foot, footOf }: Bar
     const isInBoards = hole.y + hole.height > foot;
     structure.within(placed({ at: [0, 0, isInBoards ? boardsOut : 0] }), () => {
       if (hole.isGate) gateWithFrame(structure, hole);
-      else windowIn(structure, hole, { wall: isInBoards ? "bretter" : "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas" });
+      else windowIn(structure, hole, { wall: isInBoards ? "bretter" : footOf, frame: "fenster_rahmen", glass: "fenster_glas" });
     });
   }
   if (isLow) return;

@@ -1,5 +1,5 @@
 import { archedDoor, archedWindow, roundPane } from "../kit/building/arches";
-import { common } from "../kit/building/colours";
+import { common, snow } from "../kit/building/colours";
 import { gableRoof } from "../kit/building/roofs";
 import { roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
@@ -23,15 +23,17 @@ export interface ChurchForm {
   /** Of the round choir; none below a tower. */
   choirM: number;
   windows: number;
+  isSnowy?: boolean;
   colours: { walls: Ramp; stone: Ramp; tiles: Ramp; cap: Ramp; wood: Ramp };
 }
 
-type Material = "putz_wand" | "stein_sockel" | "dach_ziegel" | "dach_schiefer" | "kuppel" | "tuer_holz" | "fenster_glas" | "gold";
+type Material = "putz_wand" | "stein_sockel" | "dach_ziegel" | "schnee" | "dach_schiefer" | "kuppel" | "tuer_holz" | "fenster_glas" | "gold";
 
 export function church(name: string, form: ChurchForm, isLow: boolean): Part[] {
-  const { wallTop, rise, eaves, verge, tower, choirM, colours } = form;
+  const { wallTop, rise, eaves, verge, tower, choirM, isSnowy = false, colours } = form;
+  const tiles = isSnowy ? "schnee" : "dach_ziegel";
   const structure = new Structure<Material>({
-    putz_wand: colours.walls, stein_sockel: colours.stone, dach_ziegel: colours.tiles, dach_schiefer: colours.cap, kuppel: colours.cap, tuer_holz: colours.wood,
+    putz_wand: colours.walls, stein_sockel: colours.stone, dach_ziegel: colours.tiles, schnee: snow, dach_schiefer: colours.cap, kuppel: colours.cap, tuer_holz: colours.wood,
     fenster_glas: common.fenster_glas, gold: [0x5a4315, 0xb8923a, 0xf0d38a],
   }, chance(name));
   const [wide, deep, high] = roomOf(name);
@@ -50,20 +52,22 @@ export function church(name: string, form: ChurchForm, isLow: boolean): Part[] {
         else if (side === "front" && tower.stands !== "front") frontOf(structure, form, isLow);
       });
     }
-    gableRoof<Material>(structure, { tiles: "dach_ziegel", wood: "tuer_holz", width, length, wallTop, rise, eaves, verge, sag: 0.07, ...isLow ? { rows: 1, columns: 2 } : { rows: 11, columns: 10 } });
+    gableRoof<Material>(structure, { tiles, wood: "tuer_holz", width, length, wallTop, rise, eaves, verge, sag: 0.07, ...isLow ? { rows: 1, columns: 2 } : { rows: isSnowy ? 1 : 11, columns: 10 } });
   });
-  if (choirM > 0) choir(structure, { at: [0, 0, from], radius: Math.min(choirM - 0.35, 0.42 * width), wallTop: 0.86 * wallTop, rise: 0.7 * rise, isLow });
+  if (choirM > 0) choir(structure, { tiles, at: [0, 0, from], radius: Math.min(choirM - 0.35, 0.42 * width), wallTop: 0.86 * wallTop, rise: 0.7 * rise, isLow });
   if (tower.stands === "ridge") {
     structure.within(placed({ at: [0, 0, to - 0.75 * tower.width] }), () => steeple(structure, form, { from: wallTop + 0.7 * rise, high, windowM: 0.42, isLow }));
     return structure.parts();
   }
   const side = tower.stands === "front" ? 1 : -1;
+  // Small towers have small doors, clocks and bells.
+  const size = tower.width / 5.2;
   structure.within(placed({ at: [0, 0, side * (deep - tower.width - 0.16) / 2] }), () => {
     structure.box("stein_sockel", [tower.width + 0.16, 0.8, tower.width + 0.16], [0, 0, 0], { without: "-y" });
-    steeple(structure, form, { from: 0, high, windowM: 0.95, isLow });
+    steeple(structure, form, { from: 0, high, windowM: 0.95 * size, isLow });
     if (tower.stands === "front") structure.within(placed({ at: [0, 0, tower.width / 2] }), () => {
-      portal(structure, isLow);
-      archedWindow(structure, { x: 0, y: 5.2, width: 0.8, height: 2 }, { frame: "stein_sockel", glass: "fenster_glas", isLow });
+      portal(structure, isLow, Math.max(0.75, size));
+      archedWindow(structure, { x: 0, y: 5.2 * size, width: 0.8 * size, height: 1.8 * size }, { frame: "stein_sockel", glass: "fenster_glas", isLow });
     });
   });
   return structure.parts();
@@ -93,39 +97,40 @@ function portal(structure: Structure<Material>, isLow: boolean, size = 1): void 
   structure.within(placed({ at: [0, 0.32, 0.09] }), () => archedDoor(structure, { stone: "stein_sockel", leaf: "tuer_holz", width, height, stoneM: 0.34 * size }));
 }
 
-function choir(structure: Structure<Material>, { at, radius, wallTop, rise, isLow }: { at: Point; radius: number; wallTop: number; rise: number; isLow: boolean }): void {
+function choir(structure: Structure<Material>, { tiles, at, radius, wallTop, rise, isLow }: { tiles: Material; at: Point; radius: number; wallTop: number; rise: number; isLow: boolean }): void {
   const sides = isLow ? 6 : 10;
   roundWall(structure, "stein_sockel", { rings: [[radius + 0.08, 0], [radius + 0.08, 0.55], [radius, 0.56]], sides, at });
   roundWall(structure, "putz_wand", { rings: [[radius, 0.5], [radius, wallTop - 0.4], [radius, wallTop]], sides, shade: (row) => row ? 0.34 : 0.5, spread: 0.02, at });
   const rows = isLow ? 1 : 6;
   const slope = Array.from({ length: rows + 1 }, (_, i) => [Math.max(0.001, (radius + 0.3) * (1 - i / rows)), wallTop - 0.1 + rise * i / rows] as const);
-  roundWall(structure, "dach_ziegel", { rings: [[radius - 0.1, wallTop - 0.12], ...slope], sides, shade: (row) => row ? 0.5 : 0, spread: 0.07, at });
+  roundWall(structure, tiles, { rings: [[radius - 0.1, wallTop - 0.12], ...slope], sides, shade: (row) => row ? 0.5 : 0, spread: 0.07, at });
 }
 
 /** The shaft from `from` up, with bells behind louvres, clocks, and its cap up to the cross. */
-function steeple(structure: Structure<Material>, { tower: { stands, width, top, cap } }: ChurchForm, { from, high, windowM, isLow }: { from: number; high: number; windowM: number; isLow: boolean }): void {
+function steeple(structure: Structure<Material>, { tower: { stands, width, top, cap }, isSnowy }: ChurchForm, { from, high, windowM, isLow }: { from: number; high: number; windowM: number; isLow: boolean }): void {
+  const size = windowM / 0.95;
+  const bells = top - from - 2.75 * windowM;
+  const middle = bells - 1.75 * size;
   for (const [side, frame] of Object.entries(wallFrames(width, width, from))) {
     structure.within(frame, () => {
       wall(structure, "putz_wand", { width, height: top - from, isBelowEaves: !isLow });
-      const bells = top - from - 2.75 * windowM;
       const panes = stands === "ridge" || isLow ? [0] : [-0.2 * width, 0.2 * width];
       for (const x of panes) archedWindow(structure, { x, y: bells, width: windowM, height: 2.1 * windowM }, { frame: "stein_sockel", glass: "tuer_holz", frameM: 0.14 * windowM + 0.03, isLow });
       if (stands === "ridge" || stands === "back" && side === "back") return;
-      const middle = bells - 1.75;
-      roundPane(structure, [0, middle], 0.85, { frame: "gold", glass: "putz_wand", frameM: 0.1, isLow });
+      roundPane(structure, [0, middle], 0.85 * size, { frame: "gold", glass: "putz_wand", frameM: 0.1, isLow });
       if (isLow) return;
       // Ten past ten.
-      beam(structure, "tuer_holz", [0, middle], [-0.4, middle + 0.26], 0.1, 0.05);
-      beam(structure, "tuer_holz", [0, middle], [0.6, middle + 0.36], 0.07, 0.055);
+      beam(structure, "tuer_holz", [0, middle], [-0.4 * size, middle + 0.26 * size], 0.1, 0.05);
+      beam(structure, "tuer_holz", [0, middle], [0.6 * size, middle + 0.36 * size], 0.07, 0.055);
     });
   }
-  if (stands !== "ridge" && !isLow) for (const y of [0.36 * top, 0.66 * top]) structure.box("stein_sockel", [width + 0.2, 0.22, width + 0.2], [0, y, 0], { shade: 0.55 });
+  if (stands !== "ridge" && !isLow) for (const y of [0.36 * top, middle - 1.02 * size - 0.24]) structure.box("stein_sockel", [width + 0.2, 0.22, width + 0.2], [0, y, 0], { shade: 0.55 });
   const out = 0.07 * width + 0.1;
   structure.box("stein_sockel", [width + out, 0.16, width + out], [0, top - 0.16, 0], { shade: 0.5, without: "+y" });
   const crossM = 0.2 * width + 0.45;
   const capM = high - crossM - top;
   structure.within(placed({ at: [0, top, 0] }), () => {
-    hip(structure, cap === "onion" ? "kuppel" : "dach_schiefer", width / 2 + out, cap === "onion" ? 0.24 * capM : 0.3 * capM, isLow);
+    hip(structure, isSnowy ? "schnee" : cap === "onion" ? "kuppel" : "dach_schiefer", width / 2 + out, cap === "onion" ? 0.24 * capM : 0.3 * capM, isLow);
     if (cap === "onion") onion(structure, width / 2, capM, isLow);
     else spire(structure, width / 2, capM, isLow);
   });

@@ -1,7 +1,7 @@
 import { modelBox } from "../../../src/world/scenery/catalog/modelBoxes";
 import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
 import { boarding } from "../kit/building/boards";
-import { common } from "../kit/building/colours";
+import { common, snow } from "../kit/building/colours";
 import { logWall } from "../kit/building/logs";
 import { doorIn, windowIn } from "../kit/building/openings";
 import { chimney, gableRoof, type RoofForm, roofSurface } from "../kit/building/roofs";
@@ -49,8 +49,6 @@ export interface VillageHouseForm {
 }
 
 export type HouseMaterial = "putz_wand" | "bretter" | "balken" | "dach_ziegel" | "schnee" | "stein_sockel" | "laden_holz" | keyof typeof common;
-
-const snow: Ramp = [0xb4c4d8, 0xf0f4f8, 0xffffff];
 
 export function villageHouse(name: string, form: VillageHouseForm, isLow: boolean): Part[] {
   const { front, isShop = false, porchM = isShop ? 0.87 : 0, eaves, verge, colours: { walls, wood, tiles, stone, shutters } } = form;

@@ -10,10 +10,12 @@ import { home } from "./home";
 import { farmhouseForms, homeForms } from "./homeForms";
 import { villageHouse } from "./homes";
 import { villageHouseForms } from "./homesForms";
+import { hutForms } from "./hutForms";
+import { hut } from "./huts";
 
 const houses = {
   ...builders(homeForms, home), ...builders(farmhouseForms, farmhouse), ...builders(villageHouseForms, villageHouse),
-  ...builders(churchForms, church), ...builders(barnForms, barn),
+  ...builders(churchForms, church), ...builders(barnForms, barn), ...builders(hutForms, hut),
 };
 
 export const names: readonly string[] = Object.keys(houses);

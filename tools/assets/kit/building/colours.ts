@@ -23,6 +23,8 @@ export const metal = {
   iron: [0x14171a, 0x2c3236, 0x555e63], zinc: [0x5a6165, 0x8f979b, 0xbcc3c6], rust: [0x3a1f14, 0x7c452b, 0xa66a42], green: [0x152019, 0x2b4034, 0x4e6656],
 } as const;
 
+export const snow: Ramp = [0xb4c4d8, 0xf0f4f8, 0xffffff];
+
 /** The same on every house. */
 export const common = {
   fenster_rahmen: [0x77746c, 0xe4e0d5, 0xf6f3ec],
