@@ -54,7 +54,7 @@ export function spokedWheel<Material extends string>(structure: Structure<Materi
   const half = width / 2;
   const inner = radius - Math.min(0.09, radius * 0.2);
   structure.within(lying(at, side), () => {
-    const around = isLow ? 8 : sides;
+    const around = isLow ? 7 : sides;
     roundWall(structure, iron, { rings: [[radius, -half], [radius, half]], sides: around, shade: 0.45 });
     if (isLow) {
       roundWall(structure, wood, { rings: [[radius, half], [0.001, half]], sides: around, shade: 0.32 });
