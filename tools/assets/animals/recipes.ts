@@ -2,10 +2,12 @@ import { animalClips } from "../../../src/world/scenery/catalog/animalTraits";
 import { figureRecipes } from "../kit/decorRecipes";
 import type { Model } from "../kit/model";
 import type { Recipes } from "../recipes";
+import { bird } from "./birds";
 import { cattle } from "./cattle";
 import { farmyard } from "./farmyard";
 import { flock } from "./flock";
 import { horses } from "./horses";
+import { poultry } from "./poultry";
 import { grazing, quadruped } from "./quadruped";
 import { wild } from "./wild";
 
@@ -16,6 +18,7 @@ const still: Record<string, (isLow: boolean) => Model> = { sheep: () => grazing(
 
 const figures: Record<string, (isLow: boolean) => Model> = {
   ...Object.fromEntries(Object.entries(onFourLegs).map(([name, form]) => [name, (isLow: boolean) => quadruped(name, form, animalClips.get(name) ?? [], isLow)])),
+  ...Object.fromEntries(Object.entries(poultry).map(([name, form]) => [name, () => bird(name, form, animalClips.get(name) ?? [])])),
   ...still,
 };
 
