@@ -5,6 +5,7 @@ import { barnForms } from "./barnForms";
 import { barn } from "./barns";
 import { churchForms } from "./churchForms";
 import { church } from "./churches";
+import { busStop, greenhouse, polytunnel } from "./clearHouses";
 import { farmhouse } from "./farmhouse";
 import { home } from "./home";
 import { farmhouseForms, homeForms } from "./homeForms";
@@ -12,10 +13,12 @@ import { villageHouse } from "./homes";
 import { villageHouseForms } from "./homesForms";
 import { hutForms } from "./hutForms";
 import { hut } from "./huts";
+import { pavilion, pavilionForms } from "./pavilions";
 
 const houses = {
   ...builders(homeForms, home), ...builders(farmhouseForms, farmhouse), ...builders(villageHouseForms, villageHouse),
   ...builders(churchForms, church), ...builders(barnForms, barn), ...builders(hutForms, hut),
+  ...builders(pavilionForms, pavilion), fa_greenhouse: greenhouse, fa_polytunnel: polytunnel, pr_bus_stop: busStop,
 };
 
 export const names: readonly string[] = Object.keys(houses);
