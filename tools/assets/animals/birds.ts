@@ -21,7 +21,9 @@ export interface BirdForm {
   rump: Knot;
   tail: Knot;
   /** From the breast up to the head. */
-  neck: readonly [Knot, Knot];
+  neck: readonly Knot[];
+  /** Radians by which the neck bends to reach under water. */
+  dip?: number;
   head: Knot;
   beak: { lengthM: number; radius: number };
   /** Middle of the left wing, and half its thickness, height and length. */
@@ -42,23 +44,23 @@ export function bird(name: string, form: BirdForm, clips: readonly AnimalClip[])
   if (clips.length === 0) return { meshes: [{ name, parts }] };
   const { breast, rump, tail, neck, head, leg, beak } = form;
   const skeleton: Bone[] = [
-    { name: "body", at: middle(rump) }, { name: "neck", parent: "body", at: middle(neck[0]) }, { name: "head", parent: "neck", at: middle(neck[1]) }, { name: "tail", parent: "body", at: middle(rump) },
+    { name: "body", at: middle(rump) }, { name: "neck", parent: "body", at: middle(neck[0]) }, { name: "head", parent: "neck", at: middle(neck.at(-1)!) }, { name: "tail", parent: "body", at: middle(rump) },
     ...([["l", 1], ["r", -1]] as const).map(([side, way]): Bone => ({ name: `leg_${side}`, parent: "body", at: [way * leg.x, ...leg.top] })),
   ];
   const reaches = [
-    { bone: "body", to: middle(breast), thickness: breast[2] }, { bone: "neck", to: middle(neck[1]), thickness: neck[1][2] },
+    { bone: "body", to: middle(breast), thickness: breast[2] }, { bone: "neck", to: middle(neck.at(-1)!), thickness: neck.at(-1)![2] },
     { bone: "head", to: [0, head[0], head[1] + head[2] + beak.lengthM] as Point, thickness: head[2] }, { bone: "tail", to: middle(tail), thickness: 0.001 },
   ];
   const feet = (["l", "r"] as const).map((side, i) => ({ bone: `leg_${side}`, to: [(i === 0 ? 1 : -1) * leg.x, 0, leg.top[1]] as Point }));
   const skinned = parts.map((part) => ({ ...part, skin: weightsByDistance(part.mesh.positions, skeleton, part.material === "fuss" ? feet : reaches, 0.02) }));
-  return { meshes: [{ name, parts: skinned }], skeleton, clips: swimmersClips(skeleton, clips) };
+  return { meshes: [{ name, parts: skinned }], skeleton, clips: swimmersClips(skeleton, clips, form.dip) };
 }
 
 function birdParts(form: BirdForm): Part[] {
   const { breast, rump, tail, neck, head, beak, wing, leg, comb } = form;
   const knots = [breast, rump, tail, ...neck, head];
-  const body = blended(0.35 * breast[2], limb(middle(breast), middle(rump), breast[2], rump[2]), limb(middle(rump), middle(tail), rump[2] * 0.7, tail[2]), limb(middle(neck[0]), middle(neck[1]), neck[0][2], neck[1][2]));
-  const shape = blended(0.15 * breast[2], body, limb(middle(neck[1]), middle(head), neck[1][2], head[2]), mirrored(ball(wing.at, wing.half)));
+  const body = blended(0.35 * breast[2], limb(middle(breast), middle(rump), breast[2], rump[2]), limb(middle(rump), middle(tail), rump[2] * 0.7, tail[2]), ...neck.slice(1).map((to, i) => limb(middle(neck[i]), middle(to), neck[i][2], to[2])));
+  const shape = blended(0.15 * breast[2], body, limb(middle(neck.at(-1)!), middle(head), neck.at(-1)![2], head[2]), mirrored(ball(wing.at, wing.half)));
   const [low, high] = [Math.min(...knots.map(([, z, r]) => z - r)), Math.max(...knots.map(([, z, r]) => z + r))];
   const skin = polygonised(shape, { min: [-0.3, 0.001, low - 0.03], max: [0.3, Math.max(...knots.map(([y, , r]) => y + r)) + 0.03, high + 0.03] }, { cell: (high - low) / 50, triangles: 330 - 30 * form.patches.length, hollowM: 0.08 * (high - low) });
   const feathers = shaded(skin, ([x, y, z], [, up], i) => clamp(0.2 + 0.35 * skin.shades[i] + 0.16 * up + 0.24 * noise3(x * 40, y * 40, z * 22), 0, 1));
@@ -90,7 +92,7 @@ function birdParts(form: BirdForm): Part[] {
 const turns = (share: number) => Math.sin(share * 2 * Math.PI);
 
 /** Feet go to and fro below the water; the bird looks around, or reaches under. */
-function swimmersClips(bones: readonly Bone[], names: readonly AnimalClip[]): Clip[] {
+function swimmersClips(bones: readonly Bone[], names: readonly AnimalClip[], dip = 1.25): Clip[] {
   const body = Puppet.of(bones);
   const paddle = (rounds: number, strength: number) => {
     nod(body, "leg_l", strength * turns(rounds));
@@ -106,7 +108,7 @@ function swimmersClips(bones: readonly Bone[], names: readonly AnimalClip[]): Cl
     Eat: [5, (share) => {
       const under = Math.min(1, 1.6 * Math.max(0, turns(share)));
       nod(body, "body", 0.12 * under);
-      nod(body, "neck", 1.25 * under);
+      nod(body, "neck", dip * under);
       nod(body, "head", 0.25 * under + 0.08 * under * turns(8 * share));
       paddle(4 * share, 0.3);
     }],

@@ -29,7 +29,7 @@ const goose: BirdForm = {
 };
 
 const swan: BirdForm = {
-  breast: [0.23, 0.2, 0.17], rump: [0.235, -0.2, 0.155], tail: [0.36, -0.61, 0.025], neck: [[0.36, 0.3, 0.085], [0.86, 0.385, 0.04]], head: [0.935, 0.425, 0.052],
+  breast: [0.23, 0.2, 0.17], rump: [0.235, -0.2, 0.155], tail: [0.36, -0.61, 0.025], neck: [[0.33, 0.3, 0.09], [0.5, 0.41, 0.056], [0.68, 0.375, 0.042], [0.86, 0.355, 0.038]], dip: 1.62, head: [0.94, 0.42, 0.05],
   beak: { lengthM: 0.13, radius: 0.028 }, wing: { at: [0.155, 0.29, -0.13], half: [0.065, 0.12, 0.32] }, leg: { x: 0.07, top: [0.12, -0.1], radius: 0.014, toesM: 0.1 },
   plumage: white, patches: [{ ramp: black, at: ([, y, z]) => Math.min(z - 0.458, y - 0.8) }], beakRamp: orange, legRamp: black,
 };
