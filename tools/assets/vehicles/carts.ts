@@ -3,6 +3,7 @@ import { lofted } from "../kit/building/lofted";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
+import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
@@ -26,6 +27,8 @@ interface Cart {
   pole: { x: number; to: Point };
   /** Height of the hay on it. */
   load?: number;
+  /** One side has lost its wheels. */
+  isBroken?: boolean;
   wood: Ramp;
 }
 
@@ -38,12 +41,12 @@ export const carts: Record<string, Cart> = {
 
 /** What horses and people pull, towards +z. */
 export function cart(name: string, form: Cart, isLow: boolean): Part[] {
-  const { track, half, back, front, floor, rail, lean, wheels, sides, pole: { x, to }, load, wood } = form;
+  const { track, half, back, front, floor, rail, lean, wheels, sides, pole: { x, to }, load, isBroken, wood } = form;
   const structure = new Structure({ holz_wagen: wood, metall_reif: metal.rust, heu: hay }, chance(name));
   const { chance: draw } = structure;
   const [length, middle, size] = [front - back, (front + back) / 2, Math.min(1, floor / 0.7)];
   for (const { z, radius } of wheels) {
-    for (const side of [-1, 1]) spokedWheel(structure, [side * track, radius, z], { wood: "holz_wagen", iron: "metall_reif", radius, width: 0.075 * size, side, isLow });
+    for (const side of isBroken ? [-1] : [-1, 1]) spokedWheel(structure, [side * track, radius, z], { wood: "holz_wagen", iron: "metall_reif", radius, width: 0.075 * size, side, isLow });
     structure.box("holz_wagen", [2 * track, 0.09 * size, 0.1 * size], [0, radius - 0.04, z], { shade: 0.3 });
     if (!isLow) structure.box("holz_wagen", [1.7 * half, Math.max(0.03, floor - radius - 0.04), 0.12 * size], [0, radius + 0.03, z], { shade: 0.35 });
   }
@@ -90,6 +93,19 @@ export function cart(name: string, form: Cart, isLow: boolean): Part[] {
         .map(([px, y]): Point => [px, y, back + 0.05 + (length - 0.1) * along]);
     }), 0.55, 0.14);
   }
+  return structure.parts();
+}
+
+/** It lies on its axle, and the wheel leans beside it. Nobody will come for it. */
+export function brokenCart(name: string): Part[] {
+  const wood: Ramp = [0x3a342d, 0x7c7164, 0xada294];
+  const structure = new Structure<string>({ holz_wagen: wood, metall_reif: metal.rust }, chance(name));
+  const whole = cart(name, { track: 0.6, half: 0.36, back: -1.35, front: 0.5, floor: 0.9, rail: 1.32, lean: 0.04, wheels: [{ z: -0.45, radius: 0.8 }], sides: "boards", pole: { x: 0.3, to: [0.28, 0.55, 1.37] }, isBroken: true, wood }, false);
+  structure.within(placed({ at: [-0.33, -0.314, 0], turned: [0, 0, -0.55] }), () => {
+    for (const { material, mesh } of whole) structure.add(material, mesh);
+  });
+  structure.within(placed({ at: [0.82, 0, 0.1], turned: [0, 0, 0.15] }), () =>
+    spokedWheel(structure, [0, 0.8, 0], { wood: "holz_wagen", iron: "metall_reif", radius: 0.8, width: 0.075, side: 1, isLow: false }));
   return structure.parts();
 }
 

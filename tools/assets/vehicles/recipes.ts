@@ -2,14 +2,14 @@ import { decorRecipes } from "../kit/decorRecipes";
 import { builders, type PartsBuilder } from "../kit/modelRecipes";
 import type { Recipes } from "../recipes";
 import { balloon, balloons } from "./balloons";
-import { cart, carts, wheelbarrow } from "./carts";
+import { brokenCart, cart, carts, wheelbarrow } from "./carts";
 import { pickup, pickups } from "./pickups";
 import { engine, track, wagon, wagons } from "./railway";
 import { tractor, tractors } from "./tractors";
 import { trailer, trailers } from "./trailers";
 
 const vehicles: Record<string, PartsBuilder> = {
-  ...builders(tractors, tractor), ...builders(trailers, trailer), ...builders(carts, cart), nb_schubkarre: wheelbarrow, ...builders(balloons, balloon),
+  ...builders(tractors, tractor), ...builders(trailers, trailer), ...builders(carts, cart), nb_schubkarre: wheelbarrow, nb_karren_kaputt: brokenCart, ...builders(balloons, balloon),
   ...builders(pickups, pickup), nb_lok: engine, ...builders(wagons, wagon), nb_gleis: track,
 };
 
