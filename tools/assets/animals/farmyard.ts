@@ -38,4 +38,15 @@ const goat: QuadrupedForm = {
   hoof: 0.028, udder: false, beardM: 0.11, coat: chamoisColoured,
 };
 
-export const farmyard: Record<string, QuadrupedForm> = { an_pig: pig, an_goat: goat };
+/** Heavier in front than a goat, with horns as long as its back is high. */
+const ibex: QuadrupedForm = {
+  ...goat,
+  trunk: [[-0.49, 0.68, 0.5, 0.07], [-0.41, 0.745, 0.42, 0.15], [-0.2, 0.765, 0.37, 0.185], [0.03, 0.76, 0.345, 0.2], [0.22, 0.785, 0.37, 0.185], [0.37, 0.74, 0.43, 0.13]],
+  neck: { from: [0.62, 0.28], to: [0.86, 0.5], radii: [0.15, 0.088], deep: 1.4 },
+  head: { length: 0.27, pitch: 0.62, radii: [0.072, 0.042], deep: 1.12 },
+  horns: { points: [[0.035, 0.05, 0.02], [0.065, 0.2, 0.01], [0.11, 0.31, -0.1], [0.16, 0.335, -0.25], [0.21, 0.26, -0.39]], radius: 0.04 },
+  beardM: 0.07,
+  coat: { main: [0x2f241b, 0x6b5540, 0x988064], muzzle: chamoisColoured.muzzle, horn, patches: { ramp: [0x1c1510, 0x3b2e24, 0x5f4e3f], at: ([, y]) => 0.36 - y } },
+};
+
+export const farmyard: Record<string, QuadrupedForm> = { an_pig: pig, an_goat: goat, an_ibex: ibex };
