@@ -3,6 +3,7 @@ import { builders } from "../kit/modelRecipes";
 import type { Recipes } from "../recipes";
 import { barnForms } from "./barnForms";
 import { barn } from "./barns";
+import { canopy } from "./canopy";
 import { churchForms } from "./churchForms";
 import { church } from "./churches";
 import { busStop, greenhouse, polytunnel } from "./clearHouses";
@@ -18,7 +19,7 @@ import { pavilion, pavilionForms } from "./pavilions";
 const houses = {
   ...builders(homeForms, home), ...builders(farmhouseForms, farmhouse), ...builders(villageHouseForms, villageHouse),
   ...builders(churchForms, church), ...builders(barnForms, barn), ...builders(hutForms, hut),
-  ...builders(pavilionForms, pavilion), fa_greenhouse: greenhouse, fa_polytunnel: polytunnel, pr_bus_stop: busStop,
+  ...builders(pavilionForms, pavilion), fa_greenhouse: greenhouse, fa_polytunnel: polytunnel, pr_bus_stop: busStop, pr_tent_canopy: canopy,
 };
 
 export const names: readonly string[] = Object.keys(houses);
