@@ -2,12 +2,13 @@ import { flagPairs } from "../../../src/world/scenery/people/personPalettes";
 import { Structure } from "../kit/building/structure";
 import { pole, turned } from "../kit/building/turned";
 import { chance } from "../kit/chance";
+import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { around, type Ramp } from "../kit/ramp";
 import type { Bone } from "../kit/skeleton";
 import { type Point, plus, times } from "../kit/vectors";
 
-export type Carried = "flag" | "signal" | "sign" | "camera";
+export type Carried = "flag" | "signal" | "sign" | "camera" | "chair";
 
 /** For eyes and whatever else keeps its colour: black, wood, white. */
 export const plain: Ramp = [0x17110e, 0x35261c, 0xe9e4de];
@@ -32,9 +33,10 @@ export function carried(name: string, what: Carried, skeleton: readonly Bone[], 
   const structure = new Structure(paints, chance(name));
   const fist = times(plus(at("hand_r"), at("middle_01_r")), 0.5);
   if (what === "camera") camera(structure, plus(at("Head"), times([0, 0.09, 0.135], scale)), isLow);
+  else if (what === "chair") structure.within(placed({ at: [0, 0, at("pelvis")[2]], scaled: scale }), () => { chair(structure, isLow); });
   else if (what === "sign") paddle(structure, fist, isLow);
   else flag(structure, fist, topM, what === "flag" ? ["flag", "flag_b"] : ["signal", "signal"], isLow);
-  const joint = skeleton.findIndex((bone) => bone.name === (what === "camera" ? "Head" : "hand_r"));
+  const joint = skeleton.findIndex(({ name: bone }) => bone === ({ camera: "Head", chair: "root" }[what as string] ?? "hand_r"));
   return structure.parts().map((part) => ({
     ...part, skin: { joints: part.mesh.shades.flatMap(() => [joint, 0, 0, 0]), weights: part.mesh.shades.flatMap(() => [1, 0, 0, 0]) },
   }));
@@ -86,3 +88,27 @@ function camera(structure: Things, [x, y, z]: Point, isLow: boolean): void {
   turned(structure, "camera", [[0.034, 0], [0.036, 0.08], [0.045, 0.085], [0.045, 0.18], ...isLow ? [] : [[0.034, 0.175] as const], [0, isLow ? 0.18 : 0.16]], [x, y, z + 0.05], isLow ? 4 : 10, 0.4, [Math.PI / 2, 0, 0]);
 }
 
+/** Folding chairs of slats, as they stand in front of every inn. */
+function chair(structure: Things, isLow: boolean): void {
+  const seatM = 0.42;
+  structure.box("plain", [0.4, 0.025, 0.4], [0, seatM - 0.025, 0.05], { shade: wood });
+  for (const x of [-0.18, 0.18]) {
+    structure.box("plain", [0.028, seatM - 0.025, 0.028], [x, 0, 0.22], { shade: 0.3, without: "+y-y" });
+    structure.box("plain", [0.028, 0.84, 0.028], [x, 0, -0.17], { shade: 0.3, without: isLow ? "+y-y" : "-y" });
+  }
+  for (const y of isLow ? [0.72] : [0.6, 0.74]) structure.box("plain", [0.38, 0.08, 0.018], [0, y, -0.17], { shade: wood, without: isLow ? "+x-x-y" : "" });
+}
+
+/** A round table with two cups. */
+export function cafeTable(name: string, isLow: boolean): Part[] {
+  const structure = new Structure(paints, chance(name));
+  const round = isLow ? 8 : 18;
+  turned(structure, "plain", [[0, 0.715], [0.37, 0.715], [0.375, 0.73], [0.37, 0.74], [0, 0.74]].slice(isLow ? 1 : 0) as [number, number][], [0, 0, 0], round, wood);
+  turned(structure, "camera", isLow ? [[0.2, 0], [0.025, 0.04], [0.025, 0.72]] : [[0.22, 0], [0.22, 0.015], [0.05, 0.04], [0.025, 0.08], [0.025, 0.7], [0.12, 0.715]], [0, 0, 0], isLow ? 4 : 12);
+  if (!isLow) {
+    for (const [x, z] of [[-0.14, 0.12], [0.15, -0.1]] as const) {
+      turned(structure, "plain", [[0, 0.742], [0.05, 0.742], [0.07, 0.75], [0.03, 0.748], [0.042, 0.79], [0.038, 0.79], [0.02, 0.76], [0, 0.76]], [x, 0, z], 10, white - 0.1);
+    }
+  }
+  return structure.parts();
+}

@@ -1,4 +1,4 @@
-import { bottoms, hairs, hats, shoes, skins, tops } from "../../../src/world/scenery/people/personPalettes";
+import { bottoms, greyHairs, hairs, hats, shoes, skins, tops } from "../../../src/world/scenery/people/personPalettes";
 import { around } from "../kit/ramp";
 import type { Spectator } from "./spectator";
 
@@ -103,6 +103,55 @@ export const crowd: Record<string, Spectator> = {
     look: {
       isFemale: true, heightM: 1.7, girth: 0, age: 0.2, skin: around(skins[0], 0.68, 1.03), hair: "bun", hairColours: around(hairs[3]), shirt: around(tops[12]),
       trousers: around(bottoms[3]), legs: "tight", shoes: around(shoes[0]),
+    },
+  },
+  pp_walker_f: {
+    does: "Walk", moment: 0.18,
+    look: {
+      isFemale: true, heightM: 1.7, girth: 0.1, age: 0.3, skin: around(skins[0], 0.68, 1.03), hair: "bob", hairColours: around(hairs[2]), shirt: around(tops[3], 0.55, 1.05),
+      jacket: around(tops[7]), jacketHemM: 0.08, opensAtM: 1.2, trousers: around(bottoms[1]), legs: "tight", shoes: around(shoes[2]),
+    },
+  },
+  pp_walker_m: {
+    does: "Walk", moment: 0.68,
+    look: {
+      isFemale: false, heightM: 1.79, girth: 0.2, age: 0.2, skin: around(skins[2], 0.68, 1.08), hair: "short", hairColours: around(hairs[0]), shirt: around(tops[12]),
+      trousers: around(bottoms[4]), legs: "loose", shoes: around(shoes[4]),
+    },
+  },
+  pp_walker_senior: {
+    does: "Walk", moment: 0.18,
+    look: {
+      isFemale: false, heightM: 1.73, girth: 0.7, age: 1, skin: around(skins[0], 0.68, 1.03), hair: "hat", hairColours: around(greyHairs[0]), shirt: around(tops[4]),
+      jacket: around(tops[11]), jacketHemM: 0.09, opensAtM: 1.25, trousers: around(bottoms[6]), legs: "loose", shoes: around(shoes[2]),
+    },
+  },
+  pp_jogger_f: {
+    does: "Run", moment: 0.4,
+    look: {
+      isFemale: true, heightM: 1.63, girth: -0.4, age: 0, skin: around(skins[1], 0.68, 1.05), hair: "bun", hairColours: around(hairs[2]), shirt: around(tops[9]),
+      trousers: around(bottoms[2]), legs: "tight", shoes: around(shoes[1]),
+    },
+  },
+  pp_jogger_m: {
+    does: "Run", moment: 0.9,
+    look: {
+      isFemale: false, heightM: 1.74, girth: -0.2, age: 0.2, skin: around(skins[3], 0.68, 1.1), hair: "short", hairColours: around(hairs[0]), shirt: around(tops[8]),
+      trousers: around(bottoms[2]), legs: "tight", shoes: around(shoes[1]),
+    },
+  },
+  pp_cafe_guest_f: {
+    does: "Sit", moment: 0.2, carries: "chair",
+    look: {
+      isFemale: true, heightM: 1.68, girth: 0, age: 0.2, skin: around(skins[0], 0.68, 1.03), hair: "long", hairColours: around(hairs[1]), shirt: around(tops[15]),
+      trousers: around(bottoms[0]), legs: "tight", shoes: around(shoes[4]),
+    },
+  },
+  pp_cafe_guest_m: {
+    does: "Sit", moment: 0.7, carries: "chair",
+    look: {
+      isFemale: false, heightM: 1.79, girth: 0.4, age: 0.5, skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[3]), shirt: around(tops[13], 0.55, 1.03),
+      trousers: around(bottoms[5]), legs: "loose", shoes: around(shoes[2]),
     },
   },
 };

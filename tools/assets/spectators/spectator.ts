@@ -46,7 +46,7 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
 
 /** Of a passer-by's triangles; what somebody carries or wears besides takes its part. */
 function trianglesShare({ look, carries, hasBands }: Spectator, isLow: boolean): number {
-  const besides = (carries ? 1 : 0) + (look.cap ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
+  const besides = (carries ? 1 : 0) + (look.cap || look.hair === "hat" ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
   return isLow ? (look.legs === "skirt" ? 0.053 : 0.058) - 0.006 * besides : 0.55 - 0.035 * besides;
 }
 
