@@ -27,7 +27,8 @@ class AimedView extends DrawnView {
   knowsPanels = false;
   override showIn = (area: ViewCamera["shift"]["area"]) => {
     this.#eye.shift.area = area;
-    this.knowsPanels = true;
+    // On a busy machine, the first area may come from before the display.
+    this.knowsPanels = area.bottom < 1;
   };
   override frame = (state: WorldFrameState) => {
     this.frames++;
