@@ -14,7 +14,7 @@ beforeAll(async () => {
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
 /** Without a graphics card, a frame of a world may take seconds, and presses wait for it. */
-const patienceMs = 120_000;
+const patienceMs = 180_000;
 
 it("takes a rider from the choice of a route through its world and into the history", async () => {
   const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });
@@ -37,7 +37,8 @@ it("takes a rider from the choice of a route through its world and into the hist
   await button("Losfahren").click();
   await page.setViewportSize({ width: 320, height: 200 });
 
-  await page.locator(".w-hud").getByText("0:01").waitFor();
+  // A long frame may skip the first second.
+  await page.locator(".w-hud").getByText(/^\d+:(?!00)\d\d$/).first().waitFor();
   // As small as phones are. Above, it is smaller for the drawing's sake.
   await page.setViewportSize({ width: 640, height: 360 });
   faults.push(...await wcagFaults(page));
