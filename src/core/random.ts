@@ -23,6 +23,12 @@ export function mixBits(h: number): number {
   return Math.imul(h ^ h >>> 13, 0x4BF19F61);
 }
 
+/** One of a list, the heavier the more often. Undefined for an empty list. */
+export function pickByWeight<T>(list: readonly T[], weightOf: (one: T) => number, random: () => number): T | undefined {
+  let left = random() * list.reduce((sum, one) => sum + weightOf(one), 0);
+  return list.find((one) => (left -= weightOf(one)) <= 0) ?? list.at(-1);
+}
+
 /** 32 bits of a text (FNV-1a): the same on every machine, for seeds and marks, not for secrets. Each seed gives others. */
 export function textHash(text: string, seed = 0): number {
   let hash = 2166136261 ^ seed;

@@ -1,7 +1,5 @@
 import { type BufferGeometry, type MeshStandardMaterial, type Object3D, SkinnedMesh } from "three";
-import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
-import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
-import { assetUrl } from "../../files/assetUrl";
+import { loadModelFile } from "../../files/models/modelFile";
 import { SharedFiles } from "../../files/sharedFiles";
 import { bodyFrame } from "./bodyFrame";
 import { bodyMesh, numbersOf } from "./bodyMesh";
@@ -12,7 +10,7 @@ import type { RiderBodyModel, RiderBodyModels } from "./riderBodyModel";
 import { smallSkin } from "./skinTextures";
 
 const models = new SharedFiles<RiderBodyModel>(async (name) => {
-  const { scene } = await new GLTFLoader().setMeshoptDecoder(MeshoptDecoder).loadAsync(assetUrl(`models/${name}.glb`));
+  const { scene } = await loadModelFile(name);
   const model = riderBodyOf(scene, name.endsWith("w"));
   const skin = model?.material.map;
   return model && { ...model, smallSkin: skin ? await smallSkin(skin) : undefined };

@@ -1,3 +1,4 @@
+import { pickByWeight } from "../../../core/random";
 import { isInTheme } from "../catalog/themeCatalog";
 import { people } from "../catalog/people";
 import type { ThemeId } from "../../records";
@@ -50,6 +51,5 @@ export function roleModelNames(role: Role, theme?: ThemeId): string[] {
 }
 
 export function pickWeightedRole(random: () => number, mix: readonly (readonly [role: Role, weight: number])[]): Role {
-  let left = random() * mix.reduce((sum, [, weight]) => sum + weight, 0);
-  return (mix.find(([, weight]) => (left -= weight) <= 0) ?? mix.at(-1)!)[0];
+  return pickByWeight(mix, ([, weight]) => weight, random)![0];
 }

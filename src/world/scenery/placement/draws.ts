@@ -4,9 +4,3 @@ import { hash3 } from "../../space/random";
 export function pickSeeded<T>(list: readonly T[], a: number, b: number, seed: number): T | undefined {
   return list[Math.min(list.length - 1, Math.floor(hash3(a, b, seed) * list.length))];
 }
-
-/** One of a list by the rows' own weights. */
-export function pickWeighted<T extends { weight?: number }>(list: readonly T[], random: () => number): T | undefined {
-  let left = random() * list.reduce((sum, { weight = 1 }) => sum + weight, 0);
-  return list.find(({ weight = 1 }) => (left -= weight) <= 0) ?? list.at(-1);
-}

@@ -1,8 +1,6 @@
 import type { Object3D, Vector3 } from "three";
-import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
-import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
 import type { BikeType } from "../../../../core/settings";
-import { assetUrl } from "../../../files/assetUrl";
+import { loadModelFile } from "../../../files/models/modelFile";
 import { bikeModels } from "../../bikeCatalog";
 import { fittedHelmet, type LoadedHelmet, helmetPartMap } from "./helmetModels";
 import { bikeRootOf, type LoadedBike, analyseBikeModel } from "./loadedBike";
@@ -68,5 +66,4 @@ export class BikeModelFiles {
   }
 }
 
-export const bikeModelFiles = new BikeModelFiles(async (path) =>
-  (await new GLTFLoader().setMeshoptDecoder(MeshoptDecoder).loadAsync(assetUrl(`${path}.glb`))).scene);
+export const bikeModelFiles = new BikeModelFiles(async (path) => (await loadModelFile(path.replace("models/", ""))).scene);

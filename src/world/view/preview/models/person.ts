@@ -1,11 +1,9 @@
 import { AnimationMixer, Box3, type Object3D } from "three";
-import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
-import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
-import { assetUrl } from "../../../files/assetUrl";
+import { loadModelFile } from "../../../files/models/modelFile";
 
 /** Somebody of 1.8 m who stands there, without a shadow that would fall on things. */
 export async function loadPerson(): Promise<Object3D> {
-  const { scene, animations } = await new GLTFLoader().setMeshoptDecoder(MeshoptDecoder).loadAsync(assetUrl("models/hu_man_jacket.glb"));
+  const { scene, animations } = await loadModelFile("hu_man_jacket");
   const idle = animations.find(({ name }) => /idle/i.test(name)) ?? animations[0];
   const mixer = new AnimationMixer(scene);
   mixer.clipAction(idle).play();
