@@ -25,7 +25,7 @@ export function addSigns(section: RoadSection, kit: RoadKit, meshes: SectionMesh
   meshes.addMany(kit.reflector, kit.reflect, posts, false);
   meshes.addMany(kit.warn, kit.vcol, places(curveWarnings(section)));
   meshes.addMany(kit.chevron, kit.vcol, places(chevrons(section)));
-  meshes.addMany(kit.kmStone, kit.vcol, places(kmStones(section)));
+  if (kit.hasKmStones) meshes.addMany(kit.kmStone, kit.vcol, places(kmStones(section)));
 
   const exits = forkSigns(section);
   const crossings = crossingSigns(section);

@@ -6,11 +6,18 @@ import { isInSection, type RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { standMatrix } from "./stands";
 
+/** Of the middle of each foot, beside the road's. */
+export const archFootM = 6.2;
+
 /** A loop has one arch; another route one for its start and one for its finish. */
+export function startArches(section: Pick<RoadSection, "route" | "from" | "to" | "isLast">): number[] {
+  const { route } = section;
+  return (route.loop ? [0] : [6, route.length - 0.5]).filter((d) => isInSection(section, d));
+}
+
 export function addStartArch(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): void {
   const { route, start } = section;
-  for (const d of route.loop ? [0] : [6, route.length - 0.5]) {
-    if (!isInSection(section, d)) continue;
+  for (const d of startArches(section)) {
     const place = standMatrix(route, start, { d, lat: 0, h: roadsideHeight(6.85) - 0.05, turnRad: 0 });
     for (const [part, material, castShadow] of startArchParts(kit)) meshes.add(part.applyMatrix4(place), material, castShadow);
   }
@@ -19,7 +26,7 @@ export function addStartArch(section: RoadSection, kit: RoadKit, meshes: Section
 /** On the origin, across the z axis. The shapes belong to the caller. */
 export function startArchParts({ archMat, darkMat, bannerMat }: RoadKit): [shape: BufferGeometry, material: Material, castShadow: boolean][] {
   return [
-    ...[-6.2, 6.2].flatMap((x): ReturnType<typeof startArchParts> => [
+    ...[-archFootM, archFootM].flatMap((x): ReturnType<typeof startArchParts> => [
       [boxAt(0.9, 6.6, 0.9, x, 3.3, 0), archMat, true],
       [boxAt(1.3, 0.5, 1.3, x, 0.25, 0), darkMat, true],
     ]),

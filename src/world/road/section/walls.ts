@@ -1,5 +1,6 @@
 import type { Side, Span } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
+import { eventSpans } from "../../routes/eventSpots";
 import { loopDistance } from "../../routes/loopDistance";
 import { seededRandom } from "../../space/random";
 import { cropPlotAt } from "../../terrain/cropLattice";
@@ -16,16 +17,16 @@ export interface Border {
   lat: number;
 }
 
-/** Pieces of wall through a village, with gaps for drives. They may reach into other sections. */
+/** Pieces of wall through a village, with gaps for drives and for races. They may reach into other sections. */
 export function villageWalls(section: RoadSection, village: number): Border[] {
-  const { world: { def, bridges }, route } = section;
+  const { world, world: { def, bridges }, route } = section;
   const random = seededRandom(def.seed + 5 + 7919 * village);
   const centre = def.villages[village].at * route.length;
   return ([-1, 1] as const).flatMap((side) => {
     const from = Math.max(2, centre - 70 - 30 * random());
     const to = Math.min(route.loop ? route.length : route.length - 2, centre + 70 + 30 * random());
     const walls: Border[] = [];
-    for (const [start, end] of subtractSpans(from, to, [...bridges.spansIn(from, to), ...route.tunnels, ...forkSpans(section)])) {
+    for (const [start, end] of subtractSpans(from, to, [...bridges.spansIn(from, to), ...route.tunnels, ...forkSpans(section), ...eventSpans(world)])) {
       for (let a = start; a < end;) {
         const b = Math.min(end, a + 18 + 26 * random());
         walls.push({ a, b, side, lat: 0 });

@@ -105,6 +105,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   await stage(0.55);
 
   const models = await loading.models;
+  road.hasKmStones = isCity || !models.has("pr_km_stone");
   const figures = await loading.figures;
   signal.throwIfAborted();
   world.scenery.setFootprints(suppliers.get((from) => from.landmarkKeepouts(world)));

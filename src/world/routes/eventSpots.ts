@@ -1,0 +1,53 @@
+import type { RoutePath, Span, WorldLayout } from "../records";
+import { detectCourseMarks } from "./courseMarks";
+import { forwardDistance } from "./loopDistance";
+
+/** Where riders are cheered on. Only what belongs to a race stands there. */
+export interface EventSpot {
+  kind: "finish" | "start" | "sprint" | "kom";
+  /** Route distance of the line. */
+  line: number;
+  /** The stretch of road around it; on a loop it may run on beyond the route's end. */
+  lo: number;
+  hi: number;
+}
+
+const afterM = 12;
+const known = new WeakMap<RoutePath, readonly EventSpot[]>();
+
+export function eventSpots({ route }: Pick<WorldLayout, "route">): readonly EventSpot[] {
+  let spots = known.get(route);
+  if (!spots) known.set(route, spots = spotsOf(route));
+  return spots;
+}
+
+function spotsOf(route: RoutePath): EventSpot[] {
+  const { length, loop } = route;
+  return [
+    { kind: "finish", line: length, lo: length - 58, hi: length + (loop ? 36 : 0) },
+    ...loop ? [] : [{ kind: "start", line: 0, lo: 0, hi: 36 } as const],
+    ...detectCourseMarks(route).map(({ kind, endM }): EventSpot => ({ kind, line: endM, lo: endM - (kind === "sprint" ? 68 : 108), hi: endM + afterM })),
+  ];
+}
+
+export function routeSpanContains({ route }: Pick<WorldLayout, "route">, { lo, hi }: Pick<EventSpot, "lo" | "hi">, distanceM: number): boolean {
+  return route.loop ? forwardDistance(lo, distanceM, route.length) <= hi - lo : lo <= distanceM && distanceM <= hi;
+}
+
+/** Those whose surroundings reach into a stretch of road. */
+export function eventsNear(world: Pick<WorldLayout, "route">, { a, b }: { a: number; b: number }): EventSpot[] {
+  const { loop, length } = world.route;
+  const middle = (a + b) / 2;
+  const nearM = (b - a) / 2 + 150;
+  const isNear = (distanceM: number) => {
+    const aheadM = loop ? forwardDistance(middle, distanceM, length) : Math.abs(distanceM - middle);
+    return Math.min(aheadM, loop ? length - aheadM : Infinity) <= nearM;
+  };
+  return eventSpots(world).filter((spot) => [spot.lo, spot.hi, spot.line].some(isNear) || routeSpanContains(world, spot, middle));
+}
+
+/** All of them as stretches between the route's start and its end. */
+export function eventSpans({ route }: Pick<WorldLayout, "route">): Span[] {
+  const { length } = route;
+  return eventSpots({ route }).flatMap(({ lo, hi }): Span[] => hi > length ? [[lo, length], [0, hi - length]] : [[lo, hi]]);
+}
