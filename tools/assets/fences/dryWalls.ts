@@ -17,6 +17,7 @@ interface WallForm {
 
 export const wallForms: Record<string, WallForm> = {
   stone_wall: { length: 1.8, height: 0.95, depth: 0.5, rows: 4, stones: stone.grey },
+  stone_wall_low: { length: 2.4, height: 0.9, depth: 0.5, rows: 4, stones: stone.sand },
 };
 
 /** Field stones without mortar: dark joints, and a row of flat stones on top. Pieces meet along x. */

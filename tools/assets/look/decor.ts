@@ -59,7 +59,7 @@ async function showThing(name: string, full: WorldModel, low: WorldModel | undef
 
 /** The height in which the program places it. */
 function sizeOf(name: string, { size }: WorldModel): number {
-  const { h, len } = modelSpec(name.replace(/_low$/, "")) ?? {};
+  const { h, len } = modelSpec(name) ?? modelSpec(name.replace(/_low$/, "")) ?? {};
   return h ?? (len ? len * size.y / size.x : size.y);
 }
 
