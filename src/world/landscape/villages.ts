@@ -1,4 +1,4 @@
-import type { CitySite, LandmarkSpot, LayoutInput, VillageHouse } from "../records";
+import type { CitySite, LandmarkSpot, LayoutInput, Side, VillageHouse, WorldLayout } from "../records";
 import { besideRoute } from "../routes/besideRoute";
 import { hash3, seededRandom } from "../space/random";
 import { roadHalfWidthM } from "../routes/roadProfile";
@@ -6,12 +6,19 @@ import { villageSpread } from "../routes/villageReach";
 
 const barnBrown = 0x9B6B47;
 
+/** On which side of the road most of a village stands. */
+export function villageSide({ def, field }: Pick<WorldLayout, "def" | "field">, village: number): Side {
+  const { side } = def.villages[village];
+  if (side !== "out") return side;
+  return def.lake && field.insideSide > 0 ? -1 : 1;
+}
+
 /** Places are tried at random; on steep or crowded ground fewer houses find theirs. */
 export function villageHouses(inp: LayoutInput, village: number, landmarks: readonly LandmarkSpot[], sites: readonly CitySite[]): VillageHouse[] {
   const { def, route, field, grid, theme } = inp;
   const spec = def.villages[village];
   const random = seededRandom(def.seed * 7 + 3 + 7919 * village);
-  const side = spec.side !== "out" ? spec.side : def.lake ? -field.insideSide : 1;
+  const side = villageSide(inp, village);
   const { barn, walls, roofs } = theme.village;
   const oneOf = (colours: readonly number[]) => colours[Math.floor(random() * colours.length)];
   const obstacles = [...landmarks.filter(({ kind }) => kind !== "pylons"), ...sites.filter(({ r }) => r > 0)];

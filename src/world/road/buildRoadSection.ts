@@ -17,6 +17,7 @@ import { roadSurface } from "./section/roadSurface";
 import { type RoadPiece, SectionMeshes } from "./section/sectionMeshes";
 import { addStartArch } from "./section/startArch";
 import { addTunnels } from "./section/tunnels";
+import { warmGround, warmUp } from "./section/warmUp";
 import { fieldBorderKind, fieldBorders, pastureBlocks, pastureFence, villageWalls } from "./section/walls";
 
 export { type RoadPiece } from "./section/sectionMeshes";
@@ -44,27 +45,6 @@ export function* buildRoadSection(
     return meshes;
   } finally {
     if (!isDone) meshes.dispose();
-  }
-}
-
-/** Works out the ground beside the road piece by piece, so that no later step waits for much of it. */
-function* warmUp(world: WorldLayout, from: number, to: number, link: JunctionLink | undefined): Steps {
-  const route = link?.route ?? world.route;
-  for (let d = from - 120; d < to + 120; d += 60) {
-    if (!route.loop && (d + 60 < 0 || d > route.length)) continue;
-    if (!link) {
-      const start = route.wrap(d);
-      world.bridges.scan(start, start + 60);
-      yield;
-    }
-    yield* warmGround(world, besideRoute(route, d, -9.1), besideRoute(route, d, 9.1));
-  }
-}
-
-function* warmGround({ grid }: WorldLayout, ...places: readonly { x: number; z: number }[]): Steps {
-  for (const { x, z } of places) {
-    grid.heightAt(x, z);
-    yield;
   }
 }
 

@@ -1,6 +1,12 @@
 import type { VillageSpec } from "../records";
 import { roadHalfWidthM } from "./roadProfile";
 
+/** Along the road to both sides of a village's middle: that far there are lamps, people and all else that belongs to a street. */
+export const villageStreetM = ({ houses }: VillageSpec): number => 70 + 9 * houses;
+
+/** Beyond a village's last lamp, up to behind its signposts. */
+export const streetEndM = 16;
+
 /** Metres of road along which a village spreads. */
 export function villageSpread({ houses }: VillageSpec): number {
   return 60 + 22 * houses;

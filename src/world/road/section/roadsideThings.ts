@@ -7,6 +7,7 @@ import { roadSection } from "./roadSection";
 import { archFootM, startArches } from "./startArch";
 import type { Stand } from "./stands";
 import { type Border, fieldBorderKind, fieldBorders, pastureBlocks, pastureFence, villageWalls } from "./walls";
+import { warmUp } from "./warmUp";
 
 /** Ground that belongs to the road: from `a` to `b` along the route, and across it from `left` to `right` of its middle. */
 export interface RoadsideThing { a: number; b: number; left: number; right: number }
@@ -15,6 +16,7 @@ export interface RoadsideThing { a: number; b: number; left: number; right: numb
 export function* roadsideThings(world: WorldLayout, { a: from, b: to, villages }: Pick<WorldSection, "a" | "b" | "villages">, hasKmStones: boolean): Steps<RoadsideThing[]> {
   const isCity = world.def.city !== undefined;
   const section = roadSection({ world, from, to, isCity, style: roadStyleFor(world.theme.id, isCity) });
+  yield* warmUp(world, from, to);
   const rails = guardRails(section);
   yield;
   const things = [

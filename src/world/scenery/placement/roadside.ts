@@ -10,3 +10,13 @@ export function faceRoad({ route, field }: Pick<WorldLayout, "route" | "field">,
 export function hasRoadside({ route, bridges }: Pick<WorldLayout, "route" | "bridges">, distanceM: number): boolean {
   return !route.inTunnel(distanceM) && !bridges.isUnder(Math.round(distanceM / route.ds) % route.count);
 }
+
+/** Along the main road, and across it to the right of its middle. Undefined far from it. */
+export function routePlace({ route, field }: Pick<WorldLayout, "route" | "field">, x: number, z: number): { d: number; lat: number } | undefined {
+  const nearest = field.nearestIdx(x, z);
+  if (nearest < 0) return undefined;
+  const at = nearest * route.ds;
+  const point = route.pointAt(at);
+  const [awayX, awayZ] = [x - point.x, z - point.z];
+  return { d: route.wrap(at + awayX * point.dirX + awayZ * point.dirZ), lat: awayZ * point.dirX - awayX * point.dirZ };
+}

@@ -13,7 +13,9 @@ import { type EventSpot, eventsNear, routeSpanContains } from "./eventSpots";
 import type { ModelShelf } from "./modelShelf";
 import { OccupancyCells } from "./occupancyCells";
 import type { Placed, PlacedAnimal } from "./placed";
-import { faceRoad, hasRoadside } from "./roadside";
+import { RoadFurniture } from "./roadFurniture";
+import { faceRoad, hasRoadside, routePlace } from "./roadside";
+import { foreignStreets } from "./villageStreets";
 
 export interface FarmSpot { x: number; z: number; yaw: number }
 
@@ -30,8 +32,12 @@ const tileMarginM = 90;
 const steepest = 0.3;
 const aboveWaterM = 0.6;
 const vergeReachM = 9;
+/** Half the width of a post. */
+const postM = 0.2;
 /** From a road's middle: that is how far a race takes the ground beside it. */
 const eventReachM = roadHalfWidthM + 14;
+/** The same for the street of a village. */
+const streetReachM = 30;
 
 /** Metres that each thing of a scatter layer keeps clear around it, and which of them count. */
 const scatterRoom: Partial<Record<ScatterKind, { r: number; every: number }>> = {
@@ -60,6 +66,9 @@ export class SectionPlacer {
   readonly random: () => number;
   readonly #cells = new OccupancyCells();
   readonly #events: readonly EventSpot[];
+  readonly #isForeignStreet: (distanceM: number) => boolean;
+  /** What the road itself has there. */
+  readonly road: RoadFurniture;
   #keepouts: readonly Circle[] | undefined;
 
   constructor({ world, groundAt, shelf, isLow }: PlacerSite, readonly section: WorldSection) {
@@ -73,12 +82,15 @@ export class SectionPlacer {
     this.streamB = seededRandom(seed + 4243 + i * 104_729);
     this.random = seededRandom(seed + 7717 + i * 15_485_863);
     this.#events = eventsNear(world, section);
+    this.#isForeignStreet = foreignStreets(world, section);
+    this.road = new RoadFurniture(world);
   }
 
   get km(): number { return (this.section.b - this.section.a) / 1000; }
 
-  /** Takes the ground on which something stands already: plants, houses and landmarks. */
+  /** Takes the ground on which something stands already: plants, houses, landmarks and what belongs to the road. */
   *takeGround(): Steps {
+    yield* this.road.take(this.section, !this.shelf.has("pr_km_stone"));
     const { world: { scenery }, section: { box, featBox } } = this;
     const around = expandBox(box, tileMarginM);
     const cells = this.#cells;
@@ -125,14 +137,14 @@ export class SectionPlacer {
     return this.put(variantSpec(name, variant, heightM).name, x, z, yaw, scale, -0.02);
   }
 
-  /** Whether there is room for something new: free, level and dry ground, away from roads and from races. */
+  /** Whether there is room for something new: free, level and dry ground, away from roads, races and villages of other sections. */
   ok(x: number, z: number, r: number, roadM: number): boolean {
-    return !this.blocked(x, z, r) && this.#isFirm(x, z, roadM) && !this.isInEvent(x, z);
+    return !this.blocked(x, z, r) && this.#isFirm(x, z, r, roadM) && !this.isInEvent(x, z) && !this.#isInForeignVillage(x, z);
   }
 
   /** The same for what belongs to a race: it may stand close together, but not in houses, landmarks or plants. */
   okEvent(x: number, z: number, r: number, roadM: number): boolean {
-    if (!this.#isFirm(x, z, roadM)) return false;
+    if (!this.#isFirm(x, z, r, roadM)) return false;
     this.#keepouts ??= this.#eventKeepouts();
     if (this.#keepouts.some((taken) => Math.hypot(taken.x - x, taken.z - z) < taken.r + r)) return false;
     const reachM = r + 1.2;
@@ -151,9 +163,10 @@ export class SectionPlacer {
   blocked(x: number, z: number, r = 0): boolean { return this.#cells.has(x, z, r); }
   mark(x: number, z: number, r: number): void { this.#cells.mark(x, z, r); }
 
-  /** Whether something fits beside the road itself, where no race, bridge or tunnel is. */
+  /** Whether a post fits beside the road itself, where no race, bridge or tunnel is. */
   isRoadsideFree(distanceM: number, x: number, z: number, r: number): boolean {
-    return !this.blocked(x, z, r) && !this.isInEvent(x, z) && hasRoadside(this.world, this.world.route.wrap(distanceM));
+    return !this.blocked(x, z, r) && !this.isInEvent(x, z) && !this.road.has(x, z, r, postM) && !this.#isInForeignVillage(x, z)
+      && hasRoadside(this.world, this.world.route.wrap(distanceM));
   }
 
   isInEvent(x: number, z: number): boolean {
@@ -182,10 +195,17 @@ export class SectionPlacer {
     return Math.min(this.groundAt(x, z), this.groundAt(x + d, z + d), this.groundAt(x + d, z - d), this.groundAt(x - d, z + d), this.groundAt(x - d, z - d));
   }
 
-  #isFirm(x: number, z: number, roadM: number): boolean {
+  #isInForeignVillage(x: number, z: number): boolean {
+    const place = this.world.grid.dRoadAt(x, z) < streetReachM ? routePlace(this.world, x, z) : undefined;
+    return place !== undefined && this.#isForeignStreet(place.d);
+  }
+
+  #isFirm(x: number, z: number, r: number, roadM: number): boolean {
     const { world, world: { grid, field, route } } = this;
     const awayM = grid.dRoadAt(x, z);
     if (awayM < roadM || grid.slopeAt(x, z) > steepest || this.groundAt(x, z) < (field.waterAt(x, z) ?? -Infinity) + aboveWaterM) return false;
+    // What may stand so near to a road is no deeper than that.
+    if (this.road.has(x, z, r, Math.min(r, awayM - roadM))) return false;
     // There, the ground beside a bridge is that of its deck.
     const nearest = awayM <= vergeReachM ? field.nearestIdx(x, z) : -1;
     return nearest < 0 || hasRoadside(world, nearest * route.ds);

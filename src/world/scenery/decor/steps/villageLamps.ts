@@ -1,5 +1,5 @@
 import type { Steps } from "../../../../core/steps";
-import type { VillageSpec } from "../../../records";
+import { villageStreetM } from "../../../routes/villageReach";
 import type { PropSpec } from "../../catalog/propSpec";
 import { themeCatalogProps } from "../../catalog/themeCatalogProps";
 import { themeDecorKits } from "../../catalog/themeDecorKits";
@@ -11,9 +11,6 @@ const lampM = 6.8;
 const benchM = 6.75;
 /** Behind it run the walls of villages. */
 const wallM = 7.1;
-
-/** Along the road, to both sides of a village's middle. */
-export const villageStreetM = ({ houses }: VillageSpec): number => 70 + 9 * houses;
 
 /** Street lamps on alternating sides, and now and then a bench across from one. */
 export function* placeVillageLamps(placer: SectionPlacer): Steps {
@@ -34,8 +31,10 @@ export function* placeVillageLamps(placer: SectionPlacer): Steps {
       if (!route.loop && (atM < 0 || atM > route.length)) continue;
       const side = k % 2 === 0 ? 1 : -1;
       const roadYaw = placer.roadYaw(atM);
-      const [x, z] = placer.side(atM, side * Math.min(lampM, wallM - depthM / 2));
-      if (lamp && placer.isRoadsideFree(atM, x, z, 0.5)) placer.put(lamp, x, z, roadYaw + side * Math.PI / 2);
+      const lateralM = Math.min(lampM, wallM - depthM / 2);
+      const [x, z] = placer.side(atM, side * lateralM);
+      // The post of a lamp with an arm stands at its back.
+      if (lamp && placer.isRoadsideFree(atM, ...placer.side(atM, side * (lateralM + depthM / 2 - 0.2)), 0.5)) placer.put(lamp, x, z, roadYaw + side * Math.PI / 2);
       if (!bench || k % 3 !== 1) continue;
       const [benchX, benchZ] = placer.side(atM, -side * benchM);
       if (placer.ok(benchX, benchZ, 0.8, 6.6)) placer.put(bench, benchX, benchZ, roadYaw - side * Math.PI / 2);

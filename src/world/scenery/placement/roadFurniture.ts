@@ -1,0 +1,40 @@
+import type { Steps } from "../../../core/steps";
+import type { WorldLayout, WorldSection } from "../../records";
+import { type RoadsideThing, roadsideThings } from "../../road/section/roadsideThings";
+import { arcDistance } from "../../routes/loopDistance";
+import { streetEndM, villageStreetM } from "../../routes/villageReach";
+import { routePlace } from "./roadside";
+
+/** Nothing of the road's own stands further away. */
+const reachM = 14;
+
+/** Where the road itself has posts, signs, walls and fences, around one section. */
+export class RoadFurniture {
+  readonly things: RoadsideThing[] = [];
+
+  constructor(private readonly world: WorldLayout) {}
+
+  /** Also where a village of this section reaches into the next ones, and where theirs reach into it. */
+  *take({ i, a, b, villages }: WorldSection, hasKmStones: boolean): Steps {
+    const { world, world: { def, sections, route: { loop, length } } } = this;
+    const reachOf = (village: number) => villageStreetM(def.villages[village]) + streetEndM;
+    const beforeM = Math.max(0, ...villages.map((village) => a - def.villages[village].at * length + reachOf(village)));
+    const afterM = Math.max(0, ...villages.map((village) => def.villages[village].at * length + reachOf(village) - b));
+    const parts = [{ a, b, villages }];
+    const before = sections.at(i > 0 || loop ? i - 1 : sections.length);
+    if (before) parts.push({ a: before.b - beforeM, b: before.b, villages: before.villages });
+    const after = sections.at(loop ? (i + 1) % sections.length : i + 1);
+    if (after) parts.push({ a: after.a, b: after.a + afterM, villages: after.villages });
+    for (const part of parts) this.things.push(...yield* roadsideThings(world, part, hasKmStones));
+  }
+
+  /** Whether some of it stands where something new would, which reaches so far along the road and across it. */
+  has(x: number, z: number, alongM: number, acrossM: number): boolean {
+    const { route } = this.world;
+    const place = routePlace(this.world, x, z);
+    if (!place || Math.abs(place.lat) > reachM + acrossM) return false;
+    const { d, lat } = place;
+    return this.things.some(({ a, b, left, right }) => lat + acrossM > left && lat - acrossM < right
+      && (route.loop ? arcDistance(d, a, b, route.length) : Math.max(a - d, d - b)) < alongM);
+  }
+}
