@@ -16,8 +16,12 @@ export class Lakes {
   }
 
   levelAt(x: number, z: number): number | undefined {
-    const lake = this.#grid.at(x, z)?.find((n) => Math.hypot(x - this.sites[n].x, z - this.sites[n].z) < 1.25 * this.sites[n].r);
-    return lake === undefined ? undefined : this.sites[lake].level;
+    const listed = this.#grid.at(x, z);
+    for (let n = 0; listed && n < listed.length; n++) {
+      const site = this.sites[listed[n]];
+      if (distance(site, x, z) < 1.25 * site.r) return site.level;
+    }
+    return undefined;
   }
 
   /** From 1 at a lake to 0 where its basin ends. */

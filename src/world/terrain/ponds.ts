@@ -27,8 +27,12 @@ export class Ponds {
   }
 
   levelAt(x: number, z: number): number | undefined {
-    const pond = this.#grid.at(x, z)?.find((n) => Math.hypot(x - this.sites[n].x, z - this.sites[n].z) < this.sites[n].r + 16);
-    return pond === undefined ? undefined : this.level(pond);
+    const listed = this.#grid.at(x, z);
+    for (let n = 0; listed && n < listed.length; n++) {
+      const site = this.sites[listed[n]];
+      if ((x - site.x) ** 2 + (z - site.z) ** 2 < (site.r + 16) ** 2) return this.level(listed[n]);
+    }
+    return undefined;
   }
 
   /** The ground with the beds of ponds in it. */

@@ -8,6 +8,10 @@ import { farStepM, type GroundMix, groundMix, sampleGroundMix } from "./groundMi
 /** Metres between the vertices of each level of detail. */
 export const terrainLevelSteps = [4, 8, 16] as const;
 export type TerrainLevel = 0 | 1 | 2;
+/** Of the height grid. */
+const gridStepM = 8;
+/** Up to here, the drawn ground is kept below the road. */
+const besideRoadM = 30;
 
 export interface TileLevel {
   geometry: BufferGeometry;
@@ -29,8 +33,8 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
   const normal = new Float32Array(3 * vertices);
   const mix = groundMix(vertices);
   const heights = new Float32Array(surface);
-  const ground = yield* groundAround(world, x0, z0, step, side + 2);
   yield* wakeLand(world, x0, z0, step);
+  const ground = yield* groundAround(world, x0, z0, step, side + 2);
 
   for (let j = 0, vertex = 0; j < side; j++) {
     for (let i = 0; i < side; i++, vertex++) {
@@ -126,9 +130,14 @@ export function skirtM(step: number, normalY: number): number {
 }
 
 /** Shade asks for land and woods that nobody has seen yet. They come in large blocks, and more than one would be too much for a step. */
-function* wakeLand({ field, scenery }: WorldLayout, x0: number, z0: number, step: number): Steps<void> {
-  for (let k = 0; k < 9 && step < farStepM; k++) {
-    scenery.canopyAt(x0 + (k % 3 - 0.5) * tileM, z0 + (Math.floor(k / 3) - 0.5) * tileM, 0);
+function* wakeLand({ field, grid, scenery }: WorldLayout, x0: number, z0: number, step: number): Steps<void> {
+  for (let k = 0; k < 9; k++) {
+    const x = x0 + (k % 3 - 0.5) * tileM;
+    const z = z0 + (Math.floor(k / 3) - 0.5) * tileM;
+    grid.heightAt(x, z);
+    yield;
+    if (step >= farStepM) continue;
+    scenery.canopyAt(x, z, 0);
     yield;
   }
   for (let dx = -horizonM; dx <= tileM + horizonM; dx += 160) {
@@ -140,11 +149,17 @@ function* wakeLand({ field, scenery }: WorldLayout, x0: number, z0: number, step
 }
 
 /** Heights of the tile's nodes and of one more row on each side. */
-function* groundAround({ field }: WorldLayout, x0: number, z0: number, step: number, side: number): Steps<Float32Array> {
+function* groundAround(world: WorldLayout, x0: number, z0: number, step: number, side: number): Steps<Float32Array> {
   const heights = new Float32Array(side * side);
   for (let j = 0, at = 0; j < side; j++) {
-    for (let i = 0; i < side; i++, at++) heights[at] = field.sample(x0 + (i - 1) * step, z0 + (j - 1) * step, step).h;
+    for (let i = 0; i < side; i++, at++) heights[at] = nodeHeight(world, x0 + (i - 1) * step, z0 + (j - 1) * step, step);
     yield;
   }
   return heights;
+}
+
+/** The height grid has worked out most nodes already. With another step than its own, the ground only differs beside roads and cliffs. */
+function nodeHeight({ field, grid, coast }: WorldLayout, x: number, z: number, step: number): number {
+  const isKnown = step === gridStepM || (!coast && x % gridStepM === 0 && z % gridStepM === 0 && grid.dRoadAt(x, z) > besideRoadM);
+  return isKnown ? grid.heightAt(x, z) : field.sample(x, z, step).h;
 }
