@@ -21,7 +21,7 @@ export class DecorKit extends ModelShelf {
   readonly #clears = new Map<string, { geometry: BufferGeometry; kind: ClearKind } | undefined>();
 
   readonly material = this.#standard({ roughness: 0.82 });
-  readonly decalMaterial = this.#standard({ roughness: 0.95, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4 });
+  readonly decalMaterial = this.#standard({ roughness: 0.95, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4 });
   readonly clearMaterials: Readonly<Record<ClearKind, MeshStandardMaterial>> = {
     glass: this.#standard({ roughness: 0.1, transparent: true, opacity: 0.32, depthWrite: false, side: DoubleSide }),
     foil: this.#standard({ roughness: 0.6, transparent: true, opacity: 0.6, depthWrite: false, side: DoubleSide }),
@@ -68,7 +68,10 @@ export class DecorKit extends ModelShelf {
     box.setAttribute("aSurf", new BufferAttribute(new Uint8Array(box.attributes.position.count), 1));
     const many = this.#owned.own(new InstancedMesh(box, this.material, 1));
     many.setMatrixAt(0, new Matrix4());
-    group.add(many, ...[this.material, this.decalMaterial, this.clearMaterials.glass, this.clearMaterials.foil, this.glowMaterial].map((material) => new Mesh(box, material)));
+    const decal = this.#owned.own(box.clone());
+    decal.setAttribute("color", new BufferAttribute(new Float32Array(4 * box.attributes.position.count), 4));
+    group.add(many, new Mesh(decal, this.decalMaterial));
+    group.add(...[this.material, this.clearMaterials.glass, this.clearMaterials.foil, this.glowMaterial].map((material) => new Mesh(box, material)));
     for (const mesh of group.children) mesh.receiveShadow = true;
     return group;
   }

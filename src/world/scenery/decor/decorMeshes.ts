@@ -1,7 +1,6 @@
 import { type BufferGeometry, InstancedMesh, Matrix4, Mesh, type Object3D } from "three";
 import type { Steps } from "../../../core/steps";
-import { lampModelTable } from "../../nature/lamps/lampModelTable";
-import { lookupCatalogEntry } from "../catalog/sceneryCatalog";
+import { isLamp } from "../placement/isLamp";
 import { type Placed, placeMatrix } from "../placement/placed";
 import { sightBoxes } from "../placement/sightBoxes";
 import type { DecorKit } from "./decorKit";
@@ -13,11 +12,6 @@ const maxMergedCopies = 3;
 /** A kilometre in one piece would never leave the picture, nor any shadow map. */
 const pieceM = 250;
 const shadowless: readonly string[] = ["wood_log", "fence_rail"];
-
-/** Lamps keep a mesh of their own, by whose name their light is found. */
-function isLamp(name: string): boolean {
-  return Object.hasOwn(lampModelTable, name) || lookupCatalogEntry(name)?.category === "lamp";
-}
 
 /** Makes a few meshes of all that was placed, into the sink's group. Places count from the group's own. */
 export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink: EggSink): Steps {
@@ -31,6 +25,7 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
     const seenThrough = kit.clear(name);
     const matrices = places.map((place) => placeMatrix(new Matrix4(), place, origin));
     if (seenThrough) clear[seenThrough.kind].push(...matrices.map((place) => ({ geometry: seenThrough.geometry, place })));
+    // Lamps keep a mesh of their own, by whose name their light is found.
     if (places.length > maxMergedCopies || isLamp(name)) {
       const mesh = owned.own(new InstancedMesh(geometry, kit.material, places.length));
       matrices.forEach((place, i) => { mesh.setMatrixAt(i, place); });
@@ -59,7 +54,7 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
 
   function* addEggs(name: string, shapes: BufferGeometry[], material: Mesh["material"], castsShadow: boolean): Steps {
     if (shapes.length === 0) return;
-    const merged = owned.own(yield* mergedPlaces(shapes.map((geometry) => ({ geometry, place: new Matrix4() }))));
+    const merged = owned.own(yield* mergedPlaces(shapes.map((geometry) => ({ geometry, place: new Matrix4() })), !castsShadow));
     for (const shape of shapes) shape.dispose();
     shapes.length = 0;
     add(group, new Mesh(merged, material), name, castsShadow);

@@ -40,7 +40,8 @@ it("lights and settles a village, the same each time", () => {
 });
 
 it("goes without what has no file, and without a step that fails", () => {
-  expect(shapes(build(new Map()))).toEqual([]);
+  // Houses that the program builds have their paths, too.
+  expect(shapes(build(new Map())).map(([name]) => name)).toEqual(["eggs-decal"]);
   const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
   const faulty = vi.spyOn(SectionPlacer.prototype, "isRoadsideFree").mockImplementation(() => { throw new Error("no"); });
   expect(shapes(build(boxModels())).length).toBeGreaterThan(0);

@@ -5,7 +5,7 @@ import { Disposer } from "../../../core/disposer";
 export interface EggSink {
   /** Become one mesh of the kit's material, with `position`, `normal`, linear `color` and, if they like, `aSurf`. Places count from the group's origin. The sink frees them. */
   readonly still: BufferGeometry[];
-  /** The same, lying on the ground: it casts no shadow. */
+  /** The same, lying on the ground: it casts no shadow. A fourth number in its colours tells how much of the ground it covers. */
   readonly decal: BufferGeometry[];
   /** What stands beside the road, for meshes of their own. */
   readonly group: Group;

@@ -4,12 +4,13 @@ import type { Steps } from "../../../core/steps";
 /** A shape of many triangles without an index, and where it stands. */
 export interface Copy { geometry: BufferGeometry; place: Matrix4 }
 
-/** One geometry of copies that stand in their places. Pauses after each. */
-export function* mergedPlaces(copies: readonly Copy[]): Steps<BufferGeometry> {
+/** One geometry of copies that stand in their places. Pauses after each. With `covers`, its colours have a fourth number: how much they cover, 1 without. */
+export function* mergedPlaces(copies: readonly Copy[], covers = false): Steps<BufferGeometry> {
   const count = copies.reduce((sum, { geometry }) => sum + geometry.attributes.position.count, 0);
   const positions = new Float32Array(3 * count);
   const normals = new Float32Array(3 * count);
-  const colours = new Float32Array(3 * count);
+  const channels = covers ? 4 : 3;
+  const colours = new Float32Array(channels * count).fill(1);
   const surfaces = new Uint8Array(count);
   const turn = new Matrix3();
   let at = 0;
@@ -33,7 +34,8 @@ export function* mergedPlaces(copies: readonly Copy[]): Steps<BufferGeometry> {
       normals[to + 1] = ay * share;
       normals[to + 2] = az * share;
     }
-    colours.set(color.array, 3 * at);
+    if (color.itemSize === channels) colours.set(color.array, channels * at);
+    else for (let i = 0; i < color.count; i++) for (let k = 0; k < 3; k++) colours[channels * (at + i) + k] = color.getComponent(i, k);
     if (aSurf as typeof color | undefined) surfaces.set(aSurf.array, at);
     at += position.count;
     yield;
@@ -41,7 +43,7 @@ export function* mergedPlaces(copies: readonly Copy[]): Steps<BufferGeometry> {
   const merged = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(positions, 3))
     .setAttribute("normal", new BufferAttribute(normals, 3))
-    .setAttribute("color", new BufferAttribute(colours, 3))
+    .setAttribute("color", new BufferAttribute(colours, channels))
     .setAttribute("aSurf", new BufferAttribute(surfaces, 1));
   merged.computeBoundingSphere();
   return merged;

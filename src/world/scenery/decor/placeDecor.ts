@@ -2,14 +2,18 @@ import type { Steps } from "../../../core/steps";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import type { DecorKit } from "./decorKit";
 import type { EggSink } from "./eggSink";
+import { placeGardens } from "./steps/gardens";
+import { placeKmStones } from "./steps/kmStones";
 import { placeModelHouses } from "./steps/modelHouses";
 import { placeVillageLamps } from "./steps/villageLamps";
+import { placeVillageLife } from "./steps/villageLife";
+import { placeVillageSquares } from "./steps/villageSquares";
 
 /** Puts one kind of thing beside a section, and pauses often: what it does between two pauses takes a few milliseconds at most. */
 export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) => Steps;
 
 /** In this order: each finds the ground taken by those before it. */
-const steps: readonly DecorStep[] = [placeVillageLamps, placeModelHouses];
+const steps: readonly DecorStep[] = [placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeVillageLife, placeKmStones];
 
 /** All that belongs beside a section. A step that fails costs the section its own things only. */
 export function* placeDecor(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {

@@ -1,5 +1,10 @@
 import type { WorldLayout } from "../../records";
 
+const villageWallM = 7.1;
+
+/** Metres from the road's middle for something so deep that it stands in front of a village's walls. */
+export const beforeWalls = (lateralM: number, depthM: number): number => Math.min(lateralM, villageWallM - depthM / 2);
+
 /** The yaw of what looks at the main road from a place beside it. */
 export function faceRoad({ route, field }: Pick<WorldLayout, "route" | "field">, x: number, z: number): number {
   const point = route.pointAt(Math.max(0, field.nearestIdx(x, z)) * route.ds);

@@ -1,11 +1,10 @@
 import type { Steps } from "../../../../core/steps";
 import { hash3 } from "../../../space/random";
-import { houseStand } from "../../buildings/houseStand";
 import { propModels } from "../../catalog/propModels";
 import { themeCatalogProps } from "../../catalog/themeCatalogProps";
 import { themeDecorKits } from "../../catalog/themeDecorKits";
 import type { EggSink } from "../eggSink";
-import { plinth } from "../plinth";
+import { standHouse } from "../standHouse";
 import { pickSeeded } from "../../placement/draws";
 import { houseModel, plotScale } from "../../placement/houseModel";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
@@ -14,8 +13,8 @@ const mailboxShare = 0.45;
 const mailboxM = 6.6;
 
 /** Houses that have a model, and mailboxes at the road for some of all houses. */
-export function* placeModelHouses(placer: SectionPlacer, { still, group }: Pick<EggSink, "still" | "group">): Steps {
-  const { world: { def, theme, scenery, field, route }, section: { i, villages }, shelf, groundAt } = placer;
+export function* placeModelHouses(placer: SectionPlacer, sink: Pick<EggSink, "still" | "group">): Steps {
+  const { world: { def, theme, scenery, field, route }, section: { i, villages }, shelf } = placer;
   const catalogBoxes = themeCatalogProps(theme.id).mailboxes;
   const own = themeDecorKits[theme.id].roadside.includes(propModels.mailbox) ? [propModels.mailbox] : [];
   const boxes = [...own, ...catalogBoxes].filter(({ name }) => shelf.has(name));
@@ -25,14 +24,7 @@ export function* placeModelHouses(placer: SectionPlacer, { still, group }: Pick<
       const { x, z } = house;
       const model = houseModel(shelf, theme, house);
       const size = model && shelf.size(model);
-      const yaw = placer.faceRoad(x, z);
-      if (size) {
-        const scale = plotScale(house, Math.max(size.x, size.z));
-        const stand = houseStand({ ...house, rot: yaw, w: size.x * scale - 1, d: size.z * scale - 1 }, groundAt, () => yaw);
-        placer.put(model, x, z, yaw, scale, -0.15, stand.y);
-        const below = plinth({ ...stand, y: stand.y - 0.1 }, x, z, size, scale, group.position);
-        if (below) still.push(below);
-      }
+      if (size) standHouse(placer, sink, model, x, z, placer.faceRoad(x, z), plotScale(house, Math.max(size.x, size.z)));
       if (!mailbox || house.kind !== "house" || hash3(Math.round(x), Math.round(z), 17) >= mailboxShare) continue;
       const nearest = Math.max(0, field.nearestIdx(x, z));
       const atM = nearest * route.ds + 3;

@@ -4,13 +4,12 @@ import type { PropSpec } from "../../catalog/propSpec";
 import { themeCatalogProps } from "../../catalog/themeCatalogProps";
 import { themeDecorKits } from "../../catalog/themeDecorKits";
 import { pickSeeded } from "../../placement/draws";
+import { beforeWalls } from "../../placement/roadside";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 
 const everyM = 32;
 const lampM = 6.8;
-const benchM = 6.75;
-/** Behind it run the walls of villages. */
-const wallM = 7.1;
+const benchM = 8;
 
 /** Street lamps on alternating sides, and now and then a bench across from one. */
 export function* placeVillageLamps(placer: SectionPlacer): Steps {
@@ -31,12 +30,12 @@ export function* placeVillageLamps(placer: SectionPlacer): Steps {
       if (!route.loop && (atM < 0 || atM > route.length)) continue;
       const side = k % 2 === 0 ? 1 : -1;
       const roadYaw = placer.roadYaw(atM);
-      const lateralM = Math.min(lampM, wallM - depthM / 2);
+      const lateralM = beforeWalls(lampM, depthM);
       const [x, z] = placer.side(atM, side * lateralM);
       // The post of a lamp with an arm stands at its back.
       if (lamp && placer.isRoadsideFree(atM, ...placer.side(atM, side * (lateralM + depthM / 2 - 0.2)), 0.5)) placer.put(lamp, x, z, roadYaw + side * Math.PI / 2);
       if (!bench || k % 3 !== 1) continue;
-      const [benchX, benchZ] = placer.side(atM, -side * benchM);
+      const [benchX, benchZ] = placer.side(atM, -side * beforeWalls(benchM, shelf.size(bench)?.z ?? 0));
       if (placer.ok(benchX, benchZ, 0.8, 6.6)) placer.put(bench, benchX, benchZ, roadYaw - side * Math.PI / 2);
     }
     yield;

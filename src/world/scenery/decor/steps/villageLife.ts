@@ -1,0 +1,120 @@
+import type { Steps } from "../../../../core/steps";
+import { pickByWeight } from "../../../../core/random";
+import { villageSide } from "../../../landscape/villages";
+import { villageStreetM } from "../../../routes/villageReach";
+import { hash3 } from "../../../space/random";
+import type { CatalogEntry } from "../../catalog/catalogEntry";
+import { type PlacementGroup, placementGroups } from "../../catalog/placementGroups";
+import { placeBeside } from "../../placement/housePlot";
+import { beforeWalls } from "../../placement/roadside";
+import type { SectionPlacer } from "../../placement/sectionPlacer";
+import type { EggSink } from "../eggSink";
+import { standHouse } from "../standHouse";
+import { troddenEarth } from "../troddenEarth";
+
+const shoulderM = 5.7;
+const busStopM = 7.9;
+/** A bus stop moves up to so far along the road to a gap between walls. */
+const gapSearchM = 24;
+const propsM = { everyM: 48, besideRoad: 7.1 };
+
+type Sink = Pick<EggSink, "still" | "decal" | "group">;
+
+/** What a village has for everybody: town hall, station, bus stop, a park, and bins, racks and flags along its street. */
+export function* placeVillageLife(placer: SectionPlacer, sink: Sink): Steps {
+  const { world: { def, route }, section: { villages }, random } = placer;
+  const { seed } = def;
+  for (const village of villages) {
+    const { at, houses } = def.villages[village];
+    const centreM = at * route.length;
+    const streetM = villageStreetM(def.villages[village]);
+    const [townHall] = loaded(placer, "townhall");
+    if (townHall && houses >= 6 && hash3(village, seed, 73) < 0.6) {
+      placeCivic(placer, sink, village, townHall.name, { centreM, spreadM: 25, extraM: 4, salt: 74 });
+      yield;
+    }
+    const [station] = loaded(placer, "station");
+    if (station && hash3(village, seed, 71) < 0.4) {
+      const end = hash3(village, seed, 72) < 0.5 ? -1 : 1;
+      placeCivic(placer, sink, village, station.name, { centreM: centreM + end * (streetM / 2 + 20), spreadM: 15, extraM: 10, salt: 75 });
+      yield;
+    }
+    yield* placeBusStop(placer, sink, centreM, streetM);
+    placeStreetProps(placer, village, centreM, streetM);
+    yield;
+    if (random() < 0.6) placePark(placer, centreM, streetM);
+    yield;
+  }
+}
+
+function loaded({ world: { theme }, shelf }: SectionPlacer, group: PlacementGroup): CatalogEntry[] {
+  return (placementGroups(theme.id).get(group) ?? []).filter(({ name }) => shelf.has(name));
+}
+
+const weightOf = ({ weight = 1 }: CatalogEntry) => weight;
+const sideBy = (chance: number): number => chance < 0.5 ? -1 : 1;
+
+interface CivicSite { centreM: number; spreadM: number; extraM: number; salt: number }
+
+/** Mostly across the road from the houses. */
+function placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: string, { centreM, spreadM, extraM, salt }: CivicSite): void {
+  const size = placer.shelf.size(name)!;
+  const r = Math.max(size.x, size.z) / 2;
+  const side = villageSide(placer.world, village);
+  for (let attempt = 0; attempt < 10; attempt++) {
+    const atM = centreM + (hash3(village, attempt, salt) - 0.5) * 2 * spreadM;
+    const lateralM = shoulderM + extraM + size.z / 2 + 6 * hash3(village, attempt, salt + 1);
+    const [x, z] = placer.side(atM, (attempt % 3 === 2 ? side : -side) * lateralM);
+    if (!placer.ok(x, z, r, shoulderM + extraM)) continue;
+    const yaw = placer.faceRoad(x, z);
+    if (!standHouse(placer, sink, name, x, z, yaw)) return;
+    placer.mark(x, z, r + 2);
+    const front = { x, z, yaw };
+    sink.decal.push(troddenEarth(placer, [placeBeside(front, 0, size.z / 2 - 1), placeBeside(front, 0, size.z / 2 + 4)], 0.45 * size.x, sink.group.position));
+    return;
+  }
+}
+
+function* placeBusStop(placer: SectionPlacer, { decal, group }: Sink, centreM: number, streetM: number): Steps {
+  const { random } = placer;
+  const stop = pickByWeight(loaded(placer, "busstop"), weightOf, random);
+  if (!stop) return;
+  for (let attempt = 0; attempt < 6; attempt++) {
+    const atM = centreM + (random() - 0.5) * streetM;
+    const side = sideBy(random());
+    for (let away = 0; away <= gapSearchM; away = away > 0 ? -away : 2 - away) {
+      const [x, z] = placer.side(atM + away, side * busStopM);
+      if (!placer.ok(x, z, 2.2, 6.7)) continue;
+      const yaw = placer.faceRoad(x, z);
+      placer.put(stop.name, x, z, yaw);
+      const front = { x, z, yaw };
+      decal.push(troddenEarth(placer, [placeBeside(front, -3.2, 0.4), placeBeside(front, 3.2, 0.4)], 1.8, group.position));
+      return;
+    }
+    yield;
+  }
+}
+
+function placeStreetProps(placer: SectionPlacer, village: number, centreM: number, streetM: number): void {
+  const props = loaded(placer, "village");
+  for (let atM = centreM - streetM + 16; atM <= centreM + streetM; atM += propsM.everyM) {
+    const prop = pickByWeight(props, weightOf, placer.random);
+    if (!prop) return;
+    const side = sideBy(hash3(Math.round(atM), village, 5));
+    const [x, z] = placer.side(atM, side * beforeWalls(propsM.besideRoad, placer.shelf.size(prop.name)!.z));
+    if (placer.ok(x, z, 0.6, 6.3)) placer.put(prop.name, x, z, placer.faceRoad(x, z));
+  }
+}
+
+function placePark(placer: SectionPlacer, centreM: number, streetM: number): void {
+  const { random } = placer;
+  const parks = loaded(placer, "park");
+  for (let attempt = 0; attempt < 8; attempt++) {
+    const atM = centreM + (random() - 0.5) * 1.4 * streetM;
+    const [x, z] = placer.side(atM, sideBy(random()) * (16.6 + 10 * random()));
+    if (!placer.ok(x, z, 4.5, 12.6)) continue;
+    const park = pickByWeight(parks, weightOf, random);
+    if (park) placer.put(park.name, x, z, placer.faceRoad(x, z), 1, -0.1, placer.lowGround(x, z, 3));
+    return;
+  }
+}

@@ -1,0 +1,97 @@
+import type { Steps } from "../../../../core/steps";
+import { villageSide } from "../../../landscape/villages";
+import type { LandmarkKind } from "../../../records";
+import { loopDistance } from "../../../routes/loopDistance";
+import { villageStreetM } from "../../../routes/villageReach";
+import { propModels } from "../../catalog/propModels";
+import type { PropSpec } from "../../catalog/propSpec";
+import { themeCatalogProps } from "../../catalog/themeCatalogProps";
+import { themeDecorKits } from "../../catalog/themeDecorKits";
+import { pickSeeded } from "../../placement/draws";
+import { placeBeside } from "../../placement/housePlot";
+import type { SectionPlacer } from "../../placement/sectionPlacer";
+import type { EggSink } from "../eggSink";
+import { troddenEarth } from "../troddenEarth";
+
+const stallEveryM = 4.2;
+const stallsM = 10.6;
+const signpostM = { besideRoad: 7.2, beyondStreet: 12 };
+/** Landmarks that are a village's square themselves. */
+const landmarkOf = new Map<PropSpec, LandmarkKind>([[propModels.fountain, "fountain"], [propModels.market, "market"]]);
+
+type Ground = Pick<EggSink, "decal" | "group">;
+
+/** Wells, fountains and markets in the middle of villages, and signposts where they begin. */
+export function* placeVillageSquares(placer: SectionPlacer, sink: Ground): Steps {
+  const { world: { def, route, theme }, section: { villages } } = placer;
+  const kit = themeDecorKits[theme.id];
+  for (const village of villages) {
+    const centreM = def.villages[village].at * route.length;
+    const streetM = villageStreetM(def.villages[village]);
+    const taken = landmarksNear(placer, centreM, streetM);
+    for (const piece of kit.square) {
+      const landmark = landmarkOf.get(piece);
+      if (landmark && taken.has(landmark)) continue;
+      if (piece === propModels.market) placeMarket(placer, sink, village, centreM, streetM);
+      else placeSquare(placer, sink, village, piece, centreM, streetM);
+      yield;
+    }
+    if (kit.roadside.includes(propModels.signpost)) {
+      for (const side of [1, -1]) placeSignpost(placer, centreM - side * (streetM + signpostM.beyondStreet), side);
+    }
+    yield;
+  }
+}
+
+function landmarksNear({ world: { scenery, route } }: SectionPlacer, centreM: number, reachM: number): Set<LandmarkKind> {
+  return new Set(scenery.landmarks().filter(({ at }) => loopDistance(at, centreM, route.length) < reachM).map(({ kind }) => kind));
+}
+
+/** Three stalls in a row, across the road from most houses. */
+function placeMarket(placer: SectionPlacer, { decal, group }: Ground, village: number, centreM: number, streetM: number): void {
+  const { name } = propModels.market;
+  if (!placer.shelf.has(name)) return;
+  const side = -villageSide(placer.world, village);
+  for (let attempt = 0; attempt < 6; attempt++) {
+    const atM = centreM + (placer.streamB() - 0.5) * streetM;
+    const [x, z] = placer.side(atM, side * stallsM);
+    if (!placer.ok(x, z, 6, 8.6)) continue;
+    const yaw = placer.faceRoad(x, z);
+    const row = { x, z, yaw };
+    for (const k of [-1, 0, 1]) placer.put(name, ...placeBeside(row, k * stallEveryM, 0), yaw);
+    decal.push(troddenEarth(placer, [placeBeside(row, -7.5, 0.8), placeBeside(row, 7.5, 0.8)], 3, group.position));
+    return;
+  }
+}
+
+function placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: number, piece: PropSpec, centreM: number, streetM: number): void {
+  const { world: { def, theme }, shelf } = placer;
+  const isFountain = piece === propModels.fountain;
+  const fountains = isFountain ? themeCatalogProps(theme.id).square : [];
+  const name = pickSeeded([piece, ...fountains].filter((spec) => shelf.has(spec.name)), village, 13, def.seed)?.name;
+  if (!name) return;
+  const side = villageSide(placer.world, village);
+  for (let attempt = 0; attempt < 8; attempt++) {
+    const atM = centreM + (placer.streamB() - 0.5) * 0.8 * streetM;
+    const [x, z] = placer.side(atM, side * (12.6 + 6 * placer.streamB()));
+    if (!placer.ok(x, z, 4, 9.6)) continue;
+    const yaw = placer.faceRoad(x, z);
+    placer.put(name, x, z, yaw + (piece === propModels.well ? Math.PI / 4 : 0), 1, -0.1);
+    const square = { x, z, yaw };
+    decal.push(troddenEarth(placer, [placeBeside(square, -5, 0), placeBeside(square, 5, 0)], isFountain ? 5 : 3.6, group.position));
+    if (!isFountain) return;
+    for (const turn of [-0.6, 0.6]) {
+      const [benchX, benchZ] = placeBeside({ x, z, yaw: yaw + Math.PI + turn }, 0, 4.5);
+      placer.put(themeDecorKits[theme.id].bench.name, benchX, benchZ, Math.atan2(x - benchX, z - benchZ));
+    }
+    return;
+  }
+}
+
+/** On the side of those who come towards it. */
+function placeSignpost(placer: SectionPlacer, atM: number, side: number): void {
+  const { route } = placer.world;
+  if (!route.loop && (atM < 0 || atM > route.length)) return;
+  const [x, z] = placer.side(atM, side * signpostM.besideRoad);
+  if (placer.ok(x, z, 0.6, 6.6)) placer.put(propModels.signpost.name, x, z, placer.roadYaw(atM) + (side > 0 ? Math.PI : 0));
+}
