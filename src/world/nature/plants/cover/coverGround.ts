@@ -15,7 +15,7 @@ const mostVergeM = 1.6;
 const dry = -Infinity;
 const weights = 7;
 
-/** What grows on the ground finds there. Water, woods and slopes are asked for once in each square of 4 m: on coasts, that takes long. */
+/** What grows on the ground finds there. Water, woods, slopes and noise are asked for once in each square of 4 m: on coasts, that takes long. */
 export class CoverGround {
   /** What `look` found: the colour of the ground as light, and how much of the sky is open. */
   readonly tone: GroundTone;
@@ -25,11 +25,14 @@ export class CoverGround {
   /** Metres above still water and beside rivers; infinite without any. */
   aboveWaterM = Infinity;
   besideRiverM = Infinity;
+  /** Where flowers stand together, −1 to 1. */
+  drifts = 0;
   readonly #ring: SquareRing;
   readonly #mix: GroundMix;
   readonly #water: Float32Array;
   readonly #river: Float32Array;
   readonly #thickness: Float32Array;
+  readonly #drifts: Float32Array;
   readonly #crops: CropLattice | undefined;
   readonly #isPasture: readonly boolean[];
 
@@ -40,6 +43,7 @@ export class CoverGround {
     this.#water = new Float32Array(side * side);
     this.#river = new Float32Array(side * side);
     this.#thickness = new Float32Array(side * side);
+    this.#drifts = new Float32Array(side * side);
     this.tone = new GroundTone(world);
     const { fields } = world.theme;
     this.#crops = fields && new CropLattice(fields, world.def.seed);
@@ -93,6 +97,8 @@ export class CoverGround {
     this.openSky = 1 - (aShade[a] * wa + aShade[b] * wb + aShade[c] * wc + aShade[d] * wd);
     const water = this.#water;
     this.aboveWaterM = y - Math.max(water[a], water[b], water[c], water[d]);
+    const drifts = this.#drifts;
+    this.drifts = drifts[a] * wa + drifts[b] * wb + drifts[c] * wc + drifts[d] * wd;
     const river = this.#river;
     this.besideRiverM = river[a] === Infinity || river[b] === Infinity || river[c] === Infinity || river[d] === Infinity
       ? Infinity : river[a] * wa + river[b] * wb + river[c] * wc + river[d] * wd;
@@ -115,7 +121,9 @@ export class CoverGround {
     const aboveWater = this.#mix.aWl[slot];
     this.#water[slot] = aboveWater >= dryM ? dry : h - clamp(aboveWater, -dryM, dryM);
     this.#river[slot] = field.riverClear(x, z);
-    this.#thickness[slot] = 0.55 + 0.45 * fbmNoise(x / 23, z / 23, this.world.def.seed + 501, 2);
+    const seed = this.world.def.seed + 501;
+    this.#thickness[slot] = 0.55 + 0.45 * fbmNoise(x / 23, z / 23, seed, 2);
+    this.#drifts[slot] = fbmNoise(x / 38, z / 38, seed + 9, 2);
     return slot;
   }
 }

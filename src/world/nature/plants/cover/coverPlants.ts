@@ -1,6 +1,6 @@
 import { smoothStep } from "../../../../core/easing";
 import { hash3 } from "../../../space/random";
-import { fbmNoise } from "../../../space/valueNoise";
+import { valueNoise } from "../../../space/valueNoise";
 import type { CoverForms } from "./coverForms";
 import type { CoverGround } from "./coverGround";
 import { SquareRing } from "./squareRing";
@@ -85,36 +85,37 @@ export class CoverPlants {
   }
 
   #begin(slot: number, ix: number, iz: number): void {
-    const { plants, forms: { dens } } = this;
+    const { plants, forms: { dens, stones } } = this;
     const at = 2 * plantSize * slot;
     plants[at + form] = nothing;
     plants[at + plantSize + form] = dens > 0 ? notAsked : nothing;
     this.#state[slot] = unsure;
-    const x = (ix + this.#draw(ix, iz, 1)) * squareM;
-    const z = (iz + this.#draw(ix, iz, 2)) * squareM;
-    plants[at + px] = x;
-    plants[at + pz] = z;
-    if (this.#placeStone(at, ix, iz, x, z)) {
+    plants[at + px] = (ix + this.#draw(ix, iz, 1)) * squareM;
+    plants[at + pz] = (iz + this.#draw(ix, iz, 2)) * squareM;
+    if (this.#draw(ix, iz, 11) < 0.09 * stones && this.#placeStone(at, ix, iz)) {
       this.#state[slot] = known;
       this.#keep[slot] = stoneKeep;
       plants[at + plantSize + form] = nothing;
       return;
     }
-    this.#keep[slot] = dens > 0 ? this.#draw(ix, iz, 0) / (this.ground.thicknessAt(x, z) * dens * (this.isLow ? shortest : usual)) : Infinity;
+    this.#keep[slot] = dens > 0 ? this.#draw(ix, iz, 0) / (this.ground.thicknessAt(plants[at + px], plants[at + pz]) * dens * (this.isLow ? shortest : usual)) : Infinity;
   }
 
   /** Stones gather on the verge. */
-  #placeStone(at: number, ix: number, iz: number, x: number, z: number): boolean {
-    const { forms: { stones, stoneAt }, ground } = this;
+  #placeStone(at: number, ix: number, iz: number): boolean {
+    const { plants, forms: { stones, stoneAt }, ground } = this;
     const pick = this.#draw(ix, iz, 11);
-    if (pick >= 0.09 * stones) return false;
+    const x = plants[at + px];
+    const z = plants[at + pz];
     const roadM = ground.world.grid.dRoadAt(x, z);
     if (roadM <= clearM || (roadM >= vergeEndM && pick >= 0.012 * stones)) return false;
     const y = this.#groundFor(x, z, roadM);
     if (Number.isNaN(y)) return false;
     const large = this.#draw(ix, iz, 12);
-    const scale = (0.75 + 1.2 * large) * (large > 0.9 ? 1.9 : 1);
-    this.#write(at, stoneAt[Math.floor(this.#draw(ix, iz, 13) * stoneAt.length)], x, y - 0.02, z, 900 * pick, scale, stoneKeep);
+    plants[at + py] = y - 0.02;
+    plants[at + size] = (0.75 + 1.2 * large) * (large > 0.9 ? 1.9 : 1);
+    plants[at + keep] = stoneKeep;
+    this.#write(at, stoneAt[Math.floor(this.#draw(ix, iz, 13) * stoneAt.length)], 900 * pick);
     return true;
   }
 
@@ -134,14 +135,17 @@ export class CoverPlants {
     if (modelGrassAt.length > 0 && chance < 0.07) {
       other = modelGrassAt[Math.floor(this.#draw(ix, iz, 22) * modelGrassAt.length)];
     } else if (flowers > 0) {
-      const drift = smoothStep(0.18, 0.42, fbmNoise(x / 38, z / 38, this.#seed + 9, 2)) * flowers;
+      const drift = smoothStep(0.18, 0.42, ground.drifts) * flowers;
       if (drift > 0 && this.#draw(ix, iz, 6) < 0.75 * drift) {
-        const colour = fbmNoise(x / 140, z / 140, this.#seed + 13, 1);
+        const colour = valueNoise(x / 140, z / 140, this.#seed + 13);
         sort = flowerAt[colour < -0.17 ? 0 : colour <= 0.17 ? 1 : 2];
         if (modelFlowerAt.length > 0 && chance > 0.75) other = modelFlowerAt[Math.floor(this.#draw(ix, iz, 22) * modelFlowerAt.length)];
       }
     }
-    this.#write(at, sort, x, y - 0.05, z, 6.283 * this.#draw(ix, iz, 4), (0.7 + 0.7 * this.#draw(ix, iz, 5)) * this.#lushness(roadM), this.#keep[slot]);
+    plants[at + py] = y - 0.05;
+    plants[at + size] = (0.7 + 0.7 * this.#draw(ix, iz, 5)) * this.#lushness(roadM);
+    plants[at + keep] = this.#keep[slot];
+    this.#write(at, sort, 6.283 * this.#draw(ix, iz, 4));
     plants[at + model] = other;
   }
 
@@ -156,7 +160,12 @@ export class CoverPlants {
     if (roadM < clearM) return;
     const y = ground.heightBeside(x, z, roadM);
     ground.look(x, y, z);
-    this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], x, y - 0.05, z, 6.283 * this.#draw(ix, iz, 36), (0.6 + 0.6 * this.#draw(ix, iz, 34)) * this.#lushness(roadM), 0);
+    plants[at + px] = x;
+    plants[at + py] = y - 0.05;
+    plants[at + pz] = z;
+    plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * this.#lushness(roadM);
+    plants[at + keep] = 0;
+    this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], 6.283 * this.#draw(ix, iz, 36));
   }
 
   /** Verges are mown along the asphalt. Behind, along fences, and at the water, grass grows high. */
@@ -177,17 +186,14 @@ export class CoverPlants {
     return ground.aboveWaterM < Math.max(0.5, beach > 3 ? beach : 0) || ground.besideRiverM < 0.4 ? NaN : y;
   }
 
-  #write(at: number, sort: number, x: number, y: number, z: number, yaw: number, scale: number, kept: number): void {
+  /** The rest of a plant whose place, size and keep are there. */
+  #write(at: number, sort: number, yaw: number): void {
     const { plants, ground: { tone: { rgb }, openSky } } = this;
+    const scale = plants[at + size];
     plants[at + form] = sort;
     plants[at + model] = nothing;
-    plants[at + px] = x;
-    plants[at + py] = y;
-    plants[at + pz] = z;
     plants[at + cos] = Math.cos(yaw) * scale;
     plants[at + sin] = Math.sin(yaw) * scale;
-    plants[at + size] = scale;
-    plants[at + keep] = kept;
     plants[at + tone] = rgb[0];
     plants[at + tone + 1] = rgb[1];
     plants[at + tone + 2] = rgb[2];
