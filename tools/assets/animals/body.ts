@@ -30,7 +30,9 @@ export function bodyShape(form: QuadrupedForm): Shape {
   const earShape = mirrored(flat([0, -0.5, 0.85], ear, limb(ear, tip, ears.width, ears.width * 0.35), 2.4));
   const [root, bend, end] = tailOf(form);
   const tuft = ball([0, end[1] + tail.tuft * 0.4, end[2]], [tail.radius * 1.9, tail.tuft * 0.6, tail.radius * 1.9]);
-  const rear = blended(0.05, limb(root, bend, tail.radius * 1.5, tail.radius), limb(bend, end, tail.radius, tail.radius), tuft);
+  const rear = tail.brush
+    ? blended(0.05, limb(root, bend, tail.radius, tail.brush), limb(bend, end, tail.brush, tail.brush * 0.3))
+    : blended(0.05, limb(root, bend, tail.radius * 1.5, tail.radius), limb(bend, end, tail.radius, tail.radius), tuft);
   const [hipZ, back, , half] = trunk[2];
   const hips = hipsM ? [mirrored(ball([half * 0.8, back - 0.075, hipZ], hipsM))] : [];
   const body = blended(0.12, trunkShape(trunk), throat, ...hips);
@@ -43,9 +45,10 @@ export function bodyShape(form: QuadrupedForm): Shape {
   return blended(0.06, coated, legs, blended(0.03, skull, earShape), rear, ...hair, ...beard, ...udder ? [udderShape(form)] : []);
 }
 
-export function tailOf({ tail: { from, length } }: QuadrupedForm): [Point, Point, Point] {
-  const [y, z] = from;
-  return [[0, y, z], [0, y - 0.35 * length, z - 0.09 * length], [0, y - length, z - 0.06 * length]];
+export function tailOf({ tail: { from: [y, z], length, lift = 0 } }: QuadrupedForm): [Point, Point, Point] {
+  const [sin, cos] = [Math.sin(lift), Math.cos(lift)];
+  const along = (down: number, back: number): Point => [0, y - (down * cos - back * sin) * length, z - (back * cos + down * sin) * length];
+  return [[0, y, z], along(0.35, 0.09), along(1, 0.06)];
 }
 
 export function udderShape({ trunk, hind }: QuadrupedForm): Shape {

@@ -53,7 +53,7 @@ export function quadrupedClips(form: QuadrupedForm, bones: readonly Bone[], name
       stride(form, body, share, { phases: { hind_l: 0, hind_r: 0.1, fore_l: 0.45, fore_r: 0.56 }, planted: 0.34, reach: 0.36, lift: 0.26, drop: 0.07 - 0.04 * turns(share + 0.1) });
       nod(body, "neck", 0.12 + 0.1 * turns(share + 0.3));
       nod(body, "head", -0.1);
-      nod(body, "tail", 0.9);
+      nod(body, "tail", Math.max(0, 0.9 - (form.tail.lift ?? 0)));
     }),
   };
   return names.flatMap((name) => all[name]?.() ?? []);
@@ -84,9 +84,10 @@ function grazing(form: QuadrupedForm, body: Puppet): (share: number) => void {
   const { poll, nose } = headOf(form);
   const muzzle = new Vector3(0, nose[1] - poll[1], nose[2] - poll[2]);
   const steep = 1.2;
+  const { bends = 0.55 } = form.neck;
   const lower = (by: number) => {
-    nod(body, "neck", 0.55 * by);
-    nod(body, "neck_top", 0.45 * by);
+    nod(body, "neck", bends * by);
+    nod(body, "neck_top", (1 - bends) * by);
     nod(body, "head", steep - form.head.pitch - by);
   };
   const wantedM = form.head.radii[1] * 0.9 + 0.01;

@@ -9,11 +9,13 @@ const isSmall = (name: string) => animalHabitat(name) === "Himmel" || (modelSpec
 
 export const contract = decorContract(names, { triangles: (name) => [isSmall(name) ? 600 : 1500, 400], more: clipFaults, cheapest: "an_cow_low" });
 
+const eatsFromPaws = (name: string) => name === "an_marmot";
+
 function clipFaults(name: string, { document }: ModelFacts): string[] {
   const wanted = animalClips.get(name) ?? [];
   const found = document.getRoot().listAnimations().map((clip) => clip.getName());
   const missing = wanted.filter((clip) => !found.includes(clip));
-  return [...missing.length > 0 ? [`can't ${missing.join(", ")}`] : [], ...found.includes("Eat") && animalHabitat(name) !== "Wasser" ? grazingFaults(document) : []];
+  return [...missing.length > 0 ? [`can't ${missing.join(", ")}`] : [], ...found.includes("Eat") && animalHabitat(name) !== "Wasser" && !eatsFromPaws(name) ? grazingFaults(document) : []];
 }
 
 /** While it eats, the muzzle is in the grass and hooves stay where they are. */
@@ -23,7 +25,8 @@ function grazingFaults(document: ModelFacts["document"]): string[] {
   const [lowest, highest] = [Math.min(...heights), Math.max(...heights)];
   if (highest > 0.08) faults.push(`in Eat its muzzle hangs ${highest.toFixed(2)} m above the grass`);
   if (lowest < -0.03) faults.push(`in Eat its muzzle is ${(-lowest).toFixed(2)} m below the ground`);
-  const [before, after] = [0, 0.5].map((share) => posedVertices(document, "huf", "Eat", share));
+  const feet = document.getRoot().listMaterials().some((material) => material.getName() === "flosse") ? "flosse" : "huf";
+  const [before, after] = [0, 0.5].map((share) => posedVertices(document, feet, "Eat", share));
   const moved = Math.max(...before.map((place, i) => place.distanceTo(after[i])));
   if (before.length === 0) faults.push("has no material named huf");
   else if (moved > 0.01) faults.push(`in Eat its hooves slide ${moved.toFixed(2)} m`);

@@ -22,4 +22,21 @@ const black: Coat = {
   patches: { ramp: [0x0d0b0a, 0x1f1b19, 0x3d3632], at: white.patches!.at },
 };
 
-export const flock: Record<string, QuadrupedForm> = { an_sheep: sheep, an_sheep_black: { ...sheep, coat: black } };
+/** Its neck stands up like a chimney, with a tuft between the ears. */
+const alpaca: QuadrupedForm = {
+  trunk: [[-0.52, 0.84, 0.62, 0.07], [-0.44, 0.92, 0.54, 0.15], [-0.2, 0.95, 0.5, 0.185], [0.05, 0.935, 0.48, 0.195], [0.25, 0.94, 0.5, 0.165], [0.38, 0.88, 0.56, 0.12]],
+  neck: { from: [0.84, 0.35], to: [1.49, 0.56], radii: [0.1, 0.072], deep: 1.15, bends: 0.8 },
+  head: { length: 0.26, pitch: 0.32, radii: [0.07, 0.04], deep: 1.1 },
+  ears: { length: 0.19, up: 1.2, width: 0.034 },
+  mane: { from: [1.51, 0.54], to: [1.56, 0.61], radius: 0.068 },
+  tail: { from: [0.84, -0.5], length: 0.2, radius: 0.04, tuft: 0.08 },
+  fore: { x: 0.1, top: [0.6, 0.27], knee: [0.33, 0.29], ankle: [0.09, 0.28], radii: [0.058, 0.04, 0.03] },
+  hind: { x: 0.105, top: [0.62, -0.28], knee: [0.37, -0.42], ankle: [0.095, -0.37], radii: [0.068, 0.041, 0.031] },
+  hoof: 0.036, woolM: 0.045,
+  coat: {
+    main: [0x5f3f25, 0xb08255, 0xd9b68a], muzzle: [0x2f2621, 0x5f5048, 0x8c7b70], horn: white.horn,
+    patches: { ramp: [0x8d7a62, 0xd2bfa3, 0xefe3cd], at: ([x, y, z]) => Math.min(z - 0.625, y - 1.2, 0.055 - Math.abs(x) + 0.3 * (1.5 - y)) },
+  },
+};
+
+export const flock: Record<string, QuadrupedForm> = { an_sheep: sheep, an_sheep_black: { ...sheep, coat: black }, an_alpaca: alpaca };

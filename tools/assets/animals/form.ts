@@ -20,14 +20,31 @@ export interface LegForm {
 export interface QuadrupedForm {
   /** Lines of back and belly, from the tail forwards. */
   trunk: readonly (readonly [z: number, back: number, belly: number, halfWidth: number])[];
-  neck: { from: Place; to: Place; radii: readonly [number, number]; /** How much deeper than wide. */ deep: number };
+  neck: {
+    from: Place; to: Place; radii: readonly [number, number];
+    /** How much deeper than wide. */
+    deep: number;
+    /** Share of its bend at the shoulder while it grazes: a long one bends there most. */
+    bends?: number;
+  };
   /** `pitch` in radians below level. */
   head: { length: number; pitch: number; radii: readonly [forehead: number, muzzle: number]; deep: number };
   /** Its length, how far it stands up, and its width. */
   ears: { length: number; up: number; width: number };
   /** Points of the left one, counted from the poll, and its thickness. */
-  horns?: { points: readonly Point[]; radius: number };
-  tail: { from: Place; length: number; radius: number; tuft: number };
+  horns?: {
+    points: readonly Point[];
+    radius: number;
+    /** Of antlers: each leaves one of those points and ends at a place of its own. */
+    tines?: readonly (readonly [from: number, to: Point])[];
+  };
+  tail: {
+    from: Place; length: number; radius: number; tuft: number;
+    /** Radians by which it is carried backwards; it hangs without. */
+    lift?: number;
+    /** Half the thickness of a bushy one. */
+    brush?: number;
+  };
   fore: LegForm;
   hind: LegForm;
   hoof: number;
@@ -41,12 +58,18 @@ export interface QuadrupedForm {
   /** Thickness of a fleece on trunk, neck and thighs. */
   woolM?: number;
   coat: Coat;
+  /** All measures of a small animal are so many times too large: its shapes flow into each other within centimetres. */
+  enlarged?: number;
 }
+
+interface Patch { ramp: Ramp; at: (place: Point) => number }
 
 export interface Coat {
   main: Ramp;
   /** Patches of another colour, and where they lie: above 0. Their border is smooth where the numbers change smoothly. */
-  patches?: { ramp: Ramp; at: (place: Point) => number };
+  patches?: Patch;
+  /** Further ones, each on what those before it left. */
+  more?: readonly Patch[];
   muzzle: Ramp;
   horn: Ramp;
 }

@@ -30,8 +30,29 @@ const horse: QuadrupedForm = {
   hoof: 0.06, coat: coat([0x33190e, 0x74401f, 0x9c6236], dark, dark),
 };
 
+/** Grey, with a dark mane and tail, and a light belly and muzzle. */
+const donkeyCoat: Coat = {
+  main: [0x35312d, 0x776f67, 0xa0978d], muzzle: [0x77706a, 0xb8b0a6, 0xddd6cb], horn: dark,
+  patches: { ramp: [0x8d857b, 0xc9c0b4, 0xe6dfd4], at: ([x, y, z]) => Math.max(0.13 - Math.hypot(x, y - 0.93, z - 1.08), Math.min(0.64 - y, y - 0.5, 2 * (z + 0.5)) - 0.3 * Math.abs(x)) },
+  more: [{ ramp: [0x14110f, 0x2e2925, 0x4d463f], at: ([x, y, z]) => Math.max(0.075 - Math.abs(0.68 * (y - 1.13) - 0.73 * (z - 0.56)) - 1.5 * Math.max(0, 1.1 - y) - Math.abs(x), Math.min(-0.59 - z, 0.7 - y)) }],
+};
+
+/** Small and stout, with a heavy head, long ears and a tail like a cow's. */
+const donkey: QuadrupedForm = {
+  trunk: [[-0.62, 1, 0.77, 0.07], [-0.54, 1.07, 0.68, 0.155], [-0.34, 1.1, 0.61, 0.2], [-0.08, 1.06, 0.555, 0.22], [0.16, 1.055, 0.54, 0.215], [0.36, 1.09, 0.56, 0.18], [0.5, 1.08, 0.62, 0.135], [0.6, 0.96, 0.7, 0.09]],
+  neck: { from: [0.85, 0.48], to: [1.22, 0.82], radii: [0.17, 0.095], deep: 1.65 },
+  head: { length: 0.44, pitch: 0.8, radii: [0.095, 0.056], deep: 1.25 },
+  ears: { length: 0.27, up: 1.2, width: 0.042 },
+  mane: { from: [1.08, 0.5], to: [1.31, 0.78], radius: 0.035 },
+  tail: { from: [1, -0.57], length: 0.58, radius: 0.02, tuft: 0.2 },
+  fore: { x: 0.105, top: [0.7, 0.38], knee: [0.36, 0.4], ankle: [0.11, 0.385], radii: [0.064, 0.038, 0.027] },
+  hind: { x: 0.11, top: [0.72, -0.34], knee: [0.42, -0.54], ankle: [0.115, -0.48], radii: [0.078, 0.041, 0.028] },
+  hoof: 0.042, coat: donkeyCoat,
+};
+
 export const horses: Record<string, QuadrupedForm> = {
   an_horse: horse,
   an_horse_white: { ...horse, coat: coat([0x85807a, 0xcfcac2, 0xefebe4], [0x8f8a82, 0xd9d5cc, 0xf6f3ec], [0x4a4442, 0x7d7370, 0xa79d98]) },
+  an_donkey: donkey,
   an_horse_black: { ...horse, coat: coat([0x0d0b0b, 0x272222, 0x504847], [0x090808, 0x171414, 0x332e2d], dark) },
 };

@@ -2,13 +2,15 @@ import { clamp } from "../../../src/core/numbers";
 import type { AnimalClip } from "../../../src/world/scenery/catalog/animalTraits";
 import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
 import { frozen } from "../kit/frozen";
+import { grounded } from "../kit/grounded";
 import { boxOf, divided, joined, type Mesh, shaded, tube } from "../kit/mesh";
 import type { Model, Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import { polygonised } from "../kit/polygonised";
 import type { Ramp } from "../kit/ramp";
-import { plus, type Point } from "../kit/vectors";
-import { bodyShape, headOf, udderShape } from "./body";
+import type { Weights } from "../kit/skeleton";
+import { plus, type Point, times } from "../kit/vectors";
+import { bodyShape, headOf, tailOf, udderShape } from "./body";
 import { quadrupedBones, quadrupedWeights } from "./bones";
 import { quadrupedClips } from "./clips";
 import type { LegForm, QuadrupedForm } from "./form";
@@ -16,11 +18,24 @@ import type { LegForm, QuadrupedForm } from "./form";
 /** An animal on four legs, with the clips that the program asks for. The simple form stands still. */
 export function quadruped(name: string, form: QuadrupedForm, clips: readonly AnimalClip[], isLow: boolean): Model {
   const parts = quadrupedParts(form, isLow);
-  if (isLow || clips.length === 0) return { meshes: [{ name, parts }] };
+  if (isLow || clips.length === 0) return smaller({ meshes: [{ name, parts }] }, form.enlarged);
   const skeleton = quadrupedBones(form);
-  return {
-    meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: quadrupedWeights(part.mesh.positions, form) })) }],
+  const head = skeleton.findIndex((bone) => bone.name === "head");
+  // Antlers reach far from the head, and don't bend.
+  const onHead = ({ shades }: Readonly<Mesh>): Weights => ({ joints: shades.flatMap(() => [head, 0, 0, 0]), weights: shades.flatMap(() => [1, 0, 0, 0]) });
+  return smaller({
+    meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: part.material === "horn" ? onHead(part.mesh) : quadrupedWeights(part.mesh.positions, form) })) }],
     skeleton, clips: quadrupedClips(form, skeleton, clips),
+  }, form.enlarged);
+}
+
+function smaller(model: Model, by = 1): Model {
+  const shrunk = (numbers: readonly number[]) => numbers.map((value) => value / by);
+  if (by === 1) return model;
+  return {
+    meshes: model.meshes.map((mesh) => ({ ...mesh, parts: mesh.parts.map((part) => ({ ...part, mesh: { ...part.mesh, positions: shrunk(part.mesh.positions) } })) })),
+    skeleton: model.skeleton?.map((bone) => ({ ...bone, at: times(bone.at, 1 / by) })),
+    clips: model.clips?.map((clip) => ({ ...clip, bones: Object.fromEntries(Object.entries(clip.bones).map(([name, moves]) => [name, { ...moves, ...moves.translation && { translation: shrunk(moves.translation) } }])) })),
   };
 }
 
@@ -34,7 +49,7 @@ export function grazing(name: string, form: QuadrupedForm): Model {
 }
 
 function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
-  const { coat, trunk, head: { radii }, udder, horns } = form;
+  const { coat, trunk, head: { radii }, udder, horns, enlarged } = form;
   const { at, nose } = headOf(form);
   const widest = Math.max(...trunk.map(([, , , half]) => half), 0.2) + form.ears.length;
   const highest = Math.max(...trunk.map(([, back]) => back), at(0)[1] + radii[0] + form.ears.length) + 0.1;
@@ -42,33 +57,39 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   // Thin legs would fall apart in so few triangles.
   const stout = (leg: LegForm): LegForm => ({ ...leg, radii: leg.radii.map((radius) => Math.max(radius, lengthM / 50)) as [number, number, number] });
   const shape = bodyShape(isLow ? { ...form, fore: stout(form.fore), hind: stout(form.hind) } : form);
-  const skin = polygonised(shape, { min: [-widest, 0.045, trunk[0][0] - 0.3 * lengthM], max: [widest, highest, nose[2] + 2 * radii[1]] }, {
-    cell: lengthM / (isLow ? 66 : 88), triangles: isLow ? 180 : 900, hollowM: 0.08 * lengthM,
+  const tailEnd = Math.min(...tailOf(form).map(([, , z]) => z)) - 0.1;
+  const skin = polygonised(shape, { min: [-widest, 0.045, Math.min(tailEnd, trunk[0][0] - 0.3 * lengthM)], max: [widest, highest, nose[2] + 2 * radii[1]] }, {
+    cell: lengthM / (isLow ? 66 : 88), triangles: isLow ? horns?.tines ? 126 : 180 : enlarged ? 310 : horns?.tines ? 820 : 900, hollowM: 0.08 * lengthM,
   });
   // Light from above, dirt below, and a coat that isn't combed.
   const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.14 + 0.38 * skin.shades[i] + 0.13 * up + 0.2 * noise3(x * 9, y * 9, z * 9) - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1));
   const teats = udder && !isLow ? udderShape(form) : () => 1;
   const bareness = (place: Point) => Math.max(radii[1] * 1.25 - Math.hypot(place[0], place[1] - nose[1], place[2] - nose[2]), 0.012 - teats(...place));
   const [hairy, bare] = divided(lit, bareness);
-  const [coated, patches] = coat.patches ? divided(hairy, coat.patches.at) : [hairy, undefined];
+  let coated = hairy;
+  const patches = [...coat.patches ? [coat.patches] : [], ...coat.more ?? []].map(({ ramp, at: side }, i): Part => {
+    const [below, above] = divided(coated, side);
+    coated = below;
+    return { material: i > 0 ? `fell_fleck_${i + 1}` : "fell_fleck", paint: { ramp }, mesh: above };
+  });
 
   const hooves = [form.fore, form.hind].flatMap(({ x, ankle: [, z] }) => [1, -1].map((way): Mesh =>
     tube([[way * x, 0, z + 0.055], [way * x, 0.075, z + 0.03]], [form.hoof, form.hoof * 0.78], isLow ? 4 : 6)));
   const horn = horns ? [1, -1].map((way) => {
-    const points = horns.points.map(([x, y, z]) => plus([0, ...at(0).slice(1) as [number, number]], [way * x, y, z]));
-    return tube(points, points.map((_, i) => horns.radius * (1 - 0.8 * i / (points.length - 1))), isLow ? 3 : 5);
+    const place = ([x, y, z]: Point) => plus([0, ...at(0).slice(1) as [number, number]], [way * x, y, z]);
+    const [points, radii] = [horns.points.map(place), horns.points.map((_, i) => horns.radius * (1 - 0.8 * i / (horns.points.length - 1)))];
+    const tines = horns.tines?.filter((_, i) => !isLow || i % 2 === 0).map(([from, to]) => tube([points[from], place(to)], [radii[from] * 0.75, horns.radius * 0.15], isLow ? 3 : 4)) ?? [];
+    return joined(tube(points, radii, isLow ? 3 : 5), ...tines);
   }) : [];
   const eyes = isLow ? [] : [1, -1].map((way) => tube([eyeAt(form, way, 0.7), eyeAt(form, way, 1.06), eyeAt(form, way, 1.1)], [radii[0] * 0.2, radii[0] * 0.17, 0.001], 5));
 
   const part = (material: string, ramp: Ramp, mesh: Mesh): Part => ({ material, paint: { ramp }, mesh });
-  const parts = [
-    part("fell", coat.main, coated), ...patches ? [part("fell_fleck", coat.patches!.ramp, patches)] : [], part("maul", coat.muzzle, bare),
+  return grounded([
+    part("fell", coat.main, coated), ...patches, part("maul", coat.muzzle, bare),
     part("huf", coat.horn, joined(...hooves.map((mesh) => shaded(mesh, ([, y]) => 0.1 + 2 * y)))),
     ...horn.length > 0 ? [part("horn", coat.horn, joined(...horn.map((mesh) => shaded(mesh, ([, y]) => 0.6 + (y - at(0)[1])))))] : [],
     ...isLow ? [] : [part("auge", [0x0d0b0a, 0x2a2220], joined(...eyes))],
-  ].filter(({ mesh }) => mesh.indices.length > 0);
-  const lowest = boxOf(parts.map(({ mesh }) => mesh)).min[1];
-  return parts.map((one) => ({ ...one, mesh: { ...one.mesh, positions: one.mesh.positions.map((value, i) => i % 3 === 1 ? value - lowest : value) } }));
+  ].filter(({ mesh }) => mesh.indices.length > 0));
 }
 
 function eyeAt(form: QuadrupedForm, way: number, out: number): Point {

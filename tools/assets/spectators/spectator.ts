@@ -2,6 +2,7 @@ import { smoothStep } from "../../../src/core/easing";
 import { personRoles } from "../../../src/world/scenery/people/personRoles";
 import { lookupCatalogEntry } from "../../../src/world/scenery/catalog/sceneryCatalog";
 import { frozen } from "../kit/frozen";
+import { grounded } from "../kit/grounded";
 import { boxOf, divided, joined, type Mesh, pointOf, shaded } from "../kit/mesh";
 import type { Model, Part } from "../kit/model";
 import type { Bone, Weights } from "../kit/skeleton";
@@ -35,7 +36,7 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   }));
   const figure = isChild ? withLargerHead(body, skeleton) : body;
   const things = carries ? carried(name, carries, skeleton, { topM: lookupCatalogEntry(name)!.heightM, scale: look.heightM / 1.82, isLow }) : [];
-  const parts = onGround(merged([...hasBands && !isLow ? figure.flatMap((part) => part.material === "top" ? banded(part, look.heightM) : [part]) : figure, ...things]));
+  const parts = grounded(merged([...hasBands && !isLow ? figure.flatMap((part) => part.material === "top" ? banded(part, look.heightM) : [part]) : figure, ...things]));
   const wanted = isLow ? [] : personRoles[name].clips;
   if (wanted.length === 0) return { meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: undefined })) }] };
   // Whoever claps claps on: that is how they stand about.
@@ -114,9 +115,4 @@ function tucked(mesh: Readonly<Mesh>, isLow: boolean): Mesh {
     return i % 3 === 1 ? value : value + ((min[i % 3] + max[i % 3]) / 2 - value) * by * share;
   });
   return { ...mesh, positions: narrower };
-}
-
-function onGround(parts: readonly Part[]): Part[] {
-  const lowest = boxOf(parts.map(({ mesh }) => mesh)).min[1];
-  return parts.map((part) => ({ ...part, mesh: { ...part.mesh, positions: part.mesh.positions.map((value, i) => i % 3 === 1 ? value - lowest : value) } }));
 }

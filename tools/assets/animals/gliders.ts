@@ -1,0 +1,132 @@
+import { lerp } from "../../../src/core/easing";
+import { clamp } from "../../../src/core/numbers";
+import type { AnimalClip } from "../../../src/world/scenery/catalog/animalTraits";
+import { Structure } from "../kit/building/structure";
+import { pole } from "../kit/building/turned";
+import { chance } from "../kit/chance";
+import { grounded } from "../kit/grounded";
+import { divided, shaded } from "../kit/mesh";
+import type { Model, Part } from "../kit/model";
+import { noise3 } from "../kit/noise";
+import { polygonised } from "../kit/polygonised";
+import { Puppet } from "../kit/puppet";
+import type { Ramp } from "../kit/ramp";
+import { recorded } from "../kit/recorded";
+import { blended, limb } from "../kit/shapes";
+import { type Bone, type Clip, type Reach, weightsByDistance } from "../kit/skeleton";
+import type { Point } from "../kit/vectors";
+import { nod } from "./clips";
+
+/** Where a wing is cut across: out from the middle, up, and its front and rear edge. */
+type Rib = readonly [x: number, y: number, front: number, rear: number];
+
+/** A bird in the air, with its wings spread. Heights count from its belly. */
+export interface GliderForm {
+  /** Where its beak and its tail end, and how wide the tail is spread. */
+  beak: number;
+  tail: readonly [end: number, halfWidth: number];
+  /** Half its thickness at the breast. */
+  girth: number;
+  /** From the shoulder to the last feathers of the arm; the third one is the wrist. */
+  wing: readonly Rib[];
+  tip: Point;
+  /** Long feathers that spread like fingers; without any the wing ends in a point. */
+  fingers: number;
+  beatS: number;
+  colours: Readonly<Record<"body" | "head" | "above" | "below" | "tips" | "tail" | "beak", Ramp>>;
+}
+
+export function glider(name: string, form: GliderForm, clips: readonly AnimalClip[]): Model {
+  const { wing: [shoulder, , wrist], tip, girth, beak, tail: [end] } = form;
+  const middle = ([, , front, rear]: Rib) => (front + rear) / 2;
+  const joints: (Bone & { to: Point; thickness: number })[] = [
+    { name: "body", at: [0, girth, 0], to: [0, girth, end * 0.4], thickness: girth },
+    { name: "head", parent: "body", at: [0, girth * 1.25, beak * 0.5], to: [0, girth * 1.3, beak], thickness: girth * 0.6 },
+    { name: "tail", parent: "body", at: [0, girth * 1.1, end * 0.5], to: [0, girth * 1.1, end], thickness: girth * 0.6 },
+    ...([["l", 1], ["r", -1]] as const).flatMap(([side, way]) => {
+      const [root, hand]: Point[] = [[way * shoulder[0], shoulder[1], middle(shoulder)], [way * wrist[0], wrist[1], middle(wrist)]];
+      const thickness = (wrist[2] - wrist[3]) * 0.4;
+      return [{ name: `wing_${side}`, parent: "body", at: root, to: hand, thickness }, { name: `hand_${side}`, parent: `wing_${side}`, at: hand, to: [way * tip[0], tip[1], tip[2]] as Point, thickness }];
+    }),
+  ];
+  const skeleton = joints.map(({ name: bone, parent, at }): Bone => ({ name: bone, parent, at }));
+  const reaches = joints.map(({ name: bone, to, thickness }): Reach => ({ bone, to, thickness }));
+  const parts = grounded([...trunk(form), ...feathers(name, form)]);
+  return { meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: weightsByDistance(part.mesh.positions, skeleton, reaches, 0.3 * girth) })) }], skeleton, clips: flyingClips(skeleton, form, clips) };
+}
+
+function trunk({ girth, beak, tail: [end], colours }: GliderForm): Part[] {
+  const [breast, throat, head]: Point[] = [[0, girth, 0.2 * beak], [0, girth * 1.2, 0.55 * beak], [0, girth * 1.3, 0.78 * beak]];
+  const shape = blended(0.3 * girth, limb(breast, throat, girth, girth * 0.62), limb(breast, [0, girth * 1.1, 0.62 * end], girth, girth * 0.3), limb(throat, head, girth * 0.56, girth * 0.56));
+  const skin = polygonised(shape, { min: [-1.5 * girth, -0.1 * girth, end], max: [1.5 * girth, 2.6 * girth, beak] }, { cell: girth / 5, triangles: 200, hollowM: girth });
+  const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.2 + 0.35 * skin.shades[i] + 0.16 * up + 0.24 * noise3(x * 30, y * 30, z * 18), 0, 1));
+  const [body, hood] = divided(lit, ([, , z]) => z - 0.42 * beak);
+  return [{ material: "gefieder", paint: { ramp: colours.body }, mesh: body }, { material: "gefieder_kopf", paint: { ramp: colours.head }, mesh: hood }];
+}
+
+/** Wings, tail and beak: thin things, seen from both sides. */
+function feathers(name: string, { wing, tip, fingers, girth, beak, tail: [end, halfTail], colours }: GliderForm): Part[] {
+  const structure = new Structure({ schwingen: colours.above, schwingen_unten: colours.below, schwingen_spitze: colours.tips, schwanz: colours.tail, schnabel: colours.beak }, chance(name));
+  const thin = 0.06 * girth;
+  for (const way of [1, -1]) {
+    // Anticlockwise as seen from above, on the left wing.
+    const sheet = (above: "schwingen" | "schwingen_spitze", below: "schwingen_unten" | "schwingen_spitze", corners: readonly Point[], shade: number) => {
+      const [top, bottom] = [thin, -thin].map((up) => corners.map(([x, y, z]): Point => [way * x, y + up, z]));
+      structure.face(above, way > 0 ? top : top.reverse(), shade);
+      structure.face(below, way > 0 ? bottom.reverse() : bottom, shade);
+    };
+    const at = ([x, y, front, rear]: Rib, share: number): Point => [x, y + 0.12 * (front - rear) * Math.sin(Math.PI * share ** 0.6), lerp(front, rear, share)];
+    for (let i = 1; i < wing.length; i++) {
+      const [inner, outer] = [wing[i - 1], wing[i]];
+      for (const [from, to, shade] of [[0, 0.36, 0.42], [0.36, 1, 0.6]]) sheet("schwingen", "schwingen_unten", [at(inner, to), at(outer, to), at(outer, from), at(inner, from)], shade + structure.chance.between(-0.06, 0.06));
+    }
+    const last = wing.at(-1)!;
+    if (fingers === 0) sheet("schwingen_spitze", "schwingen_spitze", [at(last, 1), tip, at(last, 0.36), at(last, 0)], 0.5);
+    for (let i = 0; i < fingers; i++) {
+      const [from, middle, to] = [i, i + 0.5, i + 1].map((edge) => edge / fingers);
+      // The rear ones are shorter and point backwards.
+      const reach = 1 - 0.5 * middle ** 2;
+      const [, , z] = at(last, middle);
+      const end: Point = [lerp(last[0], tip[0], reach), lerp(last[1], tip[1], reach * (1 - 0.4 * middle)), z + tip[2] - 0.28 * (last[2] - last[3]) * middle * 2];
+      const width = 0.32 * (last[2] - last[3]) / fingers;
+      sheet("schwingen_spitze", "schwingen_spitze", [at(last, to), [end[0], end[1], end[2] - width], [end[0], end[1], end[2] + width], at(last, from)], 0.4 + 0.08 * (i % 2));
+    }
+  }
+  const [root, y] = [0.5 * end, girth * 1.2];
+  const fan: Point[] = [[-0.4 * girth, y, root], [-halfTail, y, 0.93 * end], [-0.4 * halfTail, y, end], [0.4 * halfTail, y, end], [halfTail, y, 0.93 * end], [0.4 * girth, y, root]];
+  structure.face("schwanz", fan.map(([x, up, z]): Point => [x, up + thin, z]), 0.55);
+  structure.face("schwanz", fan.map(([x, up, z]): Point => [x, up - thin, z]).reverse(), 0.5);
+  pole(structure, "schnabel", [0, girth * 1.3, 0.82 * beak], [0, girth * 1.1, beak], girth * 0.26, girth * 0.05, 4);
+  return structure.parts();
+}
+
+const turns = (share: number) => Math.sin(share * 2 * Math.PI);
+
+function flyingClips(bones: readonly Bone[], { beatS, girth, tip, wing: [shoulder] }: GliderForm, names: readonly AnimalClip[]): Clip[] {
+  const bird = Puppet.of(bones);
+  const raised = Math.atan2(tip[1] - shoulder[1], tip[0] - shoulder[0]);
+  const wings = (arm: number, hand: number) => {
+    for (const [side, way] of [["l", 1], ["r", -1]] as const) {
+      nod(bird, `wing_${side}`, 0, 0, way * arm);
+      nod(bird, `hand_${side}`, 0, 0, way * hand);
+    }
+  };
+  const poses: Partial<Record<AnimalClip, readonly [durationS: number, pose: (share: number) => void]>> = {
+    Fly: [beatS, (share) => {
+      bird.shift("body", bird.now("body").set(0, -0.5 * girth * turns(share), 0));
+      // The hand follows the arm, and folds a little on the way up.
+      wings(0.62 * turns(share) - 0.7 * raised, 0.5 * turns(share - 0.17) - 0.1);
+      nod(bird, "head", 0.05 * turns(share));
+    }],
+    Glide: [8, (share) => {
+      nod(bird, "body", 0.03 * turns(2 * share), 0, 0.12 * turns(share));
+      wings(0.04 * turns(2 * share + 0.2), 0.05 * turns(5 * share));
+      nod(bird, "tail", 0.05 * turns(3 * share), 0, -0.25 * turns(share));
+      nod(bird, "head", 0.15, 0.5 * turns(share) ** 3);
+    }],
+  };
+  return names.flatMap((name) => {
+    const found = poses[name];
+    return found ? [recorded(bird, bones, { name, durationS: found[0], frames: name === "Fly" ? 20 : 40, carrier: "body" }, (_, share) => found[1](share))] : [];
+  });
+}

@@ -1,0 +1,29 @@
+import type { RestingForm } from "./resting";
+
+/** Sits up before its burrow, with its paws before the chest. */
+const marmot: RestingForm = {
+  body: [[0.088, -0.03, 0.085], [0.2, -0.012, 0.079], [0.295, 0.018, 0.055]], head: [0.375, 0.045, 0.049], nose: [0.357, 0.1, 0.027], ears: 0.019,
+  limbs: [
+    [[0.06, 0.075, 0], [0.08, 0.05, 0.05], 0.05, 0.034], [[0.05, 0.265, 0.035], [0.062, 0.205, 0.08], 0.025, 0.017], [[0.062, 0.205, 0.08], [0.018, 0.235, 0.112], 0.017, 0.014],
+  ],
+  tail: [[0, 0.05, -0.09], [0, 0.032, -0.23], 0.03, 0.022],
+  feet: { material: "huf", limbs: [[[0.075, 0.02, 0.04], [0.088, 0.01, 0.135], 0.024, 0.02]] },
+  bow: 0.75,
+  coat: {
+    main: [0x3a2a1c, 0x7d6246, 0xab8f6e], muzzle: [0x15110f, 0x2d2622, 0x4d433c], horn: [0x1f1914, 0x40352b, 0x63554a],
+    patches: { ramp: [0x6b5234, 0xb48f5f, 0xd9ba8c], at: ([x, y, z]) => Math.min(z - 0.035 - 0.25 * Math.abs(x), 0.32 - y, y - 0.08) },
+  },
+};
+
+/** Lies on the beach with its head up. */
+const seal: RestingForm = {
+  body: [[0.09, -0.7, 0.05], [0.15, -0.42, 0.135], [0.21, -0.04, 0.205], [0.25, 0.27, 0.185], [0.35, 0.47, 0.125]], head: [0.448, 0.6, 0.1], nose: [0.42, 0.72, 0.058],
+  limbs: [],
+  feet: { material: "flosse", limbs: [[[0.12, 0.1, 0.28], [0.35, 0.02, 0.12], 0.06, 0.065], [[0.02, 0.08, -0.7], [0.09, 0.03, -0.87], 0.03, 0.05]] },
+  bow: 1.3,
+  coat: {
+    main: [0x2b2e30, 0x6f716f, 0xc0beb2], muzzle: [0x17181a, 0x303234, 0x505355], horn: [0x2b2d2e, 0x595b59, 0x85867f],
+  },
+};
+
+export const restingForms: Record<string, RestingForm> = { an_marmot: marmot, an_seal: seal };
