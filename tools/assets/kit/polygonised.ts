@@ -11,20 +11,25 @@ interface Options {
   triangles?: number;
   /** Where the surface leaves the box it stays open; this keeps that edge in place. */
   keepEdge?: boolean;
+  /** What else changes along the surface, such as the share of a joint that bends it: there, more triangles stay. */
+  bendAt?: (at: Point) => number;
   /** How far out from a hollow the light is blocked. The share of light becomes the shade. */
   hollowM?: number;
 }
 
+/** How much a whole bend counts beside the size of the surface. */
+const bendWeight = 0.12;
+
 await MeshoptSimplifier.ready;
 
 /** The surface of a shape within a box, with smooth normals; shades are 0 in hollows and 1 where nothing stands before the surface. */
-export function polygonised(shape: Shape, { min, max }: Box, { cell, triangles, keepEdge = false, hollowM = 0.06 }: Options): Mesh {
+export function polygonised(shape: Shape, { min, max }: Box, { cell, triangles, keepEdge = false, bendAt, hollowM = 0.06 }: Options): Mesh {
   // Never even to both sides of 0: a vertex exactly on the plane of symmetry is missed by rays along it.
   const from = min.map((value) => (Math.floor(value / cell) - 0.73) * cell);
   const counts = max.map((value, axis) => Math.ceil((value - from[axis]) / cell) + 2);
   const surface = surfaceNet(shape, from, counts, cell);
   const indices = triangles && surface.indices.length > triangles * 3
-    ? MeshoptSimplifier.simplify(surface.indices, surface.positions, 3, triangles * 3, 1, keepEdge ? ["LockBorder"] : [])[0]
+    ? simplified(surface, triangles * 3, keepEdge ? ["LockBorder"] : [], bendAt)
     : surface.indices;
   const mesh = emptyMesh();
   const used = new Map<number, number>();
@@ -40,6 +45,12 @@ export function polygonised(shape: Shape, { min, max }: Box, { cell, triangles, 
     mesh.indices.push(vertex);
   }
   return mesh;
+}
+
+function simplified({ indices, positions }: ReturnType<typeof surfaceNet>, count: number, flags: "LockBorder"[], bendAt: Options["bendAt"]): Uint32Array {
+  if (!bendAt) return MeshoptSimplifier.simplify(indices, positions, 3, count, 1, flags)[0];
+  const bends = Float32Array.from({ length: positions.length / 3 }, (_, vertex) => bendAt(pointOf(positions, vertex)));
+  return MeshoptSimplifier.simplifyWithAttributes(indices, positions, 3, bends, 1, [bendWeight], null, count, 1, flags)[0];
 }
 
 /** One vertex in each cube that the surface passes, joined across each cube edge that it cuts. */

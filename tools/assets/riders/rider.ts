@@ -22,11 +22,11 @@ export const skins = (figure: Figure) => (Object.keys(tones) as Tone[]).flatMap(
 
 export const skinFile = (tone: Tone, person: { isFemale: boolean; age: number }) => jpg(skinPicture(tone, person), { quality: 80 });
 
-/** Share of the triangles, how much coarser the surface is looked for, and the fields of an eye. */
+/** With the fields of an eye. */
 const levels = {
-  Fahrer: { share: 1, coarser: 1, eye: [10, 4] },
-  Fahrer_schlicht: { share: 0.34, coarser: 1.5, eye: [6, 2] },
-  Fahrer_fern: { share: 0.092, coarser: 2.4, eye: undefined },
+  Fahrer: { fineness: 0, eye: [10, 4] },
+  Fahrer_schlicht: { fineness: 1, eye: [6, 2] },
+  Fahrer_fern: { fineness: 2, eye: undefined },
 } as const;
 
 /** A rider's body in a T-pose, to be dressed and posed by the program. */
@@ -37,8 +37,8 @@ export async function rider(figure: Figure): Promise<Model> {
   const bones = bodyBones();
   const paint = { picture: await skinFile("hell", { ...form, age: 0 }) };
 
-  const meshes = Object.entries(levels).map(([name, { share, coarser, eye }]): ModelMesh => {
-    const skin = spread(bodyMesh(shape, share, coarser));
+  const meshes = Object.entries(levels).map(([name, { fineness, eye }]): ModelMesh => {
+    const skin = spread(bodyMesh(shape, fineness));
     const eyes = eye ? openEyes(shape, eye) : undefined;
     const mesh = eyes ? joined(skin.mesh, eyes) : skin.mesh;
     const coordinates = [...skin.coordinates, ...eyes?.shades.flatMap((_, i) => eyeCoordinates(pointOf(eyes.positions, i))) ?? []];

@@ -184,7 +184,8 @@ if ( rbC.y < 0.075 || rbLash > 0.5 && dot( rbTexel, vec3( 1.0 / 3.0 ) ) > 0.35 )
 /** Light runs over tight cloth. Without it, black shorts would be a hole. */
 export const lycraGloss = "roughnessFactor = mix( roughnessFactor, 0.54, rbLycra );";
 
-/** Light that has been under bare skin comes back warmer. */
+/** Light that has been under bare skin comes back warmer. Tight cloth catches the sky's where it turns away: so one sees the form of dark shorts. */
 export const skinGlow = /* glsl */`
+reflectedLight.indirectSpecular += 0.16 * rbLycra * pow( 1.0 - clamp( dot( normal, normalize( vViewPosition ) ), 0.0, 1.0 ), 2.5 ) * ( irradiance + iblIrradiance ) * RECIPROCAL_PI;
 reflectedLight.indirectDiffuse *= mix( vec3( 1.0 ), vec3( 1.1, 0.95, 0.9 ), rbBare );
 reflectedLight.directDiffuse *= mix( vec3( 1.0 ), vec3( 1.04, 0.99, 0.96 ), rbBare );`;

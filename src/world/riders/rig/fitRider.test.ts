@@ -93,13 +93,13 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
         const middle = new Line3(bar.l.clone().setX(0.08), bar.l.clone().setX(-0.08));
         for (const end of [middle.start, middle.end]) end.z += aheadM;
         expect.soft(wristMiss(), `${where} ${how}: wrist`).toBeLessThan(0.002);
-        expect.soft(nearest(grip, places(skin.hand)), `${where} ${how}: hand`).toBeLessThan(how === "tuck" ? 0.025 : 0.022);
+        expect.soft(nearest(grip, places(skin.hand)), `${where} ${how}: hand`).toBeLessThan(how === "tuck" ? 0.027 : 0.022);
         expect.soft(Math.abs(soleM), `${where} ${how}: sole`).toBeLessThan(0.01);
         expect.soft(Math.min(...belly.map((at) => nearest(at, knee))), `${where} ${how}: belly`).toBeGreaterThan(0.05);
         expect.soft(Math.min(...knee.map((at) => middle.closestPointToPoint(at, true, new Vector3()).distanceTo(at))), `${where} ${how}: bar`).toBeGreaterThan(0.05);
         if (k % 4 !== 2 || how === "tuck") continue;
-        expect.soft(seatGap(1), `${where} ${how}: in the saddle`).toBeGreaterThan(-0.04);
-        expect.soft(seatGap(-0.05), `${where} ${how}: on the saddle`).toBeLessThan(0.015);
+        expect.soft(seatGap(1), `${where} ${how}: in the saddle`).toBeGreaterThan(-0.045);
+        expect.soft(seatGap(-0.05), `${where} ${how}: on the saddle`).toBeLessThan(0.005);
       }
     }
 
@@ -112,14 +112,14 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
     expect.soft(body.bones.info("hand_r").pos.clone().multiplyScalar(size).distanceTo(targets.wristR), `${where}: right hand on the turned bar`).toBeLessThan(0.025);
     targets.wristR = undefined;
 
-    // Upright riders hardly move ahead, and keep the saddle between their thighs.
+    // Upright riders hardly move ahead, and keep the saddle between their thighs; others may brush its nose.
     targets.stand = 1;
     for (let k = 0; k < 8; k++) {
       hold("hoods", k / 8 * 2 * Math.PI);
       body.torsoAngle = fit.torso.stand;
       body.pose(targets);
       expect.soft(wristMiss(), `${where} standing: wrist`).toBeLessThan(0.002);
-      expect.soft(seatGap(1), `${where} standing: above the saddle`).toBeGreaterThan(isUpright ? -0.055 : 0);
+      expect.soft(seatGap(1), `${where} standing: above the saddle`).toBeGreaterThan(isUpright ? -0.055 : -0.01);
     }
   }
 });

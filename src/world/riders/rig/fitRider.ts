@@ -36,6 +36,8 @@ export interface RiderFit {
 }
 
 const [lowestSaddle, highestSaddle] = [0.54, 0.84];
+/** Where the bar is high, riders of sporty bikes bend their arms instead of sitting up. */
+const leastSportyLean = 0.9;
 
 /** Takes some milliseconds: keep the result. */
 export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
@@ -63,7 +65,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
     targets.palm = holds[hold].palm;
     return body.fit(targets, body.armReach(elbow), isUpright ? 0.25 : 0.35);
   };
-  const hoodsElbow = isUpright ? elbowDeg : 29;
+  const leanOnHoods = (sit: Vector3) => isUpright ? lean(sit, "hoods", elbowDeg) : Math.max(leastSportyLean, lean(sit, "hoods", 36));
 
   const hip = new Vector3();
   const kneeAt = (saddleM: number, torso: number) => body.kneeAtBottom(body.seatHip(sitAt(saddleM), hip, torso).setX(0), pedals);
@@ -73,22 +75,22 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
 
   body.resetSeat();
   let torso = isUpright ? 0.15 : 0.75;
-  torso = lean(sitAt(comfortable(torso)), "hoods", hoodsElbow);
+  torso = leanOnHoods(sitAt(comfortable(torso)));
   // Height, seat and lean hang on one another.
   for (let i = 0; i < 2; i++) {
     const wanted = comfortable(torso);
     body.calibrateSeat(sitAt(wanted), pedals, torso, saddleHeightAt && ((x, z) => saddleHeightAt(x + toSit.x, z + toSit.z) - toSit.y));
-    torso = lean(sitAt(wanted), "hoods", hoodsElbow);
+    torso = leanOnHoods(sitAt(wanted));
   }
   const saddleHeight = Math.round(clamp(comfortable(torso), lowestSaddle, highestSaddle) * 200) / 200;
 
   const sit = sitAt(saddleHeight);
-  const leans = isUpright ? { tuck: 0, drops: 0, hoods: lean(sit, "hoods", elbowDeg) } : {
-    tuck: lean(sit.clone().setZ(sit.z + 0.05), "tuck", 85), drops: lean(sit, "drops", 25), hoods: lean(sit, "hoods", 29),
-  };
-  if (isUpright) leans.tuck = leans.drops = leans.hoods;
+  const hoodsLean = leanOnHoods(sit);
+  // From hold to hold, riders get lower.
+  const dropsLean = isUpright ? hoodsLean : Math.max(hoodsLean + 0.1, lean(sit, "drops", 40));
+  const tuckLean = isUpright ? hoodsLean : Math.max(dropsLean, lean(sit.clone().setZ(sit.z + 0.05), "tuck", 100));
 
-  const stand = body.seatHip(sit, new Vector3(), leans.hoods).setX(0);
+  const stand = body.seatHip(sit, new Vector3(), hoodsLean).setX(0);
   stand.z = isUpright ? (stand.z + bb.z - 0.02) / 2 : sit.z + 0.285;
   const seatedY = stand.y;
   const liftM = middleOf(0, 0.12, 14, (lift) => body.kneeAtBottom(hip.copy(stand).setY(seatedY + lift), pedals) > 12);
@@ -97,7 +99,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   targets.stand = 1;
   const bent = lean(sit, "hoods", 70);
   const standing = isUpright ? bent : Math.min(lean(sit, "hoods", 85), clamp(bent, 48 * Math.PI / 180, 55 * Math.PI / 180));
-  return { saddleHeight, seat: body.seat, pedals, sit, stand, wrists, holds, torso: { ...leans, stand: standing } };
+  return { saddleHeight, seat: body.seat, pedals, sit, stand, wrists, holds, torso: { hoods: hoodsLean, drops: dropsLean, tuck: tuckLean, stand: standing } };
 }
 
 /** The border below which a condition holds. */

@@ -15,6 +15,8 @@ const spine = [["spine_01", 0.95, 1], ["spine_02", 1, 1], ["spine_03", 1.02, 0.6
 const breathRad = 0.02;
 const headPitchRad = 0.175;
 const pedalTopM = 0.012;
+/** How far shoulders go along with the hands. */
+const shoulderFollows = 0.45;
 /** Legs never stretch quite straight. */
 const leastKneeBend = 12 * degree;
 /** Nor do arms, while the shoulder can help. */
@@ -22,7 +24,7 @@ const straightest = 0.985;
 /** The hip joints stand that far ahead of the sit bones, and above them until it has been measured. */
 const [hipAheadM, hipUpM] = [0.005, 0.1];
 /** So deep the saddle presses into the thighs: only then does the seat rest on its wide end. */
-const sinkM = 0.025;
+const sinkM = 0.036;
 /** Cranks with which both thighs lie on the saddle. One that hangs down may press into its side. */
 const nearlyLevel = [1.2, 1.9, 4.3, 5];
 
@@ -50,6 +52,8 @@ export class PosedBody {
   sole = 0;
   seat: SeatFit = untried;
   #size = 1;
+  /** From the left shoulder to its hand, before the shoulder helps out. */
+  #reachM = 0;
   readonly #pelvis: BoneInfo;
   readonly #spine;
   readonly #head: BoneInfo;
@@ -97,7 +101,7 @@ export class PosedBody {
     for (let i = 0; i < 18; i++) {
       this.torsoAngle = (upright + low) / 2;
       this.pose(targets);
-      if (joint.copy(upper.pos).multiplyScalar(this.#size).distanceTo(targets.wrist) > armM) upright = this.torsoAngle;
+      if (this.#reachM * this.#size > armM) upright = this.torsoAngle;
       else low = this.torsoAngle;
     }
     return this.torsoAngle;
@@ -269,7 +273,7 @@ export class PosedBody {
     // The shoulder goes along with the hand.
     bones.follow(clavicle);
     unit(dir.subVectors(bones.place(upper), clavicle.pos));
-    unit(unit(side.subVectors(wrist, clavicle.pos)).lerp(dir, 0.8));
+    unit(unit(side.subVectors(wrist, clavicle.pos)).lerp(dir, 1 - shoulderFollows));
     bones.swing(clavicle, dir, side);
     this.#stretch(clavicle, upper, fore);
     twoBoneJoint(upper.pos, wrist, upper, fore, sign > 0 ? elbowPole : elbowPoleR, joint);
@@ -286,7 +290,9 @@ export class PosedBody {
   /** With the bar turned, one hand is far away: then the shoulder helps out, as far as is needed. */
   #stretch(clavicle: BoneInfo, upper: BoneInfo, fore: BoneInfo): void {
     const { x, y, z } = this.bones.place(upper);
-    const missM = Math.sqrt((wrist.x - x) ** 2 + (wrist.y - y) ** 2 + (wrist.z - z) ** 2) - straightest * (upper.len + fore.len);
+    const reachM = Math.sqrt((wrist.x - x) ** 2 + (wrist.y - y) ** 2 + (wrist.z - z) ** 2);
+    if (clavicle === this.#arms[0].clavicle) this.#reachM = reachM;
+    const missM = reachM - straightest * (upper.len + fore.len);
     if (missM <= 0) return;
     dir.subVectors(upper.pos, clavicle.pos);
     const shoulderM = Math.sqrt(dir.x * dir.x + dir.y * dir.y + dir.z * dir.z);

@@ -1,7 +1,9 @@
+import { smoothStep } from "../../../../src/core/easing";
 import { type Box, joined, type Mesh, pointOf } from "../../kit/mesh";
 import { polygonised } from "../../kit/polygonised";
 import { ball, blended, normalAt, type Shape, turned } from "../../kit/shapes";
-import type { Form } from "./form";
+import type { Point } from "../../kit/vectors";
+import { type Form, joints } from "./form";
 import { head, neck } from "./head";
 import { arms, feet, hands, legs } from "./limbs";
 import { trunk } from "./trunk";
@@ -22,7 +24,7 @@ export function bodyShape(form: Form): Shape {
 }
 
 /** Cycling shorts are padded between the legs. Without it, one would see through between seat and saddle. */
-const pad: Shape = turned(ball([0, 0.888, 0], [0.076, 0.062, 0.115]), [0, 0.888, 0], [-0.6, 0, 0]);
+const pad: Shape = turned(ball([0, 0.892, 0.008], [0.076, 0.066, 0.13]), [0, 0.892, 0.008], [-0.62, 0, 0]);
 
 /** Only worked out close to its box (of the left half): further away the distance to the box is enough. */
 function near({ min, max }: Box, shape: Shape): Shape {
@@ -33,24 +35,32 @@ function near({ min, max }: Box, shape: Shape): Shape {
   };
 }
 
+/** Elbows and knees are smooth while limbs are stretched, but need enough rings to bend. */
+const bendAt = ([x, y]: Point): number => y > 1.3 ? smoothStep(-bendM, bendM, Math.abs(x) - joints.lowerarm[0]) : smoothStep(-bendM, bendM, y - joints.calf[1]);
+const bendM = 0.06;
+
+/** From near by, plainer, and from afar. */
+export type Fineness = 0 | 1 | 2;
+const coarser = [1, 1.5, 2.4] as const;
+
 interface Region {
   box: Box;
   cell: number;
-  triangles: number;
+  /** By fineness. Faces and fingers are small before others' backs and limbs. */
+  triangles: readonly [number, number, number];
 }
 
 // Each with its own fineness. They end within each other on the same surface, so that no seam shows.
 const regions: readonly Region[] = [
-  { box: { min: [-0.12, 1.53, -0.14], max: [0.12, 1.84, 0.14] }, cell: 0.0039, triangles: 5000 },
-  { box: { min: [0.69, 1.38, -0.08], max: [0.9, 1.5, 0.09] }, cell: 0.0036, triangles: 1450 },
-  { box: { min: [-0.9, 1.38, -0.08], max: [-0.69, 1.5, 0.09] }, cell: 0.0036, triangles: 1450 },
-  { box: { min: [-0.7, -0.03, -0.22], max: [0.7, 1.545, 0.22] }, cell: 0.0115, triangles: 5100 },
+  { box: { min: [-0.12, 1.53, -0.14], max: [0.12, 1.84, 0.14] }, cell: 0.0039, triangles: [4500, 1300, 330] },
+  { box: { min: [0.69, 1.38, -0.08], max: [0.9, 1.5, 0.09] }, cell: 0.0036, triangles: [1250, 240, 60] },
+  { box: { min: [-0.9, 1.38, -0.08], max: [-0.69, 1.5, 0.09] }, cell: 0.0036, triangles: [1250, 240, 60] },
+  { box: { min: [-0.7, -0.03, -0.22], max: [0.7, 1.545, 0.22] }, cell: 0.0115, triangles: [6100, 2700, 790] },
 ];
 
-/** `share` of the triangles, from cubes so many times as large. */
-export function bodyMesh(shape: Shape, share = 1, coarser = 1): Mesh {
+export function bodyMesh(shape: Shape, fineness: Fineness): Mesh {
   const mesh = joined(...regions.map(({ box, cell, triangles }) =>
-    polygonised(shape, box, { cell: cell * coarser, triangles: Math.round(triangles * share), keepEdge: true })));
+    polygonised(shape, box, { cell: cell * coarser[fineness], triangles: triangles[fineness], keepEdge: true, bendAt })));
   return { ...mesh, normals: mesh.shades.flatMap((_, vertex) => {
     const at = pointOf(mesh.positions, vertex);
     // Over some millimetres, as the triangles are large: a smaller crease would show as a dirty spot.

@@ -6,15 +6,17 @@ export const braincase = (isFemale: boolean): Shape =>
   isFemale ? ball([0, 1.7215, -0.0093], [0.0745, 0.0885, 0.0975]) : ball([0, 1.7215, -0.0105], [0.0765, 0.0885, 0.0975]);
 
 /** Bare skull, face and ears, down to the middle of the neck. */
-export function head({ isFemale, girth = 0, age = 0, africanFace = 0, asianFace = 0 }: Form): Shape {
+export function head({ isFemale, isRider = false, girth = 0, age = 0, africanFace = 0, asianFace = 0 }: Form): Shape {
   const f = isFemale ? 1 : 0;
   const full = 0.006 * girth;
+  /** Trained people have little below their jaws. */
+  const lean = isRider ? 1 : 0;
   const skull = blended(0.05,
     braincase(isFemale),
     ball([0, 1.668, 0.022], [0.0575 - 0.004 * f + 0.003 * asianFace, 0.078, 0.058 + 0.002 * asianFace]));
   const jaw = blended(0.04,
-    mirrored(limb([0.0355 - 0.007 * f + full, 1.634, -0.004], [0.012 - 0.005 * f, 1.594 + 0.003 * f, 0.056], 0.0175, 0.0155 - 0.002 * f + 0.5 * full)),
-    mirrored(ball([0.021, 1.638, 0.036], [0.0275 - 0.0045 * f + full, 0.036 - 0.003 * age, 0.034 + 0.5 * full])),
+    mirrored(limb([0.0355 - 0.007 * f + full, 1.634, -0.004], [0.012 - 0.005 * f, 1.594 + 0.003 * f, 0.056], 0.0175 - 0.002 * lean, 0.0155 - 0.002 * f + 0.5 * full - 0.002 * lean)),
+    mirrored(ball([0.021, 1.638, 0.036], [0.0275 - 0.0045 * f + full - 0.003 * lean, 0.036 - 0.003 * age - 0.003 * lean, 0.034 + 0.5 * full])),
     ball([0, 1.637, 0.053], [0.027, 0.021, 0.025]),
     ball([0, 1.594 + 0.004 * f, 0.067 - 0.001 * f], [0.0175 - 0.005 * f, 0.0165, 0.017 - 0.002 * f]));
   const cheekbones = mirrored(ball([0.044, 1.676, 0.05 + 0.003 * asianFace], [0.022, 0.015, 0.0225 + 0.001 * f]));
@@ -36,10 +38,11 @@ export function head({ isFemale, girth = 0, age = 0, africanFace = 0, asianFace 
   return blended(0.008, blended(0.014, blended(0.005, face, eyeballs), nose), lips, ears);
 }
 
-export function neck({ isFemale, girth = 0 }: Form): Shape {
-  const radius = (isFemale ? 0.047 : 0.059) + 0.006 * girth;
+export function neck({ isFemale, isRider = false, girth = 0 }: Form): Shape {
+  const r = isRider ? 1 : 0;
+  const radius = (isFemale ? 0.047 : 0.059) + 0.006 * girth - 0.004 * r;
   return blended(0.03,
-    limb([0, 1.45, -0.032], [0, 1.64, -0.014], radius + 0.004, radius - 0.002),
+    limb([0, 1.45, -0.032], [0, 1.64, -0.014 - 0.008 * r], radius + 0.004, radius - 0.002),
     // From behind the ears to the collarbones.
     mirrored(limb([0.052, 1.63, -0.022], [0.022, 1.478, 0.018], 0.014, 0.012)));
 }

@@ -4,7 +4,7 @@ import { type Form, joints, legAside } from "./form";
 
 export function legs(form: Form): Shape {
   const { isFemale, isRider = false, girth = 0 } = form;
-  const slimmer = !isRider ? 0 : isFemale ? 0.003 : 0.007;
+  const slimmer = !isRider ? 0 : isFemale ? 0.006 : 0.01;
   const soft = 0.008 * girth + (isFemale ? 0.002 : 0);
   const [, , kneeZ] = joints.calf;
   return mirrored(apart(form, blended(0.04,
@@ -28,15 +28,20 @@ export const feet = (form: Form): Shape => mirrored(apart(form, blended(0.03,
 
 const [shoulder, elbow, wrist]: Point[] = [joints.upperarm, joints.lowerarm, joints.hand];
 
-export function arms({ isFemale, girth = 0, armsDown = 0, sunkM = 0 }: Form): Shape {
+export function arms({ isFemale, isRider = false, girth = 0, armsDown = 0, sunkM = 0 }: Form): Shape {
   const slim = isFemale ? 0.006 : 0;
   const soft = 0.005 * girth;
+  const r = isRider ? 1 : 0;
+  /** At the elbow. */
+  const narrow = 0.035 - 0.6 * slim - 0.006 * r;
   const arm = blended(0.035,
-    ball([shoulder[0] - 0.008, 1.449, -0.016], [0.056 - slim, 0.05 - slim, 0.054 - slim]),
-    limb([0.2, 1.45, -0.016], elbow, 0.044 - slim + soft, 0.035 - 0.6 * slim),
+    ball([shoulder[0] - 0.008 + 0.004 * r, 1.449 + 0.005 * r, -0.016], [0.056 - slim + 0.003 * r, 0.05 - slim + 0.003 * r, 0.054 - slim]),
+    limb([0.2, 1.45, -0.016], elbow, 0.044 - slim + soft, narrow + 0.001),
     ball([0.335, 1.452, -0.004], [0.085, 0.036 - slim + soft, 0.034 - slim]),
     ball([0.335, 1.449, -0.032], [0.1, 0.034 - slim + soft, 0.03 - slim]),
-    limb(elbow, wrist, 0.035 - 0.6 * slim, 0.0235 - 0.3 * slim),
+    limb(elbow, wrist, narrow, 0.0235 - 0.3 * slim - 0.0015 * r),
+    // The elbow's tip.
+    ...isRider ? [ball([elbow[0] + 0.004, elbow[1] + 0.002, elbow[2] - 0.022], [0.02, 0.016, 0.014])] : [],
     ball([0.53, 1.452, -0.014], [0.075, 0.038 - slim + soft, 0.04 - slim]));
   return hung(arm, armsDown, sunkM);
 }

@@ -15,7 +15,7 @@ export function trunk({ isFemale, isRider = false, girth = 0, age = 0, sunkM = 0
     ball([0, 1.3, -0.012], [0.158 - 0.012 * f + soft, 0.17, 0.11 - 0.008 * f + 0.6 * soft]));
   const girdle = blended(0.05,
     limb([-0.13, 1.432 - sunkM, -0.022], [0.13, 1.432 - sunkM, -0.022], 0.056 - 0.006 * f),
-    mirrored(limb([0.02, 1.515, -0.04], [shoulder - 0.035, 1.458 - sunkM, -0.022], 0.04 - 0.006 * f, 0.036 - 0.004 * f)));
+    mirrored(limb([0.02, 1.515, -0.04], [shoulder - 0.035 + 0.006 * r, 1.458 - sunkM + 0.008 * r, -0.022], 0.04 - 0.006 * f, 0.036 - 0.004 * f)));
   const back = mirrored(blended(0.05,
     ball([0.085 + 0.007 * broad, 1.365 + 0.012 * r, -0.083 - 0.012 * r], [0.062, 0.085, 0.034]),
     ball([0.112 + 0.009 * r, 1.27 + 0.03 * r, -0.045], [0.05 - 0.006 * f, 0.13, 0.062])));

@@ -36,8 +36,8 @@ function sharesAt(x: number, y: number, z: number): Shares {
 }
 
 function chest(out: number, y: number, z: number, side: string): Shares {
-  // The jaw moves with the head, the nape stays.
-  const up = y + 0.4 * z;
+  // Jaw and throat move with the head, the nape stays: else the throat would hang below the chin of whoever looks up the road.
+  const up = y + 0.4 * z + 0.5 * Math.max(0, z + 0.01);
   const spine = along(y, [["pelvis", 1.05], ["spine_01", 1.145], ["spine_02", 1.265], ["spine_03", 0]], 0.06);
   const clavicle = smoothStep(0.058, 0.21, out) * smoothStep(1.2, 1.46, y) * smoothStep(1.56, 1.5, y);
   const neck = smoothStep(1.475, 1.55, y + 0.25 * z) * smoothStep(0.13, 0.06, out);
@@ -48,7 +48,7 @@ function chest(out: number, y: number, z: number, side: string): Shares {
 function armShares(out: number, y: number, z: number, side: string): Shares {
   const [elbow, wrist] = [joints.lowerarm[0], joints.hand[0]];
   const hand = smoothStep(wrist - 0.03, wrist + 0.018, out);
-  const arm = along(out, [[`upperarm_${side}`, elbow], [`lowerarm_${side}`, 0]], 0.036);
+  const arm = along(out, [[`upperarm_${side}`, elbow], [`lowerarm_${side}`, 0]], 0.05);
   return hand > 0 ? joined([arm, 1 - hand], [handShares(out - wrist, z - joints.hand[2], side), hand]) : arm;
 }
 
