@@ -20,7 +20,7 @@ export function guardrail(name: string): Part[] {
       const corners: Point[] = [[left, middle + fromUp, fromOut], [right, middle + fromUp, fromOut], [right, middle + toUp, toOut], [left, middle + toUp, toOut]];
       const own = light + structure.chance.between(-0.03, 0.03);
       structure.face("metall_planke", corners, own);
-      structure.face("metall_planke", corners.toReversed(), own - 0.2);
+      structure.face("metall_planke", corners.map(([x, y, z]): Point => [x, y, z - 0.012]).reverse(), own - 0.2);
     }
   }
   for (const x of [-1, 1]) {

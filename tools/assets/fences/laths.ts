@@ -1,10 +1,10 @@
+import { stake } from "../kit/building/bars";
 import { timber } from "../kit/building/colours";
 import { Structure } from "../kit/building/structure";
 import { chance } from "../kit/chance";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-import { stake } from "./rails";
 
 interface LathForm {
   length: number;

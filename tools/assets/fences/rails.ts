@@ -1,14 +1,10 @@
+import { bar, type Cut, stake } from "../kit/building/bars";
 import { timber } from "../kit/building/colours";
-import { roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { chance } from "../kit/chance";
-import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-
-/** A cut across a rail: metres up and out, first up its front, then down its back. */
-type Cut = readonly (readonly [up: number, out: number])[];
 
 const cuts = {
   split: [[-0.075, 0.015], [0.01, 0.055], [0.08, 0], [-0.01, -0.045]],
@@ -48,32 +44,8 @@ export function pasture(name: string, { length, height, rail, rails, bend, post,
   for (const y of rails) {
     const hang = draw.between(0.3, 1) * bend;
     const inner = [-0.35, 0.35].map((share): Point => [(share + draw.between(-0.1, 0.1)) * half, y - hang * draw.between(0.8, 1.1), draw.between(-0.4, 0.4) * bend]);
-    railThrough(structure, "holz_zaun", cuts[rail], [[-half, y, 0], ...inner, [half, y, 0]], draw.between(0.42, 0.6));
+    bar(structure, "holz_zaun", cuts[rail], [[-half, y, 0], ...inner, [half, y, 0]], draw.between(0.42, 0.6));
   }
-  if (hasBrace) railThrough(structure, "holz_zaun", cuts[rail], [[-half + 0.1, 0.16, 0.075], [half - 0.12, rails.at(-1)! - 0.06, 0.075]], 0.5);
+  if (hasBrace) bar(structure, "holz_zaun", cuts[rail], [[-half + 0.1, 0.16, 0.075], [half - 0.12, rails.at(-1)! - 0.06, 0.075]], 0.5);
   return structure.parts();
-}
-
-/** Split or sawn, and aslant on top, so that rain runs off. */
-export function stake<Material extends string>(
-  structure: Structure<Material>, material: Material, at: Point, height: number, { radius, sides, lean }: { radius: number; sides: number; lean: number },
-): void {
-  structure.within(placed({ at, turned: [lean / 2, sides === 4 ? Math.PI / 4 : 0.4, 0] }), () => structure.within(placed({ turned: [0, 0, lean] }), () =>
-    roundWall(structure, material, { rings: [[radius * 1.05, 0], [radius * 0.94, height - 0.04], [0.001, height]], sides, shade: (row) => 0.42 + 0.3 * row, spread: 0.08 })));
-}
-
-/** One rail through some places. Light falls from above. */
-export function railThrough<Material extends string>(structure: Structure<Material>, material: Material, cut: Cut, places: readonly Point[], shade: number): void {
-  const rings = places.map(([x, y, z]) => cut.map(([up, out]): Point => [x, y + up, z + out]));
-  for (let part = 1; part < rings.length; part++) {
-    const [left, right] = [rings[part - 1], rings[part]];
-    cut.forEach(([up, out], i) => {
-      const next = (i + 1) % cut.length;
-      const [toUp, toOut] = cut[next];
-      const light = 0.17 * (out - toOut) / Math.hypot(toUp - up, toOut - out);
-      structure.face(material, [left[i], right[i], right[next], left[next]], shade + light + structure.chance.between(-0.05, 0.05));
-    });
-  }
-  structure.face(material, rings.at(-1)!.toReversed(), shade + 0.1);
-  structure.face(material, rings[0], shade + 0.1);
 }

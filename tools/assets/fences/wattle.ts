@@ -23,7 +23,7 @@ export function wattle(name: string): Part[] {
       const corners: Point[] = [[at(i), low[i], left + 0.015], [at(i + 1), low[next], right + 0.015], [at(i + 1), high[next], right - 0.015], [at(i), high[i], left - 0.015]];
       const shade = 0.5 + tone + draw.between(-0.1, 0.1);
       structure.face("weide", corners, shade);
-      structure.face("weide", corners.toReversed(), shade - 0.06);
+      structure.face("weide", corners.map(([x, y, z]): Point => [x, y, z - 0.02]).reverse(), shade - 0.06);
     }
   }
   return structure.parts();

@@ -5,7 +5,7 @@ import type { ModelFacts } from "../check/model";
 import { vertices } from "../check/vertices";
 import { names } from "./recipes";
 
-export const contract = decorContract(names, { triangles: (name) => [/fountain|well|brunnen|market/.test(name) ? 1200 : 400, 250], more: lampFaults });
+export const contract = decorContract(names, { triangles: (name) => [/fountain|well|brunnen|market/.test(name) ? 1200 : 400, 250], more: lampFaults, cheapest: "bench_wood" });
 
 /** How far below its spot the program hangs the bulb, and half the width and height of it. */
 const bulb = { belowM: 0.12, halfWidthM: 0.2, halfHeightM: 0.12 };
