@@ -131,7 +131,8 @@ export class CoverPlants {
     const { tuftAt, flowerAt, modelGrassAt, modelFlowerAt, flowers } = forms;
     let sort = this.#draw(ix, iz, 0) < 0.04 ? tuftAt[2] : this.#draw(ix, iz, 3) < 0.35 ? tuftAt[1] : tuftAt[0];
     let other = nothing;
-    const chance = this.#draw(ix, iz, 21);
+    // Between the two limits below, it is no model: plain machines have none.
+    const chance = this.isLow ? 0.5 : this.#draw(ix, iz, 21);
     if (modelGrassAt.length > 0 && chance < 0.07) {
       other = modelGrassAt[Math.floor(this.#draw(ix, iz, 22) * modelGrassAt.length)];
     } else if (flowers > 0) {

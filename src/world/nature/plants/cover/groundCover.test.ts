@@ -77,12 +77,12 @@ it("shows the same plants wherever one comes from", () => {
   expect(around.meshes.some(({ visible }) => visible)).toBe(true);
 });
 
-it("puts simpler tufts from 12 m on at a radius of 30 m, and a model only up to 24 m", () => {
+it("puts simpler tufts from 12 m on at a radius of 30 m, and models only up to 24 m and not on plain machines", () => {
   const geometry = new BufferGeometry().setFromPoints([new Vector3(), new Vector3(1, 0, 0), new Vector3(0, 1, 0)]);
   geometry.setAttribute("color", new BufferAttribute(new Float32Array(9).fill(0.5), 3)).computeVertexNormals();
   const model = { parts: [{ name: "blades", geometry, color: new Color(0x808080) }], size: new Vector3(1, 1, 0) } as unknown as WorldModel;
   const world = worldOf("spiegelsee");
-  const { cover } = coverOf(world, 30, new Map([["grass_tall", model]]));
+  const [{ cover }, { cover: plainest }] = [30, 16].map((radius) => coverOf(world, radius, new Map([["grass_tall", model]])));
   const { x, z } = world.route.pointAt(1350);
   cover.refresh(x, z, true);
   const [plain, simpler] = cover.meshes.map(shown);
@@ -95,6 +95,8 @@ it("puts simpler tufts from 12 m on at a radius of 30 m, and a model only up to 
     expect(plant.outerM).toBe(24);
     expect(tufts.get(`${plant.x} ${plant.z}`)?.innerM ?? 24).toBe(24);
   }
+  plainest.refresh(x, z, true);
+  expect([plainest.meshes[0], plainest.meshes.at(-1)!].map(({ count }) => count > 0)).toEqual([true, false]);
 });
 
 it("leaves snow without stones, and lets little grass through it", () => {
