@@ -68,8 +68,7 @@ export class PackDirector {
     moment.self = self;
     for (const place of this.#places) {
       const { bot, tactics, contest, member, tell } = place;
-      const { factor, saving } = draftBehind(bot.snapshot, this.#snaps, this.#draft);
-      bot.setDraft(factor, saving);
+      bot.setDraft(draftBehind(bot.snapshot, this.#snaps, this.#draft));
       contest.update(moment, tell);
       tactics.refreshOwnSpeed(timeS);
       moment.others = this.#othersOf(place);

@@ -6,6 +6,7 @@ import type { CourseMark, RiderSnapshot, RiderSource } from "../../world/records
 import { botProfile, type BotProfile, type BotSpec } from "./botRoster";
 import { BotSteering, homeLateral, type BotCommand } from "./botSteering";
 import { BotSurges, type SurgeKind } from "./botSurges";
+import type { Draft } from "./drafting";
 import { emptySnapshot } from "./selfRider";
 import { cornerBrakeTarget, nextStanding, wheelRadiusM } from "./riderMotion";
 
@@ -67,7 +68,7 @@ export class BotRider implements RiderSource {
   /** What is left above the threshold, 0 to 1. */
   get reserve(): number { return this.#reserveJ / this.profile.reserveJ; }
 
-  setDraft(factor: number, saving = 0.3 * factor): void {
+  setDraft({ factor, saving }: Readonly<Draft>): void {
     this.#draft = clamp(finiteOr(factor, 0), 0, 1);
     this.#saving = clamp(finiteOr(saving, 0), 0, 0.5);
   }

@@ -29,7 +29,7 @@ export interface Draft {
 }
 
 /** The list may hold the rider too. Fills and returns `out`. */
-export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[], out: Draft = { factor: 0, saving: 0 }): Draft {
+export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[], out: Draft): Draft {
   const speed = canDraft(own) ? speedWeight(own.speedMs) : 0;
   let best = 0;
   let left = 1;
@@ -44,8 +44,9 @@ export function draftBehind(own: RiderSnapshot, riders: readonly RiderSnapshot[]
   return out;
 }
 
-export const draftFactor = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders).factor;
-export const draftSaving = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders).saving;
+const asked: Draft = { factor: 0, saving: 0 };
+export const draftFactor = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders, asked).factor;
+export const draftSaving = (own: RiderSnapshot, riders: readonly RiderSnapshot[]): number => draftBehind(own, riders, asked).saving;
 
 /** A draft builds up over a second and is lost twice as fast. */
 export function easeDraft(current: number, raw: number, stepS: number): number {

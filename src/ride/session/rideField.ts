@@ -45,6 +45,8 @@ export class RideField {
   ghost: GhostRider | null = null;
   bots: readonly BotRider[] = [];
   readonly #draft: Draft = { factor: 0, saving: 0 };
+  /** In this frame; the other one follows it slowly. */
+  readonly #draftNow: Draft = { factor: 0, saving: 0 };
   readonly #places = new Map<string, Place>();
   readonly #snaps = new Map<string, RiderSnapshot>();
   /** The rider as the others on the main road see them. */
@@ -154,7 +156,7 @@ export class RideField {
 
   #shelter(stepS: number): void {
     const draft = this.#draft;
-    const { factor, saving } = draftBehind(this.#self, this.#others);
+    const { factor, saving } = draftBehind(this.#self, this.#others, this.#draftNow);
     draft.factor = easeDraft(draft.factor, factor, stepS);
     draft.saving = easeDraft(draft.saving, saving, stepS);
   }
