@@ -134,10 +134,9 @@ export class SightTester {
     const grid = this.#grids.get(shape);
     if (grid === undefined) this.#missed.add(shape);
     if (!grid) return;
-    const heightM = (grid.box.max.y - grid.box.min.y) * heightScale(matrixWorld.elements);
     const nearest = this.#nearest;
-    if (many) nearest[0] = instancesHit(many, grid, heightM, a, b, nearest[0]);
-    else if (heightM >= leastHeightM) nearest[0] = localHit(grid, matrixWorld, a, b, nearest[0]);
+    if (many) lookAtInstances(many, grid, a, b, nearest);
+    else if (heightOf(grid, matrixWorld) >= leastHeightM) nearest[0] = localHit(grid, matrixWorld, a, b, nearest[0]);
   }
 }
 
@@ -145,12 +144,15 @@ function isNear(sphere: Sphere, matrix: Matrix4, a: Vec, b: Vec): boolean {
   return segmentDistSq(center.copy(sphere.center).applyMatrix4(matrix), a, b) <= (sphere.radius * maxAxisScale(matrix.elements)) ** 2;
 }
 
-function instancesHit({ matrixWorld, instanceMatrix: { array: m }, count }: InstancedMesh, grid: TriangleGrid, heightM: number, a: Vec, b: Vec, best: number): number {
+const heightOf = ({ box: { min, max } }: TriangleGrid, { elements }: Matrix4) => (max.y - min.y) * heightScale(elements);
+
+/** Also writes down the hit: a dozen kinds of plants are asked in each frame. */
+function lookAtInstances({ matrixWorld, instanceMatrix: { array: m }, count }: InstancedMesh, grid: TriangleGrid, a: Vec, b: Vec, nearest: Float64Array): void {
+  const heightM = heightOf(grid, matrixWorld);
   inverse.copy(matrixWorld).invert();
   meshA.set(a.x, a.y, a.z).applyMatrix4(inverse);
   meshB.set(b.x, b.y, b.z).applyMatrix4(inverse);
   const { center: c, radius } = grid.sphere;
-  let nearest = best;
   for (let i = 0, o = 0; i < count; i++, o += 16) {
     const x = m[o] * c.x + m[o + 4] * c.y + m[o + 8] * c.z + m[o + 12];
     const z = m[o + 2] * c.x + m[o + 6] * c.y + m[o + 10] * c.z + m[o + 14];
@@ -160,9 +162,8 @@ function instancesHit({ matrixWorld, instanceMatrix: { array: m }, count }: Inst
     if (isFar(x, z, reach)) continue;
     center.set(x, m[o + 1] * c.x + m[o + 5] * c.y + m[o + 9] * c.z + m[o + 13], z);
     if (segmentDistSq(center, meshA, meshB) > reach ** 2) continue;
-    nearest = localHit(grid, world.multiplyMatrices(matrixWorld, instance.fromArray(m, o)), a, b, nearest);
+    nearest[0] = localHit(grid, world.multiplyMatrices(matrixWorld, instance.fromArray(m, o)), a, b, nearest[0]);
   }
-  return nearest;
 }
 
 /** Whether a place is further than `r` from the box around the line between `meshA` and `meshB`. */
