@@ -14,6 +14,10 @@ export const barnForms: Record<string, BarnForm> = {
     wallTop: 3.9, eaves: 0.6, verge: 0.5, foot: 2.75, footOf: "putz_wand", roof: "dach_ziegel", gate: [2.8, 2.7], windows: { count: 6, y: 1.35, width: 1.1, height: 0.8 },
     colours: { boards: timber.brown, trim: timber.dark, tiles: roofs.red, foot: walls.chalk },
   },
+  silo_house: {
+    wallTop: 3.7, eaves: 0.4, verge: 0.4, foot: 0.5, footOf: "stein_sockel", roof: "dach_ziegel", gate: [2.6, 2.8], windows: { count: 2, y: 1.5, width: 0.85, height: 0.85 },
+    colours: { boards: paint.red, trim: walls.chalk, tiles: roofs.slate, foot: stone.grey },
+  },
   barn: {
     wallTop: 3.7, eaves: 0.5, verge: 0.45, foot: 0.45, footOf: "stein_sockel", roof: "dach_schiefer", gate: [3, 2.9], windows: { count: 3, y: 1.6, width: 0.9, height: 0.9 },
     colours: { boards: paint.brown, trim: walls.cream, tiles: metal.zinc, foot: stone.grey },

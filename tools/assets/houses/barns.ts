@@ -43,12 +43,12 @@ export function roomOf(name: string): readonly [number, number, number] {
   return [width, depth, modelSpec(name)!.h!];
 }
 
-export function barn(name: string, form: BarnForm, isLow: boolean): Part[] {
+export function barn(name: string, form: BarnForm, isLow: boolean, room = roomOf(name)): Part[] {
   const { wallTop, eaves, verge, gate, windows, vent = 0, roof: tiles, colours } = form;
   const structure = new Structure<Material>({
     bretter: colours.boards, leisten: colours.trim, stein_sockel: colours.foot, putz_wand: colours.foot, dach_ziegel: colours.tiles, dach_schiefer: colours.tiles, ...common,
   }, chance(name));
-  const [wide, deep, high] = roomOf(name);
+  const [wide, deep, high] = room;
   const [width, length, rise] = [wide - 2 * eaves, deep - 2 * verge - 0.04, high - vent - wallTop - 0.22];
   const gateHole: Hole = { x: 0, y: 0, width: gate[0], height: gate[1], isGate: true };
   // Small huts have no hayloft.
@@ -58,7 +58,7 @@ export function barn(name: string, form: BarnForm, isLow: boolean): Part[] {
   structure.within(front, () => barnWall(structure, form, { width, rise, holes: [gateHole, ...hatches], isLow }));
   structure.within(back, () => barnWall(structure, form, { width, rise, holes: hatches, isLow }));
   for (const side of [left, right]) structure.within(side, () => barnWall(structure, form, { width: length, rise: 0, holes: along, isLow }));
-  gableRoof<Material>(structure, { tiles, wood: "leisten", width, length, wallTop, rise, eaves, verge, sag: 0.011 * length, ...isLow ? { rows: 2, columns: 2 } : { rows: width < 5 ? 5 : 9, columns: 9 } });
+  gableRoof<Material>(structure, { tiles, wood: "leisten", width, length, wallTop, rise, eaves, verge, sag: 0.011 * length, ...isLow ? { rows: 2, columns: 2 } : { rows: width < 5 ? 5 : width < 6 ? 6 : 9, columns: 9 } });
   // Hay is pulled up at a beam below the ridge.
   if (!isLow && hatches.length > 0) structure.box("leisten", [0.16, 0.2, verge], [0, wallTop + rise - 0.55, length / 2 + verge / 2], { shade: 0.3, without: "-z" });
   if (vent > 0) structure.within(placed({ at: [0, high - vent - 0.5, 0] }), () => ventOnRidge(structure, tiles, vent + 0.5, isLow));

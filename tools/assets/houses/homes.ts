@@ -4,7 +4,7 @@ import { boarding } from "../kit/building/boards";
 import { common, snow } from "../kit/building/colours";
 import { logWall } from "../kit/building/logs";
 import { doorIn, windowIn } from "../kit/building/openings";
-import { chimney, gableRoof, type RoofForm, roofSurface } from "../kit/building/roofs";
+import { chimney, gableRoof, type RoofForm, roofStones, roofSurface } from "../kit/building/roofs";
 import { Structure } from "../kit/building/structure";
 import { type Opening, wall, wallFrames, type WallForm } from "../kit/building/walls";
 import { chance } from "../kit/chance";
@@ -12,7 +12,7 @@ import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import { balcony, flatWindow, flowerBox } from "./facade";
-import { awning, innSign, porch, turret } from "./porches";
+import { awning, fishingGear, innSign, porch, turret } from "./porches";
 
 type Cover = "plaster" | "boards" | "logs";
 
@@ -40,6 +40,10 @@ export interface VillageHouseForm {
   /** Panes down to the knee, below an awning. */
   isShop?: boolean;
   isInn?: boolean;
+  /** Stones lie on its shingles. */
+  hasRoofStones?: boolean;
+  /** Oars and floats lean and hang beside its door. */
+  isFishers?: boolean;
   isSnowy?: boolean;
   /** Its porch has no railing, and bears a board with the place's name. */
   isStation?: boolean;
@@ -116,6 +120,7 @@ class House {
     if (form.porchM) porch(structure, { wood: this.#wood, tiles: isSnowy ? "schnee" : "dach_ziegel", width, depth: form.porchM, plinth, top: storeyM - 0.12, door: openings[door], isStation, isLow });
     if (isShop) awning(structure, { width: width * 0.94, y: Math.min(2.42, storeyM - 0.2) });
     if (form.isInn && !isLow) innSign(structure, { x: width / 2 - 0.3, y: storeyM - 0.25 });
+    if (form.isFishers && !isLow) fishingGear(structure, { x: width / 2 - 0.35, foot: -plinth });
   }
 
   /** Boards and logs aren't cut lengthwise for a window. */
@@ -173,6 +178,7 @@ class House {
     const detail = isLow ? { rows: form.isSnowy ? 1 : 2, columns: 2 } : { rows: form.isSnowy ? 1 : width < 6 ? 6 : 10, columns: 9 };
     const roof: RoofForm<HouseMaterial> = { ...form, tiles: form.isSnowy ? "schnee" : "dach_ziegel", wood: this.#wood, width, length, wallTop, sag: Math.min(0.08, length * 0.01), ...detail };
     gableRoof(structure, roof);
+    if (form.hasRoofStones && !isLow) roofStones(structure, "stein_sockel", roof);
     if (form.crown === "none") return;
     if (form.crown === "turret") {
       turret(structure, { from: wallTop + form.rise - 1, top: height, isTurned: form.front === "eaves" });

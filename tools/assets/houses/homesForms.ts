@@ -14,9 +14,21 @@ const plain: VillageHouseForm = {
   colours: { walls: walls.chalk, wood: timber.brown, tiles: roofs.red, stone: stone.grey, shutters: paint.green },
 };
 
+/** Logs on a foot of stone, below a wide roof of shingles. */
+const alm: VillageHouseForm = {
+  front: "gable", plinth: 0.62, storeyM: 2.35, rise: 2.45, eaves: 0.85, verge: 0.95, covers: ["logs", "logs"], windows: [3, 2], door: 1, pane: [0.85, 0.9], hasShutters: true, hasFlowers: true, hasRoofStones: true,
+  colours: { walls: stone.grey, wood: timber.brown, tiles: timber.grey, stone: stone.grey, shutters: paint.red },
+};
+
 export const villageHouseForms: Record<string, VillageHouseForm> = {
   hs_chalet: chalet,
   hs_chalet_schnee: { ...chalet, rise: 3.3, isSnowy: true, colours: { ...chalet.colours, shutters: paint.red } },
+  hs_almhuette: alm,
+  hs_almhuette_schnee: { ...alm, rise: 2.5, isSnowy: true, hasRoofStones: false, colours: { ...alm.colours, shutters: paint.green } },
+  hs_fischerhuette: {
+    ...plain, front: "gable", plinth: 0.35, storeyM: 2.3, rise: 1.75, eaves: 0.35, verge: 0.4, covers: ["boards", "boards"], windows: [3, 2], door: 1, hasShutters: false, pane: [0.85, 0.95], isFishers: true,
+    colours: { walls: walls.chalk, wood: paint.red, tiles: roofs.slate, stone: stone.grey, shutters: paint.blue },
+  },
   hs_gasthaus: {
     ...plain, plinth: 0.36, storeyM: 2.9, rise: 4.3, eaves: 0.6, verge: 0.4, covers: ["plaster", "plaster", "boards"], windows: [5, 3], hasFlowers: true, isInn: true,
     colours: { walls: walls.cream, wood: timber.brown, tiles: roofs.darkRed, stone: stone.sand, shutters: paint.green },

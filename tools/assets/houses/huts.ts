@@ -1,7 +1,7 @@
 import { boarding } from "../kit/building/boards";
 import { roofs, snow, stone, timber } from "../kit/building/colours";
 import { logWall } from "../kit/building/logs";
-import { gableRoof, type RoofForm, roofSurface } from "../kit/building/roofs";
+import { gableRoof, type RoofForm, roofStones } from "../kit/building/roofs";
 import { Structure } from "../kit/building/structure";
 import { type Opening, wallFrames } from "../kit/building/walls";
 import { chance } from "../kit/chance";
@@ -20,6 +20,8 @@ export interface HutForm {
   eaves: number;
   verge: number;
   isSnowy?: boolean;
+  /** With fewer logs, shingles and stones. */
+  isOneOfTwo?: boolean;
   tiles: "grey" | "red";
 }
 
@@ -27,13 +29,13 @@ type Material = "balken" | "bretter" | "dach_schindel" | "dach_ziegel" | "schnee
 
 interface HutWall { width: number; height: number; rise: number; isLow: boolean }
 
-export function hut(name: string, form: HutForm, isLow: boolean): Part[] {
-  const { walls, front, inside, wallTop, eaves, verge, isSnowy = false, tiles } = form;
+export function hut(name: string, form: HutForm, isLow: boolean, room = roomOf(name)): Part[] {
+  const { walls, front, inside, wallTop, eaves, verge, isSnowy = false, isOneOfTwo = false, tiles } = form;
   const wood = walls === "logs" ? timber.brown : timber.grey;
   const structure = new Structure<Material>({
     balken: wood, bretter: wood, dach_schindel: timber.grey, dach_ziegel: roofs.darkRed, schnee: snow, stein_sockel: stone.grey, heu: [0x5c4a22, 0xa88d4a, 0xd9c382],
   }, chance(name));
-  const [wide, deep, high] = roomOf(name);
+  const [wide, deep, high] = room;
   const isTurned = front === "eaves";
   const [width, length] = [(isTurned ? deep : wide) - 2 * eaves, (isTurned ? wide : deep) - 2 * verge - 0.04];
   const rise = high - wallTop - 0.22;
@@ -52,16 +54,16 @@ export function hut(name: string, form: HutForm, isLow: boolean): Part[] {
     if (walls === "logs") for (const x of [-1, 1]) for (const z of [-1, 1]) structure.box("balken", [0.14, wallTop, 0.14], [x * (width / 2 - 0.02), 0, z * (length / 2 - 0.02)], { shade: 0.2, without: "-y+y" });
     const roof: RoofForm<Material> = {
       tiles: isSnowy ? "schnee" : tiles === "grey" ? "dach_schindel" : "dach_ziegel", wood: "bretter", width, length, wallTop, rise, eaves, verge, sag: 0.05,
-      ...isLow ? { rows: 1, columns: 2 } : { rows: isSnowy ? 1 : 7, columns: 7 },
+      ...isLow ? { rows: 1, columns: isOneOfTwo ? 1 : 2 } : isOneOfTwo ? { rows: 6, columns: 5 } : { rows: isSnowy ? 1 : 7, columns: 7 },
     };
     gableRoof(structure, roof);
-    if (!isLow && inside === "hay") weights(structure, roof);
+    if (!isLow && inside === "hay") roofStones(structure, "stein_sockel", roof, isOneOfTwo ? [0.8] : undefined);
   });
-  furnish(structure, inside, isTurned ? [length, width] : [width, length], isLow);
+  furnish(structure, form, isTurned ? [length, width] : [width, length], isLow);
   return structure.parts();
 }
 
-function closedWall(structure: Structure<Material>, { walls, inside }: HutForm, { width, height, rise, isLow }: HutWall, isFront: boolean): void {
+function closedWall(structure: Structure<Material>, { walls, inside, isOneOfTwo = false }: HutForm, { width, height, rise, isLow }: HutWall, isFront: boolean): void {
   const hatch: Opening = { x: 0, y: 0.72, width: 1.15, height: 1 };
   const openings = isFront && inside === "hay" && !isLow ? [hatch] : [];
   const isBelowEaves = rise === 0 && !isLow;
@@ -69,8 +71,8 @@ function closedWall(structure: Structure<Material>, { walls, inside }: HutForm, 
     boarding(structure, "bretter", { width, height, rise, isBelowEaves }, isLow ? 1.5 : 0.26);
     return;
   }
-  logWall(structure, "balken", { width, height, openings, isBelowEaves, logM: isLow ? 0.6 : 0.24, ends: isLow ? undefined : rise > 0 ? "even" : "odd" });
-  structure.within(placed({ at: [0, height, 0] }), () => { if (rise > 0) boarding(structure, "bretter", { width, height: 0, rise, shade: 0.42 }, isLow ? width / 2 : 0.26); });
+  logWall(structure, "balken", { width, height, openings, isBelowEaves, logM: isLow ? 0.6 : isOneOfTwo ? 0.3 : 0.24, ends: isLow ? undefined : rise > 0 ? "even" : "odd" });
+  structure.within(placed({ at: [0, height, 0] }), () => { if (rise > 0) boarding(structure, "bretter", { width, height: 0, rise, shade: 0.42 }, isLow ? width / 2 : isOneOfTwo ? 0.32 : 0.26); });
   if (openings.length === 0) return;
   for (const side of [-1, 1]) structure.box("bretter", [0.12, hatch.height + 0.1, 0.12], [side * (hatch.width / 2 + 0.04), hatch.y - 0.05, 0.05], { shade: 0.56, without: "-z" });
   for (const y of [hatch.y - 0.1, hatch.y + hatch.height]) structure.box("bretter", [hatch.width + 0.34, 0.12, 0.13], [0, y, 0.05], { shade: 0.6, without: "-z" });
@@ -95,13 +97,13 @@ function innerWall(structure: Structure<Material>, { width, height, rise, isLow 
   structure.within(placed({ at: [0, 0, -0.1], turned: [0, Math.PI, 0] }), () => boarding(structure, "bretter", { width, height, rise, shade: 0.26 }, isLow ? width / 2 : 0.45, 0));
 }
 
-function furnish(structure: Structure<Material>, inside: HutForm["inside"], [width, depth]: readonly [number, number], isLow: boolean): void {
+function furnish(structure: Structure<Material>, { inside, isOneOfTwo = false }: HutForm, [width, depth]: readonly [number, number], isLow: boolean): void {
   const draw = structure.chance;
   if (inside === "hay") {
     if (isLow) return;
     // It fills the hut up to the hatch, and some hangs out.
     structure.box("heu", [1.5, 1.2, 0.3], [0, 0.6, depth / 2 - 0.28], { shade: 0.4 });
-    for (let i = 0; i < 30; i++) {
+    for (let i = 0; i < (isOneOfTwo ? 20 : 30); i++) {
       const y = 0.68 + 0.62 * draw() ** 1.6;
       structure.box("heu", [draw.between(0.25, 0.5), draw.between(0.03, 0.07), 0.2], [draw.between(-0.36, 0.36), y, depth / 2 + 0.02 - 0.14 * (y - 0.68)], { turned: [draw.between(0, 0.5), 0, draw.between(-0.6, 0.6)], shade: draw.between(0.32, 0.62), without: "-z-x+x-y" });
     }
@@ -118,19 +120,6 @@ function furnish(structure: Structure<Material>, inside: HutForm["inside"], [wid
     const stack = isLow ? 1 : [3, 2, 3, 1, 2, 0][i % 6];
     for (let row = 0; row < stack; row++) {
       structure.box("heu", [baleM, 0.62, 0.9], [-width / 2 + 0.9 + 1.3 * i + draw.between(-0.04, 0.04), 0.04 + 0.63 * row, 0.75 - depth / 2 + draw.between(0, 0.1)], { turned: [0, draw.between(-0.05, 0.05), 0], shade: draw.between(0.4, 0.62), without: "-z-y" });
-    }
-  }
-}
-
-/** Stones keep the shingles down in a storm. */
-function weights(structure: Structure<Material>, roof: RoofForm<Material>): void {
-  const at = roofSurface(roof);
-  for (const side of [-1, 1]) {
-    for (const share of [0.42, 0.84]) {
-      for (const z of [-0.36, -0.1, 0.14, 0.38]) {
-        const size = structure.chance.between(0.2, 0.32);
-        structure.box("stein_sockel", [size, 0.6 * size, 1.2 * size], at(side, share, (z + structure.chance.between(-0.05, 0.05)) * roof.length, 0.02), { turned: [0, structure.chance.between(-0.3, 0.3), -side * 0.6], shade: structure.chance.between(0.4, 0.7), without: "-y" });
-      }
     }
   }
 }

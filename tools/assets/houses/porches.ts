@@ -60,6 +60,17 @@ export function innSign(structure: Structure<HouseMaterial>, { x, y }: { x: numb
   structure.box("fenster_rahmen", [0.08, 0.3, 0.3], [x, y - 0.49, 0.42], { shade: 0.7, without: "-y" });
 }
 
+/** Oars against the wall, and floats on a line at its other end. */
+export function fishingGear(structure: Structure<HouseMaterial>, { x, foot }: { x: number; foot: number }): void {
+  for (const [at, lean] of [[0, 0.05], [-0.22, -0.04]]) {
+    structure.within(placed({ at: [x + at, foot, 0.5], turned: [-0.17, 0, lean] }), () => {
+      structure.box("balken", [0.05, 2.3, 0.05], [0, 0, 0], { shade: 0.75, without: "-y" });
+      structure.box("balken", [0.15, 0.62, 0.035], [0, 1.95, 0], { shade: 0.8 });
+    });
+  }
+  for (let i = 0; i < 5; i++) structure.box(i % 2 ? "laden_holz" : "fenster_rahmen", [0.15, 0.17, 0.15], [0.12 - x, 1.85 - 0.2 * i, 0.1], { turned: [0, 0.4 * i, 0], shade: 0.6 });
+}
+
 /** A bell turret with a clock on the ridge, below a steep little roof. */
 export function turret(structure: Structure<HouseMaterial>, { from, top, isTurned }: { from: number; top: number; isTurned: boolean }): void {
   const [half, eaves] = [0.85, from + (top - from) * 0.48];

@@ -6,6 +6,8 @@ import { barn } from "./barns";
 import { canopy } from "./canopy";
 import { churchForms } from "./churchForms";
 import { church } from "./churches";
+import { hayHuts, siloBarn } from "./clusters";
+import { coop, coopForms } from "./coops";
 import { busStop, greenhouse, polytunnel } from "./clearHouses";
 import { farmhouse } from "./farmhouse";
 import { home } from "./home";
@@ -15,11 +17,14 @@ import { villageHouseForms } from "./homesForms";
 import { hutForms } from "./hutForms";
 import { hut } from "./huts";
 import { pavilion, pavilionForms } from "./pavilions";
+import { finishArch, grandstand } from "./raceday";
+import { shepherdsWagon } from "./shepherdsWagon";
 
 const houses = {
   ...builders(homeForms, home), ...builders(farmhouseForms, farmhouse), ...builders(villageHouseForms, villageHouse),
   ...builders(churchForms, church), ...builders(barnForms, barn), ...builders(hutForms, hut),
   ...builders(pavilionForms, pavilion), fa_greenhouse: greenhouse, fa_polytunnel: polytunnel, pr_bus_stop: busStop, pr_tent_canopy: canopy,
+  ...builders(coopForms, coop), nb_huetten: hayHuts, silo_house: siloBarn, na_schaeferwagen: shepherdsWagon, pr_grandstand: grandstand, pr_arch_finish: finishArch,
 };
 
 export const names: readonly string[] = Object.keys(houses);
