@@ -4,6 +4,7 @@ import type { ScatterKind, ThemeId, WorldLayout } from "../../records";
 import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
 import { cellKey, tileM } from "../../space/cells";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
+import { nodeHeight } from "../../terrain/tiles/tileGeometry";
 import { coverAheadM, GroundCover } from "./cover/groundCover";
 import { cropFieldTile, type FieldTiles, makeFieldTiles } from "./fieldTiles";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
@@ -74,10 +75,10 @@ export class VegetationSystem {
     private readonly world: WorldLayout, private readonly heightAt: HeightAt, profile: VegetationProfile, models: WorldModels, photos?: PhotoTexturePacks,
     groundAt: HeightAt = heightAt,
   ) {
-    const { theme, grid, field } = world;
+    const { theme } = world;
     this.group.name = "vegetation";
     this.#profile = capTreeFar(profile);
-    this.#nodeAt = (x, z, step) => step === 8 ? grid.heightAt(x, z) : field.sample(x, z, step).h;
+    this.#nodeAt = (x, z, step) => nodeHeight(world, x, z, step);
     const isLow = isLowVegetation(profile);
     setShortModelRange(isLow);
     const materials = plantMaterials(this.uniforms, photos);

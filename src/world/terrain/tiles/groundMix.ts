@@ -56,7 +56,8 @@ export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: num
   const bare = 0.55 * (1 - smoothStep(roadHalfWidthM + 1.2, roadHalfWidthM + shoulderWidthM + 1.5, toRoad));
   const floor = Math.max(0.75 * smoothStep(1 - forestCover + 0.02, 1 - forestCover + 0.12, woods), bare);
 
-  const snowLine = ground.snowLine + 60 * fbmNoise(x / 120, z / 120, seed + 5, 2);
+  // Most land lies too low for any.
+  const snowLine = aboveRoute < ground.snowLine - 80 ? Infinity : ground.snowLine + 60 * fbmNoise(x / 120, z / 120, seed + 5, 2);
   const snow = smoothStep(snowLine - 20, snowLine + 20, aboveRoute) * (1 - smoothStep(0.55, 0.8, steepness));
 
   out.aMix[4 * vertex] = Math.min(1, rock);

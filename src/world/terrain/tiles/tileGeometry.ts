@@ -158,8 +158,8 @@ function* groundAround(world: WorldLayout, x0: number, z0: number, step: number,
   return heights;
 }
 
-/** The height grid has worked out most nodes already. With another step than its own, the ground only differs beside roads and cliffs. */
-function nodeHeight({ field, grid, coast }: WorldLayout, x: number, z: number, step: number): number {
+/** Where the drawn ground of this step has a node. The height grid has worked out most of them already. With another step than its own, the ground only differs beside roads and cliffs. */
+export function nodeHeight({ field, grid, coast }: Pick<WorldLayout, "field" | "grid" | "coast">, x: number, z: number, step: number): number {
   const isKnown = step === gridStepM || (!coast && x % gridStepM === 0 && z % gridStepM === 0 && grid.dRoadAt(x, z) > besideRoadM);
   return isKnown ? grid.heightAt(x, z) : field.sample(x, z, step).h;
 }
