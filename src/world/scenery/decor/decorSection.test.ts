@@ -43,7 +43,7 @@ it("goes without what has no file, and without a step that fails", () => {
   // Houses that the program builds have their paths, too.
   expect(shapes(build(new Map())).map(([name]) => name)).toEqual(["eggs-decal"]);
   const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
-  const faulty = vi.spyOn(SectionPlacer.prototype, "isRoadsideFree").mockImplementation(() => { throw new Error("no"); });
+  const faulty = vi.spyOn(SectionPlacer.prototype, "isRoadsideFree").mockImplementationOnce(() => { throw new Error("no"); });
   expect(shapes(build(boxModels())).length).toBeGreaterThan(0);
   expect(warn).toHaveBeenCalledOnce();
   faulty.mockRestore();

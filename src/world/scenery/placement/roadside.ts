@@ -6,8 +6,8 @@ const villageWallM = 7.1;
 export const beforeWalls = (lateralM: number, depthM: number): number => Math.min(lateralM, villageWallM - depthM / 2);
 
 /** The yaw of what looks at the main road from a place beside it. */
-export function faceRoad({ route, field }: Pick<WorldLayout, "route" | "field">, x: number, z: number): number {
-  const point = route.pointAt(Math.max(0, field.nearestIdx(x, z)) * route.ds);
+export function faceRoad(world: Pick<WorldLayout, "route" | "field">, x: number, z: number): number {
+  const point = world.route.pointAt(routePlace(world, x, z)?.d ?? 0);
   return Math.atan2(point.x - x, point.z - z);
 }
 
@@ -20,8 +20,16 @@ export function hasRoadside({ route, bridges }: Pick<WorldLayout, "route" | "bri
 export function routePlace({ route, field }: Pick<WorldLayout, "route" | "field">, x: number, z: number): { d: number; lat: number } | undefined {
   const nearest = field.nearestIdx(x, z);
   if (nearest < 0) return undefined;
-  const at = nearest * route.ds;
-  const point = route.pointAt(at);
-  const [awayX, awayZ] = [x - point.x, z - point.z];
-  return { d: route.wrap(at + awayX * point.dirX + awayZ * point.dirZ), lat: awayZ * point.dirX - awayX * point.dirZ };
+  // That is only roughly the nearest: from there, the road itself leads on.
+  let d = nearest * route.ds;
+  let lat = 0;
+  for (let k = 0; k < 5; k++) {
+    const point = route.pointAt(d);
+    const [awayX, awayZ] = [x - point.x, z - point.z];
+    const aheadM = awayX * point.dirX + awayZ * point.dirZ;
+    lat = awayZ * point.dirX - awayX * point.dirZ;
+    if (Math.abs(aheadM) < 0.05) break;
+    d = route.wrap(d + aheadM);
+  }
+  return { d, lat };
 }

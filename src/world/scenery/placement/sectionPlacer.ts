@@ -147,33 +147,25 @@ export class SectionPlacer {
     if (!this.#isFirm(x, z, r, roadM)) return false;
     this.#keepouts ??= this.#eventKeepouts();
     if (this.#keepouts.some((taken) => Math.hypot(taken.x - x, taken.z - z) < taken.r + r)) return false;
-    const reachM = r + 1.2;
-    for (let ix = Math.floor((x - reachM) / tileM); ix <= Math.floor((x + reachM) / tileM); ix++) {
-      for (let iz = Math.floor((z - reachM) / tileM); iz <= Math.floor((z + reachM) / tileM); iz++) {
-        const { layers } = this.world.scenery.tile(ix, iz);
-        for (const kind of solid) {
-          const items = layers[kind];
-          for (let at = 0; at < items.length; at += stride) if (Math.hypot(items[at] - x, items[at + 2] - z) < reachM) return false;
-        }
-      }
-    }
-    return true;
+    return !this.#isAmongPlants(x, z, r + 1.2);
   }
 
   blocked(x: number, z: number, r = 0): boolean { return this.#cells.has(x, z, r); }
   mark(x: number, z: number, r: number): void { this.#cells.mark(x, z, r); }
 
-  /** Whether a post fits beside the road itself, where no race, bridge or tunnel is. */
+  /** Whether something small fits between the road and what lies beside it, where no race, bridge or tunnel is. It may stand closer to others than `ok` allows. */
   isRoadsideFree(distanceM: number, x: number, z: number, r: number): boolean {
-    return !this.blocked(x, z, r) && !this.isInEvent(x, z) && !this.road.has(x, z, r, postM) && !this.#isInForeignVillage(x, z)
-      && hasRoadside(this.world, this.world.route.wrap(distanceM));
+    const { world, placed, shelf } = this;
+    return !this.isInEvent(x, z) && !this.road.has(x, z, r, postM) && !this.#isInForeignVillage(x, z) && hasRoadside(world, world.route.wrap(distanceM))
+      && !this.#isAmongPlants(x, z, r + 0.5)
+      && !placed.some((other) => Math.hypot(other.x - x, other.z - z) < r + Math.max(shelf.size(other.name)?.x ?? 0, shelf.size(other.name)?.z ?? 0) / 2 * widest(other.scale));
   }
 
   isInEvent(x: number, z: number): boolean {
-    const { world, world: { route, grid, field } } = this;
-    if (this.#events.length === 0 || grid.dRoadAt(x, z) > eventReachM) return false;
-    const nearest = field.nearestIdx(x, z);
-    return nearest >= 0 && this.#events.some((spot) => routeSpanContains(world, spot, nearest * route.ds));
+    const { world } = this;
+    if (this.#events.length === 0 || world.grid.dRoadAt(x, z) > eventReachM) return false;
+    const place = routePlace(world, x, z);
+    return place !== undefined && this.#events.some((spot) => routeSpanContains(world, spot, place.d));
   }
 
   /** A place beside the road, to the right where `lateralM` is positive. */
@@ -200,15 +192,28 @@ export class SectionPlacer {
     return place !== undefined && this.#isForeignStreet(place.d);
   }
 
+  #isAmongPlants(x: number, z: number, reachM: number): boolean {
+    for (let ix = Math.floor((x - reachM) / tileM); ix <= Math.floor((x + reachM) / tileM); ix++) {
+      for (let iz = Math.floor((z - reachM) / tileM); iz <= Math.floor((z + reachM) / tileM); iz++) {
+        const { layers } = this.world.scenery.tile(ix, iz);
+        for (const kind of solid) {
+          const items = layers[kind];
+          for (let at = 0; at < items.length; at += stride) if (Math.hypot(items[at] - x, items[at + 2] - z) < reachM) return true;
+        }
+      }
+    }
+    return false;
+  }
+
   #isFirm(x: number, z: number, r: number, roadM: number): boolean {
-    const { world, world: { grid, field, route } } = this;
+    const { world, world: { grid, field } } = this;
     const awayM = grid.dRoadAt(x, z);
     if (awayM < roadM || grid.slopeAt(x, z) > steepest || this.groundAt(x, z) < (field.waterAt(x, z) ?? -Infinity) + aboveWaterM) return false;
     // What may stand so near to a road is no deeper than that.
     if (this.road.has(x, z, r, Math.min(r, awayM - roadM))) return false;
     // There, the ground beside a bridge is that of its deck.
-    const nearest = awayM <= vergeReachM ? field.nearestIdx(x, z) : -1;
-    return nearest < 0 || hasRoadside(world, nearest * route.ds);
+    const place = awayM <= vergeReachM ? routePlace(world, x, z) : undefined;
+    return !place || hasRoadside(world, place.d);
   }
 
   #housesAround(): VillageHouse[] {

@@ -11,8 +11,7 @@ export function* placeKmStones(placer: SectionPlacer): Steps {
   if (!stone) return;
   for (let atM = Math.max(1, Math.ceil(a / 1000)) * 1000; atM < b; atM += 1000) {
     const [x, z] = placer.side(atM, besideRoadM);
-    // Riders count on them: unlike other things they also fit between vines.
-    if (placer.okEvent(x, z, 0.3, 6.1) && !placer.isInEvent(x, z) && placer.placed.every((other) => Math.hypot(other.x - x, other.z - z) > 1)) placer.put(stone.name, x, z, placer.faceRoad(x, z));
+    if (placer.isRoadsideFree(atM, x, z, 0.3)) placer.put(stone.name, x, z, placer.faceRoad(x, z));
     yield;
   }
 }

@@ -7,6 +7,7 @@ import type { EggSink } from "../eggSink";
 import { standHouse } from "../standHouse";
 import { pickSeeded } from "../../placement/draws";
 import { houseModel, plotScale } from "../../placement/houseModel";
+import { routePlace } from "../../placement/roadside";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 
 const mailboxShare = 0.45;
@@ -14,7 +15,7 @@ const mailboxM = 6.6;
 
 /** Houses that have a model, and mailboxes at the road for some of all houses. */
 export function* placeModelHouses(placer: SectionPlacer, sink: Pick<EggSink, "still" | "group">): Steps {
-  const { world: { def, theme, scenery, field, route }, section: { i, villages }, shelf } = placer;
+  const { world, world: { def, theme, scenery }, section: { i, villages }, shelf } = placer;
   const catalogBoxes = themeCatalogProps(theme.id).mailboxes;
   const own = themeDecorKits[theme.id].roadside.includes(propModels.mailbox) ? [propModels.mailbox] : [];
   const boxes = [...own, ...catalogBoxes].filter(({ name }) => shelf.has(name));
@@ -26,10 +27,10 @@ export function* placeModelHouses(placer: SectionPlacer, sink: Pick<EggSink, "st
       const size = model && shelf.size(model);
       if (size) standHouse(placer, sink, model, x, z, placer.faceRoad(x, z), plotScale(house, Math.max(size.x, size.z)));
       if (!mailbox || house.kind !== "house" || hash3(Math.round(x), Math.round(z), 17) >= mailboxShare) continue;
-      const nearest = Math.max(0, field.nearestIdx(x, z));
-      const atM = nearest * route.ds + 3;
-      const [boxX, boxZ] = placer.side(atM, field.sideOf(nearest, x, z) * mailboxM);
-      if (placer.ok(boxX, boxZ, 0.4, 6.2)) placer.put(mailbox.name, boxX, boxZ, placer.faceRoad(boxX, boxZ));
+      const { d, lat } = routePlace(world, x, z) ?? { d: 0, lat: 1 };
+      const atM = d + 3;
+      const [boxX, boxZ] = placer.side(atM, Math.sign(lat) * mailboxM);
+      if (placer.isRoadsideFree(atM, boxX, boxZ, 0.4)) placer.put(mailbox.name, boxX, boxZ, placer.faceRoad(boxX, boxZ));
     }
     yield;
   }

@@ -33,10 +33,10 @@ export function* placeVillageLamps(placer: SectionPlacer): Steps {
       const lateralM = beforeWalls(lampM, depthM);
       const [x, z] = placer.side(atM, side * lateralM);
       // The post of a lamp with an arm stands at its back.
-      if (lamp && placer.isRoadsideFree(atM, ...placer.side(atM, side * (lateralM + depthM / 2 - 0.2)), 0.5)) placer.put(lamp, x, z, roadYaw + side * Math.PI / 2);
+      if (lamp && placer.isRoadsideFree(atM, ...placer.side(atM, side * (lateralM + depthM / 2 - 0.2)), 0.3)) placer.put(lamp, x, z, roadYaw + side * Math.PI / 2);
       if (!bench || k % 3 !== 1) continue;
       const [benchX, benchZ] = placer.side(atM, -side * beforeWalls(benchM, shelf.size(bench)?.z ?? 0));
-      if (placer.ok(benchX, benchZ, 0.8, 6.6)) placer.put(bench, benchX, benchZ, roadYaw - side * Math.PI / 2);
+      if (placer.isRoadsideFree(atM, benchX, benchZ, 0.8)) placer.put(bench, benchX, benchZ, roadYaw - side * Math.PI / 2);
     }
     yield;
   }

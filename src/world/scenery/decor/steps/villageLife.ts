@@ -102,7 +102,7 @@ function placeStreetProps(placer: SectionPlacer, village: number, centreM: numbe
     if (!prop) return;
     const side = sideBy(hash3(Math.round(atM), village, 5));
     const [x, z] = placer.side(atM, side * beforeWalls(propsM.besideRoad, placer.shelf.size(prop.name)!.z));
-    if (placer.ok(x, z, 0.6, 6.3)) placer.put(prop.name, x, z, placer.faceRoad(x, z));
+    if (placer.isRoadsideFree(atM, x, z, 0.6)) placer.put(prop.name, x, z, placer.faceRoad(x, z));
   }
 }
 

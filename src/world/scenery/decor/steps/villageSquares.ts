@@ -93,5 +93,5 @@ function placeSignpost(placer: SectionPlacer, atM: number, side: number): void {
   const { route } = placer.world;
   if (!route.loop && (atM < 0 || atM > route.length)) return;
   const [x, z] = placer.side(atM, side * signpostM.besideRoad);
-  if (placer.ok(x, z, 0.6, 6.6)) placer.put(propModels.signpost.name, x, z, placer.roadYaw(atM) + (side > 0 ? Math.PI : 0));
+  if (placer.isRoadsideFree(atM, x, z, 0.6)) placer.put(propModels.signpost.name, x, z, placer.roadYaw(atM) + (side > 0 ? Math.PI : 0));
 }

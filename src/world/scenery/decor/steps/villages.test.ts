@@ -1,0 +1,91 @@
+import { Group, Matrix4, Vector3 } from "three";
+import { describe, expect, it } from "vitest";
+import { boxModels } from "../../../../../tests/tools/boxModels";
+import { buildWorldLayout } from "../../../landscape/worldLayout";
+import { routeEntryById } from "../../../routes/catalog";
+import { eventSpans } from "../../../routes/eventSpots";
+import { groundBeside } from "../../../view/scenery/groundBeside";
+import { ModelShelf } from "../../placement/modelShelf";
+import { placeMatrix } from "../../placement/placed";
+import { routePlace } from "../../placement/roadside";
+import { SectionPlacer } from "../../placement/sectionPlacer";
+import { eggSink } from "../eggSink";
+import { placeGardens } from "./gardens";
+import { placeKmStones } from "./kmStones";
+import { placeModelHouses } from "./modelHouses";
+import { placeVillageLamps } from "./villageLamps";
+import { placeVillageLife } from "./villageLife";
+import { placeVillageSquares } from "./villageSquares";
+import { villageWalk, villageWalkers, walkObstacles } from "./villageWalks";
+
+const shelf = new ModelShelf(boxModels());
+const steps = [placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeVillageLife, placeKmStones];
+
+function dressed(id: string) {
+  const world = buildWorldLayout(routeEntryById(id)!);
+  const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
+  const placers = world.sections.map((section) => {
+    const placer = new SectionPlacer({ world, groundAt, shelf, isLow: false }, section);
+    for (const work of [placer.takeGround(), ...steps.map((step) => step(placer, eggSink(new Group())))]) while (!work.next().done);
+    return placer;
+  });
+  return { world, groundAt, placers, placed: placers.flatMap((placer) => placer.placed) };
+}
+
+describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
+  const { world, groundAt, placers, placed } = dressed(id);
+  const { route } = world;
+
+  it("stand clear of what the road has of its own", () => {
+    const [{ road }] = placers.filter(({ section }) => section.i === 0);
+    expect(road.things.length).toBeGreaterThan(5);
+    const inside = placers.flatMap((placer) => placer.placed.filter(({ name, x, z }) => {
+      const size = shelf.size(name)!;
+      return world.grid.dRoadAt(x, z) < 9 && !/lamp|light|lantern/.test(name) && placer.road.has(x, z, size.x / 3, size.z / 3);
+    }).map(({ name, x, z }) => `${name} at ${routePlace(world, x, z)?.d.toFixed(0)}`));
+    expect(inside).toEqual([]);
+  });
+
+  it("have fences that follow the ground, stops for buses, and stones at the road", () => {
+    const named = (pattern: RegExp) => placed.filter(({ name }) => pattern.test(name));
+    const fences = named(/fence|hedge|wall|zaun/);
+    expect(fences.length).toBeGreaterThan(20);
+    for (const fence of fences) {
+      const half = shelf.size(fence.name)!.x / 2;
+      const matrix = placeMatrix(new Matrix4(), fence, { x: 0, y: 0, z: 0 });
+      for (const end of [-half, half]) {
+        const { x, y, z } = new Vector3(end, 0, 0).applyMatrix4(matrix);
+        expect(Math.abs(y - groundAt(x, z))).toBeLessThan(0.05);
+      }
+    }
+    expect(named(/bus_stop/).length).toBeGreaterThan(world.def.villages.length / 2);
+    expect(named(/km_stone/).length).toBeGreaterThan(0.8 * route.length / 1000);
+  });
+
+  it("leave the square to a landmark that is one", () => {
+    const kinds = new Set(world.scenery.landmarks().map(({ kind }) => kind));
+    for (const [kind, pattern] of [["fountain", /fountain/], ["market", /market/]] as const) {
+      if (!kinds.has(kind)) continue;
+      const spots = world.scenery.landmarks().filter((spot) => spot.kind === kind);
+      expect(placed.filter(({ name, x, z }) => pattern.test(name) && spots.some((spot) => Math.hypot(spot.x - x, spot.z - z) < 100))).toEqual([]);
+    }
+  });
+
+  it("have people who walk beside the road, around posts and away from races", () => {
+    const walks = placers.flatMap((placer) => placer.section.villages.flatMap((village) => {
+      const obstacles = walkObstacles(placer);
+      return Array.from({ length: villageWalkers(world.def.villages[village].houses, false) }, (_, k) => villageWalk(placer, village, k, obstacles))
+        .flatMap((walk) => walk ? [{ walk, obstacles }] : []);
+    }));
+    expect(walks.length).toBeGreaterThan(world.def.villages.length);
+    for (const { walk: { points }, obstacles } of walks) {
+      expect(points.length).toBeGreaterThan(9);
+      for (const [x, z] of points) {
+        const { d, lat } = routePlace(world, x, z)!;
+        expect(Math.abs(lat)).toBeGreaterThan(5);
+        expect(eventSpans(world).some(([from, to]) => from + 3 < d && d < to - 3)).toBe(false);
+        expect(obstacles.filter(({ atM, alongM, left, right }) => Math.abs(atM - d) < alongM && left < lat && lat < right)).toEqual([]);
+      }
+    }
+  });
+});
