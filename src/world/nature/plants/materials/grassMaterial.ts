@@ -4,7 +4,7 @@ import {
 import { bindCameraMove } from "../../../shaders/motionSmear";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { fieldDeclarations, type GrassField, grassFieldChunk } from "./grassField";
-import { type PlantUniforms, windSwayMaterial } from "./windSway";
+import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
 
 /** Neighbours differ a little, and whole stretches are yellower. */
 const hueStep = (share: string) => /* glsl */`
@@ -38,8 +38,8 @@ const addGrass = materialPatch<GrassField | undefined>("grass", {
     vertex.before("#include <project_vertex>", grassFieldChunk);
     fragment.declare("varying float vCalm;\nvarying float vOpenSky;");
     fragment.after("#include <color_fragment>", "diffuseColor.a *= 1.0 - 0.7 * vCalm;");
-    // Grass hardly shines, and the land around hides a part of the sky: as on the ground that it grows on.
-    fragment.after("#include <lights_physical_fragment>", "material.specularColorBlended *= 0.3;\nmaterial.specularF90 *= 0.3;");
+    fragment.after("#include <lights_physical_fragment>", dullChunk);
+    // The land around hides a part of the sky, as on the ground that it grows on.
     fragment.after("#include <aomap_fragment>", "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;");
   },
   samples() {

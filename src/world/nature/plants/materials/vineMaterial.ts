@@ -1,6 +1,6 @@
 import type { MeshStandardMaterial } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
-import { type PlantUniforms, windSwayMaterial } from "./windSway";
+import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
 
 /** Against the sun, leaves glow yellow-green. */
 const backLightChunk = /* glsl */`
@@ -16,7 +16,10 @@ const backLightChunk = /* glsl */`
 
 const addBackLight = materialPatch("light through vines", {
   key: "-vine",
-  edit({ fragment }) { fragment.after("#include <lights_fragment_end>", backLightChunk); },
+  edit({ fragment }) {
+    fragment.after("#include <lights_physical_fragment>", dullChunk);
+    fragment.after("#include <lights_fragment_end>", backLightChunk);
+  },
   samples: () => [vineMaterial({ uTime: { value: 0 } })],
 });
 

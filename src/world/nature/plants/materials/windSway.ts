@@ -60,6 +60,9 @@ export const leafSkyLightChunk = /* glsl */`
   totalEmissiveRadiance += diffuseColor.rgb * 0.16 * vLeaf * smoothstep( 0.04, 0.45, sky );
 }`;
 
+/** Leaves and blades hardly shine: seen against a low sun, their level tops would be white. */
+export const dullChunk = "material.specularColorBlended *= 0.3;\nmaterial.specularF90 *= 0.3;";
+
 const addSway = materialPatch<Sway>("wind in plants", {
   key: ({ amplitude, frequency, side }) => `wind-${amplitude}-${frequency}-${side}`,
   edit({ vertex, fragment, uniforms }, sway) {
