@@ -50,6 +50,7 @@ const waters: Record<string, string> = {
   sea: places["surf-klippenkueste"],
   ice: places["ice-raureif"],
   city: `route=domrunde&at=8230${beside(-50)}`,
+  flooded: `route=spiegelsee&flooded&at=700${beside(50)}`,
 };
 
 /** 400 m at 30 km/h, a picture every 0.2 s, in a folder of its own: what pops, flickers or jumps shows only there. */

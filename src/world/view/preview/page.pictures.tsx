@@ -1,5 +1,6 @@
 // Any route, complete or bare, to move along: ?route=spiegelsee&at=2600&view=chase&graphics=high&time=noon&weather=sun&bare
 // `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
+// `flooded` makes one lake of all that the road runs around, as no route of ours has it.
 // `boxes` puts boxes where models are still missing, in the colour of their kind.
 import { boxModels } from "../../../../tests/tools/boxModels";
 import { clamp } from "../../../core/numbers";
@@ -13,6 +14,7 @@ import { routeCatalog } from "../../routes/catalog";
 import { seededRandom } from "../../space/random";
 import { cameraModes } from "../camera/cameraRig";
 import { emptyWorld, type WorldProviders } from "../providers";
+import { flooded } from "./flooded";
 import { placesOf } from "./places";
 import { PlainWater } from "./plainWater";
 import { PreviewRide } from "./previewRide";
@@ -28,7 +30,7 @@ Math.random = seededRandom(7);
 // A layout takes seconds: the page itself comes first.
 if (document.readyState !== "complete") await new Promise((done) => { addEventListener("load", done, { once: true }); });
 const entry = routeCatalog.find(({ id }) => id === query.get("route")) ?? routeCatalog.find(({ id }) => id === "spiegelsee")!;
-const layout = buildWorldLayout(entry);
+const layout = buildWorldLayout(query.has("flooded") ? flooded(entry) : entry);
 const { route } = layout;
 const places = placesOf(layout);
 
