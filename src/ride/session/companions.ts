@@ -4,7 +4,7 @@ import { translate } from "../../i18n/translate";
 import type { RideRecord } from "../../training/records";
 import type { RouteEntry, RoutePath } from "../../world/records";
 import { bikeZone, isUprightBike, pickBikeType } from "../../world/riders/bikeCatalog";
-import { botLooks, defaultLook } from "../../world/riders/looks";
+import { companionLook, defaultLook } from "../../world/riders/looks";
 import { cornerLimiter } from "../../world/routes/corners";
 import { detectCourseMarks } from "../../world/routes/courseMarks";
 import { BotRider } from "../riders/botRider";
@@ -42,7 +42,7 @@ export function companions(count: number, { entry, route, totalM, settings: { ft
   return roster.map((spec, i) => {
     const bikeType = pickBikeType(`${entry.seed}:${spec.id}`, bikeZone(entry), event !== undefined);
     const fitted = event ? inBand(spec, i, event.wkg) : isUprightBike(bikeType) ? unhurried(spec) : spec;
-    return { rider: new BotRider(fitted, gradeAt, totalM, road), look: botLooks[i % botLooks.length], bikeType };
+    return { rider: new BotRider(fitted, gradeAt, totalM, road), look: companionLook(i), bikeType };
   });
 }
 

@@ -25,6 +25,12 @@ export const botLooks: readonly RiderLook[] = [
   look(0x2e9e6a, 0xf4f4f4, 0x15211b, 0xf0c3a1, 0xf4f4f4, 0x8b939c, 0x222222),
 ];
 
+/** What the computer rider number `i` wears. The second four have the first ones' colours the other way round: else there would be twins. */
+export function companionLook(i: number): RiderLook {
+  const first = botLooks[i % botLooks.length];
+  return i % (2 * botLooks.length) < botLooks.length ? first : { ...first, jersey: first.accent, accent: first.jersey };
+}
+
 export const oncomingLooks: readonly RiderLook[] = [
   look(0xff8a5c, 0xffffff, 0x1b2a4a, 0xd9a582, 0xffffff, 0x2b2f36, 0xf4f4f4),
   look(0x2dd4bf, 0x1b2a4a, 0x1b2a4a, 0xc68b67, 0x1b2a4a, 0xd9dde2, 0x1b1b1b),

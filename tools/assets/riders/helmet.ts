@@ -1,11 +1,11 @@
 import { CylinderGeometry } from "three";
 import { linearColour } from "../../../src/core/colour";
 import { lerp, smoothStep } from "../../../src/core/easing";
-import { joined, type Mesh, meshOf, pointOf, tube } from "../kit/mesh";
+import { addVertex, emptyMesh, joined, type Mesh, meshOf, pointOf, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { polygonised } from "../kit/polygonised";
-import { ball, blended, block, common, grown, mirrored, type Shape, union, without } from "../kit/shapes";
-import type { Point } from "../kit/vectors";
+import { ball, blended, block, common, grown, mirrored, normalAt, type Shape, union, without } from "../kit/shapes";
+import { plus, type Point, times } from "../kit/vectors";
 import { visor } from "./visor";
 
 const degrees = 180 / Math.PI;
@@ -18,15 +18,17 @@ export function helmet(isLow: boolean): Part[] {
   // With few triangles the surfaces lie less exactly, and the foam must not come through.
   const [thickM, foamM] = isLow ? [0.014, 0.009] : [0.008, 0.0045];
   const vents = union(...openings.map(slit));
-  const shell = without(0.004, outside, grown(outside, -thickM), belowRim(0.003), vents, ...isLow ? [] : [common(union(...grooves.map(slit)), (x, y, z) => -outside(x, y, z) - 0.005)]);
-  const core = without(0.003, grown(outside, -foamM), inside, belowRim(0), grown(vents, -0.0018));
-  const skin = withoutHidden(polygonised(shell, box, { cell, triangles: isLow ? 1150 : 5600 }), core);
-  const padding = withoutHidden(polygonised(core, box, { cell, triangles: isLow ? 420 : 2300 }), shell);
+  // Cut with few triangles, openings would crumple the shell: there they lie on it.
+  const cuts = isLow ? [] : [vents, common(union(...grooves.map(slit)), (x, y, z) => -outside(x, y, z) - 0.005)];
+  const shell = without(0.004, outside, grown(outside, -thickM), belowRim(0.003), ...cuts);
+  const core = without(0.003, grown(outside, -foamM), inside, belowRim(0), ...isLow ? [] : [grown(vents, -0.0018)]);
+  const skin = withoutHidden(polygonised(shell, box, { cell, triangles: isLow ? 900 : 5600 }), core);
+  const padding = withoutHidden(polygonised(core, box, { cell, triangles: isLow ? 380 : 2300 }), shell);
   return [
     { material: "schale", paint: { colour: 0xD8D8D8 }, mesh: skin },
     // Without glasses there are no arms either.
     { material: "visier", paint: { colour: 0x1C1E22 }, mesh: joined(visor(isLow ? 9 : 28, isLow ? 1 : 3), ...arms(isLow ? 3 : 5)) },
-    rest([padding, foam], ...isLow ? straps().map((strap) => [strap, cloth] as const) : fittings()),
+    rest([padding, foam], ...isLow ? [[openingSheets(), dark] as const, ...straps().map((strap) => [strap, cloth] as const)] : fittings()),
   ];
 }
 
@@ -60,6 +62,46 @@ function slit([aside, half, back, front]: Slit): Shape {
     const round = 0.006;
     return Math.hypot(Math.max(out + round, 0), Math.max(beyond + round, 0)) + Math.min(Math.max(out, beyond) + round, 0) - round;
   });
+}
+
+/** The openings as dark sheets just off the shell. */
+function openingSheets(): Mesh {
+  const sheet = emptyMesh();
+  const steps = 6;
+  for (const [aside, half, furthestBack, front] of openings) {
+    // Where the back is cut off, nothing lies flat.
+    const back = Math.max(furthestBack, -60);
+    for (const side of aside > 0 ? [1, -1] : [1]) {
+      const first = sheet.shades.length;
+      for (let i = 0; i <= steps; i++) {
+        const along = lerp(back, front, i / steps);
+        const end = Math.abs(2 * i / steps - 1);
+        const middle = aside * lerp(1, 0.72, smoothStep(-25, -95, along));
+        for (const edge of [-1, 1]) {
+          const at = onShell(side * (middle + side * edge * half * (1 - 0.6 * end ** 4)) / degrees, along / degrees);
+          addVertex(sheet, at, normalAt(outside, at, 0.004), 0.4);
+        }
+      }
+      for (let i = 0; i < steps; i++) {
+        const at = first + 2 * i;
+        sheet.indices.push(at, at + 2, at + 1, at + 1, at + 2, at + 3);
+      }
+    }
+  }
+  return sheet;
+}
+
+/** Just off the shell, so far to the side and ahead of the crown, in radians. */
+function onShell(aside: number, along: number): Point {
+  const way: Point = [Math.sin(aside), Math.cos(aside) * Math.cos(along), Math.cos(aside) * Math.sin(along)];
+  const out = (m: number): Point => plus([0, 0.012, -0.008], times(way, m));
+  let [near, far] = [0.05, 0.25];
+  for (let i = 0; i < 20; i++) {
+    const middle = (near + far) / 2;
+    if (outside(...out(middle)) < 0.0016) near = middle;
+    else far = middle;
+  }
+  return out(near);
 }
 
 /** Drops triangles that lie inside another part. */

@@ -1,8 +1,9 @@
 import {
-  BackSide, Bone, BufferAttribute, BufferGeometry, DetachedBindMode, InstancedMesh, type Material, Matrix4, Mesh, MeshDepthMaterial, Object3D, PlaneGeometry, Skeleton, SkinnedMesh, Sphere, Vector3,
+  Bone, BufferAttribute, BufferGeometry, DetachedBindMode, InstancedMesh, type Material, Matrix4, Mesh, Object3D, PlaneGeometry, Skeleton, SkinnedMesh, Sphere, Vector3,
 } from "three";
 import type { Steps } from "../../../core/steps";
 import { joinGeometries } from "../../mesh/joinGeometries";
+import { fadingShadow } from "../figure/seeThrough";
 import { disposeBikeInstance } from "./bikeParts";
 import { type BikeParts, copyBikeAnchors } from "./bikeRecords";
 import { tintGeometry } from "./tubes";
@@ -19,7 +20,7 @@ export interface BikePiece {
 type Nodes = Pick<BikeParts, "root" | "wheelF" | "wheelR" | "crank" | "pedalL" | "pedalR" | "steer">;
 
 /** With the one that all shadows share, three.js would look for another shader before and after the bikes, in every frame. */
-const shadowMaterial = new MeshDepthMaterial({ side: BackSide });
+const shadowMaterial = fadingShadow();
 const bounds = new Sphere(new Vector3(0, 0.6, 0), 1.25);
 
 /** The nodes stand beside the scene, in the bike's own space: far out in a world, numbers on the graphics card are too coarse for spokes. */

@@ -75,7 +75,7 @@ it("gives those nearest the camera bodies of their own, in the place of the othe
   crowd.dispose();
 });
 
-it.each([["low", 6, 1000], ["medium", 14, 4000]] as const)("shows %s machines %d people of all crowds that share a budget", async (tier, most, vertices) => {
+it.each([["low", 6, 1000], ["medium", 14, 4000]] as const)("shows %s machines %d people of all crowds that share a budget, each on a dark spot", async (tier, most, vertices) => {
   onTier(tier);
   const scene = new Scene();
   const crowds = [0, 1].map((i) => createCrowd(scene, standing(20, { z: -6 - i }), "medium", { pool: true, styles: people }));
@@ -83,7 +83,8 @@ it.each([["low", 6, 1000], ["medium", 14, 4000]] as const)("shows %s machines %d
   peopleBudget.see(new PerspectiveCamera());
   for (const crowd of crowds) crowd.update(0.1);
   const meshes = crowds.flatMap(({ object }) => object.children as InstancedMesh[]);
-  expect(meshes.reduce((sum, { count }) => sum + count, 0)).toBe(most);
+  const isSpot = ({ name }: InstancedMesh) => name === "passanten-shades";
+  expect([true, false].map((spots) => meshes.reduce((sum, mesh) => sum + (isSpot(mesh) === spots ? mesh.count : 0), 0))).toEqual([most, most]);
   expect(meshes[0].geometry.attributes.position.count).toBeLessThan(vertices);
   for (const crowd of crowds) crowd.dispose();
 });

@@ -2,6 +2,7 @@ import { Group, type Object3D, type Vector3 } from "three";
 import { currentQuality } from "../../quality/preset";
 import type { BakedStyle } from "./bake/bakeStyle";
 import { bakedStyles } from "./bake/bakedStyles";
+import { FootShades } from "./footShades";
 import { peopleOnCard } from "./onCard";
 import { peopleBudget } from "./peopleBudget";
 import { Person } from "./person";
@@ -27,6 +28,7 @@ class Crowd implements PedestrianCrowd {
   readonly people: readonly Person[];
   readonly ready: Promise<void>;
   readonly #meshes: StyleMesh[] = [];
+  #shades: FootShades | undefined;
   readonly #release = peopleOnCard.use();
   readonly #leave: (() => void) | undefined;
   #isGone = false;
@@ -46,6 +48,7 @@ class Crowd implements PedestrianCrowd {
     if (states) for (let i = 0; i < Math.min(people.length, states.length); i++) people[i].follow(states[i]);
     if (this.isPooled) peopleBudget.apply(currentQuality().pedestrians);
     for (const mesh of this.#meshes) mesh.update(elapsedS, camera);
+    this.#shades?.update();
   }
 
   dispose(): void {
@@ -53,6 +56,7 @@ class Crowd implements PedestrianCrowd {
     this.#isGone = true;
     this.#leave?.();
     for (const mesh of this.#meshes) mesh.dispose();
+    this.#shades?.dispose();
     this.object.removeFromParent();
     this.#release();
   }
@@ -62,6 +66,7 @@ class Crowd implements PedestrianCrowd {
     const baked = await Promise.all(styles.map((style) => this.baked.get(style, level)));
     if (this.#isGone) return;
     for (const style of baked) if (style) this.#meshes.push(new StyleMesh(style, this.#peopleOf(style), this.object, detail));
+    if (!detail.castsShadows && this.#meshes.length > 0) this.#shades = new FootShades(this.people, this.object);
     this.update(0);
   }
 

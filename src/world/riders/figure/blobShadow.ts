@@ -1,6 +1,7 @@
-import { type Euler, Mesh, MeshBasicMaterial, PlaneGeometry, type Texture } from "three";
+import { Mesh, MeshBasicMaterial, type Object3D, PlaneGeometry, type Texture } from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
+import { fadedAt } from "./seeThrough";
 
 const [widthM, lengthM] = [0.9, 2];
 const heightM = 0.08;
@@ -10,13 +11,15 @@ export class BlobShadow {
   readonly mesh: Mesh<PlaneGeometry, MeshBasicMaterial>;
   readonly #owned = new Disposer();
   #opacity = 0.75;
+  /** In this light, while nobody looks through the rider. */
+  #litOpacity = 0.75;
   #sunX = 0;
   #sunZ = 0;
   #stretchM = 0;
   #placedYaw = NaN;
 
-  /** `heading` is the bike's. */
-  constructor(texture: Texture, private readonly heading: Euler) {
+  /** `rider` has the place and heading. */
+  constructor(texture: Texture, private readonly rider: Object3D) {
     const quad = this.#owned.own(new PlaneGeometry(widthM, lengthM).rotateX(-Math.PI / 2));
     const paint = this.#owned.own(new MeshBasicMaterial({
       map: texture, transparent: true, opacity: this.#opacity, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -8,
@@ -44,16 +47,21 @@ export class BlobShadow {
   }
 
   place(): void {
-    const yaw = this.heading.y;
-    if (!this.mesh.visible || Math.abs(yaw - this.#placedYaw) < 0.03) return;
+    if (!this.mesh.visible) return;
+    const { position: { x, z }, rotation: { y: yaw } } = this.rider;
+    if (!(Math.abs(yaw - this.#placedYaw) < 0.03)) this.#turn(yaw);
+    this.mesh.material.opacity = this.#litOpacity * (1 - fadedAt(x, z));
+  }
+
+  #turn(yaw: number): void {
     this.#placedYaw = yaw;
-    const { position, rotation, scale, material } = this.mesh;
+    const { position, rotation, scale } = this.mesh;
     const stretchM = this.#stretchM;
     if (stretchM <= 0) {
       position.set(0, heightM, 0);
       rotation.y = 0;
       scale.set(1, 1, 1);
-      material.opacity = this.#opacity;
+      this.#litOpacity = this.#opacity;
       return;
     }
     const beside = this.#sunX * Math.cos(yaw) - this.#sunZ * Math.sin(yaw);
@@ -62,7 +70,7 @@ export class BlobShadow {
     position.set(0.45 * stretchM * beside, heightM, 0.45 * stretchM * along);
     rotation.y = Math.atan2(beside, along);
     scale.set((0.5 + 1.4 * Math.abs(beside)) / widthM, 1, length / lengthM);
-    material.opacity = this.#opacity * clamp(3.5 / length, 0.8, 1);
+    this.#litOpacity = this.#opacity * clamp(3.5 / length, 0.8, 1);
   }
 
   dispose(): void { this.#owned.dispose(); }

@@ -4,7 +4,7 @@ import { bodyMaterial } from "../body/bodyMaterial";
 import type { RiderBodyModels } from "../body/riderBodyModel";
 import { kitLook } from "../kitColors";
 import { defaultLook } from "../looks";
-import { RiderRig } from "../rig/riderRig";
+import { releaseRiderShadows, RiderRig } from "../rig/riderRig";
 import { JointedShape } from "./jointedShape";
 import { paintsOf } from "./paints";
 import { riderMaterial } from "./riderMaterial";
@@ -15,6 +15,7 @@ export function bodySamples(bodies: RiderBodyModels, ghost: Material): { root: O
   const owned = new Disposer();
   const root = new Object3D();
   root.visible = false;
+  owned.defer(releaseRiderShadows);
   const gear = owned.own(riderMaterial());
   for (const model of [bodies, ...bodies.female ? [bodies.female] : []]) {
     const skin = owned.own(bodyMaterial(model, defaultLook, kitLook(defaultLook), { name: "", isOwn: true }));

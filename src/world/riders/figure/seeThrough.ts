@@ -1,8 +1,11 @@
-import { type Material, type Vector3, Vector4 } from "three";
+import { BackSide, type Material, MeshDepthMaterial, Vector2, type Vector3, Vector4 } from "three";
+import { smoothStep } from "../../../core/easing";
 import { materialPatch } from "../../shaders/shaderPatch";
 
 /** Who is watched: their place on the ground, and where they look. All riders share it; without a direction nobody is in the way. */
 const watched = { value: new Vector4() };
+/** Where the rider's camera is on the map. Shadows and mirrors have cameras of their own. */
+const eye = { value: new Vector2() };
 /** From further away nobody is hidden by others. */
 const farthestM = 9;
 
@@ -10,11 +13,12 @@ const patch = materialPatch("riders in the way", {
   key: "-in-the-way",
   edit({ vertex, fragment, uniforms }) {
     uniforms.uWatched = watched;
-    vertex.declare("uniform vec4 uWatched;\nvarying float vInTheWay;");
+    uniforms.uWatcher = eye;
+    vertex.declare("uniform vec4 uWatched;\nuniform vec2 uWatcher;\nvarying float vInTheWay;");
     // The same for a whole body: half a rider would be a strange sight.
     vertex.after("#include <project_vertex>", /* glsl */`{
   vec2 away = modelMatrix[ 3 ].xz - uWatched.xy;
-  vec2 sight = normalize( uWatched.xy - cameraPosition.xz + 1e-4 );
+  vec2 sight = normalize( uWatched.xy - uWatcher + 1e-4 );
   float beside = abs( away.x * sight.y - away.y * sight.x );
   vInTheWay = smoothstep( 0.7, 1.5, -dot( away, uWatched.zw ) ) * ( 1.0 - smoothstep( 0.45, 0.8, beside ) );
 }`);
@@ -27,11 +31,29 @@ const patch = materialPatch("riders in the way", {
 /** Whoever rides between the camera and the rider that it follows fades away. */
 export const applySeeThrough = (material: Material): void => void patch(material);
 
+/** For the shadow of somebody who may fade: it goes with them. */
+export function fadingShadow(): MeshDepthMaterial {
+  return patch(new MeshDepthMaterial({ side: BackSide }));
+}
+
+/** From 0 to 1: how far somebody there has faded, as the shader has it. */
+export function fadedAt(x: number, z: number): number {
+  const { x: watchedX, y: watchedZ, z: aheadX, w: aheadZ } = watched.value;
+  if (aheadX === 0 && aheadZ === 0) return 0;
+  const behindM = (watchedX - x) * aheadX + (watchedZ - z) * aheadZ;
+  if (behindM < 0.7 || behindM > farthestM) return 0;
+  const sightX = watchedX - eye.value.x;
+  const sightZ = watchedZ - eye.value.y;
+  const besideM = Math.abs((x - watchedX) * sightZ - (z - watchedZ) * sightX) / Math.hypot(sightX, sightZ);
+  return smoothStep(0.7, 1.5, behindM) * (1 - smoothStep(0.45, 0.8, besideM));
+}
+
 /** `yaw` is where the rider looks; whoever is watched from the front or the side, or not at all, is in nobody's shade. */
 export function watchRider(place: Readonly<Vector3> | null, yaw = 0, camera?: Readonly<Vector3>): void {
   const aheadX = Math.sin(yaw);
   const aheadZ = Math.cos(yaw);
   const behindM = place && camera ? (place.x - camera.x) * aheadX + (place.z - camera.z) * aheadZ : 0;
+  if (camera) eye.value.set(camera.x, camera.z);
   if (place && behindM > 1.5 && behindM < farthestM) watched.value.set(place.x, place.z, aheadX, aheadZ);
   else watched.value.set(0, 0, 0, 0);
 }

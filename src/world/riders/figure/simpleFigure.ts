@@ -1,4 +1,4 @@
-import { BackSide, Bone, type BufferGeometry, DetachedBindMode, type Material, Matrix4, MeshDepthMaterial, Skeleton, SkinnedMesh, Sphere, Vector3 } from "three";
+import { Bone, type BufferGeometry, DetachedBindMode, type Material, Matrix4, Skeleton, SkinnedMesh, Sphere, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { RiderFigure } from "../../../core/settings";
 import type { RiderLook } from "../looks";
@@ -7,6 +7,7 @@ import { JointedShape, type Piece } from "./jointedShape";
 import { paintsOf } from "./paints";
 import { riderMaterial } from "./riderMaterial";
 import { roadBike } from "./roadBike";
+import { fadingShadow } from "./seeThrough";
 import { SharedParts } from "./sharedParts";
 import type { SimpleBike } from "./simpleBike";
 import { bodyMeasures, simpleBody } from "./simpleBody";
@@ -53,7 +54,7 @@ export class SimpleFigure {
     this.mesh.castShadow = this.mesh.receiveShadow = !ghost;
     if (ghost) this.mesh.renderOrder = 5;
     // With the one that all shadows share, three.js would look for another shader before and after the riders, in every frame.
-    else this.mesh.customDepthMaterial = this.#owned.own(materials.use("shadow", () => new MeshDepthMaterial({ side: BackSide }))).part;
+    else this.mesh.customDepthMaterial = this.#owned.own(materials.use("shadow", fadingShadow)).part;
   }
 
   get wheelRadius(): number { return this.#bike.wheelRadius; }

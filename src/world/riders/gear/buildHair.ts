@@ -37,12 +37,17 @@ function bun(head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPie
     position.setXY(i, x * lobe, y * lobe);
   }
   const builder = new TriBuilder();
-  const scalp = -0.025;
-  const gathered = new CatmullRomCurve3([scalp, up].map((y, i) => new Vector3(0, y, i === 0 ? (back ? headBackAt(back, y) : -0.09) + 0.016 : depth)).map((at) => at.add(head)));
-  tubeAlongCurve(builder, gathered, { segments: isHigh ? 4 : 1, sides: isHigh ? 9 : 5, radius: (share) => 0.012 + 0.006 * share, colour: linearColour(colour) });
+  gather(builder, new Vector3(0, up, depth).add(head), head, { colour, tie, isHigh, back });
   builder.addGeometry(ball.scale(0.025, 0.02, 0.017).translate(head.x, head.y + up, head.z + depth), linearColour(colour));
   builder.addGeometry(ring(0.017, 0.0035, isHigh).translate(head.x, head.y + up, head.z + depth + 0.01), linearColour(tie));
   return { geo: builder.build(), pivot: new Vector3(head.x, head.y + up, head.z + depth + 0.008), swing: false };
+}
+
+/** Hair on its way from the scalp to where it is tied. */
+function gather(builder: TriBuilder, tied: Vector3, head: Vector3, { colour, isHigh, back }: HairOptions): void {
+  const y = -0.025;
+  const scalp = new Vector3(0, y, (back ? headBackAt(back, y) : -0.09) + 0.016).add(head);
+  tubeAlongCurve(builder, new CatmullRomCurve3([scalp, tied]), { segments: isHigh ? 4 : 1, sides: isHigh ? 9 : 5, radius: (share) => 0.012 + 0.006 * share, colour: linearColour(colour) });
 }
 
 function tail(isPlaited: boolean, head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPiece {
@@ -50,7 +55,8 @@ function tail(isPlaited: boolean, head: Vector3, { colour, tie, isHigh, back }: 
   const root = new Vector3(0, -0.06, depth).add(head);
   // The tail falls clear of the neck.
   const at = ([y, z]: readonly [number, number]) => new Vector3(0, y, back ? Math.min(depth + z, headBackAt(back, y) - 0.025) : -0.1 + z).add(head);
-  const path = new CatmullRomCurve3([root, ...([[-0.083, -0.033], [-0.13, -0.05], [-0.195, -0.045], [-0.24, -0.028]] as const).map(at)]);
+  // It swings backwards while one rides: only then does its end hang down.
+  const path = new CatmullRomCurve3([root, ...([[-0.083, -0.033], [-0.13, -0.05], [-0.185, -0.04]] as const).map(at), new Vector3(0, -0.232, depth).add(head)]);
   const builder = new TriBuilder();
   const hair = linearColour(colour);
   const closing = (share: number, from: number, least: number) => share > from ? Math.sqrt(Math.max(least, 1 - ((share - from) / (1 - from)) ** 2)) : 1;
@@ -66,10 +72,13 @@ function tail(isPlaited: boolean, head: Vector3, { colour, tie, isHigh, back }: 
     }
     builder.addGeometry(ring(0.009, 0.004, isHigh).rotateX(Math.PI / 2 - 0.4).translate(head.x, head.y - 0.228, path.getPointAt(0.95).z), linearColour(tie));
   } else {
-    const [segments, sides] = isHigh ? [14, 9] : [5, 4];
-    tubeAlongCurve(builder, path, { segments, sides, radius: (share) => (0.026 - 0.012 * share) * closing(share, 0.85, 0.05), colour: hair, squash: 0.85 });
+    const [segments, sides] = isHigh ? [14, 9] : [6, 6];
+    // Narrow where it is tied, and pointed.
+    const radius = (share: number) => (0.0135 + 0.011 * Math.sin(Math.PI * Math.min(1, share + 0.12) ** 0.7)) * (share > 0.99 ? 0.05 : closing(share, 0.8, 0.05));
+    tubeAlongCurve(builder, path, { segments, sides, radius, colour: hair, squash: 0.85 });
   }
   builder.addGeometry(ring(0.021, 0.0055, isHigh).rotateX(Math.PI / 2 - 0.5).translate(root.x, root.y - 0.012, root.z - 0.018), linearColour(tie));
+  gather(builder, root, head, { colour, tie, isHigh, back });
   return { geo: builder.build(), pivot: root, swing: true };
 }
 

@@ -59,14 +59,15 @@ it("leaves out of coarse gear what is smaller than a finger, and of nobody's hea
   expect(["short", "none", "mohawk"].map((hair) => wear(true, { hair }).hair)).toEqual([undefined, undefined, undefined]);
 });
 
-it.each(["m", "w"] as const)("lets a tail hang close to the nape of %s, without touching it", (figure) => {
+it.each(["m", "w"] as const)("lets a tail hang behind the nape of %s, without touching it", (figure) => {
   const { back, frame } = bodies[figure];
   const { geo, pivot, swing } = buildHair("ponytail", frame.head, { colour: 0, tie: 0, isHigh: true, back })!;
   expect(swing).toBe(true);
   expect(pivot.z - frame.head.z).toBeCloseTo(headBackAt(back, -0.06) - 0.004, 6);
-  const gaps = places(geo).filter(({ y }) => y < frame.head.y - 0.12).map(({ y, z }) => headBackAt(back, y - frame.head.y) + frame.head.z - z);
+  // It never swings further down.
+  geo.translate(...pivot.clone().negate().toArray()).rotateX(0.75).translate(...pivot.toArray());
+  const gaps = places(geo).filter(({ y }) => y < frame.head.y - 0.09).map(({ y, z }) => headBackAt(back, y - frame.head.y) + frame.head.z - z);
   expect(Math.min(...gaps)).toBeGreaterThan(0);
-  expect(Math.min(...gaps)).toBeLessThan(0.03);
 });
 
 it("stands shoes on the ground, on the side of their ankle, the fine ones on a cleat", () => {

@@ -1,7 +1,8 @@
-import { BackSide, type Bone, BufferAttribute, type BufferGeometry, DetachedBindMode, type Material, Matrix4, MeshDepthMaterial, Object3D, type ShaderMaterial, SkinnedMesh, Sphere, Vector3 } from "three";
+import { type Bone, BufferAttribute, type BufferGeometry, DetachedBindMode, type Material, Matrix4, Object3D, type ShaderMaterial, SkinnedMesh, Sphere, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { joinGeometries } from "../../mesh/joinGeometries";
 import type { BodyMesh, RiderBodyModel } from "../body/riderBodyModel";
+import { fadingShadow } from "../figure/seeThrough";
 import { bindCanonical } from "./bindCanonical";
 import { PosedBody } from "./posedBody";
 
@@ -21,8 +22,12 @@ const bounds = new Sphere(new Vector3(0, 0.95, 0), 1.3);
  * One for what changes its form, and one for what doesn't. With the one that all shadows share, three.js would look for another shader
  * before and after each rider, in every frame.
  */
-const bodyShadow = new MeshDepthMaterial({ side: BackSide });
-const gearShadow = bodyShadow.clone();
+const [bodyShadow, gearShadow] = [fadingShadow(), fadingShadow()];
+
+/** After a ride: they serve the next one too, but would keep what this one drew with. */
+export function releaseRiderShadows(): void {
+  for (const material of [bodyShadow, gearShadow]) material.dispose();
+}
 
 /** The figure of one rider: a body from a model with all that hangs on it, moved by bones of its own. */
 export class RiderRig extends PosedBody {
