@@ -2,7 +2,7 @@ import {
   MeshDepthMaterial, WebGLRenderTarget, HalfFloatType, BackSide, DoubleSide, FrontSide, Texture, CubeTexture, DataArrayTexture, Data3DTexture,
   CanvasTexture, VideoTexture, type Camera, type Light, type Material, type Mesh, type Object3D, type Scene, type Side, type WebGLRenderer,
 } from "three";
-import { sleep } from "../../core/sleep";
+import { settleWithin } from "../files/assets";
 
 const stragglerMs = 250;
 const sliceMs = 4;
@@ -158,7 +158,7 @@ export class ShaderWarmer {
     for (const object of objects) this.#hide(object);
     this.#hidden++;
     try {
-      await Promise.race([Promise.all([this.#compileSpread(root), this.texturenImLeerlauf(root)]), sleep(patienceMs)]);
+      await settleWithin(Promise.all([this.#compileSpread(root), this.texturenImLeerlauf(root)]), patienceMs);
     } finally {
       for (const object of objects) this.#show(object);
       this.#hidden--;

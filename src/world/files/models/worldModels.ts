@@ -1,4 +1,4 @@
-import { sleep } from "../../../core/sleep";
+import { settleWithin } from "../assets";
 import { SharedFiles } from "../sharedFiles";
 import { bakedModel } from "./bakedModel";
 import { loadModelFile } from "./modelFile";
@@ -20,6 +20,6 @@ export async function preloadModels(names: readonly string[], limitMs: number, o
     if (model) models.set(name, model);
     onProgress?.(++done, names.length);
   });
-  await Promise.race([Promise.all(loads), sleep(limitMs)]);
+  await settleWithin(Promise.all(loads), limitMs);
   return models;
 }

@@ -1,4 +1,4 @@
-import { type Bone, BufferAttribute, type BufferGeometry, DetachedBindMode, type Material, Matrix4, Object3D, type ShaderMaterial, SkinnedMesh, Sphere, Vector3 } from "three";
+import { type Bone, BufferAttribute, type BufferGeometry, DetachedBindMode, type Material, Matrix4, type MeshStandardMaterial, Object3D, type ShaderMaterial, SkinnedMesh, Sphere, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { joinGeometries } from "../../mesh/joinGeometries";
 import type { BodyMesh, RiderBodyModel } from "../body/riderBodyModel";
@@ -27,6 +27,7 @@ const [bodyShadow, gearShadow] = [fadingShadow(), fadingShadow()];
 /** After a ride: they serve the next one too, but would keep what this one drew with. */
 export function releaseRiderShadows(): void {
   for (const material of [bodyShadow, gearShadow]) material.dispose();
+  bodyShadow.map = null;
 }
 
 /** The figure of one rider: a body from a model with all that hangs on it, moved by bones of its own. */
@@ -42,6 +43,8 @@ export class RiderRig extends PosedBody {
 
   constructor(model: RiderBodyModel, { material, isFine = false, isSlim = false, isGhost = false }: RigOptions) {
     super(model);
+    // three.js gives a shadow the picture of its mesh, and would link another shader for it in the first frame.
+    if (!isGhost) bodyShadow.map ??= (material as MeshStandardMaterial).map;
     this.#isGhost = isGhost;
     this.#near = isFine ? model.hd : model.low;
     this.#form = isSlim ? 1 : 0;

@@ -1,0 +1,92 @@
+import { afterEach, beforeAll, expect, it, vi } from "vitest";
+import { held, replaceGraphics } from "../../../../tests/tools/countingRenderer";
+import { watchLeftovers } from "../../../../tests/tools/leftovers";
+import { defaultSettings } from "../../../core/settings";
+import { sleep } from "../../../core/sleep";
+import { buildWorldLayout } from "../../landscape/worldLayout";
+import { RenderScaler } from "../../quality/renderScaler";
+import type { MotionState, RiderSnapshot, WorldFrameState } from "../../records";
+import { type Figures, loadFigures } from "../../riders/figure/figures";
+import { companionLook, defaultLook } from "../../riders/looks";
+import { routeCatalog } from "../../routes/catalog";
+import { emptyWorld } from "../providers";
+import { WorldView } from "../worldView";
+
+beforeAll(replaceGraphics);
+afterEach(() => {
+  vi.restoreAllMocks();
+  document.body.replaceChildren();
+});
+
+const motion = { speedMs: 10, crankRad: 0, wheelRad: 0, standing: false, drops: 0, tuck: 0 } as MotionState;
+/** Only the first ride waits for files; what they replace would be counted, too. */
+const skins = () => sleep(400);
+const names = ["Lena", "Jonas", "Mara", "Tarek"];
+
+it("holds the same on the graphics card at the end of each of five rides, though the tier changes and others join midway, and links nothing in a frame", async () => {
+  const layout = buildWorldLayout(routeCatalog[0]);
+  const host = document.createElement("main");
+  host.style.cssText = "width:320px;height:180px";
+  document.body.append(host);
+  const ends: unknown[] = [];
+  for (let ride = 0; ride < 5; ride++) {
+    const leftovers = watchLeftovers();
+    const scaler = new RenderScaler({ warmupS: Infinity });
+    let figures: Figures | undefined;
+    const view = new WorldView(host, layout, {
+      level: 2, isAuto: true, settings: { ...defaultSettings, graphics: "high", worldTime: "noon", worldWeather: "sun" }, scaler,
+      providers: { ...emptyWorld, loadFigures: async () => figures = await loadFigures() },
+    });
+    await view.build(() => {});
+    const riders = new Map<string, RiderSnapshot>();
+    const join = (id: string, kind: "self" | "ghost" | "bot", i: number, ...more: [label?: string, bikeType?: "gravel" | "stadtrad"]) => {
+      const [label, bikeType] = more;
+      view.addRider(id, kind, kind === "bot" ? companionLook(i) : defaultLook, label, undefined, bikeType);
+      riders.set(id, { distM: 100 + 2 * i, lateralM: i % 3 - 1, speedMs: 10, cadenceRpm: 90, powerW: 200, finished: false, visible: true });
+    };
+    join("self", "self", 0);
+    join("ghost", "ghost", 1);
+    for (const [i, name] of names.entries()) join(name, "bot", i + 2, name);
+    await skins();
+    await view.warmUp();
+    await view.startWarmer();
+
+    const { info } = view.renderer;
+    let linked = 0;
+    let time = 0;
+    const frames = async (isEnough: () => boolean) => {
+      for (let i = 0; i < 30 || !isEnough(); i++) {
+        const before = new Set(info.programs);
+        view.frame({
+          time: time += 0.05, dt: 0.05, selfId: "self", riders, pickups: [], pickupCursor: 0, boostActive: false, ringsM: 100, mode: "chase", intro: 1, orbit: false, headingRad: 0,
+          motion, calm: true, names: "off",
+        } satisfies WorldFrameState);
+        linked += info.programs!.filter((program) => !before.has(program)).length;
+        await sleep(2);
+      }
+    };
+    const areBikesBuilt = () => figures!.bikeStats!.queued === 0;
+    // The first frames come before the start signal, and with them the effects.
+    await frames(areBikesBuilt);
+    linked = 0;
+    join("Nina", "bot", 7, "Nina", "stadtrad");
+    join("Felix", "bot", 8, "Felix", "gravel");
+    await skins();
+    await frames(areBikesBuilt);
+    expect(linked).toBe(0);
+    // What the plainer picture needs is prepared beside the ride, from the frame on that finds out.
+    vi.spyOn(scaler, "push").mockReturnValueOnce({ kind: "tier", step: -1 });
+    await frames(() => true);
+    expect(view.profile.tier).toBe("medium");
+    await sleep(500);
+    linked = 0;
+    await frames(areBikesBuilt);
+    ends.push({ ...held(view.renderer), linked });
+    view.dispose();
+    expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
+    await expect.poll(() => leftovers.count(), { timeout: 6000 }).toBe(0);
+    leftovers.dispose();
+  }
+  expect(ends[0]).toMatchObject({ linked: 0 });
+  expect(ends).toEqual(ends.map(() => ends[0]));
+}, 180_000);
