@@ -3,6 +3,7 @@ import type { LinearColour } from "../../../core/colour";
 import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
 import { dryFloor, patchSunShadows, wetFloor } from "../../shaders/sunShadowChunk";
+import { patchVertexColours } from "../../shaders/vertexColours";
 import type { WeatherLighting } from "../weather/records";
 import { atmosphereFor, setAtmosphere } from "./atmosphere";
 import { colorGradeFor } from "./colorGrade";
@@ -39,6 +40,7 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   const { fogBase, fogFalloff } = theme.atmosphere;
   installToneMapping(colorGradeFor(theme.id, lighting), shadowFill(lighting));
   const restoreSunShadows = patchSunShadows(weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor);
+  const restoreVertexColours = patchVertexColours();
   // The fog's text is made of it.
   const air = atmosphereFor(lighting, theme.id, isRich);
   setAtmosphere({
@@ -48,6 +50,7 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   installFogChunks({ baseY: baseY + fogBase, falloff: fogFalloff, edgeStart: 665, edgeEnd: 910, sunDir, sunGlow: hazeGlow(lighting) });
   return () => {
     restoreSunShadows();
+    restoreVertexColours();
     // A newer world has put its own in their place.
     if (newest !== own) return;
     restoreFogChunks();
