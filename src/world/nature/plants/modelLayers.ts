@@ -16,6 +16,8 @@ import { themeClimate } from "./themeClimate";
 /** A model with no more triangles is its own far form. */
 const lightTriangles = 650;
 const heavyTriangles = 1200;
+/** In a canyon, boulders are as dark as the walls that they have fallen from. */
+const canyonRock = 0.7;
 /** Share of a rock that lies in the ground. */
 const sunkShare = 0.15;
 
@@ -92,7 +94,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
       windFrom: kind === "pine" ? 0.25 : 0.35,
       tint: (colour, part) => {
         if (isLeafy(part)) liftDarkColour(colour);
-        else if (isRock && isDry) colour.multiplyScalar(1.45);
+        else if (isRock && isDry) colour.multiplyScalar(canyonRock);
       },
     };
     const shapeOf = (of: WorldModel) => modelGeometry(of, options).translate(0, isRock ? -sunkShare * entry.h : 0, 0);
@@ -125,6 +127,6 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
 /** Rocks and bushes: a plain form of the same size and colour. */
 function farLump(simple: BufferGeometry, model: WorldModel, like: BufferGeometry, isRock: boolean, isDry: boolean): BufferGeometry {
   const { leaf, wood } = leafWoodColors(model);
-  if (isRock && isDry) wood.multiplyScalar(1.45);
+  if (isRock && isDry) wood.multiplyScalar(canyonRock);
   return fitToBox(recolourFarGeometry(simple.clone(), isRock ? wood : liftDarkColour(leaf).multiplyScalar(1.2), wood), like);
 }
