@@ -8,8 +8,17 @@ import type { ModelPart, WorldModel } from "./worldModel";
 type SurfaceMaterial = Partial<Pick<MeshStandardMaterial, "color" | "map">> & Material;
 type Range = Pick<BufferGeometry["groups"][number], "start" | "count" | "materialIndex">;
 
+/** Gives one piece of a mesh what else its vertices need: `vertices` says which of the mesh's own they are. */
+export type AddToPiece = (piece: BufferGeometry, mesh: Mesh, vertices: readonly number[]) => void;
+
 /** Bakes a loaded scene and frees it. Undefined when it shows nothing. */
 export function bakedModel(name: string, scene: Object3D): WorldModel | undefined {
+  const { parts, size } = bakedParts(scene) ?? {};
+  return parts && size && { name, parts, size };
+}
+
+/** The same, with the place in the scene that became its origin. */
+export function bakedParts(scene: Object3D, add?: AddToPiece): { parts: readonly ModelPart[]; size: Vector3; foot: Vector3 } | undefined {
   scene.updateMatrixWorld(true);
   const byMaterial = new Map<SurfaceMaterial | undefined, BufferGeometry[]>();
   const textures = new Map<Texture, TextureColours>();
@@ -21,7 +30,7 @@ export function bakedModel(name: string, scene: Object3D): WorldModel | undefine
         const material = [mesh.material].flat()[range.materialIndex ?? 0] as SurfaceMaterial | undefined;
         const pieces = byMaterial.get(material) ?? [];
         byMaterial.set(material, pieces);
-        pieces.push(bakedRange(mesh, range, material, textures));
+        pieces.push(bakedRange(mesh, range, material, textures, add));
       }
     });
   } finally {
@@ -31,7 +40,7 @@ export function bakedModel(name: string, scene: Object3D): WorldModel | undefine
     const geometry = mergeGeometries(pieces) as BufferGeometry | null;
     return geometry ? [{ geometry, color: meanColour(geometry), name: material?.name ?? "" } satisfies ModelPart] : [];
   });
-  return parts.length > 0 ? { name, parts, size: standOnFoot(parts) } : undefined;
+  return parts.length > 0 ? { parts, ...standOnFoot(parts) } : undefined;
 }
 
 function rangesOf({ geometry, material }: Mesh): Range[] {
@@ -40,7 +49,7 @@ function rangesOf({ geometry, material }: Mesh): Range[] {
 }
 
 /** One draw range as plain triangles in the model's frame. Colours stored in the file are left aside. */
-function bakedRange(mesh: Mesh, { start, count }: Range, material: SurfaceMaterial | undefined, textures: Map<Texture, TextureColours>): BufferGeometry {
+function bakedRange(mesh: Mesh, { start, count }: Range, material: SurfaceMaterial | undefined, textures: Map<Texture, TextureColours>, add?: AddToPiece): BufferGeometry {
   const source = mesh.geometry;
   if (!source.attributes.normal) source.computeVertexNormals();
   const vertices = Array.from({ length: count }, (_, i) => source.index?.getX(start + i) ?? start + i);
@@ -50,11 +59,13 @@ function bakedRange(mesh: Mesh, { start, count }: Range, material: SurfaceMateri
     vertices.forEach((vertex, i) => result.setXYZ(i, packed.getX(vertex), packed.getY(vertex), packed.getZ(vertex)));
     return result;
   };
-  return new BufferGeometry()
+  const piece = new BufferGeometry()
     .setAttribute("position", plain("position"))
     .setAttribute("normal", plain("normal"))
     .applyMatrix4(mesh.matrixWorld)
     .setAttribute("color", new BufferAttribute(colours(source, vertices, material, textures), 3));
+  add?.(piece, mesh, vertices);
+  return piece;
 }
 
 /** Each triangle has one colour. */
@@ -89,8 +100,8 @@ function meanColour({ attributes: { color } }: BufferGeometry): Color {
   return sum.multiplyScalar(1 / Math.max(1, color.count));
 }
 
-/** Moves the middle of the bottom of the common box to the origin, and gives the size of the box. */
-function standOnFoot(parts: readonly ModelPart[]): Vector3 {
+/** Moves the middle of the bottom of the common box to the origin. */
+function standOnFoot(parts: readonly ModelPart[]): { size: Vector3; foot: Vector3 } {
   const box = new Box3();
   for (const { geometry } of parts) {
     geometry.computeBoundingBox();
@@ -101,7 +112,7 @@ function standOnFoot(parts: readonly ModelPart[]): Vector3 {
     geometry.translate(-middle.x, -box.min.y, -middle.z);
     geometry.computeBoundingBox();
   }
-  return box.getSize(new Vector3());
+  return { size: box.getSize(new Vector3()), foot: middle.setY(box.min.y) };
 }
 
 function free(scene: Object3D): void {

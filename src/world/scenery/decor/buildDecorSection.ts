@@ -1,7 +1,9 @@
-import { Group } from "three";
+import { Group, type Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt, SectionPiece } from "../../landscape/buildSite";
 import type { WorldLayout, WorldSection } from "../../records";
+import type { HerdKit } from "../herds/herdKit";
+import { HerdSpots } from "../herds/herdSpots";
 import { SectionPlacer } from "../placement/sectionPlacer";
 import type { DecorKit } from "./decorKit";
 import { buildDecorMeshes } from "./decorMeshes";
@@ -9,8 +11,11 @@ import { preferLowModels } from "./decorModelNames";
 import { type EggSink, eggSink } from "./eggSink";
 import { placeDecor } from "./placeDecor";
 
+/** The shapes of all animals, and the eyes of the ride's camera: what comes near to them moves. */
+export interface LivingHerds { shapes: HerdKit; eye: Readonly<Vector3> }
+
 /** What stands beside one section of a road in the country. */
-export function* buildDecorSection(world: WorldLayout, section: WorldSection, kit: DecorKit, groundAt: HeightAt): Steps<SectionPiece> {
+export function* buildDecorSection(world: WorldLayout, section: WorldSection, kit: DecorKit, groundAt: HeightAt, herds: LivingHerds): Steps<SectionPiece> {
   const group = new Group();
   group.name = "decor";
   const { x, z, alt } = world.route.pointAt((section.a + section.b) / 2);
@@ -20,7 +25,8 @@ export function* buildDecorSection(world: WorldLayout, section: WorldSection, ki
   try {
     const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: preferLowModels() }, section);
     yield* placeDecor(placer, sink, kit);
-    yield* buildDecorMeshes(kit, [...placer.placed, ...placer.animals], sink);
+    yield* new HerdSpots(herds.shapes, sink, placer.isLow ? undefined : herds.eye).build(placer.animals);
+    yield* buildDecorMeshes(kit, placer.placed, sink);
     const { animators } = sink;
     const update = (timeS: number) => { for (let i = 0; i < animators.length; i++) animators[i](timeS); };
     update(0);

@@ -1,12 +1,27 @@
+import { Disposer } from "../../../core/disposer";
 import type { Steps } from "../../../core/steps";
 import type { BuildSite, SectionBuilder } from "../../landscape/buildSite";
+import { HerdShapes } from "../herds/herdShapes";
 import { buildDecorSection } from "./buildDecorSection";
 import { DecorKit } from "./decorKit";
+import { preferLowModels } from "./decorModelNames";
 
 /** What stands beside a road in the country: from lamps and houses to herds and spectators. */
-// eslint-disable-next-line require-yield -- shapes are made when they are first needed
 export function* createDecor(site: BuildSite): Steps<SectionBuilder> {
-  const { layout, groundAt } = site;
-  const kit = new DecorKit(site);
-  return { group: kit.samples(), section: (section) => buildDecorSection(layout, section, kit, groundAt), dispose: () => kit.dispose() };
+  const { layout, groundAt, camera } = site;
+  const owned = new Disposer();
+  let isDone = false;
+  try {
+    const kit = owned.own(new DecorKit(site));
+    const shapes = owned.own(new HerdShapes(kit, preferLowModels));
+    yield* shapes.prepare();
+    isDone = true;
+    return {
+      group: kit.samples().add(shapes.sample()),
+      section: (section) => buildDecorSection(layout, section, kit, groundAt, { shapes, eye: camera.position }),
+      dispose: () => owned.dispose(),
+    };
+  } finally {
+    if (!isDone) owned.dispose();
+  }
 }

@@ -1,5 +1,5 @@
 import {
-  AdditiveBlending, BoxGeometry, BufferAttribute, type BufferGeometry, DoubleSide, Group, InstancedMesh, LineBasicMaterial, Matrix4, Mesh, MeshBasicMaterial,
+  AdditiveBlending, BoxGeometry, BufferAttribute, type BufferGeometry, DoubleSide, Group, InstancedMesh, LineBasicMaterial, LineSegments, Matrix4, Mesh, MeshBasicMaterial,
   MeshStandardMaterial, type MeshStandardMaterialParameters,
 } from "three";
 import { Disposer } from "../../../core/disposer";
@@ -73,7 +73,7 @@ export class DecorKit extends ModelShelf {
     group.add(many, new Mesh(decal, this.decalMaterial));
     group.add(...[this.material, this.clearMaterials.glass, this.clearMaterials.foil, this.glowMaterial].map((material) => new Mesh(box, material)));
     for (const mesh of group.children) mesh.receiveShadow = true;
-    return group;
+    return group.add(new LineSegments(box, this.wireMaterial));
   }
 
   dispose(): void { this.#owned.dispose(); }

@@ -1,4 +1,4 @@
-import { Group, type InstancedMesh, type Mesh, type Object3D } from "three";
+import { Group, type InstancedMesh, type Mesh, type Object3D, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
 import { boxModels } from "../../../../tests/tools/boxModels";
 import { StepRunner, type Steps } from "../../../core/steps";
@@ -7,6 +7,7 @@ import type { SectionPiece, WorldModels } from "../../landscape/buildSite";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { groundBeside } from "../../view/scenery/groundBeside";
+import { HerdShapes } from "../herds/herdShapes";
 import { houseModel } from "../placement/houseModel";
 import { ModelShelf } from "../placement/modelShelf";
 import { SectionPlacer } from "../placement/sectionPlacer";
@@ -24,7 +25,10 @@ const run = <T>(steps: Steps<T>): T => {
   return runner.result!;
 };
 const village = world.sections.find(({ villages }) => villages.length > 0 && world.def.villages[villages[0]].at > 0.1)!;
-const build = (models: WorldModels) => run(buildDecorSection(world, village, new DecorKit({ models }), groundAt));
+const build = (models: WorldModels) => {
+  const kit = new DecorKit({ models });
+  return run(buildDecorSection(world, village, kit, groundAt, { shapes: new HerdShapes(kit, () => false), eye: new Vector3() }));
+};
 const shapes = ({ group }: SectionPiece) => {
   const found: [string, number][] = [];
   group.traverse((object: Object3D) => { if ("geometry" in object) found.push([object.name, (object as InstancedMesh).count ?? (object as Mesh).geometry.attributes.position.count]); });

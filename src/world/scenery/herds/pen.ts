@@ -1,0 +1,36 @@
+import type { Place } from "../../records";
+import { putFence } from "../placement/fence";
+import type { SectionPlacer } from "../placement/sectionPlacer";
+
+export interface PenFence { name: string; lengthM: number }
+interface PenPiece { place: Place; yaw: number }
+
+const fromRoadM = 7.6;
+const sunkM = 0.05;
+const steepest = 0.45;
+
+/** A square of fences around a place, closed at its corners. Undefined where something is in the way. */
+export function penPieces(placer: SectionPlacer, [x, z]: Place, angle: number, halfM: number, { lengthM }: PenFence): PenPiece[] | undefined {
+  const count = Math.ceil(2 * halfM / lengthM - 0.5);
+  const edgeM = count * lengthM / 2;
+  const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+  const pieces: PenPiece[] = [];
+  for (let i = 0; i < count; i++) {
+    const along = -edgeM + (i + 0.5) * lengthM;
+    for (const side of [-edgeM, edgeM]) {
+      pieces.push({ place: [x + along * cos - side * sin, z + along * sin + side * cos], yaw: -angle }, { place: [x + side * cos - along * sin, z + side * sin + along * cos], yaw: Math.PI / 2 - angle });
+    }
+  }
+  return pieces.every((piece) => isFree(placer, piece, lengthM)) ? pieces : undefined;
+}
+
+export function putPen(placer: SectionPlacer, pieces: readonly PenPiece[], { name, lengthM }: PenFence): void {
+  for (const { place: [x, z], yaw } of pieces) putFence(placer, name, x, z, yaw, lengthM, -sunkM);
+}
+
+function isFree(placer: SectionPlacer, { place: [x, z], yaw }: PenPiece, lengthM: number): boolean {
+  const { world: { grid, field }, road, groundAt } = placer;
+  if (grid.dRoadAt(x, z) < fromRoadM || placer.blocked(x, z, 0.3) || road.has(x, z, lengthM / 2, lengthM / 2) || groundAt(x, z) < (field.waterAt(x, z) ?? -Infinity)) return false;
+  const [endX, endZ] = [Math.cos(yaw) * lengthM / 2, -Math.sin(yaw) * lengthM / 2];
+  return Math.abs(groundAt(x + endX, z + endZ) - groundAt(x - endX, z - endZ)) < steepest * lengthM;
+}

@@ -1,0 +1,107 @@
+import type { Steps } from "../../../core/steps";
+import type { Place } from "../../records";
+import { hash3 } from "../../space/random";
+import { cropPlotAt } from "../../terrain/cropLattice";
+import { isLandAnimal } from "../catalog/animalTraits";
+import { catalogHerdSpecs, type HerdSpec } from "../catalog/herds";
+import { propModels } from "../catalog/propModels";
+import { themeCatalogProps } from "../catalog/themeCatalogProps";
+import { themeDecorKits, themeHerds } from "../catalog/themeDecorKits";
+import { pickSeeded } from "../placement/draws";
+import type { SectionPlacer } from "../placement/sectionPlacer";
+import { herdPlaces } from "./herdPlaces";
+import { type PenFence, penPieces, putPen } from "./pen";
+
+const triesPerHerd = 40;
+const triesPerPause = 8;
+const usualOff = [16, 66] as const;
+/** From a road to where animals live that shun it, between fields. */
+const shyM = 70;
+const penShare = 0.55;
+
+interface Pasture {
+  x: number;
+  z: number;
+  /** Radians: its fences run along (cos, sin) in x and z, and across. */
+  angle: number;
+  spreadM: number;
+  /** From the road to the nearest animal. */
+  roadM: number;
+  fence?: PenFence;
+}
+
+/** Grazing herds, some behind fences, and wild animals further off. */
+export function* placeHerds(placer: SectionPlacer): Steps {
+  const { world: { theme, def }, section: { i }, shelf, km, isLow, random, streamA, streamB } = placer;
+  const own = themeHerds(theme.id);
+  const others = catalogHerdSpecs(themeCatalogProps(theme.id).animals.filter(({ name }) => isLandAnimal(name) && shelf.has(name)), isLow);
+  const fence = pastureFence(placer);
+  for (const [k, herd] of [...own, ...others].entries()) {
+    const draw = k === 0 ? streamA : k < own.length ? streamB : random;
+    const wanted = shelf.has(herd.def.name) ? Math.floor(herd.perKm * km + hash3(i, 1 + 13 * k, def.seed)) : 0;
+    for (let tries = wanted * triesPerHerd, placed = 0; placed < wanted && tries > 0; tries--) {
+      if (tries % triesPerPause === 0) yield;
+      const pasture = findPasture(placer, herd, fence, draw);
+      if (!pasture) continue;
+      placeHerd(placer, herd, pasture, draw);
+      placed++;
+      yield;
+    }
+    yield;
+  }
+}
+
+function pastureFence({ world: { theme, def }, section: { i }, shelf }: SectionPlacer): PenFence | undefined {
+  const fences = themeDecorKits[theme.id].pens ? [propModels.rail] : themeCatalogProps(theme.id).pasture;
+  const name = pickSeeded(fences.filter((fence) => shelf.has(fence.name)), i, 9, def.seed)?.name;
+  const span = name && shelf.span(name);
+  return span ? { name, lengthM: span.len } : undefined;
+}
+
+/** One try. */
+function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usualOff, free, wild }: HerdSpec, fence: PenFence | undefined, draw: () => number): Pasture | undefined {
+  const { world: { theme, def, grid, route }, section: { a, b } } = placer;
+  const spreadM = spread ?? (name === propModels.sheep.name ? 18 : 22);
+  const atM = a + draw() * (b - a);
+  const side = draw() < 0.5 ? -1 : 1;
+  const [x, z] = placer.side(atM, side * (off[0] + draw() * (off[1] - off[0])));
+  const { fields } = theme;
+  if (fields && wild && grid.dRoadAt(x, z) < shyM) return undefined;
+  if (fields && !wild) {
+    const plot = cropPlotAt(fields, def.seed, x, z);
+    if (fields.crops[plot.crop].kind !== "pasture" || plot.edge < Math.min(12, spreadM)) return undefined;
+  }
+  const roadM = off[0] - 2;
+  if (!placer.ok(x, z, Math.min(8, spreadM / 2), Math.min(14, roadM))) return undefined;
+  const { dirX, dirZ } = route.pointAt(atM);
+  const isFenced = !free && !wild && (fields ? themeDecorKits[theme.id].pens : hash3(Math.round(x), Math.round(z), 23) < penShare);
+  return { x, z, spreadM, roadM: Math.min(12, roadM), angle: fields ? fields.angle * Math.PI / 180 : Math.atan2(dirZ, dirX), ...isFenced && { fence } };
+}
+
+function placeHerd(placer: SectionPlacer, { def: { name }, min, max }: HerdSpec, { x, z, angle, spreadM, roadM, fence }: Pasture, draw: () => number): void {
+  const drawn = min + Math.floor(draw() * (max - min + 1));
+  const count = placer.isLow ? Math.max(1, Math.round(drawn / 2)) : drawn;
+  const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+  const toWorld = ([u, v]: Place): Place => [x + u * cos - v * sin, z + u * sin + v * cos];
+  const size = placer.shelf.size(name)!;
+  const places = herdPlaces(count, spreadM, size, draw, (place) => placer.ok(...toWorld(place), 0.6, roadM));
+  // Before the animals take the ground that the fence runs around.
+  const pen = fence && places.length > 0 ? penPieces(placer, [x, z], angle, spreadM / 2 + 4, fence) : undefined;
+  for (const { place, yaw } of places) {
+    const [atX, atZ] = toWorld(place);
+    placer.animal(name, atX, atZ, acrossSlope(placer, atX, atZ, yaw - angle), 0.85 + 0.3 * draw());
+  }
+  if (pen) putPen(placer, pen, fence!);
+}
+
+const levelSlope = 0.06;
+
+/** On a slope animals stand across it: no leg can be longer than the others. */
+function acrossSlope({ groundAt }: SectionPlacer, x: number, z: number, yaw: number): number {
+  const upX = groundAt(x + 1, z) - groundAt(x - 1, z);
+  const upZ = groundAt(x, z + 1) - groundAt(x, z - 1);
+  if (Math.hypot(upX, upZ) / 2 < levelSlope) return yaw;
+  const across = Math.atan2(upZ, -upX);
+  const turn = yaw - across;
+  return across + (Math.cos(turn) < 0 ? Math.PI : 0) + 0.3 * Math.sin(2 * turn);
+}
