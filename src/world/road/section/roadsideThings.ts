@@ -25,7 +25,8 @@ export function* roadsideThings(world: WorldLayout, { a: from, b: to, villages }
     ...hasKmStones ? kmStones(section).map((stone) => stand(stone, 0.2)) : [],
     ...[...curveWarnings(section), ...chevrons(section), ...forkSigns(section).map((sign) => sign.stand)].map((sign) => stand(sign, 0.7, 0.1)),
     ...crossingSigns(section).map((sign) => stand(sign.stand, 1.05, 0.1)),
-    ...startArches(section).flatMap((d) => [-archFootM, archFootM].map((lat) => stand({ d, lat }, 0.65))),
+    // Barriers that begin beside a foot would still reach into it.
+    ...startArches(section).flatMap((d) => [-archFootM, archFootM].map((lat) => stand({ d, lat }, 0.65, 1.5))),
     ...villages.flatMap((village) => villageWalls(section, village)).map((wall) => borderOf(wall, villageWall)),
   ];
   yield;

@@ -32,6 +32,8 @@ const tileMarginM = 90;
 const steepest = 0.3;
 const aboveWaterM = 0.6;
 const vergeReachM = 9;
+/** Nothing that is placed reaches further from its middle. */
+const longestM = 60;
 /** Half the width of a post. */
 const postM = 0.2;
 /** From a road's middle: that is how far a race takes the ground beside it. */
@@ -155,10 +157,16 @@ export class SectionPlacer {
 
   /** Whether something small fits between the road and what lies beside it, where no race, bridge or tunnel is. It may stand closer to others than `ok` allows. */
   isRoadsideFree(distanceM: number, x: number, z: number, r: number): boolean {
-    const { world, placed, shelf } = this;
+    const { world, placed } = this;
     return !this.isInEvent(x, z) && !this.road.has(x, z, r, postM) && !this.#isInForeignVillage(x, z) && hasRoadside(world, world.route.wrap(distanceM))
-      && !this.#isAmongPlants(x, z, r + 0.5)
-      && !placed.some((other) => Math.hypot(other.x - x, other.z - z) < r + Math.max(shelf.size(other.name)?.x ?? 0, shelf.size(other.name)?.z ?? 0) / 2 * widest(other.scale));
+      && !this.#isAmongPlants(x, z, r + 0.5) && !placed.some((other) => this.#reaches(other, x, z, r));
+  }
+
+  #reaches({ name, x, z, scale }: Placed, toX: number, toZ: number, marginM: number): boolean {
+    const awayM = Math.hypot(x - toX, z - toZ) - marginM;
+    if (awayM > longestM) return false;
+    const size = this.shelf.size(name);
+    return size !== undefined && awayM < Math.max(size.x, size.z) / 2 * widest(scale);
   }
 
   isInEvent(x: number, z: number): boolean {

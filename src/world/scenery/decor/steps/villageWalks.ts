@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../core/steps";
 import { villageStreetM } from "../../../routes/villageReach";
 import type { Place } from "../../../records";
 import { hash3 } from "../../../space/random";
@@ -26,12 +27,29 @@ export interface VillageWalk {
 /** Something that stands in the way: around a route distance, and across the road from `left` to `right`. */
 interface Obstacle { atM: number; alongM: number; left: number; right: number }
 
-export function villageWalkers(houses: number, isLow: boolean): number {
+/** The ways of all who walk in the section's villages. Asked after everything else stands there. */
+export function* villageWalks(placer: SectionPlacer): Steps<VillageWalk[]> {
+  const { world: { def }, section: { villages }, isLow } = placer;
+  const walks: VillageWalk[] = [];
+  if (villages.length === 0) return walks;
+  const obstacles = walkObstacles(placer);
+  yield;
+  for (const village of villages) {
+    for (let walker = 0; walker < walkersIn(def.villages[village].houses, isLow); walker++) {
+      const walk = villageWalk(placer, village, walker, obstacles);
+      if (walk) walks.push(walk);
+      yield;
+    }
+  }
+  return walks;
+}
+
+function walkersIn(houses: number, isLow: boolean): number {
   return isLow ? Math.min(3, Math.floor(1 + houses / 6)) : Math.min(8, Math.floor(2 + houses / 3));
 }
 
 /** The way of one of a village's walkers, who steps around what stands there. Undefined where there is too little room, or a race. */
-export function villageWalk(placer: SectionPlacer, village: number, walker: number, obstacles: readonly Obstacle[]): VillageWalk | undefined {
+function villageWalk(placer: SectionPlacer, village: number, walker: number, obstacles: readonly Obstacle[]): VillageWalk | undefined {
   const { world, world: { def, route, grid, field }, groundAt } = placer;
   const streetM = villageStreetM(def.villages[village]);
   const key = village * 97 + walker;

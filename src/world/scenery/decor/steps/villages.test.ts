@@ -1,6 +1,7 @@
 import { Group, Matrix4, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
 import { boxModels } from "../../../../../tests/tools/boxModels";
+import { StepRunner } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { routeEntryById } from "../../../routes/catalog";
 import { eventSpans } from "../../../routes/eventSpots";
@@ -16,7 +17,7 @@ import { placeModelHouses } from "./modelHouses";
 import { placeVillageLamps } from "./villageLamps";
 import { placeVillageLife } from "./villageLife";
 import { placeVillageSquares } from "./villageSquares";
-import { villageWalk, villageWalkers, walkObstacles } from "./villageWalks";
+import { villageWalks, walkObstacles } from "./villageWalks";
 
 const shelf = new ModelShelf(boxModels());
 const steps = [placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeVillageLife, placeKmStones];
@@ -72,11 +73,11 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
   });
 
   it("have people who walk beside the road, around posts and away from races", () => {
-    const walks = placers.flatMap((placer) => placer.section.villages.flatMap((village) => {
-      const obstacles = walkObstacles(placer);
-      return Array.from({ length: villageWalkers(world.def.villages[village].houses, false) }, (_, k) => villageWalk(placer, village, k, obstacles))
-        .flatMap((walk) => walk ? [{ walk, obstacles }] : []);
-    }));
+    const walks = placers.flatMap((placer) => {
+      const run = new StepRunner(villageWalks(placer));
+      run.runUntil(Infinity);
+      return run.result!.map((walk) => ({ walk, obstacles: walkObstacles(placer) }));
+    });
     expect(walks.length).toBeGreaterThan(world.def.villages.length);
     for (const { walk: { points }, obstacles } of walks) {
       expect(points.length).toBeGreaterThan(9);
