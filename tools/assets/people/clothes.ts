@@ -10,7 +10,7 @@ const above = (height: number): Shape => (_, y) => height - y;
 const folds = (strength: number): Shape => (x, y, z) => strength * Math.sin(y * 48 + 4 * Math.sin(x * 15 + z * 12));
 
 /** Clothes are the body itself, grown outwards and cut at hems, so they always fit. */
-export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, legs: cut, isFemale }: PersonLook) {
+export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, legs: cut, isFemale }: PersonLook, isLow = false) {
   const [torso, limbs, sleeves] = [trunk(form), legs(form), arms(form)];
   const { armsDown = 0, sunkM = 0 } = form;
   const [shoulderX, shoulderY] = joints.upperarm;
@@ -36,8 +36,9 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, le
   const shirt = without(0.01, grown(cut === "skirt" ? upper : covered, shirtWidth), below(shirtHem), collar, beyond(0.486));
 
   const hem = joints.thigh[1] - jacketHemM - 0.03;
-  // Down the front runs a seam, and from there up it widens towards the collar.
-  const opening: Shape = (x, y, z) => z < 0.02 ? 1 : Math.abs(x) - 0.007 - 0.16 * Math.max(0, y - opensAtM);
+  // Down the front runs a seam, and from there up it widens towards the collar. With few triangles, a seam would tear the jacket.
+  const seamM = isLow ? -0.008 : 0.007;
+  const opening: Shape = (x, y, z) => z < 0.02 ? 1 : Math.abs(x) - seamM - 0.16 * Math.max(0, y - opensAtM);
   const jacketWidth: Shape = (x, y, z) => 0.02 + 0.006 * smoothStep(1.1, 0.9, y) - 0.004 * smoothStep(0.18, 0.24, Math.abs(x)) + folds(0.0022)(x, y, z);
   const coat = without(0.008, grown(covered, jacketWidth), below(hem), limb([0, 1.497, -0.008], [0, 1.66, 0.012], 0.068, 0.085), beyond(0.482), opening);
 

@@ -61,7 +61,7 @@ function personParts(form: Form, look: PersonLook, share: number): Part[] {
   const surface = (shape: Shape, min: Box["min"], max: Box["max"], cell: number, triangles: number, hollowM = 0.05) =>
     polygonised(shape, { min, max }, { cell: isLow ? cell * 1.5 : cell, triangles: Math.round(triangles * share), hollowM });
   const cloth = (mesh: Mesh) => shaded(mesh, (_, [, up], vertex) => 0.1 + 0.62 * mesh.shades[vertex] + 0.14 * up);
-  const { trousers, shirt, jacket, bareLegs, shoes } = clothes(form, look);
+  const { trousers, shirt, jacket, bareLegs, shoes } = clothes(form, look, isLow);
 
   const face = blended(0.02, head(form), neck(form));
   const skin = [

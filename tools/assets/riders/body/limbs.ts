@@ -36,7 +36,7 @@ export function arms({ isFemale, isRider = false, girth = 0, armsDown = 0, sunkM
   const narrow = 0.035 - 0.6 * slim - 0.006 * r;
   const arm = blended(0.035,
     ball([shoulder[0] - 0.008 + 0.004 * r, 1.449 + 0.005 * r, -0.016], [0.056 - slim + 0.003 * r, 0.05 - slim + 0.003 * r, 0.054 - slim]),
-    limb([0.2, 1.45, -0.016], elbow, 0.044 - slim + soft, narrow + 0.001),
+    limb([0.2, 1.45, -0.016], elbow, 0.044 - slim + soft, narrow + 0.001 * r),
     ball([0.335, 1.452, -0.004], [0.085, 0.036 - slim + soft, 0.034 - slim]),
     ball([0.335, 1.449, -0.032], [0.1, 0.034 - slim + soft, 0.03 - slim]),
     limb(elbow, wrist, narrow, 0.0235 - 0.3 * slim - 0.0015 * r),
