@@ -29,7 +29,7 @@ const herd = (def: PropSpec, perKm: number, min: number, max: number): HerdSpec 
 
 export const themeDecorKits: Readonly<Record<ThemeId, ThemeDecorKit>> = {
   lake: {
-    ...plain, lamp: prop.lamp, bench: prop.bench, garden: prop.hedge, houses: [prop.suburbA, prop.suburbB],
+    ...plain, lamp: prop.lamp, bench: prop.bench, garden: prop.hedge, houses: [prop.suburbA, prop.suburbC],
     farm: { barn: prop.barnSmall, silo: prop.silo, extra: [] }, square: [prop.fountain], roadside: [prop.picnic, prop.signpost], herds: [herd(prop.sheep, 0.6, 4, 9)],
   },
   hills: {

@@ -35,6 +35,8 @@ export function decorModelNames(world: WorldLayout): string[] {
     ...specs.flatMap((spec) => spec ? [spec.name] : []),
     ...def.landmarks.flatMap(({ kind }) => landmarkHasCustomModel(world, kind) ? [] : landmarkPropModels[kind]),
     ...def.city ? [] : [...sceneryModelNames(id), ...peopleModelNames(id, isLow)],
+    // Or the first turbines would look different from those that come later.
+    ...world.windGroups.length > 0 ? ["fa_wind_turbine"] : [],
   ];
   const lightAnimals = isLow ? names.flatMap((name) => {
     const entry = lookupCatalogEntry(name);
