@@ -30,8 +30,10 @@ export const defaultRiderModel: Readonly<RiderModel> = {
   massKg: 83, cdaM2: dragAreas.drops, crr: rollingResistance.asphalt, drivetrainEff: 0.975, posture: "auto", rotKg: 1.4, rhoKgM3: seaLevelAirDensity,
 };
 
-export function riderModel({ riderKg, bikeKg }: { riderKg: number; bikeKg: number }): RiderModel {
-  return { ...defaultRiderModel, massKg: riderKg + bikeKg };
+/** Fills and returns `out`. */
+export function riderModel({ riderKg, bikeKg }: { riderKg: number; bikeKg: number }, out: RiderModel = { ...defaultRiderModel }): RiderModel {
+  out.massKg = riderKg + bikeKg;
+  return out;
 }
 
 const ramp = (value: number, from: number, to: number) => clamp((value - from) / (to - from), 0, 1);

@@ -55,6 +55,8 @@ export class RideField {
   #others: readonly RiderSnapshot[] = [];
   #oncoming: readonly RiderSnapshot[] = [];
   #racers: readonly SegmentRider[] = [];
+  readonly #wheels: RiderSnapshot[] = [];
+  readonly #coming: RiderSnapshot[] = [];
   readonly #crossWind: (distanceM: number) => number;
   /** Made anew when somebody else is in it. */
   #pack: PackDirector | undefined;
@@ -111,13 +113,13 @@ export class RideField {
     this.#pack = undefined;
   }
 
-  /** Whose wheel the rider could take. */
+  /** Whose wheel the rider could take. The same list in every frame, like that of `oncoming`. */
   wheels(): readonly RiderSnapshot[] {
-    return this.#others.filter(({ visible, finished }) => visible && !finished);
+    return refill(this.#wheels, this.#others, ({ visible, finished }) => visible && !finished);
   }
 
   oncoming(): readonly RiderSnapshot[] {
-    return this.#oncoming.filter(({ visible }) => visible);
+    return refill(this.#coming, this.#oncoming, ({ visible }) => visible);
   }
 
   /** For those who time everybody over the marks. */
@@ -160,4 +162,11 @@ export class RideField {
     draft.factor = easeDraft(draft.factor, factor, stepS);
     draft.saving = easeDraft(draft.saving, saving, stepS);
   }
+}
+
+function refill<T>(list: T[], all: readonly T[], isIn: (one: T) => boolean): readonly T[] {
+  let count = 0;
+  for (const one of all) if (isIn(one)) list[count++] = one;
+  list.length = count;
+  return list;
 }

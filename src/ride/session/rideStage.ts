@@ -1,5 +1,5 @@
 import { roundTo } from "../../core/numbers";
-import { riderModel } from "../../core/riderModel";
+import { defaultRiderModel, riderModel } from "../../core/riderModel";
 import { translateFormat, type TextKey } from "../../i18n/translate";
 import type { RideRecord } from "../../training/records";
 import type { ForkHint, JunctionGuide, RideFrame, RoutePath, WeatherFx, WorldLayout } from "../../world/records";
@@ -50,6 +50,7 @@ export class RideStage {
   /** Lying on the ground, 0 to 1. */
   readonly snow: number;
   readonly #main: RoutePath;
+  readonly #model = { ...defaultRiderModel };
   readonly #effects: RideEffects;
   readonly #sound: RideSound;
   /** The system was asked for less motion. */
@@ -102,7 +103,7 @@ export class RideStage {
   /** What the legs should feel on a climb of the road. */
   trainerGrade(gradePct: number): number {
     const { course, own, field, score: { boost }, session: { rideS, parts: { hub } } } = this;
-    return trainerGrade(riderModel(hub.settings), {
+    return trainerGrade(riderModel(hub.settings, this.#model), {
       gradePct,
       altM: course.lapRoute.altAt(course.lapM),
       lateralM: own.lateralM,
