@@ -3,6 +3,7 @@ import type { SectionPlacer } from "../placement/sectionPlacer";
 import type { DecorKit } from "./decorKit";
 import type { EggSink } from "./eggSink";
 import { placeHerds } from "../herds/placeHerds";
+import { placeSectionEggs } from "./steps/eggs";
 import { placeFarms } from "./steps/farms";
 import { placeGardens } from "./steps/gardens";
 import { placeKmStones } from "./steps/kmStones";
@@ -16,7 +17,7 @@ import { placeVillageSquares } from "./steps/villageSquares";
 export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) => Steps;
 
 /** In this order: each finds the ground taken by those before it. */
-const steps: readonly DecorStep[] = [placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLandmarks, placeVillageLife, placeKmStones];
+const steps: readonly DecorStep[] = [placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLandmarks, placeSectionEggs, placeVillageLife, placeKmStones];
 
 /** All that belongs beside a section. A step that fails costs the section its own things only. */
 export function* placeDecor(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
