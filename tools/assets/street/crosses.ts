@@ -7,6 +7,7 @@ import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
+import { flowers, geraniums } from "./flowers";
 
 /** Beams carried up by hand, held by iron and stones; a box keeps the book in which one signs. */
 export function summitCross(name: string): Part[] {
@@ -37,7 +38,7 @@ export function summitCross(name: string): Part[] {
 /** A carved figure below a small roof of boards, as farmers put up where two paths meet. */
 export function waysideCross(name: string, isLow: boolean): Part[] {
   const structure = new Structure({
-    holz_balken: timber.brown, dach_schindel: timber.grey, holz_figur: [0x6e4a2e, 0xc29a72, 0xe8cba6] as Ramp, tuch: [0x8f8774, 0xe0d8c4, 0xf8f2e4] as Ramp, blumen: [0x2c4a22, 0x4c7a33, 0xc0303c, 0xe0607a, 0xf0e6e0] as Ramp, steinsockel: stone.grey,
+    holz_balken: timber.brown, dach_schindel: timber.grey, holz_figur: [0x6e4a2e, 0xc29a72, 0xe8cba6] as Ramp, tuch: [0x8f8774, 0xe0d8c4, 0xf8f2e4] as Ramp, blumen: geraniums, steinsockel: stone.grey,
   }, chance(name));
   const { chance: draw } = structure;
   const [height, arm] = [3.19, 2.3];
@@ -68,11 +69,7 @@ export function waysideCross(name: string, isLow: boolean): Part[] {
   }
   if (!isLow) structure.box("holz_balken", [0.9, 1.25, 0.02], [0, 1.34, -0.115], { shade: 0.25, without: "-y+y" });
   figure(structure, "holz_figur", "tuch", arm, isLow);
-  const flowers = isLow ? 3 : 7;
-  for (let i = 0; i < flowers; i++) {
-    const x = (i - (flowers - 1) / 2) * 0.36 / flowers;
-    structure.box("blumen", [0.4 / flowers, draw.between(0.1, 0.17), 0.09], [x, isLow ? 0.34 : 0.41, 0.1], { turned: [0, draw.between(-0.5, 0.5), 0], shade: i % 2 ? draw.between(0.55, 0.85) : draw.between(0.2, 0.3), without: "-y" });
-  }
+  flowers(structure, "blumen", [0, isLow ? 0.33 : 0.4, 0.09], 0.36, isLow ? 1 : 4);
   return structure.parts();
 }
 

@@ -7,6 +7,7 @@ import { placed, shaded, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
+import { flowers, geraniums } from "./flowers";
 
 export const water: Ramp = [0x1c3038, 0x47707c, 0x9cc0c8, 0xeaf5f6];
 
@@ -23,8 +24,7 @@ export function surface<Material extends string>(structure: Structure<Material>,
 
 /** In the middle of a village for three hundred years: eight sides, a pillar with four spouts, flowers that somebody waters. */
 export function villageFountain(name: string): Part[] {
-  const structure = new Structure({ steinbecken: stone.sand, steinstufe: stone.grey, wasser_glas: water, metall_rohr: metal.iron, blumen: [0x2c4a22, 0x4c7a33, 0xc0303c, 0xe0607a, 0xf0e6e0] as Ramp, gold: [0x6a4b14, 0xc79a3a, 0xf2d486] as Ramp }, chance(name));
-  const { chance: draw } = structure;
+  const structure = new Structure({ steinbecken: stone.sand, steinstufe: stone.grey, wasser_glas: water, metall_rohr: metal.iron, blumen: geraniums, gold: [0x6a4b14, 0xc79a3a, 0xf2d486] as Ramp }, chance(name));
   const [sides, radius, rim, height] = [8, 1.62, 0.78, 2];
   structure.within(placed({ turned: [0, Math.PI / 8, 0] }), () => {
     roundWall(structure, "steinstufe", { rings: [[1.94, 0], [1.94, 0.13], [radius, 0.13]], sides, shade: (row) => 0.36 + 0.2 * row });
@@ -55,10 +55,7 @@ export function villageFountain(name: string): Part[] {
   for (const turn of [Math.PI / 4, -3 * Math.PI / 4, 3 * Math.PI / 4]) {
     structure.within(onRound(turn, radius - 0.2, rim), () => {
       structure.box("steinstufe", [0.7, 0.14, 0.17], [0, 0, 0], { shade: 0.4, without: "-y" });
-      for (let i = 0; i < 7; i++) {
-        const [size, bloom] = [draw.between(0.07, 0.1), draw.between(0.5, 0.8)];
-        roundWall(structure, "blumen", { rings: [[size * 0.9, 0], [size, size * 0.8], [0.001, size * 1.7]], sides: 5, shade: (row) => row === 0 ? 0.2 : bloom, spread: 0.14, at: [-0.3 + i * 0.1, 0.12, i % 2 ? 0.05 : -0.03] });
-      }
+      flowers(structure, "blumen", [0, 0.12, 0.01], 0.7, 7);
     });
   }
   return structure.parts();

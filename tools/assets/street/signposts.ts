@@ -45,7 +45,7 @@ function arrowBoard<Material extends string>(structure: Structure<Material>, for
       flat(tip ?? board, [[neck, 0], [length - behind, height / 2], [neck, height]], shade);
       for (let line = 0; line < lines; line++) {
         const low = height * (0.86 - 0.76 * (line + 0.78) / lines);
-        const capital = height * 0.5 / lines;
+        const capital = height * (lines === 1 ? 0.38 : 0.25);
         const start = -behind + 0.05;
         const letters = Math.floor((neck - start) / (capital));
         // A name, and how far it is.
@@ -82,7 +82,7 @@ export function carvedSignpost(name: string): Part[] {
 export function hikingSignpost(name: string): Part[] {
   const structure = new Structure({ metall_rohr: metal.zinc, lack_gelb: [0x8a6410, 0xe6b422, 0xffd95e] as Ramp, lack_rot: paint.red, lack_gruen: [0x0e4a2c, 0x1d7a48, 0x4ba070] as Ramp, lack_weiss: white, schrift: writing }, chance(name));
   const height = 2.72;
-  pole(structure, "metall_rohr", [0, 0, -0.06], [0, height - 0.01, -0.06], 0.032, 0.032, 8, 0.5);
+  pole(structure, "metall_rohr", [0, 0, -0.06], [0, height - 0.01, -0.06], 0.032, 0.032, 6, 0.5);
   turned(structure, "metall_rohr", [[0.036, 0], [0.036, 0.04], [0.001, 0.055]], [0, height - 0.055, -0.06], 6, 0.4);
   for (const [y, way, length, turn] of [[2.42, 1, 0.76, -0.18], [2.2, 1, 0.76, -0.18], [1.98, -1, 0.73, -0.14]] as const) {
     arrowBoard(structure, { board: "lack_gelb", writing: "schrift", tip: y === 2.2 ? "lack_rot" : undefined, at: [-way * 0.04, y, 0.005], length, height: 0.175, way, turned: turn, behind: 0.1 });
