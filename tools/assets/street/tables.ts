@@ -19,7 +19,7 @@ function planks<Material extends string>(structure: Structure<Material>, materia
 
 /** Table and benches in one, on crossed legs. */
 export function crossedTable(name: string): Part[] {
-  const structure = new Structure({ holz_tisch: timber.brown, holz_beine: timber.dark }, chance(name));
+  const structure = new Structure({ holz_tisch: timber.brown, holz_beine: timber.brown }, chance(name));
   const [length, height, seat] = [1.8, 0.8, 0.45];
   planks(structure, "holz_tisch", length, height, [-0.29, -0.145, 0, 0.145, 0.29], 0.6);
   for (const side of [-1, 1]) planks(structure, "holz_tisch", length, seat, [side * 0.585, side * 0.73], 0.56);
