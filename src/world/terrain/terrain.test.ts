@@ -6,6 +6,7 @@ import { besideRoute } from "../routes/besideRoute";
 import { routeEntryById } from "../routes/catalog";
 import { Terrain } from "./terrain";
 import { groundMix, sampleGroundMix } from "./tiles/groundMix";
+import { LandArrival } from "./tiles/landArrival";
 import { skirtM } from "./tiles/tileGeometry";
 import { buildWorldLayout } from "../landscape/worldLayout";
 
@@ -43,6 +44,30 @@ describe("the ground of a world", { timeout: 60_000 }, () => {
     expect(levels.filter((level) => level < 0).length).toBeGreaterThan(8);
     const covered = shown(terrain).reduce((tiles, mesh) => tiles + (levelOf(mesh) < 0 ? 16 : 1), 0);
     expect(covered).toBe(terrain.tileCount);
+    terrain.dispose();
+  });
+
+  it("lets land that is built during a ride come out of the haze as a whole", () => {
+    const arriving = new MeshStandardMaterial();
+    const time = { value: 100 };
+    const terrain = new Terrain(world, material, new LandArrival(arriving, { value: -1e6 }, time));
+    const rideOn = (metres: number) => { for (let round = 0; round < 4; round++) terrain.update(x + metres, z, Infinity); };
+    const shownIn = (of: MeshStandardMaterial) => shown(terrain).filter((mesh) => mesh.material === of).length;
+    rideOn(0);
+    expect(shownIn(arriving)).toBe(0);
+    const before = terrain.tileCount;
+    for (let metres = 50; terrain.tileCount === before; metres += 50) {
+      terrain.update(x + metres, z, -1);
+      if (terrain.tileCount === before) continue;
+      expect(shownIn(arriving)).toBe(0);
+      const known = shownIn(material);
+      rideOn(metres);
+      expect(shownIn(material)).toBe(known);
+      expect(shownIn(arriving)).toBe((terrain.tileCount - before) / 16);
+      time.value += 4;
+      rideOn(metres);
+      expect([shownIn(arriving), shownIn(material)]).toEqual([0, known + (terrain.tileCount - before) / 16]);
+    }
     terrain.dispose();
   });
 

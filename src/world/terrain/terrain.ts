@@ -1,6 +1,7 @@
 import { Group, type Material } from "three";
 import type { WorldLayout } from "../records";
 import { cellKey, tileM } from "../space/cells";
+import type { LandArrival } from "./tiles/landArrival";
 import { chunkM, TerrainChunk } from "./tiles/terrainChunk";
 import type { TerrainScene, TerrainTile } from "./tiles/terrainTile";
 import type { TerrainLevel } from "./tiles/tileGeometry";
@@ -9,6 +10,8 @@ const reachM = 1010;
 const extraReachM = 420;
 const dropM = 1400;
 const extraDropM = 720;
+/** Whoever comes from further away finds all land there at once. */
+const jumpM = 100;
 /** A camera that moves less finds the ground as it was. */
 const deadBandM = 3;
 
@@ -24,6 +27,7 @@ interface Request {
   tile: TerrainTile;
   level: TerrainLevel;
   weight: number;
+  isHidden: boolean;
 }
 
 /** The ground around the rider, built a little in each frame: fine near by, one mesh for 512 m far away. */
@@ -42,8 +46,10 @@ export class Terrain {
   #lastX = 1e12;
   #lastZ = 1e12;
   #pending = true;
+  /** Whether all was there once, and the camera only rides on. */
+  #isRiding = false;
 
-  constructor(world: WorldLayout, material: Material) {
+  constructor(world: WorldLayout, material: Material, private readonly arrival?: LandArrival) {
     this.group.name = "terrain";
     this.#scene = { world, group: this.group, material };
   }
@@ -59,10 +65,13 @@ export class Terrain {
 
   /** Builds for about `budgetMs` around the camera and the extra points. True when nothing was missing. */
   update(x: number, z: number, budgetMs: number, extra: readonly Point[] = noPoints): boolean {
-    if (!this.#pending && (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2 < deadBandM ** 2) return true;
+    this.arrival?.update();
+    const movedSq = (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2;
+    if (!this.#pending && movedSq < deadBandM ** 2) return true;
     const endMs = performance.now() + budgetMs;
     this.#lastX = x;
     this.#lastZ = z;
+    if (movedSq > jumpM ** 2) this.#isRiding = false;
     this.#addChunks(x, z, reachM);
     for (const point of extra) this.#addChunks(point.x, point.z, extraReachM);
     this.#dropChunks(x, z, extra);
@@ -72,13 +81,14 @@ export class Terrain {
     requests.sort((a, b) => a.weight - b.weight);
     let built = 0;
     while (built < requests.length && requests[built].tile.build(requests[built].level, endMs)) {
-      const { tile, level } = requests[built++];
-      tile.show(level);
+      const { tile, level, isHidden } = requests[built++];
+      if (!isHidden) tile.show(level);
     }
     this.missing = requests.length - built;
     let merged = false;
     for (const chunk of this.#chunks.values()) merged = chunk.merge() || merged;
-    this.#pending = requests.length > 0 || merged;
+    this.#isRiding ||= requests.length === 0;
+    this.#pending = requests.length > 0 || merged || this.arrival?.isBusy === true;
     return requests.length === 0;
   }
 
@@ -101,6 +111,7 @@ export class Terrain {
         const key = cellKey(cx, cz);
         if (this.#chunks.has(key) || toSquare(cx * chunkM, cz * chunkM, chunkM, x, z) > radiusM) continue;
         const chunk = new TerrainChunk(this.#scene, cx, cz);
+        chunk.isHidden = this.#isRiding && this.arrival !== undefined;
         this.#chunks.set(key, chunk);
         for (const tile of chunk.tiles) this.#tiles.set(tile.key, tile);
       }
@@ -120,19 +131,22 @@ export class Terrain {
   /** Shows the best that there is of a chunk, and asks for what is missing. */
   #choose(chunk: TerrainChunk, x: number, z: number, requests: Request[]): void {
     const isFar = toSquare(chunk.x0, chunk.z0, chunkM, x, z) > this.near1;
-    const isMerged = chunk.isMerged && (isFar || chunk.tiles.every((tile) => this.#wantedLevel(tile, x, z) === 2));
+    if (!isFar) chunk.isHidden = false;
+    else if (chunk.isHidden && chunk.isMerged) this.arrival?.show(chunk);
+    const { isHidden } = chunk;
+    const isMerged = !isHidden && chunk.isMerged && (isFar || chunk.tiles.every((tile) => this.#wantedLevel(tile, x, z) === 2));
     for (const tile of chunk.tiles) {
       const wanted = isFar ? 2 : this.#wantedLevel(tile, x, z);
       const dx = tile.x0 + tileM / 2 - x;
       const dz = tile.z0 + tileM / 2 - z;
       const toCentre = Math.sqrt(dx * dx + dz * dz);
       if (tile.has(wanted)) {
-        if (!isMerged) tile.show(wanted);
+        if (!isMerged && !isHidden) tile.show(wanted);
       } else {
         const coarser = wanted < 1 && tile.has(1) ? 1 : wanted < 2 && tile.has(2) ? 2 : undefined;
-        if (coarser && !isMerged) tile.show(coarser);
-        if (!coarser && wanted < 2) requests.push({ tile, level: 2, weight: toCentre / 4 });
-        requests.push({ tile, level: wanted, weight: wanted === 2 ? toCentre / 4 : toCentre });
+        if (coarser && !isMerged && !isHidden) tile.show(coarser);
+        if (!coarser && wanted < 2) requests.push({ tile, level: 2, weight: toCentre / 4, isHidden });
+        requests.push({ tile, level: wanted, weight: wanted === 2 ? toCentre / 4 : toCentre, isHidden });
       }
       if (toCentre <= this.near1 + 300) continue;
       if (wanted > 0) tile.drop(0);

@@ -12,6 +12,7 @@ import type { QualityLevel } from "../quality/tiers";
 import type { RiderFigure, RiderSnapshot, RoutePath, RoutePoint, WeatherFx, WorldFrameState, WorldLayout } from "../records";
 import { peopleBudget } from "../riders/crowd/peopleBudget";
 import type { RiderLook } from "../riders/looks";
+import { fitGroundTo } from "../terrain/surface/photoShader";
 import { acquireWorldTextures, releaseWorldTextures } from "../terrain/surface/worldTextures";
 import type { PictureArea } from "./camera/pictureShift";
 import { SightTester } from "./camera/sightTester";
@@ -94,6 +95,7 @@ export class WorldView {
     });
     const picture = this.#picture = this.#owned.own(new ScenePicture(host, this.scene, this.camera, this.#quality));
     this.#light = picture.light = this.#owned.own(new WorldLight(picture.renderer, this.scene, theme, (mesh) => picture.compile(mesh)));
+    fitGroundTo(picture.renderer.capabilities.getMaxAnisotropy());
     this.#names = this.#owned.own(this.#suppliers.get((from) => from.createNameTags(this.#quality.isMobile ? 8 : 10, host)));
     this.#owned.own(this.#bursts);
   }

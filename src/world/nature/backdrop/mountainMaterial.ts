@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { type AtmosphereSettings, currentAtmosphere } from "../air/atmosphere";
 import { lowSunHaze } from "../air/fogChunks";
-import { hazeDepthChunk } from "../air/hazeDepth";
+import { fadeColour, hazeDepthChunk } from "../air/hazeDepth";
 import { hazeTintChunk } from "../air/hazeTint";
 import { type MountainSnow, mountainRelief } from "./mountainRelief";
 
@@ -64,8 +64,7 @@ ${hazeDepthChunk(depth)}`);
   float veil = max( vHaze, foot );
   vec3 haze = uHaze * hazeTint( view ) * hazeDepth( view );
   ${aerial > 0 ? /* glsl */`
-  float light = dot( gl_FragColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) );
-  gl_FragColor.rgb = mix( gl_FragColor.rgb, light * vec3( 0.84, 0.97, 1.3 ), min( 1.0, ${(1.3 * aerial).toFixed(3)} * vHaze ) );
+  ${fadeColour(`min( 1.0, ${(1.3 * aerial).toFixed(3)} * vHaze )`)}
   vec3 cool = haze * vec3( ${(1 - 0.16 * aerial).toFixed(3)}, ${(1 - 0.09 * aerial).toFixed(3)}, 1.0 );
   haze = mix( cool, haze, foot / max( veil, 0.001 ) );` : ""}
   gl_FragColor.rgb = mix( gl_FragColor.rgb, haze, veil );

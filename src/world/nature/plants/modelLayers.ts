@@ -93,8 +93,13 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
       height: entry.h,
       windFrom: kind === "pine" ? 0.25 : 0.35,
       tint: (colour, part) => {
-        if (isLeafy(part)) liftDarkColour(colour);
-        else if (isRock && isDry) colour.multiplyScalar(canyonRock);
+        if (isLeafy(part)) {
+          liftDarkColour(colour);
+          // Beside meadows, needles without any red would look blue.
+          if (kind === "pine" && colour.g > colour.b) colour.r += 0.22 * (colour.g - colour.r);
+        } else if (isRock && isDry) {
+          colour.multiplyScalar(canyonRock);
+        }
       },
     };
     const shapeOf = (of: WorldModel) => modelGeometry(of, options).translate(0, isRock ? -sunkShare * entry.h : 0, 0);

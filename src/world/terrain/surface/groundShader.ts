@@ -148,7 +148,7 @@ if ( max( rockW, snowW ) < 1.0 ) {
   if ( far < 1.0 ) {
     float grassPhoto = 0.6 * readGround( tGrassPhoto, 2.7 * uPhS2.x, 0.0 ).r + 0.4 * readGround( tGrassPhoto, 10.3 * uPhS2.x, 0.37 ).r;
     float leaves = grassPhoto / uGrassLum;
-    light = mix( light, 0.84 * ( 0.58 + 0.59 * blades ) * clamp( leaves * sqrt( leaves ), 0.3, 1.9 ), 1.0 - far );
+    light = mix( light, 0.84 * ( 0.58 + 0.59 * blades ) * clamp( leaves, 0.45, 1.6 ), 1.0 - far );
   }
   #endif
   #ifdef SOIL_PHOTO
@@ -158,7 +158,7 @@ if ( max( rockW, snowW ) < 1.0 ) {
   #endif
   ground *= light;
   // Between standing blades it is dark. Where none are drawn any more, the ground is as light as they are.
-  ground *= mix( vec3( 1.0 ), vec3( 0.62, 0.66, 0.56 ), smoothstep( 5.8, 7.4, vRoad ) * ( 1.0 - smoothstep( 12.0, 45.0, length( vViewPosition ) ) ) );
+  ground *= mix( vec3( 1.0 ), vec3( 0.62, 0.66, 0.56 ), smoothstep( 4.9, 6.4, vRoad ) * ( 1.0 - smoothstep( 12.0, 45.0, length( vViewPosition ) ) ) );
   // Along the asphalt, grass is trodden, dry and full of grit.
   float trodden = vRoad > 0.0 ? 1.0 - smoothstep( 5.4, 7.4, vRoad + 3.0 * ( d4.b - 0.5 ) ) : 0.0;
   if ( trodden > 0.0 ) {

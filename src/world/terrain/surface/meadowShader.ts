@@ -19,6 +19,12 @@ export const meadowColour = /* glsl */`
   // Further away a pixel holds the border as well.
   float own = smoothstep( 1.5, 4.0 + 0.6 * groundTexel, min( toBorder.x, toBorder.y ) + 5.0 * ( d4.a - 0.5 ) ) * ( 1.0 - smoothstep( 45.0, 120.0, groundTexel ) );
   own *= 1.0 - smoothstep( 0.05, 0.3, vWood );
+  // Far away, hedges and banks between some of them give hills their scale.
+  if ( plot.pick > 0.45 && vRoad > 40.0 ) {
+    float awayM = length( vViewPosition );
+    float line = 1.0 - smoothstep( 2.0, 2.5 + 0.6 * groundTexel, min( toBorder.x, toBorder.y ) + 2.0 * ( d4.a - 0.5 ) );
+    ground *= mix( vec3( 1.0 ), vec3( 0.4, 0.46, 0.4 ), line * min( 1.0, 5.0 / groundTexel ) * smoothstep( 150.0, 320.0, awayM ) );
+  }
   // Along the road nobody mows.
   float cut = own * smoothstep( 20.0, 34.0, vRoad );
   if ( plot.pick < ${meadows.mown.toFixed(2)} ) {

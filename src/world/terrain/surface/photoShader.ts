@@ -1,6 +1,14 @@
+import type { IUniform } from "three";
+import { clamp } from "../../../core/numbers";
 import { declareWorldPlace } from "../../shaders/worldPlace";
 import { bindCameraMove, smearCoreChunk } from "../../shaders/motionSmear";
 import type { PatchedShader } from "../../shaders/shaderPatch";
+
+/** How many times as long as wide what a pixel shows of the ground may be. Of anything longer, a filter with few samples blurs both ways. */
+const longestPixel: IUniform<number> = { value: 6 };
+
+/** For the renderer that draws from now on. */
+export const fitGroundTo = (anisotropy: number): void => { longestPixel.value = 0.75 * clamp(anisotropy, 2, 8); };
 
 /**
  * Reads photos by the place in the world, also where a surface stands upright. Begin with `startPhotos();` outside of every branch: all
@@ -10,7 +18,8 @@ export function declarePhotoReads(shader: PatchedShader): void {
   declareWorldPlace(shader);
   bindCameraMove(shader.uniforms);
   shader.fragment.declare(smearCoreChunk);
-  shader.fragment.declare("uniform vec3 uCamMove;");
+  shader.uniforms.uLongestPixel = longestPixel;
+  shader.fragment.declare("uniform vec3 uCamMove;\nuniform float uLongestPixel;");
   shader.fragment.declare(photoReads);
 }
 
@@ -21,9 +30,9 @@ vec3 photoMove;
 void startPhotos() {
   photoDx = dFdx( vPlace );
   photoDy = dFdy( vPlace );
-  // A filter that takes eight samples blurs longer pixels both ways: level ground would be bald from 30 m on.
+  // Blurred both ways, level ground would be bald from 30 m on.
   float ratio = length( photoDy ) / max( length( photoDx ), 1e-6 );
-  if ( ratio > 6.0 ) photoDy *= pow( 6.0 / ratio, 0.7 );
+  if ( ratio > uLongestPixel ) photoDy *= pow( uLongestPixel / ratio, 0.7 );
   photoMove = uCamMove;
 }
 

@@ -50,7 +50,7 @@ export const themeTexturePacks: Readonly<Record<PackKey, TexturePackChanges>> = 
     fieldNor: "ta_rocks_ground_09_nor_gl_512.jpg",
     build2: [barkBrown, concreteWall, "ta_rock_face_04_lum_1k.jpg", "ta_rock_wall_10_diff_1k.jpg"],
     wall: { map: "ta_rock_wall_10_diff_1k.jpg", normal: "ta_rock_wall_10_nor_gl_512.jpg", contrast: 0.65 },
-    verge: { map: "ta_rocks_ground_09_diff_1k.jpg", normal: "ta_rocks_ground_09_nor_gl_512.jpg", tint: 0x77787A },
+    verge: { map: "ta_rocks_ground_09_diff_1k.jpg", normal: "ta_rocks_ground_09_nor_gl_512.jpg", tint: 0x9A9084 },
     scale: { rock: 0.6, forest: 1, field: 1.2, stubble: 1.4, wall: 0.6 },
   },
   hills: {

@@ -12,6 +12,8 @@ export class TerrainChunk {
   readonly x0: number;
   readonly z0: number;
   readonly tiles: readonly TerrainTile[];
+  /** Nobody sees it before it is built and has arrived. */
+  isHidden = false;
   readonly #scene: TerrainScene;
   #mesh: Mesh | undefined;
 
@@ -45,6 +47,12 @@ export class TerrainChunk {
     if (!this.#mesh) return;
     this.#mesh.visible = isWanted;
     if (isWanted) for (const tile of this.tiles) tile.hide();
+  }
+
+  /** Shows it in this material, at the end in that of all ground. */
+  arrive(material = this.#scene.material): void {
+    this.isHidden = false;
+    if (this.#mesh) this.#mesh.material = material;
   }
 
   dispose(): void {
