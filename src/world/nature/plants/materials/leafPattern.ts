@@ -49,9 +49,9 @@ if ( vLeaf > 0.3 ) {
   // Loose triangles are round sprays of leaves, as long as one can tell.
   if ( dot( vSpray.xy, vSpray.xy ) * isNear > 0.45 + 0.6 * leafGrain ) discard;
   float far = smoothstep( 30.0, 90.0, vViewPosition.z );
-  float gap = 2.6 * clamp( 0.78 - crest, 0.0, mix( 0.25, 0.36, far ) ) * smoothstep( 27.0, 50.0, vViewPosition.z ) + 0.4 * leafGrain;
-  // Dense sprays are the outline themselves. Few ones would hover beside it.
-  gap = vSpray.z > 0.5 ? gap * ( 1.0 - isNear ) - isNear : vSpray.z < - 0.5 ? gap + 0.4 * isNear : gap;
+  float gap = 2.6 * clamp( 0.78 - crest, 0.0, mix( 0.25, 0.36, far ) ) * smoothstep( 20.0, 45.0, vViewPosition.z ) + 0.55 * leafGrain;
+  // Dense sprays are the outline themselves: below them only single leaves are missing. Few sprays would hover beside it.
+  gap = vSpray.z > 0.5 ? gap * ( 1.0 - isNear ) + isNear * ( 0.9 * leafGrain - 0.15 ) : vSpray.z < - 0.5 ? gap + 0.4 * isNear : gap;
   // Crowns look up more than their outline does: whole pieces of their top would be missing.
   vec3 outwards = normalize( normal - 0.2 * viewMatrix[ 1 ].xyz );
   if ( dot( outwards, normalize( vViewPosition ) ) < ${edge.toFixed(3)} * gap ) discard;` : ""}
@@ -60,8 +60,9 @@ if ( vLeaf > 0.3 ) {
   vec3 up = dFdy( - vViewPosition );
   vec3 alongX = cross( up, normal );
   float facing = dot( across, alongX );
-  normal = normalize( abs( facing ) * normal - sign( facing ) * 1.2 * ( dFdx( crest ) * alongX + dFdy( crest ) * cross( normal, across ) ) );
-  diffuseColor.rgb *= ( 0.3 + 1.08 * crest ) * ( 0.75 + 0.5 * leafGrain );
+  // Seen from their edge, triangles have no forms on them: they would flicker from pixel to pixel.
+  normal = normalize( max( abs( facing ), 0.25 * length( across ) * length( up ) ) * normal - sign( facing ) * 1.2 * ( dFdx( crest ) * alongX + dFdy( crest ) * cross( normal, across ) ) );
+  diffuseColor.rgb *= ( 0.3 + 1.08 * crest ) * ( 0.58 + 0.84 * leafGrain );
 }`;
 
 const addPattern = materialPatch<number>("leaves on crowns", {

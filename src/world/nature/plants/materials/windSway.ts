@@ -52,12 +52,13 @@ const swayStep = ({ amplitude, frequency }: Sway) => /* glsl */`
   transformed.z += 0.6 * sway * cos( 0.7 * phase );
 }`;
 
-/** Leaves let some of the sky's light through, at night there is none. */
+/** Leaves let some of the sky's light through, most of all those below a crown. At night there is none. */
 export const leafSkyLightChunk = /* glsl */`
 {
   const vec3 bright = vec3( 0.2126, 0.7152, 0.0722 );
   float sky = dot( reflectedLight.indirectDiffuse, bright ) / max( dot( diffuseColor.rgb, bright ), 0.001 );
-  totalEmissiveRadiance += diffuseColor.rgb * 0.16 * vLeaf * smoothstep( 0.04, 0.45, sky );
+  float upwards = smoothstep( -0.8, 0.3, dot( normal, viewMatrix[ 1 ].xyz ) );
+  totalEmissiveRadiance += diffuseColor.rgb * mix( 0.32, 0.16, upwards ) * vLeaf * smoothstep( 0.04, mix( 0.22, 0.45, upwards ), sky );
 }`;
 
 /** Leaves and blades hardly shine: seen against a low sun, their level tops would be white. */
