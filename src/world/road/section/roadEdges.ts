@@ -3,6 +3,7 @@ import { smoothStep } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
 import type { Side, Span } from "../../records";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
+import { fbmNoise } from "../../space/valueNoise";
 import { type CityLift, lifted } from "./cityLift";
 import { extrudeAlongRoute, stationsOf } from "./extrude";
 import { addApron, forkMouths, sharedEnds } from "./forkMouths";
@@ -66,8 +67,16 @@ function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a
   // It is dark at the foot of a wall.
   const shadeAt = (station: number, besideM: number) =>
     besideM > 7 && besideM < 8.5 && walls.some((wall) => stations[station] >= wall.a && stations[station] <= wall.b) ? 0.75 : 0;
-  vergeGroundMix(verge, shape, section, land, edgeCover(section), (besideM) => smoothStep(5.7, 7.8, besideM), shadeAt);
+  vergeGroundMix(verge, shape, section, land, edgeCover(section), intoLand(section), shadeAt);
   meshes.add(verge, kit.terrainMat, false);
+}
+
+/** How far the ground has become that of the land: sooner here, later there, as nobody mows or grits along a ruler. */
+function intoLand({ world: { def: { seed } } }: RoadSection): (besideM: number, x: number, z: number) => number {
+  return (besideM, x, z) => {
+    const wideM = 1.8 * fbmNoise(x / 11, z / 11, seed + 79, 2);
+    return smoothStep(5.7 + Math.max(0, wideM), 7.8 + wideM, besideM);
+  };
 }
 
 /** Of all villages near by: their walls may begin in other sections. */

@@ -7,7 +7,8 @@ import { hash3 } from "../../space/random";
 import type { SectionStart } from "./extrude";
 import type { Profile } from "./profiles";
 
-const repeatM = 3;
+/** Of the stones' image, on all sides. */
+const repeatM = 1.7;
 /** Of a stone in the top row. */
 const [shortestM, longestM] = [0.5, 1.1];
 

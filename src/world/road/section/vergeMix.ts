@@ -45,7 +45,7 @@ export function* landBeside({ world, route }: RoadSection, a: number, b: number,
 
 /** Lets a strip pass from the cover at the asphalt to that of the land: `blend` tells how far it has come. Rock and snow of the land stay. */
 export function vergeGroundMix(
-  geometry: BufferGeometry, profile: Profile, { start }: RoadSection, land: GroundMix, edge: EdgeCover, blend: (besideM: number) => number = () => 0,
+  geometry: BufferGeometry, profile: Profile, { start }: RoadSection, land: GroundMix, edge: EdgeCover, blend: (besideM: number, x: number, z: number) => number = () => 0,
   shadeAt: (station: number, besideM: number) => number = () => 0,
 ): void {
   const { position } = geometry.attributes;
@@ -53,8 +53,10 @@ export function vergeGroundMix(
   for (let vertex = 0; vertex < position.count; vertex++) {
     const station = Math.floor(vertex / profile.length);
     const beside = Math.abs(profile[vertex % profile.length][0]);
-    const cover = edge(position.getX(vertex) + start.x, position.getZ(vertex) + start.z, beside);
-    const share = blend(beside);
+    const x = position.getX(vertex) + start.x;
+    const z = position.getZ(vertex) + start.z;
+    const cover = edge(x, z, beside);
+    const share = blend(beside, x, z);
     for (let k = 0; k < 4; k++) {
       const own = land.aMix[4 * station + k];
       const mixed = lerp(cover[k], own, share);
