@@ -1,10 +1,10 @@
-import { BufferAttribute, BufferGeometry, type Vector3 } from "three";
+import type { BufferGeometry, Vector3 } from "three";
 import { linearColour, type LinearColour, mixColours } from "../../../core/colour";
 import type { Place, ThemePreset } from "../../records";
 import { hash3 } from "../../space/random";
 import type { SectionPlacer } from "../placement/sectionPlacer";
+import { groundPatch, type GroundSpot } from "./groundPatch";
 
-const aboveM = 0.05;
 const stepM = 1.2;
 const earth = linearColour(0x8A7358);
 const troddenSnow = linearColour(0xB4BAC2);
@@ -28,18 +28,11 @@ export function troddenEarth({ world: { theme }, groundAt }: SectionPlacer, path
     const [[beforeX, beforeZ], [nextX, nextZ]] = [stations[Math.max(0, i - 1)], stations[Math.min(stations.length - 1, i + 1)]];
     const lengthM = Math.hypot(nextX - beforeX, nextZ - beforeZ) || 1;
     const isEnd = i === 0 || i === stations.length - 1;
-    return across.map(([side, cover], k) => {
+    return across.map(([side, cover], k): GroundSpot => {
       const reachM = side * halfWidthM * (0.8 + 0.4 * hash3(Math.round(4 * x), Math.round(4 * z), k));
       const [atX, atZ] = [x - (nextZ - beforeZ) / lengthM * reachM, z + (nextX - beforeX) / lengthM * reachM];
-      return { place: [atX - origin.x, groundAt(atX, atZ) + aboveM - origin.y, atZ - origin.z], colour: [...colour, isEnd ? 0 : cover] };
+      return { x: atX, y: groundAt(atX, atZ), z: atZ, colour, cover: isEnd ? 0 : cover };
     });
   });
-  const corners = rows.slice(1).flatMap((row, i) => row.slice(1).flatMap((_, k) => {
-    const [a, b, c, d] = [rows[i][k], rows[i][k + 1], row[k + 1], row[k]];
-    return [a, b, c, a, c, d];
-  }));
-  return new BufferGeometry()
-    .setAttribute("position", new BufferAttribute(Float32Array.from(corners.flatMap(({ place }) => place)), 3))
-    .setAttribute("normal", new BufferAttribute(Float32Array.from(corners.flatMap(() => [0, 1, 0])), 3))
-    .setAttribute("color", new BufferAttribute(Float32Array.from(corners.flatMap((corner) => corner.colour)), 4));
+  return groundPatch(rows, origin);
 }

@@ -3,16 +3,16 @@ import type { HeightAt } from "../../landscape/buildSite";
 import type { Triple } from "../../mesh/polygons";
 import type { Circle, Place, ScatterKind, VillageHouse, WorldLayout, WorldSection } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
-import { roadHalfWidthM } from "../../routes/roadProfile";
+import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
 import { expandBox, tileM } from "../../space/cells";
 import { seededRandom } from "../../space/random";
 import { animalClips } from "../catalog/animalTraits";
-import { modelSpec, variantSpec } from "../catalog/modelSpec";
+import { modelSpec } from "../catalog/modelSpec";
 import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
 import { type EventSpot, eventsNear, routeSpanContains } from "./eventSpots";
 import type { ModelShelf } from "./modelShelf";
 import { OccupancyCells } from "./occupancyCells";
-import type { Placed, PlacedAnimal } from "./placed";
+import type { Placed, PlacedAnimal, PlacedPerson } from "./placed";
 import { RoadFurniture } from "./roadFurniture";
 import { faceRoad, hasRoadside, routePlace } from "./roadside";
 import { foreignStreets } from "./villageStreets";
@@ -32,6 +32,7 @@ const tileMarginM = 90;
 const steepest = 0.3;
 const aboveWaterM = 0.6;
 const vergeReachM = 9;
+const shoulderM = roadHalfWidthM + shoulderWidthM;
 /** Nothing that is placed reaches further from its middle. */
 const longestM = 60;
 /** Half the width of a post. */
@@ -61,6 +62,7 @@ export class SectionPlacer {
   readonly isLow: boolean;
   readonly placed: Placed[] = [];
   readonly animals: PlacedAnimal[] = [];
+  readonly people: PlacedPerson[] = [];
   readonly farms: FarmSpot[] = [];
   /** Chance, in three streams: what one step draws doesn't move what belongs to another stream. Most steps draw from the last. */
   readonly streamA: () => number;
@@ -134,9 +136,9 @@ export class SectionPlacer {
     return true;
   }
 
-  /** Somebody who stands still, in the clothes of a variant. */
-  person(name: string, variant: number, heightM: number, x: number, z: number, yaw: number, scale: number): boolean {
-    return this.put(variantSpec(name, variant, heightM).name, x, z, yaw, scale, -0.02);
+  person(person: Omit<PlacedPerson, "y">): void {
+    const { x, z } = person;
+    this.people.push({ ...person, y: this.groundAt(x, z) - 0.02 });
   }
 
   /** Whether there is room for something new: free, level and dry ground, away from roads, races and villages of other sections. */
@@ -158,7 +160,7 @@ export class SectionPlacer {
   /** Whether something small fits between the road and what lies beside it, where no race, bridge or tunnel is. It may stand closer to others than `ok` allows. */
   isRoadsideFree(distanceM: number, x: number, z: number, r: number): boolean {
     const { world, placed } = this;
-    return !this.isInEvent(x, z) && !this.road.has(x, z, r, postM) && !this.#isInForeignVillage(x, z) && hasRoadside(world, world.route.wrap(distanceM))
+    return world.grid.dRoadAt(x, z) > shoulderM && !this.isInEvent(x, z) && !this.road.has(x, z, r, postM) && !this.#isInForeignVillage(x, z) && hasRoadside(world, world.route.wrap(distanceM))
       && !this.#isAmongPlants(x, z, r + 0.5) && !placed.some((other) => this.#reaches(other, x, z, r));
   }
 
@@ -180,6 +182,13 @@ export class SectionPlacer {
   side(distanceM: number, lateralM: number): Place {
     const { x, z } = besideRoute(this.world.route, this.world.route.wrap(distanceM), lateralM);
     return [x, z];
+  }
+
+  /** The same, where that belongs to this section. */
+  ownSide(distanceM: number, lateralM: number): Place | undefined {
+    const { world: { route }, section: { a, b } } = this;
+    const d = route.wrap(distanceM);
+    return d >= a && d < b && (route.loop || d === distanceM) ? this.side(d, lateralM) : undefined;
   }
 
   roadYaw(distanceM: number): number {

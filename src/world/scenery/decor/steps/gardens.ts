@@ -9,6 +9,7 @@ import { putFence } from "../../placement/fence";
 import { type HousePlot, housePlot, isOnPlot, placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
+import { lawn } from "../lawn";
 import { troddenEarth } from "../troddenEarth";
 
 const beforeFrontM = 2.5;
@@ -25,6 +26,12 @@ export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggS
     const fence = pickSeeded(gardens, village, 7, def.seed);
     const houses = scenery.houses(village);
     const plots = houses.map((house) => housePlot(placer, house));
+    if (theme.fields) {
+      for (const plot of plots) {
+        decal.push(yield* lawn(placer, plot, group.position));
+        yield;
+      }
+    }
     for (const [i, plot] of plots.entries()) {
       const others = plots.filter((other) => other !== plot);
       const isFenced = placer.streamA() < 0.5 && fence !== undefined && fenceGarden(placer, plot, others, fence);

@@ -1,6 +1,7 @@
 import type { Steps } from "../../../../core/steps";
 import { pickByWeight } from "../../../../core/random";
 import { villageSide } from "../../../landscape/villages";
+import { roadHalfWidthM, shoulderWidthM } from "../../../routes/roadProfile";
 import { villageStreetM } from "../../../routes/villageReach";
 import { hash3 } from "../../../space/random";
 import type { CatalogEntry } from "../../catalog/catalogEntry";
@@ -12,7 +13,7 @@ import type { EggSink } from "../eggSink";
 import { standHouse } from "../standHouse";
 import { troddenEarth } from "../troddenEarth";
 
-const shoulderM = 5.7;
+const shoulderM = roadHalfWidthM + shoulderWidthM;
 const busStopM = 7.9;
 /** A bus stop moves up to so far along the road to a gap between walls. */
 const gapSearchM = 24;

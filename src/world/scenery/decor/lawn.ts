@@ -1,0 +1,39 @@
+import type { BufferGeometry, Vector3 } from "three";
+import { linearColour, mixColours, scaleColour } from "../../../core/colour";
+import { clamp } from "../../../core/numbers";
+import type { Steps } from "../../../core/steps";
+import { hash3 } from "../../space/random";
+import { fbmNoise } from "../../space/valueNoise";
+import { type HousePlot, placeBeside } from "../placement/housePlot";
+import type { SectionPlacer } from "../placement/sectionPlacer";
+import { groundPatch, type GroundSpot } from "./groundPatch";
+
+const sectors = 20;
+const fromRoadM = 8;
+/** Rings from inside the walls outwards: shares of the way to the lawn's edge, and how much of the field they cover. */
+const rings = [[-0.1, 1], [0.25, 1], [0.55, 1], [0.86, 1], [1, 0]] as const;
+/** What the ground's grain leaves of its light. */
+const shade = 0.78;
+
+/** Grass around a house that would else stand in the middle of a field. */
+export function* lawn({ world, world: { grid }, groundAt }: SectionPlacer, plot: HousePlot, origin: Readonly<Vector3>): Steps<BufferGeometry> {
+  const { def: { seed }, theme: { ground } } = world;
+  const [grass, meadow] = [ground.grass, ground.meadow].map((hex) => scaleColour(linearColour(hex), shade));
+  const rows: GroundSpot[][] = [];
+  for (const [share, cover] of rings) {
+    const row: GroundSpot[] = [];
+    for (let k = 0; k <= sectors; k++) {
+      const angle = 2 * Math.PI * (k % sectors) / sectors;
+      const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+      const wallM = 1 / Math.max(Math.abs(cos) / (plot.w / 2), Math.abs(sin) / (plot.d / 2));
+      const reachM = wallM + share * (9 + 5 * hash3(Math.round(plot.x), Math.round(plot.z), k % sectors));
+      const [x, z] = placeBeside(plot, cos * reachM, sin * reachM);
+      const colour = mixColours(grass, meadow, clamp(0.35 + fbmNoise(x / 9, z / 9, seed, 2), 0, 1));
+      row.push({ x, y: groundAt(x, z), z, colour, cover: grid.dRoadAt(x, z) < fromRoadM ? 0 : cover });
+      // Where nobody has been yet, the ground itself takes its time.
+      if (k % 5 === 4) yield;
+    }
+    rows.push(row);
+  }
+  return groundPatch(rows, origin);
+}
