@@ -140,6 +140,20 @@ export const crowd: Record<string, Spectator> = {
       trousers: around(bottoms[2]), legs: "tight", shoes: around(shoes[1]),
     },
   },
+  pp_dogwalker_f: {
+    does: "Walk", moment: 0.18, hasDog: true,
+    look: {
+      isFemale: true, heightM: 1.69, girth: 0.2, age: 0.4, skin: around(skins[1], 0.68, 1.05), hair: "long", hairColours: around(hairs[5]), shirt: around(tops[12]),
+      trousers: around(bottoms[1]), legs: "tight", shoes: around(shoes[4]),
+    },
+  },
+  pp_dogwalker_m: {
+    does: "Walk", moment: 0.18, hasDog: true,
+    look: {
+      isFemale: false, heightM: 1.89, girth: 0.3, age: 0.6, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[4]), shirt: around(tops[7]),
+      trousers: around(bottoms[6]), legs: "loose", shoes: around(shoes[2]),
+    },
+  },
   pp_cafe_guest_f: {
     does: "Sit", moment: 0.2, carries: "chair",
     look: {

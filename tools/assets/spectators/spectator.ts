@@ -10,6 +10,7 @@ import { length, minus } from "../kit/vectors";
 import type { PersonLook } from "../people/looks";
 import { dressed } from "../people/person";
 import { type Carried, carried, plain } from "./carried";
+import { dogOnLeash, together } from "./dog";
 import { spectatorClips } from "./poses";
 
 /** Somebody who stands beside the road, out of the same bodies and clothes as those who walk there. */
@@ -20,6 +21,7 @@ export interface Spectator {
   /** The moment of it, 0 to 1. */
   moment: number;
   carries?: Carried;
+  hasDog?: boolean;
   /** Children have larger heads for their height. */
   isChild?: boolean;
   /** Bands on the jacket that shine in the light of a lamp. */
@@ -27,7 +29,7 @@ export interface Spectator {
 }
 
 export function spectator(name: string, who: Spectator, isLow: boolean): Model {
-  const { look: own, does, moment, carries, isChild = false, hasBands = false } = who;
+  const { look: own, does, moment, carries, hasDog = false, isChild = false, hasBands = false } = who;
   // In the simple form a jacket is closed: what is below it would come through.
   const look = isLow && own.jacket ? { ...own, shirt: own.jacket, jacket: undefined } : own;
   const { meshes, skeleton = [], clips = [] } = frozen(dressed(name, look, trianglesShare(who, isLow), spectatorClips), does, moment);
@@ -36,18 +38,19 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   }));
   const figure = isChild ? withLargerHead(body, skeleton) : body;
   const things = carries ? carried(name, carries, skeleton, { topM: lookupCatalogEntry(name)!.heightM, scale: look.heightM / 1.82, isLow }) : [];
-  const parts = grounded(merged([...hasBands && !isLow ? figure.flatMap((part) => part.material === "top" ? banded(part, look.heightM) : [part]) : figure, ...things]));
+  const dog = hasDog ? dogOnLeash(name, skeleton, isLow) : undefined;
+  const parts = grounded(merged([...hasBands && !isLow ? figure.flatMap((part) => part.material === "top" ? banded(part, look.heightM) : [part]) : figure, ...things, ...dog?.parts ?? []]));
   const wanted = isLow ? [] : personRoles[name].clips;
   if (wanted.length === 0) return { meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: undefined })) }] };
   // Whoever claps claps on: that is how they stand about.
   const waiting = does === "Walk" || does === "Run" ? "Idle" : does;
-  const moves = wanted.map((clip) => ({ ...clips.find(({ name: known }) => known === (clip === "Idle" ? waiting : clip))!, name: clip }));
-  return { meshes: [{ name, parts }], skeleton, clips: moves };
+  const moves = wanted.map((clip) => ({ ...together(clips.find(({ name: known }) => known === (clip === "Idle" ? waiting : clip))!, dog?.clips.find(({ name: known }) => known === clip)), name: clip }));
+  return { meshes: [{ name, parts }], skeleton: [...skeleton, ...dog?.skeleton ?? []], clips: moves };
 }
 
 /** Of a passer-by's triangles; what somebody carries or wears besides takes its part. */
-function trianglesShare({ look, carries, hasBands }: Spectator, isLow: boolean): number {
-  const besides = (carries ? 1 : 0) + (look.cap || look.hair === "hat" ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
+function trianglesShare({ look, carries, hasDog, hasBands }: Spectator, isLow: boolean): number {
+  const besides = (carries ? 1 : 0) + (hasDog ? 2 : 0) + (look.cap || look.hair === "hat" ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
   return isLow ? (look.legs === "skirt" ? 0.053 : 0.058) - 0.006 * besides : 0.55 - 0.035 * besides;
 }
 

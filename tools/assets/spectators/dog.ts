@@ -1,0 +1,110 @@
+import { lerp } from "../../../src/core/easing";
+import { dogPairs } from "../../../src/world/scenery/people/personPalettes";
+import type { QuadrupedForm } from "../animals/form";
+import { quadruped } from "../animals/quadruped";
+import { Structure } from "../kit/building/structure";
+import { chance } from "../kit/chance";
+import { frozen } from "../kit/frozen";
+import { placed, type Mesh, shaded, tube } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import { around } from "../kit/ramp";
+import type { Bone, Clip } from "../kit/skeleton";
+import { plus, type Point } from "../kit/vectors";
+import { plain } from "./carried";
+
+const [coat, second] = dogPairs[0];
+
+const dog: QuadrupedForm = {
+  trunk: [[-0.56, 0.94, 0.72, 0.06], [-0.48, 1.02, 0.62, 0.13], [-0.2, 1.02, 0.57, 0.155], [0.1, 1, 0.5, 0.17], [0.34, 1.03, 0.5, 0.16], [0.48, 0.95, 0.58, 0.11]],
+  neck: { from: [0.84, 0.38], to: [1.2, 0.64], radii: [0.145, 0.1], deep: 1.2 },
+  head: { length: 0.38, pitch: 0.28, radii: [0.115, 0.055], deep: 1 },
+  ears: { length: 0.19, up: -0.9, width: 0.06 },
+  tail: { from: [0.96, -0.52], length: 0.62, radius: 0.04, tuft: 0, lift: 1.9, brush: 0.055 },
+  fore: { x: 0.1, top: [0.66, 0.3], knee: [0.36, 0.33], ankle: [0.09, 0.31], radii: [0.066, 0.042, 0.034] },
+  hind: { x: 0.11, top: [0.68, -0.34], knee: [0.38, -0.53], ankle: [0.1, -0.46], radii: [0.088, 0.044, 0.035] },
+  hoof: 0.046, enlarged: 2,
+  coat: {
+    main: around(coat, 0.5, 1.25), muzzle: plain, horn: plain,
+    patches: { ramp: around(second, 0.5, 1.1), at: ([x, y, z]) => Math.max(0.3 - y, Math.min(0.3 - Math.hypot(0.8 * x, y - 0.64, z - 0.56), z - 0.3), 0.1 - Math.hypot(x, y - 1.03, z - 0.92)) },
+  },
+};
+
+/** The program recolours a dog by these names. */
+const materials: Readonly<Record<string, string>> = { fell: "dog", fell_fleck: "dog_b" };
+
+interface Companion { parts: Part[]; skeleton: readonly Bone[]; clips: readonly Clip[] }
+
+/** Trots before somebody's right hand, on a leash that both of them move. Its bones follow theirs in the skeleton. */
+export function dogOnLeash(name: string, bones: readonly Bone[], isLow: boolean): Companion {
+  const hand = bones.findIndex((bone) => bone.name === "hand_r");
+  const at: Point = [-0.47, 0, 0.72];
+  const fist = plus(bones[hand].at, [0, -0.06, 0.02]);
+  if (isLow) {
+    const parts = [...simpleDog(name, at), leash(fist, plus(at, [0, 0.5, 0.26]), true)];
+    return { parts: parts.map((part) => ({ ...part, skin: followed(part.mesh, () => [0, 0, 0]) })), skeleton: [], clips: [] };
+  }
+  const { meshes: [{ parts }], skeleton = [], clips = [] } = frozen(quadruped(name, dog, ["Walk", "Idle"], false), "Walk", 0.2);
+  const moved = (numbers: readonly number[]) => numbers.map((value, i) => value + at[i % 3]);
+  const neck = skeleton.findIndex((bone) => bone.name === "neck_top");
+  const collar = plus(plus(skeleton[neck].at, at), [0, -0.02, -0.02]);
+  const line = leash(fist, collar, false);
+  return {
+    parts: [
+      ...parts.map((part): Part => {
+        const isPlain = !(part.material in materials);
+        const mesh = { ...part.mesh, positions: moved(part.mesh.positions), ...isPlain && { shades: part.mesh.shades.map((shade) => 0.22 * shade) } };
+        return { ...part, material: materials[part.material] ?? "plain", mesh, paint: isPlain ? { ramp: plain } : part.paint, skin: { ...part.skin!, joints: part.skin!.joints.map((joint) => joint + bones.length) } };
+      }),
+      { ...line, skin: followed(line.mesh, (point) => [hand, bones.length + neck, Math.min(1, Math.max(0, (fist[1] - point[1]) / (fist[1] - collar[1])))]) },
+    ],
+    skeleton: skeleton.map((bone) => ({ ...bone, name: dogBone(bone.name), parent: bone.parent && dogBone(bone.parent), at: plus(bone.at, at) })),
+    clips: clips.map((clip) => ({
+      ...clip,
+      // Bones that rest in a clip must say so: the model is stored in the middle of a step.
+      bones: Object.fromEntries(skeleton.filter((bone) => bone.name !== "jaw").map(({ name: bone }) => {
+        const { rotation = clip.timesS.flatMap(() => [0, 0, 0, 1]), translation } = clip.bones[bone] ?? {};
+        return [dogBone(bone), { rotation, ...translation && { translation: moved(translation) } }];
+      })),
+    })),
+  };
+}
+
+const dogBone = (name: string) => `dog_${name}`;
+
+/** Both do it in the time of the first. */
+export function together(clip: Clip, other?: Clip): Clip {
+  if (!other) return clip;
+  const last = other.timesS.length - 1;
+  const frames = clip.timesS.map((_, i) => Math.round(i / (clip.timesS.length - 1) * last));
+  const picked = (values: readonly number[], size: number) => frames.flatMap((frame) => values.slice(size * frame, size * (frame + 1)));
+  const bones = Object.entries(other.bones).map(([name, { rotation, translation }]) => [name, { ...rotation && { rotation: picked(rotation, 4) }, ...translation && { translation: picked(translation, 3) } }] as const);
+  return { ...clip, bones: { ...clip.bones, ...Object.fromEntries(bones) } };
+}
+
+/** For each vertex: two bones, and the share of the second one. */
+function followed(mesh: Readonly<Mesh>, at: (point: Point) => readonly [first: number, second: number, share: number]): NonNullable<Part["skin"]> {
+  const shares = mesh.shades.map((_, i) => at([mesh.positions[3 * i], mesh.positions[3 * i + 1], mesh.positions[3 * i + 2]]));
+  return { joints: shares.flatMap(([first, second]) => [first, second, 0, 0]), weights: shares.flatMap(([, , share]) => [1 - share, share, 0, 0]) };
+}
+
+function leash(from: Point, to: Point, isLow: boolean): Part {
+  const pieces = isLow ? 1 : 6;
+  const points = Array.from({ length: pieces + 1 }, (_, i): Point => {
+    const share = i / pieces;
+    return [lerp(from[0], to[0], share), lerp(from[1], to[1], share) - 0.3 * share * (1 - share), lerp(from[2], to[2], share)];
+  });
+  return { material: "plain", paint: { ramp: plain }, mesh: shaded(tube(points, points.map(() => isLow ? 0.012 : 0.009), 3), () => 0.3) };
+}
+
+function simpleDog(name: string, at: Point): Part[] {
+  const structure = new Structure({ dog: around(coat, 0.5, 1.25), dog_b: around(second, 0.5, 1.1) }, chance(name));
+  structure.within(placed({ at }), () => {
+    structure.box("dog", [0.15, 0.24, 0.5], [0, 0.27, -0.02], { shade: 0.5, without: "-y" });
+    structure.box("dog", [0.1, 0.24, 0.12], [0, 0.42, 0.22], { turned: [0.45, 0, 0], shade: 0.5, without: "-y+y" });
+    structure.box("dog", [0.11, 0.12, 0.15], [0, 0.53, 0.34], { turned: [0.2, 0, 0], shade: 0.5, without: "-z-y" });
+    structure.box("dog_b", [0.06, 0.06, 0.14], [0, 0.51, 0.46], { turned: [0.2, 0, 0], shade: 0.5, without: "-z-y" });
+    for (const [x, z] of [[0.05, 0.2], [-0.05, 0.12], [0.05, -0.2], [-0.05, -0.26]]) structure.box("dog_b", [0.05, 0.3, 0.06], [x, 0, z], { shade: 0.46, without: "-y+y-z" });
+    structure.box("dog", [0.035, 0.3, 0.035], [0, 0.47, -0.26], { turned: [-0.7, 0, 0], shade: 0.5, without: "-y+y" });
+  });
+  return structure.parts();
+}
