@@ -51,6 +51,8 @@ class Crowd implements PedestrianCrowd {
     this.#shades?.update();
   }
 
+  isDrawn(member: number): boolean { return this.people[member].slot >= 0; }
+
   dispose(): void {
     if (this.#isGone) return;
     this.#isGone = true;

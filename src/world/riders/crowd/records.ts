@@ -43,5 +43,7 @@ export interface PedestrianCrowd {
   readonly ready: Promise<void>;
   /** One frame further. States come in the order of the members; those without one stay where they are. */
   update: (elapsedS: number, states?: readonly CrowdState[], camera?: Vector3) => void;
+  /** Whether one of its members was drawn with the last update; each by their place in the list. */
+  isDrawn: (member: number) => boolean;
   dispose: () => void;
 }

@@ -1,5 +1,6 @@
 import { Matrix4 } from "three";
 import type { Triple } from "../../mesh/polygons";
+import type { ClipName } from "../../riders/crowd/records";
 
 /** A thing in its place, before there is any mesh. Its front looks along (sin yaw, cos yaw) in x and z. */
 export interface Placed {
@@ -19,6 +20,17 @@ export interface PlacedAnimal extends Placed {
   scale: number;
   heightM: number;
   swims: boolean;
+}
+
+/** Somebody who stands there. Their name is that of the full model. */
+export interface PlacedPerson extends Placed {
+  scale: number;
+  /** Decides what they wear. */
+  key: number;
+  /** Others stand in front of them. */
+  isBehind: boolean;
+  /** What they do as soon as somebody comes near; without it they always stand still. */
+  clip?: ClipName;
 }
 
 /** Seen from `origin`: far from the world's middle, graphics cards count too coarsely. */
