@@ -7,7 +7,7 @@ import { names } from "./recipes";
 
 const isSmall = (name: string) => animalHabitat(name) === "Himmel" || (modelSpec(name)?.h ?? 0) < 0.6 || name === "nb_hofgefluegel";
 
-export const contract = decorContract(names, { triangles: (name) => [isSmall(name) ? 600 : 1500, 400], more: clipFaults, cheapest: "an_cow_low" });
+export const contract = decorContract(names, { triangles: (name) => [isSmall(name) ? 600 : 1500, 400], more: clipFaults, cheapest: "an_gull" });
 
 const eatsFromPaws = (name: string) => name === "an_marmot";
 

@@ -3,7 +3,7 @@ import { decorContract } from "../check/decor";
 import type { ModelFacts } from "../check/model";
 import { names } from "./recipes";
 
-export const contract = decorContract(names, { triangles: () => [3000, 300], more: personFaults, cheapest: "pp_fan_clap_f_low" });
+export const contract = decorContract(names, { triangles: () => [3000, 300], more: personFaults, cheapest: "pp_fan_stand_f" });
 
 function personFaults(name: string, { document, materials }: ModelFacts): string[] {
   const { clips, kind } = personRoles[name];

@@ -4,7 +4,7 @@ import type { ModelFacts } from "../check/model";
 import { vertices } from "../check/vertices";
 import { names } from "./recipes";
 
-export const contract = decorContract(names, { triangles: (name) => [/^(tower_stone|castle_keep)$/.test(name) ? 4000 : 1500, 250], more: hubFaults });
+export const contract = decorContract(names, { triangles: (name) => [/^(tower_stone|castle_keep)$/.test(name) ? 4000 : 1500, 250], more: hubFaults, cheapest: "silo" });
 
 /** Height of the hub, as a share of the whole. */
 const hubs: Readonly<Record<string, number>> = { fa_wind_turbine: 0.647, fa_windmill_old: 0.64 };
