@@ -9,6 +9,7 @@ import type { DecorKit } from "./decorKit";
 import { buildDecorMeshes } from "./decorMeshes";
 import { preferLowModels } from "./decorModelNames";
 import { type EggSink, eggSink } from "./eggSink";
+import { endLowThings } from "./lowThings";
 import { placeDecor } from "./placeDecor";
 
 /** The shapes of all animals, and the eyes of the ride's camera: what comes near to them moves. */
@@ -27,6 +28,7 @@ export function* buildDecorSection(world: WorldLayout, section: WorldSection, ki
     yield* placeDecor(placer, sink, kit);
     yield* new HerdSpots(herds.shapes, sink, placer.isLow ? undefined : herds.eye).build(placer.animals);
     yield* buildDecorMeshes(kit, placer.placed, sink);
+    endLowThings(sink, herds.eye);
     const { animators } = sink;
     const update = (timeS: number) => { for (let i = 0; i < animators.length; i++) animators[i](timeS); };
     update(0);

@@ -25,9 +25,9 @@ const run = <T>(steps: Steps<T>): T => {
   return runner.result!;
 };
 const village = world.sections.find(({ villages }) => villages.length > 0 && world.def.villages[villages[0]].at > 0.1)!;
-const build = (models: WorldModels) => {
+const build = (models: WorldModels, eye = new Vector3()) => {
   const kit = new DecorKit({ models });
-  return run(buildDecorSection(world, village, kit, groundAt, { shapes: new HerdShapes(kit, () => false), eye: new Vector3() }));
+  return run(buildDecorSection(world, village, kit, groundAt, { shapes: new HerdShapes(kit, () => false), eye }));
 };
 const shapes = ({ group }: SectionPiece) => {
   const found: [string, number][] = [];
@@ -41,6 +41,17 @@ it("lights and settles a village, the same each time", () => {
   expect(shapes(first).find(([name]) => /lamp|light/.test(name))?.[1]).toBeGreaterThan(5);
   expect(shapes(build(models))).toEqual(shapes(first));
   expect(first.group.children.every(({ matrixAutoUpdate }) => !matrixAutoUpdate)).toBe(true);
+});
+
+it("draws low things only where they can be made out, and lamps everywhere", () => {
+  const eye = new Vector3(1e5, 0, 0);
+  const { group, update } = build(boxModels(), eye);
+  const lamps = group.children.filter(({ name }) => /lamp|light/.test(name));
+  const hidden = group.children.filter((child): child is InstancedMesh => !child.visible);
+  expect([hidden.length > 0, lamps.every(({ visible }) => visible)]).toEqual([true, true]);
+  eye.addVectors(group.position, hidden[0].boundingSphere!.center);
+  update!(1);
+  expect(hidden[0].visible).toBe(true);
 });
 
 it("goes without what has no file, and without a step that fails", () => {

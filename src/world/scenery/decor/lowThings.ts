@@ -1,0 +1,28 @@
+import { InstancedMesh, Vector3 } from "three";
+import type { EggSink } from "./eggSink";
+
+/** Lower things are a few pixels from there on. */
+const farM = 300;
+const lowM = 2;
+const everyS = 0.5;
+
+/** Draws the fences, herds and benches that a section has so far only as long as they can be made out. */
+export function endLowThings({ group, animators }: Pick<EggSink, "group" | "animators">, eye: Readonly<Vector3>): void {
+  const low = group.children.filter((child): child is InstancedMesh => {
+    if (!(child instanceof InstancedMesh)) return false;
+    child.geometry.computeBoundingBox();
+    return child.geometry.boundingBox!.max.y < lowM && child.boundingSphere !== null;
+  });
+  if (low.length === 0) return;
+  const from = new Vector3();
+  let nextS = -Infinity;
+  animators.push((timeS) => {
+    if (timeS < nextS && timeS > nextS - 2 * everyS) return;
+    nextS = timeS + everyS;
+    from.subVectors(eye, group.position);
+    for (const mesh of low) {
+      const reachM = farM + mesh.boundingSphere!.radius;
+      mesh.visible = mesh.boundingSphere!.center.distanceToSquared(from) < reachM * reachM;
+    }
+  });
+}
