@@ -15,7 +15,7 @@ const rings = [[-0.1, 1], [0.25, 1], [0.55, 1], [0.86, 1], [1, 0]] as const;
 /** What the ground's grain leaves of its light. */
 const shade = 0.78;
 
-/** Grass around a house that would else stand in the middle of a field. */
+/** Grass around a house that would else stand in the middle of a field. It belongs below all other decals. */
 export function* lawn({ world, world: { grid }, groundAt }: SectionPlacer, plot: HousePlot, origin: Readonly<Vector3>): Steps<BufferGeometry> {
   const { def: { seed }, theme: { ground } } = world;
   const [grass, meadow] = [ground.grass, ground.meadow].map((hex) => scaleColour(linearColour(hex), shade));

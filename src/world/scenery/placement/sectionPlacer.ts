@@ -4,6 +4,7 @@ import type { Triple } from "../../mesh/polygons";
 import type { Circle, Place, ScatterKind, VillageHouse, WorldLayout, WorldSection } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
+import { villageStreetM } from "../../routes/villageReach";
 import { expandBox, tileM } from "../../space/cells";
 import { seededRandom } from "../../space/random";
 import { animalClips } from "../catalog/animalTraits";
@@ -95,15 +96,23 @@ export class SectionPlacer {
   /** Takes the ground on which something stands already: plants, houses, landmarks and what belongs to the road. */
   *takeGround(): Steps {
     yield* this.road.take(this.section, !this.shelf.has("pr_km_stone"));
-    const { world: { scenery }, section: { box, featBox } } = this;
+    const { world: { def, route, scenery }, section: { box, featBox, villages } } = this;
     const around = expandBox(box, tileMarginM);
     const cells = this.#cells;
+    // Grain isn't drawn so near to a road, and villages need their room.
+    const streets = villages.map((village): Circle => {
+      const { x, z } = route.pointAt(def.villages[village].at * route.length);
+      return { x, z, r: villageStreetM(def.villages[village]) };
+    });
     for (let ix = Math.floor(around.minX / tileM); ix <= Math.floor(around.maxX / tileM); ix++) {
       for (let iz = Math.floor(around.minZ / tileM); iz <= Math.floor(around.maxZ / tileM); iz++) {
         const { layers } = scenery.tile(ix, iz);
         for (const [kind, room] of Object.entries(scatterRoom)) {
           const items = layers[kind as ScatterKind];
-          for (let at = 0; at < items.length; at += stride * room.every) cells.mark(items[at], items[at + 2], room.r);
+          const open = kind === "crop" ? streets : [];
+          for (let at = 0; at < items.length; at += stride * room.every) {
+            if (!open.some(({ x, z, r }) => Math.hypot(items[at] - x, items[at + 2] - z) < r)) cells.mark(items[at], items[at + 2], room.r);
+          }
         }
       }
       yield;

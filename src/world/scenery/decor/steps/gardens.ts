@@ -28,7 +28,7 @@ export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggS
     const plots = houses.map((house) => housePlot(placer, house));
     if (theme.fields) {
       for (const plot of plots) {
-        decal.push(yield* lawn(placer, plot, group.position));
+        decal.unshift(yield* lawn(placer, plot, group.position));
         yield;
       }
     }

@@ -10,6 +10,7 @@ import { placeBeside } from "../../placement/housePlot";
 import { beforeWalls } from "../../placement/roadside";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
+import { lawn } from "../lawn";
 import { standHouse } from "../standHouse";
 import { troddenEarth } from "../troddenEarth";
 
@@ -31,13 +32,13 @@ export function* placeVillageLife(placer: SectionPlacer, sink: Sink): Steps {
     const streetM = villageStreetM(def.villages[village]);
     const [townHall] = loaded(placer, "townhall");
     if (townHall && houses >= 6 && hash3(village, seed, 73) < 0.6) {
-      placeCivic(placer, sink, village, townHall.name, { centreM, spreadM: 25, extraM: 4, salt: 74 });
+      yield* placeCivic(placer, sink, village, townHall.name, { centreM, spreadM: 25, extraM: 4, salt: 74 });
       yield;
     }
     const [station] = loaded(placer, "station");
     if (station && hash3(village, seed, 71) < 0.4) {
       const end = hash3(village, seed, 72) < 0.5 ? -1 : 1;
-      placeCivic(placer, sink, village, station.name, { centreM: centreM + end * (streetM / 2 + 20), spreadM: 15, extraM: 10, salt: 75 });
+      yield* placeCivic(placer, sink, village, station.name, { centreM: centreM + end * (streetM / 2 + 20), spreadM: 15, extraM: 10, salt: 75 });
       yield;
     }
     yield* placeBusStop(placer, sink, centreM, streetM);
@@ -58,7 +59,7 @@ const sideBy = (chance: number): number => chance < 0.5 ? -1 : 1;
 interface CivicSite { centreM: number; spreadM: number; extraM: number; salt: number }
 
 /** Mostly across the road from the houses. */
-function placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: string, { centreM, spreadM, extraM, salt }: CivicSite): void {
+function* placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: string, { centreM, spreadM, extraM, salt }: CivicSite): Steps {
   const size = placer.shelf.size(name)!;
   const r = Math.max(size.x, size.z) / 2;
   const side = villageSide(placer.world, village);
@@ -70,7 +71,8 @@ function placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: st
     const yaw = placer.faceRoad(x, z);
     if (!standHouse(placer, sink, name, x, z, yaw)) return;
     placer.mark(x, z, r + 2);
-    const front = { x, z, yaw };
+    const front = { x, z, yaw, w: size.x, d: size.z };
+    if (placer.world.theme.fields) sink.decal.unshift(yield* lawn(placer, front, sink.group.position));
     sink.decal.push(troddenEarth(placer, [placeBeside(front, 0, size.z / 2 - 1), placeBeside(front, 0, size.z / 2 + 4)], 0.45 * size.x, sink.group.position));
     return;
   }

@@ -11,6 +11,7 @@ import { pickSeeded } from "../../placement/draws";
 import { placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
+import { lawn } from "../lawn";
 import { troddenEarth } from "../troddenEarth";
 
 const stallEveryM = 4.2;
@@ -32,8 +33,8 @@ export function* placeVillageSquares(placer: SectionPlacer, sink: Ground): Steps
     for (const piece of kit.square) {
       const landmark = landmarkOf.get(piece);
       if (landmark && taken.has(landmark)) continue;
-      if (piece === propModels.market) placeMarket(placer, sink, village, centreM, streetM);
-      else placeSquare(placer, sink, village, piece, centreM, streetM);
+      if (piece === propModels.market) yield* placeMarket(placer, sink, village, centreM, streetM);
+      else yield* placeSquare(placer, sink, village, piece, centreM, streetM);
       yield;
     }
     if (kit.roadside.includes(propModels.signpost)) {
@@ -48,8 +49,9 @@ function landmarksNear({ world: { scenery, route } }: SectionPlacer, centreM: nu
 }
 
 /** Three stalls in a row, across the road from most houses. */
-function placeMarket(placer: SectionPlacer, { decal, group }: Ground, village: number, centreM: number, streetM: number): void {
+function* placeMarket(placer: SectionPlacer, { decal, group }: Ground, village: number, centreM: number, streetM: number): Steps {
   const { name } = propModels.market;
+  const { theme } = placer.world;
   if (!placer.shelf.has(name)) return;
   const side = -villageSide(placer.world, village);
   for (let attempt = 0; attempt < 6; attempt++) {
@@ -57,14 +59,15 @@ function placeMarket(placer: SectionPlacer, { decal, group }: Ground, village: n
     const [x, z] = placer.side(atM, side * stallsM);
     if (!placer.ok(x, z, 6, 8.6)) continue;
     const yaw = placer.faceRoad(x, z);
-    const row = { x, z, yaw };
+    const row = { x, z, yaw, w: 13, d: 3 };
     for (const k of [-1, 0, 1]) placer.put(name, ...placeBeside(row, k * stallEveryM, 0), yaw);
+    if (theme.fields) decal.unshift(yield* lawn(placer, row, group.position));
     decal.push(troddenEarth(placer, [placeBeside(row, -7.5, 0.8), placeBeside(row, 7.5, 0.8)], 3, group.position));
     return;
   }
 }
 
-function placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: number, piece: PropSpec, centreM: number, streetM: number): void {
+function* placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: number, piece: PropSpec, centreM: number, streetM: number): Steps {
   const { world: { def, theme }, shelf } = placer;
   const isFountain = piece === propModels.fountain;
   const fountains = isFountain ? themeCatalogProps(theme.id).square : [];
@@ -77,7 +80,8 @@ function placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: n
     if (!placer.ok(x, z, 4, 9.6)) continue;
     const yaw = placer.faceRoad(x, z);
     placer.put(name, x, z, yaw + (piece === propModels.well ? Math.PI / 4 : 0), 1, -0.1);
-    const square = { x, z, yaw };
+    const square = { x, z, yaw, w: 5, d: 5 };
+    if (theme.fields) decal.unshift(yield* lawn(placer, square, group.position));
     decal.push(troddenEarth(placer, [placeBeside(square, -5, 0), placeBeside(square, 5, 0)], isFountain ? 5 : 3.6, group.position));
     if (!isFountain) return;
     for (const turn of [-0.6, 0.6]) {
