@@ -100,6 +100,11 @@ export class BodyFigure {
     if (!this.#bike.show(level)) return false;
     this.#rig.useFarBody(level === "far");
     this.setBikeShadow(this.#castsBikeShadow);
+    // Somebody far away isn't posed in every frame.
+    const { active } = this.#bike;
+    applyBikePose(active, this.#bikePose);
+    active.pedalL.rotation.x = this.#targets.footL - this.#bikePose.crank;
+    active.pedalR.rotation.x = this.#targets.footR - this.#bikePose.crank;
     return true;
   }
 

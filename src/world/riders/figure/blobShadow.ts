@@ -11,8 +11,8 @@ export class BlobShadow {
   readonly mesh: Mesh<PlaneGeometry, MeshBasicMaterial>;
   readonly #owned = new Disposer();
   #opacity = 0.75;
-  /** In this light, while nobody looks through the rider. */
-  #litOpacity = 0.75;
+  /** How far one looks through the rider. */
+  #faded = 0;
   #sunX = 0;
   #sunZ = 0;
   #stretchM = 0;
@@ -48,20 +48,18 @@ export class BlobShadow {
 
   place(): void {
     if (!this.mesh.visible) return;
-    const { position: { x, z }, rotation: { y: yaw } } = this.rider;
-    if (!(Math.abs(yaw - this.#placedYaw) < 0.03)) this.#turn(yaw);
-    this.mesh.material.opacity = this.#litOpacity * (1 - fadedAt(x, z));
-  }
-
-  #turn(yaw: number): void {
+    const yaw = this.rider.rotation.y;
+    const faded = fadedAt(this.rider.position);
+    if (faded === this.#faded && Math.abs(yaw - this.#placedYaw) < 0.03) return;
+    this.#faded = faded;
     this.#placedYaw = yaw;
-    const { position, rotation, scale } = this.mesh;
+    const { position, rotation, scale, material } = this.mesh;
     const stretchM = this.#stretchM;
     if (stretchM <= 0) {
       position.set(0, heightM, 0);
       rotation.y = 0;
       scale.set(1, 1, 1);
-      this.#litOpacity = this.#opacity;
+      material.opacity = this.#opacity * (1 - faded);
       return;
     }
     const beside = this.#sunX * Math.cos(yaw) - this.#sunZ * Math.sin(yaw);
@@ -70,7 +68,7 @@ export class BlobShadow {
     position.set(0.45 * stretchM * beside, heightM, 0.45 * stretchM * along);
     rotation.y = Math.atan2(beside, along);
     scale.set((0.5 + 1.4 * Math.abs(beside)) / widthM, 1, length / lengthM);
-    this.#litOpacity = this.#opacity * clamp(3.5 / length, 0.8, 1);
+    material.opacity = this.#opacity * (1 - faded) * clamp(3.5 / length, 0.8, 1);
   }
 
   dispose(): void { this.#owned.dispose(); }

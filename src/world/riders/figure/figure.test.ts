@@ -1,4 +1,4 @@
-import { DataTexture, Matrix4, Mesh, MeshStandardMaterial, PerspectiveCamera, Scene, SkinnedMesh, Vector3 } from "three";
+import { DataTexture, Matrix4, Mesh, type MeshBasicMaterial, MeshStandardMaterial, PerspectiveCamera, type PlaneGeometry, Scene, SkinnedMesh, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import type { AvatarPose, RiderFigure } from "../../records";
@@ -8,6 +8,7 @@ import { ghostMaterial } from "./ghostMaterial";
 import { helmetShellPoint, inHelmetVent } from "./helmetShell";
 import { standsUp } from "../avatar/pedalling";
 import { riderFillUniform } from "./riderFill";
+import { watchRider } from "./seeThrough";
 
 const blob = new DataTexture(new Uint8Array(4));
 const riding: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 80, speedMs: 8, crankRad: 0, wheelRad: 0, standing: false };
@@ -126,6 +127,21 @@ it("draws the blob away from the sun, however the bike heads", () => {
     const along = new Vector3(0, 0, 1).transformDirection(new Matrix4().copy(quad.matrixWorld));
     expect([place.x, place.z, Math.abs(along.x)]).toEqual([expect.closeTo(0.9), expect.closeTo(0), expect.closeTo(1)]);
   }
+  figure.dispose();
+});
+
+it("takes the shadow along when somebody fades who rides between the camera and the rider", () => {
+  const figure = new RiderAvatar(defaultLook, { blob });
+  const { material } = figure.root.children[0].children[1] as Mesh<PlaneGeometry, MeshBasicMaterial>;
+  figure.setBlobShadow(0.6);
+  watchRider(new Vector3(), 0, new Vector3(0, 2, -5));
+  const darkness = [[0, -2], [0, 2], [2, -2], [0, -2], [0, -8]].map(([x, z]) => {
+    figure.update({ ...riding, x, z }, 0);
+    return material.opacity;
+  });
+  watchRider(null);
+  figure.update(riding, 0);
+  expect([...darkness, material.opacity]).toEqual([0, 0.6, 0.6, 0, 0, 0.6]);
   figure.dispose();
 });
 

@@ -37,7 +37,7 @@ export function fadingShadow(): MeshDepthMaterial {
 }
 
 /** From 0 to 1: how far somebody there has faded, as the shader has it. */
-export function fadedAt(x: number, z: number): number {
+export function fadedAt({ x, z }: Readonly<Vector3>): number {
   const { x: watchedX, y: watchedZ, z: aheadX, w: aheadZ } = watched.value;
   if (aheadX === 0 && aheadZ === 0) return 0;
   const behindM = (watchedX - x) * aheadX + (watchedZ - z) * aheadZ;

@@ -17,7 +17,7 @@ export function buildHelmetStraps(builder: TriBuilder, head: Vector3): void {
     for (const line of [
       [anchor(32), at(s * 0.085, -0.04, 0.01), junction],
       [anchor(-60), at(s * 0.084, -0.045, -0.025), junction],
-      [junction, at(s * 0.064, -0.124, 0.03), at(s * 0.03, -0.152, 0.046), at(0, -0.156, 0.05)],
+      [junction, at(s * 0.056, -0.114, 0.03), at(s * 0.026, -0.131, 0.046), at(0, -0.134, 0.05)],
     ]) {
       const points = new CatmullRomCurve3(line).getPoints(6);
       const up = points.map(({ x, z }) => new Vector3(x - head.x, 0, z - head.z - 0.01).normalize());
@@ -26,6 +26,6 @@ export function buildHelmetStraps(builder: TriBuilder, head: Vector3): void {
     block(0.007, 0.018, 0.013, junction.clone().add(new Vector3(s * 0.002, 0, 0)), divider);
     block(0.008, 0.003, 0.014, junction.clone().add(new Vector3(s * 0.0025, 0.004, 0)), dividerCap);
   }
-  block(0.024, 0.009, 0.016, at(0.006, -0.157, 0.054), buckle);
-  block(0.014, 0.006, 0.012, at(-0.012, -0.157, 0.054), clasp);
+  block(0.024, 0.009, 0.016, at(0.006, -0.135, 0.052), buckle);
+  block(0.014, 0.006, 0.012, at(-0.012, -0.135, 0.052), clasp);
 }

@@ -32,7 +32,7 @@ export function buildKitTrims(body: SkinnedBody, { accent }: KitColors, { hemFro
     builder.addGeometry(new BoxGeometry(0.009, 0.02, 0.003).translate(x, y - 0.012, z + 0.003), puller);
   }
   for (const [from, to] of pockets) {
-    const edge = [0, 1, 2, 3, 4].flatMap((k) => probe(from + (to - from) * k / 4, hemBack + 0.15, -1, 0.0065));
+    const edge = [0, 1, 2, 3, 4].flatMap((k) => probe(from + (to - from) * k / 4, hemBack + 0.15, -1, 0.004));
     if (edge.length > 1) sweepRect(builder, edge.map(({ point }) => point), { up: new Vector3(0, 1, 0), width: 0.004, height: 0.009, colour: linearColour(accent) });
   }
   if (builder.triangles === 0) return undefined;

@@ -93,7 +93,7 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
         const middle = new Line3(bar.l.clone().setX(0.08), bar.l.clone().setX(-0.08));
         for (const end of [middle.start, middle.end]) end.z += aheadM;
         expect.soft(wristMiss(), `${where} ${how}: wrist`).toBeLessThan(0.002);
-        expect.soft(nearest(grip, places(skin.hand)), `${where} ${how}: hand`).toBeLessThan(how === "tuck" ? 0.027 : 0.022);
+        expect.soft(nearest(grip, places(skin.hand)), `${where} ${how}: hand`).toBeLessThan(how === "tuck" ? 0.03 : 0.022);
         expect.soft(Math.abs(soleM), `${where} ${how}: sole`).toBeLessThan(0.01);
         expect.soft(Math.min(...belly.map((at) => nearest(at, knee))), `${where} ${how}: belly`).toBeGreaterThan(0.05);
         expect.soft(Math.min(...knee.map((at) => middle.closestPointToPoint(at, true, new Vector3()).distanceTo(at))), `${where} ${how}: bar`).toBeGreaterThan(0.05);

@@ -52,8 +52,8 @@ export class PosedBody {
   sole = 0;
   seat: SeatFit = untried;
   #size = 1;
-  /** From the left shoulder to its hand, before the shoulder helps out. */
-  #reachM = 0;
+  /** Shoulders don't help then: whoever leans by their reach would pull them in. */
+  #isFitting = false;
   readonly #pelvis: BoneInfo;
   readonly #spine;
   readonly #head: BoneInfo;
@@ -98,12 +98,14 @@ export class PosedBody {
     const [{ upper, fore }] = this.#arms;
     const armM = (upper.len + fore.len) * reach * this.#size;
     let [upright, low] = [least, 1.5];
+    this.#isFitting = true;
     for (let i = 0; i < 18; i++) {
       this.torsoAngle = (upright + low) / 2;
       this.pose(targets);
-      if (this.#reachM * this.#size > armM) upright = this.torsoAngle;
+      if (joint.copy(upper.pos).multiplyScalar(this.#size).distanceTo(targets.wrist) > armM) upright = this.torsoAngle;
       else low = this.torsoAngle;
     }
+    this.#isFitting = false;
     return this.torsoAngle;
   }
 
@@ -283,17 +285,15 @@ export class PosedBody {
     bones.place(fore);
     bones.aim(fore, way, palm);
     bones.place(handBone);
-    bones.aim(handBone, unit(dir.copy(way)).multiplyScalar(0.4).addScaledVector(unit(hand), 0.6), palm);
+    bones.aim(handBone, unit(dir.copy(way)).add(unit(hand)), palm);
     bones.follow(finger);
   }
 
   /** With the bar turned, one hand is far away: then the shoulder helps out, as far as is needed. */
   #stretch(clavicle: BoneInfo, upper: BoneInfo, fore: BoneInfo): void {
     const { x, y, z } = this.bones.place(upper);
-    const reachM = Math.sqrt((wrist.x - x) ** 2 + (wrist.y - y) ** 2 + (wrist.z - z) ** 2);
-    if (clavicle === this.#arms[0].clavicle) this.#reachM = reachM;
-    const missM = reachM - straightest * (upper.len + fore.len);
-    if (missM <= 0) return;
+    const missM = Math.sqrt((wrist.x - x) ** 2 + (wrist.y - y) ** 2 + (wrist.z - z) ** 2) - straightest * (upper.len + fore.len);
+    if (missM <= 0 || this.#isFitting) return;
     dir.subVectors(upper.pos, clavicle.pos);
     const shoulderM = Math.sqrt(dir.x * dir.x + dir.y * dir.y + dir.z * dir.z);
     unit(dir);
