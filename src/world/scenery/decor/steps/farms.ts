@@ -10,7 +10,8 @@ import type { EggSink } from "../eggSink";
 import { standHouse } from "../standHouse";
 import { troddenEarth } from "../troddenEarth";
 
-const tries = 12;
+/** Between vines, only one place in twenty is free. */
+const tries = 60;
 const fromVillageM = 250;
 /** A yard reaches so far along the road, and doesn't leave its section. */
 const yardM = 24;
