@@ -7,6 +7,7 @@ import { pickSeeded } from "../../placement/draws";
 import { type HousePlot, placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
+import { lawn } from "../lawn";
 import { standHouse } from "../standHouse";
 import { troddenEarth } from "../troddenEarth";
 
@@ -34,6 +35,7 @@ export function* placeFarms(placer: SectionPlacer, sink: Pick<EggSink, "still" |
     if (plot && standHouse(placer, sink, barn, plot.x, plot.z, plot.yaw)) {
       if (farm.silo) placeSilo(placer, plot, farm.silo);
       farm.extra.forEach((extra, k) => { placeExtra(placer, plot, extra, -(Math.max(besideBarnM, plot.w / 2 + 2) + 4 * k)); });
+      if (theme.fields) sink.decal.unshift(yield* lawn(placer, plot, sink.group.position));
       sink.decal.push(troddenEarth(placer, [placeBeside(plot, 0, plot.d / 2 - 1.2), placeBeside(plot, 0.5, plot.d / 2 + 4), placeBeside(plot, 0, plot.d / 2 + 8)], 0.4 * plot.w, sink.group.position));
       takeGround(placer, plot);
       placer.farms.push({ x: plot.x, z: plot.z, yaw: plot.yaw });
