@@ -49,12 +49,14 @@ export class HerdSpots {
   /** Without an eye, that of the ride's camera, they stand still. */
   constructor(private readonly kit: HerdKit, private readonly sink: Pick<EggSink, "group" | "animators" | "owned">, private readonly eye?: Readonly<Vector3>) {}
 
-  /** Pauses after each mesh. */
+  /** Pauses after each animal and mesh. */
   *build(animals: readonly PlacedAnimal[]): Steps {
     const { kit, sink: { group, animators, owned }, eye } = this;
     const herds = new Map<BufferGeometry, { animal: PlacedAnimal; clip?: string }[]>();
     for (const animal of animals) {
       const form = kit.stillForm(animal, hash3(Math.round(10 * animal.x), Math.round(10 * animal.z), 37));
+      // The first of each kind takes a moment to make.
+      yield;
       if (!form) continue;
       const herd = herds.get(form.geometry) ?? [];
       herds.set(form.geometry, herd);
