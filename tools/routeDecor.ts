@@ -33,7 +33,7 @@ export function routeDecor(world: WorldLayout): DecorThing[] {
   const all = world.sections.flatMap((section) => {
     const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: false }, section);
     new StepRunner(placeDecor(placer, eggSink(new Group()), kit)).runUntil(Infinity);
-    return [...placer.placed, ...placer.animals];
+    return [...placer.placed, ...placer.animals, ...placer.people];
   });
   const reachOf = ({ name, scale }: Placed) => {
     const size = kit.size(name)!;

@@ -4,6 +4,14 @@ export type Steps<T = void> = Generator<unknown, T, undefined>;
 /** What a step yields while it waits for something that no more running brings about: its run ends at once. */
 export const waiting = Symbol("waiting");
 
+/** Waits until something is over, whether it worked or not. */
+export function* settled(running: Promise<unknown>): Steps {
+  let isDone = false;
+  const finish = () => { isDone = true; };
+  running.then(finish, finish);
+  while (!isDone) yield waiting;
+}
+
 /** While a page is hidden, nobody asks whether the wait is over. */
 const longestPauseMs = 100;
 

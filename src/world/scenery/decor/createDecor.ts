@@ -2,6 +2,7 @@ import { Disposer } from "../../../core/disposer";
 import type { Steps } from "../../../core/steps";
 import type { BuildSite, SectionBuilder } from "../../landscape/buildSite";
 import { HerdShapes } from "../herds/herdShapes";
+import { addPeopleSample } from "../people/peopleSample";
 import { buildDecorSection } from "./buildDecorSection";
 import { DecorKit } from "./decorKit";
 import { preferLowModels } from "./decorModelNames";
@@ -15,9 +16,11 @@ export function* createDecor(site: BuildSite): Steps<SectionBuilder> {
     const kit = owned.own(new DecorKit(site));
     const shapes = owned.own(new HerdShapes(kit, preferLowModels));
     yield* shapes.prepare();
+    const sample = kit.samples().add(shapes.sample());
+    yield* addPeopleSample(sample, layout.theme.id, preferLowModels() ? "low" : "medium", owned);
     isDone = true;
     return {
-      group: kit.samples().add(shapes.sample()),
+      group: sample,
       section: (section) => buildDecorSection(layout, section, kit, groundAt, { shapes, eye: camera.position }),
       dispose: () => owned.dispose(),
     };

@@ -9,6 +9,8 @@ import { placeGardens } from "./steps/gardens";
 import { placeKmStones } from "./steps/kmStones";
 import { placeLandmarks } from "./steps/landmarkProps";
 import { placeModelHouses } from "./steps/modelHouses";
+import { bringPeople } from "./steps/people";
+import { placeRaces } from "./steps/races";
 import { placeVillageLamps } from "./steps/villageLamps";
 import { placeVillageLife } from "./steps/villageLife";
 import { placeVillageSquares } from "./steps/villageSquares";
@@ -17,7 +19,10 @@ import { placeVillageSquares } from "./steps/villageSquares";
 export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) => Steps;
 
 /** In this order: each finds the ground taken by those before it. */
-const steps: readonly DecorStep[] = [placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLandmarks, placeSectionEggs, placeVillageLife, placeKmStones];
+const steps: readonly DecorStep[] = [
+  placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeKmStones,
+  bringPeople,
+];
 
 /** All that belongs beside a section. A step that fails costs the section its own things only. */
 export function* placeDecor(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {

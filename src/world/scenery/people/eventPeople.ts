@@ -18,8 +18,8 @@ export const peopleMixes: Readonly<Record<"finish" | "sprint", PeopleMix>> = {
 
 const besideRaces: readonly Role[] = ["spectator", "flag", "child", "photographer", "marshal"];
 
-/** Files of all who may stand beside a race. */
+/** Files of all who may stand beside a race. Plain machines do with the light forms. */
 export function peopleModelNames(theme: ThemeId, isLow: boolean): string[] {
   return people.filter((entry) => besideRaces.includes(personRoles[entry.name].role) && isInTheme(entry, theme))
-    .map(({ name, lowName }) => isLow && lowName ? lowName : name);
+    .flatMap(({ name, lowName }) => lowName ? isLow ? [lowName] : [name, lowName] : [name]);
 }

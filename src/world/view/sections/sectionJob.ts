@@ -1,5 +1,5 @@
 import type { Box3, Object3D } from "three";
-import { type Steps, waiting, withPatience } from "../../../core/steps";
+import { settled, type Steps, withPatience } from "../../../core/steps";
 import type { LampKit, SectionBuilder, SectionPiece } from "../../landscape/buildSite";
 import type { WorldLayout, WorldSection } from "../../records";
 import { buildRoadSection } from "../../road/buildRoadSection";
@@ -41,7 +41,8 @@ export function* sectionJob(world: WorldLayout, section: WorldSection, kits: Sec
       if (!piece) return null;
       // By its name, the camera knows what may hide the rider.
       piece.group.name ||= part;
-      yield* settled(compile?.(piece.group));
+      const compiling = compile?.(piece.group);
+      if (compiling) yield* settled(compiling);
       const bounds = yield* pieceBounds(piece.group);
       put(part, piece, bounds);
       unplaced = null;
@@ -71,13 +72,4 @@ export function* sectionJob(world: WorldLayout, section: WorldSection, kits: Sec
   const decor = yield* place("decor", () => kits.decor.section(section), compileFirst);
   if (!decor) return;
   yield* place("lamps", () => kits.lamps.ofGroup(decor.group));
-}
-
-/** Waits for shaders. */
-function* settled(compiling: Promise<unknown> | null | undefined): Steps {
-  if (!compiling) return;
-  let isDone = false;
-  const finish = () => { isDone = true; };
-  compiling.then(finish, finish);
-  while (!isDone) yield waiting;
 }

@@ -1,0 +1,90 @@
+import type { Steps } from "../../../../core/steps";
+import type { Circle, Place } from "../../../records";
+import { placementGroups } from "../../catalog/placementGroups";
+import { eventSpotPeople } from "../../people/eventSpotPeople";
+import { type EventSpot, eventsNear } from "../../placement/eventSpots";
+import { putFence } from "../../placement/fence";
+import type { SectionPlacer } from "../../placement/sectionPlacer";
+import type { EggSink } from "../eggSink";
+import { standHouse } from "../standHouse";
+
+const barrierLateralM = 6.3;
+const flagLateralM = 7.2;
+/** Nobody stands in the foot of a flag. */
+const flagRoomM = 0.45;
+const tentLateralM = 10.3;
+const tents = [[-24, -1], [-20, 1], [22, -1], [28, 1]] as const;
+/** Where a grandstand may go, the best place first: from the line, and from the road's middle. */
+const standPlaces = [13.3, 17.3, 21.3].flatMap((lateralM) => [1, -1].flatMap((side) => [12, -12, 24, -24, -38].map((atM) => ({ atM, lateralM: side * lateralM }))));
+const besideM = 0.6;
+
+type Sink = Pick<EggSink, "still" | "group">;
+
+/** What belongs to starts, finishes, sprints and climbs: barriers, flags, tents, a grandstand, and all who cheer there. */
+export function* placeRaces(placer: SectionPlacer, sink: Sink): Steps {
+  const { world, world: { theme }, section } = placer;
+  const people = yield* eventSpotPeople(placer);
+  const taken: Circle[] = [];
+  if (placementGroups(theme.id).get("event")?.some(({ name }) => placer.shelf.has(name))) {
+    for (const spot of eventsNear(world, section)) {
+      yield* placeBarriers(placer, spot);
+      yield* placeFlags(placer, spot, taken);
+      if (spot.kind !== "finish" && spot.kind !== "start") continue;
+      placeTents(placer, spot, taken);
+      yield;
+      yield* placeGrandstand(placer, sink, spot, taken);
+    }
+  }
+  for (const person of people) if (!taken.some(({ x, z, r }) => Math.hypot(x - person.x, z - person.z) < r)) placer.person(person);
+}
+
+function* placeBarriers(placer: SectionPlacer, { lo, hi }: EventSpot): Steps {
+  const { shelf } = placer;
+  const name = ["pr_barrier_crowd", "pr_barrier_stripe"].find((one) => shelf.has(one));
+  if (!name) return;
+  const lengthM = shelf.size(name)!.x;
+  for (let atM = lo; atM < hi; atM += lengthM) {
+    for (const side of [-1, 1]) {
+      const place = placer.ownSide(atM, side * barrierLateralM);
+      if (!place || !placer.okEvent(...place, 0.3, 6)) continue;
+      putFence(placer, name, ...place, placer.roadYaw(atM) + side * Math.PI / 2, lengthM, -0.03);
+      yield;
+    }
+  }
+}
+
+function* placeFlags(placer: SectionPlacer, { kind, line }: EventSpot, taken: Circle[]): Steps {
+  for (const atM of kind === "finish" || kind === "start" ? [-14, -6, 6, 14] : [-10, 4]) {
+    for (const side of [-1, 1]) {
+      const place = placer.ownSide(line + atM, side * flagLateralM);
+      if (!place || !placer.okEvent(...place, 0.3, 6.3) || !placer.put("pr_flag_feather", ...place, placer.roadYaw(line + atM))) continue;
+      taken.push({ x: place[0], z: place[1], r: flagRoomM });
+      yield;
+    }
+  }
+}
+
+function placeTents(placer: SectionPlacer, { line }: EventSpot, taken: Circle[]): void {
+  for (const [atM, side] of tents) {
+    const place = placer.ownSide(line + atM, side * tentLateralM);
+    if (!place || !placer.okEvent(...place, 2, 8.3) || !placer.put("pr_tent_canopy", ...place, placer.faceRoad(...place))) continue;
+    taken.push(roomOf(placer, "pr_tent_canopy", place));
+  }
+}
+
+function* placeGrandstand(placer: SectionPlacer, sink: Sink, { line }: EventSpot, taken: Circle[]): Steps {
+  for (const { atM, lateralM } of standPlaces) {
+    const place = placer.ownSide(line + atM, lateralM);
+    if (!place) continue;
+    if (placer.okEvent(...place, 6, Math.abs(lateralM) - 3) && !taken.some(({ x, z, r }) => Math.hypot(x - place[0], z - place[1]) < r + 5)) {
+      if (standHouse(placer, sink, "pr_grandstand", ...place, placer.faceRoad(...place))) taken.push(roomOf(placer, "pr_grandstand", place));
+      return;
+    }
+    yield;
+  }
+}
+
+function roomOf({ shelf }: SectionPlacer, name: string, [x, z]: Place): Circle {
+  const size = shelf.size(name)!;
+  return { x, z, r: Math.max(size.x, size.z) / 2 + besideM };
+}

@@ -1,0 +1,31 @@
+import type { PlacedPerson } from "../placement/placed";
+import { dressed, sunlitSkin, tintFor } from "../../riders/crowd/memberLook";
+import type { ClipName, CrowdMember, CrowdScene } from "../../riders/crowd/records";
+import { pedestrianStyles, tintSlots } from "../../riders/crowd/styles";
+import { hash3 } from "../../space/random";
+import { pickSeeded } from "../placement/draws";
+import { type PersonColorMap, personColors, personLook } from "./personColors";
+import { greyHairs } from "./personPalettes";
+import { personRoles } from "./personRoles";
+
+/** How somebody who stands there moves. Places count from the origin. */
+export function movingForm({ name, x, y, z, yaw, scale, key }: PlacedPerson, clip: ClipName, scene: CrowdScene, origin: { x: number; y: number; z: number }): CrowdMember {
+  const alike = pedestrianStyles.filter(({ kind, scenes }) => kind === personRoles[name].kind && scenes.includes(scene));
+  return {
+    x: x - origin.x, y: y - origin.y, z: z - origin.z, dirRad: yaw, speed: 0, clip, phase: hash3(key, 7, 913), scale, scene, style: pickSeeded(alike, key, 13, 925)?.id, ...personLook(key),
+  };
+}
+
+/** Colours of somebody's still form. Whoever also moves wears the same while they do. */
+export function clothesOf({ name, key }: PlacedPerson, moving: CrowdMember | undefined): PersonColorMap {
+  const own = personColors(name, 1 + key % 997);
+  if (!moving) return { ...own, ...own.skin !== undefined && { skin: sunlitSkin(own.skin) } };
+  const style = pedestrianStyles.find(({ id }) => id === moving.style);
+  if (!style) return own;
+  const tints = tintFor(style, dressed(moving));
+  return {
+    ...own, top: tints[tintSlots.coat] ?? tints[tintSlots.top] ?? own.top, bottom: tints[tintSlots.bottom] ?? own.bottom, skin: tints[tintSlots.skin] ?? own.skin,
+    // Only the old keep the hair that they were made with.
+    hair: tints[tintSlots.hair] ?? greyHairs[2],
+  };
+}
