@@ -13,7 +13,7 @@ export function finishRide({ course, score, field, prevBestS, segments, session 
   // Whoever stops on the way reads time and distance as the history has them.
   const timeS = early ? ride?.durationS ?? rideS : event ? clock.timeS(rideS) : rideS;
   const ghostS = isFull && field.ghost ? ghostTimeAt(field.ghost.samples, course.totalM) : null;
-  // A stored ride also counts the seconds in which the picture stood still. Its ghost doesn't, and the two must not contradict each other.
+  // Older records also count the seconds in which the picture stood still. Their ghost doesn't, and the two must not contradict each other.
   const newBest = saved && isFull && (prevBestS === null || timeS < Math.min(prevBestS, ghostS ?? Infinity));
   const distM = early ? ride?.distanceM ?? 0 : course.totalM;
   const ascentM = early ? ride?.ascentM ?? 0 : course.ascentM;

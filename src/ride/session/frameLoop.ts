@@ -6,7 +6,7 @@ const hitchS = 1;
 /** On a machine that is always slow, a frame may take longer; but nobody rides that long without seeing the road. */
 const slowestFrameS = 5;
 /** How far the world moves after it. */
-export const standstillS = 0.1;
+const standstillS = 0.1;
 
 /** Runs a step in every frame of a page that somebody looks at. */
 export class FrameLoop {
@@ -14,11 +14,8 @@ export class FrameLoop {
   #lastMs = 0;
   #lastFrameS = 0;
 
-  /**
-   * `step` gets the time since the last frame, so that a slow machine keeps time with the trainer.
-   * After a standstill it gets a tenth of a second, and how much more has passed.
-   */
-  constructor(private readonly page: RidePage, private readonly step: (stepS: number, lostS: number) => void) {}
+  /** `step` gets the time since the last frame, so that a slow machine keeps time with the trainer; after a standstill it gets a tenth of a second. */
+  constructor(private readonly page: RidePage, private readonly step: (stepS: number) => void) {}
 
   start(): void {
     if (this.#request !== null || this.page.isHidden()) return;
@@ -43,6 +40,6 @@ export class FrameLoop {
     const stoodStill = frameS > clamp(2 * this.#lastFrameS, hitchS, slowestFrameS);
     this.#lastMs = stampMs;
     this.#lastFrameS = frameS;
-    this.step(stoodStill ? standstillS : frameS, stoodStill ? frameS - standstillS : 0);
+    this.step(stoodStill ? standstillS : frameS);
   };
 }

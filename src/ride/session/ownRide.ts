@@ -24,6 +24,8 @@ export class OwnRide {
   readonly steer = new SteerControl(keepRightM);
   /** Shown speed: the trainer's own, without its steps. */
   speedMs = 0;
+  /** With the trainer's speed, as long as the world moves. Nothing else changes it: no fork, no lap. */
+  riddenM = 0;
   readonly #motion = new RiderMotion();
   readonly #lanes = new LaneWatch();
   #forkFree = true;
@@ -46,7 +48,9 @@ export class OwnRide {
 
   easeSpeed(stepS: number): void {
     const target = this.hub.live.speedMs;
-    if (Number.isFinite(target) && stepS > 0) this.speedMs += (target - this.speedMs) * (1 - Math.exp(-stepS / 0.35));
+    if (!Number.isFinite(target)) return;
+    this.riddenM += target * stepS;
+    this.speedMs += (target - this.speedMs) * (1 - Math.exp(-stepS / 0.35));
   }
 
   /** Where the ride would lead an idle rider. `mainM` is null on a side road: nobody else is there. */

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from "vitest";
 import type { TrainerCommand } from "../../core/records";
+import { seededRandom, textHash } from "../../core/random";
 import { rideEvents, type RideEvent } from "../../core/rideEvents";
 import { normaliseSettings } from "../../core/settings";
 import { TrainerHub } from "../../core/trainerHub";
@@ -23,6 +24,8 @@ import { RideSession } from "./rideSession";
 
 const def = routeEntryById("domrunde")!;
 const frameMs = 100;
+/** As fast as the hub lets anybody ride. */
+const fastestMs = 33;
 
 /** A page whose frames and visibility the test decides on. */
 class TestPage implements RidePage {
@@ -356,21 +359,42 @@ describe("a ride", () => {
     expect(view.last!.dt).toBeLessThanOrEqual(0.1);
   });
 
-  it("is stored with the time and distance that the rider read, however often the picture stood still", async () => {
-    await open();
+  it.each(["domrunde", "spiegelsee", "buchenhoehen"])("on %s is stored as the rider read it, whatever the pictures, forks and pauses do", async (routeId) => {
+    const random = seededRandom(textHash(routeId));
+    await open({ def: routeEntryById(routeId)!, laps: 2 });
     let hud: RideHudState | undefined;
     session.onHud = (next) => { hud = next; };
-    await pass(30);
-    for (const standstillS of [1.3, 2, 4, 1.7]) {
-      await vi.advanceTimersByTimeAsync(standstillS * 1000);
+    const { course } = session.stage!;
+    await pass(10);
+    const drawAfter = async (frameS: number) => {
+      const fromM = course.distM;
+      await vi.advanceTimersByTimeAsync(frameS * 1000);
       page.draw();
-      await pass(20.3);
+      expect(course.distM - fromM).toBeGreaterThanOrEqual(0);
+      expect(course.distM - fromM).toBeLessThan(fastestMs * Math.max(0.1, frameS));
+    };
+    for (let round = 0; round < 40; round++) {
+      // From quick ones to long stops in a row.
+      const frameS = [0.02, 0.3, 1.2, 3, 7][Math.floor(random() * 5)];
+      for (let i = 0; i < 12; i++) await drawAfter(frameS * (0.8 + random() * 0.9));
+      if (random() < 0.5) session.forkPick([-1, 0, 1][Math.floor(random() * 3)] as -1 | 0 | 1, true);
+      if (random() < 0.2) {
+        session.pause();
+        await drawAfter(6);
+        session.resume();
+        await drawAfter(6);
+      }
     }
+    while (session.phase === "countdown") await pass(0.1);
+    await pass(1);
     session.endEarly();
     const { timeS, distM, ride } = session.finish!;
     expect([ride!.durationS, ride!.distanceM]).toEqual([timeS, distM]);
     expect(Math.abs(timeS - hud!.timeS)).toBeLessThan(1);
-    expect(Math.abs(distM - hud!.distM)).toBeLessThan(10);
+    expect(Math.abs(distM - hud!.distM)).toBeLessThan(fastestMs);
+    const stepsM = ride!.samples.map(({ distanceM }, i) => distanceM - (ride!.samples[i - 1]?.distanceM ?? 0));
+    expect(Math.min(...stepsM)).toBeGreaterThanOrEqual(0);
+    expect(Math.max(...stepsM)).toBeLessThan(fastestMs);
   });
 
   it("holds fixed watts up and down, and sends a step at once", async () => {

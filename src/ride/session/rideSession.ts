@@ -18,7 +18,7 @@ import { ErgToggle } from "./ergToggle";
 import { EventClock } from "./eventClock";
 import type { FinishRecord } from "./finishRecord";
 import { finishRide } from "./finishRide";
-import { FrameLoop, standstillS } from "./frameLoop";
+import { FrameLoop } from "./frameLoop";
 import { loadRide } from "./loadRide";
 import { hudState } from "./hudRecord";
 import type { RideContext, RideOptions, RideParts } from "./rideContext";
@@ -67,17 +67,13 @@ export class RideSession implements RideContext {
   #toastId = 0;
   #lastVibrationMs = -Infinity;
   #finishedAtS = 0;
-  /** In which the world stood still, in the last frame. */
-  #lostS = 0;
-  /** The hub's distance up to which the world has followed. */
-  #followedM = 0;
 
   constructor(readonly host: HTMLElement, readonly opts: RideOptions, parts: Pick<RideParts, "ports"> & Partial<RideParts>) {
     this.parts = { hub: trainerHub, recorder: rideRecorder, page: ridePage, history: rideHistory, ...parts };
     const { hub, recorder, page } = this.parts;
     this.clock = new EventClock(opts.event, () => page.wallMs() + (opts.event?.offsetMs ?? 0));
     this.sender = new TargetSender((target) => hub.setTarget(target), page.steadyMs);
-    this.#loop = new FrameLoop(page, (frameS, lostS) => this.#frame(frameS, lostS));
+    this.#loop = new FrameLoop(page, (frameS) => this.#frame(frameS));
 
     const { def, laps, event } = opts;
     this.#recorded = this.own(new RecordedRide(
@@ -134,7 +130,7 @@ export class RideSession implements RideContext {
     if (this.phase !== "loading" && this.phase !== "finish") this.#end(true);
   }
 
-  /** What would be lost without storing it. The recorder also counts while a picture is slow to come. */
+  /** What would be lost without storing it. */
   get recordedS(): number {
     const { active, elapsedS } = this.parts.recorder;
     return active ? elapsedS : 0;
@@ -239,10 +235,9 @@ export class RideSession implements RideContext {
   }
 
   /** A long frame is ridden in several steps, and drawn once. */
-  #frame(frameS: number, lostS: number): void {
+  #frame(frameS: number): void {
     const { stage } = this;
     if (!stage) return;
-    this.#leaveOut(frameS, lostS);
     const steps = Math.max(1, Math.ceil(frameS / longestStepS));
     const stepS = frameS / steps;
     for (let i = 1; i <= steps; i++) {
@@ -252,17 +247,6 @@ export class RideSession implements RideContext {
     }
     this.#hudS += frameS;
     if (this.#hudS >= hudEveryS) this.#refreshHud();
-  }
-
-  /** The record has the clock and the distance that the rider reads. By the frame after a standstill, the hub has caught up with it. */
-  #leaveOut(frameS: number, lostS: number): void {
-    const { live } = this.parts.hub;
-    if (this.#lostS > 0 && this.phase === "ride") {
-      const riddenM = live.speedMs * (standstillS + frameS);
-      this.parts.recorder.leaveOut(this.#lostS, Math.max(0, live.distanceM - this.#followedM - riddenM));
-    }
-    this.#lostS = lostS;
-    if (lostS === 0) this.#followedM = live.distanceM;
   }
 
   #step(stage: RideStage, stepS: number): void {

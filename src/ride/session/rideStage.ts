@@ -90,6 +90,7 @@ export class RideStage {
     recorder.gradeSource = () => this.course.lapRoute.gradeAt(this.course.lapM);
     recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM);
     recorder.marksSource = () => this.segments.ridden();
+    recorder.riddenSource = () => ({ timeS: session.rideS, distanceM: this.own.riddenM });
   }
 
   /** Counts from 1. */

@@ -63,7 +63,7 @@ export class RecordedRide {
     this.end();
     const { recorder } = this.#parts;
     recorder.gradeSource = this.#gradeSource;
-    recorder.positionSource = recorder.marksSource = null;
+    recorder.positionSource = recorder.marksSource = recorder.riddenSource = null;
   }
 
   #begin(): void {

@@ -72,6 +72,17 @@ it("lists the newest first, finds the best of those that went all the way, and l
   });
 });
 
+it("gives a ride with negative metres back what its speeds tell", async () => {
+  const page = await openPage();
+  await page.evaluate(rideText);
+  expect(await page.evaluate(async () => {
+    await rides.saveRide(ride("1", 100, { distanceM: -74_800, routeId: "see" }));
+    const [listed] = await rides.listSavedRides();
+    const stored = await rides.loadSavedRide("1");
+    return [listed.distanceM, listed.routeId, "samples" in listed, stored?.distanceM, stored?.samples.at(-1)?.distanceM, stored?.ascentM];
+  })).toEqual([833, "see", false, 833, 833, 10]);
+});
+
 it("has a ride whole or not at all when the page dies while saving, and whole once that was confirmed", async () => {
   const watcher = await openPage();
   for (let i = 0; i < 6; i++) {

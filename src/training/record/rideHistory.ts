@@ -1,6 +1,7 @@
 import { Emitter } from "../../core/emitter";
 import type { RideMeta, RideRecord, RideSample } from "../records";
 import { read, sliceKeys, write } from "./rideDatabase";
+import { withRiddenDistance } from "./samples";
 
 /** A ride that is stored for certain. */
 export const rideSaved = new Emitter<RideRecord>();
@@ -9,15 +10,18 @@ interface RideData { id: string; samples: readonly RideSample[] }
 
 let askedToPersist = false;
 
+function put({ samples, ...meta }: RideRecord): Promise<void> {
+  return write((store) => {
+    store("rideMeta").put(meta);
+    store("rideData").put({ id: meta.id, samples } satisfies RideData);
+    store("rideData").delete(sliceKeys(meta.id));
+  });
+}
+
 /** True once the ride is on the disk, whole. Never rejects. */
 export async function saveRide(ride: RideRecord): Promise<boolean> {
-  const { samples, ...meta } = ride;
   try {
-    await write((store) => {
-      store("rideMeta").put(meta);
-      store("rideData").put({ id: ride.id, samples } satisfies RideData);
-      store("rideData").delete(sliceKeys(ride.id));
-    });
+    await put(ride);
   } catch (error) {
     console.warn("Fahrt nicht gespeichert", error);
     return false;
@@ -34,10 +38,21 @@ export async function saveRide(ride: RideRecord): Promise<boolean> {
 export async function listSavedRides(): Promise<RideMeta[]> {
   try {
     const rides = await read("rideMeta", (store) => store.getAll() as IDBRequest<RideMeta[]>);
-    return rides.toSorted((a, b) => b.startedAt - a.startedAt);
+    const sound = await Promise.all(rides.map((ride) => ride.distanceM < 0 ? mend(ride) : ride));
+    return sound.toSorted((a, b) => b.startedAt - a.startedAt);
   } catch {
     return [];
   }
+}
+
+/** No ride goes backwards, and none may take away from what the others have covered. */
+async function mend(meta: RideMeta): Promise<RideMeta> {
+  const data = await read("rideData", (store) => store.get(meta.id) as IDBRequest<RideData | undefined>);
+  if (!data) return { ...meta, distanceM: 0 };
+  const ride = withRiddenDistance(meta, data.samples);
+  await put(ride).catch(() => {});
+  const { samples: _, ...sound } = ride;
+  return sound;
 }
 
 export async function loadSavedRide(id: string): Promise<RideRecord | null> {

@@ -8,6 +8,9 @@ import { interpolateSample, roundSample, summarizeRide, type Reading } from "./s
 
 interface Place { x: number; z: number }
 
+/** Since the start of a ride, pauses left out. */
+export interface Ridden { timeS: number; distanceM: number }
+
 export interface RecorderParts {
   hub: TrainerHub;
   /** Never rejects; false when the ride isn't stored. */
@@ -28,6 +31,8 @@ export class RideRecorder {
   gradeSource: () => number;
   positionSource: (() => Place | null) | null = null;
   marksSource: (() => MarksRidden) | null = null;
+  /** A world may stand still while clock and trainer go on, so its ride says how far it has come. */
+  riddenSource: (() => Readonly<Ridden>) | null = null;
   /** Of the ride that is running or was last; may change until it is stopped. */
   routeId: string | undefined;
   /** Whether the last stopped ride has been stored for certain. Never rejects. */
@@ -90,14 +95,6 @@ export class RideRecorder {
     this.#paused = paused;
   }
 
-  /** Takes back time and metres in which the rider's world stood still. */
-  leaveOut(lostS: number, lostM: number): void {
-    if (!this.active || this.#paused) return;
-    this.#countTime();
-    this.#activeMs = Math.max(0, this.#activeMs - lostS * 1000);
-    this.#startM += lostM;
-  }
-
   /** Adds the seconds that have passed since the last call. */
   tick(): void {
     const { distanceM } = this.parts.hub.live;
@@ -147,13 +144,14 @@ export class RideRecorder {
   #countTime(): void {
     const nowMs = this.parts.steadyMs();
     const passedMs = nowMs - this.#lastMs;
-    if (!this.#paused && passedMs > 0) this.#activeMs += passedMs;
+    if (this.riddenSource) this.#activeMs = this.riddenSource().timeS * 1000;
+    else if (!this.#paused && passedMs > 0) this.#activeMs += passedMs;
     this.#lastMs = nowMs;
   }
 
   #read(): Reading {
     const { live, gear } = this.parts.hub;
-    const distanceM = live.distanceM - this.#startM;
+    const distanceM = this.riddenSource?.().distanceM ?? live.distanceM - this.#startM;
     const gradePct = this.gradeSource();
     const before = this.#anchor?.reading;
     const place = this.positionSource?.();
