@@ -38,7 +38,7 @@ export async function saveRide(ride: RideRecord): Promise<boolean> {
 export async function listSavedRides(): Promise<RideMeta[]> {
   try {
     const rides = await read("rideMeta", (store) => store.getAll() as IDBRequest<RideMeta[]>);
-    const sound = await Promise.all(rides.map((ride) => ride.distanceM < 0 ? mend(ride) : ride));
+    const sound = await Promise.all(rides.map(async (ride) => ride.distanceM < 0 ? mend(ride) : ride));
     return sound.toSorted((a, b) => b.startedAt - a.startedAt);
   } catch {
     return [];
