@@ -114,8 +114,9 @@ export class SectionPlacer {
             if (!open.some(({ x, z, r }) => Math.hypot(items[at] - x, items[at + 2] - z) < r)) cells.mark(items[at], items[at + 2], room.r);
           }
         }
+        // A tile that nobody has asked for yet takes its time.
+        yield;
       }
-      yield;
     }
     for (const { x, z, w, d } of this.#housesAround()) cells.mark(x, z, 0.75 * Math.max(w, d) + 2);
     const landmarks = scenery.landmarks();
