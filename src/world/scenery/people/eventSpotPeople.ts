@@ -2,7 +2,7 @@ import type { Steps } from "../../../core/steps";
 import type { Place } from "../../records";
 import { hash3 } from "../../space/random";
 import { placementGroups } from "../catalog/placementGroups";
-import { eventsNear } from "../placement/eventSpots";
+import { eventsNear } from "../../routes/eventSpots";
 import type { PlacedPerson } from "../placement/placed";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { layoutSpotPeople, type SpotMember } from "./layoutSpotPeople";

@@ -10,7 +10,7 @@ import { seededRandom } from "../../space/random";
 import { animalClips } from "../catalog/animalTraits";
 import { modelSpec } from "../catalog/modelSpec";
 import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
-import { type EventSpot, eventsNear, routeSpanContains } from "./eventSpots";
+import { type EventSpot, eventsNear, routeSpanContains } from "../../routes/eventSpots";
 import type { ModelShelf } from "./modelShelf";
 import { OccupancyCells } from "./occupancyCells";
 import type { Placed, PlacedAnimal, PlacedPerson } from "./placed";

@@ -2,7 +2,7 @@ import type { Steps } from "../../../../core/steps";
 import type { Circle, Place } from "../../../records";
 import { placementGroups } from "../../catalog/placementGroups";
 import { eventSpotPeople } from "../../people/eventSpotPeople";
-import { type EventSpot, eventsNear } from "../../placement/eventSpots";
+import { type EventSpot, eventsNear } from "../../../routes/eventSpots";
 import { putFence } from "../../placement/fence";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";

@@ -1,1 +1,0 @@
-export { type EventSpot, eventsNear, eventSpots, routeSpanContains } from "../../routes/eventSpots";
