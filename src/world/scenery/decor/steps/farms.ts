@@ -1,4 +1,5 @@
 import type { Steps } from "../../../../core/steps";
+import type { Place } from "../../../records";
 import { propModels } from "../../catalog/propModels";
 import type { PropSpec } from "../../catalog/propSpec";
 import { themeCatalogProps } from "../../catalog/themeCatalogProps";
@@ -21,6 +22,11 @@ const roadM = 20;
 const besideBarnM = 9;
 const beforeBarnM = 6;
 const pumpkins = 6;
+const yardDeepM = 8;
+const driveHalfM = 1.5;
+const longestDriveM = 90;
+/** From a road's middle to where its own ground ends. */
+const vergeM = 5.4;
 
 /** One farm outside of each village, where the theme has any: a barn with its yard, a silo and what else belongs to it. */
 export function* placeFarms(placer: SectionPlacer, sink: Pick<EggSink, "still" | "decal" | "group">): Steps {
@@ -36,7 +42,10 @@ export function* placeFarms(placer: SectionPlacer, sink: Pick<EggSink, "still" |
       if (farm.silo) placeSilo(placer, plot, farm.silo);
       farm.extra.forEach((extra, k) => { placeExtra(placer, plot, extra, -(Math.max(besideBarnM, plot.w / 2 + 2) + 4 * k)); });
       if (theme.fields) sink.decal.unshift(yield* lawn(placer, plot, sink.group.position));
-      sink.decal.push(troddenEarth(placer, [placeBeside(plot, 0, plot.d / 2 - 1.2), placeBeside(plot, 0.5, plot.d / 2 + 4), placeBeside(plot, 0, plot.d / 2 + 8)], 0.4 * plot.w, sink.group.position));
+      const yard = [placeBeside(plot, 0, plot.d / 2 - 1.2), placeBeside(plot, 0.5, plot.d / 2 + 4), placeBeside(plot, 0, plot.d / 2 + yardDeepM)];
+      sink.decal.push(troddenEarth(placer, yard, 0.4 * plot.w, sink.group.position));
+      const drive = driveFrom(placer, plot);
+      if (drive) sink.decal.push(troddenEarth(placer, drive, driveHalfM, sink.group.position));
       takeGround(placer, plot);
       placer.farms.push({ x: plot.x, z: plot.z, yaw: plot.yaw });
     }
@@ -75,6 +84,19 @@ function placeExtra(placer: SectionPlacer, barn: HousePlot, { name }: PropSpec, 
   }
   const { streamB } = placer;
   for (let k = 0; k < pumpkins; k++) placer.put(name, x + 4 * (streamB() - 0.5), z + 4 * (streamB() - 0.5), 2 * Math.PI * streamB(), 0.8 + 0.5 * streamB());
+}
+
+/** Straight from the yard to the road. Undefined where something is in its way. */
+function driveFrom(placer: SectionPlacer, barn: HousePlot): Place[] | undefined {
+  const drive: Place[] = [];
+  for (let aheadM = barn.d / 2 + yardDeepM - 2; aheadM < longestDriveM; aheadM += 2) {
+    const place = placeBeside(barn, 0, aheadM);
+    const awayM = placer.world.grid.dRoadAt(...place);
+    if (awayM < vergeM) return drive;
+    if (placer.blocked(...place, 1) || placer.road.has(...place, 1, driveHalfM)) return undefined;
+    drive.push(place);
+  }
+  return undefined;
 }
 
 /** All below the barn, so that nothing else is put into it. */
