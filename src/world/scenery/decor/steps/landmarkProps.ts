@@ -9,6 +9,7 @@ import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { DecorKit } from "../decorKit";
 import { landmarkHasCustomModel } from "../decorModelNames";
 import type { EggSink } from "../eggSink";
+import { lawn } from "../lawn";
 import { addWires, pylonAnchors, wiresBetween } from "../powerLines";
 import { standHouse } from "../standHouse";
 
@@ -24,6 +25,8 @@ type Builder = (spot: LandmarkSpot, site: LandmarkSite) => void;
 
 const quarter = Math.PI / 2;
 const longestWireM = 200;
+/** Along the front and to the back, in metres: what stands on grass where all around is a field. */
+const lotSizes: Partial<Record<LandmarkKind, Place>> = { castle: [24, 15], tower: [8, 8], church: [9, 16], cabin: [10, 8], fountain: [8, 6], market: [14, 5] };
 
 /** Sights of the route's recipe, put together from models. */
 export function* placeLandmarks(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
@@ -31,7 +34,11 @@ export function* placeLandmarks(placer: SectionPlacer, sink: EggSink, kit: Decor
   const wires: Point[] = [];
   for (const i of section.landmarks) {
     const spot = world.scenery.landmarks()[i];
-    if (!landmarkHasCustomModel(world, spot.kind)) placeLandmarkProps(spot, { placer, sink, kit, wires });
+    if (!landmarkHasCustomModel(world, spot.kind)) {
+      placeLandmarkProps(spot, { placer, sink, kit, wires });
+      const size = lotSizes[spot.kind];
+      if (world.theme.fields && size) sink.decal.unshift(yield* lawn(placer, { ...spot, w: size[0], d: size[1] }, sink.group.position));
+    }
     yield;
   }
   addWires(sink, kit, wires);
