@@ -62,6 +62,11 @@ const traitsOf = (name: string): AnimalTraits | undefined => Object.hasOwn(anima
 /** Which animations each animal's file has. */
 export const animalClips: ReadonlyMap<string, readonly AnimalClip[]> = new Map(animals.map(({ name }) => [name, animalTraits[name].clips]));
 
+/** Whether its model can move. */
+export function hasClips(name: string): boolean {
+  return (animalClips.get(name)?.length ?? 0) > 0;
+}
+
 export function animalHabitat(name: string): Habitat {
   return traitsOf(name)?.habitat ?? (/duck|swan|goose|ente|schwan|gans/i.test(name) ? "Wasser" : "Weide");
 }

@@ -26,14 +26,14 @@ export function pylonAnchors({ attributes: { position } }: BufferGeometry, size:
   return [[-0.95 * halfM, armM], [0.95 * halfM, armM], [0, 0.99 * size.y]];
 }
 
-function anchorPlace({ x, y, z, yaw }: Placed, [alongM, upM]: WireAnchor): Point {
+function yawOffset({ x, y, z, yaw }: Placed, [alongM, upM]: WireAnchor): Point {
   return [x + alongM * Math.cos(yaw), y + upM, z - alongM * Math.sin(yaw)];
 }
 
 /** The ends of all pieces of the wires between two pylons. */
 export function wiresBetween(one: Placed, next: Placed, anchors: readonly WireAnchor[]): Point[] {
   return anchors.flatMap((anchor) => {
-    const [from, to] = [anchorPlace(one, anchor), anchorPlace(next, anchor)];
+    const [from, to] = [yawOffset(one, anchor), yawOffset(next, anchor)];
     const sagM = sag * Math.hypot(to[0] - from[0], to[2] - from[2]);
     const at = (u: number): Point => [from[0] + u * (to[0] - from[0]), from[1] + u * (to[1] - from[1]) - 4 * sagM * u * (1 - u), from[2] + u * (to[2] - from[2])];
     return Array.from({ length: segments }, (_, i) => [at(i / segments), at((i + 1) / segments)]).flat();

@@ -22,6 +22,11 @@ class PosedSkeleton extends Skeleton {
   override update(): void {}
 }
 
+/** `phase`, from 0 to 1, tells how far into a clip it begins. */
+export function makeAnimatedActor(template: ModelTemplate, material: Material, heightM: number, phase = Math.random()): AnimatedActor {
+  return new AnimatedActor(template, material, heightM, phase);
+}
+
 /** One animal that moves. At first it stands as its still form does. */
 export class AnimatedActor {
   readonly object = new Group();
@@ -34,8 +39,7 @@ export class AnimatedActor {
   #fadeS = 0;
   #sinceS = 0;
 
-  /** `phase`, from 0 to 1, tells how far into a clip it begins. */
-  constructor(private readonly template: ModelTemplate, material: Material, heightM: number, private readonly phase = Math.random()) {
+  constructor(private readonly template: ModelTemplate, material: Material, heightM: number, private readonly phase: number) {
     const { name, geometry, rig, size } = template;
     this.#pose = rig.rest.slice();
     this.#before = rig.rest.slice();

@@ -2,7 +2,7 @@ import { Bone, BoxGeometry, BufferAttribute, type BufferGeometry, DetachedBindMo
 import { Disposer } from "../../../core/disposer";
 import { type Steps, waiting } from "../../../core/steps";
 import { settleWithin } from "../../files/assets";
-import { animalClips, animalHabitat } from "../catalog/animalTraits";
+import { animalHabitat, hasClips } from "../catalog/animalTraits";
 import { lookupCatalogEntry } from "../catalog/sceneryCatalog";
 import type { DecorKit } from "../decor/decorKit";
 import type { PlacedAnimal } from "../placement/placed";
@@ -29,7 +29,7 @@ export class HerdShapes implements HerdKit {
   /** Loads whatever moves, so that no ride waits for it. */
   *prepare(): Steps {
     if (this.isLow()) return;
-    const names = [...this.kit.models.keys()].filter((name) => animalClips.get(name)?.length && animalHabitat(name) !== "Himmel");
+    const names = [...this.kit.models.keys()].filter((name) => hasClips(name) && animalHabitat(name) !== "Himmel");
     let isDone = false;
     void settleWithin(Promise.all(names.map((name) => this.template(name))), loadingMs).finally(() => { isDone = true; });
     while (!isDone) yield waiting;

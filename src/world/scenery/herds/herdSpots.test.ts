@@ -6,7 +6,7 @@ import { expect, it, vi } from "vitest";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
 import { modelGeometry } from "../../files/models/modelGeometry";
 import { eggSink } from "../decor/eggSink";
-import { AnimatedActor } from "./animatedActor";
+import { type AnimatedActor, makeAnimatedActor } from "./animatedActor";
 import type { HerdKit } from "./herdKit";
 import { HerdSpots } from "./herdSpots";
 import { modelTemplate } from "./modelTemplate";
@@ -61,7 +61,7 @@ function corners(actor: AnimatedActor): number[] {
 it("stands exactly like the still form that it takes over from, and moves from there", () => {
   const scale = 1.5 / template.size.y;
   for (const [pose, shape] of [[undefined, still], [eating.name, posedGeometry(template, eating.poses).scale(scale, scale, scale)]] as const) {
-    const actor = new AnimatedActor(template, material, 1.5, 0);
+    const actor = makeAnimatedActor(template, material, 1.5, 0);
     actor.stand(pose, 0);
     actor.update(0);
     const wanted = [...shape.attributes.position.array];

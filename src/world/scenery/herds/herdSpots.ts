@@ -1,10 +1,10 @@
 import { type BufferGeometry, InstancedMesh, Matrix4, type Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
 import { hash3 } from "../../space/random";
-import { animalClips } from "../catalog/animalTraits";
+import { animalClips, hasClips } from "../catalog/animalTraits";
 import type { EggSink } from "../decor/eggSink";
 import { type PlacedAnimal, placeMatrix } from "../placement/placed";
-import { AnimatedActor } from "./animatedActor";
+import { type AnimatedActor, makeAnimatedActor } from "./animatedActor";
 import type { HerdKit } from "./herdKit";
 import { onFirstRender } from "./onFirstRender";
 
@@ -131,7 +131,7 @@ export class HerdSpots {
     const template = await this.kit.template(animal.name);
     spot.isLoading = false;
     if (!template || this.#isOff || spot.actor || this.#awake.length >= mostActors || Math.hypot(x - eye.x, z - eye.z) > lateM) return;
-    const actor = new AnimatedActor(template, this.kit.actorMaterial, heightM, hash3(Math.round(10 * x), Math.round(10 * z), 31));
+    const actor = makeAnimatedActor(template, this.kit.actorMaterial, heightM, hash3(Math.round(10 * x), Math.round(10 * z), 31));
     actor.object.position.setFromMatrixPosition(spot.place);
     actor.object.rotation.y = yaw;
     // It begins as its still form ends, and does the first thing of its own a moment later.
@@ -165,7 +165,7 @@ function show({ mesh, index }: HerdSpot, place: Matrix4): void {
   mesh.instanceMatrix.needsUpdate = true;
 }
 
-const canMove = ({ animal: { name } }: HerdSpot): boolean => (animalClips.get(name)?.length ?? 0) > 0;
+const canMove = ({ animal }: HerdSpot): boolean => hasClips(animal.name);
 
 const onLand = ["Eat", "Eat", "Idle"] as const;
 const onWater = ["Swim", "Idle", "Eat"] as const;

@@ -7,7 +7,7 @@ import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
 import { villageStreetM } from "../../routes/villageReach";
 import { expandBox, tileM } from "../../space/cells";
 import { seededRandom } from "../../space/random";
-import { animalClips } from "../catalog/animalTraits";
+import { hasClips } from "../catalog/animalTraits";
 import { modelSpec } from "../catalog/modelSpec";
 import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
 import { type EventSpot, eventsNear, routeSpanContains } from "../../routes/eventSpots";
@@ -139,7 +139,7 @@ export class SectionPlacer {
   }
 
   animal(name: string, x: number, z: number, yaw: number, scale = 1, aboveM = 0, baseY = this.groundAt(x, z), swims = false): boolean {
-    if (!animalClips.get(name)?.length) return this.put(name, x, z, yaw, scale, aboveM, baseY);
+    if (!hasClips(name)) return this.put(name, x, z, yaw, scale, aboveM, baseY);
     if (!this.shelf.has(name)) return false;
     this.animals.push({ name, x, y: baseY + aboveM, z, yaw, scale, heightM: (this.shelf.size(name)?.y ?? 1) * scale, swims });
     this.mark(x, z, 1.5 * scale);
