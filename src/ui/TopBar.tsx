@@ -1,17 +1,17 @@
 import { useEffect, useRef, type ReactNode } from "react";
 import { translate } from "../i18n/translate";
+import { usePageTitle } from "./usePageTitle";
 
 interface Props { title: string; onBack?: () => void; right?: ReactNode }
 
 /** Stays at the top while the screen scrolls. Focus navigation tells screens apart by its title. */
 export function TopBar({ title, onBack, right }: Props) {
   const heading = useRef<HTMLHeadingElement>(null);
+  usePageTitle(title);
   useEffect(() => {
-    document.title = `${title} · Tarnwell`;
     // What was pressed has gone or is hidden, and a screen reader would fall silent.
     const held = document.activeElement;
     if (!held || held === document.body || !held.checkVisibility()) heading.current?.focus({ preventScroll: true });
-    return () => { document.title = "Tarnwell"; };
   }, [title]);
   return (
     <header className="topbar">

@@ -18,9 +18,11 @@ export function useHubValue<T>(read: (hub: TrainerHub) => T): T {
 
 export const hasTrainer = ({ trainer }: Pick<TrainerHub, "trainer">): boolean => trainer?.state === "connected";
 
-/** Whether a controller has buttons to move with: a click only shifts. */
+/** Whether a controller of this name has buttons to move with: a click only shifts. */
+export const canMove = (name: string): boolean => !/click/i.test(name);
+
 export const hasPad = ({ controllers }: Pick<TrainerHub, "controllers">): boolean =>
-  controllers.some(({ state, name }) => state === "connected" && !/click/i.test(name));
+  controllers.some(({ state, name }) => state === "connected" && canMove(name));
 
 /** Whether there is one to hold: the keyboard plays the simulated ones. */
 export const hasRealPad = ({ controllers }: Pick<TrainerHub, "controllers">): boolean => hasPad({ controllers: controllers.filter(({ kind }) => kind !== "sim") });

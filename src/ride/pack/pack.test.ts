@@ -61,6 +61,22 @@ describe("the pack", () => {
     expect(fromSelf?.lateralM ?? null).toEqual(aim === null ? null : expect.closeTo(aim, 5));
   });
 
+  it.each([
+    { lane: -1, lateralM: 0.4 }, { lane: -1, lateralM: 0.7 }, { lane: -1, lateralM: 0.9 }, { lane: -1, lateralM: 1.3 },
+    { lane: 1, lateralM: 3 }, { lane: 1, lateralM: 3.3 }, { lane: 1, lateralM: 3.7 },
+  ] as const)("lets a rider $lateralM m from the middle of the road pass somebody in lane $lane without a touch", ({ lane, lateralM }) => {
+    const [{ spec }] = makeBots(1);
+    const bot = new BotRider({ ...spec, lane, profile: calm }, () => 0, 1e6);
+    let closestM = Infinity;
+    const { self } = race([bot], 60, (own, timeS) => {
+      Object.assign(own, { lateralM, speedMs: bot.snapshot.speedMs + 0.5 });
+      own.distM = timeS === 0 ? bot.snapshot.distM - 10 : own.distM + own.speedMs * 0.05;
+      if (Math.abs(own.distM - bot.snapshot.distM) < 1.5) closestM = Math.min(closestM, Math.abs(lateralM - bot.snapshot.lateralM));
+    });
+    expect(self.distM).toBeGreaterThan(bot.snapshot.distM);
+    expect(closestM).toBeGreaterThan(0.7);
+  });
+
   it("rides in a line, takes turns in front and never touches", () => {
     const bots = makeBots(6, 0);
     let closest = Infinity;

@@ -27,6 +27,8 @@ export interface Room {
 
 const besideM = 1.72;
 const behindM = 1.85;
+/** Closer than this, two riders side by side touch. */
+const touchM = 0.7;
 
 export const noRoom = (): Room => ({ latLo: 0, latHi: 0, blockM: 0, blockV: 0, fromSelf: null, fromNeighbour: null });
 
@@ -48,9 +50,7 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
       room.blockV = other.snap.speedMs;
     }
     if (other.snap === self && !own.snap.finished && isPushed(own.snap, self, aheadM, acrossM)) {
-      // Away from the rider; to the right when both are in one line.
-      const dir = acrossM <= 0 ? 1 : -1;
-      room.fromSelf = { dir, lateralM: clampToLane(self.lateralM + 1.2 * dir) };
+      room.fromSelf = dodgeFrom(self.lateralM, acrossM);
     }
     const dodge = other.tactics?.dodge ?? 0;
     if (dodge !== 0 && other.tactics && Math.abs(aheadM) < 2.67 && -acrossM * dodge > 0 && Math.abs(acrossM) < 1.35) {
@@ -58,6 +58,13 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
     }
   }
   return room;
+}
+
+/** Away from the rider; to the right when both are in one line. At the edge of the lane, where the rider would touch it, only the other side is left. */
+function dodgeFrom(selfLateralM: number, acrossM: number): Dodge {
+  const aside = (dir: -1 | 1): Dodge => ({ dir, lateralM: clampToLane(selfLateralM + 1.2 * dir) });
+  const [away, across] = acrossM <= 0 ? [aside(1), aside(-1)] : [aside(-1), aside(1)];
+  return Math.abs(away.lateralM - selfLateralM) < touchM && Math.abs(acrossM) < touchM ? across : away;
 }
 
 /** Whether the rider would run into this one within seconds, or rides right beside it. */

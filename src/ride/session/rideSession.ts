@@ -164,9 +164,11 @@ export class RideSession implements RideContext {
   steerKey(id: string, dir: -1 | 1, down: boolean): void {
     const { stage } = this;
     if (!stage) return;
-    const pick = this.#taps.press(id, dir, down, this.parts.page.steadyMs() / 1000, stage.forkHint() !== null);
+    const isForkAhead = stage.forkHint() !== null;
+    const pick = this.#taps.press(id, dir, down, this.parts.page.steadyMs() / 1000, isForkAhead);
     if (pick) this.forkPick(pick);
-    stage.own.steer.press(id, dir, down, this.phase === "ride");
+    // A tap that picks a way leaves the bike in its line; whoever holds the key steers.
+    stage.own.steer.press(id, dir, down, this.phase === "ride" && !isForkAhead);
   }
 
   /** By a press, or by a card of the display. Returns whether there was a fork to choose at. */

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState, type ReactNode, type RefObjec
 import { useRecordedRide } from "../../training/record/useRecordedRide";
 import { useStored } from "../../training/record/useStored";
 import { FaultGuard } from "../../ui/FaultGuard";
+import { usePageTitle } from "../../ui/usePageTitle";
 import { routeCatalog, routeEntryById } from "../../world/routes/catalog";
 import { RideHud } from "../hud/RideHud";
 import type { ActionHandler } from "../hud/useChart";
@@ -46,7 +47,8 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const isTouched = useTouchMode();
   useRideKeys(session, hudHandlerRef);
   useMenuFocus(readsReport ? "report" : menu, hostRef);
-  useClearArea(session, hostRef, hud ? phase : "nothing");
+  useClearArea(session, hostRef, hud ? readsReport ? "report" : phase : "nothing");
+  usePageTitle(event?.title ?? def.name());
 
   // The same one for as long as the session, or the cards would be drawn anew with every record.
   const pickFork = useCallback((dir: -1 | 0 | 1) => { session?.forkPick(dir, true); }, [session]);

@@ -1,6 +1,8 @@
+import { useState } from "react";
+import { loadSavedDevices } from "../../devices/savedDevices";
 import { translate, type TextKey } from "../../i18n/translate";
 import { useMediaQuery } from "../../ui/useMediaQuery";
-import { hasPad, useHubValue } from "../../ui/useTrainerHub";
+import { canMove, hasPad, useHubValue } from "../../ui/useTrainerHub";
 import { rideKeys } from "./rideKeys";
 
 export interface KeyHint {
@@ -38,7 +40,10 @@ export function keyHints({ collect, erg }: { collect: boolean; erg: boolean }): 
   ];
 }
 
-/** What the rider can press: a handlebar controller, and the keys of a keyboard. */
+const ownsPad = () => (loadSavedDevices().controllers ?? []).some(({ name }) => canMove(name));
+
+/** What the rider can press: a handlebar controller, also one that sleeps, and the keys of a keyboard. */
 export function useControlKinds(): { pad: boolean; keys: boolean } {
-  return { pad: useHubValue(hasPad), keys: useMediaQuery("(pointer: fine)") };
+  const [isSaved] = useState(ownsPad);
+  return { pad: useHubValue(hasPad) || isSaved, keys: useMediaQuery("(pointer: fine)") };
 }

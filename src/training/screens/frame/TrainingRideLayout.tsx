@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { translate } from "../../../i18n/translate";
 import { FaultGuard } from "../../../ui/FaultGuard";
 import { safeText } from "../../../ui/safeText";
+import { usePageTitle } from "../../../ui/usePageTitle";
 import { hasTrainer, useHubValue } from "../../../ui/useTrainerHub";
 import { formatDuration } from "../../analysis/rideTexts";
 import { RideKeyHints, type KeyHint } from "./RideKeyHints";
@@ -24,6 +25,7 @@ interface Props {
 
 /** Every training ride fills the whole screen like this. */
 export function TrainingRideLayout({ title, elapsedS, left, right, chart, hints, holding, onHold, overlay, pauseDialog }: Props) {
+  usePageTitle(title);
   // The plan waits as long as there is one.
   const safeReason = useHubValue((hub) => hub.safeReason);
   const isAlone = !useHubValue(hasTrainer);
