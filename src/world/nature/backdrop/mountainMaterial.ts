@@ -21,15 +21,17 @@ export interface MountainAir {
   snow?: MountainSnow;
 }
 
-interface Baked extends MountainAir { warmth: number; aerial: number; boost: number; shadowTint?: AtmosphereSettings["shadowTint"]; depth?: AtmosphereSettings["depth"] }
+interface Baked extends MountainAir { warmth: number; aerial: number; boost: number; curtainM?: number; shadowTint?: AtmosphereSettings["shadowTint"]; depth?: AtmosphereSettings["depth"] }
 
 const white = [1, 1, 1];
+/** They stand there at the least. */
+const nearestM = 1500;
 
 const patchMountains = materialPatch<Baked>("backdrop", {
-  key: ({ glow, warmth, aerial, boost, steepness, shadowTint, depth, isDetailed, snow }) =>
+  key: ({ glow, warmth, aerial, boost, curtainM = 0, steepness, shadowTint, depth, isDetailed, snow }) =>
     `-backdrop-${isDetailed ? "detailed-" : ""}${snow ? `${Object.values(snow).join("-")}-` : ""}${glow.toFixed(2)}-`
-    + [warmth, aerial, boost, steepness, ...shadowTint ?? white, ...depth?.land ?? white, ...depth?.sky ?? white].map((value) => value.toFixed(3)).join("-"),
-  edit(shader, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost, shadowTint, depth, isDetailed, snow }) {
+    + [warmth, aerial, boost, curtainM, steepness, ...shadowTint ?? white, ...depth?.land ?? white, ...depth?.sky ?? white].map((value) => value.toFixed(3)).join("-"),
+  edit(shader, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost, curtainM = Infinity, shadowTint, depth, isDetailed, snow }) {
     const { vertex, fragment, uniforms } = shader;
     Object.assign(uniforms, { uHaze: { value: haze }, uSun: { value: sunDir }, uSea: { value: sea }, uSinkY: { value: sinkY } } satisfies Record<string, IUniform>);
     vertex.declare(/* glsl */`
@@ -41,7 +43,7 @@ varying float vHaze;
 varying float vFoot;`);
     vertex.after("#include <begin_vertex>", /* glsl */`
 // More than built land has where it ends, or far mountains would stand in front of near ones.
-vHaze = 1.0 - 0.84 * ${boost > 1.001 ? `pow( 1.0 - aHaze, ${boost.toFixed(3)} )` : "( 1.0 - aHaze )"};
+vHaze = 1.0 - ${(0.84 * Math.exp(-nearestM / curtainM)).toFixed(3)} * ${boost > 1.001 ? `pow( 1.0 - aHaze, ${boost.toFixed(3)} )` : "( 1.0 - aHaze )"};
 vFoot = aFoot;
 transformed.y = mix( transformed.y, uSinkY, uSea.z * smoothstep( 0.15, 0.6, dot( normalize( position.xz ), uSea.xy ) ) );`);
     fragment.declare(/* glsl */`
@@ -80,8 +82,8 @@ const plainRock = () => new MeshStandardMaterial({ vertexColors: true, roughness
 
 /** Rock that dissolves in the air of this moment. */
 export function mountainMaterial(air: MountainAir): MeshStandardMaterial {
-  const { rich, aerial, sunHaze, hazeBoost, shadowTint, depth } = currentAtmosphere();
+  const { rich, aerial, sunHaze, hazeBoost, curtainM, shadowTint, depth } = currentAtmosphere();
   return patchMountains(plainRock(), {
-    ...air, warmth: lowSunHaze(sunHaze, air.sunDir.y), aerial: rich ? clamp(aerial, 0, 1) : 0, boost: Math.max(1, hazeBoost), shadowTint, depth,
+    ...air, warmth: lowSunHaze(sunHaze, air.sunDir.y), aerial: rich ? clamp(aerial, 0, 1) : 0, boost: Math.max(1, hazeBoost), curtainM, shadowTint, depth,
   });
 }
