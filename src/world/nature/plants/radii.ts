@@ -8,7 +8,7 @@ export const capTreeFar = (profile: VegetationProfile): VegetationProfile => ({ 
 /** On the plainest machines models are drawn only near by, and fewer of them. */
 export const isLowVegetation = ({ modelNear }: VegetationProfile): boolean => modelNear < 80;
 
-const closeM = ({ treeNear, modelNear }: VegetationProfile) => Math.min(treeNear, Math.max(35, 0.22 * modelNear));
+const closeM = ({ treeNear, modelNear }: VegetationProfile) => Math.min(treeNear, Math.max(35, 0.18 * modelNear));
 
 /** Plain machines begin with the light forms. */
 export const fullModelRadius = (profile: VegetationProfile): number => isLowVegetation(profile) ? 0 : closeM(profile);
