@@ -53,7 +53,7 @@ float roadWheel = rut * uWear;
 float tone = macro.g - 0.5;
 tone *= mix( 1.0, uPatch * mended * ( 1.0 - 0.6 * rain ), smoothstep( 0.06, 0.12, abs( tone ) ) );
 float fresh = 1.0 - smoothstep( -0.2, -0.1, tone );
-float grain = 0.6 * uGrain * ( 1.0 - 0.45 * fresh ) * ( 1.0 - 0.35 * roadWheel );
+float grain = 0.5 * uGrain * ( 1.0 - 0.45 * fresh ) * ( 1.0 - 0.35 * roadWheel );
 vec3 road = uTint * mix( vec3( 1.0 ), roadDetail, grain );
 // Tyres polish the stones: their tracks are paler than what lies between them, where oil drips.
 road *= ( 1.0 + 1.8 * tone ) * mix( 1.05, 1.7, rut * ( 0.35 + 0.65 * uWear ) );

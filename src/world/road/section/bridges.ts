@@ -7,7 +7,7 @@ import type { SectionMeshes } from "./sectionMeshes";
 import { standMatrix } from "./stands";
 
 const deckM = 1.3;
-const stoneRepeatM = 4;
+const stoneRepeatM = 2.4;
 
 /** Decks, parapets and piers of the section's share of its bridges. */
 export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): void {
