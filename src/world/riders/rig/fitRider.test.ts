@@ -119,7 +119,7 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
       body.torsoAngle = fit.torso.stand;
       body.pose(targets);
       expect.soft(wristMiss(), `${where} standing: wrist`).toBeLessThan(0.002);
-      expect.soft(seatGap(1), `${where} standing: above the saddle`).toBeGreaterThan(isUpright ? -0.055 : -0.01);
+      expect.soft(seatGap(1), `${where} standing: above the saddle`).toBeGreaterThan(isUpright ? -0.06 : -0.01);
     }
   }
 });

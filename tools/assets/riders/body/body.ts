@@ -24,7 +24,7 @@ export function bodyShape(form: Form): Shape {
 }
 
 /** Cycling shorts are padded between the legs. Without it, one would see through between seat and saddle. */
-const pad: Shape = turned(ball([0, 0.892, 0.008], [0.076, 0.066, 0.13]), [0, 0.892, 0.008], [-0.62, 0, 0]);
+const pad: Shape = turned(ball([0, 0.9, 0.024], [0.074, 0.06, 0.11]), [0, 0.9, 0.024], [-0.62, 0, 0]);
 
 /** Only worked out close to its box (of the left half): further away the distance to the box is enough. */
 function near({ min, max }: Box, shape: Shape): Shape {

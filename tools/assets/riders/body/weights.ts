@@ -29,7 +29,7 @@ function sharesAt(x: number, y: number, z: number): Shares {
   if (arm > 0) return joined([chest(out, y, z, side), 1 - arm], [armShares(out, y, z, side), arm]);
   // The fold before the hip lies higher than the one below the seat, on which riders rest whatever their legs do.
   const fold = 0.925 + 0.45 * z - 1.1 * Math.max(0, -0.02 - z);
-  const pad = smoothStep(0.79, 0.86, y);
+  const pad = smoothStep(0.765, 0.825, y);
   const leg = smoothStep(fold + 0.075, fold - 0.075, y) * smoothStep(-0.012 + 0.03 * pad, 0.035 + 0.045 * pad, out);
   if (leg > 0) return joined([{ pelvis: 1 }, 1 - leg], [legShares(y, z, side), leg]);
   return chest(out, y, z, side);
