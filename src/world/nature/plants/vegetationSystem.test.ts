@@ -29,7 +29,7 @@ it("plants what is in reach, keeps it a little longer, and frees it all", () => 
   expect([plants.tileCount, plants.group.children]).toEqual([0, []]);
 });
 
-it("refreshes one layer per frame once the rider has moved on", () => {
+it("refreshes one layer per frame once the rider has moved on, and all after a cut", () => {
   const world = worldOf("spiegelsee");
   const plants = new VegetationSystem(world, () => 0, veg("high"), new Map());
   const at = new Vector3(0, 0, 0);
@@ -37,15 +37,17 @@ it("refreshes one layer per frame once the rider has moved on", () => {
   plants.refreshAll(at, 1, 0);
   const refreshed: number[] = [];
   plants.layers.forEach((layer, i) => { layer.refresh = () => { refreshed.push(i); }; });
-  const ride = (frames: number) => {
+  const ride = (frames: number, dirX = 1) => {
     refreshed.length = 0;
-    for (let i = 0; i < frames; i++) plants.update(i, at, 1, 0);
+    for (let i = 0; i < frames; i++) plants.update(i, at, dirX, 0);
     return refreshed;
   };
   at.x = 11;
   expect(ride(20)).toEqual([]);
   at.x = 13;
   expect(ride(20)).toEqual(plants.layers.map((_, i) => i));
+  // A cut to a camera that looks back.
+  expect(ride(1, -1)).toEqual(plants.layers.map((_, i) => i));
   plants.dispose();
 });
 

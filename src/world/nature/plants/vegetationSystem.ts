@@ -29,6 +29,8 @@ const queueStepM = 24;
 const keepM = 300;
 const refreshStepM = 12;
 const refreshTurn = 0.03;
+/** No road turns a camera so far between two refreshes: it was cut to another view. */
+const cutTurn = 0.5;
 /** Of a rock without a model, at scale 1. */
 const rockRadiusM = 1.3;
 const unfit = 1e9;
@@ -127,12 +129,17 @@ export class VegetationSystem {
     return this.#queue.length === 0;
   }
 
-  /** One layer per frame, once the camera has moved or turned. */
+  /** One layer per frame, once the camera has moved or turned. After a cut all at once: what was behind the camera isn't there yet, and would come back kind by kind. */
   update(time: number, { x, z }: Vector3, dirX: number, dirZ: number): void {
     this.uniforms.uTime.value = time;
     if (this.grass.radius > 0) this.grass.refresh(x + coverAheadM * dirX, z + coverAheadM * dirZ);
     const turned = 1 - (dirX * this.#lastDirX + dirZ * this.#lastDirZ);
     if (Math.hypot(x - this.#lastX, z - this.#lastZ) < refreshStepM && turned < refreshTurn) return;
+    if (turned > cutTurn) {
+      for (const layer of this.layers) layer.refresh(x, z, dirX, dirZ);
+      this.#keepView(x, z, dirX, dirZ);
+      return;
+    }
     this.layers[this.#turn++ % this.layers.length].refresh(x, z, dirX, dirZ);
     if (this.#turn % this.layers.length === 0) this.#keepView(x, z, dirX, dirZ);
   }

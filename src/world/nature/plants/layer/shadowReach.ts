@@ -15,9 +15,13 @@ export class ShadowReach {
     this.#box = geometry.boundingBox!;
   }
 
-  /** Before any map was drawn, everything may. */
-  touches(x: number, y: number, z: number, scale: number): boolean {
+  /** Takes a plant from its tile's list. Before any map was drawn, everything may. */
+  touches(items: Float32Array, at: number): boolean {
     if (!this.#sharp) return true;
+    const x = items[at];
+    const y = items[at + 1];
+    const z = items[at + 2];
+    const scale = items[at + 4];
     const { right, top, matrixWorldInverse: { elements: e } } = this.#sharp;
     const { min, max } = this.#box;
     const aroundM = Math.max(max.x, -min.x, max.z, -min.z) * scale + this.marginM;

@@ -288,7 +288,7 @@ export class VegetationLayer {
     if (index >= count) return;
     if (isCasting) {
       index = makeWay(room.mesh, room.casting++, index);
-      if (this.#shadows.touches(items[at], items[at + 1], items[at + 2], items[at + 4])) index = makeWay(room.mesh, room.sharp++, index);
+      if (this.#shadows.touches(items, at)) index = makeWay(room.mesh, room.sharp++, index);
     }
     const yaw = items[at + 3];
     const scale = items[at + 4];
