@@ -26,8 +26,9 @@ export function move(direction: Direction, mode: NavMode): void {
 
   const others = scope.filter((place) => place !== focused);
   const [from] = boxesForTravel(screen, [focused]);
-  const chosen = others[pickInDirection(from, boxesForTravel(screen, others), direction)];
+  let chosen: Place | undefined = others[pickInDirection(from, boxesForTravel(screen, others), direction)];
   if (isVertical(direction)) {
+    chosen = chosen && settingOf(chosen, focused, scope);
     const area = scrollAreaOf((chosen ?? focused).element);
     // Rather show what lies between than leap to something far out of sight.
     const reach = 0.4 * area.height;
@@ -38,6 +39,13 @@ export function move(direction: Direction, mode: NavMode): void {
     if (!chosen || leap) return scrollByShare(area, 0.4 * signOf(direction));
   }
   if (chosen) focusElement(chosen.element, mode, screen);
+}
+
+/** Up and down enter a row of options at the one that is set. */
+function settingOf(place: Place, from: Place, scope: readonly Place[]): Place {
+  const options = place.element.closest(".seg");
+  if (!options || options.contains(from.element)) return place;
+  return scope.find(({ element }) => options.contains(element) && element.ariaPressed === "true") ?? place;
 }
 
 /**

@@ -9,6 +9,7 @@ import type { ControllerButton } from "../../core/records";
 import { trainerHub } from "../../core/trainerHub";
 import { setLanguage } from "../../i18n/language";
 import { NavHintBar } from "../popups/NavHintBar";
+import { SegmentedControl } from "../SegmentedControl";
 import "../styles/index.css";
 import { pushBackHandler } from "./backStack";
 import { currentHintMode } from "./hintMode";
@@ -132,6 +133,29 @@ it("pages with the gear buttons and leaves the gear, but shifts where a gear is 
   press("shiftUpR");
   expect(trainerHub.gear).toBe(gear + 1);
   trainerHub.setGear(gear);
+});
+
+it("keeps up with quick presses, and enters a row of options at the one that is set", async () => {
+  const rows = Array.from({ length: 12 }, (_, row) => ({ label: `Reihe ${row}`, value: row % 3 }));
+  show(
+    <Screen name="rows" buttons={["Oben"]}>
+      {rows.map(({ label, value }) => (
+        <div key={label} style={{ margin: "260px 0" }}>
+          <SegmentedControl label={label} value={value} onChange={() => {}} options={[0, 1, 2].map((option) => ({ value: option, label: `${label}, ${option}` }))} />
+        </div>
+      ))}
+    </Screen>,
+  );
+  await keys("{ArrowDown}");
+  const seen = new Set<string>();
+  for (let i = 0; i < 24; i++) {
+    await keys("{ArrowDown}");
+    await new Promise((resolve) => { setTimeout(resolve, 40); });
+    const { top, bottom } = document.activeElement!.getBoundingClientRect();
+    if (i > 0) expect([top >= 0, bottom <= innerHeight]).toEqual([true, true]);
+    seen.add(focused()!);
+  }
+  expect([...seen].filter((label) => label.startsWith("Reihe"))).toEqual(rows.map(({ label, value }) => `${label}, ${value}`));
 });
 
 it("opens lists and texts that a controller can work, and types with a real keyboard too", async () => {

@@ -15,10 +15,20 @@ export function scrollAreaOf(element: Element): ScrollArea {
   return { element: document.scrollingElement ?? document.documentElement, top: 0, height: innerHeight };
 }
 
+const comesToRestMs = 400;
+let lastMoveMs = -Infinity;
+
+/** Whoever presses on while the page still moves wants to see what has the focus, not how the page gets there. */
+function pressedBehavior(): ScrollBehavior {
+  const sinceMs = performance.now() - lastMoveMs;
+  lastMoveMs = performance.now();
+  return sinceMs < comesToRestMs ? "instant" : scrollBehavior();
+}
+
 /** Scrolls by a share of what is visible: 1 is a whole page down, -0.4 a bit up. */
 export function scrollByShare({ element, height }: ScrollArea, share: number): void {
   journey = undefined;
-  element.scrollBy({ top: share * height, behavior: scrollBehavior() });
+  element.scrollBy({ top: share * height, behavior: pressedBehavior() });
 }
 
 /** Where the page is on its way to, which takes less than a second. */
@@ -45,7 +55,7 @@ export function scrollIntoView(element: Element): void {
   // The page is already on its way there. Its foot may lie under a bar.
   if (rest !== 0 && top > rest && bottom < rest + 0.8 * innerHeight) return;
   journey = undefined;
-  element.scrollIntoView({ block: "nearest", inline: "nearest", behavior: scrollBehavior() });
+  element.scrollIntoView({ block: "nearest", inline: "nearest", behavior: pressedBehavior() });
 }
 
 /** Keeps a focused element clear of bars that are fixed over the bottom of its scroll area. */
