@@ -34,6 +34,7 @@ export class DecorKit extends ModelShelf {
   constructor({ models, photos }: Pick<BuildSite, "models"> & Partial<Pick<BuildSite, "photos">>) {
     super(models);
     applyPhotoTextures(this.material, photos);
+    applyPhotoTextures(this.decalMaterial, photos);
   }
 
   /** A model's shape in the size in which it is placed, without what one sees through. */

@@ -4,9 +4,10 @@ import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import { hash3 } from "../../space/random";
 import { fbmNoise } from "../../space/valueNoise";
+import { cropPlotAt } from "../../terrain/cropLattice";
 import { type HousePlot, placeBeside } from "../placement/housePlot";
 import type { SectionPlacer } from "../placement/sectionPlacer";
-import { groundPatch, type GroundSpot } from "./groundPatch";
+import { groundGrain, groundPatch, type GroundSpot } from "./groundPatch";
 
 const sectors = 20;
 const fromRoadM = 8;
@@ -17,7 +18,8 @@ const shade = 0.78;
 
 /** Grass around a house that would else stand in the middle of a field. It belongs below all other decals. */
 export function* lawn({ world, world: { grid }, groundAt }: SectionPlacer, plot: HousePlot, origin: Readonly<Vector3>): Steps<BufferGeometry> {
-  const { def: { seed }, theme: { ground } } = world;
+  const { def: { seed }, theme: { ground, fields } } = world;
+  const isField = (x: number, z: number) => fields !== undefined && fields.crops[cropPlotAt(fields, seed, x, z).crop].kind !== "pasture";
   const [grass, meadow] = [ground.grass, ground.meadow].map((hex) => scaleColour(linearColour(hex), shade));
   const rows: GroundSpot[][] = [];
   for (const [share, cover] of rings) {
@@ -29,11 +31,11 @@ export function* lawn({ world, world: { grid }, groundAt }: SectionPlacer, plot:
       const reachM = wallM + share * (9 + 5 * hash3(Math.round(plot.x), Math.round(plot.z), k % sectors));
       const [x, z] = placeBeside(plot, cos * reachM, sin * reachM);
       const colour = mixColours(grass, meadow, clamp(0.35 + fbmNoise(x / 9, z / 9, seed, 2), 0, 1));
-      row.push({ x, y: groundAt(x, z), z, colour, cover: grid.dRoadAt(x, z) < fromRoadM ? 0 : cover });
+      row.push({ x, y: groundAt(x, z), z, colour, cover: grid.dRoadAt(x, z) > fromRoadM && isField(x, z) ? cover : 0 });
       // Where nobody has been yet, the ground itself takes its time.
       if (k % 5 === 4) yield;
     }
     rows.push(row);
   }
-  return groundPatch(rows, origin);
+  return groundPatch(rows, origin, groundGrain.grass);
 }

@@ -3,7 +3,7 @@ import { linearColour, type LinearColour, mixColours } from "../../../core/colou
 import type { Place, ThemePreset } from "../../records";
 import { hash3 } from "../../space/random";
 import type { SectionPlacer } from "../placement/sectionPlacer";
-import { groundPatch, type GroundSpot } from "./groundPatch";
+import { groundGrain, groundPatch, type GroundSpot } from "./groundPatch";
 
 const stepM = 1.2;
 const earth = linearColour(0x8A7358);
@@ -34,5 +34,5 @@ export function troddenEarth({ world: { theme }, groundAt }: SectionPlacer, path
       return { x: atX, y: groundAt(atX, atZ), z: atZ, colour, cover: isEnd ? 0 : cover };
     });
   });
-  return groundPatch(rows, origin);
+  return groundPatch(rows, origin, groundGrain.earth);
 }

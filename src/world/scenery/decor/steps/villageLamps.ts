@@ -26,6 +26,7 @@ export function* placeVillageLamps(placer: SectionPlacer): Steps {
     const depthM = lamp ? shelf.size(lamp)?.z ?? 0 : 0;
     const centreM = spec.at * route.length;
     for (let k = 0; k * everyM <= 2 * reachM; k++) {
+      yield;
       const atM = centreM - reachM + k * everyM;
       if (!route.loop && (atM < 0 || atM > route.length)) continue;
       const side = k % 2 === 0 ? 1 : -1;
@@ -38,6 +39,5 @@ export function* placeVillageLamps(placer: SectionPlacer): Steps {
       const [benchX, benchZ] = placer.side(atM, -side * beforeWalls(benchM, shelf.size(bench)?.z ?? 0));
       if (placer.isRoadsideFree(atM, benchX, benchZ, 0.8)) placer.put(bench, benchX, benchZ, roadYaw - side * Math.PI / 2);
     }
-    yield;
   }
 }

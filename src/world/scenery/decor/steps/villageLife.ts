@@ -64,6 +64,7 @@ function* placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: s
   const r = Math.max(size.x, size.z) / 2;
   const side = villageSide(placer.world, village);
   for (let attempt = 0; attempt < 10; attempt++) {
+    yield;
     const atM = centreM + (hash3(village, attempt, salt) - 0.5) * 2 * spreadM;
     const lateralM = shoulderM + extraM + size.z / 2 + 6 * hash3(village, attempt, salt + 1);
     const [x, z] = placer.side(atM, (attempt % 3 === 2 ? side : -side) * lateralM);
