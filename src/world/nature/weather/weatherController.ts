@@ -46,6 +46,8 @@ export class WeatherController {
   #wanted: Readonly<ParticleCounts>;
   #level: QualityLevel;
   #lampsInS = 0;
+  /** How much of a shower falls at the moment, 0 to 1. */
+  #shower = 0;
 
   /** May raise the storm in the record, so before anything is lit by it. */
   constructor(private readonly lighting: WeatherLighting, private readonly stage: Stage) {
@@ -85,18 +87,19 @@ export class WeatherController {
   update(stepS: number, time: number, camera: Camera, velocity: Vector3, roadY?: number): void {
     const wind = this.#wind;
     wind.update(stepS, time);
-    const shower = precipWave(time, 1.3 * wind.phase);
-    this.#blow(shower);
+    this.#shower = precipWave(time, 1.3 * wind.phase);
+    this.#blow();
     this.#strike(stepS);
     this.#lightDrops(stepS, camera.position);
 
     const isRich = this.#level === 2;
-    this.#splashes?.setCount(isRich && roadY !== undefined ? splashes * (0.45 + 0.55 * shower) : 0);
+    this.#splashes?.setCount(isRich && roadY !== undefined ? splashes * (0.45 + 0.55 * this.#shower) : 0);
     if (roadY !== undefined) this.#splashes?.update(stepS, camera, roadY, velocity);
-    this.#spray?.update(stepS, isRich ? 0.6 + 0.4 * shower : 0);
-    this.#wisps?.setCount(isRich ? wisps : 0);
+    this.#spray?.update(stepS, isRich ? 0.6 + 0.4 * this.#shower : 0);
+    if (!this.#wisps) return;
+    this.#wisps.setCount(isRich ? wisps : 0);
     this.#drift.set(this.#windVector.x, this.#windVector.z).multiplyScalar(0.5 + 2 * wind.strength);
-    this.#wisps?.update(stepS, camera.position, roadY ?? camera.position.y - 1.6, this.#drift);
+    this.#wisps.update(stepS, camera.position, roadY ?? camera.position.y - 1.6, this.#drift);
   }
 
   dispose(): void {
@@ -106,12 +109,13 @@ export class WeatherController {
     this.#wisps?.dispose();
   }
 
-  #blow(shower: number): void {
+  #blow(): void {
+    const shower = this.#shower;
     const { gust, strength } = this.#wind;
     const { rain, snow, leaves } = this.stage.parts;
-    this.#move(rain, 3.2 * strength, -9.5, this.#wanted.rain * (0.62 + 0.38 * shower));
-    this.#move(snow, 0.5 + 2.4 * strength + 1.6 * gust * this.lighting.wind, -1.15 + 0.25 * gust, this.#wanted.snow * (0.75 + 0.25 * shower));
-    this.#move(leaves, 1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust, this.#wanted.leaves * (0.55 + 0.9 * gust));
+    if (rain.length > 0) this.#move(rain, 3.2 * strength, -9.5, this.#wanted.rain * (0.62 + 0.38 * shower));
+    if (snow.length > 0) this.#move(snow, 0.5 + 2.4 * strength + 1.6 * gust * this.lighting.wind, -1.15 + 0.25 * gust, this.#wanted.snow * (0.75 + 0.25 * shower));
+    if (leaves.length > 0) this.#move(leaves, 1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust, this.#wanted.leaves * (0.55 + 0.9 * gust));
   }
 
   /** `speedMs` with the wind, `count` of the first field: the second is as thick, but not for slower machines. */
@@ -119,7 +123,7 @@ export class WeatherController {
     this.#velocity.copy(this.#windVector).multiplyScalar(speedMs).setY(upMs);
     for (const field of fields) {
       field.setVelocity(this.#velocity);
-      field.setCount(field === fields[0] ? count : this.#level === 2 ? count * field.most / fields[0].most : 0);
+      field.setCount(Math.round(field === fields[0] ? count : this.#level === 2 ? count * field.most / fields[0].most : 0));
     }
   }
 
