@@ -14,6 +14,6 @@ export function putFence(placer: SectionPlacer, name: string, x: number, z: numb
   if (Math.abs(rise) > steepest) return false;
   const stretch = lengthM / span.len;
   // A model that lies along its z axis can't climb.
-  return span.turn === 0 ? placer.put(name, x, z, yaw, [stretch, 1, 1], aboveM, (from + to) / 2, rise)
+  return span.turn === 0 ? placer.put(name, x, z, yaw, [stretch, 1, 1], aboveM, (from + to) / 2, { rise })
     : placer.put(name, x, z, yaw + span.turn, [1, 1, stretch], aboveM, Math.min(from, to));
 }

@@ -3,6 +3,7 @@ import type { HeightAt } from "../../landscape/buildSite";
 import type { Triple } from "../../mesh/polygons";
 import type { Circle, Place, ScatterKind, VillageHouse, WorldLayout, WorldSection } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
+import { loopDistance } from "../../routes/loopDistance";
 import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
 import { villageStreetM } from "../../routes/villageReach";
 import { expandBox, tileM } from "../../space/cells";
@@ -18,6 +19,9 @@ import { RoadFurniture } from "./roadFurniture";
 import { faceRoad, hasRoadside, routePlace } from "./roadside";
 import { foreignStreets } from "./villageStreets";
 
+/** How a thing follows the ground. */
+type Slope = Pick<Placed, "rise" | "riseAhead">;
+
 export interface FarmSpot { x: number; z: number; yaw: number }
 
 export interface PlacerSite {
@@ -30,6 +34,9 @@ export interface PlacerSite {
 }
 
 const tileMarginM = 90;
+/** Wind turbines stand up to so far along the road from the middle of their group. */
+const windReachM = 1500;
+const turbineM = 8;
 const steepest = 0.3;
 const aboveWaterM = 0.6;
 const vergeReachM = 9;
@@ -96,7 +103,7 @@ export class SectionPlacer {
   /** Takes the ground on which something stands already: plants, houses, landmarks and what belongs to the road. */
   *takeGround(): Steps {
     yield* this.road.take(this.section, !this.shelf.has("pr_km_stone"));
-    const { world: { def, route, scenery }, section: { box, featBox, villages } } = this;
+    const { world: { def, route, scenery, windGroups }, section: { box, featBox, villages } } = this;
     const around = expandBox(box, tileMarginM);
     const cells = this.#cells;
     // Grain isn't drawn so near to a road, and villages need their room.
@@ -119,6 +126,10 @@ export class SectionPlacer {
       }
     }
     for (const { x, z, w, d } of this.#housesAround()) cells.mark(x, z, 0.75 * Math.max(w, d) + 2);
+    const middleM = (this.section.a + this.section.b) / 2;
+    for (const [i, { at }] of windGroups.entries()) {
+      if (loopDistance(at, middleM, route.length) < windReachM) for (const { x, z } of scenery.windmills(i)) cells.mark(x, z, turbineM);
+    }
     const landmarks = scenery.landmarks();
     for (const i of scenery.landmarksIn(featBox)) {
       const { x, z, r, masts, kind } = landmarks[i];
@@ -131,9 +142,9 @@ export class SectionPlacer {
   }
 
   /** Places a model by its name, on the ground or at a height of its own. False, and nothing happens, when the world doesn't have it. */
-  put(name: string, x: number, z: number, yaw: number, scale: Placed["scale"] = 1, aboveM = 0, baseY = this.groundAt(x, z), rise = 0): boolean {
+  put(name: string, x: number, z: number, yaw: number, scale: Placed["scale"] = 1, aboveM = 0, baseY = this.groundAt(x, z), slope: Slope = {}): boolean {
     if (!this.shelf.has(name) || !modelSpec(name)) return false;
-    this.placed.push({ name, x, y: baseY + aboveM, z, yaw, scale, ...rise !== 0 && { rise } });
+    this.placed.push({ name, x, y: baseY + aboveM, z, yaw, scale, ...slope });
     this.mark(x, z, 1.5 * widest(scale));
     return true;
   }
@@ -146,9 +157,9 @@ export class SectionPlacer {
     return true;
   }
 
-  person(person: Omit<PlacedPerson, "y">): void {
-    const { x, z } = person;
-    this.people.push({ ...person, y: this.groundAt(x, z) - 0.02 });
+  /** Somebody who stands on the ground, or on a floor of their own. */
+  person(person: Omit<PlacedPerson, "y">, floorY = this.groundAt(person.x, person.z)): void {
+    this.people.push({ ...person, y: floorY - 0.02 });
   }
 
   /** Whether there is room for something new: free, level and dry ground, away from roads, races and villages of other sections. */

@@ -1,14 +1,12 @@
 import type { Steps } from "../../../../core/steps";
-import { pickByWeight } from "../../../../core/random";
 import { villageSide } from "../../../landscape/villages";
 import { roadHalfWidthM, shoulderWidthM } from "../../../routes/roadProfile";
 import { villageStreetM } from "../../../routes/villageReach";
 import { hash3 } from "../../../space/random";
-import type { CatalogEntry } from "../../catalog/catalogEntry";
-import { type PlacementGroup, placementGroups } from "../../catalog/placementGroups";
 import { placeBeside } from "../../placement/housePlot";
 import { beforeWalls } from "../../placement/roadside";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
+import { loadedEntries, pickEntry, sideBy } from "../../placement/spots";
 import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
 import { standHouse } from "../standHouse";
@@ -30,12 +28,12 @@ export function* placeVillageLife(placer: SectionPlacer, sink: Sink): Steps {
     const { at, houses } = def.villages[village];
     const centreM = at * route.length;
     const streetM = villageStreetM(def.villages[village]);
-    const [townHall] = loaded(placer, "townhall");
+    const [townHall] = loadedEntries(placer, "townhall");
     if (townHall && houses >= 6 && hash3(village, seed, 73) < 0.6) {
       yield* placeCivic(placer, sink, village, townHall.name, { centreM, spreadM: 25, extraM: 4, salt: 74 });
       yield;
     }
-    const [station] = loaded(placer, "station");
+    const [station] = loadedEntries(placer, "station");
     if (station && hash3(village, seed, 71) < 0.4) {
       const end = hash3(village, seed, 72) < 0.5 ? -1 : 1;
       yield* placeCivic(placer, sink, village, station.name, { centreM: centreM + end * (streetM / 2 + 20), spreadM: 15, extraM: 10, salt: 75 });
@@ -48,13 +46,6 @@ export function* placeVillageLife(placer: SectionPlacer, sink: Sink): Steps {
     yield;
   }
 }
-
-function loaded({ world: { theme }, shelf }: SectionPlacer, group: PlacementGroup): CatalogEntry[] {
-  return (placementGroups(theme.id).get(group) ?? []).filter(({ name }) => shelf.has(name));
-}
-
-const weightOf = ({ weight = 1 }: CatalogEntry) => weight;
-const sideBy = (chance: number): number => chance < 0.5 ? -1 : 1;
 
 interface CivicSite { centreM: number; spreadM: number; extraM: number; salt: number }
 
@@ -81,7 +72,7 @@ function* placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: s
 
 function* placeBusStop(placer: SectionPlacer, { decal, group }: Sink, centreM: number, streetM: number): Steps {
   const { random } = placer;
-  const stop = pickByWeight(loaded(placer, "busstop"), weightOf, random);
+  const stop = pickEntry(loadedEntries(placer, "busstop"), random);
   if (!stop) return;
   for (let attempt = 0; attempt < 6; attempt++) {
     const atM = centreM + (random() - 0.5) * streetM;
@@ -100,9 +91,9 @@ function* placeBusStop(placer: SectionPlacer, { decal, group }: Sink, centreM: n
 }
 
 function placeStreetProps(placer: SectionPlacer, village: number, centreM: number, streetM: number): void {
-  const props = loaded(placer, "village");
+  const props = loadedEntries(placer, "village");
   for (let atM = centreM - streetM + 16; atM <= centreM + streetM; atM += propsM.everyM) {
-    const prop = pickByWeight(props, weightOf, placer.random);
+    const prop = pickEntry(props, placer.random);
     if (!prop) return;
     const side = sideBy(hash3(Math.round(atM), village, 5));
     const [x, z] = placer.side(atM, side * beforeWalls(propsM.besideRoad, placer.shelf.size(prop.name)!.z));
@@ -112,12 +103,12 @@ function placeStreetProps(placer: SectionPlacer, village: number, centreM: numbe
 
 function placePark(placer: SectionPlacer, centreM: number, streetM: number): void {
   const { random } = placer;
-  const parks = loaded(placer, "park");
+  const parks = loadedEntries(placer, "park");
   for (let attempt = 0; attempt < 8; attempt++) {
     const atM = centreM + (random() - 0.5) * 1.4 * streetM;
     const [x, z] = placer.side(atM, sideBy(random()) * (16.6 + 10 * random()));
     if (!placer.ok(x, z, 4.5, 12.6)) continue;
-    const park = pickByWeight(parks, weightOf, random);
+    const park = pickEntry(parks, random);
     if (park) placer.put(park.name, x, z, placer.faceRoad(x, z), 1, -0.1, placer.lowGround(x, z, 3));
     return;
   }

@@ -1,0 +1,47 @@
+import { pickByWeight } from "../../../core/random";
+import type { Steps } from "../../../core/steps";
+import type { CatalogEntry } from "../catalog/catalogEntry";
+import { type PlacementGroup, placementGroups } from "../catalog/placementGroups";
+import type { SectionPlacer } from "./sectionPlacer";
+
+/** What a world has loaded of all that may serve a purpose there. */
+export function loadedEntries({ world: { theme }, shelf }: SectionPlacer, group: PlacementGroup): CatalogEntry[] {
+  return (placementGroups(theme.id).get(group) ?? []).filter(({ name }) => shelf.has(name));
+}
+
+/** One of them, the heavier the more often. Undefined for an empty list. */
+export const pickEntry = (entries: readonly CatalogEntry[], random: () => number): CatalogEntry | undefined => pickByWeight(entries, ({ weight = 1 }) => weight, random);
+
+export const sideBy = (chance: number): -1 | 1 => chance < 0.5 ? -1 : 1;
+
+/** A place that chance has picked. */
+export interface Spot {
+  /** Route distance. */
+  atM: number;
+  side: -1 | 1;
+  x: number;
+  z: number;
+}
+
+export interface Search {
+  wanted: number;
+  /** How many places are looked at for each thing. */
+  tries: number;
+  /** From the road's middle. */
+  lateralM: readonly [nearest: number, farthest: number];
+  random: () => number;
+}
+
+/** Looks at one place after the other beside the section, until as many are taken as wanted, or too many were not. */
+export function* searchSpots(placer: SectionPlacer, { wanted, tries, lateralM: [nearest, farthest], random }: Search, take: (spot: Spot) => boolean): Steps {
+  const { section: { a, b }, world: { field, route } } = placer;
+  for (let left = tries * wanted, taken = 0; taken < wanted && left > 0; left--) {
+    const atM = a + random() * (b - a);
+    const side = sideBy(random());
+    const [x, z] = placer.side(atM, side * (nearest + random() * (farthest - nearest)));
+    // Where the road bends, the next section may be nearer: what stands there is known to that one only.
+    const nearestM = field.nearestIdx(x, z) * route.ds;
+    if (nearestM >= a && nearestM < b && take({ atM, side, x, z })) taken++;
+    yield;
+  }
+}
