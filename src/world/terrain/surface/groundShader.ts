@@ -143,7 +143,13 @@ if ( max( rockW, snowW ) < 1.0 ) {
   #ifdef MEADOWS
     ${meadowColour}
   #endif
-  float light = 0.84 * mix( 0.625 + 0.5 * blades, 0.5 + 0.75 * blades, far );
+  #ifdef WORLD_PHOTO
+    float tufts = 0.75;
+  #else
+    // The plainest machines draw none but near the rider: a meadow would be a lawn.
+    float tufts = 1.3;
+  #endif
+  float light = 0.84 * mix( 0.625 + 0.5 * blades, 0.875 + tufts * ( blades - 0.5 ), far );
   #ifdef GRASS_PHOTO
   if ( far < 1.0 ) {
     float grassPhoto = 0.6 * readGround( tGrassPhoto, 2.7 * uPhS2.x, 0.0 ).r + 0.4 * readGround( tGrassPhoto, 10.3 * uPhS2.x, 0.37 ).r;
