@@ -21,6 +21,8 @@ export class DecorKit extends ModelShelf {
   readonly #clears = new Map<string, { geometry: BufferGeometry; kind: ClearKind } | undefined>();
 
   readonly material = this.#standard({ roughness: 0.82 });
+  /** The same for instanced meshes: one material that draws both changes its shader twice a frame, and leaves kilobytes of garbage each time. */
+  readonly manyMaterial = this.#standard({ roughness: 0.82 });
   readonly decalMaterial = this.#standard({ roughness: 0.95, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4 });
   readonly clearMaterials: Readonly<Record<ClearKind, MeshStandardMaterial>> = {
     glass: this.#standard({ roughness: 0.1, transparent: true, opacity: 0.32, depthWrite: false, side: DoubleSide }),
@@ -34,6 +36,7 @@ export class DecorKit extends ModelShelf {
   constructor({ models, photos }: Pick<BuildSite, "models"> & Partial<Pick<BuildSite, "photos">>) {
     super(models);
     applyPhotoTextures(this.material, photos);
+    applyPhotoTextures(this.manyMaterial, photos);
     applyPhotoTextures(this.decalMaterial, photos);
   }
 
@@ -67,7 +70,7 @@ export class DecorKit extends ModelShelf {
     const box = this.#owned.own(new BoxGeometry().toNonIndexed());
     box.setAttribute("color", new BufferAttribute(new Float32Array(3 * box.attributes.position.count), 3));
     box.setAttribute("aSurf", new BufferAttribute(new Uint8Array(box.attributes.position.count), 1));
-    const many = this.#owned.own(new InstancedMesh(box, this.material, 1));
+    const many = this.#owned.own(new InstancedMesh(box, this.manyMaterial, 1));
     many.setMatrixAt(0, new Matrix4());
     const decal = this.#owned.own(box.clone());
     decal.setAttribute("color", new BufferAttribute(new Float32Array(4 * box.attributes.position.count), 4));

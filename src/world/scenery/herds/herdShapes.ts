@@ -23,7 +23,7 @@ export class HerdShapes implements HerdKit {
   readonly #grazing = new Map<string, StillForm | undefined>();
 
   constructor(private readonly kit: DecorKit, private readonly isLow: () => boolean) {
-    this.material = kit.material;
+    this.material = kit.manyMaterial;
   }
 
   /** Loads whatever moves, so that no ride waits for it. */

@@ -3,6 +3,7 @@ import type { Point } from "../../../mesh/polygons";
 import type { LandmarkKind, LandmarkSpot, Place } from "../../../records";
 import { propModels as prop } from "../../catalog/propModels";
 import type { PropSpec } from "../../catalog/propSpec";
+import { waterlineOf } from "../../catalog/waterlines";
 import { placeBeside } from "../../placement/housePlot";
 import type { Placed } from "../../placement/placed";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
@@ -156,6 +157,6 @@ function placePier(spot: LandmarkSpot, { placer, kit }: LandmarkSite): void {
     const outM = size.z / 2 - 4;
     const boat: Place = [x + outX * outM + 6 * end * outZ, z + outZ * outM - 6 * end * outX];
     const boatLevel = levelAt(boat);
-    if (boatLevel !== undefined) placer.put(prop.boat.name, ...boat, yaw + (end > 0 ? 0.2 : -0.3), 1, -0.55, boatLevel);
+    if (boatLevel !== undefined) placer.put(prop.boat.name, ...boat, yaw + (end > 0 ? 0.2 : -0.3), 1, -waterlineOf(prop.boat.name) * prop.boat.h!, boatLevel);
   }
 }
