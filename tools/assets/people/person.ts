@@ -22,18 +22,18 @@ const bodyM = 1.82;
 
 /** A passer-by with a simple form for the distance; both move with one skeleton. */
 export function person(name: string, look: PersonLook): Model {
-  const [full, low] = [dressed(name, look, 1), dressed(`${name}_simple`, look, 0.22)];
+  const [full, low] = [dressed(name, look, 1), dressed(`${name}_simple`, look, 0.22, personClips, true)];
   return { ...full, meshes: [...full.meshes, ...low.meshes.map((mesh) => ({ ...mesh, below: `${name}_low` }))] };
 }
 
-/** Somebody with the given share of a passer-by's triangles. */
-export function dressed(name: string, look: PersonLook, share: number, clipsOf = personClips): Model {
+/** Somebody with the given share of a passer-by's triangles. With few, eyes are two dark spots, if any. */
+export function dressed(name: string, look: PersonLook, share: number, clipsOf = personClips, hasSpots = false): Model {
   const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.028 : 0.02, legsApart: 0.015, closedHands: true };
   const narrower = narrowed(look.isFemale ? 0.034 : 0.018);
   const wide = personBones(form);
   const bones = wide.map((bone) => ({ ...bone, at: narrower(bone.at) }));
   const scale = look.heightM / bodyM;
-  const parts = personParts(form, look, share).map((part) => ({
+  const parts = personParts(form, look, share, hasSpots).map((part) => ({
     ...part, skin: (hangs(part, look) ? hangingWeights : personWeights)(part.mesh.positions, wide),
     mesh: { ...part.mesh, positions: mapPoints(part.mesh.positions, (place) => times(narrower(place), scale)) },
   }));
@@ -56,7 +56,7 @@ const mapPoints = (numbers: readonly number[], map: (place: Point) => Point) =>
 
 const hangs = ({ material }: Part, { legs }: PersonLook) => material === "shirt" || material === "jacket" || (material === "trousers" && legs === "skirt");
 
-function personParts(form: Form, look: PersonLook, share: number): Part[] {
+function personParts(form: Form, look: PersonLook, share: number, hasSpots: boolean): Part[] {
   const isLow = share < 0.5;
   const surface = (shape: Shape, min: Box["min"], max: Box["max"], cell: number, triangles: number, hollowM = 0.05) =>
     polygonised(shape, { min, max }, { cell: isLow ? cell * 1.5 : cell, triangles: Math.round(triangles * share), hollowM });
@@ -83,7 +83,8 @@ function personParts(form: Form, look: PersonLook, share: number): Part[] {
     ...look.hair === "hat" ? [part("felt", [0x1e1c18, 0x46423a, 0x6e695e], cloth(surface(hatShape(), [-0.14, 1.73, -0.17], [0.14, 1.86, 0.17], 0.009, 260)))] : [],
     ...look.cap ? [part("cap", look.cap, cloth(surface(capShape(look.isFemale), [-0.13, 1.7, -0.15], [0.13, 1.86, 0.21], 0.009, 260, 0.02)))] : [],
   ];
-  return isLow ? parts : [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], eyes(face))];
+  if (isLow && !hasSpots) return parts;
+  return [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], isLow ? shaded(openEyes(face, [2, 1], 0.006), () => 0.3) : eyes(face))];
 }
 
 /** Sheets stand off the skin a little further than on riders, whose faces are finer. */
