@@ -1,4 +1,5 @@
 import { lerp } from "../../../src/core/easing";
+import { grandstand as layout } from "../../../src/world/scenery/catalog/grandstand";
 import { metal, timber, walls } from "../kit/building/colours";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
@@ -14,17 +15,15 @@ export function grandstand(name: string): Part[] {
   const structure = new Structure<"metall_gestell" | "bretter" | "sitz_blau" | "sitz_hell" | "plane">(
     { metall_gestell: metal.zinc, bretter: timber.grey, sitz_blau: blue, sitz_hell: walls.chalk, plane: walls.chalk }, chance(name));
   const [wide, deep, high] = roomOf(name);
-  const [rows, seats, half, rowM] = [5, 18, wide / 2 - 0.3, 0.86];
-  const front = deep / 2 - 0.35;
-  const floorOf = (row: number) => 0.35 + 0.36 * row;
+  const { rows, seats, rowM, edgeM, floorOf, seatAt } = layout;
+  const half = wide / 2 - 0.3;
+  const front = deep / 2 - edgeM;
   for (let row = 0; row < rows; row++) {
     const [floor, z] = [floorOf(row), front - rowM * row];
     structure.face("bretter", [[-half, floor, z], [half, floor, z], [half, floor, z - rowM], [-half, floor, z - rowM]], 0.6);
     structure.face("bretter", [[-half, floor - 0.36, z], [half, floor - 0.36, z], [half, floor, z], [-half, floor, z]], 0.3);
     for (let i = 0; i < seats; i++) {
-      // An aisle runs up the middle.
-      const x = (i < seats / 2 ? -1 : 1) * 0.42 + (i - (seats - 1) / 2) * 0.5;
-      seat(structure, (i + row) % 6 < 4 ? "sitz_blau" : "sitz_hell", [x, floor + 0.4, z - 0.46]);
+      seat(structure, (i + row) % 6 < 4 ? "sitz_blau" : "sitz_hell", [seatAt(i), floor + 0.4, z - 0.46]);
     }
   }
   const [back, top] = [front - rowM * rows, floorOf(rows - 1)];

@@ -7,6 +7,8 @@ import { routePlace } from "./roadside";
 
 /** Nothing of the road's own stands further away. */
 const reachM = 14;
+/** Barriers that begin in one section reach into the next. */
+const acrossM = 3;
 
 /** Where the road itself has posts, signs, walls and fences, around one section. */
 export class RoadFurniture {
@@ -18,8 +20,8 @@ export class RoadFurniture {
   *take({ i, a, b, villages }: WorldSection, hasKmStones: boolean): Steps {
     const { world, world: { def, sections, route: { loop, length } } } = this;
     const reachOf = (village: number) => villageStreetM(def.villages[village]) + streetEndM;
-    const beforeM = Math.max(0, ...villages.map((village) => a - def.villages[village].at * length + reachOf(village)));
-    const afterM = Math.max(0, ...villages.map((village) => def.villages[village].at * length + reachOf(village) - b));
+    const beforeM = Math.max(acrossM, ...villages.map((village) => a - def.villages[village].at * length + reachOf(village)));
+    const afterM = Math.max(acrossM, ...villages.map((village) => def.villages[village].at * length + reachOf(village) - b));
     const parts = [{ a, b, villages }];
     const before = sections.at(i > 0 || loop ? i - 1 : sections.length);
     if (before) parts.push({ a: before.b - beforeM, b: before.b, villages: before.villages });

@@ -1,6 +1,7 @@
 import { clamp } from "../../../../core/numbers";
 import type { HeightAt } from "../../../landscape/buildSite";
-import type { WorldLayout } from "../../../records";
+import type { Span, WorldLayout } from "../../../records";
+import { eventSpans } from "../../../routes/eventSpots";
 import { CropLattice } from "../../../terrain/cropLattice";
 import { GroundTone } from "../../../terrain/surface/groundTone";
 import { dryM, groundMix, type GroundMix, sampleGroundMix } from "../../../terrain/tiles/groundMix";
@@ -12,6 +13,8 @@ const stepM = 4;
 const vergeM = 8;
 /** Where the verge lies higher than this above the land, there is none: the road crosses a bridge. */
 const mostVergeM = 1.6;
+/** From a road's middle: so far people stand beside a race. */
+const raceM = 17;
 const dry = -Infinity;
 const weights = 7;
 
@@ -27,12 +30,16 @@ export class CoverGround {
   besideRiverM = Infinity;
   /** Where flowers stand together, −1 to 1. */
   drifts = 0;
+  /** How far the people of a race have trodden the grass down, 0 to 1. */
+  trodden = 0;
   readonly #ring: SquareRing;
   readonly #mix: GroundMix;
   readonly #water: Float32Array;
   readonly #river: Float32Array;
   readonly #thickness: Float32Array;
   readonly #drifts: Float32Array;
+  readonly #trodden: Float32Array;
+  readonly #races: readonly Span[];
   readonly #crops: CropLattice | undefined;
   readonly #isPasture: readonly boolean[];
 
@@ -44,6 +51,8 @@ export class CoverGround {
     this.#river = new Float32Array(side * side);
     this.#thickness = new Float32Array(side * side);
     this.#drifts = new Float32Array(side * side);
+    this.#trodden = new Float32Array(side * side);
+    this.#races = eventSpans(world);
     this.tone = new GroundTone(world);
     const { fields } = world.theme;
     this.#crops = fields && new CropLattice(fields, world.def.seed);
@@ -99,6 +108,8 @@ export class CoverGround {
     this.aboveWaterM = y - Math.max(water[a], water[b], water[c], water[d]);
     const drifts = this.#drifts;
     this.drifts = drifts[a] * wa + drifts[b] * wb + drifts[c] * wc + drifts[d] * wd;
+    const trodden = this.#trodden;
+    this.trodden = trodden[a] * wa + trodden[b] * wb + trodden[c] * wc + trodden[d] * wd;
     const river = this.#river;
     this.besideRiverM = river[a] === Infinity || river[b] === Infinity || river[c] === Infinity || river[d] === Infinity
       ? Infinity : river[a] * wa + river[b] * wb + river[c] * wc + river[d] * wd;
@@ -124,6 +135,13 @@ export class CoverGround {
     const seed = this.world.def.seed + 501;
     this.#thickness[slot] = 0.55 + 0.45 * fbmNoise(x / 23, z / 23, seed, 2);
     this.#drifts[slot] = fbmNoise(x / 38, z / 38, seed + 9, 2);
+    this.#trodden[slot] = grid.dRoadAt(x, z) < raceM && this.#isAtRace(x, z) ? 1 : 0;
     return slot;
+  }
+
+  #isAtRace(x: number, z: number): boolean {
+    const { field, route } = this.world;
+    const d = field.nearestIdx(x, z) * route.ds;
+    return this.#races.some(([from, to]) => from <= d && d <= to);
   }
 }

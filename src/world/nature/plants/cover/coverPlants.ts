@@ -169,11 +169,11 @@ export class CoverPlants {
     this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], 6.283 * this.#draw(ix, iz, 36));
   }
 
-  /** Verges are mown along the asphalt. Behind, along fences, and at the water, grass grows high. */
+  /** Verges are mown along the asphalt, and trodden down beside races. Behind, along fences, and at the water, grass grows high. */
   #lushness(roadM: number): number {
-    const { aboveWaterM, besideRiverM, tone: { cut } } = this.ground;
+    const { aboveWaterM, besideRiverM, trodden, tone: { cut } } = this.ground;
     const high = smoothStep(6.3, 8.6, roadM) * (1 - 0.6 * smoothStep(10, 14, roadM));
-    return Math.max(0.65 + 0.65 * high, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut);
+    return Math.max(0.65 + 0.65 * high, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 - 0.6 * trodden);
   }
 
   /** NaN where nothing grows. `ground` then also knows the place's colour. */

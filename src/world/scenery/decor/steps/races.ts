@@ -1,9 +1,15 @@
 import type { Steps } from "../../../../core/steps";
 import type { Circle, Place } from "../../../records";
+import { type EventSpot, eventsNear } from "../../../routes/eventSpots";
+import { hash3 } from "../../../space/random";
+import { grandstand } from "../../catalog/grandstand";
 import { placementGroups } from "../../catalog/placementGroups";
 import { eventSpotPeople } from "../../people/eventSpotPeople";
-import { type EventSpot, eventsNear } from "../../../routes/eventSpots";
+import { roleModelNames } from "../../people/personRoles";
+import { pickSeeded } from "../../placement/draws";
 import { putFence } from "../../placement/fence";
+import { placeBeside } from "../../placement/housePlot";
+import type { Placed } from "../../placement/placed";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
 import { standHouse } from "../standHouse";
@@ -77,10 +83,28 @@ function* placeGrandstand(placer: SectionPlacer, sink: Sink, { line }: EventSpot
     const place = placer.ownSide(line + atM, lateralM);
     if (!place) continue;
     if (placer.okEvent(...place, 6, Math.abs(lateralM) - 3) && !taken.some(({ x, z, r }) => Math.hypot(x - place[0], z - place[1]) < r + 5)) {
-      if (standHouse(placer, sink, "pr_grandstand", ...place, placer.faceRoad(...place))) taken.push(roomOf(placer, "pr_grandstand", place));
+      const yaw = placer.faceRoad(...place);
+      if (!standHouse(placer, sink, "pr_grandstand", ...place, yaw)) return;
+      taken.push(roomOf(placer, "pr_grandstand", place));
+      fillGrandstand(placer, placer.placed.at(-1)!, Math.round(line + atM));
       return;
     }
     yield;
+  }
+}
+
+/** Friends take seats side by side, and get up when somebody arrives. */
+function fillGrandstand(placer: SectionPlacer, stand: Placed, seed: number): void {
+  const { world: { theme }, shelf, isLow } = placer;
+  const { rows, seats, rowM, edgeM, floorOf, seatAt } = grandstand;
+  const names = roleModelNames("spectator", theme.id);
+  for (let row = 0; row < rows; row++) {
+    for (let seat = 0; seat < seats; seat++) {
+      const key = seed * 131 + 100 + row * seats + seat;
+      if (hash3(Math.floor(seat / 3), row, seed) > 0.4 || hash3(key, 5, 43) > (isLow ? 0.3 : 0.65)) continue;
+      const [x, z] = placeBeside(stand, seatAt(seat), shelf.size(stand.name)!.z / 2 - edgeM - rowM * row - 0.14);
+      placer.person({ name: pickSeeded(names, key, 6, 44)!, x, z, yaw: stand.yaw + hash3(key, 7, 45) - 0.5, scale: 0.94 + 0.12 * hash3(key, 8, 46), key, isBehind: true }, stand.y + floorOf(row));
+    }
   }
 }
 
