@@ -5,6 +5,8 @@ import { fadedAt } from "./seeThrough";
 
 const [widthM, lengthM] = [0.9, 2];
 const heightM = 0.08;
+/** How far out its middle lies: its edge is too soft to be seen, and the dark part must reach the wheels. */
+const nearness = 0.3;
 
 /** A soft dark spot under a rider, drawn out away from the sun. */
 export class BlobShadow {
@@ -65,7 +67,7 @@ export class BlobShadow {
     const beside = this.#sunX * Math.cos(yaw) - this.#sunZ * Math.sin(yaw);
     const along = this.#sunX * Math.sin(yaw) + this.#sunZ * Math.cos(yaw);
     const length = 0.5 + stretchM + 1.5 * Math.abs(along);
-    position.set(0.45 * stretchM * beside, heightM, 0.45 * stretchM * along);
+    position.set(nearness * stretchM * beside, heightM, nearness * stretchM * along);
     rotation.y = Math.atan2(beside, along);
     scale.set((0.5 + 1.4 * Math.abs(beside)) / widthM, 1, length / lengthM);
     material.opacity = this.#opacity * (1 - faded) * clamp(3.5 / length, 0.8, 1);

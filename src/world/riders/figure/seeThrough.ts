@@ -1,4 +1,4 @@
-import { BackSide, type Material, MeshDepthMaterial, Vector2, type Vector3, Vector4 } from "three";
+import { BackSide, type Material, MeshDepthMaterial, MeshStandardMaterial, Vector2, type Vector3, Vector4 } from "three";
 import { smoothStep } from "../../../core/easing";
 import { materialPatch } from "../../shaders/shaderPatch";
 
@@ -26,6 +26,7 @@ const patch = materialPatch("riders in the way", {
     // Dots instead of glass: those need no order, and no shaders of their own.
     fragment.before("#include <clipping_planes_fragment>", "if ( fract( 52.9829189 * fract( dot( gl_FragCoord.xy, vec2( 0.06711056, 0.00583715 ) ) ) ) < vInTheWay ) discard;");
   },
+  samples: (apply) => [apply(new MeshStandardMaterial()), apply(new MeshDepthMaterial())],
 });
 
 /** Whoever rides between the camera and the rider that it follows fades away. */
