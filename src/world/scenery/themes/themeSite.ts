@@ -1,0 +1,85 @@
+import type { Steps } from "../../../core/steps";
+import type { Place } from "../../records";
+import { hash3 } from "../../space/random";
+import { lookupCatalogEntry } from "../catalog/sceneryCatalog";
+import { wantedCount } from "../catalog/sceneryDensities";
+import { isInTheme } from "../catalog/themeCatalog";
+import type { EggSink } from "../decor/eggSink";
+import type { SectionPlacer } from "../placement/sectionPlacer";
+import { searchSpots, type Spot } from "../placement/spots";
+import { themeFeatureDistance } from "./themeFeature";
+
+/** Places one kind of scene beside a section. */
+export type ThemeScene = (site: ThemeSite) => Steps;
+
+export interface Cluster {
+  names: readonly string[];
+  count: number;
+  /** Around its middle. */
+  radiusM: number;
+  /** From the road's middle to the edge of the nearest thing. */
+  roadM: number;
+  aboveM?: number;
+}
+
+const triesPerThing = 14;
+const featureStepM = 12;
+/** Lower things can't bridge a hollow: they stand in it. */
+const lowM = 0.6;
+
+/** What all scenes of a region use beside one section. They draw from a stream of their own. */
+export class ThemeSite {
+  #drawn = 0;
+
+  constructor(readonly placer: SectionPlacer, readonly sink: EggSink) {}
+
+  readonly draw = (): number => hash3(Math.round(this.placer.section.a), this.#drawn++, 7 * this.placer.world.def.seed + 4242);
+
+  /** Those of a list that this world has. What is named twice comes twice as often. */
+  usable(...names: readonly string[]): string[] {
+    const { shelf, world: { theme } } = this.placer;
+    return names.filter((name) => {
+      const entry = lookupCatalogEntry(name);
+      return entry !== undefined && isInTheme(entry, theme.id) && shelf.has(name);
+    });
+  }
+
+  pick<T>(list: readonly T[]): T {
+    return list[Math.min(list.length - 1, Math.floor(this.draw() * list.length))];
+  }
+
+  wanted(perKm: number): number {
+    return wantedCount(perKm, this.placer.km, this.draw(), this.placer.isLow);
+  }
+
+  /** Looks for as many places beside the section as `perKm` gives it. */
+  *search(perKm: number, lateralM: readonly [nearest: number, farthest: number], take: (spot: Spot) => boolean): Steps {
+    yield* searchSpots(this.placer, { wanted: this.wanted(perKm), tries: triesPerThing, lateralM, random: this.draw }, take);
+  }
+
+  /** Route distances around the place that the whole world is remembered by, the nearest first; none in other sections. */
+  *featurePlaces(count: number): Steps<number[]> {
+    const { world, section: { a, b } } = this.placer;
+    const middleM = yield* themeFeatureDistance(world);
+    if (middleM < a || middleM >= b) return [];
+    return Array.from({ length: count }, (_, k) => Math.min(b - 1, Math.max(a, middleM + (k % 2 === 0 ? 1 : -1) * featureStepM * Math.ceil(k / 2))));
+  }
+
+  /** Small things around a place, each turned as it fell. Gives how many found room. */
+  cluster([x, z]: Place, { names, count, radiusM, roadM, aboveM = -0.05 }: Cluster): number {
+    const { placer, draw } = this;
+    let placed = 0;
+    for (let k = 0; k < count && names.length > 0; k++) {
+      const [turn, awayM] = [2 * Math.PI * draw(), radiusM * Math.sqrt(draw())];
+      const [atX, atZ] = [x + Math.cos(turn) * awayM, z + Math.sin(turn) * awayM];
+      const name = this.pick(names);
+      const scale = 0.85 + 0.3 * draw();
+      const size = placer.shelf.size(name);
+      const footM = size ? Math.max(size.x, size.z) / 2 * scale : lowM;
+      if (!placer.ok(atX, atZ, lowM, roadM + footM)) continue;
+      const isLow = (size?.y ?? 0) * scale < lowM;
+      if (placer.put(name, atX, atZ, 2 * Math.PI * draw(), scale, aboveM, isLow ? placer.lowGround(atX, atZ, footM) : undefined)) placed++;
+    }
+    return placed;
+  }
+}
