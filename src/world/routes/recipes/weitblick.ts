@@ -21,7 +21,7 @@ export function weitblick(route: RouteBuilder): RouteSpec {
     .alt(248).village(left, 9, true).c(-40, 600).zone(poplarMeadow).wander(1360, countryside)
     .alt(226).windpark(4, left).river({ angle: 100, width: 10, depth: 7, bank: 0.5 }).wander(1560, countryside)
     .alt(236).landmark("pylons", right, 120).c(40, 600).wander(1930, countryside)
-    .alt(258).pond(-85, 36).landmark("church", left, 70).wander(1940, countryside).alt(270).c(90, 600)
+    .alt(258).pond(85, 36).landmark("church", left, 70).wander(1940, countryside).alt(270).c(90, 600)
 
     .alt(276).zone(pineWoods).through(right, 5, true, 45).wander(2790, countryside).alt(262).village(left, 7).wander(2480, countryside)
     .lakeFlat(left, 350, 258, { boats: 1, ahead: -300 }).landmark("strawMan", right, 32).wander(2960, countryside)
