@@ -83,7 +83,12 @@ function placeExtra(placer: SectionPlacer, barn: HousePlot, { name }: PropSpec, 
     return;
   }
   const { streamB } = placer;
-  for (let k = 0; k < pumpkins; k++) placer.put(name, x + 4 * (streamB() - 0.5), z + 4 * (streamB() - 0.5), 2 * Math.PI * streamB(), 0.8 + 0.5 * streamB());
+  const from = 2 * Math.PI * streamB();
+  for (let k = 0; k < pumpkins; k++) {
+    const angle = from + 2 * Math.PI * k / pumpkins;
+    const awayM = 0.9 + 1.1 * streamB();
+    placer.put(name, x + Math.cos(angle) * awayM, z + Math.sin(angle) * awayM, 2 * Math.PI * streamB(), 0.8 + 0.5 * streamB());
+  }
 }
 
 /** Straight from the yard to the road. Undefined where something is in its way. */
