@@ -1,6 +1,7 @@
 import { type BufferGeometry, Euler, type Group, InstancedMesh, Matrix4, Mesh, Quaternion, Vector3 } from "three";
 import type { Disposer } from "../../../core/disposer";
 import type { PropSpot } from "../../records";
+import { floatingPlace } from "../placement/floatingPlace";
 import type { BuildingKit } from "./buildingKit";
 
 /** Wind turbines whose rotors turn. Gives what moves them. */
@@ -35,18 +36,11 @@ const driftM = 6;
 /** Boats that drift around their moorings. */
 export function addBoats(group: Group, owned: Disposer, kit: BuildingKit, spots: readonly PropSpot[]): (timeS: number) => void {
   const boats = many(group, owned, kit.boat, kit, spots.length);
-  const at = new Vector3();
-  const size = new Vector3();
-  const turn = new Quaternion();
-  const angles = new Euler(0, 0, 0, "YXZ");
   const place = new Matrix4();
-  const { x: fromX, y: fromY, z: fromZ } = group.position;
-  const update = (t: number) => {
+  const update = (timeS: number) => {
     for (let i = 0; i < spots.length; i++) {
-      const { x, y, z, rot, scale } = spots[i];
-      at.set(x - fromX + driftM * Math.sin(0.05 * t + i), y - fromY + 0.08 * Math.sin(1.1 * t + i), z - fromZ + driftM * Math.cos(0.04 * t + i));
-      angles.set(0.04 * Math.sin(0.9 * t + i), rot + 0.01 * t, 0.06 * Math.sin(0.7 * t + 2 * i));
-      boats.setMatrixAt(i, place.compose(at, turn.setFromEuler(angles), size.setScalar(scale)));
+      const { rot } = spots[i];
+      boats.setMatrixAt(i, floatingPlace(place, spots[i], rot + 0.01 * timeS, group.position, driftM, timeS, i));
     }
     boats.instanceMatrix.needsUpdate = true;
   };

@@ -73,3 +73,5 @@ export function themeHerds(theme: ThemeId): HerdSpec[] {
 
 export const logsPerKm = 1.5;
 export const roadsidePerKm = 0.6;
+export const hayPerKm = 1.2;
+export const boatsPerKm = 2.5;

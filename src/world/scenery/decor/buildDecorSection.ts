@@ -9,6 +9,7 @@ import type { DecorKit } from "./decorKit";
 import { buildDecorMeshes } from "./decorMeshes";
 import { preferLowModels } from "./decorModelNames";
 import { type EggSink, eggSink } from "./eggSink";
+import { buildFloating } from "./floatingMeshes";
 import { endLowThings } from "./lowThings";
 import { placeDecor } from "./placeDecor";
 
@@ -28,6 +29,7 @@ export function* buildDecorSection(world: WorldLayout, section: WorldSection, ki
     yield* placeDecor(placer, sink, kit);
     yield* new HerdSpots(herds.shapes, sink, placer.isLow ? undefined : herds.eye).build(placer.animals);
     yield* buildDecorMeshes(kit, placer.placed, sink);
+    yield* buildFloating(kit, placer.afloat, sink);
     endLowThings(sink, herds.eye);
     const { animators } = sink;
     const update = (timeS: number) => { for (let i = 0; i < animators.length; i++) animators[i](timeS); };

@@ -1,5 +1,8 @@
 import type { Steps } from "../../../core/steps";
 import type { SectionPlacer } from "../placement/sectionPlacer";
+import { placeThemeProps } from "../themes/placeThemeProps";
+import { placeFishingBoats } from "../water/fishingBoats";
+import { placeWaterLife } from "../water/waterLife";
 import type { DecorKit } from "./decorKit";
 import type { EggSink } from "./eggSink";
 import { placeHerds } from "../herds/placeHerds";
@@ -20,8 +23,8 @@ export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) =>
 
 /** In this order: each finds the ground taken by those before it. */
 const steps: readonly DecorStep[] = [
-  placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeKmStones,
-  bringPeople,
+  placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeFishingBoats, placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeKmStones,
+  placeThemeProps, placeWaterLife, bringPeople,
 ];
 
 /** All that belongs beside a section. A step that fails costs the section its own things only. */

@@ -24,6 +24,13 @@ export interface PlacedAnimal extends Placed {
   swims: boolean;
 }
 
+/** A boat or a buoy. It rises and falls with the water. */
+export interface PlacedAfloat extends Placed {
+  scale: number;
+  /** How far it may drift from its place. */
+  driftM: number;
+}
+
 /** Somebody who stands there. Their name is that of the full model. */
 export interface PlacedPerson extends Placed {
   scale: number;

@@ -10,11 +10,12 @@ import { expandBox, tileM } from "../../space/cells";
 import { seededRandom } from "../../space/random";
 import { hasClips } from "../catalog/animalTraits";
 import { modelSpec } from "../catalog/modelSpec";
+import { waterlineOf } from "../catalog/waterlines";
 import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
 import { type EventSpot, eventsNear, routeSpanContains } from "../../routes/eventSpots";
 import type { ModelShelf } from "./modelShelf";
 import { OccupancyCells } from "./occupancyCells";
-import type { Placed, PlacedAnimal, PlacedPerson } from "./placed";
+import type { Placed, PlacedAfloat, PlacedAnimal, PlacedPerson } from "./placed";
 import { RoadFurniture } from "./roadFurniture";
 import { faceRoad, hasRoadside, routePlace } from "./roadside";
 import { foreignStreets } from "./villageStreets";
@@ -69,6 +70,7 @@ export class SectionPlacer {
   readonly shelf: ModelShelf;
   readonly isLow: boolean;
   readonly placed: Placed[] = [];
+  readonly afloat: PlacedAfloat[] = [];
   readonly animals: PlacedAnimal[] = [];
   readonly people: PlacedPerson[] = [];
   readonly farms: FarmSpot[] = [];
@@ -149,6 +151,15 @@ export class SectionPlacer {
     return true;
   }
 
+  /** The same on the water, as deep in it as the model swims. */
+  float(name: string, x: number, z: number, yaw: number, levelM: number, driftM: number, scale = 1): boolean {
+    const size = modelSpec(name) && this.shelf.size(name);
+    if (!size) return false;
+    this.afloat.push({ name, x, y: levelM - waterlineOf(name) * size.y * scale, z, yaw, scale, driftM });
+    this.mark(x, z, 1.5 * scale);
+    return true;
+  }
+
   animal(name: string, x: number, z: number, yaw: number, scale = 1, aboveM = 0, baseY = this.groundAt(x, z), swims = false): boolean {
     if (!hasClips(name)) return this.put(name, x, z, yaw, scale, aboveM, baseY);
     if (!this.shelf.has(name)) return false;
@@ -172,7 +183,7 @@ export class SectionPlacer {
     if (!this.#isFirm(x, z, r, roadM)) return false;
     this.#keepouts ??= this.#eventKeepouts();
     if (this.#keepouts.some((taken) => Math.hypot(taken.x - x, taken.z - z) < taken.r + r)) return false;
-    return !this.#isAmongPlants(x, z, r + 1.2);
+    return !this.isAmongPlants(x, z, r + 1.2);
   }
 
   blocked(x: number, z: number, r = 0): boolean { return this.#cells.has(x, z, r); }
@@ -182,7 +193,7 @@ export class SectionPlacer {
   isRoadsideFree(distanceM: number, x: number, z: number, r: number): boolean {
     const { world, placed } = this;
     return world.grid.dRoadAt(x, z) > shoulderM && !this.isInEvent(x, z) && !this.road.has(x, z, r, postM) && !this.#isInForeignVillage(x, z) && hasRoadside(world, world.route.wrap(distanceM))
-      && !this.#isAmongPlants(x, z, r + 0.5) && !placed.some((other) => this.#reaches(other, x, z, r));
+      && !this.isAmongPlants(x, z, r + 0.5) && !placed.some((other) => this.#reaches(other, x, z, r));
   }
 
   #reaches({ name, x, z, scale }: Placed, toX: number, toZ: number, marginM: number): boolean {
@@ -230,7 +241,8 @@ export class SectionPlacer {
     return place !== undefined && this.#isForeignStreet(place.d);
   }
 
-  #isAmongPlants(x: number, z: number, reachM: number): boolean {
+  /** Trees, bushes and rocks. */
+  isAmongPlants(x: number, z: number, reachM: number): boolean {
     for (let ix = Math.floor((x - reachM) / tileM); ix <= Math.floor((x + reachM) / tileM); ix++) {
       for (let iz = Math.floor((z - reachM) / tileM); iz <= Math.floor((z + reachM) / tileM); iz++) {
         const { layers } = this.world.scenery.tile(ix, iz);

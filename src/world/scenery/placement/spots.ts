@@ -34,14 +34,18 @@ export interface Search {
 
 /** Looks at one place after the other beside the section, until as many are taken as wanted, or too many were not. */
 export function* searchSpots(placer: SectionPlacer, { wanted, tries, lateralM: [nearest, farthest], random }: Search, take: (spot: Spot) => boolean): Steps {
-  const { section: { a, b }, world: { field, route } } = placer;
+  const { section: { a, b } } = placer;
   for (let left = tries * wanted, taken = 0; taken < wanted && left > 0; left--) {
     const atM = a + random() * (b - a);
     const side = sideBy(random());
     const [x, z] = placer.side(atM, side * (nearest + random() * (farthest - nearest)));
-    // Where the road bends, the next section may be nearer: what stands there is known to that one only.
-    const nearestM = field.nearestIdx(x, z) * route.ds;
-    if (nearestM >= a && nearestM < b && take({ atM, side, x, z })) taken++;
+    if (isOwnGround(placer, x, z) && take({ atM, side, x, z })) taken++;
     yield;
   }
+}
+
+/** Where the road bends, another section may be nearer: what stands there is known to that one only. */
+export function isOwnGround({ section: { a, b }, world: { field, route } }: SectionPlacer, x: number, z: number): boolean {
+  const nearestM = field.nearestIdx(x, z) * route.ds;
+  return nearestM >= a && nearestM < b;
 }

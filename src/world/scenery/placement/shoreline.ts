@@ -1,0 +1,109 @@
+import { lerp } from "../../../core/easing";
+import type { Steps } from "../../../core/steps";
+import type { Place } from "../../records";
+import type { SectionPlacer } from "./sectionPlacer";
+
+/** The edge of the water, straight out from a place on the road. */
+export interface Shore {
+  /** The first water. */
+  x: number;
+  z: number;
+  /** Away from the road. */
+  outX: number;
+  outZ: number;
+  levelM: number;
+  /** From the road's middle to there. */
+  roadM: number;
+  /** Route distance. */
+  atM: number;
+  side: Side;
+}
+
+type Side = -1 | 1;
+interface Edge { roadM: number; levelM: number }
+
+const everyM = 10;
+const nearestM = 10.6;
+/** A coast has wide beaches. Elsewhere, what lies further off is no shore of this road. */
+const farthestM = { coast: 220, lake: 90 } as const;
+const strideM = 8;
+const stepM = 2;
+const deepM = 0.1;
+/** Where the edge jumps further than that from one look to the next, there are two waters, or land between them. */
+const jumpM = 12;
+
+const known = new WeakMap<SectionPlacer, Shoreline>();
+
+/** Looks for the water beside a section, once for all who ask. Undefined where there is none. */
+export function* shorelineOf(placer: SectionPlacer): Steps<Shoreline | undefined> {
+  const { world: { coast, waterLevel }, section: { lakes, ponds } } = placer;
+  if (!coast && waterLevel === null && lakes.length === 0 && ponds.length === 0) return undefined;
+  let line = known.get(placer);
+  if (!line) {
+    line = new Shoreline(placer);
+    yield* line.scan();
+    known.set(placer, line);
+  }
+  return line.isEmpty ? undefined : line;
+}
+
+/** Where land ends on both sides of a section. */
+export class Shoreline {
+  readonly #edges: Readonly<Record<Side, (Edge | undefined)[]>> = { [-1]: [], 1: [] };
+
+  constructor(private readonly placer: SectionPlacer) {}
+
+  get isEmpty(): boolean { return [...this.#edges[-1], ...this.#edges[1]].every((edge) => !edge); }
+
+  *scan(): Steps {
+    const { a, b } = this.placer.section;
+    for (let atM = a; atM < b + everyM; atM += everyM) {
+      for (const side of [-1, 1] as const) {
+        this.#edges[side].push(this.#edgeAt(atM, side));
+        yield;
+      }
+    }
+  }
+
+  /** Somewhere along the shore, by chance, where it is near enough. */
+  pick(withinM: number, random: () => number): Shore | undefined {
+    const stations = ([-1, 1] as const).flatMap((side) => this.#edges[side].flatMap((edge, i) => edge && edge.roadM < withinM ? [{ side, i }] : []));
+    const station = stations.at(Math.floor(random() * stations.length));
+    return station && this.at(Math.min(this.placer.section.b, this.placer.section.a + everyM * (station.i + random())), station.side);
+  }
+
+  at(atM: number, side: Side): Shore | undefined {
+    const { placer, placer: { section: { a }, world: { route } } } = this;
+    const station = (atM - a) / everyM;
+    const [before, after] = [this.#edges[side].at(Math.floor(station)), this.#edges[side].at(Math.floor(station) + 1)];
+    if (station < 0 || !before || !after || Math.abs(before.roadM - after.roadM) > jumpM) return undefined;
+    const roadM = lerp(before.roadM, after.roadM, station % 1);
+    const [x, z] = placer.side(atM, side * roadM);
+    const { dirX, dirZ } = route.pointAt(route.wrap(atM));
+    return { x, z, outX: -dirZ * side, outZ: dirX * side, levelM: before.levelM, roadM, atM, side };
+  }
+
+  #edgeAt(atM: number, side: Side): Edge | undefined {
+    const { route, coast } = this.placer.world;
+    const endM = coast ? farthestM.coast : farthestM.lake;
+    const { x, z, dirX, dirZ } = route.pointAt(route.wrap(atM));
+    const levelAt = (roadM: number) => this.#levelOver(x - dirZ * side * roadM, z + dirX * side * roadM);
+    let roadM: number = nearestM;
+    while (roadM < endM && levelAt(roadM) === undefined) roadM += strideM;
+    if (roadM >= endM) return undefined;
+    while (roadM - stepM >= nearestM && levelAt(roadM - stepM) !== undefined) roadM -= stepM;
+    return { roadM, levelM: levelAt(roadM)! };
+  }
+
+  /** Of the water there; undefined on land. */
+  #levelOver(x: number, z: number): number | undefined {
+    const { field, grid } = this.placer.world;
+    const level = field.waterAt(x, z);
+    return level !== undefined && grid.heightAt(x, z) < level - deepM ? level : undefined;
+  }
+}
+
+/** A place so far before the water, and so far along it. */
+export function beforeWater({ x, z, outX, outZ }: Shore, backM: number, alongM = 0): Place {
+  return [x - outX * backM + outZ * alongM, z - outZ * backM - outX * alongM];
+}

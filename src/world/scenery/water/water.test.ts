@@ -1,0 +1,42 @@
+import { Group } from "three";
+import { expect, it } from "vitest";
+import { boxModels } from "../../../../tests/tools/boxModels";
+import { StepRunner } from "../../../core/steps";
+import { buildWorldLayout } from "../../landscape/worldLayout";
+import { routeEntryById } from "../../routes/catalog";
+import { groundBeside } from "../../view/scenery/groundBeside";
+import { DecorKit } from "../decor/decorKit";
+import { eggSink } from "../decor/eggSink";
+import { placeDecor } from "../decor/placeDecor";
+import { SectionPlacer } from "../placement/sectionPlacer";
+
+const world = buildWorldLayout(routeEntryById("spiegelsee")!);
+const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
+const kit = new DecorKit({ models: boxModels() });
+
+const all = world.sections.map((section) => {
+  const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: false }, section);
+  new StepRunner(placeDecor(placer, eggSink(new Group()), kit)).runUntil(Infinity);
+  return placer;
+});
+
+it("leads jetties from the bank onto the water, each with its boat", () => {
+  const jetties = all.flatMap(({ placed }) => placed.filter(({ name }) => name === "pr_jetty"));
+  expect(jetties.length).toBeGreaterThan(3);
+  for (const { x, z, yaw } of jetties) {
+    const depthAt = (m: number) => world.field.waterAt(x, z)! - groundAt(x + Math.sin(yaw) * m, z + Math.cos(yaw) * m);
+    expect([depthAt(-5) < 0.35, depthAt(5) > 0.3]).toEqual([true, true]);
+    expect(all.some(({ afloat }) => afloat.some((boat) => Math.hypot(boat.x - x, boat.z - z) < 5))).toBe(true);
+  }
+});
+
+it("keeps what floats and swims on deep water, with room around it", () => {
+  for (const { afloat, animals } of all) {
+    for (const [i, { x, z, driftM }] of afloat.entries()) {
+      expect(world.field.waterAt(x, z)! - groundAt(x, z)).toBeGreaterThan(driftM > 1 ? 1.3 : 0);
+      for (const other of afloat.slice(0, i)) expect(Math.hypot(other.x - x, other.z - z)).toBeGreaterThan(10);
+    }
+    for (const { x, z, swims, name } of animals) expect([name, swims, world.field.waterAt(x, z) !== undefined && groundAt(x, z) < world.field.waterAt(x, z)!]).toEqual([name, swims, swims]);
+  }
+  expect(all.flatMap(({ animals }) => animals.filter(({ swims }) => swims)).length).toBeGreaterThan(10);
+});

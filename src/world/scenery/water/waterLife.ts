@@ -1,0 +1,145 @@
+import type { Steps } from "../../../core/steps";
+import type { CatalogEntry } from "../catalog/catalogEntry";
+import { animalHabitat, animalTraits, type Habitat, herdSize } from "../catalog/animalTraits";
+import { sceneryDensities, wantedCount } from "../catalog/sceneryDensities";
+import type { SectionPlacer } from "../placement/sectionPlacer";
+import { beforeWater, type Shore, shorelineOf, type Shoreline } from "../placement/shoreline";
+import { isOwnGround, loadedEntries, pickEntry } from "../placement/spots";
+import { deepLevel, WaterSite } from "./waterSite";
+
+type WaterStep = (site: WaterSite, shoreline: Shoreline) => Steps;
+
+const steps: readonly WaterStep[] = [placeJetties, placeBoats, placeBuoys, placeWaterBirds, placeBeachAnimals];
+
+/** Jetties, boats and buoys, birds on the water and animals on its beach. */
+export function* placeWaterLife(placer: SectionPlacer): Steps {
+  const { theme } = placer.world;
+  const shoreline = theme.water.ice ? undefined : yield* shorelineOf(placer);
+  if (!shoreline) return;
+  const site = new WaterSite(placer);
+  for (const step of steps) yield* step(site, shoreline);
+}
+
+const aboveWaterM = 0.6;
+const rowboats = { name: "pr_rowboat", belowM: 2 } as const;
+
+interface Search {
+  perKm: number;
+  /** For each thing. */
+  tries: number;
+  /** From the road's middle to the water. */
+  withinM: number;
+}
+
+/** Looks along the shore, one place after the other, for as many as the section is to have. */
+function* searchShore({ placer: { random, km, isLow } }: WaterSite, shoreline: Shoreline, { perKm, tries, withinM }: Search, take: (shore: Shore) => boolean): Steps {
+  const wanted = wantedCount(perKm, km, random(), isLow);
+  for (let left = tries * wanted, placed = 0; placed < wanted && left > 0; left--) {
+    const shore = shoreline.pick(withinM, random);
+    if (shore && take(shore)) placed++;
+    yield;
+  }
+}
+
+/** From the bank out onto the water, with a rowboat beside the end. */
+function* placeJetties(site: WaterSite, shoreline: Shoreline): Steps {
+  const { placer, placer: { world: { field, grid } } } = site;
+  const [jetty] = loadedEntries(placer, "jetty");
+  if (!jetty) return;
+  const { name } = jetty;
+  const lengthM = placer.shelf.size(name)!.z;
+  const boats = loadedEntries(placer, "boat");
+  const boat = boats.find((entry) => entry.name === rowboats.name) ?? boats.find(({ heightM }) => heightM < rowboats.belowM);
+  yield* searchShore(site, shoreline, { perKm: sceneryDensities.jetty, tries: 12, withinM: 90 }, (shore) => {
+    const { levelM, outX, outZ, roadM } = shore;
+    // Where a boat could float.
+    const out = [0, 1, 2, 3, 4, 5, 6].find((m) => grid.heightAt(...beforeWater(shore, -m)) < levelM - 0.3);
+    if (out === undefined || roadM + out - 1.5 < 8.6) return false;
+    const [x, z] = beforeWater(shore, 3 - out - lengthM / 2);
+    if (!site.isFree(x, z, 3)) return false;
+    const yaw = Math.atan2(outX, outZ);
+    placer.put(name, x, z, yaw, 1, -1, levelM);
+    site.take(x, z);
+    const [boatX, boatZ] = beforeWater({ ...shore, x, z }, 2 - lengthM / 2, 2.4);
+    if (boat && field.waterAt(boatX, boatZ) !== undefined) placer.float(boat.name, boatX, boatZ, yaw + 0.15, levelM, 0.15);
+    return true;
+  });
+}
+
+interface Waters { perKm: number; lateralM: readonly [nearest: number, farthest: number]; deepM: number; aroundM: number; roomM: number }
+
+/** The same on open water off the shore, where it is deep enough. */
+function* searchWater(site: WaterSite, shoreline: Shoreline, { perKm, lateralM: [nearest, farthest], deepM, aroundM, roomM }: Waters, take: (x: number, z: number, levelM: number) => void): Steps {
+  const { placer, placer: { random } } = site;
+  yield* searchShore(site, shoreline, { perKm, tries: 15, withinM: farthest }, ({ atM, side, roadM }) => {
+    const from = Math.max(nearest, roadM);
+    const [x, z] = placer.side(atM, side * (from + random() * (farthest - from)));
+    const level = isOwnGround(placer, x, z) && site.isFree(x, z, roomM) ? deepLevel(placer, x, z, deepM, aroundM) : undefined;
+    if (level === undefined) return false;
+    take(x, z, level);
+    site.take(x, z);
+    return true;
+  });
+}
+
+function* placeBoats(site: WaterSite, shoreline: Shoreline): Steps {
+  const { placer, placer: { random } } = site;
+  const boats = loadedEntries(placer, "boat");
+  if (boats.length === 0) return;
+  yield* searchWater(site, shoreline, { perKm: sceneryDensities.boat, lateralM: [30, 220], deepM: 1.4, aroundM: 5, roomM: 5 }, (x, z, levelM) => {
+    placer.float(pickEntry(boats, random)!.name, x, z, 2 * Math.PI * random(), levelM, 2, 0.9 + 0.2 * random());
+  });
+}
+
+function* placeBuoys(site: WaterSite, shoreline: Shoreline): Steps {
+  const { placer, placer: { random } } = site;
+  const buoys = loadedEntries(placer, "buoy");
+  if (buoys.length === 0) return;
+  yield* searchWater(site, shoreline, { perKm: sceneryDensities.buoy, lateralM: [40, 260], deepM: 2, aroundM: 3, roomM: 3 }, (x, z, levelM) => {
+    placer.float(pickEntry(buoys, random)!.name, x, z, 2 * Math.PI * random(), levelM, 0.5);
+  });
+}
+
+const animalsOf = (placer: SectionPlacer, habitat: Habitat): CatalogEntry[] => loadedEntries(placer, "animal").filter(({ name }) => animalHabitat(name) === habitat);
+
+function herdCount(name: string, usual: readonly [number, number], random: () => number): number {
+  const [least, most] = herdSize(name, usual);
+  return least + Math.floor(random() * (most - least + 1));
+}
+
+/** Ducks and swans, near enough to be seen, on their way together. */
+function* placeWaterBirds(site: WaterSite, shoreline: Shoreline): Steps {
+  const { placer, placer: { random } } = site;
+  const birds = animalsOf(placer, "Wasser");
+  if (birds.length === 0) return;
+  yield* searchWater(site, shoreline, { perKm: sceneryDensities.birds, lateralM: [12, 60], deepM: 0.3, aroundM: 3, roomM: 3 }, (x, z, levelM) => {
+    const { name, heightM } = pickEntry(birds, random)!;
+    const heading = 2 * Math.PI * random();
+    for (let left = herdCount(name, [2, 5], random); left > 0; left--) {
+      const scale = 0.9 + 0.2 * random();
+      const sunkM = heightM * scale * (animalTraits[name].sink ?? 0.3);
+      placer.animal(name, x + 5 * (random() - 0.5), z + 5 * (random() - 0.5), heading + 0.8 * (random() - 0.5), scale, -sunkM, levelM, true);
+    }
+  });
+}
+
+/** Seals at the edge of the water. */
+function* placeBeachAnimals(site: WaterSite, shoreline: Shoreline): Steps {
+  const { placer, placer: { random } } = site;
+  const animals = animalsOf(placer, "Strand");
+  if (animals.length === 0) return;
+  yield* searchShore(site, shoreline, { perKm: sceneryDensities.seals, tries: 12, withinM: 120 }, (shore) => {
+    const { levelM, outX, outZ, roadM } = shore;
+    const [x, z] = beforeWater(shore, 2.5);
+    if (roadM - 2.5 < 12.6 || !site.isFree(x, z, 3) || placer.groundAt(x, z) > levelM + aboveWaterM) return false;
+    const { name } = pickEntry(animals, random)!;
+    const count = herdCount(name, [2, 4], random);
+    for (let k = 0; k < count; k++) {
+      const [atX, atZ] = beforeWater(shore, 2.5 + random() - 0.5, (k - (count - 1) / 2) * 2.2 + random() - 0.5);
+      if (placer.groundAt(atX, atZ) < levelM) continue;
+      placer.animal(name, atX, atZ, Math.atan2(outX, outZ) + 1.2 * (random() - 0.5), 0.9 + 0.2 * random(), -0.05);
+    }
+    site.take(x, z);
+    return true;
+  });
+}
