@@ -33,7 +33,7 @@ export function routeDecor(world: WorldLayout): DecorThing[] {
   const all = world.sections.flatMap((section) => {
     const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: false }, section);
     new StepRunner(placeDecor(placer, eggSink(new Group()), kit)).runUntil(Infinity);
-    return [...placer.placed, ...placer.animals, ...placer.people];
+    return [...placer.placed, ...placer.afloat, ...placer.animals, ...placer.people];
   });
   const reachOf = ({ name, scale }: Placed) => {
     const size = kit.size(name)!;
@@ -49,8 +49,9 @@ export function routeDecor(world: WorldLayout): DecorThing[] {
     ].filter((fault) => fault !== false);
     return { ...thing, kind: lookupCatalogEntry(name)?.category ?? "prop", atM: Math.max(0, field.nearestIdx(x, z)) * route.ds, faults };
   });
+  const isAbove = (thing: Placed, that: Placed) => thing.y > that.y + Math.min(2, 0.75 * kit.size(that.name)!.y);
   return things.map((thing, i) => {
-    const other = things.find((that, k) => k < i && Math.hypot(that.x - thing.x, that.z - thing.z) < 0.8 * (reachOf(that) + reachOf(thing)) && Math.abs(that.y - thing.y) < 2);
+    const other = things.find((that, k) => k < i && Math.hypot(that.x - thing.x, that.z - thing.z) < 0.8 * (reachOf(that) + reachOf(thing)) && !isAbove(thing, that) && !isAbove(that, thing));
     return other ? { ...thing, faults: [...thing.faults, `inside ${other.name}`] } : thing;
   });
 }

@@ -1,4 +1,12 @@
 import type { Steps } from "../../../core/steps";
+import { placeBirds } from "../countryside/birds";
+import { placeFarmYards, placeLoneTowers } from "../countryside/farmYards";
+import { placeOrchards, placeScarecrows, placeTractors } from "../countryside/fieldWork";
+import { placeBales, placeSheaves } from "../countryside/hay";
+import { placeLogPiles } from "../countryside/logPiles";
+import { placeMills } from "../countryside/mills";
+import { placeRoadsidePieces, placeRoadsideProps } from "../countryside/restingPlaces";
+import { placeNatureGroups } from "../nature/placeNatureGroups";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { placeThemeProps } from "../themes/placeThemeProps";
 import { placeFishingBoats } from "../water/fishingBoats";
@@ -23,8 +31,9 @@ export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) =>
 
 /** In this order: each finds the ground taken by those before it. */
 const steps: readonly DecorStep[] = [
-  placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeFishingBoats, placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeKmStones,
-  placeThemeProps, placeWaterLife, bringPeople,
+  placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLogPiles, placeSheaves, placeRoadsidePieces, placeFishingBoats,
+  placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeKmStones, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors,
+  placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, bringPeople,
 ];
 
 /** All that belongs beside a section. A step that fails costs the section its own things only. */
