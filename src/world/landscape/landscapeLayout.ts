@@ -78,6 +78,10 @@ export class LandscapeLayout implements Layout {
     return this.#houses[village] ??= villageHouses(this.inp, village, this.landmarks(), this.citySites());
   }
 
+  windGroupsIn(box: Box): number[] {
+    return this.#millGrid.query(box);
+  }
+
   windmills(group: number): readonly PropSpot[] {
     return this.#mills[group] ??= windTurbines(this.inp, group);
   }
@@ -157,7 +161,7 @@ export class LandscapeLayout implements Layout {
   placedIn(box: Box): Circle[] {
     const houses = this.villagesIn(box).flatMap((village) => this.houses(village))
       .map(({ x, z, w, d }) => ({ x, z, r: 0.75 * Math.max(w, d) + 4 }));
-    const mills = this.#millGrid.query(box).flatMap((group) => this.windmills(group)).map(({ x, z }) => ({ x, z, r: 12 }));
+    const mills = this.windGroupsIn(box).flatMap((group) => this.windmills(group)).map(({ x, z }) => ({ x, z, r: 12 }));
     const marks = this.landmarksIn(box).map((i) => this.landmarks()[i])
       .flatMap((spot) => spot.kind === "pylons" ? spot.masts.map(({ x, z }) => ({ x, z, r: spot.r })) : [spot]);
     const sites = this.citySites().filter(({ x, z, r }) => r > 0 && x + r >= box.minX && x - r <= box.maxX && z + r >= box.minZ && z - r <= box.maxZ);

@@ -135,6 +135,7 @@ export interface LandscapeLayout {
   villagesIn(box: Box): number[];
   villageReach(village: number): number;
   houses(village: number): readonly VillageHouse[];
+  windGroupsIn(box: Box): number[];
   windmills(group: number): readonly PropSpot[];
   lakeBoats(lake: number): readonly PropSpot[];
   /** On a lake around the whole world. */

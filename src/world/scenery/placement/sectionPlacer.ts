@@ -3,7 +3,6 @@ import type { HeightAt } from "../../landscape/buildSite";
 import type { Triple } from "../../mesh/polygons";
 import type { Circle, Place, ScatterKind, VillageHouse, WorldLayout, WorldSection } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
-import { loopDistance } from "../../routes/loopDistance";
 import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
 import { villageStreetM } from "../../routes/villageReach";
 import { expandBox, tileM } from "../../space/cells";
@@ -35,8 +34,6 @@ export interface PlacerSite {
 }
 
 const tileMarginM = 90;
-/** Wind turbines stand up to so far along the road from the middle of their group. */
-const windReachM = 1500;
 const turbineM = 8;
 const steepest = 0.3;
 const aboveWaterM = 0.6;
@@ -105,7 +102,7 @@ export class SectionPlacer {
   /** Takes the ground on which something stands already: plants, houses, landmarks and what belongs to the road. */
   *takeGround(): Steps {
     yield* this.road.take(this.section, !this.shelf.has("pr_km_stone"));
-    const { world: { def, route, scenery, windGroups }, section: { box, featBox, villages } } = this;
+    const { world: { def, route, scenery }, section: { box, featBox, villages } } = this;
     const around = expandBox(box, tileMarginM);
     const cells = this.#cells;
     // Grain isn't drawn so near to a road, and villages need their room.
@@ -128,10 +125,7 @@ export class SectionPlacer {
       }
     }
     for (const { x, z, w, d } of this.#housesAround()) cells.mark(x, z, 0.75 * Math.max(w, d) + 2);
-    const middleM = (this.section.a + this.section.b) / 2;
-    for (const [i, { at }] of windGroups.entries()) {
-      if (loopDistance(at, middleM, route.length) < windReachM) for (const { x, z } of scenery.windmills(i)) cells.mark(x, z, turbineM);
-    }
+    for (const group of scenery.windGroupsIn(around)) for (const { x, z } of scenery.windmills(group)) cells.mark(x, z, turbineM);
     const landmarks = scenery.landmarks();
     for (const i of scenery.landmarksIn(featBox)) {
       const { x, z, r, masts, kind } = landmarks[i];
