@@ -46,8 +46,9 @@ export class Person extends MovingState {
     this.clip = clipForSpeed(this.speed, this.#standing);
   }
 
-  /** Whoever goes covers the ground with their steps; others take the clip's own time. */
-  advance(elapsedS: number, clip: BakedClip, { cycleWalkM, cycleRunM }: BakedStyle): void {
+  /** Whoever goes covers the ground with their steps; others take the clip's own time. The seconds come in a list: as a number, they would be garbage for each person. */
+  advance(elapsed: Float64Array, clip: BakedClip, { cycleWalkM, cycleRunM }: BakedStyle): void {
+    const elapsedS = elapsed[0];
     const isRunning = this.clip === "Run";
     const rounds = isRunning || this.clip === "Walk"
       ? Math.abs(this.speed) * elapsedS / Math.max(0.05, (isRunning ? cycleRunM : cycleWalkM) * this.scale)

@@ -31,6 +31,7 @@ export class StyleMesh {
   /** Squares of their distances. */
   readonly #aways: Float64Array;
   readonly #bounds: Sphere;
+  readonly #elapsed = new Float64Array(1);
 
   constructor(private readonly baked: BakedStyle, private readonly people: readonly Person[], private readonly group: Group, private readonly detail: CrowdDetail) {
     const { length } = people;
@@ -65,10 +66,11 @@ export class StyleMesh {
 
   update(elapsedS: number, eye: Vector3 | undefined): void {
     const { people } = this;
+    this.#elapsed[0] = elapsedS;
     if (this.detail.isPooled) this.#seatShown();
     this.#bound();
     if (eye && this.#figures.length > 0) this.#giveFigures(eye);
-    for (let i = 0; i < people.length; i++) if (people[i].slot >= 0) this.#move(people[i], elapsedS);
+    for (let i = 0; i < people.length; i++) if (people[i].slot >= 0) this.#move(people[i]);
     this.#anim.needsUpdate = true;
     this.#mesh.instanceMatrix.needsUpdate = true;
   }
@@ -166,11 +168,11 @@ export class StyleMesh {
     return undefined;
   }
 
-  #move(person: Person, elapsedS: number): void {
+  #move(person: Person): void {
     const { clips } = this.baked;
     const clip = clips[person.clip] ?? clips.Idle ?? clips.Walk;
     if (!clip) return;
-    person.advance(elapsedS, clip, this.baked);
+    person.advance(this.#elapsed, clip, this.baked);
     const { slot } = person;
     const anim = this.#anim.array;
     anim[3 * slot] = clip.start;

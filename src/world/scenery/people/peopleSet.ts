@@ -1,4 +1,4 @@
-import { Box3, type Material, Sphere } from "three";
+import { Box3, type Material, Sphere, type Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
 import { currentQuality } from "../../quality/preset";
 import type { ThemeId } from "../../records";
@@ -14,7 +14,7 @@ import type { PlacedPerson } from "../placement/placed";
 import { footSpot } from "./footSpot";
 import { personLook } from "./personColors";
 import { clothesOf, movingForm } from "./spectatorLook";
-import { StillPeople } from "./stillPeople";
+import { StillPeople, type StillPerson } from "./stillPeople";
 import { Walker, type WalkPath } from "./walkPath";
 
 type Sink = Pick<EggSink, "group" | "decal" | "animators" | "owned">;
@@ -23,10 +23,13 @@ type PeopleKit = ModelShelf & { material: Material };
 /** Somebody who has two forms: one that moves, and a still one for when there are too many to move. */
 interface Cheering { member: CrowdMember; still: StillPeople; at: number }
 
+interface Dressed extends StillPerson { member: CrowdMember | undefined }
+
 /** Beyond, somebody is a few pixels tall. */
 const seenM = 300;
 /** People further apart than that are drawn on their own. */
 const togetherM = 150;
+const besideM = 2.2;
 const longestStepS = 0.1;
 
 /** Who stands and walks beside one section. */
@@ -57,13 +60,28 @@ export class PeopleSet {
     const { group: { position: origin }, decal, animators } = sink;
     const { tier } = currentQuality();
     const castsShadows = tier === "high" || tier === "ultra";
-    const members = people.map((person) => person.clip ? movingForm(person, person.clip, this.#scene, origin) : undefined);
-    const still = yield* StillPeople.build(people.map((person, i) => ({ ...person, colours: clothesOf(person, members[i]) })), kit, sink, castsShadows);
+    const dressed: Dressed[] = [];
+    for (const person of people) {
+      dressed.push(this.#dress(person, dressed, origin));
+      yield;
+    }
+    const still = yield* StillPeople.build(dressed, kit, sink, castsShadows);
     if (!castsShadows) decal.push(...people.filter(({ clip }) => !clip).map((person) => footSpot(person, origin)));
     if (!still) return [];
     const reach = reachOf(people.map(({ x, y, z }) => [x, y, z]));
     animators.push(() => { still.isVisible = isSeen(reach); });
-    return members.flatMap((member, at) => member ? [{ member, still, at }] : []);
+    return dressed.flatMap(({ member }, at) => member ? [{ member, still, at }] : []);
+  }
+
+  /** Nobody wears what somebody beside them wears, as long as a few tries find something else. */
+  #dress(person: PlacedPerson, others: readonly Dressed[], origin: Vector3): Dressed {
+    const beside = others.filter(({ x, z }) => Math.hypot(x - person.x, z - person.z) < besideM);
+    for (let attempt = 0; ; attempt++) {
+      const who = { ...person, key: person.key + 7919 * attempt };
+      const member = who.clip && movingForm(who, who.clip, this.#scene, origin);
+      const colours = clothesOf(who, member);
+      if (attempt === 4 || beside.every((other) => other.colours.top !== colours.top)) return { ...who, colours, member };
+    }
   }
 
   #buildCrowd(cheering: readonly Cheering[], { group, group: { position: origin }, animators, owned }: Sink, quality: CrowdQuality, styles: BakedStyles | undefined): void {

@@ -61,6 +61,7 @@ export class StillPeople {
       let at = cornersOf(full);
       for (const copy of light) ranges[copy.person] = [at, at += cornersOf([copy])];
       const shape = owned.own(yield* mergedPlaces(copies));
+      yield;
       const corners = new Uint32Array(count);
       for (let i = 0; i < count; i++) corners[i] = i;
       shape.setIndex(new BufferAttribute(corners, 1));

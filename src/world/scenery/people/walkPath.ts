@@ -24,45 +24,29 @@ export class Walker {
   constructor(private readonly path: WalkPath, private readonly speedMs: number, key: number, private readonly origin: { x: number; y: number; z: number }) {
     this.#lengthM = (path.points.length / 3 - 1) * path.stepM;
     this.#way = Float64Array.of(hash3(key, 3, 917) * this.#lengthM, hash3(key, 5, 919) < 0.5 ? 1 : -1);
-    this.#stand();
-    this.state.dirRad = this.#heading();
-    this.state.speed = speedMs;
+    // They look along their path, and are on their way.
+    this.advance(0, Math.PI);
+    this.advance(0);
   }
 
-  /** Whoever has to turn stands still for as long as they look away from their path. */
-  advance(elapsedS: number): void {
+  /** Whoever has to turn stands still for as long as they look away from their path. All in one piece: numbers handed on would be garbage. */
+  advance(elapsedS: number, mostTurn = turnRadS * elapsedS): void {
+    const { path: { points, stepM }, origin, state: { numbers } } = this;
     const way = this.#way;
-    const { state } = this;
     if (way[0] >= this.#lengthM) way[1] = -1;
     else if (way[0] <= 0) way[1] = 1;
-    const off = this.#heading() - state.dirRad;
+    const last = points.length / 3 - 2;
+    let at = 3 * Math.min(last, Math.floor(way[0] / stepM));
+    const off = Math.atan2((points[at + 3] - points[at]) * way[1], (points[at + 5] - points[at + 2]) * way[1]) - numbers[3];
     const turn = Math.atan2(Math.sin(off), Math.cos(off));
-    const most = turnRadS * elapsedS;
-    state.dirRad += Math.min(most, Math.max(-most, turn));
-    state.speed = this.speedMs * Math.max(0, Math.cos(turn));
-    way[0] = Math.min(this.#lengthM, Math.max(0, way[0] + way[1] * state.speed * elapsedS));
-    this.#stand();
-  }
+    numbers[3] += Math.min(mostTurn, Math.max(-mostTurn, turn));
+    numbers[4] = this.speedMs * Math.max(0, Math.cos(turn));
+    way[0] = Math.min(this.#lengthM, Math.max(0, way[0] + way[1] * numbers[4] * elapsedS));
 
-  #segment(): number {
-    const { path: { points, stepM } } = this;
-    return Math.min(points.length / 3 - 2, Math.floor(this.#way[0] / stepM));
-  }
-
-  #heading(): number {
-    const { path: { points } } = this;
-    const at = 3 * this.#segment();
-    const dir = this.#way[1];
-    return Math.atan2((points[at + 3] - points[at]) * dir, (points[at + 5] - points[at + 2]) * dir);
-  }
-
-  #stand(): void {
-    const { path: { points, stepM }, origin, state } = this;
-    const segment = this.#segment();
-    const at = 3 * segment;
-    const share = this.#way[0] / stepM - segment;
-    state.x = points[at] + (points[at + 3] - points[at]) * share - origin.x;
-    state.y = points[at + 1] + (points[at + 4] - points[at + 1]) * share - origin.y;
-    state.z = points[at + 2] + (points[at + 5] - points[at + 2]) * share - origin.z;
+    at = 3 * Math.min(last, Math.floor(way[0] / stepM));
+    const share = (way[0] - at / 3 * stepM) / stepM;
+    numbers[0] = points[at] + (points[at + 3] - points[at]) * share - origin.x;
+    numbers[1] = points[at + 1] + (points[at + 4] - points[at + 1]) * share - origin.y;
+    numbers[2] = points[at + 2] + (points[at + 5] - points[at + 2]) * share - origin.z;
   }
 }

@@ -101,7 +101,7 @@ export class CoverPlants {
     this.#keep[slot] = dens > 0 ? this.#draw(ix, iz, 0) / (this.ground.thicknessAt(plants[at + px], plants[at + pz]) * dens * (this.isLow ? shortest : usual)) : Infinity;
   }
 
-  /** Stones gather on the verge. */
+  /** Stones gather on the verge, but not where people stand. */
   #placeStone(at: number, ix: number, iz: number): boolean {
     const { plants, forms: { stones, stoneAt }, ground } = this;
     const pick = this.#draw(ix, iz, 11);
@@ -110,7 +110,7 @@ export class CoverPlants {
     const roadM = ground.world.grid.dRoadAt(x, z);
     if (roadM <= clearM || (roadM >= vergeEndM && pick >= 0.012 * stones)) return false;
     const y = this.#groundFor(x, z, roadM);
-    if (Number.isNaN(y)) return false;
+    if (Number.isNaN(y) || ground.trodden > 0) return false;
     const large = this.#draw(ix, iz, 12);
     plants[at + py] = y - 0.02;
     plants[at + size] = (0.75 + 1.2 * large) * (large > 0.9 ? 1.9 : 1);
