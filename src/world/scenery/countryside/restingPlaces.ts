@@ -1,6 +1,5 @@
 import type { Steps } from "../../../core/steps";
 import type { Place } from "../../records";
-import { loopDistance } from "../../routes/loopDistance";
 import { hash3 } from "../../space/random";
 import { propModels } from "../catalog/propModels";
 import { sceneryDensities, wantedCount } from "../catalog/sceneryDensities";
@@ -11,7 +10,7 @@ import { placeBeside } from "../placement/housePlot";
 import { layFlat } from "../placement/layFlat";
 import { routePlace } from "../placement/roadside";
 import type { SectionPlacer } from "../placement/sectionPlacer";
-import { loadedEntries, pickEntry, searchSpots, sideBy } from "../placement/spots";
+import { isFarFromVillages, loadedEntries, pickEntry, searchSpots, sideBy } from "../placement/spots";
 
 const fromVillageM = { pieces: 220, props: 200 };
 const signpostM = 7.2;
@@ -24,10 +23,6 @@ const propTries = 12;
 const lowM = 1.2;
 
 type Sink = Pick<EggSink, "decal" | "group">;
-
-function isFarFromVillages({ world: { def, route } }: SectionPlacer, atM: number, leastM: number): boolean {
-  return def.villages.every(({ at }) => loopDistance(at * route.length, atM, route.length) > leastM);
-}
 
 /** A signpost or a table here and there, far from villages. */
 export function* placeRoadsidePieces(placer: SectionPlacer, sink: Sink): Steps {

@@ -1,0 +1,134 @@
+import { BoxGeometry, BufferAttribute, Color, Group, type Mesh, MeshBasicMaterial, Vector3 } from "three";
+import { describe, expect, it } from "vitest";
+import { boxModels } from "../../../../tests/tools/boxModels";
+import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
+import { buildWorldLayout } from "../../landscape/worldLayout";
+import { routeEntryById } from "../../routes/catalog";
+import { groundBeside } from "../../view/scenery/groundBeside";
+import { splitTurbineModel } from "../buildings/splitTurbine";
+import { DecorKit } from "../decor/decorKit";
+import { eggSink } from "../decor/eggSink";
+import type { DecorStep } from "../decor/placeDecor";
+import { placeFarms } from "../decor/steps/farms";
+import { routePlace } from "../placement/roadside";
+import { SectionPlacer } from "../placement/sectionPlacer";
+import { addCirclingAnimal, placeBirds } from "./birds";
+import { placeFarmYards, placeLoneTowers } from "./farmYards";
+import { plotAt } from "./fields";
+import { placeOrchards, placeScarecrows, placeTractors } from "./fieldWork";
+import { placeBales, placeSheaves } from "./hay";
+import { placeLogPiles } from "./logPiles";
+import { placeMills, placeSplitTurbine } from "./mills";
+import { placeRoadsidePieces, placeRoadsideProps } from "./restingPlaces";
+
+const kit = new DecorKit({ models: boxModels() });
+const steps: readonly DecorStep[] = [
+  placeLogPiles, placeSheaves, placeRoadsidePieces, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors, placeLoneTowers, placeMills, placeBirds,
+];
+
+const worlds = new Map(["weitblick", "falkenjoch-runde"].map((id) => [id, buildWorldLayout(routeEntryById(id)!)]));
+
+function dressed(id: string, isLow = false) {
+  const world = worlds.get(id)!;
+  const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
+  const sections = world.sections.slice(0, 30).map((section) => {
+    const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow }, section);
+    const sink = eggSink(new Group());
+    for (const work of [placer.takeGround(), placeFarms(placer, sink)]) while (!work.next().done);
+    const farms = placer.placed.splice(0);
+    for (const step of steps) for (const work = step(placer, sink, kit); !work.next().done;);
+    return { placer, farms, sink, things: [...placer.placed, ...placer.animals] };
+  });
+  return { world, groundAt, sections, things: sections.flatMap((section) => section.things) };
+}
+
+describe.each([...worlds.keys()])("the open country of %s", (id) => {
+  const { world, groundAt, sections, things } = dressed(id);
+
+  it("has its things on dry ground off the road, each in its own section", () => {
+    expect(things.length).toBeGreaterThan(200);
+    for (const { placer: { section: { a, b } }, things: own } of sections) {
+      for (const { name, x, y, z } of own) {
+        const { d } = routePlace(world, x, z)!;
+        expect([name, world.grid.dRoadAt(x, z) > 6.5, groundAt(x, z) > (world.field.waterAt(x, z) ?? -Infinity), d > a - 30 && d < b + 30]).toEqual([name, true, true, true]);
+        expect(Math.abs(y - groundAt(x, z))).toBeLessThan(/grain|tower|mill|silo|green|tunnel/.test(name) ? 3 : 0.7);
+      }
+    }
+  });
+
+  it("gathers what stands at the roadside, and leaves the rest of the road alone", () => {
+    const gathered = sections.map(({ placer: { placed } }) =>
+      placed.filter(({ name }) => /picnic|sign|wegweiser|beehives|baumstaemme|stump/.test(name)).map(({ x, z }) => routePlace(world, x, z)!)).filter((places) => places.length > 1);
+    expect(gathered.length).toBeGreaterThan(8);
+    for (const places of gathered) {
+      expect(Math.max(...places.map(({ d }) => d)) - Math.min(...places.map(({ d }) => d))).toBeLessThan(25);
+      expect(new Set(places.map(({ lat }) => Math.sign(lat))).size).toBe(1);
+    }
+  });
+
+  it("is the same every time, and has less of everything on plain machines", () => {
+    expect(dressed(id).things).toEqual(things);
+    expect(dressed(id, true).things.length).toBeLessThan(0.9 * things.length);
+  });
+});
+
+it("leaves bales where grain was mown, and drives tractors along the rows", () => {
+  const { sections } = dressed("weitblick");
+  const found = { bales: 0, tractors: 0 };
+  for (const { placer } of sections) {
+    for (const { name, x, z, yaw } of placer.placed) {
+      if (/bale|hay_(round|wrapped|square)/.test(name)) {
+        expect(placer.world.grid.dRoadAt(x, z)).toBeGreaterThan(70);
+        found.bales++;
+      }
+      if (/tractor/.test(name) && placer.farms.length === 0) {
+        expect(Math.sin(yaw - plotAt(placer, x, z)!.yaw)).toBeCloseTo(0, 6);
+        found.tractors++;
+      }
+    }
+  }
+  expect(found.bales).toBeGreaterThan(40);
+  expect(found.tractors).toBeGreaterThan(0);
+});
+
+const material = new MeshBasicMaterial();
+const part = (name: string, x: number, y: number) => {
+  const geometry = new BoxGeometry(2, 2, 1).translate(x, y, 0).toNonIndexed();
+  return { geometry: geometry.setAttribute("color", new BufferAttribute(new Float32Array(3 * geometry.attributes.position.count), 3)), color: new Color(), name };
+};
+
+it("turns a mill's rotor clockwise around its hub, and leaves the tower standing", () => {
+  const parts = splitTurbineModel({ name: "mill", size: new Vector3(4, 10, 1), parts: [part("stein", 0, 1), part("rotor", 1, 9)] }, 10)!;
+  const sink = eggSink(new Group());
+  sink.group.position.set(100, 0, 100);
+  placeSplitTurbine(sink, { material } as unknown as DecorKit, parts, [110, 50, 100], 0);
+  const [rotor] = sink.group.children as Mesh[];
+  const tipAt = (timeS: number) => {
+    sink.animators[0](timeS);
+    return new Vector3(0, 1, 0).applyMatrix4(rotor.matrix);
+  };
+  const [before, after] = [tipAt(10), tipAt(10.2)];
+  const hub = new Vector3().setFromMatrixPosition(rotor.matrix);
+  expect(hub.toArray()).toEqual([11, 59, 0]);
+  // Seen from the front, x is to the right and y is up.
+  expect(before.sub(hub).cross(after.sub(hub)).z).toBeLessThan(-0.05);
+  expect(sink.still).toHaveLength(1);
+});
+
+it("lets birds look where they fly, and leaves no garbage", () => {
+  const sink = eggSink(new Group());
+  for (let k = 0; k < 12; k++) addCirclingAnimal(sink, new BoxGeometry(), material, [40 * k, 30, 7 * k], 20, k);
+  const [bird] = sink.group.children;
+  const at = (timeS: number) => {
+    sink.animators[0](timeS);
+    return new Vector3().setFromMatrixPosition(bird.matrix);
+  };
+  const way = at(5.01).sub(at(5)).normalize();
+  const ahead = new Vector3().setFromMatrixColumn(bird.matrix, 2);
+  expect(way.dot(ahead)).toBeGreaterThan(0.99);
+  let timeS = 0;
+  expect(bytesPerCall(() => {
+    timeS += 1 / 60;
+    for (let i = 0; i < sink.animators.length; i++) sink.animators[i](timeS);
+  })).toBeLessThan(300);
+});
