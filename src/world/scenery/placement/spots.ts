@@ -1,5 +1,6 @@
 import { pickByWeight } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
+import { loopDistance } from "../../routes/loopDistance";
 import type { CatalogEntry } from "../catalog/catalogEntry";
 import { type PlacementGroup, placementGroups } from "../catalog/placementGroups";
 import type { SectionPlacer } from "./sectionPlacer";
@@ -42,6 +43,11 @@ export function* searchSpots(placer: SectionPlacer, { wanted, tries, lateralM: [
     if (isOwnGround(placer, x, z) && take({ atM, side, x, z })) taken++;
     yield;
   }
+}
+
+/** Along the road, from the middle of each. */
+export function isFarFromVillages({ world: { def, route } }: SectionPlacer, atM: number, leastM: number): boolean {
+  return def.villages.every(({ at }) => loopDistance(at * route.length, atM, route.length) > leastM);
 }
 
 /** Where the road bends, another section may be nearer: what stands there is known to that one only. */
