@@ -6,6 +6,7 @@ import { placeBales, placeSheaves } from "../countryside/hay";
 import { placeLogPiles } from "../countryside/logPiles";
 import { placeMills } from "../countryside/mills";
 import { placeRoadsidePieces, placeRoadsideProps } from "../countryside/restingPlaces";
+import { placeNatureGroups } from "../nature/placeNatureGroups";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { placeThemeProps } from "../themes/placeThemeProps";
 import { placeFishingBoats } from "../water/fishingBoats";
@@ -32,7 +33,7 @@ export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) =>
 const steps: readonly DecorStep[] = [
   placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLogPiles, placeSheaves, placeRoadsidePieces, placeFishingBoats,
   placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeKmStones, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors,
-  placeLoneTowers, placeMills, placeBirds, placeThemeProps, placeWaterLife, bringPeople,
+  placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, bringPeople,
 ];
 
 /** All that belongs beside a section. A step that fails costs the section its own things only. */

@@ -32,7 +32,7 @@ interface Search {
 }
 
 /** Looks along the shore, one place after the other, for as many as the section is to have. */
-function* searchShore({ placer: { random, km, isLow } }: WaterSite, shoreline: Shoreline, { perKm, tries, withinM }: Search, take: (shore: Shore) => boolean): Steps {
+export function* searchShore({ placer: { random, km, isLow } }: Pick<WaterSite, "placer">, shoreline: Shoreline, { perKm, tries, withinM }: Search, take: (shore: Shore) => boolean): Steps {
   const wanted = wantedCount(perKm, km, random(), isLow);
   for (let left = tries * wanted, placed = 0; placed < wanted && left > 0; left--) {
     const shore = shoreline.pick(withinM, random);

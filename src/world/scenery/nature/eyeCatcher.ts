@@ -1,0 +1,140 @@
+import type { Steps } from "../../../core/steps";
+import type { Place, VillageHouse, WorldLayout } from "../../records";
+import { loopDistance } from "../../routes/loopDistance";
+import { cropPlotAt } from "../../terrain/cropLattice";
+import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
+import { forestEdgeValue } from "./forestEdge";
+import { eyeCatcherModels } from "./natureGroups";
+import { type NatureSite, vergeM } from "./natureSite";
+
+export interface EyeCatcherSpot {
+  name: string;
+  /** Route distance. */
+  d: number;
+  x: number;
+  z: number;
+  r: number;
+}
+
+const shares = [0.08, 0.92] as const;
+const everyM = 40;
+const straightM = 250;
+const straightest = 0.9;
+const besideM = [7, 13, 21] as const;
+const villageM = 600;
+const houseM = 60;
+const steepest = 0.2;
+const levelM = 0.9;
+const aboveWaterM = 0.8;
+const edgeOfWoods = -0.1;
+const shoreM = { from: 8, to: 50, every: 3, deep: 0.2 };
+
+const found = new WeakMap<WorldLayout, EyeCatcherSpot | "nowhere">();
+
+/** Where a world shows what its region is known for: beside its straightest stretch that has room. Undefined where it has nothing to show. */
+export function* eyeCatcherSpot(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
+  let spot = found.get(world);
+  if (!spot) found.set(world, spot = (yield* search(world)) ?? "nowhere");
+  return spot === "nowhere" ? undefined : spot;
+}
+
+function* search(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
+  const { def, route, theme, scenery } = world;
+  const model = eyeCatcherModels[theme.id];
+  if (!model || def.city) return undefined;
+  const { name, r } = model;
+  for (const d of straightStretches(world)) {
+    const houses = def.villages.flatMap(({ at }, i) => loopDistance(at * route.length, d, route.length) < villageM ? scenery.houses(i) : []);
+    let best: { x: number; z: number; awayM: number } | undefined;
+    for (const side of [1, -1]) {
+      const { x: roadX, z: roadZ, dirX, dirZ } = route.pointAt(d);
+      const out: Place = [-dirZ * side, dirX * side];
+      for (const furtherM of besideM) {
+        const lateralM = vergeM + r + furtherM;
+        const [x, z] = [roadX + out[0] * lateralM, roadZ + out[1] * lateralM];
+        const themeM = isOpenGround(world, x, z, r, houses) ? themeDistance(world, [x, z], out, r, houses) : undefined;
+        if (themeM === undefined) continue;
+        const awayM = lateralM / 40 + themeM;
+        if (!best || awayM < best.awayM) best = { x, z, awayM };
+      }
+    }
+    if (best) return { name, d, x: best.x, z: best.z, r };
+    yield;
+  }
+  return undefined;
+}
+
+/** Route distances, the straightest first, and of those the nearest to the middle of the route. */
+function straightStretches({ route }: WorldLayout): number[] {
+  const stretches: { d: number; straight: number }[] = [];
+  for (let d = shares[0] * route.length; d <= shares[1] * route.length; d += everyM) {
+    const [here, before] = [route.pointAt(d), route.pointAt(route.wrap(d - straightM))];
+    const dot = here.dirX * before.dirX + here.dirZ * before.dirZ;
+    if (dot >= straightest) stretches.push({ d, straight: Math.round(dot / 0.02) });
+  }
+  const middleM = route.length / 2;
+  return stretches.toSorted((a, b) => b.straight - a.straight || Math.abs(a.d - middleM) - Math.abs(b.d - middleM)).map(({ d }) => d);
+}
+
+const around = (x: number, z: number, r: number): Place[] => [[x, z], [x + r, z], [x - r, z], [x, z + r], [x, z - r]];
+
+/** Level, dry and free. */
+function isOpenGround(world: WorldLayout, x: number, z: number, r: number, houses: readonly VillageHouse[]): boolean {
+  const { grid, field, scenery } = world;
+  if (grid.dRoadAt(x, z) < vergeM + r + 4 || grid.slopeAt(x, z) > steepest) return false;
+  const heights = around(x, z, r).map((place) => grid.heightAt(...place));
+  if (Math.max(...heights) - Math.min(...heights) > levelM || around(x, z, r).some((place, i) => heights[i] < (field.waterAt(...place) ?? -Infinity) + aboveWaterM)) return false;
+  const isWithin = (other: { x: number; z: number }, reachM: number) => Math.hypot(other.x - x, other.z - z) < reachM + r;
+  return !scenery.landmarks().some((landmark) => landmark.kind === "pylons" ? landmark.masts.some((mast) => isWithin(mast, 8)) : isWithin(landmark, landmark.r + 6))
+    && !landmarkKeepouts(world).some((circle) => isWithin(circle, circle.r + 6)) && !houses.some((house) => isWithin(house, 0.7 * Math.max(house.w, house.d) + 3));
+}
+
+/** How far a place is from what belongs to its region: lake, village or vines. Undefined where that is too far. */
+function themeDistance(world: WorldLayout, [x, z]: Place, [outX, outZ]: Place, r: number, houses: readonly VillageHouse[]): number | undefined {
+  const { theme: { id, fields }, def: { seed }, grid, field, lakes } = world;
+  if (id === "winter") {
+    const nearestM = Math.min(...houses.map((house) => Math.hypot(house.x - x, house.z - z)));
+    return nearestM < houseM ? nearestM / 60 : undefined;
+  }
+  if (forestEdgeValue(world, x, z) > edgeOfWoods) return undefined;
+  if (id === "lake") {
+    if (!lakes.some((lake) => Math.hypot(lake.x - x, lake.z - z) < 1.25 * lake.r + 50)) return undefined;
+    for (let m = shoreM.from; m <= shoreM.to; m += shoreM.every) {
+      const [atX, atZ] = [x + outX * m, z + outZ * m];
+      if (grid.heightAt(atX, atZ) < (field.waterAt(atX, atZ) ?? -Infinity) - shoreM.deep) return m / 30;
+    }
+    return undefined;
+  }
+  if (id === "vineyard" && fields) {
+    const kindAt = (atX: number, atZ: number) => fields.crops[cropPlotAt(fields, seed, atX, atZ).crop].kind;
+    // Grain leaves no more room than vines.
+    if (kindAt(x + outX * (r + 9), z + outZ * (r + 9)) !== "vines" || around(x, z, r).some((place) => kindAt(...place) !== "pasture")) return undefined;
+  }
+  return 0;
+}
+
+/** Away from the road and along it, in metres: what grows at the spot may leave room beside it only. */
+const offsets: readonly Place[] = [[0, 0], [0, 8], [0, -8], [4, 0], [4, 10], [4, -10], [-3, 14], [-3, -14], [8, 0]];
+
+/** Once in each world, where its model is there. */
+export function* placeEyeCatcher(site: NatureSite): Steps {
+  const { placer, placer: { world: { route }, section: { a, b } } } = site;
+  const spot = yield* eyeCatcherSpot(placer.world);
+  const entry = site.of("blickfang").find(({ name }) => name === spot?.name);
+  if (!spot || !entry || spot.d < a || spot.d >= b) return;
+  const { d, r } = spot;
+  const { x: roadX, z: roadZ, dirX, dirZ } = route.pointAt(d);
+  const side = (spot.z - roadZ) * dirX - (spot.x - roadX) * dirZ < 0 ? -1 : 1;
+  for (const [outM, alongM] of offsets) {
+    const [x, z] = [spot.x - dirZ * side * outM + dirX * alongM, spot.z + dirX * side * outM + dirZ * alongM];
+    yield;
+    if (!placer.okEvent(x, z, r, vergeM + r + 3) || placer.blocked(x, z, 0.6 * r)) continue;
+    const yaw = placer.faceRoad(x, z);
+    const isPlaced = eyeCatcherModels[placer.world.theme.id]?.isBuilding ? site.build(entry, [x, z], yaw) : site.lie(entry, [x, z], yaw, -0.1);
+    if (!isPlaced) return;
+    placer.mark(x, z, r + 3);
+    const front = { x, z, yaw };
+    site.tread(front, placer.shelf.size(entry.name)!.z / 2 + 0.8, r / 2);
+    return;
+  }
+}

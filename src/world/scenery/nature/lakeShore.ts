@@ -1,0 +1,76 @@
+import type { Steps } from "../../../core/steps";
+import type { Place } from "../../records";
+import { placeBeside } from "../placement/housePlot";
+import { beforeWater, type Shore, shorelineOf } from "../placement/shoreline";
+import { searchShore } from "../water/waterLife";
+import { deepLevel, WaterSite } from "../water/waterSite";
+import { natureDensity, type NatureGroup } from "./natureGroups";
+import { type NatureSite, vergeM } from "./natureSite";
+
+/** From the water back to its bank. */
+const bankM = { nearest: 1, farthest: 16, every: 1.5 };
+const bankSlope = 0.28;
+const dryM = 0.7;
+const shedFloorM = 0.25;
+const shedRoadM = vergeM + 8;
+const floatingM = { nearest: 25, farthest: 145, free: 6, taken: 8, deep: 1.2, around: 4 };
+
+function* alongShore(site: NatureSite, group: NatureGroup, withinM: number, take: (shore: Shore) => boolean): Steps {
+  const { placer } = site;
+  const perKm = natureDensity[group]?.[placer.world.theme.id];
+  const shoreline = perKm && site.of(group).length > 0 ? yield* shorelineOf(placer) : undefined;
+  if (perKm && shoreline) yield* searchShore(site, shoreline, { perKm, tries: 14, withinM }, take);
+}
+
+/** The nearest dry and level ground. Undefined where the shore is steep or too wide. */
+function bankOf({ placer: { groundAt, world: { grid } } }: NatureSite, shore: Shore): Place | undefined {
+  for (let backM = bankM.nearest; backM <= bankM.farthest; backM += bankM.every) {
+    const place = beforeWater(shore, backM);
+    if (groundAt(...place) > shore.levelM + dryM && grid.slopeAt(...place) < bankSlope) return place;
+  }
+  return undefined;
+}
+
+const toWater = ({ outX, outZ }: Shore): number => Math.atan2(outX, outZ);
+
+/** Fire pits, canoes on the bank and life rings. */
+export function* placeBankThings(site: NatureSite): Steps {
+  yield* alongShore(site, "ufer", 90, (shore) => {
+    const bank = bankOf(site, shore);
+    const entry = site.pick("ufer");
+    if (!bank || !site.isFree(...bank, Math.min(1.4, site.reachOf(entry)), 4)) return false;
+    const yaw = toWater(shore) + (entry.name.includes("kanu") ? Math.PI / 2 + site.jitter(0.3) : site.jitter(0.15));
+    if (!site.lie(entry, bank, yaw)) return false;
+    if (entry.name.includes("feuer")) site.tread({ x: bank[0], z: bank[1], yaw }, 0, 1.9);
+    return true;
+  });
+}
+
+/** Sheds that open onto the water. */
+export function* placeBoatSheds(site: NatureSite): Steps {
+  const { placer } = site;
+  yield* alongShore(site, "schuppen", 90, (shore) => {
+    const bank = bankOf(site, shore);
+    const entry = site.pick("schuppen");
+    if (!bank || !placer.okEvent(...bank, 2.5, vergeM + 6)) return false;
+    const yaw = toWater(shore);
+    const [x, z] = placeBeside({ ...shore, yaw }, 0, 0.1 * (placer.shelf.size(entry.name)?.z ?? 7));
+    if (placer.blocked(x, z, 3.5) || placer.world.grid.dRoadAt(x, z) < shedRoadM) return false;
+    return site.stand(entry, [x, z], yaw, 0, 1, shore.levelM + shedFloorM);
+  });
+}
+
+/** Canoes and bathing platforms on the water. */
+export function* placeFloatingThings(site: NatureSite): Steps {
+  const { placer, placer: { random } } = site;
+  const water = new WaterSite(placer);
+  yield* alongShore(site, "see", floatingM.farthest, ({ atM, side, roadM }) => {
+    const fromM = Math.max(floatingM.nearest, roadM);
+    const [x, z] = placer.side(atM, side * (fromM + random() * (floatingM.farthest - fromM)));
+    const levelM = water.isFree(x, z, floatingM.free) ? deepLevel(placer, x, z, floatingM.deep, floatingM.around) : undefined;
+    if (levelM === undefined) return false;
+    const { name } = site.pick("see");
+    placer.mark(x, z, floatingM.taken);
+    return placer.float(name, x, z, 2 * Math.PI * random(), levelM, name.includes("kanu") ? 1 : 0.2);
+  });
+}

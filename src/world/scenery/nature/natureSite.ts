@@ -1,0 +1,106 @@
+import type { Steps } from "../../../core/steps";
+import type { Place } from "../../records";
+import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
+import type { CatalogEntry } from "../catalog/catalogEntry";
+import { wantedCount } from "../catalog/sceneryDensities";
+import type { EggSink } from "../decor/eggSink";
+import { standHouse } from "../decor/standHouse";
+import { troddenEarth } from "../decor/troddenEarth";
+import { placeBeside } from "../placement/housePlot";
+import { layFlat } from "../placement/layFlat";
+import type { SectionPlacer } from "../placement/sectionPlacer";
+import { isFarFromVillages, loadedEntries, pickEntry, searchSpots, type Spot } from "../placement/spots";
+import { forestEdgeValue } from "./forestEdge";
+import { natureDensity, type NatureGroup, natureGroupOf } from "./natureGroups";
+
+/** From the road's middle to where grass begins. */
+export const vergeM = roadHalfWidthM + shoulderWidthM;
+
+const tries = 14;
+/** Two of the same model stand further apart. */
+const apartM = 20;
+const marginM = 0.6;
+
+/** Along its own x axis and to its front. */
+interface Front { x: number; z: number; yaw: number }
+
+/** What all nature groups use beside one section. */
+export class NatureSite {
+  readonly #groups = new Map<NatureGroup, CatalogEntry[]>();
+  readonly #placed: { name: string; x: number; z: number }[] = [];
+
+  constructor(readonly placer: SectionPlacer, readonly sink: Pick<EggSink, "still" | "decal" | "group">) {
+    for (const entry of loadedEntries(placer, "nord")) {
+      const group = natureGroupOf.get(entry.name);
+      if (group) this.#groups.set(group, [...this.of(group), entry]);
+    }
+  }
+
+  get isEmpty(): boolean { return this.#groups.size === 0; }
+
+  /** Those of a group that this world has. */
+  of(group: NatureGroup): readonly CatalogEntry[] { return this.#groups.get(group) ?? []; }
+
+  pick(group: NatureGroup): CatalogEntry { return pickEntry(this.of(group), this.placer.random)!; }
+
+  /** Up to so much to both sides. */
+  jitter(reach: number): number { return 2 * reach * (this.placer.random() - 0.5); }
+
+  /** Looks for places for as many of a group as the section gets; `lateralM` counts from the verge. */
+  *search(group: NatureGroup, lateralM: readonly [nearest: number, farthest: number], take: (spot: Spot, entry: CatalogEntry) => boolean): Steps {
+    const { placer, placer: { km, isLow, random, world: { theme } } } = this;
+    const perKm = natureDensity[group]?.[theme.id] ?? 0;
+    if (perKm === 0 || this.of(group).length === 0) return;
+    const [nearest, farthest] = lateralM;
+    const wanted = wantedCount(perKm, km, random(), isLow);
+    yield* searchSpots(placer, { wanted, tries, lateralM: [vergeM + nearest, vergeM + farthest], random }, (spot) => take(spot, this.pick(group)));
+  }
+
+  isFree(x: number, z: number, r: number, fromVergeM: number): boolean {
+    return this.placer.ok(x, z, r, vergeM + fromVergeM) && this.placer.okEvent(x, z, r, vergeM + fromVergeM);
+  }
+
+  isFarFromVillages(atM: number, leastM: number): boolean { return isFarFromVillages(this.placer, atM, leastM); }
+
+  forestAt(x: number, z: number): number { return forestEdgeValue(this.placer.world, x, z); }
+
+  /** Further away from the road. */
+  outward({ atM, side, x, z }: Spot, furtherM: number): Place {
+    const { dirX, dirZ } = this.placer.world.route.pointAt(atM);
+    return [x - dirZ * side * furtherM, z + dirX * side * furtherM];
+  }
+
+  /** Half of its longer side. */
+  reachOf({ name }: CatalogEntry): number {
+    const size = this.placer.shelf.size(name);
+    return size ? Math.max(size.x, size.z) / 2 : 1;
+  }
+
+  /** Upright, whatever the slope. */
+  stand(entry: CatalogEntry, [x, z]: Place, yaw: number, aboveM = -0.05, scale = 1, baseY = this.placer.groundAt(x, z)): boolean {
+    return this.#take(entry, x, z, scale, () => this.placer.put(entry.name, x, z, yaw, scale, aboveM, baseY));
+  }
+
+  /** On the ground with its whole length. */
+  lie(entry: CatalogEntry, [x, z]: Place, yaw: number, aboveM = -0.05, scale = 1): boolean {
+    return this.#take(entry, x, z, scale, () => layFlat(this.placer, entry.name, x, z, yaw, scale, aboveM));
+  }
+
+  /** With a level floor. */
+  build(entry: CatalogEntry, [x, z]: Place, yaw: number): boolean {
+    return this.#take(entry, x, z, 1, () => standHouse(this.placer, this.sink, entry.name, x, z, yaw));
+  }
+
+  /** Ground that is bare where people stand in front of something. */
+  tread(front: Front, aheadM: number, halfM: number): void {
+    this.sink.decal.push(troddenEarth(this.placer, [placeBeside(front, -halfM, aheadM), placeBeside(front, halfM, aheadM)], 0.9, this.sink.group.position));
+  }
+
+  #take(entry: CatalogEntry, x: number, z: number, scale: number, put: () => boolean): boolean {
+    const { name } = entry;
+    if (this.#placed.some((other) => other.name === name && Math.hypot(other.x - x, other.z - z) < apartM) || !put()) return false;
+    this.placer.mark(x, z, this.reachOf(entry) * scale + marginM);
+    this.#placed.push({ name, x, z });
+    return true;
+  }
+}
