@@ -4,7 +4,7 @@ import { applyRiderFill } from "../figure/riderFill";
 import type { KitColors } from "../kitColors";
 import type { RiderLook } from "../looks";
 import { setMorphs } from "./bodyMesh";
-import { colourSteps, fragmentDeclarations, lycraGloss, skinGlow, vertexDeclarations, vertexFunctions, vertexSteps } from "./kitShader";
+import { clothRelief, colourSteps, fragmentDeclarations, skinGlow, vertexDeclarations, vertexFunctions, vertexSteps } from "./kitShader";
 import { type KitUniforms, kitUniforms, skinTint } from "./kitUniforms";
 import type { RiderBodyModel } from "./riderBodyModel";
 import { chooseSkin } from "./skinChoice";
@@ -18,7 +18,7 @@ const wearKit = materialPatch<{ model: RiderBodyModel; kit: KitUniforms }>("ride
     vertex.after("#include <skinning_vertex>", vertexSteps(model.edges));
     fragment.declare(fragmentDeclarations(model));
     fragment.replace("#include <map_fragment>", colourSteps(model));
-    fragment.after("#include <roughnessmap_fragment>", lycraGloss);
+    fragment.after("#include <normal_fragment_maps>", clothRelief);
     fragment.after("#include <lights_fragment_end>", skinGlow);
   },
   samples: () => [],

@@ -1,5 +1,6 @@
 // The whole outfit is painted on the skin: kit, hair and stubble have no shape of their own.
 import { mapCanonical } from "./canonical";
+import { kitCut, pocketM } from "./kitCut";
 import type { BoneLine, KitEdges, RiderBodyModel } from "./riderBodyModel";
 
 type Numbers = readonly number[];
@@ -12,6 +13,7 @@ const lines = (edges: KitEdges, side: "l" | "r") => {
   return [upperArm, forearm, thigh, shank].map(alongBone).join(", ");
 };
 const alongBone = ({ bone, from, along }: BoneLine) => `rbAlong( ${bone}.0, ${vec(from.toArray())}, ${vec(along.toArray())} )`;
+const turned = ({ bone, along }: BoneLine) => `rbCarried( getBoneMatrix( ${bone}.0 ), vec4( ${along.toArray().map(float).join(", ")}, 0.0 ) )`;
 
 export const vertexDeclarations = /* glsl */`
 attribute vec3 tpose;
@@ -19,7 +21,8 @@ attribute vec3 tpose;
 varying vec4 vAtRest;
 // Metres along upper arm, forearm, thigh and shank of the nearer side.
 varying vec4 vLimb;
-varying float vCollar;`;
+// Height above the collar, and whether the nearer leg is down.
+varying vec2 vNeckHip;`;
 
 /** After skinning. Each vertex needs only the limbs of its own side. */
 export const vertexSteps = (edges: KitEdges): string => /* glsl */`
@@ -28,7 +31,8 @@ export const vertexSteps = (edges: KitEdges): string => /* glsl */`
 if ( tpose.x >= 0.0 ) vLimb = vec4( ${lines(edges, "l")} );
 else vLimb = vec4( ${lines(edges, "r")} );
 vAtRest = vec4( tpose, ${alongBone(edges.hem)} );
-vCollar = ${alongBone(edges.collar)};
+vNeckHip.x = ${alongBone(edges.collar)};
+vNeckHip.y = smoothstep( 0.1, 0.55, -dot( ${turned(edges.hem)}, tpose.x >= 0.0 ? ${turned(edges.l.thigh)} : ${turned(edges.r.thigh)} ) );
 #endif`;
 
 export const vertexFunctions = /* glsl */`
@@ -56,13 +60,15 @@ uniform vec4 uSkin;
 uniform vec4 uHair;
 varying vec4 vAtRest;
 varying vec4 vLimb;
-varying float vCollar;
+varying vec2 vNeckHip;
 ${Object.entries(ends).map(([name, value]) => `#define ${name} ${float(value)}`).join("\n")}
 #define rbJersey uKit[ 0 ]
 #define rbSecond uKit[ 1 ]
 #define rbAccent uKit[ 2 ]
+#define RB_POCKET ${float(kitCut.m.hemBack + pocketM)}
 float rbBare;
 float rbLycra;
+vec2 rbSlope;
 ${rowMap("rbMapX", xs, xm)}
 ${rowMap("rbMapY", ys, ym)}
 // A step as soft as a pixel is wide.
@@ -73,7 +79,7 @@ float rbEdge( float v, float at, float softest ) {
 float rbEdge( float v, float at ) { return rbEdge( v, at, 0.0003 ); }
 float rbBand( float v, float from, float to, float softest ) { return rbEdge( v, from, softest ) * ( 1.0 - rbEdge( v, to, softest ) ); }
 bool rbInside( vec2 uv, vec4 field ) { return all( greaterThanEqual( uv, field.xy ) ) && all( lessThanEqual( uv, field.zw ) ); }
-${hair}${jersey}`;
+${hair}${jersey}${relief}`;
 
 /** `p` is counted from the middle of the head. */
 const hair = /* glsl */`
@@ -126,6 +132,27 @@ vec3 rbSleeve( float ax, float arm ) {
   return mix( cloth, rbAccent, rbEdge( arm, RB_SLEEVE - 0.024, 0.0006 ) );
 }`;
 
+/** Metres that the jersey or the shorts stand off the skin at a place of the fixed figure: hem, three pockets, seams and a fold. */
+const relief = /* glsl */`
+float rbGroove( float v, float wide ) { return 1.0 - smoothstep( 0.0, wide + fwidth( v ), abs( v ) ); }
+// Below a buttock whose leg is down.
+float rbFold( vec3 c, float ax ) { return rbGroove( c.y - 0.872 - 2.5 * ( ax - 0.075 ) * ( ax - 0.075 ), 0.022 ) * smoothstep( 0.02, 0.05, ax ) * ( 1.0 - smoothstep( 0.12, 0.16, ax ) ); }
+// Where little light comes in.
+float rbHollow( vec3 c, float hem, float legDown ) {
+  float ax = abs( c.x );
+  float cleft = exp( -ax * ax / 0.0005 ) * smoothstep( 0.0, -0.05, hem );
+  return ( 1.0 - smoothstep( -0.07, -0.03, c.z ) ) * max( 0.75 * cleft, 0.6 * rbFold( c, ax ) * legDown );
+}
+float rbRelief( vec3 c, float hem, float legDown ) {
+  float ax = abs( c.x );
+  float behind = 1.0 - smoothstep( -0.05, -0.02, c.z );
+  float jersey = rbEdge( hem, 0.0, 0.001 );
+  float band = 1.0 - rbEdge( hem, 0.017, 0.001 );
+  float pocket = behind * ( 1.0 - rbEdge( ax, 0.122, 0.002 ) ) * ( 1.0 - rbEdge( c.y, RB_POCKET, 0.001 ) ) * ( 1.0 - band );
+  float seams = max( rbGroove( ax, 0.004 ), rbGroove( ax - 0.05 - 0.5 * ( 0.98 - c.y ), 0.003 ) );
+  return mix( behind * ( -0.0015 * seams - 0.006 * rbFold( c, ax ) * legDown ), 0.002 + 0.001 * band + pocket * ( 0.004 - 0.003 * rbGroove( ax - 0.048, 0.003 ) ), jersey );
+}`;
+
 /** In place of the step that reads the picture. */
 export function colourSteps({ frame, face }: RiderBodyModel): string {
   const { eye, lash, faceFrom, faceR0, faceR1 } = face?.atlas ?? {};
@@ -155,34 +182,47 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
   float ax = abs( rbC.x );
   float fore = rbEdge( ax, 0.463 );
   float shank = 1.0 - rbEdge( rbC.y, 0.542 );
-  float hemUp = rbEdge( vAtRest.w, 0.0 ) * rbEdge( rbC.y, 1.0 );
+  // Behind, the jersey reaches over the top of the seat; a raised thigh stays out of it.
+  float hemUp = rbEdge( vAtRest.w, 0.0 ) * rbEdge( rbC.y - 0.6 * min( rbC.z, 0.0 ), 1.0 );
   float sleeve = ( 1.0 - rbEdge( vLimb.x, RB_SLEEVE ) ) * ( 1.0 - fore );
   float fingers = rbEdge( ax, 0.785 ) * rbEdge( rbC.z, -0.02 );
   float glove = fore * rbEdge( vLimb.y, RB_GLOVE ) * ( 1.0 - rbEdge( ax, uFit.y ) ) * ( 1.0 - fingers );
   float shoe = shank * rbEdge( vLimb.w, RB_SHOE );
   float sock = shank * rbEdge( vLimb.w, RB_SOCK ) * ( 1.0 - shoe );
   float shorts = ( 1.0 - shank ) * ( 1.0 - rbEdge( vLimb.z, RB_HEM_LEG ) ) * ( 1.0 - hemUp );
-  float neck = ( 1.0 - rbEdge( ax, 0.1 ) ) * rbEdge( vCollar, 0.0 );
+  float neck = ( 1.0 - rbEdge( ax, 0.1 ) ) * rbEdge( vNeckHip.x, 0.0 );
   float jersey = hemUp * ( 1.0 - neck );
   float arm = rbEdge( ax, 0.2 ) * rbEdge( rbC.y, 1.2 );
   vec3 cloth = arm * ( sleeve * rbSleeve( ax, vLimb.x ) + glove * mix( uKit[ 5 ], rbAccent, rbBand( vLimb.y, RB_VELCRO_A, RB_VELCRO_B, 0.0006 ) ) )
     + ( 1.0 - arm ) * ( shoe * uKit[ 7 ] + sock * mix( uKit[ 6 ], rbAccent, rbBand( vLimb.w, RB_SOCK + 0.014, RB_SOCK + 0.036, 0.0006 ) )
       + shorts * mix( uKit[ 3 ], uKit[ 4 ], rbBand( vLimb.z, RB_HEM_LEG - 0.036, RB_HEM_LEG - 0.012, 0.0006 ) )
-      + jersey * rbBody( rbC, ax, vAtRest.w, vCollar ) );
+      + jersey * rbBody( rbC, ax, vAtRest.w, vNeckHip.x ) );
   float covered = arm * ( sleeve + glove ) + ( 1.0 - arm ) * ( shoe + sock + shorts + jersey );
   cloth /= max( covered, 0.0001 );
   covered = clamp( covered, 0.0, 1.0 ) * ( 1.0 - rbEye ) * ( 1.0 - rbLash );
   // Even black cloth gives some light back, else it would be a hole.
   diffuseColor.rgb = mix( rbSkin, cloth * 0.96 + 0.012, covered );
-  rbLycra = covered * ( 1.0 - shank ) * ( 0.4 + 0.6 * shorts );
+  rbLycra = covered * ( 1.0 - shank );
+  float lit = 1.0 - shorts * rbHollow( rbC, vAtRest.w, vNeckHip.y );
+  diffuseColor.rgb *= lit;
+  rbLycra *= lit;
+  float relief = rbRelief( rbC, vAtRest.w, vNeckHip.y );
+  rbSlope = ( 1.0 - arm ) * ( jersey + shorts ) * ( vec2(
+    rbRelief( rbC + dFdx( rbC ), vAtRest.w + dFdx( vAtRest.w ), vNeckHip.y ), rbRelief( rbC + dFdy( rbC ), vAtRest.w + dFdy( vAtRest.w ), vNeckHip.y ) ) - relief );
   rbBare = ( 1.0 - covered ) * ( 1.0 - rbEye ) * ( 1.0 - rbLash );
 }
 // The foot is in the shoe, and of the lashes only their dark core is seen.
 if ( rbC.y < 0.075 || rbLash > 0.5 && dot( rbTexel, vec3( 1.0 / 3.0 ) ) > 0.35 ) discard;`;
 }
 
-/** Light runs over tight cloth. Without it, black shorts would be a hole. */
-export const lycraGloss = "roughnessFactor = mix( roughnessFactor, 0.54, rbLycra );";
+/** Hems, seams and pockets stand off the cloth below them, as far as light can tell. */
+export const clothRelief = /* glsl */`
+{
+  vec3 across = dFdx( vViewPosition ), up = dFdy( vViewPosition );
+  vec3 a = cross( up, normal ), b = cross( normal, across );
+  float size = dot( across, a );
+  normal = normalize( abs( size ) * normal + sign( size ) * ( rbSlope.x * a + rbSlope.y * b ) );
+}`;
 
 /** Light that has been under bare skin comes back warmer. Tight cloth catches the sky's where it turns away: so one sees the form of dark shorts. */
 export const skinGlow = /* glsl */`

@@ -1,6 +1,6 @@
 import { BoxGeometry, type BufferAttribute, type BufferGeometry, Float32BufferAttribute, type InterleavedBufferAttribute, Uint16BufferAttribute, Vector3 } from "three";
 import { linearColour } from "../../../core/colour";
-import type { KitCut } from "../body/kitCut";
+import { type KitCut, pocketM } from "../body/kitCut";
 import type { KitColors } from "../kitColors";
 import { sweepRect } from "./sweeps";
 import { TriBuilder } from "./triBuilder";
@@ -12,7 +12,7 @@ type Influences = BufferAttribute | InterleavedBufferAttribute;
 export interface SkinnedBody { positions: ArrayLike<number>; index: ArrayLike<number> | undefined; skinIndex?: Influences | undefined; skinWeight?: Influences | undefined }
 
 const [tape, puller] = [0x2A2D33, 0xC9CCD1].map(linearColour);
-const pockets = [[-0.142, -0.051], [-0.045, 0.045], [0.051, 0.142]] as const;
+const pockets = [[-0.122, -0.051], [-0.045, 0.045], [0.051, 0.122]] as const;
 
 /** A zip down the front of the jersey and the edges of the pockets on its back, in the body's places. Undefined for somebody nobody looks at closely. */
 export function buildKitTrims(body: SkinnedBody, { accent }: KitColors, { hemFront, hemBack }: Pick<KitCut, "hemFront" | "hemBack">, isHigh: boolean): BufferGeometry | undefined {
@@ -32,8 +32,8 @@ export function buildKitTrims(body: SkinnedBody, { accent }: KitColors, { hemFro
     builder.addGeometry(new BoxGeometry(0.009, 0.02, 0.003).translate(x, y - 0.012, z + 0.003), puller);
   }
   for (const [from, to] of pockets) {
-    const edge = [0, 1, 2, 3, 4].flatMap((k) => probe(from + (to - from) * k / 4, hemBack + 0.15, -1, 0.004));
-    if (edge.length > 1) sweepRect(builder, edge.map(({ point }) => point), { up: new Vector3(0, 1, 0), width: 0.004, height: 0.009, colour: linearColour(accent) });
+    const edge = [0, 1, 2, 3, 4].flatMap((k) => probe(from + (to - from) * k / 4, hemBack + pocketM, -1, 0.0035));
+    if (edge.length > 1) sweepRect(builder, edge.map(({ point }) => point), { up: new Vector3(0, 1, 0), width: 0.003, height: 0.006, colour: linearColour(accent) });
   }
   if (builder.triangles === 0) return undefined;
   const geometry = builder.build();

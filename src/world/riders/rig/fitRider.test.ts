@@ -98,7 +98,7 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
         expect.soft(Math.min(...belly.map((at) => nearest(at, knee))), `${where} ${how}: belly`).toBeGreaterThan(0.05);
         expect.soft(Math.min(...knee.map((at) => middle.closestPointToPoint(at, true, new Vector3()).distanceTo(at))), `${where} ${how}: bar`).toBeGreaterThan(0.05);
         if (k % 4 !== 2 || how === "tuck") continue;
-        expect.soft(seatGap(1), `${where} ${how}: in the saddle`).toBeGreaterThan(-0.045);
+        expect.soft(seatGap(1), `${where} ${how}: in the saddle`).toBeGreaterThan(-0.057);
         expect.soft(seatGap(-0.05), `${where} ${how}: on the saddle`).toBeLessThan(0.005);
       }
     }
@@ -119,7 +119,7 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
       body.torsoAngle = fit.torso.stand;
       body.pose(targets);
       expect.soft(wristMiss(), `${where} standing: wrist`).toBeLessThan(0.002);
-      expect.soft(seatGap(1), `${where} standing: above the saddle`).toBeGreaterThan(isUpright ? -0.06 : -0.01);
+      expect.soft(seatGap(1), `${where} standing: above the saddle`).toBeGreaterThan(isUpright ? -0.07 : -0.01);
     }
   }
 });

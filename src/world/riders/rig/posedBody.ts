@@ -24,7 +24,7 @@ const straightest = 0.985;
 /** The hip joints stand that far ahead of the sit bones, and above them until it has been measured. */
 const [hipAheadM, hipUpM] = [0.005, 0.1];
 /** So deep the saddle presses into the thighs: only then does the seat rest on its wide end. */
-const sinkM = 0.036;
+const sinkM = 0.048;
 /** Cranks with which both thighs lie on the saddle. One that hangs down may press into its side. */
 const nearlyLevel = [1.2, 1.9, 4.3, 5];
 

@@ -20,11 +20,14 @@ export function bodyShape(form: Form): Shape {
     near(side, hands(form)),
     near({ min: [0, 1.55, -0.13], max: [0.1, 1.83, 0.13] }, head(form)),
     near({ min: [0.05, 0, -0.1], max: [0.34, 0.18, 0.2] }, feet(form)));
-  return blended(0.03, body, pad);
+  return blended(0.03, body, pad(form));
 }
 
 /** Cycling shorts are padded between the legs. Without it, one would see through between seat and saddle. */
-const pad: Shape = turned(ball([0, 0.9, 0.024], [0.074, 0.06, 0.11]), [0, 0.9, 0.024], [-0.62, 0, 0]);
+function pad({ isRider = false }: Form): Shape {
+  const at: Point = [0, isRider ? 0.908 : 0.9, 0.024];
+  return turned(ball(at, [0.074, 0.06, 0.11]), at, [-0.62, 0, 0]);
+}
 
 /** Only worked out close to its box (of the left half): further away the distance to the box is enough. */
 function near({ min, max }: Box, shape: Shape): Shape {

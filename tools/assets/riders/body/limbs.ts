@@ -8,7 +8,7 @@ export function legs(form: Form): Shape {
   const soft = 0.008 * girth + (isFemale ? 0.002 : 0);
   const [, , kneeZ] = joints.calf;
   return mirrored(apart(form, blended(0.04,
-    limb([0.099 - 0.6 * slimmer, 0.9, -0.004], [0.11, 0.56, kneeZ], 0.084 - slimmer + soft, 0.047 + 0.3 * soft),
+    limb([0.099 - (isRider ? 0.012 : 0), 0.9, -0.004], [0.11, 0.56, kneeZ], 0.084 - 1.5 * slimmer + soft, 0.047 + 0.3 * soft),
     // Front and back of the thigh, the bulge above the inner knee, the kneecap.
     ball([0.112, 0.735, 0.026], [0.058 + 0.5 * soft, 0.17, 0.056]),
     ball([0.104, 0.74, -0.034], [0.052 + 0.5 * soft, 0.16, 0.05]),
