@@ -24,11 +24,13 @@ export interface PlacedAnimal extends Placed {
   swims: boolean;
 }
 
-/** A boat or a buoy. It rises and falls with the water. */
+/** A boat, a buoy or a balloon. It rises and falls with what carries it. */
 export interface PlacedAfloat extends Placed {
   scale: number;
   /** How far it may drift from its place. */
   driftM: number;
+  /** How much it rolls: 1, or nothing said, is a rowboat. */
+  roll?: number;
 }
 
 /** Somebody who stands there. Their name is that of the full model. */

@@ -23,6 +23,7 @@ export interface Cluster {
 }
 
 const triesPerThing = 14;
+const clusterTries = 3;
 const featureStepM = 12;
 /** Lower things can't bridge a hollow: they stand in it. */
 const lowM = 0.6;
@@ -65,21 +66,21 @@ export class ThemeSite {
     return Array.from({ length: count }, (_, k) => Math.min(b - 1, Math.max(a, middleM + (k % 2 === 0 ? 1 : -1) * featureStepM * Math.ceil(k / 2))));
   }
 
-  /** Small things around a place, each turned as it fell. Gives how many found room. */
+  /** Small things around a place, each turned as it fell. Gives how many found room. They stand closer together than `ok` lets others. */
   cluster([x, z]: Place, { names, count, radiusM, roadM, aboveM = -0.05 }: Cluster): number {
     const { placer, draw } = this;
-    let placed = 0;
-    for (let k = 0; k < count && names.length > 0; k++) {
+    const found: { name: string; x: number; z: number; scale: number; footM: number; isLow: boolean }[] = [];
+    for (let left = clusterTries * count; found.length < count && left > 0 && names.length > 0; left--) {
       const [turn, awayM] = [2 * Math.PI * draw(), radiusM * Math.sqrt(draw())];
       const [atX, atZ] = [x + Math.cos(turn) * awayM, z + Math.sin(turn) * awayM];
       const name = this.pick(names);
       const scale = 0.85 + 0.3 * draw();
       const size = placer.shelf.size(name);
       const footM = size ? Math.max(size.x, size.z) / 2 * scale : lowM;
-      if (!placer.ok(atX, atZ, lowM, roadM + footM)) continue;
-      const isLow = (size?.y ?? 0) * scale < lowM;
-      if (placer.put(name, atX, atZ, 2 * Math.PI * draw(), scale, aboveM, isLow ? placer.lowGround(atX, atZ, footM) : undefined)) placed++;
+      if (!placer.ok(atX, atZ, lowM, roadM + footM) || found.some((other) => Math.hypot(other.x - atX, other.z - atZ) < other.footM + footM)) continue;
+      found.push({ name, x: atX, z: atZ, scale, footM, isLow: (size?.y ?? 0) * scale < lowM });
     }
-    return placed;
+    for (const thing of found) placer.put(thing.name, thing.x, thing.z, 2 * Math.PI * draw(), thing.scale, aboveM, thing.isLow ? placer.lowGround(thing.x, thing.z, thing.footM) : undefined);
+    return found.length;
   }
 }
