@@ -107,18 +107,20 @@ it("leaves next to no garbage", async () => {
   sink.owned.dispose();
 });
 
-it("turns round at both ends of a path, and goes only where it looks", () => {
+it("walks a path up and down on the right, no faster than its steps, and never backwards", () => {
   const path = walkPath(Array.from({ length: 11 }, (_, i) => [100 + 2 * i, 50]), 2, (x) => 0.1 * x);
-  const somebody = new Walker(path, 1.4, 3, { x: 100, y: 0, z: 50 });
-  const xs: number[] = [];
-  for (let i = 0; i < 60 * 60; i++) {
-    const before = somebody.state.x;
+  const somebody = new Walker(path, 1.4, 3, { x: 100, y: 10, z: 50 });
+  const places = Array.from({ length: 60 * 60 }, () => {
+    const { x: fromX, z: fromZ } = somebody.state;
     somebody.advance(1 / 60);
     const { x, y, z, dirRad, speed } = somebody.state;
-    xs.push(x);
-    expect([Math.abs(y - 10 - 0.1 * x) < 1e-9, z]).toEqual([true, 0]);
-    expect((x - before) * Math.sin(dirRad)).toBeGreaterThanOrEqual(0);
-    expect(Math.abs(x - before) * 60).toBeLessThanOrEqual(speed + 1e-9);
-  }
-  expect([Math.min(...xs), Math.max(...xs)]).toEqual([0, 20]);
+    const [wayX, wayZ] = [x - fromX, z - fromZ];
+    expect(wayX * Math.sin(dirRad) + wayZ * Math.cos(dirRad)).toBeGreaterThan(-0.01);
+    expect(60 * Math.hypot(wayX, wayZ)).toBeLessThan(speed + 0.01);
+    return { x, y, z, dirRad };
+  });
+  const ends = [Math.min, Math.max].map((most) => most(...places.map(({ x }) => x)));
+  expect([ends[0] < 0.1, ends[1] > 19.9]).toEqual([true, true]);
+  // Whoever walks towards +x has +z on their right.
+  expect(places.filter(({ x }) => x > 2 && x < 18).every(({ x, y, z, dirRad }) => Math.abs(z - 0.2 * Math.sin(dirRad)) < 0.01 && Math.abs(y - 0.1 * x) < 0.03)).toBe(true);
 });

@@ -12,6 +12,8 @@ export function walkPath(points: readonly Place[], stepM: number, groundAt: Heig
 
 /** Somebody turns by so much in a second. */
 const turnRadS = 3.5;
+/** Everybody keeps to the right of their path, so that two can pass. */
+const asideM = 0.2;
 
 /** Somebody who walks up and down a path. */
 export class Walker {
@@ -25,11 +27,11 @@ export class Walker {
     this.#lengthM = (path.points.length / 3 - 1) * path.stepM;
     this.#way = Float64Array.of(hash3(key, 3, 917) * this.#lengthM, hash3(key, 5, 919) < 0.5 ? 1 : -1);
     // They look along their path, and are on their way.
-    this.advance(0, Math.PI);
+    this.advance(0, 2 * Math.PI);
     this.advance(0);
   }
 
-  /** Whoever has to turn stands still for as long as they look away from their path. All in one piece: numbers handed on would be garbage. */
+  /** Whoever looks away from their path first turns, in a small bow. All in one piece: numbers handed on would be garbage. */
   advance(elapsedS: number, mostTurn = turnRadS * elapsedS): void {
     const { path: { points, stepM }, origin, state: { numbers } } = this;
     const way = this.#way;
@@ -38,15 +40,19 @@ export class Walker {
     const last = points.length / 3 - 2;
     let at = 3 * Math.min(last, Math.floor(way[0] / stepM));
     const off = Math.atan2((points[at + 3] - points[at]) * way[1], (points[at + 5] - points[at + 2]) * way[1]) - numbers[3];
-    const turn = Math.atan2(Math.sin(off), Math.cos(off));
-    numbers[3] += Math.min(mostTurn, Math.max(-mostTurn, turn));
-    numbers[4] = this.speedMs * Math.max(0, Math.cos(turn));
-    way[0] = Math.min(this.#lengthM, Math.max(0, way[0] + way[1] * numbers[4] * elapsedS));
+    let turn = Math.atan2(Math.sin(off), Math.cos(off));
+    // To the left: that leads to the other side of the path.
+    if (turn < -2.5) turn += 2 * Math.PI;
+    const turned = Math.min(mostTurn, Math.max(-mostTurn, turn));
+    numbers[3] += turned;
+    const aheadMs = this.speedMs * Math.max(0, Math.cos(turn));
+    numbers[4] = elapsedS > 0 ? aheadMs + asideM * Math.abs(turned) / elapsedS : aheadMs;
+    way[0] = Math.min(this.#lengthM, Math.max(0, way[0] + way[1] * aheadMs * elapsedS));
 
     at = 3 * Math.min(last, Math.floor(way[0] / stepM));
     const share = (way[0] - at / 3 * stepM) / stepM;
-    numbers[0] = points[at] + (points[at + 3] - points[at]) * share - origin.x;
+    numbers[0] = points[at] + (points[at + 3] - points[at]) * share - origin.x - asideM * Math.cos(numbers[3]);
     numbers[1] = points[at + 1] + (points[at + 4] - points[at + 1]) * share - origin.y;
-    numbers[2] = points[at + 2] + (points[at + 5] - points[at + 2]) * share - origin.z;
+    numbers[2] = points[at + 2] + (points[at + 5] - points[at + 2]) * share - origin.z + asideM * Math.sin(numbers[3]);
   }
 }

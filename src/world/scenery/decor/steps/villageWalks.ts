@@ -1,4 +1,5 @@
 import type { Steps } from "../../../../core/steps";
+import { eventsNear } from "../../../routes/eventSpots";
 import { villageStreetM } from "../../../routes/villageReach";
 import type { Place } from "../../../records";
 import { hash3 } from "../../../space/random";
@@ -13,7 +14,9 @@ const steepest = 0.3;
 const aboveWaterM = 0.3;
 const fromRoadM = 5.2;
 /** What somebody keeps free to each side of their path's middle. */
-const elbowM = 0.3;
+const elbowM = 0.4;
+/** Ways begin within so many metres from a race's barriers. */
+const spreadM = 30;
 const postM = 0.2;
 
 /** A way beside the road that somebody of a village walks up and down. */
@@ -56,7 +59,7 @@ function villageWalk(placer: SectionPlacer, village: number, walker: number, obs
   const side = hash3(key, def.seed, 81) < 0.5 ? -1 : 1;
   const besideM = side * (6.05 + 0.3 * hash3(key, 2, 82));
   const lengthM = 40 + 50 * hash3(key, 3, 83);
-  const startM = def.villages[village].at * route.length - streetM / 2 + hash3(key, 4, 84) * Math.max(0, streetM - lengthM);
+  const startM = besideRaces(placer, def.villages[village].at * route.length - streetM / 2 + hash3(key, 4, 84) * Math.max(0, streetM - lengthM), lengthM, key);
   const points: Place[] = [];
   for (let atM = startM; atM <= startM + lengthM; atM += walkStepM) {
     const [x, z] = placer.side(atM, around(obstacles, route.wrap(atM), besideM));
@@ -66,6 +69,17 @@ function villageWalk(placer: SectionPlacer, village: number, walker: number, obs
     else if (points.length > 0) break;
   }
   return points.length < fewestPoints ? undefined : { points, speedMs: 1.05 + 0.45 * hash3(key, 5, 85), key };
+}
+
+/** Where a way begins that would lead through a race: it is moved to one end of its barriers. */
+function besideRaces({ world, world: { route }, section }: SectionPlacer, startM: number, lengthM: number, key: number): number {
+  for (const { lo, hi } of eventsNear(world, section)) {
+    const lapsM = route.loop ? Math.round((startM - lo) / route.length) * route.length : 0;
+    if (startM + lengthM < lo + lapsM || startM > hi + lapsM) continue;
+    const awayM = walkStepM + spreadM * hash3(key, 7, 87);
+    return hash3(key, 6, 86) < 0.5 ? lo + lapsM - lengthM - awayM : hi + lapsM + awayM;
+  }
+  return startM;
 }
 
 /** All that may stand in a walker's way, the road's own things as well as those that were placed. */

@@ -76,6 +76,8 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
     const walks = placers.flatMap((placer) => {
       const run = new StepRunner(villageWalks(placer));
       run.runUntil(Infinity);
+      // Also at the finish, beyond its barriers.
+      expect(run.result!.length > 0).toBe(placer.section.villages.length > 0);
       return run.result!.map((walk) => ({ walk, obstacles: walkObstacles(placer) }));
     });
     expect(walks.length).toBeGreaterThan(world.def.villages.length);
