@@ -1,6 +1,6 @@
 import { lerp } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
-import type { Place } from "../../records";
+import type { Place, WorldLayout } from "../../records";
 import type { SectionPlacer } from "./sectionPlacer";
 
 /** The edge of the water, straight out from a place on the road. */
@@ -59,7 +59,7 @@ export class Shoreline {
     const { a, b } = this.placer.section;
     for (let atM = a; atM < b + everyM; atM += everyM) {
       for (const side of [-1, 1] as const) {
-        this.#edges[side].push(this.#edgeAt(atM, side));
+        this.#edges[side].push(edgeAt(this.placer.world, atM, side));
         yield;
       }
     }
@@ -73,34 +73,44 @@ export class Shoreline {
   }
 
   at(atM: number, side: Side): Shore | undefined {
-    const { placer, placer: { section: { a }, world: { route } } } = this;
+    const { placer: { section: { a }, world } } = this;
     const station = (atM - a) / everyM;
     const [before, after] = [this.#edges[side].at(Math.floor(station)), this.#edges[side].at(Math.floor(station) + 1)];
     if (station < 0 || !before || !after || Math.abs(before.roadM - after.roadM) > jumpM) return undefined;
-    const roadM = lerp(before.roadM, after.roadM, station % 1);
-    const [x, z] = placer.side(atM, side * roadM);
-    const { dirX, dirZ } = route.pointAt(route.wrap(atM));
-    return { x, z, outX: -dirZ * side, outZ: dirX * side, levelM: before.levelM, roadM, atM, side };
+    return shoreOf(world, atM, side, { roadM: lerp(before.roadM, after.roadM, station % 1), levelM: before.levelM });
   }
+}
 
-  #edgeAt(atM: number, side: Side): Edge | undefined {
-    const { route, coast } = this.placer.world;
-    const endM = coast ? farthestM.coast : farthestM.lake;
-    const { x, z, dirX, dirZ } = route.pointAt(route.wrap(atM));
-    const levelAt = (roadM: number) => this.#levelOver(x - dirZ * side * roadM, z + dirX * side * roadM);
-    let roadM: number = nearestM;
-    while (roadM < endM && levelAt(roadM) === undefined) roadM += strideM;
-    if (roadM >= endM) return undefined;
-    while (roadM - stepM >= nearestM && levelAt(roadM - stepM) !== undefined) roadM -= stepM;
-    return { roadM, levelM: levelAt(roadM)! };
-  }
+type Waters = Pick<WorldLayout, "route" | "coast" | "field" | "grid">;
 
-  /** Of the water there; undefined on land. */
-  #levelOver(x: number, z: number): number | undefined {
-    const { field, grid } = this.placer.world;
-    const level = field.waterAt(x, z);
-    return level !== undefined && grid.heightAt(x, z) < level - deepM ? level : undefined;
-  }
+/** Looks out from one place on the road. That takes a while: who wants to know a whole section asks its shoreline. */
+export function findShore(world: Waters, atM: number, side: Side): Shore | undefined {
+  const edge = edgeAt(world, atM, side);
+  return edge && shoreOf(world, atM, side, edge);
+}
+
+function shoreOf({ route }: Waters, atM: number, side: Side, edge: Edge): Shore {
+  const { x, z, dirX, dirZ } = route.pointAt(route.wrap(atM));
+  const [outX, outZ] = [-dirZ * side, dirX * side];
+  return { ...edge, atM, side, outX, outZ, x: x + outX * edge.roadM, z: z + outZ * edge.roadM };
+}
+
+function edgeAt(world: Waters, atM: number, side: Side): Edge | undefined {
+  const { route, coast } = world;
+  const endM = coast ? farthestM.coast : farthestM.lake;
+  const { x, z, dirX, dirZ } = route.pointAt(route.wrap(atM));
+  const levelAt = (roadM: number) => levelOver(world, x - dirZ * side * roadM, z + dirX * side * roadM);
+  let roadM = nearestM;
+  while (roadM < endM && levelAt(roadM) === undefined) roadM += strideM;
+  if (roadM >= endM) return undefined;
+  while (roadM - stepM >= nearestM && levelAt(roadM - stepM) !== undefined) roadM -= stepM;
+  return { roadM, levelM: levelAt(roadM)! };
+}
+
+/** Of the water there; undefined on land. */
+function levelOver({ field, grid }: Waters, x: number, z: number): number | undefined {
+  const level = field.waterAt(x, z);
+  return level !== undefined && grid.heightAt(x, z) < level - deepM ? level : undefined;
 }
 
 /** A place so far before the water, and so far along it. */

@@ -1,12 +1,177 @@
+import type { Steps } from "../../../core/steps";
+import { forwardDistance } from "../../routes/loopDistance";
+import { hash3 } from "../../space/random";
 import { southGroupDensities } from "../catalog/sceneryDensities";
-import type { ThemeScene } from "./themeSite";
+import { beforeWater, type Shore } from "../placement/shoreline";
+import { Beach, facingWater, type OnSand } from "./beach";
+import { visibleM } from "./themeFeature";
+import type { ThemeScene, ThemeSite } from "./themeSite";
+
+const quarter = Math.PI / 2;
+
+/** A ship that a storm has thrown ashore, far from all villages. */
+function* placeWreck(site: ThemeSite): Steps {
+  const { placer, placer: { groundAt, world: { grid, coast } } } = site;
+  const [wreck] = site.usable("nb_wrack");
+  const beach = wreck && coast ? yield* Beach.of(site) : undefined;
+  if (!beach) return;
+  const halfM = placer.shelf.size(wreck)!.z / 2;
+  const places = yield* site.featurePlaces(40);
+  for (const [k, atM] of places.entries()) {
+    yield;
+    const shore = beach.shoreline.at(atM, coast!.side);
+    const backM = 5 + 2 * (k % 3);
+    if (!shore || shore.roadM > visibleM || !beach.isFree(shore, backM, 7)) continue;
+    const [x, z] = beforeWater(shore, backM);
+    const yaw = facingWater(shore) + quarter + 0.35;
+    const ends = [-halfM, halfM].map((m) => [x + Math.sin(yaw) * m, z + Math.cos(yaw) * m] as const);
+    const heights = ends.map((end) => groundAt(...end));
+    if (Math.min(...heights) < shore.levelM + 0.1 || Math.abs(heights[0] - heights[1]) > 1.2) continue;
+    if (ends.some((end) => grid.dRoadAt(...end) < 10.6 || placer.blocked(...end, 3))) continue;
+    placer.put(wreck, x, z, yaw, 1, -0.7);
+    placer.mark(x, z, halfM + 2);
+    return;
+  }
+}
+
+/** Before, in and behind a village. */
+const bathingM = [-220, 0, 160] as const;
+const slideM = 20;
+const farthestSlideM = 300;
+const bathersApartM = 120;
+
+/** Umbrellas in a row where a village goes bathing, with all that belongs to them. */
+function* placeBathingBeaches(site: ThemeSite): Steps {
+  const { world: { def: { villages }, route }, section: { a, b } } = site.placer;
+  const beach = yield* Beach.of(site);
+  if (!beach) return;
+  let lastM = -Infinity;
+  for (const { at } of villages) {
+    for (const awayM of bathingM) {
+      const wishM = route.wrap(at * route.length + awayM);
+      if (wishM < a || wishM >= b) continue;
+      // Where a village lies far from the water, its beach begins at the end of the houses.
+      for (let onM = 0; onM <= farthestSlideM; onM += slideM) {
+        const atM = wishM + (awayM < 0 ? -onM : onM);
+        const shore = ([1, -1] as const).map((side) => beach.shoreline.at(atM, side)).find((found) => found && found.roadM < visibleM);
+        const backM = 6 + 4 * site.draw();
+        yield;
+        if (shore && Math.abs(atM - lastM) > bathersApartM && beach.isFree(shore, backM)) {
+          furnishBathingBeach(site, beach, shore, backM);
+          lastM = atM;
+          break;
+        }
+      }
+    }
+  }
+}
+
+const umbrellaM = 5;
+
+function furnishBathingBeach(site: ThemeSite, beach: Beach, middle: Shore, backM: number): void {
+  const { draw, placer: { isLow } } = site;
+  const umbrellas = site.usable("nb_schirm_rot", "nb_schirm_blau", "nb_schirm_liegen");
+  if (umbrellas.length === 0) return;
+  const [lounger] = site.usable("nb_liege");
+  const count = isLow ? 2 : 3 + Math.floor(4 * draw());
+  const things = Array.from({ length: count }, (_, k): OnSand[] => {
+    const alongM = (k - (count - 1) / 2) * umbrellaM + draw() - 0.5;
+    const ownM = backM + 3 * (draw() - 0.5);
+    const name = site.pick(umbrellas);
+    const hasLounger = draw() < 0.6 && !name.endsWith("liegen");
+    return [
+      { name, shore: beach.along(middle, alongM), backM: ownM, turn: 0.5 * (draw() - 0.5) },
+      ...hasLounger ? [{ name: lounger, shore: beach.along(middle, alongM + 0.9), backM: ownM - 1.6, aboveM: -0.02 }] : [],
+    ];
+  });
+  const [pavilion] = site.usable("nb_strandpavillon");
+  const [castle] = site.usable("nb_sandburg");
+  beach.put(
+    ...things.flat(), { name: pavilion, shore: beach.along(middle, (count + 1) / 2 * umbrellaM), backM: backM + 3, dryM: 0.3, aboveM: -0.08 },
+    ...draw() < 0.7 ? [{ name: castle, shore: beach.along(middle, 8 * (draw() - 0.5)), backM: backM - 3.5, turn: 2 * Math.PI * draw(), scale: 0.8 + 0.4 * draw() }] : [],
+  );
+  site.placer.mark(...beforeWater(middle, backM), umbrellaM * count / 2);
+}
+
+/** Where fishers have their hut, with boats on the sand before it and their gear around it. Others leave a canoe somewhere along the shore. */
+function* placeFishersBeach(site: ThemeSite): Steps {
+  const { placer, placer: { world: { scenery }, section: { landmarks } }, draw } = site;
+  const beach = yield* Beach.of(site);
+  if (!beach) return;
+  const [hut] = site.usable("nb_fischerhuette");
+  const boats = site.usable("nb_kanu", "nb_kajak");
+  const gear = site.usable("nb_fischeimer", "nb_tau");
+  const stores = site.usable("nb_kiste", "nb_fass");
+  const boat = (shore: Shore, alongM: number): OnSand[] => {
+    const backM = 3 + 3 * draw();
+    const there = beach.along(shore, alongM);
+    return [
+      { name: boats.length > 0 ? site.pick(boats) : undefined, shore: there, backM, turn: quarter + 0.4 * (draw() - 0.5) },
+      ...gear.length > 0 && draw() < 0.6 ? [{ name: site.pick(gear), shore: there, backM: backM + 1.6, dryM: 0.3, turn: 6 * draw(), aboveM: -0.02 }] : [],
+    ];
+  };
+  // A pier has its fishers.
+  const pier = landmarks.map((i) => scenery.landmarks()[i]).find(({ kind }) => kind === "pier");
+  const nearPier = pier && beach.shoreline.at(pier.at + 22, pier.lat < 0 ? -1 : 1);
+  const home = hut && (yield* beach.gather(nearPier ? 1 : site.wanted(southGroupDensities.huette), 30, (shore) => {
+    const backM = 9 + 5 * draw();
+    if (!beach.isFree(shore, backM, 4)) return false;
+    const [x, z] = beforeWater(shore, backM);
+    beach.put(
+      ...stores.map((name, k): OnSand => ({ name, shore: beach.along(shore, 2.8 + 1.1 * k), backM: backM - 0.8 + draw(), turn: 6 * draw(), aboveM: -0.03 })),
+      ...boat(shore, -3), ...boat(shore, 5),
+    );
+    placer.put(hut, x, z, facingWater(shore), 1, -0.1, placer.lowGround(x, z, 2.5));
+    placer.mark(x, z, 4);
+    return true;
+  }, nearPier));
+  if (!home) yield* beach.gather(site.wanted(southGroupDensities.boot), 9, (shore) => beach.isFree(shore, 4.5) && beach.put(...boat(shore, 0)) > 0);
+}
+
+/** Dunes where nobody bathes, and what the sea has left before them. */
+function* placeDunes(site: ThemeSite): Steps {
+  const { placer: { isLow }, draw } = site;
+  const beach = yield* Beach.of(site);
+  if (!beach) return;
+  const grass = site.usable("nb_duenengras_a", "nb_duenengras_b");
+  const middle = yield* beach.gather(site.wanted(southGroupDensities.duene), 35, (shore) => {
+    const backM = 7 + 12 * draw();
+    return beach.isFree(shore, backM) && site.cluster(beforeWater(shore, backM), { names: grass, count: (isLow ? 3 : 6) + Math.floor(6 * draw()), radiusM: 4, roadM: 7.6 }) > 0;
+  });
+  const flotsam = site.usable("nb_treibholz_a", "nb_treibholz_a", "nb_treibholz_b", "nb_treibholz_b", "nb_aeste", "nb_kiste", "nb_fass");
+  if (flotsam.length === 0) return;
+  yield* beach.gather(site.wanted(southGroupDensities.strandgut), 30, (shore) => {
+    const backM = 3 + 5 * draw();
+    if (!beach.isFree(shore, backM)) return false;
+    const count = 1 + Math.floor(3 * draw());
+    const apartM = 2 + 2 * draw();
+    return beach.put(...Array.from({ length: count }, (_, k): OnSand => (
+      { name: site.pick(flotsam), shore: beach.along(shore, (k - (count - 1) / 2) * apartM), backM, turn: 2 * Math.PI * draw(), scale: 0.8 + 0.4 * draw(), aboveM: -0.12 }
+    ))) > 0;
+  }, middle);
+}
+
+/** An old anchor beside the road tells of a village's ships. */
+function* placeAnchors(site: ThemeSite): Steps {
+  const { placer, placer: { world: { def: { villages, seed }, route }, section: { a, b } } } = site;
+  const [anchor] = site.usable("nb_anker");
+  if (!anchor) return;
+  for (const { at } of villages) {
+    const [key, salt] = [Math.round(1000 * at), 7 * seed + 4242];
+    const atM = forwardDistance(0, at * route.length + (hash3(key, 3, salt) - 0.5) * 80, route.length);
+    if (atM < a || atM >= b || hash3(key, 4, salt) > 0.6) continue;
+    const place = [8.7, -8.7].map((lateralM) => placer.side(atM, lateralM)).find(([x, z]) => placer.ok(x, z, 1, 7.7));
+    if (place) placer.put(anchor, ...place, placer.faceRoad(...place) + quarter, 1, -0.1);
+    yield;
+  }
+}
 
 const formation = "nb_felsformation";
 /** A coast has fewer of them than a canyon. */
 const formationShare = 0.4;
 
 /** Rocks that stand alone in the land behind the shore. */
-function* placeFormations(site: Parameters<ThemeScene>[0]): ReturnType<ThemeScene> {
+function* placeFormations(site: ThemeSite): Steps {
   const { placer, draw } = site;
   if (site.usable(formation).length === 0) return;
   yield* site.search(formationShare * southGroupDensities.formation, [60, 210], ({ x, z }) => {
@@ -18,4 +183,4 @@ function* placeFormations(site: Parameters<ThemeScene>[0]): ReturnType<ThemeScen
   });
 }
 
-export const coastScenes: readonly ThemeScene[] = [placeFormations];
+export const coastScenes: readonly ThemeScene[] = [placeWreck, placeBathingBeaches, placeFishersBeach, placeDunes, placeAnchors, placeFormations];

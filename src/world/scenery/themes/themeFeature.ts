@@ -1,6 +1,7 @@
 import type { Steps } from "../../../core/steps";
-import type { RoutePath, WorldLayout } from "../../records";
+import type { CoastProfile, RoutePath, WorldLayout } from "../../records";
 import { loopDistance } from "../../routes/loopDistance";
+import { beforeWater, findShore, type Shore } from "../placement/shoreline";
 
 /** So far from villages, sights and the summit it has a place of its own. */
 const aloneM = 600;
@@ -8,6 +9,11 @@ const farAloneM = 3000;
 const shares = [0.15, 0.85] as const;
 const besideM = 35;
 const bendM = 250;
+
+/** So far from it along the road there may still be better ground. */
+export const featureReachM = 240;
+/** What lies further from the road is small. */
+export const visibleM = 60;
 
 const features = new WeakMap<WorldLayout, number>();
 
@@ -51,11 +57,33 @@ function turnAt(route: RoutePath, atM: number): number {
   return Math.abs(Math.atan2(from.dirX * to.dirZ - from.dirZ * to.dirX, from.dirX * to.dirX + from.dirZ * to.dirZ));
 }
 
-/** Level and dry ground on one side at least. */
-function isSuited({ route, grid, field, theme: { id } }: WorldLayout, atM: number): boolean {
+/** Level and dry ground on one side at least; at a coast, a beach. */
+function isSuited(world: WorldLayout, atM: number): boolean {
+  const { route, grid, field, coast, theme: { id } } = world;
+  if (coast) return hasWideBeach(world, coast, atM);
   const { x, z, dirX, dirZ } = route.pointAt(atM);
   return [-besideM, besideM].some((lateralM) => {
     const [atX, atZ] = [x - dirZ * lateralM, z + dirX * lateralM];
     return field.waterAt(atX, atZ) === undefined && grid.slopeAt(atX, atZ) < (id === "alpine" ? 0.2 : 0.1);
   });
+}
+
+/** Higher roads run along cliffs. */
+const beachRoadM = 15;
+const beachAlongM = [-11, 0, 11] as const;
+const beachBackM = [5, 11] as const;
+const levelSandM = 0.9;
+
+/** Whether something long can lie on level sand not far from there. */
+function hasWideBeach(world: WorldLayout, { side, level }: CoastProfile, atM: number): boolean {
+  if (world.route.pointAt(atM).alt > level + beachRoadM) return false;
+  const isSand = (shore: Shore, backM: number, alongM: number) => {
+    const aboveM = world.grid.heightAt(...beforeWater(shore, backM, alongM)) - shore.levelM;
+    return aboveM > 0 && aboveM < levelSandM;
+  };
+  for (let awayM = -featureReachM; awayM <= featureReachM; awayM += 24) {
+    const shore = findShore(world, atM + awayM, side);
+    if (shore && shore.roadM < visibleM && beachAlongM.every((alongM) => beachBackM.every((backM) => isSand(shore, backM, alongM)))) return true;
+  }
+  return false;
 }

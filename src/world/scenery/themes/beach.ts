@@ -1,0 +1,89 @@
+import type { Steps } from "../../../core/steps";
+import type { Place } from "../../records";
+import { layFlat } from "../placement/layFlat";
+import { beforeWater, type Shore, shorelineOf, type Shoreline } from "../placement/shoreline";
+import { visibleM } from "./themeFeature";
+import type { ThemeSite } from "./themeSite";
+
+const fromRoadM = 8.6;
+const steepest = 0.25;
+/** Above the water. */
+const sandM = [0.15, 6] as const;
+const triesPerThing = 14;
+/** Lower things lie on the sand as it slopes; others stand upright. */
+const lyingM = 1.2;
+
+/** Something on the sand, by the shore behind it and its distance from the water. */
+export interface OnSand {
+  name: string | undefined;
+  shore: Shore | undefined;
+  backM: number;
+  /** Above the water, at least. */
+  dryM?: number;
+  /** From facing the water. */
+  turn?: number;
+  scale?: number;
+  aboveM?: number;
+}
+
+/** The sand between a section and the water. */
+export class Beach {
+  constructor(private readonly site: ThemeSite, readonly shoreline: Shoreline) {}
+
+  static *of(site: ThemeSite): Steps<Beach | undefined> {
+    const shoreline = yield* shorelineOf(site.placer);
+    return shoreline && new Beach(site, shoreline);
+  }
+
+  /** Where the road doesn't run too far away to see it. */
+  pick(): Shore | undefined { return this.shoreline.pick(visibleM, this.site.draw); }
+
+  /** Looks for places that gather around the first of them, or around a given one; then there is nothing for a while. Gives their middle. */
+  *gather(wanted: number, spreadM: number, take: (shore: Shore) => boolean, near?: Shore): Steps<Shore | undefined> {
+    let middle = near;
+    for (let left = triesPerThing * wanted, placed = 0; placed < wanted && left > 0; left--) {
+      const shore = middle ? this.along(middle, (2 * this.site.draw() - 1) * spreadM) : this.pick();
+      if (shore && take(shore)) {
+        placed++;
+        middle ??= shore;
+      }
+      yield;
+    }
+    return middle;
+  }
+
+  /** The shore further on, or further back. */
+  along({ atM, side }: Shore, alongM: number): Shore | undefined { return this.shoreline.at(atM + alongM, side); }
+
+  /** Whether there is sand, level and free, so far from the water. */
+  isFree(shore: Shore, backM: number, roomM = 1.5): boolean {
+    const { world: { grid }, groundAt } = this.site.placer;
+    const [x, z] = beforeWater(shore, backM);
+    const aboveM = groundAt(x, z) - shore.levelM;
+    return aboveM >= sandM[0] && aboveM <= sandM[1] && grid.slopeAt(x, z) <= steepest && this.#isEmpty([x, z], roomM);
+  }
+
+  /** Puts up what belongs together, each where there is room. Gives how many there are. */
+  put(...things: readonly OnSand[]): number {
+    const { placer } = this.site;
+    // What stands close together takes the same ground.
+    const free = things.flatMap(({ name, shore, backM, dryM = 0.12, turn = 0, scale = 1, aboveM = -0.05 }) => {
+      if (!name || !shore) return [];
+      // It may have to move up the beach, out of the reach of waves.
+      const place = [0, 1, 2, 3, 4].map((furtherM) => beforeWater(shore, backM + furtherM)).find((one) => placer.groundAt(...one) >= shore.levelM + dryM);
+      return place && this.#isEmpty(place, 0) ? [{ name, place, yaw: facingWater(shore) + turn, scale, aboveM }] : [];
+    });
+    for (const { name, place, yaw, scale, aboveM } of free) {
+      if ((placer.shelf.size(name)?.y ?? 0) < lyingM) layFlat(placer, name, ...place, yaw, scale, aboveM);
+      else placer.put(name, ...place, yaw, scale, aboveM);
+    }
+    return free.length;
+  }
+
+  #isEmpty([x, z]: Place, roomM: number): boolean {
+    const { placer, placer: { world: { grid } } } = this.site;
+    return grid.dRoadAt(x, z) >= fromRoadM && !placer.isInEvent(x, z) && !placer.blocked(x, z, roomM);
+  }
+}
+
+export const facingWater = ({ outX, outZ }: Shore): number => Math.atan2(outX, outZ);
