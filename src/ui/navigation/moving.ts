@@ -7,7 +7,7 @@ import { nearestToLastFocus } from "./memory";
 import { openNavPopup } from "./popupState";
 import { runBackHandlers } from "./backStack";
 import { readScreen, showsGears, type Place, type Screen } from "./screen";
-import { boxesForTravel, restOfJourneyPx, scrollAreaOf, scrollByShare } from "./scrolling";
+import { boxesForTravel, restOfJourneyPx, scrollAreaOf, scrollByShare, type ScrollArea } from "./scrolling";
 
 function focusNearest(screen: Screen, mode: NavMode): void {
   const place = nearestToLastFocus(screen);
@@ -30,15 +30,15 @@ export function move(direction: Direction, mode: NavMode): void {
   if (isVertical(direction)) {
     chosen = chosen && settingOf(chosen, focused, scope);
     const area = scrollAreaOf((chosen ?? focused).element);
-    // Rather show what lies between than leap to something far out of sight.
-    const reach = 0.4 * area.height;
-    const top = (chosen?.box.top ?? 0) - restOfJourneyPx();
-    const leap = chosen && (direction === "down"
-      ? top > area.top + area.height + reach
-      : top + chosen.box.height < area.top - reach);
-    if (!chosen || leap) return scrollByShare(area, 0.4 * signOf(direction));
+    if (!chosen || isLeap(chosen, area, signOf(direction), 0.4)) return scrollByShare(area, 0.4 * signOf(direction));
   }
   if (chosen) focusElement(chosen.element, mode, screen);
+}
+
+/** Rather show what lies between than go to something that is further out of sight than this share of what is visible. */
+function isLeap({ box }: Place, { top, height }: ScrollArea, sign: 1 | -1, share: number): boolean {
+  const boxTop = box.top - restOfJourneyPx();
+  return sign > 0 ? boxTop > top + (1 + share) * height : boxTop + box.height < top - share * height;
 }
 
 /** Up and down enter a row of options at the one that is set. */
@@ -62,7 +62,7 @@ export function page(sign: 1 | -1, mode: NavMode, fieldSign: 1 | -1 = sign): boo
   if (mode === "pad" && showsGears()) return false;
   const area = scrollAreaOf(focused?.element ?? document.body);
   const next = focused && pageAway(screen, focused, sign, 0.8 * area.height, scope);
-  if (next) focusElement(next.element, mode, screen);
+  if (next && !isLeap(next, area, sign, 0.8)) focusElement(next.element, mode, screen);
   else scrollByShare(area, 0.8 * sign);
   return true;
 }

@@ -135,6 +135,19 @@ it("pages with the gear buttons and leaves the gear, but shifts where a gear is 
   trainerHub.setGear(gear);
 });
 
+it("pages through a long text instead of leaping to the button behind it", async () => {
+  show(<Screen name="text" buttons={["Los"]}><p style={{ height: 5 * innerHeight }} /><button type="button">Ende</button></Screen>);
+  press("down");
+  let presses = 0;
+  while (focused() !== "Ende") {
+    const fromPx = scrollY;
+    press("shiftUpR");
+    presses++;
+    await vi.waitFor(() => expect(focused() === "Ende" || scrollY > fromPx).toBe(true));
+  }
+  expect(presses).toBeGreaterThan(3);
+});
+
 it("keeps up with quick presses, and enters a row of options at the one that is set", async () => {
   const rows = Array.from({ length: 12 }, (_, row) => ({ label: `Reihe ${row}`, value: row % 3 }));
   show(
