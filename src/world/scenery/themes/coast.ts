@@ -81,14 +81,14 @@ function furnishBathingBeach(site: ThemeSite, beach: Beach, middle: Shore, backM
     const hasLounger = draw() < 0.6 && !name.endsWith("liegen");
     return [
       { name, shore: beach.along(middle, alongM), backM: ownM, turn: 0.5 * (draw() - 0.5) },
-      ...hasLounger ? [{ name: lounger, shore: beach.along(middle, alongM + 0.9), backM: ownM - 1.6, aboveM: -0.02 }] : [],
+      ...hasLounger ? [{ name: lounger, shore: beach.along(middle, alongM + 1.6), backM: ownM - 1, aboveM: -0.02 }] : [],
     ];
   });
   const [pavilion] = site.usable("nb_strandpavillon");
   const [castle] = site.usable("nb_sandburg");
   beach.put(
     ...things.flat(), { name: pavilion, shore: beach.along(middle, (count + 1) / 2 * umbrellaM), backM: backM + 3, dryM: 0.3, aboveM: -0.08 },
-    ...draw() < 0.7 ? [{ name: castle, shore: beach.along(middle, 8 * (draw() - 0.5)), backM: backM - 3.5, turn: 2 * Math.PI * draw(), scale: 0.8 + 0.4 * draw() }] : [],
+    ...draw() < 0.7 ? [{ name: castle, shore: beach.along(middle, (Math.floor(count * draw()) - count / 2) * umbrellaM), backM: backM - 3.5, turn: 2 * Math.PI * draw(), scale: 0.8 + 0.4 * draw() }] : [],
   );
   site.placer.mark(...beforeWater(middle, backM), umbrellaM * count / 2);
 }

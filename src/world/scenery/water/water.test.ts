@@ -1,12 +1,14 @@
-import { Group } from "three";
+import { Group, type InstancedMesh, Matrix4, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { boxModels } from "../../../../tests/tools/boxModels";
+import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
 import { StepRunner } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { groundBeside } from "../../view/scenery/groundBeside";
 import { DecorKit } from "../decor/decorKit";
 import { eggSink } from "../decor/eggSink";
+import { buildFloating } from "../decor/floatingMeshes";
 import { placeDecor } from "../decor/placeDecor";
 import { SectionPlacer } from "../placement/sectionPlacer";
 
@@ -39,4 +41,21 @@ it("keeps what floats and swims on deep water, with room around it", () => {
     for (const { x, z, swims, name } of animals) expect([name, swims, world.field.waterAt(x, z) !== undefined && groundAt(x, z) < world.field.waterAt(x, z)!]).toEqual([name, swims, swims]);
   }
   expect(all.flatMap(({ animals }) => animals.filter(({ swims }) => swims)).length).toBeGreaterThan(10);
+});
+
+it("lets boats drift around their moorings, and leaves next to no garbage", () => {
+  const { afloat } = all.find((placer) => placer.afloat.length > 2)!;
+  const sink = eggSink(new Group());
+  new StepRunner(buildFloating(kit, afloat, sink)).runUntil(Infinity);
+  const boats = sink.group.children[0] as InstancedMesh;
+  const placeAt = (timeS: number) => {
+    for (const move of sink.animators) move(timeS);
+    return new Vector3().setFromMatrixPosition(new Matrix4().fromArray(boats.instanceMatrix.array));
+  };
+  const { x, z, driftM } = afloat.find(({ name }) => name === boats.name)!;
+  const [early, late] = [placeAt(0), placeAt(30)];
+  expect(early.distanceTo(late)).toBeGreaterThan(0.01);
+  expect(Math.hypot(late.x - x, late.z - z)).toBeLessThan(1.5 * driftM);
+  let timeS = 0;
+  expect(bytesPerCall(() => { for (const move of sink.animators) move(timeS += 1 / 60); })).toBeLessThan(300);
 });
