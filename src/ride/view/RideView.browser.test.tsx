@@ -156,12 +156,18 @@ it("shows the evaluation of a finished ride, and comes back from it", async () =
   await open();
   await pass(80);
   await userEvent.keyboard("{Escape}");
+  const areas: unknown[] = [];
+  ride.view!.showIn = (area) => { areas.push(area); };
   await button("Beenden und speichern").click();
+  await expect.element(button("Auswertung und Strava")).toHaveFocus();
+  const besideCard = areas.at(-1);
+  expect(besideCard).toBeDefined();
   await button("Auswertung und Strava").click();
   await expect.element(page.getByRole("heading", { name: "Auswertung", exact: true })).toBeVisible();
   await expect.element(button("Zurück")).toHaveFocus();
   await userEvent.keyboard("{Escape}");
   await expect.element(button("Auswertung und Strava")).toHaveFocus();
+  await expect.poll(() => areas.at(-1)).toEqual(besideCard);
   expect(left).toBe(0);
 });
 
