@@ -8,6 +8,7 @@ import { visibleM } from "./themeFeature";
 import type { ThemeScene, ThemeSite } from "./themeSite";
 
 const quarter = Math.PI / 2;
+const aloneM = 100;
 
 /** A ship that a storm has thrown ashore, far from all villages. */
 function* placeWreck(site: ThemeSite): Steps {
@@ -30,6 +31,9 @@ function* placeWreck(site: ThemeSite): Steps {
     if (ends.some((end) => grid.dRoadAt(...end) < 10.6 || placer.blocked(...end, 3))) continue;
     placer.put(wreck, x, z, yaw, 1, -0.7);
     placer.mark(x, z, halfM + 2);
+    yield* placeDune(site, beach, shore);
+    // Nobody else comes here.
+    placer.mark(x, z, aloneM);
     return;
   }
 }
@@ -128,16 +132,20 @@ function* placeFishersBeach(site: ThemeSite): Steps {
   if (!home) yield* beach.gather(site.wanted(southGroupDensities.boot), 9, (shore) => beach.isFree(shore, 4.5) && beach.put(...boat(shore, 0)) > 0);
 }
 
-/** Dunes where nobody bathes, and what the sea has left before them. */
+/** Dunes where nobody bathes. */
 function* placeDunes(site: ThemeSite): Steps {
-  const { placer: { isLow }, draw } = site;
   const beach = yield* Beach.of(site);
-  if (!beach) return;
+  if (beach) yield* placeDune(site, beach);
+}
+
+/** Grass on the sand, and what the sea has left before it. */
+function* placeDune(site: ThemeSite, beach: Beach, near?: Shore): Steps {
+  const { placer: { isLow }, draw } = site;
   const grass = site.usable("nb_duenengras_a", "nb_duenengras_b");
   const middle = yield* beach.gather(site.wanted(southGroupDensities.duene), 35, (shore) => {
     const backM = 7 + 12 * draw();
     return beach.isFree(shore, backM) && site.cluster(beforeWater(shore, backM), { names: grass, count: (isLow ? 3 : 6) + Math.floor(6 * draw()), radiusM: 4, roadM: 7.6 }) > 0;
-  });
+  }, near);
   const flotsam = site.usable("nb_treibholz_a", "nb_treibholz_a", "nb_treibholz_b", "nb_treibholz_b", "nb_aeste", "nb_kiste", "nb_fass");
   if (flotsam.length === 0) return;
   yield* beach.gather(site.wanted(southGroupDensities.strandgut), 30, (shore) => {

@@ -21,6 +21,8 @@ export function* placeWaterLife(placer: SectionPlacer): Steps {
 }
 
 const aboveWaterM = 0.6;
+/** Nobody gets onto a jetty over a cliff: so far from the water, the bank is at most half as high. */
+const bankM = 5;
 const rowboats = { name: "pr_rowboat", belowM: 2 } as const;
 
 interface Search {
@@ -29,13 +31,20 @@ interface Search {
   tries: number;
   /** From the road's middle to the water. */
   withinM: number;
+  /** Of so many places, the nearest to the road is tried. */
+  looks?: number;
+}
+
+function nearest(shores: readonly (Shore | undefined)[]): Shore | undefined {
+  return shores.reduce((best, shore) => best && shore && shore.roadM < best.roadM ? shore : best);
 }
 
 /** Looks along the shore, one place after the other, for as many as the section is to have. */
-export function* searchShore({ placer: { random, km, isLow } }: Pick<WaterSite, "placer">, shoreline: Shoreline, { perKm, tries, withinM }: Search, take: (shore: Shore) => boolean): Steps {
+export function* searchShore({ placer: { random, km, isLow } }: Pick<WaterSite, "placer">, shoreline: Shoreline, { perKm, tries, withinM, looks = 1 }: Search, take: (shore: Shore) => boolean): Steps {
   const wanted = wantedCount(perKm, km, random(), isLow);
   for (let left = tries * wanted, placed = 0; placed < wanted && left > 0; left--) {
-    const shore = shoreline.pick(withinM, random);
+    // Rather where riders are near.
+    const shore = nearest(Array.from({ length: looks }, () => shoreline.pick(withinM, random)));
     if (shore && take(shore)) placed++;
     yield;
   }
@@ -50,11 +59,11 @@ function* placeJetties(site: WaterSite, shoreline: Shoreline): Steps {
   const lengthM = placer.shelf.size(name)!.z;
   const boats = loadedEntries(placer, "boat");
   const boat = boats.find((entry) => entry.name === rowboats.name) ?? boats.find(({ heightM }) => heightM < rowboats.belowM);
-  yield* searchShore(site, shoreline, { perKm: sceneryDensities.jetty, tries: 12, withinM: 90 }, (shore) => {
+  yield* searchShore(site, shoreline, { perKm: sceneryDensities.jetty, tries: 12, withinM: 90, looks: 3 }, (shore) => {
     const { levelM, outX, outZ, roadM } = shore;
     // Where a boat could float.
     const out = [0, 1, 2, 3, 4, 5, 6].find((m) => grid.heightAt(...beforeWater(shore, -m)) < levelM - 0.3);
-    if (out === undefined || roadM + out - 1.5 < 8.6) return false;
+    if (out === undefined || roadM + out - 1.5 < 8.6 || placer.groundAt(...beforeWater(shore, bankM)) > levelM + bankM / 2) return false;
     const [x, z] = beforeWater(shore, 3 - out - lengthM / 2);
     if (!site.isFree(x, z, 3)) return false;
     const yaw = Math.atan2(outX, outZ);
@@ -66,12 +75,12 @@ function* placeJetties(site: WaterSite, shoreline: Shoreline): Steps {
   });
 }
 
-interface Waters { perKm: number; lateralM: readonly [nearest: number, farthest: number]; deepM: number; aroundM: number; roomM: number }
+interface Waters { perKm: number; lateralM: readonly [nearest: number, farthest: number]; deepM: number; aroundM: number; roomM: number; looks?: number }
 
 /** The same on open water off the shore, where it is deep enough. */
-function* searchWater(site: WaterSite, shoreline: Shoreline, { perKm, lateralM: [nearest, farthest], deepM, aroundM, roomM }: Waters, take: (x: number, z: number, levelM: number) => void): Steps {
+function* searchWater(site: WaterSite, shoreline: Shoreline, { perKm, lateralM: [nearest, farthest], deepM, aroundM, roomM, looks }: Waters, take: (x: number, z: number, levelM: number) => void): Steps {
   const { placer, placer: { random } } = site;
-  yield* searchShore(site, shoreline, { perKm, tries: 15, withinM: farthest }, ({ atM, side, roadM }) => {
+  yield* searchShore(site, shoreline, { perKm, tries: 15, withinM: farthest, looks }, ({ atM, side, roadM }) => {
     const from = Math.max(nearest, roadM);
     const [x, z] = placer.side(atM, side * (from + random() * (farthest - from)));
     const level = isOwnGround(placer, x, z) && site.isFree(x, z, roomM) ? deepLevel(placer, x, z, deepM, aroundM) : undefined;
@@ -112,7 +121,7 @@ function* placeWaterBirds(site: WaterSite, shoreline: Shoreline): Steps {
   const { placer, placer: { random } } = site;
   const birds = animalsOf(placer, "Wasser");
   if (birds.length === 0) return;
-  yield* searchWater(site, shoreline, { perKm: sceneryDensities.birds, lateralM: [12, 60], deepM: 0.3, aroundM: 3, roomM: 3 }, (x, z, levelM) => {
+  yield* searchWater(site, shoreline, { perKm: sceneryDensities.birds, lateralM: [12, 60], deepM: 0.3, aroundM: 3, roomM: 3, looks: 5 }, (x, z, levelM) => {
     const { name, heightM } = pickEntry(birds, random)!;
     const heading = 2 * Math.PI * random();
     for (let left = herdCount(name, [2, 5], random); left > 0; left--) {
