@@ -185,8 +185,8 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
   // Behind, the jersey reaches over the top of the seat; a raised thigh stays out of it.
   float hemUp = rbEdge( vAtRest.w, 0.0 ) * rbEdge( rbC.y - 0.6 * min( rbC.z, 0.0 ), 1.0 );
   float sleeve = ( 1.0 - rbEdge( vLimb.x, RB_SLEEVE ) ) * ( 1.0 - fore );
-  float fingers = rbEdge( ax, 0.785 ) * rbEdge( rbC.z, -0.02 );
-  float glove = fore * rbEdge( vLimb.y, RB_GLOVE ) * ( 1.0 - rbEdge( ax, uFit.y ) ) * ( 1.0 - fingers );
+  float thumb = rbEdge( ax, 0.772 ) * rbEdge( rbC.z, 0.031 );
+  float glove = fore * rbEdge( vLimb.y, RB_GLOVE ) * ( 1.0 - rbEdge( ax, uFit.y - 0.018 ) ) * ( 1.0 - thumb );
   float shoe = shank * rbEdge( vLimb.w, RB_SHOE );
   float sock = shank * rbEdge( vLimb.w, RB_SOCK ) * ( 1.0 - shoe );
   float shorts = ( 1.0 - shank ) * ( 1.0 - rbEdge( vLimb.z, RB_HEM_LEG ) ) * ( 1.0 - hemUp );

@@ -96,9 +96,11 @@ export class BodyBones {
       bone.name = original.name;
       bone.matrix.copy(original.matrix);
       bone.matrixWorld.copy(original.matrixWorld);
-      const finger = /^(index|middle|ring|pinky|thumb)_0([123])_[lr]$/.exec(bone.name);
+      const finger = /^(index|middle|ring|pinky|thumb)_0([123])_([lr])$/.exec(bone.name);
+      // Thumbs lie on the other side of what is held.
+      if (finger?.[1] === "thumb" && finger[2] === "1") bone.matrix.multiply(axes.makeRotationZ(finger[3] === "l" ? 0.75 : -0.75));
       // Hands stay closed, whatever they hold.
-      if (finger) bone.matrix.multiply(axes.makeRotationX(finger[1] === "thumb" ? 0.35 : finger[2] === "1" ? 0.9 : 1.1));
+      if (finger) bone.matrix.multiply(axes.makeRotationX(finger[1] === "thumb" ? 0.1 : finger[2] === "1" ? 0.9 : 1.1));
       copies.set(original, bone);
       const parent = copies.get(original.parent!);
       if (!(bone.name in pointsAt)) {

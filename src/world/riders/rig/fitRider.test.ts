@@ -4,7 +4,7 @@ import { riderBodies } from "../../../../tests/tools/riderBodies";
 import { type BikeModel, bikeModels } from "../bikeCatalog";
 import type { BikeAnchors } from "../bikes/bikeRecords";
 import type { RiderBodyModel } from "../body/riderBodyModel";
-import { fitRider, type Hold } from "./fitRider";
+import { fitRider, handAside, type Hold } from "./fitRider";
 import { setPedals } from "./pedals";
 import { PosedBody } from "./posedBody";
 import type { PoseTargets } from "./poseTargets";
@@ -17,12 +17,12 @@ const saddle = saddleSurface("road", "medium")!;
 const point = ([x, y, z]: readonly number[]) => new Vector3(x, y, z);
 
 /** A modelled bike as the catalog has it. */
-function anchorsOf({ bottomBracket, crankLength, pedalX, saddle: top, grip, drop }: BikeModel): BikeAnchors {
+function anchorsOf({ bottomBracket, crankLength, pedalX, saddle: seat, grip, drop, top }: BikeModel): BikeAnchors {
   const [x, y, z] = grip;
   const both = (l: Vector3) => ({ l, r: l.clone().setX(-l.x) });
   return {
-    ...saddle.anchors, pedalAxis: point(bottomBracket), crankLength, pedalX, saddle: point(top),
-    bar: both(point(grip)), drops: both(point(drop ?? [x + 0.01, y - 0.13, z - 0.07])), tops: both(point([0.55 * x, y + 0.005, z - 0.07])),
+    ...saddle.anchors, pedalAxis: point(bottomBracket), crankLength, pedalX, saddle: point(seat),
+    bar: both(point(grip)), drops: both(point(drop ?? [x + 0.01, y - 0.13, z - 0.07])), tops: both(point(top ?? [0.55 * x, y + 0.005, z - 0.07])),
     steerAxis: { origin: point([0, y - 0.05, z - 0.12]), dir: saddle.anchors.steerAxis.dir },
   };
 }
@@ -81,7 +81,7 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
     const wristMiss = () => body.bones.info("hand_l").pos.clone().multiplyScalar(size).distanceTo(targets.wrist);
     const where = `${type} ${size}`;
 
-    const held: [Hold, Vector3][] = isUpright ? [["hoods", bar.l]] : [["hoods", bar.l], ["drops", drops.l], ["tuck", tops.l.clone().setX(tops.l.x - 0.06)]];
+    const held: [Hold, Vector3][] = isUpright ? [["hoods", bar.l]] : [["hoods", bar.l], ["drops", drops.l], ["tuck", tops.l.clone().setX(tops.l.x - handAside)]];
     for (const [how, grip] of held) {
       for (let k = 0; k < 8; k++) {
         hold(how, k / 8 * 2 * Math.PI);
@@ -93,7 +93,8 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
         const middle = new Line3(bar.l.clone().setX(0.08), bar.l.clone().setX(-0.08));
         for (const end of [middle.start, middle.end]) end.z += aheadM;
         expect.soft(wristMiss(), `${where} ${how}: wrist`).toBeLessThan(0.002);
-        expect.soft(nearest(grip, places(skin.hand)), `${where} ${how}: hand`).toBeLessThan(how === "tuck" ? 0.03 : 0.022);
+        // In the drops, the place that a bike names lies behind the little finger.
+        expect.soft(nearest(grip, places(skin.hand)), `${where} ${how}: hand`).toBeLessThan({ hoods: 0.022, drops: 0.038, tuck: 0.03 }[how]);
         expect.soft(Math.abs(soleM), `${where} ${how}: sole`).toBeLessThan(0.01);
         expect.soft(Math.min(...belly.map((at) => nearest(at, knee))), `${where} ${how}: belly`).toBeGreaterThan(0.05);
         expect.soft(Math.min(...knee.map((at) => middle.closestPointToPoint(at, true, new Vector3()).distanceTo(at))), `${where} ${how}: bar`).toBeGreaterThan(0.05);

@@ -37,7 +37,9 @@ export interface RiderFit {
 
 const [lowestSaddle, highestSaddle] = [0.54, 0.84];
 /** Where the bar is high, riders of sporty bikes bend their arms instead of sitting up. */
-const leastSportyLean = 0.9;
+const leastSportyLean = 0.72;
+/** On the tops, hands hold so far further in than the place that a bike names. */
+export const handAside = 0.015;
 
 /** Takes some milliseconds: keep the result. */
 export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
@@ -53,7 +55,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   const { handLength } = body;
   const hoods = wristAt(bar.l, holds.hoods, handLength);
   const wrists = isUpright ? { hoods, drops: hoods, tuck: hoods } : {
-    hoods, drops: wristAt(drops.l, holds.drops, handLength), tuck: wristAt(tops.l.clone().setX(tops.l.x - 0.06), holds.tuck, handLength),
+    hoods, drops: wristAt(drops.l, holds.drops, handLength), tuck: wristAt(tops.l.clone().setX(tops.l.x - handAside), holds.tuck, handLength),
   };
 
   const targets: PoseTargets = { hip: new Vector3(), seat: new Vector3(), wrist: hoods, pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0, sway: 0 };

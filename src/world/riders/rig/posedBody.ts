@@ -285,7 +285,7 @@ export class PosedBody {
     bones.place(fore);
     bones.aim(fore, way, palm);
     bones.place(handBone);
-    bones.aim(handBone, unit(dir.copy(way)).add(unit(hand)), palm);
+    bones.aim(handBone, unit(dir.copy(way)).multiplyScalar(0.4).add(unit(hand)), palm);
     bones.follow(finger);
   }
 

@@ -42,12 +42,12 @@ export function analyseBikeModel(scene: Object3D, catalog: BikeModel): LoadedBik
   const angle = numberOr(lenkwinkel, defaultHeadAngleDeg) * Math.PI / 180;
   pedalL.sub(pedalAxis);
   pedalR.sub(pedalAxis);
-  const topOf = ({ x, y, z }: Vector3) => at(0.55 * x, y + 0.005, z - 0.07);
+  const top = catalog.top ? at(...catalog.top) : at(0.55 * grip.x, grip.y + 0.005, grip.z - 0.07);
   return {
     levels: { full: modelPartMap(root) }, pedalL, pedalR, steer: pivot && { pivot, angle },
     anchors: {
       saddle, saddleSit: at(0, -0.002, -0.05).add(saddle), pedalAxis, frontAxle, rearAxle,
-      bar: { l: grip, r: gripRight }, drops: { l: drop, r: placeOf("anker_unterlenker_r") ?? mirrored(drop) }, tops: { l: topOf(grip), r: topOf(gripRight) },
+      bar: { l: grip, r: gripRight }, drops: { l: drop, r: placeOf("anker_unterlenker_r") ?? mirrored(drop) }, tops: { l: top, r: mirrored(top) },
       crankLength: numberOr(kurbelLaenge, Math.hypot(pedalL.y, pedalL.z)), pedalX: numberOr(pedalX, Math.abs(pedalL.x)), pedalTop: bikeGeometry.pedalTop,
       wheelRadius: numberOr(radDurchmesser, 2 * frontAxle.y) / 2,
       steerAxis: { origin: pivot?.clone() ?? at(0, grip.y - 0.05, grip.z - 0.12), dir: at(0, Math.sin(angle), -Math.cos(angle)) },
