@@ -1,8 +1,8 @@
+import { lerp } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
 import type { Place } from "../../records";
 import { layFlat } from "../placement/layFlat";
 import { beforeWater, type Shore, shorelineOf, type Shoreline } from "../placement/shoreline";
-import { visibleM } from "./themeFeature";
 import type { ThemeSite } from "./themeSite";
 
 const fromRoadM = 8.6;
@@ -10,6 +10,14 @@ const steepest = 0.25;
 /** Above the water. */
 const sandM = [0.15, 6] as const;
 const triesPerThing = 14;
+/** From there on, umbrellas are dots. */
+const farthestM = 160;
+const sandBackM = 7;
+/** Riders look ahead, from so high, and should see what is as tall as that. */
+const lookAheadM = 25;
+const eyeM = 2.2;
+const seenM = 1;
+const sightShares = [0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9] as const;
 /** Lower things lie on the sand as it slopes; others stand upright. */
 const lyingM = 1.2;
 
@@ -35,8 +43,21 @@ export class Beach {
     return shoreline && new Beach(site, shoreline);
   }
 
-  /** Where the road doesn't run too far away to see it. */
-  pick(): Shore | undefined { return this.shoreline.pick(visibleM, this.site.draw); }
+  /** A place in sight, by chance. */
+  pick(): Shore | undefined {
+    const shore = this.shoreline.pick(farthestM, this.site.draw);
+    return shore && this.isInSight(shore) ? shore : undefined;
+  }
+
+  /** Whether riders who come along see the sand. Where the road runs high above it, its edge hides what lies below. */
+  isInSight(shore: Shore): boolean {
+    const { world: { route }, groundAt } = this.site.placer;
+    if (shore.roadM > farthestM) return false;
+    const eye = route.pointAt(route.wrap(shore.atM - lookAheadM));
+    const [x, z] = beforeWater(shore, sandBackM);
+    const [fromY, toY] = [eye.alt + eyeM, groundAt(x, z) + seenM];
+    return sightShares.every((share) => groundAt(lerp(eye.x, x, share), lerp(eye.z, z, share)) < lerp(fromY, toY, share));
+  }
 
   /** Looks for places that gather around the first of them, or around a given one; then there is nothing for a while. Gives their middle. */
   *gather(wanted: number, spreadM: number, take: (shore: Shore) => boolean, near?: Shore): Steps<Shore | undefined> {

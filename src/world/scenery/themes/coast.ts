@@ -54,10 +54,10 @@ function* placeBathingBeaches(site: ThemeSite): Steps {
     for (const awayM of bathingM) {
       const wishM = route.wrap(at * route.length + awayM);
       if (wishM < a || wishM >= b) continue;
-      // Where a village lies far from the water, its beach begins at the end of the houses.
+      // Below a road that runs high above it, nobody would see them.
       for (let onM = 0; onM <= farthestSlideM; onM += slideM) {
         const atM = wishM + (awayM < 0 ? -onM : onM);
-        const shore = ([1, -1] as const).map((side) => beach.shoreline.at(atM, side)).find((found) => found && found.roadM < visibleM);
+        const shore = ([1, -1] as const).map((side) => beach.shoreline.at(atM, side)).find((found) => found && beach.isInSight(found));
         const backM = 6 + 4 * site.draw();
         yield;
         if (shore && Math.abs(atM - lastM) > bathersApartM && beach.isFree(shore, backM)) {
