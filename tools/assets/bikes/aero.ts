@@ -21,7 +21,7 @@ const [ringX, cogX] = [-0.0455, -0.0412];
 const dark = 0x191919;
 
 const wheel: WheelForm = {
-  radius: 0.34, tyreWidth: 0.028, rimDepth: 0.062, rimWidth: 0.03, rim: colours.rim, decal: 0xB4B8BE, spokes: 20, spoke: colours.black, hub: hubs.disc, discX: 0.0445,
+  radius: 0.34, tyreWidth: 0.028, rimDepth: 0.084, rimWidth: 0.03, rim: colours.rim, decal: 0xB4B8BE, spokes: 20, spoke: colours.black, hub: hubs.disc, discX: 0.0445,
 };
 
 /** Tubes like wings, deep rims, and no cable in the wind. */

@@ -3,7 +3,7 @@ import { at } from "../../../src/world/riders/bikes/bikeGeometry";
 import { colouredGeometry } from "../../../src/world/riders/bikes/colouredGeometry";
 import { type DetailSpec, levelPick } from "../../../src/world/riders/bikes/detail";
 import { ringStack } from "../../../src/world/riders/bikes/rings";
-import { buildRotor } from "../../../src/world/riders/bikes/road/buildWheel";
+import { buildRotor, simpleSpokes } from "../../../src/world/riders/bikes/road/buildWheel";
 import { sweepTube } from "../../../src/world/riders/bikes/sweepTube";
 import { colouredBox, tubeBetween } from "../../../src/world/riders/bikes/tubes";
 import { colours } from "./colours";
@@ -60,7 +60,7 @@ export function buildWheel(pieces: Pieces, detail: DetailSpec, form: WheelForm):
   buildRim(pieces, detail, form);
   buildHub(pieces, detail, form.hub);
   if (!detail.hi) {
-    pieces.add("metal", simpleSpokes(form));
+    pieces.add("metal", simpleSpokes(form.radius - 0.82 * form.tyreWidth - form.rimDepth, form.spoke ?? colours.steel));
     return;
   }
   buildSpokes(pieces, detail, form);
@@ -102,12 +102,15 @@ function buildRim(pieces: Pieces, detail: DetailSpec, { radius, tyreWidth, rimDe
   const inner = outer - rimDepth;
   const isDeep = rimDepth > 0.035;
   const side: Profile = detail.hd
-    ? [[outer, half], [outer - 0.002, half + 0.0008], ...isDeep ? [[outer - 0.3 * rimDepth, 1.06 * half], [outer - 0.62 * rimDepth, 0.94 * half]] as const : [], [inner + 0.28 * rimDepth, (isDeep ? 0.72 : 0.94) * half], [inner + 0.05 * rimDepth, (isDeep ? 0.3 : 0.55) * half]]
+    ? [[outer, half], [outer - 0.002, half + 0.0008], ...isDeep ? [[outer - 0.006, half + 0.001], [outer - 0.0065, half + 0.001], [outer - 0.3 * rimDepth, 1.06 * half], [outer - 0.62 * rimDepth, 0.94 * half]] as const : [], [inner + 0.28 * rimDepth, (isDeep ? 0.72 : 0.94) * half], [inner + 0.05 * rimDepth, (isDeep ? 0.3 : 0.55) * half]]
     : detail.hi ? [[outer, half], [inner + 0.35 * rimDepth, 0.94 * half], [inner, 0.45 * half]] : [[outer, half]];
   const profile: Profile = [...side, ...detail.hi ? [] : [[inner, 0] as const], ...side.toReversed().map(([at, x]) => [at, -x] as const)];
+  const fromEdge = (entry: number) => Math.min(entry, profile.length - 1 - entry);
+  /** Parts a deep rim from its tyre. */
+  const edge = levelPick(detail, 0x4A4E55, 0x777C83, colours.silver);
   const letters = (entry: number, angle: number) => decal !== undefined && isDeep && detail.hi && angle % Math.PI > 0.5 && angle % Math.PI < 1
-    && [1, 2].includes(Math.min(entry, profile.length - 1 - entry) - (detail.hd ? 1 : 0));
-  pieces.add(rim === colours.rim || isDeep ? "carbon" : "metal", ringStack(profile, detail.wheel, (entry, angle) => letters(entry, angle) ? decal! : rim));
+    && [1, 2].includes(fromEdge(entry) - (detail.hd ? 3 : 0));
+  pieces.add(rim === colours.rim || isDeep ? "carbon" : "metal", ringStack(profile, detail.wheel, (entry, angle) => letters(entry, angle) ? decal! : isDeep && fromEdge(entry) < (detail.hd ? 3 : 1) ? edge : rim));
 }
 
 function buildHub(pieces: Pieces, detail: DetailSpec, { half, flanges: [right, left], flange, body, colour }: Hub): void {
@@ -137,20 +140,6 @@ function buildSpokes(pieces: Pieces, detail: DetailSpec, { radius, tyreWidth, ri
   const valve = (from: number, to: number, thickness: number, colour: number) => tubeBetween(at(0, inner - from, 0), at(0, inner - to, 0), thickness, thickness * 0.9, 6, colour).rotateX(Math.PI / spokes);
   pieces.add("metal", valve(-0.002, 0.014, 0.003, rim === colours.rim ? colours.black : colours.silver));
   pieces.add("carbon", valve(0.013, 0.026, 0.0036, colours.black));
-}
-
-/** A few wide ones that darken the wheel as much as all thin ones do. */
-function simpleSpokes({ radius, tyreWidth, rimDepth, spoke = colours.steel }: WheelForm): BufferGeometry {
-  const [count, half, end] = [12, 0.011, radius - 0.82 * tyreWidth - rimDepth];
-  const positions: number[] = [];
-  for (let k = 0; k < count; k++) {
-    const corner = (from: number, turn: number) => [0, from * Math.cos(turn), from * Math.sin(turn)];
-    const angle = k / count * 2 * Math.PI;
-    const [hub, one, other] = [corner(0.01, angle), corner(end, angle - half), corner(end, angle + half)];
-    // Seen from both sides.
-    positions.push(...hub, ...one, ...other, ...hub, ...other, ...one);
-  }
-  return colouredGeometry(positions, Array<number>(6 * count).fill(spoke), [...Array(6 * count).keys()]);
 }
 
 /** Yellow plates between the spokes, as the law wants them in Germany. */

@@ -10,14 +10,16 @@ export function buildFork(bins: PartBins, colours: BikeColours, detail: DetailSp
   const { frame } = colours;
   const accent = hi ? colours.accent : frame;
   const crown = moved(headBottom, [-0.022, steerAxis]);
-  const round = (t: number) => Math.sqrt(Math.max(0, 1 - (2 * t - 1) ** 6));
-  bins.add("paint", sweepTube(splinePoints([at(-0.06, 0, 0).add(crown), at(0.06, 0, 0).add(crown)], levelPick(detail, 1, 2, 6)), {
-    radial: rad, n: 2.6, side: steerAxis, w: (t) => 0.013 * (0.55 + 0.45 * round(t)), d: (t) => 0.032 * (0.6 + 0.4 * round(t)), color: frame, caps: true,
+  // In one curve from the head tube into the blades, a finger away from the tyre.
+  const shoulder = (x: number, down: number) => moved(crown, [-down, steerAxis], [0.003, steerNormal]).setX(x);
+  const arch = (t: number) => Math.sin(Math.PI * t) ** 2;
+  bins.add("paint", sweepTube(splinePoints([shoulder(-0.041, 0.026), shoulder(-0.031, 0.004), shoulder(0, -0.003), shoulder(0.031, 0.004), shoulder(0.041, 0.026)], levelPick(detail, 2, 4, 10)), {
+    radial: rad, n: 2.4, side: steerAxis, w: (t) => 0.011 + 0.006 * arch(t), d: (t) => 0.02 + 0.006 * arch(t), color: frame, caps: true,
   }));
   for (const s of [1, -1]) {
-    const top = moved(crown, [0.004, steerNormal]).add(at(0.04 * s, 0.004, 0));
+    const top = shoulder(0.037 * s, 0.008);
     const bottom = moved(frontAxle, [0.008, steerAxis]).add(at(0.055 * s, 0.006, 0));
-    const middle = moved(top.clone().lerp(bottom, 0.55), [0.006, steerNormal]).add(at(0.006 * s, 0, 0));
+    const middle = moved(top.clone().lerp(bottom, 0.55), [0.006, steerNormal]).add(at(0.008 * s, 0, 0));
     bins.add("paint", sweepTube(splinePoints([top, middle, bottom], lc), {
       radial: rad, n: 2.3, aero: 0.38, caps: true, breaks: hi ? [0.86] : undefined,
       w: (t) => 0.0135 - 0.0055 * t, d: (t) => 0.022 - 0.009 * t, color: (t) => t > 0.86 ? accent : frame,

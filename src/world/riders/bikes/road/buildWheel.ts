@@ -1,4 +1,6 @@
+import type { BufferGeometry } from "three";
 import { at, palette, rotorX } from "../bikeGeometry";
+import { colouredGeometry } from "../colouredGeometry";
 import { type BikeColours, decalColour, type DetailSpec, levelPick } from "../detail";
 import type { PartBins, PieceTaker } from "../partBins";
 import { ringStack } from "../rings";
@@ -8,6 +10,9 @@ import { buildCassette } from "./buildCassette";
 
 const degrees = 180 / Math.PI;
 const spokePaint = 0x2B2D31;
+/** From afar, wheels would look like polygons before bikes do. */
+const segmentsOf = ({ hi, wheel }: DetailSpec) => hi ? wheel : 28;
+
 type Profile = readonly (readonly [radius: number, x: number])[];
 
 /** About its axle, which runs along X. */
@@ -20,6 +25,8 @@ export function buildWheel(bins: PartBins, colours: BikeColours, detail: DetailS
   if (detail.hi) {
     buildSpokes(bins, detail, flanges);
     buildRotor(bins, detail, discX);
+  } else {
+    bins.add("metal", simpleSpokes(0.264, spokePaint));
   }
   if (detail.hd) bins.add("metal", tubeBetween(at(0, 0.2655, 0), at(0, 0.2315, 0), 0.0028, 0.0024, 8, palette.silver));
   if (isRear) buildCassette(bins, detail);
@@ -29,7 +36,7 @@ function buildTyre(bins: PartBins, { tan }: BikeColours, detail: DetailSpec): vo
   const steps = levelPick(detail, 2, 6, 10);
   const around = (entry: number) => (-130 + 260 * entry / steps) / degrees;
   const profile: Profile = Array.from({ length: steps + 1 }, (_, k) => [0.3255 + 0.0145 * Math.cos(around(k)), 0.0145 * Math.sin(around(k))]);
-  bins.add("rubber", ringStack(profile, detail.wheel, (entry, angle) => {
+  bins.add("rubber", ringStack(profile, segmentsOf(detail), (entry, angle) => {
     const side = Math.abs(around(entry)) * degrees;
     const turn = angle * degrees;
     if (tan && side > 62) return palette.tan;
@@ -44,17 +51,19 @@ function buildTyre(bins: PartBins, { tan }: BikeColours, detail: DetailSpec): vo
 const mirrored = (half: Profile, middle: readonly [number, number]): Profile => [...half, middle, ...half.toReversed().map(([radius, x]) => [radius, -x] as const)];
 const rims: readonly Profile[] = [
   mirrored([[0.3175, 0.013]], [0.2615, 0]),
-  mirrored([[0.3175, 0.0126], [0.3, 0.0147], [0.278, 0.0125]], [0.2615, 0]),
-  mirrored([[0.3185, 0.0118], [0.31, 0.0143], [0.296, 0.0148], [0.28, 0.0132], [0.267, 0.0085]], [0.2615, 0]),
+  mirrored([[0.3175, 0.0138], [0.3, 0.0147], [0.278, 0.0125]], [0.2615, 0]),
+  mirrored([[0.3185, 0.0135], [0.31, 0.0143], [0.296, 0.0148], [0.28, 0.0132], [0.267, 0.0085]], [0.2615, 0]),
 ];
 
 function buildRim(bins: PartBins, colours: BikeColours, detail: DetailSpec): void {
   const profile = rims[detail.lvl];
   const decal = decalColour(colours);
   const isOneOf = (entry: number, of: number) => entry === of || entry === profile.length - 1 - of;
-  bins.add("carbon", ringStack(profile, detail.wheel, (entry, angle) => {
+  bins.add("carbon", ringStack(profile, segmentsOf(detail), (entry, angle) => {
     const turn = angle * degrees % 180;
     if (detail.hi && isOneOf(entry, detail.hd ? 3 : 1) && turn >= 30 && turn <= 50) return decal;
+    // A bright edge parts it from the tyre.
+    if (isOneOf(entry, 0)) return levelPick(detail, 0x4A4E55, 0x777C83, palette.silver);
     return detail.hd && isOneOf(entry, 1) ? 0x232428 : palette.rim;
   }));
 }
@@ -82,6 +91,20 @@ function buildSpokes(bins: PartBins, detail: DetailSpec, [inner, outer]: readonl
       tubeBetween(at(0.0025 * s, 0, 0).add(hub), at(0.0005 * s, 0, 0).add(hub), 0.0022, 0.0022, 6, spokePaint, false),
     );
   }
+}
+
+/** A few wide ones that darken the wheel as much as all thin ones do. */
+export function simpleSpokes(end: number, colour: number): BufferGeometry {
+  const [count, half] = [12, 0.011];
+  const positions: number[] = [];
+  for (let k = 0; k < count; k++) {
+    const corner = (from: number, turn: number) => [0, from * Math.cos(turn), from * Math.sin(turn)];
+    const angle = k / count * 2 * Math.PI;
+    const [hub, one, other] = [corner(0.01, angle), corner(end, angle - half), corner(end, angle + half)];
+    // Seen from both sides.
+    positions.push(...hub, ...one, ...other, ...hub, ...other, ...one);
+  }
+  return colouredGeometry(positions, Array<number>(6 * count).fill(colour), [...Array(6 * count).keys()]);
 }
 
 /** A brake disc. */
