@@ -8,7 +8,7 @@ const small: Size = { width: 960, height: 540 };
 const still = "&frames=40";
 const beside = (turn: number, away = 14) => `&turn=${turn}&away=${away}`;
 
-/** Where the country is at its thickest, and where water, fields and cliffs lie beside the road. */
+/** Where the country is at its thickest, where water, fields and cliffs lie beside the road, and where people cheer. */
 const places: Record<string, string> = {
   "wood-buchenhoehen": "route=buchenhoehen&at=8225",
   "wood-klippenkueste": "route=klippenkueste&at=38970",
@@ -24,6 +24,8 @@ const places: Record<string, string> = {
   "river-rotfels": "route=rotfels&at=32320",
   "ice-raureif": `route=raureif&at=2900${beside(50)}`,
   "fields-weitblick": "route=weitblick&at=42030",
+  "finish-weitblick": "route=weitblick&at=start&before=40",
+  "finish-spiegelsee": "route=spiegelsee&at=start&before=40",
 };
 
 /** One view for each theme, which every hour and every weather has to suit. */
