@@ -20,6 +20,7 @@ const overhangM = 0.5;
 const eaveDropM = 0.25;
 const roofThickM = 0.18;
 const floorM = 2.6;
+const doorX = -0.9;
 const quarter = Math.PI / 2;
 
 /** In the house's own frame, whose front looks along +z. */
@@ -86,7 +87,7 @@ function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, width: numb
 
 type AddWindow = (at: Frame, width?: number, height?: number) => void;
 
-function addHomeFronts(parts: HouseParts, frame: Frame, { w, d, h }: VillageHouse, roofM: number, window: AddWindow, groundBelow: (place: Frame) => number): void {
+function addHomeFronts(parts: HouseParts, frame: Frame, { w, d, h, roof }: VillageHouse, roofM: number, window: AddWindow, groundBelow: (place: Frame) => number): void {
   const floors = Math.max(1, Math.floor(h / floorM));
   const columns = Math.max(1, Math.floor(d / 2.8));
   for (let floor = 0; floor < floors; floor++) {
@@ -97,15 +98,31 @@ function addHomeFronts(parts: HouseParts, frame: Frame, { w, d, h }: VillageHous
       window(inFrame(frame, -w / 2 - 0.01, y, z, -quarter));
     }
     window(inFrame(frame, 0.9, y, d / 2 + 0.01));
+    // On the ground floor, the door is there.
+    if (floor > 0) window(inFrame(frame, doorX, y, d / 2 + 0.01));
     window(inFrame(frame, 0, y, -d / 2 - 0.01, Math.PI));
   }
   window(inFrame(frame, 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8);
-  const door = inFrame(frame, -0.9, 0, d / 2 + 0.02);
-  parts.trim.box(inFrame(door, 0, 1.25, 0), 1.1, 2.15, 0.12, colours.door, ["-z"]);
+  const door = inFrame(frame, doorX, 0, d / 2 + 0.02);
+  addDoor(parts, door, roof);
   // As many steps as the ground lies below the door.
   const dropM = -groundBelow(inFrame(door, 0, 0, 0.6));
   const steps = Math.min(9, Math.max(1, Math.ceil((dropM + 0.1) / 0.17)));
   for (let k = 0; k < steps; k++) parts.walls.box(inFrame(door, 0, 0.22 - 0.17 * k - 0.4, 0.25 + 0.28 * k), 1.4, 0.95, 0.6, colours.plinth, ["-z", "-y"]);
+}
+
+/** With a light above it, and a little roof for those who wait. */
+function addDoor({ roofs, trim, panes }: HouseParts, door: Frame, roof: number): void {
+  trim.box(inFrame(door, 0, 1.28, 0), 1.34, 2.25, 0.08, colours.frame, ["-z", "-y"]);
+  trim.box(inFrame(door, 0, 1.25, 0.02), 1.1, 2.15, 0.12, colours.door, ["-z"]);
+  panes.add(inFrame(door, 0, 1.9, 0.09), [[-0.32, -0.22, 0], [0.32, -0.22, 0], [0.32, 0.22, 0], [-0.32, 0.22, 0]], colours.glass);
+  const [x, back, front, deep] = [0.95, 2.95, 2.62, 0.95];
+  roofs.add(door, [[-x, front, deep], [x, front, deep], [x, back, 0], [-x, back, 0]], roof);
+  roofs.add(door, [[-x, back - 0.1, 0], [x, back - 0.1, 0], [x, front - 0.1, deep], [-x, front - 0.1, deep]], roof, 0.55);
+  trim.add(door, [[-x, front - 0.1, deep], [x, front - 0.1, deep], [x, front, deep], [-x, front, deep]], roof, 0.7);
+  trim.add(door, [[x, front - 0.1, deep], [x, back - 0.1, 0], [x, back, 0], [x, front, deep]], roof, 0.7);
+  trim.add(door, [[-x, back - 0.1, 0], [-x, front - 0.1, deep], [-x, front, deep], [-x, back, 0]], roof, 0.7);
+  for (const side of [-1, 1]) trim.box(inFrame(door, side * 0.8, 2.5, 0.3), 0.07, 0.5, 0.07, colours.door, ["-y", "+y"]);
 }
 
 function addBarnFronts(parts: HouseParts, frame: Frame, { w, d, h }: VillageHouse, roofM: number, window: AddWindow): void {

@@ -16,7 +16,7 @@ export const hubM = { y: 46.8, z: 2.2 };
 /** Three blades around a hub on the origin, one of them upright. */
 export function rotorShape(): BufferGeometry {
   const blade = (turn: number): ColouredPart =>
-    [new CylinderGeometry(0.18, 0.55, 22, 6).scale(1.4, 1, 0.35).rotateY(0.25).translate(0, 11.5, 0).rotateZ(turn * Math.PI / 180), white];
+    [new CylinderGeometry(0.18, 0.55, 22, 6).scale(1.4, 1, 0.35).rotateY(-0.25).translate(0, 11.5, 0).rotateZ(turn * Math.PI / 180), white];
   return mergeColoured([[new SphereGeometry(1.1, 12, 8).scale(1, 1, 1.5 / 1.1), white], ...[0, 120, 240].map(blade)]);
 }
 

@@ -21,7 +21,7 @@ export function addTurbines(group: Group, owned: Disposer, kit: BuildingKit, spo
   const update = (timeS: number) => {
     for (let i = 0; i < hubs.length; i++) {
       const { at, yaw, scale, speed, phase } = hubs[i];
-      rotors.setMatrixAt(i, place.compose(at, turn.setFromEuler(angles.set(0, yaw, timeS * speed + phase)), size.setScalar(scale)));
+      rotors.setMatrixAt(i, place.compose(at, turn.setFromEuler(angles.set(0, yaw, -(timeS * speed + phase))), size.setScalar(scale)));
     }
     rotors.instanceMatrix.needsUpdate = true;
   };
