@@ -76,7 +76,7 @@ it("stands exactly like the still form that it takes over from, and moves from t
   }
 });
 
-const animal = (name: string, x: number) => ({ name, x, y: 0, z: 0, yaw: 1, scale: 1, heightM: 1.5, swims: false });
+const animal = (name: string, x: number) => ({ name, x, y: 0, z: 0, yaw: 1, scale: 1, heightM: 1.5, swims: name === "an_duck" });
 
 /** A herd in a row, 4 m apart, from 20 m on. */
 async function herd(names: readonly string[], more: Partial<HerdKit> = {}, eye: Vector3 | undefined = new Vector3()) {
@@ -142,4 +142,19 @@ it("leaves next to no garbage", async () => {
   await live(2);
   let timeS = 2;
   expect(bytesPerCall(() => { sink.animators[0](timeS += 1 / 60); })).toBeLessThan(300);
+});
+
+it("lets birds swim on ahead, together, whether they are awake or not", async () => {
+  const { sink, live, group, actors } = await herd(["an_duck", "an_duck"], {}, new Vector3(-33, 0, 0));
+  await live(1);
+  expect(actors()).toHaveLength(1);
+  const places = () => {
+    const still = group.children.find((child): child is InstancedMesh => "isInstancedMesh" in child)!;
+    return [actors()[0].position.x, still.instanceMatrix.array[16 + 12]];
+  };
+  const before = places();
+  let timeS = 1;
+  const [awake, asleep] = (sink.animators.forEach((animate) => { animate(timeS += 1); }), places());
+  expect(awake).not.toBeCloseTo(before[0]);
+  expect(awake - before[0]).toBeCloseTo(asleep - before[1]);
 });

@@ -1,4 +1,4 @@
-import { type BufferGeometry, InstancedMesh, Matrix4, type Vector3 } from "three";
+import { type BufferGeometry, InstancedMesh, Matrix4, Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
 import { hash3 } from "../../space/random";
 import { animalClips, hasClips } from "../catalog/animalTraits";
@@ -34,12 +34,17 @@ const mostActors = 10;
 const selectEveryS = 0.4;
 /** A neck needs longer than a tail. */
 const fadeS = 1.2;
+/** Birds on the water swim in circles, so wide and so fast, in metres and radians per second: those that set out together stay together. */
+const paddleM = 1.5;
+const paddleSpeed = 0.12;
+const size = new Vector3();
 const hidden = new Matrix4().makeScale(0, 0, 0);
 const byDistance = (one: HerdSpot, other: HerdSpot) => one.awayM - other.awayM;
 
 /** The animals of one section. All stand there as a few meshes; those next to the rider's camera come alive. */
 export class HerdSpots {
   readonly spots: HerdSpot[] = [];
+  readonly #swimmers: HerdSpot[] = [];
   readonly #near: HerdSpot[] = [];
   readonly #awake: HerdSpot[] = [];
   #isOff = false;
@@ -71,6 +76,7 @@ export class HerdSpots {
         this.spots.push({ animal, id: this.spots.length, mesh, index: i, place, clip, awayM: Infinity, isWanted: false, isLoading: false, nextS: 0, leavesS: Infinity });
       }
       mesh.computeBoundingSphere();
+      mesh.boundingSphere!.radius += paddleM;
       mesh.computeBoundingBox();
       mesh.name = `animals-${herd[0].animal.name}`;
       mesh.castShadow = mesh.receiveShadow = true;
@@ -78,6 +84,7 @@ export class HerdSpots {
       group.add(mesh);
       yield;
     }
+    this.#swimmers.push(...this.spots.filter(({ animal }) => animal.swims));
     if (eye && this.spots.some(canMove)) animators.push((timeS) => this.#update(timeS, eye));
   }
 
@@ -88,6 +95,7 @@ export class HerdSpots {
       this.#selectS = timeS + selectEveryS;
       this.#select(timeS, eye);
     }
+    for (let i = 0; i < this.#swimmers.length; i++) this.#paddle(this.#swimmers[i], timeS);
     const awake = this.#awake;
     for (let i = awake.length - 1; i >= 0; i--) {
       const spot = awake[i];
@@ -101,6 +109,16 @@ export class HerdSpots {
       }
       spot.actor!.update(stepS);
     }
+  }
+
+  #paddle(spot: HerdSpot, timeS: number): void {
+    const { animal: { x, y, z, yaw, scale }, place, actor } = spot;
+    const { position: origin } = this.sink.group;
+    const heading = yaw + paddleSpeed * timeS;
+    place.makeRotationY(heading).scale(size.setScalar(scale)).setPosition(x - paddleM * Math.cos(heading) - origin.x, y - origin.y, z + paddleM * Math.sin(heading) - origin.z);
+    if (!actor) return show(spot, place);
+    actor.object.position.setFromMatrixPosition(place);
+    actor.object.rotation.y = heading;
   }
 
   #select(timeS: number, eye: Readonly<Vector3>): void {

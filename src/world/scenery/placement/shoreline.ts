@@ -72,6 +72,16 @@ export class Shoreline {
     return station && this.at(Math.min(this.placer.section.b, this.placer.section.a + everyM * (station.i + random())), station.side);
   }
 
+  /** The nearest to the road of a few that chance has picked. */
+  pickNear(withinM: number, looks: number, random: () => number): Shore | undefined {
+    let nearest = this.pick(withinM, random);
+    for (let k = 1; k < looks; k++) {
+      const other = this.pick(withinM, random);
+      if (other && (!nearest || other.roadM < nearest.roadM)) nearest = other;
+    }
+    return nearest;
+  }
+
   at(atM: number, side: Side): Shore | undefined {
     const { placer: { section: { a }, world } } = this;
     const station = (atM - a) / everyM;

@@ -12,6 +12,7 @@ const sandM = [0.15, 6] as const;
 const triesPerThing = 14;
 /** From there on, umbrellas are dots. */
 const farthestM = 160;
+const looks = 3;
 const sandBackM = 7;
 /** Riders look ahead, from so high, and should see what is as tall as that. */
 const lookAheadM = 25;
@@ -43,9 +44,9 @@ export class Beach {
     return shoreline && new Beach(site, shoreline);
   }
 
-  /** A place in sight, by chance. */
+  /** A place in sight, by chance, rather near to the road. */
   pick(): Shore | undefined {
-    const shore = this.shoreline.pick(farthestM, this.site.draw);
+    const shore = this.shoreline.pickNear(farthestM, looks, this.site.draw);
     return shore && this.isInSight(shore) ? shore : undefined;
   }
 

@@ -38,34 +38,36 @@ function* placeWreck(site: ThemeSite): Steps {
   }
 }
 
-/** Before, in and behind a village. */
+/** Before, in and behind a village, and how far from there its people look for the best sand. */
 const bathingM = [-220, 0, 160] as const;
-const slideM = 20;
-const farthestSlideM = 300;
+const aroundM = 200;
 const bathersApartM = 120;
+/** From the road: further off, umbrellas are dots. */
+const bathingRoadM = 110;
 
 /** Umbrellas in a row where a village goes bathing, with all that belongs to them. */
 function* placeBathingBeaches(site: ThemeSite): Steps {
   const { world: { def: { villages }, route }, section: { a, b } } = site.placer;
   const beach = yield* Beach.of(site);
   if (!beach) return;
-  let lastM = -Infinity;
+  const taken: number[] = [];
   for (const { at } of villages) {
     for (const awayM of bathingM) {
-      const wishM = route.wrap(at * route.length + awayM);
-      if (wishM < a || wishM >= b) continue;
-      // Below a road that runs high above it, nobody would see them.
-      for (let onM = 0; onM <= farthestSlideM; onM += slideM) {
-        const atM = wishM + (awayM < 0 ? -onM : onM);
-        const shore = ([1, -1] as const).map((side) => beach.shoreline.at(atM, side)).find((found) => found && beach.isInSight(found));
-        const backM = 6 + 4 * site.draw();
-        yield;
-        if (shore && Math.abs(atM - lastM) > bathersApartM && beach.isFree(shore, backM)) {
-          furnishBathingBeach(site, beach, shore, backM);
-          lastM = atM;
-          break;
+      const backM = 6 + 4 * site.draw();
+      let best: Shore | undefined;
+      for (let onM = -aroundM; onM <= aroundM; onM += 20) {
+        const atM = route.wrap(at * route.length + awayM + onM);
+        if (atM < a || atM >= b || taken.some((other) => Math.abs(other - atM) < bathersApartM)) continue;
+        for (const side of [-1, 1] as const) {
+          const shore = beach.shoreline.at(atM, side);
+          if (shore && shore.roadM < (best?.roadM ?? bathingRoadM) && beach.isInSight(shore) && beach.isFree(shore, backM)) best = shore;
         }
+        yield;
       }
+      if (!best) continue;
+      furnishBathingBeach(site, beach, best, backM);
+      taken.push(best.atM);
+      yield;
     }
   }
 }

@@ -35,16 +35,11 @@ interface Search {
   looks?: number;
 }
 
-function nearest(shores: readonly (Shore | undefined)[]): Shore | undefined {
-  return shores.reduce((best, shore) => best && shore && shore.roadM < best.roadM ? shore : best);
-}
-
 /** Looks along the shore, one place after the other, for as many as the section is to have. */
 export function* searchShore({ placer: { random, km, isLow } }: Pick<WaterSite, "placer">, shoreline: Shoreline, { perKm, tries, withinM, looks = 1 }: Search, take: (shore: Shore) => boolean): Steps {
   const wanted = wantedCount(perKm, km, random(), isLow);
   for (let left = tries * wanted, placed = 0; placed < wanted && left > 0; left--) {
-    // Rather where riders are near.
-    const shore = nearest(Array.from({ length: looks }, () => shoreline.pick(withinM, random)));
+    const shore = shoreline.pickNear(withinM, looks, random);
     if (shore && take(shore)) placed++;
     yield;
   }
@@ -121,7 +116,7 @@ function* placeWaterBirds(site: WaterSite, shoreline: Shoreline): Steps {
   const { placer, placer: { random } } = site;
   const birds = animalsOf(placer, "Wasser");
   if (birds.length === 0) return;
-  yield* searchWater(site, shoreline, { perKm: sceneryDensities.birds, lateralM: [12, 60], deepM: 0.3, aroundM: 3, roomM: 3, looks: 5 }, (x, z, levelM) => {
+  yield* searchWater(site, shoreline, { perKm: sceneryDensities.birds, lateralM: [12, 60], deepM: 0.3, aroundM: 5, roomM: 3, looks: 5 }, (x, z, levelM) => {
     const { name, heightM } = pickEntry(birds, random)!;
     const heading = 2 * Math.PI * random();
     for (let left = herdCount(name, [2, 5], random); left > 0; left--) {
