@@ -102,15 +102,16 @@ function buildRim(pieces: Pieces, detail: DetailSpec, { radius, tyreWidth, rimDe
   const inner = outer - rimDepth;
   const isDeep = rimDepth > 0.035;
   const side: Profile = detail.hd
-    ? [[outer, half], [outer - 0.002, half + 0.0008], ...isDeep ? [[outer - 0.006, half + 0.001], [outer - 0.0065, half + 0.001], [outer - 0.3 * rimDepth, 1.06 * half], [outer - 0.62 * rimDepth, 0.94 * half]] as const : [], [inner + 0.28 * rimDepth, (isDeep ? 0.72 : 0.94) * half], [inner + 0.05 * rimDepth, (isDeep ? 0.3 : 0.55) * half]]
+    ? isDeep ? [[outer, half], [outer - 0.006, half + 0.001], [outer - 0.0065, half + 0.001], [outer - 0.3 * rimDepth, 1.06 * half], [outer - 0.62 * rimDepth, 0.94 * half], [inner + 0.1 * rimDepth, 0.45 * half]]
+      : [[outer, half], [outer - 0.002, half + 0.0008], [inner + 0.28 * rimDepth, 0.94 * half], [inner + 0.05 * rimDepth, 0.55 * half]]
     : detail.hi ? [[outer, half], [inner + 0.35 * rimDepth, 0.94 * half], [inner, 0.45 * half]] : [[outer, half]];
   const profile: Profile = [...side, ...detail.hi ? [] : [[inner, 0] as const], ...side.toReversed().map(([at, x]) => [at, -x] as const)];
   const fromEdge = (entry: number) => Math.min(entry, profile.length - 1 - entry);
   /** Parts a deep rim from its tyre. */
   const edge = levelPick(detail, 0x4A4E55, 0x777C83, colours.silver);
   const letters = (entry: number, angle: number) => decal !== undefined && isDeep && detail.hi && angle % Math.PI > 0.5 && angle % Math.PI < 1
-    && [1, 2].includes(fromEdge(entry) - (detail.hd ? 3 : 0));
-  pieces.add(rim === colours.rim || isDeep ? "carbon" : "metal", ringStack(profile, detail.wheel, (entry, angle) => letters(entry, angle) ? decal! : isDeep && fromEdge(entry) < (detail.hd ? 3 : 1) ? edge : rim));
+    && [1, 2].includes(fromEdge(entry) - (detail.hd ? 2 : 0));
+  pieces.add(rim === colours.rim || isDeep ? "carbon" : "metal", ringStack(profile, detail.wheel, (entry, angle) => letters(entry, angle) ? decal! : isDeep && fromEdge(entry) < (detail.hd ? 2 : 1) ? edge : rim));
 }
 
 function buildHub(pieces: Pieces, detail: DetailSpec, { half, flanges: [right, left], flange, body, colour }: Hub): void {

@@ -1,11 +1,12 @@
 import { CylinderGeometry } from "three";
 import { linearColour } from "../../../src/core/colour";
 import { lerp, smoothStep } from "../../../src/core/easing";
-import { addVertex, emptyMesh, joined, type Mesh, meshOf, pointOf, tube } from "../kit/mesh";
+import { joined, type Mesh, meshOf, pointOf, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { polygonised } from "../kit/polygonised";
-import { ball, blended, block, common, grown, mirrored, normalAt, type Shape, union, without } from "../kit/shapes";
-import { plus, type Point, times } from "../kit/vectors";
+import { ball, blended, block, common, grown, mirrored, type Shape, union, without } from "../kit/shapes";
+import type { Point } from "../kit/vectors";
+import { plainShell, plainStraps } from "./plainHelmet";
 import { visor } from "./visor";
 
 const degrees = 180 / Math.PI;
@@ -13,24 +14,29 @@ const box = { min: [-0.12, -0.05, -0.18], max: [0.12, 0.15, 0.14] } as const;
 const [foam, cloth, dark, ridge, lamp] = [0x24272C, 0x202328, 0x15171B, 0x33373D, 0xC8231C];
 
 /** A road helmet around the middle of the head, with its glasses: a lacquered shell on dark foam, open from the brow to the back. */
-export function helmet(isLow: boolean): Part[] {
-  const cell = isLow ? 0.0062 : 0.0034;
-  // With few triangles the surfaces lie less exactly, and the foam must not come through.
-  const [thickM, foamM] = isLow ? [0.014, 0.009] : [0.008, 0.0045];
+export function helmet(): Part[] {
+  const cell = 0.0034;
   const vents = union(...openings.map(slit));
-  // Cut with few triangles, openings would crumple the shell: there they lie on it.
-  const cuts = isLow ? [] : [vents, common(union(...grooves.map(slit)), (x, y, z) => -outside(x, y, z) - 0.005)];
-  const shell = without(0.004, outside, grown(outside, -thickM), belowRim(0.003), ...cuts);
-  const core = without(0.003, grown(outside, -foamM), inside, belowRim(0), ...isLow ? [] : [grown(vents, -0.0018)]);
-  const skin = withoutHidden(polygonised(shell, box, { cell, triangles: isLow ? 900 : 5600 }), core);
-  const padding = withoutHidden(polygonised(core, box, { cell, triangles: isLow ? 380 : 2300 }), shell);
-  return [
-    { material: "schale", paint: { colour: 0xD8D8D8 }, mesh: skin },
-    // Without glasses there are no arms either.
-    { material: "visier", paint: { colour: 0x1C1E22 }, mesh: joined(visor(isLow ? 9 : 28, isLow ? 1 : 3), ...arms(isLow ? 3 : 5)) },
-    rest([padding, foam], ...isLow ? [[openingSheets(), dark] as const, ...straps().map((strap) => [strap, cloth] as const)] : fittings()),
-  ];
+  const hollows = common(union(...grooves.map(slit)), (x, y, z) => -outside(x, y, z) - 0.005);
+  const shell = without(0.004, outside, grown(outside, -0.008), belowRim(0.003), vents, hollows);
+  const core = without(0.003, grown(outside, -0.0045), inside, belowRim(0), grown(vents, -0.0018));
+  const skin = withoutHidden(polygonised(shell, box, { cell, triangles: 5600 }), core);
+  const padding = withoutHidden(polygonised(core, box, { cell, triangles: 2300 }), shell);
+  return parts(skin, joined(visor(28, 3), ...arms(5)), [padding, foam], ...fittings());
 }
+
+/** The same for other riders, with few triangles. */
+export function plainHelmet(): Part[] {
+  const [lacquer, hollows] = plainShell(outside);
+  return parts(lacquer, joined(visor(9, 1), ...arms(3)), [hollows, foam], [plainStraps(), cloth]);
+}
+
+const parts = (shell: Mesh, glasses: Mesh, ...others: readonly (readonly [Mesh, number])[]): Part[] => [
+  { material: "schale", paint: { colour: 0xD8D8D8 }, mesh: shell },
+  // Without glasses there are no arms either.
+  { material: "visier", paint: { colour: 0x1C1E22 }, mesh: glasses },
+  rest(...others),
+];
 
 /** From behind it is broad above the ears and narrow at the top; the back is drawn out and cut off. */
 const outside: Shape = without(0.012, blended(0.035, ball([0, 0.036, -0.006], [0.096, 0.096, 0.126]), ball([0, 0.036, -0.095], [0.062, 0.05, 0.075])), (_, y, z) => z + 0.152 - 0.25 * (y - 0.03));
@@ -64,46 +70,6 @@ function slit([aside, half, back, front]: Slit): Shape {
   });
 }
 
-/** The openings as dark sheets just off the shell. */
-function openingSheets(): Mesh {
-  const sheet = emptyMesh();
-  const steps = 6;
-  for (const [aside, half, furthestBack, front] of openings) {
-    // Where the back is cut off, nothing lies flat.
-    const back = Math.max(furthestBack, -60);
-    for (const side of aside > 0 ? [1, -1] : [1]) {
-      const first = sheet.shades.length;
-      for (let i = 0; i <= steps; i++) {
-        const along = lerp(back, front, i / steps);
-        const end = Math.abs(2 * i / steps - 1);
-        const middle = aside * lerp(1, 0.72, smoothStep(-25, -95, along));
-        for (const edge of [-1, 1]) {
-          const at = onShell(side * (middle + side * edge * half * (1 - 0.6 * end ** 4)) / degrees, along / degrees);
-          addVertex(sheet, at, normalAt(outside, at, 0.004), 0.4);
-        }
-      }
-      for (let i = 0; i < steps; i++) {
-        const at = first + 2 * i;
-        sheet.indices.push(at, at + 2, at + 1, at + 1, at + 2, at + 3);
-      }
-    }
-  }
-  return sheet;
-}
-
-/** Just off the shell, so far to the side and ahead of the crown, in radians. */
-function onShell(aside: number, along: number): Point {
-  const way: Point = [Math.sin(aside), Math.cos(aside) * Math.cos(along), Math.cos(aside) * Math.sin(along)];
-  const out = (m: number): Point => plus([0, 0.012, -0.008], times(way, m));
-  let [near, far] = [0.05, 0.25];
-  for (let i = 0; i < 20; i++) {
-    const middle = (near + far) / 2;
-    if (outside(...out(middle)) < 0.0016) near = middle;
-    else far = middle;
-  }
-  return out(near);
-}
-
 /** Drops triangles that lie inside another part. */
 function withoutHidden(mesh: Mesh, other: Shape): Mesh {
   const isHidden = (vertex: number) => other(...pointOf(mesh.positions, vertex)) < -0.0006;
@@ -125,11 +91,6 @@ const bothSides = (line: readonly Point[], radius: number, sides: number) =>
   [1, -1].map((side) => tube(line.map(([x, y, z]): Point => [side * x, y, z]), line.map(() => radius), sides));
 
 const arms = (sides: number): Mesh[] => bothSides([[0.0865, 0.012, 0.034], [0.0845, 0.01, -0.012], [0.0775, -0.006, -0.04]], 0.003, sides);
-
-const straps = (): Mesh[] => [
-  [[0.085, 0.024, 0.03], [0.0825, -0.03, 0.018], [0.0765, -0.078, 0.006], [0.053, -0.119, 0.029], [0.022, -0.135, 0.042], [0, -0.137, 0.045]] as const,
-  [[0.082, 0.012, -0.05], [0.0885, -0.03, -0.026], [0.0765, -0.078, 0.006]] as const,
-].flatMap((line) => bothSides(line as unknown as Point[], 0.003, 3));
 
 /** The band around the back of the head with its dial, and a lamp. Whoever wears the fine helmet gets straps of their own. */
 function fittings(): (readonly [Mesh, number])[] {

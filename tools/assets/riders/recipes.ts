@@ -1,12 +1,13 @@
 import { glb } from "../kit/glb";
+import type { Part } from "../kit/model";
 import { modelFile } from "../kit/modelRecipes";
 import type { Recipes } from "../recipes";
-import { helmet } from "./helmet";
+import { helmet, plainHelmet } from "./helmet";
 import { type Figure, rider, skinFile, skins } from "./rider";
 
-const helmetFile = async (isLow: boolean) => glb({
+const helmetFile = async (parts: readonly Part[]) => glb({
   // An empty node whose own origin is the middle of the head.
-  meshes: helmet(isLow).map((part) => ({ name: part.material, below: "helm", parts: [part] })), plainPositions: true,
+  meshes: parts.map((part) => ({ name: part.material, below: "helm", parts: [part] })), plainPositions: true,
 });
 
 const bodies = (["m", "w"] as const satisfies Figure[]).flatMap((figure): [string, Recipes[string]][] => [
@@ -15,7 +16,7 @@ const bodies = (["m", "w"] as const satisfies Figure[]).flatMap((figure): [strin
 ]);
 
 export const recipes: Recipes = {
-  [modelFile("helmet_road")]: () => helmetFile(false),
-  [modelFile("helmet_road_lod1")]: () => helmetFile(true),
+  [modelFile("helmet_road")]: () => helmetFile(helmet()),
+  [modelFile("helmet_road_lod1")]: () => helmetFile(plainHelmet()),
   ...Object.fromEntries(bodies),
 };

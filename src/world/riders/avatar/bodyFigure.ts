@@ -165,7 +165,7 @@ export class BodyFigure {
     targets.headPitch = headPitch;
     const { tail } = this.#outfit;
     if (tail) {
-      tail.rotation.x = 0.75 + 0.25 * Math.min(1, speedMs / 12) + 0.04 * Math.abs(Math.cos(crankRad)) * (0.3 + stand);
+      tail.rotation.x = 0.15 + 0.85 * this.#rig.torsoAngle + 0.12 * Math.min(1, speedMs / 12) + 0.04 * Math.abs(Math.cos(crankRad)) * (0.3 + stand);
       tail.rotation.z = 0.09 * Math.sin(crankRad + 0.6) * (0.3 + effort) - 2.2 * swayRad;
     }
     this.#rig.pose(targets);

@@ -53,10 +53,8 @@ function gather(builder: TriBuilder, tied: Vector3, head: Vector3, { colour, isH
 function tail(isPlaited: boolean, head: Vector3, { colour, tie, isHigh, back }: HairOptions): HairPiece {
   const depth = back ? headBackAt(back, -0.06) - 0.004 : -0.1;
   const root = new Vector3(0, -0.06, depth).add(head);
-  // The tail falls clear of the neck.
-  const at = ([y, z]: readonly [number, number]) => new Vector3(0, y, back ? Math.min(depth + z, headBackAt(back, y) - 0.025) : -0.1 + z).add(head);
-  // It swings backwards while one rides: only then does its end hang down.
-  const path = new CatmullRomCurve3([root, ...([[-0.083, -0.033], [-0.13, -0.05], [-0.185, -0.04]] as const).map(at), new Vector3(0, -0.232, depth).add(head)]);
+  // It swings backwards while one rides, and lies along the back.
+  const path = new CatmullRomCurve3([[0, 0], [-0.045, -0.009], [-0.095, -0.013], [-0.145, -0.009], [-0.19, 0.002]].map(([y, z]) => new Vector3(0, y, z).add(root)));
   const builder = new TriBuilder();
   const hair = linearColour(colour);
   const closing = (share: number, from: number, least: number) => share > from ? Math.sqrt(Math.max(least, 1 - ((share - from) / (1 - from)) ** 2)) : 1;
@@ -70,14 +68,15 @@ function tail(isPlaited: boolean, head: Vector3, { colour, tie, isHigh, back }: 
       });
       tubeAlongCurve(builder, new CatmullRomCurve3(strand), { segments: 16, sides: 5, radius: (share) => (0.0115 - 0.004 * share) * closing(share, 0.9, 0.1), colour: hair });
     }
-    builder.addGeometry(ring(0.009, 0.004, isHigh).rotateX(Math.PI / 2 - 0.4).translate(head.x, head.y - 0.228, path.getPointAt(0.95).z), linearColour(tie));
+    const { x, y, z } = path.getPointAt(0.92);
+    builder.addGeometry(ring(0.009, 0.004, isHigh).rotateX(Math.PI / 2).translate(x, y, z), linearColour(tie));
   } else {
     const [segments, sides] = isHigh ? [14, 9] : [6, 6];
     // Narrow where it is tied, and pointed.
-    const radius = (share: number) => (0.0135 + 0.011 * Math.sin(Math.PI * Math.min(1, share + 0.12) ** 0.7)) * (share > 0.99 ? 0.05 : closing(share, 0.8, 0.05));
+    const radius = (share: number) => (0.0135 + 0.011 * Math.sin(Math.PI * share ** 0.65)) * (share > 0.99 ? 0.05 : closing(share, 0.7, 0.05));
     tubeAlongCurve(builder, path, { segments, sides, radius, colour: hair, squash: 0.85 });
   }
-  builder.addGeometry(ring(0.021, 0.0055, isHigh).rotateX(Math.PI / 2 - 0.5).translate(root.x, root.y - 0.012, root.z - 0.018), linearColour(tie));
+  builder.addGeometry(ring(0.0165, 0.005, isHigh).rotateX(Math.PI / 2 - 0.2).translate(root.x, root.y - 0.006, root.z - 0.001), linearColour(tie));
   gather(builder, root, head, { colour, tie, isHigh, back });
   return { geo: builder.build(), pivot: root, swing: true };
 }
