@@ -21,6 +21,8 @@ const seenM = 1;
 const sightShares = [0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9] as const;
 /** Lower things lie on the sand as it slopes; others stand upright. */
 const lyingM = 1.2;
+/** Wider ones stand on their lowest corner. */
+const wideM = 3;
 
 /** Something on the sand, by the shore behind it and its distance from the water. */
 export interface OnSand {
@@ -90,14 +92,15 @@ export class Beach {
     const { placer } = this.site;
     // What stands close together takes the same ground.
     const free = things.flatMap(({ name, shore, backM, dryM = 0.12, turn = 0, scale = 1, aboveM = -0.05 }) => {
-      if (!name || !shore) return [];
+      if (!name || !shore || !placer.shelf.has(name)) return [];
       // It may have to move up the beach, out of the reach of waves.
       const place = [0, 1, 2, 3, 4].map((furtherM) => beforeWater(shore, backM + furtherM)).find((one) => placer.groundAt(...one) >= shore.levelM + dryM);
       return place && this.#isEmpty(place, 0) ? [{ name, place, yaw: facingWater(shore) + turn, scale, aboveM }] : [];
     });
     for (const { name, place, yaw, scale, aboveM } of free) {
-      if ((placer.shelf.size(name)?.y ?? 0) < lyingM) layFlat(placer, name, ...place, yaw, scale, aboveM);
-      else placer.put(name, ...place, yaw, scale, aboveM);
+      const { x, y } = placer.shelf.size(name)!;
+      if (y < lyingM) layFlat(placer, name, ...place, yaw, scale, aboveM);
+      else placer.put(name, ...place, yaw, scale, aboveM, x < wideM ? undefined : placer.lowGround(...place, x / 2));
     }
     return free.length;
   }

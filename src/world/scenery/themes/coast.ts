@@ -87,7 +87,7 @@ function furnishBathingBeach(site: ThemeSite, beach: Beach, middle: Shore, backM
     const hasLounger = draw() < 0.6 && !name.endsWith("liegen");
     return [
       { name, shore: beach.along(middle, alongM), backM: ownM, turn: 0.5 * (draw() - 0.5) },
-      ...hasLounger ? [{ name: lounger, shore: beach.along(middle, alongM + 1.6), backM: ownM - 1, aboveM: -0.02 }] : [],
+      ...hasLounger ? [{ name: lounger, shore: beach.along(middle, alongM + 1.3), backM: ownM - 1, aboveM: -0.02 }] : [],
     ];
   });
   const [pavilion] = site.usable("nb_strandpavillon");

@@ -119,10 +119,12 @@ function* placeWaterBirds(site: WaterSite, shoreline: Shoreline): Steps {
   yield* searchWater(site, shoreline, { perKm: sceneryDensities.birds, lateralM: [12, 60], deepM: 0.3, aroundM: 5, roomM: 3, looks: 5 }, (x, z, levelM) => {
     const { name, heightM } = pickEntry(birds, random)!;
     const heading = 2 * Math.PI * random();
-    for (let left = herdCount(name, [2, 5], random); left > 0; left--) {
+    const count = herdCount(name, [2, 5], random);
+    for (let k = 0; k < count; k++) {
+      const [turn, awayM] = [2 * Math.PI * (k + 0.4 * random()) / count, 1.2 + 1.3 * random()];
       const scale = 0.9 + 0.2 * random();
       const sunkM = heightM * scale * (animalTraits[name].sink ?? 0.3);
-      placer.animal(name, x + 5 * (random() - 0.5), z + 5 * (random() - 0.5), heading + 0.8 * (random() - 0.5), scale, -sunkM, levelM, true);
+      placer.animal(name, x + awayM * Math.cos(turn), z + awayM * Math.sin(turn), heading + 0.8 * (random() - 0.5), scale, -sunkM, levelM, true);
     }
   });
 }
@@ -140,7 +142,8 @@ function* placeBeachAnimals(site: WaterSite, shoreline: Shoreline): Steps {
     const count = herdCount(name, [2, 4], random);
     for (let k = 0; k < count; k++) {
       const [atX, atZ] = beforeWater(shore, 2.5 + random() - 0.5, (k - (count - 1) / 2) * 2.2 + random() - 0.5);
-      if (placer.groundAt(atX, atZ) < levelM) continue;
+      const aboveM = placer.groundAt(atX, atZ) - levelM;
+      if (aboveM < 0 || aboveM > aboveWaterM || placer.world.grid.slopeAt(atX, atZ) > 0.25) continue;
       placer.animal(name, atX, atZ, Math.atan2(outX, outZ) + 1.2 * (random() - 0.5), 0.9 + 0.2 * random(), -0.05);
     }
     site.take(x, z);
