@@ -1,7 +1,7 @@
 import { Group } from "three";
 import { boxModels } from "../tests/tools/boxModels";
 import { StepRunner } from "../src/core/steps";
-import type { WorldLayout } from "../src/world/records";
+import type { WorldLayout, WorldSection } from "../src/world/records";
 import { lookupCatalogEntry } from "../src/world/scenery/catalog/sceneryCatalog";
 import { DecorKit } from "../src/world/scenery/decor/decorKit";
 import { eggSink } from "../src/world/scenery/decor/eggSink";
@@ -9,6 +9,7 @@ import { placeDecor } from "../src/world/scenery/decor/placeDecor";
 import type { Placed } from "../src/world/scenery/placement/placed";
 import { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
 import { groundBeside } from "../src/world/view/scenery/groundBeside";
+import { builtHouses, entangled, groundFaults, type Standing, standingOf } from "./decorFaults";
 
 /** Something beside the road, as if every model had its file. */
 export interface DecorThing extends Placed {
@@ -19,40 +20,27 @@ export interface DecorThing extends Placed {
   faults: readonly string[];
 }
 
-const asphaltM = 4.6;
-/** What stands nearer to a road than this may still reach over it from above. */
-const overheadM = 3;
-const floats = /boat|buoy|jetty|pier|badeinsel|duck|swan|seal|kanu|kajak|wrack/;
-const flies = /eagle|buzzard|gull|ballon/;
-
-export function routeDecor(world: WorldLayout): DecorThing[] {
+export function routeDecor(world: WorldLayout, sections: readonly WorldSection[] = world.sections): DecorThing[] {
   const { route, grid, field } = world;
   if (world.def.city) return [];
   const kit = new DecorKit({ models: boxModels() });
   const groundAt = groundBeside(world, (x, z) => grid.heightAt(x, z));
-  const all = world.sections.flatMap((section) => {
+  const houses: Standing[] = [];
+  const all = sections.flatMap((section) => {
     const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: false }, section);
     new StepRunner(placeDecor(placer, eggSink(new Group()), kit)).runUntil(Infinity);
-    return [...placer.placed, ...placer.afloat, ...placer.animals, ...placer.people];
+    houses.push(...builtHouses(placer));
+    const { placed, animals, people, afloat } = placer;
+    return [
+      ...placed.map((thing) => standingOf(thing, "thing", placer)), ...animals.map((animal) => standingOf(animal, "animal", placer)),
+      ...people.map((person) => standingOf(person, "person", placer)), ...afloat.map((boat) => standingOf(boat, "afloat", placer)),
+    ];
   });
-  const reachOf = ({ name, scale }: Placed) => {
-    const size = kit.size(name)!;
-    return Math.min(size.x, size.z) / 2 * (typeof scale === "number" ? scale : Math.max(scale[0], scale[2]));
-  };
-  const things = all.map((thing): DecorThing => {
-    const { name, x, y, z } = thing;
-    const ground = groundAt(x, z);
-    const faults = [
-      grid.dRoadAt(x, z) - reachOf(thing) < asphaltM && kit.size(name)!.y < overheadM && "on a road",
-      !floats.test(name) && !flies.test(name) && ground < (field.waterAt(x, z) ?? -Infinity) && "in water",
-      !floats.test(name) && !flies.test(name) && y > ground + 0.6 + reachOf(thing) && "in the air",
-    ].filter((fault) => fault !== false);
-    return { ...thing, kind: lookupCatalogEntry(name)?.category ?? "prop", atM: Math.max(0, field.nearestIdx(x, z)) * route.ds, faults };
-  });
-  const isAbove = (thing: Placed, that: Placed) => thing.y > that.y + Math.min(2, 0.75 * kit.size(that.name)!.y);
-  return things.map((thing, i) => {
-    const other = things.find((that, k) => k < i && Math.hypot(that.x - thing.x, that.z - thing.z) < 0.8 * (reachOf(that) + reachOf(thing)) && !isAbove(thing, that) && !isAbove(that, thing));
-    return other ? { ...thing, faults: [...thing.faults, `inside ${other.name}`] } : thing;
+  const faults = new Map(all.map((standing) => [standing, groundFaults(standing)]));
+  for (const [standing, other] of entangled([...houses, ...all])) faults.get(standing)?.push(`inside ${other.thing.name}`);
+  return all.map((standing) => {
+    const { thing, thing: { name, x, z } } = standing;
+    return { ...thing, kind: lookupCatalogEntry(name)?.category ?? "prop", atM: Math.max(0, field.nearestIdx(x, z)) * route.ds, faults: faults.get(standing)! };
   });
 }
 

@@ -6,10 +6,12 @@ import type { EggSink } from "../decor/eggSink";
 import { standHouse } from "../decor/standHouse";
 import { herdPlaces } from "../herds/herdPlaces";
 import { placeBeside } from "../placement/housePlot";
+import { layFlat } from "../placement/layFlat";
 import type { FarmSpot, SectionPlacer } from "../placement/sectionPlacer";
-import { loadedEntries, pickEntry, searchSpots } from "../placement/spots";
+import { isLevel, loadedEntries, pickEntry, searchSpots } from "../placement/spots";
 
 const yardHerdM = 7;
+const places = 5;
 
 type Sink = Pick<EggSink, "still" | "group">;
 
@@ -18,18 +20,27 @@ export function* placeFarmYards(placer: SectionPlacer, sink: Sink): Steps {
   const { farms, random } = placer;
   for (const farm of farms) {
     const tunnel = random() < 0.7 ? pickEntry(loadedEntries(placer, "farmExtra"), random)?.name : undefined;
-    const besideBarn = placeBeside(farm, -16, -4);
-    if (tunnel && placer.ok(...besideBarn, 7, 20)) standHouse(placer, sink, tunnel, ...besideBarn, farm.yaw);
+    const besideBarn = tunnel && freePlace(placer, farm, [-16, -4], [-4, 0], 7, 20);
+    if (besideBarn) standHouse(placer, sink, tunnel, ...besideBarn, farm.yaw);
     const tower = random() < 0.5 ? pickEntry(loadedEntries(placer, "farmTower"), random)?.name : undefined;
-    const behindBarn = placeBeside(farm, 12, -12);
-    if (tower && placer.ok(...behindBarn, 5, 22)) putTower(placer, tower, behindBarn, farm.yaw);
+    const behindBarn = tower && freePlace(placer, farm, [12, -12], [2, -3], 5, 22);
+    if (behindBarn) putTower(placer, tower, behindBarn, farm.yaw);
     yield;
     const vehicle = pickEntry(loadedEntries(placer, "vehicle"), random)?.name;
-    const beforeBarn = placeBeside(farm, 3, 10);
-    if (vehicle && placer.ok(...beforeBarn, 2.5, 16)) placer.put(vehicle, ...beforeBarn, farm.yaw + 0.8 * (random() - 0.5));
+    const beforeBarn = vehicle && freePlace(placer, farm, [3, 10], [0.5, 1.5], 2.5, 16);
+    if (beforeBarn) layFlat(placer, vehicle, ...beforeBarn, farm.yaw + 0.8 * (random() - 0.5));
     placeYardAnimals(placer, farm);
     yield;
   }
+}
+
+/** The nearest free place on a line away from the barn, which may be small or large. */
+function freePlace(placer: SectionPlacer, farm: FarmSpot, [right, ahead]: Place, [stepRight, stepAhead]: Place, r: number, roadM: number): Place | undefined {
+  for (let k = 0; k < places; k++) {
+    const place = placeBeside(farm, right + k * stepRight, ahead + k * stepAhead);
+    if (placer.ok(...place, r, roadM)) return place;
+  }
+  return undefined;
 }
 
 function placeYardAnimals(placer: SectionPlacer, farm: FarmSpot): void {
@@ -56,5 +67,5 @@ export function* placeLoneTowers(placer: SectionPlacer): Steps {
 }
 
 function putTower(placer: SectionPlacer, name: string, [x, z]: Place, yaw: number): boolean {
-  return placer.put(name, x, z, yaw, 1, -0.2, placer.lowGround(x, z, 4));
+  return isLevel(placer, x, z, 4) && placer.put(name, x, z, yaw, 1, -0.2, placer.lowGround(x, z, 4));
 }

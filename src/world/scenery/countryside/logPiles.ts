@@ -3,6 +3,7 @@ import { hash3 } from "../../space/random";
 import { propModels } from "../catalog/propModels";
 import { wantedCount } from "../catalog/sceneryDensities";
 import { logsPerKm, themeDecorKits } from "../catalog/themeDecorKits";
+import { footprintOf, isInRoadside } from "../placement/footprint";
 import { layFlat } from "../placement/layFlat";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { searchSpots } from "../placement/spots";
@@ -24,8 +25,11 @@ export function* placeLogPiles(placer: SectionPlacer): Steps {
   yield* searchSpots(placer, { wanted: wantedCount(logsPerKm, km, hash3(i, 2, seed)), tries: 40, lateralM: [8.6, 11.6], random: streamA }, ({ atM, x, z }) => {
     if (!placer.blocked(x, z, nearM) || placer.blocked(x, z, roomM) || grid.slopeAt(x, z) > steepest || grid.dRoadAt(x, z) < roadM) return false;
     if (!placer.isRoadsideFree(atM, x, z, roomM)) return false;
-    const { name } = logs[piles++ % logs.length];
+    const { name } = logs[piles % logs.length];
     const yaw = placer.roadYaw(atM) + Math.PI / 2;
+    const size = placer.shelf.size(name);
+    if (!size || isInRoadside(placer, footprintOf({ x, z, yaw, scale: pileScale }, size))) return false;
+    piles++;
     if (name === propModels.log.name) stackLogs(placer, x, z, yaw, 3 + Math.floor(3 * hash3(i * 31 + piles - 1, 7, seed)));
     else layFlat(placer, name, x, z, yaw, pileScale);
     return true;

@@ -6,6 +6,7 @@ import { sceneryDensities, wantedCount } from "../catalog/sceneryDensities";
 import { roadsidePerKm, themeDecorKits } from "../catalog/themeDecorKits";
 import type { EggSink } from "../decor/eggSink";
 import { troddenEarth } from "../decor/troddenEarth";
+import { footprintOf, isInRoadside } from "../placement/footprint";
 import { placeBeside } from "../placement/housePlot";
 import { layFlat } from "../placement/layFlat";
 import { routePlace } from "../placement/roadside";
@@ -15,6 +16,8 @@ import { isFarFromVillages, loadedEntries, pickEntry, searchSpots, sideBy } from
 const fromVillageM = { pieces: 220, props: 200 };
 const signpostM = 7.2;
 const tableM = 11.6;
+/** From the road's middle to where its last posts stand. */
+const vergeM = 6.3;
 /** What belongs together stands so far apart along the road. */
 const togetherM = [4.5, 10] as const;
 const propsM = [7.3, 12.3] as const;
@@ -35,7 +38,7 @@ export function* placeRoadsidePieces(placer: SectionPlacer, sink: Sink): Steps {
     const piece = pieces[placed % pieces.length];
     const isTable = piece === propModels.picnic;
     const [x, z] = placer.side(atM, side * (isTable ? tableM : signpostM));
-    if (!placer.ok(x, z, isTable ? 2 : 0.6, 6.6)) return false;
+    if (!placer.ok(x, z, isTable ? 2 : 0.6, 6.6) || isBehindWall(placer, x, z)) return false;
     const yaw = placer.roadYaw(atM) + (isTable ? Math.PI / 2 : side > 0 ? Math.PI : 0);
     stand(placer, sink, piece.name, [x, z], yaw, 1);
     placed++;
@@ -52,10 +55,12 @@ export function* placeRoadsideProps(placer: SectionPlacer, sink: Sink): Steps {
   let scene = sceneSoFar(placer);
   const names = scene ? [scene.name] : [];
   const place = (atM: number, side: number, x: number, z: number) => {
-    if (atM < a || atM >= b || !isFarFromVillages(placer, atM, fromVillageM.props) || !placer.ok(x, z, 1, 6.7)) return false;
+    if (atM < a || atM >= b || !isFarFromVillages(placer, atM, fromVillageM.props) || !placer.ok(x, z, 1, 6.7) || isBehindWall(placer, x, z)) return false;
     const entry = pickEntry(entries.filter(({ name }) => !names.some((other) => purposeOf(other) === purposeOf(name))), random);
-    if (!entry) return false;
-    stand(placer, sink, entry.name, [x, z], placer.faceRoad(x, z) + 0.6 * (random() - 0.5), 0.9 + 0.2 * random());
+    const size = entry && placer.shelf.size(entry.name);
+    const ground = size && footprintOf({ x, z, yaw: placer.faceRoad(x, z) + 0.6 * (random() - 0.5), scale: 1 }, size);
+    if (!ground || isInRoadside(placer, ground, 0.2)) return false;
+    stand(placer, sink, entry.name, [x, z], ground.yaw, 0.9 + 0.2 * random());
     names.push(entry.name);
     scene ??= { name: entry.name, atM, side };
     return true;
@@ -67,6 +72,14 @@ export function* placeRoadsideProps(placer: SectionPlacer, sink: Sink): Steps {
     if (place(atM, scene.side, ...placer.side(atM, scene.side * (propsM[0] + random() * (propsM[1] - propsM[0]))))) placed++;
     yield;
   }
+}
+
+/** Nobody gets there from the road, nor sees it. */
+function isBehindWall(placer: SectionPlacer, x: number, z: number): boolean {
+  const place = routePlace(placer.world, x, z);
+  if (!place) return true;
+  const beyondVergeM = Math.abs(place.lat) - vergeM;
+  return placer.road.has(...placer.side(place.d, Math.sign(place.lat) * (vergeM + beyondVergeM / 2)), 0.5, beyondVergeM / 2);
 }
 
 /** The signpost or table that the section has already. */

@@ -8,6 +8,8 @@ import { propModels } from "../catalog/propModels";
 import { themeCatalogProps } from "../catalog/themeCatalogProps";
 import { themeDecorKits, themeHerds } from "../catalog/themeDecorKits";
 import { pickSeeded } from "../placement/draws";
+import { footprintOf, isInRoadside, overlapM } from "../placement/footprint";
+import type { HousePlot } from "../placement/housePlot";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { herdPlaces } from "./herdPlaces";
 import { type PenFence, penPieces, putPen } from "./pen";
@@ -87,9 +89,15 @@ function placeHerd(placer: SectionPlacer, { def: { name }, min, max }: HerdSpec,
   const places = herdPlaces(count, spreadM, size, draw, (place) => placer.ok(...toWorld(place), 0.6, roadM));
   // Before the animals take the ground that the fence runs around.
   const pen = fence && places.length > 0 ? penPieces(placer, [x, z], angle, spreadM / 2 + 4, fence) : undefined;
+  const taken: HousePlot[] = [];
   for (const { place, yaw } of places) {
     const [atX, atZ] = toWorld(place);
-    placer.animal(name, atX, atZ, acrossSlope(placer, atX, atZ, yaw - angle), 0.85 + 0.3 * draw());
+    const scale = 0.85 + 0.3 * draw();
+    const ground = footprintOf({ x: atX, z: atZ, yaw: acrossSlope(placer, atX, atZ, yaw - angle), scale }, size);
+    // On a slope they turn, and may have no room for that.
+    if (isInRoadside(placer, ground) || taken.some((other) => overlapM(other, ground) > 0)) continue;
+    taken.push(ground);
+    placer.animal(name, atX, atZ, ground.yaw, scale);
   }
   if (pen) putPen(placer, pen, fence!);
 }

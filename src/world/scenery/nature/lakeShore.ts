@@ -11,15 +11,16 @@ import { type NatureSite, vergeM } from "./natureSite";
 const bankM = { nearest: 1, farthest: 16, every: 1.5 };
 const bankSlope = 0.28;
 const dryM = 0.7;
+const nearRiders = { withinM: 90, looks: 5 };
 const shedFloorM = 0.25;
 const shedRoadM = vergeM + 8;
 const floatingM = { nearest: 25, farthest: 145, free: 6, taken: 8, deep: 1.2, around: 4 };
 
-function* alongShore(site: NatureSite, group: NatureGroup, withinM: number, take: (shore: Shore) => boolean): Steps {
+function* alongShore(site: NatureSite, group: NatureGroup, { withinM, looks }: { withinM: number; looks?: number }, take: (shore: Shore) => boolean): Steps {
   const { placer } = site;
   const perKm = natureDensity[group]?.[placer.world.theme.id];
   const shoreline = perKm && site.of(group).length > 0 ? yield* shorelineOf(placer) : undefined;
-  if (perKm && shoreline) yield* searchShore(site, shoreline, { perKm, tries: 14, withinM }, take);
+  if (perKm && shoreline) yield* searchShore(site, shoreline, { perKm, tries: 14, withinM, looks }, take);
 }
 
 /** The nearest dry and level ground. Undefined where the shore is steep or too wide. */
@@ -35,7 +36,7 @@ const toWater = ({ outX, outZ }: Shore): number => Math.atan2(outX, outZ);
 
 /** Fire pits, canoes on the bank and life rings. */
 export function* placeBankThings(site: NatureSite): Steps {
-  yield* alongShore(site, "ufer", 90, (shore) => {
+  yield* alongShore(site, "ufer", nearRiders, (shore) => {
     const bank = bankOf(site, shore);
     const entry = site.pick("ufer");
     if (!bank || !site.isFree(...bank, Math.min(1.4, site.reachOf(entry)), 4)) return false;
@@ -49,7 +50,7 @@ export function* placeBankThings(site: NatureSite): Steps {
 /** Sheds that open onto the water. */
 export function* placeBoatSheds(site: NatureSite): Steps {
   const { placer } = site;
-  yield* alongShore(site, "schuppen", 90, (shore) => {
+  yield* alongShore(site, "schuppen", nearRiders, (shore) => {
     const bank = bankOf(site, shore);
     const entry = site.pick("schuppen");
     if (!bank || !placer.okEvent(...bank, 2.5, vergeM + 6)) return false;
@@ -64,7 +65,7 @@ export function* placeBoatSheds(site: NatureSite): Steps {
 export function* placeFloatingThings(site: NatureSite): Steps {
   const { placer, placer: { random } } = site;
   const water = new WaterSite(placer);
-  yield* alongShore(site, "see", floatingM.farthest, ({ atM, side, roadM }) => {
+  yield* alongShore(site, "see", { withinM: floatingM.farthest }, ({ atM, side, roadM }) => {
     const fromM = Math.max(floatingM.nearest, roadM);
     const [x, z] = placer.side(atM, side * (fromM + random() * (floatingM.farthest - fromM)));
     const levelM = water.isFree(x, z, floatingM.free) ? deepLevel(placer, x, z, floatingM.deep, floatingM.around) : undefined;

@@ -1,12 +1,10 @@
 import type { Steps } from "../../../core/steps";
 import { placeBeside } from "../placement/housePlot";
-import { pickEntry, sideBy } from "../placement/spots";
+import { isLevel, pickEntry, sideBy } from "../placement/spots";
 import type { NatureSite } from "./natureSite";
 
 const besideBenchM = 5;
 const tableShare = 0.6;
-/** A hut's floor is at most so far above the lowest ground around it. */
-const levelM = 0.6;
 
 /** Crosses and shrines, as close to the road as somebody on foot. */
 export function* placeWaysideCrosses(site: NatureSite): Steps {
@@ -38,7 +36,7 @@ export function* placeRests(site: NatureSite): Steps {
 export function* placeShelters(site: NatureSite): Steps {
   const { placer } = site;
   yield* site.search("huette", [9, 19], ({ atM, x, z }, entry) => {
-    if (!site.isFarFromVillages(atM, 300) || !site.isFree(x, z, 3.2, 6) || placer.groundAt(x, z) > placer.lowGround(x, z, 2.5) + levelM) return false;
+    if (!site.isFarFromVillages(atM, 300) || !site.isFree(x, z, 3.2, 6) || !isLevel(placer, x, z, 2.5)) return false;
     const yaw = placer.faceRoad(x, z) + site.jitter(0.15);
     if (!site.build(entry, [x, z], yaw)) return false;
     site.tread({ x, z, yaw }, 2.2, 2.4);

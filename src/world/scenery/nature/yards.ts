@@ -1,7 +1,7 @@
 import type { Steps } from "../../../core/steps";
 import type { CatalogEntry } from "../catalog/catalogEntry";
 import { hash3 } from "../../space/random";
-import { footprintOf, overlapM } from "../placement/footprint";
+import { footprintOf, isInRoadside, overlapM } from "../placement/footprint";
 import { type HousePlot, housePlot, placeBeside } from "../placement/housePlot";
 import { sideBy } from "../placement/spots";
 import { type NatureSite, vergeM } from "./natureSite";
@@ -58,9 +58,9 @@ function keep(site: NatureSite, { plot, neighbours }: Yard, entry: CatalogEntry,
   const yaw = plot.yaw + turn;
   const reachM = site.reachOf(entry);
   if (grid.dRoadAt(x, z) < besideRoadM || grid.slopeAt(x, z) > steepest || placer.groundAt(x, z) < (field.waterAt(x, z) ?? -Infinity) + aboveWaterM) return;
-  if (placer.isInEvent(x, z) || placer.road.has(x, z, reachM, reachM) || placer.isAmongPlants(x, z, reachM)) return;
+  if (placer.isInEvent(x, z) || placer.isAmongPlants(x, z, reachM)) return;
   const ground = footprintOf({ x, z, yaw, scale }, size);
-  const isTaken = neighbours.some((other) => overlapM(ground, other) > -1)
+  const isTaken = isInRoadside(placer, ground) || neighbours.some((other) => overlapM(ground, other) > -1)
     || placer.placed.some((other) => Math.abs(other.x - x) + Math.abs(other.z - z) < 30 && overlapM(ground, footprintOf(other, shelf.size(other.name)!)) > -0.1);
   if (!isTaken) site.lie(entry, [x, z], yaw, -0.05, scale);
 }

@@ -36,6 +36,8 @@ export interface SpotMember {
 const clearanceM = 1.85;
 export const firstRowM = roadHalfWidthM + clearanceM + 0.45;
 const rowGapM = 0.8;
+/** Whoever kneels behind a barrier needs room for a leg. */
+const kneeM = 0.25;
 const elbowM = 0.7;
 const marshalEveryM = 25;
 /** How full each row is, from the first. */
@@ -73,7 +75,8 @@ export function layoutSpotPeople({ spot, lengthM, lineAtM, side, density, most, 
     const role = place.row > 0 && (drawn === "child" || drawn === "photographer") ? "spectator" : drawn;
     const names = modelsOf(role);
     const name = names[Math.floor(random() * names.length)];
-    const lateralM = left * (firstRowM + rowGapM * place.row + 0.25 * random());
+    const isKneeling = name?.includes("kneel") ?? false;
+    const lateralM = left * (firstRowM + rowGapM * place.row + 0.25 * random() + (isKneeling ? kneeM : 0));
     // Most look towards those who are coming.
     const turn = (0.5 * random() - 0.15) * Math.PI / 4;
     add(role, name, place, lateralM, role === "photographer" ? 0.6 : turn);

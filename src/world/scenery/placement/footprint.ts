@@ -1,6 +1,8 @@
 import type { HousePlot } from "./housePlot";
 import type { ModelSize } from "./modelShelf";
 import type { Placed } from "./placed";
+import { routePlace } from "./roadside";
+import type { SectionPlacer } from "./sectionPlacer";
 
 /** The ground below a thing. */
 export function footprintOf({ x, z, yaw, scale }: Pick<Placed, "x" | "z" | "yaw" | "scale">, size: ModelSize): HousePlot {
@@ -19,6 +21,16 @@ export function overlapM(a: HousePlot, b: HousePlot): number {
   return least;
 }
 
+/** Whether it reaches into a post, a wall or a fence of the road. */
+export function isInRoadside(placer: SectionPlacer, ground: HousePlot, marginM = 0): boolean {
+  const { x, z } = ground;
+  const place = routePlace(placer.world, x, z);
+  if (!place) return false;
+  const along = placer.roadYaw(place.d);
+  return placer.road.has(x, z, halfAlong(ground, along) + marginM, halfAlong(ground, along + Math.PI / 2) + marginM);
+}
+
+/** From its middle to where it ends in a direction, for which a yaw stands. */
 function halfAlong({ yaw, w, d }: HousePlot, direction: number): number {
   return (Math.abs(Math.sin(direction - yaw)) * w + Math.abs(Math.cos(direction - yaw)) * d) / 2;
 }

@@ -5,6 +5,8 @@ import type { CatalogEntry } from "../catalog/catalogEntry";
 import { type PlacementGroup, placementGroups } from "../catalog/placementGroups";
 import type { SectionPlacer } from "./sectionPlacer";
 
+const levelM = 0.45;
+
 /** What a world has loaded of all that may serve a purpose there. */
 export function loadedEntries({ world: { theme }, shelf }: SectionPlacer, group: PlacementGroup): CatalogEntry[] {
   return (placementGroups(theme.id).get(group) ?? []).filter(({ name }) => shelf.has(name));
@@ -43,6 +45,11 @@ export function* searchSpots(placer: SectionPlacer, { wanted, tries, lateralM: [
     if (isOwnGround(placer, x, z) && take({ atM, side, x, z })) taken++;
     yield;
   }
+}
+
+/** Whether a building `r` wide can stand there without being deep in the ground on one side. */
+export function isLevel(placer: SectionPlacer, x: number, z: number, r: number): boolean {
+  return placer.groundAt(x, z) - placer.lowGround(x, z, r) < levelM;
 }
 
 /** Along the road, from the middle of each. */

@@ -7,6 +7,8 @@ import type { ThemeSite } from "./themeSite";
 
 type Furnish = (site: ThemeSite, farm: FarmSpot) => void;
 
+const besideM = 0.9;
+
 /** Poultry around its coop. */
 const poultry: Furnish = (site, farm) => {
   const { placer, draw } = site;
@@ -15,7 +17,7 @@ const poultry: Furnish = (site, farm) => {
   const middle: Place = [4 + 6 * draw(), 13];
   const heading = 2 * Math.PI * draw();
   const birds = Array.from({ length: 3 + Math.floor(5 * draw()) }, () => placeBeside(farm, middle[0] + 6 * (draw() - 0.5), middle[1] + 6 * (draw() - 0.5)));
-  const free = birds.filter((place) => placer.ok(...place, 0.4, 12));
+  const free = birds.filter((place, k) => placer.ok(...place, 0.4, 12) && birds.slice(0, k).every((other) => Math.hypot(place[0] - other[0], place[1] - other[1]) > besideM));
   const coop = placeBeside(farm, 9, 9);
   const [house] = site.usable("nb_huehnerstall");
   if (house && placer.ok(...coop, 1.6, 10)) placer.put(house, ...coop, farm.yaw, 1, -0.05);

@@ -3,6 +3,7 @@ import type { Point } from "../../../mesh/polygons";
 import type { LandmarkKind, LandmarkSpot, Place } from "../../../records";
 import { propModels as prop } from "../../catalog/propModels";
 import type { PropSpec } from "../../catalog/propSpec";
+import { stackLogs } from "../../countryside/stackLogs";
 import { waterlineOf } from "../../catalog/waterlines";
 import { placeBeside } from "../../placement/housePlot";
 import type { Placed } from "../../placement/placed";
@@ -74,13 +75,13 @@ const builders: Partial<Record<LandmarkKind, Builder>> = {
   castle(spot, site) {
     build(site, spot, prop.castle, [0, 0], 1.15);
     build(site, spot, prop.tower, [-13, -4], 0.9);
-    for (const k of [0, 1, 2]) put(site, spot, prop.wall, [-10 + 1.8 * k, 4], 0, { up: -0.3 });
+    for (const k of [0, 1, 2]) put(site, spot, prop.wall, [-10 + 1.8 * k, 10], 0, { up: -0.3 });
   },
   cabin(spot, site) {
     build(site, spot, prop.cabin, [0, 0], 1.2);
     put(site, spot, prop.logPile, [5.5, 1], quarter, { scale: 1.8 });
     put(site, spot, prop.benchWood, [-4, 5], Math.PI);
-    for (const k of [0, 1, 2]) put(site, spot, prop.log, [5.5 + 0.3 * (k % 2), -2.5 + 0.05 * k], 0, { up: k === 2 ? 0.45 : 0 });
+    stackLogs(site.placer, ...placeBeside(spot, 6.2, -2.5), spot.yaw, 3);
   },
   fountain(spot, site) {
     put(site, spot, prop.fountain, [0, 0], 0, { scale: 1.3, up: -0.1 });
@@ -107,7 +108,7 @@ function placePowerLine({ masts }: LandmarkSpot, { placer, kit, wires }: Landmar
   const anchors = pylonAnchors(geometry, size);
   let last: Placed | undefined;
   for (const { x, z, yaw } of masts) {
-    if (!placer.put(name, x, z, yaw, 1, -0.3)) return;
+    if (!placer.put(name, x, z, yaw, 1, -0.3, placer.lowGround(x, z, size.z / 2))) return;
     const pylon = placer.placed.at(-1)!;
     if (last && Math.hypot(x - last.x, z - last.z) < longestWireM) wires.push(...wiresBetween(last, pylon, anchors));
     last = pylon;
