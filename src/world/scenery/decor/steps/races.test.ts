@@ -42,7 +42,7 @@ describe.each(["buchenhoehen", "klippenkueste"])("race day on %s", (id) => {
       expect([kind, Math.min(...near) < 2]).toEqual([kind, true]);
       for (const side of [-1, 1]) {
         const barriers = named(/barrier/).map((barrier) => from(line, barrier)).filter(({ pastM, lat }) => lat * side > 0 && pastM > lo - line - 1 && pastM < hi - line + 1);
-        expect(barriers.length).toBeGreaterThan(0.8 * (hi - lo) / 2.3);
+        expect(barriers.length).toBeGreaterThan((hi - lo) / 2.3 - 3.5);
         if (kind === "finish") expect(barriers.filter(({ pastM }) => Math.abs(pastM) < 1.5)).toEqual([]);
       }
     }

@@ -15,6 +15,8 @@ import type { EggSink } from "../eggSink";
 import { standHouse } from "../standHouse";
 
 const barrierLateralM = 6.3;
+/** Just behind the posts along the road. */
+const behindPostsM = 6.12;
 const flagLateralM = 7.2;
 /** Nobody stands in the foot of a flag. */
 const flagRoomM = 0.45;
@@ -52,7 +54,7 @@ function* placeBarriers(placer: SectionPlacer, { lo, hi }: EventSpot): Steps {
   for (let atM = lo; atM < hi; atM += lengthM) {
     for (const side of [-1, 1]) {
       const place = placer.ownSide(atM, side * barrierLateralM);
-      if (!place || !placer.okEvent(...place, 0.3, 6)) continue;
+      if (!place || !placer.okEvent(...place, 0.3, behindPostsM)) continue;
       putFence(placer, name, ...place, placer.roadYaw(atM) + side * Math.PI / 2, lengthM, -0.03);
       yield;
     }
