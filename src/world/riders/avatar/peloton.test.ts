@@ -103,7 +103,9 @@ it("draws a ghost in its own light alone, with one's own figure, and without any
   const figure = new RiderAvatar(defaultLook, { ghost, blob: new DataTexture(new Uint8Array(4)) }, { bodies, bikes });
   figure.setBikeShadow(true);
   const meshes = figure.root.getObjectsByProperty("isMesh", true) as Mesh[];
-  expect(meshes.map(({ material, castShadow, renderOrder }) => [(material as ShaderMaterial).uniforms?.uTime === ghost.uniforms.uTime, castShadow, renderOrder])).toEqual(meshes.map(() => [true, false, 5]));
+  // Its depth comes before its light.
+  expect(meshes.map(({ material, castShadow, renderOrder }) => [(material as ShaderMaterial).uniforms?.uTime === ghost.uniforms.uTime, castShadow, renderOrder]))
+    .toEqual(meshes.map(({ material }) => [true, false, (material as ShaderMaterial).colorWrite ? 5 : 4]));
   expect([figure.bikeLevel, figure.setBikeLevel("medium")]).toEqual(["low", false]);
   for (const thing of [figure, bikes, ghost]) thing.dispose();
 });

@@ -118,10 +118,20 @@ export class RiderRig extends PosedBody {
     mesh.bind(this.bones.skeleton, new Matrix4());
     mesh.boundingSphere = bounds;
     mesh.castShadow = mesh.receiveShadow = !this.#isGhost;
-    if (this.#isGhost) mesh.renderOrder = 5;
-    else mesh.customDepthMaterial = geometry.morphAttributes.position ? bodyShadow : gearShadow;
+    if (this.#isGhost) {
+      mesh.renderOrder = 5;
+      this.#hideInside(mesh, material);
+    } else mesh.customDepthMaterial = geometry.morphAttributes.position ? bodyShadow : gearShadow;
     this.object.add(mesh);
     return mesh;
+  }
+
+  /** Of a ghost one sees the surface alone: its depth is drawn first, without colour, or thighs and sleeves would glow inside the body. */
+  #hideInside(mesh: SkinnedMesh, material: Material): void {
+    const depth = mesh.clone();
+    depth.material = this.#owned.own(Object.assign(twinOf(material as ShaderMaterial), { colorWrite: false, depthWrite: true }));
+    depth.renderOrder = 4;
+    this.object.add(depth);
   }
 }
 
