@@ -91,13 +91,16 @@ it("lets as many cheer as the machine can draw, and shows the others as they sta
 });
 
 it("casts shadows with light forms alone", async () => {
-  const { sink, still: { geometry: { drawRange }, onBeforeShadow, onAfterShadow, castShadow } } = await crowd("high", 6);
-  const ranges = [onBeforeShadow, onAfterShadow].map((turn) => {
-    (turn as () => void)();
-    return [drawRange.start / corners, drawRange.count / corners];
-  });
+  const { sink, still } = await crowd("high", 6);
+  const { drawRange } = still.geometry;
+  const drawn = () => [drawRange.start / corners, drawRange.count / corners];
+  const seen = drawn();
+  const shadowPass = still as unknown as Record<"onBeforeShadow" | "onAfterShadow", () => void>;
+  shadowPass.onBeforeShadow();
+  const shadow = drawn();
+  shadowPass.onAfterShadow();
   // Three with flags in full form, three who clap, and the light forms of the first three.
-  expect([castShadow, ranges]).toEqual([true, [[3, 6], [0, 6]]]);
+  expect([still.castShadow, seen, shadow, drawn()]).toEqual([true, [0, 6], [3, 6], seen]);
   sink.owned.dispose();
 });
 
