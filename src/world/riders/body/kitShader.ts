@@ -124,7 +124,9 @@ vec3 rbBody( vec3 c, float ax, float hem, float collar ) {
   }
   float wide = 0.075 + 0.035 * smoothstep( -0.01, 0.03, c.z );
   cloth = mix( cloth, rbAccent, rbEdge( collar, -0.022, 0.0007 ) * ( 1.0 - rbEdge( ax, wide, 0.002 ) ) );
-  return cloth * ( 1.0 - 0.2 * ( 1.0 - rbEdge( hem, 0.017, 0.0011 ) ) );
+  cloth *= 1.0 - 0.2 * ( 1.0 - rbEdge( hem, 0.017, 0.0011 ) );
+  // Piping, or a dark jersey would run into dark shorts.
+  return mix( cloth, rbAccent, 1.0 - rbEdge( hem, 0.006, 0.0006 ) );
 }
 vec3 rbSleeve( float ax, float arm ) {
   vec3 cloth = uFit2.z > 1.5 && uFit2.z < 3.5 ? rbAccent : rbJersey;
@@ -136,12 +138,12 @@ vec3 rbSleeve( float ax, float arm ) {
 const relief = /* glsl */`
 float rbGroove( float v, float wide ) { return 1.0 - smoothstep( 0.0, wide + fwidth( v ), abs( v ) ); }
 // Below a buttock whose leg is down.
-float rbFold( vec3 c, float ax ) { return rbGroove( c.y - 0.872 - 2.5 * ( ax - 0.075 ) * ( ax - 0.075 ), 0.022 ) * smoothstep( 0.02, 0.05, ax ) * ( 1.0 - smoothstep( 0.12, 0.16, ax ) ); }
+float rbFold( vec3 c, float ax ) { return rbGroove( c.y - 0.872 - 2.5 * ( ax - 0.075 ) * ( ax - 0.075 ), 0.024 ) * smoothstep( 0.02, 0.05, ax ) * ( 1.0 - smoothstep( 0.12, 0.16, ax ) ); }
 // Where little light comes in.
 float rbHollow( vec3 c, float hem, float legDown ) {
   float ax = abs( c.x );
   float cleft = exp( -ax * ax / 0.0005 ) * smoothstep( 0.0, -0.05, hem );
-  return ( 1.0 - smoothstep( -0.07, -0.03, c.z ) ) * max( 0.75 * cleft, 0.6 * rbFold( c, ax ) * legDown );
+  return ( 1.0 - smoothstep( -0.07, -0.03, c.z ) ) * max( 0.75 * cleft, 0.5 * rbFold( c, ax ) * legDown );
 }
 float rbRelief( vec3 c, float hem, float legDown ) {
   float ax = abs( c.x );
@@ -150,7 +152,7 @@ float rbRelief( vec3 c, float hem, float legDown ) {
   float band = 1.0 - rbEdge( hem, 0.017, 0.001 );
   float pocket = behind * ( 1.0 - rbEdge( ax, 0.122, 0.002 ) ) * ( 1.0 - rbEdge( c.y, RB_POCKET, 0.001 ) ) * ( 1.0 - band );
   float seams = max( rbGroove( ax, 0.004 ), rbGroove( ax - 0.05 - 0.5 * ( 0.98 - c.y ), 0.003 ) );
-  return mix( behind * ( -0.0015 * seams - 0.006 * rbFold( c, ax ) * legDown ), 0.002 + 0.001 * band + pocket * ( 0.004 - 0.003 * rbGroove( ax - 0.048, 0.003 ) ), jersey );
+  return mix( behind * ( -0.0015 * seams - 0.009 * rbFold( c, ax ) * legDown ), 0.002 + 0.001 * band + pocket * ( 0.004 - 0.003 * rbGroove( ax - 0.048, 0.003 ) ), jersey );
 }`;
 
 /** In place of the step that reads the picture. */
@@ -226,6 +228,6 @@ export const clothRelief = /* glsl */`
 
 /** Light that has been under bare skin comes back warmer. Tight cloth catches the sky's where it turns away: so one sees the form of dark shorts. */
 export const skinGlow = /* glsl */`
-reflectedLight.indirectSpecular += 0.16 * rbLycra * pow( 1.0 - clamp( dot( normal, normalize( vViewPosition ) ), 0.0, 1.0 ), 2.5 ) * ( irradiance + iblIrradiance ) * RECIPROCAL_PI;
+reflectedLight.indirectSpecular += 0.12 * rbLycra * pow( 1.0 - clamp( dot( normal, normalize( vViewPosition ) ), 0.0, 1.0 ), 2.5 ) * ( irradiance + iblIrradiance ) * RECIPROCAL_PI;
 reflectedLight.indirectDiffuse *= mix( vec3( 1.0 ), vec3( 1.1, 0.95, 0.9 ), rbBare );
 reflectedLight.directDiffuse *= mix( vec3( 1.0 ), vec3( 1.04, 0.99, 0.96 ), rbBare );`;

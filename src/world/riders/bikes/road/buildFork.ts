@@ -19,10 +19,10 @@ export function buildFork(bins: PartBins, colours: BikeColours, detail: DetailSp
   for (const s of [1, -1]) {
     const top = shoulder(0.037 * s, 0.008);
     const bottom = moved(frontAxle, [0.008, steerAxis]).add(at(0.055 * s, 0.006, 0));
-    const middle = moved(top.clone().lerp(bottom, 0.55), [0.006, steerNormal]).add(at(0.008 * s, 0, 0));
+    const middle = moved(top.clone().lerp(bottom, 0.55), [0.006, steerNormal]).add(at(0.004 * s, 0, 0));
     bins.add("paint", sweepTube(splinePoints([top, middle, bottom], lc), {
       radial: rad, n: 2.3, aero: 0.38, caps: true, breaks: hi ? [0.86] : undefined,
-      w: (t) => 0.0135 - 0.0055 * t, d: (t) => 0.022 - 0.009 * t, color: (t) => t > 0.86 ? accent : frame,
+      w: (t) => 0.0115 - 0.0035 * t, d: (t) => 0.022 - 0.009 * t, color: (t) => t > 0.86 ? accent : frame,
     }));
     if (!hi) continue;
     const axle = (x: number, y = 0, z = 0) => at(s * x, y, z).add(frontAxle);
