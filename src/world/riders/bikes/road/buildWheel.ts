@@ -51,7 +51,7 @@ function buildTyre(bins: PartBins, { tan }: BikeColours, detail: DetailSpec): vo
 const mirrored = (half: Profile, middle: readonly [number, number]): Profile => [...half, middle, ...half.toReversed().map(([radius, x]) => [radius, -x] as const)];
 const rims: readonly Profile[] = [
   mirrored([[0.3175, 0.013]], [0.2615, 0]),
-  mirrored([[0.3175, 0.0138], [0.31, 0.0143], [0.3, 0.0147], [0.278, 0.0125]], [0.2615, 0]),
+  mirrored([[0.3175, 0.0138], [0.3085, 0.0146], [0.278, 0.0125]], [0.2615, 0]),
   mirrored([[0.3185, 0.0135], [0.31, 0.0143], [0.296, 0.0148], [0.28, 0.0132], [0.267, 0.0085]], [0.2615, 0]),
 ];
 
@@ -61,7 +61,7 @@ function buildRim(bins: PartBins, colours: BikeColours, detail: DetailSpec): voi
   const isOneOf = (entry: number, of: number) => entry === of || entry === profile.length - 1 - of;
   bins.add("carbon", ringStack(profile, segmentsOf(detail), (entry, angle) => {
     const turn = angle * degrees % 180;
-    if (detail.hi && isOneOf(entry, detail.hd ? 3 : 2) && turn >= 30 && turn <= 50) return decal;
+    if (detail.hi && isOneOf(entry, detail.hd ? 3 : 1) && turn >= 30 && turn <= 50) return decal;
     // A bright edge parts it from the tyre.
     if (isOneOf(entry, 0)) return detail.hi ? palette.silver : 0x4A4E55;
     return detail.hd && isOneOf(entry, 1) ? 0x232428 : palette.rim;
