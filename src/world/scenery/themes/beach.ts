@@ -1,8 +1,8 @@
-import { lerp } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
 import type { Place } from "../../records";
 import { layFlat } from "../placement/layFlat";
 import { beforeWater, type Shore, shorelineOf, type Shoreline } from "../placement/shoreline";
+import { isInSight } from "../placement/sight";
 import type { ThemeSite } from "./themeSite";
 
 const fromRoadM = 8.6;
@@ -14,11 +14,7 @@ const triesPerThing = 14;
 const farthestM = 160;
 const looks = 3;
 const sandBackM = 7;
-/** Riders look ahead, from so high, and should see what is as tall as that. */
-const lookAheadM = 25;
-const eyeM = 2.2;
-const seenM = 1;
-const sightShares = [0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9] as const;
+const seenM = 2.2;
 /** Lower things lie on the sand as it slopes; others stand upright. */
 const lyingM = 1.2;
 /** Wider ones stand on their lowest corner. */
@@ -52,14 +48,9 @@ export class Beach {
     return shore && this.isInSight(shore) ? shore : undefined;
   }
 
-  /** Whether riders who come along see the sand. Where the road runs high above it, its edge hides what lies below. */
+  /** Whether riders see what stands on the sand. Where the road runs high above it, its edge hides what lies below. */
   isInSight(shore: Shore): boolean {
-    const { world: { route }, groundAt } = this.site.placer;
-    if (shore.roadM > farthestM) return false;
-    const eye = route.pointAt(route.wrap(shore.atM - lookAheadM));
-    const [x, z] = beforeWater(shore, sandBackM);
-    const [fromY, toY] = [eye.alt + eyeM, groundAt(x, z) + seenM];
-    return sightShares.every((share) => groundAt(lerp(eye.x, x, share), lerp(eye.z, z, share)) < lerp(fromY, toY, share));
+    return shore.roadM < farthestM && isInSight(this.site.placer, shore.atM, beforeWater(shore, sandBackM), seenM);
   }
 
   /** Looks for places that gather around the first of them, or around a given one; then there is nothing for a while. Gives their middle. */

@@ -4,6 +4,7 @@ import { animalHabitat, animalTraits, type Habitat, herdSize } from "../catalog/
 import { sceneryDensities, wantedCount } from "../catalog/sceneryDensities";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { beforeWater, type Shore, shorelineOf, type Shoreline } from "../placement/shoreline";
+import { isInSight } from "../placement/sight";
 import { isOwnGround, loadedEntries, pickEntry } from "../placement/spots";
 import { deepLevel, WaterSite } from "./waterSite";
 
@@ -23,6 +24,7 @@ export function* placeWaterLife(placer: SectionPlacer): Steps {
 const aboveWaterM = 0.6;
 /** Nobody gets onto a jetty over a cliff: so far from the water, the bank is at most half as high. */
 const bankM = 5;
+const deckM = 0.8;
 const rowboats = { name: "pr_rowboat", belowM: 2 } as const;
 
 interface Search {
@@ -60,7 +62,7 @@ function* placeJetties(site: WaterSite, shoreline: Shoreline): Steps {
     const out = [0, 1, 2, 3, 4, 5, 6].find((m) => grid.heightAt(...beforeWater(shore, -m)) < levelM - 0.3);
     if (out === undefined || roadM + out - 1.5 < 8.6 || placer.groundAt(...beforeWater(shore, bankM)) > levelM + bankM / 2) return false;
     const [x, z] = beforeWater(shore, 3 - out - lengthM / 2);
-    if (!site.isFree(x, z, 3)) return false;
+    if (!site.isFree(x, z, 3) || !isInSight(placer, shore.atM, [x, z], deckM, levelM)) return false;
     const yaw = Math.atan2(outX, outZ);
     placer.put(name, x, z, yaw, 1, -1, levelM);
     site.take(x, z);

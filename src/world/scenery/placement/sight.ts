@@ -1,0 +1,21 @@
+import { lerp } from "../../../core/easing";
+import type { Place } from "../../records";
+import type { SectionPlacer } from "./sectionPlacer";
+
+/** Riders look ahead, from so high. */
+const aheadM = 25;
+const eyeM = 2;
+/** So tall is the grass along roads. */
+const grassM = 0.6;
+const treeM = 1;
+const shares = [0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9] as const;
+
+/** Whether those who come along the road see something as tall as that: neither the edge of higher ground nor a tree hides it. */
+export function isInSight(placer: SectionPlacer, atM: number, [x, z]: Place, tallM: number, footY = placer.groundAt(x, z)): boolean {
+  const { route } = placer.world;
+  const eye = route.pointAt(route.wrap(atM - aheadM));
+  return shares.every((share) => {
+    const [atX, atZ] = [lerp(eye.x, x, share), lerp(eye.z, z, share)];
+    return placer.groundAt(atX, atZ) + grassM < lerp(eye.alt + eyeM, footY + tallM, share) && !placer.isAmongPlants(atX, atZ, treeM);
+  });
+}
