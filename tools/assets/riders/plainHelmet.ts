@@ -106,7 +106,7 @@ export function plainStraps(): Mesh {
 
 /** Just off the skin, which moves a little below the chin of somebody who looks up the road. */
 function onFace(at: Point): Point {
-  const offM = lerp(0.0055, 0.014, smoothStep(-0.06, -0.1, at[1]));
+  const offM = lerp(0.0055, 0.011, smoothStep(-0.06, -0.1, at[1]));
   let place = at;
   for (let step = 0; step < 6; step++) place = minus(place, times(normalAt(face, place, 0.003), face(...place) - offM));
   return place;

@@ -33,7 +33,7 @@ export function kitEdges(scene: Object3D, { bones, boneInverses }: Skeleton, fra
   return {
     l: limbs("l"), r: limbs("r"),
     hem: level("pelvis", belly, new Vector3(0, belly.z - seat.z, seat.y - belly.y)),
-    collar: level("neck_01", nape.setX(0), collarUp),
+    collar: { from: nape.setX(0), along: collarUp.normalize() },
     ends: {
       RB_SLEEVE: out(sleeveEnd) - shoulder, RB_GLOVE: out(0.67) - elbow, RB_VELCRO_A: out(0.685) - elbow, RB_VELCRO_B: out(0.71) - elbow,
       RB_HEM_LEG: hip - up(shortsHem), RB_SOCK: knee - up(sockTop), RB_SHOE: knee - up(0.115),

@@ -1,5 +1,6 @@
 // The whole outfit is painted on the skin: kit, hair and stubble have no shape of their own.
 import { mapCanonical } from "./canonical";
+import { reliefFunctions } from "./clothRelief";
 import { kitCut, pocketM } from "./kitCut";
 import type { BoneLine, KitEdges, RiderBodyModel } from "./riderBodyModel";
 
@@ -31,7 +32,7 @@ export const vertexSteps = (edges: KitEdges): string => /* glsl */`
 if ( tpose.x >= 0.0 ) vLimb = vec4( ${lines(edges, "l")} );
 else vLimb = vec4( ${lines(edges, "r")} );
 vAtRest = vec4( tpose, ${alongBone(edges.hem)} );
-vNeckHip.x = ${alongBone(edges.collar)};
+vNeckHip.x = dot( tpose - ${vec(edges.collar.from.toArray())}, ${vec(edges.collar.along.toArray())} );
 vNeckHip.y = smoothstep( 0.1, 0.55, -dot( ${turned(edges.hem)}, tpose.x >= 0.0 ? ${turned(edges.l.thigh)} : ${turned(edges.r.thigh)} ) );
 #endif`;
 
@@ -79,7 +80,7 @@ float rbEdge( float v, float at, float softest ) {
 float rbEdge( float v, float at ) { return rbEdge( v, at, 0.0003 ); }
 float rbBand( float v, float from, float to, float softest ) { return rbEdge( v, from, softest ) * ( 1.0 - rbEdge( v, to, softest ) ); }
 bool rbInside( vec2 uv, vec4 field ) { return all( greaterThanEqual( uv, field.xy ) ) && all( lessThanEqual( uv, field.zw ) ); }
-${hair}${jersey}${relief}`;
+${hair}${jersey}${reliefFunctions}`;
 
 /** `p` is counted from the middle of the head. */
 const hair = /* glsl */`
@@ -122,8 +123,7 @@ vec3 rbBody( vec3 c, float ax, float hem, float collar ) {
     cloth = mix( cloth, rbSecond, rbEdge( ax, 0.1375, 0.0015 ) * ( 1.0 - rbEdge( c.y, 1.39, 0.0036 ) ) );
     cloth = mix( cloth, rbAccent, ( 1.0 - rbEdge( c.z, -0.06 ) ) * ( 1.0 - rbEdge( ax, 0.035 ) ) * ( 1.0 - rbEdge( c.y, 1.45 ) ) );
   }
-  float wide = 0.075 + 0.035 * smoothstep( -0.01, 0.03, c.z );
-  cloth = mix( cloth, rbAccent, rbEdge( collar, -0.022, 0.0007 ) * ( 1.0 - rbEdge( ax, wide, 0.002 ) ) );
+  cloth = mix( cloth, rbAccent, rbEdge( collar, -0.022 - 0.014 * smoothstep( 0.0, -0.05, c.z ), 0.0007 ) );
   cloth *= 1.0 - 0.2 * ( 1.0 - rbEdge( hem, 0.017, 0.0011 ) );
   // Piping, or a dark jersey would run into dark shorts.
   return mix( cloth, rbAccent, 1.0 - rbEdge( hem, 0.006, 0.0006 ) );
@@ -132,27 +132,6 @@ vec3 rbSleeve( float ax, float arm ) {
   vec3 cloth = uFit2.z > 1.5 && uFit2.z < 3.5 ? rbAccent : rbJersey;
   if ( abs( uFit2.z - 1.0 ) < 0.5 ) cloth = mix( cloth, rbAccent, rbBand( ax, 0.265, 0.305, 0.0014 ) );
   return mix( cloth, rbAccent, rbEdge( arm, RB_SLEEVE - 0.024, 0.0006 ) );
-}`;
-
-/** Metres that the jersey or the shorts stand off the skin at a place of the fixed figure: hem, three pockets, seams and a fold. */
-const relief = /* glsl */`
-float rbGroove( float v, float wide ) { return 1.0 - smoothstep( 0.0, wide + fwidth( v ), abs( v ) ); }
-// Below a buttock whose leg is down.
-float rbFold( vec3 c, float ax ) { return rbGroove( c.y - 0.872 - 2.5 * ( ax - 0.075 ) * ( ax - 0.075 ), 0.024 ) * smoothstep( 0.02, 0.05, ax ) * ( 1.0 - smoothstep( 0.12, 0.16, ax ) ); }
-// Where little light comes in.
-float rbHollow( vec3 c, float hem, float legDown ) {
-  float ax = abs( c.x );
-  float cleft = exp( -ax * ax / 0.0005 ) * smoothstep( 0.0, -0.05, hem );
-  return ( 1.0 - smoothstep( -0.07, -0.03, c.z ) ) * max( 0.75 * cleft, 0.5 * rbFold( c, ax ) * legDown );
-}
-float rbRelief( vec3 c, float hem, float legDown ) {
-  float ax = abs( c.x );
-  float behind = 1.0 - smoothstep( -0.05, -0.02, c.z );
-  float jersey = rbEdge( hem, 0.0, 0.001 );
-  float band = 1.0 - rbEdge( hem, 0.017, 0.001 );
-  float pocket = behind * ( 1.0 - rbEdge( ax, 0.122, 0.002 ) ) * ( 1.0 - rbEdge( c.y, RB_POCKET, 0.001 ) ) * ( 1.0 - band );
-  float seams = max( rbGroove( ax, 0.004 ), rbGroove( ax - 0.05 - 0.5 * ( 0.98 - c.y ), 0.003 ) );
-  return mix( behind * ( -0.0015 * seams - 0.009 * rbFold( c, ax ) * legDown ), 0.002 + 0.001 * band + pocket * ( 0.004 - 0.003 * rbGroove( ax - 0.048, 0.003 ) ), jersey );
 }`;
 
 /** In place of the step that reads the picture. */
@@ -192,13 +171,15 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
   float shoe = shank * rbEdge( vLimb.w, RB_SHOE );
   float sock = shank * rbEdge( vLimb.w, RB_SOCK ) * ( 1.0 - shoe );
   float shorts = ( 1.0 - shank ) * ( 1.0 - rbEdge( vLimb.z, RB_HEM_LEG ) ) * ( 1.0 - hemUp );
-  float neck = ( 1.0 - rbEdge( ax, 0.1 ) ) * rbEdge( vNeckHip.x, 0.0 );
+  // Towards the shoulders, the collar's line rises with them.
+  float collar = vNeckHip.x - 0.6 * max( 0.0, ax - 0.045 );
+  float neck = rbEdge( collar, 0.0 );
   float jersey = hemUp * ( 1.0 - neck );
   float arm = rbEdge( ax, 0.2 ) * rbEdge( rbC.y, 1.2 );
   vec3 cloth = arm * ( sleeve * rbSleeve( ax, vLimb.x ) + glove * mix( uKit[ 5 ], rbAccent, rbBand( vLimb.y, RB_VELCRO_A, RB_VELCRO_B, 0.0006 ) ) )
     + ( 1.0 - arm ) * ( shoe * uKit[ 7 ] + sock * mix( uKit[ 6 ], rbAccent, rbBand( vLimb.w, RB_SOCK + 0.014, RB_SOCK + 0.036, 0.0006 ) )
       + shorts * mix( uKit[ 3 ], uKit[ 4 ], rbBand( vLimb.z, RB_HEM_LEG - 0.036, RB_HEM_LEG - 0.012, 0.0006 ) )
-      + jersey * rbBody( rbC, ax, vAtRest.w, vNeckHip.x ) );
+      + jersey * rbBody( rbC, ax, vAtRest.w, collar ) );
   float covered = arm * ( sleeve + glove ) + ( 1.0 - arm ) * ( shoe + sock + shorts + jersey );
   cloth /= max( covered, 0.0001 );
   covered = clamp( covered, 0.0, 1.0 ) * ( 1.0 - rbEye ) * ( 1.0 - rbLash );
@@ -216,15 +197,6 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
 // The foot is in the shoe, and of the lashes only their dark core is seen.
 if ( rbC.y < 0.075 || rbLash > 0.5 && dot( rbTexel, vec3( 1.0 / 3.0 ) ) > 0.35 ) discard;`;
 }
-
-/** Hems, seams and pockets stand off the cloth below them, as far as light can tell. */
-export const clothRelief = /* glsl */`
-{
-  vec3 across = dFdx( vViewPosition ), up = dFdy( vViewPosition );
-  vec3 a = cross( up, normal ), b = cross( normal, across );
-  float size = dot( across, a );
-  normal = normalize( abs( size ) * normal + sign( size ) * ( rbSlope.x * a + rbSlope.y * b ) );
-}`;
 
 /** Light that has been under bare skin comes back warmer. Tight cloth catches the sky's where it turns away: so one sees the form of dark shorts. */
 export const skinGlow = /* glsl */`

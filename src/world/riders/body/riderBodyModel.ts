@@ -46,9 +46,10 @@ export type LimbLines = Readonly<Record<"upperArm" | "forearm" | "thigh" | "shan
 export interface KitEdges {
   l: LimbLines;
   r: LimbLines;
-  /** Height above the jersey's hem and above its collar. */
+  /** Height above the jersey's hem. */
   hem: BoneLine;
-  collar: BoneLine;
+  /** Height above its collar on the resting body: around the neck the skin bends too much for a clean edge. */
+  collar: Omit<BoneLine, "bone">;
   /** Metres along those lines, by the names that the shader has for them. */
   ends: Readonly<Record<"RB_SLEEVE" | "RB_GLOVE" | "RB_VELCRO_A" | "RB_VELCRO_B" | "RB_HEM_LEG" | "RB_SOCK" | "RB_SHOE", number>>;
 }

@@ -81,7 +81,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   // Height, seat and lean hang on one another.
   for (let i = 0; i < 2; i++) {
     const wanted = comfortable(torso);
-    body.calibrateSeat(sitAt(wanted), pedals, torso, saddleHeightAt && ((x, z) => saddleHeightAt(x + toSit.x, z + toSit.z) - toSit.y));
+    body.calibrateSeat(sitAt(wanted), pedals, torso, saddleHeightAt && ((x, z) => saddleHeightAt(x + toSit.x, z + toSit.z) - toSit.y), isUpright ? "wide" : "narrow");
     torso = leanOnHoods(sitAt(wanted));
   }
   const saddleHeight = Math.round(clamp(comfortable(torso), lowestSaddle, highestSaddle) * 200) / 200;

@@ -23,8 +23,8 @@ const leastKneeBend = 12 * degree;
 const straightest = 0.985;
 /** The hip joints stand that far ahead of the sit bones, and above them until it has been measured. */
 const [hipAheadM, hipUpM] = [0.005, 0.1];
-/** So deep the saddle presses into the thighs: only then does the seat rest on its wide end. */
-const sinkM = 0.048;
+/** So deep a narrow saddle presses between the thighs, and a wide one into them: only then does the seat rest on its rear end. */
+const sinksM = { narrow: 0.048, wide: 0.026 };
 /** Cranks with which both thighs lie on the saddle. One that hangs down may press into its side. */
 const nearlyLevel = [1.2, 1.9, 4.3, 5];
 
@@ -152,7 +152,8 @@ export class PosedBody {
   resetSeat(): void { this.seat = untried; }
 
   /** Sets the body on a saddle by its skin. */
-  calibrateSeat(sit: Vector3, pedals: PedalPlace, torso: number, heightAt: SaddleHeightAt = (x) => Math.abs(x) < 0.065 ? 0 : NaN): void {
+  calibrateSeat(sit: Vector3, pedals: PedalPlace, torso: number, heightAt: SaddleHeightAt = (x) => Math.abs(x) < 0.065 ? 0 : NaN, saddle: keyof typeof sinksM = "narrow"): void {
+    const sinkM = sinksM[saddle];
     const skin = seatSkin(this.model, this.#legs.map(({ thigh }) => thigh.rest));
     const targets: PoseTargets = {
       hip: new Vector3(), seat: sit, wrist: new Vector3(0.2, sit.y + 0.1, sit.z + 0.5), pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0, sway: 0,

@@ -1,0 +1,31 @@
+// What tells cloth from skin: edges that stand off, seams, pockets and folds. It has no shape of its own; light is led to believe in it.
+
+/** Metres that the jersey or the shorts stand off the skin at a place of the fixed figure: hem, three pockets, seams and a fold. */
+export const reliefFunctions = /* glsl */`
+float rbGroove( float v, float wide ) { return 1.0 - smoothstep( 0.0, wide + fwidth( v ), abs( v ) ); }
+// Below a buttock whose leg is down.
+float rbFold( vec3 c, float ax ) { return rbGroove( c.y - 0.872 - 2.5 * ( ax - 0.075 ) * ( ax - 0.075 ), 0.024 ) * smoothstep( 0.02, 0.05, ax ) * ( 1.0 - smoothstep( 0.12, 0.16, ax ) ); }
+// Where little light comes in.
+float rbHollow( vec3 c, float hem, float legDown ) {
+  float ax = abs( c.x );
+  float cleft = exp( -ax * ax / 0.0005 ) * smoothstep( 0.0, -0.05, hem );
+  return ( 1.0 - smoothstep( -0.07, -0.03, c.z ) ) * max( 0.75 * cleft, 0.5 * rbFold( c, ax ) * legDown );
+}
+float rbRelief( vec3 c, float hem, float legDown ) {
+  float ax = abs( c.x );
+  float behind = 1.0 - smoothstep( -0.05, -0.02, c.z );
+  float jersey = rbEdge( hem, 0.0, 0.001 );
+  float band = 1.0 - rbEdge( hem, 0.017, 0.001 );
+  float pocket = behind * ( 1.0 - rbEdge( ax, 0.122, 0.002 ) ) * ( 1.0 - rbEdge( c.y, RB_POCKET, 0.001 ) ) * ( 1.0 - band );
+  float seams = max( rbGroove( ax, 0.004 ), rbGroove( ax - 0.05 - 0.5 * ( 0.98 - c.y ), 0.003 ) );
+  return mix( behind * ( -0.0015 * seams - 0.009 * rbFold( c, ax ) * legDown ), 0.002 + 0.001 * band + pocket * ( 0.004 - 0.003 * rbGroove( ax - 0.048, 0.003 ) ), jersey );
+}`;
+
+/** Hems, seams and pockets stand off the cloth below them, as far as light can tell. */
+export const clothRelief = /* glsl */`
+{
+  vec3 across = dFdx( vViewPosition ), up = dFdy( vViewPosition );
+  vec3 a = cross( up, normal ), b = cross( normal, across );
+  float size = dot( across, a );
+  normal = normalize( abs( size ) * normal + sign( size ) * ( rbSlope.x * a + rbSlope.y * b ) );
+}`;
