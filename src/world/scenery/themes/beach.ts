@@ -53,10 +53,11 @@ export class Beach {
     return shore.roadM < farthestM && isInSight(this.site.placer, shore.atM, beforeWater(shore, sandBackM), seenM);
   }
 
-  /** Looks for places that gather around the first of them, or around a given one; then there is nothing for a while. Gives their middle. */
+  /** Looks for places that gather around the first of them, or around a given one; then there is nothing for a while. Gives their middle, if there are any. */
   *gather(wanted: number, spreadM: number, take: (shore: Shore) => boolean, near?: Shore): Steps<Shore | undefined> {
     let middle = near;
-    for (let left = triesPerThing * wanted, placed = 0; placed < wanted && left > 0; left--) {
+    let placed = 0;
+    for (let left = triesPerThing * wanted; placed < wanted && left > 0; left--) {
       const shore = middle ? this.along(middle, (2 * this.site.draw() - 1) * spreadM) : this.pick();
       if (shore && take(shore)) {
         placed++;
@@ -64,7 +65,7 @@ export class Beach {
       }
       yield;
     }
-    return middle;
+    return placed > 0 ? middle : undefined;
   }
 
   /** The shore further on, or further back. */

@@ -158,7 +158,7 @@ function* placeDune(site: ThemeSite, beach: Beach, near?: Shore): Steps {
     return beach.put(...Array.from({ length: count }, (_, k): OnSand => (
       { name: site.pick(flotsam), shore: beach.along(shore, (k - (count - 1) / 2) * apartM), backM, turn: 2 * Math.PI * draw(), scale: 0.8 + 0.4 * draw(), aboveM: -0.12 }
     ))) > 0;
-  }, middle);
+  }, middle ?? near);
 }
 
 /** An old anchor beside the road tells of a village's ships. */
