@@ -43,8 +43,10 @@ it("takes a rider from the choice of a route through its world and into the hist
   await page.setViewportSize({ width: 640, height: 360 });
   faults.push(...await wcagFaults(page));
   await page.setViewportSize({ width: 320, height: 200 });
-  // The rest of a minute, in one go.
-  await page.clock.fastForward(65_000);
+  // The rest of a minute in few frames, each at most twice as long as the one before: else the world would count as standing still.
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 500));
+  for (const frameS of [0.9, 1.7, ...Array<number>(27).fill(2.4)]) await page.clock.fastForward(frameS * 1000);
+  await page.clock.resume();
   await page.keyboard.press("Escape");
   await button("Beenden und speichern").waitFor();
   faults.push(...await wcagFaults(page));
