@@ -18,7 +18,7 @@ const baleEveryM = 6;
 const trackM = 4.8;
 /** Higher things are a heap already: it stands alone. */
 const heapM = 2;
-/** So far above the sea, a coast is sand. */
+/** So far above the water, a coast is sand. */
 const sandM = 4;
 
 /** Sheaves in rows on harvested fields. */
@@ -43,7 +43,7 @@ export function* placeSheaves(placer: SectionPlacer): Steps {
 
 /** Bales as a baler left them on its way over the field, or a heap of them. */
 export function* placeBales(placer: SectionPlacer): Steps {
-  const { world: { coast }, km, isLow, random, shelf } = placer;
+  const { world: { coast, field }, km, isLow, random, shelf } = placer;
   const bales = loadedEntries(placer, "bale");
   if (bales.length === 0) return;
   const angle = fieldAngle(placer);
@@ -52,7 +52,7 @@ export function* placeBales(placer: SectionPlacer): Steps {
   yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.bale, km, random(), isLow), tries: 20, lateralM: [nearest, nearest + 40], random }, ({ x, z }) => {
     const plot = plotAt(placer, x, z);
     if (plot && (!mown.includes(plot.kind) || plot.edge < 10)) return false;
-    if (!placer.ok(x, z, 7, isField ? roadM : 16) || coast && placer.groundAt(x, z) < coast.level + sandM) return false;
+    if (!placer.ok(x, z, 7, isField ? roadM : 16) || coast && placer.groundAt(x, z) < (field.waterAt(x, z) ?? coast.level) + sandM) return false;
     const { name } = pickEntry(bales, random)!;
     const along = angle ?? 2 * Math.PI * random();
     const [cos, sin] = [Math.cos(along), Math.sin(along)];
