@@ -27,7 +27,7 @@ it("leads jetties from the bank onto the water, each with its boat", () => {
   expect(jetties.length).toBeGreaterThan(3);
   for (const { x, z, yaw } of jetties) {
     const depthAt = (m: number) => world.field.waterAt(x, z)! - groundAt(x + Math.sin(yaw) * m, z + Math.cos(yaw) * m);
-    expect([depthAt(-5) < 0.35, depthAt(5) > 0.3]).toEqual([true, true]);
+    expect([depthAt(-5) < 0, depthAt(5) > 0.3]).toEqual([true, true]);
     expect(all.some(({ afloat }) => afloat.some((boat) => Math.hypot(boat.x - x, boat.z - z) < 5))).toBe(true);
   }
 });

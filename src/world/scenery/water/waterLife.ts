@@ -25,6 +25,8 @@ const aboveWaterM = 0.6;
 /** Nobody gets onto a jetty over a cliff: so far from the water, the bank is at most half as high. */
 const bankM = 5;
 const deckM = 0.8;
+/** Back from the first water, in metres. */
+const reach = [0, 1, 2, 3, 4, 5, 6] as const;
 const rowboats = { name: "pr_rowboat", belowM: 2 } as const;
 
 interface Search {
@@ -58,10 +60,11 @@ function* placeJetties(site: WaterSite, shoreline: Shoreline): Steps {
   const boat = boats.find((entry) => entry.name === rowboats.name) ?? boats.find(({ heightM }) => heightM < rowboats.belowM);
   yield* searchShore(site, shoreline, { perKm: sceneryDensities.jetty, tries: 12, withinM: 90, looks: 3 }, (shore) => {
     const { levelM, outX, outZ, roadM } = shore;
-    // Where a boat could float.
-    const out = [0, 1, 2, 3, 4, 5, 6].find((m) => grid.heightAt(...beforeWater(shore, -m)) < levelM - 0.3);
-    if (out === undefined || roadM + out - 1.5 < 8.6 || placer.groundAt(...beforeWater(shore, bankM)) > levelM + bankM / 2) return false;
-    const [x, z] = beforeWater(shore, 3 - out - lengthM / 2);
+    // From dry ground to where a boat can float.
+    const bank = reach.find((m) => placer.groundAt(...beforeWater(shore, m)) > levelM);
+    if (bank === undefined || roadM - bank < 8.6 || placer.groundAt(...beforeWater(shore, bankM)) > levelM + bankM / 2) return false;
+    const [x, z] = beforeWater(shore, bank + 1 - lengthM / 2);
+    if (grid.heightAt(...beforeWater(shore, bank + 3 - lengthM)) > levelM - 0.3) return false;
     if (!site.isFree(x, z, 3) || !isInSight(placer, shore.atM, [x, z], deckM, levelM)) return false;
     const yaw = Math.atan2(outX, outZ);
     placer.put(name, x, z, yaw, 1, -1, levelM);
@@ -88,12 +91,15 @@ function* searchWater(site: WaterSite, shoreline: Shoreline, { perKm, lateralM: 
   });
 }
 
+/** Ships don't get onto ponds. */
 function* placeBoats(site: WaterSite, shoreline: Shoreline): Steps {
   const { placer, placer: { random } } = site;
   const boats = loadedEntries(placer, "boat");
   if (boats.length === 0) return;
   yield* searchWater(site, shoreline, { perKm: sceneryDensities.boat, lateralM: [30, 220], deepM: 1.4, aroundM: 5, roomM: 5 }, (x, z, levelM) => {
-    placer.float(pickEntry(boats, random)!.name, x, z, 2 * Math.PI * random(), levelM, 2, 0.9 + 0.2 * random());
+    const isWide = deepLevel(placer, x, z, 1.4, 30) !== undefined;
+    const boat = pickEntry(boats.filter(({ heightM }) => isWide || heightM < rowboats.belowM), random);
+    if (boat) placer.float(boat.name, x, z, 2 * Math.PI * random(), levelM, 2, 0.9 + 0.2 * random());
   });
 }
 
