@@ -10,6 +10,11 @@ import { type BuiltThings, buildVillageBuildings } from "./buildVillageBuildings
 /** Houses for which there is no model, wind turbines, and boats on lakes. */
 export function* createBuildings(site: BuildSite): Steps<SectionBuilder> {
   const { layout, layout: { def, scenery, theme }, models, groundAt, lampGlow } = site;
+  // Where turbines stand takes long to find out, and plants ask for it in the middle of a ride.
+  for (const mills of layout.windGroups.keys()) {
+    scenery.windmills(mills);
+    yield;
+  }
   const kit = new BuildingKit(site);
   const shelf = new ModelShelf(models);
   const build = (things: BuiltThings, seed: number) => buildVillageBuildings(kit, things, seed, groundAt, (x, z) => faceRoad(layout, x, z));
