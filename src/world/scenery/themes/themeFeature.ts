@@ -29,7 +29,7 @@ export function* themeFeatureDistance(world: WorldLayout): Steps<number> {
     const awayM = Math.min(...others.map((other) => loopDistance(other, atM, route.length)));
     if (atM < shares[0] * route.length || atM > shares[1] * route.length || awayM < aloneM) continue;
     const score = Math.min(awayM, farAloneM) / farAloneM - turnAt(route, atM);
-    if (score > best.score && isSuited(world, atM)) best = { atM, score };
+    if (score > best.score && (yield* isSuited(world, atM))) best = { atM, score };
     yield;
   }
   features.set(world, best.atM);
@@ -58,9 +58,9 @@ function turnAt(route: RoutePath, atM: number): number {
 }
 
 /** Level and dry ground on one side at least; at a coast, a beach. */
-function isSuited(world: WorldLayout, atM: number): boolean {
+function* isSuited(world: WorldLayout, atM: number): Steps<boolean> {
   const { route, grid, field, coast, theme: { id } } = world;
-  if (coast) return hasWideBeach(world, coast, atM);
+  if (coast) return yield* hasWideBeach(world, coast, atM);
   const { x, z, dirX, dirZ } = route.pointAt(atM);
   return [-besideM, besideM].some((lateralM) => {
     const [atX, atZ] = [x - dirZ * lateralM, z + dirX * lateralM];
@@ -75,13 +75,14 @@ const beachBackM = [5, 11] as const;
 const levelSandM = 0.9;
 
 /** Whether something long can lie on level sand not far from there. */
-function hasWideBeach(world: WorldLayout, { side, level }: CoastProfile, atM: number): boolean {
+function* hasWideBeach(world: WorldLayout, { side, level }: CoastProfile, atM: number): Steps<boolean> {
   if (world.route.pointAt(atM).alt > level + beachRoadM) return false;
   const isSand = (shore: Shore, backM: number, alongM: number) => {
     const aboveM = world.grid.heightAt(...beforeWater(shore, backM, alongM)) - shore.levelM;
     return aboveM > 0 && aboveM < levelSandM;
   };
   for (let awayM = -featureReachM; awayM <= featureReachM; awayM += 24) {
+    yield;
     const shore = findShore(world, atM + awayM, side);
     if (shore && shore.roadM < visibleM && beachAlongM.every((alongM) => beachBackM.every((backM) => isSand(shore, backM, alongM)))) return true;
   }
