@@ -100,7 +100,8 @@ function isCarried({ thing, ground, placer }: Standing): boolean {
 }
 
 function isBuried({ thing: { name, x, y, z }, size, placer: { groundAt } }: Standing): boolean {
-  return !isRock(name) && groundAt(x, z) - y > sunkM(size.y);
+  // Rails lie level on a bank of stones.
+  return !isRock(name) && !name.includes("gleis") && groundAt(x, z) - y > sunkM(size.y);
 }
 
 /** Pairs of things that stand in each other. */

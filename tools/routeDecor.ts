@@ -6,7 +6,9 @@ import { lookupCatalogEntry } from "../src/world/scenery/catalog/sceneryCatalog"
 import { DecorKit } from "../src/world/scenery/decor/decorKit";
 import { eggSink } from "../src/world/scenery/decor/eggSink";
 import { placeDecor } from "../src/world/scenery/decor/placeDecor";
+import { eyeCatcherModels } from "../src/world/scenery/nature/natureGroups";
 import type { Placed } from "../src/world/scenery/placement/placed";
+import { routePlace } from "../src/world/scenery/placement/roadside";
 import { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
 import { groundBeside } from "../src/world/view/scenery/groundBeside";
 import { builtHouses, entangled, groundFaults, type Standing, standingOf } from "./decorFaults";
@@ -19,6 +21,8 @@ export interface DecorThing extends Placed {
   /** What is wrong with its place. */
   faults: readonly string[];
 }
+
+const eyeCatchers = Object.values(eyeCatcherModels).map(({ name }) => name);
 
 export function routeDecor(world: WorldLayout, sections: readonly WorldSection[] = world.sections): DecorThing[] {
   const { route, grid, field } = world;
@@ -44,13 +48,20 @@ export function routeDecor(world: WorldLayout, sections: readonly WorldSection[]
   });
 }
 
+/** What a route is remembered by: eye-catchers and the one great thing of its region. */
+export const isSight = ({ name }: Placed): boolean => eyeCatchers.includes(name) || /^nb_(lok|wrack|chalet|ballon)/.test(name);
+
 /** How many there are of each, and what stands where it can't. */
-export function decorReport(things: readonly DecorThing[]): string[] {
+export function decorReport(world: WorldLayout, things: readonly DecorThing[]): string[] {
   const counts = new Map<string, number>();
   for (const { name } of things) counts.set(name, (counts.get(name) ?? 0) + 1);
   const most = [...counts].toSorted((a, b) => b[1] - a[1]).map(([name, count]) => `${count} ${name}`);
   return [
     `  beside the road: ${most.join(", ") || "-"}`,
+    ...things.filter(isSight).map(({ name, x, z, atM }) => {
+      const lateralM = Math.round(routePlace(world, x, z)?.lat ?? 0);
+      return `  ${name} at km ${(atM / 1000).toFixed(2)}, ${Math.abs(lateralM)} m to the ${lateralM < 0 ? "left" : "right"}`;
+    }),
     ...things.flatMap(({ name, atM, faults }) => faults.map((fault) => `  ${name} at km ${(atM / 1000).toFixed(2)} stands ${fault}`)),
   ];
 }

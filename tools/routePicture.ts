@@ -1,7 +1,7 @@
 import sharp from "sharp";
 import type { Box, RoutePath, RoutePoint, WorldLayout } from "../src/world/records";
 import { expandBox } from "../src/world/space/cells";
-import type { DecorThing } from "./routeDecor";
+import { type DecorThing, isSight } from "./routeDecor";
 import { drawProfile, profileHeight } from "./routeProfile";
 import { drawRelief } from "../src/world/view/preview/relief";
 
@@ -25,7 +25,7 @@ export async function drawRoute(world: WorldLayout, file: string, things: readon
   const lines = `<svg xmlns="http://www.w3.org/2000/svg" width="${widthPx}" height="${heightPx + profileHeight}" font-family="sans-serif">
     ${things.map(({ x, z, kind, faults }) => `<circle cx="${((x - box.minX) * scale).toFixed(1)}" cy="${((z - box.minZ) * scale).toFixed(1)}" r="${faults.length > 0 ? 4 : 1.3}"
       fill="${faults.length > 0 ? "#f0f" : thingColours[kind] ?? "#5a3a1a"}"/>`).join("")}
-    ${drawMap(world, (x, z) => [(x - box.minX) * scale, (z - box.minZ) * scale], scale)}
+    ${drawMap(world, things.filter(isSight), (x, z) => [(x - box.minX) * scale, (z - box.minZ) * scale], scale)}
     <g transform="translate(0 ${heightPx})">${drawProfile(world, widthPx)}${legend()}</g></svg>`;
   await sharp({ create: { width: widthPx, height: heightPx + profileHeight, channels: 3, background: "#fbf8f0" } })
     .composite([{ input: ground, left: 0, top: 0 }, { input: Buffer.from(lines), left: 0, top: 0 }]).png().toFile(file);
@@ -39,7 +39,7 @@ function legend(): string {
 
 type Project = (x: number, z: number) => readonly [px: number, py: number];
 
-function drawMap({ def, route, junctions, links, scenery, windGroups }: WorldLayout, project: Project, scale: number): string {
+function drawMap({ def, route, junctions, links, scenery, windGroups }: WorldLayout, sights: readonly DecorThing[], project: Project, scale: number): string {
   const labels = new Labels();
   const beside = ({ x, z, dirX, dirZ }: RoutePoint, offset: number) => project(x - dirZ * offset, z + dirX * offset);
   const at = (share: number) => route.pointAt(share * route.length);
@@ -66,6 +66,7 @@ function drawMap({ def, route, junctions, links, scenery, windGroups }: WorldLay
     ...kilometres(route).map((km) => labels.dot(beside(route.pointAt(km * 1000), 0), "#fff", `${km}`, 9)),
     ...def.villages.map((village) => labels.dot(beside(at(village.at), 0), "#c8452e", `${village.church ? "♱ " : ""}${village.houses} houses`, 12)),
     ...scenery.landmarks().map(({ kind, x, z }) => labels.dot(project(x, z), "#7a2fb0", kind, 12)),
+    ...sights.map(({ name, x, z }) => labels.dot(project(x, z), "#e0a100", name.replace(/^\w\w_/, ""), 12)),
     ...scenery.citySites().map(({ kind, x, z }) => labels.dot(project(x, z), "#1a5fb4", kind, 12)),
   ];
   const { x, z, dirX, dirZ } = at(0);

@@ -20,5 +20,5 @@ for (const entry of chosen) {
   const file = `${folder}/route-${entry.id}.png`;
   const things = routeDecor(world);
   await drawRoute(world, file, things);
-  console.log([printReport(reportRoute(world)), ...decorReport(things), `  drawn in ${file}\n`].join("\n"));
+  console.log([printReport(reportRoute(world)), ...decorReport(world, things), `  drawn in ${file}\n`].join("\n"));
 }

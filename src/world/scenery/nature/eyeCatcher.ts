@@ -43,13 +43,17 @@ function* search(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
   const model = eyeCatcherModels[theme.id];
   if (!model || def.city) return undefined;
   const { name, r } = model;
-  for (const d of straightStretches(world)) {
+  const stretches = straightStretches(world);
+  yield;
+  for (const d of stretches) {
     const houses = def.villages.flatMap(({ at }, i) => loopDistance(at * route.length, d, route.length) < villageM ? scenery.houses(i) : []);
     let best: { x: number; z: number; awayM: number } | undefined;
     for (const side of [1, -1]) {
       const { x: roadX, z: roadZ, dirX, dirZ } = route.pointAt(d);
       const out: Place = [-dirZ * side, dirX * side];
       for (const furtherM of besideM) {
+        // Ground that nobody has asked for yet takes its time.
+        yield;
         const lateralM = vergeM + r + furtherM;
         const [x, z] = [roadX + out[0] * lateralM, roadZ + out[1] * lateralM];
         const themeM = isOpenGround(world, x, z, r, houses) ? themeDistance(world, [x, z], out, r, houses) : undefined;
@@ -59,7 +63,6 @@ function* search(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
       }
     }
     if (best) return { name, d, x: best.x, z: best.z, r };
-    yield;
   }
   return undefined;
 }

@@ -64,7 +64,9 @@ export function* placeBoatSheds(site: NatureSite): Steps {
 /** Canoes and bathing platforms on the water. */
 export function* placeFloatingThings(site: NatureSite): Steps {
   const { placer, placer: { random } } = site;
+  if (site.of("see").length === 0) return;
   const water = new WaterSite(placer);
+  yield;
   yield* alongShore(site, "see", { withinM: floatingM.farthest }, ({ atM, side, roadM }) => {
     const fromM = Math.max(floatingM.nearest, roadM);
     const [x, z] = placer.side(atM, side * (fromM + random() * (floatingM.farthest - fromM)));

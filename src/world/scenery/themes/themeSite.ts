@@ -77,7 +77,7 @@ export class ThemeSite {
       const scale = 0.85 + 0.3 * draw();
       const size = placer.shelf.size(name);
       const footM = size ? Math.max(size.x, size.z) / 2 * scale : lowM;
-      if (!placer.ok(atX, atZ, lowM, roadM + footM) || placer.road.has(atX, atZ, footM, footM) || found.some((other) => Math.hypot(other.x - atX, other.z - atZ) < other.footM + footM)) continue;
+      if (!placer.ok(atX, atZ, lowM, roadM + footM) || placer.road.has(atX, atZ, 1.3 * footM, 1.3 * footM) || placer.road.has(atX, atZ, footM, footM) || found.some((other) => Math.hypot(other.x - atX, other.z - atZ) < other.footM + footM)) continue;
       found.push({ name, x: atX, z: atZ, scale, footM, isLow: (size?.y ?? 0) * scale < lowM });
     }
     for (const thing of found) placer.put(thing.name, thing.x, thing.z, 2 * Math.PI * draw(), thing.scale, aboveM, thing.isLow ? placer.lowGround(thing.x, thing.z, thing.footM) : undefined);

@@ -135,6 +135,7 @@ function placeRockArch(spot: LandmarkSpot, { placer, kit }: LandmarkSite): void 
 }
 
 const shoreM = 200;
+const pierRoomM = 4;
 const deepM = 0.2;
 
 /** From the shore out onto the water, with a boat on each side. */
@@ -154,6 +155,7 @@ function placePier(spot: LandmarkSpot, { placer, kit }: LandmarkSite): void {
   const [x, z] = placer.side(spot.at, side * (lateralM - 2 + size.z / 2 - 3));
   const yaw = Math.atan2(outX, outZ);
   placer.put(prop.pier.name, x, z, yaw, 1, 1.1 - size.y, level);
+  for (let m = -size.z / 2; m <= size.z / 2; m += pierRoomM) placer.mark(x + outX * m, z + outZ * m, pierRoomM);
   for (const end of [-1, 1]) {
     const outM = size.z / 2 - 4;
     const boat: Place = [x + outX * outM + 6 * end * outZ, z + outZ * outM - 6 * end * outX];
