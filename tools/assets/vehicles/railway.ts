@@ -125,16 +125,16 @@ export function wagon(name: string, { length, height, wood, isTender = false }: 
 
 /** Rails on a bank of gravel, some sleepers askew. */
 export function track(name: string): Part[] {
-  const structure = new Structure({ schotter: [0x4c4338, 0x8d7d69, 0xb9a88f], holz_schwelle: timber.grey, metall_schiene: metal.rust }, chance(name));
+  const structure = new Structure({ stone_ballast: [0x5A3A2A, 0x9A7057, 0xC6A083], stone_sand: [0x96593A, 0xC4834F, 0xDFA878], holz_schwelle: timber.grey, metall_schiene: metal.rust }, chance(name));
   const { chance: draw } = structure;
   const [half, top, parts] = [13, 1.52, 13];
   const profile = [[2.5, 0], [1.9, 0.7], [1.45, top], [-1.45, top], [-1.9, 0.7], [-2.5, 0]] as const;
   const edges = Array.from({ length: parts + 1 }, (_, i) => profile.map(([z, y], row): Point =>
     [-half + 2 * half * i / parts, y + (y === 0.7 ? draw.between(-0.12, 0.12) : 0), z + (row % 5 ? draw.between(-0.08, 0.08) : 0)]));
   for (let i = 0; i < parts; i++) {
-    for (let row = 1; row < profile.length; row++) structure.face("schotter", [edges[i][row - 1], edges[i + 1][row - 1], edges[i + 1][row], edges[i][row]], draw.between(0.38, 0.62));
+    for (let row = 1; row < profile.length; row++) structure.face(row % 4 === 1 ? "stone_sand" : "stone_ballast", [edges[i][row - 1], edges[i + 1][row - 1], edges[i + 1][row], edges[i][row]], draw.between(0.46, 0.54));
   }
-  for (const [end, side] of [[edges[0], -1], [edges[parts], 1]] as const) structure.face("schotter", side > 0 ? end.toReversed() : end, 0.45);
+  for (const [end, side] of [[edges[0], -1], [edges[parts], 1]] as const) structure.face("stone_ballast", side > 0 ? end.toReversed() : end, 0.45);
   const sleepers = 38;
   for (let i = 0; i < sleepers; i++) {
     structure.box("holz_schwelle", [0.24, 0.15, 2.5], [-half + (i + 0.5) * 2 * half / sleepers, top - 0.01, 0], { turned: [0, draw.between(-0.04, 0.04), 0], shade: draw.between(0.3, 0.65), without: "-y" });

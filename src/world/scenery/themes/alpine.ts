@@ -15,6 +15,8 @@ const chaletLateralsM = [30, 39, 48, 57];
 const chaletSlope = 0.15;
 const barnSlope = 0.22;
 const summitLateralsM = [10, 14, 18, 24];
+/** Where a race takes the ground beside the road, the cross stands behind it, and is higher. */
+const behindRaceM = 18;
 
 const benchOf = (site: ThemeSite): string | undefined => site.usable("nb_bank_lehne", "nb_bank_einfach").at(0);
 const woodpileOf = (site: ThemeSite): string | undefined => site.placer.isLow ? undefined : site.usable("nb_holzstoss").at(0);
@@ -102,7 +104,7 @@ function* placeSummitCross(site: ThemeSite): Steps {
     yield;
     if (!placer.ok(x, z, 1.5, 9.7)) continue;
     const yaw = placer.faceRoad(x, z);
-    putWithBelongings(placer, { x, z, yaw }, [{ name: benchOf(site), right: 2.4, ahead: 0, yaw, roomM: 0.8, roadM: 7.7, aboveM: -0.03 }], () => placer.put(name, x, z, yaw, 1, -0.2));
+    putWithBelongings(placer, { x, z, yaw }, [{ name: benchOf(site), right: 2.4, ahead: 0, yaw, roomM: 0.8, roadM: 7.7, aboveM: -0.03 }], () => placer.put(name, x, z, yaw, lateralM < behindRaceM ? 1 : 1.6, -0.2));
     placer.mark(x, z, 2);
     return;
   }

@@ -11,34 +11,49 @@ const levelM = 1.05;
 /** Wheels stand on the rails, not above them. */
 const onRailsM = 0.03;
 const couplingM = 0.8;
+const buriedM = 0.15;
 const across = [-2.4, 0, 2.4];
+const quarter = Math.PI / 2;
 
 /** Once in each world: a train that stands in the desert. */
 export function* placeRailway(site: ThemeSite): Steps {
   const { placer, placer: { shelf, isLow } } = site;
-  const span = shelf.span(track);
-  if (!span || site.usable(track, engine).length < 2) return;
+  if (site.usable(track, engine).length < 2) return;
+  const { x: partM, y: highM } = shelf.size(track)!;
   const cars = isLow ? [engine] : site.usable(engine, "nb_kohlewagen", "nb_wagen");
   const distances = yield* site.featurePlaces(tries / 8);
   for (let k = 0; k < 8 * distances.length; k++) {
     const atM = distances[Math.floor(k / 8)];
     const yaw = placer.roadYaw(atM);
     const [x, z] = placer.side(atM, (k % 2 === 0 ? 1 : -1) * lateralsM[Math.floor(k / 2) % lateralsM.length]);
-    const ahead = (m: number) => placeBeside({ x, z, yaw }, 0, m);
     yield;
-    const baseY = levelGround(site, Array.from({ length: 9 }, (_, i) => across.map((right) => placeBeside({ x, z, yaw }, right, (i - 4) * span.len / 4))).flat());
+    const baseY = levelGround(site, Array.from({ length: 9 }, (_, i) => across.map((right) => placeBeside({ x, z, yaw }, right, (i - 4) * partM / 4))).flat());
     if (baseY === undefined) continue;
-    for (const m of isLow ? [span.len / 2] : [-span.len / 2, span.len / 2]) placer.put(track, ...ahead(m), yaw + Math.PI / 2 - span.turn, 1, 0, baseY);
-    const railsM = shelf.size(track)!.y - onRailsM;
-    let frontM = 0.8 * span.len;
+    const middle = { x, z, yaw, baseY };
+    const parts = isLow ? [0.5] : [-0.5, 0.5];
+    for (const part of parts) placer.put(track, ...placeBeside(middle, 0, part * partM), yaw - quarter, 1, 0, baseY);
+    buryEnd(site, middle, (parts[0] - 0.5) * partM, -1);
+    buryEnd(site, middle, (parts.at(-1)! + 0.5) * partM, 1);
+    let frontM = 0.8 * partM;
     for (const car of cars) {
       const lengthM = shelf.size(car)!.z;
-      placer.put(car, ...ahead(frontM - lengthM / 2), yaw, 1, railsM, baseY);
+      placer.put(car, ...placeBeside(middle, 0, frontM - lengthM / 2), yaw, 1, highM - onRailsM, baseY);
       frontM -= lengthM + couplingM;
     }
-    placer.mark(x, z, span.len + 3);
+    placer.mark(x, z, partM + 3);
     return;
   }
+}
+
+/** Beyond both ends, the rails lead into the sand. */
+function buryEnd({ placer }: ThemeSite, middle: { x: number; z: number; yaw: number; baseY: number }, fromM: number, direction: 1 | -1): void {
+  const { x: partM, y: highM } = placer.shelf.size(track)!;
+  const places = [0.25, 0.5, 0.75, 1].map((part) => placeBeside(middle, 0, fromM + direction * part * partM));
+  if (!places.every((place) => placer.ok(...place, 2, 15.7))) return;
+  const [, place, , end] = places;
+  const fallM = middle.baseY + highM + buriedM - placer.groundAt(...end);
+  placer.put(track, ...place, middle.yaw - quarter, 1, 0, middle.baseY - fallM / 2, { rise: -direction * fallM / partM });
+  placer.mark(...place, partM / 2);
 }
 
 /** The height of an embankment's foot. Undefined where something is in its way, or the land isn't level. */
