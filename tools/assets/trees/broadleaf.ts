@@ -1,15 +1,17 @@
+import { clamp } from "../../../src/core/numbers";
 import { type Chance, chance } from "../kit/chance";
 import { barked, birchBarked } from "../kit/growth/bark";
 import { crownClumps, type CrownForm, outlineOf } from "../kit/growth/crown";
 import type { Detail } from "../kit/growth/detail";
-import { crownBody, foliageOn } from "../kit/growth/foliage";
+import { crownBody } from "../kit/growth/foliage";
 import type { Clump, Outline } from "../kit/growth/leaves";
 import { blossoms, type Blossoms } from "../kit/growth/blossoms";
+import { leafSprays } from "../kit/growth/sprays";
 import { weepingTwigs } from "../kit/growth/weeping";
 import { joined, type Mesh, triangleCount, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
-import type { Point } from "../kit/vectors";
+import { type Point, times } from "../kit/vectors";
 
 export interface BroadleafForm extends CrownForm {
   trunkM: number;
@@ -30,31 +32,44 @@ export interface BroadleafForm extends CrownForm {
 }
 
 const budgets: Record<Detail, { triangles: number; limbs: number; sides: number }> = {
-  full: { triangles: 4900, limbs: 7, sides: 8 },
-  plain: { triangles: 2350, limbs: 4, sides: 6 },
-  low: { triangles: 500, limbs: 0, sides: 4 },
+  full: { triangles: 2500, limbs: 12, sides: 8 },
+  plain: { triangles: 1900, limbs: 9, sides: 6 },
+  low: { triangles: 500, limbs: 3, sides: 4 },
 };
 
 const clumpCount = 40;
+/** A spray of leaves is no wider, unless there are too few of them. */
+const sprayM = 0.95;
+/** Sprays behind each other, as one looks through a crown. */
+const layers = { full: 3.2, plain: 3.2, low: 3 };
+/** What one sees of the leaves of a spray, against the square of its width. */
+const leafShare = 0.13;
 
 /** A forked trunk below many clumps of leaves. */
 export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Part[] {
   const draw = chance(name);
   const { triangles, limbs, sides } = budgets[detail];
-  const { topM, leaves, bark, isBirch, lean = 0, hang, cover = 1 } = form;
+  const { topM, leaves, bark, isBirch, lean = 0 } = form;
   const clumps = crownClumps(draw, form, clumpCount).map(({ at: [x, y, z], radius }) => ({ at: [x + lean * y / topM, y, z] as Point, radius }));
   const outline = outlineOf(form);
   const trunk = trunkAndLimbs(form, clumps.map(({ at }) => at), { limbs, sides, isTall: detail === "full" });
   const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, detail) : [];
   const left = triangles - triangleCount(trunk, ...flowers.map(({ mesh }) => mesh));
-  const foliage = form.weepsToM === undefined
-    ? foliageOn(draw, clumps, outline, { triangles: left, body: { full: 0.3, plain: 0.36, low: 0.72 }[detail], cover: { full: 0.75, plain: 0.65, low: 0.2 }[detail] * cover, breadth: 0.8, hang, isWrapped: detail === "low" })
-    : weeping(draw, clumps, outline, left, form.weepsToM);
   return [
     { material: "rinde", mesh: isBirch ? birchBarked(trunk) : barked(trunk), paint: { ramp: bark } },
-    { material: form.weepsToM === undefined ? "leaves_sprays" : "leaves", mesh: foliage, paint: { ramp: leaves } },
+    form.weepsToM === undefined
+      ? { material: "leaves_sprays", mesh: sprayed(draw, clumps, outline, left, form, detail), paint: { ramp: leaves } }
+      : { material: "leaves", mesh: weeping(draw, clumps, outline, left, form.weepsToM), paint: { ramp: leaves } },
     ...flowers,
   ];
+}
+
+/** Clumps with gaps between them, through which limbs and sky are seen. */
+function sprayed(draw: Chance, clumps: readonly Clump[], outline: Outline, most: number, { footM, topM, radiusM, hang, cover = 1 }: BroadleafForm, detail: Detail): Mesh {
+  const open = clumps.filter((_, i) => i % 6 !== 3).map(({ at: [x, y, z], radius }): Clump => ({ at: [x, y + draw.between(-0.25, 0.25) * radius[1], z], radius: times(radius, 0.8) }));
+  const leavesM2 = layers[detail] * cover * Math.PI * radiusM * (topM - footM) / 2;
+  const count = detail === "low" ? most : Math.round(clamp(leavesM2 / (leafShare * sprayM ** 2), 850, most));
+  return leafSprays(draw, open, outline, { count, widthM: Math.sqrt(leavesM2 / count / leafShare), hang });
 }
 
 function weeping(draw: Chance, clumps: readonly Clump[], outline: Outline, triangles: number, endM: number): Mesh {
@@ -68,8 +83,7 @@ function trunkAndLimbs({ footM, topM, trunkM, lean = 0, headM }: BroadleafForm, 
   const rings = isTall ? [0, 0.04, 0.12, 0.22, 0.34, 0.5, 0.75, 1] : [0, 0.12, 1];
   const bend = (y: number): Point => [lean * y / topM + trunkM * 0.5 * Math.sin(y * 0.9), y, trunkM * 0.4 * Math.sin(y * 0.7 + 1)];
   const trunk = tube(rings.map((share) => bend(share * endM)), rings.map((share) => share === 0 ? trunkM * 1.55 : radiusAt(share)), sides);
-  // To the lowest clumps, where one looks up into the crown.
-  const reached = ends.slice(0, limbs * 2).filter((_, i) => i % 2 === 0);
+  const reached = ends.filter((_, i) => i % Math.floor(ends.length * 0.8 / limbs) === 0).slice(0, limbs);
   return joined(trunk, ...reached.map(([x, y, z], i) => {
     const fromM = footM * 0.72 + (y - footM) * 0.35 + i * 0.05;
     const [fx, , fz] = bend(fromM);

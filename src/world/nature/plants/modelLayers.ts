@@ -77,7 +77,7 @@ export interface ModelLayersOptions {
 
 /** One layer for each model of a kind, with what decides about its share of the plants. */
 export function modelLayers({ form, entries, models, theme, profile }: ModelLayersOptions): { layer: VegetationLayer; share: ModelShare }[] {
-  const { kind, material, nearF, farF, budget } = form;
+  const { kind, material, shadow, nearF, farF, budget } = form;
   const isRock = kind === "rock";
   const isBush = kind === "bush";
   const isDry = themeClimate(theme.id) === "dry";
@@ -115,7 +115,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
 
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;
     const layer = new VegetationLayer({
-      near, far, material, palette: modelPalette, nearR, nearF, fromModel: true,
+      near, far, material, shadow, palette: modelPalette, nearR, nearF, fromModel: true,
       farR: Math.max(mid ? Math.min(treeNear, modelNear) * nearF : nearR, treeFar * farF),
       nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },

@@ -4,7 +4,8 @@ import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { surfaceKinds } from "../../files/models/surfaceKinds";
 import { grassMaterial } from "./materials/grassMaterial";
-import { leafPatterned } from "./materials/leafPattern";
+import { leafPatterned, sprayShadowMaterial } from "./materials/leafPattern";
+import { leafSprayTexture } from "./materials/leafSprays";
 import { type PlantUniforms, windSwayMaterial } from "./materials/windSway";
 import type { PlantKind } from "../plantCatalog";
 import { rockGeometry } from "./shapes/rocks";
@@ -18,6 +19,8 @@ export interface PlantForm {
   /** Without it, the near form shrinks away. */
   far?: () => BufferGeometry;
   material: Material;
+  /** In shadow maps; three's own without. */
+  shadow?: Material;
   palette: readonly Color[];
   /** Shares of the usual radii, and of the usual number. */
   nearF: number;
@@ -28,15 +31,18 @@ export interface PlantForm {
 export type PlantMaterials = ReturnType<typeof plantMaterials>;
 
 export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePacks) {
+  const sprays = leafSprayTexture();
   const materials = {
-    leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82 }), 0.8),
-    needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9), 0.5),
+    leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), { edge: 0.8, sprays }),
+    leafShadow: sprayShadowMaterial(sprays),
+    needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9), { edge: 0.5 }),
     /** Straw is a bright whole: clumps and gaps as in crowns would turn it brown. */
     crop: windSwayMaterial(uniforms, 0.006, 0.9, { roughness: 0.9 }),
     rock: new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, flatShading: true }),
     dune: grassMaterial(uniforms, 0.11, 2.1),
     reed: windSwayMaterial(uniforms, 0.06, 1.7, { roughness: 0.9, side: DoubleSide }),
   };
+  materials.leafy.addEventListener("dispose", () => sprays.dispose());
   applyPhotoTextures(materials.leafy, photos);
   applyPhotoTextures(materials.needle, photos);
   applyPhotoTextures(materials.rock, photos, surfaceKinds.fels);
@@ -46,13 +52,13 @@ export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePac
 export const colours = (values: readonly number[]): Color[] => values.map((value) => new Color(value));
 
 /** In the order in which their layers are refreshed. */
-export function plantForms({ leaves, pine, ground, scatter }: ThemePreset, { leafy, needle, rock, dune, reed }: PlantMaterials): PlantForm[] {
+export function plantForms({ leaves, pine, ground, scatter }: ThemePreset, { leafy, leafShadow, needle, rock, dune, reed }: PlantMaterials): PlantForm[] {
   const rocks = [ground.rock, ground.rock2, 0x9A958C, 0x86827B];
   return [
-    { kind: "broadleaf", near: () => broadleafGeometry(true, 11), far: () => broadleafGeometry(false, 12), material: leafy, palette: colours(leaves), nearF: 1, farF: 1, budget: 1 },
+    { kind: "broadleaf", near: () => broadleafGeometry(true, 11), far: () => broadleafGeometry(false, 12), material: leafy, shadow: leafShadow, palette: colours(leaves), nearF: 1, farF: 1, budget: 1 },
     { kind: "pine", near: () => pineGeometry(true, 21), far: () => pineGeometry(false, 22), material: needle, palette: colours(pine), nearF: 1, farF: 1, budget: 1 },
-    { kind: "poplar", near: () => poplarGeometry(true, 31), far: () => poplarGeometry(false, 32), material: leafy, palette: colours(leaves.slice(0, 3)), nearF: 1, farF: 1, budget: 1 },
-    { kind: "bush", near: () => bushGeometry(41), far: () => farBushGeometry(42), material: leafy, palette: colours(leaves), nearF: 0.5, farF: 0.5, budget: 0.5 },
+    { kind: "poplar", near: () => poplarGeometry(true, 31), far: () => poplarGeometry(false, 32), material: leafy, shadow: leafShadow, palette: colours(leaves.slice(0, 3)), nearF: 1, farF: 1, budget: 1 },
+    { kind: "bush", near: () => bushGeometry(41), far: () => farBushGeometry(42), material: leafy, shadow: leafShadow, palette: colours(leaves), nearF: 0.5, farF: 0.5, budget: 0.5 },
     { kind: "rock", near: () => rockGeometry(true, 51), far: () => rockGeometry(false, 52), material: rock, palette: colours(rocks), nearF: 0.7, farF: 0.8, budget: 0.7 },
     { kind: "reed", near: () => reedTuftGeometry(16, 1.6, 61, 0x5D6B38, 0xC8B878), far: () => reedTuftGeometry(6, 1.6, 62, 0x5D6B38, 0xC8B878, 0, 2.6), material: reed, palette: colours([0xFFFFFF, 0xF0F0E0]), nearF: 0.4, farF: 0, budget: 0.6 },
     ...scatter.dunes > 0

@@ -90,7 +90,7 @@ export class VegetationSystem {
     const catalog = vegetationModels(theme.id);
     const caps = modelCaps[isLow ? "low" : modelNear < 150 ? "mid" : "high"];
     for (const form of plantForms(theme, materials)) {
-      const { kind, near, far, material, palette, nearF, farF, budget } = form;
+      const { kind, near, far, material, shadow, palette, nearF, farF, budget } = form;
       const entries = topByWeight((catalog.get(kind) ?? []).filter(({ name }) => models.has(name)), caps[kind]);
       if (entries.length > 0) {
         this.#addModels(kind, modelLayers({ form, entries, models, theme, profile: this.#profile }), isLow);
@@ -98,7 +98,7 @@ export class VegetationSystem {
       }
       const nearR = treeNear * nearF;
       const layer = this.#add(kind, new VegetationLayer({
-        near: near(), far: far?.(), material, palette, nearR, farR: Math.max(nearR, treeFar * farF), nearF,
+        near: near(), far: far?.(), material, shadow, palette, nearR, farR: Math.max(nearR, treeFar * farF), nearF,
         nearCapacity: Math.round(5000 * budget), farCapacity: Math.round(16_000 * budget),
       }));
       this.kinds.push({ kind, layers: [layer] });
@@ -234,7 +234,7 @@ export class VegetationSystem {
     const { scatter, fields } = this.world.theme;
     const vines = scatter.crops > 0 ? fields?.crops.find(({ kind }) => kind === "vines") : undefined;
     if (!vines) return;
-    const material = leafPatterned(vineMaterial(this.uniforms), 0);
+    const material = leafPatterned(vineMaterial(this.uniforms), { edge: 0 });
     this.#mats.push(material);
     const [nearR, farR] = vineRadii(this.#profile);
     const layer = this.#add("vine", new VegetationLayer({

@@ -3,9 +3,8 @@ import type { Chance } from "../chance";
 import { addVertex, type Box, emptyMesh, joined, type Mesh, pointOf, triangleCount } from "../mesh";
 import { noise3 } from "../noise";
 import { polygonised } from "../polygonised";
-import { ball, normalAt, type Shape, union } from "../shapes";
+import { ball, type Shape, union } from "../shapes";
 import { cross, length, minus, plus, type Point, times, unit } from "../vectors";
-import { facesOfBall } from "./ball";
 import { type Clump, lightAt, type Outline, outward } from "./leaves";
 
 export interface FoliageLook {
@@ -18,18 +17,15 @@ export interface FoliageLook {
   breadth?: number;
   /** 1: leaves hang, -1: they stand up. */
   hang?: number;
-  /** For `crownBody`. */
-  isWrapped?: boolean;
 }
 
 /** All clumps as one closed, lumpy body, dark in its hollows, with small leaves where light falls and where the outline is. */
-export function foliageOn(draw: Chance, clumps: readonly Clump[], outline: Outline, { triangles, body = 0.4, cover = 0.5, breadth = 0.5, hang = 0, isWrapped }: FoliageLook): Mesh {
-  const crown = crownBody(clumps, outline, Math.round(triangles * body), isWrapped);
+export function foliageOn(draw: Chance, clumps: readonly Clump[], outline: Outline, { triangles, body = 0.4, cover = 0.5, breadth = 0.5, hang = 0 }: FoliageLook): Mesh {
+  const crown = crownBody(clumps, outline, Math.round(triangles * body));
   return joined(crown, leavesAround(draw, crown, outline, { triangles: triangles - triangleCount(crown), cover, breadth, hang }));
 }
 
-/** `isWrapped`: as seen from its middle. Few triangles then keep its outline, where a simplified surface has flat cuts and holes. */
-export function crownBody(clumps: readonly Clump[], outline: Outline, triangles: number, isWrapped = false): Mesh {
+export function crownBody(clumps: readonly Clump[], outline: Outline, triangles: number): Mesh {
   const sizeM = clumps.reduce((sum, { radius: [x, y, z] }) => sum + Math.cbrt(x * y * z), 0) / clumps.length;
   const whole = union(...clumps.map(({ at, radius }) => ball(at, radius)));
   const lumpy: Shape = (x, y, z) => whole(x, y, z) + 0.5 * sizeM * (noise3(x * 1.7 / sizeM, y * 1.7 / sizeM, z * 1.7 / sizeM, 5) - 0.4);
@@ -38,7 +34,7 @@ export function crownBody(clumps: readonly Clump[], outline: Outline, triangles:
     max: all.max.map((value, axis) => Math.max(value, one.max[axis])) as unknown as Point,
   }));
   const hollowM = 0.7 * sizeM;
-  const mesh = isWrapped ? wrapped(lumpy, outline, triangles, hollowM) : polygonised(lumpy, { min, max }, { cell: sizeM * 0.3, triangles, hollowM });
+  const mesh = polygonised(lumpy, { min, max }, { cell: sizeM * 0.3, triangles, hollowM });
   const shades = mesh.shades.map((open, i) => clamp(1.25 * lightAt(pointOf(mesh.positions, i), pointOf(mesh.normals, i), outline) * (0.2 + 0.8 * open) + 0.04, 0, 1));
   return {
     ...mesh,
@@ -46,32 +42,6 @@ export function crownBody(clumps: readonly Clump[], outline: Outline, triangles:
     shades: triangles < 600 ? evened(shades, mesh.indices) : shades,
     normals: mesh.shades.flatMap((_, i) => outward(pointOf(mesh.normals, i), pointOf(mesh.positions, i), outline)),
   };
-}
-
-function wrapped(shape: Shape, { middle, reach }: Outline, triangles: number, hollowM: number): Mesh {
-  const ways: Point[] = [];
-  const known = new Map<string, number>();
-  const indices = facesOfBall(Math.max(1, Math.floor(Math.sqrt(triangles / 20)) - 1)).flat().map((to) => {
-    const key = to.map((value) => value.toFixed(4)).join();
-    if (!known.has(key)) known.set(key, ways.push([to[0] * reach[0], to[1] * reach[1], to[2] * reach[2]]) - 1);
-    return known.get(key)!;
-  });
-  const stepM = 0.02 * Math.max(...reach);
-  let shares = ways.map((way) => {
-    let share = 1.5;
-    while (share > 0.3 && shape(...plus(middle, times(way, share))) > 0) share -= stepM / length(way);
-    return share;
-  });
-  // One corner between two clumps would be a pit.
-  for (let i = 0; i < 3; i++) shares = evened(shares, indices).map((around, corner) => Math.max(shares[corner], 0.96 * around));
-  const mesh = emptyMesh();
-  ways.forEach((way, corner) => {
-    const at = plus(middle, times(way, shares[corner]));
-    const normal = normalAt(shape, at, 0.3 * hollowM);
-    addVertex(mesh, at, normal, clamp(shape(...plus(at, times(normal, hollowM))) / hollowM, 0, 1));
-  });
-  mesh.indices.push(...indices);
-  return mesh;
 }
 
 /** Each value mixed with those around it. */
@@ -86,7 +56,7 @@ function evened(values: readonly number[], indices: readonly number[]): number[]
 }
 
 /** Leaves that stand out of a body: most on its crests, few in its hollows and below. */
-function leavesAround(draw: Chance, body: Mesh, outline: Outline, { triangles, cover, breadth, hang }: Required<Omit<FoliageLook, "body" | "isWrapped">>): Mesh {
+function leavesAround(draw: Chance, body: Mesh, outline: Outline, { triangles, cover, breadth, hang }: Required<Omit<FoliageLook, "body">>): Mesh {
   const mesh = emptyMesh();
   const faces = Array.from({ length: body.indices.length / 3 }, (_, face) => {
     const corners = [0, 1, 2].map((corner) => body.indices[3 * face + corner]);

@@ -28,6 +28,8 @@ export interface LayerOptions {
   /** Without it, the near form shrinks away. */
   far?: BufferGeometry;
   material: Material;
+  /** In shadow maps; three's own without. */
+  shadow?: Material;
   /** Tints, at least one. */
   palette: readonly Color[];
   nearR: number;
@@ -89,7 +91,7 @@ export class VegetationLayer {
   readonly #view = new Float64Array(4);
   readonly #shadows: ShadowReach;
 
-  constructor({ near, far, material, palette, nearR, farR, nearCapacity, farCapacity, nearF = 1, fromModel = false, mid }: LayerOptions) {
+  constructor({ near, far, material, shadow, palette, nearR, farR, nearCapacity, farCapacity, nearF = 1, fromModel = false, mid }: LayerOptions) {
     this.palette = palette;
     this.nearR = nearR;
     this.farR = farR;
@@ -108,6 +110,7 @@ export class VegetationLayer {
       // A rider is hidden by what is near: simpler forms are as good there, and none is needed further on.
       const sight = forms.length === 1 ? undefined : forms[i + 1]?.geo ?? null;
       this.stages.push({ geo, ...stage, mesh: this.#addMesh(geo, stageFadeMaterial(material, stage), Math.min(first, max), max, i < 2, sight) });
+      this.stages[i].mesh.customDepthMaterial = shadow;
     }
     this.updateFade();
   }

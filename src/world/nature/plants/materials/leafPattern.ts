@@ -1,14 +1,23 @@
-import type { Material } from "three";
+import { DoubleSide, type Material, MeshDepthMaterial, Texture } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { windSwayMaterial } from "./windSway";
 
-/** No two trees are alike. A hedge or a row of vines is one, though many pieces stand in it. */
-const vertexStep = (isRow: boolean) => /* glsl */`
+interface LeafPattern {
+  /** How far in the outline of closed crowns is broken, up to 1; 0 is for rows, which stay closed. */
+  edge: number;
+  /** For crowns of loose sprays: see `markSprays`. */
+  sprays?: Texture;
+}
+
+const sprayPlaceStep = /* glsl */`
 vSpray = vec3( 0.0 );
 if ( aLeaf > 1.5 ) {
   float corner = mod( aLeaf - 1.5, 4.0 );
-  vSpray = vec3( corner < 1.0 ? vec2( 0.0, 2.0 ) : corner < 3.0 ? vec2( corner < 2.0 ? - 1.732 : 1.732, - 1.0 ) : vec2( 0.0 ), aLeaf < 5.5 ? 1.0 : - 1.0 );
-}
+  vSpray = vec3( corner < 1.0 ? vec2( 0.5, 1.0 ) : corner < 3.0 ? vec2( corner < 2.0 ? 0.0 : 1.0, 0.0 ) : vec2( 0.5 ), aLeaf > 5.5 ? 2.0 : aLeaf > 4.5 ? 3.0 : 1.0 );
+}`;
+
+/** No two trees are alike. A hedge or a row of vines is one, though many pieces stand in it. */
+const vertexStep = (isRow: boolean) => /* glsl */`
 vLeafAt = position;
 #ifdef USE_INSTANCING
   ${isRow ? "vLeafAt = ( instanceMatrix * vec4( position, 1.0 ) ).xyz;" : "vLeafAt += 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );"}
@@ -17,7 +26,6 @@ vLeafAt = position;
 /** `leafPatch`: about as large as leaves, with bent edges, one value in each. `leafClumps`: round masses of them, 0 in the hollows between and 1 on a crest. */
 const patterns = /* glsl */`
 varying vec3 vLeafAt;
-varying vec3 vSpray;
 float leafPatch( vec3 at ) {
   vec3 cell = floor( at + 0.6 * sin( at.yzx * 2.3 ) );
   cell = fract( cell * 0.1031 );
@@ -31,8 +39,32 @@ float leafClumps( vec3 at ) {
   return ( dome.x + dome.y + dome.z ) / 3.0;
 }`;
 
+/** Leaves with the sky between them. In the distance they fill their spray, or crowns would be sieves. */
+const sprayStep = /* glsl */`
+// Sharper than its size on the screen asks for: else leaves would flow together already beside the road.
+vec4 spray = texture2D( uSprays, vSpray.xy, - 1.0 );
+bool isSpray = vSpray.z > 0.5 && vSpray.z < 2.5;
+if ( isSpray ) {
+  vec2 leaf = vSpray.z > 1.5 ? spray.ba : spray.rg;
+  if ( leaf.x < mix( 0.55, 0.4, smoothstep( 20.0, 80.0, vViewPosition.z ) ) ) discard;
+  diffuseColor.rgb *= 0.45 + 1.1 * leaf.y;
+  // Both sides of a leaf are lit as the crown is.
+  normal = normalize( vNormal );
+}
+if ( ! isSpray )`;
+
+/** Against the sun, the rim of a crown glows. */
+const throughStep = /* glsl */`
+#if NUM_DIR_LIGHTS > 0
+if ( isSpray ) {
+  vec3 sunwards = directionalLights[ 0 ].direction;
+  float against = saturate( 0.2 - 0.8 * dot( normalize( vViewPosition ), sunwards ) ) * saturate( 0.5 + dot( normal, sunwards ) );
+  totalEmissiveRadiance += diffuseColor.rgb * vec3( 0.6, 0.55, 0.16 ) * directionalLights[ 0 ].color * against;
+}
+#endif`;
+
 /** Never smaller than three pixels, or far woods would flicker: what is too small gives way to its mean. */
-const crownStep = (edge: number) => /* glsl */`
+const crownStep = (edge: number, hasSprays: boolean) => /* glsl */`
 if ( vLeaf > 0.3 ) {
   float pixelM = max( vViewPosition.z * fwidth( vViewPosition.x / vViewPosition.z ), 0.0001 );
   float octave = max( log2( pixelM * 3.0 ), -2.6 );
@@ -45,16 +77,11 @@ if ( vLeaf > 0.3 ) {
   float crest = mix( 0.64, 0.62 * large + 0.38 * small, 0.35 + 0.65 * away );
   ${edge > 0 ? /* glsl */`
   // Where a crown turns away from the rider, one sees the sky between clumps and leaves.
-  float isNear = 1.0 - smoothstep( 0.07, 0.18, pixelM );
-  // Loose triangles are round sprays of leaves, as long as one can tell.
-  if ( dot( vSpray.xy, vSpray.xy ) * isNear > 0.45 + 0.6 * leafGrain ) discard;
   float far = smoothstep( 30.0, 90.0, vViewPosition.z );
   float gap = 2.6 * clamp( 0.78 - crest, 0.0, mix( 0.25, 0.36, far ) ) * smoothstep( 20.0, 45.0, vViewPosition.z ) + 0.55 * leafGrain;
-  // Dense sprays are the outline themselves: below them only single leaves are missing. Few sprays would hover beside it.
-  gap = vSpray.z > 0.5 ? gap * ( 1.0 - isNear ) + isNear * ( 0.9 * leafGrain - 0.15 ) : vSpray.z < - 0.5 ? gap + 0.4 * isNear : gap;
   // Crowns look up more than their outline does: whole pieces of their top would be missing.
   vec3 outwards = normalize( normal - 0.2 * viewMatrix[ 1 ].xyz );
-  if ( dot( outwards, normalize( vViewPosition ) ) < ${edge.toFixed(3)} * gap ) discard;` : ""}
+  if ( ${hasSprays ? "vSpray.z < 0.5 && " : ""}dot( outwards, normalize( vViewPosition ) ) < ${edge.toFixed(3)} * gap ) discard;` : ""}
   // Each clump has a sunny and a shady side.
   vec3 across = dFdx( - vViewPosition );
   vec3 up = dFdy( - vViewPosition );
@@ -65,21 +92,43 @@ if ( vLeaf > 0.3 ) {
   diffuseColor.rgb *= ( 0.3 + 1.08 * crest ) * ( 0.58 + 0.84 * leafGrain );
 }`;
 
-const addPattern = materialPatch<number>("leaves on crowns", {
-  key: (edge) => `-crown${edge}`,
-  edit({ vertex, fragment }, edge) {
-    vertex.declare("varying vec3 vLeafAt;\nvarying vec3 vSpray;");
+const addPattern = materialPatch<LeafPattern>("leaves on crowns", {
+  key: ({ edge, sprays }) => `-crown${edge}${sprays ? "-sprays" : ""}`,
+  edit({ vertex, fragment, uniforms }, { edge, sprays }) {
+    vertex.declare("varying vec3 vLeafAt;");
     vertex.after("#include <begin_vertex>", vertexStep(edge === 0));
     fragment.declare(patterns);
-    fragment.after("#include <normal_fragment_maps>", crownStep(edge));
+    if (sprays) {
+      uniforms.uSprays = { value: sprays };
+      vertex.declare("varying vec3 vSpray;");
+      vertex.after("#include <begin_vertex>", sprayPlaceStep);
+      fragment.declare("varying vec3 vSpray;\nuniform sampler2D uSprays;");
+      fragment.after("#include <normal_fragment_maps>", sprayStep);
+      fragment.after("#include <lights_fragment_end>", throughStep);
+    }
+    fragment.after("#include <normal_fragment_maps>", crownStep(edge, sprays !== undefined));
   },
-  samples: () => [0, 0.5].map((edge) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), edge)),
+  samples: () => [{ edge: 0 }, { edge: 0.5 }, { edge: 0.8, sprays: new Texture() }].map((pattern) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), pattern)),
 });
 
-/**
- * Draws clumps and leaves on the large triangles of crowns. `edge`: how far in their outline is broken, up to 1; 0 is for rows, which stay closed. Needs what
- * `windSwayMaterial` declares.
- */
-export function leafPatterned<M extends Material>(material: M, edge: number): M {
-  return addPattern(material, edge);
+const addSprayShadow = materialPatch<Texture>("shadows of leaves", {
+  key: "-spray-shadow",
+  edit({ vertex, fragment, uniforms }, sprays) {
+    uniforms.uSprays = { value: sprays };
+    vertex.declare("attribute float aLeaf;\nvarying vec3 vSpray;");
+    vertex.after("#include <begin_vertex>", sprayPlaceStep);
+    fragment.declare("varying vec3 vSpray;\nuniform sampler2D uSprays;");
+    fragment.after("#include <clipping_planes_fragment>", /* glsl */`
+vec4 spray = texture2D( uSprays, vSpray.xy );
+if ( vSpray.z > 0.5 && vSpray.z < 2.5 && ( vSpray.z > 1.5 ? spray.b : spray.r ) < 0.5 ) discard;`);
+  },
+  samples: (apply) => [apply(new MeshDepthMaterial(), new Texture())],
+});
+
+/** Light falls through crowns onto the road, and onto their own lower leaves. */
+export const sprayShadowMaterial = (sprays: Texture): MeshDepthMaterial => addSprayShadow(new MeshDepthMaterial({ side: DoubleSide }), sprays);
+
+/** Draws clumps and leaves on the large triangles of crowns. Needs what `windSwayMaterial` declares. */
+export function leafPatterned<M extends Material>(material: M, pattern: LeafPattern): M {
+  return addPattern(material, pattern);
 }

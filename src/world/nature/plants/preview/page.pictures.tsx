@@ -44,6 +44,7 @@ function single({ stages, palette }: VegetationLayer, stage: number): Group {
   const plant = new InstancedMesh(geo, mesh.material as Material, 1);
   plant.setMatrixAt(0, new Matrix4());
   plant.setColorAt(0, palette[0]);
+  plant.customDepthMaterial = mesh.customDepthMaterial;
   plant.castShadow = plant.receiveShadow = true;
   const frame = new Mesh(stages[0].geo);
   frame.visible = false;

@@ -66,7 +66,7 @@ function separateFeet(wood: readonly Vector3[], heightM: number): Vector3[] {
 }
 
 /** What a crown is like at any height and to any side. */
-function crownOf(crown: readonly Sample[]) {
+function crownOf(crown: readonly Sample[], skin = 0.86) {
   const [low, high] = [Math.min(...crown.map(({ at }) => at.y)), Math.max(...crown.map(({ at }) => at.y))];
   const middle = crown.reduce((sum, { at }) => sum.add(at), new Vector3()).divideScalar(crown.length);
   for (const sample of crown) {
@@ -79,7 +79,7 @@ function crownOf(crown: readonly Sample[]) {
     const level = crown.filter(({ at }) => Math.abs(at.y - y) < 0.15 * heightM);
     const near = turn === undefined ? level : level.filter((sample) => Math.cos(sample.turn - turn) > 0.75);
     const seen = near.length > 0 ? near : level.length > 0 ? level : crown;
-    const out = turn === undefined ? 0 : skinOf(seen);
+    const out = turn === undefined ? 0 : skinOf(seen, skin);
     const mean = (of: (sample: Sample) => number) => seen.reduce((sum, sample) => sum + of(sample), 0) / seen.length;
     // Partly from one place, or snow and shade would mix into one grey.
     const own = seen[Math.floor(seen.length * 0.6)];
@@ -125,7 +125,7 @@ function addSkirts(form: Form, crown: readonly Sample[], count: number): Vector3
 
 /** Gives the place where the trunk ends in it. */
 function addCrown(form: Form, crown: readonly Sample[], shares: readonly number[]): Vector3 {
-  const { low, heightM, middle, corner } = crownOf(crown);
+  const { low, heightM, middle, corner } = crownOf(crown, 0.95);
   const levels = shares.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
   // Dents, for an outline that isn't ruled.
   levels.forEach((level, ring) => level.forEach(({ at }, i) => { at.lerp(middle.clone().setY(at.y), 0.4 * thinningHash(7.3 * i + at.x, 3.1 * ring + at.z) - 0.16); }));
@@ -152,9 +152,9 @@ function addCrown(form: Form, crown: readonly Sample[], shares: readonly number[
 }
 
 /** Single leaves stand out further, and would make a balloon of the crown. */
-function skinOf(samples: readonly Sample[]): number {
+function skinOf(samples: readonly Sample[], share: number): number {
   const outwards = samples.map(({ outM }) => outM).sort((a, b) => a - b);
-  return outwards[Math.floor(0.86 * (outwards.length - 1))];
+  return outwards[Math.floor(share * (outwards.length - 1))];
 }
 
 interface Corner {

@@ -13,8 +13,8 @@ const crown = () => new BufferGeometry()
 
 it.each([
   { form: "full", isLight: false, marks: [5, 5, 5, 5, 5, 5, 3, 4, 2, 0, 0, 0] },
-  { form: "light", isLight: true, marks: [1, 1, 1, 1, 1, 1, 7, 8, 6, 0, 0, 0] },
-])("tells loose leaves of a $form form from its skin and its wood", ({ isLight, marks }) => {
+  { form: "light", isLight: true, marks: [5, 5, 5, 5, 5, 5, 7, 8, 6, 0, 0, 0] },
+])("tells loose leaves of a $form form from its blossom and its wood", ({ isLight, marks }) => {
   const geometry = crown();
   markSprays(geometry, isLight);
   expect([...geometry.attributes.aLeaf.array]).toEqual(marks);

@@ -1,8 +1,8 @@
 import { type BufferGeometry, Vector3 } from "three";
 
 /**
- * Marks the loose triangles of a model's crown, each of them as large as a spray of leaves, for `leafPatterned` to cut out their shape: `aLeaf` is 2 at their tip
- * and 3 and 4 at their foot. The closed skin below them is 5 where they are dense enough to be a crown's outline. In light forms, sprays are 6 to 8 and the skin stays 1.
+ * Marks the loose triangles of a model's crown, each of them a spray of leaves, for `leafPatterned` to draw them: `aLeaf` is 2 at their tip and 3 and 4 at their
+ * foot, in light forms 6 to 8. What is closed, such as blossom, is 5.
  */
 export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
   const { position, aLeaf } = geometry.attributes;
@@ -13,7 +13,7 @@ export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
   for (let i = 0; i < position.count; i += 3) {
     if (aLeaf.getX(i) !== 1) continue;
     if (corners.some((_, corner) => uses.get(places[i + corner])! > 1)) {
-      if (!isLight) for (let at = 0; at < 3; at++) aLeaf.setX(i + at, 5);
+      for (let at = 0; at < 3; at++) aLeaf.setX(i + at, 5);
       continue;
     }
     corners.forEach((corner, at) => corner.fromBufferAttribute(position, i + at));
