@@ -77,7 +77,8 @@ export class DecorKit extends ModelShelf {
     group.add(many, new Mesh(decal, this.decalMaterial));
     group.add(...[this.material, this.clearMaterials.glass, this.clearMaterials.foil, this.glowMaterial].map((material) => new Mesh(box, material)));
     for (const mesh of group.children) mesh.receiveShadow = true;
-    return group.add(new LineSegments(box, this.wireMaterial));
+    // Normals alone would make it another shader.
+    return group.add(new LineSegments(this.#owned.own(box.clone().deleteAttribute("normal")), this.wireMaterial));
   }
 
   dispose(): void { this.#owned.dispose(); }
