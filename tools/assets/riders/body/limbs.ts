@@ -7,11 +7,13 @@ export function legs(form: Form): Shape {
   const slimmer = !isRider ? 0 : isFemale ? 0.006 : 0.01;
   const soft = 0.008 * girth + (isFemale ? 0.002 : 0);
   const [, , kneeZ] = joints.calf;
+  /** Hips no wider than the back above them. */
+  const inM = isRider ? 0.006 : 0;
   return mirrored(apart(form, blended(0.04,
-    limb([0.099 - (isRider ? 0.012 : 0), 0.9, -0.004], [0.11, 0.56, kneeZ], 0.084 - 1.5 * slimmer + soft, 0.047 + 0.3 * soft),
+    limb([0.099 - 2.6 * inM, 0.9, -0.004], [0.11, 0.56, kneeZ], 0.084 - 1.5 * slimmer + soft, 0.047 + 0.3 * soft),
     // Front and back of the thigh, the bulge above the inner knee, the kneecap.
-    ball([0.112, 0.735, 0.026], [0.058 + 0.5 * soft, 0.17, 0.056]),
-    ball([0.104, 0.74, -0.034], [0.052 + 0.5 * soft, 0.16, 0.05]),
+    ball([0.112 - inM, 0.735 - inM, 0.026], [0.058 - 0.5 * inM + 0.5 * soft, 0.17 - 2 * inM, 0.056]),
+    ball([0.104 - inM, 0.74 - inM, -0.034], [0.052 - 0.5 * inM + 0.5 * soft, 0.16 - 2 * inM, 0.05]),
     ball([0.09, 0.605, 0.022], [0.029, 0.05, 0.032]),
     ball([0.112, 0.545, 0.034], [0.03, 0.036, 0.026]),
     limb([0.112, 0.53, 0], [0.108, 0.115, -0.03], 0.045 + 0.3 * soft, 0.031),
