@@ -49,8 +49,8 @@ export class Beach {
   }
 
   /** Whether riders see what stands on the sand. Where the road runs high above it, its edge hides what lies below. */
-  isInSight(shore: Shore): boolean {
-    return shore.roadM < farthestM && isInSight(this.site.placer, shore.atM, beforeWater(shore, sandBackM), seenM);
+  isInSight(shore: Shore, backM = sandBackM, tallM = seenM): boolean {
+    return shore.roadM < farthestM && isInSight(this.site.placer, shore.atM, beforeWater(shore, backM), tallM);
   }
 
   /** Looks for places that gather around the first of them, or around a given one; then there is nothing for a while. Gives their middle, if there are any. */

@@ -121,7 +121,7 @@ function* placeFishersBeach(site: ThemeSite): Steps {
   const nearPier = pier && beach.shoreline.at(pier.at + 22, pier.lat < 0 ? -1 : 1);
   const home = hut && (yield* beach.gather(nearPier ? 1 : site.wanted(southGroupDensities.huette), 30, (shore) => {
     const backM = 9 + 5 * draw();
-    if (!beach.isFree(shore, backM, 4)) return false;
+    if (!beach.isFree(shore, backM, 4) || !nearPier && !beach.isInSight(shore, backM, 1.5)) return false;
     const [x, z] = beforeWater(shore, backM);
     beach.put(
       ...stores.map((name, k): OnSand => ({ name, shore: beach.along(shore, 2.8 + 1.1 * k), backM: backM - 0.8 + draw(), turn: 6 * draw(), aboveM: -0.03 })),
@@ -146,7 +146,7 @@ function* placeDune(site: ThemeSite, beach: Beach, near?: Shore): Steps {
   const grass = site.usable("nb_duenengras_a", "nb_duenengras_b");
   const middle = yield* beach.gather(site.wanted(southGroupDensities.duene), 35, (shore) => {
     const backM = 7 + 12 * draw();
-    return beach.isFree(shore, backM) && site.cluster(beforeWater(shore, backM), { names: grass, count: (isLow ? 3 : 6) + Math.floor(6 * draw()), radiusM: 4, roadM: 7.6 }) > 0;
+    return beach.isFree(shore, backM) && (near !== undefined || beach.isInSight(shore, backM, 0.9)) && site.cluster(beforeWater(shore, backM), { names: grass, count: (isLow ? 3 : 6) + Math.floor(6 * draw()), radiusM: 4, roadM: 7.6 }) > 0;
   }, near);
   const flotsam = site.usable("nb_treibholz_a", "nb_treibholz_a", "nb_treibholz_b", "nb_treibholz_b", "nb_aeste", "nb_kiste", "nb_fass");
   if (flotsam.length === 0) return;
