@@ -1,6 +1,7 @@
 import { EquirectangularReflectionMapping } from "three";
 import { expect, it, vi } from "vitest";
-import { enterScene, loadEnvMap, loadImage, settleWithin } from "./assets";
+import { settleWithin } from "../../core/settleWithin";
+import { enterScene, loadEnvMap, loadImage } from "./assets";
 import { loadWorldModel, preloadModels, worldModelFiles } from "./models/worldModels";
 
 const grass = "grass_ground_lum_1k.jpg";

@@ -1,4 +1,3 @@
-import { sleep } from "../../core/sleep";
 import { assetUrl } from "./assetUrl";
 import { type EnvironmentMap, readEnvironmentMap } from "./environmentMap";
 import { worldModelFiles } from "./models/worldModels";
@@ -6,7 +5,6 @@ import { SharedFiles } from "./sharedFiles";
 
 const images = new SharedFiles(readImage);
 const skies = new SharedFiles(readEnvironmentMap, ({ texture }) => texture.dispose());
-const turnMs = 50;
 let currentScene = "";
 
 /** A photo of the worlds' textures, undefined when it is missing or broken. */
@@ -28,18 +26,6 @@ export function enterScene(scene: string, models: ReadonlySet<string>, envFile: 
   worldModelFiles.keepOnly(models);
   skies.keepOnly(new Set([envFile]));
   images.keepOnly(new Set());
-}
-
-/** Goes on without the result, as undefined, when it takes too long. While the page itself is busy, little time counts: what has come waits for it, too. */
-export function settleWithin<T>(result: Promise<T>, limitMs: number): Promise<T | undefined> {
-  let isSettled = false;
-  const settled = () => { isSettled = true; };
-  result.then(settled, settled);
-  const patience = async (): Promise<undefined> => {
-    for (let leftMs = limitMs; leftMs > 0 && !isSettled; leftMs -= turnMs) await sleep(Math.min(turnMs, leftMs));
-    return undefined;
-  };
-  return Promise.race([result, patience()]);
 }
 
 function readImage(file: string): Promise<HTMLImageElement> {

@@ -1,6 +1,6 @@
 import { CustomToneMapping, PCFShadowMap, SRGBColorSpace, Vector3, WebGLRenderer, type Object3D, type PerspectiveCamera, type Scene } from "three";
 import { Disposer } from "../../core/disposer";
-import { settleWithin } from "../files/assets";
+import { settleWithin } from "../../core/settleWithin";
 import type { WeatherLighting } from "../nature/weather/records";
 import { isSoftwareRenderer } from "../quality/gpuName";
 import { rendererName } from "../quality/probeGraphics";

@@ -2,7 +2,7 @@ import {
   MeshDepthMaterial, WebGLRenderTarget, HalfFloatType, BackSide, DoubleSide, FrontSide, Texture, CubeTexture, DataArrayTexture, Data3DTexture,
   CanvasTexture, VideoTexture, type Camera, type Light, type Material, type Mesh, type Object3D, type Scene, type Side, type WebGLRenderer,
 } from "three";
-import { settleWithin } from "../files/assets";
+import { settleWithin } from "../../core/settleWithin";
 
 const stragglerMs = 250;
 const sliceMs = 4;

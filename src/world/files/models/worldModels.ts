@@ -1,4 +1,4 @@
-import { settleWithin } from "../assets";
+import { settleWithin } from "../../../core/settleWithin";
 import { SharedFiles } from "../sharedFiles";
 import { bakedModel } from "./bakedModel";
 import { loadModelFile } from "./modelFile";

@@ -1,7 +1,7 @@
 import { Group, type Object3D, type Texture } from "three";
 import { inSlices } from "../../../core/inSlices";
 import type { BikeType } from "../../../core/settings";
-import { settleWithin } from "../../files/assets";
+import { settleWithin } from "../../../core/settleWithin";
 import type { RiderFigure } from "../../records";
 import { bikeMaterials } from "../bikes/bikeMaterials";
 import { BikeBuildCache, type BikeCacheStats } from "../bikes/cache/bikeBuildCache";

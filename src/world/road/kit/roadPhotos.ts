@@ -1,6 +1,7 @@
 import { type DataTexture, NoColorSpace, RepeatWrapping, SRGBColorSpace, Texture } from "three";
 import { type LinearColour, luminance } from "../../../core/colour";
-import { loadImage, settleWithin } from "../../files/assets";
+import { settleWithin } from "../../../core/settleWithin";
+import { loadImage } from "../../files/assets";
 import { imageMeanColour, meanColour } from "../../files/photoColour";
 import type { TexturePack } from "../../terrain/surface/texturePack";
 import { baseTexturePack } from "../../terrain/surface/texturePacks";

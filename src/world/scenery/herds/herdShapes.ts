@@ -1,7 +1,7 @@
 import { Bone, BoxGeometry, BufferAttribute, type BufferGeometry, DetachedBindMode, Matrix4, MeshStandardMaterial, Skeleton, SkinnedMesh } from "three";
 import { Disposer } from "../../../core/disposer";
 import { type Steps, waiting } from "../../../core/steps";
-import { settleWithin } from "../../files/assets";
+import { settleWithin } from "../../../core/settleWithin";
 import { animalHabitat, hasClips } from "../catalog/animalTraits";
 import { lookupCatalogEntry } from "../catalog/sceneryCatalog";
 import type { DecorKit } from "../decor/decorKit";

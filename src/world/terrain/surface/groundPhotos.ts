@@ -1,6 +1,7 @@
 import { RepeatWrapping, SRGBColorSpace, Texture } from "three";
 import { luminance } from "../../../core/colour";
-import { loadImage, settleWithin } from "../../files/assets";
+import { settleWithin } from "../../../core/settleWithin";
+import { loadImage } from "../../files/assets";
 import { imageMeanColour } from "../../files/photoColour";
 
 const patienceMs = 10_000;

@@ -1,4 +1,5 @@
-import { loadImage, settleWithin } from "../../files/assets";
+import { settleWithin } from "../../../core/settleWithin";
+import { loadImage } from "../../files/assets";
 
 const patienceMs = 15_000;
 

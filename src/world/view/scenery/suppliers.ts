@@ -1,6 +1,6 @@
 import { inSlices } from "../../../core/inSlices";
 import { type Steps, withPatience } from "../../../core/steps";
-import { settleWithin } from "../../files/assets";
+import { settleWithin } from "../../../core/settleWithin";
 import { emptyWorld, type WorldProviders } from "../providers";
 
 /** Longer than any area waits for files of its own. */
