@@ -33,7 +33,9 @@ vec4 rockRibs( vec3 place, float sizeM, float sharp ) {
   vec3 perM = vec3( 1.0, 0.36, 1.0 ) / sizeM;
   vec4 noise = rockNoise( place * perM );
   float side = 2.0 * noise.x - 1.0;
-  return vec4( 0.5 + sharp * ( 0.5 - abs( side ) ), - 2.0 * sharp * sign( side ) * noise.yzw * perM );
+  // A little round, or the light would break off there as on panes of glass.
+  float edge = sqrt( side * side + 0.025 );
+  return vec4( 0.5 + sharp * ( 0.5 - edge ), - 2.0 * sharp * side / edge * noise.yzw * perM );
 }
 vec4 rockForms( vec3 at ) {
   vec3 bent = at + 60.0 * rockNoise( at / 260.0 ).yzw;

@@ -13,6 +13,13 @@ export function boxDistance(box: Box, x: number, z: number): number {
   return Math.hypot(Math.max(box.minX - x, 0, x - box.maxX), Math.max(box.minZ - z, 0, z - box.maxZ));
 }
 
+/** From a point to a square, 0 inside. */
+export function toSquare(x0: number, z0: number, sizeM: number, x: number, z: number): number {
+  const dx = Math.max(x0 - x, 0, x - x0 - sizeM);
+  const dz = Math.max(z0 - z, 0, z - z0 - sizeM);
+  return Math.sqrt(dx * dx + dz * dz);
+}
+
 /** The box with `marginM` more on every side. */
 export function expandBox(box: Box, marginM: number): Box {
   return { minX: box.minX - marginM, maxX: box.maxX + marginM, minZ: box.minZ - marginM, maxZ: box.maxZ + marginM };

@@ -1,4 +1,4 @@
-import { type Mesh, MeshStandardMaterial, PerspectiveCamera, Scene } from "three";
+import { type Mesh, MeshStandardMaterial, PerspectiveCamera, Scene, Vector2 } from "three";
 import { describe, expect, it } from "vitest";
 import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { countingRenderer, held } from "../../../tests/tools/countingRenderer";
@@ -6,7 +6,7 @@ import { besideRoute } from "../routes/besideRoute";
 import { routeEntryById } from "../routes/catalog";
 import { Terrain } from "./terrain";
 import { groundMix, sampleGroundMix } from "./tiles/groundMix";
-import { LandArrival } from "./tiles/landArrival";
+import { LandEnd } from "./tiles/landEnd";
 import { skirtM } from "./tiles/tileGeometry";
 import { buildWorldLayout } from "../landscape/worldLayout";
 
@@ -47,27 +47,25 @@ describe("the ground of a world", { timeout: 60_000 }, () => {
     terrain.dispose();
   });
 
-  it("lets land that is built during a ride come out of the haze as a whole", () => {
-    const arriving = new MeshStandardMaterial();
+  it("lets land that is built during a ride rise as a whole, and ends it softly", () => {
     const time = { value: 100 };
-    const terrain = new Terrain(world, material, new LandArrival(arriving, { value: -1e6 }, time));
+    const land = { uLand: { value: new Float32Array(84) }, uLandFrom: { value: new Vector2() } };
+    const terrain = new Terrain(world, material, new LandEnd(land, time));
     const rideOn = (metres: number) => { for (let round = 0; round < 4; round++) terrain.update(x + metres, z, Infinity); };
-    const shownIn = (of: MeshStandardMaterial) => shown(terrain).filter((mesh) => mesh.material === of).length;
+    const heights = () => Array.from(land.uLand.value).filter((height) => height > 0);
     rideOn(0);
-    expect(shownIn(arriving)).toBe(0);
-    const before = terrain.tileCount;
-    for (let metres = 50; terrain.tileCount === before; metres += 50) {
-      terrain.update(x + metres, z, -1);
-      if (terrain.tileCount === before) continue;
-      expect(shownIn(arriving)).toBe(0);
-      const known = shownIn(material);
-      rideOn(metres);
-      expect(shownIn(material)).toBe(known);
-      expect(shownIn(arriving)).toBe((terrain.tileCount - before) / 16);
-      time.value += 4;
-      rideOn(metres);
-      expect([shownIn(arriving), shownIn(material)]).toEqual([0, known + (terrain.tileCount - before) / 16]);
+    const before = terrain.tileCount / 16;
+    expect(heights()).toEqual(Array.from({ length: before }, () => 1));
+    let metres = 0;
+    while (terrain.tileCount / 16 === before) terrain.update(x + (metres += 50), z, -1);
+    expect(heights()).toHaveLength(before);
+    rideOn(metres);
+    for (let frame = 0; frame < 60; frame++) {
+      time.value += 0.1;
+      terrain.update(x + metres, z, 1);
     }
+    const added = terrain.tileCount / 16 - before;
+    expect(heights().filter((height) => height < 1)).toEqual(Array.from({ length: added }, () => expect.closeTo(0.5, 1)));
     terrain.dispose();
   });
 

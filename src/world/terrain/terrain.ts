@@ -1,7 +1,7 @@
 import { Group, type Material } from "three";
 import type { WorldLayout } from "../records";
-import { cellKey, tileM } from "../space/cells";
-import type { LandArrival } from "./tiles/landArrival";
+import { cellKey, tileM, toSquare } from "../space/cells";
+import type { LandEnd } from "./tiles/landEnd";
 import { chunkM, TerrainChunk } from "./tiles/terrainChunk";
 import type { TerrainScene, TerrainTile } from "./tiles/terrainTile";
 import type { TerrainLevel } from "./tiles/tileGeometry";
@@ -49,7 +49,7 @@ export class Terrain {
   /** Whether all was there once, and the camera only rides on. */
   #isRiding = false;
 
-  constructor(world: WorldLayout, material: Material, private readonly arrival?: LandArrival) {
+  constructor(world: WorldLayout, material: Material, private readonly end?: LandEnd) {
     this.group.name = "terrain";
     this.#scene = { world, group: this.group, material };
   }
@@ -65,7 +65,7 @@ export class Terrain {
 
   /** Builds for about `budgetMs` around the camera and the extra points. True when nothing was missing. */
   update(x: number, z: number, budgetMs: number, extra: readonly Point[] = noPoints): boolean {
-    this.arrival?.update();
+    this.end?.update(this.#chunks, x, z, this.#isRiding);
     const movedSq = (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2;
     if (!this.#pending && movedSq < deadBandM ** 2) return true;
     const endMs = performance.now() + budgetMs;
@@ -88,7 +88,7 @@ export class Terrain {
     let merged = false;
     for (const chunk of this.#chunks.values()) merged = chunk.merge() || merged;
     this.#isRiding ||= requests.length === 0;
-    this.#pending = requests.length > 0 || merged || this.arrival?.isBusy === true;
+    this.#pending = requests.length > 0 || merged;
     return requests.length === 0;
   }
 
@@ -111,7 +111,7 @@ export class Terrain {
         const key = cellKey(cx, cz);
         if (this.#chunks.has(key) || toSquare(cx * chunkM, cz * chunkM, chunkM, x, z) > radiusM) continue;
         const chunk = new TerrainChunk(this.#scene, cx, cz);
-        chunk.isHidden = this.#isRiding && this.arrival !== undefined;
+        chunk.isHidden = this.#isRiding && this.end !== undefined;
         this.#chunks.set(key, chunk);
         for (const tile of chunk.tiles) this.#tiles.set(tile.key, tile);
       }
@@ -132,7 +132,7 @@ export class Terrain {
   #choose(chunk: TerrainChunk, x: number, z: number, requests: Request[]): void {
     const isFar = toSquare(chunk.x0, chunk.z0, chunkM, x, z) > this.near1;
     if (!isFar) chunk.isHidden = false;
-    else if (chunk.isHidden && chunk.isMerged) this.arrival?.show(chunk);
+    else if (chunk.isMerged) chunk.isHidden = false;
     const { isHidden } = chunk;
     const isMerged = !isHidden && chunk.isMerged && (isFar || chunk.tiles.every((tile) => this.#wantedLevel(tile, x, z) === 2));
     for (const tile of chunk.tiles) {
@@ -159,11 +159,4 @@ export class Terrain {
     const distanceM = toSquare(x0, z0, tileM, x, z);
     return Math.max(distanceM < this.near0 ? 0 : distanceM < this.near1 ? 1 : 2, this.minLod) as TerrainLevel;
   }
-}
-
-/** From a point to a square, 0 inside. */
-function toSquare(x0: number, z0: number, sizeM: number, x: number, z: number): number {
-  const dx = Math.max(x0 - x, 0, x - x0 - sizeM);
-  const dz = Math.max(z0 - z, 0, z - z0 - sizeM);
-  return Math.sqrt(dx * dx + dz * dz);
 }

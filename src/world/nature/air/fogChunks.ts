@@ -2,7 +2,6 @@ import type { Vector3Like } from "three";
 import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { chunkPatch } from "../../shaders/chunkPatch";
-import { hiddenDepthM } from "../../shaders/hiddenDepth";
 import { type AtmosphereSettings, currentAtmosphere, resetAtmosphere } from "./atmosphere";
 import { fadeColour, hazeDepthChunk } from "./hazeDepth";
 import { hazeTintChunk, vec3Text } from "./hazeTint";
@@ -91,8 +90,7 @@ function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich
   ${mist > 0 ? "fogAmount = min( fogAmount, 1.0 );" : ""}
   ${curtainM ? `fogAmount = max( fogAmount, 1.0 - exp( - max( depth - 25.0, 0.0 ) / ${text(curtainM)} ) );` : ""}
   float edge = smoothstep( ${text(edgeStart)}, ${text(edgeEnd)}, depth );
-  fogAmount = max( fogAmount, edge * edge * mix( 1.0, 0.15, smoothstep( 0.015, 0.08, view.y ) ) * mix( 0.6, 1.0, lowAir ) );
-  fogAmount = max( fogAmount, smoothstep( ${(0.3 * hiddenDepthM).toFixed(1)}, ${hiddenDepthM.toFixed(1)}, depth ) );
+  fogAmount = max( fogAmount, edge * edge * mix( 1.0, 0.3, smoothstep( - 0.01, 0.03, view.y ) ) * mix( 0.6, 1.0, lowAir ) );
   vec3 fogMix = vec3( fogAmount );
   ${isRich ? richSteps(mist, perspective, falloffM) : ""}
   gl_FragColor.rgb = mix( gl_FragColor.rgb, ${colour} * hazeTint( view ) * hazeDepth( view ), fogMix );
@@ -105,7 +103,7 @@ function richSteps(mist: number, aerial: number, falloffM: number): string {
     ? `fogAmount = max( fogAmount, ${(0.55 * mist).toFixed(3)} * exp( - above / ${Math.max(6, 0.3 * falloffM).toFixed(3)} ) * ( 1.0 - exp( - depth / 320.0 ) ) );`
     : "";
   return /* glsl */`
-  ${fadeColour(`( 1.0 - exp2( - depth / 600.0 ) ) * ${(0.75 * aerial).toFixed(3)}`)}
+  ${fadeColour(`( 1.0 - exp2( - depth / 1400.0 ) ) * ${(0.6 * aerial).toFixed(3)}`)}
   ${veil}
   fogMix = 1.0 - pow( vec3( max( 1.0 - fogAmount, 0.0 ) ), mix( vec3( 1.0 ), vec3( 0.93, 1.0, 1.12 ), ${aerial.toFixed(3)} ) );`;
 }

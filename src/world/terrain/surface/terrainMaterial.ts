@@ -2,10 +2,9 @@ import { Color, DataTexture, type IUniform, MeshStandardMaterial, SRGBColorSpace
 import { Disposer } from "../../../core/disposer";
 import type { ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
-import { hiddenDepthM } from "../../shaders/hiddenDepth";
-import { clonePatched, materialPatch } from "../../shaders/shaderPatch";
+import { materialPatch } from "../../shaders/shaderPatch";
 import { hasMeadows } from "../meadows";
-import { arrivalS, LandArrival } from "../tiles/landArrival";
+import { addLandEnd, LandEnd, type LandEndUniforms } from "../tiles/landEnd";
 import { cropUniforms } from "./cropUniforms";
 import { addFarRock, farRockColour, farRockNormal } from "./farRock";
 import { loadGroundPhoto } from "./groundPhotos";
@@ -40,11 +39,7 @@ const paintGround = materialPatch<GroundOptions>("ground", {
     const { vertex, fragment } = shader;
     Object.assign(shader.uniforms, uniforms);
     declarePhotoReads(shader);
-    vertex.declare(`attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\nattribute float aRoad;\nattribute float aShade;\nattribute float aWood;\nuniform float uTime;\nuniform float uArrivedS;\n${groundVaryings}`);
-    vertex.after("#include <fog_vertex>", /* glsl */`
-#ifdef USE_FOG
-vFogDepth += ${hiddenDepthM.toFixed(1)} * clamp( 1.0 - ( uTime - uArrivedS ) / ${arrivalS.toFixed(1)}, 0.0, 1.0 );
-#endif`);
+    vertex.declare(`attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\nattribute float aRoad;\nattribute float aShade;\nattribute float aWood;\nuniform float uTime;\n${groundVaryings}`);
     // The bumps lie by the place as well, so that neighbouring meshes of any kind meet without a seam.
     vertex.after("#include <uv_vertex>", /* glsl */`
 vMix = aMix;
@@ -58,6 +53,7 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
     for (const text of [vertex, fragment]) text.replace("varying vec3 vNormal;", "centroid varying vec3 vNormal;");
     fragment.declare(groundDeclarations(switches));
     addFarRock(shader);
+    addLandEnd(shader);
     fragment.replace("#include <map_fragment>", groundColour + farRockColour);
     fragment.after("#include <roughnessmap_fragment>", groundRoughness);
     fragment.replace("texture2D( normalMap, vNormalMapUv )", `( bumps > 0.0 ? textureGrad( normalMap, vNormalMapUv, photoDx.xz / ${bumpsM.toFixed(1)}, photoDy.xz / ${bumpsM.toFixed(1)} ) : vec4( 0.5, 0.5, 1.0, 1.0 ) )`);
@@ -83,7 +79,7 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
  */
 export class TerrainMaterial {
   readonly material: MeshStandardMaterial;
-  readonly arrival: LandArrival;
+  readonly end: LandEnd;
   /** Seconds, for the lapping of the water. */
   readonly uTime: IUniform<number> = { value: 0 };
   readonly #own = new Disposer();
@@ -96,13 +92,13 @@ export class TerrainMaterial {
     white.colorSpace = SRGBColorSpace;
     white.needsUpdate = true;
     this.#uniforms = photoUniforms(white);
-    const uniforms = { ...this.#uniforms, ...groundUniforms(input), uTime: this.uTime, uArrivedS: { value: -1e6 } };
+    const land: LandEndUniforms = { uLand: { value: new Float32Array(84) }, uLandFrom: { value: new Vector2() } };
+    const uniforms = { ...this.#uniforms, ...groundUniforms(input), uTime: this.uTime, ...land };
     const switches = groundSwitches(input);
     this.material = paintGround(this.#own.own(new MeshStandardMaterial({
       roughness: 0.92, normalMap: input.textures.terrainNormal, normalScale: new Vector2(0.55, 0.55),
     })), { switches, uniforms });
-    const uArrivedS = { value: -1e6 };
-    this.arrival = new LandArrival(paintGround(this.#own.own(clonePatched(this.material)), { switches, uniforms: { ...uniforms, uArrivedS } }), uArrivedS, this.uTime);
+    this.end = new LandEnd(land, this.uTime);
   }
 
   /** Loads the photos of what lies right beside the road. What fails stays away. */

@@ -14,6 +14,8 @@ export class TerrainChunk {
   readonly tiles: readonly TerrainTile[];
   /** Nobody sees it before it is built and has arrived. */
   isHidden = false;
+  /** The share of its height that it has at the end of the land, from 0 to 1. */
+  risen = 0;
   readonly #scene: TerrainScene;
   #mesh: Mesh | undefined;
 
@@ -47,12 +49,6 @@ export class TerrainChunk {
     if (!this.#mesh) return;
     this.#mesh.visible = isWanted;
     if (isWanted) for (const tile of this.tiles) tile.hide();
-  }
-
-  /** Shows it in this material, at the end in that of all ground. */
-  arrive(material = this.#scene.material): void {
-    this.isHidden = false;
-    if (this.#mesh) this.#mesh.material = material;
   }
 
   dispose(): void {

@@ -80,7 +80,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
 
   const ground = owned.own(new TerrainMaterial({ theme, seed: def.seed, textures, set: pack, photos }));
   void ground.loadPhotos();
-  const terrain = owned.own(new Terrain(world, ground.material, ground.arrival));
+  const terrain = owned.own(new Terrain(world, ground.material, ground.end));
   scene.add(terrain.group);
   fitTerrain(terrain, profile);
   let mostMissing = 1;

@@ -1,0 +1,80 @@
+import type { IUniform, Vector2 } from "three";
+import { clamp } from "../../../core/numbers";
+import type { PatchedShader } from "../../shaders/shaderPatch";
+import { toSquare } from "../../space/cells";
+import { chunkM, type TerrainChunk } from "./terrainChunk";
+
+/** Trees and houses stand up to here: nearer land is shown as it is built. */
+const builtM = 910;
+/** So long new land takes to rise to its full height. */
+const riseS = 12;
+/** Land further away sinks again, before it is dropped. */
+const leavingM = 1150;
+/** Chunks along each side of the square that shaders know. */
+const side = 9;
+
+export interface LandEndUniforms extends Record<string, IUniform> {
+  /** How much of its height each chunk has, row by row. */
+  uLand: IUniform<Float32Array>;
+  /** The first of them, counted in chunks. */
+  uLandFrom: IUniform<Vector2>;
+}
+
+/**
+ * Where the built land ends, mountains would be cut off like a cake. They come down to the horizon there, each as far from the end as there is room,
+ * and rise slowly when the land goes on behind them.
+ */
+export class LandEnd {
+  #lastS = NaN;
+
+  /** `time` runs in seconds. */
+  constructor(readonly uniforms: LandEndUniforms, private readonly time: IUniform<number>) {}
+
+  /** In each frame, with all chunks there are. `isRiding`: otherwise, all land has its height at once. */
+  update(chunks: ReadonlyMap<number, TerrainChunk>, x: number, z: number, isRiding: boolean): void {
+    const stepS = clamp(this.time.value - this.#lastS, 0, 0.1) || 0;
+    this.#lastS = this.time.value;
+    const { uLand: { value: land }, uLandFrom: { value: from } } = this.uniforms;
+    from.set(Math.floor(x / chunkM) - (side - 1) / 2, Math.floor(z / chunkM) - (side - 1) / 2);
+    land.fill(0);
+    for (const chunk of chunks.values()) {
+      const isStaying = !chunk.isHidden && toSquare(chunk.x0, chunk.z0, chunkM, x, z) < leavingM;
+      chunk.risen = isRiding ? clamp(chunk.risen + (isStaying ? stepS : -stepS) / riseS, 0, 1) : 1;
+      const i = chunk.x0 / chunkM - from.x;
+      const j = chunk.z0 / chunkM - from.y;
+      if (Math.min(i, j) >= 0 && Math.max(i, j) < side) land[i + side * j] = chunk.risen;
+    }
+  }
+}
+
+/** Behind all else that moves the ground's vertices. Beside roads, `aRoad` is small, and the land stays. */
+export function addLandEnd({ vertex }: PatchedShader): void {
+  vertex.declare(/* glsl */`
+uniform vec4 uLand[ ${Math.ceil(side * side / 4)} ];
+uniform vec2 uLandFrom;
+// Metres that the land goes on from here, as far as the next chunk.
+float landLeft( vec2 at ) {
+  float left = ${chunkM.toFixed(1)};
+  vec2 here = floor( at / ${chunkM.toFixed(1)} );
+  for ( int k = 0; k < 9; k ++ ) {
+    vec2 cell = here + vec2( k % 3 - 1, k / 3 - 1 );
+    ivec2 known = ivec2( cell - uLandFrom );
+    int n = known.x + ${side} * known.y;
+    float risen = min( known.x, known.y ) < 0 || max( known.x, known.y ) >= ${side} ? 0.0 : uLand[ n / 4 ][ n % 4 ];
+    vec2 gap = max( max( cell * ${chunkM.toFixed(1)} - at, at - ( cell + 1.0 ) * ${chunkM.toFixed(1)} ), 0.0 );
+    left = min( left, length( gap ) + ${chunkM.toFixed(1)} * risen * risen * ( 3.0 - 2.0 * risen ) );
+  }
+  return left / ${chunkM.toFixed(1)};
+}`);
+  vertex.before("#include <project_vertex>", /* glsl */`
+{
+  vec3 from = ( modelMatrix * vec4( transformed, 1.0 ) ).xyz;
+  float beyond = ( distance( from.xz, cameraPosition.xz ) - ${builtM.toFixed(1)} ) / 250.0;
+  float high = from.y - cameraPosition.y;
+  if ( beyond > 0.0 && high > 0.0 ) {
+    float left = landLeft( from.xz );
+    float share = left / max( left + ( 1.0 - left ) * beyond, 0.0001 );
+    transformed.y -= high * ( 1.0 - share * share * ( 3.0 - 2.0 * share ) ) * smoothstep( 15.0, 50.0, aRoad );
+  }
+}`);
+}
