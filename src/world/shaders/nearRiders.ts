@@ -1,4 +1,4 @@
-import { type IUniform, Vector4 } from "three";
+import { Color, type IUniform, Vector4 } from "three";
 
 const most = 6;
 const nearM = 32;
@@ -9,6 +9,8 @@ export const nearRiders = {
   uRiderAt: { value: Array.from({ length: most }, () => new Vector4()) },
   /** Direction on the map and metres per second. */
   uRiderWay: { value: Array.from({ length: most }, () => new Vector4()) },
+  /** Of their jerseys. */
+  uRiderColour: { value: Array.from({ length: most }, () => new Color()) },
 } satisfies Record<string, IUniform>;
 
 let count = 0;
@@ -19,9 +21,10 @@ export function forgetNearRiders(): void {
   for (const at of nearRiders.uRiderAt.value) at.w = 0;
 }
 
-export function tellNearRider({ x, y, z, yaw, speedMs }: Readonly<Record<"x" | "y" | "z" | "yaw" | "speedMs", number>>, awayM: number): void {
+export function tellNearRider({ x, y, z, yaw, speedMs }: Readonly<Record<"x" | "y" | "z" | "yaw" | "speedMs", number>>, awayM: number, jersey: Color): void {
   if (count === most || awayM > nearM) return;
   nearRiders.uRiderAt.value[count].set(x, y, z, 1);
+  nearRiders.uRiderColour.value[count].copy(jersey);
   nearRiders.uRiderWay.value[count++].set(Math.sin(yaw), Math.cos(yaw), speedMs, 0);
 }
 
@@ -29,28 +32,32 @@ export const nearRidersChunk = /* glsl */`
 uniform vec4 uRiderAt[ ${most} ];`;
 
 /**
- * `mirroredRiders( view )`: how much of the sky riders leave in a level mirror, 1 without any. Water on a road is rough, so that one sees no more of them than a
- * soft dark streak towards the eye. `view` leads to the eye.
+ * `mirrorRiders( radiance, view, ripples )`: the light that a level mirror shows, with the riders in it. Water on a road is rough: what it shows begins at the
+ * tyres, is torn by the ripples, a vector of about ±1, and fades upwards. `view` leads to the eye.
  */
 export const mirroredRidersChunk = /* glsl */`
 ${nearRidersChunk}
-float mirroredRiders( vec3 view ) {
+uniform vec3 uRiderColour[ ${most} ];
+vec3 mirrorRiders( vec3 radiance, vec3 view, vec2 ripples ) {
   vec3 place = - ( vec4( view, 0.0 ) * viewMatrix ).xyz;
   float away = max( length( place.xz ), 0.1 );
   vec2 ahead = place.xz / away;
   float rise = max( - place.y, 0.0 ) / away;
-  float light = 1.0;
+  float sky = dot( radiance, vec3( 0.2126, 0.7152, 0.0722 ) );
   for ( int i = 0; i < ${most}; i ++ ) {
     if ( uRiderAt[ i ].w < 0.5 ) break;
     vec3 way = uRiderAt[ i ].xyz - cameraPosition - place;
     float alongM = dot( way.xz, ahead );
-    float besideM = abs( way.x * ahead.y - way.z * ahead.x );
     // Where the mirrored line of sight passes the rider: wheels below, the body above.
-    float highM = alongM * rise - way.y;
-    float wideM = mix( 0.05, 0.24, smoothstep( 0.35, 0.95, highM ) );
-    float blurM = 0.07 + 0.025 * max( alongM, 0.0 );
-    float hidden = ( 1.0 - smoothstep( wideM - 0.5 * blurM, wideM + blurM, besideM ) ) * ( 1.0 - smoothstep( 1.45, 1.95, highM ) );
-    light *= 1.0 - 0.9 * hidden * smoothstep( - 0.2, 0.1, alongM );
+    float highM = alongM * rise - way.y + 0.12 * ripples.y;
+    float besideM = abs( way.x * ahead.y - way.z * ahead.x + 0.1 * ripples.x * smoothstep( 0.0, 0.6, highM ) );
+    float wideM = mix( 0.02, 0.17, smoothstep( 0.45, 1.05, highM ) );
+    float blurM = 0.05 + 0.02 * max( alongM, 0.0 );
+    float seen = ( 1.0 - smoothstep( wideM - 0.5 * blurM, wideM + blurM, besideM ) ) * ( 1.0 - smoothstep( 0.9, 1.6, highM ) ) * smoothstep( - 0.2, 0.1, alongM );
+    // Those further ahead would only be smears beside the nearest one.
+    seen *= 0.62 * exp( - 0.09 * max( length( way.xz + place.xz ) - 5.0, 0.0 ) );
+    vec3 own = mix( vec3( 0.06 ), uRiderColour[ i ], smoothstep( 0.7, 0.95, highM ) ) * sky;
+    radiance = mix( radiance, own, seen );
   }
-  return light;
+  return radiance;
 }`;

@@ -55,10 +55,9 @@ void main() {
   // Never finer than a pixel, or it would flicker.
   float line = max( 0.12, fwidth( away ) );
   float ring = ramp( line, 0.0, abs( away - mix( 0.15, 0.95, sqrt( vLife ) ) ) ) * ( 1.0 - vLife ) * ( 1.0 - vLife ) * sqrt( 0.12 / line );
-  // Torn into droplets at first.
-  float spray = abs( cos( 3.0 * atan( vCorner.y, vCorner.x ) + vPhase ) );
-  spray *= spray;
-  ring *= mix( spray * spray, 0.7, smoothstep( 0.05, 0.4, vLife ) );
+  // No drop falls straight: each ring is stronger on one side, and open somewhere.
+  float turn = atan( vCorner.y, vCorner.x );
+  ring *= 0.6 * smoothstep( -1.2, 1.2, sin( turn + vPhase ) + 0.45 * sin( 2.0 * turn + 3.7 * vPhase ) );
   float a = ring * vAlpha * uOpacity;
   if ( a < 0.004 ) discard;
   gl_FragColor = vec4( uColor, a );

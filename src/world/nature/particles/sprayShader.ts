@@ -21,16 +21,17 @@ void main() {
   float draw = fract( 0.618 * floor( beats ) + aSeed.z );
   // Most of it comes off the rear wheel, rises behind it and is left behind by the air.
   float wheelM = aSeed.w < 0.7 ? -0.5 : 0.5;
-  float backM = 0.22 + life * ( 0.25 + 0.07 * way.z * draw );
+  float backM = 0.3 + life * ( 0.3 + 0.09 * way.z * draw );
   float upM = 0.04 + ( 0.25 + 0.55 * draw ) * min( 1.0, 0.11 * way.z ) * 2.6 * life * ( 1.15 - life );
   float asideM = ( fract( 7.3 * draw + aSeed.x ) - 0.5 ) * ( 0.06 + 0.4 * life );
   vec3 away = at.xyz - cameraPosition;
   away.xz += way.xy * ( wheelM - backM ) + vec2( way.y, - way.x ) * asideM;
   away.y += upM;
-  vAlpha = at.w * smoothstep( 3.0, 9.0, way.z ) * ( 1.0 - life ) * smoothstep( 0.0, 0.12, life ) * underSky( away );
+  vAlpha = at.w * smoothstep( 3.0, 9.0, way.z ) * ( 1.0 - life ) * smoothstep( 0.0, 0.3, life ) * underSky( away );
   vCorner = position.xy;
   vec4 mvPosition = vec4( mat3( viewMatrix ) * away, 1.0 );
-  mvPosition.xy += position.xy * ( 0.05 + 0.22 * life );
+  // Drops fly up and back, and blur into short streaks.
+  mvPosition.xy += position.xy * vec2( 0.018 + 0.07 * life, 0.05 + 0.2 * life );
   gl_Position = projectionMatrix * mvPosition;
   #include <fog_vertex>
 }`;
@@ -43,7 +44,7 @@ varying float vAlpha;
 
 void main() {
   float soft = max( 0.0, 1.0 - 2.0 * length( vCorner ) );
-  float a = 0.3 * vAlpha * soft;
+  float a = 0.2 * vAlpha * soft;
   if ( a < 0.004 ) discard;
   gl_FragColor = vec4( uColor, a );
   #include <tonemapping_fragment>

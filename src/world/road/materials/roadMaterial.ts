@@ -74,7 +74,7 @@ const addAsphalt = materialPatch<AsphaltOptions>("asphalt", {
   key: ({ mapPerM, normalPerM }) => `tw-asphalt-${mapPerM.toFixed(6)}-${normalPerM.toFixed(6)}`,
   edit(shader, { uniforms, smear, mapPerM, normalPerM }) {
     const { vertex, fragment } = shader;
-    Object.assign(shader.uniforms, uniforms, { uRiderAt: nearRiders.uRiderAt });
+    Object.assign(shader.uniforms, uniforms, { uRiderAt: nearRiders.uRiderAt, uRiderColour: nearRiders.uRiderColour });
     declareRoadSmear(shader, smear);
     vertex.declare("varying vec2 vRoadUv;");
     vertex.after("#include <uv_vertex>", "vRoadUv = uv;");
@@ -82,7 +82,7 @@ const addAsphalt = materialPatch<AsphaltOptions>("asphalt", {
     fragment.replace("#include <map_fragment>", asphaltColour.step(mapPerM.toFixed(6)));
     fragment.replace("#include <roughnessmap_fragment>", asphaltRoughness);
     fragment.replace("texture2D( normalMap, vNormalMapUv )", `smearTex( normalMap, vNormalMapUv, ${normalPerM.toFixed(6)} )`);
-    fragment.after("#include <lights_fragment_maps>", `${mirrorSky("0.7 * roadRain")}\nif ( roadRain > 0.0 ) radiance *= mix( 1.0, mirroredRiders( vViewPosition ), roadRain );`);
+    fragment.after("#include <lights_fragment_maps>", `${mirrorSky("0.7 * roadRain")}\nif ( roadRain > 0.0 ) radiance = mix( radiance, mirrorRiders( radiance, vViewPosition, 4.0 * ( normal - nonPerturbedNormal ).xy ), roadRain );`);
     // Dry stones hide each other from a low sky: else the road would have no shade.
     fragment.after("#include <aomap_fragment>", "reflectedLight.indirectSpecular *= mix( 0.5, 1.0, max( roadRain, roadWet ) );");
     // Standing water is smooth, whatever lies below it.

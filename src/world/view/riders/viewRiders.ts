@@ -1,4 +1,4 @@
-import { Vector3, type Object3D, type PerspectiveCamera, type Texture } from "three";
+import { Color, Vector3, type Object3D, type PerspectiveCamera, type Texture } from "three";
 import type { BikeType } from "../../../core/settings";
 import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot, RiderSnapshots, RoutePath, RoutePoint } from "../../records";
 import type { FigureOptions, Figures } from "../../riders/figure/figures";
@@ -18,6 +18,7 @@ interface ViewRider {
   id: string;
   figure: RiderFigure;
   kind: ViewRiderKind;
+  jersey: Color;
   tick: number;
   /** Of the frames without a full pose since the last one. */
   missedS: number;
@@ -83,7 +84,7 @@ export class ViewRiders {
       ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
     });
     this.scene.add(figure.root);
-    const rider: ViewRider = { id, figure, kind, tick: 0, missedS: 0, awayM: Infinity, isFine: false, isInTunnel: false };
+    const rider: ViewRider = { id, figure, kind, jersey: new Color(look.jersey), tick: 0, missedS: 0, awayM: Infinity, isFine: false, isInTunnel: false };
     this.#riders.set(id, rider);
     this.#bikes.add(rider);
     this.placeBlob(figure, false);
@@ -131,7 +132,7 @@ export class ViewRiders {
       root.visible = isSelf ? !hideSelf : awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
       rider.awayM = awayM;
-      if (rider.kind !== "ghost") tellNearRider(pose, awayM);
+      if (rider.kind !== "ghost") tellNearRider(pose, awayM, rider.jersey);
       this.#bikes.choose(rider, zoom);
       const isInTunnel = (snap.path ?? main).inTunnel(snap.distM);
       if (isInTunnel !== rider.isInTunnel) {
