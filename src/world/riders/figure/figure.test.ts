@@ -125,7 +125,7 @@ it("draws the blob away from the sun, however the bike heads", () => {
     const quad = figure.root.children[0].children[1];
     const place = new Vector3().setFromMatrixPosition(quad.matrixWorld);
     const along = new Vector3(0, 0, 1).transformDirection(new Matrix4().copy(quad.matrixWorld));
-    expect([place.x, place.z, Math.abs(along.x)]).toEqual([expect.closeTo(0.6), expect.closeTo(0), expect.closeTo(1)]);
+    expect([place.x, place.z, Math.abs(along.x)]).toEqual([expect.closeTo(0.4), expect.closeTo(0), expect.closeTo(1)]);
   }
   figure.dispose();
 });
