@@ -67,8 +67,7 @@ describe("a strip", () => {
     }
     // All that looks outward adds up to nothing where a shape is closed.
     expect(open.x).toBeCloseTo(0, 2);
-    // One of these loose ends has a post.
-    expect(open.y).toBeCloseTo(20 * 0.45 + (isLoose ? 0.68 ** 2 : 0), 2);
+    expect(open.y).toBeCloseTo(20 * 0.45 + (isLoose ? 2 * 0.68 ** 2 : 0), 2);
     expect(open.z).toBeCloseTo(0, 2);
   });
 

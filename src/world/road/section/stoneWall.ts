@@ -18,7 +18,7 @@ const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 export interface WallLook {
   /** The wall stands on this instead of on the road's altitude. */
   ground?: (x: number, z: number) => number;
-  /** Whether nothing follows at its start and its end: there it has a post, or it has crumbled. */
+  /** Whether nothing follows at its start and its end: there it has a post. */
   ends?: readonly [boolean, boolean];
   /** Change of colour of what lies open to the sky: moss or snow. */
   top?: Readonly<Triple>;
@@ -43,13 +43,7 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
     const middle = (lats[0] + lats[3]) / 2;
     return { x: x - start.x, z: z - start.z, dirX, dirZ, y: ground ? ground(x - dirZ * middle, z + dirX * middle) : alt, along: d - start.uvM };
   });
-  const posts = ends.map((isOpen, end) => isOpen && draw(end, 933) < 0.45);
-  /** What is left of the wall's height so near to an end without a post. */
-  const left = (d: number) => Math.min(...ends.map((isOpen, end) => {
-    if (!isOpen || posts[end]) return 1;
-    return 0.42 + 0.58 * smoothStep(0.2, 2.4 + 2.2 * draw(end, 934), end === 0 ? d - a : b - d);
-  }));
-  const walls = new Quads(4 * stones + 1 + 5 * posts.filter(Boolean).length);
+  const walls = new Quads(4 * stones + 1 + 5 * ends.filter(Boolean).length);
   let tone = 0;
   const corner = (joint: number, lat: number, h: number, u: number, v: number, colour: Readonly<Triple> = bare, aheadM = 0) => {
     const { x, y, z, dirX, dirZ } = frames[joint];
@@ -61,9 +55,8 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
   // Beyond its ends there is only the ground.
   let before = foot;
   for (let k = 0; k <= stones; k++) {
-    const share = left(k < stones ? (joints[k] + joints[k + 1]) / 2 : b);
-    const height = foot + (top - foot + 0.11 * (draw(k, 931) - 0.5)) * share;
-    const tilt = (share < 1 ? 0.1 : 0.03) * (draw(k, 932) - 0.5);
+    const height = top + 0.05 * (draw(k, 931) - 0.5);
+    const tilt = 0.02 * (draw(k, 932) - 0.5);
     tone = 0.24 * (draw(k, 935) - 0.5);
     const from = k < stones ? height - tilt : foot;
     // Between two stones one sees the side of the higher one, and at the ends the whole wall.
@@ -89,8 +82,8 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
     }
   }
 
-  posts.forEach((isThere, end) => {
-    if (!isThere) return;
+  ends.forEach((isOpen, end) => {
+    if (!isOpen) return;
     const joint = end * stones;
     const [middle, high] = [(lats[0] + lats[3]) / 2, top + postRiseM];
     const round = [[-1, -1], [-1, 1], [1, 1], [1, -1]].map(([side, ahead]) => [middle + side * postHalfM, ahead * postHalfM] as const);

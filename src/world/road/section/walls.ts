@@ -17,7 +17,10 @@ export interface Border {
   lat: number;
 }
 
-/** Pieces of wall through a village, with gaps for drives and for races. They may reach into other sections. */
+/** A shorter piece would stand there like a stub. */
+const shortestWallM = 20;
+
+/** Walls in front of a village's houses, with gaps for drives and for races. They may reach into other sections. */
 export function villageWalls(section: RoadSection, village: number): Border[] {
   const { world, world: { def, bridges }, route } = section;
   const random = seededRandom(def.seed + 5 + 7919 * village);
@@ -29,11 +32,21 @@ export function villageWalls(section: RoadSection, village: number): Border[] {
     for (const [start, end] of subtractSpans(from, to, [...bridges.spansIn(from, to), ...route.tunnels, ...forkSpans(section), ...eventSpans(world)])) {
       for (let a = start; a < end;) {
         const b = Math.min(end, a + 18 + 26 * random());
-        walls.push({ a, b, side, lat: 0 });
+        if (b - a >= shortestWallM && enclosesHouse(section, village, { a, b, side })) walls.push({ a, b, side, lat: 0 });
         a = b + 5 + 6 * random();
       }
     }
     return walls;
+  });
+}
+
+/** Whether somebody lives behind it, or just beside. */
+function enclosesHouse({ world: { scenery }, route }: RoadSection, village: number, { a, b, side }: Omit<Border, "lat">): boolean {
+  const { x, z, dirX, dirZ } = route.pointAt((a + b) / 2);
+  return scenery.houses(village).some((house) => {
+    const alongM = (house.x - x) * dirX + (house.z - z) * dirZ;
+    const besideM = side * ((house.z - z) * dirX - (house.x - x) * dirZ);
+    return besideM > 0 && Math.abs(alongM) < (b - a) / 2 + house.w;
   });
 }
 
@@ -95,7 +108,7 @@ export function fieldBorders(section: RoadSection, side: Side): Border[] {
   if (start !== undefined) runs.push([start, to]);
   const taken = [...bridges.spansIn(from - 10, to + 10), ...route.tunnels, ...forkSpans(section)].map(([a, b]): Span => [a - 8, b + 8]);
   return runs.filter(([a, b]) => b - a >= 24)
-    .flatMap(([a, b]) => subtractSpans(a, b, taken, 12))
+    .flatMap(([a, b]) => subtractSpans(a, b, taken, shortestWallM))
     .map(([a, b]) => ({ a, b, side, lat: fieldWallLat }));
 }
 
