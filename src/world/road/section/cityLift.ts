@@ -6,8 +6,14 @@ import { sectionIndexAt } from "../../landscape/worldSections";
 import type { StripVertex } from "./extrude";
 import type { RoadSection } from "./roadSection";
 
-/** How far kerb and walkway rise to meet the floors of the houses beside them. */
+/**
+ * How far kerb and walkway rise to meet the floors of the houses beside them. On a slope, floors are steps: kerbs run evenly between them, as
+ * nobody lays them in steps.
+ */
 export type CityLift = (distanceM: number, side: Side) => number;
+
+/** Over about two houses to each side. */
+const [evenSteps, evenStepM] = [8, 4];
 
 interface Floor {
   d0: number;
@@ -34,7 +40,23 @@ export function* cityLift(section: RoadSection): Steps<CityLift> {
     .map(({ at, w }) => ({ d0: at - w / 2 - 0.3, d1: at + w / 2 + 0.3, top: route.altAt(at) + 0.12 }))
     .sort((a, b) => a.d0 - b.d0);
   const floors = { left: floorsOn(-1), right: floorsOn(1) };
-  return (d, side) => liftAt(side < 0 ? floors.left : floors.right, d, route.altAt(d));
+  const evenLift = (side: Side) => {
+    const own = side < 0 ? floors.left : floors.right;
+    let [lastD, last] = [NaN, 0];
+    return (d: number) => {
+      if (d === lastD) return last;
+      lastD = d;
+      if (own.length === 0) return last = 0;
+      let sum = 0;
+      for (let k = 1 - evenSteps; k < evenSteps; k++) {
+        const at = d + k * evenStepM;
+        sum += (evenSteps - Math.abs(k)) * liftAt(own, at, route.altAt(route.loop ? route.wrap(at) : clamp(at, 0, length)));
+      }
+      return last = sum / evenSteps ** 2;
+    };
+  };
+  const [left, right] = [evenLift(-1), evenLift(1)];
+  return (d, side) => side < 0 ? left(d) : right(d);
 }
 
 function liftAt(floors: readonly Floor[], d: number, alt: number): number {
