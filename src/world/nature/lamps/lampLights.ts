@@ -1,5 +1,6 @@
 import { AdditiveBlending, Color, MeshBasicMaterial, PlaneGeometry, ShaderMaterial, SphereGeometry } from "three";
 import { Disposer } from "../../../core/disposer";
+import { smoothStep } from "../../../core/easing";
 import { dimAtEdge } from "./bulbEdge";
 import { haloFragmentShader, haloVertexShader, poolFragmentShader, poolVertexShader } from "./lampShaders";
 
@@ -9,6 +10,8 @@ const shineColour = new Color(1.24, 0.74, 0.12);
 /** How bright a bulb is when its lamp is off, and how much it gains. */
 const unlit = 0.6;
 const gain = 7.5;
+/** Some lamps never go out. By day one sees no more of that than of one that is off. */
+const seenFrom = 0.3;
 
 /** What all street lamps of a world share. */
 export class LampLights {
@@ -29,8 +32,9 @@ export class LampLights {
   }
 
   setGlow(glow: number): void {
-    const brightness = unlit + gain * glow;
-    this.glow.value = glow;
+    const seen = smoothStep(seenFrom, 1, glow);
+    const brightness = unlit + gain * seen;
+    this.glow.value = seen;
     this.bulbMat.color.copy(lampColour).multiplyScalar(brightness);
     this.edgeBase.value = unlit / brightness;
   }
