@@ -37,12 +37,12 @@ it("knows how animals live, also those that are not in its table", () => {
 
 it("keeps herds out of climates that they can't stand, and shares pastures and woods by weight", () => {
   expect(themeHerds("canyon").map(({ def }) => def.name)).toEqual(["horse"]);
-  const winter = catalogHerdSpecs(themeCatalogProps("winter").animals.filter(({ name }) => isLandAnimal(name)), false);
+  const winter = catalogHerdSpecs(themeCatalogProps("winter").animals.filter(({ name }) => isLandAnimal(name)));
   const reindeer = winter.find(({ def }) => def.name === "an_reindeer");
   expect(reindeer).toMatchObject({ min: 3, max: 8, spread: 26, off: [24, 90], free: true, wild: true });
   expect(reindeer!.perKm).toBeCloseTo(0.167, 3);
-  const [cow, goat] = catalogHerdSpecs([lookupCatalogEntry("an_cow")!, { name: "hen", heightM: 0.4 }], true);
-  expect([cow.perKm, cow.spread, goat.spread, goat.free]).toEqual([0.8 * 3 * 0.5 / 4, 22, 6, true]);
+  const [cow, goat] = catalogHerdSpecs([lookupCatalogEntry("an_cow")!, { name: "hen", heightM: 0.4 }]);
+  expect([cow.perKm, cow.spread, goat.spread, goat.free]).toEqual([0.8 * 3 / 4, 22, 6, true]);
 });
 
 it("counts by the length of the road, with chance for the last one", () => {

@@ -6,6 +6,7 @@ import { Disposer } from "../../../core/disposer";
 import { modelGeometry } from "../../files/models/modelGeometry";
 import type { ModelPart, WorldModel } from "../../files/models/worldModel";
 import type { BuildSite } from "../../landscape/buildSite";
+import { keepThinThings } from "../../shaders/thinThings";
 import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
 import { clearPartRules } from "../catalog/clearParts";
 import { baseModelName } from "../catalog/modelSpec";
@@ -38,6 +39,7 @@ export class DecorKit extends ModelShelf {
     applyPhotoTextures(this.material, photos);
     applyPhotoTextures(this.manyMaterial, photos);
     applyPhotoTextures(this.decalMaterial, photos);
+    keepThinThings(this.manyMaterial, undefined);
   }
 
   /** A model's shape in the size in which it is placed, without what one sees through. */

@@ -34,9 +34,9 @@ interface Pasture {
 
 /** Grazing herds, some behind fences, and wild animals further off. */
 export function* placeHerds(placer: SectionPlacer): Steps {
-  const { world: { theme, def }, section: { i }, shelf, km, isLow, random, streamA, streamB } = placer;
+  const { world: { theme, def }, section: { i }, shelf, km, random, streamA, streamB } = placer;
   const own = themeHerds(theme.id);
-  const others = catalogHerdSpecs(themeCatalogProps(theme.id).animals.filter(({ name }) => isLandAnimal(name) && shelf.has(name)), isLow);
+  const others = catalogHerdSpecs(themeCatalogProps(theme.id).animals.filter(({ name }) => isLandAnimal(name) && shelf.has(name)));
   const fence = pastureFence(placer);
   for (const [k, herd] of [...own, ...others].entries()) {
     const draw = k === 0 ? streamA : k < own.length ? streamB : random;
@@ -81,8 +81,7 @@ function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usual
 }
 
 function placeHerd(placer: SectionPlacer, { def: { name }, min, max }: HerdSpec, { x, z, angle, spreadM, roadM, fence }: Pasture, draw: () => number): void {
-  const drawn = min + Math.floor(draw() * (max - min + 1));
-  const count = placer.isLow ? Math.max(1, Math.round(drawn / 2)) : drawn;
+  const count = min + Math.floor(draw() * (max - min + 1));
   const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
   const toWorld = ([u, v]: Place): Place => [x + u * cos - v * sin, z + u * sin + v * cos];
   const size = placer.shelf.size(name)!;
@@ -97,11 +96,15 @@ function placeHerd(placer: SectionPlacer, { def: { name }, min, max }: HerdSpec,
     // On a slope they turn, and may have no room for that.
     if (isInRoadside(placer, ground) || taken.some((other) => overlapM(other, ground) > 0)) continue;
     taken.push(ground);
-    placer.animal(name, atX, atZ, ground.yaw, scale);
+    // The others' ground stays taken: what is placed later stands where it does on strong machines.
+    if (placer.isLow && taken.length % lowEvery !== 1) placer.mark(atX, atZ, 1.5 * scale);
+    else placer.animal(name, atX, atZ, ground.yaw, scale);
   }
   if (pen) putPen(placer, pen, fence!);
 }
 
+/** Plain machines show every third animal. */
+const lowEvery = 3;
 const levelSlope = 0.06;
 
 /** On a slope animals stand across it: no leg can be longer than the others. */
