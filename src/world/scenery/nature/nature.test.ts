@@ -6,6 +6,7 @@ import { buildWorldLayout } from "../../landscape/worldLayout";
 import type { WorldLayout, WorldSection } from "../../records";
 import { routeEntryById } from "../../routes/catalog";
 import { groundBeside } from "../../view/scenery/groundBeside";
+import { isTrodden, treadM } from "../../terrain/troddenGround";
 import { eggSink } from "../decor/eggSink";
 import { overlapM } from "../placement/footprint";
 import { housePlot } from "../placement/housePlot";
@@ -64,6 +65,15 @@ it("sets crosses beside the road, and logs and stands at the edge of the woods",
   for (const { placed } of inHills) {
     for (const [i, { name, x, z }] of placed.entries()) expect(placed.slice(0, i).some((other) => other.name === name && Math.hypot(other.x - x, other.z - z) < 20)).toBe(false);
   }
+});
+
+it("keeps the grass short between the road and a bench", () => {
+  const isShort = (x: number, z: number) => isTrodden(hills, Math.round(x / treadM), Math.round(z / treadM));
+  const benches = ofGroup(inHills, "rast").filter(({ name }) => name.includes("bank"));
+  expect(benches.length).toBeGreaterThan(0);
+  for (const { x, z, yaw } of benches) expect([0, -4].map((m) => isShort(x + m * Math.sin(yaw), z + m * Math.cos(yaw)))).toEqual([true, true]);
+  const { x, z } = hills.route.pointAt(5000);
+  expect(isShort(x + 300, z)).toBe(false);
 });
 
 it("stacks firewood against the walls of houses, and never into them", () => {

@@ -2,6 +2,7 @@ import type { Steps } from "../../../core/steps";
 import type { Place } from "../../records";
 import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
 import type { CatalogEntry } from "../catalog/catalogEntry";
+import { treadGround, treadM } from "../../terrain/troddenGround";
 import { wantedCount } from "../catalog/sceneryDensities";
 import type { EggSink } from "../decor/eggSink";
 import { standHouse } from "../decor/standHouse";
@@ -91,8 +92,11 @@ export class NatureSite {
     return this.#take(entry, x, z, 1, () => standHouse(this.placer, this.sink, entry.name, x, z, yaw));
   }
 
-  /** Ground that is bare where people stand in front of something. */
+  /** Ground that is bare where people stand in front of something, and short grass where they come from the road. */
   tread(front: Front, aheadM: number, halfM: number): void {
+    const { placer: { world } } = this;
+    const roadYaw = this.placer.faceRoad(front.x, front.z);
+    for (let m = 0; m < world.grid.dRoadAt(front.x, front.z); m += treadM / 2) treadGround(world, ...placeBeside({ ...front, yaw: roadYaw }, 0, m));
     this.sink.decal.push(troddenEarth(this.placer, [placeBeside(front, -halfM, aheadM), placeBeside(front, halfM, aheadM)], 0.9, this.sink.group.position));
   }
 

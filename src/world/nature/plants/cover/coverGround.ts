@@ -5,10 +5,11 @@ import { eventSpans } from "../../../routes/eventSpots";
 import { CropLattice } from "../../../terrain/cropLattice";
 import { GroundTone } from "../../../terrain/surface/groundTone";
 import { dryM, groundMix, type GroundMix, sampleGroundMix } from "../../../terrain/tiles/groundMix";
+import { isTrodden, treadM } from "../../../terrain/troddenGround";
 import { fbmNoise } from "../../../space/valueNoise";
 import { SquareRing } from "./squareRing";
 
-const stepM = 4;
+const stepM = treadM;
 /** So far from a road's middle its verge shows above the land. */
 const vergeM = 8;
 /** Where the verge lies higher than this above the land, there is none: the road crosses a bridge. */
@@ -30,7 +31,7 @@ export class CoverGround {
   besideRiverM = Infinity;
   /** Where flowers stand together, −1 to 1. */
   drifts = 0;
-  /** How far the people of a race have trodden the grass down, 0 to 1. */
+  /** How far people have trodden the grass down, 0 to 1. */
   trodden = 0;
   readonly #ring: SquareRing;
   readonly #mix: GroundMix;
@@ -135,7 +136,7 @@ export class CoverGround {
     const seed = this.world.def.seed + 501;
     this.#thickness[slot] = 0.55 + 0.45 * fbmNoise(x / 23, z / 23, seed, 2);
     this.#drifts[slot] = fbmNoise(x / 38, z / 38, seed + 9, 2);
-    this.#trodden[slot] = grid.dRoadAt(x, z) < raceM && this.#isAtRace(x, z) ? 1 : 0;
+    this.#trodden[slot] = isTrodden(this.world, ix, iz) || grid.dRoadAt(x, z) < raceM && this.#isAtRace(x, z) ? 1 : 0;
     return slot;
   }
 
