@@ -1,3 +1,4 @@
+import type { Steps } from "../../core/steps";
 import type { Box, Crop, CropFields } from "../records";
 import { hash3 } from "../space/random";
 import { roadHalfWidthM } from "../routes/roadProfile";
@@ -13,11 +14,11 @@ interface Rows {
   toM: number;
 }
 
-export function plantCropRows(land: ScatterLand, fields: CropFields, box: Box): void {
+export function* plantCropRows(land: ScatterLand, fields: CropFields, box: Box): Steps {
   if (land.inp.grid.dRoadAt((box.minX + box.maxX) / 2, (box.minZ + box.maxZ) / 2) > 226) return;
   const vines = fields.crops.find(({ kind }) => kind === "vines");
-  if (vines) plantRows(land, fields, box, { isVines: true, across: Math.max(1.5, vines.spacing), along: 3.6, fromM: roadHalfWidthM + 5.8, toM: 130 });
-  if (fields.crops.some(isGrain)) plantRows(land, fields, box, { isVines: false, across: 1.9, along: 1.9, fromM: roadHalfWidthM + 3.5, toM: 70 });
+  if (vines) yield* plantRows(land, fields, box, { isVines: true, across: Math.max(1.5, vines.spacing), along: 3.6, fromM: roadHalfWidthM + 5.8, toM: 130 });
+  if (fields.crops.some(isGrain)) yield* plantRows(land, fields, box, { isVines: false, across: 1.9, along: 1.9, fromM: roadHalfWidthM + 3.5, toM: 70 });
 }
 
 function isGrain({ kind }: Crop): boolean {
@@ -25,7 +26,7 @@ function isGrain({ kind }: Crop): boolean {
 }
 
 /** The rows of a plot run along either axis of the lattice: both are tried everywhere, and each plot takes its own. */
-function plantRows(land: ScatterLand, fields: CropFields, box: Box, rows: Rows): void {
+function* plantRows(land: ScatterLand, fields: CropFields, box: Box, rows: Rows): Steps {
   const angle = fields.angle * Math.PI / 180;
   const ca = Math.cos(angle);
   const sa = Math.sin(angle);
@@ -44,6 +45,7 @@ function plantRows(land: ScatterLand, fields: CropFields, box: Box, rows: Rows):
         if (x < box.minX || x >= box.maxX || z < box.minZ || z >= box.maxZ) continue;
         plantOne(land, fields, rows, { x, z, q, p, alongV, yaw });
       }
+      yield;
     }
   }
 }

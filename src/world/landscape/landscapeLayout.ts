@@ -1,3 +1,4 @@
+import type { Steps } from "../../core/steps";
 import type {
   Box, Circle, CityBlock, CitySite, LandmarkSpot, LandscapeLayout as Layout, LayoutInput, PropSpot, ScatterRules, ScatterTile, VillageHouse,
 } from "../records";
@@ -10,7 +11,7 @@ import { Canopy } from "./canopy";
 import { cityBlockRows } from "./cityRows";
 import { landmarkReachOf, landmarkSpots } from "./landmarks";
 import { lakeBoats, windReachOf, windTurbines, worldLakeBoats } from "./props";
-import { makeTile } from "./scatterTile";
+import { plantTile } from "./scatterTile";
 import { ScatterZones } from "./scatterZones";
 import { villageHouses } from "./villages";
 
@@ -142,8 +143,22 @@ export class LandscapeLayout implements Layout {
     const key = cellKey(ix, iz);
     const known = this.#tiles.get(key);
     if (known) return known;
-    const tile = makeTile(this, ix, iz);
-    this.#tiles.set(key, tile);
+    const steps = plantTile(this, ix, iz);
+    for (;;) {
+      const step = steps.next();
+      if (!step.done) continue;
+      this.#tiles.set(key, step.value);
+      return step.value;
+    }
+  }
+
+  *tileSteps(ix: number, iz: number): Steps<ScatterTile> {
+    const key = cellKey(ix, iz);
+    const tiles = this.#tiles;
+    const known = tiles.get(key);
+    if (known) return known;
+    const tile = yield* plantTile(this, ix, iz);
+    tiles.set(key, tile);
     return tile;
   }
 

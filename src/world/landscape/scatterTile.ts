@@ -1,4 +1,5 @@
 import { smoothStep } from "../../core/easing";
+import type { Steps } from "../../core/steps";
 import type { ScatterRules, ScatterTile } from "../records";
 import { expandBox, tileM } from "../space/cells";
 import { hash3 } from "../space/random";
@@ -30,14 +31,18 @@ interface Spot {
   c: number;
 }
 
-export function makeTile(source: ScatterSource, ix: number, iz: number): ScatterTile {
+/** Pauses often: where nobody has been yet, the ground itself takes its time. */
+export function* plantTile(source: ScatterSource, ix: number, iz: number): Steps<ScatterTile> {
   const box = { minX: ix * tileM, maxX: (ix + 1) * tileM, minZ: iz * tileM, maxZ: (iz + 1) * tileM };
   const land = new ScatterLand(source, expandBox(box, 20));
   for (let cz = Math.ceil(box.minZ / cellM); cz * cellM < box.maxZ; cz++) {
-    for (let cx = Math.ceil(box.minX / cellM); cx * cellM < box.maxX; cx++) plantCell(land, cx, cz);
+    for (let cx = Math.ceil(box.minX / cellM); cx * cellM < box.maxX; cx++) {
+      plantCell(land, cx, cz);
+      yield;
+    }
   }
   const { theme } = source.inp;
-  if (theme.fields && theme.scatter.crops > 0) plantCropRows(land, theme.fields, box);
+  if (theme.fields && theme.scatter.crops > 0) yield* plantCropRows(land, theme.fields, box);
   return { ix, iz, layers: land.layers() };
 }
 

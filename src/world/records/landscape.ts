@@ -1,3 +1,4 @@
+import type { Steps } from "../../core/steps";
 import type { Box, Circle, RoutePath, Side } from "./geometry";
 import type { HeightGrid, TerrainField } from "./ground";
 import type { CitySiteKind, CityStyle, LandmarkKind, RouteEntry } from "./route";
@@ -150,6 +151,8 @@ export interface LandscapeLayout {
   /** Nothing is scattered in these circles. Comes before the first tile is planted. */
   setFootprints(circles: readonly Circle[]): void;
   tile(ix: number, iz: number): ScatterTile;
+  /** The same with pauses. */
+  tileSteps(ix: number, iz: number): Steps<ScatterTile>;
   /** How much of the light trees, bushes and rocks take from the ground, from 0 to 1, as the mean of a square. */
   canopyAt(x: number, z: number, widthM: number): number;
 }

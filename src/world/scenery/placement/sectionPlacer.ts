@@ -112,7 +112,7 @@ export class SectionPlacer {
     });
     for (let ix = Math.floor(around.minX / tileM); ix <= Math.floor(around.maxX / tileM); ix++) {
       for (let iz = Math.floor(around.minZ / tileM); iz <= Math.floor(around.maxZ / tileM); iz++) {
-        const { layers } = scenery.tile(ix, iz);
+        const { layers } = yield* scenery.tileSteps(ix, iz);
         for (const [kind, room] of Object.entries(scatterRoom)) {
           const items = layers[kind as ScatterKind];
           const open = kind === "crop" ? streets : [];
@@ -120,7 +120,6 @@ export class SectionPlacer {
             if (!open.some(({ x, z, r }) => Math.hypot(items[at] - x, items[at + 2] - z) < r)) cells.mark(items[at], items[at + 2], room.r);
           }
         }
-        // A tile that nobody has asked for yet takes its time.
         yield;
       }
     }

@@ -65,8 +65,7 @@ export function* sectionJob(world: WorldLayout, section: WorldSection, kits: Sec
   const { minX, maxX, minZ, maxZ } = section.box;
   for (let ix = Math.floor((minX - tileMarginM) / tileM); ix <= Math.floor((maxX + tileMarginM) / tileM); ix++) {
     for (let iz = Math.floor((minZ - tileMarginM) / tileM); iz <= Math.floor((maxZ + tileMarginM) / tileM); iz++) {
-      world.scenery.tile(ix, iz);
-      yield;
+      yield* world.scenery.tileSteps(ix, iz);
     }
   }
   const decor = yield* place("decor", () => kits.decor.section(section), compileFirst);
