@@ -154,7 +154,7 @@ function* placeDune(site: ThemeSite, beach: Beach, near?: Shore): Steps {
     const backM = 3 + 5 * draw();
     if (!beach.isFree(shore, backM)) return false;
     const count = 1 + Math.floor(3 * draw());
-    const apartM = 2 + 2 * draw();
+    const apartM = 2.8 + 1.2 * draw();
     return beach.put(...Array.from({ length: count }, (_, k): OnSand => (
       { name: site.pick(flotsam), shore: beach.along(shore, (k - (count - 1) / 2) * apartM), backM, turn: 2 * Math.PI * draw(), scale: 0.8 + 0.4 * draw(), aboveM: -0.12 }
     ))) > 0;
