@@ -6,6 +6,7 @@ import { loadFigures } from "./riders/figure/figures";
 import { createBuildings } from "./scenery/buildings/createBuildings";
 import { createDecor } from "./scenery/decor/createDecor";
 import { decorModelNames } from "./scenery/decor/decorModelNames";
+import { landmarkKeepouts } from "./scenery/landmarks/siting/landmarkKeepouts";
 import { emptyWorld, type WorldProviders } from "./view/providers";
 
 /** Everything that stands in a world, for rides, tests, benches and pictures alike. */
@@ -18,5 +19,6 @@ export const fullWorld: WorldProviders = {
   createBuildings,
   createDecor,
   createLamps,
+  landmarkKeepouts,
   loadFigures,
 };

@@ -1,18 +1,26 @@
 import { BoxGeometry, type BufferGeometry } from "three";
+import type { Span } from "../../records";
+import { isStoneBridge } from "../../scenery/landmarks/siting/roadStructures";
 import type { RoadKit } from "../roadKit";
 import { extrudeAlongRoute } from "./extrude";
 import { bridgeDeck, bridgeEdge, bridgeParapet, onSide } from "./profiles";
 import { isInSection, type RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
+import { subtractSpans } from "./spans";
 import { standMatrix } from "./stands";
 
 const deckM = 1.3;
 const stoneRepeatM = 2.4;
+/** Half the width of the way into a refuge, and the posts on both sides of it. */
+const refugeM = 0.94;
+const postM = 0.36;
 
-/** Decks, parapets and piers of the section's share of its bridges. */
+/** Decks, parapets and piers of the section's share of its bridges. Bridges that are landmarks bring piers of their own, with a refuge over each. */
 export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): void {
   const { world, route, start, from, to, isCity } = section;
   for (const [b0, b1] of section.bridges) {
+    const piers = pierPlaces(b0, b1);
+    const refuges = isStoneBridge(world, [b0, b1]) ? piers.map((d): Span => [d - refugeM, d + refugeM]) : [];
     const a = Math.max(from, b0 - 2);
     const b = Math.min(to, b1 + 2);
     if (b - a > 0.5) {
@@ -20,12 +28,18 @@ export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMe
         meshes.add(extrudeAlongRoute(route, a, b, profile, { step: 2, vScale: 6, uMeters: 6 }, start), kit.concrete);
       }
       const parapet = bridgeParapet(isCity ? 0.4 : 0.95);
-      for (const side of [-1, 1] as const) {
-        const options = { step: 2, vScale: stoneRepeatM, uMeters: stoneRepeatM, alongU: true };
-        meshes.add(extrudeAlongRoute(route, a, b, onSide(parapet, side), options, start), kit.stoneMat);
+      const options = { step: 2, vScale: stoneRepeatM, uMeters: stoneRepeatM, alongU: true };
+      for (const [from, to] of subtractSpans(a, b, refuges, 0.1)) {
+        for (const side of [-1, 1] as const) meshes.add(extrudeAlongRoute(route, from, to, onSide(parapet, side), options, start), kit.stoneMat);
       }
     }
-    for (const d of pierPlaces(b0, b1)) {
+    if (refuges.length > 0) {
+      for (const d of refuges.flatMap(([from, to]) => [from - postM / 2, to + postM / 2]).filter((at) => isInSection(section, at))) {
+        for (const side of [-1, 1]) meshes.add(stoneBox(0.7, 1.25, postM).applyMatrix4(standMatrix(route, start, { d, lat: side * 5.77, h: 0.42, turnRad: 0 })), kit.stoneMat);
+      }
+      continue;
+    }
+    for (const d of piers) {
       if (!isInSection(section, d)) continue;
       const { x, z, alt } = route.pointAt(d);
       // Down to 2 m below the ground.

@@ -2,6 +2,7 @@ import type { Side } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { junctionMarks } from "../../routes/junctionMarks";
 import { keyRuns } from "../../routes/keyRuns";
+import { retainingWallAt } from "../../scenery/landmarks/siting/roadStructures";
 import { roadsideHeight } from "./profiles";
 import { bendAt, isBridge, isInSection, isOpen, type RoadSection } from "./roadSection";
 import type { Stand } from "./stands";
@@ -15,13 +16,13 @@ export interface GuardRail {
 const sides: readonly Side[] = [-1, 1];
 const back = Math.PI;
 
-/** Outside of sharp bends, and where the ground falls away. Rails may begin and end in other sections. */
+/** Outside of sharp bends, and where the ground falls away, as far as no wall stands there. Rails may begin and end in other sections. */
 export function guardRails(section: RoadSection): GuardRail[] {
-  const { world: { grid }, route, from, to, isCity } = section;
+  const { world, world: { grid }, route, from, to, isCity, link } = section;
   const sideAt = (d: number): Side | undefined => {
     const bend = bendAt(route, d);
     const outer: Side = bend > 0 ? -1 : 1;
-    if (route.inTunnel(d) || isOpen(section, d, outer)) return undefined;
+    if (route.inTunnel(d) || isOpen(section, d, outer) || (!link && retainingWallAt(world, d, outer))) return undefined;
     if (!isCity && Math.abs(bend) > 1 / 140) return outer;
     const { x, z, alt } = besideRoute(route, d, outer * 9.1);
     return alt - grid.heightAt(x, z) > 2.5 ? outer : undefined;

@@ -114,7 +114,7 @@ describe("beside the road", () => {
   const route = new RoutePath({ id: "bends", loop: false, path: { type: "turtle", start: [0, 0], heading: 0, steps }, elevation: [[0, 100], [1, 100]] });
   let fallM = 0;
   const section = (from: number, to: number, more: Partial<RoadSection> = {}): RoadSection => ({
-    world: { grid: { heightAt: () => 100 - fallM }, junctions: [] } as unknown as WorldLayout,
+    world: { grid: { heightAt: () => 100 - fallM }, junctions: [], def: { id: "bends" }, route } as unknown as WorldLayout,
     route, from, to, isLast: to >= route.length, isCity: false, style: roadStyle("land"), start: { x: 0, z: 0, uvM: 0 }, forks: [], bridges: [], tunnels: [], ...more,
   });
   it("stands delineators every 50 m, but not at bridges, rails and forks", () => {

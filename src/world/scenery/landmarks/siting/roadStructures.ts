@@ -1,0 +1,15 @@
+import type { Side, Span, WorldLayout } from "../../../records";
+import { arcDistance } from "../../../routes/loopDistance";
+import { routeLandmarks } from "./routeLandmarks";
+
+/** Whether a landmark's wall holds up the road there, on that side. */
+export function retainingWallAt(world: WorldLayout, distanceM: number, side: Side): boolean {
+  const { def, route } = world;
+  return routeLandmarks(def.id, world).some(({ kind, lat, at, p }) => kind === "stuetzmauer" && lat * side > 0
+    && arcDistance(route.wrap(distanceM), route.wrap(at + (p?.from ?? 0)), route.wrap(at + (p?.to ?? 0)), route.length) === 0);
+}
+
+/** Whether the arches of a landmark carry the road over this span. */
+export function isStoneBridge(world: WorldLayout, [from, to]: Span): boolean {
+  return routeLandmarks(world.def.id, world).some(({ kind, at }) => kind === "steinbruecke" && from <= at && at <= to);
+}
