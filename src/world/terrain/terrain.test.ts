@@ -65,7 +65,7 @@ describe("the ground of a world", { timeout: 60_000 }, () => {
       terrain.update(x + metres, z, 1);
     }
     const added = terrain.tileCount / 16 - before;
-    expect(heights().filter((height) => height < 1)).toEqual(Array.from({ length: added }, () => expect.closeTo(0.5, 1)));
+    expect(heights().filter((height) => height < 1)).toEqual(Array.from({ length: added }, () => expect.closeTo(0.33, 1)));
     terrain.dispose();
   });
 

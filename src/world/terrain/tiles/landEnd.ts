@@ -7,7 +7,7 @@ import { chunkM, type TerrainChunk } from "./terrainChunk";
 /** Trees and houses stand up to here: nearer land is shown as it is built. */
 const builtM = 910;
 /** So long new land takes to rise to its full height. */
-const riseS = 12;
+const riseS = 18;
 /** Land further away sinks again, before it is dropped. */
 const leavingM = 1150;
 /** Chunks along each side of the square that shaders know. */
