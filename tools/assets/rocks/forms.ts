@@ -5,13 +5,15 @@ const grey = [0x4c4b49, 0x7a7873, 0xa09d95, 0xc3c0b6];
 const warm = [0x57503f, 0x857a64, 0xaea188, 0xd0c5ac];
 const dark = [0x2b2c2e, 0x4c4d4f, 0x6f6f6e, 0x93928e];
 const lime = [0x8a8473, 0xb5ae9b, 0xd6d0bf, 0xeeeadd];
-const red = [0x6d3220, 0xa4522f, 0xc77a4a, 0xe0a676];
+const red = [0x643628, 0x965942, 0xbb8162, 0xd8ac8a];
 const sand = [0x8a6a45, 0xb89464, 0xd8b988, 0xecd6ae];
 
 const round: RockForm = { sizeM: [1.7, 1.24, 1.4], breaks: 9, depth: 0.28, rough: 0.22, colours: grey };
 const angular: RockForm = { sizeM: [1.8, 1.3, 1.5], breaks: 22, depth: 0.45, rough: 0.14, colours: grey };
 const group: RockForm = { ...angular, sizeM: [3.2, 1.45, 2.5], stones: 5 };
 const strewn: RockForm = { sizeM: [2.4, 0.26, 2], breaks: 5, depth: 0.3, rough: 0.2, colours: grey, stones: 40, isStrewn: true };
+/** Fallen from a wall in layers, with its rubble around it. */
+const fallen: RockForm = { sizeM: [5, 4.5, 4], breaks: 13, depth: 0.42, rough: 0.3, colours: red, stones: 7, layers: 9 };
 const needle: RockForm = { sizeM: [3.6, 7.29, 3.2], breaks: 26, depth: 0.5, rough: 0.35, taper: 0.12, colours: grey };
 
 const cliff: LayeredForm = {
@@ -32,6 +34,10 @@ export const rockForms: Record<"near" | "plain", Record<string, RockForm>> = {
     rk_group_a: group,
     rk_group_moss: { ...group, sizeM: [2.4, 0.96, 2], breaks: 10, depth: 0.3, moss: 0.75 },
     rk_spire: needle,
+    rk_red_strata: fallen,
+    nb_fels_rot_a: { ...fallen, sizeM: [9, 8, 7], layers: 13 },
+    nb_fels_rot_c: { ...fallen, sizeM: [6, 7.5, 5], layers: 12, stones: 5 },
+    nb_fels_rot_b: { ...fallen, sizeM: [4.6, 3.5, 3.6], layers: 7 },
     rk_red_boulder: { ...round, sizeM: [1.5, 1.05, 1.3], colours: red },
     rk_snow_boulder: { ...round, sizeM: [1.8, 1.27, 1.5], snow: 1.2 },
     rk_snow_group: { ...group, sizeM: [2.5, 0.95, 2.1], snow: 1.2 },
@@ -64,6 +70,9 @@ export const rockForms: Record<"near" | "plain", Record<string, RockForm>> = {
     rock_coast_a: { ...round, sizeM: [1.9, 1.2, 1.5], colours: dark },
     rock_coast_b: { ...angular, sizeM: [2, 1.4, 1.7], colours: dark },
     rocks_coast_small: { ...strewn, sizeM: [2, 0.5, 1.6], stones: 9, colours: dark },
+    rock_red_a: { ...fallen, sizeM: [4.6, 4, 3.8], layers: 8 },
+    rock_red_b: { ...fallen, sizeM: [5, 3.5, 3.6], layers: 7, stones: 5 },
+    rock_red_c: { ...fallen, sizeM: [3, 2.5, 2.6], layers: 6 },
     rock_sand_a: { ...round, sizeM: [1.6, 1, 1.3], colours: sand },
     rock_sand_b: { ...angular, sizeM: [1.2, 0.8, 1], colours: sand },
     rock_snow: { ...angular, sizeM: [2.1, 1.5, 1.8], snow: 1.2 },
@@ -80,17 +89,10 @@ export const layeredForms: Record<"near" | "plain", Record<string, LayeredForm>>
     rk_cliff_snow: { ...cliff, sizeM: [10.5, 6.54, 4.8], snow: 1.2 },
     rk_cliff_lime: { ...cliff, sizeM: [9.5, 5.59, 4.2], layers: 7, colours: lime },
     rk_cliff_red: { ...cliff, sizeM: [12, 7.66, 5.4], layers: 11, ledges: 0.1, colours: red },
-    rk_red_strata: layers,
     rk_red_hoodoo: pillar,
-    nb_fels_rot_a: { ...layers, sizeM: [9, 8, 7], layers: 11 },
-    nb_fels_rot_c: { ...layers, sizeM: [6, 7.5, 5], layers: 10, profile: [1, 0.85, 0.75, 0.72, 0.66] },
-    nb_fels_rot_b: { ...layers, sizeM: [4.6, 3.5, 3.6], layers: 7 },
     nb_fels_rot_saeule: { ...pillar, sizeM: [1.9, 4, 1.8], profile: [1, 0.75, 0.66, 0.7, 0.78, 0.6] },
   },
   plain: {
-    rock_red_a: { ...layers, sizeM: [4.6, 4, 3.8], layers: 8 },
-    rock_red_b: { ...layers, sizeM: [5, 3.5, 3.6], layers: 7, profile: [1, 0.98, 0.95, 0.85] },
-    rock_red_c: { ...layers, sizeM: [3, 2.5, 2.6], layers: 6 },
     rock_red_tall: { ...pillar, sizeM: [5, 12, 4.6], layers: 14, profile: [1, 0.82, 0.72, 0.7, 0.66, 0.6] },
     rock_formation: { ...layers, sizeM: [20, 18, 15], layers: 12, profile: [1, 0.9, 0.7, 0.64, 0.6, 0.56] },
     nb_fels_ueberhang: { ...layers, sizeM: [5.2, 4.5, 4], layers: 10, profile: [0.8, 0.66, 0.64, 0.74, 0.97, 1, 0.95, 0.84], ledges: 0.1, clefts: 0.3, towers: [[0.1, 0, 1, 0.8], [-0.24, 0.08, 0.62, 0.5], [0.3, -0.06, 0.36, 0.4]] },
