@@ -12,6 +12,7 @@ import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
 import { farTreeGeometry } from "./shapes/farTree";
 import { markSprays } from "./shapes/sprays";
 import { themeClimate } from "./themeClimate";
+import { standIns } from "./vegetationModels";
 
 /** A model with no more triangles is its own far form. */
 const lightTriangles = 650;
@@ -37,14 +38,14 @@ export function liftDarkColour(colour: Color): Color {
   return colour.setHSL(h, Math.min(1, 1.15 * s), l);
 }
 
-/** Gives a plain form the colours of a model. */
-export function recolourFarGeometry(g: BufferGeometry, leaf: Color, wood: Color): BufferGeometry {
+/** Gives a plain form the colours of a model, with snow on top of it. */
+export function recolourFarGeometry(g: BufferGeometry, leaf: Color, wood: Color, snow?: Color): BufferGeometry {
   const { position, color, aLeaf } = g.attributes;
   g.computeBoundingBox();
   const top = Math.max(0.01, g.boundingBox!.max.y);
   for (let i = 0; i < position.count; i++) {
     const isLeaf = aLeaf.getX(i) > 0.5;
-    const { r, g: green, b } = isLeaf ? leaf : wood;
+    const { r, g: green, b } = snow && position.getY(i) > 0.3 * top ? snow : isLeaf ? leaf : wood;
     const light = isLeaf ? 0.75 + 0.3 * position.getY(i) / top : 1;
     color.setXYZ(i, r * light, green * light, b * light);
   }
@@ -75,8 +76,22 @@ export interface ModelLayersOptions {
   profile: VegetationProfile;
 }
 
-/** One layer for each model of a kind, with what decides about its share of the plants. */
-export function modelLayers({ form, entries, models, theme, profile }: ModelLayersOptions): { layer: VegetationLayer; share: ModelShare }[] {
+function radiusOf({ h }: PlantModelEntry, { size: { x, y, z } }: WorldModel): number {
+  return y > 0 ? Math.max(x, z) / 2 * h / y : 0;
+}
+
+/** What each place's plant is: the same on every machine. Where its model isn't drawn, one that is like it grows no higher and wider. */
+export function modelShares(entries: readonly PlantModelEntry[], drawn: readonly PlantModelEntry[], models: WorldModels): ModelShare[] {
+  const radii = new Map(entries.map((entry) => [entry, radiusOf(entry, models.get(entry.name)!)]));
+  return standIns(entries, drawn).map((list, i) => {
+    const [own, other] = [entries[i], drawn[list]];
+    const shrunk = Math.min(own.h / other.h, radii.get(own)! / Math.max(0.01, radii.get(other)!));
+    return { radius: radii.get(own)! / Math.max(0.01, shrunk), weight: own.w ?? 1, size: (own.s ?? 1) * shrunk, list };
+  });
+}
+
+/** One layer for each model of a kind, with its radius at scale 1. */
+export function modelLayers({ form, entries, models, theme, profile }: ModelLayersOptions): { layer: VegetationLayer; radiusM: number }[] {
   const { kind, material, shadow, nearF, farF, budget } = form;
   const isRock = kind === "rock";
   const isBush = kind === "bush";
@@ -122,8 +137,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     });
     layer.heavy = isHeavy;
     layer.group.name = entry.name;
-    const { x, y, z } = model.size;
-    return { layer, share: { radius: y > 0 ? Math.max(x, z) / 2 * entry.h / y : 0, weight: entry.w ?? 1, size: entry.s ?? 1 } };
+    return { layer, radiusM: radiusOf(entry, model) };
   });
   simple?.dispose();
   return made;
@@ -133,5 +147,6 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
 function farLump(simple: BufferGeometry, model: WorldModel, like: BufferGeometry, isRock: boolean, isDry: boolean): BufferGeometry {
   const { leaf, wood } = leafWoodColors(model);
   if (isRock && isDry) wood.multiplyScalar(canyonRock);
-  return fitToBox(recolourFarGeometry(simple.clone(), isRock ? wood : liftDarkColour(leaf).multiplyScalar(1.2), wood), like);
+  const snow = model.parts.find(({ name }) => name === "schnee")?.color;
+  return fitToBox(recolourFarGeometry(simple.clone(), isRock ? wood : liftDarkColour(leaf).multiplyScalar(1.2), wood, snow), like);
 }

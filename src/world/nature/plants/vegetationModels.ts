@@ -13,6 +13,8 @@ export const modelCaps: Readonly<Record<"low" | "mid" | "high", Partial<Record<P
 };
 
 const kindOf: Partial<Record<CatalogCategory, PlantKind>> = { tree: "broadleaf", conifer: "pine", bush: "bush", rock: "rock" };
+/** Where all land is white, a green bush would be a summer's. */
+const isSnowy = ({ name }: PlantModelEntry) => /snow|schnee/.test(name);
 const groundCoverCategories = ["grass", "flower"] as const;
 
 function kindOfEntry(name: string, category: CatalogCategory): PlantKind | undefined {
@@ -33,7 +35,7 @@ export function vegetationModels(theme: ThemeId): Map<PlantKind, readonly PlantM
     if (!kind || listOf(kind).some((known) => known.name === name)) continue;
     listOf(kind).push({ name, h: heightM, w: weight, low: lowName, kit: true });
   }
-  return new Map(Array.from(kinds, ([kind, entries]) => [kind, topByWeight(entries, modelCaps.high[kind])]));
+  return new Map(Array.from(kinds, ([kind, entries]) => [kind, topByWeight(theme === "winter" && kind === "bush" ? entries.filter(isSnowy) : entries, modelCaps.high[kind])]));
 }
 
 /** The most frequent ones, in the order of the list. */
@@ -42,6 +44,25 @@ export function topByWeight(entries: readonly PlantModelEntry[], most = Infinity
   const weightOf = ({ w = 1, kit }: PlantModelEntry) => kit ? 1.15 * w : w;
   const kept = new Set(entries.toSorted((a, b) => weightOf(b) - weightOf(a)).slice(0, most));
   return entries.filter((entry) => kept.has(entry));
+}
+
+const isAutumn = ({ name }: PlantModelEntry) => /autumn|herbst/.test(name);
+
+/** What a plainer machine draws of a theme's models. If there are any in autumn colours, one stays: the world would be in another season. */
+export function fewerModels(entries: readonly PlantModelEntry[], most = Infinity): readonly PlantModelEntry[] {
+  const kept = topByWeight(entries, most);
+  const coloured = entries.find(isAutumn);
+  if (!coloured || kept.some(isAutumn)) return kept;
+  const others = topByWeight(entries.filter((entry) => entry !== coloured), most - 1);
+  return entries.filter((entry) => entry === coloured || others.includes(entry));
+}
+
+/** For each entry, which of the kept ones stands in its place: itself, or one of its season and about its height. */
+export function standIns(entries: readonly PlantModelEntry[], kept: readonly PlantModelEntry[]): number[] {
+  return entries.map((entry) => {
+    const unlike = (other: PlantModelEntry) => other === entry ? -1 : Math.abs(other.h - entry.h) + (isAutumn(other) === isAutumn(entry) ? 0 : 100);
+    return kept.indexOf(kept.reduce((best, other) => unlike(other) < unlike(best) ? other : best));
+  });
 }
 
 /** Files to load before a world's plants are made: also those of the grass around the rider and of far fields. */

@@ -12,17 +12,17 @@ import type { PlantKind } from "../plantCatalog";
 import { leafPatterned } from "./materials/leafPattern";
 import { vineMaterial } from "./materials/vineMaterial";
 import type { PlantUniforms } from "./materials/windSway";
-import { lowModeDensity, modelLayers } from "./modelLayers";
+import { lowModeDensity, modelLayers, modelShares } from "./modelLayers";
 import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./placement/landmarkViews";
 import { gatherGroves } from "./placement/groves";
 import { fitRocksToGround, type NodeAt } from "./placement/rocksOnGround";
 import { furnishShores } from "./placement/shores";
-import { splitByModel } from "./placement/splitByModel";
+import { type ModelShare, splitByModel } from "./placement/splitByModel";
 import { closeWoodEdges } from "./placement/woodEdges";
 import { plantForms, plantMaterials } from "./plantKinds";
 import { capTreeFar, fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius, vineRadii } from "./radii";
 import { vineRowGeometry } from "./shapes/vines";
-import { modelCaps, topByWeight, vegetationModels } from "./vegetationModels";
+import { fewerModels, modelCaps, vegetationModels } from "./vegetationModels";
 
 /** Before the camera has moved so far, the list of wanted tiles stays as it is. */
 const queueStepM = 24;
@@ -91,9 +91,10 @@ export class VegetationSystem {
     const caps = modelCaps[isLow ? "low" : modelNear < 150 ? "mid" : "high"];
     for (const form of plantForms(theme, materials)) {
       const { kind, near, far, material, shadow, palette, nearF, farF, budget } = form;
-      const entries = topByWeight((catalog.get(kind) ?? []).filter(({ name }) => models.has(name)), caps[kind]);
+      const all = (catalog.get(kind) ?? []).filter(({ name }) => models.has(name));
+      const entries = fewerModels(all, caps[kind]);
       if (entries.length > 0) {
-        this.#addModels(kind, modelLayers({ form, entries, models, theme, profile: this.#profile }), isLow);
+        this.#addModels(kind, modelLayers({ form, entries, models, theme, profile: this.#profile }), modelShares(all, entries, models), isLow);
         continue;
       }
       const nearR = treeNear * nearF;
@@ -216,17 +217,16 @@ export class VegetationSystem {
     return layer;
   }
 
-  #addModels(kind: PlantKind, made: ReturnType<typeof modelLayers>, isLow: boolean): void {
+  #addModels(kind: PlantKind, made: ReturnType<typeof modelLayers>, shares: readonly ModelShare[], isLow: boolean): void {
     const { grid, def } = this.world;
     for (const { layer } of made) {
       this.#add(kind, layer);
       layer.density = densityOf(layer, isLow);
     }
-    const shares = made.map(({ share }) => share);
     const split = (items: Float32Array) => splitByModel(items, shares, def.seed + 13 * kind.length, (x, z) => grid.dRoadAt(x, z), isTree(kind));
     this.kinds.push({
       kind, layers: made.map(({ layer }) => layer),
-      split: kind === "rock" ? (items) => split(items).map((list, i) => fitRocksToGround(list, shares[i].radius, this.heightAt, this.#nodeAt)) : split,
+      split: kind === "rock" ? (items) => split(items).map((list, i) => fitRocksToGround(list, made[i].radiusM, this.heightAt, this.#nodeAt)) : split,
     });
   }
 

@@ -47,7 +47,7 @@ bool isSpray = vSpray.z > 0.5 && vSpray.z < 2.5;
 if ( isSpray ) {
   vec2 leaf = vSpray.z > 1.5 ? spray.ba : spray.rg;
   if ( leaf.x < mix( 0.55, 0.4, smoothstep( 20.0, 80.0, vViewPosition.z ) ) ) discard;
-  diffuseColor.rgb *= 0.45 + 1.1 * leaf.y;
+  diffuseColor.rgb *= 0.52 + 1.15 * leaf.y;
   // Both sides of a leaf are lit as the crown is.
   normal = normalize( vNormal );
 }

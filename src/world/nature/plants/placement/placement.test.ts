@@ -27,6 +27,8 @@ it("draws models by their weight, and smaller ones where a tree would reach onto
   expect([many + few, many / 2000]).toEqual([2000, expect.closeTo(0.75, 1)]);
   expect([counts(9), counts(5.5)]).toEqual([[0, 2000], [0, 0]]);
   expect(splitByModel(items, models, 7, () => 9)[1][4]).toBe(0.5);
+  const [shared, ...others] = splitByModel(items, models.map((model) => ({ ...model, list: 0 })), 7, () => 100);
+  expect([shared.length / 6, others]).toEqual([2000, []]);
 });
 
 it("fells what would hide a landmark, and only that", () => {

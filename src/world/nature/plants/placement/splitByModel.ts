@@ -12,13 +12,20 @@ const groveM = 90;
 const followers = 0.78;
 
 /** What the model of a layer takes: its radius at scale 1, its share among all, and a factor on its size. */
-export interface ModelShare { radius: number; weight: number; size: number }
+export interface ModelShare {
+  radius: number;
+  weight: number;
+  size: number;
+  /** Place of its list in the answer, if several share one; its own without. */
+  list?: number;
+}
 
 /** Gives each plant a model, drawn by its place. Where that one would reach onto the road, a smaller one stands, or none. In groves, most take the same. */
 export function splitByModel(items: Float32Array, models: readonly ModelShare[], seed: number, dRoadAt: (x: number, z: number) => number, inGroves = false): Float32Array[] {
   const total = models.reduce((sum, { weight }) => sum + weight, 0);
-  const smallestFirst = models.map((_, i) => i).sort((a, b) => models[a].radius - models[b].radius);
-  const counts = models.map(() => 0);
+  const smallestFirst = models.map((_, i) => i).sort((a, b) => models[a].radius * models[a].size - models[b].radius * models[b].size);
+  const listOf = models.map(({ list }, i) => list ?? i);
+  const counts = Array.from({ length: Math.max(...listOf) + 1 }, () => 0);
   // Tiles are planted in mid-ride, with hundreds of plants each: no plant makes a list or a view of its own.
   const chosen = new Int8Array(items.length / itemSize);
   for (let i = 0; i < chosen.length; i++) {
@@ -32,16 +39,17 @@ export function splitByModel(items: Float32Array, models: readonly ModelShare[],
     while ((draw -= models[model].weight) >= 0 && model < models.length - 1) model++;
     for (let next = 0; model >= 0 && !fits(models[model], room); next++) model = next < models.length ? smallestFirst[next] : -1;
     chosen[i] = model;
-    if (model >= 0) counts[model]++;
+    if (model >= 0) counts[listOf[model]]++;
   }
   const lists = counts.map((count) => count > 0 ? new Float32Array(count * itemSize) : none);
   counts.fill(0);
   for (let i = 0; i < chosen.length; i++) {
     const model = chosen[i];
     if (model < 0) continue;
-    const to = itemSize * counts[model]++;
-    for (let k = 0; k < itemSize; k++) lists[model][to + k] = items[i * itemSize + k];
-    lists[model][to + scaleAt] *= models[model].size;
+    const list = lists[listOf[model]];
+    const to = itemSize * counts[listOf[model]]++;
+    for (let k = 0; k < itemSize; k++) list[to + k] = items[i * itemSize + k];
+    list[to + scaleAt] *= models[model].size;
   }
   return lists;
 }

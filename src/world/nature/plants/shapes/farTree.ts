@@ -42,7 +42,8 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
   if (leaves < leastLeaves * position.count) {
     const stems = wood.length > 0 ? wood : crown.map(({ at }) => at);
     const top = stems.reduce((highest, at) => at.y > highest.y ? at : highest);
-    addTrunk(form, stems, top, like);
+    // Twigs carry its outline: with a trunk up to its top, a wood would be stakes.
+    addTrunk(form, stems, top.clone().multiplyScalar(0.62), like, 0.1);
     addLimbs(form, like.attributes, top);
     return form.geometry();
   }
@@ -179,7 +180,7 @@ class Form {
   }
 }
 
-function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, { attributes: { color, aSurf } }: BufferGeometry): void {
+function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, { attributes: { color, aSurf } }: BufferGeometry, thin = 0.3): void {
   const foot = wood.filter(({ y }) => y < 0.12 * end.y);
   if (foot.length === 0) return;
   const middle = foot.reduce((sum, at) => sum.add(at), new Vector3()).divideScalar(foot.length).setY(-sunkShare * end.y);
@@ -195,7 +196,7 @@ function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, { attribut
   const bark = sum.map((value) => value / Math.max(1, count));
   const corner = (side: number, from: Vector3): Corner => {
     const normal = new Vector3(Math.cos(side / trunkSides * 2 * Math.PI), 0, Math.sin(side / trunkSides * 2 * Math.PI));
-    return { at: normal.clone().multiplyScalar(from === end ? 0.3 * radiusM : radiusM).add(from), normal, color: bark, leaf: 0 };
+    return { at: normal.clone().multiplyScalar(from === end ? thin * radiusM : radiusM).add(from), normal, color: bark, leaf: 0 };
   };
   for (let side = 0; side < trunkSides; side++) {
     form.add(corner(side, middle), corner(side, end), corner(side + 1, middle));
@@ -213,7 +214,7 @@ function addLimbs(form: Form, { position, color }: BufferGeometry["attributes"],
     const reachOf = ({ at }: { at: Vector3 }) => { const out = at.clone().sub(axisAt(level)); return out.dot(heading) - 1.5 * Math.abs(out.y) - 0.5 * Math.abs(out.x * heading.z - out.z * heading.x); };
     const tip = all.reduce((best, one) => reachOf(one) > reachOf(best) ? one : best);
     const from = axisAt(Math.max(0.2 * top.y, tip.at.y - 0.7 * tip.at.distanceTo(axisAt(tip.at.y))));
-    const aside = new Vector3(-heading.z, 0.5, heading.x).setLength(0.011 * top.y);
+    const aside = new Vector3(-heading.z, 0.5, heading.x).setLength(0.019 * top.y);
     const corner = (at: Vector3): Corner => ({ at, normal: heading, color: tip.color, leaf: 0 });
     const [left, right, end] = [corner(from.clone().add(aside)), corner(from.clone().sub(aside)), corner(tip.at)];
     form.add(left, right, end);
