@@ -240,7 +240,8 @@ if ( snowW > 0.0 ) {
     snow *= photoDetail( readGround( tPhM, 70.0, 0.29 ).r / uPhM.r, uSnowMacro );
   #endif
   // Sunlit snow stays below white.
-  snow *= 0.94 * ( 0.74 + 0.26 * big ) * ( 0.74 + 0.26 * smoothstep( 0.35, 0.95, placeNormal.y ) );
+  // Steep flanks see less of the sky, but the white valley lights them from below: they would be grey as concrete.
+  snow *= 0.94 * ( 0.78 + 0.22 * big ) * mix( 1.15, 1.0, smoothstep( 0.5, 0.95, placeNormal.y ) );
   ground = mix( ground, snow, snowW );
 }
 
