@@ -50,7 +50,7 @@ it("draws low things only where they can be made out, and lamps everywhere", () 
   const hidden = group.children.filter((child): child is InstancedMesh => !child.visible);
   expect([hidden.length > 0, lamps.every(({ visible }) => visible)]).toEqual([true, true]);
   eye.addVectors(group.position, hidden[0].boundingSphere!.center);
-  update!(1);
+  update!(0.02);
   expect(hidden[0].visible).toBe(true);
 });
 

@@ -18,7 +18,8 @@ export function endLowThings({ group, animators }: Pick<EggSink, "group" | "anim
   let nextS = -Infinity;
   animators.push((timeS) => {
     if (timeS < nextS && timeS > nextS - 2 * everyS) return;
-    nextS = timeS + everyS;
+    // While a world loads, the camera isn't where the ride begins.
+    nextS = timeS === 0 ? 0 : timeS + everyS;
     from.subVectors(eye, group.position);
     for (const mesh of low) {
       const reachM = farM + mesh.boundingSphere!.radius;
