@@ -6,6 +6,7 @@ import { lookupCatalogEntry } from "../src/world/scenery/catalog/sceneryCatalog"
 import { DecorKit } from "../src/world/scenery/decor/decorKit";
 import { eggSink } from "../src/world/scenery/decor/eggSink";
 import { placeDecor } from "../src/world/scenery/decor/placeDecor";
+import { landmarkKeepouts } from "../src/world/scenery/landmarks/siting/landmarkKeepouts";
 import { eyeCatcherModels } from "../src/world/scenery/nature/natureGroups";
 import type { Placed } from "../src/world/scenery/placement/placed";
 import { routePlace } from "../src/world/scenery/placement/roadside";
@@ -27,6 +28,7 @@ const eyeCatchers = Object.values(eyeCatcherModels).map(({ name }) => name);
 export function routeDecor(world: WorldLayout, sections: readonly WorldSection[] = world.sections): DecorThing[] {
   const { route, grid, field } = world;
   if (world.def.city) return [];
+  world.scenery.setFootprints(landmarkKeepouts(world));
   const kit = new DecorKit({ models: boxModels() });
   const groundAt = groundBeside(world, (x, z) => grid.heightAt(x, z));
   const houses: Standing[] = [];

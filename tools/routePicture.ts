@@ -1,5 +1,6 @@
 import sharp from "sharp";
 import type { Box, RoutePath, RoutePoint, WorldLayout } from "../src/world/records";
+import type { PlacedLandmark } from "../src/world/scenery/landmarks/siting/placedLandmark";
 import { expandBox } from "../src/world/space/cells";
 import { type DecorThing, isSight } from "./routeDecor";
 import { drawProfile, profileHeight } from "./routeProfile";
@@ -13,7 +14,7 @@ const linkColours = { short: "#f08a24", loop: "#3d7fe0", climb: "#d83a3a", spur:
 const thingColours: Record<string, string> = { house: "#a33f26", farmhouse: "#a33f26", hut: "#a33f26", barn: "#a33f26", church: "#a33f26", lamp: "#ffd23e", animal: "#fff", boat: "#1d4f9a" };
 
 /** The map of a route with its ground and what stands beside the road, and its height profile below. */
-export async function drawRoute(world: WorldLayout, file: string, things: readonly DecorThing[] = []): Promise<void> {
+export async function drawRoute(world: WorldLayout, file: string, things: readonly DecorThing[] = [], landmarks: readonly PlacedLandmark[] = []): Promise<void> {
   const around = expandBox(world.route.bounds(), 900);
   const scale = Math.min(widthPx / (around.maxX - around.minX), tallestPx / (around.maxZ - around.minZ));
   const wide = Math.max(0, widthPx / scale - (around.maxX - around.minX)) / 2;
@@ -25,7 +26,7 @@ export async function drawRoute(world: WorldLayout, file: string, things: readon
   const lines = `<svg xmlns="http://www.w3.org/2000/svg" width="${widthPx}" height="${heightPx + profileHeight}" font-family="sans-serif">
     ${things.map(({ x, z, kind, faults }) => `<circle cx="${((x - box.minX) * scale).toFixed(1)}" cy="${((z - box.minZ) * scale).toFixed(1)}" r="${faults.length > 0 ? 4 : 1.3}"
       fill="${faults.length > 0 ? "#f0f" : thingColours[kind] ?? "#5a3a1a"}"/>`).join("")}
-    ${drawMap(world, things.filter(isSight), (x, z) => [(x - box.minX) * scale, (z - box.minZ) * scale], scale)}
+    ${drawMap(world, [...landmarks.map(landmarkSight), ...things.filter(isSight)], (x, z) => [(x - box.minX) * scale, (z - box.minZ) * scale], scale)}
     <g transform="translate(0 ${heightPx})">${drawProfile(world, widthPx)}${legend()}</g></svg>`;
   await sharp({ create: { width: widthPx, height: heightPx + profileHeight, channels: 3, background: "#fbf8f0" } })
     .composite([{ input: ground, left: 0, top: 0 }, { input: Buffer.from(lines), left: 0, top: 0 }]).png().toFile(file);
@@ -37,9 +38,14 @@ function legend(): string {
     <text x="${92 + 110 * i}" y="26" font-size="12">${name}</text>`).join("");
 }
 
+interface Sight { name: string; x: number; z: number }
+
+/** Walls are too many for a text each. */
+const landmarkSight = ({ kind, x, z }: PlacedLandmark): Sight => ({ name: kind === "stuetzmauer" ? "" : kind, x, z });
+
 type Project = (x: number, z: number) => readonly [px: number, py: number];
 
-function drawMap({ def, route, junctions, links, scenery, windGroups }: WorldLayout, sights: readonly DecorThing[], project: Project, scale: number): string {
+function drawMap({ def, route, junctions, links, scenery, windGroups }: WorldLayout, sights: readonly Sight[], project: Project, scale: number): string {
   const labels = new Labels();
   const beside = ({ x, z, dirX, dirZ }: RoutePoint, offset: number) => project(x - dirZ * offset, z + dirX * offset);
   const at = (share: number) => route.pointAt(share * route.length);

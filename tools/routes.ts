@@ -2,7 +2,9 @@
 import { mkdir } from "node:fs/promises";
 import { routeCatalog } from "../src/world/routes/catalog";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
+import { siteRouteLandmarks } from "../src/world/scenery/landmarks/siting/siteRouteLandmarks";
 import { decorReport, routeDecor } from "./routeDecor";
+import { landmarkReport } from "./routeLandmarks";
 import { drawRoute } from "./routePicture";
 import { printReport, reportRoute } from "./routeReport";
 
@@ -19,6 +21,7 @@ for (const entry of chosen) {
   const world = buildWorldLayout(entry);
   const file = `${folder}/route-${entry.id}.png`;
   const things = routeDecor(world);
-  await drawRoute(world, file, things);
-  console.log([printReport(reportRoute(world)), ...decorReport(world, things), `  drawn in ${file}\n`].join("\n"));
+  const landmarks = siteRouteLandmarks(world);
+  await drawRoute(world, file, things, landmarks);
+  console.log([printReport(reportRoute(world)), ...landmarkReport(world, landmarks), ...decorReport(world, things), `  drawn in ${file}\n`].join("\n"));
 }

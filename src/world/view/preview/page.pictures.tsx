@@ -11,6 +11,7 @@ import { buildWorldLayout } from "../../landscape/worldLayout";
 import { tiers } from "../../quality/tiers";
 import type { CameraMode } from "../../records";
 import { routeCatalog } from "../../routes/catalog";
+import { standAllLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
 import { seededRandom } from "../../space/random";
 import { cameraModes } from "../camera/cameraRig";
 import { emptyWorld, type WorldProviders } from "../providers";
@@ -31,6 +32,7 @@ Math.random = seededRandom(7);
 if (document.readyState !== "complete") await new Promise((done) => { addEventListener("load", done, { once: true }); });
 const entry = routeCatalog.find(({ id }) => id === query.get("route")) ?? routeCatalog.find(({ id }) => id === "spiegelsee")!;
 const layout = buildWorldLayout(query.has("flooded") ? flooded(entry) : entry);
+if (query.has("boxes")) standAllLandmarks(layout);
 const { route } = layout;
 const places = placesOf(layout);
 
