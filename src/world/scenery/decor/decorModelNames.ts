@@ -1,4 +1,4 @@
-import type { LandmarkKind, WorldLayout } from "../../records";
+import type { LandmarkSpot, WorldLayout } from "../../records";
 import { currentQuality } from "../../quality/preset";
 import { sceneryModelNames } from "../catalog/placementGroups";
 import { customLandmarkKinds, landmarkPropModels } from "../catalog/landmarkProps";
@@ -11,15 +11,18 @@ import { routeLandmarks } from "../landmarks/siting/routeLandmarks";
 import { peopleModelNames } from "../people/eventPeople";
 
 const shortM = 80;
+/** Within it, two castles would be one too many. */
+const sameSightM = 300;
 
 /** Whether lighter models and fewer things will do. */
 export function preferLowModels(): boolean {
   return shortModelRange() || currentQuality().veg.modelNear < shortM;
 }
 
-/** Whether the route has a landmark of its own in place of one of its recipe. */
-export function landmarkHasCustomModel(world: WorldLayout, kind: LandmarkKind): boolean {
-  return customLandmarkKinds[kind] !== undefined && routeLandmarks(world.def.id, world).some((landmark) => landmark.kind === customLandmarkKinds[kind]);
+/** Whether the route has a landmark of its own near the place of such a one of its recipe. */
+export function landmarkHasCustomModel(world: WorldLayout, { kind, x, z }: Pick<LandmarkSpot, "kind" | "x" | "z">): boolean {
+  return customLandmarkKinds[kind] !== undefined
+    && routeLandmarks(world.def.id, world).some((landmark) => landmark.kind === customLandmarkKinds[kind] && Math.hypot(landmark.x - x, landmark.z - z) < sameSightM);
 }
 
 /** Files to load before a world's decor is made. */
@@ -33,7 +36,7 @@ export function decorModelNames(world: WorldLayout): string[] {
   ];
   const names = [
     ...specs.flatMap((spec) => spec ? [spec.name] : []),
-    ...def.landmarks.flatMap(({ kind }) => landmarkHasCustomModel(world, kind) ? [] : landmarkPropModels[kind]),
+    ...world.scenery.landmarks().flatMap((spot) => landmarkHasCustomModel(world, spot) ? [] : landmarkPropModels[spot.kind]),
     ...def.city ? [] : [...sceneryModelNames(id), ...peopleModelNames(id, isLow)],
     // Or the first turbines would look different from those that come later.
     ...world.windGroups.length > 0 ? ["fa_wind_turbine"] : [],

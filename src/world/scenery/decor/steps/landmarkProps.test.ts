@@ -6,8 +6,10 @@ import { buildWorldLayout } from "../../../landscape/worldLayout";
 import type { LandmarkKind } from "../../../records";
 import { routeEntryById } from "../../../routes/catalog";
 import { groundBeside } from "../../../view/scenery/groundBeside";
+import { routeLandmarks, standAllLandmarks } from "../../landmarks/siting/routeLandmarks";
 import { SectionPlacer } from "../../placement/sectionPlacer";
 import { DecorKit } from "../decorKit";
+import { landmarkHasCustomModel } from "../decorModelNames";
 import { eggSink } from "../eggSink";
 import { eggSpot } from "./eggs";
 import { placeLandmarks } from "./landmarkProps";
@@ -58,4 +60,12 @@ it("finds a surprise the nearest free place, on either side, or its own", () => 
   expect(placer.blocked(spot.x, spot.z)).toBe(true);
   expect(eggSpot(placer, { kind: "bigBike", d, side: 1 })).not.toEqual(spot);
   expect(eggSpot(placer, { kind: "whale", d, side: 1, x: 5, z: 6 })).toMatchObject({ x: 5, z: 6 });
+});
+
+it("gives way to a landmark with a model of its own, but only where that stands", () => {
+  const vines = buildWorldLayout(routeEntryById("rebenhang")!);
+  standAllLandmarks(vines);
+  const castle = routeLandmarks("rebenhang", vines).find(({ kind }) => kind === "burg")!;
+  const keep = vines.scenery.landmarks().find(({ kind }) => kind === "castle")!;
+  expect([keep, { ...keep, x: castle.x + 200, z: castle.z }, { kind: "tower", x: castle.x, z: castle.z } as const].map((spot) => landmarkHasCustomModel(vines, spot))).toEqual([false, true, false]);
 });
