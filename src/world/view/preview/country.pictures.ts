@@ -8,7 +8,7 @@ const small: Size = { width: 960, height: 540 };
 const still = "&frames=40";
 const beside = (turn: number, away = 14) => `&turn=${turn}&away=${away}`;
 
-/** Where the country is at its thickest, where water, fields and cliffs lie beside the road, and where people cheer. */
+/** Where the country is at its thickest, where water, fields and cliffs lie beside the road, where people live and cheer, and what a route is remembered by. */
 const places: Record<string, string> = {
   "wood-buchenhoehen": "route=buchenhoehen&at=8225",
   "wood-klippenkueste": "route=klippenkueste&at=38970",
@@ -26,6 +26,17 @@ const places: Record<string, string> = {
   "fields-weitblick": "route=weitblick&at=42030",
   "finish-weitblick": "route=weitblick&at=start&before=40",
   "finish-spiegelsee": "route=spiegelsee&at=start&before=40",
+  "village-spiegelsee": "route=spiegelsee&at=2600",
+  "village-rebenhang": "route=rebenhang&at=10330",
+  "village-buchenhoehen": "route=buchenhoehen&at=20160",
+  "village-klippenkueste": "route=klippenkueste&at=10210",
+  "village-weitblick": "route=weitblick&at=40100",
+  "village-raureif": "route=raureif&at=2200",
+  "train-rotfels": "route=rotfels&at=15330",
+  "wreck-klippenkueste": "route=klippenkueste&at=22380",
+  "balloons-weitblick": "route=weitblick&at=75800",
+  "chalet-falkenjoch": "route=falkenjoch-runde&at=28040",
+  "summit-falkenjoch": "route=falkenjoch-runde&at=24000",
 };
 
 /** One view for each theme, which every hour and every weather has to suit. */
