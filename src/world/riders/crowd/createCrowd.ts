@@ -11,7 +11,7 @@ import { type CrowdDetail, StyleMesh } from "./styleMesh";
 
 const details: Readonly<Record<CrowdQuality, Pick<CrowdDetail, "simpleM" | "isTwoSided" | "nearFigures">>> = {
   low: { isTwoSided: false, nearFigures: 0 },
-  medium: { simpleM: 25, isTwoSided: true, nearFigures: 0 },
+  medium: { simpleM: 12, isTwoSided: true, nearFigures: 0 },
   high: { simpleM: 25, isTwoSided: true, nearFigures: 6 },
 };
 

@@ -5,6 +5,7 @@ import { countingRenderer } from "../../../../tests/tools/countingRenderer";
 import { people, readPerson } from "../../../../tests/tools/people";
 import { currentQuality, qualityPreset, setCurrentQuality } from "../../quality/preset";
 import { personLook } from "../../scenery/people/personColors";
+import { unmirroredLayer } from "../../shaders/mirrors";
 import { bakeStyle } from "./bake/bakeStyle";
 import { createCrowd } from "./createCrowd";
 import { MovingState } from "./movingState";
@@ -20,6 +21,7 @@ const members = (group: number) => Array.from({ length: 20 }, (_, i): CrowdMembe
 bench("people beside the road", async ({ count, time }) => {
   const usual = currentQuality();
   const camera = new PerspectiveCamera(60, 16 / 9);
+  camera.layers.enable(unmirroredLayer);
   for (const [tier, budget] of [["low", 8], ["medium", 20], ["high", 50]] as const) {
     setCurrentQuality(qualityPreset(tier, false));
     const scene = new Scene();

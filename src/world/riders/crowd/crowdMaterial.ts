@@ -142,7 +142,9 @@ function newMaterials(baked: BakedStyle, simpleM: number, isTwoSided: boolean): 
   const material = addBakedPerson(plainMaterial(baked.map), options);
   // Whoever prepares textures before they are seen looks for them on materials.
   Object.assign(material, { vat: baked.vat });
-  return { material: peopleOnCard.keep(material), shadow: peopleOnCard.keep(addBakedShadow(new MeshDepthMaterial({ side: BackSide }), options)) };
+  // Shadows are those of the simple form.
+  const shadow = addBakedShadow(new MeshDepthMaterial({ side: BackSide }), baked.lod ? { ...options, simpleM: -1 } : options);
+  return { material: peopleOnCard.keep(material), shadow: peopleOnCard.keep(shadow) };
 }
 
 const noTints = () => Array.from({ length: 6 }, () => new Vector3(-1, -1, -1));

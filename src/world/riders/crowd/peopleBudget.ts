@@ -8,6 +8,10 @@ const behindM = 8;
 const behindPenalty = 1e7;
 /** Whoever is shown keeps their place against somebody a little nearer. */
 const shownBonus = 0.8;
+/** Around somebody's feet. */
+const aroundM = 1.5;
+/** Cosine of the widest angle from the middle of a picture to its corner. */
+const cornerCos = 0.34;
 
 export interface Passer extends MovingState { isShown: boolean }
 export interface BudgetCrowd { readonly object: Object3D; readonly people: readonly Passer[] }
@@ -28,6 +32,16 @@ export class PeopleBudget {
     camera.getWorldDirection(this.#ahead);
     this.eye.value.setFromMatrixPosition(camera.matrixWorld);
     this.#frame++;
+  }
+
+  /** Whether a place may be in the picture and is at most so far from the camera. */
+  seesWithin(x: number, y: number, z: number, reachM: number): boolean {
+    const { value: eye } = this.eye;
+    const dx = x - eye.x;
+    const dy = y - eye.y;
+    const dz = z - eye.z;
+    const away = dx * dx + dy * dy + dz * dz;
+    return away < reachM * reachM && dx * this.#ahead.x + dy * this.#ahead.y + dz * this.#ahead.z > cornerCos * Math.sqrt(away) - aroundM;
   }
 
   /** Returns what takes the crowd out again. */

@@ -1,9 +1,10 @@
 import { BufferAttribute, BufferGeometry, Color, DynamicDrawUsage, type Group, InstancedBufferAttribute, InstancedMesh, Sphere, Vector3 } from "three";
 import type { SightData } from "../../landscape/buildSite";
 import type { BakedStyle } from "./bake/bakeStyle";
+import { unmirroredLayer } from "../../shaders/mirrors";
 import { crowdMaterials } from "./crowdMaterial";
 import { NearFigure } from "./nearFigure";
-import { parkedBelowM } from "./peopleBudget";
+import { parkedBelowM, peopleBudget } from "./peopleBudget";
 import { type Person, writeStand } from "./person";
 import type { Tints } from "./memberLook";
 import { type TintSlot, tintSlots } from "./styles";
@@ -19,11 +20,14 @@ export interface CrowdDetail {
 }
 
 const nearM = 14;
+/** The shader decides for itself who is close enough for the full form: it may need one more. Whom the camera can't see needs none. */
+const marginM = 1;
 const colour = new Color();
 
-/** Everybody of one style in a crowd, drawn at once. */
+/** Everybody of one style in a crowd, drawn at once. Where only some of many are near, they alone are drawn in their full form, and nobody's shadow is. */
 export class StyleMesh {
   readonly #mesh: InstancedMesh;
+  readonly #close: InstancedMesh | undefined;
   readonly #anim: InstancedBufferAttribute;
   readonly #tints: Record<"aTop" | "aCoat" | "aSkin" | "aHair", InstancedBufferAttribute>;
   readonly #figures: NearFigure[] = [];
@@ -54,6 +58,9 @@ export class StyleMesh {
     mesh.matrixAutoUpdate = false;
     mesh.boundingSphere = this.#bounds = new Sphere(new Vector3(0, baked.style.heightM / 2, 0), 0);
     (mesh.userData as SightData).sight = null;
+    // Beside a road, the verge hides them from all water.
+    if (detail.isPooled) mesh.layers.set(unmirroredLayer);
+    if (detail.isPooled && baked.lod) this.#close = this.#splitForms();
     group.add(mesh);
 
     for (let i = 0; i < Math.min(detail.nearFigures, length); i++) {
@@ -79,18 +86,54 @@ export class StyleMesh {
     for (const figure of this.#figures) figure.dispose();
     this.#mesh.geometry.dispose();
     this.#mesh.dispose();
+    this.#close?.dispose();
   }
 
-  /** Those who are shown stand one after another. */
+  /** From now on the mesh draws simple forms. The one that comes back draws full ones, of the same people. */
+  #splitForms(): InstancedMesh {
+    const { baked: { mesh: { full, index } } } = this;
+    const { geometry, material, instanceMatrix, boundingSphere } = this.#mesh;
+    const close = new InstancedMesh(geometry, material, 0);
+    const drawSimple = () => { geometry.setDrawRange(full.index, index.length - full.index); };
+    drawSimple();
+    close.onBeforeRender = () => { geometry.setDrawRange(0, full.index); };
+    close.onAfterRender = drawSimple;
+    Object.assign(close, { name: "passanten-close", instanceMatrix, boundingSphere, receiveShadow: true, matrixAutoUpdate: false, visible: false });
+    close.layers.mask = this.#mesh.layers.mask;
+    (close.userData as SightData).sight = null;
+    this.#mesh.add(close);
+    return close;
+  }
+
+  /** Those who are shown stand one after another, and those close by come first. */
   #seatShown(): void {
-    let count = 0;
-    for (const person of this.people) {
-      if (!person.isShown) person.slot = -1;
-      else if (person.slot === count++) continue;
-      else this.#seat(person, count - 1);
+    for (const person of this.people) if (!person.isShown) person.slot = -1;
+    const close = this.#close ? this.#seatThose(true, 0) : 0;
+    const count = this.#seatThose(false, close);
+    if (this.#close) {
+      this.#close.count = close;
+      this.#close.visible = close > 0;
     }
     this.#mesh.count = count;
     this.#mesh.visible = count > 0;
+  }
+
+  #seatThose(areClose: boolean, from: number): number {
+    let count = from;
+    for (const person of this.people) {
+      if (!person.isShown || (this.#close !== undefined && this.#isClose(person)) !== areClose) continue;
+      if (person.slot !== count) this.#seat(person, count);
+      count++;
+    }
+    return count;
+  }
+
+  #isClose({ numbers }: Person): boolean {
+    const { elements: e } = this.group.matrixWorld;
+    const x = e[0] * numbers[0] + e[4] * numbers[1] + e[8] * numbers[2] + e[12];
+    const y = e[1] * numbers[0] + e[5] * numbers[1] + e[9] * numbers[2] + e[13];
+    const z = e[2] * numbers[0] + e[6] * numbers[1] + e[10] * numbers[2] + e[14];
+    return peopleBudget.seesWithin(x, y, z, (this.detail.simpleM ?? Infinity) + marginM);
   }
 
   #seat(person: Person, slot: number): void {

@@ -9,6 +9,7 @@ import { buildWorldLayout } from "../../landscape/worldLayout";
 import { currentQuality, qualityPreset, setCurrentQuality } from "../../quality/preset";
 import { peopleBudget } from "../../riders/crowd/peopleBudget";
 import { routeEntryById } from "../../routes/catalog";
+import { unmirroredLayer } from "../../shaders/mirrors";
 import { groundBeside } from "../../view/scenery/groundBeside";
 import { DecorKit } from "../decor/decorKit";
 import { type EggSink, eggSink } from "../decor/eggSink";
@@ -55,6 +56,7 @@ bench("people at a finish", async ({ count, time }) => {
     const camera = new PerspectiveCamera(60, 16 / 9, 0.3, 3000);
     camera.position.set(x, alt + 2, z);
     camera.lookAt(x + 40 * dirX, alt + 2, z + 40 * dirZ);
+    camera.layers.enable(unmirroredLayer);
     camera.updateMatrixWorld();
     const scene = new Scene().add(...sinks.map(({ group }) => group));
     let timeS = 0;

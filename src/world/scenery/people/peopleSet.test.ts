@@ -80,8 +80,8 @@ async function crowd(tier: Tier, count: number) {
 
 it("lets as many cheer as the machine can draw, and shows the others as they stand", async () => {
   const { sink, camera, live, still, shown } = await crowd("medium", 40);
-  // Fourteen move, one of whom walks past. Of each still form that is gone, one corner is left.
-  expect(Math.floor(shown())).toBe(40 - 13);
+  // Fourteen move, one of whom walks past.
+  expect(shown()).toBe(40 - 13);
   expect(still.castShadow).toBe(false);
   camera.position.set(0, 0, 900);
   camera.updateMatrixWorld();
@@ -90,8 +90,8 @@ it("lets as many cheer as the machine can draw, and shows the others as they sta
   sink.owned.dispose();
 });
 
-it("casts shadows with light forms alone", async () => {
-  const { sink, still } = await crowd("high", 6);
+it("draws light forms of those further away, and for all shadows", async () => {
+  const { sink, still, camera, live } = await crowd("high", 6);
   const { drawRange } = still.geometry;
   const drawn = () => [drawRange.start / corners, drawRange.count / corners];
   const seen = drawn();
@@ -99,8 +99,12 @@ it("casts shadows with light forms alone", async () => {
   shadowPass.onBeforeShadow();
   const shadow = drawn();
   shadowPass.onAfterShadow();
-  // Three with flags in full form, three who clap, and the light forms of the first three.
-  expect([still.castShadow, seen, shadow, drawn()]).toEqual([true, [0, 6], [3, 6], seen]);
+  // Three with flags in full form, and their light forms: those who clap move.
+  expect([still.castShadow, seen, shadow, drawn()]).toEqual([true, [0, 3], [9, 3], seen]);
+  camera.position.set(0, 0, 40);
+  camera.updateMatrixWorld();
+  live();
+  expect(drawn()).toEqual([3, 3]);
   sink.owned.dispose();
 });
 

@@ -69,7 +69,10 @@ export class PeopleSet {
     if (!castsShadows) decal.push(...people.filter(({ clip }) => !clip).map((person) => footSpot(person, origin)));
     if (!still) return [];
     const reach = reachOf(people.map(({ x, y, z }) => [x, y, z]));
-    animators.push(() => { still.isVisible = isSeen(reach); });
+    animators.push(() => {
+      still.isVisible = isSeen(reach);
+      still.see();
+    });
     return dressed.flatMap(({ member }, at) => member ? [{ member, still, at }] : []);
   }
 

@@ -1,44 +1,63 @@
 import { BufferAttribute, type BufferGeometry, type Material, Matrix4, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
 import { modelGeometry } from "../../files/models/modelGeometry";
+import { peopleBudget } from "../../riders/crowd/peopleBudget";
+import { unmirroredLayer } from "../../shaders/mirrors";
 import { lookupCatalogEntry } from "../catalog/sceneryCatalog";
 import type { EggSink } from "../decor/eggSink";
 import { type Copy, mergedPlaces } from "../decor/mergedPlaces";
 import type { ModelShelf } from "../placement/modelShelf";
 import { type PlacedPerson, placeMatrix } from "../placement/placed";
+import { FormList, type Range } from "./formList";
 import { type PersonColorMap, personColorApplier } from "./personColors";
 
 export interface StillPerson extends PlacedPerson { colours: PersonColorMap }
 
 interface PersonCopy extends Copy { person: number }
 
-/** Where somebody begins and ends in a list of corners. */
-type Range = readonly [from: number, to: number];
+/** Further away, the light form looks the same. */
+const fullM = 12;
+/** Whoever has their full form keeps it a little longer. */
+const keptM = 1;
 
 /**
- * People who stand still, drawn at once. Those at the barrier have their full form, unless somebody who moves takes their place near by; all others, and
- * all shadows, are drawn with the light ones.
+ * People who stand still, drawn at once. Those at the barrier have their full form while the rider is near, unless somebody who moves takes their place;
+ * all others, and all shadows, are drawn with the light ones. Shadows of further rows fall among people, where nobody misses them.
  */
 export class StillPeople {
   readonly #mesh: Mesh;
+  readonly #full: FormList;
+  readonly #light: FormList;
+  readonly #shadows: FormList;
+  readonly #isHere: boolean[];
+  readonly #isNear: boolean[];
 
-  private constructor(shape: BufferGeometry, material: Material, private readonly ranges: readonly (Range | undefined)[], seen: Range, shadow: Range, castsShadows: boolean) {
+  private constructor(shape: BufferGeometry, material: Material, private readonly people: readonly StillPerson[], full: ReadonlyMap<number, Range>, light: ReadonlyMap<number, Range>, castsShadows: boolean) {
     const mesh = this.#mesh = new Mesh(shape, material);
     mesh.name = "people-still";
     mesh.castShadow = castsShadows;
     mesh.receiveShadow = true;
     mesh.matrixAutoUpdate = false;
-    const draw = ([from, to]: Range) => { shape.setDrawRange(from, to - from); };
-    draw(seen);
-    mesh.onBeforeShadow = () => { draw(shadow); };
-    mesh.onAfterShadow = () => { draw(seen); };
+    mesh.layers.set(unmirroredLayer);
+    const [fullLength, lightLength] = [full, light].map((forms) => FormList.lengthOf(forms));
+    const casting = new Map([...light].filter(([person]) => castsShadows && !people[person].isBehind));
+    const index = new BufferAttribute(new Uint32Array(fullLength + lightLength + FormList.lengthOf(casting)), 1);
+    shape.setIndex(index);
+    // What is drawn of the first two lies side by side.
+    this.#full = new FormList(index, 0, full, true);
+    this.#light = new FormList(index, fullLength, light);
+    this.#shadows = new FormList(index, fullLength + lightLength, casting);
+    this.#isHere = people.map(() => true);
+    this.#isNear = people.map(() => false);
+    for (const person of people.keys()) this.#refresh(person);
+    mesh.onBeforeShadow = () => { shape.setDrawRange(this.#shadows.drawnFrom, this.#shadows.drawnCount); };
+    mesh.onAfterShadow = () => { this.#draw(); };
   }
 
   /** Pauses after each person. Undefined where none of them has a model. */
   static *build(people: readonly StillPerson[], kit: ModelShelf & { material: Material }, { group, owned }: Pick<EggSink, "group" | "owned">, castsShadows: boolean): Steps<StillPeople | undefined> {
     const full: PersonCopy[] = [];
     const light: PersonCopy[] = [];
-    const shadows: PersonCopy[] = [];
     try {
       for (const [i, person] of people.entries()) {
         const place = placeMatrix(new Matrix4(), person, group.position);
@@ -47,49 +66,58 @@ export class StillPeople {
           if (geometry) list.push({ geometry, place, person: i });
           return geometry !== undefined;
         };
-        const lowName = lookupCatalogEntry(person.name)?.lowName;
-        const isFull = !person.isBehind && !person.clip && add(full, person.name);
-        if (isFull && castsShadows) add(shadows, lowName);
         // Whatever form there is will do.
-        if (!isFull && !add(light, lowName)) add(light, person.name);
+        if (!add(light, lookupCatalogEntry(person.name)?.lowName)) add(light, person.name);
+        else if (!person.isBehind && !person.clip) add(full, person.name);
         yield;
       }
-      const copies = [...full, ...light, ...shadows];
+      const copies = [...full, ...light];
       if (copies.length === 0) return undefined;
-      const count = cornersOf(copies);
-      const ranges: Range[] = [];
-      let at = cornersOf(full);
-      for (const copy of light) ranges[copy.person] = [at, at += cornersOf([copy])];
+      let at = 0;
+      const rangesOf = (list: readonly PersonCopy[]) => new Map(list.map(({ geometry, person }): [number, Range] => [person, [at, at += geometry.attributes.position.count]]));
+      const [fullForms, lightForms] = [rangesOf(full), rangesOf(light)];
       const shape = owned.own(yield* mergedPlaces(copies));
       yield;
-      const corners = new Uint32Array(count);
-      for (let i = 0; i < count; i++) corners[i] = i;
-      shape.setIndex(new BufferAttribute(corners, 1));
-      const still = new StillPeople(shape, kit.material, ranges, [0, at], [cornersOf(full), count], castsShadows);
+      const still = new StillPeople(shape, kit.material, people, fullForms, lightForms, castsShadows);
       group.add(still.#mesh);
       return still;
     } finally {
-      for (const { geometry } of [...full, ...light, ...shadows]) geometry.dispose();
+      for (const { geometry } of [...full, ...light]) geometry.dispose();
     }
   }
 
   set isVisible(isVisible: boolean) { this.#mesh.visible = isVisible; }
 
-  /** Shows somebody or hides them, by their place in the list. Whoever stands at the barrier and never moves is always there. */
+  /** Shows somebody or hides them, by their place in the list. */
   show(person: number, isShown: boolean): void {
-    const range = this.ranges.at(person);
-    const index = this.#mesh.geometry.index!;
-    if (!range) return;
-    const [from, to] = range;
-    // Triangles without a size aren't drawn.
-    for (let i = from; i < to; i++) index.array[i] = isShown ? i : from;
-    index.addUpdateRange(from, to - from);
-    index.needsUpdate = true;
+    this.#isHere[person] = isShown;
+    this.#refresh(person);
   }
-}
 
-function cornersOf(copies: readonly Copy[]): number {
-  return copies.reduce((sum, { geometry }) => sum + geometry.attributes.position.count, 0);
+  /** Gives those near the camera their full form. */
+  see(): void {
+    for (let i = 0; i < this.people.length; i++) {
+      if (!this.#full.has(i)) continue;
+      const { x, y, z } = this.people[i];
+      const isNear = peopleBudget.seesWithin(x, y, z, fullM + (this.#isNear[i] ? keptM : 0));
+      if (isNear === this.#isNear[i]) continue;
+      this.#isNear[i] = isNear;
+      this.#refresh(i);
+    }
+  }
+
+  #refresh(person: number): void {
+    const isHere = this.#isHere[person];
+    const isFull = this.#isNear[person] && this.#full.has(person);
+    this.#full.show(person, isHere && isFull);
+    this.#light.show(person, isHere && !isFull);
+    this.#shadows.show(person, isHere);
+    this.#draw();
+  }
+
+  #draw(): void {
+    this.#mesh.geometry.setDrawRange(this.#full.drawnFrom, this.#full.drawnCount + this.#light.drawnCount);
+  }
 }
 
 function shapeOf(name: string | undefined, { name: fullName, colours }: StillPerson, shelf: ModelShelf): BufferGeometry | undefined {

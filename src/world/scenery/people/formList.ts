@@ -1,0 +1,60 @@
+import type { BufferAttribute } from "three";
+
+/** Where something begins and ends in a list of corners. */
+export type Range = readonly [from: number, to: number];
+
+/**
+ * One form of many people in the index of their common shape, from which some can be taken out. Those who are shown lie beside each other: at the
+ * front of the list or, with `isAtEnd`, at its end.
+ */
+export class FormList {
+  /** Corners in all of the list. */
+  readonly length: number;
+  readonly #most: number;
+  /** Whose form lies at each place, and the other way round. */
+  readonly #order: number[];
+  readonly #places = new Map<number, number>();
+  #shown = 0;
+
+  /** `forms` are the corners of each person. Nobody is shown yet. */
+  constructor(private readonly index: BufferAttribute, private readonly from: number, private readonly forms: ReadonlyMap<number, Range>, private readonly isAtEnd = false) {
+    this.#most = mostCorners(forms);
+    this.#order = [...forms.keys()];
+    this.#order.forEach((person, place) => this.#places.set(person, place));
+    this.length = forms.size * this.#most;
+  }
+
+  /** How many corners a list of them takes. */
+  static lengthOf(forms: ReadonlyMap<number, Range>): number { return forms.size * mostCorners(forms); }
+
+  get drawnFrom(): number { return this.from + (this.isAtEnd ? this.length - this.drawnCount : 0); }
+  get drawnCount(): number { return this.#shown * this.#most; }
+
+  has(person: number): boolean { return this.forms.has(person); }
+
+  show(person: number, isShown: boolean): void {
+    const place = this.#places.get(person);
+    if (place === undefined || place < this.#shown === isShown) return;
+    // Changes places with whoever is at the border of the shown ones.
+    const border = isShown ? this.#shown++ : --this.#shown;
+    this.#put(this.#order[border], place);
+    this.#put(person, border);
+  }
+
+  #put(person: number, place: number): void {
+    const { index, index: { array } } = this;
+    const most = this.#most;
+    const [from, to] = this.forms.get(person)!;
+    const at = this.from + (this.isAtEnd ? this.length - (place + 1) * most : place * most);
+    // Triangles without a size fill the rest.
+    for (let i = 0; i < most; i++) array[at + i] = from + i < to ? from + i : from;
+    index.addUpdateRange(at, most);
+    index.needsUpdate = true;
+    this.#order[place] = person;
+    this.#places.set(person, place);
+  }
+}
+
+function mostCorners(forms: ReadonlyMap<number, Range>): number {
+  return Math.max(0, ...[...forms.values()].map(([from, to]) => to - from));
+}
