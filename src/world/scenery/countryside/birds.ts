@@ -1,4 +1,4 @@
-import { type BufferGeometry, Euler, type Material, Mesh } from "three";
+import { type BufferGeometry, Euler, InstancedMesh, type Material, Matrix4 } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import { hash3 } from "../../space/random";
@@ -12,37 +12,55 @@ import { loadedEntries, pickEntry, sideBy } from "../placement/spots";
 const aboveEachOtherM = 3;
 const bankRad = 0.3;
 
+/** The middle of an animal's round in the sky. */
+export interface Flight { at: Point; radiusM: number; phase: number }
+
 /** Birds that circle in the sky. */
 export function* placeBirds(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
   const { section: { a, b }, km, isLow, random } = placer;
   const birds = loadedEntries(placer, "animal").filter(({ name }) => animalHabitat(name) === "Himmel");
   if (birds.length === 0) return;
+  const flights = new Map<string, Flight[]>();
   for (let left = wantedCount(sceneryDensities.sky, km, random(), isLow); left > 0; left--) {
     const { name } = pickEntry(birds, random)!;
-    const geometry = kit.geometry(name);
-    if (!geometry) continue;
+    const flock = flights.get(name) ?? [];
+    flights.set(name, flock);
     const [lowest, highest] = animalTraits[name].flightM ?? [20, 60];
     const [least, most] = herdSize(name, [1, 2]);
     const count = least + Math.floor(random() * (most - least + 1));
     const atM = a + random() * (b - a);
     const [x, z] = placer.side(atM, sideBy(random()) * (30 + 120 * random()));
     const y = placer.groundAt(x, z) + lowest + random() * (highest - lowest);
-    for (let k = 0; k < count; k++) addCirclingAnimal(sink, geometry, kit.material, [x, y + aboveEachOtherM * k, z], 12 + 25 * random(), 2 * Math.PI * k / count);
+    for (let k = 0; k < count; k++) flock.push({ at: [x, y + aboveEachOtherM * k, z], radiusM: 12 + 25 * random(), phase: 2 * Math.PI * k / count });
+    yield;
+  }
+  for (const [name, flock] of flights) {
+    const geometry = kit.geometry(name);
+    if (geometry) addCirclingAnimals(sink, geometry, kit.manyMaterial, flock);
     yield;
   }
 }
 
-/** Glides around a place and leans into its turn. */
-export function addCirclingAnimal({ group, animators }: Pick<EggSink, "group" | "animators">, geometry: BufferGeometry, material: Material, [x, y, z]: Point, radiusM: number, phase: number): void {
-  const mesh = Object.assign(new Mesh(geometry, material), { name: "bird", matrixAutoUpdate: false });
-  group.add(mesh);
-  const [atX, atY, atZ] = [x - group.position.x, y - group.position.y, z - group.position.z];
-  const speed = (6 + 4 * hash3(Math.round(x), Math.round(z), 5)) / radiusM;
+/** They glide around their places and lean into their turn. */
+export function addCirclingAnimals({ group, group: { position: origin }, animators, owned }: Pick<EggSink, "group" | "animators" | "owned">, geometry: BufferGeometry, material: Material, flights: readonly Flight[]): void {
+  const mesh = Object.assign(owned.own(new InstancedMesh(geometry, material, flights.length)), { name: "bird", matrixAutoUpdate: false });
   const angles = new Euler(0, 0, bankRad, "YXZ");
-  animators.push((timeS) => {
-    const angle = timeS * speed + phase;
-    angles.y = -angle;
-    mesh.matrix.makeRotationFromEuler(angles).setPosition(atX + Math.cos(angle) * radiusM, atY + 2 * Math.sin(0.37 * angle), atZ + Math.sin(angle) * radiusM);
-    mesh.matrixWorldNeedsUpdate = true;
-  });
+  const place = new Matrix4();
+  const speeds = flights.map(({ at: [x, , z], radiusM }) => (6 + 4 * hash3(Math.round(x), Math.round(z), 5)) / radiusM);
+  const update = (timeS: number) => {
+    for (let i = 0; i < flights.length; i++) {
+      const { at, radiusM, phase } = flights[i];
+      const angle = timeS * speeds[i] + phase;
+      angles.y = -angle;
+      place.makeRotationFromEuler(angles)
+        .setPosition(at[0] - origin.x + Math.cos(angle) * radiusM, at[1] - origin.y + 2 * Math.sin(0.37 * angle), at[2] - origin.z + Math.sin(angle) * radiusM);
+      mesh.setMatrixAt(i, place);
+    }
+    mesh.instanceMatrix.needsUpdate = true;
+  };
+  update(0);
+  mesh.computeBoundingSphere();
+  mesh.boundingSphere!.radius += 2 * Math.max(...flights.map(({ radiusM }) => radiusM));
+  group.add(mesh);
+  animators.push(update);
 }

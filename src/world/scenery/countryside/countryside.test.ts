@@ -1,4 +1,4 @@
-import { BoxGeometry, BufferAttribute, Color, Group, type Mesh, MeshBasicMaterial, Vector3 } from "three";
+import { BoxGeometry, BufferAttribute, Color, Group, type InstancedMesh, Matrix4, type Mesh, MeshBasicMaterial, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
 import { boxModels } from "../../../../tests/tools/boxModels";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
@@ -12,7 +12,7 @@ import type { DecorStep } from "../decor/placeDecor";
 import { placeFarms } from "../decor/steps/farms";
 import { routePlace } from "../placement/roadside";
 import { SectionPlacer } from "../placement/sectionPlacer";
-import { addCirclingAnimal, placeBirds } from "./birds";
+import { addCirclingAnimals, placeBirds } from "./birds";
 import { placeFarmYards, placeLoneTowers } from "./farmYards";
 import { plotAt } from "./fields";
 import { placeOrchards, placeScarecrows, placeTractors } from "./fieldWork";
@@ -117,14 +117,16 @@ it("turns a mill's rotor clockwise around its hub, and leaves the tower standing
 
 it("lets birds look where they fly, and leaves no garbage", () => {
   const sink = eggSink(new Group());
-  for (let k = 0; k < 12; k++) addCirclingAnimal(sink, new BoxGeometry(), material, [40 * k, 30, 7 * k], 20, k);
-  const [bird] = sink.group.children;
+  addCirclingAnimals(sink, new BoxGeometry(), material, Array.from({ length: 12 }, (_, k) => ({ at: [40 * k, 30, 7 * k], radiusM: 20, phase: k })));
+  const [birds] = sink.group.children as InstancedMesh[];
+  const bird = new Matrix4();
   const at = (timeS: number) => {
     sink.animators[0](timeS);
-    return new Vector3().setFromMatrixPosition(bird.matrix);
+    birds.getMatrixAt(7, bird);
+    return new Vector3().setFromMatrixPosition(bird);
   };
   const way = at(5.01).sub(at(5)).normalize();
-  const ahead = new Vector3().setFromMatrixColumn(bird.matrix, 2);
+  const ahead = new Vector3().setFromMatrixColumn(bird, 2);
   expect(way.dot(ahead)).toBeGreaterThan(0.99);
   let timeS = 0;
   expect(bytesPerCall(() => {
