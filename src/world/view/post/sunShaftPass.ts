@@ -42,6 +42,8 @@ export class SunShaftPass extends Pass {
   readonly #owned = new Disposer();
   readonly #material: ShaderMaterial;
   readonly #quad: FullScreenQuad;
+  /** The first time it draws in any case: nobody waits for its shader when the sun comes into view. */
+  #isReady = false;
 
   constructor(private readonly air: () => ShaftAir) {
     super();
@@ -60,7 +62,8 @@ export class SunShaftPass extends Pass {
   }
 
   override render(renderer: WebGLRenderer, _write: WebGLRenderTarget, read: WebGLRenderTarget): void {
-    if (!read.depthTexture || this.strength <= 0.001) return;
+    if (!read.depthTexture || (this.#isReady && this.strength <= 0.001)) return;
+    this.#isReady = true;
     const { shaftReach, shaftSky, shaftTint: [r, g, b], shaftGain } = this.air();
     const { uniforms } = this.#material;
     uniforms.tDepth.value = read.depthTexture;

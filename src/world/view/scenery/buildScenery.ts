@@ -9,6 +9,7 @@ import type { WorldWeather } from "../../nature/weather/worldWeather";
 import type { QualityPreset } from "../../quality/preset";
 import type { WorldLayout } from "../../records";
 import { createRoadKit, loadRoadPhotos } from "../../road/roadKit";
+import { roadSamples } from "../../road/roadSamples";
 import type { Figures } from "../../riders/figure/figures";
 import { Terrain } from "../../terrain/terrain";
 import { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
@@ -95,6 +96,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   const road = owned.own(createRoadKit(textures, ground.material, roadPhotos));
   road.setWet(weather.lighting.wet);
   road.usePhotos(photos);
+  place("road-sample", owned.own(await inSlices(roadSamples(world, road), signal)).group);
   const water = suppliers.get((from) => {
     const made = owned.own(from.createWater(world, textures, light.sunDir, profile.waterReflections));
     if (weather.lighting.replaceSky) made.setLighting(weather.lighting);
