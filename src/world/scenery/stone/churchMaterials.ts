@@ -1,0 +1,90 @@
+import { DataArrayTexture, DoubleSide, LinearFilter, LinearMipmapLinearFilter, MeshStandardMaterial, NoColorSpace, RepeatWrapping, SRGBColorSpace, type Texture } from "three";
+import { Disposer } from "../../../core/disposer";
+import type { Steps } from "../../../core/steps";
+import { makeDataTexture } from "../../files/bakes/bakedTextures";
+import { finish } from "../../files/bakes/stones";
+import { clonePatched } from "../../shaders/shaderPatch";
+import { frameDeadline } from "./frameDeadline";
+import { cellPx, paintCells, type PaintedCells, paintTracery } from "./painting/paintCells";
+import { stoneCellNames } from "./stoneCells";
+import { addOpenwork, addStoneCells, type StoneLook, type StoneTextures } from "./stoneShaders";
+
+/** What all churches and landmarks are drawn with. */
+export interface ChurchMaterials {
+  /** For masonry, roofs and windows: what a face shows is up to its cell. */
+  stone: MeshStandardMaterial;
+  /** For pierced stone. */
+  openwork: MeshStandardMaterial;
+}
+
+interface Made {
+  materials: ChurchMaterials;
+  textures: StoneTextures;
+  /** By what makes them differ. */
+  variants: Map<string, MeshStandardMaterial>;
+  owned: Disposer;
+}
+
+const floodlit: StoneLook = { floodlight: 1, relief: 1 };
+const anisotropy = 4;
+
+/** Painted once, as that takes long; each world uploads them again. */
+let painted: PaintedCells | undefined;
+let made: Made | undefined;
+
+/** Pauses whenever `isLate` says so. */
+export function* churchMaterials(isLate: () => boolean = frameDeadline()): Steps<ChurchMaterials> {
+  if (!made && !painted) {
+    const cells = yield* paintCells(isLate);
+    // Somebody else may have been faster.
+    painted ??= cells;
+  }
+  return churchMaterialSet();
+}
+
+/** The same ones, at once. */
+export function churchMaterialSet(): ChurchMaterials {
+  made ??= make(painted ??= finish(paintCells(() => false)));
+  return made.materials;
+}
+
+/** Stone that differs from that of churches: most buildings have no floodlight. Freed together with the others. */
+export function stoneMaterial(look: Partial<StoneLook>): MeshStandardMaterial {
+  const { stone } = churchMaterialSet();
+  const { textures, variants, owned } = made!;
+  const whole = { ...floodlit, ...look };
+  const key = keyOf(whole);
+  const known = variants.get(key);
+  if (known) return known;
+  const variant = addStoneCells(owned.own(clonePatched(stone)), { ...textures, ...whole });
+  variants.set(key, variant);
+  return variant;
+}
+
+/** For the end of a world. The next use makes new ones. */
+export function disposeChurchMaterials(): void {
+  made?.owned.dispose();
+  made = undefined;
+}
+
+const keyOf = ({ floodlight, relief }: StoneLook): string => `${floodlight} ${relief}`;
+
+function make({ colours, normals }: PaintedCells): Made {
+  const owned = new Disposer();
+  const textures = { colours: owned.own(layers(colours, true)), normals: owned.own(layers(normals, false)) };
+  const tracery = owned.own(makeDataTexture(paintTracery(), cellPx, cellPx, true));
+  tracery.anisotropy = anisotropy;
+  const stone = owned.own(new MeshStandardMaterial({ name: "city-kirche-stein", vertexColors: true, roughness: 0.88 }));
+  const openwork = owned.own(new MeshStandardMaterial({
+    name: "city-kirche-masswerk", map: tracery, vertexColors: true, roughness: 0.9, alphaTest: 0.5, side: DoubleSide,
+  }));
+  addStoneCells(stone, { ...textures, ...floodlit });
+  return { materials: { stone, openwork: addOpenwork(openwork) }, textures, variants: new Map([[keyOf(floodlit), stone]]), owned };
+}
+
+function layers(bytes: Uint8Array, isSrgb: boolean): DataArrayTexture {
+  return Object.assign(new DataArrayTexture(bytes, cellPx, cellPx, stoneCellNames.length), {
+    wrapS: RepeatWrapping, wrapT: RepeatWrapping, magFilter: LinearFilter, minFilter: LinearMipmapLinearFilter, generateMipmaps: true, anisotropy,
+    colorSpace: isSrgb ? SRGBColorSpace : NoColorSpace, needsUpdate: true,
+  } satisfies Partial<Texture>);
+}

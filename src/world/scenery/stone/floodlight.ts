@@ -1,0 +1,48 @@
+import type { IUniform } from "three";
+import { clamp } from "../../../core/numbers";
+import { rockNoiseChunk } from "../../shaders/rockRelief";
+import type { PatchedShader } from "../../shaders/shaderPatch";
+import { declareWorldPlace } from "../../shaders/worldPlace";
+
+/** Of all stone, whatever world it stands in. */
+const nightLevel: IUniform<number> = { value: 0 };
+
+/** How dark it is, 0 to 1: so much do floodlights shine, and lamps behind church windows. */
+export function setNightLevel(level: number): void {
+  nightLevel.value = clamp(level, 0, 1);
+}
+
+const floodlightChunk = /* glsl */`
+varying float vStoneY;
+uniform float uNacht;
+uniform float uFloodShare;
+// Blotches much larger than any stone, drawn out downwards.
+float patina() {
+  vec3 place = vPlace + placeOrigin;
+  return mix( 0.74, 1.12, 0.65 * rockNoise( place * vec3( 0.09, 0.025, 0.09 ) ).x + 0.35 * rockNoise( place * vec3( 0.45, 0.12, 0.45 ) ).x );
+}
+// From lamps at a building's foot, bright enough to stand out and still darker than by day. Our tone mapping takes colour from warm light.
+vec3 flood( vec3 albedo ) {
+  float up = smoothstep( -2.0, 150.0, vStoneY );
+  float foot = 1.0 - smoothstep( 0.0, 28.0, vStoneY );
+  vec3 tint = mix( vec3( 1.0, 0.66, 0.02 ), vec3( 1.0, 0.74, 0.14 ), up );
+  float strength = mix( 1.25, 0.62, up ) + 0.5 * foot;
+  float facing = 1.0 - 0.78 * max( 0.0, vPlaceNormal.y );
+  return ( 1.9 * albedo + 0.03 ) * tint * ( 0.17 * strength * facing * uFloodShare * uNacht );
+}
+// Through the panes of a window, each in its own colour.
+vec3 lampsBehind( vec3 albedo, float isLit ) {
+  return vec3( 1.0, 0.5, 0.06 ) * ( 0.2 + min( 40.0 * albedo, 0.7 ) ) * ( mix( 0.03, 0.45, isLit ) * uNacht );
+}`;
+
+/** Adds `patina()`, `flood(albedo)` and `lampsBehind(albedo, isLit)`. `share` is how much of the floodlight falls on this stone, from 0 to 1. */
+export function addFloodlight(shader: PatchedShader, share: number): void {
+  const { vertex, fragment, uniforms } = shader;
+  uniforms.uNacht = nightLevel;
+  uniforms.uFloodShare = { value: share };
+  declareWorldPlace(shader);
+  vertex.declare("varying float vStoneY;");
+  vertex.after("#include <begin_vertex>", "vStoneY = position.y;");
+  fragment.declare(rockNoiseChunk);
+  fragment.declare(floodlightChunk);
+}

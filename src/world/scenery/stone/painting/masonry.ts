@@ -1,0 +1,62 @@
+import { smoothStep } from "../../../../core/easing";
+import { clamp, fract } from "../../../../core/numbers";
+import { hash3 } from "../../../../core/random";
+import { tileNoise } from "../../../files/bakes/tileNoise";
+
+/** Red, green and blue as they are written down, 0 to 1. Stone takes the colour of its wall, glass and wood keep their own. */
+export interface Texel {
+  r: number;
+  g: number;
+  b: number;
+  isStone: boolean;
+  /** Whether there is light behind it at night. */
+  isLit?: boolean;
+}
+
+export const stone = (tone: number): Texel => ({ r: tone, g: tone, b: tone, isStone: true });
+export const inset = (r: number, g: number, b: number, brightness = 1): Texel => ({ r: r * brightness, g: g * brightness, b: b * brightness, isStone: false });
+
+/** From -0.5 to 0.5, and the same again after a cell. `extent` is the cell's height. */
+export function grain(u: number, v: number, across: number, up: number, seed: number, extent = 1): number {
+  const rows = Math.max(1, Math.round(extent * up));
+  return tileNoise(u * across, v / extent * rows, across, rows, seed) - 0.5;
+}
+
+/** Hewn blocks in courses, each shifted by chance. */
+export function ashlar(u: number, v: number, blockWidth: number, courseHeight: number, seed: number, extent = 1): number {
+  const blocks = Math.round(1 / blockWidth);
+  const course = Math.floor(v / courseHeight);
+  const along = u * blocks + hash3(course, 7, seed);
+  const up = fract(v / courseHeight);
+  const across = fract(along);
+  let tone = 0.86 + (hash3(Math.floor(along) % blocks, course, seed + 3) - 0.5) * 0.16;
+  tone += grain(u, v, 40, 40, seed + 5, extent) * 0.07;
+  tone *= 0.94 + 0.06 * smoothStep(0, 0.35, up);
+  const toEdge = Math.min(Math.min(across, 1 - across) / blocks, Math.min(up, 1 - up) * courseHeight);
+  return toEdge < 0.006 ? 0.68 * tone : tone;
+}
+
+/** What rain has drawn down a wall that is one cell high. */
+export function streaks(u: number, v: number, seed: number, extent: number): number {
+  const fine = grain(u, v, 14, 0.8, seed + 11, extent) + 0.5;
+  const broad = grain(u, v, 3, 0.3, seed + 12, extent) + 0.5;
+  return 1 - 0.22 * smoothStep(0.55, 0.85, fine) - 0.1 * smoothStep(0.5, 0.9, broad);
+}
+
+/** For walls of many cells: streaks would line up from their foot to their top, as boards do. */
+export function blotches(u: number, v: number, seed: number): number {
+  return 1 - 0.14 * smoothStep(0.5, 0.85, grain(u, v, 7, 5, seed + 11) + 0.5) - 0.06 * smoothStep(0.5, 0.9, grain(u, v, 3, 2, seed + 12) + 0.5);
+}
+
+const glassTones = [[0.07, 0.085, 0.14], [0.12, 0.065, 0.07], [0.1, 0.09, 0.06], [0.065, 0.09, 0.09], [0.09, 0.095, 0.11]] as const;
+
+/** As seen from outside by day. */
+export function stainedGlass(u: number, v: number, brightness = 1): Texel {
+  const [x, y] = [Math.floor(u * 30), Math.floor(v * 20)];
+  const [r, g, b] = glassTones[Math.floor(hash3(x, y, 91) * glassTones.length)];
+  const [inX, inY] = [fract(u * 30), fract(v * 20)];
+  const isLead = Math.min(inX, 1 - inX, inY, 1 - inY) < 0.07;
+  const light = (0.8 + 0.35 * hash3(x, y, 92)) * (isLead ? 0.45 : 1);
+  const sky = 0.035 * clamp(v / 2.5, 0, 1);
+  return { ...inset(r * light + sky, g * light + sky, b * light + 1.4 * sky, brightness), isLit: true };
+}

@@ -1,0 +1,72 @@
+import { DataArrayTexture, DataTexture, DoubleSide, MeshStandardMaterial } from "three";
+import { declareSurfaceSmear } from "../../shaders/motionSmear";
+import { materialPatch } from "../../shaders/shaderPatch";
+import { addFloodlight } from "./floodlight";
+
+export interface StoneLook {
+  /** How much of the floodlight falls on it at night, 0 to 1. */
+  floodlight: number;
+  /** How deep its joints look. */
+  relief: number;
+}
+
+export interface StoneTextures { colours: DataArrayTexture; normals: DataArrayTexture }
+
+const stoneChunk = /* glsl */`
+varying vec2 vStoneUv;
+flat varying float vStoneCell;
+uniform sampler2DArray uStoneColours;
+uniform sampler2DArray uStoneNormals;
+uniform float uStoneRelief;
+// Faces are flat and their pictures lie straight: that gives the directions in which u and v grow.
+vec3 stoneNormal( vec3 normal, vec3 relief, vec2 uvDx, vec2 uvDy ) {
+  vec3 across = cross( dFdy( - vViewPosition ), normal );
+  vec3 along = cross( normal, dFdx( - vViewPosition ) );
+  vec3 tangent = across * uvDx.x + along * uvDy.x;
+  vec3 bitangent = across * uvDx.y + along * uvDy.y;
+  float size = max( dot( tangent, tangent ), dot( bitangent, bitangent ) );
+  return size == 0.0 ? normal : normalize( ( tangent * relief.x + bitangent * relief.y ) * ( uStoneRelief * inversesqrt( size ) ) + normal * relief.z );
+}`;
+
+/** Each cell is a layer of its own, so that it repeats by itself and no neighbour shows at its edges, however far away. */
+export const addStoneCells = materialPatch<StoneLook & StoneTextures>("stone cells", {
+  key: "city-kirche-atlas-3",
+  edit(shader, { colours, normals, floodlight, relief }) {
+    const { vertex, fragment, uniforms } = shader;
+    addFloodlight(shader, floodlight);
+    declareSurfaceSmear(shader);
+    Object.assign(uniforms, { uStoneColours: { value: colours }, uStoneNormals: { value: normals }, uStoneRelief: { value: relief } });
+    vertex.declare("attribute vec2 aTile;\nvarying vec2 vStoneUv;\nflat varying float vStoneCell;");
+    vertex.after("#include <begin_vertex>", "vStoneUv = uv;\nvStoneCell = 4.0 * aTile.x + 16.0 * aTile.y;");
+    fragment.declare(stoneChunk);
+    fragment.replace("#include <color_fragment>", /* glsl */`
+vec2 stoneDx = dFdx( vStoneUv );
+vec2 stoneDy = dFdy( vStoneUv );
+vec2 readDx = stoneDx;
+vec2 readDy = stoneDy;
+smearGrads( smearUv( stoneDx, stoneDy ), readDx, readDy );
+vec3 stoneAt = vec3( vStoneUv, vStoneCell );
+vec4 stoneTexel = textureGrad( uStoneColours, stoneAt, readDx, readDy );
+diffuseColor.rgb *= stoneTexel.rgb * mix( vec3( 1.0 ), vColor.rgb * patina(), stoneTexel.a );`);
+    fragment.after("#include <normal_fragment_maps>", /* glsl */`
+vec4 stoneRelief = textureGrad( uStoneNormals, stoneAt, readDx, readDy );
+normal = stoneNormal( normal, stoneRelief.xyz * 2.0 - 1.0, stoneDx, stoneDy );`);
+    fragment.after("#include <emissivemap_fragment>", /* glsl */`
+float glass = 1.0 - stoneTexel.a;
+totalEmissiveRadiance += flood( diffuseColor.rgb ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * glass * glass;`);
+  },
+  samples(apply) {
+    const texel = () => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });
+    return [apply(new MeshStandardMaterial({ vertexColors: true }), { colours: texel(), normals: texel(), floodlight: 1, relief: 1 })];
+  },
+});
+
+export const addOpenwork = materialPatch("openwork", {
+  key: "city-kirche-masswerk-3",
+  edit(shader) {
+    addFloodlight(shader, 1);
+    shader.fragment.after("#include <color_fragment>", "diffuseColor.rgb *= patina();");
+    shader.fragment.after("#include <emissivemap_fragment>", "totalEmissiveRadiance += flood( diffuseColor.rgb );");
+  },
+  samples: (apply) => [apply(new MeshStandardMaterial({ map: new DataTexture(new Uint8Array(4)), vertexColors: true, alphaTest: 0.5, side: DoubleSide }))],
+});
