@@ -26,6 +26,7 @@ vec4 rockNoise( vec3 at ) {
 /**
  * Rock forms that no mesh is fine enough for. `rockForms(at)` gives 0 in gullies to 1 on ribs, and how that rises along each axis;
  * `rockLayers(at, rib)` gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
+ * With `PLAIN_ROCK` defined there are only two sizes of ribs, which take a quarter of the time.
  */
 export const rockReliefChunk = /* glsl */`${rockNoiseChunk}
 // Longer than wide, since water and ice run down. Crests are sharp at 1, gullies at -1.
@@ -37,6 +38,14 @@ vec4 rockRibs( vec3 place, float sizeM, float sharp ) {
   float edge = sqrt( side * side + 0.025 );
   return vec4( 0.5 + sharp * ( 0.5 - edge ), - 2.0 * sharp * side / edge * noise.yzw * perM );
 }
+#ifdef PLAIN_ROCK
+vec4 rockForms( vec3 at ) {
+  return 0.55 * rockRibs( at, 210.0, 1.0 ) + 0.45 * rockRibs( at.zyx, 74.0, -1.0 ).xwzy;
+}
+vec2 rockLayers( vec3 at, float rib ) {
+  return vec2( 0.0 );
+}
+#else
 vec4 rockForms( vec3 at ) {
   vec3 bent = at + 60.0 * rockNoise( at / 260.0 ).yzw;
   return 0.42 * rockRibs( bent, 420.0, 1.0 ) + 0.27 * rockRibs( bent.zyx, 170.0, -1.0 ).xwzy
@@ -49,4 +58,5 @@ vec2 rockLayers( vec3 at, float rib ) {
   float layer = fract( level );
   float seen = ( 1.0 - smoothstep( 0.15, 0.6, fwidth( level ) ) ) * smoothstep( 0.3, 0.6, rockNoise( at / vec3( 190.0, 90.0, 190.0 ) ).x );
   return seen * vec2( smoothstep( 0.62, 0.8, layer ) * ( 1.0 - smoothstep( 0.92, 1.0, layer ) ), 1.0 - smoothstep( 0.0, 0.22, layer ) );
-}`;
+}
+#endif`;

@@ -16,7 +16,7 @@ export interface MountainAir {
   sinkY: number;
   glow: number;
   steepness: number;
-  /** Whether there is time to draw ribs and gullies that the mesh is too coarse for. */
+  /** Whether there is time for small ribs, gullies and layers of rock. */
   isDetailed: boolean;
   snow?: MountainSnow;
 }
@@ -53,7 +53,7 @@ varying float vHaze;
 varying float vFoot;
 ${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth, shadowTint)}
 ${hazeDepthChunk(depth)}`);
-    if (isDetailed) mountainRelief(shader, steepness, snow);
+    mountainRelief(shader, steepness, isDetailed, snow);
     fragment.before("#include <tonemapping_fragment>", /* glsl */`
 {
   vec3 view = inverseTransformDirection( - vViewPosition, viewMatrix );

@@ -8,10 +8,10 @@ export interface MountainSnow { fromY: number; colour: string; rock: string }
  * What the mesh is too coarse for: ribs and gullies that run down, and the edges of rock layers across them. Steep mountains have deep ones.
  * Snow stays on ledges and in gullies, and walls between them are bare.
  */
-export function mountainRelief({ vertex, fragment }: PatchedShader, steepness: number, snow?: MountainSnow): void {
+export function mountainRelief({ vertex, fragment }: PatchedShader, steepness: number, isDetailed: boolean, snow?: MountainSnow): void {
   vertex.declare("varying vec3 vRock;");
   vertex.after("#include <begin_vertex>", "vRock = position;");
-  fragment.declare(`varying vec3 vRock;\n${rockReliefChunk}`);
+  fragment.declare(`varying vec3 vRock;\n${isDetailed ? "" : "#define PLAIN_ROCK\n"}${rockReliefChunk}`);
   fragment.after("#include <color_fragment>", /* glsl */`
 vec4 relief = rockForms( vRock );
 vec2 layers = rockLayers( vRock, relief.x );
