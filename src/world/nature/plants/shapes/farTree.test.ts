@@ -12,6 +12,15 @@ function model(tree: BufferGeometry, { isBare = false } = {}): BufferGeometry {
   return tree.setAttribute("aSurf", new BufferAttribute(Uint8Array.from(aLeaf.array, (leaf) => leaf ? surfaceKinds.none : surfaceKinds.rinde), 1));
 }
 
+/** All its leaves at the top of a tall trunk. */
+function palm(): BufferGeometry {
+  const tree = broadleafGeometry(true, 11);
+  const { position, aLeaf } = tree.attributes;
+  const { y: topM } = sizeOf(tree);
+  for (let i = 0; i < position.count; i++) if (aLeaf.getX(i)) position.setY(i, topM + 0.4 * position.getY(i));
+  return tree;
+}
+
 function sizeOf(g: BufferGeometry): Vector3 {
   g.computeBoundingBox();
   return g.boundingBox!.getSize(new Vector3());
@@ -24,6 +33,7 @@ it.each([
     name: "a group of trees", tree: () => model(mergeGeometries([pineGeometry(true, 21), pineGeometry(true, 23).scale(0.8, 0.8, 0.8).translate(4, 0, 1)])),
   },
   { name: "a column", tree: () => model(poplarGeometry(true, 31)) },
+  { name: "a palm", tree: () => model(palm()) },
   { name: "a bare tree", tree: () => model(broadleafGeometry(true, 11), { isBare: true }) },
 ])("$name keeps its outline in 40 triangles", ({ tree }) => {
   const like = tree();

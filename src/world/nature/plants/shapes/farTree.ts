@@ -13,6 +13,7 @@ const boughs = 6;
 /** Share of its height that a tree reaches into the ground: far ground is coarse, and on slopes it would hang in the air. */
 const sunkShare = 0.08;
 const limbs = 16;
+const fronds = 9;
 /** With a smaller share of leaves a tree is bare. */
 const leastLeaves = 0.1;
 
@@ -31,12 +32,15 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
   const crown: Sample[] = [];
   const wood: Vector3[] = [];
   let [leaves, windBase] = [0, 0];
+  const sizes = triangleSizes(position);
+  const leastSize = 0.15 * sizes.reduce((sum, size, i) => sum + (isWood(3 * i) ? 0 : size), 0) / Math.max(1, sizes.filter((_, i) => !isWood(3 * i)).length);
   for (let i = 0; i < position.count; i++) {
     const at = new Vector3().fromBufferAttribute(position, i);
     leaves += aLeaf.getX(i);
     if (aWind.getX(i) > 0) windBase = at.y - aWind.getX(i);
     if (isWood(i)) wood.push(at);
-    else crown.push({ at, outM: 0, turn: 0, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf: aLeaf.getX(i) });
+    // Candles and apples are many corners, but in the distance nobody sees them.
+    else if (sizes[Math.floor(i / 3)] >= leastSize) crown.push({ at, outM: 0, turn: 0, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf: aLeaf.getX(i) });
   }
   const form = new Form(windBase);
   if (leaves < leastLeaves * position.count) {
@@ -53,8 +57,16 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
     for (const foot of feet) addSkirts(form, crown.filter(({ at }) => nearest(at) === foot), skirts.inGroup);
     return form.geometry();
   }
-  addTrunk(form, wood, isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown, rings), like);
+  addTrunk(form, wood, isPalm(crown) ? addFronds(form, crown) : isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown, rings), like);
   return form.geometry();
+}
+
+function triangleSizes(position: BufferGeometry["attributes"][string]): number[] {
+  const [a, b, c] = [new Vector3(), new Vector3(), new Vector3()];
+  return Array.from({ length: position.count / 3 }, (_, i) => {
+    [a, b, c].forEach((corner, k) => corner.fromBufferAttribute(position, 3 * i + k));
+    return b.sub(a).cross(c.sub(a)).length();
+  });
 }
 
 /** Where the trees of a group stand; three at most. */
@@ -90,6 +102,33 @@ function crownOf(crown: readonly Sample[], skin = 0.86) {
     };
   };
   return { low, heightM, middle, corner };
+}
+
+/** Nothing else has its leaves only at the top of a tall trunk. */
+function isPalm(crown: readonly Sample[]): boolean {
+  const { low, heightM } = crownOf(crown);
+  return low > 0.65 * (low + heightM);
+}
+
+/** Gives the place where the trunk ends in them. */
+function addFronds(form: Form, crown: readonly Sample[]): Vector3 {
+  const { low, heightM, middle, corner } = crownOf(crown, 0.95);
+  const hub = middle.setY(low + 0.85 * heightM);
+  for (let i = 0; i < fronds; i++) {
+    const turn = i / fronds * 2 * Math.PI;
+    const out = new Vector3(Math.cos(turn), 0, Math.sin(turn));
+    const { color } = corner(0.6, turn);
+    const frond = (away: number, up: number, aside: number): Corner => ({
+      at: hub.clone().addScaledVector(out, away * heightM).add(new Vector3(-out.z, 0, out.x).multiplyScalar(aside * heightM)).setY(low + up * heightM),
+      normal: out.clone().setY(1.5).normalize(), color, leaf: 0,
+    });
+    const reach = corner(0.5, turn).at.setY(hub.y).distanceTo(hub) / heightM;
+    const [left, right] = [frond(0.45 * reach, 1, -0.13), frond(0.45 * reach, 1, 0.13)];
+    // Wound to be lit as seen from the ground.
+    form.add(frond(0, 0.85, 0), right, left);
+    form.add(frond(reach, i % 2 ? 0 : 0.45, 0), left, right);
+  }
+  return hub;
 }
 
 /** Wide at its foot and narrow at its top. */
