@@ -7,6 +7,7 @@ import { clonePatched } from "../../shaders/shaderPatch";
 import { frameDeadline } from "./frameDeadline";
 import { cellPx, paintCells, type PaintedCells, paintTracery } from "./painting/paintCells";
 import { stoneCellNames } from "./stoneCells";
+import { layStonePhotos } from "./stonePhotos";
 import { addOpenwork, addStoneCells, type StoneLook, type StoneTextures } from "./stoneShaders";
 
 /** What all churches and landmarks are drawn with. */
@@ -28,23 +29,25 @@ interface Made {
 const floodlit: StoneLook = { floodlight: 1, relief: 1 };
 const anisotropy = 4;
 
+interface Painted extends PaintedCells { tracery: Uint8Array }
+
 /** Painted once, as that takes long; each world uploads them again. */
-let painted: PaintedCells | undefined;
+let painted: Painted | undefined;
 let made: Made | undefined;
 
 /** Pauses whenever `isLate` says so. */
 export function* churchMaterials(isLate: () => boolean = frameDeadline()): Steps<ChurchMaterials> {
   if (!made && !painted) {
-    const cells = yield* paintCells(isLate);
+    const all = yield* paintAll(isLate);
     // Somebody else may have been faster.
-    painted ??= cells;
+    painted ??= all;
   }
   return churchMaterialSet();
 }
 
 /** The same ones, at once. */
 export function churchMaterialSet(): ChurchMaterials {
-  made ??= make(painted ??= finish(paintCells(() => false)));
+  made ??= make(painted ??= finish(paintAll(() => false)));
   return made.materials;
 }
 
@@ -63,20 +66,24 @@ export function stoneMaterial(look: Partial<StoneLook>): MeshStandardMaterial {
 
 /** For the end of a world. The next use makes new ones. */
 export function disposeChurchMaterials(): void {
+  layStonePhotos(undefined);
   made?.owned.dispose();
   made = undefined;
 }
 
+function* paintAll(isLate: () => boolean): Steps<Painted> {
+  return { ...yield* paintCells(isLate), tracery: yield* paintTracery(isLate) };
+}
+
 const keyOf = ({ floodlight, relief }: StoneLook): string => `${floodlight} ${relief}`;
 
-function make({ colours, normals }: PaintedCells): Made {
+function make({ colours, normals, tracery }: Painted): Made {
   const owned = new Disposer();
   const textures = { colours: owned.own(layers(colours, true)), normals: owned.own(layers(normals, false)) };
-  const tracery = owned.own(makeDataTexture(paintTracery(), cellPx, cellPx, true));
-  tracery.anisotropy = anisotropy;
+  const map = Object.assign(owned.own(makeDataTexture(tracery, cellPx, cellPx, true)), { anisotropy });
   const stone = owned.own(new MeshStandardMaterial({ name: "city-kirche-stein", vertexColors: true, roughness: 0.88 }));
   const openwork = owned.own(new MeshStandardMaterial({
-    name: "city-kirche-masswerk", map: tracery, vertexColors: true, roughness: 0.9, alphaTest: 0.5, side: DoubleSide,
+    name: "city-kirche-masswerk", map, vertexColors: true, roughness: 0.9, alphaTest: 0.5, side: DoubleSide,
   }));
   addStoneCells(stone, { ...textures, ...floodlit });
   return { materials: { stone, openwork: addOpenwork(openwork) }, textures, variants: new Map([[keyOf(floodlit), stone]]), owned };

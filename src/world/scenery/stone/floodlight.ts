@@ -32,7 +32,7 @@ vec3 flood( vec3 albedo ) {
 }
 // Through the panes of a window, each in its own colour.
 vec3 lampsBehind( vec3 albedo, float isLit ) {
-  return vec3( 1.0, 0.5, 0.06 ) * ( 0.2 + min( 40.0 * albedo, 0.7 ) ) * ( mix( 0.03, 0.45, isLit ) * uNacht );
+  return vec3( 1.0, 0.5, 0.06 ) * ( 0.3 + min( 40.0 * albedo, 0.7 ) ) * ( mix( 0.03, 0.7, isLit ) * uNacht );
 }`;
 
 /** Adds `patina()`, `flood(albedo)` and `lampsBehind(albedo, isLit)`. `share` is how much of the floodlight falls on this stone, from 0 to 1. */

@@ -8,6 +8,7 @@ import { churchMaterials, disposeChurchMaterials, stoneMaterial } from "./church
 import { setNightLevel } from "./floodlight";
 import { stoneCellNames, stoneCellSpec } from "./stoneCells";
 import { StoneMeshBuilder } from "./stoneMeshBuilder";
+import { layStonePhotos } from "./stonePhotos";
 
 const colours = { stone: 0xA39A8B, light: 0xC4BAA8, dark: 0x7D766C, roof: 0xA4503A, slate: 0x4D545C, wood: 0x5A3A24, plaster: 0xECE4D4, rock: 0x8F8C86 };
 const rough = stoneCellSpec("STONE", 2.6);
@@ -15,14 +16,15 @@ const fine = stoneCellSpec("STONE", 1.6);
 const plain = stoneCellSpec("PLAIN", 3);
 const slate = stoneCellSpec("SLATE", 2.4);
 const boards = stoneCellSpec("ROOF", 1.6, 2);
-const rock = stoneCellSpec("ROCK", 3.5);
+const rock = stoneCellSpec("ROCK", 4);
 
 interface Builders { stone: StoneMeshBuilder; openwork: StoneMeshBuilder; unlit: StoneMeshBuilder }
 
 const model = (name: string, build: (builders: Builders) => void): Model => ({
   name,
-  *build({ lampGlow }) {
+  *build({ lampGlow, photos }) {
     yield* churchMaterials();
+    layStonePhotos(photos);
     setNightLevel(lampGlow.value);
     const [stone, openwork, unlit] = [1, 2, 3].map((seed) => new StoneMeshBuilder(seed));
     build({ stone, openwork, unlit });

@@ -6,8 +6,10 @@ export const stoneCells = {
   ROOF: [0, 1], PAVE: [1, 1], PORTAL: [2, 1], BELFRY: [3, 1],
   ROMWIN: [0, 2], ROMBAND: [1, 2], ZWERG: [2, 2], ROMTOWER: [3, 2],
   PLAIN: [0, 3], ROSE: [1, 3], PLINTH: [2, 3], SLATE: [3, 3],
-  /** Grown rock, without joints. */
+  /** Grown rock, without joints. Four metres wide, it is as large as in its photo. */
   ROCK: [0, 4],
+  /** The masonry of the road's own walls, for what riders pass at arm's length. Its photo is two metres wide. */
+  RUBBLE: [1, 4],
 } as const satisfies Record<string, readonly [column: number, row: number]>;
 
 export type StoneCell = keyof typeof stoneCells;

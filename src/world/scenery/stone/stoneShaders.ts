@@ -2,6 +2,7 @@ import { DataArrayTexture, DataTexture, DoubleSide, MeshStandardMaterial } from 
 import { declareSurfaceSmear } from "../../shaders/motionSmear";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { addFloodlight } from "./floodlight";
+import { declareStonePhotos } from "./stonePhotos";
 
 export interface StoneLook {
   /** How much of the floodlight falls on it at night, 0 to 1. */
@@ -39,6 +40,7 @@ export const addStoneCells = materialPatch<StoneLook & StoneTextures>("stone cel
     vertex.declare("attribute vec2 aTile;\nvarying vec2 vStoneUv;\nflat varying float vStoneCell;");
     vertex.after("#include <begin_vertex>", "vStoneUv = uv;\nvStoneCell = 4.0 * aTile.x + 16.0 * aTile.y;");
     fragment.declare(stoneChunk);
+    declareStonePhotos(shader);
     fragment.replace("#include <color_fragment>", /* glsl */`
 vec2 stoneDx = dFdx( vStoneUv );
 vec2 stoneDy = dFdy( vStoneUv );
@@ -47,10 +49,13 @@ vec2 readDy = stoneDy;
 smearGrads( smearUv( stoneDx, stoneDy ), readDx, readDy );
 vec3 stoneAt = vec3( vStoneUv, vStoneCell );
 vec4 stoneTexel = textureGrad( uStoneColours, stoneAt, readDx, readDy );
+bool isPhoto = uHasStonePhotos && vStoneCell > 15.5;
+vec3 photo = isPhoto ? readStonePhoto( vStoneUv, readDx, readDy ) : vec3( 0.0 );
+if ( isPhoto ) stoneTexel.rgb = vec3( 0.68 * clamp( photo.x, 0.3, 1.8 ) );
 diffuseColor.rgb *= stoneTexel.rgb * mix( vec3( 1.0 ), vColor.rgb * patina(), stoneTexel.a );`);
     fragment.after("#include <normal_fragment_maps>", /* glsl */`
 vec4 stoneRelief = textureGrad( uStoneNormals, stoneAt, readDx, readDy );
-normal = stoneNormal( normal, stoneRelief.xyz * 2.0 - 1.0, stoneDx, stoneDy );`);
+normal = stoneNormal( normal, isPhoto ? vec3( - 2.2 * photo.yz, 1.0 ) : stoneRelief.xyz * 2.0 - 1.0, stoneDx, stoneDy );`);
     fragment.after("#include <emissivemap_fragment>", /* glsl */`
 float glass = 1.0 - stoneTexel.a;
 totalEmissiveRadiance += flood( diffuseColor.rgb ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * glass * glass;`);

@@ -2,7 +2,7 @@ import type { StoneCell } from "../stoneCells";
 import { belfry, blindArcade, lancet2, lancet4, portal, roseWindow } from "./gothic";
 import type { Texel } from "./masonry";
 import { dwarfGallery, romanBand, romanTower, romanWindow } from "./romanesque";
-import { boards, paving, plinth, render, rock, slates, wall } from "./surfaces";
+import { boards, paving, plinth, render, rock, rubble, slates, wall } from "./surfaces";
 
 export interface CellPainter {
   /** Height by width of what it paints: `v` runs up to it, `u` to 1. */
@@ -28,4 +28,5 @@ export const cellPainters: Readonly<Record<StoneCell, CellPainter>> = {
   PLINTH: { extent: 1, paint: plinth },
   SLATE: { extent: 1, paint: slates },
   ROCK: { extent: 1, paint: rock },
+  RUBBLE: { extent: 1, paint: rubble },
 };

@@ -55,7 +55,7 @@ export function* paintCells(isLate: () => boolean): Steps<PaintedCells> {
 }
 
 /** Pierced stone that repeats: holes of four leaves, and round ones between them. */
-export function paintTracery(): Uint8Array {
+export function* paintTracery(isLate: () => boolean): Steps<Uint8Array> {
   const bytes = new Uint8Array(4 * cellPx * cellPx);
   for (let y = 0, at = 0; y < cellPx; y++) {
     for (let x = 0; x < cellPx; x++, at += 4) {
@@ -65,6 +65,7 @@ export function paintTracery(): Uint8Array {
       bytes.fill(toByte(tone), at, at + 3);
       bytes[at + 3] = toHole < 0 ? 0 : 255;
     }
+    if (isLate()) yield;
   }
   return bytes;
 }

@@ -5,6 +5,8 @@ import { ashlar, blotches, grain, stone, type Texel } from "./masonry";
 
 export const wall = (u: number, v: number): Texel => stone(ashlar(u, v, 0.25, 0.125, 1) * blotches(u, v, 1));
 
+export const rubble = (u: number, v: number): Texel => stone(ashlar(u, v, 0.2, 1 / 7, 101) * blotches(u, v, 101));
+
 export function plinth(u: number, v: number): Texel {
   if (v > 0.8) return stone(v > 0.86 ? 1.02 : 0.62);
   return stone(ashlar(u, v, 0.5, 0.2, 91) * blotches(u, v, 91));
