@@ -6,6 +6,7 @@ import { loadFigures } from "./riders/figure/figures";
 import { createBuildings } from "./scenery/buildings/createBuildings";
 import { createDecor } from "./scenery/decor/createDecor";
 import { decorModelNames } from "./scenery/decor/decorModelNames";
+import { buildLandmarkGroup } from "./scenery/landmarks/buildLandmarkGroup";
 import { landmarkKeepouts } from "./scenery/landmarks/siting/landmarkKeepouts";
 import { emptyWorld, type WorldProviders } from "./view/providers";
 
@@ -20,5 +21,6 @@ export const fullWorld: WorldProviders = {
   createDecor,
   createLamps,
   landmarkKeepouts,
+  buildLandmarkGroup,
   loadFigures,
 };

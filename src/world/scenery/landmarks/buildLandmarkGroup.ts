@@ -1,0 +1,65 @@
+import { Group } from "three";
+import { smoothStep } from "../../../core/easing";
+import type { Steps } from "../../../core/steps";
+import type { BuildSite, SectionPiece } from "../../landscape/buildSite";
+import type { WorldLayout } from "../../records";
+import { disposeMeshGeometries } from "../stone/churchGroup";
+import { buildLandmark } from "./builders/buildLandmark";
+import type { LandmarkLevel } from "./builders/landmarkBuilder";
+import { groundOf } from "./builders/landmarkGround";
+import { disposeLandmarkMaterials, prepareLandmarkMaterials, setLandmarkNight } from "./kit/landmarkMaterials";
+import { LandmarkLod } from "./levels/landmarkLod";
+import { NearModels } from "./levels/nearModels";
+import type { PlacedLandmark } from "./siting/placedLandmark";
+import { routeLandmarks } from "./siting/routeLandmarks";
+
+/** Of the time that a frame has for building. */
+const share = 0.25;
+
+/** How far lamps shine for landmarks: from 0 by day to 1 at night. */
+export const landmarkNight = (daylight: number): number => 1 - smoothStep(0.2, 0.7, daylight);
+
+/** All landmarks of a world, each where the search for its place put it. */
+export function* buildLandmarkGroup(world: WorldLayout, daylight: () => number, site: BuildSite): Steps<SectionPiece> {
+  const group = Object.assign(new Group(), { name: "wahrzeichen" });
+  const placements = routeLandmarks(world.def.id, world);
+  if (placements.length === 0) return { group, dispose() {} };
+  const landmarks: LandmarkLod[] = [];
+  const samples = yield* prepareLandmarkMaterials();
+  group.add(samples);
+  const build = (placement: PlacedLandmark, level: LandmarkLevel) => buildLandmark({ placement, level, groundAt: groundOf(placement, site.groundAt) });
+  const near = new NearModels(landmarks, site.camera, ({ placement }) => build(placement, "high"));
+  const dispose = () => {
+    near.dispose();
+    for (const landmark of landmarks) landmark.dispose();
+    disposeMeshGeometries(samples);
+    disposeLandmarkMaterials();
+  };
+
+  let isDone = false;
+  try {
+    for (const placement of placements) {
+      try {
+        const landmark = new LandmarkLod(placement, yield* build(placement, "low"));
+        landmarks.push(landmark);
+        group.add(landmark);
+      } catch (error) {
+        console.warn(`This world has no ${placement.kind} at ${Math.round(placement.at)} m.`, error);
+      }
+      yield;
+    }
+    yield* near.buildAll();
+    isDone = true;
+  } finally {
+    if (!isDone) dispose();
+  }
+  return {
+    group,
+    update(timeS) {
+      setLandmarkNight(landmarkNight(daylight()));
+      near.work(performance.now() + share * site.preset.streamBudgetMs);
+      for (const landmark of landmarks) landmark.move(landmark.distanceTo(site.camera), timeS);
+    },
+    dispose,
+  };
+}

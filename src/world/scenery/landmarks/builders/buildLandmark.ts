@@ -1,0 +1,14 @@
+import type { Group } from "three";
+import type { Steps } from "../../../../core/steps";
+import type { BuiltKind } from "../siting/builtKinds";
+import type { RouteLandmarkKind } from "../siting/placedLandmark";
+import { buildLandmarkBoxes } from "./landmarkBoxes";
+import type { LandmarkBuilder, LandmarkPlan } from "./landmarkBuilder";
+
+/** Who is listed here also stands in `../siting/builtKinds.ts`: from then on rides have these landmarks. */
+const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = {};
+
+export function buildLandmark(plan: LandmarkPlan): Steps<Group> {
+  const known: Partial<Record<RouteLandmarkKind, LandmarkBuilder>> = builders;
+  return (known[plan.placement.kind] ?? buildLandmarkBoxes)(plan);
+}

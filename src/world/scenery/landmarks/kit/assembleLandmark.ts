@@ -1,0 +1,41 @@
+import { type Group, type Material, Mesh } from "three";
+import { churchGroup } from "../../stone/churchGroup";
+import { stoneMaterial } from "../../stone/churchMaterials";
+import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
+import type { LandmarkLevel } from "../builders/landmarkBuilder";
+import { landmarkMaterials } from "./landmarkMaterials";
+
+/** What one model is built with. `stone` is for all that has no material of its own. */
+export interface LandmarkBuilderSet {
+  stone: StoneMeshBuilder;
+  /** Lamps and lit windows. */
+  glow: StoneMeshBuilder;
+  cloth: StoneMeshBuilder;
+  /** Falling and splashing water. */
+  foam: StoneMeshBuilder;
+}
+
+export function landmarkBuilders(seed: number): LandmarkBuilderSet {
+  return { stone: new StoneMeshBuilder(seed), glow: new StoneMeshBuilder(seed + 1), cloth: new StoneMeshBuilder(seed + 2), foam: new StoneMeshBuilder(seed + 3) };
+}
+
+/** How much floodlight falls on each kind at night. All others show only what their lamps reach. */
+const floodlights: Readonly<Record<string, number>> = { burg: 1, marktplatz: 1, holzkirche: 1, leuchtturm: 1, steinbruecke: 0.25 };
+
+/** One mesh for each material. `isBright` is for stone in deep shade. */
+export function assembleLandmark(name: string, { stone, glow, cloth, foam }: LandmarkBuilderSet, level: LandmarkLevel, isBright = false): Group {
+  const materials = landmarkMaterials();
+  const group = churchGroup(name, stone, undefined, isBright ? materials.bright : stoneMaterial({ floodlight: floodlights[name] ?? 0 }));
+  const add = (part: string, builder: StoneMeshBuilder, material: Material, isSolid: boolean) => {
+    if (builder.triangles === 0) return;
+    group.add(Object.assign(new Mesh(builder.toGeometry(), material), { name: `${name}-${part}`, castShadow: isSolid, receiveShadow: isSolid }));
+  };
+  add("licht", glow, materials.glow, false);
+  add("tuch", cloth, materials.cloth, true);
+  add("gischt", foam, materials.foam, false);
+  for (const mesh of group.children) {
+    mesh.castShadow &&= level === "high";
+    mesh.matrixAutoUpdate = false;
+  }
+  return group;
+}

@@ -1,0 +1,89 @@
+import { AdditiveBlending, DoubleSide, Group, type IUniform, Mesh, MeshBasicMaterial, MeshStandardMaterial } from "three";
+import { clamp } from "../../../../core/numbers";
+import { Disposer } from "../../../../core/disposer";
+import type { Steps } from "../../../../core/steps";
+import { clonePatched, materialPatch } from "../../../shaders/shaderPatch";
+import { churchMaterials, disposeChurchMaterials, stoneMaterial } from "../../stone/churchMaterials";
+import { setNightLevel } from "../../stone/floodlight";
+import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
+import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
+
+export interface LandmarkMaterials {
+  /** Stone in the shade of slopes and tunnels. */
+  bright: MeshStandardMaterial;
+  /** Lamps and lit windows. */
+  glow: MeshBasicMaterial;
+  /** Of a lighthouse. */
+  beam: MeshBasicMaterial;
+  cloth: MeshStandardMaterial;
+  foam: MeshStandardMaterial;
+}
+
+const lift: IUniform<number> = { value: 0 };
+const brightness = 1.3;
+
+/** By day, stone in the shade takes light from the ground before it. */
+const addLift = materialPatch("landmark lift", {
+  key: "wahrzeichen-stein-hell-1",
+  edit({ fragment, uniforms }) {
+    uniforms.uLmLift = lift;
+    fragment.declare("uniform float uLmLift;");
+    fragment.after("#include <emissivemap_fragment>", "totalEmissiveRadiance += diffuseColor.rgb * uLmLift;");
+  },
+});
+
+let night = 0;
+let made: { materials: LandmarkMaterials; owned: Disposer } | undefined;
+
+/** How dark it is, 0 to 1, for the lamps, windows and beams of all landmarks. */
+export function setLandmarkNight(level: number): void {
+  night = clamp(level, 0, 1);
+  setNightLevel(night);
+  lift.value = 0.38 * (1 - night);
+  if (!made) return;
+  const { glow, beam } = made.materials;
+  glow.color.setScalar(0.45 + 2.6 * night);
+  beam.opacity = 0.35 * night;
+  beam.visible = night > 0.03;
+}
+
+/** Shared by all landmarks, and made when first asked for. */
+export function landmarkMaterials(): LandmarkMaterials {
+  if (made) return made.materials;
+  const owned = new Disposer();
+  const bright = addLift(owned.own(clonePatched(stoneMaterial({ floodlight: 0, relief: 1.35 }))));
+  bright.name = "wahrzeichen-stein-hell";
+  bright.color.setScalar(brightness);
+  bright.roughness = 0.94;
+  const materials = {
+    bright,
+    glow: owned.own(new MeshBasicMaterial({ name: "wahrzeichen-licht", vertexColors: true })),
+    // Drawn in one pass: back and front add up to the same light in any order.
+    beam: owned.own(new MeshBasicMaterial({
+      name: "wahrzeichen-lichtkegel", vertexColors: true, color: 0xFFF1C4, transparent: true, blending: AdditiveBlending, depthWrite: false, side: DoubleSide, forceSinglePass: true,
+    })),
+    cloth: owned.own(new MeshStandardMaterial({ name: "wahrzeichen-tuch", vertexColors: true, roughness: 0.92, side: DoubleSide })),
+    foam: owned.own(new MeshStandardMaterial({ name: "wahrzeichen-gischt", vertexColors: true, color: 0xEEF6F7, roughness: 0.35, transparent: true, opacity: 0.82, depthWrite: false })),
+  };
+  made = { materials, owned };
+  setLandmarkNight(night);
+  return materials;
+}
+
+/** Makes all of them while a world loads. The group shows nothing, but has every shader linked before the ride. */
+export function* prepareLandmarkMaterials(): Steps<Group> {
+  const { stone } = yield* churchMaterials();
+  const builder = new StoneMeshBuilder(1);
+  builder.box(0, 0, 0, 1, 1, 1, landmarkPalette.stone, landmarkTiles.plain);
+  const geometry = builder.toGeometry();
+  const samples = Object.assign(new Group(), { name: "wahrzeichen-muster", visible: false });
+  for (const material of [stone, ...Object.values(landmarkMaterials())]) samples.add(Object.assign(new Mesh(geometry, material), { receiveShadow: true }));
+  return samples;
+}
+
+/** For the end of a world. */
+export function disposeLandmarkMaterials(): void {
+  made?.owned.dispose();
+  made = undefined;
+  disposeChurchMaterials();
+}

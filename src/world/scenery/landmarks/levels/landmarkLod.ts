@@ -1,0 +1,83 @@
+import { Box3, type BufferGeometry, type Camera, type Group, LOD, type Material, Mesh, Object3D, Vector3 } from "three";
+import type { SightData } from "../../../landscape/buildSite";
+import { disposeMeshGeometries } from "../../stone/churchGroup";
+import type { PlacedLandmark } from "../siting/placedLandmark";
+
+/** Metres from the camera: nearer than these, the high model is built or shown. */
+export const landmarkHighBuildM = 750;
+export const landmarkHighShowM = 330;
+/** Further away, it is freed. */
+export const landmarkHighDropM = 1500;
+export const landmarkFarM = 2300;
+
+const largeM = 25;
+const smallestZoom = 0.01;
+
+/** What may move in a model. */
+interface Moving { tick?: (timeS: number) => void }
+
+/** A landmark with its simple model, and near the camera with a detailed one. */
+export class LandmarkLod extends LOD {
+  high: Group | undefined;
+  /** Beyond it, nothing is drawn. */
+  readonly far: number;
+
+  constructor(readonly placement: PlacedLandmark, readonly low: Group) {
+    super();
+    const { kind, x, y, z, yaw } = placement;
+    this.name = `wahrzeichen-${kind}`;
+    const sizeM = Math.max(...new Box3().setFromObject(low).getSize(new Vector3()).toArray());
+    this.far = sizeM > largeM ? landmarkFarM : Math.min(landmarkFarM, 600 + 60 * Math.max(0, sizeM));
+    this.addLevel(low, 0);
+    this.addLevel(new Object3D(), this.far);
+    this.position.set(x, y, z);
+    this.rotation.y = yaw;
+    this.updateMatrix();
+    this.updateMatrixWorld(true);
+    this.matrixAutoUpdate = false;
+    // Whichever is drawn, the camera looks for the rider behind the simple one.
+    (this.userData as SightData).sight = solidShape(low);
+  }
+
+  /** As the camera sees it: a long lens brings it nearer. */
+  distanceTo(camera: Camera & { zoom?: number }): number {
+    const [x, y, z] = [camera.position.x - this.position.x, camera.position.y - this.position.y, camera.position.z - this.position.z];
+    return Math.sqrt(x * x + y * y + z * z) / Math.max(smallestZoom, camera.zoom ?? 1);
+  }
+
+  addHigh(high: Group): void {
+    this.high = high;
+    // Levels are kept in the order of their distances: this one comes first.
+    this.levels[0].distance = landmarkHighShowM;
+    this.addLevel(high, 0);
+    high.visible = false;
+    high.updateMatrixWorld(true);
+  }
+
+  removeHigh(): void {
+    if (!this.high) return;
+    this.levels.shift();
+    this.levels[0].distance = 0;
+    this.remove(this.high);
+    disposeMeshGeometries(this.high);
+    this.high = undefined;
+  }
+
+  /** Lets move what is shown at that distance. */
+  move(distanceM: number, timeS: number): void {
+    if (distanceM >= this.far) return;
+    const { userData } = this.high && distanceM < landmarkHighShowM ? this.high : this.low;
+    (userData as Moving).tick?.(timeS);
+  }
+
+  override dispose(): void {
+    this.removeHigh();
+    disposeMeshGeometries(this.low);
+  }}
+
+/** That of the model's largest solid mesh, which has to lie where the model does. */
+function solidShape(model: Group): BufferGeometry | null {
+  const solid = model.children.filter((part): part is Mesh<BufferGeometry, Material> => part instanceof Mesh && !(part.material as Material).transparent);
+  const largest = solid.toSorted((one, other) => other.geometry.attributes.position.count - one.geometry.attributes.position.count).at(0);
+  return largest?.geometry ?? null;
+}
