@@ -32,8 +32,8 @@ vec3 farRise = vec3( 0.0 );
     float held = smoothstep( 0.25, 0.75, layers.x + 0.8 * ( 0.5 - forms.x ) + 0.5 * placeNormal.y - 0.1 ) * rockW * ( 1.0 - snowW );
     vec3 cover = mix( 0.55 * uGrassC, 0.8 * uSnow, smoothstep( 0.0, 0.12, vMix.w ) );
     diffuseColor.rgb = mix( diffuseColor.rgb, cover, 0.35 * held * crag );
-    diffuseColor.rgb *= mix( 1.0, ( 1.0 + 0.8 * ( forms.x - 0.52 ) ) * ( 1.0 + 0.15 * layers.x - 0.3 * layers.y ), crag );
-    farRise = forms.yzw * crag * mix( 65.0, 50.0, snowW );
+    diffuseColor.rgb *= mix( 1.0, ( 1.0 + 1.2 * ( forms.x - 0.52 ) ) * ( 1.0 + 0.2 * layers.x - 0.4 * layers.y ), crag );
+    farRise = forms.yzw * crag * mix( 105.0, 65.0, snowW );
   }
 }`;
 
