@@ -62,13 +62,15 @@ function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a
   const land = yield* landBeside(section, a, b, stepM, side * vergeProfile[3][0]);
   const shape = onSide(profile, side);
   const verge = extrudeAlongRoute(section.route, a, b, shape, { step: stepM, vScale: 6 }, section.start);
+  meshes.add(verge, kit.terrainMat, false);
+  yield;
   const walls = wallsAlong(section, a, b, side);
   const stations = stationsOf(a, b, stepM);
   // It is dark at the foot of a wall.
   const shadeAt = (station: number, besideM: number) =>
     besideM > 7 && besideM < 8.5 && walls.some((wall) => stations[station] >= wall.a && stations[station] <= wall.b) ? 0.75 : 0;
-  vergeGroundMix(verge, shape, section, land, edgeCover(section), intoLand(section), shadeAt);
-  meshes.add(verge, kit.terrainMat, false);
+  yield;
+  yield* vergeGroundMix(verge, shape, section, land, edgeCover(section), intoLand(section), shadeAt);
 }
 
 /** How far the ground has become that of the land: sooner here, later there, as nobody mows or grits along a ruler. */
@@ -100,8 +102,8 @@ function* addShoulder(section: RoadSection, kit: RoadKit, meshes: SectionMeshes,
   const shape = onSide(isSnowy(section) ? gravelShoulder : sandShoulder, side);
   const beside = yield* landBeside(section, a, b, stepM, isSnowy(section) ? shape[0][0] : side * sandShoulderMiddle);
   const ground = strip(shape);
-  vergeGroundMix(ground, shape, section, beside, edgeCover(section));
   meshes.add(ground, kit.terrainMat, false);
+  yield* vergeGroundMix(ground, shape, section, beside, edgeCover(section));
 }
 
 function isSnowy({ style, world: { theme } }: RoadSection): boolean {

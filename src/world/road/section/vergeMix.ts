@@ -44,10 +44,10 @@ export function* landBeside({ world, route }: RoadSection, a: number, b: number,
 }
 
 /** Lets a strip pass from the cover at the asphalt to that of the land: `blend` tells how far it has come. Rock and snow of the land stay. */
-export function vergeGroundMix(
+export function* vergeGroundMix(
   geometry: BufferGeometry, profile: Profile, { start }: RoadSection, land: GroundMix, edge: EdgeCover, blend: (besideM: number, x: number, z: number) => number = () => 0,
   shadeAt: (station: number, besideM: number) => number = () => 0,
-): void {
+): Steps {
   const { position } = geometry.attributes;
   const mix = groundMix(position.count);
   for (let vertex = 0; vertex < position.count; vertex++) {
@@ -66,6 +66,7 @@ export function vergeGroundMix(
     mix.aWl[vertex] = land.aWl[station];
     mix.aWood[vertex] = Math.max(land.aWood[station], shadeAt(station, beside));
     mix.aRoad[vertex] = beside;
+    if (vertex % 256 === 255) yield;
   }
   setGroundMix(geometry, mix);
 }

@@ -17,7 +17,13 @@ const shadowless: readonly string[] = ["wood_log", "fence_rail"];
 export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink: EggSink): Steps {
   const { group, group: { position: origin }, owned } = sink;
   const byName = new Map<string, Placed[]>();
-  for (const thing of placed) if (kit.geometry(thing.name)) listOf(byName, thing.name).push(thing);
+  for (const thing of placed) {
+    const isNew = !byName.has(thing.name);
+    if (!kit.geometry(thing.name)) continue;
+    listOf(byName, thing.name).push(thing);
+    // Its shape may just have been made.
+    if (isNew) yield;
+  }
   const pieces = new Map<string, Copy[]>();
   const clear = { glass: [] as Copy[], foil: [] as Copy[] };
   for (const [name, places] of byName) {

@@ -10,6 +10,9 @@ import { villageWalks, walkStepM } from "./villageWalks";
 export function* bringPeople(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
   const people = new PeopleSet(placer.world.theme.id);
   for (const person of placer.people) people.stand(person);
-  for (const { points, speedMs, key } of yield* villageWalks(placer)) people.walk(walkPath(points, walkStepM, placer.groundAt), speedMs, key);
+  for (const { points, speedMs, key } of yield* villageWalks(placer)) {
+    people.walk(walkPath(points, walkStepM, placer.groundAt), speedMs, key);
+    yield;
+  }
   yield* people.build(sink, kit, placer.isLow ? "low" : "medium");
 }
