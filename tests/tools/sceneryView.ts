@@ -1,0 +1,110 @@
+// Runs in a page: looks at villages, farms and finishes of a whole world, on a graphics card that draws nothing.
+import type { Steps } from "../../src/core/steps";
+import { fullWorld } from "../../src/world/fullWorld";
+import type { BuildSite, SectionBuilder } from "../../src/world/landscape/buildSite";
+import { buildWorldLayout } from "../../src/world/landscape/worldLayout";
+import type { Tier } from "../../src/world/quality/tiers";
+import { routeEntryById } from "../../src/world/routes/catalog";
+import { seededRandom } from "../../src/world/space/random";
+import { PreviewRide } from "../../src/world/view/preview/previewRide";
+import { replaceGraphics } from "./countingRenderer";
+
+/** What houses, props, animals and people add to a frame, shadows included, beside the whole frame. */
+export interface SceneryCosts { calls: number; triangles: number; allCalls: number; allTriangles: number }
+
+/** How long they took to build, in all sections so far. */
+export interface BuildTimes { sections: number; meanMs: number; longestStepMs: number }
+
+const sceneryGroups = ["buildings", "decor"];
+const stepS = 1 / 20;
+
+let ride: PreviewRide;
+let prepared: Set<unknown>;
+let stepsMs: number[];
+let sections: number;
+
+/** Loads a world as for a ride. */
+export async function open(routeId: string, graphics: Tier): Promise<void> {
+  replaceGraphics();
+  Math.random = seededRandom(7);
+  stepsMs = [];
+  sections = 0;
+  const { createBuildings, createDecor } = fullWorld;
+  const providers = { ...fullWorld, createBuildings: (site: BuildSite) => timedSections(createBuildings(site)), createDecor: (site: BuildSite) => timedSections(createDecor(site), true) };
+  ride = new PreviewRide(document.querySelector("main")!, buildWorldLayout(routeEntryById(routeId)!), providers, { graphics, worldTime: "noon", worldWeather: "sun" });
+  await ride.open(() => {});
+  // The countdown.
+  for (let i = 0; i < 10; i++) ride.frame(stepS);
+  prepared = new Set(ride.view.renderer.info.programs);
+}
+
+/** Rides up to a place until all around it stands, and some metres on. */
+export async function rideTo(atM: number): Promise<void> {
+  ride.atM = atM - 10;
+  await waitForSections();
+  for (let i = 0; i < 20; i++) {
+    ride.atM += 0.5;
+    ride.frame(stepS, 0.5);
+  }
+  await waitForSections();
+}
+
+export async function costsAt(atM: number): Promise<SceneryCosts> {
+  await rideTo(atM);
+  const { scene, renderer: { info } } = ride.view;
+  const reset = info.reset.bind(info);
+  info.reset = () => {};
+  // Far shadows and mirrors come with every second frame.
+  const count = () => {
+    const most = { calls: 0, triangles: 0 };
+    for (let i = 0; i < 4; i++) {
+      reset();
+      ride.frame(stepS);
+      most.calls = Math.max(most.calls, info.render.calls);
+      most.triangles = Math.max(most.triangles, info.render.triangles);
+    }
+    return most;
+  };
+  const all = count();
+  const groups = scene.children.filter(({ name }) => sceneryGroups.includes(name));
+  scene.remove(...groups);
+  const rest = count();
+  scene.add(...groups);
+  info.reset = reset;
+  return { calls: all.calls - rest.calls, triangles: all.triangles - rest.triangles, allCalls: all.calls, allTriangles: all.triangles };
+}
+
+/** Shaders that came after the countdown, by the names of their patches. */
+export function linked(): string[] {
+  const programs = ride.view.renderer.info.programs as unknown as { type: string; cacheKey: string }[];
+  return programs.filter((program) => !prepared.has(program)).map(({ type, cacheKey }) => `${type} ${cacheKey.split(",").at(-1)}`);
+}
+
+export function buildTimes(): BuildTimes {
+  return { sections, meanMs: stepsMs.reduce((sum, ms) => sum + ms, 0) / sections, longestStepMs: Math.max(...stepsMs) };
+}
+
+async function waitForSections(): Promise<void> {
+  for (ride.frame(stepS, 0, 500); !ride.view.isComplete; ride.frame(stepS, 0, 500)) await new Promise((next) => { setTimeout(next); });
+}
+
+function* timedSections(building: Steps<SectionBuilder>, areCounted = false): Steps<SectionBuilder> {
+  const builder = yield* building;
+  const build = builder.section.bind(builder);
+  builder.section = function* (section) {
+    if (areCounted) sections++;
+    const steps = build(section);
+    try {
+      for (;;) {
+        const startMs = performance.now();
+        const step = steps.next();
+        stepsMs.push(performance.now() - startMs);
+        if (step.done) return step.value;
+        yield step.value;
+      }
+    } finally {
+      steps.return(null);
+    }
+  };
+  return builder;
+}
