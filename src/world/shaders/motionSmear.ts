@@ -47,7 +47,6 @@ vec4 smearTex2( sampler2D tex, vec2 uv, vec2 s ) {
 
 /** `smearSurf(texture, uv)` blurs by the camera's movement, whichever way the surface lies. */
 const surfaceSmearChunk = /* glsl */`
-uniform vec3 uCamMove;
 vec2 smearUv( vec2 uvDx, vec2 uvDy ) {
   vec3 px = dFdx( -vViewPosition );
   vec3 py = dFdy( -vViewPosition );
@@ -75,6 +74,7 @@ vec4 smearTex( sampler2D tex, vec2 uv, float perM ) {
 export function declareSurfaceSmear({ fragment, uniforms }: PatchedShader): void {
   bindCameraMove(uniforms);
   fragment.declare(smearCoreChunk);
+  fragment.declare("uniform vec3 uCamMove;");
   fragment.declare(surfaceSmearChunk);
 }
 

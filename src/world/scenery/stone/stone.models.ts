@@ -39,9 +39,9 @@ const model = (name: string, build: (builders: Builders) => void): Model => ({
 
 /** A gate between the stump of a tower and a house. No lamp shines on the rocks beside it. */
 function ruin({ stone: b, openwork, unlit }: Builders): void {
-  b.prism(-5, 0, -0.5, 7, 2.5, 2.3, 16, colours.stone, rough, { top: null });
-  b.prism(-5, 0, 7, 7.5, 2.6, 2.6, 16, colours.light, fine, { base: true });
-  b.prism(-5, 0, 7.5, 11, 3, 0, 16, colours.slate, slate);
+  b.prism(-5, 0, -0.5, 7, 2.5, 2.3, 16, colours.stone, rough, { top: null, round: true });
+  b.prism(-5, 0, 7, 7.5, 2.6, 2.6, 16, colours.light, fine, { base: true, round: true });
+  b.prism(-5, 0, 7.5, 11, 3, 0, 16, colours.slate, slate, { round: true });
   gate(b);
   b.box(3, 0, -3, 9, 0.7, 3, colours.dark, stoneCellSpec("PLINTH", 2, 1.2));
   b.box(3.1, 0.7, -2.9, 8.9, 4.6, 2.9, colours.plaster, plain);

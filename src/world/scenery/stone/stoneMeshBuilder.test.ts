@@ -82,6 +82,15 @@ it("runs courses on around a tower", () => {
   expect([...across.values()].filter(({ size }) => size > 1)).toHaveLength(2);
 });
 
+it("shades a round tower without facets", () => {
+  const made = build((b) => b.frame(5, 0, 5, 1).prism(0, 0, 0, 4, 3, 2, 8, grey, rough, { top: null, round: true }));
+  const [places, normals] = [rows(made, "position"), rows(made, "normal", 3)];
+  places.forEach(([x, , z], i) => {
+    const outward = new Vector3(x - 5, 0, z - 5).normalize().multiplyScalar(4).setY(1);
+    expect(outward.angleTo(new Vector3(...normals[i]))).toBeLessThan(0.02);
+  });
+});
+
 it("says where the cell begins", () => {
   const made = build((b) => b.walls([[0, 0], [6, 0]], 0, 8, grey, stoneCellSpec("PORTAL", 6), [3, -1], true));
   expect(rows(made, "aTile")[0]).toEqual([0.5, 0.25]);

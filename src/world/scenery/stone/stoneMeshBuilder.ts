@@ -18,6 +18,8 @@ export interface PolyOptions {
   inside?: Point;
   /** For each point, in place of metres. */
   uvs?: readonly Tile[];
+  /** Where the surface looks at each point, for what is round or grown: facets don't show then. */
+  normals?: readonly Point[];
   /** How much lighter or darker chance may make it. */
   vary?: number;
 }
@@ -36,6 +38,8 @@ export interface PrismOptions {
   fit?: boolean;
   fitV?: number;
   vary?: number;
+  /** Shaded as a round body: only its outline shows how many sides it has. */
+  round?: boolean;
   /** Null leaves it open. */
   top?: StoneCellSpec | null;
   topColor?: number;
@@ -58,6 +62,7 @@ const face = emptyFace();
 const places: number[] = [];
 const insidePlace: number[] = [];
 const anchorPlace: number[] = [];
+const directions: number[] = [];
 const tiles: number[] = [];
 const colours: number[] = [];
 const faceLight: Triple = [0, 0, 0];
@@ -73,6 +78,8 @@ export class StoneMeshBuilder {
   /** Of roofs. By itself it is the roof's own, in shade. */
   undersideColor: number | undefined;
   readonly #frame = new Matrix4();
+  /** The same without its place. */
+  readonly #turn = new Matrix4();
   readonly #positions = emptyList();
   readonly #normals = emptyList();
   readonly #colours = emptyList();
@@ -85,7 +92,8 @@ export class StoneMeshBuilder {
 
   /** Where the points to come count from, and how far they are turned. */
   frame(x = 0, y = 0, z = 0, yaw = 0): this {
-    this.#frame.makeRotationY(-yaw).setPosition(x, y, z);
+    this.#turn.makeRotationY(-yaw);
+    this.#frame.copy(this.#turn).setPosition(x, y, z);
     return this;
   }
 
@@ -97,7 +105,7 @@ export class StoneMeshBuilder {
   }
 
   /** A plane, convex face. */
-  poly(points: readonly Point[], colour: number, cell: StoneCellSpec, { inside, uvs, vary = 0.06 }: PolyOptions = {}): void {
+  poly(points: readonly Point[], colour: number, cell: StoneCellSpec, { inside, uvs, normals, vary = 0.06 }: PolyOptions = {}): void {
     if (points.length < 3) return;
     placePoints(places, points, this.#frame);
     if (!takeFace(face, places, orders[points.length] ??= capFace(0, points.length))) return;
@@ -119,7 +127,12 @@ export class StoneMeshBuilder {
       colours.push(faceLight[0] * soot, faceLight[1] * soot, faceLight[2] * soot);
     }
     pushFan(this.#positions, 3, places, face.order);
-    pushSame(this.#normals, 3, face.normal, face.order);
+    if (normals) {
+      placePoints(directions, normals, this.#turn);
+      pushFan(this.#normals, 3, directions, face.order);
+    } else {
+      pushSame(this.#normals, 3, face.normal, face.order);
+    }
     pushFan(this.#colours, 3, colours, face.order);
     pushFan(this.#tiles, 2, tiles, face.order);
     pushSame(this.#cells, 2, cellOrigin(cell.cell), face.order);
@@ -153,7 +166,7 @@ export class StoneMeshBuilder {
 
   /** A column, or with no upper radius a pyramid. Courses run on around its corners. */
   prism(cx: number, cz: number, y0: number, y1: number, r0: number, r1: number, sides: number, colour: number, cell: StoneCellSpec, options: PrismOptions = {}): void {
-    const { rot = Math.PI / sides, fitV, fit = fitV !== undefined, vary = 0.06, top = cell, topColor, base = r1 <= 0 } = options;
+    const { rot = Math.PI / sides, fitV, fit = fitV !== undefined, vary = 0.06, round = false, top = cell, topColor, base = r1 <= 0 } = options;
     const own = this.varyColor(colour, vary);
     const hasTip = r1 <= 0;
     const corners = ringCorners(cx, cz, y0, r0, sides, rot);
@@ -162,11 +175,18 @@ export class StoneMeshBuilder {
     const sideM = (r0 + Math.max(0, r1)) * Math.sin(Math.PI / sides);
     const up = (fitV ?? 1) - inset;
     const uvs = !fit ? undefined : hasTip ? fittedTip : [fitted[0], fitted[1], [1 - inset, up], [inset, up]] as const;
+    // As steep as the sides.
+    const rise = r0 - Math.max(0, r1);
+    const lean = Math.hypot(y1 - y0, rise);
+    const outward = (turn: number): Point => [Math.cos(turn) * (y1 - y0) / lean, rise / lean, Math.sin(turn) * (y1 - y0) / lean];
     ringFaces(sides, hasTip).forEach((order, side) => {
-      const angle = rot + (side + 0.5) * 2 * Math.PI / sides;
+      const halfTurn = Math.PI / sides;
+      const angle = rot + (2 * side + 1) * halfTurn;
+      const [from, to] = [outward(angle - halfTurn), outward(angle + halfTurn)];
+      const normals = !round ? undefined : hasTip ? [from, to, outward(angle)] : [from, to, to, from];
       const alongM = hasTip ? 0 : side * sideM;
       const anchor: Point = [cx + alongM * Math.sin(angle), hasTip ? y1 : cell.anchor[1], cz - alongM * Math.cos(angle)];
-      this.poly(order.map((corner) => corners[corner]), own, { ...cell, anchor }, { inside, uvs, vary: faceVary });
+      this.poly(order.map((corner) => corners[corner]), own, { ...cell, anchor }, { inside, uvs, normals, vary: round ? 0 : faceVary });
     });
     if (!hasTip && top) this.poly(corners.slice(sides), topColor ?? own, top, { inside, vary: faceVary });
     if (base) this.#underside(corners.slice(0, sides), own, cell, [cx, y0 + 1, cz]);

@@ -1,4 +1,5 @@
 import type { IUniform } from "three";
+import { declarePhotoReads } from "../../terrain/surface/photoShader";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 
@@ -12,28 +13,40 @@ export function layStonePhotos(packs: PhotoTexturePacks | undefined): void {
 const uniforms: Record<string, IUniform> = {
   tStonePhotos: { get value() { return photos?.tBuild2.value ?? null; } },
   mStonePhotos: { get value() { return photos?.mBuild2.value ?? [1, 1, 1, 1]; } },
+  tRockNormals: { get value() { return photos?.tTerrainNor.value ?? null; } },
   uHasStonePhotos: { get value() { return photos !== undefined && photos.tBuild2.value.image.width > 1; } },
 };
 
 const photoChunk = /* glsl */`
 uniform sampler2D tStonePhotos;
 uniform vec4 mStonePhotos;
+uniform sampler2D tRockNormals;
 uniform bool uHasStonePhotos;
-// Rock and masonry are its last two channels, and their rows run down.
-float stonePhoto( vec2 uv, vec2 uvDx, vec2 uvDy ) {
-  const vec2 down = vec2( 1.0, - 1.0 );
-  vec2 tone = ( textureGrad( tStonePhotos, uv * down, uvDx * down, uvDy * down ) / mStonePhotos ).ba;
-  return vStoneCell < 16.5 ? tone.x : tone.y;
+const float rockPhotoM = 4.0;
+// By the place in the world, so that it runs on over all facets.
+float rockPhoto( vec3 weights ) {
+  return readTri( tStonePhotos, weights, rockPhotoM, 0.0 ).b / mStonePhotos.b;
 }
-// How bright the photo is, and in which directions it rises.
-vec3 readStonePhoto( vec2 uv, vec2 uvDx, vec2 uvDy ) {
+// Further away, its grain would glitter.
+vec3 rockPhotoNormal( vec3 normal, vec3 weights ) {
+  float near = 1.0 - smoothstep( 0.01, 0.06, length( abs( photoDx ) + abs( photoDy ) ) );
+  return normalize( normal + 0.8 * near * ( viewMatrix * vec4( readTriNormal( tRockNormals, weights, rockPhotoM ), 0.0 ) ).xyz );
+}
+// The photo's rows run down.
+float rubbleTone( vec2 uv, vec2 uvDx, vec2 uvDy ) {
+  const vec2 down = vec2( 1.0, - 1.0 );
+  return textureGrad( tStonePhotos, uv * down, uvDx * down, uvDy * down ).a / mStonePhotos.a;
+}
+// How bright it is, and in which directions it rises.
+vec3 rubblePhoto( vec2 uv, vec2 uvDx, vec2 uvDy ) {
   const vec2 texel = vec2( 1.0 / 512.0, 0.0 );
-  float tone = stonePhoto( uv, uvDx, uvDy );
-  return vec3( tone, stonePhoto( uv + texel, uvDx, uvDy ) - tone, stonePhoto( uv + texel.yx, uvDx, uvDy ) - tone );
+  float tone = rubbleTone( uv, uvDx, uvDy );
+  return vec3( tone, rubbleTone( uv + texel, uvDx, uvDy ) - tone, rubbleTone( uv + texel.yx, uvDx, uvDy ) - tone );
 }`;
 
-/** Adds `readStonePhoto` for those cells that have a photo, once `uHasStonePhotos`. */
+/** Adds what reads the photos of rock and rubble, once `uHasStonePhotos`. */
 export function declareStonePhotos(shader: PatchedShader): void {
   Object.assign(shader.uniforms, uniforms);
+  declarePhotoReads(shader);
   shader.fragment.declare(photoChunk);
 }

@@ -49,13 +49,17 @@ vec2 readDy = stoneDy;
 smearGrads( smearUv( stoneDx, stoneDy ), readDx, readDy );
 vec3 stoneAt = vec3( vStoneUv, vStoneCell );
 vec4 stoneTexel = textureGrad( uStoneColours, stoneAt, readDx, readDy );
-bool isPhoto = uHasStonePhotos && vStoneCell > 15.5;
-vec3 photo = isPhoto ? readStonePhoto( vStoneUv, readDx, readDy ) : vec3( 0.0 );
-if ( isPhoto ) stoneTexel.rgb = vec3( 0.68 * clamp( photo.x, 0.3, 1.8 ) );
+bool isRubble = uHasStonePhotos && vStoneCell > 16.5;
+bool isRock = uHasStonePhotos && vStoneCell > 15.5 && ! isRubble;
+startPhotos();
+vec3 rockWeights = triWeights( normalize( vPlaceNormal ) );
+vec3 photo = isRock ? vec3( rockPhoto( rockWeights ), 0.0, 0.0 ) : isRubble ? rubblePhoto( vStoneUv, readDx, readDy ) : vec3( 0.0 );
+if ( isRock || isRubble ) stoneTexel.rgb = vec3( 0.68 * clamp( photo.x, 0.3, 1.8 ) );
 diffuseColor.rgb *= stoneTexel.rgb * mix( vec3( 1.0 ), vColor.rgb * patina(), stoneTexel.a );`);
     fragment.after("#include <normal_fragment_maps>", /* glsl */`
 vec4 stoneRelief = textureGrad( uStoneNormals, stoneAt, readDx, readDy );
-normal = stoneNormal( normal, isPhoto ? vec3( - 2.2 * photo.yz, 1.0 ) : stoneRelief.xyz * 2.0 - 1.0, stoneDx, stoneDy );`);
+normal = isRock ? rockPhotoNormal( normal, rockWeights )
+  : stoneNormal( normal, isRubble ? vec3( - 2.2 * photo.yz, 1.0 ) : stoneRelief.xyz * 2.0 - 1.0, stoneDx, stoneDy );`);
     fragment.after("#include <emissivemap_fragment>", /* glsl */`
 float glass = 1.0 - stoneTexel.a;
 totalEmissiveRadiance += flood( diffuseColor.rgb ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * glass * glass;`);

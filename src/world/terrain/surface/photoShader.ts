@@ -19,7 +19,8 @@ export function declarePhotoReads(shader: PatchedShader): void {
   bindCameraMove(shader.uniforms);
   shader.fragment.declare(smearCoreChunk);
   shader.uniforms.uLongestPixel = longestPixel;
-  shader.fragment.declare("uniform vec3 uCamMove;\nuniform float uLongestPixel;");
+  shader.fragment.declare("uniform vec3 uCamMove;");
+  shader.fragment.declare("uniform float uLongestPixel;");
   shader.fragment.declare(photoReads);
 }
 
