@@ -19,6 +19,8 @@ const leastLeaves = 0.1;
 
 interface Sample {
   at: Vector3;
+  /** Candles and apples have many corners, but in the distance nobody sees them. */
+  isSmall: boolean;
   outM: number;
   turn: number;
   color: readonly number[];
@@ -39,8 +41,7 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
     leaves += aLeaf.getX(i);
     if (aWind.getX(i) > 0) windBase = at.y - aWind.getX(i);
     if (isWood(i)) wood.push(at);
-    // Candles and apples are many corners, but in the distance nobody sees them.
-    else if (sizes[Math.floor(i / 3)] >= leastSize) crown.push({ at, outM: 0, turn: 0, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf: aLeaf.getX(i) });
+    else crown.push({ isSmall: sizes[Math.floor(i / 3)] < leastSize, at, outM: 0, turn: 0, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf: aLeaf.getX(i) });
   }
   const form = new Form(windBase);
   if (leaves < leastLeaves * position.count) {
@@ -57,7 +58,7 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
     for (const foot of feet) addSkirts(form, crown.filter(({ at }) => nearest(at) === foot), skirts.inGroup);
     return form.geometry();
   }
-  addTrunk(form, wood, isPalm(crown) ? addFronds(form, crown) : isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown, rings), like);
+  addTrunk(form, wood, isPalm(crown) ? addFronds(form, crown) : isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown.filter(({ isSmall }) => !isSmall), rings), like);
   return form.geometry();
 }
 
