@@ -15,6 +15,9 @@ export const stoneCells = {
 export type StoneCell = keyof typeof stoneCells;
 export const stoneCellNames = Object.keys(stoneCells) as readonly StoneCell[];
 
+/** Their top and their foot differ: nothing of one may show at the other, however far away. */
+export const pictureCells: readonly StoneCell[] = ["LANCET2", "LANCET4", "BLIND", "PORTAL", "BELFRY", "ROMWIN", "ROMBAND", "ZWERG", "ROMTOWER", "ROSE", "PLINTH"];
+
 /** How a face wears a surface: metres that one repeat covers across and up, counted from an anchor. */
 export interface StoneCellSpec {
   readonly cell: StoneCell;

@@ -211,7 +211,7 @@ export class StoneMeshBuilder {
     for (const eave of [c0, c1]) this.poly([at(a0, y, eave), at(a1, y, eave), at(a1, y + h, middle), at(a0, y + h, middle)], own, cell, { inside, vary: roofVary });
     if (ends) {
       [a0, a1].forEach((end, i) => {
-        if (!skipEnds.includes(i)) this.poly([at(end, y, c0), at(end, y, c1), at(end, y + h, middle)], ends.color, ends.tile, { inside });
+        if (!skipEnds.includes(i)) this.poly([at(end, y, c0), at(end, y, c1), at(end, y + h, middle)], ends.color, ends.tile, { inside, vary: roofVary });
       });
       this.#underside([at(a0, y, c0), at(a1, y, c0), at(a1, y, c1), at(a0, y, c1)], own, cell, inside);
       return;

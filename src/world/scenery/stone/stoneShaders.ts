@@ -2,6 +2,8 @@ import { DataArrayTexture, DataTexture, DoubleSide, MeshStandardMaterial } from 
 import { declareSurfaceSmear } from "../../shaders/motionSmear";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { addFloodlight } from "./floodlight";
+import { cellPx } from "./painting/paintCells";
+import { pictureCells, stoneCells } from "./stoneCells";
 import { declareStonePhotos } from "./stonePhotos";
 
 export interface StoneLook {
@@ -12,6 +14,8 @@ export interface StoneLook {
 }
 
 export interface StoneTextures { colours: DataArrayTexture; normals: DataArrayTexture }
+
+const pictureBits = pictureCells.reduce((bits, cell) => bits | 1 << stoneCells[cell][0] + 4 * stoneCells[cell][1], 0);
 
 const stoneChunk = /* glsl */`
 varying vec2 vStoneUv;
@@ -48,6 +52,10 @@ vec2 readDx = stoneDx;
 vec2 readDy = stoneDy;
 smearGrads( smearUv( stoneDx, stoneDy ), readDx, readDy );
 vec3 stoneAt = vec3( vStoneUv, vStoneCell );
+if ( ( ${pictureBits} >> int( vStoneCell + 0.5 ) & 1 ) == 1 ) {
+  float halfTexel = clamp( 0.5 * max( abs( readDx.y ), abs( readDy.y ) ), ${(0.5 / cellPx).toFixed(6)}, 0.5 );
+  stoneAt.y = floor( vStoneUv.y ) + clamp( fract( vStoneUv.y ), halfTexel, 1.0 - halfTexel );
+}
 vec4 stoneTexel = textureGrad( uStoneColours, stoneAt, readDx, readDy );
 bool isRubble = uHasStonePhotos && vStoneCell > 16.5;
 bool isRock = uHasStonePhotos && vStoneCell > 15.5 && ! isRubble;
