@@ -11,6 +11,13 @@ float rbHollow( vec3 c, float hem, float legDown ) {
   float cleft = exp( -ax * ax / 0.0005 ) * smoothstep( 0.0, -0.05, hem );
   return ( 1.0 - smoothstep( -0.07, -0.03, c.z ) ) * max( 0.75 * cleft, 0.5 * rbFold( c, ax ) * legDown );
 }
+// Behind the knee and below it: the hollow of a stretched leg, the furrow between the calf's heads, and under a raised thigh its shadow.
+float rbCalf( float beside, float z, float down, float legDown ) {
+  float hollow = exp( -beside * beside / 0.0003 - ( down + 0.01 ) * ( down + 0.01 ) / 0.0012 ) * legDown;
+  float furrow = exp( -beside * beside / 0.00006 ) * smoothstep( 0.05, 0.1, down ) * ( 1.0 - smoothstep( 0.18, 0.24, down ) );
+  float below = ( 1.0 - legDown ) * ( 1.0 - smoothstep( 0.08, 0.27, down ) );
+  return ( 1.0 - smoothstep( -0.03, 0.01, z ) ) * max( max( 0.3 * hollow, 0.16 * furrow ), 0.6 * below );
+}
 float rbRelief( vec3 c, float hem, float legDown ) {
   float ax = abs( c.x );
   float behind = 1.0 - smoothstep( -0.05, -0.02, c.z );

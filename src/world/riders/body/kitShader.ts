@@ -53,7 +53,10 @@ function rowMap(name: string, from: Numbers, to: Numbers): string {
   return `float ${name}( float v ) {\n  ${pieces.join("\n  ")}\n}`;
 }
 
-export const fragmentDeclarations = ({ frame: { xs, xm, ys, ym }, edges: { ends } }: RiderBodyModel): string => /* glsl */`
+/** Metres beside the body's. */
+const middleOfCalf = ({ from, along }: BoneLine) => from.x + 0.14 * along.x;
+
+export const fragmentDeclarations = ({ frame: { xs, xm, ys, ym }, edges: { ends, l: { shank } } }: RiderBodyModel): string => /* glsl */`
 uniform vec3 uKit[ 8 ];
 uniform vec4 uFit;
 uniform vec4 uFit2;
@@ -63,6 +66,7 @@ varying vec4 vAtRest;
 varying vec4 vLimb;
 varying vec2 vNeckHip;
 ${Object.entries(ends).map(([name, value]) => `#define ${name} ${float(value)}`).join("\n")}
+#define RB_CALF ${float(middleOfCalf(shank))}
 #define rbJersey uKit[ 0 ]
 #define rbSecond uKit[ 1 ]
 #define rbAccent uKit[ 2 ]
@@ -189,8 +193,10 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
   diffuseColor.rgb = mix( rbSkin, cloth * 0.96 + 0.012, covered );
   rbLycra = covered * ( 1.0 - shank );
   float lit = 1.0 - shorts * rbHollow( rbC, vAtRest.w, vNeckHip.y );
-  diffuseColor.rgb *= lit;
-  rbLycra *= lit;
+  float calf = ( 1.0 - arm ) * ( 1.0 - shorts ) * ( 1.0 - jersey ) * rbCalf( abs( vAtRest.x ) - RB_CALF, rbC.z, vLimb.w, vNeckHip.y );
+  // Shade on skin is warm.
+  diffuseColor.rgb *= lit * ( 1.0 - calf * vec3( 0.85, 1.0, 1.05 ) );
+  rbLycra *= lit * ( 1.0 + 2.0 * shorts * ( 1.0 - vNeckHip.y ) );
   float relief = rbRelief( rbC, vAtRest.w, vNeckHip.y );
   rbSlope = ( 1.0 - arm ) * ( jersey + shorts ) * ( vec2(
     rbRelief( rbC + dFdx( rbC ), vAtRest.w + dFdx( vAtRest.w ), vNeckHip.y ), rbRelief( rbC + dFdy( rbC ), vAtRest.w + dFdy( vAtRest.w ), vNeckHip.y ) ) - relief );

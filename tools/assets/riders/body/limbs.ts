@@ -16,10 +16,19 @@ export function legs(form: Form): Shape {
     ball([0.104 - inM, 0.74 - inM, -0.034], [0.052 - 0.5 * inM + 0.5 * soft, 0.16 - 2 * inM, 0.05]),
     ball([0.09, 0.605, 0.022], [0.029, 0.05, 0.032]),
     ball([0.112, 0.545, 0.034], [0.03, 0.036, 0.026]),
-    limb([0.112, 0.53, 0], [0.108, 0.115, -0.03], 0.045 + 0.3 * soft, 0.031),
-    ball([0.094, 0.395, -0.03], [0.033 + 0.3 * soft, 0.105, 0.04]),
-    ball([0.126, 0.41, -0.028], [0.03 + 0.3 * soft, 0.1, 0.038]))));
+    ...isRider ? riderCalf(soft) : [
+      limb([0.112, 0.53, 0], [0.108, 0.115, -0.03], 0.045 + 0.3 * soft, 0.031),
+      ball([0.094, 0.395, -0.03], [0.033 + 0.3 * soft, 0.105, 0.04]),
+      ball([0.126, 0.41, -0.028], [0.03 + 0.3 * soft, 0.1, 0.038]),
+    ])));
 }
+
+/** Widest in its upper third, the inner head lower than the outer one, and slim above the ankle: the leg that everybody rides behind. */
+const riderCalf = (soft: number): readonly Shape[] => [
+  limb([0.112, 0.53, 0], [0.109, 0.26, -0.022], 0.043 + 0.3 * soft, 0.033), limb([0.109, 0.26, -0.022], [0.108, 0.115, -0.03], 0.033, 0.0265),
+  ball([0.088, 0.383, -0.036], [0.036 + 0.3 * soft, 0.092, 0.042]),
+  ball([0.131, 0.418, -0.032], [0.033 + 0.3 * soft, 0.085, 0.04]),
+];
 
 const apart = (form: Form, leg: Shape): Shape => (x, y, z) => leg(x - legAside(y, form), y, z);
 
