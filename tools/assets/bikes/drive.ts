@@ -129,7 +129,7 @@ export function sprocket({ hi, hd }: DetailSpec, teeth: number, x: number, colou
 /** Sprockets from the largest, next to the spokes, to the smallest. */
 export function cassette(detail: DetailSpec, teeth: readonly number[], inner: number, step = 0.0042): BufferGeometry[] {
   const rings = teeth.map((count, i) => ({ radius: pitchRadius(count) + 0.001, x: inner - i * step }));
-  if (!detail.hi) return [ringStack([[0.02, rings.at(-1)!.x], [rings[0].radius, rings[0].x]], 8, () => colours.steel)];
+  if (!detail.hi) return [ringStack([[0.02, rings.at(-1)!.x], [rings[0].radius, rings[0].x]], 8, () => 0x33363B)];
   const profile = rings.toReversed().flatMap(({ radius, x }) => [[radius, x - 0.0009], [radius - 0.001, x + 0.0009]] as const);
   return [ringStack([[0.013, rings.at(-1)!.x - 0.002], ...profile, [0.02, inner + 0.001]], detail.hd ? 24 : 10, (entry) => entry % 2 === 0 ? 0x5A5F66 : colours.silver)];
 }

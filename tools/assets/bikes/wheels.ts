@@ -3,7 +3,7 @@ import { at } from "../../../src/world/riders/bikes/bikeGeometry";
 import { colouredGeometry } from "../../../src/world/riders/bikes/colouredGeometry";
 import { type DetailSpec, levelPick } from "../../../src/world/riders/bikes/detail";
 import { ringStack } from "../../../src/world/riders/bikes/rings";
-import { buildRotor, simpleSpokes } from "../../../src/world/riders/bikes/road/buildWheel";
+import { buildRotor } from "../../../src/world/riders/bikes/road/buildWheel";
 import { sweepTube } from "../../../src/world/riders/bikes/sweepTube";
 import { colouredBox, tubeBetween } from "../../../src/world/riders/bikes/tubes";
 import { colours } from "./colours";
@@ -59,10 +59,8 @@ export function buildWheel(pieces: Pieces, detail: DetailSpec, form: WheelForm):
   buildTyre(pieces, detail, form);
   buildRim(pieces, detail, form);
   buildHub(pieces, detail, form.hub);
-  if (!detail.hi) {
-    pieces.add("metal", simpleSpokes(form.radius - 0.82 * form.tyreWidth - form.rimDepth, form.spoke ?? colours.steel));
-    return;
-  }
+  // Plain bikes have a veil in place of spokes: `BlobShadow`.
+  if (!detail.hi) return;
   buildSpokes(pieces, detail, form);
   if (form.discX !== undefined) buildRotor(pieces, detail, form.discX);
 }

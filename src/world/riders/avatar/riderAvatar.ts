@@ -55,7 +55,9 @@ export class RiderAvatar implements RiderFigure {
     this.root.add(this.tilt);
     if (blob && !ghost) {
       this.#blob = this.#owned.own(new BlobShadow(blob, this.root));
-      this.tilt.add(this.#blob.mesh);
+      this.root.add(this.#blob.mesh);
+      // After it.
+      this.tilt.renderOrder = 1;
     }
     this.#motion = new RidingMotion(name, !isMarked && !ghost);
     this.update(stillPose(), 0);
@@ -67,11 +69,14 @@ export class RiderAvatar implements RiderFigure {
     root.position.y = ride.y;
     root.position.z = ride.z;
     root.rotation.y = ride.yaw;
-    this.#blob?.place();
     this.#motion.advance(ride, this.#figure.wheelRadius, stepS);
     const { pose } = this.#motion;
     tilt.rotation.x = -ride.pitch;
     tilt.rotation.z = pose.rockRad - ride.lean;
+    if (this.#blob) {
+      this.#blob.mesh.rotation.x = tilt.rotation.x;
+      this.#blob.place(tilt.rotation.z, this.bikeLevel === "low" || this.bikeLevel === "far");
+    }
     this.#figure.pose(pose);
   }
 

@@ -1,4 +1,4 @@
-import { DataTexture, Matrix4, Mesh, type MeshBasicMaterial, MeshStandardMaterial, PerspectiveCamera, type PlaneGeometry, Scene, SkinnedMesh, Vector3 } from "three";
+import { type BufferGeometry, DataTexture, Mesh, type MeshBasicMaterial, MeshStandardMaterial, PerspectiveCamera, Scene, SkinnedMesh, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import type { AvatarPose, RiderFigure } from "../../records";
@@ -9,10 +9,12 @@ import { helmetShellPoint, inHelmetVent } from "./helmetShell";
 import { standsUp } from "../avatar/pedalling";
 import { riderFillUniform } from "./riderFill";
 import { watchRider } from "./seeThrough";
+import { shadowShapes } from "./shadowShapes";
 
 const blob = new DataTexture(new Uint8Array(4));
 const riding: AvatarPose = { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 80, speedMs: 8, crankRad: 0, wheelRad: 0, standing: false };
 
+const shadowOf = (figure: RiderFigure) => figure.root.children[1] as Mesh<BufferGeometry, MeshBasicMaterial>;
 const meshOf = (figure: RiderFigure) => figure.root.getObjectByProperty("isSkinnedMesh", true) as SkinnedMesh;
 /** Joints in the order in which the figure has them: right side, then left. */
 function places(figure: RiderFigure) {
@@ -116,23 +118,27 @@ it("lights riders at night and not by day", () => {
   figure.dispose();
 });
 
-it("draws the blob away from the sun, however the bike heads", () => {
+it("draws the outline from both tyres away from the sun, however the bike heads, leans and climbs", () => {
   const figure = new RiderAvatar(defaultLook, { blob });
-  figure.setBlobSun(1, 0, 2);
+  figure.setBlobSun(1, 0, 3);
   for (const yaw of [0, 1, 2.5]) {
-    figure.update({ ...riding, yaw }, 0);
+    figure.update({ ...riding, yaw, lean: 0.4 }, 0);
     figure.root.updateMatrixWorld(true);
-    const quad = figure.root.children[0].children[1];
-    const place = new Vector3().setFromMatrixPosition(quad.matrixWorld);
-    const along = new Vector3(0, 0, 1).transformDirection(new Matrix4().copy(quad.matrixWorld));
-    expect([place.x, place.z, Math.abs(along.x)]).toEqual([expect.closeTo(0.4), expect.closeTo(0), expect.closeTo(1)]);
+    const { matrixWorld, geometry: { attributes: { position } } } = shadowOf(figure);
+    // From the side: rear and front, first on the road, then at the height of the head.
+    const corners = [4, 5, 6, 7].map((vertex) => new Vector3().fromBufferAttribute(position, vertex).applyMatrix4(matrixWorld));
+    const [{ across: [rear, front], up: [low, high] }, ahead] = [shadowShapes.side, new Vector3(Math.sin(yaw), 0, Math.cos(yaw))];
+    for (const [i, [along, up]] of [[rear, low], [front, low], [rear, high], [front, high]].entries()) {
+      // Three metres long for one and a half.
+      expect(corners[i].distanceTo(ahead.clone().multiplyScalar(along).add(new Vector3(2 * up, 0.03, 0)))).toBeLessThan(0.0001);
+    }
   }
   figure.dispose();
 });
 
 it("takes the shadow along when somebody fades who rides between the camera and the rider", () => {
   const figure = new RiderAvatar(defaultLook, { blob });
-  const { material } = figure.root.children[0].children[1] as Mesh<PlaneGeometry, MeshBasicMaterial>;
+  const { material } = shadowOf(figure);
   figure.setBlobShadow(0.6);
   watchRider(new Vector3(), 0, new Vector3(0, 2, -5));
   const darkness = [[0, -2], [0, 2], [2, -2], [0, -2], [0, -8]].map(([x, z]) => {

@@ -14,6 +14,7 @@ import { sizeFactors } from "../namePicks";
 import { prepareFits } from "../rig/riderFits";
 import { bodySamples } from "./bodySamples";
 import { ghostMaterial } from "./ghostMaterial";
+import { shadowTexture } from "./shadowShapes";
 import { RiderAvatar } from "../avatar/riderAvatar";
 
 export interface FigureOptions { isGhost?: boolean; label?: string; blob?: Texture; key?: string; bikeType?: BikeType }
@@ -36,6 +37,7 @@ export interface Figures {
 
 export async function loadFigures(): Promise<Figures> {
   const ghost = ghostMaterial();
+  const shadow = shadowTexture();
   // What comes later rides next time.
   const [bodies] = await Promise.all([settleWithin(loadRiderModels(), filesMs), settleWithin(bikeModelFiles.loadBikeModels(), filesMs)]);
   if (bodies) await inSlices(prepareFits([bodies, ...bodies.female ? [bodies.female] : []], sizeFactors, soleOf(false)));
@@ -44,7 +46,8 @@ export async function loadFigures(): Promise<Figures> {
   const samples = [bikeSamples(Object.values(bikeMaterials)), ...bodies ? [bodySamples(bodies, ghost)] : []];
   return {
     group: new Group().add(...samples.map(({ root }) => root)),
-    create: (look, { isGhost, ...options }) => new RiderAvatar(look, { ...options, ...(isGhost && { ghost }) }, real),
+    // In place of the world's soft spot, shadows show an outline.
+    create: (look, { isGhost, blob, ...options }) => new RiderAvatar(look, { ...options, ...(isGhost && { ghost }), ...(blob && { blob: shadow }) }, real),
     update(stepS) {
       ghost.uniforms.uTime.value += stepS;
       if (bikes.stats.queued > 0) bikes.pump(bikeBuildMs);
@@ -54,6 +57,7 @@ export async function loadFigures(): Promise<Figures> {
       bikes.dispose();
       for (const sample of samples) sample.dispose();
       ghost.dispose();
+      shadow.dispose();
     },
   };
 }

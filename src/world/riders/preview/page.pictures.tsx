@@ -1,6 +1,6 @@
 // Riders in a studio, several views on one sheet.
 import {
-  CanvasTexture, CircleGeometry, Color, CustomToneMapping, DirectionalLight, Mesh, MeshStandardMaterial, type Object3D, PCFShadowMap, PerspectiveCamera,
+  CircleGeometry, Color, CustomToneMapping, DirectionalLight, Mesh, MeshStandardMaterial, type Object3D, PCFShadowMap, PerspectiveCamera,
   PMREMGenerator, Scene, Vector3, WebGLRenderer,
 } from "three";
 import { RoomEnvironment } from "three/addons/environments/RoomEnvironment.js";
@@ -15,6 +15,7 @@ import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
 import { buildProceduralBike } from "../bikes/road/buildProceduralBike";
 import { loadRiderModels } from "../body/loadRiderModels";
 import { ghostMaterial } from "../figure/ghostMaterial";
+import { shadowTexture } from "../figure/shadowShapes";
 import { RiderAvatar } from "../avatar/riderAvatar";
 import { botLooks, defaultLook, kitPatterns, lookWithPattern, oncomingLooks, type RiderLook } from "../looks";
 
@@ -32,15 +33,7 @@ interface View {
 const [bodies] = await Promise.all([loadRiderModels(), bikeModelFiles.loadBikeModels()]);
 const real = bodies && { bodies, bikes: new BikeBuildCache() };
 
-const spot = document.createElement("canvas");
-spot.width = spot.height = 64;
-const paint = spot.getContext("2d")!;
-const fade = paint.createRadialGradient(32, 32, 0, 32, 32, 32);
-fade.addColorStop(0, "rgba(0,0,0,1)");
-fade.addColorStop(1, "rgba(0,0,0,0)");
-paint.fillStyle = fade;
-paint.fillRect(0, 0, 64, 64);
-const blob = new CanvasTexture(spot);
+const blob = shadowTexture();
 
 function rider(pose: Partial<AvatarPose> = {}, look: RiderLook = defaultLook, options: AvatarOptions = {}, daylight = 1, level: BikeLevel = "medium"): View["thing"] {
   return () => {

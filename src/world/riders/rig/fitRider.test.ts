@@ -1,7 +1,7 @@
 import { Line3, type SkinnedMesh, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { riderBodies } from "../../../../tests/tools/riderBodies";
-import { type BikeModel, bikeModels } from "../bikeCatalog";
+import { bikeElbow, type BikeModel, bikeModels } from "../bikeCatalog";
 import type { BikeAnchors } from "../bikes/bikeRecords";
 import type { RiderBodyModel } from "../body/riderBodyModel";
 import { fitRider, handAside, type Hold } from "./fitRider";
@@ -48,14 +48,12 @@ const skins = Object.fromEntries(Object.entries(bodies).map(([figure, model]) =>
 const types = ["road", ...Object.keys(bikeModels)] as (keyof typeof bikeModels | "road")[];
 it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: figure as keyof typeof bodies, type }))))("fits $figure of every size to the bike $type", ({ figure, type }) => {
   const skin = skins[figure];
-  const { isUpright = false, ...bike } = type === "road" ? { anchors: saddle.anchors, elbowDeg: 25 } : {
-    anchors: anchorsOf(bikeModels[type]), isUpright: bikeModels[type].upright, elbowDeg: bikeModels[type].elbow ?? 25,
-  };
+  const { isUpright = false, ...bike } = type === "road" ? { anchors: saddle.anchors } : { anchors: anchorsOf(bikeModels[type]), isUpright: bikeModels[type].upright };
   const { bar, drops, tops, pedalAxis, steerAxis } = bike.anchors;
   for (const size of [0.95, 1, 1.05]) {
     const body = new PosedBody(bodies[figure]);
     body.setScale(size);
-    const fit = fitRider(body, { ...bike, isUpright, seatM: saddle.top + 0.002, saddleHeightAt: (x, z) => saddleSurfaceAt(saddle, x, z) });
+    const fit = fitRider(body, { ...bike, isUpright, elbowDeg: bikeElbow(type), seatM: saddle.top + 0.002, saddleHeightAt: (x, z) => saddleSurfaceAt(saddle, x, z) });
     const places = (patch: SkinPatch) => {
       const all: Vector3[] = [];
       patch.forEach(body.bones.skeleton, (at) => all.push(at.clone().multiplyScalar(size)));

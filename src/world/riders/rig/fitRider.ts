@@ -11,7 +11,7 @@ export interface BikeToRide {
   /** With the saddle at any height. */
   anchors: BikeAnchors;
   isUpright: boolean;
-  /** Degrees, for upright riding; 0 is a straight arm. */
+  /** Degrees; 0 is a straight arm. */
   elbowDeg: number;
   /** Of its saddle: how high it stands where the sit bones rest, and everywhere else, both measured from its anchor. */
   seatM?: number;
@@ -67,7 +67,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
     targets.palm = holds[hold].palm;
     return body.fit(targets, body.armReach(elbow), isUpright ? 0.25 : 0.35);
   };
-  const leanOnHoods = (sit: Vector3) => isUpright ? lean(sit, "hoods", elbowDeg) : Math.max(leastSportyLean, lean(sit, "hoods", 36));
+  const leanOnHoods = (sit: Vector3) => isUpright ? lean(sit, "hoods", elbowDeg) : Math.max(leastSportyLean, lean(sit, "hoods", elbowDeg));
 
   const hip = new Vector3();
   const kneeAt = (saddleM: number, torso: number) => body.kneeAtBottom(body.seatHip(sitAt(saddleM), hip, torso).setX(0), pedals);

@@ -38,7 +38,7 @@ export function riderFitOn(model: RiderBodyModel, size: number, name: string, so
     const surface = surfaceOf(bike);
     disposeBikeInstance(bike);
     return surface;
-  }, { isUpright: false, elbowDeg: 0 });
+  }, { isUpright: false, elbowDeg: bikeElbow("road") });
 }
 
 function keptFit(

@@ -9,7 +9,7 @@ const largeCogs = 0x464A51;
 export function buildCassette(bins: PartBins, { hi, hd }: DetailSpec): void {
   const { silver, darkMetal } = palette;
   if (!hi) {
-    bins.add("metal", tubeBetween(at(-0.064, 0, 0), at(-0.0222, 0, 0), 0.025, pitchRadius(30), 8, silver));
+    bins.add("metal", tubeBetween(at(-0.064, 0, 0), at(-0.0222, 0, 0), 0.025, pitchRadius(28), 8, 0x33363B));
     return;
   }
   if (!hd) {

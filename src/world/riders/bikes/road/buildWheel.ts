@@ -1,6 +1,4 @@
-import type { BufferGeometry } from "three";
 import { at, palette, rotorX } from "../bikeGeometry";
-import { colouredGeometry } from "../colouredGeometry";
 import { type BikeColours, decalColour, type DetailSpec, levelPick } from "../detail";
 import type { PartBins, PieceTaker } from "../partBins";
 import { ringStack } from "../rings";
@@ -22,11 +20,10 @@ export function buildWheel(bins: PartBins, colours: BikeColours, detail: DetailS
   const flanges = isRear ? [-0.019, 0.034] as const : [-0.034, 0.034] as const;
   const discX = isRear ? rotorX.rear : rotorX.front;
   buildHub(bins, detail, isRear ? 0.071 : 0.05, flanges, discX);
+  // Plain bikes have a veil in place of spokes: `BlobShadow`.
   if (detail.hi) {
     buildSpokes(bins, detail, flanges);
     buildRotor(bins, detail, discX);
-  } else {
-    bins.add("metal", simpleSpokes(0.264, spokePaint));
   }
   if (detail.hd) bins.add("metal", tubeBetween(at(0, 0.2655, 0), at(0, 0.2315, 0), 0.0028, 0.0024, 8, palette.silver));
   if (isRear) buildCassette(bins, detail);
@@ -91,20 +88,6 @@ function buildSpokes(bins: PartBins, detail: DetailSpec, [inner, outer]: readonl
       tubeBetween(at(0.0025 * s, 0, 0).add(hub), at(0.0005 * s, 0, 0).add(hub), 0.0022, 0.0022, 6, spokePaint, false),
     );
   }
-}
-
-/** A few wide ones that darken the wheel as much as all thin ones do. */
-export function simpleSpokes(end: number, colour: number): BufferGeometry {
-  const [count, half] = [12, 0.011];
-  const positions: number[] = [];
-  for (let k = 0; k < count; k++) {
-    const corner = (from: number, turn: number) => [0, from * Math.cos(turn), from * Math.sin(turn)];
-    const angle = k / count * 2 * Math.PI;
-    const [hub, one, other] = [corner(0.01, angle), corner(end, angle - half), corner(end, angle + half)];
-    // Seen from both sides.
-    positions.push(...hub, ...one, ...other, ...hub, ...other, ...one);
-  }
-  return colouredGeometry(positions, Array<number>(6 * count).fill(colour), [...Array(6 * count).keys()]);
 }
 
 /** A brake disc. */
