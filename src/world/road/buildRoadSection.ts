@@ -10,6 +10,7 @@ import { addFence, addFencePosts, addFieldWall, addVillageWall } from "./section
 import { addBridges } from "./section/bridges";
 import { cityLift } from "./section/cityLift";
 import { roadEdges } from "./section/roadEdges";
+import { addLeaningHills } from "./section/leaningHills";
 import { guardRails } from "./section/roadside";
 import { addGuardRails, addSigns } from "./section/roadsideMeshes";
 import { bendAt, isInSection, type RoadSection, roadSection } from "./section/roadSection";
@@ -66,6 +67,7 @@ function* addRoad(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): St
   addBridges(section, kit, meshes);
   yield;
   yield* addTunnels(section, kit, meshes);
+  if (!section.link) yield* addLeaningHills(section, kit, meshes);
   yield;
 }
 

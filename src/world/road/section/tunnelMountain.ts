@@ -4,6 +4,7 @@ import type { RoutePath, Side, Span, TerrainField } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { hash3 } from "../../space/random";
 import { fbmNoise } from "../../space/valueNoise";
+import type { LandPoint } from "./landSurface";
 
 /** Of a portal's wall, along the road. */
 export const portalM = 1.4;
@@ -39,21 +40,8 @@ export function mountainRows([t0, t1]: Span): MountainRow[] {
   ];
 }
 
-export interface MountainPoint {
-  x: number;
-  z: number;
-  /** Of the surface that rock and land form together. */
-  y: number;
-  /** So far below it the mountain goes on, where only the land is to be seen. */
-  buriedM: number;
-  /** From 0 to 1, how much naked rock there is: all around the portal, with ledges on which snow and grass hold. */
-  bare: number;
-  /** Whether those ledges are there, however steep the rock. */
-  hasLedges: boolean;
-}
-
 /** Fills the cutting that the land keeps free for the road, from slope to slope. Gives a point for each of `mountainLats`. */
-export function mountainPoints(route: RoutePath, { field, seed }: { field: TerrainField; seed: number }, [t0, t1]: Span, row: MountainRow): MountainPoint[] {
+export function mountainPoints(route: RoutePath, { field, seed }: { field: TerrainField; seed: number }, [t0, t1]: Span, row: MountainRow): LandPoint[] {
   const { distanceM, outward } = row;
   const [left, right] = [-edgeLat, edgeLat].map((lat) => {
     const { x, z } = besideRoute(route, distanceM, lat);

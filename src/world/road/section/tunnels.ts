@@ -1,17 +1,16 @@
-import { BufferGeometry, ExtrudeGeometry, Float32BufferAttribute, Shape, Vector2 } from "three";
+import { type BufferGeometry, ExtrudeGeometry, Shape, Vector2 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import type { Span } from "../../records";
 import { tunnelLamps } from "../../shaders/tunnelLight";
-import { groundMix, sampleGroundMix } from "../../terrain/tiles/groundMix";
-import { setGroundMix } from "../../terrain/tiles/tileGeometry";
 import type { RoadKit } from "../roadKit";
 import { extrudeAlongRoute } from "./extrude";
+import { type LandPoint, landSurface } from "./landSurface";
 import { onSide, portalFace, tunnelKerb, tunnelVault } from "./profiles";
 import { isInSection, type RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { type Stand, standMatrix } from "./stands";
-import { mountainLats, type MountainPoint, mountainPoints, type MountainRow, mountainRows, portalM } from "./tunnelMountain";
+import { mountainLats, mountainPoints, type MountainRow, mountainRows, portalM } from "./tunnelMountain";
 
 /** One of the mountain's own distances, beyond the road's worn edge. */
 const besideRoadM = 9;
@@ -44,44 +43,24 @@ export function* addTunnels(section: RoadSection, kit: RoadKit, meshes: SectionM
 
 /** The section's part of the mountain: the rows that begin in it, and the next one. */
 function* mountainOver(section: RoadSection, tunnel: Span): Steps<BufferGeometry | undefined> {
-  const { world, route, start } = section;
+  const { world, route } = section;
   const all = mountainRows(tunnel);
   const isOurs = ({ distanceM }: MountainRow) => isInSection(section, clamp(distanceM, ...tunnel));
   const first = all.findIndex(isOurs);
   const rows = all.slice(first, all.findLastIndex(isOurs) + 2);
   if (first < 0 || rows.length < 2) return undefined;
   const across = mountainLats.length;
-  const points: MountainPoint[] = [];
+  const points: LandPoint[] = [];
   for (const row of rows) {
     points.push(...mountainPoints(route, { field: world.field, seed: world.def.seed }, tunnel, row));
     yield;
   }
 
-  const geometry = new BufferGeometry()
-    .setAttribute("position", new Float32BufferAttribute(points.flatMap(({ x, y, z }) => [x - start.x, y, z - start.z]), 3))
-    .setIndex(rows.slice(1).flatMap((_, k) => mountainLats.slice(1).flatMap((_, j) => {
-      const here = k * across + j;
-      const next = here + across;
-      return [here, here + 1, next + 1, here, next + 1, next];
-    })));
-  geometry.computeVertexNormals();
-
-  // Light and cover are those of the whole surface, also where it dips below the land.
-  const { position, normal } = geometry.attributes;
-  const mix = groundMix(points.length);
-  for (const [i, { y, buriedM, bare, hasLedges }] of points.entries()) {
-    // The ground along a road is worn, but none runs up here.
+  // The ground along a road is worn, but none runs up here.
+  return yield* landSurface(section, points, across, (i) => {
     const column = i % across;
-    const cover = Math.abs(mountainLats[column]) < besideRoadM ? points[i - column + mountainLats.indexOf(besideRoadM)] : points[i];
-    sampleGroundMix(world, cover.x, cover.z, y, hasLedges ? 1 : normal.getY(i), i, mix);
-    // No grass between rock and snow, and some snow in the cracks.
-    mix.aMix[4 * i] = Math.max(mix.aMix[4 * i], Math.min(1, 2 * bare));
-    mix.aMix[4 * i + 3] *= 1 - 0.7 * bare;
-    position.setY(i, y - buriedM);
-    if (i % across === across - 1) yield;
-  }
-  setGroundMix(geometry, mix);
-  return geometry;
+    return Math.abs(mountainLats[column]) < besideRoadM ? points[i - column + mountainLats.indexOf(besideRoadM)] : points[i];
+  });
 }
 
 function portal(behindM: number): BufferGeometry {

@@ -2,6 +2,7 @@ import type { Side, Span } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { eventSpans } from "../../routes/eventSpots";
 import { loopDistance } from "../../routes/loopDistance";
+import { structureSpans } from "../../scenery/landmarks/siting/roadStructures";
 import { seededRandom } from "../../space/random";
 import { cropPlotAt } from "../../terrain/cropLattice";
 import { fieldWallLat } from "./profiles";
@@ -29,7 +30,7 @@ export function villageWalls(section: RoadSection, village: number): Border[] {
     const from = Math.max(2, centre - 70 - 30 * random());
     const to = Math.min(route.loop ? route.length : route.length - 2, centre + 70 + 30 * random());
     const walls: Border[] = [];
-    for (const [start, end] of subtractSpans(from, to, [...bridges.spansIn(from, to), ...route.tunnels, ...forkSpans(section), ...eventSpans(world)])) {
+    for (const [start, end] of subtractSpans(from, to, [...bridges.spansIn(from, to), ...route.tunnels, ...forkSpans(section), ...structureSpans(world), ...eventSpans(world)])) {
       for (let a = start; a < end;) {
         const b = Math.min(end, a + 18 + 26 * random());
         if (b - a >= shortestWallM && enclosesHouse(section, village, { a, b, side })) walls.push({ a, b, side, lat: 0 });
@@ -67,11 +68,11 @@ export function pastureBlocks(section: RoadSection): { block: number; start: num
 }
 
 export function pastureFence(section: RoadSection, block: number): Border | undefined {
-  const { world: { def, theme, bridges }, route } = section;
+  const { world, world: { def, theme, bridges }, route } = section;
   const { random, start: a } = pastureDraw(section, block);
   const b = a + 90 + 120 * random();
   if (b > route.length - 20 || theme.fields) return undefined;
-  const taken = [...bridges.spansIn(a - 10, b + 10), ...route.tunnels, ...forkSpans(section)];
+  const taken = [...bridges.spansIn(a - 10, b + 10), ...route.tunnels, ...forkSpans(section), ...structureSpans(world)];
   if (taken.some(([from, to]) => to >= a - 10 && from <= b + 10)) return undefined;
   if (def.villages.some(({ at }) => Math.abs(at * route.length - (a + b) / 2) < 220)) return undefined;
   const side = random() < 0.5 ? -1 : 1;
@@ -80,7 +81,7 @@ export function pastureFence(section: RoadSection, block: number): Border | unde
 
 /** What borders the fields along the road: walls below vines, else fences around pastures. */
 export function fieldBorders(section: RoadSection, side: Side): Border[] {
-  const { world: { def, theme, field, bridges }, route, from, to } = section;
+  const { world, world: { def, theme, field, bridges }, route, from, to } = section;
   const { fields } = theme;
   if (!fields) return [];
   const kind = fieldBorderKind(section);
@@ -106,7 +107,7 @@ export function fieldBorders(section: RoadSection, side: Side): Border[] {
     last = d;
   }
   if (start !== undefined) runs.push([start, to]);
-  const taken = [...bridges.spansIn(from - 10, to + 10), ...route.tunnels, ...forkSpans(section)].map(([a, b]): Span => [a - 8, b + 8]);
+  const taken = [...bridges.spansIn(from - 10, to + 10), ...route.tunnels, ...forkSpans(section), ...structureSpans(world)].map(([a, b]): Span => [a - 8, b + 8]);
   return runs.filter(([a, b]) => b - a >= 24)
     .flatMap(([a, b]) => subtractSpans(a, b, taken, shortestWallM))
     .map(([a, b]) => ({ a, b, side, lat: fieldWallLat }));

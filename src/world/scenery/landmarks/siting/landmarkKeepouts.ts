@@ -31,10 +31,11 @@ function groundTaken({ kind, x, z, yaw, path = [], p = {} }: PlacedLandmark): Ci
       const { width = 30 } = p;
       return [...row(-width / 2, width / 2, 5, (along) => [along, 0, 7]), [-width / 2 - 7, 0, 6] as const, [width / 2 + 1, 0, 4] as const].map(place);
     }
-    case "tunnelportal": return bothSides([[9, 1, 3], [12, 2, 3], [14, 5.5, 3], [16.5, 9.5, 3]]).map(place);
+    case "tunnelportal": return bothSides([[9, 1, 3], [12, 2, 3], [14, 5.5, 3], [16.5, 9.5, 3], [24, 6, 9]]).map(place);
     case "lawinengalerie": {
       const { side = 1 } = p;
-      return [...beside(side * 10.5, 4.5), ...beside(-side * 7.5, 1.5)];
+      // And the slope that leans on it.
+      return [...beside(side * 10.5, 4.5), ...beside(side * 20, 8), ...beside(side * 33, 8), ...beside(-side * 7.5, 1.5)];
     }
     case "stuetzmauer": return path.map(([px, pz]) => ({ x: x + px, z: z + pz, r: 1 }));
     default: return [];

@@ -9,6 +9,18 @@ export function retainingWallAt(world: WorldLayout, distanceM: number, side: Sid
     && arcDistance(route.wrap(distanceM), route.wrap(at + (p?.from ?? 0)), route.wrap(at + (p?.to ?? 0)), route.length) === 0);
 }
 
+/** Where landmarks stand so close to the road that no fence or garden wall has room. */
+export function structureSpans(world: WorldLayout): Span[] {
+  return routeLandmarks(world.def.id, world).flatMap(({ kind, at, p = {} }): Span[] => {
+    switch (kind) {
+      case "lawinengalerie": return [[at - 45, at + 45]];
+      case "tunnelportal": return [[at - 20, at + 20]];
+      case "stuetzmauer": return [[at + (p.from ?? 0), at + (p.to ?? 0)]];
+      default: return [];
+    }
+  });
+}
+
 /** Whether the arches of a landmark carry the road over this span. */
 export function isStoneBridge(world: WorldLayout, [from, to]: Span): boolean {
   return routeLandmarks(world.def.id, world).some(({ kind, at }) => kind === "steinbruecke" && from <= at && at <= to);

@@ -92,7 +92,7 @@ it("keeps whatever others plant and place out of long landmarks too", () => {
     const { x, z, dirX, dirZ } = worldOf("falkenjoch-runde").route.pointAt(gallery.at);
     return [x - dirZ * lat * gallery.p!.side!, z + dirX * lat * gallery.p!.side!] as const;
   };
-  expect([0, 10, 40].map((lat) => isTaken("falkenjoch-runde", uphill(lat)))).toEqual([false, true, false]);
+  expect([0, 10, 33, 60].map((lat) => isTaken("falkenjoch-runde", uphill(lat)))).toEqual([false, true, true, false]);
 });
 
 it("tells the road where walls and arches of landmarks are", () => {

@@ -1,0 +1,113 @@
+import { lerp, smoothStep } from "../../../core/easing";
+import { clamp } from "../../../core/numbers";
+import type { Steps } from "../../../core/steps";
+import type { Side, WorldLayout } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import type { PlacedLandmark } from "../../scenery/landmarks/siting/placedLandmark";
+import { routeLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
+import { fbmNoise } from "../../space/valueNoise";
+import type { RoadKit } from "../roadKit";
+import { type LandPoint, landSurface } from "./landSurface";
+import { isInSection, type RoadSection } from "./roadSection";
+import type { SectionMeshes } from "./sectionMeshes";
+
+/** Earth behind a wall, along one side of the road. */
+export interface Hill {
+  side: Side;
+  /** In the order of their distances. */
+  rows: readonly HillRow[];
+}
+
+export interface HillRow {
+  distanceM: number;
+  /** From the road's middle to the wall's back. */
+  wallLat: number;
+  /** Above the road, so far behind the wall; 0 where there is no hill. */
+  heightAt: (behindM: number) => number;
+}
+
+/** Where the land is as it was. */
+const edgeLat = 54;
+const behindWall = [0, 1.5, 3.5, 6, 9, 13, 18, 24, 31, 38];
+const buriedM = 1;
+
+/** Roads have level ground beside them: what holds back a slope needs one. */
+export function leaningHills(world: WorldLayout): Hill[] {
+  const { def, route: { tunnels } } = world;
+  return routeLandmarks(def.id, world).flatMap((landmark): Hill[] => {
+    if (landmark.kind === "lawinengalerie") return [galleryHill(landmark)];
+    if (landmark.kind !== "tunnelportal") return [];
+    const outward = tunnels.some(([from]) => landmark.at < from && from - landmark.at < 5) ? -1 : 1;
+    return [wingHill(landmark, outward, -1), wingHill(landmark, outward, 1)];
+  });
+}
+
+/** As high as the gallery's roof, and on upwards: snow slides over it. */
+function galleryHill({ at, path = [], p = {} }: PlacedLandmark): Hill {
+  const { side = 1, w = 0 } = p;
+  const halfM = 2 * (path.length - 1);
+  const ends = [0.4, 2, 4.5, 8, 13, 19, 26, 34];
+  const alongM = [...ends.map((beyond) => -halfM - beyond).reverse(), ...Array.from({ length: 13 }, (_, k) => halfM * (k / 6 - 1)), ...ends.map((beyond) => halfM + beyond)];
+  return {
+    side: side > 0 ? 1 : -1,
+    rows: alongM.map((along) => {
+      const beyondM = Math.max(0, Math.abs(along) - halfM);
+      return {
+        distanceM: at + along, wallLat: w + 1.2,
+        heightAt: (behindM) => (8 + 3.4 * Math.min(1, behindM / 6) + 0.1 * behindM) * (1 - smoothStep(0, 0.4 + 0.95 * behindM, beyondM)),
+      };
+    }),
+  };
+}
+
+const wingM = 9.3;
+
+/** Behind the wings of a portal, which open outwards and sink as they do. */
+function wingHill({ at, p = {} }: PlacedLandmark, outward: Side, side: Side): Hill {
+  const { w = 0 } = p;
+  const rows = [-0.6, 1.2, 2.8, 4.7, 7, 9.3, 12, 15, 19, 24, 30].map((out): HillRow => ({
+    distanceM: at + outward * out,
+    wallLat: w + 5.3 + 0.625 * clamp(out, 0, wingM),
+    heightAt: (behindM) => clamp(7.2 - 0.75 * Math.max(0, out) + 0.45 * behindM, 0, 8.2),
+  }));
+  return { side, rows: outward > 0 ? rows : rows.reverse() };
+}
+
+/** One for each of the hill's columns, from left to right. */
+export function hillPoints({ route, field, def: { seed } }: Pick<WorldLayout, "route" | "field" | "def">, side: Side, { distanceM, wallLat, heightAt }: HillRow): LandPoint[] {
+  const edge = besideRoute(route, route.wrap(distanceM), side * edgeLat);
+  const edgeM = field.heightAt(edge.x, edge.z);
+  const points = [...behindWall, edgeLat - wallLat].map((behindM): LandPoint => {
+    const lat = Math.min(edgeLat, wallLat + behindM);
+    const { x, z, alt } = besideRoute(route, route.wrap(distanceM), side * lat);
+    const land = field.heightAt(x, z);
+    const height = heightAt(behindM);
+    const rough = fbmNoise(x / 9, z / 9, seed + 79, 2) * Math.min(1, behindM / 4) * Math.min(1, height / 3);
+    const rock = lerp(alt + height + rough, Math.min(alt + height, edgeM - 3), smoothStep(22, edgeLat, lat));
+    const blendM = behindM > 0 ? 2 : 0;
+    const overlap = Math.max(0, blendM - Math.abs(land - rock));
+    return {
+      x, z, bare: 0, hasLedges: false,
+      y: Math.max(land, rock) + (overlap > 0 ? overlap * overlap / (4 * blendM) : 0),
+      buriedM: lat === edgeLat ? 3 : height === 0 ? buriedM : clamp(0.6 * (land - rock - blendM), 0, 3),
+    };
+  });
+  return side > 0 ? points : points.reverse();
+}
+
+/** The section's part of each hill: the rows that begin in it, and the next one. */
+export function* addLeaningHills(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): Steps {
+  const { world, world: { route } } = section;
+  for (const { side, rows } of leaningHills(world)) {
+    const isOurs = ({ distanceM }: HillRow) => isInSection(section, route.wrap(distanceM));
+    const first = rows.findIndex(isOurs);
+    const ours = first < 0 ? [] : rows.slice(first, rows.findLastIndex(isOurs) + 2);
+    if (ours.length < 2) continue;
+    const points: LandPoint[] = [];
+    for (const row of ours) {
+      points.push(...hillPoints(world, side, row));
+      yield;
+    }
+    meshes.add(yield* landSurface(section, points, points.length / ours.length), kit.terrainMat);
+  }
+}
