@@ -89,6 +89,23 @@ it.each([["low", 6, 1000], ["medium", 14, 4000]] as const)("shows %s machines %d
   for (const crowd of crowds) crowd.dispose();
 });
 
+it.each([[5, 0, 3], [11.5, 3, 3], [30, 3, 0]])("draws %d m away %d simple and %d full forms, and shadows of simple ones", async (awayM, simple, full) => {
+  onTier("high");
+  const scene = new Scene();
+  const crowd = createCrowd(scene, standing(3, { x: 0, z: -awayM, style: "woman_casual" }), "medium", { pool: true, styles: people });
+  await crowd.ready;
+  peopleBudget.see(new PerspectiveCamera());
+  crowd.update(0.1);
+  const [mesh] = crowd.object.children as InstancedMesh[];
+  const [close] = mesh.children as InstancedMesh[];
+  const pass = mesh as unknown as Record<"onBeforeRender" | "onAfterRender", () => void>;
+  pass.onBeforeRender();
+  expect([mesh.count, close.visible ? close.count : 0]).toEqual([simple, full]);
+  pass.onAfterRender();
+  expect(mesh.count).toBe(3);
+  crowd.dispose();
+});
+
 it("goes on without people whose model is missing", async () => {
   const none = new BakedStyles(() => Promise.reject(new Error("404")));
   const crowd = createCrowd(new Group(), standing(3), "high", { styles: none });

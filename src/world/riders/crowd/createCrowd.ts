@@ -4,14 +4,14 @@ import type { BakedStyle } from "./bake/bakeStyle";
 import { bakedStyles } from "./bake/bakedStyles";
 import { FootShades } from "./footShades";
 import { peopleOnCard } from "./onCard";
-import { peopleBudget } from "./peopleBudget";
+import { fullFormM, peopleBudget } from "./peopleBudget";
 import { Person } from "./person";
 import type { CrowdMember, CrowdQuality, CrowdState, PedestrianCrowd } from "./records";
 import { type CrowdDetail, StyleMesh } from "./styleMesh";
 
 const details: Readonly<Record<CrowdQuality, Pick<CrowdDetail, "simpleM" | "isTwoSided" | "nearFigures">>> = {
   low: { isTwoSided: false, nearFigures: 0 },
-  medium: { simpleM: 12, isTwoSided: true, nearFigures: 0 },
+  medium: { isTwoSided: true, nearFigures: 0 },
   high: { simpleM: 25, isTwoSided: true, nearFigures: 6 },
 };
 
@@ -39,7 +39,7 @@ class Crowd implements PedestrianCrowd {
     if (isPooled) this.#leave = peopleBudget.join(this);
     const { tier } = currentQuality();
     const level = tier === "low" ? "low" : quality;
-    this.ready = this.#build({ ...details[level], isPooled, castsShadows: tier === "high" || tier === "ultra" }, level === "low" ? "low" : "both");
+    this.ready = this.#build({ ...level === "medium" && { simpleM: fullFormM() }, ...details[level], isPooled, castsShadows: tier === "high" || tier === "ultra" }, level === "low" ? "low" : "both");
   }
 
   update(elapsedS: number, states?: readonly CrowdState[], camera?: Vector3): void {

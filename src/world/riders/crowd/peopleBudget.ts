@@ -1,4 +1,5 @@
 import { type Camera, type IUniform, type Object3D, Vector3 } from "three";
+import { currentQuality } from "../../quality/preset";
 import type { MovingState } from "./movingState";
 
 /** Below this height nobody is there. */
@@ -10,8 +11,9 @@ const behindPenalty = 1e7;
 const shownBonus = 0.8;
 /** Around somebody's feet. */
 const aroundM = 1.5;
-/** Cosine of the widest angle from the middle of a picture to its corner. */
-const cornerCos = 0.34;
+
+/** Beside a road, people further away look the same in their simple form. */
+export function fullFormM(): number { return currentQuality().tier === "medium" ? 9 : 12; }
 
 export interface Passer extends MovingState { isShown: boolean }
 export interface BudgetCrowd { readonly object: Object3D; readonly people: readonly Passer[] }
@@ -21,6 +23,8 @@ export class PeopleBudget {
   /** Place of the ride's camera. Shaders read it too, since mirrors and shadows have cameras of their own. */
   readonly eye: IUniform<Vector3> = { value: new Vector3() };
   readonly #ahead = new Vector3();
+  /** Cosine of the angle from the middle of the picture to its corner. */
+  #cornerCos = 0;
   #frame = 0;
   #appliedFrame = -1;
   readonly #crowds: BudgetCrowd[] = [];
@@ -31,6 +35,9 @@ export class PeopleBudget {
   see(camera: Camera): void {
     camera.getWorldDirection(this.#ahead);
     this.eye.value.setFromMatrixPosition(camera.matrixWorld);
+    const { elements: p } = camera.projectionMatrix;
+    // A picture may be shifted aside.
+    this.#cornerCos = 1 / Math.sqrt(1 + ((1 + Math.abs(p[8])) / p[0]) ** 2 + ((1 + Math.abs(p[9])) / p[5]) ** 2);
     this.#frame++;
   }
 
@@ -41,7 +48,7 @@ export class PeopleBudget {
     const dy = y - eye.y;
     const dz = z - eye.z;
     const away = dx * dx + dy * dy + dz * dz;
-    return away < reachM * reachM && dx * this.#ahead.x + dy * this.#ahead.y + dz * this.#ahead.z > cornerCos * Math.sqrt(away) - aroundM;
+    return away < reachM * reachM && dx * this.#ahead.x + dy * this.#ahead.y + dz * this.#ahead.z > this.#cornerCos * Math.sqrt(away) - aroundM;
   }
 
   /** Returns what takes the crowd out again. */

@@ -28,6 +28,9 @@ const colour = new Color();
 export class StyleMesh {
   readonly #mesh: InstancedMesh;
   readonly #close: InstancedMesh | undefined;
+  #shownCount = 0;
+  /** Nobody's simple form is seen. */
+  #areAllClose = false;
   readonly #anim: InstancedBufferAttribute;
   readonly #tints: Record<"aTop" | "aCoat" | "aSkin" | "aHair", InstancedBufferAttribute>;
   readonly #figures: NearFigure[] = [];
@@ -98,6 +101,9 @@ export class StyleMesh {
     drawSimple();
     close.onBeforeRender = () => { geometry.setDrawRange(0, full.index); };
     close.onAfterRender = drawSimple;
+    // Shadows always need them.
+    this.#mesh.onBeforeRender = () => { if (this.#areAllClose) this.#mesh.count = 0; };
+    this.#mesh.onAfterRender = () => { this.#mesh.count = this.#shownCount; };
     Object.assign(close, { name: "passanten-close", instanceMatrix, boundingSphere, receiveShadow: true, matrixAutoUpdate: false, visible: false });
     close.layers.mask = this.#mesh.layers.mask;
     (close.userData as SightData).sight = null;
@@ -113,27 +119,29 @@ export class StyleMesh {
     if (this.#close) {
       this.#close.count = close;
       this.#close.visible = close > 0;
+      this.#areAllClose = true;
+      for (const person of this.people) if (person.isShown && !this.#isClose(person, -marginM)) this.#areAllClose = false;
     }
-    this.#mesh.count = count;
+    this.#mesh.count = this.#shownCount = count;
     this.#mesh.visible = count > 0;
   }
 
   #seatThose(areClose: boolean, from: number): number {
     let count = from;
     for (const person of this.people) {
-      if (!person.isShown || (this.#close !== undefined && this.#isClose(person)) !== areClose) continue;
+      if (!person.isShown || (this.#close !== undefined && this.#isClose(person, marginM)) !== areClose) continue;
       if (person.slot !== count) this.#seat(person, count);
       count++;
     }
     return count;
   }
 
-  #isClose({ numbers }: Person): boolean {
+  #isClose({ numbers }: Person, moreM: number): boolean {
     const { elements: e } = this.group.matrixWorld;
     const x = e[0] * numbers[0] + e[4] * numbers[1] + e[8] * numbers[2] + e[12];
     const y = e[1] * numbers[0] + e[5] * numbers[1] + e[9] * numbers[2] + e[13];
     const z = e[2] * numbers[0] + e[6] * numbers[1] + e[10] * numbers[2] + e[14];
-    return peopleBudget.seesWithin(x, y, z, (this.detail.simpleM ?? Infinity) + marginM);
+    return peopleBudget.seesWithin(x, y, z, (this.detail.simpleM ?? Infinity) + moreM);
   }
 
   #seat(person: Person, slot: number): void {

@@ -1,7 +1,7 @@
 import { BufferAttribute, type BufferGeometry, type Material, Matrix4, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
 import { modelGeometry } from "../../files/models/modelGeometry";
-import { peopleBudget } from "../../riders/crowd/peopleBudget";
+import { fullFormM, peopleBudget } from "../../riders/crowd/peopleBudget";
 import { unmirroredLayer } from "../../shaders/mirrors";
 import { lookupCatalogEntry } from "../catalog/sceneryCatalog";
 import type { EggSink } from "../decor/eggSink";
@@ -15,8 +15,6 @@ export interface StillPerson extends PlacedPerson { colours: PersonColorMap }
 
 interface PersonCopy extends Copy { person: number }
 
-/** Further away, the light form looks the same. */
-const fullM = 12;
 /** Whoever has their full form keeps it a little longer. */
 const keptM = 1;
 
@@ -31,6 +29,7 @@ export class StillPeople {
   readonly #shadows: FormList;
   readonly #isHere: boolean[];
   readonly #isNear: boolean[];
+  readonly #fullM = fullFormM();
 
   private constructor(shape: BufferGeometry, material: Material, private readonly people: readonly StillPerson[], full: ReadonlyMap<number, Range>, light: ReadonlyMap<number, Range>, castsShadows: boolean) {
     const mesh = this.#mesh = new Mesh(shape, material);
@@ -99,7 +98,7 @@ export class StillPeople {
     for (let i = 0; i < this.people.length; i++) {
       if (!this.#full.has(i)) continue;
       const { x, y, z } = this.people[i];
-      const isNear = peopleBudget.seesWithin(x, y, z, fullM + (this.#isNear[i] ? keptM : 0));
+      const isNear = peopleBudget.seesWithin(x, y, z, this.#fullM + (this.#isNear[i] ? keptM : 0));
       if (isNear === this.#isNear[i]) continue;
       this.#isNear[i] = isNear;
       this.#refresh(i);
