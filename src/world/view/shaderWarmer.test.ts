@@ -65,6 +65,17 @@ it("prepares nothing that has left before its turn: nobody would free it any mor
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 });
 
+it("lets go of textures that outlive it: through them, each world that was ever ridden stayed in memory", () => {
+  const { world, warmer } = stage();
+  const map = new DataTexture(new Uint8Array(4));
+  const listeners = () => (map as unknown as { _listeners?: { dispose?: unknown[] } })._listeners?.dispose?.length ?? 0;
+  world.scene.add(new Mesh(new BoxGeometry(), new MeshStandardMaterial({ map })));
+  expect(listeners()).toBe(1);
+  warmer.dispose();
+  expect(listeners()).toBe(0);
+  world.dispose();
+});
+
 it("is ready even when the graphics card refuses", async () => {
   const renderer = countingRenderer();
   renderer.shadowMap.enabled = true;

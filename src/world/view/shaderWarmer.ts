@@ -42,7 +42,8 @@ export class ShaderWarmer {
   /** Settles when everything that stands at the start can cast shadows. Never rejects. */
   readonly bereit: Promise<void>;
   readonly #watched = new WeakSet<Object3D>();
-  readonly #textures = new Set<Texture>();
+  /** With what forgets them. */
+  readonly #textures = new Map<Texture, () => void>();
   readonly #uploading = new WeakSet<Texture>();
   readonly #depth = new WeakMap<Material, MeshDepthMaterial>();
   readonly #shadowsDone = new Set<string>();
@@ -77,7 +78,8 @@ export class ShaderWarmer {
   dispose(): void {
     this.#off = true;
     clearTimeout(this.#timer);
-    this.#textures.clear();
+    // Those that later rides use, too, would hold on to this one's world.
+    for (const forget of this.#textures.values()) forget();
     this.#target.dispose();
   }
 
@@ -99,12 +101,12 @@ export class ShaderWarmer {
   #remember(root: Object3D): void {
     for (const texture of texturesOf(root)) {
       if (this.#textures.has(texture)) continue;
-      this.#textures.add(texture);
       const forget = () => {
         texture.removeEventListener("dispose", forget);
         this.#textures.delete(texture);
         this.#uploading.delete(texture);
       };
+      this.#textures.set(texture, forget);
       texture.addEventListener("dispose", forget);
     }
   }
@@ -275,7 +277,7 @@ export class ShaderWarmer {
       this.#shadowsStarted = true;
       void this.#compileShadows(this.scene).catch(() => {});
     }
-    for (const texture of this.#textures) if (!this.#off) await this.#upload(texture).catch(() => false);
+    for (const texture of this.#textures.keys()) if (!this.#off) await this.#upload(texture).catch(() => false);
     if (!this.#off) this.#timer = setTimeout(() => void this.#lookForStragglers(), stragglerMs);
   }
 }
