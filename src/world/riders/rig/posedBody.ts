@@ -284,7 +284,8 @@ export class PosedBody {
     way.subVectors(wrist, joint);
     bones.aim(upper, dir, way);
     bones.place(fore);
-    bones.aim(fore, way, palm);
+    // The forearm takes half of the hand's turn: all of it would wring the elbow's skin.
+    bones.aim(fore, way, unit(side.crossVectors(dir, way)).multiplyScalar(sign).add(palm));
     bones.place(handBone);
     bones.aim(handBone, unit(dir.copy(way)).multiplyScalar(0.4).add(unit(hand)), palm);
     bones.follow(finger);
