@@ -1,13 +1,14 @@
 // Runs in a page: looks at villages, farms and finishes of a whole world, on a graphics card that draws nothing.
+import { type BufferGeometry, type DataTexture, InstancedMesh } from "three";
 import type { Steps } from "../../src/core/steps";
 import { fullWorld } from "../../src/world/fullWorld";
-import type { BuildSite, SectionBuilder } from "../../src/world/landscape/buildSite";
+import type { BuildSite, SectionBuilder, WorldModels } from "../../src/world/landscape/buildSite";
 import { buildWorldLayout } from "../../src/world/landscape/worldLayout";
 import type { Tier } from "../../src/world/quality/tiers";
 import { routeEntryById } from "../../src/world/routes/catalog";
 import { seededRandom } from "../../src/world/space/random";
 import { PreviewRide } from "../../src/world/view/preview/previewRide";
-import { replaceGraphics } from "./countingRenderer";
+import { held, replaceGraphics } from "./countingRenderer";
 
 /** What houses, props, animals and people add to a frame, shadows included, beside the whole frame. */
 export interface SceneryCosts { calls: number; triangles: number; allCalls: number; allTriangles: number }
@@ -22,6 +23,8 @@ let ride: PreviewRide;
 let prepared: Set<unknown>;
 let stepsMs: number[];
 let sections: number;
+let models: WorldModels;
+let decorNames: readonly string[];
 
 /** Loads a world as for a ride. */
 export async function open(routeId: string, graphics: Tier): Promise<void> {
@@ -29,10 +32,19 @@ export async function open(routeId: string, graphics: Tier): Promise<void> {
   Math.random = seededRandom(7);
   stepsMs = [];
   sections = 0;
+  const layout = buildWorldLayout(routeEntryById(routeId)!);
   const { createBuildings, createDecor } = fullWorld;
-  const providers = { ...fullWorld, createBuildings: (site: BuildSite) => timedSections(createBuildings(site)), createDecor: (site: BuildSite) => timedSections(createDecor(site), true) };
-  ride = new PreviewRide(document.querySelector("main")!, buildWorldLayout(routeEntryById(routeId)!), providers, { graphics, worldTime: "noon", worldWeather: "sun" });
+  const providers = {
+    ...fullWorld,
+    createBuildings: (site: BuildSite) => timedSections(createBuildings(site)),
+    createDecor: (site: BuildSite) => {
+      models = site.models;
+      return timedSections(createDecor(site), true);
+    },
+  };
+  ride = new PreviewRide(document.querySelector("main")!, layout, providers, { graphics, worldTime: "noon", worldWeather: "sun" });
   await ride.open(() => {});
+  decorNames = fullWorld.decorModelNames(layout);
   // The countdown.
   for (let i = 0; i < 10; i++) ride.frame(stepS);
   prepared = new Set(ride.view.renderer.info.programs);
@@ -74,6 +86,26 @@ export async function costsAt(atM: number): Promise<SceneryCosts> {
   return { calls: all.calls - rest.calls, triangles: all.triangles - rest.triangles, allCalls: all.calls, allTriangles: all.triangles };
 }
 
+/** What models, houses, props, animals and people take now, beside their copies on the graphics card. */
+export function memoryMB(): number {
+  const buffers = new Set<ArrayBufferLike>();
+  const take = ({ attributes, index }: BufferGeometry) => {
+    for (const attribute of [...Object.values(attributes), ...index ? [index] : []]) if ("array" in attribute) buffers.add(attribute.array.buffer);
+  };
+  for (const name of decorNames) for (const { geometry } of models.get(name)?.parts ?? []) take(geometry);
+  for (const group of ride.view.scene.children) {
+    if (!sceneryGroups.includes(group.name)) continue;
+    group.traverse((object) => {
+      if ("geometry" in object) take(object.geometry as BufferGeometry);
+      if (object instanceof InstancedMesh) buffers.add(object.instanceMatrix.array.buffer);
+      // The movements of people who walk and cheer.
+      const { vat } = (object as { material?: { vat?: DataTexture } }).material ?? {};
+      if (vat) buffers.add((vat.image.data as Uint16Array).buffer);
+    });
+  }
+  return [...buffers].reduce((sum, { byteLength }) => sum + byteLength, 0) / 1e6;
+}
+
 /** Shaders that came after the countdown, by the names of their patches. */
 export function linked(): string[] {
   const programs = ride.view.renderer.info.programs as unknown as { type: string; cacheKey: string }[];
@@ -82,6 +114,13 @@ export function linked(): string[] {
 
 export function buildTimes(): BuildTimes {
   return { sections, meanMs: stepsMs.reduce((sum, ms) => sum + ms, 0) / sections, longestStepMs: Math.max(...stepsMs) };
+}
+
+/** Ends the ride, and tells what is left on the graphics card. */
+export function close(): ReturnType<typeof held> {
+  const { renderer } = ride.view;
+  ride.dispose();
+  return held(renderer);
 }
 
 async function waitForSections(): Promise<void> {

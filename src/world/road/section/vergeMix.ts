@@ -38,7 +38,7 @@ export function* landBeside({ world, route }: RoadSection, a: number, b: number,
   for (const [k, d] of stations.entries()) {
     const { x, z, alt } = besideRoute(route, d, lat);
     sampleGroundMix(world, x, z, alt + roadsideHeight(lat), 1, k, land);
-    if (k % 32 === 31) yield;
+    if (k % 4 === 3) yield;
   }
   return land;
 }
