@@ -4,6 +4,7 @@ import type { Steps } from "../../../core/steps";
 import type { BuildSite, SectionPiece } from "../../landscape/buildSite";
 import type { WorldLayout } from "../../records";
 import { disposeMeshGeometries } from "../stone/churchGroup";
+import { layStonePhotos } from "../stone/stonePhotos";
 import { buildLandmark } from "./builders/buildLandmark";
 import type { LandmarkLevel } from "./builders/landmarkBuilder";
 import { groundOf } from "./builders/landmarkGround";
@@ -25,6 +26,7 @@ export function* buildLandmarkGroup(world: WorldLayout, daylight: () => number, 
   const placements = routeLandmarks(world.def.id, world);
   if (placements.length === 0) return { group, dispose() {} };
   const landmarks: LandmarkLod[] = [];
+  layStonePhotos(site.photos);
   const samples = yield* prepareLandmarkMaterials();
   group.add(samples);
   const build = (placement: PlacedLandmark, level: LandmarkLevel) => buildLandmark({ placement, level, groundAt: groundOf(placement, site.groundAt) });
