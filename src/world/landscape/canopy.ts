@@ -8,6 +8,8 @@ const cells = tileM / stepM;
 /** A tile's crowns shade so many nodes beyond its border. */
 const margin = 3;
 const side = cells + 2 * margin;
+/** Further away from a place, nothing shades it. */
+export const canopyReachM = (margin + 1) * stepM;
 /** How dark it is below each thing of scale 1, and how far its shade reaches. */
 const shades: readonly (readonly [kind: ScatterKind, depth: number, reachM: number])[] =
   [["broadleaf", 0.9, 7], ["pine", 0.9, 5.5], ["poplar", 0.85, 4.5], ["bush", 0.6, 3.6], ["rock", 0.4, 3]];

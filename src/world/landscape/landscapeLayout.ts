@@ -4,10 +4,10 @@ import type {
 } from "../records";
 import { villageReachOf } from "../routes/villageReach";
 import { BoundedMap } from "../space/boundedMap";
-import { cellKey } from "../space/cells";
+import { cellKey, tileM } from "../space/cells";
 import { SpatialHash } from "../space/spatialHash";
 import { placedCitySites } from "./citySites";
-import { Canopy } from "./canopy";
+import { Canopy, canopyReachM } from "./canopy";
 import { cityBlockRows } from "./cityRows";
 import { landmarkReachOf, landmarkSpots } from "./landmarks";
 import { lakeBoats, windReachOf, windTurbines, worldLakeBoats } from "./props";
@@ -165,6 +165,13 @@ export class LandscapeLayout implements Layout {
   canopyAt(x: number, z: number, widthM: number): number {
     // In a city, tiles take long and bear few trees.
     return this.inp.def.city ? 0 : this.#canopy.at(x, z, widthM);
+  }
+
+  *canopySteps(x: number, z: number): Steps {
+    if (this.inp.def.city) return;
+    for (let ix = Math.floor((x - canopyReachM) / tileM); ix <= Math.floor((x + canopyReachM) / tileM); ix++) {
+      for (let iz = Math.floor((z - canopyReachM) / tileM); iz <= Math.floor((z + canopyReachM) / tileM); iz++) yield* this.tileSteps(ix, iz);
+    }
   }
 
   /** What others asked to keep clear, with a small margin. */

@@ -155,4 +155,6 @@ export interface LandscapeLayout {
   tileSteps(ix: number, iz: number): Steps<ScatterTile>;
   /** How much of the light trees, bushes and rocks take from the ground, from 0 to 1, as the mean of a square. */
   canopyAt(x: number, z: number, widthM: number): number;
+  /** Grows with pauses what `canopyAt` asks for there. */
+  canopySteps(x: number, z: number): Steps;
 }

@@ -37,6 +37,7 @@ export function* landBeside({ world, route }: RoadSection, a: number, b: number,
   const land = groundMix(stations.length);
   for (const [k, d] of stations.entries()) {
     const { x, z, alt } = besideRoute(route, d, lat);
+    yield* world.scenery.canopySteps(x, z);
     sampleGroundMix(world, x, z, alt + roadsideHeight(lat), 1, k, land);
     if (k % 4 === 3) yield;
   }

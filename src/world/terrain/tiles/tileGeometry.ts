@@ -137,6 +137,7 @@ function* wakeLand({ field, grid, scenery }: WorldLayout, x0: number, z0: number
     grid.heightAt(x, z);
     yield;
     if (step >= farStepM) continue;
+    yield* scenery.canopySteps(x, z);
     scenery.canopyAt(x, z, 0);
     yield;
   }
