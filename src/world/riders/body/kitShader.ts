@@ -196,7 +196,7 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
   float calf = ( 1.0 - arm ) * ( 1.0 - shorts ) * ( 1.0 - jersey ) * rbCalf( abs( vAtRest.x ) - RB_CALF, rbC.z, vLimb.w, vNeckHip.y );
   // Shade on skin is warm.
   diffuseColor.rgb *= lit * ( 1.0 - calf * vec3( 0.85, 1.0, 1.05 ) );
-  rbLycra *= lit * ( 1.0 + 2.0 * shorts * ( 1.0 - vNeckHip.y ) );
+  rbLycra *= lit * ( 1.0 + 0.8 * shorts * ( 1.0 - vNeckHip.y ) );
   float relief = rbRelief( rbC, vAtRest.w, vNeckHip.y );
   rbSlope = ( 1.0 - arm ) * ( jersey + shorts ) * ( vec2(
     rbRelief( rbC + dFdx( rbC ), vAtRest.w + dFdx( vAtRest.w ), vNeckHip.y ), rbRelief( rbC + dFdy( rbC ), vAtRest.w + dFdy( vAtRest.w ), vNeckHip.y ) ) - relief );
