@@ -1,4 +1,4 @@
-import { smoothStep } from "../../../src/core/easing";
+import { lerp, smoothStep } from "../../../src/core/easing";
 import { type Bone, type Reach, type Weights, weightsByDistance } from "../kit/skeleton";
 import type { Point } from "../kit/vectors";
 import { bodyBones } from "../riders/body/bones";
@@ -65,16 +65,21 @@ function byDistance(positions: readonly number[], bones: readonly Bone[]): Weigh
   return weightsByDistance(positions, bones, reaches, 0.03);
 }
 
-/** What hangs around both legs, a skirt or the hem of a jacket, follows both, and its middle neither. Sleeves are left as they are. */
-export function hangingWeights(positions: readonly number[], bones: readonly Bone[]): Weights {
+/**
+ * Around the hips trousers and what falls over them move as one, or one would come through the other. Before, the thigh begins at the groin;
+ * behind, the seat stays below somebody who sits. A hem follows both legs, and its middle neither.
+ */
+export function hipWeights(positions: readonly number[], bones: readonly Bone[], hangs: "skirt" | "hem" | "not"): Weights {
   const joints = ["pelvis", "thigh_l", "thigh_r", "spine_01"].map((name) => bones.findIndex((bone) => bone.name === name));
   const result = personWeights(positions, bones);
   const hemM = positions.reduce((lowest, value, i) => i % 3 === 1 ? Math.min(lowest, value) : lowest, Infinity);
   for (let i = 0; i < positions.length / 3; i++) {
-    const [x, y] = [positions[i * 3], positions[i * 3 + 1]];
-    if (y > 1.05 || Math.abs(x) > 0.26) continue;
-    const left = smoothStep(-0.1, 0.1, x);
-    const legs = 0.9 * smoothStep(1.01, Math.max(hemM, 0.68), y);
+    const [x, y, z] = [positions[i * 3], positions[i * 3 + 1], positions[i * 3 + 2]];
+    if (y > 1.05 || Math.abs(x) > 0.26 || (hangs === "not" && y < 0.78)) continue;
+    const between = hangs === "not" ? lerp(0.012, 0.08, smoothStep(0.84, 0.95, y)) : 0.1;
+    const left = smoothStep(-between, between, x);
+    const behind = smoothStep(0.06, -0.08, z);
+    const legs = hangs === "skirt" ? 0.9 * smoothStep(1.01, Math.max(hemM, 0.68), y) : smoothStep(lerp(1.01, 0.98, behind), lerp(0.88, 0.78, behind), y);
     const waist = 0.5 * smoothStep(0.97, 1.05, y);
     [(1 - legs) * (1 - waist), legs * left, legs * (1 - left), (1 - legs) * waist].forEach((share, slot) => {
       result.joints[i * 4 + slot] = joints[slot];

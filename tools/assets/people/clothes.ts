@@ -1,16 +1,30 @@
 import { smoothStep } from "../../../src/core/easing";
-import { ball, blended, common, grown, limb, type Shape, without } from "../kit/shapes";
-import { type Form, joints } from "../riders/body/form";
+import { ball, blended, common, grown, limb, mirrored, type Shape, without } from "../kit/shapes";
+import { type Form, joints, legAside } from "../riders/body/form";
 import { arms, feet, legs } from "../riders/body/limbs";
 import { trunk } from "../riders/body/trunk";
 import type { PersonLook } from "./looks";
 
 const below = (height: number): Shape => (_, y) => y - height;
 const above = (height: number): Shape => (_, y) => height - y;
-const folds = (strength: number): Shape => (x, y, z) => strength * Math.sin(y * 48 + 4 * Math.sin(x * 15 + z * 12));
+/** Few and slanted, as cloth hangs. */
+const folds = (strength: number): Shape => (x, y, z) => strength * Math.sin(y * 42 + 5 * Math.sin(x * 13 + z * 10)) * (0.6 + 0.4 * Math.sin(x * 31 - y * 9));
+
+/** Cloth that has too far to fall piles up above the shoes. */
+const rumpled: Shape = (x, y, z) => 0.007 * smoothStep(0.27, 0.12, y) * Math.sin(y * 95 + 9 * z + 6 * x);
+
+const looseFolds: Shape = (x, y, z) => 0.0054 * smoothStep(0.5, 0.15, y) + folds(0.004 + 0.002 * smoothStep(0.3, 0.12, y))(x, y, z);
+const trouserFolds: Record<PersonLook["legs"], Shape> = {
+  tight: folds(0.0008),
+  loose: (x, y, z) => looseFolds(x, y, z) + rumpled(x, y, z),
+  skirt: looseFolds,
+};
+
+/** The lower half of a trouser leg. */
+const pipe = limb([0.111, 0.56, -0.002], [0.109, 0.02, -0.02], 0.05, 0.058);
 
 /** Clothes are the body itself, grown outwards and cut at hems, so they always fit. */
-export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, legs: cut, isFemale }: PersonLook, isLow = false) {
+export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, legs: cut, isFemale, belly = 0 }: PersonLook, isLow = false) {
   const [torso, limbs, sleeves] = [trunk(form), legs(form), arms(form)];
   const { armsDown = 0, sunkM = 0 } = form;
   const [shoulderX, shoulderY] = joints.upperarm;
@@ -21,29 +35,36 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, le
     return Math.max(metres - out * cos + up * sin, -0.085 - out * sin - up * cos);
   };
   const collar = limb([0, 1.492, -0.008], [0, 1.66, 0.012], 0.063, 0.08);
+  const paunch: readonly Shape[] = belly > 0 ? [ball([0, 1.075, 0.035 + 0.03 * belly], [0.145 + 0.02 * belly, 0.135, 0.085 + 0.035 * belly])] : [];
   const upper = blended(0.03, torso, sleeves);
 
   const wide = cut === "tight" ? 0.005 : 0.011;
-  const trouserWidth: Shape = (x, y, z) => wide + (cut === "tight" ? 0 : 0.018 * smoothStep(0.5, 0.15, y)) + folds(cut === "tight" ? 0.0006 : 0.0016)(x, y, z);
+  // Below what falls over them they lie close.
+  const trouserWidth: Shape = (x, y, z) => (1 - 0.85 * smoothStep(0.8, 0.9, y)) * (wide + trouserFolds[cut](x, y, z));
   const skirt = blended(0.05, grown(torso, 0.022), limb([0, 0.94, -0.004], [0, 0.52, 0], 0.15, 0.192));
   // What hangs over the trousers must clear them, also where the hips move.
-  const hips = ball([0, 0.875, -0.01], [0.178, 0.2, 0.124]);
+  const softM = 0.012 * Math.max(0, form.girth ?? 0);
+  const hips = ball([0, 0.875, -0.01 - 0.3 * softM], [0.178 + softM, 0.2, 0.124 + softM]);
   // It falls from the chest and doesn't follow the waist.
   const waist = ball([0, 1.12, 0], isFemale ? [0.136, 0.2, 0.1] : [0.158, 0.24, 0.112]);
-  const covered = blended(0.05, upper, hips, waist, limbs);
-  const shirtWidth: Shape = (x, y, z) => (cut === "skirt" ? 0.007 : 0.01 + 0.004 * smoothStep(1.1, 0.95, y)) + folds(0.002)(x, y, z);
-  const shirtHem = cut === "skirt" ? 1.0 : isFemale ? 0.9 : 0.89;
+  const covered = blended(0.05, upper, hips, waist, limbs, ...paunch);
+  // Loose trousers fall straight from the knees, and their hems rest on the shoes, higher before than behind.
+  const tube = mirrored((x, y, z) => pipe(x - legAside(y, form), y, z));
+  const trouserLegs = cut === "loose" ? blended(0.04, limbs, tube) : limbs;
+  const trouserHem: Shape = cut === "loose" ? (_, y, z) => y - 0.034 - 0.42 * Math.max(0, z + 0.02) : below(0.05);
+  const shirtWidth: Shape = (x, y, z) => (cut === "skirt" ? 0.007 : 0.01 + 0.004 * smoothStep(1.1, 0.95, y)) + folds(0.0045)(x, y, z);
+  const shirtHem = cut === "skirt" ? 1.0 : isFemale ? 0.915 : 0.9;
   const shirt = without(0.01, grown(cut === "skirt" ? upper : covered, shirtWidth), below(shirtHem), collar, beyond(0.486));
 
   const hem = joints.thigh[1] - jacketHemM - 0.03;
   // Down the front runs a seam, and from there up it widens towards the collar. With few triangles, a seam would tear the jacket.
   const seamM = isLow ? -0.008 : 0.007;
   const opening: Shape = (x, y, z) => z < 0.02 ? 1 : Math.abs(x) - seamM - 0.16 * Math.max(0, y - opensAtM);
-  const jacketWidth: Shape = (x, y, z) => 0.02 + 0.006 * smoothStep(1.1, 0.9, y) - 0.004 * smoothStep(0.18, 0.24, Math.abs(x)) + folds(0.0022)(x, y, z);
+  const jacketWidth: Shape = (x, y, z) => 0.02 + 0.006 * smoothStep(1.1, 0.9, y) - 0.004 * smoothStep(0.18, 0.24, Math.abs(x)) + folds(0.0045)(x, y, z);
   const coat = without(0.008, grown(covered, jacketWidth), below(hem), limb([0, 1.497, -0.008], [0, 1.66, 0.012], 0.068, 0.085), beyond(0.482), opening);
 
   return {
-    trousers: cut === "skirt" ? without(0.008, skirt, below(0.55), above(1.035)) : without(0.008, grown(blended(0.05, torso, limbs), trouserWidth), below(0.05), above(1)),
+    trousers: cut === "skirt" ? without(0.008, skirt, below(0.55), above(1.035)) : without(0.008, grown(blended(0.05, torso, trouserLegs), trouserWidth), trouserHem, above(1)),
     shirt: jacket ? common(shirt, (x, y, z) => Math.max(Math.abs(x) - 0.1, 0.99 - y, 0.01 - z)) : shirt,
     jacket: jacket ? coat : undefined,
     bareLegs: cut === "skirt" ? without(0.005, limbs, below(0.06), above(0.6)) : undefined,

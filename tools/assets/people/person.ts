@@ -1,6 +1,6 @@
 import { smoothStep } from "../../../src/core/easing";
 import { clamp } from "../../../src/core/numbers";
-import { type Box, joined, type Mesh, shaded } from "../kit/mesh";
+import { type Box, divided, joined, type Mesh, shaded } from "../kit/mesh";
 import type { Model, Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import { polygonised } from "../kit/polygonised";
@@ -12,55 +12,70 @@ import { onFace } from "../riders/body/faceSheet";
 import type { Form } from "../riders/body/form";
 import { head, neck } from "../riders/body/head";
 import { hands } from "../riders/body/limbs";
-import { hangingWeights, personBones, personWeights } from "./bones";
+import type { Bone, Weights } from "../kit/skeleton";
+import { hipWeights, personBones, personWeights } from "./bones";
 import { personClips } from "./clips";
 import { clothes } from "./clothes";
 import { capShape, hairShape, hatShape } from "./hair";
 import type { PersonLook } from "./looks";
 
-const bodyM = 1.82;
+/** With their hair, and heads that sit lower than riders' do. */
+export const bodyM = 1.795;
 
 /** A passer-by with a simple form for the distance; both move with one skeleton. */
 export function person(name: string, look: PersonLook): Model {
-  const [full, low] = [dressed(name, look, 1), dressed(`${name}_simple`, look, 0.22, personClips, true)];
+  const [full, low] = [dressed(name, look, 1), dressed(`${name}_simple`, look, 0.22, clipsOfPasserBy, true)];
   return { ...full, meshes: [...full.meshes, ...low.meshes.map((mesh) => ({ ...mesh, below: `${name}_low` }))] };
 }
 
+const clipsOfPasserBy = (bones: readonly Bone[], { bearing }: PersonLook) => personClips(bones, bearing);
+
 /** Somebody with the given share of a passer-by's triangles. With few, eyes are two dark spots, if any. */
-export function dressed(name: string, look: PersonLook, share: number, clipsOf = personClips, hasSpots = false): Model {
-  const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.028 : 0.02, legsApart: 0.015, closedHands: true };
-  const narrower = narrowed(look.isFemale ? 0.034 : 0.018);
+export function dressed(name: string, look: PersonLook, share: number, clipsOf = clipsOfPasserBy, hasSpots = false): Model {
+  const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.034 : 0.03, legsApart: 0.015, closedHands: true };
+  const narrower = narrowed(look.isFemale ? 0.034 : 0.02);
   const wide = personBones(form);
   const bones = wide.map((bone) => ({ ...bone, at: narrower(bone.at) }));
   const scale = look.heightM / bodyM;
   const parts = personParts(form, look, share, hasSpots).map((part) => ({
-    ...part, skin: (hangs(part, look) ? hangingWeights : personWeights)(part.mesh.positions, wide),
+    ...part, skin: weightsOf(part, look, wide),
     mesh: { ...part.mesh, positions: mapPoints(part.mesh.positions, (place) => times(narrower(place), scale)) },
   }));
   return {
     meshes: [{ name, parts }],
     skeleton: bones.map((bone) => ({ ...bone, at: [bone.at[0] * scale, bone.at[1] * scale, bone.at[2] * scale] })),
-    clips: clipsOf(bones).map((clip) => ({
+    clips: clipsOf(bones, look).map((clip) => ({
       ...clip, bones: Object.fromEntries(Object.entries(clip.bones).map(([bone, moves]) => [bone, { ...moves, translation: moves.translation?.map((value) => value * scale) }])),
     })),
   };
 }
 
-/** Shoulders so much further in, on each side, with the arms that hang from them: riders' are broad. */
+/** Shoulders so much further in, on each side, with the arms that hang from them: riders' are broad. They slope; necks are shorter, and faces too. */
 function narrowed(byM: number): (place: Point) => Point {
-  return ([x, y, z]) => [x - Math.sign(x) * byM * smoothStep(0.06, 0.19, Math.abs(x)) * smoothStep(0.6, 0.72, y), y, z];
+  return ([x, y, z]) => {
+    const neck = smoothStep(1.47, 1.6, y);
+    return [
+      x * (1 + 0.04 * neck) - Math.sign(x) * byM * smoothStep(0.06, 0.19, Math.abs(x)) * smoothStep(0.6, 0.72, y),
+      y - 0.026 * smoothStep(0.05, 0.19, Math.abs(x)) * smoothStep(1.1, 1.4, y) - 0.018 * neck - 0.045 * Math.max(0, y - 1.6), z + 0.01 * neck,
+    ];
+  };
 }
 
 const mapPoints = (numbers: readonly number[], map: (place: Point) => Point) =>
   Array.from({ length: numbers.length / 3 }, (_, i) => map([numbers[3 * i], numbers[3 * i + 1], numbers[3 * i + 2]])).flat();
 
-const hangs = ({ material }: Part, { legs }: PersonLook) => material === "shirt" || material === "jacket" || (material === "trousers" && legs === "skirt");
+function weightsOf({ material, mesh: { positions } }: Part, { legs }: PersonLook, bones: readonly Bone[]): Weights {
+  if (material === "shirt" || material === "jacket") return hipWeights(positions, bones, "hem");
+  return material === "trousers" ? hipWeights(positions, bones, legs === "skirt" ? "skirt" : "not") : personWeights(positions, bones);
+}
 
 function personParts(form: Form, look: PersonLook, share: number, hasSpots: boolean): Part[] {
   const isLow = share < 0.5;
   const surface = (shape: Shape, min: Box["min"], max: Box["max"], cell: number, triangles: number, hollowM = 0.05) =>
     polygonised(shape, { min, max }, { cell: isLow ? cell * 1.5 : cell, triangles: Math.round(triangles * share), hollowM });
-  const cloth = (mesh: Mesh) => shaded(mesh, (_, [, up], vertex) => 0.1 + 0.62 * mesh.shades[vertex] + 0.14 * up);
+  // Below an arm that hangs it is dark, but not once the arm is up.
+  const cloth = (mesh: Mesh) => shaded(mesh, ([x, y], [, up], vertex) =>
+    0.1 + 0.6 * Math.max(mesh.shades[vertex], y > 0.95 && Math.abs(x) > 0.1 ? 0.8 : 0) + 0.16 * up);
   const { trousers, shirt, jacket, bareLegs, shoes } = clothes(form, look, isLow);
 
   const face = blended(0.02, head(form), neck(form));
@@ -69,7 +84,7 @@ function personParts(form: Form, look: PersonLook, share: number, hasSpots: bool
     surface(common(hands(form), (_, y) => y - 1.09), [-0.64, 0.78, -0.1], [0.64, 1.13, 0.1], 0.0075, 440, 0.02),
     ...bareLegs ? [surface(bareLegs, [-0.24, 0.04, -0.14], [0.24, 0.66, 0.14], 0.018, 280)] : [],
   ].map((mesh) => shaded(mesh, (_, [, up], vertex) => clamp(0.42 + 0.2 * mesh.shades[vertex] + 0.05 * up, 0, 1)));
-  const hair = surface(hairShape(look), [-0.13, 1.42, -0.19], [0.13, 1.86, 0.14], 0.0095, 440, 0.02);
+  const hair = surface(hairShape(look, isLow), [-0.13, 1.42, -0.19], [0.13, 1.86, 0.14], 0.0095, 440, 0.02);
 
   const part = (material: string, ramp: Ramp, ...all: Mesh[]): Part => ({ material, paint: { ramp }, mesh: joined(...all) });
   const shirtBox: Box = { min: [-0.62, 0.84, -0.24], max: [0.62, 1.58, 0.24] };
@@ -79,7 +94,7 @@ function personParts(form: Form, look: PersonLook, share: number, hasSpots: bool
     part("shirt", look.shirt, cloth(surface(shirt, shirtBox.min, shirtBox.max, 0.017, jacket ? 220 : 1300))),
     ...jacket ? [part("jacket", look.jacket!, cloth(surface(jacket, [-0.62, 0.8, -0.24], shirtBox.max, 0.017, 1300)))] : [],
     part("trousers", look.trousers, cloth(surface(trousers, [-0.28, 0.03, -0.26], [0.28, 1.06, 0.24], 0.018, 1000))),
-    part("shoes", look.shoes, cloth(surface(shoes, [-0.18, -0.02, -0.12], [0.18, 0.13, 0.22], 0.011, 260, 0.03))),
+    part("shoes", look.shoes, ...soled(cloth(surface(shoes, [-0.18, -0.02, -0.12], [0.18, 0.13, 0.22], 0.011, 230, 0.03)), isLow)),
     ...look.hair === "hat" ? [part("felt", [0x1e1c18, 0x46423a, 0x6e695e], cloth(surface(hatShape(), [-0.14, 1.73, -0.17], [0.14, 1.86, 0.17], 0.009, 260)))] : [],
     ...look.cap ? [part("cap", look.cap, cloth(surface(capShape(look.isFemale), [-0.13, 1.7, -0.15], [0.13, 1.86, 0.21], 0.009, 260, 0.02)))] : [],
   ];
@@ -90,16 +105,38 @@ function personParts(form: Form, look: PersonLook, share: number, hasSpots: bool
 /** Sheets stand off the skin a little further than on riders, whose faces are finer. */
 const raisedM = 0.0016;
 
+/** A dark edge along the ground. */
+function soled(shoes: Mesh, isLow: boolean): Mesh[] {
+  if (isLow) return [shoes];
+  const [sole, upper] = divided(shoes, ([, y]) => y - 0.016);
+  return [shaded(sole, () => 0), upper];
+}
+
+/** Lids cover a part of the iris. */
 function eyes(face: Shape): Mesh {
-  return shaded(openEyes(face, [10, 2], raisedM), ([x, y]) => Math.hypot(Math.abs(x) - 0.0318, (y - 1.697) * 0.6) < 0.005 ? 0.2 : 0.92);
+  const edges = (across: number) => {
+    const open = 1 - across * across;
+    return [-0.0036 * open ** 0.75 + 0.0005 * across, 0.0043 * open ** 0.62 + 0.0005 * across] as const;
+  };
+  const sheet = onFace(face, { x: 0.0318, y: 1.6962, halfWidth: 0.0128, edges, raisedM }, [10, 2]);
+  return shaded(sheet, ([x, y]) => Math.hypot(Math.abs(x) - 0.0318, (y - 1.697) * 0.5) < 0.0056 ? 0.2 : 0.8);
 }
 
+/** Thin arches, level at the nose. */
 function brows(face: Shape): Mesh {
-  const edges = (across: number) => [0.0025 * (1 - (across - 0.2) ** 2) - 0.0018, 0.0025 * (1 - (across - 0.2) ** 2) + 0.0022 * (1 - 0.6 * across)] as const;
-  return shaded(onFace(face, { x: 0.033, y: 1.7145, halfWidth: 0.0195, edges, raisedM }, [4, 1]), () => 0.15);
+  const edges = (across: number) => {
+    const middle = 0.003 * (1 - (across - 0.1) ** 2) - 0.0012 * across;
+    return [middle - 0.0012, middle + 0.0016 - 0.0012 * across] as const;
+  };
+  return shaded(onFace(face, { x: 0.033, y: 1.7135, halfWidth: 0.0175, edges, raisedM }, [4, 1]), () => 0.4);
 }
 
+/** Closed, with corners that rise a little. */
 function lips(face: Shape, { isFemale }: PersonLook): Mesh {
-  const edges = (across: number) => [-0.0085 * Math.max(0, 1 - ((across + 1) / 2) ** 2), 0.0062 * Math.max(0, 1 - ((across + 1) / 2) ** 2)] as const;
-  return shaded(onFace(face, { x: 0.0115, y: 1.6365, halfWidth: 0.0115, edges, raisedM }, [4, 2]), ([, y]) => Math.abs(y - 1.6365) < 0.002 ? 0.03 : isFemale ? 0.13 : 0.25);
+  const edges = (across: number) => {
+    const outwards = ((across + 1) / 2) ** 2;
+    return [0.0032 * outwards - 0.0068 * Math.max(0, 1 - outwards), 0.0032 * outwards + 0.005 * Math.max(0, 1 - outwards)] as const;
+  };
+  const sheet = onFace(face, { x: 0.0128, y: 1.6365, halfWidth: 0.0128, edges, raisedM: 2 * raisedM }, [4, 2]);
+  return shaded(sheet, ([x, y]) => Math.abs(y - 1.6358 - 3 * x * x) < 0.0016 ? 0.12 : isFemale ? 0.24 : 0.38);
 }

@@ -1,17 +1,20 @@
 import { Quaternion, Vector3 } from "three";
-import { hang, personClips, plant, reachFor, stand, turns, twist } from "../people/clips";
+import { stand } from "../people/bearing";
+import { personClips } from "../people/clips";
+import type { PersonLook } from "../people/looks";
+import { hang, plant, reachFor, turns, twist } from "../people/moves";
 import { Puppet } from "../kit/puppet";
 import { type Pose, recorded } from "../kit/recorded";
 import type { Bone, Clip } from "../kit/skeleton";
 
 /** What only people at a race do, besides all that passers-by can. */
-export function spectatorClips(bones: readonly Bone[]): Clip[] {
+export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook): Clip[] {
   const body = Puppet.of(bones);
   const clip = (name: string, durationS: number, frames: number, pose: Pose) => recorded(body, bones, { name, durationS, frames, carrier: "pelvis" }, pose);
   return [
-    ...personClips(bones),
+    ...personClips(bones, bearing),
     clip("Cheer", 1.1, 16, (_, share) => {
-      stand(body, share);
+      stand(body, share, bearing);
       twist(body, "neck_01", -0.08, 0, 0);
       // One fist is always a little ahead of the other.
       for (const way of [1, -1]) {
@@ -20,17 +23,17 @@ export function spectatorClips(bones: readonly Bone[]): Clip[] {
       }
     }),
     clip("Flag", 1.8, 20, (_, share) => {
-      stand(body, share);
+      stand(body, share, bearing);
       hang(body, 0, 0.25);
       reachFor(body, -1, new Vector3(-0.33 + 0.1 * turns(share), 1.46 + 0.03 * turns(2 * share), 0.27), new Vector3(-0.7, -1, 0), new Vector3(0, 1, -0.3));
     }),
     clip("Sign", 3, 16, (_, share) => {
-      stand(body, share);
+      stand(body, share, bearing);
       hang(body, 0, 0.3);
-      reachFor(body, -1, new Vector3(-0.31, 1.13 + 0.02 * turns(share), 0.24), new Vector3(-0.5, -1, -0.4), new Vector3(0, 1, 0));
+      reachFor(body, -1, new Vector3(-0.26, 1.13 + 0.02 * turns(share), 0.24), new Vector3(-0.5, -1, -0.4), new Vector3(0, 1, 0));
     }),
     clip("Photograph", 4, 4, () => {
-      stand(body, 0);
+      stand(body, 0, bearing);
       holdCamera(body);
     }),
     clip("Kneel", 4, 4, () => {

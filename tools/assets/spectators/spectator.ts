@@ -8,7 +8,7 @@ import type { Model, Part } from "../kit/model";
 import type { Bone, Weights } from "../kit/skeleton";
 import { length, minus } from "../kit/vectors";
 import type { PersonLook } from "../people/looks";
-import { dressed } from "../people/person";
+import { bodyM, dressed } from "../people/person";
 import { type Carried, carried, plain } from "./carried";
 import { dogOnLeash, together } from "./dog";
 import { spectatorClips } from "./poses";
@@ -37,7 +37,7 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
     ...part, material: tinted(part.material, look), mesh: part.material === "trousers" && (isLow || look.legs !== "skirt") && (isLow || does !== "Kneel") ? tucked(part.mesh, isLow) : part.mesh,
   }));
   const figure = isChild ? withLargerHead(body, skeleton) : body;
-  const things = carries ? carried(name, carries, skeleton, { topM: lookupCatalogEntry(name)!.heightM, scale: look.heightM / 1.82, isLow }) : [];
+  const things = carries ? carried(name, carries, skeleton, { topM: lookupCatalogEntry(name)!.heightM, scale: look.heightM / bodyM, isLow }) : [];
   const dog = hasDog ? dogOnLeash(name, skeleton, isLow) : undefined;
   const parts = grounded(merged([...hasBands && !isLow ? figure.flatMap((part) => part.material === "top" ? banded(part, look.heightM) : [part]) : figure, ...things, ...dog?.parts ?? []]));
   const wanted = isLow ? [] : personRoles[name].clips;
@@ -51,7 +51,7 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
 /** Of a passer-by's triangles; what somebody carries or wears besides takes its part. */
 function trianglesShare({ look, carries, hasDog, hasBands }: Spectator, isLow: boolean): number {
   const besides = (carries ? 1 : 0) + (hasDog ? 2 : 0) + (look.cap || look.hair === "hat" ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
-  return isLow ? (look.legs === "skirt" ? 0.053 : 0.058) - 0.006 * besides : 0.55 - 0.035 * besides;
+  return isLow ? (look.legs === "skirt" ? 0.053 : 0.058) - 0.006 * besides : (look.legs === "skirt" ? 0.53 : 0.55) - 0.035 * besides;
 }
 
 function withLargerHead(parts: readonly Part[], skeleton: readonly Bone[]): Part[] {

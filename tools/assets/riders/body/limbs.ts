@@ -77,6 +77,9 @@ export const thumb: readonly Point[] = [[0.028, -0.008, 0.024], [0.058, -0.012, 
 
 const beyond = ([x, y, z]: Point): Point => [wrist[0] + x, wrist[1] + y, wrist[2] + z];
 
+/** How far the fingers of a carried hand bend. */
+const curl = 0.27;
+
 export function hands({ isFemale, armsDown = 0, sunkM = 0, closedHands = false }: Form): Shape {
   const slim = isFemale ? 0.93 : 1;
   const palm = blended(0.02,
@@ -84,7 +87,11 @@ export function hands({ isFemale, armsDown = 0, sunkM = 0, closedHands = false }
     ...[0.026, 0.009, -0.009, -0.026].map((z) => limb(beyond([0.02, 0, z * 0.7]), beyond([palmM - 0.004, 0.001, z]), 0.0145 * slim, 0.0118 * slim)),
     ball(beyond([0.04, -0.008, 0.022]), [0.03, 0.015, 0.017]));
   const digits = Object.values(fingers).map(({ z, lengthM, radius }) => {
-    const end = (share: number, drop: number) => beyond([palmM + lengthM * share - radius * share, drop, z * (1 + (closedHands ? -0.2 : 0.1) * share)]);
+    const straight = (share: number, drop: number) => beyond([palmM + lengthM * share - radius * share, drop, z * (1 + 0.1 * share)]);
+    // Hands that hang are never flat.
+    const curled = (share: number, drop: number) => beyond([
+      palmM + (lengthM - radius) * share * (1 - 0.5 * curl * share), drop - lengthM * curl * share * share * 1.3, z * (1 - 0.2 * share)]);
+    const end = closedHands ? curled : straight;
     return blended(0.006, limb(end(-0.1, 0.001), end(0.5, 0.0005), radius * slim, radius * 0.95 * slim), limb(end(0.5, 0.0005), end(1, -0.003), radius * 0.95 * slim, radius * 0.78 * slim));
   });
   const thumbAt = ([x, y, z]: Point) => beyond([x, y, closedHands ? z * 0.78 : z]);
