@@ -58,9 +58,9 @@ export function landmarkMaterials(): LandmarkMaterials {
   const materials = {
     bright,
     glow: owned.own(new MeshBasicMaterial({ name: "wahrzeichen-licht", vertexColors: true })),
-    // Drawn in one pass: back and front add up to the same light in any order.
+    // Drawn in one pass: back and front add up to the same light in any order. Haze would add its own colour up to the beam's end.
     beam: owned.own(new MeshBasicMaterial({
-      name: "wahrzeichen-lichtkegel", vertexColors: true, color: 0xFFF1C4, transparent: true, blending: AdditiveBlending, depthWrite: false, side: DoubleSide, forceSinglePass: true,
+      name: "wahrzeichen-lichtkegel", vertexColors: true, color: 0xFFF1C4, transparent: true, blending: AdditiveBlending, depthWrite: false, side: DoubleSide, forceSinglePass: true, fog: false,
     })),
     cloth: owned.own(new MeshStandardMaterial({ name: "wahrzeichen-tuch", vertexColors: true, roughness: 0.92, side: DoubleSide })),
     foam: owned.own(new MeshStandardMaterial({ name: "wahrzeichen-gischt", vertexColors: true, color: 0xEEF6F7, roughness: 0.35, transparent: true, opacity: 0.82, depthWrite: false })),

@@ -1,5 +1,5 @@
 import {
-  Box3, CanvasTexture, CircleGeometry, CustomToneMapping, Group, Mesh, MeshStandardMaterial, type Object3D, PCFShadowMap, PerspectiveCamera, RepeatWrapping, Scene,
+  AdditiveBlending, Box3, CanvasTexture, CircleGeometry, CustomToneMapping, Group, Mesh, MeshStandardMaterial, type Object3D, PCFShadowMap, PerspectiveCamera, RepeatWrapping, Scene,
   SRGBColorSpace, Vector3, type WebGLRenderer,
 } from "three";
 import { Disposer } from "../../../../core/disposer";
@@ -36,6 +36,9 @@ export interface Angle {
   /** Somebody has to fit in beside it, also where that makes it small. */
   withPerson?: boolean;
 }
+
+/** A beam reaches far beyond the lamp that is looked at. */
+const isLight = ({ material }: Mesh): boolean => !Array.isArray(material) && material.blending === AdditiveBlending;
 
 /** A level place in a world's light, marked every metre and every ten. */
 export class Studio {
@@ -85,7 +88,9 @@ export class Studio {
   place(thing: Object3D): Vector3 {
     this.#things.clear();
     // By itself, it is measured along its own axes.
-    const box = this.#box.setFromObject(thing, true);
+    const box = this.#box.makeEmpty();
+    thing.updateMatrixWorld(true);
+    thing.traverse((part) => { if (part instanceof Mesh && !isLight(part)) box.expandByObject(part, true); });
     box.min.y = Math.max(0, box.min.y);
     this.#things.add(thing, this.person);
     return box.getSize(new Vector3());

@@ -1,0 +1,29 @@
+import type { LandmarkBuilderSet } from "./assembleLandmark";
+import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
+
+export interface WindowLook {
+  frame: number;
+  /** Of the light behind it. Without any it is dark. */
+  light?: number;
+  /** Bars across the panes. */
+  hasBars?: boolean;
+}
+
+const frameM = 0.13;
+const standsOutM = 0.12;
+
+/** A window on a wall that looks along z, set back behind its frame. `y` is its sill, `z` the wall's face. */
+export function framedWindow({ stone, glow }: LandmarkBuilderSet, x: number, y: number, z: number, width: number, height: number, { frame, light, hasBars = true }: WindowLook): void {
+  const { plain } = landmarkTiles;
+  const [left, right, top, out] = [x - width / 2, x + width / 2, y + height, z + standsOutM];
+  const bar = (x0: number, y0: number, x1: number, y1: number, front = out) => stone.box(x0, y0, z - 0.2, x1, y1, front, frame, plain, { vary: 0.02, skip: ["-z"] });
+  bar(left - frameM, y, left, top);
+  bar(right, y, right + frameM, top);
+  bar(left - frameM, top, right + frameM, top + frameM);
+  bar(left - 1.6 * frameM, y - frameM, right + 1.6 * frameM, y, out + 0.08);
+  const pane = light === undefined ? stone : glow;
+  pane.poly([[left, y, z + 0.02], [right, y, z + 0.02], [right, top, z + 0.02], [left, top, z + 0.02]], light ?? landmarkPalette.dark, plain, { inside: [x, y, z - 1], vary: 0.05 });
+  if (!hasBars) return;
+  bar(x - 0.025, y, x + 0.025, top, z + 0.06);
+  bar(left, y + 0.6 * height - 0.025, right, y + 0.6 * height + 0.025, z + 0.06);
+}
