@@ -4,11 +4,14 @@ import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it } from "vitest";
 import { commands as ble, page } from "vitest/browser";
 import type { SimulatedDevice } from "../../../tests/tools/bleRadio";
+import { FakeController } from "../../../tests/tools/fakeDrivers";
 import { bikeData } from "../../../tests/tools/fakeSmartTrainer";
 import "../../../tests/tools/blePage";
 import { deviceLogEntries, logDevice } from "../../core/deviceLog";
 import { trainerHub } from "../../core/trainerHub";
 import { setLanguage } from "../../i18n/translate";
+import { pushBackHandler } from "../../ui/navigation/backStack";
+import { installNavigation } from "../../ui/navigation/navigation";
 import { ftmsUuids, heartRateUuids } from "../bluetooth/uuids";
 import { controllerUuids } from "../controllers/protocol";
 import { forgetSavedDevices } from "../savedDevices";
@@ -161,4 +164,22 @@ it("the log stands still on demand, and then shows what came meanwhile", async (
   logDevice("info", "Probe", "dazwischen");
   await button("Weiter").click();
   await expect.element(page.getByText("Probe: dazwischen")).toBeVisible();
+});
+
+it("a button that is tried in front of the test only lights up, and leads back when it is pressed again", async () => {
+  let backs = 0;
+  const stops = [installNavigation(), pushBackHandler(() => { backs++; return true; })];
+  const pad = new FakeController();
+  trainerHub.addController(pad);
+  const press = () => { for (const down of [true, false]) pad.press("b", down); };
+  const task = await page.getByText("Drück die Tasten: Jede Taste leuchtet auf und bekommt einen Haken.").findElement();
+  scrollTo({ top: 0, behavior: "instant" });
+  press();
+  expect(backs).toBe(1);
+  task.scrollIntoView({ block: "center", behavior: "instant" });
+  press();
+  expect(backs).toBe(1);
+  press();
+  expect(backs).toBe(2);
+  for (const stop of stops) stop();
 });
