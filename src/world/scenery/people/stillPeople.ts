@@ -15,6 +15,8 @@ export interface StillPerson extends PlacedPerson { colours: PersonColorMap }
 
 interface PersonCopy extends Copy { person: number }
 
+/** Each takes half a megabyte. */
+const mostFull = 8;
 /** Whoever has their full form keeps it a little longer. */
 const keptM = 1;
 
@@ -53,8 +55,8 @@ export class StillPeople {
     mesh.onAfterShadow = () => { this.#draw(); };
   }
 
-  /** Pauses after each person. Undefined where none of them has a model. */
-  static *build(people: readonly StillPerson[], kit: ModelShelf & { material: Material }, { group, owned }: Pick<EggSink, "group" | "owned">, castsShadows: boolean): Steps<StillPeople | undefined> {
+  /** Strong machines draw them `isFine`, with shadows and full forms. Pauses after each person. Undefined where none of them has a model. */
+  static *build(people: readonly StillPerson[], kit: ModelShelf & { material: Material }, { group, owned }: Pick<EggSink, "group" | "owned">, isFine: boolean): Steps<StillPeople | undefined> {
     const full: PersonCopy[] = [];
     const light: PersonCopy[] = [];
     try {
@@ -67,7 +69,7 @@ export class StillPeople {
         };
         // Whatever form there is will do.
         if (!add(light, lookupCatalogEntry(person.name)?.lowName)) add(light, person.name);
-        else if (!person.isBehind && !person.clip) add(full, person.name);
+        else if (isFine && full.length < mostFull && !person.isBehind && !person.clip) add(full, person.name);
         yield;
       }
       const copies = [...full, ...light];
@@ -77,7 +79,7 @@ export class StillPeople {
       const [fullForms, lightForms] = [rangesOf(full), rangesOf(light)];
       const shape = owned.own(yield* mergedPlaces(copies));
       yield;
-      const still = new StillPeople(shape, kit.material, people, fullForms, lightForms, castsShadows);
+      const still = new StillPeople(shape, kit.material, people, fullForms, lightForms, isFine);
       group.add(still.#mesh);
       return still;
     } finally {
