@@ -1,7 +1,6 @@
 import { IcosahedronGeometry } from "three";
-import { hexColour, linearColour, scaleColour } from "../../../../core/colour";
+import { seededRandom } from "../../../../core/random";
 import type { Point } from "../../../mesh/polygons";
-import { hash3 } from "../../../space/random";
 import type { StoneCellSpec } from "../../stone/stoneCells";
 import type { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
@@ -16,21 +15,33 @@ function ball(detail: number): readonly number[] {
   return balls[detail] = Array.from(geometry.attributes.position.array);
 }
 
-/** A boulder, half sizes `sx`, `sy`, `sz`. The same seed gives the same one. */
+/** Where pieces have broken off a round stone: the way each break looks, and how far it is from the middle. */
+function breaksOf(seed: number): { way: Point; far: number }[] {
+  const random = seededRandom(seed);
+  return Array.from({ length: 13 }, () => {
+    const [up, turn] = [2 * random() - 1, 2 * Math.PI * random()];
+    const flat = Math.sqrt(1 - up * up);
+    return { way: [flat * Math.cos(turn), up, flat * Math.sin(turn)], far: 0.74 + 0.24 * random() };
+  });
+}
+
+/** A boulder, half sizes `sx`, `sy`, `sz`. The same seed gives the same one, whatever its `detail`. */
 export function rockLump(
   b: StoneMeshBuilder, cx: number, cy: number, cz: number, sx: number, sy: number, sz: number, colour: number, tile: StoneCellSpec, seed: number, detail = 1,
 ): void {
   const corners = ball(detail);
+  const breaks = breaksOf(seed);
   const cornerAt = (i: number): Point => {
     const [x, y, z] = [corners[3 * i], corners[3 * i + 1], corners[3 * i + 2]];
-    // Faces that meet in a corner have to agree about it.
-    const out = 1 + (hash3(Math.round(50 * x), Math.round(50 * y) + 7 * Math.round(50 * z), seed) - 0.5) * 0.56;
+    let out = 1.12;
+    for (const { way, far } of breaks) {
+      const towards = x * way[0] + y * way[1] + z * way[2];
+      if (towards > 0) out = Math.min(out, far / towards);
+    }
     return [cx + sx * x * out, cy + sy * y * out, cz + sz * z * out];
   };
-  for (let i = 0; i < corners.length / 3; i += 3) {
-    const own = hexColour(scaleColour(linearColour(colour), 1 + (hash3(i, seed, 7) - 0.5) * 0.16));
-    b.poly([cornerAt(i), cornerAt(i + 1), cornerAt(i + 2)], own, tile, { inside: [cx, cy, cz], vary: 0.02 });
-  }
+  const own = b.varyColor(colour, 0.05);
+  for (let i = 0; i < corners.length / 3; i += 3) b.poly([cornerAt(i), cornerAt(i + 1), cornerAt(i + 2)], own, tile, { inside: [cx, cy, cz], vary: 0.02 });
 }
 
 /** On a pole, in a steady wind. */

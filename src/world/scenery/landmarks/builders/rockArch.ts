@@ -1,0 +1,94 @@
+import type { Group } from "three";
+import { clamp } from "../../../../core/numbers";
+import type { Steps } from "../../../../core/steps";
+import { hash3 } from "../../../space/random";
+import { assembleLandmark, landmarkBuilders } from "../kit/assembleLandmark";
+import { rockLump } from "../kit/details";
+import { growRock, rockNoise } from "../kit/grownRock";
+import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
+import type { LandmarkPlan } from "./landmarkBuilder";
+
+const { sand, sandLight } = landmarkPalette;
+const rust = 0xA95A37;
+const layerM = 2.3;
+const seed = 10121;
+const halfSpanM = 17;
+const riseM = 27;
+const footY = -2;
+/** A hard layer lies over the arch. */
+const topY = 28;
+const pillar = { x: 31, z: -9, topM: 16 };
+
+const layerOf = (y: number) => Math.floor((y + 40) / layerM);
+
+function layerColour(y: number): number {
+  const chance = hash3(layerOf(y), 3, seed);
+  return chance < 0.33 ? sand : chance < 0.66 ? rust : sandLight;
+}
+
+/** Hard layers stand out over soft ones, which are hollowed out at their foot. */
+function ledge(y: number): number {
+  const share = (y + 40) / layerM - layerOf(y);
+  return 1.9 * (hash3(layerOf(y), 5, seed) - 0.5) + 0.45 * Math.sin(Math.PI * share) - 0.2;
+}
+
+/** Thickest at its feet; one of them is the stronger. */
+function archDepth(x: number, y: number, z: number): number {
+  const up = Math.max(0, y - footY);
+  const round = Math.max(0.01, Math.hypot(x / halfSpanM, up / riseM));
+  const beyond = up > 0 ? (round - 1) * round / Math.hypot(x / halfSpanM ** 2, up / riseM ** 2) : Math.abs(x) - halfSpanM;
+  const fromCrown = 0.5 - Math.atan2(up / riseM, Math.abs(x) / halfSpanM) / Math.PI;
+  const strength = x < 0 ? 1 + 0.5 * fromCrown : 1;
+  const thick = strength * (4 + 9.24 * fromCrown ** 1.6);
+  const deep = strength * (5 + 7 * fromCrown);
+  // Flat faces with round corners, as wind and frost leave them.
+  const depth = Math.min(thick, deep) * (1 - (Math.abs(beyond / thick) ** 3 + Math.abs(z / deep) ** 3) ** (1 / 3));
+  return Math.min(depth, topY - y);
+}
+
+const moundDepth = (x: number, y: number, z: number) => 4.5 * (1 - Math.hypot(x / 9, y / 4.5, z / 9.5));
+
+/** It carries what is left of a harder layer. */
+function pillarDepth(x: number, y: number, z: number): number {
+  const share = clamp(y / pillar.topM, 0, 1);
+  const beside = Math.hypot(x - 0.4 * Math.sin(y / 3), z - 0.4 * Math.cos(y / 2.3));
+  return Math.max(Math.min(4.2 - 2.4 * share - beside, pillar.topM + 0.5 - y), 1.6 * (1 - Math.hypot(x / 3.4, (y - pillar.topM - 1) / 1.6, z / 3)));
+}
+
+/** A gate of sandstone that wind has cut into a cliff, with a pillar beside it. */
+export function* buildRockArch({ level, groundAt }: LandmarkPlan): Steps<Group> {
+  const isHigh = level === "high";
+  const set = landmarkBuilders(10101);
+  set.stone.sootH = 0;
+  const feet = [-halfSpanM, halfSpanM].map((x) => ({ x, y: groundAt(x, 0) }));
+  const pillarY = groundAt(pillar.x, pillar.z);
+  const rowM = layerM / (isHigh ? 2 : 1);
+  const lowest = Math.min(pillarY, ...feet.map(({ y }) => y)) - 3;
+  yield* growRock(set.stone, {
+    depthAt(x, y, z) {
+      const besidePillar = pillarDepth(x - pillar.x, y - pillarY, z - pillar.z);
+      const plain = Math.max(archDepth(x, y, z), besidePillar, moundDepth(x - feet[0].x, y - feet[0].y, z), moundDepth(x - feet[1].x, y - feet[1].y, z));
+      if (Math.abs(plain) > 4) return plain;
+      const bumps = ledge(y) + 1.5 * rockNoise(x / 8, y / 9, z / 8, seed) + 0.6 * rockNoise(x / 3.5, y / 12, z / 3.5, seed + 1);
+      return plain + (besidePillar === plain ? 0.35 : 1) * bumps;
+    },
+    // Rows lie within layers, so that no layer's edge runs through a facet.
+    from: [-33, layerOf(lowest) * layerM - 40 + rowM / 2, -15],
+    to: [38, Math.max(33, pillarY + 21), 15],
+    cellM: [isHigh ? 1.6 : 3, rowM],
+    colourAt: layerColour,
+    footAt: (x, z) => groundAt(x, z) - 1.5,
+  });
+
+  for (const { x, side } of [{ x: -halfSpanM, side: -1 }, { x: halfSpanM, side: 1 }]) {
+    for (let k = 0; k < 5; k++) {
+      const [turn, out] = [1.9 * k + side, 11 + 1.3 * k];
+      const [atX, atZ] = [x + out * Math.cos(turn), out * Math.sin(turn)];
+      rockLump(
+        set.stone, atX, groundAt(atX, atZ) + 0.3, atZ, 1.6 + k % 3, 1.5 + k % 2, 1.5 + k % 2, k % 2 ? sandLight : rust, landmarkTiles.rock, 10140 + 3 * k + side, isHigh ? 2 : 1,
+      );
+    }
+    yield;
+  }
+  return assembleLandmark("felsbogen", set, level);
+}
