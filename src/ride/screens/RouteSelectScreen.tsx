@@ -54,7 +54,7 @@ export function RouteSelectScreen({ state, onChange, onStart, onTest, onExit, te
             ))}
           </div>
         </Section>
-        <aside className="rs-aside">
+        <aside className="rs-aside" data-nav-beside="">
           <RouteSummary route={route} laps={laps} bestS={bests.get(route.id)} />
           {isBeside && start}
         </aside>

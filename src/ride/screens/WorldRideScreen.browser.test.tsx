@@ -10,6 +10,7 @@ import { loadWorldSelection } from "../session/worldSelection";
 import { difficultyLevel } from "./routeFacts";
 import { WorldRideScreen } from "./WorldRideScreen";
 import "../../ui/styles/index.css";
+import "../../ui/popups/popups.css";
 
 const key = "quenmark.world.select.v1";
 const usual = { routeId: "spiegelsee", laps: 1, bots: 4, ghost: true, rings: false, quality: "auto" };
@@ -35,6 +36,7 @@ afterEach(async () => {
   root.unmount();
   stopNavigation();
   document.body.replaceChildren();
+  document.documentElement.classList.remove("nav-hints-on");
   trainerHub.setTrainer(null);
   for (const one of trainerHub.controllers) await trainerHub.removeController(one);
   localStorage.removeItem(key);
@@ -79,6 +81,35 @@ it("keeps what was chosen, and offers only the laps that a route has", async () 
   await choice("Minikarte", miniMap ? "Aus" : "An").click();
   expect(trainerHub.settings.miniMap).toBe(!miniMap);
   trainerHub.applySettings({ ...trainerHub.settings, miniMap });
+});
+
+it("shows all about each route above the hints on a small screen", async () => {
+  await page.viewport(1280, 720);
+  document.documentElement.classList.add("nav-hints-on");
+  show();
+  await expect.element(button("Losfahren")).toHaveFocus();
+  for (const card of document.querySelectorAll<HTMLElement>(".rs-card")) {
+    card.click();
+    const name = card.querySelector("b")!.textContent;
+    await expect.element(page.getByRole("heading", { name, exact: true })).toBeVisible();
+    const summary = document.querySelector(".rs-summary")!;
+    // Until the fonts are there, the words are wider.
+    await expect.poll(() => summary.scrollHeight - summary.clientHeight, { message: name }).toBe(0);
+  }
+});
+
+it.each(["Runden", "Begleiter", "Geist", "Sammelringe"])("leads from the row %s to the start, and back to the choices", async (row) => {
+  await page.viewport(1280, 720);
+  show();
+  await expect.element(button("Losfahren")).toHaveFocus();
+  const options = await page.getByRole("group", { name: row, exact: true }).findElement();
+  options.scrollIntoView({ block: "start", behavior: "instant" });
+  scrollBy({ top: -100, behavior: "instant" });
+  options.querySelector<HTMLElement>("button:last-child")!.focus({ preventScroll: true });
+  await userEvent.keyboard("{ArrowRight}{ArrowRight}");
+  await expect.element(button("Losfahren")).toHaveFocus();
+  await userEvent.keyboard("{ArrowLeft}{ArrowLeft}");
+  expect(document.activeElement!.closest(".rs-aside")).toBeNull();
 });
 
 it("connects simulated devices, rides, rides again, and comes back to the choice", async () => {

@@ -1,7 +1,7 @@
 import { beginEdit, endEdit, isEdited, isEditing } from "./editing";
 import { fieldLabel, isRange, isSelect, isSteppable, isTextField, stepField, stepFieldTowards } from "./fields";
 import { focusElement, type NavMode } from "./focus";
-import { isVertical, pickInDirection, pickOnPage, signOf, type Direction } from "./geometry";
+import { isVertical, pickInDirection, pickNearest, pickOnPage, signOf, type Direction } from "./geometry";
 import { updateHintMode } from "./hintMode";
 import { nearestToLastFocus } from "./memory";
 import { openNavPopup } from "./popupState";
@@ -31,8 +31,20 @@ export function move(direction: Direction, mode: NavMode): void {
     chosen = chosen && settingOf(chosen, focused, scope);
     const area = scrollAreaOf((chosen ?? focused).element);
     if (!chosen || isLeap(chosen, area, signOf(direction), 0.4)) return scrollByShare(area, 0.4 * signOf(direction));
+  } else {
+    chosen ??= nextToPage(focused, others, direction);
   }
   if (chosen) focusElement(chosen.element, mode, screen);
+}
+
+/** A column that stays in sight while the page scrolls is next to each of its rows, and they to it. */
+function nextToPage({ element, box }: Place, others: readonly Place[], direction: Direction): Place | undefined {
+  const stays = (one: Element) => one.closest("[data-nav-beside]") !== null;
+  const ahead = others.filter((place) => {
+    const [near, far] = direction === "right" ? [box, place.box] : [place.box, box];
+    return stays(place.element) !== stays(element) && near.left + near.width <= far.left;
+  });
+  return ahead[pickNearest(box, ahead.map((place) => place.box))];
 }
 
 /** Rather show what lies between than go to something that is further out of sight than this share of what is visible. */
