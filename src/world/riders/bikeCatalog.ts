@@ -26,7 +26,7 @@ export interface BikeModel {
 }
 
 export const bikeModels: Readonly<Record<ModelledType, BikeModel>> = {
-  aero: { file: "models/bike_aero", crankLength: 0.187, pedalX: 0.121, bottomBracket: [0, 0.29, -0.092], saddle: [0, 1.052, -0.284], grip: [0.16, 0.885, 0.455], top: [0.095, 0.873, 0.39], elbow: 66 },
+  aero: { file: "models/bike_aero", crankLength: 0.187, pedalX: 0.121, bottomBracket: [0, 0.29, -0.092], saddle: [0, 1.052, -0.284], grip: [0.16, 1.03, 0.38], top: [0.095, 1.018, 0.315] },
   gravel: {
     file: "models/bike_gravel", crankLength: 0.179, pedalX: 0.109, bottomBracket: [0, 0.281, -0.098], saddle: [0, 1.046, -0.355],
     grip: [0.213, 0.987, 0.532], drop: [0.17, 0.771, 0.405], top: [0.117, 0.927, 0.409], elbow: 15,

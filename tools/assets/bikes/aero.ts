@@ -13,7 +13,7 @@ import { across, pipe, white } from "./tubes";
 import { buildWheel, hubs, type WheelForm } from "./wheels";
 import type { Workbench } from "./workbench";
 
-export const aeroMeasures: Measures = { wheelRadius: 0.34, wheelbase: 0.985, headAngleDeg: 72.5, rake: 0.045, headTop: 0.815, headLength: 0.125 };
+export const aeroMeasures: Measures = { wheelRadius: 0.34, wheelbase: 0.985, headAngleDeg: 72.5, rake: 0.045, headTop: 0.93, headLength: 0.245 };
 
 /** Riders lower the saddle by up to 19 cm, so the seat tube ends far below it. */
 const tubeEnd = 0.275;
@@ -89,12 +89,12 @@ function buildBlades({ fork, layout: { onSteerer, headLength, frontAxle }, detai
 
 /** Bar and stem in one piece, flat like a wing on top. */
 function buildCockpit({ fork, layout: { onSteerer, grip }, detail }: Workbench): void {
-  const centre = onSteerer(0.05).add(at(0, -0.001, 0.105));
+  const centre = onSteerer(0.082).add(at(0, -0.001, 0.076));
   const from = (x: number, y: number, z: number) => at(x, y, z).add(centre);
   const wing = [0, 0.03, 0.075, 0.122].map((x, i) => from(x, [0, 0, 0.009, 0.012][i], [0, 0, 0.001, 0.005][i]));
   fork.add("carbon",
-    pipe(detail, [onSteerer(0.001), onSteerer(0.023)], 0.0192, colours.black, { d: (t) => 0.031 - 0.004 * t, aero: 0.45, n: 2.3, caps: true }),
-    pipe(detail, [onSteerer(0.021, -0.029), onSteerer(0.024, -0.018), onSteerer(0.029, 0.012), from(0, -0.001, 0)], (t) => 0.0188 - 0.005 * (1 - t) ** 8 + 0.005 * t ** 2, colours.black, {
+    pipe(detail, [onSteerer(0.001), onSteerer(0.055)], 0.0192, colours.black, { d: (t) => 0.031 - 0.004 * t, aero: 0.45, n: 2.3, caps: true }),
+    pipe(detail, [onSteerer(0.053, -0.029), onSteerer(0.056, -0.018), onSteerer(0.061, 0.012), from(0, -0.001, 0)], (t) => 0.0188 - 0.005 * (1 - t) ** 8 + 0.005 * t ** 2, colours.black, {
       n: 3, d: (t) => 0.0155 - 0.0095 * (1 - t) ** 12 - 0.005 * t, segments: levelPick(detail, 1, 4, 10), caps: true,
     }),
     pipe(detail, [...wing.slice(1).toReversed().map(({ x, y, z }) => at(-x, y, z)), ...wing], (t) => 0.0092 + 0.003 * (2 * Math.abs(t - 0.5)) ** 4, colours.black, {
