@@ -1,10 +1,13 @@
+import { Group, Mesh, MeshStandardMaterial, PlaneGeometry } from "three";
 import type { Model } from "../../../../../tests/tools/models";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
+import type { HeightAt } from "../../../landscape/buildSite";
 import type { WorldLayout } from "../../../records";
 import { routeEntryById } from "../../../routes/catalog";
 import { landmarkNight } from "../buildLandmarkGroup";
 import { disposeLandmarkMaterials, prepareLandmarkMaterials, setLandmarkNight } from "../kit/landmarkMaterials";
 import { disposeMeshGeometries } from "../../stone/churchGroup";
+import { layStonePhotos } from "../../stone/stonePhotos";
 import { builtKinds } from "../siting/builtKinds";
 import type { RouteLandmarkKind } from "../siting/placedLandmark";
 import { siteRouteLandmarks } from "../siting/siteRouteLandmarks";
@@ -29,22 +32,43 @@ function worldOf(kind: RouteLandmarkKind): WorldLayout {
   return world;
 }
 
+const hillM = 80;
+const hillPieces = 40;
+
+/** The piece of land that a landmark stands on, as high as it is there. */
+function hillBelow(groundAt: HeightAt): Mesh {
+  const geometry = new PlaneGeometry(hillM, hillM, hillPieces, hillPieces).rotateX(-Math.PI / 2);
+  const { position } = geometry.attributes;
+  for (let i = 0; i < position.count; i++) position.setY(i, groundAt(position.getX(i), position.getZ(i)));
+  geometry.computeVertexNormals();
+  geometry.computeBoundingBox();
+  return Object.assign(new Mesh(geometry, new MeshStandardMaterial({ color: 0x5C7038, roughness: 1 })), { receiveShadow: true });
+}
+
 export default builtKinds.map((kind: RouteLandmarkKind): Model => ({
   name: `landmark-${kind}`,
   levels: ["high", "low"],
   momentsS: kind === "windmuehle" || kind === "leuchtturm" ? [0, 1, 2] : undefined,
   theme: routeEntryById(routes[kind])!.theme,
-  *build({ daylight }, level) {
+  *build({ daylight, photos }, level) {
     const world = worldOf(kind);
     const placement = siteRouteLandmarks(world).find((landmark) => landmark.kind === kind)!;
+    layStonePhotos(photos);
     const samples = yield* prepareLandmarkMaterials();
     setLandmarkNight(landmarkNight(daylight()));
-    const group = yield* buildLandmark({ placement, level: level as LandmarkLevel, groundAt: groundOf(placement, (x, z) => world.grid.heightAt(x, z)) });
+    const groundAt = groundOf(placement, (x, z) => world.grid.heightAt(x, z));
+    const landmark = yield* buildLandmark({ placement, level: level as LandmarkLevel, groundAt });
+    const hill = hillBelow(groundAt);
+    const group = new Group().add(landmark, hill);
+    // Above the studio's own ground.
+    group.position.y = -hill.geometry.boundingBox!.min.y;
+    group.updateMatrixWorld(true);
     return {
       group,
-      update: (timeS) => { group.userData.tick?.(timeS); },
+      update: (timeS) => { landmark.userData.tick?.(timeS); },
       dispose() {
         for (const object of [group, samples]) disposeMeshGeometries(object);
+        (hill.material as MeshStandardMaterial).dispose();
         disposeLandmarkMaterials();
       },
     };

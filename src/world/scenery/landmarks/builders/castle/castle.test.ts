@@ -1,0 +1,37 @@
+import { Box3, type Mesh, Raycaster, Vector3 } from "three";
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { StepRunner, type Steps } from "../../../../../core/steps";
+import { disposeMeshGeometries } from "../../../stone/churchGroup";
+import { disposeLandmarkMaterials, prepareLandmarkMaterials } from "../../kit/landmarkMaterials";
+import type { LandmarkLevel } from "../landmarkBuilder";
+import { buildCastle } from "./buildCastle";
+
+const placement = { kind: "burg", x: 0, y: 0, z: 0, yaw: 0, at: 0, lat: 0, r: 31 } as const;
+/** As on its hill: down to the road and to one side. */
+const slope = (x: number, z: number) => Math.min(0, -0.2 * z - 0.15 * x);
+
+function finish<T>(steps: Steps<T>): T {
+  const work = new StepRunner(steps);
+  while (!work.runUntil(Infinity));
+  return work.result!;
+}
+const castle = (level: LandmarkLevel) => finish(buildCastle({ placement, level, groundAt: slope }));
+
+beforeAll(() => { disposeMeshGeometries(finish(prepareLandmarkMaterials())); }, 60_000);
+afterAll(disposeLandmarkMaterials);
+
+it("has the same outline from afar as from nearby", () => {
+  const [high, low] = (["high", "low"] as const).map((level) => new Box3().setFromObject(castle(level), true));
+  expect(low.max.distanceTo(high.max)).toBeLessThan(0.5);
+  // Their feet are in the ground.
+  expect(Math.hypot(low.min.x - high.min.x, low.min.z - high.min.z)).toBeLessThan(0.5);
+});
+
+it("has a way to the gate, from the ground to the courtyard, without a step", () => {
+  const stone = castle("high").children.reduce((one, other) => (one as Mesh).geometry.attributes.position.count > (other as Mesh).geometry.attributes.position.count ? one : other);
+  const heightAt = (x: number, z: number) => Math.max(slope(x, z), new Raycaster(new Vector3(x, 1.9, z), new Vector3(0, -1, 0)).intersectObject(stone)[0]?.point.y ?? -Infinity);
+  const way = [...Array.from({ length: 40 }, (_, i) => [-39 + i, 30]), ...Array.from({ length: 14 }, (_, i) => [0, 30 - i])];
+  const heights = way.map(([x, z]) => heightAt(x, z));
+  for (let i = 1; i < heights.length; i++) expect(Math.abs(heights[i] - heights[i - 1]), `at ${way[i].join()}`).toBeLessThan(0.45);
+  expect(heights.at(-1)).toBeCloseTo(0.27, 1);
+});
