@@ -129,8 +129,8 @@ it.each<Reading>([
   {
     state: "ten gears above the lightest, after 6:30 min",
     open: () => ride(390, ({ parts }) => parts.hub.setGear(10)),
-    at: ".w-chart footer, .w-gear",
-    reads: ["vor 5 min jetzt", "Gang 11 / 24"],
+    at: ".ch-reference, .w-chart footer, .w-gear",
+    reads: ["FTP 250", "vor 5 min jetzt", "Gang 11 / 24"],
     pressed: ["Zeitraum 5 min"],
   },
   {
