@@ -17,7 +17,7 @@ const lightM = 23.25;
 const beamM = 90;
 const turnPerS = 0.9;
 const [footM, galleryM] = [0.8, 21];
-const warmLight = 0x6A4A28;
+const warmLight = 0x8A5510;
 
 const towerRadius = (y: number): number => 3.1 - 0.95 * (y - footM) / (galleryM - footM);
 
@@ -28,6 +28,10 @@ export function* buildLighthouse({ level, groundAt }: LandmarkPlan): Steps<Group
   const isHigh = level === "high";
   tower(set, isHigh, groundAt);
   yield;
+  if (isHigh) {
+    stairWindows(set);
+    yield;
+  }
   lamp(set, isHigh);
   yield;
   keepersHouse(set, isHigh, groundAt);
@@ -59,13 +63,17 @@ function tower(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): vo
   for (const x of [-0.85, 0.6]) b.box(x, footM, 2.5, x + 0.25, 3, 3.38, stoneLight, fine);
   b.box(-0.95, 3, 2.5, 0.95, 3.25, 3.55, white, plain, { skip: [] });
   frontSteps(b, groundAt, 0, 4.95, 2, footM);
-  if (!isHigh) return;
+}
+
+/** They follow the stair around the tower. */
+function stairWindows(set: LandmarkBuilderSet): void {
+  const both = [set.stone, set.glow];
   for (let k = 0; k < 5; k++) {
     const [y, rad] = [4 + 3.4 * k, Math.PI / 2 + 1.3 * k];
-    for (const builder of [b, set.glow]) faceOutward(builder, rad);
+    for (const builder of both) faceOutward(builder, rad);
     framedWindow(set, 0, y, towerRadius(y), 0.56, 0.9, { frame: stoneLight, light: k % 2 ? undefined : warmLight });
   }
-  for (const builder of [b, set.glow]) builder.frame();
+  for (const builder of both) builder.frame();
 }
 
 /** The gallery, and the lantern with its lens. One looks through between its bars. */
@@ -107,7 +115,7 @@ function keepersHouse(set: LandmarkBuilderSet, isHigh: boolean, groundAt: Height
   gableRoof(b, 2.2, 4.7, 0.2, 2.6, 3, 0.8, true, roofRed, slate, null, 0.15);
   if (!isHigh) return;
   b.box(3.1, footM, 2.5, 4.05, 2.75, 2.66, woodDark, boards);
-  for (const [x, isLit] of [[6, true], [8, true], [10, false]] as const) framedWindow(set, x, 1.8, 4.1, 0.9, 1.2, { frame: stoneLight, light: isLit ? 0x8A5C30 : undefined });
+  for (const [x, isLit] of [[6, true], [8, true], [10, false]] as const) framedWindow(set, x, 1.8, 4.1, 0.9, 1.2, { frame: stoneLight, light: isLit ? warmLight : undefined });
   b.frame(11.1, 0, 1.5, -Math.PI / 2);
   framedWindow(set, 0, 1.8, 0, 0.9, 1.2, { frame: stoneLight });
   framedWindow(set, 0, 4.6, 0, 0.6, 0.8, { frame: stoneLight });
@@ -125,7 +133,7 @@ function rocksAtFoot({ stone: b }: LandmarkBuilderSet, groundAt: HeightAt): void
   }
 }
 
-/** Two cones of light. Each lies within a wider one, so that they fade towards their edges. */
+/** Two cones of light. Narrower ones lie within each, so that it fades towards its edges. */
 function lightBeams(): Group {
   const geometry = beamGeometry();
   const beams = Object.assign(new Group(), { name: "leuchtturm-strahl" });
@@ -139,16 +147,18 @@ function lightBeams(): Group {
   return beams;
 }
 
-const beamRadii = [4.5, 3.3, 2];
-const beamSides = 16;
-const beamPieces = 6;
+const beamRadii = [4.5, 3.9, 3.3, 2.6, 1.8, 0.9];
+const beamSides = 10;
+const beamPieces = 5;
+/** Eyes that are used to the night see it through: mist lit by a lamp, no wall. */
+const beamLight = 0.2;
 
 function beamGeometry(): BufferGeometry {
   const [positions, colours, index]: number[][] = [[], [], []];
   for (const radius of beamRadii) {
     for (let piece = 0; piece <= beamPieces; piece++) {
       const along = piece / beamPieces;
-      const light = (1 - along) ** 2 / beamRadii.length;
+      const light = beamLight * (1 - along) ** 2 / beamRadii.length;
       for (let side = 0; side <= beamSides; side++) {
         const rad = side / beamSides * 2 * Math.PI;
         const at = positions.length / 3;

@@ -12,8 +12,10 @@ import type { LandmarkLevel, LandmarkPlan } from "./landmarkBuilder";
 const { white, granite, stoneLight, woodDark, woodGrey, iron } = landmarkPalette;
 const { rough, fine, plain, boards } = landmarkTiles;
 
-const bodyColour = 0x6A5040;
-const capColour = 0x6B5A3E;
+/** Weathered: in the shade, darker boards look burnt. */
+const bodyColour = 0x9C7C62;
+const capColour = 0x94805C;
+const warmLight = 0x8A5510;
 const turnPerS = 0.55;
 const [baseM, bodyM, capM] = [4.5, 15, 15.5];
 /** The sails' tips pass above its railing. */
@@ -74,11 +76,11 @@ function body(set: LandmarkBuilderSet, isHigh: boolean): void {
   b.prism(0, 0, baseM, bodyM, bodyRadius(baseM), bodyRadius(bodyM), 8, bodyColour, boards, { top: null });
   for (let k = 0; k < 8; k++) {
     const rad = (k + 0.5) * eighthRad;
-    b.beam(aroundAxis(bodyRadius(baseM), baseM, rad), aroundAxis(bodyRadius(bodyM), bodyM, rad), 0.22, 0.22, woodDark, plain);
+    b.beam(aroundAxis(bodyRadius(baseM) + 0.03, baseM, rad), aroundAxis(bodyRadius(bodyM) + 0.03, bodyM, rad), 0.3, 0.3, bodyColour, plain);
   }
   b.prism(0, 0, bodyM, capM, 3.3, 3.3, 12, woodDark, boards, { base: true });
   if (!isHigh) return;
-  for (const [y, side, light] of [[7.5, 1, 0x8A5C30], [10.8, 3, undefined], [8.6, 5, 0x8A5C30], [12.4, 7, undefined], [11.6, 2, undefined]] as const) {
+  for (const [y, side, light] of [[7.5, 1, warmLight], [10.8, 3, undefined], [8.6, 5, warmLight], [12.4, 7, undefined], [11.6, 2, undefined]] as const) {
     for (const builder of [b, glow]) faceOutward(builder, side * eighthRad);
     // The wall leans back: the frame stands upright before it.
     framedWindow(set, 0, y, bodyRadius(y) * flatShare, 0.8, 1, { frame: white, light });
@@ -107,7 +109,7 @@ function cap({ stone: b }: LandmarkBuilderSet): void {
     }
   }
   b.poly(section(0), capColour, boards, { inside });
-  b.poly(section(slices), woodDark, boards, { inside });
+  b.poly(section(slices), bodyColour, boards, { inside });
   b.beam([0, 16.25, 2.6], [0, 16.4, 4.6], 0.5, 0.5, woodDark, plain);
   b.beam([0, 15.4, -3.2], [0, deckM + 0.9, -7.2], 0.26, 0.26, woodDark, plain, true);
 }
