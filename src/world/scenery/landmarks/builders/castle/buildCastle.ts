@@ -13,7 +13,7 @@ export function* buildCastle({ placement, level, groundAt }: LandmarkPlan): Step
   set.stone.sootH = 4;
   buildHill(set.stone, groundAt);
   yield;
-  buildBoulders(set.stone, groundAt, isHigh);
+  buildBoulders(set.stone, groundAt);
   yield;
   buildRamp(set.stone, groundAt);
   yield;

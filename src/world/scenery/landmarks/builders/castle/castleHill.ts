@@ -60,14 +60,14 @@ function subdivided(points: readonly GroundPoint[]): GroundPoint[] {
 const boulders = 16;
 
 /** Half sunk into the slope, and out of the way to the gate. */
-export function buildBoulders(b: StoneMeshBuilder, groundAt: HeightAt, isHigh: boolean): void {
+export function buildBoulders(b: StoneMeshBuilder, groundAt: HeightAt): void {
   for (let k = 0; k < boulders; k++) {
     const rad = k / boulders * 2 * Math.PI + 0.3;
     const away = 28 + 2 * (k % 3);
     const [x, z] = [away * Math.cos(rad), away * Math.sin(rad)];
     if (z > 20) continue;
     const [sx, sy, sz] = [2 + k % 4 * 0.7, 2.2 + k % 3 * 0.7, 2 + (k + 1) % 3 * 0.7];
-    rockLump(b, x, groundAt(x, z) + 0.1 * sy, z, sx, sy, sz, rockColour, rock, 400 + k, isHigh ? 1 : 0);
+    rockLump(b, x, groundAt(x, z) + 0.1 * sy, z, sx, sy, sz, rockColour, rock, 400 + k);
   }
 }
 
