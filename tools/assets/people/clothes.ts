@@ -52,7 +52,9 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, le
   const tube = mirrored((x, y, z) => pipe(x - legAside(y, form), y, z));
   const trouserLegs = cut === "loose" ? blended(0.04, limbs, tube) : limbs;
   const trouserHem: Shape = cut === "loose" ? (_, y, z) => y - 0.034 - 0.42 * Math.max(0, z + 0.02) : below(0.05);
-  const shirtWidth: Shape = (x, y, z) => (cut === "skirt" ? 0.007 : 0.01 + 0.004 * smoothStep(1.1, 0.95, y)) + folds(0.0045)(x, y, z);
+  // With few triangles it would come through a jacket.
+  const sunkenM = jacket && isLow ? 0.014 : 0;
+  const shirtWidth: Shape = (x, y, z) => -sunkenM + (cut === "skirt" ? 0.007 : 0.01 + 0.004 * smoothStep(1.1, 0.95, y)) + folds(0.0045)(x, y, z);
   const shirtHem = cut === "skirt" ? 1.0 : isFemale ? 0.915 : 0.9;
   const shirt = without(0.01, grown(cut === "skirt" ? upper : covered, shirtWidth), below(shirtHem), collar, beyond(0.486));
 

@@ -138,5 +138,5 @@ function lips(face: Shape, { isFemale }: PersonLook): Mesh {
     return [0.0032 * outwards - 0.0068 * Math.max(0, 1 - outwards), 0.0032 * outwards + 0.005 * Math.max(0, 1 - outwards)] as const;
   };
   const sheet = onFace(face, { x: 0.0128, y: 1.6365, halfWidth: 0.0128, edges, raisedM: 2 * raisedM }, [4, 2]);
-  return shaded(sheet, ([x, y]) => Math.abs(y - 1.6358 - 3 * x * x) < 0.0016 ? 0.12 : isFemale ? 0.24 : 0.38);
+  return shaded(sheet, () => isFemale ? 0.2 : 0.32);
 }
