@@ -32,6 +32,8 @@ function ledge(y: number): number {
   return 1.9 * (hash3(layerOf(y), 5, seed) - 0.5) + 0.45 * Math.sin(Math.PI * share) - 0.2;
 }
 
+const bumps = (x: number, y: number, z: number) => ledge(y) + 1.5 * rockNoise(x / 8, y / 9, z / 8, seed) + 0.6 * rockNoise(x / 3.5, y / 12, z / 3.5, seed + 1);
+
 /** Thickest at its feet; one of them is the stronger. */
 function archDepth(x: number, y: number, z: number): number {
   const up = Math.max(0, y - footY);
@@ -61,23 +63,28 @@ export function* buildRockArch({ level, groundAt }: LandmarkPlan): Steps<Group> 
   const set = landmarkBuilders(10101);
   set.stone.sootH = 0;
   const feet = [-halfSpanM, halfSpanM].map((x) => ({ x, y: groundAt(x, 0) }));
-  const pillarY = groundAt(pillar.x, pillar.z);
   const rowM = layerM / (isHigh ? 2 : 1);
-  const lowest = Math.min(pillarY, ...feet.map(({ y }) => y)) - 3;
+  // Rows lie within layers, so that no layer's edge runs through a facet.
+  const firstRow = (y: number) => layerOf(y - 3) * layerM - 40 + rowM / 2;
+  const rock = { colourAt: layerColour, footAt: (x: number, z: number) => groundAt(x, z) - 1.5 };
   yield* growRock(set.stone, {
+    ...rock,
     depthAt(x, y, z) {
-      const besidePillar = pillarDepth(x - pillar.x, y - pillarY, z - pillar.z);
-      const plain = Math.max(archDepth(x, y, z), besidePillar, moundDepth(x - feet[0].x, y - feet[0].y, z), moundDepth(x - feet[1].x, y - feet[1].y, z));
-      if (Math.abs(plain) > 4) return plain;
-      const bumps = ledge(y) + 1.5 * rockNoise(x / 8, y / 9, z / 8, seed) + 0.6 * rockNoise(x / 3.5, y / 12, z / 3.5, seed + 1);
-      return plain + (besidePillar === plain ? 0.35 : 1) * bumps;
+      const plain = Math.max(archDepth(x, y, z), moundDepth(x - feet[0].x, y - feet[0].y, z), moundDepth(x - feet[1].x, y - feet[1].y, z));
+      return Math.abs(plain) > 4 ? plain : plain + bumps(x, y, z);
     },
-    // Rows lie within layers, so that no layer's edge runs through a facet.
-    from: [-33, layerOf(lowest) * layerM - 40 + rowM / 2, -15],
-    to: [38, Math.max(33, pillarY + 21), 15],
-    cellM: [isHigh ? 1.6 : 3, rowM],
-    colourAt: layerColour,
-    footAt: (x, z) => groundAt(x, z) - 1.5,
+    from: [-33, firstRow(Math.min(feet[0].y, feet[1].y)), -15],
+    to: [32, 33, 15],
+    cellM: [isHigh ? 1.6 : 2.4, rowM],
+  });
+  const { x: pillarX, z: pillarZ, topM } = pillar;
+  const pillarY = groundAt(pillarX, pillarZ);
+  yield* growRock(set.stone, {
+    ...rock,
+    depthAt: (x, y, z) => pillarDepth(x - pillarX, y - pillarY, z - pillarZ) + 0.35 * bumps(x, y, z),
+    from: [pillarX - 7, firstRow(pillarY), pillarZ - 7],
+    to: [pillarX + 7, pillarY + topM + 5, pillarZ + 7],
+    cellM: [isHigh ? 1.1 : 1.5, layerM / 2],
   });
 
   for (const { x, side } of [{ x: -halfSpanM, side: -1 }, { x: halfSpanM, side: 1 }]) {
