@@ -2,13 +2,14 @@ import type { Group } from "three";
 import type { Steps } from "../../../../core/steps";
 import type { BuiltKind } from "../siting/builtKinds";
 import type { RouteLandmarkKind } from "../siting/placedLandmark";
+import { buildCastle } from "./castle/buildCastle";
 import { buildLandmarkBoxes } from "./landmarkBoxes";
 import type { LandmarkBuilder, LandmarkPlan } from "./landmarkBuilder";
 import { buildLighthouse } from "./lighthouse";
 import { buildWindmill } from "./windmill";
 
 /** Who is listed here also stands in `../siting/builtKinds.ts`: from then on rides have these landmarks. */
-const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = { leuchtturm: buildLighthouse, windmuehle: buildWindmill };
+const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = { burg: buildCastle, leuchtturm: buildLighthouse, windmuehle: buildWindmill };
 
 export function buildLandmark(plan: LandmarkPlan): Steps<Group> {
   const known: Partial<Record<RouteLandmarkKind, LandmarkBuilder>> = builders;
