@@ -6,10 +6,17 @@ import { buildCastle } from "./castle/buildCastle";
 import { buildLandmarkBoxes } from "./landmarkBoxes";
 import type { LandmarkBuilder, LandmarkPlan } from "./landmarkBuilder";
 import { buildLighthouse } from "./lighthouse";
+import { buildPassSign } from "./passSign";
+import { buildRockArch } from "./rockArch";
+import { buildStoneCross } from "./stoneCross";
+import { buildViewpoint } from "./viewpoint";
 import { buildWindmill } from "./windmill";
 
 /** Who is listed here also stands in `../siting/builtKinds.ts`: from then on rides have these landmarks. */
-const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = { burg: buildCastle, leuchtturm: buildLighthouse, windmuehle: buildWindmill };
+const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = {
+  burg: buildCastle, leuchtturm: buildLighthouse, windmuehle: buildWindmill, felsbogen: buildRockArch,
+  aussichtspunkt: buildViewpoint, passschild: buildPassSign, steinkreuz: buildStoneCross,
+};
 
 export function buildLandmark(plan: LandmarkPlan): Steps<Group> {
   const known: Partial<Record<RouteLandmarkKind, LandmarkBuilder>> = builders;

@@ -42,7 +42,7 @@ const gap = 0.22;
 export function paintMetres(b: StoneMeshBuilder, metres: number, x: number, y: number, z: number, heightM: number, colour: number): void {
   const text = `${Math.round(metres)} m`;
   const widthOf = (sign: string) => advance[sign] ?? 0.6;
-  let at = x - heightM * ([...text].reduce((sum, sign) => sum + widthOf(sign) + gap, -gap)) / 2;
+  let at = x - heightM * (text.split("").reduce((sum, sign) => sum + widthOf(sign) + gap, -gap)) / 2;
   for (const sign of text) {
     paintStrokes(b, glyphs[sign] ?? [], at, y, z, heightM, 0.15 * heightM, colour);
     at += heightM * (widthOf(sign) + gap);
