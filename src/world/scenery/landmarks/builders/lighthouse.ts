@@ -28,10 +28,8 @@ export function* buildLighthouse({ level, groundAt }: LandmarkPlan): Steps<Group
   const isHigh = level === "high";
   tower(set, isHigh, groundAt);
   yield;
-  if (isHigh) {
-    stairWindows(set);
-    yield;
-  }
+  stairWindows(set, !isHigh);
+  yield;
   lamp(set, isHigh);
   yield;
   keepersHouse(set, isHigh, groundAt);
@@ -66,12 +64,12 @@ function tower(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): vo
 }
 
 /** They follow the stair around the tower. */
-function stairWindows(set: LandmarkBuilderSet): void {
+function stairWindows(set: LandmarkBuilderSet, isFlat: boolean): void {
   const both = [set.stone, set.glow];
   for (let k = 0; k < 5; k++) {
     const [y, rad] = [4 + 3.4 * k, Math.PI / 2 + 1.3 * k];
     for (const builder of both) faceOutward(builder, rad);
-    framedWindow(set, 0, y, towerRadius(y), 0.56, 0.9, { frame: stoneLight, light: k % 2 ? undefined : warmLight });
+    framedWindow(set, 0, y, towerRadius(y), 0.56, 0.9, { frame: stoneLight, light: k % 2 ? undefined : warmLight, isFlat });
   }
   for (const builder of both) builder.frame();
 }
@@ -113,13 +111,14 @@ function keepersHouse(set: LandmarkBuilderSet, isHigh: boolean, groundAt: Height
   // Joins the house to the tower.
   b.box(2.2, footM, 0.2, 4.7, 3, 2.6, white, plain, { vary: 0.02 });
   gableRoof(b, 2.2, 4.7, 0.2, 2.6, 3, 0.8, true, roofRed, slate, null, 0.15);
-  if (!isHigh) return;
   b.box(3.1, footM, 2.5, 4.05, 2.75, 2.66, woodDark, boards);
-  for (const [x, isLit] of [[6, true], [8, true], [10, false]] as const) framedWindow(set, x, 1.8, 4.1, 0.9, 1.2, { frame: stoneLight, light: isLit ? warmLight : undefined });
+  const look = { frame: stoneLight, isFlat: !isHigh };
+  for (const [x, isLit] of [[6, true], [8, true], [10, false]] as const) framedWindow(set, x, 1.8, 4.1, 0.9, 1.2, { ...look, light: isLit ? warmLight : undefined });
   b.frame(11.1, 0, 1.5, -Math.PI / 2);
-  framedWindow(set, 0, 1.8, 0, 0.9, 1.2, { frame: stoneLight });
-  framedWindow(set, 0, 4.6, 0, 0.6, 0.8, { frame: stoneLight });
+  framedWindow(set, 0, 1.8, 0, 0.9, 1.2, look);
+  framedWindow(set, 0, 4.6, 0, 0.6, 0.8, look);
   b.frame();
+  if (!isHigh) return;
   b.box(4.95, 3.05, 4.1, 5.03, 3.11, 4.5, iron, plain, { skip: [] });
   lantern(glow, b, 4.99, 2.62, 4.42, 0.3);
 }

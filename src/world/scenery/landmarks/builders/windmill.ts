@@ -79,11 +79,10 @@ function body(set: LandmarkBuilderSet, isHigh: boolean): void {
     b.beam(aroundAxis(bodyRadius(baseM) + 0.03, baseM, rad), aroundAxis(bodyRadius(bodyM) + 0.03, bodyM, rad), 0.3, 0.3, bodyColour, plain);
   }
   b.prism(0, 0, bodyM, capM, 3.3, 3.3, 12, woodDark, boards, { base: true });
-  if (!isHigh) return;
   for (const [y, side, light] of [[7.5, 1, warmLight], [10.8, 3, undefined], [8.6, 5, warmLight], [12.4, 7, undefined], [11.6, 2, undefined]] as const) {
     for (const builder of [b, glow]) faceOutward(builder, side * eighthRad);
     // The wall leans back: the frame stands upright before it.
-    framedWindow(set, 0, y, bodyRadius(y) * flatShare, 0.8, 1, { frame: white, light });
+    framedWindow(set, 0, y, bodyRadius(y) * flatShare, 0.8, 1, { frame: white, light, isFlat: !isHigh });
   }
   for (const builder of [b, glow]) builder.frame();
 }

@@ -19,8 +19,8 @@ export function landmarkBuilders(seed: number): LandmarkBuilderSet {
   return { stone: new StoneMeshBuilder(seed), glow: new StoneMeshBuilder(seed + 1), cloth: new StoneMeshBuilder(seed + 2), foam: new StoneMeshBuilder(seed + 3) };
 }
 
-/** How much floodlight falls on each kind at night. All others show only what their lamps reach. */
-const floodlights: Readonly<Record<string, number>> = { burg: 1, marktplatz: 1, holzkirche: 1, leuchtturm: 1, steinbruecke: 0.25 };
+/** How much floodlight falls on each kind at night: less on white walls. All others show only what their lamps reach. */
+const floodlights: Readonly<Record<string, number>> = { burg: 1, marktplatz: 1, holzkirche: 1, leuchtturm: 0.55, steinbruecke: 0.25 };
 
 /** One mesh for each material. `isBright` is for stone in deep shade. */
 export function assembleLandmark(name: string, { stone, glow, cloth, foam }: LandmarkBuilderSet, level: LandmarkLevel, isBright = false): Group {
