@@ -10,7 +10,7 @@ import { aroundAxis, faceOutward, footBelow, frontSteps, roundRailing } from "..
 import { gableRoof } from "../kit/towers";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
-const { white, red, granite, stoneLight, woodDark, iron, roofRed } = landmarkPalette;
+const { white, red, granite, stoneLight, stoneDark, woodDark, iron, roofRed } = landmarkPalette;
 const { rough, fine, plain, boards, slate, rock } = landmarkTiles;
 
 const lightM = 23.25;
@@ -123,12 +123,14 @@ function keepersHouse(set: LandmarkBuilderSet, isHigh: boolean, groundAt: Height
   lantern(glow, b, 4.99, 2.62, 4.42, 0.3);
 }
 
-/** Grown rock comes up through the grass around the plinth. */
+/** Grown rock comes up through the grass around the plinth. None hangs on the cliff. */
 function rocksAtFoot({ stone: b }: LandmarkBuilderSet, groundAt: HeightAt): void {
   for (let k = 0; k < 13; k++) {
     const rad = Math.PI * (0.72 + 1.25 * k / 12);
     const [x, , z] = aroundAxis(5.5 + 0.5 * (k % 3), 0, rad);
-    rockLump(b, x, groundAt(x, z) - 0.1, z, 0.8 + 0.3 * (k % 4), 0.35 + 0.15 * (k % 3), 0.7 + 0.25 * ((k + 1) % 3), granite, rock, 6110 + k, 1);
+    const ground = groundAt(x, z);
+    if (ground < -0.6) continue;
+    rockLump(b, x, ground - 0.1, z, 0.8 + 0.3 * (k % 4), 0.35 + 0.15 * (k % 3), 0.7 + 0.25 * ((k + 1) % 3), stoneDark, rock, 6110 + k, 1);
   }
 }
 
