@@ -32,11 +32,10 @@ function worldOf(kind: RouteLandmarkKind): WorldLayout {
   return world;
 }
 
-const hillM = 80;
 const hillPieces = 40;
 
 /** The piece of land that a landmark stands on, as high as it is there. */
-function hillBelow(groundAt: HeightAt): Mesh {
+function hillBelow(groundAt: HeightAt, hillM: number): Mesh {
   const geometry = new PlaneGeometry(hillM, hillM, hillPieces, hillPieces).rotateX(-Math.PI / 2);
   const { position } = geometry.attributes;
   for (let i = 0; i < position.count; i++) position.setY(i, groundAt(position.getX(i), position.getZ(i)));
@@ -58,7 +57,7 @@ export default builtKinds.map((kind: RouteLandmarkKind): Model => ({
     setLandmarkNight(landmarkNight(daylight()));
     const groundAt = groundOf(placement, (x, z) => world.grid.heightAt(x, z));
     const landmark = yield* buildLandmark({ placement, level: level as LandmarkLevel, groundAt });
-    const hill = hillBelow(groundAt);
+    const hill = hillBelow(groundAt, placement.r < 8 ? 20 : 80);
     const group = new Group().add(landmark, hill);
     // Above the studio's own ground.
     group.position.y = -hill.geometry.boundingBox!.min.y;
