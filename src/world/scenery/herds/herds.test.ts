@@ -20,8 +20,8 @@ const shelf = new ModelShelf(boxModels());
 const run = (steps: Steps) => new StepRunner(steps).runUntil(Infinity);
 const isFence = ({ name }: Placed) => /fence/.test(name);
 
-function place(section: number, isLow = false) {
-  const placer = new SectionPlacer({ world, groundAt, shelf, isLow }, world.sections[section]);
+function place(section: number, isLow = false, country = { world, groundAt }) {
+  const placer = new SectionPlacer({ ...country, shelf, isLow }, country.world.sections[section]);
   run(placer.takeGround());
   run(placeFarms(placer, eggSink(new Group())));
   const buildings = placer.placed.splice(0);
@@ -68,4 +68,15 @@ it("gives villages a farm within their own section, with its silo beside the bar
     const { x: w, z: deep } = shelf.size(barn.name)!;
     for (const { x, z } of others) expect(isOnPlot({ ...farm, w, d: deep }, [x, z], 0.5)).toBe(false);
   }
+});
+
+it("leaves the snow below a pass to wild animals", () => {
+  const pass = buildWorldLayout(routeEntryById("falkenjoch-runde")!);
+  const { route, theme: { ground } } = pass;
+  const onPass = { world: pass, groundAt: groundBeside(pass, (x, z) => pass.grid.heightAt(x, z)) };
+  const sections = pass.sections.filter(({ a, b, link }) => !link && route.pointAt((a + b) / 2).alt - route.minAlt > ground.snowLine - 200);
+  expect(sections.length).toBeGreaterThan(3);
+  const grazing = sections.flatMap(({ i }) => place(i, false, onPass).herd).filter(({ name }) => /cow|sheep|horse/.test(name));
+  expect(grazing.length).toBeGreaterThan(0);
+  for (const { y } of grazing) expect(y - route.minAlt).toBeLessThan(ground.snowLine);
 });

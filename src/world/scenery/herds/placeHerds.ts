@@ -20,6 +20,8 @@ const usualOff = [16, 66] as const;
 /** From a road to where animals live that shun it, between fields. */
 const shyM = 70;
 const penShare = 0.55;
+/** Below a world's snow line, which wavers: from there up, patches of snow lie in the grass. */
+const lastGrassM = 60;
 
 interface Pasture {
   x: number;
@@ -67,7 +69,8 @@ function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usual
   const atM = a + draw() * (b - a);
   const side = draw() < 0.5 ? -1 : 1;
   const [x, z] = placer.side(atM, side * (off[0] + draw() * (off[1] - off[0])));
-  const { fields } = theme;
+  const { fields, ground: { snowLine } } = theme;
+  if (!wild && snowLine > 0 && placer.groundAt(x, z) - route.minAlt > snowLine - lastGrassM) return undefined;
   if (fields && wild && grid.dRoadAt(x, z) < shyM) return undefined;
   if (fields && !wild) {
     const plot = cropPlotAt(fields, def.seed, x, z);
