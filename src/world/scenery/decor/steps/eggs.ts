@@ -1,7 +1,8 @@
 import type { Steps } from "../../../../core/steps";
 import { seededRandom } from "../../../space/random";
 import { eggSpotRules } from "../../catalog/landmarkProps";
-import { buildPlacedEgg, type EggSpot, placeEggs, type RouteEgg } from "../../eggs/routeEggs";
+import type { EggSpot, RouteEgg } from "../../eggs/egg";
+import { buildPlacedEgg, placeEggs } from "../../eggs/routeEggs";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { DecorKit } from "../decorKit";
 import type { EggSink } from "../eggSink";

@@ -1,0 +1,26 @@
+import type { Side } from "../../records";
+import type { eggSpotRules } from "../catalog/landmarkProps";
+import type { DecorKit } from "../decor/decorKit";
+import type { EggSink } from "../decor/eggSink";
+import type { SectionPlacer } from "../placement/sectionPlacer";
+
+export type RouteEggKind = keyof typeof eggSpotRules;
+
+/** A small surprise somewhere along a route. */
+export interface RouteEgg {
+  kind: RouteEggKind;
+  /** Route distance. */
+  d: number;
+  side: Side;
+  /** Where it stands, once that is settled. */
+  x?: number;
+  z?: number;
+}
+
+/** Its front looks along (sin yaw, cos yaw). */
+export interface EggSpot { x: number; z: number; yaw: number }
+export interface EggContext { placer: SectionPlacer; kit: DecorKit; sink: EggSink }
+
+/** Leaves its shapes in the context's sink; what moves follows the time alone and leaves no garbage. */
+export type EggBuilder = (spot: EggSpot, context: EggContext) => void;
+export type RouteEggBuilder = (spot: EggSpot, context: EggContext, egg: RouteEgg) => void;

@@ -1,0 +1,112 @@
+import { BufferAttribute, type BufferGeometry, CylinderGeometry, Euler, type Material, Matrix4, Mesh, Quaternion, Vector3 } from "three";
+import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
+import { hexColour, linearColour, mixColours } from "../../../core/colour";
+import type { Point } from "../../mesh/polygons";
+import type { EggContext, EggSpot } from "./egg";
+
+/** 0xRRGGBB, or one for each place and normal. */
+export type EggColour = number | ((x: number, y: number, z: number, nx: number, ny: number, nz: number) => number);
+
+const up = new Vector3(0, 1, 0);
+const searchM = 80;
+const stepM = 4;
+
+/** The shape in its place, with its colour in its vertices and nothing else but normals. Uses up the shape. */
+export function paintGeometry(shape: BufferGeometry, colour: EggColour, place?: Matrix4): BufferGeometry {
+  const painted = shape.index ? shape.toNonIndexed() : shape;
+  if (painted !== shape) shape.dispose();
+  if (place) painted.applyMatrix4(place);
+  if (!painted.hasAttribute("normal")) painted.computeVertexNormals();
+  for (const name of Object.keys(painted.attributes)) if (name !== "position" && name !== "normal") painted.deleteAttribute(name);
+  const { position, normal } = painted.attributes;
+  const colours = new Float32Array(3 * position.count);
+  for (let i = 0; i < position.count; i++) {
+    const hex = typeof colour === "number" ? colour : colour(position.getX(i), position.getY(i), position.getZ(i), normal.getX(i), normal.getY(i), normal.getZ(i));
+    colours.set(linearColour(hex), 3 * i);
+  }
+  return painted.setAttribute("color", new BufferAttribute(colours, 3));
+}
+
+/** One colour, and another where a shape faces down. */
+export function shaded(colour: number, below: number, turnsAt = -0.3): EggColour {
+  return (_x, _y, _z, _nx, ny) => ny < turnsAt ? below : colour;
+}
+
+export function composeMatrix(x: number, y: number, z: number, rx = 0, ry = 0, rz = 0, sx = 1, sy = sx, sz = sx): Matrix4 {
+  return new Matrix4().compose(new Vector3(x, y, z), new Quaternion().setFromEuler(new Euler(rx, ry, rz)), new Vector3(sx, sy, sz));
+}
+
+export function mixColour(a: number, b: number, share: number): number {
+  return hexColour(mixColours(linearColour(a), linearColour(b), share));
+}
+
+export function rodBetween(a: Point, b: Point, radius: number, colour: EggColour, sides = 6): BufferGeometry {
+  const from = new Vector3(...a);
+  const along = new Vector3(...b).sub(from);
+  const length = along.length();
+  const turn = new Quaternion().setFromUnitVectors(up, along.clone().divideScalar(length));
+  return paintGeometry(new CylinderGeometry(radius, radius, length, sides), colour, new Matrix4().compose(from.addScaledVector(along, 0.5), turn, new Vector3(1, 1, 1)));
+}
+
+/** Uses up the parts. */
+export function mergeEggGeometry(parts: readonly BufferGeometry[]): BufferGeometry | undefined {
+  const merged = parts.length > 0 ? mergeGeometries([...parts]) as BufferGeometry | null : null;
+  for (const part of parts) part.dispose();
+  merged?.computeBoundingSphere();
+  return merged ?? undefined;
+}
+
+export interface EggFrame { place: Matrix4; world: (right: number, ahead: number) => [x: number, z: number] }
+
+/** Where an egg's own x and z (its front) lie in the world. */
+export function localFrame(x: number, y: number, z: number, yaw: number): EggFrame {
+  const sin = Math.sin(yaw);
+  const cos = Math.cos(yaw);
+  return {
+    place: new Matrix4().makeRotationY(yaw).setPosition(x, y, z),
+    world: (right, ahead) => [x + right * cos + ahead * sin, z - right * sin + ahead * cos],
+  };
+}
+
+/** A place in the world, as the section's group counts it: for meshes that are added to it. */
+export function inSection({ sink }: EggContext, x: number, y: number, z: number): Vector3 {
+  return new Vector3(x, y, z).sub(sink.group.position);
+}
+
+/** Leaves painted shapes for the section's one mesh of all that stands still. */
+export function addStill({ sink }: EggContext, parts: readonly BufferGeometry[], { place }: EggFrame): void {
+  const { x, y, z } = sink.group.position;
+  const fromGroup = new Matrix4().makeTranslation(-x, -y, -z).multiply(place);
+  for (const part of parts) sink.still.push(part.applyMatrix4(fromGroup));
+}
+
+/** One mesh of painted shapes, still to be placed and added to a group. */
+export function makeEggMesh({ sink, kit }: EggContext, parts: readonly BufferGeometry[], name: string, material: Material = kit.material, shadows = true): Mesh | undefined {
+  const merged = mergeEggGeometry(parts);
+  if (!merged) return undefined;
+  // The kit's materials ask for it: no photo.
+  merged.setAttribute("aSurf", new BufferAttribute(new Uint8Array(merged.attributes.position.count), 1));
+  const mesh = new Mesh(sink.owned.own(merged), material);
+  mesh.name = name;
+  mesh.castShadow = shadows;
+  mesh.receiveShadow = shadows;
+  return mesh;
+}
+
+/** The nearest deep water behind a spot. */
+export function findWaterSpot({ placer: { world: { field }, groundAt } }: EggContext, { x, z, yaw }: EggSpot, r: number, depthM: number): { x: number; z: number; level: number } | undefined {
+  for (let m = 0; m <= searchM; m += stepM) {
+    const atX = x - Math.sin(yaw) * m;
+    const atZ = z - Math.cos(yaw) * m;
+    const level = field.waterAt(atX, atZ);
+    if (level === undefined) continue;
+    const isDeep = (dx: number, dz: number) => groundAt(atX + dx, atZ + dz) <= level - depthM;
+    if (isDeep(0, 0) && isDeep(r, 0) && isDeep(-r, 0) && isDeep(0, r) && isDeep(0, -r)) return { x: atX, z: atZ, level };
+  }
+  return undefined;
+}
+
+/** Between half a turn to the left and to the right. */
+export function wrapAngle(rad: number): number {
+  return rad - Math.round(rad / (2 * Math.PI)) * 2 * Math.PI;
+}
