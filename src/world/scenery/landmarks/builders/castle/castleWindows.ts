@@ -1,4 +1,5 @@
 import type { Point } from "../../../../mesh/polygons";
+import type { StoneCellSpec } from "../../../stone/stoneCells";
 import type { StoneMeshBuilder } from "../../../stone/stoneMeshBuilder";
 import type { LandmarkBuilderSet } from "../../kit/assembleLandmark";
 import { landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
@@ -28,6 +29,7 @@ export interface HouseWalls {
   y1: number;
   colour?: number;
   thickness?: number;
+  tile?: StoneCellSpec;
   /** For each side: front, left, back, right, as seen by who looks out of the front. */
   windows: (side: number) => readonly CastleWindow[];
 }
@@ -35,7 +37,7 @@ export interface HouseWalls {
 const isArched = ({ halfWidth }: CastleWindow): boolean => halfWidth >= 0.4;
 
 /** Four walls whose windows are as deep as they are thick. */
-export function houseWalls(set: LandmarkBuilderSet, { cx, cz, halfX, halfZ, y0, y1, colour = stone, thickness = 0.9, windows }: HouseWalls, isHigh: boolean): void {
+export function houseWalls(set: LandmarkBuilderSet, { cx, cz, halfX, halfZ, y0, y1, colour = stone, thickness = 0.9, tile = rough, windows }: HouseWalls, isHigh: boolean): void {
   for (let side = 0; side < 4; side++) {
     const [half, front] = side % 2 ? [halfZ, halfX] : [halfX, halfZ];
     for (const b of [set.stone, set.glow]) b.frame(cx, 0, cz, side * Math.PI / 2);
@@ -44,7 +46,7 @@ export function houseWalls(set: LandmarkBuilderSet, { cx, cz, halfX, halfZ, y0, 
       const { x, sill, halfWidth, height } = one;
       return isArched(one) ? roundArchOpening(x, halfWidth, sill, sill + height, isHigh ? 6 : 2) : { x0: x - halfWidth, x1: x + halfWidth, sill, top: () => sill + height, segs: 1 };
     });
-    wallWithOpenings(set.stone, -half, half, y0, y1, front, thickness, openings, colour, rough, { back: false, revealColor: stoneLight, reveal: fine });
+    wallWithOpenings(set.stone, -half, half, y0, y1, front, thickness, openings, colour, tile, { back: false, revealColor: stoneLight, reveal: fine });
     for (const one of own) {
       pane(set, one, front - thickness);
       if (isHigh) surround(set.stone, one, front);
