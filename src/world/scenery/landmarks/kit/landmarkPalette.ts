@@ -17,4 +17,6 @@ export const landmarkTiles = {
   pave: stoneCellSpec("PAVE", 2.2),
   /** Grown rock: boulders, riprap, cliffs. */
   rock: stoneCellSpec("ROCK", 3.5),
+  /** As the road's own walls, which stand beside it. */
+  rubble: stoneCellSpec("RUBBLE", 2),
 } as const;

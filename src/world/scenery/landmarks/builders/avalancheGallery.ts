@@ -1,0 +1,71 @@
+import type { Group } from "three";
+import type { Steps } from "../../../../core/steps";
+import { assembleLandmark, landmarkBuilders } from "../kit/assembleLandmark";
+import { bandAlong, besidePath, type PathRow } from "../kit/bandAlong";
+import { lantern } from "../kit/details";
+import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
+import type { LandmarkPlan } from "./landmarkBuilder";
+
+const { stone, stoneLight, granite } = landmarkPalette;
+const { rubble, fine, plain } = landmarkTiles;
+const concrete = 0x9C978E;
+const [ceilingM, roofM] = [7.25, 8.15];
+
+/** A roof over the road, from a wall against the slope to pillars on the open side. Snow slides over it. */
+export function* buildAvalancheGallery({ placement: { path = [], p = {} }, level }: LandmarkPlan): Steps<Group> {
+  const { side = 1, w = 6.2 } = p;
+  const isHigh = level === "high";
+  const set = landmarkBuilders(5202);
+  const { stone: b, glow } = set;
+  b.sootH = 2;
+  const [wall, back, pillars, edge] = [side * (w + 0.25), side * (w + 1.3), -side * (w + 0.7), -side * (w + 1.8)];
+  const line = besidePath;
+  const band = (from: readonly [lat: number, up: number], to: readonly [lat: number, up: number], within: readonly [lat: number, up: number], colour: number, cell = rubble) =>
+    bandAlong(b, path, line(...from), line(...to), line(...within), colour, cell);
+  band([wall, -1], [wall, ceilingM], [back, 3], granite);
+  band([edge, ceilingM], [back, ceilingM], [0, roofM], concrete, plain);
+  band([edge, ceilingM], [edge, roofM], [0, 7.7], stone, fine);
+  band([edge, roofM], [back, roofM + 0.15], [0, 0], 0x7B7464);
+  yield;
+
+  // A low wall between the pillars.
+  const [inner, outer] = [pillars + side * 0.3, pillars - side * 0.3];
+  for (const [lat, within] of [[inner, outer], [outer, inner]]) band([lat, -1.5], [lat, 0.78], [within, 0], granite);
+  band([inner + side * 0.06, 0.78], [inner + side * 0.06, 0.9], [outer, 0.8], stoneLight, plain);
+  band([outer - side * 0.06, 0.78], [outer - side * 0.06, 0.9], [inner, 0.8], stoneLight, plain);
+  band([inner + side * 0.06, 0.9], [outer - side * 0.06, 0.9], [pillars, 0], stoneLight, plain);
+  yield;
+
+  path.forEach((row, k) => {
+    b.frame(row[0], row[2], row[1], Math.atan2(row[4], row[3]));
+    // Along the road is x now, and to its right z.
+    if (k % 2 === 0) {
+      b.box(-0.5, -1.5, pillars - 0.5, 0.5, ceilingM, pillars + 0.5, stone, rubble, { skip: ["-y", "+y"], vary: 0.02 });
+      if (isHigh) {
+        b.box(-0.7, ceilingM - 1, pillars - 0.6, 0.7, ceilingM - 0.55, pillars + 0.6, stoneLight, plain, { skip: [], vary: 0.03 });
+        b.box(-0.62, -1.5, pillars - 0.62, 0.62, 0.35, pillars + 0.62, stoneLight, fine, { vary: 0.03 });
+        b.box(-0.3, ceilingM - 0.55, Math.min(edge + side * 0.3, wall), 0.3, ceilingM, Math.max(edge + side * 0.3, wall), concrete, plain, { skip: ["+y"], vary: 0.02 });
+      }
+    }
+    if (isHigh && k % 6 === 3) {
+      glow.frame(row[0], row[2], row[1], Math.atan2(row[4], row[3]));
+      lantern(glow, b, 0, 5.5, wall - side * 0.22, 0.3);
+    }
+  });
+  b.frame();
+  glow.frame();
+  for (const [row, inwards] of [[path[0], path[1]], [path.at(-1)!, path.at(-2)!]]) closeEnd(row, inwards);
+  return assembleLandmark("lawinengalerie", set, level, true);
+
+  function closeEnd(row: PathRow, inwards: PathRow): void {
+    const face = (lat0: number, lat1: number, low: number, high: number, colour: number, cell = rubble) => {
+      const [from, to] = lat0 < lat1 ? [lat0, lat1] : [lat1, lat0];
+      const corners = [line(from, low), line(to, low), line(to, high), line(from, high)].map((corner) => corner(row));
+      const uvs = [[from, low], [to, low], [to, high], [from, high]].map(([u, v]) => [u / cell.su, v / cell.sv] as const);
+      b.poly(corners, colour, cell, { inside: line((from + to) / 2, (low + high) / 2)(inwards), uvs, vary: 0 });
+    };
+    face(wall, back, -1, ceilingM, granite);
+    face(edge, back, ceilingM, roofM, stone, fine);
+    face(inner, outer, -1.5, 0.9, granite);
+  }
+}
