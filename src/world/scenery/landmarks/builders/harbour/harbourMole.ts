@@ -1,0 +1,181 @@
+import type { Group } from "three";
+import type { Steps } from "../../../../../core/steps";
+import type { HeightAt } from "../../../../landscape/buildSite";
+import type { Point } from "../../../../mesh/polygons";
+import type { StoneCellSpec } from "../../../stone/stoneCells";
+import type { StoneMeshBuilder } from "../../../stone/stoneMeshBuilder";
+import { assembleLandmark, type LandmarkBuilderSet, landmarkBuilders } from "../../kit/assembleLandmark";
+import { rockLump } from "../../kit/details";
+import { landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
+import type { LandmarkPlan } from "../landmarkBuilder";
+
+const { white, granite, stone, stoneLight, dark } = landmarkPalette;
+const { rough, fine, plain, pave, rock } = landmarkTiles;
+
+/** There, the beach is as high as the deck. */
+const startZ = -11;
+const bendM = 7;
+const [deckY, deckHalfM] = [2.2, 2.6];
+const deckColour = 0xA59F92;
+/** What grows on stone that waves wet. */
+const weed = 0x565B4C;
+const weedY = 0.5;
+/** How much wider it gets with each metre down. */
+const batter = 3.9 / 6.2;
+const headBatter = 2.5 / 6.2;
+const headM = 5;
+/** The wall's middle, on the mole and around its head. */
+const [wallAside, wallRadius] = [2.25, 4.6];
+const wallHalfM = 0.35;
+const wallTop = 3.3;
+/** From the head's middle to where the mole meets it. */
+const joinM = Math.sqrt(wallRadius ** 2 - wallAside ** 2);
+
+interface Mark { x: number; z: number; dirX: number; dirZ: number }
+
+/** To one side of the way out to sea, positive to the open water. */
+const aside = ({ x, z, dirX, dirZ }: Mark, lateral: number, y = 0): Point => [x - dirZ * lateral, y, z + dirX * lateral];
+
+/** A wall out into the sea, with a light at its end. Rocks break the waves on its outer side. */
+export function* buildHarbourMole({ level, groundAt, placement: { p: { len = 70 } = {} } }: LandmarkPlan): Steps<Group> {
+  const set = landmarkBuilders(6201);
+  const { stone: b } = set;
+  b.sootH = 0;
+  const isHigh = level === "high";
+  const end = markAt(1, len);
+  const foot = Math.min(-4, groundAt(end.x, end.z) - 0.5);
+  const marks = marksUpTo(1 - joinM / (len - startZ), Math.ceil(len / (isHigh ? 4 : 10)), len);
+  causeway(b, marks, foot);
+  yield;
+  head(set, end, foot, isHigh);
+  seaWall(b, marks, end);
+  yield;
+  for (const [k, mark] of marksUpTo(1, Math.ceil(len / 4), len).entries()) {
+    riprap(b, mark, k, groundAt, isHigh);
+    if (k % 5 === 4) yield;
+  }
+  headRiprap(b, end, isHigh);
+  yield;
+  if (isHigh) {
+    for (let k = 3; k < marks.length - 1; k += 2) bollard(b, aside(marks[k], -2));
+    stairs(b, groundAt);
+    yield;
+  }
+  return assembleLandmark("hafenmole", set, level);
+}
+
+function markAt(share: number, len: number): Mark {
+  const [dirX, dirZ] = [2 * bendM * share, len - startZ];
+  const length = Math.hypot(dirX, dirZ);
+  return { x: bendM * share * share, z: startZ + dirZ * share, dirX: dirX / length, dirZ: dirZ / length };
+}
+
+const marksUpTo = (share: number, pieces: number, len: number): Mark[] => Array.from({ length: pieces + 1 }, (_, k) => markAt(share * k / pieces, len));
+
+function causeway(b: StoneMeshBuilder, marks: readonly Mark[], foot: number): void {
+  const edge = (y: number) => deckHalfM + batter * (deckY - y);
+  for (let k = 1; k < marks.length; k++) {
+    const [from, to] = [marks[k - 1], marks[k]];
+    const inside: Point = [from.x, foot, from.z];
+    const strip = (lateralA: number, yA: number, lateralB: number, yB: number, colour: number, cell = rough) =>
+      b.poly([aside(from, lateralA, yA), aside(to, lateralA, yA), aside(to, lateralB, yB), aside(from, lateralB, yB)], colour, cell, { inside, vary: 0.02 });
+    strip(-deckHalfM, deckY, deckHalfM, deckY, deckColour, pave);
+    for (const side of [-1, 1]) {
+      strip(side * deckHalfM, deckY, side * edge(weedY), weedY, granite);
+      strip(side * edge(weedY), weedY, side * edge(foot), foot, weed);
+    }
+    b.beam(aside(from, -2.42, deckY + 0.03), aside(to, -2.42, deckY + 0.03), 0.44, 0.22, stoneLight, fine, true);
+  }
+}
+
+/** The round end of the mole, with its light. */
+function head({ stone: b, glow }: LandmarkBuilderSet, { x, z, dirX, dirZ }: Mark, foot: number, isHigh: boolean): void {
+  const sides = isHigh ? 18 : 12;
+  const radius = (y: number) => headM + headBatter * (deckY - y);
+  // A little higher than the deck that ends in it.
+  const top = deckY + 0.04;
+  b.prism(x, z, foot, weedY, radius(foot), radius(weedY), sides, weed, rough, { top: null });
+  b.prism(x, z, weedY, top, radius(weedY), headM, sides, granite, rough, { top: pave, topColor: deckColour });
+  const round = (builder: StoneMeshBuilder, from: number, to: number, r0: number, r1: number, colour: number) =>
+    builder.prism(x, z, from, to, r0, r1, isHigh ? 14 : 8, colour, plain, { round: true, vary: 0, base: from > 3 });
+  b.prism(x, z, top, top + 0.35, 1.25, 1.2, isHigh ? 14 : 8, stoneLight, fine);
+  round(b, top, 6.6, 0.85, 0.7, white);
+  round(b, 6.6, 8.4, 0.7, 0.62, 0x2F7D4F);
+  round(b, 8.4, 8.5, 0.82, 0.82, dark);
+  round(glow, 8.5, 9.2, 0.42, 0.42, 0x8DFFB0);
+  round(b, 9.2, 9.8, 0.6, 0.1, 0x2F7D4F);
+  if (!isHigh) return;
+  b.frame(x, 0, z, Math.atan2(dirZ, dirX));
+  b.box(-0.92, top + 0.35, -0.36, -0.6, 4.5, 0.36, 0x2F7D4F, plain);
+  b.frame();
+}
+
+/** Along the outer edge and around the head, so that who walks there stays dry. */
+function seaWall(b: StoneMeshBuilder, marks: readonly Mark[], end: Mark): void {
+  const line = marks.slice(0, -1).map((mark) => aside(mark, wallAside));
+  const around = Math.atan2(wallAside, -joinM);
+  const pieces = 12;
+  for (let k = 0; k <= pieces; k++) {
+    const rad = around - k / pieces * (around + 0.9);
+    const [ahead, lateral] = [wallRadius * Math.cos(rad), wallRadius * Math.sin(rad)];
+    const [x, , z] = aside(end, lateral);
+    line.push([x + end.dirX * ahead, 0, z + end.dirZ * ahead]);
+  }
+  const corner = (i: number, out: number, y: number): Point => {
+    const [[ax, , az], [bx, , bz]] = [line[Math.max(0, i - 1)], line[Math.min(line.length - 1, i + 1)]];
+    const length = Math.hypot(bx - ax, bz - az);
+    return [line[i][0] - out * (bz - az) / length, y, line[i][2] + out * (bx - ax) / length];
+  };
+  const piece = (i: number, half: number, low: number, high: number, colour: number, cell: StoneCellSpec) => {
+    const points = [low, high].flatMap((y) => [corner(i - 1, half, y), corner(i, half, y), corner(i, -half, y), corner(i - 1, -half, y)]);
+    const ends = [...i === 1 ? [[0, 3, 7, 4]] : [], ...i === line.length - 1 ? [[1, 2, 6, 5]] : []];
+    b.hull(points, [[0, 1, 5, 4], [2, 3, 7, 6], [4, 5, 6, 7], ...ends], colour, cell, { vary: 0.02 });
+  };
+  for (let i = 1; i < line.length; i++) {
+    piece(i, wallHalfM, deckY - 0.1, wallTop - 0.16, stone, rough);
+    piece(i, wallHalfM + 0.07, wallTop - 0.16, wallTop, stoneLight, fine);
+  }
+}
+
+/** Grown rock, heaped up against the outer side and around the head. */
+function riprap(b: StoneMeshBuilder, mark: Mark, k: number, groundAt: HeightAt, isHigh: boolean): void {
+  const heap = (lateral: number, y: number, size: number, seed: number) => {
+    const [x, , z] = aside(mark, lateral);
+    const ground = groundAt(x, z);
+    if (ground > 1.6) return;
+    rockLump(b, x, Math.max(y, ground), z, 2.2 * size, 1.6 * size, 2 * size, seed % 2 ? 0x9A958B : 0x8A867E, rock, seed, isHigh ? 1 : 0);
+  };
+  heap(k % 2 ? 8.5 : 7, -0.6, 1, 6210 + k);
+  heap(k % 2 ? 5.6 : 5, 0.1, 0.75, 6250 + k);
+}
+
+/** The same around the head, but for where ships pass it. */
+function headRiprap(b: StoneMeshBuilder, end: Mark, isHigh: boolean): void {
+  for (let k = 0; k < 16; k++) {
+    const rad = 2.3 - k * 0.21;
+    const isOuter = k % 2 === 0;
+    const away = isOuter ? 8.5 : 6.7;
+    const [x, , z] = aside(end, away * Math.sin(rad));
+    const size = isOuter ? 1 : 0.75;
+    rockLump(
+      b, x + end.dirX * away * Math.cos(rad), isOuter ? -0.8 : 0, z + end.dirZ * away * Math.cos(rad), 2.2 * size, 1.7 * size, 2 * size, 0x928D84, rock, 6230 + k, isHigh ? 1 : 0,
+    );
+  }
+}
+
+function bollard(b: StoneMeshBuilder, [x, , z]: Point): void {
+  b.prism(x, z, deckY, deckY + 0.5, 0.2, 0.16, 8, dark, plain, { round: true });
+  b.prism(x, z, deckY + 0.5, deckY + 0.6, 0.25, 0.25, 8, dark, plain, { base: true });
+}
+
+const treadM = 0.32;
+
+/** Down the slope from the road. */
+function stairs(b: StoneMeshBuilder, groundAt: HeightAt): void {
+  for (let k = 0; k < 44; k++) {
+    const z = startZ + 0.4 - k * treadM;
+    const ground = groundAt(0, z - treadM);
+    if (ground < deckY || ground - groundAt(0, z) < 0.03) continue;
+    b.box(-0.9, ground - 0.8, z - treadM - 0.1, 0.9, ground + 0.06, z, stoneLight, fine, { vary: 0.05, skip: ["-y", "-z"] });
+  }
+}
