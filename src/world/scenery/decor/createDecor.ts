@@ -1,6 +1,7 @@
 import { Disposer } from "../../../core/disposer";
 import type { Steps } from "../../../core/steps";
 import type { BuildSite, SectionBuilder } from "../../landscape/buildSite";
+import { placeEggs } from "../eggs/routeEggs";
 import { HerdShapes } from "../herds/herdShapes";
 import { addPeopleSample } from "../people/peopleSample";
 import { buildDecorSection } from "./buildDecorSection";
@@ -14,6 +15,7 @@ export function* createDecor(site: BuildSite): Steps<SectionBuilder> {
   let isDone = false;
   try {
     const kit = owned.own(new DecorKit(site));
+    yield* placeEggs(layout, (name) => kit.has(name));
     const shapes = owned.own(new HerdShapes(kit, preferLowModels));
     yield* shapes.prepare();
     const sample = kit.samples().add(shapes.sample());

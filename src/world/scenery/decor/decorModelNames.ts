@@ -27,7 +27,7 @@ export function landmarkHasCustomModel(world: WorldLayout, { kind, x, z }: Pick<
 
 /** Files to load before a world's decor is made. */
 export function decorModelNames(world: WorldLayout): string[] {
-  const { def, theme: { id } } = world;
+  const { def, theme: { id, water } } = world;
   const isLow = preferLowModels();
   const kit = themeDecorKits[id];
   const specs: readonly (PropSpec | false | undefined)[] = [
@@ -37,6 +37,8 @@ export function decorModelNames(world: WorldLayout): string[] {
   const names = [
     ...specs.flatMap((spec) => spec ? [spec.name] : []),
     ...world.scenery.landmarks().flatMap((spot) => landmarkHasCustomModel(world, spot) ? [] : landmarkPropModels[spot.kind]),
+    // For a surprise along the route.
+    ...def.city || water.ice ? [] : [propModels.cow.name],
     ...def.city ? [] : [...sceneryModelNames(id), ...peopleModelNames(id, isLow)],
     // Or the first turbines would look different from those that come later.
     ...world.windGroups.length > 0 ? ["fa_wind_turbine"] : [],

@@ -14,7 +14,7 @@ import { placeWaterLife } from "../water/waterLife";
 import type { DecorKit } from "./decorKit";
 import type { EggSink } from "./eggSink";
 import { placeHerds } from "../herds/placeHerds";
-import { placeSectionEggs } from "./steps/eggs";
+import { placeSectionEggs, reserveEggs } from "./steps/eggs";
 import { placeFarms } from "./steps/farms";
 import { placeGardens } from "./steps/gardens";
 import { placeKmStones } from "./steps/kmStones";
@@ -31,7 +31,7 @@ export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) =>
 
 /** In this order: each finds the ground taken by those before it. */
 const steps: readonly DecorStep[] = [
-  placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLogPiles, placeSheaves, placeRoadsidePieces, placeFishingBoats,
+  reserveEggs, placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLogPiles, placeSheaves, placeRoadsidePieces, placeFishingBoats,
   placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeKmStones, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors,
   placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, bringPeople,
 ];

@@ -12,9 +12,9 @@ export interface RouteEgg {
   /** Route distance. */
   d: number;
   side: Side;
-  /** Where it stands, once that is settled. */
-  x?: number;
-  z?: number;
+  /** Where it stands. */
+  x: number;
+  z: number;
 }
 
 /** Its front looks along (sin yaw, cos yaw). */

@@ -1,4 +1,4 @@
-import { BufferAttribute, type BufferGeometry, CylinderGeometry, Euler, type Material, Matrix4, Mesh, Quaternion, Vector3 } from "three";
+import { BufferAttribute, type BufferGeometry, CylinderGeometry, Euler, type Material, Matrix4, Mesh, Quaternion, SphereGeometry, Vector3 } from "three";
 import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
 import { hexColour, linearColour, mixColours } from "../../../core/colour";
 import type { Point } from "../../mesh/polygons";
@@ -7,7 +7,7 @@ import type { EggContext, EggSpot } from "./egg";
 /** 0xRRGGBB, or one for each place and normal. */
 export type EggColour = number | ((x: number, y: number, z: number, nx: number, ny: number, nz: number) => number);
 
-const up = new Vector3(0, 1, 0);
+const upright = new Vector3(0, 1, 0);
 const searchM = 80;
 const stepM = 4;
 
@@ -36,6 +36,12 @@ export function composeMatrix(x: number, y: number, z: number, rx = 0, ry = 0, r
   return new Matrix4().compose(new Vector3(x, y, z), new Quaternion().setFromEuler(new Euler(rx, ry, rz)), new Vector3(sx, sy, sz));
 }
 
+/** A sphere, or what becomes of one of radius 1 with a scale for each axis. */
+export function ball(colour: EggColour, radius: number | Point, [x, y, z]: Point, [tilted, turned, tipped]: Point = [0, 0, 0], [around, up]: readonly [number, number] = [12, 8]): BufferGeometry {
+  const [sx, sy, sz] = typeof radius === "number" ? [radius, radius, radius] : radius;
+  return paintGeometry(new SphereGeometry(1, around, up), colour, composeMatrix(x, y, z, tilted, turned, tipped, sx, sy, sz));
+}
+
 export function mixColour(a: number, b: number, share: number): number {
   return hexColour(mixColours(linearColour(a), linearColour(b), share));
 }
@@ -44,7 +50,7 @@ export function rodBetween(a: Point, b: Point, radius: number, colour: EggColour
   const from = new Vector3(...a);
   const along = new Vector3(...b).sub(from);
   const length = along.length();
-  const turn = new Quaternion().setFromUnitVectors(up, along.clone().divideScalar(length));
+  const turn = new Quaternion().setFromUnitVectors(upright, along.clone().divideScalar(length));
   return paintGeometry(new CylinderGeometry(radius, radius, length, sides), colour, new Matrix4().compose(from.addScaledVector(along, 0.5), turn, new Vector3(1, 1, 1)));
 }
 
@@ -59,11 +65,11 @@ export function mergeEggGeometry(parts: readonly BufferGeometry[]): BufferGeomet
 export interface EggFrame { place: Matrix4; world: (right: number, ahead: number) => [x: number, z: number] }
 
 /** Where an egg's own x and z (its front) lie in the world. */
-export function localFrame(x: number, y: number, z: number, yaw: number): EggFrame {
-  const sin = Math.sin(yaw);
-  const cos = Math.cos(yaw);
+export function localFrame(x: number, y: number, z: number, yaw: number, scale = 1): EggFrame {
+  const sin = Math.sin(yaw) * scale;
+  const cos = Math.cos(yaw) * scale;
   return {
-    place: new Matrix4().makeRotationY(yaw).setPosition(x, y, z),
+    place: composeMatrix(x, y, z, 0, yaw, 0, scale),
     world: (right, ahead) => [x + right * cos + ahead * sin, z - right * sin + ahead * cos],
   };
 }

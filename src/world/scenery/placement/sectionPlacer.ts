@@ -81,6 +81,7 @@ export class SectionPlacer {
   /** What the road itself has there. */
   readonly road: RoadFurniture;
   #keepouts: readonly Circle[] | undefined;
+  readonly #reserved: Circle[] = [];
 
   constructor({ world, groundAt, shelf, isLow }: PlacerSite, readonly section: WorldSection) {
     this.world = world;
@@ -173,7 +174,7 @@ export class SectionPlacer {
 
   /** The same for what belongs to a race: it may stand close together, but not in houses, landmarks or plants. */
   okEvent(x: number, z: number, r: number, roadM: number): boolean {
-    if (!this.#isFirm(x, z, r, roadM)) return false;
+    if (!this.#isFirm(x, z, r, roadM) || this.#isReserved(x, z, r)) return false;
     this.#keepouts ??= this.#eventKeepouts();
     if (this.#keepouts.some((taken) => Math.hypot(taken.x - x, taken.z - z) < taken.r + r)) return false;
     return !this.isAmongPlants(x, z, r + 1.2);
@@ -182,10 +183,20 @@ export class SectionPlacer {
   blocked(x: number, z: number, r = 0): boolean { return this.#cells.has(x, z, r); }
   mark(x: number, z: number, r: number): void { this.#cells.mark(x, z, r); }
 
+  /** Like `mark`, but also for what may stand closer together: at the roadside and at races. To be called before anything is placed. */
+  reserve(circle: Circle): void {
+    this.#reserved.push(circle);
+    this.mark(circle.x, circle.z, circle.r);
+  }
+
+  #isReserved(x: number, z: number, r: number): boolean {
+    return this.#reserved.some((circle) => Math.hypot(circle.x - x, circle.z - z) < circle.r + r);
+  }
+
   /** Whether something small fits between the road and what lies beside it, where no race, bridge or tunnel is. It may stand closer to others than `ok` allows. */
   isRoadsideFree(distanceM: number, x: number, z: number, r: number): boolean {
     const { world, placed } = this;
-    return world.grid.dRoadAt(x, z) > shoulderM && !this.isInEvent(x, z) && !this.road.has(x, z, r, postM) && !this.#isInForeignVillage(x, z) && hasRoadside(world, world.route.wrap(distanceM))
+    return world.grid.dRoadAt(x, z) > shoulderM && !this.isInEvent(x, z) && !this.#isReserved(x, z, r) && !this.road.has(x, z, r, postM) && !this.#isInForeignVillage(x, z) && hasRoadside(world, world.route.wrap(distanceM))
       && !this.isAmongPlants(x, z, r + 0.5) && !placed.some((other) => this.#reaches(other, x, z, r));
   }
 

@@ -11,7 +11,6 @@ import { SectionPlacer } from "../../placement/sectionPlacer";
 import { DecorKit } from "../decorKit";
 import { landmarkHasCustomModel } from "../decorModelNames";
 import { eggSink } from "../eggSink";
-import { eggSpot } from "./eggs";
 import { placeLandmarks } from "./landmarkProps";
 
 const world = buildWorldLayout(routeEntryById("klippenkueste")!);
@@ -50,16 +49,6 @@ it("hangs wires between pylons, lowest in the middle", () => {
   const sag = heights.map((height, i) => chord(i) - height);
   expect(Math.max(...sag)).toBeCloseTo(sag[4]);
   expect(sag[4]).toBeCloseTo(0.035 * Math.hypot(pylons[1].x - pylons[0].x, pylons[1].z - pylons[0].z), 1);
-});
-
-it("finds a surprise the nearest free place, on either side, or its own", () => {
-  const { placer } = place("pier");
-  const d = placer.section.a + 300;
-  const spot = eggSpot(placer, { kind: "bigBike", d, side: 1 })!;
-  expect(world.grid.dRoadAt(spot.x, spot.z)).toBeGreaterThanOrEqual(12);
-  expect(placer.blocked(spot.x, spot.z)).toBe(true);
-  expect(eggSpot(placer, { kind: "bigBike", d, side: 1 })).not.toEqual(spot);
-  expect(eggSpot(placer, { kind: "whale", d, side: 1, x: 5, z: 6 })).toMatchObject({ x: 5, z: 6 });
 });
 
 it("gives way to a landmark with a model of its own, but only where that stands", () => {

@@ -3,8 +3,10 @@ import type { Point } from "../../../mesh/polygons";
 import type { LandmarkKind, LandmarkSpot, Place } from "../../../records";
 import { propModels as prop } from "../../catalog/propModels";
 import type { PropSpec } from "../../catalog/propSpec";
+import { isCuriosity } from "../../../routes/landmarks";
 import { stackLogs } from "../../countryside/stackLogs";
 import { waterlineOf } from "../../catalog/waterlines";
+import { buildLandmarkEgg } from "../../eggs/landmarkEggs";
 import { placeBeside } from "../../placement/housePlot";
 import type { Placed } from "../../placement/placed";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
@@ -46,9 +48,9 @@ export function* placeLandmarks(placer: SectionPlacer, sink: EggSink, kit: Decor
   addWires(sink, kit, wires);
 }
 
-/** Those without any props are built by the program. */
 export function placeLandmarkProps(spot: LandmarkSpot, site: LandmarkSite): void {
-  builders[spot.kind]?.(spot, site);
+  if (isCuriosity(spot.kind)) buildLandmarkEgg(spot.kind, spot, site);
+  else builders[spot.kind]?.(spot, site);
 }
 
 /** Puts a model to the right and to the front of a landmark's middle. */

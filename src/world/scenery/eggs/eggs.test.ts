@@ -1,0 +1,68 @@
+import { type BufferGeometry, Group, type Mesh, type Object3D } from "three";
+import { expect, it } from "vitest";
+import { boxModels } from "../../../../tests/tools/boxModels";
+import { StepRunner, type Steps } from "../../../core/steps";
+import { buildWorldLayout } from "../../landscape/worldLayout";
+import type { WorldLayout } from "../../records";
+import { routeCatalog, routeEntryById } from "../../routes/catalog";
+import { isCuriosity } from "../../routes/landmarks";
+import { eggSpotRules } from "../catalog/landmarkProps";
+import { DecorKit } from "../decor/decorKit";
+import { eggSink } from "../decor/eggSink";
+import { SectionPlacer } from "../placement/sectionPlacer";
+import { buildLandmarkEgg } from "./landmarkEggs";
+import { planRouteEggs } from "./planRouteEggs";
+import { routeEggBuilders } from "./routeEggBuilders";
+import { listRouteEggs } from "./routeEggs";
+
+function run<T>(steps: Steps<T>): T {
+  const runner = new StepRunner(steps);
+  runner.runUntil(Infinity);
+  return runner.result!;
+}
+
+const kit = new DecorKit({ models: boxModels() });
+const worldOf = (id: string) => buildWorldLayout(routeEntryById(id)!);
+const country = routeCatalog.filter(({ city }) => !city).map(({ id }) => id);
+const lake = worldOf("spiegelsee");
+
+it("plans one surprise of each kind, away from sights, villages and each other", () => {
+  const plan = (world: WorldLayout, hasCow = true) => run(planRouteEggs(world, () => hasCow)).map(({ kind, d }) => `${kind} ${Math.round(d)}`);
+  expect(plan(lake)).toEqual(["kmGnome 4200", "bigBike 3277", "cows 12780", "tandemBear 12072", "whale 24400"]);
+  expect(plan(lake, false).join()).not.toContain("cows");
+  expect(plan(worldOf("raureif")).join()).not.toMatch(/cows|whale/);
+});
+
+it("settles where each stands, once for all who ask", () => {
+  const eggs = listRouteEggs(lake, () => true);
+  expect(listRouteEggs(lake, () => false)).toBe(eggs);
+  for (const { kind, x, z, d } of eggs) {
+    expect(routeEggBuilders[kind]).toBeDefined();
+    expect(lake.grid.dRoadAt(x, z)).toBeGreaterThanOrEqual(eggSpotRules[kind].roadM);
+    expect(lake.field.waterAt(x, z) !== undefined && lake.grid.heightAt(x, z) < lake.field.waterAt(x, z)!).toBe(kind === "whale");
+    const { x: roadX, z: roadZ } = lake.route.pointAt(d);
+    expect(Math.hypot(x - roadX, z - roadZ)).toBeLessThan(kind === "whale" ? 171 : 45);
+  }
+});
+
+it.each(country)("builds all that the recipe of %s hides beside the road", (id) => {
+  const world = worldOf(id);
+  const spots = world.scenery.landmarks();
+  const found = world.sections.flatMap((section) => section.landmarks.map((i) => ({ section, spot: spots[i] }))).filter(({ spot: { kind } }) => isCuriosity(kind));
+  expect(found.length).toBeGreaterThan(0);
+  for (const { section, spot } of found) {
+    if (!isCuriosity(spot.kind)) continue;
+    const sink = eggSink(new Group());
+    sink.group.position.set(spot.x, world.grid.heightAt(spot.x, spot.z), spot.z);
+    const placer = new SectionPlacer({ world, groundAt: (x, z) => world.grid.heightAt(x, z), shelf: kit, isLow: false }, section);
+    buildLandmarkEgg(spot.kind, spot, { placer, kit, sink });
+    const shapes: BufferGeometry[] = [...sink.still, ...sink.decal];
+    expect(shapes.length + sink.animators.length).toBeGreaterThan(0);
+    for (const animate of sink.animators) animate(3);
+    sink.group.traverse((one: Object3D) => { if ((one as Mesh).isMesh) shapes.push((one as Mesh).geometry); });
+    for (const shape of shapes) {
+      shape.computeBoundingSphere();
+      expect(shape.boundingSphere!.center.length() + shape.boundingSphere!.radius).toBeLessThan(60);
+    }
+  }
+});
