@@ -5,6 +5,7 @@ import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
 import { currentQuality } from "../../quality/preset";
 import type { Box, CoastProfile, WorldLayout } from "../../records";
+import { routeLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
 import { boxAround, boxDistance } from "../../space/cells";
 import { lakeReachM, pondReachM } from "../../terrain/shoreRims";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
@@ -13,6 +14,7 @@ import type { WaterKind } from "./records";
 import { PlanarMirror } from "./shading/planarMirror";
 import { waterLightFactors, waterLightFromColour } from "./shading/waterLight";
 import { mirrorScaleForTier } from "./shading/waterVariant";
+import { heldByWeir } from "./surfaces/backwater";
 import { lakeDiscGeometry } from "./surfaces/lakeDisc";
 import { riverLevelNear, type RiverPath, riverRibbon } from "./surfaces/riverRibbon";
 import { buildSeaStacks, foamAround } from "./surfaces/seaStacks";
@@ -262,9 +264,14 @@ export class WaterSystem {
       this.#add("river", {
         box: field.riverBox(river),
         level: (px, pz) => riverLevelNear(path, px, pz),
-        make: () => this.#surface(riverRibbon(path, field.opt.rivers[river], [x, z]), "river", x, 0, z),
+        make: () => this.#surface(riverRibbon(this.#heldBack(path), field.opt.rivers[river], [x, z]), "river", x, 0, z),
       });
     }
+  }
+
+  #heldBack(path: RiverPath): RiverPath {
+    const { world } = this;
+    return routeLandmarks(world.def.id, world).filter(({ kind }) => kind === "wehr").reduce(heldByWeir, path);
   }
 
   #addPonds(): void {
