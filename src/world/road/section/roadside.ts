@@ -1,8 +1,9 @@
+import { clamp } from "../../../core/numbers";
 import type { Side } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { junctionMarks } from "../../routes/junctionMarks";
 import { keyRuns } from "../../routes/keyRuns";
-import { retainingWallAt } from "../../scenery/landmarks/siting/roadStructures";
+import { isWalledIn, retainingWallAt } from "../../scenery/landmarks/siting/roadStructures";
 import { roadsideHeight } from "./profiles";
 import { bendAt, isBridge, isInSection, isOpen, type RoadSection } from "./roadSection";
 import type { Stand } from "./stands";
@@ -15,6 +16,7 @@ export interface GuardRail {
 
 const sides: readonly Side[] = [-1, 1];
 const back = Math.PI;
+const walledLat = 5.9;
 
 /** Outside of sharp bends, and where the ground falls away, as far as no wall stands there. Rails may begin and end in other sections. */
 export function guardRails(section: RoadSection): GuardRail[] {
@@ -63,7 +65,7 @@ export function curveWarnings(section: RoadSection): Stand[] {
   };
   return keyRuns(from, to, 6, 60, route.length - 60, announces, 600)
     .filter(({ a }) => isInSection(section, a) && !isAnnounced(a) && !isOpen(section, a, 1))
-    .map(({ a }) => signAt(a, 6.8));
+    .map(({ a }) => signAt(section, a, 6.8));
 }
 
 /** Every 18 m along the outside of a hairpin. */
@@ -74,7 +76,7 @@ export function chevrons(section: RoadSection): Stand[] {
     const d = 18 * k;
     const bend = bendAt(route, d);
     const outer: Side = bend > 0 ? -1 : 1;
-    if (Math.abs(bend) > 1 / 45 && !isOpen(section, d, outer)) stands.push(signAt(d, outer * 6.6));
+    if (Math.abs(bend) > 1 / 45 && !isOpen(section, d, outer)) stands.push(signAt(section, d, outer * 6.6));
   }
   return stands;
 }
@@ -84,7 +86,7 @@ export function kmStones(section: RoadSection): Stand[] {
   const stands: Stand[] = [];
   if (link || isCity) return stands;
   for (let d = Math.max(1, Math.ceil(from / 1000)) * 1000; d < Math.min(to + 1, route.length - 20); d += 1000) {
-    if (isInSection(section, d) && !isOpen(section, d, 1) && !route.inTunnel(d)) stands.push({ ...signAt(d, 6.2), turnRad: Math.PI / 2 });
+    if (isInSection(section, d) && !isOpen(section, d, 1) && !route.inTunnel(d)) stands.push({ ...signAt(section, d, 6.2), turnRad: Math.PI / 2 });
   }
   return stands;
 }
@@ -92,7 +94,7 @@ export function kmStones(section: RoadSection): Stand[] {
 /** 40 m before each exit, on its side. */
 export function forkSigns(section: RoadSection): { side: Side; stand: Stand }[] {
   return section.forks.filter(({ kind }) => kind === "exit")
-    .map(({ junction, side }) => ({ side, stand: signAt(section.world.junctions[junction].atM - 40, side * 6.8) }))
+    .map(({ junction, side }) => ({ side, stand: signAt(section, section.world.junctions[junction].atM - 40, side * 6.8) }))
     .filter(({ stand }) => isInSection(section, stand.d));
 }
 
@@ -100,10 +102,12 @@ export function forkSigns(section: RoadSection): { side: Side; stand: Stand }[] 
 export function crossingSigns(section: RoadSection): { left: boolean; right: boolean; stand: Stand }[] {
   if (section.link) return [];
   return junctionMarks(section.world)
-    .map(({ atM, left, right }) => ({ left, right, stand: signAt(atM - 260, 7) }))
+    .map(({ atM, left, right }) => ({ left, right, stand: signAt(section, atM - 260, 7) }))
     .filter(({ stand: { d } }) => d >= 0 && isInSection(section, d) && !isOpen(section, d, 1) && !section.route.inTunnel(d));
 }
 
-function signAt(d: number, lat: number): Stand {
+/** Within a gallery it stands before the wall. */
+function signAt({ world, link }: RoadSection, d: number, beside: number): Stand {
+  const lat = !link && isWalledIn(world, d) ? clamp(beside, -walledLat, walledLat) : beside;
   return { d, lat, h: roadsideHeight(lat) - 0.05, turnRad: back };
 }

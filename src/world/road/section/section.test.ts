@@ -172,7 +172,7 @@ describe("beside the road", () => {
     expect(Math.min(...places)).toBeGreaterThanOrEqual(link.exitM);
     expect(Math.max(...places)).toBeLessThanOrEqual(link.joinFromM);
     const main = roadSection({
-      world: { ...world, theme: themePresets.hills, bridges: { spansIn: () => [] } } as unknown as WorldLayout, from: 900, to: 1900, isCity: false, style: roadStyle("land"),
+      world: { ...world, def: { id: "forks" }, theme: themePresets.hills, bridges: { spansIn: () => [] } } as unknown as WorldLayout, from: 900, to: 1900, isCity: false, style: roadStyle("land"),
     });
     expect(forkSigns(main)).toEqual([{ side: 1, stand: expect.objectContaining({ d: 960, lat: 6.8, turnRad: Math.PI }) as object }]);
   });

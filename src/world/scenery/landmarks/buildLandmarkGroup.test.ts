@@ -6,6 +6,7 @@ import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { groundOf } from "./builders/landmarkGround";
 import { buildLandmarkGroup, landmarkNight } from "./buildLandmarkGroup";
+import { joinWalls } from "./joinWalls";
 import { builtKinds } from "./siting/builtKinds";
 import { routeLandmarks, standAllLandmarks } from "./siting/routeLandmarks";
 
@@ -23,7 +24,7 @@ function groupOf(id: string, standsAll: boolean) {
 
 it("has something in the place of each landmark, and nothing on the road", () => {
   const { layout, piece } = groupOf("falkenjoch-runde", true);
-  const placements = routeLandmarks(layout.def.id, layout);
+  const placements = joinWalls(routeLandmarks(layout.def.id, layout));
   expect(piece.group.name).toBe("wahrzeichen");
   const landmarks = piece.group.children.filter(({ visible }) => visible);
   expect(landmarks.map(({ name }) => name)).toEqual(placements.map(({ kind }) => `wahrzeichen-${kind}`));

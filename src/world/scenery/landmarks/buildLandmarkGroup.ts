@@ -9,6 +9,7 @@ import { buildLandmark } from "./builders/buildLandmark";
 import type { LandmarkLevel } from "./builders/landmarkBuilder";
 import { groundOf } from "./builders/landmarkGround";
 import { disposeLandmarkMaterials, prepareLandmarkMaterials, setLandmarkNight } from "./kit/landmarkMaterials";
+import { joinWalls } from "./joinWalls";
 import { LandmarkLod } from "./levels/landmarkLod";
 import { NearModels } from "./levels/nearModels";
 import type { PlacedLandmark } from "./siting/placedLandmark";
@@ -23,7 +24,7 @@ export const landmarkNight = (daylight: number): number => 1 - smoothStep(0.2, 0
 /** All landmarks of a world, each where the search for its place put it. */
 export function* buildLandmarkGroup(world: WorldLayout, daylight: () => number, site: BuildSite): Steps<SectionPiece> {
   const group = Object.assign(new Group(), { name: "wahrzeichen" });
-  const placements = routeLandmarks(world.def.id, world);
+  const placements = joinWalls(routeLandmarks(world.def.id, world));
   if (placements.length === 0) return { group, dispose() {} };
   const landmarks: LandmarkLod[] = [];
   layStonePhotos(site.photos);

@@ -9,6 +9,7 @@ import { buildLighthouse } from "./lighthouse";
 import { buildPassSign } from "./passSign";
 import { buildRockArch } from "./rockArch";
 import { buildStoneCross } from "./stoneCross";
+import { buildTunnelPortal } from "./tunnelPortal";
 import { buildViewpoint } from "./viewpoint";
 import { buildWindmill } from "./windmill";
 
@@ -16,6 +17,7 @@ import { buildWindmill } from "./windmill";
 const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = {
   burg: buildCastle, leuchtturm: buildLighthouse, windmuehle: buildWindmill, felsbogen: buildRockArch,
   aussichtspunkt: buildViewpoint, passschild: buildPassSign, steinkreuz: buildStoneCross,
+  tunnelportal: buildTunnelPortal,
 };
 
 export function buildLandmark(plan: LandmarkPlan): Steps<Group> {

@@ -8,8 +8,9 @@ import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
 import { ellipticArchOpening, wallWithOpenings } from "../kit/walls";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
-const { stone, stoneLight, stoneWarm, stoneDark, granite, iron } = landmarkPalette;
+const { stone, stoneLight, stoneDark, granite, iron } = landmarkPalette;
 const { rubble, fine, plain } = landmarkTiles;
+const hewn = 0xB5AB98;
 
 const [footM, topM, frontZ] = [-2.5, 10.8, 1.2];
 const [springM, riseM] = [-0.2, 7.3];
@@ -36,8 +37,12 @@ export function* buildTunnelPortal({ placement: { p = {} }, level }: LandmarkPla
   b.poly([[-1.45, 9.05, 1.385], [1.45, 9.05, 1.385], [1.45, 9.95, 1.385], [-1.45, 9.95, 1.385]], 0xD3CBBB, plain, { inside: [0, 9.5, 0] });
   for (const way of [-1, 1]) {
     const pilaster = way * (halfArch + 3.4);
-    b.box(pilaster - 0.65, footM, frontZ - 0.05, pilaster + 0.65, topM, 1.5, stone, fine, { skip: ["-y", "+y", "-z"], vary: 0.02 });
-    b.box(pilaster - 0.85, footM, frontZ - 0.05, pilaster + 0.85, 0.9, 1.7, stoneLight, fine, { skip: ["-y", "-z"], vary: 0.02 });
+    const blocks = isHigh ? 11 : 1;
+    for (let k = 0; k < blocks; k++) {
+      const [low, high, half] = [0.9 + (topM - 0.9) * k / blocks, 0.9 + (topM - 0.9) * (k + 1) / blocks, k % 2 ? 0.6 : 0.68];
+      b.box(pilaster - half, low, frontZ - 0.05, pilaster + half, high, k % 2 ? 1.46 : 1.5, stoneLight, plain, { skip: ["-y", "-z"], vary: 0.07 });
+    }
+    b.box(pilaster - 0.85, footM, frontZ - 0.05, pilaster + 0.85, 0.9, 1.7, stone, plain, { skip: ["-y", "-z"], vary: 0.02 });
     lantern(glow, b, pilaster, 5.2, 1.95, isHigh ? 0.42 : 0.6);
     if (isHigh) b.beam([pilaster, 5.88, 1.45], [pilaster, 5.88, 2], 0.08, 0.08, iron, plain, true);
     addWing(b, way, halfWall, grade, isHigh);
@@ -68,7 +73,7 @@ function addVoussoirs(b: StoneMeshBuilder, halfArch: number, stones: number): vo
     const isKey = 2 * k + 1 === stones;
     const [deep, front] = isKey ? [1.6, 1.55] : [k % 2 ? 1.15 : 0.95, 1.42];
     const points = [frontZ - 0.05, front].flatMap((z) => [at(k + 0.012, 0, z), at(k + 0.988, 0, z), at(k + 0.012, deep, z), at(k + 0.988, deep, z)]);
-    b.hull(points, [[4, 5, 7, 6], [0, 1, 5, 4], [2, 3, 7, 6], [0, 2, 6, 4], [1, 3, 7, 5]], k % 2 ? stoneWarm : stoneLight, plain, { vary: 0.08 });
+    b.hull(points, [[4, 5, 7, 6], [0, 1, 5, 4], [2, 3, 7, 6], [0, 2, 6, 4], [1, 3, 7, 5]], k % 2 ? hewn : stoneLight, plain, { vary: 0.08 });
   }
 }
 

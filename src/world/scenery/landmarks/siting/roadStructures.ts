@@ -21,6 +21,13 @@ export function structureSpans(world: WorldLayout): Span[] {
   });
 }
 
+/** Whether the walls of a gallery or portal stand close to both sides of the road there. */
+export function isWalledIn(world: WorldLayout, distanceM: number): boolean {
+  const { def, route } = world;
+  const isWithin = (at: number, reachM: number) => arcDistance(route.wrap(distanceM), route.wrap(at - reachM), route.wrap(at + reachM), route.length) === 0;
+  return routeLandmarks(def.id, world).some(({ kind, at }) => (kind === "lawinengalerie" && isWithin(at, 30)) || (kind === "tunnelportal" && isWithin(at, 3)));
+}
+
 /** Whether the arches of a landmark carry the road over this span. */
 export function isStoneBridge(world: WorldLayout, [from, to]: Span): boolean {
   return routeLandmarks(world.def.id, world).some(({ kind, at }) => kind === "steinbruecke" && from <= at && at <= to);

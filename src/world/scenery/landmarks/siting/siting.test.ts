@@ -8,7 +8,7 @@ import { tightBends } from "./kinds/retainingWalls";
 import { summitsOf } from "./kinds/summits";
 import { landmarkKeepouts } from "./landmarkKeepouts";
 import type { PlacedLandmark } from "./placedLandmark";
-import { isStoneBridge, retainingWallAt } from "./roadStructures";
+import { isStoneBridge, isWalledIn, retainingWallAt } from "./roadStructures";
 import { routeLandmarks, standAllLandmarks } from "./routeLandmarks";
 import type { SitingContext } from "./sitingContext";
 
@@ -102,6 +102,8 @@ it("tells the road where walls and arches of landmarks are", () => {
   expect([p!.from! - 3, p!.from! + 1, p!.to! - 1, p!.to! + 3].map((beyond) => retainingWallAt(world, at + beyond, side))).toEqual([false, true, true, false]);
   expect(retainingWallAt(world, at, side === 1 ? -1 : 1)).toBe(false);
   expect(world.bridges.spansIn(0, world.route.length).filter((span) => isStoneBridge(world, span))).toHaveLength(1);
+  const gallery = oneOf("falkenjoch-runde", "lawinengalerie");
+  expect([-40, -26, 0, 26, 40].map((beyond) => isWalledIn(worldOf("falkenjoch-runde"), gallery.at + beyond))).toEqual([false, true, true, true, false]);
 });
 
 describe("the search", () => {
