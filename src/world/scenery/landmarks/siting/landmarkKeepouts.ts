@@ -21,11 +21,12 @@ function groundTaken({ kind, x, z, yaw, path = [], p = {} }: PlacedLandmark): Ci
   /** Beside the path, to the right of those who ride there. */
   const beside = (lat: number, r: number) => path.map(([px, pz, , dirX, dirZ]): Circle => ({ x: x + px - dirZ * lat, z: z + pz + dirX * lat, r }));
   switch (kind) {
-    // Quay, boathouses, jetty with its boats.
-    case "fischerhafen": return [...row(-18, 18, 6, (along) => [along, 4, 6]), [-14.5, -6, 7] as const, [-5.5, -6, 7] as const, ...row(8, 38, 6, (out) => [4, -out, 6])].map(place);
+    // Quay and the way to it, boathouses, jetty with its boats.
+    case "fischerhafen": return [...row(-18, 18, 6, (along) => [along, 4, 6]), [0, 12, 4] as const, [-14.5, -6, 7] as const, [-5.5, -6, 7] as const, ...row(8, 38, 6, (out) => [4, -out, 6])].map(place);
     case "hafenmole": {
       const { len = 70 } = p;
-      return row(0, 10, 1, (tenth) => [7 * (tenth / 10) ** 2, -11 + (len + 11) * tenth / 10, 9]).map(place);
+      // With the stairs down to it.
+      return [...row(0, 10, 1, (tenth) => [7 * (tenth / 10) ** 2, -11 + (len + 11) * tenth / 10, 9]), ...row(20, 24, 2, (back) => [0, -back, 2])].map(place);
     }
     case "wehr": {
       const { width = 30 } = p;
