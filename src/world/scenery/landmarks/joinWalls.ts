@@ -1,30 +1,38 @@
 import type { PlacedLandmark } from "./siting/placedLandmark";
 
-/** Nearer than this to the first wall of a series, others are drawn with it. */
-const seriesM = 250;
+/** From the middle of a series to its walls: near enough for each to be shown in detail when riders pass it. */
+const reachM = 250;
 /** Where bends follow closely, their walls overlap. */
 const sameM = 2.9;
 
 /** Puts the walls of one series of bends into one model, as hairpins have many in view at once. */
 export function joinWalls(landmarks: readonly PlacedLandmark[]): PlacedLandmark[] {
-  const drawn: PlacedLandmark[] = [];
-  const series: PlacedLandmark[] = [];
+  const series: PlacedLandmark[][] = [];
   for (const landmark of landmarks) {
-    const { kind, x, y, z, path = [] } = landmark;
-    if (kind !== "stuetzmauer") {
-      drawn.push(landmark);
-      continue;
-    }
-    const isNew = ([rowX, rowZ]: readonly number[]) => !series.some((wall) => wall.path!.some(([otherX, otherZ]) => Math.hypot(x + rowX - wall.x - otherX, z + rowZ - wall.z - otherZ) < sameM));
-    const rows = path.filter(isNew);
-    const first = series.find((wall) => Math.hypot(wall.x - x, wall.z - z) < seriesM);
-    if (first) {
-      first.path = [...first.path!, ...rows.map(([rowX, rowZ, top, foot, ...way]) => [rowX + x - first.x, rowZ + z - first.z, top + y - first.y, foot + y - first.y, ...way])];
-    } else {
-      const wall = { ...landmark, path: rows };
-      series.push(wall);
-      drawn.push(wall);
-    }
+    if (landmark.kind !== "stuetzmauer") continue;
+    const last = series.at(-1);
+    if (last && isNear([...last, landmark])) last.push(landmark);
+    else series.push([landmark]);
   }
-  return drawn;
+  return [...landmarks.filter(({ kind }) => kind !== "stuetzmauer"), ...series.map(asOne)];
+}
+
+const middleOf = (places: readonly number[]): number => (Math.min(...places) + Math.max(...places)) / 2;
+const centreOf = (walls: readonly PlacedLandmark[]) => ({ x: middleOf(walls.map(({ x }) => x)), z: middleOf(walls.map(({ z }) => z)) });
+
+function isNear(walls: readonly PlacedLandmark[]): boolean {
+  const centre = centreOf(walls);
+  return walls.every(({ x, z }) => Math.hypot(x - centre.x, z - centre.z) < reachM);
+}
+
+function asOne(walls: readonly PlacedLandmark[]): PlacedLandmark {
+  const [first] = walls;
+  const centre = centreOf(walls);
+  const path: number[][] = [];
+  for (const wall of walls) {
+    const [dx, dy, dz] = [wall.x - centre.x, wall.y - first.y, wall.z - centre.z];
+    const rows = (wall.path ?? []).map(([x, z, top, foot, ...way]) => [x + dx, z + dz, top + dy, foot + dy, ...way]);
+    path.push(...rows.filter(([x, z]) => path.every((other) => Math.hypot(x - other[0], z - other[1]) >= sameM)));
+  }
+  return { ...first, ...centre, path };
 }

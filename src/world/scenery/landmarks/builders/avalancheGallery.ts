@@ -10,6 +10,7 @@ const { stone, stoneLight, granite } = landmarkPalette;
 const { rubble, fine, plain } = landmarkTiles;
 const concrete = 0x9C978E;
 const [ceilingM, roofM] = [7.25, 8.15];
+const wingM = 0.8;
 
 /** A roof over the road, from a wall against the slope to pillars on the open side. Snow slides over it. */
 export function* buildAvalancheGallery({ placement: { path = [], p = {} }, level }: LandmarkPlan): Steps<Group> {
@@ -24,7 +25,7 @@ export function* buildAvalancheGallery({ placement: { path = [], p = {} }, level
     bandAlong(b, path, line(...from), line(...to), line(...within), colour, cell);
   band([wall, -1], [wall, ceilingM], [back, 3], granite);
   band([edge, ceilingM], [back, ceilingM], [0, roofM], concrete, plain);
-  band([edge, ceilingM], [edge, roofM], [0, 7.7], stone, fine);
+  band([edge, ceilingM], [edge, roofM], [0, 7.7], concrete, plain);
   band([edge, roofM], [back, roofM + 0.15], [0, 0], 0x7B7464);
   yield;
 
@@ -64,8 +65,15 @@ export function* buildAvalancheGallery({ placement: { path = [], p = {} }, level
       const uvs = [[from, low], [to, low], [to, high], [from, high]].map(([u, v]) => [u / cell.su, v / cell.sv] as const);
       b.poly(corners, colour, cell, { inside: line((from + to) / 2, (low + high) / 2)(inwards), uvs, vary: 0 });
     };
-    face(wall, back, -1, ceilingM, granite);
-    face(edge, back, ceilingM, roofM, stone, fine);
+    face(edge, back, ceilingM, roofM, concrete, plain);
     face(inner, outer, -1.5, 0.9, granite);
+    // A wing holds back the slope where it ends.
+    const away = Math.sign((row[0] - inwards[0]) * row[3] + (row[1] - inwards[1]) * row[4]);
+    const [x0, x1] = away > 0 ? [0, wingM] : [-wingM, 0];
+    const [z0, z1] = side > 0 ? [wall, wall + 4.6] : [wall - 4.6, wall];
+    b.frame(row[0], row[2], row[1], Math.atan2(row[4], row[3]));
+    b.box(x0, -1.5, z0, x1, roofM + 0.3, z1, granite, rubble, { vary: 0 });
+    b.box(x0 - 0.1, roofM + 0.3, z0 - 0.1, x1 + 0.1, roofM + 0.55, z1 + 0.1, stoneLight, plain, { skip: [], vary: 0.02 });
+    b.frame();
   }
 }

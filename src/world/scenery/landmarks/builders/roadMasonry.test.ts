@@ -49,14 +49,14 @@ it("has the gallery's wall towards the slope, and a roof that shuts out the sky"
 it("draws the walls of neighbouring bends as one, and none twice", () => {
   const walls = [wallFrom(0), wallFrom(15), wallFrom(90), wallFrom(600)];
   const joined = joinWalls([portal, ...walls]);
-  expect(joined.map(({ kind, x }) => [kind, x])).toEqual([["tunnelportal", 0], ["stuetzmauer", 0], ["stuetzmauer", 600]]);
-  expect(joined[1].path!.map(([x]) => x)).toEqual([...Array.from({ length: 17 }, (_, k) => 3 * k), ...Array.from({ length: 12 }, (_, k) => 90 + 3 * k)]);
+  expect(joined.map(({ kind, x }) => [kind, x])).toEqual([["tunnelportal", 0], ["stuetzmauer", 45], ["stuetzmauer", 600]]);
+  expect(joined[1].path!.map(([x]) => x + 45)).toEqual([...Array.from({ length: 17 }, (_, k) => 3 * k), ...Array.from({ length: 12 }, (_, k) => 90 + 3 * k)]);
   expect(walls[0].path).toHaveLength(12);
 
   const model = modelOf(buildRetainingWall, joined[1]);
   expect(new Box3().setFromObject(model, true).max.y).toBeLessThan(1.6);
   const { geometry } = model.children[0] as Mesh<BufferGeometry>;
   const places = geometry.attributes.position;
-  const isBetween = Array.from({ length: places.count }, (_, i) => places.getX(i)).some((x) => x > 50 && x < 88);
+  const isBetween = Array.from({ length: places.count }, (_, i) => places.getX(i)).some((x) => x > 5 && x < 43);
   expect(isBetween).toBe(false);
 });
