@@ -3,6 +3,7 @@ import type { Steps } from "../../../../core/steps";
 import type { BuiltKind } from "../siting/builtKinds";
 import type { RouteLandmarkKind } from "../siting/placedLandmark";
 import { buildCastle } from "./castle/buildCastle";
+import { buildFishingHarbour } from "./harbour/fishingHarbour";
 import { buildLandmarkBoxes } from "./landmarkBoxes";
 import type { LandmarkBuilder, LandmarkPlan } from "./landmarkBuilder";
 import { buildLighthouse } from "./lighthouse";
@@ -18,6 +19,7 @@ const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = {
   burg: buildCastle, leuchtturm: buildLighthouse, windmuehle: buildWindmill, felsbogen: buildRockArch,
   aussichtspunkt: buildViewpoint, passschild: buildPassSign, steinkreuz: buildStoneCross,
   tunnelportal: buildTunnelPortal,
+  fischerhafen: buildFishingHarbour,
 };
 
 export function buildLandmark(plan: LandmarkPlan): Steps<Group> {

@@ -121,7 +121,7 @@ function nets({ stone: b, cloth }: LandmarkBuilderSet): void {
   b.beam([13.8, 3.6, 4.5], [19.2, 3.6, 4.5], 0.09, 0.09, woodDark, plain, true);
   for (const x of poles.slice(0, 2)) {
     const low = [[2.4, 2.1], [1.7, 1.86], [0.9, 1.8], [0.15, 2.2]] as const;
-    cloth.poly([[x + 0.15, 3.55, 4.5], [x + 2.4, 3.55, 4.5], ...low.map(([along, y]) => [x + along, y, 4.5] as const)], 0x4F6A5C, plain);
+    cloth.poly([[x + 0.15, 3.55, 4.5], [x + 2.4, 3.55, 4.5], ...low.map(([along, y]) => [x + along, y, 4.5] as const)], 0x7C9483, plain);
     for (const [along, y] of low) b.prism(x + along, 4.5, y - 0.07, y + 0.07, 0.07, 0.07, 6, 0xD98A3A, plain, { base: true });
   }
 }
