@@ -9,9 +9,11 @@ import type { LandmarkBuilder, LandmarkPlan } from "./landmarkBuilder";
 import { buildLighthouse } from "./lighthouse";
 import { buildPassSign } from "./passSign";
 import { buildRockArch } from "./rockArch";
+import { buildStoneBridge } from "./stoneBridge";
 import { buildStoneCross } from "./stoneCross";
 import { buildTunnelPortal } from "./tunnelPortal";
 import { buildViewpoint } from "./viewpoint";
+import { buildWeir } from "./weir";
 import { buildWindmill } from "./windmill";
 
 /** Who is listed here also stands in `../siting/builtKinds.ts`: from then on rides have these landmarks. */
@@ -20,6 +22,7 @@ const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = {
   aussichtspunkt: buildViewpoint, passschild: buildPassSign, steinkreuz: buildStoneCross,
   tunnelportal: buildTunnelPortal,
   fischerhafen: buildFishingHarbour,
+  steinbruecke: buildStoneBridge, wehr: buildWeir,
 };
 
 export function buildLandmark(plan: LandmarkPlan): Steps<Group> {

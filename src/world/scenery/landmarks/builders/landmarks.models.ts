@@ -57,7 +57,7 @@ export default builtKinds.map((kind: RouteLandmarkKind): Model => ({
     setLandmarkNight(landmarkNight(daylight()));
     const groundAt = groundOf(placement, (x, z) => world.grid.heightAt(x, z));
     const landmark = yield* buildLandmark({ placement, level: level as LandmarkLevel, groundAt });
-    const hill = hillBelow(groundAt, placement.r < 8 ? 20 : 80);
+    const hill = hillBelow(groundAt, placement.r > 0 && placement.r < 8 ? 20 : 80);
     const group = new Group().add(landmark, hill);
     // Above the studio's own ground.
     group.position.y = -hill.geometry.boundingBox!.min.y;
