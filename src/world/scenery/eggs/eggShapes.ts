@@ -1,6 +1,6 @@
 import { BufferAttribute, type BufferGeometry, CylinderGeometry, Euler, type Material, Matrix4, Mesh, Quaternion, SphereGeometry, Vector3 } from "three";
 import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
-import { hexColour, linearColour, mixColours } from "../../../core/colour";
+import { hexColour, type LinearColour, linearColour, mixColours } from "../../../core/colour";
 import type { Point } from "../../mesh/polygons";
 import type { EggContext, EggSpot } from "./egg";
 
@@ -20,9 +20,12 @@ export function paintGeometry(shape: BufferGeometry, colour: EggColour, place?: 
   for (const name of Object.keys(painted.attributes)) if (name !== "position" && name !== "normal") painted.deleteAttribute(name);
   const { position, normal } = painted.attributes;
   const colours = new Float32Array(3 * position.count);
+  const lights = new Map<number, LinearColour>();
   for (let i = 0; i < position.count; i++) {
     const hex = typeof colour === "number" ? colour : colour(position.getX(i), position.getY(i), position.getZ(i), normal.getX(i), normal.getY(i), normal.getZ(i));
-    colours.set(linearColour(hex), 3 * i);
+    let light = lights.get(hex);
+    if (!light) lights.set(hex, light = linearColour(hex));
+    colours.set(light, 3 * i);
   }
   return painted.setAttribute("color", new BufferAttribute(colours, 3));
 }

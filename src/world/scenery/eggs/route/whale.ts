@@ -9,7 +9,8 @@ const skin = 0x40566B;
 const belly = 0xB7C3CC;
 const dark = 0x1E2A36;
 /** Darker towards its back, pale below. */
-const body: EggColour = (_x, _y, _z, _nx, ny) => ny < -0.35 ? belly : mixColour(skin, dark, 0.45 * Math.max(0, ny));
+const body: EggColour = (_x, _y, _z, _nx, ny) => ny < -0.35 ? belly : shades[Math.round(24 * Math.max(0, ny))];
+const shades = Array.from({ length: 25 }, (_, i) => mixColour(skin, dark, 0.45 * i / 24));
 
 const trunk: readonly LoftRing[] = [
   [8, 0, 0, 0], [7.75, 0.05, 0.75, 1], [7, 0.15, 1.4, 1.75], [5.6, 0.2, 1.95, 2.4], [3.6, 0.1, 2.25, 2.75], [1.2, 0, 2.3, 2.8], [-1.4, 0, 2, 2.4], [-4, -0.05, 1.45, 1.6],
