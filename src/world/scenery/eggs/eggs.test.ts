@@ -36,6 +36,7 @@ it("plans one surprise of each kind, away from sights, villages and each other",
 it("settles where each stands, once for all who ask", () => {
   const eggs = listRouteEggs(lake, () => true);
   expect(listRouteEggs(lake, () => false)).toBe(eggs);
+  expect(eggs.map(({ kind }) => kind)).toEqual((["kmGnome", "bigBike", "cows", "tandemBear", "whale"] as const).filter((kind) => routeEggBuilders[kind]));
   for (const { kind, x, z, d } of eggs) {
     expect(routeEggBuilders[kind]).toBeDefined();
     expect(lake.grid.dRoadAt(x, z)).toBeGreaterThanOrEqual(eggSpotRules[kind].roadM);

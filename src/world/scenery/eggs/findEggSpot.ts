@@ -4,7 +4,8 @@ import type { SectionPlacer } from "../placement/sectionPlacer";
 import type { RouteEgg } from "./egg";
 import type { PlannedEgg } from "./planRouteEggs";
 
-const tries = 30;
+/** How many places along the road are tried in each round: among woods and vines, gaps are rare. */
+const rounds = [30, 30, 30, 70, 70, 70, 70, 70, 70];
 const stepM = 14;
 /** One that is known by its distance stays there. */
 const gnomeStepM = 2;
@@ -14,7 +15,7 @@ export function findEggSpot(placer: SectionPlacer, { kind, d, side, x: ownX, z: 
   if (ownX !== undefined && ownZ !== undefined) return { kind, d, side, x: ownX, z: ownZ };
   const { clearM, lateralM: [nearest, farthest], roadM } = eggSpotRules[kind];
   const random = seededRandom(placer.world.def.seed + 31_337 + Math.round(d));
-  for (let k = 0; k < tries; k++) {
+  for (const k of rounds.flatMap((count) => [...Array(count).keys()])) {
     const atM = d + (k % 2 === 1 ? -1 : 1) * Math.ceil(k / 2) * (kind === "kmGnome" ? gnomeStepM : stepM);
     const toSide = k % 4 < 2 ? side : -side as typeof side;
     const place = placer.ownSide(atM, toSide * (nearest + random() * (farthest - nearest)));

@@ -22,7 +22,9 @@ export function buildStoneCircle({ x, z, yaw }: EggSpot, context: EggContext): v
     const tip = 0.08 * (random() - 0.5);
     const [right, ahead] = [radiusM * Math.cos(angle), radiusM * Math.sin(angle)];
     const foot = groundAt(right, ahead) - 0.4;
-    const shape = paintGeometry(new CylinderGeometry(0.55, 0.8, height, 5), colour, composeMatrix(right, foot + height / 2, ahead, tilt, Math.PI / 2 - angle, tip, 1.35, 1, 0.85));
+    // Hewn, not turned: without normals of its own each face is flat.
+    const hewn = new CylinderGeometry(0.55, 0.8, height, 5).deleteAttribute("normal");
+    const shape = paintGeometry(hewn, colour, composeMatrix(right, foot + height / 2, ahead, tilt, Math.PI / 2 - angle, tip, 1.35, 1, 0.85));
     return { angle, right, ahead, top: foot + height, shape };
   });
   const lintels = bearers.map(([first, second]) => {

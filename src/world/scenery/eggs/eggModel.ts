@@ -1,0 +1,32 @@
+import { Group } from "three";
+import { loadWorldModel } from "../../files/models/worldModels";
+import type { BuildSite, SectionPiece } from "../../landscape/buildSite";
+import { DecorKit } from "../decor/decorKit";
+import { buildDecorMeshes } from "../decor/decorMeshes";
+import { eggSink } from "../decor/eggSink";
+import type { SectionPlacer } from "../placement/sectionPlacer";
+import type { EggBuilder } from "./egg";
+
+const lakeM = 4;
+
+/** For pictures: on level ground, or on a lake. */
+export const eggModel = (name: string, build: EggBuilder, momentsS?: readonly number[], isAfloat = false) => ({
+  name: `egg-${name}`,
+  momentsS,
+  async build({ photos, groundAt }: Pick<BuildSite, "photos" | "groundAt">): Promise<SectionPiece> {
+    const cow = await loadWorldModel("cow");
+    const kit = new DecorKit({ models: new Map(cow && [["cow", cow]]), photos });
+    const sink = eggSink(new Group());
+    const bed = (x: number, z: number) => groundAt(x, z) - lakeM;
+    const placer = { groundAt: isAfloat ? bed : groundAt, world: { field: { waterAt: () => 0 }, theme: {}, def: { seed: 1 } } } as unknown as SectionPlacer;
+    build({ x: 0, z: 0, yaw: 0 }, { placer, kit, sink });
+    const steps = buildDecorMeshes(kit, [], sink);
+    while (!steps.next().done);
+    const { group, animators, owned } = sink;
+    const dispose = () => {
+      owned.dispose();
+      kit.dispose();
+    };
+    return { group, update: (timeS) => { for (const animate of animators) animate(timeS); }, dispose };
+  },
+});
