@@ -18,13 +18,13 @@ const sides: readonly Side[] = [-1, 1];
 const back = Math.PI;
 const walledLat = 5.9;
 
-/** Outside of sharp bends, and where the ground falls away, as far as no wall stands there. Rails may begin and end in other sections. */
+/** Outside of sharp bends, and where the ground falls away, as far as no wall or parapet stands there. Rails may begin and end in other sections. */
 export function guardRails(section: RoadSection): GuardRail[] {
   const { world, world: { grid }, route, from, to, isCity, link } = section;
   const sideAt = (d: number): Side | undefined => {
     const bend = bendAt(route, d);
     const outer: Side = bend > 0 ? -1 : 1;
-    if (route.inTunnel(d) || isOpen(section, d, outer) || (!link && retainingWallAt(world, d, outer))) return undefined;
+    if (route.inTunnel(d) || isOpen(section, d, outer) || (!isCity && isBridge(section, d, 0)) || (!link && retainingWallAt(world, d, outer))) return undefined;
     if (!isCity && Math.abs(bend) > 1 / 140) return outer;
     const { x, z, alt } = besideRoute(route, d, outer * 9.1);
     return alt - grid.heightAt(x, z) > 2.5 ? outer : undefined;
