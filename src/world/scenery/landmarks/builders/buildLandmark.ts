@@ -2,12 +2,14 @@ import type { Group } from "three";
 import type { Steps } from "../../../../core/steps";
 import type { BuiltKind } from "../siting/builtKinds";
 import type { RouteLandmarkKind } from "../siting/placedLandmark";
+import { buildAvalancheGallery } from "./avalancheGallery";
 import { buildCastle } from "./castle/buildCastle";
 import { buildFishingHarbour } from "./harbour/fishingHarbour";
 import { buildLandmarkBoxes } from "./landmarkBoxes";
 import type { LandmarkBuilder, LandmarkPlan } from "./landmarkBuilder";
 import { buildLighthouse } from "./lighthouse";
 import { buildPassSign } from "./passSign";
+import { buildRetainingWall } from "./retainingWall";
 import { buildRockArch } from "./rockArch";
 import { buildStoneBridge } from "./stoneBridge";
 import { buildStoneCross } from "./stoneCross";
@@ -20,9 +22,9 @@ import { buildWindmill } from "./windmill";
 const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = {
   burg: buildCastle, leuchtturm: buildLighthouse, windmuehle: buildWindmill, felsbogen: buildRockArch,
   aussichtspunkt: buildViewpoint, passschild: buildPassSign, steinkreuz: buildStoneCross,
-  tunnelportal: buildTunnelPortal,
   fischerhafen: buildFishingHarbour,
   steinbruecke: buildStoneBridge, wehr: buildWeir,
+  tunnelportal: buildTunnelPortal, lawinengalerie: buildAvalancheGallery, stuetzmauer: buildRetainingWall,
 };
 
 export function buildLandmark(plan: LandmarkPlan): Steps<Group> {

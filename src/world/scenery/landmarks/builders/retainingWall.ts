@@ -5,7 +5,7 @@ import { bandAlong, type PathLine, type PathRow } from "../kit/bandAlong";
 import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
-const { stone, stoneLight, granite, dark } = landmarkPalette;
+const { stone, stoneLight, dark } = landmarkPalette;
 const { rubble, plain } = landmarkTiles;
 /** Further apart, two rows belong to different walls. */
 const gapM = 9;
@@ -43,8 +43,8 @@ export function* buildRetainingWall({ placement: { path = [] }, level, groundAt 
       return [x + away * outX, low, z + away * outZ];
     };
     const middle = at(-thickM / 2, -0.1);
-    bandAlong(b, rows, foot(0, batter), at(0, 0), middle, granite, rubble);
-    bandAlong(b, rows, foot(-thickM, 0), at(-thickM, 0), middle, granite, rubble);
+    bandAlong(b, rows, foot(0, batter), at(0, 0), middle, stone, rubble);
+    bandAlong(b, rows, foot(-thickM, 0), at(-thickM, 0), middle, stone, rubble);
     const coping: readonly (readonly [out: number, up: number])[] = [[-thickM - 0.07, -0.02], [-thickM - 0.07, 0.2], [0.1, 0.2], [0.1, -0.02]];
     for (let k = 1; k < coping.length; k++) bandAlong(b, rows, at(...coping[k - 1]), at(...coping[k]), at(-0.2, 0.08), stoneLight, plain);
     yield;
