@@ -1,4 +1,4 @@
-import type { Group } from "three";
+import type { Group, Mesh } from "three";
 import type { Steps } from "../../../../core/steps";
 import type { HeightAt } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
@@ -45,9 +45,10 @@ export function* buildCurlingRink({ level, groundAt }: LandmarkPlan): Steps<Grou
     yield;
   }
   const model = assembleLandmark("eisstockbahn", set, level);
+  yield;
   const lamps = mastsX.flatMap((x) => [-1, 1].map((side): Lamp => ({ at: [0.98 * x, 7.2, side * (mastsZ - 0.6)], reachM: 8, brightness: 2.2 })));
   for (const x of [-8, 0, 8]) for (const side of [-1, 1]) lamps.push({ at: [x, 5.3, side * mastsZ], reachM: 4, brightness: 0.5 });
-  model.add(lampLight("eisstockbahn", stone.toGeometry(), lamps));
+  model.add(lampLight("eisstockbahn", (model.children[0] as Mesh).geometry, lamps));
   return model;
 }
 
@@ -77,7 +78,7 @@ function disc(b: StoneMeshBuilder, x: number, y: number, radius: number, colour:
 function snowBanks(b: StoneMeshBuilder, isHigh: boolean): void {
   const lumps = isHigh ? 8 : 5;
   for (const side of [-1, 1]) {
-    for (let k = 0; k < lumps; k++) rockLump(b, -18 + 36 * (k + 0.5) / lumps, 0, side * 5.4, 18 / lumps + 0.6, 0.45, 0.8, snow, plain, 8210 + 3 * k + side, isHigh ? 2 : 1);
+    for (let k = 0; k < lumps; k++) rockLump(b, -18 + 36 * (k + 0.5) / lumps, 0, side * 5.4, 18 / lumps + 0.6, 0.45, 0.8, snow, plain, 8210 + 3 * k + side);
   }
 }
 
