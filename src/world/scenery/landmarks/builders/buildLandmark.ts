@@ -5,6 +5,7 @@ import type { RouteLandmarkKind } from "../siting/placedLandmark";
 import { buildAvalancheGallery } from "./avalancheGallery";
 import { buildCastle } from "./castle/buildCastle";
 import { buildFishingHarbour } from "./harbour/fishingHarbour";
+import { buildHarbourMole } from "./harbour/harbourMole";
 import { buildLandmarkBoxes } from "./landmarkBoxes";
 import type { LandmarkBuilder, LandmarkPlan } from "./landmarkBuilder";
 import { buildLighthouse } from "./lighthouse";
@@ -25,6 +26,7 @@ const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = {
   fischerhafen: buildFishingHarbour,
   steinbruecke: buildStoneBridge, wehr: buildWeir,
   tunnelportal: buildTunnelPortal, lawinengalerie: buildAvalancheGallery, stuetzmauer: buildRetainingWall,
+  hafenmole: buildHarbourMole,
 };
 
 export function buildLandmark(plan: LandmarkPlan): Steps<Group> {
