@@ -11,6 +11,7 @@ import { eyeCatcherModels } from "../src/world/scenery/nature/natureGroups";
 import type { Placed } from "../src/world/scenery/placement/placed";
 import { routePlace } from "../src/world/scenery/placement/roadside";
 import { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
+import { signpostKeepouts } from "../src/world/scenery/signposts/signpostSites";
 import { groundBeside } from "../src/world/view/scenery/groundBeside";
 import { builtHouses, entangled, groundFaults, type Standing, standingOf } from "./decorFaults";
 
@@ -28,7 +29,7 @@ const eyeCatchers = Object.values(eyeCatcherModels).map(({ name }) => name);
 export function routeDecor(world: WorldLayout, sections: readonly WorldSection[] = world.sections): DecorThing[] {
   const { route, grid, field } = world;
   if (world.def.city) return [];
-  world.scenery.setFootprints(landmarkKeepouts(world));
+  world.scenery.setFootprints([...landmarkKeepouts(world), ...signpostKeepouts(world)]);
   const kit = new DecorKit({ models: boxModels() });
   const groundAt = groundBeside(world, (x, z) => grid.heightAt(x, z));
   const houses: Standing[] = [];

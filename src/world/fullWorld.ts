@@ -8,6 +8,8 @@ import { createDecor } from "./scenery/decor/createDecor";
 import { decorModelNames } from "./scenery/decor/decorModelNames";
 import { buildLandmarkGroup } from "./scenery/landmarks/buildLandmarkGroup";
 import { landmarkKeepouts } from "./scenery/landmarks/siting/landmarkKeepouts";
+import { buildSignposts } from "./scenery/signposts/buildSignposts";
+import { signpostKeepouts } from "./scenery/signposts/signpostSites";
 import { emptyWorld, type WorldProviders } from "./view/providers";
 
 /** Everything that stands in a world, for rides, tests, benches and pictures alike. */
@@ -20,7 +22,8 @@ export const fullWorld: WorldProviders = {
   createBuildings,
   createDecor,
   createLamps,
-  landmarkKeepouts,
+  landmarkKeepouts: (layout) => [...landmarkKeepouts(layout), ...signpostKeepouts(layout)],
   buildLandmarkGroup,
+  buildSignposts,
   loadFigures,
 };

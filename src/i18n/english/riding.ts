@@ -38,8 +38,9 @@ export const ridingTexts = {
 
   // Side roads
   "Schleife": "Loop",
-  "Bergvariante": "Climb variant",
+  "Bergvariante": "Climb route",
   "Abkürzung": "Shortcut",
+  "Runde: {km} km": "Lap: {km} km",
 
   // Views
   "Verfolger": "Follow",

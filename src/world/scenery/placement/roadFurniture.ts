@@ -3,6 +3,7 @@ import type { WorldLayout, WorldSection } from "../../records";
 import { type RoadsideThing, roadsideThings } from "../../road/section/roadsideThings";
 import { arcDistance } from "../../routes/loopDistance";
 import { streetEndM, villageStreetM } from "../../routes/villageReach";
+import { signpostM, signpostSites } from "../signposts/signpostSites";
 import { routePlace } from "./roadside";
 
 /** Nothing of the road's own stands further away. */
@@ -28,6 +29,8 @@ export class RoadFurniture {
     const after = sections.at(loop ? (i + 1) % sections.length : i + 1);
     if (after) parts.push({ a: after.a, b: after.a + afterM, villages: after.villages });
     for (const part of parts) this.things.push(...yield* roadsideThings(world, part, hasKmStones));
+    // With room to read them.
+    this.things.push(...signpostSites(world).map(({ at, side }) => ({ a: at - 1.5, b: at + 1.5, left: side * signpostM - 1.3, right: side * signpostM + 1.3 })));
   }
 
   /** Whether some of it stands where something new would, which reaches so far along the road and across it. */
