@@ -4,6 +4,7 @@ import type { BuiltKind } from "../siting/builtKinds";
 import type { RouteLandmarkKind } from "../siting/placedLandmark";
 import { buildAvalancheGallery } from "./avalancheGallery";
 import { buildCastle } from "./castle/buildCastle";
+import { buildCurlingRink } from "./curlingRink";
 import { buildFishingHarbour } from "./harbour/fishingHarbour";
 import { buildHarbourMole } from "./harbour/harbourMole";
 import { buildLandmarkBoxes } from "./landmarkBoxes";
@@ -18,6 +19,7 @@ import { buildTunnelPortal } from "./tunnelPortal";
 import { buildViewpoint } from "./viewpoint";
 import { buildWeir } from "./weir";
 import { buildWindmill } from "./windmill";
+import { buildWoodenChurch } from "./woodenChurch";
 
 /** Who is listed here also stands in `../siting/builtKinds.ts`: from then on rides have these landmarks. */
 const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = {
@@ -25,6 +27,7 @@ const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = {
   aussichtspunkt: buildViewpoint, passschild: buildPassSign, steinkreuz: buildStoneCross,
   fischerhafen: buildFishingHarbour,
   steinbruecke: buildStoneBridge, wehr: buildWeir,
+  holzkirche: buildWoodenChurch, eisstockbahn: buildCurlingRink,
   tunnelportal: buildTunnelPortal, lawinengalerie: buildAvalancheGallery, stuetzmauer: buildRetainingWall,
   hafenmole: buildHarbourMole,
 };
