@@ -9,8 +9,8 @@ import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
 import type { PlacedLandmark } from "../siting/placedLandmark";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
-const { stone, stoneLight, stoneWarm, iron } = landmarkPalette;
-const { rough, fine, plain } = landmarkTiles;
+const { stone, stoneLight, iron } = landmarkPalette;
+const { rough, rubble, fine, plain } = landmarkTiles;
 const voussoirs = [stoneLight, 0xB5AB98] as const;
 const soffitColour = 0x8F877A;
 
@@ -136,7 +136,7 @@ function buildArch(set: LandmarkBuilderSet, line: BridgeLine, { middle, half, sp
   for (let k = 0; k < segments; k++) {
     const [near, far] = [corner(k), corner(k + 1)];
     const inside = line.at(middle, 0, spring - 1);
-    sideFaces(set, line, [near.s, far.s], [near.y, far.y], [line.deck(near.s), line.deck(far.s)], halfM, stoneWarm, rough);
+    sideFaces(set, line, [near.s, far.s], [near.y, far.y], [line.deck(near.s), line.deck(far.s)], halfM, stone, rubble);
     const own = b.varyColor(voussoirs[k % 2], 0.05);
     for (const side of sides) {
       const at = (s: number, y: number, right = ringAt) => line.at(s, side * right, y);
@@ -161,17 +161,17 @@ function buildPier(set: LandmarkBuilderSet, line: BridgeLine, s: number, springs
   const { stone: b } = set;
   const ends: Heights = [s - pierHalfM, s + pierHalfM];
   const foot = Math.min(...ends.map((end) => line.ground(end))) - footM;
-  sideFaces(set, line, ends, [foot, foot], [line.deck(ends[0]), line.deck(ends[1])], halfM, stoneWarm, rough);
+  sideFaces(set, line, ends, [foot, foot], [line.deck(ends[0]), line.deck(ends[1])], halfM, stone, rubble);
   ends.forEach((end, i) => {
     if (springs[i] <= foot) return;
-    b.poly([line.at(end, -halfM, foot), line.at(end, halfM, foot), line.at(end, halfM, springs[i]), line.at(end, -halfM, springs[i])], stoneWarm, rough, { inside: line.at(s, 0, foot), vary: 0 });
+    b.poly([line.at(end, -halfM, foot), line.at(end, halfM, foot), line.at(end, halfM, springs[i]), line.at(end, -halfM, springs[i])], stone, rubble, { inside: line.at(s, 0, foot), vary: 0 });
   });
   const top = line.road(s) - 0.02;
   if (top - foot < 1) return;
   // It parts the water, and carries the refuge.
   for (const side of sides) {
     const ring = (y: number): Point[] => [line.at(ends[0], side * (halfM - 0.1), y), line.at(s, side * (halfM + 2), y), line.at(ends[1], side * (halfM - 0.1), y)];
-    b.hull([...ring(foot), ...ring(top)], [[0, 1, 4, 3], [1, 2, 5, 4], [3, 4, 5]], stone, rough, { vary: 0.03 });
+    b.hull([...ring(foot), ...ring(top)], [[0, 1, 4, 3], [1, 2, 5, 4], [3, 4, 5]], stone, rubble, { vary: 0.03 });
   }
 }
 
@@ -182,7 +182,7 @@ function buildRefuge(set: LandmarkBuilderSet, line: BridgeLine, s: number, isHig
     const tip = (y: number) => line.at(s, side * (halfM + 1.75), road + y);
     for (const end of [-1, 1]) {
       const start = (y: number) => line.at(s + end * 0.85 * pierHalfM, side * (halfM + 0.2), road + y);
-      b.beam(start(0.47), tip(0.47), 0.4, 0.95, stoneWarm, rough, true);
+      b.beam(start(0.47), tip(0.47), 0.4, 0.95, stone, rubble, true);
       if (isHigh) b.beam(start(1), tip(1), 0.55, 0.12, stoneLight, fine, true);
     }
     if (!isHigh) continue;
@@ -202,7 +202,7 @@ function buildAbutments(set: LandmarkBuilderSet, line: BridgeLine): void {
   for (const [start, end] of [[Math.max(0, from - abutmentM), from], [to, Math.min(length, to + abutmentM)]]) {
     for (let k = 0; k < 3; k++) {
       const ends: Heights = [start + (end - start) * k / 3, start + (end - start) * (k + 1) / 3];
-      sideFaces(set, line, ends, [line.ground(ends[0]) - footM, line.ground(ends[1]) - footM], [line.deck(ends[0]), line.deck(ends[1])], halfM, stoneWarm, rough);
+      sideFaces(set, line, ends, [line.ground(ends[0]) - footM, line.ground(ends[1]) - footM], [line.deck(ends[0]), line.deck(ends[1])], halfM, stone, rubble);
     }
   }
 }
