@@ -10,6 +10,7 @@ import { buildHarbourMole } from "./harbour/harbourMole";
 import { buildLandmarkBoxes } from "./landmarkBoxes";
 import type { LandmarkBuilder, LandmarkPlan } from "./landmarkBuilder";
 import { buildLighthouse } from "./lighthouse";
+import { buildMarketSquare } from "./market/buildMarketSquare";
 import { buildPassSign } from "./passSign";
 import { buildRetainingWall } from "./retainingWall";
 import { buildRockArch } from "./rockArch";
@@ -23,7 +24,7 @@ import { buildWoodenChurch } from "./woodenChurch";
 
 /** Who is listed here also stands in `../siting/builtKinds.ts`: from then on rides have these landmarks. */
 const builders: Readonly<Record<BuiltKind, LandmarkBuilder>> = {
-  burg: buildCastle, leuchtturm: buildLighthouse, windmuehle: buildWindmill, felsbogen: buildRockArch,
+  burg: buildCastle, marktplatz: buildMarketSquare, leuchtturm: buildLighthouse, windmuehle: buildWindmill, felsbogen: buildRockArch,
   aussichtspunkt: buildViewpoint, passschild: buildPassSign, steinkreuz: buildStoneCross,
   fischerhafen: buildFishingHarbour,
   steinbruecke: buildStoneBridge, wehr: buildWeir,
