@@ -1,7 +1,6 @@
 import { BoxGeometry, type BufferGeometry, CatmullRomCurve3, ConeGeometry, TorusGeometry, TubeGeometry, Vector3 } from "three";
 import type { EggContext, EggSpot } from "./egg";
 import { addStill, ball, composeMatrix, localFrame, paintGeometry, rodBetween } from "./eggShapes";
-import { lowGround } from "./lowGround";
 
 const bone = 0xECE4CF;
 const joint = 0xD8CCB0;
@@ -11,7 +10,7 @@ const ribs = 8;
 
 export function buildDinoBones({ x, z, yaw }: EggSpot, context: EggContext): void {
   const legs = [-2.5, 2.5].flatMap((along) => [-1, 1].flatMap((side) => leg(along, side)));
-  addStill(context, [...spine(), ...trunk(), ...legs, ...skull()], localFrame(x, lowGround(context, x, z, 6), z, yaw));
+  addStill(context, [...spine(), ...trunk(), ...legs, ...skull()], localFrame(x, context.placer.lowGround(x, z, 6), z, yaw));
 }
 
 function spine(): BufferGeometry[] {

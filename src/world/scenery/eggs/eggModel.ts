@@ -4,7 +4,7 @@ import type { BuildSite, SectionPiece } from "../../landscape/buildSite";
 import { DecorKit } from "../decor/decorKit";
 import { buildDecorMeshes } from "../decor/decorMeshes";
 import { eggSink } from "../decor/eggSink";
-import type { SectionPlacer } from "../placement/sectionPlacer";
+import { SectionPlacer } from "../placement/sectionPlacer";
 import type { EggBuilder } from "./egg";
 
 const lakeM = 4;
@@ -18,7 +18,9 @@ export const eggModel = (name: string, build: EggBuilder, momentsS?: readonly nu
     const kit = new DecorKit({ models: new Map(cow && [["cow", cow]]), photos });
     const sink = eggSink(new Group());
     const bed = (x: number, z: number) => groundAt(x, z) - lakeM;
-    const placer = { groundAt: isAfloat ? bed : groundAt, world: { field: { waterAt: () => 0 }, theme: {}, def: { seed: 1 } } } as unknown as SectionPlacer;
+    const placer = Object.assign(Object.create(SectionPlacer.prototype) as SectionPlacer, {
+      groundAt: isAfloat ? bed : groundAt, world: { field: { waterAt: () => 0 }, theme: {}, def: { seed: 1 } },
+    });
     build({ x: 0, z: 0, yaw: 0 }, { placer, kit, sink });
     const steps = buildDecorMeshes(kit, [], sink);
     while (!steps.next().done);

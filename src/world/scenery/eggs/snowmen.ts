@@ -1,7 +1,6 @@
 import { BoxGeometry, type BufferGeometry, CircleGeometry, ConeGeometry, CylinderGeometry, SphereGeometry, TorusGeometry } from "three";
 import type { EggContext, EggSpot } from "./egg";
 import { addStill, ball, composeMatrix, localFrame, paintGeometry, rodBetween, shaded } from "./eggShapes";
-import { lowGround } from "./lowGround";
 
 interface Snowman { x: number; z: number; scale: number; turn: number; scarf: number; hat: "top" | "bobble" | "none" }
 
@@ -21,7 +20,7 @@ const family: readonly Snowman[] = [
 /** A family of snowmen beside their igloo. */
 export function buildSnowmen({ x, z, yaw }: EggSpot, context: EggContext): void {
   const { placer } = context;
-  const base = lowGround(context, x, z, 6);
+  const base = context.placer.lowGround(x, z, 6);
   const frame = localFrame(x, base, z, yaw);
   const groundAt = (right: number, ahead: number) => placer.groundAt(...frame.world(right, ahead)) - base - 0.15;
   const parts = family.flatMap((one) => {

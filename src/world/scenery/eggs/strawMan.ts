@@ -1,7 +1,6 @@
 import { type BufferGeometry, CircleGeometry, CylinderGeometry, type Matrix4, TorusGeometry } from "three";
 import type { EggContext, EggSpot } from "./egg";
 import { addStill, composeMatrix, localFrame, paintGeometry } from "./eggShapes";
-import { lowGround } from "./lowGround";
 
 const quarter = Math.PI / 2;
 const straw = 0xE0C066;
@@ -24,7 +23,7 @@ export function buildStrawMan({ x, z, yaw }: EggSpot, context: EggContext): void
     paintGeometry(new TorusGeometry(0.55, 0.12, 6, 18), 0xC22B30, composeMatrix(0, 4.3, 0, quarter)),
     ring(1.15, 1.15, 0.08, 5.72, 0xC9A646), ring(0.5, 0.58, 0.55, 6, 0xC9A646), ring(0.59, 0.59, 0.14, 5.82, 0xB8282E),
   ];
-  addStill(context, parts, localFrame(x, lowGround(context, x, z, 2.5) - 0.1, z, yaw));
+  addStill(context, parts, localFrame(x, context.placer.lowGround(x, z, 2.5) - 0.1, z, yaw));
 }
 
 /** Darker where it was cut. */

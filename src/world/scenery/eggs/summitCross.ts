@@ -3,7 +3,6 @@ import { seededRandom } from "../../../core/random";
 import type { Point } from "../../mesh/polygons";
 import type { EggContext, EggSpot } from "./egg";
 import { addStill, composeMatrix, localFrame, mixColour, paintGeometry, rodBetween } from "./eggShapes";
-import { lowGround } from "./lowGround";
 
 const wood = 0x5B3A22;
 const steel = 0x777777;
@@ -19,7 +18,7 @@ export function buildSummitCross({ x, z, yaw }: EggSpot, context: EggContext): v
     paintGeometry(new ConeGeometry(0.5, 0.35, 4), 0x3A2A1C, composeMatrix(0, 7.85, 0, 0, Math.PI / 4)),
     ...bicycle().map((part) => part.applyMatrix4(leaning)),
   ];
-  addStill(context, parts, localFrame(x, lowGround(context, x, z, 2.5), z, yaw, 1.2));
+  addStill(context, parts, localFrame(x, context.placer.lowGround(x, z, 2.5), z, yaw, 1.2));
 }
 
 function cairn(random: () => number): BufferGeometry[] {

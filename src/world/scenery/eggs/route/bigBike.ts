@@ -2,7 +2,6 @@ import { BoxGeometry, type BufferGeometry, CatmullRomCurve3, CylinderGeometry, T
 import { surfaceKinds } from "../../../files/models/surfaceKinds";
 import type { EggContext, EggSpot } from "../egg";
 import { addStill, ball, composeMatrix, inSection, localFrame, makeEggMesh, mixColour, paintGeometry, rodBetween, shaded } from "../eggShapes";
-import { lowGround } from "../lowGround";
 import { withSurface } from "./withSurface";
 
 const darkBronze = 0x4A7364;
@@ -15,7 +14,7 @@ const spokes = 28;
 
 /** A high-wheel bicycle as a monument, whose wheel turns all the same. */
 export function buildBigBike({ x, z, yaw }: EggSpot, context: EggContext): void {
-  const base = lowGround(context, x, z, 4);
+  const base = context.placer.lowGround(x, z, 4);
   const frame = localFrame(x, base, z, yaw);
   addStill(context, [...plinth(), ...bicycle()], frame);
   const wheel = makeEggMesh(context, wheelParts(), "egg-bigBike-wheel");

@@ -3,7 +3,6 @@ import { surfaceKinds } from "../../../files/models/surfaceKinds";
 import type { EggContext, EggSpot } from "../egg";
 import { addStill, ball, composeMatrix, inSection, localFrame, makeEggMesh, paintGeometry, rodBetween } from "../eggShapes";
 import { buildGnomeFigure } from "../gnomeFigure";
-import { lowGround } from "../lowGround";
 import { drawSegmentText } from "./segmentDigits";
 import { withSurface } from "./withSurface";
 
@@ -14,7 +13,7 @@ const flagHeightM = 0.62;
 
 /** A tiny gnome beside a stone that says how many kilometres it is. He waves a flag that says so too. */
 export function buildKmGnome({ x, z, yaw }: EggSpot, context: EggContext, text: string): void {
-  const base = lowGround(context, x, z, 0.8) - 0.05;
+  const base = context.placer.lowGround(x, z, 0.8) - 0.05;
   const frame = localFrame(x, base, z, yaw);
   addStill(context, [...gnome(), ...kmStone(text)], frame);
   const flag = makeEggMesh(context, flagParts(text), "egg-kmGnome-flag");

@@ -3,7 +3,7 @@ import { expect, it } from "vitest";
 import { boxModels } from "../../../../../tests/tools/boxModels";
 import { DecorKit } from "../../decor/decorKit";
 import { eggSink } from "../../decor/eggSink";
-import type { SectionPlacer } from "../../placement/sectionPlacer";
+import { SectionPlacer } from "../../placement/sectionPlacer";
 import { routeEggBuilders } from "../routeEggBuilders";
 import type { EggContext, RouteEgg } from "../egg";
 import { spoutHeight } from "./spout";
@@ -14,7 +14,9 @@ function build(kind: RouteEgg["kind"], { d = 4200, models = boxModels(), isWet =
   const group = new Group();
   group.position.set(980, 310, -480);
   const sink = eggSink(group);
-  const placer = { groundAt: (x: number) => 300 + 0.05 * (x - 1000), world: { field: { waterAt: () => isWet ? 300 : undefined } } } as unknown as SectionPlacer;
+  const placer = Object.assign(Object.create(SectionPlacer.prototype) as SectionPlacer, {
+    groundAt: (x: number) => 300 + 0.05 * (x - 1000), world: { field: { waterAt: () => isWet ? 300 : undefined } },
+  });
   const context: EggContext = { placer, sink, kit: new DecorKit({ models }) };
   routeEggBuilders[kind]!(spot, context, { kind, d, side: 1, x: spot.x, z: spot.z });
   return { ...sink, show: (timeS: number) => { for (const animate of sink.animators) animate(timeS); } };
