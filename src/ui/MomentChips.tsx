@@ -1,14 +1,12 @@
 import { useEffect, useState } from "react";
-import type { FxLevel } from "../core/fxLevel";
+import type { FxLevel } from "../core/feedback/fxLevel";
+import type { RideMoment } from "../core/feedback/rideMoment";
 import "./momentChips.css";
-
-/** Something to celebrate. Ids rise. */
-export interface Moment { id: number; title: string; sub: string }
 
 const shownMs = 2200;
 
 /** Shows each moment once, for a little while. */
-export function MomentChips({ moment, level }: { moment: Moment | null; level: FxLevel }) {
+export function MomentChips({ moment, level }: { moment: RideMoment | null; level: FxLevel }) {
   const [overId, setOverId] = useState(-Infinity);
   const id = moment?.id;
   useEffect(() => {

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from "react";
-import { fxLevelStore, type FxLevel } from "../core/fxLevel";
+import { fxLevelStore, type FxLevel } from "../core/feedback/fxLevel";
 
 const listen = (notify: () => void) => fxLevelStore.onChange.on(notify);
 const setLevel = (level: FxLevel) => fxLevelStore.set(level);

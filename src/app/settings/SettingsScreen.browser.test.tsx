@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { watchLeftovers } from "../../../tests/tools/leftovers";
 import { currentSoundSettings, soundSettingsStore } from "../../audio/soundSettings";
-import { fxLevelStore } from "../../core/fxLevel";
+import { fxLevelStore } from "../../core/feedback/fxLevel";
 import { defaultSettings, loadSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
 import { loadSavedDevices, saveSavedDevices } from "../../devices/savedDevices";

@@ -6,7 +6,7 @@ import type { RideHistory } from "./bestRides";
 import type { ErgToggle } from "./ergToggle";
 import type { EventClock, EventRideInfo } from "./eventClock";
 import type { FinishRecord } from "./finishRecord";
-import type { RideMoment } from "./rideMoment";
+import type { RideMoment } from "../../core/feedback/rideMoment";
 import type { RidePage } from "./ridePage";
 import type { RidePorts } from "./ridePorts";
 import type { ToastKind } from "./rideToast";

@@ -1,5 +1,5 @@
 import type { PerspectiveCamera, Scene } from "three";
-import type { RideMoment } from "./rideMoment";
+import type { RideMoment } from "../../core/feedback/rideMoment";
 import type { SegmentSession } from "../../training/progress/segmentSession";
 import type {
   CourseMark, FxFrameState, RideSoundInput, RoutePath, WeatherFx, WorldFrameState, WorldLayout,

@@ -22,7 +22,7 @@ import { FrameLoop } from "./frameLoop";
 import { loadRide } from "./loadRide";
 import { hudState } from "./hudRecord";
 import type { RideContext, RideOptions, RideParts } from "./rideContext";
-import type { RideMoment } from "./rideMoment";
+import type { RideMoment } from "../../core/feedback/rideMoment";
 import { ridePage } from "./ridePage";
 import type { RideStage } from "./rideStage";
 import type { RideToast, ToastKind } from "./rideToast";

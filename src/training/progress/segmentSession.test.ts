@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import type { RideMoment } from "../../core/feedback/rideMoment";
 import type { CourseMark } from "../../world/records";
 import { ProgressStore } from "./progressStore";
 import { SegmentRace, type SegmentRider } from "./segmentRace";
@@ -8,7 +9,7 @@ const sprint: CourseMark = { kind: "sprint", startM: 100, endM: 400, gainM: 0, g
 const climb: CourseMark = { kind: "kom", startM: 500, endM: 900, gainM: 30, gradePct: 7 };
 const course = [climb, sprint, { ...climb, startM: 950, endM: 990 }];
 const openStore = () => new ProgressStore({ load: () => null, save() {} });
-const moment = { id: 1, kind: "sprint", title: "", sub: "" };
+const moment: RideMoment = { id: 1, kind: "sprint", title: "", sub: "" };
 const ride = { id: "1", startedAt: 1, title: "Runde", durationS: 600 };
 
 /** Everybody at their own steady speed, ten times a second; computer riders start `aheadM` further on. */

@@ -1,3 +1,4 @@
+import type { RideMoment } from "../../core/feedback/rideMoment";
 import type { MarkKind } from "../../core/rideEvents";
 import { translate, translateFormat } from "../../i18n/translate";
 import type { CourseMark } from "../../world/records";
@@ -12,9 +13,6 @@ import { SegmentRace, type SegmentRider } from "./segmentRace";
 export interface LiveSegment { kind: MarkKind; timeS: number; bestS: number | null; lengthM: number }
 export interface SegmentHolder { kind: MarkKind; id: string; name: string; timeS: number; me: boolean }
 export interface WorldAward extends AwardResult { segs: readonly SegmentResult[]; holders: readonly SegmentHolder[] }
-
-/** What a moment on the display says about a mark. */
-interface Moment { kind: string; title: string; sub: string; mark?: MarkKind; pts?: number }
 
 interface FinishedRide {
   ride: Pick<RideMeta, "id" | "startedAt" | "title" | "durationS">;
@@ -57,7 +55,7 @@ export class SegmentSession {
   }
 
   /** Adds the time that was just ridden to the moment about its mark. */
-  enrich<M extends Moment>(moment: M): M {
+  enrich(moment: RideMoment): RideMoment {
     const result = this.#fresh;
     if (!result || moment.kind !== result.kind) return moment;
     this.#fresh = null;

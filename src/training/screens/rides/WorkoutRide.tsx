@@ -1,4 +1,4 @@
-import { fxLevelStore } from "../../../core/fxLevel";
+import { fxLevelStore } from "../../../core/feedback/fxLevel";
 import { roundTo } from "../../../core/numbers";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { MomentChips } from "../../../ui/MomentChips";

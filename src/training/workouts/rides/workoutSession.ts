@@ -1,4 +1,5 @@
-import type { FxLevel } from "../../../core/fxLevel";
+import type { FxLevel } from "../../../core/feedback/fxLevel";
+import type { RideMoment } from "../../../core/feedback/rideMoment";
 import type { ControllerAction } from "../../../core/records";
 import { rideEvents } from "../../../core/rideEvents";
 import { clampErgWatts } from "../../../core/trainer/commands";
@@ -17,9 +18,6 @@ export type TracePoint = readonly [posS: number, ftpShare: number];
 /** After a break, a trainer needs so long to hold its watts again. Short sprints would be lost by that alone. */
 const settlesS = 5;
 
-/** Something to celebrate; ids rise. */
-export interface IntervalMoment { id: number; title: string; sub: string }
-
 /** Follows a workout and judges its hard sections. */
 export class WorkoutSession implements TrainingSession {
   readonly player: WorkoutPlayer;
@@ -30,7 +28,7 @@ export class WorkoutSession implements TrainingSession {
   watts: number | null;
   /** A new list for each new point. */
   trace: readonly TracePoint[] = [];
-  moment: IntervalMoment | null = null;
+  moment: RideMoment | null = null;
   passed = 0;
   readonly #check = new IntervalCheck();
   /** The trainer gets there within seconds, which is much of a short sprint: nobody can be ahead of it. */
@@ -120,6 +118,7 @@ export class WorkoutSession implements TrainingSession {
     this.passed++;
     this.moment = {
       id: (this.moment?.id ?? 0) + 1,
+      kind: "interval",
       title: translate("Intervall geschafft!"),
       sub: `${translateFormat("{n} von {m}", { n: this.#numberOf(index), m: this.intervals })} · ${formatNumber(result.avgW)} W`,
     };

@@ -1,6 +1,6 @@
-import { Emitter } from "./emitter";
-import { pageStore, type TextStore } from "./storage";
-import { oneOf } from "./storedFields";
+import { Emitter } from "../emitter";
+import { pageStore, type TextStore } from "../storage";
+import { oneOf } from "../storedFields";
 
 /** How much the program celebrates: with everything, quietly, or not at all. */
 export const fxLevels = ["full", "calm", "off"] as const;

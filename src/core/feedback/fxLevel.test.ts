@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
-import { FakeStorage } from "../../tests/tools/fakeStorage";
+import { FakeStorage } from "../../../tests/tools/fakeStorage";
 import { FxLevelStore, type FxLevel } from "./fxLevel";
-import { TextStore } from "./storage";
+import { TextStore } from "../storage";
 
 it("tells of a new level only, keeps it, and reads nonsense as full", () => {
   const storage = new FakeStorage({ "tarnwell.fx.level.v1": "loud" });

@@ -1,0 +1,31 @@
+import type { FxLevel } from "./fxLevel";
+import { feedbackKinds, type MomentTier, type RideMoment } from "./rideMoment";
+
+export interface FeedbackStyle {
+  /** Null: it isn't shown. */
+  tier: MomentTier | null;
+  /** How strongly the world celebrates, from 0 to 1. */
+  world: number;
+  vibMs: number;
+  /** The whole screen lights up. */
+  flash: boolean;
+  /** Of the camera. */
+  kick: 0 | 1;
+}
+
+const quiet: Readonly<FeedbackStyle> = { tier: null, world: 0, vibMs: 0, flash: false, kick: 0 };
+const calmWorld = 0.45;
+const calmVibMs = 250;
+/** By quality level. */
+const worldShares = [0.55, 0.8, 1] as const;
+
+export function feedbackStyle({ kind, tier: ownTier }: Pick<RideMoment, "kind" | "tier">, level: FxLevel, quality: 0 | 1 | 2, reducedMotion = false): FeedbackStyle {
+  if (level === "off") return quiet;
+  const { tier: usual, vibMs } = feedbackKinds[kind];
+  const tier = ownTier ?? usual;
+  const isBig = tier === 2;
+  const world = worldShares[quality];
+  if (level === "calm") return { tier: isBig ? 1 : tier, world: calmWorld * world, vibMs: isBig ? Math.min(calmVibMs, vibMs) : 0, flash: false, kick: 0 };
+  const strikes = isBig && !reducedMotion;
+  return { tier, world, vibMs, flash: strikes, kick: strikes ? 1 : 0 };
+}
