@@ -1,0 +1,33 @@
+import { formatNumber } from "../../../i18n/format";
+import { translate, translateAs } from "../../../i18n/translate";
+import type { CourseMark } from "../../records";
+
+/** What an arch says, and in which colours. */
+export interface ArchLook {
+  title: string;
+  /** May be empty. */
+  sub: string;
+  /** As canvases take them. */
+  bg: string;
+  ink: string;
+  /** Of posts and frame, 0xRRGGBB. */
+  accent: number;
+}
+
+const colours = {
+  sprint: { bg: "#18a86b", ink: "#ffffff", accent: 0x18A86B },
+  kom: { bg: "#c2304f", ink: "#ffffff", accent: 0xC2304F },
+} as const;
+
+export function archLook({ kind, startM, endM, gradePct }: CourseMark, isEnd: boolean): ArchLook {
+  const lengthM = endM - startM;
+  if (kind === "sprint") {
+    return { ...colours.sprint, ...isEnd ? { title: translate("Sprintwertung"), sub: "" } : { title: "Sprint", sub: `${formatNumber(lengthM)} m` } };
+  }
+  return {
+    ...colours.kom,
+    ...isEnd
+      ? { title: translate("Bergwertung"), sub: "" }
+      : { title: translateAs("Anstieg", "climb"), sub: `${formatNumber(lengthM / 1000, 1)} km · ${formatNumber(gradePct, 1)} %` },
+  };
+}
