@@ -1,0 +1,42 @@
+import { AdditiveBlending, ClampToEdgeWrapping, type DataTexture, LinearFilter, type MaterialParameters } from "three";
+import { smoothUnit } from "../../../core/easing";
+import { clamp } from "../../../core/numbers";
+import { makeDataTexture } from "../../files/bakes/bakedTextures";
+
+/** Light that lies on things: no haze and no tone takes from it. */
+export const lightOnRoad = { transparent: true, depthWrite: false, blending: AdditiveBlending, toneMapped: false, fog: false } as const satisfies MaterialParameters & { fog: boolean };
+
+/** White, as opaque as `alphaAt` tells for the middle of each texel, from 0 to 1 across. */
+function alphaTexture(width: number, height: number, alphaAt: (u: number, v: number) => number): DataTexture {
+  const bytes = new Uint8Array(4 * width * height).fill(255);
+  for (let i = 0; i < width * height; i++) bytes[4 * i + 3] = Math.round(255 * clamp(alphaAt((i % width + 0.5) / width, (Math.floor(i / width) + 0.5) / height), 0, 1));
+  const texture = makeDataTexture(bytes, width, height, false, ClampToEdgeWrapping);
+  texture.wrapT = ClampToEdgeWrapping;
+  return texture;
+}
+
+const fromMiddle = (u: number, v: number): number => 2 * Math.hypot(u - 0.5, v - 0.5);
+const bell = (x: number): number => Math.exp(-x * x);
+
+/** `isFancy` adds a second, thinner rim inside the first. */
+export function ringTexture(isFancy: boolean): DataTexture {
+  const size = 64;
+  const texture = alphaTexture(size, size, (u, v) => {
+    const e = fromMiddle(u, v);
+    // The outermost texels go on over all the road around the ring.
+    if (e >= 1 || Math.max(Math.abs(u - 0.5), Math.abs(v - 0.5)) > 0.5 - 1 / size) return 0;
+    const inner = isFancy ? 0.35 * bell((e - 0.66) / 0.03) : 0;
+    return clamp((bell((e - 0.88) / 0.055) + 0.14 * e ** 3 + inner) * Math.min(1, (1 - e) / 0.04), 0, 1);
+  });
+  // Smaller copies would bring those texels back.
+  texture.generateMipmaps = false;
+  texture.minFilter = LinearFilter;
+  return texture;
+}
+
+export const bandTexture = (): DataTexture => alphaTexture(32, 1, (u) => (4 * u * (1 - u)) ** 2);
+
+export const dotTexture = (): DataTexture => alphaTexture(32, 32, (u, v) => {
+  const e = fromMiddle(u, v);
+  return 0.65 * smoothUnit(1 - e) + 0.6 * bell(e / 0.22);
+});

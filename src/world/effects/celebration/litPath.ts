@@ -1,0 +1,52 @@
+import { BufferAttribute, BufferGeometry, DynamicDrawUsage, Points, PointsMaterial } from "three";
+import { Disposer } from "../../../core/disposer";
+import { dotLight, isPathOver } from "./cheerLight";
+import { dotTexture, lightOnRoad } from "./cheerMaterials";
+import { type PathPoint, resamplePath } from "./resamplePath";
+
+const aboveM = 0.4;
+
+/** Dots that light up a way ahead, one after the other. */
+export class LitPath {
+  readonly points: Points<BufferGeometry, PointsMaterial>;
+  readonly #owned = new Disposer();
+  readonly #places: BufferAttribute;
+  readonly #colours: BufferAttribute;
+  #count = 0;
+  #startS = 0;
+  #isOn = false;
+
+  constructor(most: number, sizeM: number) {
+    this.#places = new BufferAttribute(new Float32Array(3 * most), 3).setUsage(DynamicDrawUsage);
+    this.#colours = new BufferAttribute(new Float32Array(4 * most), 4).setUsage(DynamicDrawUsage);
+    const geometry = this.#owned.own(new BufferGeometry()).setAttribute("position", this.#places).setAttribute("color", this.#colours);
+    const material = this.#owned.own(new PointsMaterial({ ...lightOnRoad, size: sizeM, sizeAttenuation: true, map: this.#owned.own(dotTexture()), vertexColors: true }));
+    this.points = Object.assign(new Points(geometry, material), { frustumCulled: false, visible: false, renderOrder: 2 });
+  }
+
+  show(way: readonly PathPoint[], colour: number, time: number): void {
+    const count = resamplePath(way, this.#places.count, this.#places.array, aboveM);
+    if (count === 0) return;
+    this.#count = count;
+    this.#startS = time;
+    this.#isOn = true;
+    this.#places.needsUpdate = true;
+    this.points.material.color.set(colour);
+    this.points.geometry.setDrawRange(0, count);
+  }
+
+  update(time: number): void {
+    if (!this.#isOn) return;
+    const ageS = time - this.#startS;
+    this.#isOn = this.points.visible = !isPathOver(ageS);
+    if (!this.#isOn) return;
+    for (let i = 0; i < this.#count; i++) {
+      const alpha = dotLight(ageS, i, this.#count);
+      const white = 1 + 0.6 * alpha;
+      this.#colours.setXYZW(i, white, white, white, alpha);
+    }
+    this.#colours.needsUpdate = true;
+  }
+
+  dispose(): void { this.#owned.dispose(); }
+}
