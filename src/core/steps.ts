@@ -4,6 +4,14 @@ export type Steps<T = void> = Generator<unknown, T, undefined>;
 /** What a step yields while it waits for something that no more running brings about: its run ends at once. */
 export const waiting = Symbol("waiting");
 
+/** Does the work in one go, without a pause. */
+export function whole<T>(steps: Steps<T>): T {
+  for (;;) {
+    const step = steps.next();
+    if (step.done) return step.value;
+  }
+}
+
 /** Waits until something is over, whether it worked or not. */
 export function* settled(running: Promise<unknown>): Steps {
   let isDone = false;

@@ -1,3 +1,4 @@
+import { approach } from "../../core/easing";
 import { formatNumber } from "../../i18n/format";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
 
@@ -16,7 +17,7 @@ export class MovingNumber {
 
   /** Returns whether there is a way left to go. */
   move(stepS: number): boolean {
-    this.#shown += (this.target - this.#shown) * (1 - Math.exp(-stepS / followsS));
+    this.#shown = approach(this.#shown, this.target, stepS, followsS);
     const moves = Math.abs(this.target - this.#shown) >= 0.5 * 10 ** -this.digits;
     if (!moves) this.#shown = this.target;
     this.write();

@@ -1,3 +1,4 @@
+import { approach } from "../../core/easing";
 import { clamp, finiteOr } from "../../core/numbers";
 import { dragGradeOffset } from "../../core/ridePhysics";
 import { defaultRiderModel, type RiderModel } from "../../core/riderModel";
@@ -51,7 +52,7 @@ export const draftSaving = (own: RiderSnapshot, riders: readonly RiderSnapshot[]
 /** A draft builds up over a second and is lost twice as fast. */
 export function easeDraft(current: number, raw: number, stepS: number): number {
   const target = clamp(raw, 0, 1);
-  return current + (target - current) * (1 - Math.exp(-Math.max(0, stepS) / (target > current ? 1 : 0.5)));
+  return approach(current, target, stepS, target > current ? 1 : 0.5);
 }
 
 /** By how many percent the simulated climb is easier in a draft. */

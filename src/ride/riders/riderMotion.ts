@@ -1,4 +1,5 @@
 import { defaultDrivetrain } from "../../core/gearing";
+import { approach } from "../../core/easing";
 import { clamp, finiteOr } from "../../core/numbers";
 import { leanAngle } from "../../core/ridePhysics";
 import { positionWeights } from "../../core/riderModel";
@@ -20,7 +21,6 @@ const turn = 2 * Math.PI;
 export const wheelRadiusM = defaultDrivetrain.wheelM / turn;
 
 /** Share of the way to a target after a time. */
-const eased = (stepS: number, timeConstantS: number) => 1 - Math.exp(-stepS / timeConstantS);
 
 /** Too fast for the corner ahead: how much to brake, 0 to 1. */
 export function cornerBrakeTarget(speedMs: number, limitMs: number): number {
@@ -63,13 +63,13 @@ export class RiderMotion {
     motion.wheelRad = (motion.wheelRad + speedMs / wheelRadiusM * dt) % turn;
     if (dt > 0) {
       const accelMs2 = (speedMs - (this.#lastMs ?? speedMs)) / dt;
-      motion.accelMs2 += (clamp(accelMs2, -8, 8) - motion.accelMs2) * eased(dt, 0.4);
-      motion.leanRad += (-leanAngle(speedMs, curvature) - motion.leanRad) * eased(dt, 0.15);
+      motion.accelMs2 = approach(motion.accelMs2, clamp(accelMs2, -8, 8), dt, 0.4);
+      motion.leanRad = approach(motion.leanRad, -leanAngle(speedMs, curvature), dt, 0.15);
     }
     this.#lastMs = motion.speedMs = speedMs;
     motion.curvature = curvature;
     motion.cornerLimitMs = Number.isNaN(input.cornerLimitMs) ? Infinity : input.cornerLimitMs;
-    motion.cornerBrake += (cornerBrakeTarget(speedMs, motion.cornerLimitMs) - motion.cornerBrake) * eased(dt, 0.4);
+    motion.cornerBrake = approach(motion.cornerBrake, cornerBrakeTarget(speedMs, motion.cornerLimitMs), dt, 0.4);
     if (motion.cornerBrake < 0.001) motion.cornerBrake = 0;
     this.#hold(input);
     return motion;

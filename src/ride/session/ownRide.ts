@@ -1,3 +1,4 @@
+import { approach } from "../../core/easing";
 import { clamp, finiteOr } from "../../core/numbers";
 import type { TrainerHub } from "../../core/trainerHub";
 import { rideEvents } from "../../core/rideEvents";
@@ -50,7 +51,7 @@ export class OwnRide {
     const target = this.hub.live.speedMs;
     if (!Number.isFinite(target)) return;
     this.riddenM += target * stepS;
-    this.speedMs += (target - this.speedMs) * (1 - Math.exp(-stepS / 0.35));
+    this.speedMs = approach(this.speedMs, target, stepS, 0.35);
   }
 
   /** Where the ride would lead an idle rider. `mainM` is null on a side road: nobody else is there. */

@@ -1,3 +1,4 @@
+import { approach } from "../../core/easing";
 import { clamp, finiteOr } from "../../core/numbers";
 import { clampLateral, shoulderLimitM } from "./roadPlace";
 
@@ -8,8 +9,6 @@ export interface SteerView { input: number; headingRad: number; leanRad: number;
 const stepS = 0.01;
 const tapLastsS = 0.5;
 const idleInput = 0.05;
-
-const eased = (passedS: number, timeConstantS: number) => 1 - Math.exp(-passedS / timeConstantS);
 
 /** Moves a rider across the road: by hand, towards a chosen fork, or gently by itself while nobody steers. */
 export class SteerControl {
@@ -132,7 +131,7 @@ export class SteerControl {
     const target = isHeld ? this.keyInput() : this.#tap.leftS > 0 ? this.#tap.dir : 0;
     const most = h / (target !== 0 && target * this.#keyU >= 0 ? 0.15 : 0.06);
     this.#keyU += clamp(target - this.#keyU, -most, most);
-    this.#paddleU += (paddle - this.#paddleU) * eased(h, 0.05);
+    this.#paddleU = approach(this.#paddleU, paddle, h, 0.05);
     this.#userU = clamp(this.#keyU + this.#paddleU, -1, 1);
     if (this.steering) {
       this.#idleS = 0;
@@ -181,7 +180,7 @@ export class SteerControl {
     const accel = (wanted - this.vyMs) / 0.16;
     const isBraking = accel * this.vyMs < 0 && Math.abs(wanted) < Math.abs(this.vyMs);
     const limit = isBraking ? 8 : 3;
-    this.accMs2 += (clamp(accel, -limit, limit) - this.accMs2) * eased(h, 0.04);
+    this.accMs2 = approach(this.accMs2, clamp(accel, -limit, limit), h, 0.04);
     const free = this.vyMs + this.accMs2 * h;
     const cap = Math.min(most, Math.sqrt(8 * Math.max(0, this.#roomM(free))));
     this.vyMs = clamp(free, -cap, cap);
@@ -192,7 +191,7 @@ export class SteerControl {
   }
 
   #settle(h: number, lean: number, bar: number): void {
-    this.leanRad += (lean - this.leanRad) * eased(h, 0.06);
-    this.barRad += (bar - this.barRad) * eased(h, 0.06);
+    this.leanRad = approach(this.leanRad, lean, h, 0.06);
+    this.barRad = approach(this.barRad, bar, h, 0.06);
   }
 }

@@ -1,0 +1,121 @@
+import { reverbImpulse } from "../synth/reverb";
+import { duckEnvelope, groupGain, mixerGroups, type MixerGroup, type MixerVolumes } from "./curves";
+
+const glideS = 0.06;
+const sleepsAfterMs = 900;
+
+/** Where all sounds of a ride meet: three groups with their volumes, one room, and silence when nobody listens. */
+export class SoundMixer {
+  readonly master: GainNode;
+  /** What goes in here too is heard in a room. */
+  readonly verb: GainNode;
+  readonly offline: boolean;
+  readonly #groups: Readonly<Record<MixerGroup, GainNode>>;
+  readonly #vol: MixerVolumes = { fx: 0, ambient: 0, music: 0 };
+  #paused = false;
+  #duckStartS = -1e9;
+  #duckHoldS = 0;
+  #users = 0;
+  #sleepTimer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(readonly ctx: BaseAudioContext) {
+    this.offline = typeof OfflineAudioContext !== "undefined" && ctx instanceof OfflineAudioContext;
+    const limiter = new DynamicsCompressorNode(ctx, { threshold: -14, knee: 10, ratio: 5, attack: 0.003, release: 0.25 });
+    limiter.connect(ctx.destination);
+    this.master = new GainNode(ctx, { gain: 0 });
+    this.master.connect(limiter);
+    const group = () => {
+      const gain = new GainNode(ctx, { gain: 0 });
+      gain.connect(this.master);
+      return gain;
+    };
+    this.#groups = { fx: group(), ambient: group(), music: group() };
+    this.verb = new GainNode(ctx, { gain: 0.35 });
+    this.verb.connect(new ConvolverNode(ctx, { buffer: reverbImpulse(ctx, 1.8) })).connect(this.#groups.fx);
+    if (!this.offline) this.#installWake();
+  }
+
+  get running(): boolean { return this.offline || this.ctx.state === "running"; }
+  get now(): number { return this.ctx.currentTime; }
+  /** From 0 to 1. */
+  get ducking(): number { return duckEnvelope(this.now, this.#duckStartS, this.#duckHoldS); }
+
+  input(group: MixerGroup): GainNode { return this.#groups[group]; }
+
+  acquire(): void {
+    this.#users++;
+    clearTimeout(this.#sleepTimer);
+    this.master.gain.setTargetAtTime(1, this.now, 0.15);
+    this.wake();
+  }
+
+  release(): void {
+    this.#users = Math.max(0, this.#users - 1);
+    if (this.#users > 0) return;
+    this.master.gain.setTargetAtTime(0, this.now, 0.12);
+    clearTimeout(this.#sleepTimer);
+    this.#sleepTimer = setTimeout(() => {
+      if (this.#users > 0 || this.ctx.state !== "running") return;
+      this.#suspend((error) => console.warn("Klang: Anhalten fehlgeschlagen", error));
+    }, sleepsAfterMs);
+  }
+
+  setVolumes({ fx, ambient, music }: Readonly<MixerVolumes>): void {
+    this.#vol.fx = fx;
+    this.#vol.ambient = ambient;
+    this.#vol.music = music;
+  }
+
+  setPaused(isPaused: boolean): void { this.#paused = isPaused; }
+
+  /** The others step back for so long. Within a hold it only gets longer. */
+  duck(holdS = 1.2): void {
+    const { now } = this;
+    const endS = Math.max(this.#duckStartS + this.#duckHoldS, now + holdS);
+    if (this.ducking < 1) this.#duckStartS = now;
+    this.#duckHoldS = endS - this.#duckStartS;
+  }
+
+  /** Once a frame. */
+  tick(): void {
+    const { now, ducking } = this;
+    for (const group of mixerGroups) {
+      this.#groups[group].gain.setTargetAtTime(groupGain(group, this.#vol[group], ducking, this.#paused), now, glideS);
+    }
+  }
+
+  wake(): void {
+    if (this.#users === 0 || this.ctx.state !== "suspended" || !(this.ctx instanceof AudioContext) || document.hidden) return;
+    // Before the rider's first press, this may fail; the next press asks again.
+    this.ctx.resume().catch(() => {});
+  }
+
+  #suspend(onFault: (error: unknown) => void): void {
+    if (this.ctx instanceof AudioContext) this.ctx.suspend().catch(onFault);
+  }
+
+  /** Browsers allow no sound before the rider has pressed something, and a hidden page needs none. */
+  #installWake(): void {
+    const wake = () => this.wake();
+    for (const type of ["pointerdown", "keydown", "touchstart"]) addEventListener(type, wake, { passive: true });
+    document.addEventListener("visibilitychange", () => document.hidden ? this.#suspend(() => {}) : this.wake());
+  }
+}
+
+/** Null after a failure: then rides are silent. */
+let mixer: SoundMixer | null | undefined;
+
+/** The one for all rides, made on first use and never given up. */
+export function getSoundMixer(): SoundMixer | null {
+  return mixer === undefined ? mixer = open() : mixer;
+}
+
+function open(): SoundMixer | null {
+  if (typeof AudioContext === "undefined") return null;
+  try {
+    return new SoundMixer(new AudioContext({ latencyHint: "interactive" }));
+  } catch (error) {
+    console.warn("Klang: kein AudioContext verfügbar", error);
+    return null;
+  }
+}
