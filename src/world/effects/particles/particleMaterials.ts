@@ -1,0 +1,105 @@
+import { CustomBlending, DoubleSide, FrontSide, type IUniform, type Material, MeshStandardMaterial, OneFactor, OneMinusSrcAlphaFactor, ShaderMaterial, type Texture, Vector2 } from "three";
+import { materialPatch } from "../../shaders/shaderPatch";
+import { applyTunnelLight } from "../../shaders/tunnelLight";
+import { glowFragmentShader, glowVertexShader, particleInputs } from "./particleShader";
+
+interface Look {
+  kind: "paper" | "veil" | "glow" | "pool";
+  /** Width and height in shares of the layer's size. */
+  shape?: readonly [wide: number, high: number];
+  /** So many seconds of its way are seen at once. */
+  streakS?: number;
+  /** How much larger it is in the end. */
+  growth?: number;
+  /** How much of what is behind it a glow hides. */
+  cover?: number;
+}
+
+/** What particles can be. Those that glow are lamps: all others take the light of the hour. */
+const looks = {
+  /** Tumbles through the air and lies flat on the road. */
+  paper: { kind: "paper", shape: [0.34, 0.5] },
+  spark: { kind: "glow", streakS: 0.035, cover: 0.7 },
+  firework: { kind: "glow", shape: [0.32, 0.32], streakS: 0.12, cover: 0.8 },
+  /** Light that falls on the road. */
+  pool: { kind: "pool" },
+  /** A low veil. */
+  dust: { kind: "veil", shape: [0.9, 0.5], growth: 2.5 },
+  drop: { kind: "veil", shape: [0.35, 0.35], streakS: 0.03 },
+  flake: { kind: "veil" },
+} as const satisfies Record<string, Look>;
+export type ParticleLook = keyof typeof looks;
+
+interface LitOptions { isPaper: boolean; inputs: Record<string, IUniform> }
+
+/** Moves one plane to each particle. What is lit by sun and sky needs to know where it faces. */
+const placeParticles = materialPatch<LitOptions>("lit particles", {
+  key: ({ isPaper }) => isPaper ? "-paper" : "-veil",
+  edit({ vertex, fragment, uniforms }, { isPaper, inputs }) {
+    Object.assign(uniforms, inputs);
+    vertex.declare(particleInputs);
+    vertex.replace("#include <beginnormal_vertex>", isPaper ? paperTurn : veilTurn);
+    vertex.replace("#include <begin_vertex>", "vec3 transformed = aPlace + offset;");
+    vertex.replace("#include <project_vertex>", /* glsl */`
+vec4 mvPosition = vec4( mat3( viewMatrix ) * ( away + offset ), 1.0 );
+gl_Position = projectionMatrix * mvPosition;
+vColor.a *= clearOfLens( away );`);
+    if (!isPaper) return;
+    // Every third piece is foil.
+    vertex.declare("flat varying float vFoil;");
+    vertex.after("#include <begin_vertex>", "vFoil = step( 0.66, fract( 0.618 * float( gl_InstanceID ) ) );");
+    fragment.declare("flat varying float vFoil;");
+    fragment.after("#include <metalnessmap_fragment>", "metalnessFactor = 0.75 * vFoil;\nroughnessFactor = mix( 0.5, 0.28, vFoil );");
+  },
+  samples: (apply) => [true, false].map((isPaper) => apply(new MeshStandardMaterial({ vertexColors: true }), { isPaper, inputs: inputsOf({ kind: "veil" }, 1) })),
+});
+
+const paperTurn = /* glsl */`
+vec3 away = fromEye();
+float own = fract( 0.618 * float( gl_InstanceID ) );
+bool lies = dot( aSpeed, aSpeed ) == 0.0;
+float turns = ( 1.0 - aForm.x ) * ( 24.0 + 26.0 * fract( 7.3 * own ) ) + 40.0 * own;
+float heading = 40.0 * own + ( lies ? 0.0 : 0.25 * turns );
+vec3 side = vec3( cos( heading ), lies ? 0.0 : 0.45 * sin( 0.6 * turns ), sin( heading ) );
+side = normalize( side );
+vec3 ahead = normalize( vec3( - side.z, 0.0, side.x ) );
+vec3 objectNormal = cross( side, ahead );
+if ( ! lies ) {
+  vec3 level = ahead;
+  ahead = cos( turns ) * level + sin( turns ) * objectNormal;
+  objectNormal = cos( turns ) * objectNormal - sin( turns ) * level;
+}
+vec2 sizeM = uSize * aForm.y;
+vec3 offset = position.x * sizeM.x * side + position.y * sizeM.y * ahead;`;
+
+const veilTurn = /* glsl */`
+vec3 away = fromEye();
+vec2 sizeM = uSize * aForm.y * ( 1.0 + uGrowth * ( 1.0 - aForm.x ) );
+vec3 offset = spriteOffset( position.xy, sizeM, away );
+// It rises from the road, which would cut through it otherwise.
+if ( uGrowth > 0.0 ) offset.y += 0.4 * sizeM.y;
+// Light falls through it from all sides.
+vec3 objectNormal = vec3( 0.0, 1.0, 0.0 );`;
+
+type Inputs = Record<"uSize" | "uRise", { value: Vector2 }> & Record<"uStreakS" | "uCover" | "uGrowth", { value: number }>;
+
+function inputsOf({ shape = [1, 1], streakS = 0, cover = 0, growth = 0 }: Look, sizeM: number): Inputs {
+  return { uSize: { value: new Vector2(...shape).multiplyScalar(sizeM) }, uStreakS: { value: streakS }, uCover: { value: cover }, uGrowth: { value: growth }, uRise: { value: new Vector2() } };
+}
+
+/** `rise` is the slope of the road for what lies on it. */
+export function particleMaterial(look: ParticleLook, sizeM: number, dot: Texture): { material: Material; rise: Vector2 } {
+  const chosen: Look = looks[look];
+  const inputs = inputsOf(chosen, sizeM);
+  const { kind } = chosen;
+  const isPaper = kind === "paper";
+  const material = kind === "glow" || kind === "pool"
+    ? new ShaderMaterial({
+      vertexShader: glowVertexShader, fragmentShader: glowFragmentShader, uniforms: { ...inputs, uDot: { value: dot } }, defines: kind === "pool" ? { FLAT: "" } : {},
+      transparent: true, depthWrite: false, blending: CustomBlending, blendSrc: OneFactor, blendDst: OneMinusSrcAlphaFactor,
+    })
+    : placeParticles(applyTunnelLight(new MeshStandardMaterial({
+      vertexColors: true, transparent: true, depthWrite: false, roughness: 1, side: isPaper ? DoubleSide : FrontSide, ...!isPaper && { map: dot },
+    })), { isPaper, inputs });
+  return { material, rise: inputs.uRise.value };
+}

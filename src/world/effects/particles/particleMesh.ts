@@ -1,0 +1,30 @@
+import { DynamicDrawUsage, InstancedBufferAttribute, InstancedBufferGeometry, type Material, Mesh, PlaneGeometry, type Vector2 } from "three";
+import type { Disposer } from "../../../core/disposer";
+import { unmirroredLayer } from "../../shaders/mirrors";
+import type { ParticleBuffer } from "./particleBuffer";
+import { particleMaterial, type ParticleLook } from "./particleMaterials";
+import { releaseSoftDot, softDotTexture } from "./softDotTexture";
+
+export type ParticleMesh = Mesh<InstancedBufferGeometry, Material>;
+
+/** All particles of one look in one draw call, hidden for now. `rise` is the slope of the road for what lies on it. */
+export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel, form }: Pick<ParticleBuffer, "pos" | "rgba" | "vel" | "form">, owned: Disposer): { mesh: ParticleMesh; rise: Vector2 } {
+  const geometry = owned.own(new InstancedBufferGeometry());
+  const plane = new PlaneGeometry();
+  geometry.setIndex(plane.index);
+  for (const name of ["position", "uv"]) geometry.setAttribute(name, plane.getAttribute(name));
+  const values = { aPlace: [pos, 3], color: [rgba, 4], aSpeed: [vel, 3], aForm: [form, 2] } as const;
+  for (const [name, [list, itemSize]] of Object.entries(values)) geometry.setAttribute(name, new InstancedBufferAttribute(list, itemSize).setUsage(DynamicDrawUsage));
+  geometry.instanceCount = 0;
+  const dot = softDotTexture();
+  owned.defer(releaseSoftDot);
+  const { material, rise } = particleMaterial(look, sizeM, dot);
+  const mesh = new Mesh(geometry, owned.own(material));
+  mesh.name = `particles-${look}`;
+  mesh.frustumCulled = false;
+  mesh.visible = false;
+  mesh.renderOrder = 2;
+  mesh.receiveShadow = true;
+  mesh.layers.set(unmirroredLayer);
+  return { mesh, rise };
+}

@@ -1,0 +1,79 @@
+export const particleInputs = /* glsl */`
+attribute vec3 aPlace;
+attribute vec3 aSpeed;
+attribute vec2 aForm;
+uniform vec2 uSize;
+uniform float uStreakS;
+uniform float uGrowth;
+// Kilometres from the world's middle, places themselves are too coarse for a drop.
+vec3 fromEye() { return aPlace + ( modelMatrix[ 3 ].xyz - cameraPosition ); }
+// 0 right before the lens, where a piece of paper would hide the road.
+float clearOfLens( vec3 away ) { return smoothstep( 0.7, 2.2, length( away ) ); }
+
+// Faces the eye, drawn out along its way. Up to two pixels wide it gets fainter instead of thinner.
+vec3 spriteOffset( vec2 corner, vec2 sizeM, vec3 away ) {
+  vec3 seen = normalize( away );
+  float speed = length( aSpeed );
+  vec3 way = speed > 0.01 ? aSpeed / speed : vec3( 0.0, 1.0, 0.0 );
+  vec3 up = vec3( viewMatrix[ 0 ][ 1 ], viewMatrix[ 1 ][ 1 ], viewMatrix[ 2 ][ 1 ] );
+  vec3 along = way - dot( way, seen ) * seen;
+  float across = length( along );
+  float streakM = speed * across * uStreakS;
+  along = streakM > 0.001 ? along / across : normalize( up - dot( up, seen ) * seen );
+  return corner.x * sizeM.x * cross( along, seen ) + ( corner.y * ( sizeM.y + streakM ) - 0.5 * streakM ) * along;
+}`;
+
+const glowVaryings = /* glsl */`
+varying vec2 vUv;
+varying vec4 vColour;
+varying float vLeft;`;
+
+export const glowVertexShader = /* glsl */`
+attribute vec4 color;
+uniform vec2 uRise;
+${particleInputs}
+${glowVaryings}
+
+void main() {
+  vec3 away = fromEye();
+  vUv = uv;
+  vLeft = aForm.x;
+  vColour = color;
+  #ifdef FLAT
+    vec2 aside = position.xy * uSize * aForm.y;
+    away += vec3( aside.x, dot( aside, uRise ), aside.y );
+  #else
+  vColour.a *= clearOfLens( away );
+  // Dying sparks flicker, each in its own time.
+  float beat = sin( 90.0 * aForm.x + 2.4 * float( gl_InstanceID ) ) * sin( 37.0 * aForm.x + 5.1 * float( gl_InstanceID ) );
+  vColour.a *= 1.0 - smoothstep( 0.55, 0.2, aForm.x ) * smoothstep( -0.1, 0.3, beat );
+  away += spriteOffset( position.xy, uSize * aForm.y, away );
+  #endif
+  gl_Position = projectionMatrix * vec4( mat3( viewMatrix ) * away, 1.0 );
+}`;
+
+/** A hot core in a coloured glow: it keeps its hue where no bloom spreads it, and hides enough to be seen before snow and sky. */
+export const glowFragmentShader = /* glsl */`
+uniform sampler2D uDot;
+uniform float uCover;
+${glowVaryings}
+
+void main() {
+  float soft = texture2D( uDot, vUv ).a;
+  float core = soft * soft * soft;
+  float gain = max( vColour.r, max( vColour.g, vColour.b ) );
+  vec3 hue = vColour.rgb / max( gain, 0.001 );
+  #ifdef FLAT
+  vec3 light = vColour.rgb * soft * soft;
+  #else
+  // White-hot at first, embers in the end.
+  float heat = smoothstep( 0.45, 1.0, vLeft );
+  vec3 light = hue * 0.55 * soft * soft + mix( hue, vec3( 1.0 ), 0.15 + 0.6 * heat ) * core * gain * ( 0.35 + 0.65 * heat );
+  #endif
+  float a = vColour.a;
+  if ( a * soft < 0.004 ) discard;
+  gl_FragColor = vec4( light, 1.0 );
+  #include <tonemapping_fragment>
+  #include <colorspace_fragment>
+  gl_FragColor = vec4( gl_FragColor.rgb * a, uCover * a * soft );
+}`;

@@ -1,0 +1,42 @@
+import { Disposer } from "../../../core/disposer";
+import { ParticleBuffer } from "./particleBuffer";
+import type { ParticleLook } from "./particleMaterials";
+import { particleMesh, type ParticleMesh } from "./particleMesh";
+
+/** One layer of particles. It costs nothing while none is alive. */
+export class ParticleSprites {
+  readonly core: ParticleBuffer;
+  readonly points: ParticleMesh;
+  readonly #owned = new Disposer();
+  readonly #rise;
+
+  /** `size` in metres. */
+  constructor({ cap, size, look }: { cap: number; size: number; look: ParticleLook }) {
+    this.core = new ParticleBuffer(cap);
+    const { mesh, rise } = particleMesh(look, size, this.core, this.#owned);
+    this.points = mesh;
+    this.#rise = rise;
+  }
+
+  /** Where the road lies and how it rises: particles come to rest on it. */
+  setGround(x: number, y: number, z: number, riseX: number, riseZ: number): void {
+    this.core.setGround(x, y, z, riseX, riseZ);
+    this.#rise.set(riseX, riseZ);
+  }
+
+  update(dt: number, time: number): void {
+    const { core, points } = this;
+    if (core.alive === 0 && !points.visible) return;
+    core.update(dt, time);
+    const { geometry } = points;
+    geometry.instanceCount = core.used;
+    points.visible = core.alive > 0;
+    if (core.used === 0) return;
+    const { aPlace, color, aSpeed, aForm } = geometry.attributes;
+    aPlace.needsUpdate = color.needsUpdate = aSpeed.needsUpdate = aForm.needsUpdate = true;
+  }
+
+  dispose(): void {
+    this.#owned.dispose();
+  }
+}

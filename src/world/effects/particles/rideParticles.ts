@@ -1,0 +1,94 @@
+import { Group, type PerspectiveCamera, Vector3 } from "three";
+import { linearColour } from "../../../core/colour";
+import { Disposer } from "../../../core/disposer";
+import { particleCaps } from "./palettes";
+import { ParticleSprites } from "./particleSprites";
+import { Rockets } from "./rockets";
+import { SnowLayer } from "./snowLayer";
+import { fireCannon, throwConfetti, throwHalo, throwSparks } from "./thrown";
+import { WheelTrail } from "./wheelTrail";
+
+export interface RideParticlesOptions {
+  quality: 0 | 1 | 2;
+  /** 0xRRGGBB, of what lies beside the asphalt. */
+  dustColour: number;
+  /** Beside the asphalt lies snow. */
+  isSnow: boolean;
+  random?: () => number;
+}
+
+/** The road below the rider: a point, the direction of travel on the map, and percent uphill. */
+export interface RoadBelow { x: number; y: number; z: number; dirX: number; dirZ: number; grade: number }
+
+/** Everything that flies in a ride. Whoever celebrates says what, where and how much. */
+export class RideParticles {
+  /** Into the scene before its shaders are prepared. */
+  readonly group = new Group();
+  readonly rockets: Rockets;
+  readonly snow: SnowLayer;
+  readonly #owned = new Disposer();
+  readonly #random: () => number;
+  readonly #confetti;
+  readonly #glow;
+  readonly #layers: readonly ParticleSprites[];
+  readonly #trail;
+  readonly #look = new Vector3();
+
+  constructor({ quality, dustColour, isSnow, random = Math.random }: RideParticlesOptions) {
+    this.#random = random;
+    const { confetti, glow, sky, soft, snow } = particleCaps[quality];
+    const layer = (look: ConstructorParameters<typeof ParticleSprites>[0]["look"], cap: number, size: number) => this.#owned.own(new ParticleSprites({ look, cap, size }));
+    this.#confetti = layer("paper", confetti, 0.22);
+    this.#glow = layer("spark", glow, 0.45);
+    const stars = layer("firework", sky, 1.4);
+    const dust = layer("dust", soft, 0.55);
+    const drops = layer("drop", soft, 0.07);
+    const light = layer("pool", 6, 20);
+    this.#layers = [light, this.#confetti, dust, drops, stars, this.#glow];
+    this.snow = this.#owned.own(new SnowLayer(snow, random));
+    this.group.add(...this.#layers.map(({ points }) => points), this.snow.points);
+    this.rockets = new Rockets(this.#glow.core, stars.core, light.core, random);
+    this.#trail = new WheelTrail(dust.core, drops.core, linearColour(dustColour), isSnow, random);
+  }
+
+  /** `vx` and `vz` are the speed of a rider whom the sparks accompany. */
+  sparks(x: number, y: number, z: number, colour: number, count: number, speedMs: number, radiusM = 0, vx = 0, vz = 0): void {
+    throwSparks(this.#glow.core, this.#random, x, y, z, colour, count, speedMs, radiusM, vx, vz);
+  }
+
+  halo(x: number, y: number, z: number, colour: number, count: number, vx = 0, vz = 0): void {
+    throwHalo(this.#glow.core, this.#random, x, y, z, colour, count, vx, vz);
+  }
+
+  /** `strength` 1 takes half of all confetti. */
+  confettiBurst(x: number, y: number, z: number, dirX: number, dirZ: number, forwardMs: number, widthM: number, strength: number): void {
+    throwConfetti(this.#confetti.core, this.#random, x, y, z, dirX, dirZ, forwardMs, widthM, strength);
+  }
+
+  /** Shoots confetti upwards and to where (`dirX`, `dirZ`) points. */
+  cannon(x: number, y: number, z: number, dirX: number, dirZ: number, count: number): void {
+    fireCannon(this.#confetti.core, this.#random, x, y, z, dirX, dirZ, count);
+  }
+
+  /** Dust, snow or spray behind the rider's wheel: once a frame. */
+  trails(dt: number, { x, y, z, dirX, dirZ }: RoadBelow, speedMs: number, isLoose: boolean, wetness: number): void {
+    this.#trail.update(dt, x, y, z, dirX, dirZ, speedMs, isLoose, wetness);
+  }
+
+  /** Once a frame, whatever the ride does. */
+  update(dt: number, time: number, camera: PerspectiveCamera, { x, y, z, dirX, dirZ, grade }: RoadBelow, speedMs: number): void {
+    const { x: camX, y: camY, z: camZ } = camera.position;
+    const look = camera.getWorldDirection(this.#look).setY(0).normalize();
+    this.rockets.update(time, camX, camY, camZ, look.x, look.z, x, y, z);
+    this.snow.update(dt, time, camX, camY, camZ, dirX, dirZ, speedMs);
+    for (const layer of this.#layers) {
+      layer.setGround(x, y, z, dirX * grade / 100, dirZ * grade / 100);
+      layer.update(dt, time);
+    }
+  }
+
+  dispose(): void {
+    this.group.removeFromParent();
+    this.#owned.dispose();
+  }
+}

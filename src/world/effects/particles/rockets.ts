@@ -1,0 +1,103 @@
+import { linearColour } from "../../../core/colour";
+import { momentColours, rocketPalette } from "./palettes";
+import { keptParticle, type ParticleBuffer } from "./particleBuffer";
+import { setColour } from "./thrown";
+
+interface Rocket {
+  launch: number;
+  explode: number;
+  ahead: number;
+  lat: number;
+  high: number;
+  x: number;
+  z: number;
+  y0: number;
+  y1: number;
+  color: number;
+  launched: boolean;
+}
+
+const white = linearColour(momentColours.white);
+const burstShare = 0.2;
+const star = keptParticle({ grav: 3, drag: 1.6 });
+const tail = keptParticle({ vy: -1, life: 0.35, r: 3, g: 2.2, b: 1.2, grav: 2, scale: 0.5 });
+const flash = keptParticle({ r: 1, g: 1, b: 1, life: 0.3 });
+const pool = keptParticle({ life: 1.3 });
+/** Light of a rocket falls on the road between it and the rider. */
+const poolAheadM = 11;
+
+/** Rockets that rise before the camera and burst. */
+export class Rockets {
+  /** A rocket has left the ground and bursts after so many seconds. */
+  onLaunch = (_burstInS: number): void => {};
+  readonly #waiting: Rocket[] = [];
+
+  /** `light` takes what falls on the road. */
+  constructor(private readonly glow: ParticleBuffer, private readonly sky: ParticleBuffer, private readonly light: ParticleBuffer, private readonly random: () => number) {}
+
+  add(launch: number, color = rocketPalette[Math.floor(this.random() * rocketPalette.length)]): void {
+    const { random } = this;
+    this.#waiting.push({
+      launch, explode: launch + 0.9 + 0.4 * random(), ahead: 26 + 16 * random(), lat: 26 * random() - 13, high: 3 + 5 * random(), x: 0, z: 0, y0: 0, y1: 0, color, launched: false,
+    });
+  }
+
+  /** `lookX` and `lookZ` are the camera's direction on the map. */
+  update(time: number, camX: number, camY: number, camZ: number, lookX: number, lookZ: number, roadX: number, roadY: number, roadZ: number): void {
+    const waiting = this.#waiting;
+    for (let i = waiting.length - 1; i >= 0; i--) {
+      const rocket = waiting[i];
+      if (time < rocket.launch) continue;
+      if (!rocket.launched) {
+        rocket.launched = true;
+        rocket.x = camX + lookX * rocket.ahead - lookZ * rocket.lat;
+        rocket.z = camZ + lookZ * rocket.ahead + lookX * rocket.lat;
+        rocket.y0 = camY - 3;
+        rocket.y1 = camY + rocket.high;
+        this.onLaunch(rocket.explode - time);
+      }
+      if (time < rocket.explode) this.#rise(rocket, time);
+      else {
+        this.#burst(rocket, roadX + poolAheadM * lookX, roadY, roadZ + poolAheadM * lookZ);
+        waiting.splice(i, 1);
+      }
+    }
+  }
+
+  #rise({ launch, explode, x, y0, y1, z }: Rocket, time: number): void {
+    const left = 1 - (time - launch) / (explode - launch);
+    tail.x = x;
+    tail.y = y0 + (y1 - y0) * (1 - left * left);
+    tail.z = z;
+    this.glow.emit(tail);
+  }
+
+  #burst({ x, y1, z, color }: Rocket, lightX: number, lightY: number, lightZ: number): void {
+    const { random, sky } = this;
+    const hue = linearColour(color);
+    star.x = flash.x = x;
+    star.y = flash.y = y1;
+    star.z = flash.z = z;
+    for (let i = Math.round(burstShare * sky.cap); i > 0; i--) {
+      const rise = 2 * random() - 1;
+      const to = 2 * Math.PI * random();
+      const speed = 9 + 3 * random();
+      const level = Math.sqrt(1 - rise * rise) * speed;
+      star.vx = level * Math.cos(to);
+      star.vy = rise * speed;
+      star.vz = level * Math.sin(to);
+      star.life = 1.3 + 0.9 * random();
+      star.scale = 0.6 + 0.7 * random();
+      setColour(star, i % 7 === 0 ? white : hue, 2.5);
+      sky.emit(star);
+    }
+    flash.scale = 9;
+    setColour(flash, hue, 3);
+    sky.emit(flash);
+    pool.x = lightX;
+    pool.y = lightY;
+    pool.z = lightZ;
+    setColour(pool, hue, 0.5);
+    this.light.emit(pool);
+  }
+}

@@ -1,0 +1,64 @@
+import type { LinearColour } from "../../../core/colour";
+import { keptParticle, type ParticleBuffer } from "./particleBuffer";
+import { setColour } from "./thrown";
+
+const behindM = 0.6;
+const driestSpray = 0.15;
+const standingMs = 1.5;
+
+const cloud = keptParticle({ drag: 1.8 });
+const drop = keptParticle({ r: 0.82, g: 0.86, b: 0.9, grav: 9, drag: 0.8 });
+
+/** So many particles a second. */
+export const trailRate = (speedMs: number, perMs: number, most: number): number => speedMs < standingMs ? 0 : Math.min(most, (speedMs - standingMs) * perMs);
+
+/** What the rear wheel lifts: dust or snow beside the asphalt, water on it. */
+export class WheelTrail {
+  #dust = 0;
+  #spray = 0;
+
+  /** `soft` takes dust, `fine` takes snow and water. */
+  constructor(private readonly soft: ParticleBuffer, private readonly fine: ParticleBuffer, private readonly colour: Readonly<LinearColour>, private readonly isSnow: boolean, private readonly random: () => number) {}
+
+  /** `x`, `y`, `z` is where the rider's wheels stand, `isLoose` whether on gravel or off the road, `wetness` from 0 to 1. */
+  update(stepS: number, x: number, y: number, z: number, dirX: number, dirZ: number, speedMs: number, isLoose: boolean, wetness: number): void {
+    const backX = x - behindM * dirX;
+    const backZ = z - behindM * dirZ;
+    const isWet = !isLoose && wetness > driestSpray;
+    this.#dust = isLoose ? this.#dust + stepS * (this.isSnow ? trailRate(speedMs, 12, 110) : trailRate(speedMs, 4, 40)) : 0;
+    this.#spray = isWet ? this.#spray + stepS * trailRate(speedMs, 14 * wetness, 120) : 0;
+    for (; this.#dust >= 1; this.#dust--) this.#liftDust(backX, y, backZ, dirX, dirZ, speedMs);
+    for (; this.#spray >= 1; this.#spray--) this.#liftWater(backX, y, backZ, dirX, dirZ, speedMs, wetness);
+  }
+
+  #liftDust(x: number, y: number, z: number, dirX: number, dirZ: number, speedMs: number): void {
+    const { random, isSnow } = this;
+    cloud.x = x + 0.3 * random() - 0.15;
+    cloud.y = y + 0.08;
+    cloud.z = z + 0.3 * random() - 0.15;
+    cloud.vx = -0.15 * speedMs * dirX + 1.2 * random() - 0.6;
+    cloud.vy = 0.4 + 0.9 * random();
+    cloud.vz = -0.15 * speedMs * dirZ + 1.2 * random() - 0.6;
+    cloud.life = isSnow ? 0.5 + 0.5 * random() : 0.9 + 0.8 * random();
+    cloud.a = isSnow ? 0.7 : 0.45;
+    cloud.grav = isSnow ? 2.5 : 0.3;
+    cloud.scale = 0.6 + 0.8 * random();
+    setColour(cloud, this.colour, 1);
+    (isSnow ? this.fine : this.soft).emit(cloud);
+  }
+
+  #liftWater(x: number, y: number, z: number, dirX: number, dirZ: number, speedMs: number, wetness: number): void {
+    const { random } = this;
+    const backMs = 0.8 + 0.18 * speedMs;
+    drop.x = x + 0.12 * random() - 0.06;
+    drop.y = y + 0.3;
+    drop.z = z + 0.12 * random() - 0.06;
+    drop.vx = -backMs * dirX + 0.5 * random() - 0.25;
+    drop.vy = 1.2 + 1.4 * random();
+    drop.vz = -backMs * dirZ + 0.5 * random() - 0.25;
+    drop.life = 0.45 + 0.3 * random();
+    drop.a = 0.6 * wetness;
+    drop.scale = 0.6 + 0.8 * random();
+    this.fine.emit(drop);
+  }
+}
