@@ -40,6 +40,7 @@ const commands = {
   bench: () => packageCommand("vitest", ["run", "--config", "tools/bench.config.ts", ...args]),
   pictures: () => tool("pictures"),
   routes: () => tool("routes"),
+  listen: () => tool("listen"),
   assets: () => tool("assets/make"),
   "assets:look": () => tool("assets/look"),
 };

@@ -1,0 +1,71 @@
+import { integrateSpeed, speedForPower } from "../../src/core/ridePhysics";
+import { defaultRiderModel } from "../../src/core/riderModel";
+import type { SoundFrameState, SoundTime, SoundWeather } from "../../src/audio/ride/soundFrame";
+import type { RiderSnapshot, WorldLayout } from "../../src/world/records";
+import { besideRoute } from "../../src/world/routes/besideRoute";
+import { cornerLimit } from "../../src/world/routes/corners";
+
+export interface RideWish {
+  /** As the catalog calls it. */
+  route: string;
+  km: number;
+  time: SoundTime;
+  weather: SoundWeather;
+  seconds?: number;
+  powerW?: number;
+  /** Others on the road. */
+  riders?: number;
+}
+
+const emptySnapshot = (): RiderSnapshot => ({ distM: 0, lateralM: 1.2, speedMs: 0, cadenceRpm: 0, powerW: 0, finished: false, visible: true });
+
+/** Somebody who rides steadily over a real road, brakes before bends and coasts down steep hills. Nobody draws it. */
+export class MadeUpRide {
+  readonly state: SoundFrameState;
+  readonly #self = emptySnapshot();
+  readonly #others: { snap: RiderSnapshot; pace: number }[];
+  readonly #powerW: number;
+
+  constructor(private readonly layout: WorldLayout, { km, time, weather, powerW = 190, riders = 0 }: RideWish) {
+    const { route } = layout;
+    this.#powerW = powerW;
+    this.#self.distM = km * 1000;
+    this.#self.speedMs = speedForPower(defaultRiderModel, powerW, route.gradeAt(km * 1000));
+    this.#others = Array.from({ length: riders }, (_, i) => {
+      const snap = { ...emptySnapshot(), distM: km * 1000 + 18 - 9 * i, lateralM: i % 2 ? 2.4 : 0.4, speedMs: this.#self.speedMs };
+      return { snap, pace: 0.94 + 0.03 * i };
+    });
+    const isWet = weather === "rain";
+    this.state = {
+      dt: 0, phase: "ride", speedMs: 0, cadenceRpm: 0, powerW: 0, ftpW: 250, heartRateBpm: 138, gradePct: 0, brake: 0,
+      x: 0, z: 0, alt: 0, dirX: 0, dirZ: 1, mainM: 0, selfId: "self",
+      riders: new Map([["self", this.#self], ...this.#others.map(({ snap }, i) => [`bot${i}`, snap] as const)]),
+      wet: isWet ? 0.9 : 0, precip: isWet ? "rain" : weather === "snow" ? "snow" : "none", time, weather, fxVolume: 0.7,
+    };
+    this.step(0);
+  }
+
+  step(dt: number): SoundFrameState {
+    const { state, layout: { route } } = this;
+    const self = this.#self;
+    const gradePct = route.gradeAt(route.wrap(self.distM));
+    const limitMs = cornerLimit(route, route.wrap(self.distM), self.speedMs);
+    const brake = self.speedMs > limitMs ? Math.min(1, (self.speedMs - limitMs) / 2) : 0;
+    const rests = brake > 0 || gradePct < -4 && self.speedMs > 11;
+    const powerW = rests ? 0 : this.#powerW;
+    self.speedMs = integrateSpeed(defaultRiderModel, self.speedMs, powerW, gradePct, dt, 0, brake);
+    self.distM += self.speedMs * dt;
+    self.cadenceRpm = rests ? 0 : 86;
+    self.powerW = powerW;
+    for (const { snap, pace } of this.#others) {
+      snap.speedMs = self.speedMs * pace;
+      snap.distM += snap.speedMs * dt;
+      snap.cadenceRpm = self.cadenceRpm;
+      snap.powerW = powerW;
+    }
+    const { x, z, alt, dirX, dirZ } = besideRoute(route, route.wrap(self.distM), self.lateralM);
+    return Object.assign(state, {
+      dt, speedMs: self.speedMs, cadenceRpm: self.cadenceRpm, powerW, gradePct, brake, x, z, alt, dirX, dirZ, mainM: self.distM,
+    });
+  }
+}

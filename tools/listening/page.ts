@@ -1,0 +1,69 @@
+// Runs in the browser, which alone can render sound: see tools/listen.ts.
+import { pinkNoiseBuffer } from "../../src/audio/synth/roadLoops";
+import { buildWorldLayout } from "../../src/world/landscape/worldLayout";
+import { routeCatalog } from "../../src/world/routes/catalog";
+import { audibility, type Audibility } from "./audibility";
+import { loudness, type Loudness } from "./loudness";
+import type { RideWish } from "./madeUpRide";
+import { rate, record } from "./record";
+import { sources } from "./sources";
+import { spectrogram } from "./spectrum";
+
+export interface HeardSource extends Loudness {
+  name: string;
+  heard?: Audibility;
+  /** From a tablet, beside a fan and a humming trainer. */
+  heardInRoom?: Audibility;
+}
+
+export interface Listened { rows: HeardSource[]; width: number; height: number; picture: string; sides: [string, string]; rate: number; fasterThanLife: number }
+
+const base64 = async (data: Uint8Array | Float32Array): Promise<string> => {
+  const url = await new Promise<string>((done) => {
+    const reader = new FileReader();
+    reader.onload = () => done(reader.result as string);
+    reader.readAsDataURL(new Blob([data as Uint8Array<ArrayBuffer>]));
+  });
+  return url.slice(url.indexOf(",") + 1);
+};
+
+const middle = ([left, right]: readonly [Float32Array, Float32Array]) => left.map((sample, i) => (sample + right[i]) / 2);
+
+/** The noise of the room lies 6 dB below the bike, which is the first of the sources. */
+function roomNoise(bike: Loudness, length: number): Float32Array {
+  const noise = pinkNoiseBuffer(rate, 8, 3);
+  const gain = 10 ** ((bike.lufs - 6 - loudness([noise, noise], rate).lufs) / 20);
+  return Float32Array.from({ length }, (_, i) => noise[i % noise.length] * gain);
+}
+
+export async function listen(wish: RideWish, only?: string): Promise<Listened> {
+  const entry = routeCatalog.find(({ id }) => id === wish.route);
+  if (!entry) throw new Error(`No route is called "${wish.route}". There are: ${routeCatalog.map(({ id }) => id).join(", ")}`);
+  const layout = buildWorldLayout(entry);
+  const recordings = async (file: string) => {
+    const reply = await fetch(`/assets/audio/${file}`);
+    if (!reply.ok) throw new Error(`HTTP ${reply.status}`);
+    return reply.arrayBuffer();
+  };
+  const names = Object.keys(sources).filter((name) => !only || name === only);
+  const startMs = performance.now();
+  const mix = await record(layout, wish, names, recordings);
+  const fasterThanLife = mix[0].length / rate / ((performance.now() - startMs) / 1000);
+  const alone = new Map<string, [Float32Array, Float32Array]>();
+  for (const name of names) alone.set(name, names.length === 1 ? mix : await record(layout, wish, [name], recordings));
+  const heard = new Map([...alone].map(([name, sides]) => [name, middle(sides)] as const));
+  const loud = new Map([...alone].map(([name, sides]) => [name, loudness(sides, rate)] as const));
+  const open = audibility(heard, rate);
+  const inRoom = audibility(heard, rate, { smallSpeaker: true, noise: roomNoise(loud.get(names[0])!, mix[0].length) });
+  const [width, height] = [1200, 400];
+  return {
+    rows: [
+      { name: "all", ...loudness(mix, rate) },
+      ...names.map((name) => ({ name, ...loud.get(name)!, heard: open.get(name), heardInRoom: inRoom.get(name) })),
+    ],
+    width, height, picture: await base64(spectrogram(middle(mix), rate, width, height)),
+    sides: [await base64(mix[0]), await base64(mix[1])], rate, fasterThanLife,
+  };
+}
+
+Object.assign(window, { listen });

@@ -1,0 +1,57 @@
+import { SampleBank } from "../../src/audio/catalog/sampleBank";
+import { SoundMixer } from "../../src/audio/mixer/soundMixer";
+import { MadeUpRide, type RideWish } from "./madeUpRide";
+import { soundBudget, type SoundKit } from "../../src/audio/ride/soundKit";
+import { seededRandom } from "../../src/core/random";
+import type { WorldLayout } from "../../src/world/records";
+import { sources } from "./sources";
+
+export const rate = 48_000;
+const framesPerS = 60;
+
+/** Rides through a piece of world faster than time passes, and gives what would have been heard on both sides. */
+export async function record(layout: WorldLayout, wish: RideWish, names: readonly string[], recordings: (file: string) => Promise<ArrayBuffer>): Promise<[Float32Array, Float32Array]> {
+  const { seconds = 60 } = wish;
+  const context = new OfflineAudioContext(2, seconds * rate, rate);
+  const mix = new SoundMixer(context);
+  const waiting = new Set<{ atS: number; run: () => void }>();
+  const kit: SoundKit = {
+    mix, bank: new SampleBank(context, recordings), settings: () => ({ ambient: 0.7, rideMusic: 0.7, cues: true, breath: true }),
+    budget: soundBudget("high"), random: seededRandom(5),
+    later(run, afterS) {
+      const job = { atS: mix.now + afterS, run };
+      waiting.add(job);
+      return () => { waiting.delete(job); };
+    },
+  };
+  const ride = new MadeUpRide(layout, wish);
+  const parts = names.map((name) => sources[name](kit, layout));
+  const frame = (dt: number) => {
+    for (const job of waiting) {
+      if (job.atS > mix.now) continue;
+      waiting.delete(job);
+      job.run();
+    }
+    const state = ride.step(dt);
+    mix.setVolumes({ fx: state.fxVolume, ambient: 0.7, music: 0.7 });
+    mix.tick();
+    for (const part of parts) part.frame(state);
+  };
+  const goOn = (number: number) => {
+    const atS = number / framesPerS;
+    if (atS >= seconds) return;
+    // Files are fetched in real time: the ride waits for them.
+    void context.suspend(atS).then(async () => {
+      frame(1 / framesPerS);
+      if (number % framesPerS === 0) await new Promise((done) => { setTimeout(done); });
+      goOn(number + 1);
+      await context.resume();
+    });
+  };
+  mix.acquire();
+  frame(0);
+  goOn(1);
+  const heard = await context.startRendering();
+  for (const part of parts) part.dispose();
+  return [heard.getChannelData(0), heard.getChannelData(1)];
+}
