@@ -26,6 +26,7 @@ export async function record(layout: WorldLayout, wish: RideWish, names: readonl
   };
   const ride = new MadeUpRide(layout, wish);
   const parts = names.map((name) => sources[name](kit, layout));
+  for (const { built } of parts) await built;
   const frame = (dt: number) => {
     for (const job of waiting) {
       if (job.atS > mix.now) continue;

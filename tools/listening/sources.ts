@@ -1,19 +1,24 @@
+import { BikeSoundSynth } from "../../src/audio/bike/bikeSoundSynth";
 import type { SoundKit, SoundPart } from "../../src/audio/ride/soundKit";
-import { tyreGrainBuffer } from "../../src/audio/synth/roadLoops";
+import { groundOf } from "../../src/ride/effects/bikeGround";
 import type { WorldLayout } from "../../src/world/records";
 
+interface Source extends SoundPart {
+  /** A recording begins when everything is there. */
+  built?: Promise<unknown>;
+}
+
 /** Everything that sounds in a ride, by name: a recording plays them together and each alone. */
-export const sources: Readonly<Record<string, (kit: SoundKit, layout: WorldLayout) => SoundPart>> = {
-  tyres({ mix }) {
-    const buffer = mix.ctx.createBuffer(1, 50_400, 24_000);
-    buffer.copyToChannel(new Float32Array(tyreGrainBuffer(24_000, 2.1, 16)), 0);
-    const loop = new AudioBufferSourceNode(mix.ctx, { buffer, loop: true });
-    const gain = new GainNode(mix.ctx, { gain: 0 });
-    loop.connect(gain).connect(mix.input("fx"));
-    loop.start();
+export const sources: Readonly<Record<string, (kit: SoundKit, layout: WorldLayout) => Source>> = {
+  bike({ mix, random }, layout) {
+    const synth = new BikeSoundSynth(mix, random);
+    const ground = groundOf(layout);
     return {
-      frame: ({ speedMs }) => { gain.gain.setTargetAtTime(Math.min(1, speedMs / 14) * 0.36, mix.now, 0.1); },
-      dispose: () => loop.stop(),
+      built: synth.built,
+      frame({ dt, speedMs, cadenceRpm, powerW, mainM, fxVolume, wet, brake, phase }) {
+        synth.update(dt, { ...ground.at(mainM, false), speedMs, cadenceRpm, powerW, draft: 0, volume: fxVolume, rolling: phase === "ride", wet, brake });
+      },
+      dispose: () => synth.dispose(),
     };
   },
 };

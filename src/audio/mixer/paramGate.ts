@@ -15,3 +15,16 @@ export class ParamGate {
     return true;
   }
 }
+
+/** A parameter that follows a live value without being told more than it needs. */
+export class GatedParam {
+  readonly #gate: ParamGate;
+
+  constructor(private readonly param: AudioParam, abs = 0.001, rel = 0.02) {
+    this.#gate = new ParamGate(abs, rel);
+  }
+
+  set(value: number, timeS: number, timeConstantS: number): void {
+    if (this.#gate.want(value, timeS)) this.param.setTargetAtTime(value, timeS, timeConstantS);
+  }
+}

@@ -1,0 +1,63 @@
+import { approach } from "../../core/easing";
+import { GatedParam } from "../mixer/paramGate";
+
+/** A loop that sounds as loud and as fast as the ride asks for. Where a recording of it turns up in mid-ride, that takes over. */
+export class BikeLayer {
+  /** Which recording may take over. */
+  readonly sampleId: string | null;
+  #sampled = false;
+  #level = 0;
+  readonly #ctx: BaseAudioContext;
+  readonly #gain: GainNode;
+  readonly #gate: GatedParam;
+  readonly #random: () => number;
+  #src!: AudioBufferSourceNode;
+  #srcGain!: GainNode;
+  #rate!: GatedParam;
+
+  constructor(buffer: AudioBuffer, dest: AudioNode, random: () => number, sampleId: string | null = null) {
+    this.#ctx = dest.context;
+    this.#random = random;
+    this.sampleId = sampleId;
+    this.#gain = new GainNode(this.#ctx, { gain: 0 });
+    this.#gain.connect(dest);
+    this.#gate = new GatedParam(this.#gain.gain);
+    this.#play(buffer, 1, this.#ctx.currentTime + 0.02);
+  }
+
+  get sampled(): boolean { return this.#sampled; }
+
+  follow(target: number, stepS: number, timeConstantS = 0.12): void {
+    this.#level = approach(this.#level, target, stepS, timeConstantS);
+    if (target === 0 && this.#level < 0.001) this.#level = 0;
+    this.#gate.set(this.#level, this.#ctx.currentTime, 0.03);
+  }
+
+  /** A recording was made at another speed than our own loops. */
+  setRate(made: number, recorded: number): void {
+    this.#rate.set(this.#sampled ? recorded : made, this.#ctx.currentTime, 0.1);
+  }
+
+  swap(recording: AudioBuffer): void {
+    const now = this.#ctx.currentTime;
+    const [oldSrc, oldGain] = [this.#src, this.#srcGain.gain];
+    oldGain.setValueAtTime(oldGain.value, now);
+    oldGain.linearRampToValueAtTime(0, now + 0.6);
+    oldSrc.stop(now + 0.7);
+    this.#sampled = true;
+    this.#play(recording, 0.0001, now);
+    this.#srcGain.gain.setValueAtTime(0.0001, now);
+    this.#srcGain.gain.linearRampToValueAtTime(2.5, now + 0.6);
+  }
+
+  stop(atS: number): void { this.#src.stop(atS); }
+
+  #play(buffer: AudioBuffer, gain: number, atS: number): void {
+    this.#src = new AudioBufferSourceNode(this.#ctx, { buffer, loop: true });
+    this.#srcGain = new GainNode(this.#ctx, { gain });
+    this.#src.connect(this.#srcGain).connect(this.#gain);
+    this.#rate = new GatedParam(this.#src.playbackRate);
+    // Loops that share a buffer must not sound alike.
+    this.#src.start(atS, this.#random() * buffer.duration);
+  }
+}
