@@ -11,6 +11,7 @@ import { groupTexts } from "./groups";
 import { hintCountTexts } from "./hintCount";
 import { illustrationTexts } from "./illustrations";
 import { junctionTexts } from "./junctions";
+import { momentTexts } from "./moments";
 import { progressTexts } from "./progress";
 import { rideTalkTexts } from "./rideTalk";
 import { ridingTexts } from "./riding";
@@ -25,6 +26,7 @@ export const englishTexts = {
   ...coreTexts, // connection states, names of screens, home, navigation, popups, credits
   ...deviceTexts, // devices and controllers, trying them out, hints when they don't work, what drivers say
   ...ridingTexts, // routes, what the ride shows, laps, drafting, climbs, start and finish, views
+  ...momentTexts, // what a ride celebrates
   ...gameTexts,
   ...trainingTexts, // training, workouts, history, analysis, export, Strava
   ...eventTexts, // rides at fixed times

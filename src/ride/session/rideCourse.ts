@@ -64,6 +64,12 @@ export class RideCourse {
     return mainM === null ? null : mainM + this.lapNo * route.length;
   }
 
+  /** Where the side road began, over all laps of the main route; null on the main road. */
+  exitOverLaps(): number | null {
+    const exitM = this.parts.guide?.exitMain(this.lapM) ?? null;
+    return exitM === null ? null : exitM + this.lapNo * this.parts.route.length;
+  }
+
   nextLap(): void {
     const { route, laps, guide, onFocus } = this.parts;
     const lap = this.lapRoute;

@@ -46,6 +46,10 @@ export interface EffectsParts extends Pick<RideWorldView, "scene" | "camera"> {
   layout: WorldLayout;
   quality: QualityLevel;
   volume: number;
+  /** The system was asked for less motion. */
+  movesLess: boolean;
+  /** Of the controllers. */
+  vibrate: (ms: number) => void;
   onMoment: (moment: RideMoment) => void;
   onKick: (strength: number) => void;
 }

@@ -23,6 +23,7 @@ import { loadRide } from "./loadRide";
 import { hudState } from "./hudRecord";
 import type { RideContext, RideOptions, RideParts } from "./rideContext";
 import type { RideMoment } from "../../core/feedback/rideMoment";
+import { VibrationThrottle } from "../../core/feedback/vibrationThrottle";
 import { ridePage } from "./ridePage";
 import type { RideStage } from "./rideStage";
 import type { RideToast, ToastKind } from "./rideToast";
@@ -32,7 +33,6 @@ import { loadViewMode, nextViewMode, saveViewMode, viewModeLabels } from "./view
 const hudEveryS = 0.2;
 /** Longer ones would carry riders past bends, rings and each other. */
 const longestStepS = 0.1;
-const leastVibrationGapMs = 150;
 
 /** One ride through the world, from the route card to the finish card. */
 export class RideSession implements RideContext {
@@ -62,10 +62,11 @@ export class RideSession implements RideContext {
   readonly #owned = new Disposer();
   readonly #recorded: RecordedRide;
   readonly #taps = new TapPicker();
+  readonly #vibrations = new VibrationThrottle();
   readonly #loop: FrameLoop;
   #hudS = 0;
   #toastId = 0;
-  #lastVibrationMs = -Infinity;
+  #vibrationMs = 0;
   #finishedAtS = 0;
 
   constructor(readonly host: HTMLElement, readonly opts: RideOptions, parts: Pick<RideParts, "ports"> & Partial<RideParts>) {
@@ -105,11 +106,9 @@ export class RideSession implements RideContext {
     this.onToast({ id: ++this.#toastId, text, kind });
   };
 
+  /** With the next picture. Of all that is asked for until then, the longest counts. */
   vibrate = (ms: number): void => {
-    const nowMs = this.parts.page.steadyMs();
-    if (nowMs - this.#lastVibrationMs < leastVibrationGapMs) return;
-    this.#lastVibrationMs = nowMs;
-    void this.parts.hub.vibrateAll(ms);
+    this.#vibrationMs = Math.max(this.#vibrationMs, ms);
   };
 
   pause(): void {
@@ -247,8 +246,15 @@ export class RideSession implements RideContext {
       if (i < steps) stage.look(stepS);
       else stage.draw(stepS);
     }
+    this.#vibrate();
     this.#hudS += frameS;
     if (this.#hudS >= hudEveryS) this.#refreshHud();
+  }
+
+  #vibrate(): void {
+    const ms = this.#vibrations.take(this.#vibrationMs, this.parts.page.steadyMs());
+    this.#vibrationMs = 0;
+    if (ms > 0) void this.parts.hub.vibrateAll(ms);
   }
 
   #step(stage: RideStage, stepS: number): void {

@@ -55,6 +55,8 @@ export class RideStage {
   readonly #sound: RideSound;
   /** The system was asked for less motion. */
   readonly #movesLess: boolean;
+  /** In the step before. */
+  #wasOnMain = true;
 
   constructor(readonly session: RideContext, readonly world: World) {
     const { opts, parts: { hub, recorder, page, ports }, vibrate } = session;
@@ -73,7 +75,7 @@ export class RideStage {
     this.score = new RideScore(opts.collect, this.course.totalM, route.length);
 
     this.#effects = session.own(ports.createEffects({
-      layout, scene: view.scene, camera: view.camera, quality: level, volume: hub.settings.fxVolume,
+      layout, scene: view.scene, camera: view.camera, quality: level, volume: hub.settings.fxVolume, movesLess: this.#movesLess, vibrate,
       onMoment: (moment) => session.onMoment(this.segments.enrich(moment)),
       onKick: (strength) => view.camKick(strength),
     }));
@@ -165,7 +167,11 @@ export class RideStage {
     const { session: { phase, rideS }, own, course, field } = this;
     const isRiding = phase === "ride";
     own.animate(stepS, this.#main, isRiding);
-    if (isRiding) this.segments.update(rideS, field.racers(course.mainOverLaps()));
+    if (!isRiding) return;
+    const mainM = course.mainOverLaps();
+    // Whoever turns off has ridden as far as the exit, where a mark may end.
+    this.segments.update(rideS, field.racers(mainM ?? (this.#wasOnMain ? course.exitOverLaps() : null)));
+    this.#wasOnMain = mainM !== null;
   }
 
   /** After a step that nobody will see: the camera keeps up. */
@@ -210,6 +216,7 @@ export class RideStage {
       brake: own.motion.cornerBrake,
 
       mainM: phase === "ride" ? mainM : null,
+      exitM: course.exitOverLaps(),
       lap: this.lap,
       laps: this.laps,
       ghostS: this.ghostS,

@@ -5,6 +5,7 @@ import { SegmentSession } from "../../training/progress/segmentSession";
 import { fullWorld } from "../../world/fullWorld";
 import { lookWithPattern } from "../../world/riders/looks";
 import { WorldView } from "../../world/view/worldView";
+import { EffectsDirector } from "../effects/effectsDirector";
 import { quietPorts } from "../session/ridePorts";
 import type { SessionParts } from "./useRideSession";
 
@@ -13,6 +14,7 @@ export const worldParts: SessionParts = {
   ports: {
     ...quietPorts,
     createView: (host, layout, level, isAuto) => new WorldView(host, layout, { level, isAuto, settings: loadSettings(), providers: fullWorld }),
+    createEffects: (parts) => new EffectsDirector(parts),
     createSegments: (courseId, marks, { length, loop }) => new SegmentSession(courseId, marks, length, loop),
     ownLook() {
       const { colors, pattern } = riderLook(progressStore.data.cosmetics.chosen, progressStore.level.level);

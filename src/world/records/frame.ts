@@ -42,6 +42,8 @@ export interface RideFrame {
 
   /** Distance over all laps, measured on the main road; null unless the rider rides there. */
   mainM: number | null;
+  /** On a side road: where on the main road it began, over all laps. */
+  exitM: number | null;
   lap: number;
   laps: number;
   /** Behind the best ride, in seconds. */
@@ -76,7 +78,7 @@ export type WorldFrameState = Pick<RideFrame, "time" | "dt" | "selfId" | "riders
   | "pickups" | "pickupCursor" | "ringsM" | "boostActive" | "mode" | "intro" | "orbit" | "headingRad" | "motion" | "calm" | "names">;
 
 /** What the celebrations around a ride go by. */
-export type FxFrameState = Pick<RideFrame, "time" | "dt" | "phase" | "selfId" | "riders" | "mainM" | "standing"
+export type FxFrameState = Pick<RideFrame, "time" | "dt" | "phase" | "selfId" | "riders" | "mainM" | "exitM" | "standing"
   | "countdown" | "rideT" | "powerW" | "cadenceRpm" | "draft" | "gear" | "rings" | "charges" | "boostActive" | "lap" | "laps" | "ghostS" | "finish"
   | "volume" | "wet" | "snow">;
 

@@ -1,0 +1,40 @@
+import type { MarkKind } from "../../core/rideEvents";
+import type { SurfaceAt } from "../../world/road/surfaceSampler";
+
+export interface BikeSoundInput extends SurfaceAt {
+  speedMs: number;
+  cadenceRpm: number;
+  powerW: number;
+  /** Shelter from the wind, 0 to 1. */
+  draft: number;
+  volume: number;
+  rolling: boolean;
+}
+
+/** What the own bike and the moments of a ride sound like. */
+export interface BikeSound {
+  /** Makes ready what takes a while. */
+  prepare: () => void;
+  update: (stepS: number, input: BikeSoundInput) => void;
+  beep: (isStart: boolean) => void;
+  shift: (up: boolean) => void;
+  chime: (isBig: boolean) => void;
+  whoosh: () => void;
+  bell: (isBig: boolean) => void;
+  cheer: (strength: number) => void;
+  sparkle: () => void;
+  /** Whistles now, and bangs after the delay. */
+  firework: (delayS: number) => void;
+  fanfare: (isBest: boolean) => void;
+  dispose: () => void;
+}
+
+/** Nothing is heard. */
+export const silentBike: BikeSound = {
+  prepare() {}, update() {}, beep() {}, shift() {}, chime() {}, whoosh() {}, bell() {}, cheer() {}, sparkle() {}, firework() {}, fanfare() {}, dispose() {},
+};
+
+const cheers: Readonly<Partial<Record<string, number>>> = { best: 1, finish: 0.9, kom: 0.75 };
+
+/** How loud the crowd is. */
+export const cheerStrength = (kind: MarkKind | "best" | "finish"): number => cheers[kind] ?? 0.7;

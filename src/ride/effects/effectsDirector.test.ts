@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { fxLevelStore, type FxLevel } from "../../core/feedback/fxLevel";
+import { rideEvents } from "../../core/rideEvents";
+import type { FxFrameState } from "../../world/records";
+import { buildWorldLayout } from "../../world/landscape/worldLayout";
+import { routeEntryById } from "../../world/routes/catalog";
+import { emptySnapshot } from "../riders/selfRider";
+import { silentBike } from "./bikeSound";
+import { EffectsDirector } from "./effectsDirector";
+
+const layout = buildWorldLayout(routeEntryById("domrunde")!);
+const self = { ...emptySnapshot(), speedMs: 10 };
+const idle: FxFrameState = {
+  time: 0, dt: 0.1, phase: "ride", selfId: "self", riders: new Map([["self", self]]), mainM: 0, exitM: null, standing: false, countdown: 0, rideT: 0, powerW: 200,
+  cadenceRpm: 90, draft: 0, gear: 3, rings: 0, charges: 0, boostActive: false, lap: 1, laps: 1, ghostS: null, finish: null, volume: 1, wet: 0, snow: 0,
+};
+
+let heard: string[];
+let stop: () => void;
+let director: EffectsDirector;
+
+beforeEach(() => {
+  heard = [];
+  stop = rideEvents.on(({ kind }) => { heard.push(kind); });
+  director = new EffectsDirector({
+    layout, scene: null, camera: null, quality: 2, volume: 1, movesLess: false,
+    onMoment: ({ id, title, sub }) => { heard.push(`${id} ${title} ${sub}`); },
+    onKick: (strength) => { heard.push(`kick ${strength}`); },
+    vibrate: (ms) => { heard.push(`${ms} ms`); },
+  }, () => ({ ...silentBike, beep() { throw new Error("no sound"); }, cheer: (strength) => { heard.push(`cheer ${strength}`); } }));
+});
+afterEach(() => {
+  stop();
+  director.dispose();
+  fxLevelStore.set("full");
+});
+
+const rideSprint = () => {
+  const { startM, endM } = director.marks.find(({ kind }) => kind === "sprint")!;
+  for (let m = startM - 1; m <= endM + 1; m++) director.frame({ ...idle, mainM: m, time: m / 10, rideT: m / 10 });
+};
+
+it.each<{ level: FxLevel; answers: string[] }>([
+  { level: "full", answers: ["500 ms", "kick 1"] },
+  { level: "calm", answers: ["250 ms"] },
+  { level: "off", answers: [] },
+])("answers a sprint at $level, also when its start couldn't be heard", ({ level, answers }) => {
+  const error = vi.spyOn(console, "error").mockReturnValue();
+  fxLevelStore.set(level);
+  rideSprint();
+  expect(heard).toEqual(["markStart", "markEnd", ...answers, "1 Sprintwertung 0:30", "cheer 0.7"]);
+  expect(error).toHaveBeenCalledTimes(1);
+  error.mockRestore();
+});
+
+it("tells of a group that is passed at once, and leaves it to others where nothing is celebrated", () => {
+  const frameAt = (time: number) => director.frame({ ...idle, time });
+  frameAt(10);
+  expect(["Lena", "Mara", "Lena", "Ben"].map((name) => director.overtake(name))).toEqual([true, true, true, true]);
+  frameAt(11);
+  frameAt(11.3);
+  director.overtake("Tom");
+  frameAt(13);
+  frameAt(15.4);
+  expect(heard.filter((text) => text !== "overtake")).toEqual(["1 Überholt! Lena, Mara +1", "2 Überholt! Tom"]);
+  fxLevelStore.set("off");
+  expect(director.overtake("Ada")).toBe(false);
+  expect(heard.filter((text) => text === "overtake").length).toBe(6);
+});

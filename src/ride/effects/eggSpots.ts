@@ -1,0 +1,33 @@
+import type { RoutePath, WorldLayout } from "../../world/records";
+import { isCuriosity, waterCuriosities } from "../../world/routes/landmarks";
+import { listRouteEggs } from "../../world/scenery/eggs/routeEggs";
+
+/** A surprise, and where along the route riders notice it. */
+export interface EggSpot {
+  x: number;
+  y: number;
+  z: number;
+  /** Route distance at which it comes into the picture. */
+  seenM: number;
+}
+
+/** How much further ahead than beside the road it stands when it is noticed. */
+const aheadShare = 1.5;
+/** Nobody finds anything while the ride is being started. */
+const firstM = 20;
+
+/** Everything along a route that riders can discover. */
+export function eggSpots(world: WorldLayout): EggSpot[] {
+  const { route, grid, scenery } = world;
+  const waterKinds: readonly string[] = waterCuriosities;
+  return [
+    ...scenery.landmarks().filter(({ kind }) => isCuriosity(kind))
+      .map(({ kind, x, z, at }) => ({ x, z, at, y: waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z) })),
+    ...listRouteEggs(world, () => true).map(({ x, z, d }) => ({ x, z, at: d, y: grid.heightAt(x, z) })),
+  ].map(({ x, y, z, at }) => ({ x, y, z, seenM: seenFrom(route, x, z, at) }));
+}
+
+function seenFrom(route: RoutePath, x: number, z: number, atM: number): number {
+  const road = route.pointAt(atM);
+  return Math.max(firstM, atM - aheadShare * Math.hypot(x - road.x, z - road.z));
+}

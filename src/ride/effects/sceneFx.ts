@@ -1,0 +1,211 @@
+import { type PerspectiveCamera, type Scene, Vector3 } from "three";
+import { Disposer } from "../../core/disposer";
+import type { CourseMark, FxFrameState, RiderSnapshot, RoutePath, RoutePoint, Side, WorldLayout } from "../../world/records";
+import type { QualityLevel } from "../../world/quality/tiers";
+import { archLook } from "../../world/effects/arches/archLook";
+import { archHalfWidthM, MarkArches } from "../../world/effects/arches/markArches";
+import { CelebrationLayer } from "../../world/effects/celebration/celebrationLayer";
+import { DraftFlowLines } from "../../world/effects/draftLines/draftFlowLines";
+import { momentColours } from "../../world/effects/particles/palettes";
+import { RideParticles, type RoadBelow } from "../../world/effects/particles/rideParticles";
+import type { SurfaceAt } from "../../world/road/surfaceSampler";
+import { roadProfileHeight } from "../../world/routes/roadProfile";
+import { rideRoadStyle } from "./bikeGround";
+import { leaderAhead } from "./leaderAhead";
+
+const snowDust = 0xEEF3F8;
+const canyonDust = 0xC8875A;
+const sandDust = 0xD8C49A;
+const earthDust = 0xA89478;
+
+const leastDraft = 0.04;
+const sides = [-1, 1] as const satisfies readonly Side[];
+const noPoint = (): RoutePoint => ({ x: 0, z: 0, dirX: 0, dirZ: 1, alt: 0, grade: 0 });
+
+export interface SceneFxParts {
+  scene: Scene;
+  camera: PerspectiveCamera;
+  layout: WorldLayout;
+  marks: readonly CourseMark[];
+  quality: QualityLevel;
+  /** A rocket has left the ground, and bursts after so many seconds. */
+  onRocket: (burstInS: number) => void;
+}
+
+/** What a ride's moments look like in its world. Whoever celebrates says what; where the rider is, each frame says anew. */
+export class SceneFx {
+  readonly #owned = new Disposer();
+  readonly #route: RoutePath;
+  readonly #roadWet: number;
+  readonly #particles: RideParticles;
+  readonly #cheer: CelebrationLayer;
+  readonly #flow: DraftFlowLines;
+  readonly #arches: MarkArches;
+  /** Where the rider's wheels stand. */
+  readonly #here: RoadBelow = { x: 0, y: 0, z: 0, dirX: 0, dirZ: 1, grade: 0 };
+  readonly #point = noPoint();
+  readonly #place = new Vector3();
+  #speedMs = 0;
+  #time = 0;
+  #self: RiderSnapshot | undefined;
+  #ghost: RiderSnapshot | undefined;
+
+  constructor(private readonly parts: SceneFxParts) {
+    const { scene, layout, marks, quality, onRocket } = parts;
+    const { shoulder, wet } = rideRoadStyle(layout);
+    this.#route = layout.route;
+    this.#roadWet = wet;
+    const isSnow = shoulder === "snow";
+    const dustColour = isSnow ? snowDust : shoulder !== "sand" ? earthDust : layout.theme.id === "canyon" ? canyonDust : sandDust;
+    this.#particles = this.#owned.own(new RideParticles({ quality, dustColour, isSnow }));
+    this.#particles.rockets.onLaunch = onRocket;
+    this.#cheer = this.#owned.own(new CelebrationLayer(quality, layout));
+    this.#flow = this.#owned.own(new DraftFlowLines());
+    this.#arches = this.#owned.own(new MarkArches(layout.route, marks, archLook));
+    const things = [this.#particles.group, this.#cheer.group, this.#flow.lines, this.#arches.group];
+    scene.add(...things);
+    this.#owned.defer(() => scene.remove(...things));
+  }
+
+  /** First in each frame: from here on, all that happens happens there. */
+  follow({ time, phase, riders, selfId }: FxFrameState): void {
+    this.#time = time;
+    this.#ghost = riders.get("ghost");
+    const self = this.#self = riders.get(selfId);
+    if (!self) return;
+    this.#speedMs = phase === "ride" || phase === "finish" ? self.speedMs : 0;
+    this.#stand(self, self.distM, this.#here);
+  }
+
+  frame(state: FxFrameState, { surface, tunnel }: Readonly<SurfaceAt>): void {
+    const { dt, time, phase, wet, snow } = state;
+    const here = this.#here;
+    const { x, y, z, dirX, dirZ } = here;
+    const particles = this.#particles;
+    if (this.#self) {
+      const isRolling = phase === "ride" || phase === "finish";
+      if (isRolling) particles.trails(dt, here, this.#speedMs, surface === "gravel", tunnel ? 0 : Math.max(wet, this.#roadWet));
+      this.#streamAir(state, this.#self);
+      this.#cheer.update(dt, time, x, y, z, dirX, dirZ, this.#speedMs);
+      this.#showArches(state, this.#self);
+      particles.snow.amount += ((tunnel ? 0 : snow) - particles.snow.amount) * Math.min(1, dt);
+    }
+    particles.update(dt, time, this.parts.camera, here, this.#speedMs);
+  }
+
+  /** A ring on the road, around the rider. */
+  pulse(colour: number, strength: number): void {
+    const { x, y, z } = this.#here;
+    this.#cheer.pulse(x, y, z, colour, strength, this.#time);
+  }
+
+  pulseAt(distM: number, colour: number, strength: number): void {
+    const { x, z, alt } = this.#route.pointAt(distM, this.#point);
+    this.#cheer.pulse(x, alt, z, colour, strength, this.#time);
+  }
+
+  /** Light behind the rider. */
+  trail(colour: number, lastsS: number, strength: number): void {
+    this.#cheer.trail(colour, lastsS, strength, this.#time);
+  }
+
+  /** Lights up the road ahead. */
+  lightUp(road: RoutePath, fromM: number, colour: number): void {
+    const points = Array.from({ length: 15 }, (_, i) => {
+      const { x, z, alt } = road.pointAt(fromM + 4 + 5 * i, this.#point);
+      return { x, y: alt, z };
+    });
+    this.#cheer.path(points, colour, this.#time);
+  }
+
+  sparksAt(x: number, y: number, z: number, colour: number, count: number, speedMs: number): void {
+    this.#particles.sparks(x, y, z, colour, count, speedMs);
+  }
+
+  /** Around the rider, and along with them. */
+  sparks(colour: number, count: number, speedMs: number, upM = 1): void {
+    this.#sparksBy(this.#here, colour, count, speedMs, upM, 0.9);
+  }
+
+  /** Around the ghost, which is never far behind a rider who has just passed it. */
+  ghostSparks(colour: number, count: number, speedMs: number): void {
+    const ghost = this.#ghost;
+    const self = this.#self;
+    if (!ghost || !self) return;
+    const isSameRoad = (ghost.path === undefined) === (self.path === undefined);
+    const place = this.#stand(ghost, isSameRoad ? Math.max(ghost.distM, self.distM - 1.5) : ghost.distM, { ...this.#here });
+    this.#sparksBy(place, colour, count, speedMs, 1, 0.6);
+  }
+
+  /** From the lamps on both posts. */
+  archSparks(distM: number, colour: number, count: number): void {
+    for (const side of sides) {
+      const { x, y, z } = this.#arches.topOf(this.#route, distM, side, this.#place);
+      this.#particles.sparks(x, y, z, colour, count, 5);
+    }
+  }
+
+  archConfetti(distM: number, strength: number): void {
+    const { x, y, z } = this.#arches.centerOf(this.#route, distM, this.#place);
+    const { dirX, dirZ } = this.#route.pointAt(distM, this.#point);
+    this.#particles.confettiBurst(x, y, z, dirX, dirZ, 0.55 * this.#speedMs, 1.6 * archHalfWidthM, strength);
+  }
+
+  /** All that there is, for the finish line. */
+  finale(isBest: boolean, isLevelUp: boolean, strength: number): void {
+    const { x, y, z, dirX, dirZ } = this.#here;
+    const particles = this.#particles;
+    particles.confettiBurst(x, y + 7, z, dirX, dirZ, 2, 9, 1.3 * strength);
+    for (const side of sides) {
+      const besideM = side * (archHalfWidthM + 1);
+      particles.cannon(x + 6 * dirX - dirZ * besideM, y + 0.8, z + 6 * dirZ + dirX * besideM, side * dirZ, -side * dirX, 90 * strength);
+    }
+    this.#launchRockets(isBest, isLevelUp, strength);
+    if (!isBest && !isLevelUp) return;
+    particles.halo(x, y, z, momentColours.gold, 120 * strength, dirX * this.#speedMs, dirZ * this.#speedMs);
+    this.pulse(momentColours.gold, strength);
+  }
+
+  dispose(): void { this.#owned.dispose(); }
+
+  #launchRockets(isBest: boolean, isLevelUp: boolean, strength: number): void {
+    const { rockets } = this.#particles;
+    const everyS = isBest ? 0.55 : 0.75;
+    const count = Math.max(2, Math.round((isBest ? 11 : 7) * strength));
+    for (let i = 0; i < count; i++) rockets.add(this.#time + 0.4 + i * everyS + 0.3 * Math.random());
+    const golden = isLevelUp ? Math.max(2, Math.round(5 * strength)) : 0;
+    for (let i = 0; i < golden; i++) rockets.add(this.#time + 0.6 + count * everyS + 0.35 * i, momentColours.gold);
+  }
+
+  #sparksBy({ x, y, z, dirX, dirZ }: RoadBelow, colour: number, count: number, speedMs: number, upM: number, radiusM: number): void {
+    this.#particles.sparks(x, y + upM, z, colour, count, speedMs, radiusM, dirX * this.#speedMs, dirZ * this.#speedMs);
+  }
+
+  #streamAir({ dt, time, draft, riders }: FxFrameState, self: RiderSnapshot): void {
+    const { length, loop } = this.#route;
+    const leader = draft > leastDraft ? leaderAhead(self, riders, length, loop) : null;
+    const { dirX, dirZ } = this.#here;
+    if (!leader) return this.#flow.update(dt, time, 0, null, dirX, dirZ, 0);
+    const { x, z, alt } = this.#route.pointAt(self.distM + leader.gapM, this.#point);
+    const { lateralM } = leader.rider;
+    this.#place.set(x - this.#point.dirZ * lateralM, alt + roadProfileHeight(lateralM) + 0.1, z + this.#point.dirX * lateralM);
+    this.#flow.update(dt, time, 1.6 * draft, this.#place, dirX, dirZ, leader.gapM);
+  }
+
+  #showArches({ mainM }: FxFrameState, { path, distM }: RiderSnapshot): void {
+    const { length, loop } = this.#route;
+    const atM = mainM ?? (path ? null : distM);
+    this.#arches.update(atM === null ? null : this.#route.wrap(atM), length, loop, this.#here.x, this.#here.z);
+  }
+
+  #stand({ path, lateralM }: RiderSnapshot, distM: number, out: RoadBelow): RoadBelow {
+    const { x, z, dirX, dirZ, alt, grade } = (path ?? this.#route).pointAt(distM, this.#point);
+    out.x = x - dirZ * lateralM;
+    out.y = alt + roadProfileHeight(lateralM);
+    out.z = z + dirX * lateralM;
+    out.dirX = dirX;
+    out.dirZ = dirZ;
+    out.grade = grade;
+    return out;
+  }
+}
