@@ -1,0 +1,50 @@
+import type { Page } from "playwright";
+import type { Picture, Size } from "../../../../tests/tools/pictures";
+
+declare const rideOn: (seconds: number) => void;
+
+const tile: Size = { width: 800, height: 450 };
+const patienceMs = 300_000;
+
+/** Eight pictures over 4 s, in one. */
+async function showStrip(page: Page): Promise<void> {
+  await page.waitForFunction(() => document.title === "ready", undefined, { timeout: patienceMs });
+  const pictures: string[] = [];
+  for (let i = 0; i < 8; i++) {
+    await page.evaluate(() => { rideOn(0.5); });
+    pictures.push((await page.screenshot({ type: "jpeg", quality: 92, timeout: patienceMs })).toString("base64"));
+  }
+  await page.setViewportSize({ width: 2 * tile.width, height: 4 * tile.height });
+  await page.evaluate(async ({ list, width }) => {
+    const images = list.map((data) => Object.assign(new Image(width), { src: `data:image/jpeg;base64,${data}` }));
+    document.body.replaceChildren(...images);
+    document.body.style.cssText = "margin: 0; line-height: 0; font-size: 0";
+    await Promise.all(images.map((image) => image.decode()));
+  }, { list: pictures, width: tile.width });
+}
+
+const strip = (name: string, query: string): Picture =>
+  ({ name: `moment-${name}`, address: `/app/src/ride/effects/preview/?${query}`, sizes: [tile], languages: ["de"], show: showStrip });
+
+const kom = "route=rebenhang&moment=kom&speed=6";
+const best = "route=spiegelsee&moment=best";
+const sprint = "moment=sprint&speed=12";
+
+export default [
+  ...["noon", "dusk", "night"].flatMap((time) => [strip(`kom-${time}`, `${kom}&time=${time}`), strip(`best-${time}`, `${best}&time=${time}`)]),
+  ...["ego", "tv", "side"].map((view) => strip(`kom-${view}`, `${kom}&view=${view}`)),
+  strip("kom-low", `${kom}&graphics=low`),
+  strip("kom-calm", `${kom}&calm`),
+  strip("best-low", `${best}&graphics=low&time=dusk`),
+  strip("best-calm", `${best}&calm`),
+  strip("finish", "route=spiegelsee&moment=finish"),
+  strip("sprint-snow", `route=raureif&${sprint}`),
+  strip("sprint-snow-night", `route=raureif&${sprint}&time=night`),
+  strip("sprint-town", `route=domrunde&${sprint}`),
+  strip("lap-town", "route=domrunde&moment=lap"),
+  strip("overtake-tunnel", "route=falkenjoch-runde&moment=overtake&at=tunnel"),
+  ...["draft", "overtake", "ahead", "egg", "fork", "lap", "mark-start"].map((name) => strip(name, `route=rebenhang&moment=${name}`)),
+  strip("dust", "route=buchenhoehen&moment=dust&at=6050"),
+  strip("dust-snow", "route=raureif&moment=dust&at=6050"),
+  strip("spray", "route=spiegelsee&moment=spray&weather=rain"),
+] satisfies Picture[];

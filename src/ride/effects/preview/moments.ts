@@ -1,0 +1,53 @@
+import { clamp } from "../../../core/numbers";
+import type { CourseMark, FxFrameState, RiderSnapshot, WorldLayout } from "../../../world/records";
+import type { RideEffects } from "../../session/ridePorts";
+import { eggSpots } from "../eggSpots";
+
+/** A piece of a ride in which something is celebrated. */
+export interface StagedMoment {
+  /** Metres on the main road where its strip begins. */
+  atM: (layout: WorldLayout, marks: readonly CourseMark[], speedMs: number) => number;
+  /** So much before that is ridden without a picture, for what begins with a stretch. */
+  runUpM?: (marks: readonly CourseMark[]) => number;
+  /** What differs from a plain ride, by the seconds since the strip began. */
+  state?: (sinceS: number) => Partial<FxFrameState>;
+  self?: (sinceS: number, snapshot: RiderSnapshot, layout: WorldLayout) => RiderSnapshot;
+  /** As the strip begins. */
+  act?: (effects: RideEffects) => void;
+}
+
+/** Arches fire so long before the rider: the line itself lies in the strip's middle. */
+const beforeLineS = 2.1;
+
+const ended = (newBest: boolean, levelUp = false): StagedMoment => ({
+  atM: ({ route }) => route.length - 1,
+  state: (sinceS) => sinceS > 0 ? { phase: "finish", finish: { newBest, levelUp, early: false, timeS: 3723, badges: 0, points: 0 } } : {},
+});
+const markEnd = (kind: CourseMark["kind"]): StagedMoment => {
+  const find = (marks: readonly CourseMark[]) => marks.find((one) => one.kind === kind) ?? marks[0];
+  return {
+    atM: (_, marks, speedMs) => find(marks).endM - beforeLineS * speedMs,
+    runUpM: (marks) => find(marks).endM - find(marks).startM + 60,
+  };
+};
+const rolling = (state: Partial<FxFrameState> = {}): StagedMoment => ({ atM: () => 600, state: () => state });
+
+export const stagedMoments: Record<string, StagedMoment> = {
+  sprint: markEnd("sprint"),
+  kom: markEnd("kom"),
+  "mark-start": { atM: (_, marks, speedMs) => marks[0].startM - beforeLineS * speedMs },
+  finish: ended(false),
+  best: ended(true),
+  level: ended(false, true),
+  draft: { atM: () => 600, state: (sinceS) => ({ draft: clamp(0.5 + 0.2 * sinceS, 0, 0.5) }) },
+  overtake: { atM: () => 600, act: (effects) => { for (const name of ["Lena", "Mara"]) effects.overtake(name); } },
+  ahead: { atM: () => 600, state: (sinceS) => ({ ghostS: sinceS > 0 ? -1.2 : 1 }) },
+  egg: { atM: (layout, _, speedMs) => (eggSpots(layout)[0]?.seenM ?? 600) - 0.3 * speedMs },
+  fork: {
+    atM: ({ forks }) => (forks.find(({ kind }) => kind === "exit")?.a ?? 600) - 2,
+    self: (sinceS, snapshot, { links }) => sinceS > 0 ? { ...snapshot, path: links[0].route, distM: snapshot.speedMs * sinceS } : snapshot,
+  },
+  lap: { atM: () => 5, state: (sinceS) => ({ laps: 3, lap: sinceS > 0 ? 2 : 1 }) },
+  dust: rolling(),
+  spray: rolling({ wet: 0.6 }),
+};
