@@ -1,0 +1,57 @@
+import { clamp, finiteOr } from "../../core/numbers";
+import { clamp01 } from "../mixer/curves";
+import type { SoundFrameState, SoundTime } from "../ride/soundFrame";
+
+/** Metres to the nearest water of each kind, Infinity where there is none. */
+export type WaterDistances = Record<"sea" | "lake" | "stream" | "river", number>;
+
+/** What the land around a rider is like, as far as it sounds. */
+export interface AmbienceScene extends Pick<SoundFrameState, "time" | "weather" | "precip" | "speedMs"> {
+  theme: string;
+  /** The route runs through a city. */
+  city: boolean;
+  /** Above the route's lowest point. */
+  altM: number;
+  /** Shares from 0 to 1: trees, rows of houses, and how near trams and the cathedral are. */
+  forest: number;
+  urban: number;
+  tram: number;
+  dom: number;
+  water: WaterDistances;
+  tunnel: boolean;
+}
+
+type ByTime = Readonly<Record<SoundTime, number> & { other: number }>;
+const byTime = (morning: number, noon: number, evening: number, dusk: number, night: number, other: number): ByTime => ({ morning, noon, evening, dusk, night, other });
+
+export const atTime = (table: ByTime, time: SoundTime | null): number => table[time ?? "other"];
+export const daylight = byTime(1, 0.55, 0.7, 0.3, 0, 0.6);
+export const nightness = byTime(0, 0, 0.2, 0.75, 1, 0);
+export const heat = byTime(0.25, 1, 0.55, 0.1, 0, 0.8);
+export { byTime };
+
+const damping = { sun: 1, cloudy: 0.85, fog: 0.7, snow: 0.5, rain: 0.45 } as const;
+
+/** Animals keep quiet in bad weather. */
+export function weatherDamp({ precip, weather }: Pick<AmbienceScene, "precip" | "weather">): number {
+  if (precip !== "none") return precip === "rain" ? 0.3 : 0.35;
+  return weather ? damping[weather] : 1;
+}
+
+/** 1 up to `near`, 0 from `far` on. */
+export function proximity(distanceM: number, near: number, far: number): number {
+  if (!(distanceM < far)) return 0;
+  const u = distanceM <= near ? 1 : (far - distanceM) / (far - near);
+  return u * u * (3 - 2 * u);
+}
+
+/** Like `smoothStep` for numbers that may be broken. */
+export function risen(from: number, to: number, x: number): number {
+  const u = clamp01((finiteOr(x, 0) - from) / (to - from));
+  return u * u * (3 - 2 * u);
+}
+
+export function rainLevel({ precip, weather, speedMs }: Pick<AmbienceScene, "precip" | "weather" | "speedMs">): number {
+  const base = precip === "rain" ? 0.85 : weather === "rain" && precip !== "snow" ? 0.45 : 0;
+  return clamp(base * (1 + 0.2 * Math.min(1, Math.max(0, speedMs) / 12)), 0, 1);
+}
