@@ -6,6 +6,7 @@ import type { RideContext } from "./rideContext";
 import { RideStage } from "./rideStage";
 
 const warmerPatienceMs = 3000;
+const joggersPatienceMs = 3000;
 
 /** Builds the world and everybody in it. Nothing comes back when the rider leaves meanwhile. */
 export async function loadRide(session: RideContext, progress: (share: number) => void): Promise<RideStage | undefined> {
@@ -25,6 +26,8 @@ export async function loadRide(session: RideContext, progress: (share: number) =
   if (event) view.hideSignposts();
   const guide = event ? null : new JunctionGuide(layout);
   const stage = new RideStage(session, { layout, view, guide, level, ghostRide, prevBestS: best[0]?.durationS ?? null });
+  await Promise.race([stage.traffic.ready, sleep(joggersPatienceMs)]);
+  if (session.disposed) return undefined;
   await view.warmUp();
   if (session.disposed) return undefined;
   await Promise.race([view.startWarmer(), sleep(warmerPatienceMs)]);

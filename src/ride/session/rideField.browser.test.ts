@@ -44,9 +44,11 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
     },
   });
   await session.load(() => {});
-  const { field, course, own } = session.stage!;
+  const { field, course, own, traffic } = session.stage!;
   const { scene, renderer } = view!;
   fast.pass(10);
+  // Whoever else is on the road stays where they are.
+  traffic.update = () => {};
   const { distM } = course;
   /** On the spot, so that the world around stays the same. */
   const ride = (frames: number) => {
@@ -66,7 +68,7 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
   });
   // Bikes are kept for the next who rides the same one, so each is built before anything is counted.
   for (let i = 0; i < 8; i++) {
-    const { rider, look } = guest(i < 4 ? "net:ada" : "oncoming0", i < 4 ? "remote" : "oncoming", i);
+    const { rider, look } = guest(i < 4 ? "net:ada" : "oncoming9", i < 4 ? "remote" : "oncoming", i);
     field.join({ rider, look });
     do {
       await sleep(5);
@@ -80,7 +82,7 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
     // Whoever joins is prepared first: every other one leaves before they are seen.
     const isSeen = i % 2 === 0;
     field.join(guest("net:ada", "remote", i));
-    field.join(guest("oncoming0", "oncoming", i));
+    field.join(guest("oncoming9", "oncoming", i));
     ride(2);
     expect(state()).toMatchObject({ figures: before.figures + 2, names: [...before.names, "net:ada"], riders: before.riders + 2 });
     while (isSeen && held(renderer).textures < before.textures + 2) {
@@ -88,7 +90,7 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
       ride(1);
     }
     field.leave("net:ada");
-    field.leave("oncoming0");
+    field.leave("oncoming9");
     ride(1);
     await sleep(i % 10);
   }

@@ -19,7 +19,7 @@ import { emptySnapshot } from "../riders/selfRider";
 import type { RideOptions } from "./rideContext";
 import type { Guest } from "./rideField";
 import type { RidePage } from "./ridePage";
-import { quietPorts, type RideWorldView } from "./ridePorts";
+import { quietPorts, type RideWorldView, type ViewRiderKind } from "./ridePorts";
 import { RideSession } from "./rideSession";
 
 const def = routeEntryById("domrunde")!;
@@ -59,7 +59,7 @@ class TestPage implements RidePage {
   }
 }
 
-/** A view that draws nothing and remembers who was there. */
+/** A view that draws nothing and remembers who rode along. */
 class BlindView implements RideWorldView {
   readonly scene = null;
   readonly camera = null;
@@ -70,7 +70,7 @@ class BlindView implements RideWorldView {
   warmUp = async () => {};
   startWarmer = async () => {};
   follow = () => {};
-  addRider = (id: string) => { this.riders.push(id); };
+  addRider = (id: string, kind: ViewRiderKind) => { if (kind !== "oncoming") this.riders.push(id); };
   removeRider = (id: string) => { this.riders = this.riders.filter((known) => known !== id); };
   setNameMarks = () => {};
   setFocusRoute = () => {};

@@ -7,6 +7,7 @@ import type { QualityLevel } from "../../world/quality/tiers";
 import { courseKey, lapCourseKey } from "../../world/routes/catalog";
 import type { RideHudState } from "../hud/hudState";
 import type { PackEvent } from "../pack/packDirector";
+import { RideTraffic } from "../traffic/rideTraffic";
 import { companions, ghostRiders } from "./companions";
 import type { FinishRecord } from "./finishRecord";
 import { OwnRide } from "./ownRide";
@@ -41,6 +42,7 @@ export class RideStage {
   readonly course: RideCourse;
   readonly score: RideScore;
   readonly field: RideField;
+  readonly traffic: RideTraffic;
   readonly segments: SegmentRace;
   readonly prevBestS: number | null;
   readonly sideRoads: readonly RoutePath[];
@@ -89,6 +91,8 @@ export class RideStage {
     this.field.join({ rider: this.own.rider, look: ports.ownLook() });
     for (const rider of ghostRiders(ghostRide, totalM)) this.field.join(rider);
     for (const rider of companions(opts.bots, { entry: opts.def, route, totalM, settings: hub.settings, event: opts.event })) this.field.join(rider);
+    this.traffic = session.own(new RideTraffic({ layout, view, level, vibrate, toast: session.toast }));
+    for (const guest of this.traffic.guests) this.field.join(guest);
     recorder.gradeSource = () => this.course.lapRoute.gradeAt(this.course.lapM);
     recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM);
     recorder.marksSource = () => this.segments.ridden();
@@ -149,6 +153,7 @@ export class RideStage {
     }
     if (mainM !== null) this.#passPickups(mainM);
     this.#writeSelf(mainM);
+    this.traffic.update(stepS, mainM, own.lateralM);
 
     const events = field.ride(stepS, rideS, mainM);
     if (mainM !== null) for (const event of events) this.#tell(event);
@@ -158,7 +163,10 @@ export class RideStage {
 
   /** After the line: the others ride on to theirs. */
   rollOut(stepS: number, clockS: number): void {
-    this.own.rollOut(stepS, this.#main.loop ? Infinity : this.course.totalM);
+    const { own } = this;
+    const fromM = own.snapshot.distM;
+    own.rollOut(stepS, this.#main.loop ? Infinity : this.course.totalM);
+    this.traffic.rollOut(stepS, own.snapshot.distM - fromM, own.lateralM);
     for (const bot of this.field.bots) bot.update(stepS, clockS);
   }
 
@@ -184,6 +192,7 @@ export class RideStage {
     const frame = this.#frame(stepS);
     this.#effects.frame(frame);
     this.#sound.frame(frame);
+    this.traffic.draw();
     view.frame(frame);
   }
 

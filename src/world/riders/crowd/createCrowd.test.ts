@@ -121,7 +121,7 @@ it("has joggers run beside the road, where and how fast their slots say", async 
   const northwards = { id: "straight", loop: true, ds: 2, xs: new Float64Array(count).fill(40), zs: Float64Array.from({ length: count }, (_, i) => 2 * i), alts: new Float64Array(count).fill(12) };
   const route = new RoutePath(northwards);
   const scene = new Scene();
-  const joggers = new JoggerCrowd(scene, route, 1, 3, people);
+  const joggers = new JoggerCrowd(scene, route, 1, 3, { styles: people });
   await joggers.ready;
   const slot = (snap: Partial<TrafficSlot["snap"]>): TrafficSlot =>
     ({ id: "jogger0", look: 0, snap: { distM: 0, lateralM: 0, speedMs: 3, cadenceRpm: 0, powerW: 0, finished: false, visible: true, ...snap } });

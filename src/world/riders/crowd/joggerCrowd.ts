@@ -1,7 +1,7 @@
 import type { Object3D, Vector3 } from "three";
 import type { QualityLevel } from "../../quality/tiers";
 import type { RoutePath, RoutePoint, TrafficSlot } from "../../records";
-import { roadProfileHeight } from "../../routes/roadProfile";
+import { roadsideHeight } from "../../road/section/profiles";
 import { bakedStyles } from "./bake/bakedStyles";
 import { createCrowd } from "./createCrowd";
 import { MovingState } from "./movingState";
@@ -12,13 +12,21 @@ const joggerBottoms = [0x26262B, 0x2D3D5C, 0x3A3A3F, 0x14161A] as const;
 const qualities = ["low", "medium", "high"] as const;
 const parkedY = -500;
 
+interface JoggerOptions {
+  /** Of the ground above the road's altitude. */
+  heightAt?: (distanceM: number, lateralM: number) => number;
+  styles?: typeof bakedStyles;
+}
+
 /** The joggers of a ride, drawn where its traffic has them run. */
 export class JoggerCrowd {
   readonly #crowd: PedestrianCrowd;
   readonly #states: MovingState[];
+  readonly #heightAt: (distanceM: number, lateralM: number) => number;
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
-  constructor(scene: Object3D, private readonly route: RoutePath, quality: QualityLevel, slots: number, styles = bakedStyles) {
+  constructor(scene: Object3D, private readonly route: RoutePath, quality: QualityLevel, slots: number, { styles = bakedStyles, heightAt = (_, lateralM) => roadsideHeight(lateralM) }: JoggerOptions = {}) {
+    this.#heightAt = heightAt;
     this.#states = Array.from({ length: slots }, () => Object.assign(new MovingState(), { y: parkedY }));
     const members = this.#states.map((state, i): CrowdMember => ({
       x: state.x, y: state.y, z: state.z, dirRad: 0, speed: 0, phase: 0.37 * i, style: i % 2 === 0 ? "woman_casual" : "man_sleeves", coat: false,
@@ -46,7 +54,7 @@ export class JoggerCrowd {
     const { distM, lateralM, speedMs, reverse = false } = slot.snap;
     const { x, z, dirX, dirZ, alt } = this.route.pointAt(this.route.wrap(distM), this.#point);
     state.x = x - dirZ * lateralM;
-    state.y = alt + roadProfileHeight(lateralM);
+    state.y = alt + this.#heightAt(distM, lateralM);
     state.z = z + dirX * lateralM;
     state.dirRad = Math.atan2(dirX, dirZ) + (reverse ? Math.PI : 0);
     state.speed = speedMs;

@@ -1,0 +1,71 @@
+import { smoothStep } from "../../core/easing";
+import { whole } from "../../core/steps";
+import type { Side, Span, WorldLayout } from "../records";
+import { structureSpans } from "../scenery/landmarks/siting/roadStructures";
+import { roadStyleFor } from "./roadStyles";
+import { type CityLift, cityLift } from "./section/cityLift";
+import { kerbProfile, roadsideHeight } from "./section/profiles";
+import { type GuardRail, guardRails } from "./section/roadside";
+import { roadSection } from "./section/roadSection";
+import { isInSpans } from "./section/spans";
+
+interface Stretch {
+  /** With walls on both sides. */
+  walls: readonly Span[];
+  rails: readonly GuardRail[];
+  lift: CityLift | undefined;
+}
+
+/** From the road's middle to whoever runs along a parapet, a guard rail or a tunnel's wall. */
+const besideWallM = 5.2;
+/** People turn in before they reach a wall. */
+const turnInM = 4;
+const stretchM = 200;
+
+/** What people on foot have beside the main road: how much room, and which ground below them. */
+export class Footway {
+  readonly #structures: readonly Span[];
+  readonly #stretches = new Map<number, Stretch>();
+
+  constructor(private readonly world: WorldLayout) {
+    this.#structures = structureSpans(world);
+  }
+
+  /** From the road's middle; infinite where nothing stands beside the road. */
+  roomAt(distanceM: number, side: Side): number {
+    const d = this.world.route.wrap(distanceM);
+    const { walls, rails } = this.#stretchAt(d);
+    if (isInSpans(walls, d, turnInM)) return besideWallM;
+    for (const rail of rails) if (rail.side === side && rail.a - turnInM <= d && d <= rail.b + turnInM) return besideWallM;
+    return Infinity;
+  }
+
+  /** Above the road's altitude. */
+  heightAt(distanceM: number, lateralM: number): number {
+    const d = this.world.route.wrap(distanceM);
+    const { lift } = this.#stretchAt(d);
+    const roadsideM = roadsideHeight(lateralM);
+    if (!lift) return roadsideM;
+    const { face, back, top } = kerbProfile;
+    const onKerb = smoothStep(face, back, Math.abs(lateralM));
+    return roadsideM + onKerb * (top + lift(d, lateralM < 0 ? -1 : 1) - roadsideM);
+  }
+
+  #stretchAt(d: number): Stretch {
+    const i = Math.floor(d / stretchM);
+    let stretch = this.#stretches.get(i);
+    if (!stretch) this.#stretches.set(i, stretch = this.#look(i * stretchM));
+    return stretch;
+  }
+
+  #look(from: number): Stretch {
+    const { world, world: { def, route, theme } } = this;
+    const isCity = def.city !== undefined;
+    const section = roadSection({ world, from, to: Math.min(route.length, from + stretchM), isCity, style: roadStyleFor(theme.id, isCity) });
+    return {
+      walls: [...section.bridges, ...section.tunnels, ...this.#structures],
+      rails: guardRails(section),
+      lift: isCity ? whole(cityLift(section)) : undefined,
+    };
+  }
+}
