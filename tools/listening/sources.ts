@@ -1,3 +1,4 @@
+import { AmbiencePlayer } from "../../src/audio/ambience/ambiencePlayer";
 import { BikeSoundSynth } from "../../src/audio/bike/bikeSoundSynth";
 import type { SoundKit, SoundPart } from "../../src/audio/ride/soundKit";
 import { groundOf } from "../../src/ride/effects/bikeGround";
@@ -21,4 +22,5 @@ export const sources: Readonly<Record<string, (kit: SoundKit, layout: WorldLayou
       dispose: () => synth.dispose(),
     };
   },
+  ambience: (kit, layout) => new AmbiencePlayer(layout, kit),
 };

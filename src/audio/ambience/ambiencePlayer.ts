@@ -1,0 +1,249 @@
+import { clamp, finiteOr } from "../../core/numbers";
+import { inSlices } from "../../core/inSlices";
+import { seededRandom } from "../../core/random";
+import { weatherEvents } from "../../world/nature/weather/weatherEvents";
+import type { WorldLayout } from "../../world/records";
+import { soundIdsWithPrefix } from "../catalog/soundCatalog";
+import { clamp01 } from "../mixer/curves";
+import { cathedralPosition, headingPan, topLevels } from "../ride/placement";
+import type { SoundFrameState } from "../ride/soundFrame";
+import type { SoundKit, SoundPart } from "../ride/soundKit";
+import { connected, playNoise } from "../synth/voice";
+import { AmbienceBed } from "./ambienceBed";
+import { ambienceBeds, bedKinds, bedLevels } from "./ambienceBeds";
+import { ambienceCalls, callRates, type CallKind, type CallRates } from "./ambienceCalls";
+import { proximity, type AmbienceScene } from "./ambienceScene";
+import { AmbientShotPlanner, type AmbienceShot } from "./callPlanner";
+import { cityRowDensity, forestCoverAt, tramNearness, zoneForestCover } from "./landAround";
+import { noiseBuffers, type NoiseBuffers } from "./noiseBuffers";
+import { ambiencePreloadSet } from "./preloadSet";
+import { synthCall } from "./synthCall";
+import { WaterNear } from "./waterNear";
+
+const senseEveryS = 0.5;
+const pushEveryS = 0.1;
+const tramEveryS = 2;
+const mostCalls = 4;
+const callScale = 2;
+const soundMs = 343;
+
+interface LiveCall { endS: number; gain: GainNode; last: AudioNode }
+
+/** Another one than last time, where there is more than one. */
+export function pickVariant(count: number, last: number | undefined, chance: number): number {
+  const u = clamp(chance, 0, 0.999999);
+  if (count <= 1) return 0;
+  if (last === undefined || last < 0 || last >= count) return Math.floor(u * count);
+  const other = Math.floor(u * (count - 1));
+  return other >= last ? other + 1 : other;
+}
+
+/** The land around the rider: what sounds all the time, what calls now and then, and the thunder behind each flash. */
+export class AmbiencePlayer implements SoundPart {
+  /** Our own noises are there. */
+  readonly built: Promise<void>;
+  readonly #world: WorldLayout;
+  readonly #kit: SoundKit;
+  readonly #random: () => number;
+  readonly #planner: AmbientShotPlanner;
+  readonly #beds: readonly AmbienceBed[];
+  readonly #water: WaterNear;
+  readonly #dom: { x: number; z: number } | undefined;
+  readonly #scene: AmbienceScene;
+  readonly #levels: number[];
+  readonly #lastVariant = new Map<CallKind, number>();
+  readonly #thunders = new Set<() => void>();
+  readonly #building = new AbortController();
+  #noises: NoiseBuffers | null = null;
+  #live: LiveCall[] = [];
+  #rates: CallRates = new Map();
+  #clockS = 0;
+  #senseS = 0;
+  #pushS = 0;
+  #tramS = 0;
+  /** When the city's bell greets the rider. */
+  #bellAtS: number | null = null;
+  #greeted = false;
+  #loadedFor = "";
+  #stormSeen = false;
+  #last: SoundFrameState | null = null;
+  #disposed = false;
+
+  constructor(world: WorldLayout, kit: SoundKit) {
+    this.#world = world;
+    this.#kit = kit;
+    this.#random = seededRandom(world.def.seed * 7919 ^ Math.floor(kit.random() * 2_147_483_647));
+    this.#planner = new AmbientShotPlanner(this.#random);
+    this.#beds = bedKinds.map((kind) => new AmbienceBed(kind, kit));
+    this.#levels = bedKinds.map(() => 0);
+    this.#water = new WaterNear(world);
+    this.#dom = cathedralPosition(world);
+    const { forestCover, treeLine } = world.theme.scatter;
+    this.#scene = {
+      theme: world.theme.id, city: world.def.city !== undefined, time: null, weather: null, precip: "none", altM: 0, forest: forestCoverAt(forestCover, 0, treeLine),
+      urban: 0, water: this.#water.distances, speedMs: 0, tunnel: false, tram: 0, dom: 0,
+    };
+    this.#preload();
+    weatherEvents.onLightning.add(this.#lightning);
+    this.built = inSlices(noiseBuffers(kit.mix.ctx), this.#building.signal, undefined, 4).then((noises) => { this.#noises = noises; }, (error: unknown) => {
+      if (!this.#building.signal.aborted) console.warn("Klang: Umgebung nicht aufgebaut", error);
+    });
+  }
+
+  frame(state: SoundFrameState): void {
+    if (this.#disposed || state.phase === "loading") return;
+    this.#last = state;
+    const step = clamp(finiteOr(state.dt, 0), 0, 0.25);
+    this.#clockS += step;
+    this.#senseS -= step;
+    if (this.#senseS <= 0) {
+      this.#senseS = senseEveryS;
+      this.#sense(state);
+    }
+    for (const bed of this.#beds) bed.ease(step);
+    this.#pushS -= step;
+    if (this.#pushS <= 0) {
+      this.#pushS = pushEveryS;
+      this.#push();
+    }
+    if (state.phase === "paused") return;
+    this.#greet(state);
+    const shot = this.#planner.step(step, this.#rates);
+    if (shot) this.#play(shot, state);
+  }
+
+  dispose(): void {
+    if (this.#disposed) return;
+    this.#disposed = true;
+    this.#building.abort();
+    weatherEvents.onLightning.delete(this.#lightning);
+    for (const cancel of this.#thunders) cancel();
+    for (const bed of this.#beds) bed.silence();
+    const { mix: { now }, later } = this.#kit;
+    const ending = this.#live;
+    this.#live = [];
+    for (const { gain } of ending) gain.gain.setTargetAtTime(0, now, 0.15);
+    later(() => { for (const { last } of ending) last.disconnect(); }, 0.8);
+  }
+
+  #sense(state: SoundFrameState): void {
+    const { route, def, theme: { scatter } } = this.#world;
+    const scene = this.#scene;
+    const atM = state.mainM === null ? null : route.wrap(state.mainM);
+    scene.altM = Math.max(0, state.alt - route.minAlt);
+    if (atM !== null) {
+      const fraction = atM / route.length;
+      scene.forest = forestCoverAt(zoneForestCover(def.zones, fraction, scatter.forestCover), scene.altM, scatter.treeLine);
+      if (def.city) {
+        scene.urban = cityRowDensity(def.city.rows, fraction);
+        this.#tramS -= senseEveryS;
+        if (this.#tramS <= 0) {
+          this.#tramS = tramEveryS;
+          scene.tram = tramNearness(this.#world, atM);
+        }
+      }
+    }
+    scene.tunnel = atM !== null && route.tunnels.some(([from, to]) => from <= atM && atM <= to);
+    this.#water.measure(state);
+    scene.dom = this.#dom ? proximity(Math.hypot(this.#dom.x - state.x, this.#dom.z - state.z), 150, 1300) : 0;
+    scene.time = state.time;
+    scene.weather = state.weather;
+    scene.precip = state.precip;
+    scene.speedMs = state.speedMs;
+
+    const levels = bedLevels(scene);
+    bedKinds.forEach((kind, i) => { this.#levels[i] = levels[kind]; });
+    const heard = topLevels(this.#levels, this.#kit.budget.beds);
+    this.#beds.forEach((bed, i) => { bed.target = heard.has(i) ? this.#levels[i] : 0; });
+    this.#rates = callRates(scene);
+    this.#preload();
+  }
+
+  #preload(): void {
+    const { time, weather, precip } = this.#scene;
+    const key = `${time}|${weather}|${precip}`;
+    if (key === this.#loadedFor) return;
+    this.#loadedFor = key;
+    const { beds, shots } = ambiencePreloadSet(this.#scene, this.#water.has);
+    void this.#kit.bank.preload([...beds.map((kind) => ambienceBeds[kind].sampleId), ...shots.flatMap((kind) => soundIdsWithPrefix(ambienceCalls[kind].prefix))]);
+  }
+
+  #push(): void {
+    const { now } = this.#kit.mix;
+    for (const bed of this.#beds) {
+      bed.push(pushEveryS, this.#clockS, this.#noises, bed.kind === "surf" ? this.#water.seaPan : bed.kind === "lake" ? this.#water.lakePan : undefined);
+    }
+    if (!this.#live.some(({ endS }) => endS <= now)) return;
+    for (const { endS, last } of this.#live) if (endS <= now) last.disconnect();
+    this.#live = this.#live.filter(({ endS }) => endS > now);
+  }
+
+  /** A city begins with its cathedral. */
+  #greet(state: SoundFrameState): void {
+    if (!this.#scene.city || this.#greeted) return;
+    this.#bellAtS ??= this.#clockS + 1.5;
+    if (this.#clockS < this.#bellAtS) return;
+    this.#greeted = true;
+    this.#play(this.#planner.force("bell"), state);
+  }
+
+  #play(shot: AmbienceShot, { x, z, dirX, dirZ }: SoundFrameState, isStrike = false): void {
+    const { mix, bank, budget } = this.#kit;
+    const { ctx, now } = mix;
+    if (shot.kind === "thunder" && this.#stormSeen && !isStrike || this.#live.length >= Math.min(mostCalls, budget.shots)) return;
+    let [gain, pan] = [shot.gain * callScale, shot.pan];
+    if (shot.kind === "bell" && this.#dom) {
+      gain *= 0.35 + 0.65 * this.#scene.dom;
+      pan = headingPan(dirX, dirZ, this.#dom.x - x, this.#dom.z - z);
+    }
+    const node = new GainNode(ctx, { gain });
+    const panner = new StereoPannerNode(ctx, { pan });
+    connected(node, panner, mix.input("ambient"));
+    const t = now + 0.03;
+    const buffer = this.#recording(shot.kind, bank);
+    let lengthS = 0;
+    if (buffer) {
+      const src = new AudioBufferSourceNode(ctx, { buffer, playbackRate: shot.rate });
+      src.connect(node);
+      src.start(t);
+      lengthS = buffer.duration / shot.rate;
+    } else if (this.#noises) {
+      lengthS = synthCall(shot, node, panner, this.#noises, this.#random, t);
+    }
+    this.#live.push({ endS: t + lengthS + 0.5, gain: node, last: panner });
+  }
+
+  #recording(kind: CallKind, bank: SoundKit["bank"]): AudioBuffer | null {
+    const ids = soundIdsWithPrefix(ambienceCalls[kind].prefix);
+    if (ids.length === 0) return null;
+    const variant = pickVariant(ids.length, this.#lastVariant.get(kind), this.#random());
+    this.#lastVariant.set(kind, variant);
+    return bank.get(ids[variant]);
+  }
+
+  readonly #lightning = (distanceM: number): void => {
+    if (this.#disposed || !Number.isFinite(distanceM)) return;
+    this.#stormSeen = true;
+    const d = Math.max(150, distanceM);
+    const closeness = clamp01(1 - (d - 300) / 2700);
+    const cancel = this.#kit.later(() => {
+      this.#thunders.delete(cancel);
+      const state = this.#last;
+      if (this.#disposed || !state || state.phase === "paused") return;
+      const pan = (2 * this.#random() - 1) * 0.6;
+      if (closeness > 0.5) this.#crack(closeness, pan);
+      this.#play({ kind: "thunder", rate: 0.9 + 0.15 * closeness, gain: 0.35 + 0.65 * closeness, pan }, state, true);
+    }, Math.min(12, d / soundMs));
+    this.#thunders.add(cancel);
+  };
+
+  /** The air tears close by, before it rumbles. */
+  #crack(closeness: number, pan: number): void {
+    const { ctx, now } = this.#kit.mix;
+    const panner = new StereoPannerNode(ctx, { pan });
+    panner.connect(this.#kit.mix.input("ambient"));
+    const out = { ctx, dest: panner, t: now + 0.02, noise: this.#noises?.white ?? null, random: this.#random };
+    playNoise(out, { filter: { type: "highpass", hz: 900, q: 0.6 }, peak: closeness, attackS: 0.008, lengthS: 0.7 });
+    this.#kit.later(() => panner.disconnect(), 1);
+  }
+}
