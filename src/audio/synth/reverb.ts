@@ -4,7 +4,7 @@ const rideTail: Tail = { soft: 0.65, softens: 0.5, fade: 2.4, riseS: 0.012 };
 const gameTail: Tail = { soft: 0.6, softens: 0.45, fade: 2.6, riseS: 0.01 };
 
 /** Noise from −1 to 1 that is the same everywhere. */
-function steadyNoise(seed: number): () => number {
+export function steadyNoise(seed: number): () => number {
   let state = seed;
   return () => {
     state = state * 16_807 % 2_147_483_647;
