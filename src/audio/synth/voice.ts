@@ -15,6 +15,8 @@ export interface VoiceOut {
 export interface Envelope {
   peak: number;
   attackS: number;
+  /** Stays so loud until then. */
+  holdS?: number;
   /** Until it is over. */
   lengthS: number;
   /** Rises evenly, as a soft sound does; a struck one rises by the same factor in equal times. */
@@ -49,11 +51,12 @@ export interface NoiseVoice extends Envelope {
 const faintest = 0.0001;
 const tailS = 0.05;
 
-export function writeEnvelope(param: AudioParam, t: number, { peak, attackS, lengthS, soft = false, floor = faintest }: Envelope): void {
+export function writeEnvelope(param: AudioParam, t: number, { peak, attackS, holdS = 0, lengthS, soft = false, floor = faintest }: Envelope): void {
   const top = Math.max(2 * floor, finiteOr(peak, 0));
   param.setValueAtTime(soft ? 0 : floor, t);
   if (soft) param.linearRampToValueAtTime(top, t + attackS);
   else param.exponentialRampToValueAtTime(top, t + attackS);
+  if (holdS > attackS) param.setValueAtTime(top, t + holdS);
   param.exponentialRampToValueAtTime(floor, t + Math.max(attackS + 0.001, lengthS));
 }
 

@@ -1,0 +1,68 @@
+import { finiteOr } from "../../core/numbers";
+import { clamp01 } from "../mixer/curves";
+
+export type CityPlaceKind = "tauben" | "karneval" | "brauhaus" | "musik" | "party";
+
+/** Somewhere in the city that sounds: pigeons, a carnival band, a pub, a street musician, a party ship. */
+export interface CityPlace {
+  kind: CityPlaceKind;
+  x: number;
+  z: number;
+  /** How far it is heard. */
+  r: number;
+  /** Where it is after so many seconds, if it moves. */
+  position?: (timeS: number) => { x: number; z: number };
+}
+
+interface KindRow {
+  /** Shares of its radius within which it notices somebody who comes near. */
+  near: number;
+  coolS: number;
+  hasBed: boolean;
+}
+
+export const placeKinds: Readonly<Record<CityPlaceKind, KindRow>> = {
+  tauben: { near: 0.35, coolS: 45, hasBed: false },
+  karneval: { near: 0.5, coolS: 90, hasBed: false },
+  brauhaus: { near: 0.6, coolS: 8, hasBed: true },
+  musik: { near: 1, coolS: 0, hasBed: true },
+  party: { near: 1, coolS: 0, hasBed: true },
+};
+
+/** Full in the inner third, gone at the edge. */
+export function placeGain(distanceM: number, radiusM: number): number {
+  const radius = Math.max(1, finiteOr(radiusM, 60));
+  if (!(distanceM < radius)) return 0;
+  if (distanceM <= radius / 3) return 1;
+  const a = 1 - (distanceM - radius / 3) / (radius - radius / 3);
+  return a * a * (3 - 2 * a);
+}
+
+/** Notices when somebody comes near, and not again too soon. */
+export class PlaceTrigger {
+  readonly #row: KindRow;
+  #inside = false;
+  #lastS = -Infinity;
+
+  constructor(kind: CityPlaceKind) { this.#row = placeKinds[kind]; }
+
+  update(distanceM: number, radiusM: number, timeS: number): boolean {
+    const wasInside = this.#inside;
+    this.#inside = Number.isFinite(distanceM) && distanceM < Math.max(1, radiusM) * this.#row.near;
+    if (!this.#inside || wasInside || timeS - this.#lastS < this.#row.coolS) return false;
+    this.#lastS = timeS;
+    return true;
+  }
+}
+
+export function placePosition(place: CityPlace, timeS: number): { x: number; z: number } {
+  try {
+    const moved = place.position?.(timeS);
+    return moved && Number.isFinite(moved.x) && Number.isFinite(moved.z) ? moved : place;
+  } catch {
+    return place;
+  }
+}
+
+/** The nearer the ship, the brighter the music on it. */
+export const partyCutoff = (gain: number): number => 180 + 1400 * clamp01(gain) ** 2;
