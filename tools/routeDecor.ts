@@ -2,6 +2,7 @@ import { Group } from "three";
 import { boxModels } from "../tests/tools/boxModels";
 import { StepRunner } from "../src/core/steps";
 import type { WorldLayout, WorldSection } from "../src/world/records";
+import { markPostKeepouts } from "../src/world/routes/markPosts";
 import { lookupCatalogEntry } from "../src/world/scenery/catalog/sceneryCatalog";
 import { DecorKit } from "../src/world/scenery/decor/decorKit";
 import { eggSink } from "../src/world/scenery/decor/eggSink";
@@ -29,7 +30,7 @@ const eyeCatchers = Object.values(eyeCatcherModels).map(({ name }) => name);
 export function routeDecor(world: WorldLayout, sections: readonly WorldSection[] = world.sections): DecorThing[] {
   const { route, grid, field } = world;
   if (world.def.city) return [];
-  world.scenery.setFootprints([...landmarkKeepouts(world), ...signpostKeepouts(world)]);
+  world.scenery.setFootprints([...landmarkKeepouts(world), ...signpostKeepouts(world), ...markPostKeepouts(world.route)]);
   const kit = new DecorKit({ models: boxModels() });
   const groundAt = groundBeside(world, (x, z) => grid.heightAt(x, z));
   const houses: Standing[] = [];

@@ -3,6 +3,7 @@ import { vegetationModelNames } from "./nature/plants/vegetationModels";
 import { VegetationSystem } from "./nature/plants/vegetationSystem";
 import { WaterSystem } from "./nature/water/waterSystem";
 import { loadFigures } from "./riders/figure/figures";
+import { markPostKeepouts } from "./routes/markPosts";
 import { createBuildings } from "./scenery/buildings/createBuildings";
 import { createDecor } from "./scenery/decor/createDecor";
 import { decorModelNames } from "./scenery/decor/decorModelNames";
@@ -22,7 +23,7 @@ export const fullWorld: WorldProviders = {
   createBuildings,
   createDecor,
   createLamps,
-  landmarkKeepouts: (layout) => [...landmarkKeepouts(layout), ...signpostKeepouts(layout)],
+  landmarkKeepouts: (layout) => [...landmarkKeepouts(layout), ...signpostKeepouts(layout), ...markPostKeepouts(layout.route)],
   buildLandmarkGroup,
   buildSignposts,
   loadFigures,

@@ -1,35 +1,51 @@
 import { Group, type Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { CourseMark, RoutePath, RoutePoint, Side } from "../../records";
+import { archHalfWidthM } from "../../routes/markPosts";
 import type { ArchLook } from "./archLook";
+import { ArchParts } from "./archParts";
+import { archLampM } from "./archShape";
 
-/** From the middle of the road to each post. */
-export const archHalfWidthM = 6.1;
+export { archHalfWidthM };
 
-const topM = 5.75;
-const bannerTopM = 4.975;
+const bannerAboveM = 4.975;
+const aheadM = 900;
+const behindM = 60;
+
+interface Arch { group: Group; atM: number; x: number; z: number }
 
 /** Arches over the start and the end of each timed stretch. */
 export class MarkArches {
   readonly group = new Group();
   readonly #owned = new Disposer();
+  readonly #arches: readonly Arch[];
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
   constructor(route: RoutePath, marks: readonly CourseMark[], look: (mark: CourseMark, isEnd: boolean) => ArchLook) {
-    void [route, marks, look];
+    const parts = new ArchParts(this.#owned);
+    this.#arches = marks.flatMap((mark) => [false, true].map((isEnd) => {
+      const atM = isEnd ? mark.endM : mark.startM;
+      const { x, z, dirX, dirZ, alt } = route.pointAt(atM);
+      const group = parts.arch(look(mark, isEnd), isEnd);
+      group.position.set(x, alt, z);
+      group.rotation.y = Math.atan2(dirX, dirZ);
+      group.visible = false;
+      this.group.add(group);
+      return { group, atM, x, z };
+    }));
   }
 
   /** The lamp on a post. */
   topOf(route: RoutePath, distanceM: number, side: Side, out: Vector3): Vector3 {
     const { x, z, dirX, dirZ, alt } = route.pointAt(distanceM, this.#point);
     const lat = side * archHalfWidthM;
-    return out.set(x - dirZ * lat, alt + topM, z + dirX * lat);
+    return out.set(x - dirZ * lat, alt + archLampM, z + dirX * lat);
   }
 
   /** The middle of the banner. */
   centerOf(route: RoutePath, distanceM: number, out: Vector3): Vector3 {
     const { x, z, alt } = route.pointAt(distanceM, this.#point);
-    return out.set(x, alt + bannerTopM, z);
+    return out.set(x, alt + bannerAboveM, z);
   }
 
   /**
@@ -37,10 +53,18 @@ export class MarkArches {
    * The rider is at `x`, `z`.
    */
   update(distanceM: number | null, lengthM: number, isLoop: boolean, x: number, z: number): void {
-    void [distanceM, lengthM, isLoop, x, z];
+    for (const arch of this.#arches) {
+      arch.group.visible = distanceM === null ? Math.hypot(arch.x - x, arch.z - z) < aheadM : isNear(arch.atM - distanceM, lengthM, isLoop);
+    }
   }
 
   dispose(): void {
     this.#owned.dispose();
   }
+}
+
+/** An arch so far ahead of the rider, on a loop over its end. */
+function isNear(awayM: number, lengthM: number, isLoop: boolean): boolean {
+  const ahead = isLoop ? awayM - lengthM * Math.round(awayM / lengthM) : awayM;
+  return -behindM < ahead && ahead < aheadM;
 }

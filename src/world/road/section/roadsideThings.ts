@@ -1,9 +1,10 @@
 import type { Steps } from "../../../core/steps";
 import type { WorldLayout, WorldSection } from "../../records";
+import { archHalfWidthM, markArchesAt } from "../../routes/markPosts";
 import { roadStyleFor } from "../roadStyles";
 import { fieldWall, type Profile, villageWall } from "./profiles";
 import { chevrons, crossingSigns, curveWarnings, delineators, forkSigns, guardRails, kmStones } from "./roadside";
-import { roadSection } from "./roadSection";
+import { isInSection, roadSection } from "./roadSection";
 import { archFootM, startArches } from "./startArch";
 import type { Stand } from "./stands";
 import { type Border, fieldBorderKind, fieldBorders, pastureBlocks, pastureFence, villageWalls } from "./walls";
@@ -12,7 +13,7 @@ import { warmUp } from "./warmUp";
 /** Ground that belongs to the road: from `a` to `b` along the route, and across it from `left` to `right` of its middle. */
 export interface RoadsideThing { a: number; b: number; left: number; right: number }
 
-/** What stands beside the main road's asphalt: posts, signs, rails, walls, fences and the feet of the start's arch. Walls may reach into the next sections. */
+/** What stands beside the main road's asphalt: posts, signs, rails, walls, fences and the feet of arches. Walls may reach into the next sections. */
 export function* roadsideThings(world: WorldLayout, { a: from, b: to, villages }: Pick<WorldSection, "a" | "b" | "villages">, hasKmStones: boolean): Steps<RoadsideThing[]> {
   const isCity = world.def.city !== undefined;
   const section = roadSection({ world, from, to, isCity, style: roadStyleFor(world.theme.id, isCity) });
@@ -27,6 +28,7 @@ export function* roadsideThings(world: WorldLayout, { a: from, b: to, villages }
     ...crossingSigns(section).map((sign) => stand(sign.stand, 1.05, 0.1)),
     // Barriers that begin beside a foot would still reach into it.
     ...startArches(section).flatMap((d) => [-archFootM, archFootM].map((lat) => stand({ d, lat }, 0.65, 1.5))),
+    ...markArchesAt(world.route).filter((d) => isInSection(section, d)).flatMap((d) => [-archHalfWidthM, archHalfWidthM].map((lat) => stand({ d, lat }, 0.3, 1.5))),
     ...villages.flatMap((village) => villageWalls(section, village)).map((wall) => borderOf(wall, villageWall)),
   ];
   yield;

@@ -5,12 +5,15 @@
 import { boxModels } from "../../../../tests/tools/boxModels";
 import { clamp } from "../../../core/numbers";
 import { worldTimes, worldWeathers } from "../../../core/settings";
+import { archLook } from "../../effects/arches/archLook";
+import { MarkArches } from "../../effects/arches/markArches";
 import { fullWorld } from "../../fullWorld";
 import type { BuildSite } from "../../landscape/buildSite";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { tiers } from "../../quality/tiers";
 import type { CameraMode } from "../../records";
 import { routeCatalog } from "../../routes/catalog";
+import { detectCourseMarks } from "../../routes/courseMarks";
 import { standAllLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
 import { seededRandom } from "../../space/random";
 import { cameraModes } from "../camera/cameraRig";
@@ -67,6 +70,10 @@ async function open(): Promise<PreviewRide> {
     graphics: text("graphics", "high") as "high", worldTime: text("time", "auto") as "auto", worldWeather: text("weather", "auto") as "auto", devOverlay: !isStill,
   });
   ride.hasRing = query.has("ring");
+  if (!isBare) {
+    ride.arches = new MarkArches(route, detectCourseMarks(route), archLook);
+    ride.view.scene.add(ride.arches.group);
+  }
   await ride.open((share) => { document.title = element("state").textContent = `${Math.round(100 * share)} %`; });
   console.info(`built in ${Math.round(performance.now() - startMs)} ms`);
   return ride;

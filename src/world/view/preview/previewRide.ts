@@ -2,6 +2,7 @@ import { defaultSettings, type AppSettings } from "../../../core/settings";
 import { RenderScaler } from "../../quality/renderScaler";
 import type { CameraMode, MotionState, RiderSnapshot, WorldLayout } from "../../records";
 import { botLooks, defaultLook } from "../../riders/looks";
+import type { MarkArches } from "../../effects/arches/markArches";
 import type { WorldProviders } from "../providers";
 import { WorldView } from "../worldView";
 import { type FreeLook, lookFreely } from "./freeLook";
@@ -24,11 +25,12 @@ export class PreviewRide {
   speedMs = 8;
   eye: Eye = { mode: "chase", free: null, intro: 1, orbit: false };
   hasRing = false;
+  arches: MarkArches | undefined;
   readonly #motion = { ...stillMotion };
   #time = 0;
   #rolledM = 0;
 
-  constructor(host: HTMLElement, layout: WorldLayout, providers: WorldProviders, settings: Partial<AppSettings>) {
+  constructor(host: HTMLElement, private readonly layout: WorldLayout, providers: WorldProviders, settings: Partial<AppSettings>) {
     // What a slow machine would change in a ride stays as it was asked for.
     const scaler = new RenderScaler({ warmupS: Infinity });
     this.view = new WorldView(host, layout, { level: 2, isAuto: true, settings: { ...defaultSettings, ...settings }, providers, scaler });
@@ -61,6 +63,7 @@ export class PreviewRide {
     this.#motion.wheelRad = this.#rolledM / 0.34;
     const around = others.map(([aheadM, lateralM], i) => [`bot${i}`, rider(atM + aheadM, lateralM, 8, this.#rolledM)] as const);
     profile.streamBudgetMs = buildMs;
+    this.arches?.update(atM, this.layout.route.length, this.layout.route.loop, 0, 0);
     view.frame({
       time: this.#time, dt: stepS, selfId: "self", riders: new Map([["self", rider(atM, 1.2, speedMs, this.#rolledM)], ...around]),
       pickups: this.hasRing ? [{ id: 0, distM: atM + 60, latM: 0, kind: "ring", taken: false }] : [], pickupCursor: 0, boostActive: false, ringsM: atM,
@@ -83,6 +86,7 @@ export class PreviewRide {
   }
 
   dispose(): void {
+    this.arches?.dispose();
     this.view.dispose();
   }
 }

@@ -17,6 +17,8 @@ import { standHouse } from "../standHouse";
 const barrierLateralM = 6.3;
 /** Just behind the posts along the road. */
 const behindPostsM = 6.12;
+/** Along the road, from an arch's line. */
+const archFootM = 0.7;
 const flagLateralM = 7.2;
 /** Nobody stands in the foot of a flag. */
 const flagRoomM = 0.45;
@@ -46,12 +48,16 @@ export function* placeRaces(placer: SectionPlacer, sink: Sink): Steps {
   for (const person of people) if (!taken.some(({ x, z, r }) => Math.hypot(x - person.x, z - person.z) < r)) placer.person(person);
 }
 
-function* placeBarriers(placer: SectionPlacer, { lo, hi }: EventSpot): Steps {
+/** Along the road up to the line's arch, and on behind it. */
+function* placeBarriers(placer: SectionPlacer, { lo, hi, line }: EventSpot): Steps {
   const { shelf } = placer;
   const name = ["pr_barrier_crowd", "pr_barrier_stripe"].find((one) => shelf.has(one));
   if (!name) return;
   const lengthM = shelf.size(name)!.x;
-  for (let atM = lo; atM < hi; atM += lengthM) {
+  const fromArchM = archFootM + lengthM / 2;
+  const aheadM = Array.from({ length: Math.floor((hi - line - fromArchM) / lengthM) + 1 }, (_, k) => fromArchM + k * lengthM);
+  const beforeM = Array.from({ length: Math.floor((line - lo - fromArchM) / lengthM) + 1 }, (_, k) => -fromArchM - k * lengthM);
+  for (const atM of [...beforeM.reverse(), ...aheadM].map((fromLineM) => line + fromLineM)) {
     for (const side of [-1, 1]) {
       const place = placer.ownSide(atM, side * barrierLateralM);
       if (!place || !placer.okEvent(...place, 0.3, behindPostsM)) continue;

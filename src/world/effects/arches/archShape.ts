@@ -1,0 +1,67 @@
+import { BufferAttribute, type BufferGeometry, DataTexture, Matrix4, NearestFilter, PlaneGeometry, SphereGeometry } from "three";
+import { hexColour, linearColour, mixColours } from "../../../core/colour";
+import { archHalfWidthM } from "../../routes/markPosts";
+import { boxAt, type ColouredPart, mergeColoured } from "../../road/kit/colouredParts";
+import { roadsideHeight } from "../../road/section/profiles";
+
+/** Above the road's altitude. */
+export const archLampM = 5.75;
+export const bannerMiddleM = 4.875;
+
+const postM = 0.4;
+/** Guard rails run close by: across the road, a foot is no wider. */
+const foot = { width: 0.5, height: 0.45, depth: 0.9 };
+const banner = { width: 12.2, height: 1.25 };
+/** Around the banner. */
+const frame = { depth: 0.5, edge: 0.13 };
+const dark = 0x24272D;
+const white = 0xF6F6F2;
+
+/** How much of the lamps' light a part gives. */
+const glows = [0, 0.4, 1] as const;
+type Glow = typeof glows[number];
+
+/** One texel for each of `glows`, as `buildArchFrame` names them. */
+export function archGlowTexture(): DataTexture {
+  const texture = new DataTexture(Uint8Array.from(glows.flatMap((glow) => [255 * glow, 255 * glow, 255 * glow, 255])), glows.length, 1);
+  texture.magFilter = texture.minFilter = NearestFilter;
+  texture.needsUpdate = true;
+  return texture;
+}
+
+/** On the origin, its front towards −z: riders come from there. */
+export function buildArchFrame(accent: number): BufferGeometry {
+  const groundM = roadsideHeight(archHalfWidthM + foot.width / 2) - 0.05;
+  const { width, height } = banner;
+  const bottomM = bannerMiddleM - height / 2 - frame.edge;
+  const sides = [-archHalfWidthM, archHalfWidthM];
+  const backM = frame.depth / 2 + 0.01;
+  return mergeColoured([
+    ...sides.flatMap((x): ColouredPart[] => [
+      [glowing(boxAt(postM, bottomM - groundM, postM, x, (bottomM + groundM) / 2, 0), 0), accent],
+      [glowing(boxAt(foot.width, foot.height, foot.depth, x, groundM + foot.height / 2, 0), 0), dark],
+      ...[1.5, 1.8].map((y): ColouredPart => [glowing(boxAt(postM + 0.02, 0.14, postM + 0.02, x, y, 0), 0), white]),
+      [glowing(new SphereGeometry(0.26, 20, 14).translate(x, archLampM, 0), 1), accent],
+    ]),
+    [glowing(boxAt(width + 2 * frame.edge + 0.2, height + 2 * frame.edge, frame.depth, 0, bannerMiddleM, 0), 0), dark],
+    [glowing(new PlaneGeometry(width, height).translate(0, bannerMiddleM, backM), 0), accent],
+    ...[-5.7, -5.1, 4.5, 5.1].map((x): ColouredPart => [glowing(stripe(height).translate(x + 0.3, bannerMiddleM, backM + 0.015), 0), pale(accent)]),
+    // A line of light below the banner.
+    [glowing(boxAt(width - 0.4, 0.04, 0.12, 0, bottomM - 0.02, 0), 0.4), white],
+  ]);
+}
+
+export function buildArchBanner(): BufferGeometry {
+  return new PlaneGeometry(banner.width, banner.height).rotateY(Math.PI).translate(0, bannerMiddleM, -frame.depth / 2 - 0.01);
+}
+
+/** As on the front. */
+const stripe = (height: number) => new PlaneGeometry(0.25, height).applyMatrix4(new Matrix4().makeShear(0, 0, -0.35, 0, 0, 0));
+const pale = (colour: number) => hexColour(mixColours(linearColour(colour), [1, 1, 1], 0.12));
+
+function glowing(part: BufferGeometry, glow: Glow): BufferGeometry {
+  const { count } = part.attributes.position;
+  const at = (glows.indexOf(glow) + 0.5) / glows.length;
+  part.setAttribute("uv", new BufferAttribute(new Float32Array(2 * count).fill(at), 2));
+  return part;
+}
