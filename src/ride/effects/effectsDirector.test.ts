@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { plainFxFrame } from "../../../tests/tools/fxFrame";
 import { fxLevelStore, type FxLevel } from "../../core/feedback/fxLevel";
 import { rideEvents } from "../../core/rideEvents";
-import type { FxFrameState } from "../../world/records";
 import { buildWorldLayout } from "../../world/landscape/worldLayout";
 import { routeEntryById } from "../../world/routes/catalog";
 import { emptySnapshot } from "../riders/selfRider";
@@ -10,10 +10,7 @@ import { EffectsDirector } from "./effectsDirector";
 
 const layout = buildWorldLayout(routeEntryById("domrunde")!);
 const self = { ...emptySnapshot(), speedMs: 10 };
-const idle: FxFrameState = {
-  time: 0, dt: 0.1, phase: "ride", selfId: "self", riders: new Map([["self", self]]), mainM: 0, exitM: null, standing: false, countdown: 0, rideT: 0, powerW: 200,
-  cadenceRpm: 90, draft: 0, gear: 3, rings: 0, charges: 0, boostActive: false, lap: 1, laps: 1, ghostS: null, finish: null, volume: 1, wet: 0, snow: 0,
-};
+const idle = plainFxFrame(new Map([["self", self]]));
 
 let heard: string[];
 let stop: () => void;

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { plainFxFrame } from "../../../tests/tools/fxFrame";
 import type { CourseMark, FxFrameState, RoutePath } from "../../world/records";
 import { emptySnapshot } from "../riders/selfRider";
 import type { Happening } from "./happenings";
@@ -12,10 +13,7 @@ class WatchedRide {
   told: string[] = [];
   happened: Happening[] = [];
   readonly self = { ...emptySnapshot(), speedMs };
-  readonly state: FxFrameState = {
-    time: 0, dt: 0.1, phase: "ride", selfId: "self", riders: new Map([["self", this.self]]), mainM: 0, exitM: null, standing: false, countdown: 0, rideT: 0, powerW: 200,
-    cadenceRpm: 90, draft: 0, gear: 3, rings: 0, charges: 0, boostActive: false, lap: 1, laps: 2, ghostS: null, finish: null, volume: 1, wet: 0, snow: 0,
-  };
+  readonly state: FxFrameState = { ...plainFxFrame(new Map([["self", this.self]])), laps: 2 };
   readonly #watch = new RideWatch({ route: { length: 1000, loop: true }, marks: [sprint], eggs: [egg(100), egg(950)], bestLapS: null }, (happened) => {
     this.happened.push(happened);
     this.told.push(`${happened.type} ${Math.round(this.state.mainM ?? -1)}`);

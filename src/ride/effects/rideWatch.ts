@@ -85,7 +85,9 @@ export class RideWatch {
   #findEggs(mainM: number | null): void {
     const { eggs } = this.course;
     const found = this.#eggs.update(mainM);
-    found.forEach((place, i) => this.tell({ type: "egg", egg: eggs[place], n: this.#eggs.found - found.length + i + 1, of: eggs.length }));
+    for (let i = 0; i < found.length; i++) {
+      this.tell({ type: "egg", egg: eggs[found[i]], n: this.#eggs.found - found.length + i + 1, of: eggs.length });
+    }
   }
 
   #end({ finish, laps, rideT }: FxFrameState): void {
