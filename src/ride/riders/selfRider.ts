@@ -4,7 +4,7 @@ import type { RiderSnapshot, RiderSource } from "../../world/records";
 export function emptySnapshot(): RiderSnapshot {
   return {
     distM: 0, lateralM: 0, speedMs: 0, cadenceRpm: 0, powerW: 0, finished: false, visible: true, ghost: false, reverse: false, path: undefined,
-    curveLeanRad: NaN, leanRad: 0, barRad: 0, crankRad: NaN, wheelRad: NaN, standing: undefined, drops: 0, tuck: 0,
+    curveLeanRad: NaN, leanRad: 0, barRad: 0, crankRad: NaN, wheelRad: NaN, standing: undefined, drops: 0, tuck: 0, headRad: 0,
   };
 }
 

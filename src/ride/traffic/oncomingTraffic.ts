@@ -1,3 +1,4 @@
+import { smoothStep } from "../../core/easing";
 import { clamp, finiteOr } from "../../core/numbers";
 import { seededRandom } from "../../core/random";
 import { defaultRiderModel, positionWeights } from "../../core/riderModel";
@@ -53,6 +54,8 @@ const besideM = 0.9;
 /** Along the road, from one rider to the wheel behind. */
 const followM = 3;
 const bikeLengthM = 2.2;
+/** Who talks turns so far to whom they ride beside, now and then. */
+const talkRad = 0.75;
 /** From there on, riders look at who is ahead. */
 const watchM = 40;
 
@@ -132,6 +135,7 @@ export class OncomingTraffic {
     if (this.#hasRoom(rider, lat)) rider.lat = lat;
     rider.phase += 0.7 * h;
     snap.lateralM = rider.lat + 0.12 * Math.sin(rider.phase);
+    snap.headRad = talkRad * this.#talkTo(rider) * smoothStep(0.1, 0.6, Math.sin(1.4 * rider.phase));
 
     if (!rider.missed && Math.abs(gapM) < 3 && Math.abs(snap.lateralM - selfLateralM) < 1) {
       rider.missed = true;
@@ -170,6 +174,15 @@ export class OncomingTraffic {
       limitMs = Math.min(limitMs, other.snap.speedMs + (gapM - followM) * (gapM < followM ? 1 : 0.5));
     }
     return Math.max(1, limitMs);
+  }
+
+  /** On which side somebody rides beside a rider: 1 is their left, 0 nobody. */
+  #talkTo(rider: OncomingRider): -1 | 0 | 1 {
+    for (const other of this.#riders) {
+      if (!other.active || other === rider || Math.abs(other.snap.distM - rider.snap.distM) > 1.2) continue;
+      if (Math.abs(other.lat - rider.lat) < 1.6) return other.lat > rider.lat ? 1 : -1;
+    }
+    return 0;
   }
 
   /** Nobody moves across into somebody who rides beside them. */

@@ -18,6 +18,7 @@ export interface AvatarPose {
   standing?: boolean;
   drops?: number;
   tuck?: number;
+  headRad?: number;
 }
 
 /** `blob` is what the plain shadow is drawn with; without one there is none. The last three take the place of what a name or the settings choose. */

@@ -30,6 +30,8 @@ export interface RiderSnapshot {
   drops?: number;
   /** Tucked for a descent, 0 to 1. */
   tuck?: number;
+  /** Turned to the left, to talk to somebody. */
+  headRad?: number;
 }
 
 /** By rider: `self`, `ghost`, `bot0`, `oncoming0`, `net:` and the peer. */

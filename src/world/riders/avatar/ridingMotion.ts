@@ -34,7 +34,7 @@ export class RidingMotion {
     };
   }
 
-  advance({ barRad = 0, cadenceRpm, speedMs, powerW, crankRad, wheelRad, standing, drops = 0, tuck = 0 }: AvatarPose, wheelRadius: number, stepS: number): void {
+  advance({ barRad = 0, cadenceRpm, speedMs, powerW, crankRad, wheelRad, standing, drops = 0, tuck = 0, headRad = 0 }: AvatarPose, wheelRadius: number, stepS: number): void {
     const { pose } = this;
     pose.speedMs = speedMs;
     pose.steerRad = -barRad;
@@ -54,9 +54,10 @@ export class RidingMotion {
     this.timeS += stepS;
     this.#breathRad += stepS * 2 * Math.PI * (0.25 + 0.35 * effort);
     pose.breath = (0.6 + 0.4 * effort) * (0.5 - 0.5 * Math.cos(this.#breathRad));
+    pose.headYaw = headRad;
     if (!this.#glances) return;
     this.#glances.advance(this);
-    pose.headYaw = this.#glances.yaw;
+    pose.headYaw += this.#glances.yaw;
     pose.headPitch = this.#glances.pitch;
   }
 }

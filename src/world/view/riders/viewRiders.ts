@@ -57,6 +57,7 @@ export function riderPose(snap: RiderSnapshot, main: RoutePath, pose: AvatarPose
   pose.standing = snap.standing;
   pose.drops = snap.drops ?? 0;
   pose.tuck = snap.tuck ?? 0;
+  pose.headRad = snap.headRad ?? 0;
   return pose;
 }
 
