@@ -37,7 +37,7 @@ export class MadeUpRide {
     });
     const isWet = weather === "rain";
     this.state = {
-      dt: 0, phase: "ride", speedMs: 0, cadenceRpm: 0, powerW: 0, ftpW: 250, heartRateBpm: 138, gradePct: 0, brake: 0,
+      dt: 0, phase: "ride", speedMs: 0, cadenceRpm: 0, powerW: 0, ftpW: 250, heartRateBpm: 138, gradePct: 0, brake: 0, standing: false,
       x: 0, z: 0, alt: 0, dirX: 0, dirZ: 1, mainM: 0, selfId: "self",
       riders: new Map([["self", this.#self], ...this.#others.map(({ snap }, i) => [`bot${i}`, snap] as const)]),
       wet: isWet ? 0.9 : 0, precip: isWet ? "rain" : weather === "snow" ? "snow" : "none", time, weather, fxVolume: 0.7,

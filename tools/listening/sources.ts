@@ -1,6 +1,8 @@
 import { AmbiencePlayer } from "../../src/audio/ambience/ambiencePlayer";
 import { BikeSoundSynth } from "../../src/audio/bike/bikeSoundSynth";
+import { CompanionSounds } from "../../src/audio/ride/companionSounds";
 import type { SoundKit, SoundPart } from "../../src/audio/ride/soundKit";
+import { CitySoundscape } from "../../src/audio/city/citySoundscape";
 import { groundOf } from "../../src/ride/effects/bikeGround";
 import type { WorldLayout } from "../../src/world/records";
 
@@ -23,4 +25,6 @@ export const sources: Readonly<Record<string, (kit: SoundKit, layout: WorldLayou
     };
   },
   ambience: (kit, layout) => new AmbiencePlayer(layout, kit),
+  riders: (kit) => new CompanionSounds(kit),
+  city: (kit, layout) => new CitySoundscape(layout, kit),
 };

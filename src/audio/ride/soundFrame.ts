@@ -18,6 +18,8 @@ export interface SoundFrameState {
   gradePct: number;
   /** What the corner ahead asks for, 0 to 1. */
   brake: number;
+  /** Out of the saddle. */
+  standing: boolean;
 
   /** Where the rider is, and which way the road goes there. */
   x: number;

@@ -1,0 +1,123 @@
+import { clamp, finiteOr } from "../../core/numbers";
+import { whiteNoise } from "../synth/noise";
+import { freewheelBuffer } from "../synth/roadLoops";
+import { bufferOf, type VoiceOut } from "../synth/voice";
+import { Breathing } from "./breathing";
+import { assignSlots, CompanionVoice } from "./companionVoice";
+import { nearbyForSound, passedBy, type SoundNeighbour } from "./neighbours";
+import { resetRideSoundState, rideSoundState } from "./rideSoundState";
+import type { SoundFrameState } from "./soundFrame";
+import type { SoundKit, SoundPart } from "./soundKit";
+
+const mostVoices = 3;
+const swishEveryS = 2;
+const nobody: SoundNeighbour[] = [];
+
+/** The riders beside the own one, and its breath. Also tells the own bike's sounds what they need to know. */
+export class CompanionSounds implements SoundPart {
+  readonly #kit: SoundKit;
+  readonly #breathing = new Breathing();
+  readonly #alongBefore = new Map<string, number>();
+  readonly #near: SoundNeighbour[] = [];
+  #out: GainNode | null = null;
+  #noise: AudioBuffer | null = null;
+  #voices: readonly CompanionVoice[] = [];
+  #clockS = 0;
+  #disposed = false;
+
+  constructor(kit: SoundKit) {
+    this.#kit = kit;
+    try {
+      this.#build(kit);
+    } catch (error) {
+      console.warn("Klang: Mitfahrer und Atmen nicht aufgebaut", error);
+      this.#out = null;
+    }
+  }
+
+  frame(state: SoundFrameState): void {
+    if (this.#disposed) return;
+    const { wet, gradePct, brake, ftpW, standing } = state;
+    rideSoundState.wet = wet;
+    rideSoundState.gradePct = gradePct;
+    rideSoundState.brake = brake;
+    rideSoundState.ftpW = ftpW;
+    rideSoundState.standing = standing;
+    rideSoundState.bank = this.#kit.bank;
+    rideSoundState.at = performance.now() / 1000;
+    if (!this.#out) return;
+    const step = clamp(finiteOr(state.dt, 0), 0, 0.1);
+    this.#clockS += step;
+    this.#breathing.update(step, state, this.#kit.settings().breath, this.#kit.random, this.#voiceOut);
+    this.#ride(state, step);
+  }
+
+  dispose(): void {
+    if (this.#disposed) return;
+    this.#disposed = true;
+    resetRideSoundState();
+    const out = this.#out;
+    this.#out = null;
+    if (!out) return;
+    const { mix: { now }, later } = this.#kit;
+    out.gain.setTargetAtTime(0, now, 0.04);
+    for (const voice of this.#voices) voice.stop(now + 0.3);
+    later(() => out.disconnect(), 0.4);
+  }
+
+  #build({ mix, budget, random }: SoundKit): void {
+    const { ctx } = mix;
+    const rate = Math.min(ctx.sampleRate, 24_000);
+    const noise = this.#noise = bufferOf(ctx, whiteNoise(rate, 2.1, 31), rate);
+    const freewheel = bufferOf(ctx, freewheelBuffer(ctx.sampleRate, 48, 40, 33), ctx.sampleRate);
+    const out = this.#out = new GainNode(ctx);
+    out.connect(mix.input("fx"));
+    this.#voices = Array.from({ length: Math.min(mostVoices, budget.riders) }, () => new CompanionVoice(out, { noise, freewheel }, random));
+  }
+
+  readonly #voiceOut = (): VoiceOut | null => {
+    const { mix, random } = this.#kit;
+    return this.#out && mix.running ? { ctx: mix.ctx, dest: this.#out, t: mix.now + 0.01, noise: this.#noise, random } : null;
+  };
+
+  #ride({ phase, selfId, riders, speedMs }: SoundFrameState, step: number): void {
+    const { now } = this.#kit.mix;
+    const isOnRoad = phase === "ride" || phase === "finish" || phase === "countdown";
+    const near = isOnRoad && riders.size > 1 ? nearbyForSound(selfId, riders, this.#voices.length, 40, this.#near) : nobody;
+    assignSlots(this.#voices, near);
+    for (const voice of this.#voices) {
+      const rider = near.find(({ id }) => id === voice.id);
+      voice.update(rider, step, now);
+      if (!rider || this.#clockS - voice.lastPassS <= swishEveryS || !passedBy(this.#alongBefore.get(rider.id), rider.along, rider.lateral)) continue;
+      voice.lastPassS = this.#clockS;
+      this.#swish(rider.pan, Math.abs(rider.speedMs - speedMs));
+    }
+    if (near.length === 0 && this.#alongBefore.size === 0) return;
+    this.#alongBefore.clear();
+    for (const { id, along } of near) this.#alongBefore.set(id, along);
+  }
+
+  /** Air that one rider pushes past another. */
+  #swish(pan: number, relativeMs: number): void {
+    const out = this.#voiceOut();
+    if (!out?.noise) return;
+    const { ctx, t, dest, noise, random } = out;
+    const side = pan === 0 ? 0.3 : 0.7 * Math.sign(pan);
+    const source = new AudioBufferSourceNode(ctx, { buffer: noise, loop: true });
+    const band = new BiquadFilterNode(ctx, { type: "bandpass", frequency: 500, Q: 1.3 });
+    const gain = new GainNode(ctx, { gain: 0.0001 });
+    const place = new StereoPannerNode(ctx, { pan: 0.4 * side });
+    band.frequency.setValueAtTime(500, t);
+    band.frequency.exponentialRampToValueAtTime(2400, t + 0.25);
+    band.frequency.exponentialRampToValueAtTime(800, t + 0.6);
+    gain.gain.setValueAtTime(0.0001, t);
+    gain.gain.exponentialRampToValueAtTime(Math.min(0.12, 0.04 + 0.012 * relativeMs), t + 0.22);
+    gain.gain.exponentialRampToValueAtTime(0.0001, t + 0.6);
+    place.pan.setValueAtTime(0.4 * side, t);
+    place.pan.linearRampToValueAtTime(side, t + 0.5);
+    source.connect(band).connect(gain).connect(place).connect(dest);
+    source.start(t, random() * 1.5);
+    source.stop(t + 0.7);
+    source.onended = () => place.disconnect();
+  }
+}
