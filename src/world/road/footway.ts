@@ -20,7 +20,8 @@ interface Stretch {
 const besideWallM = 5.2;
 /** People turn in before they reach a wall. */
 const turnInM = 4;
-const stretchM = 200;
+/** Looked at in one go, in the frame in which somebody gets there. */
+const stretchM = 48;
 
 /** What people on foot have beside the main road: how much room, and which ground below them. */
 export class Footway {
