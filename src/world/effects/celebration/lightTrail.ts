@@ -1,13 +1,29 @@
-import { BufferAttribute, BufferGeometry, DoubleSide, DynamicDrawUsage, Mesh, MeshBasicMaterial } from "three";
+import { BufferAttribute, BufferGeometry, Color, DoubleSide, DynamicDrawUsage, Mesh, MeshBasicMaterial } from "three";
 import { Disposer } from "../../../core/disposer";
-import { clamp } from "../../../core/numbers";
+import { clamp, fract } from "../../../core/numbers";
 import { trailReachM, TrailSpan } from "./cheerLight";
 import { bandTexture, lightOnRoad } from "./cheerMaterials";
 import { TrailBuffer } from "./trailBuffer";
 
 const longestM = 12;
 /** From the middle of a bike back to where its rear wheel stands. */
-const backM = 0.6;
+const rearWheelM = 0.6;
+const aboveM = 0.03;
+/** The front wheel weaves around the track of the rear one. */
+const swayLengthM = 5;
+/** Above 1, so that the middle of a line turns white and its edges keep the colour. */
+const glow = 1.6;
+const strips = [
+  { halfM: 0.03, swayM: 0, share: 1, growM: 0 },
+  { halfM: 0.02, swayM: 0.06, share: 0.6, growM: 0 },
+  { halfM: 0.3, swayM: 0, share: 0.14, growM: 0.8 },
+] as const;
+
+/** Some places go out before others, as embers do. */
+function lightLeft(age: number, wayM: number): number {
+  const early = fract(1e4 * Math.sin(wayM));
+  return Math.max(0, 1 - age) ** 2 * (1 - 0.7 * early * Math.min(1, 2.5 * age));
+}
 
 /** Light that the own wheels leave on the road for a few seconds. */
 export class LightTrail {
@@ -18,8 +34,11 @@ export class LightTrail {
   readonly #places: BufferAttribute;
   readonly #colours: BufferAttribute;
   readonly #span = new TrailSpan();
-  #isOn = false;
+  /** What colour and strength are on their way to. */
+  readonly #nextColour = new Color();
+  #nextStrength = 0;
   #strength = 0;
+  #isOn = false;
   #reachM = 0;
   #fromM = 0;
   #slope = 0;
@@ -42,7 +61,7 @@ export class LightTrail {
     }
     const geometry = this.#owned.own(new BufferGeometry()).setIndex(faces);
     this.#places = new BufferAttribute(new Float32Array(3 * corners), 3).setUsage(DynamicDrawUsage);
-    this.#colours = new BufferAttribute(new Float32Array(4 * corners).fill(1), 4).setUsage(DynamicDrawUsage);
+    this.#colours = new BufferAttribute(new Float32Array(4 * corners).fill(glow), 4).setUsage(DynamicDrawUsage);
     geometry.setAttribute("position", this.#places).setAttribute("color", this.#colours).setAttribute("uv", new BufferAttribute(across, 2));
     const material = this.#owned.own(new MeshBasicMaterial({ ...lightOnRoad, map: this.#owned.own(bandTexture()), vertexColors: true, side: DoubleSide, forceSinglePass: true }));
     this.mesh = Object.assign(new Mesh(geometry, material), { frustumCulled: false, visible: false, renderOrder: 2 });
@@ -51,9 +70,11 @@ export class LightTrail {
   start(colour: number, durationS: number, strength: number, time: number): void {
     const share = clamp(strength, 0, 1);
     if (!(durationS > 0) || !(share > 0)) return;
-    this.mesh.material.color.set(colour);
-    this.#strength = share;
+    this.#nextColour.set(colour);
+    this.#nextStrength = share;
     if (!this.#isOn || this.#span.isOver(time)) {
+      this.mesh.material.color.set(colour);
+      this.#strength = share;
       this.#way.clear();
       this.#fromM = this.#way.odo;
     }
@@ -70,20 +91,24 @@ export class LightTrail {
     if (!this.#isOn || !Number.isFinite(x + y + z)) return;
 
     const way = this.#way;
-    const wheelY = y - backM * this.#slope;
-    mesh.position.set(x - backM * dirX, wheelY, z - backM * dirZ);
+    const wheelY = y - rearWheelM * this.#slope;
+    mesh.position.set(x - rearWheelM * dirX, wheelY, z - rearWheelM * dirZ);
     way.feed(mesh.position.x, wheelY, mesh.position.z, dirX, dirZ);
     const dt = clamp(stepS, 0, 0.1);
     this.#reachM += (trailReachM(speedMs) - this.#reachM) * Math.min(1, 2.5 * dt);
     const lengthM = Math.min(this.#reachM, way.odo - this.#fromM);
+    const change = Math.min(1, 8 * dt);
+    this.#strength += (this.#nextStrength - this.#strength) * change;
+    mesh.material.color.lerp(this.#nextColour, change);
     const light = this.#span.light(time) * this.#strength;
     if (lengthM < 0.3 || light < 0.01) return;
 
-    this.#write(0, 0, 0, 0, dirX, dirZ, light);
+    this.#write(0, 0, 0, 0, dirX, dirZ, 0, light);
     let points = 1;
-    for (let i = 0, distM = 0; i < way.count && distM < lengthM; i++) {
-      distM = way.dist(i);
-      this.#write(points++, way.x(i) - mesh.position.x, way.y(i) - wheelY, way.z(i) - mesh.position.z, way.dirX(i), way.dirZ(i), light * Math.max(0, 1 - distM / lengthM) ** 2);
+    for (let i = 0, backM = 0; i < way.count && backM < lengthM; i++) {
+      backM = way.dist(i);
+      const left = light * lightLeft(backM / lengthM, way.odo - backM);
+      this.#write(points++, way.x(i) - mesh.position.x, way.y(i) - wheelY, way.z(i) - mesh.position.z, way.dirX(i), way.dirZ(i), backM, left);
     }
     if (points < 2) return;
     mesh.visible = true;
@@ -103,19 +128,17 @@ export class LightTrail {
     this.#lastZ = z;
   }
 
-  /** Point `i` of all strips: both lines, and the glow on the road between them. */
-  #write(i: number, x: number, y: number, z: number, dirX: number, dirZ: number, light: number): void {
+  /** Point `i` of all strips: the tracks of both wheels, and their glow on the road. `backM` is the way since then. */
+  #write(i: number, x: number, y: number, z: number, dirX: number, dirZ: number, backM: number, light: number): void {
+    const sway = Math.sin(2 * Math.PI * (this.#way.odo - backM) / swayLengthM);
     for (let strip = 0; strip < this.#strips; strip++) {
-      const side = strip === 2 ? 0 : 2 * strip - 1;
-      const halfM = strip === 2 ? 0.35 : 0.05 * Math.SQRT1_2;
-      const upM = strip === 2 ? 0 : 0.05 * Math.SQRT1_2;
-      const heightM = strip === 2 ? 0.04 : 0.35;
+      const { halfM, swayM, share, growM } = strips[strip];
+      const middleM = swayM * sway;
       const corner = 2 * (strip * (this.#way.cap + 1) + i);
       for (let end = 0; end < 2; end++) {
-        const out = 2 * end - 1;
-        const right = side * 0.16 + out * halfM * (side || 1);
-        this.#places.setXYZ(corner + end, x - dirZ * right, y + heightM + out * upM, z + dirX * right);
-        this.#colours.setW(corner + end, strip === 2 ? 0.45 * light : light);
+        const right = middleM + (2 * end - 1) * halfM;
+        this.#places.setXYZ(corner + end, x - dirZ * right, y + aboveM, z + dirX * right);
+        this.#colours.setW(corner + end, share * light * (backM < growM ? backM / growM : 1));
       }
     }
   }

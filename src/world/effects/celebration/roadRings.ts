@@ -76,7 +76,7 @@ export class RoadRings {
     const { position, color } = mesh.geometry.attributes;
     const reachM = ringRadiusM(Infinity, strength);
     for (let i = 0; i < position.count; i++) {
-      const ahead = reachM * (2 * Math.floor(i / (cells + 1)) / cells - 1);
+      const ahead = reachM * (1 - 2 * Math.floor(i / (cells + 1)) / cells);
       const right = reachM * (2 * (i % (cells + 1)) / cells - 1);
       const x = dirX * ahead - dirZ * right;
       const z = dirZ * ahead + dirX * right;
