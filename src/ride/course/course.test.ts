@@ -27,6 +27,16 @@ describe("rings", () => {
     expect(placePickups(12_900, 4300).map(({ distM }) => distM)).toEqual([1000, 2000, 3000, 4000, 5300, 6300, 7300, 8300, 9600, 10_600, 11_600, 12_600]);
   });
 
+  it("leave boosts their own places, up to 3.5 m beside the middle, and only where they are asked for", () => {
+    const pickups = placePickups(20_000, 20_000, 7, true);
+    const boosts = pickups.filter(({ kind }) => kind === "boost");
+    const rings = pickups.filter(({ kind }) => kind === "ring");
+    expect([boosts.length > 12, rings.length, pickups.map(({ id }) => id)]).toEqual([true, 19, pickups.map((_, i) => i)]);
+    expect(pickups.every(({ distM }, i) => i === 0 || distM >= pickups[i - 1].distM)).toBe(true);
+    expect(boosts.filter(({ distM, latM }) => latM < 0 || latM > 3.5 || rings.some((ring) => Math.abs(ring.distM - distM) < 200))).toEqual([]);
+    expect(placePickups(20_000, 20_000, 7).every(({ kind }) => kind === "ring")).toBe(true);
+  });
+
   it("that a side road cuts out are neither taken nor offered again", () => {
     const track = new PickupTrack(placePickups(5000));
     expect(track.pass(900, 1100, 4).map(({ id }) => id)).toEqual([0]);
@@ -44,6 +54,7 @@ describe("rings", () => {
 it("has no boost to give without a charge", () => {
   const boost = new BoostCharges();
   expect([boost.trigger(5), boost.active(5), boost.remaining(5), boost.apply(4, 5)]).toEqual([false, false, 0, 4]);
+  expect([boost.add(), boost.add(), boost.add(), boost.charges]).toEqual([true, true, false, 2]);
   boost.charges = 1;
   expect([boost.trigger(5), boost.trigger(6), boost.apply(4, 14.9), boost.apply(4, 15)]).toEqual([true, false, 2, 4]);
 });

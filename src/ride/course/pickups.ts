@@ -1,17 +1,31 @@
+import { seededRandom } from "../../core/random";
 import type { Pickup } from "../../world/records";
 
 export const ringSpacingM = 1000;
 
-/** A ring after every kilometre of each lap, but none so late that it would disturb the finish. */
-export function placePickups(totalM: number, lapM = totalM): Pickup[] {
+type PickupPlace = Pick<Pickup, "distM" | "latM" | "kind">;
+
+/** A ring after every kilometre of each lap, but none so late that it would disturb the finish. Boosts, which the seed scatters, only where they are asked for. */
+export function placePickups(totalM: number, lapM = totalM, seed = 0, hasBoosts = false): Pickup[] {
   const endM = totalM - 120;
-  const pickups: Pickup[] = [];
+  const places: PickupPlace[] = [];
   for (let lapStartM = 0; lapStartM < endM; lapStartM += lapM) {
     for (let inLapM = ringSpacingM; inLapM < lapM - 20 && lapStartM + inLapM < endM; inLapM += ringSpacingM) {
-      pickups.push({ id: pickups.length, distM: lapStartM + inLapM, latM: 0, kind: "ring", taken: false });
+      places.push({ distM: lapStartM + inLapM, latM: 0, kind: "ring" });
     }
   }
-  return pickups;
+  if (hasBoosts) places.push(...placeBoosts(places, endM, seededRandom(seed)));
+  return places.sort((a, b) => a.distM - b.distM).map((place, id) => ({ id, ...place, taken: false }));
+}
+
+function placeBoosts(rings: readonly PickupPlace[], endM: number, random: () => number): PickupPlace[] {
+  const boostsM: number[] = [];
+  for (let distM = 500 + 300 * random(); distM < endM; distM += 1000 + 500 * random()) {
+    const ring = rings.find((one) => Math.abs(one.distM - distM) < 200);
+    const freeM = ring ? ring.distM + 300 : distM;
+    if (freeM < endM) boostsM.push(freeM);
+  }
+  return boostsM.map((distM) => ({ distM, latM: Math.round(350 * random()) / 100, kind: "boost" }));
 }
 
 const boostReachM = 1.25;
@@ -75,11 +89,19 @@ export class RingScorer {
 }
 
 export const boostLastsS = 10;
+const mostCharges = 2;
 
 /** Spare wind for a moment. World rides have no way to gain any yet. */
 export class BoostCharges {
   charges = 0;
   until = -1;
+
+  /** False when there is no room for another one. */
+  add(): boolean {
+    if (this.charges >= mostCharges) return false;
+    this.charges++;
+    return true;
+  }
 
   trigger(timeS: number): boolean {
     if (this.charges === 0 || this.active(timeS)) return false;

@@ -3,6 +3,8 @@ import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
 import { pageTurn } from "../../core/inSlices";
 import type { AppSettings, BikeType } from "../../core/settings";
+import { momentColours } from "../effects/particles/palettes";
+import { SpeedLines } from "../effects/pickups/speedLines";
 import { smearTime, trackCameraMove } from "../shaders/motionSmear";
 import { lightTunnel } from "../shaders/tunnelLight";
 import { createWeather } from "../nature/weather/createWeather";
@@ -60,6 +62,7 @@ export class WorldView {
   readonly #textures;
   readonly #tunnels: TunnelsAhead;
   readonly #bursts = new SparkBursts();
+  readonly #speedLines = new SpeedLines();
   readonly #sight = new SightTester(this.scene);
   readonly #names;
   readonly #suppliers: Suppliers;
@@ -98,6 +101,7 @@ export class WorldView {
     fitGroundTo(picture.renderer.capabilities.getMaxAnisotropy());
     this.#names = this.#owned.own(this.#suppliers.get((from) => from.createNameTags(this.#quality.isMobile ? 8 : 10, host)));
     this.#owned.own(this.#bursts);
+    this.#owned.own(this.#speedLines);
   }
 
   get renderer() { return this.#picture.renderer; }
@@ -156,7 +160,7 @@ export class WorldView {
   burstAt(distM: number, lateralM: number, colour: number): void {
     const { route } = this.world;
     const { x, z, dirX, dirZ, alt } = route.pointAt(route.wrap(distM), this.#point);
-    this.#bursts.spawn(x - dirZ * lateralM, alt + 1.25, z + dirX * lateralM, colour, 36);
+    this.#bursts.spawn(x - dirZ * lateralM, alt + 1.25, z + dirX * lateralM, colour, colour === momentColours.boost ? 70 : 36);
   }
 
   /** What no panel covers: there the rider is seen. */
@@ -213,6 +217,7 @@ export class WorldView {
     scenery.animate(lampGlow(this.#light.daylight, world.theme.id), this.#drawnM());
     scenery.parts.rings.update(state.pickups, state.pickupCursor, state.ringsM, time, ringsReachM);
     this.#bursts.update(dt);
+    this.#speedLines.update(dt, state.boostActive, self.speedMs, at);
     this.#weather?.update(dt, camera, self.speedMs, at.alt);
     this.#light.follow(camera.position, time);
     this.#aimShadows(at, self);
@@ -270,7 +275,7 @@ export class WorldView {
       camera, moment: this.#moment, weather, stage, report, compileFirst: (group) => this.#isCompiled && def.city ? this.#picture.compile(group) : null,
     });
     this.#scenery = scenery;
-    scene.add(this.#bursts.points);
+    scene.add(this.#bursts.points, this.#speedLines.lines);
     this.#riders = this.#owned.own(new ViewRiders(scene, figures, this.#textures.blob, (figure, isInTunnel) => this.#placeBlob(figure, isInTunnel)));
     this.#picture.applyQuality();
     this.#followQuality(scenery);

@@ -1,17 +1,49 @@
-import { Object3D, type Vector3 } from "three";
-import { Disposer } from "../../../core/disposer";
+import type { Object3D, Vector3 } from "three";
+import { clamp } from "../../../core/numbers";
+import { Streaks } from "../streaks";
+
+const count = 26;
+const widthM = 0.03;
+
+interface Seed { aside: number; heightM: number; phase: number }
 
 /** Air that streams from the wheel ahead to who rides behind it. */
 export class DraftFlowLines {
-  readonly lines = new Object3D();
-  readonly #owned = new Disposer();
+  readonly #streaks = new Streaks(count, widthM);
+  readonly #seeds: readonly Seed[];
+  #strength = 0;
 
-  /** The road runs along `dirX`, `dirZ`; `gapM` is the way to the leader, whose back wheel stands at `leader`. */
+  constructor(random: () => number = Math.random) {
+    this.#seeds = Array.from({ length: count }, () => ({ aside: 2 * random() - 1, heightM: 0.55 + 1.1 * random(), phase: random() }));
+  }
+
+  get lines(): Object3D { return this.#streaks.mesh; }
+
+  /** The road runs along `dirX`, `dirZ`; `gapM` is the way to the leader, who stands at `leader`. */
   update(dt: number, time: number, strength: number, leader: Readonly<Vector3> | null, dirX: number, dirZ: number, gapM: number): void {
-    void [dt, time, strength, leader, dirX, dirZ, gapM];
+    const wanted = leader ? clamp(strength, 0, 1) : 0;
+    this.#strength += Math.min(1, 3 * dt) * (wanted - this.#strength);
+    const streaks = this.#streaks;
+    streaks.mesh.visible = false;
+    if (!leader || this.#strength <= 0.02) return;
+
+    streaks.mesh.position.copy(leader);
+    streaks.mesh.rotation.y = Math.atan2(dirX, dirZ);
+    const lengthM = 0.35 + 0.25 * this.#strength;
+    const wayM = Math.max(1.5, gapM + 0.6);
+    for (let i = 0; i < count; i++) {
+      const { aside, heightM, phase } = this.#seeds[i];
+      const share = (phase + 0.9 * time) % 1;
+      const bright = 0.55 * Math.sin(Math.PI * share) * this.#strength;
+      // The right-hand side lies towards −x.
+      streaks.put(i, -0.42 * aside * (1 - 0.45 * share), heightM - 0.15 * share, -(0.35 + share * wayM), lengthM);
+      streaks.paintHead(i, 0.55 * bright, 0.9 * bright, bright);
+      streaks.paintTail(i, 0.2 * bright, 0.35 * bright, 0.4 * bright);
+    }
+    streaks.show();
   }
 
   dispose(): void {
-    this.#owned.dispose();
+    this.#streaks.dispose();
   }
 }
