@@ -18,7 +18,7 @@ const dark = 0x24272D;
 const white = 0xF6F6F2;
 
 /** How much of the lamps' light a part gives. */
-const glows = [0, 0.4, 1] as const;
+const glows = [0, 0.45, 1] as const;
 type Glow = typeof glows[number];
 
 /** One texel for each of `glows`, as `buildArchFrame` names them. */
@@ -41,13 +41,13 @@ export function buildArchFrame(accent: number): BufferGeometry {
       [glowing(boxAt(postM, bottomM - groundM, postM, x, (bottomM + groundM) / 2, 0), 0), accent],
       [glowing(boxAt(foot.width, foot.height, foot.depth, x, groundM + foot.height / 2, 0), 0), dark],
       ...[1.5, 1.8].map((y): ColouredPart => [glowing(boxAt(postM + 0.02, 0.14, postM + 0.02, x, y, 0), 0), white]),
-      [glowing(new SphereGeometry(0.26, 20, 14).translate(x, archLampM, 0), 1), accent],
+      [glowing(new SphereGeometry(0.26, 20, 14).translate(x, archLampM, 0), 0.45), accent],
     ]),
     [glowing(boxAt(width + 2 * frame.edge + 0.2, height + 2 * frame.edge, frame.depth, 0, bannerMiddleM, 0), 0), dark],
     [glowing(new PlaneGeometry(width, height).translate(0, bannerMiddleM, backM), 0), accent],
     ...[-5.7, -5.1, 4.5, 5.1].map((x): ColouredPart => [glowing(stripe(height).translate(x + 0.3, bannerMiddleM, backM + 0.015), 0), pale(accent)]),
     // A line of light below the banner.
-    [glowing(boxAt(width - 0.4, 0.04, 0.12, 0, bottomM - 0.02, 0), 0.4), white],
+    [glowing(boxAt(width - 0.4, 0.04, 0.12, 0, bottomM - 0.02, 0), 1), white],
   ]);
 }
 
