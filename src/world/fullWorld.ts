@@ -11,6 +11,7 @@ import { buildLandmarkGroup } from "./scenery/landmarks/buildLandmarkGroup";
 import { landmarkKeepouts } from "./scenery/landmarks/siting/landmarkKeepouts";
 import { buildSignposts } from "./scenery/signposts/buildSignposts";
 import { signpostKeepouts } from "./scenery/signposts/signpostSites";
+import { createNameTags } from "./tags/createNameTags";
 import { emptyWorld, type WorldProviders } from "./view/providers";
 
 /** Everything that stands in a world, for rides, tests, benches and pictures alike. */
@@ -26,5 +27,6 @@ export const fullWorld: WorldProviders = {
   landmarkKeepouts: (layout) => [...landmarkKeepouts(layout), ...signpostKeepouts(layout), ...markPostKeepouts(layout.route)],
   buildLandmarkGroup,
   buildSignposts,
+  createNameTags,
   loadFigures,
 };

@@ -4,6 +4,7 @@ import { createRoot } from "react-dom/client";
 import { DrawnView, type drawnLands } from "../../../tests/tools/drawnView";
 import { FakeController } from "../../../tests/tools/fakeDrivers";
 import { FastRide } from "../../../tests/tools/fastRide";
+import type { RideMoment } from "../../core/feedback/rideMoment";
 import type { DeviceState } from "../../core/records";
 import { loadSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
@@ -14,12 +15,13 @@ import { WorldRideScreen } from "../screens/WorldRideScreen";
 import { loadWorldSelection } from "../session/worldSelection";
 import { RideView } from "../view/RideView";
 import { worldParts } from "../view/worldParts";
+import { sampleMoments } from "./sampleMoments";
 import "../../ui/styles/index.css";
 
 const wanted = new URLSearchParams(location.search);
 const count = (name: string) => wanted.has(name) ? Number(wanted.get(name)) : undefined;
 const land = wanted.get("land") as keyof typeof drawnLands | null;
-const ride = new FastRide({ land: land ?? "summer", pulse: !wanted.has("calm"), ghostMs: count("ghost"), stores: !wanted.has("full") });
+const ride = new FastRide({ land: land ?? "summer", pulse: !wanted.has("calm"), ghostMs: count("ghost"), powerW: count("power"), stores: !wanted.has("full") });
 
 if (wanted.has("loading")) {
   ride.parts.ports.createView = (host) => Object.assign(new DrawnView(host), {
@@ -49,8 +51,17 @@ if (wanted.has("pad")) {
   controller.become(wanted.get("pad") as DeviceState);
 }
 
+let lastMoment = 0;
+let tell: (moment: RideMoment) => void = () => {};
+const { createEffects } = ride.parts.ports;
+ride.parts.ports.createEffects = (parts) => {
+  tell = parts.onMoment;
+  return createEffects(parts);
+};
+const celebrate = (...names: (keyof typeof sampleMoments)[]) => { for (const name of names) tell({ id: ++lastMoment, ...sampleMoments[name] }); };
+
 // For a look at other moments, from the browser's console.
-Object.assign(window, { ride });
+Object.assign(window, { ride, celebrate });
 
 /** Stops the ride's time as soon as what is wanted can be seen. */
 async function rideOn(): Promise<void> {
@@ -79,7 +90,8 @@ function Preview() {
     return () => { stopNavigation(); trainerHub.stop(); };
   }, []);
   if (wanted.has("select")) return <Suspense><WorldRideScreen onExit={() => {}} /></Suspense>;
-  const sel = { ...loadWorldSelection(), routeId: wanted.get("route") ?? "spiegelsee", laps: count("laps") ?? 1, rings: wanted.has("rings"), ghost: wanted.has("ghost") };
+  const usual = loadWorldSelection();
+  const sel = { ...usual, bots: count("bots") ?? usual.bots, routeId: wanted.get("route") ?? "spiegelsee", laps: count("laps") ?? 1, rings: wanted.has("rings"), ghost: wanted.has("ghost") };
   return <><RideView sel={sel} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /></>;
 }
 

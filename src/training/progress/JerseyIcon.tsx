@@ -1,3 +1,4 @@
+import { jerseyPath } from "../../core/jerseyPath";
 import type { MarkKind } from "../../core/rideEvents";
 import { jerseyName } from "./courseMarks";
 import "./progress.css";
@@ -6,7 +7,7 @@ import "./progress.css";
 export function JerseyIcon({ kind }: { kind: MarkKind }) {
   return (
     <svg className={`jersey ${kind}`} viewBox="0 0 24 24" role="img" aria-label={jerseyName(kind)}>
-      <path className="cloth" d="M8 3l-6 4 2.5 4.5L7 10.5V21h10V10.5l2.5 1L22 7l-6-4c-1 2-7 2-8 0z" />
+      <path className="cloth" d={jerseyPath} />
       <path className="sign" d={kind === "sprint" ? "M13 8.5l-4 5.5h3l-1 4.5 4-6h-3z" : "M7.8 17.5l4.2-7 4.2 7z"} />
     </svg>
   );

@@ -1,4 +1,4 @@
-import { Group, type Camera, type Object3D, type Vector3, type WebGLRenderer } from "three";
+import { Group, Scene, type Camera, type Object3D, type Vector3, type WebGLRenderer } from "three";
 import type { MarkKind } from "../../core/rideEvents";
 import type { Steps } from "../../core/steps";
 import type { BuildSite, HeightAt, LampKit, SectionBuilder, SectionPiece, WorldModels } from "../landscape/buildSite";
@@ -31,6 +31,8 @@ export interface VegetationView {
 }
 
 export interface NameTags {
+  /** Drawn over the finished picture, so its shaders are those for the screen. */
+  scene: Scene;
   add: (id: string, label: string, root: Object3D) => void;
   remove: (id: string) => void;
   setMarks: (marks: ReadonlyMap<string, readonly MarkKind[]>) => void;
@@ -87,6 +89,6 @@ export const emptyWorld: WorldProviders = {
   landmarkKeepouts: () => [],
   buildLandmarkGroup: emptyGroup("wahrzeichen"),
   buildSignposts: emptyGroup("wegweiser"),
-  createNameTags: () => ({ add() {}, remove() {}, setMarks() {}, render() {}, dispose() {} }),
+  createNameTags: () => ({ scene: new Scene(), add() {}, remove() {}, setMarks() {}, render() {}, dispose() {} }),
   loadFigures: async () => emptyFigures(),
 };

@@ -62,8 +62,8 @@ export class ScenePicture {
   }
 
   /** Prepares shaders. Waits half a minute at most and never rejects: what isn't ready then is when it is drawn. */
-  async compile(root: Object3D = this.scene, target = this.#chain?.target ?? null): Promise<void> {
-    const { renderer, camera, scene } = this;
+  async compile(root: Object3D = this.scene, target = this.#chain?.target ?? null, scene = this.scene): Promise<void> {
+    const { renderer, camera } = this;
     const before = renderer.getRenderTarget();
     let compiling: Promise<unknown>;
     try {

@@ -122,7 +122,9 @@ export class WorldView {
 
   /** Prepares everything in the scene for the first frame. */
   async warmUp(): Promise<void> {
-    if (!this.#leaving.signal.aborted) await this.#picture.compile();
+    if (this.#leaving.signal.aborted) return;
+    const { scene } = this.#names;
+    await Promise.all([this.#picture.compile(), this.#picture.compile(scene, null, scene)]);
   }
 
   /** Goes on preparing, for what comes into the scene later. Resolves when all that is there can cast its shadow. */

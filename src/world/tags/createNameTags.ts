@@ -1,0 +1,35 @@
+import { type Camera, type Object3D, Vector2, type WebGLRenderer } from "three";
+import type { MarkKind } from "../../core/rideEvents";
+import { collectHudRects, displayGrowth } from "./hudAreas";
+import { NameTagLayer } from "./nameTagLayer";
+import type { NameMode } from "./tagOpacity";
+
+const lookEveryS = 0.25;
+
+/** Names over the riders of a world, at most so many. They keep clear of the display beside the host, and grow with it. */
+export function createNameTags(most: number, host: HTMLElement) {
+  const layer = new NameTagLayer(most);
+  const size = new Vector2();
+  let growth = 1;
+  let lookInS = 0;
+  const look = () => {
+    lookInS = lookEveryS;
+    growth = displayGrowth(host);
+    layer.boxes = collectHudRects(host).map(({ left, top, right, bottom }) => ({ left: left / growth, top: top / growth, right: right / growth, bottom: bottom / growth }));
+  };
+  return {
+    scene: layer.scene,
+    add: (id: string, label: string, root: Object3D) => layer.set(id, label, root),
+    remove: (id: string) => layer.remove(id),
+    setMarks: (marks: ReadonlyMap<string, readonly MarkKind[]>) => layer.setMarks(marks),
+    render(renderer: WebGLRenderer, camera: Camera, mode: NameMode, stepS: number) {
+      lookInS -= stepS;
+      if (lookInS <= 0 && mode !== "off") look();
+      renderer.getDrawingBufferSize(size);
+      layer.resize(size.x, size.y, renderer.getPixelRatio() * growth);
+      layer.update(camera, mode, stepS);
+      layer.render(renderer);
+    },
+    dispose: () => layer.dispose(),
+  };
+}

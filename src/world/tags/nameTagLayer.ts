@@ -1,0 +1,243 @@
+import { type Camera, type Object3D, OrthographicCamera, Scene, Sprite, SpriteMaterial, Vector3, type WebGLRenderer } from "three";
+import { Disposer } from "../../core/disposer";
+import type { MarkKind } from "../../core/rideEvents";
+import { fade, type NameMode, tagOpacity } from "./tagOpacity";
+import { type Area, stackBoxes, stepAside } from "./tagPlaces";
+import { type TagTexture, TagTextures } from "./tagTextures";
+
+/** Of a name, in a window of 1280 × 720. */
+const tagHeight = 18;
+/** Over the road: just above the head of somebody who sits. */
+const aboveM = 1.8;
+/** Distances count from here. */
+const chestM = 1;
+/** Names that are shown stay until somebody else is that much nearer. */
+const keptShare = 0.85;
+/** Two who ride side by side don't keep swapping their names. */
+const besideM = 0.5;
+const easePerS = 10;
+const leastOpacity = 0.01;
+const firstOrder = 1000;
+
+/** A name, which is also the area that it takes up. */
+interface NameTag extends Area {
+  readonly id: string;
+  readonly text: string;
+  readonly root: Object3D;
+  readonly sprite: Sprite;
+  texture: TagTexture;
+  marks: readonly MarkKind[];
+  /** How well it is seen now, and would be if there were room for everybody. */
+  opacity: number;
+  fullOpacity: number;
+  /** On the screen: where the rider's head is, and how far the name stands above and beside it. */
+  x: number;
+  y: number;
+  lift: number;
+  aside: number;
+  awayM: number;
+  isInPicture: boolean;
+  /** Whether it is one of the nearest. */
+  shown: boolean;
+}
+
+const noMarks: readonly MarkKind[] = [];
+const place = new Vector3();
+
+function haveSameMarks(a: readonly MarkKind[], b: readonly MarkKind[]): boolean {
+  for (let i = 0; i < a.length; i++) if (a[i] !== b[i]) return false;
+  return a.length === b.length;
+}
+
+const rank = ({ awayM, shown }: NameTag): number => shown ? keptShare * awayM : awayM;
+
+/** The nearest first. They hardly change from one frame to the next, so that little has to be moved. */
+function sortTags(tags: NameTag[]): void {
+  for (let i = 1; i < tags.length; i++) {
+    const tag = tags[i];
+    let at = i;
+    for (; at > 0 && rank(tags[at - 1]) - rank(tag) > besideM; at--) tags[at] = tags[at - 1];
+    tags[at] = tag;
+  }
+}
+
+/** The names over other riders, in a scene of its own that is drawn over the finished picture. */
+export class NameTagLayer {
+  readonly scene = new Scene();
+  /** Size of the view, in the same pixels as all that lies over it. */
+  viewW = 1280;
+  viewH = 720;
+  /** What names keep clear of. */
+  boxes: readonly Area[] = [];
+  /** How many names are seen since the last update. */
+  visible = 0;
+  readonly #owned = new Disposer();
+  readonly #textures = this.#owned.own(new TagTextures(tagHeight));
+  readonly #material = this.#owned.own(new SpriteMaterial({ depthTest: false, depthWrite: false, fog: false, toneMapped: false, opacity: 0 }));
+  readonly #screen = new OrthographicCamera(0, 1280, 720, 0, -1, 1);
+  readonly #tags: NameTag[] = [];
+  #marks: ReadonlyMap<string, readonly MarkKind[]> = new Map();
+  /** Pixels of the picture for one of the view. */
+  #scale = 1;
+  /** Kept from frame to frame, and only filled as far as needed. */
+  readonly #placing: NameTag[] = [];
+  readonly #taken: Area[] = [];
+
+  constructor(private readonly max: number) {
+    // Its shader is prepared before there is a name, and stays when the last one leaves.
+    this.#material.map = this.#textures.take("", noMarks).map;
+    const spare = new Sprite(this.#material);
+    spare.visible = false;
+    this.scene.add(spare);
+  }
+
+  /** `width` and `height` are those of the drawn picture, `scale` tells how many of its pixels make one of the view. */
+  resize(width: number, height: number, scale: number): void {
+    const screen = this.#screen;
+    if (screen.right === width && screen.top === height && this.#scale === scale) return;
+    screen.right = width;
+    screen.top = height;
+    screen.updateProjectionMatrix();
+    this.#scale = scale;
+    this.viewW = width / scale;
+    this.viewH = height / scale;
+    this.#textures.fitTo(Math.round(tagHeight * scale));
+  }
+
+  set(id: string, text: string, root: Object3D): void {
+    this.remove(id);
+    const name = text.trim();
+    if (name === "") return;
+    const marks = this.#marks.get(id) ?? noMarks;
+    const texture = this.#textures.take(name, marks);
+    const material = this.#material.clone();
+    material.map = texture.map;
+    const sprite = new Sprite(material);
+    sprite.center.set(0, 0);
+    sprite.visible = false;
+    this.scene.add(sprite);
+    this.#tags.push({
+      id, text: name, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, lift: 0, aside: 0, awayM: Infinity, isInPicture: false, shown: false,
+      left: 0, top: 0, right: 0, bottom: 0,
+    });
+  }
+
+  remove(id: string): void {
+    const at = this.#tags.findIndex((tag) => tag.id === id);
+    if (at < 0) return;
+    const [{ sprite, texture }] = this.#tags.splice(at, 1);
+    this.scene.remove(sprite);
+    sprite.material.dispose();
+    this.#textures.release(texture);
+    // They would hold on to the rider.
+    this.#placing.length = this.#taken.length = 0;
+  }
+
+  setMarks(marks: ReadonlyMap<string, readonly MarkKind[]>): void {
+    this.#marks = marks;
+    for (const tag of this.#tags) {
+      const own = marks.get(tag.id) ?? noMarks;
+      if (haveSameMarks(own, tag.marks)) continue;
+      const before = tag.texture;
+      tag.marks = [...own];
+      tag.texture = this.#textures.take(tag.text, own);
+      tag.sprite.material.map = tag.texture.map;
+      this.#textures.release(before);
+    }
+  }
+
+  update(camera: Camera, mode: NameMode, stepS: number): void {
+    const tags = this.#tags;
+    for (let i = 0; i < tags.length; i++) this.#measure(tags[i], camera, mode);
+    sortTags(tags);
+    let left = this.max;
+    let count = 0;
+    this.visible = 0;
+    for (let i = 0; i < tags.length; i++) {
+      const tag = tags[i];
+      tag.shown = left > 0 && tag.isInPicture && tag.fullOpacity > 0;
+      if (tag.shown) left--;
+      if (tag.isInPicture && (tag.shown || tag.opacity > leastOpacity)) this.#placing[count++] = tag;
+      else {
+        // Whoever comes back into the picture has their name at once.
+        tag.opacity = fade(tag.opacity, tag.isInPicture ? 0 : tag.fullOpacity, stepS);
+        tag.sprite.visible = false;
+      }
+    }
+    this.#arrange(count, stepS);
+  }
+
+  /** Draws over what is on the screen. */
+  render(renderer: WebGLRenderer): void {
+    if (this.visible === 0) return;
+    const { autoClear, info } = renderer;
+    const { autoReset } = info;
+    const target = renderer.getRenderTarget();
+    renderer.setRenderTarget(null);
+    renderer.autoClear = info.autoReset = false;
+    try {
+      renderer.render(this.scene, this.#screen);
+    } finally {
+      renderer.autoClear = autoClear;
+      info.autoReset = autoReset;
+      renderer.setRenderTarget(target);
+    }
+  }
+
+  dispose(): void {
+    for (const { sprite } of this.#tags) sprite.material.dispose();
+    this.#tags.length = 0;
+    this.#owned.dispose();
+  }
+
+  /** How far away the rider is, and where on the screen. */
+  #measure(tag: NameTag, camera: Camera, mode: NameMode): void {
+    const { root: { visible, position: { x, y, z } }, texture } = tag;
+    tag.awayM = visible ? place.set(x, y + chestM, z).distanceTo(camera.position) : Infinity;
+    tag.fullOpacity = tagOpacity(tag.awayM, mode);
+    if (!visible) tag.opacity = 0;
+    const isAhead = place.set(x, y + aboveM, z).applyMatrix4(camera.matrixWorldInverse).z < 0;
+    place.applyMatrix4(camera.projectionMatrix);
+    tag.x = (0.5 + place.x / 2) * this.viewW;
+    tag.y = (0.5 - place.y / 2) * this.viewH;
+    const halfWide = texture.wide * tagHeight / 2;
+    tag.left = tag.x - halfWide;
+    tag.right = tag.x + halfWide;
+    tag.top = tag.y - tagHeight;
+    tag.bottom = tag.y;
+    tag.isInPicture = visible && isAhead && tag.right > 0 && tag.left < this.viewW && tag.bottom > 0 && tag.top < this.viewH;
+  }
+
+  /** Finds room for the first `count` names. */
+  #arrange(count: number, stepS: number): void {
+    const { boxes } = this;
+    const [placing, taken] = [this.#placing, this.#taken];
+    stackBoxes(placing, count);
+    let takenCount = boxes.length;
+    for (let i = 0; i < takenCount; i++) taken[i] = boxes[i];
+    for (let i = 0; i < count; i++) {
+      const tag = placing[i];
+      const hasRoom = stepAside(tag, taken, takenCount, this.viewW, this.viewH);
+      if (hasRoom) {
+        taken[takenCount++] = tag;
+        // Nobody sees it move there before it is seen itself.
+        const share = tag.opacity > leastOpacity ? Math.min(1, easePerS * stepS) : 1;
+        tag.lift += (tag.y - tag.bottom - tag.lift) * share;
+        tag.aside += ((tag.left + tag.right) / 2 - tag.x - tag.aside) * share;
+      }
+      tag.opacity = fade(tag.opacity, hasRoom && tag.shown ? tag.fullOpacity : 0, stepS);
+      this.#show(tag, firstOrder + count - i);
+    }
+  }
+
+  /** On whole pixels: between two of them, letters would change their shape with each move. */
+  #show({ sprite, opacity, texture: { map: { image } }, x, y, lift, aside }: NameTag, order: number): void {
+    sprite.visible = opacity > leastOpacity;
+    if (!sprite.visible) return;
+    this.visible++;
+    sprite.material.opacity = opacity;
+    sprite.renderOrder = order;
+    sprite.scale.set(image.width, image.height, 1);
+    sprite.position.set(Math.round((x + aside) * this.#scale - image.width / 2), this.#screen.top - Math.round((y - lift) * this.#scale), 0);
+  }
+}

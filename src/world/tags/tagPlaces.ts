@@ -1,0 +1,63 @@
+/** A part of the picture, measured from its top left. */
+export interface Area { left: number; top: number; right: number; bottom: number }
+
+const gap = 2;
+/** Whoever steps aside also keeps clear of what rounding moves. */
+const spare = 0.5;
+const longestStep = 48;
+
+/** Lifts each box above those before it that it would cover. Only the first `count` are looked at. */
+export function stackBoxes(boxes: readonly Area[], count: number): void {
+  for (let i = 1; i < count; i++) {
+    const box = boxes[i];
+    let isClear = false;
+    for (let pass = 0; pass <= i && !isClear; pass++) {
+      isClear = true;
+      for (let k = 0; k < i; k++) {
+        const below = boxes[k];
+        if (box.left >= below.right || box.right <= below.left || box.bottom <= below.top - gap || box.top >= below.bottom) continue;
+        const { bottom } = box;
+        box.bottom = below.top - gap;
+        box.top += box.bottom - bottom;
+        isClear = false;
+      }
+    }
+  }
+}
+
+/** Whether a box that moves by `x` and `y` would lie on this area or too close to it. */
+function isOn(area: Area, box: Area, x: number, y: number): boolean {
+  return box.left + x < area.right + gap && box.right + x > area.left - gap && box.top + y < area.bottom + gap && box.bottom + y > area.top - gap;
+}
+
+function isFree(box: Area, x: number, y: number, taken: readonly Area[], count: number): boolean {
+  for (let i = 0; i < count; i++) if (isOn(taken[i], box, x, y)) return false;
+  return true;
+}
+
+/** Moves a box off the first `count` areas by the shortest step that leaves it whole in the picture. False, with the box where it was, when none is short enough. */
+export function stepAside(box: Area, taken: readonly Area[], count: number, width: number, height: number): boolean {
+  if (isFree(box, 0, 0, taken, count)) return true;
+  let toX = 0;
+  let toY = 0;
+  let least = longestStep;
+  for (let i = 0; i < count; i++) {
+    const area = taken[i];
+    if (!isOn(area, box, 0, 0)) continue;
+    for (let way = 0; way < 4; way++) {
+      const x = way === 0 ? area.right + gap + spare - box.left : way === 1 ? area.left - gap - spare - box.right : 0;
+      const y = way === 2 ? area.top - gap - spare - box.bottom : way === 3 ? area.bottom + gap + spare - box.top : 0;
+      const isInside = box.left + x >= 0 && box.right + x <= width && box.top + y >= 0 && box.bottom + y <= height;
+      if (Math.abs(x + y) >= least || !isInside || !isFree(box, x, y, taken, count)) continue;
+      toX = x;
+      toY = y;
+      least = Math.abs(x + y);
+    }
+  }
+  if (least === longestStep) return false;
+  box.left += toX;
+  box.right += toX;
+  box.top += toY;
+  box.bottom += toY;
+  return true;
+}
