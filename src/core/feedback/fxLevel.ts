@@ -6,6 +6,9 @@ import { oneOf } from "../storedFields";
 export const fxLevels = ["full", "calm", "off"] as const;
 export type FxLevel = (typeof fxLevels)[number];
 
+/** What comes after it, round and round. */
+export const nextFxLevel = (level: FxLevel): FxLevel => fxLevels[(fxLevels.indexOf(level) + 1) % fxLevels.length];
+
 const storageKey = "tarnwell.fx.level.v1";
 const readLevel = oneOf(fxLevels, "full");
 

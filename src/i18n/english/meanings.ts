@@ -3,6 +3,7 @@ export const englishMeanings = {
   "Anstieg": { climb: "Climb" },
   "Belastung": { effort: "Effort" },
   "Mittel": { average: "Average" },
+  "Punkte": { earned: "points" },
   "Steuerung": { controls: "Controls" },
   "Strecke": { route: "Route" },
   "Tempo": { speed: "Speed" },

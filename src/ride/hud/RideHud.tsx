@@ -1,4 +1,4 @@
-import { useMemo, type RefObject } from "react";
+import { useMemo, type ReactNode, type RefObject } from "react";
 import { roundTo } from "../../core/numbers";
 import { trainerHub } from "../../core/trainerHub";
 import { translate } from "../../i18n/translate";
@@ -28,6 +28,8 @@ interface Props {
   trace: RideTrace;
   def: RouteEntry;
   toasts: readonly RideToast[];
+  /** What is celebrated right now. */
+  moments?: ReactNode;
   /** Filled with what the display does with a controller's buttons. */
   handler: RefObject<ActionHandler | null>;
   active?: boolean;
@@ -35,7 +37,7 @@ interface Props {
 }
 
 /** Everything that a rider reads while riding. The classes that begin with "w-" are also looked up by the name tags, which keep clear of them. */
-export function RideHud({ h, trace, def, toasts, handler, active = true, onFork }: Props) {
+export function RideHud({ h, trace, def, toasts, moments, handler, active = true, onFork }: Props) {
   const { settings: { ftpW, riderKg } } = trainerHub;
   const isTall = useMediaQuery("(max-aspect-ratio: 1/1)");
   const [chart, setChart] = useChart({ active, collect: h.collect, handlerRef: handler });
@@ -49,7 +51,7 @@ export function RideHud({ h, trace, def, toasts, handler, active = true, onFork 
   const distance = <DistanceTile h={h} />;
   const notice = h.safe ? safeText(h.safe) : active && !h.hasTrainer ? translate("Kein Trainer verbunden") : null;
   const marks = [
-    "w-hud night", isTall ? "tall" : "wide", chart.on && "with-chart", hr !== null && "with-pulse", h.erg !== null && "with-erg", fork && "with-fork", notice && "with-notice",
+    "w-hud night", isTall ? "tall" : "wide", chart.on && "with-chart", hr !== null && "with-pulse", h.erg !== null && "with-erg", fork && "with-fork",
   ].filter(Boolean).join(" ");
   return (
     <div className={marks}>
@@ -81,11 +83,14 @@ export function RideHud({ h, trace, def, toasts, handler, active = true, onFork 
           <GearBlock gear={gear} gears={gears} active={active} />
         </div>
       </div>
-      {fork && <ForkCards fork={fork} onFork={onFork} />}
       <GearFlash gear={gear} gears={gears} />
-      {notice && <div className="w-safe" role="status">{notice}</div>}
       {h.countdown > 0 && <div key={h.countdown} className="w-countdown">{h.countdown}</div>}
-      <div className="w-toasts" aria-live="polite">{toasts.map(({ id, text, kind }) => <div key={id} className={`w-toast ${kind}`}>{text}</div>)}</div>
+      <div className="w-sky">
+        {fork && <ForkCards fork={fork} onFork={onFork} />}
+        {notice && <div className="w-safe" role="status">{notice}</div>}
+        {moments}
+        <div className="w-toasts" aria-live="polite">{toasts.map(({ id, text, kind }) => <div key={id} className={`w-toast ${kind}`}>{text}</div>)}</div>
+      </div>
     </div>
   );
 }

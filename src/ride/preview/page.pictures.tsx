@@ -4,6 +4,7 @@ import { createRoot } from "react-dom/client";
 import { DrawnView, type drawnLands } from "../../../tests/tools/drawnView";
 import { FakeController } from "../../../tests/tools/fakeDrivers";
 import { FastRide } from "../../../tests/tools/fastRide";
+import type { RideMoment } from "../../core/feedback/rideMoment";
 import type { DeviceState } from "../../core/records";
 import { loadSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
@@ -14,6 +15,7 @@ import { WorldRideScreen } from "../screens/WorldRideScreen";
 import { loadWorldSelection } from "../session/worldSelection";
 import { RideView } from "../view/RideView";
 import { worldParts } from "../view/worldParts";
+import { sampleMoments } from "./sampleMoments";
 import "../../ui/styles/index.css";
 
 const wanted = new URLSearchParams(location.search);
@@ -49,8 +51,17 @@ if (wanted.has("pad")) {
   controller.become(wanted.get("pad") as DeviceState);
 }
 
+let lastMoment = 0;
+let tell: (moment: RideMoment) => void = () => {};
+const { createEffects } = ride.parts.ports;
+ride.parts.ports.createEffects = (parts) => {
+  tell = parts.onMoment;
+  return createEffects(parts);
+};
+const celebrate = (...names: (keyof typeof sampleMoments)[]) => { for (const name of names) tell({ id: ++lastMoment, ...sampleMoments[name] }); };
+
 // For a look at other moments, from the browser's console.
-Object.assign(window, { ride });
+Object.assign(window, { ride, celebrate });
 
 /** Stops the ride's time as soon as what is wanted can be seen. */
 async function rideOn(): Promise<void> {

@@ -1,8 +1,10 @@
-import { useEffect, useId, useState, type KeyboardEvent, type MouseEvent } from "react";
-import { translate, translateAs } from "../../i18n/translate";
+import { useEffect, useId, useState, type MouseEvent } from "react";
+import { nextFxLevel, type FxLevel } from "../../core/feedback/fxLevel";
+import { translate, translateAs, type TextKey } from "../../i18n/translate";
 import { shortestRideS } from "../../training/records";
 import { LostDevices } from "../../ui/LostDevices";
 import { pushBackHandler } from "../../ui/navigation/backStack";
+import { useFxLevel } from "../../ui/useFxLevel";
 import type { CameraMode } from "../../world/records";
 import type { RideSession } from "../session/rideSession";
 import { viewModeLabels } from "../session/viewMode";
@@ -12,13 +14,14 @@ import { Overlay } from "./Overlay";
 
 interface Props { session: RideSession; view: CameraMode; ergW: number | null; collect: boolean; onDiscard: () => void }
 
-/** Enter presses a button again and again for as long as it is held. */
-const pressOnce = (event: KeyboardEvent) => { if (event.repeat && event.key === "Enter") event.preventDefault(); };
+const celebrations: Readonly<Record<FxLevel, TextKey>> = { full: "Feiern: voll", calm: "Feiern: dezent", off: "Feiern: aus" };
 
 export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
   const [showsControls, setControls] = useState(false);
   const [asks, setAsking] = useState(false);
   const viewId = useId();
+  const wattsId = useId();
+  const [fxLevel, setFxLevel] = useFxLevel();
   const { pad, keys } = useControlKinds();
   // The way back closes the list first, and only then the pause.
   useEffect(() => showsControls ? pushBackHandler(() => {
@@ -38,14 +41,17 @@ export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
         <button type="button" className="btn" aria-label={translate("Ansicht wechseln")} aria-describedby={viewId} onClick={() => session.cycleView()}>
           {translate("Ansicht wechseln")} <small id={viewId}>{translate(viewModeLabels[view])}</small>
         </button>
+        <button type="button" className="btn" onClick={() => setFxLevel(nextFxLevel(fxLevel))}>{translate(celebrations[fxLevel])}</button>
         {session.ergAllowed && (
-          <button type="button" className="btn" onClick={() => session.toggleErg()}>{translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")}</button>
+          <button type="button" className="btn" aria-label={translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")} aria-describedby={wattsId} onClick={() => session.toggleErg()}>
+            {translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")} {ergW !== null && <small id={wattsId}>{ergW} W</small>}
+          </button>
         )}
         {(pad || keys) && (
           <button type="button" className="btn" aria-expanded={showsControls} onClick={() => setControls(!showsControls)}>{translateAs("Steuerung", "controls")}</button>
         )}
         <button type="button" className="btn" onClick={() => session.endEarly()}>{translate("Beenden und speichern")}</button>
-        <button type="button" className="btn danger" onBlur={() => setAsking(false)} onKeyDown={pressOnce} onClick={discard}>
+        <button type="button" className="btn danger" onBlur={() => setAsking(false)} onClick={discard}>
           {translate(asks ? "Wirklich verwerfen?" : "Verwerfen")}
         </button>
       </div>

@@ -2,6 +2,8 @@ import { useCallback, useEffect, useRef, useState, type ReactNode, type RefObjec
 import { useRecordedRide } from "../../training/record/useRecordedRide";
 import { useStored } from "../../training/record/useStored";
 import { FaultGuard } from "../../ui/FaultGuard";
+import { MomentChips } from "../../ui/moments/MomentChips";
+import { useFxLevel } from "../../ui/useFxLevel";
 import { usePageTitle } from "../../ui/usePageTitle";
 import { routeCatalog, routeEntryById } from "../../world/routes/catalog";
 import { RideHud } from "../hud/RideHud";
@@ -11,11 +13,13 @@ import type { WorldSelection } from "../session/worldSelection";
 import { ActionBar } from "./ActionBar";
 import { useClearArea } from "./clearArea";
 import { FailureCard } from "./FailureCard";
+import { FinishBand } from "./FinishBand";
 import { FinishCard } from "./FinishCard";
 import { LoadingCard } from "./LoadingCard";
 import { PauseCard } from "./PauseCard";
 import { RideReport } from "./RideReport";
 import { TouchSteerLayer } from "./TouchSteerLayer";
+import { useFinishOpening } from "./useFinishOpening";
 import { useRideKeys } from "./useRideKeys";
 import { type SessionParts, useRideSession } from "./useRideSession";
 import { useTouchMode } from "./useTouchMode";
@@ -38,16 +42,20 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const def = routeEntryById(sel.routeId) ?? routeCatalog[0];
   const hostRef = useRef<HTMLDivElement>(null);
   const hudHandlerRef = useRef<ActionHandler>(null);
-  const { session, phase, progress, hud, trace, toasts, finish, error } = useRideSession(hostRef, { def, sel, event, parts });
+  const { session, phase, progress, hud, trace, toasts, moments, finish, error } = useRideSession(hostRef, { def, sel, event, parts });
   const isOn = phase === "ride" || phase === "countdown";
   const [readsReport, setReport] = useState(false);
   const [isStored, onStored] = useStored(finish?.saved ? finish.stored : undefined);
   const isLost = isStored === false;
-  const menu = error !== null ? "error" : phase === "paused" || phase === "finish" ? phase : null;
+  const [fxLevel] = useFxLevel();
+  const [isCheering, setCheering] = useState(false);
+  const [isFinishOpen, openFinish] = useFinishOpening(finish !== null && !finish.early && fxLevel !== "off", isCheering);
+  const isAtLine = phase === "finish" && !isFinishOpen;
+  const menu = error !== null ? "error" : phase === "paused" || (phase === "finish" && !isAtLine) ? phase : null;
   const isTouched = useTouchMode();
   useRideKeys(session, hudHandlerRef);
   useMenuFocus(readsReport ? "report" : menu, hostRef);
-  useClearArea(session, hostRef, hud ? readsReport ? "report" : phase : "nothing");
+  useClearArea(session, hostRef, hud ? readsReport ? "report" : isAtLine ? "line" : phase : "nothing");
   usePageTitle(event?.title ?? def.name());
 
   // The same one for as long as the session, or the cards would be drawn anew with every record.
@@ -74,19 +82,21 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   else if (phase === "loading") card = <LoadingCard def={def} progress={progress} />;
   else if (session && phase === "paused") {
     card = <PauseCard session={session} view={hud?.view ?? session.camMode} ergW={hud?.erg ?? null} collect={sel.rings} onDiscard={() => { session.quit(); onLeave(); }} />;
-  } else if (finish && phase === "finish") {
+  } else if (finish && isAtLine) card = <FinishBand timeS={finish.timeS} onOpen={openFinish} />;
+  else if (finish && phase === "finish") {
     card = readsReport && finish.ride
       ? <RideReport ride={finish.ride} isStored={!isLost} onBack={() => setReport(false)} />
       : <FinishCard finish={finish} isLost={isLost} onStored={onStored} onDetail={() => setReport(true)} onRestart={onRestart} onLeave={onLeave} />;
   }
 
+  const chips = <FaultGuard><MomentChips moments={moments} level={fxLevel} held={phase !== "ride" && !isAtLine} onBusy={setCheering} /></FaultGuard>;
   return (
     <main className="rx-stage">
       <div className="rx-host" ref={hostRef} />
       {session && phase !== "loading" && (
         <>
           {isTouched && phase === "ride" && <TouchSteerLayer session={session} hostRef={hostRef} />}
-          {hud && <FaultGuard><RideHud h={hud} trace={trace} def={def} toasts={toasts} handler={hudHandlerRef} active={isOn} onFork={pickFork} /></FaultGuard>}
+          {hud && <FaultGuard><RideHud h={hud} trace={trace} def={def} toasts={toasts} moments={chips} handler={hudHandlerRef} active={isOn} onFork={pickFork} /></FaultGuard>}
           {isOn && hud && <FaultGuard><ActionBar session={session} ergW={hud.erg} /></FaultGuard>}
         </>
       )}

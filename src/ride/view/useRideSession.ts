@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState, type RefObject } from "react";
 import { Disposer } from "../../core/disposer";
+import type { RideMoment } from "../../core/feedback/rideMoment";
 import type { RidePhase, RouteEntry } from "../../world/records";
 import type { RideHudState } from "../hud/hudState";
 import { RideTrace } from "../hud/rideTrace";
@@ -20,6 +21,8 @@ export interface RideNews {
   hud: RideHudState | null;
   trace: RideTrace;
   toasts: readonly RideToast[];
+  /** The newest, each of them to be celebrated once. */
+  moments: readonly RideMoment[];
   finish: FinishRecord | null;
   /** Why the world could not start. */
   error: string | null;
@@ -31,8 +34,9 @@ interface Ride { def: RouteEntry; sel: WorldSelection; event?: EventRideInfo; pa
 
 const toastMs = 1600;
 const mostToasts = 4;
+const mostMoments = 8;
 
-const beginning = (): RideNews => ({ session: null, phase: "loading", progress: 0, hud: null, trace: new RideTrace(), toasts: [], finish: null, error: null });
+const beginning = (): RideNews => ({ session: null, phase: "loading", progress: 0, hud: null, trace: new RideTrace(), toasts: [], moments: [], finish: null, error: null });
 
 /** One session for as long as the same ride is wanted: equal values, whatever records they come in. */
 export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, sel, event, parts }: Ride): RideNews {
@@ -62,6 +66,7 @@ export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, se
       const timer = setTimeout(() => tell(({ toasts }) => ({ toasts: toasts.filter(({ id }) => id !== toast.id) })), toastMs);
       owned.defer(() => clearTimeout(timer));
     };
+    session.onMoment = (moment) => tell(({ moments }) => ({ moments: [...moments, moment].slice(-mostMoments) }));
     session.load((progress) => tell(() => ({ progress })))
       .catch((error: unknown) => tell(() => ({ error: error instanceof Error ? error.message : String(error) })));
     return () => owned.dispose();

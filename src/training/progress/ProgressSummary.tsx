@@ -2,9 +2,9 @@ import { useEffect, useRef, useState, type CSSProperties } from "react";
 import { roundTo } from "../../core/numbers";
 import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
+import { countUp } from "../../ui/countUp";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
 import { BadgeMedal } from "./BadgeMedal";
-import { countUpPoints } from "./countUpPoints";
 import { formatMarkTime, jerseyName } from "./courseMarks";
 import { JerseyIcon } from "./JerseyIcon";
 import { levelPercent } from "./points";
@@ -81,6 +81,6 @@ function CountedPoints({ points, isStill }: { points: number; isStill: boolean }
   const [isDone, setDone] = useState(isStill);
   // The text that React wrote never changes for it, so it leaves alone what the counting writes.
   const [first] = useState(() => plusPoints(isStill ? points : 0));
-  useEffect(() => isStill || !ref.current ? undefined : countUpPoints(ref.current, points, 1200, 250, () => setDone(true)), [points, isStill]);
+  useEffect(() => isStill || !ref.current ? undefined : countUp(ref.current, points, { durationMs: 1200, delayMs: 250, text: plusPoints, onDone: () => setDone(true) }), [points, isStill]);
   return <b ref={ref} className={`points${isDone ? " done" : ""}`}>{first}</b>;
 }

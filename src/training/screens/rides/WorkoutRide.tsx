@@ -1,7 +1,7 @@
 import { fxLevelStore } from "../../../core/feedback/fxLevel";
 import { roundTo } from "../../../core/numbers";
 import { translate, translateFormat } from "../../../i18n/translate";
-import { MomentChips } from "../../../ui/MomentChips";
+import { MomentChips } from "../../../ui/moments/MomentChips";
 import { useFxLevel } from "../../../ui/useFxLevel";
 import { formatDuration } from "../../analysis/rideTexts";
 import { WorkoutChart } from "../../charts/WorkoutChart";
@@ -71,7 +71,7 @@ export function WorkoutRide({ workout, sprintsFree, onDone }: Props) {
       chart={<WorkoutChart steps={workout.steps} position={player.posS} scale={scale} trace={session.trace} big />}
       hints={[["▲▼", translate("Intensität")], ["▶", translate("halten: überspringen")], ["B", translate("Pause")]]}
       holding={isHeld} onHold={hold}
-      overlay={<MomentChips moment={session.moment} level={fxLevel} />}
+      overlay={<MomentChips moment={session.moment} level={fxLevel} held={paused} />}
       pauseDialog={paused && (
         <PauseDialog
           elapsedS={samples.length} onEnd={end} onResume={() => setPaused(false)}

@@ -1,0 +1,35 @@
+import { useEffect, useEffectEvent } from "react";
+import { formatElapsed } from "../../i18n/format";
+import { translate } from "../../i18n/translate";
+import { pushBackHandler } from "../../ui/navigation/backStack";
+import { takeKeys } from "../../ui/navigation/keyTakers";
+import { useHubAction } from "../../ui/useTrainerHub";
+
+/** All that is said at the line. Any press opens the card, and does nothing else. */
+export function FinishBand({ timeS, onOpen }: { timeS: number; onOpen: () => void }) {
+  const open = useEffectEvent(() => {
+    onOpen();
+    return true;
+  });
+  useHubAction(() => open());
+  useEffect(() => pushBackHandler(() => open()), []);
+  // A key held since before the line is no new press.
+  useEffect(() => takeKeys((event) => isPress(event) && (event.repeat || open())), []);
+  useEffect(() => {
+    const clicks = new AbortController();
+    const options = { signal: clicks.signal, capture: true };
+    let beganHere = false;
+    addEventListener("pointerdown", () => { beganHere = true; }, options);
+    addEventListener("click", (event) => {
+      event.preventDefault();
+      event.stopPropagation();
+      if (beganHere || event.detail === 0) open();
+    }, options);
+    return () => clicks.abort();
+  }, []);
+  return <div className="rx-line night" role="status"><b>{translate("Im Ziel!")}</b> <b>{formatElapsed(timeS)}</b></div>;
+}
+
+/** Volume keys, shortcuts of the system and the like are nobody's answer to a finish. */
+const isPress = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
+  !ctrlKey && !altKey && !metaKey && (key.length === 1 || /^(Enter|Escape|Tab|Backspace|Arrow|Page|Home|End)/.test(key));
