@@ -1,14 +1,34 @@
 import type { WorldLayout } from "../src/world/records";
 import { builtKinds } from "../src/world/scenery/landmarks/siting/builtKinds";
+import { listRouteEggs } from "../src/world/scenery/eggs/routeEggs";
 import type { PlacedLandmark } from "../src/world/scenery/landmarks/siting/placedLandmark";
+import { routePlace } from "../src/world/scenery/placement/roadside";
+import { signpostM, signpostSites } from "../src/world/scenery/signposts/signpostSites";
 
 /** Where riders pass each landmark, in the order in which they do. */
 export function landmarkReport({ route }: WorldLayout, landmarks: readonly PlacedLandmark[]): string[] {
   const built: readonly string[] = builtKinds;
   return landmarks.toSorted((one, other) => one.at - other.at).map(({ kind, at, lat, y }) => {
-    const aside = lat === 0 ? "on the road" : `${Math.round(Math.abs(lat))} m to the ${lat < 0 ? "left" : "right"}`;
     const above = Math.round(y - route.altAt(at));
     const height = above === 0 ? "" : `, ${Math.abs(above)} m ${above > 0 ? "above" : "below"} it`;
-    return `  landmark: ${kind} at km ${(at / 1000).toFixed(2)}, ${aside}${height}${built.includes(kind) ? "" : " (no model yet)"}`;
+    return `  landmark: ${kind} at km ${(at / 1000).toFixed(2)}, ${aside(lat)}${height}${built.includes(kind) ? "" : " (no model yet)"}`;
   });
+}
+
+/** The same for what every route has somewhere: surprises, and where the side roads are announced. */
+export function surpriseReport(world: WorldLayout): string[] {
+  return listRouteEggs(world, () => true).toSorted((one, other) => one.d - other.d).map(({ kind, d, x, z }) =>
+    `  surprise: ${kind} at km ${(d / 1000).toFixed(2)}, ${aside(routePlace(world, x, z)?.lat ?? 0)}`);
+}
+
+export function signpostReport(world: WorldLayout): string[] {
+  const sites = signpostSites(world);
+  return [
+    ...sites.map(({ kind, at, side, lapM }) => `  signpost: ${kind} at km ${(at / 1000).toFixed(2)}, ${aside(side * signpostM)}, lap of ${(lapM / 1000).toFixed(1)} km`),
+    ...world.junctions.filter(({ id }) => !sites.some(({ junction }) => junction === id)).map(({ kind, atM }) => `  no room for the signpost of the ${kind} at km ${(atM / 1000).toFixed(2)}`),
+  ];
+}
+
+function aside(lateralM: number): string {
+  return lateralM === 0 ? "on the road" : `${Math.round(Math.abs(lateralM))} m to the ${lateralM < 0 ? "left" : "right"}`;
 }

@@ -1,5 +1,6 @@
 import sharp from "sharp";
 import type { Box, RoutePath, RoutePoint, WorldLayout } from "../src/world/records";
+import type { RouteEggKind } from "../src/world/scenery/eggs/egg";
 import type { PlacedLandmark } from "../src/world/scenery/landmarks/siting/placedLandmark";
 import { expandBox } from "../src/world/space/cells";
 import { type DecorThing, isSight } from "./routeDecor";
@@ -14,7 +15,7 @@ const linkColours = { short: "#f08a24", loop: "#3d7fe0", climb: "#d83a3a", spur:
 const thingColours: Record<string, string> = { house: "#a33f26", farmhouse: "#a33f26", hut: "#a33f26", barn: "#a33f26", church: "#a33f26", lamp: "#ffd23e", animal: "#fff", boat: "#1d4f9a" };
 
 /** The map of a route with its ground and what stands beside the road, and its height profile below. */
-export async function drawRoute(world: WorldLayout, file: string, things: readonly DecorThing[] = [], landmarks: readonly PlacedLandmark[] = []): Promise<void> {
+export async function drawRoute(world: WorldLayout, file: string, things: readonly DecorThing[] = [], landmarks: readonly Landmark[] = []): Promise<void> {
   const around = expandBox(world.route.bounds(), 900);
   const scale = Math.min(widthPx / (around.maxX - around.minX), tallestPx / (around.maxZ - around.minZ));
   const wide = Math.max(0, widthPx / scale - (around.maxX - around.minX)) / 2;
@@ -39,9 +40,10 @@ function legend(): string {
 }
 
 interface Sight { name: string; x: number; z: number }
+type Landmark = Pick<PlacedLandmark, "x" | "z"> & { kind: PlacedLandmark["kind"] | RouteEggKind | "signpost" };
 
-/** Walls are too many for a text each. */
-const landmarkSight = ({ kind, x, z }: PlacedLandmark): Sight => ({ name: kind === "stuetzmauer" ? "" : kind, x, z });
+/** Walls and signposts are too many for a text each. */
+const landmarkSight = ({ kind, x, z }: Landmark): Sight => ({ name: kind === "stuetzmauer" || kind === "signpost" ? "" : kind, x, z });
 
 type Project = (x: number, z: number) => readonly [px: number, py: number];
 

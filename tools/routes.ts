@@ -3,8 +3,10 @@ import { mkdir } from "node:fs/promises";
 import { routeCatalog } from "../src/world/routes/catalog";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
 import { siteRouteLandmarks } from "../src/world/scenery/landmarks/siting/siteRouteLandmarks";
+import { listRouteEggs } from "../src/world/scenery/eggs/routeEggs";
+import { signpostSites, standSignpost } from "../src/world/scenery/signposts/signpostSites";
 import { decorReport, routeDecor } from "./routeDecor";
-import { landmarkReport } from "./routeLandmarks";
+import { landmarkReport, signpostReport, surpriseReport } from "./routeLandmarks";
 import { drawRoute } from "./routePicture";
 import { printReport, reportRoute } from "./routeReport";
 
@@ -22,6 +24,7 @@ for (const entry of chosen) {
   const file = `${folder}/route-${entry.id}.png`;
   const things = routeDecor(world);
   const landmarks = siteRouteLandmarks(world);
-  await drawRoute(world, file, things, landmarks);
-  console.log([printReport(reportRoute(world)), ...landmarkReport(world, landmarks), ...decorReport(world, things), `  drawn in ${file}\n`].join("\n"));
+  const signposts = signpostSites(world).map((site) => ({ kind: "signpost" as const, ...standSignpost(world, site, () => 0) }));
+  await drawRoute(world, file, things, [...landmarks, ...listRouteEggs(world, () => true), ...signposts]);
+  console.log([printReport(reportRoute(world)), ...landmarkReport(world, landmarks), ...surpriseReport(world), ...signpostReport(world), ...decorReport(world, things), `  drawn in ${file}\n`].join("\n"));
 }

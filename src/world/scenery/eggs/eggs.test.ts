@@ -10,6 +10,7 @@ import { eggSpotRules } from "../catalog/landmarkProps";
 import { DecorKit } from "../decor/decorKit";
 import { eggSink } from "../decor/eggSink";
 import { SectionPlacer } from "../placement/sectionPlacer";
+import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
 import { buildLandmarkEgg } from "./landmarkEggs";
 import { planRouteEggs } from "./planRouteEggs";
 import { routeEggBuilders } from "./routeEggBuilders";
@@ -46,11 +47,13 @@ it("settles where each stands, once for all who ask", () => {
   }
 });
 
-it.each(country)("builds all that the recipe of %s hides beside the road", (id) => {
+it.each(country)("hides beside the road of %s all that is meant for it", (id) => {
   const world = worldOf(id);
   const spots = world.scenery.landmarks();
   const found = world.sections.flatMap((section) => section.landmarks.map((i) => ({ section, spot: spots[i] }))).filter(({ spot: { kind } }) => isCuriosity(kind));
   expect(found.length).toBeGreaterThan(0);
+  world.scenery.setFootprints(landmarkKeepouts(world));
+  expect(listRouteEggs(world, () => true).map(({ kind }) => kind)).toEqual(run(planRouteEggs(world, () => true)).map(({ kind }) => kind));
   for (const { section, spot } of found) {
     if (!isCuriosity(spot.kind)) continue;
     const sink = eggSink(new Group());

@@ -1,6 +1,6 @@
 import { hash3 } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
-import type { Side, WorldLayout } from "../../records";
+import type { RoutePath, Side, WorldLayout } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { propModels } from "../catalog/propModels";
 import type { RouteEggKind } from "./egg";
@@ -21,16 +21,25 @@ const whaleFromEndM = 200;
 const whaleStepM = 50;
 const whalePause = 10;
 
+/** Whether a surprise has the stretch to itself: away from the route's ends, its villages, and what else there is to see. */
+export function isQuiet(world: Pick<WorldLayout, "def" | "route">, d: number, sightsM: readonly number[]): boolean {
+  const { def: { villages }, route } = world;
+  return d >= fromEndM && d <= route.length - fromEndM && isApart(route, d, sightsM) && villages.every(({ at }) => apart(route, d, at * route.length) >= fromVillageM);
+}
+
+const isApart = (route: RoutePath, d: number, sightsM: readonly number[]): boolean => sightsM.every((other) => apart(route, d, other) >= apartM);
+
+function apart({ loop, length }: RoutePath, a: number, b: number): number {
+  return loop ? Math.min(Math.abs(a - b), length - Math.abs(a - b)) : Math.abs(a - b);
+}
+
 /** One of each kind along a route, away from its sights, its villages and each other. */
 export function* planRouteEggs(world: WorldLayout, has: (model: string) => boolean): Steps<PlannedEgg[]> {
-  const { def, def: { seed }, route: { length, loop }, theme, scenery } = world;
+  const { def: { seed }, route, route: { length }, theme, scenery } = world;
   const eggs: PlannedEgg[] = [];
   const taken = scenery.landmarks().map(({ at }) => at);
-  const villages = def.villages.map(({ at }) => at * length);
   const random = (k: number) => hash3(k, 977, seed);
   const side = (k: number): Side => random(k + 50) < 0.5 ? -1 : 1;
-  const apart = (a: number, b: number) => loop ? Math.min(Math.abs(a - b), length - Math.abs(a - b)) : Math.abs(a - b);
-  const isFree = (d: number) => taken.every((other) => apart(d, other) >= apartM);
   const add = (egg: PlannedEgg) => {
     taken.push(egg.d);
     eggs.push(egg);
@@ -38,7 +47,7 @@ export function* planRouteEggs(world: WorldLayout, has: (model: string) => boole
   const addNear = (kind: RouteEggKind, k: number, [from, span]: readonly [number, number]) => {
     for (let n = 0; n < candidates; n++) {
       const d = length * (from + span * random(k)) + (n % 2 === 1 ? -1 : 1) * Math.ceil(n / 2) * stepM;
-      if (d < fromEndM || d > length - fromEndM || !isFree(d) || villages.some((village) => apart(d, village) < fromVillageM)) continue;
+      if (!isQuiet(world, d, taken)) continue;
       add({ kind, d, side: side(k) });
       return;
     }
@@ -49,7 +58,7 @@ export function* planRouteEggs(world: WorldLayout, has: (model: string) => boole
   if (length > 6000 && has(propModels.cow.name) && !theme.water.ice) addNear("cows", 2, [0.15, 0.7]);
   if (length > 8000) addNear("tandemBear", 3, [0.2, 0.6]);
   if (theme.water.ice) return eggs;
-  const whales = (yield* whalePlaces(world)).filter(({ d }) => isFree(d));
+  const whales = (yield* whalePlaces(world)).filter(({ d }) => isApart(route, d, taken));
   if (whales.length > 0) add(whales[Math.floor(random(4) * whales.length)]);
   return eggs;
 }

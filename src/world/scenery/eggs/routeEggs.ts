@@ -4,8 +4,11 @@ import { ModelShelf } from "../placement/modelShelf";
 import { SectionPlacer } from "../placement/sectionPlacer";
 import type { EggContext, RouteEgg } from "./egg";
 import { findEggSpot } from "./findEggSpot";
-import { planRouteEggs } from "./planRouteEggs";
+import { isQuiet, type PlannedEgg, planRouteEggs } from "./planRouteEggs";
 import { routeEggBuilders } from "./routeEggBuilders";
+
+/** Where a section is all woods or vines, a surprise moves on to the next ones. */
+const detoursM = [0, -1000, 1000, -2000, 2000, -3000, 3000, -4000, 4000] as const;
 
 const known = new WeakMap<WorldLayout, readonly RouteEgg[]>();
 
@@ -16,19 +19,32 @@ export function* placeEggs(world: WorldLayout, has: (model: string) => boolean):
   const before = known.get(world);
   if (before) return before;
   const eggs: RouteEgg[] = [];
-  for (const planned of world.def.city ? [] : yield* planRouteEggs(world, has)) {
-    const section = world.sections.find(({ a, b }) => planned.d >= a && planned.d < b);
-    if (!section || !routeEggBuilders[planned.kind]) continue;
-    const placer = new SectionPlacer({ world, groundAt: (x, z) => world.grid.heightAt(x, z), shelf: new ModelShelf(new Map()), isLow: false }, section);
-    if (planned.x === undefined) yield* placer.takeGround();
-    const egg = findEggSpot(placer, planned);
-    if (egg) eggs.push(egg);
-    yield;
+  const plan = world.def.city ? [] : yield* planRouteEggs(world, has);
+  for (const planned of plan) {
+    if (!routeEggBuilders[planned.kind]) continue;
+    const sightsM = [...world.scenery.landmarks().map(({ at }) => at), ...plan.filter((other) => other !== planned).map(({ d }) => d), ...eggs.map(({ d }) => d)];
+    for (const awayM of planned.kind === "kmGnome" ? [0] : detoursM) {
+      const d = planned.d + awayM;
+      if (awayM !== 0 && !isQuiet(world, d, sightsM)) continue;
+      const egg = yield* placeEgg(world, { ...planned, d });
+      if (!egg) continue;
+      eggs.push(egg);
+      break;
+    }
   }
   // Somebody else may have been faster between two pauses.
   const first = known.get(world) ?? eggs;
   known.set(world, first);
   return first;
+}
+
+function* placeEgg(world: WorldLayout, planned: PlannedEgg): Steps<RouteEgg | undefined> {
+  const section = world.sections.find(({ a, b }) => planned.d >= a && planned.d < b);
+  if (!section) return undefined;
+  const placer = new SectionPlacer({ world, groundAt: (x, z) => world.grid.heightAt(x, z), shelf: new ModelShelf(new Map()), isLow: false }, section);
+  if (planned.x === undefined) yield* placer.takeGround();
+  yield;
+  return findEggSpot(placer, planned);
 }
 
 /** The same at once. */
