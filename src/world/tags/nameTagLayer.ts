@@ -51,6 +51,14 @@ function haveSameMarks(a: readonly MarkKind[], b: readonly MarkKind[]): boolean 
 
 const rank = ({ awayM, shown }: NameTag): number => shown ? keptShare * awayM : awayM;
 
+function measure(tag: NameTag, camera: Camera, mode: NameMode): void {
+  const { root: { visible, position } } = tag;
+  place.copy(position).y += chestM;
+  tag.awayM = visible ? place.distanceTo(camera.position) : Infinity;
+  tag.fullOpacity = tagOpacity(tag.awayM, mode);
+  if (!visible) tag.opacity = 0;
+}
+
 /** The nearest first. They hardly change from one frame to the next, so that little has to be moved. */
 function sortTags(tags: NameTag[]): void {
   for (let i = 1; i < tags.length; i++) {
@@ -148,7 +156,10 @@ export class NameTagLayer {
 
   update(camera: Camera, mode: NameMode, stepS: number): void {
     const tags = this.#tags;
-    for (let i = 0; i < tags.length; i++) this.#measure(tags[i], camera, mode);
+    for (let i = 0; i < tags.length; i++) {
+      measure(tags[i], camera, mode);
+      this.#project(tags[i], camera);
+    }
     sortTags(tags);
     let left = this.max;
     let count = 0;
@@ -190,13 +201,11 @@ export class NameTagLayer {
     this.#owned.dispose();
   }
 
-  /** How far away the rider is, and where on the screen. */
-  #measure(tag: NameTag, camera: Camera, mode: NameMode): void {
-    const { root: { visible, position: { x, y, z } }, texture } = tag;
-    tag.awayM = visible ? place.set(x, y + chestM, z).distanceTo(camera.position) : Infinity;
-    tag.fullOpacity = tagOpacity(tag.awayM, mode);
-    if (!visible) tag.opacity = 0;
-    const isAhead = place.set(x, y + aboveM, z).applyMatrix4(camera.matrixWorldInverse).z < 0;
+  /** Where the name would stand if it had the whole picture to itself. */
+  #project(tag: NameTag, camera: Camera): void {
+    const { root: { visible, position }, texture } = tag;
+    place.copy(position).y += aboveM;
+    const isAhead = place.applyMatrix4(camera.matrixWorldInverse).z < 0;
     place.applyMatrix4(camera.projectionMatrix);
     tag.x = (0.5 + place.x / 2) * this.viewW;
     tag.y = (0.5 - place.y / 2) * this.viewH;
@@ -211,7 +220,8 @@ export class NameTagLayer {
   /** Finds room for the first `count` names. */
   #arrange(count: number, stepS: number): void {
     const { boxes } = this;
-    const [placing, taken] = [this.#placing, this.#taken];
+    const placing = this.#placing;
+    const taken = this.#taken;
     stackBoxes(placing, count);
     let takenCount = boxes.length;
     for (let i = 0; i < takenCount; i++) taken[i] = boxes[i];
