@@ -94,7 +94,7 @@ it("lays its light on a climbing road, and none beside it", () => {
       const corner = new Vector3().fromBufferAttribute(attributes.position, i).add(position);
       const { foot, nearD } = field.base(corner.x, corner.z);
       expect(nearD).toBeLessThan(5.6);
-      const aboveM = corner.y - foot - roadProfileHeight(nearD);
+      const aboveM = corner.y - foot - roadProfileHeight(Math.min(nearD, 4.6));
       expect(aboveM).toBeGreaterThan(0.015);
       expect(aboveM).toBeLessThan(0.07);
     }

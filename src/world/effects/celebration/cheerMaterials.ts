@@ -1,10 +1,15 @@
-import { AdditiveBlending, ClampToEdgeWrapping, type DataTexture, LinearFilter, type MaterialParameters } from "three";
+import { AdditiveBlending, ClampToEdgeWrapping, type DataTexture, LinearFilter, type Material, type MaterialParameters, type Object3D } from "three";
 import { smoothUnit } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { makeDataTexture } from "../../files/bakes/bakedTextures";
 
 /** Light that lies on things: no haze and no tone takes from it. */
 export const lightOnRoad = { transparent: true, depthWrite: false, blending: AdditiveBlending, toneMapped: false, fog: false } as const satisfies MaterialParameters & { fog: boolean };
+
+/** At night, eyes and pictures are used to the dark: less light looks as bright. `light`, from 0 to 1, is asked before each drawing. */
+export function dimAtNight(thing: Object3D & { material: Material }, light: () => number): void {
+  thing.onBeforeRender = ({ toneMappingExposure }) => { thing.material.opacity = light() / Math.max(1, toneMappingExposure) ** 1.5; };
+}
 
 /** White, as opaque as `alphaAt` tells for the middle of each texel, from 0 to 1 across. */
 function alphaTexture(width: number, height: number, alphaAt: (u: number, v: number) => number): DataTexture {

@@ -2,7 +2,7 @@ import { BufferAttribute, BufferGeometry, Color, DoubleSide, DynamicDrawUsage, M
 import { Disposer } from "../../../core/disposer";
 import { clamp, fract } from "../../../core/numbers";
 import { trailReachM, TrailSpan } from "./cheerLight";
-import { bandTexture, lightOnRoad } from "./cheerMaterials";
+import { bandTexture, dimAtNight, lightOnRoad } from "./cheerMaterials";
 import { TrailBuffer } from "./trailBuffer";
 
 const longestM = 12;
@@ -12,10 +12,10 @@ const aboveM = 0.03;
 /** The front wheel weaves around the track of the rear one. */
 const swayLengthM = 5;
 /** Above 1, so that the middle of a line turns white and its edges keep the colour. */
-const glow = 1.6;
+const glow = 1.3;
 const strips = [
-  { halfM: 0.03, swayM: 0, share: 1, growM: 0 },
-  { halfM: 0.02, swayM: 0.06, share: 0.6, growM: 0 },
+  { halfM: 0.045, swayM: 0, share: 1, growM: 0.15 },
+  { halfM: 0.035, swayM: 0.07, share: 0.55, growM: 0.15 },
   { halfM: 0.3, swayM: 0, share: 0.14, growM: 0.8 },
 ] as const;
 
@@ -65,6 +65,7 @@ export class LightTrail {
     geometry.setAttribute("position", this.#places).setAttribute("color", this.#colours).setAttribute("uv", new BufferAttribute(across, 2));
     const material = this.#owned.own(new MeshBasicMaterial({ ...lightOnRoad, map: this.#owned.own(bandTexture()), vertexColors: true, side: DoubleSide, forceSinglePass: true }));
     this.mesh = Object.assign(new Mesh(geometry, material), { frustumCulled: false, visible: false, renderOrder: 2 });
+    dimAtNight(this.mesh, () => 1);
   }
 
   start(colour: number, durationS: number, strength: number, time: number): void {

@@ -1,7 +1,7 @@
 import { BufferAttribute, BufferGeometry, DynamicDrawUsage, Points, PointsMaterial } from "three";
 import { Disposer } from "../../../core/disposer";
 import { dotLight, isPathOver } from "./cheerLight";
-import { dotTexture, lightOnRoad } from "./cheerMaterials";
+import { dimAtNight, dotTexture, lightOnRoad } from "./cheerMaterials";
 import { type PathPoint, resamplePath } from "./resamplePath";
 
 const aboveM = 0.4;
@@ -22,6 +22,7 @@ export class LitPath {
     const geometry = this.#owned.own(new BufferGeometry()).setAttribute("position", this.#places).setAttribute("color", this.#colours);
     const material = this.#owned.own(new PointsMaterial({ ...lightOnRoad, size: sizeM, sizeAttenuation: true, map: this.#owned.own(dotTexture()), vertexColors: true }));
     this.points = Object.assign(new Points(geometry, material), { frustumCulled: false, visible: false, renderOrder: 2 });
+    dimAtNight(this.points, () => 1);
   }
 
   show(way: readonly PathPoint[], colour: number, time: number): void {

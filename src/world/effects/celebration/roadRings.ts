@@ -3,10 +3,9 @@ import { Disposer } from "../../../core/disposer";
 import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { TerrainField } from "../../records";
-import { roadsideHeight } from "../../road/section/profiles";
-import { roadHalfWidthM } from "../../routes/roadProfile";
+import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
 import { isRingOver, ringLight, ringRadiusM } from "./cheerLight";
-import { lightOnRoad, ringTexture } from "./cheerMaterials";
+import { dimAtNight, lightOnRoad, ringTexture } from "./cheerMaterials";
 
 const cells = 20;
 const aboveM = 0.05;
@@ -17,6 +16,7 @@ interface Ring {
   mesh: Mesh<PlaneGeometry, MeshBasicMaterial>;
   startS: number;
   strength: number;
+  light: number;
   isOn: boolean;
 }
 
@@ -36,7 +36,9 @@ export class RoadRings {
       const material = this.#owned.own(new MeshBasicMaterial({ ...lightOnRoad, map, vertexColors: true }));
       const mesh = Object.assign(new Mesh(geometry, material), { frustumCulled: false, visible: false, renderOrder: 2 });
       this.group.add(mesh);
-      return { mesh, startS: -Infinity, strength: 0, isOn: false };
+      const ring: Ring = { mesh, startS: -Infinity, strength: 0, light: 0, isOn: false };
+      dimAtNight(mesh, () => ring.light);
+      return ring;
     });
   }
 
@@ -50,7 +52,7 @@ export class RoadRings {
     ring.strength = share;
     ring.mesh.position.set(x, y + aboveM, z);
     ring.mesh.material.color.set(colour);
-    ring.mesh.material.opacity = 0;
+    ring.light = 0;
     this.#layOnRoad(ring, y, dirX, dirZ);
   }
 
@@ -61,7 +63,7 @@ export class RoadRings {
       const ageS = time - ring.startS;
       ring.isOn = mesh.visible = !isRingOver(ageS);
       if (!ring.isOn) continue;
-      mesh.material.opacity = ringLight(ageS, strength);
+      ring.light = ringLight(ageS, strength);
       this.#widen(mesh.geometry, ringRadiusM(ageS, strength));
     }
   }
@@ -81,7 +83,8 @@ export class RoadRings {
       const x = dirX * ahead - dirZ * right;
       const z = dirZ * ahead + dirX * right;
       const road = this.field?.base(mesh.position.x + x, mesh.position.z + z);
-      const riseM = road ? road.foot + roadsideHeight(road.nearD) - y : 0;
+      // Level beyond the edge: a corner of the mesh that hung lower would pull its light into the asphalt.
+      const riseM = road ? road.foot + roadProfileHeight(Math.min(road.nearD, roadHalfWidthM)) - y : 0;
       const isOnRoad = Math.abs(riseM) < sameRoadM;
       position.setXYZ(i, x, isOnRoad ? riseM : 0, z);
       color.setW(i, !road ? 1 : isOnRoad ? 1 - smoothStep(roadHalfWidthM - 0.4, roadHalfWidthM + 0.9, road.nearD) : 0);
