@@ -27,6 +27,7 @@ export class MomentStage {
   #moment: StagedMoment | undefined;
   #timeS = 0;
   #beganS = 0;
+  #fromMs = 0;
 
   constructor(host: HTMLElement, { layout, graphics, settings, providers, createEffects, onMoment }: StageParts) {
     this.#layout = layout;
@@ -47,7 +48,7 @@ export class MomentStage {
     const { marks } = this.#effects;
     const atM = moment.atM(this.#layout, marks, speedMs);
     this.#moment = undefined;
-    ride.speedMs = speedMs;
+    ride.speedMs = this.#fromMs = speedMs;
     ride.atM = atM - speedMs;
     for (ride.frame(0, 0, 500); !ride.view.isComplete; ride.frame(0, 0, 500)) await new Promise(requestAnimationFrame);
     ride.rideOn(60, 2);
@@ -66,8 +67,10 @@ export class MomentStage {
   }
 
   #play(moment: StagedMoment, state: WorldFrameState): WorldFrameState {
+    const sinceS = state.time - this.#beganS;
     const self = state.riders.get(state.selfId)!;
-    const moved = moment.self?.(state.time - this.#beganS, self, this.#layout) ?? self;
+    const moved = moment.self?.(sinceS, self, this.#layout) ?? self;
+    this.ride.speedMs = moment.speedMs?.(sinceS, this.#fromMs) ?? this.#fromMs;
     const played = { ...state, riders: new Map([...state.riders, [state.selfId, moved]]) };
     this.#tell(moment, played, moved);
     return played;

@@ -12,6 +12,8 @@ export interface StagedMoment {
   /** What differs from a plain ride, by the seconds since the strip began. */
   state?: (sinceS: number) => Partial<FxFrameState>;
   self?: (sinceS: number, snapshot: RiderSnapshot, layout: WorldLayout) => RiderSnapshot;
+  /** By the seconds since the strip began; otherwise the speed stays. */
+  speedMs?: (sinceS: number, fromMs: number) => number;
   /** As the strip begins. */
   act?: (effects: RideEffects) => void;
 }
@@ -21,6 +23,7 @@ const beforeLineS = 2.1;
 
 const ended = (newBest: boolean, levelUp = false): StagedMoment => ({
   atM: ({ route }) => route.length - 1,
+  speedMs: (sinceS, fromMs) => Math.max(0, fromMs - 3 * sinceS),
   state: (sinceS) => sinceS > 0 ? { phase: "finish", finish: { newBest, levelUp, early: false, timeS: 3723, badges: 0, points: 0 } } : {},
 });
 const markEnd = (kind: CourseMark["kind"]): StagedMoment => {

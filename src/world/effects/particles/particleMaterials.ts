@@ -1,4 +1,4 @@
-import { CustomBlending, DoubleSide, FrontSide, type IUniform, type Material, MeshStandardMaterial, OneFactor, OneMinusSrcAlphaFactor, ShaderMaterial, type Texture, Vector2 } from "three";
+import { Color, CustomBlending, DoubleSide, FrontSide, type IUniform, type Material, MeshStandardMaterial, OneFactor, OneMinusDstColorFactor, OneMinusSrcAlphaFactor, ShaderMaterial, type Texture, Vector2 } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { applyTunnelLight } from "../../shaders/tunnelLight";
 import { glowFragmentShader, glowVertexShader, particleInputs } from "./particleShader";
@@ -19,16 +19,19 @@ interface Look {
 const looks = {
   /** Tumbles through the air and lies flat on the road. */
   paper: { kind: "paper", shape: [0.34, 0.5] },
-  spark: { kind: "glow", streakS: 0.035, cover: 0.7 },
-  firework: { kind: "glow", shape: [0.32, 0.32], streakS: 0.12, cover: 0.8 },
+  spark: { kind: "glow", shape: [0.28, 0.28], streakS: 0.045, cover: 0.8 },
+  firework: { kind: "glow", shape: [0.15, 0.15], streakS: 0.14, cover: 0.9 },
   /** Light that falls on the road. */
   pool: { kind: "pool" },
   /** A low veil. */
-  dust: { kind: "veil", shape: [0.9, 0.5], growth: 2.5 },
-  drop: { kind: "veil", shape: [0.35, 0.35], streakS: 0.03 },
+  dust: { kind: "veil", shape: [1.5, 0.5], growth: 2.2 },
+  drop: { kind: "veil", shape: [0.45, 0.45], streakS: 0.035 },
   flake: { kind: "veil" },
 } as const satisfies Record<string, Look>;
 export type ParticleLook = keyof typeof looks;
+
+/** Light of rockets on what flies and lies around: it is no lamp, as another one would change every shader. */
+export const rocketLight = { uFlare: { value: new Color(0) } };
 
 interface LitOptions { isPaper: boolean; inputs: Record<string, IUniform> }
 
@@ -36,7 +39,9 @@ interface LitOptions { isPaper: boolean; inputs: Record<string, IUniform> }
 const placeParticles = materialPatch<LitOptions>("lit particles", {
   key: ({ isPaper }) => isPaper ? "-paper" : "-veil",
   edit({ vertex, fragment, uniforms }, { isPaper, inputs }) {
-    Object.assign(uniforms, inputs);
+    Object.assign(uniforms, inputs, rocketLight);
+    fragment.declare("uniform vec3 uFlare;");
+    fragment.after("#include <emissivemap_fragment>", "totalEmissiveRadiance += diffuseColor.rgb * uFlare;");
     vertex.declare(particleInputs);
     vertex.replace("#include <beginnormal_vertex>", isPaper ? paperTurn : veilTurn);
     vertex.replace("#include <begin_vertex>", "vec3 transformed = aPlace + offset;");
@@ -45,6 +50,8 @@ vec4 mvPosition = vec4( mat3( viewMatrix ) * ( away + offset ), 1.0 );
 gl_Position = projectionMatrix * mvPosition;
 vColor.a *= clearOfLens( away );`);
     if (!isPaper) return;
+    // Thin paper is never dark against the sky.
+    fragment.after("#include <normal_fragment_begin>", "normal = normalize( normal + 0.85 * mat3( viewMatrix )[ 1 ] );");
     // Every third piece is foil.
     vertex.declare("flat varying float vFoil;");
     vertex.after("#include <begin_vertex>", "vFoil = step( 0.66, fract( 0.618 * float( gl_InstanceID ) ) );");
@@ -56,7 +63,8 @@ vColor.a *= clearOfLens( away );`);
 
 const paperTurn = /* glsl */`
 vec3 away = fromEye();
-float own = fract( 0.618 * float( gl_InstanceID ) );
+// Each particle is a pinch of paper that comes apart in the air.
+float own = fract( 0.618 * float( gl_InstanceID ) + 0.371 * position.z );
 bool lies = dot( aSpeed, aSpeed ) == 0.0;
 float turns = ( 1.0 - aForm.x ) * ( 24.0 + 26.0 * fract( 7.3 * own ) ) + 40.0 * own;
 float heading = 40.0 * own + ( lies ? 0.0 : 0.25 * turns );
@@ -70,7 +78,9 @@ if ( ! lies ) {
   objectNormal = cos( turns ) * objectNormal - sin( turns ) * level;
 }
 vec2 sizeM = uSize * aForm.y;
-vec3 offset = position.x * sizeM.x * side + position.y * sizeM.y * ahead;`;
+float apartM = position.z * 0.45 * ( 1.0 - exp( -14.0 * ( 1.0 - aForm.x ) ) );
+vec2 aside = apartM * vec2( cos( 91.0 * own ), sin( 91.0 * own ) );
+vec3 offset = position.x * sizeM.x * side + position.y * sizeM.y * ahead + vec3( aside.x, dot( aside, uRise ) + ( lies ? 0.0 : 0.3 * apartM ), aside.y );`;
 
 const veilTurn = /* glsl */`
 vec3 away = fromEye();
@@ -96,7 +106,9 @@ export function particleMaterial(look: ParticleLook, sizeM: number, dot: Texture
   const material = kind === "glow" || kind === "pool"
     ? new ShaderMaterial({
       vertexShader: glowVertexShader, fragmentShader: glowFragmentShader, uniforms: { ...inputs, uDot: { value: dot } }, defines: kind === "pool" ? { FLAT: "" } : {},
-      transparent: true, depthWrite: false, blending: CustomBlending, blendSrc: OneFactor, blendDst: OneMinusSrcAlphaFactor,
+      transparent: true, depthWrite: false, side: DoubleSide, blending: CustomBlending,
+      // Light on the road shows the less, the brighter it is there.
+      ...kind === "pool" ? { blendSrc: OneMinusDstColorFactor, blendDst: OneFactor } : { blendSrc: OneFactor, blendDst: OneMinusSrcAlphaFactor },
     })
     : placeParticles(applyTunnelLight(new MeshStandardMaterial({
       vertexColors: true, transparent: true, depthWrite: false, roughness: 1, side: isPaper ? DoubleSide : FrontSide, ...!isPaper && { map: dot },

@@ -5,6 +5,7 @@ attribute vec2 aForm;
 uniform vec2 uSize;
 uniform float uStreakS;
 uniform float uGrowth;
+uniform vec2 uRise;
 // Kilometres from the world's middle, places themselves are too coarse for a drop.
 vec3 fromEye() { return aPlace + ( modelMatrix[ 3 ].xyz - cameraPosition ); }
 // 0 right before the lens, where a piece of paper would hide the road.
@@ -20,7 +21,7 @@ vec3 spriteOffset( vec2 corner, vec2 sizeM, vec3 away ) {
   float across = length( along );
   float streakM = speed * across * uStreakS;
   along = streakM > 0.001 ? along / across : normalize( up - dot( up, seen ) * seen );
-  return corner.x * sizeM.x * cross( along, seen ) + ( corner.y * ( sizeM.y + streakM ) - 0.5 * streakM ) * along;
+  return corner.x * sizeM.x * cross( seen, along ) + ( corner.y * ( sizeM.y + streakM ) - 0.5 * streakM ) * along;
 }`;
 
 const glowVaryings = /* glsl */`
@@ -30,7 +31,6 @@ varying float vLeft;`;
 
 export const glowVertexShader = /* glsl */`
 attribute vec4 color;
-uniform vec2 uRise;
 ${particleInputs}
 ${glowVaryings}
 
@@ -43,11 +43,13 @@ void main() {
     vec2 aside = position.xy * uSize * aForm.y;
     away += vec3( aside.x, dot( aside, uRise ), aside.y );
   #else
-  vColour.a *= clearOfLens( away );
-  // Dying sparks flicker, each in its own time.
-  float beat = sin( 90.0 * aForm.x + 2.4 * float( gl_InstanceID ) ) * sin( 37.0 * aForm.x + 5.1 * float( gl_InstanceID ) );
-  vColour.a *= 1.0 - smoothstep( 0.55, 0.2, aForm.x ) * smoothstep( -0.1, 0.3, beat );
-  away += spriteOffset( position.xy, uSize * aForm.y, away );
+    vColour.a *= clearOfLens( away );
+    // Dying sparks flicker, each in its own time.
+    float beat = sin( 90.0 * aForm.x + 2.4 * float( gl_InstanceID ) ) * sin( 37.0 * aForm.x + 5.1 * float( gl_InstanceID ) );
+    vColour.a *= 1.0 - ( 1.0 - smoothstep( 0.2, 0.55, aForm.x ) ) * smoothstep( -0.1, 0.3, beat );
+    // From afar, a spark is a point of light of four pixels.
+    vec2 sizeM = max( uSize * aForm.y, 0.0058 * length( away ) );
+    away += spriteOffset( position.xy, sizeM, away );
   #endif
   gl_Position = projectionMatrix * vec4( mat3( viewMatrix ) * away, 1.0 );
 }`;
@@ -60,20 +62,22 @@ ${glowVaryings}
 
 void main() {
   float soft = texture2D( uDot, vUv ).a;
-  float core = soft * soft * soft;
+  float core = pow( soft, 7.0 );
   float gain = max( vColour.r, max( vColour.g, vColour.b ) );
   vec3 hue = vColour.rgb / max( gain, 0.001 );
   #ifdef FLAT
-  vec3 light = vColour.rgb * soft * soft;
+    vec3 light = vColour.rgb;
+    float seen = vColour.a * soft * soft;
   #else
-  // White-hot at first, embers in the end.
-  float heat = smoothstep( 0.45, 1.0, vLeft );
-  vec3 light = hue * 0.55 * soft * soft + mix( hue, vec3( 1.0 ), 0.15 + 0.6 * heat ) * core * gain * ( 0.35 + 0.65 * heat );
+    // White-hot at first, embers in the end.
+    float heat = smoothstep( 0.45, 1.0, vLeft );
+    vec3 light = hue * ( 0.55 + 0.5 * heat ) + mix( hue, vec3( 1.0 ), 0.4 * heat ) * core * gain * ( 0.2 + 0.5 * heat );
+    float seen = vColour.a * min( 1.0, 1.6 * soft * soft );
   #endif
-  float a = vColour.a;
-  if ( a * soft < 0.004 ) discard;
+  if ( seen < 0.004 ) discard;
   gl_FragColor = vec4( light, 1.0 );
   #include <tonemapping_fragment>
   #include <colorspace_fragment>
-  gl_FragColor = vec4( gl_FragColor.rgb * a, uCover * a * soft );
+  // Tone mapping lifts black: the edge fades after it.
+  gl_FragColor = vec4( gl_FragColor.rgb * seen, uCover * seen );
 }`;

@@ -2,6 +2,7 @@ import { Group, type PerspectiveCamera, Vector3 } from "three";
 import { linearColour } from "../../../core/colour";
 import { Disposer } from "../../../core/disposer";
 import { particleCaps } from "./palettes";
+import { rocketLight } from "./particleMaterials";
 import { ParticleSprites } from "./particleSprites";
 import { Rockets } from "./rockets";
 import { SnowLayer } from "./snowLayer";
@@ -30,6 +31,7 @@ export class RideParticles {
   readonly #random: () => number;
   readonly #confetti;
   readonly #glow;
+  readonly #light;
   readonly #layers: readonly ParticleSprites[];
   readonly #trail;
   readonly #look = new Vector3();
@@ -43,7 +45,7 @@ export class RideParticles {
     const stars = layer("firework", sky, 1.4);
     const dust = layer("dust", soft, 0.55);
     const drops = layer("drop", soft, 0.07);
-    const light = layer("pool", 6, 20);
+    const light = this.#light = layer("pool", 6, 17);
     this.#layers = [light, this.#confetti, dust, drops, stars, this.#glow];
     this.snow = this.#owned.own(new SnowLayer(snow, random));
     this.group.add(...this.#layers.map(({ points }) => points), this.snow.points);
@@ -81,9 +83,23 @@ export class RideParticles {
     const look = camera.getWorldDirection(this.#look).setY(0).normalize();
     this.rockets.update(time, camX, camY, camZ, look.x, look.z, x, y, z);
     this.snow.update(dt, time, camX, camY, camZ, dirX, dirZ, speedMs);
+    this.#shine();
     for (const layer of this.#layers) {
       layer.setGround(x, y, z, dirX * grade / 100, dirZ * grade / 100);
       layer.update(dt, time);
+    }
+  }
+
+  /** Confetti and dust take the colour of the rockets above them. */
+  #shine(): void {
+    const { used, rgba } = this.#light.core;
+    const { value } = rocketLight.uFlare;
+    value.setRGB(0, 0, 0);
+    for (let i = 0; i < 4 * used; i += 4) {
+      const share = 3 * rgba[i + 3];
+      value.r += share * rgba[i];
+      value.g += share * rgba[i + 1];
+      value.b += share * rgba[i + 2];
     }
   }
 

@@ -20,7 +20,7 @@ interface Rocket {
 const white = linearColour(momentColours.white);
 const burstShare = 0.2;
 const star = keptParticle({ grav: 3, drag: 1.6 });
-const tail = keptParticle({ vy: -1, life: 0.35, r: 3, g: 2.2, b: 1.2, grav: 2, scale: 0.5 });
+const tail = keptParticle({ vy: -1, life: 0.35, r: 3, g: 2.2, b: 1.2, grav: 2, scale: 0.8 });
 const flash = keptParticle({ r: 1, g: 1, b: 1, life: 0.3 });
 const pool = keptParticle({ life: 1.3 });
 /** Light of a rocket falls on the road between it and the rider. */
@@ -81,7 +81,7 @@ export class Rockets {
     for (let i = Math.round(burstShare * sky.cap); i > 0; i--) {
       const rise = 2 * random() - 1;
       const to = 2 * Math.PI * random();
-      const speed = 9 + 3 * random();
+      const speed = i % 7 === 0 ? 4 + 3 * random() : 8.5 + 3.5 * random();
       const level = Math.sqrt(1 - rise * rise) * speed;
       star.vx = level * Math.cos(to);
       star.vy = rise * speed;
@@ -91,13 +91,13 @@ export class Rockets {
       setColour(star, i % 7 === 0 ? white : hue, 2.5);
       sky.emit(star);
     }
-    flash.scale = 9;
+    flash.scale = 15;
     setColour(flash, hue, 3);
     sky.emit(flash);
     pool.x = lightX;
     pool.y = lightY;
     pool.z = lightZ;
-    setColour(pool, hue, 0.5);
+    setColour(pool, hue, 0.13);
     this.light.emit(pool);
   }
 }

@@ -54,19 +54,20 @@ export function throwHalo(glow: ParticleBuffer, random: Random, x: number, y: nu
 /** Confetti that falls from over the road, in a row of that width across it. */
 export function throwConfetti(confetti: ParticleBuffer, random: Random, x: number, y: number, z: number, dirX: number, dirZ: number, forwardMs: number, widthM: number, strength: number): void {
   const count = Math.round(0.55 * confetti.cap * strength);
-  paper.grav = 4;
   paper.drag = 1.4;
   for (let i = 0; i < count; i++) {
     const beside = (random() - 0.5) * widthM;
-    const ahead = forwardMs * (0.6 + 0.6 * random());
+    // Some fly far and hang long, so that riders stay among them for a while.
+    const ahead = forwardMs * (0.6 + 2.4 * random() ** 2);
     const aside = (random() - 0.5) * 3;
     paper.x = x - dirZ * beside;
     paper.y = y + 0.6 * random();
     paper.z = z + dirX * beside;
     paper.vx = dirX * ahead - dirZ * aside;
-    paper.vy = 3 * random();
+    paper.vy = 4 * random();
     paper.vz = dirZ * ahead + dirX * aside;
     paper.life = 3 + 2.5 * random();
+    paper.grav = 1.8 + 2.2 * random();
     paper.flutter = 0.6 + 0.6 * random();
     throwPaper(confetti, random, i);
   }

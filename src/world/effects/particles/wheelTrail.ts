@@ -40,9 +40,9 @@ export class WheelTrail {
     cloud.vy = 0.4 + 0.9 * random();
     cloud.vz = -0.15 * speedMs * dirZ + 1.2 * random() - 0.6;
     cloud.life = isSnow ? 0.5 + 0.5 * random() : 0.9 + 0.8 * random();
-    cloud.a = isSnow ? 0.7 : 0.45;
+    cloud.a = isSnow ? 0.7 : 0.32;
     cloud.grav = isSnow ? 2.5 : 0.3;
-    cloud.scale = 0.6 + 0.8 * random();
+    cloud.scale = (isSnow ? 3 : 1) * (0.6 + 0.8 * random());
     setColour(cloud, this.colour, 1);
     (isSnow ? this.fine : this.soft).emit(cloud);
   }
@@ -57,7 +57,7 @@ export class WheelTrail {
     drop.vy = 1.2 + 1.4 * random();
     drop.vz = -backMs * dirZ + 0.5 * random() - 0.25;
     drop.life = 0.45 + 0.3 * random();
-    drop.a = 0.6 * wetness;
+    drop.a = Math.min(1, 1.4 * wetness);
     drop.scale = 0.6 + 0.8 * random();
     this.fine.emit(drop);
   }
