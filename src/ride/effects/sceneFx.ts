@@ -19,6 +19,8 @@ const sandDust = 0xD8C49A;
 const earthDust = 0xA89478;
 
 const leastDraft = 0.04;
+/** How fast riders slow down after the line. */
+const rollOutMs2 = 3;
 const sides = [-1, 1] as const satisfies readonly Side[];
 const noPoint = (): RoutePoint => ({ x: 0, z: 0, dirX: 0, dirZ: 1, alt: 0, grade: 0 });
 
@@ -153,12 +155,15 @@ export class SceneFx {
 
   /** All that there is, for the finish line. */
   finale(isBest: boolean, isLevelUp: boolean, strength: number): void {
-    const { x, y, z, dirX, dirZ } = this.#here;
+    const { x, y, z, dirX, dirZ, grade } = this.#here;
     const particles = this.#particles;
-    particles.confettiBurst(x, y + 7, z, dirX, dirZ, 2, 9, 1.3 * strength);
+    // Riders roll out after the line: it comes down where they will be.
+    const restM = this.#speedMs ** 2 / (2 * rollOutMs2);
+    particles.confettiBurst(x + restM * dirX, y + restM * grade / 100 + 7, z + restM * dirZ, dirX, dirZ, 2, 9, 1.3 * strength);
+    const cannonM = 4 + 0.6 * restM;
     for (const side of sides) {
       const besideM = side * (archHalfWidthM + 1);
-      particles.cannon(x + 6 * dirX - dirZ * besideM, y + 0.8, z + 6 * dirZ + dirX * besideM, side * dirZ, -side * dirX, 90 * strength);
+      particles.cannon(x + cannonM * dirX - dirZ * besideM, y + cannonM * grade / 100 + 0.8, z + cannonM * dirZ + dirX * besideM, side * dirZ, -side * dirX, 90 * strength);
     }
     this.#launchRockets(isBest, isLevelUp, strength);
     if (!isBest && !isLevelUp) return;

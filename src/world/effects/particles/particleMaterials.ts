@@ -86,8 +86,12 @@ const veilTurn = /* glsl */`
 vec3 away = fromEye();
 vec2 sizeM = uSize * aForm.y * ( 1.0 + uGrowth * ( 1.0 - aForm.x ) );
 vec3 offset = spriteOffset( position.xy, sizeM, away );
-// It rises from the road, which would cut through it otherwise.
-if ( uGrowth > 0.0 ) offset.y += 0.4 * sizeM.y;
+if ( uGrowth > 0.0 ) {
+  // A cloud of several, which rises from the road: that would cut through it otherwise.
+  float own = 2.4 * float( gl_InstanceID ) + 2.1 * position.z;
+  offset += sizeM.x * vec3( 0.3 * cos( own ), 0.0, 0.3 * sin( own ) );
+  offset.y += 0.4 * sizeM.y * ( 1.0 + 0.5 * sin( 1.7 * own ) );
+}
 // Light falls through it from all sides.
 vec3 objectNormal = vec3( 0.0, 1.0, 0.0 );`;
 

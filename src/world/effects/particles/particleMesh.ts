@@ -11,7 +11,7 @@ export type ParticleMesh = Mesh<InstancedBufferGeometry, Material>;
 /** All particles of one look in one draw call, hidden for now. `rise` is the slope of the road for what lies on it. */
 export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel, form }: Pick<ParticleBuffer, "pos" | "rgba" | "vel" | "form">, owned: Disposer): { mesh: ParticleMesh; rise: Vector2 } {
   const geometry = owned.own(new InstancedBufferGeometry());
-  const shape = look === "paper" ? mergeGeometries([0, 1, 2].map((i) => new PlaneGeometry().translate(0, 0, i))) : new PlaneGeometry();
+  const shape = look === "paper" || look === "dust" ? mergeGeometries([0, 1, 2].map((i) => new PlaneGeometry().translate(0, 0, i))) : new PlaneGeometry();
   geometry.setIndex(shape.index);
   for (const name of ["position", "uv"]) geometry.setAttribute(name, shape.getAttribute(name));
   const values = { aPlace: [pos, 3], color: [rgba, 4], aSpeed: [vel, 3], aForm: [form, 2] } as const;

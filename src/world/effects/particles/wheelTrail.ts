@@ -17,7 +17,7 @@ export class WheelTrail {
   #dust = 0;
   #spray = 0;
 
-  /** `soft` takes dust, `fine` takes snow and water. */
+  /** `soft` takes dust and powder snow, `fine` takes water. */
   constructor(private readonly soft: ParticleBuffer, private readonly fine: ParticleBuffer, private readonly colour: Readonly<LinearColour>, private readonly isSnow: boolean, private readonly random: () => number) {}
 
   /** `x`, `y`, `z` is where the rider's wheels stand, `isLoose` whether on gravel or off the road, `wetness` from 0 to 1. */
@@ -40,11 +40,11 @@ export class WheelTrail {
     cloud.vy = 0.4 + 0.9 * random();
     cloud.vz = -0.15 * speedMs * dirZ + 1.2 * random() - 0.6;
     cloud.life = isSnow ? 0.5 + 0.5 * random() : 0.9 + 0.8 * random();
-    cloud.a = isSnow ? 0.7 : 0.32;
+    cloud.a = isSnow ? 0.3 : 0.14;
     cloud.grav = isSnow ? 2.5 : 0.3;
-    cloud.scale = (isSnow ? 3 : 1) * (0.6 + 0.8 * random());
+    cloud.scale = (isSnow ? 0.35 : 0.9) * (0.6 + 0.8 * random());
     setColour(cloud, this.colour, 1);
-    (isSnow ? this.fine : this.soft).emit(cloud);
+    this.soft.emit(cloud);
   }
 
   #liftWater(x: number, y: number, z: number, dirX: number, dirZ: number, speedMs: number, wetness: number): void {
