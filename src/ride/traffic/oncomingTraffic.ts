@@ -70,6 +70,8 @@ export class OncomingTraffic {
   readonly #clock: TrafficClock;
   readonly #gradeAt: (distanceM: number) => number;
   readonly #cornerLimitAt: (distanceM: number) => number;
+  /** What this update is about. As arguments, these numbers would leave garbage with each cyclist. */
+  readonly #now = { stepS: NaN, selfM: NaN, selfLateralM: NaN, loop: true };
   /** So far ahead, nobody is on the road at first. */
   #emptyM = 150;
 
@@ -99,7 +101,12 @@ export class OncomingTraffic {
     if (this.#clock.isDue(h)) {
       this.#clock.wait(this.#clock.density > 0 && this.#spawn(selfM + 500 + 400 * this.#random(), selfM, lapM, loop));
     }
-    for (const rider of this.#riders) if (rider.active) this.#ride(rider, h, selfM, selfLateralM, loop);
+    const now = this.#now;
+    now.stepS = h;
+    now.selfM = selfM;
+    now.selfLateralM = selfLateralM;
+    now.loop = loop;
+    for (const rider of this.#riders) if (rider.active) this.#ride(rider);
     return this.snaps;
   }
 
@@ -122,10 +129,10 @@ export class OncomingTraffic {
     this.#clock.isRunning = false;
   }
 
-  #ride(rider: OncomingRider, h: number, selfM: number, selfLateralM: number, loop: boolean): void {
+  #ride(rider: OncomingRider): void {
     const { snap } = rider;
-    const gradePct = -this.#gradeAt(snap.distM);
-    this.#pedal(rider, h, gradePct);
+    const { stepS: h, selfM, selfLateralM, loop } = this.#now;
+    this.#pedal(rider);
     snap.distM -= snap.speedMs * h;
 
     const gapM = snap.distM - selfM;
@@ -146,9 +153,11 @@ export class OncomingTraffic {
     if (gapM < -behindM || (!loop && snap.distM < 0)) release(rider);
   }
 
-  /** `gradePct` is what the rider feels. */
-  #pedal(rider: OncomingRider, h: number, gradePct: number): void {
+  #pedal(rider: OncomingRider): void {
     const { snap, vBase } = rider;
+    const { stepS: h } = this.#now;
+    // What they feel is the other way round.
+    const gradePct = -this.#gradeAt(snap.distM);
     const cornerMs = this.#cornerLimitAt(snap.distM);
     const freeMs = Math.max(slowestMs, Math.min(clamp(vBase * (1 - 0.06 * gradePct), slowestMs, fastestMs), cornerMs));
     const behindMs = this.#speedBehind(rider);

@@ -5,14 +5,13 @@ import { structureSpans } from "../scenery/landmarks/siting/roadStructures";
 import { roadStyleFor } from "./roadStyles";
 import { type CityLift, cityLift } from "./section/cityLift";
 import { kerbProfile, roadsideHeight } from "./section/profiles";
-import { type GuardRail, guardRails } from "./section/roadside";
+import { guardRails } from "./section/roadside";
 import { roadSection } from "./section/roadSection";
 import { isInSpans } from "./section/spans";
 
 interface Stretch {
-  /** With walls on both sides. */
-  walls: readonly Span[];
-  rails: readonly GuardRail[];
+  /** For each metre of it, whether something stands there: 1 on the left, 2 on the right, 3 on both sides. */
+  walled: Uint8Array;
   lift: CityLift | undefined;
 }
 
@@ -35,10 +34,7 @@ export class Footway {
   /** From the road's middle; infinite where nothing stands beside the road. */
   roomAt(distanceM: number, side: Side): number {
     const d = this.world.route.wrap(distanceM);
-    const { walls, rails } = this.#stretchAt(d);
-    if (isInSpans(walls, d, turnInM)) return besideWallM;
-    for (const rail of rails) if (rail.side === side && rail.a - turnInM <= d && d <= rail.b + turnInM) return besideWallM;
-    return Infinity;
+    return this.#stretchAt(d).walled[Math.floor(d % stretchM)] & (side < 0 ? 1 : 2) ? besideWallM : Infinity;
   }
 
   /** Above the road's altitude. */
@@ -63,9 +59,11 @@ export class Footway {
     const { world, world: { def, route, theme } } = this;
     const isCity = def.city !== undefined;
     const section = roadSection({ world, from, to: Math.min(route.length, from + stretchM), isCity, style: roadStyleFor(theme.id, isCity) });
+    const walls = [...section.bridges, ...section.tunnels, ...this.#structures];
+    const rails = guardRails(section);
+    const isRailed = (d: number, side: Side) => rails.some((rail) => rail.side === side && rail.a - turnInM <= d && d <= rail.b + turnInM);
     return {
-      walls: [...section.bridges, ...section.tunnels, ...this.#structures],
-      rails: guardRails(section),
+      walled: Uint8Array.from({ length: stretchM }, (_, m) => isInSpans(walls, from + m, turnInM) ? 3 : (isRailed(from + m, -1) ? 1 : 0) + (isRailed(from + m, 1) ? 2 : 0)),
       lift: isCity ? whole(cityLift(section)) : undefined,
     };
   }
