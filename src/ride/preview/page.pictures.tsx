@@ -62,6 +62,7 @@ const celebrate = (...names: (keyof typeof sampleMoments)[]) => { for (const nam
 
 // For a look at other moments, from the browser's console.
 Object.assign(window, { ride, celebrate });
+export interface Celebrating { celebrate: typeof celebrate }
 
 /** Stops the ride's time as soon as what is wanted can be seen. */
 async function rideOn(): Promise<void> {

@@ -1,5 +1,7 @@
 import type { Page } from "playwright";
 import { desktop, phone, type Picture } from "../../../tests/tools/pictures";
+import type { Celebrating } from "./page.pictures";
+import type { sampleMoments } from "./sampleMoments";
 
 const preview = "/app/src/ride/preview/";
 const lying = { width: 844, height: 390 };
@@ -13,12 +15,34 @@ const end = async (page: Page) => {
 const ride = (name: string, query: string, more: Partial<Picture> = {}): Picture =>
   ({ name: `ride-${name}`, address: `${preview}?${query}`, languages: ["de"], show: ready, ...more });
 
+const large = { width: 2560, height: 1440 };
+
+/** As it is so long after it came, with all the motion that riders see. */
+const celebrating = (afterMs: number, ...names: (keyof typeof sampleMoments)[]) => async (page: Page) => {
+  await page.emulateMedia({ reducedMotion: "no-preference" });
+  await ready(page);
+  await page.evaluate(async ({ names: told, afterMs: atMs }) => {
+    (globalThis as unknown as Celebrating).celebrate(...told);
+    await new Promise((next) => { requestAnimationFrame(() => requestAnimationFrame(next)); });
+    for (const motion of document.getAnimations()) {
+      motion.pause();
+      motion.currentTime = atMs;
+    }
+  }, { names, afterMs });
+};
+
 export default [
   ride("hud", "route=raureif&land=snow&seconds=700&ghost=8.4&laps=2", { sizes: [desktop, phone, { width: 1920, height: 1080 }, lying], languages: ["de", "en"] }),
   ride("hud-night", "route=spiegelsee&land=night&seconds=240&calm&rings", { sizes: [desktop, phone] }),
   ride("fork", "route=spiegelsee&until=.w-fork&ghost=8", { show: async (page) => { await ready(page); await press(page, "d"); } }),
   // A world takes a minute to build without a graphics card.
   ride("world", "world&seconds=60&ghost=8", { sizes: [desktop, phone], show: (page) => page.locator("body[data-ready]").waitFor({ state: "attached", timeout: 300_000 }) }),
+  ride("moment-card", "seconds=90&ghost=8", { sizes: [desktop, phone, lying, large], show: celebrating(1500, "sprintBest") }),
+  ride("moment-card-fork", "land=snow&until=.w-fork&ghost=8", { sizes: [desktop, phone, lying], show: celebrating(1500, "climb") }),
+  ride("moment-card-night", "seconds=90&land=night", { sizes: [desktop], show: celebrating(250, "lapRecord") }),
+  ride("moment-band", "seconds=90&land=snow", { sizes: [desktop, phone, lying, large], show: celebrating(1000, "egg", "draft", "overtake") }),
+  // The whole way there takes a while.
+  ride("line", "seconds=1600&until=.rx-line&power=900&land=night&ghost=9", { sizes: [desktop, phone], show: (page) => page.locator("body[data-ready]").waitFor({ state: "attached", timeout: 300_000 }) }),
   ride("countdown", "land=snow&until=.w-countdown"),
   ride("erg", "seconds=90&pad=connected", { sizes: [desktop, phone, lying], show: async (page) => { await ready(page); await press(page, "f"); } }),
   ride("trainer-lost", "land=snow&until=.w-fork&ghost=8&trainer=reconnecting", { sizes: [desktop, phone, lying] }),

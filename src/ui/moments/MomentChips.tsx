@@ -39,9 +39,10 @@ export function MomentChips({ moment, moments, level, held = false, onBusy }: Pr
 
   // Before the card is drawn on which they would lie.
   useLayoutEffect(() => queue.hold(held), [queue, held]);
-  useEffect(() => { if (level === "off") queue.reset(); }, [queue, level]);
+  useLayoutEffect(() => { if (level === "off") queue.reset(); }, [queue, level]);
 
-  useEffect(() => {
+  // In the same picture as the sparks.
+  useLayoutEffect(() => {
     const { current: ids } = seen;
     for (const m of [...moments ?? [], ...moment ? [moment] : []]) {
       if (ids.has(m.id)) continue;
