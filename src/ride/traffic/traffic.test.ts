@@ -1,5 +1,6 @@
-import { describe, expect, it } from "vitest";
+import { afterEach, beforeEach, describe, expect, it } from "vitest";
 import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
+import { rideEvents } from "../../core/rideEvents";
 import type { RiderSnapshot } from "../../world/records";
 import { Footway } from "../../world/road/footway";
 import { buildWorldLayout } from "../../world/landscape/worldLayout";
@@ -103,6 +104,45 @@ it.each(["domrunde", "falkenjoch-runde"])("in an hour on %s, nobody near the rid
   expect(faults.slice(0, 10)).toEqual([]);
   expect(met).toBeGreaterThan(150);
 }, 30_000);
+
+describe("a ride's traffic", () => {
+  const warnings: unknown[] = [];
+  const open = () => new RideTraffic({
+    layout: buildWorldLayout(routeEntryById("spiegelsee")!), view: { scene: null, camera: null }, level: 0, vibrate: (ms) => warnings.push(ms), toast: (text) => warnings.push(text),
+  });
+  let stop = () => {};
+  beforeEach(() => { stop = rideEvents.on((event) => warnings.push(event)); });
+  afterEach(() => stop());
+
+  it("warns a rider who swerves into it, once for a whole group", () => {
+    const traffic = open();
+    const snaps = traffic.guests.map(({ rider: { snapshot } }) => snapshot);
+    let selfM = 0;
+    const nearest = () => snaps.find(({ visible, distM }) => visible && distM > selfM && distM < selfM + 2.5);
+    for (; !nearest(); selfM += 0.45) traffic.update(0.05, selfM, 1.9);
+    expect(warnings.splice(0)).toEqual([]);
+    for (let i = 0; i < 20; i++, selfM += 0.45) traffic.update(0.05, selfM, nearest()?.lateralM ?? -2.4);
+    const told = warnings.splice(0);
+    expect(told).toContainEqual({ kind: "dodge", strength: 1 });
+    expect(told.filter((one) => typeof one !== "object")).toEqual([300, "Vorsicht, Gegenverkehr!"]);
+  });
+
+  it("lets nobody appear or vanish before the eyes of a rider who comes back from a side road", () => {
+    const traffic = open();
+    const snaps = traffic.guests.map(({ rider: { snapshot } }) => snapshot);
+    for (const backM of [300, 600, 3000]) {
+      for (let i = 0; i < 400; i++) traffic.update(0.1, 1000, 1.9);
+      for (let i = 0; i < 400; i++) traffic.update(0.1, null, 1.9);
+      const selfM = 1000 + backM;
+      const inSight = () => snaps.map(({ visible, distM }) => visible && distM > selfM - 100 && distM < selfM + 450);
+      const before = inSight();
+      traffic.update(0, selfM, 1.9);
+      expect(inSight()).toEqual(before);
+      expect(snaps.some(({ visible, distM }) => visible && distM > selfM)).toBe(true);
+      for (let i = 0; i < 3000; i++) traffic.update(0.1, selfM + i, 1.9);
+    }
+  });
+});
 
 it("leaves little garbage in a warm frame, with everybody on the road", () => {
   const oncoming = new OncomingTraffic({ ...alone, pool: 8, gradeAt: () => 1, cornerLimitAt: () => 20 });
