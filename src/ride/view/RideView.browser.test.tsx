@@ -230,6 +230,40 @@ it("holds fixed watts by key and button, in steps", async () => {
   expect(ride.parts.hub.target.kind).toBe("ride");
 });
 
+it("celebrates what its effects tell, but neither on the pause card nor during the countdown after it", async () => {
+  ride = new FastRide();
+  let tell: (title: string) => void = () => {};
+  const { createEffects } = ride.parts.ports;
+  ride.parts.ports.createEffects = (parts) => {
+    let id = 0;
+    tell = (title) => parts.onMoment({ id: ++id, kind: "kom", title, sub: "4:12,3" });
+    return createEffects(parts);
+  };
+  await start({});
+  await pass(5);
+  const seen = () => [...document.querySelectorAll(".moment-title")].map(({ textContent }) => textContent);
+  tell("Erste Bergwertung");
+  tell("Zweite Bergwertung");
+  await expect.poll(seen).toEqual(["Erste Bergwertung"]);
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("Weiter")).toBeVisible();
+  expect(seen()).toEqual([]);
+  expect([...document.querySelectorAll(".w-toast")].filter((toast) => toast.checkVisibility({ visibilityProperty: true }))).toEqual([]);
+  await userEvent.keyboard("{Escape}");
+  await pass(1);
+  expect(seen()).toEqual([]);
+  await pass(3);
+  await expect.poll(seen).not.toEqual([]);
+});
+
+it("goes through how much is celebrated, one press after the other", async () => {
+  await open();
+  await pass(5);
+  await userEvent.keyboard("{Escape}");
+  for (const name of ["Feiern: voll", "Feiern: dezent", "Feiern: aus"]) await button(name).click();
+  await expect.element(button("Feiern: voll")).toBeVisible();
+});
+
 it("leaves no listener, timer or frame behind", async () => {
   ride = new FastRide({ ghostMs: 8 });
   const leftovers = watchLeftovers();
