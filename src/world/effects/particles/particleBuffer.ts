@@ -25,7 +25,7 @@ export interface ParticleSpec {
 
 /** To keep and fill for each `emit`, so that frames leave no garbage. */
 export const keptParticle = (usual: Partial<ParticleSpec> = {}): Required<ParticleSpec> =>
-  ({ x: 0, y: 0, z: 0, vx: 0, vy: 0, vz: 0, life: 1, r: 1, g: 1, b: 1, a: 1, grav: 0, drag: 0, flutter: 0, scale: 1, ...usual });
+  Object.assign({ x: 0, y: 0, z: 0, vx: 0, vy: 0, vz: 0, life: 1, r: 1, g: 1, b: 1, a: 1, grav: 0, drag: 0, flutter: 0, scale: 1 }, usual);
 
 const longestStepS = 0.1;
 const fadeInS = 0.06;
@@ -50,6 +50,8 @@ export class ParticleBuffer {
   readonly #lifeS: Float32Array;
   /** Of each place: gravity, drag, flutter and where in its wobble it began. */
   readonly #physics: Float32Array;
+  /** Step and time of the frame: as arguments of hundreds of calls, they would leave garbage. */
+  readonly #clock = new Float64Array(2);
   #next = 0;
   #hasGround = false;
   #groundX = 0;
@@ -110,6 +112,8 @@ export class ParticleBuffer {
   update(dt: number, time: number): void {
     if (this.alive === 0) return;
     const stepS = clamp(dt, 0, longestStepS);
+    this.#clock[0] = stepS;
+    this.#clock[1] = time;
     let alive = 0;
     let used = 0;
     for (let i = 0; i < this.used; i++) {
@@ -124,7 +128,7 @@ export class ParticleBuffer {
       const lifeS = this.#lifeS[i];
       const left = this.form[2 * i] = leftS / lifeS;
       this.rgba[4 * i + 3] = this.#opacity[i] * Math.min(1, (lifeS - leftS) / fadeInS) * Math.min(1, left / fadeOutShare);
-      this.#move(i, stepS, time);
+      this.#move(i);
     }
     this.alive = alive;
     this.used = used;
@@ -136,8 +140,10 @@ export class ParticleBuffer {
     this.alive = this.used = 0;
   }
 
-  #move(i: number, stepS: number, time: number): void {
+  #move(i: number): void {
     const { pos, vel } = this;
+    const stepS = this.#clock[0];
+    const time = this.#clock[1];
     const x = 3 * i;
     const y = x + 1;
     const z = x + 2;
