@@ -6,8 +6,8 @@ import { pictureCopies } from "./tools/pictureCopies.ts";
 
 const root = import.meta.dirname;
 
-/** What others have made and no package brings with its licence: the typeface, and the decoder that three.js has inside. */
-const otherLicences = { "Archivo (OFL-1.1)": "src/ui/styles/archivo/LICENSE", "meshoptimizer (MIT)": "node_modules/meshoptimizer/LICENSE.md" };
+/** What others have made and no package brings with its licence: the typeface, the decoder that three.js has inside, and the instruments that play our music. */
+const otherLicences = { "Archivo (OFL-1.1)": "src/ui/styles/archivo/LICENSE", "meshoptimizer (MIT)": "node_modules/meshoptimizer/LICENSE.md", "recorded instruments (MIT)": "assets/audio/LICENSE.txt" };
 const licenceFile = "licences.txt";
 
 /** The program: on the web it lives below /app/; the desktop program and the Android app (`--mode host`) serve it from their root. */

@@ -17,7 +17,7 @@ export const soundSheet: Sheet = async (files) => {
     const middle = sides[0].map((sample, i) => (sample + sides[sides.length - 1][i]) / 2);
     addTile(`${file}: ${sound.duration.toFixed(2)} s, ${sides.length === 1 ? "mono" : "stereo"}, ${lufs.toFixed(1)} LUFS, loudest ${loudestLufs.toFixed(1)}, peak ${peakDb.toFixed(1)} dB`,
       canvasOf(spectrogram(middle, sound.sampleRate, width, height), width));
-    if (!/so_(amb|music_street)_/.test(file)) continue;
+    if (!/loop|so_(amb|music_street)_/.test(file)) continue;
     const around = Math.round(1.5 * sound.sampleRate);
     addTile("1.5 s on both sides of the seam", canvasOf(spectrogram(Float32Array.from([...middle.slice(-around), ...middle.slice(0, around)]), sound.sampleRate, 700, height), 700));
   }
