@@ -3,6 +3,7 @@ import type { MarkKind } from "../../core/rideEvents";
 import { collectHudRects, displayGrowth } from "./hudAreas";
 import { NameTagLayer } from "./nameTagLayer";
 import type { NameMode } from "./tagOpacity";
+import type { Area } from "./tagPlaces";
 
 const lookEveryS = 0.25;
 
@@ -22,11 +23,15 @@ export function createNameTags(most: number, host: HTMLElement) {
     add: (id: string, label: string, root: Object3D) => layer.set(id, label, root),
     remove: (id: string) => layer.remove(id),
     setMarks: (marks: ReadonlyMap<string, readonly MarkKind[]>) => layer.setMarks(marks),
-    render(renderer: WebGLRenderer, camera: Camera, mode: NameMode, stepS: number) {
+    render(renderer: WebGLRenderer, camera: Camera, mode: NameMode, stepS: number, rider: Readonly<Area>) {
       lookInS -= stepS;
       if (lookInS <= 0 && mode !== "off") look();
       renderer.getDrawingBufferSize(size);
       layer.resize(size.x, size.y, renderer.getPixelRatio() * growth);
+      layer.self.left = rider.left * layer.viewW;
+      layer.self.right = rider.right * layer.viewW;
+      layer.self.top = rider.top * layer.viewH;
+      layer.self.bottom = rider.bottom * layer.viewH;
       layer.update(camera, mode, stepS);
       layer.render(renderer);
     },

@@ -2,7 +2,7 @@ import { type Camera, type Object3D, OrthographicCamera, Scene, Sprite, SpriteMa
 import { Disposer } from "../../core/disposer";
 import type { MarkKind } from "../../core/rideEvents";
 import { fade, type NameMode, tagOpacity } from "./tagOpacity";
-import { type Area, stackBoxes, stepAside } from "./tagPlaces";
+import { type Area, liftAbove, longestStep, stepAside } from "./tagPlaces";
 import { type TagTexture, TagTextures } from "./tagTextures";
 
 /** Of a name, in a window of 1280 × 720. */
@@ -17,6 +17,8 @@ const keptShare = 0.85;
 const besideM = 0.5;
 const easePerS = 10;
 const leastOpacity = 0.01;
+/** So much further away may a name stand that is seen already. */
+const patience = 8;
 const firstOrder = 1000;
 
 /** A name, which is also the area that it takes up. */
@@ -77,6 +79,8 @@ export class NameTagLayer {
   viewH = 720;
   /** What names keep clear of. */
   boxes: readonly Area[] = [];
+  /** One's own figure, which would seem to have the name of whoever rides ahead. */
+  readonly self: Area = { left: 0, top: 0, right: 0, bottom: 0 };
   /** How many names are seen since the last update. */
   visible = 0;
   readonly #owned = new Disposer();
@@ -217,19 +221,20 @@ export class NameTagLayer {
     tag.isInPicture = visible && isAhead && tag.right > 0 && tag.left < this.viewW && tag.bottom > 0 && tag.top < this.viewH;
   }
 
-  /** Finds room for the first `count` names. */
+  /** Finds room for the first `count` names, the nearest first. */
   #arrange(count: number, stepS: number): void {
-    const { boxes } = this;
-    const placing = this.#placing;
+    const { boxes, self } = this;
     const taken = this.#taken;
-    stackBoxes(placing, count);
-    let takenCount = boxes.length;
-    for (let i = 0; i < takenCount; i++) taken[i] = boxes[i];
+    let end = 0;
+    for (; end < boxes.length; end++) taken[end] = boxes[end];
+    if (self.right > self.left) taken[end++] = self;
+    const firstName = end;
     for (let i = 0; i < count; i++) {
-      const tag = placing[i];
-      const hasRoom = stepAside(tag, taken, takenCount, this.viewW, this.viewH);
+      const tag = this.#placing[i];
+      liftAbove(tag, taken, firstName, end);
+      const hasRoom = stepAside(tag, taken, end, this.viewW, this.viewH) && this.#isNearEnough(tag);
       if (hasRoom) {
-        taken[takenCount++] = tag;
+        taken[end++] = tag;
         // Nobody sees it move there before it is seen itself.
         const share = tag.opacity > leastOpacity ? Math.min(1, easePerS * stepS) : 1;
         tag.lift += (tag.y - tag.bottom - tag.lift) * share;
@@ -238,6 +243,13 @@ export class NameTagLayer {
       tag.opacity = fade(tag.opacity, hasRoom && tag.shown ? tag.fullOpacity : 0, stepS);
       this.#show(tag, firstOrder + count - i);
     }
+  }
+
+  #isNearEnough({ left, right, bottom, x, y, opacity }: NameTag): boolean {
+    const aside = (left + right) / 2 - x;
+    const lift = y - bottom;
+    const most = opacity > leastOpacity ? longestStep + patience : longestStep;
+    return aside * aside + lift * lift <= most * most;
   }
 
   /** On whole pixels: between two of them, letters would change their shape with each move. */

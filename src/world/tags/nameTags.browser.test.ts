@@ -37,6 +37,20 @@ it("names the nearest ten, and keeps them until somebody else is clearly nearer"
   layer.dispose();
 });
 
+it("makes no tower of a group far ahead, and leaves one's own head alone", () => {
+  const layer = new NameTagLayer(10);
+  for (let i = 0; i < 9; i++) layer.set(`${i}`, "Ada", riderAt(100 + i));
+  /** How far above the group. */
+  const heights = () => {
+    for (let i = 0; i < 20; i++) layer.update(camera, "always", 0.1);
+    return spritesOf(layer).filter(({ visible }) => visible).map(({ position }) => position.y - 360);
+  };
+  expect(heights()).toEqual([0, 20, 40]);
+  Object.assign(layer.self, { left: 600, right: 680, top: 350, bottom: 700 });
+  expect(heights()).toEqual([12, 32, 52]);
+  layer.dispose();
+});
+
 it("shares one picture among equal names, paints anew only when a jersey changes hands, and gives everything back", async () => {
   const renderer = countingRenderer();
   const layer = new NameTagLayer(10);
@@ -93,7 +107,7 @@ it("grows with the display, keeps clear of it and stands on whole pixels", () =>
   tags.add("a", "Ada", root);
   for (let i = 0; i < 20; i++) {
     root.position.x = i / 100;
-    tags.render(renderer, camera, "always", 0.1);
+    tags.render(renderer, camera, "always", 0.1, { left: 0.2, top: 0.5, right: 0.3, bottom: 0.9 });
   }
   const [{ visible, position: { x, y }, scale }] = spritesOf(tags);
   const sign = { top: 720 - 340, bottom: 720 - 370 };

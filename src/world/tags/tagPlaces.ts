@@ -4,23 +4,21 @@ export interface Area { left: number; top: number; right: number; bottom: number
 const gap = 2;
 /** Whoever steps aside also keeps clear of what rounding moves. */
 const spare = 0.5;
-const longestStep = 48;
+/** Further from a rider, nobody knows whose name it is. */
+export const longestStep = 48;
 
-/** Lifts each box above those before it that it would cover. Only the first `count` are looked at. */
-export function stackBoxes(boxes: readonly Area[], count: number): void {
-  for (let i = 1; i < count; i++) {
-    const box = boxes[i];
-    let isClear = false;
-    for (let pass = 0; pass <= i && !isClear; pass++) {
-      isClear = true;
-      for (let k = 0; k < i; k++) {
-        const below = boxes[k];
-        if (box.left >= below.right || box.right <= below.left || box.bottom <= below.top - gap || box.top >= below.bottom) continue;
-        const { bottom } = box;
-        box.bottom = below.top - gap;
-        box.top += box.bottom - bottom;
-        isClear = false;
-      }
+/** Lifts a box above those that it would cover, of the ones in `placed` from `first` up to `end`. */
+export function liftAbove(box: Area, placed: readonly Area[], first: number, end: number): void {
+  let isClear = false;
+  for (let pass = first; pass <= end && !isClear; pass++) {
+    isClear = true;
+    for (let i = first; i < end; i++) {
+      const below = placed[i];
+      if (box.left >= below.right || box.right <= below.left || box.bottom <= below.top - gap || box.top >= below.bottom) continue;
+      const { bottom } = box;
+      box.bottom = below.top - gap;
+      box.top += box.bottom - bottom;
+      isClear = false;
     }
   }
 }

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { shortened } from "./paintTag";
 import { fade, type NameMode, tagOpacity } from "./tagOpacity";
-import { type Area, stackBoxes, stepAside } from "./tagPlaces";
+import { type Area, liftAbove, stepAside } from "./tagPlaces";
 
 const box = (x: number, bottom: number, wide = 60): Area => ({ left: x - wide / 2, right: x + wide / 2, top: bottom - 18, bottom });
 
@@ -17,7 +17,7 @@ it("comes slower than it goes, and stops where it should", () => {
 
 it("stands above the names of those who are nearer, and of all that these are stacked on", () => {
   const boxes = [box(100, 200), box(100, 200), box(130, 190), box(400, 200)];
-  stackBoxes(boxes, boxes.length);
+  boxes.forEach((own, i) => liftAbove(own, boxes, 0, i));
   expect(boxes.map(({ bottom }) => bottom)).toEqual([200, 180, 160, 200]);
 });
 

@@ -9,6 +9,7 @@ import type { ThemeId, WorldLayout } from "../records";
 import type { Figures } from "../riders/figure/figures";
 import type { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
 import type { WorldTextureSet } from "../terrain/surface/worldTextures";
+import type { PictureArea } from "./camera/pictureShift";
 
 export interface WaterView {
   group: Object3D;
@@ -36,7 +37,8 @@ export interface NameTags {
   add: (id: string, label: string, root: Object3D) => void;
   remove: (id: string) => void;
   setMarks: (marks: ReadonlyMap<string, readonly MarkKind[]>) => void;
-  render: (renderer: WebGLRenderer, camera: Camera, mode: "off" | "near" | "always", stepS: number) => void;
+  /** `rider` is where one's own figure is seen. */
+  render: (renderer: WebGLRenderer, camera: Camera, mode: "off" | "near" | "always", stepS: number, rider: Readonly<PictureArea>) => void;
   dispose: () => void;
 }
 

@@ -231,7 +231,7 @@ export class WorldView {
       const { tier, scaler: { scale } } = this.#quality;
       this.#overlay.end(renderer, { tier, scale, pixelRatio: renderer.getPixelRatio(), sections: scenery.parts.sections.count, bikes: this.#riders?.bikeLine });
     }
-    this.#names.render(renderer, camera, state.names, dt);
+    this.#names.render(renderer, camera, state.names, dt, camera.shift.rider);
     const change = this.#quality.watch(frameS, time);
     if (change === "size") this.#picture.resize();
     else if (change === "tier") void this.#picture.changeQuality().then((isChanged) => { if (isChanged) this.#followQuality(scenery); });

@@ -30,6 +30,8 @@ export class PictureShift {
   x = 0;
   /** In shares of the picture, downwards. */
   y = 0;
+  /** Where the rider and the bike are seen. Empty in a view that shows nobody. */
+  readonly rider: PictureArea = { left: 0, top: 0, right: 0, bottom: 0 };
   readonly #box: PictureArea = { left: 0, top: 0, right: 0, bottom: 0 };
 
   /**
@@ -40,7 +42,8 @@ export class PictureShift {
     const { area } = this;
     let x = 0;
     let y = 0;
-    if (rider && this.#measure(camera, rider)) {
+    const isSeen = rider !== null && this.#measure(camera, rider);
+    if (isSeen) {
       const { left, top, right, bottom } = this.#box;
       const isWide = right - left > area.right - area.left - 2 * marginShare;
       x = view === "resting" || isWide ? (area.left + area.right - left - right) / 2 : moveInto(left, right, area.left + marginShare, area.right - marginShare);
@@ -49,6 +52,10 @@ export class PictureShift {
     const share = isCut ? 1 : eased(stepS, 2.5);
     this.x += (clamp(x, -mostShare, mostShare) - this.x) * share;
     this.y += (clamp(y, -mostShare, mostShare) - this.y) * share;
+    this.rider.left = isSeen ? this.#box.left + this.x : 0;
+    this.rider.right = isSeen ? this.#box.right + this.x : 0;
+    this.rider.top = isSeen ? this.#box.top + this.y : 0;
+    this.rider.bottom = isSeen ? this.#box.bottom + this.y : 0;
   }
 
   #skyline({ matrixWorldInverse, fov }: PerspectiveCamera, { x, z, dirX, dirZ, alt }: RoutePoint): number {
