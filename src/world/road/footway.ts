@@ -1,6 +1,7 @@
 import { smoothStep } from "../../core/easing";
 import { whole } from "../../core/steps";
 import type { Side, Span, WorldLayout } from "../records";
+import { markArchesAt } from "../routes/markPosts";
 import { structureSpans } from "../scenery/landmarks/siting/roadStructures";
 import { roadStyleFor } from "./roadStyles";
 import { type CityLift, cityLift } from "./section/cityLift";
@@ -8,6 +9,7 @@ import { kerbProfile, roadsideHeight } from "./section/profiles";
 import { guardRails } from "./section/roadside";
 import { roadSection } from "./section/roadSection";
 import { isInSpans } from "./section/spans";
+import { startArches } from "./section/startArch";
 
 interface Stretch {
   /** For each metre of it, whether something stands there: 1 on the left, 2 on the right, 3 on both sides. */
@@ -15,7 +17,7 @@ interface Stretch {
   lift: CityLift | undefined;
 }
 
-/** From the road's middle to whoever runs along a parapet, a guard rail or a tunnel's wall. */
+/** From the road's middle to whoever runs along a parapet, a guard rail or a tunnel's wall, or past the foot of an arch. */
 const besideWallM = 5.2;
 /** People turn in before they reach a wall. */
 const turnInM = 4;
@@ -24,11 +26,14 @@ const stretchM = 48;
 
 /** What people on foot have beside the main road: how much room, and which ground below them. */
 export class Footway {
-  readonly #structures: readonly Span[];
+  /** Where something stands close to both sides of the road, besides bridges and tunnels. */
+  readonly #narrows: readonly Span[];
   readonly #stretches = new Map<number, Stretch>();
 
   constructor(private readonly world: WorldLayout) {
-    this.#structures = structureSpans(world);
+    const { route } = world;
+    const arches = [...startArches({ route, from: 0, to: route.length, isLast: true }), ...markArchesAt(route), ...route.loop ? [route.length] : []];
+    this.#narrows = [...structureSpans(world), ...arches.map((at): Span => [at - 1, at + 1])];
   }
 
   /** From the road's middle; infinite where nothing stands beside the road. */
@@ -59,7 +64,7 @@ export class Footway {
     const { world, world: { def, route, theme } } = this;
     const isCity = def.city !== undefined;
     const section = roadSection({ world, from, to: Math.min(route.length, from + stretchM), isCity, style: roadStyleFor(theme.id, isCity) });
-    const walls = [...section.bridges, ...section.tunnels, ...this.#structures];
+    const walls = [...section.bridges, ...section.tunnels, ...this.#narrows];
     const rails = guardRails(section);
     const isRailed = (d: number, side: Side) => rails.some((rail) => rail.side === side && rail.a - turnInM <= d && d <= rail.b + turnInM);
     return {
