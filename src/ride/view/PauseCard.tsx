@@ -43,7 +43,7 @@ export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
         </button>
         <button type="button" className="btn" onClick={() => setFxLevel(nextFxLevel(fxLevel))}>{translate(celebrations[fxLevel])}</button>
         {session.ergAllowed && (
-          <button type="button" className="btn" aria-label={translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")} aria-describedby={wattsId} onClick={() => session.toggleErg()}>
+          <button type="button" className="btn" aria-label={translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")} aria-describedby={ergW === null ? undefined : wattsId} onClick={() => session.toggleErg()}>
             {translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")} {ergW !== null && <small id={wattsId}>{ergW} W</small>}
           </button>
         )}
