@@ -1,0 +1,91 @@
+import { smoothUnit } from "../../../src/core/easing";
+import { chance } from "../kit/chance";
+import { sampleRate } from "../kit/ogg";
+import { samplesOf, type Sound } from "../sound/finished";
+import { addBubbles, addTicks, addTo, band, below, noise, wandering, type Slow } from "./loops";
+
+/** Water over stones: close bubbles that one could count, and many more behind them. */
+export function stream(): Sound {
+  const length = samplesOf(30);
+  const draw = chance("stream");
+  const out = new Float32Array(length);
+  const [near, far] = [wandering(length, draw, [3, 70]), wandering(length, draw, [2, 40])];
+  addBubbles(out, draw, { perS: 150, hz: [320, 1500], gain: 0.5, when: (i) => 0.3 + 0.7 * near(i) });
+  addBubbles(out, draw, { perS: 700, hz: [700, 4200], gain: 0.3, when: (i) => 0.4 + 0.6 * far(i) });
+  addBubbles(out, draw, { perS: 900, hz: [2200, 7000], gain: 0.13 });
+  addTo(out, band(noise(length, draw), 900, 0.4), (i) => 0.05 * (0.6 + 0.4 * far(i)));
+  addTo(out, band(noise(length, draw), 4200, 0.4), 0.03);
+  return [out];
+}
+
+/** Small waves reach the shore one by one, run up between the stones and trickle back. */
+export function lake(): Sound {
+  const length = samplesOf(32);
+  const draw = chance("lake");
+  const out = new Float32Array(length);
+  const hush = noise(length, draw);
+  addTo(out, below(hush, 300), 0.25);
+  addTo(out, band(hush, 1800, 0.4), 0.012);
+  const waves: { start: number; length: number; size: number }[] = [];
+  for (let at = 0; at < 31.2; at += draw.between(1.3, 2.6)) waves.push({ start: at * sampleRate, length: draw.between(1.4, 2.5) * sampleRate, size: draw.between(0.35, 1) });
+  const swash: Slow = (i) => waves.reduce((sum, { start, length: long, size }) => {
+    const share = ((i - start) % length + length) % length / long;
+    return share < 1 ? sum + size * Math.min(1, share / 0.25) * (1 - share) : sum;
+  }, 0);
+  const levels = Float32Array.from({ length: Math.ceil(length / 64) + 1 }, (_, i) => swash(i * 64));
+  const level: Slow = (i) => levels[Math.floor((i % length + length) % length / 64)];
+  addTo(out, band(noise(length, draw), 420, 0.7), (i) => 0.3 * level(i));
+  addTo(out, band(noise(length, draw), 1500, 0.5), (i) => 0.1 * level(i) ** 1.5);
+  addBubbles(out, draw, { perS: 420, hz: [380, 2600], gain: 0.5, when: (i) => 0.75 * level(i - 0.2 * sampleRate) ** 1.3 });
+  return [out];
+}
+
+/** Each wave rises, breaks along the beach, runs up in foam and sighs back over the shingle. Four of them fit into the loop. */
+export function surf(): Sound {
+  const length = samplesOf(36);
+  const draw = chance("surf");
+  const out = new Float32Array(length);
+  const waves = [0.4, 9.1, 19.6, 28.2].map((at) => ({ at: at * sampleRate, size: draw.between(0.65, 1), pace: draw.between(0.9, 1.12) }));
+  /** What each wave does after so many seconds. */
+  const phase = (shape: (t: number) => number): Slow => {
+    const values = Float32Array.from({ length: Math.ceil(length / 128) + 1 }, (_, i) => waves.reduce((sum, { at, size, pace }) => {
+      const t = ((i * 128 - at) % length + length) % length / sampleRate / pace;
+      return sum + size * shape(t);
+    }, 0));
+    return (i) => values[Math.floor((i % length + length) % length / 128)];
+  };
+  const rise = phase((t) => smoothUnit(t / 2.6) * smoothUnit((5.5 - t) / 2.8));
+  const crash = phase((t) => t < 2.3 ? 0 : smoothUnit((t - 2.3) / 0.5) * Math.exp(-(t - 2.3) / 1.3));
+  const foam = phase((t) => t < 2.6 ? 0 : smoothUnit((t - 2.6) / 1.2) * Math.exp(-(t - 2.6) / 2.6));
+  const back = phase((t) => smoothUnit((t - 5.2) / 1.4) * smoothUnit((10 - t) / 3));
+  const air = noise(length, draw);
+  addTo(out, below(air, 130), (i) => 0.6 + 3.2 * rise(i) + 3.4 * crash(i));
+  addTo(out, band(air, 420, 0.5), (i) => 0.04 + 0.25 * rise(i) + 0.75 * crash(i));
+  addTo(out, band(noise(length, draw), 1300, 0.5), (i) => 0.02 + 0.62 * crash(i) + 0.12 * foam(i));
+  addTo(out, band(noise(length, draw), 4200, 0.5), (i) => 0.015 + 0.3 * crash(i) + 0.24 * foam(i));
+  addBubbles(out, draw, { perS: 900, hz: [900, 6500], gain: 0.3, when: foam });
+  // Stones roll down with the water.
+  addTicks(out, draw, { perS: 420, gain: 0.5, seconds: [0.002, 0.006], when: (i) => 0.7 * back(i) });
+  addTo(out, band(noise(length, draw), 2300, 0.6), (i) => 0.09 * back(i));
+  // Far along the beach others break all the time.
+  addTo(out, band(noise(length, draw), 300, 0.4), ((far) => (i: number) => 0.16 * (0.5 + 0.5 * far(i)))(wandering(length, draw, [2, 9])));
+  return [out];
+}
+
+/** Drops on leaves, on the road and in puddles, near and far. */
+export function rain(): Sound {
+  const length = samplesOf(30);
+  const side = (name: string): Float32Array => {
+    const draw = chance(name);
+    const out = new Float32Array(length);
+    const shower = wandering(length, draw, [1, 6]);
+    const more: Slow = (i) => 0.7 + 0.3 * shower(i);
+    addTicks(out, draw, { perS: 260, gain: 0.5, seconds: [0.0008, 0.003], when: more });
+    addTicks(out, draw, { perS: 2600, gain: 0.16, seconds: [0.0005, 0.0016], when: more });
+    addBubbles(out, draw, { perS: 110, hz: [900, 5200], gain: 0.16, when: more });
+    addTo(out, band(noise(length, draw), 3400, 0.35), (i) => 0.075 * more(i));
+    addTo(out, band(noise(length, draw), 800, 0.4), (i) => 0.035 * more(i));
+    return below(out, 11_000);
+  };
+  return [side("rain left"), side("rain right")];
+}

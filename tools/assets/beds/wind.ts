@@ -1,0 +1,114 @@
+import { chance } from "../kit/chance";
+import { sampleRate } from "../kit/ogg";
+import { samplesOf, type Sound } from "../sound/finished";
+import { addTo, band, below, noise, wandering, type Loop, type Slow } from "./loops";
+
+const sides = (make: (side: number) => Loop): Sound => [make(0), make(1)];
+const later = (curve: Slow, seconds: number): Slow => (sample) => curve(sample - seconds * sampleRate);
+/** Quivers quickly while the wind holds it. */
+const fluttering = (gust: Slow, quick: Slow, power: number): Slow => (sample) => gust(sample) ** power * (0.55 + 0.45 * quick(sample));
+
+/** Gusts take seconds to come; trunks, twigs and leaves answer one after the other, near trees before far ones. */
+export function forest(): Sound {
+  const length = samplesOf(32);
+  const gust = wandering(length, chance("forest gusts"), [1, 9]);
+  return sides((side) => {
+    const draw = chance(`forest ${side}`);
+    const out = new Float32Array(length);
+    const air = noise(length, draw);
+    addTo(out, below(air, 190), (i) => 1.6 * (0.4 + 0.6 * gust(i)));
+    addTo(out, band(air, 520, 0.6), (i) => 0.32 * (0.35 + 0.65 * gust(i - 0.4 * sampleRate)));
+    for (const [hz, gain, lateS, power] of [[1500, 0.2, 0.8, 1.3], [3600, 0.24, 1.1, 1.7], [6800, 0.15, 1.4, 2.2]]) {
+      const leaves = fluttering(later(gust, lateS + 0.45 * side), wandering(length, draw, [60, 260]), power);
+      addTo(out, band(noise(length, draw), hz, 0.8), (i) => gain * (0.1 + 0.9 * leaves(i)));
+    }
+    return out;
+  });
+}
+
+/** Grass whispers high and softly. */
+export function meadow(): Sound {
+  const length = samplesOf(32);
+  const gust = wandering(length, chance("meadow gusts"), [1, 7]);
+  return sides((side) => {
+    const draw = chance(`meadow ${side}`);
+    const out = new Float32Array(length);
+    addTo(out, below(noise(length, draw), 240), (i) => 0.9 * (0.5 + 0.5 * gust(i)));
+    addTo(out, band(noise(length, draw), 900, 0.5), (i) => 0.1 * (0.4 + 0.6 * gust(i)));
+    const [quick, slow] = [wandering(length, draw, [90, 420]), later(gust, 0.5 + 0.7 * side)];
+    addTo(out, band(noise(length, draw), 5200, 0.6), (i) => 0.2 * (0.16 + 0.84 * fluttering(slow, quick, 1.5)(i)));
+    for (let hopper = 0; hopper < 5; hopper++) grasshopper(out, draw, 0.02 * draw.between(0.3, 1));
+    return out;
+  });
+}
+
+/** One far grasshopper: bars of fast rasps with rests between them. */
+function grasshopper(out: Loop, draw: ReturnType<typeof chance>, gain: number): void {
+  const tone = band(noise(out.length, draw), draw.between(6500, 9200), 5);
+  const songs = Math.round(draw.between(5, 11));
+  const rasps = draw.between(17, 26);
+  const offset = draw();
+  for (let song = 0; song < songs; song++) {
+    const start = Math.round((song + offset + draw.between(-0.2, 0.2)) / songs * out.length);
+    const length = Math.round(draw.between(0.5, 1.6) * sampleRate);
+    for (let i = 0; i < length; i++) {
+      const stroke = i / sampleRate * rasps % 1;
+      const to = ((start + i) % out.length + out.length) % out.length;
+      out[to] += tone[to] * gain * Math.max(0, 1 - 1.8 * stroke) * Math.min(1, i / 4000, (length - i) / 3000) * 4;
+    }
+  }
+}
+
+/** Rock whistles where its edges are sharp, and the higher the stronger the gust. */
+export function mountainWind(): Sound {
+  const length = samplesOf(30);
+  const draw = chance("mountain wind");
+  const gust = wandering(length, draw, [1, 11]);
+  const out = new Float32Array(length);
+  const air = noise(length, draw);
+  addTo(out, below(air, 150), (i) => 2.4 * (0.25 + 0.75 * gust(i)));
+  const steps = 7;
+  // Neighbouring bands take over from each other as the wind rises.
+  for (let k = 0; k < steps; k++) {
+    const hz = 230 * 2 ** (k * 0.42);
+    const data = band(air, hz, 2.2);
+    const late = later(gust, 0.12 * k);
+    addTo(out, data, (i) => {
+      const strength = late(i);
+      return 0.55 * (0.1 + strength ** 1.4) * Math.exp(-(((k / (steps - 1) - strength) / 0.33) ** 2)) + 0.05 * strength;
+    });
+  }
+  addTo(out, band(noise(length, draw), 2900, 0.5), (i) => 0.07 * later(gust, 0.7)(i) ** 2.2);
+  return [out];
+}
+
+/** Warm air over stone, and sand that runs before it. */
+export function desert(): Sound {
+  const length = samplesOf(32);
+  const draw = chance("desert");
+  const gust = wandering(length, draw, [1, 6]);
+  const out = new Float32Array(length);
+  const air = noise(length, draw);
+  addTo(out, below(air, 170), (i) => 1.5 * (0.35 + 0.65 * gust(i)));
+  addTo(out, band(air, 430, 0.8), (i) => 0.32 * (0.2 + 0.8 * gust(i)));
+  addTo(out, band(air, 780, 1.4), (i) => 0.16 * later(gust, 0.5)(i) ** 1.6);
+  const grains = wandering(length, draw, [120, 600]);
+  addTo(out, band(noise(length, draw), 6100, 0.7), (i) => 0.11 * later(gust, 1)(i) ** 2.4 * (0.4 + 0.6 * grains(i)));
+  return [out];
+}
+
+/** Snow swallows all that is high. */
+export function winter(): Sound {
+  const length = samplesOf(32);
+  const gust = wandering(length, chance("winter gusts"), [1, 5]);
+  return sides((side) => {
+    const draw = chance(`winter ${side}`);
+    const out = new Float32Array(length);
+    addTo(out, below(noise(length, draw), 210), (i) => 1.8 * (0.4 + 0.6 * gust(i)));
+    addTo(out, band(noise(length, draw), 480, 0.7), (i) => 0.2 * (0.15 + 0.85 * later(gust, 0.4 + 0.5 * side)(i) ** 1.4));
+    // Crystals that drift over the crust.
+    const drift = wandering(length, draw, [30, 160]);
+    addTo(out, band(noise(length, draw), 4300, 0.8), (i) => 0.045 * later(gust, 1.2)(i) ** 2 * (0.3 + 0.7 * drift(i)));
+    return out;
+  });
+}
