@@ -67,7 +67,7 @@ export class PreviewRide {
     view.frame({
       time: this.#time, dt: stepS, selfId: "self", riders: new Map([["self", rider(atM, 1.2, speedMs, this.#rolledM)], ...around]),
       pickups: this.hasRing ? [{ id: 0, distM: atM + 60, latM: 0, kind: "ring", taken: false }] : [], pickupCursor: 0, boostActive: false, ringsM: atM,
-      mode: eye.mode, intro: eye.intro, orbit: eye.orbit, headingRad: 0, motion: this.#motion, calm: true, names: "always",
+      mode: eye.mode, intro: eye.intro, orbit: eye.orbit, headingRad: 0, motion: this.#motion, calm: true, names: "off",
     });
     profile.streamBudgetMs = usualMs;
   }
