@@ -5,6 +5,8 @@ import { dimAtNight, dotTexture, lightOnRoad } from "./cheerMaterials";
 import { type PathPoint, resamplePath } from "./resamplePath";
 
 const aboveM = 0.4;
+/** For roads in the sun. */
+const glow = 1.8;
 
 /** Dots that light up a way ahead, one after the other. */
 export class LitPath {
@@ -32,7 +34,7 @@ export class LitPath {
     this.#startS = time;
     this.#isOn = true;
     this.#places.needsUpdate = true;
-    this.points.material.color.set(colour);
+    this.points.material.color.set(colour).multiplyScalar(glow);
     this.points.geometry.setDrawRange(0, count);
   }
 
