@@ -1,4 +1,4 @@
-import { Color, CustomBlending, DoubleSide, FrontSide, type IUniform, type Material, MeshStandardMaterial, OneFactor, OneMinusDstColorFactor, OneMinusSrcAlphaFactor, ShaderMaterial, type Texture, Vector2 } from "three";
+import { Color, CustomBlending, DoubleSide, FrontSide, type IUniform, type Material, MeshStandardMaterial, OneFactor, OneMinusDstColorFactor, OneMinusSrcAlphaFactor, ShaderMaterial, type Texture, Vector2, Vector3 } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { applyTunnelLight } from "../../shaders/tunnelLight";
 import { glowFragmentShader, glowVertexShader, particleInputs } from "./particleShader";
@@ -95,14 +95,21 @@ if ( uGrowth > 0.0 ) {
 // Light falls through it from all sides.
 vec3 objectNormal = vec3( 0.0, 1.0, 0.0 );`;
 
-type Inputs = Record<"uSize" | "uRise", { value: Vector2 }> & Record<"uStreakS" | "uCover" | "uGrowth", { value: number }>;
+type Inputs = Record<"uSize" | "uRise", { value: Vector2 }> & Record<"uMove", { value: Vector3 }> & Record<"uStreakS" | "uCover" | "uGrowth", { value: number }>;
 
 function inputsOf({ shape = [1, 1], streakS = 0, cover = 0, growth = 0 }: Look, sizeM: number): Inputs {
-  return { uSize: { value: new Vector2(...shape).multiplyScalar(sizeM) }, uStreakS: { value: streakS }, uCover: { value: cover }, uGrowth: { value: growth }, uRise: { value: new Vector2() } };
+  return { uSize: { value: new Vector2(...shape).multiplyScalar(sizeM) }, uStreakS: { value: streakS }, uCover: { value: cover }, uGrowth: { value: growth }, uRise: { value: new Vector2() }, uMove: { value: new Vector3() } };
 }
 
-/** `rise` is the slope of the road for what lies on it. */
-export function particleMaterial(look: ParticleLook, sizeM: number, dot: Texture): { material: Material; rise: Vector2 } {
+export interface ParticleMaterial {
+  material: Material;
+  /** Slope of the road, for what lies on it: metres of height for each metre in x and z. */
+  rise: Vector2;
+  /** How fast the eye moves: it draws out what stays behind. */
+  move: Vector3;
+}
+
+export function particleMaterial(look: ParticleLook, sizeM: number, dot: Texture): ParticleMaterial {
   const chosen: Look = looks[look];
   const inputs = inputsOf(chosen, sizeM);
   const { kind } = chosen;
@@ -115,7 +122,7 @@ export function particleMaterial(look: ParticleLook, sizeM: number, dot: Texture
       ...kind === "pool" ? { blendSrc: OneMinusDstColorFactor, blendDst: OneFactor } : { blendSrc: OneFactor, blendDst: OneMinusSrcAlphaFactor },
     })
     : placeParticles(applyTunnelLight(new MeshStandardMaterial({
-      vertexColors: true, transparent: true, depthWrite: false, roughness: 1, side: isPaper ? DoubleSide : FrontSide, ...!isPaper && { map: dot },
+      vertexColors: true, transparent: true, depthWrite: false, forceSinglePass: true, roughness: 1, side: isPaper ? DoubleSide : FrontSide, ...!isPaper && { map: dot },
     })), { isPaper, inputs });
-  return { material, rise: inputs.uRise.value };
+  return { material, rise: inputs.uRise.value, move: inputs.uMove.value };
 }

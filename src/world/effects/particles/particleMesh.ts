@@ -1,15 +1,15 @@
-import { DynamicDrawUsage, InstancedBufferAttribute, InstancedBufferGeometry, type Material, Mesh, PlaneGeometry, type Vector2 } from "three";
+import { DynamicDrawUsage, InstancedBufferAttribute, InstancedBufferGeometry, type Material, Mesh, PlaneGeometry } from "three";
 import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
 import type { Disposer } from "../../../core/disposer";
 import { unmirroredLayer } from "../../shaders/mirrors";
 import type { ParticleBuffer } from "./particleBuffer";
-import { particleMaterial, type ParticleLook } from "./particleMaterials";
+import { particleMaterial, type ParticleLook, type ParticleMaterial } from "./particleMaterials";
 import { releaseSoftDot, softDotTexture } from "./softDotTexture";
 
 export type ParticleMesh = Mesh<InstancedBufferGeometry, Material>;
 
-/** All particles of one look in one draw call, hidden for now. `rise` is the slope of the road for what lies on it. */
-export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel, form }: Pick<ParticleBuffer, "pos" | "rgba" | "vel" | "form">, owned: Disposer): { mesh: ParticleMesh; rise: Vector2 } {
+/** All particles of one look in one draw call, hidden for now. */
+export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel, form }: Pick<ParticleBuffer, "pos" | "rgba" | "vel" | "form">, owned: Disposer): { mesh: ParticleMesh } & Omit<ParticleMaterial, "material"> {
   const geometry = owned.own(new InstancedBufferGeometry());
   const shape = look === "paper" || look === "dust" ? mergeGeometries([0, 1, 2].map((i) => new PlaneGeometry().translate(0, 0, i))) : new PlaneGeometry();
   geometry.setIndex(shape.index);
@@ -19,7 +19,7 @@ export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel
   geometry.instanceCount = 0;
   const dot = softDotTexture();
   owned.defer(releaseSoftDot);
-  const { material, rise } = particleMaterial(look, sizeM, dot);
+  const { material, ...inputs } = particleMaterial(look, sizeM, dot);
   const mesh = new Mesh(geometry, owned.own(material));
   mesh.name = `particles-${look}`;
   mesh.frustumCulled = false;
@@ -27,5 +27,5 @@ export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel
   mesh.renderOrder = 2;
   mesh.receiveShadow = true;
   mesh.layers.set(unmirroredLayer);
-  return { mesh, rise };
+  return { mesh, ...inputs };
 }

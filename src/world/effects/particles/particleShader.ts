@@ -6,6 +6,7 @@ uniform vec2 uSize;
 uniform float uStreakS;
 uniform float uGrowth;
 uniform vec2 uRise;
+uniform vec3 uMove;
 // Kilometres from the world's middle, places themselves are too coarse for a drop.
 vec3 fromEye() { return aPlace + ( modelMatrix[ 3 ].xyz - cameraPosition ); }
 // 0 right before the lens, where a piece of paper would hide the road.
@@ -14,8 +15,9 @@ float clearOfLens( vec3 away ) { return smoothstep( 0.7, 2.2, length( away ) ); 
 // Faces the eye, drawn out along its way. Up to two pixels wide it gets fainter instead of thinner.
 vec3 spriteOffset( vec2 corner, vec2 sizeM, vec3 away ) {
   vec3 seen = normalize( away );
-  float speed = length( aSpeed );
-  vec3 way = speed > 0.01 ? aSpeed / speed : vec3( 0.0, 1.0, 0.0 );
+  vec3 way = aSpeed - uMove;
+  float speed = length( way );
+  way = speed > 0.01 ? way / speed : vec3( 0.0, 1.0, 0.0 );
   vec3 up = vec3( viewMatrix[ 0 ][ 1 ], viewMatrix[ 1 ][ 1 ], viewMatrix[ 2 ][ 1 ] );
   vec3 along = way - dot( way, seen ) * seen;
   float across = length( along );

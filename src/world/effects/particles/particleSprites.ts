@@ -7,15 +7,18 @@ import { particleMesh, type ParticleMesh } from "./particleMesh";
 export class ParticleSprites {
   readonly core: ParticleBuffer;
   readonly points: ParticleMesh;
+  /** How fast the eye moves. */
+  readonly move;
   readonly #owned = new Disposer();
   readonly #rise;
 
   /** `size` in metres. */
   constructor({ cap, size, look }: { cap: number; size: number; look: ParticleLook }) {
     this.core = new ParticleBuffer(cap);
-    const { mesh, rise } = particleMesh(look, size, this.core, this.#owned);
+    const { mesh, rise, move } = particleMesh(look, size, this.core, this.#owned);
     this.points = mesh;
     this.#rise = rise;
+    this.move = move;
   }
 
   /** Where the road lies and how it rises: particles come to rest on it. */

@@ -91,7 +91,7 @@ describe("a whole finish", () => {
     return { particles, camera, frame, celebrate };
   };
 
-  it("takes few draw calls, none before and after, and leaves nothing behind", () => {
+  it("takes few draw calls and no new shaders, and leaves nothing behind", () => {
     const renderer = countingRenderer();
     const { particles, camera, frame, celebrate } = open();
     const scene = new Scene().add(particles.group);
@@ -100,11 +100,14 @@ describe("a whole finish", () => {
       renderer.render(scene, camera);
       return renderer.info.render.calls;
     };
+    renderer.compile(scene, camera);
+    const linked = renderer.info.programs?.length;
     expect(calls()).toBe(0);
     celebrate();
     for (let i = 0; i < 100; i++) frame();
     expect(calls()).toBeGreaterThan(4);
     expect(calls()).toBeLessThanOrEqual(7);
+    expect(renderer.info.programs?.length).toBe(linked);
     particles.dispose();
     expect([scene.children.length, renderer.info.memory.geometries, renderer.info.memory.textures, renderer.info.programs?.length]).toEqual([0, 0, 0, 0]);
   });

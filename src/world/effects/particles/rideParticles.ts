@@ -84,6 +84,7 @@ export class RideParticles {
     this.rockets.update(time, camX, camY, camZ, look.x, look.z, x, y, z);
     this.snow.update(dt, time, camX, camY, camZ, dirX, dirZ, speedMs);
     this.#shine();
+    this.#glow.move.set(dirX * speedMs, 0, dirZ * speedMs);
     for (const layer of this.#layers) {
       layer.setGround(x, y, z, dirX * grade / 100, dirZ * grade / 100);
       layer.update(dt, time);
