@@ -30,6 +30,8 @@ interface OncomingGuest {
 
 /** Nobody on the main road minds a rider who is on another one. */
 const offRoadM = 1e9;
+/** Beyond, nobody sees whether a jogger's feet are on the ground. */
+const nearM = 150;
 /** A whole group that is passed closely is one warning. */
 const warnEveryS = 3;
 
@@ -60,7 +62,8 @@ export class RideTraffic {
     this.#joggers = new JoggerTraffic({
       seed: def.seed * 17 + 3, density: isCity ? 1.5 : 1, pavementM: isCity ? 1 : 0, roomAt: (distanceM, side) => footway.roomAt(distanceM, side),
     });
-    this.#crowd = scene ? new JoggerCrowd(scene, route, level, this.#joggers.slots.length, { heightAt: (distanceM, lateralM) => footway.heightAt(distanceM, lateralM) }) : undefined;
+    const heightAt = (distanceM: number, lateralM: number) => Math.abs(distanceM - this.#selfM) < nearM ? footway.heightAt(distanceM, lateralM) : 0;
+    this.#crowd = scene ? new JoggerCrowd(scene, route, level, this.#joggers.slots.length, { heightAt }) : undefined;
     // They are on the road before anybody looks.
     this.update(0, 0, 0);
   }

@@ -4,18 +4,15 @@ import type { Side, Span, WorldLayout } from "../records";
 import { markArchesAt } from "../routes/markPosts";
 import { structureSpans } from "../scenery/landmarks/siting/roadStructures";
 import { roadStyleFor } from "./roadStyles";
-import { type CityLift, cityLift } from "./section/cityLift";
+import { cityLift } from "./section/cityLift";
 import { kerbProfile, roadsideHeight } from "./section/profiles";
 import { guardRails } from "./section/roadside";
-import { roadSection } from "./section/roadSection";
+import { type RoadSection, roadSection } from "./section/roadSection";
 import { isInSpans } from "./section/spans";
 import { startArches } from "./section/startArch";
 
-interface Stretch {
-  /** For each metre of it, whether something stands there: 1 on the left, 2 on the right, 3 on both sides. */
-  walled: Uint8Array;
-  lift: CityLift | undefined;
-}
+/** How far the pavement rises above its usual height, for each metre of a stretch. */
+interface Lift { left: Float32Array; right: Float32Array }
 
 /** From the road's middle to whoever runs along a parapet, a guard rail or a tunnel's wall, or past the foot of an arch. */
 const besideWallM = 5.2;
@@ -28,7 +25,9 @@ const stretchM = 48;
 export class Footway {
   /** Where something stands close to both sides of the road, besides bridges and tunnels. */
   readonly #narrows: readonly Span[];
-  readonly #stretches = new Map<number, Stretch>();
+  /** For each metre of a stretch, whether something stands there: 1 on the left, 2 on the right, 3 on both sides. */
+  readonly #walls = new Map<number, Uint8Array>();
+  readonly #lifts = new Map<number, Lift>();
 
   constructor(private readonly world: WorldLayout) {
     const { route } = world;
@@ -39,37 +38,44 @@ export class Footway {
   /** From the road's middle; infinite where nothing stands beside the road. */
   roomAt(distanceM: number, side: Side): number {
     const d = this.world.route.wrap(distanceM);
-    return this.#stretchAt(d).walled[Math.floor(d % stretchM)] & (side < 0 ? 1 : 2) ? besideWallM : Infinity;
-  }
-
-  /** Above the road's altitude. */
-  heightAt(distanceM: number, lateralM: number): number {
-    const d = this.world.route.wrap(distanceM);
-    const { lift } = this.#stretchAt(d);
-    const roadsideM = roadsideHeight(lateralM);
-    if (!lift) return roadsideM;
-    const { face, back, top } = kerbProfile;
-    const onKerb = smoothStep(face, back, Math.abs(lateralM));
-    return roadsideM + onKerb * (top + lift(d, lateralM < 0 ? -1 : 1) - roadsideM);
-  }
-
-  #stretchAt(d: number): Stretch {
     const i = Math.floor(d / stretchM);
-    let stretch = this.#stretches.get(i);
-    if (!stretch) this.#stretches.set(i, stretch = this.#look(i * stretchM));
-    return stretch;
+    let walls = this.#walls.get(i);
+    if (!walls) this.#walls.set(i, walls = this.#wallsOf(this.#section(i)));
+    return walls[Math.floor(d % stretchM)] & (side < 0 ? 1 : 2) ? besideWallM : Infinity;
   }
 
-  #look(from: number): Stretch {
+  /** Above the road's altitude. In a city, ask only where the road is built: its pavement takes time to lay out. */
+  heightAt(distanceM: number, lateralM: number): number {
+    const { route, def } = this.world;
+    const roadsideM = roadsideHeight(lateralM);
+    const { face, back, top } = kerbProfile;
+    if (!def.city || Math.abs(lateralM) <= face) return roadsideM;
+    const d = route.wrap(distanceM);
+    const i = Math.floor(d / stretchM);
+    let lift = this.#lifts.get(i);
+    if (!lift) this.#lifts.set(i, lift = liftOf(this.#section(i)));
+    const liftM = (lateralM < 0 ? lift.left : lift.right)[Math.floor(d % stretchM)];
+    return roadsideM + smoothStep(face, back, Math.abs(lateralM)) * (top + liftM - roadsideM);
+  }
+
+  #section(i: number): RoadSection {
     const { world, world: { def, route, theme } } = this;
+    const from = i * stretchM;
     const isCity = def.city !== undefined;
-    const section = roadSection({ world, from, to: Math.min(route.length, from + stretchM), isCity, style: roadStyleFor(theme.id, isCity) });
-    const walls = [...section.bridges, ...section.tunnels, ...this.#narrows];
+    return roadSection({ world, from, to: Math.min(route.length, from + stretchM), isCity, style: roadStyleFor(theme.id, isCity) });
+  }
+
+  #wallsOf(section: RoadSection): Uint8Array {
+    const { from, bridges, tunnels } = section;
+    const both = [...bridges, ...tunnels, ...this.#narrows];
     const rails = guardRails(section);
     const isRailed = (d: number, side: Side) => rails.some((rail) => rail.side === side && rail.a - turnInM <= d && d <= rail.b + turnInM);
-    return {
-      walled: Uint8Array.from({ length: stretchM }, (_, m) => isInSpans(walls, from + m, turnInM) ? 3 : (isRailed(from + m, -1) ? 1 : 0) + (isRailed(from + m, 1) ? 2 : 0)),
-      lift: isCity ? whole(cityLift(section)) : undefined,
-    };
+    return Uint8Array.from({ length: stretchM }, (_, m) => isInSpans(both, from + m, turnInM) ? 3 : (isRailed(from + m, -1) ? 1 : 0) + (isRailed(from + m, 1) ? 2 : 0));
   }
+}
+
+function liftOf(section: RoadSection): Lift {
+  const liftAt = whole(cityLift(section));
+  const along = (side: Side) => Float32Array.from({ length: stretchM }, (_, m) => liftAt(section.from + m, side));
+  return { left: along(-1), right: along(1) };
 }
