@@ -8,6 +8,7 @@ import { type HousePlot, housePlot, placeBeside } from "../src/world/scenery/pla
 import { isLamp } from "../src/world/scenery/placement/isLamp";
 import type { ModelSize } from "../src/world/scenery/placement/modelShelf";
 import type { Placed } from "../src/world/scenery/placement/placed";
+import { villageHomes } from "../src/world/scenery/villages/homes";
 import type { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
 
 export type ThingKind = "thing" | "animal" | "person" | "afloat" | "house";
@@ -44,8 +45,8 @@ export function standingOf(thing: Placed, kind: ThingKind, placer: SectionPlacer
 
 /** Houses that the program builds itself. */
 export function builtHouses(placer: SectionPlacer): Standing[] {
-  const { world: { scenery, theme }, section: { villages }, shelf } = placer;
-  return villages.flatMap((village) => scenery.houses(village)).filter((house) => !houseModel(shelf, theme, house)).map((house) => {
+  const { world: { theme }, section: { villages }, shelf } = placer;
+  return villages.flatMap((village) => villageHomes(placer.world, village).houses).filter((house) => !houseModel(shelf, theme, house)).map((house) => {
     const ground = housePlot(placer, house);
     const { y } = houseStand(house, placer.groundAt, () => ground.yaw);
     return { thing: { name: house.kind, x: house.x, y, z: house.z, yaw: ground.yaw, scale: 1 }, kind: "house", size: { x: house.w, y: eavesM, z: house.d }, placer, ground };

@@ -22,6 +22,7 @@ const rows = [
   ["world/landscape", "world/scenery/catalog"],
   ["world/city/sites"],
   ["world/scenery/landmarks/siting"],
+  ["world/scenery/villages"],
   ["world/nature", "world/road"],
   ["world/riders"],
   ["world/scenery"],

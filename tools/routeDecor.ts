@@ -10,9 +10,10 @@ import { placeDecor } from "../src/world/scenery/decor/placeDecor";
 import { landmarkKeepouts } from "../src/world/scenery/landmarks/siting/landmarkKeepouts";
 import { eyeCatcherModels } from "../src/world/scenery/nature/natureGroups";
 import type { Placed } from "../src/world/scenery/placement/placed";
-import { routePlace } from "../src/world/scenery/placement/roadside";
+import { routePlace } from "../src/world/routes/routePlace";
 import { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
 import { signpostKeepouts } from "../src/world/scenery/signposts/signpostSites";
+import { villageKeepouts } from "../src/world/scenery/villages/homes";
 import { groundBeside } from "../src/world/view/scenery/groundBeside";
 import { builtHouses, entangled, groundFaults, type Standing, standingOf } from "./decorFaults";
 
@@ -30,7 +31,7 @@ const eyeCatchers = Object.values(eyeCatcherModels).map(({ name }) => name);
 export function routeDecor(world: WorldLayout, sections: readonly WorldSection[] = world.sections): DecorThing[] {
   const { route, grid, field } = world;
   if (world.def.city) return [];
-  world.scenery.setFootprints([...landmarkKeepouts(world), ...signpostKeepouts(world), ...markPostKeepouts(world.route)]);
+  world.scenery.setFootprints([...landmarkKeepouts(world), ...signpostKeepouts(world), ...villageKeepouts(world), ...markPostKeepouts(world.route)]);
   const kit = new DecorKit({ models: boxModels() });
   const groundAt = groundBeside(world, (x, z) => grid.heightAt(x, z));
   const houses: Standing[] = [];

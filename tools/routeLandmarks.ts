@@ -2,7 +2,7 @@ import type { WorldLayout } from "../src/world/records";
 import { builtKinds } from "../src/world/scenery/landmarks/siting/builtKinds";
 import { listRouteEggs } from "../src/world/scenery/eggs/routeEggs";
 import type { PlacedLandmark } from "../src/world/scenery/landmarks/siting/placedLandmark";
-import { routePlace } from "../src/world/scenery/placement/roadside";
+import { routePlace } from "../src/world/routes/routePlace";
 import { signpostM, signpostSites } from "../src/world/scenery/signposts/signpostSites";
 
 /** Where riders pass each landmark, in the order in which they do. */

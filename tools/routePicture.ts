@@ -2,6 +2,7 @@ import sharp from "sharp";
 import type { Box, RoutePath, RoutePoint, WorldLayout } from "../src/world/records";
 import type { RouteEggKind } from "../src/world/scenery/eggs/egg";
 import type { PlacedLandmark } from "../src/world/scenery/landmarks/siting/placedLandmark";
+import { villageHomes } from "../src/world/scenery/villages/homes";
 import { expandBox } from "../src/world/space/cells";
 import { type DecorThing, isSight } from "./routeDecor";
 import { drawProfile, profileHeight } from "./routeProfile";
@@ -47,7 +48,8 @@ const landmarkSight = ({ kind, x, z }: Landmark): Sight => ({ name: kind === "st
 
 type Project = (x: number, z: number) => readonly [px: number, py: number];
 
-function drawMap({ def, route, junctions, links, scenery, windGroups }: WorldLayout, sights: readonly Sight[], project: Project, scale: number): string {
+function drawMap(world: WorldLayout, sights: readonly Sight[], project: Project, scale: number): string {
+  const { def, route, junctions, links, scenery, windGroups } = world;
   const labels = new Labels();
   const beside = ({ x, z, dirX, dirZ }: RoutePoint, offset: number) => project(x - dirZ * offset, z + dirX * offset);
   const at = (share: number) => route.pointAt(share * route.length);
@@ -63,7 +65,7 @@ function drawMap({ def, route, junctions, links, scenery, windGroups }: WorldLay
     ...route.tunnels.map(([from, to]) => line(route, from, to, project, "#fff", 2)),
   ];
   const buildings = [
-    ...def.villages.flatMap((_, i) => scenery.houses(i)).map(({ x, z, rot, w, d }) => building(project(x, z), Math.PI / 2 - rot, w * scale, d * scale)),
+    ...def.villages.flatMap((_, i) => villageHomes(world, i).houses).map(({ x, z, rot, w, d }) => building(project(x, z), Math.PI / 2 - rot, w * scale, d * scale)),
     ...scenery.cityBlocks().map(({ x, z, ax, az, w, d }) => building(project(x, z), Math.atan2(az, ax), w * scale, d * scale)),
   ];
   const turbines = windGroups.flatMap((_, i) => scenery.windmills(i)).map(({ x, z }) => {

@@ -11,6 +11,7 @@ import { buildLandmarkGroup } from "./scenery/landmarks/buildLandmarkGroup";
 import { landmarkKeepouts } from "./scenery/landmarks/siting/landmarkKeepouts";
 import { buildSignposts } from "./scenery/signposts/buildSignposts";
 import { signpostKeepouts } from "./scenery/signposts/signpostSites";
+import { villageKeepouts } from "./scenery/villages/homes";
 import { createNameTags } from "./tags/createNameTags";
 import { emptyWorld, type WorldProviders } from "./view/providers";
 
@@ -24,7 +25,7 @@ export const fullWorld: WorldProviders = {
   createBuildings,
   createDecor,
   createLamps,
-  landmarkKeepouts: (layout) => [...landmarkKeepouts(layout), ...signpostKeepouts(layout), ...markPostKeepouts(layout.route)],
+  landmarkKeepouts: (layout) => [...landmarkKeepouts(layout), ...signpostKeepouts(layout), ...villageKeepouts(layout), ...markPostKeepouts(layout.route)],
   buildLandmarkGroup,
   buildSignposts,
   createNameTags,

@@ -3,6 +3,7 @@ import { besideRoute } from "../../routes/besideRoute";
 import { eventSpans } from "../../routes/eventSpots";
 import { loopDistance } from "../../routes/loopDistance";
 import { structureSpans } from "../../scenery/landmarks/siting/roadStructures";
+import { villageHomes } from "../../scenery/villages/homes";
 import { seededRandom } from "../../space/random";
 import { cropPlotAt } from "../../terrain/cropLattice";
 import { fieldWallLat } from "./profiles";
@@ -20,20 +21,28 @@ export interface Border {
 
 /** A shorter piece would stand there like a stub. */
 const shortestWallM = 20;
+/** The same between two drives. */
+const shortestPierM = 3;
+const driveHalfM = 1.9;
 
 /** Walls in front of a village's houses, with gaps for drives and for races. They may reach into other sections. */
 export function villageWalls(section: RoadSection, village: number): Border[] {
   const { world, world: { def, bridges }, route } = section;
   const random = seededRandom(def.seed + 5 + 7919 * village);
   const centre = def.villages[village].at * route.length;
+  const { lanes } = villageHomes(world, village);
   return ([-1, 1] as const).flatMap((side) => {
     const from = Math.max(2, centre - 70 - 30 * random());
     const to = Math.min(route.loop ? route.length : route.length - 2, centre + 70 + 30 * random());
     const walls: Border[] = [];
+    const drives = lanes.filter((lane) => lane.side === side).map(({ atM }): Span => {
+      const nearM = atM + Math.round((centre - atM) / route.length) * route.length;
+      return [nearM - driveHalfM, nearM + driveHalfM];
+    });
     for (const [start, end] of subtractSpans(from, to, [...bridges.spansIn(from, to), ...route.tunnels, ...forkSpans(section), ...structureSpans(world), ...eventSpans(world)])) {
       for (let a = start; a < end;) {
         const b = Math.min(end, a + 18 + 26 * random());
-        if (b - a >= shortestWallM && enclosesHouse(section, village, { a, b, side })) walls.push({ a, b, side, lat: 0 });
+        if (b - a >= shortestWallM && enclosesHouse(section, village, { a, b, side })) walls.push(...subtractSpans(a, b, drives, shortestPierM).map(([from, to]) => ({ a: from, b: to, side, lat: 0 })));
         a = b + 5 + 6 * random();
       }
     }
@@ -42,9 +51,9 @@ export function villageWalls(section: RoadSection, village: number): Border[] {
 }
 
 /** Whether somebody lives behind it, or just beside. */
-function enclosesHouse({ world: { scenery }, route }: RoadSection, village: number, { a, b, side }: Omit<Border, "lat">): boolean {
+function enclosesHouse({ world, route }: RoadSection, village: number, { a, b, side }: Omit<Border, "lat">): boolean {
   const { x, z, dirX, dirZ } = route.pointAt((a + b) / 2);
-  return scenery.houses(village).some((house) => {
+  return villageHomes(world, village).houses.some((house) => {
     const alongM = (house.x - x) * dirX + (house.z - z) * dirZ;
     const besideM = side * ((house.z - z) * dirX - (house.x - x) * dirZ);
     return besideM > 0 && Math.abs(alongM) < (b - a) / 2 + house.w;

@@ -49,7 +49,7 @@ function* addHouses(
   const stands = [];
   for (const house of houses) {
     const stand = houseStand(house, groundAt, faceRoad);
-    addHouse(parts, house, stand, origin, random, groundAt);
+    addHouse(parts, house, stand, origin, random, groundAt, kit.dress);
     const place = placeMatrix(new Matrix4(), { name: "", x: house.x, z: house.z, y: stand.y, yaw: stand.yaw, scale: 1 }, group.position);
     stands.push({ place, size: { x: house.w, y: house.h + house.w / 2, z: house.d } });
     yield;

@@ -1,6 +1,7 @@
 import { BoxGeometry, BufferAttribute, Color, DoubleSide, Group, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { BuildSite, WorldModels } from "../../landscape/buildSite";
+import type { HouseDress } from "./houseDress";
 import { boatShape, hubM, rotorShape, towerShape } from "./propShapes";
 import { splitTurbineModel, type TurbineParts } from "./splitTurbine";
 
@@ -26,7 +27,8 @@ export class BuildingKit {
   readonly #models: WorldModels;
   #turbine: TurbineParts | undefined;
 
-  constructor({ textures: { plaster, roof }, models }: Pick<BuildSite, "textures" | "models">) {
+  /** `dress`: how houses look in this region. */
+  constructor({ textures: { plaster, roof }, models }: Pick<BuildSite, "textures" | "models">, readonly dress?: HouseDress) {
     this.#models = models;
     const own = (material: MeshStandardMaterial) => this.#owned.own(material);
     this.walls = own(new MeshStandardMaterial({ map: plaster, vertexColors: true, roughness: 0.92 }));

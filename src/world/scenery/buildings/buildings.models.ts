@@ -1,18 +1,19 @@
 import type { Model } from "../../../../tests/tools/models";
 import type { SectionPiece } from "../../landscape/buildSite";
-import type { VillageHouse } from "../../records";
+import type { ThemeId, VillageHouse } from "../../records";
 import { themePresets } from "../../routes/themes";
 import { BuildingKit } from "./buildingKit";
+import { houseDresses } from "./houseDress";
 import { type BuiltThings, buildVillageBuildings } from "./buildVillageBuildings";
 
 const { walls: [, , , wall], roofs: [roof] } = themePresets.hills.village;
 const plot: VillageHouse = { x: 0, y: 0, z: 0, rot: 0, w: 8, d: 9.5, h: 5.4, wall, roof, kind: "house", pick: 0 };
 const spot = { x: 0, y: 0, z: 0, rot: 0, scale: 1 };
 
-const model = (name: string, things: Partial<BuiltThings>): Model => ({
+const model = (name: string, things: Partial<BuiltThings>, region?: ThemeId): Model => ({
   name,
   *build(site) {
-    const kit = new BuildingKit({ ...site, models: new Map() });
+    const kit = new BuildingKit({ ...site, models: new Map() }, region && houseDresses[region]);
     kit.setGlow(site.lampGlow.value);
     const piece = yield* buildVillageBuildings(kit, { houses: [], windmills: [], boats: [], ...things }, 1, site.groundAt, () => 0);
     const dispose = () => {
@@ -25,6 +26,10 @@ const model = (name: string, things: Partial<BuiltThings>): Model => ({
 
 export default [
   model("house", { houses: [plot] }),
+  ...(Object.keys(houseDresses) as ThemeId[]).map((region) => {
+    const { walls: [wall], roofs: [roof] } = themePresets[region].village;
+    return model(`house-${region}`, { houses: [{ ...plot, wall: wall | 1, roof }] }, region);
+  }),
   model("house-barn", { houses: [{ ...plot, h: 5, kind: "barn" }] }),
   model("house-church", { houses: [{ ...plot, w: 9, d: 16, h: 7, kind: "church" }] }),
   model("turbine", { windmills: [spot] }),

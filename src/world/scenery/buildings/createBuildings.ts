@@ -4,7 +4,9 @@ import type { BuildSite, SectionBuilder } from "../../landscape/buildSite";
 import { houseModel } from "../placement/houseModel";
 import { ModelShelf } from "../placement/modelShelf";
 import { faceRoad } from "../placement/roadside";
+import { villageHomes } from "../villages/homes";
 import { BuildingKit } from "./buildingKit";
+import { houseDresses } from "./houseDress";
 import { type BuiltThings, buildVillageBuildings } from "./buildVillageBuildings";
 
 /** Houses for which there is no model, wind turbines, and boats on lakes. */
@@ -15,7 +17,7 @@ export function* createBuildings(site: BuildSite): Steps<SectionBuilder> {
     scenery.windmills(mills);
     yield;
   }
-  const kit = new BuildingKit(site);
+  const kit = new BuildingKit(site, def.city ? undefined : houseDresses[theme.id]);
   const shelf = new ModelShelf(models);
   const build = (things: BuiltThings, seed: number) => buildVillageBuildings(kit, things, seed, groundAt, (x, z) => faceRoad(layout, x, z));
   const group = kit.samples();
@@ -24,7 +26,7 @@ export function* createBuildings(site: BuildSite): Steps<SectionBuilder> {
   return {
     group: all,
     section: ({ i, villages, windGroups, lakes }) => build({
-      houses: villages.flatMap((village) => scenery.houses(village)).filter((house) => def.city || !houseModel(shelf, theme, house)),
+      houses: villages.flatMap((village) => villageHomes(layout, village).houses).filter((house) => def.city || !houseModel(shelf, theme, house)),
       windmills: windGroups.flatMap((mills) => scenery.windmills(mills)),
       boats: theme.water.ice ? [] : lakes.flatMap((lake) => scenery.lakeBoats(lake)),
     }, def.seed + 101 * i),

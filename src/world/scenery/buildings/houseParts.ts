@@ -4,7 +4,9 @@ import type { VillageHouse } from "../../records";
 import { hash3 } from "../../space/random";
 import { Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
+import type { HouseDress } from "./houseDress";
 import type { HouseStand } from "./houseStand";
+import { addTimber } from "./houseTimber";
 
 /** What the houses of a section are made of, by material. */
 export class HouseParts {
@@ -19,12 +21,17 @@ export class HouseParts {
 const overhangM = 0.5;
 const eaveDropM = 0.25;
 const roofThickM = 0.18;
+const snowM = 0.22;
 const floorM = 2.6;
+const firstFloorM = 2.85;
 const doorX = -0.9;
 const quarter = Math.PI / 2;
+const plainDress: HouseDress = { shutters: [colours.shutter], doors: [colours.door] };
 
 /** In the house's own frame, whose front looks along +z. */
-export function addHouse(parts: HouseParts, house: VillageHouse, { y, lowest, yaw }: HouseStand, origin: Point, random: () => number, groundAt: (x: number, z: number) => number): void {
+export function addHouse(
+  parts: HouseParts, house: VillageHouse, { y, lowest, yaw }: HouseStand, origin: Point, random: () => number, groundAt: (x: number, z: number) => number, dress = plainDress,
+): void {
   const { x, z, w, d, h, roof, kind } = house;
   const isBarn = kind === "barn";
   const wall = isBarn && (Math.floor(0.37 * x + 0.53 * z) & 1) === 1 ? colours.barnRed : house.wall;
@@ -32,17 +39,27 @@ export function addHouse(parts: HouseParts, house: VillageHouse, { y, lowest, ya
   const frame: Frame = { x: x - origin[0], y: y - origin[1], z: z - origin[2], yaw };
   const plinthM = y - lowest + 0.85;
   parts.walls.box(inFrame(frame, 0, 0.25 - plinthM / 2, 0), w + 0.2, plinthM, d + 0.2, colours.plinth, ["-y"]);
-  addWalls(parts, frame, w, h, d, roofM, wall);
+  const oneOf = (list: readonly number[], salt: number) => list[Math.floor(hash3(Math.round(x), Math.round(z), salt) * list.length)];
+  const { cladding } = dress;
+  const isClad = kind === "house" && cladding !== undefined && hash3(Math.round(x), Math.round(z), 401) < cladding.share;
+  const clad = isClad ? oneOf(cladding.colours, 402) : wall;
+  // Of a low house, boards above the floor cover the gables only.
+  const splitM = isClad && cladding.from === "ground" && cladding.to === "ridge" ? 0.2 : h > 4.9 ? firstFloorM : h + 0.2;
+  const isBelow = isClad && cladding.to === "floor";
+  addWalls(parts, frame, w, h, d, roofM, splitM, isBelow ? clad : wall, isBelow ? wall : clad);
+  if (kind === "house") addTimber(parts.trim, frame, house, roofM, dress);
   addRoof(parts, frame, w, h, d, roofM, roof);
+  if (dress.snow) addSnow(parts.trim, frame, w, h, d, roofM, dress.snow);
 
   let windows = 0;
   const hasShutters = kind === "house" && (wall & 1) === 1;
+  const shutter = oneOf(dress.shutters, 403);
   const window = (at: Frame, width = 0.95, height = 1.15) => {
     const isLit = hash3(Math.round(x), Math.round(z), 300 + windows++) < 1 / 3;
-    addWindow(parts, at, width, height, hasShutters, isLit);
+    addWindow(parts, at, width, height, hasShutters ? shutter : undefined, isLit);
   };
   if (isBarn) addBarnFronts(parts, frame, house, roofM, window);
-  else addHomeFronts(parts, frame, house, roofM, window, (door) => (groundAt(door.x + origin[0], door.z + origin[2]) - origin[1]) - frame.y);
+  else addHomeFronts(parts, frame, house, roofM, oneOf(dress.doors, 404), window, (door) => (groundAt(door.x + origin[0], door.z + origin[2]) - origin[1]) - frame.y);
   if (kind === "house" && random() < 0.85) {
     const chimney = inFrame(frame, 0.22 * w, h + 0.7 * roofM, 0.25 * d);
     parts.walls.box(chimney, 0.6, 1.8, 0.6, colours.chimney, ["-y"]);
@@ -51,12 +68,16 @@ export function addHouse(parts: HouseParts, house: VillageHouse, { y, lowest, ya
   if (kind === "church") addTower(parts, frame, house, wall);
 }
 
-/** Side walls, and two fronts that reach up to the ridge. */
-function addWalls({ walls }: HouseParts, frame: Frame, w: number, h: number, d: number, roofM: number, colour: number): void {
+/** Side walls, and two fronts that reach up to the ridge, in one colour up to a height and in another from there. */
+function addWalls({ walls }: HouseParts, frame: Frame, w: number, h: number, d: number, roofM: number, splitM: number, below: number, above: number): void {
   const [x, z, top] = [w / 2, d / 2, h + 0.2];
-  walls.add(frame, [[x, 0.2, z], [x, 0.2, -z], [x, top, -z], [x, top, z]], colour);
-  walls.add(frame, [[-x, 0.2, -z], [-x, 0.2, z], [-x, top, z], [-x, top, -z]], colour);
-  for (const turn of [0, Math.PI]) walls.add(inFrame(frame, 0, 0, 0, turn), [[-x, 0.2, z], [x, 0.2, z], [x, top, z], [0, top + roofM, z], [-x, top, z]], colour);
+  for (const [bottomM, topM, colour] of [[0.2, splitM, below], [splitM, top, above]] as const) {
+    if (topM - bottomM < 0.01) continue;
+    walls.add(frame, [[x, bottomM, z], [x, bottomM, -z], [x, topM, -z], [x, topM, z]], colour);
+    walls.add(frame, [[-x, bottomM, -z], [-x, bottomM, z], [-x, topM, z], [-x, topM, -z]], colour);
+    for (const turn of [0, Math.PI]) walls.add(inFrame(frame, 0, 0, 0, turn), [[-x, bottomM, z], [x, bottomM, z], [x, topM, z], [-x, topM, z]], colour);
+  }
+  for (const turn of [0, Math.PI]) walls.add(inFrame(frame, 0, 0, 0, turn), [[-x, top, z], [x, top, z], [0, top + roofM, z]], above);
 }
 
 function addRoof({ roofs, trim }: HouseParts, frame: Frame, w: number, h: number, d: number, roofM: number, colour: number): void {
@@ -75,19 +96,34 @@ function addRoof({ roofs, trim }: HouseParts, frame: Frame, w: number, h: number
   }
 }
 
+/** A thick layer that ends shortly before the eaves. */
+function addSnow(trim: Facets, frame: Frame, w: number, h: number, d: number, roofM: number, colour: number): void {
+  const [eave, z] = [w / 2 + overhangM - 0.12, d / 2 + overhangM - 0.08];
+  const [low, ridge] = [h + 0.2 - eaveDropM + 0.1, h + 0.2 + roofM];
+  for (const turn of [0, Math.PI]) {
+    const half = inFrame(frame, 0, 0, 0, turn);
+    trim.add(half, [[eave, low + snowM, z], [eave, low + snowM, -z], [0, ridge + snowM, -z], [0, ridge + snowM, z]], colour);
+    trim.add(half, [[eave, low - 0.1, z], [eave, low - 0.1, -z], [eave, low + snowM, -z], [eave, low + snowM, z]], colour, 0.85);
+    for (const end of [1, -1]) {
+      const edge: Point[] = [[eave, low - 0.05, end * z], [eave, low + snowM, end * z], [0, ridge + snowM, end * z], [0, ridge - 0.05, end * z]];
+      trim.add(half, end > 0 ? edge : edge.reverse(), colour, 0.85);
+    }
+  }
+}
+
 /** On a wall that its frame's front looks away from. */
-function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, width: number, height: number, hasShutters: boolean, isLit: boolean): void {
+function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, width: number, height: number, shutter: number | undefined, isLit: boolean): void {
   trim.box(at, width + 0.22, height + 0.22, 0.08, colours.frame, ["-z"]);
   (isLit ? litPanes : panes).add(inFrame(at, 0, 0, 0.05), [[-width / 2, -height / 2, 0], [width / 2, -height / 2, 0], [width / 2, height / 2, 0], [-width / 2, height / 2, 0]], colours.glass);
   trim.box(at, 0.06, height, 0.14, colours.frame, ["-z", "-y", "+y"]);
   trim.box(inFrame(at, 0, 0.1, 0), width, 0.06, 0.14, colours.frame, ["-z", "-x", "+x"]);
-  if (!hasShutters) return;
-  for (const side of [-1, 1]) trim.box(inFrame(at, side * (width / 2 + 0.33), 0, 0.03), 0.42, height + 0.1, 0.05, colours.shutter, ["-z"]);
+  if (shutter === undefined) return;
+  for (const side of [-1, 1]) trim.box(inFrame(at, side * (width / 2 + 0.33), 0, 0.03), 0.42, height + 0.1, 0.05, shutter, ["-z"]);
 }
 
 type AddWindow = (at: Frame, width?: number, height?: number) => void;
 
-function addHomeFronts(parts: HouseParts, frame: Frame, { w, d, h, roof }: VillageHouse, roofM: number, window: AddWindow, groundBelow: (place: Frame) => number): void {
+function addHomeFronts(parts: HouseParts, frame: Frame, { w, d, h, roof }: VillageHouse, roofM: number, doorColour: number, window: AddWindow, groundBelow: (place: Frame) => number): void {
   const floors = Math.max(1, Math.floor(h / floorM));
   const columns = Math.max(1, Math.floor(d / 2.8));
   for (let floor = 0; floor < floors; floor++) {
@@ -104,7 +140,7 @@ function addHomeFronts(parts: HouseParts, frame: Frame, { w, d, h, roof }: Villa
   }
   window(inFrame(frame, 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8);
   const door = inFrame(frame, doorX, 0, d / 2 + 0.02);
-  addDoor(parts, door, roof);
+  addDoor(parts, door, roof, doorColour);
   // As many steps as the ground lies below the door.
   const dropM = -groundBelow(inFrame(door, 0, 0, 0.6));
   const steps = Math.min(9, Math.max(1, Math.ceil((dropM + 0.1) / 0.17)));
@@ -112,9 +148,9 @@ function addHomeFronts(parts: HouseParts, frame: Frame, { w, d, h, roof }: Villa
 }
 
 /** With a light above it, and a little roof for those who wait. */
-function addDoor({ roofs, trim, panes }: HouseParts, door: Frame, roof: number): void {
+function addDoor({ roofs, trim, panes }: HouseParts, door: Frame, roof: number, colour: number): void {
   trim.box(inFrame(door, 0, 1.28, 0), 1.34, 2.25, 0.08, colours.frame, ["-z", "-y"]);
-  trim.box(inFrame(door, 0, 1.25, 0.02), 1.1, 2.15, 0.12, colours.door, ["-z"]);
+  trim.box(inFrame(door, 0, 1.25, 0.02), 1.1, 2.15, 0.12, colour, ["-z"]);
   panes.add(inFrame(door, 0, 1.9, 0.09), [[-0.32, -0.22, 0], [0.32, -0.22, 0], [0.32, 0.22, 0], [-0.32, 0.22, 0]], colours.glass);
   const [x, back, front, deep] = [0.95, 2.95, 2.62, 0.95];
   roofs.add(door, [[-x, front, deep], [x, front, deep], [x, back, 0], [-x, back, 0]], roof);

@@ -10,7 +10,7 @@ import { DecorKit } from "../decor/decorKit";
 import { eggSink } from "../decor/eggSink";
 import type { DecorStep } from "../decor/placeDecor";
 import { placeFarms } from "../decor/steps/farms";
-import { routePlace } from "../placement/roadside";
+import { routePlace } from "../../routes/routePlace";
 import { SectionPlacer } from "../placement/sectionPlacer";
 import { addCirclingAnimals, placeBirds } from "./birds";
 import { placeFarmYards, placeLoneTowers } from "./farmYards";

@@ -6,7 +6,7 @@ import { sceneryDensities, wantedCount } from "../catalog/sceneryDensities";
 import { hayPerKm, themeDecorKits } from "../catalog/themeDecorKits";
 import { layFlat } from "../placement/layFlat";
 import type { SectionPlacer } from "../placement/sectionPlacer";
-import { loadedEntries, pickEntry, searchSpots } from "../placement/spots";
+import { isFarFromVillages, loadedEntries, pickEntry, searchSpots } from "../placement/spots";
 import { fieldAngle, plotAt } from "./fields";
 
 /** Nearer to the road the grain still stands. */
@@ -20,6 +20,8 @@ const trackM = 4.8;
 const heapM = 2;
 /** So far above the water, a coast is sand. */
 const sandM = 4;
+/** Nobody mows a desert: there, hay lies where it is fed. */
+const ranchM = 260;
 
 /** Sheaves in rows on harvested fields. */
 export function* placeSheaves(placer: SectionPlacer): Steps {
@@ -43,13 +45,14 @@ export function* placeSheaves(placer: SectionPlacer): Steps {
 
 /** Bales as a baler left them on its way over the field, or a heap of them. */
 export function* placeBales(placer: SectionPlacer): Steps {
-  const { world: { coast, field }, km, isLow, random, shelf } = placer;
+  const { world: { coast, field, theme }, km, isLow, random, shelf } = placer;
   const bales = loadedEntries(placer, "bale");
   if (bales.length === 0) return;
   const angle = fieldAngle(placer);
   const isField = angle !== undefined;
   const [nearest, roadM] = isField ? [76, fieldRoadM] : [24, 14];
-  yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.bale, km, random(), isLow), tries: 20, lateralM: [nearest, nearest + 40], random }, ({ x, z }) => {
+  yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.bale, km, random(), isLow), tries: 20, lateralM: [nearest, nearest + 40], random }, ({ atM, x, z }) => {
+    if (theme.id === "canyon" && isFarFromVillages(placer, atM, ranchM)) return false;
     const plot = plotAt(placer, x, z);
     if (plot && (!mown.includes(plot.kind) || plot.edge < 10)) return false;
     if (!placer.ok(x, z, 7, isField ? roadM : 16) || coast && placer.groundAt(x, z) < (field.waterAt(x, z) ?? coast.level) + sandM) return false;

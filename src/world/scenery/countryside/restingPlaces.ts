@@ -9,7 +9,7 @@ import { troddenEarth } from "../decor/troddenEarth";
 import { footprintOf, isInRoadside } from "../placement/footprint";
 import { placeBeside } from "../placement/housePlot";
 import { layFlat } from "../placement/layFlat";
-import { routePlace } from "../placement/roadside";
+import { routePlace } from "../../routes/routePlace";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { isFarFromVillages, loadedEntries, pickEntry, searchSpots, sideBy } from "../placement/spots";
 

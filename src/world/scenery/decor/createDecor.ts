@@ -14,7 +14,7 @@ export function* createDecor(site: BuildSite): Steps<SectionBuilder> {
   const owned = new Disposer();
   let isDone = false;
   try {
-    const kit = owned.own(new DecorKit(site));
+    const kit = owned.own(new DecorKit(site, layout.theme.id));
     yield* placeEggs(layout, (name) => kit.has(name));
     const shapes = owned.own(new HerdShapes(kit, preferLowModels));
     yield* shapes.prepare();

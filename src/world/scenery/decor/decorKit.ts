@@ -6,8 +6,10 @@ import { Disposer } from "../../../core/disposer";
 import { modelGeometry } from "../../files/models/modelGeometry";
 import type { ModelPart, WorldModel } from "../../files/models/worldModel";
 import type { BuildSite } from "../../landscape/buildSite";
+import type { ThemeId } from "../../records";
 import { keepThinThings } from "../../shaders/thinThings";
 import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
+import { regionTint } from "../buildings/regionTint";
 import { clearPartRules } from "../catalog/clearParts";
 import { baseModelName } from "../catalog/modelSpec";
 import { personColorApplier, personColors } from "../people/personColors";
@@ -34,7 +36,8 @@ export class DecorKit extends ModelShelf {
     vertexColors: true, transparent: true, opacity: 0.6, blending: AdditiveBlending, depthWrite: false, side: DoubleSide,
   }));
 
-  constructor({ models, photos }: Pick<BuildSite, "models"> & Partial<Pick<BuildSite, "photos">>) {
+  /** `region`: whose colours houses wear. */
+  constructor({ models, photos }: Pick<BuildSite, "models"> & Partial<Pick<BuildSite, "photos">>, private readonly region?: ThemeId) {
     super(models);
     applyPhotoTextures(this.material, photos);
     applyPhotoTextures(this.manyMaterial, photos);
@@ -88,7 +91,7 @@ export class DecorKit extends ModelShelf {
   #shape(name: string, model: WorldModel): BufferGeometry {
     const base = baseModelName(name);
     const variant = Number(name.slice(base.length + 1));
-    const tint = variant > 0 ? personColorApplier(personColors(base.replace(/_low$/, ""), variant)) : undefined;
+    const tint = variant > 0 ? personColorApplier(personColors(base.replace(/_low$/, ""), variant)) : this.region && regionTint(this.region, base);
     const shape = this.#owned.own(modelGeometry(model, { height: this.heightOf(name), tint, leaf: () => false }));
     // Only plants need them.
     return shape.deleteAttribute("aWind").deleteAttribute("aLeaf");

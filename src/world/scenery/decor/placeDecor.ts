@@ -16,6 +16,7 @@ import type { EggSink } from "./eggSink";
 import { placeHerds } from "../herds/placeHerds";
 import { placeSectionEggs, reserveEggs } from "./steps/eggs";
 import { placeFarms } from "./steps/farms";
+import { placeFootpaths } from "./steps/footpaths";
 import { placeGardens } from "./steps/gardens";
 import { placeKmStones } from "./steps/kmStones";
 import { placeLandmarks } from "./steps/landmarkProps";
@@ -31,7 +32,7 @@ export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) =>
 
 /** In this order: each finds the ground taken by those before it. */
 const steps: readonly DecorStep[] = [
-  reserveEggs, placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLogPiles, placeSheaves, placeRoadsidePieces, placeFishingBoats,
+  reserveEggs, placeVillageLamps, placeFootpaths, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLogPiles, placeSheaves, placeRoadsidePieces, placeFishingBoats,
   placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeKmStones, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors,
   placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, bringPeople,
 ];

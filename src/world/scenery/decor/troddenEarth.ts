@@ -4,6 +4,7 @@ import type { Place, ThemePreset } from "../../records";
 import { treadGround } from "../../terrain/troddenGround";
 import { hash3 } from "../../space/random";
 import type { SectionPlacer } from "../placement/sectionPlacer";
+import { alongPath } from "../villages/lanes";
 import { groundGrain, groundPatch, type GroundSpot } from "./groundPatch";
 
 const stepM = 1.2;
@@ -17,13 +18,8 @@ function earthColour({ ground }: ThemePreset): LinearColour {
 }
 
 /** Ground that many feet have worn bare: a strip with soft edges that lies on the land. Short and wide, it is a yard. */
-export function troddenEarth({ world, groundAt }: SectionPlacer, path: readonly Place[], halfWidthM: number, origin: Readonly<Vector3>): BufferGeometry {
-  const stations = path.slice(1).flatMap(([toX, toZ], i) => {
-    const [fromX, fromZ] = path[i];
-    const steps = Math.max(1, Math.round(Math.hypot(toX - fromX, toZ - fromZ) / stepM));
-    return Array.from({ length: steps }, (_, k): Place => [fromX + (toX - fromX) * k / steps, fromZ + (toZ - fromZ) * k / steps]);
-  });
-  stations.push(path.at(-1)!);
+export function troddenEarth({ world, groundAt }: SectionPlacer, path: readonly Place[], halfWidthM: number, origin: Readonly<Vector3>, everyM = stepM): BufferGeometry {
+  const stations = alongPath(path, everyM);
   for (const [x, z] of stations) treadGround(world, x, z);
   const colour = earthColour(world.theme);
   const rows = stations.map(([x, z], i) => {

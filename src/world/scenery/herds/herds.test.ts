@@ -10,7 +10,7 @@ import { placeFarms } from "../decor/steps/farms";
 import { isOnPlot } from "../placement/housePlot";
 import { ModelShelf } from "../placement/modelShelf";
 import type { Placed } from "../placement/placed";
-import { routePlace } from "../placement/roadside";
+import { routePlace } from "../../routes/routePlace";
 import { SectionPlacer } from "../placement/sectionPlacer";
 import { placeHerds } from "./placeHerds";
 

@@ -20,6 +20,9 @@ const usualOff = [16, 66] as const;
 /** From a road to where animals live that shun it, between fields. */
 const shyM = 70;
 const penShare = 0.55;
+/** Tame animals rather graze where one sees them from the road. */
+const tameness = 2;
+const fenceRoomM = 14;
 /** Below a world's snow line, which wavers: from there up, patches of snow lie in the grass. */
 const lastGrassM = 60;
 
@@ -68,7 +71,9 @@ function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usual
   const spreadM = spread ?? (name === propModels.sheep.name ? 18 : 22);
   const atM = a + draw() * (b - a);
   const side = draw() < 0.5 ? -1 : 1;
-  const [x, z] = placer.side(atM, side * (off[0] + draw() * (off[1] - off[0])));
+  // A fence around them needs its room beside the road.
+  const nearestM = wild || free ? off[0] : Math.max(off[0], spreadM / 2 + fenceRoomM);
+  const [x, z] = placer.side(atM, side * (nearestM + draw() ** (wild ? 1 : tameness) * (off[1] - nearestM)));
   const { fields, ground: { snowLine } } = theme;
   if (!wild && snowLine > 0 && placer.groundAt(x, z) - route.minAlt > snowLine - lastGrassM) return undefined;
   if (fields && wild && grid.dRoadAt(x, z) < shyM) return undefined;

@@ -3,6 +3,7 @@ import type { Place, VillageHouse, WorldLayout } from "../../records";
 import { loopDistance } from "../../routes/loopDistance";
 import { cropPlotAt } from "../../terrain/cropLattice";
 import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
+import { villageHomes } from "../villages/homes";
 import { forestEdgeValue } from "./forestEdge";
 import { eyeCatcherModels } from "./natureGroups";
 import { type NatureSite, vergeM } from "./natureSite";
@@ -39,14 +40,14 @@ export function* eyeCatcherSpot(world: WorldLayout): Steps<EyeCatcherSpot | unde
 }
 
 function* search(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
-  const { def, route, theme, scenery } = world;
+  const { def, route, theme } = world;
   const model = eyeCatcherModels[theme.id];
   if (!model || def.city) return undefined;
   const { name, r } = model;
   const stretches = straightStretches(world);
   yield;
   for (const d of stretches) {
-    const houses = def.villages.flatMap(({ at }, i) => loopDistance(at * route.length, d, route.length) < villageM ? scenery.houses(i) : []);
+    const houses = def.villages.flatMap(({ at }, i) => loopDistance(at * route.length, d, route.length) < villageM ? villageHomes(world, i).houses : []);
     let best: { x: number; z: number; awayM: number } | undefined;
     for (const side of [1, -1]) {
       const { x: roadX, z: roadZ, dirX, dirZ } = route.pointAt(d);

@@ -53,6 +53,7 @@ it.each([
   }
 });
 
+import { villageHomes } from "../villages/homes";
 it("sets crosses beside the road, and logs and stands at the edge of the woods", () => {
   for (const { x, z } of ofGroup(inHills, "kreuz")) expect(hills.grid.dRoadAt(x, z)).toSatisfy((roadM: number) => roadM > 7.5 && roadM < 10.3);
   const atEdge = [...ofGroup(inHills, "waldrand"), ...ofGroup(inHills, "hochsitz")];
@@ -79,7 +80,7 @@ it("keeps the grass short between the road and a bench", () => {
 it("stacks firewood against the walls of houses, and never into them", () => {
   const section = hills.sections.find(({ villages }) => villages.some((village) => hills.def.villages[village].houses > 5))!;
   const placer = place(hills, section);
-  const plots = section.villages.flatMap((village) => hills.scenery.houses(village)).map((house) => housePlot(placer, house));
+  const plots = section.villages.flatMap((village) => villageHomes(hills, village).houses).map((house) => housePlot(placer, house));
   const piles = ofGroup([placer], "haus");
   expect(piles.length).toBeGreaterThan(0);
   for (const { name, x, z, yaw } of piles) {

@@ -7,6 +7,7 @@ import { wantedCount } from "../catalog/sceneryDensities";
 import type { EggSink } from "../decor/eggSink";
 import { standHouse } from "../decor/standHouse";
 import { troddenEarth } from "../decor/troddenEarth";
+import { footprintOf, isInRoadside } from "../placement/footprint";
 import { placeBeside } from "../placement/housePlot";
 import { layFlat } from "../placement/layFlat";
 import type { SectionPlacer } from "../placement/sectionPlacer";
@@ -84,6 +85,8 @@ export class NatureSite {
 
   /** On the ground with its whole length. */
   lie(entry: CatalogEntry, [x, z]: Place, yaw: number, aboveM = -0.05, scale = 1): boolean {
+    const size = this.placer.shelf.size(entry.name);
+    if (size && isInRoadside(this.placer, footprintOf({ x, z, yaw, scale }, size))) return false;
     return this.#take(entry, x, z, scale, () => layFlat(this.placer, entry.name, x, z, yaw, scale, aboveM));
   }
 

@@ -4,6 +4,7 @@ import { hash3 } from "../../space/random";
 import { footprintOf, isInRoadside, overlapM } from "../placement/footprint";
 import { type HousePlot, housePlot, placeBeside } from "../placement/housePlot";
 import { sideBy } from "../placement/spots";
+import { villageHomes } from "../villages/homes";
 import { type NatureSite, vergeM } from "./natureSite";
 
 const steepest = 0.3;
@@ -19,11 +20,11 @@ interface Yard {
 
 /** What people keep beside their houses: firewood and sledges, barrels and presses, snowmen. */
 export function* placeYardThings(site: NatureSite): Steps {
-  const { placer, placer: { world: { def: { seed }, scenery }, section: { villages }, random } } = site;
+  const { placer, placer: { world: { def: { seed } }, section: { villages }, random } } = site;
   const has = { haus: site.of("haus").length > 0, winzer: site.of("winzer").length > 0, dorf: site.of("dorf").length > 0 };
   if (!has.haus && !has.winzer && !has.dorf) return;
   for (const village of villages) {
-    const houses = scenery.houses(village);
+    const { houses } = villageHomes(placer.world, village);
     const plots = houses.map((house) => housePlot(placer, house));
     for (const [i, { kind }] of houses.entries()) {
       if (kind === "church") continue;

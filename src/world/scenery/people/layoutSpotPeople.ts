@@ -44,6 +44,8 @@ const marshalEveryM = 25;
 const fullness = [1, 0.75, 0.5];
 /** To both sides of the line, nobody leaves a gap. */
 const packedM = 3;
+/** How much less people like each row behind the first: they rather walk on along the barriers. */
+const behindShare = 2.4;
 /** Friends stand together. */
 const groupM = 4;
 
@@ -94,7 +96,7 @@ function standingRoom(rows: number, per10M: number, lengthM: number, lineAtM: nu
       const fromLineM = alongM - lineAtM;
       const toEndM = fromLineM > 0 ? lengthM / 2 - lineAtM : lengthM / 2 + lineAtM;
       const share = Math.max(0, Math.abs(fromLineM) - packedM) / (toEndM - packedM);
-      places.push({ alongM, row, order: share * dislike[Math.floor((alongM + lengthM / 2) / groupM)] * (1 + 0.8 * row) });
+      places.push({ alongM, row, order: share * dislike[Math.floor((alongM + lengthM / 2) / groupM)] * (1 + behindShare * row) });
     }
   }
   return places.toSorted((one, other) => one.order - other.order);

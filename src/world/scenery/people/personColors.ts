@@ -25,7 +25,7 @@ export function personColors(name: string, variant: number): PersonColorMap {
   const clothes = { top: pick(tops), bottom: pick(bottoms), shoes: pick(shoes), hat: pick(hats), bag: pick(bags), scarf: pick(tops), legwear: pick(legwear) };
   const [flag, flag_b] = pick(flagPairs);
   const [dog, dog_b] = pick(dogPairs);
-  const { top, hat, ...plain } = clothes;
+  const { top, hat, ...plain } = { ...clothes, bottom: unlikeSkin(clothes.bottom, skin) };
   // A marshal is known by vest and cap.
   return { skin, hair, ...plain, ...role !== "marshal" && { top, hat }, flag, flag_b, dog, dog_b };
 }
@@ -41,5 +41,12 @@ export function personColorApplier(colors: PersonColorMap): NonNullable<ModelGeo
 /** The same in every crowd that asks with the same number. */
 export function personLook(seed: number): PedestrianLook {
   const pick = (choices: readonly number[], which: number) => choices[Math.floor(hash3(seed, which, 911) * choices.length) % choices.length];
-  return { top: pick(tops, 1), bottom: pick(bottoms, 2), skin: pick(skins, 3), hair: pick(hairs, 4) };
+  const skin = pick(skins, 3);
+  return { top: pick(tops, 1), bottom: unlikeSkin(pick(bottoms, 2), skin), skin, hair: pick(hairs, 4) };
+}
+
+/** From a bicycle, trousers in the colour of one's skin look like none. */
+function unlikeSkin(bottom: number, skin: number): number {
+  const apart = (shift: number) => (bottom >> shift & 255) - (skin >> shift & 255);
+  return Math.hypot(apart(16), apart(8), apart(0)) < 75 ? bottoms[(bottoms.indexOf(bottom as typeof bottoms[number]) + 3) % 4] : bottom;
 }

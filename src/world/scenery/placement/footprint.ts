@@ -1,7 +1,7 @@
 import type { HousePlot } from "./housePlot";
 import type { ModelSize } from "./modelShelf";
 import type { Placed } from "./placed";
-import { routePlace } from "./roadside";
+import { routePlace } from "../../routes/routePlace";
 import type { SectionPlacer } from "./sectionPlacer";
 
 /** The ground below a thing. */

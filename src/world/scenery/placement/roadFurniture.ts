@@ -4,7 +4,7 @@ import { type RoadsideThing, roadsideThings } from "../../road/section/roadsideT
 import { arcDistance } from "../../routes/loopDistance";
 import { streetEndM, villageStreetM } from "../../routes/villageReach";
 import { signpostM, signpostSites } from "../signposts/signpostSites";
-import { routePlace } from "./roadside";
+import { routePlace } from "../../routes/routePlace";
 
 /** Nothing of the road's own stands further away. */
 const reachM = 14;

@@ -16,7 +16,9 @@ import type { ModelShelf } from "./modelShelf";
 import { OccupancyCells } from "./occupancyCells";
 import type { Placed, PlacedAfloat, PlacedAnimal, PlacedPerson } from "./placed";
 import { RoadFurniture } from "./roadFurniture";
-import { faceRoad, hasRoadside, routePlace } from "./roadside";
+import { villageHomes } from "../villages/homes";
+import { faceRoad } from "./roadside";
+import { hasRoadside, routePlace } from "../../routes/routePlace";
 import { foreignStreets } from "./villageStreets";
 
 /** How a thing follows the ground. */
@@ -272,7 +274,7 @@ export class SectionPlacer {
 
   #housesAround(): VillageHouse[] {
     const { scenery } = this.world;
-    return scenery.villagesIn(this.section.box).flatMap((village) => scenery.houses(village));
+    return scenery.villagesIn(this.section.box).flatMap((village) => villageHomes(this.world, village).houses);
   }
 
   #eventKeepouts(): Circle[] {

@@ -2,6 +2,7 @@ import type { Steps } from "../../../core/steps";
 import type { Place } from "../../records";
 import { layFlat } from "../placement/layFlat";
 import { beforeWater, type Shore, shorelineOf, type Shoreline } from "../placement/shoreline";
+import { isLevel } from "../placement/spots";
 import { isInSight } from "../placement/sight";
 import type { ThemeSite } from "./themeSite";
 
@@ -87,7 +88,7 @@ export class Beach {
       if (!name || !shore || !placer.shelf.has(name)) return [];
       // It may have to move up the beach, out of the reach of waves.
       const place = [0, 1, 2, 3, 4].map((furtherM) => beforeWater(shore, backM + furtherM)).find((one) => placer.groundAt(...one) >= shore.levelM + dryM);
-      return place && this.#isEmpty(place, 0) ? [{ name, place, yaw: facingWater(shore) + turn, scale, aboveM }] : [];
+      return place && this.#isEmpty(place, 0) && (placer.shelf.size(name)!.x < wideM || isLevel(placer, ...place, placer.shelf.size(name)!.x / 2)) ? [{ name, place, yaw: facingWater(shore) + turn, scale, aboveM }] : [];
     });
     for (const { name, place, yaw, scale, aboveM } of free) {
       const { x, y } = placer.shelf.size(name)!;

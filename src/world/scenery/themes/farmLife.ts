@@ -1,5 +1,6 @@
 import type { Steps } from "../../../core/steps";
 import type { Place } from "../../records";
+import { propModels } from "../catalog/propModels";
 import { placeBeside } from "../placement/housePlot";
 import { layFlat } from "../placement/layFlat";
 import type { FarmSpot } from "../placement/sectionPlacer";
@@ -8,6 +9,7 @@ import type { ThemeSite } from "./themeSite";
 type Furnish = (site: ThemeSite, farm: FarmSpot) => void;
 
 const besideM = 0.9;
+const yardM = 40;
 
 /** Poultry around its coop. */
 const poultry: Furnish = (site, farm) => {
@@ -19,7 +21,8 @@ const poultry: Furnish = (site, farm) => {
   const birds = Array.from({ length: 3 + Math.floor(5 * draw()) }, () => placeBeside(farm, middle[0] + 6 * (draw() - 0.5), middle[1] + 6 * (draw() - 0.5)));
   const free = birds.filter((place, k) => placer.ok(...place, 0.4, 12) && birds.slice(0, k).every((other) => Math.hypot(place[0] - other[0], place[1] - other[1]) > besideM));
   const coop = placeBeside(farm, 9, 9);
-  const [house] = site.usable("nb_huehnerstall");
+  // Most farms have one already.
+  const [house] = placer.placed.some(({ name, x, z }) => name === propModels.coop.name && Math.hypot(x - farm.x, z - farm.z) < yardM) ? [] : site.usable("nb_huehnerstall");
   if (house && placer.ok(...coop, 1.6, 10)) placer.put(house, ...coop, farm.yaw, 1, -0.05);
   for (const place of free) if (Math.hypot(place[0] - coop[0], place[1] - coop[1]) > 1.8) placer.animal(bird, ...place, heading + 1.6 * (draw() - 0.5), 0.85 + 0.3 * draw());
 };

@@ -4,7 +4,10 @@ import { hash3 } from "../../../space/random";
 import type { PropSpec } from "../../catalog/propSpec";
 import { themeCatalogProps } from "../../catalog/themeCatalogProps";
 import { themeDecorKits } from "../../catalog/themeDecorKits";
+import { villageHomes } from "../../villages/homes";
+import { alongPath, laneHalfM } from "../../villages/lanes";
 import { pickSeeded } from "../../placement/draws";
+import { isInRoadside } from "../../placement/footprint";
 import { putFence } from "../../placement/fence";
 import { type HousePlot, housePlot, isOnPlot, placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
@@ -17,14 +20,15 @@ const fromRoadM = 7.1;
 /** Of the path from a door, to each side of its middle. */
 const pathHalfM = 0.8;
 
-/** Fences or hedges before every other house of a village, and earth trodden bare at doors and barn gates. */
+/** Fences or hedges before every other house of a village, ways that lead to its doors, and earth trodden bare at barn gates. */
 export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
   const { world: { def, theme, scenery }, section: { villages }, shelf } = placer;
   const { garden } = themeDecorKits[theme.id];
   const gardens = [...garden ? [garden] : [], ...themeCatalogProps(theme.id).fences].filter(({ name }) => shelf.has(name));
   for (const village of villages) {
     const fence = pickSeeded(gardens, village, 7, def.seed);
-    const houses = scenery.houses(village);
+    const { houses, lanes } = villageHomes(placer.world, village);
+    const firstHouses = scenery.houses(village).length;
     const plots = houses.map((house) => housePlot(placer, house));
     if (theme.fields) {
       for (const plot of plots) {
@@ -34,16 +38,24 @@ export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggS
     }
     for (const [i, plot] of plots.entries()) {
       const others = plots.filter((other) => other !== plot);
-      const isFenced = placer.streamA() < 0.5 && fence !== undefined && fenceGarden(placer, plot, others, fence);
-      const path = houses[i].kind === "barn" ? yardOf(plot) : pathFrom(plot, isFenced);
-      if (path.every((place) => isFree(placer, place, others))) decal.push(troddenEarth(placer, path, houses[i].kind === "barn" ? 2.6 : pathHalfM, group.position));
+      const hasGarden = i < firstHouses ? placer.streamA() < 0.5 : hash3(Math.round(plot.x), Math.round(plot.z), 20) < 0.6;
+      const lane = lanes.find(({ house }) => house === houses[i]);
+      const isFenced = hasGarden && fence !== undefined && fenceGarden(placer, plot, others, fence, lane ? alongPath(lane.path, 1) : []);
+      const isBarn = houses[i].kind === "barn";
+      const path = isBarn ? yardOf(plot) : pathFrom(plot, isFenced);
+      if ((isBarn || !lane) && path.every((place) => isFree(placer, place, others))) decal.push(troddenEarth(placer, path, isBarn ? 2.6 : pathHalfM, group.position));
+      yield;
+      if (!lane) continue;
+      decal.push(troddenEarth(placer, [...lane.path, ...wayToDoor(plot, lane.path.at(-1)!)], laneHalfM, group.position));
       yield;
     }
   }
 }
 
 /** Three pieces along the house's front, and one back to its corner; the other end is left open for those who live there. */
-function fenceGarden(placer: SectionPlacer, plot: HousePlot, others: readonly HousePlot[], { name, len }: PropSpec): boolean {
+function fenceGarden(placer: SectionPlacer, plot: HousePlot, others: readonly HousePlot[], { name, len }: PropSpec, lane: readonly Place[]): boolean {
+  const { x: alongX, z: alongZ } = placer.shelf.size(name)!;
+  const deepM = Math.min(alongX, alongZ);
   const lengthM = len ?? placer.shelf.span(name)!.len;
   const frontM = plot.d / 2 + beforeFrontM;
   const pieces = [
@@ -51,7 +63,8 @@ function fenceGarden(placer: SectionPlacer, plot: HousePlot, others: readonly Ho
     { place: placeBeside(plot, gardenSide(plot) * 1.5 * lengthM, frontM - beforeFrontM / 2), yaw: plot.yaw + Math.PI / 2, lengthM: beforeFrontM },
   ];
   if (!pieces.every(({ place }) => isFree(placer, place, others))) return false;
-  return pieces.filter(({ place: [x, z], yaw, lengthM: pieceM }) => putFence(placer, name, x, z, yaw, pieceM)).length > 0;
+  const isGate = ([x, z]: Place, pieceM: number) => lane.some(([laneX, laneZ]) => Math.hypot(laneX - x, laneZ - z) < laneHalfM + pieceM / 2);
+  return pieces.filter(({ place: [x, z], yaw, lengthM: pieceM }) => !isGate([x, z], pieceM) && !isInRoadside(placer, { x, z, yaw, w: pieceM, d: deepM }) && putFence(placer, name, x, z, yaw, pieceM)).length > 0;
 }
 
 const gardenSide = ({ x, z }: HousePlot): number => hash3(Math.round(x), Math.round(z), 19) < 0.5 ? -1 : 1;
@@ -61,6 +74,15 @@ function pathFrom(plot: HousePlot, isFenced: boolean): Place[] {
   if (!isFenced) return [door, placeBeside(plot, 0.4, plot.d / 2 + 3), placeBeside(plot, -0.3, plot.d / 2 + 7)];
   const openSide = -gardenSide(plot);
   return [door, placeBeside(plot, 0, plot.d / 2 + 1.2), placeBeside(plot, openSide * (plot.w / 2 + 1), plot.d / 2 + 1.3), placeBeside(plot, openSide * (plot.w / 2 + 3), plot.d / 2 + 4)];
+}
+
+/** From where a lane ends, around the house's corner if need be. */
+function wayToDoor(plot: HousePlot, [x, z]: Place): Place[] {
+  const [awayX, awayZ] = [x - plot.x, z - plot.z];
+  const besideM = awayX * Math.cos(plot.yaw) - awayZ * Math.sin(plot.yaw);
+  const isBefore = awayX * Math.sin(plot.yaw) + awayZ * Math.cos(plot.yaw) > plot.d / 2 + 0.5;
+  const corner = isBefore ? [] : [placeBeside(plot, Math.sign(besideM) * (plot.w / 2 + 1.5), plot.d / 2 + 1.5)];
+  return [...corner, placeBeside(plot, 0, plot.d / 2 + 1.2), placeBeside(plot, 0, plot.d / 2 - 1)];
 }
 
 const yardOf = (plot: HousePlot): Place[] => [placeBeside(plot, 0, plot.d / 2 - 1.2), placeBeside(plot, 0, plot.d / 2 + 6)];

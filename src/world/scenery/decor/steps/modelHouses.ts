@@ -7,7 +7,7 @@ import type { EggSink } from "../eggSink";
 import { standHouse } from "../standHouse";
 import { pickSeeded } from "../../placement/draws";
 import { houseModel, plotScale } from "../../placement/houseModel";
-import { routePlace } from "../../placement/roadside";
+import { routePlace } from "../../../routes/routePlace";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 
 const mailboxShare = 0.45;

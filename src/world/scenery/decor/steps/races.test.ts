@@ -7,7 +7,7 @@ import { eventsNear, eventSpots, routeSpanContains } from "../../../routes/event
 import { groundBeside } from "../../../view/scenery/groundBeside";
 import { ModelShelf } from "../../placement/modelShelf";
 import type { Placed } from "../../placement/placed";
-import { routePlace } from "../../placement/roadside";
+import { routePlace } from "../../../routes/routePlace";
 import { SectionPlacer } from "../../placement/sectionPlacer";
 import { eggSink } from "../eggSink";
 import { placeRaces } from "./races";

@@ -27,6 +27,10 @@ const tents = [[-24, -1], [-20, 1], [22, -1], [28, 1]] as const;
 /** Where a grandstand may go, the best place first: from the line, and from the road's middle. */
 const standPlaces = [13.3, 17.3, 21.3].flatMap((lateralM) => [1, -1].flatMap((side) => [12, -12, 24, -24, -38].map((atM) => ({ atM, lateralM: side * lateralM }))));
 const besideM = 0.6;
+/** From a grandstand's middle to that of a tent. */
+const besideStandM = 8;
+
+interface StandPlace { atM: number; lateralM: number }
 
 type Sink = Pick<EggSink, "still" | "group">;
 
@@ -40,9 +44,9 @@ export function* placeRaces(placer: SectionPlacer, sink: Sink): Steps {
       yield* placeBarriers(placer, spot);
       yield* placeFlags(placer, spot, taken);
       if (spot.kind !== "finish" && spot.kind !== "start") continue;
-      placeTents(placer, spot, taken);
+      const stand = yield* placeGrandstand(placer, sink, spot, taken);
+      placeTents(placer, spot, taken, stand);
       yield;
-      yield* placeGrandstand(placer, sink, spot, taken);
     }
   }
   for (const person of people) if (!taken.some(({ x, z, r }) => Math.hypot(x - person.x, z - person.z) < r)) placer.person(person);
@@ -78,27 +82,29 @@ function* placeFlags(placer: SectionPlacer, { kind, line }: EventSpot, taken: Ci
   }
 }
 
-function placeTents(placer: SectionPlacer, { line }: EventSpot, taken: Circle[]): void {
+/** Beside the grandstand, where nobody who sits there has to look through them. */
+function placeTents(placer: SectionPlacer, { line }: EventSpot, taken: Circle[], stand: StandPlace | undefined): void {
   for (const [atM, side] of tents) {
     const place = placer.ownSide(line + atM, side * tentLateralM);
-    if (!place || !placer.okEvent(...place, 2, 8.3) || !placer.put("pr_tent_canopy", ...place, placer.faceRoad(...place))) continue;
+    if (!place || stand && stand.lateralM * side > 0 && Math.abs(stand.atM - atM) < besideStandM || !placer.okEvent(...place, 2, 8.3) || !placer.put("pr_tent_canopy", ...place, placer.faceRoad(...place))) continue;
     taken.push(roomOf(placer, "pr_tent_canopy", place));
   }
 }
 
-function* placeGrandstand(placer: SectionPlacer, sink: Sink, { line }: EventSpot, taken: Circle[]): Steps {
+function* placeGrandstand(placer: SectionPlacer, sink: Sink, { line }: EventSpot, taken: Circle[]): Steps<StandPlace | undefined> {
   for (const { atM, lateralM } of standPlaces) {
     const place = placer.ownSide(line + atM, lateralM);
     if (!place) continue;
     if (placer.okEvent(...place, 6, Math.abs(lateralM) - 3) && !taken.some(({ x, z, r }) => Math.hypot(x - place[0], z - place[1]) < r + 5)) {
       const yaw = placer.faceRoad(...place);
-      if (!standHouse(placer, sink, "pr_grandstand", ...place, yaw)) return;
+      if (!standHouse(placer, sink, "pr_grandstand", ...place, yaw)) return undefined;
       taken.push(roomOf(placer, "pr_grandstand", place));
       fillGrandstand(placer, placer.placed.at(-1)!, Math.round(line + atM));
-      return;
+      return { atM, lateralM };
     }
     yield;
   }
+  return undefined;
 }
 
 /** Friends take seats side by side, and get up when somebody arrives. */

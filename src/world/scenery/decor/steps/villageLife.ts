@@ -1,5 +1,4 @@
 import type { Steps } from "../../../../core/steps";
-import { villageSide } from "../../../landscape/villages";
 import { roadHalfWidthM, shoulderWidthM } from "../../../routes/roadProfile";
 import { villageStreetM } from "../../../routes/villageReach";
 import { hash3 } from "../../../space/random";
@@ -7,6 +6,7 @@ import { placeBeside } from "../../placement/housePlot";
 import { beforeWalls } from "../../placement/roadside";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import { loadedEntries, pickEntry, sideBy } from "../../placement/spots";
+import { type CivicSite, civicSites } from "../../villages/civicSites";
 import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
 import { standHouse } from "../standHouse";
@@ -14,6 +14,8 @@ import { troddenEarth } from "../troddenEarth";
 
 const shoulderM = roadHalfWidthM + shoulderWidthM;
 const busStopM = 7.9;
+/** To both sides of its middle no wall stands before a bus stop. */
+const openM = 3.6;
 /** A bus stop moves up to so far along the road to a gap between walls. */
 const gapSearchM = 24;
 const propsM = { everyM: 48, besideRoad: 7.1 };
@@ -23,20 +25,13 @@ type Sink = Pick<EggSink, "still" | "decal" | "group">;
 /** What a village has for everybody: town hall, station, bus stop, a park, and bins, racks and flags along its street. */
 export function* placeVillageLife(placer: SectionPlacer, sink: Sink): Steps {
   const { world: { def, route }, section: { villages }, random } = placer;
-  const { seed } = def;
   for (const village of villages) {
-    const { at, houses } = def.villages[village];
+    const { at } = def.villages[village];
     const centreM = at * route.length;
     const streetM = villageStreetM(def.villages[village]);
-    const [townHall] = loadedEntries(placer, "townhall");
-    if (townHall && houses >= 6 && hash3(village, seed, 73) < 0.6) {
-      yield* placeCivic(placer, sink, village, townHall.name, { centreM, spreadM: 25, extraM: 4, salt: 74 });
-      yield;
-    }
-    const [station] = loadedEntries(placer, "station");
-    if (station && hash3(village, seed, 71) < 0.4) {
-      const end = hash3(village, seed, 72) < 0.5 ? -1 : 1;
-      yield* placeCivic(placer, sink, village, station.name, { centreM: centreM + end * (streetM / 2 + 20), spreadM: 15, extraM: 10, salt: 75 });
+    for (const site of civicSites(placer.world, village)) {
+      const [building] = loadedEntries(placer, site.kind);
+      if (building) yield* placeCivic(placer, sink, village, building.name, site);
       yield;
     }
     yield* placeBusStop(placer, sink, centreM, streetM);
@@ -47,18 +42,15 @@ export function* placeVillageLife(placer: SectionPlacer, sink: Sink): Steps {
   }
 }
 
-interface CivicSite { centreM: number; spreadM: number; extraM: number; salt: number }
-
 /** Mostly across the road from the houses. */
-function* placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: string, { centreM, spreadM, extraM, salt }: CivicSite): Steps {
+function* placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: string, { side, centreM, spreadM, extraM, salt }: CivicSite): Steps {
   const size = placer.shelf.size(name)!;
   const r = Math.max(size.x, size.z) / 2;
-  const side = villageSide(placer.world, village);
   for (let attempt = 0; attempt < 10; attempt++) {
     yield;
     const atM = centreM + (hash3(village, attempt, salt) - 0.5) * 2 * spreadM;
     const lateralM = shoulderM + extraM + size.z / 2 + 6 * hash3(village, attempt, salt + 1);
-    const [x, z] = placer.side(atM, (attempt % 3 === 2 ? side : -side) * lateralM);
+    const [x, z] = placer.side(atM, (attempt % 3 === 2 ? -side : side) * lateralM);
     if (!placer.ok(x, z, r, shoulderM + extraM)) continue;
     const yaw = placer.faceRoad(x, z);
     if (!standHouse(placer, sink, name, x, z, yaw)) return;
@@ -79,7 +71,7 @@ function* placeBusStop(placer: SectionPlacer, { decal, group }: Sink, centreM: n
     const side = sideBy(random());
     for (let away = 0; away <= gapSearchM; away = away > 0 ? -away : 2 - away) {
       const [x, z] = placer.side(atM + away, side * busStopM);
-      if (!placer.ok(x, z, 2.2, 6.7)) continue;
+      if (!placer.ok(x, z, 2.2, 6.7) || placer.road.has(x, z, openM, 1) || [-openM, openM].some((m) => placer.isInEvent(...placer.side(atM + away + m, side * busStopM)))) continue;
       const yaw = placer.faceRoad(x, z);
       placer.put(stop.name, x, z, yaw);
       const front = { x, z, yaw };
@@ -96,8 +88,9 @@ function placeStreetProps(placer: SectionPlacer, village: number, centreM: numbe
     const prop = pickEntry(props, placer.random);
     if (!prop) return;
     const side = sideBy(hash3(Math.round(atM), village, 5));
-    const [x, z] = placer.side(atM, side * beforeWalls(propsM.besideRoad, placer.shelf.size(prop.name)!.z));
-    if (placer.isRoadsideFree(atM, x, z, 0.6)) placer.put(prop.name, x, z, placer.faceRoad(x, z));
+    const size = placer.shelf.size(prop.name)!;
+    const [x, z] = placer.side(atM, side * beforeWalls(propsM.besideRoad, size.z));
+    if (placer.isRoadsideFree(atM, x, z, Math.max(0.6, size.x / 2))) placer.put(prop.name, x, z, placer.faceRoad(x, z));
   }
 }
 

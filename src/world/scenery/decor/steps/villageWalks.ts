@@ -4,7 +4,7 @@ import { villageStreetM } from "../../../routes/villageReach";
 import type { Place } from "../../../records";
 import { hash3 } from "../../../space/random";
 import { isLamp } from "../../placement/isLamp";
-import { hasRoadside, routePlace } from "../../placement/roadside";
+import { hasRoadside, routePlace } from "../../../routes/routePlace";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 
 /** Between two points of a path. */

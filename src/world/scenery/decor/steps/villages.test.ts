@@ -8,7 +8,7 @@ import { eventSpans } from "../../../routes/eventSpots";
 import { groundBeside } from "../../../view/scenery/groundBeside";
 import { ModelShelf } from "../../placement/modelShelf";
 import { placeMatrix } from "../../placement/placed";
-import { routePlace } from "../../placement/roadside";
+import { routePlace } from "../../../routes/routePlace";
 import { SectionPlacer } from "../../placement/sectionPlacer";
 import { eggSink } from "../eggSink";
 import { placeGardens } from "./gardens";

@@ -1,0 +1,34 @@
+import type { ThemeId } from "../../records";
+
+/** By what a friend knows where a house stands. */
+export interface HouseDress {
+  /** Each house has one colour of each list. */
+  shutters: readonly number[];
+  doors: readonly number[];
+  /** Boards, bricks or stone instead of plaster: up to the first floor, or from there to the ridge. Not all houses have them. */
+  cladding?: { from: "ground" | "floor"; to: "floor" | "ridge"; colours: readonly number[]; share: number };
+  /** Timber that shows in the plaster. */
+  beams?: number;
+  /** Boards or stones at its corners. */
+  corners?: number;
+  /** Along the front, below the gable. */
+  balcony?: number;
+  /** Lies on all roofs. */
+  snow?: number;
+}
+
+export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
+  // Red and ochre boards with white corners, as beside northern lakes.
+  lake: {
+    shutters: [0xEFE9DC], doors: [0x3E5F73, 0xEFE9DC, 0x54705A], corners: 0xF3F0E8,
+    cladding: { from: "ground", to: "ridge", colours: [0x96392B, 0x96392B, 0xA6472F, 0xC79A4B, 0x8FA3A8], share: 0.8 },
+  },
+  hills: { shutters: [0x7A3B2C, 0x3D5B46], doors: [0x5A3B28, 0x3D5B46], beams: 0x4A3224 },
+  // Stone or plaster below, dark larch above.
+  alpine: { shutters: [0x3D6B4F, 0x8C2F28], doors: [0x5C3C26], balcony: 0x5A3A24, cladding: { from: "floor", to: "ridge", colours: [0x6E4729, 0x5C3A22, 0x7D5433], share: 1 } },
+  coast: { shutters: [0x2E6E9E, 0x3B8FA3, 0x28527A], doors: [0x2E6E9E, 0xC9483A, 0xE0B23C, 0x3B8FA3], corners: 0xDCE3E6 },
+  vineyard: { shutters: [0x7D93A6, 0x6F8A72, 0x8E7FA0], doors: [0x6F8A72, 0x7A4B32], corners: 0xD9C7A2, cladding: { from: "ground", to: "floor", colours: [0xBFA57C, 0xB3966E], share: 0.6 } },
+  canyon: { shutters: [0x2F8C8A, 0x3F7F9E], doors: [0x2F8C8A, 0x7A3E26], beams: 0x6B4630 },
+  winter: { shutters: [0xE8E4DA], doors: [0xD9B45A, 0x3F6B5A, 0xE8E4DA], corners: 0xF1EEE6, balcony: 0x4E3524, snow: 0xF2F5F8 },
+  farmland: { shutters: [0x2F5B45, 0xF0ECE2], doors: [0x2F5B45, 0x7A2F28], cladding: { from: "ground", to: "floor", colours: [0x9C5240, 0xA65E48, 0x8E4A3C], share: 0.75 } },
+};

@@ -1,0 +1,31 @@
+import type { ModelGeometryOptions } from "../../files/models/modelGeometry";
+import type { ThemeId } from "../../records";
+import { themePresets } from "../../routes/themes";
+import { textHash } from "../../space/random";
+import { houseDresses } from "./houseDress";
+
+/** Houses that stand in several regions. */
+const shared = /^(house|shop_small|hs_(fachwerk|bauernhaus|hof|gasthaus|rathaus))/;
+const building = /^(house|cabin|cottage|shop|barn|church|hs_)/;
+
+/** How a region paints the model of a house: walls, shutters, timber and roof. Each model has its own of the region's colours. */
+export function regionTint(region: ThemeId, model: string): ModelGeometryOptions["tint"] {
+  if (!building.test(model)) return undefined;
+  const { village: { walls, roofs } } = themePresets[region];
+  const { shutters, beams, cladding, snow } = houseDresses[region];
+  const oneOf = (colours: readonly number[]) => colours[textHash(model) % colours.length];
+  const boards = cladding?.from === "ground" && cladding.to === "ridge" ? cladding.colours : undefined;
+  const isShared = shared.test(model);
+  const paintOf = (part: string): number | undefined => {
+    if (part.startsWith("dach") && snow && !model.includes("schnee")) return snow;
+    if (!isShared) return undefined;
+    if (part.startsWith("dach")) return oneOf(roofs);
+    if (part.startsWith("putz_wand")) return oneOf(boards && !/fachwerk|timber/.test(model) ? boards : walls);
+    if (part.startsWith("laden")) return oneOf(shutters);
+    return part.startsWith("fachwerk") ? beams : undefined;
+  };
+  return (color, { name }) => {
+    const paint = paintOf(name);
+    if (paint !== undefined) color.setHex(paint);
+  };
+}

@@ -1,0 +1,39 @@
+import type { Steps } from "../../../../core/steps";
+import type { Place } from "../../../records";
+import { hasRoadside } from "../../../routes/routePlace";
+import { villageSpread } from "../../../routes/villageReach";
+import { villageHomes } from "../../villages/homes";
+import type { SectionPlacer } from "../../placement/sectionPlacer";
+import type { EggSink } from "../eggSink";
+import { troddenEarth } from "../troddenEarth";
+
+/** Between posts and walls. */
+const besideM = 6.45;
+const halfM = 0.85;
+const everyM = 2.8;
+const beyondHousesM = 12;
+
+/** Where people of a village walk along its street, no grass grows. */
+export function* placeFootpaths(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
+  const { world, world: { def, route, field }, section: { villages }, groundAt } = placer;
+  for (const village of villages) {
+    if (villageHomes(world, village).houses.length === 0) continue;
+    const centreM = def.villages[village].at * route.length;
+    const reachM = villageSpread(def.villages[village]) / 2 + beyondHousesM;
+    for (const side of [-1, 1]) {
+      let path: Place[] = [];
+      const lay = () => {
+        if (path.length > 3) decal.push(troddenEarth(placer, path, halfM, group.position, everyM));
+        path = [];
+      };
+      for (let atM = centreM - reachM; atM <= centreM + reachM; atM += everyM) {
+        const place = placer.side(atM, side * besideM);
+        const isOpen = (route.loop || (atM > 0 && atM < route.length)) && hasRoadside(world, route.wrap(atM)) && !placer.isInEvent(...place) && groundAt(...place) > (field.waterAt(...place) ?? -Infinity);
+        if (isOpen) path.push(place);
+        else lay();
+      }
+      lay();
+      yield;
+    }
+  }
+}

@@ -1,0 +1,41 @@
+import type { Circle, VillageHouse, WorldLayout } from "../../records";
+import { alongPath, type Lane, laneHalfM, villageLanes } from "./lanes";
+import { neighbours } from "./neighbours";
+import { takenGround } from "./takenGround";
+
+/** All who live in a village, and how they come home. */
+export interface VillageHomes {
+  /** First those of the landscape, then their neighbours along the street. */
+  houses: readonly VillageHouse[];
+  lanes: readonly Lane[];
+}
+
+const known = new WeakMap<WorldLayout, VillageHomes[]>();
+
+export function villageHomes(world: WorldLayout, village: number): VillageHomes {
+  let villages = known.get(world);
+  if (!villages) known.set(world, villages = []);
+  return villages[village] ??= homesOf(world, village);
+}
+
+function homesOf(world: WorldLayout, village: number): VillageHomes {
+  const first = world.scenery.houses(village);
+  if (world.def.city) return { houses: first, lanes: [] };
+  const taken = takenGround(world, village);
+  const lanes = villageLanes(world, first, first, taken);
+  const others = neighbours(world, village, lanes, taken);
+  const houses = [...first, ...others];
+  return { houses, lanes: [...lanes, ...villageLanes(world, others, houses, taken)] };
+}
+
+/** Where no plant may grow: below houses that the landscape doesn't know, and on the ways to all. */
+export function villageKeepouts(world: WorldLayout): Circle[] {
+  if (world.def.city) return [];
+  return world.def.villages.flatMap((_, village) => {
+    const { houses, lanes } = villageHomes(world, village);
+    return [
+      ...houses.slice(world.scenery.houses(village).length).map(({ x, z, w, d }) => ({ x, z, r: 0.75 * Math.max(w, d) + 1 })),
+      ...lanes.flatMap(({ path }) => alongPath(path, 4)).map(([x, z]) => ({ x, z, r: laneHalfM + 1 })),
+    ];
+  });
+}

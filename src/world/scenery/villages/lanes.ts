@@ -1,0 +1,72 @@
+import type { Circle, Place, Side, VillageHouse, WorldLayout } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
+import { routePlace } from "../../routes/routePlace";
+import { isOpenRoadside } from "./openRoadside";
+
+/** A way from the road to a house. */
+export interface Lane {
+  house: VillageHouse;
+  /** Where it leaves the road. */
+  atM: number;
+  side: Side;
+  /** From the road's edge to before the house. */
+  path: readonly Place[];
+}
+
+export const laneHalfM = 1.3;
+const edgeM = roadHalfWidthM + shoulderWidthM - 0.3;
+/** Up to there it leads straight away from the road, past walls. */
+const behindWallsM = 9.4;
+/** Where it may meet the road, seen from the house, the best first. */
+const bendsM = [0, 5, -5, 10, -10, 16, -16];
+const everyM = 1.5;
+const besideHouseM = laneHalfM + 0.5;
+const steepest = 0.45;
+
+/** One for each house that has a free way to the road. */
+export function villageLanes(world: WorldLayout, homes: readonly VillageHouse[], all: readonly VillageHouse[], taken: readonly Circle[]): Lane[] {
+  return homes.flatMap((house) => {
+    for (const bendM of bendsM) {
+      const lane = laneTo(world, house, bendM);
+      if (lane && isFree(world, lane, all, taken)) return [lane];
+    }
+    return [];
+  });
+}
+
+function laneTo(world: WorldLayout, house: VillageHouse, bendM: number): Lane | undefined {
+  const { route } = world;
+  const place = routePlace(world, house.x, house.z);
+  if (!place) return undefined;
+  const { d, lat } = place;
+  const side = lat < 0 ? -1 : 1;
+  const atM = route.wrap(d + bendM);
+  if (!isOpenRoadside(world, atM, side)) return undefined;
+  const beside = (distanceM: number, lateralM: number): Place => {
+    const { x, z } = besideRoute(route, route.wrap(distanceM), side * lateralM);
+    return [x, z];
+  };
+  const endM = Math.abs(lat) - frontM(house);
+  return { house, atM, side, path: [beside(atM, edgeM), beside(atM, Math.min(behindWallsM, endM)), ...endM > behindWallsM + 1 ? [beside(d, endM)] : []] };
+}
+
+/** From a house's middle to the yard before it. */
+const frontM = ({ w, d }: VillageHouse): number => 0.6 * Math.max(w, d) + 0.8;
+
+function isFree({ grid, field }: WorldLayout, { house, path }: Lane, all: readonly VillageHouse[], taken: readonly Circle[]): boolean {
+  return alongPath(path, everyM).every(([x, z]) => grid.slopeAt(x, z) < steepest
+    && grid.heightAt(x, z) > (field.waterAt(x, z) ?? -Infinity) + 0.4
+    && all.every((other) => other === house || Math.hypot(other.x - x, other.z - z) > 0.6 * Math.max(other.w, other.d) + besideHouseM)
+    && taken.every((circle) => Math.hypot(circle.x - x, circle.z - z) > circle.r + laneHalfM));
+}
+
+/** Places at about equal distances, its end included. */
+export function alongPath(path: readonly Place[], stepM: number): Place[] {
+  const places = path.slice(1).flatMap(([toX, toZ], i) => {
+    const [fromX, fromZ] = path[i];
+    const steps = Math.max(1, Math.round(Math.hypot(toX - fromX, toZ - fromZ) / stepM));
+    return Array.from({ length: steps }, (_, k): Place => [fromX + (toX - fromX) * k / steps, fromZ + (toZ - fromZ) * k / steps]);
+  });
+  return [...places, path.at(-1)!];
+}

@@ -1,0 +1,83 @@
+import type { Circle, Place, Side, VillageHouse, WorldLayout } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { villageSpread } from "../../routes/villageReach";
+import { seededRandom } from "../../space/random";
+import { civicSites } from "./civicSites";
+import { alongPath, type Lane, laneHalfM } from "./lanes";
+import { isAtRace, isOpenRoadside } from "./openRoadside";
+
+/** From the road's middle to the fronts along a street, and to those behind a race's crowd. */
+const frontM = { street: 11.3, race: 26 };
+const betweenM = 6;
+/** Houses stand in pairs. Between these is room for a square, a bus stop or a garden. */
+const leastOpenM = 22;
+/** For each house of the landscape, on each side of the road. Where a race ends, most people are on the road. */
+const shares = { usual: 0.8, race: 0.6 };
+const usualM = 8;
+/** To both sides of a town hall's or a station's middle. */
+const civicM = 16;
+const stepM = 3;
+const fromHouseM = 2.5;
+const fromLandmarkM = 4;
+/** Between the highest and the lowest ground below a house. */
+const slopeM = 2.4;
+const aboveWaterM = 0.8;
+/** Which houses have models, they know by themselves. */
+const builtPick = 1;
+
+/** Houses that make a street of a village, where those of the landscape leave room: on both sides, with their fronts to the road. */
+export function neighbours(world: WorldLayout, village: number, lanes: readonly Lane[], taken: readonly Circle[]): VillageHouse[] {
+  const { def, route, scenery } = world;
+  const spec = def.villages[village];
+  const random = seededRandom(def.seed * 11 + 5 + 7919 * village);
+  const centreM = spec.at * route.length;
+  const reachM = villageSpread(spec) / 2 + 10;
+  const civic = civicSites(world, village);
+  const site = { world, random, taken, houses: [...scenery.houses(village)], lanes: lanes.flatMap(({ path }) => alongPath(path, 2)) };
+  const found: VillageHouse[] = [];
+  for (const side of [-1, 1] as const) {
+    const wanted = Math.ceil((isAtRace(world, centreM) ? shares.race : shares.usual) * spec.houses);
+    const openM = Math.max(leastOpenM, 2 * reachM / Math.ceil(wanted / 2) - 2 * usualM - betweenM);
+    let inRow = 0;
+    for (let atM = centreM - reachM + openM * random() / 2; atM < centreM + reachM && inRow < wanted; atM += stepM) {
+      if (!route.loop && (atM < 0 || atM > route.length) || civic.some((hall) => hall.side === side && Math.abs(hall.centreM - atM) < civicM)) continue;
+      const house = houseAt(site, route.wrap(atM), side);
+      if (!house) continue;
+      found.push(house);
+      site.houses.push(house);
+      inRow++;
+      atM += house.w + (inRow % 2 === 0 ? openM : betweenM) - stepM;
+    }
+  }
+  return found;
+}
+
+interface Site {
+  world: WorldLayout;
+  random: () => number;
+  houses: readonly VillageHouse[];
+  /** Places on the ways to other houses. */
+  lanes: readonly Place[];
+  taken: readonly Circle[];
+}
+
+/** One try. */
+function houseAt({ world, random, houses, lanes, taken }: Site, atM: number, side: Side): VillageHouse | undefined {
+  const { grid, field, theme: { village: { walls, roofs } } } = world;
+  const [w, d] = [6.6 + 2 * random(), 7.6 + 2.6 * random()];
+  const isRace = isAtRace(world, atM);
+  if (!isRace && !isOpenRoadside(world, atM, side)) return undefined;
+  const lateralM = (isRace ? frontM.race : frontM.street) + 2.2 * random() + d / 2;
+  const { x, z, dirX, dirZ } = besideRoute(world.route, atM, side * lateralM);
+  const r = Math.hypot(w, d) / 2;
+  const isNear = (other: { x: number; z: number }, reachM: number) => Math.hypot(other.x - x, other.z - z) < reachM;
+  if (grid.dRoadAt(x, z) < lateralM - 1.5 || field.riverClear(x, z) < r + 3) return undefined;
+  if (houses.some((other) => isNear(other, r + 0.6 * Math.max(other.w, other.d) + fromHouseM)) || lanes.some(([laneX, laneZ]) => isNear({ x: laneX, z: laneZ }, r + laneHalfM))) return undefined;
+  if (taken.some((other) => isNear(other, r + other.r + fromLandmarkM))) return undefined;
+  const ground = [[0, 0], [r, 0], [-r, 0], [0, r], [0, -r]].map(([dx, dz]) => grid.heightAt(x + dx, z + dz));
+  const y = Math.min(...ground);
+  if (Math.max(...ground) - y > slopeM || y < (field.waterAt(x, z) ?? -Infinity) + aboveWaterM) return undefined;
+  const oneOf = (colours: readonly number[]) => colours[Math.floor(random() * colours.length)];
+  const rot = Math.atan2(side * dirZ, -side * dirX) + 0.12 * (random() - 0.5);
+  return { x, y, z, rot, w, d, h: random() < 0.6 ? 5.3 + 0.9 * random() : 3.6 + 0.7 * random(), wall: oneOf(walls), roof: oneOf(roofs), kind: "house", pick: builtPick };
+}
