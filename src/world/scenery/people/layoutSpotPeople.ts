@@ -95,7 +95,7 @@ function standingRoom(rows: number, per10M: number, lengthM: number, lineAtM: nu
     for (let alongM = -lengthM / 2 + random() * spacingM; alongM < lengthM / 2; alongM += spacingM * (0.75 + 0.5 * random())) {
       const fromLineM = alongM - lineAtM;
       const toEndM = fromLineM > 0 ? lengthM / 2 - lineAtM : lengthM / 2 + lineAtM;
-      const share = Math.max(0, Math.abs(fromLineM) - packedM) / (toEndM - packedM);
+      const share = Math.abs(fromLineM) < packedM ? 0 : 0.45 + 0.55 * (Math.abs(fromLineM) - packedM) / (toEndM - packedM);
       places.push({ alongM, row, order: share * dislike[Math.floor((alongM + lengthM / 2) / groupM)] * (1 + behindShare * row) });
     }
   }
