@@ -6,6 +6,8 @@ import type { NameMode } from "./tagOpacity";
 import type { Area } from "./tagPlaces";
 
 const lookEveryS = 0.25;
+/** Above one's own head, in heights of the figure. */
+const headroom = 0.05;
 
 /** Names over the riders of a world, at most so many. They keep clear of the display beside the host, and grow with it. */
 export function createNameTags(most: number, host: HTMLElement) {
@@ -30,7 +32,7 @@ export function createNameTags(most: number, host: HTMLElement) {
       layer.resize(size.x, size.y, renderer.getPixelRatio() * growth);
       layer.self.left = rider.left * layer.viewW;
       layer.self.right = rider.right * layer.viewW;
-      layer.self.top = rider.top * layer.viewH;
+      layer.self.top = (rider.top - headroom * (rider.bottom - rider.top)) * layer.viewH;
       layer.self.bottom = rider.bottom * layer.viewH;
       layer.update(camera, mode, stepS);
       layer.render(renderer);

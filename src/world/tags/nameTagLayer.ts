@@ -232,7 +232,7 @@ export class NameTagLayer {
     for (let i = 0; i < count; i++) {
       const tag = this.#placing[i];
       liftAbove(tag, taken, firstName, end);
-      const hasRoom = stepAside(tag, taken, end, this.viewW, this.viewH) && this.#isNearEnough(tag);
+      const hasRoom = !this.#isHidden(tag) && stepAside(tag, taken, end, this.viewW, this.viewH) && this.#isNearEnough(tag);
       if (hasRoom) {
         taken[end++] = tag;
         // Nobody sees it move there before it is seen itself.
@@ -243,6 +243,12 @@ export class NameTagLayer {
       tag.opacity = fade(tag.opacity, hasRoom && tag.shown ? tag.fullOpacity : 0, stepS);
       this.#show(tag, firstOrder + count - i);
     }
+  }
+
+  /** Whoever rides behind one's own figure can't be seen, and their name would seem to be one's own. */
+  #isHidden({ x, y }: NameTag): boolean {
+    const { left, right, top, bottom } = this.self;
+    return x > left && x < right && y > top && y < bottom;
   }
 
   #isNearEnough({ left, right, bottom, x, y, opacity }: NameTag): boolean {

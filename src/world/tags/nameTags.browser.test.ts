@@ -46,8 +46,11 @@ it("makes no tower of a group far ahead, and leaves one's own head alone", () =>
     return spritesOf(layer).filter(({ visible }) => visible).map(({ position }) => position.y - 360);
   };
   expect(heights()).toEqual([0, 20, 40]);
-  Object.assign(layer.self, { left: 600, right: 680, top: 350, bottom: 700 });
-  expect(heights()).toEqual([12, 32, 52]);
+  // They ride just above one's helmet, then behind it.
+  Object.assign(layer.self, { left: 600, right: 680, top: 361, bottom: 700 });
+  expect(heights()).toEqual([1, 21, 41]);
+  layer.self.top = 350;
+  expect(heights()).toEqual([]);
   layer.dispose();
 });
 
