@@ -56,7 +56,7 @@ export class Band {
 
   /** One for each sign: "x" loud, "o" soft, "." nothing. */
   beat(from: number, to: number, drum: number, pattern: string, strength: number): Note[] {
-    return this.over(from, to, (bar) => [...pattern].flatMap((sign, i) => sign === "." ? [] : [this.note(bar, i * 4 / pattern.length, drum, 0.2, strength * (sign === "x" ? 1 : 0.6), 0.006)]));
+    return this.over(from, to, (bar) => pattern.split("").flatMap((sign, i) => sign === "." ? [] : [this.note(bar, i * 4 / pattern.length, drum, 0.2, strength * (sign === "x" ? 1 : 0.6), 0.006)]));
   }
 }
 

@@ -1,0 +1,1 @@
+export { soundSheet as sheet } from "../sound/soundSheet";
