@@ -54,6 +54,7 @@ export class SurfaceSampler {
   #onRoad(d: number): TyreSurface {
     const { cobble, extra } = this.src;
     if (this.inSpans(d, cobble)) return "cobble";
-    return extra.find(({ span: [from, to] }) => from <= d && d <= to)?.kind ?? "asphalt";
+    for (const { span, kind } of extra) if (span[0] <= d && d <= span[1]) return kind;
+    return "asphalt";
   }
 }

@@ -86,11 +86,11 @@ export class SpotTracker {
   update(distanceM: number | null): readonly number[] {
     if (!this.#passage.advance(distanceM)) return none;
     let now: number[] | undefined;
-    this.spotsM.forEach((spotM, i) => {
-      if (this.#found.has(i) || !this.#passage.passed(spotM)) return;
+    for (let i = 0; i < this.spotsM.length; i++) {
+      if (this.#found.has(i) || !this.#passage.passed(this.spotsM[i])) continue;
       this.#found.add(i);
       (now ??= []).push(i);
-    });
+    }
     return now ?? none;
   }
 }

@@ -21,6 +21,9 @@ export class ParticleSprites {
     this.move = move;
   }
 
+  /** Nothing flies, and nothing is shown. */
+  get isIdle(): boolean { return this.core.alive === 0 && !this.points.visible; }
+
   /** Where the road lies and how it rises: particles come to rest on it. */
   setGround(x: number, y: number, z: number, riseX: number, riseZ: number): void {
     this.core.setGround(x, y, z, riseX, riseZ);
@@ -29,7 +32,7 @@ export class ParticleSprites {
 
   update(dt: number, time: number): void {
     const { core, points } = this;
-    if (core.alive === 0 && !points.visible) return;
+    if (this.isIdle) return;
     core.update(dt, time);
     const { geometry } = points;
     geometry.instanceCount = core.used;

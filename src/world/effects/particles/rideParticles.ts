@@ -86,6 +86,7 @@ export class RideParticles {
     this.#shine();
     this.#glow.move.set(dirX * speedMs, 0, dirZ * speedMs);
     for (const layer of this.#layers) {
+      if (layer.isIdle) continue;
       layer.setGround(x, y, z, dirX * grade / 100, dirZ * grade / 100);
       layer.update(dt, time);
     }
