@@ -1,6 +1,6 @@
 import { metal, timber } from "../kit/building/colours";
 import { lofted, section } from "../kit/building/lofted";
-import { roundWall } from "../kit/building/round";
+import { lying, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
@@ -22,6 +22,8 @@ function running(structure: Structure<RailMaterial>, wheels: readonly (readonly 
   for (const [z, radius] of wheels) {
     for (const side of [-1, 1]) {
       spokedWheel(structure, [side * 0.74, radius, z], { wood: "metall_rad", iron: "metall_rost", radius, width: 0.13, side, isLow: isLow || radius < 0.5, sides: 12, spokes: 8 });
+      // Those on the far side are seen from within, below the floor.
+      if (!isLow && radius < 0.5) structure.within(lying([side * 0.74, radius, z], side), () => { roundWall(structure, "metall_rad", { rings: [[0.001, -0.065], [radius, -0.065]], sides: 7, shade: 0.25 }); });
     }
   }
 }

@@ -31,7 +31,7 @@ const places: Record<string, string> = {
   "village-buchenhoehen": "route=buchenhoehen&at=20160",
   "village-klippenkueste": "route=klippenkueste&at=10210",
   "village-weitblick": "route=weitblick&at=40100",
-  "village-raureif": "route=raureif&at=2200",
+  "village-raureif": "route=raureif&at=4680",
   "train-rotfels": "route=rotfels&at=15330",
   "wreck-klippenkueste": "route=klippenkueste&at=22380",
   "balloons-weitblick": "route=weitblick&at=75800",

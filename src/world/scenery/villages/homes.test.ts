@@ -1,0 +1,37 @@
+import { expect, it } from "vitest";
+import { buildWorldLayout } from "../../landscape/worldLayout";
+import { routeEntryById } from "../../routes/catalog";
+import { routePlace } from "../../routes/routePlace";
+import { villageHomes } from "./homes";
+import { alongPath } from "./lanes";
+
+const world = buildWorldLayout(routeEntryById("buchenhoehen")!);
+const villages = world.def.villages.map((_, village) => ({ first: world.scenery.houses(village), ...villageHomes(world, village) }));
+
+it("keeps the landscape's houses, and gives each village a street with houses on both sides", () => {
+  for (const { first, houses } of villages) {
+    expect(houses.slice(0, first.length)).toEqual(first);
+    const sides = houses.slice(first.length).map(({ x, z }) => Math.sign(routePlace(world, x, z)!.lat));
+    expect([sides.filter((side) => side < 0).length > 1, sides.filter((side) => side > 0).length > 1]).toEqual([true, true]);
+  }
+});
+
+it("lets no house stand in another one, on a road or on somebody's way home", () => {
+  for (const { houses, lanes } of villages) {
+    for (const [i, one] of houses.entries()) {
+      const apartM = Math.min(...houses.slice(0, i).map((other) => Math.hypot(other.x - one.x, other.z - one.z)));
+      expect(apartM).toBeGreaterThan(Math.max(one.w, one.d));
+      expect(world.grid.dRoadAt(one.x, one.z)).toBeGreaterThan(one.d / 2 + 7);
+    }
+    for (const { house, path } of lanes) {
+      const others = houses.filter((other) => other !== house);
+      for (const [x, z] of alongPath(path, 1)) expect(Math.min(...others.map((other) => Math.hypot(other.x - x, other.z - z) - Math.min(other.w, other.d) / 2))).toBeGreaterThan(1);
+    }
+  }
+});
+
+it("leads a way from the road to nearly every door", () => {
+  const [ways, doors] = [villages.flatMap(({ lanes }) => lanes), villages.flatMap(({ houses }) => houses)];
+  expect(ways.length).toBeGreaterThan(0.8 * doors.length);
+  for (const { path: [start], side } of ways) expect(Math.abs(routePlace(world, ...start)!.lat * side - 5.4)).toBeLessThan(0.1);
+});
