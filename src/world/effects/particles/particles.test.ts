@@ -116,7 +116,7 @@ describe("a whole finish", () => {
     // Seeds have garbage of their own.
     const { particles, frame, celebrate } = open(Math.random);
     celebrate();
-    expect(bytesPerCall(frame, 5000)).toBeLessThan(300);
+    expect(bytesPerCall(frame)).toBeLessThan(300);
     particles.dispose();
   });
 });
