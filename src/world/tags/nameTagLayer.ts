@@ -120,7 +120,7 @@ export class NameTagLayer {
     this.remove(id);
     const name = text.trim();
     if (name === "") return;
-    const marks = this.#marks.get(id) ?? noMarks;
+    const marks = [...this.#marks.get(id) ?? noMarks];
     const texture = this.#textures.take(name, marks);
     const material = this.#material.clone();
     material.map = texture.map;
