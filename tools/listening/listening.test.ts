@@ -1,7 +1,7 @@
 import { expect, it, test } from "vitest";
 import { whiteNoise } from "../../src/audio/synth/noise";
 import { audibility } from "./audibility";
-import { loudness } from "./loudness";
+import { loudness } from "../../tests/tools/loudness";
 import { spectrogram } from "./spectrum";
 import { wav } from "./wav";
 

@@ -3,7 +3,7 @@ import { pinkNoiseBuffer } from "../../src/audio/synth/roadLoops";
 import { buildWorldLayout } from "../../src/world/landscape/worldLayout";
 import { routeCatalog } from "../../src/world/routes/catalog";
 import { audibility, type Audibility } from "./audibility";
-import { loudness, type Loudness } from "./loudness";
+import { loudness, type Loudness } from "../../tests/tools/loudness";
 import type { RideWish } from "./madeUpRide";
 import { rate, record } from "./record";
 import { sources } from "./sources";

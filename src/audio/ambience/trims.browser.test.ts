@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { loudness } from "../../../tools/listening/loudness";
+import { loudness } from "../../../tests/tools/loudness";
 import { whole } from "../../core/steps";
 import { seededRandom } from "../../core/random";
 import { bedKinds } from "./ambienceBeds";

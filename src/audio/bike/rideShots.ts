@@ -145,10 +145,6 @@ export const sparkleShot: ShotRecipe = {
   verb: 0.35, db: 8, voices: [1046.5, 1174.7, 1318.5, 1568, 1760, 2093].flatMap((hz, k) => mallet(hz, 0.45, 0.05, 0.055 * k)),
 };
 
-/** How loud the crowd is. */
-const cheers: Readonly<Record<string, number | undefined>> = { best: 1, finish: 0.9, kom: 0.75 };
-export const cheerStrength = (kind: string): number => cheers[kind] ?? 0.7;
-
 /** Two reeds a little out of tune behind lips that open. */
 function playBrass({ ctx, dest, t: start }: VoiceOut, { hz, at, lengthS, peak }: BrassNote): void {
   const t = start + at;

@@ -1,15 +1,5 @@
+import type { BikeSoundInput } from "../../audio/bike/bikeSoundSynth";
 import type { MarkKind } from "../../core/rideEvents";
-import type { SurfaceAt } from "../../world/road/surfaceSampler";
-
-export interface BikeSoundInput extends SurfaceAt {
-  speedMs: number;
-  cadenceRpm: number;
-  powerW: number;
-  /** Shelter from the wind, 0 to 1. */
-  draft: number;
-  volume: number;
-  rolling: boolean;
-}
 
 /** What the own bike and the moments of a ride sound like. */
 export interface BikeSound {

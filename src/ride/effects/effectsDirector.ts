@@ -1,3 +1,4 @@
+import type { BikeSoundInput } from "../../audio/bike/bikeSoundSynth";
 import { Disposer } from "../../core/disposer";
 import { FeedbackCooldown } from "../../core/feedback/feedbackCooldown";
 import { feedbackStyle } from "../../core/feedback/feedbackStyle";
@@ -10,7 +11,7 @@ import { roadHalfWidthM } from "../../world/routes/roadProfile";
 import { attempt } from "../../world/view/move";
 import type { EffectsParts, RideEffects } from "../session/ridePorts";
 import { groundOf } from "./bikeGround";
-import { silentBike, type BikeSound, type BikeSoundInput } from "./bikeSound";
+import { silentBike, type BikeSound } from "./bikeSound";
 import { eggSpots } from "./eggSpots";
 import type { Happening } from "./happenings";
 import { countsForLapBest, storedLapBest, storeLapBest } from "./lapBests";

@@ -1,20 +1,23 @@
+import { BikeSoundSynth } from "../../audio/bike/bikeSoundSynth";
+import { RideSoundDirector } from "../../audio/ride/rideSoundDirector";
 import { loadSettings } from "../../core/settings";
+import { trainerHub } from "../../core/trainerHub";
 import { progressStore } from "../../training/progress/progressStore";
 import { riderLook } from "../../training/progress/cosmetics";
 import { SegmentSession } from "../../training/progress/segmentSession";
 import { fullWorld } from "../../world/fullWorld";
+import { currentQuality } from "../../world/quality/preset";
 import { lookWithPattern } from "../../world/riders/looks";
 import { WorldView } from "../../world/view/worldView";
 import { EffectsDirector } from "../effects/effectsDirector";
-import { quietPorts } from "../session/ridePorts";
 import type { SessionParts } from "./useRideSession";
 
 /** What a ride in the program works with. */
 export const worldParts: SessionParts = {
   ports: {
-    ...quietPorts,
     createView: (host, layout, level, isAuto) => new WorldView(host, layout, { level, isAuto, settings: loadSettings(), providers: fullWorld }),
-    createEffects: (parts) => new EffectsDirector(parts),
+    createEffects: (parts) => new EffectsDirector(parts, () => new BikeSoundSynth()),
+    createSound: (layout) => new RideSoundDirector(layout, { hub: trainerHub, tier: currentQuality().tier }),
     createSegments: (courseId, marks, { length, loop }) => new SegmentSession(courseId, marks, length, loop),
     ownLook() {
       const { colors, pattern } = riderLook(progressStore.data.cosmetics.chosen, progressStore.level.level);

@@ -1,5 +1,5 @@
 import { soundEntry, type SoundAsset } from "../../../src/audio/catalog/soundCatalog";
-import { loudness } from "../../listening/loudness";
+import { loudness } from "../../../tests/tools/loudness";
 import { ogg, sampleRate } from "../kit/ogg";
 import type { Recipes } from "../recipes";
 

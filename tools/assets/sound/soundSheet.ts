@@ -1,4 +1,4 @@
-import { loudness } from "../../listening/loudness";
+import { loudness } from "../../../tests/tools/loudness";
 import { spectrogram } from "../../listening/spectrum";
 import { addTile, type Sheet } from "../look/tiles";
 
