@@ -3,8 +3,10 @@ import { smoothUnit } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { makeDataTexture } from "../../files/bakes/bakedTextures";
 
-/** Light that lies on things: no haze and no tone takes from it. */
-export const lightOnRoad = { transparent: true, depthWrite: false, blending: AdditiveBlending, toneMapped: false, fog: false } as const satisfies MaterialParameters & { fog: boolean };
+/** Light that lies on things: no haze and no tone takes from it. Like the road's markings it is drawn a little nearer, or it would sink into the asphalt further away. */
+export const lightOnRoad = {
+  transparent: true, depthWrite: false, blending: AdditiveBlending, toneMapped: false, fog: false, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -50,
+} as const satisfies MaterialParameters & { fog: boolean };
 
 /** At night, eyes and pictures are used to the dark: less light looks as bright. `light`, from 0 to 1, is asked before each drawing. */
 export function dimAtNight(thing: Object3D & { material: Material }, light: () => number): void {

@@ -20,13 +20,23 @@ interface Ring {
   isOn: boolean;
 }
 
+type Roads = Pick<TerrainField, "base" | "index" | "route">;
+
+/** How far the nearest road is, and its altitude. Side roads leave the main one a little lower, below its asphalt. */
+function roadAt(field: Roads, x: number, z: number): { awayM: number; alt: number } {
+  const main = field.index.nearest(x, z, roadHalfWidthM);
+  if (main) return { awayM: main.d, alt: field.route.altAt((main.i + main.t) * field.route.ds) };
+  const { nearD, foot } = field.base(x, z);
+  return { awayM: nearD, alt: foot };
+}
+
 /** Rings of light that run outwards over the road. */
 export class RoadRings {
   readonly group = new Group();
   readonly #owned = new Disposer();
   readonly #rings: readonly Ring[];
 
-  constructor(count: number, isFancy: boolean, private readonly field?: Pick<TerrainField, "base">) {
+  constructor(count: number, isFancy: boolean, private readonly field?: Roads) {
     const map = this.#owned.own(ringTexture(isFancy));
     this.#rings = Array.from({ length: count }, () => {
       const geometry = this.#owned.own(new PlaneGeometry(2, 2, cells, cells));
@@ -82,12 +92,12 @@ export class RoadRings {
       const right = reachM * (2 * (i % (cells + 1)) / cells - 1);
       const x = dirX * ahead - dirZ * right;
       const z = dirZ * ahead + dirX * right;
-      const road = this.field?.base(mesh.position.x + x, mesh.position.z + z);
+      const road = this.field && roadAt(this.field, mesh.position.x + x, mesh.position.z + z);
       // Level beyond the edge: a corner of the mesh that hung lower would pull its light into the asphalt.
-      const riseM = road ? road.foot + roadProfileHeight(Math.min(road.nearD, roadHalfWidthM)) - y : 0;
+      const riseM = road ? road.alt + roadProfileHeight(Math.min(road.awayM, roadHalfWidthM)) - y : 0;
       const isOnRoad = Math.abs(riseM) < sameRoadM;
       position.setXYZ(i, x, isOnRoad ? riseM : 0, z);
-      color.setW(i, !road ? 1 : isOnRoad ? 1 - smoothStep(roadHalfWidthM - 0.4, roadHalfWidthM + 0.9, road.nearD) : 0);
+      color.setW(i, !road ? 1 : isOnRoad ? 1 - smoothStep(roadHalfWidthM - 0.4, roadHalfWidthM + 0.9, road.awayM) : 0);
     }
     position.needsUpdate = color.needsUpdate = true;
   }
