@@ -1,0 +1,63 @@
+const [fullCap, reducedCap] = [2, 1.5];
+
+/** Few cores or little memory. */
+export const isWeakDevice = (cores: number, memoryGb: number): boolean => cores >= 1 && cores <= 4 || memoryGb > 0 && memoryGb <= 2;
+
+/** Takes pixels away where a machine can't keep up, and gives them back once it has room to spare. */
+export class PixelRatioGovernor {
+  cap: number;
+  ema = 1000 / 60;
+  work = 0;
+  switches = 0;
+  #slowS = 0;
+  #fastS = 0;
+
+  constructor(lowEnd = false) { this.cap = lowEnd ? reducedCap : fullCap; }
+
+  dpr(deviceRatio: number): number { return Math.min(this.cap, Number.isFinite(deviceRatio) && deviceRatio > 0 ? deviceRatio : 1); }
+
+  /** Returns whether the ratio has changed. */
+  frame(frameMs: number, workMs: number): boolean {
+    if (!(frameMs > 0 && frameMs <= 250)) return false;
+    const dt = frameMs / 1000;
+    const share = Math.min(1, dt / 0.5);
+    this.ema += (frameMs - this.ema) * share;
+    if (Number.isFinite(workMs) && workMs >= 0) this.work += (workMs - this.work) * share;
+    this.#slowS = this.ema > 20 ? this.#slowS + dt : 0;
+    this.#fastS = this.ema < 18 && this.work < 6 ? this.#fastS + dt : 0;
+    if (this.cap > reducedCap && this.#slowS >= 3) return this.#switchTo(reducedCap);
+    return this.cap < fullCap && this.switches < 2 && this.#fastS >= 20 && this.#switchTo(fullCap);
+  }
+
+  #switchTo(cap: number): true {
+    this.cap = cap;
+    this.switches++;
+    this.#slowS = this.#fastS = 0;
+    return true;
+  }
+}
+
+/** Cuts time into equal steps, so that games run alike on every display. What a long stall leaves is dropped. */
+export class FixedStepper {
+  #rest = 0;
+
+  constructor(readonly step = 1 / 120, readonly maxSteps = 12) {}
+
+  /** Time that has passed since the last step. */
+  get aheadS(): number { return this.#rest; }
+
+  reset(): void { this.#rest = 0; }
+
+  advance(dt: number, run: (step: number) => void): number {
+    this.#rest += Math.max(0, dt);
+    let steps = 0;
+    // Halves of a step add up to a whole one, whatever rounding does.
+    while (this.#rest >= this.step - 1e-9 && steps < this.maxSteps) {
+      this.#rest -= this.step;
+      steps++;
+      run(this.step);
+    }
+    this.#rest = steps === this.maxSteps ? 0 : Math.max(0, this.#rest);
+    return steps;
+  }
+}

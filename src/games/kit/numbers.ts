@@ -1,0 +1,37 @@
+import { clamp, finiteOr, fract } from "../../core/numbers";
+
+/** Where the middle of a box goes so that it stays within 0 and `limit`; right between them when it is too wide. */
+export function clampCentre(x: number, width: number, limit: number, margin: number): number {
+  const half = width / 2 + margin;
+  return 2 * half >= limit ? limit / 2 : clamp(x, half, limit - half);
+}
+
+export function moveToward(current: number, target: number, rate: number, dt: number): number {
+  const step = rate * dt;
+  return Math.abs(target - current) <= step ? target : current + Math.sign(target - current) * step;
+}
+
+/** Between the points of a list sorted by x; beyond its ends, the last y. */
+export function interpolateTable(table: readonly (readonly [x: number, y: number])[], x: number): number {
+  const next = table.findIndex(([at]) => x < at);
+  if (next === 0) return table[0][1];
+  if (next < 0) return table[table.length - 1][1];
+  const [[x0, y0], [x1, y1]] = [table[next - 1], table[next]];
+  return y0 + (y1 - y0) * (x - x0) / (x1 - x0);
+}
+
+/** A number from 0 to 1 that belongs to `x`. */
+export const hash01 = (x: number): number => fract(Math.sin(127.1 * x + 311.7) * 43758.5453);
+
+const clock = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, "0")}`;
+/** Full until the last second has passed. */
+export const formatRemaining = (seconds: number): string => clock(Math.max(0, Math.ceil(finiteOr(seconds, 0))));
+export const formatPlayTime = (seconds: number): string => clock(Math.max(0, Math.floor(finiteOr(seconds, 0))));
+
+export const frameDeltaS = (nowMs: number, lastMs: number, limitS = 0.1): number => clamp(finiteOr((nowMs - lastMs) / 1000, 0), 0, limitS);
+
+/** Counts up quickly at first. */
+export function countUpValue(elapsedS: number, durationS: number, total: number): number {
+  if (durationS <= 0 || elapsedS >= durationS) return total;
+  return elapsedS <= 0 ? 0 : Math.round(total * (1 - (1 - elapsedS / durationS) ** 3));
+}

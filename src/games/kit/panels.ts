@@ -1,0 +1,77 @@
+import { clamp } from "../../core/numbers";
+import { hudPalette } from "./palette";
+import { makeBackCanvas, placingOf } from "./sprites";
+import { hudFont } from "./text";
+import { SeenTwiceGate, WeightedLru } from "./weightedLru";
+
+type Ctx = CanvasRenderingContext2D;
+
+const panelBitmaps = new WeightedLru<HTMLCanvasElement>(48, 3_000_000);
+const panelGate = new SeenTwiceGate(96);
+
+/** Begins a path; a broken number leaves it empty. */
+export function roundRectPath(ctx: Ctx, x: number, y: number, w: number, h: number, r: number): void {
+  ctx.beginPath();
+  if (![x, y, w, h, r].every(Number.isFinite)) return;
+  const [width, height] = [Math.max(0, w), Math.max(0, h)];
+  ctx.roundRect(x, y, width, height, clamp(r, 0, Math.min(width, height) / 2));
+}
+
+export function drawPanelPlain(ctx: Ctx, x: number, y: number, w: number, h: number, radius: number, fill: string): void {
+  roundRectPath(ctx, x, y, w, h, radius);
+  ctx.fillStyle = fill;
+  ctx.fill();
+  ctx.strokeStyle = hudPalette.hudLine;
+  ctx.lineWidth = 1;
+  ctx.stroke();
+}
+
+/** Behind the numbers of a game. Drawn often, it comes from a picture that fits the pixels exactly. */
+export function drawPanel(ctx: Ctx, x: number, y: number, w: number, h: number, r: number, fill: string = hudPalette.hudBg): void {
+  const placing = w > 0 && h > 0 && Number.isFinite(x + y + w + h + r) ? placingOf(ctx) : null;
+  const image = placing && panelPicture(w, h, r, fill, placing.scale);
+  if (!image) {
+    drawPanelPlain(ctx, x, y, w, h, r, fill);
+    return;
+  }
+  const { scale, left, top } = placing;
+  ctx.drawImage(image, (Math.round(x * scale + left) - 1 - left) / scale, (Math.round(y * scale + top) - 1 - top) / scale, image.width / scale, image.height / scale);
+  ctx.fillStyle = fill;
+  ctx.strokeStyle = hudPalette.hudLine;
+  ctx.lineWidth = 1;
+}
+
+function panelPicture(w: number, h: number, r: number, fill: string, scale: number): HTMLCanvasElement | null {
+  const key = `${Math.round(w * scale)}|${Math.round(h * scale)}|${Math.round(4 * r * scale)}|${scale}|${fill}`;
+  const known = panelBitmaps.get(key);
+  if (known || !panelGate.again(key)) return known ?? null;
+  const back = makeBackCanvas(Math.ceil(w * scale) + 2, Math.ceil(h * scale) + 2);
+  if (!back) return null;
+  back.ctx.translate(1, 1);
+  back.ctx.scale(scale, scale);
+  drawPanelPlain(back.ctx, 0, 0, w, h, r, fill);
+  panelBitmaps.set(key, back.canvas, back.canvas.width * back.canvas.height);
+  return back.canvas;
+}
+
+/** A key cap or a short word; centred on `y`. Returns its width. */
+export function drawPill(ctx: Ctx, text: string, x: number, y: number, height: number, fill: string = hudPalette.white, ink: string = hudPalette.ink): number {
+  ctx.font = hudFont(0.62 * height, 800);
+  const width = Math.max(height, ctx.measureText(text).width + 0.5 * height);
+  roundRectPath(ctx, x, y - height / 2, width, height, 0.3 * height);
+  ctx.fillStyle = fill;
+  ctx.fill();
+  ctx.fillStyle = ink;
+  ctx.textAlign = "center";
+  ctx.textBaseline = "middle";
+  ctx.fillText(text, x + width / 2, y + 0.03 * height);
+  return width;
+}
+
+export function drawVignette(ctx: Ctx, w: number, h: number, strength = 0.38): void {
+  const shade = ctx.createRadialGradient(w / 2, 0.48 * h, 0.35 * Math.min(w, h), w / 2, 0.5 * h, 0.62 * Math.hypot(w, h));
+  shade.addColorStop(0, "rgba(0,0,0,0)");
+  shade.addColorStop(1, `rgba(0,0,0,${strength})`);
+  ctx.fillStyle = shade;
+  ctx.fillRect(0, 0, w, h);
+}

@@ -1,0 +1,63 @@
+type Ctx = CanvasRenderingContext2D;
+
+/** Something painted once and drawn often, with its size in units. */
+export interface Sprite { image: HTMLCanvasElement; w: number; h: number }
+
+/** Null where no picture can be painted. */
+export function makeBackCanvas(w: number, h: number): { canvas: HTMLCanvasElement; ctx: Ctx } | null {
+  if (typeof document === "undefined") return null;
+  const canvas = document.createElement("canvas");
+  canvas.width = w;
+  canvas.height = h;
+  const ctx = canvas.getContext("2d");
+  return ctx && { canvas, ctx };
+}
+
+interface Placing { scale: number; left: number; top: number }
+
+/** Each question to a context makes a new matrix: a display asks once and draws all its panels by the answer. */
+let display: { ctx: Ctx; placing: Placing | null } | null = null;
+
+/** Draws a display whose transform stays as it is now. */
+export function withDisplay(ctx: Ctx, draw: () => void): void {
+  const outer = display;
+  display = { ctx, placing: readPlacing(ctx) };
+  try {
+    draw();
+  } finally {
+    display = outer;
+  }
+}
+
+/** Null for a turned or stretched picture, where nothing prepared would fit. */
+export const placingOf = (ctx: Ctx): Placing | null => display?.ctx === ctx ? display.placing : readPlacing(ctx);
+export const transformScale = (ctx: Ctx): number | null => placingOf(ctx)?.scale ?? null;
+
+function readPlacing(ctx: Ctx): Placing | null {
+  if (typeof document === "undefined") return null;
+  const { a, b, c, d, e, f } = ctx.getTransform();
+  return Math.abs(b) <= 1e-6 && Math.abs(c) <= 1e-6 && a > 0 && Math.abs(a - d) <= 1e-6 ? { scale: a, left: e, top: f } : null;
+}
+
+export function makeSprite(w: number, h: number, paint: (ctx: Ctx, w: number, h: number) => void, scale = 1): Sprite | null {
+  const [width, height] = [Math.max(1, Math.ceil(w)), Math.max(1, Math.ceil(h))];
+  const back = makeBackCanvas(Math.ceil(width * scale), Math.ceil(height * scale));
+  if (!back) return null;
+  back.ctx.scale(scale, scale);
+  paint(back.ctx, width, height);
+  return { image: back.canvas, w: width, h: height };
+}
+
+export function drawSprite(ctx: Ctx, { image, w, h }: Sprite, x: number, y: number, width = w, height = h): void {
+  ctx.drawImage(image, x, y, width, height);
+}
+
+/** Side by side from the left edge to `width`. */
+export function tileSprite(ctx: Ctx, sprite: Sprite, offset: number, y: number, width: number): void {
+  for (let x = -((offset % sprite.w + sprite.w) % sprite.w); x < width; x += sprite.w) ctx.drawImage(sprite.image, x, y, sprite.w + 0.5, sprite.h);
+}
+
+/** Gives the picture's memory back at once; browsers keep it for a while otherwise. */
+export function dropSprite(sprite: Sprite | null | undefined): void {
+  if (sprite) sprite.image.width = 0;
+}

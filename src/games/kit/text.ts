@@ -1,0 +1,93 @@
+import { clamp } from "../../core/numbers";
+import { hudPalette } from "./palette";
+import { makeBackCanvas, transformScale } from "./sprites";
+import { SeenTwiceGate, WeightedLru } from "./weightedLru";
+
+type Ctx = CanvasRenderingContext2D;
+
+const families = 'system-ui, -apple-system, "Segoe UI", Roboto, Inter, sans-serif';
+const outlineColour = "rgba(8, 10, 18, 0.75)";
+
+const textWidths = new WeightedLru<number>(256);
+const textBitmaps = new WeightedLru<{ image: HTMLCanvasElement; textW: number; margin: number }>(64, 3_000_000);
+const textGate = new SeenTwiceGate(128);
+
+/** Displays of games grow with the picture in steps of this. */
+export const hudUnit = (width: number, height: number): number => clamp(Math.min(width, 1.25 * height) / 42, 8.5, 26);
+export const hudFont = (size: number, weight = 700): string => `${weight} ${Math.round(size)}px ${families}`;
+
+/** Returns how wide it is. */
+export function drawHudText(
+  ctx: Ctx, text: string, x: number, y: number, size: number,
+  colour: string = hudPalette.hudText, align: CanvasTextAlign = "left", weight = 700, baseline: CanvasTextBaseline = "alphabetic",
+): number {
+  const font = hudFont(size, weight);
+  ctx.font = font;
+  ctx.textAlign = align;
+  ctx.textBaseline = baseline;
+  ctx.fillStyle = colour;
+  ctx.fillText(text, x, y);
+  return widthOf(ctx, font, text);
+}
+
+function widthOf(ctx: Ctx, font: string, text: string): number {
+  const key = `${font}|${text}`;
+  const known = textWidths.get(key);
+  if (known !== undefined) return known;
+  const { width } = ctx.measureText(text);
+  textWidths.set(key, width);
+  return width;
+}
+
+/** Readable on any ground. */
+export function drawOutlinedText(ctx: Ctx, text: string, x: number, y: number, size: number, colour: string, align: CanvasTextAlign = "center", weight = 800): void {
+  ctx.font = hudFont(size, weight);
+  ctx.textAlign = align;
+  ctx.textBaseline = "middle";
+  paintOutlined(ctx, text, x, y, Math.max(2, 0.16 * size), colour);
+}
+
+function paintOutlined(ctx: Ctx, text: string, x: number, y: number, line: number, colour: string): void {
+  ctx.lineJoin = "round";
+  ctx.lineWidth = line;
+  ctx.strokeStyle = outlineColour;
+  ctx.strokeText(text, x, y);
+  ctx.fillStyle = colour;
+  ctx.fillText(text, x, y);
+}
+
+/** The same, from a picture that is painted once at `keySize`: a text may pulse without a new one. */
+export function drawCachedText(ctx: Ctx, text: string, x: number, y: number, size: number, colour: string, align: CanvasTextAlign, weight: number, keySize: number): void {
+  const scale = transformScale(ctx);
+  const picture = scale === null || text === "" || !(size > 0) || !(keySize > 0) ? null : textPicture(ctx, text, colour, weight, keySize, scale);
+  if (!picture) {
+    drawOutlinedText(ctx, text, x, y, size, colour, align, weight);
+    return;
+  }
+  const { image, textW, margin } = picture;
+  const k = size / Math.max(1, Math.round(keySize * scale!));
+  const anchor = align === "center" ? textW / 2 + margin : align === "right" || align === "end" ? textW + margin : margin;
+  ctx.drawImage(image, x - anchor * k, y - image.height / 2 * k, image.width * k, image.height * k);
+}
+
+function textPicture(ctx: Ctx, text: string, colour: string, weight: number, keySize: number, scale: number) {
+  const fontSize = Math.max(1, Math.round(keySize * scale));
+  const line = Math.max(2, 0.16 * keySize) * fontSize / keySize;
+  const key = `${weight}|${fontSize}|${Math.round(4 * line)}|${colour}|${text}`;
+  const known = textBitmaps.get(key);
+  if (known || !textGate.again(key)) return known ?? null;
+  const font = hudFont(fontSize, weight);
+  ctx.font = font;
+  const textW = widthOf(ctx, font, text);
+  const margin = Math.ceil(line / 2 + 2);
+  const back = makeBackCanvas(Math.ceil(textW + 2 * margin), Math.ceil(1.5 * fontSize + 2 * margin));
+  if (!back) return null;
+  const { canvas: image, ctx: pen } = back;
+  pen.font = font;
+  pen.textAlign = "left";
+  pen.textBaseline = "middle";
+  paintOutlined(pen, text, margin, image.height / 2, line, colour);
+  const made = { image, textW, margin };
+  textBitmaps.set(key, made, image.width * image.height);
+  return made;
+}

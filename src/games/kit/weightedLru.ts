@@ -1,0 +1,61 @@
+/** Keeps what was used last, up to so many entries and so much weight. What was just put in always stays. */
+export class WeightedLru<V> {
+  readonly #entries = new Map<string, { value: V; weight: number }>();
+  readonly #max: number;
+  readonly #maxWeight: number;
+  #weight = 0;
+
+  constructor(maxEntries: number, maxWeight = Infinity) {
+    this.#max = Math.max(1, Math.floor(maxEntries));
+    this.#maxWeight = maxWeight > 0 ? maxWeight : Infinity;
+  }
+
+  get size(): number { return this.#entries.size; }
+  get weight(): number { return this.#weight; }
+
+  has(key: string): boolean { return this.#entries.has(key); }
+
+  get(key: string): V | undefined {
+    const entry = this.#entries.get(key);
+    if (!entry) return undefined;
+    this.#entries.delete(key);
+    this.#entries.set(key, entry);
+    return entry.value;
+  }
+
+  set(key: string, value: V, weight = 0): void {
+    this.#drop(key);
+    const counted = Number.isFinite(weight) && weight > 0 ? weight : 0;
+    this.#entries.set(key, { value, weight: counted });
+    this.#weight += counted;
+    for (const oldest of this.#entries.keys()) {
+      if (this.size <= this.#max && (this.#weight <= this.#maxWeight || this.size === 1)) return;
+      this.#drop(oldest);
+    }
+  }
+
+  clear(): void {
+    this.#entries.clear();
+    this.#weight = 0;
+  }
+
+  #drop(key: string): void {
+    this.#weight -= this.#entries.get(key)?.weight ?? 0;
+    this.#entries.delete(key);
+  }
+}
+
+/** Lets through what was asked for before: what is drawn once isn't worth a picture of its own. */
+export class SeenTwiceGate {
+  readonly #seen: WeightedLru<true>;
+
+  constructor(size: number) { this.#seen = new WeightedLru(size); }
+
+  get size(): number { return this.#seen.size; }
+
+  again(key: string): boolean {
+    if (this.#seen.get(key)) return true;
+    this.#seen.set(key, true);
+    return false;
+  }
+}

@@ -1,0 +1,131 @@
+import type { ControllerAction, ControllerButton, RideTarget } from "../core/records";
+
+export const gameDifficulties = ["easy", "medium", "hard"] as const;
+export type GameDifficulty = (typeof gameDifficulties)[number];
+
+/** What a run is made for: the rider, their bike and a course that follows from the seed. */
+export interface GameConfig {
+  difficulty: GameDifficulty;
+  ftpW: number;
+  /** Rider and bike. */
+  massKg: number;
+  seed: number;
+  minGradePct: number;
+  maxGradePct: number;
+  gearRatios: readonly number[];
+  /** Once around the wheel. */
+  wheelM: number;
+}
+
+/** The rider at this moment. One record per frame. */
+export interface GameInput {
+  powerW: number;
+  cadenceRpm: number;
+  /** Counts from 0. */
+  gear: number;
+  /** Buttons that are down. */
+  held: ReadonlySet<ControllerButton>;
+}
+
+/** Something that happened in a game. Where `x` and `y` are, each game decides. */
+export interface GameEvent {
+  kind: "info" | "good" | "great" | "bad" | "pickup" | "power";
+  tag: string;
+  x: number;
+  y: number;
+  /** 0 for none. */
+  vibrateMs: number;
+  value?: number;
+  lane?: number;
+}
+
+/** What every game's state has. */
+export interface GameState {
+  /** Seconds played. */
+  t: number;
+  over: boolean;
+  score: number;
+  /** Since somebody last took them. */
+  events: GameEvent[];
+}
+
+/** The rules of a game. They change the state and nothing else, so that whole games run without a screen. */
+export interface GameLogic<S extends GameState> {
+  create: (cfg: GameConfig) => S;
+  step: (state: S, input: GameInput, dt: number) => void;
+  action: (state: S, name: ControllerAction) => void;
+  button?: (state: S, id: ControllerButton, down: boolean) => void;
+  target: (state: S) => RideTarget;
+}
+
+export type GamePhase = "intro" | "countdown" | "play" | "paused" | "result";
+
+/** How a frame is to be drawn. */
+export interface GameView {
+  /** Layout pixels. */
+  w: number;
+  h: number;
+  dpr: number;
+  dark: boolean;
+  /** Seconds on screen, in every phase. */
+  time: number;
+  /** Since the last drawn frame. */
+  dt: number;
+  /** Seconds that have passed since the last step: whatever moves along the course is drawn so much further on. */
+  aheadS: number;
+  phase: GamePhase;
+  /** On a tile of the chooser. */
+  preview: boolean;
+  best: number | null;
+  /** The rider asked for less motion. */
+  calm: boolean;
+}
+
+export interface GameRenderer<S extends GameState> {
+  draw: (ctx: CanvasRenderingContext2D, state: S, view: GameView) => void;
+  event: (event: GameEvent, state: S) => void;
+  /** Paints what takes long, a piece at a time, while the intro shows; gives true when all is there. */
+  prepare?: (view: Pick<GameView, "w" | "h" | "dpr" | "dark">, budgetMs: number) => boolean;
+}
+
+export interface GameSummary {
+  title: string;
+  stats: readonly { label: string; value: string }[];
+  /** From 0 to 3. */
+  stars: number;
+  note: string;
+}
+
+/** One run of a game, as the stage plays it. */
+export interface GameSession {
+  readonly cfg: GameConfig;
+  readonly over: boolean;
+  readonly score: number;
+  readonly time: number;
+  step: (input: GameInput, dt: number) => void;
+  action: (name: ControllerAction) => void;
+  button: (id: ControllerButton, down: boolean) => void;
+  target: () => RideTarget;
+  /** All since the last call. */
+  drainEvents: () => readonly GameEvent[];
+  draw: (ctx: CanvasRenderingContext2D, view: GameView) => void;
+  prepare: (view: Pick<GameView, "w" | "h" | "dpr" | "dark">, budgetMs: number) => boolean;
+  summary: () => GameSummary;
+}
+
+export interface GameDefinition {
+  /** Of the score table, the list of games that were explained, and the picture. */
+  id: "flight" | "sprint" | "beat" | "avalanche";
+  name: () => string;
+  tagline: () => string;
+  goal?: () => string;
+  howTo: () => readonly { keys: readonly string[]; text: string }[];
+  diffHint: (difficulty: GameDifficulty, ftpW: number) => string;
+  /** It shows the speed itself. */
+  ownSpeed?: boolean;
+  /** It has a start of its own. */
+  ownCountdown?: boolean;
+  create: (cfg: GameConfig) => GameSession;
+  /** In the middle of something worth looking at. */
+  preview: (cfg: GameConfig) => GameSession;
+}
