@@ -45,6 +45,6 @@ export default [
   strip("overtake-tunnel", "route=falkenjoch-runde&moment=overtake&at=tunnel"),
   ...["draft", "overtake", "ahead", "egg", "fork", "lap", "mark-start"].map((name) => strip(name, `route=rebenhang&moment=${name}`)),
   strip("dust", "route=buchenhoehen&moment=dust&at=6050"),
-  strip("dust-snow", "route=raureif&moment=dust&at=6050"),
+  strip("dust-snow", "route=raureif&moment=verge"),
   strip("spray", "route=spiegelsee&moment=spray&weather=rain"),
 ] satisfies Picture[];

@@ -51,12 +51,12 @@ gl_Position = projectionMatrix * mvPosition;
 vColor.a *= clearOfLens( away );`);
     if (!isPaper) return;
     // Thin paper is never dark against the sky.
-    fragment.after("#include <normal_fragment_begin>", "normal = normalize( normal + 0.85 * mat3( viewMatrix )[ 1 ] );");
+    fragment.after("#include <normal_fragment_begin>", "normal = normalize( normal + 1.3 * mat3( viewMatrix )[ 1 ] );");
     // Every third piece is foil.
     vertex.declare("flat varying float vFoil;");
     vertex.after("#include <begin_vertex>", "vFoil = step( 0.66, fract( 0.618 * float( gl_InstanceID ) ) );");
     fragment.declare("flat varying float vFoil;");
-    fragment.after("#include <metalnessmap_fragment>", "metalnessFactor = 0.75 * vFoil;\nroughnessFactor = mix( 0.5, 0.28, vFoil );");
+    fragment.after("#include <metalnessmap_fragment>", "metalnessFactor = 0.5 * vFoil;\nroughnessFactor = mix( 0.5, 0.28, vFoil );");
   },
   samples: (apply) => [true, false].map((isPaper) => apply(new MeshStandardMaterial({ vertexColors: true }), { isPaper, inputs: inputsOf({ kind: "veil" }, 1) })),
 });
@@ -80,7 +80,7 @@ if ( ! lies ) {
 vec2 sizeM = uSize * aForm.y;
 float apartM = position.z * 0.45 * ( 1.0 - exp( -14.0 * ( 1.0 - aForm.x ) ) );
 vec2 aside = apartM * vec2( cos( 91.0 * own ), sin( 91.0 * own ) );
-vec3 offset = position.x * sizeM.x * side + position.y * sizeM.y * ahead + vec3( aside.x, dot( aside, uRise ) + ( lies ? 0.0 : 0.3 * apartM ), aside.y );`;
+vec3 offset = position.x * sizeM.x * side + position.y * sizeM.y * ahead + vec3( aside.x, dot( aside, uRise ) + ( lies ? 0.0 : 0.12 * apartM ), aside.y );`;
 
 const veilTurn = /* glsl */`
 vec3 away = fromEye();

@@ -11,7 +11,7 @@ export type ParticleMesh = Mesh<InstancedBufferGeometry, Material>;
 /** All particles of one look in one draw call, hidden for now. */
 export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel, form }: Pick<ParticleBuffer, "pos" | "rgba" | "vel" | "form">, owned: Disposer): { mesh: ParticleMesh } & Omit<ParticleMaterial, "material"> {
   const geometry = owned.own(new InstancedBufferGeometry());
-  const shape = look === "paper" || look === "dust" ? mergeGeometries([0, 1, 2].map((i) => new PlaneGeometry().translate(0, 0, i))) : new PlaneGeometry();
+  const shape = mergeGeometries(Array.from({ length: piecesOf(look, form.length / 2) }, (_, i) => new PlaneGeometry().translate(0, 0, i)));
   geometry.setIndex(shape.index);
   for (const name of ["position", "uv"]) geometry.setAttribute(name, shape.getAttribute(name));
   const values = { aPlace: [pos, 3], color: [rgba, 4], aSpeed: [vel, 3], aForm: [form, 2] } as const;
@@ -28,4 +28,11 @@ export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel
   mesh.receiveShadow = true;
   mesh.layers.set(unmirroredLayer);
   return { mesh, ...inputs };
+}
+
+/** Paper and dust are several pieces each, the more the fewer there may be. Their `position.z` tells them apart. */
+function piecesOf(look: ParticleLook, count: number): number {
+  if (look === "dust") return 3;
+  if (look !== "paper") return 1;
+  return count < 300 ? 6 : count < 600 ? 4 : 3;
 }
