@@ -11,6 +11,8 @@ const cells = 20;
 const aboveM = 0.05;
 /** Another road above or below starts further away. */
 const sameRoadM = 2.5;
+/** As far as corners beside the road have to follow it. */
+const lookM = 8;
 
 interface Ring {
   mesh: Mesh<PlaneGeometry, MeshBasicMaterial>;
@@ -20,14 +22,18 @@ interface Ring {
   isOn: boolean;
 }
 
-type Roads = Pick<TerrainField, "base" | "index" | "route">;
+type Roads = Pick<TerrainField, "roads">;
 
-/** How far the nearest road is, and its altitude. Side roads leave the main one a little lower, below its asphalt. */
-function roadAt(field: Roads, x: number, z: number): { awayM: number; alt: number } {
-  const main = field.index.nearest(x, z, roadHalfWidthM);
-  if (main) return { awayM: main.d, alt: field.route.altAt((main.i + main.t) * field.route.ds) };
-  const { nearD, foot } = field.base(x, z);
-  return { awayM: nearD, alt: foot };
+/** How far the nearest road is, and its altitude. Side roads leave the main one a little lower, below its asphalt: where both are, the main one counts. */
+function roadAt({ roads }: Roads, x: number, z: number): { awayM: number; alt: number } {
+  const found = { awayM: Infinity, alt: NaN };
+  for (const { route, index } of roads) {
+    const hit = index.nearest(x, z, lookM);
+    if (!hit || hit.d >= found.awayM) continue;
+    if (!(found.awayM <= roadHalfWidthM)) found.alt = route.altAt((hit.i + hit.t) * route.ds);
+    found.awayM = hit.d;
+  }
+  return found;
 }
 
 /** Rings of light that run outwards over the road. */
