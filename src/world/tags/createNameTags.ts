@@ -8,6 +8,8 @@ import type { Area } from "./tagPlaces";
 const lookEveryS = 0.25;
 /** Above one's own head, in heights of the figure. */
 const headroom = 0.05;
+/** Drawn pixels for each pixel of a name. Slow machines draw fewer than the window has: names then grow, or nobody could read them. */
+const leastScale = 0.85;
 
 /** Names over the riders of a world, at most so many. They keep clear of the display beside the host, and grow with it. */
 export function createNameTags(most: number, host: HTMLElement) {
@@ -15,9 +17,9 @@ export function createNameTags(most: number, host: HTMLElement) {
   const size = new Vector2();
   let growth = 1;
   let lookInS = 0;
-  const look = () => {
+  const look = (pixelRatio: number) => {
     lookInS = lookEveryS;
-    growth = displayGrowth(host);
+    growth = Math.max(displayGrowth(host), leastScale / pixelRatio);
     layer.boxes = collectHudRects(host).map(({ left, top, right, bottom }) => ({ left: left / growth, top: top / growth, right: right / growth, bottom: bottom / growth }));
   };
   return {
@@ -27,9 +29,10 @@ export function createNameTags(most: number, host: HTMLElement) {
     setMarks: (marks: ReadonlyMap<string, readonly MarkKind[]>) => layer.setMarks(marks),
     render(renderer: WebGLRenderer, camera: Camera, mode: NameMode, stepS: number, rider: Readonly<Area>) {
       lookInS -= stepS;
-      if (lookInS <= 0 && mode !== "off") look();
+      const pixelRatio = renderer.getPixelRatio();
+      if (lookInS <= 0 && mode !== "off") look(pixelRatio);
       renderer.getDrawingBufferSize(size);
-      layer.resize(size.x, size.y, renderer.getPixelRatio() * growth);
+      layer.resize(size.x, size.y, pixelRatio * growth);
       layer.self.left = rider.left * layer.viewW;
       layer.self.right = rider.right * layer.viewW;
       layer.self.top = (rider.top - headroom * (rider.bottom - rider.top)) * layer.viewH;

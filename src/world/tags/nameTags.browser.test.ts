@@ -116,5 +116,9 @@ it("grows with the display, keeps clear of it and stands on whole pixels", () =>
   const sign = { top: 720 - 340, bottom: 720 - 370 };
   expect({ visible, height: scale.y, isOnPixels: [x, y, scale.x].every(Number.isInteger), isClear: y >= sign.top || y + scale.y <= sign.bottom })
     .toEqual({ visible: true, height: 27, isOnPixels: true, isClear: true });
+  // A slow machine draws half as many pixels each way.
+  renderer.setPixelRatio(0.5);
+  for (let i = 0; i < 5; i++) tags.render(renderer, camera, "always", 0.1, { left: 0, top: 0, right: 0, bottom: 0 });
+  expect(scale.y).toBe(15);
   tags.dispose();
 });
