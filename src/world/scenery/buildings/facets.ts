@@ -32,7 +32,7 @@ export class Facets {
   readonly #tiles: number[] = [];
   readonly #index: number[] = [];
 
-  /** `tileM`: metres that the texture covers. */
+  /** `tileM`: metres that the texture covers; 0 without one. */
   constructor(private readonly tileM: number) {}
 
   get isEmpty(): boolean { return this.#index.length === 0; }
@@ -42,7 +42,7 @@ export class Facets {
     const own = points.flat();
     const tiles: number[] = [];
     if (!takeFace(face, own, points.map((_, i) => i))) return;
-    planarTiles(tiles, own, face.normal, anchor, this.tileM, this.tileM);
+    if (this.tileM > 0) planarTiles(tiles, own, face.normal, anchor, this.tileM, this.tileM);
     faceColour(colour, hex, brightness);
     const [cos, sin] = [Math.cos(frame.yaw), Math.sin(frame.yaw)];
     const [nx, ny, nz] = face.normal;
@@ -70,8 +70,8 @@ export class Facets {
       .setAttribute("position", new BufferAttribute(new Float32Array(this.#positions), 3))
       .setAttribute("normal", new BufferAttribute(new Float32Array(this.#normals), 3))
       .setAttribute("color", new BufferAttribute(new Float32Array(this.#colours), 3))
-      .setAttribute("uv", new BufferAttribute(new Float32Array(this.#tiles), 2))
       .setIndex(new BufferAttribute(index, 1));
+    if (this.tileM > 0) made.setAttribute("uv", new BufferAttribute(new Float32Array(this.#tiles), 2));
     made.computeBoundingSphere();
     return made;
   }

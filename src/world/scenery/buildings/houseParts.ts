@@ -12,10 +12,10 @@ import { addTimber } from "./houseTimber";
 export class HouseParts {
   readonly walls = new Facets(3);
   readonly roofs = new Facets(2);
-  readonly trim = new Facets(3);
-  readonly panes = new Facets(3);
+  readonly trim = new Facets(0);
+  readonly panes = new Facets(0);
   /** Behind these, somebody has the light on at night. */
-  readonly litPanes = new Facets(3);
+  readonly litPanes = new Facets(0);
 }
 
 const overhangM = 0.5;

@@ -9,7 +9,7 @@ import { type HousePlot, placeBeside } from "../placement/housePlot";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { groundGrain, groundPatch, type GroundSpot } from "./groundPatch";
 
-const sectors = 20;
+const sectors = 15;
 const fromRoadM = 8;
 /** Rings from inside the walls outwards: shares of the way to the lawn's edge, and how much of the field they cover. */
 const rings = [[-0.1, 1], [0.25, 1], [0.55, 1], [0.86, 1], [1, 0]] as const;

@@ -9,6 +9,7 @@ import type { ThemeScene, ThemeSite } from "./themeSite";
 
 const quarter = Math.PI / 2;
 const aloneM = 100;
+const keelM = 0.5;
 
 /** A ship that a storm has thrown ashore, far from all villages. */
 function* placeWreck(site: ThemeSite): Steps {
@@ -18,11 +19,12 @@ function* placeWreck(site: ThemeSite): Steps {
   if (!beach) return;
   const halfM = placer.shelf.size(wreck)!.z / 2;
   const places = yield* site.featurePlaces(40);
-  for (const [k, atM] of places.entries()) {
+  // Best where riders see its keel in the sand, over the edge of the land.
+  for (const [k, atM] of [...places, ...places].entries()) {
     yield;
     const shore = beach.shoreline.at(atM, coast!.side);
-    const backM = 5 + 2 * (k % 3);
-    if (!shore || shore.roadM > visibleM || !beach.isFree(shore, backM, 7)) continue;
+    const backM = 5 + 2 * (k % places.length % 3);
+    if (!shore || k < places.length && !beach.isInSight(shore, backM, keelM) || shore.roadM > visibleM || !beach.isFree(shore, backM, 7)) continue;
     const [x, z] = beforeWater(shore, backM);
     const yaw = facingWater(shore) + quarter + 0.35;
     const ends = [-halfM, halfM].map((m) => [x + Math.sin(yaw) * m, z + Math.cos(yaw) * m] as const);

@@ -12,7 +12,9 @@ const betweenM = 6;
 /** Houses stand in pairs. Between these is room for a square, a bus stop or a garden. */
 const leastOpenM = 22;
 /** For each house of the landscape, on each side of the road. Where a race ends, most people are on the road. */
-const shares = { usual: 0.8, race: 0.6 };
+const shares = { usual: 0.8, race: 0.5 };
+/** In hamlets. */
+const fewest = 5;
 const usualM = 8;
 /** To both sides of a town hall's or a station's middle. */
 const civicM = 16;
@@ -36,7 +38,7 @@ export function neighbours(world: WorldLayout, village: number, lanes: readonly 
   const site = { world, random, taken, houses: [...scenery.houses(village)], lanes: lanes.flatMap(({ path }) => alongPath(path, 2)) };
   const found: VillageHouse[] = [];
   for (const side of [-1, 1] as const) {
-    const wanted = Math.ceil((isAtRace(world, centreM) ? shares.race : shares.usual) * spec.houses);
+    const wanted = isAtRace(world, centreM) ? Math.ceil(shares.race * spec.houses) : Math.max(fewest, Math.ceil(shares.usual * spec.houses));
     const openM = Math.max(leastOpenM, 2 * reachM / Math.ceil(wanted / 2) - 2 * usualM - betweenM);
     let inRow = 0;
     for (let atM = centreM - reachM + openM * random() / 2; atM < centreM + reachM && inRow < wanted; atM += stepM) {
