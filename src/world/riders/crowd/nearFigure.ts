@@ -1,4 +1,4 @@
-import { BackSide, Bone, BufferAttribute, BufferGeometry, DetachedBindMode, Matrix4, MeshDepthMaterial, Skeleton, SkinnedMesh } from "three";
+import { BackSide, Bone, BufferAttribute, BufferGeometry, DetachedBindMode, Matrix4, MeshDepthMaterial, Skeleton, SkinnedMesh, type Texture } from "three";
 import type { BakedClip, BakedStyle } from "./bake/bakeStyle";
 import { boneSize } from "./bake/skinning";
 import { NearMaterial } from "./crowdMaterial";
@@ -6,7 +6,8 @@ import { peopleOnCard } from "./onCard";
 import { type Person, writeStand } from "./person";
 
 const geometries = new WeakMap<BakedStyle, BufferGeometry>();
-let shadow: MeshDepthMaterial | undefined;
+/** three.js hands them the figure's own map, and with one, their shader is another: each is prepared as it will be drawn. */
+const shadows = new Map<boolean, MeshDepthMaterial>();
 
 /** Moves by what was baked: its bones are only counted. */
 class BakedSkeleton extends Skeleton {
@@ -47,7 +48,7 @@ export class NearFigure {
     this.#skeleton = new BakedSkeleton(baked);
     mesh.bindMode = DetachedBindMode;
     mesh.bind(this.#skeleton, new Matrix4());
-    mesh.customDepthMaterial = shadow ??= peopleOnCard.keep(new MeshDepthMaterial({ side: BackSide }));
+    mesh.customDepthMaterial = shadowOf(baked.map);
     mesh.frustumCulled = mesh.matrixAutoUpdate = mesh.visible = false;
     mesh.castShadow = castsShadows;
     mesh.receiveShadow = true;
@@ -97,4 +98,11 @@ function geometryOf(baked: BakedStyle): BufferGeometry {
     .setIndex(index.slice(0, full.index));
   geometries.set(baked, peopleOnCard.keep(geometry));
   return geometry;
+}
+
+function shadowOf(map: Texture | undefined): MeshDepthMaterial {
+  const hasMap = map !== undefined;
+  let shadow = shadows.get(hasMap);
+  if (!shadow) shadows.set(hasMap, shadow = peopleOnCard.keep(new MeshDepthMaterial({ side: BackSide, map: map ?? null })));
+  return shadow;
 }
