@@ -58,15 +58,29 @@ export interface GameLogic<S extends GameState> {
   target: (state: S) => RideTarget;
 }
 
+/** One finished run, as it is kept. */
+export interface GameScoreEntry {
+  score: number;
+  /** When it ended, ms since 1970. */
+  at: number;
+  diff: GameDifficulty;
+  /** From 0 to 3; missing when the game gave none. */
+  stars?: number;
+}
+
 export type GamePhase = "intro" | "countdown" | "play" | "paused" | "result";
 
-/** How a frame is to be drawn. */
-export interface GameView {
+/** What a backdrop is painted for. */
+export interface GameCanvas {
   /** Layout pixels. */
   w: number;
   h: number;
   dpr: number;
   dark: boolean;
+}
+
+/** How a frame is to be drawn. */
+export interface GameView extends GameCanvas {
   /** Seconds on screen, in every phase. */
   time: number;
   /** Since the last drawn frame. */
@@ -84,8 +98,11 @@ export interface GameView {
 export interface GameRenderer<S extends GameState> {
   draw: (ctx: CanvasRenderingContext2D, state: S, view: GameView) => void;
   event: (event: GameEvent, state: S) => void;
-  /** Paints what takes long, a piece at a time, while the intro shows; gives true when all is there. */
-  prepare?: (view: Pick<GameView, "w" | "h" | "dpr" | "dark">, budgetMs: number) => boolean;
+  /**
+   * Paints what takes long, a piece at a time, while the intro shows; gives true when all is there, and then costs nothing.
+   * Asked before every frame, and no game is stepped until it is true. `dpr` stays the same from "Los!" to the result, whatever `draw` is told.
+   */
+  prepare?: (view: GameCanvas, budgetMs: number) => boolean;
 }
 
 export interface GameSummary {
@@ -109,7 +126,7 @@ export interface GameSession {
   /** All since the last call. */
   drainEvents: () => readonly GameEvent[];
   draw: (ctx: CanvasRenderingContext2D, view: GameView) => void;
-  prepare: (view: Pick<GameView, "w" | "h" | "dpr" | "dark">, budgetMs: number) => boolean;
+  prepare: (view: GameCanvas, budgetMs: number) => boolean;
   summary: () => GameSummary;
 }
 
