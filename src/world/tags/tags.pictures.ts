@@ -16,7 +16,7 @@ const names = (name: string, route: string, settings: Partial<AppSettings>, size
     await page.locator("body[data-ready]").waitFor({ state: "attached", timeout: 300_000 });
     await page.evaluate(() => {
       const { view } = ride;
-      view.setNameMarks(new Map([["bot0", ["sprint"]], ["bot1", ["kom"]]]));
+      view.setNameMarks(new Map([["bot6", ["sprint"]], ["bot7", ["kom"]]]));
       // The ride itself knows of no winner yet.
       view.setNameMarks = () => {};
       ride.pass(0.1);
