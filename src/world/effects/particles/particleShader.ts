@@ -49,8 +49,8 @@ void main() {
     // Dying sparks flicker, each in its own time.
     float beat = sin( 90.0 * aForm.x + 2.4 * float( gl_InstanceID ) ) * sin( 37.0 * aForm.x + 5.1 * float( gl_InstanceID ) );
     vColour.a *= 1.0 - ( 1.0 - smoothstep( 0.2, 0.55, aForm.x ) ) * smoothstep( -0.1, 0.3, beat );
-    // From afar, a spark is a point of light of four pixels.
-    vec2 sizeM = max( uSize * aForm.y, 0.0058 * length( away ) );
+    // From afar, a spark is a point of light of five pixels.
+    vec2 sizeM = max( uSize * aForm.y, 0.0075 * length( away ) );
     away += spriteOffset( position.xy, sizeM, away );
   #endif
   gl_Position = projectionMatrix * vec4( mat3( viewMatrix ) * away, 1.0 );

@@ -40,7 +40,7 @@ export class WheelTrail {
     cloud.vy = 0.4 + 0.9 * random();
     cloud.vz = -0.15 * speedMs * dirZ + 1.2 * random() - 0.6;
     cloud.life = isSnow ? 0.5 + 0.5 * random() : 0.9 + 0.8 * random();
-    cloud.a = isSnow ? 0.3 : 0.14;
+    cloud.a = isSnow ? 0.5 : 0.32;
     cloud.grav = isSnow ? 2.5 : 0.3;
     cloud.scale = (isSnow ? 0.35 : 0.9) * (0.6 + 0.8 * random());
     setColour(cloud, this.colour, 1);
