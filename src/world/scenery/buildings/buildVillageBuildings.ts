@@ -9,16 +9,17 @@ import { placeMatrix } from "../placement/placed";
 import { sightBoxes } from "../placement/sightBoxes";
 import type { BuildingKit } from "./buildingKit";
 import type { Facets } from "./facets";
+import { addBelfry } from "./belfry";
 import { addHouse, HouseParts } from "./houseParts";
 import { houseStand } from "./houseStand";
 import { addBoats, addTurbines } from "./turbines";
 
 /** What the program builds itself beside a section. */
-export interface BuiltThings { houses: readonly VillageHouse[]; windmills: readonly PropSpot[]; boats: readonly PropSpot[] }
+export interface BuiltThings { houses: readonly VillageHouse[]; /** Those with a bell. */ schools?: readonly VillageHouse[]; windmills: readonly PropSpot[]; boats: readonly PropSpot[] }
 
 /** Houses in a few meshes, wind turbines that turn and boats that drift. Null without any. */
 export function* buildVillageBuildings(
-  kit: BuildingKit, { houses, windmills, boats }: BuiltThings, seed: number, groundAt: HeightAt, faceRoad: (x: number, z: number) => number,
+  kit: BuildingKit, { houses, schools = [], windmills, boats }: BuiltThings, seed: number, groundAt: HeightAt, faceRoad: (x: number, z: number) => number,
 ): Steps<SectionPiece | null> {
   const first = [...houses, ...windmills, ...boats].at(0);
   if (!first) return null;
@@ -29,7 +30,7 @@ export function* buildVillageBuildings(
   const random = seededRandom(seed + 77);
   let isDone = false;
   try {
-    if (houses.length > 0) yield* addHouses(group, owned, kit, houses, random, groundAt, faceRoad);
+    if (houses.length > 0) yield* addHouses(group, owned, kit, houses, schools, random, groundAt, faceRoad);
     const movers = [
       ...windmills.length > 0 ? [addTurbines(group, owned, kit, windmills, random)] : [],
       ...boats.length > 0 ? [addBoats(group, owned, kit, boats)] : [],
@@ -42,7 +43,7 @@ export function* buildVillageBuildings(
 }
 
 function* addHouses(
-  group: Group, owned: Disposer, kit: BuildingKit, houses: readonly VillageHouse[], random: () => number, groundAt: HeightAt, faceRoad: (x: number, z: number) => number,
+  group: Group, owned: Disposer, kit: BuildingKit, houses: readonly VillageHouse[], schools: readonly VillageHouse[], random: () => number, groundAt: HeightAt, faceRoad: (x: number, z: number) => number,
 ): Steps {
   const origin = group.position.toArray() as Point;
   const parts = new HouseParts();
@@ -50,6 +51,7 @@ function* addHouses(
   for (const house of houses) {
     const stand = houseStand(house, groundAt, faceRoad);
     addHouse(parts, house, stand, origin, random, groundAt, kit.dress);
+    if (schools.includes(house)) addBelfry(parts, house, stand, origin);
     const place = placeMatrix(new Matrix4(), { name: "", x: house.x, z: house.z, y: stand.y, yaw: stand.yaw, scale: 1 }, group.position);
     stands.push({ place, size: { x: house.w, y: house.h + house.w / 2, z: house.d } });
     yield;

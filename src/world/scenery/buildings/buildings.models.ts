@@ -30,6 +30,7 @@ export default [
     const { walls: [wall], roofs: [roof] } = themePresets[region].village;
     return model(`house-${region}`, { houses: [{ ...plot, wall: wall | 1, roof }] }, region);
   }),
+  model("house-school", { houses: [plot], schools: [plot] }, "hills"),
   model("house-barn", { houses: [{ ...plot, h: 5, kind: "barn" }] }),
   model("house-church", { houses: [{ ...plot, w: 9, d: 16, h: 7, kind: "church" }] }),
   model("turbine", { windmills: [spot] }),

@@ -26,6 +26,7 @@ export function* createBuildings(site: BuildSite): Steps<SectionBuilder> {
   return {
     group: all,
     section: ({ i, villages, windGroups, lakes }) => build({
+      schools: villages.flatMap((village) => villageHomes(layout, village).school ?? []),
       houses: villages.flatMap((village) => villageHomes(layout, village).houses).filter((house) => def.city || !houseModel(shelf, theme, house)),
       windmills: windGroups.flatMap((mills) => scenery.windmills(mills)),
       boats: theme.water.ice ? [] : lakes.flatMap((lake) => scenery.lakeBoats(lake)),

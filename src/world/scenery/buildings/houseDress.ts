@@ -28,7 +28,11 @@ export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
   alpine: { shutters: [0x3D6B4F, 0x8C2F28], doors: [0x5C3C26], balcony: 0x5A3A24, cladding: { from: "floor", to: "ridge", colours: [0x6E4729, 0x5C3A22, 0x7D5433], share: 1 } },
   coast: { shutters: [0x2E6E9E, 0x3B8FA3, 0x28527A], doors: [0x2E6E9E, 0xC9483A, 0xE0B23C, 0x3B8FA3], corners: 0xDCE3E6 },
   vineyard: { shutters: [0x7D93A6, 0x6F8A72, 0x8E7FA0], doors: [0x6F8A72, 0x7A4B32], corners: 0xD9C7A2, cladding: { from: "ground", to: "floor", colours: [0xBFA57C, 0xB3966E], share: 0.6 } },
-  canyon: { shutters: [0x2F8C8A, 0x3F7F9E], doors: [0x2F8C8A, 0x7A3E26], beams: 0x6B4630 },
+  // Clay in the colour of the rocks, and boards that the sun has bleached.
+  canyon: {
+    shutters: [0x2F8C8A, 0x3F7F9E], doors: [0x2F8C8A, 0x2F8C8A, 0x7A3E26],
+    cladding: { from: "ground", to: "ridge", colours: [0xA98563, 0x8F6E50, 0xB7A084], share: 0.5 },
+  },
   winter: { shutters: [0xE8E4DA], doors: [0xD9B45A, 0x3F6B5A, 0xE8E4DA], corners: 0xF1EEE6, balcony: 0x4E3524, snow: 0xF2F5F8 },
-  farmland: { shutters: [0x2F5B45, 0xF0ECE2], doors: [0x2F5B45, 0x7A2F28], cladding: { from: "ground", to: "floor", colours: [0x9C5240, 0xA65E48, 0x8E4A3C], share: 0.75 } },
+  farmland: { shutters: [0x2F5B45, 0xF0ECE2], doors: [0x2F5B45, 0x7A2F28], cladding: { from: "ground", to: "floor", colours: [0xA5745A, 0x97654C, 0xB08468], share: 0.75 } },
 };

@@ -25,6 +25,8 @@ const snowM = 0.22;
 const floorM = 2.6;
 const firstFloorM = 2.85;
 const doorX = -0.9;
+/** Height of a roof for half its width. */
+export const homePitch = 0.9;
 const quarter = Math.PI / 2;
 const plainDress: HouseDress = { shutters: [colours.shutter], doors: [colours.door] };
 
@@ -35,7 +37,7 @@ export function addHouse(
   const { x, z, w, d, h, roof, kind } = house;
   const isBarn = kind === "barn";
   const wall = isBarn && (Math.floor(0.37 * x + 0.53 * z) & 1) === 1 ? colours.barnRed : house.wall;
-  const roofM = w / 2 * (isBarn ? 0.75 : 0.9);
+  const roofM = w / 2 * (isBarn ? 0.75 : homePitch);
   const frame: Frame = { x: x - origin[0], y: y - origin[1], z: z - origin[2], yaw };
   const plinthM = y - lowest + 0.85;
   parts.walls.box(inFrame(frame, 0, 0.25 - plinthM / 2, 0), w + 0.2, plinthM, d + 0.2, colours.plinth, ["-y"]);

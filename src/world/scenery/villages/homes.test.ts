@@ -35,3 +35,7 @@ it("leads a way from the road to nearly every door", () => {
   expect(ways.length).toBeGreaterThan(0.8 * doors.length);
   for (const { path: [start], side } of ways) expect(Math.abs(routePlace(world, ...start)!.lat * side - 5.4)).toBeLessThan(0.1);
 });
+
+it("lets a bell call everywhere", () => {
+  expect(villages.map(({ school, houses }, i) => world.def.villages[i].church || (school !== undefined && houses.includes(school)))).not.toContain(false);
+});

@@ -8,8 +8,12 @@ export interface VillageHomes {
   /** First those of the landscape, then their neighbours along the street. */
   houses: readonly VillageHouse[];
   lanes: readonly Lane[];
+  /** Where no church calls, a bell hangs on the roof of the school. */
+  school?: VillageHouse;
 }
 
+/** To the eaves. */
+const tallM = 5;
 const known = new WeakMap<WorldLayout, VillageHomes[]>();
 
 export function villageHomes(world: WorldLayout, village: number): VillageHomes {
@@ -25,7 +29,8 @@ function homesOf(world: WorldLayout, village: number): VillageHomes {
   const lanes = villageLanes(world, first, first, taken);
   const others = neighbours(world, village, lanes, taken);
   const houses = [...first, ...others];
-  return { houses, lanes: [...lanes, ...villageLanes(world, others, houses, taken)] };
+  const school = world.def.villages[village].church ? undefined : others.find(({ h }) => h > tallM) ?? others.at(0);
+  return { houses, school, lanes: [...lanes, ...villageLanes(world, others, houses, taken)] };
 }
 
 /** Where no plant may grow: below houses that the landscape doesn't know, and on the ways to all. */
