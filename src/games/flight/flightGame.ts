@@ -1,0 +1,38 @@
+import { translate, translateFormat } from "../../i18n/translate";
+import type { GameConfig, GameDefinition } from "../records";
+import { createGameSession } from "../stage/gameSession";
+import { flightLevels } from "./flightLevels";
+import { createFlightRenderer } from "./flightRenderer";
+import { createFlight, flightLogic, stepFlight } from "./flightRules";
+import { powerForAltitude } from "./flightState";
+import { summarizeFlight } from "./flightSummary";
+
+const noButtons: ReadonlySet<never> = new Set<never>();
+
+/** Some way into a flight, with a few rings behind it. */
+function flightUnderWay(cfg: GameConfig) {
+  const state = createFlight(cfg);
+  for (let i = 0; i < 260; i++) stepFlight(state, { powerW: cfg.ftpW * (0.7 + 0.2 * Math.sin(i / 40)), cadenceRpm: 85, gear: 9, held: noButtons }, 1 / 60);
+  state.score = 0;
+  state.events.length = 0;
+  return state;
+}
+
+export const flightGame: GameDefinition = {
+  id: "flight",
+  name: () => "Ruvavaz",
+  tagline: () => translate("Fliege mit Muskelkraft durch Ringe. Deine Leistung bestimmt die Höhe."),
+  goal: () => translate("Triff mit deiner Leistung die Höhe der Ringe und weiche Gewittern aus."),
+  howTo: () => [
+    { keys: [translate("Treten")], text: translate("Mehr Leistung steigt, weniger sinkt") },
+    { keys: ["↑", "↓"], text: translate("Kurz ausweichen") },
+    { keys: ["Y"], text: translate("Schild nach 5 Ringen in Folge") },
+    { keys: ["B"], text: translate("Pause") },
+  ],
+  diffHint: (difficulty, ftpW) => {
+    const watts = (altitude: number) => Math.round(powerForAltitude(altitude, ftpW, flightLevels[difficulty]));
+    return translateFormat("Flughöhe von {lo} bis {hi} W", { lo: watts(0), hi: watts(100) });
+  },
+  create: (cfg) => createGameSession(flightLogic, createFlightRenderer(), cfg, summarizeFlight),
+  preview: (cfg) => createGameSession(flightLogic, createFlightRenderer(), cfg, summarizeFlight, flightUnderWay(cfg)),
+};
