@@ -9,8 +9,8 @@ const squarePx = Math.round(0.16 * height);
 /** How far all that is slanted leans to the right, over the whole height. */
 const lean = 0.35 * height;
 const widestText = 0.72 * width;
-/** On the plate. Coloured letters would fade in the sun. */
-const dark = "#1c1f24";
+/** Behind the numbers: from afar, the sun makes white letters bolder and eats dark ones. */
+const plateColour = "#1c1f24";
 const letters = "system-ui, Segoe UI, Roboto, sans-serif";
 /** Shares of the size of the letters. */
 const plate = { gap: 0.42, padding: 0.32 };
@@ -96,12 +96,12 @@ function writeWithPlate(context: CanvasRenderingContext2D, { title, sub, ink }: 
   const plateLeft = titleLeft + titleWide + plate.gap * px;
   const plateHigh = 0.66 * height;
 
-  context.fillStyle = ink;
+  context.fillStyle = plateColour;
   fillSlanted(context, plateLeft - lean * plateHigh / height / 2, plateWide, (height - plateHigh) / 2, plateHigh);
+  context.fillStyle = ink;
   context.textAlign = "left";
   context.font = `900 ${px}px ${letters}`;
   context.fillText(title, titleLeft, 0.53 * height);
-  context.fillStyle = dark;
   context.font = `800 ${0.92 * px}px ${letters}`;
   context.fillText(sub, plateLeft + plate.padding * px, 0.53 * height);
 }
