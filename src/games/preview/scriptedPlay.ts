@@ -1,0 +1,38 @@
+import { finiteOr } from "../../core/numbers";
+import type { GameConfig, GameEvent, GameSession } from "../records";
+import type { GameScript, ScriptedInput } from "./gameScript";
+
+const stepS = 1 / 120;
+
+/** Plays a game without a screen, in the steps that its stage takes. */
+export class ScriptedPlay {
+  readonly session: GameSession;
+  playedS = 0;
+  readonly #ride: (input: ScriptedInput) => void;
+  readonly #input: ScriptedInput = { powerW: 0, cadenceRpm: 85, gear: 9, held: new Set() };
+
+  constructor(script: GameScript, cfg: GameConfig) {
+    ({ session: this.session, ride: this.#ride } = script.open(cfg));
+  }
+
+  /** Gives what happened; stops where the game ends. */
+  pass(seconds: number): readonly GameEvent[] {
+    for (let i = Math.round(seconds / stepS); i > 0 && !this.session.over; i--) {
+      this.#ride(this.#input);
+      this.session.step(this.#input, stepS);
+      this.playedS += stepS;
+    }
+    const events = this.session.drainEvents();
+    for (const { tag, value } of events) if (tag === "gear") this.#input.gear = finiteOr(value, this.#input.gear);
+    return events;
+  }
+
+  /** Null when it doesn't happen before the game ends, or within ten minutes. */
+  findS(wantedTag: string, nth = 1): number | null {
+    for (let left = nth; !this.session.over && this.playedS < 600;) {
+      left -= this.pass(1 / 60).filter(({ tag }) => tag === wantedTag).length;
+      if (left <= 0) return this.playedS;
+    }
+    return null;
+  }
+}
