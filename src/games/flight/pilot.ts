@@ -1,0 +1,31 @@
+import { lerp } from "../../core/easing";
+import type { ScriptedInput } from "../preview/gameScript";
+import { flightConstants } from "./flightLevels";
+import { nextRing, ringPower, type FlightState, type FlightStorm } from "./flightState";
+
+const lookAheadS = 1.2;
+
+/** Pedals exactly what the next ring asks for; keen pilots also keep clear of storms. */
+export function pilot(state: FlightState, input: ScriptedInput, dodges: boolean): void {
+  const ring = nextRing(state);
+  if (ring) input.powerW = ringPower(state, ring);
+  input.cadenceRpm = 85;
+  input.held.clear();
+  const storm = dodges && state.storms.find((one) => isInTheWay(state, one));
+  if (storm) input.held.add(wayAt(state, storm.x) >= storm.y ? "up" : "down");
+}
+
+/** Height of the straight way from the last ring to the next: storms leave it free. */
+function wayAt({ rings, x: gliderX, alt }: FlightState, x: number): number {
+  const next = rings.findIndex((ring) => ring.x > Math.max(gliderX, x));
+  const [from, to] = [rings[next - 1], rings[next]];
+  return from ? lerp(from.y, to.y, (x - from.x) / (to.x - from.x)) : alt;
+}
+
+function isInTheWay({ x, speed, alt, targetAlt, nudge }: FlightState, storm: FlightStorm): boolean {
+  const reach = storm.r + flightConstants.stormMargin;
+  const ahead = storm.x - x;
+  if (storm.hit || ahead < -reach || ahead > lookAheadS * speed + reach) return false;
+  const undisturbed = targetAlt - 16 * nudge;
+  return Math.min(Math.abs(undisturbed - storm.y), Math.abs(alt - storm.y)) < reach + 2;
+}
