@@ -1,0 +1,47 @@
+import { expect, it } from "vitest";
+import { BeatMusicPlanner, type BeatMusicState } from "../beat/music/backingTrack";
+import { GameSound } from "./gameSound";
+
+const rate = 24_000;
+
+async function render(seconds: number, frame: (sound: GameSound, atS: number) => void, frameS = 1 / 60): Promise<Float32Array> {
+  const context = new OfflineAudioContext(1, seconds * rate, rate);
+  const sound = new GameSound(() => context, () => 0.5);
+  sound.setVolume(1);
+  sound.setLive(true);
+  frame(sound, 0);
+  for (let i = 1; i * frameS < seconds; i++) void context.suspend(i * frameS).then(() => { frame(sound, i * frameS); return context.resume(); });
+  return (await context.startRendering()).getChannelData(0);
+}
+
+const peakOf = (data: Float32Array) => data.reduce((most, x) => Math.max(most, Math.abs(x)), 0);
+
+it("clips nothing when ten effects meet", async () => {
+  const data = await render(2, (sound, atS) => {
+    if (atS !== 0) return;
+    for (let i = 0; i < 3; i++) { sound.thud(0.8); sound.power(); sound.combo(10); }
+    sound.levelUp();
+  });
+  expect(peakOf(data)).toBeGreaterThan(0.2);
+  expect(peakOf(data)).toBeLessThan(1);
+});
+
+it("keeps the drum on its beat however late frames come", async () => {
+  const state: BeatMusicState = { t: 0, p: { bpm: 100, duration: 165 }, feverT: 0, combo: 0, sections: [{ t0: 0 }] };
+  const beats: number[] = [];
+  const planner = new BeatMusicPlanner({
+    isLive: true, get now() { return clock; }, kick: (at: number) => beats.push(clock + at), snare() {}, hat() {}, bass() {}, pad() {}, lead() {},
+  } as unknown as GameSound);
+  let clock = 5;
+  // A display of 59.94 Hz, with now and then a frame that comes late.
+  for (let i = 0; i < 1200; i++) {
+    const playedS = i / 59.94;
+    clock = 5 + playedS + (i % 7 === 0 ? 0.006 : 0);
+    state.t = Math.floor(playedS * 120) / 120;
+    planner.plan(state, playedS - state.t);
+  }
+  const beatS = 60 / 100;
+  const gaps = beats.slice(1).map((at, i) => at - beats[i]);
+  expect(gaps.length).toBeGreaterThan(25);
+  expect(Math.max(...gaps.map((gap) => Math.abs(gap - beatS)))).toBeLessThan(0.001);
+});
