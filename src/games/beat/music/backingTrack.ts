@@ -1,5 +1,4 @@
 import { pentatonicStep } from "../../../audio/synth/notes";
-import { clamp } from "../../../core/numbers";
 import { gameSound, type GameSound } from "../../sound/gameSound";
 
 /** What the band needs to know of a run. */
@@ -89,11 +88,11 @@ export class BeatMusicPlanner {
     this.#cursor = horizon;
   }
 
-  /** Small differences are a frame's lateness and fade away; a large one is a real jump. */
+  /** Frames come late, never early: the earliest tell the truth. A large difference is a real jump. */
   #follow(startS: number): number {
     const kept = this.#startS;
-    this.#startS = kept === null || Math.abs(startS - kept) > 0.05 ? startS : kept + clamp(startS - kept, -0.05, 0.05) * 0.02;
-    return this.#startS;
+    const jumps = kept === null || Math.abs(startS - kept) > 0.05;
+    return this.#startS = jumps ? startS : kept + (startS - kept) * (startS < kept ? 0.25 : 0.002);
   }
 
   #play({ kick, snare, hat, openHat, bass, pad, lead }: BackingStep, delayS: number, stepS: number): void {
