@@ -1,0 +1,66 @@
+import { StepRunner, type Steps } from "../../core/steps";
+import type { GameCanvas } from "../records";
+import { dropSprite, makeBackCanvas, type Sprite } from "./sprites";
+
+type Ctx = CanvasRenderingContext2D;
+
+/** Paints one picture of a backdrop; it may pause. */
+export type PaintSprite = (w: number, h: number, scale: number, paint: (ctx: Ctx, w: number, h: number) => Steps<unknown> | void) => Steps<Sprite>;
+
+/** What a game paints once for all its runs. It outlives their renderers, so that the next run finds it ready, and there is never more than one. */
+export class GameBackdrop<B extends object> {
+  /** Undefined before all is there, and where nothing can be painted: games then draw plain colours. */
+  current: B | undefined;
+  readonly #paint: (canvas: GameCanvas, sprite: PaintSprite) => Steps<B>;
+  readonly #sprites: Sprite[] = [];
+  #canvas: GameCanvas | undefined;
+  #runner: StepRunner<B> | undefined;
+
+  constructor(paint: (canvas: GameCanvas, sprite: PaintSprite) => Steps<B>) { this.#paint = paint; }
+
+  /** Goes on painting for so long; gives true when there is nothing left to do. */
+  prepare(canvas: GameCanvas, budgetMs: number): boolean {
+    if (typeof document === "undefined") return true;
+    if (!this.#canvas || !isSame(this.#canvas, canvas)) {
+      this.drop();
+      this.#canvas = { w: canvas.w, h: canvas.h, dpr: canvas.dpr, dark: canvas.dark };
+      this.#runner = new StepRunner(this.#paint(this.#canvas, (w, h, scale, paint) => this.#sprite(w, h, scale, paint)));
+    }
+    if (!this.#runner) return true;
+    try {
+      if (!this.#runner.runUntil(performance.now() + budgetMs)) return false;
+      this.current = this.#runner.result;
+    } catch (error) {
+      console.warn("Minispiel: kein Hintergrund", error);
+      this.#free();
+    }
+    this.#runner = undefined;
+    return true;
+  }
+
+  drop(): void {
+    this.#runner?.dispose();
+    this.#runner = this.#canvas = this.current = undefined;
+    this.#free();
+  }
+
+  *#sprite(w: number, h: number, scale: number, paint: (ctx: Ctx, w: number, h: number) => Steps<unknown> | void): Steps<Sprite> {
+    const [width, height] = [Math.max(1, Math.ceil(w)), Math.max(1, Math.ceil(h))];
+    const back = makeBackCanvas(Math.ceil(width * scale), Math.ceil(height * scale));
+    if (!back) throw new Error("no canvas");
+    const sprite = { image: back.canvas, w: width, h: height };
+    this.#sprites.push(sprite);
+    back.ctx.scale(scale, scale);
+    const steps = paint(back.ctx, width, height);
+    if (steps) yield* steps;
+    yield;
+    return sprite;
+  }
+
+  #free(): void {
+    this.#sprites.forEach(dropSprite);
+    this.#sprites.length = 0;
+  }
+}
+
+const isSame = (a: GameCanvas, b: GameCanvas) => a.w === b.w && a.h === b.h && a.dpr === b.dpr && a.dark === b.dark;
