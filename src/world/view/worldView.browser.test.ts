@@ -222,3 +222,14 @@ it("gives up shadows, rays and glow in the middle of a ride, and takes the old p
   view.dispose();
   expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 }, 60_000);
+
+it("draws after a change of size, which empties the canvas", async () => {
+  const scaler = new RenderScaler();
+  const view = newView("low", scaler, emptyWorld);
+  await view.build(() => {});
+  vi.spyOn(scaler, "push").mockReturnValue({ kind: "scale", scale: 1 });
+  const [resized, drawn] = [vi.spyOn(view.renderer, "setSize"), vi.spyOn(view.renderer, "render")];
+  view.frame(moment(0));
+  expect(drawn.mock.invocationCallOrder.at(-1)).toBeGreaterThan(resized.mock.invocationCallOrder.at(-1)!);
+  view.dispose();
+});

@@ -225,6 +225,11 @@ export class WorldView {
     this.#aimShadows(at, self);
     lightTunnel(this.#tunnels.nearest(at.x, at.z));
 
+    // A new size empties the canvas: after the drawing, nobody would see it.
+    const change = this.#quality.watch(frameS, time);
+    if (change === "size") this.#picture.resize();
+    else if (change === "tier") void this.#picture.changeQuality().then((isChanged) => { if (isChanged) this.#followQuality(scenery); });
+
     this.#overlay.begin(renderer, frameS);
     this.#picture.render(dt);
     if (this.#overlay.shown) {
@@ -232,9 +237,6 @@ export class WorldView {
       this.#overlay.end(renderer, { tier, scale, pixelRatio: renderer.getPixelRatio(), sections: scenery.parts.sections.count, bikes: this.#riders?.bikeLine });
     }
     this.#names.render(renderer, camera, state.names, dt, camera.shift.rider);
-    const change = this.#quality.watch(frameS, time);
-    if (change === "size") this.#picture.resize();
-    else if (change === "tier") void this.#picture.changeQuality().then((isChanged) => { if (isChanged) this.#followQuality(scenery); });
   }
 
   dispose(): void {
