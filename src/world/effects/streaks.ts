@@ -1,10 +1,10 @@
 import { BufferAttribute, BufferGeometry, DoubleSide, DynamicDrawUsage, Mesh, MeshBasicMaterial } from "three";
 import { Disposer } from "../../core/disposer";
-import { bandTexture, lightOnRoad } from "./celebration/cheerMaterials";
+import { dotTexture, lightOnRoad } from "./celebration/cheerMaterials";
 
 const corners = 8;
 
-/** Thin light in the air, along the z axis. Each streak is two bands that cross, so that it is as wide from all sides. */
+/** Thin light in the air, along the z axis. Each streak is two bands that cross, so that it is as wide from all sides; it fades towards its ends. */
 export class Streaks {
   readonly mesh: Mesh<BufferGeometry, MeshBasicMaterial>;
   readonly #owned = new Disposer();
@@ -17,9 +17,9 @@ export class Streaks {
     const geometry = this.#owned.own(new BufferGeometry());
     geometry.setAttribute("position", new BufferAttribute(this.#places, 3).setUsage(DynamicDrawUsage));
     geometry.setAttribute("color", new BufferAttribute(this.#colours, 3).setUsage(DynamicDrawUsage));
-    geometry.setAttribute("uv", new BufferAttribute(Float32Array.from({ length: 2 * corners * count }, (_, i) => i % 2 ? 0.5 : i / 2 % 2), 2));
+    geometry.setAttribute("uv", new BufferAttribute(Float32Array.from({ length: 2 * corners * count }, (_, i) => i % 2 ? Math.floor(i / 4) % 2 : i / 2 % 2), 2));
     geometry.setIndex(Array.from({ length: 2 * count }, (_, band) => [0, 1, 2, 1, 3, 2].map((corner) => 4 * band + corner)).flat());
-    const material = this.#owned.own(new MeshBasicMaterial({ ...lightOnRoad, map: this.#owned.own(bandTexture()), vertexColors: true, side: DoubleSide, forceSinglePass: true }));
+    const material = this.#owned.own(new MeshBasicMaterial({ ...lightOnRoad, map: this.#owned.own(dotTexture()), vertexColors: true, side: DoubleSide, forceSinglePass: true }));
     this.mesh = Object.assign(new Mesh(geometry, material), { frustumCulled: false, visible: false, renderOrder: 2 });
   }
 

@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 import { Streaks } from "../streaks";
 
 const count = 26;
-const widthM = 0.03;
+const widthM = 0.04;
 
 interface Seed { aside: number; heightM: number; phase: number }
 

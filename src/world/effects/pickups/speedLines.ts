@@ -4,7 +4,7 @@ import type { RoutePoint } from "../../records";
 import { Streaks } from "../streaks";
 
 const count = 60;
-const widthM = 0.03;
+const widthM = 0.04;
 const [aheadM, behindM] = [14, 16];
 const wayM = aheadM + behindM;
 const opacity = 0.55;
