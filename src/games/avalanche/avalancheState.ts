@@ -1,0 +1,118 @@
+import { lerp } from "../../core/easing";
+import { clamp } from "../../core/numbers";
+import { speedForPower } from "../../core/ridePhysics";
+import type { RiderModel } from "../../core/riderModel";
+import type { GameConfig, GameState } from "../records";
+import { avalancheConstants, streakMilestones, type AvalancheLevel } from "./avalancheLevels";
+
+export const obstacleStates = { ahead: 0, jumped: 1, hit: 2 } as const;
+
+export interface AvalancheObstacle {
+  x: number;
+  kind: "rock" | "log";
+  /** One of `obstacleStates`. */
+  state: number;
+}
+
+/** Ice stops the avalanche for a while, wind pushes the rider. */
+export type AvalancheItem = "freeze" | "wind";
+
+export interface AvalanchePickup {
+  x: number;
+  kind: "gem" | AvalancheItem;
+  /** Only within reach of a jump. */
+  high: boolean;
+  taken: boolean;
+}
+
+/** Distances are metres along the course, which ends at `length`. */
+export interface AvalancheState extends GameState {
+  cfg: GameConfig;
+  p: AvalancheLevel;
+  /** Moves the rider, and the avalanche. */
+  rider: RiderModel;
+  length: number;
+  /** In % and in metres, one for each metre of the course. */
+  grades: Float32Array;
+  alts: Float32Array;
+  x: number;
+  v: number;
+  /** The front of the avalanche. */
+  avX: number;
+  avV: number;
+  avStarted: boolean;
+  /** Seconds since the last jump began, and since it ended. */
+  hopT: number;
+  landT: number;
+  item: AvalancheItem | null;
+  /** Seconds that ice and tail wind last on. */
+  freezeT: number;
+  windT: number;
+  itemsUsed: number;
+  gems: number;
+  clears: number;
+  crashes: number;
+  streak: number;
+  bestStreak: number;
+  obstacles: AvalancheObstacle[];
+  pickups: AvalanchePickup[];
+  result: "caught" | "summit" | null;
+  /** Seconds since there is a result. */
+  endT: number;
+  finishGap: number;
+  /** What the trainer feels, in %. */
+  grade: number;
+  crank: number;
+  wheel: number;
+  /** Power as a share of FTP, smoothed. */
+  effort: number;
+  cadence: number;
+  bonus: number;
+  /** The avalanche was so close that getting away pays. */
+  nearArmed: boolean;
+}
+
+type Course = Pick<AvalancheState, "grades" | "alts" | "length">;
+
+export function avalancheGradeAt({ grades, length }: Course, x: number): number {
+  if (x >= length) return 1;
+  const at = clamp(x, 0, length - 1);
+  const metre = Math.floor(at);
+  return lerp(grades[metre], grades[metre + 1], at - metre);
+}
+
+export function avalancheAltitudeAt({ alts, length }: Course, x: number): number {
+  if (x < 0) return alts[0] + 0.02 * x;
+  if (x >= length) return alts[length] + 0.01 * (x - length);
+  const metre = Math.floor(x);
+  return lerp(alts[metre], alts[metre + 1], x - metre);
+}
+
+/** Metres between the road and the wheels. */
+export function hopHeight(hopT: number): number {
+  const { hopDurationS, hopApexM } = avalancheConstants;
+  if (hopT >= hopDurationS) return 0;
+  const share = hopT / hopDurationS;
+  return 4 * hopApexM * share * (1 - share);
+}
+
+export const avalancheGap = ({ x, avX }: Pick<AvalancheState, "x" | "avX">): number => x - avX;
+
+export function nextObstacle({ obstacles, x }: Pick<AvalancheState, "obstacles" | "x">): AvalancheObstacle | null {
+  for (const obstacle of obstacles) if (obstacle.state === obstacleStates.ahead && obstacle.x > x) return obstacle;
+  return null;
+}
+
+/** What the next jump is worth that makes it so many in a row. */
+export const clearBonus = (streak: number): number => 50 + 25 * streakMilestones.filter((milestone) => streak >= milestone).length;
+
+/** The speed that the avalanche aims for. It hurries when it is far behind, and eases off right behind the rider. */
+export function avalancheSpeed(state: AvalancheState): number {
+  const { t, p, cfg, rider, avX, avStarted, freezeT, result } = state;
+  if (!avStarted || freezeT > 0 || result) return 0;
+  const ramp = 1 + p.avRamp * clamp((t - avalancheConstants.releaseS) / Math.max(30, 0.8 * p.duration), 0, 1);
+  const speed = speedForPower(rider, cfg.ftpW * p.avPower * ramp, avalancheGradeAt(state, Math.max(0, avX)));
+  const gap = avalancheGap(state);
+  if (gap > 60) return speed * (1 + Math.min(0.35, 0.008 * (gap - 60)));
+  return gap < 12 ? 0.96 * speed : speed;
+}

@@ -1,0 +1,22 @@
+import type { ScriptedInput } from "../preview/gameScript";
+import { avalancheConstants } from "./avalancheLevels";
+import { avalancheAction } from "./avalancheRules";
+import { avalancheGap, nextObstacle, type AvalancheState } from "./avalancheState";
+
+export interface Climber {
+  /** Of the FTP. */
+  power: number;
+  /** Seconds before an obstacle at which they jump; those who never do leave it out. */
+  jumpS?: number;
+  /** They spend what they picked up once the avalanche is this close. */
+  itemGapM?: number;
+}
+
+/** Somebody who climbs the pass, for tests and pictures. `press` is told what they do. */
+export function climb(state: AvalancheState, input: ScriptedInput, { power, jumpS, itemGapM = 0 }: Climber, press = (name: "confirm" | "special") => avalancheAction(state, name)): void {
+  input.powerW = power * state.cfg.ftpW;
+  input.cadenceRpm = 85;
+  const obstacle = nextObstacle(state);
+  if (jumpS && obstacle && state.hopT >= avalancheConstants.hopDurationS && obstacle.x - state.x <= jumpS * state.v) press("confirm");
+  if (state.item && state.avStarted && avalancheGap(state) < itemGapM) press("special");
+}

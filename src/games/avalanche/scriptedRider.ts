@@ -1,0 +1,36 @@
+import type { GameScript } from "../preview/gameScript";
+import { createGameSession } from "../stage/gameSession";
+import { avalancheGame } from "./avalancheGame";
+import { createAvalancheRenderer } from "./avalancheRenderer";
+import { avalancheLogic, createAvalanche } from "./avalancheRules";
+import { avalancheGap, type AvalancheState } from "./avalancheState";
+import { summarizeAvalanche } from "./avalancheSummary";
+import { climb } from "./climber";
+
+/** Strong at first; later they dawdle until the snow is at their heels, sprint away from it, and so on. */
+function moody() {
+  let sprints = false;
+  return (state: AvalancheState) => {
+    const gap = avalancheGap(state);
+    if (gap < 7) sprints = true;
+    else if (gap > 26) sprints = false;
+    return state.t < 25 ? 1 : sprints ? 1.7 : 0.7;
+  };
+}
+
+export default {
+  def: avalancheGame,
+  open: (cfg) => {
+    const state = createAvalanche(cfg);
+    const session = createGameSession(avalancheLogic, createAvalancheRenderer(), cfg, summarizeAvalanche, state);
+    const power = moody();
+    // The third obstacle is one too many.
+    const jumps = () => state.clears !== 2 || state.crashes > 0;
+    return { session, ride: (input) => climb(state, input, { power: power(state), jumpS: jumps() ? 0.35 : undefined, itemGapM: 12 }, session.action) };
+  },
+  stills: { start: 2, chase: 20, close: 60 },
+  films: {
+    jump: { tag: "hop", beforeS: 0.1, lastsS: 0.9 },
+    crash: { tag: "crash", beforeS: 0.2, lastsS: 1.2 },
+  },
+} satisfies GameScript;
