@@ -48,12 +48,15 @@ export class Rockets {
     for (let i = waiting.length - 1; i >= 0; i--) {
       const rocket = waiting[i];
       if (time < rocket.launch) continue;
-      if (!rocket.launched) {
-        rocket.launched = true;
+      // After the finish line the camera turns round to the rider, and would leave the first ones behind it.
+      if (!rocket.launched || !isSeen(rocket.x - camX, rocket.z - camZ, lookX, lookZ)) {
         rocket.x = camX + lookX * rocket.ahead - lookZ * rocket.lat;
         rocket.z = camZ + lookZ * rocket.ahead + lookX * rocket.lat;
         rocket.y0 = camY - 3;
         rocket.y1 = camY + rocket.high;
+      }
+      if (!rocket.launched) {
+        rocket.launched = true;
         this.onLaunch(rocket.explode - time);
       }
       if (time < rocket.explode) this.#rise(rocket, time);
@@ -100,4 +103,9 @@ export class Rockets {
     setColour(pool, hue, 0.13);
     this.light.emit(pool);
   }
+}
+
+/** Whether a place lies within about 30° of the direction on the map. */
+function isSeen(toX: number, toZ: number, lookX: number, lookZ: number): boolean {
+  return Math.abs(toZ * lookX - toX * lookZ) < 0.6 * (toX * lookX + toZ * lookZ);
 }
