@@ -53,8 +53,9 @@ export function drawSprite(ctx: Ctx, { image, w, h }: Sprite, x: number, y: numb
 }
 
 /** Side by side from the left edge to `width`. */
-export function tileSprite(ctx: Ctx, sprite: Sprite, offset: number, y: number, width: number): void {
-  for (let x = -((offset % sprite.w + sprite.w) % sprite.w); x < width; x += sprite.w) ctx.drawImage(sprite.image, x, y, sprite.w + 0.5, sprite.h);
+export function tileSprite(ctx: Ctx, { image, w, h }: Sprite, offset: number, y: number, width: number, scale = 1): void {
+  const each = w * scale;
+  for (let x = -((offset % each + each) % each); x < width; x += each) ctx.drawImage(image, x, y, each + 0.5, h * scale);
 }
 
 /** Gives the picture's memory back at once; browsers keep it for a while otherwise. */
