@@ -1,6 +1,156 @@
-import type { GameRenderer } from "../records";
-import type { FlightState } from "./flightState";
+import { clamp } from "../../core/numbers";
+import { drawFloatingTexts } from "../kit/floatingTexts";
+import { hudPalette } from "../kit/palette";
+import { withDisplay } from "../kit/sprites";
+import { drawOutlinedText } from "../kit/text";
+import type { GameRenderer, GameView } from "../records";
+import { gameSound } from "../sound/gameSound";
+import { flightBackdrop } from "./art/flightBackdrop";
+import { flightComboColour } from "./art/flightPalettes";
+import { drawGlider, type GliderPose } from "./art/glider";
+import type { Ctx } from "./art/shapes";
+import { nextRing, ringLevel, type FlightRing, type FlightState } from "./flightState";
+import { drawNearBirds } from "./scene/birds";
+import { drawFront, drawLand, drawLens, drawNearClouds, drawSky } from "./scene/drawLandscape";
+import { drawChevrons, drawFlashes, drawGuideLine, drawRingBacks, drawRingFronts, ringPictures } from "./scene/drawRings";
+import { drawStorms, drawStormWarnings } from "./scene/drawStorms";
+import { drawWindZones } from "./scene/drawWind";
+import { celebrateRecord, playFlightEvent } from "./scene/flightEvents";
+import { createFlightHud, drawFlightHud, drawRingPower, drawZoneLabels, fitHud } from "./scene/flightHud";
+import { advanceScene, createFlightScene, riderFtpW, screenX, screenY, shakeOffset, type FlightScene } from "./scene/flightScene";
+import { drawPuffs, land } from "./scene/landing";
+import { drawSmoke, drawSparks, shedSparks } from "./scene/sparks";
+import { drawTrail, growTrail } from "./scene/trail";
 
+/** Draws one run of the game and lets it sound. */
 export function createFlightRenderer(): GameRenderer<FlightState> {
-  return { draw() {}, event() {} };
+  const scene = createFlightScene();
+  const hud = createFlightHud();
+  const pose: GliderPose = { pitch: 0, crank: 0, prop: 0, blur: 0, jersey: hudPalette.orange, accent: hudPalette.teal, cheer: 0, dark: false };
+  const [mapX, mapY] = [(x: number) => screenX(scene, x), (y: number) => screenY(scene, y)];
+
+  function drawPlay(ctx: Ctx, state: FlightState, view: GameView, next: FlightRing | null): void {
+    const rings = ringPictures(scene, state, view.dpr);
+    drawWindZones(ctx, scene, state);
+    if (!view.preview) drawZoneLabels(ctx, scene, hud, state);
+    drawRingBacks(ctx, scene, state, next, rings);
+    if (next) drawGuideLine(ctx, scene, next);
+    drawStorms(ctx, scene, state);
+    if (next) drawChevrons(ctx, scene, next);
+    drawTrail(ctx, scene);
+    drawShadow(ctx, scene);
+    if (state.invulnT <= 0 || state.over || Math.floor(12 * view.time) % 2 === 0) {
+      fillPose(pose, scene, state);
+      drawGlider(ctx, scene.gliderX, scene.gliderY, scene.size, pose, scene.glider, view.dpr);
+    }
+    drawPuffs(ctx, scene);
+    if (state.shieldT > 0) drawBubble(ctx, scene);
+    drawRingFronts(ctx, scene, state, rings);
+    if (next) drawRingPower(ctx, scene, hud, state, next);
+    drawFlashes(ctx, scene, state, rings);
+    drawSmoke(ctx, scene);
+    drawSparks(ctx, scene);
+    drawNearClouds(ctx, scene);
+    if (scene.texts.list.length > 0) withDisplay(ctx, () => drawFloatingTexts(ctx, scene.texts, mapX, mapY, scene.layout.hu));
+  }
+
+  return {
+    prepare(canvas, budgetMs) {
+      // A run keeps the backdrop that it began with: painting anew would hold it up.
+      return scene.hasStarted && flightBackdrop.current !== undefined || flightBackdrop.prepare(canvas, budgetMs);
+    },
+    event(event, state) { playFlightEvent(scene, event, state); },
+    draw(ctx, state, view) {
+      const dt = clamp(view.dt, 0, 0.1);
+      advanceScene(scene, state, view, dt);
+      fitHud(hud, scene.layout.hu);
+      if (state.over && !view.preview) land(scene, state, dt);
+      growTrail(scene, state, dt);
+      const isPlaying = view.phase === "play" && !view.preview;
+      if (!state.over && (isPlaying || view.preview)) shedSparks(scene, state, dt);
+      if (isPlaying && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best) celebrateRecord(scene);
+      const hasHud = !view.preview && view.phase !== "intro" && !state.over;
+      const next = hasHud ? nextRing(state) : null;
+
+      ctx.save();
+      ctx.translate(shakeOffset(scene, 0, 60), shakeOffset(scene, 3, 47));
+      drawSky(ctx, scene);
+      ctx.translate(scene.gliderX, scene.gliderY + scene.follow);
+      ctx.scale(scene.zoom, scene.zoom);
+      ctx.translate(-scene.gliderX, -scene.gliderY - scene.follow);
+      drawLand(ctx, scene, state);
+      drawNearBirds(ctx, scene);
+      ctx.translate(0, scene.follow);
+      drawPlay(ctx, state, view, next);
+      ctx.translate(0, -scene.follow);
+      drawFront(ctx, scene);
+      ctx.restore();
+      drawLens(ctx, scene);
+      if (hasHud) {
+        drawStormWarnings(ctx, scene, state);
+        withDisplay(ctx, () => drawFlightHud(ctx, scene, hud, state, next));
+      }
+      drawBanner(ctx, scene, dt);
+      if (isPlaying) playLoops(state);
+    },
+  };
+}
+
+function fillPose(pose: GliderPose, scene: FlightScene, state: FlightState): void {
+  const level = ringLevel(state.combo);
+  pose.pitch = scene.pitch;
+  pose.crank = state.crank;
+  pose.prop = scene.propAngle;
+  pose.blur = clamp((scene.propSpeed - 12) / 22, 0, 1);
+  pose.accent = level >= 2 ? flightComboColour(level) : hudPalette.teal;
+  pose.cheer = scene.landing.cheer;
+  pose.dark = scene.dark;
+}
+
+function drawShadow(ctx: Ctx, { layout: { groundY, h }, gliderX, size, alt }: FlightScene): void {
+  const k = clamp(1 - alt / 140, 0.25, 1);
+  ctx.fillStyle = "#000000";
+  ctx.globalAlpha = 0.22 * k;
+  ctx.beginPath();
+  ctx.ellipse(gliderX, groundY + 0.25 * (h - groundY), 5 * size * k, 0.5 * size * k, 0, 0, 2 * Math.PI);
+  ctx.fill();
+  ctx.globalAlpha = 1;
+}
+
+function drawBubble(ctx: Ctx, { gliderX, gliderY, size, time }: FlightScene): void {
+  const pulse = Math.sin(10 * time);
+  ctx.beginPath();
+  ctx.arc(gliderX - 1.2 * size, gliderY - 0.9 * size, 6.2 * size, 0, 2 * Math.PI);
+  ctx.fillStyle = "rgba(45,212,191,0.1)";
+  ctx.fill();
+  ctx.globalAlpha = 0.4 + 0.2 * pulse;
+  ctx.strokeStyle = hudPalette.teal;
+  ctx.lineWidth = 0.9 * size;
+  ctx.stroke();
+  ctx.globalAlpha = 0.9;
+  ctx.strokeStyle = "#d7fff6";
+  ctx.lineWidth = 0.16 * size;
+  ctx.stroke();
+  ctx.globalAlpha = 1;
+}
+
+/** One at a time, where the panels leave room. */
+function drawBanner(ctx: Ctx, scene: FlightScene, dt: number): void {
+  const { banner, layout: { w, u, topFree } } = scene;
+  if (!banner) return;
+  banner.age += dt;
+  const share = banner.age / banner.duration;
+  if (share >= 1) {
+    scene.banner = null;
+    return;
+  }
+  ctx.globalAlpha = clamp((1 - share) / 0.2, 0, 1);
+  drawOutlinedText(ctx, banner.text, w / 2, Math.max(scene.bannerTop, topFree) + 2.2 * u, 2.6 * u * (0.6 + 0.4 * Math.min(1, 10 * share)), banner.colour, "center", 900);
+  ctx.globalAlpha = 1;
+}
+
+function playLoops(state: FlightState): void {
+  const climb = Math.abs(state.vy);
+  gameSound.loop("wind", 0.35 + clamp(climb / 40, 0, 0.5) + (state.zone?.kind === "head" ? 0.3 : 0), 700 + 30 * state.speed + 20 * climb);
+  gameSound.loop("hum", 0.5, 300 + 500 * clamp(state.pSmooth / riderFtpW(state), 0, 1.6));
 }

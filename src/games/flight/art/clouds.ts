@@ -1,0 +1,103 @@
+import { clamp } from "../../../core/numbers";
+import { hash01 } from "../../kit/numbers";
+import { hexToRgba } from "../../kit/palette";
+import { layerColour, type FlightPalette, type ToneSet } from "./flightPalettes";
+import { fillBlob, flightTriangle, wrapDraw, type Ctx, type Point } from "./shapes";
+
+const inColour = (hex: string) => (alpha: number) => hexToRgba(hex, alpha);
+
+export function paintCloudPuffs(ctx: Ctx, w: number, h: number, seed: number, { cloudLit, cloudShade }: FlightPalette, alpha: number): void {
+  const puffs = Array.from({ length: 7 }, (_, k) => {
+    const at = (k + 0.5) / 7;
+    const bulge = Math.sin(Math.PI * at);
+    return {
+      x: w * (0.12 + 0.76 * at + 0.06 * (hash01(seed + 2.3 * k) - 0.5)), bulge,
+      r: w * (0.13 + 0.08 * hash01(seed + 5.7 * k)) * (0.6 + 0.5 * bulge), ry: h * (0.2 + 0.18 * bulge),
+    };
+  });
+  for (const { x, r, ry } of puffs) fillBlob(ctx, x, 0.66 * h, r, 0.8 * ry, inColour(cloudShade), 0.55 * alpha);
+  for (const { x, r, ry, bulge } of puffs) fillBlob(ctx, x + 0.08 * r, h * (0.58 - 0.1 * bulge), 0.9 * r, ry, inColour(cloudLit), 0.75 * alpha);
+}
+
+export function paintCloudSea(ctx: Ctx, w: number, h: number, { cloudLit, cloudShade, stars }: FlightPalette): void {
+  const floor = ctx.createLinearGradient(0, 0.45 * h, 0, h);
+  floor.addColorStop(0, hexToRgba(cloudShade, 0));
+  floor.addColorStop(0.5, hexToRgba(cloudShade, stars ? 0.55 : 0.7));
+  floor.addColorStop(1, hexToRgba(cloudShade, stars ? 0.75 : 0.9));
+  ctx.fillStyle = floor;
+  ctx.fillRect(0, 0.45 * h, w, 0.55 * h);
+  const n = Math.round(w / (0.45 * h));
+  const lay = (k: number, y: number, r: number, colour: string, alpha: number) =>
+    wrapDraw(w, (k + 0.3 * hash01(4.1 * k)) / n * w, r, (x) => fillBlob(ctx, x, y, r, 0.55 * r, inColour(colour), alpha));
+  for (let k = 0; k < n; k++) lay(k, 0.72 * h, h * (0.38 + 0.36 * hash01(1.7 * k)), cloudShade, stars ? 0.5 : 0.6);
+  for (let k = 0; k < n; k++) lay(k + 0.5, h * (0.43 + 0.12 * hash01(2.9 * k)), h * (0.25 + 0.28 * hash01(6.3 * k)), cloudLit, stars ? 0.55 : 0.85);
+}
+
+/** Its heart lies at this height, in units of the picture's width / 2.6. */
+const heart = 1.2;
+const flatBase = 1.86;
+const lobes = [[-0.78, 0.2, 0.42], [0.8, 0.18, 0.42], [-0.42, -0.22, 0.56], [0.44, -0.18, 0.54], [0.02, -0.55, 0.62], [-0.16, 0.24, 0.52], [0.3, 0.27, 0.5]] as const;
+const [lightX, lightY] = [0.55, -0.83];
+
+export function paintStormCloud(ctx: Ctx, w: number, h: number, tone: ToneSet, rimColour: string): void {
+  const a = w / 2.6;
+  const base = flatBase * a;
+  paintRainCurtain(ctx, w, h, a, tone);
+  ctx.lineJoin = ctx.lineCap = "round";
+  lobes.forEach(([dx, dy, r], lobe) => {
+    const [x, y] = [w / 2 + dx * a, (heart + dy) * a];
+    const rim = Array.from({ length: 9 }, (_, k): Point => {
+      const angle = k / 9 * 2 * Math.PI + lobe;
+      const reach = r * a * (0.82 + 0.32 * hash01(3.7 * k + 11 * lobe));
+      return [x + Math.cos(angle) * reach, Math.min(base, y + 0.85 * Math.sin(angle) * reach)];
+    });
+    const inner: Point = [x - 0.16 * r * a, y - 0.2 * r * a];
+    rim.forEach((from, k) => {
+      const to = rim[(k + 1) % 9];
+      const [nx, ny] = [(from[0] + to[0]) / 2 - x, (from[1] + to[1]) / 2 - y];
+      const facing = (nx * lightX + ny * lightY) / (Math.hypot(nx, ny) || 1);
+      const low = clamp(((from[1] + to[1]) / 2 - heart * a) / (base - heart * a), 0, 1);
+      flightTriangle(ctx, inner, from, to, layerColour(tone, 0.45 + 0.5 * facing + 0.15 * (hash01(5.9 * k + 3 * lobe) - 0.5) - 0.35 * low), 0.8);
+    });
+    ctx.strokeStyle = rimColour;
+    ctx.lineWidth = Math.max(1, 0.018 * a);
+    ctx.beginPath();
+    rim.forEach((from, k) => {
+      const to = rim[(k + 1) % 9];
+      const [nx, ny] = [(from[0] + to[0]) / 2 - x, (from[1] + to[1]) / 2 - y];
+      if (nx * lightX + ny * lightY < 0.35 * r * a) return;
+      ctx.moveTo(from[0], from[1]);
+      ctx.lineTo(to[0], to[1]);
+    });
+    ctx.stroke();
+  });
+}
+
+function paintRainCurtain(ctx: Ctx, w: number, h: number, a: number, { shade }: ToneSet): void {
+  const rain = ctx.createLinearGradient(0, 1.7 * a, 0, h);
+  rain.addColorStop(0, hexToRgba(shade, 0.7));
+  rain.addColorStop(0.35, hexToRgba(shade, 0.3));
+  rain.addColorStop(1, hexToRgba(shade, 0));
+  ctx.fillStyle = rain;
+  ctx.beginPath();
+  ctx.moveTo(w / 2 - 0.95 * a, 1.7 * a);
+  ctx.lineTo(w / 2 + 0.98 * a, 1.7 * a);
+  ctx.lineTo(w / 2 + 0.72 * a, h);
+  ctx.lineTo(w / 2 - 1.12 * a, h);
+  ctx.fill();
+  ctx.fillStyle = hexToRgba(shade, 0.9);
+  ctx.beginPath();
+  ctx.ellipse(w / 2, flatBase * a - 0.05 * a, 1.02 * a, 0.12 * a, 0, 0, 2 * Math.PI);
+  ctx.fill();
+}
+
+/** Lightning inside the cloud; added to it. */
+export function drawStormGlow(ctx: Ctx, w: number, h: number): void {
+  const a = w / 2.6;
+  const light = ctx.createRadialGradient(w / 2, heart * a, 0, w / 2, heart * a, 1.25 * a);
+  light.addColorStop(0, "rgba(255,240,210,0.9)");
+  light.addColorStop(0.35, "rgba(190,160,255,0.45)");
+  light.addColorStop(1, "rgba(140,108,255,0)");
+  ctx.fillStyle = light;
+  ctx.fillRect(0, 0, w, h);
+}

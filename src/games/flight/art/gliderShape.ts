@@ -1,0 +1,48 @@
+import type { Point } from "./shapes";
+
+const [turn, tilt] = [0.58, 0.34];
+const [cosTurn, sinTurn, cosTilt, sinTilt] = [Math.cos(turn), Math.sin(turn), Math.cos(tilt), Math.sin(tilt)];
+const eyeY = 2.6;
+const distance = 15;
+
+/** From the glider's own space (x forward, y up, z across) to its picture, where y points down. */
+export function gliderProject(x: number, y: number, z: number): Point {
+  const [across, depth] = [x * cosTurn - z * sinTurn, x * sinTurn + z * cosTurn];
+  const up = y * cosTilt - depth * sinTilt;
+  const near = distance / (distance - (depth * cosTilt + y * sinTilt));
+  return [across * near, -(eyeY + (up - eyeY) * near)];
+}
+
+export type Corners = readonly [Point, Point, Point, Point];
+
+/** Leading root, leading tip, trailing tip, trailing root. The near side is 1, the far one −1. */
+export const gliderWing = (side: 1 | -1): Corners =>
+  [gliderProject(1.35, 3.2, 0), gliderProject(0.75, 3.75, 6.2 * side), gliderProject(-0.65, 3.75, 6.2 * side), gliderProject(-1.35, 3.2, 0)];
+
+export const gliderFin = (side: 1 | -1): Corners =>
+  [gliderProject(-4.9, 0.45, 0), gliderProject(-5.4, 0.5, 2.3 * side), gliderProject(-6.1, 0.5, 2.3 * side), gliderProject(-6.3, 0.45, 0)];
+
+const middle = ([ax, ay]: Point, [bx, by]: Point): Point => [(ax + bx) / 2, (ay + by) / 2];
+const wingTip = ([, leading, trailing]: Corners) => middle(leading, trailing);
+export const gliderTips = { near: wingTip(gliderWing(1)), far: wingTip(gliderWing(-1)) } as const;
+
+export const gliderTail = gliderProject(-5.8, 0.45, 0);
+export const propeller: { hub: Point; radius: number } = { hub: [3.75, 0.05], radius: 2.3 };
+
+const hubInSpace = [3.9, 0.2] as const;
+const projectedHub = gliderProject(hubInSpace[0], hubInSpace[1], 0);
+
+/** A point of the propeller's disc, which stands across the way. */
+export function propellerPoint(angle: number, share: number): Point {
+  const reach = share * propeller.radius;
+  const [x, y] = gliderProject(hubInSpace[0], hubInSpace[1] + Math.cos(angle) * reach, Math.sin(angle) * reach);
+  return [propeller.hub[0] + x - projectedHub[0], propeller.hub[1] + y - projectedHub[1]];
+}
+
+/** Where two bones of one length bend between their ends. */
+export function equalBoneJoint(x1: number, y1: number, x2: number, y2: number, bone: number): Point {
+  const [dx, dy] = [x2 - x1, y2 - y1];
+  const chord = Math.hypot(dx, dy) || 1e-6;
+  const aside = Math.sqrt(Math.max(0, bone * bone - (Math.min(chord, 1.98 * bone) / 2) ** 2)) / chord;
+  return [(x1 + x2) / 2 + dy * aside, (y1 + y2) / 2 - dx * aside];
+}

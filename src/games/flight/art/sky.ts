@@ -1,0 +1,131 @@
+import { hash01 } from "../../kit/numbers";
+import { hexToRgba, hudPalette } from "../../kit/palette";
+import type { FlightLayout } from "../flightLayout";
+import type { FlightPalette } from "./flightPalettes";
+import { fillPoly, type Ctx, type Point } from "./shapes";
+
+export function paintFlightSky(ctx: Ctx, w: number, h: number, { bandTop, groundY }: FlightLayout, { sky, stars }: FlightPalette): void {
+  const air = ctx.createLinearGradient(0, 0, 0, groundY);
+  for (const [at, colour] of sky) air.addColorStop(at, colour);
+  ctx.fillStyle = air;
+  ctx.fillRect(0, 0, w, h);
+  const [x, radius] = [0.8 * w, Math.min(w, h)];
+  if (stars) {
+    paintStars(ctx, w, groundY);
+    paintMoon(ctx, x, bandTop + 0.14 * (groundY - bandTop), 0.045 * radius);
+  } else paintSun(ctx, x, bandTop + 0.6 * (groundY - bandTop), 0.05 * radius);
+}
+
+function paintStars(ctx: Ctx, w: number, groundY: number): void {
+  for (let k = 0; k < 240; k++) {
+    const [x, y] = [hash01(1.37 * k) * w, hash01(2.71 * k + 4) ** 1.6 * 0.85 * groundY];
+    const size = 0.5 + 0.9 * hash01(5.3 * k + 2);
+    ctx.fillStyle = `rgba(226,238,255,${(0.25 + 0.65 * hash01(8.1 * k + 1)).toFixed(2)})`;
+    if (hash01(3.9 * k) <= 0.93) {
+      ctx.fillRect(x - size / 2, y - size / 2, size, size);
+      continue;
+    }
+    ctx.beginPath();
+    for (let p = 0; p < 8; p++) {
+      const [angle, reach] = [p * Math.PI / 4, p % 2 === 0 ? 2.4 * size : 0.5 * size];
+      ctx.lineTo(x + Math.cos(angle) * reach, y + Math.sin(angle) * reach);
+    }
+    ctx.fill();
+  }
+}
+
+function glow(ctx: Ctx, x: number, y: number, from: number, to: number, stops: readonly (readonly [number, string])[]): void {
+  const light = ctx.createRadialGradient(x, y, from, x, y, to);
+  for (const [at, colour] of stops) light.addColorStop(at, colour);
+  ctx.fillStyle = light;
+  ctx.fillRect(x - to, y - to, 2 * to, 2 * to);
+}
+
+const craters = [[-0.32, -0.28, 0.2], [0.3, -0.38, 0.13], [0.05, 0.1, 0.16], [-0.42, 0.32, 0.12], [0.42, 0.3, 0.18], [0.02, 0.56, 0.1]] as const;
+
+function paintMoon(ctx: Ctx, x: number, y: number, r: number): void {
+  glow(ctx, x, y, 0.8 * r, 9 * r, [[0, "rgba(190,226,255,0.32)"], [0.25, "rgba(130,190,225,0.1)"], [1, "rgba(90,160,200,0)"]]);
+  const disc = ctx.createRadialGradient(x + 0.35 * r, y - 0.3 * r, 0.1 * r, x, y, 1.1 * r);
+  disc.addColorStop(0, "#fdfbf2");
+  disc.addColorStop(0.7, "#dfe7ee");
+  disc.addColorStop(1, "#93a8bd");
+  ctx.fillStyle = disc;
+  ctx.beginPath();
+  ctx.arc(x, y, r, 0, 2 * Math.PI);
+  ctx.fill();
+  craters.forEach(([dx, dy, size], i) => {
+    const rim = Array.from({ length: 5 }, (_, p): Point => {
+      const [angle, reach] = [p * 0.4 * Math.PI + i, size * r * (0.8 + 0.4 * hash01(7 * i + p))];
+      return [x + dx * r + Math.cos(angle) * reach, y + dy * r + Math.sin(angle) * reach];
+    });
+    fillPoly(ctx, rim, "rgba(130,150,172,0.38)");
+  });
+}
+
+function paintSun(ctx: Ctx, x: number, y: number, r: number): void {
+  glow(ctx, x, y, 0, 12 * r, [[0, "rgba(255,244,205,0.95)"], [0.09, "rgba(255,226,160,0.72)"], [0.3, "rgba(255,196,120,0.3)"], [1, "rgba(255,170,110,0)"]]);
+  const disc = ctx.createRadialGradient(x, y, 0, x, y, r);
+  disc.addColorStop(0, "#fffdf2");
+  disc.addColorStop(0.85, "#fff0c4");
+  disc.addColorStop(1, "rgba(255,232,170,0)");
+  ctx.fillStyle = disc;
+  ctx.beginPath();
+  ctx.arc(x, y, r, 0, 2 * Math.PI);
+  ctx.fill();
+}
+
+/** Light that is added to the sky. */
+export function paintLightBeams(ctx: Ctx, w: number, h: number, { bandTop, groundY }: FlightLayout, { beam, stars }: FlightPalette): void {
+  for (let k = 0; k < 4; k++) {
+    const x = w * (0.28 + 0.12 * k + 0.05 * hash01(3.3 * k));
+    const top = w * (0.03 + 0.04 * hash01(6.1 * k));
+    const fade = ctx.createLinearGradient(0, 0, 0, groundY);
+    fade.addColorStop(0, `rgba(${beam},${stars ? 0.1 : 0.05})`);
+    fade.addColorStop(1, `rgba(${beam},0)`);
+    ctx.fillStyle = fade;
+    ctx.beginPath();
+    ctx.moveTo(x, 0);
+    ctx.lineTo(x + top, 0);
+    ctx.lineTo(x + top + 0.08 * w + 1.4 * top, groundY);
+    ctx.lineTo(x + 0.08 * w, groundY);
+    ctx.fill();
+  }
+  if (stars) for (const curtain of [0, 1]) paintAurora(ctx, w, h, groundY, curtain);
+  else paintRays(ctx, 0.8 * w, bandTop + 0.6 * (groundY - bandTop), Math.hypot(w, h));
+}
+
+function paintAurora(ctx: Ctx, w: number, h: number, groundY: number, curtain: number): void {
+  const colour = curtain === 0 ? "#3fe0b0" : hudPalette.violet;
+  const strength = curtain === 0 ? 0.34 : 0.24;
+  for (let x = 0; x < w; x += 3) {
+    const share = x / w;
+    const wave = 0.5 + 0.5 * Math.sin(9 * share + 2.4 * curtain + 1.6 * Math.sin(5 * share));
+    const top = h * (0.03 + 0.08 * curtain) + 0.05 * h * Math.sin(5.2 * share + 1.7 * curtain) + 0.015 * h * Math.sin(23 * share + curtain);
+    const length = groundY * (0.22 + 0.12 * wave);
+    const alpha = strength * Math.sin(Math.PI * share) * (0.45 + 0.55 * wave);
+    const fade = ctx.createLinearGradient(0, top, 0, top + length);
+    fade.addColorStop(0, hexToRgba(colour, 0));
+    fade.addColorStop(0.55, hexToRgba(colour, 0.55 * alpha));
+    fade.addColorStop(0.86, hexToRgba(colour, alpha));
+    fade.addColorStop(1, hexToRgba(colour, 0));
+    ctx.fillStyle = fade;
+    ctx.fillRect(x, top, 3, length);
+  }
+}
+
+function paintRays(ctx: Ctx, x: number, y: number, length: number): void {
+  const fade = ctx.createRadialGradient(x, y, 0, x, y, 0.75 * length);
+  fade.addColorStop(0, "rgba(255,222,160,0.11)");
+  fade.addColorStop(1, "rgba(255,222,160,0)");
+  ctx.fillStyle = fade;
+  for (let k = 0; k < 7; k++) {
+    const angle = Math.PI * (0.62 + 0.6 * k / 6 + 0.02 * hash01(4.7 * k));
+    const half = 0.03 + 0.025 * hash01(2.9 * k);
+    ctx.beginPath();
+    ctx.moveTo(x, y);
+    // Angles are counted with the sky above, as on paper.
+    ctx.lineTo(x + Math.cos(angle - half) * length, y - Math.sin(angle - half) * length);
+    ctx.lineTo(x + Math.cos(angle + half) * length, y - Math.sin(angle + half) * length);
+    ctx.fill();
+  }
+}

@@ -1,0 +1,39 @@
+import { fract } from "../../../core/numbers";
+import type { Ctx } from "../art/shapes";
+import type { FlightScene } from "./flightScene";
+
+/** Wings like a flat "m". */
+function traceBird(ctx: Ctx, x: number, y: number, span: number, flap: number): void {
+  const lift = span * (0.28 + 0.3 * flap);
+  ctx.moveTo(x - span, y - lift);
+  ctx.quadraticCurveTo(x - 0.45 * span, y - 1.25 * lift, x, y);
+  ctx.quadraticCurveTo(x + 0.45 * span, y - 1.25 * lift, x + span, y - lift);
+}
+
+/** They fly in a V and come round again. */
+function drawFlock(ctx: Ctx, { x, time, layout: { w, ppu } }: FlightScene, count: number, startsAt: number, y: number, gap: number, span: number, beat: number, parallax: number, drift: number): void {
+  const period = 1.6 * w;
+  const lead = fract(startsAt - (parallax * x * ppu + drift * time) / period) * period - 0.2 * w;
+  ctx.beginPath();
+  for (let i = 0; i < count; i++) {
+    const place = Math.ceil(i / 2);
+    traceBird(ctx, lead + place * gap, y + place * gap * (i % 2 === 0 ? 0.5 : -0.5), span, Math.sin(beat * time + 1.3 * i));
+  }
+  ctx.stroke();
+}
+
+export function drawFarBirds(ctx: Ctx, scene: FlightScene): void {
+  const { layout: { u, bandTop, groundY }, dark, follow } = scene;
+  ctx.strokeStyle = dark ? "rgba(150,190,215,0.45)" : "rgba(58,46,84,0.6)";
+  ctx.lineWidth = 0.11 * u;
+  ctx.lineCap = "round";
+  for (let k = 0; k < 2; k++) drawFlock(ctx, scene, 6, 0.2 + 0.55 * k, bandTop + (groundY - bandTop) * (0.15 + 0.3 * k) + 0.25 * follow, 0.9 * u, 0.45 * u, 9, 0.22, 1.5 * u);
+}
+
+export function drawNearBirds(ctx: Ctx, scene: FlightScene): void {
+  const { layout: { u, bandTop, groundY }, dark, follow } = scene;
+  ctx.strokeStyle = dark ? "rgba(10,18,30,0.85)" : "rgba(40,30,58,0.8)";
+  ctx.lineWidth = 0.2 * u;
+  ctx.lineCap = "round";
+  drawFlock(ctx, scene, 4, 0.7, bandTop + 0.06 * (groundY - bandTop) + follow, 1.8 * u, u, 7, 0.75, 5 * u);
+}

@@ -1,0 +1,136 @@
+import { steadyNoise } from "../../../audio/synth/reverb";
+import { clamp } from "../../../core/numbers";
+import { FloatingTexts } from "../../kit/floatingTexts";
+import { hash01 } from "../../kit/numbers";
+import { ParticlePool } from "../../kit/particles";
+import type { GameView } from "../../records";
+import { flightBackdrop } from "../art/flightBackdrop";
+import { noGliderSprites, type GliderSprites } from "../art/gliderArt";
+import { flightLayout, type FlightLayout } from "../flightLayout";
+import type { FlightState } from "../flightState";
+import { newLanding, type Landing } from "./landing";
+import { newTrail, type Trail } from "./trail";
+
+/** Grows and fades where a ring was flown through. */
+export interface RingFlash { x: number; y: number; age: number; great: boolean }
+
+export interface Banner { text: string; colour: string; age: number; duration: number }
+
+/** What one run's picture remembers from frame to frame. The game's state is only read. */
+export interface FlightScene {
+  layout: FlightLayout;
+  /** Colours of the backdrop, which keeps them until the run ends. */
+  dark: boolean;
+  calm: boolean;
+  time: number;
+  /** Where the glider is on its way: a little further on than its last step. */
+  x: number;
+  alt: number;
+  /** Screen column of `x`, and how far down the picture is moved to follow the glider. */
+  column: number;
+  follow: number;
+  zoom: number;
+  /** The glider on the screen; `size` pixels are one of its units. */
+  gliderX: number;
+  gliderY: number;
+  size: number;
+  pitch: number;
+  speedOffset: number;
+  propAngle: number;
+  /** rad/s */
+  propSpeed: number;
+  /** Seconds left; the pulse runs from 1 to 0. */
+  shakeS: number;
+  redS: number;
+  whiteS: number;
+  pulse: number;
+  particles: ParticlePool;
+  texts: FloatingTexts;
+  flashes: RingFlash[];
+  banner: Banner | null;
+  /** Below the panels and what they say of the wind. */
+  bannerTop: number;
+  isRecordShown: boolean;
+  hasStarted: boolean;
+  trail: Trail;
+  sparkS: number;
+  landing: Landing;
+  glider: GliderSprites;
+  random: () => number;
+}
+
+export function createFlightScene(): FlightScene {
+  const noise = steadyNoise(1);
+  return {
+    layout: flightLayout(1280, 720, true), dark: false, calm: false, time: 0, x: 0, alt: 40, column: 0, follow: 0, zoom: 1,
+    gliderX: 0, gliderY: 0, size: 1, pitch: 0, speedOffset: 0, propAngle: 0, propSpeed: 10, shakeS: 0, redS: 0, whiteS: 0, pulse: 0,
+    particles: new ParticlePool(420), texts: new FloatingTexts(), flashes: [], banner: null, bannerTop: 0, isRecordShown: false, hasStarted: false,
+    trail: newTrail(), sparkS: 0, landing: newLanding(), glider: noGliderSprites(), random: () => (noise() + 1) / 2,
+  };
+}
+
+export const screenX = (scene: FlightScene, x: number): number => scene.column + (x - scene.x) * scene.layout.ppx;
+export const screenY = ({ layout }: FlightScene, altitude: number): number => layout.bandBottom - (altitude + 8) * layout.ppu;
+/** With all that the camera does, for displays that stay in their place. */
+export const shownY = (scene: FlightScene, altitude: number): number => (screenY(scene, altitude) - scene.gliderY) * scene.zoom + scene.gliderY + scene.follow;
+
+export const riderFtpW = ({ cfg }: FlightState): number => Math.max(50, cfg.ftpW);
+
+const eased = (value: number, goal: number, rate: number, dt: number) => value + (goal - value) * Math.min(1, rate * dt);
+
+export function advanceScene(scene: FlightScene, state: FlightState, view: GameView, dt: number): void {
+  const { w, h } = view;
+  const hud = !view.preview;
+  if (scene.layout.w !== w || scene.layout.h !== h || scene.layout.hud !== hud) scene.layout = flightLayout(w, h, hud);
+  scene.dark = flightBackdrop.current?.dark ?? view.dark;
+  scene.calm = view.calm;
+  scene.time = view.time;
+  if (view.phase === "play" && !view.preview) scene.hasStarted = true;
+  ageEffects(scene, dt);
+  moveCamera(scene, state, view, dt);
+  turnPropeller(scene, state, dt);
+}
+
+function ageEffects(scene: FlightScene, dt: number): void {
+  scene.particles.update(dt);
+  scene.texts.update(dt);
+  scene.shakeS = Math.max(0, scene.shakeS - dt);
+  scene.redS = Math.max(0, scene.redS - dt);
+  scene.whiteS = Math.max(0, scene.whiteS - dt);
+  scene.pulse = Math.max(0, scene.pulse - dt / 0.7);
+  for (const flash of scene.flashes) flash.age += dt;
+  while (scene.flashes.length > 0 && scene.flashes[0].age > 0.8) scene.flashes.shift();
+}
+
+function moveCamera(scene: FlightScene, state: FlightState, { aheadS }: GameView, dt: number): void {
+  const { layout } = scene;
+  const isFlying = !state.over;
+  const ahead = isFlying ? aheadS : 0;
+  scene.x = state.x + state.speed * ahead + scene.landing.coastM;
+  scene.alt = clamp(state.alt + state.vy * ahead, -4, 104);
+  scene.follow = eased(scene.follow, isFlying ? (scene.alt - 50) * layout.ppu * 0.12 : 0, 1.6, dt);
+  scene.speedOffset = eased(scene.speedOffset, clamp(state.speed / state.p.speed - 1, -0.2, 0.1) * layout.w * 0.25, 1.2, dt);
+  scene.pitch = eased(scene.pitch, clamp(-state.vy / 70, -0.42, 0.42), 6, dt);
+  scene.zoom = scene.pulse > 0 && !scene.calm ? 1 + 0.05 * Math.sin((1 - scene.pulse) * Math.PI) : 1;
+  scene.column = layout.planeX - scene.speedOffset;
+  scene.size = Math.min(3.7 * layout.ppu, layout.w / 34);
+  scene.gliderX = scene.column;
+  scene.gliderY = screenY(scene, scene.alt);
+}
+
+function turnPropeller(scene: FlightScene, state: FlightState, dt: number): void {
+  const wanted = scene.landing.isDown ? 2 : state.over ? 14 : 6 + 38 * clamp(state.pSmooth / riderFtpW(state), 0, 1.6);
+  scene.propSpeed = eased(scene.propSpeed, wanted, 3, dt);
+  scene.propAngle += scene.propSpeed * dt;
+}
+
+/** How far the whole picture is thrown aside. */
+export function shakeOffset({ shakeS, calm, time, layout }: FlightScene, seed: number, rate: number): number {
+  return shakeS > 0 && !calm ? (hash01(rate * time + seed) - 0.5) * shakeS * 1.8 * layout.u : 0;
+}
+
+/** A longer banner isn't cut short. */
+export function showBanner(scene: FlightScene, text: string, colour: string, duration: number): void {
+  if (scene.banner && scene.banner.duration >= 2 && duration < 2) return;
+  scene.banner = { text, colour, age: 0, duration };
+}

@@ -1,0 +1,76 @@
+import { particleShapes } from "../../kit/particles";
+import { hudPalette } from "../../kit/palette";
+import { flightComboColour, flightCoral, flightGold } from "../art/flightPalettes";
+import type { Ctx } from "../art/shapes";
+import { ringLevel, type FlightState } from "../flightState";
+import { traceDiamond } from "./drawRings";
+import { screenX, screenY, type FlightScene } from "./flightScene";
+import { puffSprite } from "./landing";
+
+/** Soft and dark; all others shine. */
+export const smokeShape = particleShapes.fullDot;
+
+const plain = [hudPalette.orange, flightCoral, flightGold, hudPalette.teal];
+
+/** They leave the tail, more of them the longer the row of rings. */
+export function shedSparks(scene: FlightScene, state: FlightState, dt: number): void {
+  const level = ringLevel(state.combo);
+  scene.sparkS += dt;
+  const everyS = level >= 3 ? 0.035 : 0.09;
+  if (scene.sparkS < everyS) return;
+  scene.sparkS = Math.min(scene.sparkS - everyS, everyS);
+  const { random, layout, size } = scene;
+  const away = 6.2 * size / layout.ppx;
+  const kind = Math.floor(4 * random());
+  const color = level < 3 ? plain[kind] : kind === 0 ? flightGold : kind === 1 ? hudPalette.white : flightComboColour(level);
+  scene.particles.add({
+    x: scene.x - away * Math.cos(scene.pitch), y: scene.alt + 0.6 * size / layout.ppu + away * Math.sin(scene.pitch) + 1.5 * (random() - 0.5),
+    vx: -2 - 3 * random(), vy: 2 * (random() - 0.5), life: 1.2, max: 1.2, size: 0.5 + 0.5 * random(), color, gravity: -2, drag: 0.5, shape: particleShapes.dot,
+  });
+}
+
+export function drawSmoke(ctx: Ctx, scene: FlightScene): void {
+  const sprite = scene.particles.list.length > 0 ? puffSprite(true) : null;
+  if (!sprite) return;
+  for (const { x, y, life, max, size, shape } of scene.particles.list) {
+    if (shape !== smokeShape) continue;
+    const left = life / max;
+    const radius = size * scene.layout.ppu * (2 - left);
+    ctx.globalAlpha = left;
+    ctx.drawImage(sprite.image, screenX(scene, x) - radius, screenY(scene, y) - radius, 2 * radius, 2 * radius);
+  }
+  ctx.globalAlpha = 1;
+}
+
+export function drawSparks(ctx: Ctx, scene: FlightScene): void {
+  const { particles: { list }, layout: { ppu, ppx } } = scene;
+  if (list.length === 0) return;
+  ctx.globalCompositeOperation = "lighter";
+  ctx.lineCap = "round";
+  for (const { x, y, vx, vy, life, max, size, color, shape } of list) {
+    if (shape === smokeShape) continue;
+    const left = life / max;
+    const [atX, atY, radius] = [screenX(scene, x), screenY(scene, y), Math.max(1.2, size * ppu)];
+    ctx.globalAlpha = left;
+    ctx.beginPath();
+    if (shape === particleShapes.dot) {
+      traceDiamond(ctx, atX, atY, radius * (0.4 + 0.6 * left));
+      ctx.fillStyle = color;
+      ctx.fill();
+      continue;
+    }
+    ctx.strokeStyle = color;
+    if (shape === particleShapes.ring) {
+      ctx.lineWidth = Math.max(1, 0.16 * radius * left);
+      ctx.arc(atX, atY, radius * (2.2 - 1.6 * left), 0, 2 * Math.PI);
+    } else {
+      const length = Math.min(2.5, 0.08 * Math.hypot(vx, vy)) * radius / (Math.hypot(vx, vy) || 1);
+      ctx.lineWidth = Math.max(1, 0.5 * radius * left);
+      ctx.moveTo(atX, atY);
+      ctx.lineTo(atX - vx * length * ppx / ppu, atY + vy * length);
+    }
+    ctx.stroke();
+  }
+  ctx.globalCompositeOperation = "source-over";
+  ctx.globalAlpha = 1;
+}
