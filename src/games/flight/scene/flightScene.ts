@@ -8,13 +8,26 @@ import { flightBackdrop } from "../art/flightBackdrop";
 import { noGliderSprites, type GliderSprites } from "../art/gliderArt";
 import { flightLayout, type FlightLayout } from "../flightLayout";
 import type { FlightState } from "../flightState";
-import { newLanding, type Landing } from "./landing";
-import { newTrail, type Trail } from "./trail";
+import { newTrail, type Trail } from "./trailPoints";
 
 /** Grows and fades where a ring was flown through. */
 export interface RingFlash { x: number; y: number; age: number; great: boolean }
 
 export interface Banner { text: string; colour: string; age: number; duration: number }
+
+/** Dust on the ground, in pixels of the screen. */
+interface Puff { x: number; y: number; vx: number; vy: number; r: number; life: number; max: number }
+
+export interface Landing {
+  /** Since the game ended. */
+  seconds: number;
+  startY: number;
+  isDown: boolean;
+  cheer: number;
+  /** The land runs on a little before it stands still. */
+  coastM: number;
+  puffs: Puff[];
+}
 
 /** What one run's picture remembers from frame to frame. The game's state is only read. */
 export interface FlightScene {
@@ -58,6 +71,8 @@ export interface FlightScene {
   glider: GliderSprites;
   random: () => number;
 }
+
+const newLanding = (): Landing => ({ seconds: 0, startY: 0, isDown: false, cheer: 0, coastM: 0, puffs: [] });
 
 export function createFlightScene(): FlightScene {
   const noise = steadyNoise(1);

@@ -5,26 +5,10 @@ import { gameSound } from "../../sound/gameSound";
 import { fillBlob, type Ctx } from "../art/shapes";
 import type { FlightState } from "../flightState";
 import { flightGold } from "../art/flightPalettes";
-import type { FlightScene } from "./flightScene";
-
-/** Dust on the ground, in pixels of the screen. */
-interface Puff { x: number; y: number; vx: number; vy: number; r: number; life: number; max: number }
-
-export interface Landing {
-  /** Since the game ended. */
-  seconds: number;
-  startY: number;
-  isDown: boolean;
-  cheer: number;
-  /** The land runs on a little before it stands still. */
-  coastM: number;
-  puffs: Puff[];
-}
+import type { FlightScene, Landing } from "./flightScene";
 
 const downS = 2.4;
 const coastS = 0.6;
-
-export const newLanding = (): Landing => ({ seconds: 0, startY: 0, isDown: false, cheer: 0, coastM: 0, puffs: [] });
 
 /** Brings the glider down once the time is up. */
 export function land(scene: FlightScene, state: FlightState, dt: number): void {

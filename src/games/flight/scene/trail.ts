@@ -4,20 +4,11 @@ import type { Ctx, Point } from "../art/shapes";
 import { hudPalette } from "../../kit/palette";
 import { ringLevel, type FlightState } from "../flightState";
 import { screenX, screenY, type FlightScene } from "./flightScene";
+import { moveTrailOn, trailPoint } from "./trailPoints";
 
-interface TrailPoint { x: number; alt: number; level: number; pitch: number }
-
-/** The last places of the glider, the newest at `next − 1`. The same records are used again and again. */
-export interface Trail { points: TrailPoint[]; next: number; count: number; waitS: number }
-
-const most = 120;
 const pointEveryS = 1 / 60;
 const segments = 7;
 const tail: Point = [-6.2, -0.6];
-
-export const newTrail = (): Trail => ({ points: Array.from({ length: most }, () => ({ x: 0, alt: 0, level: 1, pitch: 0 })), next: 0, count: 0, waitS: 0 });
-
-const pointAt = ({ points, next, count }: Trail, i: number) => points[(next - count + i + most) % most];
 
 export function growTrail(scene: FlightScene, state: FlightState, dt: number): void {
   const { trail } = scene;
@@ -29,10 +20,9 @@ export function growTrail(scene: FlightScene, state: FlightState, dt: number): v
   // However many frames there are in a second, the trail keeps its length.
   if (trail.waitS >= pointEveryS - 1e-3 || trail.count === 0) {
     trail.waitS = 0;
-    trail.next = (trail.next + 1) % most;
-    trail.count = Math.min(most, trail.count + 1);
+    moveTrailOn(trail);
   }
-  const head = pointAt(trail, trail.count - 1);
+  const head = trailPoint(trail, trail.count - 1);
   head.x = scene.x;
   head.alt = scene.alt;
   head.level = ringLevel(state.combo);
@@ -55,14 +45,14 @@ function drawRibbon(ctx: Ctx, scene: FlightScene, anchor: Point, width: number, 
   for (let k = 1; k <= segments; k++) {
     const first = Math.floor((k - 1) / segments * (trail.count - 1));
     const last = Math.floor(k / segments * (trail.count - 1));
-    const { level } = pointAt(trail, last);
+    const { level } = trailPoint(trail, last);
     if (last <= first || level < fromLevel) continue;
     ctx.strokeStyle = fromLevel === 2 ? flightComboColour(level) : hudPalette.white;
     ctx.globalAlpha = alpha * k / segments;
     ctx.lineWidth = Math.max(0.6, width * layout.ppu * (0.3 + 0.9 * k / segments));
     ctx.beginPath();
     for (let i = first; i <= last; i++) {
-      const point = pointAt(trail, i);
+      const point = trailPoint(trail, i);
       const [cos, sin] = [Math.cos(point.pitch) * size, Math.sin(point.pitch) * size];
       ctx.lineTo(screenX(scene, point.x) + anchor[0] * cos - anchor[1] * sin, screenY(scene, point.alt) + anchor[0] * sin + anchor[1] * cos);
     }
