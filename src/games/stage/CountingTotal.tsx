@@ -1,0 +1,20 @@
+import { useEffect, useRef } from "react";
+import { formatNumber } from "../../i18n/format";
+import { countUp } from "../../ui/countUp";
+
+/** Larger numbers take longer, but nobody waits for them. */
+const durationS = (value: number): number => Math.min(1.5, 0.6 + 0.2 * Math.log10(Math.max(10, value)));
+
+/** Counts up in front of the rider's eyes. */
+export function CountingTotal({ value, delayS, calm }: { value: number; delayS: number; calm: boolean }) {
+  const ref = useRef<HTMLElement>(null);
+  useEffect(() => {
+    const element = ref.current;
+    if (!element) return undefined;
+    const isStill = calm || value <= 0;
+    element.textContent = formatNumber(isStill ? value : 0);
+    return isStill ? undefined : countUp(element, value, { durationMs: 1000 * durationS(value), delayMs: 1000 * delayS, text: (shown) => formatNumber(shown), onDone() {} });
+  }, [value, delayS, calm]);
+  // React never writes its text again, and leaves alone what the counting writes.
+  return <b className="g-total" ref={ref}>0</b>;
+}

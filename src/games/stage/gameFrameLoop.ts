@@ -1,0 +1,116 @@
+import { Disposer } from "../../core/disposer";
+import { translate } from "../../i18n/translate";
+import { prefersReducedMotion } from "../../ui/reducedMotion";
+import { drawCountdown } from "../kit/countdown";
+import { isDarkTheme } from "../kit/darkTheme";
+import { isWeakDevice, PixelRatioGovernor } from "../kit/frames";
+import { frameDeltaS } from "../kit/numbers";
+import type { GameCanvas, GameView } from "../records";
+import { goS, type StageRun } from "./stageRun";
+
+/** Of a frame, for painting backdrops: behind the intro others want to move too, before the start everybody waits. */
+const [calmBudgetMs, urgentBudgetMs] = [6, 40];
+
+/** Lets a game run and draws it, for as long as its stage is there. */
+export class GameFrameLoop {
+  readonly #owned = new Disposer();
+  readonly #governor: PixelRatioGovernor;
+  readonly #view: GameView = { w: 1, h: 1, dpr: 1, dark: isDarkTheme(), time: 0, dt: 0, aheadS: 0, phase: "intro", preview: false, best: null, calm: false };
+  /** A new record whenever something in it changes: games may keep it. */
+  #backdrop: GameCanvas = { w: 0, h: 0, dpr: 1, dark: false };
+  readonly #size = { w: 1, h: 1 };
+  #request = 0;
+  #lastMs = 0;
+  #frames = 0;
+  #skippedS = 0;
+  #lookedS = 0;
+
+  /** `stage` gets `data-drawn` once there is something to see. */
+  constructor(private readonly stage: HTMLElement, private readonly canvas: HTMLCanvasElement, private readonly run: StageRun) {
+    const { hardwareConcurrency, deviceMemory = 0 } = navigator as Navigator & { deviceMemory?: number };
+    this.#governor = new PixelRatioGovernor(isWeakDevice(hardwareConcurrency, deviceMemory));
+    const ctx = canvas.getContext("2d", { alpha: false });
+    if (!ctx) return;
+    const measure = () => Object.assign(this.#size, { w: Math.max(1, Math.round(stage.clientWidth)), h: Math.max(1, Math.round(stage.clientHeight)) });
+    const sizes = new ResizeObserver(measure);
+    sizes.observe(stage);
+    this.#owned.defer(() => sizes.disconnect());
+    measure();
+    const frame = (nowMs: number) => {
+      this.#request = requestAnimationFrame(frame);
+      this.#frame(ctx, nowMs);
+    };
+    this.#request = requestAnimationFrame(frame);
+    this.#owned.defer(() => cancelAnimationFrame(this.#request));
+  }
+
+  dispose(): void { this.#owned.dispose(); }
+
+  #frame(ctx: CanvasRenderingContext2D, nowMs: number): void {
+    const { run } = this;
+    const rawMs = nowMs - this.#lastMs;
+    const dt = frameDeltaS(nowMs, this.#lastMs);
+    this.#lastMs = nowMs;
+    const beganMs = performance.now();
+    this.#lookAround(dt);
+    try {
+      if (!this.#isPainted()) return;
+      run.pass(dt);
+      this.#skippedS += dt;
+      // Where nobody rides, half as often will do.
+      if (run.rideState !== "riding" && ++this.#frames % 2 === 1) return;
+      this.#draw(ctx, this.#skippedS);
+      this.#skippedS = 0;
+    } catch (error) {
+      if (run.phase !== "intro") throw error;
+      run.failPreview(error);
+      delete this.stage.dataset.drawn;
+    }
+    if (run.phase === "play") this.#governor.frame(rawMs, performance.now() - beganMs);
+  }
+
+  /** Riders change theme and motion while a game is open. */
+  #lookAround(dt: number): void {
+    this.#lookedS += dt;
+    if (this.#lookedS <= 1) return;
+    this.#lookedS = 0;
+    this.#view.dark = isDarkTheme();
+    this.run.setCalm(prefersReducedMotion());
+  }
+
+  /** Until the backdrop is there, time stands still, and what was drawn last stays: at first, the game's picture. */
+  #isPainted(): boolean {
+    const { run, canvas } = this;
+    if (!run.session) return false;
+    const { w, h } = this.#size;
+    const { dark } = this.#view;
+    const surfaceRatio = this.#governor.dpr(devicePixelRatio);
+    // A machine that is too slow doesn't paint it all again in the middle of a game: only the surface gets smaller.
+    const dpr = run.phase === "intro" || run.phase === "result" ? surfaceRatio : this.#backdrop.dpr;
+    const { w: oldW, h: oldH, dpr: oldDpr, dark: wasDark } = this.#backdrop;
+    if (w !== oldW || h !== oldH || dpr !== oldDpr || dark !== wasDark) this.#backdrop = { w, h, dpr, dark };
+    if (!run.session.prepare(this.#backdrop, run.rideState === "riding" ? urgentBudgetMs : calmBudgetMs)) return false;
+
+    const [width, height] = [Math.round(w * surfaceRatio), Math.round(h * surfaceRatio)];
+    if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height });
+    Object.assign(this.#view, { w, h, dpr: surfaceRatio });
+    return true;
+  }
+
+  #draw(ctx: CanvasRenderingContext2D, dt: number): void {
+    const { run } = this;
+    const view = this.#view;
+    const { w, h, dpr } = view;
+    view.time += dt;
+    view.dt = dt;
+    view.aheadS = run.aheadS;
+    view.phase = run.phase;
+    view.best = run.best;
+    view.calm = run.calm;
+    ctx.setTransform(dpr, 0, 0, dpr, 0, 0);
+    run.session?.draw(ctx, view);
+    if (run.phase === "countdown") drawCountdown(ctx, w, h, run.countdown, translate("Los!"), run.calm);
+    else if (run.phase === "play" && run.goT > 0) drawCountdown(ctx, w, h, run.goT - goS, translate("Los!"), run.calm);
+    this.stage.dataset.drawn ??= "";
+  }
+}

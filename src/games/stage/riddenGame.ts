@@ -1,0 +1,91 @@
+import { finiteOr } from "../../core/numbers";
+import type { ControllerButton, RideTarget } from "../../core/records";
+import type { TrainerHub } from "../../core/trainerHub";
+import type { RecordedRide } from "../../training/record/recordedRide";
+import { FixedStepper } from "../kit/frames";
+import type { GameEvent, GameInput, GameSession } from "../records";
+import { PacedTarget } from "./pacedTarget";
+
+export interface RidingParts {
+  hub: TrainerHub;
+  /** Tells the trainer through the given function. */
+  record: (title: string, setTarget: (target: RideTarget) => void) => RecordedRide;
+  steadyMs: () => number;
+}
+
+const vibrationGapMs = 140;
+
+/** A run with the rider's legs in it: what they do reaches the game, and what the game wants reaches trainer and controllers. */
+export class RiddenGame {
+  readonly #held = new Set<ControllerButton>();
+  readonly #input: GameInput = { powerW: 0, cadenceRpm: 0, gear: 0, held: this.#held };
+  readonly #stepper = new FixedStepper();
+  readonly #target: PacedTarget;
+  readonly #ride: RecordedRide;
+  #ownGear: number | null = null;
+  #vibratedMs = -Infinity;
+
+  constructor(readonly session: GameSession, title: string, private readonly parts: RidingParts) {
+    this.#target = new PacedTarget((target) => parts.hub.setTarget(target), parts.steadyMs);
+    this.#ride = parts.record(title, (target) => this.#target.send(target));
+  }
+
+  /** Time that the game is behind the clock. */
+  get aheadS(): number { return this.#stepper.aheadS; }
+
+  /** Begins to record, or goes on. */
+  begin(): void { this.#ride.ride(); }
+
+  pause(): void {
+    this.#held.clear();
+    this.#stepper.reset();
+    this.#ride.pause();
+  }
+
+  /** Nobody rides any more: the legs are free, and in the gear that they had chosen. */
+  end(): void {
+    this.#stepper.reset();
+    this.#ride.dispose();
+    if (this.#ownGear !== null) this.parts.hub.setGear(this.#ownGear);
+    this.#ownGear = null;
+  }
+
+  isHeld(button: ControllerButton): boolean { return this.#held.has(button); }
+
+  hold(button: ControllerButton, down: boolean): void {
+    if (down) this.#held.add(button);
+    else this.#held.delete(button);
+  }
+
+  play(dt: number): void {
+    const { session, parts: { hub } } = this;
+    const input = this.#input;
+    // A trainer may report nonsense, and a game would never get rid of it.
+    input.powerW = Math.max(0, finiteOr(hub.live.powerW, 0));
+    input.cadenceRpm = Math.max(0, finiteOr(hub.live.cadenceRpm, 0));
+    input.gear = hub.gear;
+    this.#stepper.advance(dt, this.#step);
+    const events = session.drainEvents();
+    if (events.length > 0) this.#answer(events);
+    this.tellTrainer();
+  }
+
+  /** Also before the start, so that the first hill is there in time. */
+  tellTrainer(): void { this.#target.offer(this.session.target()); }
+
+  readonly #step = (stepS: number): void => { if (!this.session.over) this.session.step(this.#input, stepS); };
+
+  #answer(events: readonly GameEvent[]): void {
+    const { hub, steadyMs } = this.parts;
+    let vibrateMs = 0;
+    for (const event of events) {
+      vibrateMs = Math.max(vibrateMs, event.vibrateMs);
+      if (event.tag !== "gear" || !Number.isFinite(event.value)) continue;
+      this.#ownGear ??= hub.gear;
+      hub.setGear(event.value!);
+    }
+    if (vibrateMs <= 0 || steadyMs() - this.#vibratedMs <= vibrationGapMs) return;
+    this.#vibratedMs = steadyMs();
+    void hub.vibrateAll(vibrateMs);
+  }
+}
