@@ -1,38 +1,26 @@
 /** Counts what a frame draws, without drawing it: games and their pictures run in Node with it. */
 export interface CanvasCounts { fills: number; strokes: number; images: number; texts: number; gradients: number }
 
-const counted: Readonly<Record<string, keyof CanvasCounts>> = {
-  fill: "fills", fillRect: "fills", stroke: "strokes", strokeRect: "strokes", drawImage: "images", fillText: "texts", strokeText: "texts",
-  createLinearGradient: "gradients", createRadialGradient: "gradients", createPattern: "gradients",
-};
-
 const gradient = { addColorStop() {} };
 const measured = { width: 40 };
 
-/** `counts` grows with every call; set its members to 0 before a frame. */
+/**
+ * `counts` grows with every call; set its members to 0 before a frame.
+ * These are plain methods, because a proxy would box every number that it is handed, and that would be counted as the frame's garbage.
+ */
 export function countingCanvas(): { ctx: CanvasRenderingContext2D; counts: CanvasCounts } {
   const counts: CanvasCounts = { fills: 0, strokes: 0, images: 0, texts: 0, gradients: 0 };
-  const own: Record<string | symbol, unknown> = { canvas: { width: 1280, height: 720 }, globalAlpha: 1 };
-  const calls = new Map<string | symbol, () => unknown>();
-  const ctx = new Proxy(own, {
-    get(_, name) {
-      if (name in own) return own[name];
-      let call = calls.get(name);
-      if (!call) {
-        const what = typeof name === "string" ? counted[name] : undefined;
-        const answer = what === "gradients" ? gradient : name === "measureText" ? measured : undefined;
-        call = () => {
-          if (what) counts[what]++;
-          return answer;
-        };
-        calls.set(name, call);
-      }
-      return call;
-    },
-    set(_, name, value) {
-      own[name] = value;
-      return true;
-    },
-  });
+  const ctx = {
+    canvas: { width: 1280, height: 720 },
+    globalAlpha: 0.5, lineWidth: 0.5, lineDashOffset: 0.5, miterLimit: 0.5, shadowBlur: 0.5, shadowOffsetX: 0.5, shadowOffsetY: 0.5,
+    fillStyle: "", strokeStyle: "", font: "", textAlign: "", textBaseline: "", lineCap: "", lineJoin: "", globalCompositeOperation: "", filter: "", shadowColor: "",
+    imageSmoothingEnabled: true, imageSmoothingQuality: "", letterSpacing: "",
+    fill() { counts.fills++; }, fillRect() { counts.fills++; }, stroke() { counts.strokes++; }, strokeRect() { counts.strokes++; }, drawImage() { counts.images++; },
+    fillText() { counts.texts++; }, strokeText() { counts.texts++; }, measureText: () => measured,
+    createLinearGradient() { counts.gradients++; return gradient; }, createRadialGradient() { counts.gradients++; return gradient; },
+    createConicGradient() { counts.gradients++; return gradient; }, createPattern() { counts.gradients++; return gradient; },
+    beginPath() {}, closePath() {}, moveTo() {}, lineTo() {}, quadraticCurveTo() {}, bezierCurveTo() {}, arc() {}, arcTo() {}, ellipse() {}, rect() {}, roundRect() {}, clip() {},
+    save() {}, restore() {}, translate() {}, rotate() {}, scale() {}, transform() {}, setTransform() {}, resetTransform() {}, setLineDash() {}, clearRect() {},
+  };
   return { ctx: ctx as unknown as CanvasRenderingContext2D, counts };
 }

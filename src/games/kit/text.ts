@@ -8,13 +8,25 @@ type Ctx = CanvasRenderingContext2D;
 const families = 'system-ui, -apple-system, "Segoe UI", Roboto, Inter, sans-serif';
 const outlineColour = "rgba(8, 10, 18, 0.75)";
 
-const textWidths = new WeightedLru<number>(256);
+const mostWidths = 256;
+/** By font, then by text: one key of both would be a new text in every frame. */
+const textWidths = new Map<string, Map<string, number>>();
+let widthCount = 0;
+/** By size and weight. */
+const fonts = new Map<number, string>();
 const textBitmaps = new WeightedLru<{ image: HTMLCanvasElement; textW: number; margin: number }>(64, 3_000_000);
 const textGate = new SeenTwiceGate(128);
 
 /** Displays of games grow with the picture in steps of this. */
 export const hudUnit = (width: number, height: number): number => clamp(Math.min(width, 1.25 * height) / 42, 8.5, 26);
-export const hudFont = (size: number, weight = 700): string => `${weight} ${Math.round(size)}px ${families}`;
+
+export function hudFont(size: number, weight = 700): string {
+  const px = Math.round(size);
+  const key = 1000 * px + weight;
+  let font = fonts.get(key);
+  if (font === undefined) fonts.set(key, font = `${weight} ${px}px ${families}`);
+  return font;
+}
 
 /** Returns how wide it is. */
 export function drawHudText(
@@ -30,12 +42,25 @@ export function drawHudText(
   return widthOf(ctx, font, text);
 }
 
+export function hudTextWidth(ctx: Ctx, text: string, size: number, weight = 700): number {
+  const font = hudFont(size, weight);
+  ctx.font = font;
+  return widthOf(ctx, font, text);
+}
+
 function widthOf(ctx: Ctx, font: string, text: string): number {
-  const key = `${font}|${text}`;
-  const known = textWidths.get(key);
+  let widths = textWidths.get(font);
+  const known = widths?.get(text);
   if (known !== undefined) return known;
+  if (widthCount >= mostWidths) {
+    textWidths.clear();
+    widths = undefined;
+    widthCount = 0;
+  }
+  if (!widths) textWidths.set(font, widths = new Map());
   const { width } = ctx.measureText(text);
-  textWidths.set(key, width);
+  widths.set(text, width);
+  widthCount++;
   return width;
 }
 
