@@ -9,7 +9,7 @@ import type { ThemeScene, ThemeSite } from "./themeSite";
 
 const quarter = Math.PI / 2;
 const aloneM = 100;
-const keelM = 0.5;
+const keelM = 1.5;
 
 /** A ship that a storm has thrown ashore, far from all villages. */
 function* placeWreck(site: ThemeSite): Steps {
