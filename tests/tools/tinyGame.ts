@@ -9,7 +9,7 @@ const event = { x: 0, y: 0, vibrateMs: 0 };
 
 /** The least that a game can be: ride past gates, jump when you like. Ten points for each metre by the rider's own watts. */
 export const tinyLogic: GameLogic<TinyState> = {
-  create: (cfg) => ({ t: 0, over: false, score: 0, events: [{ ...event, kind: "info", tag: "gear", value: 5 }], distanceM: 0, jumps: 0, gradePct: 0, lengthM: { easy: 200, medium: 300, hard: 400 }[cfg.difficulty] }),
+  create: (cfg) => ({ t: 0, over: false, score: 0, events: [{ ...event, kind: "info", tag: "gear", value: 5 }], distanceM: 0, jumps: 0, gradePct: 2, lengthM: { easy: 200, medium: 300, hard: 400 }[cfg.difficulty] }),
   step(state, { powerW }, dt) {
     if (state.over) return;
     state.t += dt;
