@@ -98,7 +98,7 @@ export class RideParticles {
     const { value } = rocketLight.uFlare;
     value.setRGB(0, 0, 0);
     for (let i = 0; i < 4 * used; i += 4) {
-      const share = 3 * rgba[i + 3];
+      const share = 1.1 * rgba[i + 3];
       value.r += share * rgba[i];
       value.g += share * rgba[i + 1];
       value.b += share * rgba[i + 2];
