@@ -53,3 +53,9 @@ it("tints parts by their exact names", () => {
 it("dresses whoever has the same number alike", () => {
   expect(personLook(3)).toMatchObject({ top: 0x7FB0D8, bottom: 0x8A7A5A });
 });
+
+it("dresses nobody in trousers that look like bare legs", () => {
+  const [khaki, brown] = [0xB8A07A, 0x5A4A3A];
+  const worn = Array.from({ length: 300 }, (_, seed) => personLook(seed).bottom);
+  expect([worn.includes(khaki), worn.includes(brown), new Set(worn).size > 5]).toEqual([false, false, true]);
+});

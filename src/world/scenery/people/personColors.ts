@@ -45,8 +45,10 @@ export function personLook(seed: number): PedestrianLook {
   return { top: pick(tops, 1), bottom: unlikeSkin(pick(bottoms, 2), skin), skin, hair: pick(hairs, 4) };
 }
 
-/** From a bicycle, trousers in the colour of one's skin look like none. */
-function unlikeSkin(bottom: number, skin: number): number {
-  const apart = (shift: number) => (bottom >> shift & 255) - (skin >> shift & 255);
-  return Math.hypot(apart(16), apart(8), apart(0)) < 75 ? bottoms[(bottoms.indexOf(bottom as typeof bottoms[number]) + 3) % 4] : bottom;
+/** From a bicycle, trousers in the colour of skin look like none. */
+function unlikeSkin(bottom: number, own: number): number {
+  const isBare = skins.some((skin) => apart(bottom, skin) < (skin === own ? 75 : 33));
+  return isBare ? bottoms[(bottoms.indexOf(bottom as typeof bottoms[number]) + 3) % 4] : bottom;
 }
+
+const apart = (one: number, other: number) => Math.hypot(...[16, 8, 0].map((shift) => (one >> shift & 255) - (other >> shift & 255)));
