@@ -1,6 +1,135 @@
-import type { GameRenderer } from "../records";
+import { clamp } from "../../core/numbers";
+import { drawFloatingTexts } from "../kit/floatingTexts";
+import { withDisplay } from "../kit/sprites";
+import type { GameRenderer, GameView } from "../records";
+import { avalancheBackdrop } from "./art/avalancheBackdrop";
+import { drawObstacle, drawPickup } from "./art/roadThings";
 import type { AvalancheState } from "./avalancheState";
+import { heartbeatPulse } from "./avalancheView";
+import { createAvalancheHud, drawAvalancheHud } from "./scene/avalancheHud";
+import { advanceScene, createAvalancheScene, screenX, screenY, shakeOffset, type AvalancheScene } from "./scene/avalancheScene";
+import { playChase } from "./scene/chaseSound";
+import { drawDebris, moveDebris } from "./scene/debris";
+import { celebrateRecord, playAvalancheEvent } from "./scene/effects";
+import { drawAvalancheFront } from "./scene/front";
+import { drawGapBadge, drawHopPrompt, drawSummitBanner } from "./scene/prompts";
+import { drawRider } from "./scene/riderOnRoad";
+import { drawGradeSigns, drawPosts, drawRoad, drawSparkles, drawTrail, fillGround, surveyRoad } from "./scene/road";
+import { drawDownhillPines, drawUphillPines } from "./scene/roadsidePines";
+import { drawSlope } from "./scene/slope";
+import { drawWorldParticles, throwSnow } from "./scene/snowSpray";
+import { drawSummitHut } from "./scene/summit";
+import { drawDistance, drawNearBanks, drawNearSnow, drawSnowfall, drawSpeedLines } from "./scene/weather";
 
+type Ctx = CanvasRenderingContext2D;
+
+/** Draws one run of the game and lets it sound. */
 export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
-  return { draw() {}, event() {} };
+  const scene = createAvalancheScene();
+  const hud = createAvalancheHud();
+  const mapX = (x: number) => scene.riderX + x * scene.ppm;
+  const mapY = (y: number) => scene.anchorY - y * scene.ppm;
+
+  return {
+    prepare(canvas, budgetMs) {
+      // A run keeps the backdrop that it began with: painting anew would hold it up.
+      return scene.hasStarted && avalancheBackdrop.current !== undefined || avalancheBackdrop.prepare(canvas, budgetMs);
+    },
+    event(event, state) { playAvalancheEvent(scene, event, state); },
+    draw(ctx, state, view) {
+      advanceScene(scene, state, view);
+      if (scene.isLive && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best) celebrateRecord(scene, state);
+      moveDebris(scene);
+
+      ctx.save();
+      ctx.translate(shakeOffset(scene, state, 0), shakeOffset(scene, state, 1));
+      drawWorld(ctx, scene, state);
+      if (scene.texts.list.length > 0) withDisplay(ctx, () => drawFloatingTexts(ctx, scene.texts, mapX, mapY, scene.u));
+      ctx.restore();
+      drawLens(ctx, scene, state);
+      if (!view.preview) withDisplay(ctx, () => drawDisplay(ctx, state, view));
+      if (scene.isLive) playChase(scene, state);
+    },
+  };
+
+  function drawDisplay(ctx: Ctx, state: AvalancheState, { phase }: GameView): void {
+    if (phase !== "result") drawGapBadge(ctx, scene, hud, state);
+    if (phase === "play" || phase === "countdown") drawHopPrompt(ctx, scene, hud, state);
+    if (state.result === "summit") drawSummitBanner(ctx, scene, hud, state);
+    if (phase !== "intro") drawAvalancheHud(ctx, scene, hud, state);
+  }
+}
+
+/** From the sky to the snow before the eye. */
+function drawWorld(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
+  const { x, riderX, ppm, w } = scene;
+  const [fromM, toM] = [x - riderX / ppm - 2, x + (w - riderX) / ppm + 2];
+  drawDistance(ctx, scene);
+  drawSnowfall(ctx, scene, state);
+  surveyRoad(scene, state, fromM, toM);
+  fillGround(ctx, scene);
+  drawSlope(ctx, scene, state, fromM, toM);
+  drawSparkles(ctx, scene, state, fromM, toM);
+  drawUphillPines(ctx, scene, state, fromM, toM);
+  drawRoad(ctx, scene, state);
+  drawTrail(ctx, scene, state);
+  drawDownhillPines(ctx, scene, state, fromM, toM);
+  drawPosts(ctx, scene, state, fromM, toM);
+  drawGradeSigns(ctx, scene, state, fromM, toM);
+  drawSummitHut(ctx, scene, state);
+  drawRoadThings(ctx, scene, state, fromM, toM);
+  drawRider(ctx, scene, state);
+  drawAvalancheFront(ctx, scene, state);
+  drawDebris(ctx, scene, state);
+  drawNearBanks(ctx, scene);
+  drawWorldParticles(ctx, scene, state);
+  throwSnow(scene, state);
+}
+
+const noGlows = { iceGlow: undefined, sunGlow: undefined };
+
+function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState, fromM: number, toM: number): void {
+  const { ppm, time, backdrop, shades: { theme } } = scene;
+  for (const obstacle of state.obstacles) {
+    if (obstacle.x > fromM && obstacle.x < toM) drawObstacle(ctx, obstacle, screenX(scene, obstacle.x), screenY(scene, state, obstacle.x) + 1, ppm, theme);
+  }
+  for (const pickup of state.pickups) {
+    const { x, high, taken } = pickup;
+    if (!taken && x > fromM && x < toM) drawPickup(ctx, pickup, screenX(scene, x), screenY(scene, state, x) - (high ? 2.1 : 0.7) * ppm, ppm, time, backdrop ?? noGlows);
+  }
+}
+
+/** What lies between the world and the eye: near snow, shade, fear and light. */
+function drawLens(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
+  const { w, h, ppm, backdrop, threat, danger, calm, frontX, riderX, anchorY, glow } = scene;
+  drawNearSnow(ctx, scene, state);
+  drawSpeedLines(ctx, scene, state);
+  if (backdrop) {
+    ctx.drawImage(backdrop.vignette.image, 0, 0, w, h);
+    if (threat > 0.05) {
+      const left = frontX - 2 * ppm;
+      ctx.globalAlpha = threat;
+      ctx.drawImage(backdrop.shadow.image, left, 0, 2 * ppm + 0.5 * w, h);
+      ctx.globalAlpha = 1;
+    }
+    if (danger > 0) {
+      ctx.globalAlpha = clamp(danger * (0.22 + 0.4 * (calm ? 0.5 : heartbeatPulse(scene.heart))), 0, 0.7);
+      ctx.drawImage(backdrop.redVignette.image, 0, 0, w, h);
+      ctx.globalAlpha = 1;
+    }
+  }
+  if (state.result === "caught") scene.flash = Math.max(scene.flash, clamp(0.9 * state.endT, 0, 1));
+  if (scene.flash > 0) {
+    ctx.globalAlpha = scene.flash * (calm ? 0.7 : 1);
+    ctx.fillStyle = "#ffffff";
+    ctx.fillRect(0, 0, w, h);
+  }
+  if (glow > 0 && backdrop) {
+    const size = 1.8 * Math.max(w, h);
+    ctx.globalAlpha = glow * (calm ? 0.4 : 1);
+    ctx.globalCompositeOperation = "lighter";
+    ctx.drawImage(backdrop.sunGlow.image, riderX - size / 2, anchorY - 2 * ppm - size / 2, size, size);
+    ctx.globalCompositeOperation = "source-over";
+  }
+  ctx.globalAlpha = 1;
 }

@@ -1,0 +1,26 @@
+type Ctx = CanvasRenderingContext2D;
+
+/** Adds to the current path. */
+export function trianglePath(ctx: Ctx, ax: number, ay: number, bx: number, by: number, cx: number, cy: number): void {
+  ctx.moveTo(ax, ay);
+  ctx.lineTo(bx, by);
+  ctx.lineTo(cx, cy);
+  ctx.closePath();
+}
+
+/** Adds to the current path: 2.6 times as high as `r`, which suits gems and sparks. */
+export function diamondPath(ctx: Ctx, x: number, y: number, r: number, width = 1): void {
+  ctx.moveTo(x, y - 1.3 * r);
+  ctx.lineTo(x + 0.8 * r * width, y);
+  ctx.lineTo(x, y + 1.3 * r);
+  ctx.lineTo(x - 0.8 * r * width, y);
+  ctx.closePath();
+}
+
+export function fillPolygon(ctx: Ctx, colour: string, ...points: readonly (readonly [x: number, y: number])[]): void {
+  ctx.fillStyle = colour;
+  ctx.beginPath();
+  points.forEach(([x, y], i) => i === 0 ? ctx.moveTo(x, y) : ctx.lineTo(x, y));
+  ctx.closePath();
+  ctx.fill();
+}

@@ -1,0 +1,193 @@
+import { clamp, roundTo } from "../../../core/numbers";
+import { formatNumber } from "../../../i18n/format";
+import { translate, translateFormat } from "../../../i18n/translate";
+import { formatRemaining } from "../../kit/numbers";
+import { NumberText } from "../../kit/numberText";
+import { hudPalette } from "../../kit/palette";
+import { drawPanel, drawPanelPlain, drawPill, roundRectPath } from "../../kit/panels";
+import { hudFont } from "../../kit/text";
+import { drawPickup, type PickupGlows } from "../art/roadThings";
+import { avalancheAltitudeAt, avalancheGap, avalancheGradeAt, type AvalancheState } from "../avalancheState";
+import { avalancheDanger, heartbeatPulse } from "../avalancheView";
+import type { AvalancheScene } from "./avalancheScene";
+
+type Ctx = CanvasRenderingContext2D;
+
+const metres = (value: number) => `${formatNumber(value)} m`;
+
+/** Texts of one run's display. */
+export interface AvalancheHud {
+  score: NumberText;
+  streak: NumberText;
+  toSummit: NumberText;
+  gap: NumberText;
+  frozen: NumberText;
+  tailwind: NumberText;
+  grade: NumberText;
+  speed: NumberText;
+  /** Of the prompts beside the display. */
+  obstacle: NumberText;
+  lead: NumberText;
+}
+
+export const createAvalancheHud = (): AvalancheHud => ({
+  score: new NumberText(formatNumber), streak: new NumberText((n) => translateFormat("Serie {n}", { n })), toSummit: new NumberText((n) => translateFormat("Gipfel in {n} m", { n })),
+  gap: new NumberText(metres), frozen: new NumberText((s) => translateFormat("Lawine steht: {n}", { n: formatRemaining(s) })),
+  tailwind: new NumberText((s) => translateFormat("Rückenwind: {n}", { n: formatRemaining(s) })),
+  grade: new NumberText((pct) => `${formatNumber(pct, 1)} %`), speed: new NumberText((kmh) => `${formatNumber(kmh)} km/h`),
+  obstacle: new NumberText(metres), lead: new NumberText((m) => `${translate("Vorsprung")} ${metres(m)}`),
+});
+
+export function putText(ctx: Ctx, text: string, x: number, y: number, size: number, weight: number, colour: string, align: CanvasTextAlign = "left", baseline: CanvasTextBaseline = "alphabetic"): void {
+  ctx.font = hudFont(size, weight);
+  ctx.textAlign = align;
+  ctx.textBaseline = baseline;
+  ctx.fillStyle = colour;
+  ctx.fillText(text, x, y);
+}
+
+/** How large the display is, and how wide its panels are. */
+interface Layout { o: number; w: number; h: number; isTall: boolean; scoreW: number; summitW: number }
+
+const small = (o: number, size: number) => Math.max(11, size * o);
+
+export function drawAvalancheHud(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
+  const { w, h, u } = scene;
+  const o = Math.max(u, 13);
+  if (w < 20 * o || h < 14 * o) return;
+  const isTall = h > 1.05 * w;
+  const scoreW = 8.4 * o;
+  const layout = { o, w, h, isTall, scoreW, summitW: Math.max(4 * o, isTall ? w - 3 * o - scoreW : 11 * o) };
+  drawScore(ctx, layout, hud, state);
+  drawSummit(ctx, layout, scene, hud, state);
+  if (state.result) return;
+  drawGap(ctx, layout, scene, hud, state);
+  drawGrade(ctx, layout, hud, state);
+  if (state.item) drawItemInHand(ctx, layout, state.item, scene.time, scene.backdrop);
+}
+
+function drawScore(ctx: Ctx, { o, scoreW }: Layout, hud: AvalancheHud, { score, streak }: AvalancheState): void {
+  drawPanel(ctx, o, o, scoreW, 3.6 * o, 0.8 * o);
+  putText(ctx, translate("Punkte"), 1.8 * o, 2.25 * o, small(o, 0.75), 650, hudPalette.hudDim);
+  putText(ctx, hud.score.of(score), 1.8 * o, 4 * o, 1.7 * o, 850, hudPalette.hudText);
+  if (streak < 2) return;
+  const colour = streak >= 8 ? hudPalette.rose : streak >= 5 ? hudPalette.gold : streak >= 3 ? hudPalette.tealHi : hudPalette.white;
+  drawPill(ctx, hud.streak.of(streak), o, 5.75 * o, 1.6 * o, colour, hudPalette.ink);
+}
+
+/** The way to the summit, with the rider and the avalanche on it. */
+function drawSummit(ctx: Ctx, { o, w, summitW }: Layout, { profile, x: riderM, avX }: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
+  const x = w - o - summitW;
+  drawPanel(ctx, x, o, summitW, 3.6 * o, 0.8 * o);
+  ctx.fillStyle = hudPalette.hudDim;
+  ctx.fillRect(x + 0.75 * o, 1.5 * o, Math.max(1, 0.1 * o), 1.05 * o);
+  ctx.fillStyle = hudPalette.orange;
+  ctx.beginPath();
+  ctx.moveTo(x + 0.85 * o, 1.55 * o);
+  ctx.lineTo(x + 1.75 * o, 1.85 * o);
+  ctx.lineTo(x + 0.85 * o, 2.15 * o);
+  ctx.fill();
+  putText(ctx, hud.toSummit.of(Math.max(0, Math.round(state.length - state.x))), x + 2.1 * o, 2.2 * o, small(o, 0.8), 750, hudPalette.hudText);
+
+  const [left, wide, bottom] = [x + 0.8 * o, summitW - 1.6 * o, 4.1 * o];
+  const upM = 1.25 * o / Math.max(1, state.alts[state.length]);
+  ctx.fillStyle = "rgba(143,243,227,0.3)";
+  ctx.beginPath();
+  ctx.moveTo(left, bottom);
+  for (let i = 0; i < profile.length; i++) ctx.lineTo(left + wide * i / (profile.length - 1), bottom - profile[i] * upM);
+  ctx.lineTo(left + wide, bottom);
+  ctx.fill();
+  for (const isRider of [false, true]) {
+    const at = clamp(isRider ? riderM : avX, 0, state.length);
+    ctx.fillStyle = isRider ? hudPalette.orange : hudPalette.white;
+    ctx.beginPath();
+    ctx.arc(left + wide * at / state.length, bottom - avalancheAltitudeAt(state, at) * upM, (isRider ? 0.38 : 0.32) * o, 0, 2 * Math.PI);
+    ctx.fill();
+  }
+}
+
+/** The number that counts. It throbs with the heart once the snow is close. */
+function drawGap(ctx: Ctx, { o, w, isTall, scoreW, summitW }: Layout, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
+  const gap = Math.max(0, avalancheGap(state));
+  const danger = state.avStarted ? avalancheDanger(gap) : 0;
+  const pulse = danger > 0 ? heartbeatPulse(scene.heart) : 0;
+  const width = Math.max(6 * o, isTall ? w - 2 * o : Math.min(24 * o, w - 4 * o - scoreW - summitW));
+  const x = isTall ? o : w / 2 - width / 2;
+  const y = isTall ? o + 3.6 * o + (state.streak >= 2 ? 2.2 : 0.7) * o : o;
+  const isIce = state.freezeT > 0;
+  ctx.save();
+  if (danger > 0 && !scene.calm) {
+    const k = 1 + 0.045 * pulse * danger;
+    ctx.translate(x + width / 2, y + 1.8 * o);
+    ctx.scale(k, k);
+    ctx.translate(-x - width / 2, -y - 1.8 * o);
+  }
+  if (isIce) drawPanel(ctx, x, y, width, 3.6 * o, 0.8 * o, "rgba(14,110,140,0.82)");
+  else if (danger > 0.15) {
+    drawPanelPlain(ctx, x, y, width, 3.6 * o, 0.8 * o, `rgba(${Math.round(70 + 90 * danger + 40 * pulse * danger)},18,24,0.8)`);
+    roundRectPath(ctx, x, y, width, 3.6 * o, 0.8 * o);
+    ctx.globalAlpha = Math.min(1, 0.4 + 0.6 * pulse * danger);
+    ctx.strokeStyle = hudPalette.bad;
+    ctx.lineWidth = Math.max(1.5, 0.16 * o);
+    ctx.stroke();
+    ctx.globalAlpha = 1;
+  } else drawPanel(ctx, x, y, width, 3.6 * o, 0.8 * o);
+  const label = isIce ? hud.frozen.of(Math.ceil(state.freezeT)) : state.windT > 0 ? hud.tailwind.of(Math.ceil(state.windT)) : translate("Abstand zur Lawine");
+  putText(ctx, label, x + 0.8 * o, y + 1.2 * o, small(o, 0.75), 700, isIce ? hudPalette.white : hudPalette.hudDim, "left", "middle");
+  putText(ctx, hud.gap.of(Math.round(gap)), x + width - 0.8 * o, y + 1.3 * o, 1.45 * o, 900, gap < 10 ? hudPalette.gold : hudPalette.hudText, "right", "middle");
+  drawGauge(ctx, o, x, y + 2.65 * o, width, gap, isIce);
+  ctx.restore();
+}
+
+/** Full from 60 m on. The avalanche sits at its left end, the rider where it stops. */
+function drawGauge(ctx: Ctx, o: number, x: number, y: number, width: number, gap: number, isIce: boolean): void {
+  const [from, thick] = [x + 2.4 * o, 0.44 * o];
+  const whole = width - 3.3 * o;
+  const long = Math.max(thick, whole * clamp(gap / 60, 0, 1));
+  roundRectPath(ctx, from, y - thick / 2, whole, thick, thick / 2);
+  ctx.fillStyle = "rgba(255,255,255,0.14)";
+  ctx.fill();
+  roundRectPath(ctx, from, y - thick / 2, long, thick, thick / 2);
+  ctx.fillStyle = isIce ? hudPalette.tealHi : gap < 10 ? hudPalette.bad : gap < 25 ? hudPalette.gold : hudPalette.teal;
+  ctx.fill();
+  ctx.fillStyle = isIce ? "#d8f6ff" : hudPalette.white;
+  ctx.beginPath();
+  ctx.arc(x + o, y + 0.1 * o, 0.42 * o, 0, 2 * Math.PI);
+  ctx.arc(x + 1.55 * o, y - 0.2 * o, 0.5 * o, 0, 2 * Math.PI);
+  ctx.arc(x + 1.75 * o, y + 0.25 * o, 0.34 * o, 0, 2 * Math.PI);
+  ctx.fill();
+  for (const [r, colour] of riderDot) {
+    ctx.fillStyle = colour;
+    ctx.beginPath();
+    ctx.arc(from + long, y, r * o, 0, 2 * Math.PI);
+    ctx.fill();
+  }
+}
+
+const riderDot = [[0.55, hudPalette.white], [0.36, hudPalette.orange]] as const;
+
+function drawGrade(ctx: Ctx, { o, h }: Layout, hud: AvalancheHud, state: AvalancheState): void {
+  const [x, y] = [o, h - 4.1 * o];
+  const grade = avalancheGradeAt(state, state.x);
+  drawPanel(ctx, x, y, 8.6 * o, 3.1 * o, 0.8 * o);
+  const foot = y + 2.3 * o;
+  ctx.fillStyle = grade > 7 ? hudPalette.bad : grade > 4 ? hudPalette.gold : hudPalette.teal;
+  ctx.beginPath();
+  ctx.moveTo(x + 0.8 * o, foot);
+  ctx.lineTo(x + 2.9 * o, foot);
+  ctx.lineTo(x + 2.9 * o, foot - o * clamp(grade / 5, 0.25, 1.6));
+  ctx.fill();
+  putText(ctx, hud.grade.of(roundTo(grade, 0.1)), x + 3.4 * o, y + 1.2 * o, 1.3 * o, 900, hudPalette.hudText, "left", "middle");
+  putText(ctx, hud.speed.of(Math.round(3.6 * state.v)), x + 3.4 * o, y + 2.35 * o, small(o, 0.75), 700, hudPalette.hudDim, "left", "middle");
+}
+
+const shown = { x: 0, kind: "freeze" as "freeze" | "wind" };
+const noGlows: PickupGlows = { iceGlow: undefined, sunGlow: undefined };
+
+function drawItemInHand(ctx: Ctx, { o, w, h }: Layout, item: "freeze" | "wind", time: number, glows: PickupGlows | undefined): void {
+  const [x, y] = [w - 7.4 * o, h - 4.1 * o];
+  drawPanel(ctx, x, y, 6.4 * o, 3.1 * o, 0.8 * o, "rgba(60,40,8,0.72)");
+  shown.kind = item;
+  drawPickup(ctx, shown, x + 1.9 * o, y + 1.55 * o, 2.2 * o, time, glows ?? noGlows);
+  drawPill(ctx, "Y", x + 3.7 * o, y + 1.55 * o, 1.7 * o, hudPalette.gold);
+}

@@ -1,0 +1,169 @@
+import { lerp } from "../../../core/easing";
+import { clamp, finiteOr } from "../../../core/numbers";
+import { steadyNoise } from "../../../audio/synth/reverb";
+import { FloatingTexts } from "../../kit/floatingTexts";
+import { hash01 } from "../../kit/numbers";
+import { ParticlePool } from "../../kit/particles";
+import type { GameView } from "../../records";
+import { avalancheBackdrop, avalancheShades, type AvalancheBackdrop, type AvalancheShades } from "../art/avalancheBackdrop";
+import { avalancheAltitudeAt, avalancheGap, type AvalancheState } from "../avalancheState";
+import { avalancheDanger, avalancheThreat, avalancheView, verticalExaggeration, type AvalancheView } from "../avalancheView";
+import type { AvalancheDebris } from "./debris";
+import { avalancheFrontX } from "./frontPlace";
+
+const profilePoints = 80;
+const wheelRadiusM = 0.34;
+
+/** One run as it is seen. Its effects repeat exactly for the same frames. */
+export interface AvalancheScene extends AvalancheView {
+  w: number;
+  h: number;
+  dark: boolean;
+  calm: boolean;
+  time: number;
+  dt: number;
+  shades: AvalancheShades;
+  backdrop: AvalancheBackdrop | undefined;
+  /** A running game: it moves, sounds and is painted no more. */
+  isLive: boolean;
+  hasStarted: boolean;
+  isIntro: boolean;
+
+  // Where things are between two steps of the game.
+  x: number;
+  avX: number;
+  hopT: number;
+  landT: number;
+  crank: number;
+  wheel: number;
+
+  zoom: number;
+  /** The rider's place across the picture. */
+  riderShare: number;
+  /** NaN before the first frame. */
+  cameraAlt: number;
+  threat: number;
+  danger: number;
+  /** Thickness of the road in pixels. */
+  roadT: number;
+  /** On screen, and as a place of the course. */
+  frontX: number;
+  frontAtM: number;
+  trueFrontX: number;
+  isFrontSeen: boolean;
+
+  // They fall to 0.
+  shake: number;
+  flash: number;
+  glow: number;
+  crashT: number;
+  stand: number;
+  /** Cycles of the heart. */
+  heart: number;
+  heartHalves: number;
+  isRecordShown: boolean;
+  hasCollapsed: boolean;
+
+  particles: ParticlePool;
+  flakes: ParticlePool;
+  dust: ParticlePool;
+  texts: FloatingTexts;
+  debris: AvalancheDebris[];
+  knockedPines: Set<number>;
+  profile: Float32Array;
+  random: () => number;
+}
+
+export function createAvalancheScene(): AvalancheScene {
+  const noise = steadyNoise(3);
+  return {
+    u: 10, ppm: 50, riderX: 0, anchorY: 0, w: 0, h: 0, dark: false, calm: false, time: 0, dt: 0, shades: avalancheShades(false), backdrop: undefined,
+    isLive: false, hasStarted: false, isIntro: false, x: 0, avX: 0, hopT: 9, landT: 9, crank: 0, wheel: 0,
+    zoom: 1, riderShare: 0.4, cameraAlt: Number.NaN, threat: 0, danger: 0, roadT: 3, frontX: 0, frontAtM: 0, trueFrontX: 0, isFrontSeen: false,
+    shake: 0, flash: 0, glow: 0, crashT: 9, stand: 0, heart: 0, heartHalves: -1, isRecordShown: false, hasCollapsed: false,
+    particles: new ParticlePool(420), flakes: new ParticlePool(140), dust: new ParticlePool(28), texts: new FloatingTexts(), debris: [], knockedPines: new Set(),
+    profile: new Float32Array(0), random: () => (noise() + 1) / 2,
+  };
+}
+
+export const screenX = (scene: AvalancheScene, x: number): number => scene.riderX + (x - scene.x) * scene.ppm;
+
+/** Of the road. */
+export const screenY = (scene: AvalancheScene, state: AvalancheState, x: number): number =>
+  scene.anchorY - (avalancheAltitudeAt(state, x) - scene.cameraAlt) * verticalExaggeration * scene.ppm;
+
+/** Everything that moves by itself. Nothing is drawn yet. */
+export function advanceScene(scene: AvalancheScene, state: AvalancheState, view: GameView): void {
+  const dt = clamp(finiteOr(view.dt, 0), 0, 0.1);
+  scene.w = view.w;
+  scene.h = view.h;
+  scene.time = view.time;
+  scene.dt = dt;
+  scene.calm = view.calm;
+  scene.isLive = view.phase === "play" && !view.preview;
+  scene.isIntro = view.preview || view.phase === "intro";
+  scene.hasStarted ||= scene.isLive;
+  scene.backdrop = avalancheBackdrop.current;
+  // A run keeps the light in which it began.
+  if (!scene.hasStarted || scene.profile.length === 0) scene.dark = view.dark;
+  scene.shades = avalancheShades(scene.dark);
+  if (scene.profile.length === 0) scene.profile = Float32Array.from({ length: profilePoints }, (_, i) => avalancheAltitudeAt(state, i / (profilePoints - 1) * state.length));
+
+  lookAhead(scene, state, view.aheadS);
+  moveCamera(scene, state, dt);
+  placeFront(scene, state);
+  scene.particles.update(dt);
+  scene.flakes.update(dt);
+  scene.dust.update(dt);
+  scene.texts.update(dt);
+  scene.shake = Math.max(0, scene.shake - dt);
+  scene.flash = Math.max(0, scene.flash - 0.6 * dt);
+  scene.glow = Math.max(0, scene.glow - 0.8 * dt);
+  scene.crashT += dt;
+  scene.heart += dt * (60 + 100 * scene.danger) / 60;
+}
+
+/** The game moves in steps, the picture between them. */
+function lookAhead(scene: AvalancheScene, state: AvalancheState, aheadS: number): void {
+  const s = state.over ? 0 : finiteOr(aheadS, 0);
+  scene.x = state.x + state.v * s;
+  scene.avX = state.avX + (state.result === "caught" ? 0 : state.avV * s);
+  scene.hopT = state.hopT + s;
+  scene.landT = state.landT + s;
+  scene.crank = scene.isIntro ? 9.2 * scene.time : state.crank + state.cadence / 60 * 2 * Math.PI * (state.result ? 0 : s);
+  scene.wheel = scene.isIntro ? 14 * scene.time : state.wheel + state.v / wheelRadiusM * s;
+}
+
+function moveCamera(scene: AvalancheScene, state: AvalancheState, dt: number): void {
+  const { w, h } = scene;
+  const isWide = w > h;
+  scene.danger = state.avStarted && !state.result ? avalancheDanger(avalancheGap(state)) : 0;
+  scene.threat = avalancheThreat(state);
+  let zoom = 1 - (isWide ? 0.3 : 0.38) * scene.danger;
+  let share = isWide ? 0.4 + 0.16 * scene.danger : 0.32 + 0.28 * scene.danger;
+  if (state.result === "summit") [zoom, share] = [1.04, 0.45];
+  else if (state.result === "caught") [zoom, share] = [0.82, 0.55];
+  else if (scene.isIntro) [zoom, share] = [0.9, isWide ? 0.5 : 0.42];
+  const isFirst = Number.isNaN(scene.cameraAlt);
+  const turn = isFirst ? 1 : Math.min(1, 1.6 * dt);
+  scene.zoom = lerp(scene.zoom, zoom, turn);
+  scene.riderShare = lerp(scene.riderShare, share, turn);
+  avalancheView(w, h, scene.zoom, scene.riderShare, scene);
+  scene.roadT = Math.max(3, 0.26 * scene.ppm);
+  const altitude = avalancheAltitudeAt(state, scene.x);
+  scene.cameraAlt = isFirst ? altitude : lerp(scene.cameraAlt, altitude, Math.min(1, 5 * dt));
+}
+
+function placeFront(scene: AvalancheScene, state: AvalancheState): void {
+  scene.trueFrontX = screenX(scene, scene.avX);
+  scene.frontX = avalancheFrontX(state, scene, scene.w, scene.threat, scene.trueFrontX);
+  scene.frontAtM = scene.x + (scene.frontX - scene.riderX) / scene.ppm;
+  scene.isFrontSeen = scene.frontX > -4 * scene.ppm && !(state.result === "summit" && state.endT > 1);
+}
+
+/** In pixels; it shakes for what happened, and a little for what comes. */
+export function shakeOffset({ time, shake, danger, threat, calm, isLive, u }: AvalancheScene, state: AvalancheState, axis: 0 | 1): number {
+  if (calm) return 0;
+  const amount = Math.max(shake, 0.3 * danger, isLive && state.avStarted ? 0.12 * threat : 0);
+  return amount > 0 ? (hash01((axis === 0 ? 61 : 53) * time + axis) - 0.5) * amount * 1.4 * u : 0;
+}

@@ -1,0 +1,72 @@
+import { clamp } from "../../../core/numbers";
+import { avalancheIce } from "../art/avalancheThemes";
+import { drawFacetedLump } from "../art/lump";
+import type { AvalancheState } from "../avalancheState";
+import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
+import { drawSpriteOnBase } from "./roadsidePines";
+
+/** Something that the avalanche carries along. Lengths are metres, `y` is above the road. */
+export interface AvalancheDebris {
+  x: number;
+  y: number;
+  /** How far below the road it belongs. */
+  d: number;
+  vx: number;
+  vy: number;
+  rot: number;
+  vr: number;
+  /** A pine's height, or a lump's radius. */
+  r: number;
+  kind: "snow" | "pine" | "rock";
+  life: number;
+  /** Which pine, or the shape of a lump. */
+  seed: number;
+}
+
+const maxDebris = 40;
+
+export function addDebris({ debris }: AvalancheScene, piece: AvalancheDebris): void {
+  if (debris.length < maxDebris) debris.push(piece);
+}
+
+/** It falls, bounces and is gone before it reaches the rider. */
+export function moveDebris({ debris, dt, frontAtM, x: riderM }: AvalancheScene): void {
+  let kept = 0;
+  for (const piece of debris) {
+    piece.life -= dt;
+    if (piece.life <= 0 || piece.x < frontAtM - 2.5) continue;
+    piece.vy -= 9.8 * dt;
+    piece.x += piece.vx * dt;
+    piece.y += piece.vy * dt;
+    piece.rot += piece.vr * dt;
+    if (piece.y < 0) bounce(piece);
+    if (piece.x > riderM - 2) piece.life = Math.min(piece.life, 0.2);
+    debris[kept++] = piece;
+  }
+  debris.length = kept;
+}
+
+function bounce(piece: AvalancheDebris): void {
+  piece.y = 0;
+  piece.vy *= -0.35;
+  piece.vx *= 0.8;
+  piece.vr *= 0.7;
+  if (piece.kind !== "pine") piece.life = Math.min(piece.life, 0.35);
+}
+
+export function drawDebris(ctx: CanvasRenderingContext2D, scene: AvalancheScene, state: AvalancheState): void {
+  const { ppm, backdrop, shades: { theme } } = scene;
+  for (const { x, y, d, rot, r, kind, life, seed } of scene.debris) {
+    const [px, py] = [screenX(scene, x), screenY(scene, state, x) + (d - y) * ppm];
+    ctx.globalAlpha = clamp(life / 0.4, 0, 1);
+    if (kind === "pine") {
+      if (!backdrop) continue;
+      ctx.save();
+      ctx.translate(px, py);
+      ctx.rotate(rot);
+      drawSpriteOnBase(ctx, backdrop.pines[seed], 0, 0, r * ppm);
+      ctx.restore();
+    } else drawFacetedLump(ctx, px, py - 0.6 * r * ppm, r * ppm, rot, seed, kind === "rock" ? theme.rock : state.freezeT > 0 ? avalancheIce : theme.av);
+  }
+  ctx.globalAlpha = 1;
+}

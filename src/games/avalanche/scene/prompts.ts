@@ -1,0 +1,76 @@
+import { clamp } from "../../../core/numbers";
+import { translate } from "../../../i18n/translate";
+import { hudPalette } from "../../kit/palette";
+import { drawPanel, drawPill } from "../../kit/panels";
+import { drawOutlinedText, hudFont } from "../../kit/text";
+import { avalancheConstants } from "../avalancheLevels";
+import { avalancheGap, nextObstacle, type AvalancheState } from "../avalancheState";
+import { putText, type AvalancheHud } from "./avalancheHud";
+import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
+
+type Ctx = CanvasRenderingContext2D;
+
+const { hopDurationS, perfectHopS } = avalancheConstants;
+
+/** The button stands above the next obstacle, and a ring closes around it: green says now. */
+export function drawHopPrompt(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
+  const obstacle = state.result ? null : nextObstacle(state);
+  if (!obstacle) return;
+  const { u, ppm, w } = scene;
+  const awayM = obstacle.x - scene.x;
+  const leftS = awayM / Math.max(1.5, state.v);
+  if (leftS > 2.6 || awayM > 30) return;
+  const size = 2.2 * u;
+  const trueX = screenX(scene, obstacle.x);
+  const x = Math.min(trueX, w - 2.6 * u);
+  const y = screenY(scene, state, scene.x + (x - scene.riderX) / ppm) - 2 * ppm - size / 2;
+  const isFlying = scene.hopT < hopDurationS;
+  const isNow = !isFlying && Math.abs(leftS - perfectHopS) < 0.14;
+  const alpha = clamp((2.6 - leftS) / 0.5, 0, 1) * (isFlying ? 0.35 : 1);
+
+  ctx.globalAlpha = alpha;
+  if (!isFlying && leftS > 0.21) {
+    ctx.globalAlpha = alpha * 0.9;
+    ctx.strokeStyle = isNow ? hudPalette.good : hudPalette.white;
+    ctx.lineWidth = Math.max(2, (isNow ? 0.32 : 0.2) * u);
+    ctx.beginPath();
+    ctx.arc(x, y, size * (0.62 + 1.6 * clamp((leftS - perfectHopS) / 1.4, 0, 1)), 0, 2 * Math.PI);
+    ctx.stroke();
+    ctx.globalAlpha = alpha;
+  }
+  const height = isNow && !scene.calm ? 1.12 * size : size;
+  drawPill(ctx, "A", x - height / 2, y, height, isNow ? hudPalette.good : hudPalette.gold);
+  if (trueX > x) {
+    putText(ctx, hud.obstacle.of(Math.round(awayM)), x, y + 1.15 * size, Math.max(11, 0.95 * u), 800, hudPalette.white, "center", "middle");
+    ctx.beginPath();
+    ctx.moveTo(x + 0.75 * size, y - 0.3 * size);
+    ctx.lineTo(x + 1.05 * size, y);
+    ctx.lineTo(x + 0.75 * size, y + 0.3 * size);
+    ctx.fill();
+  }
+  ctx.globalAlpha = 1;
+}
+
+/** How far behind the avalanche is while it is out of sight. */
+export function drawGapBadge(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
+  const { u, ppm, w, h, threat, frontX, trueFrontX, anchorY } = scene;
+  if (!state.avStarted || state.result || trueFrontX >= frontX - 1) return;
+  const size = 1.2 * u;
+  const text = hud.gap.of(Math.max(0, Math.round(avalancheGap(state))));
+  ctx.font = hudFont(size, 900);
+  const width = ctx.measureText(text).width + 0.9 * size;
+  const [x, y] = [clamp(frontX + 2.5 * u, 3 * u, 0.45 * w), clamp(anchorY - ppm * (4 + 2 * threat), 12 * u, h - 6 * u)];
+  const isClose = threat > 0.6;
+  drawPanel(ctx, x - width / 2, y - 0.75 * size, width, 1.5 * size, 0.75 * size, isClose ? "rgba(110,16,16,0.8)" : "rgba(9,13,22,0.72)");
+  drawOutlinedText(ctx, text, x, y, size, isClose ? hudPalette.gold : hudPalette.white, "center", 900);
+}
+
+export function drawSummitBanner(ctx: Ctx, { w, h, u, calm }: AvalancheScene, hud: AvalancheHud, { endT, finishGap }: AvalancheState): void {
+  const k = clamp(endT / 0.35, 0, 1);
+  const pop = calm ? 1 : 0.6 + 0.55 * k - 0.15 * clamp((endT - 0.35) / 0.3, 0, 1);
+  const y = (h > w ? 0.3 : 0.27) * h;
+  ctx.globalAlpha = k;
+  drawOutlinedText(ctx, translate("Gipfel!"), w / 2, y, 4.2 * u * pop, hudPalette.gold, "center", 900);
+  drawOutlinedText(ctx, hud.lead.of(Math.round(finishGap)), w / 2, y + 3.6 * u, 1.5 * u, hudPalette.white, "center", 800);
+  ctx.globalAlpha = 1;
+}
