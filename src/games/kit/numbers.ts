@@ -13,11 +13,14 @@ export function moveToward(current: number, target: number, rate: number, dt: nu
 
 /** Between the points of a list sorted by x; beyond its ends, the last y. */
 export function interpolateTable(table: readonly (readonly [x: number, y: number])[], x: number): number {
-  const next = table.findIndex(([at]) => x < at);
+  let next = 0;
+  while (next < table.length && x >= table[next][0]) next++;
   if (next === 0) return table[0][1];
-  if (next < 0) return table[table.length - 1][1];
-  const [[x0, y0], [x1, y1]] = [table[next - 1], table[next]];
-  return y0 + (y1 - y0) * (x - x0) / (x1 - x0);
+  if (next === table.length) return table[next - 1][1];
+  // Taken apart by index: games ask in every step, and patterns would leave garbage.
+  const from = table[next - 1];
+  const to = table[next];
+  return from[1] + (to[1] - from[1]) * (x - from[0]) / (to[0] - from[0]);
 }
 
 /** A number from 0 to 1 that belongs to `x`. */
