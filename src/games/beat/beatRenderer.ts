@@ -1,6 +1,123 @@
-import type { GameRenderer } from "../records";
+import { hash01 } from "../kit/numbers";
+import { drawFloatingTexts } from "../kit/floatingTexts";
+import { withDisplay } from "../kit/sprites";
+import type { GameRenderer, GameView } from "../records";
+import { gameSound, type GameSound } from "../sound/gameSound";
+import { beatBackdrop } from "./art/beatBackdrop";
+import { beatColours } from "./art/beatThemes";
+import { beatShapes, drawBeatParticles } from "./art/shards";
+import { burst, celebrateRecord, onBeatEvent } from "./beatEvents";
+import { depthY, roadX } from "./beatLayout";
+import { createScene, updateScene, type BeatScene } from "./beatScene";
 import type { BeatState } from "./beatState";
+import { drawFeverStreaks } from "./frame/feverStreaks";
+import { drawHitLine } from "./frame/hitLine";
+import { drawNotes } from "./frame/notes";
+import { drawRiderOnRoad } from "./frame/rider";
+import { drawLanes } from "./frame/road";
+import { drawSunGlow } from "./frame/sun";
+import { drawEqTowers } from "./frame/towers";
+import { drawBeatHud } from "./hud/beatHud";
+import { drawFeverBanner } from "./hud/feverMeter";
+import { BeatMusicPlanner } from "./music/backingTrack";
 
-export function createBeatRenderer(): GameRenderer<BeatState> {
-  return { draw() {}, event() {} };
+type Ctx = CanvasRenderingContext2D;
+
+export function createBeatRenderer(sound: GameSound = gameSound): GameRenderer<BeatState> {
+  const scene = createScene();
+  const music = new BeatMusicPlanner(sound);
+  return {
+    draw(ctx, state, view) {
+      updateScene(scene, state, view);
+      listen(scene, state, view, sound, music);
+      drawBeatFrame(ctx, scene, state, view);
+    },
+    event: (event, state) => onBeatEvent(scene, sound, event, state),
+    prepare: (canvas, budgetMs) => beatBackdrop.prepare(canvas, budgetMs),
+  };
+}
+
+/** What sounds because of the time and the points, and not because of an event. */
+function listen(scene: BeatScene, state: BeatState, { preview, phase, aheadS, best }: GameView, sound: GameSound, music: BeatMusicPlanner): void {
+  if (scene.lastCombo >= 8 && state.combo < scene.lastCombo) sound.tone(110, { to: 55, type: "sawtooth", dur: 0.5, gain: 0.08, lp: 700 });
+  scene.lastCombo = state.combo;
+  const isPlaying = !preview && phase === "play" && !state.over;
+  if (!isPlaying) {
+    music.reset();
+    return;
+  }
+  music.plan(state, aheadS);
+  if (!scene.isRecord && best !== null && best > 0 && state.score > best) celebrateRecord(scene, sound);
+}
+
+function drawBeatFrame(ctx: Ctx, scene: BeatScene, state: BeatState, view: GameView): void {
+  const { layout: { w, h, u, hu }, calm, time, jitter } = scene;
+  const shake = calm ? 0 : 1.5 * u * scene.shake;
+  const shakeX = (hash01(61 * time) - 0.5) * shake;
+  const shakeY = (hash01(53 * time + 1) - 0.5) * shake;
+  const trembles = jitter > 0 ? Math.sin(70 * time) * jitter * 0.6 * u : 0;
+  ctx.translate(shakeX, shakeY);
+  drawBackdrop(ctx, scene, state);
+  ctx.translate(trembles, 0);
+  drawLanes(ctx, scene, state);
+  drawEqTowers(ctx, scene, state);
+  if (state.feverT > 0) drawFeverStreaks(ctx, scene);
+  drawNotes(ctx, scene, state);
+  drawHitLine(ctx, scene, state);
+  ctx.translate(-trembles, 0);
+  if (state.feverT > 0 && !calm) addSparks(scene);
+  drawBeatParticles(ctx, scene.particles);
+  if (scene.texts.list.length > 0) drawFloatingTexts(ctx, scene.texts, (x) => x * w, (y) => y * h, hu);
+  ctx.translate(-shakeX, -shakeY);
+  drawOverlays(ctx, scene, state);
+  if (view.preview) return;
+  if (scene.banner > 0) drawFeverBanner(ctx, scene);
+  if (view.phase !== "intro" && w >= 14 * hu && h >= 12 * hu) withDisplay(ctx, () => drawBeatHud(ctx, scene, state));
+}
+
+function drawBackdrop(ctx: Ctx, scene: BeatScene, state: BeatState): void {
+  const { layout: { w, h, hy }, art, theme } = scene;
+  if (art) ctx.drawImage(art.sky.image, 0, 0, art.sky.w, art.sky.h);
+  else {
+    ctx.fillStyle = theme.sky[2][1];
+    ctx.fillRect(0, 0, w, hy + 2);
+  }
+  drawSunGlow(ctx, scene, state);
+  if (art) ctx.drawImage(art.ground.image, 0, hy, art.ground.w, art.ground.h);
+  else {
+    ctx.fillStyle = theme.groundNear;
+    ctx.fillRect(0, hy, w, h - hy);
+  }
+  drawRiderOnRoad(ctx, scene, state);
+}
+
+/** They fly off the road's edges, towards you. */
+function addSparks(scene: BeatScene): void {
+  const { layout, random } = scene;
+  for (let i = 0; i < 2; i++) {
+    const side = random() < 0.5 ? -1 : 1;
+    burst(scene, roadX(layout, side, 0.6), depthY(layout, 0.6), {
+      n: 1, speed: 18, life: 0.6, size: 0.35, colors: [beatColours.gold, beatColours.coral, beatColours.off], drag: 0.5, shape: beatShapes.shard, dir: Math.PI / 2 + 0.5 * side, spread: 0.3,
+    });
+  }
+}
+
+function drawOverlays(ctx: Ctx, { layout: { w, h }, desaturation, art, pulse, flash, flashColour }: BeatScene, { feverT }: BeatState): void {
+  if (desaturation > 0) {
+    ctx.globalCompositeOperation = "saturation";
+    ctx.globalAlpha = 0.75 * desaturation / 0.4;
+    ctx.fillStyle = "#808080";
+    ctx.fillRect(0, 0, w, h);
+    ctx.globalCompositeOperation = "source-over";
+  }
+  if (feverT > 0 && art) {
+    ctx.globalAlpha = 0.2 + 0.14 * pulse;
+    ctx.drawImage(art.fever.image, 0, 0, w, h);
+  }
+  if (flash > 0) {
+    ctx.globalAlpha = 0.35 * flash;
+    ctx.fillStyle = flashColour;
+    ctx.fillRect(0, 0, w, h);
+  }
+  ctx.globalAlpha = 1;
 }

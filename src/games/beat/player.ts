@@ -31,5 +31,6 @@ export function playBeat(state: BeatState, input: ScriptedInput, press: (id: Con
     press(beatLaneButtons[note.lane][0], true);
     press(beatLaneButtons[note.lane][0], false);
   }
-  if (lightsFever && state.fever >= 1) press("z", true);
+  // Whoever has to catch their breath doesn't see at once that it is full.
+  if (lightsFever && state.feverIdle % 4 > 1.5) press("z", true);
 }

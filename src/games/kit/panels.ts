@@ -12,8 +12,9 @@ const panelGate = new SeenTwiceGate(96);
 /** Begins a path; a broken number leaves it empty. */
 export function roundRectPath(ctx: Ctx, x: number, y: number, w: number, h: number, r: number): void {
   ctx.beginPath();
-  if (![x, y, w, h, r].every(Number.isFinite)) return;
-  const [width, height] = [Math.max(0, w), Math.max(0, h)];
+  if (!Number.isFinite(x + y + w + h + r)) return;
+  const width = Math.max(0, w);
+  const height = Math.max(0, h);
   ctx.roundRect(x, y, width, height, clamp(r, 0, Math.min(width, height) / 2));
 }
 

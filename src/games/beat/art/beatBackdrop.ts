@@ -1,0 +1,77 @@
+import { clamp } from "../../../core/numbers";
+import type { Steps } from "../../../core/steps";
+import { GameBackdrop, type PaintSprite } from "../../kit/backdrop";
+import { hexToRgba } from "../../kit/palette";
+import type { Sprite } from "../../kit/sprites";
+import type { GameCanvas } from "../../records";
+import { beatLayout } from "../beatLayout";
+import { beatColours, beatTheme, feverRainbow, laneColours, stageColours } from "./beatThemes";
+import { glowSizes, paintBeam, paintEqualiser, paintGlow, paintRay } from "./glows";
+import { drawBeatGround } from "./ground";
+import { drawNoteTile, tileSize } from "./noteTile";
+import { drawBeatSky } from "./sky";
+
+type ByColour = ReadonlyMap<string, Sprite>;
+
+/** All that a frame needs ready. */
+export interface BeatArt {
+  sky: Sprite;
+  ground: Sprite;
+  /** Warm light around the edges of the screen. */
+  fever: Sprite;
+  /** One for each lane. */
+  tiles: readonly Sprite[];
+  missed: Sprite;
+  glows: ByColour;
+  beams: ByColour;
+  rays: ByColour;
+  equaliser: Sprite;
+  feverEqualiser: Sprite;
+}
+
+const shining = [...new Set([...laneColours, ...stageColours, ...feverRainbow])];
+export const tailLight = "#ff3b30";
+
+function* paintAll(colours: readonly string[], [w, h]: readonly [number, number], sprite: PaintSprite, paint: (ctx: CanvasRenderingContext2D, colour: string) => void): Steps<ByColour> {
+  const made = new Map<string, Sprite>();
+  for (const colour of colours) made.set(colour, yield* sprite(w, h, 1, (ctx) => paint(ctx, colour)));
+  return made;
+}
+
+export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: PaintSprite): Steps<BeatArt> {
+  const layout = beatLayout(w, h);
+  const theme = beatTheme(dark);
+  const { pictureW, pictureH } = tileSize;
+  const tileScale = clamp(0.64 * layout.half * dpr / 100, 0.3, 5);
+  const tile = (colour?: string) => sprite(pictureW, pictureH, tileScale, (ctx) => drawNoteTile(ctx, colour));
+  const tiles: Sprite[] = [];
+  for (const colour of laneColours) tiles.push(yield* tile(colour));
+  return {
+    tiles,
+    missed: yield* tile(),
+    sky: yield* sprite(w, layout.hy + 2, dpr, (ctx) => drawBeatSky(ctx, layout, theme)),
+    ground: yield* sprite(w, h - layout.hy, dpr, (ctx) => {
+      ctx.translate(0, -layout.hy);
+      return drawBeatGround(ctx, layout, theme);
+    }),
+    // Nobody sees that it has few pixels.
+    fever: yield* sprite(w, h, dpr / 4, paintFeverGlow),
+    glows: yield* paintAll([...shining, beatColours.off, theme.halo, tailLight], glowSizes.glow, sprite, paintGlow),
+    beams: yield* paintAll([...laneColours, beatColours.off], glowSizes.beam, sprite, paintBeam),
+    rays: yield* paintAll(shining, glowSizes.ray, sprite, paintRay),
+    equaliser: yield* sprite(...glowSizes.eq, 4, (ctx) => paintEqualiser(ctx, false)),
+    feverEqualiser: yield* sprite(...glowSizes.eq, 4, (ctx) => paintEqualiser(ctx, true)),
+  };
+}
+
+function paintFeverGlow(ctx: CanvasRenderingContext2D, w: number, h: number): void {
+  const edge = ctx.createRadialGradient(w / 2, 0.5 * h, 0.32 * Math.hypot(w, h), w / 2, 0.5 * h, 0.56 * Math.hypot(w, h));
+  edge.addColorStop(0, hexToRgba(beatColours.magenta, 0));
+  edge.addColorStop(0.6, hexToRgba(beatColours.magenta, 0.55));
+  edge.addColorStop(1, hexToRgba(beatColours.gold, 1));
+  ctx.fillStyle = edge;
+  ctx.fillRect(0, 0, w, h);
+}
+
+/** One for all runs and all tiles. */
+export const beatBackdrop = new GameBackdrop<BeatArt>(buildBeatBackdrop);

@@ -1,0 +1,148 @@
+import { lerp } from "../../core/easing";
+import { translate } from "../../i18n/translate";
+import { hudPalette } from "../kit/palette";
+import type { BurstOptions } from "../kit/particles";
+import type { GameEvent } from "../records";
+import type { GameSound } from "../sound/gameSound";
+import { beatColours, feverRainbow, laneColours, stageColours } from "./art/beatThemes";
+import { beatShapes } from "./art/shards";
+import { laneCentre, roadX } from "./beatLayout";
+import { addRing, bannerS, type BeatScene } from "./beatScene";
+import type { BeatState } from "./beatState";
+import { laneNote, stepAt } from "./music/backingTrack";
+
+const { orange, coral, gold, tealHi, off } = beatColours;
+const { shard, streak } = beatShapes;
+const up = -Math.PI / 2;
+const lanes = [0, 1, 2, 3];
+const brokenCombo = 8;
+
+interface Moment {
+  scene: BeatScene;
+  sound: GameSound;
+  event: GameEvent;
+  lane: number;
+  /** Where the lane meets the hit line. */
+  x: number;
+  /** Sixteenth that sounds just now. */
+  step: number;
+}
+
+const responses: Readonly<Partial<Record<string, (moment: Moment) => void>>> = {
+  hit(moment) {
+    const { scene, sound, event, lane, step } = moment;
+    const perfect = event.kind === "great";
+    scene.laneLight[lane] = 1;
+    scene.lanePerfect[lane] = perfect;
+    scene.hitPulse = Math.min(1.2, scene.hitPulse + (perfect ? 0.6 : 0.3));
+    scene.comboPop = 1;
+    addRing(scene, lane, perfect);
+    sound.pling(laneNote(lane, step), perfect);
+    if (perfect) showPerfect(moment);
+    else showGood(moment);
+  },
+  miss({ scene, sound, event, lane, x }) {
+    const { layout: { u, hitY }, calm } = scene;
+    const breaks = (event.value ?? 0) >= brokenCombo;
+    scene.laneMiss[lane] = 1;
+    sound.miss();
+    addText(scene, translate("Daneben"), x, hitY - 3 * u, hudPalette.bad, readable(scene, 0.65), 0.55);
+    if (breaks) burst(scene, x, hitY, { n: 8, speed: 12, life: 0.6, size: 0.45, colors: ["#8a92a3", "#5c6475"], gravity: 40, drag: 1.5, shape: shard, dir: up, spread: 2.4 });
+    if (calm) return;
+    scene.desaturation = 0.4;
+    scene.jitter = 1;
+    if (breaks) scene.shake = Math.max(scene.shake, 0.3);
+  },
+  empty({ scene, lane }) { scene.laneMiss[lane] = Math.max(scene.laneMiss[lane], 0.4); },
+  stage({ scene, sound, event, step }) {
+    const multiplier = event.value ?? 1;
+    scene.stageFlash = 1;
+    addMiddleText(scene, `×${multiplier}`, 0.3, stageColours[multiplier - 1], 1.5, 0.9);
+    sound.arp(laneNote(0, step), [0, 4, 7, 12], 0.05, 0.09);
+    for (const lane of lanes) addRing(scene, lane, false);
+  },
+  combo({ scene, sound, event, step }) {
+    const { layout, calm } = scene;
+    addMiddleText(scene, `${event.value} ${translate("in Folge!")}`, 0.18, coral, 1.2, 1.2);
+    sound.arp(laneNote(0, step) - 12, [0, 3, 7, 12, 15], 0.06, 0.1);
+    if (!calm) flash(scene, 0.3, coral);
+    for (const lane of lanes) {
+      burst(scene, roadX(layout, laneCentre(lane), 0), layout.hitY, { n: 8, speed: 30, life: 1, size: 0.5, colors: [orange, gold, coral, off], gravity: 25, drag: 1.5, shape: shard, dir: up, spread: 1.2 });
+    }
+  },
+  feverReady({ sound }) { sound.beep(true); },
+  fever({ scene, sound }) {
+    const { layout: { w, hitY }, calm } = scene;
+    scene.banner = bannerS;
+    scene.stageFlash = 1;
+    sound.power();
+    flash(scene, calm ? 0.25 : 0.9, "#fff4e0");
+    if (!calm) scene.shake = Math.max(scene.shake, 0.25);
+    for (const lane of lanes) addRing(scene, lane, true);
+    for (let j = 0; j < 6; j++) {
+      burst(scene, w * (0.1 + 0.16 * j), hitY, { n: 9, speed: 38, life: 1.1, size: 0.55, colors: feverRainbow, gravity: 22, drag: 1.4, shape: j % 2 === 0 ? streak : shard, dir: up, spread: 1 });
+    }
+  },
+  feverEnd({ sound }) { sound.whoosh(false, 0.12); },
+  end({ scene, sound, step }) {
+    sound.noiseHit({ dur: 1.6, type: "highpass", freq: 6000, gain: 0.12 });
+    sound.arp(laneNote(0, step) - 24, [0, 7, 12, 19, 24], 0.09, 0.12);
+    flash(scene, scene.calm ? 0.25 : 0.7, gold);
+    if (!scene.calm) scene.shake = Math.max(scene.shake, 0.4);
+  },
+};
+
+export function onBeatEvent(scene: BeatScene, sound: GameSound, event: GameEvent, { t, p }: BeatState): void {
+  const lane = event.lane ?? 0;
+  responses[event.tag]?.({ scene, sound, event, lane, x: roadX(scene.layout, laneCentre(lane), 0), step: stepAt(t, p.bpm) });
+}
+
+function showPerfect({ scene, lane, x }: Moment): void {
+  const { u, hitY } = scene.layout;
+  const colour = laneColours[lane];
+  burst(scene, x, hitY, { n: 16, speed: 30, life: 0.75, size: 0.55, colors: [colour, off, gold], gravity: 34, drag: 2, shape: shard, dir: up, spread: 2.6 });
+  burst(scene, x, hitY, { n: 10, speed: 46, life: 0.4, size: 0.5, colors: [off, colour], drag: 3, shape: streak, dir: up, spread: 3 });
+  addText(scene, translate("Perfekt"), x, hitY - 3.8 * u, gold, 1.05, 0.6);
+}
+
+function showGood({ scene, event, lane, x }: Moment): void {
+  const { u, hitY } = scene.layout;
+  burst(scene, x, hitY, { n: 7, speed: 18, life: 0.5, size: 0.42, colors: [laneColours[lane], off], gravity: 30, drag: 2.4, shape: shard, dir: up, spread: 2 });
+  addText(scene, translate("Gut"), x, hitY - 3.2 * u, tealHi, readable(scene, 0.62), 0.55);
+  if (Math.abs(event.y) > 0.03) addText(scene, translate(event.y < 0 ? "zu früh" : "zu spät"), x, hitY - 1.9 * u, off, readable(scene, 0.42), 0.55);
+}
+
+/** The points are more than ever before. */
+export function celebrateRecord(scene: BeatScene, sound: GameSound): void {
+  const { layout: { w, h, u }, calm, texts } = scene;
+  scene.isRecord = true;
+  texts.add(translate("Rekord!"), 0.5, 0.22, gold, 1.6, 1.6);
+  sound.arp(laneNote(2, 0), [0, 4, 7, 12, 16, 19], 0.06, 0.12);
+  if (!calm) flash(scene, Math.max(scene.flash, 0.4), gold);
+  for (let j = 0; j < 5; j++) {
+    burst(scene, w * (0.15 + 0.175 * j), Math.min(6 * u, h), { n: 8, speed: 26, life: 1.2, size: 0.55, colors: [gold, off, coral], gravity: 30, drag: 1.2, shape: shard });
+  }
+}
+
+function flash(scene: BeatScene, strength: number, colour: string): void {
+  scene.flash = strength;
+  scene.flashColour = colour;
+}
+
+/** Speeds and sizes in units of the screen. */
+export function burst({ particles, random, layout: { u } }: BeatScene, x: number, y: number, { speed, size, gravity = 0, ...more }: BurstOptions): void {
+  particles.burst(x, y, { ...more, speed: speed * u, size: size * u, gravity: gravity * u }, random);
+}
+
+/** Texts below 13 pixels can't be read on a bike. */
+const readable = ({ layout: { hu } }: BeatScene, size: number) => Math.max(size, 13 / (1.6 * hu));
+
+function addText({ texts, layout: { w, h } }: BeatScene, text: string, x: number, y: number, colour: string, size: number, lastsS: number): void {
+  texts.add(text, x / w, y / h, colour, size, lastsS);
+}
+
+/** Over the middle of the road: 0 is the horizon, 1 the hit line. */
+function addMiddleText(scene: BeatScene, text: string, down: number, colour: string, size: number, lastsS: number): void {
+  const { cx, hy, hitY } = scene.layout;
+  addText(scene, text, cx, lerp(hy, hitY, down), colour, size, lastsS);
+}

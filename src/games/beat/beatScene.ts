@@ -1,0 +1,149 @@
+import { approach } from "../../core/easing";
+import { clamp, finiteOr, fract } from "../../core/numbers";
+import { steadyNoise } from "../../audio/synth/reverb";
+import { formatNumber } from "../../i18n/format";
+import { FloatingTexts } from "../kit/floatingTexts";
+import { KeptText } from "../kit/keptText";
+import { formatRemaining } from "../kit/numbers";
+import { mixHex } from "../kit/palette";
+import { ParticlePool } from "../kit/particles";
+import type { GameView } from "../records";
+import { beatConstants } from "./beatLevels";
+import { beatLayout, type BeatLayout } from "./beatLayout";
+import { comboMultiplier, type BeatState } from "./beatState";
+import { beatBackdrop, type BeatArt } from "./art/beatBackdrop";
+import { beatMultiplierColour, beatTheme, type BeatTheme } from "./art/beatThemes";
+
+/** Of this run, because the language may change before the next. */
+const createWriting = () => ({
+  score: new KeptText((points: number) => formatNumber(points)),
+  secondsLeft: new KeptText(formatRemaining),
+  gradeTenths: new KeptText((tenths: number) => `${formatNumber(tenths / 10, 1)} %`),
+  combo: new KeptText<number>(String),
+  cadence: new KeptText<number>(String),
+  /** An accent that can be read. */
+  lighter: new KeptText((accent: string) => mixHex(accent, "#ffffff", 0.35)),
+});
+
+export interface LaneRing { lane: number; age: number; life: number; big: boolean }
+
+/** What the picture remembers from frame to frame. Strengths fall back to 0 by themselves. */
+export interface BeatScene {
+  layout: BeatLayout;
+  /** Of the panel around the cadence; 0 before its texts are measured. */
+  gaugeW: number;
+  theme: BeatTheme;
+  /** Undefined where nothing can be painted. */
+  art: BeatArt | undefined;
+  calm: boolean;
+  /** Seconds on screen, and in the game. */
+  time: number;
+  t: number;
+
+  particles: ParticlePool;
+  texts: FloatingTexts;
+  random: () => number;
+  shake: number;
+  flash: number;
+  flashColour: string;
+  laneLight: number[];
+  lanePerfect: boolean[];
+  laneMiss: number[];
+  rings: LaneRing[];
+  /** How near the next note of each lane is, from 0 to 1. */
+  noteNear: number[];
+  hitPulse: number;
+  comboPop: number;
+  stageFlash: number;
+  /** Colours drain after a miss, and lanes tremble. */
+  desaturation: number;
+  jitter: number;
+  /** Seconds that the fever's banner shows on. */
+  banner: number;
+
+  /** From a calm road to one that burns. */
+  energy: number;
+  fever: number;
+  over: number;
+  band: number;
+  /** 1 on each beat. */
+  pulse: number;
+  accent: string;
+  isRecord: boolean;
+  recordS: number;
+  lastCombo: number;
+  writing: ReturnType<typeof createWriting>;
+}
+
+const energies = [0, 0.33, 0.62, 0.85];
+export const bannerS = 1.5;
+
+export function createScene(): BeatScene {
+  const noise = steadyNoise(11);
+  return {
+    layout: beatLayout(1280, 720), gaugeW: 0, theme: beatTheme(true), art: undefined, calm: false, time: 0, t: 0,
+    particles: new ParticlePool(360), texts: new FloatingTexts(), random: () => (noise() + 1) / 2,
+    shake: 0, flash: 0, flashColour: "#ffffff", laneLight: [0, 0, 0, 0], lanePerfect: [false, false, false, false], laneMiss: [0, 0, 0, 0], rings: [], noteNear: [0, 0, 0, 0],
+    hitPulse: 0, comboPop: 0, stageFlash: 0, desaturation: 0, jitter: 0, banner: 0,
+    energy: 0, fever: 0, over: 0, band: 1, pulse: 0, accent: beatMultiplierColour(1, false, 0), isRecord: false, recordS: 0, lastCombo: 0, writing: createWriting(),
+  };
+}
+
+const fall = (value: number, rate: number, dt: number) => Math.max(0, value - rate * dt);
+
+export function updateScene(scene: BeatScene, state: BeatState, view: GameView): void {
+  const dt = clamp(finiteOr(view.dt, 0), 0, 0.1);
+  if (scene.layout.w !== view.w || scene.layout.h !== view.h) {
+    scene.layout = beatLayout(view.w, view.h);
+    scene.gaugeW = 0;
+  }
+  scene.theme = beatTheme(view.dark);
+  scene.art = beatBackdrop.current;
+  scene.calm = view.calm;
+  scene.time = view.time;
+  scene.t = state.t + (state.over ? 0 : view.aheadS);
+  scene.particles.update(dt);
+  scene.texts.update(dt);
+  fade(scene, dt);
+  ease(scene, state, dt);
+}
+
+function fade(scene: BeatScene, dt: number): void {
+  const { laneLight, lanePerfect, laneMiss, rings } = scene;
+  for (let lane = 0; lane < laneLight.length; lane++) {
+    laneLight[lane] = fall(laneLight[lane], lanePerfect[lane] ? 2.6 : 4, dt);
+    laneMiss[lane] = fall(laneMiss[lane], 3, dt);
+  }
+  let kept = 0;
+  for (const ring of rings) {
+    ring.age += dt;
+    if (ring.age < ring.life) rings[kept++] = ring;
+  }
+  rings.length = kept;
+  scene.shake = fall(scene.shake, 1, dt);
+  scene.flash = fall(scene.flash, 1.6, dt);
+  scene.hitPulse = fall(scene.hitPulse, 2.5, dt);
+  scene.comboPop = fall(scene.comboPop, 5, dt);
+  scene.stageFlash = fall(scene.stageFlash, 1.5, dt);
+  scene.desaturation = fall(scene.desaturation, 1, dt);
+  scene.jitter = fall(scene.jitter, 4, dt);
+  scene.banner = fall(scene.banner, 1, dt);
+  if (scene.isRecord) scene.recordS += dt;
+}
+
+function ease(scene: BeatScene, { feverT, combo, over, inBand, p }: BeatState, dt: number): void {
+  const inFever = feverT > 0;
+  const multiplier = comboMultiplier(combo);
+  const energy = inFever ? 1 : energies[multiplier - 1];
+  scene.energy = approach(scene.energy, energy, dt, energy < scene.energy ? 0.2 : 0.5);
+  scene.fever = approach(scene.fever, inFever ? 1 : 0, dt, 0.35);
+  scene.over = approach(scene.over, over ? 1 : 0, dt, 0.25);
+  scene.band = approach(scene.band, inBand ? 1 : 0, dt, 0.15);
+  scene.accent = beatMultiplierColour(multiplier, inFever, scene.time);
+  scene.pulse = Math.exp(-5 * fract((scene.t - beatConstants.firstNoteS) * p.bpm / 60));
+}
+
+export function addRing(scene: BeatScene, lane: number, big: boolean): void {
+  if (scene.rings.length >= 12) scene.rings.shift();
+  scene.rings.push({ lane, age: 0, life: big ? 0.42 : 0.28, big });
+}

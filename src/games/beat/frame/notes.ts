@@ -1,0 +1,82 @@
+import { clamp } from "../../../core/numbers";
+import { beatColours, laneColours } from "../art/beatThemes";
+import { tileSize } from "../art/noteTile";
+import { beatDepthScale, depthY, laneCentre, laneSkew, roadX } from "../beatLayout";
+import type { BeatScene } from "../beatScene";
+import { noteResults, type BeatNote, type BeatState } from "../beatState";
+import { drawBeam, drawGlow } from "./light";
+
+type Ctx = CanvasRenderingContext2D;
+
+const seenBehindS = 0.35;
+const [nearest, farthest] = [-0.12, 1];
+const tileWidth = 0.42;
+
+const fadeIn = (z: number) => clamp((1.05 - z) / 0.2, 0, 1);
+
+export function drawNotes(ctx: Ctx, scene: BeatScene, { notes, first, p }: BeatState): void {
+  const { t, noteNear } = scene;
+  let end = first;
+  while (end < notes.length && notes[end].t <= t + p.travel) end++;
+  let begin = Math.min(first, end);
+  while (begin > 0 && notes[begin - 1].t >= t - seenBehindS) begin--;
+  noteNear.fill(0);
+  ctx.globalCompositeOperation = "lighter";
+  for (let i = end - 1; i >= begin; i--) {
+    const z = (notes[i].t - t) / p.travel;
+    if (notes[i].res === noteResults.open && z >= nearest && z <= farthest) drawShine(ctx, scene, notes[i], z);
+  }
+  ctx.globalCompositeOperation = "source-over";
+  for (let i = end - 1; i >= begin; i--) {
+    const z = (notes[i].t - t) / p.travel;
+    if (z < nearest || z > farthest) continue;
+    if (i > 0 && isChord(notes[i], notes[i - 1])) drawConnector(ctx, scene, notes[i], notes[i - 1], z);
+    drawTile(ctx, scene, notes[i], z);
+  }
+  ctx.globalAlpha = 1;
+}
+
+const isChord = (a: BeatNote, b: BeatNote) => a.t === b.t && a.res === noteResults.open && b.res === noteResults.open;
+
+function drawShine(ctx: Ctx, scene: BeatScene, { lane }: BeatNote, z: number): void {
+  const { layout } = scene;
+  const x = laneCentre(lane);
+  const [px, py] = [roadX(layout, x, z), depthY(layout, z)];
+  const width = tileWidth * layout.half * beatDepthScale(z);
+  const fade = fadeIn(z);
+  if (z > -0.05 && z < 0.3) scene.noteNear[lane] = Math.max(scene.noteNear[lane], 1 - Math.max(0, z) / 0.3);
+  drawGlow(ctx, scene, laneColours[lane], px, py, 1.2 * width, 0.6 * width, 0.85 * fade);
+  const length = py - depthY(layout, z + 0.16);
+  if (length <= 2) return;
+  ctx.save();
+  ctx.transform(1, 0, laneSkew(layout, x), 1, px, py);
+  drawBeam(ctx, scene, laneColours[lane], 0, 0, 0.8 * width, length, 0.5 * fade);
+  ctx.restore();
+}
+
+function drawTile(ctx: Ctx, { layout, art }: BeatScene, { lane, res }: BeatNote, z: number): void {
+  const isMissed = res === noteResults.missed;
+  const tile = isMissed ? art?.missed : art?.tiles[lane];
+  if (!tile || (res !== noteResults.open && !isMissed)) return;
+  const x = laneCentre(lane);
+  const unit = tileWidth * layout.half * beatDepthScale(z) / tileSize.w;
+  const sinks = isMissed ? Math.max(0, -z) * 12 * layout.u : 0;
+  ctx.save();
+  ctx.transform(unit, 0, unit * laneSkew(layout, x), unit, roadX(layout, x, z), depthY(layout, z) + sinks);
+  ctx.globalAlpha = fadeIn(z) * (isMissed ? 0.7 : 1);
+  ctx.drawImage(tile.image, -tileSize.middleX, -tileSize.middleY - 0.6 * tileSize.thick, tileSize.pictureW, tileSize.pictureH);
+  ctx.restore();
+}
+
+/** Joins notes that want to be hit together. */
+function drawConnector(ctx: Ctx, { layout }: BeatScene, a: BeatNote, b: BeatNote, z: number): void {
+  const width = tileWidth * layout.half * beatDepthScale(z);
+  const y = depthY(layout, z) - 0.6 * tileSize.thick * width / tileSize.w;
+  ctx.globalAlpha = 0.85 * 0.8 * fadeIn(z);
+  ctx.strokeStyle = beatColours.off;
+  ctx.lineWidth = Math.max(1.5, 0.06 * width);
+  ctx.beginPath();
+  ctx.moveTo(roadX(layout, laneCentre(a.lane), z), y);
+  ctx.lineTo(roadX(layout, laneCentre(b.lane), z), y);
+  ctx.stroke();
+}

@@ -1,0 +1,70 @@
+import { translate } from "../../../i18n/translate";
+import { hudPalette } from "../../kit/palette";
+import { drawPanel, roundRectPath } from "../../kit/panels";
+import { drawHudText, drawOutlinedText } from "../../kit/text";
+import { beatColours } from "../art/beatThemes";
+import { beatFontSize } from "../beatLayout";
+import type { BeatScene } from "../beatScene";
+import { comboMultiplier, type BeatState } from "../beatState";
+import { drawCadenceGauge } from "./cadenceGauge";
+import { drawFeverMeter } from "./feverMeter";
+
+type Ctx = CanvasRenderingContext2D;
+
+const multiplierTexts = ["×1", "×2", "×3", "×4"];
+
+export function drawBeatHud(ctx: Ctx, scene: BeatScene, state: BeatState): void {
+  drawScore(ctx, scene, state);
+  drawTime(ctx, scene, state);
+  if (state.combo >= 2) drawComboCounter(ctx, scene, state);
+  drawCadenceGauge(ctx, scene, state);
+  drawFeverMeter(ctx, scene, state);
+}
+
+function drawScore(ctx: Ctx, { layout: { wide, hu }, isRecord, recordS, writing }: BeatScene, { score }: BeatState): void {
+  const margin = 1.2 * hu;
+  const [w, h] = [(wide ? 10 : 9.4) * hu, 4.6 * hu];
+  drawPanel(ctx, margin, margin, w, h, 0.8 * hu, beatColours.panel);
+  if (isRecord) {
+    ctx.globalAlpha = 0.55 + 0.35 * Math.sin(6 * recordS) * Math.max(0, 1 - recordS / 3);
+    ctx.strokeStyle = beatColours.gold;
+    ctx.lineWidth = 2;
+    roundRectPath(ctx, margin, margin, w, h, 0.8 * hu);
+    ctx.stroke();
+    ctx.globalAlpha = 1;
+  }
+  drawHudText(ctx, translate(isRecord ? "Neuer Rekord" : "Punkte"), margin + 0.9 * hu, margin + 1.5 * hu, beatFontSize(hu, 0.8), isRecord ? beatColours.gold : hudPalette.hudDim);
+  drawHudText(ctx, writing.score.of(Math.round(score)), margin + 0.9 * hu, margin + 3.6 * hu, (score >= 999_999.5 ? 1.6 : 1.9) * hu, undefined, "left", 800);
+}
+
+function drawTime(ctx: Ctx, { layout: { w, wide, hu }, writing }: BeatScene, { p, t, grade }: BeatState): void {
+  const margin = 1.2 * hu;
+  const width = (wide ? 9 : 7.2) * hu;
+  const right = w - margin - 0.9 * hu;
+  drawPanel(ctx, w - margin - width, margin, width, 4.6 * hu, 0.8 * hu, beatColours.panel);
+  drawHudText(ctx, writing.secondsLeft.of(Math.ceil(p.duration - t)), right, margin + 2.2 * hu, 1.6 * hu, undefined, "right", 800);
+  drawHudText(ctx, writing.gradeTenths.of(Math.round(10 * grade)), right, margin + 3.9 * hu, Math.max(14, 0.95 * hu), hudPalette.hudDim, "right");
+}
+
+function drawComboCounter(ctx: Ctx, scene: BeatScene, { combo, feverT }: BeatState): void {
+  const { layout: { w, wide, hu }, accent, comboPop, writing } = scene;
+  const text = writing.combo.of(combo);
+  const [x, y] = [w / 2, (wide ? 2.35 : 12.4) * hu];
+  const multiplier = comboMultiplier(combo);
+  const isHot = multiplier > 1 || feverT > 0;
+  drawOutlinedText(ctx, text, x, y, 2.3 * hu * (1 + 0.2 * comboPop), isHot ? writing.lighter.of(accent) : beatColours.off, "center", 900);
+  const halfWidth = 0.32 * 2.3 * hu * text.length;
+  drawHudText(ctx, translate("Kombo"), x - halfWidth - 0.6 * hu, y + 0.3 * hu, beatFontSize(hu, 0.8), hudPalette.hudText, "right");
+  if (multiplier > 1) {
+    const left = x + halfWidth + 0.6 * hu;
+    roundRectPath(ctx, left, y - 0.85 * hu, 2.5 * hu, 1.7 * hu, 0.5 * hu);
+    ctx.fillStyle = accent;
+    ctx.fill();
+    drawHudText(ctx, multiplierTexts[multiplier - 1], left + 1.25 * hu, y + 0.06 * hu, 1.25 * hu, hudPalette.ink, "center", 900, "middle");
+  }
+  const barW = Math.max(2 * halfWidth, 3.6 * hu);
+  ctx.fillStyle = "rgba(8,6,18,0.6)";
+  ctx.fillRect(x - barW / 2, y + 1.55 * hu, barW, 0.34 * hu);
+  ctx.fillStyle = accent;
+  ctx.fillRect(x - barW / 2, y + 1.55 * hu, barW * (multiplier === 4 ? 1 : combo % 8 / 8), 0.34 * hu);
+}

@@ -1,0 +1,98 @@
+import { translate } from "../../../i18n/translate";
+import { hudPalette } from "../../kit/palette";
+import { drawPanel, drawPill, roundRectPath } from "../../kit/panels";
+import { drawHudText, drawOutlinedText, hudTextWidth } from "../../kit/text";
+import { lerp } from "../../../core/easing";
+import { beatColours, rainbowAt } from "../art/beatThemes";
+import { beatConstants } from "../beatLevels";
+import { beatBottomBar, beatFontSize } from "../beatLayout";
+import { bannerS, type BeatScene } from "../beatScene";
+import type { BeatState } from "../beatState";
+import { drawGlow } from "../frame/light";
+
+type Ctx = CanvasRenderingContext2D;
+
+const { gold, orange } = beatColours;
+
+export function drawFeverMeter(ctx: Ctx, scene: BeatScene, { fever, feverT }: BeatState): void {
+  const { layout: { wide }, accent, time } = scene;
+  const isBurning = feverT > 0;
+  const isFull = fever >= 1 && !isBurning;
+  const blinks = isFull && Math.floor(4 * time) % 2 === 0;
+  const level = isBurning ? feverT / beatConstants.feverS : fever;
+  const colour = isBurning ? accent : isFull ? gold : orange;
+  const glow = isBurning || blinks ? 0.6 : isFull ? 0.35 : 0;
+  const cap = isBurning || blinks ? gold : "rgba(255,195,107,0.35)";
+  if (wide) drawUpright(ctx, scene, level, colour, glow, cap);
+  else drawFlat(ctx, scene, level, colour, cap);
+  if (isFull) drawIgniteHint(ctx, scene);
+}
+
+function drawUpright(ctx: Ctx, scene: BeatScene, level: number, colour: string, glow: number, cap: string): void {
+  const { hu, gaugeTop: top, gaugeBottom: bottom } = scene.layout;
+  const left = 1.2 * hu;
+  const panelW = 4.6 * hu;
+  const trackW = 1.7 * hu;
+  const middle = left + panelW / 2;
+  drawPanel(ctx, left, top - 2.6 * hu, panelW, bottom - top + 4.6 * hu, 0.8 * hu, beatColours.panel);
+  drawHudText(ctx, translate("Fieber"), middle, top - 1.2 * hu, beatFontSize(hu, 0.72), hudPalette.hudDim, "center");
+  const height = level * (bottom - top);
+  if (glow > 0) {
+    ctx.globalCompositeOperation = "lighter";
+    drawGlow(ctx, scene, colour, middle, bottom - height / 2, 1.7 * trackW, 0.75 * height, glow);
+    ctx.globalCompositeOperation = "source-over";
+    ctx.globalAlpha = 1;
+  }
+  fillBar(ctx, middle - trackW / 2, top, trackW, bottom - top, hu, "rgba(255,255,255,0.1)");
+  fillBar(ctx, middle - trackW / 2, bottom - height, trackW, height, hu, colour);
+  drawPill(ctx, "Z", middle - 0.75 * hu, bottom + 1.05 * hu, 1.5 * hu, cap);
+}
+
+function drawFlat(ctx: Ctx, { layout: { w, h, hu } }: BeatScene, level: number, colour: string, cap: string): void {
+  const [x, y, height] = [4.6 * hu, h - beatBottomBar(w, h) - 1.1 * hu, 1.1 * hu];
+  const width = w - 1.4 * hu - x;
+  drawHudText(ctx, translate("Fieber"), x, y - 0.4 * hu, beatFontSize(hu, 0.8), hudPalette.hudText);
+  fillBar(ctx, x, y, width, height, hu, "rgba(14,10,28,0.72)");
+  fillBar(ctx, x, y, level * width, height, hu, colour);
+  drawPill(ctx, "Z", 1.4 * hu, y + height / 2, 2 * hu, cap);
+}
+
+function fillBar(ctx: Ctx, x: number, y: number, w: number, h: number, hu: number, colour: string): void {
+  if (w <= 0 || h <= 0) return;
+  roundRectPath(ctx, x, y, w, h, 0.3 * hu);
+  ctx.fillStyle = colour;
+  ctx.fill();
+}
+
+function drawIgniteHint(ctx: Ctx, { layout: { w, h, wide, hu, hitY }, time, calm }: BeatScene): void {
+  const text = translate("Fieber zünden");
+  const size = beatFontSize(hu, 0.95);
+  const width = hudTextWidth(ctx, text, size, 800) + 4.2 * hu;
+  const bar = beatBottomBar(w, h);
+  const isLow = wide && hitY + 4.7 * hu > h - bar;
+  const x = isLow ? w / 2 - 0.6 * bar - width : (w - width) / 2;
+  const y = isLow ? h - bar / 2 : hitY + 3.6 * hu;
+  ctx.globalAlpha = calm ? 1 : 0.85 + 0.15 * Math.sin(8 * time);
+  fillBar(ctx, x, y - 1.2 * hu, width, 2.4 * hu, 4 * hu, "rgba(14,10,28,0.86)");
+  drawPill(ctx, "Z", x + 0.8 * hu, y, 1.6 * hu, gold);
+  drawHudText(ctx, text, x + 3.1 * hu, y, size, gold, "left", 800, "middle");
+  ctx.globalAlpha = 1;
+}
+
+export function drawFeverBanner(ctx: Ctx, { layout: { cx, hy, hitY, u, hu }, banner, calm, time }: BeatScene): void {
+  const r = 1 - banner / bannerS;
+  const scale = calm ? 1 : r < 0.15 ? 0.5 + 0.7 * r / 0.15 : 1.2 - Math.min(0.2, 0.6 * (r - 0.15));
+  const size = 4.4 * u * scale;
+  const y = lerp(hy, hitY, 0.32);
+  const away = u * (calm ? 0.12 : 0.3 + 0.15 * Math.sin(30 * time));
+  const text = translate("Fieber!");
+  const alpha = r > 0.75 ? Math.max(0, (1 - r) / 0.25) : 1;
+  ctx.globalAlpha = alpha;
+  ctx.globalCompositeOperation = "lighter";
+  drawHudText(ctx, text, cx - away, y - 0.3 * away, size, rainbowAt(time), "center", 900, "middle");
+  drawHudText(ctx, text, cx + away, y + 0.3 * away, size, rainbowAt(time + 0.5), "center", 900, "middle");
+  ctx.globalCompositeOperation = "source-over";
+  drawOutlinedText(ctx, text, cx, y, size, "#fff6e6", "center", 900);
+  drawOutlinedText(ctx, translate("Doppelte Punkte"), cx, y + 3.4 * u * Math.max(1, hu / u), beatFontSize(hu, 1.1), "#fff6e6");
+  ctx.globalAlpha = 1;
+}
