@@ -148,4 +148,12 @@ export const gameTexts = {
   "Knapp! Nur {s} s haben zum Sieg gefehlt.": "So close! Only {s} s short of the win.",
   "Starke Sprints! Mit etwas mehr Druck am Ende geht noch mehr.": "Strong sprints! Push a little harder at the end and there is more to gain.",
   "Tipp: Bleib im Windschatten, bis das Ziel nah ist, dann alles geben.": "Tip: stay in the slipstream until the line is near, then give it everything.",
+  "Blockiert: Spur wechseln": "Blocked: change lane",
+  "Spur besetzt": "Lane taken",
+  "Antritt!": "Kick!",
+  "Schwung!": "Slingshot!",
+  "{name} greift an!": "{name} attacks!",
+  "Führung!": "You lead!",
+  "Platz {n}": "Place {n}",
+  "Letzte 200 m": "Last 200 m",
 };
