@@ -1,45 +1,96 @@
-import { playerColours } from "../../kit/palette";
-import type { GameRenderer } from "../../records";
-import { createSprintDisplay, drawSprintDisplay } from "../hud/sprintDisplay";
-import { takePhoto } from "../hud/photoFinish";
-import { heatDistance, laneOffset, type SprintState } from "../sprintState";
+import { clamp } from "../../../core/numbers";
+import { drawFloatingTexts } from "../../kit/floatingTexts";
+import { drawSprite } from "../../kit/sprites";
+import type { GameRenderer, GameView } from "../../records";
+import { drawSprintDisplay } from "../hud/sprintDisplay";
+import { heatDistance, type SprintState } from "../sprintState";
+import type { Ctx } from "./art/facets";
+import { sprintBackdrop } from "./art/sprintBackdrop";
+import { drawSpeedLines } from "./scene/drawAir";
+import { drawSpectators } from "./scene/drawCrowd";
+import { crowdLevel } from "./scene/crowdPlaces";
+import { drawRacers } from "./scene/drawRacers";
+import { drawRoad, drawSky } from "./scene/drawRoad";
+import { drawRoadside } from "./scene/drawRoadside";
+import { drawDistanceArches, drawDistanceBoards } from "./scene/drawTrackside";
+import { noticeMoments, playTrack } from "./scene/raceMoments";
+import { playSprintEvent } from "./scene/sprintEvents";
+import { advanceScene, createSprintScene, isRacing, leftM, shakeOffset, type SprintScene } from "./scene/sprintScene";
+import { drawConfetti, drawSparks, throwSparks } from "./scene/wheelSparks";
 
-const noTexts = () => {};
-
-/** A plain road, until there is a landscape. */
+/** Draws one run of the game and lets it sound. */
 export function createSprintRenderer(): GameRenderer<SprintState> {
-  const display = createSprintDisplay();
+  const scene = createSprintScene();
+  const mapX = (x: number) => x * scene.w;
+  const mapY = (y: number) => y * scene.h;
+  let ctx: Ctx;
+  const drawTexts = () => { if (scene.texts.list.length > 0) drawFloatingTexts(ctx, scene.texts, mapX, mapY, scene.u); };
   return {
-    event({ tag }, state) { if (tag === "finish") takePhoto(display.photo, state); },
-    draw(ctx, state, view) {
-      const { w, h, dark, aheadS } = view;
-      const [horizon, focal] = [0.4 * h, h];
-      const cameraM = state.racers[0].x + state.racers[0].v * aheadS - 4.5;
-      const scaleAt = (x: number) => focal / Math.max(0.7, x - cameraM);
-      const band = (colour: string, from: number, to: number, left: number, right: number) => {
-        const [near, far] = [scaleAt(from), scaleAt(to)];
-        ctx.fillStyle = colour;
-        ctx.beginPath();
-        ctx.moveTo(w / 2 + left * near, horizon + 2.15 * near);
-        ctx.lineTo(w / 2 + left * far, horizon + 2.15 * far);
-        ctx.lineTo(w / 2 + right * far, horizon + 2.15 * far);
-        ctx.lineTo(w / 2 + right * near, horizon + 2.15 * near);
-        ctx.fill();
-      };
-      ctx.fillStyle = dark ? "#16303a" : "#ffad74";
-      ctx.fillRect(0, 0, w, horizon);
-      ctx.fillStyle = dark ? "#153330" : "#86a64a";
-      ctx.fillRect(0, horizon, w, h - horizon);
-      band(dark ? "#1a222c" : "#5a5060", cameraM + 0.7, cameraM + 320, -3.25, 3.25);
-      for (let x = Math.ceil(cameraM / 6) * 6; x < cameraM + 110; x += 6) for (const at of [-1.5, 0, 1.5]) band("#f4f5f7", x, x + 3, at - 0.05, at + 0.05);
-      if (heatDistance(state) > cameraM) band("#ffffff", heatDistance(state), heatDistance(state) + 1.5, -3.25, 3.25);
-      for (const { id, x, v, laneY } of [...state.racers].sort((a, b) => b.x - a.x)) {
-        const k = scaleAt(x + v * aheadS);
-        if (x - cameraM < 1) continue;
-        ctx.fillStyle = playerColours[id];
-        ctx.fillRect(w / 2 + (laneOffset(laneY) - 0.25) * k, horizon + 0.55 * k, 0.5 * k, 1.6 * k);
-      }
-      drawSprintDisplay(ctx, display, state, view, 0, noTexts);
+    prepare(canvas, budgetMs) {
+      // A run keeps the backdrop that it began with: painting anew would hold it up.
+      return scene.hasStarted && sprintBackdrop.current !== undefined || sprintBackdrop.prepare(canvas, budgetMs);
+    },
+    event(event, state) { playSprintEvent(scene, event, state); },
+    draw(target, state, view) {
+      ctx = target;
+      const isLive = !view.preview && view.phase === "play";
+      advanceScene(scene, state, view);
+      noticeMoments(scene, state, view, isLive);
+      const excitement = excitementOf(scene, state);
+      ctx.save();
+      ctx.translate(shakeOffset(scene, state, 61, 0), shakeOffset(scene, state, 53, 1));
+      drawWorld(ctx, scene, state, excitement);
+      ctx.restore();
+      drawOverlays(ctx, scene, state, view);
+      drawSprintDisplay(ctx, scene.display, state, view, scene.camera.lat, drawTexts);
+      if (isLive) playTrack(scene, state, excitement);
     },
   };
+}
+
+/** How much the crowd cheers, 0 to 1. */
+function excitementOf({ at, order }: SprintScene, state: SprintState): number {
+  if (state.phase === "between") return clamp(1 - state.phaseT / 4, 0, 1);
+  return state.phase === "race" ? crowdLevel(heatDistance(state) - at[order[0]]) : 0;
+}
+
+function drawWorld(ctx: Ctx, scene: SprintScene, state: SprintState, excitement: number): void {
+  const { pictures, w, h, camera } = scene;
+  drawSky(ctx, scene);
+  drawRoad(ctx, scene, state);
+  drawRoadside(ctx, scene);
+  drawSpectators(ctx, scene, state, excitement);
+  if (pictures) drawSprite(ctx, pictures.haze, -16, camera.hy - 0.07 * h, w + 32, 0.17 * h);
+  drawDistanceArches(ctx, scene, state);
+  drawDistanceBoards(ctx, scene, state);
+  drawRacers(ctx, scene, state);
+  throwSparks(scene, state);
+  drawSparks(ctx, scene);
+  drawSpeedLines(ctx, scene, state);
+}
+
+function drawOverlays(ctx: Ctx, scene: SprintScene, state: SprintState, { preview }: GameView): void {
+  const { pictures, w, h, goS, calm, flash } = scene;
+  if (pictures) {
+    drawSprite(ctx, pictures.vignette, 0, 0, w, h);
+    // The world narrows towards the line.
+    const focus = isRacing(state) && !preview ? 0.55 * clamp((150 - leftM(scene, state)) / 130, 0, 1) : 0;
+    if (focus > 0) {
+      ctx.globalAlpha = focus;
+      drawSprite(ctx, pictures.vignette, 0, 0, w, h);
+    }
+  }
+  if (state.phase === "lights" && !preview) wash(ctx, scene, "rgb(6,8,14)", 0.2 * clamp(state.phaseT / 1.2, 0, 1));
+  if (goS < 0.5 && !calm) wash(ctx, scene, "rgb(62,224,138)", 0.2 * (1 - goS / 0.5));
+  ctx.globalAlpha = 1;
+  drawConfetti(ctx, scene);
+  wash(ctx, scene, "#ffffff", flash * (calm ? 0.15 : 0.5));
+  ctx.globalAlpha = 1;
+}
+
+function wash(ctx: Ctx, { w, h }: SprintScene, colour: string, alpha: number): void {
+  if (alpha <= 0) return;
+  ctx.globalAlpha = alpha;
+  ctx.fillStyle = colour;
+  ctx.fillRect(0, 0, w, h);
 }

@@ -1,0 +1,139 @@
+import { clamp } from "../../../../core/numbers";
+import { formatNumber } from "../../../../i18n/format";
+import { KeptText } from "../../../kit/keptText";
+import { clampCentre } from "../../../kit/numbers";
+import { playerColours } from "../../../kit/palette";
+import { roundRectPath } from "../../../kit/panels";
+import { hudFont, hudTextWidth } from "../../../kit/text";
+import { racerName } from "../../opponents";
+import { draftLeader, heatDistance, type SprintState } from "../../sprintState";
+import type { Ctx } from "../art/facets";
+import { racerLooks } from "../art/racerLooks";
+import { drawSprintRider, type RiderPose } from "../art/sprintRider";
+import { projectPoint, roadM, shown } from "../camera";
+import { drawAirflow } from "./drawAir";
+import { drawFinishArch } from "./drawTrackside";
+import { isRacing, slingLeft, type SprintScene } from "./sprintScene";
+
+/** Nearer to the camera nobody is drawn. */
+const nearestM = 2.4;
+const bibs = ["1", "2", "3", "4"];
+const pose: RiderPose = { crank: 0.5, standing: 0.5, ready: 0.5, bib: "", dark: false, time: 0.5, blinkPhase: 0 };
+
+/** Back to front, with the finish arch among them. */
+export function drawRacers(ctx: Ctx, scene: SprintScene, state: SprintState): void {
+  const finishM = heatDistance(state);
+  const leader = draftLeader(state);
+  scene.duelId = duelOf(scene, state, finishM);
+  let hasArch = false;
+  for (const id of scene.order) {
+    if (!hasArch && scene.at[id] < finishM) {
+      drawFinishArch(ctx, scene, state);
+      hasArch = true;
+    }
+    drawRacer(ctx, scene, state, id);
+    if (id === 0 || state.phase !== "race" || scene.at[id] < scene.at[0] - 1) continue;
+    const isLeader = leader?.id === id;
+    if (isLeader || state.racers[id].v > 9) drawAirflow(ctx, scene, state, id, isLeader ? clamp(state.racers[0].draft / 0.35, 0, 1) : 0);
+  }
+  if (!hasArch) drawFinishArch(ctx, scene, state);
+}
+
+/** Near the line, wheel to wheel. */
+function duelOf({ at }: SprintScene, state: SprintState, finishM: number): number {
+  let nearest = -1;
+  let offM = 2;
+  if (!isRacing(state) || at[0] < 0.7 * finishM) return nearest;
+  for (const { id, finishT } of state.racers) {
+    if (id === 0 || finishT !== null || Math.abs(at[id] - at[0]) >= offM) continue;
+    offM = Math.abs(at[id] - at[0]);
+    nearest = id;
+  }
+  return nearest;
+}
+
+function drawRacer(ctx: Ctx, scene: SprintScene, state: SprintState, id: number): void {
+  const { camera, at, aside, w, display } = scene;
+  const isMissed = id !== 0 && state.racers[id].finishT === null && isRacing(state);
+  const aheadM = at[id] - camera.x;
+  if (aheadM < nearestM || !projectPoint(camera, at[id], aside[id], 0)) {
+    if (isMissed) display.hidden.push(id);
+    return;
+  }
+  const { x, y, k } = shown;
+  if (isMissed && (x < -0.3 * k || x > w + 0.3 * k)) display.hidden.push(id);
+  if (x < -2 * k || x > w + 2 * k) return;
+  const alpha = 0.45 + 0.55 * clamp((aheadM - nearestM) / 1.2, 0, 1);
+  ctx.globalAlpha = alpha;
+  drawRacerShadow(ctx, scene, id);
+  if (id === 0) drawAura(ctx, scene, state, x, y, k);
+  ctx.globalAlpha = alpha;
+  fillPose(scene, state, id);
+  drawSprintRider(ctx, x, y, k, racerLooks[id], pose);
+  ctx.globalAlpha = 1;
+  if (id !== 0 && k > 6) drawLabels(ctx, scene, id, x, y, k);
+}
+
+function fillPose({ standing, dark, time }: SprintScene, { racers, phase, raceT }: SprintState, id: number): void {
+  pose.crank = racers[id].crank;
+  pose.standing = standing[id];
+  pose.ready = phase === "lights" ? 1 : phase === "race" ? clamp(1 - 2 * raceT, 0, 1) : 0;
+  pose.bib = bibs[id];
+  pose.dark = dark;
+  pose.time = time;
+  pose.blinkPhase = 3 * id;
+}
+
+/** The sun is low, ahead and to the right. Along the road and to the right of the wheel; `end` counts from the shadow's end. */
+const shadowOutline: readonly (readonly [alongM: number, asideM: number, end: boolean])[] = [
+  [0.15, -0.06, false], [-0.45, -0.28, false], [0.25, -0.5, true], [0, -0.44, true], [0.15, -0.16, true], [-0.45, 0.02, false], [0.15, 0.06, false],
+];
+
+export function drawRacerShadow(ctx: Ctx, { camera, at, aside, palette }: SprintScene, id: number): void {
+  const endM = Math.max(at[id] - 1.6, camera.x + roadM.nearest + 0.05);
+  if (at[id] - 0.45 - camera.x < roadM.nearest) return;
+  ctx.fillStyle = palette.shadow;
+  ctx.beginPath();
+  for (const [alongM, asideM, isEnd] of shadowOutline) {
+    projectPoint(camera, (isEnd ? endM : at[id]) + alongM, aside[id] + asideM, 0);
+    ctx.lineTo(shown.x, shown.y);
+  }
+  ctx.fill();
+}
+
+/** The rider glows with what drives them on. */
+function drawAura(ctx: Ctx, { pictures }: SprintScene, state: SprintState, x: number, y: number, k: number): void {
+  const isBoosting = state.boostT > 0;
+  const strength = isBoosting ? 0.5 : 0.35 * slingLeft(state);
+  if (strength <= 0 || !pictures) return;
+  ctx.globalAlpha = strength;
+  ctx.drawImage((isBoosting ? pictures.boostGlow : pictures.slingGlow).image, x - 1.2 * k, y - 2 * k, 2.4 * k, 2.4 * k);
+}
+
+/** Tenths of a metre. */
+const gapText = new KeptText<number>((tenths) => `${tenths >= 0 ? "+" : "-"}${formatNumber(Math.abs(tenths) / 10, 1)} m`);
+
+function drawLabels(ctx: Ctx, scene: SprintScene, id: number, x: number, y: number, k: number): void {
+  const size = clamp(0.16 * k, 11, 18);
+  const nameY = y - 1.82 * k - size;
+  drawTag(ctx, scene, racerName(id), x, nameY, size, 800, "rgba(9,13,22,0.72)", playerColours[id]);
+  if (id !== scene.duelId || scene.isPreview) return;
+  const lead = Math.round(10 * (scene.at[0] - scene.at[id]));
+  const pulse = scene.calm ? 1 : 1 + 0.05 * Math.sin(10 * scene.time);
+  const gapSize = clamp(0.2 * k, 11, 22);
+  drawTag(ctx, scene, gapText.of(lead), x, nameY - 0.9 * size - 1.1 * gapSize, gapSize * pulse, 900, lead >= 0 ? "rgba(30,150,90,0.92)" : "rgba(200,50,40,0.92)", "#ffffff");
+}
+
+/** A pill that stays within the picture. */
+function drawTag(ctx: Ctx, { w }: SprintScene, text: string, x: number, y: number, size: number, weight: number, fill: string, ink: string): void {
+  const width = hudTextWidth(ctx, text, size, weight) + 1.1 * size;
+  const middle = clampCentre(x, width, w, 4);
+  roundRectPath(ctx, middle - width / 2, y - 0.8 * size, width, 1.6 * size, 0.8 * size);
+  ctx.fillStyle = fill;
+  ctx.fill();
+  ctx.font = hudFont(size, weight);
+  ctx.textAlign = "center";
+  ctx.textBaseline = "middle";
+  ctx.fillStyle = ink;
+  ctx.fillText(text, middle, y + 0.05 * size);
+}

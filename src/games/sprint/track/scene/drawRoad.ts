@@ -1,0 +1,222 @@
+import { clamp } from "../../../../core/numbers";
+import { hash01 } from "../../../kit/numbers";
+import { drawSprite, tileSprite } from "../../../kit/sprites";
+import { draftLeader, heatDistance, type SprintState } from "../../sprintState";
+import type { Ctx } from "../art/facets";
+import { fillGround, roadM, traceGround, type SprintCamera } from "../camera";
+import { slingLeft, type SprintScene } from "./sprintScene";
+
+/** The world may be shaken this far. */
+const edgePx = 16;
+
+export function drawSky(ctx: Ctx, { pictures, w, h, camera: { hy, lat }, at, palette }: SprintScene): void {
+  ctx.fillStyle = palette.grass[1];
+  ctx.fillRect(-edgePx, hy, w + 2 * edgePx, h - hy + edgePx);
+  if (!pictures) {
+    ctx.fillStyle = palette.sky[2][1];
+    ctx.fillRect(-edgePx, -edgePx, w + 2 * edgePx, hy + edgePx);
+    return;
+  }
+  // The view may have changed its size since they were painted.
+  const k = h / pictures.h;
+  const foot = hy + pictures.margin * k;
+  const { sky, mid, near } = pictures;
+  drawSprite(ctx, sky, -edgePx, -edgePx, w + 2 * edgePx, foot + edgePx);
+  ctx.translate(-edgePx, 0);
+  tileSprite(ctx, mid, 7 * lat + 0.03 * at[0], foot - mid.h * k, w + 2 * edgePx, k);
+  tileSprite(ctx, near, 14 * lat + 0.07 * at[0], foot - near.h * k, w + 2 * edgePx, k);
+  ctx.translate(edgePx, 0);
+}
+
+/** One picture for the whole land: from beside the road's middle it is only slanted. */
+function drawGround(ctx: Ctx, { pictures, w, h, camera: { hy, f, lat, hgt, cx } }: SprintScene): void {
+  if (!pictures) return;
+  const { image, w: layerW, h: layerH } = pictures.ground;
+  const k = h / pictures.h;
+  const ratio = image.height / layerH;
+  const top = hgt * f / roadM.farthest;
+  const rows = h - hy + edgePx;
+  const wide = roadM.cameraHeight / hgt;
+  const half = layerW / 2 * k * wide;
+  const slant = Math.abs(lat) / hgt * rows;
+  const from = top / k * ratio;
+  const height = Math.min(rows / k * ratio, image.height) - from;
+  if (half - slant < w / 2 + edgePx) ctx.drawImage(image, 0, from, 1, height, -edgePx, hy + top, w + 2 * edgePx, height / ratio * k);
+  ctx.save();
+  ctx.transform(wide, 0, -lat / hgt, 1, cx, hy);
+  ctx.drawImage(image, 0, from, image.width, height, -layerW / 2 * k, top, layerW * k, height / ratio * k);
+  ctx.restore();
+}
+
+/** Metres beyond the road at which the light on the grass changes; every third of them far away. */
+const bands = [0, 1.2, 3, 6, 11, 19, 32, 58, 100, 150];
+const tintSegments = 64;
+/** By segment, band and side: which tints its two triangles have (2 bits each), and which way it is cut. */
+const tints = Uint8Array.from({ length: tintSegments * bands.length * 2 }, (_, i) => Math.floor(4 * hash01(1.9 * i)) | Math.floor(4 * hash01(2.7 * i + 5)) << 2 | (hash01(3.3 * i + 9) > 0.5 ? 16 : 0));
+
+function drawFacets(ctx: Ctx, scene: SprintScene, nearM: number): void {
+  const { camera, palette: { facets } } = scene;
+  for (let tint = 0; tint < facets.length; tint++) {
+    ctx.fillStyle = facets[tint];
+    ctx.beginPath();
+    traceFacets(ctx, scene, camera, tint, 5, nearM, camera.x + 52, 1);
+    traceFacets(ctx, scene, camera, tint, 23, camera.x + 52, camera.x + 190, 3);
+    ctx.fill();
+  }
+}
+
+function traceFacets(ctx: Ctx, { w }: SprintScene, { x, lat, hgt, f, cx, hy }: SprintCamera, tint: number, lengthM: number, fromM: number, toM: number, every: number): void {
+  for (let segment = Math.floor(fromM / lengthM); segment * lengthM < toM; segment++) {
+    const near = f / (Math.max(fromM, segment * lengthM) - x);
+    const far = f / (Math.min(toM, (segment + 1) * lengthM) - x);
+    const nearY = hy + hgt * near;
+    const farY = hy + hgt * far;
+    const row = (segment * (every === 1 ? 1 : 7) & tintSegments - 1) * bands.length;
+    for (let band = 0; band + every < bands.length; band += every) {
+      for (let side = 0; side < 2; side++) {
+        const look = tints[2 * (row + band) + side];
+        const first = (look & 3) === tint;
+        const second = (look >> 2 & 3) === tint;
+        if (!first && !second) continue;
+        const inner = side === 0 ? -roadM.grass - bands[band] : roadM.grass + bands[band];
+        const outer = side === 0 ? -roadM.grass - bands[band + every] : roadM.grass + bands[band + every];
+        const nearInner = cx + (inner - lat) * near;
+        const farInner = cx + (inner - lat) * far;
+        if (side === 0 ? farInner < 0 && nearInner < 0 : farInner > w && nearInner > w) continue;
+        const nearOuter = cx + (outer - lat) * near;
+        const farOuter = cx + (outer - lat) * far;
+        if (look & 16) {
+          if (first) traceTriangle(ctx, nearInner, nearY, nearOuter, nearY, farInner, farY);
+          if (second) traceTriangle(ctx, nearOuter, nearY, farOuter, farY, farInner, farY);
+        } else {
+          if (first) traceTriangle(ctx, nearInner, nearY, nearOuter, nearY, farOuter, farY);
+          if (second) traceTriangle(ctx, nearInner, nearY, farOuter, farY, farInner, farY);
+        }
+      }
+    }
+  }
+}
+
+function traceTriangle(ctx: Ctx, ax: number, ay: number, bx: number, by: number, x: number, y: number): void {
+  ctx.moveTo(ax, ay);
+  ctx.lineTo(bx, by);
+  ctx.lineTo(x, y);
+}
+
+const fleckPieces = 64;
+const flecksPerPiece = 3;
+/** Where each is on its piece of the road, how long and how wide. */
+const flecks = Float32Array.from({ length: fleckPieces * flecksPerPiece * 4 }, (_, i) => {
+  const chance = hash01(1.7 * i + 3);
+  return i % 4 === 0 ? 1.4 * chance : i % 4 === 1 ? -roadM.half + 6.25 * chance : i % 4 === 2 ? 0.2 + 0.4 * chance : 0.08 + 0.17 * chance;
+});
+
+function drawFlecks(ctx: Ctx, { camera }: SprintScene, nearM: number): void {
+  for (const isLight of [true, false]) {
+    ctx.fillStyle = isLight ? "rgba(255,255,255,0.05)" : "rgba(0,0,0,0.08)";
+    ctx.beginPath();
+    for (let piece = Math.ceil(nearM / 2); 2 * piece < camera.x + 40; piece++) {
+      const from = (piece & fleckPieces - 1) * flecksPerPiece;
+      for (let i = from; i < from + flecksPerPiece; i++) {
+        if (flecks[4 * i + 1] > 0 === isLight) traceFleck(ctx, camera, 2 * piece, 4 * i);
+      }
+    }
+    ctx.fill();
+  }
+}
+
+function traceFleck(ctx: Ctx, camera: SprintCamera, pieceM: number, i: number): void {
+  const fromM = pieceM + flecks[i];
+  traceGround(ctx, camera, fromM, fromM + flecks[i + 2], flecks[i + 1], flecks[i + 1] + flecks[i + 3]);
+}
+
+function drawDashes(ctx: Ctx, { camera, palette }: SprintScene, nearM: number): void {
+  ctx.fillStyle = palette.dash;
+  ctx.beginPath();
+  for (let dash = Math.floor(nearM / 6); 6 * dash < camera.x + 110; dash++) {
+    const fromM = Math.max(nearM, 6 * dash);
+    const toM = 6 * dash + 4;
+    if (toM <= fromM) continue;
+    for (let lane = -1; lane <= 1; lane++) traceGround(ctx, camera, fromM, toM, 1.5 * lane - 0.05, 1.5 * lane + 0.05);
+  }
+  ctx.fill();
+}
+
+const squareM = 0.5;
+
+function drawLines(ctx: Ctx, { camera, palette }: SprintScene, state: SprintState, nearM: number): void {
+  const finishM = heatDistance(state);
+  const across = (colour: string, fromM: number, lengthM: number) => {
+    if (fromM + lengthM > nearM && fromM < camera.x + roadM.farthest) fillGround(ctx, camera, colour, Math.max(nearM, fromM), fromM + lengthM, -roadM.half, roadM.half);
+  };
+  across(palette.line, 0, 0.4);
+  for (let m = finishM - 50; m > 0; m -= 50) across("rgba(45,212,191,0.55)", m, 0.25);
+  if (finishM + 3 * squareM <= nearM || finishM > camera.x + roadM.farthest) return;
+  across("#f4f5f7", finishM, 3 * squareM);
+  ctx.fillStyle = "#161a21";
+  ctx.beginPath();
+  for (let row = 0; row < 3; row++) {
+    const fromM = Math.max(nearM, finishM + row * squareM);
+    const toM = finishM + (row + 1) * squareM;
+    if (toM <= fromM) continue;
+    for (let lat = -roadM.half + row % 2 * squareM; lat < roadM.half - 0.01; lat += 2 * squareM) traceGround(ctx, camera, fromM, toM, lat, lat + squareM);
+  }
+  ctx.fill();
+}
+
+const trailSteps = 10;
+
+/** Light behind the rider's wheel, as long as the speed is high. */
+function drawTrail(ctx: Ctx, scene: SprintScene, state: SprintState, nearM: number): void {
+  const { camera, at, aside } = scene;
+  const { v } = state.racers[0];
+  const sling = slingLeft(state);
+  const strength = state.boostT > 0 ? 0.75 : 0.7 * sling;
+  if (strength <= 0 || v <= 2.5) return;
+  const fromM = at[0] - 0.45;
+  const lengthM = fromM - Math.max(nearM, fromM - clamp(0.7 * v, 0, 12));
+  if (lengthM < 0.2) return;
+  ctx.fillStyle = state.boostT > 0 ? "rgb(255,138,92)" : "rgb(45,212,191)";
+  for (let i = 0; i < trailSteps; i++) {
+    ctx.globalAlpha = strength * (1 - (i + 0.5) / trailSteps);
+    ctx.beginPath();
+    const topM = fromM - lengthM * i / trailSteps;
+    const footM = fromM - lengthM * (i + 1) / trailSteps;
+    traceGround(ctx, camera, footM, topM, aside[0] - 0.2, aside[0] - 0.14);
+    traceGround(ctx, camera, footM, topM, aside[0] + 0.14, aside[0] + 0.2);
+    ctx.fill();
+  }
+}
+
+/** Air that is drawn along behind the wheel that the rider follows. */
+function drawStream(ctx: Ctx, { camera, at, aside, time }: SprintScene, state: SprintState, nearM: number): void {
+  const { draft } = state.racers[0];
+  const leader = draft > 0.03 ? draftLeader(state) : null;
+  if (!leader) return;
+  ctx.fillStyle = "rgb(45,212,191)";
+  for (let i = 0; i < 4; i++) {
+    const phase = (1.6 * time + i / 4) % 1;
+    const topM = at[leader.id] - 0.4 - 8 * phase;
+    const footM = Math.max(nearM, topM - 1.2);
+    if (footM >= topM) continue;
+    const half = 0.35 - 0.1 * phase;
+    ctx.globalAlpha = 0.16 * clamp(draft / 0.35, 0, 1) * (1 - phase);
+    ctx.beginPath();
+    traceGround(ctx, camera, footM, topM, aside[leader.id] - half, aside[leader.id] + half);
+    ctx.fill();
+  }
+}
+
+export function drawRoad(ctx: Ctx, scene: SprintScene, state: SprintState): void {
+  const nearM = scene.camera.x + roadM.nearest + 0.02;
+  drawGround(ctx, scene);
+  drawFacets(ctx, scene, nearM);
+  drawFlecks(ctx, scene, nearM);
+  drawDashes(ctx, scene, nearM);
+  drawLines(ctx, scene, state, nearM);
+  ctx.globalCompositeOperation = "lighter";
+  drawTrail(ctx, scene, state, nearM);
+  drawStream(ctx, scene, state, nearM);
+  ctx.globalCompositeOperation = "source-over";
+  ctx.globalAlpha = 1;
+}
