@@ -27,7 +27,13 @@ export function createFlightRenderer(): GameRenderer<FlightState> {
   const scene = createFlightScene();
   const hud = createFlightHud();
   const pose: GliderPose = { pitch: 0, crank: 0, prop: 0, blur: 0, jersey: hudPalette.orange, accent: hudPalette.teal, cheer: 0, dark: false };
-  const [mapX, mapY] = [(x: number) => screenX(scene, x), (y: number) => screenY(scene, y)];
+  // Texts stay whole at the edges.
+  const mapX = (x: number) => clamp(screenX(scene, x), 7.5 * scene.layout.hu, scene.layout.w - 7.5 * scene.layout.hu);
+  const mapY = (y: number) => screenY(scene, y);
+  // What is drawn now. A function made anew in each frame would be garbage.
+  const now: { ctx: Ctx | null; state: FlightState | null; next: FlightRing | null } = { ctx: null, state: null, next: null };
+  const drawTexts = () => { if (now.ctx) drawFloatingTexts(now.ctx, scene.texts, mapX, mapY, scene.layout.hu); };
+  const drawHud = () => { if (now.ctx && now.state) drawFlightHud(now.ctx, scene, hud, now.state, now.next); };
 
   function drawPlay(ctx: Ctx, state: FlightState, view: GameView, next: FlightRing | null): void {
     const rings = ringPictures(scene, state, view.dpr);
@@ -51,7 +57,7 @@ export function createFlightRenderer(): GameRenderer<FlightState> {
     drawSmoke(ctx, scene);
     drawSparks(ctx, scene);
     drawNearClouds(ctx, scene);
-    if (scene.texts.list.length > 0) withDisplay(ctx, () => drawFloatingTexts(ctx, scene.texts, mapX, mapY, scene.layout.hu));
+    if (scene.texts.list.length > 0) withDisplay(ctx, drawTexts);
   }
 
   return {
@@ -63,7 +69,7 @@ export function createFlightRenderer(): GameRenderer<FlightState> {
     draw(ctx, state, view) {
       const dt = clamp(view.dt, 0, 0.1);
       advanceScene(scene, state, view, dt);
-      fitHud(hud, scene.layout.hu);
+      fitHud(hud, scene.layout);
       if (state.over && !view.preview) land(scene, state, dt);
       growTrail(scene, state, dt);
       const isPlaying = view.phase === "play" && !view.preview;
@@ -71,6 +77,9 @@ export function createFlightRenderer(): GameRenderer<FlightState> {
       if (isPlaying && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best) celebrateRecord(scene);
       const hasHud = !view.preview && view.phase !== "intro" && !state.over;
       const next = hasHud ? nextRing(state) : null;
+      now.ctx = ctx;
+      now.state = state;
+      now.next = next;
 
       ctx.save();
       ctx.translate(shakeOffset(scene, 0, 60), shakeOffset(scene, 3, 47));
@@ -88,7 +97,7 @@ export function createFlightRenderer(): GameRenderer<FlightState> {
       drawLens(ctx, scene);
       if (hasHud) {
         drawStormWarnings(ctx, scene, state);
-        withDisplay(ctx, () => drawFlightHud(ctx, scene, hud, state, next));
+        withDisplay(ctx, drawHud);
       }
       drawBanner(ctx, scene, dt);
       if (isPlaying) playLoops(state);

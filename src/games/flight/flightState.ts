@@ -102,4 +102,4 @@ export const ringPower = (state: FlightState, { x, y }: FlightRing): number => p
 export const ringLevel = (combo: number): number => Math.min(5, 1 + Math.floor(combo / 3));
 export const ringPoints = (combo: number, perfect: boolean): number => 100 * ringLevel(combo) + (perfect ? 50 : 0);
 
-export const stormHit = ({ x, y, r }: FlightStorm, atX: number, altitude: number): boolean => Math.hypot(x - atX, y - altitude) < r + flightConstants.stormMargin;
+export const stormHit = ({ x, y, r }: FlightStorm, atX: number, altitude: number): boolean => (x - atX) ** 2 + (y - altitude) ** 2 < (r + flightConstants.stormMargin) ** 2;

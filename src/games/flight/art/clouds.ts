@@ -71,9 +71,13 @@ export function paintStormCloud(ctx: Ctx, w: number, h: number, tone: ToneSet, r
     });
     ctx.stroke();
   });
+  for (const [dx, dy, r] of wisps) fillBlob(ctx, w / 2 + dx * a, (heart + dy) * a, r * a, 0.42 * r * a, inColour(tone.lit), 0.5);
 }
 
-function paintRainCurtain(ctx: Ctx, w: number, h: number, a: number, { shade }: ToneSet): void {
+const mists = [[-0.8, 0.26, 0.5], [0.8, 0.24, 0.5], [-0.55, -0.2, 0.74], [0.55, -0.18, 0.74], [0, -0.5, 0.8], [0, 0.4, 1.3]] as const;
+const wisps = [[-0.62, 0.5, 0.46], [-0.1, 0.58, 0.6], [0.5, 0.5, 0.52], [0.9, 0.34, 0.3], [-0.98, 0.36, 0.28]] as const;
+
+function paintRainCurtain(ctx: Ctx, w: number, h: number, a: number, { shade, base: mist }: ToneSet): void {
   const rain = ctx.createLinearGradient(0, 1.7 * a, 0, h);
   rain.addColorStop(0, hexToRgba(shade, 0.7));
   rain.addColorStop(0.35, hexToRgba(shade, 0.3));
@@ -85,10 +89,9 @@ function paintRainCurtain(ctx: Ctx, w: number, h: number, a: number, { shade }: 
   ctx.lineTo(w / 2 + 0.72 * a, h);
   ctx.lineTo(w / 2 - 1.12 * a, h);
   ctx.fill();
-  ctx.fillStyle = hexToRgba(shade, 0.9);
-  ctx.beginPath();
-  ctx.ellipse(w / 2, flatBase * a - 0.05 * a, 1.02 * a, 0.12 * a, 0, 0, 2 * Math.PI);
-  ctx.fill();
+  // Mist around it, by which it is a cloud and no rock.
+  for (const [dx, dy, r] of mists) fillBlob(ctx, w / 2 + dx * a, (heart + dy) * a, r * a, 0.62 * r * a, inColour(mist), 0.9);
+  fillBlob(ctx, w / 2, flatBase * a, 1.2 * a, 0.2 * a, inColour(shade), 1);
 }
 
 /** Lightning inside the cloud; added to it. */

@@ -29,7 +29,7 @@ export interface FlightPictures {
   vignette: Sprite;
 }
 
-function* paintPictures({ w, h, dpr, dark }: GameCanvas, sprite: PaintSprite): Steps<FlightPictures> {
+export function* paintFlightPictures({ w, h, dpr, dark }: GameCanvas, sprite: PaintSprite): Steps<FlightPictures> {
   const layout = flightLayout(w, h, true);
   const palette = flightPalette(dark);
   const { groundY } = layout;
@@ -56,4 +56,4 @@ function* paintPictures({ w, h, dpr, dark }: GameCanvas, sprite: PaintSprite): S
   return { groundY, dark, sky, beams, far, mid, hills, forest, ground, rocks, clouds, cloudSea, storm: stormCloud, stormGlow, vignette };
 }
 
-export const flightBackdrop = new GameBackdrop(paintPictures);
+export const flightBackdrop = new GameBackdrop(paintFlightPictures);

@@ -2,7 +2,7 @@ import { clamp } from "../../../core/numbers";
 import { hudPalette } from "../../kit/palette";
 import { flightGold } from "./flightPalettes";
 import { keepGliderSprites, spriteOrigin, type GliderSprites } from "./gliderArt";
-import { equalBoneJoint, propeller, propellerPoint } from "./gliderShape";
+import { discTransform, equalBoneJoint, propeller } from "./gliderShape";
 import type { Sprite } from "../../kit/sprites";
 import type { Ctx, Point } from "./shapes";
 
@@ -23,6 +23,7 @@ const hip: Point = [-0.4, -0.15];
 const crankCentre: Point = [0.6, 0.95];
 const handlebar: Point = [1.85, -0.75];
 const bone = 1.18;
+const knee = { x: 0, y: 0 };
 const [shorts, skin, skinShade, shoe] = ["#232838", "#e0a987", "#b57f63", "#171b26"];
 
 /** Each channel at 0.72 of its strength. */
@@ -40,15 +41,13 @@ export function drawGlider(ctx: Ctx, x: number, y: number, size: number, pose: G
   ctx.scale(size, size);
   ctx.lineCap = ctx.lineJoin = "round";
   drawLayer(ctx, sprites.back);
-  drawLeg(ctx, pose.crank + Math.PI, shorts, skinShade);
+  drawLeg(ctx, pose.crank + Math.PI, skinShade);
   drawLayer(ctx, sprites.mid);
   const shoulderY = -1.5 + 0.04 * Math.sin(2 * pose.crank);
-  limb(ctx, pose.jersey, 0.78, hip[0], hip[1], 0.8, shoulderY);
-  limb(ctx, shadeOf(pose.jersey), 0.26, hip[0] - 0.2, hip[1] - 0.1, 0.55, shoulderY - 0.06);
-  limb(ctx, shorts, 0.72, hip[0] - 0.05, hip[1], hip[0] + 0.14, hip[1] - 0.14);
-  drawLeg(ctx, pose.crank, shorts, skin);
-  drawArm(ctx, 0.8, shoulderY, clamp(pose.cheer, 0, 1), pose.jersey);
-  drawHead(ctx, 1.3, shoulderY - 0.48);
+  drawTorso(ctx, shoulderY, pose.jersey);
+  drawLeg(ctx, pose.crank, skin);
+  drawArm(ctx, shoulderY, clamp(pose.cheer, 0, 1), pose.jersey);
+  drawHead(ctx, shoulderY - 0.48);
   drawLayer(ctx, sprites.front);
   drawPropeller(ctx, pose.prop, pose.blur);
   ctx.restore();
@@ -58,32 +57,69 @@ function drawLayer(ctx: Ctx, sprite: Sprite | null): void {
   if (sprite) ctx.drawImage(sprite.image, spriteOrigin.x, spriteOrigin.y, spriteOrigin.w, spriteOrigin.h);
 }
 
-function limb(ctx: Ctx, colour: string, width: number, x1: number, y1: number, x2: number, y2: number): void {
+/** Begins a limb; what calls it adds the joints. Numbers as arguments would be garbage in each frame. */
+function beginLimb(ctx: Ctx, colour: string, width: number): void {
   ctx.strokeStyle = colour;
   ctx.lineWidth = width;
   ctx.beginPath();
-  ctx.moveTo(x1, y1);
-  ctx.lineTo(x2, y2);
+}
+
+function drawLeg(ctx: Ctx, angle: number, shin: string): void {
+  const footX = crankCentre[0] + 0.55 * Math.cos(angle);
+  const footY = crankCentre[1] + 0.55 * Math.sin(angle);
+  equalBoneJoint(hip[0], hip[1], footX, footY, bone, knee);
+  beginLimb(ctx, "#d8dde6", 0.1);
+  ctx.moveTo(crankCentre[0], crankCentre[1]);
+  ctx.lineTo(footX, footY);
+  ctx.stroke();
+  beginLimb(ctx, shin, 0.27);
+  ctx.moveTo(knee.x, knee.y);
+  ctx.lineTo(footX, footY - 0.08);
+  ctx.stroke();
+  beginLimb(ctx, shorts, 0.42);
+  ctx.moveTo(hip[0], hip[1]);
+  ctx.lineTo(knee.x, knee.y);
+  ctx.stroke();
+  beginLimb(ctx, shoe, 0.2);
+  ctx.moveTo(footX - 0.12, footY + 0.02);
+  ctx.lineTo(footX + 0.26, footY + 0.05);
   ctx.stroke();
 }
 
-function drawLeg(ctx: Ctx, angle: number, thigh: string, shin: string): void {
-  const [footX, footY] = [crankCentre[0] + 0.55 * Math.cos(angle), crankCentre[1] + 0.55 * Math.sin(angle)];
-  const [kneeX, kneeY] = equalBoneJoint(hip[0], hip[1], footX, footY, bone);
-  limb(ctx, "#d8dde6", 0.1, crankCentre[0], crankCentre[1], footX, footY);
-  limb(ctx, shin, 0.27, kneeX, kneeY, footX, footY - 0.08);
-  limb(ctx, thigh, 0.42, hip[0], hip[1], kneeX, kneeY);
-  limb(ctx, shoe, 0.2, footX - 0.12, footY + 0.02, footX + 0.26, footY + 0.05);
+function drawTorso(ctx: Ctx, shoulderY: number, jersey: string): void {
+  beginLimb(ctx, jersey, 0.78);
+  ctx.moveTo(hip[0], hip[1]);
+  ctx.lineTo(0.8, shoulderY);
+  ctx.stroke();
+  beginLimb(ctx, shadeOf(jersey), 0.26);
+  ctx.moveTo(hip[0] - 0.2, hip[1] - 0.1);
+  ctx.lineTo(0.55, shoulderY - 0.06);
+  ctx.stroke();
+  beginLimb(ctx, shorts, 0.72);
+  ctx.moveTo(hip[0] - 0.05, hip[1]);
+  ctx.lineTo(hip[0] + 0.14, hip[1] - 0.14);
+  ctx.stroke();
 }
 
-function drawArm(ctx: Ctx, x: number, y: number, cheer: number, jersey: string): void {
-  const [handX, handY] = [handlebar[0] + (x + 1.3 - handlebar[0]) * cheer, handlebar[1] + (y - 1.6 - handlebar[1]) * cheer];
-  const [elbowX, elbowY] = [(x + handX) / 2 + 0.15 - 0.4 * cheer, (y + handY) / 2 + 0.25 - 0.1 * cheer];
-  limb(ctx, skin, 0.2, elbowX, elbowY, handX, handY);
-  limb(ctx, jersey, 0.3, x, y + 0.08, elbowX, elbowY);
+/** A hand on the bar, or up in the air to cheer. */
+function drawArm(ctx: Ctx, y: number, cheer: number, jersey: string): void {
+  const x = 0.8;
+  const handX = handlebar[0] + (x + 1.3 - handlebar[0]) * cheer;
+  const handY = handlebar[1] + (y - 1.6 - handlebar[1]) * cheer;
+  const elbowX = (x + handX) / 2 + 0.15 - 0.4 * cheer;
+  const elbowY = (y + handY) / 2 + 0.25 - 0.1 * cheer;
+  beginLimb(ctx, skin, 0.2);
+  ctx.moveTo(elbowX, elbowY);
+  ctx.lineTo(handX, handY);
+  ctx.stroke();
+  beginLimb(ctx, jersey, 0.3);
+  ctx.moveTo(x, y + 0.08);
+  ctx.lineTo(elbowX, elbowY);
+  ctx.stroke();
 }
 
-function drawHead(ctx: Ctx, x: number, y: number): void {
+function drawHead(ctx: Ctx, y: number): void {
+  const x = 1.3;
   ctx.fillStyle = skin;
   ctx.beginPath();
   ctx.arc(x, y, 0.34, 0, 2 * Math.PI);
@@ -98,28 +134,35 @@ function drawHead(ctx: Ctx, x: number, y: number): void {
   ctx.ellipse(x - 0.2, y - 0.13, 0.31, 0.26, -0.18, 0.9 * Math.PI, 1.6 * Math.PI);
   ctx.closePath();
   ctx.fill();
-  limb(ctx, "#1b2130", 0.13, x + 0.1, y - 0.01, x + 0.33, y + 0.02);
+  beginLimb(ctx, "#1b2130", 0.13);
+  ctx.moveTo(x + 0.1, y - 0.01);
+  ctx.lineTo(x + 0.33, y + 0.02);
+  ctx.stroke();
 }
 
 function drawPropeller(ctx: Ctx, angle: number, blur: number): void {
+  const { a, b, c, d } = discTransform;
+  ctx.save();
+  ctx.transform(a, b, c, d, propeller.hub[0], propeller.hub[1]);
   ctx.beginPath();
-  for (let k = 0; k < 16; k++) {
-    const [x, y] = propellerPoint(k / 8 * Math.PI, 1);
-    ctx.lineTo(x, y);
-  }
-  ctx.closePath();
+  ctx.arc(0, 0, 1, 0, 2 * Math.PI);
   ctx.globalAlpha = 0.06 + 0.22 * blur;
   ctx.fillStyle = hudPalette.white;
   ctx.fill();
   ctx.globalAlpha = 0.15 + 0.45 * blur;
   ctx.strokeStyle = "#ffe3bd";
-  ctx.lineWidth = 0.07;
+  ctx.lineWidth = 0.035;
   ctx.stroke();
+  ctx.rotate(angle);
   for (let k = 0; k < 2; k++) {
-    const at = angle + k * Math.PI;
-    if (blur > 0.15) drawBlade(ctx, at - 0.3, 0.25 * blur);
-    drawBlade(ctx, at, 1 - 0.45 * blur);
+    ctx.rotate(Math.PI);
+    drawBlade(ctx, 1 - 0.45 * blur);
+    if (blur <= 0.15) continue;
+    ctx.rotate(-0.3);
+    drawBlade(ctx, 0.25 * blur);
+    ctx.rotate(0.3);
   }
+  ctx.restore();
   ctx.globalAlpha = 1;
   ctx.fillStyle = flightGold;
   ctx.beginPath();
@@ -127,18 +170,21 @@ function drawPropeller(ctx: Ctx, angle: number, blur: number): void {
   ctx.fill();
 }
 
-function drawBlade(ctx: Ctx, angle: number, alpha: number): void {
+/** One is a circle's radius long. */
+function drawBlade(ctx: Ctx, alpha: number): void {
   ctx.globalAlpha = alpha;
-  quad(ctx, "#39404f", propeller.hub, propellerPoint(angle - 0.22, 0.55), propellerPoint(angle, 1), propellerPoint(angle + 0.08, 0.6));
-  quad(ctx, flightGold, propellerPoint(angle - 0.1, 0.78), propellerPoint(angle - 0.04, 0.98), propellerPoint(angle, 1), propellerPoint(angle + 0.035, 0.78));
-}
-
-function quad(ctx: Ctx, colour: string, a: Point, b: Point, c: Point, d: Point): void {
-  ctx.fillStyle = colour;
+  ctx.fillStyle = "#39404f";
   ctx.beginPath();
-  ctx.moveTo(a[0], a[1]);
-  ctx.lineTo(b[0], b[1]);
-  ctx.lineTo(c[0], c[1]);
-  ctx.lineTo(d[0], d[1]);
+  ctx.moveTo(0, 0);
+  ctx.lineTo(0.5, -0.17);
+  ctx.lineTo(1, 0);
+  ctx.lineTo(0.55, 0.09);
+  ctx.fill();
+  ctx.fillStyle = flightGold;
+  ctx.beginPath();
+  ctx.moveTo(0.78, -0.075);
+  ctx.lineTo(0.98, -0.04);
+  ctx.lineTo(1, 0);
+  ctx.lineTo(0.78, 0.044);
   ctx.fill();
 }

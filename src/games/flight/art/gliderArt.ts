@@ -24,18 +24,21 @@ export const noGliderSprites = (): GliderSprites => ({ key: null, back: null, mi
 
 /** Paints the glider anew when its size or colours have changed. */
 export function keepGliderSprites(sprites: GliderSprites, size: number, dpr: number, dark: boolean, accent: string): void {
-  const rounded = Math.max(0.25, Math.round(4 * size) / 4);
   const { key } = sprites;
-  if (key?.size === rounded && key.dpr === dpr && key.dark === dark && key.accent === accent) return;
+  const rounded = Math.max(0.25, Math.round(4 * size) / 4);
+  if (key?.size !== rounded || key.dpr !== dpr || key.dark !== dark || key.accent !== accent) paintGlider(sprites, rounded, dpr, dark, accent);
+}
+
+function paintGlider(sprites: GliderSprites, size: number, dpr: number, dark: boolean, accent: string): void {
   dropGliderSprites(sprites);
   const film = gliderColours(dark);
-  const layer = (paint: (ctx: Ctx) => void) => makeSprite(spriteOrigin.w * rounded, spriteOrigin.h * rounded, (ctx) => {
-    ctx.scale(rounded, rounded);
+  const layer = (paint: (ctx: Ctx) => void) => makeSprite(spriteOrigin.w * size, spriteOrigin.h * size, (ctx) => {
+    ctx.scale(size, size);
     ctx.translate(-spriteOrigin.x, -spriteOrigin.y);
     ctx.lineJoin = ctx.lineCap = "round";
     paint(ctx);
   }, dpr);
-  sprites.key = { size: rounded, dpr, dark, accent };
+  sprites.key = { size, dpr, dark, accent };
   sprites.back = layer((ctx) => paintBack(ctx, film, accent));
   sprites.mid = layer((ctx) => paintPod(ctx, film));
   sprites.front = layer((ctx) => paintFront(ctx, film, accent));

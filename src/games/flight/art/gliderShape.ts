@@ -29,20 +29,21 @@ export const gliderTips = { near: wingTip(gliderWing(1)), far: wingTip(gliderWin
 export const gliderTail = gliderProject(-5.8, 0.45, 0);
 export const propeller: { hub: Point; radius: number } = { hub: [3.75, 0.05], radius: 2.3 };
 
-const hubInSpace = [3.9, 0.2] as const;
-const projectedHub = gliderProject(hubInSpace[0], hubInSpace[1], 0);
+/** The propeller's disc stands across the way: a unit circle that is drawn with this transform looks like it. */
+export const discTransform = (() => {
+  const rim = (up: number, aside: number) => gliderProject(3.9, 0.2 + up * propeller.radius, aside * propeller.radius);
+  const [[topX, topY], [footX, footY], [nearX, nearY], [farX, farY]] = [rim(1, 0), rim(-1, 0), rim(0, 1), rim(0, -1)];
+  return { a: (nearX - farX) / 2, b: (nearY - farY) / 2, c: (footX - topX) / 2, d: (footY - topY) / 2 };
+})();
 
-/** A point of the propeller's disc, which stands across the way. */
-export function propellerPoint(angle: number, share: number): Point {
-  const reach = share * propeller.radius;
-  const [x, y] = gliderProject(hubInSpace[0], hubInSpace[1] + Math.cos(angle) * reach, Math.sin(angle) * reach);
-  return [propeller.hub[0] + x - projectedHub[0], propeller.hub[1] + y - projectedHub[1]];
-}
-
-/** Where two bones of one length bend between their ends. */
-export function equalBoneJoint(x1: number, y1: number, x2: number, y2: number, bone: number): Point {
-  const [dx, dy] = [x2 - x1, y2 - y1];
-  const chord = Math.hypot(dx, dy) || 1e-6;
-  const aside = Math.sqrt(Math.max(0, bone * bone - (Math.min(chord, 1.98 * bone) / 2) ** 2)) / chord;
-  return [(x1 + x2) / 2 + dy * aside, (y1 + y2) / 2 - dx * aside];
+/** Where two bones of one length bend between their ends. Fills and returns `joint`. */
+export function equalBoneJoint(x1: number, y1: number, x2: number, y2: number, bone: number, joint: { x: number; y: number }): { x: number; y: number } {
+  const dx = x2 - x1;
+  const dy = y2 - y1;
+  const chord = Math.sqrt(dx * dx + dy * dy) || 1e-6;
+  const half = Math.min(chord, 1.98 * bone) / 2;
+  const aside = Math.sqrt(bone * bone - half * half) / chord;
+  joint.x = (x1 + x2) / 2 + dy * aside;
+  joint.y = (y1 + y2) / 2 - dx * aside;
+  return joint;
 }

@@ -45,14 +45,14 @@ export function* paintForest(ctx: Ctx, w: number, h: number, { forest }: FlightP
   }
 }
 
-export function* paintGround(ctx: Ctx, w: number, h: number, { ground, river }: FlightPalette): Steps {
+export function* paintGround(ctx: Ctx, w: number, h: number, { ground, forest, river }: FlightPalette): Steps {
   yield* paintRidge(ctx, w, h, { seed: 8, columns: Math.round(w / 55), rows: 3, top: 0, vary: 0.12, peaks: 3, tone: ground, haze: 0 });
   const riverY = (x: number) => h * (0.5 + 0.18 * Math.sin(4 * Math.PI * x / w) + 0.06 * Math.sin(10 * Math.PI * x / w + 1));
   const course = Array.from({ length: Math.ceil((w + 20) / 8) + 1 }, (_, i): Point => [8 * i - 10, riverY(8 * i - 10)]);
   ctx.lineCap = ctx.lineJoin = "round";
   for (const [width, alpha] of [[0.16 * h, 0.12], [0.07 * h, 0.3], [Math.max(1.5, 0.025 * h), 0.9]]) strokePoly(ctx, course, hexToRgba(river, alpha), width);
   const trees = Array.from({ length: Math.round(w / 50) }, (_, k) => ({ x: hash01(4.3 * k + 2) * w, y: h * (0.2 + 0.7 * hash01(6.7 * k)), size: h * (0.18 + 0.16 * hash01(2.1 * k)) }));
-  for (const { x, y, size } of trees.filter((tree) => Math.abs(tree.y - riverY(tree.x)) >= 0.12 * h).toSorted((a, b) => a.y - b.y)) plant(ctx, w, x, y, size, ground, -0.1);
+  for (const { x, y, size } of trees.filter((tree) => Math.abs(tree.y - riverY(tree.x)) >= 0.12 * h).toSorted((a, b) => a.y - b.y)) plant(ctx, w, x, y, size, forest, 0.05);
 }
 
 /** Close by and dark, so that the eye finds the sky. */
@@ -61,7 +61,7 @@ export function paintRocks(ctx: Ctx, w: number, h: number, { rock, rockRim, gras
   for (let k = 0; k < count; k++) {
     const half = w * (0.05 + 0.06 * hash01(3.7 * k + 1));
     const height = h * (0.45 + 0.4 * hash01(5.3 * k + 2));
-    wrapDraw(w, (k + 0.5 + 0.5 * (hash01(7.9 * k) - 0.5)) / count * w, half, (x) => drawRock(ctx, x, half, height, h, k, rock, rockRim));
+    wrapDraw(w, (k + 0.5 + 0.5 * (hash01(7.9 * k) - 0.5)) / count * w, 1.3 * half, (x) => drawRock(ctx, x, half, height, h, k, rock, rockRim));
   }
   const tufts = Math.round(w / 40);
   for (let k = 0; k < tufts; k++) {

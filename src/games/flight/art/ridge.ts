@@ -4,7 +4,7 @@ import { hash01 } from "../../kit/numbers";
 import { hexToRgba, mixHex } from "../../kit/palette";
 import { layerColour, type ToneSet } from "./flightPalettes";
 import { periodicNoise } from "./periodicNoise";
-import { flightTriangle, type Ctx, type Point } from "./shapes";
+import { flightTriangle, wrapDraw, type Ctx, type Point } from "./shapes";
 
 export interface RidgeOptions {
   seed: number;
@@ -34,15 +34,21 @@ export function* paintRidge(ctx: Ctx, w: number, h: number, options: RidgeOption
       const halves = (r + j) % 2 === 0 ? [[a, b, d], [a, d, c]] as const : [[a, b, c], [b, d, c]] as const;
       halves.forEach(([p, q, s], k) => {
         const t = clamp(light + (k === 0 ? 0.08 : -0.08) + 0.12 * (hash01(9.7 * j + 1.3 * r + 5.1 * k + seed) - 0.5), 0, 1);
-        flightTriangle(ctx, p, q, s, facetColour((p[1] + q[1] + s[1]) / 3, t, j, h, highest, options), 0.8);
+        const colour = facetColour((p[1] + q[1] + s[1]) / 3, t, j, h, highest, options);
+        flightTriangle(ctx, p, q, s, colour, 0.8);
+        // What reaches over an edge comes in at the other one.
+        if (j === 0) flightTriangle(ctx, aside(p, w), aside(q, w), aside(s, w), colour, 0.8);
+        if (j === columns - 1) flightTriangle(ctx, aside(p, -w), aside(q, -w), aside(s, -w), colour, 0.8);
       });
     }
     yield;
   }
-  if (rim) paintRim(ctx, crest, rim);
+  if (rim) paintRim(ctx, w, crest, rim);
   layHaze(ctx, w, h, highest, options);
   return crest;
 }
+
+const aside = ([x, y]: Point, by: number): Point => [x + by, y];
 
 function ridgeGrid(w: number, h: number, { seed, columns, rows, top, vary, peaks }: RidgeOptions): readonly Point[][] {
   const noise = periodicNoise(columns, seed, peaks, 3);
@@ -53,12 +59,12 @@ function ridgeGrid(w: number, h: number, { seed, columns, rows, top, vary, peaks
   const columnW = w / columns;
   return Array.from({ length: rows + 1 }, (_, r) => {
     const row = crestY.map((crest, j): Point => {
-      const aside = j === 0 ? 0 : (hash01(3.7 * j + 11.3 * r + seed) - 0.5) * columnW * (r === 0 ? 0.35 : 0.8);
-      if (r === rows) return [j * columnW + aside, h + 2];
+      const x = (j + (hash01(3.7 * j + 11.3 * r + seed) - 0.5) * (r === 0 ? 0.35 : 0.8)) * columnW;
+      if (r === rows) return [x, h + 2];
       const down = r === 0 ? 0 : (hash01(5.3 * j + 2.9 * r + seed) - 0.5) * 0.75 * (h - crest) / rows;
-      return [j * columnW + aside, crest + (h + 2 - crest) * (r / rows) ** 1.15 + down];
+      return [x, crest + (h + 2 - crest) * (r / rows) ** 1.15 + down];
     });
-    return [...row, [w, row[0][1]]];
+    return [...row, aside(row[0], w)];
   });
 }
 
@@ -77,14 +83,16 @@ function facetColour(y: number, light: number, j: number, h: number, highest: nu
   return mixHex(colour, tone.haze, haze * depth ** 1.5);
 }
 
-function paintRim(ctx: Ctx, crest: readonly Point[], colour: string): void {
+function paintRim(ctx: Ctx, w: number, crest: readonly Point[], colour: string): void {
   ctx.strokeStyle = colour;
   ctx.lineWidth = 1.1;
   ctx.beginPath();
   for (let t = 1; t < crest.length; t++) {
     if (crest[(t + 1) % crest.length][1] < crest[t][1]) continue;
-    ctx.moveTo(crest[t - 1][0], crest[t - 1][1]);
-    ctx.lineTo(crest[t][0], crest[t][1]);
+    wrapDraw(w, crest[t][0], 2 * w / crest.length, (x) => {
+      ctx.moveTo(x + crest[t - 1][0] - crest[t][0], crest[t - 1][1]);
+      ctx.lineTo(x, crest[t][1]);
+    });
   }
   ctx.stroke();
 }
@@ -100,7 +108,7 @@ function layHaze(ctx: Ctx, w: number, h: number, highest: number, { tone, haze }
   ctx.globalCompositeOperation = "source-over";
 }
 
-/** Height of a crest at any place. */
+/** Height of a crest at any place; beyond its ends, that of the end. */
 export function profileAt(crest: readonly Point[], x: number): number {
   const next = crest.findIndex(([at]) => at >= x);
   if (next <= 0) return crest[next === 0 ? 0 : crest.length - 1][1];

@@ -74,21 +74,27 @@ function paintSun(ctx: Ctx, x: number, y: number, r: number): void {
   ctx.fill();
 }
 
+const softness = 8;
+
 /** Light that is added to the sky. */
 export function paintLightBeams(ctx: Ctx, w: number, h: number, { bandTop, groundY }: FlightLayout, { beam, stars }: FlightPalette): void {
   for (let k = 0; k < 4; k++) {
     const x = w * (0.28 + 0.12 * k + 0.05 * hash01(3.3 * k));
     const top = w * (0.03 + 0.04 * hash01(6.1 * k));
     const fade = ctx.createLinearGradient(0, 0, 0, groundY);
-    fade.addColorStop(0, `rgba(${beam},${stars ? 0.1 : 0.05})`);
+    fade.addColorStop(0, `rgba(${beam},${(stars ? 0.1 : 0.05) / softness})`);
     fade.addColorStop(1, `rgba(${beam},0)`);
     ctx.fillStyle = fade;
-    ctx.beginPath();
-    ctx.moveTo(x, 0);
-    ctx.lineTo(x + top, 0);
-    ctx.lineTo(x + top + 0.08 * w + 1.4 * top, groundY);
-    ctx.lineTo(x + 0.08 * w, groundY);
-    ctx.fill();
+    // Several inside each other, so that no edge is seen.
+    for (let i = 0; i < softness; i++) {
+      const inset = 0.45 * i / softness;
+      ctx.beginPath();
+      ctx.moveTo(x + inset * top, 0);
+      ctx.lineTo(x + (1 - inset) * top, 0);
+      ctx.lineTo(x + 0.08 * w + (1 - inset) * 2.4 * top, groundY);
+      ctx.lineTo(x + 0.08 * w + inset * 2.4 * top, groundY);
+      ctx.fill();
+    }
   }
   if (stars) for (const curtain of [0, 1]) paintAurora(ctx, w, h, groundY, curtain);
   else paintRays(ctx, 0.8 * w, bandTop + 0.6 * (groundY - bandTop), Math.hypot(w, h));

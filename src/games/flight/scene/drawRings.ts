@@ -93,7 +93,8 @@ const dashes = [0, 0];
 /** From the propeller to the ring, at the ring's height. */
 export function drawGuideLine(ctx: Ctx, scene: FlightScene, ring: FlightRing): void {
   const { layout: { u, ppu }, gliderX, size, time } = scene;
-  const [from, to] = [gliderX + propeller.hub[0] * size, screenX(scene, ring.x) - ring.r * ppu * ringAspect];
+  const from = gliderX + propeller.hub[0] * size;
+  const to = screenX(scene, ring.x) - ring.r * ppu * ringAspect;
   if (to <= from) return;
   const y = screenY(scene, ring.y);
   dashes[0] = 0.7 * u;
@@ -145,7 +146,8 @@ export function drawFlashes(ctx: Ctx, scene: FlightScene, { p }: FlightState, sp
   if (scene.flashes.length === 0) return;
   ctx.globalCompositeOperation = "lighter";
   for (const { x, y, age, great } of scene.flashes) {
-    const [atX, atY] = [screenX(scene, x), screenY(scene, y)];
+    const atX = screenX(scene, x);
+    const atY = screenY(scene, y);
     const share = age / 0.6;
     if (share < 1) {
       ctx.globalAlpha = 1 - share;

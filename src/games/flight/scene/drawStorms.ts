@@ -9,17 +9,19 @@ import { screenX, screenY, shownY, type FlightScene } from "./flightScene";
 
 export function drawStorms(ctx: Ctx, scene: FlightScene, { storms }: FlightState): void {
   const { layout: { w, ppx } } = scene;
-  storms.forEach((storm, i) => {
+  for (let i = 0; i < storms.length; i++) {
+    const storm = storms[i];
     const x = screenX(scene, storm.x);
     const beyond = 1.6 * storm.r * ppx;
     if (x > -beyond && x < w + beyond) drawStorm(ctx, scene, storm, i, x, screenY(scene, storm.y));
-  });
+  }
   ctx.globalAlpha = 1;
 }
 
 function drawStorm(ctx: Ctx, scene: FlightScene, { r, hit, x: seed }: FlightStorm, i: number, x: number, y: number): void {
   const { layout: { ppu, ppx }, time, calm } = scene;
-  const [tall, wide] = [(r + 1.5) * ppu, (r + 1.5) * ppx];
+  const tall = (r + 1.5) * ppu;
+  const wide = (r + 1.5) * ppx;
   const slot = Math.floor(7 * time);
   const flashes = !hit && hash01(slot + 13.7 * seed) > 0.8;
   const alpha = hit ? 0.3 : 1;
@@ -52,7 +54,8 @@ function drawRain(ctx: Ctx, { layout: { ppu }, time }: FlightScene, x: number, y
   ctx.beginPath();
   for (let k = 0; k < 12; k++) {
     const fallen = (2.6 * tall * time + tall * hash01(3 * k + seed)) % (0.9 * tall);
-    const [fromX, fromY] = [x - 0.8 * wide + 1.6 * wide * hash01(k + seed) - 0.2 * fallen, y + 0.7 * tall + fallen];
+    const fromX = x - 0.8 * wide + 1.6 * wide * hash01(k + seed) - 0.2 * fallen;
+    const fromY = y + 0.7 * tall + fallen;
     ctx.moveTo(fromX, fromY);
     ctx.lineTo(fromX - 0.08 * wide, fromY + 0.28 * tall);
   }
@@ -85,7 +88,9 @@ export function drawStormWarnings(ctx: Ctx, scene: FlightScene, { storms, speed 
     const seconds = (storm.x - scene.x) / Math.max(1, speed);
     if (storm.hit || seconds <= 0 || seconds >= 7 || screenX(scene, storm.x) - storm.r * ppx <= w) continue;
     const y = clamp(shownY(scene, storm.y), bandTop + a, bandBottom - a);
-    const [left, right, half] = [w - 3.9 * a, w - 0.5 * a, 1.35 * a];
+    const left = w - 3.9 * a;
+    const right = w - 0.5 * a;
+    const half = 1.35 * a;
     ctx.globalAlpha = clamp((7 - seconds) / 2, 0.3, 1);
     ctx.lineJoin = "round";
     ctx.beginPath();

@@ -50,8 +50,8 @@ const effects: Readonly<Record<string, Effect>> = {
     gameSound.miss();
   },
   crash(scene, event) {
-    burst(scene, event, { n: 30, speed: 20, life: 1.5, size: 4.5, colors: ["#8a8f9c"], drag: 2.5, shape: smokeShape });
-    burst(scene, event, { n: 22, speed: 52, life: 0.7, size: 1.2, colors: [flightGold, white, hudPalette.violet], shape: streak });
+    burst(scene, event, { n: 30, speed: 46, life: 1.6, size: 6, colors: ["#8a8f9c"], drag: 3.2, shape: smokeShape });
+    burst(scene, event, { n: 22, speed: 80, life: 0.8, size: 1.8, colors: [flightGold, white, hudPalette.violet], shape: streak });
     if (!scene.calm) scene.shakeS = 0.5;
     scene.redS = scene.calm ? 0.12 : 0.3;
     scene.texts.add(String(event.value).replace("-", "−"), event.x, event.y + 10, hudPalette.bad, 1.2);

@@ -60,17 +60,15 @@ function agePuffs({ puffs }: Landing, dt: number): void {
   puffs.length = kept;
 }
 
-const puffPictures: { day?: Sprite | null; night?: Sprite | null } = {};
+const puffColours = { dayDust: "240,214,178", nightDust: "150,165,185", smoke: "92,86,120" } as const;
+const puffPictures: Partial<Record<keyof typeof puffColours, Sprite | null>> = {};
 
-/** A soft ball of dust or smoke. */
-export function puffSprite(dark: boolean): Sprite | null {
-  const name = dark ? "night" : "day";
-  const rgb = dark ? "150,165,185" : "240,214,178";
-  return puffPictures[name] ??= makeSprite(64, 64, (ctx) => fillBlob(ctx, 32, 32, 32, 32, (alpha) => `rgba(${rgb},${alpha})`, 0.6));
-}
+/** A soft ball. */
+export const puffSprite = (kind: keyof typeof puffColours): Sprite | null =>
+  puffPictures[kind] ??= makeSprite(64, 64, (ctx) => fillBlob(ctx, 32, 32, 32, 32, (alpha) => `rgba(${puffColours[kind]},${alpha})`, 0.6));
 
 export function drawPuffs(ctx: Ctx, { landing, follow, dark }: FlightScene): void {
-  const sprite = landing.puffs.length > 0 ? puffSprite(dark) : null;
+  const sprite = landing.puffs.length > 0 ? puffSprite(dark ? "nightDust" : "dayDust") : null;
   if (!sprite) return;
   for (const { x, y, r, life, max } of landing.puffs) {
     const left = life / max;

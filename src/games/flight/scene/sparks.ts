@@ -24,13 +24,13 @@ export function shedSparks(scene: FlightScene, state: FlightState, dt: number): 
   const kind = Math.floor(4 * random());
   const color = level < 3 ? plain[kind] : kind === 0 ? flightGold : kind === 1 ? hudPalette.white : flightComboColour(level);
   scene.particles.add({
-    x: scene.x - away * Math.cos(scene.pitch), y: scene.alt + 0.6 * size / layout.ppu + away * Math.sin(scene.pitch) + 1.5 * (random() - 0.5),
-    vx: -2 - 3 * random(), vy: 2 * (random() - 0.5), life: 1.2, max: 1.2, size: 0.5 + 0.5 * random(), color, gravity: -2, drag: 0.5, shape: particleShapes.dot,
+    x: scene.x - away * Math.cos(scene.pitch), y: scene.alt + 0.6 * size / layout.ppu + away * Math.sin(scene.pitch) + 2.4 * (random() - 0.5),
+    vx: -2 - 3 * random(), vy: 3 * (random() - 0.5), life: 1.2, max: 1.2, size: 0.2 + 0.5 * random() ** 2, color, gravity: -2, drag: 0.5, shape: particleShapes.dot,
   });
 }
 
 export function drawSmoke(ctx: Ctx, scene: FlightScene): void {
-  const sprite = scene.particles.list.length > 0 ? puffSprite(true) : null;
+  const sprite = scene.particles.list.length > 0 ? puffSprite("smoke") : null;
   if (!sprite) return;
   for (const { x, y, life, max, size, shape } of scene.particles.list) {
     if (shape !== smokeShape) continue;
@@ -50,7 +50,9 @@ export function drawSparks(ctx: Ctx, scene: FlightScene): void {
   for (const { x, y, vx, vy, life, max, size, color, shape } of list) {
     if (shape === smokeShape) continue;
     const left = life / max;
-    const [atX, atY, radius] = [screenX(scene, x), screenY(scene, y), Math.max(1.2, size * ppu)];
+    const atX = screenX(scene, x);
+    const atY = screenY(scene, y);
+    const radius = Math.max(1.2, size * ppu);
     ctx.globalAlpha = left;
     ctx.beginPath();
     if (shape === particleShapes.dot) {
@@ -64,7 +66,8 @@ export function drawSparks(ctx: Ctx, scene: FlightScene): void {
       ctx.lineWidth = Math.max(1, 0.16 * radius * left);
       ctx.arc(atX, atY, radius * (2.2 - 1.6 * left), 0, 2 * Math.PI);
     } else {
-      const length = Math.min(2.5, 0.08 * Math.hypot(vx, vy)) * radius / (Math.hypot(vx, vy) || 1);
+      const speed = Math.sqrt(vx * vx + vy * vy) || 1;
+      const length = Math.min(2.5, 0.08 * speed) * radius / speed;
       ctx.lineWidth = Math.max(1, 0.5 * radius * left);
       ctx.moveTo(atX, atY);
       ctx.lineTo(atX - vx * length * ppx / ppu, atY + vy * length);

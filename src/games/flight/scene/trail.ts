@@ -3,7 +3,7 @@ import { gliderTips } from "../art/gliderShape";
 import type { Ctx, Point } from "../art/shapes";
 import { hudPalette } from "../../kit/palette";
 import { ringLevel, type FlightState } from "../flightState";
-import { screenX, screenY, type FlightScene } from "./flightScene";
+import { screenY, type FlightScene } from "./flightScene";
 import { moveTrailOn, trailPoint } from "./trailPoints";
 
 const pointEveryS = 1 / 60;
@@ -26,7 +26,8 @@ export function growTrail(scene: FlightScene, state: FlightState, dt: number): v
   head.x = scene.x;
   head.alt = scene.alt;
   head.level = ringLevel(state.combo);
-  head.pitch = scene.pitch;
+  head.cos = Math.cos(scene.pitch);
+  head.sin = Math.sin(scene.pitch);
 }
 
 export function drawTrail(ctx: Ctx, scene: FlightScene): void {
@@ -41,7 +42,12 @@ export function drawTrail(ctx: Ctx, scene: FlightScene): void {
 
 /** Shown from a level of the multiplier on; only the broad stream at the tail takes its colour. */
 function drawRibbon(ctx: Ctx, scene: FlightScene, anchor: Point, width: number, alpha: number, fromLevel: number): void {
-  const { trail, size, layout } = scene;
+  const { trail, size, layout, column, x } = scene;
+  // No calls in the loop below: each would leave garbage.
+  const { ppx, ppu } = layout;
+  const forward = anchor[0] * size;
+  const across = anchor[1] * size;
+  const baseY = screenY(scene, 0);
   for (let k = 1; k <= segments; k++) {
     const first = Math.floor((k - 1) / segments * (trail.count - 1));
     const last = Math.floor(k / segments * (trail.count - 1));
@@ -49,12 +55,11 @@ function drawRibbon(ctx: Ctx, scene: FlightScene, anchor: Point, width: number, 
     if (last <= first || level < fromLevel) continue;
     ctx.strokeStyle = fromLevel === 2 ? flightComboColour(level) : hudPalette.white;
     ctx.globalAlpha = alpha * k / segments;
-    ctx.lineWidth = Math.max(0.6, width * layout.ppu * (0.3 + 0.9 * k / segments));
+    ctx.lineWidth = Math.max(0.6, width * ppu * (0.3 + 0.9 * k / segments));
     ctx.beginPath();
     for (let i = first; i <= last; i++) {
       const point = trailPoint(trail, i);
-      const [cos, sin] = [Math.cos(point.pitch) * size, Math.sin(point.pitch) * size];
-      ctx.lineTo(screenX(scene, point.x) + anchor[0] * cos - anchor[1] * sin, screenY(scene, point.alt) + anchor[0] * sin + anchor[1] * cos);
+      ctx.lineTo(column + (point.x - x) * ppx + forward * point.cos - across * point.sin, baseY - point.alt * ppu + forward * point.sin + across * point.cos);
     }
     ctx.stroke();
   }
