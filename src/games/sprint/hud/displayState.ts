@@ -1,0 +1,59 @@
+import { formatNumber } from "../../../i18n/format";
+import { translateFormat } from "../../../i18n/translate";
+import { NumberText } from "../../kit/numberText";
+import type { Sprite } from "../../kit/sprites";
+import { hudUnit } from "../../kit/text";
+import { racerName } from "../opponents";
+import { newPhotoFinish, type PhotoFinish } from "./photoFinish";
+
+export type Ctx = CanvasRenderingContext2D;
+
+const [metres, watts] = [(value: number) => `${value} m`, (value: number) => `${value} W`];
+const tenths = (value: number) => `${formatNumber(value / 10, 1)} s`;
+
+const newTexts = () => ({
+  heat: new NumberText((heat) => translateFormat("Lauf {n} von {m}", { n: Math.floor(heat / 100), m: heat % 100 })),
+  toGo: new NumberText(metres), place: new NumberText((place) => `${place}.`), score: new NumberText(String),
+  speed: new NumberText(String), power: new NumberText(watts), gear: new NumberText(String), cadence: new NumberText(String),
+  /** Tenths of a second to somebody ahead, and to somebody behind. */
+  late: new NumberText((value) => `+${tenths(value)}`), early: new NumberText((value) => `−${tenths(value)}`),
+  behind: new NumberText((id) => translateFormat("hinter {name}", { name: racerName(id) })),
+  before: new NumberText((id) => translateFormat("vor {name}", { name: racerName(id) })),
+});
+
+export interface ResultRow { id: number; place: string; name: string; time: string }
+
+/** What the display remembers from frame to frame. */
+export interface SprintDisplay {
+  /** Unit in layout pixels, for all sizes. */
+  u: number;
+  w: number;
+  h: number;
+  time: number;
+  calm: boolean;
+  /** The bar at the top takes the whole width, and the board stands below it. */
+  isNarrow: boolean;
+  readonly texts: ReturnType<typeof newTexts>;
+  /** Racers who are still riding but not to be seen: behind the camera or beside the picture. Whoever draws the racers fills it before each display, which empties it. */
+  readonly hidden: number[];
+  /** `takePhoto` starts a new one at the rider's finish. */
+  readonly photo: PhotoFinish;
+  /** Seconds that the results of the last heat have been there. */
+  resultsS: number;
+  rows: readonly ResultRow[];
+  /** Of the start lights, by colour. */
+  lamps: readonly (Sprite | null)[];
+  lampSize: number;
+}
+
+export const createSprintDisplay = (): SprintDisplay => ({
+  u: 20, w: 1280, h: 720, time: 0, calm: false, isNarrow: false, texts: newTexts(), hidden: [], photo: newPhotoFinish(), resultsS: 0, rows: [], lamps: [], lampSize: 0,
+});
+
+/** Whole pixels: fractions would be garbage in each call, and blur the edges of panels. */
+export const px = Math.round;
+/** Nobody reads smaller texts on a bike. */
+export const atLeast = (size: number): number => px(Math.max(11, size));
+
+/** Unit of the display and of texts over the road, in layout pixels. */
+export const sprintUnit = (w: number, h: number): number => hudUnit(w, h) * (w < 600 ? 1.2 : 1);

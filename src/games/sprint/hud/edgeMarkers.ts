@@ -1,0 +1,39 @@
+import { hudPalette, playerColours } from "../../kit/palette";
+import { roundRectPath } from "../../kit/panels";
+import { drawHudText, hudTextWidth } from "../../kit/text";
+import { racerName } from "../opponents";
+import { laneOffset, type SprintState } from "../sprintState";
+import { atLeast, px, type Ctx, type SprintDisplay } from "./displayState";
+
+/** Who isn't in the picture, on the side where they ride. */
+export function drawEdgeMarkers(ctx: Ctx, { u, w, h, hidden }: SprintDisplay, { racers }: SprintState, cameraLatM: number): void {
+  const size = atLeast(0.95 * u);
+  const height = px(1.6 * size);
+  const [edge, stepY] = [px(0.8 * u), px(1.9 * size + 0.4 * u)];
+  let [leftY, rightY] = [px(0.6 * h), px(0.6 * h)];
+  for (const id of hidden) {
+    const isLeft = laneOffset(racers[id].laneY) < cameraLatM;
+    const distanceM = px(racers[id].x - racers[0].x);
+    const text = `${racerName(id)} ${distanceM < 0 ? "−" : "+"}${Math.abs(distanceM)} m`;
+    const width = px(hudTextWidth(ctx, text, size, 800) + 2.4 * u);
+    const y = isLeft ? leftY : rightY;
+    if (isLeft) leftY += stepY;
+    else rightY += stepY;
+    const x = isLeft ? edge : px(w - edge - width);
+    roundRectPath(ctx, x, y - height / 2, width, height, height / 2);
+    ctx.fillStyle = "rgba(9,13,22,0.78)";
+    ctx.fill();
+    drawArrow(ctx, isLeft ? x + 0.5 * u : x + width - 0.5 * u, y, isLeft ? u : -u, playerColours[id]);
+    drawHudText(ctx, text, isLeft ? x + px(1.7 * u) : x + width - px(1.7 * u), y, size, distanceM >= 0 ? hudPalette.hudText : hudPalette.hudDim, isLeft ? "left" : "right", 800, "middle");
+  }
+}
+
+/** Its tip lies at (x, y). */
+function drawArrow(ctx: Ctx, x: number, y: number, size: number, colour: string): void {
+  ctx.fillStyle = colour;
+  ctx.beginPath();
+  ctx.moveTo(x, y);
+  ctx.lineTo(x + 0.8 * size, y - 0.5 * size);
+  ctx.lineTo(x + 0.8 * size, y + 0.5 * size);
+  ctx.fill();
+}

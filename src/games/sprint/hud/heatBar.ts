@@ -1,0 +1,82 @@
+import { clamp } from "../../../core/numbers";
+import { translate } from "../../../i18n/translate";
+import { hudPalette, playerColours } from "../../kit/palette";
+import { drawPanel, roundRectPath } from "../../kit/panels";
+import { drawHudText } from "../../kit/text";
+import { heatDistance, nearestRival, racerPlace, rivalGapS, type SprintState } from "../sprintState";
+import { atLeast, px, type Ctx, type SprintDisplay } from "./displayState";
+
+const { gold, good, white, hudDim, hudText, hudLine } = hudPalette;
+const boardUnits = 8.6;
+const lastM = 200;
+
+/** Which heat, how far to go, and who is where on the way. */
+export function drawHeatBar(ctx: Ctx, { u, w, isNarrow, texts }: SprintDisplay, state: SprintState): void {
+  const margin = px(1.2 * u);
+  const width = px(isNarrow ? w - 2 * margin : Math.min(w - 3 * margin - boardUnits * u, 34 * u));
+  const x = isNarrow ? margin : px((w - width) / 2);
+  const distanceM = heatDistance(state);
+  const toGoM = Math.max(0, Math.ceil(distanceM - state.racers[0].x));
+  drawPanel(ctx, x, margin, width, px(3.4 * u), px(0.9 * u));
+  const inner = px(0.9 * u);
+  const baseline = margin + px(1.5 * u);
+  drawHudText(ctx, texts.heat.of(100 * Math.min(state.heat + 1, state.p.distances.length) + state.p.distances.length), x + inner, baseline, atLeast(0.95 * u), hudDim);
+  drawHudText(ctx, texts.toGo.of(toGoM), x + width - inner, baseline, px(1.05 * u), state.phase === "race" && toGoM <= lastM ? gold : hudText, "right", 800);
+  drawWay(ctx, x + inner, margin + px(2.5 * u), width - 2 * inner, u, distanceM);
+  for (let id = state.racers.length - 1; id >= 0; id--) drawDot(ctx, state, id, x + inner, margin + px(2.5 * u), width - 2 * inner, u);
+}
+
+function drawWay(ctx: Ctx, x: number, y: number, length: number, u: number, distanceM: number): void {
+  const lastShare = clamp(lastM / distanceM, 0, 1);
+  roundRectPath(ctx, x, y - 0.18 * u, length, 0.36 * u, 0.18 * u);
+  ctx.fillStyle = "rgba(255,255,255,0.15)";
+  ctx.fill();
+  roundRectPath(ctx, x + (1 - lastShare) * length, y - 0.18 * u, lastShare * length, 0.36 * u, 0.18 * u);
+  ctx.fillStyle = "rgba(255,201,74,0.35)";
+  ctx.fill();
+}
+
+function drawDot(ctx: Ctx, state: SprintState, id: number, x: number, y: number, length: number, u: number): void {
+  ctx.beginPath();
+  ctx.arc(x + clamp(state.racers[id].x / heatDistance(state), 0, 1) * length, y, (id === 0 ? 0.55 : 0.4) * u, 0, 2 * Math.PI);
+  ctx.fillStyle = playerColours[id];
+  ctx.fill();
+  if (id > 0) return;
+  ctx.strokeStyle = white;
+  ctx.lineWidth = 2;
+  ctx.stroke();
+}
+
+/** The place, the nearest rival and the points. */
+export function drawPositionBoard(ctx: Ctx, display: SprintDisplay, state: SprintState): void {
+  const { u, w, isNarrow, texts } = display;
+  const margin = px(1.2 * u);
+  const width = px(boardUnits * u);
+  const x = px(w - margin - width);
+  const y = px(isNarrow ? margin + 4.2 * u : margin);
+  const inner = px(0.8 * u);
+  const right = x + width - inner;
+  drawPanel(ctx, x, y, width, px(6.4 * u), px(0.9 * u));
+  const place = state.phase === "race" ? racerPlace(state, state.racers[0]) : state.results.at(-1)?.place ?? 1;
+  drawHudText(ctx, texts.place.of(place), x + inner, y + px(2.35 * u), px(2.2 * u), place === 1 ? gold : hudText, "left", 900);
+  drawHudText(ctx, translate("Platz"), right, y + px(1.25 * u), atLeast(0.75 * u), hudDim, "right");
+  drawRival(ctx, display, state, x + inner, right, y);
+  ctx.fillStyle = hudLine;
+  ctx.fillRect(x + inner, y + px(4.55 * u), width - 2 * inner, 1);
+  drawHudText(ctx, translate("Punkte"), x + inner, y + px(5.75 * u), atLeast(0.75 * u), hudDim);
+  drawHudText(ctx, texts.score.of(state.score), right, y + px(5.75 * u), atLeast(u), hudText, "right", 800);
+}
+
+function drawRival(ctx: Ctx, { u, texts }: SprintDisplay, state: SprintState, left: number, right: number, y: number): void {
+  const [player] = state.racers;
+  const rival = state.phase === "race" && state.raceT > 1 && player.finishT === null ? nearestRival(state) : null;
+  if (!rival) return;
+  const gap = px(10 * Math.abs(rivalGapS(player, rival)));
+  const isBehind = rival.x >= player.x;
+  drawHudText(ctx, (isBehind ? texts.late : texts.early).of(gap), right, y + px(2.5 * u), px(1.05 * u), isBehind ? "#ff9a8a" : good, "right", 900);
+  ctx.beginPath();
+  ctx.arc(left + 0.32 * u, y + 3.55 * u, 0.32 * u, 0, 2 * Math.PI);
+  ctx.fillStyle = playerColours[rival.id];
+  ctx.fill();
+  drawHudText(ctx, (isBehind ? texts.behind : texts.before).of(rival.id), left + px(u), y + px(3.85 * u), atLeast(0.78 * u), hudText, "left", 800);
+}

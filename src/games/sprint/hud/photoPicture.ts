@@ -1,0 +1,143 @@
+import { clamp } from "../../../core/numbers";
+import type { Steps } from "../../../core/steps";
+import { formatNumber } from "../../../i18n/format";
+import { hash01 } from "../../kit/numbers";
+import { playerColours } from "../../kit/palette";
+import { roundRectPath } from "../../kit/panels";
+import { drawRiderFigure } from "../../kit/riderFigure";
+import { drawHudText, hudTextWidth } from "../../kit/text";
+import { racerName } from "../opponents";
+import { racerColours } from "../racerLooks";
+import type { Ctx } from "./displayState";
+import type { PhotoFinish, PhotoRacer } from "./photoFinish";
+
+/** Units of the picture; it is painted larger. */
+export const photoSize = { w: 720, h: 300, scale: 1.5 } as const;
+const { w, h } = photoSize;
+/** Who is further apart from the rider isn't in it. */
+const widestS = 2.5;
+
+const skies = {
+  day: [[0, "#e9e2d4"], [0.42, "#d9d2c4"], [0.46, "#2d4066"], [0.53, "#2d4066"], [0.535, "#8a93a3"], [0.55, "#5c5a62"], [1, "#3e3c44"]],
+  night: [[0, "#2a3142"], [0.42, "#323a4e"], [0.46, "#1b2538"], [0.53, "#1b2538"], [0.535, "#8a93a3"], [0.55, "#2a2f3a"], [1, "#1a1d25"]],
+} as const;
+const shirts = ["#e0584a", "#3f7fd8", "#f2c14e", "#53b37a", "#a46ad8", "#f08a3c", "#e8e8ee"];
+const skins = ["#f1c7a5", "#d9a27f", "#b07a56", "#7d5238"];
+
+/** How a photo finish maps time to place: whoever comes later is further to the left. */
+export interface PhotoScale { pxPerS: number; lineX: number }
+
+export function photoScale(offsetsS: readonly number[]): PhotoScale {
+  const near = offsetsS.filter((dtS) => Math.abs(dtS) <= widestS);
+  const [lo, hi] = [Math.min(0, ...near), Math.max(0, ...near)];
+  const pxPerS = clamp(446.4 / Math.max(0.35, hi - lo), 140, 1100);
+  return { pxPerS, lineX: clamp(144 + hi * pxPerS + 36, 252, 590.4) };
+}
+
+export function* paintPhoto(ctx: Ctx, { racers, finishS }: PhotoFinish, dark: boolean, textScale: number): Steps {
+  paintBackdrop(ctx, dark);
+  yield;
+  const scale = photoScale(racers.map(({ dtS }) => dtS));
+  const inPicture = racers.filter(({ dtS }) => Math.abs(dtS) <= widestS).toSorted((a, b) => b.lane - a.lane);
+  for (const racer of inPicture) {
+    paintRacer(ctx, racer, scale);
+    yield;
+  }
+  ctx.fillStyle = "rgba(230,40,40,0.9)";
+  ctx.fillRect(scale.lineX - 1, 0, 2, h);
+  paintRuler(ctx, scale, finishS, textScale);
+  yield;
+  paintTags(ctx, inPicture, scale, textScale);
+  const shade = ctx.createRadialGradient(w / 2, h / 2, 90, w / 2, h / 2, 446.4);
+  shade.addColorStop(0, "rgba(30,20,10,0)");
+  shade.addColorStop(1, "rgba(30,20,10,0.28)");
+  ctx.fillStyle = shade;
+  ctx.fillRect(0, 0, w, h);
+}
+
+function paintBackdrop(ctx: Ctx, dark: boolean): void {
+  const ground = ctx.createLinearGradient(0, 0, 0, h);
+  for (const [at, colour] of skies[dark ? "night" : "day"]) ground.addColorStop(at, colour);
+  ctx.fillStyle = ground;
+  ctx.fillRect(0, 0, w, h);
+  for (let x = 0; x < w; x += 3) {
+    const top = 36 + 36 * hash01(x);
+    ctx.globalAlpha = 0.22 + 0.25 * hash01(x + 0.5);
+    ctx.fillStyle = shirts[Math.floor(hash01(x + 0.25) * shirts.length)];
+    ctx.fillRect(x, top, 3, 126 - top);
+    if (hash01(x + 0.75) < 0.45) paintHead(ctx, x + 1.5, top);
+  }
+  ctx.globalAlpha = 1;
+  if (dark) paintFlash(ctx);
+  ctx.fillStyle = "rgba(255,90,46,0.85)";
+  ctx.fillRect(0, 136.5, w, 3.6);
+  ctx.fillStyle = "rgba(244,245,247,0.55)";
+  for (const at of [0.6, 0.7, 0.8, 0.92]) ctx.fillRect(0, at * h, w, 2);
+}
+
+function paintHead(ctx: Ctx, x: number, y: number): void {
+  ctx.fillStyle = skins[Math.floor(hash01(x) * skins.length)];
+  ctx.beginPath();
+  ctx.arc(x, y, 3, 0, 2 * Math.PI);
+  ctx.fill();
+}
+
+/** By night a flash lights the road: tyres are black. */
+function paintFlash(ctx: Ctx): void {
+  const light = ctx.createRadialGradient(0, 0, 0, 0, 0, 1);
+  light.addColorStop(0, "rgba(190,205,235,0.42)");
+  light.addColorStop(1, "rgba(190,205,235,0)");
+  ctx.save();
+  ctx.translate(w / 2, 0.76 * h);
+  ctx.scale(0.62 * w, 0.3 * h);
+  ctx.fillStyle = light;
+  ctx.fillRect(-1, -1, 2, 2);
+  ctx.restore();
+}
+
+const sizeOf = (lane: number) => 63 * (1 - 0.09 * lane);
+const groundOf = (lane: number) => h * (0.66 + 0.09 * (3 - lane));
+
+function paintRacer(ctx: Ctx, { id, lane, dtS, crank }: PhotoRacer, { pxPerS, lineX }: PhotoScale): void {
+  const { jersey, frame, helmet, skin } = racerColours[id];
+  const size = sizeOf(lane);
+  ctx.globalAlpha = id === 0 ? 1 : 0.95;
+  // A white frame would vanish before the light crowd.
+  drawRiderFigure(ctx, lineX - dtS * pxPerS - 0.83 * size, groundOf(lane), size, crank, 2.6 * crank, { jersey, helmet, skin, frame: frame === "#f4f5f7" ? "#d9dde4" : frame }, 0, 0.6);
+  ctx.globalAlpha = 1;
+}
+
+function paintRuler(ctx: Ctx, { pxPerS, lineX }: PhotoScale, finishS: number, textScale: number): void {
+  const font = 11 * textScale;
+  const height = Math.round(font + 15);
+  ctx.fillStyle = "rgba(10,12,18,0.72)";
+  ctx.fillRect(0, h - height, w, height);
+  const tickS = pxPerS > 500 ? 0.05 : pxPerS > 250 ? 0.1 : 0.25;
+  const every = 2 * Math.max(1, Math.ceil((hudTextWidth(ctx, "00,00", font) + font) / (2 * tickS * pxPerS)));
+  for (let i = -Math.floor((w - lineX) / (tickS * pxPerS)); lineX - i * tickS * pxPerS >= 0; i++) {
+    const x = lineX - i * tickS * pxPerS;
+    ctx.fillStyle = "rgba(255,255,255,0.75)";
+    ctx.fillRect(x - 0.5, h - height, 1, i % 2 === 0 ? 10 : 5);
+    if (i % every === 0 && x > 2.2 * font && x < w - 2.2 * font) drawHudText(ctx, formatNumber(finishS + i * tickS, 2), x, h - 4, font, "rgba(255,255,255,0.85)", "center");
+  }
+}
+
+function paintTags(ctx: Ctx, racers: readonly PhotoRacer[], { pxPerS, lineX }: PhotoScale, textScale: number): void {
+  const s = Math.max(1, 11 / 13 * textScale);
+  const height = 20 * s;
+  const taken: { x: number; y: number; width: number }[] = [];
+  for (const { id, lane, dtS } of racers) {
+    const offset = id > 0 && Math.abs(dtS) >= 0.005 ? ` ${dtS < 0 ? "−" : "+"}${formatNumber(Math.abs(dtS), 2)}` : "";
+    const text = racerName(id) + offset;
+    const width = hudTextWidth(ctx, text, 13 * s, 800) + 14 * s;
+    const x = clamp(lineX - dtS * pxPerS - 0.83 * sizeOf(lane) - width / 2, 4, w - 4 - width);
+    let y = Math.max(4, groundOf(lane) - 1.75 * sizeOf(lane) - 0.6 * height);
+    const isTaken = () => taken.some((other) => Math.abs(other.y - y) < height && x < other.x + other.width && other.x < x + width);
+    for (let tries = 0; tries < 4 && isTaken(); tries++) y = Math.max(4, y - height - 3);
+    taken.push({ x, y, width });
+    roundRectPath(ctx, x, y, width, height, height / 2);
+    ctx.fillStyle = "rgba(10,12,18,0.78)";
+    ctx.fill();
+    drawHudText(ctx, text, x + width / 2, y + 0.54 * height, 13 * s, playerColours[id], "center", 800, "middle");
+  }
+}

@@ -1,0 +1,72 @@
+import { expect, it, test } from "vitest";
+import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
+import { countingCanvas } from "../../../../tests/tools/countingCanvas";
+import { defaultGameConfig } from "../../kit/defaultConfig";
+import type { GameView } from "../../records";
+import { createSprint, stepSprint } from "../sprintRules";
+import { createSprinter } from "../sprinter";
+import type { SprintState } from "../sprintState";
+import { takePhoto } from "./photoFinish";
+import { photoScale } from "./photoPicture";
+import { createSprintDisplay, drawSprintDisplay } from "./sprintDisplay";
+
+const view = (fields: Partial<GameView> = {}): GameView =>
+  ({ w: 1280, h: 720, dpr: 1, dark: false, time: 1, dt: 1 / 60, aheadS: 0, phase: "play", preview: false, best: null, calm: false, ...fields });
+
+/** Rides on until this holds. */
+function ridden(until: (state: SprintState) => boolean): SprintState {
+  const state = createSprint({ ...defaultGameConfig, seed: 7 });
+  const input = { powerW: 0, cadenceRpm: 0, gear: 6, held: new Set<never>() };
+  const legs = createSprinter({ power: 0.95, kick: 1.3, shifts: "keen", drafts: true, boostAtM: 80 });
+  while (!until(state)) {
+    legs(state, input);
+    stepSprint(state, input, 1 / 120);
+  }
+  return state;
+}
+
+/** What is written on the picture. */
+function textsOf(state: SprintState, shown = view()): string[] {
+  const { ctx } = countingCanvas();
+  const texts: string[] = [];
+  ctx.fillText = (text) => { texts.push(text); };
+  const display = createSprintDisplay();
+  display.hidden.push(3);
+  drawSprintDisplay(ctx, display, state, shown, 0, () => {});
+  return texts;
+}
+
+test.each([
+  { name: "at the lights", until: ({ phaseT }: SprintState) => phaseT > 3.1, texts: ["Lauf 1 von 3", "200 m", "Bei Grün antreten", "1."] },
+  { name: "on a wheel", until: ({ raceT }: SprintState) => raceT > 17, texts: ["4.", "hinter Juno", "Windschatten", "Ausscheren", "Antritt", "Juno +1 m"] },
+  { name: "behind the line", until: ({ phase, phaseT }: SprintState) => phase === "between" && phaseT > 5, texts: ["Platz 2", "Mats", "+60  ·  Nächster Lauf: 300 m"] },
+])("tells the rider what matters $name", ({ until, texts }) => {
+  const state = ridden(until);
+  expect(textsOf(state)).toEqual(expect.arrayContaining(texts));
+  expect(textsOf(state, view({ phase: "intro" }))).toEqual([]);
+  expect(textsOf(state, view({ w: 200, h: 150 }))).toEqual([]);
+});
+
+it("costs little in a frame of the race", () => {
+  const state = ridden(({ raceT }) => raceT > 17);
+  const { ctx, counts } = countingCanvas();
+  const [display, shown, noTexts] = [createSprintDisplay(), view(), () => {}];
+  drawSprintDisplay(ctx, display, state, shown, 0, noTexts);
+  expect([counts.fills + counts.strokes < 60, counts.gradients]).toEqual([true, 0]);
+  const bytes = bytesPerCall(() => drawSprintDisplay(ctx, display, state, shown, 0, noTexts));
+  expect(bytes).toBeLessThan(500);
+});
+
+it("notes at the line who is how far away", () => {
+  const { photo } = createSprintDisplay();
+  const state = ridden(({ racers }) => racers[0].finishT !== null);
+  takePhoto(photo, state);
+  expect([photo.place, photo.marginS.toFixed(2), photo.racers.map(({ dtS }) => Math.sign(dtS))]).toEqual([2, "-0.18", [0, 1, -1, 1]]);
+});
+
+test.each([
+  { offsetsS: [0, 0.08, -0.24, 0.45], pxPerS: 647, lineX: 471 }, { offsetsS: [0, 0.01, 0.02, 0.03], pxPerS: 1100, lineX: 252 }, { offsetsS: [0, 9, -0.1, 1], pxPerS: 406, lineX: 586 },
+])("finds a scale that shows $offsetsS", ({ offsetsS, ...scale }) => {
+  const found = photoScale(offsetsS);
+  expect({ pxPerS: Math.round(found.pxPerS), lineX: Math.round(found.lineX) }).toEqual(scale);
+});
