@@ -17,13 +17,16 @@ export class ScriptedPlay {
 
   /** Gives what happened; stops where the game ends. */
   pass(seconds: number): readonly GameEvent[] {
+    const events: GameEvent[] = [];
     for (let i = Math.round(seconds / stepS); i > 0 && !this.session.over; i--) {
       this.#ride(this.#input);
       this.session.step(this.#input, stepS);
       this.playedS += stepS;
+      for (const event of this.session.drainEvents()) {
+        events.push(event);
+        if (event.tag === "gear") this.#input.gear = finiteOr(event.value, this.#input.gear);
+      }
     }
-    const events = this.session.drainEvents();
-    for (const { tag, value } of events) if (tag === "gear") this.#input.gear = finiteOr(value, this.#input.gear);
     return events;
   }
 
