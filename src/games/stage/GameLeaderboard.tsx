@@ -1,7 +1,7 @@
 import { formatDate, formatNumber } from "../../i18n/format";
 import { translate } from "../../i18n/translate";
 import type { GameScoreEntry } from "../records";
-import { difficultyLabel } from "./scores";
+import { difficultyLabel } from "../scores/gameChoices";
 import "./widgets.css";
 
 interface Props {

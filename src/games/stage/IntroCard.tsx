@@ -9,7 +9,7 @@ import { GameLeaderboard } from "./GameLeaderboard";
 import { HowToList } from "./HowToList";
 import { KeyCaps } from "./KeyCaps";
 import { PlayIcon } from "./PlayIcon";
-import { difficultyLabel } from "./scores";
+import { difficultyLabel } from "../scores/gameChoices";
 import type { StageRun } from "./stageRun";
 import { StarRow } from "./StarRow";
 import { startButton } from "./useStageControls";

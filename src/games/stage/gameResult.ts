@@ -1,5 +1,5 @@
 import type { GameDefinition, GameScoreEntry, GameSession, GameSummary } from "../records";
-import { compareWithBest, loadGameScores, normaliseStars, recordGameScore } from "./scores";
+import { compareWithBest, loadGameScores, normaliseStars, recordGameScore } from "../scores/gameScores";
 
 export interface GameResult {
   score: number;

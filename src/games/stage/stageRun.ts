@@ -7,11 +7,12 @@ import { menuMusic } from "../../audio/menuMusic";
 import { RecordedRide, type RideState } from "../../training/record/recordedRide";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
 import { gameDifficulties, type GameDefinition, type GameDifficulty, type GamePhase, type GameScoreEntry, type GameSession } from "../records";
+import { hasSeenGame, loadGameDifficulty, markGameSeen, saveGameDifficulty } from "../scores/gameChoices";
+import { loadGameScores } from "../scores/gameScores";
 import { gameSound, type GameSound } from "../sound/gameSound";
 import { keepResult, type GameResult } from "./gameResult";
 import { playResult, revealS } from "./resultSounds";
 import { RiddenGame, type RidingParts } from "./riddenGame";
-import { hasSeenGame, loadGameDifficulty, loadGameScores, markGameSeen, saveGameDifficulty } from "./scores";
 import { gameConfigFromSettings, newSeed } from "./stageConfig";
 
 export interface StageParts extends RidingParts {

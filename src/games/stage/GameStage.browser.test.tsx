@@ -1,0 +1,117 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { FakeController, FakeTrainer } from "../../../tests/tools/fakeDrivers";
+import { tinyGame } from "../../../tests/tools/tinyGame";
+import type { ButtonEvent } from "../../core/records";
+import { trainerHub } from "../../core/trainerHub";
+import { setLanguage } from "../../i18n/translate";
+import { installNavigation } from "../../ui/navigation/navigation";
+import { navigationEnabled } from "../../ui/navigation/switches";
+import type { GameDefinition, GameSession } from "../records";
+import { GameStage } from "./GameStage";
+
+let root: Root;
+let controller: FakeController;
+let trainer: FakeTrainer;
+let stopNavigation: () => void;
+let session: GameSession;
+const onLeave = vi.fn<() => void>();
+
+/** Without a countdown: nobody waits in a test. */
+const game: GameDefinition = { ...tinyGame, ownCountdown: true, create: (cfg) => session = tinyGame.create(cfg) };
+
+const show = (def = game) => flushSync(() => root.render(<GameStage key={def.id} def={def} onLeave={onLeave} />));
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const press = (id: ButtonEvent["button"]) => {
+  controller.press(id);
+  controller.press(id, false);
+};
+const ride = (powerW: number) => trainer.report({ powerW, cadenceRpm: 90, speedKmh: 30 });
+
+beforeEach(() => {
+  setLanguage("de");
+  stopNavigation = installNavigation();
+  trainerHub.addController(controller = new FakeController());
+  trainerHub.setTrainer(trainer = new FakeTrainer());
+  root = createRoot(document.body.appendChild(Object.assign(document.createElement("div"), { id: "root" })));
+  localStorage.clear();
+  onLeave.mockClear();
+});
+afterEach(async () => {
+  flushSync(() => root.unmount());
+  stopNavigation();
+  document.body.replaceChildren();
+  trainerHub.setTrainer(null);
+  await trainerHub.removeController(controller);
+});
+
+it("is played with a controller alone, from the explanation to the list of scores", async () => {
+  show();
+  await expect.element(button("Start")).toHaveFocus();
+  press("right");
+  press("left");
+  press("left");
+  await expect.element(button("Leicht")).toHaveAttribute("aria-pressed", "true");
+  await expect.element(button("Start")).toHaveFocus();
+  press("a");
+  await expect.element(button("Los geht's")).toHaveFocus();
+  press("a");
+  await expect.element(button("Pause")).toBeVisible();
+  expect([navigationEnabled(), document.activeElement]).toEqual([false, document.body]);
+
+  press("a");
+  press("b");
+  await expect.element(button("Weiter")).toHaveFocus();
+  press("a");
+  await expect.element(button("Pause")).toBeVisible();
+  ride(3000);
+  await expect.element(page.getByRole("heading", { name: "Durchgefahren!" })).toBeInTheDocument();
+  // Meant for the game, which has just ended.
+  press("a");
+  await expect.element(button("Nochmal")).toHaveFocus();
+  await expect.element(page.getByRole("img", { name: "2 von 3 Sternen" })).toBeInTheDocument();
+  expect(session.summary().stats).toContainEqual({ label: "Sprünge", value: "1" });
+});
+
+it("is played with keys, which mean the same everywhere", async () => {
+  show();
+  await expect.element(button("Start")).toHaveFocus();
+  await userEvent.keyboard("{ArrowRight}{Enter}");
+  await expect.element(button("Los geht's")).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("Start")).toHaveFocus();
+  // Explained is explained.
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button("Pause")).toBeVisible();
+  const { gear } = trainerHub;
+  await userEvent.keyboard(" {PageUp}{p}");
+  expect([trainerHub.gear, session.cfg.difficulty, session.summary().stats[1].value]).toEqual([gear + 1, "hard", "1"]);
+  await expect.element(button("Weiter")).toHaveFocus();
+  await userEvent.keyboard("p");
+  await expect.element(button("Pause")).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await button("Beenden").click();
+  await expect.element(button("Start")).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  expect(onLeave).toHaveBeenCalledOnce();
+});
+
+it("shows itself at any size, and in the middle of a game with fewer pixels only", async () => {
+  const painted: string[] = [];
+  const prepares = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
+    prepare({ w, h }: { w: number; h: number }) {
+      const canvas = `${w} × ${h}`;
+      if (painted.at(-1) === canvas) return true;
+      painted.push(canvas);
+      return false;
+    },
+  });
+  await page.viewport(800, 600);
+  show({ ...game, preview: (cfg) => prepares(tinyGame.preview(cfg)) });
+  const canvas = document.querySelector("canvas")!;
+  await expect.poll(() => [canvas.width, canvas.height]).toEqual([800 * devicePixelRatio, 600 * devicePixelRatio]);
+  await page.viewport(320, 480);
+  await expect.poll(() => [canvas.width, painted]).toEqual([320 * devicePixelRatio, ["800 × 600", "320 × 480"]]);
+});
