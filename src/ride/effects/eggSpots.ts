@@ -4,6 +4,7 @@ import { listRouteEggs } from "../../world/scenery/eggs/routeEggs";
 
 /** A surprise, and where along the route riders notice it. */
 export interface EggSpot {
+  /** From just above here, sparks fly. */
   x: number;
   y: number;
   z: number;
@@ -13,6 +14,8 @@ export interface EggSpot {
 
 /** How much further ahead than beside the road it stands when it is noticed. */
 const aheadShare = 1.5;
+/** Landmarks are as tall as houses, and often stand behind vines or hedges. */
+const landmarkSparksM = 5;
 /** Nobody finds anything while the ride is being started. */
 const firstM = 20;
 
@@ -22,7 +25,7 @@ export function eggSpots(world: WorldLayout): EggSpot[] {
   const waterKinds: readonly string[] = waterCuriosities;
   return [
     ...scenery.landmarks().filter(({ kind }) => isCuriosity(kind))
-      .map(({ kind, x, z, at }) => ({ x, z, at, y: waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z) })),
+      .map(({ kind, x, z, at }) => ({ x, z, at, y: landmarkSparksM + (waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z)) })),
     ...listRouteEggs(world, () => true).map(({ x, z, d }) => ({ x, z, at: d, y: grid.heightAt(x, z) })),
   ].map(({ x, y, z, at }) => ({ x, y, z, seenM: seenFrom(route, x, z, at) }));
 }

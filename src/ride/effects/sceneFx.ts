@@ -19,6 +19,7 @@ const sandDust = 0xD8C49A;
 const earthDust = 0xA89478;
 
 const leastDraft = 0.04;
+const closeM = 30;
 /** How fast riders slow down after the line. */
 const rollOutMs2 = 3;
 const sides = [-1, 1] as const satisfies readonly Side[];
@@ -120,8 +121,10 @@ export class SceneFx {
     this.#cheer.path(points, colour, this.#time);
   }
 
+  /** The further away, the further they fly: otherwise nobody would see them. */
   sparksAt(x: number, y: number, z: number, colour: number, count: number, speedMs: number): void {
-    this.#particles.sparks(x, y, z, colour, count, speedMs);
+    const awayM = Math.hypot(x - this.#here.x, z - this.#here.z);
+    this.#particles.sparks(x, y, z, colour, count, speedMs * Math.max(1, awayM / closeM));
   }
 
   /** Around the rider, and along with them. */
