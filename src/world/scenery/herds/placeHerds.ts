@@ -48,7 +48,7 @@ export function* placeHerds(placer: SectionPlacer): Steps {
     const wanted = shelf.has(herd.def.name) ? Math.floor(herd.perKm * km + hash3(i, 1 + 13 * k, def.seed)) : 0;
     for (let tries = wanted * triesPerHerd, placed = 0; placed < wanted && tries > 0; tries--) {
       if (tries % triesPerPause === 0) yield;
-      const pasture = findPasture(placer, herd, fence, draw);
+      const pasture = findPasture(placer, herd, fence, draw, tries % 2 === 0);
       if (!pasture) continue;
       placeHerd(placer, herd, pasture, draw);
       placed++;
@@ -65,15 +65,15 @@ function pastureFence({ world: { theme, def }, section: { i }, shelf }: SectionP
   return span ? { name, lengthM: span.len } : undefined;
 }
 
-/** One try. */
-function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usualOff, free, wild }: HerdSpec, fence: PenFence | undefined, draw: () => number): Pasture | undefined {
+/** One try. Every other one looks near the road. */
+function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usualOff, free, wild }: HerdSpec, fence: PenFence | undefined, draw: () => number, isNear: boolean): Pasture | undefined {
   const { world: { theme, def, grid, route }, section: { a, b } } = placer;
   const spreadM = spread ?? (name === propModels.sheep.name ? 18 : 22);
   const atM = a + draw() * (b - a);
   const side = draw() < 0.5 ? -1 : 1;
   // A fence around them needs its room beside the road.
-  const nearestM = wild || free ? off[0] : Math.max(off[0], spreadM / 2 + fenceRoomM);
-  const [x, z] = placer.side(atM, side * (nearestM + draw() ** (wild ? 1 : tameness) * (off[1] - nearestM)));
+  const nearestM = isNear && !wild && !free ? Math.max(off[0], spreadM / 2 + fenceRoomM) : off[0];
+  const [x, z] = placer.side(atM, side * (nearestM + draw() ** (isNear && !wild ? tameness : 1) * (off[1] - nearestM)));
   const { fields, ground: { snowLine } } = theme;
   if (!wild && snowLine > 0 && placer.groundAt(x, z) - route.minAlt > snowLine - lastGrassM) return undefined;
   if (fields && wild && grid.dRoadAt(x, z) < shyM) return undefined;
