@@ -3,7 +3,7 @@ import { drawFloatingTexts } from "../kit/floatingTexts";
 import { hudPalette } from "../kit/palette";
 import { withDisplay } from "../kit/sprites";
 import { drawOutlinedText } from "../kit/text";
-import type { GameRenderer, GameView } from "../records";
+import type { GameCanvas, GameRenderer, GameView } from "../records";
 import { gameSound } from "../sound/gameSound";
 import { flightBackdrop } from "./art/flightBackdrop";
 import { flightComboColour } from "./art/flightPalettes";
@@ -22,11 +22,20 @@ import { drawPuffs, land } from "./scene/landing";
 import { drawSmoke, drawSparks, shedSparks } from "./scene/sparks";
 import { drawTrail, growTrail } from "./scene/trail";
 
+/** On tiles of the chooser the game is drawn as on a screen of this height, and then made smaller. */
+const tileHeight = 525;
+
+function enlarged<C extends GameCanvas>(canvas: C): C {
+  const k = tileHeight / canvas.h;
+  return { ...canvas, w: canvas.w * k, h: tileHeight, dpr: canvas.dpr / k };
+}
+
 /** Draws one run of the game and lets it sound. */
 export function createFlightRenderer(): GameRenderer<FlightState> {
   const scene = createFlightScene();
   const hud = createFlightHud();
   const pose: GliderPose = { pitch: 0, crank: 0, prop: 0, blur: 0, jersey: hudPalette.orange, accent: hudPalette.teal, cheer: 0, dark: false };
+  let isOnTile = false;
   // Texts stay whole at the edges.
   const mapX = (x: number) => clamp(screenX(scene, x), 7.5 * scene.layout.hu, scene.layout.w - 7.5 * scene.layout.hu);
   const mapY = (y: number) => screenY(scene, y);
@@ -60,47 +69,59 @@ export function createFlightRenderer(): GameRenderer<FlightState> {
     if (scene.texts.list.length > 0) withDisplay(ctx, drawTexts);
   }
 
+  function drawFrame(ctx: Ctx, state: FlightState, view: GameView): void {
+    const dt = clamp(view.dt, 0, 0.1);
+    advanceScene(scene, state, view, dt);
+    fitHud(hud, scene.layout);
+    if (state.over && !view.preview) land(scene, state, dt);
+    growTrail(scene, state, dt);
+    const isPlaying = view.phase === "play" && !view.preview;
+    if (!state.over && (isPlaying || view.preview)) shedSparks(scene, state, dt);
+    if (isPlaying && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best) celebrateRecord(scene);
+    const hasHud = !view.preview && view.phase !== "intro" && !state.over;
+    const next = hasHud ? nextRing(state) : null;
+    now.ctx = ctx;
+    now.state = state;
+    now.next = next;
+
+    ctx.save();
+    ctx.translate(shakeOffset(scene, 0, 60), shakeOffset(scene, 3, 47));
+    drawSky(ctx, scene);
+    ctx.translate(scene.gliderX, scene.gliderY + scene.follow);
+    ctx.scale(scene.zoom, scene.zoom);
+    ctx.translate(-scene.gliderX, -scene.gliderY - scene.follow);
+    drawLand(ctx, scene, state);
+    drawNearBirds(ctx, scene);
+    ctx.translate(0, scene.follow);
+    drawPlay(ctx, state, view, next);
+    ctx.translate(0, -scene.follow);
+    drawFront(ctx, scene);
+    ctx.restore();
+    drawLens(ctx, scene);
+    if (hasHud) {
+      drawStormWarnings(ctx, scene, state);
+      withDisplay(ctx, drawHud);
+    }
+    drawBanner(ctx, scene, dt);
+    if (isPlaying) playLoops(state);
+  }
+
   return {
     prepare(canvas, budgetMs) {
       // A run keeps the backdrop that it began with: painting anew would hold it up.
-      return scene.hasStarted && flightBackdrop.current !== undefined || flightBackdrop.prepare(canvas, budgetMs);
+      return scene.hasStarted && flightBackdrop.current !== undefined || flightBackdrop.prepare(isOnTile ? enlarged(canvas) : canvas, budgetMs);
     },
     event(event, state) { playFlightEvent(scene, event, state); },
     draw(ctx, state, view) {
-      const dt = clamp(view.dt, 0, 0.1);
-      advanceScene(scene, state, view, dt);
-      fitHud(hud, scene.layout);
-      if (state.over && !view.preview) land(scene, state, dt);
-      growTrail(scene, state, dt);
-      const isPlaying = view.phase === "play" && !view.preview;
-      if (!state.over && (isPlaying || view.preview)) shedSparks(scene, state, dt);
-      if (isPlaying && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best) celebrateRecord(scene);
-      const hasHud = !view.preview && view.phase !== "intro" && !state.over;
-      const next = hasHud ? nextRing(state) : null;
-      now.ctx = ctx;
-      now.state = state;
-      now.next = next;
-
-      ctx.save();
-      ctx.translate(shakeOffset(scene, 0, 60), shakeOffset(scene, 3, 47));
-      drawSky(ctx, scene);
-      ctx.translate(scene.gliderX, scene.gliderY + scene.follow);
-      ctx.scale(scene.zoom, scene.zoom);
-      ctx.translate(-scene.gliderX, -scene.gliderY - scene.follow);
-      drawLand(ctx, scene, state);
-      drawNearBirds(ctx, scene);
-      ctx.translate(0, scene.follow);
-      drawPlay(ctx, state, view, next);
-      ctx.translate(0, -scene.follow);
-      drawFront(ctx, scene);
-      ctx.restore();
-      drawLens(ctx, scene);
-      if (hasHud) {
-        drawStormWarnings(ctx, scene, state);
-        withDisplay(ctx, drawHud);
+      isOnTile = view.preview && view.h < tileHeight;
+      if (!isOnTile) {
+        drawFrame(ctx, state, view);
+        return;
       }
-      drawBanner(ctx, scene, dt);
-      if (isPlaying) playLoops(state);
+      ctx.save();
+      ctx.scale(view.h / tileHeight, view.h / tileHeight);
+      drawFrame(ctx, state, enlarged(view));
+      ctx.restore();
     },
   };
 }

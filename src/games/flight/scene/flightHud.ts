@@ -218,7 +218,7 @@ function drawPowerBand(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: Flig
   ctx.closePath();
   ctx.fill();
   ctx.stroke();
-  outlined(ctx, hud.top.of(Math.round(powerForAltitude(100, cfg.ftpW, p, shift))), x - 2, top - 0.6 * a, hud.label);
+  outlined(ctx, hud.top.of(Math.round(powerForAltitude(100, cfg.ftpW, p, shift))), x - 2, Math.max(top - 0.6 * a, hud.panels.score.y + 5.8 * a), hud.label);
   outlined(ctx, hud.bottom.of(Math.round(powerForAltitude(0, cfg.ftpW, p, shift))), x - 2, bottom + 1.35 * a, hud.label);
 }
 
@@ -294,8 +294,9 @@ function pill(ctx: Ctx, text: string, x: number, y: number, half: number, height
 
 /** At the beginning of each wind, in the air. */
 export function drawZoneLabels(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zones }: FlightState): void {
-  const { layout: { w, u, bandTop }, follow } = scene;
+  const { layout: { w, u, bandTop, hudTop }, follow } = scene;
   const { a } = hud;
+  const y = Math.max(bandTop + 1.2 * a, hudTop + 8.8 * a) - follow;
   for (const { x0, kind } of zones) {
     const x = screenX(scene, x0);
     if (x < -10 * u || x > w) continue;
@@ -303,7 +304,7 @@ export function drawZoneLabels(ctx: Ctx, scene: FlightScene, hud: FlightHud, { z
     ctx.globalAlpha = clamp((x - 5 * a) / (4 * a), 0, 1);
     const text = translate(winds[kind].label);
     const half = widthOf(ctx, hud, text, hud.strong) / 2 + 0.8 * a;
-    pill(ctx, text, x + half, bandTop + 1.2 * a - follow, half, 2 * a, winds[kind].sign, hudPalette.white, hud.strong);
+    pill(ctx, text, x + half, y, half, 2 * a, winds[kind].sign, hudPalette.white, hud.strong);
   }
   ctx.globalAlpha = 1;
 }
