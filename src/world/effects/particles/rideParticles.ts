@@ -80,8 +80,9 @@ export class RideParticles {
   /** Once a frame, whatever the ride does. */
   update(dt: number, time: number, camera: PerspectiveCamera, { x, y, z, dirX, dirZ, grade }: RoadBelow, speedMs: number): void {
     const { x: camX, y: camY, z: camZ } = camera.position;
-    const look = camera.getWorldDirection(this.#look).setY(0).normalize();
-    this.rockets.update(time, camX, camY, camZ, look.x, look.z, x, y, z);
+    const look = camera.getWorldDirection(this.#look);
+    const level = Math.hypot(look.x, look.z) || 1;
+    this.rockets.update(time, camX, camY, camZ, look.x / level, look.z / level, look.y / level, x, y, z);
     this.snow.update(dt, time, camX, camY, camZ, dirX, dirZ, speedMs);
     this.#shine();
     this.#glow.move.set(dirX * speedMs, 0, dirZ * speedMs);

@@ -42,8 +42,8 @@ export class Rockets {
     });
   }
 
-  /** `lookX` and `lookZ` are the camera's direction on the map. */
-  update(time: number, camX: number, camY: number, camZ: number, lookX: number, lookZ: number, roadX: number, roadY: number, roadZ: number): void {
+  /** `lookX` and `lookZ` are the camera's direction on the map, along which its look rises by `slope`. */
+  update(time: number, camX: number, camY: number, camZ: number, lookX: number, lookZ: number, slope: number, roadX: number, roadY: number, roadZ: number): void {
     const waiting = this.#waiting;
     for (let i = waiting.length - 1; i >= 0; i--) {
       const rocket = waiting[i];
@@ -53,7 +53,8 @@ export class Rockets {
         rocket.x = camX + lookX * rocket.ahead - lookZ * rocket.lat;
         rocket.z = camZ + lookZ * rocket.ahead + lookX * rocket.lat;
         rocket.y0 = camY - 3;
-        rocket.y1 = camY + rocket.high;
+        // A camera that looks down at the rider has the panels where the sky is.
+        rocket.y1 = camY + rocket.high + 0.5 * slope * rocket.ahead;
       }
       if (!rocket.launched) {
         rocket.launched = true;
