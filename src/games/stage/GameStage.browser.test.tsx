@@ -11,6 +11,7 @@ import { installNavigation } from "../../ui/navigation/navigation";
 import { navigationEnabled } from "../../ui/navigation/switches";
 import type { GameDefinition, GameSession } from "../records";
 import { GameStage } from "./GameStage";
+import "../../ui/styles/index.css";
 
 let root: Root;
 let controller: FakeController;
@@ -43,6 +44,7 @@ afterEach(async () => {
   flushSync(() => root.unmount());
   stopNavigation();
   document.body.replaceChildren();
+  setLanguage("system");
   trainerHub.setTrainer(null);
   await trainerHub.removeController(controller);
 });
@@ -98,7 +100,7 @@ it("is played with keys, which mean the same everywhere", async () => {
   expect(onLeave).toHaveBeenCalledOnce();
 });
 
-it("shows itself at any size, and in the middle of a game with fewer pixels only", async () => {
+it("paints its backdrop for the size of its stage, and draws it once it is there", async () => {
   const painted: string[] = [];
   const prepares = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
     prepare({ w, h }: { w: number; h: number }) {

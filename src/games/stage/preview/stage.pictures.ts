@@ -1,5 +1,6 @@
 import type { Page } from "playwright";
 import { desktop, phone, type Picture } from "../../../../tests/tools/pictures";
+import { gameScripts } from "../../preview/scripts";
 
 const lying = { width: 844, height: 390 };
 const television = { width: 1920, height: 1080 };
@@ -17,7 +18,9 @@ const stage = (name: string, query: string, show: (page: Page) => Promise<unknow
 const start = async (page: Page) => press(page, "Start", "Los geht's");
 const scores = [3800, 3120, 2954, 2410].map((score, i) => ({ score, at: Date.UTC(2026, 4, 12 - i), diff: ["medium", "hard", "easy", "medium"][i], stars: 3 - Math.floor(i / 2) }));
 /** Somebody who has played before. */
-const prepare = (page: Page) => page.addInitScript((flight) => { localStorage.setItem("quenmark.games.scores.v1", JSON.stringify({ flight })); }, scores);
+const prepare = (page: Page) => page.addInitScript((list) => {
+  localStorage.setItem("quenmark.games.scores.v1", JSON.stringify({ flight: list, sprint: list, beat: list, avalanche: list }));
+}, scores);
 const ended = async (page: Page) => {
   await start(page);
   await page.getByRole("button", { name: "Nochmal" }).waitFor({ timeout: 60_000 });
@@ -25,12 +28,13 @@ const ended = async (page: Page) => {
 };
 
 export default [
-  stage("intro", "", drawn, { prepare, languages: ["de", "en"] }),
-  stage("intro-new", "", drawn, { sizes: [desktop, phone] }),
-  stage("how-to", "", (page) => press(page, "Start")),
-  stage("countdown", "", async (page) => { await start(page); await page.waitForTimeout(500); }),
-  stage("play", "", async (page) => { await start(page); await page.waitForTimeout(5000); }, { sizes: [desktop, phone] }),
-  stage("pause", "", async (page) => { await start(page); await page.waitForTimeout(5000); await page.keyboard.press("p"); }),
+  stage("intro", "game=flight", drawn, { prepare, languages: ["de", "en"] }),
+  ...[...gameScripts.keys()].map((id) => stage(`intro-${id}`, `game=${id}&theme=dark`, drawn, { prepare, sizes: [desktop, phone] })),
+  stage("intro-new", "game=flight", drawn, { sizes: [desktop, phone] }),
+  stage("how-to", "game=flight", (page) => press(page, "Start")),
+  stage("countdown", "game=flight", async (page) => { await start(page); await page.waitForTimeout(500); }),
+  stage("play", "game=flight", async (page) => { await start(page); await page.waitForTimeout(5000); }, { sizes: [desktop, phone] }),
+  stage("pause", "game=flight", async (page) => { await start(page); await page.waitForTimeout(5000); await page.keyboard.press("p"); }),
   stage("result", "power=1600", ended, { prepare }),
   stage("record", "power=1600", ended),
 ] satisfies Picture[];
