@@ -114,13 +114,13 @@ function showGood({ scene, event, lane, x }: Moment): void {
 
 /** The points are more than ever before. */
 export function celebrateRecord(scene: BeatScene, sound: GameSound): void {
-  const { layout: { w, h, u }, calm, texts } = scene;
+  const { layout: { w, u }, calm } = scene;
   scene.isRecord = true;
-  texts.add(translate("Rekord!"), 0.5, 0.22, gold, 1.6, 1.6);
+  addMiddleText(scene, translate("Rekord!"), 0.22, gold, 1.6, 1.6);
   sound.arp(laneNote(2, 0), [0, 4, 7, 12, 16, 19], 0.06, 0.12);
   if (!calm) flash(scene, Math.max(scene.flash, 0.4), gold);
   for (let j = 0; j < 5; j++) {
-    burst(scene, w * (0.15 + 0.175 * j), Math.min(6 * u, h), { n: 8, speed: 26, life: 1.2, size: 0.55, colors: [gold, off, coral], gravity: 30, drag: 1.2, shape: shard });
+    burst(scene, w * (0.15 + 0.175 * j), 6 * u, { n: 8, speed: 26, life: 1.2, size: 0.55, colors: [gold, off, coral], gravity: 30, drag: 1.2, shape: shard });
   }
 }
 

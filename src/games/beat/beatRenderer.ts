@@ -10,7 +10,7 @@ import { burst, celebrateRecord, onBeatEvent } from "./beatEvents";
 import { depthY, roadX } from "./beatLayout";
 import { createScene, updateScene, type BeatScene } from "./beatScene";
 import type { BeatState } from "./beatState";
-import { drawFeverStreaks } from "./frame/feverStreaks";
+import { drawFeverStreaks, drawFlames } from "./frame/fever";
 import { drawHitLine } from "./frame/hitLine";
 import { drawNotes } from "./frame/notes";
 import { drawRiderOnRoad } from "./frame/rider";
@@ -61,6 +61,7 @@ function drawBeatFrame(ctx: Ctx, scene: BeatScene, state: BeatState, view: GameV
   ctx.translate(trembles, 0);
   drawLanes(ctx, scene, state);
   drawEqTowers(ctx, scene, state);
+  drawFlames(ctx, scene, state);
   if (state.feverT > 0) drawFeverStreaks(ctx, scene);
   drawNotes(ctx, scene, state);
   drawHitLine(ctx, scene, state);
@@ -111,8 +112,10 @@ function drawOverlays(ctx: Ctx, { layout: { w, h }, desaturation, art, pulse, fl
     ctx.globalCompositeOperation = "source-over";
   }
   if (feverT > 0 && art) {
+    ctx.globalCompositeOperation = "lighter";
     ctx.globalAlpha = 0.2 + 0.14 * pulse;
     ctx.drawImage(art.fever.image, 0, 0, w, h);
+    ctx.globalCompositeOperation = "source-over";
   }
   if (flash > 0) {
     ctx.globalAlpha = 0.35 * flash;

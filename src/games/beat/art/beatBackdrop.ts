@@ -31,6 +31,8 @@ export interface BeatArt {
 
 const shining = [...new Set([...laneColours, ...stageColours, ...feverRainbow])];
 export const tailLight = "#ff3b30";
+/** Behind numbers that stand in the sky. */
+export const darkness = "#0a0618";
 
 function* paintAll(colours: readonly string[], [w, h]: readonly [number, number], sprite: PaintSprite, paint: (ctx: CanvasRenderingContext2D, colour: string) => void): Steps<ByColour> {
   const made = new Map<string, Sprite>();
@@ -56,7 +58,7 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
     }),
     // Nobody sees that it has few pixels.
     fever: yield* sprite(w, h, dpr / 4, paintFeverGlow),
-    glows: yield* paintAll([...shining, beatColours.off, theme.halo, tailLight], glowSizes.glow, sprite, paintGlow),
+    glows: yield* paintAll([...shining, beatColours.off, theme.halo, tailLight, darkness], glowSizes.glow, sprite, paintGlow),
     beams: yield* paintAll([...laneColours, beatColours.off], glowSizes.beam, sprite, paintBeam),
     rays: yield* paintAll(shining, glowSizes.ray, sprite, paintRay),
     equaliser: yield* sprite(...glowSizes.eq, 4, (ctx) => paintEqualiser(ctx, false)),

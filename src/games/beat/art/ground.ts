@@ -47,10 +47,10 @@ function* drawTerrain(ctx: Ctx, layout: BeatLayout, { groundFar, groundNear, lig
     const scale = beatDepthScale(z);
     const spacing = row === 0 ? 0 : depthY(layout, z) - depthY(layout, depths[row - 1]);
     return terrainX.map((x, column): Point => {
-      const dice = hash01(row * 17.3 + column * 3.1 + side);
-      const away = column === 0 ? x : x * (1 + 0.16 * (dice - 0.5));
+      // The first column follows the road.
+      const shift = column === 0 ? 0 : hash01(row * 17.3 + column * 3.1 + side) - 0.5;
       const rise = Math.max(0, x - 1.1) ** 0.75 * (0.25 + 0.75 * hash01(row * 5.7 + column * 9.1 + side)) * 0.06 * layout.half * scale;
-      return [roadX(layout, side * away, z), Math.max(layout.hy, depthY(layout, z) + 0.4 * (dice - 0.5) * spacing - rise)];
+      return [roadX(layout, side * x * (1 + 0.16 * shift), z), Math.max(layout.hy, depthY(layout, z) + 0.4 * shift * spacing - rise)];
     });
   });
   for (let row = 1; row < rows.length; row++) {
@@ -123,7 +123,11 @@ function drawRoad(ctx: Ctx, layout: BeatLayout, { roadFar, roadNear, glow }: Bea
 
 /** A lump of few faces. */
 function drawRock(ctx: Ctx, x: number, y: number, r: number, seed: number, { groundFar, groundNear, light }: BeatTheme): void {
-  const base = mixHex(groundNear, groundFar, 0.6);
+  ctx.fillStyle = "rgba(0,0,0,0.35)";
+  ctx.beginPath();
+  ctx.ellipse(x + 0.25 * r, y + 0.12 * r, 1.55 * r, 0.2 * r, 0, 0, 2 * Math.PI);
+  ctx.fill();
+  const base = mixHex(groundFar, light, 0.14);
   const outline: Point[] = [[x - 1.3 * r, y + 0.12 * r], ...Array.from({ length: 7 }, (_, k): Point => {
     const angle = Math.PI + (k + 0.5) / 7 * Math.PI;
     const reach = r * (0.7 + 0.4 * hash01(seed + 1.9 * k));
@@ -133,9 +137,11 @@ function drawRock(ctx: Ctx, x: number, y: number, r: number, seed: number, { gro
   outline.forEach((from, k) => {
     const to = outline[(k + 1) % outline.length];
     const facing = edgeLight(from, to);
-    beatTriangle(ctx, facing > 0 ? mixHex(base, light, 0.08 + 0.3 * facing) : shadeHex(base, 0.5 * facing), from, to, apex);
+    // The last face looks at the rider, not at the ground.
+    const isFront = k === outline.length - 1;
+    beatTriangle(ctx, isFront ? mixHex(base, groundNear, 0.35) : facing > 0 ? mixHex(base, light, 0.05 + 0.3 * facing) : mixHex(base, groundNear, -0.8 * facing), from, to, apex);
   });
-  ctx.strokeStyle = hexToRgba(light, 0.55);
+  ctx.strokeStyle = hexToRgba(light, 0.5);
   ctx.lineWidth = Math.max(1, 0.03 * r);
   ctx.beginPath();
   outline.slice(0, 5).forEach(([px, py], k) => k === 0 ? ctx.moveTo(px, py) : ctx.lineTo(px, py));

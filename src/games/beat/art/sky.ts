@@ -70,7 +70,7 @@ function drawStageBeams(ctx: Ctx, w: number, h: number, { beam, beamA }: BeatThe
   ctx.globalCompositeOperation = "source-over";
 }
 
-/** Cut into slices: the lower, the wider the gaps. */
+/** Cut into slices: the lower, the wider the gaps. They begin high enough to be seen above the mountains. */
 function drawSynthSun(ctx: Ctx, { x, y, r }: BeatLayout["sun"], { sun, halo }: BeatTheme): void {
   const shine = ctx.createRadialGradient(x, y, 0.6 * r, x, y, 2.4 * r);
   shine.addColorStop(0, hexToRgba(halo, 0.38));
@@ -87,9 +87,9 @@ function drawSynthSun(ctx: Ctx, { x, y, r }: BeatLayout["sun"], { sun, halo }: B
   ctx.fillStyle = bands;
   let top = y - r;
   for (let n = 0; n < 7; n++) {
-    const gap = y + (-0.05 + n / 7 * 1.05) * r;
+    const gap = y + (-0.42 + n / 7 * 0.8) * r;
     ctx.fillRect(x - r, top, 2 * r, gap - top);
-    top = gap + r * (0.025 + 0.07 * n / 7);
+    top = gap + r * (0.018 + 0.06 * n / 7);
   }
   ctx.fillRect(x - r, top, 2 * r, y + r - top);
   ctx.restore();

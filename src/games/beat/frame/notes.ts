@@ -10,7 +10,14 @@ type Ctx = CanvasRenderingContext2D;
 
 const seenBehindS = 0.35;
 const [nearest, farthest] = [-0.12, 1];
+/** Past the line notes slow down: whoever missed one sees it go out. */
+const lingers = 0.4;
 const tileWidth = 0.42;
+
+function noteDepth(note: BeatNote, t: number, travel: number): number {
+  const z = (note.t - t) / travel;
+  return z < 0 ? lingers * z : z;
+}
 
 const fadeIn = (z: number) => clamp((1.05 - z) / 0.2, 0, 1);
 
@@ -23,12 +30,12 @@ export function drawNotes(ctx: Ctx, scene: BeatScene, { notes, first, p }: BeatS
   noteNear.fill(0);
   ctx.globalCompositeOperation = "lighter";
   for (let i = end - 1; i >= begin; i--) {
-    const z = (notes[i].t - t) / p.travel;
+    const z = noteDepth(notes[i], t, p.travel);
     if (notes[i].res === noteResults.open && z >= nearest && z <= farthest) drawShine(ctx, scene, notes[i], z);
   }
   ctx.globalCompositeOperation = "source-over";
   for (let i = end - 1; i >= begin; i--) {
-    const z = (notes[i].t - t) / p.travel;
+    const z = noteDepth(notes[i], t, p.travel);
     if (z < nearest || z > farthest) continue;
     if (i > 0 && isChord(notes[i], notes[i - 1])) drawConnector(ctx, scene, notes[i], notes[i - 1], z);
     drawTile(ctx, scene, notes[i], z);
@@ -63,7 +70,7 @@ function drawTile(ctx: Ctx, { layout, art }: BeatScene, { lane, res }: BeatNote,
   const sinks = isMissed ? Math.max(0, -z) * 12 * layout.u : 0;
   ctx.save();
   ctx.transform(unit, 0, unit * laneSkew(layout, x), unit, roadX(layout, x, z), depthY(layout, z) + sinks);
-  ctx.globalAlpha = fadeIn(z) * (isMissed ? 0.7 : 1);
+  ctx.globalAlpha = fadeIn(z) * (isMissed ? 0.7 * clamp((z - nearest) / 0.05, 0, 1) : 1);
   ctx.drawImage(tile.image, -tileSize.middleX, -tileSize.middleY - 0.6 * tileSize.thick, tileSize.pictureW, tileSize.pictureH);
   ctx.restore();
 }

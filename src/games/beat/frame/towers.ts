@@ -55,12 +55,15 @@ function drawTowers(ctx: Ctx, { layout, art, energy, t }: BeatScene, { bpm, trav
   for (let side = -1; side <= 1; side += 2) {
     const level = levels[((5 * k + (side > 0 ? 3 : 0)) % eqBands + eqBands) % eqBands];
     const x = layout.cx + 1.32 * side * layout.half * scale;
-    ctx.globalAlpha = 0.55 * alpha;
+    ctx.globalAlpha = 0.45 * alpha;
     ctx.fillStyle = "#0a0616";
     ctx.fillRect(x - 0.62 * width, y - height - 0.1 * pitch, 1.24 * width, height + 0.1 * pitch);
     const lit = Math.round(eqSegments * level);
-    if (!sprite || lit === 0) continue;
+    if (!sprite) continue;
     const { image } = sprite;
+    ctx.globalAlpha = 0.14 * alpha;
+    ctx.drawImage(image, x - width / 2, y - height, width, height);
+    if (lit === 0) continue;
     const share = lit / eqSegments;
     ctx.globalAlpha = alpha * (0.6 + 0.4 * energy);
     ctx.drawImage(image, 0, image.height * (1 - share), image.width, image.height * share, x - width / 2, y - height * share, width, height * share);

@@ -2,10 +2,12 @@ import { translate } from "../../../i18n/translate";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, roundRectPath } from "../../kit/panels";
 import { drawHudText, drawOutlinedText } from "../../kit/text";
+import { darkness } from "../art/beatBackdrop";
 import { beatColours } from "../art/beatThemes";
 import { beatFontSize } from "../beatLayout";
 import type { BeatScene } from "../beatScene";
 import { comboMultiplier, type BeatState } from "../beatState";
+import { drawGlow } from "../frame/light";
 import { drawCadenceGauge } from "./cadenceGauge";
 import { drawFeverMeter } from "./feverMeter";
 
@@ -50,6 +52,8 @@ function drawComboCounter(ctx: Ctx, scene: BeatScene, { combo, feverT }: BeatSta
   const { layout: { w, wide, hu }, accent, comboPop, writing } = scene;
   const text = writing.combo.of(combo);
   const [x, y] = [w / 2, (wide ? 2.35 : 12.4) * hu];
+  drawGlow(ctx, scene, darkness, x, y + 0.4 * hu, 7.5 * hu, 3.4 * hu, 0.75);
+  ctx.globalAlpha = 1;
   const multiplier = comboMultiplier(combo);
   const isHot = multiplier > 1 || feverT > 0;
   drawOutlinedText(ctx, text, x, y, 2.3 * hu * (1 + 0.2 * comboPop), isHot ? writing.lighter.of(accent) : beatColours.off, "center", 900);

@@ -43,10 +43,16 @@ function drawUpright(ctx: Ctx, scene: BeatScene, state: BeatState): void {
   const left = w - 1.2 * hu - panelW;
   drawPanel(ctx, left, gaugeTop - 2.6 * hu, panelW, gaugeBottom - gaugeTop + 4.6 * hu, 0.8 * hu, beatColours.panel);
   drawHudText(ctx, translate("Trittfrequenz"), left + panelW / 2, gaugeTop - 1.2 * hu, small, hudPalette.hudDim, "center");
-  drawHudText(ctx, translate(advices[adviceOf(state)]), left + panelW / 2, gaugeBottom + 1.4 * hu, small, colourOf(state), "center", 800);
+  if (!state.inBand) {
+    roundRectPath(ctx, left + 0.3 * hu, gaugeBottom + 0.35 * hu, panelW - 0.6 * hu, 1.4 * hu, 0.5 * hu);
+    ctx.fillStyle = beatColours.salmon;
+    ctx.fill();
+  }
+  drawHudText(ctx, translate(advices[adviceOf(state)]), left + panelW / 2, gaugeBottom + 1.07 * hu, small, state.inBand ? beatColours.tealHi : hudPalette.ink, "center", 800, "middle");
   drawTrack(ctx, left + 1.1 * hu, gaugeTop, 1.7 * hu, gaugeBottom - gaugeTop, hu);
   drawUprightBand(ctx, scene, state, left + 1.1 * hu);
   drawUprightMarker(ctx, scene, state, left + 1.1 * hu);
+  if (!state.inBand) drawWayBack(ctx, scene, state, left + panelW - 1.3 * hu);
 }
 
 /** Wide enough for whatever it may say. */
@@ -73,19 +79,25 @@ function drawUprightBand(ctx: Ctx, scene: BeatScene, state: BeatState, x: number
   outlineNext(ctx, x, nextTop, width, heightOf(layout, next - p.band) - nextTop);
 }
 
-function drawUprightMarker(ctx: Ctx, { layout, calm, time, writing }: BeatScene, state: BeatState, x: number): void {
+function drawUprightMarker(ctx: Ctx, { layout, writing }: BeatScene, state: BeatState, x: number): void {
   const { hu } = layout;
-  const { cad, bandC, inBand } = state;
+  const { cad } = state;
   const y = heightOf(layout, cad);
   const numberX = x + 2.9 * hu;
   ctx.fillStyle = "#ffffff";
   ctx.fillRect(x - 0.25 * hu, y - 0.14 * hu, 2.2 * hu, 0.28 * hu);
   triangle(ctx, colourOf(state), x + 2.1 * hu, y, -0.7 * hu, 0);
   drawHudText(ctx, writing.cadence.of(Math.round(cad)), numberX, y, 1.25 * hu, colourOf(state), "left", 800, "middle");
-  if (inBand) return;
+}
+
+/** The one thing to see out of breath: an arrow, up or down. */
+function drawWayBack(ctx: Ctx, { layout, calm, time }: BeatScene, { cad, bandC }: BeatState, x: number): void {
+  const { hu } = layout;
   const up = cad < bandC ? -1 : 1;
   const bounce = calm ? 0 : 0.5 + 0.5 * Math.sin(9 * time);
-  triangle(ctx, beatColours.salmon, numberX + 0.9 * hu, y + up * (1.4 + 0.5 * bounce) * hu, 0, up * 0.9 * hu);
+  const y = heightOf(layout, cad) + up * 0.5 * bounce * hu;
+  triangle(ctx, beatColours.salmon, x, y + 0.65 * up * hu, 0, 1.2 * up * hu);
+  ctx.fillRect(x - 0.32 * hu, y - (up > 0 ? 1.2 : 0) * hu, 0.64 * hu, 1.2 * hu);
 }
 
 function drawFlat(ctx: Ctx, scene: BeatScene, state: BeatState): void {

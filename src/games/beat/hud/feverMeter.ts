@@ -48,12 +48,14 @@ function drawUpright(ctx: Ctx, scene: BeatScene, level: number, colour: string, 
   drawPill(ctx, "Z", middle - 0.75 * hu, bottom + 1.05 * hu, 1.5 * hu, cap);
 }
 
-function drawFlat(ctx: Ctx, { layout: { w, h, hu } }: BeatScene, level: number, colour: string, cap: string): void {
+function drawFlat(ctx: Ctx, { layout: { w, h, hu, hitY } }: BeatScene, level: number, colour: string, cap: string): void {
   const [x, y, height] = [4.6 * hu, h - beatBottomBar(w, h) - 1.1 * hu, 1.1 * hu];
   const width = w - 1.4 * hu - x;
-  drawHudText(ctx, translate("Fieber"), x, y - 0.4 * hu, beatFontSize(hu, 0.8), hudPalette.hudText);
   fillBar(ctx, x, y, width, height, hu, "rgba(14,10,28,0.72)");
   fillBar(ctx, x, y, level * width, height, hu, colour);
+  // Short screens have no room between the lanes and the bar.
+  const labelY = y - 2 * hu < hitY + hu ? y + 0.9 * hu : y - 0.4 * hu;
+  drawHudText(ctx, translate("Fieber"), x + 0.3 * hu, labelY, beatFontSize(hu, 0.8), hudPalette.hudText);
   drawPill(ctx, "Z", 1.4 * hu, y + height / 2, 2 * hu, cap);
 }
 
