@@ -1,0 +1,57 @@
+import { expect, it } from "vitest";
+import type { PeerRow } from "../../online/groups/protocol/messages";
+import { RemoteRider } from "./remoteRider";
+
+const world = { loop: true, lengthOf: () => 1000, pathOf: () => undefined };
+const row = (d: number, v = 10, more: Partial<PeerRow> = {}): PeerRow => ({ id: "a1", d, l: 1, v, c: 85, p: 200, j: -1, ...more });
+
+function remote() {
+  let now = 100;
+  const rider = new RemoteRider("net:a1", "Ada", world, () => now);
+  return { rider, pass(seconds: number) { for (let i = 0; i < Math.round(seconds * 60); i++) { now += 1 / 60; rider.update(1 / 60); } return rider.snapshot; } };
+}
+
+it("rides on while nothing is heard, then stands, then is gone", () => {
+  const { rider, pass } = remote();
+  expect(rider.update(0).visible).toBe(false);
+  rider.push(row(985), 0);
+  expect(pass(1).distM).toBeCloseTo(995, 0);
+  expect(pass(2).distM).toBeCloseTo(15, 0);
+  expect(pass(1.5)).toMatchObject({ visible: true, distM: expect.closeTo(15, 0) as number });
+  expect(pass(1).visible).toBe(false);
+  rider.push(row(300), 0);
+  expect(rider.snapshot).toMatchObject({ visible: true, distM: 300 });
+});
+
+it("slides back over small faults, and jumps over large ones", () => {
+  const { rider, pass } = remote();
+  rider.push(row(100), 0);
+  pass(1);
+  const shownM = rider.snapshot.distM;
+  rider.push(row(100.01), 0);
+  expect(rider.correctionM).toBeCloseTo(10, 0);
+  expect(pass(1 / 60).distM).toBeGreaterThan(shownM - 0.4);
+  expect(pass(3).distM).toBeCloseTo(130, 0);
+  rider.push(row(400), 0);
+  expect(rider.correctionM).toBe(0);
+});
+
+it("keeps within a metre of somebody who is heard of late and unevenly", () => {
+  let now = 0;
+  const rider = new RemoteRider("net:a1", "Ada", world, () => now);
+  const truth = (t: number) => 9 * t + 12 * Math.sin(t / 6);
+  const speed = (t: number) => 9 + 2 * Math.cos(t / 6);
+  const underway: { at: number; row: PeerRow; sent: number }[] = [];
+  let worst = 0;
+  for (let frame = 0; frame < 60 * 40; frame++) {
+    now = frame / 60;
+    if (frame % 15 === 0) underway.push({ at: now + 0.16 + 0.03 * Math.sin(frame), row: row(truth(now) % 1000, speed(now)), sent: now });
+    while (underway.length > 0 && underway[0].at <= now) {
+      const { row: heard, sent } = underway.shift()!;
+      rider.push(heard, now - sent);
+    }
+    rider.update(1 / 60);
+    if (now > 2) worst = Math.max(worst, Math.abs(rider.snapshot.distM - truth(now) % 1000) % 999);
+  }
+  expect(worst).toBeLessThan(1);
+});
