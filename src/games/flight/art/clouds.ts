@@ -2,7 +2,7 @@ import { clamp } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
 import { hexToRgba } from "../../kit/palette";
 import { layerColour, type FlightPalette, type ToneSet } from "./flightPalettes";
-import { fillBlob, flightTriangle, wrapDraw, type Ctx, type Point } from "./shapes";
+import { fillBlob, flightTriangle, tracePoly, wrapDraw, type Ctx, type Point } from "./shapes";
 
 const inColour = (hex: string) => (alpha: number) => hexToRgba(hex, alpha);
 
@@ -59,6 +59,13 @@ export function paintStormCloud(ctx: Ctx, w: number, h: number, tone: ToneSet, r
       const low = clamp(((from[1] + to[1]) / 2 - heart * a) / (base - heart * a), 0, 1);
       flightTriangle(ctx, inner, from, to, layerColour(tone, 0.45 + 0.5 * facing + 0.15 * (hash01(5.9 * k + 3 * lobe) - 0.5) - 0.35 * low), 0.8);
     });
+    // Round, though it is made of facets: light comes from where the sun is.
+    ctx.save();
+    tracePoly(ctx, rim);
+    ctx.clip();
+    fillBlob(ctx, x + 0.3 * r * a, y - 0.42 * r * a, 0.95 * r * a, 0.8 * r * a, inColour(tone.lit), 0.85);
+    fillBlob(ctx, x - 0.5 * r * a, y + 0.5 * r * a, 0.9 * r * a, 0.7 * r * a, inColour(tone.shade), 0.6);
+    ctx.restore();
     ctx.strokeStyle = rimColour;
     ctx.lineWidth = Math.max(1, 0.018 * a);
     ctx.beginPath();
@@ -71,7 +78,22 @@ export function paintStormCloud(ctx: Ctx, w: number, h: number, tone: ToneSet, r
     });
     ctx.stroke();
   });
+  softenEdges(ctx, w / 2, a, tone);
   for (const [dx, dy, r] of wisps) fillBlob(ctx, w / 2 + dx * a, (heart + dy) * a, r * a, 0.42 * r * a, inColour(tone.lit), 0.5);
+}
+
+/** Vapour over the rims of the lobes: light from above, dark below. */
+function softenEdges(ctx: Ctx, middle: number, a: number, tone: ToneSet): void {
+  lobes.forEach(([dx, dy, r], lobe) => {
+    for (let k = 0; k < 11; k++) {
+      const angle = (k + 0.6 * hash01(k + 7 * lobe)) / 11 * 2 * Math.PI;
+      const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+      const x = dx + 0.86 * r * cos;
+      const y = Math.min(flatBase - 0.06, heart + dy + 0.76 * r * sin);
+      const size = Math.min(1.29 - Math.abs(x), 0.15 + 0.14 * hash01(3.1 * k + lobe));
+      fillBlob(ctx, middle + x * a, y * a, size * a, 0.8 * size * a, inColour(layerColour(tone, 0.5 + 0.5 * (cos * lightX + sin * lightY))), 0.8);
+    }
+  });
 }
 
 const mists = [[-0.8, 0.26, 0.5], [0.8, 0.24, 0.5], [-0.55, -0.2, 0.74], [0.55, -0.18, 0.74], [0, -0.5, 0.8], [0, 0.4, 1.3]] as const;

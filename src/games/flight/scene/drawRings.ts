@@ -143,19 +143,22 @@ function traceChevron(ctx: Ctx, x: number, y: number, wide: number, side: number
 
 /** Rings that were flown through burst outwards. */
 export function drawFlashes(ctx: Ctx, scene: FlightScene, { p }: FlightState, sprites: RingSprites): void {
-  if (scene.flashes.length === 0) return;
-  ctx.globalCompositeOperation = "lighter";
   for (const { x, y, age, great } of scene.flashes) {
     const atX = screenX(scene, x);
     const atY = screenY(scene, y);
     const share = age / 0.6;
     if (share < 1) {
+      const sprite = great ? sprites.gold : sprites.coral;
       ctx.globalAlpha = 1 - share;
-      drawCentred(ctx, great ? sprites.gold : sprites.coral, atX, atY, 1 + 0.8 * share, 1 + 0.6 * share);
+      drawCentred(ctx, sprite, atX, atY, 1 + 0.8 * share, 1 + 0.6 * share);
+      // Only a part is added as light: before a bright sky, all of it would be white.
+      ctx.globalCompositeOperation = "lighter";
+      ctx.globalAlpha *= scene.dark ? 0.7 : 0.3;
+      drawCentred(ctx, sprite, atX, atY, 1 + 0.8 * share, 1 + 0.6 * share);
+      ctx.globalCompositeOperation = "source-over";
     }
     if (great) drawShock(ctx, atX, atY, p.ringR * scene.layout.ppu, clamp(age / 0.8, 0, 1), scene.layout.u);
   }
-  ctx.globalCompositeOperation = "source-over";
   ctx.globalAlpha = 1;
 }
 

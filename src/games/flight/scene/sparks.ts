@@ -45,7 +45,8 @@ export function drawSmoke(ctx: Ctx, scene: FlightScene): void {
 export function drawSparks(ctx: Ctx, scene: FlightScene): void {
   const { particles: { list }, layout: { ppu, ppx } } = scene;
   if (list.length === 0) return;
-  ctx.globalCompositeOperation = "lighter";
+  // Before a bright sky, added colours would all be white.
+  ctx.globalCompositeOperation = scene.dark ? "lighter" : "source-over";
   ctx.lineCap = "round";
   for (const { x, y, vx, vy, life, max, size, color, shape } of list) {
     if (shape === smokeShape) continue;

@@ -16,6 +16,8 @@ export function growTrail(scene: FlightScene, state: FlightState, dt: number): v
     trail.count = Math.max(0, trail.count - 3);
     return;
   }
+  // It hangs in the air while the game is paused.
+  if (trail.count > 0 && trailPoint(trail, trail.count - 1).x === scene.x) return;
   trail.waitS += dt;
   // However many frames there are in a second, the trail keeps its length.
   if (trail.waitS >= pointEveryS - 1e-3 || trail.count === 0) {
