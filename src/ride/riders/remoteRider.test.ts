@@ -8,7 +8,14 @@ const row = (d: number, v = 10, more: Partial<PeerRow> = {}): PeerRow => ({ id: 
 function remote() {
   let now = 100;
   const rider = new RemoteRider("net:a1", "Ada", world, () => now);
-  return { rider, pass(seconds: number) { for (let i = 0; i < Math.round(seconds * 60); i++) { now += 1 / 60; rider.update(1 / 60); } return rider.snapshot; } };
+  const pass = (seconds: number) => {
+    for (let i = 0; i < Math.round(seconds * 60); i++) {
+      now += 1 / 60;
+      rider.update(1 / 60);
+    }
+    return rider.snapshot;
+  };
+  return { rider, pass };
 }
 
 it("rides on while nothing is heard, then stands, then is gone", () => {
