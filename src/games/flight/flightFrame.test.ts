@@ -1,28 +1,17 @@
-import { beforeEach, expect, it, vi } from "vitest";
+import { beforeEach, expect, it, test, vi } from "vitest";
 import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { countingCanvas } from "../../../tests/tools/countingCanvas";
-import { whole } from "../../core/steps";
+import { gameView, paintedBackdrop } from "../../../tests/tools/gameFrames";
 import { defaultGameConfig } from "../kit/defaultConfig";
 import { ScriptedPlay } from "../preview/scriptedPlay";
-import type { GameView } from "../records";
 import { gameSound } from "../sound/gameSound";
 import { flightBackdrop, paintFlightPictures } from "./art/flightBackdrop";
+import { createFlight } from "./flightRules";
+import { playFlightEvent } from "./scene/flightEvents";
+import { createFlightScene } from "./scene/flightScene";
 import script from "./scriptedRider";
 
-const view = (fields: Partial<GameView> = {}): GameView =>
-  ({ w: 1920, h: 1080, dpr: 1, dark: false, time: 1, dt: 1 / 60, aheadS: 0, phase: "play", preview: false, best: 1000, calm: false, ...fields });
-
 const play = () => new ScriptedPlay(script, { ...defaultGameConfig, difficulty: "hard", seed: 7 });
-
-/** The real backdrop, painted with a brush that only counts. */
-function paintBackdrop(shown: GameView) {
-  const { ctx } = countingCanvas();
-  return whole(paintFlightPictures(shown, function* (w, h, _scale, paint) {
-    const steps = paint(ctx, w, h);
-    if (steps) yield* steps;
-    return { image: { width: w, height: h } as HTMLCanvasElement, w, h };
-  }));
-}
 
 beforeEach(() => () => {
   flightBackdrop.current = undefined;
@@ -32,8 +21,8 @@ beforeEach(() => () => {
 it("draws a frame with few strokes, in no time and with hardly any garbage", () => {
   const { ctx, counts } = countingCanvas();
   const run = play();
-  const shown = view();
-  flightBackdrop.current = paintBackdrop(shown);
+  const shown = gameView();
+  flightBackdrop.current = paintedBackdrop(paintFlightPictures, shown);
   let most = 0;
   for (let t = 0; t < 120; t += 1 / 30) {
     run.pass(1 / 30);
@@ -53,10 +42,19 @@ it("shows no display and lets nothing sound on a tile", () => {
   const { ctx, counts } = countingCanvas();
   const loop = vi.spyOn(gameSound, "loop");
   const session = script.def.preview({ ...defaultGameConfig, seed: 7 });
-  session.draw(ctx, view({ preview: true, phase: "intro" }));
+  session.draw(ctx, gameView({ preview: true, phase: "intro" }));
   expect([counts.texts, loop.mock.calls.length]).toEqual([0, 0]);
-  session.draw(ctx, view());
+  session.draw(ctx, gameView());
   expect([counts.texts > 5, loop.mock.calls.map(([name]) => name)]).toEqual([true, ["wind", "hum"]]);
+});
+
+test.each([
+  { calm: false, expected: { shakeS: 0.5, redS: 0.3, whiteS: 0.1, pulse: 1 } }, { calm: true, expected: { shakeS: 0, redS: 0.12, whiteS: 0, pulse: 0 } },
+])("flashes and shakes less for those who asked for calm: $calm", ({ calm, expected }) => {
+  const scene = { ...createFlightScene(), calm };
+  const event = { x: 0, y: 40, vibrateMs: 0, value: 2 };
+  for (const [kind, tag] of [["great", "ring"], ["info", "level"], ["bad", "crash"]] as const) playFlightEvent(scene, { ...event, kind, tag }, createFlight(defaultGameConfig));
+  expect(scene).toMatchObject(expected);
 });
 
 it("lands after the end, with one thud", () => {
@@ -64,7 +62,7 @@ it("lands after the end, with one thud", () => {
   const run = play();
   run.pass(600);
   const thud = vi.spyOn(gameSound, "thud");
-  const draw = (seconds: number) => { for (let i = 0; i < 60 * seconds; i++) run.session.draw(ctx, view()); };
+  const draw = (seconds: number) => { for (let i = 0; i < 60 * seconds; i++) run.session.draw(ctx, gameView()); };
   draw(2.3);
   expect(thud).not.toHaveBeenCalled();
   draw(4);
