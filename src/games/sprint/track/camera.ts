@@ -13,6 +13,8 @@ export interface SprintCamera {
   f: number;
   cx: number;
   hy: number;
+  /** Metres along the road: the first that shows. */
+  near: number;
 }
 
 export const sprintHorizon = (w: number, h: number): number => (w > h ? 0.4 : 0.42) * h;
@@ -45,24 +47,4 @@ export function traceGround(ctx: Ctx, { x, lat, hgt, f, cx, hy }: SprintCamera, 
   ctx.lineTo(cx + (leftM - lat) * far, farY);
   ctx.lineTo(cx + (rightM - lat) * far, farY);
   ctx.lineTo(cx + (rightM - lat) * near, nearY);
-}
-
-/** Adds a wall along the road to the path: its ends, its side, and from where to where it stands up. */
-export function traceWall(ctx: Ctx, { x, lat, hgt, f, cx, hy }: SprintCamera, fromM: number, toM: number, atM: number, bottomM: number, topM: number): void {
-  if (fromM - x < roadM.nearest) return;
-  const near = f / (fromM - x);
-  const far = f / (toM - x);
-  const nearX = cx + (atM - lat) * near;
-  const farX = cx + (atM - lat) * far;
-  ctx.moveTo(nearX, hy + (hgt - bottomM) * near);
-  ctx.lineTo(farX, hy + (hgt - bottomM) * far);
-  ctx.lineTo(farX, hy + (hgt - topM) * far);
-  ctx.lineTo(nearX, hy + (hgt - topM) * near);
-}
-
-export function fillGround(ctx: Ctx, camera: SprintCamera, colour: string, fromM: number, toM: number, leftM: number, rightM: number): void {
-  ctx.fillStyle = colour;
-  ctx.beginPath();
-  traceGround(ctx, camera, fromM, toM, leftM, rightM);
-  ctx.fill();
 }

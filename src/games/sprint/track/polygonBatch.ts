@@ -55,9 +55,9 @@ export class PolygonBatch {
     this.#right = this.#bottom = -Infinity;
   }
 
-  /** For a picture of this width that stands at a place. */
-  flushBehind(ctx: Ctx, { x, y }: ScreenPoint, width: number, height: number): void {
-    if (x + width / 2 > this.#left && x - width / 2 < this.#right && y > this.#top && y - height < this.#bottom) this.flush(ctx);
+  /** For a picture that stands at a place and is `k` pixels wide. */
+  flushBehind(ctx: Ctx, { x, y, k }: ScreenPoint, { aspect }: { readonly aspect: number }): void {
+    if (x + k / 2 > this.#left && x - k / 2 < this.#right && y > this.#top && y - k * aspect < this.#bottom) this.flush(ctx);
   }
 
   #addLayer(colour: string): Layer {

@@ -36,30 +36,29 @@ export function createSprintRenderer(): GameRenderer<SprintState> {
       const isLive = !view.preview && view.phase === "play";
       advanceScene(scene, state, view);
       noticeMoments(scene, state, view, isLive);
-      const excitement = excitementOf(scene, state);
+      scene.excitement = excitementOf(scene, state);
       ctx.save();
       ctx.translate(shakeOffset(scene, state, 61, 0), shakeOffset(scene, state, 53, 1));
-      drawWorld(ctx, scene, state, excitement);
+      drawWorld(ctx, scene, state);
       ctx.restore();
       drawOverlays(ctx, scene, state, view);
       drawSprintDisplay(ctx, scene.display, state, view, scene.camera.lat, drawTexts);
-      if (isLive) playTrack(scene, state, excitement);
+      if (isLive) playTrack(scene, state);
     },
   };
 }
 
-/** How much the crowd cheers, 0 to 1. */
 function excitementOf({ at, order }: SprintScene, state: SprintState): number {
   if (state.phase === "between") return clamp(1 - state.phaseT / 4, 0, 1);
   return state.phase === "race" ? crowdLevel(heatDistance(state) - at[order[0]]) : 0;
 }
 
-function drawWorld(ctx: Ctx, scene: SprintScene, state: SprintState, excitement: number): void {
+function drawWorld(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   const { pictures, w, h, camera } = scene;
   drawSky(ctx, scene);
   drawRoad(ctx, scene, state);
   drawRoadside(ctx, scene);
-  drawSpectators(ctx, scene, state, excitement);
+  drawSpectators(ctx, scene, state);
   if (pictures) drawSprite(ctx, pictures.haze, -16, camera.hy - 0.07 * h, w + 32, 0.17 * h);
   drawDistanceArches(ctx, scene, state);
   drawDistanceBoards(ctx, scene, state);

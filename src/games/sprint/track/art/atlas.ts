@@ -1,14 +1,24 @@
 import type { Steps } from "../../../../core/steps";
 import type { PaintSprite } from "../../../kit/backdrop";
+import type { ScreenPoint } from "../camera";
 import type { Ctx } from "./facets";
 
 /** A part of an atlas, in its pixels. */
-export interface AtlasPiece { x: number; y: number; w: number; h: number; /** Height by width. */ aspect: number }
+export interface AtlasPiece {
+  x: number;
+  y: number;
+  w: number;
+  h: number;
+  /** Height by width. */
+  aspect: number;
+  /** Share of its height that is above the ground. */
+  standsAt: number;
+}
 
 /** Many small pictures on one canvas, which browsers draw faster than as many canvases. */
 export interface Atlas { image: HTMLCanvasElement; pieces: readonly AtlasPiece[] }
 
-export interface AtlasPart { w: number; h: number; paint: (ctx: Ctx) => void }
+export interface AtlasPart { w: number; h: number; standsAt: number; paint: (ctx: Ctx) => void }
 
 const [gap, longestRow] = [2, 1024];
 
@@ -31,10 +41,10 @@ export function* packAtlas(sprite: PaintSprite, scale: number, parts: readonly A
       yield;
     }
   });
-  return { image, pieces: parts.map(({ w, h }, i) => ({ x: places[i].x * scale, y: places[i].y * scale, w: w * scale, h: h * scale, aspect: h / w })) };
+  return { image, pieces: parts.map(({ w, h, standsAt }, i) => ({ x: places[i].x * scale, y: places[i].y * scale, w: w * scale, h: h * scale, aspect: h / w, standsAt })) };
 }
 
-/** Draws one with its foot at a place; `standsAt` is the share of its height that is above the ground. */
-export function drawPiece(ctx: Ctx, { image }: Atlas, { x, y, w, h, aspect }: AtlasPiece, atX: number, atY: number, width: number, standsAt: number): void {
-  ctx.drawImage(image, x, y, w, h, atX - width / 2, atY - width * aspect * standsAt, width, width * aspect);
+/** Draws one that stands at a place and is `k` pixels wide. */
+export function drawPiece(ctx: Ctx, { image }: Atlas, { x, y, w, h, aspect, standsAt }: AtlasPiece, place: ScreenPoint): void {
+  ctx.drawImage(image, x, y, w, h, place.x - place.k / 2, place.y - place.k * aspect * standsAt, place.k, place.k * aspect);
 }

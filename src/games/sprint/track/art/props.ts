@@ -10,10 +10,8 @@ import { toneAt, type SprintPalette } from "./sprintPalettes";
 /** In the order of their pictures. */
 export const propKinds = { rock: 0, tuft: 3, tree: 6, conifer: 7 } as const;
 
-/** How a prop stands, and how it is drawn while it is small: outlines in widths of the prop, from its foot. */
+/** How a prop is drawn while it is small: outlines in widths of the prop, from its foot. */
 export interface PropShape {
-  /** Share of the picture that is above the ground. */
-  standsAt: number;
   /** Narrower than this it is drawn by its outlines. */
   smallPx: number;
   outlines: readonly (readonly [colour: string, outline: Outline])[];
@@ -104,25 +102,25 @@ function paintConifer(ctx: Ctx, palette: SprintPalette): void {
 }
 
 export const propParts = (palette: SprintPalette): readonly AtlasPart[] => [
-  ...[0, 1, 2].map((v) => ({ w: 160, h: 120, paint: (ctx: Ctx) => paintRock(ctx, v, palette) })),
-  ...[0, 1, 2].map((v) => ({ w: 64, h: 48, paint: (ctx: Ctx) => paintTuft(ctx, v, palette) })),
-  { w: 96, h: 150, paint: (ctx) => paintTree(ctx, palette) },
-  { w: 96, h: 150, paint: (ctx) => paintConifer(ctx, palette) },
+  ...[0, 1, 2].map((v) => ({ w: 160, h: 120, standsAt: 0.9, paint: (ctx: Ctx) => paintRock(ctx, v, palette) })),
+  ...[0, 1, 2].map((v) => ({ w: 64, h: 48, standsAt: 0.98, paint: (ctx: Ctx) => paintTuft(ctx, v, palette) })),
+  { w: 96, h: 150, standsAt: 0.973, paint: (ctx) => paintTree(ctx, palette) },
+  { w: 96, h: 150, standsAt: 0.973, paint: (ctx) => paintConifer(ctx, palette) },
 ];
 
 export function propShapes({ rock, tuft, tree: { lit, shade, trunk } }: SprintPalette): readonly PropShape[] {
   const trunkOutline = [trunk, [-0.035, 0, -0.035, 0.5, 0.035, 0.5, 0.035, 0]] as const;
   const stone = (v: number): PropShape => {
     const height = (50 + 16 * v) / 160;
-    return { standsAt: 0.9, smallPx: 14, outlines: [[rock.shade, [-0.4, 0, -0.28, 0.8 * height, 0.05, height, 0.1, 0]], [rock.lit, [0.05, height, 0.1, 0, 0.4, 0, 0.3, 0.7 * height]]] };
+    return { smallPx: 14, outlines: [[rock.shade, [-0.4, 0, -0.28, 0.8 * height, 0.05, height, 0.1, 0]], [rock.lit, [0.05, height, 0.1, 0, 0.4, 0, 0.3, 0.7 * height]]] };
   };
   const grass: PropShape = {
-    standsAt: 0.98, smallPx: 22,
+    smallPx: 22,
     outlines: [[tuft[0], [-0.08, 0, -0.34, 0.34, 0, 0]], [tuft[1], [-0.05, 0, -0.1, 0.56, 0.03, 0]], [tuft[0], [0, 0, 0.14, 0.52, 0.07, 0]], [tuft[1], [0.02, 0, 0.36, 0.36, 0.1, 0]]],
   };
   return [
     stone(0), stone(1), stone(2), grass, grass, grass,
-    { standsAt: 0.973, smallPx: 20, outlines: [trunkOutline, [shade, [0, 1.5, -0.34, 1.3, -0.46, 0.9, -0.3, 0.5, 0, 0.38]], [lit, [0, 1.5, 0.34, 1.3, 0.46, 0.9, 0.3, 0.5, 0, 0.38]]] },
-    { standsAt: 0.973, smallPx: 20, outlines: [trunkOutline, [shade, [0, 1.48, -0.44, 0.2, 0, 0.2]], [lit, [0, 1.48, 0.44, 0.2, 0, 0.2]]] },
+    { smallPx: 20, outlines: [trunkOutline, [shade, [0, 1.5, -0.34, 1.3, -0.46, 0.9, -0.3, 0.5, 0, 0.38]], [lit, [0, 1.5, 0.34, 1.3, 0.46, 0.9, 0.3, 0.5, 0, 0.38]]] },
+    { smallPx: 20, outlines: [trunkOutline, [shade, [0, 1.48, -0.44, 0.2, 0, 0.2]], [lit, [0, 1.48, 0.44, 0.2, 0, 0.2]]] },
   ];
 }

@@ -9,8 +9,8 @@ const hairs = ["#2a1d16", "#5a3a22", "#c9a061", "#1b1b22", "#8a8f99"];
 const trousers = ["#2b3446", "#4a4f5c", "#3d3a52"];
 
 export const spectatorVariants = 10;
-/** Width of one, and share of the picture that is above the ground. */
-export const [spectatorM, spectatorStandsAt] = [0.62, 0.985];
+/** Width of one. */
+export const spectatorM = 0.62;
 
 export interface SpectatorLook { shirt: string; skin: string; hair: string; legs: string }
 
@@ -91,7 +91,7 @@ function paintFlag(ctx: Ctx, [, , , , x, y]: (typeof armsUp)[number] | (typeof a
 
 /** All with their arms down, then all with them up. */
 export const spectatorParts: readonly AtlasPart[] = [false, true].flatMap((isCheering) =>
-  spectatorLooks.map((_, variant) => ({ w: 40, h: 120, paint: (ctx: Ctx) => paintSpectator(ctx, variant, isCheering) })));
+  spectatorLooks.map((_, variant) => ({ w: 40, h: 120, standsAt: 0.985, paint: (ctx: Ctx) => paintSpectator(ctx, variant, isCheering) })));
 
 /** Of a picture 40 wide and 120 high, measured from the top, in widths from the foot. */
 const outline = (...points: readonly number[]): Outline => points.map((at, i) => i % 2 === 0 ? (at - 20) / 40 : (118 - at) / 40);

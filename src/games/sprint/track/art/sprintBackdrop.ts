@@ -35,7 +35,7 @@ export interface SprintPictures {
   crowd: Atlas;
 }
 
-function* paintSprintPictures({ w, h, dpr, dark }: GameCanvas, sprite: PaintSprite): Steps<SprintPictures> {
+export function* paintSprintPictures({ w, h, dpr, dark }: GameCanvas, sprite: PaintSprite): Steps<SprintPictures> {
   const palette = sprintPalette(dark);
   const horizon = sprintHorizon(w, h);
   const margin = 0.03 * h;

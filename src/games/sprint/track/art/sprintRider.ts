@@ -1,4 +1,5 @@
 import { clamp } from "../../../../core/numbers";
+import type { ScreenPoint } from "../camera";
 import type { Ctx } from "./facets";
 import type { RacerLook } from "./racerLooks";
 
@@ -17,12 +18,20 @@ export interface RiderPose {
 const [black, sock] = ["#12151c", "#f4f5f7"];
 const detailPx = 26;
 
-/** The thinnest line that shows. One for the figure that is being drawn. */
-let thinM = 0.01;
+/** The figure that is being drawn, in metres from where its wheel touches the road. One for all: each part reads what it needs. */
+const body = {
+  hipX: 0.5, hipY: 0.5, shoulderY: 0.5, handsY: 0.5, headX: 0.5, headY: 0.5,
+  standing: 0.5, ready: 0.5,
+  /** Of the left pedal: 1 at the top. */
+  pedal: 0.5,
+  /** The thinnest line that shows. */
+  thinM: 0.5,
+  isNear: false,
+};
 
 function limb(ctx: Ctx, colour: string, width: number, ax: number, ay: number, bx: number, by: number): void {
   ctx.strokeStyle = colour;
-  ctx.lineWidth = Math.max(width, thinM);
+  ctx.lineWidth = Math.max(width, body.thinM);
   ctx.beginPath();
   ctx.moveTo(ax, ay);
   ctx.lineTo(bx, by);
@@ -36,50 +45,61 @@ function oval(ctx: Ctx, colour: string, x: number, y: number, rx: number, ry: nu
   ctx.fill();
 }
 
-/** Somebody on a road bike, from behind. (x, y) is where the wheel touches the road; `size` pixels are one metre. */
-export function drawSprintRider(ctx: Ctx, x: number, y: number, size: number, look: RacerLook, pose: RiderPose): void {
+/** Somebody on a road bike, from behind; their wheel touches the road at `foot`. */
+export function drawSprintRider(ctx: Ctx, foot: ScreenPoint, look: RacerLook, pose: RiderPose): void {
   const standing = clamp(pose.standing, 0, 1);
   const ready = clamp(pose.ready, 0, 1);
   const turn = Math.sin(pose.crank);
+  const nod = Math.sin(2 * pose.crank) * 0.012 * (1 - ready);
   const sway = turn * (0.018 + 0.15 * standing) * (1 - ready);
-  const hipY = 0.97 + 0.17 * standing + 0.04 * ready;
-  const hipX = -turn * standing * 0.07;
-  const isNear = size > detailPx;
-  thinM = 1 / size;
+  body.standing = standing;
+  body.ready = ready;
+  body.pedal = Math.cos(pose.crank);
+  body.hipX = -turn * standing * 0.07;
+  body.hipY = 0.97 + 0.17 * standing + 0.04 * ready;
+  body.shoulderY = 0.42 + 0.05 * standing - 0.03 * ready;
+  body.handsY = 0.98 - body.hipY;
+  body.headX = turn * standing * 0.025;
+  body.headY = body.shoulderY + 0.17 + nod * (0.4 + standing);
+  body.thinM = 1 / foot.k;
+  body.isNear = foot.k > detailPx;
   ctx.save();
-  ctx.translate(x, y);
+  ctx.translate(foot.x, foot.y);
   ctx.rotate(sway);
-  ctx.scale(size, -size);
+  ctx.scale(foot.k, -foot.k);
   ctx.lineCap = ctx.lineJoin = "round";
-  drawBike(ctx, look, pose.dark, isNear);
-  const phase = Math.cos(pose.crank);
+  drawBike(ctx, look, pose);
   // The higher foot is further away.
-  const first = phase >= 0 ? -1 : 1;
-  drawLeg(ctx, look, first, -first * phase, ready, hipX, hipY, standing, isNear);
-  drawLeg(ctx, look, -first, first * phase, ready, hipX, hipY, standing, isNear);
+  const first = body.pedal >= 0 ? -1 : 1;
+  drawLeg(ctx, look, first);
+  drawLeg(ctx, look, -first);
   oval(ctx, "#0f1117", 0, 0.93, 0.075, 0.03);
   drawTailLight(ctx, pose);
-  ctx.translate(hipX, hipY);
+  ctx.translate(body.hipX, body.hipY);
   // The bike leans, the shoulders stay up. Angles count the other way here.
-  ctx.rotate(sway * (0.55 + 0.35 * standing) - Math.sin(2 * pose.crank) * 0.012 * (1 - standing) * (1 - ready));
-  drawUpperBody(ctx, look, pose, 0.42 + 0.05 * standing - 0.03 * ready, hipX, 0.98 - hipY, isNear);
-  drawHead(ctx, look, pose, turn * standing * 0.025, 0.42 + 0.05 * standing - 0.03 * ready + Math.sin(2 * pose.crank) * 0.012 * (0.4 + standing) * (1 - ready), isNear);
+  ctx.rotate(sway * (0.55 + 0.35 * standing) - nod * (1 - standing));
+  drawArms(ctx, look);
+  drawBack(ctx, look);
+  if (body.isNear) drawBib(ctx, pose.bib);
+  drawHead(ctx, look, pose);
   ctx.restore();
 }
 
-function drawBike(ctx: Ctx, { frame }: RacerLook, dark: boolean, isNear: boolean): void {
+function drawBike(ctx: Ctx, { frame }: RacerLook, { dark }: RiderPose): void {
   ctx.fillStyle = black;
   ctx.beginPath();
   ctx.roundRect(-0.032, 0, 0.064, 0.7, 0.032);
   ctx.fill();
-  if (isNear) limb(ctx, dark ? "#3a4456" : "#5a5468", 0.024, 0, 0.06, 0, 0.64);
+  if (body.isNear) limb(ctx, dark ? "#3a4456" : "#5a5468", 0.024, 0, 0.06, 0, 0.64);
   limb(ctx, frame, 0.032, -0.075, 0.34, 0, 0.9);
   limb(ctx, frame, 0.032, 0.075, 0.34, 0, 0.9);
   oval(ctx, "#1a1d25", 0.085, 0.3, 0.045, 0.045);
 }
 
-/** `side` is −1 for the left; `phase` 1 with the pedal at the top. */
-function drawLeg(ctx: Ctx, { shorts, skin }: RacerLook, side: number, phase: number, ready: number, hipX: number, hipY: number, standing: number, isNear: boolean): void {
+/** `side` is −1 for the left. */
+function drawLeg(ctx: Ctx, { shorts, skin }: RacerLook, side: number): void {
+  const { hipX, hipY, standing, ready, pedal, isNear } = body;
+  const phase = -side * pedal;
   const footX = 0.15 * side;
   const footY = 0.3 + 0.17 * phase * (1 - 0.6 * ready);
   const kneeX = side * (0.15 + 0.03 * Math.max(0, phase)) + hipX / 2;
@@ -91,22 +111,26 @@ function drawLeg(ctx: Ctx, { shorts, skin }: RacerLook, side: number, phase: num
   oval(ctx, black, footX, footY - 0.02, 0.058, 0.04);
 }
 
-/** From here on the hip is in the middle. `handsY` is the bar's height above it. */
-function drawUpperBody(ctx: Ctx, look: RacerLook, { bib }: RiderPose, shoulderY: number, hipX: number, handsY: number, isNear: boolean): void {
-  const { jersey, shade, lit, skin, accent, shorts } = look;
+/** From here on the hip is in the middle. */
+function drawArms(ctx: Ctx, { jersey, shade, skin, accent }: RacerLook): void {
+  const { shoulderY, handsY, hipX } = body;
   limb(ctx, black, 0.03, -0.21 - hipX, handsY, 0.21 - hipX, handsY);
+  const elbowY = (shoulderY + handsY) / 2 - 0.02;
   for (let side = -1; side <= 1; side += 2) {
     const elbowX = 0.25 * side;
-    const elbowY = (shoulderY + handsY) / 2 - 0.02;
     const handX = 0.21 * side - hipX;
     limb(ctx, skin, 0.072, elbowX, elbowY, handX, handsY);
     limb(ctx, side < 0 ? shade : jersey, 0.1, 0.195 * side + 0.3 * hipX, shoulderY - 0.03, elbowX, elbowY);
     limb(ctx, accent, 0.1, elbowX, elbowY + 0.005, elbowX, elbowY - 0.005);
     oval(ctx, black, handX, handsY, 0.04, 0.04);
   }
+}
+
+function drawBack(ctx: Ctx, { jersey, shade, lit, accent, shorts }: RacerLook): void {
+  const { shoulderY } = body;
   oval(ctx, shorts, 0, -0.03, 0.155, 0.095);
-  fillBack(ctx, shade, -1, shoulderY);
-  fillBack(ctx, jersey, 1, shoulderY);
+  fillBack(ctx, shade, -1);
+  fillBack(ctx, jersey, 1);
   ctx.fillStyle = lit;
   ctx.beginPath();
   ctx.moveTo(0.11, shoulderY + 0.045);
@@ -122,10 +146,10 @@ function drawUpperBody(ctx: Ctx, look: RacerLook, { bib }: RiderPose, shoulderY:
   ctx.fill();
   ctx.fillStyle = accent;
   ctx.fillRect(-0.135, 0.005, 0.27, 0.035);
-  if (isNear) drawBib(ctx, bib, 0.15);
 }
 
-function fillBack(ctx: Ctx, colour: string, side: number, shoulderY: number): void {
+function fillBack(ctx: Ctx, colour: string, side: number): void {
+  const { shoulderY } = body;
   ctx.fillStyle = colour;
   ctx.beginPath();
   ctx.moveTo(0, -0.01);
@@ -138,12 +162,12 @@ function fillBack(ctx: Ctx, colour: string, side: number, shoulderY: number): vo
   ctx.fill();
 }
 
-function drawBib(ctx: Ctx, bib: string, y: number): void {
+function drawBib(ctx: Ctx, bib: string): void {
   ctx.fillStyle = "#f7f4ee";
-  ctx.fillRect(-0.075, y - 0.055, 0.15, 0.11);
+  ctx.fillRect(-0.075, 0.095, 0.15, 0.11);
   ctx.fillStyle = "#161a21";
   ctx.save();
-  ctx.translate(0, y);
+  ctx.translate(0, 0.15);
   // Letters want whole pixels, and stand upside down here.
   ctx.scale(0.0085, -0.0085);
   ctx.font = "900 10px system-ui, sans-serif";
@@ -153,8 +177,8 @@ function drawBib(ctx: Ctx, bib: string, y: number): void {
   ctx.restore();
 }
 
-function drawHead(ctx: Ctx, { skin, helmet, helmetShade, accent }: RacerLook, { dark }: RiderPose, x: number, shoulderY: number, isNear: boolean): void {
-  const y = shoulderY + 0.17;
+function drawHead(ctx: Ctx, { skin, helmet, helmetShade, accent }: RacerLook, { dark }: RiderPose): void {
+  const { headX: x, headY: y, isNear } = body;
   oval(ctx, skin, x, y - 0.055, 0.07, 0.085);
   oval(ctx, dark ? helmetShade[1] : helmetShade[0], x, y, 0.112, 0.118, 0.5 * Math.PI, 1.5 * Math.PI);
   oval(ctx, helmet, x, y, 0.112, 0.118, -0.5 * Math.PI, 0.5 * Math.PI);

@@ -82,8 +82,10 @@ export function drawSpeedLines(ctx: Ctx, { w, h, camera, time, calm }: SprintSce
       if (isEmpty) ctx.beginPath();
       isEmpty = false;
       const near = reach * (0.55 + 0.5 * cycle);
-      const [x, y] = [camera.cx + cos * near, camera.hy + 0.7 * sin * near];
-      const [endX, endY] = [x + cos * length, y + 0.7 * sin * length];
+      const x = camera.cx + cos * near;
+      const y = camera.hy + 0.7 * sin * near;
+      const endX = x + cos * length;
+      const endY = y + 0.7 * sin * length;
       // It begins as a point.
       ctx.moveTo(x, y);
       ctx.lineTo(endX - sin * width, endY + cos * width);

@@ -2,8 +2,8 @@ import { hudPalette } from "../../../kit/palette";
 import { heatDistance, type SprintState } from "../../sprintState";
 import { drawPiece } from "../art/atlas";
 import type { Ctx } from "../art/facets";
-import { spectatorLooks, spectatorM, spectatorOutlines, spectatorStandsAt, spectatorVariants } from "../art/spectators";
-import { projectPoint, roadM, shown, traceGround, traceWall } from "../camera";
+import { spectatorLooks, spectatorM, spectatorOutlines, spectatorVariants } from "../art/spectators";
+import { projectPoint, shown, traceGround, type SprintCamera } from "../camera";
 import { barrierM, crowdAfterM, crowdBeforeM, placeCrowd, type CrowdPlaces } from "./crowdPlaces";
 import type { SprintScene } from "./sprintScene";
 
@@ -18,37 +18,37 @@ function crowdAt(finishM: number): CrowdPlaces {
   return crowd;
 }
 
-/** The crowd behind its barriers; `excitement` is from 0 to 1. */
-export function drawSpectators(ctx: Ctx, scene: SprintScene, state: SprintState, excitement: number): void {
+/** The crowd behind its barriers. */
+export function drawSpectators(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   const { camera, batch } = scene;
   const finishM = heatDistance(state);
   if (finishM - 80 > camera.x + farthestM || finishM + 14 < camera.x + nearestM) return;
   const crowd = crowdAt(finishM);
-  for (let i = 0; i < crowd.count; i++) {
-    const aheadM = crowd.x[i] - camera.x;
-    if (aheadM > farthestM) continue;
-    if (aheadM < nearestM) break;
-    if (projectPoint(camera, crowd.x[i], crowd.lat[i], 0)) drawSpectator(ctx, scene, crowd, i, cheerOf(scene, state, crowd.x[i], excitement), excitement);
-  }
+  const isRace = state.phase === "race";
+  for (let i = 0; i < crowd.count; i++) drawSpectator(ctx, scene, crowd, i, isRace);
   batch.flush(ctx);
-  drawBarriers(ctx, scene, Math.max(camera.x + roadM.nearest + 0.05, finishM - crowdBeforeM), Math.min(camera.x + farthestM, finishM + crowdAfterM));
+  fence.fromM = Math.max(camera.near + 0.03, finishM - crowdBeforeM);
+  fence.toM = Math.min(camera.x + farthestM, finishM + crowdAfterM);
+  if (fence.fromM < fence.toM) drawBarriers(ctx, scene);
 }
 
-/** A wave of arms travels with the rider. */
-function cheerOf({ at }: SprintScene, { phase }: SprintState, x: number, excitement: number): number {
-  const offM = x - at[0] - 3;
-  return Math.max(0.75 * excitement, phase === "race" ? Math.exp(-0.02 * offM * offM) : 0);
-}
-
-function drawSpectator(ctx: Ctx, scene: SprintScene, crowd: CrowdPlaces, i: number, cheer: number, excitement: number): void {
-  const { w, time, calm, batch, pictures } = scene;
+function drawSpectator(ctx: Ctx, { w, camera, at, time, calm, batch, pictures, excitement }: SprintScene, crowd: CrowdPlaces, i: number, isRace: boolean): void {
+  const x = crowd.x[i];
+  const aheadM = x - camera.x;
+  if (aheadM > farthestM || aheadM < nearestM) return;
+  const perM = camera.f / aheadM;
+  const width = spectatorM * perM;
+  shown.k = width;
+  shown.x = camera.cx + (crowd.lat[i] - camera.lat) * perM;
+  shown.y = camera.hy + camera.hgt * perM;
+  if (width < 1.2 || shown.x + width / 2 < 0 || shown.x - width / 2 > w) return;
   const variant = crowd.variant[i];
   const phase = crowd.phase[i];
-  const width = spectatorM * shown.k;
-  if (width < 1.2 || shown.x + width / 2 < 0 || shown.x - width / 2 > w) return;
+  // A wave of arms travels with the rider.
+  const offM = x - at[0] - 3;
+  const cheer = Math.max(0.75 * excitement, isRace ? Math.exp(-0.02 * offM * offM) : 0);
   const hasArmsUp = cheer > 0.3 && Math.sin(3.3 * time + 2 * phase) > 0.1 - 0.8 * cheer;
-  if (cheer > 0.15) shown.y -= Math.max(0, Math.sin(time * (7 + variant % 3) + phase)) * 0.24 * cheer * (calm ? 0.5 : 1) * shown.k;
-  shown.k = width;
+  if (cheer > 0.15) shown.y -= Math.max(0, Math.sin(time * (7 + variant % 3) + phase)) * 0.24 * cheer * (calm ? 0.5 : 1) * perM;
   if (width < smallPx || !pictures) {
     const { legs, shirt, skin, hair } = spectatorLooks[variant];
     batch.add(legs, spectatorOutlines.legs, shown);
@@ -58,16 +58,17 @@ function drawSpectator(ctx: Ctx, scene: SprintScene, crowd: CrowdPlaces, i: numb
     return;
   }
   const piece = pictures.crowd.pieces[variant + (hasArmsUp ? spectatorVariants : 0)];
-  batch.flushBehind(ctx, shown, width, 3 * width);
-  drawPiece(ctx, pictures.crowd, piece, shown.x, shown.y, width, spectatorStandsAt);
-  if (excitement > 0.45 && !calm && variant % 3 === 0) drawCameraFlash(ctx, (0.9 * time + 1.7 * phase) % 1);
+  batch.flushBehind(ctx, shown, piece);
+  drawPiece(ctx, pictures.crowd, piece, shown);
+  // Cameras flash for a moment of each cycle.
+  if (excitement > 0.45 && !calm && variant % 3 === 0 && (0.9 * time + 1.7 * phase) % 1 < flashShare) drawCameraFlash(ctx, (0.9 * time + 1.7 * phase) % 1 / flashShare);
 }
 
-/** Shines for a moment of each cycle. */
-function drawCameraFlash(ctx: Ctx, cycle: number): void {
-  if (cycle > 0.035) return;
+const flashShare = 0.035;
+
+function drawCameraFlash(ctx: Ctx, age: number): void {
   const { x, y, k: width } = shown;
-  const size = Math.max(2, 0.28 * width) * (1 - cycle / 0.035);
+  const size = Math.max(2, 0.28 * width) * (1 - age);
   const [atX, atY] = [x + 0.3 * width, y - 0.6 * 3 * width];
   ctx.globalCompositeOperation = "lighter";
   ctx.fillStyle = "rgba(255,255,240,0.22)";
@@ -86,44 +87,75 @@ const barrierColours = {
   night: { left: "#22304a", right: "#1b2538", rail: "#8b97a8", plate: "#5b6576", foot: "#4a5466" },
 };
 
-function drawBarriers(ctx: Ctx, scene: SprintScene, fromM: number, toM: number): void {
-  if (toM <= fromM) return;
-  const colours = scene.dark ? barrierColours.night : barrierColours.day;
+/** The row of barriers that is being drawn: along the road, and its side. */
+const fence = { fromM: 0.5, toM: 0.5, atM: 0.5 };
+/** A part of it: along the road, and its lower and upper edge. Records spare a frame hundreds of numbers on the heap. */
+const plank = { fromM: 0.5, toM: 0.5, bottomM: 0.5, topM: 0.5 };
+
+/** Adds the plank to the path. */
+function tracePlank(ctx: Ctx, { x, lat, hgt, f, cx, hy }: SprintCamera): void {
+  const { fromM, toM, bottomM, topM } = plank;
+  const near = f / (fromM - x);
+  const far = f / (toM - x);
+  const nearX = cx + (fence.atM - lat) * near;
+  const farX = cx + (fence.atM - lat) * far;
+  ctx.moveTo(nearX, hy + (hgt - bottomM) * near);
+  ctx.lineTo(farX, hy + (hgt - bottomM) * far);
+  ctx.lineTo(farX, hy + (hgt - topM) * far);
+  ctx.lineTo(nearX, hy + (hgt - topM) * near);
+}
+
+function drawBarriers(ctx: Ctx, scene: SprintScene): void {
+  const { camera, dark } = scene;
+  const colours = dark ? barrierColours.night : barrierColours.day;
   for (let side = -1; side <= 1; side += 2) {
-    const atM = side * barrierM;
-    wall(ctx, scene, side < 0 ? colours.left : colours.right, fromM, toM, atM, 0.14, 0.86);
-    bandPieces(ctx, scene, hudPalette.orange, 0, fromM, toM, atM);
-    bandPieces(ctx, scene, hudPalette.teal, 1, fromM, toM, atM);
-    drawChevrons(ctx, scene, fromM, toM, side);
-    wall(ctx, scene, colours.rail, fromM, toM, atM, 1.01, 1.06);
-    wall(ctx, scene, colours.plate, fromM, toM, atM, 0.1, 0.14);
-    drawPosts(ctx, scene, colours.rail, colours.foot, fromM, toM, atM);
+    fence.atM = side * barrierM;
+    fillPlank(ctx, camera, side < 0 ? colours.left : colours.right, planks.panel);
+    fillBand(ctx, camera, hudPalette.orange, 0);
+    fillBand(ctx, camera, hudPalette.teal, 1);
+    drawChevrons(ctx, camera, side);
+    fillPlank(ctx, camera, colours.rail, planks.rail);
+    fillPlank(ctx, camera, colours.plate, planks.plate);
+    drawFeet(ctx, camera, colours.foot);
+    drawPosts(ctx, camera, colours.rail);
   }
 }
 
-function wall(ctx: Ctx, { camera }: SprintScene, colour: string, fromM: number, toM: number, atM: number, bottomM: number, topM: number): void {
+const planks = { panel: { bottomM: 0.14, topM: 0.86 }, rail: { bottomM: 1.01, topM: 1.06 }, plate: { bottomM: 0.1, topM: 0.14 } };
+
+function fillPlank(ctx: Ctx, camera: SprintCamera, colour: string, { bottomM, topM }: (typeof planks)["rail"]): void {
   ctx.fillStyle = colour;
   ctx.beginPath();
-  traceWall(ctx, camera, fromM, toM, atM, bottomM, topM);
+  plank.fromM = fence.fromM;
+  plank.toM = fence.toM;
+  plank.bottomM = bottomM;
+  plank.topM = topM;
+  tracePlank(ctx, camera);
   ctx.fill();
 }
 
-function bandPieces(ctx: Ctx, { camera }: SprintScene, colour: string, odd: number, fromM: number, toM: number, atM: number): void {
+/** Every other piece of the coloured band. */
+function fillBand(ctx: Ctx, camera: SprintCamera, colour: string, odd: number): void {
   ctx.fillStyle = colour;
   ctx.beginPath();
-  for (let piece = Math.floor(fromM / pieceM); piece * pieceM < toM; piece++) {
-    if ((piece & 1) === odd) traceWall(ctx, camera, Math.max(fromM, piece * pieceM), Math.min(toM, (piece + 1) * pieceM), atM, 0.73, 0.81);
+  plank.bottomM = 0.73;
+  plank.topM = 0.81;
+  for (let piece = Math.floor(fence.fromM / pieceM); piece * pieceM < fence.toM; piece++) {
+    if ((piece & 1) !== odd) continue;
+    plank.fromM = Math.max(fence.fromM, piece * pieceM);
+    plank.toM = Math.min(fence.toM, (piece + 1) * pieceM);
+    tracePlank(ctx, camera);
   }
   ctx.fill();
 }
 
 /** They point away from the road. */
-function drawChevrons(ctx: Ctx, { camera }: SprintScene, fromM: number, toM: number, side: number): void {
+function drawChevrons(ctx: Ctx, camera: SprintCamera, side: number): void {
   ctx.strokeStyle = "rgba(255,255,255,0.16)";
   ctx.lineJoin = "miter";
   ctx.lineCap = "butt";
-  const endM = Math.min(toM, camera.x + 40);
-  for (let piece = Math.ceil(fromM / pieceM); (piece + 1) * pieceM < endM; piece++) {
+  const endM = Math.min(fence.toM, camera.x + 40);
+  for (let piece = Math.ceil(fence.fromM / pieceM); (piece + 1) * pieceM < endM; piece++) {
     if (!projectPoint(camera, (piece + 0.5) * pieceM, side * barrierM, 0.5) || shown.k <= 9) continue;
     ctx.lineWidth = 0.07 * shown.k;
     ctx.beginPath();
@@ -139,15 +171,19 @@ function drawChevrons(ctx: Ctx, { camera }: SprintScene, fromM: number, toM: num
   }
 }
 
-function drawPosts(ctx: Ctx, { camera }: SprintScene, rail: string, foot: string, fromM: number, toM: number, atM: number): void {
-  ctx.fillStyle = foot;
+function drawFeet(ctx: Ctx, camera: SprintCamera, colour: string): void {
+  const { fromM, toM, atM } = fence;
+  ctx.fillStyle = colour;
   ctx.beginPath();
   for (let m = Math.ceil(fromM / pieceM) * pieceM; m < toM; m += pieceM) traceGround(ctx, camera, m, m + 0.1, atM - 0.3, atM + 0.3);
   ctx.fill();
-  ctx.fillStyle = rail;
+}
+
+function drawPosts(ctx: Ctx, camera: SprintCamera, colour: string): void {
+  ctx.fillStyle = colour;
   ctx.beginPath();
-  for (let m = Math.ceil(fromM / pieceM) * pieceM; m < toM; m += pieceM) {
-    if (!projectPoint(camera, m, atM, 0)) continue;
+  for (let m = Math.ceil(fence.fromM / pieceM) * pieceM; m < fence.toM; m += pieceM) {
+    if (!projectPoint(camera, m, fence.atM, 0)) continue;
     const half = Math.max(0.5, 0.025 * shown.k);
     ctx.rect(shown.x - half, shown.y - 1.06 * shown.k, 2 * half, 1.06 * shown.k);
   }

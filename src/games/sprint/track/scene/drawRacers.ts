@@ -1,6 +1,6 @@
 import { clamp } from "../../../../core/numbers";
 import { formatNumber } from "../../../../i18n/format";
-import { KeptText } from "../../../kit/keptText";
+import { NumberText } from "../../../kit/numberText";
 import { clampCentre } from "../../../kit/numbers";
 import { playerColours } from "../../../kit/palette";
 import { roundRectPath } from "../../../kit/panels";
@@ -10,7 +10,7 @@ import { draftLeader, heatDistance, type SprintState } from "../../sprintState";
 import type { Ctx } from "../art/facets";
 import { racerLooks } from "../art/racerLooks";
 import { drawSprintRider, type RiderPose } from "../art/sprintRider";
-import { projectPoint, roadM, shown } from "../camera";
+import { projectPoint, roadM, shown, type ScreenPoint } from "../camera";
 import { drawAirflow } from "./drawAir";
 import { drawFinishArch } from "./drawTrackside";
 import { isRacing, slingLeft, type SprintScene } from "./sprintScene";
@@ -18,6 +18,8 @@ import { isRacing, slingLeft, type SprintScene } from "./sprintScene";
 /** Nearer to the camera nobody is drawn. */
 const nearestM = 2.4;
 const bibs = ["1", "2", "3", "4"];
+/** Of who is being drawn: where their wheel touches the road. */
+const foot: ScreenPoint = { x: 0.5, y: 0.5, k: 0.5 };
 const pose: RiderPose = { crank: 0.5, standing: 0.5, ready: 0.5, bib: "", dark: false, time: 0.5, blinkPhase: 0 };
 
 /** Back to front, with the finish arch among them. */
@@ -26,6 +28,7 @@ export function drawRacers(ctx: Ctx, scene: SprintScene, state: SprintState): vo
   const leader = draftLeader(state);
   scene.duelId = duelOf(scene, state, finishM);
   let hasArch = false;
+  tagCount = 0;
   for (const id of scene.order) {
     if (!hasArch && scene.at[id] < finishM) {
       drawFinishArch(ctx, scene, state);
@@ -60,18 +63,21 @@ function drawRacer(ctx: Ctx, scene: SprintScene, state: SprintState, id: number)
     if (isMissed) display.hidden.push(id);
     return;
   }
-  const { x, y, k } = shown;
+  const { x, k } = shown;
+  foot.x = x;
+  foot.y = shown.y;
+  foot.k = k;
   if (isMissed && (x < -0.3 * k || x > w + 0.3 * k)) display.hidden.push(id);
   if (x < -2 * k || x > w + 2 * k) return;
   const alpha = 0.45 + 0.55 * clamp((aheadM - nearestM) / 1.2, 0, 1);
   ctx.globalAlpha = alpha;
   drawRacerShadow(ctx, scene, id);
-  if (id === 0) drawAura(ctx, scene, state, x, y, k);
+  if (id === 0) drawAura(ctx, scene, state);
   ctx.globalAlpha = alpha;
   fillPose(scene, state, id);
-  drawSprintRider(ctx, x, y, k, racerLooks[id], pose);
+  drawSprintRider(ctx, foot, racerLooks[id], pose);
   ctx.globalAlpha = 1;
-  if (id !== 0 && k > 6) drawLabels(ctx, scene, id, x, y, k);
+  if (id !== 0 && k > 6 && x >= 0 && x <= w) drawLabels(ctx, scene, id);
 }
 
 function fillPose({ standing, dark, time }: SprintScene, { racers, phase, raceT }: SprintState, id: number): void {
@@ -102,7 +108,8 @@ export function drawRacerShadow(ctx: Ctx, { camera, at, aside, palette }: Sprint
 }
 
 /** The rider glows with what drives them on. */
-function drawAura(ctx: Ctx, { pictures }: SprintScene, state: SprintState, x: number, y: number, k: number): void {
+function drawAura(ctx: Ctx, { pictures }: SprintScene, state: SprintState): void {
+  const { x, y, k } = foot;
   const isBoosting = state.boostT > 0;
   const strength = isBoosting ? 0.5 : 0.35 * slingLeft(state);
   if (strength <= 0 || !pictures) return;
@@ -111,9 +118,10 @@ function drawAura(ctx: Ctx, { pictures }: SprintScene, state: SprintState, x: nu
 }
 
 /** Tenths of a metre. */
-const gapText = new KeptText<number>((tenths) => `${tenths >= 0 ? "+" : "-"}${formatNumber(Math.abs(tenths) / 10, 1)} m`);
+const gapText = new NumberText((tenths) => `${tenths >= 0 ? "+" : "-"}${formatNumber(Math.abs(tenths) / 10, 1)} m`);
 
-function drawLabels(ctx: Ctx, scene: SprintScene, id: number, x: number, y: number, k: number): void {
+function drawLabels(ctx: Ctx, scene: SprintScene, id: number): void {
+  const { x, y, k } = foot;
   const size = clamp(0.16 * k, 11, 18);
   const nameY = y - 1.82 * k - size;
   drawTag(ctx, scene, racerName(id), x, nameY, size, 800, "rgba(9,13,22,0.72)", playerColours[id]);
@@ -124,10 +132,29 @@ function drawLabels(ctx: Ctx, scene: SprintScene, id: number, x: number, y: numb
   drawTag(ctx, scene, gapText.of(lead), x, nameY - 0.9 * size - 1.1 * gapSize, gapSize * pulse, 900, lead >= 0 ? "rgba(30,150,90,0.92)" : "rgba(200,50,40,0.92)", "#ffffff");
 }
 
-/** A pill that stays within the picture. */
-function drawTag(ctx: Ctx, { w }: SprintScene, text: string, x: number, y: number, size: number, weight: number, fill: string, ink: string): void {
+/** Those of this frame: left and right edge, middle row and height of each, one after the other. */
+const tags = new Float32Array(4 * 8);
+let tagCount = 0;
+
+/** Up to where nothing is written yet. */
+function freeRow(left: number, right: number, y: number, height: number): number {
+  let row = y;
+  for (let i = 0; i < 4 * tagCount; i += 4) {
+    if (left < tags[i + 1] && right > tags[i] && Math.abs(row - tags[i + 2]) < (height + tags[i + 3]) / 2) row = tags[i + 2] - (height + tags[i + 3]) / 2 - 1;
+  }
+  const at = 4 * tagCount++;
+  tags[at] = left;
+  tags[at + 1] = right;
+  tags[at + 2] = row;
+  tags[at + 3] = height;
+  return row;
+}
+
+/** A pill that stays within the picture, and clear of the others. */
+function drawTag(ctx: Ctx, { w }: SprintScene, text: string, x: number, wantedY: number, size: number, weight: number, fill: string, ink: string): void {
   const width = hudTextWidth(ctx, text, size, weight) + 1.1 * size;
   const middle = clampCentre(x, width, w, 4);
+  const y = freeRow(middle - width / 2, middle + width / 2, wantedY, 1.6 * size);
   roundRectPath(ctx, middle - width / 2, y - 0.8 * size, width, 1.6 * size, 0.8 * size);
   ctx.fillStyle = fill;
   ctx.fill();

@@ -3,7 +3,7 @@ import { hash01 } from "../../../kit/numbers";
 import { drawSprite, tileSprite } from "../../../kit/sprites";
 import { draftLeader, heatDistance, type SprintState } from "../../sprintState";
 import type { Ctx } from "../art/facets";
-import { fillGround, roadM, traceGround, type SprintCamera } from "../camera";
+import { roadM, traceGround, type SprintCamera } from "../camera";
 import { slingLeft, type SprintScene } from "./sprintScene";
 
 /** The world may be shaken this far. */
@@ -54,24 +54,30 @@ const tintSegments = 64;
 /** By segment, band and side: which tints its two triangles have (2 bits each), and which way it is cut. */
 const tints = Uint8Array.from({ length: tintSegments * bands.length * 2 }, (_, i) => Math.floor(4 * hash01(1.9 * i)) | Math.floor(4 * hash01(2.7 * i + 5)) << 2 | (hash01(3.3 * i + 9) > 0.5 ? 16 : 0));
 
-function drawFacets(ctx: Ctx, scene: SprintScene, nearM: number): void {
-  const { camera, palette: { facets } } = scene;
+function drawFacets(ctx: Ctx, scene: SprintScene): void {
+  const { facets } = scene.palette;
   for (let tint = 0; tint < facets.length; tint++) {
     ctx.fillStyle = facets[tint];
     ctx.beginPath();
-    traceFacets(ctx, scene, camera, tint, 5, nearM, camera.x + 52, 1);
-    traceFacets(ctx, scene, camera, tint, 23, camera.x + 52, camera.x + 190, 3);
+    traceFacets(ctx, scene, tint, true);
+    traceFacets(ctx, scene, tint, false);
     ctx.fill();
   }
 }
 
-function traceFacets(ctx: Ctx, { w }: SprintScene, { x, lat, hgt, f, cx, hy }: SprintCamera, tint: number, lengthM: number, fromM: number, toM: number, every: number): void {
+/** Far away they are larger. */
+function traceFacets(ctx: Ctx, { w, camera }: SprintScene, tint: number, isNear: boolean): void {
+  const { x, lat, hgt, f, cx, hy } = camera;
+  const lengthM = isNear ? 5 : 23;
+  const every = isNear ? 1 : 3;
+  const fromM = isNear ? camera.near : x + 52;
+  const toM = x + (isNear ? 52 : 190);
   for (let segment = Math.floor(fromM / lengthM); segment * lengthM < toM; segment++) {
     const near = f / (Math.max(fromM, segment * lengthM) - x);
     const far = f / (Math.min(toM, (segment + 1) * lengthM) - x);
     const nearY = hy + hgt * near;
     const farY = hy + hgt * far;
-    const row = (segment * (every === 1 ? 1 : 7) & tintSegments - 1) * bands.length;
+    const row = (segment * (isNear ? 1 : 7) & tintSegments - 1) * bands.length;
     for (let band = 0; band + every < bands.length; band += every) {
       for (let side = 0; side < 2; side++) {
         const look = tints[2 * (row + band) + side];
@@ -85,22 +91,20 @@ function traceFacets(ctx: Ctx, { w }: SprintScene, { x, lat, hgt, f, cx, hy }: S
         if (side === 0 ? farInner < 0 && nearInner < 0 : farInner > w && nearInner > w) continue;
         const nearOuter = cx + (outer - lat) * near;
         const farOuter = cx + (outer - lat) * far;
-        if (look & 16) {
-          if (first) traceTriangle(ctx, nearInner, nearY, nearOuter, nearY, farInner, farY);
-          if (second) traceTriangle(ctx, nearOuter, nearY, farOuter, farY, farInner, farY);
-        } else {
-          if (first) traceTriangle(ctx, nearInner, nearY, nearOuter, nearY, farOuter, farY);
-          if (second) traceTriangle(ctx, nearInner, nearY, farOuter, farY, farInner, farY);
+        const isCutInwards = (look & 16) !== 0;
+        if (first) {
+          ctx.moveTo(nearInner, nearY);
+          ctx.lineTo(nearOuter, nearY);
+          ctx.lineTo(isCutInwards ? farInner : farOuter, farY);
+        }
+        if (second) {
+          ctx.moveTo(isCutInwards ? nearOuter : nearInner, nearY);
+          ctx.lineTo(farOuter, farY);
+          ctx.lineTo(farInner, farY);
         }
       }
     }
   }
-}
-
-function traceTriangle(ctx: Ctx, ax: number, ay: number, bx: number, by: number, x: number, y: number): void {
-  ctx.moveTo(ax, ay);
-  ctx.lineTo(bx, by);
-  ctx.lineTo(x, y);
 }
 
 const fleckPieces = 64;
@@ -111,11 +115,11 @@ const flecks = Float32Array.from({ length: fleckPieces * flecksPerPiece * 4 }, (
   return i % 4 === 0 ? 1.4 * chance : i % 4 === 1 ? -roadM.half + 6.25 * chance : i % 4 === 2 ? 0.2 + 0.4 * chance : 0.08 + 0.17 * chance;
 });
 
-function drawFlecks(ctx: Ctx, { camera }: SprintScene, nearM: number): void {
+function drawFlecks(ctx: Ctx, { camera }: SprintScene): void {
   for (const isLight of [true, false]) {
     ctx.fillStyle = isLight ? "rgba(255,255,255,0.05)" : "rgba(0,0,0,0.08)";
     ctx.beginPath();
-    for (let piece = Math.ceil(nearM / 2); 2 * piece < camera.x + 40; piece++) {
+    for (let piece = Math.ceil(camera.near / 2); 2 * piece < camera.x + 40; piece++) {
       const from = (piece & fleckPieces - 1) * flecksPerPiece;
       for (let i = from; i < from + flecksPerPiece; i++) {
         if (flecks[4 * i + 1] > 0 === isLight) traceFleck(ctx, camera, 2 * piece, 4 * i);
@@ -130,11 +134,11 @@ function traceFleck(ctx: Ctx, camera: SprintCamera, pieceM: number, i: number): 
   traceGround(ctx, camera, fromM, fromM + flecks[i + 2], flecks[i + 1], flecks[i + 1] + flecks[i + 3]);
 }
 
-function drawDashes(ctx: Ctx, { camera, palette }: SprintScene, nearM: number): void {
+function drawDashes(ctx: Ctx, { camera, palette }: SprintScene): void {
   ctx.fillStyle = palette.dash;
   ctx.beginPath();
-  for (let dash = Math.floor(nearM / 6); 6 * dash < camera.x + 110; dash++) {
-    const fromM = Math.max(nearM, 6 * dash);
+  for (let dash = Math.floor(camera.near / 6); 6 * dash < camera.x + 110; dash++) {
+    const fromM = Math.max(camera.near, 6 * dash);
     const toM = 6 * dash + 4;
     if (toM <= fromM) continue;
     for (let lane = -1; lane <= 1; lane++) traceGround(ctx, camera, fromM, toM, 1.5 * lane - 0.05, 1.5 * lane + 0.05);
@@ -144,19 +148,16 @@ function drawDashes(ctx: Ctx, { camera, palette }: SprintScene, nearM: number): 
 
 const squareM = 0.5;
 
-function drawLines(ctx: Ctx, { camera, palette }: SprintScene, state: SprintState, nearM: number): void {
+function drawLines(ctx: Ctx, { camera, palette }: SprintScene, state: SprintState): void {
   const finishM = heatDistance(state);
-  const across = (colour: string, fromM: number, lengthM: number) => {
-    if (fromM + lengthM > nearM && fromM < camera.x + roadM.farthest) fillGround(ctx, camera, colour, Math.max(nearM, fromM), fromM + lengthM, -roadM.half, roadM.half);
-  };
-  across(palette.line, 0, 0.4);
-  for (let m = finishM - 50; m > 0; m -= 50) across("rgba(45,212,191,0.55)", m, 0.25);
-  if (finishM + 3 * squareM <= nearM || finishM > camera.x + roadM.farthest) return;
-  across("#f4f5f7", finishM, 3 * squareM);
+  drawLine(ctx, camera, palette.line, 0, 0.4);
+  for (let m = finishM - 50; m > 0; m -= 50) drawLine(ctx, camera, "rgba(45,212,191,0.55)", m, 0.25);
+  if (finishM + 3 * squareM <= camera.near || finishM > camera.x + roadM.farthest) return;
+  drawLine(ctx, camera, "#f4f5f7", finishM, 3 * squareM);
   ctx.fillStyle = "#161a21";
   ctx.beginPath();
   for (let row = 0; row < 3; row++) {
-    const fromM = Math.max(nearM, finishM + row * squareM);
+    const fromM = Math.max(camera.near, finishM + row * squareM);
     const toM = finishM + (row + 1) * squareM;
     if (toM <= fromM) continue;
     for (let lat = -roadM.half + row % 2 * squareM; lat < roadM.half - 0.01; lat += 2 * squareM) traceGround(ctx, camera, fromM, toM, lat, lat + squareM);
@@ -164,17 +165,26 @@ function drawLines(ctx: Ctx, { camera, palette }: SprintScene, state: SprintStat
   ctx.fill();
 }
 
+/** Across the road. */
+function drawLine(ctx: Ctx, camera: SprintCamera, colour: string, fromM: number, lengthM: number): void {
+  if (fromM + lengthM <= camera.near || fromM > camera.x + roadM.farthest) return;
+  ctx.fillStyle = colour;
+  ctx.beginPath();
+  traceGround(ctx, camera, Math.max(camera.near, fromM), fromM + lengthM, -roadM.half, roadM.half);
+  ctx.fill();
+}
+
 const trailSteps = 10;
 
 /** Light behind the rider's wheel, as long as the speed is high. */
-function drawTrail(ctx: Ctx, scene: SprintScene, state: SprintState, nearM: number): void {
+function drawTrail(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   const { camera, at, aside } = scene;
   const { v } = state.racers[0];
   const sling = slingLeft(state);
   const strength = state.boostT > 0 ? 0.75 : 0.7 * sling;
   if (strength <= 0 || v <= 2.5) return;
   const fromM = at[0] - 0.45;
-  const lengthM = fromM - Math.max(nearM, fromM - clamp(0.7 * v, 0, 12));
+  const lengthM = fromM - Math.max(camera.near, fromM - clamp(0.7 * v, 0, 12));
   if (lengthM < 0.2) return;
   ctx.fillStyle = state.boostT > 0 ? "rgb(255,138,92)" : "rgb(45,212,191)";
   for (let i = 0; i < trailSteps; i++) {
@@ -189,7 +199,7 @@ function drawTrail(ctx: Ctx, scene: SprintScene, state: SprintState, nearM: numb
 }
 
 /** Air that is drawn along behind the wheel that the rider follows. */
-function drawStream(ctx: Ctx, { camera, at, aside, time }: SprintScene, state: SprintState, nearM: number): void {
+function drawStream(ctx: Ctx, { camera, at, aside, time }: SprintScene, state: SprintState): void {
   const { draft } = state.racers[0];
   const leader = draft > 0.03 ? draftLeader(state) : null;
   if (!leader) return;
@@ -197,7 +207,7 @@ function drawStream(ctx: Ctx, { camera, at, aside, time }: SprintScene, state: S
   for (let i = 0; i < 4; i++) {
     const phase = (1.6 * time + i / 4) % 1;
     const topM = at[leader.id] - 0.4 - 8 * phase;
-    const footM = Math.max(nearM, topM - 1.2);
+    const footM = Math.max(camera.near, topM - 1.2);
     if (footM >= topM) continue;
     const half = 0.35 - 0.1 * phase;
     ctx.globalAlpha = 0.16 * clamp(draft / 0.35, 0, 1) * (1 - phase);
@@ -208,15 +218,14 @@ function drawStream(ctx: Ctx, { camera, at, aside, time }: SprintScene, state: S
 }
 
 export function drawRoad(ctx: Ctx, scene: SprintScene, state: SprintState): void {
-  const nearM = scene.camera.x + roadM.nearest + 0.02;
   drawGround(ctx, scene);
-  drawFacets(ctx, scene, nearM);
-  drawFlecks(ctx, scene, nearM);
-  drawDashes(ctx, scene, nearM);
-  drawLines(ctx, scene, state, nearM);
+  drawFacets(ctx, scene);
+  drawFlecks(ctx, scene);
+  drawDashes(ctx, scene);
+  drawLines(ctx, scene, state);
   ctx.globalCompositeOperation = "lighter";
-  drawTrail(ctx, scene, state, nearM);
-  drawStream(ctx, scene, state, nearM);
+  drawTrail(ctx, scene, state);
+  drawStream(ctx, scene, state);
   ctx.globalCompositeOperation = "source-over";
   ctx.globalAlpha = 1;
 }

@@ -1,9 +1,8 @@
-import { clamp } from "../../../../core/numbers";
 import { drawPiece } from "../art/atlas";
 import type { Ctx } from "../art/facets";
-import { propShapes, type PropShape } from "../art/props";
+import { propShapes } from "../art/props";
 import { sprintPalette } from "../art/sprintPalettes";
-import { projectPoint, shown } from "../camera";
+import { shown } from "../camera";
 import { farthestTreeM, roadside, roadsideMetre } from "../roadsideTable";
 import type { SprintScene } from "./sprintScene";
 
@@ -12,32 +11,35 @@ const [eveningShapes, nightShapes] = [false, true].map((dark) => propShapes(spri
 /** Trees, rocks and grass, the farthest first. */
 export function drawRoadside(ctx: Ctx, scene: SprintScene): void {
   const { camera, batch } = scene;
-  const shapes = scene.dark ? nightShapes : eveningShapes;
-  const { from, lat, width, seenM, kind } = roadside;
   const nearest = Math.ceil(camera.x + 3);
   for (let m = Math.floor(camera.x + farthestTreeM); m >= nearest; m--) {
     const metre = roadsideMetre(m);
-    for (let i = from[metre]; i < from[metre + 1]; i++) {
-      if (m - camera.x > seenM[i] || !projectPoint(camera, m, lat[i], 0)) continue;
-      shown.k *= width[i];
-      // What comes into sight grows out of the haze.
-      drawProp(ctx, scene, shapes[kind[i]], kind[i], clamp((seenM[i] - m + camera.x) / (0.12 * seenM[i]), 0, 1));
-    }
+    for (let i = roadside.from[metre]; i < roadside.from[metre + 1]; i++) drawProp(ctx, scene, m, i);
   }
   batch.flush(ctx);
 }
 
-/** `shown` is its foot, with its width. */
-function drawProp(ctx: Ctx, { w, batch, pictures }: SprintScene, shape: PropShape, kind: number, alpha: number): void {
-  const width = shown.k;
+/** The i-th thing of the table. */
+function drawProp(ctx: Ctx, { camera, w, batch, pictures, dark }: SprintScene, m: number, i: number): void {
+  const seenM = roadside.seenM[i];
+  const aheadM = m - camera.x;
+  if (aheadM > seenM) return;
+  const perM = camera.f / aheadM;
+  const width = perM * roadside.width[i];
+  shown.k = width;
+  shown.x = camera.cx + (roadside.lat[i] - camera.lat) * perM;
+  shown.y = camera.hy + camera.hgt * perM;
   if (width < 1.5 || shown.x + width / 2 < 0 || shown.x - width / 2 > w) return;
+  const kind = roadside.kind[i];
+  const shape = (dark ? nightShapes : eveningShapes)[kind];
   if (width < shape.smallPx || !pictures) {
     for (const [colour, outline] of shape.outlines) batch.add(colour, outline, shown);
     return;
   }
   const piece = pictures.props.pieces[kind];
-  batch.flushBehind(ctx, shown, width, width * piece.aspect);
-  if (alpha < 1) ctx.globalAlpha = alpha;
-  drawPiece(ctx, pictures.props, piece, shown.x, shown.y, width, shape.standsAt);
-  if (alpha < 1) ctx.globalAlpha = 1;
+  batch.flushBehind(ctx, shown, piece);
+  // What comes into sight grows out of the haze.
+  ctx.globalAlpha = Math.min(1, (seenM - aheadM) / (0.12 * seenM));
+  drawPiece(ctx, pictures.props, piece, shown);
+  ctx.globalAlpha = 1;
 }

@@ -103,7 +103,9 @@ export function drawFinishArch(ctx: Ctx, scene: SprintScene, state: SprintState)
   arch.isShown = false;
   if (aheadM > 320 || !projectPoint(camera, finishM, 0, 0)) return;
   const { x, y, k } = shown;
-  const [half, height, tube] = [postM * k, archHeightM * k, Math.max(3, 0.9 * k)];
+  const half = postM * k;
+  const height = archHeightM * k;
+  const tube = Math.max(3, 0.9 * k);
   if (half < 2 * tube) return;
   arch.left = x - half;
   arch.right = x + half;
@@ -134,10 +136,10 @@ export function drawFinishArch(ctx: Ctx, scene: SprintScene, state: SprintState)
 function drawTube(ctx: Ctx, x: number, y: number, half: number, height: number, tube: number): void {
   ctx.lineCap = "butt";
   ctx.lineWidth = tube;
-  for (const colour of [hudPalette.orange, hudPalette.teal]) {
-    ctx.strokeStyle = colour;
+  for (let first = 0; first < 2; first++) {
+    ctx.strokeStyle = first === 0 ? hudPalette.orange : hudPalette.teal;
     ctx.beginPath();
-    for (let i = colour === hudPalette.orange ? 0 : 1; i < tubeSegments; i += 2) {
+    for (let i = first; i < tubeSegments; i += 2) {
       const from = Math.PI * (1 + i / tubeSegments);
       ctx.moveTo(x + Math.cos(from) * half, y + Math.sin(from) * height);
       // A little longer, so that no gap shows.
@@ -160,11 +162,13 @@ function drawTube(ctx: Ctx, x: number, y: number, half: number, height: number, 
 const bannerSquares = 12;
 
 function drawBanner(ctx: Ctx, x: number, apexY: number, half: number, k: number): void {
-  const [width, height] = [1.3 * half, 0.9 * k];
+  const width = 1.3 * half;
+  const height = 0.9 * k;
   const left = x - width / 2;
   const top = apexY + 0.45 * k;
   ctx.fillStyle = "rgba(20,24,32,0.7)";
-  for (const at of [0.08, 0.92]) ctx.fillRect(left + at * width, apexY, Math.max(1, 0.03 * k), top - apexY);
+  ctx.fillRect(left + 0.08 * width, apexY, Math.max(1, 0.03 * k), top - apexY);
+  ctx.fillRect(left + 0.92 * width, apexY, Math.max(1, 0.03 * k), top - apexY);
   ctx.fillStyle = "#f4f5f7";
   ctx.fillRect(left, top, width, height);
   ctx.fillStyle = "#161a21";
@@ -173,21 +177,26 @@ function drawBanner(ctx: Ctx, x: number, apexY: number, half: number, k: number)
   ctx.fill();
 }
 
+const softness = 5;
+
 /** From under the arch down to the road. */
-function drawBeams(ctx: Ctx, { camera, dark }: SprintScene, strength: number): void {
+function drawBeams(ctx: Ctx, { dark }: SprintScene, strength: number): void {
   const { x, y, k } = shown;
   ctx.globalCompositeOperation = "lighter";
-  ctx.globalAlpha = (dark ? 0.26 : 0.12) * strength;
+  ctx.globalAlpha = (dark ? 0.26 : 0.12) * strength / softness;
   ctx.fillStyle = "rgb(255,236,190)";
-  const top = y - Math.min(5.2, camera.hgt + 3) * k;
-  ctx.beginPath();
-  for (let side = -1; side <= 1; side += 2) {
-    ctx.moveTo(x + (1.4 * side - 0.15) * k, top);
-    ctx.lineTo(x + (1.4 * side + 0.15) * k, top);
-    ctx.lineTo(x + (2.1 * side + 1.2) * k, y);
-    ctx.lineTo(x + (2.1 * side - 1.2) * k, y);
+  // Several inside each other, so that no edge is seen.
+  for (let i = 1; i <= softness; i++) {
+    const share = i / softness;
+    ctx.beginPath();
+    for (let side = -1; side <= 1; side += 2) {
+      ctx.moveTo(x + (1.4 * side - 0.15 * share) * k, y - 5.2 * k);
+      ctx.lineTo(x + (1.4 * side + 0.15 * share) * k, y - 5.2 * k);
+      ctx.lineTo(x + (2.1 * side + 1.2 * share) * k, y);
+      ctx.lineTo(x + (2.1 * side - 1.2 * share) * k, y);
+    }
+    ctx.fill();
   }
-  ctx.fill();
   ctx.globalAlpha = 1;
   ctx.globalCompositeOperation = "source-over";
 }

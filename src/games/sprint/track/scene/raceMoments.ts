@@ -27,7 +27,8 @@ export function noticeMoments(scene: SprintScene, state: SprintState, { best }: 
 }
 
 /** Sounds that go on, or come with the picture. */
-export function playTrack(scene: SprintScene, state: SprintState, excitement: number): void {
+export function playTrack(scene: SprintScene, state: SprintState): void {
+  const { excitement } = scene;
   const lights = startLightCount(state);
   if (lights > scene.lastLights) gameSound.beep(false);
   scene.lastLights = lights;

@@ -12,10 +12,10 @@ const { gold, bad, good, rose, white, violet, teal, orange, orangeHi, tealHi } =
 const party = [orange, teal, gold, violet, white];
 
 /** One that is still up is shown on, not twice. */
-export function showText({ texts }: SprintScene, text: string, colour: string, size = 1, lifeS = 1.1): void {
+export function showText({ texts }: SprintScene, text: string, colour: string, size = 1, lifeS = 1.1, y = 0.33 + 0.065 * (texts.list.length % 3)): void {
   const known = texts.list.find((shown) => shown.text === text);
   if (known) known.t = Math.min(known.t, 0.2);
-  else texts.add(text, 0.5, 0.33 + 0.065 * (texts.list.length % 3), colour, size, lifeS);
+  else texts.add(text, 0.5, y, colour, size, lifeS);
 }
 
 const shake = (scene: SprintScene, strength: number) => { scene.shake = Math.max(scene.shake, strength); };
@@ -61,7 +61,8 @@ const effects: Readonly<Record<string, Effect>> = {
   },
   heatEnd(scene, { value }) { if (value === 1) celebrateWin(scene); },
   go(scene) {
-    showText(scene, translate("Los!"), good, 1.7, 1);
+    // Below the start lights.
+    showText(scene, translate("Los!"), good, 1.7, 1, 0.45);
     shake(scene, 0.35);
     scene.punch = 1;
     scene.goS = 0;

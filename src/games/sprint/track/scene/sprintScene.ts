@@ -63,6 +63,8 @@ export interface SprintScene {
   arch: { left: number; right: number; y: number; isShown: boolean };
   /** Who the rider is fighting with near the line: a racer's id, or −1. */
   duelId: number;
+  /** How much the crowd cheers, 0 to 1. */
+  excitement: number;
   random: () => number;
 }
 
@@ -70,11 +72,11 @@ export function createSprintScene(): SprintScene {
   const noise = steadyNoise(7);
   return {
     w: 1280, h: 720, u: 20, calm: false, time: 0, dt: 0, isPreview: false, pictures: undefined, dark: false, palette: sprintPalette(false), hasStarted: false,
-    camera: { x: -4.5, lat: 0, hgt: roadM.cameraHeight, f: 0, cx: 640, hy: 288 }, back: 4.5,
+    camera: { x: -4.5, lat: 0, hgt: roadM.cameraHeight, f: 0, cx: 640, hy: 288, near: -3.8 }, back: 4.5,
     at: [0, 0, 0, 0], aside: [0, 0, 0, 0], standing: [0, 0, 0, 0], order: [0, 1, 2, 3], batch: new PolygonBatch(),
     sparks: new ParticlePool(400), confetti: new ParticlePool(320), texts: new FloatingTexts(), display: createSprintDisplay(),
     shake: 0, flash: 0, punch: 0, goS: 99, draftTextS: 0, lastDraft: 0, lastLeftM: 9999, lastLights: 0, isRecordShown: false, cheerS: 0,
-    arch: { left: 0, right: 0, y: 0, isShown: false }, duelId: -1, random: () => (noise() + 1) / 2,
+    arch: { left: 0, right: 0, y: 0, isShown: false }, duelId: -1, excitement: 0, random: () => (noise() + 1) / 2,
   };
 }
 
@@ -159,6 +161,7 @@ function moveCamera(scene: SprintScene, state: SprintState, dt: number): void {
   scene.back = isFirst ? back : eased(scene.back, back, 1.6, dt);
   camera.f = isFirst ? f : eased(camera.f, f, 4, dt);
   camera.x = scene.at[0] - scene.back;
+  camera.near = camera.x + roadM.nearest + 0.02;
   camera.hgt = roadM.cameraHeight + (calm ? 0 : Math.sin(9 * scene.time) * 0.012 * rush);
   camera.cx = w / 2;
   camera.hy = sprintHorizon(w, h);

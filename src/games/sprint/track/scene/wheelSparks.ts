@@ -1,4 +1,4 @@
-import { drawParticles, particleShapes } from "../../../kit/particles";
+import { drawParticles, particleShapes, type ParticlePool } from "../../../kit/particles";
 import { hudPalette } from "../../../kit/palette";
 import type { SprintState } from "../../sprintState";
 import type { Ctx } from "../art/facets";
@@ -19,9 +19,18 @@ export function throwSparks(scene: SprintScene, state: SprintState): void {
   if (state.boostT > 0) {
     const n = Math.floor(3 * share + random());
     sparks.burst(x, y, { n, speed: 4 * k, life: 0.5, size: Math.max(1.5, 0.03 * k), colors: boostColours, gravity: 6 * k, drag: 1.5, shape: particleShapes.streak, dir: Math.PI / 2, spread: 2.4 }, random);
+    flyOff(sparks, n);
   } else if (state.racers[0].v > 9 && random() < rushOf(state) * share) {
     const colors = dark ? dustColours.night : dustColours.day;
     sparks.burst(x + (random() - 0.5) * 0.3 * k, y, { n: 1, speed: 1.2 * k, life: 0.6, size: Math.max(1, 0.025 * k), colors, drag: 2, dir: Math.PI / 2, spread: 2 }, random);
+  }
+}
+
+/** They are drawn with a tail, which may not show on the other side of the wheel. */
+function flyOff({ list }: ParticlePool, n: number): void {
+  for (let i = Math.max(0, list.length - n); i < list.length; i++) {
+    list[i].x += 0.06 * list[i].vx;
+    list[i].y += 0.06 * list[i].vy;
   }
 }
 

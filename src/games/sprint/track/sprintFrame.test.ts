@@ -1,0 +1,119 @@
+import { beforeEach, expect, it, test, vi } from "vitest";
+import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
+import { countingCanvas } from "../../../../tests/tools/countingCanvas";
+import { whole } from "../../../core/steps";
+import { defaultGameConfig } from "../../kit/defaultConfig";
+import { ScriptedPlay } from "../../preview/scriptedPlay";
+import type { GameEvent, GameView } from "../../records";
+import { gameSound } from "../../sound/gameSound";
+import script from "../scriptedRider";
+import { createSprint } from "../sprintRules";
+import { paintSprintPictures, sprintBackdrop } from "./art/sprintBackdrop";
+import { drawRacers } from "./scene/drawRacers";
+import { drawDistanceBoards } from "./scene/drawTrackside";
+import { playSprintEvent } from "./scene/sprintEvents";
+import { advanceScene, createSprintScene } from "./scene/sprintScene";
+
+const viewOf = (fields: Partial<GameView> = {}): GameView =>
+  ({ w: 1920, h: 1080, dpr: 1, dark: false, time: 1, dt: 1 / 60, aheadS: 0, phase: "play", preview: false, best: 1000, calm: false, ...fields });
+
+const play = () => new ScriptedPlay(script, { ...defaultGameConfig, seed: 7 });
+
+/** The real backdrop, painted with a brush that only counts. */
+function paintBackdrop(view: GameView): void {
+  const { ctx } = countingCanvas();
+  sprintBackdrop.current = whole(paintSprintPictures(view, function* (w, h, _scale, paint) {
+    const steps = paint(ctx, w, h);
+    if (steps) yield* steps;
+    return { image: { width: w, height: h } as HTMLCanvasElement, w, h };
+  }));
+}
+
+beforeEach(() => () => {
+  sprintBackdrop.current = undefined;
+  vi.restoreAllMocks();
+});
+
+test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("each frame of a game takes few strokes at $w × $h", (size) => {
+  const { ctx, counts } = countingCanvas();
+  const run = play();
+  const view = viewOf(size);
+  paintBackdrop(view);
+  let most = 0;
+  while (!run.session.over) {
+    run.pass(1 / 10);
+    view.time += 1 / 10;
+    Object.assign(counts, { fills: 0, strokes: 0, images: 0 });
+    run.session.draw(ctx, view);
+    most = Math.max(most, counts.fills + counts.strokes + counts.images);
+  }
+  expect([most > 200 && most < 1500, counts.gradients]).toEqual([true, 0]);
+});
+
+it("leaves hardly any garbage while the race goes on", () => {
+  const { ctx } = countingCanvas();
+  const run = play();
+  const view = viewOf();
+  paintBackdrop(view);
+  run.pass(15);
+  const draw = () => run.session.draw(ctx, view);
+  expect(bytesPerCall(draw)).toBeLessThan(1024);
+  const startMs = performance.now();
+  for (let i = 0; i < 500; i++) draw();
+  expect((performance.now() - startMs) / 500).toBeLessThan(4);
+});
+
+it("shows no display and lets nothing sound on a tile", () => {
+  const { ctx } = countingCanvas();
+  const loop = vi.spyOn(gameSound, "loop");
+  const session = script.def.preview({ ...defaultGameConfig, seed: 7 });
+  const written = vi.spyOn(ctx, "fillText");
+  session.draw(ctx, viewOf({ preview: true, phase: "intro", best: null }));
+  // Numbers on backs and boards, and names: nothing else.
+  expect(written.mock.calls.filter(([text]) => !/^(\d+|Kira|Mats|Juno)$/.test(text))).toEqual([]);
+  expect(loop).not.toHaveBeenCalled();
+  session.draw(ctx, viewOf());
+  expect(loop.mock.calls.map(([name]) => name)).toEqual(["wind"]);
+});
+
+test.each([
+  { difficulty: "easy", heat: 1, left: ["200", "150", "100", "50"], right: ["200", "150", "100", "50"] },
+  { difficulty: "medium", heat: 2, left: ["350", "300", "250", "200", "150", "100", "50"], right: ["200", "150", "100", "50"] },
+] as const)("boards tell how far it still is: $difficulty, heat $heat", ({ difficulty, heat, left, right }) => {
+  const state = { ...createSprint({ ...defaultGameConfig, difficulty }), heat };
+  const scene = createSprintScene();
+  // From the start nobody could read the last ones.
+  advanceScene(scene, state, viewOf({ w: 19_200, h: 10_800 }));
+  const { ctx } = countingCanvas();
+  const written = vi.spyOn(ctx, "fillText");
+  drawDistanceBoards(ctx, scene, state);
+  const numbers = (isLeft: boolean) => written.mock.calls.filter(([, x]) => x < scene.camera.cx === isLeft).map(([text]) => text).sort((a, b) => Number(b) - Number(a));
+  expect([numbers(true), numbers(false)]).toEqual([left, right]);
+});
+
+test.each([
+  { tag: "botKick", aheadM: 34, texts: ["Kira greift an!"] },
+  { tag: "botKick", aheadM: 36, texts: [] },
+  { tag: "overtake", aheadM: 0, texts: ["Führung!"] },
+  { tag: "gear", aheadM: 0, texts: [] },
+])("$tag with $aheadM m to the opponent calls out $texts", ({ tag, aheadM, texts }) => {
+  const state = createSprint(defaultGameConfig);
+  state.racers[1].x = aheadM;
+  const scene = createSprintScene();
+  const event: GameEvent = { kind: "info", tag, x: 0, y: 0, vibrateMs: 0, value: 1 };
+  playSprintEvent(scene, event, state);
+  playSprintEvent(scene, event, state);
+  expect(scene.texts.list.map(({ text }) => text)).toEqual(texts);
+});
+
+it("tells the display who is behind the camera, and lets nobody jump between two steps", () => {
+  const state = createSprint(defaultGameConfig);
+  state.phase = "race";
+  Object.assign(state.racers[0], { x: 50, v: 12 });
+  [[1, 46], [2, 53], [3, 30]].forEach(([id, x]) => { state.racers[id].x = x; });
+  const scene = createSprintScene();
+  advanceScene(scene, state, viewOf({ w: 3840, h: 1080, aheadS: 1 / 240 }));
+  drawRacers(countingCanvas().ctx, scene, state);
+  expect([...scene.display.hidden].sort((a, b) => a - b)).toEqual([1, 3]);
+  expect([scene.order, scene.at[0]]).toEqual([[2, 0, 1, 3], 50.05]);
+});
