@@ -1,3 +1,4 @@
+import { clamp } from "../../core/numbers";
 import type { ControllerAction } from "../../core/records";
 import type { ScriptedInput } from "../preview/gameScript";
 import { sprintAction } from "./sprintRules";
@@ -33,9 +34,9 @@ export function createSprinter({ power, shifts, drafts, kick = power, boostAtM =
     input.cadenceRpm = state.phase === "race" ? state.cadence : 0;
     if (state.phase !== "race" || state.racers[0].finishT !== null) return;
     if (waitS <= 0) {
-      const shift = shiftOf(state, shifts);
-      input.gear += shift;
-      if (shift !== 0) waitS = 0.3;
+      const gear = clamp(input.gear + shiftOf(state, shifts), 0, state.cfg.gearRatios.length - 1);
+      if (gear !== input.gear) waitS = 0.3;
+      input.gear = gear;
     }
     if (!state.boostUsed && leftM < boostAtM) press("special");
     if (drafts) steer(state, leftM, press);

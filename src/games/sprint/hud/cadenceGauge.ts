@@ -25,7 +25,7 @@ export function drawCadenceGauge(ctx: Ctx, display: SprintDisplay, state: Sprint
   drawHudText(ctx, texts.gear.of(state.gear + 1), x, px(y + 0.36 * radius), px(2 * u), hudText, "center", 900, "middle");
   drawHudText(ctx, translate("Gang"), x, px(y + 0.36 * radius + 1.5 * u), atLeast(0.75 * u), hudDim, "center", 700, "middle");
   const isGood = state.phase === "race" && state.cadence >= 80 && state.cadence <= 110;
-  drawHudText(ctx, texts.cadence.of(px(state.cadence)), x, px(y - 0.32 * radius), atLeast(u), isGood ? good : hudDim, "center", 800, "middle");
+  drawHudText(ctx, texts.cadence.of(px(state.cadence)), x, px(y - 0.2 * radius), atLeast(1.5 * u), isGood ? good : hudDim, "center", 800, "middle");
   if (state.phase === "race" && state.shiftHint !== 0 && state.racers[0].finishT === null) drawShiftHint(ctx, display, state.shiftHint, x, px(y - radius - 3.6 * u));
 }
 

@@ -10,15 +10,17 @@ export function drawEdgeMarkers(ctx: Ctx, { u, w, h, hidden }: SprintDisplay, { 
   const size = atLeast(0.95 * u);
   const height = px(1.6 * size);
   const [edge, stepY] = [px(0.8 * u), px(1.9 * size + 0.4 * u)];
-  let [leftY, rightY] = [px(0.6 * h), px(0.6 * h)];
+  // They pile up from here: below stand what to press and when to shift.
+  const lowestY = px(Math.min(0.6 * h, h - 14.4 * u - height / 2));
+  let [leftY, rightY] = [lowestY, lowestY];
   for (const id of hidden) {
     const isLeft = laneOffset(racers[id].laneY) < cameraLatM;
     const distanceM = px(racers[id].x - racers[0].x);
     const text = `${racerName(id)} ${distanceM < 0 ? "−" : "+"}${Math.abs(distanceM)} m`;
     const width = px(hudTextWidth(ctx, text, size, 800) + 2.4 * u);
     const y = isLeft ? leftY : rightY;
-    if (isLeft) leftY += stepY;
-    else rightY += stepY;
+    if (isLeft) leftY -= stepY;
+    else rightY -= stepY;
     const x = isLeft ? edge : px(w - edge - width);
     roundRectPath(ctx, x, y - height / 2, width, height, height / 2);
     ctx.fillStyle = "rgba(9,13,22,0.78)";

@@ -7,13 +7,14 @@ import { heatDistance, nearestRival, racerPlace, rivalGapS, type SprintState } f
 import { atLeast, px, type Ctx, type SprintDisplay } from "./displayState";
 
 const { gold, good, white, hudDim, hudText, hudLine } = hudPalette;
-const boardUnits = 8.6;
+/** Wide enough for the longest words in the smallest print. */
+const boardWidth = (u: number) => px(Math.max(8.6 * u, 74 + 2.6 * u));
 const lastM = 200;
 
 /** Which heat, how far to go, and who is where on the way. */
 export function drawHeatBar(ctx: Ctx, { u, w, isNarrow, texts }: SprintDisplay, state: SprintState): void {
   const margin = px(1.2 * u);
-  const width = px(isNarrow ? w - 2 * margin : Math.min(w - 3 * margin - boardUnits * u, 34 * u));
+  const width = px(isNarrow ? w - 2 * margin : Math.min(w - 3 * margin - boardWidth(u), 34 * u));
   const x = isNarrow ? margin : px((w - width) / 2);
   const distanceM = heatDistance(state);
   const toGoM = Math.max(0, Math.ceil(distanceM - state.racers[0].x));
@@ -51,7 +52,7 @@ function drawDot(ctx: Ctx, state: SprintState, id: number, x: number, y: number,
 export function drawPositionBoard(ctx: Ctx, display: SprintDisplay, state: SprintState): void {
   const { u, w, isNarrow, texts } = display;
   const margin = px(1.2 * u);
-  const width = px(boardUnits * u);
+  const width = boardWidth(u);
   const x = px(w - margin - width);
   const y = px(isNarrow ? margin + 4.2 * u : margin);
   const inner = px(0.8 * u);

@@ -41,7 +41,9 @@ export function drawPhotoCard(ctx: Ctx, display: SprintDisplay, state: SprintSta
   const width = photoCardWidth(display);
   if (!isPhotoUp(photo, state) || !develop(photo, dark, width)) return;
   photo.flownS += Math.max(0, dt);
-  const flown = 1 - (1 - clamp(photo.flownS / 0.45, 0, 1)) ** 3;
+  // First the rider sees the line go by.
+  const flown = 1 - (1 - clamp((photo.flownS - 0.25) / 0.45, 0, 1)) ** 3;
+  if (flown === 0) return;
   ctx.save();
   ctx.globalAlpha = clamp((photo.takenT + photoShownS - state.t) / 0.4, 0, 1);
   ctx.translate(w / 2, 0.45 * h + (1 - flown) * h / 2);

@@ -60,13 +60,8 @@ function paintBackdrop(ctx: Ctx, dark: boolean): void {
   for (const [at, colour] of skies[dark ? "night" : "day"]) ground.addColorStop(at, colour);
   ctx.fillStyle = ground;
   ctx.fillRect(0, 0, w, h);
-  for (let x = 0; x < w; x += 3) {
-    const top = 36 + 36 * hash01(x);
-    ctx.globalAlpha = 0.22 + 0.25 * hash01(x + 0.5);
-    ctx.fillStyle = shirts[Math.floor(hash01(x + 0.25) * shirts.length)];
-    ctx.fillRect(x, top, 3, 126 - top);
-    if (hash01(x + 0.75) < 0.45) paintHead(ctx, x + 1.5, top);
-  }
+  // The camera looks at the line: whoever watches from behind it is soft and pale.
+  for (const row of [0, 1, 2]) for (let x = -4; x < w; x += 8) paintSpectator(ctx, x + 5 * hash01(x + row / 3), 48 + 17 * row + 9 * hash01(x + row / 7), 0.24 + 0.1 * row);
   ctx.globalAlpha = 1;
   if (dark) paintFlash(ctx);
   ctx.fillStyle = "rgba(255,90,46,0.85)";
@@ -75,10 +70,27 @@ function paintBackdrop(ctx: Ctx, dark: boolean): void {
   for (const at of [0.6, 0.7, 0.8, 0.92]) ctx.fillRect(0, at * h, w, 2);
 }
 
-function paintHead(ctx: Ctx, x: number, y: number): void {
-  ctx.fillStyle = skins[Math.floor(hash01(x) * skins.length)];
+function paintSpectator(ctx: Ctx, x: number, y: number, alpha: number): void {
+  const chance = hash01(x + y);
+  if (chance > 0.88) return;
+  ctx.globalAlpha = alpha;
+  ctx.fillStyle = ctx.strokeStyle = shirts[Math.floor(hash01(x) * shirts.length)];
+  roundRectPath(ctx, x - 5, y, 10, 126 - y, 4);
+  ctx.fill();
+  if (chance < 0.3) {
+    ctx.lineWidth = 2.6;
+    ctx.lineCap = "round";
+    ctx.beginPath();
+    ctx.moveTo(x - 4, y + 3);
+    ctx.lineTo(x - 6, y - 11);
+    ctx.moveTo(x + 4, y + 3);
+    ctx.lineTo(x + 6.5, y - 11);
+    ctx.stroke();
+  }
+  ctx.globalAlpha = Math.min(1, 2 * alpha);
+  ctx.fillStyle = skins[Math.floor(hash01(y) * skins.length)];
   ctx.beginPath();
-  ctx.arc(x, y, 3, 0, 2 * Math.PI);
+  ctx.arc(x, y - 4, 3.4, 0, 2 * Math.PI);
   ctx.fill();
 }
 

@@ -64,7 +64,7 @@ function drawPrompt(ctx: Ctx, { u, calm, time }: SprintDisplay, y: number, isUrg
   const scale = isUrgent ? 1.5 : 1;
   const height = px(scale * Math.max(1.5 * u, 11 / 0.62));
   let x = px(1.2 * u);
-  if (isUrgent && !calm) ctx.globalAlpha = 0.75 + 0.25 * Math.sin(6 * time);
+  if (otherKey && !calm) ctx.globalAlpha = 0.75 + 0.25 * Math.sin(6 * time);
   x += px(drawPill(ctx, key, x, y, height, fill) + 0.3 * u);
   if (otherKey) x += px(drawPill(ctx, otherKey, x, y, height, fill) + 0.3 * u);
   drawOutlinedText(ctx, text, x + px(0.3 * u), y, px(scale * Math.max(11, 0.95 * u)), colour, "left");
