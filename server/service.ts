@@ -4,7 +4,7 @@ import type { Duplex } from "node:stream";
 import { usualLimits, type LimitSizes } from "./account/limits";
 import { localMailer } from "./account/mailer";
 import { accountRoutes } from "./account/routes";
-import { groupRoutes, groupSockets } from "./groups/routes";
+import { groupRoutes, openLiveRides } from "./groups/routes";
 import { acceptSockets } from "./http/acceptSockets";
 import { answerCalls } from "./http/answerCalls";
 import { describeFault, type Log } from "./http/log";
@@ -59,7 +59,8 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
   const seal = openSeal(join(dataFolder, "tarnwell.key"));
   const accounts = accountRoutes({ database, now, steadyNow, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava, rides: () => null });
   const answer = answerCalls([...statusRoutes(database), ...accounts, ...stravaLinkRoutes({ exchange: exchangeStrava, now }), ...groupRoutes], log);
-  const sockets = acceptSockets(groupSockets, log);
+  const liveRides = openLiveRides(now);
+  const sockets = acceptSockets([liveRides.route], log);
   return {
     handle(request, response) {
       if (!isOurs(request.url)) return false;
@@ -73,6 +74,7 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
     },
     async close() {
       sockets.close();
+      liveRides.close();
       // A call may leave work behind.
       while (running.size > 0) await Promise.all(running);
       database.close();

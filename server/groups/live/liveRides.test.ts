@@ -1,0 +1,75 @@
+import { afterEach, expect, it } from "vitest";
+import { WebSocket } from "ws";
+import { startService } from "../../../tests/tools/service";
+import { parseGroupMessage, type ServiceMessage } from "../../../src/online/groups/protocol/messages";
+import { Room, type Member } from "./room";
+
+const ending: (() => Promise<void> | void)[] = [];
+afterEach(async () => { for (const end of ending.splice(0).reverse()) await end(); });
+
+/** A program that writes down what it hears. */
+async function rider(url: string, room: string, name: string) {
+  const socket = new WebSocket(`${url.replace("http", "ws")}/api/groups/live`);
+  const heard: ServiceMessage[] = [];
+  socket.on("message", (data: Buffer) => { heard.push(parseGroupMessage(data.toString())!); });
+  await new Promise((open) => { socket.once("open", open); });
+  ending.push(() => socket.terminate());
+  const say = (message: object) => socket.send(JSON.stringify(message));
+  const hears = async <T extends ServiceMessage["t"]>(t: T) => {
+    for (let i = 0; i < 400; i++) {
+      const at = heard.findIndex((message) => message.t === t);
+      if (at >= 0) return heard.splice(at, 1)[0] as Extract<ServiceMessage, { t: T }>;
+      await new Promise((done) => { setTimeout(done, 10); });
+    }
+    throw new Error(`${name} heard no "${t}", but ${JSON.stringify(heard)}`);
+  };
+  say({ t: "hi", v: 1, room, name, b: "road", f: 1 });
+  return { socket, say, hears, heard };
+}
+
+it("lets riders on the same route see, greet and leave each other", async () => {
+  const service = await startService();
+  ending.push(() => service.close());
+  const ada = await rider(service.url, "spiegelsee", "Ada");
+  const { id: adaId, now } = await ada.hears("hi");
+  expect(now).toBeGreaterThan(0);
+  const ben = await rider(service.url, "spiegelsee", "Ben");
+  const { id: benId } = await ben.hears("hi");
+  expect(await ada.hears("in")).toEqual({ t: "in", id: benId, name: "Ben", b: "road" });
+  expect((await ben.hears("in")).id).toBe(adaId);
+
+  ada.say({ t: "s", d: 120.04, l: 1, v: 9, c: 88, p: 210, j: -1 });
+  const { rows, ages } = await ben.hears("r");
+  expect(rows).toEqual([{ id: adaId, d: 120, l: 1, v: 9, c: 88, p: 210, j: -1 }]);
+  expect(ages?.[0]).toBeLessThan(2000);
+  ben.say({ t: "m", m: 3 });
+  expect(await ada.hears("m")).toEqual({ t: "m", id: benId, m: 3 });
+  ben.say({ t: "tm", c: 5 });
+  expect((await ben.hears("tm")).c).toBe(5);
+
+  for (const nonsense of ["{", '{"t":"s","d":"far"}', '{"t":"hi","v":1,"room":"spiegelsee","name":"Ben"}', "[1]"]) ben.socket.send(nonsense);
+  ben.socket.terminate();
+  expect(await ada.hears("out")).toEqual({ t: "out", id: benId });
+  const late = await rider(service.url, "gr-abcdef", "Cora");
+  expect(await late.hears("end")).toEqual({ t: "end" });
+});
+
+it("counts each finish once, and none that can't be", () => {
+  let now = 1_000_000;
+  const room = new Room("gr-abcdef", { size: 50, startMs: now }, () => now);
+  const heard: string[] = [];
+  const member = (id: string): Member => ({ id, name: id, seat: { waitingBytes: 0, send: (text) => heard.push(`${id} ${text}`) }, row: "", rowAtMs: 0, saidAtMs: -Infinity });
+  const [ada, ben] = [member("ada"), member("ben")];
+  room.join(ada);
+  room.join(ben);
+  now += 600_000;
+  heard.length = 0;
+  room.take(ada, { t: "fin", s: 599, k: "token a", late: false });
+  room.take(ada, { t: "fin", s: 300, k: "token a", late: false });
+  room.take(ben, { t: "fin", s: 700, k: "token b", late: false });
+  expect(heard).toEqual(['ada {"t":"res","r":[["ada","ada",599,0]]}', 'ben {"t":"res","r":[["ada","ada",599,0]]}']);
+
+  heard.length = 0;
+  for (let i = 0; i < 5; i++) room.take(ben, { t: "g", k: 1, to: ["ada", "nobody"] });
+  expect(heard).toHaveLength(1);
+});
