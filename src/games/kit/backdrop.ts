@@ -7,6 +7,10 @@ type Ctx = CanvasRenderingContext2D;
 /** Paints one picture of a backdrop; it may pause. */
 export type PaintSprite = (w: number, h: number, scale: number, paint: (ctx: Ctx, w: number, h: number) => Steps<unknown> | void) => Steps<Sprite>;
 
+/** A screen full of layers takes a hundred megabytes: at most one game has them. Those of tiles are small. */
+const largePixels = 1_000_000;
+let dropLarge: (() => void) | undefined;
+
 /** What a game paints once for all its runs. It outlives their renderers, so that the next run finds it ready, and there is never more than one. */
 export class GameBackdrop<B extends object> {
   /** Undefined before all is there, and where nothing can be painted: games then draw plain colours. */
@@ -23,6 +27,10 @@ export class GameBackdrop<B extends object> {
     if (typeof document === "undefined") return true;
     if (!this.#canvas || !isSame(this.#canvas, canvas)) {
       this.drop();
+      if (canvas.w * canvas.h * canvas.dpr ** 2 > largePixels) {
+        dropLarge?.();
+        dropLarge = () => this.drop();
+      }
       this.#canvas = { w: canvas.w, h: canvas.h, dpr: canvas.dpr, dark: canvas.dark };
       this.#runner = new StepRunner(this.#paint(this.#canvas, (w, h, scale, paint) => this.#sprite(w, h, scale, paint)));
     }
