@@ -1,0 +1,103 @@
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import type { ClientMessage } from "../protocol/messages";
+import { GroupRideSocket } from "./groupRideSocket";
+import { ServerClock } from "./serverClock";
+
+/** A line whose other end the tests hold. */
+class FakeLine extends EventTarget {
+  static readonly OPEN = 1;
+  readyState = 0;
+  bufferedAmount = 0;
+  readonly said: ClientMessage[] = [];
+  send(text: string): void { this.said.push(JSON.parse(text) as ClientMessage); }
+  close(): void { this.readyState = 3; }
+  open(): void { this.readyState = 1; this.dispatchEvent(new Event("open")); }
+  hear(message: object): void { this.dispatchEvent(new MessageEvent("message", { data: JSON.stringify(message) })); }
+  cut(): void { this.readyState = 3; this.dispatchEvent(new Event("close")); }
+}
+
+let lines: FakeLine[];
+let steadyMs = 0;
+let wrongMs = 0;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal("WebSocket", FakeLine);
+  lines = [];
+  steadyMs = wrongMs = 0;
+});
+afterEach(() => { vi.useRealTimers(); vi.unstubAllGlobals(); });
+
+function join(handlers = {}) {
+  const deps = { open: () => { const line = new FakeLine(); lines.push(line); return line as unknown as WebSocket; }, wallMs: () => 1_000_000 + steadyMs + wrongMs, steadyMs: () => steadyMs };
+  return new GroupRideSocket("ws://x", "gr-abcdef", "Ada", handlers, "road", deps);
+}
+const pass = (ms: number) => { for (let i = 0; i < ms; i += 50) { steadyMs += 50; vi.advanceTimersByTime(50); } };
+const welcome = (id: string) => { const line = lines.at(-1)!; line.open(); line.hear({ t: "hi", id, now: 2_000_000, f: 1 }); return line; };
+
+it("tries again later and later, and at once after the next welcome", () => {
+  const socket = join();
+  const starts: number[] = [];
+  for (let i = 0; i < 6; i++) {
+    const count = lines.length;
+    lines.at(-1)!.cut();
+    const fromMs = steadyMs;
+    while (lines.length === count) pass(50);
+    starts.push(Math.round((steadyMs - fromMs) / 1000));
+  }
+  expect(starts).toEqual([1, 2, 4, 8, 16, 30]);
+  welcome("a1");
+  lines.at(-1)!.cut();
+  const count = lines.length;
+  pass(1000);
+  expect(lines).toHaveLength(count + 1);
+  socket.close();
+});
+
+it("gives up a line that hangs, and tells of the finish once more on the next", () => {
+  const left: string[] = [];
+  const socket = join({ onLeave: (id: string) => left.push(id) });
+  const first = welcome("a1");
+  first.hear({ t: "in", id: "b1", name: "Ben" });
+  socket.finish(61.23456, "token", false);
+  pass(14_000);
+  expect([lines.length, socket.state]).toEqual([1, "online"]);
+  pass(4000);
+  expect([lines.length, left]).toEqual([2, ["b1"]]);
+  const second = welcome("a2");
+  expect(second.said).toContainEqual({ t: "fin", s: 61.235, k: "token", late: false });
+  expect([...socket.ownIds]).toEqual(["a1", "a2"]);
+  socket.close();
+  expect(socket.state).toBe("offline");
+});
+
+it("measures anew when the system corrects its clock", () => {
+  const socket = join();
+  const line = welcome("a1");
+  const offsetMs = socket.clock.offsetMs;
+  wrongMs = 30_000;
+  pass(1500);
+  expect([offsetMs, socket.clock.offsetMs]).toEqual([1_000_000, undefined]);
+  expect(line.said.filter(({ t }) => t === "tm").length).toBeGreaterThan(0);
+  socket.close();
+});
+
+it("talks to those who are there, in rooms that take it", () => {
+  const socket = join();
+  const line = welcome("a1");
+  line.hear({ t: "in", id: "b1", name: "Ben" });
+  expect([socket.say(3, ["gone"]), socket.say(3), socket.greet(1, ["b1", "gone"])]).toEqual([false, true, true]);
+  expect(line.said.at(-1)).toEqual({ t: "g", k: 1, to: ["b1"] });
+  line.bufferedAmount = 5000;
+  const count = line.said.length;
+  socket.send({ d: 1, l: 0, v: 5, c: 80, p: 200, j: -1 });
+  expect(line.said).toHaveLength(count);
+  socket.close();
+});
+
+it("trusts the quickest ping", () => {
+  const clock = new ServerClock(() => 0);
+  clock.add(0, 5030, 100);
+  clock.add(250, 5330, 330);
+  expect([clock.offsetMs, clock.rttMs, clock.now()]).toEqual([5040, 80, 5040]);
+});
