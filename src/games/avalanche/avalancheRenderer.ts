@@ -27,6 +27,8 @@ type Ctx = CanvasRenderingContext2D;
 export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
   const scene = createAvalancheScene();
   const hud = createAvalancheHud();
+  /** What is drawn now: a frame makes no functions of its own. */
+  let now: { ctx: Ctx; state: AvalancheState; view: GameView } | undefined;
   const mapX = (x: number) => scene.riderX + x * scene.ppm;
   const mapY = (y: number) => scene.anchorY - y * scene.ppm;
 
@@ -37,6 +39,7 @@ export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
     },
     event(event, state) { playAvalancheEvent(scene, event, state); },
     draw(ctx, state, view) {
+      if (now?.ctx !== ctx || now.view !== view || now.state !== state) now = { ctx, state, view };
       advanceScene(scene, state, view);
       if (scene.isLive && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best) celebrateRecord(scene, state);
       moveDebris(scene);
@@ -44,15 +47,21 @@ export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
       ctx.save();
       ctx.translate(shakeOffset(scene, state, 0), shakeOffset(scene, state, 1));
       drawWorld(ctx, scene, state);
-      if (scene.texts.list.length > 0) withDisplay(ctx, () => drawFloatingTexts(ctx, scene.texts, mapX, mapY, scene.u));
+      if (scene.texts.list.length > 0) withDisplay(ctx, drawTexts);
       ctx.restore();
       drawLens(ctx, scene, state);
-      if (!view.preview) withDisplay(ctx, () => drawDisplay(ctx, state, view));
+      if (!view.preview) withDisplay(ctx, drawDisplay);
       if (scene.isLive) playChase(scene, state);
     },
   };
 
-  function drawDisplay(ctx: Ctx, state: AvalancheState, { phase }: GameView): void {
+  function drawTexts(): void {
+    if (now) drawFloatingTexts(now.ctx, scene.texts, mapX, mapY, scene.u);
+  }
+
+  function drawDisplay(): void {
+    if (!now) return;
+    const { ctx, state, view: { phase } } = now;
     if (phase !== "result") drawGapBadge(ctx, scene, hud, state);
     if (phase === "play" || phase === "countdown") drawHopPrompt(ctx, scene, hud, state);
     if (state.result === "summit") drawSummitBanner(ctx, scene, hud, state);
@@ -62,22 +71,20 @@ export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
 
 /** From the sky to the snow before the eye. */
 function drawWorld(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { x, riderX, ppm, w } = scene;
-  const [fromM, toM] = [x - riderX / ppm - 2, x + (w - riderX) / ppm + 2];
   drawDistance(ctx, scene);
   drawSnowfall(ctx, scene, state);
-  surveyRoad(scene, state, fromM, toM);
+  surveyRoad(scene, state);
   fillGround(ctx, scene);
-  drawSlope(ctx, scene, state, fromM, toM);
-  drawSparkles(ctx, scene, state, fromM, toM);
-  drawUphillPines(ctx, scene, state, fromM, toM);
+  drawSlope(ctx, scene, state);
+  drawSparkles(ctx, scene, state);
+  drawUphillPines(ctx, scene, state);
   drawRoad(ctx, scene, state);
   drawTrail(ctx, scene, state);
-  drawDownhillPines(ctx, scene, state, fromM, toM);
-  drawPosts(ctx, scene, state, fromM, toM);
-  drawGradeSigns(ctx, scene, state, fromM, toM);
+  drawDownhillPines(ctx, scene, state);
+  drawPosts(ctx, scene, state);
+  drawGradeSigns(ctx, scene, state);
   drawSummitHut(ctx, scene, state);
-  drawRoadThings(ctx, scene, state, fromM, toM);
+  drawRoadThings(ctx, scene, state);
   drawRider(ctx, scene, state);
   drawAvalancheFront(ctx, scene, state);
   drawDebris(ctx, scene, state);
@@ -88,10 +95,10 @@ function drawWorld(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void
 
 const noGlows = { iceGlow: undefined, sunGlow: undefined };
 
-function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState, fromM: number, toM: number): void {
-  const { ppm, time, backdrop, shades: { theme } } = scene;
+function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
+  const { ppm, time, backdrop, fromM, toM } = scene;
   for (const obstacle of state.obstacles) {
-    if (obstacle.x > fromM && obstacle.x < toM) drawObstacle(ctx, obstacle, screenX(scene, obstacle.x), screenY(scene, state, obstacle.x) + 1, ppm, theme);
+    if (backdrop && obstacle.x > fromM && obstacle.x < toM) drawObstacle(ctx, obstacle, screenX(scene, obstacle.x), screenY(scene, state, obstacle.x) + 1, ppm, backdrop.obstacles);
   }
   for (const pickup of state.pickups) {
     const { x, high, taken } = pickup;
@@ -101,17 +108,12 @@ function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState, 
 
 /** What lies between the world and the eye: near snow, shade, fear and light. */
 function drawLens(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { w, h, ppm, backdrop, threat, danger, calm, frontX, riderX, anchorY, glow } = scene;
+  const { w, h, ppm, backdrop, threat, danger, calm, riderX, anchorY, glow } = scene;
   drawNearSnow(ctx, scene, state);
   drawSpeedLines(ctx, scene, state);
+  if (threat > 0.05) drawAvalancheShadow(ctx, scene);
   if (backdrop) {
     ctx.drawImage(backdrop.vignette.image, 0, 0, w, h);
-    if (threat > 0.05) {
-      const left = frontX - 2 * ppm;
-      ctx.globalAlpha = threat;
-      ctx.drawImage(backdrop.shadow.image, left, 0, 2 * ppm + 0.5 * w, h);
-      ctx.globalAlpha = 1;
-    }
     if (danger > 0) {
       ctx.globalAlpha = clamp(danger * (0.22 + 0.4 * (calm ? 0.5 : heartbeatPulse(scene.heart))), 0, 0.7);
       ctx.drawImage(backdrop.redVignette.image, 0, 0, w, h);
@@ -132,4 +134,27 @@ function drawLens(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void 
     ctx.globalCompositeOperation = "source-over";
   }
   ctx.globalAlpha = 1;
+}
+
+let shade: { ctx: Ctx; fill: CanvasGradient } | undefined;
+
+function shadeOf(ctx: Ctx): CanvasGradient {
+  if (shade?.ctx === ctx) return shade.fill;
+  const fill = ctx.createLinearGradient(0, 0, 1, 0);
+  fill.addColorStop(0, "rgba(24,30,58,0)");
+  fill.addColorStop(0.16, "rgba(24,30,58,0.4)");
+  fill.addColorStop(1, "rgba(24,30,58,0)");
+  shade = { ctx, fill };
+  return fill;
+}
+
+/** It darkens the way before it, and leaves the snow itself in the sun. */
+function drawAvalancheShadow(ctx: Ctx, { w, h, ppm, frontX, threat }: AvalancheScene): void {
+  ctx.save();
+  ctx.translate(frontX - ppm, 0);
+  ctx.scale(0.5 * w + ppm, 1);
+  ctx.globalAlpha = threat;
+  ctx.fillStyle = shadeOf(ctx);
+  ctx.fillRect(0, 0, 1, h);
+  ctx.restore();
 }

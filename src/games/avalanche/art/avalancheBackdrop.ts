@@ -1,6 +1,7 @@
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import { GameBackdrop, type PaintSprite } from "../../kit/backdrop";
+import { hash01 } from "../../kit/numbers";
 import { hexToRgba, mixHex } from "../../kit/palette";
 import { drawVignette } from "../../kit/panels";
 import type { Sprite } from "../../kit/sprites";
@@ -9,6 +10,7 @@ import { avalancheMetresScale } from "../avalancheView";
 import { avalancheTheme, type AvalancheTheme, type FourShades } from "./avalancheThemes";
 import { paintFarRange, paintHillForest, paintMidRange, paintSnowBanks } from "./layers";
 import { drawPine } from "./pines";
+import { obstaclePicture, paintObstacle } from "./roadThings";
 import { paintAvalancheSky } from "./sky";
 
 type Ctx = CanvasRenderingContext2D;
@@ -26,23 +28,27 @@ export interface AvalancheBackdrop {
   hazeBand: Sprite;
   /** Four kinds in clear air, then the same in haze. */
   pines: readonly Sprite[];
+  obstacles: Readonly<Record<"rock" | "log", Sprite>>;
   /** The front edge of the snow cloud. */
   avHaze: Sprite;
   glow: Sprite;
   iceGlow: Sprite;
   sunGlow: Sprite;
   dust: Sprite;
-  cloud: Sprite;
+  /** Billows of snow dust, lit from the upper right. */
+  puffs: readonly Sprite[];
   /** Of the headlight. */
   beam: Sprite;
-  /** What the avalanche throws before it, from left to right. */
-  shadow: Sprite;
-  /** A quarter of the size: northern lights are painted anew for each frame. */
-  aurora: Sprite;
+  aurora: Aurora;
 }
+
+/** Northern lights are painted anew for each frame, at a quarter of the size. */
+export interface Aurora { picture: Sprite; ctx: Ctx; lights: readonly CanvasGradient[] }
 
 const horizonShare = 0.62;
 const pineKinds = 4;
+/** Of large soft veils: with more pixels, the fine grain of their colours would show as a grid. */
+const veilRatio = 1 / 8;
 
 function radial(sprite: PaintSprite, ...stops: readonly (readonly [at: number, colour: string])[]): Steps<Sprite> {
   return sprite(64, 64, 1, (ctx) => {
@@ -53,38 +59,76 @@ function radial(sprite: PaintSprite, ...stops: readonly (readonly [at: number, c
   });
 }
 
-function* paintBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: PaintSprite): Steps<AvalancheBackdrop> {
+export function* paintAvalanchePictures({ w, h, dpr, dark }: GameCanvas, sprite: PaintSprite): Steps<AvalancheBackdrop> {
   const theme = avalancheTheme(dark);
+  const ppm = avalancheMetresScale(w, h);
   const tileW = Math.max(1200, Math.round(1.5 * w));
-  const pineH = clamp(7 * avalancheMetresScale(w, h), 64, 360);
+  const pineH = clamp(7 * ppm, 64, 360);
   const pines: Sprite[] = [];
   for (const haze of [0, 0.35]) {
     for (let kind = 0; kind < pineKinds; kind++) {
       pines.push(yield* sprite(0.95 * pineH, pineH, dpr, (ctx, pw, ph) => drawPine(ctx, pw / 2, ph, 0.97 * ph, theme.pine, haze, kind)));
     }
   }
+  const obstacle = (kind: "rock" | "log") => sprite(obstaclePicture.w * ppm, obstaclePicture.h * ppm, dpr, (ctx) => paintObstacle(ctx, kind, ppm, theme));
+  const puffs: Sprite[] = [];
+  for (let kind = 0; kind < 3; kind++) puffs.push(yield* sprite(puffSize, puffSize, 1, (ctx) => paintPuff(ctx, theme, kind)));
   const { avHaze } = theme;
   return {
-    pines,
-    // Air has no edges that more pixels would sharpen.
-    sky: yield* sprite(w, h, Math.min(1, dpr), (ctx) => paintAvalancheSky(ctx, w, h, horizonShare * h, theme)),
+    pines, puffs, obstacles: { rock: yield* obstacle("rock"), log: yield* obstacle("log") },
+    // Air needs fewer pixels than rock.
+    sky: yield* sprite(w, h, Math.min(1.5, dpr), (ctx) => paintAvalancheSky(ctx, w, h, horizonShare * h, theme)),
     far: yield* sprite(tileW, 0.55 * h, dpr, (ctx, tw, th) => paintFarRange(ctx, tw, th, theme)),
     mid: yield* sprite(Math.round(0.85 * tileW), 0.42 * h, dpr, (ctx, tw, th) => paintMidRange(ctx, tw, th, theme)),
     forest: yield* sprite(Math.max(1000, w), 0.24 * h, dpr, (ctx, tw, th) => paintHillForest(ctx, tw, th, theme)),
     banks: yield* sprite(tileW, 0.24 * h, dpr, (ctx, tw, th) => paintSnowBanks(ctx, tw, th, theme)),
-    vignette: yield* sprite(w, h, 0.5, (ctx) => drawVignette(ctx, w, h, dark ? 0.5 : 0.3)),
-    redVignette: yield* sprite(w, h, 0.5, (ctx) => paintRedVignette(ctx, w, h)),
+    vignette: yield* sprite(w, h, veilRatio, (ctx) => drawVignette(ctx, w, h, dark ? 0.5 : 0.3)),
+    redVignette: yield* sprite(w, h, veilRatio, (ctx) => paintRedVignette(ctx, w, h)),
     hazeBand: yield* sprite(4, 64, 1, (ctx) => paintHazeBand(ctx, dark)),
     avHaze: yield* sprite(120, 240, 1, (ctx) => paintAvalancheHaze(ctx, avHaze)),
     glow: yield* radial(sprite, [0, hexToRgba(theme.avGlow, 0.32)], [1, hexToRgba(theme.avGlow, 0)]),
     iceGlow: yield* radial(sprite, [0, "rgba(160,240,255,0.45)"], [1, "rgba(160,240,255,0)"]),
     sunGlow: yield* radial(sprite, [0, "rgba(255,236,190,0.9)"], [0.25, "rgba(255,200,120,0.45)"], [1, "rgba(255,180,100,0)"]),
     dust: yield* radial(sprite, [0, "rgba(255,255,255,0.85)"], [1, "rgba(255,255,255,0)"]),
-    cloud: yield* radial(sprite, [0, hexToRgba(avHaze, 0.95)], [0.55, hexToRgba(avHaze, 0.55)], [1, hexToRgba(avHaze, 0)]),
     beam: yield* sprite(96, 40, 1, paintBeam),
-    shadow: yield* sprite(64, 1, 1, paintShadow),
-    aurora: yield* sprite(Math.max(32, Math.round(w / 4)), Math.max(32, Math.round(h / 4)), 1, () => {}),
+    aurora: yield* openAurora(sprite, w, h),
   };
+}
+
+const puffSize = 160;
+
+/** Many soft balls: the shaded ones first, then those in the light. */
+function paintPuff(ctx: Ctx, { av, avHaze, slopeLit }: AvalancheTheme, kind: number): void {
+  const middle = puffSize / 2;
+  const tones = [mixHex(av[3], avHaze, 0.4), avHaze, mixHex(av[0], slopeLit, 0.5)];
+  tones.forEach((colour, tone) => {
+    for (let k = 0; k < 11; k++) {
+      const id = 100 * kind + 17 * tone + k;
+      const [angle, away] = [2 * Math.PI * hash01(1.9 * id), (0.44 - 0.06 * tone) * middle * hash01(3.3 * id) ** 0.5];
+      const r = middle * (0.24 + 0.2 * hash01(5.1 * id)) * (1 - 0.12 * tone);
+      const [x, y] = [middle + away * Math.cos(angle) + (tone - 1) * 0.1 * middle, middle + away * Math.sin(angle) - (tone - 1) * 0.14 * middle];
+      const ball = ctx.createRadialGradient(x + 0.2 * r, y - 0.25 * r, 0, x, y, r);
+      ball.addColorStop(0, hexToRgba(colour, 0.5));
+      ball.addColorStop(0.65, hexToRgba(colour, 0.34));
+      ball.addColorStop(1, hexToRgba(colour, 0));
+      ctx.fillStyle = ball;
+      ctx.fillRect(x - r, y - r, 2 * r, 2 * r);
+    }
+  });
+}
+
+function* openAurora(sprite: PaintSprite, w: number, h: number): Steps<Aurora> {
+  let brush: Ctx | undefined;
+  const picture = yield* sprite(Math.max(32, Math.round(w / 4)), Math.max(32, Math.round(h / 4)), 1, (ctx) => { brush = ctx; });
+  const ctx = brush!;
+  const lights = ["45,212,191", "139,108,255", "45,212,191"].map((colour, n) => {
+    const light = ctx.createLinearGradient(0, h * (0.07 + 0.07 * n), 0, h * (0.26 + 0.07 * n));
+    light.addColorStop(0, `rgba(${colour},0)`);
+    light.addColorStop(0.35, `rgba(${colour},1)`);
+    light.addColorStop(1, `rgba(${colour},0)`);
+    return light;
+  });
+  return { picture, ctx, lights };
 }
 
 function paintRedVignette(ctx: Ctx, w: number, h: number): void {
@@ -133,37 +177,33 @@ function paintBeam(ctx: Ctx, w: number, h: number): void {
   ctx.fill();
 }
 
-function paintShadow(ctx: Ctx, w: number, h: number): void {
-  const shade = ctx.createLinearGradient(0, 0, w, 0);
-  shade.addColorStop(0, "rgba(24,30,58,0.4)");
-  shade.addColorStop(1, "rgba(24,30,58,0)");
-  ctx.fillStyle = shade;
-  ctx.fillRect(0, 0, w, h);
-}
-
-export const avalancheBackdrop = new GameBackdrop(paintBackdrop);
+export const avalancheBackdrop = new GameBackdrop(paintAvalanchePictures);
 
 /** Colours that follow from the theme: they need no canvas. */
 export interface AvalancheShades {
   theme: AvalancheTheme;
   /** Five depths of the slope, six shades each. */
   slope: readonly (readonly string[])[];
-  /** Of the lumps at the back of the avalanche. */
+  /** Of the avalanche: lumps that the sun reaches, those behind them, and the shade in its hollow. */
+  avFront: FourShades;
   avBack: FourShades;
+  avDeep: string;
   avHazeSolid: string;
 }
 
 function slopeColour({ slopeTop, slopeMid, slopeDeep, slopeShade, slopeLit }: AvalancheTheme, depth: number, light: number): string {
   const base = depth < 0.5 ? mixHex(slopeTop, slopeMid, 2 * depth) : mixHex(slopeMid, slopeDeep, 2 * (depth - 0.5));
-  return light < 0.5 ? mixHex(base, slopeShade, (0.5 - light) * 0.5) : mixHex(base, slopeLit, (light - 0.5) * 0.6);
+  return light < 0.5 ? mixHex(base, slopeShade, (0.5 - light) * 0.8) : mixHex(base, slopeLit, (light - 0.5) * 0.6);
 }
 
 function shadesOf(theme: AvalancheTheme): AvalancheShades {
   const { av, avHaze } = theme;
   const back = (colour: string) => mixHex(mixHex(colour, av[3], 0.35), avHaze, 0.25);
+  const sunny = (colour: string, share: number) => mixHex(colour, theme.slopeLit, share);
   return {
     theme, avHazeSolid: hexToRgba(avHaze, 0.95),
     slope: Array.from({ length: 5 }, (_, band) => Array.from({ length: 6 }, (_unused, shade) => slopeColour(theme, band / 4, shade / 5))),
+    avFront: [sunny(av[0], 0.7), sunny(av[1], 0.3), av[2], av[3]], avDeep: mixHex(av[3], theme.slopeDeep, 0.5),
     avBack: [back(av[0]), back(av[1]), back(av[2]), back(av[3])],
   };
 }

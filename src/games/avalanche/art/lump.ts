@@ -7,8 +7,11 @@ const [xs, ys, shades] = [new Float64Array(corners + 1), new Float64Array(corner
 
 const shadeOf = (facing: number) => facing > 0.6 ? 0 : facing > 0.1 ? 1 : facing > -0.5 ? 2 : 3;
 
+/** Where to draw one: whoever draws many fills the same record each time. */
+export interface Lump { x: number; y: number; radius: number; rotation: number; seed: number }
+
 /** A lump of snow or rock with seven sides, lit from the upper right. */
-export function drawFacetedLump(ctx: CanvasRenderingContext2D, x: number, y: number, radius: number, rotation: number, seed: number, colours: FourShades): void {
+export function drawFacetedLump(ctx: CanvasRenderingContext2D, { x, y, radius, rotation, seed }: Lump, colours: FourShades): void {
   for (let k = 0; k < corners; k++) {
     const angle = rotation + 2 * Math.PI * k / corners + (hash01(3.1 * seed + k) - 0.5) * 0.5;
     const away = radius * (0.82 + 0.3 * hash01(5.7 * seed + k));
@@ -25,12 +28,13 @@ export function drawFacetedLump(ctx: CanvasRenderingContext2D, x: number, y: num
     else ctx.lineTo(xs[k], ys[k]);
   }
   ctx.fill();
-  for (let shade = 0; shade < 4; shade++) if (shade !== 2) fillFacets(ctx, x + 0.2 * radius, y - 0.2 * radius, shade, colours[shade]);
-}
-
-function fillFacets(ctx: CanvasRenderingContext2D, innerX: number, innerY: number, shade: number, colour: string): void {
-  ctx.fillStyle = colour;
-  ctx.beginPath();
-  for (let k = 0; k < corners; k++) if (shades[k] === shade) trianglePath(ctx, innerX, innerY, xs[k], ys[k], xs[k + 1], ys[k + 1]);
-  ctx.fill();
+  const innerX = x + 0.2 * radius;
+  const innerY = y - 0.2 * radius;
+  for (let shade = 0; shade < 4; shade++) {
+    if (shade === 2) continue;
+    ctx.fillStyle = colours[shade];
+    ctx.beginPath();
+    for (let k = 0; k < corners; k++) if (shades[k] === shade) trianglePath(ctx, innerX, innerY, xs[k], ys[k], xs[k + 1], ys[k + 1]);
+    ctx.fill();
+  }
 }

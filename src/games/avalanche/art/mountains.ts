@@ -85,8 +85,9 @@ function ridgeOf(width: number, height: number, { seed, peaks, peakH, minH, base
   return ridge;
 }
 
+/** None at both ends, which stay straight: there the next picture of the range begins. */
 const nearestGap = (ridge: readonly RidgePoint[], i: number, widest: number) =>
-  Math.min(widest, i > 0 ? ridge[i].x - ridge[i - 1].x : widest, i < ridge.length - 1 ? ridge[i + 1].x - ridge[i].x : widest);
+  i === 0 || i === ridge.length - 1 ? 0 : Math.min(widest, ridge[i].x - ridge[i - 1].x, ridge[i + 1].x - ridge[i].x);
 
 /** From the ridge down, crowded towards it. */
 function faceColumn({ x, y, key }: RidgePoint, gap: number, height: number, { seed, rows }: RangeShape): [x: number, y: number][] {

@@ -1,4 +1,5 @@
 import { mixHex } from "../../kit/palette";
+import type { Sprite } from "../../kit/sprites";
 import type { PineColours } from "./avalancheThemes";
 import { fillPolygon } from "./shapes";
 
@@ -27,4 +28,10 @@ export function drawPine(ctx: Ctx, x: number, baseY: number, height: number, col
     fillPolygon(ctx, snowShade, [x, top], right, dip, [x - 0.12 * wide, top + 0.62 * tall], [x - 0.6 * wide, top + 0.54 * tall]);
     fillPolygon(ctx, snowLit, [x, top], right, dip, [x + 0.05 * wide, top + 0.5 * tall]);
   }
+}
+
+/** Upright on its foot. */
+export function drawSpriteOnBase(ctx: Ctx, { image, w, h }: Sprite, x: number, baseY: number, height: number): void {
+  const width = height * w / h;
+  ctx.drawImage(image, x - width / 2, baseY - height, width, height);
 }

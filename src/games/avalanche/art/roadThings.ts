@@ -6,10 +6,19 @@ import { diamondPath, trianglePath } from "./shapes";
 
 type Ctx = CanvasRenderingContext2D;
 
-export function drawObstacle(ctx: Ctx, { kind, state }: AvalancheObstacle, x: number, roadY: number, ppm: number, theme: AvalancheTheme): void {
-  ctx.globalAlpha = state === obstacleStates.hit ? 0.5 : 1;
-  if (kind === "rock") drawRock(ctx, x, roadY, 0.55 * ppm, theme);
-  else drawLog(ctx, x, roadY, 0.3 * ppm, 1.3 * ppm, theme);
+/** Width and height of an obstacle's picture in metres. It stands on the road at `footM` above the lower edge. */
+export const obstaclePicture = { w: 2.2, h: 1.1, footM: 0.15 } as const;
+
+export function paintObstacle(ctx: Ctx, kind: AvalancheObstacle["kind"], ppm: number, theme: AvalancheTheme): void {
+  const { w, h, footM } = obstaclePicture;
+  if (kind === "rock") drawRock(ctx, w / 2 * ppm, (h - footM) * ppm, 0.55 * ppm, theme);
+  else drawLog(ctx, w / 2 * ppm, (h - footM) * ppm, 0.3 * ppm, 1.3 * ppm, theme);
+}
+
+export function drawObstacle(ctx: Ctx, { kind, state }: AvalancheObstacle, x: number, roadY: number, ppm: number, pictures: Readonly<Record<AvalancheObstacle["kind"], Sprite>>): void {
+  const { w, h, footM } = obstaclePicture;
+  if (state === obstacleStates.hit) ctx.globalAlpha = 0.5;
+  ctx.drawImage(pictures[kind].image, x - w / 2 * ppm, roadY - (h - footM) * ppm, w * ppm, h * ppm);
   ctx.globalAlpha = 1;
 }
 
@@ -55,10 +64,13 @@ function drawRock(ctx: Ctx, x: number, y: number, t: number, { rock, pine }: Ava
 }
 
 function drawLog(ctx: Ctx, x: number, y: number, t: number, length: number, { wood, pine }: AvalancheTheme): void {
-  const [left, right, middle] = [x - length / 2, x + length / 2, y - t];
+  const left = x - length / 2;
+  const right = x + length / 2;
+  const middle = y - t;
   softShadow(ctx, x - 0.4 * t, y, 0.6 * length, 0.2 * t);
   for (let band = 0; band < 3; band++) {
-    const [top, bottom] = [middle - t + 2 * t * band / 3, middle - t + 2 * t * (band + 1) / 3];
+    const top = middle - t + 2 * t * band / 3;
+    const bottom = middle - t + 2 * t * (band + 1) / 3;
     ctx.fillStyle = wood[band];
     ctx.beginPath();
     ctx.moveTo(left + Math.abs(top - middle) * 0.5 - 0.3 * t, top);
@@ -131,7 +143,9 @@ function drawItem(ctx: Ctx, isIce: boolean, x: number, y: number, c: number, tim
   ctx.beginPath();
   if (isIce) snowflakePath(ctx, x, y, 0.66 * c, 0.5 * time);
   else for (let k = -1; k <= 1; k++) {
-    const [from, to, at] = [x - 0.62 * c, x + (0.62 - 0.14 * Math.abs(k)) * c, y + 0.4 * c * k];
+    const from = x - 0.62 * c;
+    const to = x + (0.62 - 0.14 * Math.abs(k)) * c;
+    const at = y + 0.4 * c * k;
     ctx.moveTo(from, at);
     ctx.bezierCurveTo(from + 0.4 * c, at - 0.26 * c, to - 0.45 * c, at + 0.24 * c, to, at - 0.04 * c);
   }
@@ -141,7 +155,8 @@ function drawItem(ctx: Ctx, isIce: boolean, x: number, y: number, c: number, tim
 /** Adds three crossing lines to the current path. */
 export function snowflakePath(ctx: Ctx, x: number, y: number, r: number, turn: number): void {
   for (let k = 0; k < 3; k++) {
-    const [dx, dy] = [r * Math.cos(turn + k * Math.PI / 3), r * Math.sin(turn + k * Math.PI / 3)];
+    const dx = r * Math.cos(turn + k * Math.PI / 3);
+    const dy = r * Math.sin(turn + k * Math.PI / 3);
     ctx.moveTo(x - dx, y - dy);
     ctx.lineTo(x + dx, y + dy);
   }

@@ -15,8 +15,15 @@ type Ctx = CanvasRenderingContext2D;
 
 const metres = (value: number) => `${formatNumber(value)} m`;
 
-/** Texts of one run's display. */
+/** Texts of one run's display, and how large it is. */
 export interface AvalancheHud {
+  /** Unit of all its lengths. */
+  o: number;
+  w: number;
+  h: number;
+  isTall: boolean;
+  scoreW: number;
+  summitW: number;
   score: NumberText;
   streak: NumberText;
   toSummit: NumberText;
@@ -31,6 +38,7 @@ export interface AvalancheHud {
 }
 
 export const createAvalancheHud = (): AvalancheHud => ({
+  o: 13.5, w: 0, h: 0, isTall: false, scoreW: 0.5, summitW: 0.5,
   score: new NumberText(formatNumber), streak: new NumberText((n) => translateFormat("Serie {n}", { n })), toSummit: new NumberText((n) => translateFormat("Gipfel in {n} m", { n })),
   gap: new NumberText(metres), frozen: new NumberText((s) => translateFormat("Lawine steht: {n}", { n: formatRemaining(s) })),
   tailwind: new NumberText((s) => translateFormat("Rückenwind: {n}", { n: formatRemaining(s) })),
@@ -46,27 +54,29 @@ export function putText(ctx: Ctx, text: string, x: number, y: number, size: numb
   ctx.fillText(text, x, y);
 }
 
-/** How large the display is, and how wide its panels are. */
-interface Layout { o: number; w: number; h: number; isTall: boolean; scoreW: number; summitW: number }
-
 const small = (o: number, size: number) => Math.max(11, size * o);
 
 export function drawAvalancheHud(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
-  const { w, h, u } = scene;
-  const o = Math.max(u, 13);
+  if (hud.w !== scene.w || hud.h !== scene.h) fitHud(hud, scene);
+  const { o, w, h } = hud;
   if (w < 20 * o || h < 14 * o) return;
-  const isTall = h > 1.05 * w;
-  const scoreW = 8.4 * o;
-  const layout = { o, w, h, isTall, scoreW, summitW: Math.max(4 * o, isTall ? w - 3 * o - scoreW : 11 * o) };
-  drawScore(ctx, layout, hud, state);
-  drawSummit(ctx, layout, scene, hud, state);
+  drawScore(ctx, hud, state);
+  drawSummit(ctx, scene, hud, state);
   if (state.result) return;
-  drawGap(ctx, layout, scene, hud, state);
-  drawGrade(ctx, layout, hud, state);
-  if (state.item) drawItemInHand(ctx, layout, state.item, scene.time, scene.backdrop);
+  drawGap(ctx, scene, hud, state);
+  drawGrade(ctx, hud, state);
+  if (state.item) drawItemInHand(ctx, hud, state.item, scene.time, scene.backdrop);
 }
 
-function drawScore(ctx: Ctx, { o, scoreW }: Layout, hud: AvalancheHud, { score, streak }: AvalancheState): void {
+function fitHud(hud: AvalancheHud, { w, h, u }: AvalancheScene): void {
+  const o = Math.max(u, 13);
+  const isTall = h > 1.05 * w;
+  const scoreW = 8.4 * o;
+  Object.assign(hud, { o, w, h, isTall, scoreW, summitW: Math.max(4 * o, isTall ? w - 3 * o - scoreW : 11 * o) });
+}
+
+function drawScore(ctx: Ctx, hud: AvalancheHud, { score, streak }: AvalancheState): void {
+  const { o, scoreW } = hud;
   drawPanel(ctx, o, o, scoreW, 3.6 * o, 0.8 * o);
   putText(ctx, translate("Punkte"), 1.8 * o, 2.25 * o, small(o, 0.75), 650, hudPalette.hudDim);
   putText(ctx, hud.score.of(score), 1.8 * o, 4 * o, 1.7 * o, 850, hudPalette.hudText);
@@ -76,7 +86,8 @@ function drawScore(ctx: Ctx, { o, scoreW }: Layout, hud: AvalancheHud, { score, 
 }
 
 /** The way to the summit, with the rider and the avalanche on it. */
-function drawSummit(ctx: Ctx, { o, w, summitW }: Layout, { profile, x: riderM, avX }: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
+function drawSummit(ctx: Ctx, { profile, x: riderM, avX }: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
+  const { o, w, summitW } = hud;
   const x = w - o - summitW;
   drawPanel(ctx, x, o, summitW, 3.6 * o, 0.8 * o);
   ctx.fillStyle = hudPalette.hudDim;
@@ -89,7 +100,9 @@ function drawSummit(ctx: Ctx, { o, w, summitW }: Layout, { profile, x: riderM, a
   ctx.fill();
   putText(ctx, hud.toSummit.of(Math.max(0, Math.round(state.length - state.x))), x + 2.1 * o, 2.2 * o, small(o, 0.8), 750, hudPalette.hudText);
 
-  const [left, wide, bottom] = [x + 0.8 * o, summitW - 1.6 * o, 4.1 * o];
+  const left = x + 0.8 * o;
+  const wide = summitW - 1.6 * o;
+  const bottom = 4.1 * o;
   const upM = 1.25 * o / Math.max(1, state.alts[state.length]);
   ctx.fillStyle = "rgba(143,243,227,0.3)";
   ctx.beginPath();
@@ -107,7 +120,8 @@ function drawSummit(ctx: Ctx, { o, w, summitW }: Layout, { profile, x: riderM, a
 }
 
 /** The number that counts. It throbs with the heart once the snow is close. */
-function drawGap(ctx: Ctx, { o, w, isTall, scoreW, summitW }: Layout, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
+function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
+  const { o, w, isTall, scoreW, summitW } = hud;
   const gap = Math.max(0, avalancheGap(state));
   const danger = state.avStarted ? avalancheDanger(gap) : 0;
   const pulse = danger > 0 ? heartbeatPulse(scene.heart) : 0;
@@ -141,7 +155,8 @@ function drawGap(ctx: Ctx, { o, w, isTall, scoreW, summitW }: Layout, scene: Ava
 
 /** Full from 60 m on. The avalanche sits at its left end, the rider where it stops. */
 function drawGauge(ctx: Ctx, o: number, x: number, y: number, width: number, gap: number, isIce: boolean): void {
-  const [from, thick] = [x + 2.4 * o, 0.44 * o];
+  const from = x + 2.4 * o;
+  const thick = 0.44 * o;
   const whole = width - 3.3 * o;
   const long = Math.max(thick, whole * clamp(gap / 60, 0, 1));
   roundRectPath(ctx, from, y - thick / 2, whole, thick, thick / 2);
@@ -166,8 +181,10 @@ function drawGauge(ctx: Ctx, o: number, x: number, y: number, width: number, gap
 
 const riderDot = [[0.55, hudPalette.white], [0.36, hudPalette.orange]] as const;
 
-function drawGrade(ctx: Ctx, { o, h }: Layout, hud: AvalancheHud, state: AvalancheState): void {
-  const [x, y] = [o, h - 4.1 * o];
+function drawGrade(ctx: Ctx, hud: AvalancheHud, state: AvalancheState): void {
+  const { o, h } = hud;
+  const x = o;
+  const y = h - 4.1 * o;
   const grade = avalancheGradeAt(state, state.x);
   drawPanel(ctx, x, y, 8.6 * o, 3.1 * o, 0.8 * o);
   const foot = y + 2.3 * o;
@@ -184,8 +201,9 @@ function drawGrade(ctx: Ctx, { o, h }: Layout, hud: AvalancheHud, state: Avalanc
 const shown = { x: 0, kind: "freeze" as "freeze" | "wind" };
 const noGlows: PickupGlows = { iceGlow: undefined, sunGlow: undefined };
 
-function drawItemInHand(ctx: Ctx, { o, w, h }: Layout, item: "freeze" | "wind", time: number, glows: PickupGlows | undefined): void {
-  const [x, y] = [w - 7.4 * o, h - 4.1 * o];
+function drawItemInHand(ctx: Ctx, { o, w, h }: AvalancheHud, item: "freeze" | "wind", time: number, glows: PickupGlows | undefined): void {
+  const x = w - 7.4 * o;
+  const y = h - 4.1 * o;
   drawPanel(ctx, x, y, 6.4 * o, 3.1 * o, 0.8 * o, "rgba(60,40,8,0.72)");
   shown.kind = item;
   drawPickup(ctx, shown, x + 1.9 * o, y + 1.55 * o, 2.2 * o, time, glows ?? noGlows);

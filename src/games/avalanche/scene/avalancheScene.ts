@@ -8,11 +8,29 @@ import type { GameView } from "../../records";
 import { avalancheBackdrop, avalancheShades, type AvalancheBackdrop, type AvalancheShades } from "../art/avalancheBackdrop";
 import { avalancheAltitudeAt, avalancheGap, type AvalancheState } from "../avalancheState";
 import { avalancheDanger, avalancheThreat, avalancheView, verticalExaggeration, type AvalancheView } from "../avalancheView";
-import type { AvalancheDebris } from "./debris";
 import { avalancheFrontX } from "./frontPlace";
+import { plantPines, type RoadsidePines } from "./pineRows";
 
 const profilePoints = 80;
 const wheelRadiusM = 0.34;
+
+/** Something that the avalanche carries along. Lengths are metres, `y` is above the road. */
+export interface AvalancheDebris {
+  x: number;
+  y: number;
+  /** How far below the road it belongs. */
+  d: number;
+  vx: number;
+  vy: number;
+  rot: number;
+  vr: number;
+  /** A pine's height, or a lump's radius. */
+  r: number;
+  kind: "snow" | "pine" | "rock";
+  life: number;
+  /** Which pine, or the shape of a lump. */
+  seed: number;
+}
 
 /** One run as it is seen. Its effects repeat exactly for the same frames. */
 export interface AvalancheScene extends AvalancheView {
@@ -44,6 +62,9 @@ export interface AvalancheScene extends AvalancheView {
   cameraAlt: number;
   threat: number;
   danger: number;
+  /** What can be seen of the course. */
+  fromM: number;
+  toM: number;
   /** Thickness of the road in pixels. */
   roadT: number;
   /** On screen, and as a place of the course. */
@@ -69,8 +90,9 @@ export interface AvalancheScene extends AvalancheView {
   dust: ParticlePool;
   texts: FloatingTexts;
   debris: AvalancheDebris[];
-  knockedPines: Set<number>;
+  /** Heights along the whole course, and the pines beside it; empty before the first frame. */
   profile: Float32Array;
+  pines: RoadsidePines;
   random: () => number;
 }
 
@@ -79,10 +101,10 @@ export function createAvalancheScene(): AvalancheScene {
   return {
     u: 10, ppm: 50, riderX: 0, anchorY: 0, w: 0, h: 0, dark: false, calm: false, time: 0, dt: 0, shades: avalancheShades(false), backdrop: undefined,
     isLive: false, hasStarted: false, isIntro: false, x: 0, avX: 0, hopT: 9, landT: 9, crank: 0, wheel: 0,
-    zoom: 1, riderShare: 0.4, cameraAlt: Number.NaN, threat: 0, danger: 0, roadT: 3, frontX: 0, frontAtM: 0, trueFrontX: 0, isFrontSeen: false,
+    zoom: 1, riderShare: 0.4, cameraAlt: Number.NaN, threat: 0, danger: 0, fromM: 0, toM: 0, roadT: 3, frontX: 0, frontAtM: 0, trueFrontX: 0, isFrontSeen: false,
     shake: 0, flash: 0, glow: 0, crashT: 9, stand: 0, heart: 0, heartHalves: -1, isRecordShown: false, hasCollapsed: false,
-    particles: new ParticlePool(420), flakes: new ParticlePool(140), dust: new ParticlePool(28), texts: new FloatingTexts(), debris: [], knockedPines: new Set(),
-    profile: new Float32Array(0), random: () => (noise() + 1) / 2,
+    particles: new ParticlePool(420), flakes: new ParticlePool(140), dust: new ParticlePool(28), texts: new FloatingTexts(), debris: [],
+    profile: new Float32Array(0), pines: { uphill: [], downhill: [] }, random: () => (noise() + 1) / 2,
   };
 }
 
@@ -105,9 +127,10 @@ export function advanceScene(scene: AvalancheScene, state: AvalancheState, view:
   scene.hasStarted ||= scene.isLive;
   scene.backdrop = avalancheBackdrop.current;
   // A run keeps the light in which it began.
-  if (!scene.hasStarted || scene.profile.length === 0) scene.dark = view.dark;
+  const isFirst = scene.profile.length === 0;
+  if (!scene.hasStarted || isFirst) scene.dark = view.dark;
   scene.shades = avalancheShades(scene.dark);
-  if (scene.profile.length === 0) scene.profile = Float32Array.from({ length: profilePoints }, (_, i) => avalancheAltitudeAt(state, i / (profilePoints - 1) * state.length));
+  if (isFirst) surveyCourse(scene, state);
 
   lookAhead(scene, state, view.aheadS);
   moveCamera(scene, state, dt);
@@ -121,6 +144,11 @@ export function advanceScene(scene: AvalancheScene, state: AvalancheState, view:
   scene.glow = Math.max(0, scene.glow - 0.8 * dt);
   scene.crashT += dt;
   scene.heart += dt * (60 + 100 * scene.danger) / 60;
+}
+
+function surveyCourse(scene: AvalancheScene, state: AvalancheState): void {
+  scene.profile = Float32Array.from({ length: profilePoints }, (_, i) => avalancheAltitudeAt(state, i / (profilePoints - 1) * state.length));
+  scene.pines = plantPines(state.length);
 }
 
 /** The game moves in steps, the picture between them. */
@@ -140,7 +168,7 @@ function moveCamera(scene: AvalancheScene, state: AvalancheState, dt: number): v
   scene.danger = state.avStarted && !state.result ? avalancheDanger(avalancheGap(state)) : 0;
   scene.threat = avalancheThreat(state);
   let zoom = 1 - (isWide ? 0.3 : 0.38) * scene.danger;
-  let share = isWide ? 0.4 + 0.16 * scene.danger : 0.32 + 0.28 * scene.danger;
+  let share = isWide ? 0.4 + 0.16 * scene.danger : 0.42 + 0.18 * scene.danger;
   if (state.result === "summit") [zoom, share] = [1.04, 0.45];
   else if (state.result === "caught") [zoom, share] = [0.82, 0.55];
   else if (scene.isIntro) [zoom, share] = [0.9, isWide ? 0.5 : 0.42];
@@ -149,6 +177,8 @@ function moveCamera(scene: AvalancheScene, state: AvalancheState, dt: number): v
   scene.zoom = lerp(scene.zoom, zoom, turn);
   scene.riderShare = lerp(scene.riderShare, share, turn);
   avalancheView(w, h, scene.zoom, scene.riderShare, scene);
+  scene.fromM = scene.x - scene.riderX / scene.ppm - 2;
+  scene.toM = scene.x + (w - scene.riderX) / scene.ppm + 2;
   scene.roadT = Math.max(3, 0.26 * scene.ppm);
   const altitude = avalancheAltitudeAt(state, scene.x);
   scene.cameraAlt = isFirst ? altitude : lerp(scene.cameraAlt, altitude, Math.min(1, 5 * dt));

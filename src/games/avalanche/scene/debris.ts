@@ -1,27 +1,9 @@
 import { clamp } from "../../../core/numbers";
 import { avalancheIce } from "../art/avalancheThemes";
 import { drawFacetedLump } from "../art/lump";
+import { drawSpriteOnBase } from "../art/pines";
 import type { AvalancheState } from "../avalancheState";
-import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
-import { drawSpriteOnBase } from "./roadsidePines";
-
-/** Something that the avalanche carries along. Lengths are metres, `y` is above the road. */
-export interface AvalancheDebris {
-  x: number;
-  y: number;
-  /** How far below the road it belongs. */
-  d: number;
-  vx: number;
-  vy: number;
-  rot: number;
-  vr: number;
-  /** A pine's height, or a lump's radius. */
-  r: number;
-  kind: "snow" | "pine" | "rock";
-  life: number;
-  /** Which pine, or the shape of a lump. */
-  seed: number;
-}
+import { screenX, screenY, type AvalancheDebris, type AvalancheScene } from "./avalancheScene";
 
 const maxDebris = 40;
 
@@ -57,7 +39,8 @@ function bounce(piece: AvalancheDebris): void {
 export function drawDebris(ctx: CanvasRenderingContext2D, scene: AvalancheScene, state: AvalancheState): void {
   const { ppm, backdrop, shades: { theme } } = scene;
   for (const { x, y, d, rot, r, kind, life, seed } of scene.debris) {
-    const [px, py] = [screenX(scene, x), screenY(scene, state, x) + (d - y) * ppm];
+    const px = screenX(scene, x);
+    const py = screenY(scene, state, x) + (d - y) * ppm;
     ctx.globalAlpha = clamp(life / 0.4, 0, 1);
     if (kind === "pine") {
       if (!backdrop) continue;
@@ -66,7 +49,7 @@ export function drawDebris(ctx: CanvasRenderingContext2D, scene: AvalancheScene,
       ctx.rotate(rot);
       drawSpriteOnBase(ctx, backdrop.pines[seed], 0, 0, r * ppm);
       ctx.restore();
-    } else drawFacetedLump(ctx, px, py - 0.6 * r * ppm, r * ppm, rot, seed, kind === "rock" ? theme.rock : state.freezeT > 0 ? avalancheIce : theme.av);
+    } else drawFacetedLump(ctx, { x: px, y: py - 0.6 * r * ppm, radius: r * ppm, rotation: rot, seed }, kind === "rock" ? theme.rock : state.freezeT > 0 ? avalancheIce : theme.av);
   }
   ctx.globalAlpha = 1;
 }

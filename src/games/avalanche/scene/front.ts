@@ -1,127 +1,167 @@
 import { clamp } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
 import { avalancheIce, type FourShades } from "../art/avalancheThemes";
-import { drawFacetedLump } from "../art/lump";
+import { drawFacetedLump, type Lump } from "../art/lump";
 import { snowflakePath } from "../art/roadThings";
 import type { AvalancheState } from "../avalancheState";
 import { screenY, type AvalancheScene } from "./avalancheScene";
 
 type Ctx = CanvasRenderingContext2D;
 
+const lump: Lump = { x: 0.5, y: 0.5, radius: 0.5, rotation: 0.5, seed: 0 };
 /** How the front stands in this frame, in pixels. */
-const wall = { x: 0, base: 0, height: 0, alpha: 1, time: 0, isIce: false, isFar: false };
+const wall = { x: 0, base: 0, ppm: 1, time: 0, alpha: 1, isIce: false, isFar: false, cloud: 0, crest: 0 };
 
-/** A wall of snow that curls over and rolls on. Its lumps keep their shape and only move with time; ice stands still. */
+/** A wave of snow that breaks over and over, with a cloud above it. Its lumps keep their shape and only move with time; ice stands still. */
 export function drawAvalancheFront(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { frontX, ppm, threat, shades } = scene;
+  const { frontX, ppm, threat, shades: { theme, avFront, avBack, avDeep } } = scene;
   const gone = state.result === "summit" ? clamp(state.endT / 1.8, 0, 1) : 0;
   if (frontX < -8 * ppm || gone >= 1) return;
   wall.x = frontX;
   wall.base = screenY(scene, state, scene.frontAtM);
-  wall.height = (10 + 4 * threat) * (1 - 0.5 * gone) * ppm;
+  wall.ppm = ppm;
   wall.alpha = 1 - gone;
   wall.isIce = state.freezeT > 0;
   wall.time = wall.isIce ? 0 : scene.time;
   wall.isFar = scene.trueFrontX < frontX - 1;
-  const snow = wall.isIce ? avalancheIce : shades.theme.av;
+  wall.cloud = (10 + 4 * threat) * (1 - 0.5 * gone);
+  wall.crest = 0.37 * wall.cloud;
 
-  drawBody(ctx, scene);
+  drawHaze(ctx, scene);
   if (!wall.isIce) drawClouds(ctx, scene);
   drawShine(ctx, scene);
-  drawLumps(ctx, ppm, wall.isIce ? avalancheIce : shades.avBack, wall.isFar ? 5 : 8, backLumps);
-  drawLumps(ctx, ppm, snow, wall.isFar ? 8 : 14, frontLumps);
-  drawCurl(ctx, ppm, snow);
-  if (!wall.isIce) drawSpray(ctx, scene);
-  drawGroundDust(ctx, scene);
-  if (wall.isIce) drawStars(ctx, ppm);
+  fillMass(ctx, wall.isIce ? avalancheIce[2] : theme.av[2], wall.isIce ? avalancheIce[3] : avDeep, scene.h);
+  drawMassLumps(ctx, wall.isIce ? avalancheIce : avBack);
+  drawBreakingLumps(ctx, wall.isIce ? avalancheIce : avFront);
+  if (wall.isIce) drawStars(ctx);
+  else drawSpray(ctx, scene);
   ctx.globalAlpha = 1;
 }
 
+const px = (metres: number) => wall.x + metres * wall.ppm;
+const py = (metres: number) => wall.base - metres * wall.ppm;
+
+/** How far the face stands behind the toe, at a share of the crest's height: hollow below, hanging over above. Below the road it runs down the slope. */
+function faceM(k: number): number {
+  if (k < 0) return 1.1 * k * wall.crest * 0.5;
+  if (k > 0.86) return -0.2 - 40 * (k - 0.86) ** 2;
+  return -0.2 - 1.1 * Math.sin(Math.PI * k / 0.86);
+}
+
 /** The haze that everything behind the front is lost in. */
-function drawBody(ctx: Ctx, { backdrop, ppm, h, shades }: AvalancheScene): void {
-  const [left, top] = [wall.x - 14 * ppm, wall.base - 16 * ppm];
+function drawHaze(ctx: Ctx, { backdrop, ppm, h, shades }: AvalancheScene): void {
+  const left = px(-14);
+  const top = py(16);
   ctx.globalAlpha = wall.alpha;
   ctx.fillStyle = shades.avHazeSolid;
   if (left > -10) ctx.fillRect(-10, top, left + 10.5, h + 10 - top);
   if (backdrop) ctx.drawImage(backdrop.avHaze.image, left, top, 15 * ppm, 36 * ppm);
 }
 
-function drawClouds(ctx: Ctx, { backdrop, ppm }: AvalancheScene): void {
+function drawClouds(ctx: Ctx, { backdrop }: AvalancheScene): void {
   if (!backdrop) return;
-  for (let i = wall.isFar ? 5 : 8; i > 0; i--) {
+  for (let i = wall.isFar ? 8 : 13; i > 0; i--) {
     const cycle = (wall.time * (0.1 + 0.06 * hash01(3.1 * i)) + hash01(5.7 * i)) % 1;
-    const r = (3.2 + 3 * hash01(7.9 * i)) * (0.7 + 0.6 * cycle) * ppm;
-    const x = wall.x - (1.5 + 9 * hash01(1.3 * i) - 3 * cycle) * ppm;
-    const y = wall.base - (0.85 + 0.75 * hash01(2.9 * i)) * wall.height - 3.5 * cycle * ppm;
-    ctx.globalAlpha = wall.alpha * (0.35 + 0.5 * Math.sin(Math.PI * cycle));
-    ctx.drawImage(backdrop.cloud.image, x - r, y - r, 2 * r, 2 * r);
+    const r = (2.2 + 2.4 * hash01(7.9 * i)) * (0.7 + 0.6 * cycle) * wall.ppm;
+    const x = px(3 * cycle - 2 - 8 * hash01(1.3 * i));
+    const y = py((0.4 + 0.6 * hash01(2.9 * i)) * wall.cloud + 3.5 * cycle);
+    ctx.globalAlpha = wall.alpha * (0.3 + 0.6 * Math.sin(Math.PI * cycle));
+    ctx.drawImage(backdrop.puffs[i % 3].image, x - r, y - r, 2 * r, 2 * r);
   }
   ctx.globalAlpha = wall.alpha;
 }
 
 function drawShine(ctx: Ctx, { backdrop, ppm, dark }: AvalancheScene): void {
   if (!backdrop) return;
-  const size = 1.9 * wall.height;
+  const size = 1.9 * wall.cloud * ppm;
   if (dark) ctx.globalCompositeOperation = "lighter";
-  ctx.drawImage((wall.isIce ? backdrop.iceGlow : backdrop.glow).image, wall.x - 3 * ppm - size / 2, wall.base - 0.45 * wall.height - size / 2, size, size);
+  ctx.drawImage((wall.isIce ? backdrop.iceGlow : backdrop.glow).image, px(-3) - size / 2, py(0.45 * wall.cloud) - size / 2, size, size);
   ctx.globalCompositeOperation = "source-over";
 }
 
-/** Ranges: metres behind the front, heights as shares of the wall, radii in metres; then how far they bob and how fast they turn. */
-interface LumpRow { behind: readonly [number, number]; up: readonly [number, number]; r: readonly [number, number]; bob: number; turn: number; seed: number }
-const backLumps: LumpRow = { behind: [5, 13], up: [0.55, 1.25], r: [2, 3.8], bob: 0.4, turn: 0.25, seed: 20 };
-const frontLumps: LumpRow = { behind: [4.5, 13.5], up: [0.1, 1.2], r: [1.6, 3.2], bob: 0.3, turn: 0.35, seed: 50 };
+/** The body of the wave, and the shade in its hollow. */
+function fillMass(ctx: Ctx, colour: string, shade: string, h: number): void {
+  const foot = -(h + 20 - wall.base) / (wall.ppm * wall.crest);
+  ctx.fillStyle = colour;
+  ctx.beginPath();
+  ctx.moveTo(-20, h + 20);
+  ctx.lineTo(px(faceM(foot)), h + 20);
+  for (let k = 0; k <= 1.001; k += 0.1) ctx.lineTo(px(faceM(k)), py(k * wall.crest));
+  ctx.lineTo(px(-5), py(1.05 * wall.crest));
+  ctx.lineTo(Math.min(-20, px(-14)), py(1.3 * wall.crest));
+  ctx.fill();
+  ctx.fillStyle = shade;
+  ctx.beginPath();
+  ctx.moveTo(px(-0.4), py(0));
+  for (let k = 0.1; k <= 0.85; k += 0.15) ctx.lineTo(px(faceM(k)), py(k * wall.crest));
+  ctx.lineTo(px(-1.8), py(0.78 * wall.crest));
+  ctx.lineTo(px(-2.7), py(0.4 * wall.crest));
+  ctx.lineTo(px(-2.2), py(0));
+  ctx.fill();
+}
 
-const within = ([from, to]: readonly [number, number], at: number) => from + (to - from) * hash01(at);
-
-function drawLumps(ctx: Ctx, ppm: number, colours: FourShades, count: number, { behind, up, r, bob, turn, seed }: LumpRow): void {
-  for (let k = 0; k < count; k++) {
-    const id = seed + k;
-    const x = wall.x - within(behind, 1.7 * id) * ppm;
-    const y = wall.base - within(up, 2.3 * id) * wall.height + bob * ppm * Math.sin(0.9 * wall.time + 2 * k);
-    drawFacetedLump(ctx, x, y, within(r, 3.7 * id) * ppm, turn * wall.time + id, id, colours);
+/** What rolls along behind the face, up to the crest and down the slope below the road. */
+function drawMassLumps(ctx: Ctx, colours: FourShades): void {
+  for (let column = 6; column >= 0; column--) {
+    for (let row = 5; row >= -2; row--) {
+      const id = 31 * column + row + 7;
+      const k = (row + 0.8 * hash01(1.7 * id)) / 5;
+      const x = faceM(Math.min(k, 0.84)) - 1.3 - 1.7 * (column + 0.7 * hash01(2.3 * id)) + 0.25 * Math.sin(1.3 * wall.time + id);
+      const r = 0.75 + 0.75 * hash01(3.7 * id);
+      if (px(x + r) < 0) continue;
+      const y = k * wall.crest * (1 + 0.05 * column) + 0.2 * Math.sin(0.9 * wall.time + 2 * id);
+      lump.x = px(x);
+      lump.y = py(y);
+      lump.radius = r * wall.ppm;
+      lump.rotation = id - 0.5 * wall.time;
+      lump.seed = id;
+      drawFacetedLump(ctx, lump, colours);
+    }
   }
 }
 
-/** From the crest down to the ground, where it runs ahead. */
-function drawCurl(ctx: Ctx, ppm: number, colours: FourShades): void {
-  const count = wall.isFar ? 9 : 12;
-  for (let i = count - 1; i >= 0; i--) {
-    const k = i / (count - 1);
-    const roll = 2.2 * wall.time + 1.7 * i;
-    const x = wall.x - (3 + 3 * k ** 1.6 - 0.96 * Math.sin(Math.PI * k) - 1.4 * (hash01(4.3 * i) - 0.5) - 0.4 * Math.cos(roll)) * ppm;
-    const y = wall.base - k * wall.height - (0.9 - 0.4 * Math.sin(roll)) * ppm;
-    const r = (1.4 + 0.9 * (1 - k) + 0.9 * hash01(6.7 * i)) * ppm;
-    drawFacetedLump(ctx, x, y, r, 0.5 * wall.time + i, 80 + i, colours);
-    const side = -0.9 + 0.8 * hash01(8.1 * i);
-    drawFacetedLump(ctx, x + 0.75 * r * Math.cos(side), y + 0.75 * r * Math.sin(side), r * (0.4 + 0.25 * hash01(9.3 * i)), i - 0.8 * wall.time, 100 + i, colours);
+/** Over the crest, down before the hollow and under the toe, again and again. */
+function drawBreakingLumps(ctx: Ctx, colours: FourShades): void {
+  const count = wall.isFar ? 16 : 24;
+  for (let i = 0; i < count; i++) {
+    const way = (i / count + 0.22 * wall.time + 0.02 * hash01(i)) % 1;
+    const size = 0.5 + 0.55 * hash01(6.7 * i);
+    // The first part of the way leads up to the edge, the rest falls from it.
+    const isFalling = way > 0.55;
+    const fall = isFalling ? (way - 0.55) / 0.45 : 0;
+    const x = isFalling ? -0.35 - size * 0.7 - 0.9 * hash01(4.3 * i) + 0.3 * Math.sin(Math.PI * fall) : -0.5 - size - 5 * (1 - way / 0.55) ** 1.4;
+    const k = isFalling ? 0.93 * (1 - fall ** 1.7) : 0.93 + 0.1 * Math.sin(Math.PI * way / 0.55);
+    const grows = Math.min(1, way / 0.12, (1 - way) / 0.05);
+    lump.x = px(x);
+    lump.y = py(k * wall.crest);
+    lump.radius = size * Math.max(0.1, grows) * wall.ppm;
+    lump.rotation = i + 2.4 * wall.time * (isFalling ? 1.5 : 1);
+    lump.seed = 80 + i;
+    drawFacetedLump(ctx, lump, colours);
   }
 }
 
-function drawSpray(ctx: Ctx, { backdrop, ppm, threat }: AvalancheScene): void {
+/** Snow dust that runs ahead of the wave, thickest on the ground. */
+function drawSpray(ctx: Ctx, { backdrop, threat }: AvalancheScene): void {
   if (!backdrop) return;
-  for (let i = 9 + Math.round(5 * threat); i > 0; i--) {
+  const count = 16 + Math.round(8 * threat);
+  for (let i = 0; i < count; i++) {
+    const isLow = i % 4 !== 0;
     const cycle = (wall.time * (0.5 + 0.4 * hash01(2.1 * i)) + hash01(6.3 * i)) % 1;
-    const r = (0.7 + 1.1 * hash01(4.9 * i)) * (0.6 + 0.8 * cycle) * ppm;
-    const x = wall.x - (2.2 + 3 * hash01(1.1 * i) - (2 + 3 * threat) * cycle) * ppm;
-    const y = wall.base - (0.15 + 1.05 * hash01(3.9 * i)) * wall.height - 1.5 * cycle * ppm;
-    ctx.globalAlpha = wall.alpha * (1 - cycle) * 0.8;
-    ctx.drawImage(backdrop.dust.image, x - r, y - r, 2 * r, 2 * r);
+    const r = (0.5 + 0.9 * hash01(4.9 * i)) * (0.6 + 0.9 * cycle) * wall.ppm;
+    const x = px(-1.6 - 1.4 * hash01(1.1 * i) + (2 + 1.5 * threat) * cycle);
+    const y = py(isLow ? 1.2 * cycle * hash01(9.1 * i) - 0.4 : (0.9 + 0.3 * hash01(3.9 * i)) * wall.crest + 1.2 * cycle);
+    ctx.globalAlpha = wall.alpha * Math.min(1, 6 * cycle) * (1 - cycle) * 0.9;
+    ctx.drawImage(backdrop.puffs[i % 3].image, x - r, y - r, 2 * r, 2 * r);
   }
   ctx.globalAlpha = wall.alpha;
 }
 
-function drawGroundDust(ctx: Ctx, { backdrop, ppm, threat }: AvalancheScene): void {
-  if (backdrop) ctx.drawImage(backdrop.dust.image, 0, 0, 64, 64 * 3.4 / 6, wall.x - 4 * ppm, wall.base - 3 * ppm, (5.5 + 2 * threat) * ppm, 3.4 * ppm);
-}
-
-function drawStars(ctx: Ctx, ppm: number): void {
+function drawStars(ctx: Ctx): void {
   ctx.strokeStyle = "#ffffff";
   ctx.lineWidth = 2;
   ctx.lineCap = "round";
   ctx.beginPath();
-  for (let i = 0; i < 7; i++) {
-    snowflakePath(ctx, wall.x - (1.5 + 6 * hash01(5.1 * i)) * ppm, wall.base - (0.1 + 0.85 * hash01(7.7 * i + 2)) * wall.height, 0.45 * ppm, hash01(i) * 3);
-  }
+  for (let i = 0; i < 7; i++) snowflakePath(ctx, px(-0.9 - 5 * hash01(5.1 * i)), py((0.1 + 0.85 * hash01(7.7 * i + 2)) * wall.crest), 0.45 * wall.ppm, 3 * hash01(i));
   ctx.stroke();
 }

@@ -12,6 +12,9 @@ type Ctx = CanvasRenderingContext2D;
 
 const { hopDurationS, perfectHopS } = avalancheConstants;
 
+/** A jump that begins now is at its height over the obstacle. */
+export const isTimeToHop = (leftS: number, hopT: number): boolean => hopT >= hopDurationS && Math.abs(leftS - perfectHopS) < 0.14;
+
 /** The button stands above the next obstacle, and a ring closes around it: green says now. */
 export function drawHopPrompt(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
   const obstacle = state.result ? null : nextObstacle(state);
@@ -25,8 +28,8 @@ export function drawHopPrompt(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud
   const x = Math.min(trueX, w - 2.6 * u);
   const y = screenY(scene, state, scene.x + (x - scene.riderX) / ppm) - 2 * ppm - size / 2;
   const isFlying = scene.hopT < hopDurationS;
-  const isNow = !isFlying && Math.abs(leftS - perfectHopS) < 0.14;
-  const alpha = clamp((2.6 - leftS) / 0.5, 0, 1) * (isFlying ? 0.35 : 1);
+  const isNow = isTimeToHop(leftS, scene.hopT);
+  const alpha = clamp((2.6 - leftS) / 0.5, 0, 1) * (isFlying ? 0.35 * clamp(leftS / 0.5, 0, 1) : 1);
 
   ctx.globalAlpha = alpha;
   if (!isFlying && leftS > 0.21) {
@@ -59,7 +62,8 @@ export function drawGapBadge(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud,
   const text = hud.gap.of(Math.max(0, Math.round(avalancheGap(state))));
   ctx.font = hudFont(size, 900);
   const width = ctx.measureText(text).width + 0.9 * size;
-  const [x, y] = [clamp(frontX + 2.5 * u, 3 * u, 0.45 * w), clamp(anchorY - ppm * (4 + 2 * threat), 12 * u, h - 6 * u)];
+  const x = clamp(frontX + 2.5 * u, 3 * u, 0.45 * w);
+  const y = clamp(anchorY - ppm * (4 + 2 * threat), 12 * u, h - 6 * u);
   const isClose = threat > 0.6;
   drawPanel(ctx, x - width / 2, y - 0.75 * size, width, 1.5 * size, 0.75 * size, isClose ? "rgba(110,16,16,0.8)" : "rgba(9,13,22,0.72)");
   drawOutlinedText(ctx, text, x, y, size, isClose ? hudPalette.gold : hudPalette.white, "center", 900);

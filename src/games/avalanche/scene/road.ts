@@ -12,7 +12,8 @@ let ys = new Float64Array(0);
 let points = 0;
 
 /** Looks along the road once a frame: all that follows it asks here. */
-export function surveyRoad(scene: AvalancheScene, state: AvalancheState, fromM: number, toM: number): void {
+export function surveyRoad(scene: AvalancheScene, state: AvalancheState): void {
+  const { fromM, toM } = scene;
   const stepM = Math.max(0.5, 6 / scene.ppm);
   points = Math.ceil((toM - fromM) / stepM) + 1;
   if (xs.length < points) [xs, ys] = [new Float64Array(points + 32), new Float64Array(points + 32)];
@@ -25,33 +26,31 @@ export function surveyRoad(scene: AvalancheScene, state: AvalancheState, fromM: 
   }
 }
 
-/** Begins a path that runs so many pixels below the road's surface. */
-function roadPath(ctx: Ctx, below: number): void {
+function roadPath(ctx: Ctx): void {
   ctx.beginPath();
   for (let i = 0; i < points; i++) {
-    if (i === 0) ctx.moveTo(xs[i], ys[i] + below);
-    else ctx.lineTo(xs[i], ys[i] + below);
+    if (i === 0) ctx.moveTo(xs[i], ys[i]);
+    else ctx.lineTo(xs[i], ys[i]);
   }
 }
 
-function strokeRoad(ctx: Ctx, below: number, width: number, colour: string): void {
-  roadPath(ctx, below);
+function strokeRoad(ctx: Ctx, colour: string): void {
+  roadPath(ctx);
   ctx.strokeStyle = colour;
-  ctx.lineWidth = width;
   ctx.stroke();
 }
 
 /** All that lies below the road. */
 export function fillGround(ctx: Ctx, { h, shades }: AvalancheScene): void {
-  roadPath(ctx, 0);
+  roadPath(ctx);
   ctx.lineTo(xs[points - 1], h + 10);
   ctx.lineTo(xs[0], h + 10);
   ctx.fillStyle = shades.slope[1][2];
   ctx.fill();
 }
 
-export function drawSparkles(ctx: Ctx, scene: AvalancheScene, state: AvalancheState, fromM: number, toM: number): void {
-  const { time, ppm, shades } = scene;
+export function drawSparkles(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
+  const { time, ppm, shades, fromM, toM } = scene;
   ctx.fillStyle = shades.theme.sparkle;
   ctx.beginPath();
   for (let s = Math.floor(2 * fromM) / 2; s < toM; s += 0.5) {
@@ -64,68 +63,85 @@ export function drawSparkles(ctx: Ctx, scene: AvalancheScene, state: AvalancheSt
   ctx.fill();
 }
 
+/** Asphalt between two bright edges, on a wall. */
 export function drawRoad(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   const { roadT, shades: { theme } } = scene;
   ctx.lineCap = "butt";
   ctx.lineJoin = "round";
-  strokeRoad(ctx, roadT / 2, roadT, theme.road);
-  strokeRoad(ctx, 0.82 * roadT, Math.max(1, 0.08 * roadT), theme.edgeLow);
-  strokeRoad(ctx, 0, Math.max(1.2, 0.14 * roadT), theme.edge);
   drawWall(ctx, scene, state);
+  ctx.save();
+  ctx.translate(0, 0.5 * roadT);
+  ctx.lineWidth = roadT;
+  strokeRoad(ctx, theme.road);
+  ctx.translate(0, 0.32 * roadT);
+  ctx.lineWidth = Math.max(1, 0.08 * roadT);
+  strokeRoad(ctx, theme.edgeLow);
+  ctx.restore();
+  ctx.lineWidth = Math.max(1.2, 0.14 * roadT);
+  strokeRoad(ctx, theme.edge);
 }
 
-/** Holds the road on the slope: two rows of stones, and snow at its foot. */
+const stoneM = 0.9;
+
+/** Two rows of stones, and snow at their foot. */
 function drawWall(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { roadT, ppm, shades: { theme } } = scene;
+  const { roadT, ppm, fromM, toM, shades: { theme } } = scene;
   const top = 0.95 * roadT;
-  const bottom = roadT + 0.75 * ppm;
-  const middle = (top + bottom) / 2;
-  strokeRoad(ctx, middle, bottom - top, theme.stone[0]);
-  const jointW = Math.max(1, 0.035 * ppm);
-  strokeRoad(ctx, middle, jointW, theme.stone[1]);
+  const half = (0.05 * roadT + 0.75 * ppm) / 2;
+  ctx.save();
+  ctx.translate(0, top + half);
+  ctx.lineWidth = 2 * half;
+  strokeRoad(ctx, theme.stone[0]);
+  ctx.lineWidth = Math.max(1, 0.035 * ppm);
+  strokeRoad(ctx, theme.stone[1]);
   ctx.beginPath();
-  const stoneM = 0.9;
-  const firstM = scene.x + (xs[0] - scene.riderX) / ppm;
-  const lastM = scene.x + (xs[points - 1] - scene.riderX) / ppm;
-  for (let k = Math.floor(firstM / stoneM); k * stoneM < lastM; k++) {
-    const odd = k % 2 !== 0;
-    const [upper, lower] = [stoneM * k + (odd ? 0.45 : 0), stoneM * k + (odd ? 0 : 0.45)];
-    const [upperY, lowerY] = [screenY(scene, state, upper), screenY(scene, state, lower)];
-    ctx.moveTo(screenX(scene, upper), upperY + top);
-    ctx.lineTo(screenX(scene, upper), upperY + middle);
-    ctx.moveTo(screenX(scene, lower), lowerY + middle);
-    ctx.lineTo(screenX(scene, lower), lowerY + bottom);
+  for (let k = Math.floor(fromM / stoneM); k * stoneM < toM; k++) {
+    const upper = stoneM * k + (k % 2 === 0 ? 0 : 0.45);
+    const lower = stoneM * k + (k % 2 === 0 ? 0.45 : 0);
+    const upperX = screenX(scene, upper);
+    const upperY = screenY(scene, state, upper);
+    const lowerX = screenX(scene, lower);
+    const lowerY = screenY(scene, state, lower);
+    ctx.moveTo(upperX, upperY - half);
+    ctx.lineTo(upperX, upperY);
+    ctx.moveTo(lowerX, lowerY);
+    ctx.lineTo(lowerX, lowerY + half);
   }
   ctx.stroke();
-  strokeRoad(ctx, bottom, Math.max(1.5, 0.12 * ppm), theme.slopeLit);
+  ctx.translate(0, half);
+  ctx.lineWidth = Math.max(1.5, 0.12 * ppm);
+  strokeRoad(ctx, theme.slopeLit);
+  ctx.restore();
 }
+
+const trailPieces = 8;
 
 /** The faster, the longer. */
 export function drawTrail(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   if (state.v <= 1.5 || state.result) return;
   const { roadT, x } = scene;
-  const [fromM, toM] = [x - Math.min(7, 1.1 * state.v), x - 0.4];
-  const [fromX, toX] = [screenX(scene, fromM), screenX(scene, toM)];
-  const fade = ctx.createLinearGradient(fromX, 0, toX, 0);
-  fade.addColorStop(0, "rgba(255,90,46,0)");
-  fade.addColorStop(1, "rgba(255,138,92,0.85)");
-  ctx.strokeStyle = fade;
+  const fromM = x - Math.min(7, 1.1 * state.v);
+  const toM = x - 0.4;
+  ctx.strokeStyle = hudPalette.orangeHi;
   ctx.lineWidth = Math.max(1.2, 0.16 * roadT);
-  ctx.lineCap = "round";
-  ctx.beginPath();
-  for (let i = 0; i <= 8; i++) {
-    const at = fromM + (toM - fromM) * i / 8;
-    const y = screenY(scene, state, at) + 0.45 * roadT;
-    if (i === 0) ctx.moveTo(fromX, y);
-    else ctx.lineTo(screenX(scene, at), y);
+  for (let i = 1; i <= trailPieces; i++) {
+    const startM = fromM + (toM - fromM) * (i - 1) / trailPieces;
+    const endM = fromM + (toM - fromM) * i / trailPieces;
+    ctx.globalAlpha = 0.85 * i / trailPieces;
+    ctx.lineCap = i === trailPieces ? "round" : "butt";
+    ctx.beginPath();
+    ctx.moveTo(screenX(scene, startM), screenY(scene, state, startM) + 0.45 * roadT);
+    ctx.lineTo(screenX(scene, endM), screenY(scene, state, endM) + 0.45 * roadT);
+    ctx.stroke();
   }
-  ctx.stroke();
+  ctx.globalAlpha = 1;
 }
 
-export function drawPosts(ctx: Ctx, scene: AvalancheScene, state: AvalancheState, fromM: number, toM: number): void {
-  const { ppm, roadT, shades: { theme } } = scene;
+export function drawPosts(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
+  const { ppm, roadT, fromM, toM, shades: { theme } } = scene;
   for (let s = Math.ceil(fromM / 8) * 8; s < toM; s += 8) {
-    const [x, foot] = [screenX(scene, s) - 0.05 * ppm, screenY(scene, state, s) + 0.9 * roadT];
+    const x = screenX(scene, s) - 0.05 * ppm;
+    const foot = screenY(scene, state, s) + 0.9 * roadT;
     ctx.fillStyle = theme.edge;
     ctx.fillRect(x, foot - 0.9 * ppm, 0.1 * ppm, 0.9 * ppm);
     ctx.fillStyle = hudPalette.orange;
@@ -134,10 +150,11 @@ export function drawPosts(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
 }
 
 /** They say how steep it gets. */
-export function drawGradeSigns(ctx: Ctx, scene: AvalancheScene, state: AvalancheState, fromM: number, toM: number): void {
-  const { ppm } = scene;
+export function drawGradeSigns(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
+  const { ppm, fromM, toM } = scene;
   for (let s = Math.max(100, Math.ceil(fromM / 100) * 100); s < Math.min(toM, state.length); s += 100) {
-    const [x, foot] = [screenX(scene, s), screenY(scene, state, s)];
+    const x = screenX(scene, s);
+    const foot = screenY(scene, state, s);
     ctx.fillStyle = "#5b6170";
     ctx.fillRect(x - 1.5, foot - 1.8 * ppm, 3, 1.8 * ppm);
     ctx.beginPath();

@@ -19,10 +19,10 @@ let heaps = new Float64Array(0);
 /** One for each triangle. */
 let lights = new Uint8Array(0);
 
-/** The snow field below the road, from the place `fromM` of the course to `toM`. */
-export function drawSlope(ctx: Ctx, scene: AvalancheScene, state: AvalancheState, fromM: number, toM: number): void {
-  const first = Math.floor(fromM / columnM) - 1;
-  const columns = Math.ceil(toM / columnM) + 2 - first;
+/** The snow field below the road. */
+export function drawSlope(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
+  const first = Math.floor(scene.fromM / columnM) - 1;
+  const columns = Math.ceil(scene.toM / columnM) + 2 - first;
   if (xs.length < columns * rows) {
     [xs, ys, heaps] = [new Float64Array(columns * rows), new Float64Array(columns * rows), new Float64Array(columns * rows)];
     lights = new Uint8Array(2 * columns * rows);
@@ -59,7 +59,8 @@ const isFalling = (column: number, band: number) => hash01(2.9 * column + 13.1 *
 function lightBand(first: number, columns: number, band: number): void {
   for (let c = 0; c < columns - 1; c++) {
     const a = c * rows + band;
-    const [b, d] = [a + rows, a + 1];
+    const b = a + rows;
+    const d = a + 1;
     const e = b + 1;
     const falling = isFalling(first + c, band);
     lights[2 * a] = falling ? lightOf(a, b, e) : lightOf(a, b, d);
@@ -68,8 +69,12 @@ function lightBand(first: number, columns: number, band: number): void {
 }
 
 function lightOf(a: number, b: number, c: number): number {
-  const [abX, abY, abZ] = [xs[b] - xs[a], ys[b] - ys[a], heaps[b] - heaps[a]];
-  const [acX, acY, acZ] = [xs[c] - xs[a], ys[c] - ys[a], heaps[c] - heaps[a]];
+  const abX = xs[b] - xs[a];
+  const abY = ys[b] - ys[a];
+  const abZ = heaps[b] - heaps[a];
+  const acX = xs[c] - xs[a];
+  const acY = ys[c] - ys[a];
+  const acZ = heaps[c] - heaps[a];
   const area = abX * acY - abY * acX || 1;
   // How steeply the face rises to the right and downwards, for heaps that are a metre high on a column's width.
   const width = Math.abs(xs[rows] - xs[0]) || 1;
@@ -88,7 +93,8 @@ function fillShade(ctx: Ctx, colour: string, first: number, columns: number, ban
       ctx.beginPath();
       isEmpty = false;
     }
-    const [b, d] = [a + rows, a + 1];
+    const b = a + rows;
+    const d = a + 1;
     const e = b + 1;
     const falling = isFalling(first + c, band);
     if (lights[2 * a] === shade) trianglePath(ctx, xs[a], ys[a], xs[b], ys[b], xs[falling ? e : d], ys[falling ? e : d]);

@@ -18,8 +18,9 @@ const wheelSpray: BurstOptions = { n: 1, speed: 1.5, life: 0.55, size: 0.09, col
 /** What the avalanche and the wheels throw up in this frame. */
 export function throwSnow(scene: AvalancheScene, state: AvalancheState): void {
   const { particles, random, threat, frontAtM, dt, isLive } = scene;
+  if (dt <= 0) return;
   if (state.avStarted && state.freezeT <= 0 && !state.result && !state.over) {
-    if (dt > 0 && random() < 0.5 + 0.5 * threat) {
+    if (random() < 0.5 + 0.5 * threat) {
       mist.speed = 6 + 6 * threat;
       for (let n = 1 + Math.round(2 * threat); n > 0; n--) particles.burst(frontAtM - 2 * random(), 0.5 + 10 * random(), mist, random);
     }
@@ -45,16 +46,26 @@ function throwLump(scene: AvalancheScene, { avV }: AvalancheState): void {
   });
 }
 
+/** From this size on, snow is a soft puff and no crystal. */
+const mistM = 0.15;
+
 export function drawWorldParticles(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { ppm } = scene;
+  const { ppm, backdrop } = scene;
   ctx.lineCap = "round";
   for (const { x, y, vx, vy, life, max, size, color, shape } of scene.particles.list) {
     const alpha = clamp(life / max, 0, 1);
-    const [px, py] = [screenX(scene, x), screenY(scene, state, x) - y * ppm];
+    const px = screenX(scene, x);
+    const py = screenY(scene, state, x) - y * ppm;
     ctx.globalAlpha = alpha;
     ctx.beginPath();
+    if (shape === 0 && size >= mistM) {
+      const r = 2 * size * ppm;
+      ctx.globalAlpha = 0.6 * alpha;
+      if (backdrop) ctx.drawImage(backdrop.puffs[Math.floor(8 * max) % 3].image, px - r, py - r, 2 * r, 2 * r);
+      continue;
+    }
     if (shape === 0) {
-      diamondPath(ctx, px, py, Math.max(1, size * ppm));
+      diamondPath(ctx, px, py, Math.max(1, 0.5 * size * ppm));
       ctx.fillStyle = color;
       ctx.fill();
       continue;

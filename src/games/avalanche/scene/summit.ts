@@ -15,7 +15,8 @@ export function drawSummitHut(ctx: Ctx, scene: AvalancheScene, state: AvalancheS
   drawWelcome(ctx, scene, state, x, y);
   drawHut(ctx, scene, x + 2.5 * ppm, y);
   drawFlag(ctx, scene, x, y);
-  const [blockW, blockH] = [Math.max(2, 0.12 * ppm), Math.max(3, 0.26 * ppm)];
+  const blockW = Math.max(2, 0.12 * ppm);
+  const blockH = Math.max(3, 0.26 * ppm);
   for (let i = 0; i < 4; i++) {
     ctx.fillStyle = i % 2 === 0 ? hudPalette.white : "#1b2130";
     ctx.fillRect(x + (i - 2) * blockW, y, blockW, blockH);
@@ -35,7 +36,8 @@ function drawWelcome(ctx: Ctx, { backdrop, ppm, dark, x: riderM }: AvalancheScen
 }
 
 function drawHut(ctx: Ctx, { ppm, dark, shades: { theme } }: AvalancheScene, left: number, y: number): void {
-  const [wide, tall] = [3.2 * ppm, 2.2 * ppm];
+  const wide = 3.2 * ppm;
+  const tall = 2.2 * ppm;
   const split = left + 0.62 * wide;
   // Down to where the snow hides its foot.
   const foot = y + 0.3 * ppm;
@@ -46,7 +48,9 @@ function drawHut(ctx: Ctx, { ppm, dark, shades: { theme } }: AvalancheScene, lef
   ctx.fillStyle = dark ? "#ffc36b" : "#3b2a20";
   ctx.fillRect(left + 0.65 * ppm, y - 1.6 * ppm, 0.6 * ppm, 0.6 * ppm);
   ctx.fillRect(split + 0.35 * ppm, y - 1.6 * ppm, 0.5 * ppm, 0.6 * ppm);
-  const [ridge, eaves, over] = [y - 3.6 * ppm, y - tall + 0.12 * ppm, 0.3 * ppm];
+  const ridge = y - 3.6 * ppm;
+  const eaves = y - tall + 0.12 * ppm;
+  const over = 0.3 * ppm;
   fillPolygon(ctx, theme.pine.snowShade, [left - over, eaves], [split, ridge], [split, ridge + 0.55 * ppm], [left - over, eaves + 0.3 * ppm]);
   fillPolygon(ctx, theme.wall[0], [left, eaves], [split, ridge + 0.5 * ppm], [split, eaves]);
   fillPolygon(ctx, theme.pine.snowLit, [split, ridge], [left + wide + over, eaves], [left + wide + over, eaves + 0.3 * ppm], [split, ridge + 0.55 * ppm]);
@@ -56,8 +60,10 @@ function drawHut(ctx: Ctx, { ppm, dark, shades: { theme } }: AvalancheScene, lef
 function drawFlag(ctx: Ctx, { ppm, time }: AvalancheScene, x: number, y: number): void {
   ctx.fillStyle = "#3d4350";
   ctx.fillRect(x - 0.06 * ppm, y - 4.2 * ppm, 0.12 * ppm, 4.2 * ppm);
-  const [top, long] = [y - 4.15 * ppm, 2.2 * ppm];
-  const [middle, end] = [0.18 * ppm * Math.sin(6 * time), 0.18 * ppm * Math.sin(6 * time + 1.2)];
+  const top = y - 4.15 * ppm;
+  const long = 2.2 * ppm;
+  const middle = 0.18 * ppm * Math.sin(6 * time);
+  const end = 0.18 * ppm * Math.sin(6 * time + 1.2);
   const cloth = (colour: string, from: number, depth: number) => {
     ctx.fillStyle = colour;
     ctx.beginPath();

@@ -20,13 +20,14 @@ export function drawDistance(ctx: Ctx, scene: AvalancheScene): void {
   if (scene.dark) {
     paintAurora(backdrop.aurora, w, h, scene.time);
     ctx.globalCompositeOperation = "lighter";
-    ctx.drawImage(backdrop.aurora.image, 0, 0, w, h);
+    ctx.drawImage(backdrop.aurora.picture.image, 0, 0, w, h);
     ctx.globalCompositeOperation = "source-over";
   }
   // A window that grew in the middle of a run shows the same mountains, only larger.
   const k = h / backdrop.sky.h;
   const travelled = scene.x * avalancheMetresScale(w, h) / k;
-  const [width, ground] = [w / k, anchorY / k];
+  const width = w / k;
+  const ground = anchorY / k;
   const { far, mid, forest, hazeBand } = backdrop;
   ctx.save();
   ctx.scale(k, k);
@@ -98,7 +99,8 @@ export function drawSpeedLines(ctx: Ctx, { w, h, u, ppm, time, isIntro, isLive }
     const length = (1.5 + 3 * hash01(2.3 * i)) * (0.6 + k) * ppm;
     const span = w + 2 * length;
     const passed = (time * (10 + 2 * v) * (0.7 + 0.6 * hash01(4.7 * i)) * ppm + 977 * i) % span;
-    const [x, y] = [w + length - passed, (0.14 + 0.6 * hash01(8.9 * i)) * h];
+    const x = w + length - passed;
+    const y = (0.14 + 0.6 * hash01(8.9 * i)) * h;
     ctx.moveTo(x, y);
     ctx.lineTo(x - length, y);
   }

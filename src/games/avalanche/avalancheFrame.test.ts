@@ -1,0 +1,138 @@
+import { beforeEach, expect, it, test, vi } from "vitest";
+import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
+import { countingCanvas } from "../../../tests/tools/countingCanvas";
+import { whole } from "../../core/steps";
+import { defaultGameConfig } from "../kit/defaultConfig";
+import { ScriptedPlay } from "../preview/scriptedPlay";
+import type { GameView } from "../records";
+import { gameSound } from "../sound/gameSound";
+import { avalancheBackdrop, paintAvalanchePictures } from "./art/avalancheBackdrop";
+import { mountainRange } from "./art/mountains";
+import { avalancheTheme } from "./art/avalancheThemes";
+import { avalancheSolveJoint } from "./art/riderFigure";
+import { createAvalancheRenderer } from "./avalancheRenderer";
+import { createAvalanche } from "./avalancheRules";
+import { avalancheDanger, avalancheThreat, avalancheView } from "./avalancheView";
+import { advanceScene, createAvalancheScene } from "./scene/avalancheScene";
+import { avalancheFrontX } from "./scene/frontPlace";
+import { isTimeToHop } from "./scene/prompts";
+import { drawRider } from "./scene/riderOnRoad";
+import script from "./scriptedRider";
+
+const view = (fields: Partial<GameView> = {}): GameView =>
+  ({ w: 1920, h: 1080, dpr: 1, dark: true, time: 1, dt: 1 / 60, aheadS: 0, phase: "play", preview: false, best: 1000, calm: false, ...fields });
+
+const openRide = () => new ScriptedPlay(script, { ...defaultGameConfig, seed: 7 });
+
+/** The real backdrop, painted with a brush that only counts. */
+function paintBackdrop(shown: GameView) {
+  const { ctx } = countingCanvas();
+  return whole(paintAvalanchePictures(shown, function* (w, h, _scale, paint) {
+    const steps = paint(ctx, w, h);
+    if (steps) yield* steps;
+    return { image: { width: w, height: h } as HTMLCanvasElement, w, h };
+  }));
+}
+
+beforeEach(() => () => {
+  avalancheBackdrop.current = undefined;
+  vi.restoreAllMocks();
+});
+
+test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("draws a frame of $w × $h with few strokes, in no time and with hardly any garbage", (size) => {
+  const { ctx, counts } = countingCanvas();
+  const run = openRide();
+  const shown = view(size);
+  avalancheBackdrop.current = paintBackdrop(shown);
+  const draw = () => run.session.draw(ctx, shown);
+  let most = 0;
+  for (let t = 0; t < 170; t += 1 / 30) {
+    run.pass(1 / 30);
+    shown.time = t;
+    Object.assign(counts, { fills: 0, strokes: 0, images: 0 });
+    draw();
+    most = Math.max(most, counts.fills + counts.strokes + counts.images);
+  }
+  expect(most > 400 && most < 1500, `${most} strokes`).toBe(true);
+  const startMs = performance.now();
+  for (let i = 0; i < 1000; i++) draw();
+  expect(performance.now() - startMs).toBeLessThan(4000);
+  const start = openRide();
+  start.pass(2);
+  shown.dt = 0;
+  const drawStart = () => start.session.draw(ctx, shown);
+  // Until the optimiser has seen it often enough, each number is garbage. On a busy machine that takes a while.
+  let bytes = Infinity;
+  for (let round = 0; round < 8 && bytes >= 1024; round++) bytes = bytesPerCall(drawStart);
+  expect(bytes).toBeLessThan(1024);
+});
+
+it("shows no display and lets nothing sound on a tile", () => {
+  const { ctx, counts } = countingCanvas();
+  const loop = vi.spyOn(gameSound, "loop");
+  const session = script.def.preview({ ...defaultGameConfig, seed: 7 });
+  session.draw(ctx, view({ preview: true, phase: "intro" }));
+  expect([counts.texts, loop.mock.calls.length]).toEqual([0, 0]);
+  session.draw(ctx, view());
+  expect([counts.texts > 5, loop.mock.calls.map(([name]) => name)]).toEqual([true, ["rumble", "wind"]]);
+});
+
+it("lets the heart beat faster the nearer the snow comes, and not at all from afar", () => {
+  const { ctx } = countingCanvas();
+  const tone = vi.spyOn(gameSound, "tone");
+  const beats = (gap: number) => {
+    const state = { ...createAvalanche(defaultGameConfig), avStarted: true, x: 200, avX: 200 - gap };
+    const renderer = createAvalancheRenderer();
+    for (let i = 0; i < 600; i++) renderer.draw(ctx, state, view());
+    return tone.mock.calls.splice(0).filter(([hz]) => hz === 62).length;
+  };
+  const [far, near, closest] = [beats(24), beats(14), beats(6)];
+  expect([far, near > 14 && near < closest, closest]).toEqual([0, true, 26]);
+});
+
+it("draws the avalanche at the edge from afar, and never nearer than it is", () => {
+  for (const [w, h] of [[1280, 720], [390, 844]]) {
+    const place = { u: 0, ppm: 0, riderX: 0, anchorY: 0 };
+    avalancheView(w, h, 1, 0.4, place);
+    for (let gap = 120; gap > 0; gap--) {
+      const state = { ...createAvalanche(defaultGameConfig), avStarted: true, x: 200, avX: 200 - gap };
+      const trueX = place.riderX - gap * place.ppm;
+      const behindM = (place.riderX - avalancheFrontX(state, place, w, avalancheThreat(state), trueX)) / place.ppm;
+      expect(behindM).toBeGreaterThanOrEqual(Math.min(gap, 2.6) - 1e-9);
+      expect(behindM * place.ppm).toBeLessThan(place.riderX);
+    }
+  }
+  expect([30, 28, 17, 6, 2].map(avalancheDanger)).toEqual([0, 0, 0.5, 1, 1]);
+});
+
+it("takes the rider away once the snow is over them", () => {
+  const { ctx, counts } = countingCanvas();
+  const strokes = (endT: number) => {
+    const scene = createAvalancheScene();
+    const state = { ...createAvalanche(defaultGameConfig), result: "caught" as const, endT };
+    advanceScene(scene, state, view());
+    counts.strokes = 0;
+    drawRider(ctx, scene, state);
+    return counts.strokes;
+  };
+  expect([strokes(0.34) > 20, strokes(0.36)]).toEqual([true, 0]);
+});
+
+test.each([{ leftS: 0.5, now: false }, { leftS: 0.48, now: true }, { leftS: 0.22, now: true }, { leftS: 0.2, now: false }])("says jump $leftS s before an obstacle: $now", ({ leftS, now }) => {
+  expect([isTimeToHop(leftS, 0.7), isTimeToHop(leftS, 0.69)]).toEqual([now, false]);
+});
+
+it("paints mountains that go on beside themselves, and knees that never bend back", () => {
+  for (const seed of [8, 12, 27, 41]) {
+    const { ridgeY } = mountainRange(1200, 300, { seed, peaks: 5, peakH: 0.8, minH: 0.3, baseY: 1, cols: 30, rows: 4, snowLine: 0.5, hazeAmt: 0, fade: 0, rimW: 1, rimShade: 0 }, avalancheTheme(false).far);
+    expect(Math.abs(ridgeY(1199.99) - ridgeY(0.01))).toBeLessThan(0.2);
+  }
+  const [hip, knee] = [{ x: -0.2, y: 1 }, { x: 0, y: 0 }];
+  for (let crank = 0; crank < 6.3; crank += 0.1) {
+    const foot = { x: -0.06 + 0.17 * Math.cos(crank), y: 0.3 + 0.17 * Math.sin(crank) };
+    avalancheSolveJoint(hip, foot, 0.48, 0.48, "forward", knee);
+    const straightX = hip.x + (foot.x - hip.x) * (knee.y - hip.y) / (foot.y - hip.y);
+    expect(knee.x).toBeGreaterThan(straightX);
+    expect(Math.hypot(knee.x - hip.x, knee.y - hip.y)).toBeCloseTo(0.48);
+  }
+});
