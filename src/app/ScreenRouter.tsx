@@ -17,7 +17,7 @@ const screens: Record<Exclude<ScreenId, "home">, { Screen: Screen } & Partial<La
   progress: lateScreen("Fortschritt", async () => (await import("../training/screens/ProgressScreen")).ProgressScreen),
   settings: lateScreen("Einstellungen", async () => (await import("./settings/SettingsScreen")).SettingsScreen),
   ride: lateScreen("Radwelt", async () => (await import("../ride/screens/WorldRideScreen")).WorldRideScreen),
-  games: unfinished("Minispiele"),
+  games: lateScreen("Minispiele", async () => (await import("../games/screens/GamesScreen")).GamesScreen),
   events: unfinished("Ausfahrten"),
   groups: unfinished("Gruppenfahrten"),
 };

@@ -1,4 +1,5 @@
 export const gameTexts = {
+  "Kein Trainer verbunden. Du kannst die Spiele trotzdem ausprobieren.": "No trainer connected. You can still try the games.",
   "{n} von 3 Sternen": "{n} of 3 stars",
   "So geht's": "How to play",
   "Los geht's": "Let's go",
