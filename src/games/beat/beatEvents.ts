@@ -130,7 +130,7 @@ function flash(scene: BeatScene, strength: number, colour: string): void {
 }
 
 /** Speeds and sizes in units of the screen. */
-export function burst({ particles, random, layout: { u } }: BeatScene, x: number, y: number, { speed, size, gravity = 0, ...more }: BurstOptions): void {
+function burst({ particles, random, layout: { u } }: BeatScene, x: number, y: number, { speed, size, gravity = 0, ...more }: BurstOptions): void {
   particles.burst(x, y, { ...more, speed: speed * u, size: size * u, gravity: gravity * u }, random);
 }
 

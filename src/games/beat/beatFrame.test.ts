@@ -1,11 +1,17 @@
-import { beforeEach, expect, it, test } from "vitest";
+import { beforeEach, expect, it, test, vi } from "vitest";
+import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { countingCanvas } from "../../../tests/tools/countingCanvas";
+import { whole } from "../../core/steps";
 import { defaultGameConfig } from "../kit/defaultConfig";
 import { ScriptedPlay } from "../preview/scriptedPlay";
-import type { GameView } from "../records";
+import type { GameEvent, GameView } from "../records";
+import { gameSound } from "../sound/gameSound";
 import { beatBackdrop, buildBeatBackdrop } from "./art/beatBackdrop";
-import { whole } from "../../core/steps";
-import { beatDepthScale, beatLayout, beatBottomBar } from "./beatLayout";
+import { onBeatEvent } from "./beatEvents";
+import { beatBottomBar, beatDepthScale, beatLayout } from "./beatLayout";
+import { createBeatRenderer } from "./beatRenderer";
+import { createBeat } from "./beatRules";
+import { createScene } from "./beatScene";
 import script from "./scriptedRider";
 
 const view = (fields: Partial<GameView> = {}): GameView =>
@@ -21,7 +27,10 @@ function paintBackdrop({ w, h, dpr, dark }: GameView) {
   }));
 }
 
-beforeEach(() => () => { beatBackdrop.current = undefined; });
+beforeEach(() => () => {
+  beatBackdrop.current = undefined;
+  vi.restoreAllMocks();
+});
 
 test.each([
   { w: 1920, h: 1080, hy: 367.2, hitY: 885.6, half: 518.4, bar: 76 }, { w: 800, h: 1200, hy: 432, hitY: 960, half: 368, bar: 62 },
@@ -31,9 +40,10 @@ test.each([
   expect([beatBottomBar(w, h), beatDepthScale(0), beatDepthScale(1), beatDepthScale(-0.3)]).toEqual([bar, 1, 0.25, 7.5]);
 });
 
-it("draws a frame with few strokes and in no time", () => {
+it("draws a frame with few strokes, in no time and with hardly any garbage", () => {
   const { ctx, counts } = countingCanvas();
-  const play = new ScriptedPlay(script, { ...defaultGameConfig, difficulty: "hard", seed: 7 });
+  const start = () => new ScriptedPlay(script, { ...defaultGameConfig, difficulty: "hard", seed: 7 });
+  const play = start();
   const shown = view();
   beatBackdrop.current = paintBackdrop(shown);
   let most = 0;
@@ -48,4 +58,46 @@ it("draws a frame with few strokes and in no time", () => {
   const startMs = performance.now();
   for (let i = 0; i < 1000; i++) play.session.draw(ctx, shown);
   expect(performance.now() - startMs).toBeLessThan(4000);
+  const calmPlay = start();
+  calmPlay.pass(20);
+  expect(bytesPerCall(() => calmPlay.session.draw(ctx, shown))).toBeLessThan(1024);
+});
+
+it("shows no display and lets nothing sound on a tile, nor where there is no room", () => {
+  const { ctx, counts } = countingCanvas();
+  const kick = vi.spyOn(gameSound, "kick");
+  const session = script.def.preview({ ...defaultGameConfig, seed: 7 });
+  const texts = (fields: Partial<GameView>) => {
+    counts.texts = 0;
+    session.draw(ctx, view(fields));
+    return counts.texts;
+  };
+  const lanes = texts({ preview: true, phase: "intro" });
+  expect([lanes, texts({ w: 260, h: 130 }), texts({}) > 10, kick.mock.calls]).toEqual([4, 4, true, []]);
+});
+
+test.each([{ combo: 8, shards: 8, tones: 1 }, { combo: 7, shards: 0, tones: 0 }])("a miss after $combo in a row: $shards shards, $tones falling tones", ({ combo, shards, tones }) => {
+  const { ctx } = countingCanvas();
+  const tone = vi.spyOn(gameSound, "tone").mockReturnValue();
+  const state = { ...createBeat(defaultGameConfig), combo };
+  const renderer = createBeatRenderer();
+  renderer.draw(ctx, state, view());
+  const miss: GameEvent = { kind: "bad", tag: "miss", x: 2, y: 0, vibrateMs: 60, value: combo, lane: 2 };
+  state.combo = 0;
+  renderer.event(miss, state);
+  renderer.draw(ctx, state, view());
+  renderer.draw(ctx, state, view());
+  expect(tone).toHaveBeenCalledTimes(tones);
+  const [moving, calm] = [createScene(), { ...createScene(), calm: true }];
+  for (const scene of [moving, calm]) onBeatEvent(scene, gameSound, miss, state);
+  expect([moving.particles.list.length, moving.shake > 0, moving.jitter]).toEqual([shards, shards > 0, 1]);
+  expect([calm.laneMiss[2], calm.texts.list.length, calm.shake, calm.jitter, calm.desaturation]).toEqual([1, 1, 0, 0, 0]);
+});
+
+test.each([{ best: 1000, times: 1 }, { best: 0, times: 0 }, { best: null, times: 0 }])("with a best of $best, the record is celebrated $times times", ({ best, times }) => {
+  const { ctx } = countingCanvas();
+  const arp = vi.spyOn(gameSound, "arp").mockReturnValue();
+  const renderer = createBeatRenderer();
+  for (const score of [900, 1001, 2000]) renderer.draw(ctx, { ...createBeat(defaultGameConfig), score }, view({ best }));
+  expect(arp).toHaveBeenCalledTimes(times);
 });

@@ -16,9 +16,6 @@ export interface BeatLayout {
   half: number;
   cx: number;
   sun: { x: number; y: number; r: number };
-  /** Where the gauges beside a wide road begin and end. */
-  gaugeTop: number;
-  gaugeBottom: number;
 }
 
 /** At the bottom the stage has a bar of its own. */
@@ -34,7 +31,6 @@ export function beatLayout(w: number, h: number): BeatLayout {
   return {
     w, h, wide, u, hu, hy, hitY: wide ? clamp(h - beatBottomBar(w, h) - 0.06 * h, 0.62 * h, 0.82 * h) : 0.8 * h,
     half, cx: w / 2, sun: { x: w / 2, y: hy + 2 - 0.18 * sunR, r: sunR },
-    gaugeTop: Math.max(0.3 * h, 9.5 * hu), gaugeBottom: 0.78 * h,
   };
 }
 

@@ -6,7 +6,7 @@ import { gameSound, type GameSound } from "../sound/gameSound";
 import { beatBackdrop } from "./art/beatBackdrop";
 import { beatColours } from "./art/beatThemes";
 import { beatShapes, drawBeatParticles } from "./art/shards";
-import { burst, celebrateRecord, onBeatEvent } from "./beatEvents";
+import { celebrateRecord, onBeatEvent } from "./beatEvents";
 import { depthY, roadX } from "./beatLayout";
 import { createScene, updateScene, type BeatScene } from "./beatScene";
 import type { BeatState } from "./beatState";
@@ -92,13 +92,19 @@ function drawBackdrop(ctx: Ctx, scene: BeatScene, state: BeatState): void {
   drawRiderOnRoad(ctx, scene, state);
 }
 
-/** They fly off the road's edges, towards you. */
-function addSparks(scene: BeatScene): void {
-  const { layout, random } = scene;
+const sparkColours = [beatColours.gold, beatColours.coral, beatColours.off];
+
+/** They fly off the road's edges, towards you. So many that they are made by hand, without a burst's options. */
+function addSparks({ layout, random, particles }: BeatScene): void {
+  const { u } = layout;
   for (let i = 0; i < 2; i++) {
     const side = random() < 0.5 ? -1 : 1;
-    burst(scene, roadX(layout, side, 0.6), depthY(layout, 0.6), {
-      n: 1, speed: 18, life: 0.6, size: 0.35, colors: [beatColours.gold, beatColours.coral, beatColours.off], drag: 0.5, shape: beatShapes.shard, dir: Math.PI / 2 + 0.5 * side, spread: 0.3,
+    const angle = Math.PI / 2 + 0.5 * side + 0.3 * (random() - 0.5);
+    const speed = 18 * u * (0.35 + 0.65 * random());
+    const life = 0.6 * (0.6 + 0.4 * random());
+    particles.add({
+      x: roadX(layout, side, 0.6), y: depthY(layout, 0.6), vx: Math.cos(angle) * speed, vy: Math.sin(angle) * speed, life, max: life,
+      size: 0.35 * u * (0.6 + 0.6 * random()), color: sparkColours[Math.floor(3 * random())], gravity: 0, drag: 0.5, shape: beatShapes.shard,
     });
   }
 }

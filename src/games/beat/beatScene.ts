@@ -2,27 +2,27 @@ import { approach } from "../../core/easing";
 import { clamp, finiteOr, fract } from "../../core/numbers";
 import { steadyNoise } from "../../audio/synth/reverb";
 import { formatNumber } from "../../i18n/format";
+import { translate } from "../../i18n/translate";
 import { FloatingTexts } from "../kit/floatingTexts";
-import { KeptText } from "../kit/keptText";
 import { formatRemaining } from "../kit/numbers";
-import { mixHex } from "../kit/palette";
+import { NumberText } from "../kit/numberText";
 import { ParticlePool } from "../kit/particles";
 import type { GameView } from "../records";
 import { beatConstants } from "./beatLevels";
 import { beatLayout, type BeatLayout } from "./beatLayout";
+import type { HudPlaces } from "./hud/hudPlaces";
 import { comboMultiplier, type BeatState } from "./beatState";
 import { beatBackdrop, type BeatArt } from "./art/beatBackdrop";
 import { beatMultiplierColour, beatTheme, type BeatTheme } from "./art/beatThemes";
 
 /** Of this run, because the language may change before the next. */
 const createWriting = () => ({
-  score: new KeptText((points: number) => formatNumber(points)),
-  secondsLeft: new KeptText(formatRemaining),
-  gradeTenths: new KeptText((tenths: number) => `${formatNumber(tenths / 10, 1)} %`),
-  combo: new KeptText<number>(String),
-  cadence: new KeptText<number>(String),
-  /** An accent that can be read. */
-  lighter: new KeptText((accent: string) => mixHex(accent, "#ffffff", 0.35)),
+  score: new NumberText((points) => formatNumber(points)),
+  secondsLeft: new NumberText(formatRemaining),
+  gradeTenths: new NumberText((tenths) => `${formatNumber(tenths / 10, 1)} %`),
+  combo: new NumberText(String),
+  cadence: new NumberText(String),
+  turns: new NumberText((rpm) => `${rpm} ${translate("U/min")}`),
 });
 
 export interface LaneRing { lane: number; age: number; life: number; big: boolean }
@@ -30,8 +30,8 @@ export interface LaneRing { lane: number; age: number; life: number; big: boolea
 /** What the picture remembers from frame to frame. Strengths fall back to 0 by themselves. */
 export interface BeatScene {
   layout: BeatLayout;
-  /** Of the panel around the cadence; 0 before its texts are measured. */
-  gaugeW: number;
+  /** Null before the texts of the display are measured. */
+  places: HudPlaces | null;
   theme: BeatTheme;
   /** Undefined where nothing can be painted. */
   art: BeatArt | undefined;
@@ -81,7 +81,7 @@ export const bannerS = 1.5;
 export function createScene(): BeatScene {
   const noise = steadyNoise(11);
   return {
-    layout: beatLayout(1280, 720), gaugeW: 0, theme: beatTheme(true), art: undefined, calm: false, time: 0, t: 0,
+    layout: beatLayout(1280, 720), places: null, theme: beatTheme(true), art: undefined, calm: false, time: 0, t: 0,
     particles: new ParticlePool(360), texts: new FloatingTexts(), random: () => (noise() + 1) / 2,
     shake: 0, flash: 0, flashColour: "#ffffff", laneLight: [0, 0, 0, 0], lanePerfect: [false, false, false, false], laneMiss: [0, 0, 0, 0], rings: [], noteNear: [0, 0, 0, 0],
     hitPulse: 0, comboPop: 0, stageFlash: 0, desaturation: 0, jitter: 0, banner: 0,
@@ -95,7 +95,7 @@ export function updateScene(scene: BeatScene, state: BeatState, view: GameView):
   const dt = clamp(finiteOr(view.dt, 0), 0, 0.1);
   if (scene.layout.w !== view.w || scene.layout.h !== view.h) {
     scene.layout = beatLayout(view.w, view.h);
-    scene.gaugeW = 0;
+    scene.places = null;
   }
   scene.theme = beatTheme(view.dark);
   scene.art = beatBackdrop.current;

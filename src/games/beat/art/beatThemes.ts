@@ -1,3 +1,5 @@
+import { mixHex } from "../../kit/palette";
+
 export interface BeatTheme {
   sky: readonly (readonly [at: number, colour: string])[];
   stars: number;
@@ -51,3 +53,7 @@ export const feverRainbow = ["#2de2ff", "#2dd4bf", "#8ff36b", "#ffe14a", "#ffc36
 export const rainbowAt = (time: number): string => feverRainbow[Math.floor(6 * time) % feverRainbow.length];
 /** The road, its sun and its numbers shine in this: by the combo, and in all colours during the fever. */
 export const beatMultiplierColour = (multiplier: number, inFever: boolean, time: number): string => inFever ? rainbowAt(time) : stageColours[multiplier - 1];
+
+const readable = new Map([...stageColours, ...feverRainbow].map((colour) => [colour as string, mixHex(colour, "#ffffff", 0.35)]));
+/** The same for numbers. */
+export const lighterAccent = (accent: string): string => readable.get(accent) ?? accent;

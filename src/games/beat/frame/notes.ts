@@ -1,6 +1,7 @@
 import { clamp } from "../../../core/numbers";
 import { beatColours, laneColours } from "../art/beatThemes";
 import { tileSize } from "../art/noteTile";
+import type { BeatLevel } from "../beatLevels";
 import { beatDepthScale, depthY, laneCentre, laneSkew, roadX } from "../beatLayout";
 import type { BeatScene } from "../beatScene";
 import { noteResults, type BeatNote, type BeatState } from "../beatState";
@@ -14,7 +15,7 @@ const [nearest, farthest] = [-0.12, 1];
 const lingers = 0.4;
 const tileWidth = 0.42;
 
-function noteDepth(note: BeatNote, t: number, travel: number): number {
+function noteDepth({ t }: BeatScene, { travel }: BeatLevel, note: BeatNote): number {
   const z = (note.t - t) / travel;
   return z < 0 ? lingers * z : z;
 }
@@ -29,26 +30,25 @@ export function drawNotes(ctx: Ctx, scene: BeatScene, { notes, first, p }: BeatS
   while (begin > 0 && notes[begin - 1].t >= t - seenBehindS) begin--;
   noteNear.fill(0);
   ctx.globalCompositeOperation = "lighter";
-  for (let i = end - 1; i >= begin; i--) {
-    const z = noteDepth(notes[i], t, p.travel);
-    if (notes[i].res === noteResults.open && z >= nearest && z <= farthest) drawShine(ctx, scene, notes[i], z);
-  }
+  for (let i = end - 1; i >= begin; i--) if (notes[i].res === noteResults.open) drawShine(ctx, scene, p, notes[i]);
   ctx.globalCompositeOperation = "source-over";
   for (let i = end - 1; i >= begin; i--) {
-    const z = noteDepth(notes[i], t, p.travel);
-    if (z < nearest || z > farthest) continue;
-    if (i > 0 && isChord(notes[i], notes[i - 1])) drawConnector(ctx, scene, notes[i], notes[i - 1], z);
-    drawTile(ctx, scene, notes[i], z);
+    if (i > 0 && isChord(notes[i], notes[i - 1])) drawConnector(ctx, scene, p, notes[i], notes[i - 1]);
+    drawTile(ctx, scene, p, notes[i]);
   }
   ctx.globalAlpha = 1;
 }
 
 const isChord = (a: BeatNote, b: BeatNote) => a.t === b.t && a.res === noteResults.open && b.res === noteResults.open;
 
-function drawShine(ctx: Ctx, scene: BeatScene, { lane }: BeatNote, z: number): void {
+function drawShine(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): void {
+  const z = noteDepth(scene, p, note);
+  if (z < nearest || z > farthest) return;
   const { layout } = scene;
+  const { lane } = note;
   const x = laneCentre(lane);
-  const [px, py] = [roadX(layout, x, z), depthY(layout, z)];
+  const px = roadX(layout, x, z);
+  const py = depthY(layout, z);
   const width = tileWidth * layout.half * beatDepthScale(z);
   const fade = fadeIn(z);
   if (z > -0.05 && z < 0.3) scene.noteNear[lane] = Math.max(scene.noteNear[lane], 1 - Math.max(0, z) / 0.3);
@@ -61,7 +61,11 @@ function drawShine(ctx: Ctx, scene: BeatScene, { lane }: BeatNote, z: number): v
   ctx.restore();
 }
 
-function drawTile(ctx: Ctx, { layout, art }: BeatScene, { lane, res }: BeatNote, z: number): void {
+function drawTile(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): void {
+  const z = noteDepth(scene, p, note);
+  if (z < nearest || z > farthest) return;
+  const { layout, art } = scene;
+  const { lane, res } = note;
   const isMissed = res === noteResults.missed;
   const tile = isMissed ? art?.missed : art?.tiles[lane];
   if (!tile || (res !== noteResults.open && !isMissed)) return;
@@ -76,7 +80,10 @@ function drawTile(ctx: Ctx, { layout, art }: BeatScene, { lane, res }: BeatNote,
 }
 
 /** Joins notes that want to be hit together. */
-function drawConnector(ctx: Ctx, { layout }: BeatScene, a: BeatNote, b: BeatNote, z: number): void {
+function drawConnector(ctx: Ctx, scene: BeatScene, p: BeatLevel, a: BeatNote, b: BeatNote): void {
+  const z = noteDepth(scene, p, a);
+  if (z > farthest) return;
+  const { layout } = scene;
   const width = tileWidth * layout.half * beatDepthScale(z);
   const y = depthY(layout, z) - 0.6 * tileSize.thick * width / tileSize.w;
   ctx.globalAlpha = 0.85 * 0.8 * fadeIn(z);

@@ -2,15 +2,13 @@ import { drawRiderBack, type BackPose } from "../art/riderBack";
 import { tailLight } from "../art/beatBackdrop";
 import type { BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
-import { drawGlow } from "./light";
 
 type Ctx = CanvasRenderingContext2D;
 
 const pose: BackPose = { crank: 0, hipY: 0, sway: 0, shoulderY: 0, shoulderX: 0, headX: 0, headY: 0, cheer: 0 };
 
 /** You, far ahead on the road, before the sun: in the saddle, out of it during the fever, with your arms up at the end. */
-export function drawRiderOnRoad(ctx: Ctx, scene: BeatScene, { roll }: BeatState): void {
-  const { layout: { cx, hy, h, sun }, fever, over, theme, accent } = scene;
+export function drawRiderOnRoad(ctx: Ctx, { layout: { cx, hy, h, sun }, fever, over, theme, accent, art }: BeatScene, { roll }: BeatState): void {
   const size = Math.min(0.82 * sun.r, 0.2 * h);
   if (size < 14) return;
   const phase = 2 * Math.PI * roll;
@@ -31,8 +29,9 @@ export function drawRiderOnRoad(ctx: Ctx, scene: BeatScene, { roll }: BeatState)
   ctx.translate(0, 0.012);
   drawRiderBack(ctx, pose, theme.rider, 0);
   drawStripes(ctx, accent);
+  const glow = art?.glows.get(tailLight);
   ctx.globalCompositeOperation = "lighter";
-  drawGlow(ctx, scene, tailLight, 0.3 * pose.sway, -0.46, 0.09, 0.07, 0.9);
+  if (glow) ctx.drawImage(glow.image, 0.3 * pose.sway - 0.09, -0.53, 0.18, 0.14);
   ctx.restore();
 }
 

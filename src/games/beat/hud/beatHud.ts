@@ -3,49 +3,48 @@ import { hudPalette } from "../../kit/palette";
 import { drawPanel, roundRectPath } from "../../kit/panels";
 import { drawHudText, drawOutlinedText } from "../../kit/text";
 import { darkness } from "../art/beatBackdrop";
-import { beatColours } from "../art/beatThemes";
+import { beatColours, lighterAccent } from "../art/beatThemes";
 import { beatFontSize } from "../beatLayout";
 import type { BeatScene } from "../beatScene";
 import { comboMultiplier, type BeatState } from "../beatState";
 import { drawGlow } from "../frame/light";
 import { drawCadenceGauge } from "./cadenceGauge";
 import { drawFeverMeter } from "./feverMeter";
+import { placeHud, type HudPlaces } from "./hudPlaces";
 
 type Ctx = CanvasRenderingContext2D;
 
 const multiplierTexts = ["×1", "×2", "×3", "×4"];
 
 export function drawBeatHud(ctx: Ctx, scene: BeatScene, state: BeatState): void {
-  drawScore(ctx, scene, state);
-  drawTime(ctx, scene, state);
+  const places = scene.places ??= placeHud(ctx, scene.layout);
+  drawScore(ctx, scene, places, state);
+  drawTime(ctx, scene, places, state);
   if (state.combo >= 2) drawComboCounter(ctx, scene, state);
-  drawCadenceGauge(ctx, scene, state);
-  drawFeverMeter(ctx, scene, state);
+  drawCadenceGauge(ctx, scene, places, state);
+  drawFeverMeter(ctx, scene, places, state);
 }
 
-function drawScore(ctx: Ctx, { layout: { wide, hu }, isRecord, recordS, writing }: BeatScene, { score }: BeatState): void {
-  const margin = 1.2 * hu;
-  const [w, h] = [(wide ? 10 : 9.4) * hu, 4.6 * hu];
-  drawPanel(ctx, margin, margin, w, h, 0.8 * hu, beatColours.panel);
+function drawScore(ctx: Ctx, { layout: { hu }, isRecord, recordS, writing }: BeatScene, { score: { x, y, w, h }, radius }: HudPlaces, { score }: BeatState): void {
+  drawPanel(ctx, x, y, w, h, radius, beatColours.panel);
   if (isRecord) {
     ctx.globalAlpha = 0.55 + 0.35 * Math.sin(6 * recordS) * Math.max(0, 1 - recordS / 3);
     ctx.strokeStyle = beatColours.gold;
     ctx.lineWidth = 2;
-    roundRectPath(ctx, margin, margin, w, h, 0.8 * hu);
+    roundRectPath(ctx, x, y, w, h, radius);
     ctx.stroke();
     ctx.globalAlpha = 1;
   }
-  drawHudText(ctx, translate(isRecord ? "Neuer Rekord" : "Punkte"), margin + 0.9 * hu, margin + 1.5 * hu, beatFontSize(hu, 0.8), isRecord ? beatColours.gold : hudPalette.hudDim);
-  drawHudText(ctx, writing.score.of(Math.round(score)), margin + 0.9 * hu, margin + 3.6 * hu, (score >= 999_999.5 ? 1.6 : 1.9) * hu, undefined, "left", 800);
+  const left = Math.round(x + 0.9 * hu);
+  drawHudText(ctx, translate(isRecord ? "Neuer Rekord" : "Punkte"), left, Math.round(y + 1.5 * hu), Math.round(beatFontSize(hu, 0.8)), isRecord ? beatColours.gold : hudPalette.hudDim);
+  drawHudText(ctx, writing.score.of(Math.round(score)), left, Math.round(y + 3.6 * hu), Math.round((score >= 999_999.5 ? 1.6 : 1.9) * hu), undefined, "left", 800);
 }
 
-function drawTime(ctx: Ctx, { layout: { w, wide, hu }, writing }: BeatScene, { p, t, grade }: BeatState): void {
-  const margin = 1.2 * hu;
-  const width = (wide ? 9 : 7.2) * hu;
-  const right = w - margin - 0.9 * hu;
-  drawPanel(ctx, w - margin - width, margin, width, 4.6 * hu, 0.8 * hu, beatColours.panel);
-  drawHudText(ctx, writing.secondsLeft.of(Math.ceil(p.duration - t)), right, margin + 2.2 * hu, 1.6 * hu, undefined, "right", 800);
-  drawHudText(ctx, writing.gradeTenths.of(Math.round(10 * grade)), right, margin + 3.9 * hu, Math.max(14, 0.95 * hu), hudPalette.hudDim, "right");
+function drawTime(ctx: Ctx, { layout: { hu }, writing }: BeatScene, { time: { x, y, w, h }, radius }: HudPlaces, { p, t, grade }: BeatState): void {
+  drawPanel(ctx, x, y, w, h, radius, beatColours.panel);
+  const right = Math.round(x + w - 0.9 * hu);
+  drawHudText(ctx, writing.secondsLeft.of(Math.ceil(p.duration - t)), right, Math.round(y + 2.2 * hu), Math.round(1.6 * hu), undefined, "right", 800);
+  drawHudText(ctx, writing.gradeTenths.of(Math.round(10 * grade)), right, Math.round(y + 3.9 * hu), Math.round(Math.max(14, 0.95 * hu)), hudPalette.hudDim, "right");
 }
 
 function drawComboCounter(ctx: Ctx, scene: BeatScene, { combo, feverT }: BeatState): void {
@@ -56,7 +55,7 @@ function drawComboCounter(ctx: Ctx, scene: BeatScene, { combo, feverT }: BeatSta
   ctx.globalAlpha = 1;
   const multiplier = comboMultiplier(combo);
   const isHot = multiplier > 1 || feverT > 0;
-  drawOutlinedText(ctx, text, x, y, 2.3 * hu * (1 + 0.2 * comboPop), isHot ? writing.lighter.of(accent) : beatColours.off, "center", 900);
+  drawOutlinedText(ctx, text, x, y, 2.3 * hu * (1 + 0.2 * comboPop), isHot ? lighterAccent(accent) : beatColours.off, "center", 900);
   const halfWidth = 0.32 * 2.3 * hu * text.length;
   drawHudText(ctx, translate("Kombo"), x - halfWidth - 0.6 * hu, y + 0.3 * hu, beatFontSize(hu, 0.8), hudPalette.hudText, "right");
   if (multiplier > 1) {

@@ -1,19 +1,18 @@
 import { clamp } from "../../../core/numbers";
 import { translate } from "../../../i18n/translate";
 import { hudPalette } from "../../kit/palette";
-import { drawPanel, roundRectPath } from "../../kit/panels";
-import { drawHudText, hudTextWidth } from "../../kit/text";
+import { drawPanel } from "../../kit/panels";
+import { drawHudText } from "../../kit/text";
 import { beatColours } from "../art/beatThemes";
-import { beatFontSize, type BeatLayout } from "../beatLayout";
 import type { BeatScene } from "../beatScene";
 import { sectionAt, type BeatState } from "../beatState";
 import { drawGlow } from "../frame/light";
+import { advices, fillBar, type Box, type HudPlaces } from "./hudPlaces";
 
 type Ctx = CanvasRenderingContext2D;
 
 const [lowest, highest] = [50, 130];
 const nextInS = 4;
-const advices = ["Im Band ×2", "Schneller treten", "Langsamer treten"] as const;
 const advised = { inBand: 0, faster: 1, slower: 2 };
 
 /** From 0 to 1. */
@@ -28,108 +27,84 @@ function nextCentre({ sections, t }: BeatState): number | null {
   return center === sectionAt(sections, t).center ? null : center;
 }
 
-export function drawCadenceGauge(ctx: Ctx, scene: BeatScene, state: BeatState): void {
-  if (scene.layout.wide) drawUpright(ctx, scene, state);
-  else drawFlat(ctx, scene, state);
+export function drawCadenceGauge(ctx: Ctx, scene: BeatScene, places: HudPlaces, state: BeatState): void {
+  const { cadence: { x, y, w, h }, cadenceTrack: track, radius } = places;
+  drawPanel(ctx, x, y, w, h, radius, beatColours.panel);
+  fillBar(ctx, track.x, track.y, track.w, track.h, 5, "rgba(255,255,255,0.1)");
+  if (scene.layout.wide) drawUpright(ctx, scene, places, state);
+  else drawFlat(ctx, scene, places, state);
 }
 
-const heightOf = ({ gaugeTop, gaugeBottom }: BeatLayout, rpm: number) => gaugeBottom - shareOf(rpm) * (gaugeBottom - gaugeTop);
+const heightOf = ({ y, h }: Box, rpm: number) => Math.round(y + h * (1 - shareOf(rpm)));
 
-function drawUpright(ctx: Ctx, scene: BeatScene, state: BeatState): void {
-  const { layout } = scene;
-  const { w, hu, gaugeTop, gaugeBottom } = layout;
-  const small = beatFontSize(hu, 0.72);
-  const panelW = scene.gaugeW ||= gaugeWidth(ctx, hu, small);
-  const left = w - 1.2 * hu - panelW;
-  drawPanel(ctx, left, gaugeTop - 2.6 * hu, panelW, gaugeBottom - gaugeTop + 4.6 * hu, 0.8 * hu, beatColours.panel);
-  drawHudText(ctx, translate("Trittfrequenz"), left + panelW / 2, gaugeTop - 1.2 * hu, small, hudPalette.hudDim, "center");
-  if (!state.inBand) {
-    roundRectPath(ctx, left + 0.3 * hu, gaugeBottom + 0.35 * hu, panelW - 0.6 * hu, 1.4 * hu, 0.5 * hu);
-    ctx.fillStyle = beatColours.salmon;
-    ctx.fill();
-  }
-  drawHudText(ctx, translate(advices[adviceOf(state)]), left + panelW / 2, gaugeBottom + 1.07 * hu, small, state.inBand ? beatColours.tealHi : hudPalette.ink, "center", 800, "middle");
-  drawTrack(ctx, left + 1.1 * hu, gaugeTop, 1.7 * hu, gaugeBottom - gaugeTop, hu);
-  drawUprightBand(ctx, scene, state, left + 1.1 * hu);
-  drawUprightMarker(ctx, scene, state, left + 1.1 * hu);
-  if (!state.inBand) drawWayBack(ctx, scene, state, left + panelW - 1.3 * hu);
+function drawUpright(ctx: Ctx, scene: BeatScene, { cadence, cadenceTrack, small }: HudPlaces, state: BeatState): void {
+  const { hu } = scene.layout;
+  const { inBand } = state;
+  const middle = cadence.x + Math.round(cadence.w / 2);
+  const bottom = cadenceTrack.y + cadenceTrack.h;
+  drawHudText(ctx, translate("Trittfrequenz"), middle, Math.round(cadenceTrack.y - 1.2 * hu), small, hudPalette.hudDim, "center");
+  if (!inBand) fillBar(ctx, Math.round(cadence.x + 0.3 * hu), Math.round(bottom + 0.35 * hu), Math.round(cadence.w - 0.6 * hu), Math.round(1.4 * hu), 8, beatColours.salmon);
+  drawHudText(ctx, translate(advices[adviceOf(state)]), middle, Math.round(bottom + 1.07 * hu), small, inBand ? beatColours.tealHi : hudPalette.ink, "center", 800, "middle");
+  drawUprightBand(ctx, scene, cadenceTrack, state);
+  drawUprightMarker(ctx, scene, cadenceTrack, state);
+  if (!inBand) drawWayBack(ctx, scene, cadenceTrack, state, Math.round(cadence.x + cadence.w - 1.3 * hu));
 }
 
-/** Wide enough for whatever it may say. */
-function gaugeWidth(ctx: Ctx, hu: number, size: number): number {
-  const widths = (["Trittfrequenz", ...advices] as const).map((text) => hudTextWidth(ctx, translate(text), size, 800));
-  return Math.max(6.4 * hu, Math.max(...widths) + 1.2 * hu);
-}
-
-function drawUprightBand(ctx: Ctx, scene: BeatScene, state: BeatState, x: number): void {
-  const { layout, pulse, band } = scene;
+function drawUprightBand(ctx: Ctx, scene: BeatScene, track: Box, state: BeatState): void {
+  const { pulse, band } = scene;
   const { bandC, inBand, p } = state;
-  const width = 1.7 * layout.hu;
-  const top = heightOf(layout, bandC + p.band);
-  const height = heightOf(layout, bandC - p.band) - top;
+  const top = heightOf(track, bandC + p.band);
+  const height = heightOf(track, bandC - p.band) - top;
   if (inBand) {
     ctx.globalCompositeOperation = "lighter";
-    drawGlow(ctx, scene, beatColours.teal, x + width / 2, top + height / 2, 1.6 * width, 0.9 * height, (0.45 + 0.35 * pulse) * band);
+    drawGlow(ctx, scene, beatColours.teal, track.x + Math.round(track.w / 2), top + Math.round(height / 2), Math.round(1.6 * track.w), height, (0.45 + 0.35 * pulse) * band);
     ctx.globalCompositeOperation = "source-over";
   }
-  fillBand(ctx, x, top, width, height, inBand);
+  fillBand(ctx, track.x, top, track.w, height, inBand);
   const next = nextCentre(state);
   if (next === null) return;
-  const nextTop = heightOf(layout, next + p.band);
-  outlineNext(ctx, x, nextTop, width, heightOf(layout, next - p.band) - nextTop);
+  const nextTop = heightOf(track, next + p.band);
+  outlineNext(ctx, track.x, nextTop, track.w, heightOf(track, next - p.band) - nextTop);
 }
 
-function drawUprightMarker(ctx: Ctx, { layout, writing }: BeatScene, state: BeatState, x: number): void {
-  const { hu } = layout;
-  const { cad } = state;
-  const y = heightOf(layout, cad);
-  const numberX = x + 2.9 * hu;
+function drawUprightMarker(ctx: Ctx, { layout: { hu }, writing }: BeatScene, track: Box, state: BeatState): void {
+  const cadence = Math.round(state.cad);
+  const y = heightOf(track, state.cad);
+  const right = track.x + track.w;
   ctx.fillStyle = "#ffffff";
-  ctx.fillRect(x - 0.25 * hu, y - 0.14 * hu, 2.2 * hu, 0.28 * hu);
-  triangle(ctx, colourOf(state), x + 2.1 * hu, y, -0.7 * hu, 0);
-  drawHudText(ctx, writing.cadence.of(Math.round(cad)), numberX, y, 1.25 * hu, colourOf(state), "left", 800, "middle");
+  ctx.fillRect(track.x - 0.25 * hu, y - 0.14 * hu, track.w + 0.5 * hu, 0.28 * hu);
+  triangle(ctx, colourOf(state), Math.round(right + 0.4 * hu), y, -Math.round(0.7 * hu), 0);
+  drawHudText(ctx, writing.cadence.of(cadence), Math.round(right + 1.2 * hu), y, Math.round(1.25 * hu), colourOf(state), "left", 800, "middle");
 }
 
 /** The one thing to see out of breath: an arrow, up or down. */
-function drawWayBack(ctx: Ctx, { layout, calm, time }: BeatScene, { cad, bandC }: BeatState, x: number): void {
-  const { hu } = layout;
+function drawWayBack(ctx: Ctx, { layout: { hu }, calm, time }: BeatScene, track: Box, { cad, bandC }: BeatState, x: number): void {
   const up = cad < bandC ? -1 : 1;
   const bounce = calm ? 0 : 0.5 + 0.5 * Math.sin(9 * time);
-  const y = heightOf(layout, cad) + up * 0.5 * bounce * hu;
+  const y = heightOf(track, cad) + up * 0.5 * bounce * hu;
   triangle(ctx, beatColours.salmon, x, y + 0.65 * up * hu, 0, 1.2 * up * hu);
   ctx.fillRect(x - 0.32 * hu, y - (up > 0 ? 1.2 : 0) * hu, 0.64 * hu, 1.2 * hu);
 }
 
-function drawFlat(ctx: Ctx, scene: BeatScene, state: BeatState): void {
-  const { layout: { w, hu }, calm, time, writing } = scene;
+function drawFlat(ctx: Ctx, { layout: { hu }, calm, time, writing }: BeatScene, { cadence, cadenceTrack: track, small }: HudPlaces, state: BeatState): void {
   const { cad, bandC, inBand, p } = state;
-  const [left, top, panelW] = [0.8 * hu, 6.2 * hu, w - 1.6 * hu];
-  const [x, y, trackW, trackH] = [left + 0.9 * hu, top + 0.9 * hu, panelW - 1.8 * hu, 1.4 * hu];
-  const xOf = (rpm: number) => x + shareOf(rpm) * trackW;
-  drawPanel(ctx, left, top, panelW, 4.4 * hu, 0.8 * hu, beatColours.panel);
-  drawTrack(ctx, x, y, trackW, trackH, hu);
-  fillBand(ctx, xOf(bandC - p.band), y, xOf(bandC + p.band) - xOf(bandC - p.band), trackH, inBand);
+  const xOf = (rpm: number) => Math.round(track.x + shareOf(rpm) * track.w);
+  fillBand(ctx, xOf(bandC - p.band), track.y, xOf(bandC + p.band) - xOf(bandC - p.band), track.h, inBand);
   const next = nextCentre(state);
-  if (next !== null) outlineNext(ctx, xOf(next - p.band), y, xOf(next + p.band) - xOf(next - p.band), trackH);
+  if (next !== null) outlineNext(ctx, xOf(next - p.band), track.y, xOf(next + p.band) - xOf(next - p.band), track.h);
   const at = xOf(cad);
   const colour = colourOf(state);
   ctx.fillStyle = "#ffffff";
-  ctx.fillRect(at - 0.14 * hu, y - 0.2 * hu, 0.28 * hu, trackH + 0.4 * hu);
-  triangle(ctx, colour, at, y - 0.3 * hu, 0, 0.5 * hu);
+  ctx.fillRect(at - 0.14 * hu, track.y - 0.2 * hu, 0.28 * hu, track.h + 0.4 * hu);
+  triangle(ctx, colour, at, track.y - 0.3 * hu, 0, 0.5 * hu);
   if (!inBand) {
-    const isLow = cad < bandC;
-    const away = (1 + 0.6 * (calm ? 0 : 0.5 + 0.5 * Math.sin(9 * time))) * hu;
-    triangle(ctx, beatColours.salmon, at + (isLow ? away : -away), y + trackH / 2, isLow ? 0.8 * hu : -0.8 * hu, 0);
+    const way = cad < bandC ? 1 : -1;
+    const away = way * (1 + 0.6 * (calm ? 0 : 0.5 + 0.5 * Math.sin(9 * time))) * hu;
+    triangle(ctx, beatColours.salmon, at + away, track.y + track.h / 2, 0.8 * way * hu, 0);
   }
-  const baseline = top + 3.75 * hu;
-  drawHudText(ctx, `${writing.cadence.of(Math.round(cad))} ${translate("U/min")}`, x, baseline, Math.max(15, 1.2 * hu), colour, "left", 800);
-  drawHudText(ctx, translate(advices[adviceOf(state)]), x + trackW, baseline, beatFontSize(hu, 0.95), colour, "right", 800);
-}
-
-function drawTrack(ctx: Ctx, x: number, y: number, w: number, h: number, hu: number): void {
-  roundRectPath(ctx, x, y, w, h, 0.3 * hu);
-  ctx.fillStyle = "rgba(255,255,255,0.1)";
-  ctx.fill();
+  const baseline = Math.round(cadence.y + 3.75 * hu);
+  drawHudText(ctx, writing.turns.of(Math.round(cad)), track.x, baseline, Math.round(Math.max(15, 1.2 * hu)), colour, "left", 800);
+  drawHudText(ctx, translate(advices[adviceOf(state)]), track.x + track.w, baseline, small, colour, "right", 800);
 }
 
 function fillBand(ctx: Ctx, x: number, y: number, w: number, h: number, inBand: boolean): void {

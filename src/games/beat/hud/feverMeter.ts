@@ -1,6 +1,6 @@
 import { translate } from "../../../i18n/translate";
 import { hudPalette } from "../../kit/palette";
-import { drawPanel, drawPill, roundRectPath } from "../../kit/panels";
+import { drawPanel, drawPill } from "../../kit/panels";
 import { drawHudText, drawOutlinedText, hudTextWidth } from "../../kit/text";
 import { lerp } from "../../../core/easing";
 import { beatColours, rainbowAt } from "../art/beatThemes";
@@ -9,12 +9,13 @@ import { beatBottomBar, beatFontSize } from "../beatLayout";
 import { bannerS, type BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
 import { drawGlow } from "../frame/light";
+import { fillBar, type HudPlaces } from "./hudPlaces";
 
 type Ctx = CanvasRenderingContext2D;
 
 const { gold, orange } = beatColours;
 
-export function drawFeverMeter(ctx: Ctx, scene: BeatScene, { fever, feverT }: BeatState): void {
+export function drawFeverMeter(ctx: Ctx, scene: BeatScene, places: HudPlaces, { fever, feverT }: BeatState): void {
   const { layout: { wide }, accent, time } = scene;
   const isBurning = feverT > 0;
   const isFull = fever >= 1 && !isBurning;
@@ -23,47 +24,36 @@ export function drawFeverMeter(ctx: Ctx, scene: BeatScene, { fever, feverT }: Be
   const colour = isBurning ? accent : isFull ? gold : orange;
   const glow = isBurning || blinks ? 0.6 : isFull ? 0.35 : 0;
   const cap = isBurning || blinks ? gold : "rgba(255,195,107,0.35)";
-  if (wide) drawUpright(ctx, scene, level, colour, glow, cap);
-  else drawFlat(ctx, scene, level, colour, cap);
+  if (wide) drawUpright(ctx, scene, places, level, colour, glow, cap);
+  else drawFlat(ctx, scene, places, level, colour, cap);
   if (isFull) drawIgniteHint(ctx, scene);
 }
 
-function drawUpright(ctx: Ctx, scene: BeatScene, level: number, colour: string, glow: number, cap: string): void {
-  const { hu, gaugeTop: top, gaugeBottom: bottom } = scene.layout;
-  const left = 1.2 * hu;
-  const panelW = 4.6 * hu;
-  const trackW = 1.7 * hu;
-  const middle = left + panelW / 2;
-  drawPanel(ctx, left, top - 2.6 * hu, panelW, bottom - top + 4.6 * hu, 0.8 * hu, beatColours.panel);
-  drawHudText(ctx, translate("Fieber"), middle, top - 1.2 * hu, beatFontSize(hu, 0.72), hudPalette.hudDim, "center");
-  const height = level * (bottom - top);
+function drawUpright(ctx: Ctx, scene: BeatScene, { fever: { x, y, w, h }, feverTrack: track, radius, small }: HudPlaces, level: number, colour: string, glow: number, cap: string): void {
+  const { hu } = scene.layout;
+  const middle = x + Math.round(w / 2);
+  const bottom = track.y + track.h;
+  const height = Math.round(level * track.h);
+  drawPanel(ctx, x, y, w, h, radius, beatColours.panel);
+  drawHudText(ctx, translate("Fieber"), middle, Math.round(track.y - 1.2 * hu), small, hudPalette.hudDim, "center");
   if (glow > 0) {
     ctx.globalCompositeOperation = "lighter";
-    drawGlow(ctx, scene, colour, middle, bottom - height / 2, 1.7 * trackW, 0.75 * height, glow);
+    drawGlow(ctx, scene, colour, middle, bottom - height / 2, 1.7 * track.w, 0.75 * height, glow);
     ctx.globalCompositeOperation = "source-over";
     ctx.globalAlpha = 1;
   }
-  fillBar(ctx, middle - trackW / 2, top, trackW, bottom - top, hu, "rgba(255,255,255,0.1)");
-  fillBar(ctx, middle - trackW / 2, bottom - height, trackW, height, hu, colour);
-  drawPill(ctx, "Z", middle - 0.75 * hu, bottom + 1.05 * hu, 1.5 * hu, cap);
+  fillBar(ctx, track.x, track.y, track.w, track.h, 5, "rgba(255,255,255,0.1)");
+  fillBar(ctx, track.x, bottom - height, track.w, height, 5, colour);
+  drawPill(ctx, "Z", Math.round(middle - 0.75 * hu), Math.round(bottom + 1.05 * hu), Math.round(1.5 * hu), cap);
 }
 
-function drawFlat(ctx: Ctx, { layout: { w, h, hu, hitY } }: BeatScene, level: number, colour: string, cap: string): void {
-  const [x, y, height] = [4.6 * hu, h - beatBottomBar(w, h) - 1.1 * hu, 1.1 * hu];
-  const width = w - 1.4 * hu - x;
-  fillBar(ctx, x, y, width, height, hu, "rgba(14,10,28,0.72)");
-  fillBar(ctx, x, y, level * width, height, hu, colour);
+function drawFlat(ctx: Ctx, { layout: { hu, hitY } }: BeatScene, { feverTrack: { x, y, w, h } }: HudPlaces, level: number, colour: string, cap: string): void {
+  fillBar(ctx, x, y, w, h, 4, beatColours.panel);
+  fillBar(ctx, x, y, Math.round(level * w), h, 4, colour);
   // Short screens have no room between the lanes and the bar.
   const labelY = y - 2 * hu < hitY + hu ? y + 0.9 * hu : y - 0.4 * hu;
-  drawHudText(ctx, translate("Fieber"), x + 0.3 * hu, labelY, beatFontSize(hu, 0.8), hudPalette.hudText);
-  drawPill(ctx, "Z", 1.4 * hu, y + height / 2, 2 * hu, cap);
-}
-
-function fillBar(ctx: Ctx, x: number, y: number, w: number, h: number, hu: number, colour: string): void {
-  if (w <= 0 || h <= 0) return;
-  roundRectPath(ctx, x, y, w, h, 0.3 * hu);
-  ctx.fillStyle = colour;
-  ctx.fill();
+  drawHudText(ctx, translate("Fieber"), Math.round(x + 0.3 * hu), Math.round(labelY), Math.round(beatFontSize(hu, 0.8)), hudPalette.hudText);
+  drawPill(ctx, "Z", Math.round(1.4 * hu), y + Math.round(h / 2), Math.round(2 * hu), cap);
 }
 
 function drawIgniteHint(ctx: Ctx, { layout: { w, h, wide, hu, hitY }, time, calm }: BeatScene): void {
