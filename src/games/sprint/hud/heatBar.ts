@@ -7,8 +7,9 @@ import { heatDistance, nearestRival, racerPlace, rivalGapS, type SprintState } f
 import { atLeast, px, type Ctx, type SprintDisplay } from "./displayState";
 
 const { gold, good, white, hudDim, hudText, hudLine } = hudPalette;
-/** Wide enough for the longest words in the smallest print. */
-const boardWidth = (u: number) => px(Math.max(8.6 * u, 74 + 2.6 * u));
+const rivalFont = (u: number) => atLeast(0.78 * u);
+/** Wide enough for "ahead of Mats". */
+const boardWidth = (u: number) => px(Math.max(8.6 * u, 8.1 * rivalFont(u) + 2.6 * u));
 const lastM = 200;
 
 /** Which heat, how far to go, and who is where on the way. */
@@ -79,5 +80,5 @@ function drawRival(ctx: Ctx, { u, texts }: SprintDisplay, state: SprintState, le
   ctx.arc(left + 0.32 * u, y + 3.55 * u, 0.32 * u, 0, 2 * Math.PI);
   ctx.fillStyle = playerColours[rival.id];
   ctx.fill();
-  drawHudText(ctx, (isBehind ? texts.behind : texts.before).of(rival.id), left + px(u), y + px(3.85 * u), atLeast(0.78 * u), hudText, "left", 800);
+  drawHudText(ctx, (isBehind ? texts.behind : texts.before).of(rival.id), left + px(u), y + px(3.85 * u), rivalFont(u), hudText, "left", 800);
 }

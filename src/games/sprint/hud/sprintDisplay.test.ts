@@ -1,17 +1,14 @@
 import { expect, it, test } from "vitest";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
 import { countingCanvas } from "../../../../tests/tools/countingCanvas";
+import { gameView } from "../../../../tests/tools/gameFrames";
 import { defaultGameConfig } from "../../kit/defaultConfig";
-import type { GameView } from "../../records";
 import { createSprint, stepSprint } from "../sprintRules";
 import { createSprinter } from "../sprinter";
 import type { SprintState } from "../sprintState";
 import { takePhoto } from "./photoFinish";
 import { photoScale } from "./photoPicture";
 import { createSprintDisplay, drawSprintDisplay } from "./sprintDisplay";
-
-const view = (fields: Partial<GameView> = {}): GameView =>
-  ({ w: 1280, h: 720, dpr: 1, dark: false, time: 1, dt: 1 / 60, aheadS: 0, phase: "play", preview: false, best: null, calm: false, ...fields });
 
 /** Rides on until this holds. */
 function ridden(until: (state: SprintState) => boolean): SprintState {
@@ -26,7 +23,7 @@ function ridden(until: (state: SprintState) => boolean): SprintState {
 }
 
 /** What is written on the picture. */
-function textsOf(state: SprintState, shown = view()): string[] {
+function textsOf(state: SprintState, shown = gameView()): string[] {
   const { ctx } = countingCanvas();
   const texts: string[] = [];
   ctx.fillText = (text) => { texts.push(text); };
@@ -43,14 +40,14 @@ test.each([
 ])("tells the rider what matters $name", ({ until, texts }) => {
   const state = ridden(until);
   expect(textsOf(state)).toEqual(expect.arrayContaining(texts));
-  expect(textsOf(state, view({ phase: "intro" }))).toEqual([]);
-  expect(textsOf(state, view({ w: 200, h: 150 }))).toEqual([]);
+  expect(textsOf(state, gameView({ phase: "intro" }))).toEqual([]);
+  expect(textsOf(state, gameView({ w: 200, h: 150 }))).toEqual([]);
 });
 
 it("costs little in a frame of the race", () => {
   const state = ridden(({ raceT }) => raceT > 17);
   const { ctx, counts } = countingCanvas();
-  const [display, shown, noTexts] = [createSprintDisplay(), view(), () => {}];
+  const [display, shown, noTexts] = [createSprintDisplay(), gameView(), () => {}];
   drawSprintDisplay(ctx, display, state, shown, 0, noTexts);
   expect([counts.fills + counts.strokes < 60, counts.gradients]).toEqual([true, 0]);
   const bytes = bytesPerCall(() => drawSprintDisplay(ctx, display, state, shown, 0, noTexts));
