@@ -54,7 +54,8 @@ export interface GameLogic<S extends GameState> {
   create: (cfg: GameConfig) => S;
   step: (state: S, input: GameInput, dt: number) => void;
   action: (state: S, name: ControllerAction) => void;
-  button?: (state: S, id: ControllerButton, down: boolean) => void;
+  /** `aheadS`: seconds since the last step. Presses come between two frames. */
+  button?: (state: S, id: ControllerButton, down: boolean, aheadS: number) => void;
   target: (state: S) => RideTarget;
 }
 
@@ -121,7 +122,7 @@ export interface GameSession {
   readonly time: number;
   step: (input: GameInput, dt: number) => void;
   action: (name: ControllerAction) => void;
-  button: (id: ControllerButton, down: boolean) => void;
+  button: (id: ControllerButton, down: boolean, aheadS?: number) => void;
   target: () => RideTarget;
   /** All since the last call. */
   drainEvents: () => readonly GameEvent[];

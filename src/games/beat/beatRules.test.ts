@@ -63,6 +63,12 @@ test.each([
   expect([state.score, tags(state)]).toEqual([points, events]);
 });
 
+it("judges a press by its own moment, not by that of the last step", () => {
+  const state = { ...game(), notes: [{ t: 10, lane: 2, res: 0 }], t: 10.09 };
+  beatButton(state, "y", true, 0.016);
+  expect([state.good, beatMeanOffset(state).toFixed(3)]).toEqual([1, "0.066"]);
+});
+
 it("takes the nearer of two notes, and none of another lane", () => {
   const notes = [{ t: 9.9, lane: 2, res: 0 }, { t: 9.99, lane: 3, res: 0 }, { t: 10.05, lane: 2, res: 0 }];
   expect(pressed(0, { notes }).notes.map(({ res }) => res)).toEqual([0, 0, 1]);

@@ -71,10 +71,10 @@ function passNotes(state: BeatState): void {
 }
 
 /** A press in a lane meets the nearest note there, if one is near enough. */
-export function judgeLane(state: BeatState, lane: number): void {
+export function judgeLane(state: BeatState, lane: number, aheadS = 0): void {
   if (state.over) return;
   state.lanePress[lane] = 0;
-  const now = judgedTime(state);
+  const now = judgedTime(state) + aheadS;
   const note = nearestOpen(state, lane, now);
   if (!note) {
     tellLane(state, "info", "empty", lane, 0, 0);
@@ -126,10 +126,10 @@ export function igniteFever(state: BeatState): void {
   tell(state, "power", "fever", betweenLanes, 200);
 }
 
-export function beatButton(state: BeatState, id: ControllerButton, down: boolean): void {
+export function beatButton(state: BeatState, id: ControllerButton, down: boolean, aheadS = 0): void {
   if (!down) return;
   const lane = beatLaneButtons.findIndex((buttons) => buttons.includes(id));
-  if (lane >= 0) judgeLane(state, lane);
+  if (lane >= 0) judgeLane(state, lane, aheadS);
   else if (beatFeverButtons.includes(id)) igniteFever(state);
 }
 

@@ -26,8 +26,8 @@ export function createGameSession<S extends GameState>(
       logic.action(state, name);
       flush();
     },
-    button(id, down) {
-      logic.button?.(state, id, down);
+    button(id, down, aheadS = 0) {
+      logic.button?.(state, id, down, aheadS);
       flush();
     },
     target: () => logic.target(state),

@@ -1,4 +1,4 @@
-import { finiteOr } from "../../core/numbers";
+import { clamp, finiteOr } from "../../core/numbers";
 import type { ControllerButton, RideTarget } from "../../core/records";
 import type { TrainerHub } from "../../core/trainerHub";
 import type { RecordedRide } from "../../training/record/recordedRide";
@@ -24,6 +24,7 @@ export class RiddenGame {
   readonly #ride: RecordedRide;
   #ownGear: number | null = null;
   #vibratedMs = -Infinity;
+  #playedMs = 0;
 
   constructor(readonly session: GameSession, title: string, private readonly parts: RidingParts) {
     this.#target = new PacedTarget((target) => parts.hub.setTarget(target), parts.steadyMs);
@@ -57,9 +58,16 @@ export class RiddenGame {
     else this.#held.delete(button);
   }
 
+  /** Judged at once, and by the moment of the press: the last frame is up to 17 ms old, which is a lot to a drummer. */
+  press(button: ControllerButton, down: boolean): void {
+    const sinceFrameS = clamp((this.parts.steadyMs() - this.#playedMs) / 1000, 0, 0.1);
+    this.session.button(button, down, this.aheadS + sinceFrameS);
+  }
+
   play(dt: number): void {
     const { session, parts: { hub } } = this;
     const input = this.#input;
+    this.#playedMs = this.parts.steadyMs();
     // A trainer may report nonsense, and a game would never get rid of it.
     input.powerW = Math.max(0, finiteOr(hub.live.powerW, 0));
     input.cadenceRpm = Math.max(0, finiteOr(hub.live.cadenceRpm, 0));

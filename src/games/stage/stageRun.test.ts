@@ -6,7 +6,7 @@ import { TrainerHub } from "../../core/trainerHub";
 import { RecordedRide } from "../../training/record/recordedRide";
 import { RideRecorder } from "../../training/record/rideRecorder";
 import type { RideRecord } from "../../training/records";
-import type { GameDefinition } from "../records";
+import type { GameDefinition, GameSession } from "../records";
 import { PacedTarget, sameTarget } from "./pacedTarget";
 import { StageRun } from "./stageRun";
 
@@ -121,6 +121,22 @@ it("goes on with a trainer that reports nonsense, or is gone", () => {
   trainer.become("reconnecting");
   pass(run, 4, 200);
   expect([run.phase, Number.isFinite(run.session!.score), run.session!.time]).toEqual(["play", true, expect.closeTo(9, 0)]);
+});
+
+it("tells the game how long after its last step a press came", () => {
+  const ages: string[] = [];
+  const { run } = open({
+    ...tinyGame, ownCountdown: true,
+    create: (cfg) => Object.assign(Object.create(tinyGame.create(cfg)) as GameSession, { button: (_: string, __: boolean, aheadS: number) => ages.push(aheadS.toFixed(3)) }),
+  });
+  run.start();
+  pass(run, 0.5);
+  controller.press("a");
+  vi.advanceTimersByTime(11);
+  controller.press("a", false);
+  run.pass(0.012);
+  controller.press("a");
+  expect(ages).toEqual(["0.000", "0.011", "0.004"]);
 });
 
 it("gives each press to the game once, from controllers and keys alike", () => {

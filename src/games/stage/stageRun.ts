@@ -158,7 +158,7 @@ export class StageRun {
 
   hold(button: ControllerButton, down: boolean): void {
     this.#game?.hold(button, down);
-    if (this.phase === "play") this.#game?.session.button(button, down);
+    if (this.phase === "play") this.#game?.press(button, down);
   }
 
   /** A key that stands for a button of a controller. */
