@@ -42,8 +42,23 @@ export function drawPanel(ctx: Ctx, x: number, y: number, w: number, h: number, 
   ctx.lineWidth = 1;
 }
 
+/** Keys by colour, then by size, of panels at one scale: a new text for each panel would be garbage in every frame. */
+const keys = new Map<string, Map<number, string>>();
+let keysScale = 0;
+
+function panelKey(w: number, h: number, r: number, scale: number, fill: string): string {
+  if (scale !== keysScale) keys.clear();
+  keysScale = scale;
+  let ofColour = keys.get(fill);
+  if (!ofColour || ofColour.size > 100) keys.set(fill, ofColour = new Map());
+  const size = (w * 2 ** 14 + h) * 2 ** 14 + r;
+  let key = ofColour.get(size);
+  if (key === undefined) ofColour.set(size, key = `${w}|${h}|${r}|${scale}|${fill}`);
+  return key;
+}
+
 function panelPicture(w: number, h: number, r: number, fill: string, scale: number): HTMLCanvasElement | null {
-  const key = `${Math.round(w * scale)}|${Math.round(h * scale)}|${Math.round(4 * r * scale)}|${scale}|${fill}`;
+  const key = panelKey(Math.round(w * scale), Math.round(h * scale), Math.round(4 * r * scale), scale, fill);
   const known = panelBitmaps.get(key);
   if (known || !panelGate.again(key)) return known ?? null;
   const back = makeBackCanvas(Math.ceil(w * scale) + 2, Math.ceil(h * scale) + 2);

@@ -1,9 +1,13 @@
+interface Entry<V> { value: V; weight: number; usedAt: number }
+
 /** Keeps what was used last, up to so many entries and so much weight. What was just put in always stays. */
 export class WeightedLru<V> {
-  readonly #entries = new Map<string, { value: V; weight: number }>();
+  readonly #entries = new Map<string, Entry<V>>();
   readonly #max: number;
   readonly #maxWeight: number;
   #weight = 0;
+  /** Counts uses. Entries keep their places: moving them would leave garbage in every frame. */
+  #uses = 0;
 
   constructor(maxEntries: number, maxWeight = Infinity) {
     this.#max = Math.max(1, Math.floor(maxEntries));
@@ -18,25 +22,27 @@ export class WeightedLru<V> {
   get(key: string): V | undefined {
     const entry = this.#entries.get(key);
     if (!entry) return undefined;
-    this.#entries.delete(key);
-    this.#entries.set(key, entry);
+    entry.usedAt = ++this.#uses;
     return entry.value;
   }
 
   set(key: string, value: V, weight = 0): void {
     this.#drop(key);
     const counted = Number.isFinite(weight) && weight > 0 ? weight : 0;
-    this.#entries.set(key, { value, weight: counted });
+    this.#entries.set(key, { value, weight: counted, usedAt: ++this.#uses });
     this.#weight += counted;
-    for (const oldest of this.#entries.keys()) {
-      if (this.size <= this.#max && (this.#weight <= this.#maxWeight || this.size === 1)) return;
-      this.#drop(oldest);
-    }
+    while (this.size > 1 && (this.size > this.#max || this.#weight > this.#maxWeight)) this.#drop(this.#oldest());
   }
 
   clear(): void {
     this.#entries.clear();
     this.#weight = 0;
+  }
+
+  #oldest(): string {
+    let [oldest, leastUse] = ["", Infinity];
+    for (const [key, { usedAt }] of this.#entries) if (usedAt < leastUse) [oldest, leastUse] = [key, usedAt];
+    return oldest;
   }
 
   #drop(key: string): void {
