@@ -94,6 +94,7 @@ function drawBike(ctx: Ctx, { frame }: RacerLook, { dark }: RiderPose): void {
   limb(ctx, frame, 0.032, -0.075, 0.34, 0, 0.9);
   limb(ctx, frame, 0.032, 0.075, 0.34, 0, 0.9);
   oval(ctx, "#1a1d25", 0.085, 0.3, 0.045, 0.045);
+  limb(ctx, black, 0.03, -0.21, 0.98, 0.21, 0.98);
 }
 
 /** `side` is −1 for the left. */
@@ -114,7 +115,6 @@ function drawLeg(ctx: Ctx, { shorts, skin }: RacerLook, side: number): void {
 /** From here on the hip is in the middle. */
 function drawArms(ctx: Ctx, { jersey, shade, skin, accent }: RacerLook): void {
   const { shoulderY, handsY, hipX } = body;
-  limb(ctx, black, 0.03, -0.21 - hipX, handsY, 0.21 - hipX, handsY);
   const elbowY = (shoulderY + handsY) / 2 - 0.02;
   for (let side = -1; side <= 1; side += 2) {
     const elbowX = 0.25 * side;

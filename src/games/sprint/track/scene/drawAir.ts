@@ -28,7 +28,7 @@ export function drawAirflow(ctx: Ctx, scene: SprintScene, { racers }: SprintStat
   ctx.setLineDash(dash);
   ctx.lineDashOffset = -(time * (3 + 0.25 * v) % 0.85) * k;
   strokeAir(ctx, scene, id, strength, alpha, true);
-  strokeAir(ctx, scene, id, strength, 0.4 * alpha, false);
+  strokeAir(ctx, scene, id, strength, (0.4 + 0.4 * strength) * alpha, false);
   dash.length = 0;
   ctx.setLineDash(dash);
   ctx.globalAlpha = 1;
@@ -46,8 +46,11 @@ function strokeAir(ctx: Ctx, { camera, at, aside }: SprintScene, id: number, str
       const a = 1 - j / points * (4.5 + 3 * strength);
       const next = 1 - (j + 1) / points * (4.5 + 3 * strength);
       if (isFront ? a < -0.5 : next >= -0.5) continue;
+      // Two in a row are one body for the air: it closes behind the second.
+      if (strength > 0 && at[id] + a < at[0] - 0.9) break;
+      const asideM = side * Math.max(asideAt(a), strength > 0 ? 0.42 : 0);
       const lowers = 1 - clamp(0.06 * (-0.5 - a), 0, 0.25);
-      if (!projectPoint(camera, at[id] + a, aside[id] + side * asideAt(a) * (isUpper ? 1.1 : 1), (isUpper ? 1.2 : 0.7) * lowers)) break;
+      if (!projectPoint(camera, at[id] + a, aside[id] + asideM * (isUpper ? 1.1 : 1), (isUpper ? 1.2 : 0.7) * lowers)) break;
       if (isDrawing) ctx.lineTo(shown.x, shown.y);
       else ctx.moveTo(shown.x, shown.y);
       isDrawing = true;

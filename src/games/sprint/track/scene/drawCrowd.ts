@@ -3,7 +3,7 @@ import { heatDistance, type SprintState } from "../../sprintState";
 import { drawPiece } from "../art/atlas";
 import type { Ctx } from "../art/facets";
 import { spectatorLooks, spectatorM, spectatorOutlines, spectatorVariants } from "../art/spectators";
-import { projectPoint, shown, traceGround, type SprintCamera } from "../camera";
+import { projectPoint, shown, type SprintCamera } from "../camera";
 import { barrierM, crowdAfterM, crowdBeforeM, placeCrowd, type CrowdPlaces } from "./crowdPlaces";
 import type { SprintScene } from "./sprintScene";
 
@@ -171,21 +171,32 @@ function drawChevrons(ctx: Ctx, camera: SprintCamera, side: number): void {
   }
 }
 
-function drawFeet(ctx: Ctx, camera: SprintCamera, colour: string): void {
-  const { fromM, toM, atM } = fence;
+/** Metres along the road of the first post that shows. */
+const firstPostM = () => Math.ceil(fence.fromM / pieceM) * pieceM;
+
+function drawFeet(ctx: Ctx, { x, lat, hgt, f, cx, hy }: SprintCamera, colour: string): void {
   ctx.fillStyle = colour;
   ctx.beginPath();
-  for (let m = Math.ceil(fromM / pieceM) * pieceM; m < toM; m += pieceM) traceGround(ctx, camera, m, m + 0.1, atM - 0.3, atM + 0.3);
+  for (let m = firstPostM(); m < fence.toM; m += pieceM) {
+    const near = f / (m - x);
+    const far = f / (m + 0.1 - x);
+    const left = fence.atM - 0.3 - lat;
+    const right = fence.atM + 0.3 - lat;
+    ctx.moveTo(cx + left * near, hy + hgt * near);
+    ctx.lineTo(cx + left * far, hy + hgt * far);
+    ctx.lineTo(cx + right * far, hy + hgt * far);
+    ctx.lineTo(cx + right * near, hy + hgt * near);
+  }
   ctx.fill();
 }
 
-function drawPosts(ctx: Ctx, camera: SprintCamera, colour: string): void {
+function drawPosts(ctx: Ctx, { x, lat, hgt, f, cx, hy }: SprintCamera, colour: string): void {
   ctx.fillStyle = colour;
   ctx.beginPath();
-  for (let m = Math.ceil(fence.fromM / pieceM) * pieceM; m < fence.toM; m += pieceM) {
-    if (!projectPoint(camera, m, fence.atM, 0)) continue;
-    const half = Math.max(0.5, 0.025 * shown.k);
-    ctx.rect(shown.x - half, shown.y - 1.06 * shown.k, 2 * half, 1.06 * shown.k);
+  for (let m = firstPostM(); m < fence.toM; m += pieceM) {
+    const k = f / (m - x);
+    const half = Math.max(0.5, 0.025 * k);
+    ctx.rect(cx + (fence.atM - lat) * k - half, hy + (hgt - 1.06) * k, 2 * half, 1.06 * k);
   }
   ctx.fill();
 }

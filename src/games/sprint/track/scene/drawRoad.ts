@@ -65,6 +65,9 @@ function drawFacets(ctx: Ctx, scene: SprintScene): void {
   }
 }
 
+/** How far each corner is from its place, in shares of a segment: no line runs across the whole meadow. */
+const shifts = Float32Array.from({ length: tintSegments * bands.length * 2 }, (_, i) => 0.7 * (hash01(4.3 * i + 11) - 0.5));
+
 /** Far away they are larger. */
 function traceFacets(ctx: Ctx, { w, camera }: SprintScene, tint: number, isNear: boolean): void {
   const { x, lat, hgt, f, cx, hy } = camera;
@@ -72,35 +75,37 @@ function traceFacets(ctx: Ctx, { w, camera }: SprintScene, tint: number, isNear:
   const every = isNear ? 1 : 3;
   const fromM = isNear ? camera.near : x + 52;
   const toM = x + (isNear ? 52 : 190);
-  for (let segment = Math.floor(fromM / lengthM); segment * lengthM < toM; segment++) {
-    const near = f / (Math.max(fromM, segment * lengthM) - x);
-    const far = f / (Math.min(toM, (segment + 1) * lengthM) - x);
-    const nearY = hy + hgt * near;
-    const farY = hy + hgt * far;
+  for (let segment = Math.floor(fromM / lengthM) - 1; (segment - 1) * lengthM < toM; segment++) {
     const row = (segment * (isNear ? 1 : 7) & tintSegments - 1) * bands.length;
+    const nextRow = ((segment + 1) * (isNear ? 1 : 7) & tintSegments - 1) * bands.length;
     for (let band = 0; band + every < bands.length; band += every) {
       for (let side = 0; side < 2; side++) {
-        const look = tints[2 * (row + band) + side];
+        const at = 2 * (row + band) + side;
+        const look = tints[at];
         const first = (look & 3) === tint;
         const second = (look >> 2 & 3) === tint;
         if (!first && !second) continue;
-        const inner = side === 0 ? -roadM.grass - bands[band] : roadM.grass + bands[band];
-        const outer = side === 0 ? -roadM.grass - bands[band + every] : roadM.grass + bands[band + every];
-        const nearInner = cx + (inner - lat) * near;
-        const farInner = cx + (inner - lat) * far;
-        if (side === 0 ? farInner < 0 && nearInner < 0 : farInner > w && nearInner > w) continue;
-        const nearOuter = cx + (outer - lat) * near;
-        const farOuter = cx + (outer - lat) * far;
+        const next = 2 * (nextRow + band) + side;
+        // Scales at its four corners.
+        const nearInner = f / (clamp((segment + shifts[at]) * lengthM, fromM, toM) - x);
+        const nearOuter = f / (clamp((segment + shifts[at + 2 * every]) * lengthM, fromM, toM) - x);
+        const farInner = f / (clamp((segment + 1 + shifts[next]) * lengthM, fromM, toM) - x);
+        const farOuter = f / (clamp((segment + 1 + shifts[next + 2 * every]) * lengthM, fromM, toM) - x);
+        const inner = (side === 0 ? -roadM.grass - bands[band] : roadM.grass + bands[band]) - lat;
+        const outer = (side === 0 ? -roadM.grass - bands[band + every] : roadM.grass + bands[band + every]) - lat;
+        if (side === 0 ? cx + inner * farInner < 0 : cx + inner * farInner > w) continue;
         const isCutInwards = (look & 16) !== 0;
         if (first) {
-          ctx.moveTo(nearInner, nearY);
-          ctx.lineTo(nearOuter, nearY);
-          ctx.lineTo(isCutInwards ? farInner : farOuter, farY);
+          ctx.moveTo(cx + inner * nearInner, hy + hgt * nearInner);
+          ctx.lineTo(cx + outer * nearOuter, hy + hgt * nearOuter);
+          if (isCutInwards) ctx.lineTo(cx + inner * farInner, hy + hgt * farInner);
+          else ctx.lineTo(cx + outer * farOuter, hy + hgt * farOuter);
         }
         if (second) {
-          ctx.moveTo(isCutInwards ? nearOuter : nearInner, nearY);
-          ctx.lineTo(farOuter, farY);
-          ctx.lineTo(farInner, farY);
+          if (isCutInwards) ctx.moveTo(cx + outer * nearOuter, hy + hgt * nearOuter);
+          else ctx.moveTo(cx + inner * nearInner, hy + hgt * nearInner);
+          ctx.lineTo(cx + outer * farOuter, hy + hgt * farOuter);
+          ctx.lineTo(cx + inner * farInner, hy + hgt * farInner);
         }
       }
     }
@@ -198,6 +203,8 @@ function drawTrail(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   }
 }
 
+const streamSoftness = 5;
+
 /** Air that is drawn along behind the wheel that the rider follows. */
 function drawStream(ctx: Ctx, { camera, at, aside, time }: SprintScene, state: SprintState): void {
   const { draft } = state.racers[0];
@@ -207,13 +214,18 @@ function drawStream(ctx: Ctx, { camera, at, aside, time }: SprintScene, state: S
   for (let i = 0; i < 4; i++) {
     const phase = (1.6 * time + i / 4) % 1;
     const topM = at[leader.id] - 0.4 - 8 * phase;
-    const footM = Math.max(camera.near, topM - 1.2);
-    if (footM >= topM) continue;
-    const half = 0.35 - 0.1 * phase;
-    ctx.globalAlpha = 0.16 * clamp(draft / 0.35, 0, 1) * (1 - phase);
-    ctx.beginPath();
-    traceGround(ctx, camera, footM, topM, aside[leader.id] - half, aside[leader.id] + half);
-    ctx.fill();
+    ctx.globalAlpha = 0.16 * clamp(draft / 0.35, 0, 1) * (1 - phase) / streamSoftness;
+    // Several inside each other, so that no edge is seen.
+    for (let soft = 0; soft < streamSoftness; soft++) {
+      const inset = 0.4 * soft / streamSoftness;
+      const footM = Math.max(camera.near, topM - 1.2 * (1 - inset));
+      const fromM = topM - 1.2 * inset;
+      if (footM >= fromM) continue;
+      const half = (0.35 - 0.1 * phase) * (1 - 1.2 * inset);
+      ctx.beginPath();
+      traceGround(ctx, camera, footM, fromM, aside[leader.id] - half, aside[leader.id] + half);
+      ctx.fill();
+    }
   }
 }
 
