@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, test, vi } from "vitest";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
-import { countingCanvas } from "../../../../tests/tools/countingCanvas";
+import { countedSprite, countingCanvas } from "../../../../tests/tools/countingCanvas";
 import { whole } from "../../../core/steps";
 import { defaultGameConfig } from "../../kit/defaultConfig";
 import { ScriptedPlay } from "../../preview/scriptedPlay";
@@ -19,15 +19,7 @@ const viewOf = (fields: Partial<GameView> = {}): GameView =>
 
 const play = () => new ScriptedPlay(script, { ...defaultGameConfig, seed: 7 });
 
-/** The real backdrop, painted with a brush that only counts. */
-function paintBackdrop(view: GameView): void {
-  const { ctx } = countingCanvas();
-  sprintBackdrop.current = whole(paintSprintPictures(view, function* (w, h, _scale, paint) {
-    const steps = paint(ctx, w, h);
-    if (steps) yield* steps;
-    return { image: { width: w, height: h } as HTMLCanvasElement, w, h };
-  }));
-}
+const paintBackdrop = (view: GameView) => { sprintBackdrop.current = whole(paintSprintPictures(view, countedSprite)); };
 
 beforeEach(() => () => {
   sprintBackdrop.current = undefined;
