@@ -33,6 +33,8 @@ export interface SprintDisplay {
   calm: boolean;
   /** The bar at the top takes the whole width, and the board stands below it. */
   isNarrow: boolean;
+  /** Above the speed stands what to press. */
+  speedTop: number;
   readonly texts: ReturnType<typeof newTexts>;
   /** Racers who are still riding but not to be seen: behind the camera or beside the picture. Whoever draws the racers fills it before each display, which empties it. */
   readonly hidden: number[];
@@ -47,7 +49,7 @@ export interface SprintDisplay {
 }
 
 export const createSprintDisplay = (): SprintDisplay => ({
-  u: 20, w: 1280, h: 720, time: 0, calm: false, isNarrow: false, texts: newTexts(), hidden: [], photo: newPhotoFinish(), resultsS: 0, rows: [], lamps: [], lampSize: 0,
+  u: 20, w: 1280, h: 720, time: 0, calm: false, isNarrow: false, speedTop: 0, texts: newTexts(), hidden: [], photo: newPhotoFinish(), resultsS: 0, rows: [], lamps: [], lampSize: 0,
 });
 
 /** Whole pixels: fractions would be garbage in each call, and blur the edges of panels. */

@@ -6,12 +6,12 @@ import { laneOffset, type SprintState } from "../sprintState";
 import { atLeast, px, type Ctx, type SprintDisplay } from "./displayState";
 
 /** Who isn't in the picture, on the side where they ride. */
-export function drawEdgeMarkers(ctx: Ctx, { u, w, h, hidden }: SprintDisplay, { racers }: SprintState, cameraLatM: number): void {
+export function drawEdgeMarkers(ctx: Ctx, { u, w, h, hidden, speedTop }: SprintDisplay, { racers }: SprintState, cameraLatM: number): void {
   const size = atLeast(0.95 * u);
   const height = px(1.6 * size);
   const [edge, stepY] = [px(0.8 * u), px(1.9 * size + 0.4 * u)];
   // They pile up from here: below stand what to press and when to shift.
-  const lowestY = px(Math.min(0.6 * h, h - 14.4 * u - height / 2));
+  const lowestY = px(Math.min(0.6 * h, h - 14.4 * u - height / 2, speedTop - 5.6 * u - height / 2));
   let [leftY, rightY] = [lowestY, lowestY];
   for (const id of hidden) {
     const isLeft = laneOffset(racers[id].laneY) < cameraLatM;

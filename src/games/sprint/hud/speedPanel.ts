@@ -8,6 +8,8 @@ import { atLeast, px, type Ctx, type SprintDisplay } from "./displayState";
 
 const { gold, white, teal, tealHi, orangeHi, hudDim, hudText } = hudPalette;
 const panelUnits = 5.4;
+/** The stage's, in the middle of the lower edge: half its width and its height, with some room. */
+const pauseButton = { half: 35, top: 74 };
 /** Metres to the line, from where the boost is worth most. */
 const kickM = 150;
 
@@ -22,12 +24,14 @@ function drawMeter(ctx: Ctx, x: number, y: number, length: number, thickness: nu
 
 /** Speed, power, and what the slipstream has charged. */
 export function drawSpeedPanel(ctx: Ctx, display: SprintDisplay, state: SprintState): void {
-  const { u, h, texts } = display;
+  const { u, w, h, texts } = display;
   const margin = px(1.2 * u);
   const labelSize = atLeast(0.7 * u);
   const widest = Math.max(hudTextWidth(ctx, translate("Windschatten"), labelSize, 800), hudTextWidth(ctx, translate("Schwung"), labelSize, 800));
   const width = px(Math.max(11 * u, (1.4 * u + hudTextWidth(ctx, "8888 W", px(1.05 * u), 800) + widest) / 0.93));
-  const y = px(h - margin - panelUnits * u);
+  const isInTheWay = margin + width > w / 2 - pauseButton.half;
+  const y = px(h - (isInTheWay ? pauseButton.top : margin) - panelUnits * u);
+  display.speedTop = y;
   const left = margin + px(0.9 * u);
   drawPanel(ctx, margin, y, width, px(panelUnits * u), px(0.9 * u));
   const speed = drawHudText(ctx, texts.speed.of(px(3.6 * state.racers[0].v)), left, y + px(2.6 * u), px(2.3 * u), hudText, "left", 900);
@@ -47,9 +51,9 @@ function drawSling(ctx: Ctx, { phase, sling, slingT, racers: [{ draft }] }: Spri
 export function drawPrompts(ctx: Ctx, display: SprintDisplay, state: SprintState): void {
   const [player] = state.racers;
   if (state.phase !== "race" || player.finishT !== null) return;
-  const { u, h } = display;
+  const { u, speedTop } = display;
   const canPullOut = state.sling >= 0.35 && player.draft > 0.02;
-  const y = px(h - (1.2 + panelUnits + 1.6) * u);
+  const y = px(speedTop - 1.6 * u);
   if (state.boostT > 0) {
     drawMeter(ctx, px(1.2 * u), y - px(0.3 * u), px(7 * u), px(0.6 * u), state.boostT / sprintConstants.boostS, orangeHi);
   } else if (!state.boostUsed) {
