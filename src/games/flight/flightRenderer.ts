@@ -16,8 +16,10 @@ import { drawChevrons, drawFlashes, drawGuideLine, drawRingBacks, drawRingFronts
 import { drawStorms, drawStormWarnings } from "./scene/drawStorms";
 import { drawWindZones } from "./scene/drawWind";
 import { celebrateRecord, playFlightEvent } from "./scene/flightEvents";
-import { createFlightHud, drawFlightHud, drawRingPower, drawZoneLabels, fitHud } from "./scene/flightHud";
+import { drawFlightHud } from "./scene/flightHud";
 import { advanceScene, createFlightScene, riderFtpW, screenX, screenY, shakeOffset, type FlightScene } from "./scene/flightScene";
+import { drawRingPower, drawZoneLabels } from "./scene/hudPills";
+import { createFlightHud, fitHud } from "./scene/hudPlaces";
 import { drawPuffs, land } from "./scene/landing";
 import { drawSmoke, drawSparks, shedSparks } from "./scene/sparks";
 import { drawTrail, growTrail } from "./scene/trail";

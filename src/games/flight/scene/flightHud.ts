@@ -1,91 +1,14 @@
-import { clamp } from "../../../core/numbers";
-import { translate, translateFormat, type TextKey } from "../../../i18n/translate";
-import { drawPanel, roundRectPath } from "../../kit/panels";
-import { formatRemaining } from "../../kit/numbers";
-import { NumberText } from "../../kit/numberText";
+import { translate } from "../../../i18n/translate";
+import { drawPanel } from "../../kit/panels";
 import { hudPalette } from "../../kit/palette";
 import { makeSprite, type Sprite } from "../../kit/sprites";
-import { hudFont } from "../../kit/text";
 import { flightComboColour, flightGold } from "../art/flightPalettes";
 import type { Ctx } from "../art/shapes";
-import type { FlightLayout } from "../flightLayout";
 import { altitudeForPower, powerForAltitude, ringLevel, ringPower, type FlightRing, type FlightState } from "../flightState";
 import { guideColours } from "./drawRings";
-import { riderFtpW, screenX, screenY, shownY, type FlightScene } from "./flightScene";
-
-const watts = (value: number) => `${value} W`;
-
-/** A text that stays where it is. As numbers in calls, places would be garbage in each frame. */
-interface Spot { x: number; y: number; font: string; align: CanvasTextAlign }
-
-const spotNames = ["score", "manyPoints", "points", "row", "factor", "timeLabel", "time", "firstShield", "secondShield", "key", "shield", "power", "watt"] as const;
-
-/** On whole pixels: sharp, and whole numbers are no garbage either. */
-interface Panel { x: number; y: number; w: number; h: number; r: number }
-
-const panelNames = ["score", "time", "shield", "power"] as const;
-
-export interface FlightHud {
-  layout: FlightLayout | null;
-  panels: Record<typeof panelNames[number], Panel>;
-  spots: Record<typeof spotNames[number], Spot>;
-  /** Unit that the fonts were made for. */
-  a: number;
-  label: string;
-  strong: string;
-  ring: string;
-  widths: Map<string, number>;
-  score: NumberText;
-  factor: NumberText;
-  row: NumberText;
-  time: NumberText;
-  power: NumberText;
-  ringPower: NumberText;
-  top: NumberText;
-  bottom: NumberText;
-}
-
-export const createFlightHud = (): FlightHud => ({
-  layout: null, spots: Object.fromEntries(spotNames.map((name) => [name, { x: 0, y: 0, font: "", align: "left" }])) as FlightHud["spots"],
-  panels: Object.fromEntries(panelNames.map((name) => [name, { x: 0, y: 0, w: 0, h: 0, r: 0 }])) as FlightHud["panels"],
-  a: 0, label: "", strong: "", ring: "", widths: new Map(),
-  score: new NumberText(String), factor: new NumberText((level) => `x${level}`), row: new NumberText((n) => translateFormat("{n} in Folge", { n })),
-  time: new NumberText(formatRemaining), power: new NumberText(String), ringPower: new NumberText(watts), top: new NumberText(watts), bottom: new NumberText(watts),
-});
-
-export function fitHud(hud: FlightHud, layout: FlightLayout): void {
-  if (hud.layout === layout) return;
-  const { hu: a, w, h, hudTop } = layout;
-  const [label, strong, value, many] = [hudFont(0.95 * a, 700), hudFont(1.15 * a, 800), hudFont(2.1 * a, 800), hudFont(1.6 * a, 800)];
-  Object.assign(hud, { layout, a, label, strong, ring: hudFont(2 * a, 800) });
-  hud.widths.clear();
-  const left = margin(a) + 0.8 * a;
-  const scoreRight = margin(a) + scoreWidth(layout) - 0.8 * a;
-  const timeX = w - margin(a) - timeWidth(a);
-  const powerX = w - margin(a) - 9 * a;
-  const powerY = h - margin(a) - 0.85 * a;
-  const set = (name: keyof FlightHud["spots"], x: number, y: number, font: string, align: CanvasTextAlign = "left") => { hud.spots[name] = { x, y, font, align }; };
-  const place = (name: keyof FlightHud["panels"], x: number, y: number, width: number, height: number) => {
-    hud.panels[name] = { x: Math.round(x), y: Math.round(y), w: Math.round(width), h: Math.round(height), r: Math.round(0.9 * a) };
-  };
-  place("score", margin(a), hudTop, scoreWidth(layout), 4.6 * a);
-  place("time", timeX, hudTop, timeWidth(a), 4.6 * a);
-  place("shield", timeX + 1.1 * a, hudTop + 5 * a, timeWidth(a) - 1.1 * a, 2.4 * a);
-  place("power", powerX, h - margin(a) - 3.2 * a, 9 * a, 3.2 * a);
-  set("points", left, hudTop + 1.45 * a, label);
-  set("score", left, hudTop + 3.7 * a, value);
-  set("manyPoints", left, hudTop + 3.7 * a, many);
-  set("row", scoreRight, hudTop + 1.45 * a, label, "right");
-  set("factor", scoreRight, hudTop + 3.4 * a, many, "right");
-  set("timeLabel", timeX + 0.8 * a, hudTop + 1.45 * a, label);
-  set("time", timeX + 0.8 * a, hudTop + 3.7 * a, value);
-  set("firstShield", timeX + timeWidth(a) - 1.25 * a, hudTop + 1.4 * a, "");
-  set("secondShield", timeX + timeWidth(a) - 1.25 * a, hudTop + 3.25 * a, "");
-  set("key", timeX + 2.4 * a, hudTop + 6.62 * a, strong, "center");
-  set("shield", timeX + 3.8 * a, hudTop + 6.62 * a, strong);
-  set("power", powerX + 5.1 * a, powerY, value, "right");
-  set("watt", powerX + 5.35 * a, powerY, strong);
-}
+import { riderFtpW, shownY, type FlightScene } from "./flightScene";
+import { hudMargin, type FlightHud, type Panel, type Spot } from "./hudPlaces";
+import { drawWind } from "./hudPills";
 
 const back = (ctx: Ctx, { x, y, w, h, r }: Panel) => drawPanel(ctx, x, y, w, h, r);
 
@@ -96,15 +19,6 @@ function put(ctx: Ctx, text: string, { x, y, font, align }: Spot, colour: string
   ctx.fillText(text, x, y);
 }
 
-function widthOf(ctx: Ctx, { widths }: FlightHud, text: string, font: string): number {
-  let width = widths.get(text);
-  if (width === undefined) {
-    ctx.font = font;
-    widths.set(text, width = ctx.measureText(text).width);
-  }
-  return width;
-}
-
 export function drawFlightHud(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: FlightState, next: FlightRing | null): void {
   ctx.textBaseline = "alphabetic";
   drawScore(ctx, hud, state);
@@ -113,11 +27,6 @@ export function drawFlightHud(ctx: Ctx, scene: FlightScene, hud: FlightHud, stat
   drawPower(ctx, hud, state, next);
   drawWind(ctx, scene, hud, state);
 }
-
-const margin = (a: number) => 1.2 * a;
-const timeWidth = (a: number) => 8.5 * a;
-/** On the narrowest screens it makes room for the time. */
-const scoreWidth = ({ w, hu: a }: FlightLayout) => Math.min(11 * a, w - 2 * margin(a) - 9 * a);
 
 function drawScore(ctx: Ctx, hud: FlightHud, { score, combo }: FlightState): void {
   const { a, spots, panels } = hud;
@@ -189,7 +98,7 @@ const powerRamp = () => ramp === undefined ? ramp = makeSprite(1, 128, (ctx, w, 
 function drawPowerBand(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: FlightState, next: FlightRing | null): void {
   const { a } = hud;
   const { cfg, p, shift, pSmooth } = state;
-  const x = margin(a);
+  const x = hudMargin(a);
   const width = 1.1 * a;
   const bottom = shownY(scene, 0);
   const perUnit = scene.layout.ppu * scene.zoom;
@@ -259,68 +168,4 @@ function traceArrow(ctx: Ctx, x: number, y: number, r: number, side: number): vo
   ctx.lineTo(x - 0.38 * r, y + side * r);
   ctx.lineTo(x - 0.38 * r, y + 0.1 * side * r);
   ctx.lineTo(x - r, y + 0.1 * side * r);
-}
-
-const winds = {
-  head: { text: "Gegenwind: mehr Druck", label: "Gegenwind", fill: "#7a1f1f", sign: "#b3342c" },
-  thermal: { text: "Thermik: leichter treten", label: "Thermik", fill: "#0b4f4a", sign: "#0e7f76" },
-} as const satisfies Record<string, { text: TextKey; label: TextKey; fill: string; sign: string }>;
-
-function drawWind(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zone, shields, shieldT }: FlightState): void {
-  const { layout: { w, hudTop, topFree } } = scene;
-  const { a } = hud;
-  const below = hudTop + (shields > 0 && shieldT <= 0 ? 7.7 : 5.1) * a;
-  // On narrow screens the panels reach into the middle.
-  scene.bannerTop = topFree > hudTop + 5 * a ? below : topFree;
-  if (!zone) return;
-  const text = translate(winds[zone.kind].text);
-  const half = widthOf(ctx, hud, text, hud.strong) / 2 + a;
-  const y = half < w / 2 - margin(a) - 11.6 * a ? topFree : below;
-  pill(ctx, text, w / 2, y + 1.1 * a, half, 2.2 * a, winds[zone.kind].fill, hudPalette.white, hud.strong);
-  scene.bannerTop = y + 2.8 * a;
-}
-
-function pill(ctx: Ctx, text: string, x: number, y: number, half: number, height: number, fill: string, ink: string, font: string): void {
-  roundRectPath(ctx, x - half, y - height / 2, 2 * half, height, height / 2);
-  ctx.fillStyle = fill;
-  ctx.fill();
-  ctx.textBaseline = "middle";
-  ctx.font = font;
-  ctx.textAlign = "center";
-  ctx.fillStyle = ink;
-  ctx.fillText(text, x, y + 0.04 * height);
-  ctx.textBaseline = "alphabetic";
-}
-
-/** At the beginning of each wind, in the air. */
-export function drawZoneLabels(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zones }: FlightState): void {
-  const { layout: { w, u, bandTop, hudTop }, follow } = scene;
-  const { a } = hud;
-  const y = Math.max(bandTop + 1.2 * a, hudTop + 8.8 * a) - follow;
-  for (const { x0, kind } of zones) {
-    const x = screenX(scene, x0);
-    if (x < -10 * u || x > w) continue;
-    // The power band stands at the left.
-    ctx.globalAlpha = clamp((x - 5 * a) / (4 * a), 0, 1);
-    const text = translate(winds[kind].label);
-    const half = widthOf(ctx, hud, text, hud.strong) / 2 + 0.8 * a;
-    pill(ctx, text, x + half, y, half, 2 * a, winds[kind].sign, hudPalette.white, hud.strong);
-  }
-  ctx.globalAlpha = 1;
-}
-
-/** The one number to ride: what the next ring asks for. */
-export function drawRingPower(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: FlightState, ring: FlightRing): void {
-  const { layout: { w, bandTop }, gliderX, size } = scene;
-  const { a } = hud;
-  const x = screenX(scene, ring.x);
-  ctx.globalAlpha = clamp((x - gliderX - 4.5 * size) / (5 * size), 0, 1);
-  if (ctx.globalAlpha <= 0) return;
-  const text = hud.ringPower.of(5 * Math.round(ringPower(state, ring) / 5));
-  const half = widthOf(ctx, hud, text, hud.ring) / 2 + 0.9 * a;
-  const y = Math.max(bandTop - 2 * a, screenY(scene, ring.y + ring.r) - 2.1 * a);
-  // It stays ahead of the glider while it fades.
-  const middle = Math.max(x, gliderX + 4.5 * size + half);
-  pill(ctx, text, clamp(middle, half + 4, Math.max(half + 4, w - half - 4)), y, half, 2.9 * a, "#5ff0dc", hudPalette.ink, hud.ring);
-  ctx.globalAlpha = 1;
 }

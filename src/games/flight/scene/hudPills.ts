@@ -1,0 +1,82 @@
+import { clamp } from "../../../core/numbers";
+import { translate, type TextKey } from "../../../i18n/translate";
+import { roundRectPath } from "../../kit/panels";
+import { hudPalette } from "../../kit/palette";
+import type { Ctx } from "../art/shapes";
+import { ringPower, type FlightRing, type FlightState } from "../flightState";
+import { screenX, screenY, type FlightScene } from "./flightScene";
+import { hudMargin, type FlightHud } from "./hudPlaces";
+
+const winds = {
+  head: { text: "Gegenwind: mehr Druck", label: "Gegenwind", fill: "#7a1f1f", sign: "#b3342c" },
+  thermal: { text: "Thermik: leichter treten", label: "Thermik", fill: "#0b4f4a", sign: "#0e7f76" },
+} as const satisfies Record<string, { text: TextKey; label: TextKey; fill: string; sign: string }>;
+
+/** What the wind asks of the legs. Bigger news show below it. */
+export function drawWind(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zone, shields, shieldT }: FlightState): void {
+  const { layout: { w, hudTop, topFree } } = scene;
+  const { a } = hud;
+  const below = hudTop + (shields > 0 && shieldT <= 0 ? 7.7 : 5.1) * a;
+  // On narrow screens the panels reach into the middle.
+  scene.bannerTop = topFree > hudTop + 5 * a ? below : topFree;
+  if (!zone) return;
+  const text = translate(winds[zone.kind].text);
+  const half = widthOf(ctx, hud, text, hud.strong) / 2 + a;
+  const y = half < w / 2 - hudMargin(a) - 11.6 * a ? topFree : below;
+  pill(ctx, text, w / 2, y + 1.1 * a, half, 2.2 * a, winds[zone.kind].fill, hudPalette.white, hud.strong);
+  scene.bannerTop = y + 2.8 * a;
+}
+
+function widthOf(ctx: Ctx, { widths }: FlightHud, text: string, font: string): number {
+  let width = widths.get(text);
+  if (width === undefined) {
+    ctx.font = font;
+    widths.set(text, width = ctx.measureText(text).width);
+  }
+  return width;
+}
+
+function pill(ctx: Ctx, text: string, x: number, y: number, half: number, height: number, fill: string, ink: string, font: string): void {
+  roundRectPath(ctx, x - half, y - height / 2, 2 * half, height, height / 2);
+  ctx.fillStyle = fill;
+  ctx.fill();
+  ctx.textBaseline = "middle";
+  ctx.font = font;
+  ctx.textAlign = "center";
+  ctx.fillStyle = ink;
+  ctx.fillText(text, x, y + 0.04 * height);
+  ctx.textBaseline = "alphabetic";
+}
+
+/** At the beginning of each wind, in the air. */
+export function drawZoneLabels(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zones }: FlightState): void {
+  const { layout: { w, u, bandTop, hudTop }, follow } = scene;
+  const { a } = hud;
+  const y = Math.max(bandTop + 1.2 * a, hudTop + 8.8 * a) - follow;
+  for (const { x0, kind } of zones) {
+    const x = screenX(scene, x0);
+    if (x < -10 * u || x > w) continue;
+    // The power band stands at the left.
+    ctx.globalAlpha = clamp((x - 5 * a) / (4 * a), 0, 1);
+    const text = translate(winds[kind].label);
+    const half = widthOf(ctx, hud, text, hud.strong) / 2 + 0.8 * a;
+    pill(ctx, text, x + half, y, half, 2 * a, winds[kind].sign, hudPalette.white, hud.strong);
+  }
+  ctx.globalAlpha = 1;
+}
+
+/** The one number to ride: what the next ring asks for. */
+export function drawRingPower(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: FlightState, ring: FlightRing): void {
+  const { layout: { w, bandTop }, gliderX, size } = scene;
+  const { a } = hud;
+  const x = screenX(scene, ring.x);
+  ctx.globalAlpha = clamp((x - gliderX - 4.5 * size) / (5 * size), 0, 1);
+  if (ctx.globalAlpha <= 0) return;
+  const text = hud.ringPower.of(5 * Math.round(ringPower(state, ring) / 5));
+  const half = widthOf(ctx, hud, text, hud.ring) / 2 + 0.9 * a;
+  const y = Math.max(bandTop - 2 * a, screenY(scene, ring.y + ring.r) - 2.1 * a);
+  // It stays ahead of the glider while it fades.
+  const middle = Math.max(x, gliderX + 4.5 * size + half);
+  pill(ctx, text, clamp(middle, half + 4, Math.max(half + 4, w - half - 4)), y, half, 2.9 * a, "#5ff0dc", hudPalette.ink, hud.ring);
+  ctx.globalAlpha = 1;
+}
