@@ -15,6 +15,7 @@ import { drawHitLine } from "./frame/hitLine";
 import { drawNotes } from "./frame/notes";
 import { drawRiderOnRoad } from "./frame/rider";
 import { drawLanes } from "./frame/road";
+import { drawRocks } from "./frame/rocks";
 import { drawSunGlow } from "./frame/sun";
 import { drawEqTowers } from "./frame/towers";
 import { drawBeatHud } from "./hud/beatHud";
@@ -59,6 +60,7 @@ function drawBeatFrame(ctx: Ctx, scene: BeatScene, state: BeatState, view: GameV
   ctx.translate(shakeX, shakeY);
   drawBackdrop(ctx, scene, state);
   ctx.translate(trembles, 0);
+  drawRocks(ctx, scene, state);
   drawLanes(ctx, scene, state);
   drawEqTowers(ctx, scene, state);
   drawFlames(ctx, scene, state);

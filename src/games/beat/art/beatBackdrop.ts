@@ -9,6 +9,7 @@ import { beatColours, beatTheme, feverRainbow, laneColours, stageColours } from 
 import { glowSizes, paintBeam, paintEqualiser, paintGlow, paintRay } from "./glows";
 import { drawBeatGround } from "./ground";
 import { drawNoteTile, tileSize } from "./noteTile";
+import { paintRock, rockSeeds, rockSize } from "./rock";
 import { drawBeatSky } from "./sky";
 
 type ByColour = ReadonlyMap<string, Sprite>;
@@ -22,6 +23,7 @@ export interface BeatArt {
   /** One for each lane. */
   tiles: readonly Sprite[];
   missed: Sprite;
+  rocks: readonly Sprite[];
   glows: ByColour;
   beams: ByColour;
   rays: ByColour;
@@ -48,8 +50,11 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
   const tile = (colour?: string) => sprite(pictureW, pictureH, tileScale, (ctx) => drawNoteTile(ctx, colour));
   const tiles: Sprite[] = [];
   for (const colour of laneColours) tiles.push(yield* tile(colour));
+  const rocks: Sprite[] = [];
+  for (const seed of rockSeeds) rocks.push(yield* sprite(rockSize.w, rockSize.h, clamp(0.45 * layout.half * dpr / rockSize.r, 0.2, 4), (ctx) => paintRock(ctx, seed, theme)));
   return {
     tiles,
+    rocks,
     missed: yield* tile(),
     sky: yield* sprite(w, layout.hy + 2, dpr, (ctx) => drawBeatSky(ctx, layout, theme)),
     ground: yield* sprite(w, h - layout.hy, dpr, (ctx) => {

@@ -5,13 +5,12 @@ import { hexToRgba, mixHex } from "../../kit/palette";
 import { drawVignette } from "../../kit/panels";
 import { beatDepthScale, depthY, farDepth, laneCentre, nearDepth, roadX, type BeatLayout } from "../beatLayout";
 import { laneColours, type BeatTheme } from "./beatThemes";
-import { beatTriangle, edgeLight, polygonPath, shadeHex, type Point } from "./shapes";
+import { beatTriangle, polygonPath, shadeHex, type Point } from "./shapes";
 
 type Ctx = CanvasRenderingContext2D;
 
 const terrainX = [1.06, 1.3, 1.65, 2.1, 2.7, 3.5, 4.6, 6, 8, 11, 15, 21, 30, 44, 66];
 const gridX = [1.45, 1.9, 2.5, 3.3, 4.4, 6, 8.2, 11.5, 16, 23];
-const rocks = [[-3.6, 0.5, 0.9], [3.8, 0.7, 0.8], [-2.4, -0.06, 1], [2.6, -0.04, 1.1], [-1.5, 0.25, 0.38], [1.55, 0.35, 0.34]];
 
 /** In screen coordinates. */
 export function* drawBeatGround(ctx: Ctx, layout: BeatLayout, theme: BeatTheme): Steps {
@@ -22,9 +21,6 @@ export function* drawBeatGround(ctx: Ctx, layout: BeatLayout, theme: BeatTheme):
   for (const side of [-1, 1]) yield* drawTerrain(ctx, layout, theme, depths, side);
   drawRoad(ctx, layout, theme, depths);
   yield;
-  rocks.forEach(([x, z, size], k) => {
-    drawRock(ctx, roadX(layout, x, z), depthY(layout, z), size * layout.half * beatDepthScale(z) * 0.28, 50 + 13 * k, theme);
-  });
   drawGrid(ctx, layout, theme);
   const haze = ctx.createLinearGradient(0, hy, 0, hy + 0.2 * (hitY - hy));
   haze.addColorStop(0, hexToRgba(theme.haze, 0.9));
@@ -119,33 +115,6 @@ function drawRoad(ctx: Ctx, layout: BeatLayout, { roadFar, roadNear, glow }: Bea
   ctx.fillStyle = shine;
   ctx.fillRect(-w / 0.64, 0, w / 0.32, reach);
   ctx.restore();
-}
-
-/** A lump of few faces. */
-function drawRock(ctx: Ctx, x: number, y: number, r: number, seed: number, { groundFar, groundNear, light }: BeatTheme): void {
-  ctx.fillStyle = "rgba(0,0,0,0.35)";
-  ctx.beginPath();
-  ctx.ellipse(x + 0.25 * r, y + 0.12 * r, 1.55 * r, 0.2 * r, 0, 0, 2 * Math.PI);
-  ctx.fill();
-  const base = mixHex(groundFar, light, 0.14);
-  const outline: Point[] = [[x - 1.3 * r, y + 0.12 * r], ...Array.from({ length: 7 }, (_, k): Point => {
-    const angle = Math.PI + (k + 0.5) / 7 * Math.PI;
-    const reach = r * (0.7 + 0.4 * hash01(seed + 1.9 * k));
-    return [x + 1.25 * reach * Math.cos(angle), y + reach * Math.sin(angle)];
-  }), [x + 1.3 * r, y + 0.12 * r]];
-  const apex: Point = [x - 0.25 * r, y - 0.5 * r];
-  outline.forEach((from, k) => {
-    const to = outline[(k + 1) % outline.length];
-    const facing = edgeLight(from, to);
-    // The last face looks at the rider, not at the ground.
-    const isFront = k === outline.length - 1;
-    beatTriangle(ctx, isFront ? mixHex(base, groundNear, 0.35) : facing > 0 ? mixHex(base, light, 0.05 + 0.3 * facing) : mixHex(base, groundNear, -0.8 * facing), from, to, apex);
-  });
-  ctx.strokeStyle = hexToRgba(light, 0.5);
-  ctx.lineWidth = Math.max(1, 0.03 * r);
-  ctx.beginPath();
-  outline.slice(0, 5).forEach(([px, py], k) => k === 0 ? ctx.moveTo(px, py) : ctx.lineTo(px, py));
-  ctx.stroke();
 }
 
 function drawGrid(ctx: Ctx, layout: BeatLayout, { grid }: BeatTheme): void {

@@ -68,14 +68,18 @@ function drawTile(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): voi
   const { lane, res } = note;
   const isMissed = res === noteResults.missed;
   const tile = isMissed ? art?.missed : art?.tiles[lane];
-  if (!tile || (res !== noteResults.open && !isMissed)) return;
+  if (res !== noteResults.open && !isMissed) return;
   const x = laneCentre(lane);
   const unit = tileWidth * layout.half * beatDepthScale(z) / tileSize.w;
   const sinks = isMissed ? Math.max(0, -z) * 12 * layout.u : 0;
   ctx.save();
   ctx.transform(unit, 0, unit * laneSkew(layout, x), unit, roadX(layout, x, z), depthY(layout, z) + sinks);
   ctx.globalAlpha = fadeIn(z) * (isMissed ? 0.7 * clamp((z - nearest) / 0.05, 0, 1) : 1);
-  ctx.drawImage(tile.image, -tileSize.middleX, -tileSize.middleY - 0.6 * tileSize.thick, tileSize.pictureW, tileSize.pictureH);
+  if (tile) ctx.drawImage(tile.image, -tileSize.middleX, -tileSize.middleY - 0.6 * tileSize.thick, tileSize.pictureW, tileSize.pictureH);
+  else {
+    ctx.fillStyle = laneColours[lane];
+    ctx.fillRect(-tileSize.w / 2, -tileSize.h / 2, tileSize.w, tileSize.h);
+  }
   ctx.restore();
 }
 
