@@ -18,7 +18,7 @@ import { drawGradeSigns, drawPosts, drawRoad, drawSparkles, drawTrail, fillGroun
 import { drawDownhillPines, drawUphillPines } from "./scene/roadsidePines";
 import { drawSlope } from "./scene/slope";
 import { drawWorldParticles, throwSnow } from "./scene/snowSpray";
-import { drawSummitHut } from "./scene/summit";
+import { drawSummitHut, drawSummitLine } from "./scene/summit";
 import { drawDistance, drawNearBanks, drawNearSnow, drawSnowfall, drawSpeedLines } from "./scene/weather";
 
 type Ctx = CanvasRenderingContext2D;
@@ -78,12 +78,13 @@ function drawWorld(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void
   drawSlope(ctx, scene, state);
   drawSparkles(ctx, scene, state);
   drawUphillPines(ctx, scene, state);
+  drawSummitHut(ctx, scene, state);
   drawRoad(ctx, scene, state);
   drawTrail(ctx, scene, state);
   drawDownhillPines(ctx, scene, state);
   drawPosts(ctx, scene, state);
   drawGradeSigns(ctx, scene, state);
-  drawSummitHut(ctx, scene, state);
+  drawSummitLine(ctx, scene, state);
   drawRoadThings(ctx, scene, state);
   drawRider(ctx, scene, state);
   drawAvalancheFront(ctx, scene, state);
@@ -149,10 +150,10 @@ function shadeOf(ctx: Ctx): CanvasGradient {
 }
 
 /** It darkens the way before it, and leaves the snow itself in the sun. */
-function drawAvalancheShadow(ctx: Ctx, { w, h, ppm, frontX, threat }: AvalancheScene): void {
+function drawAvalancheShadow(ctx: Ctx, { h, ppm, frontX, threat }: AvalancheScene): void {
   ctx.save();
-  ctx.translate(frontX - ppm, 0);
-  ctx.scale(0.5 * w + ppm, 1);
+  ctx.translate(frontX - 1.9 * ppm, 0);
+  ctx.scale(11 * ppm, 1);
   ctx.globalAlpha = threat;
   ctx.fillStyle = shadeOf(ctx);
   ctx.fillRect(0, 0, 1, h);

@@ -1,4 +1,3 @@
-import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import { GameBackdrop, type PaintSprite } from "../../kit/backdrop";
 import { hash01 } from "../../kit/numbers";
@@ -47,6 +46,7 @@ export interface Aurora { picture: Sprite; ctx: Ctx; lights: readonly CanvasGrad
 
 const horizonShare = 0.62;
 const pineKinds = 4;
+const mostPinePixels = 720;
 /** Of large soft veils: with more pixels, the fine grain of their colours would show as a grid. */
 const veilRatio = 1 / 8;
 
@@ -63,11 +63,11 @@ export function* paintAvalanchePictures({ w, h, dpr, dark }: GameCanvas, sprite:
   const theme = avalancheTheme(dark);
   const ppm = avalancheMetresScale(w, h);
   const tileW = Math.max(1200, Math.round(1.5 * w));
-  const pineH = clamp(7 * ppm, 64, 360);
+  const pineH = Math.max(64, 7 * ppm);
   const pines: Sprite[] = [];
   for (const haze of [0, 0.35]) {
     for (let kind = 0; kind < pineKinds; kind++) {
-      pines.push(yield* sprite(0.95 * pineH, pineH, dpr, (ctx, pw, ph) => drawPine(ctx, pw / 2, ph, 0.97 * ph, theme.pine, haze, kind)));
+      pines.push(yield* sprite(0.95 * pineH, pineH, Math.min(dpr, mostPinePixels / pineH), (ctx, pw, ph) => drawPine(ctx, pw / 2, ph, 0.97 * ph, theme.pine, haze, kind)));
     }
   }
   const obstacle = (kind: "rock" | "log") => sprite(obstaclePicture.w * ppm, obstaclePicture.h * ppm, dpr, (ctx) => paintObstacle(ctx, kind, ppm, theme));
@@ -134,6 +134,8 @@ function* openAurora(sprite: PaintSprite, w: number, h: number): Steps<Aurora> {
 function paintRedVignette(ctx: Ctx, w: number, h: number): void {
   const red = ctx.createRadialGradient(w / 2, h / 2, 0.3 * Math.min(w, h), w / 2, h / 2, 0.6 * Math.hypot(w, h));
   red.addColorStop(0, "rgba(255,40,40,0)");
+  // The middle stays clear: there is what the rider has to see.
+  red.addColorStop(0.5, "rgba(255,40,40,0.2)");
   red.addColorStop(1, "rgba(255,40,40,1)");
   ctx.fillStyle = red;
   ctx.fillRect(0, 0, w, h);

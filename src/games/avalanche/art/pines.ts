@@ -23,7 +23,7 @@ export function drawPine(ctx: Ctx, x: number, baseY: number, height: number, col
     const fold = bottom + 0.015 * height;
     fillPolygon(ctx, shade, [x - wide, bottom], [x, top], [middle, fold]);
     fillPolygon(ctx, lit, [middle, fold], [x, top], [x + wide, bottom]);
-    const right = [x + 0.52 * wide, top + 0.56 * tall] as const;
+    const right = [x + 0.57 * wide, top + 0.56 * tall] as const;
     const dip = [x + 0.18 * wide, top + 0.44 * tall] as const;
     fillPolygon(ctx, snowShade, [x, top], right, dip, [x - 0.12 * wide, top + 0.62 * tall], [x - 0.6 * wide, top + 0.54 * tall]);
     fillPolygon(ctx, snowLit, [x, top], right, dip, [x + 0.05 * wide, top + 0.5 * tall]);

@@ -148,7 +148,7 @@ function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: Aval
   } else drawPanel(ctx, x, y, width, 3.6 * o, 0.8 * o);
   const label = isIce ? hud.frozen.of(Math.ceil(state.freezeT)) : state.windT > 0 ? hud.tailwind.of(Math.ceil(state.windT)) : translate("Abstand zur Lawine");
   putText(ctx, label, x + 0.8 * o, y + 1.2 * o, small(o, 0.75), 700, isIce ? hudPalette.white : hudPalette.hudDim, "left", "middle");
-  putText(ctx, hud.gap.of(Math.round(gap)), x + width - 0.8 * o, y + 1.3 * o, 1.45 * o, 900, gap < 10 ? hudPalette.gold : hudPalette.hudText, "right", "middle");
+  putText(ctx, hud.gap.of(Math.round(gap)), x + width - 0.8 * o, y + 1.35 * o, 1.75 * o, 900, gap < 10 ? hudPalette.gold : hudPalette.hudText, "right", "middle");
   drawGauge(ctx, o, x, y + 2.65 * o, width, gap, isIce);
   ctx.restore();
 }

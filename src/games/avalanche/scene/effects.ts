@@ -16,7 +16,16 @@ function burst({ particles, random }: AvalancheScene, x: number, y: number, opti
   particles.burst(x, y, options, random);
 }
 
-const text = (scene: AvalancheScene, words: string, x: number, y: number, colour: string, size: number, lastsS?: number) => scene.texts.add(words, x, y, colour, size, lastsS);
+/** Above whatever still stands there. */
+function text({ texts, u, ppm }: AvalancheScene, words: string, x: number, y: number, colour: string, size: number, lastsS?: number): void {
+  const lineM = 2.2 * u / ppm;
+  const free = texts.list.reduce((from, other) => {
+    const otherY = other.y + 3 * u / ppm * other.t / other.max;
+    return other.t < 0.8 * other.max && Math.abs(otherY - from) < lineM ? otherY + lineM : from;
+  }, y);
+  texts.add(words, x, free, colour, size, lastsS);
+}
+
 const shake = (scene: AvalancheScene, amount: number) => { scene.shake = Math.max(scene.shake, amount); };
 const milestoneColour = (n: number) => n >= 8 ? rose : n >= 5 ? gold : tealHi;
 

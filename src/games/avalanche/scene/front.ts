@@ -14,7 +14,7 @@ const wall = { x: 0, base: 0, ppm: 1, time: 0, alpha: 1, isIce: false, isFar: fa
 
 /** A wave of snow that breaks over and over, with a cloud above it. Its lumps keep their shape and only move with time; ice stands still. */
 export function drawAvalancheFront(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { frontX, ppm, threat, shades: { theme, avFront, avBack, avDeep } } = scene;
+  const { frontX, ppm, threat, shades: { avFront, avBack, avDeep } } = scene;
   const gone = state.result === "summit" ? clamp(state.endT / 1.8, 0, 1) : 0;
   if (frontX < -8 * ppm || gone >= 1) return;
   wall.x = frontX;
@@ -30,8 +30,9 @@ export function drawAvalancheFront(ctx: Ctx, scene: AvalancheScene, state: Avala
   drawHaze(ctx, scene);
   if (!wall.isIce) drawClouds(ctx, scene);
   drawShine(ctx, scene);
-  fillMass(ctx, wall.isIce ? avalancheIce[2] : theme.av[2], wall.isIce ? avalancheIce[3] : avDeep, scene.h);
+  fillMass(ctx, wall.isIce ? avalancheIce[2] : avBack[2], wall.isIce ? avalancheIce[3] : avDeep, scene.h);
   drawMassLumps(ctx, wall.isIce ? avalancheIce : avBack);
+  if (!wall.isIce) drawVeil(ctx, scene);
   drawBreakingLumps(ctx, wall.isIce ? avalancheIce : avFront);
   if (wall.isIce) drawStars(ctx);
   else drawSpray(ctx, scene);
@@ -107,7 +108,7 @@ function drawMassLumps(ctx: Ctx, colours: FourShades): void {
       const id = 31 * column + row + 7;
       const k = (row + 0.8 * hash01(1.7 * id)) / 5;
       const x = faceM(Math.min(k, 0.84)) - 1.3 - 1.7 * (column + 0.7 * hash01(2.3 * id)) + 0.25 * Math.sin(1.3 * wall.time + id);
-      const r = 0.75 + 0.75 * hash01(3.7 * id);
+      const r = (0.55 + 1.1 * hash01(3.7 * id) ** 2) * (1 + 0.12 * column);
       if (px(x + r) < 0) continue;
       const y = k * wall.crest * (1 + 0.05 * column) + 0.2 * Math.sin(0.9 * wall.time + 2 * id);
       lump.x = px(x);
@@ -120,6 +121,19 @@ function drawMassLumps(ctx: Ctx, colours: FourShades): void {
   }
 }
 
+/** Only the front is sharp: what follows it is lost in its own dust. */
+function drawVeil(ctx: Ctx, { backdrop, ppm, h, shades }: AvalancheScene): void {
+  if (!backdrop) return;
+  const left = px(-12);
+  ctx.globalAlpha = 0.75 * wall.alpha;
+  ctx.drawImage(backdrop.avHaze.image, left, py(wall.cloud), 10.5 * ppm, wall.cloud * ppm + h);
+  if (left > 0) {
+    ctx.fillStyle = shades.avHazeSolid;
+    ctx.fillRect(-10, py(wall.cloud), left + 10, wall.cloud * ppm + h);
+  }
+  ctx.globalAlpha = wall.alpha;
+}
+
 /** Over the crest, down before the hollow and under the toe, again and again. */
 function drawBreakingLumps(ctx: Ctx, colours: FourShades): void {
   const count = wall.isFar ? 16 : 24;
@@ -129,7 +143,7 @@ function drawBreakingLumps(ctx: Ctx, colours: FourShades): void {
     // The first part of the way leads up to the edge, the rest falls from it.
     const isFalling = way > 0.55;
     const fall = isFalling ? (way - 0.55) / 0.45 : 0;
-    const x = isFalling ? -0.35 - size * 0.7 - 0.9 * hash01(4.3 * i) + 0.3 * Math.sin(Math.PI * fall) : -0.5 - size - 5 * (1 - way / 0.55) ** 1.4;
+    const x = isFalling ? -0.35 - size * 0.7 - 0.9 * hash01(4.3 * i) + 0.3 * Math.sin(Math.PI * fall) : -0.5 - size - 2.6 * (1 - way / 0.55) ** 1.4;
     const k = isFalling ? 0.93 * (1 - fall ** 1.7) : 0.93 + 0.1 * Math.sin(Math.PI * way / 0.55);
     const grows = Math.min(1, way / 0.12, (1 - way) / 0.05);
     lump.x = px(x);
