@@ -65,10 +65,16 @@ function drawLayers(ctx: Ctx, scene: FlightScene, pictures: FlightPictures): voi
   }
   tileSprite(ctx, hills, 0.22 * scroll, groundY - 0.92 * hills.h * k + 0.5 * f, w, k);
   ctx.globalAlpha = 0.95;
-  tileSprite(ctx, cloudSea, 0.32 * scroll + 0.6 * u * time, groundY - (hills.h + cloudSea.h) / 2 * k + 0.6 * f, w, k);
+  tileMist(ctx, scene, cloudSea, 0.32 * scroll + 0.6 * u * time, groundY - (hills.h + cloudSea.h) / 2 * k + 0.6 * f, k);
   ctx.globalAlpha = 1;
   tileSprite(ctx, forest, 0.5 * scroll, groundY - 0.86 * forest.h * k + 0.75 * f, w, k);
   tileSprite(ctx, ground, scroll, groundY - 2 + f, w, k);
+}
+
+/** What can be seen through must meet on whole pixels, or a line shows where it does. */
+function tileMist(ctx: Ctx, { layout: { w }, dpr }: FlightScene, { image, w: spriteW, h }: Sprite, offset: number, y: number, scale: number): void {
+  const each = Math.round(spriteW * scale * dpr) / dpr;
+  for (let x = -Math.round(fract(offset / each) * each * dpr) / dpr; x < w; x += each) ctx.drawImage(image, x, y, each, h * scale);
 }
 
 /** `at` is a share of the way that it drifts along, again and again. */

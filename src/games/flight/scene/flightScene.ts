@@ -35,6 +35,7 @@ export interface FlightScene {
   /** Colours of the backdrop, which keeps them until the run ends. */
   dark: boolean;
   calm: boolean;
+  dpr: number;
   time: number;
   /** Where the glider is on its way: a little further on than its last step. */
   x: number;
@@ -77,7 +78,7 @@ const newLanding = (): Landing => ({ seconds: 0, startY: 0, isDown: false, cheer
 export function createFlightScene(): FlightScene {
   const noise = steadyNoise(1);
   return {
-    layout: flightLayout(1280, 720, true), dark: false, calm: false, time: 0, x: 0, alt: 40, column: 0, follow: 0, zoom: 1,
+    layout: flightLayout(1280, 720, true), dark: false, calm: false, dpr: 1, time: 0, x: 0, alt: 40, column: 0, follow: 0, zoom: 1,
     gliderX: 0, gliderY: 0, size: 1, pitch: 0, speedOffset: 0, propAngle: 0, propSpeed: 10, shakeS: 0, redS: 0, whiteS: 0, pulse: 0,
     particles: new ParticlePool(420), texts: new FloatingTexts(), flashes: [], banner: null, bannerTop: 0, isRecordShown: false, hasStarted: false,
     trail: newTrail(), sparkS: 0, landing: newLanding(), glider: noGliderSprites(), random: () => (noise() + 1) / 2,
@@ -99,6 +100,7 @@ export function advanceScene(scene: FlightScene, state: FlightState, view: GameV
   if (scene.layout.w !== w || scene.layout.h !== h || scene.layout.hud !== hud) scene.layout = flightLayout(w, h, hud);
   scene.dark = flightBackdrop.current?.dark ?? view.dark;
   scene.calm = view.calm;
+  scene.dpr = view.dpr;
   scene.time = view.time;
   if (view.phase === "play" && !view.preview) scene.hasStarted = true;
   ageEffects(scene, dt);
