@@ -1,5 +1,5 @@
 import { use, useEffect, useEffectEvent, useState } from "react";
-import { ensureSimulatedDevices } from "../../devices/deviceConnector";
+import { useSimulator } from "../../devices/useSimulator";
 import { pushBackHandler } from "../../ui/navigation/backStack";
 import { setNavigationEnabled } from "../../ui/navigation/navigation";
 import { loadWorldSelection } from "../session/worldSelection";
@@ -13,7 +13,7 @@ export function WorldRideScreen({ onExit, parts }: { onExit: () => void; parts?:
   use(routePathsReady());
   const [mode, setMode] = useState<"select" | "ride">("select");
   const [selection, setSelection] = useState(loadWorldSelection);
-  const [testing, setTesting] = useState(false);
+  const simulator = useSimulator();
   const [rides, setRides] = useState(0);
   const start = () => {
     setRides(rides + 1);
@@ -21,12 +21,8 @@ export function WorldRideScreen({ onExit, parts }: { onExit: () => void; parts?:
   };
   useSelectNavigation(mode === "select", onExit);
 
-  const test = async () => {
-    setTesting(true);
-    try { await ensureSimulatedDevices(); } finally { setTesting(false); }
-  };
   if (mode === "ride") return <RideView key={rides} sel={selection} onLeave={() => setMode("select")} onRestart={start} parts={parts} />;
-  return <RouteSelectScreen state={selection} onChange={setSelection} onStart={start} onTest={() => void test()} onExit={onExit} testing={testing} />;
+  return <RouteSelectScreen state={selection} onChange={setSelection} onStart={start} onTest={simulator.connect} onExit={onExit} testing={simulator.state === "connecting"} />;
 }
 
 /** Begins on "start", or on the chosen route where "start" floats over the list. */

@@ -7,7 +7,7 @@ import type { RideStage } from "./rideStage";
 
 /** Everything that the rider reads during a ride. */
 export function hudState(stage: RideStage): RideHudState {
-  const { session, own, course, score, field, segments } = stage;
+  const { session, own, course, score, field, segments, online } = stage;
   const { phase, rideS, countdown, clock, parts: { hub } } = session;
   const { live } = hub;
   const isRiding = phase === "ride";
@@ -41,7 +41,7 @@ export function hudState(stage: RideStage): RideHudState {
     ahead: course.aheadProfile(isRiding),
     lap: stage.lap,
     laps: stage.laps,
-    online: null,
+    online: online.state && { state: online.state, riders: online.count },
     nearby: null,
     event: session.opts.event ? { waitS, riders: 0, online: false } : null,
     countdown: phase === "countdown" ? countdown.shown(waitS) : 0,

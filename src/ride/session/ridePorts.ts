@@ -9,6 +9,7 @@ import { detectCourseMarks } from "../../world/routes/courseMarks";
 import type { BikeType } from "../../core/settings";
 import type { MarkKind } from "../../core/rideEvents";
 import type { RiderLook } from "../../world/riders/looks";
+import type { JoinRoom } from "../online/joinRoom";
 import type { PictureArea } from "../../world/view/camera/pictureShift";
 
 export type ViewRiderKind = "self" | "ghost" | "bot" | "oncoming" | "remote";
@@ -78,6 +79,8 @@ export interface RidePorts {
   createEffects: (parts: EffectsParts) => RideEffects;
   createSound: (layout: WorldLayout) => RideSound;
   createSegments: (courseId: string, marks: readonly CourseMark[], route: RoutePath) => SegmentRace;
+  /** Null without a service through which riders meet. */
+  joinRoom: JoinRoom;
   /** The rider's own look, with what they have earned. */
   ownLook: () => RiderLook;
 }
@@ -86,8 +89,9 @@ const noJerseys: ReadonlyMap<string, readonly MarkKind[]> = new Map();
 const nothingRidden = { courseId: "", marks: 0, segs: [], jerseys: [] };
 
 /** A quiet ride: nothing celebrates, sounds or awards. The course keeps its marks, for those who time them. */
-export const quietPorts: Pick<RidePorts, "createEffects" | "createSound" | "createSegments"> = {
+export const quietPorts: Pick<RidePorts, "createEffects" | "createSound" | "createSegments" | "joinRoom"> = {
   createEffects: ({ layout }) => ({ marks: detectCourseMarks(layout.route), frame() {}, overtake: () => false, overtaken() {}, dispose() {} }),
   createSound: () => ({ frame() {}, dispose() {} }),
+  joinRoom: () => null,
   createSegments: () => ({ update() {}, enrich: (moment) => moment, live: () => null, jerseys: noJerseys, ridden: () => nothingRidden, finish: () => null }),
 };

@@ -259,6 +259,7 @@ export class RideSession implements RideContext {
 
   #step(stage: RideStage, stepS: number): void {
     this.wallS += stepS;
+    stage.online.update(stepS);
     if (this.phase === "countdown") {
       const begins = this.countdown.update(stepS, this.clock.waitS());
       stage.wait();

@@ -1,6 +1,7 @@
 import { roundTo } from "../../core/numbers";
 import { defaultRiderModel, riderModel } from "../../core/riderModel";
 import { translateFormat, type TextKey } from "../../i18n/translate";
+import type { GroupRow } from "../../online/groups/protocol/messages";
 import type { RideRecord } from "../../training/records";
 import type { ForkHint, JunctionGuide, RideFrame, RoutePath, WeatherFx, WorldLayout } from "../../world/records";
 import type { QualityLevel } from "../../world/quality/tiers";
@@ -10,6 +11,7 @@ import type { PackEvent } from "../pack/packDirector";
 import { RideTraffic } from "../traffic/rideTraffic";
 import { companions, ghostRiders } from "./companions";
 import type { FinishRecord } from "./finishRecord";
+import { OnlineRiders } from "../online/onlineRiders";
 import { OwnRide } from "./ownRide";
 import { RideCourse } from "./rideCourse";
 import { RideField } from "./rideField";
@@ -43,6 +45,7 @@ export class RideStage {
   readonly score: RideScore;
   readonly field: RideField;
   readonly traffic: RideTraffic;
+  readonly online: OnlineRiders;
   readonly segments: SegmentRace;
   readonly prevBestS: number | null;
   readonly sideRoads: readonly RoutePath[];
@@ -93,6 +96,8 @@ export class RideStage {
     for (const rider of companions(opts.bots, { entry: opts.def, route, totalM, settings: hub.settings, event: opts.event })) this.field.join(rider);
     this.traffic = session.own(new RideTraffic({ layout, view, level, vibrate, toast: session.toast }));
     for (const guest of this.traffic.guests) this.field.join(guest);
+    const { settings } = hub;
+    this.online = session.own(new OnlineRiders({ layout, room: courseKey(opts.def), settings, joinRoom: settings.online ? ports.joinRoom : () => null, field: this.field }));
     recorder.gradeSource = () => this.course.lapRoute.gradeAt(this.course.lapM);
     recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM);
     recorder.marksSource = () => this.segments.ridden();
@@ -170,11 +175,21 @@ export class RideStage {
     for (const bot of this.field.bots) bot.update(stepS, clockS);
   }
 
+  /** As others get to know the rider, who stands still for them before the start and in a pause. */
+  readonly #ownRow = (): GroupRow => {
+    const { own: { snapshot }, course, session: { phase }, world: { guide } } = this;
+    const moves = phase === "ride" || phase === "finish";
+    return {
+      d: Math.max(0, course.lapM), l: snapshot.lateralM, v: moves ? snapshot.speedMs : 0, c: moves ? snapshot.cadenceRpm : 0, p: moves ? snapshot.powerW : 0, j: guide?.code ?? -1,
+    };
+  };
+
   /** After each step, in every phase: how the rider moves, and who passes a mark. */
   move(stepS: number): void {
     const { session: { phase, rideS }, own, course, field } = this;
     const isRiding = phase === "ride";
     own.animate(stepS, this.#main, isRiding);
+    this.online.tell(stepS, this.#ownRow);
     if (!isRiding) return;
     const mainM = course.mainOverLaps();
     // Whoever turns off has ridden as far as the exit, where a mark may end.

@@ -1,7 +1,9 @@
 import { BikeSoundSynth } from "../../audio/bike/bikeSoundSynth";
 import { RideSoundDirector } from "../../audio/ride/rideSoundDirector";
+import { groupServiceUrl } from "../../core/groupService";
 import { loadSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
+import { GroupRideSocket } from "../../online/groups/live/groupRideSocket";
 import { progressStore } from "../../training/progress/progressStore";
 import { riderLook } from "../../training/progress/cosmetics";
 import { SegmentSession } from "../../training/progress/segmentSession";
@@ -19,6 +21,10 @@ export const worldParts: SessionParts = {
     createEffects: (parts) => new EffectsDirector(parts, () => new BikeSoundSynth()),
     createSound: (layout) => new RideSoundDirector(layout, { hub: trainerHub, tier: currentQuality().tier }),
     createSegments: (courseId, marks, { length, loop }) => new SegmentSession(courseId, marks, length, loop),
+    joinRoom(room, name, handlers, bikeType) {
+      const address = groupServiceUrl();
+      return address ? new GroupRideSocket(address, room, name, handlers, bikeType) : null;
+    },
     ownLook() {
       const { colors, pattern } = riderLook(progressStore.data.cosmetics.chosen, progressStore.level.level);
       return lookWithPattern(colors, pattern);

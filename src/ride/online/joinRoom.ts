@@ -1,0 +1,6 @@
+import type { BikeType } from "../../core/settings";
+import type { GroupRideSocket, GroupSocketHandlers } from "../../online/groups/live/groupRideSocket";
+
+/** The connection to everybody in the same room. */
+export type RoomLink = Pick<GroupRideSocket, "state" | "send" | "close">;
+export type JoinRoom = (room: string, name: string, handlers: GroupSocketHandlers, bikeType: BikeType) => RoomLink | null;

@@ -1,0 +1,38 @@
+import { expect, it } from "vitest";
+import { hillyLoop } from "../../../tests/tools/hillyWorld";
+import type { GroupSocketHandlers } from "../../online/groups/live/groupRideSocket";
+import type { GroupRow } from "../../online/groups/protocol/messages";
+import type { WorldLayout } from "../../world/records";
+import { botLooks } from "../../world/riders/looks";
+import type { FieldRider } from "../session/rideField";
+import { OnlineRiders, remoteLook } from "./onlineRiders";
+
+it("lets riders from elsewhere join and leave, and tells them four times a second where the own one is", () => {
+  const route = hillyLoop();
+  const layout = { route, def: { theme: "hills" }, junctions: [] } as unknown as WorldLayout;
+  const field = new Map<string, FieldRider>();
+  const sent: GroupRow[] = [];
+  let heard: GroupSocketHandlers = {};
+  const online = new OnlineRiders({
+    layout, room: "hills", settings: { riderName: "  Ada\u200b ", bikeType: "road" },
+    field: { join: (rider) => field.set(rider.rider.id, rider), leave: (id) => field.delete(id) },
+    joinRoom(room, name, handlers) {
+      expect([room, name]).toEqual(["hills", "Ada"]);
+      heard = handlers;
+      return { state: "online", send: (row) => sent.push(row), close() { handlers.onLeave?.("a2"); } };
+    },
+  });
+  heard.onJoin?.("a2", "Ben", "unicycle");
+  heard.onRows?.([{ id: "a2", d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [100]);
+  online.update(0.1);
+  expect(field.get("net:a2")).toMatchObject({ look: botLooks[1], rider: { snapshot: { visible: true, distM: expect.closeTo(51, 0) as number } } });
+
+  const row = { d: 0, l: 0, v: 0, c: 0, p: 0, j: -1 };
+  for (let i = 0; i < 60; i++) online.tell(1 / 60, () => row);
+  expect(sent.length).toBeGreaterThanOrEqual(3);
+  expect(sent.length).toBeLessThanOrEqual(4);
+  heard.onLeave?.("a2");
+  expect([field.size, online.count]).toEqual([0, 0]);
+  online.dispose();
+  expect(remoteLook("a2")).toBe(botLooks[1]);
+});
