@@ -10,6 +10,7 @@ import type { GameResult } from "./gameResult";
 import { revealS, starsAfterS } from "./resultSounds";
 import type { StageRun } from "./stageRun";
 import { StarRow } from "./StarRow";
+import "./result.css";
 
 interface Props { run: StageRun; result: GameResult; onLeave: () => void }
 
