@@ -32,6 +32,9 @@ function enlarged<C extends GameCanvas>(canvas: C): C {
   return { ...canvas, w: canvas.w * k, h: tileHeight, dpr: canvas.dpr / k };
 }
 
+/** Texts would be read as the card's. */
+const isBehindCard = ({ phase, preview }: GameView) => phase === "intro" && !preview;
+
 /** Draws one run of the game and lets it sound. */
 export function createFlightRenderer(): GameRenderer<FlightState> {
   const scene = createFlightScene();
@@ -68,7 +71,7 @@ export function createFlightRenderer(): GameRenderer<FlightState> {
     drawSmoke(ctx, scene);
     drawSparks(ctx, scene);
     drawNearClouds(ctx, scene);
-    if (scene.texts.list.length > 0) withDisplay(ctx, drawTexts);
+    if (scene.texts.list.length > 0 && !isBehindCard(view)) withDisplay(ctx, drawTexts);
   }
 
   function drawFrame(ctx: Ctx, state: FlightState, view: GameView): void {
@@ -104,7 +107,7 @@ export function createFlightRenderer(): GameRenderer<FlightState> {
       drawStormWarnings(ctx, scene, state);
       withDisplay(ctx, drawHud);
     }
-    drawBanner(ctx, scene, dt);
+    if (!isBehindCard(view)) drawBanner(ctx, scene, dt);
     if (isPlaying) playLoops(state);
   }
 

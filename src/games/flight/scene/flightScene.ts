@@ -119,7 +119,7 @@ function ageEffects(scene: FlightScene, dt: number): void {
   while (scene.flashes.length > 0 && scene.flashes[0].age > 0.8) scene.flashes.shift();
 }
 
-function moveCamera(scene: FlightScene, state: FlightState, { aheadS }: GameView, dt: number): void {
+function moveCamera(scene: FlightScene, state: FlightState, { aheadS, phase, preview }: GameView, dt: number): void {
   const { layout } = scene;
   const isFlying = !state.over;
   const ahead = isFlying ? aheadS : 0;
@@ -129,7 +129,9 @@ function moveCamera(scene: FlightScene, state: FlightState, { aheadS }: GameView
   scene.speedOffset = eased(scene.speedOffset, clamp(state.speed / state.p.speed - 1, -0.2, 0.1) * layout.w * 0.25, 1.2, dt);
   scene.pitch = eased(scene.pitch, clamp(-state.vy / 70, -0.42, 0.42), 6, dt);
   scene.zoom = scene.pulse > 0 && !scene.calm ? 1 + 0.05 * Math.sin((1 - scene.pulse) * Math.PI) : 1;
-  scene.column = layout.planeX - scene.speedOffset;
+  // On wide screens, the card of the intro covers the left side.
+  const besideCard = phase === "intro" && !preview && layout.w > layout.h ? 0.3 * layout.w : 0;
+  scene.column = layout.planeX - scene.speedOffset + besideCard;
   scene.size = Math.min(3.7 * layout.ppu, layout.w / 34);
   scene.gliderX = scene.column;
   scene.gliderY = screenY(scene, scene.alt);
