@@ -5,6 +5,7 @@ import { botRoster } from "../riders/botRoster";
 import { emptySnapshot } from "../riders/selfRider";
 import { effortForGap } from "./packContest";
 import { PackDirector, type PackEvent } from "./packDirector";
+import { PackNews } from "./packNews";
 import { noRoom, roomAround } from "./room";
 
 const calm = { attack: 0, sprint: 0 };
@@ -27,6 +28,12 @@ function race(bots: BotRider[], seconds: number, ride: (self: RiderSnapshot, tim
 
 it("works towards the rider's pace", () => {
   expect([effortForGap(0.4), effortForGap(5), effortForGap(-5), effortForGap(40), effortForGap(NaN)]).toEqual([1, 0.9, 1.1, 1, 1]);
+});
+
+it("tells of a chase now and then, and of every attack", () => {
+  const news = new PackNews();
+  const told = ([["chase", 10], ["attack", 11], ["chase", 100], ["attack", 101], ["chase", 190]] as const).map(([type, timeS]) => news.isWorthTelling(type, timeS));
+  expect(told).toEqual([true, true, false, true, true]);
 });
 
 describe("the pack", () => {

@@ -8,6 +8,7 @@ import type { QualityLevel } from "../../world/quality/tiers";
 import { courseKey, lapCourseKey } from "../../world/routes/catalog";
 import type { RideHudState } from "../hud/hudState";
 import type { PackEvent } from "../pack/packDirector";
+import { PackNews } from "../pack/packNews";
 import { RideTraffic } from "../traffic/rideTraffic";
 import { companions, ghostRiders } from "./companions";
 import type { FinishRecord } from "./finishRecord";
@@ -58,6 +59,7 @@ export class RideStage {
   readonly #model = { ...defaultRiderModel };
   readonly #effects: RideEffects;
   readonly #sound: RideSound;
+  readonly #news = new PackNews();
   /** The system was asked for less motion. */
   readonly #movesLess: boolean;
   /** In the step before. */
@@ -290,7 +292,8 @@ export class RideStage {
   #tell({ type, name }: PackEvent): void {
     if (type === "overtake" && this.#effects.overtake(name)) return;
     if (type === "overtaken") this.#effects.overtaken(name);
-    this.session.toast(translateFormat(packTexts[type], { name }));
+    const { session } = this;
+    if (this.#news.isWorthTelling(type, session.rideS)) session.toast(translateFormat(packTexts[type], { name }));
   }
 }
 
