@@ -4,10 +4,10 @@ import { GCProfiler } from "node:v8";
 export function bytesPerCall(step: () => void): number {
   // Unoptimised code allocates every number that it computes, and the optimiser works beside us: on a busy machine it takes a few rounds.
   let least = Infinity;
-  for (let round = 0; round < 5; round++) {
+  for (let round = 0, vain = 0; round < 12 && vain < 3; round++) {
     const bytes = warmBytes(step);
-    if (bytes >= least) break;
-    least = bytes;
+    vain = bytes < least ? 0 : vain + 1;
+    least = Math.min(least, bytes);
   }
   return least;
 }
