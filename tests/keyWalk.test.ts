@@ -73,6 +73,7 @@ const screens: { name: string; ways: (string | RegExp)[] }[] = [
   { name: "progress", ways: [/Level 1/] },
   { name: "devices", ways: [/^Geräte:/] },
   { name: "settings", ways: ["Einstellungen"] },
+  { name: "games", ways: [/^Minispiele/] },
   { name: "routes", ways: [/Strecken und freie Fahrt/] },
 ];
 

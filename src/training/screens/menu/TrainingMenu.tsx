@@ -1,5 +1,4 @@
-import { useState } from "react";
-import { ensureSimulatedDevices } from "../../../devices/deviceConnector";
+import { useSimulator } from "../../../devices/useSimulator";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { illustrationUrl, screenPictureUrl } from "../../../ui/illustrations";
 import { Section } from "../../../ui/Section";
@@ -54,22 +53,12 @@ export function TrainingMenu({ go }: { go: Go }) {
 
 function NoTrainerBanner() {
   const isConnected = useHubValue(hasTrainer);
-  const [isBusy, setBusy] = useState(false);
-  const [isSimulated, setSimulated] = useState(false);
-  const connect = async () => {
-    setBusy(true);
-    try {
-      await ensureSimulatedDevices();
-      setSimulated(true);
-    } finally {
-      setBusy(false);
-    }
-  };
-  if (isConnected) return isSimulated && <div className="banner ok" role="status">{translate("Simulator verbunden. Er tritt für dich, du kannst gleich losfahren.")}</div>;
+  const { state, connect } = useSimulator();
+  if (isConnected) return state === "on" && <div className="banner ok" role="status">{translate("Simulator verbunden. Er tritt für dich, du kannst gleich losfahren.")}</div>;
   return (
     <div className="banner">
       <span>{translate("Kein Trainer verbunden. Zum Ausprobieren gibt es einen Simulator.")}</span>
-      <button type="button" className="btn" disabled={isBusy} onClick={() => void connect()}>{translate("Ohne Rad testen")}</button>
+      <button type="button" className="btn" disabled={state === "connecting"} onClick={connect}>{translate("Ohne Rad testen")}</button>
     </div>
   );
 }
