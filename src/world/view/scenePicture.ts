@@ -21,6 +21,7 @@ export class ScenePicture {
   readonly #sunOnScreen = new Vector3();
   #chain: EffectChain | undefined;
   #isDisposed = false;
+  #hasNewSize = false;
 
   constructor(private readonly host: HTMLElement, private readonly scene: Scene, private readonly camera: PerspectiveCamera, private readonly quality: ViewQuality) {
     const renderer = this.renderer = new WebGLRenderer({ antialias: false, alpha: false, stencil: false, powerPreference: "high-performance" });
@@ -40,7 +41,8 @@ export class ScenePicture {
       this.light?.renew();
     });
     host.append(renderer.domElement);
-    const resizes = new ResizeObserver(() => this.resize());
+    // A new size empties the picture: until the next one is drawn, the old one is stretched.
+    const resizes = new ResizeObserver(() => { this.#hasNewSize = true; });
     resizes.observe(host);
     this.#owned.defer(() => resizes.disconnect());
   }
@@ -52,6 +54,7 @@ export class ScenePicture {
 
   resize(): void {
     if (this.#isDisposed) return;
+    this.#hasNewSize = false;
     const { width, height } = this.size;
     const ratio = this.quality.pixelRatio({ width, height });
     this.renderer.setPixelRatio(ratio);
@@ -110,6 +113,7 @@ export class ScenePicture {
   }
 
   render(stepS: number): void {
+    if (this.#hasNewSize) this.resize();
     const chain = this.#chain;
     if (!chain) {
       this.renderer.render(this.scene, this.camera);
