@@ -1,5 +1,6 @@
 import { type PerspectiveCamera, type Scene, Vector3 } from "three";
 import { Disposer } from "../../core/disposer";
+import { clamp } from "../../core/numbers";
 import type { CourseMark, FxFrameState, RiderSnapshot, RoutePath, RoutePoint, Side, WorldLayout } from "../../world/records";
 import type { QualityLevel } from "../../world/quality/tiers";
 import { archLook } from "../../world/effects/arches/archLook";
@@ -121,10 +122,10 @@ export class SceneFx {
     this.#cheer.path(points, colour, this.#time);
   }
 
-  /** The further away, the further they fly: otherwise nobody would see them. */
+  /** The further away, the larger they are: otherwise nobody would see them. */
   sparksAt(x: number, y: number, z: number, colour: number, count: number, speedMs: number): void {
     const awayM = Math.hypot(x - this.#here.x, z - this.#here.z);
-    this.#particles.sparks(x, y, z, colour, count, speedMs * Math.max(1, awayM / closeM));
+    this.#particles.sparks(x, y, z, colour, count, speedMs, 0, 0, 0, clamp(awayM / closeM, 1, 3));
   }
 
   /** Around the rider, and along with them. */
@@ -170,7 +171,7 @@ export class SceneFx {
     }
     this.#launchRockets(isBest, isLevelUp, strength);
     if (!isBest && !isLevelUp) return;
-    particles.halo(x, y, z, momentColours.gold, 120 * strength, dirX * this.#speedMs, dirZ * this.#speedMs);
+    particles.halo(x, y, z, momentColours.gold, 120 * strength, dirX, dirZ, this.#speedMs);
     this.pulse(momentColours.gold, strength);
   }
 
@@ -178,7 +179,7 @@ export class SceneFx {
 
   #launchRockets(isBest: boolean, isLevelUp: boolean, strength: number): void {
     const { rockets } = this.#particles;
-    const everyS = isBest ? 0.55 : 0.75;
+    const everyS = isBest ? 0.35 : 0.5;
     const count = Math.max(2, Math.round((isBest ? 11 : 7) * strength));
     for (let i = 0; i < count; i++) rockets.add(this.#time + 0.4 + i * everyS + 0.3 * Math.random());
     const golden = isLevelUp ? Math.max(2, Math.round(5 * strength)) : 0;

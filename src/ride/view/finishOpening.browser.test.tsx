@@ -43,10 +43,10 @@ it("opens at once after a finish that nobody celebrates, else once all is throug
   show({ isCelebrated: false });
   expect(isOpen()).toBe(true);
   show();
-  expect(openAfter(0, 2990, 10)).toEqual([false, false, true]);
+  expect(openAfter(0, 4990, 10)).toEqual([false, false, true]);
   show({ isCelebrated: false });
   show({ isBusy: true });
-  expect(openAfter(0, 4800)).toEqual([false, false]);
+  expect(openAfter(0, 5300)).toEqual([false, false]);
   show();
   expect(isOpen()).toBe(true);
   show({ isCelebrated: false });

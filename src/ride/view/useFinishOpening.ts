@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 
-const earliestMs = 3000;
+/** By then, most rockets have burst. */
+const earliestMs = 5000;
 const latestMs = 6000;
 
 /** Whether the finish card is open. After a celebrated finish it waits until the celebration is through, but not for long. */

@@ -34,7 +34,7 @@ export class DraftFlowLines {
     for (let i = 0; i < count; i++) {
       const { aside, heightM, phase } = this.#seeds[i];
       const share = (phase + 0.9 * time) % 1;
-      const bright = 0.55 * Math.sin(Math.PI * share) * this.#strength;
+      const bright = 0.85 * Math.sin(Math.PI * share) * this.#strength;
       // The right-hand side lies towards −x.
       streaks.put(i, -0.42 * aside * (1 - 0.45 * share), heightM - 0.15 * share, -(0.35 + share * wayM), lengthM);
       streaks.paintHead(i, 0.55 * bright, 0.9 * bright, bright);

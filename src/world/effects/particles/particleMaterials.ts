@@ -95,10 +95,10 @@ if ( uGrowth > 0.0 ) {
 // Light falls through it from all sides.
 vec3 objectNormal = vec3( 0.0, 1.0, 0.0 );`;
 
-type Inputs = Record<"uSize" | "uRise", { value: Vector2 }> & Record<"uMove", { value: Vector3 }> & Record<"uStreakS" | "uCover" | "uGrowth", { value: number }>;
+type Inputs = Record<"uSize" | "uRise", { value: Vector2 }> & Record<"uMove", { value: Vector3 }> & Record<"uStreakS" | "uCover" | "uGrowth" | "uExposure", { value: number }>;
 
 function inputsOf({ shape = [1, 1], streakS = 0, cover = 0, growth = 0 }: Look, sizeM: number): Inputs {
-  return { uSize: { value: new Vector2(...shape).multiplyScalar(sizeM) }, uStreakS: { value: streakS }, uCover: { value: cover }, uGrowth: { value: growth }, uRise: { value: new Vector2() }, uMove: { value: new Vector3() } };
+  return { uSize: { value: new Vector2(...shape).multiplyScalar(sizeM) }, uStreakS: { value: streakS }, uCover: { value: cover }, uGrowth: { value: growth }, uExposure: { value: 1 }, uRise: { value: new Vector2() }, uMove: { value: new Vector3() } };
 }
 
 export interface ParticleMaterial {
@@ -107,6 +107,8 @@ export interface ParticleMaterial {
   rise: Vector2;
   /** How fast the eye moves: it draws out what stays behind. */
   move: Vector3;
+  /** Of the picture, to be set before each drawing. */
+  exposure: { value: number };
 }
 
 export function particleMaterial(look: ParticleLook, sizeM: number, dot: Texture): ParticleMaterial {
@@ -124,5 +126,5 @@ export function particleMaterial(look: ParticleLook, sizeM: number, dot: Texture
     : placeParticles(applyTunnelLight(new MeshStandardMaterial({
       vertexColors: true, transparent: true, depthWrite: false, forceSinglePass: true, roughness: 1, side: isPaper ? DoubleSide : FrontSide, ...!isPaper && { map: dot },
     })), { isPaper, inputs });
-  return { material, rise: inputs.uRise.value, move: inputs.uMove.value };
+  return { material, rise: inputs.uRise.value, move: inputs.uMove.value, exposure: inputs.uExposure };
 }

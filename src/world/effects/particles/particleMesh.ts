@@ -9,7 +9,7 @@ import { releaseSoftDot, softDotTexture } from "./softDotTexture";
 export type ParticleMesh = Mesh<InstancedBufferGeometry, Material>;
 
 /** All particles of one look in one draw call, hidden for now. */
-export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel, form }: Pick<ParticleBuffer, "pos" | "rgba" | "vel" | "form">, owned: Disposer): { mesh: ParticleMesh } & Omit<ParticleMaterial, "material"> {
+export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel, form }: Pick<ParticleBuffer, "pos" | "rgba" | "vel" | "form">, owned: Disposer): { mesh: ParticleMesh } & Omit<ParticleMaterial, "material" | "exposure"> {
   const geometry = owned.own(new InstancedBufferGeometry());
   const shape = mergeGeometries(Array.from({ length: piecesOf(look, form.length / 2) }, (_, i) => new PlaneGeometry().translate(0, 0, i)));
   geometry.setIndex(shape.index);
@@ -19,7 +19,7 @@ export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel
   geometry.instanceCount = 0;
   const dot = softDotTexture();
   owned.defer(releaseSoftDot);
-  const { material, ...inputs } = particleMaterial(look, sizeM, dot);
+  const { material, exposure, ...inputs } = particleMaterial(look, sizeM, dot);
   const mesh = new Mesh(geometry, owned.own(material));
   mesh.name = `particles-${look}`;
   mesh.frustumCulled = false;
@@ -27,6 +27,7 @@ export function particleMesh(look: ParticleLook, sizeM: number, { pos, rgba, vel
   mesh.renderOrder = 2;
   mesh.receiveShadow = true;
   mesh.layers.set(unmirroredLayer);
+  mesh.onBeforeRender = ({ toneMappingExposure }) => { exposure.value = toneMappingExposure; };
   return { mesh, ...inputs };
 }
 

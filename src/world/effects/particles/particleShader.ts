@@ -60,6 +60,8 @@ void main() {
 export const glowFragmentShader = /* glsl */`
 uniform sampler2D uDot;
 uniform float uCover;
+// At night, pictures are exposed for the dark: light would lose its colour.
+uniform float uExposure;
 ${glowVaryings}
 
 void main() {
@@ -71,9 +73,10 @@ void main() {
     vec3 light = vColour.rgb;
     float seen = vColour.a * soft * soft;
   #else
-    // White-hot at first, embers in the end.
+    // Hot at first, embers in the end. Film turns all that is much brighter white.
     float heat = smoothstep( 0.45, 1.0, vLeft );
-    vec3 light = hue * ( 0.55 + 0.5 * heat ) + mix( hue, vec3( 1.0 ), 0.4 * heat ) * core * gain * ( 0.2 + 0.5 * heat );
+    vec3 light = hue * ( 0.45 + 0.3 * heat ) + mix( hue, vec3( 1.0 ), 0.12 * heat ) * core * gain * ( 0.1 + 0.3 * heat );
+    light /= pow( max( 1.0, uExposure ), 1.3 );
     float seen = vColour.a * min( 1.0, 1.6 * soft * soft );
   #endif
   if ( seen < 0.004 ) discard;

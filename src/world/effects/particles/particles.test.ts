@@ -85,7 +85,7 @@ describe("a whole finish", () => {
     const celebrate = () => {
       particles.confettiBurst(0, 7, 5, 0, 1, 2, 9, 1);
       particles.cannon(7, 1, 5, -1, 0, 50);
-      particles.halo(0, 0, 0, 0xFFC83A, 60);
+      particles.halo(0, 0, 0, 0xFFC83A, 60, 0, 1, 8);
       for (let i = 0; i < 4; i++) particles.rockets.add(time + 0.2 * i);
     };
     return { particles, camera, frame, celebrate };

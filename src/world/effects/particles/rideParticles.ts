@@ -53,13 +53,14 @@ export class RideParticles {
     this.#trail = new WheelTrail(dust.core, drops.core, linearColour(dustColour), isSnow, random);
   }
 
-  /** `vx` and `vz` are the speed of a rider whom the sparks accompany. */
-  sparks(x: number, y: number, z: number, colour: number, count: number, speedMs: number, radiusM = 0, vx = 0, vz = 0): void {
-    throwSparks(this.#glow.core, this.#random, x, y, z, colour, count, speedMs, radiusM, vx, vz);
+  /** `vx` and `vz` are the speed of a rider whom the sparks accompany; `size` makes up for a long way to them. */
+  sparks(x: number, y: number, z: number, colour: number, count: number, speedMs: number, radiusM = 0, vx = 0, vz = 0, size = 1): void {
+    throwSparks(this.#glow.core, this.#random, x, y, z, colour, count, speedMs, radiusM, vx, vz, size);
   }
 
-  halo(x: number, y: number, z: number, colour: number, count: number, vx = 0, vz = 0): void {
-    throwHalo(this.#glow.core, this.#random, x, y, z, colour, count, vx, vz);
+  /** Around a rider, who rides on towards (`dirX`, `dirZ`). */
+  halo(x: number, y: number, z: number, colour: number, count: number, dirX: number, dirZ: number, speedMs: number): void {
+    throwHalo(this.#glow.core, this.#random, x, y, z, colour, count, dirX, dirZ, speedMs);
   }
 
   /** `strength` 1 takes half of all confetti. */

@@ -4,47 +4,56 @@ import { confettiPalette } from "./palettes";
 
 type Random = () => number;
 
-const spark = keptParticle({ grav: 7 });
+const spark = keptParticle();
 const ember = keptParticle({ drag: 0.6 });
 const paper = keptParticle();
+/** How far a halo reaches round towards the rider's back and front, in radians. */
+const haloReach = 0.95;
 
-/** From a disc of that radius, in all directions. `vx` and `vz` are the speed of a rider whom they accompany. */
-export function throwSparks(glow: ParticleBuffer, random: Random, x: number, y: number, z: number, colour: number, count: number, speedMs: number, radiusM = 0, vx = 0, vz = 0): void {
+/** From a disc of that radius, in all directions. `vx` and `vz` are the speed of a rider whom they accompany. `size` 2 is for twice as far away: larger, faster and longer. */
+export function throwSparks(glow: ParticleBuffer, random: Random, x: number, y: number, z: number, colour: number, count: number, speedMs: number, radiusM = 0, vx = 0, vz = 0, size = 1): void {
   const isMoving = vx !== 0 || vz !== 0;
   setColour(spark, linearColour(colour), isMoving ? 1.8 : 4);
   spark.drag = isMoving ? 0.1 : 1.2;
+  spark.grav = 7 / size;
   for (let i = 0; i < Math.round(count); i++) {
     const beside = radiusM * Math.sqrt(random());
     const from = 2 * Math.PI * random();
     const rise = 2 * random() - 1;
     const to = 2 * Math.PI * random();
-    const speed = speedMs * (0.4 + 0.6 * random());
+    const speed = size * speedMs * (0.4 + 0.6 * random());
     const level = Math.sqrt(1 - rise * rise) * speed;
     spark.x = x + beside * Math.cos(from);
     spark.y = y;
     spark.z = z + beside * Math.sin(from);
     spark.vx = vx + level * Math.cos(to);
-    spark.vy = 2 + rise * speed;
+    spark.vy = 2 * size + rise * speed;
     spark.vz = vz + level * Math.sin(to);
-    spark.life = 0.6 + 0.6 * random();
-    spark.scale = 0.5 + 0.6 * random();
+    spark.life = size * (0.6 + 0.6 * random());
+    spark.scale = size * (0.5 + 0.6 * random());
     glow.emit(spark);
   }
 }
 
-/** A ring around a rider that turns and rises. */
-export function throwHalo(glow: ParticleBuffer, random: Random, x: number, y: number, z: number, colour: number, count: number, vx = 0, vz = 0): void {
+/** A wreath that rises on both sides of a rider and opens: from behind, it never covers them. (`dirX`, `dirZ`) is where they ride. */
+export function throwHalo(glow: ParticleBuffer, random: Random, x: number, y: number, z: number, colour: number, count: number, dirX: number, dirZ: number, speedMs: number): void {
   setColour(ember, linearColour(colour), 3);
   const all = Math.round(count);
   for (let i = 0; i < all; i++) {
-    const angle = 2 * Math.PI * i / all;
+    const side = i % 2 ? 1 : -1;
+    const angle = haloReach * (2 * (i + 0.5) / all - 1);
     const radius = 1.1 + 0.3 * random();
-    ember.x = x + radius * Math.cos(angle);
+    const beside = side * Math.cos(angle);
+    const ahead = Math.sin(angle);
+    const turnsMs = 1.2 * Math.sign(ahead);
+    const besideMs = side * (Math.abs(ahead * turnsMs) + 0.9 * random());
+    const aheadMs = speedMs - turnsMs * Math.abs(beside);
+    ember.x = x + radius * (dirX * ahead - dirZ * beside);
     ember.y = y + 0.2 + 0.4 * random();
-    ember.z = z + radius * Math.sin(angle);
-    ember.vx = vx - 1.2 * Math.sin(angle);
+    ember.z = z + radius * (dirZ * ahead + dirX * beside);
+    ember.vx = dirX * aheadMs - dirZ * besideMs;
     ember.vy = 1.6 + 1.6 * random();
-    ember.vz = vz + 1.2 * Math.cos(angle);
+    ember.vz = dirZ * aheadMs + dirX * besideMs;
     ember.life = 1.2 + 0.8 * random();
     ember.scale = 0.5 + 0.6 * random();
     glow.emit(ember);
