@@ -56,5 +56,5 @@ export const flightGame: GameDefinition = {
     return translateFormat("Flughöhe von {lo} bis {hi} W", { lo: watts(0), hi: watts(100) });
   },
   create: (cfg) => createGameSession(flightLogic, createFlightRenderer(), cfg, summarizeFlight),
-  preview: (cfg) => createGameSession(flightLogic, flyingOn(createFlightRenderer()), cfg, summarizeFlight, flightUnderWay(cfg)),
+  preview: (cfg) => createGameSession(flightLogic, flyingOn(createFlightRenderer(true)), cfg, summarizeFlight, flightUnderWay(cfg)),
 };

@@ -24,8 +24,9 @@ import { drawPuffs, land } from "./scene/landing";
 import { drawSmoke, drawSparks, shedSparks } from "./scene/sparks";
 import { drawTrail, growTrail } from "./scene/trail";
 
-/** On tiles of the chooser the game is drawn as on a screen of this height, and then made smaller. */
+/** On tiles, which are lower than any screen, the game is drawn as on one of this height and then made smaller. */
 const tileHeight = 525;
+const highestTile = 300;
 
 function enlarged<C extends GameCanvas>(canvas: C): C {
   const k = tileHeight / canvas.h;
@@ -36,11 +37,11 @@ function enlarged<C extends GameCanvas>(canvas: C): C {
 const isBehindCard = ({ phase, preview }: GameView) => phase === "intro" && !preview;
 
 /** Draws one run of the game and lets it sound. */
-export function createFlightRenderer(): GameRenderer<FlightState> {
+export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightState> {
   const scene = createFlightScene();
   const hud = createFlightHud();
   const pose: GliderPose = { pitch: 0, crank: 0, prop: 0, blur: 0, jersey: hudPalette.orange, accent: hudPalette.teal, cheer: 0, dark: false };
-  let isOnTile = false;
+  const isOnTile = ({ h }: GameCanvas) => mayBeOnTile && h < highestTile;
   // Texts stay whole at the edges.
   const mapX = (x: number) => clamp(screenX(scene, x), 7.5 * scene.layout.hu, scene.layout.w - 7.5 * scene.layout.hu);
   const mapY = (y: number) => screenY(scene, y);
@@ -114,12 +115,11 @@ export function createFlightRenderer(): GameRenderer<FlightState> {
   return {
     prepare(canvas, budgetMs) {
       // A run keeps the backdrop that it began with: painting anew would hold it up.
-      return scene.hasStarted && flightBackdrop.current !== undefined || flightBackdrop.prepare(isOnTile ? enlarged(canvas) : canvas, budgetMs);
+      return scene.hasStarted && flightBackdrop.current !== undefined || flightBackdrop.prepare(isOnTile(canvas) ? enlarged(canvas) : canvas, budgetMs);
     },
     event(event, state) { playFlightEvent(scene, event, state); },
     draw(ctx, state, view) {
-      isOnTile = view.preview && view.h < tileHeight;
-      if (!isOnTile) {
+      if (!isOnTile(view)) {
         drawFrame(ctx, state, view);
         return;
       }

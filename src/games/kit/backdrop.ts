@@ -58,7 +58,8 @@ export class GameBackdrop<B extends object> {
     if (!back) throw new Error("no canvas");
     const sprite = { image: back.canvas, w: width, h: height };
     this.#sprites.push(sprite);
-    back.ctx.scale(scale, scale);
+    // Up to the very last pixel: a half empty one would show as a line where pictures meet.
+    back.ctx.scale(back.canvas.width / width, back.canvas.height / height);
     const steps = paint(back.ctx, width, height);
     if (steps) yield* steps;
     yield;

@@ -43,7 +43,7 @@ export function makeSprite(w: number, h: number, paint: (ctx: Ctx, w: number, h:
   const [width, height] = [Math.max(1, Math.ceil(w)), Math.max(1, Math.ceil(h))];
   const back = makeBackCanvas(Math.ceil(width * scale), Math.ceil(height * scale));
   if (!back) return null;
-  back.ctx.scale(scale, scale);
+  back.ctx.scale(back.canvas.width / width, back.canvas.height / height);
   paint(back.ctx, width, height);
   return { image: back.canvas, w: width, h: height };
 }
