@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, test, vi } from "vitest";
 import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { countingCanvas } from "../../../tests/tools/countingCanvas";
-import { whole } from "../../core/steps";
+import { gameView, paintedBackdrop } from "../../../tests/tools/gameFrames";
 import { defaultGameConfig } from "../kit/defaultConfig";
 import { ScriptedPlay } from "../preview/scriptedPlay";
 import type { GameEvent, GameView } from "../records";
@@ -13,19 +13,6 @@ import { createBeatRenderer } from "./beatRenderer";
 import { createBeat } from "./beatRules";
 import { createScene } from "./beatScene";
 import script from "./scriptedRider";
-
-const view = (fields: Partial<GameView> = {}): GameView =>
-  ({ w: 1920, h: 1080, dpr: 1, dark: true, time: 1, dt: 1 / 60, aheadS: 0, phase: "play", preview: false, best: 1000, calm: false, ...fields });
-
-/** The real backdrop, painted with a brush that only counts. */
-function paintBackdrop({ w, h, dpr, dark }: GameView) {
-  const { ctx } = countingCanvas();
-  return whole(buildBeatBackdrop({ w, h, dpr, dark }, function* (width, height, _scale, paint) {
-    const steps = paint(ctx, width, height);
-    if (steps) yield* steps;
-    return { image: { width, height } as HTMLCanvasElement, w: width, h: height };
-  }));
-}
 
 beforeEach(() => () => {
   beatBackdrop.current = undefined;
@@ -40,12 +27,12 @@ test.each([
   expect([beatBottomBar(w, h), beatDepthScale(0), beatDepthScale(1), beatDepthScale(-0.3)]).toEqual([bar, 1, 0.25, 7.5]);
 });
 
-it("draws a frame with few strokes, in no time and with hardly any garbage", () => {
+test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("draws a frame of $w × $h with few strokes, in no time and with hardly any garbage", (size) => {
   const { ctx, counts } = countingCanvas();
   const start = () => new ScriptedPlay(script, { ...defaultGameConfig, difficulty: "hard", seed: 7 });
   const play = start();
-  const shown = view();
-  beatBackdrop.current = paintBackdrop(shown);
+  const shown = gameView(size);
+  beatBackdrop.current = paintedBackdrop(buildBeatBackdrop, shown);
   let most = 0;
   for (let t = 0; t < 120; t += 1 / 30) {
     play.pass(1 / 30);
@@ -69,7 +56,7 @@ it("shows no display and lets nothing sound on a tile, nor where there is no roo
   const session = script.def.preview({ ...defaultGameConfig, seed: 7 });
   const texts = (fields: Partial<GameView>) => {
     counts.texts = 0;
-    session.draw(ctx, view(fields));
+    session.draw(ctx, gameView(fields));
     return counts.texts;
   };
   const lanes = texts({ preview: true, phase: "intro" });
@@ -81,12 +68,12 @@ test.each([{ combo: 8, shards: 8, tones: 1 }, { combo: 7, shards: 0, tones: 0 }]
   const tone = vi.spyOn(gameSound, "tone").mockReturnValue();
   const state = { ...createBeat(defaultGameConfig), combo };
   const renderer = createBeatRenderer();
-  renderer.draw(ctx, state, view());
+  renderer.draw(ctx, state, gameView());
   const miss: GameEvent = { kind: "bad", tag: "miss", x: 2, y: 0, vibrateMs: 60, value: combo, lane: 2 };
   state.combo = 0;
   renderer.event(miss, state);
-  renderer.draw(ctx, state, view());
-  renderer.draw(ctx, state, view());
+  renderer.draw(ctx, state, gameView());
+  renderer.draw(ctx, state, gameView());
   expect(tone).toHaveBeenCalledTimes(tones);
   const [moving, calm] = [createScene(), { ...createScene(), calm: true }];
   for (const scene of [moving, calm]) onBeatEvent(scene, gameSound, miss, state);
@@ -98,6 +85,6 @@ test.each([{ best: 1000, times: 1 }, { best: 0, times: 0 }, { best: null, times:
   const { ctx } = countingCanvas();
   const arp = vi.spyOn(gameSound, "arp").mockReturnValue();
   const renderer = createBeatRenderer();
-  for (const score of [900, 1001, 2000]) renderer.draw(ctx, { ...createBeat(defaultGameConfig), score }, view({ best }));
+  for (const score of [900, 1001, 2000]) renderer.draw(ctx, { ...createBeat(defaultGameConfig), score }, gameView({ best }));
   expect(arp).toHaveBeenCalledTimes(times);
 });
