@@ -36,5 +36,5 @@ export default [
   stage("play", "game=flight", async (page) => { await start(page); await page.waitForTimeout(5000); }, { sizes: [desktop, phone] }),
   stage("pause", "game=flight", async (page) => { await start(page); await page.waitForTimeout(5000); await page.keyboard.press("p"); }),
   stage("result", "power=1600", ended, { prepare }),
-  stage("record", "power=1600", ended),
+  stage("record", "power=1600", ended, { sizes: [...all, { width: 320, height: 480 }] }),
 ] satisfies Picture[];
