@@ -97,9 +97,11 @@ function drawWorld(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void
 const noGlows = { iceGlow: undefined, sunGlow: undefined };
 
 function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { ppm, time, backdrop, fromM, toM } = scene;
+  const { ppm, time, backdrop, toM, isIntro } = scene;
+  // On a tile nobody picks them up.
+  const fromM = isIntro ? scene.x : scene.fromM;
   for (const obstacle of state.obstacles) {
-    if (backdrop && obstacle.x > fromM && obstacle.x < toM) drawObstacle(ctx, obstacle, screenX(scene, obstacle.x), screenY(scene, state, obstacle.x) + 1, ppm, backdrop.obstacles);
+    if (backdrop && obstacle.x > scene.fromM && obstacle.x < toM) drawObstacle(ctx, obstacle, screenX(scene, obstacle.x), screenY(scene, state, obstacle.x) + 1, ppm, backdrop.obstacles);
   }
   for (const pickup of state.pickups) {
     const { x, high, taken } = pickup;
@@ -121,7 +123,8 @@ function drawLens(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void 
       ctx.globalAlpha = 1;
     }
   }
-  if (state.result === "caught") scene.flash = Math.max(scene.flash, clamp(0.9 * state.endT, 0, 1));
+  // It stays white until the result is there, and then lets the snow be seen.
+  if (state.result === "caught") scene.flash = Math.max(scene.flash, state.over ? 0.4 : clamp(0.9 * state.endT, 0, 1));
   if (scene.flash > 0) {
     ctx.globalAlpha = scene.flash * (calm ? 0.7 : 1);
     ctx.fillStyle = "#ffffff";

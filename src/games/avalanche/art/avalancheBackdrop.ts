@@ -62,7 +62,13 @@ function radial(sprite: PaintSprite, ...stops: readonly (readonly [at: number, c
 export function* paintAvalanchePictures({ w, h, dpr, dark }: GameCanvas, sprite: PaintSprite): Steps<AvalancheBackdrop> {
   const theme = avalancheTheme(dark);
   const ppm = avalancheMetresScale(w, h);
-  const tileW = Math.max(1200, Math.round(1.5 * w));
+  // Small pictures show the same mountains, only smaller.
+  const k = Math.min(1, h / 640);
+  const tileW = Math.max(1200 * k, Math.round(1.5 * w));
+  const layer = (lw: number, lh: number, ratio: number, paint: (ctx: Ctx, w: number, h: number, theme: AvalancheTheme) => Steps) => sprite(lw, lh, ratio, (ctx, tw, th) => {
+    ctx.scale(k, k);
+    return paint(ctx, tw / k, th / k, theme);
+  });
   const pineH = Math.max(64, 7 * ppm);
   const pines: Sprite[] = [];
   for (const haze of [0, 0.35]) {
@@ -78,12 +84,12 @@ export function* paintAvalanchePictures({ w, h, dpr, dark }: GameCanvas, sprite:
     pines, puffs, obstacles: { rock: yield* obstacle("rock"), log: yield* obstacle("log") },
     // Air needs fewer pixels than rock.
     sky: yield* sprite(w, h, Math.min(1.5, dpr), (ctx) => paintAvalancheSky(ctx, w, h, horizonShare * h, theme)),
-    far: yield* sprite(tileW, 0.55 * h, dpr, (ctx, tw, th) => paintFarRange(ctx, tw, th, theme)),
-    mid: yield* sprite(Math.round(0.85 * tileW), 0.42 * h, dpr, (ctx, tw, th) => paintMidRange(ctx, tw, th, theme)),
-    forest: yield* sprite(Math.max(1000, w), 0.24 * h, dpr, (ctx, tw, th) => paintHillForest(ctx, tw, th, theme)),
-    banks: yield* sprite(tileW, 0.24 * h, dpr, (ctx, tw, th) => paintSnowBanks(ctx, tw, th, theme)),
+    far: yield* layer(tileW, 0.55 * h, Math.min(1.5, dpr), paintFarRange),
+    mid: yield* layer(Math.round(0.85 * tileW), 0.42 * h, dpr, paintMidRange),
+    forest: yield* layer(Math.max(1000 * k, w), 0.24 * h, dpr, paintHillForest),
+    banks: yield* layer(tileW, 0.24 * h, dpr, paintSnowBanks),
     vignette: yield* sprite(w, h, veilRatio, (ctx) => drawVignette(ctx, w, h, dark ? 0.5 : 0.3)),
-    redVignette: yield* sprite(w, h, veilRatio, (ctx) => paintRedVignette(ctx, w, h)),
+    redVignette: yield* sprite(w, h, veilRatio, paintRedVignette),
     hazeBand: yield* sprite(4, 64, 1, (ctx) => paintHazeBand(ctx, dark)),
     avHaze: yield* sprite(120, 240, 1, (ctx) => paintAvalancheHaze(ctx, avHaze)),
     glow: yield* radial(sprite, [0, hexToRgba(theme.avGlow, 0.32)], [1, hexToRgba(theme.avGlow, 0)]),

@@ -51,12 +51,17 @@ export function* paintHillForest(ctx: Ctx, w: number, h: number, theme: Avalanch
   yield* row(true);
 }
 
-/** Snow close to the eye, with pines whose feet it hides. */
+/** Snow close to the eye, with groups of young pines whose feet it hides. */
 export function* paintSnowBanks(ctx: Ctx, w: number, h: number, theme: AvalancheTheme): Steps {
   const bank = mountainRange(w, h, bankShape(w, h), theme.bank);
-  for (let k = 0; k < 9; k++) {
-    const x = (k + 0.3 + 0.5 * hash01(7.1 * k)) / 9 * w;
-    drawWrappedPine(ctx, w, x, bank.ridgeY(x) + 0.12 * h, h * (0.45 + 0.35 * hash01(3.3 * k)), theme, 0, k % 4);
+  for (let group = 0; group < 4; group++) {
+    const middle = (group + 0.25 + 0.5 * hash01(7.1 * group)) / 4 * w;
+    for (let k = 2 * Math.floor(2 * hash01(5.3 * group)); k >= 0; k--) {
+      const id = 10 * group + k;
+      const x = middle + (k - 1 + 0.5 * hash01(2.9 * id)) * 0.34 * h;
+      const foot = bank.ridgeY(x) + 0.12 * h;
+      drawWrappedPine(ctx, w, x, foot, Math.min(0.96 * foot, h * (0.3 + 0.5 * hash01(3.3 * id))), theme, 0, id % 4);
+    }
   }
   yield;
   yield* bank.paint(ctx);

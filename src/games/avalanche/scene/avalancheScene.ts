@@ -6,13 +6,14 @@ import { hash01 } from "../../kit/numbers";
 import { ParticlePool } from "../../kit/particles";
 import type { GameView } from "../../records";
 import { avalancheBackdrop, avalancheShades, type AvalancheBackdrop, type AvalancheShades } from "../art/avalancheBackdrop";
+import { avalancheConstants } from "../avalancheLevels";
 import { avalancheAltitudeAt, avalancheGap, type AvalancheState } from "../avalancheState";
 import { avalancheDanger, avalancheThreat, avalancheView, verticalExaggeration, type AvalancheView } from "../avalancheView";
 import { avalancheFrontX } from "./frontPlace";
 import { plantPines, type RoadsidePines } from "./pineRows";
 
 const profilePoints = 80;
-const wheelRadiusM = 0.34;
+const { wheelRadiusM, hopDurationS, perfectHopS } = avalancheConstants;
 
 /** Something that the avalanche carries along. Lengths are metres, `y` is above the road. */
 export interface AvalancheDebris {
@@ -45,7 +46,9 @@ export interface AvalancheScene extends AvalancheView {
   /** A running game: it moves, sounds and is painted no more. */
   isLive: boolean;
   hasStarted: boolean;
+  /** Nobody plays: the picture moves by itself, round after round. */
   isIntro: boolean;
+  lap: number;
 
   // Where things are between two steps of the game.
   x: number;
@@ -100,7 +103,7 @@ export function createAvalancheScene(): AvalancheScene {
   const noise = steadyNoise(3);
   return {
     u: 10, ppm: 50, riderX: 0, anchorY: 0, w: 0, h: 0, dark: false, calm: false, time: 0, dt: 0, shades: avalancheShades(false), backdrop: undefined,
-    isLive: false, hasStarted: false, isIntro: false, x: 0, avX: 0, hopT: 9, landT: 9, crank: 0, wheel: 0,
+    isLive: false, hasStarted: false, isIntro: false, lap: 0, x: 0, avX: 0, hopT: 9, landT: 9, crank: 0, wheel: 0,
     zoom: 1, riderShare: 0.4, cameraAlt: Number.NaN, threat: 0, danger: 0, fromM: 0, toM: 0, roadT: 3, frontX: 0, frontAtM: 0, trueFrontX: 0, isFrontSeen: false,
     shake: 0, flash: 0, glow: 0, crashT: 9, stand: 0, heart: 0, heartHalves: -1, isRecordShown: false, hasCollapsed: false,
     particles: new ParticlePool(420), flakes: new ParticlePool(140), dust: new ParticlePool(28), texts: new FloatingTexts(), debris: [],
@@ -153,13 +156,38 @@ function surveyCourse(scene: AvalancheScene, state: AvalancheState): void {
 
 /** The game moves in steps, the picture between them. */
 function lookAhead(scene: AvalancheScene, state: AvalancheState, aheadS: number): void {
+  if (scene.isIntro) {
+    rideOn(scene, state);
+    return;
+  }
   const s = state.over ? 0 : finiteOr(aheadS, 0);
   scene.x = state.x + state.v * s;
   scene.avX = state.avX + (state.result === "caught" ? 0 : state.avV * s);
   scene.hopT = state.hopT + s;
   scene.landT = state.landT + s;
-  scene.crank = scene.isIntro ? 9.2 * scene.time : state.crank + state.cadence / 60 * 2 * Math.PI * (state.result ? 0 : s);
-  scene.wheel = scene.isIntro ? 14 * scene.time : state.wheel + state.v / wheelRadiusM * s;
+  scene.crank = state.crank + state.cadence / 60 * 2 * Math.PI * (state.result ? 0 : s);
+  scene.wheel = state.wheel + state.v / wheelRadiusM * s;
+}
+
+/** Behind the intro and on tiles nobody plays: the rider climbs on, jumps by themselves and begins anew after a while. */
+function rideOn(scene: AvalancheScene, state: AvalancheState): void {
+  const { time, calm } = scene;
+  const loopM = clamp(state.length - state.x - 40, 1, 400);
+  const rolledM = calm ? 0 : state.v * time;
+  const lap = Math.floor(rolledM / loopM);
+  if (lap !== scene.lap) scene.pines = plantPines(state.length);
+  scene.lap = lap;
+  scene.x = state.x + rolledM - lap * loopM;
+  scene.avX = state.avX + rolledM - lap * loopM;
+  scene.hopT = scene.landT = 9;
+  for (const obstacle of state.obstacles) {
+    const sinceS = (scene.x - obstacle.x) / Math.max(1, state.v) + perfectHopS;
+    if (sinceS < 0 || sinceS > 1) continue;
+    scene.hopT = sinceS;
+    if (sinceS > hopDurationS) scene.landT = sinceS - hopDurationS;
+  }
+  scene.crank = 9.2 * time;
+  scene.wheel = 14 * time;
 }
 
 function moveCamera(scene: AvalancheScene, state: AvalancheState, dt: number): void {

@@ -22,7 +22,7 @@ export function moveDebris({ debris, dt, frontAtM, x: riderM }: AvalancheScene):
     piece.y += piece.vy * dt;
     piece.rot += piece.vr * dt;
     if (piece.y < 0) bounce(piece);
-    if (piece.x > riderM - 2) piece.life = Math.min(piece.life, 0.2);
+    if (piece.x + (piece.kind === "pine" ? 0.7 * piece.r : 0) > riderM - 2) piece.life = Math.min(piece.life, 0.2);
     debris[kept++] = piece;
   }
   debris.length = kept;
