@@ -1,11 +1,13 @@
 import { approach } from "../../core/easing";
+import { dbToGain } from "../mixer/curves";
 import type { SoundKit } from "../ride/soundKit";
 import { connected } from "../synth/voice";
 import { ambienceBeds, type BedKind } from "./ambienceBeds";
 import { synthBed, type BedSynth } from "./bedSynth";
 import type { NoiseBuffers } from "./noiseBuffers";
 
-const outputScale = 2.6;
+/** The land lies below the bike, and a full wood must not drown it. */
+const outputScale = 2.6 * dbToGain(-5);
 const levelFollowsS = 2.5;
 const silentS = 8;
 const audible = 0.003;

@@ -76,7 +76,8 @@ export function addBubbles(out: Loop, draw: Chance, { perS, hz: [deep, high], ga
     if (when && chance > when(start)) continue;
     const damping = 0.13 * pitch / 3 + 0.0014 * pitch ** 1.5;
     const length = Math.min(out.length, Math.round(6 / damping * sampleRate));
-    const size = gain * (0.15 + 0.85 * loud) * Math.sqrt(deep / pitch);
+    // Very large ones are as rare as very small ones, or each stream would hum at one pitch.
+    const size = gain * (0.15 + 0.85 * loud) * Math.sqrt(deep / pitch) * Math.min(1, 3 * Math.log(pitch / deep) / Math.log(high / deep));
     let phase = 0;
     for (let i = 0; i < length; i++) {
       const t = i / sampleRate;

@@ -20,7 +20,7 @@ export function city(): Sound {
     const draw = chance(`city ${side}`);
     const out = new Float32Array(length);
     const traffic = wandering(length, draw, [1, 8]);
-    addTo(out, below(noise(length, draw), 130), (i) => 2.2 * (0.6 + 0.4 * traffic(i)));
+    addTo(out, below(noise(length, draw), 130), (i) => 1.1 * (0.6 + 0.4 * traffic(i)));
     addTo(out, band(noise(length, draw), 420, 0.4), (i) => 0.12 * (0.6 + 0.4 * traffic(i)));
     const [tyres, engines] = [band(noise(length, draw), 950, 0.6), band(noise(length, draw), 210, 0.8)];
     for (const { start, lasts, gain, from, to } of cars) {

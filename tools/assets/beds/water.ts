@@ -59,7 +59,7 @@ export function surf(): Sound {
   const foam = phase((t) => t < 2.6 ? 0 : smoothUnit((t - 2.6) / 1.2) * Math.exp(-(t - 2.6) / 2.6));
   const back = phase((t) => smoothUnit((t - 5.2) / 1.4) * smoothUnit((10 - t) / 3));
   const air = noise(length, draw);
-  addTo(out, below(air, 130), (i) => 0.6 + 3.2 * rise(i) + 3.4 * crash(i));
+  addTo(out, below(air, 130), (i) => 0.3 + 1.5 * rise(i) + 1.8 * crash(i));
   addTo(out, band(air, 420, 0.5), (i) => 0.04 + 0.25 * rise(i) + 0.75 * crash(i));
   addTo(out, band(noise(length, draw), 1300, 0.5), (i) => 0.02 + 0.62 * crash(i) + 0.12 * foam(i));
   addTo(out, band(noise(length, draw), 4200, 0.5), (i) => 0.015 + 0.3 * crash(i) + 0.24 * foam(i));

@@ -16,7 +16,7 @@ export function forest(): Sound {
     const draw = chance(`forest ${side}`);
     const out = new Float32Array(length);
     const air = noise(length, draw);
-    addTo(out, below(air, 190), (i) => 1.6 * (0.4 + 0.6 * gust(i)));
+    addTo(out, below(air, 190), (i) => 0.6 * (0.4 + 0.6 * gust(i)));
     addTo(out, band(air, 520, 0.6), (i) => 0.32 * (0.35 + 0.65 * gust(i - 0.4 * sampleRate)));
     for (const [hz, gain, lateS, power] of [[1500, 0.2, 0.8, 1.3], [3600, 0.24, 1.1, 1.7], [6800, 0.15, 1.4, 2.2]]) {
       const leaves = fluttering(later(gust, lateS + 0.45 * side), wandering(length, draw, [60, 260]), power);
@@ -33,7 +33,7 @@ export function meadow(): Sound {
   return sides((side) => {
     const draw = chance(`meadow ${side}`);
     const out = new Float32Array(length);
-    addTo(out, below(noise(length, draw), 240), (i) => 0.9 * (0.5 + 0.5 * gust(i)));
+    addTo(out, below(noise(length, draw), 240), (i) => 0.3 * (0.5 + 0.5 * gust(i)));
     addTo(out, band(noise(length, draw), 900, 0.5), (i) => 0.1 * (0.4 + 0.6 * gust(i)));
     const [quick, slow] = [wandering(length, draw, [90, 420]), later(gust, 0.5 + 0.7 * side)];
     addTo(out, band(noise(length, draw), 5200, 0.6), (i) => 0.2 * (0.16 + 0.84 * fluttering(slow, quick, 1.5)(i)));
@@ -66,7 +66,7 @@ export function mountainWind(): Sound {
   const gust = wandering(length, draw, [1, 11]);
   const out = new Float32Array(length);
   const air = noise(length, draw);
-  addTo(out, below(air, 150), (i) => 2.4 * (0.25 + 0.75 * gust(i)));
+  addTo(out, below(air, 150), (i) => 1.1 * (0.25 + 0.75 * gust(i)));
   const steps = 7;
   // Neighbouring bands take over from each other as the wind rises.
   for (let k = 0; k < steps; k++) {
@@ -89,7 +89,7 @@ export function desert(): Sound {
   const gust = wandering(length, draw, [1, 6]);
   const out = new Float32Array(length);
   const air = noise(length, draw);
-  addTo(out, below(air, 170), (i) => 1.5 * (0.35 + 0.65 * gust(i)));
+  addTo(out, below(air, 170), (i) => 0.6 * (0.35 + 0.65 * gust(i)));
   addTo(out, band(air, 430, 0.8), (i) => 0.32 * (0.2 + 0.8 * gust(i)));
   addTo(out, band(air, 780, 1.4), (i) => 0.16 * later(gust, 0.5)(i) ** 1.6);
   const grains = wandering(length, draw, [120, 600]);
@@ -104,7 +104,7 @@ export function winter(): Sound {
   return sides((side) => {
     const draw = chance(`winter ${side}`);
     const out = new Float32Array(length);
-    addTo(out, below(noise(length, draw), 210), (i) => 1.8 * (0.4 + 0.6 * gust(i)));
+    addTo(out, below(noise(length, draw), 210), (i) => 0.9 * (0.4 + 0.6 * gust(i)));
     addTo(out, band(noise(length, draw), 480, 0.7), (i) => 0.2 * (0.15 + 0.85 * later(gust, 0.4 + 0.5 * side)(i) ** 1.4));
     // Crystals that drift over the crust.
     const drift = wandering(length, draw, [30, 160]);
