@@ -58,7 +58,7 @@ export class EffectsDirector implements RideEffects {
     this.#timeS = state.time;
     this.#scene?.follow(state);
     this.#watch.frame(state);
-    if (this.#passed.isDue(state.time) && this.#cooldown.ready("overtake", state.time)) this.#react({ type: "passed", names: this.#passed.take() });
+    if (this.#passed.isDue(state.time) && this.#cooldown.ready("overtake", state.time)) this.#react({ type: "passed", names: this.#passed.take(state.time) });
     this.#roll(state);
   }
 
@@ -69,7 +69,8 @@ export class EffectsDirector implements RideEffects {
     return true;
   }
 
-  overtaken(): void {
+  overtaken(name: string): void {
+    this.#passed.forget(name);
     rideEvents.emit({ kind: "overtake", byMe: false });
   }
 
