@@ -7,7 +7,7 @@ import { heatDistance, type SprintState } from "../sprintState";
 import type { Ctx } from "./art/facets";
 import { sprintBackdrop } from "./art/sprintBackdrop";
 import { drawSpeedLines } from "./scene/drawAir";
-import { drawSpectators } from "./scene/drawCrowd";
+import { drawSpectators, pieceM } from "./scene/drawCrowd";
 import { crowdLevel } from "./scene/crowdPlaces";
 import { drawRacers } from "./scene/drawRacers";
 import { drawRoad, drawSky } from "./scene/drawRoad";
@@ -53,13 +53,30 @@ function excitementOf({ at, order }: SprintScene, state: SprintState): number {
   return state.phase === "race" ? crowdLevel(heatDistance(state) - at[order[0]]) : 0;
 }
 
+/** Metres ahead at which a layer of air lies over the horizon: the further away something is, the more it fades. */
+const airM = [110, 55, 26];
+
+function drawLand(ctx: Ctx, scene: SprintScene, state: SprintState): void {
+  const { camera, slice, pictures, w, h } = scene;
+  slice.farM = Infinity;
+  for (let i = 0; i <= airM.length; i++) {
+    const isLast = i === airM.length;
+    // From post to post, so that no barrier is cut where it shows.
+    slice.nearM = isLast ? camera.near : Math.ceil((camera.x + airM[i]) / pieceM) * pieceM;
+    drawRoadside(ctx, scene);
+    drawSpectators(ctx, scene, state);
+    slice.farM = slice.nearM;
+    if (isLast || !pictures) continue;
+    ctx.globalAlpha = 0.42;
+    drawSprite(ctx, pictures.haze, -16, camera.hy - 0.07 * h, w + 32, 0.17 * h);
+    ctx.globalAlpha = 1;
+  }
+}
+
 function drawWorld(ctx: Ctx, scene: SprintScene, state: SprintState): void {
-  const { pictures, w, h, camera } = scene;
   drawSky(ctx, scene);
   drawRoad(ctx, scene, state);
-  drawRoadside(ctx, scene);
-  drawSpectators(ctx, scene, state);
-  if (pictures) drawSprite(ctx, pictures.haze, -16, camera.hy - 0.07 * h, w + 32, 0.17 * h);
+  drawLand(ctx, scene, state);
   drawDistanceArches(ctx, scene, state);
   drawDistanceBoards(ctx, scene, state);
   drawRacers(ctx, scene, state);

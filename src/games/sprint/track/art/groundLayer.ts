@@ -2,17 +2,12 @@ import { roadM } from "../camera";
 import { verticalFade, type Ctx } from "./facets";
 import type { SprintPalette } from "./sprintPalettes";
 
-/** The camera is never further from the road's middle. */
-const mostAsideM = 2.25 * 0.7 + 0.1;
 const spareRows = 48;
 
 export const groundRows = (h: number, horizon: number): number => h - horizon + spareRows;
 
-/** From the middle of the road to each edge of the picture. */
-export function groundHalfWidth(w: number, rows: number): number {
-  const perM = rows / roadM.cameraHeight;
-  return Math.ceil(Math.min(roadM.grass * perM + 8, w / 2 + mostAsideM * perM + spareRows));
-}
+/** From the middle of the road to each edge: all of the road, because somebody may turn their phone in the middle of a race. */
+export const groundHalfWidth = (rows: number): number => Math.ceil(roadM.grass * rows / roadM.cameraHeight + 8);
 
 /** The land as it looks from the middle of the road: its first row is the horizon, and straight lines stay straight wherever the camera is. */
 export function paintGroundLayer(ctx: Ctx, w: number, rows: number, { grass, road, shoulder, line }: SprintPalette): void {

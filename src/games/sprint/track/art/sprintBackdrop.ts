@@ -69,7 +69,7 @@ export function* paintSprintPictures({ w, h, dpr, dark }: GameCanvas, sprite: Pa
   const mid = yield* strip(Math.max(1000, 1.4 * w), 0.6, 56, 7.7, 0.2, "mid");
   const near = yield* strip(Math.max(900, 1.25 * w), 0.3, 70, 12.4, 0.55, "near");
   const rows = groundRows(h, horizon);
-  const ground = yield* sprite(2 * groundHalfWidth(w, rows), rows, scale, (ctx, width, height) => paintGroundLayer(ctx, width, height, palette));
+  const ground = yield* sprite(2 * groundHalfWidth(rows), rows, scale, (ctx, width, height) => paintGroundLayer(ctx, width, height, palette));
   const haze = yield* sprite(4, 0.17 * h, soft, (ctx, width, height) => {
     ctx.fillStyle = verticalFade(ctx, 0, height, ([[0, 0], [0.4, 0.5], [0.5, 0.42], [1, 0]] as const).map(([at, alpha]) => [at, hexToRgba(palette.haze, alpha)]));
     ctx.fillRect(0, 0, width, height);

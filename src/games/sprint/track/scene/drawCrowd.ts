@@ -3,7 +3,7 @@ import { heatDistance, type SprintState } from "../../sprintState";
 import { drawPiece } from "../art/atlas";
 import type { Ctx } from "../art/facets";
 import { spectatorLooks, spectatorM, spectatorOutlines, spectatorVariants } from "../art/spectators";
-import { projectPoint, shown, type SprintCamera } from "../camera";
+import { shown, type SprintCamera } from "../camera";
 import { barrierM, crowdAfterM, crowdBeforeM, placeCrowd, type CrowdPlaces } from "./crowdPlaces";
 import type { SprintScene } from "./sprintScene";
 
@@ -18,24 +18,24 @@ function crowdAt(finishM: number): CrowdPlaces {
   return crowd;
 }
 
-/** The crowd behind its barriers. */
+/** The crowd behind its barriers, in the scene's slice. */
 export function drawSpectators(ctx: Ctx, scene: SprintScene, state: SprintState): void {
-  const { camera, batch } = scene;
+  const { camera, batch, slice } = scene;
   const finishM = heatDistance(state);
-  if (finishM - 80 > camera.x + farthestM || finishM + 14 < camera.x + nearestM) return;
+  if (finishM - 80 > Math.min(slice.farM, camera.x + farthestM) || finishM + 14 < Math.max(slice.nearM, camera.x + nearestM)) return;
   const crowd = crowdAt(finishM);
   const isRace = state.phase === "race";
   for (let i = 0; i < crowd.count; i++) drawSpectator(ctx, scene, crowd, i, isRace);
   batch.flush(ctx);
-  fence.fromM = Math.max(camera.near + 0.03, finishM - crowdBeforeM);
-  fence.toM = Math.min(camera.x + farthestM, finishM + crowdAfterM);
+  fence.fromM = Math.max(camera.near + 0.03, finishM - crowdBeforeM, slice.nearM);
+  fence.toM = Math.min(camera.x + farthestM, finishM + crowdAfterM, slice.farM);
   if (fence.fromM < fence.toM) drawBarriers(ctx, scene);
 }
 
-function drawSpectator(ctx: Ctx, { w, camera, at, time, calm, batch, pictures, excitement }: SprintScene, crowd: CrowdPlaces, i: number, isRace: boolean): void {
+function drawSpectator(ctx: Ctx, { w, camera, at, time, calm, batch, pictures, excitement, slice }: SprintScene, crowd: CrowdPlaces, i: number, isRace: boolean): void {
   const x = crowd.x[i];
   const aheadM = x - camera.x;
-  if (aheadM > farthestM || aheadM < nearestM) return;
+  if (x < slice.nearM || x >= slice.farM || aheadM > farthestM || aheadM < nearestM) return;
   const perM = camera.f / aheadM;
   const width = spectatorM * perM;
   shown.k = width;
@@ -81,7 +81,8 @@ function drawCameraFlash(ctx: Ctx, age: number): void {
   ctx.fillRect(atX - 0.6, atY - size, 1.2, 2 * size);
 }
 
-const pieceM = 2.5;
+/** From post to post. */
+export const pieceM = 2.5;
 const barrierColours = {
   day: { left: "#2d4066", right: "#243453", rail: "#c9d0da", plate: "#9aa3b0", foot: "#7d8796" },
   night: { left: "#22304a", right: "#1b2538", rail: "#8b97a8", plate: "#5b6576", foot: "#4a5466" },
@@ -113,7 +114,7 @@ function drawBarriers(ctx: Ctx, scene: SprintScene): void {
     fillPlank(ctx, camera, side < 0 ? colours.left : colours.right, planks.panel);
     fillBand(ctx, camera, hudPalette.orange, 0);
     fillBand(ctx, camera, hudPalette.teal, 1);
-    drawChevrons(ctx, camera, side);
+    drawChevrons(ctx, camera);
     fillPlank(ctx, camera, colours.rail, planks.rail);
     fillPlank(ctx, camera, colours.plate, planks.plate);
     drawFeet(ctx, camera, colours.foot);
@@ -150,22 +151,23 @@ function fillBand(ctx: Ctx, camera: SprintCamera, colour: string, odd: number): 
 }
 
 /** They point away from the road. */
-function drawChevrons(ctx: Ctx, camera: SprintCamera, side: number): void {
+function drawChevrons(ctx: Ctx, { x, lat, hgt, f, cx, hy }: SprintCamera): void {
   ctx.strokeStyle = "rgba(255,255,255,0.16)";
   ctx.lineJoin = "miter";
   ctx.lineCap = "butt";
-  const endM = Math.min(fence.toM, camera.x + 40);
-  for (let piece = Math.ceil(fence.fromM / pieceM); (piece + 1) * pieceM < endM; piece++) {
-    if (!projectPoint(camera, (piece + 0.5) * pieceM, side * barrierM, 0.5) || shown.k <= 9) continue;
-    ctx.lineWidth = 0.07 * shown.k;
+  const endM = Math.min(fence.toM, x + 40);
+  for (let piece = Math.ceil(fence.fromM / pieceM); (piece + 1) * pieceM <= endM; piece++) {
+    const k = f / ((piece + 0.5) * pieceM - x);
+    if (k <= 9) continue;
+    ctx.lineWidth = 0.07 * k;
     ctx.beginPath();
     for (let mark = 0.3; mark < 0.8; mark += 0.4) {
-      const x = (piece + mark) * pieceM;
-      for (let corner = -1; corner <= 1; corner++) {
-        projectPoint(camera, x + (corner === 0 ? 0.2 : 0), side * barrierM, 0.5 + 0.16 * corner);
-        if (corner < 0) ctx.moveTo(shown.x, shown.y);
-        else ctx.lineTo(shown.x, shown.y);
-      }
+      const near = f / ((piece + mark) * pieceM - x);
+      const tip = f / ((piece + mark) * pieceM + 0.2 - x);
+      const nearX = cx + (fence.atM - lat) * near;
+      ctx.moveTo(nearX, hy + (hgt - 0.34) * near);
+      ctx.lineTo(cx + (fence.atM - lat) * tip, hy + (hgt - 0.5) * tip);
+      ctx.lineTo(nearX, hy + (hgt - 0.66) * near);
     }
     ctx.stroke();
   }

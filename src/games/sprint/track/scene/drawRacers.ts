@@ -118,7 +118,7 @@ function drawAura(ctx: Ctx, { pictures }: SprintScene, state: SprintState): void
 }
 
 /** Tenths of a metre. */
-const gapText = new NumberText((tenths) => `${tenths >= 0 ? "+" : "-"}${formatNumber(Math.abs(tenths) / 10, 1)} m`);
+const gapText = new NumberText((tenths) => `${tenths >= 0 ? "+" : "−"}${formatNumber(Math.abs(tenths) / 10, 1)} m`);
 
 function drawLabels(ctx: Ctx, scene: SprintScene, id: number): void {
   const { x, y, k } = foot;

@@ -21,7 +21,10 @@ export function drawSky(ctx: Ctx, { pictures, w, h, camera: { hy, lat }, at, pal
   const k = h / pictures.h;
   const foot = hy + pictures.margin * k;
   const { sky, mid, near } = pictures;
-  drawSprite(ctx, sky, -edgePx, -edgePx, w + 2 * edgePx, foot + edgePx);
+  // It covers all, with the sun in its place.
+  const width = w + 2 * edgePx;
+  const skyK = Math.max(width / sky.w, (foot + edgePx) / sky.h);
+  drawSprite(ctx, sky, 0.8 * (width - sky.w * skyK) - edgePx, foot - sky.h * skyK, sky.w * skyK, sky.h * skyK);
   ctx.translate(-edgePx, 0);
   tileSprite(ctx, mid, 7 * lat + 0.03 * at[0], foot - mid.h * k, w + 2 * edgePx, k);
   tileSprite(ctx, near, 14 * lat + 0.07 * at[0], foot - near.h * k, w + 2 * edgePx, k);

@@ -8,11 +8,11 @@ import type { SprintScene } from "./sprintScene";
 
 const [eveningShapes, nightShapes] = [false, true].map((dark) => propShapes(sprintPalette(dark)));
 
-/** Trees, rocks and grass, the farthest first. */
+/** Trees, rocks and grass of the scene's slice, the farthest first. */
 export function drawRoadside(ctx: Ctx, scene: SprintScene): void {
-  const { camera, batch } = scene;
-  const nearest = Math.ceil(camera.x + 3);
-  for (let m = Math.floor(camera.x + farthestTreeM); m >= nearest; m--) {
+  const { camera, batch, slice } = scene;
+  const nearest = Math.ceil(Math.max(camera.x + 3, slice.nearM));
+  for (let m = Math.ceil(Math.min(camera.x + farthestTreeM, slice.farM)) - 1; m >= nearest; m--) {
     const metre = roadsideMetre(m);
     for (let i = roadside.from[metre]; i < roadside.from[metre + 1]; i++) drawProp(ctx, scene, m, i);
   }

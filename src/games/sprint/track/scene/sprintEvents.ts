@@ -11,8 +11,8 @@ import type { SprintScene } from "./sprintScene";
 const { gold, bad, good, rose, white, violet, teal, orange, orangeHi, tealHi } = hudPalette;
 const party = [orange, teal, gold, violet, white];
 
-/** One that is still up is shown on, not twice. */
-export function showText({ texts }: SprintScene, text: string, colour: string, size = 1, lifeS = 1.1, y = 0.33 + 0.065 * (texts.list.length % 3)): void {
+/** One that is still up is shown on, not twice. They pile up into the sky, where they cover nobody. */
+export function showText({ texts }: SprintScene, text: string, colour: string, size = 1, lifeS = 1.1, y = 0.36 - 0.065 * (texts.list.length % 3)): void {
   const known = texts.list.find((shown) => shown.text === text);
   if (known) known.t = Math.min(known.t, 0.2);
   else texts.add(text, 0.5, y, colour, size, lifeS);

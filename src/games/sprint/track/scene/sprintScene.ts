@@ -38,6 +38,8 @@ export interface SprintScene {
   standing: number[];
   /** Ids, the farthest first. */
   order: number[];
+  /** Of the land, what is being drawn now: metres along the road. */
+  slice: { nearM: number; farM: number };
   /** Something small that is far away waits here for its fill. */
   batch: PolygonBatch;
   /** Thrown up by wheels, and confetti before everything. */
@@ -73,7 +75,7 @@ export function createSprintScene(): SprintScene {
   return {
     w: 1280, h: 720, u: 20, calm: false, time: 0, dt: 0, isPreview: false, pictures: undefined, dark: false, palette: sprintPalette(false), hasStarted: false,
     camera: { x: -4.5, lat: 0, hgt: roadM.cameraHeight, f: 0, cx: 640, hy: 288, near: -3.8 }, back: 4.5,
-    at: [0, 0, 0, 0], aside: [0, 0, 0, 0], standing: [0, 0, 0, 0], order: [0, 1, 2, 3], batch: new PolygonBatch(),
+    at: [0, 0, 0, 0], aside: [0, 0, 0, 0], standing: [0, 0, 0, 0], order: [0, 1, 2, 3], slice: { nearM: 0.5, farM: 0.5 }, batch: new PolygonBatch(),
     sparks: new ParticlePool(400), confetti: new ParticlePool(320), texts: new FloatingTexts(), display: createSprintDisplay(),
     shake: 0, flash: 0, punch: 0, goS: 99, draftTextS: 0, lastDraft: 0, lastLeftM: 9999, lastLights: 0, isRecordShown: false, cheerS: 0,
     arch: { left: 0, right: 0, y: 0, isShown: false }, duelId: -1, excitement: 0, random: () => (noise() + 1) / 2,
