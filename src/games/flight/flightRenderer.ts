@@ -24,13 +24,14 @@ import { drawPuffs, land } from "./scene/landing";
 import { drawSmoke, drawSparks, shedSparks } from "./scene/sparks";
 import { drawTrail, growTrail } from "./scene/trail";
 
-/** On tiles, which are lower than any screen, the game is drawn as on one of this height and then made smaller. */
+/** On tiles, which are lower than any screen, the game is drawn as on one of this height. They show what is around the glider. */
 const tileHeight = 525;
 const highestTile = 300;
+const tileZoom = 1.45;
 
 function enlarged<C extends GameCanvas>(canvas: C): C {
   const k = tileHeight / canvas.h;
-  return { ...canvas, w: canvas.w * k, h: tileHeight, dpr: canvas.dpr / k };
+  return { ...canvas, w: canvas.w * k, h: tileHeight, dpr: canvas.dpr / k * tileZoom };
 }
 
 /** Texts would be read as the card's. */
@@ -124,8 +125,10 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
         return;
       }
       ctx.save();
-      ctx.scale(view.h / tileHeight, view.h / tileHeight);
-      drawFrame(ctx, state, enlarged(view));
+      const shown = enlarged(view);
+      ctx.scale(tileZoom * view.h / tileHeight, tileZoom * view.h / tileHeight);
+      ctx.translate(-0.1 * shown.w, -0.22 * shown.h);
+      drawFrame(ctx, state, shown);
       ctx.restore();
     },
   };
