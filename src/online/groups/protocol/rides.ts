@@ -1,0 +1,93 @@
+import { cleanRiderName } from "../../../core/groupResults";
+import { roundTo } from "../../../core/numbers";
+import { cleanSlug, numberInRange, phraseIndex, wholeNumber } from "./messages";
+
+/** Without letters and digits that look alike. */
+export const codeLetters = "ABCDEFGHJKMNPQRSTUVWXYZ23456789";
+const code = new RegExp(`^[${codeLetters}]{6}$`);
+const longestTyped = 32;
+const mostRiders = 50;
+const mostLines = 50;
+export const titleCount = 8;
+
+/** Together, whatever anybody's legs give, or for legs of so many watts per kilogram. */
+export type GroupPace = { m: "t" } | { m: "w"; lo: number; hi: number };
+
+export interface GroupRideRider { n: string; me: boolean; org: boolean }
+export interface GroupRideLine { n: string; m: number; at: number; me: boolean }
+
+/** A ride that somebody has planned, as the service reports it to one of its riders. */
+export interface GroupRide {
+  code: string;
+  title: number;
+  route: string;
+  start: number;
+  laps: number;
+  pace: GroupPace;
+  org: string;
+  mine: boolean;
+  joined: boolean;
+  riders: GroupRideRider[];
+  chat: GroupRideLine[];
+  bots?: number;
+}
+
+/** As people type a code: in any case, with blanks and dashes. */
+export function normaliseInviteCode(value: unknown): string | undefined {
+  if (typeof value !== "string" || value.length > longestTyped) return undefined;
+  const typed = value.replace(/[\s\p{Pd}]/gu, "").toUpperCase();
+  return code.test(typed) ? typed : undefined;
+}
+
+export const groupRoomId = (rideCode: string): string => `gr-${rideCode.toLowerCase()}`;
+
+type Fields = Readonly<Record<string, unknown>>;
+const isObject = (value: unknown): value is Fields => typeof value === "object" && value !== null && !Array.isArray(value);
+
+export function parsePace(value: unknown): GroupPace | undefined {
+  if (!isObject(value)) return undefined;
+  if (value.m === "t") return { m: "t" };
+  const [lo, hi] = [value.lo, value.hi].map((wkg) => numberInRange(wkg, 0.5, 6.5));
+  if (value.m !== "w" || lo === undefined || hi === undefined) return undefined;
+  const pace = { m: "w", lo: roundTo(lo, 0.1), hi: roundTo(hi, 0.1) } as const;
+  return pace.lo < pace.hi ? pace : undefined;
+}
+
+/** What a planned ride consists of, whoever asks for it. */
+export function parseRidePlan(value: unknown): Pick<GroupRide, "title" | "route" | "start" | "laps" | "pace" | "bots"> | undefined {
+  if (!isObject(value)) return undefined;
+  const [title, route, start, laps, pace, bots] = [
+    wholeNumber(value.title, 0, titleCount - 1), cleanSlug(value.route), numberInRange(value.start, 1, 1e14), wholeNumber(value.laps, 1, 20), parsePace(value.pace), wholeNumber(value.bots, 0, 8),
+  ];
+  if (title === undefined || route === undefined || start === undefined || laps === undefined || !pace) return undefined;
+  return { title, route, start, laps, pace, ...bots !== undefined && { bots } };
+}
+
+export function parseGroupRide(value: unknown): GroupRide | undefined {
+  const plan = parseRidePlan(value);
+  if (!plan || !isObject(value) || !Array.isArray(value.riders) || !Array.isArray(value.chat)) return undefined;
+  const rideCode = normaliseInviteCode(value.code);
+  if (rideCode === undefined) return undefined;
+  const riders = (value.riders as unknown[]).slice(0, mostRiders).filter(isObject);
+  const chat = (value.chat as unknown[]).slice(-mostLines).filter(isObject).flatMap(({ n, m, at, me }): GroupRideLine[] => {
+    const phrase = phraseIndex(m);
+    return phrase === undefined || typeof at !== "number" || !Number.isFinite(at) ? [] : [{ n: cleanRiderName(n), m: phrase, at, me: me === true }];
+  });
+  return {
+    code: rideCode, ...plan, org: cleanRiderName(value.org), mine: value.mine === true, joined: value.joined === true,
+    riders: riders.map(({ n, me, org }) => ({ n: cleanRiderName(n), me: me === true, org: org === true })), chat,
+  };
+}
+
+const minuteMs = 60_000;
+const opensMs = 15 * minuteMs;
+const lateMs = 10 * minuteMs;
+
+/** The waiting room opens a quarter of an hour before the start; for ten minutes after it, others may still join. */
+export function ridePhase(startMs: number, nowMs: number): "soon" | "open" | "running" | "over" {
+  if (nowMs < startMs - opensMs) return "soon";
+  if (nowMs < startMs) return "open";
+  return nowMs <= startMs + lateMs ? "running" : "over";
+}
+
+export const rideJoinable = (startMs: number, nowMs: number): boolean => ["open", "running"].includes(ridePhase(startMs, nowMs));
