@@ -42,7 +42,7 @@ export function wrapDraw(width: number, x: number, radius: number, draw: (x: num
   if (x + radius > width) draw(x - width);
 }
 
-/** A number in a round or a cloud that fades outwards. */
+/** A soft ball that fades outwards. */
 export function fillBlob(ctx: Ctx, x: number, y: number, rx: number, ry: number, colour: (alpha: number) => string, alpha: number): void {
   ctx.save();
   ctx.translate(x, y);
