@@ -1,5 +1,6 @@
 import { hash01 } from "../../kit/numbers";
 import { propKinds } from "./art/props";
+import { roadM } from "./camera";
 
 /** What stands along the road repeats after so many metres, which no heat is long enough to show. */
 const roadsideM = 1024;
@@ -18,7 +19,6 @@ export interface RoadsideTable {
 /** How far ahead trees show; smaller things come up later. */
 export const farthestTreeM = 230;
 const [farthestRockM, farthestTuftM] = [110, 34];
-const grassM = 3.7;
 
 /** Trees, rocks and grass on both sides of the road, the same in every run. */
 function layRoadside(): RoadsideTable {
@@ -34,11 +34,11 @@ function layRoadside(): RoadsideTable {
     for (const side of [-1, 1]) {
       const place = m + (side > 0 ? 0.5 : 0);
       const chance = (salt: number) => hash01(place * 1.31 + salt);
-      if (m % 5 === 0 && chance(1) > 0.35) add(chance(1) > 0.72 ? propKinds.conifer : propKinds.tree, side * (grassM + 8 + 34 * chance(2)), 3.2 + 2.6 * chance(3), farthestTreeM);
-      if (m % 3 === 0 && chance(4) > 0.55) add(propKinds.rock + Math.floor(3 * chance(5)), side * (grassM + 0.6 + 12 * chance(6) ** 2), 0.6 + 2.8 * chance(7) ** 2, farthestRockM);
+      if (m % 5 === 0 && chance(1) > 0.35) add(chance(1) > 0.72 ? propKinds.conifer : propKinds.tree, side * (roadM.grass + 8 + 34 * chance(2)), 3.2 + 2.6 * chance(3), farthestTreeM);
+      if (m % 3 === 0 && chance(4) > 0.55) add(propKinds.rock + Math.floor(3 * chance(5)), side * (roadM.grass + 0.6 + 12 * chance(6) ** 2), 0.6 + 2.8 * chance(7) ** 2, farthestRockM);
       const h = chance(8);
-      if (h > 0.2) add(propKinds.tuft + Math.floor(3 * chance(9)), side * (grassM + 0.1 + h), 0.55 + 0.35 * h, farthestTuftM);
-      if (h > 0.6) add(propKinds.tuft + Math.floor(3 * chance(10)), side * (grassM + 1.6 + 5 * chance(11)), 0.55 + 0.35 * chance(12), farthestTuftM);
+      if (h > 0.2) add(propKinds.tuft + Math.floor(3 * chance(9)), side * (roadM.grass + 0.1 + h), 0.55 + 0.35 * h, farthestTuftM);
+      if (h > 0.6) add(propKinds.tuft + Math.floor(3 * chance(10)), side * (roadM.grass + 1.6 + 5 * chance(11)), 0.55 + 0.35 * chance(12), farthestTuftM);
     }
   }
   table.from[roadsideM] = table.kind.length;

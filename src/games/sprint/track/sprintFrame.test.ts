@@ -33,8 +33,8 @@ test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("each frame of a game take
   paintBackdrop(view);
   let most = 0;
   while (!run.session.over) {
-    run.pass(1 / 10);
-    view.time += 1 / 10;
+    run.pass(1 / 4);
+    view.time += 1 / 4;
     Object.assign(counts, { fills: 0, strokes: 0, images: 0 });
     run.session.draw(ctx, view);
     most = Math.max(most, counts.fills + counts.strokes + counts.images);

@@ -12,7 +12,7 @@ import { racerLooks } from "../art/racerLooks";
 import { drawSprintRider, type RiderPose } from "../art/sprintRider";
 import { projectPoint, roadM, shown, type ScreenPoint } from "../camera";
 import { drawAirflow } from "./drawAir";
-import { drawFinishArch } from "./drawTrackside";
+import { drawFinishArch } from "./drawFinishArch";
 import { isRacing, slingLeft, type SprintScene } from "./sprintScene";
 
 /** Nearer to the camera nobody is drawn. */
