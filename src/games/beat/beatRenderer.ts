@@ -65,32 +65,30 @@ function drawBeatFrame(ctx: Ctx, scene: BeatScene, state: BeatState, view: GameV
   drawEqTowers(ctx, scene, state);
   drawFlames(ctx, scene, state);
   if (state.feverT > 0) drawFeverStreaks(ctx, scene);
+  // Words stand behind the notes: nobody misses one because of praise for the last.
+  if (scene.texts.list.length > 0) drawFloatingTexts(ctx, scene.texts, (x) => x * w, (y) => y * h, hu);
+  if (scene.banner > 0 && !view.preview) drawFeverBanner(ctx, scene);
   drawNotes(ctx, scene, state);
   drawHitLine(ctx, scene, state);
   ctx.translate(-trembles, 0);
   if (state.feverT > 0 && !calm) addSparks(scene);
   drawBeatParticles(ctx, scene.particles);
-  if (scene.texts.list.length > 0) drawFloatingTexts(ctx, scene.texts, (x) => x * w, (y) => y * h, hu);
   ctx.translate(-shakeX, -shakeY);
   drawOverlays(ctx, scene, state);
-  if (view.preview) return;
-  if (scene.banner > 0) drawFeverBanner(ctx, scene);
-  if (view.phase !== "intro" && w >= 14 * hu && h >= 12 * hu) withDisplay(ctx, () => drawBeatHud(ctx, scene, state));
+  if (!view.preview && view.phase !== "intro" && w >= 14 * hu && h >= 12 * hu) withDisplay(ctx, () => drawBeatHud(ctx, scene, state));
 }
 
 function drawBackdrop(ctx: Ctx, scene: BeatScene, state: BeatState): void {
-  const { layout: { w, h, hy }, art, theme } = scene;
-  if (art) ctx.drawImage(art.sky.image, 0, 0, art.sky.w, art.sky.h);
-  else {
-    ctx.fillStyle = theme.sky[2][1];
-    ctx.fillRect(0, 0, w, hy + 2);
-  }
+  const { layout: { w, h, hy, u }, art, theme, calm, shake } = scene;
+  // Larger while it shakes, so that its edges stay out of sight.
+  const more = calm ? 0 : Math.ceil(0.75 * u * shake);
+  ctx.fillStyle = theme.sky[2][1];
+  if (art) ctx.drawImage(art.sky.image, -more, -more, w + 2 * more, art.sky.h + more);
+  else ctx.fillRect(-more, -more, w + 2 * more, hy + 2 + more);
   drawSunGlow(ctx, scene, state);
-  if (art) ctx.drawImage(art.ground.image, 0, hy, art.ground.w, art.ground.h);
-  else {
-    ctx.fillStyle = theme.groundNear;
-    ctx.fillRect(0, hy, w, h - hy);
-  }
+  ctx.fillStyle = theme.groundNear;
+  if (art) ctx.drawImage(art.ground.image, -more, hy, w + 2 * more, art.ground.h + more);
+  else ctx.fillRect(-more, hy, w + 2 * more, h - hy + more);
   drawRiderOnRoad(ctx, scene, state);
 }
 
