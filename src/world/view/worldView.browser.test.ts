@@ -233,3 +233,18 @@ it("draws after a change of size, which empties the canvas", async () => {
   expect(drawn.mock.invocationCallOrder.at(-1)).toBeGreaterThan(resized.mock.invocationCallOrder.at(-1)!);
   view.dispose();
 });
+
+it("keeps its picture in a window that changes, until the next one is drawn", async () => {
+  const view = newView("low", undefined, emptyWorld);
+  await view.build(() => {});
+  view.frame(moment(0));
+  const canvas = view.renderer.domElement;
+  const widths = [canvas.width];
+  canvas.parentElement!.style.width = "480px";
+  await new Promise((next) => { requestAnimationFrame(() => requestAnimationFrame(next)); });
+  widths.push(canvas.width);
+  view.frame(moment(1));
+  widths.push(canvas.width);
+  expect(widths.map((width) => width / widths[0])).toEqual([1, 1, 1.5]);
+  view.dispose();
+});
