@@ -4,8 +4,9 @@ import type { Duplex } from "node:stream";
 import { usualLimits, type LimitSizes } from "./account/limits";
 import { localMailer } from "./account/mailer";
 import { accountRoutes } from "./account/routes";
-import { groupRoutes, openLiveRides } from "./groups/routes";
+import { openGroupService } from "./groups/service";
 import { acceptSockets } from "./http/acceptSockets";
+import { remoteAddress } from "./http/address";
 import { answerCalls } from "./http/answerCalls";
 import { describeFault, type Log } from "./http/log";
 import { statusRoutes } from "./status/routes";
@@ -33,6 +34,8 @@ export interface ServiceOptions {
   /** Missing without the program's own id and secret at Strava. */
   exchangeStrava?: ExchangeStrava;
   limits?: LimitSizes;
+  /** How many proxies stand in front of the service and tell it where requests come from. */
+  proxies?: number;
   now?: () => number;
   /** Milliseconds since any moment, whatever happens to the machine's clock. */
   steadyNow?: () => number;
@@ -45,7 +48,7 @@ export interface ServiceOptions {
 const isOurs = (url = "") => /^\/(konto|api|strava)\//.test(url);
 
 export function openService({ dataFolder, siteAddress, mailFolder, administrators = [], exchangeStrava, ...options }: ServiceOptions): Service {
-  const { limits = usualLimits, now = Date.now, steadyNow = () => performance.now(), log = console.error, print = console.log } = options;
+  const { limits = usualLimits, now = Date.now, steadyNow = () => performance.now(), log = console.error, print = console.log, proxies = 0 } = options;
   const running = new Set<Promise<void>>();
   const run = (work: Promise<void>) => {
     const ended = work.finally(() => running.delete(ended));
@@ -57,10 +60,11 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
   const database = openDatabase(join(dataFolder, "tarnwell.db"));
   const sendMail = localMailer({ folder: mailFolder ?? join(dataFolder, "mails"), print, now });
   const seal = openSeal(join(dataFolder, "tarnwell.key"));
-  const accounts = accountRoutes({ database, now, steadyNow, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava, rides: () => null });
-  const answer = answerCalls([...statusRoutes(database), ...accounts, ...stravaLinkRoutes({ exchange: exchangeStrava, now }), ...groupRoutes], log);
-  const liveRides = openLiveRides(now);
-  const sockets = acceptSockets([liveRides.route], log);
+  const addressOf = (request: IncomingMessage) => remoteAddress(request, proxies);
+  const groups = openGroupService({ database, now, steadyNow, log, addressOf });
+  const accounts = accountRoutes({ database, now, steadyNow, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava, rides: groups.counts });
+  const answer = answerCalls([...statusRoutes(database), ...accounts, ...stravaLinkRoutes({ exchange: exchangeStrava, now }), ...groups.routes], log, addressOf);
+  const sockets = acceptSockets([groups.socketRoute], log);
   return {
     handle(request, response) {
       if (!isOurs(request.url)) return false;
@@ -74,7 +78,7 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
     },
     async close() {
       sockets.close();
-      liveRides.close();
+      groups.close();
       // A call may leave work behind.
       while (running.size > 0) await Promise.all(running);
       database.close();

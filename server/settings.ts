@@ -2,7 +2,7 @@ import { normEmail } from "../src/account/client/inputRules";
 import type { ServiceOptions } from "./service";
 import { stravaAddress, stravaExchange } from "./strava/exchange";
 
-export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolder" | "administrators" | "exchangeStrava"> {
+export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolder" | "administrators" | "exchangeStrava" | "proxies"> {
   host: string;
   port: number;
   siteFolder: string;
@@ -15,6 +15,8 @@ export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolde
 export function readSettings(env: Readonly<Record<string, string | undefined>>): Settings {
   const port = env.TARNWELL_PORT || "5180";
   if (!/^\d{1,5}$/.test(port) || Number(port) > 65535) throw new Error(`TARNWELL_PORT has to be a port number, and "${port}" is none.`);
+  const proxies = env.TARNWELL_PROXIES || "0";
+  if (!/^\d$/.test(proxies)) throw new Error(`TARNWELL_PROXIES has to be the number of proxies in front, and "${proxies}" is none.`);
   const url = siteIn(env, "TARNWELL_URL");
   const { TARNWELL_STRAVA_ID: id, TARNWELL_STRAVA_SECRET: secret } = env;
   const strava = siteIn(env, "TARNWELL_STRAVA_URL") ?? stravaAddress;
@@ -24,6 +26,7 @@ export function readSettings(env: Readonly<Record<string, string | undefined>>):
     // Only this machine can connect, unless another host is set.
     host: env.TARNWELL_HOST || "127.0.0.1",
     port: Number(port),
+    proxies: Number(proxies),
     publicAddress: url,
     dataFolder: env.TARNWELL_DATA || "data",
     siteFolder: env.TARNWELL_SITE || "dist/site",

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, it } from "vitest";
 import { accountCalls, goodPassword, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
-import { Limit, networkOf, usualLimits } from "./limits";
+import { Limit, networkOf } from "../http/limit";
+import { usualLimits } from "./limits";
 
 let clock: number;
 let service: Awaited<ReturnType<typeof startService>>;

@@ -1,3 +1,5 @@
+import { Limit, networkOf } from "../http/limit";
+
 /** How often something may happen within 15 minutes. */
 export interface LimitSizes {
   /** Wrong passwords for one e-mail from one network address, so that nobody can lock others out. */
@@ -16,10 +18,6 @@ export const usualLimits: LimitSizes = {
   passwordsPerAccount: 10, passwordsPerAddress: 100, passwordsAtOnce: 12, passwordsAtOncePerAddress: 4,
   registrationsPerAddress: 10, mails: 3, mailsPerAddress: 20,
 };
-
-const usualWindowMs = 15 * 60_000;
-/** Beyond this the oldest are forgotten, so that nobody can fill the memory. */
-const mostCounts = 100_000;
 
 export type Limits = ReturnType<typeof openLimits>;
 
@@ -55,45 +53,4 @@ function takeAll(...wanted: [limit: Limit, name: string][]): (() => void) | unde
   if (refused < 0) return () => giveBack(wanted);
   giveBack(wanted.slice(0, refused));
   return undefined;
-}
-
-/** Counts by name, each from its first time on. */
-export class Limit {
-  readonly #most: number;
-  readonly #now: () => number;
-  readonly #windowMs: number;
-  /** Oldest first. */
-  readonly #counts = new Map<string, { taken: number; endsAt: number }>();
-
-  constructor(most: number, now: () => number, windowMs = usualWindowMs) {
-    this.#most = most;
-    this.#now = now;
-    this.#windowMs = windowMs;
-  }
-
-  take(name: string): boolean {
-    const now = this.#now();
-    for (const [old, { endsAt }] of this.#counts) {
-      if (endsAt > now && this.#counts.size <= mostCounts) break;
-      this.#counts.delete(old);
-    }
-    const count = this.#counts.get(name) ?? { taken: 0, endsAt: now + this.#windowMs };
-    if (count.taken >= this.#most) return false;
-    count.taken++;
-    this.#counts.set(name, count);
-    return true;
-  }
-
-  giveBack(name: string): void {
-    const count = this.#counts.get(name);
-    if (count && --count.taken === 0) this.#counts.delete(name);
-  }
-}
-
-/** A home has one address of the old kind. Of the new one it may have all that begin with the same 56 bits. */
-export function networkOf(address: string): string {
-  if (address.includes(".")) return address;
-  const [before, after = []] = address.split("::").map((half) => half.split(":"));
-  const [a, b, c, d] = [...before, ...Array<string>(8 - before.length - after.length).fill("0"), ...after];
-  return [a, b, c, d.padStart(4, "0").slice(0, 2)].join(":");
 }

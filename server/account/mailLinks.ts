@@ -1,5 +1,5 @@
 import type { Database } from "../storage/database";
-import { hashToken, newToken } from "./tokens";
+import { hashToken, newToken } from "../storage/tokens";
 
 export type Purpose = "confirm" | "reset";
 

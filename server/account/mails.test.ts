@@ -34,7 +34,7 @@ it("makes an administrator of one who has confirmed the address", async () => {
   expect(stats).toMatchObject({
     at: clock,
     konten: { total: 1, verified: 1, new: { d1: 1, d7: 1, d30: 1 }, active: { d1: 1, d7: 1, d30: 1 }, strava: 0, sessions: { web: 0, android: 0, windows: 1 } },
-    fahrten: null,
+    fahrten: { clients: 0, rooms: 0, events: 0, groupRides: 0 },
     server: { node: process.version },
   });
 });

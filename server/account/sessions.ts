@@ -1,6 +1,6 @@
 import type { ClientKind } from "../../src/account/client/protocol";
 import type { Database } from "../storage/database";
-import { hashToken, newToken } from "./tokens";
+import { hashToken, newToken } from "../storage/tokens";
 
 const accessMs = 15 * 60_000;
 export const sessionMs = 90 * 24 * 3_600_000;

@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
-import { splitAddress } from "./address";
+import { remoteAddress, splitAddress } from "./address";
 import { findRoute, type FoundRoute } from "./findRoute";
 import { describeFault, type Log } from "./log";
 import { preflightReply } from "./origins";
@@ -11,13 +11,13 @@ import { openTurns } from "./turns";
 const usualBodyLimit = 16 * 1024;
 
 /** Gives the function that answers requests by these routes. It never rejects, whatever a client or a route does. */
-export function answerCalls(routes: readonly Route[], log: Log) {
+export function answerCalls(routes: readonly Route[], log: Log, addressOf = remoteAddress) {
   const inTurn = openTurns();
 
   async function replyTo(request: IncomingMessage, found: ReturnType<typeof findRoute>, query: string): Promise<Reply> {
     if ("refused" in found) return (request.method === "OPTIONS" && preflightReply(request.headers.origin)) || found.refused;
     const turn = found.route.turn?.(request.headers);
-    const reply = () => routeReply(request, found, query);
+    const reply = () => routeReply(request, found, query, addressOf(request));
     return turn === undefined ? reply() : inTurn(turn, reply);
   }
 
@@ -34,7 +34,7 @@ export function answerCalls(routes: readonly Route[], log: Log) {
   };
 }
 
-async function routeReply(request: IncomingMessage, { route, params }: FoundRoute, query: string): Promise<Reply> {
+async function routeReply(request: IncomingMessage, { route, params }: FoundRoute, query: string, from: string): Promise<Reply> {
   const head = { params, headers: request.headers };
   const refused = route.refuse?.(head);
   if (refused) return refused;
@@ -43,7 +43,7 @@ async function routeReply(request: IncomingMessage, { route, params }: FoundRout
   return route.handle({
     ...head,
     query: new URLSearchParams(query),
-    remoteAddress: request.socket.remoteAddress ?? "",
+    remoteAddress: from,
     body: received.body,
   });
 }

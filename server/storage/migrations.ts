@@ -36,4 +36,33 @@ export const migrations: readonly string[] = [
   CREATE INDEX mailLinksOfAccount ON mailLinks (account);
   CREATE INDEX mailLinksByEnd ON mailLinks (endsAt);
   `,
+  // Common rides. Riders are known by the hash of a key that their program made up, as text; nothing leads to an account.
+  `
+  CREATE TABLE groupMembers (key TEXT PRIMARY KEY, code TEXT NOT NULL UNIQUE, name TEXT NOT NULL, usedAt INTEGER NOT NULL) STRICT;
+  CREATE TABLE groupRides (
+    code TEXT PRIMARY KEY, organiser TEXT NOT NULL REFERENCES groupMembers ON DELETE CASCADE, title INTEGER NOT NULL, route TEXT NOT NULL,
+    start INTEGER NOT NULL, laps INTEGER NOT NULL, lowWkg REAL, highWkg REAL, bots INTEGER
+  ) STRICT;
+  CREATE TABLE groupRiders (
+    ride TEXT NOT NULL REFERENCES groupRides ON DELETE CASCADE, member TEXT NOT NULL REFERENCES groupMembers ON DELETE CASCADE, joinedAt INTEGER NOT NULL,
+    PRIMARY KEY (ride, member)
+  ) STRICT;
+  CREATE TABLE groupLines (
+    id INTEGER PRIMARY KEY, ride TEXT NOT NULL REFERENCES groupRides ON DELETE CASCADE, member TEXT NOT NULL REFERENCES groupMembers ON DELETE CASCADE,
+    phrase INTEGER NOT NULL, saidAt INTEGER NOT NULL
+  ) STRICT;
+  CREATE TABLE groupFinishes (
+    room TEXT NOT NULL, token TEXT NOT NULL, peer TEXT NOT NULL, name TEXT NOT NULL, timeS REAL NOT NULL, late INTEGER NOT NULL, start INTEGER NOT NULL,
+    PRIMARY KEY (room, token)
+  ) STRICT;
+  CREATE TABLE eventRegistrations (event TEXT NOT NULL, token TEXT NOT NULL, start INTEGER NOT NULL, PRIMARY KEY (event, token)) STRICT;
+  CREATE INDEX groupMembersByUse ON groupMembers (usedAt);
+  CREATE INDEX groupRidesOfOrganiser ON groupRides (organiser);
+  CREATE INDEX groupRidesByStart ON groupRides (start);
+  CREATE INDEX groupRidersByMember ON groupRiders (member);
+  CREATE INDEX groupLinesOfRide ON groupLines (ride);
+  CREATE INDEX groupLinesByMember ON groupLines (member);
+  CREATE INDEX groupFinishesByStart ON groupFinishes (start);
+  CREATE INDEX eventRegistrationsByStart ON eventRegistrations (start);
+  `,
 ];

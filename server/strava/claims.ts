@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { newToken } from "../account/tokens";
+import { newToken } from "../storage/tokens";
 import type { StravaLink } from "./exchange";
 
 const patienceMs = 10 * 60_000;

@@ -58,7 +58,7 @@ it("counts each finish once, and none that can't be", () => {
   let now = 1_000_000;
   const room = new Room("gr-abcdef", { size: 50, startMs: now }, () => now);
   const heard: string[] = [];
-  const member = (id: string): Member => ({ id, name: id, seat: { waitingBytes: 0, send: (text) => heard.push(`${id} ${text}`) }, row: "", rowAtMs: 0, saidAtMs: -Infinity });
+  const member = (id: string): Member => ({ id, name: id, seat: { waitingBytes: 0, send: (text) => heard.push(`${id} ${text}`) }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity });
   const [ada, ben] = [member("ada"), member("ben")];
   room.join(ada);
   room.join(ben);
@@ -67,9 +67,24 @@ it("counts each finish once, and none that can't be", () => {
   room.take(ada, { t: "fin", s: 599, k: "token a", late: false });
   room.take(ada, { t: "fin", s: 300, k: "token a", late: false });
   room.take(ben, { t: "fin", s: 700, k: "token b", late: false });
+  room.tick();
   expect(heard).toEqual(['ada {"t":"res","r":[["ada","ada",599,0]]}', 'ben {"t":"res","r":[["ada","ada",599,0]]}']);
 
   heard.length = 0;
   for (let i = 0; i < 5; i++) room.take(ben, { t: "g", k: 1, to: ["ada", "nobody"] });
   expect(heard).toHaveLength(1);
+});
+
+it("tells riders of a full event from others near by each time, and of those far away now and then", () => {
+  const room = new Room("ev-race", { size: 300, startMs: 0 }, () => 1000);
+  const heard: string[] = [];
+  for (let i = 0; i < 60; i++) {
+    const id = `r${i}`;
+    const member: Member = { id, name: id, seat: { waitingBytes: 0, send: (text) => { if (i === 0 && text.startsWith('{"t":"r"')) heard.push(text); } }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity };
+    room.join(member);
+    room.take(member, { t: "s", d: 100 * i, l: 0, v: 9, c: 90, p: 200, j: -1 });
+  }
+  for (let i = 0; i < 5; i++) room.tick();
+  const told = heard.map((text) => { const message = parseGroupMessage(text); return message?.t === "r" && [message.rows.length, message.ages?.length]; });
+  expect(told).toEqual([[60, 60], [10, 10], [10, 10], [10, 10], [60, 60]]);
 });

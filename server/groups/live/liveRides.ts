@@ -1,4 +1,5 @@
 import { randomInt } from "node:crypto";
+import type { IncomingMessage } from "node:http";
 import type { WebSocket } from "ws";
 import type { SocketRoute } from "../../http/acceptSockets";
 import { parseClientMessage } from "../../../src/online/groups/protocol/clientMessages";
@@ -8,12 +9,17 @@ export interface LiveRidesOptions {
   nowMs: () => number;
   /** Null for a ride that doesn't exist or is long over. */
   planOf: (room: string) => Promise<RoomPlan | null>;
+  lobby: Lobby;
+}
+
+/** Who means to come to the fixed events. */
+export interface Lobby {
+  register: (event: string, token: string, isOn: boolean, request: IncomingMessage) => void;
+  registered: (event: string) => number;
 }
 
 const rowsEveryMs = 250;
 const pingEveryMs = 10_000;
-/** Somebody who connects and says nothing. */
-const greetsWithinMs = 10_000;
 const idLetters = "abcdefghijklmnopqrstuvwxyz0123456789";
 /** As long as the protocol allows: so many that none comes twice, not even after a restart. */
 const newPeerId = () => Array.from({ length: 16 }, () => idLetters[randomInt(idLetters.length)]).join("");
@@ -27,20 +33,24 @@ export class LiveRides {
   constructor(options: LiveRidesOptions) { this.#options = options; }
 
   get riders(): number { return [...this.#rooms.values()].flat().reduce((sum, { count }) => sum + count, 0); }
+  get roomIds(): string[] { return [...this.#rooms.keys()]; }
+  /** How many are in a room now. */
+  present(id: string): number { return (this.#rooms.get(id) ?? []).reduce((sum, { count }) => sum + count, 0); }
 
-  readonly route: SocketRoute = { path: "/api/groups/live", payloadLimit: 2048, open: (socket) => this.#open(socket) };
+  readonly route: SocketRoute = { path: "/api/groups/live", payloadLimit: 2048, open: (socket, request) => this.#open(socket, request) };
 
   close(): void { clearInterval(this.#ticking); }
 
-  #open(socket: WebSocket): void {
+  #open(socket: WebSocket, request: IncomingMessage): void {
     let seated: { room: Room; member: Member } | null = null;
     let isGreeting = false;
+    let hasSpoken = false;
     let answersAtMs = this.#options.nowMs();
     const alive = setInterval(() => {
       // A connection may hang without closing: the old self would ride beside the new one.
-      if (this.#options.nowMs() - answersAtMs > 2.5 * pingEveryMs || !seated && !isGreeting) socket.terminate();
+      if (this.#options.nowMs() - answersAtMs > 2.5 * pingEveryMs || !hasSpoken) socket.terminate();
       else socket.ping();
-    }, Math.min(pingEveryMs, greetsWithinMs));
+    }, pingEveryMs);
     socket.on("pong", () => { answersAtMs = this.#options.nowMs(); });
     socket.on("close", () => {
       clearInterval(alive);
@@ -50,8 +60,13 @@ export class LiveRides {
     socket.on("message", async (data: Buffer, isBinary: boolean) => {
       const message = isBinary ? undefined : parseClientMessage(data.toString());
       if (!message) return;
+      hasSpoken = true;
       if (message.t === "tm") {
         socket.send(JSON.stringify({ t: "tm", c: message.c, s: this.#options.nowMs() }));
+      } else if (message.t === "reg") {
+        this.#options.lobby.register(message.e, message.k, message.on, request);
+      } else if (message.t === "q") {
+        socket.send(JSON.stringify({ t: "n", e: message.e.map((event) => [event, this.#options.lobby.registered(event), this.present(event)]) }));
       } else if (message.t === "hi") {
         if (seated || isGreeting) return;
         isGreeting = true;
@@ -60,8 +75,8 @@ export class LiveRides {
         seated = plan && this.#seat(socket, message.room, plan, message);
         if (!plan) socket.send('{"t":"end"}');
         else if (!seated) socket.send('{"t":"full"}');
-      } else if (seated && (message.t === "s" || message.t === "fin" || message.t === "g" || message.t === "m")) {
-        seated.room.take(seated.member, message);
+      } else {
+        seated?.room.take(seated.member, message);
       }
     });
   }
@@ -76,10 +91,10 @@ export class LiveRides {
       this.#rooms.set(id, [...rooms, room]);
     }
     const seat = { get waitingBytes() { return socket.bufferedAmount; }, send: (text: string) => { if (socket.readyState === socket.OPEN) socket.send(text); } };
-    const member: Member = { id: newPeerId(), name, bike, seat, row: "", rowAtMs: 0, saidAtMs: -Infinity };
+    const member: Member = { id: newPeerId(), name, bike, seat, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity };
     seat.send(JSON.stringify({ t: "hi", id: member.id, now: this.#options.nowMs(), f: 1 }));
     room.join(member);
-    this.#ticking ??= setInterval(() => { for (const each of this.#rooms.values()) for (const one of each) one.tellRows(); }, rowsEveryMs);
+    this.#ticking ??= setInterval(() => { for (const each of this.#rooms.values()) for (const one of each) one.tick(); }, rowsEveryMs);
     return { room, member };
   }
 

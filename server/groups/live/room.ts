@@ -1,5 +1,6 @@
 import { sortGroupResults, type GroupResultRow } from "../../../src/core/groupResults";
 import type { ClientMessage } from "../../../src/online/groups/protocol/messages";
+import { hashText } from "../../storage/tokens";
 
 /** One rider's connection. */
 export interface Seat {
@@ -13,9 +14,10 @@ export interface Member {
   readonly name: string;
   readonly bike?: string;
   readonly seat: Seat;
-  /** As it goes out to everybody, and when it came. */
+  /** As it goes out to everybody, when it came and how far along the road it was. */
   row: string;
   rowAtMs: number;
+  distanceM: number;
   saidAtMs: number;
 }
 
@@ -24,11 +26,18 @@ export interface RoomPlan {
   size: number;
   /** Null for a free ride, which has no line and no results. */
   startMs: number | null;
+  /** Who had arrived before this room opened. */
+  finished?: ReadonlyMap<string, GroupResultRow>;
+  keepFinish?: (token: string, row: GroupResultRow) => void;
 }
 
 type Said = Extract<ClientMessage, { t: "s" | "fin" | "g" | "m" }>;
 
 const staleMs = 5000;
+/** In larger rooms, only riders near by are told of each other four times a second, and everybody else once. */
+const closeRoom = 50;
+const cellM = 500;
+const fullEveryTicks = 4;
 const mostWaitingBytes = 64 * 1024;
 /** Programs leave 1.5 s between two greetings or phrases; ways differ a little. */
 const saysEveryMs = 1300;
@@ -38,9 +47,13 @@ const clocksMayDifferS = 10;
 export class Room {
   readonly #members = new Map<string, Member>();
   /** By what each program proves to be the same rider with, so that a finish counts once however often it is sent. */
-  readonly #finishes = new Map<string, GroupResultRow>();
+  readonly #finishes: Map<string, GroupResultRow>;
+  #hasNewFinish = false;
+  #ticks = 0;
 
-  constructor(readonly id: string, readonly plan: RoomPlan, private readonly nowMs: () => number) {}
+  constructor(readonly id: string, readonly plan: RoomPlan, private readonly nowMs: () => number) {
+    this.#finishes = new Map(plan.finished);
+  }
 
   get count(): number { return this.#members.size; }
   get isFull(): boolean { return this.count >= this.plan.size; }
@@ -63,6 +76,7 @@ export class Room {
       const { d, l, v, c, p, j } = message;
       member.row = JSON.stringify([member.id, d, l, v, c, p, j]);
       member.rowAtMs = this.nowMs();
+      member.distanceM = d;
       return;
     }
     if (message.t === "fin") {
@@ -76,22 +90,44 @@ export class Room {
     for (const other of others) if (other !== member) other.seat.send(text);
   }
 
-  /** One text for everybody, four times a second. Whoever reads too slowly misses some: nothing queues up. */
-  tellRows(): void {
+  /** Four times a second. Whoever reads too slowly misses rows: nothing queues up. */
+  tick(): void {
+    const isFullTick = this.#ticks++ % fullEveryTicks === 0;
+    if (this.#hasNewFinish && (isFullTick || this.count <= closeRoom)) {
+      this.#hasNewFinish = false;
+      this.#tellAll(this.#results());
+    }
     const now = this.nowMs();
     const fresh = [...this.#members.values()].filter(({ row, rowAtMs }) => row !== "" && now - rowAtMs <= staleMs);
     if (fresh.length === 0 || this.count < 2) return;
-    const text = `{"t":"r","r":[${fresh.map(({ row }) => row).join(",")}],"a":[${fresh.map(({ rowAtMs }) => Math.max(0, Math.round(now - rowAtMs))).join(",")}]}`;
-    for (const { seat } of this.#members.values()) if (seat.waitingBytes < mostWaitingBytes) seat.send(text);
+    if (isFullTick || this.count <= closeRoom) {
+      // One text for everybody: they skip their own row.
+      const text = rowsText(fresh, now);
+      for (const member of this.#members.values()) tellRows(member, text);
+      return;
+    }
+    const cells = new Map<number, Member[]>();
+    for (const member of fresh) {
+      const cell = cells.get(cellOf(member));
+      if (cell) cell.push(member);
+      else cells.set(cellOf(member), [member]);
+    }
+    for (const [cell, riders] of cells) {
+      const text = rowsText([cell - 1, cell, cell + 1].flatMap((near) => cells.get(near) ?? []), now);
+      for (const member of riders) tellRows(member, text);
+    }
   }
 
   #finish({ id, name }: Member, { s, k, late }: Extract<Said, { t: "fin" }>): void {
     const { startMs } = this.plan;
-    if (startMs === null || this.#finishes.has(k)) return;
+    const token = hashText(k);
+    if (startMs === null || this.#finishes.has(token)) return;
     const sinceS = (this.nowMs() - startMs) / 1000;
     if (sinceS < 0 || s > sinceS + clocksMayDifferS) return;
-    this.#finishes.set(k, [id, name, s, late ? 1 : 0]);
-    this.#tellAll(this.#results());
+    const row: GroupResultRow = [id, name, s, late ? 1 : 0];
+    this.#finishes.set(token, row);
+    this.#hasNewFinish = true;
+    this.plan.keepFinish?.(token, row);
   }
 
   #results(): string { return JSON.stringify({ t: "res", r: sortGroupResults([...this.#finishes.values()]) }); }
@@ -99,3 +135,11 @@ export class Room {
 }
 
 const arrival = ({ id, name, bike }: Member): string => JSON.stringify({ t: "in", id, name, b: bike });
+const cellOf = ({ distanceM }: Member): number => Math.floor(distanceM / cellM);
+
+const rowsText = (members: readonly Member[], now: number): string =>
+  `{"t":"r","r":[${members.map(({ row }) => row).join(",")}],"a":[${members.map(({ rowAtMs }) => Math.max(0, Math.round(now - rowAtMs))).join(",")}]}`;
+
+function tellRows({ seat }: Member, text: string): void {
+  if (seat.waitingBytes < mostWaitingBytes) seat.send(text);
+}

@@ -80,14 +80,13 @@ export function parseGroupRide(value: unknown): GroupRide | undefined {
 }
 
 const minuteMs = 60_000;
-const opensMs = 15 * minuteMs;
-const lateMs = 10 * minuteMs;
+export const groupSchedule = { opensMs: 15 * minuteMs, lateMs: 10 * minuteMs } as const;
 
 /** The waiting room opens a quarter of an hour before the start; for ten minutes after it, others may still join. */
 export function ridePhase(startMs: number, nowMs: number): "soon" | "open" | "running" | "over" {
-  if (nowMs < startMs - opensMs) return "soon";
+  if (nowMs < startMs - groupSchedule.opensMs) return "soon";
   if (nowMs < startMs) return "open";
-  return nowMs <= startMs + lateMs ? "running" : "over";
+  return nowMs <= startMs + groupSchedule.lateMs ? "running" : "over";
 }
 
 export const rideJoinable = (startMs: number, nowMs: number): boolean => ["open", "running"].includes(ridePhase(startMs, nowMs));

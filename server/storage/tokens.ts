@@ -9,3 +9,6 @@ export function newToken(bytes = 32): string {
 export function hashToken(token: string): Buffer {
   return createHash("sha256").update(token).digest();
 }
+
+/** The same for tables in which it is compared and joined. */
+export const hashText = (token: string): string => hashToken(token).toString("base64url");

@@ -1,8 +1,8 @@
 import { afterEach, expect, it, vi } from "vitest";
 import { WebSocket } from "ws";
-import { startService } from "../../../tests/tools/service";
-import { GroupRideSocket } from "../../../src/online/groups/live/groupRideSocket";
-import type { PeerRow } from "../../../src/online/groups/protocol/messages";
+import { startService } from "./tools/service";
+import { GroupRideSocket } from "../src/online/groups/live/groupRideSocket";
+import type { PeerRow } from "../src/online/groups/protocol/messages";
 
 const ending: (() => Promise<void> | void)[] = [];
 afterEach(async () => {

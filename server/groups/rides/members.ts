@@ -1,0 +1,41 @@
+import { randomInt } from "node:crypto";
+import { codeLetters } from "../../../src/online/groups/protocol/rides";
+import type { Database } from "../../storage/database";
+import { hashText } from "../../storage/tokens";
+
+export interface Member { key: string; code: string; name: string }
+
+/** Nobody can tell from one code what the next one will be. */
+export const newCode = (): string => Array.from({ length: 6 }, () => codeLetters[randomInt(codeLetters.length)]).join("");
+
+export type Members = ReturnType<typeof openMembers>;
+
+/** Riders as their friends know them. Only the hash of the key that stands for them is kept. */
+export function openMembers(database: Database) {
+  const byKey = database.prepare<{ code: string; name: string }>("SELECT code, name FROM groupMembers WHERE key = ?");
+  const byCode = database.prepare<{ code: string; name: string }>("SELECT code, name FROM groupMembers WHERE code = ?");
+  const add = database.prepare("INSERT INTO groupMembers (key, code, name, usedAt) VALUES (?, ?, ?, ?) ON CONFLICT (code) DO NOTHING");
+  const use = database.prepare("UPDATE groupMembers SET name = ?, usedAt = ? WHERE key = ?");
+  return {
+    find(deviceKey: string): Member | undefined {
+      const key = hashText(deviceKey);
+      const known = byKey.get(key);
+      return known && { key, ...known };
+    },
+
+    /** The rider under today's name, with a code of their own from the first time on. */
+    greet(deviceKey: string, name: string, nowMs: number): Member {
+      const key = hashText(deviceKey);
+      const known = byKey.get(key);
+      if (known) {
+        use.run(name, nowMs, key);
+        return { key, code: known.code, name };
+      }
+      let code = newCode();
+      while (add.run(key, code, name, nowMs).changes === 0) code = newCode();
+      return { key, code, name };
+    },
+
+    byCode: (code: string) => byCode.get(code),
+  };
+}

@@ -1,0 +1,110 @@
+import type { GroupPace, GroupRide, parseRidePlan } from "../../../src/online/groups/protocol/rides";
+import type { Database } from "../../storage/database";
+import { newCode, type Member } from "./members";
+
+export type RidePlan = NonNullable<ReturnType<typeof parseRidePlan>>;
+
+interface RideRow {
+  code: string;
+  organiser: string;
+  org: string;
+  title: number;
+  route: string;
+  start: number;
+  laps: number;
+  lowWkg: number | null;
+  highWkg: number | null;
+  bots: number | null;
+}
+
+export const mostRiders = 50;
+const keptLines = 50;
+/** Of one rider, still ahead. */
+const mostPlanned = 20;
+const mostListed = 50;
+const dayMs = 24 * 3_600_000;
+
+const paceOf = ({ lowWkg, highWkg }: RideRow): GroupPace => lowWkg === null || highWkg === null ? { m: "t" } : { m: "w", lo: lowWkg, hi: highWkg };
+
+export type PlannedRides = ReturnType<typeof openPlannedRides>;
+
+export function openPlannedRides(database: Database) {
+  const columns = "groupRides.code, organiser, groupMembers.name AS org, title, route, start, laps, lowWkg, highWkg, bots";
+  const from = "FROM groupRides JOIN groupMembers ON groupMembers.key = organiser";
+  const byCode = database.prepare<RideRow>(`SELECT ${columns} ${from} WHERE groupRides.code = ?`);
+  // Rides that are over come last, the latest first: then it is time to say thank you.
+  const listed = database.prepare<RideRow>(`SELECT ${columns} ${from}
+    WHERE start > ?2 AND (groupRides.code IN (SELECT ride FROM groupRiders WHERE member = ?1) OR groupMembers.code IN (SELECT value FROM json_each(?4)))
+    ORDER BY start <= ?3, CASE WHEN start <= ?3 THEN -start ELSE start END, groupRides.code LIMIT ${mostListed}`);
+  const add = database.prepare(`INSERT INTO groupRides (code, organiser, title, route, start, laps, lowWkg, highWkg, bots)
+    VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?) ON CONFLICT (code) DO NOTHING`);
+  const remove = database.prepare("DELETE FROM groupRides WHERE code = ?");
+  const ahead = database.prepare<{ count: number }>("SELECT count(*) AS count FROM groupRides WHERE organiser = ? AND start > ?");
+  const all = database.prepare<{ count: number }>("SELECT count(*) AS count FROM groupRides WHERE start > ?");
+  const riders = database.prepare<{ member: string; name: string }>(`SELECT member, name FROM groupRiders JOIN groupMembers ON key = member
+    WHERE ride = ? ORDER BY joinedAt, groupRiders.rowid`);
+  const join = database.prepare("INSERT INTO groupRiders (ride, member, joinedAt) VALUES (?, ?, ?) ON CONFLICT DO NOTHING");
+  const leave = database.prepare("DELETE FROM groupRiders WHERE ride = ? AND member = ?");
+  const lines = database.prepare<{ member: string; name: string; phrase: number; saidAt: number }>(`SELECT member, name, phrase, saidAt
+    FROM groupLines JOIN groupMembers ON key = member WHERE ride = ? ORDER BY id`);
+  const say = database.prepare("INSERT INTO groupLines (ride, member, phrase, saidAt) VALUES (?, ?, ?, ?)");
+  const dropOldLines = database.prepare(`DELETE FROM groupLines WHERE id IN
+    (SELECT id FROM groupLines WHERE ride = ? ORDER BY id DESC LIMIT -1 OFFSET ${keptLines})`);
+
+  /** A ride as one rider sees it. */
+  function seenBy(row: RideRow, key: string | undefined): GroupRide {
+    const present = riders.all(row.code).map(({ member, name }) => ({ n: name, me: member === key, org: member === row.organiser }));
+    return {
+      code: row.code, title: row.title, route: row.route, start: row.start, laps: row.laps, pace: paceOf(row), org: row.org, mine: row.organiser === key,
+      joined: present.some(({ me }) => me), riders: present,
+      chat: lines.all(row.code).map(({ member, name, phrase, saidAt }) => ({ n: name, m: phrase, at: saidAt, me: member === key })),
+      ...row.bots !== null && { bots: row.bots },
+    };
+  }
+
+  const find = (code: string, key: string | undefined) => {
+    const row = byCode.get(code);
+    return row && seenBy(row, key);
+  };
+
+  return {
+    find,
+    startOf: (code: string): number | undefined => byCode.get(code)?.start,
+    countAhead: (nowMs: number): number => all.get(nowMs)?.count ?? 0,
+
+    /** One's own rides and those that friends have planned. Yesterday's are gone. */
+    list: (key: string, friendCodes: readonly string[], overBefore: number, nowMs: number): GroupRide[] =>
+      listed.all(key, nowMs - dayMs, overBefore, JSON.stringify(friendCodes)).map((row) => seenBy(row, key)),
+
+    /** Undefined when the rider has planned enough. */
+    plan({ key }: Member, { title, route, start, laps, pace, bots }: RidePlan, nowMs: number): GroupRide | undefined {
+      return database.transaction(() => {
+        if ((ahead.get(key, nowMs)?.count ?? 0) >= mostPlanned) return undefined;
+        const [low, high] = pace.m === "w" ? [pace.lo, pace.hi] : [null, null];
+        let code = newCode();
+        while (add.run(code, key, title, route, start, laps, low, high, bots ?? null).changes === 0) code = newCode();
+        join.run(code, key, nowMs);
+        return find(code, key);
+      });
+    },
+
+    /** False when the ride is full. */
+    join: (code: string, { key }: Member, nowMs: number): boolean => database.transaction(() => {
+      const present = riders.all(code);
+      if (present.some(({ member }) => member === key)) return true;
+      if (present.length >= mostRiders) return false;
+      join.run(code, key, nowMs);
+      return true;
+    }),
+
+    leave(code: string, key: string): void { leave.run(code, key); },
+    cancel(code: string): void { remove.run(code); },
+
+    say(code: string, key: string, phrase: number, nowMs: number): void {
+      database.transaction(() => {
+        say.run(code, key, phrase, nowMs);
+        dropOldLines.run(code);
+      });
+    },
+  };
+}

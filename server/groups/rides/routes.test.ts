@@ -1,0 +1,81 @@
+import { beforeEach, expect, it, onTestFinished } from "vitest";
+import { parseGroupRide, type GroupRide } from "../../../src/online/groups/protocol/rides";
+import { startService } from "../../../tests/tools/service";
+
+const start = 1_800_000_000_000;
+const minuteMs = 60_000;
+const dayMs = 24 * 60 * minuteMs;
+let now: number;
+let call: (path: string, body?: object) => Promise<[status: number, reply: Record<string, unknown>]>;
+
+beforeEach(async () => {
+  now = start - 60 * minuteMs;
+  const service = await startService({ now: () => now, steadyNow: () => now });
+  onTestFinished(service.close);
+  call = async (path, body) => {
+    const reply = await fetch(`${service.url}/api/groups/${path}`, body && { method: "POST", headers: { "Content-Type": "application/json" }, body: JSON.stringify(body) });
+    return [reply.status, await reply.json() as Record<string, unknown>];
+  };
+});
+
+const keyOf = (letter: string) => letter.repeat(32);
+const [ada, ben, cora] = ["a", "b", "c"].map(keyOf);
+const plan = { title: 2, route: "rebenhang", start, laps: 2, pace: { m: "w", lo: 2, hi: 2.5 }, bots: 3 };
+const rideIn = ([status, reply]: Awaited<ReturnType<typeof call>>): GroupRide => {
+  expect(status, JSON.stringify(reply)).toBe(200);
+  return parseGroupRide(reply.ride)!;
+};
+const codeOf = async (key: string, name: string) => ((await call("me", { key, name }))[1].me as { code: string }).code;
+
+it("brings friends to one ride, and each sees it from their side", async () => {
+  const adasCode = await codeOf(ada, " Ada\u0000 ");
+  expect(await codeOf(ada, "Ada")).toBe(adasCode);
+  expect((await call(`friend/${adasCode.toLowerCase()}`))[1]).toEqual({ friend: { code: adasCode, name: "Ada" }, now });
+  const ride = rideIn(await call("create", { key: ada, name: "Ada", ride: plan }));
+  expect(ride).toMatchObject({ ...plan, org: "Ada", mine: true, joined: true, riders: [{ n: "Ada", me: true, org: true }], chat: [] });
+
+  await codeOf(ben, "Ben");
+  const lists = async (friends: string[]) => ((await call("list", { key: ben, friends }))[1].rides as GroupRide[]).map(({ code, joined }) => [code, joined]);
+  expect([await lists([]), await lists([adasCode, "nonsense"])]).toEqual([[], [[ride.code, false]]]);
+  expect((await call(`ride/${ride.code}/chat`, { key: ben, m: 1 }))[1].error).toBe("forbidden");
+  expect(rideIn(await call(`ride/${ride.code}/join`, { key: ben, name: "Ben" })).riders).toEqual([{ n: "Ada", me: false, org: true }, { n: "Ben", me: true, org: false }]);
+  expect(rideIn(await call(`ride/${ride.code}/chat`, { key: ben, m: 1 })).chat).toEqual([{ n: "Ben", m: 1, at: now, me: true }]);
+  expect(rideIn(await call(`ride/${ride.code}`, { key: ada })).chat[0].me).toBe(false);
+  expect(await lists([])).toEqual([[ride.code, true]]);
+
+  expect((await call(`ride/${ride.code}/cancel`, { key: ben }))[1].error).toBe("forbidden");
+  expect((await call(`ride/${ride.code}/leave`, { key: ada }))[1].error).toBe("forbidden");
+  expect(rideIn(await call(`ride/${ride.code}/leave`, { key: ben })).joined).toBe(false);
+  expect((await call(`ride/${ride.code}/cancel`, { key: ada }))[0]).toBe(200);
+  expect(await call(`ride/${ride.code}`, { key: ada })).toEqual([404, { error: "gone", now }]);
+});
+
+it.each([
+  ["a time long past", { start: start - 62 * minuteMs }], ["a day beyond the next month", { start: start + 31 * dayMs }], ["no laps", { laps: 0 }], ["a pace backwards", { pace: { m: "w", lo: 3, hi: 2 } }],
+])("refuses to plan %s", async (_, wrong) => {
+  expect(await call("create", { key: ada, name: "Ada", ride: { ...plan, ...wrong } })).toEqual([400, { error: "input", now }]);
+});
+
+it("shows yesterday's ride below the ones ahead, and forgets rides and riders in time", async () => {
+  const codes = [];
+  for (const hours of [0, 50, 3]) codes.push(rideIn(await call("create", { key: ada, name: "Ada", ride: { ...plan, start: start + hours * 60 * minuteMs } })).code);
+  const [first, last, second] = codes;
+  const list = async () => ((await call("list", { key: ada, friends: [] }))[1].rides as GroupRide[]).map(({ code }) => code);
+  expect(await list()).toEqual([first, second, last]);
+  now = start + 4 * 60 * minuteMs;
+  expect(await list()).toEqual([last, second, first]);
+  expect((await call(`ride/${first}/join`, { key: cora, name: "Cora" }))[1].error).toBe("forbidden");
+  now = start + 25 * 60 * minuteMs;
+  expect(await list()).toEqual([last, second]);
+});
+
+it("takes 50 riders to a ride and 20 rides from a rider, and lets nobody guess codes", async () => {
+  const { code } = rideIn(await call("create", { key: ada, name: "Ada", ride: plan }));
+  const joins = await Promise.all(Array.from({ length: 50 }, (_, i) => call(`ride/${code}/join`, { key: i.toString(16).padStart(32, "0"), name: `Rider ${i}` })));
+  expect(joins.filter(([, { error }]) => error === "full")).toHaveLength(1);
+  const more = await Promise.all(Array.from({ length: 20 }, () => call("create", { key: ada, name: "Ada", ride: plan })));
+  expect(more.filter(([, { error }]) => error === "limit")).toHaveLength(1);
+  const guesses = await Promise.all(Array.from({ length: 70 }, () => call("ride/AAAAAA", { key: ben })));
+  expect(guesses.filter(([, { error }]) => error === "rate")).toHaveLength(10);
+  expect((await call(`ride/${code}`, { key: "short" }))[1].error).toBe("input");
+});

@@ -1,0 +1,132 @@
+import { cleanRiderName } from "../../../src/core/groupResults";
+import { membersOf } from "../../../src/account/client/values";
+import { phraseIndex } from "../../../src/online/groups/protocol/messages";
+import { groupSchedule, normaliseInviteCode, parseRidePlan, ridePhase, type GroupRide } from "../../../src/online/groups/protocol/rides";
+import { Limit, networkOf } from "../../http/limit";
+import type { Call, Reply, Route } from "../../http/route";
+import type { Member, Members } from "./members";
+import type { PlannedRides } from "./plannedRides";
+
+export interface RideRouteOptions {
+  members: Members;
+  rides: PlannedRides;
+  now: () => number;
+  steadyNow: () => number;
+}
+
+/** The words in which the program tells riders what went wrong. */
+const errors = { input: 400, forbidden: 403, gone: 404, full: 409, limit: 429, rate: 429 } as const;
+type GroupErrorCode = keyof typeof errors;
+
+const most = { wrongCodes: 60, newMembers: 100, lines: 60 } as const;
+const mostFriends = 100;
+const earliestMs = -60_000;
+const latestMs = 30 * 24 * 3_600_000;
+
+/** Friends and planned rides, below `/api/groups/`. */
+export function rideRoutes({ members, rides, now, steadyNow }: RideRouteOptions): readonly Route[] {
+  const wrongCodes = new Limit(most.wrongCodes, steadyNow);
+  const newMembers = new Limit(most.newMembers, steadyNow);
+  const lines = new Limit(most.lines, steadyNow);
+
+  const refused = (error: GroupErrorCode): Reply => ({ status: errors[error], body: { error, now: now() } });
+  const ok = (body: object): Reply => ({ status: 200, body: { ...body, now: now() } });
+  const keyOf = ({ body }: Call): string | undefined => {
+    const { key } = membersOf(body);
+    return typeof key === "string" && /^[0-9a-f]{32}$/.test(key) ? key : undefined;
+  };
+
+  /** Whoever acts, under the name that they say they have now. */
+  function greet(call: Call): Member | GroupErrorCode {
+    const key = keyOf(call);
+    if (!key) return "input";
+    if (!members.find(key) && !newMembers.take(networkOf(call.remoteAddress))) return "rate";
+    return members.greet(key, cleanRiderName(membersOf(call.body).name), now());
+  }
+
+  /** Looks something up by the code in the address. Nobody can go on guessing codes. */
+  function byCode<Found>({ params, remoteAddress }: Call, find: (code: string) => Found | undefined): Found | GroupErrorCode {
+    const network = networkOf(remoteAddress);
+    if (!wrongCodes.take(network)) return "rate";
+    const code = normaliseInviteCode(params.code);
+    const found = code === undefined ? undefined : find(code);
+    if (found === undefined) return "gone";
+    wrongCodes.giveBack(network);
+    return found;
+  }
+
+  const post = (path: string, handle: (call: Call) => Reply): Route => ({ method: "POST", path: `/api/groups/${path}`, handle: (call) => Promise.resolve(handle(call)) });
+
+  /** For what one rider does with one ride. */
+  const rideRoute = (action: string, handle: (ride: GroupRide, member: Member, call: Call) => GroupErrorCode | undefined, who: (call: Call) => Member | GroupErrorCode) =>
+    post(`ride/:code/${action}`, (call) => {
+      const member = who(call);
+      if (typeof member === "string") return refused(member);
+      const ride = byCode(call, (code) => rides.find(code, member.key));
+      if (typeof ride === "string") return refused(ride);
+      const error = handle(ride, member, call);
+      return error ? refused(error) : ok({ ride: rides.find(ride.code, member.key) });
+    });
+  const known = (call: Call): Member | GroupErrorCode => {
+    const key = keyOf(call);
+    return key ? members.find(key) ?? "forbidden" : "input";
+  };
+
+  return [
+    post("me", (call) => {
+      const member = greet(call);
+      return typeof member === "string" ? refused(member) : ok({ me: { code: member.code, name: member.name } });
+    }),
+    {
+      method: "GET", path: "/api/groups/friend/:code",
+      handle(call) {
+        const friend = byCode(call, (code) => members.byCode(code));
+        return Promise.resolve(typeof friend === "string" ? refused(friend) : ok({ friend }));
+      },
+    },
+    post("list", (call) => {
+      const member = known(call);
+      if (typeof member === "string") return refused(member);
+      const { friends } = membersOf(call.body);
+      const codes = Array.isArray(friends) ? (friends as unknown[]).slice(0, mostFriends).flatMap((code) => normaliseInviteCode(code) ?? []) : [];
+      return ok({ rides: rides.list(member.key, codes, now() - groupSchedule.lateMs, now()) });
+    }),
+    post("create", (call) => {
+      const plan = parseRidePlan(membersOf(call.body).ride);
+      const aheadMs = plan ? plan.start - now() : NaN;
+      if (!plan || !(aheadMs >= earliestMs && aheadMs <= latestMs)) return refused("input");
+      const member = greet(call);
+      if (typeof member === "string") return refused(member);
+      const ride = rides.plan(member, { ...plan, start: Math.round(plan.start) }, now());
+      return ride ? ok({ ride }) : refused("limit");
+    }),
+    post("ride/:code", (call) => {
+      const key = keyOf(call);
+      const ride = key ? byCode(call, (code) => rides.find(code, members.find(key)?.key)) : "input";
+      return typeof ride === "string" ? refused(ride) : ok({ ride });
+    }),
+    rideRoute("join", ({ code, start }, member) => {
+      if (ridePhase(start, now()) === "over") return "forbidden";
+      return rides.join(code, member, now()) ? undefined : "full";
+    }, greet),
+    // Without its organiser nobody could cancel a ride.
+    rideRoute("leave", ({ code, mine }, { key }) => {
+      if (mine) return "forbidden";
+      rides.leave(code, key);
+      return undefined;
+    }, known),
+    rideRoute("cancel", ({ code, mine }) => {
+      if (!mine) return "forbidden";
+      rides.cancel(code);
+      return undefined;
+    }, known),
+    rideRoute("chat", ({ code, joined }, member, { body }) => {
+      const phrase = phraseIndex(membersOf(body).m);
+      if (phrase === undefined) return "input";
+      if (!joined) return "forbidden";
+      if (!lines.take(member.code)) return "rate";
+      rides.say(code, member.key, phrase, now());
+      return undefined;
+    }, known),
+  ];
+}

@@ -1,0 +1,44 @@
+const usualWindowMs = 15 * 60_000;
+/** Beyond this the oldest are forgotten, so that nobody can fill the memory. */
+const mostCounts = 100_000;
+
+/** Counts by name, each from its first time on. */
+export class Limit {
+  readonly #most: number;
+  readonly #now: () => number;
+  readonly #windowMs: number;
+  /** Oldest first. */
+  readonly #counts = new Map<string, { taken: number; endsAt: number }>();
+
+  constructor(most: number, now: () => number, windowMs = usualWindowMs) {
+    this.#most = most;
+    this.#now = now;
+    this.#windowMs = windowMs;
+  }
+
+  take(name: string): boolean {
+    const now = this.#now();
+    for (const [old, { endsAt }] of this.#counts) {
+      if (endsAt > now && this.#counts.size <= mostCounts) break;
+      this.#counts.delete(old);
+    }
+    const count = this.#counts.get(name) ?? { taken: 0, endsAt: now + this.#windowMs };
+    if (count.taken >= this.#most) return false;
+    count.taken++;
+    this.#counts.set(name, count);
+    return true;
+  }
+
+  giveBack(name: string): void {
+    const count = this.#counts.get(name);
+    if (count && --count.taken === 0) this.#counts.delete(name);
+  }
+}
+
+/** A home has one address of the old kind. Of the new one it may have all that begin with the same 56 bits. */
+export function networkOf(address: string): string {
+  if (address.includes(".")) return address;
+  const [before, after = []] = address.split("::").map((half) => half.split(":"));
+  const [a, b, c, d] = [...before, ...Array<string>(8 - before.length - after.length).fill("0"), ...after];
+  return [a, b, c, d.padStart(4, "0").slice(0, 2)].join(":");
+}
