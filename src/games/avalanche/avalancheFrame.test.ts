@@ -1,10 +1,9 @@
 import { beforeEach, expect, it, test, vi } from "vitest";
 import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { countingCanvas } from "../../../tests/tools/countingCanvas";
-import { whole } from "../../core/steps";
+import { gameView, paintedBackdrop } from "../../../tests/tools/gameFrames";
 import { defaultGameConfig } from "../kit/defaultConfig";
 import { ScriptedPlay } from "../preview/scriptedPlay";
-import type { GameView } from "../records";
 import { gameSound } from "../sound/gameSound";
 import { avalancheBackdrop, paintAvalanchePictures } from "./art/avalancheBackdrop";
 import { mountainRange } from "./art/mountains";
@@ -19,20 +18,7 @@ import { isTimeToHop } from "./scene/prompts";
 import { drawRider } from "./scene/riderOnRoad";
 import script from "./scriptedRider";
 
-const view = (fields: Partial<GameView> = {}): GameView =>
-  ({ w: 1920, h: 1080, dpr: 1, dark: true, time: 1, dt: 1 / 60, aheadS: 0, phase: "play", preview: false, best: 1000, calm: false, ...fields });
-
 const openRide = () => new ScriptedPlay(script, { ...defaultGameConfig, seed: 7 });
-
-/** The real backdrop, painted with a brush that only counts. */
-function paintBackdrop(shown: GameView) {
-  const { ctx } = countingCanvas();
-  return whole(paintAvalanchePictures(shown, function* (w, h, _scale, paint) {
-    const steps = paint(ctx, w, h);
-    if (steps) yield* steps;
-    return { image: { width: w, height: h } as HTMLCanvasElement, w, h };
-  }));
-}
 
 beforeEach(() => () => {
   avalancheBackdrop.current = undefined;
@@ -42,8 +28,8 @@ beforeEach(() => () => {
 test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("draws a frame of $w × $h with few strokes, in no time and with hardly any garbage", (size) => {
   const { ctx, counts } = countingCanvas();
   const run = openRide();
-  const shown = view(size);
-  avalancheBackdrop.current = paintBackdrop(shown);
+  const shown = gameView(size);
+  avalancheBackdrop.current = paintedBackdrop(paintAvalanchePictures, shown);
   const draw = () => run.session.draw(ctx, shown);
   let most = 0;
   for (let t = 0; t < 170; t += 1 / 30) {
@@ -71,9 +57,9 @@ it("shows no display and lets nothing sound on a tile", () => {
   const { ctx, counts } = countingCanvas();
   const loop = vi.spyOn(gameSound, "loop");
   const session = script.def.preview({ ...defaultGameConfig, seed: 7 });
-  session.draw(ctx, view({ preview: true, phase: "intro" }));
+  session.draw(ctx, gameView({ preview: true, phase: "intro" }));
   expect([counts.texts, loop.mock.calls.length]).toEqual([0, 0]);
-  session.draw(ctx, view());
+  session.draw(ctx, gameView());
   expect([counts.texts > 5, loop.mock.calls.map(([name]) => name)]).toEqual([true, ["rumble", "wind"]]);
 });
 
@@ -83,7 +69,7 @@ it("lets the heart beat faster the nearer the snow comes, and not at all from af
   const beats = (gap: number) => {
     const state = { ...createAvalanche(defaultGameConfig), avStarted: true, x: 200, avX: 200 - gap };
     const renderer = createAvalancheRenderer();
-    for (let i = 0; i < 600; i++) renderer.draw(ctx, state, view());
+    for (let i = 0; i < 600; i++) renderer.draw(ctx, state, gameView());
     return tone.mock.calls.splice(0).filter(([hz]) => hz === 62).length;
   };
   const [far, near, closest] = [beats(24), beats(14), beats(6)];
@@ -110,7 +96,7 @@ it("takes the rider away once the snow is over them", () => {
   const strokes = (endT: number) => {
     const scene = createAvalancheScene();
     const state = { ...createAvalanche(defaultGameConfig), result: "caught" as const, endT };
-    advanceScene(scene, state, view());
+    advanceScene(scene, state, gameView());
     counts.strokes = 0;
     drawRider(ctx, scene, state);
     return counts.strokes;

@@ -5,7 +5,7 @@ import { formatRemaining } from "../../kit/numbers";
 import { NumberText } from "../../kit/numberText";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, drawPanelPlain, drawPill, roundRectPath } from "../../kit/panels";
-import { hudFont } from "../../kit/text";
+import { drawHudText } from "../../kit/text";
 import { drawPickup, type PickupGlows } from "../art/roadThings";
 import { avalancheAltitudeAt, avalancheGap, avalancheGradeAt, type AvalancheState } from "../avalancheState";
 import { avalancheDanger, heartbeatPulse } from "../avalancheView";
@@ -46,14 +46,6 @@ export const createAvalancheHud = (): AvalancheHud => ({
   obstacle: new NumberText(metres), lead: new NumberText((m) => `${translate("Vorsprung")} ${metres(m)}`),
 });
 
-export function putText(ctx: Ctx, text: string, x: number, y: number, size: number, weight: number, colour: string, align: CanvasTextAlign = "left", baseline: CanvasTextBaseline = "alphabetic"): void {
-  ctx.font = hudFont(size, weight);
-  ctx.textAlign = align;
-  ctx.textBaseline = baseline;
-  ctx.fillStyle = colour;
-  ctx.fillText(text, x, y);
-}
-
 const small = (o: number, size: number) => Math.max(11, size * o);
 
 export function drawAvalancheHud(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
@@ -78,8 +70,8 @@ function fitHud(hud: AvalancheHud, { w, h, u }: AvalancheScene): void {
 function drawScore(ctx: Ctx, hud: AvalancheHud, { score, streak }: AvalancheState): void {
   const { o, scoreW } = hud;
   drawPanel(ctx, o, o, scoreW, 3.6 * o, 0.8 * o);
-  putText(ctx, translate("Punkte"), 1.8 * o, 2.25 * o, small(o, 0.75), 650, hudPalette.hudDim);
-  putText(ctx, hud.score.of(score), 1.8 * o, 4 * o, 1.7 * o, 850, hudPalette.hudText);
+  drawHudText(ctx, translate("Punkte"), 1.8 * o, 2.25 * o, small(o, 0.75), hudPalette.hudDim, "left", 650);
+  drawHudText(ctx, hud.score.of(score), 1.8 * o, 4 * o, 1.7 * o, hudPalette.hudText, "left", 850);
   if (streak < 2) return;
   const colour = streak >= 8 ? hudPalette.rose : streak >= 5 ? hudPalette.gold : streak >= 3 ? hudPalette.tealHi : hudPalette.white;
   drawPill(ctx, hud.streak.of(streak), o, 5.75 * o, 1.6 * o, colour, hudPalette.ink);
@@ -98,7 +90,7 @@ function drawSummit(ctx: Ctx, { profile, x: riderM, avX }: AvalancheScene, hud: 
   ctx.lineTo(x + 1.75 * o, 1.85 * o);
   ctx.lineTo(x + 0.85 * o, 2.15 * o);
   ctx.fill();
-  putText(ctx, hud.toSummit.of(Math.max(0, Math.round(state.length - state.x))), x + 2.1 * o, 2.2 * o, small(o, 0.8), 750, hudPalette.hudText);
+  drawHudText(ctx, hud.toSummit.of(Math.max(0, Math.round(state.length - state.x))), x + 2.1 * o, 2.2 * o, small(o, 0.8), hudPalette.hudText, "left", 750);
 
   const left = x + 0.8 * o;
   const wide = summitW - 1.6 * o;
@@ -147,8 +139,8 @@ function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: Aval
     ctx.globalAlpha = 1;
   } else drawPanel(ctx, x, y, width, 3.6 * o, 0.8 * o);
   const label = isIce ? hud.frozen.of(Math.ceil(state.freezeT)) : state.windT > 0 ? hud.tailwind.of(Math.ceil(state.windT)) : translate("Abstand zur Lawine");
-  putText(ctx, label, x + 0.8 * o, y + 1.2 * o, small(o, 0.75), 700, isIce ? hudPalette.white : hudPalette.hudDim, "left", "middle");
-  putText(ctx, hud.gap.of(Math.round(gap)), x + width - 0.8 * o, y + 1.35 * o, 1.75 * o, 900, gap < 10 ? hudPalette.gold : hudPalette.hudText, "right", "middle");
+  drawHudText(ctx, label, x + 0.8 * o, y + 1.2 * o, small(o, 0.75), isIce ? hudPalette.white : hudPalette.hudDim, "left", 700, "middle");
+  drawHudText(ctx, hud.gap.of(Math.round(gap)), x + width - 0.8 * o, y + 1.35 * o, 1.75 * o, gap < 10 ? hudPalette.gold : hudPalette.hudText, "right", 900, "middle");
   drawGauge(ctx, o, x, y + 2.65 * o, width, gap, isIce);
   ctx.restore();
 }
@@ -194,8 +186,8 @@ function drawGrade(ctx: Ctx, hud: AvalancheHud, state: AvalancheState): void {
   ctx.lineTo(x + 2.9 * o, foot);
   ctx.lineTo(x + 2.9 * o, foot - o * clamp(grade / 5, 0.25, 1.6));
   ctx.fill();
-  putText(ctx, hud.grade.of(roundTo(grade, 0.1)), x + 3.4 * o, y + 1.2 * o, 1.3 * o, 900, hudPalette.hudText, "left", "middle");
-  putText(ctx, hud.speed.of(Math.round(3.6 * state.v)), x + 3.4 * o, y + 2.35 * o, small(o, 0.75), 700, hudPalette.hudDim, "left", "middle");
+  drawHudText(ctx, hud.grade.of(roundTo(grade, 0.1)), x + 3.4 * o, y + 1.2 * o, 1.3 * o, hudPalette.hudText, "left", 900, "middle");
+  drawHudText(ctx, hud.speed.of(Math.round(3.6 * state.v)), x + 3.4 * o, y + 2.35 * o, small(o, 0.75), hudPalette.hudDim, "left", 700, "middle");
 }
 
 const shown = { x: 0, kind: "freeze" as "freeze" | "wind" };

@@ -101,10 +101,13 @@ export interface AvalancheScene extends AvalancheView {
 
 export function createAvalancheScene(): AvalancheScene {
   const noise = steadyNoise(3);
+  // Numbers that aren't known before the first frame.
+  const later = Number.NaN;
   return {
-    u: 10, ppm: 50, riderX: 0, anchorY: 0, w: 0, h: 0, dark: false, calm: false, time: 0, dt: 0, shades: avalancheShades(false), backdrop: undefined,
-    isLive: false, hasStarted: false, isIntro: false, lap: 0, x: 0, avX: 0, hopT: 9, landT: 9, crank: 0, wheel: 0,
-    zoom: 1, riderShare: 0.4, cameraAlt: Number.NaN, threat: 0, danger: 0, fromM: 0, toM: 0, roadT: 3, frontX: 0, frontAtM: 0, trueFrontX: 0, isFrontSeen: false,
+    u: later, ppm: later, riderX: later, anchorY: later, w: later, h: later, dark: false, calm: false, time: later, dt: later, shades: avalancheShades(false), backdrop: undefined,
+    isLive: false, hasStarted: false, isIntro: false, lap: 0, x: later, avX: later, hopT: later, landT: later, crank: later, wheel: later,
+    zoom: 1, riderShare: 0.4, cameraAlt: later, threat: later, danger: later, fromM: later, toM: later, roadT: later,
+    frontX: later, frontAtM: later, trueFrontX: later, isFrontSeen: false,
     shake: 0, flash: 0, glow: 0, crashT: 9, stand: 0, heart: 0, heartHalves: -1, isRecordShown: false, hasCollapsed: false,
     particles: new ParticlePool(420), flakes: new ParticlePool(140), dust: new ParticlePool(28), texts: new FloatingTexts(), debris: [],
     profile: new Float32Array(0), pines: { uphill: [], downhill: [] }, random: () => (noise() + 1) / 2,

@@ -2,10 +2,10 @@ import { clamp } from "../../../core/numbers";
 import { translate } from "../../../i18n/translate";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, drawPill } from "../../kit/panels";
-import { drawOutlinedText, hudFont } from "../../kit/text";
+import { drawHudText, drawOutlinedText, hudTextWidth } from "../../kit/text";
 import { avalancheConstants } from "../avalancheLevels";
 import { avalancheGap, nextObstacle, type AvalancheState } from "../avalancheState";
-import { putText, type AvalancheHud } from "./avalancheHud";
+import type { AvalancheHud } from "./avalancheHud";
 import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
 
 type Ctx = CanvasRenderingContext2D;
@@ -44,7 +44,7 @@ export function drawHopPrompt(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud
   const height = isNow && !scene.calm ? 1.12 * size : size;
   drawPill(ctx, "A", x - height / 2, y, height, isNow ? hudPalette.good : hudPalette.gold);
   if (trueX > x) {
-    putText(ctx, hud.obstacle.of(Math.round(awayM)), x, y + 1.15 * size, Math.max(11, 0.95 * u), 800, hudPalette.white, "center", "middle");
+    drawHudText(ctx, hud.obstacle.of(Math.round(awayM)), x, y + 1.15 * size, Math.max(11, 0.95 * u), hudPalette.white, "center", 800, "middle");
     ctx.beginPath();
     ctx.moveTo(x + 0.75 * size, y - 0.3 * size);
     ctx.lineTo(x + 1.05 * size, y);
@@ -56,12 +56,11 @@ export function drawHopPrompt(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud
 
 /** How far behind the avalanche is while it is out of sight. */
 export function drawGapBadge(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
-  const { u, ppm, w, h, threat, frontX, trueFrontX, anchorY } = scene;
-  if (!state.avStarted || state.result || trueFrontX >= frontX - 1) return;
+  if (!state.avStarted || state.result || scene.trueFrontX >= scene.frontX - 1) return;
+  const { u, ppm, w, h, threat, frontX, anchorY } = scene;
   const size = 1.2 * u;
   const text = hud.gap.of(Math.max(0, Math.round(avalancheGap(state))));
-  ctx.font = hudFont(size, 900);
-  const width = ctx.measureText(text).width + 0.9 * size;
+  const width = hudTextWidth(ctx, text, size, 900) + 0.9 * size;
   const x = clamp(frontX + 2.5 * u, 3 * u, 0.45 * w);
   const y = clamp(anchorY - ppm * (4 + 2 * threat), hud.isTall ? 11.6 * hud.o : 12 * u, h - 6 * u);
   const isClose = threat > 0.6;

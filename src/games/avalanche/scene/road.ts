@@ -151,8 +151,8 @@ export function drawPosts(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
 
 /** They say how steep it gets. */
 export function drawGradeSigns(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { ppm, fromM, toM } = scene;
-  for (let s = Math.max(100, Math.ceil(fromM / 100) * 100); s < Math.min(toM, state.length); s += 100) {
+  for (let s = Math.max(100, Math.ceil(scene.fromM / 100) * 100); s < Math.min(scene.toM, state.length); s += 100) {
+    const { ppm } = scene;
     const x = screenX(scene, s);
     const foot = screenY(scene, state, s);
     ctx.fillStyle = "#5b6170";

@@ -17,8 +17,8 @@ const wheelSpray: BurstOptions = { n: 1, speed: 1.5, life: 0.55, size: 0.09, col
 
 /** What the avalanche and the wheels throw up in this frame. */
 export function throwSnow(scene: AvalancheScene, state: AvalancheState): void {
+  if (scene.dt <= 0) return;
   const { particles, random, threat, frontAtM, dt, isLive } = scene;
-  if (dt <= 0) return;
   if (state.avStarted && state.freezeT <= 0 && !state.result && !state.over) {
     if (random() < 0.5 + 0.5 * threat) {
       mist.speed = 6 + 6 * threat;

@@ -87,8 +87,9 @@ export function drawNearSnow(ctx: Ctx, scene: AvalancheScene, { v }: AvalancheSt
   ctx.globalAlpha = 1;
 }
 
-export function drawSpeedLines(ctx: Ctx, { w, h, u, ppm, time, isIntro, isLive }: AvalancheScene, { v, result }: AvalancheState): void {
-  if (v <= 3.5 || result || !(isLive || isIntro)) return;
+export function drawSpeedLines(ctx: Ctx, scene: AvalancheScene, { v, result }: AvalancheState): void {
+  if (v <= 3.5 || result || !(scene.isLive || scene.isIntro)) return;
+  const { w, h, u, ppm, time } = scene;
   const k = clamp((v - 3.5) / 8, 0, 1);
   ctx.strokeStyle = "#ffffff";
   ctx.globalAlpha = 0.1 + 0.22 * k;
