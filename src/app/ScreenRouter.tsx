@@ -19,7 +19,7 @@ const screens: Record<Exclude<ScreenId, "home">, { Screen: Screen } & Partial<La
   ride: lateScreen("Radwelt", async () => (await import("../ride/screens/WorldRideScreen")).WorldRideScreen),
   games: lateScreen("Minispiele", async () => (await import("../games/screens/GamesScreen")).GamesScreen),
   events: unfinished("Ausfahrten"),
-  groups: unfinished("Gruppenfahrten"),
+  groups: lateScreen("Gruppenfahrten", async () => (await import("../online/groups/screens/GroupRidesScreen")).GroupRidesScreen),
 };
 
 /** One after the other, the largest last, whenever the page has nothing else to do: from then on they open without the service. */

@@ -5,6 +5,8 @@ import { whenSignedIn } from "../account/session/accountSession";
 import { menuMusic } from "../audio/menuMusic";
 import { loadSettings } from "../core/settings";
 import { currentLanguage } from "../i18n/language";
+import { installLinkListener } from "../online/groups/links";
+import { startRideReminders } from "../online/groups/reminders";
 import { FaultGuard } from "../ui/FaultGuard";
 import "../ui/styles/index.css";
 import { AppRoot } from "./AppRoot";
@@ -16,6 +18,8 @@ import { fetchScreens } from "./ScreenRouter";
 
 // The page itself says German; from now on the setting keeps this up to date.
 document.documentElement.lang = currentLanguage();
+installLinkListener();
+startRideReminders();
 const root = createRoot(document.getElementById("root")!);
 flushSync(() => root.render(<StrictMode><FaultGuard instead={<FailedScreen title="Tarnwell" />}><AppRoot /></FaultGuard></StrictMode>));
 

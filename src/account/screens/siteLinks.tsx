@@ -1,12 +1,5 @@
 import { currentLanguage, translate, type TextKey } from "../../i18n/translate";
-import { accountBaseUrl } from "../client/serviceAddress";
-import { accountPlatform } from "../session/programClient";
-
-/** The site stands at the account service's address: on the web that is the program's own. */
-function siteUrl(path: string): string {
-  const service = accountBaseUrl(accountPlatform(), import.meta.env.VITE_ACCOUNT_SERVICE);
-  return new URL(path, new URL(service, location.href)).href;
-}
+import { siteUrl } from "../session/siteUrl";
 
 const pages = {
   "Datenschutz": () => "/datenschutz",

@@ -1,7 +1,28 @@
+import { siteUrl } from "../../account/session/siteUrl";
 import { Emitter, type Unsubscribe } from "../../core/emitter";
+import { programUrl } from "../../core/platform";
+import { onProgramLink } from "../../core/programLinks";
+import { translate, type TextKey } from "../../i18n/translate";
+import { normaliseInviteCode } from "./protocol/rides";
 
 /** Somebody's invitation to a group ride or to be friends, opened as a link. */
 export type AppLink = { kind: "ride" | "friend"; code: string };
+
+const longestLink = 300;
+const tail = "([A-Za-z0-9-]{6,12})/?(?:[?#].*)?$";
+const kinds: Readonly<Record<string, AppLink["kind"]>> = { group: "ride", g: "ride", friend: "friend", f: "friend" };
+const forms = [new RegExp(`^tarnwell://(group|friend)/${tail}`, "s"), new RegExp(`^(?:https?://[^\\s/]+)?/(g|f)/${tail}`, "s"), /#(g|f)=([A-Za-z0-9-]{6,12})$/];
+
+export function parseAppLink(text: unknown): AppLink | undefined {
+  if (typeof text !== "string" || text.length > longestLink) return undefined;
+  for (const form of forms) {
+    const [, kind, typed] = form.exec(text) ?? [];
+    if (!kind) continue;
+    const code = normaliseInviteCode(typed);
+    return code === undefined ? undefined : { kind: kinds[kind], code };
+  }
+  return undefined;
+}
 
 let pending: AppLink | undefined;
 const onLink = new Emitter<AppLink>();
@@ -24,3 +45,38 @@ export function takePendingLink(): AppLink | undefined {
 export function onPendingLink(listener: (link: AppLink) => void): Unsubscribe {
   return onLink.on(listener);
 }
+
+/** Reads the invitation that the page was opened with, and hears those that come later. */
+export function installLinkListener(): void {
+  if (typeof window === "undefined") return;
+  const link = parseAppLink(location.pathname + location.hash);
+  if (link) {
+    pending = link;
+    // A reload would invite again.
+    history.replaceState(history.state, "", programUrl(""));
+  }
+  onProgramLink((text) => setPendingLink(parseAppLink(text)));
+}
+
+export const rideShareUrl = (code: string): string => siteUrl(`/g/${code}`);
+export const friendShareUrl = (code: string): string => siteUrl(`/f/${code}`);
+
+export type ShareOutcome = "shared" | "copied" | "failed";
+
+export async function shareLink(title: string, text: string, url: string): Promise<ShareOutcome> {
+  const data = { title, text, url };
+  try {
+    // Missing where pages may not share, whatever the types say.
+    const { share, canShare } = navigator as Partial<Navigator>;
+    if (share && (!canShare || canShare.call(navigator, data))) {
+      await share.call(navigator, data);
+      return "shared";
+    }
+  } catch (error) {
+    if (error instanceof DOMException && error.name === "AbortError") return "failed";
+  }
+  return Promise.resolve().then(() => navigator.clipboard.writeText(`${text} ${url}`)).then(() => "copied", () => "failed");
+}
+
+const outcomes: Readonly<Record<ShareOutcome, TextKey>> = { copied: "Link kopiert", shared: "Geteilt", failed: "Teilen nicht möglich" };
+export const shareResultText = (outcome: ShareOutcome): string => translate(outcomes[outcome]);

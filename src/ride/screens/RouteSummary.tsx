@@ -1,20 +1,17 @@
-import { formatElapsed, formatNumber } from "../../i18n/format";
+import { formatElapsed } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
 import { Photo } from "../../ui/Photo";
 import { StatValue } from "../../ui/StatValue";
 import type { RouteEntry } from "../../world/records";
 import { routePathFor } from "../../world/routes/catalog";
-import { rideLength } from "../../world/routes/routePath";
+import { rideAscent, rideKm } from "../../world/routes/routeFigures";
 import { RouteProfile } from "../view/RouteProfile";
 import { CourseMarkList } from "./CourseMarkList";
 import { DifficultyBadge } from "./DifficultyBadge";
 import { themeName } from "./routeFacts";
 
 interface Props { route: RouteEntry; laps: number; bestS: number | undefined }
-
-export const rideKm = (route: RouteEntry, laps: number): string => formatNumber(rideLength(routePathFor(route), laps) / 1000, 1);
-export const rideAscent = (route: RouteEntry, laps: number): string => formatNumber(routePathFor(route).ascentM * (route.loop ? laps : 1));
 
 export function RouteSummary({ route, laps, bestS }: Props) {
   const picture = routeImageUrl(route.id);

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { translate, translateFormat } from "../../i18n/translate";
 import { hasTrainer, useHubValue } from "../../ui/useTrainerHub";
 import type { RouteEntry } from "../../world/records";
-import { rideAscent, rideKm } from "./RouteSummary";
+import { rideAscent, rideKm } from "../../world/routes/routeFigures";
 
 interface Props {
   route: RouteEntry;

@@ -3,9 +3,9 @@ import { useSimulator } from "../../devices/useSimulator";
 import { pushBackHandler } from "../../ui/navigation/backStack";
 import { setNavigationEnabled } from "../../ui/navigation/navigation";
 import { loadWorldSelection } from "../session/worldSelection";
+import { routePathsReady } from "../../world/routes/routePathsReady";
 import { RideView } from "../view/RideView";
 import type { SessionParts } from "../view/useRideSession";
-import { routePathsReady } from "./routePathsReady";
 import { RouteSelectScreen } from "./RouteSelectScreen";
 
 /** The ride world: first the choice of a route, then the ride. */

@@ -1,6 +1,6 @@
 import { groupSchedule } from "./rides";
 
-export interface WkgRange { lo: number; hi: number }
+export type WkgRange = readonly [low: number, high: number];
 
 export interface EventTemplate {
   id: string;
@@ -12,7 +12,8 @@ export interface EventTemplate {
   /** One after the other, day by day. */
   routes: readonly string[];
   laps: number;
-  wkg?: WkgRange;
+  /** Null for a race. */
+  wkg: WkgRange | null;
 }
 
 export interface ScheduledEvent {
@@ -22,19 +23,20 @@ export interface ScheduledEvent {
   startAt: number;
   routeId: string;
   laps: number;
-  wkg?: WkgRange;
+  /** Null for a race. */
+  wkg: WkgRange | null;
 }
 
 const everyDay = [0, 1, 2, 3, 4, 5, 6];
 
 export const eventTemplates: readonly EventTemplate[] = [
-  { id: "feierabend", kind: "group", days: everyDay, at: [18, 0], routes: ["spiegelsee", "rebenhang", "raureif"], laps: 1, wkg: { lo: 1.8, hi: 2.3 } },
-  { id: "abendrennen", kind: "race", days: everyDay, at: [19, 30], routes: ["rebenhang", "raureif", "spiegelsee"], laps: 1 },
-  { id: "wochenende", kind: "group", days: [0, 6], at: [10, 0], routes: ["buchenhoehen", "falkenjoch-runde", "klippenkueste"], laps: 1, wkg: { lo: 2, hi: 2.6 } },
+  { id: "feierabend", kind: "group", days: everyDay, at: [18, 0], routes: ["spiegelsee", "rebenhang", "raureif"], laps: 1, wkg: [1.8, 2.3] },
+  { id: "abendrennen", kind: "race", days: everyDay, at: [19, 30], routes: ["rebenhang", "raureif", "spiegelsee"], laps: 1, wkg: null },
+  { id: "wochenende", kind: "group", days: [0, 6], at: [10, 0], routes: ["buchenhoehen", "falkenjoch-runde", "klippenkueste"], laps: 1, wkg: [2, 2.6] },
 ];
 
 /** For trying events out at any time of the day. */
-export const probeTemplate = { id: "probe", kind: "group", everyMin: 10, routes: ["spiegelsee"], laps: 1, wkg: { lo: 1.5, hi: 3 } } as const;
+export const probeTemplate = { id: "probe", kind: "group", everyMin: 10, routes: ["spiegelsee"], laps: 1, wkg: [1.5, 3] } as const;
 export const testRidesEnabled = false;
 
 const minuteMs = 60_000;
@@ -71,7 +73,7 @@ export const eventId = (tplId: string, startAt: number): string => `ev-${tplId}-
 type Rideable = Pick<EventTemplate, "id" | "kind" | "routes" | "laps" | "wkg">;
 
 export function makeEvent({ id, kind, routes, laps, wkg }: Rideable, startAt: number, rotation: number): ScheduledEvent {
-  return { id: eventId(id, startAt), tplId: id, kind, startAt, routeId: routes[rotation % routes.length], laps, ...wkg && { wkg } };
+  return { id: eventId(id, startAt), tplId: id, kind, startAt, routeId: routes[rotation % routes.length], laps, wkg };
 }
 
 export function eventOccurrences(fromMs: number, toMs: number, testRides = testRidesEnabled): ScheduledEvent[] {

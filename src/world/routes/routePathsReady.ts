@@ -1,5 +1,5 @@
 import { sleep } from "../../core/sleep";
-import { routeCatalog, routePathFor } from "../../world/routes/catalog";
+import { routeCatalog, routePathFor } from "./catalog";
 
 let ready: Promise<void> | undefined;
 

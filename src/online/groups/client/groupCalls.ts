@@ -1,0 +1,63 @@
+import { cleanRiderName } from "../../../core/groupResults";
+import { groupServiceOrigin } from "../../../core/groupService";
+import { httpRequest } from "../../../core/http";
+import { normaliseInviteCode, parseGroupRide, type GroupRide } from "../protocol/rides";
+
+const serviceErrors = ["gone", "full", "forbidden", "limit", "input", "rate"] as const;
+export type GroupError = (typeof serviceErrors)[number] | "server" | "offline";
+export type GroupResult<T> = { ok: true; value: T } | { ok: false; error: GroupError };
+export interface Friend { code: string; name: string }
+export type RidePlan = Pick<GroupRide, "title" | "route" | "start" | "laps" | "pace" | "bots">;
+
+type Body = Readonly<Record<string, unknown>>;
+
+const timeoutMs = 10_000;
+const slowestMs = 30_000;
+let serverOffsetMs = 0;
+
+/** How far the service's clock is ahead of this one's, as its last answer had it. */
+export const groupServerOffset = (): number => serverOffsetMs;
+export const groupRestBase = (): string => groupServiceOrigin();
+export const groupServiceUsable = (): boolean => groupRestBase() !== "";
+
+const failed = (error: GroupError) => ({ ok: false, error } as const);
+
+async function groupCall(path: string, json?: object): Promise<GroupResult<Body>> {
+  const base = groupRestBase();
+  if (!base) return failed("offline");
+  const askedMs = Date.now();
+  const reply = await httpRequest({ url: `${base}/api/groups/${path}`, method: json ? "POST" : "GET", json, timeoutMs }).catch(() => null);
+  if (!reply) return failed("offline");
+  const body: Body = typeof reply.data === "object" && reply.data !== null && !Array.isArray(reply.data) ? reply.data as Body : {};
+  if (reply.status !== 200) return failed(serviceErrors.find((error) => error === body.error) ?? (reply.status === 429 ? "rate" : "server"));
+  const heardMs = Date.now();
+  const tookMs = heardMs - askedMs;
+  if (typeof body.now === "number" && tookMs >= 0 && tookMs <= slowestMs) serverOffsetMs = Math.round(body.now - (askedMs + heardMs) / 2);
+  return { ok: true, value: body };
+}
+
+async function call<T>(path: string, json: object | undefined, read: (body: Body) => T | undefined): Promise<GroupResult<T>> {
+  const reply = await groupCall(path, json);
+  if (!reply.ok) return reply;
+  const value = read(reply.value);
+  return value === undefined ? failed("server") : { ok: true, value };
+}
+
+function readFriend(value: unknown): Friend | undefined {
+  const { code, name } = (value ?? {}) as Partial<Record<keyof Friend, unknown>>;
+  const read = normaliseInviteCode(code);
+  return read === undefined ? undefined : { code: read, name: cleanRiderName(name) };
+}
+
+const readRide = ({ ride }: Body) => parseGroupRide(ride);
+
+export const registerGroupMember = (key: string, name: string): Promise<GroupResult<Friend>> => call("me", { key, name }, ({ me }) => readFriend(me));
+export const fetchFriend = (code: string): Promise<GroupResult<Friend>> => call(`friend/${code}`, undefined, ({ friend }) => readFriend(friend));
+export const listRides = (key: string, friends: readonly string[]): Promise<GroupResult<GroupRide[]>> =>
+  call("list", { key, friends }, ({ rides }) => Array.isArray(rides) ? (rides as unknown[]).flatMap((ride) => parseGroupRide(ride) ?? []) : undefined);
+export const createRide = (key: string, name: string, ride: RidePlan): Promise<GroupResult<GroupRide>> => call("create", { key, name, ride }, readRide);
+export const fetchRide = (code: string, key: string): Promise<GroupResult<GroupRide>> => call(`ride/${code}`, { key }, readRide);
+export const joinRide = (code: string, key: string, name: string): Promise<GroupResult<GroupRide>> => call(`ride/${code}/join`, { key, name }, readRide);
+export const leaveRide = (code: string, key: string): Promise<GroupResult<GroupRide>> => call(`ride/${code}/leave`, { key }, readRide);
+export const cancelRide = (code: string, key: string): Promise<GroupResult<true>> => call(`ride/${code}/cancel`, { key }, () => true);
+export const sendRideChat = (code: string, key: string, phrase: number): Promise<GroupResult<GroupRide>> => call(`ride/${code}/chat`, { key, m: phrase }, readRide);

@@ -1,0 +1,70 @@
+import { currentAccountId } from "../../core/accountStorage";
+import { isNative } from "../../core/platform";
+import { translate, translateFormat } from "../../i18n/translate";
+import { fetchRide } from "./client/groupCalls";
+import { forgetRide, groupStore, mostReminded, updateGroupStore, type RememberedRide } from "./client/groupStore";
+import { rideTitle } from "./rideTexts";
+
+const minuteMs = 60_000;
+const aheadMs = 10 * minuteMs;
+const lateMs = 10 * minuteMs;
+const firstMs = 5000;
+const everyMs = 30_000;
+
+export const notificationsSupported = (): boolean => "Notification" in globalThis && !isNative();
+
+export async function requestNotifyPermission(): Promise<boolean> {
+  if (!notificationsSupported() || Notification.permission === "denied") return false;
+  if (Notification.permission === "granted") return true;
+  return Notification.requestPermission().then((answer) => answer === "granted", () => false);
+}
+
+/** A ride moved to another start is worth another reminder. */
+export const reminderKey = ({ code, start }: RememberedRide): string => `${code}@${start}`;
+
+export const dueReminders = (rides: readonly RememberedRide[], nowMs: number, reminded: readonly string[], leadMs = aheadMs): RememberedRide[] =>
+  rides.filter((ride) => !reminded.includes(reminderKey(ride)) && nowMs >= ride.start - leadMs && nowMs < ride.start + lateMs);
+
+export const nextRide = (rides: readonly RememberedRide[], nowMs: number): RememberedRide | undefined =>
+  rides.filter(({ start }) => start + lateMs >= nowMs).reduce<RememberedRide | undefined>((next, ride) => next && next.start <= ride.start ? next : ride, undefined);
+
+/** Tells of rides that are about to start, each once. */
+export async function checkRideReminders(): Promise<void> {
+  // On the sign-in screen nobody is there to be reminded.
+  if (currentAccountId() === null) return;
+  const { rides, reminded, key } = groupStore();
+  const due = dueReminders(rides, Date.now(), reminded);
+  if (due.length === 0) return;
+  updateGroupStore({ reminded: [...reminded, ...due.map(reminderKey)].slice(-mostReminded) });
+  for (const ride of due) {
+    const reply = await fetchRide(ride.code, key);
+    if (!reply.ok && reply.error === "gone") {
+      forgetRide(ride.code);
+    } else if (groupStore().notify && notificationsSupported() && Notification.permission === "granted") {
+      notify(ride);
+    }
+  }
+}
+
+function notify(ride: RememberedRide): void {
+  const minutes = Math.max(0, Math.round((ride.start - Date.now()) / minuteMs));
+  const body = minutes > 0
+    ? translateFormat("Startet in {n} min. Tarnwell öffnen und losfahren.", { n: minutes })
+    : translate("Startet jetzt. Tarnwell öffnen und losfahren.");
+  try {
+    new Notification(rideTitle(ride.title), { body, tag: reminderKey(ride) });
+  } catch {
+    // Some systems have the class and refuse its use.
+  }
+}
+
+let isStarted = false;
+
+/** For the life of the page, also while riding. */
+export function startRideReminders(): void {
+  if (isStarted || typeof window === "undefined") return;
+  isStarted = true;
+  const check = () => void checkRideReminders();
+  setTimeout(check, firstMs);
+  setInterval(check, everyMs);
+}

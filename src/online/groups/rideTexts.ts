@@ -1,0 +1,27 @@
+import { formatDate } from "../../i18n/format";
+import { translate, type TextKey } from "../../i18n/translate";
+
+/** Only their places in these lists travel, so everybody reads them in their own language: never sort them anew. */
+export const rideTitles = [
+  "Gruppenfahrt", "Feierabendrunde", "Morgenrunde", "Wochenendausfahrt", "Lockere Runde", "Grundlagenfahrt", "Bergtraining", "Tempofahrt",
+] as const satisfies readonly TextKey[];
+
+export const chatPhrases = [
+  "Hallo zusammen", "Bin dabei", "Bin gleich da", "Bin bereit", "Kurz warten, bitte", "Etwas langsamer, bitte",
+  "Gutes Tempo", "Los geht's", "Super Fahrt", "Danke fürs Mitfahren", "Bis zum nächsten Mal", "Schaffe es heute nicht",
+] as const satisfies readonly TextKey[];
+
+export const rideTitle = (index: number): string => translate(rideTitles[index] ?? rideTitles[0]);
+export const chatPhrase = (index: number): string => index in chatPhrases ? translate(chatPhrases[index]) : "";
+
+const dayMs = 24 * 3_600_000;
+const isSameDay = (one: number, other: number) => new Date(one).toDateString() === new Date(other).toDateString();
+
+export function dayLabel(timeMs: number, nowMs: number): string {
+  if (isSameDay(timeMs, nowMs)) return translate("Heute");
+  if (isSameDay(timeMs, nowMs + dayMs)) return translate("Morgen");
+  return formatDate(timeMs, { weekday: "short", day: "numeric", month: "numeric" });
+}
+
+export const timeLabel = (timeMs: number): string => formatDate(timeMs, { hour: "2-digit", minute: "2-digit" });
+export const whenLabel = (timeMs: number, nowMs: number): string => `${dayLabel(timeMs, nowMs)} ${timeLabel(timeMs)}`;

@@ -1,0 +1,158 @@
+import { use, useCallback, useEffect, useEffectEvent, useRef, useState } from "react";
+import { translate, type TextKey } from "../../../i18n/translate";
+import type { EventRideInfo } from "../../../ride/session/eventClock";
+import { loadWorldSelection, type WorldSelection } from "../../../ride/session/worldSelection";
+import { RideView } from "../../../ride/view/RideView";
+import type { SessionParts } from "../../../ride/view/useRideSession";
+import { AppBackdrop } from "../../../ui/AppBackdrop";
+import { pushBackHandler } from "../../../ui/navigation/backStack";
+import { setNavigationEnabled } from "../../../ui/navigation/navigation";
+import { TopBar } from "../../../ui/TopBar";
+import { routeEntryById } from "../../../world/routes/catalog";
+import { routePathsReady } from "../../../world/routes/routePathsReady";
+import { groupServerOffset, groupServiceUsable, listRides, registerGroupMember } from "../client/groupCalls";
+import { groupStore, mergeJoinedRides, randomHex, updateGroupStore } from "../client/groupStore";
+import { onPendingLink, takePendingLink, type AppLink } from "../links";
+import { groupRoomId, type GroupRide } from "../protocol/rides";
+import { rideTitle } from "../rideTexts";
+import { AddFriendView, JoinByCodeView } from "./CodeViews";
+import { CreateRideForm } from "./CreateRideForm";
+import { GroupListView } from "./GroupListView";
+import { CreateRideHero, GroupOfflineCard } from "./GroupOffline";
+import { useRiderName } from "./groupHooks";
+import { groupErrorText } from "./groupTexts";
+import { RideRoomView } from "./RideRoomView";
+import "./groups.css";
+
+type View = { name: "list" | "create" | "join" | "friend"; code?: string } | { name: "ride"; code: string };
+
+const titles: Readonly<Record<View["name"], TextKey>> = {
+  create: "Neue Gruppenfahrt", ride: "Gruppenfahrt", join: "Code eingeben", friend: "Freund hinzufügen", list: "Gruppenfahrten",
+};
+const noteMs = 3500;
+const focusAfterMs = 30;
+const retryMs = 10_000;
+const usualBots = 2;
+
+const viewOf = ({ kind, code }: AppLink): View => kind === "ride" ? { name: "ride", code } : { name: "friend", code };
+export const newRideToken = (): string => randomHex(8);
+
+/** What the world needs to know of a planned ride. */
+export function rideOf(ride: GroupRide): { sel: WorldSelection; event: EventRideInfo } | undefined {
+  const route = routeEntryById(ride.route);
+  if (!route) return undefined;
+  const bots = ride.bots ?? (ride.riders.length > 1 ? 0 : usualBots);
+  return {
+    sel: { ...loadWorldSelection(), routeId: route.id, laps: route.loop ? ride.laps : 1, bots, ghost: false, rings: false },
+    event: {
+      id: groupRoomId(ride.code), title: rideTitle(ride.title), kind: "group", startAt: ride.start, wkg: ride.pace.m === "w" ? [ride.pace.lo, ride.pace.hi] : null,
+      together: ride.pace.m === "t", token: newRideToken(), offsetMs: groupServerOffset(),
+    },
+  };
+}
+
+/** Rides that friends arrange. `parts` are for tests. */
+export function GroupRidesScreen({ onExit, parts }: { onExit: () => void; parts?: SessionParts }) {
+  use(routePathsReady());
+  const [view, setView] = useState<View>(() => { const link = takePendingLink(); return link ? viewOf(link) : { name: "list" }; });
+  const [note, showNote] = useNote();
+  const [ridden, setRidden] = useState<ReturnType<typeof rideOf>>();
+  const { status, rides, refresh } = useRides(view.name === "list" && !ridden, !ridden, showNote);
+  const toList = useCallback(() => setView({ name: "list" }), []);
+  useEffect(() => onPendingLink(() => { const link = takePendingLink(); if (link) setView(viewOf(link)); }), []);
+  useViewNavigation(ridden ? null : `${view.name}${status === "offline"}`, () => view.name === "list" ? onExit() : toList());
+
+  if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => setRidden(undefined)} />;
+  const isUsable = groupServiceUsable();
+  const isAway = !isUsable || status === "offline";
+  return (
+    <div className="app groups">
+      <AppBackdrop />
+      <TopBar title={translate(titles[view.name])} onBack={view.name === "list" ? onExit : toList} />
+      <main className={view.name === "list" || view.name === "ride" || isAway ? "gr-main" : "gr-main gr-narrow"}>
+        <p className="gr-note" role="status">{note}</p>
+        {isAway ? <><CreateRideHero /><GroupOfflineCard onRetry={isUsable ? () => void refresh() : undefined} /></> : (
+          <>
+            {view.name === "list" && <GroupListView rides={rides} isLoading={status === "wait"} onOpen={(code) => setView({ name: "ride", code })} onView={(name) => setView({ name })} onNote={showNote} />}
+            {view.name === "create" && <CreateRideForm onCreated={({ code }) => setView({ name: "ride", code })} onCancel={toList} onNote={showNote} />}
+            {view.name === "ride" && <RideRoomView key={view.code} code={view.code} onList={toList} onNote={showNote} onStart={(ride) => setRidden(rideOf(ride))} />}
+            {view.name === "join" && <JoinByCodeView onOpen={(code) => setView({ name: "ride", code })} />}
+            {view.name === "friend" && <AddFriendView key={view.code} code={view.code} onNote={showNote} onDone={toList} />}
+          </>
+        )}
+      </main>
+    </div>
+  );
+}
+
+function useNote(): [note: string, show: (text: string) => void] {
+  const [note, setNote] = useState("");
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const show = useCallback((text: string) => {
+    clearTimeout(timer.current);
+    setNote(text);
+    timer.current = setTimeout(() => setNote(""), noteMs);
+  }, []);
+  return [note, show];
+}
+
+/** The list as the service has it, read anew whenever it is shown, and again and again while the service is away. */
+function useRides(isListed: boolean, isActive: boolean, onNote: (text: string) => void) {
+  const [status, setStatus] = useState<"wait" | "ok" | "offline">("wait");
+  const [rides, setRides] = useState<readonly GroupRide[]>([]);
+  const name = useRiderName();
+
+  const refresh = useCallback(async () => {
+    if (!groupServiceUsable()) return;
+    const { key } = groupStore();
+    const me = await registerGroupMember(key, name);
+    if (!me.ok) {
+      setStatus(me.error === "offline" ? "offline" : "ok");
+      if (me.error !== "offline") onNote(groupErrorText(me.error));
+      return;
+    }
+    const { code, friends, rides: known } = groupStore();
+    if (code !== me.value.code) updateGroupStore({ code: me.value.code });
+    const list = await listRides(key, friends.map((friend) => friend.code));
+    setStatus(!list.ok && list.error === "offline" ? "offline" : "ok");
+    if (!list.ok) return;
+    setRides(list.value);
+    updateGroupStore({ rides: mergeJoinedRides(known, list.value, true) });
+  }, [name, onNote]);
+
+  // Also under a new name: friends learn it at once.
+  useEffect(() => {
+    const timer = isListed ? setTimeout(() => void refresh()) : undefined;
+    return () => clearTimeout(timer);
+  }, [isListed, refresh]);
+  useEffect(() => {
+    if (status !== "offline" || !isActive) return undefined;
+    const again = () => void refresh();
+    const timer = setInterval(again, retryMs);
+    addEventListener("online", again);
+    return () => {
+      clearInterval(timer);
+      removeEventListener("online", again);
+    };
+  }, [status, isActive, refresh]);
+  return { status, rides, refresh };
+}
+
+/** `shown` names what is on the screen; null while somebody rides, and the ride takes all keys. */
+function useViewNavigation(shown: string | null, onBack: () => void): void {
+  const goBack = useEffectEvent(onBack);
+  useEffect(() => {
+    if (shown === null) return undefined;
+    setNavigationEnabled(true);
+    const timer = setTimeout(() => document.querySelector<HTMLElement>(".gr-main :is(.gr-first, button:enabled)")?.focus({ preventScroll: true }), focusAfterMs);
+    const stop = pushBackHandler(() => {
+      goBack();
+      return true;
+    });
+    return () => {
+      clearTimeout(timer);
+      stop();
+    };
+  }, [shown]);
+}

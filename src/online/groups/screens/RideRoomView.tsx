@@ -1,0 +1,216 @@
+import { useEffect, useEffectEvent, useState, type ReactNode } from "react";
+import { useSimulator } from "../../../devices/useSimulator";
+import { translate, translateFormat } from "../../../i18n/translate";
+import { Illustration } from "../../../ui/Illustration";
+import { illustrationUrl } from "../../../ui/illustrations";
+import { ScreenHero } from "../../../ui/ScreenHero";
+import { useSettings } from "../../../ui/useSettings";
+import { hasTrainer, useHubValue } from "../../../ui/useTrainerHub";
+import { routeEntryById } from "../../../world/routes/catalog";
+import { rideAscent, rideKm } from "../../../world/routes/routeFigures";
+import { cancelRide, fetchRide, joinRide, leaveRide, sendRideChat, type GroupError, type GroupResult } from "../client/groupCalls";
+import { forgetRide, groupStore, rememberRide } from "../client/groupStore";
+import { rideShareUrl, shareLink, shareResultText } from "../links";
+import { rideJoinable, ridePhase, type GroupRide } from "../protocol/rides";
+import { chatPhrase, chatPhrases, rideTitle, timeLabel, whenLabel } from "../rideTexts";
+import { LetterBadge } from "./FriendsCard";
+import { useRiderName, useServerNow } from "./groupHooks";
+import { countdownText, groupErrorText, rideStatusText } from "./groupTexts";
+import { JoinedPill, organiserText, PacePill, routeName } from "./RideCard";
+
+interface Props { code: string; onList: () => void; onNote: (text: string) => void; onStart: (ride: GroupRide) => void }
+
+const nearMs = 2 * 3_600_000;
+const nearPollMs = 5000;
+const farPollMs = 30_000;
+const shownLines = 20;
+
+/** One planned ride: who comes, what they say, and the way to the start. */
+export function RideRoomView({ code, onList, onNote, onStart }: Props) {
+  const [ride, setRide] = useState<GroupRide>();
+  const [error, setError] = useState<GroupError>();
+  const [isBusy, setBusy] = useState(false);
+  const name = useRiderName();
+  const nowMs = useServerNow();
+
+  const load = useEffectEvent(async () => {
+    const reply = await fetchRide(code, groupStore().key);
+    const shown = ride;
+    if (reply.ok) {
+      setRide(reply.value);
+      setError(undefined);
+      if (reply.value.joined) rememberRide(reply.value);
+    } else {
+      setError(reply.error);
+      if (reply.error === "gone") forgetRide(code);
+    }
+    return shown && Math.abs(shown.start - Date.now()) < nearMs ? nearPollMs : farPollMs;
+  });
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let isOpen = true;
+    const poll = async () => {
+      const waitMs = await load();
+      if (isOpen) timer = setTimeout(() => void poll(), waitMs);
+    };
+    void poll();
+    return () => {
+      isOpen = false;
+      clearTimeout(timer);
+    };
+  }, [code]);
+
+  const act = async (call: Promise<GroupResult<GroupRide>>) => {
+    setBusy(true);
+    const reply = await call;
+    setBusy(false);
+    if (!reply.ok) return onNote(groupErrorText(reply.error));
+    setRide(reply.value);
+    if (reply.value.joined) rememberRide(reply.value);
+    else forgetRide(code);
+  };
+  const cancel = async () => {
+    setBusy(true);
+    const reply = await cancelRide(code, groupStore().key);
+    setBusy(false);
+    if (!reply.ok && reply.error !== "gone") return onNote(groupErrorText(reply.error));
+    forgetRide(code);
+    onList();
+  };
+
+  if (!ride) {
+    return (
+      <section className="card">
+        <p role="status">{error ? groupErrorText(error) : translate("Lade ...")}</p>
+        {error && <button type="button" className="btn gr-first" onClick={onList}>{translate("Zur Übersicht")}</button>}
+      </section>
+    );
+  }
+  const { key } = groupStore();
+  const title = rideTitle(ride.title);
+  const invite = async () => {
+    const text = translateFormat("Fahr mit mir: {title}, {when}. Code {code}", { title, when: whenLabel(ride.start, Date.now()), code });
+    onNote(shareResultText(await shareLink(title, text, rideShareUrl(code))));
+  };
+  return (
+    <>
+      <ScreenHero compact img={illustrationUrl("gruppen/wartebereich")} position="50% 70%" kicker={whenLabel(ride.start, nowMs)} title={title} sub={routeName(ride.route)} />
+      <div className="gr-room">
+        <RideFacts ride={ride}>
+          <RideButtons
+            ride={ride} isBusy={isBusy} onStart={() => onStart(ride)} onInvite={() => void invite()} onCancel={() => void cancel()}
+            onJoin={() => void act(joinRide(code, key, name))} onLeave={() => void act(leaveRide(code, key))}
+          />
+        </RideFacts>
+        <RidersCard ride={ride} />
+        <ChatCard ride={ride} isBusy={isBusy} onSay={(phrase) => void act(sendRideChat(code, key, phrase))} />
+      </div>
+    </>
+  );
+}
+
+function RideFacts({ ride, children }: { ride: GroupRide; children: ReactNode }) {
+  const nowMs = useServerNow();
+  const { online } = useSettings();
+  const isConnected = useHubValue(hasTrainer);
+  const simulator = useSimulator();
+  const route = routeEntryById(ride.route);
+  const phase = ridePhase(ride.start, nowMs);
+  const isJoinable = rideJoinable(ride.start, nowMs);
+  const isWaiting = phase === "soon" || phase === "open";
+  const laps = route?.loop ? ride.laps : 1;
+  return (
+    <section className="card gr-about" aria-label={translate("Gruppenfahrt")}>
+      <div className="gr-pills"><PacePill pace={ride.pace} />{ride.joined && <JoinedPill />}</div>
+      <p className="gr-facts">
+        {route && <span>{translateFormat("{km} km, {hm} Hm", { km: rideKm(route, laps), hm: rideAscent(route, laps) })}</span>}
+        {ride.laps > 1 && <span>{translateFormat("{n} Runden", { n: ride.laps })}</span>}
+        {ride.bots !== undefined && ride.bots > 0 && <span>{translateFormat("{n} Begleiter", { n: ride.bots })}</span>}
+        <span>{organiserText(ride)}</span>
+      </p>
+      <p className={`gr-countdown${isJoinable ? " gr-hot" : ""}`} role="timer" aria-live="polite">{isWaiting ? countdownText(ride.start, nowMs) : rideStatusText(ride.start, nowMs)}</p>
+      {!route && <p className="gr-fault">{translate("Diese Strecke fehlt in deiner App. Bitte die App aktualisieren.")}</p>}
+      {ride.joined && phase === "soon" && <p className="note">{translate("Losfahren geht ab 15 Minuten vor dem Start. Alle starten gleichzeitig.")}</p>}
+      {ride.joined && isJoinable && !online && <p className="note">{translate("Online fahren ist ausgeschaltet. Du fährst dann allein.")}</p>}
+      {ride.joined && isJoinable && !isConnected && (
+        <div className="banner">
+          <span>{translate("Kein Trainer verbunden. Zum Ausprobieren gibt es einen Simulator.")}</span>
+          <button type="button" className="btn" disabled={simulator.state === "connecting"} onClick={simulator.connect}>{translate("Ohne Rad testen")}</button>
+        </div>
+      )}
+      {children}
+      <p className="gr-code"><span className="note">{translate("Code")}</span><strong>{ride.code}</strong></p>
+    </section>
+  );
+}
+
+interface ButtonProps { ride: GroupRide; isBusy: boolean; onStart: () => void; onJoin: () => void; onLeave: () => void; onInvite: () => void; onCancel: () => void }
+
+function RideButtons({ ride, isBusy, onStart, onJoin, onLeave, onInvite, onCancel }: ButtonProps) {
+  const nowMs = useServerNow();
+  const [isAsking, setAsking] = useState(false);
+  const canStart = rideJoinable(ride.start, nowMs) && routeEntryById(ride.route) !== undefined;
+  return (
+    <>
+      <div className="actions">
+        {ride.joined
+          ? <button type="button" className="btn primary gr-first" disabled={!canStart} onClick={onStart}>{translate("Losfahren")}</button>
+          : <button type="button" className="btn primary gr-first" disabled={isBusy || ridePhase(ride.start, nowMs) === "over"} onClick={onJoin}>{translate("Beitreten")}</button>}
+        <button type="button" className="btn" onClick={onInvite}>{translate("Einladen")}</button>
+        {ride.joined && !ride.mine && <button type="button" className="btn" disabled={isBusy} onClick={onLeave}>{translate("Verlassen")}</button>}
+        {ride.mine && !isAsking && <button type="button" className="btn danger" disabled={isBusy} onClick={() => setAsking(true)}>{translate("Absagen")}</button>}
+      </div>
+      {isAsking && (
+        <div className="banner bad" role="alertdialog" aria-label={translate("Fahrt absagen?")}>
+          <span>{translate("Fahrt absagen? Sie wird für alle gelöscht.")}</span>
+          <span className="actions">
+            <button type="button" className="btn primary" disabled={isBusy} onClick={onCancel}>{translate("Ja, absagen")}</button>
+            <button type="button" className="btn" autoFocus onClick={() => setAsking(false)}>{translate("Nein")}</button>
+          </span>
+        </div>
+      )}
+    </>
+  );
+}
+
+function RidersCard({ ride: { riders } }: { ride: GroupRide }) {
+  return (
+    <section className="card" aria-labelledby="gr-riders">
+      <h3 id="gr-riders">{translateFormat("Dabei ({n})", { n: riders.length })}</h3>
+      {riders.length <= 1 && <Illustration name="gruppen/einladen" alt={translate("Zwei Radfahrer klatschen sich ab")} />}
+      <ul className="gr-lines">
+        {riders.map(({ n, me, org }, i) => (
+          <li key={`${n}${i}`} className={me ? "gr-me" : undefined}>
+            <LetterBadge name={n} />
+            <span className="gr-name">{n}</span>
+            {org && <span className="pill">{translate("Veranstalter")}</span>}
+            {me && <span className="pill ok">{translate("Du")}</span>}
+          </li>
+        ))}
+      </ul>
+    </section>
+  );
+}
+
+function ChatCard({ ride: { chat, joined }, isBusy, onSay }: { ride: GroupRide; isBusy: boolean; onSay: (phrase: number) => void }) {
+  return (
+    <section className="card gr-chat" aria-labelledby="gr-chat">
+      <h3 id="gr-chat">{translate("Nachrichten")}</h3>
+      {chat.length === 0 ? <p>{translate("Noch keine Nachrichten.")}</p> : (
+        <ul className="gr-lines">
+          {chat.slice(-shownLines).map(({ n, m, at, me }, i) => (
+            <li key={`${at}${i}`} className={me ? "gr-me" : undefined}>
+              <span className="gr-name"><strong>{n}</strong> {chatPhrase(m)}</span>
+              <span className="note">{timeLabel(at)}</span>
+            </li>
+          ))}
+        </ul>
+      )}
+      {joined ? (
+        <div className="gr-phrases" role="group" aria-label={translate("Schnellnachrichten")}>
+          {chatPhrases.map((phrase, i) => <button key={phrase} type="button" className="btn" disabled={isBusy} onClick={() => onSay(i)}>{translate(phrase)}</button>)}
+        </div>
+      ) : <p className="note">{translate("Nach dem Beitreten kannst du Schnellnachrichten senden.")}</p>}
+    </section>
+  );
+}

@@ -1,0 +1,31 @@
+const minuteMs = 60_000;
+const halfHourMs = 30 * minuteMs;
+const earliestMs = -minuteMs;
+const latestMs = 30 * 24 * 60 * minuteMs;
+
+const twoDigits = (value: number) => String(value).padStart(2, "0");
+
+/** As a field for date and time has it. */
+export function localDateTimeText(timeMs: number): string {
+  const time = new Date(timeMs);
+  const date = [String(time.getFullYear()).padStart(4, "0"), twoDigits(time.getMonth() + 1), twoDigits(time.getDate())].join("-");
+  return `${date}T${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
+}
+
+/** Nothing for a time that no clock will ever show: 30 February, or an hour that is skipped in spring. */
+export function parseLocalDateTime(text: string): number | undefined {
+  const typed = text.slice(0, 16);
+  const fields = /^(\d{4})-(\d\d)-(\d\d)T(\d\d):(\d\d)$/.exec(typed);
+  if (!fields) return undefined;
+  const [year, month, day, hour, minute] = fields.slice(1).map(Number);
+  const timeMs = new Date(year, month - 1, day, hour, minute).getTime();
+  return localDateTimeText(timeMs) === typed ? timeMs : undefined;
+}
+
+/** The first full half hour, on the rider's own clock, that leaves half an hour to get ready. */
+export function nextHalfHourStart(nowMs: number): number {
+  const aheadMs = new Date(nowMs).getTimezoneOffset() * minuteMs;
+  return Math.ceil((nowMs + halfHourMs - aheadMs) / halfHourMs) * halfHourMs + aheadMs;
+}
+
+export const startInWindow = (startMs: number, nowMs: number): boolean => startMs - nowMs >= earliestMs && startMs - nowMs <= latestMs;
