@@ -1,4 +1,4 @@
-import { BufferAttribute, BufferGeometry, CustomBlending, Mesh, MeshBasicMaterial, type Object3D, Sphere, type Texture, Vector3 } from "three";
+import { BufferAttribute, BufferGeometry, CustomBlending, Mesh, MeshBasicMaterial, type Object3D, OneFactor, OneMinusSrcAlphaFactor, Sphere, type Texture, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { smoothStep } from "../../../core/easing";
 import { fadedAt } from "./seeThrough";
@@ -49,9 +49,9 @@ export class BlobShadow {
     });
     geometry.setAttribute("position", this.#corners).setAttribute("color", this.#shades).setAttribute("uv", new BufferAttribute(new Float32Array(uvs), 2));
     geometry.setIndex(quads.flatMap((_, i) => [0, 1, 2, 2, 1, 3].map((corner) => 4 * i + corner)));
-    // Drawn after the world and before riders: it lies above the road, and would cover the lower end of their tyres.
+    // Drawn after the world and before riders: it lies above the road, and would cover the lower end of their tyres. The picture stays opaque, or the page would shine through.
     const paint = this.#owned.own(new MeshBasicMaterial({
-      map: texture, vertexColors: true, blending: CustomBlending, opacity: this.#opacity, side: 2, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -50,
+      map: texture, vertexColors: true, blending: CustomBlending, blendSrcAlpha: OneFactor, blendDstAlpha: OneMinusSrcAlphaFactor, opacity: this.#opacity, side: 2, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -50,
     }));
     geometry.boundingSphere = bounds;
     this.mesh = new Mesh(geometry, paint);
