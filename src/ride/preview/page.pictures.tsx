@@ -41,6 +41,7 @@ if (wanted.has("world")) {
     };
     return ride.view = view as unknown as DrawnView;
   };
+  ride.parts.ports.createEffects = worldParts.ports.createEffects;
 }
 
 if (wanted.has("awards")) ride.parts.ports.createSegments = worldParts.ports.createSegments;

@@ -9,7 +9,7 @@ import type { StagedMoment } from "./moments";
 const runUpStepM = 15;
 const plainRide = {
   phase: "ride", standing: false, countdown: 0, powerW: 240, cadenceRpm: 88, draft: 0, gear: 12, rings: 0, charges: 0, boostActive: false,
-  lap: 1, laps: 1, ghostS: null, finish: null, volume: 0, wet: 0, snow: 0,
+  lap: 1, laps: 1, ghostS: null, finish: null, volume: 0, wet: 0,
 } satisfies Partial<FxFrameState>;
 
 export interface StageParts extends Pick<EffectsParts, "layout" | "onMoment"> {
@@ -78,6 +78,7 @@ export class MomentStage {
 
   #tell(moment: StagedMoment, state: Pick<WorldFrameState, "time" | "dt" | "selfId" | "riders">, { path, distM }: RiderSnapshot): void {
     const sinceS = state.time - this.#beganS;
-    this.#effects.frame({ ...plainRide, ...state, rideT: 1000 + sinceS, mainM: path ? null : distM, exitM: null, ...moment.state?.(sinceS) });
+    const snow = this.#layout.theme.id === "winter" ? 0.35 : 0;
+    this.#effects.frame({ ...plainRide, snow, ...state, rideT: 1000 + sinceS, mainM: path ? null : distM, exitM: null, ...moment.state?.(sinceS) });
   }
 }
