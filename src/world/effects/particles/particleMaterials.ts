@@ -20,12 +20,12 @@ const looks = {
   /** Tumbles through the air and lies flat on the road. */
   paper: { kind: "paper", shape: [0.34, 0.5] },
   spark: { kind: "glow", shape: [0.28, 0.28], streakS: 0.045, cover: 0.8 },
-  firework: { kind: "glow", shape: [0.15, 0.15], streakS: 0.14, cover: 0.9 },
+  firework: { kind: "glow", shape: [0.19, 0.19], streakS: 0.14, cover: 0.95 },
   /** Light that falls on the road. */
   pool: { kind: "pool" },
   /** A low veil. */
   dust: { kind: "veil", shape: [1.5, 0.5], growth: 2.2 },
-  drop: { kind: "veil", shape: [0.45, 0.45], streakS: 0.035 },
+  drop: { kind: "veil", shape: [0.4, 0.4], streakS: 0.06 },
   flake: { kind: "veil" },
 } as const satisfies Record<string, Look>;
 export type ParticleLook = keyof typeof looks;

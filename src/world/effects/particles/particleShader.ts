@@ -75,7 +75,10 @@ void main() {
   #else
     // Hot at first, embers in the end. Film turns all that is much brighter white.
     float heat = smoothstep( 0.45, 1.0, vLeft );
-    vec3 light = hue * ( 0.45 + 0.3 * heat ) + mix( hue, vec3( 1.0 ), 0.12 * heat ) * core * gain * ( 0.1 + 0.3 * heat );
+    // By day, what glows is lost before the sky. Deep colours aren't.
+    float day = 1.0 - smoothstep( 1.25, 1.5, uExposure );
+    hue = pow( hue, vec3( 1.0 + 0.35 * day ) );
+    vec3 light = hue * ( 0.45 + 0.3 * heat ) + mix( hue, vec3( 1.0 ), 0.12 * heat ) * core * gain * ( 0.1 + 0.3 * heat ) * ( 1.0 - 0.65 * day );
     light /= pow( max( 1.0, uExposure ), 1.3 );
     float seen = vColour.a * min( 1.0, 1.6 * soft * soft );
   #endif

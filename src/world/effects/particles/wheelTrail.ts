@@ -22,13 +22,19 @@ export class WheelTrail {
 
   /** `x`, `y`, `z` is where the rider's wheels stand, `isLoose` whether on gravel or off the road, `wetness` from 0 to 1. */
   update(stepS: number, x: number, y: number, z: number, dirX: number, dirZ: number, speedMs: number, isLoose: boolean, wetness: number): void {
-    const backX = x - behindM * dirX;
-    const backZ = z - behindM * dirZ;
     const isWet = !isLoose && wetness > driestSpray;
     this.#dust = isLoose ? this.#dust + stepS * (this.isSnow ? trailRate(speedMs, 12, 110) : trailRate(speedMs, 4, 40)) : 0;
     this.#spray = isWet ? this.#spray + stepS * trailRate(speedMs, 14 * wetness, 120) : 0;
-    for (; this.#dust >= 1; this.#dust--) this.#liftDust(backX, y, backZ, dirX, dirZ, speedMs);
-    for (; this.#spray >= 1; this.#spray--) this.#liftWater(backX, y, backZ, dirX, dirZ, speedMs, wetness);
+    // All along the way since the last frame: from one place, slow machines would throw lumps.
+    const wayM = speedMs * stepS;
+    for (; this.#dust >= 1; this.#dust--) {
+      const backM = behindM + wayM * this.random();
+      this.#liftDust(x - backM * dirX, y, z - backM * dirZ, dirX, dirZ, speedMs);
+    }
+    for (; this.#spray >= 1; this.#spray--) {
+      const backM = behindM + wayM * this.random();
+      this.#liftWater(x - backM * dirX, y, z - backM * dirZ, dirX, dirZ, speedMs, wetness);
+    }
   }
 
   #liftDust(x: number, y: number, z: number, dirX: number, dirZ: number, speedMs: number): void {
@@ -40,9 +46,9 @@ export class WheelTrail {
     cloud.vy = 0.4 + 0.9 * random();
     cloud.vz = -0.15 * speedMs * dirZ + 1.2 * random() - 0.6;
     cloud.life = isSnow ? 0.5 + 0.5 * random() : 0.9 + 0.8 * random();
-    cloud.a = isSnow ? 0.5 : 0.32;
+    cloud.a = isSnow ? 0.75 : 0.32;
     cloud.grav = isSnow ? 2.5 : 0.3;
-    cloud.scale = (isSnow ? 0.35 : 0.9) * (0.6 + 0.8 * random());
+    cloud.scale = (isSnow ? 0.5 : 0.9) * (0.6 + 0.8 * random());
     setColour(cloud, this.colour, 1);
     this.soft.emit(cloud);
   }
@@ -57,8 +63,8 @@ export class WheelTrail {
     drop.vy = 1.2 + 1.4 * random();
     drop.vz = -backMs * dirZ + 0.5 * random() - 0.25;
     drop.life = 0.45 + 0.3 * random();
-    drop.a = Math.min(1, 1.4 * wetness);
-    drop.scale = 0.6 + 0.8 * random();
+    drop.a = Math.min(1, wetness);
+    drop.scale = 0.4 + 0.7 * random();
     this.fine.emit(drop);
   }
 }
