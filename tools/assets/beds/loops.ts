@@ -57,7 +57,7 @@ export function addTo(out: Loop, data: Loop, gain: Slow | number): void {
 
 interface Bubbles {
   perS: number;
-  /** From big ones to small ones. */
+  /** From big ones to small ones: most lie between. */
   hz: readonly [number, number];
   gain: number;
   /** More or fewer of them, 0 to 1. */
@@ -70,19 +70,20 @@ export function addBubbles(out: Loop, draw: Chance, { perS, hz: [deep, high], ga
   for (let bubble = 0; bubble < count; bubble++) {
     const start = Math.floor(draw() * out.length);
     const chance = draw();
-    const pitch = deep * (high / deep) ** draw();
+    const pitch = deep * (high / deep) ** ((draw() + draw() + draw()) / 3);
     const loud = draw() ** 3;
     const rises = draw() < 0.6 ? draw.between(0, 0.12) : 0;
     if (when && chance > when(start)) continue;
     const damping = 0.13 * pitch / 3 + 0.0014 * pitch ** 1.5;
     const length = Math.min(out.length, Math.round(6 / damping * sampleRate));
-    // Very large ones are as rare as very small ones, or each stream would hum at one pitch.
-    const size = gain * (0.15 + 0.85 * loud) * Math.sqrt(deep / pitch) * Math.min(1, 3 * Math.log(pitch / deep) / Math.log(high / deep));
+    const size = gain * (0.15 + 0.85 * loud) * Math.sqrt(deep / pitch);
+    // Whatever begins faster than it swings would click.
+    const riseS = Math.max(0.0003, 0.7 / pitch);
     let phase = 0;
     for (let i = 0; i < length; i++) {
       const t = i / sampleRate;
       phase += 2 * Math.PI * pitch * (1 + rises * damping * t) / sampleRate;
-      out[(start + i) % out.length] += Math.sin(phase) * Math.exp(-damping * t) * Math.min(1, i / 12) * size;
+      out[(start + i) % out.length] += Math.sin(phase) * Math.exp(-damping * t) * Math.min(1, t / riseS) * size;
     }
   }
 }

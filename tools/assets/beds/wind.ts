@@ -1,6 +1,7 @@
 import { chance } from "../kit/chance";
 import { sampleRate } from "../kit/ogg";
 import { samplesOf, type Sound } from "../sound/finished";
+import { farSongs } from "./farSongs";
 import { addTo, band, below, noise, wandering, type Loop, type Slow } from "./loops";
 
 const sides = (make: (side: number) => Loop): Sound => [make(0), make(1)];
@@ -12,16 +13,17 @@ const fluttering = (gust: Slow, quick: Slow, power: number): Slow => (sample) =>
 export function forest(): Sound {
   const length = samplesOf(32);
   const gust = wandering(length, chance("forest gusts"), [1, 9]);
+  const birds = farSongs(length, chance("forest birds"), 13, [1900, 6200]);
   return sides((side) => {
     const draw = chance(`forest ${side}`);
     const out = new Float32Array(length);
-    const air = noise(length, draw);
-    addTo(out, below(air, 190), (i) => 0.6 * (0.4 + 0.6 * gust(i)));
-    addTo(out, band(air, 520, 0.6), (i) => 0.32 * (0.35 + 0.65 * gust(i - 0.4 * sampleRate)));
+    addTo(out, below(noise(length, draw), 190), (i) => 0.6 * (0.4 + 0.6 * gust(i)));
+    addTo(out, band(noise(length, draw), 520, 0.6), (i) => 0.32 * (0.35 + 0.65 * gust(i - 0.4 * sampleRate)));
     for (const [hz, gain, lateS, power] of [[1500, 0.2, 0.8, 1.3], [3600, 0.24, 1.1, 1.7], [6800, 0.15, 1.4, 2.2]]) {
       const leaves = fluttering(later(gust, lateS + 0.45 * side), wandering(length, draw, [60, 260]), power);
       addTo(out, band(noise(length, draw), hz, 0.8), (i) => gain * (0.1 + 0.9 * leaves(i)));
     }
+    addTo(out, birds[side], 0.09);
     return out;
   });
 }
@@ -30,6 +32,7 @@ export function forest(): Sound {
 export function meadow(): Sound {
   const length = samplesOf(32);
   const gust = wandering(length, chance("meadow gusts"), [1, 7]);
+  const larks = farSongs(length, chance("meadow birds"), 6, [2600, 6000]);
   return sides((side) => {
     const draw = chance(`meadow ${side}`);
     const out = new Float32Array(length);
@@ -38,6 +41,7 @@ export function meadow(): Sound {
     const [quick, slow] = [wandering(length, draw, [90, 420]), later(gust, 0.5 + 0.7 * side)];
     addTo(out, band(noise(length, draw), 5200, 0.6), (i) => 0.2 * (0.16 + 0.84 * fluttering(slow, quick, 1.5)(i)));
     for (let hopper = 0; hopper < 5; hopper++) grasshopper(out, draw, 0.02 * draw.between(0.3, 1));
+    addTo(out, larks[side], 0.035);
     return out;
   });
 }
@@ -65,13 +69,12 @@ export function mountainWind(): Sound {
   const draw = chance("mountain wind");
   const gust = wandering(length, draw, [1, 11]);
   const out = new Float32Array(length);
-  const air = noise(length, draw);
-  addTo(out, below(air, 150), (i) => 1.1 * (0.25 + 0.75 * gust(i)));
+  addTo(out, below(noise(length, draw), 150), (i) => 1.1 * (0.25 + 0.75 * gust(i)));
   const steps = 7;
   // Neighbouring bands take over from each other as the wind rises.
   for (let k = 0; k < steps; k++) {
     const hz = 230 * 2 ** (k * 0.42);
-    const data = band(air, hz, 2.2);
+    const data = band(noise(length, draw), hz, 1.6);
     const late = later(gust, 0.12 * k);
     addTo(out, data, (i) => {
       const strength = late(i);
@@ -88,10 +91,9 @@ export function desert(): Sound {
   const draw = chance("desert");
   const gust = wandering(length, draw, [1, 6]);
   const out = new Float32Array(length);
-  const air = noise(length, draw);
-  addTo(out, below(air, 170), (i) => 0.6 * (0.35 + 0.65 * gust(i)));
-  addTo(out, band(air, 430, 0.8), (i) => 0.32 * (0.2 + 0.8 * gust(i)));
-  addTo(out, band(air, 780, 1.4), (i) => 0.16 * later(gust, 0.5)(i) ** 1.6);
+  addTo(out, below(noise(length, draw), 170), (i) => 0.6 * (0.35 + 0.65 * gust(i)));
+  addTo(out, band(noise(length, draw), 430, 0.6), (i) => 0.32 * (0.2 + 0.8 * gust(i)));
+  addTo(out, band(noise(length, draw), 850, 0.9), (i) => 0.16 * later(gust, 0.5)(i) ** 1.6);
   const grains = wandering(length, draw, [120, 600]);
   addTo(out, band(noise(length, draw), 6100, 0.7), (i) => 0.11 * later(gust, 1)(i) ** 2.4 * (0.4 + 0.6 * grains(i)));
   return [out];

@@ -1,6 +1,6 @@
 import { chance } from "../kit/chance";
 import { samplesOf, type Sound } from "../sound/finished";
-import { answered, softened } from "../sound/air";
+import { softened, surrounded } from "../sound/air";
 import { clack, strike, type Mode } from "../sound/struck";
 
 /** Of a church bell: hum, strike tone, minor third, fifth, octave and what glitters above. */
@@ -17,7 +17,7 @@ export function bigBell(hz: number, seconds: number, name: string): Sound {
   const modes = bellTones.map(([ratio, gain, fade]): Mode => ({ hz: hz * ratio * draw.between(0.998, 1.002), gain, seconds: fade * size ** 0.4 }));
   strike(out, modes, draw, { contactS: 0.0006 * size });
   clack(out, draw, { strength: 0.5, hz: 1600, seconds: 0.012 });
-  return [answered(softened(out, 5200), [[0.061, 0.22, 2400], [0.137, 0.17, 1800], [0.263, 0.13, 1300], [0.41, 0.09, 900]])];
+  return [surrounded(softened(out, 5200), draw, { seconds: 1.2, gain: 0.4, hz: 2200 })];
 }
 
 /** A thumb on the lever: the striker hits twice, the second time on the way back. */
@@ -29,7 +29,7 @@ export function bikeBell(hz: number, blows: readonly (readonly [at: number, stre
     strike(out, modes, draw, { at, strength, contactS: 0.00007 });
     clack(out, draw, { at, strength: 0.25 * strength, hz: 5000, seconds: 0.0015 });
   }
-  return [answered(out, [[0.019, 0.08, 4000], [0.047, 0.05, 2500]])];
+  return [surrounded(out, draw, { seconds: 0.3, gain: 0.12, hz: 4000 })];
 }
 
 /** The driver's foot on the gong: two quick ones. */
@@ -42,7 +42,7 @@ export function tramBell(name: string): Sound {
     strike(out, modes, draw, { at, strength: strength * draw.between(0.92, 1), contactS: 0.00012 });
     clack(out, draw, { at, strength: 0.3 * strength, hz: 2600, seconds: 0.004 });
   }
-  return [answered(softened(out, 8000), [[0.038, 0.16, 3000], [0.091, 0.13, 2200], [0.17, 0.08, 1500]])];
+  return [surrounded(softened(out, 8000), draw, { seconds: 0.7, gain: 0.3, hz: 3000 })];
 }
 
 /** Two glasses that meet: each rings in its own tones, the wine in them damps the low ones. */

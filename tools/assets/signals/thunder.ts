@@ -1,7 +1,7 @@
 import { chance } from "../kit/chance";
 import { sampleRate } from "../kit/ogg";
 import { samplesOf, type Sound } from "../sound/finished";
-import { lowCut, softened } from "../sound/air";
+import { lowCut, softened, surrounded } from "../sound/air";
 
 const soundMs = 343;
 const stepM = 7;
@@ -25,20 +25,23 @@ export function thunder({ nearM, lengthM, seconds }: { nearM: number; lengthM: n
     flash.y += headY / norm * goesM;
     flash.z += headZ / norm * goesM;
     const distanceM = Math.hypot(flash.x, flash.y, flash.z);
-    const atS = (distanceM - nearM) / soundMs + 0.02;
+    // From far away it comes on many ways, none of them quite as long as the next.
+    const atS = (distanceM - nearM) / soundMs + 0.02 + draw() ** 2 * distanceM / 9000;
     // A piece that lies across the view is heard as one blow, one that points at the listener as a long one.
     const across = 1 - 0.85 * Math.abs((headX * flash.x + headY * flash.y + headZ * flash.z) / (norm * distanceM));
     const gain = across * nearM / distanceM * draw.between(0.3, 1) * (draw() < 0.04 ? 3 : 1);
-    const band = bands[Math.min(bands.length - 1, Math.floor(distanceM / 650))];
+    const place = Math.min(bands.length - 1.001, distanceM / 650);
     const pan = Math.max(-1, Math.min(1, flash.z / 1500));
-    addShock(band.sides[0], atS, gain * Math.sqrt(0.5 - 0.4 * pan), across);
-    addShock(band.sides[1], atS, gain * Math.sqrt(0.5 + 0.4 * pan), across);
+    for (const [band, share] of [[Math.floor(place), 1 - place % 1], [Math.floor(place) + 1, place % 1]]) {
+      addShock(bands[band].sides[0], atS, share * gain * Math.sqrt(0.5 - 0.4 * pan), across);
+      addShock(bands[band].sides[1], atS, share * gain * Math.sqrt(0.5 + 0.4 * pan), across);
+    }
   }
   const sides = [0, 1].map((side) => {
     const out = new Float32Array(length);
     for (const { hz, sides: both } of bands) softened(both[side], hz).forEach((x, i) => { out[i] += x * Math.sqrt(1000 / hz); });
     // Hills send it back, ever later, deeper and softer.
-    const heard = lowCut(out, 28);
+    const heard = surrounded(lowCut(out, 28), draw, { seconds: 2.2, gain: 0.7, hz: 1500 });
     const deep = [420, 260, 170].map((hz) => softened(out, hz));
     for (let echo = 0, laterS = 0.5; laterS < seconds; echo++, laterS += draw.between(0.25, 0.75)) {
       const later = samplesOf(laterS + 0.13 * side);

@@ -4,6 +4,7 @@ import { sampleRate } from "../kit/ogg";
 import { samplesOf, type Sound } from "../sound/finished";
 import { softened } from "../sound/air";
 import { strike } from "../sound/struck";
+import { through } from "../sound/throat";
 
 const soundMs = 343;
 
@@ -43,7 +44,7 @@ export function tramPass({ speedMs, asideM, dir, squeals }: Pass, name: string):
     }
   };
   for (const [bogie, offsetM] of [-12, -4, 4, 12].entries()) add(roar(length, draw, bogie), offsetM, 1);
-  for (const offsetM of [-12, 4]) add(whine(length, draw, speedMs), offsetM, 0.08);
+  for (const offsetM of [-12, 4]) add(whine(length, draw, speedMs), offsetM, 0.05);
   add(knocks(length, draw, speedMs), 0, 1.6);
   if (squeals) add(squeal(length, draw), 9, 0.1);
   const edge = samplesOf(1.2);
@@ -70,9 +71,11 @@ function whine(length: number, draw: Draw, speedMs: number): Float32Array {
   const out = new Float32Array(length);
   let wander = 0;
   const phases = [0, 0, 0];
+  const pull = through(...Array.from({ length: 5 }, () => draw.between(0.8, 1.12)));
   for (let i = 0; i < length; i++) {
     wander += (draw.between(-1, 1) - wander) * 0.0002;
-    const hz = 38 * speedMs * (1 + 0.6 * wander);
+    // The driver lets it roll, and pulls again behind the stop.
+    const hz = 38 * speedMs * (1 + 0.6 * wander) * pull(i / length);
     [1, 2.02, 3.95].forEach((ratio, k) => {
       phases[k] += 2 * Math.PI * hz * ratio / sampleRate;
       out[i] += Math.sin(phases[k]) * [0.5, 0.8, 0.3][k];

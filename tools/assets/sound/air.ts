@@ -1,3 +1,4 @@
+import type { Chance } from "../kit/chance";
 import { sampleRate } from "../kit/ogg";
 
 /** What a way through the air leaves of a sound: highs go first. */
@@ -20,13 +21,20 @@ export function lowCut(data: Float32Array, hz: number): Float32Array {
   return data.map((x) => x - (low += (x - low) * share));
 }
 
-/** Houses, trees or slopes that answer: `seconds` later, so loud, so much softer. */
-export function answered(data: Float32Array, echoes: readonly (readonly [seconds: number, gain: number, hz: number])[]): Float32Array {
+/** Leaves, stones and walls all around: hundreds of small answers, softer and duller the later they come, and none that one could count. */
+export function surrounded(data: Float32Array, draw: Chance, { seconds, gain, hz }: { seconds: number; gain: number; hz: number }): Float32Array {
   const out = Float32Array.from(data);
-  for (const [seconds, gain, hz] of echoes) {
-    const later = Math.round(seconds * sampleRate);
-    const soft = softened(data, hz);
-    for (let i = later; i < out.length; i++) out[i] += soft[i - later] * gain;
+  const early = softened(data, hz);
+  const late = softened(early, hz / 2);
+  const answers = Math.round(500 * seconds);
+  // All together are as loud as `gain` says.
+  const size = gain / Math.sqrt(0.11 * answers);
+  for (let k = 0; k < answers; k++) {
+    const share = (k + draw()) / answers;
+    const from = share < 0.3 ? early : late;
+    const delay = Math.round((0.009 + seconds * share) * sampleRate);
+    const strength = (draw() < 0.5 ? -size : size) * Math.exp(-4.6 * share);
+    for (let i = delay; i < out.length; i++) out[i] += from[i - delay] * strength;
   }
   return out;
 }

@@ -1,6 +1,7 @@
-import { chance } from "../kit/chance";
+import { Resonator } from "../../../src/audio/synth/resonator";
+import { chance, type Chance } from "../kit/chance";
 import { sampleRate } from "../kit/ogg";
-import { answered, softened } from "../sound/air";
+import { lowCut, softened, surrounded } from "../sound/air";
 import { samplesOf, type Sound } from "../sound/finished";
 import { clack, strike, type Mode } from "../sound/struck";
 
@@ -20,42 +21,55 @@ export function woodpecker(name: string, rolls: readonly (readonly [at: number, 
       at += (0.058 - 0.0008 * blow) * draw.between(0.98, 1.02);
     }
   }
-  return [answered(softened(out, 6500), [[0.055, 0.16, 2400], [0.101, 0.12, 1900], [0.166, 0.09, 1500], [0.262, 0.05, 1200]])];
+  return [surrounded(softened(out, 6500), draw, { seconds: 0.8, gain: 0.45, hz: 2600 })];
 }
 
-/** Bent sheet iron around an animal's neck: it clanks when the head moves, two or three times and then not for a while. */
+/** Bent sheet iron around an animal's neck: it clanks when the head moves, twice or four times, and then there is grass to chew. */
 export function cowbell(name: string, hz: number): Sound {
   const draw = chance(name);
   const out = new Float32Array(samplesOf(4));
-  const iron = modes([[1, 1, 0.75], [1.42, 0.62, 0.5], [1.98, 0.5, 0.42], [2.71, 0.42, 0.34], [3.52, 0.3, 0.26], [4.9, 0.22, 0.17], [6.7, 0.12, 0.1]].map(([ratio, gain, seconds]) => [hz * ratio * draw.between(0.985, 1.015), gain, seconds]));
-  for (let at = 0.03; at < 3; at += draw() < 0.3 ? draw.between(0.5, 0.8) : draw.between(0.19, 0.38)) {
-    const strength = draw.between(0.35, 1);
-    strike(out, iron, draw, { at, strength, contactS: 0.0003 });
-    clack(out, draw, { at, strength: 0.16 * strength, hz: 2200, seconds: 0.003 });
+  const iron = [[1, 1, 0.6], [1.42, 0.62, 0.42], [1.98, 0.5, 0.36], [2.71, 0.42, 0.28], [3.52, 0.3, 0.2], [4.9, 0.22, 0.13], [6.7, 0.12, 0.08]].map(([ratio, gain, seconds]) => [hz * ratio * draw.between(0.97, 1.03), gain, seconds]);
+  for (let at = 0.03; at < 3.2; at += draw.between(0.45, 1.1)) {
+    for (let swings = Math.round(draw.between(0.6, 3.4)), strength = draw.between(0.45, 1); swings > 0 && at < 3.3; swings--, strength *= draw.between(0.3, 0.85)) {
+      // The clapper never meets the same place, and leans on the iron when it comes slowly.
+      const modes = iron.map(([pitch, gain, seconds]) => ({ hz: pitch, gain: gain * draw.between(0.25, 1.3), seconds: seconds * draw.between(0.5, 1.1) }));
+      strike(out, modes, draw, { at, strength, contactS: 0.0002 + 0.0006 * (1 - strength) });
+      clack(out, draw, { at, strength: 0.22 * strength, hz: 2800, seconds: 0.004 });
+      at += draw.between(0.14, 0.34);
+    }
   }
-  return [answered(softened(out, 6000), [[0.12, 0.07, 2600], [0.29, 0.05, 1700], [0.53, 0.03, 1200]])];
+  return [surrounded(softened(lowCut(out, 250), 5200), draw, { seconds: 1.1, gain: 0.3, hz: 2600 })];
 }
 
-/** A flock takes off: wings clap at first, and whistle as the birds gain height. */
+/** A flock takes off, one bird after the other: wings clap over the backs, feathers whistle, and all of it flies away. */
 export function pigeons(name: string, seconds: number, birds: number): Sound {
   const draw = chance(name);
   const out = new Float32Array(samplesOf(seconds));
   for (let bird = 0; bird < birds; bird++) {
-    const [startS, beats] = [draw.between(0, 0.32), draw.between(8.6, 10.8)];
-    const near = draw.between(0.3, 1);
-    for (let beat = 0; startS + beat / beats < seconds - 0.1; beat++) {
-      const fade = near * Math.exp(-beat / draw.between(6, 9));
-      const at = Math.round((startS + beat / beats * draw.between(0.985, 1.015)) * sampleRate);
-      const length = Math.round(0.06 * sampleRate);
-      let [soft, low] = [0, 0];
-      for (let i = 0; i < length && at + i < out.length; i++) {
-        const share = i / length;
-        soft += (draw.between(-1, 1) - soft) * 0.32;
-        low += (soft - low) * 0.05;
-        out[at + i] += (soft - low) * fade * Math.sin(Math.PI * share) ** 2 * 0.5;
-      }
-      if (beat < 5) clack(out, draw, { at: at / sampleRate + 0.028, strength: fade * 0.8, hz: 1900, seconds: 0.004 });
+    const one = new Float32Array(out.length);
+    const near = draw.between(0.25, 1) ** 1.5;
+    const whistleHz = draw.between(1500, 2300);
+    let at = bird === 0 ? 0.02 : draw.between(0.04, 0.5) * seconds;
+    for (let beat = 0; at < seconds - 0.1; beat++) {
+      const strength = near * Math.exp(-beat / 5.5) * draw.between(0.7, 1.1);
+      if (beat < 7) clack(one, draw, { at, strength: 1.7 * strength * draw.between(0.2, 1), hz: draw.between(2200, 4200), seconds: 0.003 });
+      wingBeat(one, draw, { at: at + 0.006, strength, whistleHz });
+      // It works hardest at first.
+      at += draw.between(0.93, 1.07) * (0.088 + 0.003 * Math.min(beat, 8));
     }
+    const air = softened(lowCut(one, 260), 3500 + 4500 * near);
+    air.forEach((x, i) => { out[i] += x; });
   }
-  return [answered(softened(out, 7000), [[0.022, 0.12, 4000], [0.049, 0.08, 2600]])];
+  return [surrounded(out, draw, { seconds: 0.35, gain: 0.25, hz: 3800 })];
+}
+
+function wingBeat(out: Float32Array, draw: Chance, { at, strength, whistleHz }: { at: number; strength: number; whistleHz: number }): void {
+  const [start, length] = [samplesOf(at), samplesOf(draw.between(0.026, 0.036))];
+  const feather = new Resonator(whistleHz, 7, sampleRate);
+  let soft = 0;
+  for (let i = 0; i < length && start + i < out.length; i++) {
+    const air = draw.between(-1, 1);
+    soft += (air - soft) * 0.18;
+    out[start + i] += (0.7 * soft + 0.5 * feather.step(air)) * strength * Math.sin(Math.PI * i / length) ** 2;
+  }
 }

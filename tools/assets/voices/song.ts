@@ -1,6 +1,6 @@
 import { chance, type Chance } from "../kit/chance";
 import { sampleRate } from "../kit/ogg";
-import { answered, softened } from "../sound/air";
+import { softened, surrounded } from "../sound/air";
 import { samplesOf, type Sound } from "../sound/finished";
 import { through } from "../sound/throat";
 
@@ -36,13 +36,13 @@ export function whistle(out: Float32Array, draw: Chance, { at, seconds, hz, gain
 }
 
 /** From a branch some way off, with the wood behind it. */
-const fromTheWood = (out: Float32Array): Sound => [answered(softened(out, 9500), [[0.047, 0.1, 5200], [0.083, 0.075, 4300], [0.139, 0.055, 3400], [0.218, 0.035, 2600], [0.34, 0.02, 2000]])];
+const fromTheWood = (out: Float32Array, draw: Chance): Sound => [surrounded(softened(out, 9500), draw, { seconds: 0.7, gain: 0.32, hz: 5000 })];
 
 const sung = (name: string, seconds: number, sing: (add: (syllable: Syllable) => void, draw: Chance) => void): Sound => {
   const draw = chance(name);
   const out = new Float32Array(samplesOf(seconds));
   sing((syllable) => whistle(out, draw, syllable), draw);
-  return fromTheWood(out);
+  return fromTheWood(out, draw);
 };
 
 /** Two notes like a saw, again and again. */
@@ -106,10 +106,10 @@ export const warbler = (name: string): Sound => sung(name, 2.75, (add, draw) => 
 });
 
 /** Two notes that everybody knows, three times. */
-export const cuckoo = (name: string): Sound => sung(name, 3.5, (add) => {
+export const cuckoo = (name: string): Sound => sung(name, 3.5, (add, draw) => {
   for (const at of [0.04, 1.2, 2.36]) {
     add({ at, seconds: 0.17, hz: [640, 668, 655], gain: 0.95, reed: 0.11, attack: 0.25 });
-    add({ at: at + 0.335, seconds: 0.24, hz: [528, 540, 533], gain: 1, reed: 0.13, attack: 0.3 });
+    add({ at: at + draw.between(0.315, 0.35), seconds: draw.between(0.21, 0.26), hz: [516, 541, 530], gain: draw.between(0.85, 1), reed: 0.13, attack: 0.3 });
   }
 });
 
@@ -119,6 +119,6 @@ export const owl = (name: string, seconds: number, hz: readonly number[]): Sound
 });
 
 /** High above the slope, sharp first and then sinking. */
-export const raptor = (name: string, calls: readonly (readonly [at: number, seconds: number])[], seconds: number): Sound => sung(name, seconds, (add) => {
-  for (const [at, lasts] of calls) add({ at, seconds: lasts, hz: [2300, 3150, 2950, 2500, 2080, 1700], gain: 1, reed: 0.34, attack: 0.1, trill: { rateHz: 38, depth: 0.006 } });
+export const raptor = (name: string, calls: readonly (readonly [at: number, seconds: number])[], seconds: number): Sound => sung(name, seconds, (add, draw) => {
+  for (const [at, lasts] of calls) add({ at, seconds: lasts * draw.between(0.85, 1), hz: [2300, 3150, 2950, 2500, 2080, 1700].map((hz) => hz * draw.between(0.93, 1.06)), gain: draw.between(0.7, 1), reed: 0.34, attack: 0.1, trill: { rateHz: 38, depth: 0.006 } });
 });

@@ -1,12 +1,12 @@
 import { readFileSync } from "node:fs";
 import { chance, type Chance } from "../kit/chance";
-import { answered, lowCut, softened } from "../sound/air";
+import { lowCut, softened, surrounded } from "../sound/air";
 import { samplesOf, type Sound } from "../sound/finished";
 import { swell, through, utter, type Utterance } from "../sound/throat";
 
 type Add = (call: Utterance) => void;
 
-const called = (name: string, seconds: number, call: (add: Add, draw: Chance) => void, { softHz = 7000, lowHz = 320 } = {}): Sound => {
+const called = (name: string, seconds: number, call: (add: Add, draw: Chance) => void, { softHz = 7000, lowHz = 320, echo = 0.3 } = {}): Sound => {
   const draw = chance(name);
   const out = new Float32Array(samplesOf(seconds));
   call((utterance) => {
@@ -18,75 +18,113 @@ const called = (name: string, seconds: number, call: (add: Add, draw: Chance) =>
   }, draw);
   // Small bodies give no low tones.
   const small = lowCut(lowCut(out, lowHz), lowHz);
-  return [answered(softened(small, softHz), [[0.061, 0.07, 3400], [0.118, 0.05, 2500], [0.207, 0.03, 1800]])];
+  return [surrounded(softened(small, softHz), draw, { seconds: 0.55, gain: echo, hz: 3600 })];
 };
 
-/** The meadow's oldest argument: a shaking bleat. */
-const shaking = (rateHz: number, depth: number, seconds: number, rise: number, fade: number) => {
-  const shape = swell(rise, fade);
-  return (share: number) => shape(share) * (1 - depth + depth * (0.5 + 0.5 * Math.sin(2 * Math.PI * rateHz * share * seconds)));
-};
+/** A throat that trembles, 0 to 1: no two of its waves last equally long. */
+function quaver(draw: Chance, rateHz: number, seconds: number): (share: number) => number {
+  let turn = draw();
+  const turns = Array.from({ length: 26 }, (_, i) => i === 0 ? turn : turn += rateHz * seconds / 24 * draw.between(0.6, 1.4));
+  return (share) => {
+    const i = Math.floor(share * 24);
+    return 0.5 + 0.5 * Math.sin(2 * Math.PI * (turns[i] + (turns[i + 1] - turns[i]) * (share * 24 - i)));
+  };
+}
 
+/** Pitches that are hit only roughly. */
+const about = (draw: Chance, hz: number, ...shares: readonly number[]) => through(...shares.map((share) => hz * share * draw.between(0.94, 1.06)));
+
+/** The meadow's oldest argument: the mouth opens, the voice shakes, and the nose sings along. */
 export const sheep = (name: string, seconds: number, hz: number): Sound => called(name, seconds, (add, draw) => {
-  const lasts = seconds * 0.86;
+  const lasts = seconds * 0.84;
+  const [shape, shake, pitch] = [swell(0.14, 0.32), quaver(draw, draw.between(7, 9), lasts), about(draw, hz, 0.86, 1.08, 1.04, 0.97, 0.82)];
+  const size = draw.between(0.93, 1.08);
   add({
-    at: 0.015, seconds: lasts, hz: through(hz * 0.94, hz * 1.05, hz * 1.02, hz * 0.9), level: shaking(draw.between(6.4, 7.6), 0.42, lasts, 0.16, 0.3), rough: 0.22, breath: 0.24,
-    hollows: [{ hz: through(520, 760, 740, 560), q: 5, gain: 1.2 }, { hz: through(1250, 1520, 1480, 1300), q: 7, gain: 1 }, { hz: () => 2550, q: 9, gain: 0.75 }, { hz: () => 3700, q: 10, gain: 0.4 }],
+    at: 0.015, seconds: lasts, hz: (share) => pitch(share) * (0.95 + 0.1 * shake(share)), level: (share) => shape(share) * (0.3 + 0.7 * shake(share)), rough: draw.between(0.25, 0.45), breath: 0.4,
+    hollows: [
+      { hz: about(draw, size, 380, 760, 820, 700, 480), q: 4, gain: 1 }, { hz: about(draw, size, 1150, 1500, 1620, 1450, 1200), q: 5, gain: 1.1 },
+      { hz: about(draw, size, 2300, 2700, 2600, 2450), q: 6, gain: 0.9 }, { hz: about(draw, size, 3600, 3900, 3700), q: 6, gain: 0.45 },
+    ],
   });
 });
 
+/** Each wave of its voice is a small cry of its own. */
 export const goat = (name: string, seconds: number, hz: number): Sound => called(name, seconds, (add, draw) => {
-  const lasts = seconds * 0.85;
+  const lasts = seconds * 0.84;
+  const [shape, shake, pitch] = [swell(0.2, 0.4), quaver(draw, draw.between(7.5, 9.5), lasts), about(draw, hz, 0.8, 1.06, 1.1, 1, 0.8)];
   add({
-    at: 0.015, seconds: lasts, hz: through(hz * 0.9, hz * 1.08, hz * 1.04, hz * 0.86), level: shaking(draw.between(8.6, 10), 0.82, lasts, 0.1, 0.3), rough: 0.12, breath: 0.16,
-    hollows: [{ hz: through(700, 980, 900), q: 6, gain: 1.1 }, { hz: through(1700, 2050, 1900), q: 8, gain: 1 }, { hz: () => 3150, q: 9, gain: 0.6 }],
+    at: 0.015, seconds: lasts, hz: (share) => pitch(share) * (0.86 + 0.24 * shake(share)), level: (share) => shape(share) * (0.03 + 0.97 * shake(share) ** 1.6), rough: 0.25, breath: 0.35,
+    hollows: [
+      { hz: (share) => 640 + 380 * shake(share), q: 4, gain: 1 }, { hz: about(draw, 1, 1600, 2050, 2150, 1800), q: 5, gain: 1.1 }, { hz: about(draw, 1, 2900, 3300, 3100), q: 6, gain: 0.7 },
+    ],
   });
 });
 
-/** Two barks and, after a look around, a third. */
+/** Two barks and, after a look around, a third: each is half voice, half cough. */
 export const dog = (name: string): Sound => called(name, 1.97, (add, draw) => {
-  for (const [at, strength] of [[0.03, 0.9], [0.42, 1], [1.28, 0.85]]) {
-    const hz = draw.between(390, 450);
+  for (const [at, lasts, strength, high] of [[0.03, 0.13, 0.75, 0.92], [0.36, 0.2, 1, 1.06], [1.27, 0.16, 0.85, 0.98]]) {
+    const hz = 400 * high;
+    const body = { at, seconds: lasts, level: (share: number) => strength * Math.min(1, share / 0.09) * (1 - share) ** 0.9 };
     add({
-      at, seconds: draw.between(0.15, 0.19), hz: through(hz * 0.7, hz * 1.3, hz * 1.15, hz * 0.65), level: (share) => strength * Math.min(1, share / 0.07) * (1 - share) ** 0.75, rough: 0.5, breath: 0.5,
-      hollows: [{ hz: through(450, 820, 700, 420), q: 3.5, gain: 1.3 }, { hz: through(1050, 1500, 1250), q: 5, gain: 0.9 }, { hz: () => 2600, q: 6, gain: 0.4 }],
+      ...body, hz: about(draw, hz, 0.62, 1.22, 1.34, 1.05, 0.55), rough: draw.between(0.4, 0.8), breath: 0.9,
+      hollows: [{ hz: about(draw, high, 420, 860, 780, 430), q: 2.6, gain: 1.3 }, { hz: about(draw, high, 950, 1650, 1400, 1000), q: 3.5, gain: 1 }, { hz: about(draw, 1, 2300, 2800, 2500), q: 3, gain: 0.45 }],
     });
+    // The chest pushes, and the jaw shuts.
+    add({ ...body, at: at + 0.012, hz: () => 61, rough: 1, breath: 1, gain: 0.4, hollows: [{ hz: () => 330, q: 1.2, gain: 1 }, { hz: () => 1300, q: 1, gain: 0.5 }] });
   }
-}, { softHz: 5200, lowHz: 250 });
+}, { softHz: 5200, lowHz: 200, echo: 0.38 });
 
-/** Climbs, shakes and tumbles down, and breathes out through the nose. */
-export const horse = (name: string): Sound => called(name, 1.34, (add) => {
-  const lasts = 0.98;
+/** Climbs at once, holds, shakes more and more while it tumbles down, and breathes out through the nose. */
+export const horse = (name: string): Sound => called(name, 1.34, (add, draw) => {
+  const lasts = 0.94;
+  const shake = quaver(draw, 11.5, lasts);
+  const [pitch, shape] = [through(720, 1350, 1520, 1500, 1330, 1130, 860, 610), swell(0.07, 0.3)];
+  const depth = (share: number) => 0.02 + 0.2 * share ** 1.5;
   add({
-    at: 0.02, seconds: lasts, hz: (share) => through(620, 1250, 1480, 1380, 1050, 620)(share) * (1 + 0.07 * Math.sin(2 * Math.PI * 12.5 * share * lasts)), level: shaking(12.5, 0.55, lasts, 0.1, 0.35),
-    rough: 0.1, breath: 0.2, hollows: [{ hz: () => 1250, q: 2.5, gain: 1.1 }, { hz: () => 2500, q: 4, gain: 0.9 }, { hz: () => 3900, q: 6, gain: 0.35 }],
+    at: 0.02, seconds: lasts, hz: (share) => pitch(share) * (1 + depth(share) * (shake(share) - 0.5)), level: (share) => shape(share) * (1 - (0.15 + 0.8 * share) * (1 - shake(share))),
+    rough: 0.22, breath: 0.45, hollows: [{ hz: () => 1300, q: 2, gain: 1 }, { hz: about(draw, 1, 2400, 2900, 2500), q: 3, gain: 1 }, { hz: () => 4100, q: 4, gain: 0.4 }],
+  });
+  // A second, lower voice under the first.
+  add({
+    at: 0.12, seconds: 0.8, hz: (share) => 0.37 * pitch(0.1 + 0.85 * share) * (1 + depth(share) * (shake(share) - 0.5)), level: (share) => swell(0.3, 0.4)(share) * shake(share), rough: 0.5, breath: 0.5, gain: 0.45,
+    hollows: [{ hz: () => 620, q: 2, gain: 1 }, { hz: () => 1500, q: 2, gain: 0.8 }],
   });
   add({
-    at: 1.0, seconds: 0.28, hz: () => 32, level: swell(0.15, 0.6), rough: 0.7, breath: 1, gain: 0.5,
-    hollows: [{ hz: () => 480, q: 1.5, gain: 1 }, { hz: () => 1400, q: 1.6, gain: 0.8 }],
+    at: 0.95, seconds: 0.34, hz: () => 27, level: swell(0.12, 0.7), rough: 1, breath: 1.6, gain: 0.6,
+    hollows: [{ hz: () => 480, q: 1.1, gain: 1 }, { hz: () => 1500, q: 1, gain: 0.9 }, { hz: () => 3300, q: 1.2, gain: 0.4 }],
   });
-}, { softHz: 6500, lowHz: 400 });
+}, { softHz: 6500, lowHz: 300 });
 
-/** The harbour's voice: one long cry and short ones behind it. */
+/** The harbour's voice: each cry breaks upwards somewhere else, and one in three is hoarse. */
 export const gull = (name: string, seconds: number, cries: readonly (readonly [at: number, seconds: number, hz: number])[]): Sound => called(name, seconds, (add, draw) => {
   for (const [at, lasts, hz] of cries) {
+    const [breaks, falls] = [draw.between(0.1, 0.3), draw.between(0.18, 0.4)];
+    const [low, lean] = [draw.between(0.58, 0.74), about(draw, 1, 1.12, 1.2, 1.1, 1.02)];
+    const isHoarse = draw() < 0.35;
+    const pitch = (share: number) => {
+      const up = through(0, 1)(Math.min(1, share / breaks) ** 2);
+      return hz * (low + (lean(share) - low) * up) * (1 - falls * Math.max(0, share - 0.55) ** 1.5 / 0.3);
+    };
+    const body = { at: at + draw.between(0, 0.03), seconds: lasts * draw.between(0.86, 1), hz: pitch };
     add({
-      at, seconds: lasts, hz: through(hz * 0.72, hz * 1.16, hz * 1.08, hz * 0.95, hz * 0.7), level: swell(0.12, 0.3), rough: 0.14, breath: 0.14, gain: draw.between(0.85, 1),
-      hollows: [{ hz: through(1300, 2050, 1900, 1400), q: 3.5, gain: 1.2 }, { hz: through(2700, 3300, 3000), q: 5, gain: 1 }, { hz: () => 5200, q: 6, gain: 0.45 }],
+      ...body, level: swell(draw.between(0.07, 0.2), draw.between(0.25, 0.45)), rough: isHoarse ? 0.75 : draw.between(0.12, 0.3), breath: isHoarse ? 0.8 : 0.35, gain: draw.between(0.6, 1),
+      hollows: [{ hz: about(draw, 1, 1150, 1950, 2100, 1500), q: 2.4, gain: 1.2 }, { hz: about(draw, 1, 2500, 3400, 2900), q: 3.5, gain: 1 }, { hz: () => 5200, q: 4, gain: 0.4 }],
     });
   }
-}, { softHz: 8500, lowHz: 600 });
+}, { softHz: 7500, lowHz: 600, echo: 0.35 });
 
-/** A bag that fills and clicks: slow pulses between two hollows. */
+/** A bag that fills and rattles: knocks one could nearly count, faster and louder until the air is out. */
 export const frog = (name: string, seconds: number, croaks: readonly (readonly [at: number, seconds: number])[], hz: number): Sound => called(name, seconds, (add, draw) => {
   for (const [at, lasts] of croaks) {
-    const pace = draw.between(46, 58);
+    const knocks = quaver(draw, draw.between(24, 31), lasts);
+    const [shape, pace] = [through(0, 0.35, 0.6, 0.9, 1, 0.15), draw.between(92, 125)];
+    const strength = draw.between(0.6, 1);
     add({
-      at, seconds: lasts, hz: through(pace * 0.85, pace, pace * 1.06), level: swell(0.3, 0.25), rough: 0.16, breath: 0.05,
-      hollows: [{ hz: through(hz * 0.9, hz), q: 7, gain: 1 }, { hz: through(hz * 2.15, hz * 2.3), q: 9, gain: 0.8 }, { hz: () => hz * 3.6, q: 10, gain: 0.25 }],
+      at, seconds: lasts * draw.between(0.85, 1), hz: about(draw, pace, 0.8, 1, 1.15, 1.1), level: (share) => strength * shape(share) * knocks(share) ** 3, rough: 0.35, breath: 0.3,
+      hollows: [{ hz: about(draw, hz, 0.8, 1, 1.08, 1), q: 5, gain: 0.8 }, { hz: about(draw, hz, 2, 2.35, 2.5, 2.3), q: 6, gain: 1.2 }, { hz: about(draw, hz, 3.5, 3.9), q: 6, gain: 0.4 }],
     });
   }
-}, { softHz: 6000, lowHz: 520 });
+}, { softHz: 6000, lowHz: 700, echo: 0.25 });
 
 let crowCall: Float32Array | undefined;
 
@@ -98,6 +136,7 @@ export function crow(name: string, seconds: number, calls: readonly (readonly [a
     crowCall = Float32Array.from({ length: Math.floor(data.length / 2) }, (_, i) => data.readInt16LE(2 * i) / 32_768);
   }
   const one = crowCall;
+  const draw = chance(name);
   const out = new Float32Array(samplesOf(seconds));
   for (const [at, rate, gain] of calls) {
     const start = samplesOf(at);
@@ -109,5 +148,5 @@ export function crow(name: string, seconds: number, calls: readonly (readonly [a
       place += rate * (1 + bend * (share - 0.5));
     }
   }
-  return [answered(softened(out, 6500), [[0.093, 0.08, 2800], [0.187, 0.06, 2000], [0.31, 0.035, 1500]])];
+  return [surrounded(softened(out, 6500), draw, { seconds: 0.6, gain: 0.3, hz: 3000 })];
 }
