@@ -29,7 +29,7 @@ export const tinyLogic: GameLogic<TinyState> = {
 };
 
 const summarize = ({ t, jumps }: TinyState): GameSummary =>
-  ({ title: "Durchgefahren!", stats: [{ label: "Zeit", value: `${t.toFixed(1)} s` }, { label: "Sprünge", value: String(jumps) }, { label: "Beste Kombo", value: "17" }, { label: "Windschatten", value: "212 m" }], stars: Math.min(3, 1 + jumps), note: "Tipp: Fahr dicht hinter einen Gegner und scher dann aus. Das gibt Schwung." });
+  ({ title: "Durchgefahren!", stats: [{ label: "Zeit", value: `${t.toFixed(1)} s` }, { label: "Sprünge", value: String(jumps) }, { label: "Beste Kombo", value: "17" }, { label: "Windschatten", value: "212 m" }, { label: "Ringe getroffen", value: "98 %" }], stars: Math.min(3, 1 + jumps), note: "Tipp: Fahr dicht hinter einen Gegner und scher dann aus. Das gibt Schwung." });
 
 function tinyRenderer(): GameRenderer<TinyState> {
   let flash = 0;

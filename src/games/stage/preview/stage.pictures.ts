@@ -30,11 +30,11 @@ const ended = async (page: Page) => {
 export default [
   stage("intro", "game=flight", drawn, { prepare, languages: ["de", "en"] }),
   ...[...gameScripts.keys()].map((id) => stage(`intro-${id}`, `game=${id}&theme=dark`, drawn, { prepare, sizes: [desktop, phone] })),
-  stage("intro-new", "game=flight", drawn, { sizes: [desktop, phone] }),
+  stage("intro-new", "game=flight", drawn, { sizes: [{ width: 320, height: 480 }, phone, { width: 3840, height: 2160 }] }),
   stage("how-to", "game=flight", (page) => press(page, "Start")),
   stage("countdown", "game=flight", async (page) => { await start(page); await page.waitForTimeout(500); }),
   stage("play", "game=flight", async (page) => { await start(page); await page.waitForTimeout(5000); }, { sizes: [desktop, phone] }),
   stage("pause", "game=flight", async (page) => { await start(page); await page.waitForTimeout(5000); await page.keyboard.press("p"); }),
-  stage("result", "power=1600", ended, { prepare }),
+  stage("result", "power=1600", ended, { prepare, sizes: [...all, { width: 960, height: 540 }] }),
   stage("record", "power=1600", ended, { sizes: [...all, { width: 320, height: 480 }] }),
 ] satisfies Picture[];
