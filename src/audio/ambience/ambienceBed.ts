@@ -6,8 +6,9 @@ import { ambienceBeds, type BedKind } from "./ambienceBeds";
 import { synthBed, type BedSynth } from "./bedSynth";
 import type { NoiseBuffers } from "./noiseBuffers";
 
-/** The land lies below the bike, and a full wood must not drown it. */
-const outputScale = 2.6 * dbToGain(-5);
+/** The land lies below the bike, and a full wood must not drown it. Waves may come closer, and crickets have the night to themselves. */
+const belowBikeDb: Readonly<Partial<Record<BedKind, number>>> = { surf: 1, night: 3 };
+const outputScale = (kind: BedKind) => 2.6 * dbToGain(-(belowBikeDb[kind] ?? 5));
 const levelFollowsS = 2.5;
 const silentS = 8;
 const audible = 0.003;
@@ -47,7 +48,7 @@ export class AmbienceBed {
     if (recording) this.#startSample(out, recording, noises);
     if (!this.#sample && !this.#synth) this.#startSynth(out, noises);
     this.#synth?.tick?.(now, clockS);
-    out.gain.setTargetAtTime(this.#level * gain * outputScale, now, 0.25);
+    out.gain.setTargetAtTime(this.#level * gain * outputScale(this.kind), now, 0.25);
     if (pan !== undefined) this.#pan?.pan.setTargetAtTime(pan, now, 1);
   }
 
@@ -89,7 +90,8 @@ export class AmbienceBed {
     this.#sample = { src, gain };
     if (isShort) {
       if (!this.#synth) this.#startSynth(out, noises);
-      this.#synth?.out.gain.setTargetAtTime(this.#synth.out.gain.value * 0.5 / 0.7, now, 0.6);
+      // Without the trim that makes it as loud as a recording: here it only fills the gaps of one.
+      this.#synth?.out.gain.setTargetAtTime(0.5, now, 0.6);
       return;
     }
     const synth = this.#synth;

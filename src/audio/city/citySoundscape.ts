@@ -33,6 +33,8 @@ export class CitySoundscape implements SoundPart {
   readonly #bedGains: number[];
   readonly #gate = new ApproachGate(320, 900);
   readonly #now: () => Date;
+  /** Bells are rung half a minute ahead: with it, those of a ride that is over fall silent. */
+  readonly #out: GainNode;
   readonly #sounding = new Set<AudioScheduledSourceNode>();
   #hourKey: number;
   #hourS = 0;
@@ -44,6 +46,8 @@ export class CitySoundscape implements SoundPart {
     this.#kit = kit;
     this.#now = now;
     this.#dom = cathedralPosition(world);
+    this.#out = new GainNode(kit.mix.ctx);
+    this.#out.connect(kit.mix.input("ambient"));
     this.#places = places.map((place) => ({
       place, trigger: new PlaceTrigger(place.kind), bed: placeKinds[place.kind].hasBed ? new PlaceBed(place.kind, kit, () => this.#noiseBuffer()) : null, clinkAtS: 0, pan: 0,
     }));
@@ -71,7 +75,9 @@ export class CitySoundscape implements SoundPart {
     if (this.#disposed) return;
     this.#disposed = true;
     for (const { bed } of this.#places) bed?.stop();
-    for (const source of this.#sounding) source.stop(this.#kit.mix.now + 1.2);
+    const { mix: { now }, later } = this.#kit;
+    for (const source of this.#sounding) source.stop(now + 1.2);
+    later(() => this.#out.disconnect(), 1.3);
   }
 
   #ring(dom: { x: number; z: number }, { x, z, dirX, dirZ, phase }: SoundFrameState, step: number, isRiding: boolean): void {
@@ -151,7 +157,7 @@ export class CitySoundscape implements SoundPart {
   #playBuffer(buffer: AudioBuffer, afterS: number, gain: number, pan: number, playbackRate: number): void {
     const { mix } = this.#kit;
     const source = new AudioBufferSourceNode(mix.ctx, { buffer, playbackRate });
-    const out = panned(mix.ctx, mix.input("ambient"), gain, pan);
+    const out = panned(mix.ctx, this.#out, gain, pan);
     source.connect(out);
     source.start(mix.now + afterS);
     this.#sounding.add(source);
@@ -163,7 +169,7 @@ export class CitySoundscape implements SoundPart {
 
   #voices(voices: readonly (ToneVoice | NoiseVoice)[], gain: number, pan: number, afterS = 0): void {
     const { mix, random } = this.#kit;
-    const out = { ctx: mix.ctx, dest: panned(mix.ctx, mix.input("ambient"), gain, pan), t: mix.now + afterS, noise: this.#noiseBuffer(), random };
+    const out = { ctx: mix.ctx, dest: panned(mix.ctx, this.#out, gain, pan), t: mix.now + afterS, noise: this.#noiseBuffer(), random };
     for (const voice of voices) {
       if ("hz" in voice) playTone(out, voice);
       else playNoise(out, voice);

@@ -5,6 +5,8 @@ import { partyCutoff, type CityPlaceKind } from "./places";
 const bedScale = 1.8;
 const silentS = 8;
 const beatS = 60 / 124;
+/** From 110 to 48 Hz, fast at first. */
+const drumSkin = [0.25, 0.5, 0.75, 1].map((share) => [0.12 * share, 110 * (48 / 110) ** share] as const);
 const chords = [[262, 330, 392], [349, 440, 523], [392, 494, 587], [262, 330, 392]];
 const chordS = 2.2;
 const chordChanges = 280;
@@ -41,7 +43,7 @@ export class PlaceBed {
     while (playing.nextBeatS < now + 0.25) {
       if (playing.nextBeatS < now) playing.nextBeatS = now + 0.02;
       const out = { ctx: this.kit.mix.ctx, dest: playing.lowPass, t: playing.nextBeatS, noise: null, random: this.kit.random };
-      playTone(out, { hz: 110, path: [[0.12, 48]], peak: 0.28, attackS: 0.004, lengthS: 0.32 });
+      playTone(out, { hz: 110, path: drumSkin, peak: 0.28, attackS: 0.004, lengthS: 0.32 });
       playing.nextBeatS += beatS;
     }
   }

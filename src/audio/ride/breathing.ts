@@ -43,6 +43,6 @@ function breathe(out: VoiceOut, periodS: number, gain: number, random: () => num
     { at: 0, lengthS: inS, hz: 1500, q: 1.2, peak: 0.6 * gain },
     { at: inS + 0.04, lengthS: 0.5 * periodS, hz: 800, q: 0.9, peak: gain },
   ]) {
-    playNoise(out, { at, peak, attackS: 0.35 * lengthS, holdS: 0.45 * lengthS, lengthS, soft: true, filter: { type: "bandpass", hz: hz * (0.92 + 0.16 * random()), q } });
+    playNoise(out, { at, peak, attackS: 0.35 * lengthS, holdS: 0.45 * lengthS, sinkS: 0.2 * lengthS, lengthS: lengthS + 0.05, soft: true, filter: { type: "bandpass", hz: hz * (0.92 + 0.16 * random()), q } });
   }
 }

@@ -19,6 +19,8 @@ export interface Envelope {
   holdS?: number;
   /** Until it is over. */
   lengthS: number;
+  /** Sinks away with this time constant, as air does, in place of fading evenly. */
+  sinkS?: number;
   /** Rises evenly, as a soft sound does; a struck one rises by the same factor in equal times. */
   soft?: boolean;
   /** What it starts from and fades to. */
@@ -51,13 +53,14 @@ export interface NoiseVoice extends Envelope {
 const faintest = 0.0001;
 const tailS = 0.05;
 
-export function writeEnvelope(param: AudioParam, t: number, { peak, attackS, holdS = 0, lengthS, soft = false, floor = faintest }: Envelope): void {
+export function writeEnvelope(param: AudioParam, t: number, { peak, attackS, holdS = 0, lengthS, sinkS, soft = false, floor = faintest }: Envelope): void {
   const top = Math.max(2 * floor, finiteOr(peak, 0));
   param.setValueAtTime(soft ? 0 : floor, t);
   if (soft) param.linearRampToValueAtTime(top, t + attackS);
   else param.exponentialRampToValueAtTime(top, t + attackS);
   if (holdS > attackS) param.setValueAtTime(top, t + holdS);
-  param.exponentialRampToValueAtTime(floor, t + Math.max(attackS + 0.001, lengthS));
+  if (sinkS) param.setTargetAtTime(floor, t + Math.max(attackS, holdS), sinkS);
+  else param.exponentialRampToValueAtTime(floor, t + Math.max(attackS + 0.001, lengthS));
 }
 
 /** One after the other; gives the last. */

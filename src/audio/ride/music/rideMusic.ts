@@ -122,7 +122,7 @@ export class RideMusic implements SoundPart {
       slot.silence();
     }
     if (this.#current === slot) {
-      this.#current = before;
+      this.#current = before?.isAudible ? before : null;
       if (before?.state === "fading") before.rise();
     }
     this.#retryAtS = this.#kit.mix.now + retryS;
