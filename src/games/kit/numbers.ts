@@ -32,9 +32,3 @@ export const formatRemaining = (seconds: number): string => clock(Math.max(0, Ma
 export const formatPlayTime = (seconds: number): string => clock(Math.max(0, Math.floor(finiteOr(seconds, 0))));
 
 export const frameDeltaS = (nowMs: number, lastMs: number, limitS = 0.1): number => clamp(finiteOr((nowMs - lastMs) / 1000, 0), 0, limitS);
-
-/** Counts up quickly at first. */
-export function countUpValue(elapsedS: number, durationS: number, total: number): number {
-  if (durationS <= 0 || elapsedS >= durationS) return total;
-  return elapsedS <= 0 ? 0 : Math.round(total * (1 - (1 - elapsedS / durationS) ** 3));
-}
