@@ -1,4 +1,13 @@
 export const rideTalkTexts = {
+  // Greetings and phrases
+  "Grüßen": "Greet",
+  "Sprüche": "Phrases",
+  "Grüße und Sprüche": "Greetings and phrases",
+  "{name} grüßt dich": "{name} greets you",
+  "Gruß an {name}": "Greeting to {name}",
+  "Gruß an {n} Fahrer": "Greeting to {n} riders",
+  "Gleich wieder": "In a moment",
+  "Niemand in der Nähe": "Nobody near by",
   // Fixed watts and the mini map
   "Feste Watt": "Fixed watts",
   "Feste Watt an": "Fixed watts on",

@@ -1,4 +1,6 @@
 import type { MarkKind } from "../../core/rideEvents";
+import type { EventHud } from "../../online/groups/event/EventWaitCard";
+import type { NearbyRider } from "../../online/groups/event/nearbyRiders";
 import type { CameraMode, ForkHint, RoutePath, TurnInfo } from "../../world/records";
 import type { AheadProfile } from "../session/rideCourse";
 import type { LiveSegment } from "../session/ridePorts";
@@ -15,7 +17,6 @@ export interface MapData {
   pick: RoutePath | null;
 }
 
-export interface NearbyRider { id: string; name: string; self: boolean; gapS: number; powerW: number; wkg: number | null }
 
 /** Everything on show during a ride, five times a second. */
 export interface RideHudState {
@@ -51,7 +52,7 @@ export interface RideHudState {
   laps: number;
   online: { state: "connecting" | "online" | "offline"; riders: number } | null;
   nearby: readonly NearbyRider[] | null;
-  event: { waitS: number | null; riders: number; online: boolean } | null;
+  event: EventHud | null;
   countdown: number;
   hasTrainer: boolean;
   /** Why the resistance is low. */

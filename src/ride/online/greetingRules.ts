@@ -72,6 +72,9 @@ export class GreetingRules {
     return { to: broadcast ? [] : to };
   }
 
+  /** Whether anybody may have something to say. */
+  isDue(nowS: number): boolean { return nowS >= this.#nextBotGreetS || this.#pending.some(({ atS }) => atS <= nowS); }
+
   /** What others say to the rider just now. */
   update(nowS: number, peers: readonly SocialPeer[]): SocialNote[] {
     const due = this.#pending.filter(({ atS }) => atS <= nowS);

@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { hillyLoop } from "../../../tests/tools/hillyWorld";
 import type { GroupSocketHandlers } from "../../online/groups/live/groupRideSocket";
+import { ServerClock } from "../../online/groups/live/serverClock";
 import type { GroupRow } from "../../online/groups/protocol/messages";
 import type { WorldLayout } from "../../world/records";
 import { botLooks } from "../../world/riders/looks";
@@ -12,6 +13,7 @@ it("lets riders from elsewhere join and leave, and tells them four times a secon
   const layout = { route, def: { theme: "hills" }, junctions: [] } as unknown as WorldLayout;
   const field = new Map<string, FieldRider>();
   const sent: GroupRow[] = [];
+  const greeted: unknown[] = [];
   let heard: GroupSocketHandlers = {};
   const online = new OnlineRiders({
     layout, room: "hills", settings: { riderName: "  Ada\u200b ", bikeType: "road" },
@@ -19,13 +21,24 @@ it("lets riders from elsewhere join and leave, and tells them four times a secon
     joinRoom(room, name, handlers) {
       expect([room, name]).toEqual(["hills", "Ada"]);
       heard = handlers;
-      return { state: "online", send: (row) => sent.push(row), close() { handlers.onLeave?.("a2"); } };
+      return {
+        state: "online", social: true, ownIds: new Set(["a1"]), clock: new ServerClock(), send: (row) => sent.push(row), finish() {}, say: () => true,
+        greet: (kind, ids) => greeted.push([kind, ids]) > 0, close() { handlers.onLeave?.("a2"); },
+      };
     },
   });
   heard.onJoin?.("a2", "Ben", "unicycle");
   heard.onRows?.([{ id: "a2", d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [100]);
   online.update(0.1);
   expect(field.get("net:a2")).toMatchObject({ look: botLooks[1], rider: { snapshot: { visible: true, distM: expect.closeTo(51, 0) as number } } });
+
+  online.greet(1, ["net:a2"]);
+  expect([greeted, online.names, online.met]).toEqual([[[1, ["a2"]]], ["Ben"], true]);
+  // 31 m behind Ben; somebody who stands for long holds nobody back.
+  expect(online.togetherFactor(20)).toBeCloseTo(1 + 0.015 * (31 / 2 - 8), 1);
+  heard.onRows?.([{ id: "a2", d: 51, l: 1, v: 0, c: 0, p: 0, j: -1 }], [100]);
+  for (let i = 0; i < 101; i++) online.update(0.1);
+  expect(online.togetherFactor(20)).toBe(1);
 
   const row = { d: 0, l: 0, v: 0, c: 0, p: 0, j: -1 };
   for (let i = 0; i < 60; i++) online.tell(1 / 60, () => row);

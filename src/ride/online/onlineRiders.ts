@@ -1,11 +1,13 @@
 import { cleanRiderName } from "../../core/groupResults";
 import { bikeTypes, type AppSettings } from "../../core/settings";
 import { translate } from "../../i18n/translate";
+import type { GroupSocketHandlers } from "../../online/groups/live/groupRideSocket";
 import type { GroupRow } from "../../online/groups/protocol/messages";
 import type { RoutePath, WorldLayout } from "../../world/records";
 import { bikeZone, pickBikeType } from "../../world/riders/bikeCatalog";
 import { botLooks, type RiderLook } from "../../world/riders/looks";
 import { lapFromCode } from "../../world/routes/lapCode";
+import { togetherFactor, wrapGap } from "../riders/loopGaps";
 import { RemoteRider, type RemoteWorld } from "../riders/remoteRider";
 import type { FieldRider } from "../session/rideField";
 import type { JoinRoom, RoomLink } from "./joinRoom";
@@ -16,10 +18,21 @@ interface Parts {
   room: string;
   settings: Pick<AppSettings, "riderName" | "bikeType">;
   joinRoom: JoinRoom;
+  /** Races are ridden on fast bikes. */
+  isEvent?: boolean;
+  /** What reaches the rider beside how the others ride. */
+  news?: Pick<GroupSocketHandlers, "onResults" | "onRefused" | "onGreet" | "onSay">;
   field: { join: (rider: FieldRider) => void; leave: (id: string) => void };
 }
 
 const sendEveryS = 0.25;
+/** Whoever stands for so long has stopped, and holds nobody back. */
+const waitedForS = 10;
+const standsMs = 0.5;
+/** As the field names them, and as the service does. */
+const peerOf = (riderId: string) => riderId.replace(/^net:/, "");
+const nobody: readonly RemoteRider[] = [];
+const noIds: ReadonlySet<string> = new Set();
 
 /** The same on every machine. */
 export function remoteLook(peerId: string): RiderLook {
@@ -33,32 +46,73 @@ export class OnlineRiders {
   readonly #riders = new Map<string, RemoteRider>();
   readonly #link: RoomLink | null;
   readonly #field: Parts["field"];
+  readonly #stoodS = new Map<string, number>();
+  readonly #route: RoutePath;
+  visible: readonly RemoteRider[] = nobody;
+  /** Whether anybody was ever in sight. */
+  met = false;
   #sinceSentS = 0;
   #disposed = false;
 
-  constructor({ layout, room, settings: { riderName, bikeType }, joinRoom, field }: Parts) {
+  constructor({ layout, room, settings: { riderName, bikeType }, joinRoom, field, isEvent = false, news = {} }: Parts) {
     this.#field = field;
+    this.#route = layout.route;
+    const unlessOver = <Values extends unknown[]>(tell: ((...values: Values) => void) | undefined) => (...values: Values) => { if (!this.#disposed) tell?.(...values); };
     const world = remoteWorld(layout);
     this.#link = joinRoom(room, cleanRiderName(riderName || translate("Fahrer")), {
       onJoin: (id, name, bike) => {
         if (this.#disposed) return;
         const rider = new RemoteRider(`net:${id}`, name, world);
         this.#riders.set(id, rider);
-        const ridden = bikeTypes.find((type) => type === bike) ?? pickBikeType(id, bikeZone(layout.def));
+        const ridden = bikeTypes.find((type) => type === bike) ?? pickBikeType(id, bikeZone(layout.def), isEvent);
         field.join({ rider, look: remoteLook(id), key: id, bikeType: ridden });
       },
       onLeave: (id) => this.#leave(id),
       onRows: (rows, delaysMs) => rows.forEach((row, i) => this.#riders.get(row.id)?.push(row, delaysMs[i] / 1000)),
+      onResults: unlessOver(news.onResults),
+      onRefused: unlessOver(news.onRefused),
+      onGreet: unlessOver(news.onGreet),
+      onSay: unlessOver(news.onSay),
     }, bikeType);
   }
 
   /** Null for a ride without a service. */
   get state(): RoomLink["state"] | null { return this.#link?.state ?? null; }
   get count(): number { return this.#riders.size; }
+  get names(): string[] { return [...this.#riders.values()].map(({ name }) => name); }
+  /** Whether greetings reach anybody. */
+  get social(): boolean { return this.#link?.social ?? false; }
+  /** All that stand for this rider in a list of results. */
+  get ownIds(): ReadonlySet<string> { return this.#link?.ownIds ?? noIds; }
+  /** The service's time minus this machine's, once it is measured. */
+  get clockOffsetMs(): number | undefined { return this.#link?.clock.offsetMs; }
+  nameOf(peerId: string): string { return this.#riders.get(peerId)?.name ?? ""; }
+
+  finish(timeS: number, token: string, late: boolean): void { this.#link?.finish(timeS, token, late); }
+  greet(kind: 0 | 1, riderIds: readonly string[]): void { this.#link?.greet(kind, riderIds.map(peerOf)); }
+  /** To everybody unless somebody is named. */
+  say(phrase: number, riderIds?: readonly string[]): void { this.#link?.say(phrase, riderIds?.map(peerOf)); }
 
   /** Once a step, before anybody looks at them. */
   update(stepS: number): void {
-    for (const rider of this.#riders.values()) rider.update(stepS);
+    let isSame = true;
+    let count = 0;
+    for (const rider of this.#riders.values()) {
+      rider.update(stepS);
+      const { visible, speedMs } = rider.snapshot;
+      this.#stoodS.set(rider.id, speedMs < standsMs ? (this.#stoodS.get(rider.id) ?? 0) + stepS : 0);
+      if (visible) isSame &&= this.visible[count++] === rider;
+    }
+    // The same list for as long as the same riders are in sight.
+    if (!isSame || count !== this.visible.length) this.visible = [...this.#riders.values()].filter(({ snapshot }) => snapshot.visible);
+    this.met ||= count > 0;
+  }
+
+  /** How much faster the rider gets on in a group that keeps together. */
+  togetherFactor(lapM: number): number {
+    const { length, loop } = this.#route;
+    return togetherFactor(this.visible.filter(({ id, snapshot }) => !snapshot.path && (this.#stoodS.get(id) ?? 0) < waitedForS)
+      .map(({ snapshot }) => wrapGap(lapM, snapshot.distM, length, loop)));
   }
 
   /** Four times a second, whatever the picture's pace. `row` is only asked for when it goes out. */
@@ -76,6 +130,7 @@ export class OnlineRiders {
   }
 
   #leave(id: string): void {
+    this.#stoodS.delete(`net:${id}`);
     if (this.#riders.delete(id) && !this.#disposed) this.#field.leave(`net:${id}`);
   }
 }

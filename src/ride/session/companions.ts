@@ -1,6 +1,7 @@
 import { roundTo } from "../../core/numbers";
 import type { AppSettings } from "../../core/settings";
 import { translate } from "../../i18n/translate";
+import type { EventRideInfo } from "../../online/groups/event/eventRide";
 import type { RideRecord } from "../../training/records";
 import type { RouteEntry, RoutePath } from "../../world/records";
 import { bikeZone, isUprightBike, pickBikeType } from "../../world/riders/bikeCatalog";
@@ -10,7 +11,6 @@ import { detectCourseMarks } from "../../world/routes/courseMarks";
 import { BotRider } from "../riders/botRider";
 import { botRoster, type BotSpec } from "../riders/botRoster";
 import { GhostRider } from "../riders/ghostRider";
-import type { EventRideInfo } from "./eventClock";
 import type { FieldRider } from "./rideField";
 
 /** The recorder writes a second down a little after it has passed. */

@@ -1,19 +1,4 @@
-/** A ride that starts for everybody at the same moment. */
-export interface EventRideInfo {
-  id: string;
-  title: string;
-  kind: "group" | "race";
-  /** Server time in ms. */
-  startAt: number;
-  /** The pace of the group in W/kg. */
-  wkg: readonly [low: number, high: number] | null;
-  /** Nobody is left behind. */
-  together: boolean;
-  /** Proves the registration. */
-  token?: string;
-  /** Server time minus this machine's. */
-  offsetMs?: number;
-}
+import type { EventRideInfo } from "../../online/groups/event/eventRide";
 
 const lateAfterMs = 15_000;
 

@@ -5,7 +5,7 @@ import type { FinishRecord } from "./finishRecord";
 import type { RideStage } from "./rideStage";
 
 /** Ends the recording and sums the ride up. */
-export function finishRide({ course, score, field, prevBestS, segments, session }: RideStage, recorded: RecordedRide, early: boolean): FinishRecord {
+export function finishRide({ course, score, field, online, prevBestS, segments, session }: RideStage, recorded: RecordedRide, early: boolean): FinishRecord {
   const { rideS, clock, opts: { event } } = session;
   const ride = recorded.end();
   const saved = ride !== null && ride.durationS >= shortestRideS;
@@ -14,7 +14,7 @@ export function finishRide({ course, score, field, prevBestS, segments, session 
   const timeS = early ? ride?.durationS ?? rideS : event ? clock.timeS(rideS) : rideS;
   const ghostS = isFull && field.ghost ? ghostTimeAt(field.ghost.samples, course.totalM) : null;
   // Older records also count the seconds in which the picture stood still. Their ghost doesn't, and the two must not contradict each other.
-  const newBest = saved && isFull && (prevBestS === null || timeS < Math.min(prevBestS, ghostS ?? Infinity));
+  const newBest = saved && isFull && !event?.together && (prevBestS === null || timeS < Math.min(prevBestS, ghostS ?? Infinity));
   const distM = early ? ride?.distanceM ?? 0 : course.totalM;
   const ascentM = early ? ride?.ascentM ?? 0 : course.ascentM;
   const award = ride && segments.finish({
@@ -23,6 +23,7 @@ export function finishRide({ course, score, field, prevBestS, segments, session 
       ...(isFull && { route: true }),
       ...(newBest && prevBestS !== null && { routeBest: true }),
       ...(event && !early && { event: event.kind, ...(event.kind === "group" && { group: true }) }),
+      ...(online.met && { group: true }),
     },
   });
   return {
@@ -31,8 +32,7 @@ export function finishRide({ course, score, field, prevBestS, segments, session 
     ghostDeltaS: ghostS === null ? null : timeS - ghostS,
     prevBestS: course.tookSideRoad ? null : prevBestS,
     newBest, saved, stored: recorded.stored,
-    // Nobody is connected to others yet.
-    event: event && !early ? { late: clock.late, offline: true } : null,
+    event: event && !early ? { late: clock.late, offline: online.state !== "online" } : null,
     early, ride: saved ? ride : null, award,
   };
 }

@@ -1,8 +1,9 @@
 import { translate } from "../../i18n/translate";
-import type { RiderSnapshot, RoutePath, RoutePoint } from "../../world/records";
 import { findNextTurn } from "../../world/routes/turns";
 import type { MapData, RideHudState } from "../hud/hudState";
+import { nearbyOf } from "../online/neighbours";
 import { ghostGap } from "../riders/ghostTimes";
+import { placeOf } from "./riderPlace";
 import type { RideStage } from "./rideStage";
 
 /** Everything that the rider reads during a ride. */
@@ -42,8 +43,8 @@ export function hudState(stage: RideStage): RideHudState {
     lap: stage.lap,
     laps: stage.laps,
     online: online.state && { state: online.state, riders: online.count },
-    nearby: null,
-    event: session.opts.event ? { waitS, riders: 0, online: false } : null,
+    nearby: nearbyOf(stage),
+    event: session.opts.event ? { waitS: isRiding ? null : waitS, riders: online.state ? online.names : field.bots.map(({ name }) => name), online: online.state === "online" } : null,
     countdown: phase === "countdown" ? countdown.shown(waitS) : 0,
     hasTrainer: hub.trainer?.state === "connected",
     safe: hub.safeLow ? hub.safeReason || translate("Widerstand niedrig") : null,
@@ -55,16 +56,6 @@ export function hudState(stage: RideStage): RideHudState {
     seg: isRiding ? segments.live(rideS) : null,
     jerseys: segments.jerseys,
   };
-}
-
-const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
-
-/** Fills and returns `point`. */
-function placeOf({ path, distM, lateralM }: RiderSnapshot, main: RoutePath): RoutePoint {
-  (path ?? main).pointAt(distM, point);
-  point.x -= point.dirZ * lateralM;
-  point.z += point.dirX * lateralM;
-  return point;
 }
 
 function mapData({ own, field, course, session, sideRoads, world: { layout: { route, links } } }: RideStage): MapData {

@@ -1,12 +1,15 @@
 import type { TrainerHub } from "../../core/trainerHub";
+import type { EventRideInfo } from "../../online/groups/event/eventRide";
 import type { RideRecorder } from "../../training/record/rideRecorder";
 import type { CameraMode, RidePhase, RouteEntry } from "../../world/records";
 import type { Countdown } from "./countdown";
 import type { RideHistory } from "./bestRides";
 import type { ErgToggle } from "./ergToggle";
-import type { EventClock, EventRideInfo } from "./eventClock";
+import type { EventClock } from "./eventClock";
 import type { FinishRecord } from "./finishRecord";
+import type { GroupResultRow } from "../../core/groupResults";
 import type { RideMoment } from "../../core/feedback/rideMoment";
+import type { SocialNote } from "../online/greetingRules";
 import type { RidePage } from "./ridePage";
 import type { RidePorts } from "./ridePorts";
 import type { ToastKind } from "./rideToast";
@@ -53,5 +56,7 @@ export interface RideContext {
   readonly toast: (text: string, kind?: ToastKind) => void;
   readonly vibrate: (ms: number) => void;
   readonly onMoment: (moment: RideMoment) => void;
+  readonly tellNote: (note: SocialNote) => void;
+  readonly onRanking: (results: readonly GroupResultRow[]) => void;
   own: <T extends { dispose(): void }>(thing: T) => T;
 }

@@ -78,7 +78,8 @@ export interface RidePorts {
   createView: (host: HTMLElement, layout: WorldLayout, quality: QualityLevel, isAutomatic: boolean) => RideWorldView;
   createEffects: (parts: EffectsParts) => RideEffects;
   createSound: (layout: WorldLayout) => RideSound;
-  createSegments: (courseId: string, marks: readonly CourseMark[], route: RoutePath) => SegmentRace;
+  /** `isFair` is false where others help a rider along: such times are nobody's best. */
+  createSegments: (courseId: string, marks: readonly CourseMark[], route: RoutePath, isFair: boolean) => SegmentRace;
   /** Null without a service through which riders meet. */
   joinRoom: JoinRoom;
   /** The rider's own look, with what they have earned. */

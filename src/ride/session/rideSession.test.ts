@@ -476,7 +476,7 @@ describe("a ride", () => {
     const timeS = (Date.now() - (late ? goAt : startAt)) / 1000;
     expect(session.rideS).toBeLessThan(20);
     expect(session.finish).toMatchObject({ early: false, timeS: expect.closeTo(timeS, 1), event: { late, offline: true } });
-    expect(session.results).toEqual([["self", "Du", expect.closeTo(timeS, 1), late ? 1 : 0]]);
+    expect(session.stage!.ranking.results).toEqual([["self", "Du", expect.closeTo(timeS, 1), late ? 1 : 0]]);
   });
 
   it("that is left while the world is being built leaves nothing behind", async () => {

@@ -1,4 +1,5 @@
 import { Disposer } from "../../core/disposer";
+import { Emitter } from "../../core/emitter";
 import { cleanRiderName, sortGroupResults, type GroupResultRow } from "../../core/groupResults";
 import { roundTo } from "../../core/numbers";
 import { steerButtons, type ControllerAction } from "../../core/records";
@@ -10,7 +11,9 @@ import { rideRecorder } from "../../training/record/rideRecorder";
 import type { CameraMode, RidePhase } from "../../world/records";
 import { lapCourseKey } from "../../world/routes/catalog";
 import type { PictureArea } from "../../world/view/camera/pictureShift";
+import type { BotResult } from "../../online/groups/event/eventResults";
 import type { RideHudState } from "../hud/hudState";
+import type { SocialNote } from "../online/greetingRules";
 import { TapPicker } from "../steering/steerInputs";
 import { rideHistory } from "./bestRides";
 import { Countdown } from "./countdown";
@@ -43,6 +46,8 @@ export class RideSession implements RideContext {
   onToast: (toast: RideToast) => void = () => {};
   onMoment: (moment: RideMoment) => void = () => {};
   onResults: (results: readonly GroupResultRow[]) => void = () => {};
+  /** Greetings and phrases, from others and from the rider. */
+  readonly onNote = new Emitter<SocialNote>();
 
   readonly erg = new ErgToggle();
   readonly clock: EventClock;
@@ -55,8 +60,6 @@ export class RideSession implements RideContext {
   /** Seconds in the saddle. */
   rideS = 0;
   disposed = false;
-  /** Of an event, best first. */
-  results: readonly GroupResultRow[] = [];
   /** Everything in the world; there once it is built. */
   stage: RideStage | undefined;
   readonly #owned = new Disposer();
@@ -72,13 +75,13 @@ export class RideSession implements RideContext {
   constructor(readonly host: HTMLElement, readonly opts: RideOptions, parts: Pick<RideParts, "ports"> & Partial<RideParts>) {
     this.parts = { hub: trainerHub, recorder: rideRecorder, page: ridePage, history: rideHistory, ...parts };
     const { hub, recorder, page } = this.parts;
-    this.clock = new EventClock(opts.event, () => page.wallMs() + (opts.event?.offsetMs ?? 0));
+    this.clock = new EventClock(opts.event, () => page.wallMs() + (this.stage?.online.clockOffsetMs ?? opts.event?.offsetMs ?? 0));
     this.sender = new TargetSender((target) => hub.setTarget(target), page.steadyMs);
     this.#loop = new FrameLoop(page, (frameS) => this.#frame(frameS));
 
     const { def, laps, event } = opts;
     this.#recorded = this.own(new RecordedRide(
-      { kind: "world", title: event?.title ?? def.name(), routeId: lapCourseKey(def, laps) },
+      { kind: "world", title: event?.title ?? def.name(), routeId: lapCourseKey(def, laps) + (event?.together ? "-gruppe" : "") },
       { recorder, setTarget: (target) => this.sender.send(target, true) },
     ));
     this.#owned.defer(page.onVisibility(() => this.#onVisibility()));
@@ -101,6 +104,9 @@ export class RideSession implements RideContext {
     this.phase = phase;
     this.onPhase(phase);
   }
+
+  readonly tellNote = (note: SocialNote): void => this.onNote.emit(note);
+  readonly onRanking = (results: readonly GroupResultRow[]): void => this.onResults(results);
 
   toast = (text: string, kind: ToastKind = "info"): void => {
     this.onToast({ id: ++this.#toastId, text, kind });
@@ -155,6 +161,23 @@ export class RideSession implements RideContext {
     else return false;
     return true;
   }
+
+  greet(kind: 0 | 1 = 0): void {
+    if (this.phase === "ride") this.stage?.talk.greet(this.wallS, kind);
+  }
+
+  /** One of the phrases that everybody's program knows. */
+  say(phrase: number): void {
+    if (this.phase === "ride" || this.phase === "countdown") this.stage?.talk.say(this.wallS, phrase);
+  }
+
+  /** Above a rider's head, in shares of the picture; null for somebody out of it. */
+  screenOf(riderId: string): { x: number; y: number } | null { return this.stage?.screenOf(riderId) ?? null; }
+
+  /** Computer riders who have finished an event. */
+  get botResults(): readonly BotResult[] { return this.stage?.ranking.bots ?? []; }
+  /** All that stand for the rider in a list of results. */
+  get ownIds(): ReadonlySet<string> { return new Set([...this.stage?.online.ownIds ?? [], "self"]); }
 
   shiftGear(by: 1 | -1): void {
     if (this.phase === "ride" || this.phase === "countdown") this.parts.hub.shift(by);
@@ -300,15 +323,18 @@ export class RideSession implements RideContext {
     this.stage?.own.steer.letGo();
     this.#finishedAtS = this.wallS;
     this.finish = this.stage ? finishRide(this.stage, this.#recorded, early) : null;
-    if (this.finish?.event) this.#rankSelf(this.finish.timeS, this.finish.event.late);
+    if (this.finish?.event) this.#tellFinish(this.finish.timeS, this.finish.event);
     this.vibrate(500);
     this.setPhase("finish");
   }
 
-  /** Without a connection, nobody else does. */
-  #rankSelf(timeS: number, late: boolean): void {
+  /** Without a connection, nobody else ranks the rider. */
+  #tellFinish(timeS: number, { late, offline }: NonNullable<FinishRecord["event"]>): void {
+    const { online, ranking } = this.stage!;
+    const { token } = this.opts.event!;
+    if (token !== undefined) online.finish(timeS, token, late);
+    if (!offline) return;
     const name = cleanRiderName(this.parts.hub.settings.riderName || translate("Du"));
-    this.results = sortGroupResults([...this.results.filter(([id]) => id !== "self"), ["self", name, roundTo(timeS, 0.001), late ? 1 : 0]]);
-    this.onResults(this.results);
+    ranking.set(sortGroupResults([...ranking.results.filter(([id]) => id !== "self"), ["self", name, roundTo(timeS, 0.001), late ? 1 : 0]]));
   }
 }

@@ -1,6 +1,6 @@
 import { roundTo } from "../../core/numbers";
 import { defaultRiderModel, riderModel } from "../../core/riderModel";
-import { translateFormat, type TextKey } from "../../i18n/translate";
+import { translate, translateFormat, type TextKey } from "../../i18n/translate";
 import type { GroupRow } from "../../online/groups/protocol/messages";
 import type { RideRecord } from "../../training/records";
 import type { ForkHint, JunctionGuide, RideFrame, RoutePath, WeatherFx, WorldLayout } from "../../world/records";
@@ -12,11 +12,15 @@ import { PackNews } from "../pack/packNews";
 import { RideTraffic } from "../traffic/rideTraffic";
 import { companions, ghostRiders } from "./companions";
 import type { FinishRecord } from "./finishRecord";
+import { EventRanking } from "../online/eventRanking";
+import { socialPeers } from "../online/neighbours";
 import { OnlineRiders } from "../online/onlineRiders";
+import { RideTalk } from "../online/rideTalk";
 import { OwnRide } from "./ownRide";
 import { RideCourse } from "./rideCourse";
 import { RideField } from "./rideField";
 import type { RideEffects, RideSound, RideWorldView, SegmentRace } from "./ridePorts";
+import { screenPlace } from "./riderPlace";
 import { RideScore } from "./rideScore";
 import type { RideContext } from "./rideContext";
 import { trainerGrade } from "./trainerTarget";
@@ -32,6 +36,8 @@ interface World {
 }
 
 const lookAheadM = 3;
+/** As often as the others are heard of. */
+const togetherEveryS = 0.25;
 const ringGold = 0xffd23a;
 
 const packTexts: Readonly<Record<PackEvent["type"], TextKey>> = {
@@ -47,6 +53,9 @@ export class RideStage {
   readonly field: RideField;
   readonly traffic: RideTraffic;
   readonly online: OnlineRiders;
+  readonly talk: RideTalk;
+  /** Of an event. */
+  readonly ranking: EventRanking;
   readonly segments: SegmentRace;
   readonly prevBestS: number | null;
   readonly sideRoads: readonly RoutePath[];
@@ -64,6 +73,9 @@ export class RideStage {
   readonly #movesLess: boolean;
   /** In the step before. */
   #wasOnMain = true;
+  /** How much faster than the legs a group that keeps together takes the rider along. */
+  #together = 1;
+  #sinceTogetherS = Infinity;
 
   constructor(readonly session: RideContext, readonly world: World) {
     const { opts, parts: { hub, recorder, page, ports }, vibrate } = session;
@@ -86,7 +98,7 @@ export class RideStage {
       onMoment: (moment) => session.onMoment(this.segments.enrich(moment)),
       onKick: (strength) => view.camKick(strength),
     }));
-    this.segments = ports.createSegments(courseKey(opts.def), this.#effects.marks, route);
+    this.segments = ports.createSegments(courseKey(opts.def), this.#effects.marks, route, !opts.event?.together);
     this.#sound = session.own(ports.createSound(layout));
     this.weather = view.weatherFx();
     this.snow = layout.theme.id === "winter" && this.weather?.precip !== "snow" ? 0.35 : 0;
@@ -99,7 +111,18 @@ export class RideStage {
     this.traffic = session.own(new RideTraffic({ layout, view, level, vibrate, toast: session.toast }));
     for (const guest of this.traffic.guests) this.field.join(guest);
     const { settings } = hub;
-    this.online = session.own(new OnlineRiders({ layout, room: courseKey(opts.def), settings, joinRoom: settings.online ? ports.joinRoom : () => null, field: this.field }));
+    this.ranking = new EventRanking(session.onRanking);
+    const hear = (id: string, said: { greet: 0 | 1 } | { say: number }) => session.tellNote({ dir: "in", name: this.online.nameOf(id), count: 1, peer: `net:${id}`, ...said });
+    this.online = session.own(new OnlineRiders({
+      layout, room: opts.event?.id ?? courseKey(opts.def), settings, joinRoom: settings.online ? ports.joinRoom : () => null, field: this.field, isEvent: opts.event !== undefined,
+      news: {
+        onResults: (rows) => this.ranking.set(rows),
+        onRefused: () => session.toast(translate("Event ist nicht mehr offen")),
+        onGreet: (id, greet) => hear(id, { greet }),
+        onSay: (id, say) => hear(id, { say }),
+      },
+    }));
+    this.talk = new RideTalk({ online: this.online, isEvent: opts.event !== undefined, peers: () => socialPeers(this), toast: session.toast, onNote: session.tellNote });
     recorder.gradeSource = () => this.course.lapRoute.gradeAt(this.course.lapM);
     recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM);
     recorder.marksSource = () => this.segments.ridden();
@@ -109,6 +132,11 @@ export class RideStage {
   /** Counts from 1. */
   get lap(): number { return this.#main.loop ? this.course.lapNo + 1 : 1; }
   get laps(): number { return this.#main.loop ? this.session.opts.laps : 1; }
+
+  /** Above a rider's head, in shares of the picture. */
+  screenOf(riderId: string): { x: number; y: number } | null {
+    return screenPlace(this.field.snaps.get(riderId), this.#main, this.world.view.camera);
+  }
 
   forkHint(): ForkHint | null {
     return this.session.phase === "ride" ? this.course.hint(this.own.lateralM) : null;
@@ -148,7 +176,7 @@ export class RideStage {
     const { course, own, field, session: { rideS, wallS } } = this;
     const wasOffMain = course.mainOverLaps() === null;
     own.easeSpeed(stepS);
-    const isDone = course.advance(own.speedMs, stepS);
+    const isDone = course.advance(own.speedMs * this.#keepTogether(stepS), stepS);
     own.assist(course.mainOverLaps(), this.forkHint(), field.wheels(), field.oncoming());
     own.ride(stepS, wallS);
     course.nextLap();
@@ -162,7 +190,9 @@ export class RideStage {
     this.#writeSelf(mainM);
     this.traffic.update(stepS, mainM, own.lateralM);
 
+    this.talk.update(wallS);
     const events = field.ride(stepS, rideS, mainM);
+    this.#watchFinishers(stepS, rideS);
     if (mainM !== null) for (const event of events) this.#tell(event);
     this.sendGrade();
     return isDone;
@@ -175,6 +205,12 @@ export class RideStage {
     own.rollOut(stepS, this.#main.loop ? Infinity : this.course.totalM);
     this.traffic.rollOut(stepS, own.snapshot.distM - fromM, own.lateralM);
     for (const bot of this.field.bots) bot.update(stepS, clockS);
+    this.#watchFinishers(stepS, clockS);
+  }
+
+  #watchFinishers(stepS: number, clockS: number): void {
+    const { opts: { event }, clock } = this.session;
+    if (event) this.ranking.watch(this.field.bots, stepS, clock.timeS(clockS), clock.late, this.course.totalM);
   }
 
   /** As others get to know the rider, who stands still for them before the start and in a pause. */
@@ -182,7 +218,7 @@ export class RideStage {
     const { own: { snapshot }, course, session: { phase }, world: { guide } } = this;
     const moves = phase === "ride" || phase === "finish";
     return {
-      d: Math.max(0, course.lapM), l: snapshot.lateralM, v: moves ? snapshot.speedMs : 0, c: moves ? snapshot.cadenceRpm : 0, p: moves ? snapshot.powerW : 0, j: guide?.code ?? -1,
+      d: Math.max(0, course.lapM), l: snapshot.lateralM, v: moves ? snapshot.speedMs * (phase === "ride" ? this.#together : 1) : 0, c: moves ? snapshot.cadenceRpm : 0, p: moves ? snapshot.powerW : 0, j: guide?.code ?? -1,
     };
   };
 
@@ -266,6 +302,15 @@ export class RideStage {
       snow: this.snow,
       volume: settings.fxVolume,
     };
+  }
+
+  #keepTogether(stepS: number): number {
+    const { course, online, session: { opts: { event } } } = this;
+    this.#sinceTogetherS += stepS;
+    if (this.#sinceTogetherS < togetherEveryS) return this.#together;
+    this.#sinceTogetherS = 0;
+    this.#together = event?.together && !course.isOffMain ? online.togetherFactor(course.lapM) : 1;
+    return this.#together;
   }
 
   #writeSelf(mainM: number | null): void {

@@ -3,17 +3,23 @@ import { trainerHub } from "../../core/trainerHub";
 import { translate, translateFormat } from "../../i18n/translate";
 import { hasPad } from "../../ui/useTrainerHub";
 import type { RideSession } from "../session/rideSession";
+import { PhraseList } from "./PhraseList";
+import { GreetIcon } from "./SocialNotes";
+import type { PhrasePicker } from "./usePhrasePicker";
 
 interface Props {
   session: RideSession;
   /** The fixed watts, null without. */
   ergW: number | null;
+  picker: PhrasePicker;
+  /** Nobody is greeted before the start. */
+  canGreet: boolean;
 }
 
 const stepW = 5;
 
 /** What can be pressed during a ride. The keys stay with the ride: no button keeps the focus. */
-export function ActionBar({ session, ergW }: Props) {
+export function ActionBar({ session, ergW, picker, canGreet }: Props) {
   const press = (run: () => void) => (event: MouseEvent<HTMLElement>) => {
     event.currentTarget.blur();
     run();
@@ -24,6 +30,15 @@ export function ActionBar({ session, ergW }: Props) {
         <button type="button" aria-label={translate("Pause")} title={`${translate("Pause")} (Esc)`} onClick={press(() => session.pause())}>
           <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M8 5v14M16 5v14" /></svg>
         </button>
+        <button type="button" disabled={!canGreet} title={`${translate("Grüßen")} (G)`} onClick={press(() => session.greet(0))}>
+          <GreetIcon kind={0} />
+          <span>{translate("Grüßen")}</span>
+          {hasPad(trainerHub) && <kbd>A</kbd>}
+        </button>
+        <button type="button" aria-expanded={picker.line !== null} title={`${translate("Sprüche")} (T)`} onClick={press(() => picker.pick(picker.line === null ? 0 : null))}>
+          <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M4 5h16v11h-9l-5 4v-4H4z" /></svg>
+          <span>{translate("Sprüche")}</span>
+        </button>
         {session.ergAllowed && (
           <button type="button" aria-pressed={ergW !== null} title={translate("Feste Watt")} onClick={press(() => session.toggleErg())}>
             <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M13 3L5 14h6l-1 7 8-11h-6z" /></svg>
@@ -32,6 +47,7 @@ export function ActionBar({ session, ergW }: Props) {
         )}
         {hasPad(trainerHub) && <span className="rx-hint"><kbd>B</kbd><span>{translate("Menü")}</span></span>}
       </div>
+      {picker.line !== null && <PhraseList {...picker} line={picker.line} />}
       {ergW !== null && (
         <div className="rx-erg" role="group" aria-label={translate("Feste Leistung")}>
           <button type="button" aria-label={translateFormat("{w} W weniger", { w: stepW })} onClick={press(() => session.stepErg(-stepW))}>−</button>

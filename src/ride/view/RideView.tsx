@@ -8,10 +8,14 @@ import { usePageTitle } from "../../ui/usePageTitle";
 import { routeCatalog, routeEntryById } from "../../world/routes/catalog";
 import { RideHud } from "../hud/RideHud";
 import type { ActionHandler } from "../hud/useChart";
-import type { EventRideInfo } from "../session/eventClock";
 import type { WorldSelection } from "../session/worldSelection";
+import { EventFinishOverlay } from "../../online/groups/event/EventFinishOverlay";
+import type { EventRideInfo } from "../../online/groups/event/eventRide";
+import { EventWaitCard } from "../../online/groups/event/EventWaitCard";
 import { ActionBar } from "./ActionBar";
 import { useClearArea } from "./clearArea";
+import { SocialNotes } from "./SocialNotes";
+import { usePhrasePicker } from "./usePhrasePicker";
 import { FailureCard } from "./FailureCard";
 import { FinishBand } from "./FinishBand";
 import { FinishCard } from "./FinishCard";
@@ -36,13 +40,16 @@ interface Props {
 }
 
 const focusAfterMs = 30;
+/** From then on the countdown stands there. */
+const cardUntilS = 3;
+const onlySelf: ReadonlySet<string> = new Set(["self"]);
 
 /** One ride through a world, with everything that stands over it. */
 export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }: Props) {
   const def = routeEntryById(sel.routeId) ?? routeCatalog[0];
   const hostRef = useRef<HTMLDivElement>(null);
   const hudHandlerRef = useRef<ActionHandler>(null);
-  const { session, phase, progress, hud, trace, toasts, moments, finish, error } = useRideSession(hostRef, { def, sel, event, parts });
+  const { session, phase, progress, hud, trace, toasts, moments, finish, results, error } = useRideSession(hostRef, { def, sel, event, parts });
   const isOn = phase === "ride" || phase === "countdown";
   const [readsReport, setReport] = useState(false);
   const [isStored, onStored] = useStored(finish?.saved ? finish.stored : undefined);
@@ -54,6 +61,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const menu = error !== null ? "error" : phase === "paused" || (phase === "finish" && !isAtLine) ? phase : null;
   const isTouched = useTouchMode();
   useRideKeys(session, hudHandlerRef);
+  const picker = usePhrasePicker(session, isOn);
   useMenuFocus(readsReport ? "report" : menu, hostRef);
   useClearArea(session, hostRef, hud ? readsReport ? "report" : isAtLine ? "line" : phase : "nothing");
   usePageTitle(event?.title ?? def.name());
@@ -70,6 +78,8 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
     onAction(action) {
       if (!session) return false;
       if (action === "up" && session.forkPick(0)) return true;
+      // A greets, and must not press what has the focus as well.
+      if (isOn && action === "confirm") return true;
       const byW = action === "up" ? 5 : action === "down" ? -5 : 0;
       if (!isOn || session.ergWatts === null || byW === 0) return hudHandlerRef.current?.(action) === true || session.action(action);
       session.stepErg(byW);
@@ -83,7 +93,9 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   else if (session && phase === "paused") {
     card = <PauseCard session={session} view={hud?.view ?? session.camMode} ergW={hud?.erg ?? null} collect={sel.rings} onDiscard={() => { session.quit(); onLeave(); }} />;
   } else if (finish && isAtLine) card = <FinishBand timeS={finish.timeS} onOpen={openFinish} />;
-  else if (finish && phase === "finish") {
+  else if (finish && event && phase === "finish" && !finish.early) {
+    card = <EventFinishOverlay event={event} finish={finish} results={results} bots={session?.botResults ?? []} ownIds={session?.ownIds ?? onlySelf} onDone={onLeave} />;
+  } else if (finish && phase === "finish") {
     card = readsReport && finish.ride
       ? <RideReport ride={finish.ride} isStored={!isLost} onBack={() => setReport(false)} />
       : <FinishCard finish={finish} isLost={isLost} onStored={onStored} onDetail={() => setReport(true)} onRestart={onRestart} onLeave={onLeave} />;
@@ -97,7 +109,9 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
         <>
           {isTouched && phase === "ride" && <TouchSteerLayer session={session} hostRef={hostRef} />}
           {hud && <FaultGuard><RideHud h={hud} trace={trace} def={def} toasts={toasts} moments={chips} handler={hudHandlerRef} active={isOn} onFork={pickFork} /></FaultGuard>}
-          {isOn && hud && <FaultGuard><ActionBar session={session} ergW={hud.erg} /></FaultGuard>}
+          {isOn && hud && <FaultGuard><ActionBar session={session} ergW={hud.erg} picker={picker} canGreet={phase === "ride"} /></FaultGuard>}
+          {event && hud?.event && phase === "countdown" && (hud.event.waitS ?? 0) > cardUntilS && <EventWaitCard event={event} hud={hud.event} />}
+          <FaultGuard><SocialNotes session={session} /></FaultGuard>
         </>
       )}
       {card}

@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent, useState, type RefObject } from "react";
 import { Disposer } from "../../core/disposer";
 import type { RideMoment } from "../../core/feedback/rideMoment";
+import type { GroupResultRow } from "../../core/groupResults";
+import type { EventRideInfo } from "../../online/groups/event/eventRide";
 import type { RidePhase, RouteEntry } from "../../world/records";
 import type { RideHudState } from "../hud/hudState";
 import { RideTrace } from "../hud/rideTrace";
-import type { EventRideInfo } from "../session/eventClock";
 import type { FinishRecord } from "../session/finishRecord";
 import type { RideParts } from "../session/rideContext";
 import { RideSession } from "../session/rideSession";
@@ -24,6 +25,8 @@ export interface RideNews {
   /** The newest, each of them to be celebrated once. */
   moments: readonly RideMoment[];
   finish: FinishRecord | null;
+  /** Of an event, best first. */
+  results: readonly GroupResultRow[];
   /** Why the world could not start. */
   error: string | null;
 }
@@ -36,7 +39,7 @@ const toastMs = 1600;
 const mostToasts = 4;
 const mostMoments = 8;
 
-const beginning = (): RideNews => ({ session: null, phase: "loading", progress: 0, hud: null, trace: new RideTrace(), toasts: [], moments: [], finish: null, error: null });
+const beginning = (): RideNews => ({ session: null, phase: "loading", progress: 0, hud: null, trace: new RideTrace(), toasts: [], moments: [], finish: null, results: [], error: null });
 
 /** One session for as long as the same ride is wanted: equal values, whatever records they come in. */
 export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, sel, event, parts }: Ride): RideNews {
@@ -66,6 +69,7 @@ export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, se
       const timer = setTimeout(() => tell(({ toasts }) => ({ toasts: toasts.filter(({ id }) => id !== toast.id) })), toastMs);
       owned.defer(() => clearTimeout(timer));
     };
+    session.onResults = (results) => tell(() => ({ results }));
     session.onMoment = (moment) => tell(({ moments }) => ({ moments: [...moments, moment].slice(-mostMoments) }));
     session.load((progress) => tell(() => ({ progress })))
       .catch((error: unknown) => tell(() => ({ error: error instanceof Error ? error.message : String(error) })));

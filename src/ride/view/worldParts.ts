@@ -20,7 +20,7 @@ export const worldParts: SessionParts = {
     createView: (host, layout, level, isAuto) => new WorldView(host, layout, { level, isAuto, settings: loadSettings(), providers: fullWorld }),
     createEffects: (parts) => new EffectsDirector(parts, () => new BikeSoundSynth()),
     createSound: (layout) => new RideSoundDirector(layout, { hub: trainerHub, tier: currentQuality().tier }),
-    createSegments: (courseId, marks, { length, loop }) => new SegmentSession(courseId, marks, length, loop),
+    createSegments: (courseId, marks, { length, loop }, isFair) => new SegmentSession(courseId, marks, length, loop, progressStore, isFair),
     joinRoom(room, name, handlers, bikeType) {
       const address = groupServiceUrl();
       return address ? new GroupRideSocket(address, room, name, handlers, bikeType) : null;

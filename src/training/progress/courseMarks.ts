@@ -32,4 +32,4 @@ export const signedSeconds = (seconds: number): string => `${seconds < 0 ? "-" :
 export const baseCourseId = (courseId: string): string => courseId.replace(/-s\d+$/, "");
 
 /** The route of a stored ride, which also says how many laps it had and whether it left the main road. */
-export const routeOfRide = (routeId: string): string => baseCourseId(routeId.replace(/(-x\d+)?(-kurz)?$/, ""));
+export const routeOfRide = (routeId: string): string => baseCourseId(routeId.replace(/(-x\d+)?(-kurz|-gruppe)?$/, ""));

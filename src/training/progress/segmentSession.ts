@@ -23,7 +23,7 @@ interface FinishedRide {
 
 const ownId = "self";
 
-/** One rider's view of the race over a course's marks. Best times go into their progress, and so does the whole ride at its finish. */
+/** One rider's view of the race over a course's marks. Best times go into their progress unless others helped (`isFair`), and so does the whole ride at its finish. */
 export class SegmentSession {
   readonly #race: SegmentRace;
   readonly #bests = new Map<string, number>();
@@ -31,7 +31,7 @@ export class SegmentSession {
   /** Nobody has been told of it yet. */
   #fresh: SegmentResult | null = null;
 
-  constructor(private readonly courseId: string, marks: readonly CourseMark[], lapM: number, loop: boolean, private readonly store: ProgressStore = progressStore) {
+  constructor(private readonly courseId: string, marks: readonly CourseMark[], lapM: number, loop: boolean, private readonly store: ProgressStore = progressStore, private readonly isFair = true) {
     this.#race = new SegmentRace(courseId, marks, lapM, loop);
     for (const { key } of this.#race.marks) {
       const best = store.segmentBest(key);
@@ -47,9 +47,9 @@ export class SegmentSession {
     for (const { key, kind, riderId, timeS } of this.#race.update(rideS, riders)) {
       if (riderId !== ownId) continue;
       const prevS = this.#bests.get(key) ?? null;
-      if (this.store.recordSegment(key, this.courseId, kind, timeS).best) this.#bests.set(key, timeS);
+      if (this.isFair && this.store.recordSegment(key, this.courseId, kind, timeS).best) this.#bests.set(key, timeS);
       const { place, of } = this.#race.place(key, ownId) ?? { place: 1, of: 1 };
-      this.#fresh = { key, kind, timeS, prevS, best: prevS === null || timeS < prevS, place, of };
+      this.#fresh = { key, kind, timeS, prevS, best: this.isFair && (prevS === null || timeS < prevS), place, of };
       this.#results.push(this.#fresh);
     }
   }

@@ -33,10 +33,12 @@ export function GroupListView({ rides, isLoading, onOpen, onView, onNote }: Prop
         <ProfileCard onNote={onNote} />
         <FriendsCard onAdd={() => onView("friend")} />
       </div>
-      <details className="card gr-kept">
-        <summary>{translate("Was wird gespeichert?")}</summary>
-        <p>{translate("Auf dem Server: dein Anzeigename, eine Prüfsumme deines zufälligen Gerätecodes, dein Freundescode und die Fahrten mit Teilnehmern und Schnellnachrichten. Kein Konto, keine E-Mail, kein Telefonbuch. Fahrten werden 30 Tage nach dem Start gelöscht, ungenutzte Profile nach 180 Tagen. Deine Freundesliste bleibt nur auf diesem Gerät.")}</p>
-      </details>
+      <section className="card" aria-label={translate("Was wird gespeichert?")}>
+        <details>
+          <summary>{translate("Was wird gespeichert?")}</summary>
+          <p>{translate("Auf dem Server: dein Anzeigename, eine Prüfsumme deines zufälligen Gerätecodes, dein Freundescode und die Fahrten mit Teilnehmern und Schnellnachrichten. Kein Konto, keine E-Mail, kein Telefonbuch. Fahrten werden 30 Tage nach dem Start gelöscht, ungenutzte Profile nach 180 Tagen. Deine Freundesliste bleibt nur auf diesem Gerät.")}</p>
+        </details>
+      </section>
     </>
   );
 }

@@ -1,6 +1,5 @@
 import { use, useCallback, useEffect, useEffectEvent, useRef, useState } from "react";
 import { translate, type TextKey } from "../../../i18n/translate";
-import type { EventRideInfo } from "../../../ride/session/eventClock";
 import { loadWorldSelection, type WorldSelection } from "../../../ride/session/worldSelection";
 import { RideView } from "../../../ride/view/RideView";
 import type { SessionParts } from "../../../ride/view/useRideSession";
@@ -12,6 +11,7 @@ import { routeEntryById } from "../../../world/routes/catalog";
 import { routePathsReady } from "../../../world/routes/routePathsReady";
 import { groupServerOffset, groupServiceUsable, listRides, registerGroupMember } from "../client/groupCalls";
 import { groupStore, mergeJoinedRides, randomHex, updateGroupStore } from "../client/groupStore";
+import type { EventRideInfo } from "../event/eventRide";
 import { onPendingLink, takePendingLink, type AppLink } from "../links";
 import { groupRoomId, type GroupRide } from "../protocol/rides";
 import { rideTitle } from "../rideTexts";

@@ -1,0 +1,41 @@
+import { formatElapsed, formatNumber } from "../../../i18n/format";
+import { translate, translateFormat } from "../../../i18n/translate";
+import type { EventRideInfo } from "./eventRide";
+import "./event.css";
+
+export interface EventHud {
+  /** Null once it runs. */
+  waitS: number | null;
+  /** Who else is there. */
+  riders: readonly string[];
+  online: boolean;
+}
+
+const mostNames = 12;
+
+/** Over the world while everybody waits at the line. */
+export function EventWaitCard({ event, hud: { waitS, riders, online } }: { event: EventRideInfo; hud: EventHud }) {
+  const { wkg, together, title } = event;
+  const pace = wkg
+    ? translateFormat("Gruppe {a} bis {b} W/kg", { a: formatNumber(wkg[0], 1), b: formatNumber(wkg[1], 1) })
+    : translate(together ? "Zusammen bleiben" : "Rennen");
+  return (
+    <section className="ev-wait night" aria-label={title}>
+      <h1>{title}</h1>
+      <p className="ev-pace">{pace}</p>
+      <p className="ev-left" role="timer">{formatElapsed(Math.ceil(waitS ?? 0))}</p>
+      <p>{translate("Alle starten gleichzeitig.")}</p>
+      {online ? (
+        <>
+          <p role="status">{riders.length === 0 ? translate("Noch niemand sonst da") : translateFormat("{n} weitere da", { n: riders.length })}</p>
+          {riders.length > 0 && (
+            <ul className="ev-names">
+              {riders.slice(0, mostNames).map((name, i) => <li key={`${name}${i}`}>{name}</li>)}
+              {riders.length > mostNames && <li>+{riders.length - mostNames}</li>}
+            </ul>
+          )}
+        </>
+      ) : <p role="status">{translate("Ohne Verbindung: du fährst mit Begleitern.")}</p>}
+    </section>
+  );
+}

@@ -1,0 +1,30 @@
+import { expect, it } from "vitest";
+import type { GroupResultRow } from "../../../core/groupResults";
+import { eventResultLines } from "./eventResults";
+import { nearbyRiders } from "./nearbyRiders";
+
+const self = { name: "Ada", powerW: 200, massKg: 50, speedMs: 2 };
+const riderAt = (gapM: number) => ({ id: `at${gapM}`, name: `Rider ${gapM}`, gapM, powerW: 240, massKg: 80 });
+const gaps = (...gapsM: number[]) => nearbyRiders(self, gapsM.map(riderAt)).map(({ gapS }) => gapS);
+
+it("shows three riders ahead and three behind, or more of one side where the other is empty", () => {
+  expect(gaps(4, 8, 12, 16, 20, -4, -8, -12, -16)).toEqual([3, 2, 1, 0, -1, -2, -3]);
+  expect(gaps(4, 8, 12, 16, 20)).toEqual([5, 4, 3, 2, 1, 0]);
+  expect(gaps(3001, -3000, NaN)).toEqual([0, -750]);
+  expect(nearbyRiders(self, [riderAt(4)]).map(({ wkg }) => wkg)).toEqual([3, 4]);
+});
+
+const ada: GroupResultRow = ["a1", "Ada", 600, 0];
+const ben: GroupResultRow = ["b1", "Ben", 610, 0];
+const late: GroupResultRow = ["c1", "Cora", 300, 1];
+const bot = { id: "bot0", name: "Kim", timeS: 600, late: false };
+const shown = (rows: GroupResultRow[], own: string, most?: number, bots = [bot]) => {
+  const { lines, place, total } = eventResultLines(rows, new Set([own]), most, bots);
+  return [lines.map(({ name, place: at, gapS }) => [name, at, gapS]), place, total];
+};
+
+it("lists people by the service's places, and computer riders in between without one", () => {
+  expect(shown([ada, ben, late], "b1")).toEqual([[["Ada", 1, null], ["Kim", null, 0], ["Ben", 2, 10], ["Cora", 3, null]], 2, 3]);
+  expect(shown([ada, ben, late], "c1", 1)).toEqual([[["Ada", 1, null], ["Cora", 3, null]], 3, 3]);
+  expect(shown([late], "x", 10, [])).toEqual([[["Cora", 1, null]], null, 1]);
+});

@@ -1,0 +1,17 @@
+/** A ride that starts for everybody at the same moment. */
+export interface EventRideInfo {
+  /** Also of the room in which riders see each other. */
+  id: string;
+  title: string;
+  kind: "group" | "race";
+  /** Server time in ms. */
+  startAt: number;
+  /** The pace of the group in W/kg. */
+  wkg: readonly [low: number, high: number] | null;
+  /** Nobody is left behind. */
+  together: boolean;
+  /** Proves that a finish is this rider's. */
+  token?: string;
+  /** Server time minus this machine's, as it was known before the ride. */
+  offsetMs?: number;
+}

@@ -1,0 +1,45 @@
+import { translate } from "../../i18n/translate";
+import { nearbyRiders, type NearbyRider } from "../../online/groups/event/nearbyRiders";
+import type { WorldLayout } from "../../world/records";
+import { wrapGap } from "../riders/loopGaps";
+import type { OwnRide } from "../session/ownRide";
+import type { RideContext } from "../session/rideContext";
+import type { RideCourse } from "../session/rideCourse";
+import type { RideField } from "../session/rideField";
+import type { SocialPeer } from "./greetingRules";
+import type { OnlineRiders } from "./onlineRiders";
+
+/** What is known of a ride by somebody who looks around in it. */
+interface Surroundings {
+  field: Pick<RideField, "bots">;
+  online: Pick<OnlineRiders, "visible" | "social">;
+  course: Pick<RideCourse, "lapM" | "mainOverLaps">;
+  own: Pick<OwnRide, "speedMs">;
+  world: { layout: Pick<WorldLayout, "route"> };
+  session: Pick<RideContext, "parts">;
+}
+
+/** How far friends are ahead, each counting laps on their own. */
+const gapOf = ({ course: { lapM }, world: { layout: { route } } }: Surroundings, distM: number) => wrapGap(lapM, distM, route.length, route.loop);
+
+/** Whom a greeting can reach. On a side road, computer riders are nobody's neighbours. */
+export function socialPeers(stage: Surroundings): SocialPeer[] {
+  const { field, online, course } = stage;
+  const mainM = course.mainOverLaps();
+  const bots = mainM === null ? [] : field.bots.filter(({ snapshot }) => !snapshot.finished)
+    .map(({ id, name, snapshot }) => ({ id, name, gapM: snapshot.distM - mainM, bot: true }));
+  const people = online.social ? online.visible.map(({ id, name, snapshot }) => ({ id, name, gapM: gapOf(stage, snapshot.distM), bot: false })) : [];
+  return [...bots, ...people];
+}
+
+/** The list of those around the rider; null for somebody who is alone. */
+export function nearbyOf(stage: Surroundings): NearbyRider[] | null {
+  const { field, online, course, own, session: { parts: { hub: { live, settings } } } } = stage;
+  const mainM = course.mainOverLaps();
+  const others = [
+    ...mainM === null ? [] : field.bots.map(({ id, name, snapshot, shownW, spec }) => ({ id, name, gapM: snapshot.distM - mainM, powerW: shownW, massKg: spec.riderKg })),
+    ...online.visible.map(({ id, name, snapshot }) => ({ id, name, gapM: gapOf(stage, snapshot.distM), powerW: snapshot.powerW })),
+  ];
+  if (others.length === 0) return null;
+  return nearbyRiders({ name: settings.riderName || translate("Du"), powerW: live.powerW, massKg: settings.riderKg, speedMs: own.speedMs }, others);
+}

@@ -1,0 +1,51 @@
+import { useCallback, useEffect, useRef, useState } from "react";
+import { trainerHub } from "../../core/trainerHub";
+import type { SocialNote } from "../online/greetingRules";
+import type { RideSession } from "../session/rideSession";
+
+export interface ShownNote { id: number; note: SocialNote }
+
+const feedMs = 4500;
+const bubbleMs = 3800;
+const mostLines = 4;
+const mostBubbles = 6;
+const buzzMs = 80;
+
+/** What was said and greeted just now: as lines, and above the heads of those who said it. */
+export function useSocialNotes(session: RideSession | null): { feed: readonly ShownNote[]; bubbles: readonly ShownNote[] } {
+  const [feed, setFeed] = useState<readonly ShownNote[]>([]);
+  const [bubbles, setBubbles] = useState<readonly ShownNote[]>([]);
+  const lastId = useRef(0);
+  const timers = useRef(new Set<ReturnType<typeof setTimeout>>());
+  const later = useCallback((run: () => void, ms: number) => {
+    const timer = setTimeout(() => {
+      timers.current.delete(timer);
+      run();
+    }, ms);
+    timers.current.add(timer);
+  }, []);
+
+  useEffect(() => {
+    if (!session) return undefined;
+    const running = timers.current;
+    const stop = session.onNote.on((note) => {
+      const shown = { id: ++lastId.current, note };
+      const isOther = ({ id }: ShownNote) => id !== shown.id;
+      setFeed((lines) => [...lines, shown].slice(-mostLines));
+      later(() => setFeed((lines) => lines.filter(isOther)), feedMs);
+      if (note.peer !== null) {
+        setBubbles((all) => [...all.filter((bubble) => bubble.note.peer !== note.peer), shown].slice(-mostBubbles));
+        later(() => setBubbles((all) => all.filter(isOther)), bubbleMs);
+      }
+      if (note.dir === "in") void trainerHub.vibrateAll(buzzMs);
+    });
+    return () => {
+      stop();
+      for (const timer of running) clearTimeout(timer);
+      running.clear();
+      setFeed([]);
+      setBubbles([]);
+    };
+  }, [session, later]);
+  return { feed, bubbles };
+}
