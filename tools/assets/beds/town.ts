@@ -2,6 +2,7 @@ import { smoothUnit } from "../../../src/core/easing";
 import { chance, type Chance } from "../kit/chance";
 import { sampleRate } from "../kit/ogg";
 import { samplesOf, type Sound } from "../sound/finished";
+import { surrounded } from "../sound/air";
 import { strike } from "../sound/struck";
 import { swell, through, utter } from "../sound/throat";
 import { bigBell } from "../signals/bells";
@@ -16,24 +17,41 @@ export function city(): Sound {
     const draw = chance(`car ${i}`);
     return { start: draw() * length, lasts: draw.between(6, 12) * sampleRate, gain: draw.between(0.2, 1), from: draw.between(-0.9, 0.9), to: draw.between(-0.9, 0.9) };
   });
+  const yard = backyards(length);
   return [0, 1].map((side) => {
     const draw = chance(`city ${side}`);
     const out = new Float32Array(length);
     const traffic = wandering(length, draw, [1, 8]);
-    addTo(out, below(noise(length, draw), 130), (i) => 1.1 * (0.6 + 0.4 * traffic(i)));
-    addTo(out, band(noise(length, draw), 420, 0.4), (i) => 0.12 * (0.6 + 0.4 * traffic(i)));
-    const [tyres, engines] = [band(noise(length, draw), 950, 0.6), band(noise(length, draw), 210, 0.8)];
+    addTo(out, below(noise(length, draw), 130), (i) => 0.9 * (0.4 + 0.6 * traffic(i)));
+    addTo(out, band(noise(length, draw), 420, 0.4), (i) => 0.1 * (0.4 + 0.6 * traffic(i)));
+    const [tyres, engines, hiss] = [band(noise(length, draw), 950, 0.6), band(noise(length, draw), 210, 0.8), band(noise(length, draw), 2900, 0.5)];
     for (const { start, lasts, gain, from, to } of cars) {
       for (let i = 0; i < lasts; i++) {
         const share = i / lasts;
         const place = Math.floor((start + i) % length);
         const pan = from + (to - from) * share;
         const level = gain * smoothUnit(2 * Math.min(share, 1 - share)) ** 2 * Math.sqrt(0.5 + (side ? 0.45 : -0.45) * pan);
-        out[place] += (tyres[place] * 0.2 + engines[place] * 0.3) * level;
+        out[place] += (tyres[place] * 0.24 + engines[place] * 0.3 + hiss[place] * 0.2 * level) * level;
       }
     }
+    addTo(out, yard[side], 0.2);
     return out;
   }) as unknown as Sound;
+}
+
+/** Doors, crates and shutters somewhere in the backyards, so soft that they only tell how large the town is. */
+function backyards(length: number): readonly Loop[] {
+  const draw = chance("backyards");
+  const sides = [new Float32Array(length), new Float32Array(length)];
+  for (let thing = 0; thing < 34; thing++) {
+    const [low, hard, start, pan] = [draw.between(140, 520), draw.between(0.0005, 0.003), Math.floor(draw() * length), draw.between(-0.9, 0.9)];
+    const one = new Float32Array(samplesOf(1.6));
+    const modes = [1, 1.7, 2.6, 4.3].map((ratio, k) => ({ hz: low * ratio * draw.between(0.9, 1.1), gain: 1 / (1 + k), seconds: draw.between(0.05, 0.2) }));
+    for (let at = 0.01, knocks = Math.round(draw.between(0.6, 3.4)); knocks > 0; knocks--, at += draw.between(0.09, 0.4)) strike(one, modes, draw, { at, strength: draw.between(0.1, 1), contactS: hard });
+    const far = surrounded(one, draw, { seconds: 1.1, gain: 1.2, hz: 1700 });
+    far.forEach((x, i) => { sides.forEach((side, s) => { side[(start + i) % length] += x * Math.sqrt(0.5 + (s ? 0.45 : -0.45) * pan); }); });
+  }
+  return sides;
 }
 
 const vowels = [[320, 800], [300, 2200], [700, 1150], [480, 1850], [500, 950], [560, 1500]] as const;

@@ -1,5 +1,6 @@
+import { chance } from "../kit/chance";
 import { samplesOf, type Sound } from "../sound/finished";
-import { played } from "../sound/orchestra";
+import { played, type Note } from "../sound/orchestra";
 import { Band, recorded, type Chord, type Sung } from "./song";
 
 const [piano, tines, vibes, marimba, nylon, muted, upright, fingered, cello, harp, strings, flute] = [0, 4, 11, 12, 24, 28, 32, 33, 42, 46, 48, 73];
@@ -97,20 +98,31 @@ export async function waltz(): Promise<Sound> {
   const beatS = seconds / 48;
   const chords = [G, G, D, D, D, D, G, G, G, C, C, G, D, D, G, G];
   const tune = [[74, 71, 67], [71, 0, 0], [69, 72, 76], [74, 0, 72], [72, 69, 66], [69, 0, 0], [71, 74, 79], [78, 0, 74], [79, 78, 79], [76, 0, 72], [72, 76, 79], [74, 0, 71], [69, 71, 72], [74, 72, 69], [67, 71, 74], [79, 0, 0]];
-  const round = <T>(make: (bar: number, startS: number) => T[]): T[] => Array.from({ length: 32 }, (_, i) => make(i % 16, i * 3 * beatS)).flat();
-  const lean = (i: number) => 0.008 + 0.008 * Math.sin(i * 2.3);
-  const [left, right] = await played([
-    { program: 21, pan: -0.2, notes: round((bar, startS) => [
-      { at: startS + lean(bar), seconds: 0.8 * beatS, note: chords[bar][0] + 12, strength: 0.66 },
-      ...[1, 2].flatMap((beat) => chords[bar].slice(1).map((note, k) => ({ at: startS + beat * beatS + lean(bar + beat + k), seconds: 0.42 * beatS, note, strength: 0.44 }))),
-    ]) },
-    { program: 40, pan: 0.25, notes: round((bar, startS) => tune[bar].flatMap((note, beat) => {
-      if (note === 0) return [];
-      const held = tune[bar].slice(beat + 1).findIndex((next) => next !== 0);
-      const beats = held < 0 ? 3 - beat : held + 1;
-      return [{ at: startS + beat * beatS + lean(bar * 3 + beat), seconds: 0.93 * beats * beatS, note, strength: beat === 0 ? 0.78 : 0.68 }];
-    })) },
-  ], 2 * seconds);
+  const draw = chance("waltz");
+  // Nobody plays on the grid: the second beat comes early, as in every good waltz, and each phrase swells.
+  const at = (bar: number, beat: number) => 0.05 + (3 * bar + beat) * beatS - (beat === 1 ? 0.035 : 0) + draw.between(-0.012, 0.022);
+  const strength = (bar: number, most: number) => most * (0.78 + 0.22 * Math.sin(Math.PI * (bar % 4 + 0.5) / 4)) * draw.between(0.86, 1.06);
+  const accordion = chords.flatMap(([bass, ...others], bar) => [
+    { at: at(bar, 0), seconds: draw.between(0.6, 0.95) * beatS, note: bass + 12, strength: strength(bar, 0.7) },
+    // Now and then a hand rests.
+    ...[1, 2].filter((beat) => beat === 1 || draw() < 0.8).flatMap((beat) => {
+      const [startS, seconds, loud] = [at(bar, beat), draw.between(0.25, 0.5) * beatS, strength(bar, 0.46)];
+      return others.map((note, k) => ({ at: startS + 0.005 * k, seconds, note, strength: loud }));
+    }),
+  ]);
+  const fiddle = tune.flatMap((notes, bar) => notes.flatMap((note, beat) => {
+    if (note === 0) return [];
+    const held = notes.slice(beat + 1).findIndex((next) => next !== 0);
+    const beats = held < 0 ? 3 - beat : held + 1;
+    const [startS, loud] = [at(bar, beat) + 0.012, strength(bar, beat === 0 ? 0.82 : 0.7)];
+    const slides = beats > 1 && draw() < 0.6;
+    return [
+      ...slides ? [{ at: startS - 0.03, seconds: 0.07, note: note - 2, strength: 0.7 * loud }] : [],
+      { at: startS + (slides ? 0.04 : 0), seconds: draw.between(0.72, 0.97) * beats * beatS, note, strength: loud },
+    ];
+  }));
+  const twice = (notes: readonly Note[]) => [...notes, ...notes.map((note) => ({ ...note, at: note.at + seconds }))];
+  const [left, right] = await played([{ program: 21, pan: -0.2, notes: twice(accordion) }, { program: 40, pan: 0.25, notes: twice(fiddle) }], 2 * seconds);
   // The second time round, the end of the first still rings.
   const length = samplesOf(seconds);
   return [left.map((x, i) => (x + right[i]) / 2).subarray(length, 2 * length)];
