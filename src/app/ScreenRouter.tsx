@@ -1,16 +1,12 @@
 import type { ReactNode } from "react";
 import { sleep } from "../core/sleep";
-import type { TextKey } from "../i18n/translate";
 import { FaultGuard } from "../ui/FaultGuard";
 import { HomeScreen } from "./home/HomeScreen";
 import { FailedScreen } from "./late/FailedScreen";
-import { lateScreen, type LateScreen, type Screen } from "./late/lateScreen";
+import { lateScreen, type LateScreen } from "./late/lateScreen";
 import type { ScreenId } from "./screenIds";
-import { UnfinishedScreen } from "./UnfinishedScreen";
 
-const unfinished = (title: TextKey): { Screen: Screen } => ({ Screen: ({ onExit }) => <UnfinishedScreen title={title} onExit={onExit} /> });
-
-const screens: Record<Exclude<ScreenId, "home">, { Screen: Screen } & Partial<LateScreen>> = {
+const screens: Record<Exclude<ScreenId, "home">, LateScreen> = {
   devices: lateScreen("Geräte", async () => (await import("../devices/screens/DevicesScreen")).DevicesScreen),
   training: lateScreen("Training", async () => (await import("../training/screens/TrainingScreen")).TrainingScreen),
   history: lateScreen("Verlauf", async () => (await import("../training/screens/HistoryScreen")).HistoryScreen),
@@ -18,14 +14,13 @@ const screens: Record<Exclude<ScreenId, "home">, { Screen: Screen } & Partial<La
   settings: lateScreen("Einstellungen", async () => (await import("./settings/SettingsScreen")).SettingsScreen),
   ride: lateScreen("Radwelt", async () => (await import("../ride/screens/WorldRideScreen")).WorldRideScreen),
   games: lateScreen("Minispiele", async () => (await import("../games/screens/GamesScreen")).GamesScreen),
-  events: unfinished("Ausfahrten"),
+  events: lateScreen("Ausfahrten", async () => (await import("../online/groups/screens/EventsScreen")).EventsScreen),
   groups: lateScreen("Gruppenfahrten", async () => (await import("../online/groups/screens/GroupRidesScreen")).GroupRidesScreen),
 };
 
 /** One after the other, the largest last, whenever the page has nothing else to do: from then on they open without the service. */
 export async function fetchScreens(): Promise<void> {
   for (const { fetch } of Object.values(screens)) {
-    if (!fetch) continue;
     await new Promise<void>((next) => { if (typeof requestIdleCallback === "function") requestIdleCallback(() => next()); else void sleep(200).then(next); });
     // What is missing now is fetched when the rider wants it.
     await fetch().catch(() => {});

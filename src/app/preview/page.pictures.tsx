@@ -12,7 +12,6 @@ import { playIntro } from "../intro/playIntro";
 import { FailedScreen } from "../late/FailedScreen";
 import { LoadingScreen } from "../late/LoadingScreen";
 import { SettingsScreen } from "../settings/SettingsScreen";
-import { UnfinishedScreen } from "../UnfinishedScreen";
 import "../../ui/styles/index.css";
 
 const wanted = new URLSearchParams(location.search);
@@ -28,7 +27,6 @@ function Preview() {
   const goHome = () => setScreen("home");
   if (screen === "settings") return <SettingsScreen onExit={goHome} />;
   if (screen === "loading") return <LoadingScreen title={translate("Geräte")} onExit={goHome} />;
-  if (screen === "unfinished") return <UnfinishedScreen title="Minispiele" onExit={goHome} />;
   if (screen === "failed") return <FailedScreen title={translate("Geräte")} onExit={goHome} />;
   return <HomeScreen go={setScreen} onEvents={() => {}} news={wanted.has("interrupted") && <StoredRide isInterrupted onOpen={() => {}} />} />;
 }

@@ -37,7 +37,6 @@ export const coreTexts = {
   "Gruppenfahrten": "Group rides",
   "Fortschritt": "Progress",
   "Einstellungen": "Settings",
-  "Dieser Bereich ist noch nicht fertig.": "This area isn't finished yet.",
   "Dieser Bereich lässt sich gerade nicht öffnen.": "This area can't be opened right now.",
   "Tarnwell antwortet noch nicht. Versuche es gleich noch einmal.": "Tarnwell doesn't answer yet. Try again in a moment.",
 

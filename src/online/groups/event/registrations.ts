@@ -1,0 +1,22 @@
+import { scopedKey } from "../../../core/accountStorage";
+import { parseJsonObject } from "../../../core/json";
+import { storageGet, storageSet } from "../../../core/storage";
+import { randomHex } from "../client/groupStore";
+import { parseEventId, testRidesEnabled } from "../protocol/events";
+
+const storageKey = "tarnwell.events.reg.v1";
+const keptMs = 4 * 3_600_000;
+const isToken = (value: unknown): value is string => typeof value === "string" && /^[a-z0-9]{8,24}$/.test(value);
+
+export const newRegistrationToken = (): string => randomHex(8);
+
+/** Events that the rider has registered for, each with what proves it. */
+export function loadEventRegistrations(nowMs: number, testRides = testRidesEnabled): Map<string, string> {
+  const stored = Object.entries(parseJsonObject(storageGet(scopedKey(storageKey))) ?? {});
+  return new Map(stored.filter((entry): entry is [string, string] => {
+    const event = parseEventId(entry[0], testRides);
+    return event !== undefined && isToken(entry[1]) && nowMs <= event.startAt + keptMs;
+  }));
+}
+
+export const saveEventRegistrations = (registrations: ReadonlyMap<string, string>): void => storageSet(scopedKey(storageKey), JSON.stringify(Object.fromEntries(registrations)));

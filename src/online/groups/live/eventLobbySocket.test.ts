@@ -1,0 +1,44 @@
+import { afterEach, expect, it, vi } from "vitest";
+import { companionCount } from "../event/companionCount";
+import { EventLobbySocket } from "./eventLobbySocket";
+
+class FakeSocket extends EventTarget {
+  readyState = 0;
+  readonly said: string[] = [];
+  send(text: string): void { this.said.push((JSON.parse(text) as { t: string }).t); }
+  close(): void { this.readyState = 3; }
+  open(): void {
+    this.readyState = 1;
+    this.dispatchEvent(new Event("open"));
+  }
+  hear(message: object): void { this.dispatchEvent(new MessageEvent("message", { data: JSON.stringify(message) })); }
+}
+
+afterEach(() => { vi.useRealTimers(); vi.unstubAllGlobals(); });
+
+it("registers what is listed, is online once the clock answers, and replaces a line that hangs", () => {
+  vi.useFakeTimers();
+  vi.stubGlobal("WebSocket", { OPEN: 1 });
+  const sockets: FakeSocket[] = [];
+  const open = () => { sockets.push(new FakeSocket()); return sockets.at(-1) as unknown as WebSocket; };
+  const lobby = new EventLobbySocket("ws://x", () => ["ev-a"], () => new Map([["ev-a", "token-a1"], ["ev-old", "token-o1"]]), { open, steadyMs: Date.now });
+  sockets[0].open();
+  expect([sockets[0].said, lobby.state]).toEqual([["reg", "tm", "q"], "connecting"]);
+  sockets[0].hear({ t: "tm", c: Date.now(), s: Date.now() + 5000 });
+  sockets[0].hear({ t: "n", e: [["ev-a", 4, 2]] });
+  expect([lobby.state, lobby.clock.offsetMs, lobby.counts.get("ev-a")]).toEqual(["online", 5000, { registered: 4, present: 2 }]);
+
+  vi.advanceTimersByTime(20_000);
+  expect([lobby.state, sockets.length]).toEqual(["offline", 1]);
+  vi.advanceTimersByTime(1000);
+  expect([lobby.state, sockets.length]).toEqual(["connecting", 2]);
+  lobby.close();
+  vi.advanceTimersByTime(60_000);
+  expect([lobby.state, sockets.length]).toEqual(["offline", 2]);
+});
+
+it.each([
+  [true, { registered: 4, present: 2 }, true, 0], [true, { registered: 1, present: 0 }, true, 2], [true, { registered: 1, present: 0 }, false, 0], [true, undefined, false, 2], [false, { registered: 9, present: 9 }, true, 3],
+])("online %s, counts %o, registered %s: %i companions", (isOnline, counts, isRegistered, companions) => {
+  expect(companionCount(isOnline, counts, isRegistered)).toBe(companions);
+});
