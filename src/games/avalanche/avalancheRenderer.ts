@@ -62,7 +62,7 @@ export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
   function drawDisplay(): void {
     if (!now) return;
     const { ctx, state, view: { phase } } = now;
-    if (phase !== "result") drawGapBadge(ctx, scene, hud, state);
+    if (phase !== "intro" && phase !== "result") drawGapBadge(ctx, scene, hud, state);
     if (phase === "play" || phase === "countdown") drawHopPrompt(ctx, scene, hud, state);
     if (state.result === "summit") drawSummitBanner(ctx, scene, hud, state);
     if (phase !== "intro") drawAvalancheHud(ctx, scene, hud, state);

@@ -70,8 +70,8 @@ const effects: Readonly<Record<string, Effect>> = {
     gameSound.arp(76, [0, 5, 12], 0.06, 0.1);
   },
   itemBonus(scene, _, _state, aheadM) { text(scene, "+100", aheadM, 2.6, gold, 1); },
-  freeze(scene, _, { avX }) {
-    burst(scene, avX + 1, 4, { n: 60, speed: 8, life: 1.2, size: 0.12, colors: [tealHi, "#ffffff", "#a8e9ff"], shape: streak, drag: 1.5 });
+  freeze(scene) {
+    burst(scene, scene.frontAtM + 1, 4, { n: 60, speed: 8, life: 1.2, size: 0.12, colors: [tealHi, "#ffffff", "#a8e9ff"], shape: streak, drag: 1.5 });
     text(scene, translate("Lawine eingefroren!"), 0, 3.2, tealHi, 1.1, 1.3);
     gameSound.tone(1800, { dur: 0.9, type: "sine", gain: 0.1, to: 600 });
     gameSound.noiseHit({ dur: 0.8, freq: 7000, type: "highpass", gain: 0.15 });
