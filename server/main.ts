@@ -1,15 +1,22 @@
+import { existsSync } from "node:fs";
+import { join } from "node:path";
 import { contentPolicy } from "../src/core/contentPolicy";
 import { listen } from "./listen";
 import { openService } from "./service";
 import { readSettings, siteAddress } from "./settings";
+import { pageFacts } from "./site/pageFacts";
 import { serveSite } from "./site/serveSite";
 
 async function start(): Promise<void> {
-  const { host, port, siteFolder, publicAddress, otherServices, ...settings } = readSettings(process.env);
+  const { host, port, siteFolder, publicAddress, otherServices, operator, ...settings } = readSettings(process.env);
   let address = siteAddress(host, port);
-  const service = openService({ ...settings, siteAddress: () => publicAddress ?? address });
+  const site = () => publicAddress ?? address;
+  const service = openService({ ...settings, siteAddress: site });
+  const facts = () => pageFacts({
+    operator, site: site(), strava: settings.exchangeStrava !== undefined, setup: existsSync(join(siteFolder, "download/Tarnwell-Setup.exe")),
+  });
   try {
-    const server = await listen({ service, site: serveSite(siteFolder, contentPolicy(otherServices)), host, port });
+    const server = await listen({ service, site: serveSite(siteFolder, contentPolicy(otherServices), facts), host, port });
     const stop = () => void Promise.all([server.close(), service.close()]);
     process.once("SIGINT", stop).once("SIGTERM", stop);
     address = siteAddress(host, server.port);

@@ -1,5 +1,6 @@
 import { normEmail } from "../src/account/client/inputRules";
 import type { ServiceOptions } from "./service";
+import { readOperator, type Operator } from "./site/operator";
 import { stravaAddress, stravaExchange } from "./strava/exchange";
 
 export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolder" | "administrators" | "exchangeStrava" | "proxies"> {
@@ -10,6 +11,7 @@ export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolde
   otherServices: string[];
   /** Where riders reach the site, when that isn't this machine's own address. */
   publicAddress?: string;
+  operator: Operator;
 }
 
 export function readSettings(env: Readonly<Record<string, string | undefined>>): Settings {
@@ -28,6 +30,7 @@ export function readSettings(env: Readonly<Record<string, string | undefined>>):
     port: Number(port),
     proxies: Number(proxies),
     publicAddress: url,
+    operator: readOperator(env),
     dataFolder: env.TARNWELL_DATA || "data",
     siteFolder: env.TARNWELL_SITE || "dist/site",
     otherServices: groups && URL.canParse(groups) ? [strava, groups] : [strava],

@@ -1,19 +1,23 @@
 import { createServer as createHttpServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { resolve } from "node:path";
-import { createServer as createViteServer, type ViteDevServer } from "vite";
+import { createServer as createViteServer, type Plugin, type ViteDevServer } from "vite";
 import { refuseUpgrade } from "../server/http/acceptSockets";
 import { splitAddress } from "../server/http/address";
 import type { Service, ServiceOptions } from "../server/service";
 import { siteAddress, type Settings } from "../server/settings";
+import { fillPage } from "../server/site/fillPage";
 import { isInvitation } from "../server/site/findFile";
+import { pageFacts } from "../server/site/pageFacts";
 
 /** The program, the site and the local service on one port, as in the finished program, but straight from the sources: pages and service follow each change. */
-export async function startDevelopment({ host, port, publicAddress, ...settings }: Omit<Settings, "siteFolder">, logLevel: "info" | "error" = "info") {
+export async function startDevelopment({ host, port, publicAddress, operator, ...settings }: Omit<Settings, "siteFolder">, logLevel: "info" | "error" = "info") {
   const http = createHttpServer();
-  const serve = (config: string) =>
-    createViteServer({ configFile: resolve(config), logLevel, clearScreen: false, server: { middlewareMode: true, ws: { server: http } } });
-  const [program, site] = await Promise.all([serve("vite.config.ts"), serve("web/vite.config.ts")]);
+  const facts = () => pageFacts({ operator, site: publicAddress ?? url(), strava: settings.exchangeStrava !== undefined });
+  const filledPages: Plugin = { name: "filled-pages", transformIndexHtml: { order: "pre", handler: (page) => fillPage(page, facts()) } };
+  const serve = (config: string, plugins: Plugin[] = []) =>
+    createViteServer({ plugins, configFile: resolve(config), logLevel, clearScreen: false, server: { middlewareMode: true, ws: { server: http } } });
+  const [program, site] = await Promise.all([serve("vite.config.ts"), serve("web/vite.config.ts", [filledPages])]);
   const url = () => siteAddress(host, (http.address() as AddressInfo).port);
   const service = await reloadingService(program, { ...settings, siteAddress: () => publicAddress ?? url() });
 

@@ -19,7 +19,7 @@ export async function smallestCopy(file: SiteFile, accepted = ""): Promise<SentF
   return file;
 }
 
-function accepts(header: string, encoding: string): boolean {
+export function accepts(header: string, encoding: "br" | "gzip"): boolean {
   return header.toLowerCase().split(",").some((entry) => {
     const [name, ...options] = entry.split(";").map((part) => part.trim());
     return name === encoding && !options.some((option) => /^q=0(\.0*)?$/.test(option));

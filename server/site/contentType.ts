@@ -1,6 +1,7 @@
 import { extname } from "node:path";
 
 const types: Record<string, string> = {
+  ".avif": "image/avif",
   ".css": "text/css; charset=utf-8",
   ".exe": "application/vnd.microsoft.portable-executable",
   ".glb": "model/gltf-binary",

@@ -6,6 +6,8 @@ import { tmpdir } from "node:os";
 import { dirname, join } from "node:path";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { rawRequest } from "../../tests/tools/rawRequest";
+import { fillPage } from "./fillPage";
+import { pageFacts } from "./pageFacts";
 import { serveSite } from "./serveSite";
 
 const files = {
@@ -152,4 +154,12 @@ it("only reads", async () => {
   const head = await ask("/", { method: "HEAD" });
   expect([head.status, head.body, head.header("content-length")]).toEqual([200, "", "7"]);
   expect((await ask("/", { method: "POST" })).status).toBe(405);
+});
+
+it("names who runs this installation, as text and only where somebody is named", async () => {
+  const page = "<!--# if operator -->{{operator}}<!--# if phone -->, {{phone}}<!--# end phone --><!--# end operator --><!--# unless operator -->nobody<!--# end operator -->, {{rideDays}} days";
+  await writeFile(join(folder, "site/impressum.html"), page);
+  expect((await ask("/impressum")).body).toBe("nobody, 30 days");
+  expect(fillPage(page, pageFacts({ operator: { operator: "Rad & <b>Tat</b>" } }))).toBe("Rad &amp; &lt;b&gt;Tat&lt;/b&gt;, 30 days");
+  await writeFile(join(folder, "site/impressum.html"), files["site/impressum.html"]);
 });

@@ -1,24 +1,29 @@
+import { createHash } from "node:crypto";
 import { createReadStream } from "node:fs";
 import type { IncomingMessage, RequestListener, ServerResponse } from "node:http";
 import { pipeline } from "node:stream";
+import { promisify } from "node:util";
+import { brotliCompress, constants } from "node:zlib";
 import { contentPolicy } from "../../src/core/contentPolicy";
 import { splitAddress } from "../http/address";
-import { smallestCopy, type SentFile } from "./compressedCopy";
+import { accepts, smallestCopy, type SentFile } from "./compressedCopy";
 import { contentType } from "./contentType";
+import { filledFile, type PageFacts } from "./fillPage";
 import { fileAt, findFile, isPage } from "./findFile";
 import { pageHeaders } from "./mailPages";
+import { pageFacts } from "./pageFacts";
 import { readRange, type ByteRange } from "./range";
 
-/** Answers with the files of a folder, and with nothing else. An empty policy lets pages do everything. */
-export function serveSite(folder: string, policy = contentPolicy()): RequestListener {
+/** Answers with the files of a folder, and with nothing else. An empty policy lets pages do everything; `facts` are what pages say about this installation. */
+export function serveSite(folder: string, policy = contentPolicy(), facts: () => PageFacts = pageFacts): RequestListener {
   return (request, response) => {
     if (policy && isPage(splitAddress(request.url).path)) response.setHeader("Content-Security-Policy", policy);
     // Whatever goes wrong harms this one answer only.
-    answer(folder, request, response).catch(() => { response.destroy(); });
+    answer(folder, facts, request, response).catch(() => { response.destroy(); });
   };
 }
 
-async function answer(folder: string, request: IncomingMessage, response: ServerResponse): Promise<void> {
+async function answer(folder: string, facts: () => PageFacts, request: IncomingMessage, response: ServerResponse): Promise<void> {
   response.setHeader("X-Content-Type-Options", "nosniff");
   response.setHeader("Cache-Control", "no-cache");
   response.setHeader("Vary", "Accept-Encoding");
@@ -28,9 +33,30 @@ async function answer(folder: string, request: IncomingMessage, response: Server
   }
   const { path, query } = splitAddress(request.url);
   const found = await findFile(folder, path);
-  if (found === "folder") end(response, 301, { Location: `${path}/${query && `?${query}`}` });
+  if (found === "folder") {
+    end(response, 301, { Location: `${path}/${query && `?${query}`}` });
+    return;
+  }
+  const filled = found && await filledFile(found, facts);
+  if (found && filled !== undefined) await sendText(request, response, found.name, filled);
   else if (found) sendFile(request, response, await smallestCopy(found, request.headers["accept-encoding"]));
   else await sendMissing(folder, isPage(path), request, response);
+}
+
+/** A page that no copy beside it can stand for. */
+async function sendText(request: IncomingMessage, response: ServerResponse, name: string, text: string): Promise<void> {
+  const tag = `"${createHash("sha256").update(text).digest("base64url").slice(0, 16)}"`;
+  response.setHeader("ETag", tag);
+  const known = request.headers["if-none-match"] ?? "";
+  if (known === "*" || known.includes(tag)) {
+    end(response, 304);
+    return;
+  }
+  const isPacked = accepts(request.headers["accept-encoding"] ?? "", "br");
+  const body = isPacked ? await promisify(brotliCompress)(text, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }) : Buffer.from(text);
+  if (isPacked) response.setHeader("Content-Encoding", "br");
+  response.writeHead(200, { "Content-Type": contentType(name), "Content-Length": body.length });
+  response.end(request.method === "HEAD" ? undefined : body);
 }
 
 function sendFile(request: IncomingMessage, response: ServerResponse, file: SentFile): void {
