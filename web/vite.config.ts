@@ -1,17 +1,43 @@
-import { readdirSync } from "node:fs";
+import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
-import { defineConfig } from "vite";
+import { defineConfig, type Plugin } from "vite";
 
 const root = import.meta.dirname;
 const pages = readdirSync(root, { recursive: true, encoding: "utf8" }).filter((file) => file.endsWith(".html"));
+/** What is asked for by name, from outside of the pages. */
+const namedFiles = ["icons/icon-192.png", "icons/icon-512.png", "icons/icon-maskable-512.png", "site/share.jpg"];
 
 /** The landing site, German at / and English at /en/. The program's build lies in the same folder, below app/. */
 export default defineConfig({
   root,
   base: "/",
   appType: "mpa",
-  publicDir: false,
+  plugins: [namedAssets(), questionData()],
   // The program's development server has its own beside it, and the two would throw each other's packages out.
   cacheDir: "../node_modules/.vite/site",
   build: { target: "es2023", outDir: "../dist/site", emptyOutDir: false, assetsDir: "bundle", rolldownOptions: { input: pages.map((page) => join(root, page)) } },
 });
+
+function namedAssets(): Plugin {
+  return {
+    name: "named-assets",
+    apply: "build",
+    generateBundle() {
+      for (const name of namedFiles) this.emitFile({ type: "asset", fileName: `assets/${name}`, source: readFileSync(join(root, "../assets", name)) });
+    },
+  };
+}
+
+/** Questions and answers once more, for search engines. */
+function questionData(): Plugin {
+  const entry = /<summary>(.*?)<\/summary><p>(.*?)<\/p>/g;
+  return {
+    name: "question-data",
+    transformIndexHtml(page) {
+      const mainEntity = [...page.matchAll(entry)].map(([, name, text]) => ({ "@type": "Question", name, acceptedAnswer: { "@type": "Answer", text } }));
+      if (mainEntity.length === 0) return;
+      const children = JSON.stringify({ "@context": "https://schema.org", "@type": "FAQPage", mainEntity });
+      return [{ tag: "script", attrs: { type: "application/ld+json" }, children, injectTo: "head" }];
+    },
+  };
+}

@@ -1,0 +1,117 @@
+import type { Browser, BrowserContextOptions, Page } from "playwright";
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { goodPassword } from "./tools/accountCalls";
+import { launchBrowser } from "./tools/browser";
+import { startProgram, type Program } from "./tools/program";
+import { wcagFaults } from "./tools/wcagFaults";
+
+let program: Program;
+let browser: Browser;
+beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser()]); });
+afterAll(() => Promise.all([browser.close(), program.stop()]));
+
+async function open(path: string, options: BrowserContextOptions = {}): Promise<Page> {
+  const context = await browser.newContext({ baseURL: program.url, viewport: { width: 1366, height: 768 }, ...options });
+  const page = await context.newPage();
+  await page.goto(path);
+  return page;
+}
+
+it.each([
+  { width: 390, height: 844, deviceScaleFactor: 3 }, { width: 1366, height: 768, deviceScaleFactor: 1 }, { width: 2560, height: 1440, deviceScaleFactor: 1 },
+])("stands after 300 kB and shifts nothing at $width pixels", async ({ deviceScaleFactor, ...viewport }) => {
+  const page = await open("/", { viewport, deviceScaleFactor });
+  await page.waitForTimeout(500);
+  const { bytes, shift } = await page.evaluate(async () => {
+    const [document] = performance.getEntriesByType("navigation") as PerformanceNavigationTiming[];
+    const files = performance.getEntriesByType("resource") as PerformanceResourceTiming[];
+    const shifts = await new Promise<PerformanceEntryList>((seen) => {
+      new PerformanceObserver((list) => seen(list.getEntries())).observe({ type: "layout-shift", buffered: true });
+      setTimeout(() => seen([]), 300);
+    });
+    return {
+      bytes: [document, ...files.filter(({ startTime }) => startTime < document.loadEventStart)].reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
+      shift: shifts.reduce((sum, entry) => sum + (entry as PerformanceEntry & { value: number }).value, 0),
+    };
+  });
+  expect(bytes).toBeGreaterThan(50_000);
+  expect(bytes).toBeLessThanOrEqual(300_000);
+  expect(shift).toBeLessThan(0.001);
+});
+
+it.each(["/", "/en/", "/impressum", "/datenschutz", "/nutzungsbedingungen", "/en/terms"])("%s is for everybody, and complains about nothing", async (path) => {
+  const page = await open("/404", { reducedMotion: "reduce" });
+  const complaints: string[] = [];
+  page.on("console", (message) => { if (["error", "warning"].includes(message.type())) complaints.push(message.text()); });
+  page.on("pageerror", (error) => { complaints.push(error.message); });
+  await page.goto(path);
+  expect(await wcagFaults(page)).toEqual([]);
+  expect(complaints).toEqual([]);
+  expect(await page.evaluate(() => document.documentElement.scrollWidth - innerWidth)).toBeLessThanOrEqual(0);
+  expect(await page.content()).not.toMatch(/\{\{|<!--#/);
+});
+
+it("registers a rider without leaving the page", async () => {
+  const page = await open("/");
+  const calls: string[] = [];
+  page.on("request", (request) => { if (request.url().includes("/register")) calls.push(request.url()); });
+  await page.locator(".hero [data-konto]").click();
+  const dialog = page.getByRole("dialog");
+  const submit = dialog.getByRole("button", { name: "Konto erstellen" });
+  const tryWith = async (name: string, email: string, password: string) => {
+    await dialog.getByLabel("Name").fill(name);
+    await dialog.getByLabel("E-Mail").fill(email);
+    await dialog.getByLabel("Passwort", { exact: true }).fill(password);
+    await submit.click();
+    return [await page.getByRole("alert").textContent(), await page.evaluate(() => document.activeElement?.id)];
+  };
+  expect(await tryWith("A", "ada@tarnwell.test", goodPassword)).toEqual(["Der Name braucht 2 bis 24 Zeichen.", "name"]);
+  expect(await tryWith("Ada", "ada@tarnwell.test", "ada@tarnwell.test")).toEqual([expect.stringContaining("darf nicht die E-Mail sein"), "password"]);
+  expect(calls).toEqual([]);
+  await dialog.getByLabel("Passwort", { exact: true }).fill(goodPassword);
+  await page.evaluate(() => { for (let i = 0; i < 2; i++) document.getElementById("konto-los")!.click(); });
+  await page.waitForURL("**/app/");
+  expect(calls).toHaveLength(1);
+  await page.getByRole("heading", { level: 1 }).first().waitFor();
+
+  await page.goto("/en/");
+  await page.locator(".hero [data-konto]").click();
+  await page.getByRole("dialog").getByLabel("Name").fill("Ada");
+  await page.getByRole("dialog").getByLabel("Email").fill("ada@tarnwell.test");
+  await page.getByRole("dialog").getByLabel("Password", { exact: true }).fill(goodPassword);
+  await page.keyboard.press("Enter");
+  await page.getByText("There is already an account for this email.").waitFor();
+  expect(await page.evaluate(() => document.activeElement?.id)).toBe("email");
+});
+
+it("moves through the features by keys, and through the menu of a phone", async () => {
+  const page = await open("/", { viewport: { width: 390, height: 844 } });
+  await page.getByRole("tab").first().focus();
+  const shown = async (key: string) => {
+    await page.keyboard.press(key);
+    return [await page.evaluate(() => document.activeElement?.textContent), await page.getByRole("tabpanel").count()];
+  };
+  expect([await shown("ArrowLeft"), await shown("ArrowRight"), await shown("End"), await shown("Home")])
+    .toEqual([["Spiele", 1], ["Freie Fahrt", 1], ["Spiele", 1], ["Freie Fahrt", 1]]);
+  const menu = page.getByRole("button", { name: "Menü" });
+  await menu.click();
+  await page.getByRole("link", { name: "Strecken" }).focus();
+  await page.keyboard.press("Escape");
+  expect(await menu.evaluate((button) => [button === document.activeElement, button.getAttribute("aria-expanded")])).toEqual([true, "false"]);
+});
+
+it("is whole without scripts, and leads to the program's own registration", async () => {
+  const page = await open("/", { javaScriptEnabled: false });
+  for (const text of ["Einfach losfahren", "Zehn Minuten", "Eine Welt, die"]) expect(await page.getByRole("heading", { name: text }).isVisible()).toBe(true);
+  expect(await page.locator(".hero [data-konto]").getAttribute("href")).toBe("/app/#registrieren");
+});
+
+it("hands invitations over to the program, from the German page only", async () => {
+  const addresses: string[] = [];
+  const page = await open("/en/#g=ABC234");
+  expect(page.url()).toMatch(/\/en\/#g=ABC234$/);
+  page.on("framenavigated", (frame) => addresses.push(frame.url().replace(program.url, "")));
+  await page.goto("/#g=ABC234").catch(() => {});
+  await page.waitForURL("**/app/**");
+  expect(addresses).toContain("/app/#g=ABC234");
+});

@@ -1,0 +1,45 @@
+interface Connection { saveData?: boolean; effectiveType?: string }
+
+const narrowPx = 800;
+const largePx = 1700;
+
+/** The end of a film's file name: `-960` for narrow windows, `-1920` for large ones, nothing for the usual size. */
+export function heroFilmSize(widthPx: number, scale: number): string {
+  if (widthPx < narrowPx) return "-960";
+  return widthPx * Math.min(scale, 2) > largePx ? "-1920" : "";
+}
+
+const filmOf = (id: string) => {
+  const film = document.getElementById(id);
+  // The page stands on its pictures until there is a film.
+  return film instanceof HTMLVideoElement && film.dataset.film ? film : undefined;
+};
+const addressOf = ({ dataset: { film = "" } }: HTMLVideoElement, size: string) => film.replace(/(?=\.\w+$)/, size);
+/** Browsers may refuse to play, and then the picture stays. */
+const play = (film: HTMLVideoElement) => void film.play().catch(() => {});
+
+export function installFilms(isCalm: boolean): void {
+  if (!("IntersectionObserver" in window)) return;
+  const { saveData = false, effectiveType = "" } = (navigator as { connection?: Connection }).connection ?? {};
+
+  const hero = filmOf("hero-film");
+  if (hero && !isCalm && !saveData) {
+    hero.src = addressOf(hero, heroFilmSize(innerWidth, devicePixelRatio));
+    hero.addEventListener("playing", () => hero.classList.add("laeuft"));
+    new IntersectionObserver(([{ isIntersecting }]) => isIntersecting ? play(hero) : hero.pause()).observe(hero);
+  }
+
+  const cinema = filmOf("kino-film");
+  if (!cinema) return;
+  const playsItself = !isCalm && !saveData && !/2g|3g/.test(effectiveType);
+  const near = new IntersectionObserver(([{ isIntersecting }]) => {
+    if (!isIntersecting) return;
+    near.disconnect();
+    cinema.src = addressOf(cinema, innerWidth < narrowPx ? "-960" : "");
+  }, { rootMargin: "200px" });
+  near.observe(cinema);
+  new IntersectionObserver(([{ isIntersecting }]) => {
+    if (!isIntersecting) cinema.pause();
+    else if (playsItself) play(cinema);
+  }).observe(cinema);
+}

@@ -1,0 +1,41 @@
+/** Calls back once for each element, when so much of it can be seen. */
+function onceSeen(elements: readonly HTMLElement[], options: IntersectionObserverInit, act: (element: HTMLElement) => void): void {
+  if (!("IntersectionObserver" in window)) {
+    elements.forEach(act);
+    return;
+  }
+  const observer = new IntersectionObserver((entries) => {
+    for (const { target, isIntersecting } of entries) {
+      if (!isIntersecting) continue;
+      observer.unobserve(target);
+      act(target as HTMLElement);
+    }
+  }, options);
+  for (const element of elements) observer.observe(element);
+}
+
+const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
+
+export function reveal(isCalm: boolean): void {
+  const show = (element: HTMLElement) => element.classList.add("da");
+  if (isCalm) all(".zeig").forEach(show);
+  else onceSeen(all(".zeig"), { threshold: 0.12, rootMargin: "0px 0px -8%" }, show);
+}
+
+const countMs = 900;
+
+/** What a counter shows so long after it began: fast at first, then slower. */
+export const countAt = (number: number, ms: number): number => Math.round(number * (1 - (1 - Math.min(ms / countMs, 1)) ** 3));
+
+export function countUp(): void {
+  const counters = all("[data-zahl]").filter(({ dataset }) => Number(dataset.zahl) > 0);
+  onceSeen(counters, { threshold: 0.6 }, (counter) => {
+    const number = Number(counter.dataset.zahl);
+    const startMs = performance.now();
+    requestAnimationFrame(function step(nowMs) {
+      const ms = Math.max(0, nowMs - startMs);
+      counter.textContent = String(countAt(number, ms));
+      if (ms < countMs) requestAnimationFrame(step);
+    });
+  });
+}
