@@ -147,13 +147,14 @@ export class SceneFx {
   archSparks(distM: number, colour: number, count: number): void {
     for (const side of sides) {
       const { x, y, z } = this.#arches.topOf(this.#route, distM, side, this.#place);
-      this.#particles.sparks(x, y, z, colour, count, 5);
+      this.#particles.sparks(x, y, z, colour, count, 5, 0, 0, 0, 1.4);
     }
   }
 
   archConfetti(distM: number, strength: number): void {
     const { x, y, z } = this.#arches.centerOf(this.#route, distM, this.#place);
-    const { dirX, dirZ } = this.#route.pointAt(distM, this.#point);
+    const { dirX, dirZ, alt } = this.#route.pointAt(distM, this.#point);
+    this.#particles.light(x, alt, z);
     this.#particles.confettiBurst(x, y, z, dirX, dirZ, 0.55 * this.#speedMs, 1.6 * archHalfWidthM, strength);
   }
 
@@ -163,6 +164,7 @@ export class SceneFx {
     const particles = this.#particles;
     // Riders roll out after the line: it comes down where they will be.
     const restM = this.#speedMs ** 2 / (2 * rollOutMs2);
+    particles.light(x + restM * dirX, y + restM * grade / 100, z + restM * dirZ);
     particles.confettiBurst(x + restM * dirX, y + restM * grade / 100 + 7, z + restM * dirZ, dirX, dirZ, 2, 9, 1.3 * strength);
     const cannonM = 4 + 0.6 * restM;
     for (const side of sides) {

@@ -2,6 +2,7 @@ import { Group, type PerspectiveCamera, Vector3 } from "three";
 import { linearColour } from "../../../core/colour";
 import { Disposer } from "../../../core/disposer";
 import { particleCaps } from "./palettes";
+import { keptParticle } from "./particleBuffer";
 import { rocketLight } from "./particleMaterials";
 import { ParticleSprites } from "./particleSprites";
 import { Rockets } from "./rockets";
@@ -17,6 +18,9 @@ export interface RideParticlesOptions {
   isSnow: boolean;
   random?: () => number;
 }
+
+/** Warm white, and only seen at night. */
+const lamp = keptParticle({ r: 0.12, g: 0.11, b: 0.09, life: 3.5 });
 
 /** The road below the rider: a point, the direction of travel on the map, and percent uphill. */
 export interface RoadBelow { x: number; y: number; z: number; dirX: number; dirZ: number; grade: number }
@@ -66,6 +70,14 @@ export class RideParticles {
   /** `strength` 1 takes half of all confetti. */
   confettiBurst(x: number, y: number, z: number, dirX: number, dirZ: number, forwardMs: number, widthM: number, strength: number): void {
     throwConfetti(this.#confetti.core, this.#random, x, y, z, dirX, dirZ, forwardMs, widthM, strength);
+  }
+
+  /** Lights a place on the road for a few seconds, and all that flies: in the dark, nobody would see confetti. */
+  light(x: number, y: number, z: number): void {
+    lamp.x = x;
+    lamp.y = y;
+    lamp.z = z;
+    this.#light.core.emit(lamp);
   }
 
   /** Shoots confetti upwards and to where (`dirX`, `dirZ`) points. */
