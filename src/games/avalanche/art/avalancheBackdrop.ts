@@ -197,6 +197,8 @@ export interface AvalancheShades {
   avBack: FourShades;
   avDeep: string;
   avHazeSolid: string;
+  /** Below the forest, where the road falls away. */
+  hillFoot: string;
 }
 
 function slopeColour({ slopeTop, slopeMid, slopeDeep, slopeShade, slopeLit }: AvalancheTheme, depth: number, light: number): string {
@@ -209,7 +211,7 @@ function shadesOf(theme: AvalancheTheme): AvalancheShades {
   const back = (colour: string) => mixHex(mixHex(colour, av[3], 0.35), avHaze, 0.25);
   const sunny = (colour: string, share: number) => mixHex(colour, theme.slopeLit, share);
   return {
-    theme, avHazeSolid: hexToRgba(avHaze, 0.95),
+    theme, avHazeSolid: hexToRgba(avHaze, 0.95), hillFoot: mixHex(mixHex(theme.hill.snowShade, theme.hill.snowLit, 0.45), theme.hill.haze, 0.5),
     slope: Array.from({ length: 5 }, (_, band) => Array.from({ length: 6 }, (_unused, shade) => slopeColour(theme, band / 4, shade / 5))),
     avFront: [sunny(av[0], 0.7), sunny(av[1], 0.3), av[2], av[3]], avDeep: mixHex(av[3], theme.slopeDeep, 0.5),
     avBack: [back(av[0]), back(av[1]), back(av[2]), back(av[3])],

@@ -37,9 +37,12 @@ export function drawDistance(ctx: Ctx, scene: AvalancheScene): void {
   ctx.globalAlpha = 0.9;
   ctx.drawImage(hazeBand.image, -4, anchorY - 0.2 * h, w + 8, 0.22 * h);
   ctx.globalAlpha = 1;
+  const forestY = ground - 0.97 * forest.h + 0.03 * backdrop.sky.h;
+  ctx.fillStyle = shades.hillFoot;
+  ctx.fillRect(-4, k * (forestY + forest.h) - 2, w + 8, h);
   ctx.save();
   ctx.scale(k, k);
-  tileSprite(ctx, forest, 0.3 * travelled, ground - 0.97 * forest.h + 0.03 * backdrop.sky.h, width);
+  tileSprite(ctx, forest, 0.3 * travelled, forestY, width);
   ctx.restore();
 }
 
