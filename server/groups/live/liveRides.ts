@@ -41,6 +41,11 @@ export class LiveRides {
 
   close(): void { clearInterval(this.#ticking); }
 
+  /** Tells everybody of the others. */
+  tick(): void {
+    for (const rooms of this.#rooms.values()) for (const room of rooms) room.tick();
+  }
+
   #open(socket: WebSocket, request: IncomingMessage): void {
     let seated: { room: Room; member: Member } | null = null;
     let isGreeting = false;
@@ -94,7 +99,7 @@ export class LiveRides {
     const member: Member = { id: newPeerId(), name, bike, seat, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity };
     seat.send(JSON.stringify({ t: "hi", id: member.id, now: this.#options.nowMs(), f: 1 }));
     room.join(member);
-    this.#ticking ??= setInterval(() => { for (const each of this.#rooms.values()) for (const one of each) one.tick(); }, rowsEveryMs);
+    this.#ticking ??= setInterval(() => this.tick(), rowsEveryMs);
     return { room, member };
   }
 
