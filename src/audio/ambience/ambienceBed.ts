@@ -27,14 +27,14 @@ export class AmbienceBed {
 
   constructor(readonly kind: BedKind, private readonly kit: SoundKit) {}
 
-  ease(stepS: number): void {
-    this.#level = approach(this.#level, this.target, stepS, levelFollowsS);
-  }
+  /** There is nothing to do, and won't be until it gets a target. */
+  get isSilent(): boolean { return this.target === 0 && this.#out === null && this.#level <= audible; }
 
   /** Brings the sound up to date after `stepS`. Water is heard on its side. */
   push(stepS: number, clockS: number, noises: NoiseBuffers | null, pan?: number): void {
     const { mix: { now }, bank } = this.kit;
     const { gain, sampleId } = ambienceBeds[this.kind];
+    this.#level = approach(this.#level, this.target, stepS, levelFollowsS);
     if (this.#level <= audible && this.target <= audible) {
       if (!this.#out) return;
       this.#out.gain.setTargetAtTime(0, now, 0.25);

@@ -21,7 +21,7 @@ import { synthCall } from "./synthCall";
 import { WaterNear } from "./waterNear";
 
 const senseEveryS = 0.5;
-const pushEveryS = 0.1;
+const pushEveryS = 0.099;
 const tramEveryS = 2;
 const mostCalls = 4;
 const callScale = 2;
@@ -59,7 +59,7 @@ export class AmbiencePlayer implements SoundPart {
   #rates: CallRates = new Map();
   #clockS = 0;
   #senseS = 0;
-  #pushS = 0;
+  #waitedS = pushEveryS;
   #tramS = 0;
   /** When the city's bell greets the rider. */
   #bellAtS: number | null = null;
@@ -100,11 +100,10 @@ export class AmbiencePlayer implements SoundPart {
       this.#senseS = senseEveryS;
       this.#sense(state);
     }
-    for (const bed of this.#beds) bed.ease(step);
-    this.#pushS -= step;
-    if (this.#pushS <= 0) {
-      this.#pushS = pushEveryS;
-      this.#push();
+    this.#waitedS += step;
+    if (this.#waitedS >= pushEveryS) {
+      this.#push(this.#waitedS);
+      this.#waitedS = 0;
     }
     if (state.phase === "paused") return;
     this.#greet(state);
@@ -168,10 +167,11 @@ export class AmbiencePlayer implements SoundPart {
     void this.#kit.bank.preload([...beds.map((kind) => ambienceBeds[kind].sampleId), ...shots.flatMap((kind) => soundIdsWithPrefix(ambienceCalls[kind].prefix))]);
   }
 
-  #push(): void {
+  #push(stepS: number): void {
     const { now } = this.#kit.mix;
     for (const bed of this.#beds) {
-      bed.push(pushEveryS, this.#clockS, this.#noises, bed.kind === "surf" ? this.#water.seaPan : bed.kind === "lake" ? this.#water.lakePan : undefined);
+      if (bed.isSilent) continue;
+      bed.push(stepS, this.#clockS, this.#noises, bed.kind === "surf" ? this.#water.seaPan : bed.kind === "lake" ? this.#water.lakePan : undefined);
     }
     if (!this.#live.some(({ endS }) => endS <= now)) return;
     for (const { endS, last } of this.#live) if (endS <= now) last.disconnect();

@@ -5,6 +5,7 @@ import type { WaterDistances } from "./ambienceScene";
 import type { WaterKinds } from "./preloadSet";
 
 const riverFromM = 60;
+const onRoadM = 12;
 const besideRoadM = 200;
 /** Where a coast is farther than this, the sea is out of earshot. */
 const coastEndsM = 1200;
@@ -54,7 +55,8 @@ export class WaterNear {
   #measureShore(x: number, z: number, take: (kind: "sea" | "lake", distanceM: number, dx: number, dz: number) => void): void {
     const { coast, waterLevel, def, route, index, field } = this.#layout;
     const lake = waterLevel !== null && route.loop ? def.lake : undefined;
-    const hit = coast || lake ? index.nearest(x, z, besideRoadM) : undefined;
+    // Riders are on the road, or close by: a small search finds it without looking at everything around.
+    const hit = coast || lake ? index.nearest(x, z, onRoadM) ?? index.nearest(x, z, besideRoadM) : undefined;
     if (!hit) return;
     const next = (hit.i + 1) % route.count;
     const [dx, dz] = [route.xs[next] - route.xs[hit.i], route.zs[next] - route.zs[hit.i]];

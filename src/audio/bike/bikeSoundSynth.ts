@@ -8,7 +8,7 @@ import { soundEntry, soundIdsWithPrefix } from "../catalog/soundCatalog";
 import { bedDuckDepth, clamp01, randomInterval } from "../mixer/curves";
 import { GatedParam } from "../mixer/paramGate";
 import { getSoundMixer, type SoundMixer } from "../mixer/soundMixer";
-import { rideSoundState, rideSoundStateFresh } from "../ride/rideSoundState";
+import { rideSoundState, rideSoundStateFresh, type RideSoundState } from "../ride/rideSoundState";
 import { crowdCheerSteps } from "../synth/crowdLoop";
 import { bufferOf, connected, panned, playNoise, type VoiceOut } from "../synth/voice";
 import {
@@ -37,6 +37,8 @@ export interface BikeSoundInput extends SurfaceAt {
 }
 
 const sliceMs = 4;
+/** Finer steps nobody hears, and each leaves garbage. */
+const followEveryS = 0.06;
 const crowdRate = 22_050;
 const preloaded = ["so_bike_bell_01", ...["so_chain_shift_", "so_brake_", "so_crowd_cheer_", "so_bell_big_", "so_jingle_"].flatMap(soundIdsWithPrefix)];
 const quickest = (ids: readonly string[], sign: 1 | -1) => [...ids].sort((a, b) => sign * ((soundEntry(a)?.dur ?? 0) - (soundEntry(b)?.dur ?? 0))).slice(0, 1);
@@ -105,6 +107,7 @@ export class BikeSoundSynth {
   #clankT = 0;
   #swapT = 0;
   #t = 0;
+  #waitedS = 0;
   readonly #lastShot = new Map<string, string>();
   #disposed = false;
 
@@ -129,40 +132,24 @@ export class BikeSoundSynth {
   update(dt: number, input: Readonly<BikeSoundInput>): void {
     const [mix, graph] = [this.#mix, this.#graph];
     if (!mix || !graph || this.#disposed) return;
-    const step = clamp(finiteOr(dt, 0), 0, 0.1);
     const { now } = mix;
-    this.#t += step;
     const isFresh = rideSoundStateFresh();
     if (!isFresh) {
       mix.setVolumes({ fx: input.volume, ambient: 0, music: 0 });
       mix.setPaused(false);
       mix.tick();
     }
-    const told = isFresh ? rideSoundState : null;
-    const wet = input.tunnel ? 0 : input.wet ?? told?.wet ?? 0;
-    const brake = input.brake ?? told?.brake ?? 0;
-    const ftpW = told?.ftpW ?? 200;
-    const v = Math.max(0, finiteOr(input.speedMs, 0));
-    graph.bedVerb.set(input.tunnel ? 3 : 0, now, 0.35);
     const vol = input.volume > 0 ? 1 : 0;
     if (vol !== this.#vol) {
       this.#vol = vol;
       graph.out.gain.setTargetAtTime(vol, now, 0.05);
     }
-    graph.bed.set(input.rolling ? 1.5 : 0, now, input.rolling ? 0.3 : 0.12);
     const { ducking } = mix;
     graph.bedDuck.setTargetAtTime(1 - (1 - bedDuckDepth) * ducking, now, ducking > 0.5 ? 0.02 : 0.15);
-    this.#load = approach(this.#load, loadFraction(input.powerW, ftpW), step, 0.5);
-    this.#swapT -= step;
-    if (this.#swapT <= 0) {
-      this.#swapT = 1;
-      this.#swapSamples();
-    }
-    this.#roll(graph, step, now, v, wet, input);
-    this.#blow(graph, step, now, v, clamp01(input.draft));
-    this.#drive(graph, step, now, v, ftpW, told?.standing ?? false, input);
-    this.#slow(graph, step, now, v, wet, brake, input.rolling);
-    if (input.rolling && v > 1.5) this.#throwGrit(step, v);
+    this.#waitedS += clamp(finiteOr(dt, 0), 0, 0.1);
+    if (this.#waitedS < followEveryS) return;
+    this.#follow(graph, this.#waitedS, now, isFresh ? rideSoundState : null, input);
+    this.#waitedS = 0;
   }
 
   engage(): void { this.#play(engageShot); }
@@ -305,6 +292,27 @@ export class BikeSoundSynth {
     const [buffer, graph] = [this.#decks[name], this.#graph];
     if (!this.#layers[name] && buffer && graph && this.#levels[name] > 0.001) this.#layers[name] = new BikeLayer(buffer, graph.roughIn, this.#random);
     return this.#layers[name];
+  }
+
+  #follow(graph: Graph, step: number, now: number, told: Readonly<RideSoundState> | null, input: Readonly<BikeSoundInput>): void {
+    this.#t += step;
+    const wet = input.tunnel ? 0 : input.wet ?? told?.wet ?? 0;
+    const brake = input.brake ?? told?.brake ?? 0;
+    const ftpW = told?.ftpW ?? 200;
+    const v = Math.max(0, finiteOr(input.speedMs, 0));
+    graph.bedVerb.set(input.tunnel ? 3 : 0, now, 0.35);
+    graph.bed.set(input.rolling ? 1.5 : 0, now, input.rolling ? 0.3 : 0.12);
+    this.#load = approach(this.#load, loadFraction(input.powerW, ftpW), step, 0.5);
+    this.#swapT -= step;
+    if (this.#swapT <= 0) {
+      this.#swapT = 1;
+      this.#swapSamples();
+    }
+    this.#roll(graph, step, now, v, wet, input);
+    this.#blow(graph, step, now, v, clamp01(input.draft));
+    this.#drive(graph, step, now, v, ftpW, told?.standing ?? false, input);
+    this.#slow(graph, step, now, v, wet, brake, input.rolling);
+    if (input.rolling && v > 1.5) this.#throwGrit(step, v);
   }
 
   #roll(graph: Graph, step: number, now: number, v: number, wet: number, { surface, deck, rolling }: Readonly<BikeSoundInput>): void {

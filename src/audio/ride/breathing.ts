@@ -1,6 +1,6 @@
 import { approach } from "../../core/easing";
 import { finiteOr } from "../../core/numbers";
-import { clamp01 } from "../mixer/curves";
+import { clamp01, dbToGain } from "../mixer/curves";
 import { playNoise, type VoiceOut } from "../synth/voice";
 import type { SoundFrameState } from "./soundFrame";
 
@@ -10,6 +10,9 @@ export function breathEffort({ powerW, ftpW, heartRateBpm }: Pick<SoundFrameStat
   const heart = heartRateBpm === null ? 0 : clamp01((heartRateBpm - 162) / 22);
   return Math.max(legs, heart);
 }
+
+/** Without it, wind and tyres cover every breath. */
+const overTyresDb = 5;
 
 /** Per minute. */
 export const breathRate = (level: number): number => 24 + 24 * clamp01(level);
@@ -33,7 +36,7 @@ export class Breathing {
     if (this.#nextS > 0) return;
     const periodS = this.#nextS = 60 / breathRate(this.#level) * (0.9 + 0.2 * random());
     const where = out();
-    if (where) breathe(where, periodS, breathGain(this.#level), random);
+    if (where) breathe(where, periodS, breathGain(this.#level) * dbToGain(overTyresDb), random);
   }
 }
 

@@ -1,4 +1,5 @@
 import { clamp, finiteOr } from "../../core/numbers";
+import { dbToGain } from "../mixer/curves";
 import { whiteNoise } from "../synth/noise";
 import { freewheelBuffer } from "../synth/roadLoops";
 import { bufferOf, type VoiceOut } from "../synth/voice";
@@ -11,6 +12,10 @@ import type { SoundKit, SoundPart } from "./soundKit";
 
 const mostVoices = 3;
 const swishEveryS = 2;
+/** The own bike covers whatever is softer. */
+const overOwnBikeDb = 4;
+/** Finer steps nobody hears, and each leaves garbage. */
+const followEveryS = 0.099;
 const nobody: SoundNeighbour[] = [];
 
 /** The riders beside the own one, and its breath. Also tells the own bike's sounds what they need to know. */
@@ -23,6 +28,7 @@ export class CompanionSounds implements SoundPart {
   #noise: AudioBuffer | null = null;
   #voices: readonly CompanionVoice[] = [];
   #clockS = 0;
+  #waitedS = 0;
   #disposed = false;
 
   constructor(kit: SoundKit) {
@@ -49,7 +55,10 @@ export class CompanionSounds implements SoundPart {
     const step = clamp(finiteOr(state.dt, 0), 0, 0.1);
     this.#clockS += step;
     this.#breathing.update(step, state, this.#kit.settings().breath, this.#kit.random, this.#voiceOut);
-    this.#ride(state, step);
+    this.#waitedS += step;
+    if (this.#waitedS < followEveryS) return;
+    this.#ride(state, this.#waitedS);
+    this.#waitedS = 0;
   }
 
   dispose(): void {
@@ -70,7 +79,7 @@ export class CompanionSounds implements SoundPart {
     const rate = Math.min(ctx.sampleRate, 24_000);
     const noise = this.#noise = bufferOf(ctx, whiteNoise(rate, 2.1, 31), rate);
     const freewheel = bufferOf(ctx, freewheelBuffer(ctx.sampleRate, 48, 40, 33), ctx.sampleRate);
-    const out = this.#out = new GainNode(ctx);
+    const out = this.#out = new GainNode(ctx, { gain: dbToGain(overOwnBikeDb) });
     out.connect(mix.input("fx"));
     this.#voices = Array.from({ length: Math.min(mostVoices, budget.riders) }, () => new CompanionVoice(out, { noise, freewheel }, random));
   }

@@ -3,8 +3,9 @@ import type { CitySite, WorldLayout } from "../../world/records";
 
 /** The places of the `n` largest values above `floor`; of equal ones, the first. */
 export function topLevels(values: readonly number[], n: number, floor = 0.003): ReadonlySet<number> {
-  const heard = [...values.keys()].filter((i) => Number.isFinite(values[i]) && values[i] > floor);
-  return new Set(heard.sort((a, b) => values[b] - values[a] || a - b).slice(0, Math.max(0, Math.floor(n))));
+  const heard: number[] = [];
+  for (let i = 0; i < values.length; i++) if (Number.isFinite(values[i]) && values[i] > floor) heard.push(i);
+  return new Set(heard.length <= n ? heard : heard.sort((a, b) => values[b] - values[a] || a - b).slice(0, Math.max(0, Math.floor(n))));
 }
 
 /** Positive to the right of somebody who looks along (dirX, dirZ); the sound is at (dx, dz) from them. */
