@@ -6,8 +6,8 @@ import { ambienceBeds, type BedKind } from "./ambienceBeds";
 import { synthBed, type BedSynth } from "./bedSynth";
 import type { NoiseBuffers } from "./noiseBuffers";
 
-/** The land lies below the bike, and a full wood must not drown it. Waves may come closer, and crickets have the night to themselves. */
-const belowBikeDb: Readonly<Partial<Record<BedKind, number>>> = { surf: 1, night: 3 };
+/** The land lies below the bike, and a full wood must not drown it. Water may come closer, and crickets have the night to themselves. */
+const belowBikeDb: Readonly<Partial<Record<BedKind, number>>> = { surf: 1, lake: 2, stream: 2, night: 3 };
 const outputScale = (kind: BedKind) => 2.6 * dbToGain(-(belowBikeDb[kind] ?? 5));
 const levelFollowsS = 2.5;
 const silentS = 8;

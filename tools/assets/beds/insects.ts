@@ -84,7 +84,7 @@ export function night(): Sound {
   cricket(out, draw, 0.2, [4000, 4350]);
   cricket(out, draw, 0.11, [4600, 5050]);
   for (const gain of [0.035, 0.02]) treeCricket(out, draw, gain);
-  for (const gain of [0.34, 0.2, 0.12]) bushCricket(out, draw, gain);
+  for (const gain of [0.15, 0.1, 0.06]) bushCricket(out, draw, gain);
   const far = new Float32Array(length);
   for (let i = 0; i < 9; i++) cricket(far, draw, 0.05 * draw.between(0.3, 1), [3300, 5300]);
   addTo(out, below(far, 4200), 1);
