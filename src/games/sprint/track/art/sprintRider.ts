@@ -1,173 +1,189 @@
-import { clamp } from "../../../../core/numbers";
 import type { ScreenPoint } from "../camera";
 import type { Ctx } from "./facets";
 import type { RacerLook } from "./racerLooks";
+import { joint, placeJoints, placeWheel, seenX, seenY, wheelCorners, wheelX, wheelY, type RiderPose, type RiderSight } from "./riderJoints";
 
-export interface RiderPose {
-  crank: number;
-  /** 0 in the saddle, 1 on the pedals. */
-  standing: number;
-  /** 1 waits for the start with still legs. */
-  ready: number;
-  bib: string;
-  dark: boolean;
-  time: number;
-  blinkPhase: number;
-}
+export type { RiderPose, RiderSight } from "./riderJoints";
 
 const [black, sock] = ["#12151c", "#f4f5f7"];
 const detailPx = 26;
 
-/** The figure that is being drawn, in metres from where its wheel touches the road. One for all: each part reads what it needs. */
-const body = {
-  hipX: 0.5, hipY: 0.5, shoulderY: 0.5, handsY: 0.5, headX: 0.5, headY: 0.5,
-  standing: 0.5, ready: 0.5,
-  /** Of the left pedal: 1 at the top. */
-  pedal: 0.5,
-  /** The thinnest line that shows. */
-  thinM: 0.5,
-  isNear: false,
-};
+/** Of the figure that is being drawn: the thinnest line that shows, and whether small things do. */
+const drawn = { thinM: 0.5, isNear: false };
 
-function limb(ctx: Ctx, colour: string, width: number, ax: number, ay: number, bx: number, by: number): void {
+/** From joint to joint. */
+function line(ctx: Ctx, colour: string, width: number, a: number, b: number): void {
   ctx.strokeStyle = colour;
-  ctx.lineWidth = Math.max(width, body.thinM);
+  ctx.lineWidth = Math.max(width, drawn.thinM);
   ctx.beginPath();
-  ctx.moveTo(ax, ay);
-  ctx.lineTo(bx, by);
+  ctx.moveTo(seenX[a], seenY[a]);
+  ctx.lineTo(seenX[b], seenY[b]);
   ctx.stroke();
 }
 
-function oval(ctx: Ctx, colour: string, x: number, y: number, rx: number, ry: number, from = 0, to = 2 * Math.PI): void {
+/** From joint to joint, as thick at each as given, and swelling by `bulge` between them. */
+function muscle(ctx: Ctx, colour: string, a: number, ra: number, b: number, rb: number, bulge: number): void {
+  const angle = Math.atan2(seenY[b] - seenY[a], seenX[b] - seenX[a]);
+  const nx = -Math.sin(angle);
+  const ny = Math.cos(angle);
+  // Nearer to the first: calves and thighs are thickest there.
+  const x = 0.62 * seenX[a] + 0.38 * seenX[b];
+  const y = 0.62 * seenY[a] + 0.38 * seenY[b];
+  const swell = (ra + rb) / 2 + bulge;
   ctx.fillStyle = colour;
   ctx.beginPath();
-  ctx.ellipse(x, y, rx, ry, 0, from, to);
+  ctx.arc(seenX[a], seenY[a], ra, angle + Math.PI / 2, angle + 1.5 * Math.PI);
+  ctx.quadraticCurveTo(x - nx * swell, y - ny * swell, seenX[b] - nx * rb, seenY[b] - ny * rb);
+  ctx.arc(seenX[b], seenY[b], rb, angle - Math.PI / 2, angle + Math.PI / 2);
+  ctx.quadraticCurveTo(x + nx * swell, y + ny * swell, seenX[a] + nx * ra, seenY[a] + ny * ra);
   ctx.fill();
 }
 
-/** Somebody on a road bike, from behind; their wheel touches the road at `foot`. */
-export function drawSprintRider(ctx: Ctx, foot: ScreenPoint, look: RacerLook, pose: RiderPose): void {
-  const standing = clamp(pose.standing, 0, 1);
-  const ready = clamp(pose.ready, 0, 1);
-  const turn = Math.sin(pose.crank);
-  const nod = Math.sin(2 * pose.crank) * 0.012 * (1 - ready);
-  const sway = turn * (0.018 + 0.15 * standing) * (1 - ready);
-  body.standing = standing;
-  body.ready = ready;
-  body.pedal = Math.cos(pose.crank);
-  body.hipX = -turn * standing * 0.07;
-  body.hipY = 0.97 + 0.17 * standing + 0.04 * ready;
-  body.shoulderY = 0.42 + 0.05 * standing - 0.03 * ready;
-  body.handsY = 0.98 - body.hipY;
-  body.headX = turn * standing * 0.025;
-  body.headY = body.shoulderY + 0.17 + nod * (0.4 + standing);
-  body.thinM = 1 / foot.k;
-  body.isNear = foot.k > detailPx;
+/** `up` metres above a joint. */
+function oval(ctx: Ctx, colour: string, i: number, up: number, rx: number, ry: number, from = 0, to = 2 * Math.PI): void {
+  ctx.fillStyle = colour;
+  ctx.beginPath();
+  ctx.ellipse(seenX[i], seenY[i] + up, rx, ry, 0, from, to);
+  ctx.fill();
+}
+
+/** Somebody on a road bike, from behind; their rear wheel touches the road at `foot`. */
+export function drawSprintRider(ctx: Ctx, foot: ScreenPoint, sight: RiderSight, look: RacerLook, pose: RiderPose): void {
+  placeJoints(sight, pose);
+  drawn.thinM = 1 / foot.k;
+  drawn.isNear = foot.k > detailPx;
   ctx.save();
   ctx.translate(foot.x, foot.y);
-  ctx.rotate(sway);
   ctx.scale(foot.k, -foot.k);
   ctx.lineCap = ctx.lineJoin = "round";
-  drawBike(ctx, look, pose);
-  // The higher foot is further away.
-  const first = body.pedal >= 0 ? -1 : 1;
-  drawLeg(ctx, look, first);
-  drawLeg(ctx, look, -first);
-  oval(ctx, "#0f1117", 0, 0.93, 0.075, 0.03);
-  drawTailLight(ctx, pose);
-  ctx.translate(body.hipX, body.hipY);
-  // The bike leans, the shoulders stay up. Angles count the other way here.
-  ctx.rotate(sway * (0.55 + 0.35 * standing) - nod * (1 - standing));
+  // From the front wheel back to the saddle.
+  drawWheel(ctx, 0.99, pose.dark);
+  drawBars(ctx, look);
   drawArms(ctx, look);
-  drawBack(ctx, look);
-  if (body.isNear) drawBib(ctx, pose.bib);
   drawHead(ctx, look, pose);
+  drawBack(ctx, look, pose);
+  drawFrame(ctx, look);
+  // The higher foot is further away.
+  const first = Math.cos(pose.crank) >= 0 ? 0 : 1;
+  drawLeg(ctx, look, first);
+  drawLeg(ctx, look, 1 - first);
+  drawSeat(ctx, look);
+  drawWheel(ctx, 0, pose.dark);
+  line(ctx, look.frame, 0.034, joint.rearHub, joint.saddle);
+  drawTailLight(ctx, pose);
   ctx.restore();
 }
 
-function drawBike(ctx: Ctx, { frame }: RacerLook, { dark }: RiderPose): void {
-  ctx.fillStyle = black;
+function drawWheel(ctx: Ctx, hubM: number, dark: boolean): void {
+  placeWheel(hubM);
   ctx.beginPath();
-  ctx.roundRect(-0.032, 0, 0.064, 0.7, 0.032);
-  ctx.fill();
-  if (body.isNear) limb(ctx, dark ? "#3a4456" : "#5a5468", 0.024, 0, 0.06, 0, 0.64);
-  limb(ctx, frame, 0.032, -0.075, 0.34, 0, 0.9);
-  limb(ctx, frame, 0.032, 0.075, 0.34, 0, 0.9);
-  oval(ctx, "#1a1d25", 0.085, 0.3, 0.045, 0.045);
-  limb(ctx, black, 0.03, -0.21, 0.98, 0.21, 0.98);
+  for (let i = 0; i < wheelCorners; i++) ctx.lineTo(wheelX[i], wheelY[i]);
+  ctx.closePath();
+  ctx.strokeStyle = black;
+  ctx.lineWidth = Math.max(0.052, drawn.thinM);
+  ctx.stroke();
+  if (!drawn.isNear) return;
+  ctx.strokeStyle = dark ? "#5b6a84" : "#7a7488";
+  ctx.lineWidth = 0.014;
+  ctx.stroke();
 }
 
-/** `side` is −1 for the left. */
-function drawLeg(ctx: Ctx, { shorts, skin }: RacerLook, side: number): void {
-  const { hipX, hipY, standing, ready, pedal, isNear } = body;
-  const phase = -side * pedal;
-  const footX = 0.15 * side;
-  const footY = 0.3 + 0.17 * phase * (1 - 0.6 * ready);
-  const kneeX = side * (0.15 + 0.03 * Math.max(0, phase)) + hipX / 2;
-  const kneeY = hipY - 0.3 + 0.8 * (footY - 0.3) + 0.02 * standing;
-  limb(ctx, skin, 0.1, kneeX, kneeY, footX, footY);
-  if (isNear) limb(ctx, "rgba(22,26,33,0.22)", 0.04, kneeX - 0.028, kneeY - 0.05, footX - 0.022, footY + 0.08);
-  limb(ctx, shorts, 0.15, 0.095 * side + hipX, hipY - 0.02, kneeX, kneeY);
-  limb(ctx, sock, 0.078, footX, footY + 0.07, footX, footY + 0.02);
-  oval(ctx, black, footX, footY - 0.02, 0.058, 0.04);
+/** Bent down on both sides, with light tape that shows on the road. */
+function drawBars(ctx: Ctx, { helmet }: RacerLook): void {
+  const { barTops, barBends, barEnds } = joint;
+  ctx.strokeStyle = helmet;
+  ctx.lineWidth = Math.max(0.036, drawn.thinM);
+  ctx.beginPath();
+  ctx.moveTo(seenX[barEnds], seenY[barEnds]);
+  ctx.quadraticCurveTo(seenX[barBends], seenY[barBends], seenX[barTops], seenY[barTops]);
+  ctx.lineTo(seenX[barTops + 1], seenY[barTops + 1]);
+  ctx.quadraticCurveTo(seenX[barBends + 1], seenY[barBends + 1], seenX[barEnds + 1], seenY[barEnds + 1]);
+  ctx.stroke();
 }
 
-/** From here on the hip is in the middle. */
+function drawFrame(ctx: Ctx, { frame }: RacerLook): void {
+  const { saddle, headTube, crank, frontHub } = joint;
+  ctx.strokeStyle = frame;
+  ctx.lineWidth = Math.max(0.036, drawn.thinM);
+  ctx.beginPath();
+  ctx.moveTo(seenX[saddle], seenY[saddle]);
+  ctx.lineTo(seenX[crank], seenY[crank]);
+  ctx.lineTo(seenX[headTube], seenY[headTube]);
+  ctx.lineTo(seenX[frontHub], seenY[frontHub]);
+  ctx.stroke();
+}
+
+/** `i` is 0 for the left. */
+function drawLeg(ctx: Ctx, { shorts, skin, jersey, shade }: RacerLook, i: number): void {
+  const { hips, thighs, hems, knees, ankles, toes } = joint;
+  muscle(ctx, black, ankles + i, 0.036, toes + i, 0.042, 0.01);
+  muscle(ctx, skin, knees + i, 0.052, ankles + i, 0.03, 0.045);
+  oval(ctx, sock, ankles + i, 0.015, 0.037, 0.05);
+  muscle(ctx, skin, hems + i, 0.07, knees + i, 0.056, 0);
+  muscle(ctx, i === 0 ? shade : jersey, hips + i, 0.09, hems + i, 0.079, 0.012);
+  muscle(ctx, shorts, hips + i, 0.098, thighs + i, 0.082, 0.012);
+}
+
+function drawSeat(ctx: Ctx, { shorts }: RacerLook): void {
+  oval(ctx, shorts, joint.hip, -0.01, 0.168, 0.112);
+  // The light comes from the right.
+  if (drawn.isNear) oval(ctx, "rgba(255,255,255,0.06)", joint.hip, -0.01, 0.168, 0.112, -0.5 * Math.PI, 0.5 * Math.PI);
+}
+
 function drawArms(ctx: Ctx, { jersey, shade, skin, accent }: RacerLook): void {
-  const { shoulderY, handsY, hipX } = body;
-  const elbowY = (shoulderY + handsY) / 2 - 0.02;
-  for (let side = -1; side <= 1; side += 2) {
-    const elbowX = 0.25 * side;
-    const handX = 0.21 * side - hipX;
-    limb(ctx, skin, 0.072, elbowX, elbowY, handX, handsY);
-    limb(ctx, side < 0 ? shade : jersey, 0.1, 0.195 * side + 0.3 * hipX, shoulderY - 0.03, elbowX, elbowY);
-    limb(ctx, accent, 0.1, elbowX, elbowY + 0.005, elbowX, elbowY - 0.005);
-    oval(ctx, black, handX, handsY, 0.04, 0.04);
+  const { shoulders, cuffs, elbows, hands } = joint;
+  for (let i = 0; i < 2; i++) {
+    muscle(ctx, skin, elbows + i, 0.042, hands + i, 0.03, 0.012);
+    oval(ctx, black, hands + i, 0, 0.045, 0.042);
+    muscle(ctx, accent, cuffs + i, 0.048, elbows + i, 0.046, 0);
+    muscle(ctx, i === 0 ? shade : jersey, shoulders + i, 0.066, cuffs + i, 0.05, 0.01);
   }
 }
 
-function drawBack(ctx: Ctx, { jersey, shade, lit, accent, shorts }: RacerLook): void {
-  const { shoulderY } = body;
-  oval(ctx, shorts, 0, -0.03, 0.155, 0.095);
+/** From the hip to the shoulders, which are 1 up. */
+function drawBack(ctx: Ctx, { jersey, shade, lit, accent }: RacerLook, { bib }: RiderPose): void {
+  const { hip, shoulder, shoulders } = joint;
+  const x = seenX[hip];
+  const y = seenY[hip];
+  const tilt = (seenY[shoulders + 1] - seenY[shoulders]) / 0.37;
+  ctx.save();
+  ctx.transform(1, tilt, seenX[shoulder] - x, seenY[shoulder] - y, x, y);
   fillBack(ctx, shade, -1);
   fillBack(ctx, jersey, 1);
   ctx.fillStyle = lit;
   ctx.beginPath();
-  ctx.moveTo(0.11, shoulderY + 0.045);
-  ctx.lineTo(0.215, shoulderY - 0.05);
-  ctx.lineTo(0.165, 0.16);
-  ctx.lineTo(0.12, 0.22);
-  ctx.fill();
-  ctx.fillStyle = "rgba(22,26,33,0.18)";
-  ctx.beginPath();
-  ctx.moveTo(0, shoulderY - 0.02);
-  ctx.lineTo(0.05, 0.05);
-  ctx.lineTo(-0.06, 0.05);
+  ctx.moveTo(0.09, 1.1);
+  ctx.quadraticCurveTo(0.21, 1.05, 0.2, 0.78);
+  ctx.lineTo(0.155, 0.3);
+  ctx.lineTo(0.115, 0.45);
   ctx.fill();
   ctx.fillStyle = accent;
-  ctx.fillRect(-0.135, 0.005, 0.27, 0.035);
+  ctx.fillRect(-0.14, 0.2, 0.28, 0.09);
+  ctx.restore();
+  if (drawn.isNear) drawBib(ctx, bib);
 }
 
 function fillBack(ctx: Ctx, colour: string, side: number): void {
-  const { shoulderY } = body;
   ctx.fillStyle = colour;
   ctx.beginPath();
-  ctx.moveTo(0, -0.01);
-  ctx.lineTo(0.13 * side, 0);
-  ctx.lineTo(0.165 * side, 0.16);
-  ctx.lineTo(0.215 * side, shoulderY - 0.05);
-  ctx.lineTo(0.17 * side, shoulderY + 0.02);
-  ctx.lineTo(0.07 * side, shoulderY + 0.06);
-  ctx.lineTo(0, shoulderY + 0.06);
+  ctx.moveTo(0, -0.1);
+  ctx.lineTo(0.14 * side, 0);
+  ctx.lineTo(0.155 * side, 0.3);
+  ctx.lineTo(0.21 * side, 0.78);
+  ctx.quadraticCurveTo(0.22 * side, 1.08, 0.09 * side, 1.16);
+  ctx.lineTo(0, 1.18);
   ctx.fill();
 }
 
 function drawBib(ctx: Ctx, bib: string): void {
+  const { hip, shoulder } = joint;
+  const x = (seenX[hip] + seenX[shoulder]) / 2;
+  const y = 0.3 * seenY[hip] + 0.7 * seenY[shoulder];
   ctx.fillStyle = "#f7f4ee";
-  ctx.fillRect(-0.075, 0.095, 0.15, 0.11);
+  ctx.fillRect(x - 0.065, y - 0.045, 0.13, 0.09);
   ctx.fillStyle = "#161a21";
   ctx.save();
-  ctx.translate(0, 0.15);
+  ctx.translate(x, y);
   // Letters want whole pixels, and stand upside down here.
   ctx.scale(0.0085, -0.0085);
   ctx.font = "900 10px system-ui, sans-serif";
@@ -178,24 +194,32 @@ function drawBib(ctx: Ctx, bib: string): void {
 }
 
 function drawHead(ctx: Ctx, { skin, helmet, helmetShade, accent }: RacerLook, { dark }: RiderPose): void {
-  const { headX: x, headY: y, isNear } = body;
-  oval(ctx, skin, x, y - 0.055, 0.07, 0.085);
-  oval(ctx, dark ? helmetShade[1] : helmetShade[0], x, y, 0.112, 0.118, 0.5 * Math.PI, 1.5 * Math.PI);
-  oval(ctx, helmet, x, y, 0.112, 0.118, -0.5 * Math.PI, 0.5 * Math.PI);
-  if (isNear) {
-    for (let vent = -1; vent <= 1; vent++) limb(ctx, "rgba(22,26,33,0.45)", 0.018, x + 0.045 * vent, y + 0.07 - 0.012 * Math.abs(vent), x + 0.04 * vent, y - 0.02);
-    limb(ctx, accent, 0.02, x - 0.09, y - 0.055, x + 0.09, y - 0.055);
+  const { head } = joint;
+  oval(ctx, skin, head, -0.06, 0.066, 0.08);
+  oval(ctx, dark ? helmetShade[1] : helmetShade[0], head, 0, 0.104, 0.114, 0.5 * Math.PI, 1.5 * Math.PI);
+  oval(ctx, helmet, head, 0, 0.104, 0.114, -0.5 * Math.PI, 0.5 * Math.PI);
+  if (!drawn.isNear) return;
+  const x = seenX[head];
+  const y = seenY[head];
+  ctx.strokeStyle = "rgba(22,26,33,0.45)";
+  ctx.lineWidth = 0.018;
+  ctx.beginPath();
+  for (let vent = -1; vent <= 1; vent++) {
+    ctx.moveTo(x + 0.042 * vent, y + 0.08 - 0.014 * Math.abs(vent));
+    ctx.lineTo(x + 0.04 * vent, y);
   }
-  limb(ctx, "rgba(255,255,255,0.7)", 0.014, x + 0.06, y + 0.08, x + 0.088, y + 0.035);
+  ctx.stroke();
+  ctx.fillStyle = accent;
+  ctx.fillRect(x - 0.088, y - 0.06, 0.176, 0.02);
 }
 
 function drawTailLight(ctx: Ctx, { dark, time, blinkPhase }: RiderPose): void {
   const isOn = dark && Math.floor(4 * time + blinkPhase) % 2 === 0;
   if (isOn) {
     ctx.globalCompositeOperation = "lighter";
-    oval(ctx, "rgba(255,60,60,0.3)", 0, 0.83, 0.11, 0.11);
+    oval(ctx, "rgba(255,60,60,0.3)", joint.light, 0, 0.11, 0.11);
     ctx.globalCompositeOperation = "source-over";
   }
   ctx.fillStyle = isOn ? "#ff3b3b" : "#8a1f1f";
-  ctx.fillRect(-0.025, 0.8, 0.05, 0.06);
+  ctx.fillRect(seenX[joint.light] - 0.025, seenY[joint.light] - 0.03, 0.05, 0.06);
 }

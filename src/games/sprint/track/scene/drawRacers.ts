@@ -9,7 +9,7 @@ import { racerName } from "../../opponents";
 import { draftLeader, heatDistance, type SprintState } from "../../sprintState";
 import type { Ctx } from "../art/facets";
 import { racerLooks } from "../art/racerLooks";
-import { drawSprintRider, type RiderPose } from "../art/sprintRider";
+import { drawSprintRider, type RiderPose, type RiderSight } from "../art/sprintRider";
 import { projectPoint, roadM, shown, type ScreenPoint } from "../camera";
 import { drawAirflow } from "./drawAir";
 import { drawFinishArch } from "./drawFinishArch";
@@ -20,7 +20,8 @@ const nearestM = 2.4;
 const bibs = ["1", "2", "3", "4"];
 /** Of who is being drawn: where their wheel touches the road. */
 const foot: ScreenPoint = { x: 0.5, y: 0.5, k: 0.5 };
-const pose: RiderPose = { crank: 0.5, standing: 0.5, ready: 0.5, bib: "", dark: false, time: 0.5, blinkPhase: 0 };
+const pose: RiderPose = { crank: 0.5, standing: 0.5, low: 0.5, effort: 0.5, ready: 0.5, joy: 0.5, bib: "", dark: false, time: 0.5, blinkPhase: 0 };
+const sight: RiderSight = { behindM: 0.5, aboveM: 0.5, asideM: 0.5 };
 
 /** Back to front, with the finish arch among them. */
 export function drawRacers(ctx: Ctx, scene: SprintScene, state: SprintState): void {
@@ -75,14 +76,20 @@ function drawRacer(ctx: Ctx, scene: SprintScene, state: SprintState, id: number)
   if (id === 0) drawAura(ctx, scene, state);
   ctx.globalAlpha = alpha;
   fillPose(scene, state, id);
-  drawSprintRider(ctx, foot, racerLooks[id], pose);
+  sight.behindM = aheadM;
+  sight.aboveM = camera.hgt;
+  sight.asideM = aside[id] - camera.lat;
+  drawSprintRider(ctx, foot, sight, racerLooks[id], pose);
   ctx.globalAlpha = 1;
   if (id !== 0 && k > 6 && x >= 0 && x <= w) drawLabels(ctx, scene, id);
 }
 
-function fillPose({ standing, dark, time }: SprintScene, { racers, phase, raceT }: SprintState, id: number): void {
+function fillPose({ standing, low, effort, joy, dark, time }: SprintScene, { racers, phase, raceT }: SprintState, id: number): void {
   pose.crank = racers[id].crank;
   pose.standing = standing[id];
+  pose.low = low[id];
+  pose.effort = effort[id];
+  pose.joy = joy[id];
   pose.ready = phase === "lights" ? 1 : phase === "race" ? clamp(1 - 2 * raceT, 0, 1) : 0;
   pose.bib = bibs[id];
   pose.dark = dark;
