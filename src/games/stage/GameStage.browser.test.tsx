@@ -87,9 +87,10 @@ it("is played with keys, which mean the same everywhere", async () => {
   // Explained is explained.
   await userEvent.keyboard("{Enter}");
   await expect.element(button("Pause")).toBeVisible();
-  const { gear } = trainerHub;
+  // The game begins in a gear of its own.
+  await expect.poll(() => trainerHub.gear).toBe(5);
   await userEvent.keyboard(" {PageUp}{p}");
-  expect([trainerHub.gear, session.cfg.difficulty, session.summary().stats[1].value]).toEqual([gear + 1, "hard", "1"]);
+  expect([trainerHub.gear, session.cfg.difficulty, session.summary().stats[1].value]).toEqual([6, "hard", "1"]);
   await expect.element(button("Weiter")).toHaveFocus();
   await userEvent.keyboard("p");
   await expect.element(button("Pause")).toBeVisible();
