@@ -28,7 +28,7 @@ export function socialPeers(stage: Surroundings): SocialPeer[] {
   const mainM = course.mainOverLaps();
   const bots = mainM === null ? [] : field.bots.filter(({ snapshot }) => !snapshot.finished)
     .map(({ id, name, snapshot }) => ({ id, name, gapM: snapshot.distM - mainM, bot: true }));
-  const people = online.social ? online.visible.map(({ id, name, snapshot }) => ({ id, name, gapM: gapOf(stage, snapshot.distM), bot: false })) : [];
+  const people = online.social ? online.visible.map(({ id, name, ridden }) => ({ id, name, gapM: gapOf(stage, ridden.distM), bot: false })) : [];
   return [...bots, ...people];
 }
 
@@ -38,7 +38,7 @@ export function nearbyOf(stage: Surroundings): NearbyRider[] | null {
   const mainM = course.mainOverLaps();
   const others = [
     ...mainM === null ? [] : field.bots.map(({ id, name, snapshot, shownW, spec }) => ({ id, name, gapM: snapshot.distM - mainM, powerW: shownW, massKg: spec.riderKg })),
-    ...online.visible.map(({ id, name, snapshot }) => ({ id, name, gapM: gapOf(stage, snapshot.distM), powerW: snapshot.powerW })),
+    ...online.visible.map(({ id, name, ridden, snapshot }) => ({ id, name, gapM: gapOf(stage, ridden.distM), powerW: snapshot.powerW })),
   ];
   if (others.length === 0) return null;
   return nearbyRiders({ name: settings.riderName || translate("Du"), powerW: live.powerW, massKg: settings.riderKg, speedMs: own.speedMs }, others);

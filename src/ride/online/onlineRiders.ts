@@ -10,6 +10,7 @@ import { lapFromCode } from "../../world/routes/lapCode";
 import { togetherFactor, wrapGap } from "../riders/loopGaps";
 import { RemoteRider, type RemoteWorld } from "../riders/remoteRider";
 import type { FieldRider } from "../session/rideField";
+import { makeRoom } from "./elbowroom";
 import type { JoinRoom, RoomLink } from "./joinRoom";
 
 interface Parts {
@@ -108,11 +109,14 @@ export class OnlineRiders {
     this.met ||= count > 0;
   }
 
+  /** Draws those apart who are at the same spot. `self` is in the lap. */
+  makeRoom(self: { distM: number; lateralM: number }): void { makeRoom(this.visible, self, this.#route.length, this.#route.loop); }
+
   /** How much faster the rider gets on in a group that keeps together. */
   togetherFactor(lapM: number): number {
     const { length, loop } = this.#route;
     return togetherFactor(this.visible.filter(({ id, snapshot }) => !snapshot.path && (this.#stoodS.get(id) ?? 0) < waitedForS)
-      .map(({ snapshot }) => wrapGap(lapM, snapshot.distM, length, loop)));
+      .map(({ ridden }) => wrapGap(lapM, ridden.distM, length, loop)));
   }
 
   /** Four times a second, whatever the picture's pace. `row` is only asked for when it goes out. */

@@ -20,11 +20,17 @@ const predictedS = 3;
 const acceleratesS = 0.5;
 const usualAgeS = 0.25;
 const jumpM = 60;
+const makesRoomS = 0.8;
 
 /** A rider on another machine, who is heard of four times a second. In between, the way goes on as it must have; what was wrong is made up for softly. */
 export class RemoteRider implements RiderSource {
   readonly kind = "remote";
   readonly snapshot: RiderSnapshot = Object.assign(emptySnapshot(), { visible: false });
+  /** Where the rider is, whatever the picture shows. */
+  readonly ridden = { distM: 0, lateralM: 0 };
+  /** How far from there the picture shows them, so that nobody stands in anybody else. */
+  readonly room = { besideM: 0, behindM: 0 };
+  readonly #shown = { besideM: 0, behindM: 0 };
   #j = -1;
   #known: Known | null = null;
   #last: PeerRow | null = null;
@@ -57,7 +63,7 @@ export class RemoteRider implements RiderSource {
     const jumps = isNew || Math.abs(offM) > jumpM;
     this.#offM = jumps ? 0 : offM;
     if (isNew) snapshot.distM = this.wrap(predictedM);
-    if (jumps) snapshot.lateralM = row.l;
+    if (jumps) this.ridden.lateralM = row.l;
     snapshot.visible = true;
   }
 
@@ -74,8 +80,14 @@ export class RemoteRider implements RiderSource {
       const most = (0.6 + 0.1 * Math.abs(known.v) + Math.max(0, size - 2) / 0.5) * stepS;
       this.#offM -= Math.sign(this.#offM) * Math.min(size * (1 - Math.exp(-stepS / 0.5)), most);
     }
-    snapshot.distM = this.wrap(this.predict(now) + this.#offM);
-    snapshot.lateralM = approach(snapshot.lateralM, known.l, stepS, 0.25);
+    const { ridden, room } = this;
+    const shown = this.#shown;
+    shown.besideM = approach(shown.besideM, room.besideM, stepS, makesRoomS);
+    shown.behindM = approach(shown.behindM, room.behindM, stepS, makesRoomS);
+    ridden.distM = this.wrap(this.predict(now) + this.#offM);
+    ridden.lateralM = approach(ridden.lateralM, known.l, stepS, 0.25);
+    snapshot.distM = shown.behindM < 0.01 ? ridden.distM : this.wrap(ridden.distM - shown.behindM);
+    snapshot.lateralM = ridden.lateralM + shown.besideM;
     return snapshot;
   }
 

@@ -76,6 +76,7 @@ export class RideStage {
   /** How much faster than the legs a group that keeps together takes the rider along. */
   #together = 1;
   #sinceTogetherS = Infinity;
+  #sinceRoomS = Infinity;
 
   constructor(readonly session: RideContext, readonly world: World) {
     const { opts, parts: { hub, recorder, page, ports }, vibrate } = session;
@@ -228,6 +229,11 @@ export class RideStage {
     const isRiding = phase === "ride";
     own.animate(stepS, this.#main, isRiding);
     this.online.tell(stepS, this.#ownRow);
+    this.#sinceRoomS += stepS;
+    if (this.#sinceRoomS >= togetherEveryS && !course.isOffMain) {
+      this.#sinceRoomS = 0;
+      this.online.makeRoom({ distM: course.lapM, lateralM: own.lateralM });
+    }
     if (!isRiding) return;
     const mainM = course.mainOverLaps();
     // Whoever turns off has ridden as far as the exit, where a mark may end.
