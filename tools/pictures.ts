@@ -1,5 +1,5 @@
-// Photographs pages and worlds: npm run pictures [parts of names]
-import { mkdir } from "node:fs/promises";
+// Photographs pages and worlds: npm run pictures [parts of names]. With "-- --keep", those that belong to the program go into assets/ too.
+import { mkdir, writeFile } from "node:fs/promises";
 import { chromium, type Browser } from "playwright";
 import sharp from "sharp";
 import { desktop, phone, type Picture, type Pixels, type Size } from "../tests/tools/pictures";
@@ -10,7 +10,8 @@ const folder = "pictures";
 const patienceMs = 30_000;
 /** A world that is drawn without a graphics card may take so long to load or for one frame while others work. */
 const framePatienceMs = 120_000;
-const wanted = process.argv.slice(2);
+const keeps = process.argv.includes("--keep");
+const wanted = process.argv.slice(2).filter((part) => part !== "--keep");
 const all = Object.values(import.meta.glob<Picture[]>("/{src,web,tools}/**/*.pictures.ts", { eager: true, import: "default" })).flat();
 const chosen = all.filter(({ name }) => wanted.length === 0 || wanted.some((part) => name.includes(part)));
 
@@ -35,6 +36,7 @@ async function photograph(browser: Browser, url: string, picture: Picture, size:
   })());
   await attempt((async () => {
     const png = await page.screenshot({ path: file, timeout: framePatienceMs });
+    if (keeps && picture.asset && isShown) await writeFile(`assets/${picture.asset}`, await sharp(png).webp({ quality: 82, effort: 5 }).toBuffer());
     if (picture.judge && isShown) notes.push(...picture.judge(await pixelsOf(png)));
   })());
   await context.close();

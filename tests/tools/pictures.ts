@@ -23,6 +23,8 @@ export interface Picture {
   prepare?(page: Page): Promise<unknown>;
   /** After it has loaded: clicks, keys, waiting for what should be seen. */
   show?(page: Page): Promise<unknown>;
+  /** A file below assets/ that it becomes with `npm run pictures NAME -- --keep`. */
+  asset?: string;
   /** Lines to print below the file's name. */
   judge?(pixels: Pixels): readonly string[];
 }

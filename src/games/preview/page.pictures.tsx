@@ -1,5 +1,6 @@
 // A game with its scripted rider: ?game=flight&seconds=30, or ?game=flight&film=ring, or ?game=flight&from=12&lasts=2 for eight frames of anything.
-// Also: theme=dark, difficulty=hard, ftp=250, seed=3, calm, en.
+// ?game=flight&until=ring&nth=3&earlier=0.2 stops shortly before something happens.
+// Also: theme=dark, difficulty=hard, ftp=250, seed=3, calm, en; tile=2 leaves out the display, as on a tile after so many seconds; closer=1.4 draws more than the window shows.
 import { seededRandom } from "../../core/random";
 import { currentLanguage } from "../../i18n/translate";
 import { defaultGameConfig } from "../kit/defaultConfig";
@@ -13,8 +14,8 @@ const query = new URLSearchParams(location.search);
 const count = (name: string, otherwise: number) => Number(query.get(name) ?? otherwise);
 const dark = query.get("theme") === "dark";
 const frames = 8;
-/** What still flies from before was drawn into being. */
-const warmS = 1.5;
+/** What still flies from before was drawn into being. Tiles have no room for words, so those have time to go. */
+const warmS = query.has("tile") ? 4 : 1.5;
 
 const cfg: GameConfig = { ...defaultGameConfig, difficulty: (query.get("difficulty") ?? "medium") as GameDifficulty, ftpW: count("ftp", defaultGameConfig.ftpW), seed: count("seed", 7) };
 const script = gameScripts.get(query.get("game") ?? "") ?? tinyScript;
@@ -47,6 +48,12 @@ class Drawing {
     }
   }
 
+  /** As a tile shows it, where games leave out their display and begin to play by themselves. */
+  drawAsTile(): void {
+    Object.assign(this.#view, { preview: true, time: count("tile", 0) });
+    this.#draw(0);
+  }
+
   #draw(dt: number): void {
     const view = this.#view;
     view.time += dt;
@@ -59,7 +66,9 @@ class Drawing {
 function still(seconds: number): void {
   const play = new ScriptedPlay(script, cfg);
   play.pass(Math.max(0, seconds - warmS));
-  new Drawing(play, innerWidth, innerHeight, devicePixelRatio).pass(Math.min(seconds, warmS));
+  const drawing = new Drawing(play, innerWidth, innerHeight, devicePixelRatio * count("closer", 1));
+  drawing.pass(Math.min(seconds, warmS));
+  if (query.has("tile")) drawing.drawAsTile();
 }
 
 /** Eight frames in two rows. */
@@ -79,17 +88,20 @@ function film(fromS: number, lastsS: number): void {
   }
 }
 
-function filmOf({ tag, nth, beforeS, lastsS }: Film): void {
+function secondOf(tag: string, nth?: number): number {
   const atS = new ScriptedPlay(script, cfg).findS(tag, nth);
   if (atS === null) throw new Error(`${script.def.id}: no event "${tag}" comes up.`);
-  film(atS - beforeS, lastsS);
+  return atS;
 }
+
+const filmOf = ({ tag, nth, beforeS, lastsS }: Film) => film(secondOf(tag, nth) - beforeS, lastsS);
 
 document.documentElement.lang = currentLanguage();
 document.documentElement.dataset.theme = dark ? "dark" : "light";
 Object.assign(document.body.style, { margin: "0", lineHeight: "0", background: "#000" });
-const wantedFilm = query.get("film");
+const [wantedFilm, wantedEvent] = [query.get("film"), query.get("until")];
 if (wantedFilm) filmOf(script.films[wantedFilm]);
 else if (query.has("from")) film(count("from", 0), count("lasts", 1));
+else if (wantedEvent) still(secondOf(wantedEvent, count("nth", 1)) - count("earlier", 0));
 else still(count("seconds", 10));
 document.body.dataset.ready = "";

@@ -1,6 +1,5 @@
 import { jpg, png, webp } from "../kit/images";
 import type { Recipes } from "../recipes";
-import { games } from "./scenes/games";
 import { groups, groupSquares } from "./scenes/groups";
 import { home } from "./scenes/home";
 import { backdrop, notes } from "./scenes/notes";
@@ -35,7 +34,6 @@ export const recipes: Recipes = {
 
   ...illustrations("strecken", otherRoutes, wide),
   "illustrations/strecken/buchenhoehen.jpg": asJpg(buchenhoehen, wide),
-  ...illustrations("spiele", games, wide),
   ...illustrations("home", home, wide),
   ...illustrations("einstellungen", { controller, trainer: bikeOnTrainer }, [1200, 750]),
   ...illustrations("einstellungen", { grafik }, wide),
