@@ -59,7 +59,7 @@ export class CelebrationLayer {
     }
     this.#rings.update(time);
     this.#trail.update(dt, time, x, y, z, this.#dirX, this.#dirZ, speed);
-    this.#path.update(time);
+    this.#path.update(time, x, z, this.#dirX, this.#dirZ);
   }
 
   dispose(): void {

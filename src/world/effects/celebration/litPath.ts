@@ -1,5 +1,6 @@
 import { BufferAttribute, BufferGeometry, DynamicDrawUsage, Points, PointsMaterial } from "three";
 import { Disposer } from "../../../core/disposer";
+import { smoothStep } from "../../../core/easing";
 import { dotLight, isPathOver } from "./cheerLight";
 import { dimAtNight, dotTexture, lightOnRoad } from "./cheerMaterials";
 import { type PathPoint, resamplePath } from "./resamplePath";
@@ -7,6 +8,8 @@ import { type PathPoint, resamplePath } from "./resamplePath";
 const aboveM = 0.4;
 /** For roads in the sun. */
 const glow = 1.8;
+/** So far ahead of the rider, dots begin to go out: close to the lens they would be balls. */
+const takenM = 6;
 
 /** Dots that light up a way ahead, one after the other. */
 export class LitPath {
@@ -38,13 +41,15 @@ export class LitPath {
     this.points.geometry.setDrawRange(0, count);
   }
 
-  update(time: number): void {
+  /** Where the rider is, and their direction. */
+  update(time: number, x: number, z: number, dirX: number, dirZ: number): void {
     if (!this.#isOn) return;
     const ageS = time - this.#startS;
     this.#isOn = this.points.visible = !isPathOver(ageS);
     if (!this.#isOn) return;
     for (let i = 0; i < this.#count; i++) {
-      const alpha = dotLight(ageS, i, this.#count);
+      const aheadM = (this.#places.getX(i) - x) * dirX + (this.#places.getZ(i) - z) * dirZ;
+      const alpha = dotLight(ageS, i, this.#count) * smoothStep(0.5, takenM, aheadM);
       const white = 1 + 0.6 * alpha;
       this.#colours.setXYZW(i, white, white, white, alpha);
     }
