@@ -41,7 +41,7 @@ function tell(moment: RideMoment): void {
 }
 
 const layout = buildWorldLayout(routeEntryById(text("route", "rebenhang"))!);
-if (query.has("record")) storeLapBest(courseKey(layout.def), 5000);
+if (query.has("record")) storeLapBest(courseKey(layout.def), 1003.6);
 const stage = new MomentStage(host, {
   layout,
   graphics: text("graphics", "high") as Tier,
