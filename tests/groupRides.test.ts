@@ -75,3 +75,18 @@ it("brings two riders from an invitation to the same waiting room", async () => 
   await ada.setViewportSize({ width: 390, height: 844 });
   await picture(ada, "phone");
 });
+
+it("counts who means to come to an event, and forgets who doesn't any more", async () => {
+  const cora = await rider("Cora");
+  await cora.goto("/app/");
+  await button(cora, /^Ausfahrten/).first().click();
+  const events = cora.getByRole("article");
+  await events.first().getByText("0 angemeldet, 0 da").waitFor();
+  await events.last().getByRole("button", { name: "Anmelden" }).click();
+  await events.last().getByText("1 angemeldet, 0 da").waitFor();
+  await cora.reload();
+  await button(cora, /^Ausfahrten/).first().click();
+  await events.last().getByRole("button", { name: "Angemeldet" }).click();
+  await events.last().getByText("0 angemeldet, 0 da").waitFor();
+  expect(await wcagFaults(cora)).toEqual([]);
+});

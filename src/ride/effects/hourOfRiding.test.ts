@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from "vitest";
+import { blindView } from "../../../tests/tools/blindView";
 import { FastRide } from "../../../tests/tools/fastRide";
 import { feedbackStyle } from "../../core/feedback/feedbackStyle";
 import type { RideMoment } from "../../core/feedback/rideMoment";
@@ -10,15 +11,8 @@ import { MomentQueue } from "../../ui/moments/momentQueue";
 import { routeCatalog, routeEntryById, routePathFor } from "../../world/routes/catalog";
 import { detectCourseMarks } from "../../world/routes/courseMarks";
 import type { RouteEntry } from "../../world/records";
-import type { RideWorldView } from "../session/ridePorts";
 import { RideSession } from "../session/rideSession";
 import { EffectsDirector } from "./effectsDirector";
-
-/** Nothing is drawn. */
-const blindView = (): RideWorldView => ({
-  scene: null, camera: null, build: async () => {}, warmUp: async () => {}, startWarmer: async () => {}, addRider() {}, removeRider() {}, setNameMarks() {}, setFocusRoute() {},
-  hideSignposts() {}, showIn() {}, burstAt() {}, camKick() {}, weatherFx: () => null, follow() {}, frame() {}, dispose() {},
-});
 
 interface At<T> { atS: number; it: T }
 

@@ -1,0 +1,7 @@
+import type { RideWorldView } from "../../src/ride/session/ridePorts";
+
+/** Nothing is drawn. */
+export const blindView = (): RideWorldView => ({
+  scene: null, camera: null, build: async () => {}, warmUp: async () => {}, startWarmer: async () => {}, addRider() {}, removeRider() {}, setNameMarks() {}, setFocusRoute() {},
+  hideSignposts() {}, showIn() {}, burstAt() {}, camKick() {}, weatherFx: () => null, follow() {}, frame() {}, dispose() {},
+});
