@@ -36,7 +36,7 @@ export function whistle(out: Float32Array, draw: Chance, { at, seconds, hz, gain
 }
 
 /** From a branch some way off, with the wood behind it. */
-const fromTheWood = (out: Float32Array, draw: Chance): Sound => [surrounded(softened(out, 9500), draw, { seconds: 0.7, gain: 0.32, hz: 5000 })];
+const fromTheWood = (out: Float32Array, draw: Chance): Sound => [surrounded(softened(out, 9500), draw, { seconds: 0.7, gain: 0.2, hz: 5000 })];
 
 const sung = (name: string, seconds: number, sing: (add: (syllable: Syllable) => void, draw: Chance) => void): Sound => {
   const draw = chance(name);
@@ -115,10 +115,12 @@ export const cuckoo = (name: string): Sound => sung(name, 3.5, (add, draw) => {
 
 /** A long call and its echo in the dark. */
 export const owl = (name: string, seconds: number, hz: readonly number[]): Sound => sung(name, seconds, (add) => {
-  add({ at: 0.03, seconds: seconds * 0.84, hz, gain: 1, reed: 0.07, attack: 0.3, trill: { rateHz: 6.5, depth: 0.008 } });
+  // It finds its pitch, leans into it, and lets go.
+  const bend = hz.map((pitch) => 400 + 2.2 * (pitch - 400));
+  add({ at: 0.03, seconds: seconds * 0.84, hz: [bend[0] * 0.93, ...bend, bend[3] * 0.9], gain: 1, reed: 0.07, attack: 0.22, trill: { rateHz: 8.5, depth: 0.014 } });
 });
 
 /** High above the slope, sharp first and then sinking. */
 export const raptor = (name: string, calls: readonly (readonly [at: number, seconds: number])[], seconds: number): Sound => sung(name, seconds, (add, draw) => {
-  for (const [at, lasts] of calls) add({ at, seconds: lasts * draw.between(0.85, 1), hz: [2300, 3150, 2950, 2500, 2080, 1700].map((hz) => hz * draw.between(0.93, 1.06)), gain: draw.between(0.7, 1), reed: 0.34, attack: 0.1, trill: { rateHz: 38, depth: 0.006 } });
+  for (const [at, lasts] of calls) add({ at, seconds: lasts * draw.between(0.85, 1), hz: [2300, 3150, 2950, 2500, 2080, 1700].map((hz) => hz * draw.between(0.93, 1.06)), gain: draw.between(0.7, 1), reed: 0.34, attack: 0.1, trill: { rateHz: draw.between(26, 44), depth: 0.013 } });
 });

@@ -24,7 +24,7 @@ const called = (name: string, seconds: number, call: (add: Add, draw: Chance) =>
 /** A throat that trembles, 0 to 1: no two of its waves last equally long. */
 function quaver(draw: Chance, rateHz: number, seconds: number): (share: number) => number {
   let turn = draw();
-  const turns = Array.from({ length: 26 }, (_, i) => i === 0 ? turn : turn += rateHz * seconds / 24 * draw.between(0.6, 1.4));
+  const turns = Array.from({ length: 26 }, (_, i) => i === 0 ? turn : turn += rateHz * seconds / 24 * draw.between(0.25, 1.75));
   return (share) => {
     const i = Math.floor(share * 24);
     return 0.5 + 0.5 * Math.sin(2 * Math.PI * (turns[i] + (turns[i + 1] - turns[i]) * (share * 24 - i)));
@@ -78,11 +78,11 @@ export const dog = (name: string): Sound => called(name, 1.97, (add, draw) => {
 export const horse = (name: string): Sound => called(name, 1.34, (add, draw) => {
   const lasts = 0.94;
   const shake = quaver(draw, 11.5, lasts);
-  const [pitch, shape] = [through(720, 1350, 1520, 1500, 1330, 1130, 860, 610), swell(0.07, 0.3)];
+  const [pitch, shape] = [through(760, 1650, 1980, 1900, 1930, 1480, 1090, 640), swell(0.07, 0.3)];
   const depth = (share: number) => 0.02 + 0.2 * share ** 1.5;
   add({
     at: 0.02, seconds: lasts, hz: (share) => pitch(share) * (1 + depth(share) * (shake(share) - 0.5)), level: (share) => shape(share) * (1 - (0.15 + 0.8 * share) * (1 - shake(share))),
-    rough: 0.22, breath: 0.45, hollows: [{ hz: () => 1300, q: 2, gain: 1 }, { hz: about(draw, 1, 2400, 2900, 2500), q: 3, gain: 1 }, { hz: () => 4100, q: 4, gain: 0.4 }],
+    rough: 0.3, breath: 0.9, hollows: [{ hz: () => 1700, q: 2, gain: 1 }, { hz: about(draw, 1, 2400, 2900, 2500), q: 3, gain: 1 }, { hz: () => 4100, q: 4, gain: 0.4 }],
   });
   // A second, lower voice under the first.
   add({
