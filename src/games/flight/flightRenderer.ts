@@ -9,7 +9,7 @@ import { flightBackdrop } from "./art/flightBackdrop";
 import { flightComboColour } from "./art/flightPalettes";
 import { drawGlider, type GliderPose } from "./art/glider";
 import type { Ctx } from "./art/shapes";
-import { nextRing, ringLevel, type FlightRing, type FlightState } from "./flightState";
+import { ringLevel, type FlightState } from "./flightState";
 import { drawNearBirds } from "./scene/birds";
 import { drawFront, drawLand, drawLens, drawNearClouds, drawSky } from "./scene/drawLandscape";
 import { drawChevrons, drawFlashes, drawGuideLine, drawRingBacks, drawRingFronts, ringPictures } from "./scene/drawRings";
@@ -18,11 +18,12 @@ import { drawWindZones } from "./scene/drawWind";
 import { celebrateRecord, playFlightEvent } from "./scene/flightEvents";
 import { drawFlightHud } from "./scene/flightHud";
 import { advanceScene, createFlightScene, riderFtpW, screenX, screenY, shakeOffset, type FlightScene } from "./scene/flightScene";
-import { drawRingPower, drawZoneLabels } from "./scene/hudPills";
+import { drawWayPower, drawZoneLabels } from "./scene/hudPills";
 import { createFlightHud, fitHud } from "./scene/hudPlaces";
 import { drawPuffs, land } from "./scene/landing";
 import { drawSmoke, drawSparks, shedSparks } from "./scene/sparks";
 import { drawTrail, growTrail } from "./scene/trail";
+import { findWay } from "./way";
 
 /** On tiles, which are lower than any screen, the game is drawn as on one of this height. They show what is around the glider. */
 const tileHeight = 525;
@@ -47,31 +48,36 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
   const mapX = (x: number) => clamp(screenX(scene, x), 7.5 * scene.layout.hu, scene.layout.w - 7.5 * scene.layout.hu);
   const mapY = (y: number) => screenY(scene, y);
   // What is drawn now. A function made anew in each frame would be garbage.
-  const now: { ctx: Ctx | null; state: FlightState | null; next: FlightRing | null } = { ctx: null, state: null, next: null };
+  const now: { ctx: Ctx | null; state: FlightState | null } = { ctx: null, state: null };
   const drawTexts = () => { if (now.ctx) drawFloatingTexts(now.ctx, scene.texts, mapX, mapY, scene.layout.hu); };
-  const drawHud = () => { if (now.ctx && now.state) drawFlightHud(now.ctx, scene, hud, now.state, now.next); };
+  const drawHud = () => { if (now.ctx && now.state) drawFlightHud(now.ctx, scene, hud, now.state); };
 
-  function drawPlay(ctx: Ctx, state: FlightState, view: GameView, next: FlightRing | null): void {
+  function drawPlay(ctx: Ctx, state: FlightState, view: GameView): void {
+    const { way } = scene;
     const rings = ringPictures(scene, state, view.dpr);
     drawWindZones(ctx, scene, state);
     if (!view.preview) drawZoneLabels(ctx, scene, hud, state);
-    drawRingBacks(ctx, scene, state, next, rings);
-    if (next) drawGuideLine(ctx, scene, next);
+    drawRingBacks(ctx, scene, state, way.ring, rings);
     drawStorms(ctx, scene, state);
-    if (next) drawChevrons(ctx, scene, next);
+    drawGuideLine(ctx, scene, way);
+    // Behind the glider: whatever happens, the rider is seen.
+    drawFlashes(ctx, scene, state, rings);
+    drawSmoke(ctx, scene);
+    drawSparks(ctx, scene);
+    drawChevrons(ctx, scene, way);
     drawTrail(ctx, scene);
     drawShadow(ctx, scene);
-    if (state.invulnT <= 0 || state.over || Math.floor(12 * view.time) % 2 === 0) {
-      fillPose(pose, scene, state);
+    fillPose(pose, scene, state);
+    drawGlider(ctx, scene.gliderX, scene.gliderY, scene.size, pose, scene.glider, view.dpr);
+    if (state.invulnT > 0 && !state.over && !view.calm && Math.floor(12 * view.time) % 2 === 0) {
+      ctx.globalCompositeOperation = "lighter";
       drawGlider(ctx, scene.gliderX, scene.gliderY, scene.size, pose, scene.glider, view.dpr);
+      ctx.globalCompositeOperation = "source-over";
     }
     drawPuffs(ctx, scene);
     if (state.shieldT > 0) drawBubble(ctx, scene);
     drawRingFronts(ctx, scene, state, rings);
-    if (next) drawRingPower(ctx, scene, hud, state, next);
-    drawFlashes(ctx, scene, state, rings);
-    drawSmoke(ctx, scene);
-    drawSparks(ctx, scene);
+    drawWayPower(ctx, scene, hud);
     drawNearClouds(ctx, scene);
     if (scene.texts.list.length > 0 && !isBehindCard(view)) withDisplay(ctx, drawTexts);
   }
@@ -86,10 +92,10 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
     if (!state.over && (isPlaying || view.preview)) shedSparks(scene, state, dt);
     if (isPlaying && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best) celebrateRecord(scene);
     const hasHud = !view.preview && view.phase !== "intro" && !state.over;
-    const next = hasHud ? nextRing(state) : null;
+    if (hasHud) findWay(state, scene.way);
+    else scene.way.ring = scene.way.storm = null;
     now.ctx = ctx;
     now.state = state;
-    now.next = next;
 
     ctx.save();
     ctx.translate(shakeOffset(scene, 0, 60), shakeOffset(scene, 3, 47));
@@ -100,7 +106,7 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
     drawLand(ctx, scene, state);
     drawNearBirds(ctx, scene);
     ctx.translate(0, scene.follow);
-    drawPlay(ctx, state, view, next);
+    drawPlay(ctx, state, view);
     ctx.translate(0, -scene.follow);
     drawFront(ctx, scene);
     ctx.restore();

@@ -127,6 +127,8 @@ export const gameTexts = {
   "Gegenwind: mehr Druck": "Headwind: push harder",
   "Thermik: leichter treten": "Thermal: easier pedalling",
   "Gegenwind": "Headwind",
+  "Gewitter: ↑ oben vorbei": "Storm: ↑ pass above",
+  "Gewitter: ↓ unten vorbei": "Storm: ↓ pass below",
   "Thermik": "Thermal",
   "Drei Läufe gegen drei Gegner. Startampel, Schalten, Windschatten.": "Three heats against three opponents. Start lights, gears, slipstream.",
   "Gewinne möglichst viele der drei Läufe gegen Kira, Mats und Juno.": "Win as many of the three heats as you can against Kira, Mats and Juno.",

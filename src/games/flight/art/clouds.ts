@@ -1,7 +1,7 @@
 import { clamp } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
 import { hexToRgba } from "../../kit/palette";
-import { layerColour, type FlightPalette, type ToneSet } from "./flightPalettes";
+import { dangerColour, layerColour, type FlightPalette, type ToneSet } from "./flightPalettes";
 import { fillBlob, flightTriangle, tracePoly, wrapDraw, type Ctx, type Point } from "./shapes";
 
 const inColour = (hex: string) => (alpha: number) => hexToRgba(hex, alpha);
@@ -114,6 +114,25 @@ function paintRainCurtain(ctx: Ctx, w: number, h: number, a: number, { shade, ba
   // Mist around it, by which it is a cloud and no rock.
   for (const [dx, dy, r] of mists) fillBlob(ctx, w / 2 + dx * a, (heart + dy) * a, r * a, 0.62 * r * a, inColour(mist), 0.9);
   fillBlob(ctx, w / 2, flatBase * a, 1.2 * a, 0.2 * a, inColour(shade), 1);
+}
+
+/** The cloud's outline, a little larger than the cloud that covers it. */
+export function paintStormRim(ctx: Ctx, w: number): void {
+  const a = w / 2.6;
+  for (const [grown, alpha] of [[0.16, 0.3], [0.11, 0.5], [0.06, 1]]) {
+    ctx.save();
+    ctx.beginPath();
+    ctx.rect(0, 0, w, (flatBase + grown) * a);
+    ctx.clip();
+    ctx.fillStyle = hexToRgba(dangerColour, alpha);
+    ctx.beginPath();
+    for (const [dx, dy, r] of lobes) {
+      ctx.moveTo(w / 2 + (dx + r + grown) * a, (heart + dy) * a);
+      ctx.ellipse(w / 2 + dx * a, (heart + dy) * a, (r + grown) * a, (0.9 * r + grown) * a, 0, 0, 2 * Math.PI);
+    }
+    ctx.fill();
+    ctx.restore();
+  }
 }
 
 /** Lightning inside the cloud; added to it. */

@@ -5,7 +5,7 @@ import { hexToRgba, hudPalette } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import type { GameCanvas } from "../../records";
 import { flightLayout } from "../flightLayout";
-import { drawStormGlow, paintCloudPuffs, paintCloudSea, paintStormCloud } from "./clouds";
+import { drawStormGlow, paintCloudPuffs, paintCloudSea, paintStormCloud, paintStormRim } from "./clouds";
 import { flightPalette } from "./flightPalettes";
 import { paintFarRidge, paintForest, paintGround, paintHills, paintMidRidge, paintRocks } from "./landscape";
 import { paintFlightSky, paintLightBeams } from "./sky";
@@ -26,6 +26,7 @@ export interface FlightPictures {
   cloudSea: Sprite;
   storm: Sprite;
   stormGlow: Sprite;
+  stormRim: Sprite;
   vignette: Sprite;
 }
 
@@ -52,8 +53,9 @@ export function* paintFlightPictures({ w, h, dpr, dark }: GameCanvas, sprite: Pa
   const rim = hexToRgba(dark ? hudPalette.violet : "#ffe9cf", 0.55);
   const stormCloud = yield* sprite(2.6 * storm, 2.3 * storm, dpr, (ctx, pw, ph) => paintStormCloud(ctx, pw, ph, palette.storm, rim));
   const stormGlow = yield* sprite(2.6 * storm, 2.3 * storm, soft, drawStormGlow);
+  const stormRim = yield* sprite(2.6 * storm, 2.3 * storm, dpr, paintStormRim);
   const vignette = yield* sprite(w, h, soft, (ctx, pw, ph) => drawVignette(ctx, pw, ph, dark ? 0.5 : 0.25));
-  return { groundY, dark, sky, beams, far, mid, hills, forest, ground, rocks, clouds, cloudSea, storm: stormCloud, stormGlow, vignette };
+  return { groundY, dark, sky, beams, far, mid, hills, forest, ground, rocks, clouds, cloudSea, storm: stormCloud, stormGlow, stormRim, vignette };
 }
 
 export const flightBackdrop = new GameBackdrop(paintFlightPictures);

@@ -37,7 +37,7 @@ export const flightDayPalette: FlightPalette = {
   forest: tones("#3f6a45", "#7aa04e", "#294c38", "#b79a7a"),
   ground: tones("#5e8a4a", "#a6b65a", "#3c6040", "#c9a77c"),
   rock: tones("#6c6474", "#c99a86", "#3f3a4c"),
-  storm: tones("#433b5c", "#7a6d98", "#1d1830"),
+  storm: tones("#2b2544", "#5d5283", "#0f0b1d"),
   snow: "#ffe2cc", rim: "rgba(255,226,180,0.75)", river: "#ffc36b", rockRim: "rgba(255,200,150,0.55)", grass: ["#7fa64a", "#4e7a3c"],
   cloudLit: "#ffe9d2", cloudShade: "#d9a0a0", beam: "255,214,150",
 };
@@ -51,7 +51,7 @@ export const flightNightPalette: FlightPalette = {
   forest: tones("#0c2028", "#1b4244", "#06121a", "#102a36"),
   ground: tones("#0f2329", "#1d4446", "#081419"),
   rock: tones("#1a2632", "#3a5468", "#0b1219"),
-  storm: tones("#221f3a", "#4d4780", "#0b0918"),
+  storm: tones("#262142", "#5a5296", "#0a0817"),
   snow: "#9fb8d2", rim: "rgba(170,215,240,0.4)", river: "#2dd4bf", rockRim: "rgba(45,212,191,0.55)", grass: ["#1f6b5e", "#124038"],
   cloudLit: "#3a5272", cloudShade: "#141f30", beam: "45,212,191",
 };
@@ -65,6 +65,8 @@ export function layerColour({ shade, base, lit }: Pick<ToneSet, "shade" | "base"
 }
 
 export const flightGold = "#ffc36b";
+/** Only storms, and what warns of them. */
+export const dangerColour = "#f4ff3a";
 export const flightCoral = "#ff8a5c";
 export const flightNight = "#0e1116";
 

@@ -6,6 +6,7 @@ import { ringAspect, ringSprites, type RingSprites } from "../art/ringArt";
 import { propeller } from "../art/gliderShape";
 import type { Ctx } from "../art/shapes";
 import { ringStates, type FlightRing, type FlightState } from "../flightState";
+import type { FlightWay } from "../way";
 import { screenX, screenY, type FlightScene } from "./flightScene";
 
 const up = hudPalette.orangeHi;
@@ -35,12 +36,13 @@ export function drawRingBacks(ctx: Ctx, scene: FlightScene, { rings }: FlightSta
       continue;
     }
     ctx.globalCompositeOperation = "lighter";
-    ctx.globalAlpha = ring === next ? 0.8 + 0.2 * Math.sin(6 * scene.time) : 0.4;
+    ctx.globalAlpha = scene.courseAlpha * (ring === next ? 0.8 + 0.2 * Math.sin(6 * scene.time) : 0.4);
     drawCentred(ctx, sprites.glow, x, y);
     ctx.globalCompositeOperation = "source-over";
-    ctx.globalAlpha = 1;
+    ctx.globalAlpha = scene.courseAlpha;
     drawCentred(ctx, sprites.back, x, y);
   }
+  ctx.globalAlpha = 1;
 }
 
 /** The near half: the glider flies through between the two. */
@@ -53,6 +55,7 @@ export function drawRingFronts(ctx: Ctx, scene: FlightScene, { rings }: FlightSt
       drawOutline(ctx, scene, ring, x, y, Math.PI / 2);
       continue;
     }
+    ctx.globalAlpha = scene.courseAlpha;
     drawCentred(ctx, sprites.front, x, y);
     drawRunningLights(ctx, scene, ring, x, y);
   }
@@ -66,10 +69,10 @@ function drawOutline(ctx: Ctx, { layout: { ppu } }: FlightScene, { r }: FlightRi
   ctx.stroke();
 }
 
-function drawRunningLights(ctx: Ctx, { layout: { ppu }, time }: FlightScene, { r, series }: FlightRing, x: number, y: number): void {
+function drawRunningLights(ctx: Ctx, { layout: { ppu }, time, courseAlpha }: FlightScene, { r, series }: FlightRing, x: number, y: number): void {
   const size = Math.max(2, 0.9 * ppu);
   ctx.fillStyle = series ? flightGold : "#d7fff6";
-  ctx.globalAlpha = series ? 0.55 + 0.4 * Math.sin(9 * time) : 0.45 + 0.45 * Math.sin(7 * time);
+  ctx.globalAlpha = courseAlpha * (series ? 0.55 + 0.4 * Math.sin(9 * time) : 0.45 + 0.45 * Math.sin(7 * time));
   ctx.beginPath();
   for (let k = 0; k < 4; k++) {
     const angle = Math.PI / 2 + (k + 1.2 * time % 1) / 4 * Math.PI;
@@ -90,9 +93,10 @@ export function traceDiamond(ctx: Ctx, x: number, y: number, size: number): void
 const solid: number[] = [];
 const dashes = [0, 0];
 
-/** From the propeller to the ring, at the ring's height. */
-export function drawGuideLine(ctx: Ctx, scene: FlightScene, ring: FlightRing): void {
-  const { layout: { u, ppu }, gliderX, size, time } = scene;
+/** From the propeller to the ring: past the storm that lies in between, and only then at the ring's height. */
+export function drawGuideLine(ctx: Ctx, scene: FlightScene, { ring, storm, y: altitude }: FlightWay): void {
+  if (!ring) return;
+  const { layout: { u, ppu, ppx }, gliderX, size, time } = scene;
   const from = gliderX + propeller.hub[0] * size;
   const to = screenX(scene, ring.x) - ring.r * ppu * ringAspect;
   if (to <= from) return;
@@ -101,23 +105,32 @@ export function drawGuideLine(ctx: Ctx, scene: FlightScene, ring: FlightRing): v
   dashes[1] = 0.55 * u;
   ctx.setLineDash(dashes);
   ctx.lineDashOffset = -3 * u * time;
-  ctx.strokeStyle = "rgba(210,255,247,0.55)";
-  ctx.lineWidth = Math.max(1.5, 0.13 * u);
+  ctx.strokeStyle = storm ? "rgba(210,255,247,0.95)" : "rgba(210,255,247,0.55)";
+  ctx.lineWidth = Math.max(1.5, (storm ? 0.22 : 0.13) * u);
   ctx.lineCap = "butt";
   ctx.beginPath();
-  ctx.moveTo(from, y);
-  ctx.lineTo(to, y);
+  if (storm) {
+    const passY = screenY(scene, altitude);
+    const past = clamp(screenX(scene, storm.x) + 0.7 * storm.r * ppx, from, to);
+    const middle = (past + to) / 2;
+    ctx.moveTo(from, passY);
+    ctx.lineTo(past, passY);
+    ctx.bezierCurveTo(middle, passY, middle, y, to, y);
+  } else {
+    ctx.moveTo(from, y);
+    ctx.lineTo(to, y);
+  }
   ctx.stroke();
   ctx.setLineDash(solid);
 }
 
-/** Ahead of the glider, pointing where the next ring is. */
-export function drawChevrons(ctx: Ctx, scene: FlightScene, ring: FlightRing): void {
-  const away = ring.y - scene.alt;
-  if (Math.abs(away) <= 0.55 * ring.r) return;
+/** Ahead of the glider, pointing where to fly. */
+export function drawChevrons(ctx: Ctx, scene: FlightScene, { ring, storm, side: outOfStorm, y: altitude }: FlightWay): void {
+  const away = altitude - scene.alt;
+  if (!ring || (storm ? away * outOfStorm <= 1 : Math.abs(away) <= 0.55 * ring.r)) return;
   const { layout: { u }, size, gliderX, gliderY, time } = scene;
   const side = Math.sign(away);
-  const wide = Math.max(0.8 * u, 0.75 * size);
+  const wide = Math.max(0.8 * u, 0.75 * size) * (storm ? 1.4 : 1);
   const y = gliderY - side * (1.6 * size + 0.25 * wide * Math.sin(7 * time));
   ctx.lineCap = ctx.lineJoin = "round";
   for (let k = 0; k < 2; k++) {

@@ -1,8 +1,8 @@
 import { clamp } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
-import { hudPalette } from "../../kit/palette";
+import type { Sprite } from "../../kit/sprites";
 import { flightBackdrop } from "../art/flightBackdrop";
-import { flightGold } from "../art/flightPalettes";
+import { dangerColour, flightGold } from "../art/flightPalettes";
 import { boltPath, type Ctx } from "../art/shapes";
 import type { FlightState, FlightStorm } from "../flightState";
 import { screenX, screenY, shownY, type FlightScene } from "./flightScene";
@@ -13,18 +13,18 @@ export function drawStorms(ctx: Ctx, scene: FlightScene, { storms }: FlightState
     const storm = storms[i];
     const x = screenX(scene, storm.x);
     const beyond = 1.6 * storm.r * ppx;
-    if (x > -beyond && x < w + beyond) drawStorm(ctx, scene, storm, i, x, screenY(scene, storm.y));
+    if (scene.courseAlpha > 0 && x > -beyond && x < w + beyond) drawStorm(ctx, scene, storm, i, x, screenY(scene, storm.y));
   }
   ctx.globalAlpha = 1;
 }
 
 function drawStorm(ctx: Ctx, scene: FlightScene, { r, hit, x: seed }: FlightStorm, i: number, x: number, y: number): void {
-  const { layout: { ppu, ppx }, time, calm } = scene;
+  const { layout: { ppu, ppx }, time, calm, courseAlpha } = scene;
   const tall = (r + 1.5) * ppu;
   const wide = (r + 1.5) * ppx;
   const slot = Math.floor(7 * time);
   const flashes = !hit && hash01(slot + 13.7 * seed) > 0.8;
-  const alpha = hit ? 0.3 : 1;
+  const alpha = courseAlpha * (hit ? 0.3 : 1);
   drawRain(ctx, scene, x, y, wide, tall, seed, alpha);
   if (flashes && !calm) drawLightning(ctx, x, y, wide, tall, seed, slot);
   const pictures = flightBackdrop.current;
@@ -37,13 +37,22 @@ function drawStorm(ctx: Ctx, scene: FlightScene, { r, hit, x: seed }: FlightStor
     return;
   }
   const top = y - 1.2 * tall + 0.03 * tall * Math.sin(0.9 * time + i);
+  if (!hit) drawRim(ctx, pictures.stormRim, scene, x, top, wide, tall, alpha);
   ctx.globalAlpha = alpha;
   ctx.drawImage(pictures.storm.image, x - 1.3 * wide, top, 2.6 * wide, 2.3 * tall);
   if (hit) return;
   ctx.globalCompositeOperation = "lighter";
-  ctx.globalAlpha = flashes ? calm ? 0.35 : 0.85 : 0.12 + 0.1 * Math.sin(3.1 * time + 2 * i);
+  ctx.globalAlpha = courseAlpha * (flashes ? calm ? 0.35 : 0.85 : 0.28 + 0.1 * Math.sin(3.1 * time + 2 * i));
   ctx.drawImage(pictures.stormGlow.image, x - 1.3 * wide, top, 2.6 * wide, 2.3 * tall);
   ctx.globalCompositeOperation = "source-over";
+}
+
+/** The nearer the storm, the broader and brighter its rim. */
+function drawRim(ctx: Ctx, { image }: Sprite, { column, layout: { ppx }, time, calm }: FlightScene, x: number, top: number, wide: number, tall: number, alpha: number): void {
+  const near = clamp(1.1 - (x - column) / (90 * ppx), 0.25, 1);
+  const grown = 1 + 0.1 * near;
+  ctx.globalAlpha = alpha * near * (calm ? 0.9 : 0.85 + 0.15 * Math.sin(9 * time));
+  ctx.drawImage(image, x - 1.3 * wide * grown, top + 1.2 * tall * (1 - grown), 2.6 * wide * grown, 2.3 * tall * grown);
 }
 
 function drawRain(ctx: Ctx, { layout: { ppu }, time }: FlightScene, x: number, y: number, wide: number, tall: number, seed: number, alpha: number): void {
@@ -103,12 +112,12 @@ export function drawStormWarnings(ctx: Ctx, scene: FlightScene, { storms, speed 
     ctx.fillStyle = "#1e1636";
     ctx.fill();
     ctx.globalAlpha *= 0.6 + 0.4 * Math.sin(8 * time);
-    ctx.strokeStyle = hudPalette.violet;
+    ctx.strokeStyle = dangerColour;
     ctx.lineWidth = 0.2 * a;
     ctx.stroke();
     ctx.globalAlpha = clamp((7 - seconds) / 2, 0.3, 1);
     boltPath(ctx, left + 1.35 * a, y, 0.95 * a);
-    ctx.fillStyle = flightGold;
+    ctx.fillStyle = dangerColour;
     ctx.fill();
   }
   ctx.globalAlpha = 1;

@@ -46,13 +46,13 @@ function drawGusts(ctx: Ctx, { layout: { w, bandTop, groundY, ppu }, time }: Fli
   const width = right - left;
   const thin = ctx.lineWidth;
   for (let k = streaksIn(width, ppu); k > 0; k--) {
-    const length = ppu * (5 + 6 * hash01(4.7 * k + seed));
+    const length = ppu * (12 + 16 * hash01(4.7 * k + seed));
     const x = right - fract(hash01(k + seed) + (70 + 40 * hash01(2.1 * k)) * ppu * time / width) * width;
     if (x < -length || x > w + length) continue;
     const y = bandTop + (groundY - bandTop) * hash01(3.3 * k + seed);
     ctx.beginPath();
     ctx.moveTo(x, y);
-    ctx.quadraticCurveTo(x + 0.5 * length, y - 0.16 * length, x + length, y + 0.04 * length);
+    ctx.quadraticCurveTo(x + 0.4 * length, y - 0.05 * length, x + length, y);
     ctx.globalAlpha = (0.3 + 0.4 * hash01(5.1 * k)) * edgeFade(x, left, width);
     ctx.strokeStyle = "rgb(255,122,92)";
     ctx.lineWidth = 2 * thin;

@@ -22,6 +22,13 @@ function openRing(scene: FlightScene, { x, y }: GameEvent, color: string, size: 
 
 const pulse = (scene: FlightScene) => { if (!scene.calm) scene.pulse = 1; };
 
+/** Events come when the row has ended already; the picture still knows what it was worth. */
+function loseLevel({ level, lost }: FlightScene): void {
+  if (level < 2) return;
+  lost.level = level;
+  lost.age = 0;
+}
+
 type Effect = (scene: FlightScene, event: GameEvent & { value: number }, state: FlightState) => void;
 
 const effects: Readonly<Record<string, Effect>> = {
@@ -46,10 +53,12 @@ const effects: Readonly<Record<string, Effect>> = {
   },
   miss(scene, { x, y, value }, { p }) {
     const below = value < 0;
+    loseLevel(scene);
     scene.texts.add(translate(below ? "Zu tief" : "Zu hoch"), x, y + (below ? 1 : -1) * (p.ringR + 4), "#c9cfdb", 1);
     gameSound.miss();
   },
   crash(scene, event) {
+    loseLevel(scene);
     burst(scene, event, { n: 30, speed: 46, life: 1.6, size: 6, colors: ["#8a8f9c"], drag: 3.2, shape: smokeShape });
     burst(scene, event, { n: 22, speed: 80, life: 0.8, size: 1.8, colors: [flightGold, white, hudPalette.violet], shape: streak });
     if (!scene.calm) scene.shakeS = 0.5;

@@ -2,13 +2,14 @@ import { translate } from "../../../i18n/translate";
 import { drawPanel } from "../../kit/panels";
 import { hudPalette } from "../../kit/palette";
 import { makeSprite, type Sprite } from "../../kit/sprites";
-import { flightComboColour, flightGold } from "../art/flightPalettes";
-import type { Ctx } from "../art/shapes";
-import { altitudeForPower, powerForAltitude, ringLevel, ringPower, type FlightRing, type FlightState } from "../flightState";
+import { dangerColour, flightComboColour, flightGold } from "../art/flightPalettes";
+import { boltPath, type Ctx } from "../art/shapes";
+import { altitudeForPower, powerForAltitude, ringLevel, type FlightState } from "../flightState";
+import { wantedChange } from "../way";
 import { guideColours } from "./drawRings";
 import { riderFtpW, shownY, type FlightScene } from "./flightScene";
 import { hudMargin, type FlightHud, type Panel, type Spot } from "./hudPlaces";
-import { drawWind } from "./hudPills";
+import { drawNotice } from "./hudPills";
 
 const back = (ctx: Ctx, { x, y, w, h, r }: Panel) => drawPanel(ctx, x, y, w, h, r);
 
@@ -19,13 +20,14 @@ function put(ctx: Ctx, text: string, { x, y, font, align }: Spot, colour: string
   ctx.fillText(text, x, y);
 }
 
-export function drawFlightHud(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: FlightState, next: FlightRing | null): void {
+export function drawFlightHud(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: FlightState): void {
   ctx.textBaseline = "alphabetic";
   drawScore(ctx, hud, state);
+  if (scene.lost.age < lostS) drawLostLevel(ctx, scene, hud);
   drawTime(ctx, scene, hud, state);
-  drawPowerBand(ctx, scene, hud, state, next);
-  drawPower(ctx, hud, state, next);
-  drawWind(ctx, scene, hud, state);
+  drawPowerBand(ctx, scene, hud, state);
+  drawPower(ctx, scene, hud, state);
+  drawNotice(ctx, scene, hud, state);
 }
 
 function drawScore(ctx: Ctx, hud: FlightHud, { score, combo }: FlightState): void {
@@ -51,6 +53,34 @@ function drawSteps(ctx: Ctx, { x, y }: Spot, a: number, filled: number, colour: 
     ctx.arc(x - r - (2 - k) * 3.4 * r, y + 0.62 * a, r, 0, 2 * Math.PI);
     ctx.fill();
   }
+}
+
+const lostS = 1.3;
+
+/** It cracks in the middle, and both halves fall. */
+function drawLostLevel(ctx: Ctx, { lost: { level, age }, calm }: FlightScene, hud: FlightHud): void {
+  const { a, spots: { factor } } = hud;
+  const text = hud.factor.of(level);
+  const fallen = calm ? 0 : Math.max(0, age - 0.25);
+  ctx.globalAlpha = Math.min(1, 2.5 * (1 - age / lostS));
+  for (let side = -1; side <= 1; side += 2) {
+    ctx.save();
+    ctx.translate(factor.x - 1.2 * a + side * a * (0.12 + 1.2 * fallen), factor.y - 0.5 * a + 9 * a * fallen * fallen);
+    ctx.rotate(side * (0.1 + 1.2 * fallen));
+    ctx.beginPath();
+    ctx.moveTo(-0.2 * a, -2 * a);
+    ctx.lineTo(0.2 * a, 0);
+    ctx.lineTo(-0.2 * a, 2 * a);
+    ctx.lineTo(3 * side * a, 2 * a);
+    ctx.lineTo(3 * side * a, -2 * a);
+    ctx.clip();
+    ctx.font = factor.font;
+    ctx.textAlign = "center";
+    ctx.fillStyle = hudPalette.bad;
+    ctx.fillText(text, 0, 0.5 * a);
+    ctx.restore();
+  }
+  ctx.globalAlpha = 1;
 }
 
 function drawTime(ctx: Ctx, { time }: FlightScene, hud: FlightHud, { t, p, shields, shieldT }: FlightState): void {
@@ -95,7 +125,7 @@ const powerRamp = () => ramp === undefined ? ramp = makeSprite(1, 128, (ctx, w, 
 }) : ramp;
 
 /** All heights by their watts: where you are, and where the next ring is. */
-function drawPowerBand(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: FlightState, next: FlightRing | null): void {
+function drawPowerBand(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: FlightState): void {
   const { a } = hud;
   const { cfg, p, shift, pSmooth } = state;
   const x = hudMargin(a);
@@ -107,11 +137,26 @@ function drawPowerBand(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: Flig
   ctx.fillRect(x - 2, top - 2, width + 4, bottom - top + 4);
   const shades = powerRamp();
   if (shades) ctx.drawImage(shades.image, x, top, width, bottom - top);
-  if (next) {
-    const from = Math.min(100, next.y + 0.7 * next.r);
-    const to = Math.max(0, next.y - 0.7 * next.r);
+  const { ring, storm, side, y: goal } = scene.way;
+  if (ring) {
+    // Past a storm, further away from it is as good.
+    const middle = goal + 0.7 * ring.r * side;
+    const from = Math.min(100, middle + 0.7 * ring.r);
+    const to = Math.max(0, middle - 0.7 * ring.r);
     ctx.fillStyle = hudPalette.teal;
     ctx.fillRect(x - 2, bottom - from * perUnit, width + 4, (from - to) * perUnit);
+  }
+  if (storm) {
+    const from = Math.min(100, storm.y + storm.r);
+    const to = Math.max(0, storm.y - storm.r);
+    ctx.fillStyle = "#140f24";
+    ctx.fillRect(x - 2, bottom - from * perUnit, width + 4, (from - to) * perUnit);
+    ctx.strokeStyle = dangerColour;
+    ctx.lineWidth = 2;
+    ctx.strokeRect(x - 2, bottom - from * perUnit, width + 4, (from - to) * perUnit);
+    boltPath(ctx, x + width / 2, bottom - (from + to) / 2 * perUnit, 0.8 * a);
+    ctx.fillStyle = dangerColour;
+    ctx.fill();
   }
   const y = bottom - altitudeForPower(pSmooth / riderFtpW(state) - shift, p) * perUnit;
   ctx.fillStyle = hudPalette.white;
@@ -142,17 +187,16 @@ function outlined(ctx: Ctx, text: string, x: number, y: number, font: string): v
   ctx.fillText(text, x, y);
 }
 
-function drawPower(ctx: Ctx, hud: FlightHud, state: FlightState, next: FlightRing | null): void {
+function drawPower(ctx: Ctx, { way }: FlightScene, hud: FlightHud, state: FlightState): void {
   const { a, spots, panels } = hud;
   back(ctx, panels.power);
   put(ctx, hud.power.of(Math.round(state.pSmooth)), spots.power, hudPalette.hudText);
   put(ctx, "W", spots.watt, hudPalette.hudDim);
-  if (!next) return;
-  const wanted = (ringPower(state, next) - state.pSmooth) / riderFtpW(state);
+  if (!way.ring) return;
   const x = panels.power.x + 7.75 * a;
   const y = panels.power.y + 1.6 * a;
   const r = 0.62 * a;
-  const side = wanted > 0.03 ? 1 : wanted < -0.03 ? -1 : 0;
+  const side = wantedChange(state, way);
   ctx.fillStyle = side > 0 ? guideColours.up : side < 0 ? guideColours.down : hudPalette.good;
   ctx.beginPath();
   if (side === 0) ctx.arc(x, y, 0.8 * r, 0, 2 * Math.PI);

@@ -7,11 +7,15 @@ import type { GameView } from "../../records";
 import { flightBackdrop } from "../art/flightBackdrop";
 import { noGliderSprites, type GliderSprites } from "../art/gliderArt";
 import { flightLayout, type FlightLayout } from "../flightLayout";
-import type { FlightState } from "../flightState";
+import { ringLevel, type FlightState } from "../flightState";
+import { noWay, type FlightWay } from "../way";
 import { newTrail, type Trail } from "./trailPoints";
 
 /** Grows and fades where a ring was flown through. */
 export interface RingFlash { x: number; y: number; age: number; great: boolean }
+
+/** A multiplier that was lost: it breaks and falls. */
+export interface LostLevel { level: number; age: number }
 
 export interface Banner { text: string; colour: string; age: number; duration: number }
 
@@ -62,6 +66,12 @@ export interface FlightScene {
   texts: FloatingTexts;
   flashes: RingFlash[];
   banner: Banner | null;
+  /** Where to fly now. */
+  way: FlightWay;
+  level: number;
+  lost: LostLevel;
+  /** Rings, winds and storms fade once the time is up. */
+  courseAlpha: number;
   /** Below the panels and what they say of the wind. */
   bannerTop: number;
   isRecordShown: boolean;
@@ -80,7 +90,7 @@ export function createFlightScene(): FlightScene {
   return {
     layout: flightLayout(1280, 720, true), dark: false, calm: false, dpr: 1, time: 0, x: 0, alt: 40, column: 0, follow: 0, zoom: 1,
     gliderX: 0, gliderY: 0, size: 1, pitch: 0, speedOffset: 0, propAngle: 0, propSpeed: 10, shakeS: 0, redS: 0, whiteS: 0, pulse: 0,
-    particles: new ParticlePool(420), texts: new FloatingTexts(), flashes: [], banner: null, bannerTop: 0, isRecordShown: false, hasStarted: false,
+    particles: new ParticlePool(420), texts: new FloatingTexts(), flashes: [], banner: null, way: noWay(), level: 1, lost: { level: 0, age: 9 }, courseAlpha: 1, bannerTop: 0, isRecordShown: false, hasStarted: false,
     trail: newTrail(), sparkS: 0, landing: newLanding(), glider: noGliderSprites(), random: () => (noise() + 1) / 2,
   };
 }
@@ -103,6 +113,8 @@ export function advanceScene(scene: FlightScene, state: FlightState, view: GameV
   scene.dpr = view.dpr;
   scene.time = view.time;
   if (view.phase === "play" && !view.preview) scene.hasStarted = true;
+  scene.level = ringLevel(state.combo);
+  scene.courseAlpha = state.over && !view.preview ? Math.max(0, scene.courseAlpha - dt / 0.8) : 1;
   ageEffects(scene, dt);
   moveCamera(scene, state, view, dt);
   turnPropeller(scene, state, dt);
@@ -115,6 +127,7 @@ function ageEffects(scene: FlightScene, dt: number): void {
   scene.redS = Math.max(0, scene.redS - dt);
   scene.whiteS = Math.max(0, scene.whiteS - dt);
   scene.pulse = Math.max(0, scene.pulse - dt / 0.7);
+  scene.lost.age += dt;
   for (const flash of scene.flashes) flash.age += dt;
   while (scene.flashes.length > 0 && scene.flashes[0].age > 0.8) scene.flashes.shift();
 }

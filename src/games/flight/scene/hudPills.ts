@@ -2,8 +2,9 @@ import { clamp } from "../../../core/numbers";
 import { translate, type TextKey } from "../../../i18n/translate";
 import { roundRectPath } from "../../kit/panels";
 import { hudPalette } from "../../kit/palette";
+import { dangerColour } from "../art/flightPalettes";
 import type { Ctx } from "../art/shapes";
-import { ringPower, type FlightRing, type FlightState } from "../flightState";
+import type { FlightState } from "../flightState";
 import { screenX, screenY, type FlightScene } from "./flightScene";
 import { hudMargin, type FlightHud } from "./hudPlaces";
 
@@ -12,18 +13,19 @@ const winds = {
   thermal: { text: "Thermik: leichter treten", label: "Thermik", fill: "#0b4f4a", sign: "#0e7f76" },
 } as const satisfies Record<string, { text: TextKey; label: TextKey; fill: string; sign: string }>;
 
-/** What the wind asks of the legs. Bigger news show below it. */
-export function drawWind(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zone, shields, shieldT }: FlightState): void {
+/** What the wind asks of the legs, and before it what a storm does. Bigger news show below it. */
+export function drawNotice(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zone, shields, shieldT }: FlightState): void {
   const { layout: { w, hudTop, topFree } } = scene;
   const { a } = hud;
   const below = hudTop + (shields > 0 && shieldT <= 0 ? 7.7 : 5.1) * a;
   // On narrow screens the panels reach into the middle.
   scene.bannerTop = topFree > hudTop + 5 * a ? below : topFree;
-  if (!zone) return;
-  const text = translate(winds[zone.kind].text);
+  const { storm, side } = scene.way;
+  if (!zone && !storm) return;
+  const text = translate(storm ? side > 0 ? "Gewitter: ↑ oben vorbei" : "Gewitter: ↓ unten vorbei" : winds[zone!.kind].text);
   const half = widthOf(ctx, hud, text, hud.strong) / 2 + a;
   const y = half < w / 2 - hudMargin(a) - 11.6 * a ? topFree : below;
-  pill(ctx, text, w / 2, y + 1.1 * a, half, 2.2 * a, winds[zone.kind].fill, hudPalette.white, hud.strong);
+  pill(ctx, text, w / 2, y + 1.1 * a, half, 2.2 * a, storm ? dangerColour : winds[zone!.kind].fill, storm ? hudPalette.ink : hudPalette.white, hud.strong);
   scene.bannerTop = y + 2.8 * a;
 }
 
@@ -65,18 +67,24 @@ export function drawZoneLabels(ctx: Ctx, scene: FlightScene, hud: FlightHud, { z
   ctx.globalAlpha = 1;
 }
 
-/** The one number to ride: what the next ring asks for. */
-export function drawRingPower(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: FlightState, ring: FlightRing): void {
-  const { layout: { w, bandTop }, gliderX, size } = scene;
+/** The one number to ride: what brings the glider past a storm, or else through the next ring. */
+export function drawWayPower(ctx: Ctx, scene: FlightScene, hud: FlightHud): void {
+  const { layout: { w, u, bandTop }, gliderX, size, follow, way: { ring, storm, side, y: altitude, powerW } } = scene;
+  if (!ring) return;
   const { a } = hud;
-  const x = screenX(scene, ring.x);
-  ctx.globalAlpha = clamp((x - gliderX - 4.5 * size) / (5 * size), 0, 1);
-  if (ctx.globalAlpha <= 0) return;
-  const text = hud.ringPower.of(5 * Math.round(ringPower(state, ring) / 5));
+  const x = screenX(scene, storm ? storm.x : ring.x);
+  const near = storm ? 1 : clamp((x - gliderX - 4.5 * size) / (5 * size), 0, 1);
+  if (near <= 0) return;
+  const fives = powerW / 5;
+  const text = hud.ringPower.of(5 * (side > 0 ? Math.ceil(fives) : side < 0 ? Math.floor(fives) : Math.round(fives)));
   const half = widthOf(ctx, hud, text, hud.ring) / 2 + 0.9 * a;
-  const y = Math.max(bandTop - 2 * a, screenY(scene, ring.y + ring.r) - 2.1 * a);
-  // It stays ahead of the glider while it fades.
+  const above = storm ? screenY(scene, altitude) - 2.3 * a * side : screenY(scene, ring.y + ring.r) - 2.1 * a;
+  // High up, banners show: there the number stands below its ring.
+  const isFree = storm !== null || above + follow > scene.bannerTop + 3.4 * u + 1.5 * a;
+  const y = Math.max(bandTop - 2 * a, isFree ? above : screenY(scene, ring.y - ring.r) + 2.1 * a);
+  // It stays ahead of the glider.
   const middle = Math.max(x, gliderX + 4.5 * size + half);
+  ctx.globalAlpha = near;
   pill(ctx, text, clamp(middle, half + 4, Math.max(half + 4, w - half - 4)), y, half, 2.9 * a, "#5ff0dc", hudPalette.ink, hud.ring);
   ctx.globalAlpha = 1;
 }

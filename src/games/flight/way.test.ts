@@ -1,0 +1,54 @@
+import { expect, it, test } from "vitest";
+import { defaultGameConfig } from "../kit/defaultConfig";
+import { gameDifficulties, type GameDifficulty } from "../records";
+import { createFlight, stepFlight } from "./flightRules";
+import { ringPower, type FlightState } from "./flightState";
+import { findWay, noWay, wantedChange, type FlightWay } from "./way";
+
+const stepS = 1 / 60;
+const held = new Set<never>();
+
+function fly(difficulty: GameDifficulty, seed: number, ride: (state: FlightState, way: FlightWay) => number, look?: (state: FlightState, way: FlightWay) => void): FlightState {
+  const state = createFlight({ ...defaultGameConfig, difficulty, seed });
+  const way = noWay();
+  while (!state.over) {
+    findWay(state, way);
+    look?.(state, way);
+    stepFlight(state, { powerW: ride(state, way), cadenceRpm: 85, gear: 9, held }, stepS);
+  }
+  return state;
+}
+
+test.each(gameDifficulties)("who rides the watts shown, a little late, passes the storms and still meets the rings: %s", (difficulty) => {
+  const sum = { hits: 0, rings: 0, crashes: 0 };
+  for (let seed = 1; seed <= 12; seed++) {
+    const shown: number[] = [];
+    const { ringsHit, ringsPassed, crashes } = fly(difficulty, seed, (_, { powerW }) => {
+      shown.push(powerW);
+      return shown.at(-13) ?? powerW;
+    });
+    sum.hits += ringsHit;
+    sum.rings += ringsPassed;
+    sum.crashes += crashes;
+  }
+  expect(sum.hits / sum.rings).toBeGreaterThan(0.97);
+  // Quick courses leave the legs little time: there the keys help. Without the warning, it would be 17 in each flight.
+  expect(sum.crashes).toBeLessThan(12);
+});
+
+it("never agrees with a rider on the way into a storm", () => {
+  let crashes = 0;
+  for (let seed = 1; seed <= 12; seed++) {
+    const last: number[] = [];
+    let before = 0;
+    fly("hard", seed, (state, { ring }) => ring ? ringPower(state, ring) : 0, (state, way) => {
+      if (state.crashes > before) {
+        crashes++;
+        expect(last.slice(-30)).not.toContain(0);
+      }
+      before = state.crashes;
+      last.push(wantedChange(state, way));
+    });
+  }
+  expect(crashes).toBeGreaterThan(50);
+});
