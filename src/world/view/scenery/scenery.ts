@@ -17,6 +17,9 @@ const jumpM = 200;
 const jumpMs = 250;
 /** Below this mean frame time there is room for more. */
 const fastFrameS = 1 / 50;
+/** Of the time between two frames: where they take long, a few milliseconds each would let riders outrun the road. */
+const leastShare = 0.1;
+const longestFrameMs = 1000;
 
 interface SceneryParts {
   world: WorldLayout;
@@ -62,6 +65,7 @@ export class Scenery {
   #lastX = 1e12;
   #lastZ = 1e12;
   #meanS = 1 / 30;
+  #lastMs = 0;
   #plantsMs = 0;
   /** What other areas do in a frame: whoever fails there fails alone. */
   readonly #growing: readonly Moving[];
@@ -85,8 +89,10 @@ export class Scenery {
     const { terrain, sections, world, camera: { position: { x, z } } } = this.parts;
     const { stepS, time, pathM } = this.moment;
     this.#meanS += 0.05 * (stepS - this.#meanS);
-    const budgetMs = streamBudgetMs * (this.#meanS < fastFrameS ? 1.8 : 1);
     const startMs = performance.now();
+    const frameMs = Math.min(longestFrameMs, startMs - this.#lastMs);
+    this.#lastMs = startMs;
+    const budgetMs = Math.max(leastShare * frameMs, streamBudgetMs * (this.#meanS < fastFrameS ? 1.8 : 1));
     const hasJumped = Math.hypot(x - this.#lastX, z - this.#lastZ) >= jumpM;
     this.#lastX = x;
     this.#lastZ = z;
