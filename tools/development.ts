@@ -27,8 +27,8 @@ export async function startDevelopment({ host, port, publicAddress, operator, ..
     if (isInvitation(path)) request.url = "/app/";
     // Screens by themselves share one page, which takes the script that lies in the folder of the address.
     if (/^\/app\/src\/.+\/preview\/$/.test(path)) Object.assign(request, { originalUrl: request.url, url: "/app/tools/preview.html" });
-    // The site's pages share the program's pictures.
-    if (path.startsWith("/assets/")) request.url = `/app${path}`;
+    // The site's pages share the program's pictures and typeface.
+    if (/^\/(assets|src)\//.test(path)) request.url = `/app${path}`;
     (/^\/app(\/|$)/.test(request.url ?? "") ? program : site).middlewares(request, response);
   });
   http.on("upgrade", (request, socket, head) => {

@@ -32,6 +32,8 @@ export function countUp(): void {
   onceSeen(counters, { threshold: 0.6 }, (counter) => {
     const number = Number(counter.dataset.zahl);
     const startMs = performance.now();
+    counter.textContent = "0";
+    counter.classList.add("da");
     requestAnimationFrame(function step(nowMs) {
       const ms = Math.max(0, nowMs - startMs);
       counter.textContent = String(countAt(number, ms));
