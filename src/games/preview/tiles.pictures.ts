@@ -14,5 +14,5 @@ export default [
   tile("flight", "tile=3.95&until=ring&nth=8&earlier=0.3", 1.7, 290, 230),
   tile("sprint", "tile=0&until=finish&earlier=1.1", 1.2, 120, 60),
   tile("beat", "tile=0&until=feverEnd&nth=2&earlier=0.3", 1.1, 60, 30),
-  tile("avalanche", "tile=0&until=perfect&nth=5&earlier=0.04", 1.4, 60, 120),
+  tile("avalanche", "tile=0&until=perfect&nth=5&earlier=0.04", 1.3, 0, 90),
 ];
