@@ -11,6 +11,7 @@ import { drawGlider, type GliderPose } from "./art/glider";
 import type { Ctx } from "./art/shapes";
 import { ringLevel, type FlightState } from "./flightState";
 import { drawNearBirds } from "./scene/birds";
+import { drawAirfield } from "./scene/drawAirfield";
 import { drawFront, drawLand, drawLens, drawNearClouds, drawSky } from "./scene/drawLandscape";
 import { drawChevrons, drawFlashes, drawGuideLine, drawRingBacks, drawRingFronts, ringPictures } from "./scene/drawRings";
 import { drawStorms, drawStormWarnings } from "./scene/drawStorms";
@@ -55,8 +56,9 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
   function drawPlay(ctx: Ctx, state: FlightState, view: GameView): void {
     const { way } = scene;
     const rings = ringPictures(scene, state, view.dpr);
-    drawWindZones(ctx, scene, state);
-    if (!view.preview) drawZoneLabels(ctx, scene, hud, state);
+    if (!view.preview) drawAirfield(ctx, scene, state);
+    if (scene.courseAlpha === 1) drawWindZones(ctx, scene, state);
+    if (!view.preview && !state.over) drawZoneLabels(ctx, scene, hud, state);
     drawRingBacks(ctx, scene, state, way.ring, rings);
     drawStorms(ctx, scene, state);
     drawGuideLine(ctx, scene, way);

@@ -5,7 +5,7 @@ import { moveToward } from "../kit/numbers";
 import type { GameConfig, GameEvent, GameInput, GameLogic } from "../records";
 import { extendCourse } from "./course";
 import { flightConstants, flightLevels } from "./flightLevels";
-import { altitudeForPower, powerForAltitude, ringLevel, ringPoints, ringStates, stormHit, zoneAt, zoneShift, type FlightRing, type FlightState } from "./flightState";
+import { altitudeForPower, cruiseSpeed, powerForAltitude, ringLevel, ringPoints, ringStates, stormHit, zoneAt, zoneShift, type FlightRing, type FlightState } from "./flightState";
 
 const startAltitude = 40;
 const courseAheadM = 600;
@@ -51,8 +51,7 @@ function fly(state: FlightState, { powerW, cadenceRpm, held }: GameInput, dt: nu
   state.targetAlt = clamp(altitudeForPower(fraction, p) + dodge * state.nudge, lowest, highest);
   state.vy = moveToward(state.vy, clamp((state.targetAlt - state.alt) * 1.9, -42, 42), 120, dt);
   state.alt = clamp(state.alt + state.vy * dt, lowest, highest);
-  const wind = state.zone?.kind;
-  state.speed = moveToward(state.speed, p.speed * (wind === "head" ? 0.82 : wind === "thermal" ? 1.08 : 1), 6, dt);
+  state.speed = moveToward(state.speed, cruiseSpeed(p, state.zone), 6, dt);
   state.x += state.speed * dt;
 }
 

@@ -86,6 +86,9 @@ export function zoneAt({ zones }: Pick<FlightState, "zones">, x: number): WindZo
   return null;
 }
 
+/** m/s */
+export const cruiseSpeed = ({ speed }: FlightLevel, wind: WindZone | null): number => speed * (wind?.kind === "head" ? 0.82 : wind ? 1.08 : 1);
+
 const shiftOf = (zone: WindZone | null) => !zone ? 0 : zone.kind === "head" ? flightConstants.headShift : flightConstants.thermalShift;
 
 export const zoneShift = (state: Pick<FlightState, "zones">, x: number): number => shiftOf(zoneAt(state, x));

@@ -5,6 +5,7 @@ import { hexToRgba, hudPalette } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import type { GameCanvas } from "../../records";
 import { flightLayout } from "../flightLayout";
+import { airfieldSize, paintAirfield } from "./airfield";
 import { drawStormGlow, paintCloudPuffs, paintCloudSea, paintStormCloud, paintStormRim } from "./clouds";
 import { flightPalette } from "./flightPalettes";
 import { paintFarRidge, paintForest, paintGround, paintHills, paintMidRidge, paintRocks } from "./landscape";
@@ -27,6 +28,7 @@ export interface FlightPictures {
   storm: Sprite;
   stormGlow: Sprite;
   stormRim: Sprite;
+  airfield: Sprite;
   vignette: Sprite;
 }
 
@@ -54,8 +56,10 @@ export function* paintFlightPictures({ w, h, dpr, dark }: GameCanvas, sprite: Pa
   const stormCloud = yield* sprite(2.6 * storm, 2.3 * storm, dpr, (ctx, pw, ph) => paintStormCloud(ctx, pw, ph, palette.storm, rim));
   const stormGlow = yield* sprite(2.6 * storm, 2.3 * storm, soft, drawStormGlow);
   const stormRim = yield* sprite(2.6 * storm, 2.3 * storm, dpr, paintStormRim);
+  const field = airfieldSize(layout);
+  const airfield = yield* sprite(field.w, field.h, dpr, (ctx, pw, ph) => paintAirfield(ctx, pw, ph, layout, palette));
   const vignette = yield* sprite(w, h, soft, (ctx, pw, ph) => drawVignette(ctx, pw, ph, dark ? 0.5 : 0.25));
-  return { groundY, dark, sky, beams, far, mid, hills, forest, ground, rocks, clouds, cloudSea, storm: stormCloud, stormGlow, stormRim, vignette };
+  return { groundY, dark, sky, beams, far, mid, hills, forest, ground, rocks, clouds, cloudSea, storm: stormCloud, stormGlow, stormRim, airfield, vignette };
 }
 
 export const flightBackdrop = new GameBackdrop(paintFlightPictures);

@@ -52,7 +52,7 @@ export const flightNightPalette: FlightPalette = {
   ground: tones("#0f2329", "#1d4446", "#081419"),
   rock: tones("#1a2632", "#3a5468", "#0b1219"),
   storm: tones("#262142", "#5a5296", "#0a0817"),
-  snow: "#9fb8d2", rim: "rgba(170,215,240,0.4)", river: "#2dd4bf", rockRim: "rgba(45,212,191,0.55)", grass: ["#1f6b5e", "#124038"],
+  snow: "#9fb8d2", rim: "rgba(170,215,240,0.4)", river: "#1c6a70", rockRim: "rgba(45,212,191,0.55)", grass: ["#1f6b5e", "#124038"],
   cloudLit: "#3a5272", cloudShade: "#141f30", beam: "45,212,191",
 };
 

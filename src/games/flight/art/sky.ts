@@ -74,26 +74,24 @@ function paintSun(ctx: Ctx, x: number, y: number, r: number): void {
   ctx.fill();
 }
 
-const softness = 8;
+const stripHeight = 4;
 
 /** Light that is added to the sky. */
 export function paintLightBeams(ctx: Ctx, w: number, h: number, { bandTop, groundY }: FlightLayout, { beam, stars }: FlightPalette): void {
   for (let k = 0; k < 4; k++) {
     const x = w * (0.28 + 0.12 * k + 0.05 * hash01(3.3 * k));
     const top = w * (0.03 + 0.04 * hash01(6.1 * k));
-    const fade = ctx.createLinearGradient(0, 0, 0, groundY);
-    fade.addColorStop(0, `rgba(${beam},${(stars ? 0.1 : 0.05) / softness})`);
-    fade.addColorStop(1, `rgba(${beam},0)`);
-    ctx.fillStyle = fade;
-    // Several inside each other, so that no edge is seen.
-    for (let i = 0; i < softness; i++) {
-      const inset = 0.45 * i / softness;
-      ctx.beginPath();
-      ctx.moveTo(x + inset * top, 0);
-      ctx.lineTo(x + (1 - inset) * top, 0);
-      ctx.lineTo(x + 0.08 * w + (1 - inset) * 2.4 * top, groundY);
-      ctx.lineTo(x + 0.08 * w + inset * 2.4 * top, groundY);
-      ctx.fill();
+    // Strips that lie side by side: many faint layers on each other would show a grid.
+    for (let y = 0; y < groundY; y += stripHeight) {
+      const down = y / groundY;
+      const left = x + 0.08 * w * down;
+      const wide = top * (1 + 1.4 * down);
+      const across = ctx.createLinearGradient(left, 0, left + wide, 0);
+      across.addColorStop(0, `rgba(${beam},0)`);
+      across.addColorStop(0.5, `rgba(${beam},${((stars ? 0.1 : 0.05) * (1 - down)).toFixed(4)})`);
+      across.addColorStop(1, `rgba(${beam},0)`);
+      ctx.fillStyle = across;
+      ctx.fillRect(left, y, wide, stripHeight);
     }
   }
   if (stars) for (const curtain of [0, 1]) paintAurora(ctx, w, h, groundY, curtain);
@@ -103,7 +101,7 @@ export function paintLightBeams(ctx: Ctx, w: number, h: number, { bandTop, groun
 function paintAurora(ctx: Ctx, w: number, h: number, groundY: number, curtain: number): void {
   const colour = curtain === 0 ? "#3fe0b0" : hudPalette.violet;
   const strength = curtain === 0 ? 0.34 : 0.24;
-  for (let x = 0; x < w; x += 3) {
+  for (let x = 0; x < w; x += 4) {
     const share = x / w;
     const wave = 0.5 + 0.5 * Math.sin(9 * share + 2.4 * curtain + 1.6 * Math.sin(5 * share));
     const top = h * (0.03 + 0.08 * curtain) + 0.05 * h * Math.sin(5.2 * share + 1.7 * curtain) + 0.015 * h * Math.sin(23 * share + curtain);
@@ -115,7 +113,7 @@ function paintAurora(ctx: Ctx, w: number, h: number, groundY: number, curtain: n
     fade.addColorStop(0.86, hexToRgba(colour, alpha));
     fade.addColorStop(1, hexToRgba(colour, 0));
     ctx.fillStyle = fade;
-    ctx.fillRect(x, top, 3, length);
+    ctx.fillRect(x, top, 4, length);
   }
 }
 

@@ -4,7 +4,7 @@ import type { FlightScene } from "./flightScene";
 
 /** Wings like a flat "m". */
 function traceBird(ctx: Ctx, x: number, y: number, span: number, flap: number): void {
-  const lift = span * (0.28 + 0.3 * flap);
+  const lift = span * (0.42 + 0.2 * flap);
   ctx.moveTo(x - span, y - lift);
   ctx.quadraticCurveTo(x - 0.45 * span, y - 1.25 * lift, x, y);
   ctx.quadraticCurveTo(x + 0.45 * span, y - 1.25 * lift, x + span, y - lift);
@@ -32,8 +32,8 @@ export function drawFarBirds(ctx: Ctx, scene: FlightScene): void {
 
 export function drawNearBirds(ctx: Ctx, scene: FlightScene): void {
   const { layout: { u, bandTop, groundY }, dark, follow } = scene;
-  ctx.strokeStyle = dark ? "rgba(10,18,30,0.85)" : "rgba(40,30,58,0.8)";
-  ctx.lineWidth = 0.2 * u;
+  ctx.strokeStyle = dark ? "rgba(112,146,172,0.6)" : "rgba(62,48,86,0.65)";
+  ctx.lineWidth = 0.15 * u;
   ctx.lineCap = "round";
-  drawFlock(ctx, scene, 4, 0.7, bandTop + 0.06 * (groundY - bandTop) + follow, 1.8 * u, u, 7, 0.75, 5 * u);
+  drawFlock(ctx, scene, 4, 0.7, bandTop + 0.06 * (groundY - bandTop) + follow, 1.8 * u, 0.75 * u, 7, 0.75, 5 * u);
 }

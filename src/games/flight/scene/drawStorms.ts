@@ -49,7 +49,7 @@ function drawStorm(ctx: Ctx, scene: FlightScene, { r, hit, x: seed }: FlightStor
 
 /** The nearer the storm, the broader and brighter its rim. */
 function drawRim(ctx: Ctx, { image }: Sprite, { column, layout: { ppx }, time, calm }: FlightScene, x: number, top: number, wide: number, tall: number, alpha: number): void {
-  const near = clamp(1.1 - (x - column) / (90 * ppx), 0.25, 1);
+  const near = clamp(1.1 - (x - column) / (90 * ppx), 0.45, 1);
   const grown = 1 + 0.1 * near;
   ctx.globalAlpha = alpha * near * (calm ? 0.9 : 0.85 + 0.15 * Math.sin(9 * time));
   ctx.drawImage(image, x - 1.3 * wide * grown, top + 1.2 * tall * (1 - grown), 2.6 * wide * grown, 2.3 * tall * grown);

@@ -145,7 +145,7 @@ function moveCamera(scene: FlightScene, state: FlightState, { aheadS, phase, pre
   // On wide screens, the card of the intro covers the left side.
   const besideCard = phase === "intro" && !preview && layout.w > layout.h ? 0.3 * layout.w : 0;
   scene.column = layout.planeX - scene.speedOffset + besideCard;
-  scene.size = Math.min(3.7 * layout.ppu, layout.w / 34);
+  scene.size = layout.gliderSize;
   scene.gliderX = scene.column;
   scene.gliderY = screenY(scene, scene.alt);
 }

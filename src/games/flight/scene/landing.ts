@@ -8,7 +8,7 @@ import { flightGold } from "../art/flightPalettes";
 import type { FlightScene, Landing } from "./flightScene";
 
 const downS = 2.4;
-const coastS = 0.6;
+export const coastS = 0.6;
 
 /** Brings the glider down once the time is up. */
 export function land(scene: FlightScene, state: FlightState, dt: number): void {
@@ -65,7 +65,7 @@ const puffPictures: Partial<Record<keyof typeof puffColours, Sprite | null>> = {
 
 /** A soft ball. */
 export const puffSprite = (kind: keyof typeof puffColours): Sprite | null =>
-  puffPictures[kind] ??= makeSprite(64, 64, (ctx) => fillBlob(ctx, 32, 32, 32, 32, (alpha) => `rgba(${puffColours[kind]},${alpha})`, 0.6));
+  puffPictures[kind] ??= makeSprite(64, 64, (ctx) => fillBlob(ctx, 32, 32, 32, 32, (alpha) => `rgba(${puffColours[kind]},${alpha})`, kind === "smoke" ? 0.6 : 0.16));
 
 export function drawPuffs(ctx: Ctx, { landing, follow, dark }: FlightScene): void {
   const sprite = landing.puffs.length > 0 ? puffSprite(dark ? "nightDust" : "dayDust") : null;
