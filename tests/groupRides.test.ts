@@ -65,7 +65,7 @@ it("brings two riders from an invitation to the same waiting room", async () => 
   await ben.getByText("Fahrt nicht gefunden oder abgesagt").waitFor();
 
   await button(ben, "Zurück").click();
-  const friendCode = await ben.locator(".gr-profile .gr-code strong").innerText();
+  const friendCode = await ben.locator(".gr-profile").getByText(/^[A-Z2-9]{6}$/).innerText();
   await button(ada, "Hinzufügen").click();
   await ada.getByLabel("Freundescode").fill(friendCode);
   await button(ada, "Suchen").click();
