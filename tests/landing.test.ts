@@ -115,3 +115,25 @@ it("hands invitations over to the program, from the German page only", async () 
   await page.waitForURL("**/app/**");
   expect(addresses).toContain("/app/#g=ABC234");
 });
+
+it("opens the program's registration beside the page when a rider asks for a new tab", async () => {
+  const page = await open("/");
+  const [tab] = await Promise.all([page.context().waitForEvent("page"), page.locator(".hero [data-konto]").click({ modifiers: ["Control"] })]);
+  expect([new URL(tab.url()).pathname, await page.getByRole("dialog").count()]).toEqual(["/app/", 0]);
+});
+
+it.each([
+  { width: 390, reducedMotion: "no-preference", film: "/ride-960.mp4" }, { width: 1366, reducedMotion: "no-preference", film: "/ride.mp4" }, { width: 2560, reducedMotion: "no-preference", film: "/ride-1920.mp4" }, { width: 1366, reducedMotion: "reduce", film: undefined },
+] as const)("at $width pixels and with motion $reducedMotion, the first picture becomes $film", async ({ width, film, reducedMotion }) => {
+  const page = await open("/404", { viewport: { width, height: 800 }, reducedMotion });
+  await page.route("**/", async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replace('data-film=""', 'data-film="/ride.mp4"') });
+  });
+  const films: string[] = [];
+  page.on("request", (request) => { if (request.url().endsWith(".mp4")) films.push(new URL(request.url()).pathname); });
+  await page.goto("/");
+  await page.waitForTimeout(300);
+  expect(films[0]).toBe(film);
+  if (reducedMotion === "reduce") expect(await page.locator(".zeig:not(.da)").count()).toBe(0);
+});
