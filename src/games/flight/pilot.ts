@@ -1,7 +1,7 @@
-import { lerp } from "../../core/easing";
 import type { ScriptedInput } from "../preview/gameScript";
 import { flightConstants } from "./flightLevels";
 import { nextRing, ringPower, type FlightState, type FlightStorm } from "./flightState";
+import { straightWayAt } from "./way";
 
 const lookAheadS = 1.2;
 
@@ -12,14 +12,7 @@ export function pilot(state: FlightState, input: ScriptedInput, dodges: boolean)
   input.cadenceRpm = 85;
   input.held.clear();
   const storm = dodges && state.storms.find((one) => isInTheWay(state, one));
-  if (storm) input.held.add(wayAt(state, storm.x) >= storm.y ? "up" : "down");
-}
-
-/** Height of the straight way from the last ring to the next: storms leave it free. */
-function wayAt({ rings, x: gliderX, alt }: FlightState, x: number): number {
-  const next = rings.findIndex((ring) => ring.x > Math.max(gliderX, x));
-  const [from, to] = [rings[next - 1], rings[next]];
-  return from ? lerp(from.y, to.y, (x - from.x) / (to.x - from.x)) : alt;
+  if (storm) input.held.add(straightWayAt(state, storm.x) >= storm.y ? "up" : "down");
 }
 
 function isInTheWay({ x, speed, alt, targetAlt, nudge }: FlightState, storm: FlightStorm): boolean {

@@ -1,3 +1,4 @@
+import { lerp } from "../../core/easing";
 import { clamp } from "../../core/numbers";
 import { flightConstants } from "./flightLevels";
 import { nextRing, powerForAltitude, ringPower, zoneShift, type FlightRing, type FlightState, type FlightStorm } from "./flightState";
@@ -46,15 +47,20 @@ function stormBefore({ storms, x, speed }: FlightState, ring: FlightRing): Fligh
 }
 
 /** The nearer way out; from its middle, the side on which the straight way passes. */
-function freeSide({ rings, alt }: FlightState, storm: FlightStorm): number {
+function freeSide(state: FlightState, storm: FlightStorm): number {
   const [lowest, highest] = [storm.y - reachOf(storm), storm.y + reachOf(storm)];
   if (lowest < 0) return 1;
   if (highest > 100) return -1;
-  const away = alt - storm.y;
+  const away = state.alt - storm.y;
   if (Math.abs(away) > 0.3 * storm.r) return Math.sign(away);
-  const next = rings.findIndex(({ x }) => x > storm.x);
+  return straightWayAt(state, storm.x) < storm.y ? -1 : 1;
+}
+
+/** Height of the straight way from the last ring to the next: storms leave it free. */
+export function straightWayAt({ rings, x: gliderX, alt }: FlightState, x: number): number {
+  const next = rings.findIndex((ring) => ring.x > Math.max(gliderX, x));
   const [from, to] = [rings[next - 1], rings[next]];
-  return from && from.y + (to.y - from.y) * (storm.x - from.x) / (to.x - from.x) < storm.y ? -1 : 1;
+  return from ? lerp(from.y, to.y, (x - from.x) / (to.x - from.x)) : alt;
 }
 
 /** What the legs should do: more is 1, less is −1. It never agrees while the glider is still on its way into a storm. */

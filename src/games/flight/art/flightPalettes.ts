@@ -38,7 +38,7 @@ export const flightDayPalette: FlightPalette = {
   ground: tones("#5e8a4a", "#a6b65a", "#3c6040", "#c9a77c"),
   rock: tones("#6c6474", "#c99a86", "#3f3a4c"),
   storm: tones("#2b2544", "#5d5283", "#0f0b1d"),
-  snow: "#ffe2cc", rim: "rgba(255,226,180,0.75)", river: "#ffc36b", rockRim: "rgba(255,200,150,0.55)", grass: ["#7fa64a", "#4e7a3c"],
+  snow: "#ffe2cc", rim: "rgba(255,226,180,0.75)", river: "#b4dbe0", rockRim: "rgba(255,200,150,0.55)", grass: ["#7fa64a", "#4e7a3c"],
   cloudLit: "#ffe9d2", cloudShade: "#d9a0a0", beam: "255,214,150",
 };
 

@@ -52,7 +52,7 @@ export function* paintGround(ctx: Ctx, w: number, h: number, { ground, forest, r
   ctx.lineCap = ctx.lineJoin = "round";
   for (const [width, alpha] of [[0.16 * h, 0.12], [0.07 * h, 0.3], [Math.max(1.5, 0.025 * h), 0.9]]) strokePoly(ctx, course, hexToRgba(river, alpha), width);
   const trees = Array.from({ length: Math.round(w / 50) }, (_, k) => ({ x: hash01(4.3 * k + 2) * w, y: h * (0.2 + 0.7 * hash01(6.7 * k)), size: h * (0.18 + 0.16 * hash01(2.1 * k)) }));
-  for (const { x, y, size } of trees.filter((tree) => Math.abs(tree.y - riverY(tree.x)) >= 0.12 * h).toSorted((a, b) => a.y - b.y)) plant(ctx, w, x, y, size, forest, 0.05);
+  for (const { x, y, size } of trees.filter((tree) => Math.abs(tree.y - riverY(tree.x)) >= 0.12 * h).toSorted((a, b) => a.y - b.y)) plant(ctx, w, x, y, size, forest, -0.2);
 }
 
 /** Close by and dark, so that the eye finds the sky. */

@@ -10,6 +10,18 @@ function traceBird(ctx: Ctx, x: number, y: number, span: number, flap: number): 
   ctx.quadraticCurveTo(x + 0.45 * span, y - 1.25 * lift, x + span, y - lift);
 }
 
+/** Birds that let warm air carry them, round and round. */
+export function drawCirclingBirds(ctx: Ctx, { layout: { ppu }, time, dark }: FlightScene, x: number, y: number): void {
+  ctx.strokeStyle = dark ? "rgba(150,190,215,0.7)" : "rgba(58,46,84,0.75)";
+  ctx.lineWidth = 0.45 * ppu;
+  ctx.beginPath();
+  for (let k = 0; k < 5; k++) {
+    const angle = 0.9 * time + 1.26 * k;
+    traceBird(ctx, x + 9 * ppu * Math.cos(angle), y + 2.6 * ppu * Math.sin(angle) - 3.4 * ppu * k, ppu * (1.8 + 0.5 * Math.sin(angle)), 0.3 * Math.sin(2 * time + k));
+  }
+  ctx.stroke();
+}
+
 /** They fly in a V and come round again. */
 function drawFlock(ctx: Ctx, { x, time, layout: { w, ppu } }: FlightScene, count: number, startsAt: number, y: number, gap: number, span: number, beat: number, parallax: number, drift: number): void {
   const period = 1.6 * w;

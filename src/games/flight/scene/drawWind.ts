@@ -1,8 +1,10 @@
 import { fract } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
-import { makeSprite, type Sprite } from "../../kit/sprites";
+import { drawSprite, makeSprite, type Sprite } from "../../kit/sprites";
+import { flightBackdrop } from "../art/flightBackdrop";
 import type { Ctx } from "../art/shapes";
 import type { FlightState, WindZone } from "../flightState";
+import { drawCirclingBirds } from "./birds";
 import { screenX, type FlightScene } from "./flightScene";
 
 const rgb = { head: "255,122,92", thermal: "45,212,191" } as const;
@@ -33,8 +35,26 @@ export function drawWindZones(ctx: Ctx, scene: FlightScene, { zones }: FlightSta
     ctx.lineCap = ctx.lineJoin = "round";
     ctx.lineWidth = Math.max(1.4, 0.32 * ppu);
     if (kind === "head") drawGusts(ctx, scene, left, right, x0);
-    else drawWisps(ctx, scene, left, right, x0);
+    else {
+      drawWisps(ctx, scene, left, right, x0);
+      drawThermalTop(ctx, scene, left, right);
+    }
     ctx.globalAlpha = 1;
+  }
+}
+
+/** Where warm air rises, clouds grow and birds circle. */
+function drawThermalTop(ctx: Ctx, scene: FlightScene, left: number, right: number): void {
+  const { layout: { w, bandTop, groundY } } = scene;
+  const clouds = flightBackdrop.current?.clouds;
+  const wide = (right - left) / 3;
+  for (let k = 0; k < 3; k++) {
+    const x = left + wide * (k + 0.5);
+    if (x < -wide || x > w + wide) continue;
+    ctx.globalAlpha = 0.9;
+    if (clouds) drawSprite(ctx, clouds[k], x - 0.6 * wide, bandTop - 0.18 * wide, 1.2 * wide, 0.36 * wide);
+    ctx.globalAlpha = 1;
+    if (k !== 1) drawCirclingBirds(ctx, scene, x, bandTop + 0.42 * (groundY - bandTop));
   }
 }
 
@@ -66,7 +86,8 @@ function drawGusts(ctx: Ctx, { layout: { w, bandTop, groundY, ppu }, time }: Fli
 function drawWisps(ctx: Ctx, { layout: { w, bandTop, groundY, ppu }, time }: FlightScene, left: number, right: number, seed: number): void {
   const width = right - left;
   const height = groundY - bandTop;
-  ctx.strokeStyle = "#a8fff0";
+  ctx.strokeStyle = "#c8fff4";
+  ctx.lineWidth *= 1.6;
   for (let k = streaksIn(width, ppu); k > 0; k--) {
     const length = ppu * (6 + 5 * hash01(4.7 * k + seed));
     const x = left + width * hash01(k + seed) + 1.5 * ppu * Math.sin(1.7 * time + k);
@@ -78,9 +99,9 @@ function drawWisps(ctx: Ctx, { layout: { w, bandTop, groundY, ppu }, time }: Fli
     ctx.beginPath();
     ctx.moveTo(x, y + length);
     ctx.bezierCurveTo(x + aside, y + 0.66 * length, x - aside, y + 0.33 * length, x, y);
-    ctx.moveTo(x - 0.7 * ppu, y + ppu);
+    ctx.moveTo(x - 1.4 * ppu, y + 1.8 * ppu);
     ctx.lineTo(x, y);
-    ctx.lineTo(x + 0.7 * ppu, y + ppu);
+    ctx.lineTo(x + 1.4 * ppu, y + 1.8 * ppu);
     ctx.stroke();
   }
 }

@@ -62,16 +62,22 @@ export function drawZoneLabels(ctx: Ctx, scene: FlightScene, hud: FlightHud, { z
     ctx.globalAlpha = clamp((x - 5 * a) / (4 * a), 0, 1);
     const text = translate(winds[kind].label);
     const half = widthOf(ctx, hud, text, hud.strong) / 2 + 0.8 * a;
+    if (isCovered(hud, x + half, y, half)) continue;
     pill(ctx, text, x + half, y, half, 2 * a, winds[kind].sign, hudPalette.white, hud.strong);
   }
   ctx.globalAlpha = 1;
 }
 
+/** The watts to ride always stand free. */
+const isCovered = ({ a, wayPill }: FlightHud, x: number, y: number, half: number) =>
+  wayPill.half > 0 && Math.abs(x - wayPill.x) < half + wayPill.half + 0.5 * a && Math.abs(y - wayPill.y) < 2.9 * a;
+
 /** The one number to ride: what brings the glider past a storm, or else through the next ring. */
 export function drawWayPower(ctx: Ctx, scene: FlightScene, hud: FlightHud): void {
   const { layout: { w, u, bandTop }, gliderX, size, follow, way: { ring, storm, side, y: altitude, powerW } } = scene;
+  const { a, wayPill } = hud;
+  wayPill.half = 0;
   if (!ring) return;
-  const { a } = hud;
   const x = screenX(scene, storm ? storm.x : ring.x);
   const near = storm ? 1 : clamp((x - gliderX - 4.5 * size) / (5 * size), 0, 1);
   if (near <= 0) return;
@@ -85,6 +91,9 @@ export function drawWayPower(ctx: Ctx, scene: FlightScene, hud: FlightHud): void
   // It stays ahead of the glider.
   const middle = Math.max(x, gliderX + 4.5 * size + half);
   ctx.globalAlpha = near;
-  pill(ctx, text, clamp(middle, half + 4, Math.max(half + 4, w - half - 4)), y, half, 2.9 * a, "#5ff0dc", hudPalette.ink, hud.ring);
+  wayPill.x = clamp(middle, half + 4, Math.max(half + 4, w - half - 4));
+  wayPill.y = y;
+  wayPill.half = half;
+  pill(ctx, text, wayPill.x, y, half, 2.9 * a, "#5ff0dc", hudPalette.ink, hud.ring);
   ctx.globalAlpha = 1;
 }

@@ -31,6 +31,8 @@ export interface FlightHud {
   strong: string;
   ring: string;
   widths: Map<string, number>;
+  /** Where the watts to ride stand; `half` is 0 when they don't. */
+  wayPill: { x: number; y: number; half: number };
   score: NumberText;
   factor: NumberText;
   row: NumberText;
@@ -44,7 +46,7 @@ export interface FlightHud {
 export const createFlightHud = (): FlightHud => ({
   layout: null, spots: Object.fromEntries(spotNames.map((name) => [name, { x: 0, y: 0, font: "", align: "left" }])) as FlightHud["spots"],
   panels: Object.fromEntries(panelNames.map((name) => [name, { x: 0, y: 0, w: 0, h: 0, r: 0 }])) as FlightHud["panels"],
-  a: 0, label: "", strong: "", ring: "", widths: new Map(),
+  a: 0, label: "", strong: "", ring: "", widths: new Map(), wayPill: { x: 0, y: 0, half: 0 },
   score: new NumberText(String), factor: new NumberText((level) => `x${level}`), row: new NumberText((n) => translateFormat("{n} in Folge", { n })),
   time: new NumberText(formatRemaining), power: new NumberText(String), ringPower: new NumberText(watts), top: new NumberText(watts), bottom: new NumberText(watts),
 });
