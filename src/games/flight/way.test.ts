@@ -52,3 +52,13 @@ it("never agrees with a rider on the way into a storm", () => {
   }
   expect(crashes).toBeGreaterThan(50);
 });
+
+it.each([{ shieldT: 0, goesRound: true }, { shieldT: 1, goesRound: true }, { shieldT: 4, goesRound: false }])("goes round a storm unless the shield lasts until behind it: $shieldT s", ({ shieldT, goesRound }) => {
+  const state: FlightState = {
+    ...createFlight(defaultGameConfig), shieldT,
+    rings: [{ x: 80, y: 40, r: 10, state: 0, perfect: false, series: false }], storms: [{ x: 40, y: 38, r: 9, hit: false }],
+  };
+  const way = noWay();
+  findWay(state, way);
+  expect([way.storm !== null, way.y > 40]).toEqual([goesRound, goesRound]);
+});

@@ -26,7 +26,7 @@ const reachOf = ({ r }: FlightStorm) => r + flightConstants.stormMargin + cleara
 /** What to fly at now: clear of the next storm first, and only then through the ring behind it. */
 export function findWay(state: FlightState, way: FlightWay): void {
   const ring = way.ring = nextRing(state);
-  const storm = way.storm = ring && state.shieldT <= 0 ? stormBefore(state, ring) : null;
+  const storm = way.storm = ring && stormBefore(state, ring);
   if (!ring) return;
   way.side = storm ? freeSide(state, storm) : 0;
   const passAt = storm ? clamp(storm.y + way.side * reachOf(storm), 0, 100) : ring.y;
@@ -41,8 +41,11 @@ export function findWay(state: FlightState, way: FlightWay): void {
   way.powerW = powerForAltitude(passAt, state.cfg.ftpW, state.p, zoneShift(state, state.x));
 }
 
-function stormBefore({ storms, x, speed }: FlightState, ring: FlightRing): FlightStorm | null {
-  for (const storm of storms) if (!storm.hit && storm.x < ring.x && x + followS * speed < storm.x + 0.6 * reachOf(storm)) return storm;
+function stormBefore({ storms, x, speed, shieldT }: FlightState, ring: FlightRing): FlightStorm | null {
+  for (const storm of storms) {
+    const isShielded = x + shieldT * speed > storm.x + reachOf(storm);
+    if (!storm.hit && !isShielded && storm.x < ring.x && x + followS * speed < storm.x + 0.6 * reachOf(storm)) return storm;
+  }
   return null;
 }
 
