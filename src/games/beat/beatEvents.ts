@@ -1,4 +1,3 @@
-import { lerp } from "../../core/easing";
 import { translate } from "../../i18n/translate";
 import { hudPalette } from "../kit/palette";
 import type { BurstOptions } from "../kit/particles";
@@ -57,13 +56,13 @@ const responses: Readonly<Partial<Record<string, (moment: Moment) => void>>> = {
   stage({ scene, sound, event, step }) {
     const multiplier = event.value ?? 1;
     scene.stageFlash = 1;
-    addMiddleText(scene, `×${multiplier}`, 0.3, stageColours[multiplier - 1], 1.5, 0.9);
+    addSkyText(scene, `×${multiplier}`, 1.2, stageColours[multiplier - 1], 1.5, 0.9);
     sound.arp(laneNote(0, step), [0, 4, 7, 12], 0.05, 0.09);
     for (const lane of lanes) addRing(scene, lane, false);
   },
   combo({ scene, sound, event, step }) {
     const { layout, calm } = scene;
-    addMiddleText(scene, `${event.value} ${translate("in Folge!")}`, 0.18, coral, 1.2, 1.2);
+    addSkyText(scene, `${event.value} ${translate("in Folge!")}`, 3.2, coral, 1.2, 1.2);
     sound.arp(laneNote(0, step) - 12, [0, 3, 7, 12, 15], 0.06, 0.1);
     if (!calm) flash(scene, 0.3, coral);
     for (const lane of lanes) {
@@ -116,7 +115,7 @@ function showGood({ scene, event, lane, x }: Moment): void {
 export function celebrateRecord(scene: BeatScene, sound: GameSound): void {
   const { layout: { w, u }, calm } = scene;
   scene.isRecord = true;
-  addMiddleText(scene, translate("Rekord!"), 0.22, gold, 1.6, 1.6);
+  addSkyText(scene, translate("Rekord!"), 2.2, gold, 1.6, 1.6);
   sound.arp(laneNote(2, 0), [0, 4, 7, 12, 16, 19], 0.06, 0.12);
   if (!calm) flash(scene, Math.max(scene.flash, 0.4), gold);
   for (let j = 0; j < 5; j++) {
@@ -141,8 +140,8 @@ function addText({ texts, layout: { w, h } }: BeatScene, text: string, x: number
   texts.add(text, x / w, y / h, colour, size, lastsS);
 }
 
-/** Over the middle of the road: 0 is the horizon, 1 the hit line. */
-function addMiddleText(scene: BeatScene, text: string, down: number, colour: string, size: number, lastsS: number): void {
-  const { cx, hy, hitY } = scene.layout;
-  addText(scene, text, cx, lerp(hy, hitY, down), colour, size, lastsS);
+/** Above the horizon, where no notes are. */
+function addSkyText(scene: BeatScene, text: string, up: number, colour: string, size: number, lastsS: number): void {
+  const { cx, hy, hu } = scene.layout;
+  addText(scene, text, cx, hy - up * hu, colour, size, lastsS);
 }

@@ -60,7 +60,7 @@ it("shows no display and lets nothing sound on a tile, nor where there is no roo
     return counts.texts;
   };
   const lanes = texts({ preview: true, phase: "intro" });
-  expect([lanes, texts({ w: 260, h: 130 }), texts({}) > 10, kick.mock.calls]).toEqual([4, 4, true, []]);
+  expect([lanes, texts({ w: 260, h: 130 }), texts({}) > 10, kick.mock.calls]).toEqual([2, 2, true, []]);
 });
 
 test.each([{ combo: 8, shards: 8, tones: 1 }, { combo: 7, shards: 0, tones: 0 }])("a miss after $combo in a row: $shards shards, $tones falling tones", ({ combo, shards, tones }) => {

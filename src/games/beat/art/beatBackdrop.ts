@@ -47,9 +47,9 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
   const theme = beatTheme(dark);
   const { pictureW, pictureH } = tileSize;
   const tileScale = clamp(0.64 * layout.half * dpr / 100, 0.3, 5);
-  const tile = (colour?: string) => sprite(pictureW, pictureH, tileScale, (ctx) => drawNoteTile(ctx, colour));
+  const tile = (lane?: number) => sprite(pictureW, pictureH, tileScale, (ctx) => drawNoteTile(ctx, lane));
   const tiles: Sprite[] = [];
-  for (const colour of laneColours) tiles.push(yield* tile(colour));
+  for (let lane = 0; lane < laneColours.length; lane++) tiles.push(yield* tile(lane));
   const rocks: Sprite[] = [];
   for (const seed of rockSeeds) rocks.push(yield* sprite(rockSize.w, rockSize.h, clamp(0.45 * layout.half * dpr / rockSize.r, 0.2, 4), (ctx) => paintRock(ctx, seed, theme)));
   return {

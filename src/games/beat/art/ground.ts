@@ -100,7 +100,7 @@ function drawRoad(ctx: Ctx, layout: BeatLayout, { roadFar, roadNear, glow }: Bea
   laneColours.forEach((colour, lane) => {
     const tint = ctx.createLinearGradient(0, hy, 0, hitY);
     tint.addColorStop(0, hexToRgba(colour, 0));
-    tint.addColorStop(1, hexToRgba(colour, 0.07));
+    tint.addColorStop(1, hexToRgba(colour, 0.16));
     ctx.fillStyle = tint;
     roadPath(ctx, layout, laneCentre(lane) - 0.25, laneCentre(lane) + 0.25);
     ctx.fill();

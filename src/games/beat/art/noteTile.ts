@@ -1,3 +1,5 @@
+import { laneColours } from "./beatThemes";
+import { drawLaneSign, laneLooks } from "./laneSigns";
 import { edgeLight, octagon, polygonPath, shadeHex, type Point } from "./shapes";
 
 type Ctx = CanvasRenderingContext2D;
@@ -11,11 +13,11 @@ interface TileLook { colour: string; sides: readonly [number, number, number]; f
 const live = (colour: string): TileLook => ({ colour, sides: [-0.3, 0, 0.17], facets: 1, highlight: 0.28, upperRim: 0.8, rim: 0.3 });
 const missed: TileLook = { colour: missedColour, sides: [-0.55, -0.4, -0.3], facets: 0.4, highlight: 0.06, upperRim: 0.15, rim: 0.08 };
 
-/** A cut stone, seen from above. Without a colour it is one that was missed. */
-export function drawNoteTile(ctx: Ctx, laneColour?: string): void {
-  const { colour, sides, facets, highlight, upperRim, rim } = laneColour ? live(laneColour) : missed;
+/** A cut stone with its button on it, seen from above. Without a lane it is one that was missed. */
+export function drawNoteTile(ctx: Ctx, lane?: number): void {
+  const { colour, sides, facets, highlight, upperRim, rim } = lane === undefined ? missed : live(laneColours[lane]);
   const { w, h, thick, middleX, middleY } = tileSize;
-  const outline = octagon(w, h);
+  const outline = lane === undefined ? octagon(w, h) : laneLooks[lane].outline.map(([x, y]): Point => [x * w / 2, y * h / 2]);
   ctx.save();
   ctx.translate(middleX, middleY);
   ctx.lineJoin = "round";
@@ -38,15 +40,28 @@ export function drawNoteTile(ctx: Ctx, laneColour?: string): void {
     ctx.fill();
     ctx.stroke();
   });
-  ctx.fillStyle = shadeHex(colour, 0.12 * facets);
-  polygonPath(ctx, octagon(0.46 * w, 0.46 * h));
-  ctx.fill();
+  if (lane === undefined) {
+    ctx.fillStyle = shadeHex(colour, 0.12 * facets);
+    polygonPath(ctx, octagon(0.46 * w, 0.46 * h));
+    ctx.fill();
+  }
   ctx.fillStyle = `rgba(255,255,255,${highlight})`;
   polygonPath(ctx, [outline[7], outline[0], [6, -0.5 * h], [-16, -0.06 * h], [-0.42 * w, 0.02 * h]]);
   ctx.fill();
   strokeAlong(ctx, [...outline, outline[0]], 1.2, rim);
   strokeAlong(ctx, [outline[6], outline[7], outline[0], outline[1]], 2.2, upperRim);
+  if (lane !== undefined) drawFace(ctx, lane, outline);
   ctx.restore();
+}
+
+const ink = "#120822";
+
+function drawFace(ctx: Ctx, lane: number, outline: readonly Point[]): void {
+  const { isDark } = laneLooks[lane];
+  ctx.fillStyle = isDark ? ink : shadeHex(laneColours[lane], 0.3);
+  polygonPath(ctx, outline.map(([x, y]): Point => [0.88 * x, 0.8 * y]));
+  ctx.fill();
+  drawLaneSign(ctx, lane, 0.66 * tileSize.h, isDark ? "#ffffff" : ink);
 }
 
 function strokeAlong(ctx: Ctx, points: readonly Point[], width: number, alpha: number): void {

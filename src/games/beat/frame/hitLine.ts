@@ -1,9 +1,7 @@
 import { clamp } from "../../../core/numbers";
 import { hexToRgba, mixHex } from "../../kit/palette";
-import { hudFont } from "../../kit/text";
 import { beatColours, laneColours } from "../art/beatThemes";
-import { octagon } from "../art/shapes";
-import { laneCaptions } from "../beatLevels";
+import { drawLaneSign, laneLooks, traceScaled } from "../art/laneSigns";
 import { laneCentre, laneSkew, roadX, type BeatLayout } from "../beatLayout";
 import type { BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
@@ -11,7 +9,6 @@ import { drawBeam, drawGlow } from "./light";
 
 type Ctx = CanvasRenderingContext2D;
 
-const unitOctagon = octagon(2, 2);
 const litColours = laneColours.map((colour) => mixHex(colour, "#ffffff", 0.5));
 const lines = new WeakMap<BeatLayout, CanvasGradient>();
 
@@ -55,7 +52,7 @@ function drawReceptor(ctx: Ctx, scene: BeatScene, { lanePress }: BeatState, lane
 
   ctx.save();
   ctx.transform(1, 0, laneSkew(layout, x), 1, px, py);
-  tracePlate(ctx, f, 0.42 * f);
+  traceScaled(ctx, laneLooks[lane].outline, f, 0.42 * f);
   const isLit = light > 0.3 && lanePerfect[lane];
   ctx.globalAlpha = isLit ? 0.5 + 0.4 * light : pressed > 0 ? 0.55 + 0.35 * pressed : 0.78;
   ctx.fillStyle = isLit ? litColours[lane] : pressed > 0 ? colour : "#0d0a1c";
@@ -64,28 +61,17 @@ function drawReceptor(ctx: Ctx, scene: BeatScene, { lanePress }: BeatState, lane
   ctx.strokeStyle = colour;
   ctx.lineWidth = Math.max(1.5, (2 + 1.2 * near) * u / 14);
   ctx.stroke();
-  tracePlate(ctx, 0.74 * f, 0.7 * 0.42 * f);
+  traceScaled(ctx, laneLooks[lane].outline, 0.86 * f, 0.8 * 0.42 * f);
   ctx.globalAlpha = clamp(0.35 + 0.4 * light + 0.25 * near, 0, 1);
   ctx.lineWidth = Math.max(1, u / 14);
   ctx.stroke();
   ctx.restore();
 
   ctx.globalAlpha = 1;
-  ctx.font = hudFont(Math.max(12, 0.5 * f), 800);
-  ctx.textAlign = "center";
-  ctx.textBaseline = "middle";
-  ctx.fillStyle = isLit || pressed > 0 ? "#140d26" : beatColours.off;
-  ctx.fillText(laneCaptions[lane], px, py);
-}
-
-function tracePlate(ctx: Ctx, rx: number, ry: number): void {
-  ctx.beginPath();
-  for (let k = 0; k < unitOctagon.length; k++) {
-    const point = unitOctagon[k];
-    if (k === 0) ctx.moveTo(point[0] * rx, point[1] * ry);
-    else ctx.lineTo(point[0] * rx, point[1] * ry);
-  }
-  ctx.closePath();
+  ctx.save();
+  ctx.translate(px, py);
+  drawLaneSign(ctx, lane, Math.max(10, 0.44 * f), isLit || pressed > 0 ? "#140d26" : beatColours.off);
+  ctx.restore();
 }
 
 /** Shoots up the lane: high and white after a perfect hit. */

@@ -10,22 +10,26 @@ import { drawBeam, drawGlow } from "./light";
 type Ctx = CanvasRenderingContext2D;
 
 const seenBehindS = 0.35;
-const [nearest, farthest] = [-0.12, 1];
+/** Notes come as dots of light, and take their shape on the way. Whoever reads ahead plays in time. */
+const [nearest, shaped, farthest] = [-0.12, 1.4, 2.4];
 /** Past the line notes slow down: whoever missed one sees it go out. */
 const lingers = 0.4;
 const tileWidth = 0.42;
+/** Higher than a flat tile would look: its sign has to be read from half-way down the road. */
+const [standsWide, standsNarrow] = [1.25, 1.6];
 
 function noteDepth({ t }: BeatScene, { travel }: BeatLevel, note: BeatNote): number {
   const z = (note.t - t) / travel;
   return z < 0 ? lingers * z : z;
 }
 
-const fadeIn = (z: number) => clamp((1.05 - z) / 0.2, 0, 1);
+const fadeIn = (z: number) => clamp((shaped - z) / 0.3, 0, 1);
+const dawn = (z: number) => clamp((farthest - z) / 0.8, 0, 1);
 
 export function drawNotes(ctx: Ctx, scene: BeatScene, { notes, first, p }: BeatState): void {
   const { t, noteNear } = scene;
   let end = first;
-  while (end < notes.length && notes[end].t <= t + p.travel) end++;
+  while (end < notes.length && notes[end].t <= t + farthest * p.travel) end++;
   let begin = Math.min(first, end);
   while (begin > 0 && notes[begin - 1].t >= t - seenBehindS) begin--;
   noteNear.fill(0);
@@ -50,9 +54,10 @@ function drawShine(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): vo
   const px = roadX(layout, x, z);
   const py = depthY(layout, z);
   const width = tileWidth * layout.half * beatDepthScale(z);
-  const fade = fadeIn(z);
+  const fade = dawn(z);
   if (z > -0.05 && z < 0.3) scene.noteNear[lane] = Math.max(scene.noteNear[lane], 1 - Math.max(0, z) / 0.3);
   drawGlow(ctx, scene, laneColours[lane], px, py, 1.2 * width, 0.6 * width, 0.85 * fade);
+  if (z > shaped) return;
   const length = py - depthY(layout, z + 0.16);
   if (length <= 2) return;
   ctx.save();
@@ -63,7 +68,7 @@ function drawShine(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): vo
 
 function drawTile(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): void {
   const z = noteDepth(scene, p, note);
-  if (z < nearest || z > farthest) return;
+  if (z < nearest || z > shaped) return;
   const { layout, art } = scene;
   const { lane, res } = note;
   const isMissed = res === noteResults.missed;
@@ -71,9 +76,10 @@ function drawTile(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): voi
   if (res !== noteResults.open && !isMissed) return;
   const x = laneCentre(lane);
   const unit = tileWidth * layout.half * beatDepthScale(z) / tileSize.w;
+  const tall = unit * (layout.wide ? standsWide : standsNarrow);
   const sinks = isMissed ? Math.max(0, -z) * 12 * layout.u : 0;
   ctx.save();
-  ctx.transform(unit, 0, unit * laneSkew(layout, x), unit, roadX(layout, x, z), depthY(layout, z) + sinks);
+  ctx.transform(unit, 0, tall * laneSkew(layout, x), tall, roadX(layout, x, z), depthY(layout, z) + sinks);
   ctx.globalAlpha = fadeIn(z) * (isMissed ? 0.7 * clamp((z - nearest) / 0.05, 0, 1) : 1);
   if (tile) ctx.drawImage(tile.image, -tileSize.middleX, -tileSize.middleY - 0.6 * tileSize.thick, tileSize.pictureW, tileSize.pictureH);
   else {
@@ -86,7 +92,7 @@ function drawTile(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): voi
 /** Joins notes that want to be hit together. */
 function drawConnector(ctx: Ctx, scene: BeatScene, p: BeatLevel, a: BeatNote, b: BeatNote): void {
   const z = noteDepth(scene, p, a);
-  if (z > farthest) return;
+  if (z > shaped) return;
   const { layout } = scene;
   const width = tileWidth * layout.half * beatDepthScale(z);
   const y = depthY(layout, z) - 0.6 * tileSize.thick * width / tileSize.w;

@@ -2,7 +2,6 @@ import { translate } from "../../../i18n/translate";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, drawPill } from "../../kit/panels";
 import { drawHudText, drawOutlinedText, hudTextWidth } from "../../kit/text";
-import { lerp } from "../../../core/easing";
 import { beatColours, rainbowAt } from "../art/beatThemes";
 import { beatConstants } from "../beatLevels";
 import { beatBottomBar, beatFontSize } from "../beatLayout";
@@ -71,11 +70,13 @@ function drawIgniteHint(ctx: Ctx, { layout: { w, h, wide, hu, hitY }, time, calm
   ctx.globalAlpha = 1;
 }
 
-export function drawFeverBanner(ctx: Ctx, { layout: { cx, hy, hitY, u, hu }, banner, calm, time }: BeatScene): void {
+/** In the sky: the road belongs to the notes, which now count double. */
+export function drawFeverBanner(ctx: Ctx, { layout: { cx, hy, u, hu }, banner, calm, time }: BeatScene): void {
   const r = 1 - banner / bannerS;
   const scale = calm ? 1 : r < 0.15 ? 0.5 + 0.7 * r / 0.15 : 1.2 - Math.min(0.2, 0.6 * (r - 0.15));
   const size = 4.4 * u * scale;
-  const y = lerp(hy, hitY, 0.32);
+  const below = 3.4 * Math.max(u, hu);
+  const y = hy - 1.2 * hu - below;
   const away = u * (calm ? 0.12 : 0.3 + 0.15 * Math.sin(30 * time));
   const text = translate("Fieber!");
   const alpha = r > 0.75 ? Math.max(0, (1 - r) / 0.25) : 1;
@@ -85,6 +86,6 @@ export function drawFeverBanner(ctx: Ctx, { layout: { cx, hy, hitY, u, hu }, ban
   drawHudText(ctx, text, cx + away, y + 0.3 * away, size, rainbowAt(time + 0.5), "center", 900, "middle");
   ctx.globalCompositeOperation = "source-over";
   drawOutlinedText(ctx, text, cx, y, size, "#fff6e6", "center", 900);
-  drawOutlinedText(ctx, translate("Doppelte Punkte"), cx, y + 3.4 * u * Math.max(1, hu / u), beatFontSize(hu, 1.1), "#fff6e6");
+  drawOutlinedText(ctx, translate("Doppelte Punkte"), cx, y + below, beatFontSize(hu, 1.1), "#fff6e6");
   ctx.globalAlpha = 1;
 }
