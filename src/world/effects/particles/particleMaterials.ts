@@ -120,8 +120,8 @@ export function particleMaterial(look: ParticleLook, sizeM: number, dot: Texture
     ? new ShaderMaterial({
       vertexShader: glowVertexShader, fragmentShader: glowFragmentShader, uniforms: { ...inputs, uDot: { value: dot } }, defines: kind === "pool" ? { FLAT: "" } : {},
       transparent: true, depthWrite: false, side: DoubleSide, blending: CustomBlending,
-      // Light on the road shows the less, the brighter it is there.
-      ...kind === "pool" ? { blendSrc: OneMinusDstColorFactor, blendDst: OneFactor } : { blendSrc: OneFactor, blendDst: OneMinusSrcAlphaFactor },
+      // Light on the road shows the less, the brighter it is there. It would sink into the asphalt, which is higher in the middle.
+      ...kind === "pool" ? { blendSrc: OneMinusDstColorFactor, blendDst: OneFactor, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -50 } : { blendSrc: OneFactor, blendDst: OneMinusSrcAlphaFactor },
     })
     : placeParticles(applyTunnelLight(new MeshStandardMaterial({
       vertexColors: true, transparent: true, depthWrite: false, forceSinglePass: true, roughness: 1, side: isPaper ? DoubleSide : FrontSide, ...!isPaper && { map: dot },

@@ -43,7 +43,7 @@ void main() {
   vColour = color;
   #ifdef FLAT
     vec2 aside = position.xy * uSize * aForm.y;
-    away += vec3( aside.x, dot( aside, uRise ), aside.y );
+    away += vec3( aside.x, dot( aside, uRise ) + 0.06, aside.y );
   #else
     vColour.a *= clearOfLens( away );
     // Dying sparks flicker, each in its own time.
@@ -65,18 +65,18 @@ uniform float uExposure;
 ${glowVaryings}
 
 void main() {
+  float day = 1.0 - smoothstep( 1.25, 1.5, uExposure );
   float soft = texture2D( uDot, vUv ).a;
   float core = pow( soft, 7.0 );
   float gain = max( vColour.r, max( vColour.g, vColour.b ) );
   vec3 hue = vColour.rgb / max( gain, 0.001 );
   #ifdef FLAT
     vec3 light = vColour.rgb;
-    float seen = vColour.a * soft * soft;
+    float seen = 0.35 * vColour.a * soft * soft * ( 1.0 - day );
   #else
     // Hot at first, embers in the end. Film turns all that is much brighter white.
     float heat = smoothstep( 0.45, 1.0, vLeft );
     // By day, what glows is lost before the sky. Deep colours aren't.
-    float day = 1.0 - smoothstep( 1.25, 1.5, uExposure );
     hue = pow( hue, vec3( 1.0 + 0.35 * day ) );
     vec3 light = hue * ( 0.45 + 0.3 * heat ) + mix( hue, vec3( 1.0 ), 0.12 * heat ) * core * gain * ( 0.1 + 0.3 * heat ) * ( 1.0 - 0.65 * day );
     light /= pow( max( 1.0, uExposure ), 1.3 );

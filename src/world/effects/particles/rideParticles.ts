@@ -95,6 +95,7 @@ export class RideParticles {
     const { x: camX, y: camY, z: camZ } = camera.position;
     const look = camera.getWorldDirection(this.#look);
     const level = Math.hypot(look.x, look.z) || 1;
+    this.rockets.follow(dirX * speedMs, dirZ * speedMs);
     this.rockets.update(time, camX, camY, camZ, look.x / level, look.z / level, look.y / level, x, y, z);
     this.snow.update(dt, time, camX, camY, camZ, dirX, dirZ, speedMs);
     this.#shine();

@@ -1,4 +1,5 @@
 import { linearColour } from "../../../core/colour";
+import { clamp } from "../../../core/numbers";
 import { momentColours, rocketPalette } from "./palettes";
 import { keptParticle, type ParticleBuffer } from "./particleBuffer";
 import { setColour } from "./thrown";
@@ -19,6 +20,8 @@ interface Rocket {
 
 const white = linearColour(momentColours.white);
 const burstShare = 0.2;
+/** Where there are fewer, each is larger. */
+const allStars = 1100;
 const star = keptParticle({ grav: 3, drag: 1.6 });
 const tail = keptParticle({ vy: -1, life: 0.35, r: 3, g: 2.2, b: 1.2, grav: 2, scale: 0.8 });
 const flash = keptParticle({ r: 1, g: 1, b: 1, life: 0.3 });
@@ -31,6 +34,10 @@ export class Rockets {
   /** A rocket has left the ground and bursts after so many seconds. */
   onLaunch = (_burstInS: number): void => {};
   readonly #waiting: Rocket[] = [];
+  /** Of the rider, metres per second on the map. */
+  #vx = 0;
+  #vz = 0;
+  #lastTime = 0;
 
   /** `light` takes what falls on the road. */
   constructor(private readonly glow: ParticleBuffer, private readonly sky: ParticleBuffer, private readonly light: ParticleBuffer, private readonly random: () => number) {}
@@ -42,12 +49,22 @@ export class Rockets {
     });
   }
 
+  /** Rockets go along with a rider who rolls on after the line: they would soon be dots in the distance. */
+  follow(vx: number, vz: number): void {
+    this.#vx = vx;
+    this.#vz = vz;
+  }
+
   /** `lookX` and `lookZ` are the camera's direction on the map, along which its look rises by `slope`. */
   update(time: number, camX: number, camY: number, camZ: number, lookX: number, lookZ: number, slope: number, roadX: number, roadY: number, roadZ: number): void {
     const waiting = this.#waiting;
+    const stepS = clamp(time - this.#lastTime, 0, 0.1);
+    this.#lastTime = time;
     for (let i = waiting.length - 1; i >= 0; i--) {
       const rocket = waiting[i];
       if (time < rocket.launch) continue;
+      rocket.x += this.#vx * stepS;
+      rocket.z += this.#vz * stepS;
       // After the finish line the camera turns round to the rider, and would leave the first ones behind it.
       if (!rocket.launched || !isSeen(rocket.x - camX, rocket.z - camZ, lookX, lookZ)) {
         rocket.x = camX + lookX * rocket.ahead - lookZ * rocket.lat;
@@ -73,28 +90,33 @@ export class Rockets {
     tail.x = x;
     tail.y = y0 + (y1 - y0) * (1 - left * left);
     tail.z = z;
+    tail.vx = this.#vx;
+    tail.vz = this.#vz;
     this.glow.emit(tail);
   }
 
   #burst({ x, y1, z, color }: Rocket, lightX: number, lightY: number, lightZ: number): void {
     const { random, sky } = this;
     const hue = linearColour(color);
+    const size = clamp(Math.sqrt(allStars / sky.cap), 1, 1.7);
     star.x = flash.x = x;
     star.y = flash.y = y1;
     star.z = flash.z = z;
     for (let i = Math.round(burstShare * sky.cap); i > 0; i--) {
       const rise = 2 * random() - 1;
       const to = 2 * Math.PI * random();
-      const speed = i % 7 === 0 ? 4 + 3 * random() : 8.5 + 3.5 * random();
+      const speed = i % 7 === 0 ? 5 + 3 * random() : 10 + 4 * random();
       const level = Math.sqrt(1 - rise * rise) * speed;
-      star.vx = level * Math.cos(to);
+      star.vx = this.#vx + level * Math.cos(to);
       star.vy = rise * speed;
-      star.vz = level * Math.sin(to);
+      star.vz = this.#vz + level * Math.sin(to);
       star.life = 1.3 + 0.9 * random();
-      star.scale = 0.6 + 0.7 * random();
+      star.scale = size * (0.6 + 0.7 * random());
       setColour(star, i % 7 === 0 ? white : hue, 2.5);
       sky.emit(star);
     }
+    flash.vx = this.#vx;
+    flash.vz = this.#vz;
     flash.scale = 15;
     setColour(flash, hue, 3);
     sky.emit(flash);
