@@ -30,6 +30,8 @@ export const avalancheConstants = {
   /** How high the wheels must be over an obstacle, and to reach a gem in the air. */
   clearHeightM: 0.35, highGemM: 0.6,
   freezeDurationS: 5, tailwindDurationS: 8, tailwindMs: -4, tailwindReliefPct: 2.5,
+  /** What a crash leaves of the speed. */
+  crashSpeedShare: 0.35,
   maxCourseM: 4000, wheelRadiusM: 0.34,
   /** A gap below the first arms a close escape, one above the second pays it. */
   nearMissArmM: 9, nearMissReleaseM: 22,

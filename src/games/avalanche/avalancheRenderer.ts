@@ -101,7 +101,7 @@ function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState):
   // On a tile nobody picks them up.
   const fromM = isIntro ? scene.x : scene.fromM;
   for (const obstacle of state.obstacles) {
-    if (backdrop && obstacle.x > scene.fromM && obstacle.x < toM) drawObstacle(ctx, obstacle, screenX(scene, obstacle.x), screenY(scene, state, obstacle.x) + 1, ppm, backdrop.obstacles);
+    if (backdrop && obstacle.x > scene.fromM && obstacle.x < toM) drawObstacle(ctx, obstacle, screenX(scene, obstacle.x), screenY(scene, state, obstacle.x) + 1, ppm, backdrop.obstacles, obstacle.x === scene.crashAtM ? scene.crashT : 9);
   }
   for (const pickup of state.pickups) {
     const { x, high, taken } = pickup;
@@ -111,7 +111,7 @@ function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState):
 
 /** What lies between the world and the eye: near snow, shade, fear and light. */
 function drawLens(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
-  const { w, h, ppm, backdrop, threat, danger, calm, riderX, anchorY, glow } = scene;
+  const { w, h, ppm, backdrop, threat, danger, calm, riderX, anchorY, glow, crashT } = scene;
   drawNearSnow(ctx, scene, state);
   drawSpeedLines(ctx, scene, state);
   if (threat > 0.05) drawAvalancheShadow(ctx, scene);
@@ -119,6 +119,11 @@ function drawLens(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void 
     ctx.drawImage(backdrop.vignette.image, 0, 0, w, h);
     if (danger > 0) {
       ctx.globalAlpha = clamp(danger * (0.22 + 0.4 * (calm ? 0.5 : heartbeatPulse(scene.heart))), 0, 0.7);
+      ctx.drawImage(backdrop.redVignette.image, 0, 0, w, h);
+      ctx.globalAlpha = 1;
+    }
+    if (crashT < 0.5) {
+      ctx.globalAlpha = (calm ? 0.4 : 0.9) * (1 - crashT / 0.5);
       ctx.drawImage(backdrop.redVignette.image, 0, 0, w, h);
       ctx.globalAlpha = 1;
     }

@@ -5,7 +5,7 @@ import { gameDifficulties, type GameConfig, type GameDifficulty } from "../recor
 import { avalancheGame } from "./avalancheGame";
 import { avalancheLevels } from "./avalancheLevels";
 import { avalancheAction, avalancheLogic, createAvalanche, stepAvalanche } from "./avalancheRules";
-import { avalancheAltitudeAt, avalancheGradeAt, avalancheSpeed, clearBonus, type AvalancheState } from "./avalancheState";
+import { avalancheAltitudeAt, avalancheGradeAt, avalanchePower, avalancheSpeed, clearBonus, type AvalancheState } from "./avalancheState";
 import { avalancheResultNote, avalancheStars, summarizeAvalanche } from "./avalancheSummary";
 import { climb } from "./climber";
 
@@ -51,6 +51,14 @@ describe("the course", () => {
     expect(avalancheGradeAt(state, length)).toBe(1);
     expect(avalancheAltitudeAt(state, length + 100) - avalancheAltitudeAt(state, length)).toBeCloseTo(1);
   });
+});
+
+test.each([{ share: 0.75, result: "caught" }, { share: 1, result: "summit" }])("who always rides $share of the watts that are needed ends like this: $result", ({ share, result }) => {
+  for (const difficulty of gameDifficulties) for (const seed of seeds.slice(0, 6)) {
+    const state = { ...pass({ difficulty, seed }), obstacles: [], pickups: [] };
+    while (!state.result) stepAvalanche(state, rider(share * avalanchePower(state)), 1 / 60);
+    expect(state.result, `${difficulty}, seed ${seed}`).toBe(result);
+  }
 });
 
 /** How many of 20 riders reach the summit. They jump cleanly, and spend what they picked up when it gets close. */

@@ -12,7 +12,7 @@ import { avalancheAltitudes, avalancheCourseLength, avalancheGradeProfile, avala
 
 const {
   releaseS, hopDurationS, perfectHopS, perfectToleranceS, clearHeightM, highGemM, freezeDurationS, tailwindDurationS, tailwindMs, tailwindReliefPct,
-  wheelRadiusM, nearMissArmM, nearMissReleaseM,
+  wheelRadiusM, crashSpeedShare, nearMissArmM, nearMissReleaseM,
 } = avalancheConstants;
 const extraBonus = 100;
 
@@ -91,7 +91,7 @@ function meetObstacle(state: AvalancheState, obstacle: AvalancheObstacle, height
     obstacle.state = obstacleStates.hit;
     state.crashes++;
     state.streak = 0;
-    state.v *= 0.35;
+    state.v *= crashSpeedShare;
     tell(state, "bad", "crash", obstacle.x, 0, 320);
     return;
   }

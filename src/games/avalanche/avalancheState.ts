@@ -106,12 +106,18 @@ export function nextObstacle({ obstacles, x }: Pick<AvalancheState, "obstacles" 
 /** What the next jump is worth that makes it so many in a row. */
 export const clearBonus = (streak: number): number => 50 + 25 * streakMilestones.filter((milestone) => streak >= milestone).length;
 
+/** Watts that move a rider up the pass as fast as the avalanche. They grow during the run. */
+export const avalanchePower = ({ t, p, cfg }: Pick<AvalancheState, "t" | "p" | "cfg">): number =>
+  cfg.ftpW * p.avPower * (1 + p.avRamp * clamp((t - avalancheConstants.releaseS) / Math.max(30, 0.8 * p.duration), 0, 1));
+
+/** The rider's watts, smoothed. */
+export const riddenPower = ({ effort, cfg }: Pick<AvalancheState, "effort" | "cfg">): number => effort * Math.max(50, cfg.ftpW);
+
 /** The speed that the avalanche aims for. It hurries when it is far behind, and eases off right behind the rider. */
 export function avalancheSpeed(state: AvalancheState): number {
-  const { t, p, cfg, rider, avX, avStarted, freezeT, result } = state;
+  const { rider, avX, avStarted, freezeT, result } = state;
   if (!avStarted || freezeT > 0 || result) return 0;
-  const ramp = 1 + p.avRamp * clamp((t - avalancheConstants.releaseS) / Math.max(30, 0.8 * p.duration), 0, 1);
-  const speed = speedForPower(rider, cfg.ftpW * p.avPower * ramp, avalancheGradeAt(state, Math.max(0, avX)));
+  const speed = speedForPower(rider, avalanchePower(state), avalancheGradeAt(state, Math.max(0, avX)));
   const gap = avalancheGap(state);
   if (gap > 60) return speed * (1 + Math.min(0.35, 0.008 * (gap - 60)));
   return gap < 12 ? 0.96 * speed : speed;

@@ -12,6 +12,8 @@ export interface RiderPose {
   stand: number;
   lean: number;
   squash: number;
+  /** Out of the saddle and onto the bars. */
+  thrown: number;
   /** m/s */
   speed: number;
 }
@@ -68,16 +70,16 @@ function ring(ctx: Ctx, colour: string, width: number, { x, y }: Point, radius: 
 }
 
 function poseBody(pose: RiderPose): void {
-  const { crank } = pose;
+  const { crank, thrown } = pose;
   const stand = clamp(pose.stand, 0, 1);
   const lean = clamp(pose.lean, 0, 1);
   const squash = clamp(pose.squash, 0, 1);
   const bob = 0.028 * stand * Math.cos(2 * crank);
   const sway = 0.03 * stand * Math.sin(2 * crank);
-  hip.x = -0.21 + 0.2 * stand + sway + 0.03 * lean;
-  hip.y = 0.97 + 0.12 * stand + bob - 0.09 * squash;
-  shoulder.x = 0.25 + 0.12 * stand + 0.05 * lean + 0.6 * sway;
-  shoulder.y = 1.26 + 0.08 * stand - 0.05 * lean + 0.6 * bob - 0.12 * squash;
+  hip.x = -0.21 + 0.2 * stand + sway + 0.03 * lean + 0.22 * thrown;
+  hip.y = 0.97 + 0.12 * stand + bob - 0.09 * squash + 0.3 * thrown;
+  shoulder.x = 0.25 + 0.12 * stand + 0.05 * lean + 0.6 * sway + 0.24 * thrown;
+  shoulder.y = 1.26 + 0.08 * stand - 0.05 * lean + 0.6 * bob - 0.12 * squash - 0.04 * thrown;
   hand.x = stand > 0.5 ? 0.53 : 0.5;
   hand.y = stand > 0.5 ? 0.95 : 0.93;
   nearFoot.x = bottom.x + crankM * Math.cos(crank);

@@ -1,3 +1,4 @@
+import { clamp } from "../../../core/numbers";
 import { hudPalette } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import { obstacleStates, type AvalancheObstacle, type AvalanchePickup } from "../avalancheState";
@@ -15,11 +16,25 @@ export function paintObstacle(ctx: Ctx, kind: AvalancheObstacle["kind"], ppm: nu
   else drawLog(ctx, w / 2 * ppm, (h - footM) * ppm, 0.3 * ppm, 1.3 * ppm, theme);
 }
 
-export function drawObstacle(ctx: Ctx, { kind, state }: AvalancheObstacle, x: number, roadY: number, ppm: number, pictures: Readonly<Record<AvalancheObstacle["kind"], Sprite>>): void {
+/** One that was hit breaks in two: `brokenS` is since then. */
+export function drawObstacle(
+  ctx: Ctx, { kind, state }: AvalancheObstacle, x: number, roadY: number, ppm: number, pictures: Readonly<Record<AvalancheObstacle["kind"], Sprite>>, brokenS: number,
+): void {
   const { w, h, footM } = obstaclePicture;
-  if (state === obstacleStates.hit) ctx.globalAlpha = 0.5;
-  ctx.drawImage(pictures[kind].image, x - w / 2 * ppm, roadY - (h - footM) * ppm, w * ppm, h * ppm);
-  ctx.globalAlpha = 1;
+  const { image } = pictures[kind];
+  if (state !== obstacleStates.hit) {
+    ctx.drawImage(image, x - w / 2 * ppm, roadY - (h - footM) * ppm, w * ppm, h * ppm);
+    return;
+  }
+  const k = clamp(brokenS / 0.7, 0, 1);
+  const fliesM = 4 * k * (1 - k);
+  for (let side = -1; side <= 1; side += 2) {
+    ctx.save();
+    ctx.translate(x + side * (w / 4 + 0.65 * k) * ppm, roadY - (0.3 + fliesM * (side < 0 ? 0.8 : 1.3)) * ppm);
+    ctx.rotate(side * k * (0.3 + 2 * Math.PI));
+    ctx.drawImage(image, side < 0 ? 0 : image.width / 2, 0, image.width / 2, image.height, -w / 4 * ppm, (0.3 + footM - h) * ppm, w / 2 * ppm, h * ppm);
+    ctx.restore();
+  }
 }
 
 /** Fills a triangle whose corners are given in units of `t` from (x, y), up is positive. */

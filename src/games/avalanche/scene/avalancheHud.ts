@@ -10,10 +10,12 @@ import { drawPickup, type PickupGlows } from "../art/roadThings";
 import { avalancheAltitudeAt, avalancheGap, avalancheGradeAt, type AvalancheState } from "../avalancheState";
 import { avalancheDanger, heartbeatPulse } from "../avalancheView";
 import type { AvalancheScene } from "./avalancheScene";
+import { drawPower, drawTrend } from "./chaseDisplay";
 
 type Ctx = CanvasRenderingContext2D;
 
 const metres = (value: number) => `${formatNumber(value)} m`;
+const watts = (value: number) => `${formatNumber(value)} W`;
 
 /** Texts of one run's display, and how large it is. */
 export interface AvalancheHud {
@@ -32,6 +34,9 @@ export interface AvalancheHud {
   tailwind: NumberText;
   grade: NumberText;
   speed: NumberText;
+  power: NumberText;
+  wanted: NumberText;
+  spare: NumberText;
   /** Of the prompts beside the display. */
   obstacle: NumberText;
   lead: NumberText;
@@ -43,6 +48,7 @@ export const createAvalancheHud = (): AvalancheHud => ({
   gap: new NumberText(metres), frozen: new NumberText((s) => translateFormat("Lawine steht: {n}", { n: formatRemaining(s) })),
   tailwind: new NumberText((s) => translateFormat("Rückenwind: {n}", { n: formatRemaining(s) })),
   grade: new NumberText((pct) => `${formatNumber(pct, 1)} %`), speed: new NumberText((kmh) => `${formatNumber(kmh)} km/h`),
+  power: new NumberText(watts), wanted: new NumberText((w) => translateFormat("Nötig: {n} W", { n: w })), spare: new NumberText((w) => `${w < 0 ? "−" : "+"}${watts(Math.abs(w))}`),
   obstacle: new NumberText(metres), lead: new NumberText((m) => `${translate("Vorsprung")} ${metres(m)}`),
 });
 
@@ -56,7 +62,8 @@ export function drawAvalancheHud(ctx: Ctx, scene: AvalancheScene, hud: Avalanche
   drawSummit(ctx, scene, hud, state);
   if (state.result) return;
   drawGap(ctx, scene, hud, state);
-  drawGrade(ctx, hud, state);
+  drawPower(ctx, hud, state, gapTop(hud, state) + 4 * o);
+  drawGrade(ctx, scene, hud, state);
   if (state.item) drawItemInHand(ctx, hud, state.item, scene.time, scene.backdrop);
 }
 
@@ -111,6 +118,9 @@ function drawSummit(ctx: Ctx, { profile, x: riderM, avX }: AvalancheScene, hud: 
   }
 }
 
+/** On upright screens it makes room for the streak. */
+const gapTop = ({ o, isTall }: AvalancheHud, { streak }: AvalancheState) => isTall ? o + 3.6 * o + (streak >= 2 ? 2.2 : 0.7) * o : o;
+
 /** The number that counts. It throbs with the heart once the snow is close. */
 function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
   const { o, w, isTall, scoreW, summitW } = hud;
@@ -119,7 +129,7 @@ function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: Aval
   const pulse = danger > 0 ? heartbeatPulse(scene.heart) : 0;
   const width = Math.max(6 * o, isTall ? w - 2 * o : Math.min(24 * o, w - 4 * o - scoreW - summitW));
   const x = isTall ? o : w / 2 - width / 2;
-  const y = isTall ? o + 3.6 * o + (state.streak >= 2 ? 2.2 : 0.7) * o : o;
+  const y = gapTop(hud, state);
   const isIce = state.freezeT > 0;
   ctx.save();
   if (danger > 0 && !scene.calm) {
@@ -141,6 +151,7 @@ function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: Aval
   const label = isIce ? hud.frozen.of(Math.ceil(state.freezeT)) : state.windT > 0 ? hud.tailwind.of(Math.ceil(state.windT)) : translate("Abstand zur Lawine");
   drawHudText(ctx, label, x + 0.8 * o, y + 1.2 * o, small(o, 0.75), isIce ? hudPalette.white : hudPalette.hudDim, "left", 700, "middle");
   drawHudText(ctx, hud.gap.of(Math.round(gap)), x + width - 0.8 * o, y + 1.35 * o, 1.75 * o, gap < 10 ? hudPalette.gold : hudPalette.hudText, "right", 900, "middle");
+  if (state.avStarted && width > 18 * o) drawTrend(ctx, scene, o, x + width - 6.4 * o, y + 1.35 * o);
   drawGauge(ctx, o, x, y + 2.65 * o, width, gap, isIce);
   ctx.restore();
 }
@@ -173,7 +184,7 @@ function drawGauge(ctx: Ctx, o: number, x: number, y: number, width: number, gap
 
 const riderDot = [[0.55, hudPalette.white], [0.36, hudPalette.orange]] as const;
 
-function drawGrade(ctx: Ctx, hud: AvalancheHud, state: AvalancheState): void {
+function drawGrade(ctx: Ctx, { crashT }: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
   const { o, h } = hud;
   const x = o;
   const y = h - 4.1 * o;
@@ -187,7 +198,7 @@ function drawGrade(ctx: Ctx, hud: AvalancheHud, state: AvalancheState): void {
   ctx.lineTo(x + 2.9 * o, foot - o * clamp(grade / 5, 0.25, 1.6));
   ctx.fill();
   drawHudText(ctx, hud.grade.of(roundTo(grade, 0.1)), x + 3.4 * o, y + 1.2 * o, 1.3 * o, hudPalette.hudText, "left", 900, "middle");
-  drawHudText(ctx, hud.speed.of(Math.round(3.6 * state.v)), x + 3.4 * o, y + 2.35 * o, small(o, 0.75), hudPalette.hudDim, "left", 700, "middle");
+  drawHudText(ctx, hud.speed.of(Math.round(3.6 * state.v)), x + 3.4 * o, y + 2.35 * o, small(o, crashT < 1.5 ? 1 : 0.75), crashT < 1.5 ? hudPalette.bad : hudPalette.hudDim, "left", 700, "middle");
 }
 
 const shown = { x: 0, kind: "freeze" as "freeze" | "wind" };

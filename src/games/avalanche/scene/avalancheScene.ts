@@ -1,4 +1,4 @@
-import { lerp } from "../../../core/easing";
+import { approach, lerp } from "../../../core/easing";
 import { clamp, finiteOr } from "../../../core/numbers";
 import { steadyNoise } from "../../../audio/synth/reverb";
 import { FloatingTexts } from "../../kit/floatingTexts";
@@ -81,6 +81,10 @@ export interface AvalancheScene extends AvalancheView {
   flash: number;
   glow: number;
   crashT: number;
+  /** Where the last crash was. */
+  crashAtM: number;
+  /** How fast the rider gets away from the avalanche, in m/s, smoothed. */
+  gain: number;
   stand: number;
   /** Cycles of the heart. */
   heart: number;
@@ -108,7 +112,7 @@ export function createAvalancheScene(): AvalancheScene {
     isLive: false, hasStarted: false, isIntro: false, lap: 0, x: later, avX: later, hopT: later, landT: later, crank: later, wheel: later,
     zoom: 1, riderShare: 0.4, cameraAlt: later, threat: later, danger: later, fromM: later, toM: later, roadT: later,
     frontX: later, frontAtM: later, trueFrontX: later, isFrontSeen: false,
-    shake: 0, flash: 0, glow: 0, crashT: 9, stand: 0, heart: 0, heartHalves: -1, isRecordShown: false, hasCollapsed: false,
+    shake: 0, flash: 0, glow: 0, crashT: 9, crashAtM: later, gain: 0, stand: 0, heart: 0, heartHalves: -1, isRecordShown: false, hasCollapsed: false,
     particles: new ParticlePool(420), flakes: new ParticlePool(140), dust: new ParticlePool(28), texts: new FloatingTexts(), debris: [],
     profile: new Float32Array(0), pines: { uphill: [], downhill: [] }, random: () => (noise() + 1) / 2,
   };
@@ -149,6 +153,7 @@ export function advanceScene(scene: AvalancheScene, state: AvalancheState, view:
   scene.flash = Math.max(0, scene.flash - 0.6 * dt);
   scene.glow = Math.max(0, scene.glow - 0.8 * dt);
   scene.crashT += dt;
+  scene.gain = approach(scene.gain, state.v - state.avV, dt, 0.6);
   scene.heart += dt * (60 + 100 * scene.danger) / 60;
 }
 

@@ -3,6 +3,7 @@ import { hudPalette } from "../../kit/palette";
 import { particleShapes, type BurstOptions } from "../../kit/particles";
 import type { GameEvent } from "../../records";
 import { gameSound } from "../../sound/gameSound";
+import { avalancheConstants } from "../avalancheLevels";
 import type { AvalancheState } from "../avalancheState";
 import type { AvalancheScene } from "./avalancheScene";
 
@@ -33,12 +34,17 @@ const milestoneColour = (n: number) => n >= 8 ? rose : n >= 5 ? gold : tealHi;
 type Effect = (scene: AvalancheScene, event: GameEvent, state: AvalancheState, aheadM: number) => void;
 
 const effects: Readonly<Record<string, Effect>> = {
-  crash(scene, { x }, _, aheadM) {
+  crash(scene, { x }, { v, obstacles }, aheadM) {
     burst(scene, x, 0.3, { n: 40, speed: 6, life: 1.1, size: 0.12, colors: ["#ffffff", "#dfe9f7", "#b9c9e0"], gravity: -9, drag: 1.2, dir: up, spread: 2.5 });
     burst(scene, x, 0.3, { n: 10, speed: 5, life: 1, size: 0.1, colors: ["#8a7a86", "#a1909c"], gravity: -12, drag: 0.8, dir: up, spread: 2 });
-    text(scene, translate("Autsch!"), aheadM, 2.4, bad, 1.1);
-    shake(scene, 0.45);
+    const isLog = obstacles.some((obstacle) => obstacle.x === x && obstacle.kind === "log");
+    burst(scene, x, 0.4, { n: 26, speed: 7, life: 0.9, size: 0.13, colors: isLog ? scene.shades.theme.wood : scene.shades.theme.rock, gravity: -11, drag: 0.6, shape: streak, dir: up, spread: 2.4 });
+    // The blow has already taken its part of the speed.
+    text(scene, `−${Math.round(3.6 * v * (1 / avalancheConstants.crashSpeedShare - 1))} km/h`, aheadM + 3.4, 1.2, white, 1.2, 1.3);
+    text(scene, translate("Autsch!"), aheadM + 3.4, 1.8, bad, 1.7, 1.3);
+    shake(scene, 1.2);
     scene.crashT = 0;
+    scene.crashAtM = x;
     gameSound.thud(0.6);
   },
   clear(scene, { value = 50 }, _, aheadM) {

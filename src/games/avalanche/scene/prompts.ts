@@ -62,7 +62,7 @@ export function drawGapBadge(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud,
   const text = hud.gap.of(Math.max(0, Math.round(avalancheGap(state))));
   const width = hudTextWidth(ctx, text, size, 900) + 0.9 * size;
   const x = clamp(frontX + 2.5 * u, 3 * u, 0.45 * w);
-  const y = clamp(anchorY - ppm * (4 + 2 * threat), hud.isTall ? 11.6 * hud.o : 12 * u, h - 6 * u);
+  const y = clamp(anchorY - ppm * (4 + 2 * threat), hud.isTall ? 15.6 * hud.o : 12 * u, h - 6 * u);
   const isClose = threat > 0.6;
   drawPanel(ctx, x - width / 2, y - 0.75 * size, width, 1.5 * size, 0.75 * size, isClose ? "rgba(110,16,16,0.8)" : "rgba(9,13,22,0.72)");
   drawOutlinedText(ctx, text, x, y, size, isClose ? hudPalette.gold : hudPalette.white, "center", 900);

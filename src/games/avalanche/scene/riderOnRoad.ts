@@ -10,7 +10,9 @@ import { screenY, type AvalancheScene } from "./avalancheScene";
 type Ctx = CanvasRenderingContext2D;
 
 const { hopDurationS } = avalancheConstants;
-const pose: RiderPose = { crank: 0, wheel: 0, pitch: 0, stand: 0, lean: 0, squash: 0, speed: 0 };
+const throwS = 0.65;
+const staggerS = 1.3;
+const pose: RiderPose = { crank: 0, wheel: 0, pitch: 0, stand: 0, lean: 0, squash: 0, thrown: 0, speed: 0 };
 
 export function drawRider(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   if (state.result === "caught" && state.endT > 0.35) return;
@@ -27,7 +29,9 @@ export function drawRider(ctx: Ctx, scene: AvalancheScene, state: AvalancheState
   ctx.fill();
   if (state.windT > 0) drawTailwind(ctx, scene, wheels);
   if (dark) drawHeadlight(ctx, scene, wheels);
-  drawAvalancheRider(ctx, riderX, wheels, ppm, pose, avalancheRiderColours(dark));
+  // The front wheel stays on the road while the other one leaves it.
+  const lift = scene.calm ? 0 : 0.5 * Math.sin(0.75 * pose.thrown) * ppm;
+  drawAvalancheRider(ctx, riderX, wheels - lift, ppm, pose, avalancheRiderColours(dark));
 }
 
 /** Out of the saddle for a jump and where it gets steep; nose up at take-off, down before the landing. */
@@ -41,7 +45,12 @@ function fillPose(scene: AvalancheScene, state: AvalancheState, slope: number): 
     const share = hopT / hopDurationS;
     pose.pitch += 0.32 * Math.sin(Math.PI * share) * (1 - 1.4 * share);
   }
-  if (crashT < 0.6 && !calm) pose.pitch += 0.12 * Math.sin(28 * crashT) * (1 - crashT / 0.6);
+  // Over the front wheel, and staggering on.
+  pose.thrown = crashT < throwS ? Math.sin(Math.PI * (crashT / throwS) ** 0.7) : 0;
+  if (!calm) {
+    pose.pitch -= 0.75 * pose.thrown;
+    if (crashT < staggerS) pose.pitch += 0.2 * Math.sin(20 * crashT) * (1 - crashT / staggerS);
+  }
   pose.crank = -scene.crank;
   pose.wheel = -scene.wheel;
   pose.stand = scene.stand;
