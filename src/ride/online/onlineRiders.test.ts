@@ -6,6 +6,8 @@ import type { GroupRow } from "../../online/groups/protocol/messages";
 import type { WorldLayout } from "../../world/records";
 import { botLooks } from "../../world/riders/looks";
 import type { FieldRider } from "../session/rideField";
+import { NearFigures } from "./nearFigures";
+import type { RemoteRider } from "../riders/remoteRider";
 import { OnlineRiders, remoteLook } from "./onlineRiders";
 
 it("lets riders from elsewhere join and leave, and tells them four times a second where the own one is", () => {
@@ -29,7 +31,7 @@ it("lets riders from elsewhere join and leave, and tells them four times a secon
   });
   heard.onJoin?.("a2", "Ben", "unicycle");
   heard.onRows?.([{ id: "a2", d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [100]);
-  online.update(0.1);
+  online.update(0.1, 0);
   expect(field.get("net:a2")).toMatchObject({ look: botLooks[1], rider: { snapshot: { visible: true, distM: expect.closeTo(51, 0) as number } } });
 
   online.greet(1, ["net:a2"]);
@@ -37,7 +39,7 @@ it("lets riders from elsewhere join and leave, and tells them four times a secon
   // 31 m behind Ben; somebody who stands for long holds nobody back.
   expect(online.togetherFactor(20)).toBeCloseTo(1 + 0.015 * (31 / 2 - 8), 1);
   heard.onRows?.([{ id: "a2", d: 51, l: 1, v: 0, c: 0, p: 0, j: -1 }], [100]);
-  for (let i = 0; i < 101; i++) online.update(0.1);
+  for (let i = 0; i < 101; i++) online.update(0.1, 0);
   expect(online.togetherFactor(20)).toBe(1);
 
   const row = { d: 0, l: 0, v: 0, c: 0, p: 0, j: -1 };
@@ -48,4 +50,22 @@ it("lets riders from elsewhere join and leave, and tells them four times a secon
   expect([field.size, online.count]).toEqual([0, 0]);
   online.dispose();
   expect(remoteLook("a2")).toBe(botLooks[1]);
+});
+
+it("gives the nearest a body, one in each step, and leaves the others in the list", () => {
+  const drawn: string[] = [];
+  const figures = new NearFigures({ join: ({ rider }) => drawn.push(rider.id), leave: (id) => drawn.splice(drawn.indexOf(id), 1) }, 3);
+  const friends = [0, 50, 100, 150, 200].map((gapM) => {
+    const rider = { id: `at${gapM}`, gapM, snapshot: { visible: true } } as unknown as RemoteRider & { gapM: number };
+    return { rider, joining: { rider } as unknown as FieldRider };
+  });
+  const update = (steps: number, fromM: number) => { for (let i = 0; i < steps; i++) figures.update(0.1, friends, (rider) => (rider as RemoteRider & { gapM: number }).gapM - fromM); };
+  update(2, 0);
+  expect(drawn).toEqual(["at0", "at50"]);
+  update(20, 0);
+  expect(drawn).toEqual(["at0", "at50", "at100"]);
+  update(20, 80);
+  expect(drawn).toEqual(["at0", "at50", "at100"]);
+  update(20, 200);
+  expect(drawn.toSorted()).toEqual(["at100", "at150", "at200"]);
 });

@@ -12,6 +12,7 @@ import { RemoteRider, type RemoteWorld } from "../riders/remoteRider";
 import type { FieldRider } from "../session/rideField";
 import { makeRoom } from "./elbowroom";
 import type { JoinRoom, RoomLink } from "./joinRoom";
+import { NearFigures, type Friend } from "./nearFigures";
 
 interface Parts {
   layout: WorldLayout;
@@ -29,9 +30,10 @@ interface Parts {
 const sendEveryS = 0.25;
 /** Whoever stands for so long has stopped, and holds nobody back. */
 const waitedForS = 10;
-const standsMs = 0.5;
 /** As the field names them, and as the service does. */
 const peerOf = (riderId: string) => riderId.replace(/^net:/, "");
+/** With a body. All others are in the list of those near by only. */
+const mostFigures = 16;
 const nobody: readonly RemoteRider[] = [];
 const noIds: ReadonlySet<string> = new Set();
 
@@ -44,10 +46,9 @@ export function remoteLook(peerId: string): RiderLook {
 
 /** Riders from elsewhere, who share the road for as long as they are connected. */
 export class OnlineRiders {
-  readonly #riders = new Map<string, RemoteRider>();
+  readonly #riders = new Map<string, Friend>();
+  readonly #figures: NearFigures;
   readonly #link: RoomLink | null;
-  readonly #field: Parts["field"];
-  readonly #stoodS = new Map<string, number>();
   readonly #route: RoutePath;
   visible: readonly RemoteRider[] = nobody;
   /** Whether anybody was ever in sight. */
@@ -56,7 +57,7 @@ export class OnlineRiders {
   #disposed = false;
 
   constructor({ layout, room, settings: { riderName, bikeType }, joinRoom, field, isEvent = false, news = {} }: Parts) {
-    this.#field = field;
+    this.#figures = new NearFigures(field, mostFigures);
     this.#route = layout.route;
     const unlessOver = <Values extends unknown[]>(tell: ((...values: Values) => void) | undefined) => (...values: Values) => { if (!this.#disposed) tell?.(...values); };
     const world = remoteWorld(layout);
@@ -64,12 +65,12 @@ export class OnlineRiders {
       onJoin: (id, name, bike) => {
         if (this.#disposed) return;
         const rider = new RemoteRider(`net:${id}`, name, world);
-        this.#riders.set(id, rider);
         const ridden = bikeTypes.find((type) => type === bike) ?? pickBikeType(id, bikeZone(layout.def), isEvent);
-        field.join({ rider, look: remoteLook(id), key: id, bikeType: ridden });
+        this.#riders.set(id, { rider, joining: { rider, look: remoteLook(id), key: id, bikeType: ridden } });
+        this.#figures.chooseAnew();
       },
       onLeave: (id) => this.#leave(id),
-      onRows: (rows, delaysMs) => rows.forEach((row, i) => this.#riders.get(row.id)?.push(row, delaysMs[i] / 1000)),
+      onRows: (rows, delaysMs) => rows.forEach((row, i) => this.#riders.get(row.id)?.rider.push(row, delaysMs[i] / 1000)),
       onResults: unlessOver(news.onResults),
       onRefused: unlessOver(news.onRefused),
       onGreet: unlessOver(news.onGreet),
@@ -80,33 +81,36 @@ export class OnlineRiders {
   /** Null for a ride without a service. */
   get state(): RoomLink["state"] | null { return this.#link?.state ?? null; }
   get count(): number { return this.#riders.size; }
-  get names(): string[] { return [...this.#riders.values()].map(({ name }) => name); }
+  get names(): string[] { return [...this.#riders.values()].map(({ rider }) => rider.name); }
   /** Whether greetings reach anybody. */
   get social(): boolean { return this.#link?.social ?? false; }
   /** All that stand for this rider in a list of results. */
   get ownIds(): ReadonlySet<string> { return this.#link?.ownIds ?? noIds; }
   /** The service's time minus this machine's, once it is measured. */
   get clockOffsetMs(): number | undefined { return this.#link?.clock.offsetMs; }
-  nameOf(peerId: string): string { return this.#riders.get(peerId)?.name ?? ""; }
+  nameOf(peerId: string): string { return this.#riders.get(peerId)?.rider.name ?? ""; }
 
   finish(timeS: number, token: string, late: boolean): void { this.#link?.finish(timeS, token, late); }
   greet(kind: 0 | 1, riderIds: readonly string[]): void { this.#link?.greet(kind, riderIds.map(peerOf)); }
   /** To everybody unless somebody is named. */
   say(phrase: number, riderIds?: readonly string[]): void { this.#link?.say(phrase, riderIds?.map(peerOf)); }
 
-  /** Once a step, before anybody looks at them. */
-  update(stepS: number): void {
+  /** Once a step, before anybody looks at them. `lapM` is where the own rider is. */
+  update(stepS: number, lapM: number): void {
     let isSame = true;
     let count = 0;
-    for (const rider of this.#riders.values()) {
+    for (const { rider } of this.#riders.values()) {
       rider.update(stepS);
-      const { visible, speedMs } = rider.snapshot;
-      this.#stoodS.set(rider.id, speedMs < standsMs ? (this.#stoodS.get(rider.id) ?? 0) + stepS : 0);
-      if (visible) isSame &&= this.visible[count++] === rider;
+      if (rider.snapshot.visible) isSame &&= this.visible[count++] === rider;
     }
     // The same list for as long as the same riders are in sight.
-    if (!isSame || count !== this.visible.length) this.visible = [...this.#riders.values()].filter(({ snapshot }) => snapshot.visible);
+    if (!isSame || count !== this.visible.length) {
+      this.visible = [...this.#riders.values()].flatMap(({ rider }) => rider.snapshot.visible ? rider : []);
+      this.#figures.chooseAnew();
+    }
     this.met ||= count > 0;
+    const { length, loop } = this.#route;
+    this.#figures.update(stepS, this.#riders.values(), ({ ridden }) => wrapGap(lapM, ridden.distM, length, loop));
   }
 
   /** Draws those apart who are at the same spot. `self` is in the lap. */
@@ -115,7 +119,7 @@ export class OnlineRiders {
   /** How much faster the rider gets on in a group that keeps together. */
   togetherFactor(lapM: number): number {
     const { length, loop } = this.#route;
-    return togetherFactor(this.visible.filter(({ id, snapshot }) => !snapshot.path && (this.#stoodS.get(id) ?? 0) < waitedForS)
+    return togetherFactor(this.visible.filter(({ stoodS, snapshot }) => !snapshot.path && stoodS < waitedForS)
       .map(({ ridden }) => wrapGap(lapM, ridden.distM, length, loop)));
   }
 
@@ -134,8 +138,8 @@ export class OnlineRiders {
   }
 
   #leave(id: string): void {
-    this.#stoodS.delete(`net:${id}`);
-    if (this.#riders.delete(id) && !this.#disposed) this.#field.leave(`net:${id}`);
+    if (this.#riders.delete(id) && !this.#disposed) this.#figures.leave(`net:${id}`);
+    this.#figures.chooseAnew();
   }
 }
 

@@ -21,6 +21,7 @@ const acceleratesS = 0.5;
 const usualAgeS = 0.25;
 const jumpM = 60;
 const makesRoomS = 0.8;
+const standsMs = 0.5;
 
 /** A rider on another machine, who is heard of four times a second. In between, the way goes on as it must have; what was wrong is made up for softly. */
 export class RemoteRider implements RiderSource {
@@ -31,6 +32,8 @@ export class RemoteRider implements RiderSource {
   /** How far from there the picture shows them, so that nobody stands in anybody else. */
   readonly room = { besideM: 0, behindM: 0 };
   readonly #shown = { besideM: 0, behindM: 0 };
+  /** Since the rider last moved. */
+  stoodS = 0;
   #j = -1;
   #known: Known | null = null;
   #last: PeerRow | null = null;
@@ -80,6 +83,7 @@ export class RemoteRider implements RiderSource {
       const most = (0.6 + 0.1 * Math.abs(known.v) + Math.max(0, size - 2) / 0.5) * stepS;
       this.#offM -= Math.sign(this.#offM) * Math.min(size * (1 - Math.exp(-stepS / 0.5)), most);
     }
+    this.stoodS = snapshot.speedMs < standsMs ? this.stoodS + Math.max(0, stepS) : 0;
     const { ridden, room } = this;
     const shown = this.#shown;
     shown.besideM = approach(shown.besideM, room.besideM, stepS, makesRoomS);

@@ -58,12 +58,13 @@ export function hudState(stage: RideStage): RideHudState {
   };
 }
 
-function mapData({ own, field, course, session, sideRoads, world: { layout: { route, links } } }: RideStage): MapData {
+function mapData({ own, field, online, course, session, sideRoads, world: { layout: { route, links } } }: RideStage): MapData {
   const picked = session.phase === "ride" ? course.picked() : null;
   const { x, z, dirX, dirZ } = placeOf(own.snapshot, route);
   return {
     self: { x, z, hdg: Math.atan2(dirX, dirZ) },
-    others: field.riders.flatMap(({ snapshot, kind }) => {
+    // Friends who are too far away for a body stand on the map all the same.
+    others: [...field.riders.filter(({ kind }) => kind !== "remote"), ...online.visible].flatMap(({ snapshot, kind }) => {
       if (kind === "self" || kind === "oncoming" || !snapshot.visible) return [];
       const place = placeOf(snapshot, route);
       return [{ x: place.x, z: place.z, kind: kind === "remote" ? "net" : kind }];

@@ -282,7 +282,7 @@ export class RideSession implements RideContext {
 
   #step(stage: RideStage, stepS: number): void {
     this.wallS += stepS;
-    stage.online.update(stepS);
+    stage.online.update(stepS, stage.course.lapM);
     if (this.phase === "countdown") {
       const begins = this.countdown.update(stepS, this.clock.waitS());
       stage.wait();

@@ -1,0 +1,43 @@
+import type { FieldRider } from "../session/rideField";
+import type { RemoteRider } from "../riders/remoteRider";
+
+export interface Friend { rider: RemoteRider; joining: FieldRider }
+
+const choosesEveryS = 1;
+/** Whoever is drawn stays so until somebody else is clearly nearer. */
+const staysM = 30;
+
+/** Gives the nearest riders a body, and one at a time: fifty may arrive at once, and no frame should wait for that. */
+export class NearFigures {
+  readonly #drawn = new Set<string>();
+  #near: readonly Friend[] = [];
+  #sinceS = Infinity;
+
+  constructor(private readonly field: { join: (rider: FieldRider) => void; leave: (id: string) => void }, private readonly most: number) {}
+
+  /** After somebody came or went. */
+  chooseAnew(): void { this.#sinceS = Infinity; }
+
+  update(stepS: number, friends: Iterable<Friend>, gapM: (rider: RemoteRider) => number): void {
+    this.#sinceS += stepS;
+    if (this.#sinceS >= choosesEveryS) {
+      this.#sinceS = 0;
+      const inSight = [...friends].filter(({ rider }) => rider.snapshot.visible || this.#drawn.has(rider.id));
+      const away = ({ rider }: Friend) => rider.snapshot.visible ? Math.abs(gapM(rider)) - (this.#drawn.has(rider.id) ? staysM : 0) : Infinity;
+      this.#near = inSight.length <= this.most ? inSight : inSight.toSorted((a, b) => away(a) - away(b)).slice(0, this.most);
+    }
+    for (const id of this.#drawn) {
+      if (this.#near.some(({ rider }) => rider.id === id)) continue;
+      this.leave(id);
+      return;
+    }
+    const next = this.#near.find(({ rider }) => !this.#drawn.has(rider.id));
+    if (!next) return;
+    this.#drawn.add(next.rider.id);
+    this.field.join(next.joining);
+  }
+
+  leave(id: string): void {
+    if (this.#drawn.delete(id)) this.field.leave(id);
+  }
+}
