@@ -64,7 +64,7 @@ function mapData({ own, field, online, course, session, sideRoads, world: { layo
   return {
     self: { x, z, hdg: Math.atan2(dirX, dirZ) },
     // Friends who are too far away for a body stand on the map all the same.
-    others: [...field.riders.filter(({ kind }) => kind !== "remote"), ...online.visible].flatMap(({ snapshot, kind }) => {
+    others: [...field.riders, ...online.visible.filter(({ id }) => !field.snaps.has(id))].flatMap(({ snapshot, kind }) => {
       if (kind === "self" || kind === "oncoming" || !snapshot.visible) return [];
       const place = placeOf(snapshot, route);
       return [{ x: place.x, z: place.z, kind: kind === "remote" ? "net" : kind }];
