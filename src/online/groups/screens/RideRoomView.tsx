@@ -33,6 +33,13 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
   const name = useRiderName();
   const nowMs = useServerNow();
 
+  const fail = (reason: GroupError) => {
+    setError(reason);
+    if (reason !== "gone") return;
+    // Somebody has cancelled it: nobody should go on waiting for its start.
+    setRide(undefined);
+    forgetRide(code);
+  };
   const load = useEffectEvent(async () => {
     const reply = await fetchRide(code, groupStore().key);
     const shown = ride;
@@ -41,8 +48,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
       setError(undefined);
       if (reply.value.joined) rememberRide(reply.value);
     } else {
-      setError(reply.error);
-      if (reply.error === "gone") forgetRide(code);
+      fail(reply.error);
     }
     return shown && Math.abs(shown.start - Date.now()) < nearMs ? nearPollMs : farPollMs;
   });
@@ -64,7 +70,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
     setBusy(true);
     const reply = await call;
     setBusy(false);
-    if (!reply.ok) return onNote(groupErrorText(reply.error));
+    if (!reply.ok) return reply.error === "gone" ? fail(reply.error) : onNote(groupErrorText(reply.error));
     setRide(reply.value);
     if (reply.value.joined) rememberRide(reply.value);
     else forgetRide(code);
