@@ -71,7 +71,7 @@ export class Rockets {
         rocket.z = camZ + lookZ * rocket.ahead + lookX * rocket.lat;
         rocket.y0 = camY - 3;
         // A camera that looks down at the rider has the panels where the sky is.
-        rocket.y1 = camY + rocket.high + 0.5 * slope * rocket.ahead;
+        rocket.y1 = camY + rocket.high + 0.25 * slope * rocket.ahead;
       }
       if (!rocket.launched) {
         rocket.launched = true;
