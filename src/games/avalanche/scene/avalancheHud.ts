@@ -1,8 +1,5 @@
 import { clamp, roundTo } from "../../../core/numbers";
-import { formatNumber } from "../../../i18n/format";
-import { translate, translateFormat } from "../../../i18n/translate";
-import { formatRemaining } from "../../kit/numbers";
-import { NumberText } from "../../kit/numberText";
+import { translate } from "../../../i18n/translate";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, drawPanelPlain, drawPill, roundRectPath } from "../../kit/panels";
 import { drawHudText } from "../../kit/text";
@@ -11,46 +8,9 @@ import { avalancheAltitudeAt, avalancheGap, avalancheGradeAt, type AvalancheStat
 import { avalancheDanger, heartbeatPulse } from "../avalancheView";
 import type { AvalancheScene } from "./avalancheScene";
 import { drawPower, drawTrend } from "./chaseDisplay";
+import type { AvalancheHud } from "./hudTexts";
 
 type Ctx = CanvasRenderingContext2D;
-
-const metres = (value: number) => `${formatNumber(value)} m`;
-const watts = (value: number) => `${formatNumber(value)} W`;
-
-/** Texts of one run's display, and how large it is. */
-export interface AvalancheHud {
-  /** Unit of all its lengths. */
-  o: number;
-  w: number;
-  h: number;
-  isTall: boolean;
-  scoreW: number;
-  summitW: number;
-  score: NumberText;
-  streak: NumberText;
-  toSummit: NumberText;
-  gap: NumberText;
-  frozen: NumberText;
-  tailwind: NumberText;
-  grade: NumberText;
-  speed: NumberText;
-  power: NumberText;
-  wanted: NumberText;
-  spare: NumberText;
-  /** Of the prompts beside the display. */
-  obstacle: NumberText;
-  lead: NumberText;
-}
-
-export const createAvalancheHud = (): AvalancheHud => ({
-  o: 13.5, w: 0, h: 0, isTall: false, scoreW: 0.5, summitW: 0.5,
-  score: new NumberText(formatNumber), streak: new NumberText((n) => translateFormat("Serie {n}", { n })), toSummit: new NumberText((n) => translateFormat("Gipfel in {n} m", { n })),
-  gap: new NumberText(metres), frozen: new NumberText((s) => translateFormat("Lawine steht: {n}", { n: formatRemaining(s) })),
-  tailwind: new NumberText((s) => translateFormat("Rückenwind: {n}", { n: formatRemaining(s) })),
-  grade: new NumberText((pct) => `${formatNumber(pct, 1)} %`), speed: new NumberText((kmh) => `${formatNumber(kmh)} km/h`),
-  power: new NumberText(watts), wanted: new NumberText((w) => translateFormat("Nötig: {n} W", { n: w })), spare: new NumberText((w) => `${w < 0 ? "−" : "+"}${watts(Math.abs(w))}`),
-  obstacle: new NumberText(metres), lead: new NumberText((m) => `${translate("Vorsprung")} ${metres(m)}`),
-});
 
 const small = (o: number, size: number) => Math.max(11, size * o);
 

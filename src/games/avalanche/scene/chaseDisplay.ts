@@ -3,7 +3,7 @@ import { hudPalette } from "../../kit/palette";
 import { drawPanel, roundRectPath } from "../../kit/panels";
 import { drawHudText } from "../../kit/text";
 import { avalanchePower, riddenPower, type AvalancheState } from "../avalancheState";
-import type { AvalancheHud } from "./avalancheHud";
+import type { AvalancheHud } from "./hudTexts";
 import type { AvalancheScene } from "./avalancheScene";
 
 type Ctx = CanvasRenderingContext2D;

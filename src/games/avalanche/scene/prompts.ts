@@ -5,7 +5,7 @@ import { drawPanel, drawPill } from "../../kit/panels";
 import { drawHudText, drawOutlinedText, hudTextWidth } from "../../kit/text";
 import { avalancheConstants } from "../avalancheLevels";
 import { avalancheGap, nextObstacle, type AvalancheState } from "../avalancheState";
-import type { AvalancheHud } from "./avalancheHud";
+import type { AvalancheHud } from "./hudTexts";
 import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
 
 type Ctx = CanvasRenderingContext2D;
