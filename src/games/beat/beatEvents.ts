@@ -1,5 +1,4 @@
 import { translate } from "../../i18n/translate";
-import { hudPalette } from "../kit/palette";
 import type { BurstOptions } from "../kit/particles";
 import type { GameEvent } from "../records";
 import type { GameSound } from "../sound/gameSound";
@@ -10,7 +9,7 @@ import { addRing, bannerS, type BeatScene } from "./beatScene";
 import type { BeatState } from "./beatState";
 import { laneNote, stepAt } from "./music/backingTrack";
 
-const { orange, coral, gold, tealHi, off } = beatColours;
+const { orange, coral, gold, tealHi, off, salmon } = beatColours;
 const { shard, streak } = beatShapes;
 const up = -Math.PI / 2;
 const lanes = [0, 1, 2, 3];
@@ -41,11 +40,12 @@ const responses: Readonly<Partial<Record<string, (moment: Moment) => void>>> = {
     else showGood(moment);
   },
   miss({ scene, sound, event, lane, x }) {
-    const { layout: { u, hitY }, calm } = scene;
+    const { layout: { hitY }, calm } = scene;
     const breaks = (event.value ?? 0) >= brokenCombo;
     scene.laneMiss[lane] = 1;
     sound.miss();
-    addText(scene, translate("Daneben"), x, hitY - 3 * u, hudPalette.bad, readable(scene, 0.65), 0.55);
+    judge(scene, lane, translate("Daneben"), salmon, 1.15, 0.8);
+    if (breaks) addLostCombo(scene, event.value ?? 0);
     if (breaks) burst(scene, x, hitY, { n: 8, speed: 12, life: 0.6, size: 0.45, colors: ["#8a92a3", "#5c6475"], gravity: 40, drag: 1.5, shape: shard, dir: up, spread: 2.4 });
     if (calm) return;
     scene.desaturation = 0.4;
@@ -97,18 +97,18 @@ export function onBeatEvent(scene: BeatScene, sound: GameSound, event: GameEvent
 }
 
 function showPerfect({ scene, lane, x }: Moment): void {
-  const { u, hitY } = scene.layout;
+  const { hitY } = scene.layout;
   const colour = laneColours[lane];
   burst(scene, x, hitY, { n: 16, speed: 30, life: 0.75, size: 0.55, colors: [colour, off, gold], gravity: 34, drag: 2, shape: shard, dir: up, spread: 2.6 });
   burst(scene, x, hitY, { n: 10, speed: 46, life: 0.4, size: 0.5, colors: [off, colour], drag: 3, shape: streak, dir: up, spread: 3 });
-  addText(scene, translate("Perfekt"), x, hitY - 3.8 * u, gold, 1.05, 0.6);
+  judge(scene, lane, translate("Perfekt"), gold, 1.3, 0.6);
 }
 
 function showGood({ scene, event, lane, x }: Moment): void {
-  const { u, hitY } = scene.layout;
+  const { hitY } = scene.layout;
   burst(scene, x, hitY, { n: 7, speed: 18, life: 0.5, size: 0.42, colors: [laneColours[lane], off], gravity: 30, drag: 2.4, shape: shard, dir: up, spread: 2 });
-  addText(scene, translate("Gut"), x, hitY - 3.2 * u, tealHi, readable(scene, 0.62), 0.55);
-  if (Math.abs(event.y) > 0.03) addText(scene, translate(event.y < 0 ? "zu früh" : "zu spät"), x, hitY - 1.9 * u, off, readable(scene, 0.42), 0.55);
+  const isOff = Math.abs(event.y) > 0.03;
+  judge(scene, lane, isOff ? `${translate("Gut")}, ${translate(event.y < 0 ? "zu früh" : "zu spät")}` : translate("Gut"), tealHi, isOff ? 0.85 : 1.15, 0.7);
 }
 
 /** The points are more than ever before. */
@@ -133,8 +133,16 @@ function burst({ particles, random, layout: { u } }: BeatScene, x: number, y: nu
   particles.burst(x, y, { ...more, speed: speed * u, size: size * u, gravity: gravity * u }, random);
 }
 
-/** Texts below 13 pixels can't be read on a bike. */
-const readable = ({ layout: { hu } }: BeatScene, size: number) => Math.max(size, 13 / (1.6 * hu));
+/** `size` in units of the display. */
+function judge({ verdicts }: BeatScene, lane: number, text: string, colour: string, size: number, lastsS: number): void {
+  Object.assign(verdicts[lane], { text, colour, size, leftS: lastsS, lastsS });
+}
+
+/** Where the combo stood a moment ago. */
+function addLostCombo(scene: BeatScene, combo: number): void {
+  const { cx, wide, hu } = scene.layout;
+  addText(scene, `${combo} ${translate("verloren")}`, cx, (wide ? 4.6 : 14.6) * hu, salmon, 1, 1.4);
+}
 
 function addText({ texts, layout: { w, h } }: BeatScene, text: string, x: number, y: number, colour: string, size: number, lastsS: number): void {
   texts.add(text, x / w, y / h, colour, size, lastsS);

@@ -78,7 +78,8 @@ test.each([{ combo: 8, shards: 8, tones: 1 }, { combo: 7, shards: 0, tones: 0 }]
   const [moving, calm] = [createScene(), { ...createScene(), calm: true }];
   for (const scene of [moving, calm]) onBeatEvent(scene, gameSound, miss, state);
   expect([moving.particles.list.length, moving.shake > 0, moving.jitter]).toEqual([shards, shards > 0, 1]);
-  expect([calm.laneMiss[2], calm.texts.list.length, calm.shake, calm.jitter, calm.desaturation]).toEqual([1, 1, 0, 0, 0]);
+  expect([calm.laneMiss[2], calm.verdicts[2].text, calm.shake, calm.jitter, calm.desaturation]).toEqual([1, "Daneben", 0, 0, 0]);
+  expect(calm.texts.list.map(({ text }) => text)).toEqual(shards > 0 ? ["8 verloren"] : []);
 });
 
 test.each([{ best: 1000, times: 1 }, { best: 0, times: 0 }, { best: null, times: 0 }])("with a best of $best, the record is celebrated $times times", ({ best, times }) => {

@@ -18,6 +18,7 @@ import { drawLanes } from "./frame/road";
 import { drawRocks } from "./frame/rocks";
 import { drawSunGlow } from "./frame/sun";
 import { drawEqTowers } from "./frame/towers";
+import { drawVerdicts } from "./frame/verdicts";
 import { drawBeatHud } from "./hud/beatHud";
 import { drawFeverBanner } from "./hud/feverMeter";
 import { BeatMusicPlanner } from "./music/backingTrack";
@@ -65,11 +66,11 @@ function drawBeatFrame(ctx: Ctx, scene: BeatScene, state: BeatState, view: GameV
   drawEqTowers(ctx, scene, state);
   drawFlames(ctx, scene, state);
   if (state.feverT > 0) drawFeverStreaks(ctx, scene);
-  // Words stand behind the notes: nobody misses one because of praise for the last.
   if (scene.texts.list.length > 0) drawFloatingTexts(ctx, scene.texts, (x) => x * w, (y) => y * h, hu);
   if (scene.banner > 0 && !view.preview) drawFeverBanner(ctx, scene);
   drawNotes(ctx, scene, state);
   drawHitLine(ctx, scene, state);
+  drawVerdicts(ctx, scene);
   ctx.translate(-trembles, 0);
   if (state.feverT > 0 && !calm) addSparks(scene);
   drawBeatParticles(ctx, scene.particles);

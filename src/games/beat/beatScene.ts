@@ -27,6 +27,9 @@ const createWriting = () => ({
 
 export interface LaneRing { lane: number; age: number; life: number; big: boolean }
 
+/** What became of a lane's last note. */
+export interface Verdict { text: string; colour: string; size: number; leftS: number; lastsS: number }
+
 /** What the picture remembers from frame to frame. Strengths fall back to 0 by themselves. */
 export interface BeatScene {
   layout: BeatLayout;
@@ -50,6 +53,7 @@ export interface BeatScene {
   lanePerfect: boolean[];
   laneMiss: number[];
   rings: LaneRing[];
+  verdicts: Verdict[];
   /** How near the next note of each lane is, from 0 to 1. */
   noteNear: number[];
   hitPulse: number;
@@ -83,7 +87,7 @@ export function createScene(): BeatScene {
   return {
     layout: beatLayout(1280, 720), places: null, theme: beatTheme(true), art: undefined, calm: false, time: 0, t: 0,
     particles: new ParticlePool(360), texts: new FloatingTexts(), random: () => (noise() + 1) / 2,
-    shake: 0, flash: 0, flashColour: "#ffffff", laneLight: [0, 0, 0, 0], lanePerfect: [false, false, false, false], laneMiss: [0, 0, 0, 0], rings: [], noteNear: [0, 0, 0, 0],
+    shake: 0, flash: 0, flashColour: "#ffffff", laneLight: [0, 0, 0, 0], lanePerfect: [false, false, false, false], laneMiss: [0, 0, 0, 0], rings: [], verdicts: Array.from({ length: 4 }, () => ({ text: "", colour: "", size: 1, leftS: 0, lastsS: 1 })), noteNear: [0, 0, 0, 0],
     hitPulse: 0, comboPop: 0, stageFlash: 0, desaturation: 0, jitter: 0, banner: 0,
     energy: 0, fever: 0, over: 0, band: 1, pulse: 0, accent: beatMultiplierColour(1, false, 0), isRecord: false, recordS: 0, lastCombo: 0, writing: createWriting(),
   };
@@ -109,10 +113,11 @@ export function updateScene(scene: BeatScene, state: BeatState, view: GameView):
 }
 
 function fade(scene: BeatScene, dt: number): void {
-  const { laneLight, lanePerfect, laneMiss, rings } = scene;
+  const { laneLight, lanePerfect, laneMiss, rings, verdicts } = scene;
   for (let lane = 0; lane < laneLight.length; lane++) {
     laneLight[lane] = fall(laneLight[lane], lanePerfect[lane] ? 2.6 : 4, dt);
     laneMiss[lane] = fall(laneMiss[lane], 3, dt);
+    verdicts[lane].leftS = fall(verdicts[lane].leftS, 1, dt);
   }
   let kept = 0;
   for (const ring of rings) {

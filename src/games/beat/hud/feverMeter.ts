@@ -60,9 +60,9 @@ function drawIgniteHint(ctx: Ctx, { layout: { w, h, wide, hu, hitY }, time, calm
   const size = beatFontSize(hu, 0.95);
   const width = hudTextWidth(ctx, text, size, 800) + 4.2 * hu;
   const bar = beatBottomBar(w, h);
-  const isLow = wide && hitY + 4.7 * hu > h - bar;
+  const isLow = wide && hitY + 5.5 * hu > h - bar;
   const x = isLow ? w / 2 - 0.6 * bar - width : (w - width) / 2;
-  const y = isLow ? h - bar / 2 : hitY + 3.6 * hu;
+  const y = isLow ? h - bar / 2 : hitY + 4.4 * hu;
   ctx.globalAlpha = calm ? 1 : 0.85 + 0.15 * Math.sin(8 * time);
   fillBar(ctx, x, y - 1.2 * hu, width, 2.4 * hu, 4 * hu, "rgba(14,10,28,0.86)");
   drawPill(ctx, "Z", x + 0.8 * hu, y, 1.6 * hu, gold);
