@@ -14,7 +14,6 @@ export const eventTexts = {
   "Neue Termine erscheinen hier von selbst.": "New events appear here by themselves.",
   "Der Wartebereich öffnet 15 Minuten vor dem Start. Einsteigen geht bis 10 Minuten nach dem Start.": "The waiting area opens 15 minutes before the start. You can join until 10 minutes after the start.",
   "{km} km": "{km} km",
-  "{hm} Hm": "{hm} m climbing",
   "in {t}": "in {t}",
   "Start in {t}": "Start in {t}",
   "Läuft seit {m} min, Einstieg noch möglich": "Started {m} min ago, you can still join",

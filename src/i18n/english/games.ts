@@ -168,8 +168,6 @@ export const gameTexts = {
   "Schwung": "Momentum",
   "Ausscheren": "Pull out",
   "Antritt": "Kick",
-  "Schwerer schalten": "Harder gear",
-  "Leichter schalten": "Easier gear",
   "Bereit machen": "Get ready",
   "Bei Grün antreten": "Go on green",
   "Sieg!": "You win!",

@@ -70,8 +70,6 @@ export const groupTexts = {
   "{a} bis {b} W/kg": "{a} to {b} W/kg",
   // Profile and friends
   "Dein Profil": "Your profile",
-  "Radfahrerin mit Helm": "Woman cyclist with a helmet",
-  "Radfahrer mit Helm": "Man cyclist with a helmet",
   "Anzeigename": "Display name",
   "Fahrer": "Rider",
   "Dein Freundescode": "Your friend code",
@@ -107,7 +105,6 @@ export const groupTexts = {
   "Diese Strecke fehlt in deiner App. Bitte die App aktualisieren.": "Your app doesn't have this route. Please update the app.",
   "Losfahren geht ab 15 Minuten vor dem Start. Alle starten gleichzeitig.": "You can set off from 15 minutes before the start. Everyone starts at the same time.",
   "Online fahren ist ausgeschaltet. Du fährst dann allein.": "Online riding is switched off. You will ride alone.",
-  "Kein Trainer verbunden. Zum Ausprobieren gibt es einen Simulator.": "No trainer connected. There is a simulator to try things out.",
   "Beitreten": "Join",
   "Einladen": "Invite",
   "Verlassen": "Leave",
