@@ -1,6 +1,7 @@
 import { formatNumber } from "../../../i18n/format";
 import { translateFormat } from "../../../i18n/translate";
 import { NumberText } from "../../kit/numberText";
+import { hudPalette } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import { hudUnit } from "../../kit/text";
 import { racerName } from "../opponents";
@@ -15,13 +16,16 @@ const newTexts = () => ({
   heat: new NumberText((heat) => translateFormat("Lauf {n} von {m}", { n: Math.floor(heat / 100), m: heat % 100 })),
   toGo: new NumberText(metres), place: new NumberText((place) => `${place}.`), score: new NumberText(String),
   speed: new NumberText(String), power: new NumberText(watts), gear: new NumberText(String), cadence: new NumberText(String),
-  /** Tenths of a second to somebody ahead, and to somebody behind. */
-  late: new NumberText((value) => `+${tenths(value)}`), early: new NumberText((value) => `−${tenths(value)}`),
+  /** Tenths of a second to the nearest rival. */
+  gap: new NumberText(tenths),
   behind: new NumberText((id) => translateFormat("hinter {name}", { name: racerName(id) })),
   before: new NumberText((id) => translateFormat("vor {name}", { name: racerName(id) })),
 });
 
 export interface ResultRow { id: number; place: string; name: string; time: string }
+
+/** Who is ahead of the rider, and who is behind: a colour and an arrow tell it everywhere, never a sign. */
+export const gapColours = { ahead: "#ff9a8a", behind: hudPalette.good } as const;
 
 /** What the display remembers from frame to frame. */
 export interface SprintDisplay {
@@ -40,6 +44,8 @@ export interface SprintDisplay {
   readonly hidden: number[];
   /** `takePhoto` starts a new one at the rider's finish. */
   readonly photo: PhotoFinish;
+  /** How much of the instruments shows: none once the rider is over the line. */
+  riding: number;
   /** Seconds that the results of the last heat have been there. */
   resultsS: number;
   rows: readonly ResultRow[];
@@ -49,7 +55,7 @@ export interface SprintDisplay {
 }
 
 export const createSprintDisplay = (): SprintDisplay => ({
-  u: 20, w: 1280, h: 720, time: 0, calm: false, isNarrow: false, speedTop: 0, texts: newTexts(), hidden: [], photo: newPhotoFinish(), resultsS: 0, rows: [], lamps: [], lampSize: 0,
+  u: 20, w: 1280, h: 720, time: 0, calm: false, isNarrow: false, speedTop: 0, texts: newTexts(), hidden: [], photo: newPhotoFinish(), riding: 1, resultsS: 0, rows: [], lamps: [], lampSize: 0,
 });
 
 /** Whole pixels: fractions would be garbage in each call, and blur the edges of panels. */

@@ -3,7 +3,7 @@ import { roundRectPath } from "../../kit/panels";
 import { drawHudText, hudTextWidth } from "../../kit/text";
 import { racerName } from "../opponents";
 import { laneOffset, type SprintState } from "../sprintState";
-import { atLeast, px, type Ctx, type SprintDisplay } from "./displayState";
+import { atLeast, gapColours, px, type Ctx, type SprintDisplay } from "./displayState";
 
 /** Who isn't in the picture, on the side where they ride. */
 export function drawEdgeMarkers(ctx: Ctx, { u, w, h, hidden, speedTop }: SprintDisplay, { racers }: SprintState, cameraLatM: number): void {
@@ -16,7 +16,7 @@ export function drawEdgeMarkers(ctx: Ctx, { u, w, h, hidden, speedTop }: SprintD
   for (const id of hidden) {
     const isLeft = laneOffset(racers[id].laneY) < cameraLatM;
     const distanceM = px(racers[id].x - racers[0].x);
-    const text = `${racerName(id)} ${distanceM < 0 ? "−" : "+"}${Math.abs(distanceM)} m`;
+    const text = `${racerName(id)} ${Math.abs(distanceM)} m`;
     const width = px(hudTextWidth(ctx, text, size, 800) + 2.4 * u);
     const y = isLeft ? leftY : rightY;
     if (isLeft) leftY -= stepY;
@@ -25,17 +25,18 @@ export function drawEdgeMarkers(ctx: Ctx, { u, w, h, hidden, speedTop }: SprintD
     roundRectPath(ctx, x, y - height / 2, width, height, height / 2);
     ctx.fillStyle = "rgba(9,13,22,0.78)";
     ctx.fill();
-    drawArrow(ctx, isLeft ? x + 0.5 * u : x + width - 0.5 * u, y, isLeft ? u : -u, playerColours[id]);
-    drawHudText(ctx, text, isLeft ? x + px(1.7 * u) : x + width - px(1.7 * u), y, size, distanceM >= 0 ? hudPalette.hudText : hudPalette.hudDim, isLeft ? "left" : "right", 800, "middle");
+    const colour = distanceM === 0 ? hudPalette.hudText : gapColours[distanceM > 0 ? "ahead" : "behind"];
+    drawArrow(ctx, isLeft ? x + 0.95 * u : x + width - 0.95 * u, y, 0.45 * u, distanceM === 0 ? isLeft ? -1 : 1 : 0, Math.sign(distanceM), playerColours[id]);
+    drawHudText(ctx, text, isLeft ? x + px(1.7 * u) : x + width - px(1.7 * u), y, size, colour, isLeft ? "left" : "right", 800, "middle");
   }
 }
 
-/** Its tip lies at (x, y). */
-function drawArrow(ctx: Ctx, x: number, y: number, size: number, colour: string): void {
+/** Points to the right and up; both are −1, 0 or 1. */
+function drawArrow(ctx: Ctx, x: number, y: number, size: number, right: number, up: number, colour: string): void {
   ctx.fillStyle = colour;
   ctx.beginPath();
-  ctx.moveTo(x, y);
-  ctx.lineTo(x + 0.8 * size, y - 0.5 * size);
-  ctx.lineTo(x + 0.8 * size, y + 0.5 * size);
+  ctx.moveTo(x + right * size, y - up * size);
+  ctx.lineTo(x - (right + up) * size, y + (up - right) * size);
+  ctx.lineTo(x - (right - up) * size, y + (up + right) * size);
   ctx.fill();
 }

@@ -4,9 +4,9 @@ import { hudPalette, playerColours } from "../../kit/palette";
 import { drawPanel, roundRectPath } from "../../kit/panels";
 import { drawHudText } from "../../kit/text";
 import { heatDistance, nearestRival, racerPlace, rivalGapS, type SprintState } from "../sprintState";
-import { atLeast, px, type Ctx, type SprintDisplay } from "./displayState";
+import { atLeast, gapColours, px, type Ctx, type SprintDisplay } from "./displayState";
 
-const { gold, good, white, hudDim, hudText, hudLine } = hudPalette;
+const { gold, white, hudDim, hudText, hudLine } = hudPalette;
 const rivalFont = (u: number) => atLeast(0.78 * u);
 /** Wide enough for "ahead of Mats". */
 const boardWidth = (u: number) => px(Math.max(8.6 * u, 8.1 * rivalFont(u) + 2.6 * u));
@@ -25,7 +25,8 @@ export function drawHeatBar(ctx: Ctx, { u, w, isNarrow, texts }: SprintDisplay, 
   drawHudText(ctx, texts.heat.of(100 * Math.min(state.heat + 1, state.p.distances.length) + state.p.distances.length), x + inner, baseline, atLeast(0.95 * u), hudDim);
   drawHudText(ctx, texts.toGo.of(toGoM), x + width - inner, baseline, px(1.05 * u), state.phase === "race" && toGoM <= lastM ? gold : hudText, "right", 800);
   drawWay(ctx, x + inner, margin + px(2.5 * u), width - 2 * inner, u, distanceM);
-  for (let id = state.racers.length - 1; id >= 0; id--) drawDot(ctx, state, id, x + inner, margin + px(2.5 * u), width - 2 * inner, u);
+  placeDots(state, distanceM, width - 2 * inner, px(1.05 * u));
+  for (let id = state.racers.length - 1; id >= 0; id--) drawDot(ctx, id, x + inner + px(dotAt[id]), margin + px(2.5 * u), px(0.55 * u), px(0.4 * u));
 }
 
 function drawWay(ctx: Ctx, x: number, y: number, length: number, u: number, distanceM: number): void {
@@ -38,9 +39,27 @@ function drawWay(ctx: Ctx, x: number, y: number, length: number, u: number, dist
   ctx.fill();
 }
 
-function drawDot(ctx: Ctx, state: SprintState, id: number, x: number, y: number, length: number, u: number): void {
+/** By racer: where their dot is on the way. */
+const dotAt = new Float64Array(4);
+const isPlaced = new Uint8Array(4);
+
+/** Side by side in their order, however close they ride: the first where they are, the others at least a dot behind. */
+function placeDots({ racers }: SprintState, distanceM: number, length: number, apart: number): void {
+  for (let id = 0; id < dotAt.length; id++) dotAt[id] = Math.min(1, racers[id].x / distanceM) * length;
+  let free = length;
+  for (let behind = dotAt.length - 1; behind >= 0; behind--) {
+    let next = -1;
+    for (let id = 0; id < dotAt.length; id++) if (!isPlaced[id] && (next < 0 || dotAt[id] > dotAt[next])) next = id;
+    isPlaced[next] = 1;
+    dotAt[next] = Math.max(Math.min(free, dotAt[next]), behind * apart);
+    free = dotAt[next] - apart;
+  }
+  isPlaced.fill(0);
+}
+
+function drawDot(ctx: Ctx, id: number, x: number, y: number, ownRadius: number, radius: number): void {
   ctx.beginPath();
-  ctx.arc(x + clamp(state.racers[id].x / heatDistance(state), 0, 1) * length, y, (id === 0 ? 0.55 : 0.4) * u, 0, 2 * Math.PI);
+  ctx.arc(x, y, id === 0 ? ownRadius : radius, 0, 2 * Math.PI);
   ctx.fillStyle = playerColours[id];
   ctx.fill();
   if (id > 0) return;
@@ -75,7 +94,7 @@ function drawRival(ctx: Ctx, { u, texts }: SprintDisplay, state: SprintState, le
   if (!rival) return;
   const gap = px(10 * Math.abs(rivalGapS(player, rival)));
   const isBehind = rival.x >= player.x;
-  drawHudText(ctx, (isBehind ? texts.late : texts.early).of(gap), right, y + px(2.5 * u), px(1.05 * u), isBehind ? "#ff9a8a" : good, "right", 900);
+  drawHudText(ctx, texts.gap.of(gap), right, y + px(2.5 * u), px(1.05 * u), gapColours[isBehind ? "ahead" : "behind"], "right", 900);
   ctx.beginPath();
   ctx.arc(left + 0.32 * u, y + 3.55 * u, 0.32 * u, 0, 2 * Math.PI);
   ctx.fillStyle = playerColours[rival.id];

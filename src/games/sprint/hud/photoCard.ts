@@ -41,8 +41,8 @@ export function drawPhotoCard(ctx: Ctx, display: SprintDisplay, state: SprintSta
   const width = photoCardWidth(display);
   if (!isPhotoUp(photo, state) || !develop(photo, dark, width)) return;
   photo.flownS += Math.max(0, dt);
-  // First the rider sees the line go by.
-  const flown = 1 - (1 - clamp((photo.flownS - 0.25) / 0.45, 0, 1)) ** 3;
+  // First the rider sees the line go by, and who throws up their arms.
+  const flown = 1 - (1 - clamp((photo.flownS - 0.8) / 0.45, 0, 1)) ** 3;
   if (flown === 0) return;
   ctx.save();
   ctx.globalAlpha = clamp((photo.takenT + photoShownS - state.t) / 0.4, 0, 1);

@@ -56,6 +56,7 @@ export function drawPrompts(ctx: Ctx, display: SprintDisplay, state: SprintState
   const y = px(speedTop - 1.6 * u);
   if (state.boostT > 0) {
     drawMeter(ctx, px(1.2 * u), y - px(0.3 * u), px(7 * u), px(0.6 * u), state.boostT / sprintConstants.boostS, orangeHi);
+    drawOutlinedText(ctx, translate("Antritt"), px(8.8 * u), y, atLeast(0.95 * u), orangeHi, "left");
   } else if (!state.boostUsed) {
     const isTime = !canPullOut && heatDistance(state) - player.x <= kickM;
     drawPrompt(ctx, display, y, isTime, "Y", "", gold, translate("Antritt"), isTime ? gold : white);

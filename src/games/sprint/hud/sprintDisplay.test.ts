@@ -35,7 +35,7 @@ function textsOf(state: SprintState, shown = gameView()): string[] {
 
 test.each([
   { name: "at the lights", until: ({ phaseT }: SprintState) => phaseT > 3.1, texts: ["Lauf 1 von 3", "200 m", "Bei Grün antreten", "1."] },
-  { name: "on a wheel", until: ({ raceT }: SprintState) => raceT > 17, texts: ["4.", "hinter Juno", "Windschatten", "Ausscheren", "Antritt", "Juno +1 m"] },
+  { name: "on a wheel", until: ({ raceT }: SprintState) => raceT > 17, texts: ["4.", "hinter Juno", "Windschatten", "Ausscheren", "Antritt", "Juno 1 m"] },
   { name: "behind the line", until: ({ phase, phaseT }: SprintState) => phase === "between" && phaseT > 5, texts: ["Platz 2", "Mats", "+60  ·  Nächster Lauf: 300 m"] },
 ])("tells the rider what matters $name", ({ until, texts }) => {
   const state = ridden(until);

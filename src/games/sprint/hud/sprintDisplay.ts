@@ -1,6 +1,6 @@
 import { withDisplay } from "../../kit/sprites";
 import type { GameView } from "../../records";
-import type { SprintState } from "../sprintState";
+import { heatDistance, type SprintState } from "../sprintState";
 import { drawCadenceGauge } from "./cadenceGauge";
 import { sprintUnit, type Ctx, type SprintDisplay } from "./displayState";
 import { drawEdgeMarkers } from "./edgeMarkers";
@@ -29,12 +29,25 @@ export function drawSprintDisplay(ctx: Ctx, display: SprintDisplay, state: Sprin
   display.hidden.length = 0;
 }
 
-function drawAll(ctx: Ctx, display: SprintDisplay, state: SprintState, view: GameView, cameraLatM: number, drawTexts: () => void): void {
-  drawHeatBar(ctx, display, state);
-  drawPositionBoard(ctx, display, state);
+/** Over the line, nobody needs them: the picture belongs to the finish. */
+function drawInstruments(ctx: Ctx, display: SprintDisplay, state: SprintState, { dt }: GameView): void {
+  const isDone = state.phase !== "lights" && state.racers[0].finishT !== null;
+  display.riding = isDone ? Math.max(0, display.riding - 4 * Math.max(0, dt)) : 1;
+  if (!isPhotoUp(display.photo, state)) drawPositionBoard(ctx, display, state);
+  if (display.riding === 0) return;
+  // At the line it would hang before the banner.
+  const barShare = Math.max(0, Math.min(1, (heatDistance(state) - state.racers[0].x - 4) / 6));
+  ctx.globalAlpha = display.riding * barShare;
+  if (barShare > 0) drawHeatBar(ctx, display, state);
+  ctx.globalAlpha = display.riding;
   drawSpeedPanel(ctx, display, state);
-  drawPrompts(ctx, display, state);
   drawCadenceGauge(ctx, display, state);
+  ctx.globalAlpha = 1;
+}
+
+function drawAll(ctx: Ctx, display: SprintDisplay, state: SprintState, view: GameView, cameraLatM: number, drawTexts: () => void): void {
+  drawInstruments(ctx, display, state, view);
+  drawPrompts(ctx, display, state);
   drawEdgeMarkers(ctx, display, state, cameraLatM);
   drawStartLights(ctx, display, state, view.dpr);
   drawTexts();

@@ -67,7 +67,7 @@ export function drawSprintRider(ctx: Ctx, foot: ScreenPoint, sight: RiderSight, 
   const first = Math.cos(pose.crank) >= 0 ? 0 : 1;
   drawLeg(ctx, look, first);
   drawLeg(ctx, look, 1 - first);
-  drawSeat(ctx, look);
+  drawSeat(ctx, look, pose.dark);
   drawWheel(ctx, 0, pose.dark);
   line(ctx, look.frame, 0.034, joint.rearHub, joint.saddle);
   drawTailLight(ctx, pose);
@@ -124,10 +124,10 @@ function drawLeg(ctx: Ctx, { shorts, skin, jersey, shade }: RacerLook, i: number
   muscle(ctx, shorts, hips + i, 0.098, thighs + i, 0.082, 0.012);
 }
 
-function drawSeat(ctx: Ctx, { shorts }: RacerLook): void {
+function drawSeat(ctx: Ctx, { shorts }: RacerLook, dark: boolean): void {
   oval(ctx, shorts, joint.hip, -0.01, 0.168, 0.112);
   // The light comes from the right.
-  if (drawn.isNear) oval(ctx, "rgba(255,255,255,0.06)", joint.hip, -0.01, 0.168, 0.112, -0.5 * Math.PI, 0.5 * Math.PI);
+  if (drawn.isNear) oval(ctx, dark ? "rgba(120,220,210,0.16)" : "rgba(255,255,255,0.07)", joint.hip, -0.01, 0.168, 0.112, -0.5 * Math.PI, 0.5 * Math.PI);
 }
 
 function drawArms(ctx: Ctx, { jersey, shade, skin, accent }: RacerLook): void {

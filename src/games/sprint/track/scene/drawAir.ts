@@ -9,6 +9,9 @@ import { slingLeft, type SprintScene } from "./sprintScene";
 const dash = [0.5, 0.35];
 const points = 10;
 
+/** Of the lines that are being drawn: how well the rider sits in this air, and how much of it shows. */
+const air = { strength: 0.5, alpha: 0.5 };
+
 /** How far beside a rider the air passes, `a` metres ahead of them. */
 const asideAt = (a: number): number => a > 0.35 ? 0.2 + 0.34 * (1 - a) : a >= -0.5 ? 0.42 : 0.14 + 0.28 * Math.exp((a + 0.5) / 1.1);
 
@@ -27,16 +30,20 @@ export function drawAirflow(ctx: Ctx, scene: SprintScene, { racers }: SprintStat
   dash[1] = 0.35 * k;
   ctx.setLineDash(dash);
   ctx.lineDashOffset = -(time * (3 + 0.25 * v) % 0.85) * k;
-  strokeAir(ctx, scene, id, strength, alpha, true);
-  strokeAir(ctx, scene, id, strength, (0.4 + 0.4 * strength) * alpha, false);
+  air.strength = strength;
+  air.alpha = alpha;
+  strokeAir(ctx, scene, id, true);
+  air.alpha = (0.4 + 0.4 * strength) * alpha;
+  strokeAir(ctx, scene, id, false);
   dash.length = 0;
   ctx.setLineDash(dash);
   ctx.globalAlpha = 1;
 }
 
 /** Its part beside the rider, or the tail behind them. */
-function strokeAir(ctx: Ctx, { camera, at, aside }: SprintScene, id: number, strength: number, alpha: number, isFront: boolean): void {
-  ctx.globalAlpha = alpha;
+function strokeAir(ctx: Ctx, { camera, at, aside }: SprintScene, id: number, isFront: boolean): void {
+  const { strength } = air;
+  ctx.globalAlpha = air.alpha;
   ctx.beginPath();
   for (let line = 0; line < 4; line++) {
     const side = line < 2 ? -1 : 1;

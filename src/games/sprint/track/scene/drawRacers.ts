@@ -2,15 +2,16 @@ import { clamp } from "../../../../core/numbers";
 import { formatNumber } from "../../../../i18n/format";
 import { NumberText } from "../../../kit/numberText";
 import { clampCentre } from "../../../kit/numbers";
-import { playerColours } from "../../../kit/palette";
+import { hudPalette, playerColours } from "../../../kit/palette";
 import { roundRectPath } from "../../../kit/panels";
 import { hudFont, hudTextWidth } from "../../../kit/text";
 import { racerName } from "../../opponents";
-import { draftLeader, heatDistance, type SprintState } from "../../sprintState";
+import { draftLeader, heatDistance, racerPlace, type SprintState } from "../../sprintState";
 import type { Ctx } from "../art/facets";
 import { racerLooks } from "../art/racerLooks";
+import { joint, seenX, seenY } from "../art/riderJoints";
 import { drawSprintRider, type RiderPose, type RiderSight } from "../art/sprintRider";
-import { projectPoint, roadM, shown, type ScreenPoint } from "../camera";
+import { projectPoint, roadM, shown, traceGround, type ScreenPoint } from "../camera";
 import { drawAirflow } from "./drawAir";
 import { drawFinishArch } from "./drawFinishArch";
 import { isRacing, slingLeft, type SprintScene } from "./sprintScene";
@@ -28,6 +29,7 @@ export function drawRacers(ctx: Ctx, scene: SprintScene, state: SprintState): vo
   const finishM = heatDistance(state);
   const leader = draftLeader(state);
   scene.duelId = duelOf(scene, state, finishM);
+  drawLead(ctx, scene);
   let hasArch = false;
   tagCount = 0;
   for (const id of scene.order) {
@@ -56,6 +58,22 @@ function duelOf({ at }: SprintScene, state: SprintState, finishM: number): numbe
   return nearest;
 }
 
+/** From the rear wheel's foot to the front of the bike. */
+const noseM = 1.33;
+
+/** On the road between the two who fight for a place: from one front wheel to the other, as a judge at the line would see it. */
+function drawLead(ctx: Ctx, { camera, at, aside, duelId, isPreview }: SprintScene): void {
+  if (duelId < 0 || isPreview) return;
+  const leadM = at[0] - at[duelId];
+  const rearM = Math.min(at[0], at[duelId]) + noseM;
+  const left = Math.min(aside[0], aside[duelId]);
+  const right = Math.max(aside[0], aside[duelId]);
+  ctx.fillStyle = leadM >= 0 ? "rgba(62,224,138,0.5)" : "rgba(255,93,93,0.55)";
+  ctx.beginPath();
+  traceGround(ctx, camera, rearM, rearM + Math.max(0.08, Math.abs(leadM)), left, right);
+  ctx.fill();
+}
+
 function drawRacer(ctx: Ctx, scene: SprintScene, state: SprintState, id: number): void {
   const { camera, at, aside, w, display } = scene;
   const isMissed = id !== 0 && state.racers[id].finishT === null && isRacing(state);
@@ -70,7 +88,9 @@ function drawRacer(ctx: Ctx, scene: SprintScene, state: SprintState, id: number)
   foot.k = k;
   if (isMissed && (x < -0.3 * k || x > w + 0.3 * k)) display.hidden.push(id);
   if (x < -2 * k || x > w + 2 * k) return;
-  const alpha = 0.45 + 0.55 * clamp((aheadM - nearestM) / 1.2, 0, 1);
+  // Somebody close behind would hide the rider.
+  const isBefore = Math.abs(aside[id] - aside[0]) < 0.9;
+  const alpha = isBefore ? 0.45 + 0.55 * clamp((aheadM - nearestM) / 1.2, 0, 1) : clamp((aheadM - nearestM) / 0.3, 0, 1);
   ctx.globalAlpha = alpha;
   drawRacerShadow(ctx, scene, id);
   if (id === 0) drawAura(ctx, scene, state);
@@ -81,7 +101,8 @@ function drawRacer(ctx: Ctx, scene: SprintScene, state: SprintState, id: number)
   sight.asideM = aside[id] - camera.lat;
   drawSprintRider(ctx, foot, sight, racerLooks[id], pose);
   ctx.globalAlpha = 1;
-  if (id !== 0 && k > 6 && x >= 0 && x <= w) drawLabels(ctx, scene, id);
+  if (id !== 0 && k > 6 && x >= 0 && x <= w) drawLabels(ctx, scene, state, id);
+  if (id === 0 && isPlaced(scene, state)) drawOwnPlace(ctx, scene, state);
 }
 
 function fillPose({ standing, low, effort, joy, dark, time }: SprintScene, { racers, phase, raceT }: SprintState, id: number): void {
@@ -124,19 +145,37 @@ function drawAura(ctx: Ctx, { pictures }: SprintScene, state: SprintState): void
   ctx.drawImage((isBoosting ? pictures.boostGlow : pictures.slingGlow).image, x - 1.2 * k, y - 2 * k, 2.4 * k, 2.4 * k);
 }
 
-/** Tenths of a metre. */
-const gapText = new NumberText((tenths) => `${tenths >= 0 ? "+" : "−"}${formatNumber(Math.abs(tenths) / 10, 1)} m`);
+/** Tenths of a metre by which the rider leads. */
+const gapText = new NumberText((tenths) => `${tenths >= 0 ? "▼" : "▲"} ${formatNumber(Math.abs(tenths) / 10, 1)} m`);
+/** By racer: place and name. */
+const placedNames = bibs.map((_, id) => new NumberText((place) => id === 0 ? `${place}.` : `${place}. ${racerName(id)}`));
 
-function drawLabels(ctx: Ctx, scene: SprintScene, id: number): void {
-  const { x, y, k } = foot;
-  const size = clamp(0.16 * k, 11, 18);
-  const nameY = y - 1.82 * k - size;
-  drawTag(ctx, scene, racerName(id), x, nameY, size, 800, "rgba(9,13,22,0.72)", playerColours[id]);
+const isPlaced = ({ isPreview }: SprintScene, state: SprintState): boolean => !isPreview && isRacing(state) && state.raceT > 1;
+
+/** The rider's own place, beside them: over their head it would hide whom they follow. */
+function drawOwnPlace(ctx: Ctx, scene: SprintScene, state: SprintState): void {
+  const place = racerPlace(state, state.racers[0]);
+  tag.size = Math.round(clamp(0.17 * foot.k, 13, 26));
+  tag.x = foot.x + 0.62 * foot.k;
+  tag.y = foot.y - 0.72 * foot.k;
+  drawTag(ctx, scene, placedNames[0].of(place), 900, "rgba(9,13,22,0.72)", place === 1 ? hudPalette.gold : "#ffffff");
+}
+
+function drawLabels(ctx: Ctx, scene: SprintScene, state: SprintState, id: number): void {
+  const { k } = foot;
+  tag.size = Math.round(clamp(0.16 * k, 11, 18));
+  // Over the head of whom was just drawn: it's further ahead than their rear wheel.
+  tag.x = foot.x + k * seenX[joint.head];
+  tag.y = foot.y - k * (seenY[joint.head] + 0.2) - tag.size;
+  const name = isPlaced(scene, state) ? placedNames[id].of(racerPlace(state, state.racers[id])) : racerName(id);
+  drawTag(ctx, scene, name, 800, "rgba(9,13,22,0.72)", playerColours[id]);
   if (id !== scene.duelId || scene.isPreview) return;
   const lead = Math.round(10 * (scene.at[0] - scene.at[id]));
   const pulse = scene.calm ? 1 : 1 + 0.05 * Math.sin(10 * scene.time);
   const gapSize = clamp(0.2 * k, 11, 22);
-  drawTag(ctx, scene, gapText.of(lead), x, nameY - 0.9 * size - 1.1 * gapSize, gapSize * pulse, 900, lead >= 0 ? "rgba(30,150,90,0.92)" : "rgba(200,50,40,0.92)", "#ffffff");
+  tag.y -= 0.9 * tag.size + 1.1 * gapSize;
+  tag.size = Math.round(2 * gapSize * pulse) / 2;
+  drawTag(ctx, scene, gapText.of(lead), 900, lead >= 0 ? "rgba(30,150,90,0.92)" : "rgba(200,50,40,0.92)", "#ffffff");
 }
 
 /** Those of this frame: left and right edge, middle row and height of each, one after the other. */
@@ -157,11 +196,16 @@ function freeRow(left: number, right: number, y: number, height: number): number
   return row;
 }
 
+/** The one that is being written: its middle, and the size of its letters. */
+const tag = { x: 0.5, y: 0.5, size: 0.5 };
+
 /** A pill that stays within the picture, and clear of the others. */
-function drawTag(ctx: Ctx, { w }: SprintScene, text: string, x: number, wantedY: number, size: number, weight: number, fill: string, ink: string): void {
-  const width = hudTextWidth(ctx, text, size, weight) + 1.1 * size;
-  const middle = clampCentre(x, width, w, 4);
-  const y = freeRow(middle - width / 2, middle + width / 2, wantedY, 1.6 * size);
+function drawTag(ctx: Ctx, { w }: SprintScene, text: string, weight: number, fill: string, ink: string): void {
+  const { x, y: wantedY, size } = tag;
+  // Whole pixels: fractions would be garbage in each call.
+  const width = 2 * Math.round((hudTextWidth(ctx, text, size, weight) + 1.1 * size) / 2);
+  const middle = Math.round(clampCentre(x, width, w, 4));
+  const y = freeRow(middle - width / 2, middle + width / 2, Math.round(wantedY), Math.round(1.6 * size));
   roundRectPath(ctx, middle - width / 2, y - 0.8 * size, width, 1.6 * size, 0.8 * size);
   ctx.fillStyle = fill;
   ctx.fill();

@@ -97,7 +97,7 @@ function drawTrail(ctx: Ctx, scene: SprintScene, state: SprintState): void {
   }
 }
 
-const streamSoftness = 5;
+const streamSoftness = 10;
 
 /** Air that is drawn along behind the wheel that the rider follows. */
 function drawStream(ctx: Ctx, { camera, at, aside, time }: SprintScene, state: SprintState): void {

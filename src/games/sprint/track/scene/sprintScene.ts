@@ -35,13 +35,13 @@ export interface SprintScene {
   at: number[];
   aside: number[];
   /** 0 in the saddle, 1 on the pedals. */
-  standing: number[];
+  standing: Float64Array;
   /** 0 sits up, 1 lies flat behind the bars. */
-  low: number[];
+  low: Float64Array;
   /** How hard each pushes, 0 to 1. */
-  effort: number[];
+  effort: Float64Array;
   /** 1 for who has won, once they're over the line. */
-  joy: number[];
+  joy: Float64Array;
   /** Ids, the farthest first. */
   order: number[];
   /** Of the land, what is being drawn now: metres along the road. */
@@ -81,7 +81,7 @@ export function createSprintScene(): SprintScene {
   return {
     w: 1280, h: 720, u: 20, calm: false, time: 0, dt: 0, isPreview: false, pictures: undefined, dark: false, palette: sprintPalette(false), hasStarted: false,
     camera: { x: -4.5, lat: 0, hgt: roadM.cameraHeight, f: 0, cx: 640, hy: 288, near: -3.8 }, back: 4.5,
-    at: [0, 0, 0, 0], aside: [0, 0, 0, 0], standing: [0, 0, 0, 0], low: [0.5, 0.5, 0.5, 0.5], effort: [0, 0, 0, 0], joy: [0, 0, 0, 0], order: [0, 1, 2, 3], slice: { nearM: 0.5, farM: 0.5 }, batch: new PolygonBatch(),
+    at: [0, 0, 0, 0], aside: [0, 0, 0, 0], standing: new Float64Array(4), low: new Float64Array(4), effort: new Float64Array(4), joy: new Float64Array(4), order: [0, 1, 2, 3], slice: { nearM: 0.5, farM: 0.5 }, batch: new PolygonBatch(),
     sparks: new ParticlePool(400), confetti: new ParticlePool(320), texts: new FloatingTexts(), display: createSprintDisplay(),
     shake: 0, flash: 0, punch: 0, goS: 99, draftTextS: 0, lastDraft: 0, lastLeftM: 9999, lastLights: 0, isRecordShown: false, cheerS: 0,
     arch: { left: 0, right: 0, y: 0, isShown: false }, duelId: -1, excitement: 0, random: () => (noise() + 1) / 2,
@@ -112,7 +112,7 @@ export function advanceScene(scene: SprintScene, state: SprintState, view: GameV
   scene.palette = sprintPalette(scene.dark);
   ageEffects(scene, dt);
   placeRacers(scene, state, view.aheadS);
-  for (const { id } of state.racers) moveBody(scene, state, id, dt);
+  moveBodies(scene, state);
   moveCamera(scene, state, dt);
 }
 
@@ -144,11 +144,15 @@ function placeRacers(scene: SprintScene, { racers, phase }: SprintState, aheadS:
   }
 }
 
-function moveBody({ standing, low, effort, joy }: SprintScene, state: SprintState, id: number, dt: number): void {
-  standing[id] = eased(standing[id], standingOf(state, id), 1 / 0.35, dt);
-  low[id] = eased(low[id], lowOf(state, id), 3, dt);
-  effort[id] = eased(effort[id], effortOf(state, id), 3, dt);
-  joy[id] = eased(joy[id], hasWon(state, id) ? 1 : 0, 7, dt);
+function moveBodies({ standing, low, effort, joy, dt }: SprintScene, state: SprintState): void {
+  const slowly = Math.min(1, 3 * dt);
+  const quickly = Math.min(1, 7 * dt);
+  for (let id = 0; id < standing.length; id++) {
+    standing[id] += (standingOf(state, id) - standing[id]) * slowly;
+    low[id] += (lowOf(state, id) - low[id]) * slowly;
+    effort[id] += (effortOf(state, id) - effort[id]) * slowly;
+    joy[id] += ((hasWon(state, id) ? 1 : 0) - joy[id]) * quickly;
+  }
 }
 
 /** The faster, the lower; lowest in the slipstream. */
@@ -156,12 +160,12 @@ function lowOf({ phase, racers }: SprintState, id: number): number {
   const { v, draft, finishT } = racers[id];
   if (phase === "lights") return 0.45;
   if (finishT !== null) return 0.1;
-  return draft > 0.08 ? 1 : clamp((v - 3) / 7, 0.45, 0.85);
+  return draft > 0.08 ? 1 : Math.max(0.45, Math.min(0.85, (v - 3) / 7));
 }
 
 const pushOf = ({ racers, pSmooth, cfg }: SprintState, id: number): number => (id === 0 ? pSmooth : racers[id].power) / Math.max(50, cfg.ftpW);
 
-const effortOf = (state: SprintState, id: number): number => state.phase === "race" && state.racers[id].finishT === null ? clamp((pushOf(state, id) - 0.6) / 0.7, 0, 1) : 0;
+const effortOf = (state: SprintState, id: number): number => state.phase === "race" && state.racers[id].finishT === null ? Math.max(0, Math.min(1, (pushOf(state, id) - 0.6) / 0.7)) : 0;
 
 function hasWon({ racers }: SprintState, id: number): boolean {
   const { finishT } = racers[id];
