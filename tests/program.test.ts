@@ -45,12 +45,12 @@ it("takes a rider from the landing site to a confirmed account, and along to a s
   const { complaints } = first;
   await page.goto("/");
   complaints.push(...await wcagFaults(page));
-  await page.getByRole("link", { name: "Jetzt starten" }).click();
+  await page.getByRole("main").getByRole("link", { name: "Jetzt starten" }).first().click();
   complaints.push(...await wcagFaults(page));
   await field(page, "Name").fill("Ada");
   await field(page, "E-Mail").fill(email);
   await field(page, "Passwort").fill(goodPassword);
-  await press(page, "Konto anlegen");
+  await press(page, "Konto erstellen");
   await home(page).waitFor();
 
   const confirmation = await first.context.newPage();
@@ -95,7 +95,7 @@ it("leads home from every screen, and from there out of the program", async () =
   await page.keyboard.press("Escape");
   await home(page).waitFor();
   await page.goBack();
-  await page.getByRole("link", { name: "Jetzt starten" }).waitFor();
+  await page.getByRole("main").getByRole("link", { name: "Jetzt starten" }).first().waitFor();
   expect(complaints).toEqual([]);
   await context.close();
 });
