@@ -35,7 +35,10 @@ export function drawAvalancheFront(ctx: Ctx, scene: AvalancheScene, state: Avala
   if (!wall.isIce) drawVeil(ctx, scene);
   drawBreakingLumps(ctx, wall.isIce ? avalancheIce : avFront);
   if (wall.isIce) drawStars(ctx);
-  else drawSpray(ctx, scene);
+  else {
+    drawPowder(ctx, scene);
+    drawSpray(ctx, scene);
+  }
   ctx.globalAlpha = 1;
 }
 
@@ -153,6 +156,21 @@ function drawBreakingLumps(ctx: Ctx, colours: FourShades): void {
     lump.seed = 80 + i;
     drawFacetedLump(ctx, lump, colours);
   }
+}
+
+/** It billows at the foot, and swallows the road and the slope below it. */
+function drawPowder(ctx: Ctx, { backdrop, h }: AvalancheScene): void {
+  if (!backdrop) return;
+  const belowM = (h - wall.base) / wall.ppm;
+  ctx.globalAlpha = 0.9 * wall.alpha;
+  for (let i = 0; i < 16; i++) {
+    const share = i / 15;
+    const r = (1.3 + 0.7 * hash01(3.3 * i) + 0.15 * Math.sin(1.7 * wall.time + 2 * i)) * wall.ppm;
+    const x = px(-1.1 - 0.9 * share + 0.9 * hash01(7.1 * i) + 0.25 * Math.sin(1.1 * wall.time + i));
+    const y = py(0.9 - (belowM + 0.9) * share);
+    ctx.drawImage(backdrop.puffs[i % 3].image, x - r, y - r, 2 * r, 2 * r);
+  }
+  ctx.globalAlpha = wall.alpha;
 }
 
 /** Snow dust that runs ahead of the wave, thickest on the ground. */

@@ -78,7 +78,8 @@ function drawHeadlight(ctx: Ctx, { backdrop, ppm, riderX }: AvalancheScene, whee
   ctx.save();
   ctx.globalCompositeOperation = "lighter";
   ctx.translate(riderX + 0.6 * ppm * Math.cos(pose.pitch), wheels - 0.95 * ppm - 0.6 * ppm * Math.sin(pose.pitch));
-  ctx.rotate(0.12 - pose.pitch);
+  // Down onto the road.
+  ctx.rotate(0.27 - pose.pitch);
   ctx.drawImage(backdrop.beam.image, 0, -0.45 * ppm, 3.6 * ppm, 0.9 * ppm);
   ctx.restore();
 }
