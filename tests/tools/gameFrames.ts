@@ -16,3 +16,9 @@ export function paintedBackdrop<B>(paint: (canvas: GameCanvas, sprite: PaintSpri
     return { image: { width: w, height: h } as HTMLCanvasElement, w, h };
   }));
 }
+
+/**
+ * Bytes that a frame may leave in a test. The budget is 1 KB, and `npm run bench games` holds it on a quiet machine; on a busy one the
+ * optimiser keeps some numbers as garbage for long.
+ */
+export const mostFrameBytes = 2048;

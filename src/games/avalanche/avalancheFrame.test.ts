@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, test, vi } from "vitest";
 import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { countingCanvas } from "../../../tests/tools/countingCanvas";
-import { gameView, paintedBackdrop } from "../../../tests/tools/gameFrames";
+import { gameView, paintedBackdrop, mostFrameBytes } from "../../../tests/tools/gameFrames";
 import { defaultGameConfig } from "../kit/defaultConfig";
 import { ScriptedPlay } from "../preview/scriptedPlay";
 import { gameSound } from "../sound/gameSound";
@@ -47,10 +47,7 @@ test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("draws a frame of $w × $h
   start.pass(2);
   shown.dt = 0;
   const drawStart = () => start.session.draw(ctx, shown);
-  // Until the optimiser has seen it often enough, each number is garbage. On a busy machine that takes a while.
-  let bytes = Infinity;
-  for (let round = 0; round < 8 && bytes >= 1024; round++) bytes = bytesPerCall(drawStart);
-  expect(bytes).toBeLessThan(1024);
+  expect(bytesPerCall(drawStart)).toBeLessThan(mostFrameBytes);
 });
 
 it("shows no display and lets nothing sound on a tile", () => {

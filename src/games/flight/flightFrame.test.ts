@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, test, vi } from "vitest";
 import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { countingCanvas } from "../../../tests/tools/countingCanvas";
-import { gameView, paintedBackdrop } from "../../../tests/tools/gameFrames";
+import { gameView, paintedBackdrop, mostFrameBytes } from "../../../tests/tools/gameFrames";
 import { defaultGameConfig } from "../kit/defaultConfig";
 import { ScriptedPlay } from "../preview/scriptedPlay";
 import { gameSound } from "../sound/gameSound";
@@ -35,7 +35,7 @@ it("draws a frame with few strokes, in no time and with hardly any garbage", () 
   const startMs = performance.now();
   for (let i = 0; i < 1000; i++) run.session.draw(ctx, shown);
   expect(performance.now() - startMs).toBeLessThan(4000);
-  expect(bytesPerCall(() => run.session.draw(ctx, shown))).toBeLessThan(1024);
+  expect(bytesPerCall(() => run.session.draw(ctx, shown))).toBeLessThan(mostFrameBytes);
 });
 
 it("shows no display and lets nothing sound on a tile", () => {

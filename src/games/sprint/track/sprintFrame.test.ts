@@ -49,7 +49,7 @@ it("leaves hardly any garbage while the race goes on", () => {
   paintBackdrop(view);
   run.pass(15);
   const draw = () => run.session.draw(ctx, view);
-  expect(bytesPerCall(draw)).toBeLessThan(1024);
+  expect(bytesPerCall(draw)).toBeLessThan(mostFrameBytes);
   const startMs = performance.now();
   for (let i = 0; i < 500; i++) draw();
   expect((performance.now() - startMs) / 500).toBeLessThan(4);
