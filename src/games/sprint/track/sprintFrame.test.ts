@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, test, vi } from "vitest";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
+import { mostFrameBytes } from "../../../../tests/tools/gameFrames";
 import { countedSprite, countingCanvas } from "../../../../tests/tools/countingCanvas";
 import { whole } from "../../../core/steps";
 import { defaultGameConfig } from "../../kit/defaultConfig";
