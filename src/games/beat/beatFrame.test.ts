@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, test, vi } from "vitest";
 import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { countingCanvas } from "../../../tests/tools/countingCanvas";
-import { gameView, paintedBackdrop } from "../../../tests/tools/gameFrames";
+import { gameView, paintedBackdrop, mostFrameBytes } from "../../../tests/tools/gameFrames";
 import { defaultGameConfig } from "../kit/defaultConfig";
 import { ScriptedPlay } from "../preview/scriptedPlay";
 import type { GameEvent, GameView } from "../records";
@@ -47,7 +47,7 @@ test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("draws a frame of $w × $h
   expect(performance.now() - startMs).toBeLessThan(4000);
   const calmPlay = start();
   calmPlay.pass(20);
-  expect(bytesPerCall(() => calmPlay.session.draw(ctx, shown))).toBeLessThan(1024);
+  expect(bytesPerCall(() => calmPlay.session.draw(ctx, shown))).toBeLessThan(mostFrameBytes);
 });
 
 it("shows no display and lets nothing sound on a tile, nor where there is no room", () => {
