@@ -95,8 +95,6 @@ function drawWorld(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void
   throwSnow(scene, state);
 }
 
-const noGlows = { iceGlow: undefined, sunGlow: undefined };
-
 function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   const { ppm, time, backdrop, toM, isIntro } = scene;
   // On a tile nobody picks them up.
@@ -106,7 +104,7 @@ function drawRoadThings(ctx: Ctx, scene: AvalancheScene, state: AvalancheState):
   }
   for (const pickup of state.pickups) {
     const { x, high, taken } = pickup;
-    if (!taken && x > fromM && x < toM) drawPickup(ctx, pickup, screenX(scene, x), screenY(scene, state, x) - (high ? 2.1 : 0.7) * ppm, ppm, time, backdrop ?? noGlows);
+    if (!taken && x > fromM && x < toM) drawPickup(ctx, pickup, screenX(scene, x), screenY(scene, state, x) - (high ? 2.1 : 0.7) * ppm, ppm, time, backdrop);
   }
 }
 

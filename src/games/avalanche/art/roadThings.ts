@@ -118,12 +118,12 @@ function hexagon(ctx: Ctx, colour: string, x: number, y: number, rx: number, ry:
   ctx.fill();
 }
 
-export interface PickupGlows { iceGlow: Sprite | undefined; sunGlow: Sprite | undefined }
+export interface PickupGlows { iceGlow: Sprite; sunGlow: Sprite }
 
-export function drawPickup(ctx: Ctx, { x: at, kind }: Pick<AvalanchePickup, "x" | "kind">, x: number, y: number, ppm: number, time: number, { iceGlow, sunGlow }: PickupGlows): void {
+export function drawPickup(ctx: Ctx, { x: at, kind }: Pick<AvalanchePickup, "x" | "kind">, x: number, y: number, ppm: number, time: number, glows: PickupGlows | undefined): void {
   const middle = y + Math.sin(3 * time + at) * 0.08 * ppm;
-  if (kind === "gem") drawGem(ctx, x, middle, 0.28 * ppm, Math.abs(Math.cos(2.5 * time + 0.3 * at)), iceGlow);
-  else drawItem(ctx, kind === "freeze", x, middle, 0.45 * ppm, time, kind === "freeze" ? iceGlow : sunGlow);
+  if (kind === "gem") drawGem(ctx, x, middle, 0.28 * ppm, Math.abs(Math.cos(2.5 * time + 0.3 * at)), glows?.iceGlow);
+  else drawItem(ctx, kind === "freeze", x, middle, 0.45 * ppm, time, kind === "freeze" ? glows?.iceGlow : glows?.sunGlow);
 }
 
 function drawGlow(ctx: Ctx, glow: Sprite | undefined, x: number, y: number, size: number, alpha: number): void {

@@ -4,7 +4,7 @@ import { hudPalette } from "../../kit/palette";
 import { drawPanel, drawPanelPlain, drawPill, roundRectPath } from "../../kit/panels";
 import { drawHudText } from "../../kit/text";
 import { drawPickup, type PickupGlows } from "../art/roadThings";
-import { avalancheAltitudeAt, avalancheGap, avalancheGradeAt, type AvalancheState } from "../avalancheState";
+import { avalancheAltitudeAt, avalancheGap, avalancheGradeAt, type AvalancheItem, type AvalancheState } from "../avalancheState";
 import { avalancheDanger, heartbeatPulse } from "../avalancheView";
 import type { AvalancheScene } from "./avalancheScene";
 import { drawPower, drawTrend } from "./chaseDisplay";
@@ -161,14 +161,13 @@ function drawGrade(ctx: Ctx, { crashT }: AvalancheScene, hud: AvalancheHud, stat
   drawHudText(ctx, hud.speed.of(Math.round(3.6 * state.v)), x + 3.4 * o, y + 2.35 * o, small(o, crashT < 1.5 ? 1 : 0.75), crashT < 1.5 ? hudPalette.bad : hudPalette.hudDim, "left", 700, "middle");
 }
 
-const shown = { x: 0, kind: "freeze" as "freeze" | "wind" };
-const noGlows: PickupGlows = { iceGlow: undefined, sunGlow: undefined };
+const shown: { x: number; kind: AvalancheItem } = { x: 0, kind: "freeze" };
 
-function drawItemInHand(ctx: Ctx, { o, w, h }: AvalancheHud, item: "freeze" | "wind", time: number, glows: PickupGlows | undefined): void {
+function drawItemInHand(ctx: Ctx, { o, w, h }: AvalancheHud, item: AvalancheItem, time: number, glows: PickupGlows | undefined): void {
   const x = w - 7.4 * o;
   const y = h - 4.1 * o;
   drawPanel(ctx, x, y, 6.4 * o, 3.1 * o, 0.8 * o, "rgba(60,40,8,0.72)");
   shown.kind = item;
-  drawPickup(ctx, shown, x + 1.9 * o, y + 1.55 * o, 2.2 * o, time, glows ?? noGlows);
+  drawPickup(ctx, shown, x + 1.9 * o, y + 1.55 * o, 2.2 * o, time, glows);
   drawPill(ctx, "Y", x + 3.7 * o, y + 1.55 * o, 1.7 * o, hudPalette.gold);
 }
