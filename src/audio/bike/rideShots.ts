@@ -1,8 +1,7 @@
 import { dbToGain } from "../mixer/curves";
-import { playNoise, playTone, type NoiseVoice, type ToneVoice, type VoiceOut } from "../synth/voice";
+import { playVoice, type NoiseVoice, type ToneVoice, type Voice, type VoiceOut } from "../synth/voice";
 import { jointGapS, shiftShape } from "./bikeCurves";
 
-type Voice = ToneVoice | NoiseVoice;
 interface More { at?: number; attackS?: number }
 
 const tone = (hz: number, lengthS: number, peak: number, more: More & Partial<ToneVoice> = {}): ToneVoice => ({ hz, lengthS, peak, attackS: 0.008, ...more });
@@ -169,10 +168,7 @@ function playBrass({ ctx, dest, t: start }: VoiceOut, { hz, at, lengthS, peak }:
 }
 
 export function playShot(out: VoiceOut, { voices, brass = [] }: ShotRecipe): void {
-  for (const voice of voices) {
-    if ("hz" in voice) playTone(out, voice);
-    else playNoise(out, voice);
-  }
+  for (const voice of voices) playVoice(out, voice);
   for (const note of brass) playBrass(out, note);
 }
 

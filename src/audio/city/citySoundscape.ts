@@ -6,7 +6,7 @@ import { cathedralPosition, headingPan, topLevels } from "../ride/placement";
 import type { SoundFrameState } from "../ride/soundFrame";
 import type { SoundKit, SoundPart } from "../ride/soundKit";
 import { whiteNoise } from "../synth/noise";
-import { bufferOf, panned, playNoise, playTone, type NoiseVoice, type ToneVoice } from "../synth/voice";
+import { bufferOf, panned, playVoice, type Voice } from "../synth/voice";
 import { ApproachGate, bellDistanceGain, hourStrike, pealStrokes } from "./cathedral";
 import { PlaceBed } from "./placeBed";
 import { placeGain, placeKinds, placePosition, PlaceTrigger, type CityPlace, type CityPlaceKind } from "./places";
@@ -167,13 +167,10 @@ export class CitySoundscape implements SoundPart {
     };
   }
 
-  #voices(voices: readonly (ToneVoice | NoiseVoice)[], gain: number, pan: number, afterS = 0): void {
+  #voices(voices: readonly Voice[], gain: number, pan: number, afterS = 0): void {
     const { mix, random } = this.#kit;
     const out = { ctx: mix.ctx, dest: panned(mix.ctx, this.#out, gain, pan), t: mix.now + afterS, noise: this.#noiseBuffer(), random };
-    for (const voice of voices) {
-      if ("hz" in voice) playTone(out, voice);
-      else playNoise(out, voice);
-    }
+    for (const voice of voices) playVoice(out, voice);
   }
 
   #noiseBuffer(): AudioBuffer {

@@ -1,6 +1,5 @@
-import type { NoiseVoice, ToneVoice } from "../synth/voice";
+import type { NoiseVoice, ToneVoice, Voice } from "../synth/voice";
 
-type Voice = ToneVoice | NoiseVoice;
 type Random = () => number;
 
 /** Two glasses. */

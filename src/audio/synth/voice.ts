@@ -50,6 +50,8 @@ export interface NoiseVoice extends Envelope {
   offsetS?: number;
 }
 
+export type Voice = ToneVoice | NoiseVoice;
+
 const faintest = 0.0001;
 const tailS = 0.05;
 
@@ -117,6 +119,11 @@ export function playNoise({ ctx, dest, t: start, noise, random }: VoiceOut, voic
   connected(source, filterNode(ctx, filter, t, endS), gain, dest);
   source.start(t, offsetS ?? random() * Math.min(1.5, noise.duration));
   endWith(source, gain, endS + tailS);
+}
+
+export function playVoice(out: VoiceOut, voice: Voice): void {
+  if ("hz" in voice) playTone(out, voice);
+  else playNoise(out, voice);
 }
 
 /** One channel of samples as the context wants them. */

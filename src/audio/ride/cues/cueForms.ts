@@ -1,8 +1,8 @@
 import { midiToHz, timbreAttackS, timbrePartials, type Timbre } from "../../synth/notes";
-import type { NoiseVoice, ToneVoice } from "../../synth/voice";
+import type { NoiseVoice, ToneVoice, Voice } from "../../synth/voice";
 import { edgeBumpTone, type CueId, type SoundCue } from "./cueTable";
 
-export interface CueForm { pan?: number; send: number; voices: readonly (ToneVoice | NoiseVoice)[] }
+export interface CueForm { pan?: number; send: number; voices: readonly Voice[] }
 
 /** How a recording is played in its place. */
 export interface CueSample { at: number; gain: number; send: number; pan?: number }

@@ -4,7 +4,7 @@ import { progressStore, type UnlockEvent } from "../../../training/progress/prog
 import { soundIdsWithPrefix } from "../../catalog/soundCatalog";
 import { dbToGain } from "../../mixer/curves";
 import { steadyNoise } from "../../synth/reverb";
-import { bufferOf, panned, playNoise, playTone } from "../../synth/voice";
+import { bufferOf, panned, playVoice } from "../../synth/voice";
 import type { SoundFrameState } from "../soundFrame";
 import type { SoundKit, SoundPart } from "../soundKit";
 import { cueForms, cueSample } from "./cueForms";
@@ -94,10 +94,7 @@ export class CuePlayer implements SoundPart {
     }
     const { pan = 0, send, voices } = cueForms[cue.id](cue, { random, pointsNote: pointsNote(this.#streak) });
     const out = { ctx: mix.ctx, dest: this.#bus(dbToGain(trimDb), pan, send, busS), t: now + 0.01, noise: this.#noiseBuffer(), random };
-    for (const voice of voices) {
-      if ("hz" in voice) playTone(out, voice);
-      else playNoise(out, voice);
-    }
+    for (const voice of voices) playVoice(out, voice);
   }
 
   #recording(id: CueId): AudioBuffer | null {
