@@ -1,3 +1,4 @@
+import { smoothUnit } from "../../core/easing";
 import { clamp, finiteOr } from "../../core/numbers";
 import { clamp01 } from "../mixer/curves";
 import type { SoundFrameState, SoundTime } from "../ride/soundFrame";
@@ -41,14 +42,12 @@ export function weatherDamp({ precip, weather }: Pick<AmbienceScene, "precip" | 
 /** 1 up to `near`, 0 from `far` on. */
 export function proximity(distanceM: number, near: number, far: number): number {
   if (!(distanceM < far)) return 0;
-  const u = distanceM <= near ? 1 : (far - distanceM) / (far - near);
-  return u * u * (3 - 2 * u);
+  return smoothUnit((far - distanceM) / (far - near));
 }
 
 /** Like `smoothStep` for numbers that may be broken. */
 export function risen(from: number, to: number, x: number): number {
-  const u = clamp01((finiteOr(x, 0) - from) / (to - from));
-  return u * u * (3 - 2 * u);
+  return smoothUnit(clamp01((finiteOr(x, 0) - from) / (to - from)));
 }
 
 export function rainLevel({ precip, weather, speedMs }: Pick<AmbienceScene, "precip" | "weather" | "speedMs">): number {

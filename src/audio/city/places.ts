@@ -1,3 +1,4 @@
+import { smoothUnit } from "../../core/easing";
 import { finiteOr } from "../../core/numbers";
 import { clamp01 } from "../mixer/curves";
 
@@ -33,9 +34,7 @@ export const placeKinds: Readonly<Record<CityPlaceKind, KindRow>> = {
 export function placeGain(distanceM: number, radiusM: number): number {
   const radius = Math.max(1, finiteOr(radiusM, 60));
   if (!(distanceM < radius)) return 0;
-  if (distanceM <= radius / 3) return 1;
-  const a = 1 - (distanceM - radius / 3) / (radius - radius / 3);
-  return a * a * (3 - 2 * a);
+  return smoothUnit(1 - (distanceM - radius / 3) / (radius - radius / 3));
 }
 
 /** Notices when somebody comes near, and not again too soon. */
