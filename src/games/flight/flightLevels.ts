@@ -40,5 +40,7 @@ export const flightConstants = {
   baseGradePct: 0.5, thermalGradePct: -1.5, gradeRatePctS: 0.8,
   /** What the wind adds to the power that an altitude needs. */
   headShift: 0.12, thermalShift: -0.1,
+  /** How far up or down the buttons take the glider. */
+  dodge: 16,
   stormMargin: 2.5, crashPenalty: 50, seriesGapS: 1.5, shieldS: 5, graceS: 1.5, mostShields: 2,
 } as const;

@@ -5,12 +5,11 @@ import { moveToward } from "../kit/numbers";
 import type { GameConfig, GameEvent, GameInput, GameLogic } from "../records";
 import { extendCourse } from "./course";
 import { flightConstants, flightLevels } from "./flightLevels";
-import { altitudeForPower, cruiseSpeed, powerForAltitude, ringLevel, ringPoints, ringStates, stormHit, zoneAt, zoneShift, type FlightRing, type FlightState } from "./flightState";
+import { altitudeForPower, cruiseSpeed, powerForAltitude, riderFtpW, ringLevel, ringPoints, ringStates, stormHit, zoneAt, zoneShift, type FlightRing, type FlightState } from "./flightState";
 
 const startAltitude = 40;
 const courseAheadM = 600;
 const [lowest, highest] = [-4, 104];
-const dodge = 16;
 
 export function createFlight(cfg: GameConfig): FlightState {
   const p = flightLevels[cfg.difficulty];
@@ -41,14 +40,14 @@ export function stepFlight(state: FlightState, input: GameInput, dt: number): vo
 }
 
 function fly(state: FlightState, { powerW, cadenceRpm, held }: GameInput, dt: number): void {
-  const { p, cfg } = state;
+  const { p } = state;
   state.pSmooth = approach(state.pSmooth, finiteOr(powerW, 0), dt, 0.45);
   state.crank += finiteOr(cadenceRpm, 0) / 60 * 2 * Math.PI * dt;
   state.zone = zoneAt(state, state.x);
   state.shift = moveToward(state.shift, zoneShift(state, state.x), 0.15, dt);
   state.nudge = moveToward(state.nudge, (held.has("up") ? 1 : 0) - (held.has("down") ? 1 : 0), 5, dt);
-  const fraction = state.pSmooth / Math.max(50, cfg.ftpW) - state.shift;
-  state.targetAlt = clamp(altitudeForPower(fraction, p) + dodge * state.nudge, lowest, highest);
+  const fraction = state.pSmooth / riderFtpW(state) - state.shift;
+  state.targetAlt = clamp(altitudeForPower(fraction, p) + flightConstants.dodge * state.nudge, lowest, highest);
   state.vy = moveToward(state.vy, clamp((state.targetAlt - state.alt) * 1.9, -42, 42), 120, dt);
   state.alt = clamp(state.alt + state.vy * dt, lowest, highest);
   state.speed = moveToward(state.speed, cruiseSpeed(p, state.zone), 6, dt);

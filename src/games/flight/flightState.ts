@@ -73,6 +73,9 @@ export interface FlightState extends GameState {
   zone: WindZone | null;
 }
 
+/** Watts are measured by it. A setting far too low would send the glider to the ceiling. */
+export const riderFtpW = ({ cfg }: Pick<FlightState, "cfg">): number => Math.max(50, cfg.ftpW);
+
 export const altitudeForPower = (fraction: number, { lo, hi }: FlightLevel): number => clamp((fraction - lo) / (hi - lo), 0, 1) * 100;
 
 /** Share of FTP that holds an altitude. */

@@ -19,6 +19,6 @@ function isInTheWay({ x, speed, alt, targetAlt, nudge }: FlightState, storm: Fli
   const reach = storm.r + flightConstants.stormMargin;
   const ahead = storm.x - x;
   if (storm.hit || ahead < -reach || ahead > lookAheadS * speed + reach) return false;
-  const undisturbed = targetAlt - 16 * nudge;
+  const undisturbed = targetAlt - flightConstants.dodge * nudge;
   return Math.min(Math.abs(undisturbed - storm.y), Math.abs(alt - storm.y)) < reach + 2;
 }

@@ -1,7 +1,7 @@
 import { lerp } from "../../core/easing";
 import { clamp } from "../../core/numbers";
 import { flightConstants } from "./flightLevels";
-import { nextRing, powerForAltitude, ringPower, zoneShift, type FlightRing, type FlightState, type FlightStorm } from "./flightState";
+import { nextRing, powerForAltitude, riderFtpW, ringPower, zoneShift, type FlightRing, type FlightState, type FlightStorm } from "./flightState";
 
 /** Kept between a storm and the way past it. */
 const clearance = 3;
@@ -69,7 +69,7 @@ export function straightWayAt({ rings, x: gliderX, alt }: FlightState, x: number
 /** What the legs should do: more is 1, less is −1. It never agrees while the glider is still on its way into a storm. */
 export function wantedChange(state: FlightState, { ring, storm, side, powerW }: FlightWay): number {
   if (!ring) return 0;
-  const missing = (powerW - state.pSmooth) / Math.max(50, state.cfg.ftpW);
+  const missing = (powerW - state.pSmooth) / riderFtpW(state);
   if (!storm) return Math.abs(missing) > 0.03 ? Math.sign(missing) : 0;
   const isClear = (state.alt - storm.y) * side > storm.r + flightConstants.stormMargin;
   return isClear && missing * side < 0.01 ? 0 : side;

@@ -68,7 +68,6 @@ export const flightGold = "#ffc36b";
 /** Only storms, and what warns of them. */
 export const dangerColour = "#f4ff3a";
 export const flightCoral = "#ff8a5c";
-export const flightNight = "#0e1116";
 
 /** By level of the multiplier. */
 const comboColours = [hudPalette.tealHi, hudPalette.tealHi, hudPalette.teal, flightGold, flightCoral, hudPalette.violet] as const;

@@ -4,10 +4,10 @@ import { hudPalette } from "../../kit/palette";
 import { makeSprite, type Sprite } from "../../kit/sprites";
 import { dangerColour, flightComboColour, flightGold } from "../art/flightPalettes";
 import { boltPath, type Ctx } from "../art/shapes";
-import { altitudeForPower, powerForAltitude, ringLevel, type FlightState } from "../flightState";
+import { altitudeForPower, powerForAltitude, riderFtpW, ringLevel, type FlightState } from "../flightState";
 import { wantedChange } from "../way";
 import { guideColours } from "./drawRings";
-import { riderFtpW, shownY, type FlightScene } from "./flightScene";
+import { shownY, type FlightScene } from "./flightScene";
 import { hudMargin, type FlightHud, type Panel, type Spot } from "./hudPlaces";
 import { drawNotice } from "./hudPills";
 

@@ -7,7 +7,7 @@ import type { GameView } from "../../records";
 import { flightBackdrop } from "../art/flightBackdrop";
 import { noGliderSprites, type GliderSprites } from "../art/gliderArt";
 import { flightLayout, type FlightLayout } from "../flightLayout";
-import { ringLevel, type FlightState } from "../flightState";
+import { riderFtpW, ringLevel, type FlightState } from "../flightState";
 import { noWay, type FlightWay } from "../way";
 import { newTrail, type Trail } from "./trailPoints";
 
@@ -99,8 +99,6 @@ export const screenX = (scene: FlightScene, x: number): number => scene.column +
 export const screenY = ({ layout }: FlightScene, altitude: number): number => layout.bandBottom - (altitude + 8) * layout.ppu;
 /** With all that the camera does, for displays that stay in their place. */
 export const shownY = (scene: FlightScene, altitude: number): number => (screenY(scene, altitude) - scene.gliderY) * scene.zoom + scene.gliderY + scene.follow;
-
-export const riderFtpW = ({ cfg }: FlightState): number => Math.max(50, cfg.ftpW);
 
 const eased = (value: number, goal: number, rate: number, dt: number) => value + (goal - value) * Math.min(1, rate * dt);
 
