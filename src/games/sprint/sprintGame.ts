@@ -9,7 +9,7 @@ import { createSprintRenderer } from "./track/sprintRenderer";
 
 const noButtons: ReadonlySet<never> = new Set<never>();
 
-/** Shortly before the line, on the wheel of the second. */
+/** Shortly before the line, right behind the second and in the next lane. */
 function sprintUnderWay(cfg: GameConfig) {
   const state = createSprint(cfg);
   const goalM = heatDistance(state) - 62;

@@ -1,11 +1,10 @@
 import { beforeEach, expect, it, test, vi } from "vitest";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
-import { mostFrameBytes } from "../../../../tests/tools/gameFrames";
-import { countedSprite, countingCanvas } from "../../../../tests/tools/countingCanvas";
-import { whole } from "../../../core/steps";
+import { countingCanvas } from "../../../../tests/tools/countingCanvas";
+import { gameView, mostFrameBytes, paintedBackdrop } from "../../../../tests/tools/gameFrames";
 import { defaultGameConfig } from "../../kit/defaultConfig";
 import { ScriptedPlay } from "../../preview/scriptedPlay";
-import type { GameEvent, GameView } from "../../records";
+import type { GameEvent } from "../../records";
 import { gameSound } from "../../sound/gameSound";
 import script from "../scriptedRider";
 import { createSprint } from "../sprintRules";
@@ -15,12 +14,7 @@ import { drawDistanceBoards } from "./scene/drawTrackside";
 import { playSprintEvent } from "./scene/sprintEvents";
 import { advanceScene, createSprintScene } from "./scene/sprintScene";
 
-const viewOf = (fields: Partial<GameView> = {}): GameView =>
-  ({ w: 1920, h: 1080, dpr: 1, dark: false, time: 1, dt: 1 / 60, aheadS: 0, phase: "play", preview: false, best: 1000, calm: false, ...fields });
-
 const play = () => new ScriptedPlay(script, { ...defaultGameConfig, seed: 7 });
-
-const paintBackdrop = (view: GameView) => { sprintBackdrop.current = whole(paintSprintPictures(view, countedSprite)); };
 
 beforeEach(() => () => {
   sprintBackdrop.current = undefined;
@@ -30,8 +24,8 @@ beforeEach(() => () => {
 test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("each frame of a game takes few strokes at $w × $h", (size) => {
   const { ctx, counts } = countingCanvas();
   const run = play();
-  const view = viewOf(size);
-  paintBackdrop(view);
+  const view = gameView(size);
+  sprintBackdrop.current = paintedBackdrop(paintSprintPictures, view);
   let most = 0;
   while (!run.session.over) {
     run.pass(1 / 4);
@@ -46,8 +40,8 @@ test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("each frame of a game take
 it("leaves hardly any garbage while the race goes on", () => {
   const { ctx } = countingCanvas();
   const run = play();
-  const view = viewOf();
-  paintBackdrop(view);
+  const view = gameView();
+  sprintBackdrop.current = paintedBackdrop(paintSprintPictures, view);
   run.pass(15);
   const draw = () => run.session.draw(ctx, view);
   expect(bytesPerCall(draw)).toBeLessThan(mostFrameBytes);
@@ -61,11 +55,11 @@ it("shows no display and lets nothing sound on a tile", () => {
   const loop = vi.spyOn(gameSound, "loop");
   const session = script.def.preview({ ...defaultGameConfig, seed: 7 });
   const written = vi.spyOn(ctx, "fillText");
-  session.draw(ctx, viewOf({ preview: true, phase: "intro", best: null }));
+  session.draw(ctx, gameView({ preview: true, phase: "intro", best: null }));
   // Numbers on backs and boards, and names: nothing else.
   expect(written.mock.calls.filter(([text]) => !/^(\d+|Kira|Mats|Juno)$/.test(text))).toEqual([]);
   expect(loop).not.toHaveBeenCalled();
-  session.draw(ctx, viewOf());
+  session.draw(ctx, gameView());
   expect(loop.mock.calls.map(([name]) => name)).toEqual(["wind"]);
 });
 
@@ -76,7 +70,7 @@ test.each([
   const state = { ...createSprint({ ...defaultGameConfig, difficulty }), heat };
   const scene = createSprintScene();
   // From the start nobody could read the last ones.
-  advanceScene(scene, state, viewOf({ w: 19_200, h: 10_800 }));
+  advanceScene(scene, state, gameView({ w: 19_200, h: 10_800 }));
   const { ctx } = countingCanvas();
   const written = vi.spyOn(ctx, "fillText");
   drawDistanceBoards(ctx, scene, state);
@@ -105,7 +99,7 @@ it("tells the display who is behind the camera, and lets nobody jump between two
   Object.assign(state.racers[0], { x: 50, v: 12 });
   [[1, 46], [2, 53], [3, 30]].forEach(([id, x]) => { state.racers[id].x = x; });
   const scene = createSprintScene();
-  advanceScene(scene, state, viewOf({ w: 3840, h: 1080, aheadS: 1 / 240 }));
+  advanceScene(scene, state, gameView({ w: 3840, h: 1080, aheadS: 1 / 240 }));
   drawRacers(countingCanvas().ctx, scene, state);
   expect([...scene.display.hidden].sort((a, b) => a - b)).toEqual([1, 3]);
   expect([scene.order, scene.at[0]]).toEqual([[2, 0, 1, 3], 50.05]);
