@@ -1,4 +1,4 @@
-import { BufferAttribute, BufferGeometry, CustomBlending, Mesh, MeshBasicMaterial, type Object3D, OneFactor, OneMinusSrcAlphaFactor, Sphere, type Texture, Vector3 } from "three";
+import { BufferAttribute, BufferGeometry, CustomBlending, DoubleSide, Mesh, MeshBasicMaterial, type Object3D, OneFactor, OneMinusSrcAlphaFactor, Sphere, type Texture, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { smoothStep } from "../../../core/easing";
 import { fadedAt } from "./seeThrough";
@@ -51,7 +51,7 @@ export class BlobShadow {
     geometry.setIndex(quads.flatMap((_, i) => [0, 1, 2, 2, 1, 3].map((corner) => 4 * i + corner)));
     // Drawn after the world and before riders: it lies above the road, and would cover the lower end of their tyres. The picture stays opaque, or the page would shine through.
     const paint = this.#owned.own(new MeshBasicMaterial({
-      map: texture, vertexColors: true, blending: CustomBlending, blendSrcAlpha: OneFactor, blendDstAlpha: OneMinusSrcAlphaFactor, opacity: this.#opacity, side: 2, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -50,
+      map: texture, vertexColors: true, blending: CustomBlending, blendSrcAlpha: OneFactor, blendDstAlpha: OneMinusSrcAlphaFactor, opacity: this.#opacity, side: DoubleSide, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -50,
     }));
     geometry.boundingSphere = bounds;
     this.mesh = new Mesh(geometry, paint);
@@ -76,8 +76,8 @@ export class BlobShadow {
     this.place();
   }
 
-  /** `tiltRad` is how far the bike leans to its right, `hasVeil` whether it lacks spokes. */
-  place(tiltRad = 0, hasVeil = false): void {
+  /** `tiltRad` is how far the bike leans to its right, `hasVeil` whether it lacks spokes. Both stay as they were when only the light changes. */
+  place(tiltRad = this.#placedTilt, hasVeil = this.#hasVeil): void {
     if (!this.mesh.visible) return;
     const yaw = this.rider.rotation.y;
     const faded = fadedAt(this.rider.position);

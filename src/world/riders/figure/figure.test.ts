@@ -1,9 +1,10 @@
-import { type BufferGeometry, DataTexture, Mesh, type MeshBasicMaterial, MeshStandardMaterial, PerspectiveCamera, Scene, SkinnedMesh, Vector3 } from "three";
+import { type BufferGeometry, DataTexture, Group, Mesh, type MeshBasicMaterial, MeshStandardMaterial, PerspectiveCamera, Scene, SkinnedMesh, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import type { AvatarPose, RiderFigure } from "../../records";
 import { botLooks, defaultLook } from "../looks";
 import { RiderAvatar } from "../avatar/riderAvatar";
+import { BlobShadow } from "./blobShadow";
 import { ghostMaterial } from "./ghostMaterial";
 import { helmetShellPoint, inHelmetVent } from "./helmetShell";
 import { standsUp } from "../avatar/pedalling";
@@ -134,6 +135,18 @@ it("draws the outline from both tyres away from the sun, however the bike heads,
     }
   }
   figure.dispose();
+});
+
+it("keeps the veil in a leaning bike's wheels when the light changes", () => {
+  const shadow = new BlobShadow(blob, new Group());
+  const { position, color } = shadow.mesh.geometry.attributes;
+  shadow.place(0.3, true);
+  const wheels = () => [...position.array.slice(-24), ...color.array.slice(-32)];
+  const before = wheels();
+  shadow.show(0.75);
+  shadow.setSun(1, 0, 3);
+  expect(wheels()).toEqual(before);
+  shadow.dispose();
 });
 
 it("takes the shadow along when somebody fades who rides between the camera and the rider", () => {
