@@ -119,8 +119,7 @@ export class StyleMesh {
     if (this.#close) {
       this.#close.count = close;
       this.#close.visible = close > 0;
-      this.#areAllClose = true;
-      for (const person of this.people) if (person.isShown && !this.#isClose(person, -marginM)) this.#areAllClose = false;
+      this.#areAllClose = this.#seesNoneFar();
     }
     this.#mesh.count = this.#shownCount = count;
     this.#mesh.visible = count > 0;
@@ -134,6 +133,11 @@ export class StyleMesh {
       count++;
     }
     return count;
+  }
+
+  #seesNoneFar(): boolean {
+    for (const person of this.people) if (person.isShown && !this.#isClose(person, -marginM)) return false;
+    return true;
   }
 
   #isClose({ numbers }: Person, moreM: number): boolean {
