@@ -67,7 +67,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
     targets.palm = holds[hold].palm;
     return body.fit(targets, body.armReach(elbow), isUpright ? 0.25 : 0.35);
   };
-  const leanOnHoods = (sit: Vector3) => isUpright ? lean(sit, "hoods", elbowDeg) : Math.max(leastSportyLean, lean(sit, "hoods", elbowDeg));
+  const leanOnHoods = (sit: Vector3) => Math.max(isUpright ? -Infinity : leastSportyLean, lean(sit, "hoods", elbowDeg));
 
   const hip = new Vector3();
   const kneeAt = (saddleM: number, torso: number) => body.kneeAtBottom(body.seatHip(sitAt(saddleM), hip, torso).setX(0), pedals);
