@@ -4,12 +4,13 @@ import { clamp } from "../../core/numbers";
 import type { CourseMark, FxFrameState, RiderSnapshot, RoutePath, RoutePoint, Side, WorldLayout } from "../../world/records";
 import type { QualityLevel } from "../../world/quality/tiers";
 import { archLook } from "../../world/effects/arches/archLook";
-import { archHalfWidthM, MarkArches } from "../../world/effects/arches/markArches";
+import { MarkArches } from "../../world/effects/arches/markArches";
 import { CelebrationLayer } from "../../world/effects/celebration/celebrationLayer";
 import { DraftFlowLines } from "../../world/effects/draftLines/draftFlowLines";
 import { momentColours } from "../../world/effects/particles/palettes";
 import { RideParticles, type RoadBelow } from "../../world/effects/particles/rideParticles";
 import type { SurfaceAt } from "../../world/road/surfaceSampler";
+import { archHalfWidthM } from "../../world/routes/markPosts";
 import { roadProfileHeight } from "../../world/routes/roadProfile";
 import { rideRoadStyle } from "./bikeGround";
 import { leaderAhead } from "./leaderAhead";
@@ -24,7 +25,6 @@ const closeM = 30;
 /** How fast riders slow down after the line. */
 const rollOutMs2 = 3;
 const sides = [-1, 1] as const satisfies readonly Side[];
-const noPoint = (): RoutePoint => ({ x: 0, z: 0, dirX: 0, dirZ: 1, alt: 0, grade: 0 });
 
 export interface SceneFxParts {
   scene: Scene;
@@ -47,7 +47,7 @@ export class SceneFx {
   readonly #arches: MarkArches;
   /** Where the rider's wheels stand. */
   readonly #here: RoadBelow = { x: 0, y: 0, z: 0, dirX: 0, dirZ: 1, grade: 0 };
-  readonly #point = noPoint();
+  readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 1, alt: 0, grade: 0 };
   readonly #place = new Vector3();
   #speedMs = 0;
   #time = 0;

@@ -68,8 +68,8 @@ export class RideTraffic {
     this.update(0, 0, 0);
   }
 
-  /** Settles when joggers can be seen. */
   get joggers(): readonly RiderSnapshot[] { return this.#joggers.snaps; }
+  /** Settles when joggers can be seen. */
   get ready(): Promise<void> { return this.#crowd?.ready ?? Promise.resolve(); }
 
   /** One frame further. `mainM` is where the rider is on the main road over all laps, null on a side road. */

@@ -29,7 +29,7 @@ export function bannerTexture(look: ArchLook, isEnd: boolean): CanvasTexture | u
   return texture;
 }
 
-export function paintBanner(context: CanvasRenderingContext2D, look: ArchLook, isEnd: boolean): void {
+function paintBanner(context: CanvasRenderingContext2D, look: ArchLook, isEnd: boolean): void {
   context.fillStyle = look.bg;
   context.fillRect(0, 0, width, height);
   if (isEnd) paintChequers(context, look);

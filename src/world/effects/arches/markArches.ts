@@ -6,8 +6,6 @@ import type { ArchLook } from "./archLook";
 import { ArchParts } from "./archParts";
 import { archLampM } from "./archShape";
 
-export { archHalfWidthM };
-
 const bannerAboveM = 4.975;
 const aheadM = 900;
 const behindM = 60;

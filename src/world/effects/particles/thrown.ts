@@ -11,7 +11,7 @@ const paper = keptParticle();
 const haloReach = 0.95;
 
 /** From a disc of that radius, in all directions. `vx` and `vz` are the speed of a rider whom they accompany. `size` 2 is for twice as far away: larger, faster and longer. */
-export function throwSparks(glow: ParticleBuffer, random: Random, x: number, y: number, z: number, colour: number, count: number, speedMs: number, radiusM = 0, vx = 0, vz = 0, size = 1): void {
+export function throwSparks(glow: ParticleBuffer, random: Random, x: number, y: number, z: number, colour: number, count: number, speedMs: number, radiusM: number, vx: number, vz: number, size: number): void {
   const isMoving = vx !== 0 || vz !== 0;
   setColour(spark, linearColour(colour), isMoving ? 1.8 : 4);
   spark.drag = isMoving ? 0.1 : 1.2;
