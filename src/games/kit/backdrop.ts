@@ -1,6 +1,6 @@
 import { StepRunner, type Steps } from "../../core/steps";
 import type { GameCanvas } from "../records";
-import { dropSprite, makeBackCanvas, type Sprite } from "./sprites";
+import { dropSprite, openSprite, type Sprite } from "./sprites";
 
 type Ctx = CanvasRenderingContext2D;
 
@@ -53,14 +53,11 @@ export class GameBackdrop<B extends object> {
   }
 
   *#sprite(w: number, h: number, scale: number, paint: (ctx: Ctx, w: number, h: number) => Steps<unknown> | void): Steps<Sprite> {
-    const [width, height] = [Math.max(1, Math.ceil(w)), Math.max(1, Math.ceil(h))];
-    const back = makeBackCanvas(Math.ceil(width * scale), Math.ceil(height * scale));
-    if (!back) throw new Error("no canvas");
-    const sprite = { image: back.canvas, w: width, h: height };
+    const opened = openSprite(w, h, scale);
+    if (!opened) throw new Error("no canvas");
+    const { sprite, ctx } = opened;
     this.#sprites.push(sprite);
-    // Up to the very last pixel: a half empty one would show as a line where pictures meet.
-    back.ctx.scale(back.canvas.width / width, back.canvas.height / height);
-    const steps = paint(back.ctx, width, height);
+    const steps = paint(ctx, sprite.w, sprite.h);
     if (steps) yield* steps;
     yield;
     return sprite;

@@ -5,7 +5,8 @@ import { drawOutlinedText, hudUnit } from "./text";
 type Ctx = CanvasRenderingContext2D;
 
 const ringColours = [hudPalette.teal, hudPalette.gold, hudPalette.orange];
-const goS = 0.7;
+/** Seconds for which it says go. */
+export const goS = 0.7;
 let shade: { ctx: Ctx; x: number; y: number; radius: number; fill: CanvasGradient } | undefined;
 
 /** Darkens the middle, so that the number stands out. */
@@ -30,7 +31,7 @@ function ring(ctx: Ctx, x: number, y: number, radius: number, width: number, col
   ctx.stroke();
 }
 
-/** Three, two, one; from 0 to −0.7 s it says go. */
+/** Three, two, one; from 0 to −`goS` it says go. */
 export function drawCountdown(ctx: Ctx, w: number, h: number, remaining: number, goText: string, calm = false): void {
   const unit = hudUnit(w, h);
   const [x, y, radius] = [w / 2, h / 2, 5.6 * unit];

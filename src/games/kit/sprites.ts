@@ -39,13 +39,23 @@ function readPlacing(ctx: Ctx): Placing | null {
   return Math.abs(b) <= 1e-6 && Math.abs(c) <= 1e-6 && a > 0 && Math.abs(a - d) <= 1e-6 ? { scale: a, left: e, top: f } : null;
 }
 
-export function makeSprite(w: number, h: number, paint: (ctx: Ctx, w: number, h: number) => void, scale = 1): Sprite | null {
-  const [width, height] = [Math.max(1, Math.ceil(w)), Math.max(1, Math.ceil(h))];
-  const back = makeBackCanvas(Math.ceil(width * scale), Math.ceil(height * scale));
+/** An empty one, and what to paint it with. */
+export function openSprite(wantedW: number, wantedH: number, scale: number): { sprite: Sprite; ctx: Ctx } | null {
+  const [w, h] = [Math.max(1, Math.ceil(wantedW)), Math.max(1, Math.ceil(wantedH))];
+  const back = makeBackCanvas(Math.ceil(w * scale), Math.ceil(h * scale));
   if (!back) return null;
-  back.ctx.scale(back.canvas.width / width, back.canvas.height / height);
-  paint(back.ctx, width, height);
-  return { image: back.canvas, w: width, h: height };
+  const { canvas: image, ctx } = back;
+  // Up to the very last pixel: a half empty one would show as a line where pictures meet.
+  ctx.scale(image.width / w, image.height / h);
+  return { sprite: { image, w, h }, ctx };
+}
+
+export function makeSprite(w: number, h: number, paint: (ctx: Ctx, w: number, h: number) => void, scale = 1): Sprite | null {
+  const opened = openSprite(w, h, scale);
+  if (!opened) return null;
+  const { sprite, ctx } = opened;
+  paint(ctx, sprite.w, sprite.h);
+  return sprite;
 }
 
 export function drawSprite(ctx: Ctx, { image, w, h }: Sprite, x: number, y: number, width = w, height = h): void {

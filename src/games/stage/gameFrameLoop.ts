@@ -1,12 +1,12 @@
 import { Disposer } from "../../core/disposer";
 import { translate } from "../../i18n/translate";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
-import { drawCountdown } from "../kit/countdown";
+import { drawCountdown, goS } from "../kit/countdown";
 import { isDarkTheme } from "../kit/darkTheme";
 import { isWeakDevice, PixelRatioGovernor } from "../kit/frames";
 import { frameDeltaS } from "../kit/numbers";
 import type { GameCanvas, GameView } from "../records";
-import { goS, type StageRun } from "./stageRun";
+import type { StageRun } from "./stageRun";
 
 /** Of a frame, for painting backdrops: behind the intro others want to move too, before the start everybody waits. */
 const [calmBudgetMs, urgentBudgetMs] = [6, 40];

@@ -6,6 +6,7 @@ import { trainerHub } from "../../core/trainerHub";
 import { menuMusic } from "../../audio/menuMusic";
 import { RecordedRide, type RideState } from "../../training/record/recordedRide";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
+import { goS } from "../kit/countdown";
 import { gameDifficulties, type GameDefinition, type GameDifficulty, type GamePhase, type GameScoreEntry, type GameSession } from "../records";
 import { hasSeenGame, loadGameDifficulty, markGameSeen, saveGameDifficulty } from "../scores/gameChoices";
 import { loadGameScores } from "../scores/gameScores";
@@ -33,7 +34,6 @@ const programParts: StageParts = {
 };
 
 const [startS, resumeS] = [3, 2];
-export const goS = 0.7;
 /** The preview behind the intro is always the same. */
 const previewSeed = 7;
 
