@@ -1,19 +1,16 @@
 import { Group } from "three";
 import { boxModels } from "../tests/tools/boxModels";
 import { StepRunner } from "../src/core/steps";
+import { fullWorld } from "../src/world/fullWorld";
 import type { WorldLayout, WorldSection } from "../src/world/records";
-import { markPostKeepouts } from "../src/world/routes/markPosts";
 import { lookupCatalogEntry } from "../src/world/scenery/catalog/sceneryCatalog";
 import { DecorKit } from "../src/world/scenery/decor/decorKit";
 import { eggSink } from "../src/world/scenery/decor/eggSink";
 import { placeDecor } from "../src/world/scenery/decor/placeDecor";
-import { landmarkKeepouts } from "../src/world/scenery/landmarks/siting/landmarkKeepouts";
 import { eyeCatcherModels } from "../src/world/scenery/nature/natureGroups";
 import type { Placed } from "../src/world/scenery/placement/placed";
 import { routePlace } from "../src/world/routes/routePlace";
 import { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
-import { signpostKeepouts } from "../src/world/scenery/signposts/signpostSites";
-import { villageKeepouts } from "../src/world/scenery/villages/homes";
 import { groundBeside } from "../src/world/view/scenery/groundBeside";
 import { builtHouses, entangled, groundFaults, type Standing, standingOf } from "./decorFaults";
 
@@ -31,7 +28,7 @@ const eyeCatchers = Object.values(eyeCatcherModels).map(({ name }) => name);
 export function routeDecor(world: WorldLayout, sections: readonly WorldSection[] = world.sections): DecorThing[] {
   const { route, grid, field } = world;
   if (world.def.city) return [];
-  world.scenery.setFootprints([...landmarkKeepouts(world), ...signpostKeepouts(world), ...villageKeepouts(world), ...markPostKeepouts(world.route)]);
+  world.scenery.setFootprints(fullWorld.landmarkKeepouts(world));
   const kit = new DecorKit({ models: boxModels() });
   const groundAt = groundBeside(world, (x, z) => grid.heightAt(x, z));
   const houses: Standing[] = [];
