@@ -5,6 +5,7 @@ import type { GameSound } from "../sound/gameSound";
 import { beatColours, feverRainbow, laneColours, stageColours } from "./art/beatThemes";
 import { beatShapes } from "./art/shards";
 import { laneCentre, roadX } from "./beatLayout";
+import { beatConstants } from "./beatLevels";
 import { addRing, bannerS, type BeatScene } from "./beatScene";
 import type { BeatState } from "./beatState";
 import { laneNote, stepAt } from "./music/backingTrack";
@@ -13,7 +14,6 @@ const { orange, coral, gold, tealHi, off, salmon } = beatColours;
 const { shard, streak } = beatShapes;
 const up = -Math.PI / 2;
 const lanes = [0, 1, 2, 3];
-const brokenCombo = 8;
 
 interface Moment {
   scene: BeatScene;
@@ -41,7 +41,7 @@ const responses: Readonly<Partial<Record<string, (moment: Moment) => void>>> = {
   },
   miss({ scene, sound, event, lane, x }) {
     const { layout: { hitY }, calm } = scene;
-    const breaks = (event.value ?? 0) >= brokenCombo;
+    const breaks = (event.value ?? 0) >= beatConstants.proudCombo;
     scene.laneMiss[lane] = 1;
     sound.miss();
     judge(scene, lane, translate("Daneben"), salmon, 1.15, 0.8);

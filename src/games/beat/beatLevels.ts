@@ -30,6 +30,8 @@ export const beatConstants = {
   /** Between a sound and the press that it calls for. */
   judgingDelayS: 0.04,
   hitWindowS: 0.13, perfectWindowS: 0.06,
+  /** Hits in a row whose loss is felt, seen and heard. */
+  proudCombo: 8,
   bandGlideS: 3, feverS: 8, gradeRatePctS: 0.8,
 } as const;
 

@@ -8,6 +8,7 @@ import { beatColours } from "./art/beatThemes";
 import { beatShapes, drawBeatParticles } from "./art/shards";
 import { celebrateRecord, onBeatEvent } from "./beatEvents";
 import { depthY, roadX } from "./beatLayout";
+import { beatConstants } from "./beatLevels";
 import { createScene, updateScene, type BeatScene } from "./beatScene";
 import type { BeatState } from "./beatState";
 import { drawFeverStreaks, drawFlames } from "./frame/fever";
@@ -41,7 +42,7 @@ export function createBeatRenderer(sound: GameSound = gameSound): GameRenderer<B
 
 /** What sounds because of the time and the points, and not because of an event. */
 function listen(scene: BeatScene, state: BeatState, { preview, phase, aheadS, best }: GameView, sound: GameSound, music: BeatMusicPlanner): void {
-  if (scene.lastCombo >= 8 && state.combo < scene.lastCombo) sound.tone(110, { to: 55, type: "sawtooth", dur: 0.5, gain: 0.08, lp: 700 });
+  if (scene.lastCombo >= beatConstants.proudCombo && state.combo < scene.lastCombo) sound.tone(110, { to: 55, type: "sawtooth", dur: 0.5, gain: 0.08, lp: 700 });
   scene.lastCombo = state.combo;
   const isPlaying = !preview && phase === "play" && !state.over;
   if (!isPlaying) {

@@ -7,7 +7,7 @@ import { beatConstants, beatFeverButtons, beatLaneButtons, beatLevels } from "./
 import { bandCentreAt, comboMultiplier, hitPoints, noteResults, sectionAt, type BeatState } from "./beatState";
 import { buildBeatChart, buildBeatSections } from "./chart";
 
-const { judgingDelayS, hitWindowS, perfectWindowS, feverS, gradeRatePctS } = beatConstants;
+const { judgingDelayS, hitWindowS, perfectWindowS, feverS, gradeRatePctS, proudCombo } = beatConstants;
 const betweenLanes = 1.5;
 
 const withinLimits = (gradePct: number, { minGradePct, maxGradePct }: GameConfig) => clamp(gradePct, minGradePct, maxGradePct);
@@ -65,7 +65,7 @@ function passNotes(state: BeatState): void {
     if (note.res !== noteResults.open) continue;
     note.res = noteResults.missed;
     state.miss++;
-    tellLane(state, "bad", "miss", note.lane, 0, state.combo >= 8 ? 160 : 60, state.combo);
+    tellLane(state, "bad", "miss", note.lane, 0, state.combo >= proudCombo ? 160 : 60, state.combo);
     state.combo = 0;
   }
 }

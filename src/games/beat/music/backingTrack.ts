@@ -1,5 +1,6 @@
 import { pentatonicStep } from "../../../audio/synth/notes";
 import { gameSound, type GameSound } from "../../sound/gameSound";
+import { beatConstants } from "../beatLevels";
 
 /** What the band needs to know of a run. */
 export interface BeatMusicState {
@@ -25,7 +26,7 @@ const melody = [0, 2, 4, 3, 5, 4, 2, 1];
 const plannedS = 0.15;
 
 /** Sixteenths, counted from eight beats before the first note. */
-export const gridOriginS = (bpm: number): number => 3 - 480 / bpm;
+export const gridOriginS = (bpm: number): number => beatConstants.firstNoteS - 480 / bpm;
 export const stepAt = (t: number, bpm: number): number => Math.floor((t - gridOriginS(bpm)) / (15 / bpm));
 
 /** One chord to a bar. */
