@@ -1,4 +1,5 @@
 import type { Chance } from "../kit/chance";
+import { sampleRate } from "../kit/ogg";
 import { samplesOf } from "../sound/finished";
 import { softened, surrounded } from "../sound/air";
 import { whistle } from "../voices/song";
@@ -20,7 +21,7 @@ export function farSongs(length: number, draw: Chance, singers: number, hz: read
   for (let bird = 0; bird < singers; bird++) {
     const { hz: pitch, syllables, everyS, bends, gain, pan } = singer(draw, hz);
     const phraseS = syllables * everyS;
-    for (let atS = draw.between(0, 6); atS < length / 44_100 - phraseS - 0.4; atS += phraseS + draw.between(2.5, 9)) {
+    for (let atS = draw.between(0, 6); atS < length / sampleRate - phraseS - 0.4; atS += phraseS + draw.between(2.5, 9)) {
       const phrase = new Float32Array(samplesOf(phraseS + 0.4));
       const high = draw.between(0.94, 1.06);
       for (let k = 0; k < syllables; k++) {

@@ -1,4 +1,5 @@
-import { samples, Track } from "./track";
+import { samplesOf } from "../sound/finished";
+import { Track } from "./track";
 
 /** Lengths without a common measure, so that no echo stands out. */
 const lines = [1557, 1867, 2251, 2687, 3167, 3607, 4057, 4517];
@@ -9,7 +10,7 @@ export function inHall(dry: Track, seconds = 3.4): Track {
   const delays = lines.map((length) => new Float32Array(length));
   const places = lines.map(() => 0);
   const damped = new Float32Array(lines.length);
-  const losses = lines.map((length) => 0.001 ** (length / samples(seconds)));
+  const losses = lines.map((length) => 0.001 ** (length / samplesOf(seconds)));
   const [left, right] = dry.channels;
   const heard = new Float32Array(lines.length);
   for (let pass = 0; pass < 2; pass++) {

@@ -1,7 +1,8 @@
+import { midiToHz } from "../../../src/audio/synth/notes";
 import { smoothUnit } from "../../../src/core/easing";
 import { chance } from "../kit/chance";
 import { sampleRate } from "../kit/ogg";
-import { hertz, samples } from "./track";
+import { samplesOf } from "../sound/finished";
 
 /** Notes are numbered as on a keyboard: 60 is the middle C. */
 type Instrument = (note: number, seconds: number, seed: string) => Float32Array;
@@ -10,7 +11,7 @@ type Instrument = (note: number, seconds: number, seed: string) => Float32Array;
 export const guitar: Instrument = (note, seconds, seed) => {
   const draw = chance(seed);
   // The averaging below takes half a sample itself.
-  const period = sampleRate / hertz(note) - 0.5;
+  const period = sampleRate / midiToHz(note) - 0.5;
   const size = Math.floor(period);
   const part = 1 - (period - size);
   // Pulled aside near the sound hole, with a little of the fingertip's noise.
@@ -21,8 +22,8 @@ export const guitar: Instrument = (note, seconds, seed) => {
   });
   const middle = pull.reduce((sum, value) => sum + value, 0) / pull.length;
   const string = pull.map((value) => value - middle);
-  const out = new Float32Array(samples(seconds));
-  const loss = 0.5 ** (1 / (hertz(note) * (0.75 - 0.006 * (note - 50))));
+  const out = new Float32Array(samplesOf(seconds));
+  const loss = 0.5 ** (1 / (midiToHz(note) * (0.75 - 0.006 * (note - 50))));
   let last = 0;
   for (let i = 0, at = 0; i < out.length; i++) {
     const next = at === size ? 0 : at + 1;
@@ -30,22 +31,22 @@ export const guitar: Instrument = (note, seconds, seed) => {
     string[at] = loss * 0.5 * (value + last);
     last = value;
     at = next;
-    out[i] = value * Math.min(1, i / 90) * smoothUnit((out.length - i) / samples(0.4));
+    out[i] = value * Math.min(1, i / 90) * smoothUnit((out.length - i) / samplesOf(0.4));
   }
   return out;
 };
 
 /** Struck tines, warm and a little hollow; `seconds` is how long the key is held. */
 export const tines: Instrument = (note, seconds) => {
-  const out = new Float32Array(samples(seconds + 1.6));
-  const step = 2 * Math.PI * hertz(note) / sampleRate;
-  const held = samples(seconds);
+  const out = new Float32Array(samplesOf(seconds + 1.6));
+  const step = 2 * Math.PI * midiToHz(note) / sampleRate;
+  const held = samplesOf(seconds);
   for (let i = 0; i < out.length; i++) {
     const time = i / sampleRate;
     const colour = 1.1 * Math.exp(-time * 3.2) + 0.16;
     const fading = Math.exp(-time * 0.75) * (i < held ? 1 : Math.exp(-(i - held) / sampleRate * 3.2));
     const ping = 0.06 * Math.exp(-time * 16) * Math.sin(step * 7.02 * i);
-    out[i] = (Math.sin(step * i + colour * Math.sin(step * i)) + ping) * fading * Math.min(1, i / 130) * smoothUnit((out.length - i) / samples(0.3));
+    out[i] = (Math.sin(step * i + colour * Math.sin(step * i)) + ping) * fading * Math.min(1, i / 130) * smoothUnit((out.length - i) / samplesOf(0.3));
   }
   return out;
 };
@@ -53,7 +54,7 @@ export const tines: Instrument = (note, seconds) => {
 const tableSize = 2048;
 /** One turn of a mellow string sound: the higher the note, the fewer overtones. */
 function stringTable(note: number): Float32Array {
-  const overtones = Math.min(14, Math.floor(3800 / hertz(note)));
+  const overtones = Math.min(14, Math.floor(3800 / midiToHz(note)));
   return Float32Array.from({ length: tableSize + 1 }, (_, i) => {
     let sum = 0;
     for (let k = 1; k <= overtones; k++) sum += Math.sin(2 * Math.PI * k * i / tableSize + k * k) / k ** 1.75;
@@ -66,9 +67,9 @@ export const strings: Instrument = (note, seconds, seed) => {
   const draw = chance(seed);
   const table = stringTable(note);
   const [swell, fade] = [1.5, 2.4];
-  const out = new Float32Array(samples(seconds + fade));
+  const out = new Float32Array(samplesOf(seconds + fade));
   for (const cents of [-6, 0.5, 7]) {
-    const step = hertz(note + cents / 100) / sampleRate * tableSize;
+    const step = midiToHz(note + cents / 100) / sampleRate * tableSize;
     const [tremble, phase] = [draw.between(0.13, 0.31), draw.between(0, 6)];
     let place = draw() * tableSize;
     let strength = 0;
@@ -89,8 +90,8 @@ export const strings: Instrument = (note, seconds, seed) => {
 
 /** A round bass that one feels more than hears. */
 export const bass: Instrument = (note, seconds) => {
-  const out = new Float32Array(samples(seconds + 0.5));
-  const step = 2 * Math.PI * hertz(note) / sampleRate;
+  const out = new Float32Array(samplesOf(seconds + 0.5));
+  const step = 2 * Math.PI * midiToHz(note) / sampleRate;
   for (let i = 0; i < out.length; i++) {
     const time = i / sampleRate;
     const tone = Math.sin(step * i) + 0.34 * Math.sin(2 * step * i) * Math.exp(-time * 1.4) + 0.12 * Math.sin(3 * step * i) * Math.exp(-time * 3);
@@ -103,7 +104,7 @@ export const bass: Instrument = (note, seconds) => {
 export function tick(seed: string): Float32Array {
   const draw = chance(seed);
   const ring = 2 * Math.PI * draw.between(3900, 4700) / sampleRate;
-  const out = new Float32Array(samples(0.045));
+  const out = new Float32Array(samplesOf(0.045));
   let soft = 0;
   for (let i = 0; i < out.length; i++) {
     const time = i / sampleRate;

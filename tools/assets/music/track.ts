@@ -1,5 +1,3 @@
-import { sampleRate } from "../kit/ogg";
-
 export type Stereo = readonly [left: Float32Array, right: Float32Array];
 
 /** Sound that runs in a circle: what rings on beyond its end is heard at its start. */
@@ -31,6 +29,3 @@ export class Track {
     });
   }
 }
-
-export const hertz = (note: number): number => 440 * 2 ** ((note - 69) / 12);
-export const samples = (seconds: number): number => Math.round(seconds * sampleRate);

@@ -13,7 +13,7 @@ const called = (name: string, seconds: number, call: (add: Add, draw: Chance) =>
     const one = new Float32Array(out.length);
     utter(one, utterance, draw);
     // Nothing may ring on over the end and turn up at the start.
-    const from = Math.max(0, Math.round(utterance.at * 44_100));
+    const from = Math.max(0, samplesOf(utterance.at));
     for (let i = from; i < out.length; i++) out[i] += one[i];
   }, draw);
   // Small bodies give no low tones.
