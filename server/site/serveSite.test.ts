@@ -16,6 +16,7 @@ const files = {
   "site/404.html": "lost",
   "site/impressum.html": "imprint",
   "site/en/password.html": "secret in the address",
+  "site/passwort.html": "secret in the address of {{site}}",
   "site/en/index.html": "english",
   "site/.env": "hidden",
   "site/empty.txt": "",
@@ -136,9 +137,9 @@ it("says what a file is and how long it may be kept", async () => {
 });
 
 it("lets nothing foreign near any page, and tells nobody of one whose address holds a secret", async () => {
-  const pages = await Promise.all(["/en/password", "/impressum", "/g/ABC-DEF", "/nowhere"].map((path) => ask(path)));
+  const pages = await Promise.all(["/en/password", "/passwort", "/impressum", "/g/ABC-DEF", "/nowhere"].map((path) => ask(path)));
   expect(pages.map(({ header }) => header("content-security-policy"))).toEqual(pages.map(() => expect.stringMatching(/^default-src 'none'; .*frame-ancestors 'none'$/)));
-  expect(pages.map(({ header }) => header("referrer-policy"))).toEqual(["no-referrer", undefined, undefined, undefined]);
+  expect(pages.map(({ header }) => header("referrer-policy"))).toEqual(["no-referrer", "no-referrer", undefined, undefined, undefined]);
 });
 
 it("sends a file again only after it has changed", async () => {

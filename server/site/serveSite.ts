@@ -55,7 +55,7 @@ async function sendText(request: IncomingMessage, response: ServerResponse, name
   const isPacked = accepts(request.headers["accept-encoding"] ?? "", "br");
   const body = isPacked ? await promisify(brotliCompress)(text, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }) : Buffer.from(text);
   if (isPacked) response.setHeader("Content-Encoding", "br");
-  response.writeHead(200, { "Content-Type": contentType(name), "Content-Length": body.length });
+  response.writeHead(200, { ...pageHeaders(name), "Content-Type": contentType(name), "Content-Length": body.length });
   response.end(request.method === "HEAD" ? undefined : body);
 }
 
