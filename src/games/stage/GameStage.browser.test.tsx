@@ -101,6 +101,18 @@ it("is played with keys, which mean the same everywhere", async () => {
   expect(onLeave).toHaveBeenCalledOnce();
 });
 
+it("lets go of every key when another window comes to the front", async () => {
+  show();
+  await userEvent.keyboard("{Enter}");
+  await button("Los geht's").click();
+  await expect.element(button("Pause")).toBeVisible();
+  const pressSpace = () => document.body.dispatchEvent(new KeyboardEvent("keydown", { key: " ", code: "Space", bubbles: true, cancelable: true }));
+  pressSpace();
+  dispatchEvent(new Event("blur"));
+  pressSpace();
+  expect(session.summary().stats).toContainEqual({ label: "Sprünge", value: "2" });
+});
+
 it("paints its backdrop for the size of its stage, and draws it once it is there", async () => {
   const painted: string[] = [];
   const prepares = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {

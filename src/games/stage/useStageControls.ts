@@ -56,13 +56,20 @@ export function useStageControls(run: StageRun, onLeave: () => void): void {
     const button = keysDown.current.get(code);
     if (button && keysDown.current.delete(code)) run.hold(button, false);
   });
+  const letGo = useEffectEvent(() => {
+    for (const button of keysDown.current.values()) run.hold(button, false);
+    keysDown.current.clear();
+  });
   useEffect(() => {
     const stopTaking = takeKeys((event) => onKey(event));
-    const release = (event: KeyboardEvent) => onKeyUp(event);
-    addEventListener("keyup", release);
+    const releases = new AbortController();
+    const { signal } = releases;
+    addEventListener("keyup", (event) => onKeyUp(event), { signal });
+    // Another window hears the release from now on.
+    addEventListener("blur", () => letGo(), { signal });
     return () => {
       stopTaking();
-      removeEventListener("keyup", release);
+      releases.abort();
     };
   }, []);
 }
