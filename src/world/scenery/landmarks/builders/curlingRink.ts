@@ -12,12 +12,10 @@ import { footBelow } from "../kit/rings";
 import { gableRoof } from "../kit/towers";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
-const { granite, stoneDark, wood, woodDark, iron, snow, white } = landmarkPalette;
+const { granite, stoneDark, wood, woodDark, iron, snow, white, timber, warmLight } = landmarkPalette;
 const { fine, plain, boards } = landmarkTiles;
 
 const sheetIce = 0xCFE3EE;
-const timber = 0x94704C;
-const warmLight = 0x8A5510;
 const [halfLongM, halfWideM] = [17, 4.5];
 const iceM = 0.1;
 const mastsX = [-16, 16];

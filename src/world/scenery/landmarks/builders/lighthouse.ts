@@ -10,14 +10,13 @@ import { aroundAxis, faceOutward, footBelow, frontSteps, roundRailing } from "..
 import { gableRoof } from "../kit/towers";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
-const { white, red, granite, stoneLight, stoneDark, woodDark, iron, roofRed } = landmarkPalette;
+const { white, red, granite, stoneLight, stoneDark, woodDark, iron, roofRed, warmLight } = landmarkPalette;
 const { rough, fine, plain, boards, slate, rock } = landmarkTiles;
 
 const lightM = 23.25;
 const beamM = 90;
 const turnPerS = 0.9;
 const [footM, galleryM] = [0.8, 21];
-const warmLight = 0x8A5510;
 
 const towerRadius = (y: number): number => 3.1 - 0.95 * (y - footM) / (galleryM - footM);
 

@@ -10,9 +10,8 @@ import { footBelow, frontSteps } from "../kit/rings";
 import { gableRoof } from "../kit/towers";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
-const { stone, stoneLight, stoneWarm, granite, plaster, roofRed, wood, woodDark, white, iron } = landmarkPalette;
+const { stone, stoneLight, stoneWarm, granite, plaster, roofRed, wood, woodDark, white, iron, warmLight } = landmarkPalette;
 const { rough, fine, plain, boards, slate } = landmarkTiles;
-const warmLight = 0x8A5510;
 const foamShades = [0xFFFFFF, 0xDCE8E8, 0xF4F8F8, 0xC6D8DA] as const;
 
 const crestM = 0.6;

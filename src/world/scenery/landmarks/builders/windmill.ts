@@ -9,13 +9,12 @@ import { framedWindow } from "../kit/openings";
 import { aroundAxis, faceOutward, footBelow, frontSteps, roundRailing } from "../kit/rings";
 import type { LandmarkLevel, LandmarkPlan } from "./landmarkBuilder";
 
-const { white, granite, stoneLight, woodDark, woodGrey, iron } = landmarkPalette;
+const { white, granite, stoneLight, woodDark, woodGrey, iron, warmLight } = landmarkPalette;
 const { rough, fine, plain, boards } = landmarkTiles;
 
 /** Weathered: in the shade, darker boards look burnt. */
 const bodyColour = 0x9C7C62;
 const capColour = 0x94805C;
-const warmLight = 0x8A5510;
 const turnPerS = 0.55;
 const [baseM, bodyM, capM] = [4.5, 15, 15.5];
 /** The sails' tips pass above its railing. */

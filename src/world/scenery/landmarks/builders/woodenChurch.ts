@@ -10,11 +10,9 @@ import { faceOutward, footBelow, frontSteps } from "../kit/rings";
 import { gableRoof, tieredRoof } from "../kit/towers";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
-const { white, granite, woodDark, woodGrey, copper, gold, iron, dark, snow } = landmarkPalette;
+const { white, granite, woodDark, woodGrey, copper, gold, iron, dark, snow, timber, warmLight } = landmarkPalette;
 const { fine, plain, boards } = landmarkTiles;
 
-const timber = 0x94704C;
-const warmLight = 0x8A5510;
 const floorM = 0.6;
 const eavesM = 6.2;
 const towerZ = 6;
