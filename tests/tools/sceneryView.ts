@@ -8,7 +8,7 @@ import type { Tier } from "../../src/world/quality/tiers";
 import { routeEntryById } from "../../src/world/routes/catalog";
 import { seededRandom } from "../../src/world/space/random";
 import { PreviewRide } from "../../src/world/view/preview/previewRide";
-import { held, replaceGraphics } from "./countingRenderer";
+import { replaceGraphics } from "./countingRenderer";
 
 /** What houses, props, animals and people add to a frame, shadows included, beside the whole frame. */
 export interface SceneryCosts { calls: number; triangles: number; allCalls: number; allTriangles: number }
@@ -114,13 +114,6 @@ export function linked(): string[] {
 
 export function buildTimes(): BuildTimes {
   return { sections, meanMs: stepsMs.reduce((sum, ms) => sum + ms, 0) / sections, longestStepMs: Math.max(...stepsMs) };
-}
-
-/** Ends the ride, and tells what is left on the graphics card. */
-export function close(): ReturnType<typeof held> {
-  const { renderer } = ride.view;
-  ride.dispose();
-  return held(renderer);
 }
 
 async function waitForSections(): Promise<void> {

@@ -58,7 +58,7 @@ export function rodBetween(a: Point, b: Point, radius: number, colour: EggColour
 }
 
 /** Uses up the parts. */
-export function mergeEggGeometry(parts: readonly BufferGeometry[]): BufferGeometry | undefined {
+function mergeEggGeometry(parts: readonly BufferGeometry[]): BufferGeometry | undefined {
   const merged = parts.length > 0 ? mergeGeometries([...parts]) as BufferGeometry | null : null;
   for (const part of parts) part.dispose();
   merged?.computeBoundingSphere();

@@ -16,7 +16,7 @@ const postsApartM = 2 * fenceM / (posts - 1);
 const wood = 0x7A5A3A;
 
 /** Where it stands in its section, and how fast it turns. */
-export interface Cow { x: number; y: number; z: number; scale: number; heading: number; restHeading: number; lagS: number }
+interface Cow { x: number; y: number; z: number; scale: number; heading: number; restHeading: number; lagS: number }
 
 /** Seven in a row behind a fence. They turn towards whoever rides past, the middle one last. */
 export function buildEggCows(spot: EggSpot, context: EggContext): void {
@@ -63,7 +63,7 @@ function herd({ x, z, yaw }: EggSpot, frame: EggFrame, context: EggContext): Cow
 }
 
 /** Whether one moved. */
-export function turnCows(cows: readonly Cow[], eye: Readonly<Vector3>, stepS: number): boolean {
+function turnCows(cows: readonly Cow[], eye: Readonly<Vector3>, stepS: number): boolean {
   let hasTurned = false;
   for (let i = 0; i < cows.length; i++) {
     const cow = cows[i];

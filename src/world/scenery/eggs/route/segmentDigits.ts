@@ -8,7 +8,7 @@ const lit: Readonly<Record<string, string>> = {
 export interface DigitsPlace { x: number; y: number; z: number; height: number; colour: number }
 
 /** A digit or a comma of thin bars, its lower left corner at x and y. */
-export function drawSegmentDigit(parts: BufferGeometry[], character: string, { x, y, z, height, colour }: DigitsPlace): void {
+function drawSegmentDigit(parts: BufferGeometry[], character: string, { x, y, z, height, colour }: DigitsPlace): void {
   const width = 0.55 * height;
   const line = 0.13 * height;
   const half = height / 2;

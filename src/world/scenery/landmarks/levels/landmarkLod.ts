@@ -5,10 +5,10 @@ import type { PlacedLandmark } from "../siting/placedLandmark";
 
 /** Metres from the camera: nearer than these, the high model is built or shown. */
 export const landmarkHighBuildM = 750;
-export const landmarkHighShowM = 330;
+const landmarkHighShowM = 330;
 /** Further away, it is freed. */
 export const landmarkHighDropM = 1500;
-export const landmarkFarM = 2300;
+const landmarkFarM = 2300;
 
 const largeM = 25;
 const smallestZoom = 0.01;
@@ -73,7 +73,8 @@ export class LandmarkLod extends LOD {
   override dispose(): void {
     this.removeHigh();
     disposeMeshGeometries(this.low);
-  }}
+  }
+}
 
 /** That of the model's largest solid mesh, which has to lie where the model does. */
 function solidShape(model: Group): BufferGeometry | null {
