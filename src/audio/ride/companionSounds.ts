@@ -33,6 +33,8 @@ export class CompanionSounds implements SoundPart {
 
   constructor(kit: SoundKit) {
     this.#kit = kit;
+    // The bike loads its recordings before the first frame: in a bank of its own, they would be fetched twice and found by nobody.
+    rideSoundState.bank = kit.bank;
     try {
       this.#build(kit);
     } catch (error) {

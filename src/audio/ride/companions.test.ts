@@ -1,8 +1,14 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
+import { SilentContext, silentGlobals } from "../../../tests/tools/silentAudio";
 import type { RiderSnapshot } from "../../world/records";
+import { BikeSoundSynth } from "../bike/bikeSoundSynth";
+import { SampleBank } from "../catalog/sampleBank";
+import { SoundMixer } from "../mixer/soundMixer";
 import { breathEffort, breathRate } from "./breathing";
+import { CompanionSounds } from "./companionSounds";
 import { assignSlots } from "./companionVoice";
 import { behindCutoff, nearbyForSound, passedBy } from "./neighbours";
+import { soundBudget, type SoundKit } from "./soundKit";
 
 const rider = (distM: number, more: Partial<RiderSnapshot> = {}): RiderSnapshot =>
   ({ distM, lateralM: 0, speedMs: 8, cadenceRpm: 88, powerW: 200, finished: false, visible: true, ...more });
@@ -38,4 +44,18 @@ it("breathes as hard as legs and heart work", () => {
   expect(breathEffort({ powerW: 180, ftpW: 200, heartRateBpm: 162 })).toBeCloseTo(0);
   expect(breathRate(breathEffort({ powerW: 220, ftpW: 200, heartRateBpm: null }))).toBeCloseTo(36);
   expect(breathRate(breathEffort({ powerW: 0, ftpW: 0, heartRateBpm: 184 }))).toBe(48);
+});
+
+it("lends the ride's recordings to the bike, which asks for them while the world still loads", () => {
+  for (const [name, value] of Object.entries(silentGlobals)) vi.stubGlobal(name, value);
+  const mix = new SoundMixer(new SilentContext() as unknown as BaseAudioContext);
+  const bank = new SampleBank(mix.ctx);
+  const preload = vi.spyOn(bank, "preload").mockResolvedValue();
+  const companions = new CompanionSounds({ mix, bank, budget: soundBudget("low"), random: () => 0.5, later: () => () => {} } as unknown as SoundKit);
+  const bike = new BikeSoundSynth(mix);
+  bike.prepare();
+  expect(preload).toHaveBeenCalledOnce();
+  bike.dispose();
+  companions.dispose();
+  vi.unstubAllGlobals();
 });
