@@ -1,3 +1,5 @@
+import { followSight } from "./reveal";
+
 interface Connection { saveData?: boolean; effectiveType?: string }
 
 const narrowPx = 800;
@@ -26,20 +28,19 @@ export function installFilms(isCalm: boolean): void {
   if (hero && !isCalm && !saveData) {
     hero.src = addressOf(hero, heroFilmSize(innerWidth, devicePixelRatio));
     hero.addEventListener("playing", () => hero.classList.add("laeuft"));
-    new IntersectionObserver(([{ isIntersecting }]) => isIntersecting ? play(hero) : hero.pause()).observe(hero);
+    followSight(hero, (isSeen) => isSeen ? play(hero) : hero.pause());
   }
 
   const cinema = filmOf("kino-film");
   if (!cinema) return;
   const playsItself = !isCalm && !saveData && !/2g|3g/.test(effectiveType);
-  const near = new IntersectionObserver(([{ isIntersecting }]) => {
-    if (!isIntersecting) return;
+  const near = followSight(cinema, (isNear) => {
+    if (!isNear) return;
     near.disconnect();
     cinema.src = addressOf(cinema, innerWidth < narrowPx ? "-960" : "");
   }, { rootMargin: "200px" });
-  near.observe(cinema);
-  new IntersectionObserver(([{ isIntersecting }]) => {
-    if (!isIntersecting) cinema.pause();
+  followSight(cinema, (isSeen) => {
+    if (!isSeen) cinema.pause();
     else if (playsItself) play(cinema);
-  }).observe(cinema);
+  });
 }

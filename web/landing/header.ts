@@ -1,10 +1,12 @@
+import { followSight } from "./reveal";
+
 /** The menu of narrow screens, the header's ground, and the bar that offers to start wherever no other button does. */
 export function installHeader(): void {
   installMenu();
   const hero = document.querySelector(".hero");
   if (!hero || !("IntersectionObserver" in window)) return;
   const header = document.querySelector("header");
-  new IntersectionObserver(([{ isIntersecting }]) => header?.classList.toggle("fest", !isIntersecting), { rootMargin: "-80px 0px 0px" }).observe(hero);
+  followSight(hero, (isSeen) => header?.classList.toggle("fest", !isSeen), { rootMargin: "-80px 0px 0px" });
 
   const bar = document.getElementById("leiste");
   if (!bar) return;

@@ -1,3 +1,10 @@
+/** Says whether an element can be seen, at first and after each change. Of changes that arrive together only the last one still holds. */
+export function followSight(element: Element, say: (isSeen: boolean) => void, options?: IntersectionObserverInit): IntersectionObserver {
+  const observer = new IntersectionObserver((entries) => say(entries.at(-1)!.isIntersecting), options);
+  observer.observe(element);
+  return observer;
+}
+
 /** Calls back once for each element, when so much of it can be seen. */
 function onceSeen(elements: readonly HTMLElement[], options: IntersectionObserverInit, act: (element: HTMLElement) => void): void {
   if (!("IntersectionObserver" in window)) {
