@@ -48,7 +48,8 @@ export function hudTextWidth(ctx: Ctx, text: string, size: number, weight = 700)
   return widthOf(ctx, font, text);
 }
 
-function widthOf(ctx: Ctx, font: string, text: string): number {
+/** Measured once. */
+export function widthOf(ctx: Ctx, font: string, text: string): number {
   let widths = textWidths.get(font);
   const known = widths?.get(text);
   if (known !== undefined) return known;
@@ -58,6 +59,7 @@ function widthOf(ctx: Ctx, font: string, text: string): number {
     widthCount = 0;
   }
   if (!widths) textWidths.set(font, widths = new Map());
+  ctx.font = font;
   const { width } = ctx.measureText(text);
   widths.set(text, width);
   widthCount++;

@@ -2,6 +2,7 @@ import { clamp } from "../../../core/numbers";
 import { translate, type TextKey } from "../../../i18n/translate";
 import { roundRectPath } from "../../kit/panels";
 import { hudPalette } from "../../kit/palette";
+import { widthOf } from "../../kit/text";
 import { dangerColour } from "../art/flightPalettes";
 import type { Ctx } from "../art/shapes";
 import type { FlightState } from "../flightState";
@@ -23,19 +24,10 @@ export function drawNotice(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zone,
   const { storm, side } = scene.way;
   if (!zone && !storm) return;
   const text = translate(storm ? side > 0 ? "Gewitter: ↑ oben vorbei" : "Gewitter: ↓ unten vorbei" : winds[zone!.kind].text);
-  const half = widthOf(ctx, hud, text, hud.strong) / 2 + a;
+  const half = widthOf(ctx, hud.strong, text) / 2 + a;
   const y = half < w / 2 - hudMargin(a) - 11.6 * a ? topFree : below;
   pill(ctx, text, w / 2, y + 1.1 * a, half, 2.2 * a, storm ? dangerColour : winds[zone!.kind].fill, storm ? hudPalette.ink : hudPalette.white, hud.strong);
   scene.bannerTop = y + 2.8 * a;
-}
-
-function widthOf(ctx: Ctx, { widths }: FlightHud, text: string, font: string): number {
-  let width = widths.get(text);
-  if (width === undefined) {
-    ctx.font = font;
-    widths.set(text, width = ctx.measureText(text).width);
-  }
-  return width;
 }
 
 function pill(ctx: Ctx, text: string, x: number, y: number, half: number, height: number, fill: string, ink: string, font: string): void {
@@ -61,7 +53,7 @@ export function drawZoneLabels(ctx: Ctx, scene: FlightScene, hud: FlightHud, { z
     // The power band stands at the left.
     ctx.globalAlpha = clamp((x - 5 * a) / (4 * a), 0, 1);
     const text = translate(winds[kind].label);
-    const half = widthOf(ctx, hud, text, hud.strong) / 2 + 0.8 * a;
+    const half = widthOf(ctx, hud.strong, text) / 2 + 0.8 * a;
     if (isCovered(hud, x + half, y, half)) continue;
     pill(ctx, text, x + half, y, half, 2 * a, winds[kind].sign, hudPalette.white, hud.strong);
   }
@@ -83,7 +75,7 @@ export function drawWayPower(ctx: Ctx, scene: FlightScene, hud: FlightHud): void
   if (near <= 0) return;
   const fives = powerW / 5;
   const text = hud.ringPower.of(5 * (side > 0 ? Math.ceil(fives) : side < 0 ? Math.floor(fives) : Math.round(fives)));
-  const half = widthOf(ctx, hud, text, hud.ring) / 2 + 0.9 * a;
+  const half = widthOf(ctx, hud.ring, text) / 2 + 0.9 * a;
   const above = storm ? screenY(scene, altitude) - 2.3 * a * side : screenY(scene, ring.y + ring.r) - 2.1 * a;
   // High up, banners show: there the number stands below its ring.
   const isFree = storm !== null || above + follow > scene.bannerTop + 3.4 * u + 1.5 * a;

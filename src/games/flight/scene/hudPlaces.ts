@@ -30,7 +30,6 @@ export interface FlightHud {
   label: string;
   strong: string;
   ring: string;
-  widths: Map<string, number>;
   /** Where the watts to ride stand; `half` is 0 when they don't. */
   wayPill: { x: number; y: number; half: number };
   score: NumberText;
@@ -46,7 +45,7 @@ export interface FlightHud {
 export const createFlightHud = (): FlightHud => ({
   layout: null, spots: Object.fromEntries(spotNames.map((name) => [name, { x: 0, y: 0, font: "", align: "left" }])) as FlightHud["spots"],
   panels: Object.fromEntries(panelNames.map((name) => [name, { x: 0, y: 0, w: 0, h: 0, r: 0 }])) as FlightHud["panels"],
-  a: 0, label: "", strong: "", ring: "", widths: new Map(), wayPill: { x: 0, y: 0, half: 0 },
+  a: 0, label: "", strong: "", ring: "", wayPill: { x: 0, y: 0, half: 0 },
   score: new NumberText(String), factor: new NumberText((level) => `x${level}`), row: new NumberText((n) => translateFormat("{n} in Folge", { n })),
   time: new NumberText(formatRemaining), power: new NumberText(String), ringPower: new NumberText(watts), top: new NumberText(watts), bottom: new NumberText(watts),
 });
@@ -56,7 +55,6 @@ export function fitHud(hud: FlightHud, layout: FlightLayout): void {
   const { hu: a, w, h, hudTop } = layout;
   const [label, strong, value, many] = [hudFont(0.95 * a, 700), hudFont(1.15 * a, 800), hudFont(2.1 * a, 800), hudFont(1.6 * a, 800)];
   Object.assign(hud, { layout, a, label, strong, ring: hudFont(2 * a, 800) });
-  hud.widths.clear();
   const left = hudMargin(a) + 0.8 * a;
   const scoreRight = hudMargin(a) + scoreWidth(layout) - 0.8 * a;
   const timeX = w - hudMargin(a) - timeWidth(a);
