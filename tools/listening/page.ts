@@ -1,5 +1,6 @@
 // Runs in the browser, which alone can render sound: see tools/listen.ts.
 import { pinkNoiseBuffer } from "../../src/audio/synth/roadLoops";
+import { asBytes, bytesToBase64 } from "../../src/core/bytes";
 import { buildWorldLayout } from "../../src/world/landscape/worldLayout";
 import { routeCatalog } from "../../src/world/routes/catalog";
 import { audibility, type Audibility } from "./audibility";
@@ -18,15 +19,7 @@ export interface HeardSource extends Loudness {
 
 export interface Listened { rows: HeardSource[]; width: number; height: number; picture: string; sides: [string, string]; rate: number; fasterThanLife: number }
 
-const base64 = async (data: Uint8Array | Float32Array): Promise<string> => {
-  const url = await new Promise<string>((done) => {
-    const reader = new FileReader();
-    reader.onload = () => done(reader.result as string);
-    reader.readAsDataURL(new Blob([data as Uint8Array<ArrayBuffer>]));
-  });
-  return url.slice(url.indexOf(",") + 1);
-};
-
+const base64 = (data: Uint8Array | Float32Array) => bytesToBase64(asBytes(data));
 const middle = ([left, right]: readonly [Float32Array, Float32Array]) => left.map((sample, i) => (sample + right[i]) / 2);
 
 /** The noise of the room lies 6 dB below the bike, which is the first of the sources. */
@@ -61,8 +54,8 @@ export async function listen(wish: RideWish, only?: string): Promise<Listened> {
       { name: "all", ...loudness(mix, rate) },
       ...names.map((name) => ({ name, ...loud.get(name)!, heard: open.get(name), heardInRoom: inRoom.get(name) })),
     ],
-    width, height, picture: await base64(spectrogram(middle(mix), rate, width, height)),
-    sides: [await base64(mix[0]), await base64(mix[1])], rate, fasterThanLife,
+    width, height, picture: base64(spectrogram(middle(mix), rate, width, height)),
+    sides: [base64(mix[0]), base64(mix[1])], rate, fasterThanLife,
   };
 }
 
