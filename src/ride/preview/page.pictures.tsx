@@ -10,6 +10,8 @@ import { loadSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
 import { currentLanguage } from "../../i18n/translate";
 import { ProgressToast } from "../../training/progress/ProgressToast";
+import type { EventRideInfo } from "../../online/groups/event/eventRide";
+import { ServerClock } from "../../online/groups/live/serverClock";
 import { installNavigation } from "../../ui/navigation/navigation";
 import { WorldRideScreen } from "../screens/WorldRideScreen";
 import { loadWorldSelection } from "../session/worldSelection";
@@ -50,6 +52,21 @@ if (wanted.has("pad")) {
   const controller = Object.assign(new FakeController(), { name: "Controller rechts" });
   trainerHub.addController(controller);
   controller.become(wanted.get("pad") as DeviceState);
+}
+
+/** Starts for everybody so many seconds after the world stands, with friends who have no body here. */
+const event: EventRideInfo | undefined = wanted.has("event") ? {
+  id: "gr-preview", title: "Feierabendrunde", kind: "group", startAt: ride.parts.page.wallMs() + 1000 * count("event")!, wkg: [1.8, 2.3], together: false, token: "preview",
+} : undefined;
+if (event) {
+  const friends = ["Mira", "Jonas K.", "Ødegård", "Anna-Lena", "Tom"];
+  ride.parts.ports.joinRoom = (_, name, handlers) => {
+    friends.forEach((friend, i) => handlers.onJoin?.(`f${i}`, friend, "road"));
+    return {
+      state: "online", social: true, ownIds: new Set(["own"]), clock: new ServerClock(ride.parts.page.wallMs), send() {}, greet: () => true, say: () => true, close() {},
+      finish: (timeS) => handlers.onResults?.([["f0", "Mira", timeS - 42.7, 0], ["own", name, timeS, 0], ["f2", "Ødegård", timeS + 3.4, 0], ["f4", "Tom", timeS - 300, 1]]),
+    };
+  };
 }
 
 let lastMoment = 0;
@@ -94,7 +111,7 @@ function Preview() {
   if (wanted.has("select")) return <Suspense><WorldRideScreen onExit={() => {}} /></Suspense>;
   const usual = loadWorldSelection();
   const sel = { ...usual, bots: count("bots") ?? usual.bots, routeId: wanted.get("route") ?? "spiegelsee", laps: count("laps") ?? 1, rings: wanted.has("rings"), ghost: wanted.has("ghost") };
-  return <><RideView sel={sel} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /></>;
+  return <><RideView sel={sel} event={event} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /></>;
 }
 
 if (!wanted.has("select") && !wanted.has("loading")) void rideOn();

@@ -1,3 +1,4 @@
+import { membersOf } from "../../../account/client/values";
 import { cleanRiderName } from "../../../core/groupResults";
 import { groupServiceOrigin } from "../../../core/groupService";
 import { httpRequest } from "../../../core/http";
@@ -28,7 +29,7 @@ async function groupCall(path: string, json?: object): Promise<GroupResult<Body>
   const askedMs = Date.now();
   const reply = await httpRequest({ url: `${base}/api/groups/${path}`, method: json ? "POST" : "GET", json, timeoutMs }).catch(() => null);
   if (!reply) return failed("offline");
-  const body: Body = typeof reply.data === "object" && reply.data !== null && !Array.isArray(reply.data) ? reply.data as Body : {};
+  const body = membersOf(reply.data);
   if (reply.status !== 200) return failed(serviceErrors.find((error) => error === body.error) ?? (reply.status === 429 ? "rate" : "server"));
   const heardMs = Date.now();
   const tookMs = heardMs - askedMs;
@@ -44,7 +45,7 @@ async function call<T>(path: string, json: object | undefined, read: (body: Body
 }
 
 function readFriend(value: unknown): Friend | undefined {
-  const { code, name } = (value ?? {}) as Partial<Record<keyof Friend, unknown>>;
+  const { code, name } = membersOf(value);
   const read = normaliseInviteCode(code);
   return read === undefined ? undefined : { code: read, name: cleanRiderName(name) };
 }

@@ -1,3 +1,4 @@
+import { membersOf } from "../../../account/client/values";
 import { scopedKey } from "../../../core/accountStorage";
 import { Emitter, type Unsubscribe } from "../../../core/emitter";
 import { cleanRiderName } from "../../../core/groupResults";
@@ -29,16 +30,15 @@ export const randomHex = (bytes: number): string => Array.from(crypto.getRandomV
 export const newGroupKey = (): string => randomHex(16);
 
 const listOf = (value: unknown): unknown[] => Array.isArray(value) ? value : [];
-const fieldsOf = (value: unknown) => (typeof value === "object" && value !== null ? value : {}) as Readonly<Record<string, unknown>>;
 
 function friendOf(value: unknown): Friend[] {
-  const { code, name } = fieldsOf(value);
+  const { code, name } = membersOf(value);
   const read = normaliseInviteCode(code);
   return read === undefined ? [] : [{ code: read, name: cleanRiderName(name) }];
 }
 
 function rideOf(value: unknown): RememberedRide[] {
-  const fields = fieldsOf(value);
+  const fields = membersOf(value);
   const [code, title, route] = [normaliseInviteCode(fields.code), wholeNumber(fields.title, 0, titleCount - 1), cleanSlug(fields.route)];
   const { start } = fields;
   return code === undefined || title === undefined || route === undefined || typeof start !== "number" || !Number.isFinite(start) ? [] : [{ code, start, title, route }];
@@ -46,7 +46,7 @@ function rideOf(value: unknown): RememberedRide[] {
 
 /** Makes a sound store of whatever was kept, with a new key unless there is one. */
 export function normaliseGroupStore(stored: unknown): GroupStore {
-  const { key, code, friends, rides, reminded, notify } = fieldsOf(stored);
+  const { key, code, friends, rides, reminded, notify } = membersOf(stored);
   const known = listOf(friends).flatMap(friendOf);
   return {
     key: typeof key === "string" && /^[0-9a-f]{32}$/.test(key) ? key : newGroupKey(),

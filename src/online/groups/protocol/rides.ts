@@ -1,3 +1,4 @@
+import { isPlainObject } from "../../../account/client/values";
 import { cleanRiderName } from "../../../core/groupResults";
 import { roundTo } from "../../../core/numbers";
 import { cleanSlug, numberInRange, phraseIndex, wholeNumber } from "./messages";
@@ -41,11 +42,8 @@ export function normaliseInviteCode(value: unknown): string | undefined {
 
 export const groupRoomId = (rideCode: string): string => `gr-${rideCode.toLowerCase()}`;
 
-type Fields = Readonly<Record<string, unknown>>;
-const isObject = (value: unknown): value is Fields => typeof value === "object" && value !== null && !Array.isArray(value);
-
 export function parsePace(value: unknown): GroupPace | undefined {
-  if (!isObject(value)) return undefined;
+  if (!isPlainObject(value)) return undefined;
   if (value.m === "t") return { m: "t" };
   const [lo, hi] = [value.lo, value.hi].map((wkg) => numberInRange(wkg, 0.5, 6.5));
   if (value.m !== "w" || lo === undefined || hi === undefined) return undefined;
@@ -55,7 +53,7 @@ export function parsePace(value: unknown): GroupPace | undefined {
 
 /** What a planned ride consists of, whoever asks for it. */
 export function parseRidePlan(value: unknown): Pick<GroupRide, "title" | "route" | "start" | "laps" | "pace" | "bots"> | undefined {
-  if (!isObject(value)) return undefined;
+  if (!isPlainObject(value)) return undefined;
   const [title, route, start, laps, pace, bots] = [
     wholeNumber(value.title, 0, titleCount - 1), cleanSlug(value.route), numberInRange(value.start, 1, 1e14), wholeNumber(value.laps, 1, 20), parsePace(value.pace), wholeNumber(value.bots, 0, 8),
   ];
@@ -65,11 +63,11 @@ export function parseRidePlan(value: unknown): Pick<GroupRide, "title" | "route"
 
 export function parseGroupRide(value: unknown): GroupRide | undefined {
   const plan = parseRidePlan(value);
-  if (!plan || !isObject(value) || !Array.isArray(value.riders) || !Array.isArray(value.chat)) return undefined;
+  if (!plan || !isPlainObject(value) || !Array.isArray(value.riders) || !Array.isArray(value.chat)) return undefined;
   const rideCode = normaliseInviteCode(value.code);
   if (rideCode === undefined) return undefined;
-  const riders = (value.riders as unknown[]).slice(0, mostRiders).filter(isObject);
-  const chat = (value.chat as unknown[]).slice(-mostLines).filter(isObject).flatMap(({ n, m, at, me }): GroupRideLine[] => {
+  const riders = (value.riders as unknown[]).slice(0, mostRiders).filter(isPlainObject);
+  const chat = (value.chat as unknown[]).slice(-mostLines).filter(isPlainObject).flatMap(({ n, m, at, me }): GroupRideLine[] => {
     const phrase = phraseIndex(m);
     return phrase === undefined || typeof at !== "number" || !Number.isFinite(at) ? [] : [{ n: cleanRiderName(n), m: phrase, at, me: me === true }];
   });

@@ -33,7 +33,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
   const name = useRiderName();
   const nowMs = useServerNow();
 
-  const fail = (reason: GroupError) => {
+  const fail = (reason: GroupError): void => {
     setError(reason);
     if (reason !== "gone") return;
     // Somebody has cancelled it: nobody should go on waiting for its start.
@@ -49,6 +49,8 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
       if (reply.value.joined) rememberRide(reply.value);
     } else {
       fail(reply.error);
+      // Asking on would count as guessing codes, for everybody in the same network.
+      if (reply.error === "gone") return null;
     }
     return shown && Math.abs(shown.start - Date.now()) < nearMs ? nearPollMs : farPollMs;
   });
@@ -57,7 +59,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
     let isOpen = true;
     const poll = async () => {
       const waitMs = await load();
-      if (isOpen) timer = setTimeout(() => void poll(), waitMs);
+      if (isOpen && waitMs !== null) timer = setTimeout(() => void poll(), waitMs);
     };
     void poll();
     return () => {
@@ -102,9 +104,9 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
     <>
       <ScreenHero compact img={illustrationUrl("gruppen/wartebereich")} position="50% 70%" kicker={whenLabel(ride.start, nowMs)} title={title} sub={routeName(ride.route)} />
       <div className="gr-room">
-        <RideFacts ride={ride}>
+        <RideFacts ride={ride} nowMs={nowMs}>
           <RideButtons
-            ride={ride} isBusy={isBusy} onStart={() => onStart(ride)} onInvite={() => void invite()} onCancel={() => void cancel()}
+            ride={ride} nowMs={nowMs} isBusy={isBusy} onStart={() => onStart(ride)} onInvite={() => void invite()} onCancel={() => void cancel()}
             onJoin={() => void act(joinRide(code, key, name))} onLeave={() => void act(leaveRide(code, key))}
           />
         </RideFacts>
@@ -115,8 +117,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
   );
 }
 
-function RideFacts({ ride, children }: { ride: GroupRide; children: ReactNode }) {
-  const nowMs = useServerNow();
+function RideFacts({ ride, nowMs, children }: { ride: GroupRide; nowMs: number; children: ReactNode }) {
   const { online } = useSettings();
   const isConnected = useHubValue(hasTrainer);
   const simulator = useSimulator();
@@ -150,10 +151,9 @@ function RideFacts({ ride, children }: { ride: GroupRide; children: ReactNode })
   );
 }
 
-interface ButtonProps { ride: GroupRide; isBusy: boolean; onStart: () => void; onJoin: () => void; onLeave: () => void; onInvite: () => void; onCancel: () => void }
+interface ButtonProps { ride: GroupRide; nowMs: number; isBusy: boolean; onStart: () => void; onJoin: () => void; onLeave: () => void; onInvite: () => void; onCancel: () => void }
 
-function RideButtons({ ride, isBusy, onStart, onJoin, onLeave, onInvite, onCancel }: ButtonProps) {
-  const nowMs = useServerNow();
+function RideButtons({ ride, nowMs, isBusy, onStart, onJoin, onLeave, onInvite, onCancel }: ButtonProps) {
   const [isAsking, setAsking] = useState(false);
   const canStart = rideJoinable(ride.start, nowMs) && routeEntryById(ride.route) !== undefined;
   return (
