@@ -1,9 +1,12 @@
-import { createHash, randomBytes } from "node:crypto";
+import { createHash, randomBytes, randomInt } from "node:crypto";
 
 /** Nobody can guess it, and it needs no encoding in addresses, cookies and headers. */
 export function newToken(bytes = 32): string {
   return randomBytes(bytes).toString("base64url");
 }
+
+/** For what people type or others see: nobody can tell from one what the next one will be. */
+export const randomLetters = (letters: string, count: number): string => Array.from({ length: count }, () => letters[randomInt(letters.length)]).join("");
 
 /** The only form in which tokens are kept. They are random, so a fast hash does. */
 export function hashToken(token: string): Buffer {

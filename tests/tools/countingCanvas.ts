@@ -1,4 +1,3 @@
-import type { PaintSprite } from "../../src/games/kit/backdrop";
 
 /** Counts what a frame draws, without drawing it: games and their pictures run in Node with it. */
 export interface CanvasCounts { fills: number; strokes: number; images: number; texts: number; gradients: number }
@@ -26,10 +25,3 @@ export function countingCanvas(): { ctx: CanvasRenderingContext2D; counts: Canva
   };
   return { ctx: ctx as unknown as CanvasRenderingContext2D, counts };
 }
-
-/** Pictures of a backdrop in Node: all that paints them runs, on a canvas that only counts. */
-export const countedSprite: PaintSprite = function* (w, h, _scale, paint) {
-  const steps = paint(countingCanvas().ctx, w, h);
-  if (steps) yield* steps;
-  return { image: { width: w, height: h } as HTMLCanvasElement, w, h };
-};

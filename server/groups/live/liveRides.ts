@@ -1,8 +1,8 @@
-import { randomInt } from "node:crypto";
 import type { IncomingMessage } from "node:http";
 import type { WebSocket } from "ws";
 import type { SocketRoute } from "../../http/acceptSockets";
 import { parseClientMessage } from "../../../src/online/groups/protocol/clientMessages";
+import { randomLetters } from "../../storage/tokens";
 import { Room, type Member, type RoomPlan } from "./room";
 
 export interface LiveRidesOptions {
@@ -22,7 +22,7 @@ const rowsEveryMs = 250;
 const pingEveryMs = 10_000;
 const idLetters = "abcdefghijklmnopqrstuvwxyz0123456789";
 /** As long as the protocol allows: so many that none comes twice, not even after a restart. */
-const newPeerId = () => Array.from({ length: 16 }, () => idLetters[randomInt(idLetters.length)]).join("");
+const newPeerId = () => randomLetters(idLetters, 16);
 
 /** The rooms of all rides under way. */
 export class LiveRides {

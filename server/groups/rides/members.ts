@@ -1,12 +1,10 @@
-import { randomInt } from "node:crypto";
 import { codeLetters } from "../../../src/online/groups/protocol/rides";
 import type { Database } from "../../storage/database";
-import { hashText } from "../../storage/tokens";
+import { hashText, randomLetters } from "../../storage/tokens";
 
 export interface Member { key: string; code: string; name: string }
 
-/** Nobody can tell from one code what the next one will be. */
-export const newCode = (): string => Array.from({ length: 6 }, () => codeLetters[randomInt(codeLetters.length)]).join("");
+export const newCode = (): string => randomLetters(codeLetters, 6);
 
 export type Members = ReturnType<typeof openMembers>;
 
