@@ -1,4 +1,5 @@
 import { Group } from "three";
+import { whole } from "../../../core/steps";
 import { loadWorldModel } from "../../files/models/worldModels";
 import type { BuildSite, SectionPiece } from "../../landscape/buildSite";
 import { DecorKit } from "../decor/decorKit";
@@ -22,8 +23,7 @@ export const eggModel = (name: string, build: EggBuilder, momentsS?: readonly nu
       groundAt: isAfloat ? bed : groundAt, world: { field: { waterAt: () => 0 }, theme: {}, def: { seed: 1 } },
     });
     build({ x: 0, z: 0, yaw: 0 }, { placer, kit, sink });
-    const steps = buildDecorMeshes(kit, [], sink);
-    while (!steps.next().done);
+    whole(buildDecorMeshes(kit, [], sink));
     const { group, animators, owned } = sink;
     const dispose = () => {
       owned.dispose();

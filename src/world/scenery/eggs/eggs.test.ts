@@ -1,7 +1,7 @@
 import { type BufferGeometry, Group, type Mesh, type Object3D } from "three";
 import { expect, it } from "vitest";
 import { boxModels } from "../../../../tests/tools/boxModels";
-import { StepRunner, type Steps } from "../../../core/steps";
+import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import type { WorldLayout } from "../../records";
 import { routeCatalog, routeEntryById } from "../../routes/catalog";
@@ -16,19 +16,13 @@ import { planRouteEggs } from "./planRouteEggs";
 import { routeEggBuilders } from "./routeEggBuilders";
 import { listRouteEggs } from "./routeEggs";
 
-function run<T>(steps: Steps<T>): T {
-  const runner = new StepRunner(steps);
-  runner.runUntil(Infinity);
-  return runner.result!;
-}
-
 const kit = new DecorKit({ models: boxModels() });
 const worldOf = (id: string) => buildWorldLayout(routeEntryById(id)!);
 const country = routeCatalog.filter(({ city }) => !city).map(({ id }) => id);
 const lake = worldOf("spiegelsee");
 
 it("plans one surprise of each kind, away from sights, villages and each other", () => {
-  const plan = (world: WorldLayout, hasCow = true) => run(planRouteEggs(world, () => hasCow)).map(({ kind, d }) => `${kind} ${Math.round(d)}`);
+  const plan = (world: WorldLayout, hasCow = true) => whole(planRouteEggs(world, () => hasCow)).map(({ kind, d }) => `${kind} ${Math.round(d)}`);
   expect(plan(lake)).toEqual(["kmGnome 4200", "bigBike 3277", "cows 12780", "tandemBear 12072", "whale 24400"]);
   expect(plan(lake, false).join()).not.toContain("cows");
   expect(plan(worldOf("raureif")).join()).not.toMatch(/cows|whale/);
@@ -53,7 +47,7 @@ it.each(country)("hides beside the road of %s all that is meant for it", (id) =>
   const found = world.sections.flatMap((section) => section.landmarks.map((i) => ({ section, spot: spots[i] }))).filter(({ spot: { kind } }) => isCuriosity(kind));
   expect(found.length).toBeGreaterThan(0);
   world.scenery.setFootprints(landmarkKeepouts(world));
-  expect(listRouteEggs(world, () => true).map(({ kind }) => kind)).toEqual(run(planRouteEggs(world, () => true)).map(({ kind }) => kind));
+  expect(listRouteEggs(world, () => true).map(({ kind }) => kind)).toEqual(whole(planRouteEggs(world, () => true)).map(({ kind }) => kind));
   for (const { section, spot } of found) {
     if (!isCuriosity(spot.kind)) continue;
     const sink = eggSink(new Group());

@@ -1,4 +1,4 @@
-import { StepRunner, type Steps } from "../../../core/steps";
+import { type Steps, whole } from "../../../core/steps";
 import type { WorldLayout } from "../../records";
 import { ModelShelf } from "../placement/modelShelf";
 import { SectionPlacer } from "../placement/sectionPlacer";
@@ -49,9 +49,7 @@ function* placeEgg(world: WorldLayout, planned: PlannedEgg): Steps<RouteEgg | un
 
 /** The same at once. */
 export function listRouteEggs(world: WorldLayout, has: (model: string) => boolean): readonly RouteEgg[] {
-  const runner = new StepRunner(placeEggs(world, has));
-  runner.runUntil(Infinity);
-  return runner.result!;
+  return whole(placeEggs(world, has));
 }
 
 /** Puts one up, its front towards the road. */

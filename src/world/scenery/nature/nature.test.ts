@@ -1,7 +1,7 @@
 import { Group } from "three";
 import { expect, it } from "vitest";
 import { boxModels } from "../../../../tests/tools/boxModels";
-import { StepRunner, type Steps } from "../../../core/steps";
+import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import type { WorldLayout, WorldSection } from "../../records";
 import { routeEntryById } from "../../routes/catalog";
@@ -19,16 +19,10 @@ import { placeNatureGroups } from "./placeNatureGroups";
 
 const shelf = new ModelShelf(boxModels());
 const worldOf = (id: string) => buildWorldLayout(routeEntryById(id)!);
-const run = <T>(steps: Steps<T>): T => {
-  const runner = new StepRunner(steps);
-  runner.runUntil(Infinity);
-  return runner.result!;
-};
-
 function place(world: WorldLayout, section: WorldSection, isLow = false): SectionPlacer {
   const placer = new SectionPlacer({ world, groundAt: groundBeside(world, (x, z) => world.grid.heightAt(x, z)), shelf, isLow }, section);
-  run(placer.takeGround());
-  run(placeNatureGroups(placer, eggSink(new Group())));
+  whole(placer.takeGround());
+  whole(placeNatureGroups(placer, eggSink(new Group())));
   return placer;
 }
 
@@ -44,7 +38,7 @@ it.each([
   { id: "weitblick", name: undefined },
 ])("shows $name on $id, also on plain machines", ({ id, name }) => {
   const world = worldOf(id);
-  const spot = run(eyeCatcherSpot(world));
+  const spot = whole(eyeCatcherSpot(world));
   expect(spot?.name).toBe(name);
   const section = spot && world.sections.find(({ a, b }) => spot.d >= a && spot.d < b)!;
   for (const isLow of [false, true]) {

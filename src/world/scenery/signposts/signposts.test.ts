@@ -1,7 +1,7 @@
 import { Box3, type Mesh, type MeshStandardMaterial } from "three";
 import { afterEach, expect, it, vi } from "vitest";
 import { forkedWorld } from "../../../../tests/tools/forkedWorld";
-import { StepRunner } from "../../../core/steps";
+import { whole } from "../../../core/steps";
 import { setLanguage } from "../../../i18n/translate";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import type { Span, WorldLayout } from "../../records";
@@ -16,12 +16,6 @@ import { signpostStyle, signpostStyles } from "./signpostStyles";
 
 const worlds = routeCatalog.map((entry) => buildWorldLayout(entry));
 const groundOf = (world: WorldLayout) => groundBeside(world, (x, z) => world.grid.heightAt(x, z));
-
-function finish<T>(steps: Generator<unknown, T, undefined>): T {
-  const runner = new StepRunner(steps);
-  runner.runUntil(Infinity);
-  return runner.result!;
-}
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -42,7 +36,7 @@ it("stands on firm ground, clear of all that the road has beside it", () => {
     const along = (right: number) => ground(x + Math.cos(yaw) * right, z - Math.sin(yaw) * right);
     const villages = world.sections.find(({ a, b }) => a <= at && at < b)!.villages;
     const middle = side * signpostM;
-    const taken = finish(roadsideThings(world, { a: at - 20, b: at + 20, villages }, true))
+    const taken = whole(roadsideThings(world, { a: at - 20, b: at + 20, villages }, true))
       .some(({ a, b, left, right }) => a < at + 0.2 && b > at - 0.2 && right > middle - 1.25 && left < middle + 1.25);
     return [
       taken && "in something of the road's", along(-side * postM) < y - sinkM + 0.2 && "post in the air", Math.max(along(-1.25), along(1.25)) > y + 1 && "board in the slope",
@@ -55,7 +49,7 @@ it("takes its place before snow poles, logs and benches", () => {
   const world = worlds.find(({ def }) => def.id === "raureif")!;
   const free = signpostSites(world).filter((site) => {
     const furniture = new RoadFurniture(world);
-    finish(furniture.take(world.sections.find(({ a, b }) => a <= site.at && site.at < b)!, true));
+    whole(furniture.take(world.sections.find(({ a, b }) => a <= site.at && site.at < b)!, true));
     const { x, z } = standSignpost(world, site, groundOf(world));
     return !furniture.has(x, z, 0.1, 0.1);
   });
@@ -111,7 +105,7 @@ it("is of metal in towns, mountains and canyons", () => {
 it.each([{ quality: 0, painted: 0 }, { quality: 1, painted: 5 }] as const)("paints $painted boards at quality $quality, points away from the road and leaves nothing behind", ({ quality, painted }) => {
   vi.stubGlobal("document", { createElement: () => ({ getContext: () => drawing().context }) });
   const world = worlds.find(({ def }) => def.id === "spiegelsee")!;
-  const { group, dispose } = finish(buildSignposts(world, quality, { groundAt: groundOf(world) }));
+  const { group, dispose } = whole(buildSignposts(world, quality, { groundAt: groundOf(world) }));
   group.updateMatrixWorld(true);
   const faces = group.children.map((signpost) => signpost.children[2] as Mesh<never, MeshStandardMaterial>);
   expect(faces.filter(({ material }) => material.map)).toHaveLength(painted);

@@ -1,6 +1,6 @@
 import type { Mesh } from "three";
 import { afterEach, expect, it } from "vitest";
-import { finish } from "../../files/bakes/stones";
+import { whole } from "../../../core/steps";
 import { churchGroup, disposeMeshGeometries } from "./churchGroup";
 import { churchMaterials, churchMaterialSet, disposeChurchMaterials, stoneMaterial } from "./churchMaterials";
 import { frameDeadline } from "./frameDeadline";
@@ -67,7 +67,7 @@ it.each<[StoneCell, place: string, u: number, v: number, looks: "stone" | "glass
 });
 
 it("cuts holes into tracery that meet at its edges", () => {
-  const bytes = finish(paintTracery(() => false));
+  const bytes = whole(paintTracery(() => false));
   const alpha = (x: number, y: number) => bytes[4 * (y * cellPx + x) + 3];
   expect([alpha(0, 0), alpha(127, 127), alpha(84, 64), alpha(20, 64)]).toEqual([0, 0, 0, 255]);
 });

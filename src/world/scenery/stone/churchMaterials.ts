@@ -1,8 +1,7 @@
 import { DataArrayTexture, DoubleSide, LinearFilter, LinearMipmapLinearFilter, MeshStandardMaterial, NoColorSpace, RepeatWrapping, SRGBColorSpace, type Texture } from "three";
 import { Disposer } from "../../../core/disposer";
-import type { Steps } from "../../../core/steps";
+import { type Steps, whole } from "../../../core/steps";
 import { makeDataTexture } from "../../files/bakes/bakedTextures";
-import { finish } from "../../files/bakes/stones";
 import { clonePatched } from "../../shaders/shaderPatch";
 import { frameDeadline } from "./frameDeadline";
 import { cellPx, paintCells, type PaintedCells, paintTracery } from "./painting/paintCells";
@@ -47,7 +46,7 @@ export function* churchMaterials(isLate: () => boolean = frameDeadline()): Steps
 
 /** The same ones, at once. */
 export function churchMaterialSet(): ChurchMaterials {
-  made ??= make(painted ??= finish(paintAll(() => false)));
+  made ??= make(painted ??= whole(paintAll(() => false)));
   return made.materials;
 }
 

@@ -1,6 +1,6 @@
 import { Box3, type Group, Mesh, Raycaster, Vector3 } from "three";
 import { expect, it } from "vitest";
-import { StepRunner } from "../../../../core/steps";
+import { whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { routeEntryById } from "../../../routes/catalog";
 import { disposeMeshGeometries } from "../../stone/churchGroup";
@@ -11,10 +11,9 @@ import { bridgeArches, buildStoneBridge } from "./stoneBridge";
 import { buildWeir } from "./weir";
 
 function modelOf(build: LandmarkBuilder, plan: LandmarkPlan): Group {
-  const work = new StepRunner(build(plan));
-  work.runUntil(Infinity);
-  work.result!.updateMatrixWorld(true);
-  return work.result!;
+  const model = whole(build(plan));
+  model.updateMatrixWorld(true);
+  return model;
 }
 
 /** Whether a look from one place to another meets stone. */

@@ -1,6 +1,6 @@
 import { Box3, type Group, type Mesh } from "three";
 import { expect, it } from "vitest";
-import { StepRunner } from "../../../../core/steps";
+import { whole } from "../../../../core/steps";
 import type { PlacedLandmark } from "../siting/placedLandmark";
 import { buildCurlingRink } from "./curlingRink";
 import type { LandmarkBuilder, LandmarkLevel } from "./landmarkBuilder";
@@ -10,9 +10,7 @@ import { buildWoodenChurch } from "./woodenChurch";
 const groundAt = (_x: number, z: number) => Math.min(0, 0.2 * (z - 4));
 
 function modelOf(build: LandmarkBuilder, level: LandmarkLevel): Group {
-  const work = new StepRunner(build({ placement: {} as PlacedLandmark, level, groundAt }));
-  while (!work.runUntil(Infinity));
-  return work.result!;
+  return whole(build({ placement: {} as PlacedLandmark, level, groundAt }));
 }
 
 it.each([

@@ -1,6 +1,6 @@
 import { Box3, type Group, Mesh, type Object3D, Vector3 } from "three";
 import { expect, it } from "vitest";
-import { StepRunner } from "../../../../core/steps";
+import { whole } from "../../../../core/steps";
 import { disposeMeshGeometries } from "../../stone/churchGroup";
 import type { PlacedLandmark } from "../siting/placedLandmark";
 import { buildLighthouse } from "./lighthouse";
@@ -11,9 +11,7 @@ import type { LandmarkBuilder, LandmarkLevel } from "./landmarkBuilder";
 const groundAt = (x: number): number => x > 4 ? -0.9 * (x - 4) : 0;
 
 function modelOf(build: LandmarkBuilder, level: LandmarkLevel): Group {
-  const work = new StepRunner(build({ placement: {} as PlacedLandmark, level, groundAt }));
-  work.runUntil(Infinity);
-  return work.result!;
+  return whole(build({ placement: {} as PlacedLandmark, level, groundAt }));
 }
 
 /** Of all that is solid. */

@@ -1,6 +1,6 @@
 import { Box3, type BufferGeometry, type Group, type Mesh, Raycaster, Vector3 } from "three";
 import { expect, it } from "vitest";
-import { StepRunner } from "../../../../core/steps";
+import { whole } from "../../../../core/steps";
 import { joinWalls } from "../joinWalls";
 import type { PlacedLandmark } from "../siting/placedLandmark";
 import { buildAvalancheGallery } from "./avalancheGallery";
@@ -15,10 +15,9 @@ const gallery: PlacedLandmark = { ...base, kind: "lawinengalerie", path: alongX,
 const wallFrom = (x: number): PlacedLandmark => ({ ...base, kind: "stuetzmauer", x, path: Array.from({ length: 12 }, (_, k) => [3 * k, 7.8, 1, -1.5, 0, 1]) });
 
 function modelOf(build: LandmarkBuilder, placement: PlacedLandmark, level: LandmarkLevel = "high"): Group {
-  const work = new StepRunner(build({ placement, level, groundAt: (_x, z) => Math.min(0, 7 - z) }));
-  while (!work.runUntil(Infinity));
-  work.result!.updateMatrixWorld(true);
-  return work.result!;
+  const model = whole(build({ placement, level, groundAt: (_x, z) => Math.min(0, 7 - z) }));
+  model.updateMatrixWorld(true);
+  return model;
 }
 
 /** How many faces of either side lie on the way. */

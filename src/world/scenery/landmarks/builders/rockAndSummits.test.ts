@@ -1,6 +1,6 @@
 import { Box3, Raycaster, Vector3, type Group, type Mesh } from "three";
 import { expect, it } from "vitest";
-import { StepRunner } from "../../../../core/steps";
+import { whole } from "../../../../core/steps";
 import type { PlacedLandmark } from "../siting/placedLandmark";
 import type { LandmarkBuilder, LandmarkLevel } from "./landmarkBuilder";
 import { buildPassSign } from "./passSign";
@@ -13,9 +13,7 @@ const groundAt = (_x: number, z: number) => Math.min(0, 0.4 * (z + 1));
 const placement: PlacedLandmark = { kind: "passschild", x: 0, y: 1642, z: 0, yaw: 0, at: 0, lat: 0, r: 1 };
 
 function modelOf(build: LandmarkBuilder, level: LandmarkLevel): Group {
-  const work = new StepRunner(build({ placement, level, groundAt }));
-  while (!work.runUntil(Infinity));
-  return work.result!;
+  return whole(build({ placement, level, groundAt }));
 }
 
 it.each([

@@ -1,6 +1,6 @@
 import { Box3, type Mesh, Raycaster, Vector3 } from "three";
 import { afterAll, beforeAll, expect, it } from "vitest";
-import { StepRunner, type Steps } from "../../../../../core/steps";
+import { whole } from "../../../../../core/steps";
 import { disposeMeshGeometries } from "../../../stone/churchGroup";
 import { disposeLandmarkMaterials, prepareLandmarkMaterials } from "../../kit/landmarkMaterials";
 import type { LandmarkLevel } from "../landmarkBuilder";
@@ -10,14 +10,9 @@ const placement = { kind: "burg", x: 0, y: 0, z: 0, yaw: 0, at: 0, lat: 0, r: 31
 /** As on its hill: down to the road and to one side. */
 const slope = (x: number, z: number) => Math.min(0, -0.2 * z - 0.15 * x);
 
-function finish<T>(steps: Steps<T>): T {
-  const work = new StepRunner(steps);
-  while (!work.runUntil(Infinity));
-  return work.result!;
-}
-const castle = (level: LandmarkLevel) => finish(buildCastle({ placement, level, groundAt: slope }));
+const castle = (level: LandmarkLevel) => whole(buildCastle({ placement, level, groundAt: slope }));
 
-beforeAll(() => { disposeMeshGeometries(finish(prepareLandmarkMaterials())); }, 60_000);
+beforeAll(() => { disposeMeshGeometries(whole(prepareLandmarkMaterials())); }, 60_000);
 afterAll(disposeLandmarkMaterials);
 
 it("has the same outline from afar as from nearby", () => {

@@ -1,6 +1,6 @@
 import { Box3, type Group } from "three";
 import { expect, it } from "vitest";
-import { StepRunner } from "../../../../../core/steps";
+import { whole } from "../../../../../core/steps";
 import type { HeightAt } from "../../../../landscape/buildSite";
 import { buildWorldLayout } from "../../../../landscape/worldLayout";
 import { routeEntryById } from "../../../../routes/catalog";
@@ -23,9 +23,7 @@ const harbour = siteOn("spiegelsee", "fischerhafen");
 const mole = siteOn("klippenkueste", "hafenmole");
 
 function modelOf(build: LandmarkBuilder, site: typeof harbour, level: LandmarkLevel): Group {
-  const work = new StepRunner(build({ ...site, level }));
-  work.runUntil(Infinity);
-  return work.result!;
+  return whole(build({ ...site, level }));
 }
 
 it.each([

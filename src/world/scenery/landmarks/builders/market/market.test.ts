@@ -1,6 +1,6 @@
 import { Box3, Raycaster, Vector3 } from "three";
 import { afterAll, beforeAll, expect, it } from "vitest";
-import { StepRunner, type Steps } from "../../../../../core/steps";
+import { whole } from "../../../../../core/steps";
 import { disposeMeshGeometries } from "../../../stone/churchGroup";
 import { disposeLandmarkMaterials, prepareLandmarkMaterials } from "../../kit/landmarkMaterials";
 import { buildMarketSquare } from "./buildMarketSquare";
@@ -8,17 +8,11 @@ import { buildMarketSquare } from "./buildMarketSquare";
 const placement = { kind: "marktplatz", x: 0, y: 0, z: 0, yaw: 0, at: 0, lat: 0, r: 30 } as const;
 const slope = (_x: number, z: number) => Math.min(0, -0.04 * z);
 
-function finish<T>(steps: Steps<T>): T {
-  const work = new StepRunner(steps);
-  while (!work.runUntil(Infinity));
-  return work.result!;
-}
-
-beforeAll(() => { disposeMeshGeometries(finish(prepareLandmarkMaterials())); }, 60_000);
+beforeAll(() => { disposeMeshGeometries(whole(prepareLandmarkMaterials())); }, 60_000);
 afterAll(disposeLandmarkMaterials);
 
 it("is as large from afar as from nearby, and has steps from the grass up to the church door", () => {
-  const [high, low] = (["high", "low"] as const).map((level) => finish(buildMarketSquare({ placement, level, groundAt: slope })));
+  const [high, low] = (["high", "low"] as const).map((level) => whole(buildMarketSquare({ placement, level, groundAt: slope })));
   const [near, far] = [high, low].map((model) => new Box3().setFromObject(model, true));
   expect(far.max.distanceTo(near.max)).toBeLessThan(0.5);
   const heightAt = (z: number) => Math.max(slope(0, z), new Raycaster(new Vector3(1, 1.9, z), new Vector3(0, -1, 0)).intersectObject(high)[0]?.point.y ?? -Infinity);
