@@ -44,7 +44,9 @@ it("takes a rider from the choice of a route through its world and into the hist
   faults.push(...await wcagFaults(page));
   await page.setViewportSize({ width: 320, height: 200 });
   // The rest of a minute in few frames, each at most twice as long as the one before: else the world would count as standing still.
-  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 500));
+  // A frame may take longer than that, and then the moment is past.
+  const pause = async () => page.clock.pauseAt(await page.evaluate(() => Date.now() + 500));
+  while (!await pause().then(() => true, () => false));
   for (const frameS of [0.9, 1.7, ...Array<number>(27).fill(2.4)]) await page.clock.fastForward(frameS * 1000);
   await page.clock.resume();
   await page.keyboard.press("Escape");
