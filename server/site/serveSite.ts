@@ -4,15 +4,15 @@ import type { IncomingMessage, RequestListener, ServerResponse } from "node:http
 import { pipeline } from "node:stream";
 import { promisify } from "node:util";
 import { brotliCompress, constants } from "node:zlib";
+import { readRange, type ByteRange } from "../../src/core/byteRange";
 import { contentPolicy } from "../../src/core/contentPolicy";
+import { contentType } from "../../src/core/contentType";
 import { splitAddress } from "../http/address";
 import { accepts, smallestCopy, type SentFile } from "./compressedCopy";
-import { contentType } from "./contentType";
 import { filledFile, type PageFacts } from "./fillPage";
 import { fileAt, findFile, isPage } from "./findFile";
 import { pageHeaders } from "./mailPages";
 import { pageFacts } from "./pageFacts";
-import { readRange, type ByteRange } from "./range";
 
 /** Answers with the files of a folder, and with nothing else. An empty policy lets pages do everything; `facts` are what pages say about this installation. */
 export function serveSite(folder: string, policy = contentPolicy(), facts: () => PageFacts = pageFacts): RequestListener {

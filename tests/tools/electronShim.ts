@@ -2,7 +2,7 @@
 import { createCipheriv, createDecipheriv, randomBytes } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import { fileURLToPath } from "node:url";
-import { contentType } from "../../server/site/contentType";
+import { contentType } from "../../src/core/contentType";
 
 export { app } from "./electronApp";
 export { ipcMain } from "./electronIpc";

@@ -1,13 +1,7 @@
+import type { DesktopVault } from "../../core/desktopBridges";
 import { storageGet, storageSet } from "../../core/storage";
 import { noVault, type AccountVault } from "../client/accountClient";
 import type { ClientKind } from "../client/protocol";
-
-/** The desktop program's own page finds it in the window: the system encrypts what it stores. */
-export interface DesktopVault {
-  load(): Promise<unknown>;
-  save(token: string): Promise<unknown>;
-  clear(): Promise<unknown>;
-}
 
 const androidKey = "tarnwell.konto.sitzung.v1";
 

@@ -27,11 +27,12 @@ export function parseAppLink(text: unknown): AppLink | undefined {
 let pending: AppLink | undefined;
 const onLink = new Emitter<AppLink>();
 
-/** Waits here until the groups screen takes it: the rider may have to sign in first. */
-export function setPendingLink(link: AppLink | undefined): void {
-  if (!link) return;
+/** Waits here until the groups screen takes it: the rider may have to sign in first. False without a link. */
+export function setPendingLink(link: AppLink | undefined): boolean {
+  if (!link) return false;
   pending = link;
   onLink.emit(link);
+  return true;
 }
 
 export const hasPendingLink = (): boolean => pending !== undefined;

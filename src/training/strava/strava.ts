@@ -76,11 +76,12 @@ export class Strava {
   /** Another device may have linked or unlinked the account. */
   checkLink(): Promise<void> { return this.#linking.check(); }
 
-  /** With the query that the service sent the rider back with. */
-  takeReturn(query: string): void {
-    if (!this.#linking.takeReturn(query)) return;
+  /** With the query that the service sent the rider back with. False when the text says nothing of Strava. */
+  takeReturn(query: string): boolean {
+    if (!this.#linking.takeReturn(query)) return false;
     this.#hasReturned = true;
     for (const onReturn of this.#onReturn) onReturn();
+    return true;
   }
 
   /** Whether the rider has come back since the last call. */

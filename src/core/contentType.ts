@@ -1,5 +1,3 @@
-import { extname } from "node:path";
-
 const types: Record<string, string> = {
   ".avif": "image/avif",
   ".css": "text/css; charset=utf-8",
@@ -26,5 +24,5 @@ const types: Record<string, string> = {
 };
 
 export function contentType(file: string): string {
-  return types[extname(file).toLowerCase()] ?? "application/octet-stream";
+  return types[/\.\w+$/.exec(file)?.[0].toLowerCase() ?? ""] ?? "application/octet-stream";
 }
