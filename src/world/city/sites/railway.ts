@@ -1,0 +1,45 @@
+import type { CitySite, WorldLayout } from "../../records";
+import type { ReserveCircle } from "./reserveCircle";
+
+/** The tracks beside the railway bridge's road, to the right of its axis, in pairs. */
+export const trackOffsets = [10.8, 14.9, 21.3, 25.4, 31.8, 35.9] as const;
+export const trackPairOffsets = [12.85, 23.35, 33.85] as const;
+/** What the railway covers, to the right. */
+export const railwayBand = [7.4, 40] as const;
+const bandMiddleM = (railwayBand[0] + railwayBand[1]) / 2;
+
+/** Along the bridge's axis: where trains come out of the ground, and where that block ends. */
+export const westPortal = { face: -127, back: -162 } as const;
+export const eastPortal = { face: 330, back: 372 } as const;
+
+type SiteFrame = Pick<CitySite, "x" | "z" | "angle">;
+
+/** The railway bridge. None in towns without one. */
+export function hohenzollernSite({ scenery }: Pick<WorldLayout, "scenery">): CitySite | undefined {
+  return scenery.citySites().find(({ kind }) => kind === "hohenzollern");
+}
+
+/** The place `along` a site's axis and to the `right` of it. */
+export function siteLocalPoint({ x, z, angle }: SiteFrame, along: number, right: number): [x: number, z: number] {
+  const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+  return [x + cos * along - sin * right, z + sin * along + cos * right];
+}
+
+const reserves = new WeakMap<WorldLayout, readonly ReserveCircle[]>();
+
+/** Keeps houses off the tracks. */
+export function railwayReserves(world: WorldLayout): readonly ReserveCircle[] {
+  let circles = reserves.get(world);
+  if (!circles) reserves.set(world, circles = circlesOf(hohenzollernSite(world)));
+  return circles;
+}
+
+function circlesOf(site: CitySite | undefined): ReserveCircle[] {
+  if (!site) return [];
+  const row = (from: number, to: number, stepM: number, r: number): ReserveCircle[] =>
+    Array.from({ length: Math.floor((to - from) / stepM) + 1 }, (_, k) => {
+      const [x, z] = siteLocalPoint(site, from + k * stepM, bandMiddleM);
+      return { x, z, r, ohneHaeuser: true };
+    });
+  return [...row(-154, -134, 10, 18), ...row(170, eastPortal.back, 16, 22)];
+}
