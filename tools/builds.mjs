@@ -1,28 +1,32 @@
-// Builds what runs: the web site with the program in it, and the local service. What hasn't changed since the last build stays.
+// Builds what runs: the web site with the program in it, the local service, and the program as the apps carry it. What hasn't changed since the last build stays.
 import { createHash } from "node:crypto";
 import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { compressFiles } from "./compress.mjs";
 
 const shared = ["src", "package-lock.json", "tools/builds.mjs", "tools/compress.mjs"];
+const program = [...shared, "index.html", "assets", "vite.config.ts", "tools/pictureCopies.ts"];
 
-/** Each target: what it is made of, and the configs of its builds, one after the other. */
+/** Each target: what it is, what it is made of, and the configs of its builds, one after the other. */
 const targets = {
-  site: { sources: [...shared, "index.html", "web", "assets", "vite.config.ts", "tools/pictureCopies.ts"], configs: ["web/vite.config.ts", "vite.config.ts"] },
-  server: { sources: [...shared, "server", "package.json"], configs: ["server/vite.config.ts"] },
+  site: { title: "the program and the site", sources: [...program, "web"], configs: ["web/vite.config.ts", "vite.config.ts"] },
+  server: { title: "the local service", sources: [...shared, "server", "package.json"], configs: ["server/vite.config.ts"] },
+  host: { title: "the program for the apps", sources: program, configs: ["vite.config.ts"], mode: "host" },
 };
 
-/** @param {{ always?: boolean }} [options] */
-export async function ensureBuilds({ always = false } = {}) {
-  await Promise.all(Object.entries(targets).map(async ([name, { sources, configs }]) => {
+/** @param {{ names?: (keyof typeof targets)[], always?: boolean }} [options] */
+export async function ensureBuilds({ names = ["site", "server"], always = false } = {}) {
+  await Promise.all(names.map(async (name) => {
+    /** @type {{ title: string, sources: string[], configs: string[], mode?: string }} */
+    const { title, sources, configs, mode } = targets[name];
     const folder = `dist/${name}`;
     const stamp = `${folder}.built`;
     const print = fingerprint(sources);
     if (!always && readIfThere(stamp) === print) return;
-    console.log(`Building the ${name === "site" ? "program and the site" : "local service"} ...`);
+    console.log(`Building ${title} ...`);
     rmSync(stamp, { force: true });
     rmSync(folder, { recursive: true, force: true });
     const { build } = await import("vite");
-    for (const config of configs) await build({ configFile: config, logLevel: "warn" });
+    for (const config of configs) await build({ configFile: config, mode, logLevel: "warn" });
     if (name === "site") await compressFiles(folder);
     writeFileSync(stamp, print);
   }));
