@@ -1,0 +1,74 @@
+import { DataArrayTexture, type IUniform, MeshStandardMaterial } from "three";
+import { Disposer } from "../../../core/disposer";
+import { whole } from "../../../core/steps";
+import { makeLayerTexture } from "../../files/bakes/bakedTextures";
+import { materialPatch } from "../../shaders/shaderPatch";
+import { mirrorSky } from "../../shaders/skyMirror";
+import { cellPx } from "../atlas/bakeCells";
+import { bakeModernAtlas } from "../atlas/modernAtlas";
+import { modernCellsAcross } from "../atlas/modernCells";
+import { layTiles, type TileSource } from "./tileShader";
+
+/** What modern and large buildings are drawn with. */
+export interface ModernMaterials {
+  /** Their skin: what a face shows is up to its cell. */
+  haut: MeshStandardMaterial;
+  /** Ropes. */
+  seil: MeshStandardMaterial;
+}
+
+let made: { materials: ModernMaterials; owned: Disposer } | undefined;
+let glow: IUniform<number> = { value: 0.05 };
+const lit: IUniform<number> = { get value() { return glow.value; } };
+
+/** From now on, windows follow this level. */
+export function setMembraneGlow(level: IUniform<number>): void {
+  glow = level;
+}
+
+/** The same for everybody until they are disposed of. Run `bakeModernAtlas` before, or the first call takes a while. */
+export function modernMaterials(): ModernMaterials {
+  made ??= make();
+  return made.materials;
+}
+
+/** For the end of a world. The next use makes new ones. */
+export function disposeModernMaterials(): void {
+  made?.owned.dispose();
+  made = undefined;
+}
+
+function make(): NonNullable<typeof made> {
+  const owned = new Disposer();
+  const { colours, masks } = whole(bakeModernAtlas(() => false));
+  const atlas = owned.own(makeLayerTexture(colours, cellPx, true, 4));
+  const mask = owned.own(makeLayerTexture(masks, cellPx / 2, false, 1));
+  const haut = owned.own(new MeshStandardMaterial({ name: "city-wahrzeichen", vertexColors: true, roughness: 0.78, metalness: 0.02, envMapIntensity: 1.15 }));
+  const seil = owned.own(new MeshStandardMaterial({ name: "city-wahrzeichen-seil", vertexColors: true, roughness: 0.45, metalness: 0.6 }));
+  return { materials: { haut: addSkin(haut, { atlas, mask }), seil }, owned };
+}
+
+const addSkin = materialPatch<Pick<TileSource, "atlas" | "mask">>("skin of modern buildings", {
+  key: "city-wahrzeichen-2",
+  edit(shader, textures) {
+    layTiles(shader, { attribute: "aTile", across: modernCellsAcross, ...textures, lit, smearMax: 1 });
+    const { fragment } = shader;
+    fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = mix( roughnessFactor, 0.07, tileMask.r );");
+    fragment.after("#include <metalnessmap_fragment>", "metalnessFactor = mix( metalnessFactor, 0.82, tileMask.r );");
+    fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.r"));
+    // Far away, where windows are smaller than pixels, a wall glows as bright as they do together.
+    fragment.after("#include <emissivemap_fragment>", /* glsl */`
+float far = smoothstep( 0.1, 0.35, max( length( tileDx ), length( tileDy ) ) );
+vec2 bay = floor( vTile ) + vCell * 97.0;
+float isLit = mix( step( tileChance( bay ), 0.24 ), 0.12, far );
+float lampStrength = mix( 0.35 + 0.6 * tileChance( bay + 7.1 ), 0.55, far );
+vec3 lampTone = tileChance( bay + 3.3 ) < 0.75 ? vec3( 1.0, 0.62, 0.3 ) : vec3( 0.95, 0.9, 0.82 );
+totalEmissiveRadiance += lampTone * ( tileMask.g * isLit * lampStrength * uLit )
+  + vec3( 1.0, 0.72, 0.42 ) * ( tileMask.b * uLit * 1.3 )
+  + vec3( 1.0, 0.06, 0.03 ) * ( tileMask.a * ( 0.2 + 2.6 * uLit ) );`);
+  },
+  samples(apply) {
+    const texel = () => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });
+    return [apply(new MeshStandardMaterial({ vertexColors: true }), { atlas: texel(), mask: texel() })];
+  },
+});

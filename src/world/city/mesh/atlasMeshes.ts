@@ -1,0 +1,56 @@
+import { Group, InstancedMesh, LOD, type Material, Matrix4, Mesh, type Object3D, Quaternion, Vector3 } from "three";
+import { modernMaterials } from "../materials/modernMaterials";
+import type { AtlasMeshBuilder } from "./atlasMeshBuilder";
+
+export type DetailLevel = "high" | "low";
+
+const upright = new Vector3(0, 1, 0);
+
+/** None when nothing was built. */
+export function builderMesh(name: string, builder: AtlasMeshBuilder, material: Material = modernMaterials().haut, castShadow = true): Mesh | undefined {
+  if (builder.empty) return undefined;
+  return Object.assign(new Mesh(builder.toGeometry(), material), { name, castShadow, receiveShadow: true });
+}
+
+/** One for each matrix. None when nothing was built, or nowhere. */
+export function builderInstances(
+  name: string, builder: AtlasMeshBuilder, matrices: readonly Matrix4[], material: Material = modernMaterials().haut, castShadow = true,
+): InstancedMesh | undefined {
+  if (builder.empty || matrices.length === 0) return undefined;
+  const mesh = new InstancedMesh(builder.toGeometry(), material, matrices.length);
+  matrices.forEach((matrix, i) => mesh.setMatrixAt(i, matrix));
+  mesh.computeBoundingSphere();
+  mesh.computeBoundingBox();
+  return Object.assign(mesh, { name, castShadow, receiveShadow: true });
+}
+
+/** Turned as the builder's frame is. */
+export function poseMatrix(x: number, y: number, z: number, yaw = 0, sx = 1, sy = 1, sz = 1): Matrix4 {
+  return new Matrix4().compose(new Vector3(x, y, z), new Quaternion().setFromAxisAngle(upright, yaw), new Vector3(sx, sy, sz));
+}
+
+/** Leaves out what wasn't built. */
+export function namedGroup(name: string, objects: readonly (Object3D | undefined)[]): Group {
+  const group = new Group();
+  group.name = name;
+  for (const object of objects) if (object) group.add(object);
+  return group;
+}
+
+/** The simple model stays until the camera is a tenth closer than where it came. */
+export function twoLevelLod(name: string, build: (level: DetailLevel) => Object3D, farM: number): LOD {
+  const lod = new LOD();
+  lod.name = name;
+  return lod.addLevel(build("high"), 0).addLevel(build("low"), farM, 0.1);
+}
+
+/** Of every mesh below an object, each once. Materials stay. */
+export function disposeGeometries(object: Object3D): void {
+  const freed = new Set<unknown>();
+  object.traverse((part) => {
+    if (!(part instanceof Mesh)) return;
+    if (!freed.has(part.geometry)) part.geometry.dispose();
+    freed.add(part.geometry);
+    if (part instanceof InstancedMesh) part.dispose();
+  });
+}

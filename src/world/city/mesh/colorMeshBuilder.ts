@@ -1,0 +1,217 @@
+import { BufferGeometry, Matrix4 } from "three";
+import { faceColour } from "../../mesh/faceColour";
+import { attributeOf, type FloatList, normalBytes, pushFan, pushSame } from "../../mesh/floatLists";
+import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
+import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "../../mesh/solids";
+import { FacadeCell, facadeCellOrigin } from "../atlas/facadeCells";
+
+/** How a wall is tiled with a surface. */
+export interface WallTiles {
+  cell?: FacadeCell;
+  /** Metres that one tile covers across and up. */
+  su: number;
+  sv: number;
+  /** Where the lowest tile begins. */
+  y0: number;
+  /** Tiles are stretched until whole ones span the wall, unless this is false. */
+  fit?: boolean;
+  /** A whole number: another one lights other windows at night. */
+  seed?: number;
+}
+
+export interface FaceOptions {
+  /** Colour of what looks up. */
+  top?: number;
+  /** Undersides are left out. */
+  skipDown?: boolean;
+  uv?: WallTiles;
+  /** What isn't a wall wears this. */
+  roof?: FacadeCell;
+  /** Metres for each tile of it. */
+  roofScale?: number;
+}
+
+export interface RingOptions extends FaceOptions {
+  keepDown?: boolean;
+  /** Angle of the first corner. */
+  rot?: number;
+}
+
+const plainTile = [0.5, 0.5] as const;
+const origins = Object.values(FacadeCell).map(facadeCellOrigin);
+const colour: Triple = [0, 0, 0];
+const middle: Triple = [0, 0, 0];
+const face = emptyFace();
+const places: number[] = [];
+const direction: number[] = [];
+const found: Triple = [0, 0, 0];
+const tiles: number[] = [];
+
+const emptyList = (): FloatList => ({ a: new Float32Array(1024), n: 0 });
+
+/** Houses and street furniture as flat faces of one geometry: a colour for each, and a place on the sheet of facades. */
+export class ColorMeshBuilder {
+  readonly #frame = new Matrix4();
+  readonly #turn = new Matrix4();
+  readonly #positions = emptyList();
+  readonly #normals = emptyList();
+  readonly #colours = emptyList();
+  readonly #tiles = emptyList();
+  readonly #cells = emptyList();
+
+  get triangles(): number { return this.#positions.n / 9; }
+  get empty(): boolean { return this.#positions.n === 0; }
+
+  /** Where the points to come count from. Turned by `yaw`, x runs along (cos, sin) in x and z. */
+  frame(x = 0, y = 0, z = 0, yaw = 0): this {
+    this.#turn.makeRotationY(-yaw);
+    this.#frame.copy(this.#turn).setPosition(x, y, z);
+    return this;
+  }
+
+  /** Faces of a solid around the middle of all points, in either direction. */
+  hull(points: readonly Point[], faces: readonly (readonly number[])[], hex: number, options: FaceOptions = {}): void {
+    placePoints(places, points, this.#frame);
+    middleOf(middle, places);
+    for (const order of faces) {
+      if (!takeFace(face, places, order)) continue;
+      turnOutward(face, places, middle);
+      const up = face.normal[1];
+      if (options.skipDown && up < -0.9) continue;
+      this.#emit(options.top !== undefined && up > 0.5 ? options.top : hex, options);
+    }
+  }
+
+  /** One polygon that looks where it is told to. */
+  panel(points: readonly Point[], hex: number, normal: Point, options: FaceOptions = {}): void {
+    placePoints(places, points, this.#frame);
+    placePoints(direction, [normal], this.#turn);
+    face.order = capFace(0, points.length);
+    cornerNormal(found, places, face.order);
+    if (found[0] * direction[0] + found[1] * direction[1] + found[2] * direction[2] < 0) face.order.reverse();
+    const length = Math.hypot(...normal) || 1;
+    for (let axis = 0; axis < 3; axis++) face.normal[axis] = direction[axis] / length;
+    this.#emit(hex, options);
+  }
+
+  box(x0: number, y0: number, z0: number, x1: number, y1: number, z1: number, hex: number, options?: FaceOptions): void {
+    this.hull(boxCorners(x0, y0, z0, x1, y1, z1), boxFaces, hex, options);
+  }
+
+  /** A column, or with no upper radius a cone. */
+  ring(cx: number, cz: number, y0: number, y1: number, r0: number, r1: number, sides: number, hex: number, options: RingOptions = {}): void {
+    const hasTip = r1 <= 0;
+    const points = ringCorners(cx, cz, y0, r0, sides, options.rot);
+    const faces = ringFaces(sides, hasTip);
+    if (hasTip) {
+      points.push([cx, y1, cz]);
+    } else {
+      points.push(...ringCorners(cx, cz, y1, r1, sides, options.rot));
+      faces.push(capFace(sides, sides));
+    }
+    if (options.keepDown) faces.push(capFace(0, sides));
+    this.hull(points, faces, hex, options.keepDown ? options : { ...options, skipDown: true });
+  }
+
+  /** Half a round tower before a wall, looking to `angle`, under half a cone. */
+  apse(cx: number, cz: number, angle: number, y0: number, y1: number, radius: number, roofM: number, wall: number, roof: number, uv?: WallTiles): void {
+    const columns = 7;
+    const arc = (y: number) => Array.from({ length: columns }, (_, i): Point => {
+      const turn = angle - Math.PI / 2 + i * Math.PI / 6;
+      return [cx + Math.cos(turn) * radius, y, cz + Math.sin(turn) * radius];
+    });
+    const sides = Array.from({ length: columns - 1 }, (_, i) => [i, i + 1, columns + i + 1, columns + i]);
+    this.hull([...arc(y0), ...arc(y1)], [...sides, [0, columns - 1, 2 * columns - 1, columns], capFace(columns, columns)], wall, { uv, skipDown: true });
+    this.hull([...arc(y1), [cx, y1 + roofM, cz]], [...sides.map(([i]) => [i, i + 1, columns]), [0, columns - 1, columns]], roof);
+  }
+
+  /** A saddle roof with its two gables. */
+  gable(
+    x0: number, x1: number, z0: number, z1: number, y: number, h: number, alongX: boolean, roof: number,
+    uv?: WallTiles, roofCell?: FacadeCell, gable = roof,
+  ): void {
+    const [a0, a1, c0, c1] = alongX ? [x0, x1, z0, z1] : [z0, z1, x0, x1];
+    const at = (along: number, height: number, across: number): Point => alongX ? [along, height, across] : [across, height, along];
+    const ridge = (c0 + c1) / 2;
+    const points = [at(a0, y, c0), at(a1, y, c0), at(a0, y, c1), at(a1, y, c1), at(a0, y + h, ridge), at(a1, y + h, ridge)];
+    this.hull(points, [[0, 1, 5, 4], [2, 3, 5, 4]], roof, { roof: roofCell, roofScale: 1.2 });
+    this.hull(points, [[0, 2, 4], [1, 3, 5]], gable, { uv });
+  }
+
+  /** A roof that slopes to all sides and ends flat. */
+  hip(x0: number, x1: number, z0: number, z1: number, y: number, h: number, inset: number, roof: number, roofCell?: FacadeCell, top = roof): void {
+    const ix = Math.min(inset, (x1 - x0) / 2 - 0.05);
+    const iz = Math.min(inset, (z1 - z0) / 2 - 0.05);
+    const points: Point[] = [
+      [x0, y, z0], [x1, y, z0], [x1, y, z1], [x0, y, z1],
+      [x0 + ix, y + h, z0 + iz], [x1 - ix, y + h, z0 + iz], [x1 - ix, y + h, z1 - iz], [x0 + ix, y + h, z1 - iz],
+    ];
+    this.hull(points, ringFaces(4, false), roof, { roof: roofCell, roofScale: 1.2 });
+    this.hull(points, [capFace(4, 4)], top);
+  }
+
+  beam(a: Point, b: Point, width: number, height: number, hex: number): void {
+    this.hull(beamCorners(a, b, width, height), boxFaces, hex);
+  }
+
+  /** A copy: the builder may go on. What wears no facade does without the places on their sheet. */
+  toGeometry(withAtlas: boolean): BufferGeometry {
+    return this.toGeometryAt(withAtlas, 0, 0, 0);
+  }
+
+  /** The same, counted from a point: numbers far from the world's middle are coarse. */
+  toGeometryAt(withAtlas: boolean, x: number, y: number, z: number): BufferGeometry {
+    const made = new BufferGeometry()
+      .setAttribute("position", attributeOf(this.#positions, 3))
+      .setAttribute("normal", normalBytes(this.#normals))
+      .setAttribute("color", attributeOf(this.#colours, 3));
+    if (withAtlas) made.setAttribute("uv", attributeOf(this.#tiles, 2)).setAttribute("aCell", attributeOf(this.#cells, 2));
+    const { array } = made.attributes.position;
+    for (let at = 0; at < array.length; at += 3) {
+      array[at] -= x;
+      array[at + 1] -= y;
+      array[at + 2] -= z;
+    }
+    made.computeBoundingSphere();
+    return made;
+  }
+
+  #emit(hex: number, options: FaceOptions): void {
+    faceColour(colour, hex);
+    const cell = tileFace(options);
+    pushFan(this.#positions, 3, places, face.order);
+    pushSame(this.#normals, 3, face.normal, face.order);
+    pushSame(this.#colours, 3, colour, face.order);
+    pushFan(this.#tiles, 2, tiles, face.order);
+    pushSame(this.#cells, 2, origins[cell], face.order);
+  }
+}
+
+/** Lays tiles over the points of the face, and says which. */
+function tileFace({ uv, roof, roofScale = 1.6 }: FaceOptions): FacadeCell {
+  const [nx, ny, nz] = face.normal;
+  const level = Math.sqrt(nx * nx + nz * nz);
+  const ax = level < 1e-6 ? 1 : nz / level;
+  const az = level < 1e-6 ? 0 : -nx / level;
+  tiles.length = 0;
+  if (uv && Math.abs(ny) < 0.35) {
+    let from = Infinity;
+    let to = -Infinity;
+    for (const point of face.order) {
+      const s = places[3 * point] * ax + places[3 * point + 2] * az;
+      from = Math.min(from, s);
+      to = Math.max(to, s);
+    }
+    const { su, sv, y0, seed = 0 } = uv;
+    const widthM = uv.fit !== false && to - from > 0.2 ? (to - from) / Math.max(1, Math.round((to - from) / su)) : su;
+    for (let at = 0; at < places.length; at += 3) tiles.push((places[at] * ax + places[at + 2] * az - from) / widthM + seed, (places[at + 1] - y0) / sv);
+    return uv.cell ?? FacadeCell.NK_WIN;
+  }
+  const isFlat = Math.abs(ny) > 0.9;
+  for (let at = 0; at < places.length; at += 3) {
+    if (roof === undefined) tiles.push(...plainTile);
+    else if (isFlat) tiles.push(places[at] / roofScale, places[at + 2] / roofScale);
+    else tiles.push((places[at] * ax + places[at + 2] * az) / roofScale, places[at + 1] / (roofScale / 2));
+  }
+  return roof ?? FacadeCell.PLAIN;
+}

@@ -1,0 +1,185 @@
+import { Box3, BufferGeometry, Matrix4, Sphere } from "three";
+import { seededRandom } from "../../../core/random";
+import { chanceBrightness, faceColour } from "../../mesh/faceColour";
+import { attributeOf, type FloatList, normalBytes, pushFan, pushSame } from "../../mesh/floatLists";
+import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
+import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "../../mesh/solids";
+import type { GroundPoint, Tile } from "./atlasMeshBuilder";
+
+export interface FacetOptions {
+  /** Undersides are left out. */
+  ohneUnten?: boolean;
+  /** Colour of what looks up. */
+  top?: number;
+}
+
+export interface FacetRingOptions extends FacetOptions {
+  /** Angle of the first corner. */
+  rot?: number;
+}
+
+export interface FacetBeamOptions {
+  /** Wears its material's texture, twice for each metre. */
+  uv?: boolean;
+  ohneEnden?: boolean;
+  top?: number;
+}
+
+/** The long sides of a beam, and which bit of a corner's number changes across each. */
+const longSides = boxFaces.slice(2).map((order) => ({ order, across: (order[0] ^ order[2]) & 6 }));
+const ends = boxFaces.slice(0, 2);
+
+const colour: Triple = [0, 0, 0];
+const middle: Triple = [0, 0, 0];
+const face = emptyFace();
+const places: number[] = [];
+const tiles: number[] = [];
+const noTile = [0, 0];
+
+const emptyList = (): FloatList => ({ a: new Float32Array(3072), n: 0 });
+
+/** What stands and moves by the river, as flat faces of one geometry: a colour for each, and places on a texture where asked for. */
+export class FacetMeshBuilder {
+  /** How far apart chance may bring the colours of two faces. */
+  streuung = 0;
+  readonly #frame = new Matrix4();
+  readonly #positions = emptyList();
+  readonly #normals = emptyList();
+  readonly #colours = emptyList();
+  readonly #tiles = emptyList();
+  readonly #bounds = new Box3();
+  #random = seededRandom(1);
+
+  get dreiecke(): number { return this.#positions.n / 9; }
+  get leer(): boolean { return this.#positions.n === 0; }
+
+  /** Where the points to come count from. Turned by `yaw`, x runs along (cos, -sin) in x and z, as three.js turns its objects. */
+  rahmen(x: number, y: number, z: number, yaw = 0): this {
+    this.#frame.makeRotationY(yaw).setPosition(x, y, z);
+    return this;
+  }
+
+  /** Of the colours' chance. */
+  saat(seed: number): this {
+    this.#random = seededRandom(seed);
+    return this;
+  }
+
+  /** Faces of a solid around the middle of all points, in either direction. */
+  hull(points: readonly Point[], faces: readonly (readonly number[])[], hex: number, { ohneUnten, top }: FacetOptions = {}): void {
+    placePoints(places, points, this.#frame);
+    middleOf(middle, places);
+    for (const order of faces) {
+      if (!takeFace(face, places, order)) continue;
+      turnOutward(face, places, middle);
+      const up = face.normal[1];
+      if (ohneUnten && up < -0.9) continue;
+      this.#emit(top !== undefined && up > 0.5 ? top : hex);
+    }
+  }
+
+  /** One polygon, which looks at whom its points go round counter-clockwise. */
+  flaeche(points: readonly Point[], hex: number, uvs?: readonly Tile[] | null): void {
+    placePoints(places, points, this.#frame);
+    face.order = capFace(0, points.length);
+    cornerNormal(face.normal, places, face.order);
+    this.#emit(hex, uvs);
+  }
+
+  /** The same, turned away from a point. */
+  flaecheAussen(points: readonly Point[], uvs: readonly Tile[] | null | undefined, hex: number, from: Point): void {
+    if (looksAway(points, from)) this.flaeche(points, hex, uvs);
+    else this.flaeche(points.toReversed(), hex, uvs?.toReversed());
+  }
+
+  box(x0: number, y0: number, z0: number, x1: number, y1: number, z1: number, hex: number, options?: FacetOptions): void {
+    this.hull(boxCorners(x0, y0, z0, x1, y1, z1), boxFaces, hex, options);
+  }
+
+  /** A column, or with no upper radius a cone. */
+  ring(cx: number, cz: number, y0: number, y1: number, r0: number, r1: number, sides: number, hex: number, { rot, ohneUnten, top }: FacetRingOptions = {}): void {
+    const hasTip = r1 <= 0;
+    const points = ringCorners(cx, cz, y0, r0, sides, rot);
+    const faces = ringFaces(sides, hasTip);
+    if (hasTip) {
+      points.push([cx, y1, cz]);
+    } else {
+      points.push(...ringCorners(cx, cz, y1, r1, sides, rot));
+      faces.push(capFace(sides, sides));
+    }
+    if (!ohneUnten) faces.push(capFace(0, sides));
+    this.hull(points, faces, hex, { top });
+  }
+
+  /** An upright body over a convex outline. */
+  prisma(outline: readonly GroundPoint[], y0: number, y1: number, hex: number, options?: FacetOptions): void {
+    const at = (y: number) => outline.map(([x, z]): Point => [x, y, z]);
+    const count = outline.length;
+    this.hull([...at(y0), ...at(y1)], [...ringFaces(count, false), capFace(count, count), capFace(0, count)], hex, options);
+  }
+
+  /** A bar from one point to another, `width` wide on the level. */
+  balken(a: Point, b: Point, width: number, height: number, hex: number, { uv, ohneEnden, top }: FacetBeamOptions = {}): void {
+    const corners = beamCorners(a, b, width, height);
+    if (!uv) {
+      this.hull(corners, ohneEnden ? boxFaces.slice(2) : boxFaces, hex, { top });
+      return;
+    }
+    const inside: Point = [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2, (a[2] + b[2]) / 2];
+    const repeats = Math.hypot(b[0] - a[0], b[1] - a[1], b[2] - a[2]) / 0.5;
+    for (const { order, across } of longSides) {
+      this.flaecheAussen(order.map((corner) => corners[corner]), order.map((corner): Tile => [corner & 1 ? repeats : 0, corner & across ? 1 : 0]), hex, inside);
+    }
+    if (!ohneEnden) for (const order of ends) this.flaecheAussen(order.map((corner) => corners[corner]), null, hex, inside);
+  }
+
+  saeule(cx: number, cz: number, y0: number, y1: number, radius: number, sides: number, hex: number, top?: number): void {
+    this.ring(cx, cz, y0, y1, radius, radius, sides, hex, { ohneUnten: true, top });
+  }
+
+  /** A copy: the builder may go on. */
+  geometrie(withTiles = false): BufferGeometry {
+    const made = new BufferGeometry()
+      .setAttribute("position", attributeOf(this.#positions, 3))
+      .setAttribute("normal", normalBytes(this.#normals))
+      .setAttribute("color", attributeOf(this.#colours, 3));
+    if (withTiles) made.setAttribute("uv", attributeOf(this.#tiles, 2));
+    made.boundingBox = this.#bounds.clone();
+    made.boundingSphere = this.#bounds.getBoundingSphere(new Sphere());
+    return made;
+  }
+
+  #emit(hex: number, uvs?: readonly Tile[] | null): void {
+    faceColour(colour, hex, this.streuung > 0 ? chanceBrightness(this.#random, this.streuung / 2) : 1);
+    pushFan(this.#positions, 3, places, face.order);
+    pushSame(this.#normals, 3, face.normal, face.order);
+    pushSame(this.#colours, 3, colour, face.order);
+    if (uvs) {
+      tiles.length = 0;
+      for (const [u, v] of uvs) tiles.push(u, v);
+      pushFan(this.#tiles, 2, tiles, face.order);
+    } else {
+      pushSame(this.#tiles, 2, noTile, face.order);
+    }
+    const { min, max } = this.#bounds;
+    for (const point of face.order) {
+      const at = 3 * point;
+      min.set(Math.min(min.x, places[at]), Math.min(min.y, places[at + 1]), Math.min(min.z, places[at + 2]));
+      max.set(Math.max(max.x, places[at]), Math.max(max.y, places[at + 1]), Math.max(max.z, places[at + 2]));
+    }
+  }
+}
+
+/** A polygon turned away from a point. */
+export function outwardFace(builder: FacetMeshBuilder, points: readonly Point[], hex: number, from: Point): void {
+  builder.flaecheAussen(points, null, hex, from);
+}
+
+function looksAway(points: readonly Point[], from: Point): boolean {
+  const flat = points.flat();
+  const normal: Triple = [0, 0, 0];
+  const centre: Triple = [0, 0, 0];
+  cornerNormal(normal, flat, [0, 1, 2]);
+  middleOf(centre, flat);
+  return normal.reduce((sum, part, axis) => sum + part * (centre[axis] - from[axis]), 0) >= 0;
+}

@@ -1,0 +1,56 @@
+import { type Color, Group, InstancedMesh, type Material, Matrix4, Mesh, Quaternion, Vector3 } from "three";
+import { Disposer } from "../../../core/disposer";
+import type { FacetMeshBuilder } from "./facetMeshBuilder";
+
+/** Frees its geometries. Materials belong to whoever gave them. */
+export interface FacetModel { group: Group; triangles: number; dispose: () => void }
+
+interface MeshOptions {
+  /** With places on the material's texture. */
+  uv?: boolean;
+  /** Throws shadows. */
+  schatten?: boolean;
+  /** Shows those of others. */
+  empfang?: boolean;
+}
+
+/** Collects what was built as one group of meshes. */
+export class FacetModelAssembler {
+  readonly group = new Group();
+  triangles = 0;
+  readonly #owned = new Disposer();
+
+  constructor(name: string) { this.group.name = name; }
+
+  /** None when nothing was built. */
+  netz(name: string, builder: FacetMeshBuilder, material: Material, { uv = false, schatten = true, empfang = true }: MeshOptions = {}): Mesh | undefined {
+    if (builder.leer) return undefined;
+    this.triangles += builder.dreiecke;
+    const mesh = new Mesh(this.#owned.own(builder.geometrie(uv)), material);
+    this.group.add(Object.assign(mesh, { name, castShadow: schatten, receiveShadow: empfang }));
+    return mesh;
+  }
+
+  /** One for each matrix. None when nothing was built, or nowhere. */
+  instanzen(name: string, builder: FacetMeshBuilder, material: Material, matrices: readonly Matrix4[], colours?: readonly Color[] | null): InstancedMesh | undefined {
+    if (builder.leer || matrices.length === 0) return undefined;
+    this.triangles += builder.dreiecke * matrices.length;
+    const mesh = this.#owned.own(new InstancedMesh(this.#owned.own(builder.geometrie()), material, matrices.length));
+    matrices.forEach((matrix, i) => mesh.setMatrixAt(i, matrix));
+    colours?.forEach((colour, i) => mesh.setColorAt(i, colour));
+    mesh.computeBoundingBox();
+    mesh.computeBoundingSphere();
+    this.group.add(Object.assign(mesh, { name, castShadow: true, receiveShadow: true }));
+    return mesh;
+  }
+
+  fertig(): FacetModel {
+    return { group: this.group, triangles: this.triangles, dispose: () => this.#owned.dispose() };
+  }
+}
+
+const upright = new Vector3(0, 1, 0);
+
+export function yawMatrix(x: number, y: number, z: number, yaw = 0, scale = 1, scaleY = scale): Matrix4 {
+  return new Matrix4().compose(new Vector3(x, y, z), new Quaternion().setFromAxisAngle(upright, yaw), new Vector3(scale, scaleY, scale));
+}

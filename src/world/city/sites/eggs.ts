@@ -1,0 +1,83 @@
+import { oncePer } from "../../../core/oncePer";
+import type { WorldLayout } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { isCologne } from "./cologne";
+import type { ReserveCircle } from "./reserveCircle";
+
+export type CityEggKind = "karneval" | "heinzel" | "weihnachtsmarkt" | "tuennes" | "koebes" | "musik" | "tauben" | "schloesser" | "partyschiff" | "sanddom" | "angler";
+
+/** Where riders find a little scene: route distance, metres beside the road (positive to the right), and how much room it takes. */
+export const cityEggTable: readonly { kind: CityEggKind; d: number; lat: number; r: number }[] = [
+  { kind: "karneval", d: 1000, lat: 20, r: 10 },
+  { kind: "heinzel", d: 1060, lat: -9.5, r: 3 },
+  { kind: "weihnachtsmarkt", d: 1105, lat: 24, r: 11 },
+  { kind: "tuennes", d: 1150, lat: -9.6, r: 1.6 },
+  { kind: "koebes", d: 1210, lat: -9.6, r: 2.2 },
+  { kind: "musik", d: 7780, lat: 24, r: 6 },
+  { kind: "tauben", d: 7880, lat: 28, r: 8 },
+  { kind: "schloesser", d: 8215, lat: 6.6, r: 1.2 },
+  { kind: "partyschiff", d: 8318, lat: 80, r: 22 },
+  { kind: "sanddom", d: 9700, lat: -20, r: 6 },
+  { kind: "angler", d: 4100, lat: -35, r: 3 },
+];
+
+export interface CityEggSite {
+  kind: CityEggKind;
+  d: number;
+  lat: number;
+  x: number;
+  z: number;
+  /** Of the road there. */
+  alt: number;
+  /** Turns a scene so that its z axis points at the road. */
+  yaw: number;
+  r: number;
+}
+
+export type CityEggSound = "karneval" | "musik" | "party" | "tauben" | "brauhaus";
+
+export interface CityEggSoundSpot {
+  kind: CityEggSound;
+  x: number;
+  z: number;
+  /** How far it is heard. */
+  r: number;
+  /** Of what moves. */
+  pos?: (timeS: number) => { x: number; z: number };
+}
+
+const eggSoundKinds: Partial<Record<CityEggKind, CityEggSound>> = { karneval: "karneval", musik: "musik", partyschiff: "party", tauben: "tauben", koebes: "brauhaus" };
+
+/** Where the party ship is, as long as somebody builds it. */
+export const partyShipSpot = { x: 0, z: 0, gesetzt: false };
+
+/** It goes up and down south of the railway bridge, under which it wouldn't fit. */
+export const partyShipZ = ({ z }: Pick<CityEggSite, "z">, timeS: number): number => z - 300 + 180 * Math.sin(0.011 * timeS);
+
+export const cityEggSites = oncePer((world: WorldLayout): readonly CityEggSite[] => {
+  if (!isCologne(world)) return [];
+  return cityEggTable.map(({ kind, d: spot, lat, r }) => {
+    const d = world.route.wrap(spot);
+    const { x, z, dirX, dirZ, alt } = besideRoute(world.route, d, lat);
+    return { kind, d, lat, x, z, alt, yaw: lat >= 0 ? Math.atan2(dirZ, -dirX) : Math.atan2(-dirZ, dirX), r };
+  });
+});
+
+export function cityEggReserves(world: WorldLayout): ReserveCircle[] {
+  return cityEggSites(world).map(({ x, z, r }) => ({ x, z, r, ohneHaeuser: false }));
+}
+
+/** Where a ride celebrates that somebody found one. */
+export function cityEggPoints(world: WorldLayout): { x: number; z: number; d: number }[] {
+  return cityEggSites(world).map(({ x, z, d }) => ({ x, z, d }));
+}
+
+export function cityEggSoundSpots(world: WorldLayout): CityEggSoundSpot[] {
+  return cityEggSites(world).flatMap((site) => {
+    const kind = eggSoundKinds[site.kind];
+    if (!kind) return [];
+    const spot: CityEggSoundSpot = { kind, x: site.x, z: site.z, r: Math.max(60, 4 * site.r) };
+    if (site.kind === "partyschiff") spot.pos = (timeS) => partyShipSpot.gesetzt ? partyShipSpot : { x: site.x, z: partyShipZ(site, timeS) };
+    return [spot];
+  });
+}
