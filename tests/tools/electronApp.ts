@@ -22,8 +22,20 @@ class App extends EventEmitter {
   #lastOpened: Promise<unknown> = Promise.resolve();
   #ending: Promise<void> | undefined;
 
-  requestSingleInstanceLock(): boolean { return true; }
-  setAsDefaultProtocolClient(_scheme: string, _path?: string, _args?: string[]): boolean { return true; }
+  /** For tests: the program runs already. */
+  isSecondStart = false;
+  /** What the host has told the system about itself, for tests to ask. */
+  registered: { linkScheme?: string[]; userModelId?: string; isSandboxed?: boolean } = {};
+
+  requestSingleInstanceLock(): boolean { return !this.isSecondStart; }
+  enableSandbox(): void { this.registered.isSandboxed = true; }
+  setAppUserModelId(id: string): void { this.registered.userModelId = id; }
+
+  setAsDefaultProtocolClient(scheme: string, path?: string, args: string[] = []): boolean {
+    this.registered.linkScheme = [scheme, ...path === undefined ? [] : [path], ...args];
+    return true;
+  }
+
   whenReady(): Promise<void> { return Promise.resolve(); }
 
   getPath(_name: "userData"): string {
@@ -79,6 +91,8 @@ class App extends EventEmitter {
     await opener?.context().browser()?.close();
     this.emit("quit");
     this.removeAllListeners();
+    this.registered = {};
+    this.#switches.length = chromiumArgs.length;
     ipcMain.clear();
   }
 }

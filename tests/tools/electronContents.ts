@@ -2,7 +2,7 @@ import { EventEmitter } from "node:events";
 import type { KeyboardInputEvent } from "electron";
 import type { CDPSession, Page, Route } from "playwright";
 import { app } from "./electronApp";
-import { ipcMain } from "./electronIpc";
+import { IpcMain, ipcMain } from "./electronIpc";
 import { preloadScript } from "./electronPreload";
 import { answerRequest, toBrowser, toHost } from "./electronProtocol";
 
@@ -15,6 +15,8 @@ const preventable = <T extends object>(name: string, details?: T) => Object.assi
 export class WebContents extends EventEmitter {
   /** Chromium's page, for tests to look at and to click in. */
   readonly page: Promise<Page>;
+  /** Hears only this window's page. */
+  readonly ipc = new IpcMain();
   #openHandler: OpenHandler | undefined;
   #isHostLoading = false;
   #isClosing = false;
@@ -71,8 +73,9 @@ export class WebContents extends EventEmitter {
     page.on("load", () => this.emit("did-finish-load"));
     await page.route("**/*", (route) => this.#onRequest(page, route));
     await page.exposeBinding("electronAsk", ({ frame }, kind: "invoke" | "send", channel: string, args: unknown[]) => {
-      const event = { sender: this, senderFrame: { url: toHost(frame.url()) } };
-      return kind === "invoke" ? ipcMain.answer(event, channel, args) : void ipcMain.emit(channel, event, ...args);
+      const event = { sender: this, senderFrame: { url: toHost(frame.url()), parent: frame.parentFrame() } };
+      if (kind === "invoke") return ipcMain.answer(event, channel, args);
+      for (const listeners of [this.ipc, ipcMain]) listeners.emit(channel, event, ...args);
     });
     if (preload) await page.addInitScript(await preloadScript(preload));
     const session = await page.context().newCDPSession(page);

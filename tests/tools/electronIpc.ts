@@ -3,12 +3,13 @@ import type { WebContents } from "./electronContents";
 
 export interface IpcEvent {
   sender: WebContents;
-  senderFrame: { url: string };
+  senderFrame: { url: string; parent: object | null };
 }
 
 type Handler = (event: IpcEvent, ...args: unknown[]) => unknown;
 
-class IpcMain extends EventEmitter {
+/** Of the whole host, or of one window. */
+export class IpcMain extends EventEmitter {
   readonly #handlers = new Map<string, Handler>();
 
   handle(channel: string, handler: Handler): void {
@@ -21,8 +22,9 @@ class IpcMain extends EventEmitter {
     this.removeAllListeners();
   }
 
+  /** A window's own handler comes first. */
   async answer(event: IpcEvent, channel: string, args: unknown[]): Promise<unknown> {
-    const handler = this.#handlers.get(channel);
+    const handler = event.sender.ipc.#handlers.get(channel) ?? this.#handlers.get(channel);
     if (!handler) throw new Error(`No handler registered for '${channel}'`);
     return handler(event, ...args);
   }

@@ -1,3 +1,4 @@
+import type { CustomScheme } from "electron";
 import type { Route } from "playwright";
 
 type Handler = (request: Request) => Response | Promise<Response>;
@@ -5,7 +6,9 @@ type Handler = (request: Request) => Response | Promise<Response>;
 const handlers = new Map<string, Handler>();
 
 export const protocol = {
-  registerSchemesAsPrivileged(): void {},
+  /** What the host has registered, for tests to ask. */
+  schemes: [] as CustomScheme[],
+  registerSchemesAsPrivileged(schemes: CustomScheme[]): void { this.schemes = schemes; },
   handle(scheme: string, handler: Handler): void { handlers.set(scheme, handler); },
 };
 
@@ -20,17 +23,32 @@ export function toHost(address: string): string {
     handlers.has(scheme) ? `${scheme}://${host}` : origin);
 }
 
-/** Lets the host answer what belongs to one of its schemes. */
+/** Lets the host answer what belongs to one of its schemes. Others get the request as if it came from there. */
 export async function answerRequest(route: Route): Promise<void> {
   const asked = route.request();
   const address = toHost(asked.url());
   const handler = handlers.get(address.slice(0, address.indexOf(":")));
-  if (!handler) return route.continue();
+  if (!handler) return address.startsWith("http") ? passOn(route) : route.continue();
   const sent = asked.postDataBuffer();
   try {
     const response = await handler(new Request(address, { method: asked.method(), headers: asked.headers(), body: sent && new Uint8Array(sent) }));
     await route.fulfill({ status: response.status, headers: Object.fromEntries(response.headers), body: Buffer.from(await response.arrayBuffer()) });
   } catch {
     await route.abort();
+  }
+}
+
+/** To a service that knows the host's pages by their own address. */
+async function passOn(route: Route): Promise<void> {
+  const asked = route.request();
+  const { origin: shown } = new URL(asked.frame().url());
+  const origin = toHost(`${shown}/`).slice(0, -1);
+  try {
+    const response = await route.fetch({ headers: { ...await asked.allHeaders(), origin } });
+    const { "access-control-allow-origin": allowed, ...headers } = response.headers();
+    await route.fulfill({ response, headers: allowed === origin ? { ...headers, "access-control-allow-origin": shown } : headers });
+  } catch {
+    // Nobody answers, or the page has gone meanwhile.
+    await route.abort().catch(() => {});
   }
 }

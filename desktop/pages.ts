@@ -1,0 +1,17 @@
+import type { IpcMainEvent, IpcMainInvokeEvent } from "electron";
+
+/** Address of the program's page. The rider's rides and settings hang on it, so it never changes. */
+export const ORIGIN = "app://tarnwell";
+export const pickerOrigin = "app://picker";
+
+/** A longer name of a host is another page, and `URL.origin` is "null" for addresses like ours. */
+export function isAt(address: string | undefined, origin: string): boolean {
+  if (!address || !URL.canParse(address)) return false;
+  const { protocol, host } = new URL(address);
+  return `${protocol}//${host}` === origin;
+}
+
+/** Whether a message comes from that page itself, and from no frame inside of it. */
+export function isSentFrom({ senderFrame }: Pick<IpcMainEvent | IpcMainInvokeEvent, "senderFrame">, origin: string): boolean {
+  return senderFrame?.parent === null && isAt(senderFrame.url, origin);
+}
