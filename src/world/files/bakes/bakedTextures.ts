@@ -1,4 +1,6 @@
-import { DataTexture, LinearFilter, LinearMipmapLinearFilter, NoColorSpace, RepeatWrapping, SRGBColorSpace, type Wrapping } from "three";
+import {
+  DataArrayTexture, DataTexture, LinearFilter, LinearMipmapLinearFilter, NoColorSpace, RedFormat, RepeatWrapping, RGBAFormat, SRGBColorSpace, type Texture, type Wrapping,
+} from "three";
 import { normalsFromHeight } from "./normalMap";
 import { finish, type StoneBake } from "./stones";
 
@@ -14,6 +16,14 @@ export function makeDataTexture(bytes: Uint8Array, width: number, height: number
   texture.colorSpace = isSrgb ? SRGBColorSpace : NoColorSpace;
   texture.needsUpdate = true;
   return texture;
+}
+
+/** Square pictures, each a layer of its own: it repeats by itself, and no neighbour shows at its edges, however far away. */
+export function makeLayerTexture(bytes: Uint8Array, px: number, isSrgb: boolean, anisotropy: number, channels: 1 | 4 = 4): DataArrayTexture {
+  return Object.assign(new DataArrayTexture(bytes, px, px, bytes.length / (channels * px * px)), {
+    format: channels === 1 ? RedFormat : RGBAFormat, wrapS: RepeatWrapping, wrapT: RepeatWrapping, magFilter: LinearFilter, minFilter: LinearMipmapLinearFilter,
+    generateMipmaps: true, anisotropy, colorSpace: isSrgb ? SRGBColorSpace : NoColorSpace, needsUpdate: true,
+  } satisfies Partial<Texture>);
 }
 
 /** Colours and normals. The normals are quick when `normalsFromHeight` was run before, with the same strength. */

@@ -1,11 +1,10 @@
-import { DataArrayTexture, DoubleSide, LinearFilter, LinearMipmapLinearFilter, MeshStandardMaterial, NoColorSpace, RepeatWrapping, SRGBColorSpace, type Texture } from "three";
+import { DoubleSide, MeshStandardMaterial } from "three";
 import { Disposer } from "../../../core/disposer";
 import { type Steps, whole } from "../../../core/steps";
-import { makeDataTexture } from "../../files/bakes/bakedTextures";
+import { makeDataTexture, makeLayerTexture } from "../../files/bakes/bakedTextures";
 import { clonePatched } from "../../shaders/shaderPatch";
 import { frameDeadline } from "./frameDeadline";
 import { cellPx, paintCells, type PaintedCells, paintTracery } from "./painting/paintCells";
-import { stoneCellNames } from "./stoneCells";
 import { layStonePhotos } from "./stonePhotos";
 import { addOpenwork, addStoneCells, type StoneLook, type StoneTextures } from "./stoneShaders";
 
@@ -78,7 +77,7 @@ const keyOf = ({ floodlight, relief }: StoneLook): string => `${floodlight} ${re
 
 function make({ colours, normals, tracery }: Painted): Made {
   const owned = new Disposer();
-  const textures = { colours: owned.own(layers(colours, true)), normals: owned.own(layers(normals, false)) };
+  const textures = { colours: owned.own(makeLayerTexture(colours, cellPx, true, anisotropy)), normals: owned.own(makeLayerTexture(normals, cellPx, false, anisotropy)) };
   const map = Object.assign(owned.own(makeDataTexture(tracery, cellPx, cellPx, true)), { anisotropy });
   const stone = owned.own(new MeshStandardMaterial({ name: "city-kirche-stein", vertexColors: true, roughness: 0.88 }));
   const openwork = owned.own(new MeshStandardMaterial({
@@ -86,11 +85,4 @@ function make({ colours, normals, tracery }: Painted): Made {
   }));
   addStoneCells(stone, { ...textures, ...floodlit });
   return { materials: { stone, openwork: addOpenwork(openwork) }, textures, variants: new Map([[keyOf(floodlit), stone]]), owned };
-}
-
-function layers(bytes: Uint8Array, isSrgb: boolean): DataArrayTexture {
-  return Object.assign(new DataArrayTexture(bytes, cellPx, cellPx, stoneCellNames.length), {
-    wrapS: RepeatWrapping, wrapT: RepeatWrapping, magFilter: LinearFilter, minFilter: LinearMipmapLinearFilter, generateMipmaps: true, anisotropy,
-    colorSpace: isSrgb ? SRGBColorSpace : NoColorSpace, needsUpdate: true,
-  } satisfies Partial<Texture>);
 }

@@ -1,0 +1,53 @@
+import { clamp } from "../../../core/numbers";
+import type { Steps } from "../../../core/steps";
+import { frameDeadline } from "../../scenery/stone/frameDeadline";
+
+/** Width of each picture in texels. Its mask is half as wide. */
+export const cellPx = 256;
+
+/**
+ * One point of a surface, all from 0 to 1: red, green and blue as they are written down, how much of it takes the building's colour, and what the mask
+ * tells. Painters fill the same list again and again, as there are millions of points.
+ */
+export type Texel = ArrayLike<number>;
+
+/** `u` runs to the right and `v` up, both from 0 to 1. `x` and `y` count texels, for grain. */
+export type PaintCell = (u: number, v: number, x: number, y: number) => Texel;
+
+/** A picture for each cell, one after another. */
+export interface BakedCells { colours: Uint8Array; masks: Uint8Array }
+
+/** May pause after each row. `channels` is how many numbers the mask has. */
+export function* bakeCells(cells: readonly PaintCell[], channels: 1 | 4, isLate: () => boolean): Steps<BakedCells> {
+  const colours = new Uint8Array(cells.length * 4 * cellPx ** 2);
+  const masks = new Uint8Array(cells.length * channels * (cellPx / 2) ** 2);
+  let at = 0;
+  for (const [cell, paint] of cells.entries()) {
+    for (let y = 0; y < cellPx; y += 2) {
+      const sums = new Float32Array(channels * cellPx / 2);
+      for (let row = y; row < y + 2; row++) {
+        for (let x = 0; x < cellPx; x++) {
+          const texel = paint((x + 0.5) / cellPx, (row + 0.5) / cellPx, x, row);
+          for (let i = 0; i < 4; i++) colours[at++] = toByte(texel[i]);
+          for (let i = 0; i < channels; i++) sums[channels * (x >> 1) + i] += texel[4 + i] / 4;
+        }
+      }
+      masks.set(sums.map(toByte), (cell * cellPx + y) / 2 * sums.length);
+      if (isLate()) yield;
+    }
+  }
+  return { colours, masks };
+}
+
+const toByte = (share: number): number => clamp(Math.round(255 * share), 0, 255);
+
+/** Paints when it is first asked, as that takes a while, and keeps the result for all worlds. */
+export function bakedOnce(cells: readonly PaintCell[], channels: 1 | 4): (isLate?: () => boolean) => Steps<BakedCells> {
+  let baked: BakedCells | undefined;
+  return function* (isLate = frameDeadline()) {
+    if (baked) return baked;
+    const all = yield* bakeCells(cells, channels, isLate);
+    // Somebody else may have been faster.
+    return baked ??= all;
+  };
+}

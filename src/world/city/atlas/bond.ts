@@ -1,0 +1,16 @@
+import { fract } from "../../../core/numbers";
+
+/** Which stone a point of a surface lies on, and where on it. */
+export interface BondPlace { column: number; course: number; across: number; up: number }
+
+const place: BondPlace = { column: 0, course: 0, across: 0, up: 0 };
+
+/** Stones in courses, every other one shifted by half a stone. The one at the edge goes on at the other. Each call fills the same record. */
+export function bond(u: number, v: number, stones: number, courses: number): Readonly<BondPlace> {
+  place.course = Math.floor(courses * v);
+  const along = stones * u + 0.5 * (place.course % 2);
+  place.column = Math.floor(along) % stones;
+  place.across = fract(along);
+  place.up = fract(courses * v);
+  return place;
+}

@@ -1,0 +1,53 @@
+import type { DataArrayTexture, IUniform } from "three";
+import { declareSurfaceSmear } from "../../shaders/motionSmear";
+import type { PatchedShader } from "../../shaders/shaderPatch";
+
+export interface TileSource {
+  /** What says where a face's cell begins on its sheet, and how many cells that has in a row. */
+  attribute: "aCell" | "aTile";
+  across: number;
+  atlas: DataArrayTexture;
+  mask: DataArrayTexture;
+  /** How bright windows shine. */
+  lit: IUniform<number>;
+  /** Tiles that movement may blur along its way. */
+  smearMax: number;
+}
+
+const tileChunk = /* glsl */`
+varying vec2 vTile;
+flat varying vec2 vCell;
+uniform sampler2DArray tAtlas;
+uniform sampler2DArray tMask;
+uniform float uLit;
+// From 0 to 1, for each window bay of each building.
+float tileChance( vec2 tile ) {
+  vec3 q = fract( tile.xyx * 0.1031 );
+  q += dot( q, q.yzx + 33.33 );
+  return fract( ( q.x + q.y ) * q.z );
+}`;
+
+/**
+ * Lays the surface of its cell over each face, in the building's colour where that is meant to show. What follows may read `tileMask`, the `cell`'s
+ * number, and `tileDx` and `tileDy`, by which the tiles grow from one pixel to the next.
+ */
+export function layTiles(shader: PatchedShader, { attribute, across, atlas, mask, lit, smearMax }: TileSource): void {
+  const { vertex, fragment, uniforms } = shader;
+  declareSurfaceSmear(shader);
+  Object.assign(uniforms, { tAtlas: { value: atlas }, tMask: { value: mask }, uLit: lit });
+  vertex.declare(`attribute vec2 ${attribute};\nvarying vec2 vTile;\nflat varying vec2 vCell;`);
+  vertex.after("#include <begin_vertex>", `vTile = uv;\nvCell = ${attribute};`);
+  fragment.declare(tileChunk);
+  fragment.replace("#include <color_fragment>", /* glsl */`
+vec2 tileDx = dFdx( vTile );
+vec2 tileDy = dFdy( vTile );
+vec2 readDx = tileDx;
+vec2 readDy = tileDy;
+vec2 tileSmear = smearUv( tileDx, tileDy );
+smearGrads( tileSmear * min( 1.0, ${smearMax.toFixed(2)} / max( length( tileSmear ), 1e-6 ) ), readDx, readDy );
+float cell = floor( ${across}.0 * vCell.x + 0.5 ) + ${across}.0 * floor( ${across}.0 * vCell.y + 0.5 );
+vec3 tileAt = vec3( fract( vTile ), cell );
+vec4 tile = textureGrad( tAtlas, tileAt, readDx, readDy );
+vec4 tileMask = textureGrad( tMask, tileAt, readDx, readDy );
+diffuseColor.rgb *= tile.rgb * mix( vec3( 1.0 ), vColor.rgb, tile.a );`);
+}
