@@ -53,7 +53,6 @@ export interface RingWallOptions {
   open?: boolean;
 }
 
-const vary = 0.03;
 const face = emptyFace();
 const places: number[] = [];
 const insidePlace: number[] = [];
@@ -74,7 +73,8 @@ export class AtlasMeshBuilder {
   readonly #tiles = emptyList();
   readonly #cells = emptyList();
 
-  constructor(seed = 1) { this.rnd = seededRandom(seed); }
+  /** `vary` says how much lighter or darker chance may make a face. */
+  constructor(seed = 1, private readonly vary = 0.03) { this.rnd = seededRandom(seed); }
 
   get triangles(): number { return this.#positions.n / 9; }
   get empty(): boolean { return this.#positions.n === 0; }
@@ -252,7 +252,7 @@ export class AtlasMeshBuilder {
   }
 
   #emit(hex: number, cell: ModernCellSpec, uvs: readonly Tile[] | undefined): void {
-    faceColour(colour, hex, chanceBrightness(this.rnd, vary));
+    faceColour(colour, hex, chanceBrightness(this.rnd, this.vary));
     if (uvs) {
       tiles.length = 0;
       for (const [u, v] of uvs) tiles.push(u, v);
