@@ -62,6 +62,9 @@ export class ColorMeshBuilder {
   get triangles(): number { return this.#positions.n / 9; }
   get empty(): boolean { return this.#positions.n === 0; }
 
+  /** How high the frame lies: walls count their tiles from the world's zero. */
+  get groundY(): number { return this.#frame.elements[13]; }
+
   /** Where the points to come count from. Turned by `yaw`, x runs along (cos, sin) in x and z. */
   frame(x = 0, y = 0, z = 0, yaw = 0): this {
     this.#turn.makeRotationY(-yaw);

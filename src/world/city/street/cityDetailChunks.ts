@@ -1,0 +1,55 @@
+import type { WorldLayout, WorldSection } from "../../records";
+import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import type { InstancePlacement } from "../placements";
+
+/** Somebody who goes up and down beside the road. */
+export interface WalkerSpec {
+  /** Route distance of the walk's middle. */
+  d: number;
+  /** Metres beside the road, positive to the right. */
+  lat: number;
+  range: number;
+  /** Negative for who sets out against the route. */
+  speed: number;
+  phase: number;
+  /** Seconds at each end. */
+  pause: number;
+  /** Of the shirt. */
+  c: number;
+  coat: boolean;
+}
+
+const chunkM = 250;
+
+/** Small things and people beside a piece of road, which are left out when it is far. */
+export class CityDetailChunk {
+  readonly detail = new ColorMeshBuilder();
+  readonly stand: InstancePlacement[] = [];
+  readonly coat: InstancePlacement[] = [];
+  readonly sit: InstancePlacement[] = [];
+  /** Who talks to somebody. */
+  readonly chat: InstancePlacement[] = [];
+  readonly walkers: WalkerSpec[] = [];
+  readonly flags: InstancePlacement[] = [];
+
+  constructor(readonly cx: number, readonly cy: number, readonly cz: number) {}
+}
+
+export class CityDetailChunks {
+  readonly a: number;
+  readonly list: readonly CityDetailChunk[];
+
+  constructor({ route }: Pick<WorldLayout, "route">, { a, b }: Pick<WorldSection, "a" | "b">) {
+    this.a = a;
+    this.list = Array.from({ length: Math.max(1, Math.ceil((b - a) / chunkM)) }, (_, j) => {
+      const { x, z, alt } = route.pointAt(route.wrap(a + (j + 0.5) * chunkM));
+      return new CityDetailChunk(x, alt, z);
+    });
+  }
+
+  /** The one at a route distance, or the nearest. */
+  at(d: number): CityDetailChunk {
+    return this.list[Math.min(this.list.length - 1, Math.max(0, Math.floor((d - this.a) / chunkM)))];
+  }
+}
+

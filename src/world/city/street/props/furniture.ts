@@ -1,0 +1,105 @@
+import { FacadeCell } from "../../atlas/facadeCells";
+import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
+
+// What stands on pavements. Everything stands on y = 0 of the builder's frame, unless it is told a height.
+
+const dark = 0x3A3D40;
+
+/** One of a list, for a number from 0 to less than 1. */
+export const pickColor = (colors: readonly number[], share: number): number => colors[Math.min(colors.length - 1, Math.floor(share * colors.length))];
+
+/** Its seat looks along -z. */
+export function addBench(to: ColorMeshBuilder): void {
+  for (const x of [-0.75, 0.75]) to.box(x - 0.04, 0, -0.25, x + 0.04, 0.44, 0.22, 0x33373A);
+  to.box(-0.95, 0.42, -0.24, 0.95, 0.47, 0.2, 0x8A6A48);
+  to.box(-0.95, 0.5, 0.18, 0.95, 0.88, 0.22, 0x8A6A48);
+}
+
+export function addBollard(to: ColorMeshBuilder, x: number, z: number): void {
+  to.ring(x, z, -0.05, 0.85, 0.09, 0.085, 6, 0x34373A);
+  to.ring(x, z, 0.62, 0.7, 0.095, 0.095, 6, 0xD8D6D0);
+  to.ring(x, z, 0.85, 0.92, 0.085, 0.04, 6, 0x34373A);
+}
+
+export function addLitterBin(to: ColorMeshBuilder, x: number, z: number): void {
+  to.ring(x, z, -0.05, 0.82, 0.2, 0.22, 8, 0xE0702A);
+  to.ring(x, z, 0.82, 0.9, 0.23, 0.18, 8, dark);
+}
+
+const shrubColors = [0x4F6B33, 0x5D7A3A, 0x46602E];
+
+export function addPlanter(to: ColorMeshBuilder, x: number, z: number, random: () => number): void {
+  to.box(x - 0.6, 0, z - 0.6, x + 0.6, 0.62, z + 0.6, 0xB4ADA2, { uv: { cell: FacadeCell.PUTZ, su: 1.2, sv: 0.62, y0: to.groundY } });
+  const shrub = pickColor(shrubColors, random());
+  to.ring(x, z, 0.6, 1.05, 0.5, 0.58, 7, shrub, { rot: 3 * random() });
+  to.ring(x, z, 1.05, 1.45, 0.58, 0.22, 7, shrub, { rot: 3 * random(), top: 0x6F8F48 });
+}
+
+export function addManholeCover(to: ColorMeshBuilder, x: number, z: number, y: number): void {
+  to.ring(x, z, y, y + 0.018, 0.34, 0.33, 10, 0x4A4B4D);
+  to.ring(x, z, y + 0.018, y + 0.024, 0.24, 0.24, 10, 0x3C3D3F);
+}
+
+/** Around a tree's foot. */
+export function addTreeGrate(to: ColorMeshBuilder, x: number, z: number, y: number, size: number): void {
+  const half = size / 2;
+  to.box(x - half, y, z - half, x + half, y + 0.02, z + half, 0x4A3B2C, { skipDown: true });
+  const edge = 0x55595C;
+  for (const side of [-1, 1]) {
+    const out = half * side;
+    const inner = (half - 0.08) * side;
+    to.box(x + Math.min(out, inner), y, z - half, x + Math.max(out, inner), y + 0.07, z + half, edge, { skipDown: true });
+    to.box(x - half + 0.08, y, z + Math.min(out, inner), x + half - 0.08, y + 0.07, z + Math.max(out, inner), edge, { skipDown: true });
+  }
+}
+
+export function addAdvertisingColumn(to: ColorMeshBuilder, x: number, z: number, y: number, posters: readonly number[]): void {
+  const green = 0x2E4A3C;
+  to.ring(x, z, y, y + 0.25, 0.75, 0.75, 10, green);
+  posters.forEach((poster, i) => to.ring(x, z, y + 0.25 + 0.9 * i, y + 0.25 + 0.9 * (i + 1), 0.62, 0.62, 10, poster));
+  to.ring(x, z, y + 2.95, y + 3.3, 0.72, 0.3, 10, green, { keepDown: true });
+}
+
+export const bikeColors = [0x1C1E22, 0x9A1F24, 0x1F4F8A, 0xE8E6E0, 0x2F6A3C, 0x5C5F63, 0xC9A227];
+
+/** Stands 1 m apart along x; not every one holds a bicycle. */
+export function addBikeRack(to: ColorMeshBuilder, places: number, random: () => number): void {
+  for (let j = 0; j < places; j++) {
+    const x = j - (places - 1) / 2;
+    for (const z of [-0.4, 0.4]) to.box(x - 0.025, 0, z - 0.025, x + 0.025, 0.85, z + 0.025, 0x8D9296);
+    to.box(x - 0.025, 0.82, -0.425, x + 0.025, 0.87, 0.425, 0x8D9296);
+    if (random() < 0.65) addBicycle(to, x + 0.22, pickColor(bikeColors, random()));
+  }
+}
+
+/** Along z. */
+export function addBicycle(to: ColorMeshBuilder, x: number, color: number): void {
+  const rubber = 0x1A1A1A;
+  const rim = Array.from({ length: 8 }, (_, i) => (i + 0.5) * Math.PI / 4);
+  for (const z of [-0.52, 0.52]) {
+    const disc = (side: number) => rim.map((angle) => [x + side * 0.025, 0.34 + 0.34 * Math.sin(angle), z + 0.34 * Math.cos(angle)] as const);
+    const around = rim.map((_, i) => [i, (i + 1) % 8, 8 + (i + 1) % 8, 8 + i]);
+    to.hull([...disc(-1), ...disc(1)], [...around, [0, 1, 2, 3, 4, 5, 6, 7], [8, 9, 10, 11, 12, 13, 14, 15]], rubber);
+  }
+  const bar = (width: number, [y0, z0]: readonly [number, number], [y1, z1]: readonly [number, number]) => to.beam([x, y0, z0], [x, y1, z1], width, width, color);
+  bar(0.04, [0.34, -0.52], [0.36, -0.05]);
+  bar(0.04, [0.36, -0.05], [0.85, -0.15]);
+  bar(0.04, [0.8, -0.15], [0.85, 0.42]);
+  bar(0.045, [0.36, -0.05], [0.85, 0.42]);
+  bar(0.035, [0.85, 0.42], [0.34, 0.52]);
+  to.box(x - 0.06, 0.88, -0.24, x + 0.06, 0.93, -0.06, rubber);
+  to.box(x - 0.25, 0.98, 0.4, x + 0.25, 1.01, 0.44, 0x2A2A2A);
+}
+
+/** Cars see it from -z, walkers from the other side. */
+export function addTrafficLight(to: ColorMeshBuilder): void {
+  const black = 0x23262A;
+  to.ring(0, 0, -0.1, 3.4, 0.065, 0.055, 6, 0x50555A);
+  to.box(-0.16, 2.2, -0.24, 0.16, 3.15, -0.06, black);
+  to.box(-0.24, 2.1, -0.07, 0.24, 3.25, -0.05, black);
+  for (const [y, color] of [[2.98, 0xD8261C], [2.68, 0xE0A020], [2.38, 0x1FAE54]]) to.box(-0.09, y - 0.09, -0.27, 0.09, y + 0.09, -0.24, color);
+  to.box(-0.12, 1.55, 0.06, 0.12, 2, 0.2, black);
+  to.box(-0.08, 1.82, 0.2, 0.08, 1.94, 0.22, 0xD8261C);
+  to.box(-0.08, 1.62, 0.2, 0.08, 1.74, 0.22, 0x3C3F42);
+  to.box(-0.06, 1, -0.12, 0.06, 1.2, -0.05, 0xE2C21C);
+}

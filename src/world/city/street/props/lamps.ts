@@ -1,0 +1,30 @@
+import type { BufferGeometry } from "three";
+import type { Point } from "../../../mesh/polygons";
+import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
+
+/** Where their light comes from. */
+export const streetLampHead: Point = [0, 5.68, -1.42];
+export const oldLampHead: Point = [0, 4.02, 0];
+
+const metal = 0x3A3E42;
+const iron = 0x2C3A33;
+
+/** Its arm reaches along -z. */
+export function makeStreetLampGeometry(): BufferGeometry {
+  const to = new ColorMeshBuilder();
+  to.ring(0, 0, -0.2, 6, 0.09, 0.06, 6, metal);
+  to.box(-0.05, 5.85, -1.4, 0.05, 5.97, 0, metal);
+  to.box(-0.2, 5.72, -1.75, 0.2, 5.9, -1.1, metal);
+  to.box(-0.17, 5.69, -1.7, 0.17, 5.72, -1.15, 0xFFF4D8);
+  return to.toGeometry(false);
+}
+
+export function makeOldLampGeometry(): BufferGeometry {
+  const to = new ColorMeshBuilder();
+  to.ring(0, 0, -0.2, 0.6, 0.16, 0.12, 8, iron);
+  to.ring(0, 0, 0.6, 3.6, 0.07, 0.05, 8, iron);
+  to.ring(0, 0, 3.6, 3.75, 0.06, 0.14, 6, iron, { keepDown: true });
+  to.ring(0, 0, 3.75, 4.3, 0.15, 0.22, 6, 0xF4E8C4);
+  to.ring(0, 0, 4.3, 4.6, 0.25, 0.04, 6, iron, { keepDown: true });
+  return to.toGeometry(false);
+}

@@ -1,0 +1,24 @@
+import { FacadeCell } from "../../atlas/facadeCells";
+import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
+
+const metal = 0x3C4045;
+
+/** A platform along x with its shelter. Trams pass on -z. All heights count from where the platform's top is `top` high. */
+export function addTramStop(to: ColorMeshBuilder, length: number, top: number): void {
+  to.box(-length / 2, top - 0.6, -1.4, length / 2, top, 1.4, 0xB9B3A8, { roof: FacadeCell.SLABS, roofScale: 1.2 });
+  to.box(-length / 2, top, -1.4, length / 2, top + 0.02, -1.25, 0xE8E4D8);
+  for (const x of [-3, 3]) to.box(x - 0.05, top, 0.9, x + 0.05, top + 2.5, 1, metal);
+  to.box(-3.3, top + 2.5, -0.2, 3.3, top + 2.62, 1.2, metal);
+  to.box(-3, top + 0.15, 1, 3, top + 2.4, 1.04, 0x9FB4C0, { uv: { cell: FacadeCell.GLASS, su: 1.5, sv: 2.3, y0: to.groundY + top } });
+  to.box(-1.6, top + 0.42, 0.55, 1.6, top + 0.47, 0.95, 0x6F7275);
+  to.box(3.6, top, 0.6, 3.75, top + 2.8, 0.75, metal);
+  to.box(3.3, top + 2.2, 0.55, 4.05, top + 2.9, 0.8, 0x2A2E33);
+}
+
+/** Its arm reaches over the tracks along -z. */
+export function addCatenaryMast(to: ColorMeshBuilder, armM: number, wireM: number): void {
+  const grey = 0x6A7074;
+  to.ring(0, 0, -0.1, wireM + 0.9, 0.12, 0.09, 6, grey);
+  to.beam([0, wireM + 0.7, 0], [0, wireM + 0.4, -armM], 0.07, 0.07, grey);
+  to.beam([0, wireM - 0.2, 0], [0, wireM + 0.3, -0.6 * armM], 0.05, 0.05, grey);
+}
