@@ -16,6 +16,7 @@ const illustrations = [
 const stagePx = 1024;
 const sizes: Readonly<Record<string, readonly [width: number, height: number]>> = {
   "screens/symbol.png": [512, 512], "icons/icon.png": [256, 256], "icons/icon-192.png": [192, 192], "icons/icon-512.png": [512, 512], "icons/icon-maskable-512.png": [512, 512],
+  "icons/android-icon.webp": [432, 432], "icons/android-start.webp": [864, 864],
   ...Object.fromEntries(["left", "right", "road", "wordmark", "logo"].map((name) => [`intro/${name}.webp`, [stagePx, stagePx]])),
   "intro/sign.svg": [stagePx, stagePx],
   ...Object.fromEntries(["radwelt", "training", "verlauf", "minispiele", "geraete"].map((name) => [`screens/${name}.jpg`, [1600, 900]])),

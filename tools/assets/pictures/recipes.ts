@@ -28,8 +28,11 @@ export const recipes: Recipes = {
   "icons/icon-192.png": () => png(icon(192, 0)),
   "icons/icon-512.png": () => png(icon(512, 0)),
   "icons/icon-maskable-512.png": () => png(icon(512, 0.25)),
+  // Android shows the middle two thirds, in a shape of the phone's.
+  "icons/android-icon.webp": () => webp(icon(432, 0.6), { quality: 90 }),
+  "icons/android-start.webp": () => webp(symbol(864, 0.5), { quality: 90 }),
 
-  "screens/symbol.png": () => png(symbol),
+  "screens/symbol.png": () => png(symbol(512, 0.01)),
   ...Object.fromEntries(Object.entries(screens).map(([name, scene]) => [`screens/${name}.jpg`, asJpg(scene, [1600, 900])])),
 
   ...illustrations("strecken", otherRoutes, wide),

@@ -32,7 +32,7 @@ export const sign = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${stag
   <clipPath id="disc">${disc}</clipPath></defs>${inDisc(land + way)}${wordmark}</svg>`.replace(/\n\s*/g, "");
 
 /** The round sign on a transparent ground. */
-export const symbol = svg(512, around(0.01), inDisc(land + way));
+export const symbol = (size: number, room: number) => svg(size, around(room), inDisc(land + way));
 
 /** Fills its square: systems cut their own shape out of it. With `room` the disc's content stays inside the middle. */
 export const icon = (size: number, room: number) => svg(size, around(room), land + way);
