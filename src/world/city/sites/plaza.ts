@@ -1,0 +1,176 @@
+import { oncePer } from "../../../core/oncePer";
+import type { Circle, WorldLayout } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { isCologne } from "./cologne";
+import type { ReserveCircle } from "./reserveCircle";
+
+/** The square around the cathedral. Its places count along the route and to the right of it, from the point of the road that the cathedral stands beside. */
+export interface PlazaFrame {
+  /** Route distance. */
+  at: number;
+  x: number;
+  z: number;
+  /** Of the route. */
+  ux: number;
+  uz: number;
+  /** Altitude of the paving. */
+  y: number;
+  /** The cathedral's axis lies so far to the right. */
+  lat: number;
+}
+
+/** From low to high. */
+type Reach = readonly [from: number, to: number];
+
+/** Steps lead up to the platform on which the cathedral stands. */
+export const plazaSteps = { count: 6, treadM: 0.45, riseM: 0.15 } as const;
+export const platformRiseM = plazaSteps.count * plazaSteps.riseM;
+const stairM = plazaSteps.count * plazaSteps.treadM;
+
+/** Across, it counts from the cathedral's axis. Its corners are cut off. */
+export const platform = { along: [-104, 86], across: [-64, 62], cornerM: 8 } as const satisfies Record<string, Reach | number>;
+const { along: platformAlong, across: platformAcross, cornerM } = platform;
+
+/** Beside the cathedral the square is deeper than before its west front. */
+export const plaza = { along: [-215, 92], across: [7.45, 176], westAcross: [7.45, 150], westTo: -104 } as const satisfies Record<string, Reach | number>;
+
+export const brickMuseum = { along: [-205, -128], across: [100, 149] } as const satisfies Record<string, Reach>;
+export const concreteMuseum = { along: [-352, -282], across: [108, 150] } as const satisfies Record<string, Reach>;
+const middle = ([from, to]: Reach): number => (from + to) / 2;
+
+/** So near to the middle of any road, nothing is paved and nothing stands. */
+const besideRoadM = 6;
+
+/** Where something hides that riders are to find. */
+const eggSpots = [{ at: 7780, across: 24, r: 6 }, { at: 7880, across: 28, r: 8 }] as const;
+
+const apostelnAtM = 2150;
+const apostelnAcrossM = 92;
+
+/** None without a cathedral. */
+export const plazaFrame = oncePer(({ def, route, scenery }: WorldLayout): PlazaFrame | null => {
+  const cathedral = def.city && scenery.citySites().find(({ kind }) => kind === "dom");
+  if (!cathedral) return null;
+  const { at, lat } = cathedral;
+  const { x, z, dirX, dirZ, alt } = route.pointAt(at);
+  return { at, x, z, ux: dirX, uz: dirZ, y: alt + 0.1, lat };
+});
+
+export function plazaToWorld({ x, z, ux, uz }: PlazaFrame, along: number, across: number): [x: number, z: number] {
+  return [x + along * ux - across * uz, z + along * uz + across * ux];
+}
+
+export function worldToPlaza(frame: PlazaFrame, x: number, z: number): [along: number, across: number] {
+  const [dx, dz] = [x - frame.x, z - frame.z];
+  return [dx * frame.ux + dz * frame.uz, dz * frame.ux - dx * frame.uz];
+}
+
+export function onCathedralPlatform({ lat }: PlazaFrame, along: number, across: number): boolean {
+  const toEdge = (value: number, [from, to]: Reach) => Math.min(value - from, to - value);
+  const alongM = toEdge(along, platformAlong);
+  const acrossM = toEdge(across - lat, platformAcross);
+  return alongM >= 0 && acrossM >= 0 && alongM + acrossM >= cornerM;
+}
+
+/** Altitude of the cathedral's platform. */
+export function plazaLevel(world: WorldLayout): number | undefined {
+  const frame = plazaFrame(world);
+  return frame ? frame.y + platformRiseM : undefined;
+}
+
+/** Altitude on which somebody walks there, none beside the square. */
+export function plazaHeightAt(world: WorldLayout, x: number, z: number): number | undefined {
+  const frame = plazaFrame(world);
+  if (!frame) return undefined;
+  const [along, across] = worldToPlaza(frame, x, z);
+  if (onCathedralPlatform(frame, along, across)) return frame.y + platformRiseM;
+  const aside = across - frame.lat;
+  const isBeside = (value: number, [from, to]: Reach) => from + cornerM < value && value < to - cornerM;
+  if (isBeside(along, platformAlong) && aside < platformAcross[0]) {
+    const step = stepAt(aside - platformAcross[0]);
+    if (step > 0) return frame.y + step * plazaSteps.riseM;
+  }
+  if (isBeside(aside, platformAcross) && along < platformAlong[0]) {
+    const step = stepAt(along - platformAlong[0]);
+    if (step > 0) return frame.y + step * plazaSteps.riseM;
+  }
+  return isOnPlaza(along, across) ? frame.y : undefined;
+}
+
+/** Number of the step, counted from below. `fromEdgeM` is negative before the platform. */
+function stepAt(fromEdgeM: number): number {
+  // A hair more, as a step's own edge belongs to it.
+  return Math.min(plazaSteps.count, Math.floor((fromEdgeM + stairM + 1e-9) / plazaSteps.treadM) + 1);
+}
+
+function isOnPlaza(along: number, across: number): boolean {
+  const [from, to] = along < plaza.westTo ? plaza.westAcross : plaza.across;
+  return along >= plaza.along[0] && along <= plaza.along[1] && across >= from && across <= to;
+}
+
+/** False where a surprise needs the room. */
+export function clearOfEggSpots({ at }: PlazaFrame, along: number, across: number, marginM: number): boolean {
+  return eggSpots.every((spot) => Math.hypot(at + along - spot.at, across - spot.across) >= spot.r + marginM);
+}
+
+/** The square ends where another road passes it. */
+export function clearOfRoads({ grid }: Pick<WorldLayout, "grid">, frame: PlazaFrame, along: number, across: number): boolean {
+  return grid.dRoadAt(...plazaToWorld(frame, along, across)) >= besideRoadM;
+}
+
+export interface ChurchSite {
+  x: number;
+  z: number;
+  /** From the world's x axis towards its z axis. */
+  rot: number;
+  /** Route distance. */
+  at: number;
+}
+
+/** It stands north of the cathedral and is built together with it. */
+export function stKunibertSite(world: WorldLayout): ChurchSite | undefined {
+  const frame = plazaFrame(world);
+  return frame && isCologne(world) ? { x: -205, z: -1500, rot: 0, at: frame.at } : undefined;
+}
+
+export function stApostelnSite(world: WorldLayout): ChurchSite | undefined {
+  if (!plazaFrame(world) || !isCologne(world)) return undefined;
+  const { x, z, dirX, dirZ } = besideRoute(world.route, apostelnAtM, apostelnAcrossM);
+  return { x, z, rot: Math.atan2(dirZ, dirX) + Math.PI, at: apostelnAtM };
+}
+
+/** What museums and churches need. */
+export function plazaKeepouts(world: WorldLayout): ReserveCircle[] {
+  const frame = plazaFrame(world);
+  if (!frame) return [];
+  const around = ({ along, across }: typeof brickMuseum | typeof concreteMuseum): { x: number; z: number } => {
+    const [x, z] = plazaToWorld(frame, middle(along), middle(across));
+    return { x, z };
+  };
+  const reserves = [{ ...around(brickMuseum), r: 50, ohneHaeuser: true }, { ...around(concreteMuseum), r: 58, ohneHaeuser: false }];
+  const [kunibert, aposteln] = [stKunibertSite(world), stApostelnSite(world)];
+  if (kunibert) reserves.push({ x: kunibert.x, z: kunibert.z, r: 52, ohneHaeuser: true });
+  if (aposteln) {
+    const { x, z } = besideRoute(world.route, aposteln.at, 26);
+    // Also the way to its door.
+    reserves.push({ x: aposteln.x, z: aposteln.z, r: 46, ohneHaeuser: false }, { x, z, r: 9, ohneHaeuser: true });
+  }
+  return reserves;
+}
+
+const tileM = 30;
+
+/** Covers the paving: nothing grows through it. */
+export function plazaPaving(world: WorldLayout): Circle[] {
+  const frame = plazaFrame(world);
+  if (!frame) return [];
+  const circles: Circle[] = [];
+  for (let along = plaza.along[0] + tileM / 2; along < plaza.along[1] + tileM / 2; along += tileM) {
+    const [from, to] = along + tileM / 2 <= plaza.westTo ? plaza.westAcross : plaza.across;
+    for (let across = from + tileM / 2; across < to + tileM / 2; across += tileM) {
+      const [x, z] = plazaToWorld(frame, along, across);
+      circles.push({ x, z, r: tileM * Math.SQRT1_2 });
+    }
+  }
+  return circles;
+}
