@@ -1,0 +1,64 @@
+import { ClampToEdgeWrapping, type DataTexture } from "three";
+import { seededRandom } from "../../../../core/random";
+import { makeDataTexture } from "../../../files/bakes/bakedTextures";
+import { paintLockFence } from "./lockFence";
+
+const archPx = 64;
+
+/** The side of a steel beam: a broad raised band with a row of rivets along each of its edges. `v` runs across it. */
+export function makeArchNormalMap(): DataTexture {
+  const height = Float64Array.from({ length: archPx ** 2 }, (_, k) => Math.floor(k / archPx) >= 4 && Math.floor(k / archPx) < archPx - 4 ? 0.6 : 0);
+  for (const row of [8, 55]) for (let column = 4; column < archPx; column += 8) addRivet(height, row, column);
+  const at = (row: number, column: number) => height[Math.min(archPx - 1, Math.max(0, row)) * archPx + (column + archPx) % archPx];
+  const bytes = new Uint8Array(4 * archPx ** 2);
+  for (let row = 0, k = 0; row < archPx; row++) {
+    for (let column = 0; column < archPx; column++, k += 4) {
+      const x = (at(row, column - 1) - at(row, column + 1)) / 2;
+      const y = (at(row - 1, column) - at(row + 1, column)) / 2;
+      const length = Math.hypot(x, y, 1);
+      bytes.set([x, y, 1].map((part) => Math.round((part / length + 1) / 2 * 255)), k);
+      bytes[k + 3] = 255;
+    }
+  }
+  return acrossOnce(makeDataTexture(bytes, archPx, archPx, false));
+}
+
+function addRivet(height: Float64Array, row: number, column: number): void {
+  const radius = 2.6;
+  for (let y = -3; y <= 3; y++) {
+    for (let x = -3; x <= 3; x++) {
+      const inside = radius ** 2 - x * x - y * y;
+      if (inside > 0) height[(row + y) * archPx + (column + x + archPx) % archPx] += 0.9 * Math.sqrt(inside);
+    }
+  }
+}
+
+/** Gravel with a sleeper in it. `u` runs along the track, once for each sleeper. */
+export function makeBallastTexture(): DataTexture {
+  const random = seededRandom(99);
+  const [width, height] = [32, 64];
+  const bytes = new Uint8Array(4 * width * height);
+  for (let row = 0, k = 0; row < height; row++) {
+    for (let column = 0; column < width; column++, k += 4) {
+      const grain = 40 * random();
+      const isSleeper = column >= 10 && column <= 21 && row >= 6 && row <= 57;
+      bytes.set(isSleeper ? [120 + 0.3 * grain, 114 + 0.3 * grain, 106 + 0.3 * grain, 255] : [96 + grain, 88 + grain, 80 + grain, 255], k);
+    }
+  }
+  return Object.assign(makeDataTexture(bytes, width, height, true), { anisotropy: 4 });
+}
+
+const fencePx = [512, 256] as const;
+let fence: Uint8Array | undefined;
+
+/** Painted once; each texture shows the same picture. `v` runs down. */
+export function makeLockFenceTexture(): DataTexture {
+  fence ??= paintLockFence(...fencePx);
+  return Object.assign(acrossOnce(makeDataTexture(fence, ...fencePx, true)), { anisotropy: 4 });
+}
+
+/** Repeats along `u` alone. */
+function acrossOnce(texture: DataTexture): DataTexture {
+  texture.wrapT = ClampToEdgeWrapping;
+  return texture;
+}

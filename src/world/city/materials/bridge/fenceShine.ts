@@ -1,0 +1,22 @@
+import { DataTexture, MeshStandardMaterial } from "three";
+import { declareSurfaceSmear } from "../../../shaders/motionSmear";
+import { materialPatch } from "../../../shaders/shaderPatch";
+
+/** Hundreds of padlocks: close by, each flashes for a moment as one passes. */
+export const addFenceShine = materialPatch("lock fence", {
+  key: "-schloesser",
+  edit(shader) {
+    declareSurfaceSmear(shader);
+    const { fragment } = shader;
+    fragment.replace("#include <map_fragment>", "diffuseColor *= smearSurf( map, vMapUv );");
+    fragment.after("#include <emissivemap_fragment>", /* glsl */`
+{
+  vec2 lock = floor( vMapUv * vec2( 96.0, 48.0 ) );
+  float chance = fract( sin( dot( lock, vec2( 12.9898, 78.233 ) ) ) * 43758.5453 );
+  float turn = 9.0 * dot( normalize( vViewPosition ), vec3( 0.57, 0.31, 0.76 ) ) + 40.0 * chance;
+  float near = 1.0 - smoothstep( 0.0015, 0.004, length( fwidth( vMapUv ) ) );
+  totalEmissiveRadiance += diffuseColor.rgb * ( pow( max( 0.0, sin( turn ) ), 24.0 ) * step( 0.55, chance ) * near * 0.9 );
+}`);
+  },
+  samples: (apply) => [apply(new MeshStandardMaterial({ map: new DataTexture(new Uint8Array(4)), alphaTest: 0.5 }), undefined)],
+});

@@ -1,0 +1,133 @@
+import { lerp, smoothStep } from "../../../../core/easing";
+import { clamp } from "../../../../core/numbers";
+import { pickByWeight, seededRandom } from "../../../../core/random";
+import { tileNoise } from "../../../files/bakes/tileNoise";
+
+type Rgb = readonly [red: number, green: number, blue: number];
+
+/** Bytes, and how many of a hundred locks are painted so: most are brass or steel. */
+const lockColours: readonly { colour: Rgb; share: number }[] = [
+  { colour: [214, 48, 40], share: 11 }, { colour: [232, 182, 52], share: 8 }, { colour: [200, 204, 210], share: 14 }, { colour: [168, 172, 178], share: 18 },
+  { colour: [62, 110, 196], share: 7 }, { colour: [60, 164, 92], share: 3 }, { colour: [226, 104, 168], share: 5 }, { colour: [240, 136, 44], share: 3 },
+  { colour: [182, 140, 70], share: 28 }, { colour: [120, 70, 150], share: 3 },
+];
+const wireColour: Rgb = [122, 126, 128];
+const rust: Rgb = [116, 70, 42];
+/** Of what is seen through, as it runs into the edges of all else. */
+const gapColour: Rgb = [84, 76, 68];
+
+const fenceM = { wide: 4, high: 2 };
+/** Of the wire's diamonds, across and up. */
+const meshM = fenceM.wide / 64;
+const locks = 4200;
+
+interface Lock {
+  /** The middle of its body, metres from the fence's top left. */
+  x: number;
+  y: number;
+  halfWide: number;
+  halfHigh: number;
+  turn: number;
+  colour: Rgb;
+  /** How old it looks, 0 to 1. */
+  wear: number;
+}
+
+/** What hangs there first is hidden by what came later. */
+function hangLocks(): Lock[] {
+  const random = seededRandom(4711);
+  const hung: Lock[] = [];
+  while (hung.length < locks) {
+    const [x, y] = [random() * fenceM.wide, 0.1 + random() * 1.75];
+    // People hang theirs where others do, at the height of their hands.
+    const crowd = tileNoise(x * 2.25, y * 2, 9, 0, 31) * 0.75 + tileNoise(x * 6, y * 6, 24, 0, 32) * 0.45;
+    const reach = smoothStep(0, 0.3, y) * (1 - smoothStep(1.6, 1.9, y));
+    if (random() > smoothStep(0.28, 0.62, crowd * (0.45 + 0.75 * reach))) continue;
+    const size = 0.015 + 0.015 * random() ** 2;
+    hung.push({
+      x, y, halfWide: size, halfHigh: size * (0.75 + 0.4 * random()), turn: (random() + random() - 1) * 0.6,
+      colour: pickByWeight(lockColours, ({ share }) => share, random)!.colour, wear: random(),
+    });
+  }
+  return hung;
+}
+
+/** A picture that is painted over and over, from back to front. It goes on at its other side. */
+class FencePicture {
+  readonly #colours: Float32Array;
+  readonly #cover: Float32Array;
+
+  constructor(readonly width: number, readonly height: number) {
+    this.#colours = new Float32Array(3 * width * height).map((_, i) => gapColour[i % 3]);
+    this.#cover = new Float32Array(width * height);
+  }
+
+  /** Asks for each point up to `reachM` away how much of it is covered, and with what brightness. */
+  paint(xM: number, yM: number, reachM: number, colour: Rgb, look: (xM: number, yM: number) => { cover: number; tone: number; isShadow?: boolean }): void {
+    const perM = this.width / fenceM.wide;
+    const rowsPerM = this.height / fenceM.high;
+    const [top, bottom] = [yM - reachM, yM + reachM].map((edgeM) => clamp(Math.round(edgeM * rowsPerM), 0, this.height));
+    for (let row = top; row < bottom; row++) {
+      for (let column = Math.floor((xM - reachM) * perM); column < (xM + reachM) * perM; column++) {
+        const { cover, tone, isShadow = false } = look((column + 0.5) / perM - xM, (row + 0.5) / rowsPerM - yM);
+        if (cover <= 0) continue;
+        const at = row * this.width + (column + this.width) % this.width;
+        if (!isShadow) this.#cover[at] = Math.max(this.#cover[at], cover);
+        for (let i = 0; i < 3; i++) this.#colours[3 * at + i] = lerp(this.#colours[3 * at + i], isShadow ? 0 : colour[i] * tone, cover);
+      }
+    }
+  }
+
+  bytes(): Uint8Array {
+    return Uint8Array.from({ length: 4 * this.#cover.length }, (_, i) => {
+      const at = i >> 2;
+      return clamp(i % 4 === 3 ? 255 * this.#cover[at] : this.#colours[3 * at + i % 4], 0, 255);
+    });
+  }
+}
+
+/** A fence that couples hang padlocks on, 4 m long and 2 m high: red, green, blue and alpha from its top row down. It repeats along the fence. */
+export function paintLockFence(width: number, height: number): Uint8Array {
+  const picture = new FencePicture(width, height);
+  const pixelM = fenceM.wide / width;
+  const coverOf = (distanceM: number) => clamp(0.5 - distanceM / pixelM, 0, 1);
+  picture.paint(fenceM.wide / 2, fenceM.high / 2, fenceM.wide / 2, wireColour, (x, y) => {
+    const [a, b] = [(x + y) / meshM, (x - y) / meshM].map((across) => Math.abs(across - Math.round(across)) * meshM / Math.SQRT2);
+    const isFrame = Math.abs(y) > fenceM.high / 2 - 0.03;
+    return { cover: isFrame ? 1 : coverOf(Math.min(a, b) - 0.6 * pixelM), tone: isFrame ? 0.85 : a < b ? 1 : 0.8 };
+  });
+  for (const lock of hangLocks()) paintLock(picture, lock, coverOf);
+  return picture.bytes();
+}
+
+function paintLock(picture: FencePicture, { x, y, halfWide, halfHigh, turn, colour, wear }: Lock, coverOf: (distanceM: number) => number): void {
+  const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
+  const corner = 0.35 * halfWide;
+  const body = (px: number, py: number) => {
+    const [qx, qy] = [Math.abs(px) - halfWide + corner, Math.abs(py) - halfHigh + corner];
+    return Math.hypot(Math.max(0, qx), Math.max(0, qy)) + Math.min(0, Math.max(qx, qy)) - corner;
+  };
+  const shackle = (px: number, py: number) =>
+    py > 0 ? Infinity : Math.abs(Math.hypot(px, Math.min(0, py + 1.5 * halfHigh)) - 0.62 * halfWide) - 0.17 * halfWide;
+  const turned = (px: number, py: number): [number, number] => [cos * px + sin * py, cos * py - sin * px];
+  const reachM = 3.2 * Math.max(halfWide, halfHigh);
+
+  picture.paint(x + 0.006, y + 0.009, reachM, colour, (px, py) => {
+    const awayM = body(...turned(px, py));
+    return { cover: 0.6 * (1 - smoothStep(-0.004, 0.012, awayM)), tone: 0, isShadow: true };
+  });
+  picture.paint(x, y, reachM, [176, 178, 180], (px, py) => {
+    const [lx, ly] = turned(px, py);
+    return { cover: coverOf(shackle(lx, ly)), tone: lx < 0 ? 1.1 : 0.75 };
+  });
+  const worn: Rgb = [0, 1, 2].map((i) => lerp(colour[i], rust[i], 0.5 * smoothStep(0.75, 1, wear))) as unknown as Rgb;
+  picture.paint(x, y, reachM, worn, (px, py) => {
+    const [lx, ly] = turned(px, py);
+    const awayM = body(lx, ly);
+    // Light comes from the upper left; names are scratched into the middle.
+    const light = 1 - 0.2 * lx / halfWide - 0.24 * ly / halfHigh;
+    const isWritten = Math.abs(lx) < 0.6 * halfWide && Math.abs(Math.abs(ly) - 0.3 * halfHigh) < 0.12 * halfHigh;
+    const edge = smoothStep(-0.3 * corner, 0, awayM);
+    return { cover: coverOf(awayM), tone: (0.72 + 0.4 * (1 - wear)) * light * (isWritten ? 0.72 : 1) * (1 - 0.35 * edge) };
+  });
+}

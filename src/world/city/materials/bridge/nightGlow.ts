@@ -1,0 +1,26 @@
+import { type IUniform, type Material, MeshStandardMaterial } from "three";
+import { linearColour } from "../../../../core/colour";
+import { type ApplyPatch, materialPatch } from "../../../shaders/shaderPatch";
+
+export interface NightGlow {
+  /** From 0, day, to 1. */
+  nacht: IUniform<number>;
+  /** One name stands for one strength and one colour. */
+  name: string;
+  strength: number;
+  /** As light; the surface's own without. */
+  colour?: readonly [red: number, green: number, blue: number];
+}
+
+/** Lets a material shine by itself as it gets dark. */
+export const addNightGlow: ApplyPatch<NightGlow> = materialPatch<NightGlow>("night glow", {
+  key: ({ name }) => `rhein-${name}`,
+  edit({ fragment, uniforms }, { nacht, strength, colour }) {
+    uniforms.uNacht = nacht;
+    fragment.declare("uniform float uNacht;");
+    const light = colour ? `vec3( ${colour.map((channel) => channel.toFixed(3)).join(", ")} )` : "diffuseColor.rgb";
+    fragment.after("#include <emissivemap_fragment>", `totalEmissiveRadiance += ${light} * ( ${strength.toFixed(3)} * uNacht );`);
+  },
+  samples: (apply) => [undefined, linearColour(0xFFD9A6)].map((colour, i): Material =>
+    apply(new MeshStandardMaterial({ vertexColors: true }), { nacht: { value: 1 }, name: `sample-${i}`, strength: 1, colour })),
+});
