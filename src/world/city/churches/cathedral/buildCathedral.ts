@@ -1,0 +1,48 @@
+import { type BufferGeometry, type Group, LOD } from "three";
+import type { Steps } from "../../../../core/steps";
+import type { SightData } from "../../../landscape/buildSite";
+import { churchGroup } from "../../../scenery/stone/churchGroup";
+import { churchMaterials } from "../../../scenery/stone/churchMaterials";
+import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
+import { StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
+import type { DetailLevel } from "../../mesh/atlasMeshes";
+import { cathedralBody } from "./cathedralBody";
+import { cathedralContext, choirX, crossing, transeptZ } from "./cathedralContext";
+import { towerX, towerZ } from "./cathedralTower";
+
+export interface CathedralOptions {
+  /** With the platform that it stands on. */
+  platte?: boolean;
+  /** Metres from which its simple model is enough. */
+  dist?: number;
+}
+
+/** The city's landmark at both levels of detail. Its owner frees it with `disposeMeshGeometries`. */
+export function* buildCathedral({ platte = true, dist = 700 }: CathedralOptions = {}): Steps<LOD> {
+  const lod = new LOD();
+  lod.name = "zavaz-dom";
+  lod.addLevel(yield* cathedralLevel("high", { platte }), 0);
+  yield;
+  lod.addLevel(yield* cathedralLevel("low", { platte }), dist);
+  (lod.userData as SightData).sight = sightShape();
+  return lod;
+}
+
+export function* cathedralLevel(level: DetailLevel, { platte = true }: Pick<CathedralOptions, "platte"> = {}): Steps<Group> {
+  yield* churchMaterials();
+  const context = cathedralContext(level);
+  yield* cathedralBody(context, platte);
+  yield;
+  return churchGroup(`dom-${level}`, context.b, context.ow);
+}
+
+/** Whom riders are hidden behind: its great masses. */
+function sightShape(): BufferGeometry {
+  const b = new StoneMeshBuilder(1);
+  const plain = stoneCellSpec("PLAIN", 1);
+  b.box(towerX, 0, -22.5, choirX + 18, 19.5, 22.5, 0, plain);
+  b.box(towerX, 19.5, -7.5, choirX + 7.5, 55, 7.5, 0, plain);
+  b.box(crossing.aisleFrom, 0, -transeptZ, crossing.aisleTo, 45, transeptZ, 0, plain);
+  for (const z of [-towerZ, towerZ]) b.box(towerX - 13, 0, z - 13, towerX + 13, 110, z + 13, 0, plain);
+  return b.toGeometry();
+}

@@ -1,0 +1,57 @@
+import type { Steps } from "../../../../core/steps";
+import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
+import type { GroundPoint } from "../../../scenery/stone/stoneMeshBuilder";
+import { cathedralButtress } from "./cathedralButtress";
+import { aisleZ, type CathedralContext, choirX, clerestoryZ, crossing, eaves, palette, type Side, sides } from "./cathedralContext";
+import { cathedralTower, towerZ } from "./cathedralTower";
+import { ambulatoryR, choir, choirCorner } from "./choir";
+import { crossingTurret } from "./crossingTurret";
+import { aisles, clerestory, roofs } from "./nave";
+import { cathedralPlatform } from "./platform";
+import { transeptFront } from "./transept";
+import { westFront } from "./westFront";
+
+/** Builds everything, with a pause after each part. */
+export function* cathedralBody(context: CathedralContext, platte: boolean): Steps {
+  if (platte) {
+    cathedralPlatform(context);
+    yield;
+  }
+  for (const part of [aisles, clerestory, roofs, choir]) {
+    part(context);
+    yield;
+  }
+  for (const s of sides) buttresses(context, s);
+  choirButtresses(context);
+  yield;
+  for (const s of sides) transeptFront(context, s);
+  yield;
+  westFront(context);
+  for (const z of [-towerZ, towerZ]) {
+    yield;
+    cathedralTower(context, z);
+  }
+  yield;
+  for (const s of sides) besideTower(context, s);
+  crossingTurret(context);
+}
+
+/** Between the bays of nave and choir, and on the aisles of the transept. */
+function buttresses(context: CathedralContext, s: Side): void {
+  for (const x of [-38.4, -29.8, -21.2, -12.6, -3.4, 25.4, 34, 42, 49.4]) cathedralButtress(context, [x, aisleZ * s], [0, -s], aisleZ - clerestoryZ, 3.6);
+  for (const [x, towards] of [[crossing.aisleFrom, 1], [crossing.aisleTo, -1]]) cathedralButtress(context, [x, 32.75 * s], [towards, 0], 7.5, 3.4);
+}
+
+function choirButtresses(context: CathedralContext): void {
+  for (let k = 1; k <= 6; k++) {
+    const base = choirCorner(k, ambulatoryR);
+    const inwards: GroundPoint = [(choirX - base[0]) / ambulatoryR, -base[1] / ambulatoryR];
+    cathedralButtress(context, base, inwards, ambulatoryR - clerestoryZ, 7.5);
+  }
+}
+
+/** Closes the upper wall where nave and tower meet. */
+function besideTower({ b }: CathedralContext, s: Side): void {
+  const [z0, z1] = [8.5 * s, 15 * s].toSorted((one, other) => one - other);
+  b.box(-47, 19, z0, -46.2, eaves, z1, palette.main, stoneCellSpec("BLIND", 2.8, 5.6, [-47, 19, z0]), { skip: ["-x", "-y"] });
+}

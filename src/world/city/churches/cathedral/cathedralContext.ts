@@ -1,0 +1,90 @@
+import type { Point } from "../../../mesh/polygons";
+import { type StoneCell, type StoneCellSpec, stoneCellSpec } from "../../../scenery/stone/stoneCells";
+import { StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
+import type { DetailLevel } from "../../mesh/atlasMeshes";
+import { gablet } from "../gothic/gablet";
+
+/** The cathedral lies along x with its west front at -69 and its choir ahead. Its platform is at height 0. */
+export interface CathedralContext {
+  /** Solid stone. */
+  b: StoneMeshBuilder;
+  /** Tracery. */
+  ow: StoneMeshBuilder;
+  /** Whether with all that only those nearby can see. */
+  hi: boolean;
+}
+
+export function cathedralContext(level: DetailLevel): CathedralContext {
+  const b = new StoneMeshBuilder(1248);
+  b.sootH = 14;
+  return { b, ow: new StoneMeshBuilder(1249), hi: level === "high" };
+}
+
+export const palette = {
+  main: 0x9A9284, dark: 0x6C665D, light: 0xC4BAA8, tower: 0xAAA293, roof: 0x50565C, gold: 0xE0B850, paving: 0xC7C0B4, skirt: 0x8F887D, pedestal: 0x8A8378,
+} as const;
+
+/** Metres from the axis. */
+export const clerestoryZ = 7.5;
+export const aisleZ = 22.5;
+export const transeptZ = 43;
+/** Where the arms of the transept begin and end, and where its aisles do. */
+export const crossing = { from: 3.5, to: 18.5, aisleFrom: -4, aisleTo: 26 } as const;
+export const choirX = 50;
+export const aisleEaves = 19.5;
+export const eaves = 45;
+export const ridgeRise = 16.5;
+
+/** The sides of the axis. */
+export const sides = [1, -1] as const;
+export type Side = typeof sides[number];
+
+export const roofing = stoneCellSpec("ROOF", 3);
+
+/** Stones of different quarries and ages. */
+export function stoneTone({ b }: CathedralContext): number {
+  const r = b.rnd();
+  return r < 0.1 ? palette.light : r < 0.3 ? palette.dark : palette.main;
+}
+
+/** A surface on a wall. Without metres, the wall shows it once. */
+export interface WallSurface {
+  cell: StoneCell;
+  across?: number;
+  up?: number;
+  /** Height at which the surface begins. By itself it is that of the wall. */
+  from?: number;
+  colour?: number;
+}
+
+type Ends = readonly [from: number, to: number];
+
+/** A wall that looks towards `side` of z. Its surface begins at the first end. */
+export function frontWall({ b }: CathedralContext, [x0, x1]: Ends, z: number, [y0, y1]: Ends, side: number, surface: WallSurface): void {
+  b.walls([[x0, z], [x1, z]], y0, y1, surface.colour ?? palette.main, specOf(surface, [x0, y0, z]), [(x0 + x1) / 2, z - side], isFitted(surface));
+}
+
+/** A wall that looks towards `side` of x. */
+export function sideWall({ b }: CathedralContext, x: number, [z0, z1]: Ends, [y0, y1]: Ends, side: number, surface: WallSurface): void {
+  b.walls([[x, z0], [x, z1]], y0, y1, surface.colour ?? palette.main, specOf(surface, [x, y0, z0]), [x - side, (z0 + z1) / 2], isFitted(surface));
+}
+
+const isFitted = ({ across }: WallSurface): boolean => across === undefined;
+
+export function specOf({ cell, across = 1, up = across, from }: WallSurface, [x, y, z]: Point): StoneCellSpec {
+  return stoneCellSpec(cell, across, up, [x, from ?? y, z]);
+}
+
+export function flatRoof({ b }: CathedralContext, [x0, x1]: Ends, [z0, z1]: Ends, y: number): void {
+  b.poly([[x0, y, z0], [x1, y, z0], [x1, y, z1], [x0, y, z1]], palette.roof, roofing, { inside: [x0, y - 1, z0] });
+}
+
+/** Pierced stone along an eave, `h` high. From nearby, with a rail. */
+export function parapet({ b, ow, hi }: CathedralContext, [x0, z0]: Ends, [x1, z1]: Ends, y: number, h: number): void {
+  ow.walls([[x0, z0], [x1, z1]], y, y + h, palette.main, stoneCellSpec("STONE", h, undefined, [x0, y, z0]), [x0, z0]);
+  if (hi) b.beam([x0, y + h, z0], [x1, y + h, z1], 0.45, 0.3, palette.main, stoneCellSpec("STONE", 2));
+}
+
+export function cathedralGablet({ b, ow, hi }: CathedralContext, from: Ends, to: Ends, y: number, h: number, colour: number = palette.main): void {
+  gablet(b, ow, from, to, y, h, colour, hi);
+}

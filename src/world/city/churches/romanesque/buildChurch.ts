@@ -1,0 +1,20 @@
+import type { Group } from "three";
+import { churchGroup } from "../../../scenery/stone/churchGroup";
+import { StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
+import type { DetailLevel } from "../../mesh/atlasMeshes";
+import type { ChurchContext } from "./churchContext";
+import { grossStMartinBody, stApostelnBody, stKunibertBody } from "./layouts";
+
+/** A whole church in one go: whoever wants it without a pause waits for `churchMaterials` first. */
+export function buildChurch(name: string, layout: (context: ChurchContext) => void, level: DetailLevel, wall: number, trim: number, seed: number): Group {
+  const b = new StoneMeshBuilder(seed);
+  b.sootH = 6;
+  layout({ b, hi: level === "high", wall, trim });
+  return churchGroup(name, b);
+}
+
+export type ChurchBuild = (level?: DetailLevel) => Group;
+
+export const buildGrossStMartin: ChurchBuild = (level = "high") => buildChurch("gross-st-martin", grossStMartinBody, level, 0xCDBF9F, 0xE4DCCB, 311);
+export const buildStAposteln: ChurchBuild = (level = "high") => buildChurch("st-aposteln", stApostelnBody, level, 0xD5C59C, 0xE9E0C8, 312);
+export const buildStKunibert: ChurchBuild = (level = "high") => buildChurch("st-kunibert", stKunibertBody, level, 0xC2B8A3, 0xDCD5C6, 313);
