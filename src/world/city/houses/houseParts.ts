@@ -1,0 +1,80 @@
+import { hexColour, linearColour, mixColours } from "../../../core/colour";
+import type { CityBlock } from "../../records";
+import { FacadeCell } from "../atlas/facadeCells";
+import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
+import { pickColor } from "../street/props/furniture";
+import { addAwning } from "../street/props/tables";
+
+/** What a row of houses is built into: walls and roofs, glass, small ornament, and pavement. */
+export interface HouseBuilders {
+  main: ColorMeshBuilder;
+  glass: ColorMeshBuilder;
+  detail: ColorMeshBuilder;
+  walk: ColorMeshBuilder;
+}
+
+/** One house of a row, in its block's frame: x along the street, -z towards it, all heights those of the world. */
+export interface HousePlot {
+  x0: number;
+  x1: number;
+  /** Half of its depth: the front stands at -half. */
+  half: number;
+  height: number;
+  /** Where its walls begin, below all ground. */
+  y0: number;
+  /** Where its floor lies. */
+  base: number;
+}
+
+export const plotOf = ({ w, d, h }: Pick<CityBlock, "w" | "d" | "h">, y0: number, base: number): HousePlot => ({ x0: -w / 2, x1: w / 2, half: d / 2, height: h, y0, base });
+
+export const slateColors = [0x4A4D55, 0x55575E, 0x3F434A];
+export const darkTop = 0x6C6A66;
+const awningColors = [0xB8322C, 0x2F6E4A, 0x2B4F86, 0xD9A43A, 0x6B4A8A, 0xE8E4DA, 0x3A3D42];
+const warmWhite = linearColour(0xF7F1E3);
+
+/** Of cornices: as painted stone beside the wall. */
+export function trimShade(wall: number, strength: number): number {
+  return hexColour(mixColours(linearColour(wall), warmWhite, strength));
+}
+
+export function darkenColor(color: number, amount: number): number {
+  return [16, 8, 0].reduce((dark, shift) => dark | Math.round((color >> shift & 255) * (1 - amount)) << shift, 0);
+}
+
+export const wallTiles = (cell: FacadeCell, su: number, sv: number, y0: number, seed = 0): WallTiles => ({ cell, su, sv, y0, seed });
+
+/** A band along a front, `out` metres before it. */
+export function addBand(to: ColorMeshBuilder, { x0, x1, half }: HousePlot, y: number, high: number, out: number, color: number): void {
+  to.box(x0, y, -half - out, x1, y + high, -half + 0.02, color);
+}
+
+/** Its front stands at `z`. */
+export function addDormer(to: ColorMeshBuilder, x: number, y: number, z: number, { wide, high, deep, roofM }: Record<"wide" | "high" | "deep" | "roofM", number>, roof: number, roofCell: FacadeCell): void {
+  const half = wide / 2;
+  to.box(x - half, y, z, x + half, y + high, z + deep, 0xE9E6DE, { uv: wallTiles(FacadeCell.NK_WIN, wide, high, y), skipDown: true });
+  to.gable(x - half - 0.08, x + half + 0.08, z - 0.1, z + deep + 0.6, y + high, roofM, false, roof, undefined, roofCell, 0xE9E6DE);
+}
+
+export function addChimney(to: ColorMeshBuilder, x: number, z: number, y0: number, y1: number, color: number): void {
+  to.box(x - 0.3, y0, z, x + 0.3, y1, z + 0.6, color, { top: 0x3A3A3A, skipDown: true });
+  to.box(x - 0.38, y1, z - 0.08, x + 0.38, y1 + 0.12, z + 0.68, darkTop);
+}
+
+export function addShopAwning({ detail }: HouseBuilders, { x0, x1, half }: HousePlot, y: number, deepM: number, random: () => number): void {
+  addAwning(detail, x0 + 0.3, x1 - 0.3, y, -half, deepM, pickColor(awningColors, random()));
+}
+
+/** French balcony: its floor lies at `y`. */
+export function addBalcony(to: ColorMeshBuilder, x: number, y: number, half: number): void {
+  const iron = 0x2B2E31;
+  const front = -half - 0.75;
+  to.box(x - 0.85, y - 0.16, front, x + 0.85, y, -half, 0xD8D2C4);
+  to.box(x - 0.85, y + 0.86, front, x + 0.85, y + 0.9, front + 0.04, iron);
+  to.box(x - 0.85, y + 0.05, front, x + 0.85, y + 0.08, front + 0.03, iron);
+  for (let i = 1; i <= 5; i++) {
+    const bar = x - 0.85 + 1.7 * i / 6;
+    to.box(bar - 0.012, y + 0.05, front, bar + 0.012, y + 0.88, front + 0.025, iron);
+  }
+  for (const end of [x - 0.85, x + 0.82]) to.box(end, y, front, end + 0.03, y + 0.95, -half, iron);
+}

@@ -1,0 +1,83 @@
+import type { Point } from "../../mesh/polygons";
+import { FacadeCell } from "../atlas/facadeCells";
+import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import { pickColor } from "../street/props/furniture";
+import { addBalcony, addBand, addChimney, addDormer, addShopAwning, darkTop, type HouseBuilders, type HousePlot, slateColors, trimShade, wallTiles } from "./houseParts";
+
+const walls = [0xEBDFC8, 0xDCBD8C, 0xCBD1D6, 0xE6C8B6, 0xD2DBC2, 0xF2E8D2, 0xBCCAD4, 0xECD29E, 0xDAAB8E, 0xDDD6C6, 0xE4B9A2, 0xC9D6DC];
+const tileColors = [0xA0503A, 0x8A4434, 0xB0634A, 0x6E5048];
+const groundM = 4.2;
+const storeyM = 3.4;
+const { SHOP, SHOP2, GASTRO, GZ_GROUND, DOOR, GZ_WIN, GZ_WIN2, GZ_WIN3, SLATE, TILE } = FacadeCell;
+
+/** With cornices, a bay window and balconies, as a hundred years ago. */
+export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () => number): void {
+  const { x0, x1, half, height, y0, base } = plot;
+  const { main, detail } = to;
+  const width = x1 - x0;
+  const wall = pickColor(walls, random());
+  const trim = trimShade(wall, 0.45);
+  const seed = Math.floor(random() * 97);
+  const storeys = Math.max(2, Math.round((height - groundM) / storeyM));
+  const first = base + groundM;
+  const eaves = first + storeyM * storeys;
+  const isShop = random() < 0.65;
+  const shop = random();
+  const ground = isShop ? shop < 0.4 ? SHOP : shop < 0.75 ? SHOP2 : GASTRO : random() < 0.5 ? GZ_GROUND : DOOR;
+  const window = random();
+  const upper = wallTiles(window < 0.4 ? GZ_WIN3 : window < 0.7 ? GZ_WIN : GZ_WIN2, 2.4, storeyM, first, seed);
+  main.box(x0, y0, -half, x1, first, half, wall, { uv: wallTiles(ground, 3.2, groundM, base, seed), skipDown: true });
+  main.box(x0, first, -half, x1, eaves, half, wall, { uv: upper, top: darkTop, skipDown: true });
+
+  main.box(x0, eaves - 0.4, -half - 0.38, x1, eaves + 0.1, -half + 0.3, trim);
+  addBand(detail, plot, first - 0.13, 0.27, 0.16, trim);
+  for (let storey = 1; storey < storeys; storey++) addBand(detail, plot, first + storeyM * storey - 0.06, 0.12, 0.09, trim);
+
+  const axes = Math.max(1, Math.round(width / 2.4));
+  const apart = width / axes;
+  const axisAt = (axis: number) => x0 + apart * (axis + 0.5);
+  const slate = pickColor(slateColors, random());
+  const roof = random();
+  if (roof < 0.42) {
+    main.hip(x0, x1, -half, half, eaves, 3.1, 1.5, slate, SLATE, darkTop);
+    for (let axis = 0; axis < axes; axis += axes > 2 ? 2 : 1) {
+      addDormer(main, axisAt(axis), eaves + 0.4, -half + 0.35, { wide: 1.1, high: 1.6, deep: 1.25, roofM: 0.55 }, slate, SLATE);
+    }
+  } else if (roof < 0.75) {
+    const tiles = pickColor(tileColors, random());
+    const high = 0.72 * half;
+    const slope = high / (half + 0.25);
+    main.gable(x0, x1, -half - 0.25, half + 0.25, eaves, high, true, tiles, upper, TILE, wall);
+    const dormers = Math.max(1, Math.floor(width / 3.6));
+    for (let i = 0; i < dormers; i++) {
+      const x = x0 + width * (i + 0.5) / dormers;
+      addDormer(main, x, eaves + 1.15 * slope - 0.1, -half + 0.9, { wide: 1.1, high: 1.35, deep: 1.4, roofM: 0.5 }, tiles, TILE);
+    }
+  } else {
+    main.box(x0 + 0.1, eaves, -half + 0.2, x1 - 0.1, eaves + 0.6, half - 0.2, wall, { top: darkTop, skipDown: true });
+  }
+
+  let bayAxis = -1;
+  if (width > 6.5 && storeys >= 2 && random() < 0.6) {
+    bayAxis = Math.floor(random() * axes);
+    const wide = Math.min(1.25 * apart, 3.2);
+    const bay = { x: axisAt(bayAxis), wide, low: first + 0.5, high: eaves - 0.6, front: -half - 0.95, back: -half };
+    addBay(main, bay, wall, { ...upper, su: wide / 2, seed: seed + 3 }, slate, trim);
+  }
+  for (let storey = 1; storey < storeys; storey++) {
+    for (let axis = 0; axis < axes; axis++) {
+      if (axis !== bayAxis && random() <= 0.22) addBalcony(detail, axisAt(axis), first + storeyM * storey, half);
+    }
+  }
+  if (isShop && random() < 0.5) addShopAwning(to, plot, base + 3.6, 1.5, random);
+  if (random() < 0.7) addChimney(main, x0 + 0.8, 0.2 * half, eaves + 0.2, eaves + 3.6, 0x8A6A58);
+}
+
+function addBay(to: ColorMeshBuilder, { x, wide, low, high, front, back }: Record<"x" | "wide" | "low" | "high" | "front" | "back", number>, wall: number, uv: ReturnType<typeof wallTiles>, roof: number, trim: number): void {
+  const [x0, x1] = [x - wide / 2, x + wide / 2];
+  to.box(x0, low, front, x1, high, back, wall, { uv, skipDown: true });
+  to.hip(x0 - 0.06, x1 + 0.06, front - 0.06, back + 0.05, high, 0.8, 0.5, roof, SLATE);
+  // It grows out of the wall below.
+  const corbel: Point[] = [[x0, low, front], [x1, low, front], [x1, low, back], [x0, low, back], [x0 + 0.25, low - 0.7, back], [x1 - 0.25, low - 0.7, back]];
+  to.hull(corbel, [[0, 1, 5, 4], [0, 4, 3], [1, 2, 5]], trim);
+}

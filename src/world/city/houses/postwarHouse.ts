@@ -1,0 +1,52 @@
+import { FacadeCell } from "../atlas/facadeCells";
+import { pickColor } from "../street/props/furniture";
+import { addBand, addShopAwning, darkenColor, type HouseBuilders, type HousePlot, trimShade, wallTiles } from "./houseParts";
+
+const walls = [0xEEECE6, 0xDCD8CE, 0xCBC7BF, 0xE6DAC2, 0xBDB8AE, 0xDDCDAD, 0xADB8BC, 0xD3AA8E, 0xA5AEA4, 0xE9E1CF];
+const parapets = [0xE8E6E0, 0x8FA8B8, 0xC8B28A, 0x6F8A6A, 0xD0D4D6];
+const groundM = 3.6;
+const storeyM = 2.95;
+const roofTop = 0x77756F;
+const { SHOP, SHOP2, DOOR, NK_WIN, NK_WIN2, ROOFFLAT } = FacadeCell;
+
+/** Plain, with a flat roof; some with a balcony before each flat. */
+export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: () => number): void {
+  const { x0, x1, half, height, y0, base } = plot;
+  const { main, detail } = to;
+  const width = x1 - x0;
+  const wall = pickColor(walls, random());
+  const seed = Math.floor(random() * 97);
+  const storeys = Math.max(2, Math.round((height - groundM) / storeyM));
+  const first = base + groundM;
+  const top = first + storeyM * storeys;
+  const hasBands = random() < 0.5;
+  const isShop = random() < 0.75;
+  const ground = isShop ? random() < 0.5 ? SHOP : SHOP2 : DOOR;
+  main.box(x0, y0, -half, x1, first, half, isShop ? 0xD6D4CE : wall, { uv: wallTiles(ground, 3.4, groundM, base, seed), skipDown: true });
+  const upper = wallTiles(hasBands ? NK_WIN2 : NK_WIN, 2.6, storeyM, first, seed);
+  main.box(x0, first, -half, x1, top, half, wall, { uv: upper, top: roofTop, roof: ROOFFLAT, roofScale: 3, skipDown: true });
+  main.box(x0 - 0.05, top, -half - 0.3, x1 + 0.05, top + 0.28, half + 0.2, 0xDEDCD6);
+
+  if (width > 7 && random() < 0.45) {
+    const setBack = { uv: wallTiles(NK_WIN2, 2.6, 2.72, top + 0.28, seed), top: roofTop, skipDown: true };
+    main.box(x0 + 0.8, top + 0.28, -half + 2.2, x1 - 0.8, top + 3, half - 1.2, trimShade(wall, 0.3), setBack);
+  }
+  if (hasBands) {
+    const parapet = pickColor(parapets, random());
+    const sides = darkenColor(parapet, 0.15);
+    const axes = Math.max(1, Math.round(width / 2.6));
+    const wide = Math.min(0.9 * width / axes, 2.5);
+    for (let storey = 1; storey < storeys; storey++) {
+      const y = first + storeyM * storey;
+      for (let axis = 0; axis < axes; axis++) {
+        const left = x0 + width * (axis + 0.5) / axes - wide / 2;
+        const front = -half - 1.15;
+        detail.box(left, y - 0.18, front, left + wide, y, -half, 0xD2D0CA);
+        detail.box(left, y, front, left + wide, y + 1, front + 0.06, parapet, { skipDown: true });
+        for (const x of [left, left + wide - 0.05]) detail.box(x, y, front + 0.06, x + 0.05, y + 1, -half, sides, { skipDown: true });
+      }
+    }
+  }
+  if (isShop && random() < 0.35) addShopAwning(to, plot, base + 3.2, 1.3, random);
+  addBand(detail, plot, first - 0.1, 0.2, 0.5, 0xCFCDC6);
+}

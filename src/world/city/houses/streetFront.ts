@@ -1,0 +1,59 @@
+import { clamp } from "../../../core/numbers";
+import { seededRandom } from "../../../core/random";
+import type { HeightAt } from "../../landscape/buildSite";
+import type { CityBlock } from "../../records";
+import type { HouseBuilders } from "./houseParts";
+import { buildOfficeBlock } from "./officeBlock";
+import { buildOldTownHouse } from "./oldTownHouse";
+import { buildPavementStrip, type PavementEnds } from "./pavementStrip";
+import { buildRowHouses } from "./rowHouses";
+
+/** What a front needs to know of the roads. */
+export interface RoadGround {
+  /** The route's altitude at a distance. */
+  altAt: (d: number) => number;
+  dRoadAt: HeightAt;
+}
+
+/** One block of a row with its pavement. `kerbM` is how far the kerb lies from the road's middle. */
+export function buildStreetFront(to: HouseBuilders, given: CityBlock, roadY: number, heightAt: HeightAt, kerbM: number, ground?: RoadGround): void {
+  const block = ground ? pushClearOfRoad(given, ground.dRoadAt) : given;
+  const { x, z, ax, az, side, off, w, d, at, pick, style } = block;
+  const lowest = Math.min(...corners(block).map((corner) => heightAt(...corner)));
+  const base = Math.max(lowest, roadY);
+  const y0 = Math.min(lowest, roadY) - 0.6;
+  const yaw = Math.atan2(az, ax) + (side < 0 ? Math.PI : 0);
+  for (const builder of [to.main, to.glass, to.detail, to.walk]) builder.frame(x, 0, z, yaw);
+
+  const random = seededRandom(Math.floor(at * 7.3) + Math.floor(pick * 1_000_000));
+  const build = style === "altstadt" ? buildOldTownHouse : style === "office" ? buildOfficeBlock : buildRowHouses;
+  build(to, block, y0, base, random);
+
+  const ends: PavementEnds = !ground ? { alt: [roadY, roadY], shift: [0, 0] } : {
+    alt: [ground.altAt(at - side * w / 2), ground.altAt(at + side * w / 2)],
+    shift: [-1, 1].map((end) => {
+      const toRoad = ground.dRoadAt(...placeOf(block, end * (w / 2 + 0.3), kerbM - off));
+      return clamp(kerbM - toRoad, -1.5, off - kerbM - d / 2 - 0.3);
+    }) as [number, number],
+  };
+  buildPavementStrip(to.walk, block, kerbM, ends, lowest);
+}
+
+/** On the ground, from the block's own places: x to the right of who stands behind the house, z away from the road. */
+function placeOf({ x, z, ax, az, side }: CityBlock, along: number, out: number): [x: number, z: number] {
+  return [x + side * (ax * along - az * out), z + side * (az * along + ax * out)];
+}
+
+function corners(block: CityBlock): [x: number, z: number][] {
+  const [along, out] = [block.w / 2, block.d / 2];
+  return [[-along, -out], [along, -out], [along, out], [-along, out]].map(([a, o]) => placeOf(block, a, o));
+}
+
+/** In bends, and where another road comes near, the front steps back until both of its corners are as far from the road as its middle should be. */
+function pushClearOfRoad(block: CityBlock, dRoadAt: HeightAt): CityBlock {
+  const nominal = block.off - block.d / 2;
+  const missing = Math.max(...corners(block).slice(0, 2).map((corner) => nominal - dRoadAt(...corner)));
+  if (missing < 0.02) return block;
+  const [x, z] = placeOf(block, 0, missing);
+  return { ...block, x, z, off: block.off + missing };
+}

@@ -1,0 +1,100 @@
+import { seededRandom } from "../../../core/random";
+import type { Steps } from "../../../core/steps";
+import type { HeightAt } from "../../landscape/buildSite";
+import type { Circle, WorldLayout } from "../../records";
+import { FacadeCell } from "../atlas/facadeCells";
+import { wallTiles } from "../houses/houseParts";
+import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import { pickColor } from "../street/props/furniture";
+
+/** A quarter of the town that is seen across the river. `bauD` is the route distance with whose section it is built. */
+export interface SkylineSpec {
+  name: string;
+  bauD: number;
+  x0: number;
+  x1: number;
+  z0: number;
+  z1: number;
+  /** Church towers and their height. */
+  tuerme: readonly (readonly [x: number, z: number, h: number])[];
+  seed: number;
+}
+
+export const skylineSpecs: readonly SkylineSpec[] = [
+  { name: "city-skyline-sued", bauD: 16489, x0: -1300, x1: -60, z0: 790, z1: 1850, tuerme: [[-330, 1080, 44], [-720, 960, 38], [-560, 1500, 40]], seed: 11 },
+  { name: "city-skyline-nord", bauD: 9300, x0: -580, x1: -110, z0: -3150, z1: -1430, tuerme: [[-260, -1560, 36], [-420, -2350, 42]], seed: 23 },
+];
+
+const walls = [0xE3D6BD, 0xD6C3A1, 0xE0C4B0, 0xEEE4D0, 0xE6CF9F, 0xD2A88D, 0xD9D2C3, 0xE8E2D4, 0xDCB89A, 0xC9A27E];
+const roofs = [0x8D4F3E, 0x7C4536, 0x5D5F63, 0x6B6E72, 0x9A5A45];
+const slateRoofs = new Set([0x5D5F63, 0x6B6E72]);
+const stone = 0xB9AD98;
+const copper = 0x4F5A5E;
+const flatTop = 0x77756F;
+const apartM = 38;
+const sunkM = 1.2;
+const { SLATE, GOTHIC, OFFICE, ROOFFLAT, GZ_WIN, NK_WIN, TILE } = FacadeCell;
+
+/** Whether something so wide may stand there. */
+export function skylineFree({ grid, field }: WorldLayout, x: number, z: number, radius: number, obstacles: readonly Circle[]): boolean {
+  return grid.dRoadAt(x, z) >= radius + 45 && field.waterAt(x, z) === undefined && field.riverClear(x, z) >= radius + 25
+    && obstacles.every((other) => Math.hypot(other.x - x, other.z - z) >= other.r + radius + 20) && grid.slopeAt(x, z) <= 0.25;
+}
+
+/** Gives the number of buildings. */
+export function* buildSkylineBlocks(world: WorldLayout, heightAt: HeightAt, late: () => boolean, spec: SkylineSpec, to: ColorMeshBuilder, low: boolean): Steps<number> {
+  const obstacles: Circle[] = world.scenery.citySites().map(({ x, z, r, kind }) => ({ x, z, r: Math.max(r, kind === "severin" || kind === "hohenzollern" ? 40 : 0) }));
+  const random = seededRandom(world.def.seed * 131 + spec.seed);
+  let count = 0;
+  for (const [x, z, h] of spec.tuerme) {
+    if (!skylineFree(world, x, z, 8, obstacles)) continue;
+    obstacles.push({ x, z, r: 14 });
+    buildChurch(to.frame(x, heightAt(x, z) - sunkM, z), h, count);
+    count++;
+  }
+  const step = low ? 1.25 * apartM : apartM;
+  for (let rowZ = spec.z0; rowZ < spec.z1; rowZ += step) {
+    for (let columnX = spec.x0; columnX < spec.x1; columnX += step) {
+      if (late()) yield;
+      const w = 20 + 12 * random();
+      const d = 15 + 10 * random();
+      const x = columnX + (random() - 0.5) * 6;
+      const z = rowZ + (random() - 0.5) * 6;
+      const tallest = random();
+      const kind = random();
+      const wall = pickColor(walls, random());
+      const roof = pickColor(roofs, random());
+      const yaw = (random() - 0.5) * 0.12;
+      if (!skylineFree(world, x, z, Math.hypot(w, d) / 2, obstacles)) continue;
+      const isFar = world.grid.dRoadAt(x, z) > 350;
+      const isTall = isFar && tallest > 0.975;
+      const high = isTall ? 38 + 26 * random() : isFar ? 12 + 9 * random() : 12 + 6 * random();
+      to.frame(x, heightAt(x, z) - sunkM, z, yaw);
+      buildHouse(to, { w, d, top: sunkM + high }, { wall, roof, kind: isTall ? "tower" : kind < 0.85 ? "house" : "flat", seed: count % 97 });
+      count++;
+    }
+  }
+  return count;
+}
+
+function buildChurch(to: ColorMeshBuilder, h: number, seed: number): void {
+  to.box(-7, 0, 6, 7, 17, 40, stone, { top: copper, skipDown: true });
+  to.gable(-7.4, 7.4, 6, 40, 17, 8, false, copper, undefined, SLATE, stone);
+  to.box(-5, 0, -5, 5, h, 5, stone, { uv: wallTiles(GOTHIC, 5, 6, to.groundY + h - 8, seed), skipDown: true });
+  to.hip(-5.3, 5.3, -5.3, 5.3, h, 0.45 * h, 5.3, copper, SLATE);
+}
+
+function buildHouse(to: ColorMeshBuilder, { w, d, top }: { w: number; d: number; top: number }, { wall, roof, kind, seed }: { wall: number; roof: number; kind: "tower" | "house" | "flat"; seed: number }): void {
+  const base = to.groundY;
+  const box = (hex: number, cell: FacadeCell, su: number, sv: number, from: number, topColor: number, roofCell?: FacadeCell) => {
+    to.box(-w / 2, 0, -d / 2, w / 2, top, d / 2, hex, { uv: wallTiles(cell, su, sv, base + from, seed), top: topColor, roof: roofCell, roofScale: 3, skipDown: true });
+  };
+  if (kind === "tower") {
+    box(0xC3C8CC, OFFICE, 2.7, 3.6, sunkM, flatTop, ROOFFLAT);
+  } else if (kind === "house") {
+    box(wall, GZ_WIN, 2.6, 3.4, 5.4, roof);
+    to.hip(-w / 2 - 0.3, w / 2 + 0.3, -d / 2 - 0.3, d / 2 + 0.3, top, 3.6, 3.8, roof, slateRoofs.has(roof) ? SLATE : TILE, flatTop);
+  } else {
+    box(wall, NK_WIN, 2.6, 2.95, 4.8, flatTop, ROOFFLAT);
+  }
+}
