@@ -1,0 +1,67 @@
+import type { Span } from "../../../records";
+import { type BankSample, bankSampleAt } from "./bankSamples";
+
+const riseM = 0.17;
+export const treadM = 0.33;
+
+/** Stairs down to the towpath, along the wall. */
+export interface BankStair {
+  s: number;
+  steps: number;
+  dropM: number;
+}
+
+/** One every so many metres, none where the walk lies low. */
+export function bankStairs(samples: readonly BankSample[], spacingM: number, towpath: number): BankStair[] {
+  if (spacingM <= 0) return [];
+  return along(samples, spacingM / 2, spacingM, 12).flatMap((s) => {
+    const dropM = bankSampleAt(samples, s).y - towpath;
+    return dropM < 0.5 ? [] : [{ s, steps: Math.max(2, Math.round(dropM / riseM)), dropM }];
+  });
+}
+
+/** Where the railing lets people through to the stairs. */
+export const openingOf = ({ s }: BankStair): Span => [s - 0.2, s + 2.6];
+
+export const isOpen = (openings: readonly Span[], s: number): boolean => openings.some(([from, to]) => from < s && s < to);
+
+/** Ways along the edge from `first` on, in equal steps, until `beforeEndM`. */
+export function along(samples: readonly BankSample[], first: number, stepM: number, beforeEndM: number): number[] {
+  const room = samples.at(-1)!.s - beforeEndM - first;
+  return room < 0 ? [] : Array.from({ length: Math.floor(room / stepM) + 1 }, (_, k) => first + k * stepM);
+}
+
+export interface TreePlace {
+  x: number;
+  y: number;
+  z: number;
+  yaw: number;
+  scale: number;
+  tint: readonly [red: number, green: number, blue: number];
+}
+
+interface TreeRules {
+  widthM: number;
+  heightAt: (x: number, z: number) => number;
+  isBare: (x: number, z: number) => boolean;
+  random: () => number;
+}
+
+/** Two rows, set off against each other. */
+export function bankTrees(samples: readonly BankSample[], { widthM, heightAt, isBare, random }: TreeRules): TreePlace[] {
+  const trees: TreePlace[] = [];
+  for (const s of along(samples, 5, 11, 3)) {
+    for (const [row, offsetM] of [-0.42 * widthM, -0.85 * widthM].entries()) {
+      const { x, z, nx, nz } = bankSampleAt(samples, Math.min(s + 5.5 * row, samples.at(-1)!.s));
+      const jitterM = 0.8 * (random() - 0.5);
+      const [px, pz] = [x + nx * offsetM, z + nz * offsetM];
+      if (isBare(px, pz)) continue;
+      const [yaw, scale, tint] = [6.28 * random(), 0.85 + 0.3 * random(), random()];
+      trees.push({
+        x: px + nx * jitterM, y: heightAt(px, pz), z: pz + nz * jitterM, yaw, scale,
+        tint: [0.88 + 0.2 * tint, 0.92 + 0.12 * tint, 0.85 + 0.15 * (1 - tint)],
+      });
+    }
+  }
+  return trees;
+}

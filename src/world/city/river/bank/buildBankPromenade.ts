@@ -1,0 +1,94 @@
+import { Color } from "three";
+import { seededRandom } from "../../../../core/random";
+import type { Side } from "../../../records";
+import { subtractSpans } from "../../../road/section/spans";
+import { type BridgeMaterials, sharedBridgeMaterials } from "../../materials/bridge/bridgeMaterials";
+import type { DetailLevel } from "../../mesh/atlasMeshes";
+import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
+import { railingAlong } from "../bridges/railing";
+import { bankLampGeometry, bankLampHead, benchGeometry, bollardGeometry, planeTreeGeometry } from "./bankFurniture";
+import { along, bankStairs, bankTrees, isOpen, openingOf } from "./bankPlan";
+import { bankPoint, type BankSample, bankSampleAt, bankSamples } from "./bankSamples";
+import { addBank, addBankStair } from "./bankWalls";
+import { type BankPlace, towpathM } from "./findBankEdges";
+
+const railing = 0x2F3437;
+const railM = -0.18;
+
+export interface BankOptions {
+  detail: DetailLevel;
+  mats?: BridgeMaterials;
+  wasserSeite: Side;
+  /** Height of the upper walk. */
+  oben: number | ((x: number, z: number) => number);
+  wasser: number;
+  /** Height of the towpath. */
+  unten?: number;
+  /** Where no tree may stand. */
+  ohneBaum?: (x: number, z: number) => boolean;
+  seed?: number;
+  /** Widths of walk and towpath. */
+  breite?: number;
+  leinpfad?: number;
+  /** From one to the next; 0 for none. */
+  treppen?: number;
+  laternen?: number;
+  baeume?: boolean;
+}
+
+/** A walk with trees and lamps above a quay, and a towpath at the water below it. */
+export function buildBankPromenade(edge: readonly BankPlace[], options: BankOptions): FacetModel {
+  const { detail, wasserSeite, oben, wasser, unten = wasser + towpathM, breite = 12, leinpfad = 6, treppen = 80, laternen = 22 } = options;
+  const mats = sharedBridgeMaterials(options.mats);
+  const isDetailed = detail === "high";
+  const model = new FacetModelAssembler("rheinufer");
+  if (edge.length < 2) return model.fertig();
+  const heightAt = typeof oben === "number" ? () => oben : oben;
+  const samples = bankSamples(edge, wasserSeite, isDetailed ? 4 : 10, heightAt);
+
+  // From afar nobody sees what differs in nothing but its shine.
+  const ground = new FacetMeshBuilder();
+  const [walls, rails, furniture] = isDetailed ? Array.from({ length: 3 }, () => new FacetMeshBuilder()) : [ground, ground, ground];
+  walls.saat(3).streuung = 0.12;
+  addBank(ground, walls, samples, { walkM: breite, towpathM: leinpfad, towpath: unten, water: wasser });
+  const stairs = bankStairs(samples, treppen, unten);
+  for (const stair of stairs) addBankStair(walls, isDetailed ? rails : undefined, samples, stair, unten);
+  const openings = stairs.map(openingOf);
+  for (const [from, to] of subtractSpans(0.5, samples.at(-1)!.s - 0.4, openings)) {
+    const path = [bankSampleAt(samples, from), ...samples.filter(({ s }) => from < s && s < to), bankSampleAt(samples, to)];
+    railingAlong(rails, path.map((sample) => bankPoint(sample, railM, sample.y)), railing, isDetailed ? 1.6 : 4, isDetailed);
+  }
+  if (isDetailed) addFurniture(furniture, samples, leinpfad, unten, (s) => isOpen(openings, s));
+
+  model.netz("ufer-flaeche", ground, mats.matt, { schatten: false });
+  if (isDetailed) {
+    model.netz("ufer-mauer", walls, mats.stein);
+    model.netz("ufer-gelaender", rails, mats.stahl);
+    model.netz("ufer-baenke", furniture, mats.matt);
+  }
+  const lamps = along(samples, laternen / 2, laternen, 0).filter((s) => !isOpen(openings, s)).map((s) => {
+    const sample = bankSampleAt(samples, s);
+    return yawMatrix(...bankPoint(sample, -0.9, sample.y));
+  });
+  const lit = model.instanzen("ufer-laternen", bankLampGeometry(isDetailed), mats.stahl, lamps);
+  // Both levels stand at the same places: one of them lights the night.
+  if (lit && isDetailed) lit.userData.lampHead = bankLampHead;
+  if (options.baeume ?? true) {
+    const trees = bankTrees(samples, { widthM: breite, heightAt, isBare: options.ohneBaum ?? (() => false), random: seededRandom(options.seed ?? 50667) });
+    model.instanzen(
+      "ufer-platanen", planeTreeGeometry(isDetailed), mats.matt,
+      trees.map(({ x, y, z, yaw, scale }) => yawMatrix(x, y, z, yaw, scale)), trees.map(({ tint }) => new Color(...tint)),
+    );
+  }
+  return model.fertig();
+}
+
+/** Benches that look at the water, and bollards for ships. */
+function addFurniture(furniture: FacetMeshBuilder, samples: readonly BankSample[], towpathWidthM: number, towpath: number, isOpenAt: (s: number) => boolean): void {
+  for (const s of along(samples, 10.5, 22, 2)) {
+    const sample = bankSampleAt(samples, s);
+    if (!isOpenAt(s)) benchGeometry(furniture.rahmen(...bankPoint(sample, -2.3, sample.y), Math.atan2(sample.nx, sample.nz)));
+  }
+  for (const s of along(samples, 3, 18, 0)) bollardGeometry(furniture.rahmen(...bankPoint(bankSampleAt(samples, s), towpathWidthM - 0.6, towpath)));
+}

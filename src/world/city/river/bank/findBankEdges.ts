@@ -1,0 +1,111 @@
+import type { Steps } from "../../../../core/steps";
+import type { HeightAt } from "../../../landscape/buildSite";
+import type { CitySite, Side, WorldLayout, WorldSection } from "../../../records";
+import { besideRoute } from "../../../routes/besideRoute";
+import { riverSteps } from "../../sites/riverSteps";
+
+const stepM = 8;
+const longestM = 200;
+const fewestPoints = 3;
+/** Beyond the last step of a slope, so much above the water, the quay begins. */
+const aboveWaterM = 1.6;
+export const towpathM = 1.8;
+/** One towpath is level: further apart, the river needs a new one. */
+const levelSpreadM = 0.8;
+const bridgeKinds: readonly CitySite["kind"][] = ["hohenzollern", "severin", "deutzerBruecke"];
+
+export interface BankPlace { x: number; z: number }
+
+/** A stretch of the river bank beside the road. */
+export interface BankEdge {
+  /** In the direction of the route. */
+  kante: BankPlace[];
+  /** Where the water lies for who looks along the route. */
+  wasserSeite: Side;
+  wasser: number;
+  /** Height of the path at the water. */
+  unten: number;
+}
+
+interface BankPoint extends BankPlace { level: number }
+
+/** The banks beside a section, first on the right, then on the left. Each begins where the last one ended. */
+export function* findBankEdges(world: WorldLayout, section: Pick<WorldSection, "a" | "b">, heightAt: HeightAt, late: () => boolean): Steps<BankEdge[]> {
+  const { route } = world;
+  const edges: BankEdge[] = [];
+  const bridges = world.bridges.spansIn(section.a - 60, section.b + 60);
+  // The next section begins with the same point.
+  const first = Math.ceil(section.a / stepM) * stepM;
+  const last = Math.min(route.length, Math.ceil(section.b / stepM) * stepM);
+  for (const side of [1, -1] as const) {
+    let edge: BankEdge | undefined;
+    const close = () => {
+      if (edge && edge.kante.length >= fewestPoints) edges.push(edge);
+      edge = undefined;
+    };
+    for (let d = first; d < last + stepM; d += stepM) {
+      const atM = Math.min(d, last);
+      const isFree = !bridges.some(([from, to]) => from - 60 < atM && atM < to + 60) && !isAtRiverSteps(atM, side);
+      const point = isFree ? bankPointAt(world, atM, side, heightAt) : undefined;
+      if (point && !isBlocked(world.scenery.citySites(), point)) {
+        if (edge && isComplete(edge, point)) {
+          const joint = edge.kante.at(-1)!;
+          close();
+          edge = edgeAt(side, point.level, joint);
+        }
+        edge ??= edgeAt(side, point.level);
+        edge.kante.push({ x: point.x, z: point.z });
+        edge.wasser = Math.min(edge.wasser, point.level);
+        edge.unten = Math.max(edge.unten, point.level + towpathM);
+      } else {
+        close();
+      }
+      if (late()) yield;
+    }
+    close();
+  }
+  return edges;
+}
+
+function edgeAt(wasserSeite: Side, level: number, ...kante: BankPlace[]): BankEdge {
+  return { kante, wasserSeite, wasser: level, unten: level + towpathM };
+}
+
+function isComplete({ kante, wasser, unten }: BankEdge, { level }: BankPoint): boolean {
+  return kante.length * stepM >= longestM || Math.max(unten - towpathM, level) - Math.min(wasser, level) > levelSpreadM;
+}
+
+function isAtRiverSteps(d: number, side: Side): boolean {
+  return side === riverSteps.side && riverSteps.from < d && d < riverSteps.to - stepM / 2;
+}
+
+/** Where the slope beside the road comes down to the water. */
+function bankPointAt({ route, field }: WorldLayout, d: number, side: Side, heightAt: HeightAt): BankPoint | undefined {
+  const placeAt = (lateralM: number) => besideRoute(route, d, side * lateralM);
+  const clearAt = (lateralM: number) => {
+    const { x, z } = placeAt(lateralM);
+    return field.riverClear(x, z);
+  };
+  if (clearAt(80) >= 70 || clearAt(0) <= 50) return undefined;
+  let lateralM = 40;
+  while (lateralM < 260 && clearAt(lateralM + 3) > 16) lateralM += 3;
+  for (; lateralM <= 262; lateralM += 0.25) {
+    const { x, z } = placeAt(lateralM);
+    const clearM = field.riverClear(x, z);
+    if (clearM > 16) continue;
+    const river = clearM < 0.5 ? undefined : field.riverAt(x, z);
+    if (!river) return undefined;
+    if (heightAt(x, z) <= river.alt + aboveWaterM) return { x, z, level: river.alt };
+  }
+  return undefined;
+}
+
+/** Bridges and what else stands by the river bring banks of their own. */
+function isBlocked(sites: readonly CitySite[], { x, z }: BankPlace): boolean {
+  return sites.some((site) => {
+    const [dx, dz] = [x - site.x, z - site.z];
+    const awayM = Math.hypot(dx, dz);
+    if (site.r > 0 && awayM < site.r + 8) return true;
+    return bridgeKinds.includes(site.kind) && awayM < 900 && Math.abs(dz * Math.cos(site.angle) - dx * Math.sin(site.angle)) < 34;
+  });
+}

@@ -1,0 +1,33 @@
+import type { Triple } from "../../../mesh/polygons";
+import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { bridgePalette } from "./bridgePalette";
+
+const { darkSteel } = bridgePalette;
+const glass = 0xF2EAD0;
+const mast = 0x5B6462;
+
+/** Where the bulb of each lamp is. */
+export const lampHeads = { hohenzollern: [0, 4.35, -0.55], deck: [0, 8.7, -1.6] } satisfies Record<string, Triple>;
+
+/** An old lantern on an arm towards −z. */
+export function hohenzollernLamp(isDetailed: boolean): FacetMeshBuilder {
+  const lamp = new FacetMeshBuilder();
+  lamp.box(-0.06, 0, -0.06, 0.06, 4.7, 0.06, darkSteel, { ohneUnten: true });
+  if (isDetailed) {
+    lamp.box(-0.04, 4.62, -0.55, 0.04, 4.72, 0, darkSteel);
+    lamp.ring(0, -0.55, 4.25, 4.62, 0.22, 0.12, 6, glass);
+    lamp.ring(0, -0.55, 4.62, 4.8, 0.26, 0.04, 6, darkSteel);
+  } else {
+    lamp.box(-0.18, 4.25, -0.75, 0.18, 4.75, -0.06, glass, { top: darkSteel });
+  }
+  return lamp;
+}
+
+/** A tall mast whose arm reaches towards −z over the road. */
+export function bridgeLamp(): FacetMeshBuilder {
+  const lamp = new FacetMeshBuilder();
+  lamp.ring(0, 0, 0, 8.6, 0.12, 0.07, 6, mast, { ohneUnten: true });
+  lamp.balken([0, 8.5, 0], [0, 8.9, -1.6], 0.09, 0.09, mast, { ohneEnden: true });
+  lamp.box(-0.3, 8.6, -1.9, 0.3, 8.85, -1.3, 0xE9E6DA, { top: mast });
+  return lamp;
+}

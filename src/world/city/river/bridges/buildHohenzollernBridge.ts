@@ -1,0 +1,134 @@
+import { seededRandom } from "../../../../core/random";
+import type { Steps } from "../../../../core/steps";
+import type { Point } from "../../../mesh/polygons";
+import type { Span } from "../../../records";
+import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
+import { archTruss } from "./archTruss";
+import { hohenzollernLamp, lampHeads } from "./bridgeLamps";
+import type { BridgeOptions } from "./bridgeOptions";
+import { bridgePalette } from "./bridgePalette";
+import { bridgePier } from "./bridgePier";
+import { besideDeck, deckStations } from "./deckAxis";
+import { addHohenzollernEnd } from "./hohenzollernEnds";
+import { fencesRight, footpath, girderFootM, hohenzollernLength, lampsRight, ledge, outerPlanes, pathTopM, pierSpan, trussPlanes } from "./hohenzollernLayout";
+import { addCatenary, addTracks } from "./hohenzollernTracks";
+import { lockFence } from "./lockFence";
+import { bridgeRailing } from "./railing";
+
+const { truss, stone, trim, trackDeck, path, pathTop, darkSteel } = bridgePalette;
+/** Trains and riders fit below a cross beam so high above the deck. */
+const bracedFromM = 9.5;
+const bracketEveryM = 6;
+const pathFootM = -0.55;
+
+export interface HohenzollernOptions extends BridgeOptions {
+  /** Of what hangs on the fences. */
+  seed: number;
+  /** Spans of the arches. */
+  boegen: readonly number[];
+  /** Length of the masonry at each end. */
+  widerlager: number;
+  /** Middle of the road while it runs over the river. Without it, the road is straight. */
+  achse?: readonly Point[];
+}
+
+/** Three steel arches in four planes with six tracks between them. The road runs beside them on the left. */
+export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<FacetModel> {
+  const { detail, mats, seed, boegen, widerlager, wasserY, bodenY } = options;
+  const isDetailed = detail === "high";
+  const length = hohenzollernLength(boegen, widerlager);
+  const { start, end, arches: spans } = length;
+  const [steel, arches, stonework, deck, ballast, fence, fine] = Array.from({ length: 7 }, () => new FacetMeshBuilder());
+  stonework.saat(7).streuung = 0.08;
+
+  for (const [from, to] of spans) {
+    yield* addSpan({ steel, arches, deck }, from, to, isDetailed);
+    yield;
+  }
+  for (const x of [spans[0][0], ...spans.map(([, to]) => to)]) addPier(stonework, x, options);
+  yield;
+  addHohenzollernEnd(stonework, { arch: spans[0][0], end: start, way: -1 }, bodenY, wasserY, isDetailed);
+  addHohenzollernEnd(stonework, { arch: spans.at(-1)![1], end, way: 1 }, bodenY, wasserY, isDetailed);
+  yield;
+  addTracks(deck, ballast, steel, length, isDetailed);
+  if (isDetailed) addCatenary(fine, length);
+  yield;
+
+  deck.box(start, pathFootM, footpath[0], end, pathTopM, footpath[1], path, { top: pathTop });
+  addLedge(deck, [start, end], options.achse ?? []);
+  if (isDetailed) {
+    for (let x = start + bracketEveryM / 2; x < end - 2; x += bracketEveryM) {
+      steel.balken([x, -2, 39.3], [x, -0.6, 43.9], 0.25, 0.3, truss, { ohneEnden: true });
+    }
+  }
+  bridgeRailing(fine, start + 0.5, end - 0.5, 44.14, pathTopM, darkSteel, isDetailed ? 2 : 14, isDetailed);
+  const random = seededRandom(seed);
+  for (const z of fencesRight) lockFence(fence, isDetailed ? fine : undefined, start + 1, end - 1, z, pathTopM, random);
+  yield;
+
+  const model = new FacetModelAssembler("hohenzollernbruecke");
+  const lamps = [];
+  for (let x = start + 12; x < end - 6; x += isDetailed ? 24 : 48) lamps.push(yawMatrix(x, pathTopM, lampsRight));
+  const lit = model.instanzen("hz-laternen", hohenzollernLamp(isDetailed), mats.stahl, lamps);
+  if (lit) lit.userData.lampHead = lampHeads.hohenzollern;
+  model.netz("hz-stahl", steel, mats.stahl);
+  model.netz("hz-boegen", arches, mats.bogen, { uv: true });
+  yield;
+  model.netz("hz-stein", stonework, mats.stein);
+  model.netz("hz-deck", deck, mats.matt);
+  model.netz("hz-fein", fine, mats.stahl, { schatten: isDetailed });
+  model.netz("hz-gleis", ballast, mats.gleis, { uv: true, schatten: false });
+  yield;
+  model.netz("hz-zaun", fence, mats.zaun, { uv: true, schatten: false });
+  return model.fertig();
+}
+
+/** Reaches over to the road, also where that begins to turn away. */
+function addLedge(deck: FacetMeshBuilder, [start, end]: Span, axis: readonly Point[]): void {
+  const [near, far] = ledge;
+  const bend = deckStations(axis).map((station) => besideDeck(station, near, 0)).filter(([x, , z]) => start < x && x < end && z < near - 0.02);
+  const edge = [[start, near], ...bend.map(([x, , z]) => [x, z]), ...bend.length > 0 ? [[bend.at(-1)![0], near]] : [], [end, near]];
+  for (let k = 1; k < edge.length; k++) {
+    const [[x0, z0], [x1, z1]] = [edge[k - 1], edge[k]];
+    if (x1 > x0) deck.prisma([[x0, z0], [x1, z1], [x1, far], [x0, far]], pathFootM, pathTopM, path, { top: pathTop });
+  }
+}
+
+type SpanBuilders = Record<"steel" | "arches" | "deck", FacetMeshBuilder>;
+
+/** One arch in each plane, with girders, deck and wind bracing. */
+function* addSpan({ steel, arches, deck }: SpanBuilders, from: number, to: number, isDetailed: boolean): Steps {
+  const planes = isDetailed ? trussPlanes : outerPlanes;
+  const segments = isDetailed ? 24 : 10;
+  const trusses: ReturnType<typeof archTruss>[] = [];
+  for (const z of planes) {
+    trusses.push(archTruss(arches, from, to, z, segments, isDetailed));
+    steel.box(from + 0.6, girderFootM, z - 0.4, to - 0.6, -0.1, z + 0.4, truss);
+    yield;
+  }
+  deck.box(from + 0.6, -2, outerPlanes[0], to - 0.6, -0.4, outerPlanes[1], trackDeck);
+  const [{ top }] = trusses;
+  const nodes = Array.from({ length: segments / 2 + 1 }, (_, k) => 2 * k / segments).filter((share) => top(share) >= bracedFromM)
+    .map((share) => ({ x: from + 1.2 + (to - from - 2.4) * share, y: top(share) }));
+  for (let bay = 1; bay < planes.length; bay++) {
+    const [near, far] = [planes[bay - 1], planes[bay]];
+    nodes.forEach(({ x, y }, k) => {
+      const options = { uv: isDetailed, ohneEnden: true };
+      arches.balken([x, y, near], [x, y, far], 0.4, 0.5, truss, options);
+      if (!isDetailed || k === 0) return;
+      const before = nodes[k - 1];
+      arches.balken([before.x, before.y, near], [x, y, far], 0.22, 0.22, truss, options);
+      arches.balken([before.x, before.y, far], [x, y, near], 0.22, 0.22, truss, options);
+    });
+  }
+}
+
+function addPier(builder: FacetMeshBuilder, x: number, { detail, wasserY, bodenY }: HohenzollernOptions): void {
+  const [left, right] = pierSpan;
+  const ground = [x - 3, x, x + 3].flatMap((at) => [left, (left + right) / 2, right].map((z) => bodenY(at, z)));
+  bridgePier(builder, x, 8, left, right, Math.min(...ground, wasserY) - 2.5, girderFootM, wasserY, stone);
+  for (const z of detail === "high" ? trussPlanes : outerPlanes) {
+    builder.box(x - 2.6, girderFootM - 1.5, z - 1.1, x + 2.6, girderFootM, z + 1.1, trim, { ohneUnten: true });
+  }
+}

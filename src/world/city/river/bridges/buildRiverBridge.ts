@@ -1,0 +1,80 @@
+import type { Group } from "three";
+import type { Steps } from "../../../../core/steps";
+import type { HeightAt } from "../../../landscape/buildSite";
+import type { Point } from "../../../mesh/polygons";
+import type { CitySite, Span, WorldLayout } from "../../../records";
+import type { BridgeMaterials } from "../../materials/bridge/bridgeMaterials";
+import type { DetailLevel } from "../../mesh/atlasMeshes";
+import type { BridgeOptions } from "./bridgeOptions";
+import { buildDeutzBridge } from "./buildDeutzBridge";
+import { buildHohenzollernBridge } from "./buildHohenzollernBridge";
+import { buildSeverinApproach } from "./buildSeverinApproach";
+import { buildSeverinBridge, severinSpan } from "./buildSeverinBridge";
+import { placeBridge } from "./placeBridge";
+import { siteGroundFn } from "./siteFrame";
+
+/** From one point of the road's middle to the next, where it is drawn in full. */
+const stepM = 4;
+/** Decks beside the road begin and end so far on the land. */
+const ontoLandM = 12;
+/** The girder bridge lies higher than the road beside the river. */
+const deutzAboveRoadM = 1.2;
+const severin = { pylonX: -80, hauptfeld: 165, seitenfeld: 34, pylonHoehe: 77 };
+
+interface BridgePlan {
+  world: WorldLayout;
+  heightAt: HeightAt;
+  mats: BridgeMaterials;
+  detail: DetailLevel;
+  group: Group;
+  disposables: { dispose: () => void }[];
+}
+
+/** Builds the bridge of a city site into the section's group. Other sites get nothing. */
+export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, detail, group, disposables }: BridgePlan): Steps {
+  const water = world.field.riverAt(site.x, site.z)?.alt ?? site.alt - 7;
+  const axisOf = (stretch: Span) => roadAxis(world, site, stretch, detail === "high" ? stepM : 3 * stepM);
+  const optionsAt = (height: number): BridgeOptions => ({ detail, mats, wasserY: water - height, bodenY: siteGroundFn(site, height, heightAt) });
+  const options = optionsAt(site.alt);
+  switch (site.kind) {
+    case "hohenzollern": {
+      const achse = axisOf(spanOf(world, site) ?? [site.at, site.at]);
+      placeBridge(yield* buildHohenzollernBridge({ ...options, seed: world.def.seed, boegen: [100, 116, 100], widerlager: 7, achse }), site, site.alt, group, disposables);
+      break;
+    }
+    case "severin": {
+      const [from, to] = severinSpan(severin).map((x) => site.at + x);
+      placeBridge(buildSeverinBridge({ ...options, ...severin, achse: axisOf([from, to]) }), site, site.alt, group, disposables);
+      yield;
+      const span = spanOf(world, site);
+      if (!span) break;
+      // Each leads away from the bridge.
+      for (const achse of [axisOf([span[0] - ontoLandM, from]).reverse(), axisOf([to, span[1] + ontoLandM])]) {
+        if (achse.length > 1) placeBridge(buildSeverinApproach({ ...options, achse }), site, site.alt, group, disposables);
+        yield;
+      }
+      break;
+    }
+    case "deutzerBruecke": {
+      const height = site.alt + deutzAboveRoadM;
+      placeBridge(buildDeutzBridge({ ...optionsAt(height), felder: [68, 104, 68] }), site, height, group, disposables);
+      break;
+    }
+  }
+}
+
+/** Where the road itself runs over the river there. */
+function spanOf({ bridges }: WorldLayout, { at }: CitySite): Span | undefined {
+  return bridges.spansIn(at - 300, at + 300).find(([from, to]) => from <= at && at <= to);
+}
+
+/** The road's middle in the site's frame. Empty where nothing is left of the stretch. */
+function roadAxis({ route }: WorldLayout, { x, z, alt, angle }: CitySite, [from, to]: Span, spacingM: number): Point[] {
+  const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+  const pieces = Math.ceil((to - from) / spacingM);
+  return pieces < 1 ? [] : Array.from({ length: pieces + 1 }, (_, k): Point => {
+    const road = route.pointAt(from + (to - from) * k / pieces);
+    const [dx, dz] = [road.x - x, road.z - z];
+    return [dx * cos + dz * sin, road.alt - alt, dz * cos - dx * sin];
+  });
+}

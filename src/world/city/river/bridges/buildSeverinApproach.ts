@@ -1,0 +1,44 @@
+import type { Point } from "../../../mesh/polygons";
+import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
+import type { BridgeOptions } from "./bridgeOptions";
+import { bridgePier } from "./bridgePier";
+import type { DeckStation } from "./deckAxis";
+import { addSeverinDeck, girderFootM } from "./severinDeck";
+
+/** Closer to its underside, the ground itself carries the deck. */
+const lowestM = 0.5;
+
+export interface ApproachOptions extends BridgeOptions {
+  /** Middle of the road, from the bridge on. */
+  achse: readonly Point[];
+}
+
+/** What leads from the bridge to the land, on piers of its own. */
+export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: ApproachOptions): FacetModel {
+  const [deck, piers, fine] = Array.from({ length: 3 }, () => new FacetMeshBuilder());
+  piers.saat(4).streuung = 0.05;
+  const stations = addSeverinDeck(deck, fine, achse, detail === "high");
+  for (const { at: [x, y, z], right } of pierStations(stations)) {
+    const ground = bodenY(x, z);
+    if (ground > y + girderFootM - lowestM) continue;
+    piers.rahmen(x, 0, z, Math.atan2(right[0], right[1]));
+    bridgePier(piers, 0, 3.2, -10, 10, ground - 1.5, y + girderFootM, wasserY, 0xA7A297, 3);
+  }
+  const model = new FacetModelAssembler("severin-vorland");
+  model.netz("vorland-stahl", deck, mats.matt);
+  model.netz("vorland-pfeiler", piers, mats.seil);
+  model.netz("vorland-fein", fine, mats.stahl, { schatten: detail === "high" });
+  return model.fertig();
+}
+
+/** The first after 12 m, then one every 24 m, and one at the end. */
+function pierStations(stations: readonly DeckStation[]): DeckStation[] {
+  let sinceM = 12;
+  return stations.filter(({ at }, k) => {
+    if (k > 0) sinceM += Math.hypot(at[0] - stations[k - 1].at[0], at[2] - stations[k - 1].at[2]);
+    if (sinceM < 24 && k < stations.length - 1) return false;
+    sinceM = 0;
+    return true;
+  });
+}

@@ -1,0 +1,49 @@
+import { lerp } from "../../../../core/easing";
+import type { Point } from "../../../mesh/polygons";
+import { capFace, ringFaces } from "../../../mesh/solids";
+import type { FacetMeshBuilder, FacetOptions } from "../../mesh/facetMeshBuilder";
+
+/** A place on the middle of a deck, and the level direction to its right. */
+export interface DeckStation {
+  at: Point;
+  right: readonly [x: number, z: number];
+}
+
+/** `axis` runs along the middle of the road. */
+export function deckStations(axis: readonly Point[]): DeckStation[] {
+  return axis.map((at, k) => {
+    const [from, to] = [axis[Math.max(0, k - 1)], axis[Math.min(axis.length - 1, k + 1)]];
+    const [dx, dz] = [to[0] - from[0], to[2] - from[2]];
+    const length = Math.hypot(dx, dz) || 1;
+    return { at, right: [-dz / length, dx / length] };
+  });
+}
+
+export function besideDeck({ at, right }: DeckStation, rightM: number, aboveM: number): Point {
+  return [at[0] + right[0] * rightM, at[1] + aboveM, at[2] + right[1] * rightM];
+}
+
+/** Where the deck is at an x of its frame. Only for decks that run towards higher x. */
+export function stationAt(stations: readonly DeckStation[], x: number): DeckStation {
+  const next = stations.findIndex(({ at }, k) => k > 0 && (at[0] >= x || k === stations.length - 1));
+  const [a, b] = [stations[next - 1], stations[next]];
+  const share = (x - a.at[0]) / (b.at[0] - a.at[0]);
+  const between = (from: number, to: number) => lerp(from, to, share);
+  return {
+    at: [x, between(a.at[1], b.at[1]), between(a.at[2], b.at[2])],
+    right: [between(a.right[0], b.right[0]), between(a.right[1], b.right[1])],
+  };
+}
+
+/** A body with the same convex cross-section all along a deck, closed at both ends. */
+export function addAlongDeck(
+  builder: FacetMeshBuilder, stations: readonly DeckStation[], section: readonly (readonly [rightM: number, aboveM: number])[], colour: number, options?: FacetOptions,
+): void {
+  const { length } = section;
+  const sides = ringFaces(length, false);
+  for (let k = 1; k < stations.length; k++) {
+    const points = [stations[k - 1], stations[k]].flatMap((station) => section.map(([rightM, aboveM]) => besideDeck(station, rightM, aboveM)));
+    const faces = [...sides, ...k === 1 ? [capFace(0, length)] : [], ...k === stations.length - 1 ? [capFace(length, length)] : []];
+    builder.hull(points, faces, colour, options);
+  }
+}
