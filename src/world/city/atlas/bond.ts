@@ -5,10 +5,10 @@ export interface BondPlace { column: number; course: number; across: number; up:
 
 const place: BondPlace = { column: 0, course: 0, across: 0, up: 0 };
 
-/** Stones in courses, every other one shifted by half a stone. The one at the edge goes on at the other. Each call fills the same record. */
+/** Stones in courses, each shifted against the next, also where the surface begins again. Each call fills the same record. */
 export function bond(u: number, v: number, stones: number, courses: number): Readonly<BondPlace> {
   place.course = Math.floor(courses * v);
-  const along = stones * u + 0.5 * (place.course % 2);
+  const along = stones * u + fract(place.course * Math.round(courses / 2) / courses);
   place.column = Math.floor(along) % stones;
   place.across = fract(along);
   place.up = fract(courses * v);

@@ -1,4 +1,4 @@
-import { DataArrayTexture, type IUniform, MeshStandardMaterial } from "three";
+import { type IUniform, MeshStandardMaterial } from "three";
 import { Disposer } from "../../../core/disposer";
 import { whole } from "../../../core/steps";
 import { makeLayerTexture } from "../../files/bakes/bakedTextures";
@@ -7,7 +7,7 @@ import { mirrorSky } from "../../shaders/skyMirror";
 import { cellPx } from "../atlas/bakeCells";
 import { bakeModernAtlas } from "../atlas/modernAtlas";
 import { modernCellsAcross } from "../atlas/modernCells";
-import { layTiles, type TileSource } from "./tileShader";
+import { layTiles, sampleLayer, type TileSource } from "./tileShader";
 
 /** What modern and large buildings are drawn with. */
 export interface ModernMaterials {
@@ -67,8 +67,5 @@ totalEmissiveRadiance += lampTone * ( tileMask.g * isLit * lampStrength * uLit )
   + vec3( 1.0, 0.72, 0.42 ) * ( tileMask.b * uLit * 1.3 )
   + vec3( 1.0, 0.06, 0.03 ) * ( tileMask.a * ( 0.2 + 2.6 * uLit ) );`);
   },
-  samples(apply) {
-    const texel = () => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });
-    return [apply(new MeshStandardMaterial({ vertexColors: true }), { atlas: texel(), mask: texel() })];
-  },
+  samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), { atlas: sampleLayer(), mask: sampleLayer() })],
 });

@@ -1,4 +1,4 @@
-import type { DataArrayTexture, IUniform } from "three";
+import { DataArrayTexture, type IUniform } from "three";
 import { declareSurfaceSmear } from "../../shaders/motionSmear";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 
@@ -28,8 +28,8 @@ float tileChance( vec2 tile ) {
 }`;
 
 /**
- * Lays the surface of its cell over each face, in the building's colour where that is meant to show. What follows may read `tileMask`, the `cell`'s
- * number, and `tileDx` and `tileDy`, by which the tiles grow from one pixel to the next.
+ * Lays the surface of its cell over each face, in the building's colour where that is meant to show. What follows may read `tile`, whose alpha says
+ * so, `tileMask`, the number of the `cell`, and `tileDx` and `tileDy`, by which the tiles grow from one pixel to the next.
  */
 export function layTiles(shader: PatchedShader, { attribute, across, atlas, mask, lit, smearMax }: TileSource): void {
   const { vertex, fragment, uniforms } = shader;
@@ -45,9 +45,12 @@ vec2 readDx = tileDx;
 vec2 readDy = tileDy;
 vec2 tileSmear = smearUv( tileDx, tileDy );
 smearGrads( tileSmear * min( 1.0, ${smearMax.toFixed(2)} / max( length( tileSmear ), 1e-6 ) ), readDx, readDy );
-float cell = floor( ${across}.0 * vCell.x + 0.5 ) + ${across}.0 * floor( ${across}.0 * vCell.y + 0.5 );
-vec3 tileAt = vec3( fract( vTile ), cell );
+int cell = int( ${across}.0 * vCell.x + 0.5 ) + ${across} * int( ${across}.0 * vCell.y + 0.5 );
+vec3 tileAt = vec3( fract( vTile ), float( cell ) );
 vec4 tile = textureGrad( tAtlas, tileAt, readDx, readDy );
 vec4 tileMask = textureGrad( tMask, tileAt, readDx, readDy );
 diffuseColor.rgb *= tile.rgb * mix( vec3( 1.0 ), vColor.rgb, tile.a );`);
 }
+
+/** For a material's sample, which only has to compile. */
+export const sampleLayer = (): DataArrayTexture => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });

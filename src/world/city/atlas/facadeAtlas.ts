@@ -1,0 +1,44 @@
+import { bakedOnce } from "./bakeCells";
+import { FacadeCell } from "./facadeCells";
+import { ashlar, bricks, cobbles, grass, roofTiles, slabs, slates } from "./facadeGround";
+import { restaurant, shop, shopWithShelves } from "./facadeShops";
+import { type FacadePainter, latticeHash, pane, plaster, tinted } from "./facadeTexel";
+import {
+  balcony, craneHouse, curtainWall, frontDoor, lancet, office, oldGroundFloor, oldWindow, oldWindowWithKeystone, oldWindowWithShutters, plainWindow, statelyGroundFloor,
+  statelyWindow, statelyWindowWithApron, statelyWindowWithGable,
+} from "./facadeWalls";
+
+export const facadeCellPainters: Readonly<Record<FacadeCell, FacadePainter>> = {
+  [FacadeCell.PLAIN]: () => tinted(255),
+  [FacadeCell.PUTZ]: (_u, _v, n) => plaster(1, 1.5 * n),
+  [FacadeCell.ALT_WIN]: oldWindow,
+  [FacadeCell.ALT_GROUND]: oldGroundFloor,
+  [FacadeCell.GZ_WIN]: statelyWindow,
+  [FacadeCell.GZ_WIN2]: statelyWindowWithGable,
+  [FacadeCell.NK_WIN]: plainWindow,
+  [FacadeCell.SHOP]: shop,
+  [FacadeCell.DOOR]: frontDoor,
+  [FacadeCell.OFFICE]: office,
+  [FacadeCell.CURTAIN]: curtainWall,
+  [FacadeCell.KRAN]: craneHouse,
+  [FacadeCell.TILE]: roofTiles,
+  [FacadeCell.SLATE]: slates,
+  [FacadeCell.SLABS]: slabs,
+  [FacadeCell.COBBLE]: cobbles,
+  [FacadeCell.STONE]: ashlar,
+  [FacadeCell.BRICK]: bricks,
+  [FacadeCell.GZ_GROUND]: statelyGroundFloor,
+  [FacadeCell.ROOFFLAT]: (_u, _v, n) => plaster(0.92, 2.5 * n),
+  [FacadeCell.GRASS]: grass,
+  [FacadeCell.GLASS]: (_u, v, n) => pane(0.15 + 0.8 * v, n),
+  [FacadeCell.NK_WIN2]: balcony,
+  [FacadeCell.ALT_WIN2]: oldWindowWithShutters,
+  [FacadeCell.GOTHIC]: lancet,
+  [FacadeCell.GASTRO]: restaurant,
+  [FacadeCell.SHOP2]: shopWithShelves,
+  [FacadeCell.ALT_WIN3]: oldWindowWithKeystone,
+  [FacadeCell.GZ_WIN3]: statelyWindowWithApron,
+};
+
+/** The mask tells where there is glass. */
+export const bakeFacadeAtlas = bakedOnce(Object.values(facadeCellPainters).map((paint) => (u, v, x, y) => paint(u, v, (latticeHash(x, y, 1) - 0.5) * 7)), 1);

@@ -1,0 +1,29 @@
+import type { DataArrayTexture, IUniform } from "three";
+import { whole } from "../../../core/steps";
+import { makeLayerTexture } from "../../files/bakes/bakedTextures";
+import { currentQuality } from "../../quality/preset";
+import type { Tier } from "../../quality/tiers";
+import { cellPx } from "./bakeCells";
+import { bakeFacadeAtlas } from "./facadeAtlas";
+import { loadFacadeDetailPhotos } from "./facadeDetail";
+
+const anisotropies: Readonly<Record<Tier, number>> = { low: 4, medium: 4, high: 8, ultra: 16 };
+
+/** What all facades of a city read. */
+export interface FacadeAtlas {
+  /** A layer for each cell: its colours, and how much of them takes the building's. */
+  atlas: DataArrayTexture;
+  /** Where there is glass. */
+  mask: DataArrayTexture;
+  /** How bright windows shine at night. */
+  lit: IUniform<number>;
+}
+
+/** For whoever asks to free the two textures. Run `bakeFacadeAtlas` before, or this takes a while. */
+export function facadeAtlasTexture(): FacadeAtlas {
+  const { tier } = currentQuality();
+  const anisotropy = anisotropies[tier];
+  const { colours, masks } = whole(bakeFacadeAtlas(() => false));
+  if (tier !== "low") void loadFacadeDetailPhotos(anisotropy);
+  return { atlas: makeLayerTexture(colours, cellPx, true, anisotropy), mask: makeLayerTexture(masks, cellPx / 2, false, 1, 1), lit: { value: 0.05 } };
+}

@@ -1,0 +1,87 @@
+import { MeshStandardMaterial } from "three";
+import { currentQuality } from "../../quality/preset";
+import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
+import { mirrorSky } from "../../shaders/skyMirror";
+import { declarePhotoReads } from "../../terrain/surface/photoShader";
+import type { FacadeAtlas } from "../atlas/facadeAtlasTexture";
+import { FacadeCell, facadeCellsAcross } from "../atlas/facadeCells";
+import { facadeDetailUniforms } from "../atlas/facadeDetail";
+import { layTiles, sampleLayer } from "./tileShader";
+
+export interface FacadeOptions {
+  name: string;
+  /** Of all but glass. */
+  roughness: number;
+  metalness: number;
+  envMapIntensity?: number;
+  /** Of glass. One name stands for one pair of these. */
+  glassRough: number;
+  glassMetal: number;
+  /** Photos of plaster, brick and slate lie over what is close. */
+  detail?: boolean;
+  /** Windows and shops are lit at night. */
+  licht?: boolean;
+}
+
+/** Houses, roofs and streets. The tier in force decides about photos. */
+export function facadeMaterial(atlas: FacadeAtlas, { name, detail = name === "fassade", licht = true, ...look }: FacadeOptions): MeshStandardMaterial {
+  const { roughness, metalness, envMapIntensity = 1, glassRough, glassMetal } = look;
+  const material = new MeshStandardMaterial({ name, vertexColors: true, roughness, metalness, envMapIntensity });
+  return addFacades(material, { ...atlas, name, glassRough, glassMetal, licht, detail: detail && currentQuality().tier !== "low" });
+}
+
+type Facades = FacadeAtlas & Required<Pick<FacadeOptions, "name" | "glassRough" | "glassMetal" | "detail" | "licht">>;
+
+const addFacades = materialPatch<Facades>("facades", {
+  key: ({ name, detail, licht }) => `city-atlas-${name}-${Number(detail)}-${Number(licht)}`,
+  edit(shader, { atlas, mask, lit, glassRough, glassMetal, detail, licht }) {
+    layTiles(shader, { attribute: "aCell", across: facadeCellsAcross, atlas, mask, lit, smearMax: 0.15 });
+    if (detail) layPhotos(shader);
+    const { fragment } = shader;
+    fragment.after("#include <roughnessmap_fragment>", `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.r );`);
+    fragment.after("#include <metalnessmap_fragment>", `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.r );`);
+    fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.r"));
+    if (licht) fragment.after("#include <emissivemap_fragment>", nightLight);
+  },
+  samples: (apply) => [true, false].map((isOn) => apply(new MeshStandardMaterial({ vertexColors: true }), {
+    atlas: sampleLayer(), mask: sampleLayer(), lit: { value: 1 }, name: "sample", glassRough: 0.1, glassMetal: 0.3, detail: isOn, licht: isOn,
+  })),
+});
+
+const photoChunk = /* glsl */`
+uniform sampler2D tKoDetail;
+uniform vec3 uKoMean;
+uniform float uKoDetail;
+// Along a wall and up, or on level ground.
+vec2 facadePlace( vec3 place, vec3 normal ) {
+  return abs( normal.y ) > 0.6 ? place.xz : vec2( dot( place.xz, normalize( vec2( - normal.z, normal.x ) + 0.0001 ) ), place.y );
+}`;
+
+function layPhotos(shader: PatchedShader): void {
+  const { tex, mean, on } = facadeDetailUniforms;
+  declarePhotoReads(shader);
+  Object.assign(shader.uniforms, { tKoDetail: tex, uKoMean: mean, uKoDetail: on });
+  shader.fragment.declare(photoChunk);
+  shader.fragment.after("#include <color_fragment>", /* glsl */`
+startPhotos();
+float photoShare = tile.a * uKoDetail * ( 1.0 - smoothstep( 30.0, 90.0, length( vViewPosition ) ) );
+if ( photoShare > 0.0 ) {
+  // Plaster, brick, slate: their channel, metres and strength.
+  int photo = cell == ${FacadeCell.SLATE} ? 2 : cell == ${FacadeCell.TILE} || cell == ${FacadeCell.BRICK} ? 1 : 0;
+  float perM = 1.0 / vec3( 2.2, 1.5, 1.3 )[ photo ];
+  vec3 facing = normalize( vPlaceNormal );
+  vec2 at = placeUv( facadePlace( vPlace, facing ), facadePlace( placeOrigin, facing ), perM );
+  vec4 read = readPlane( tKoDetail, at, facadePlace( photoDx, facing ), facadePlace( photoDy, facing ), facadePlace( photoMove, facing ), perM );
+  diffuseColor.rgb *= mix( 1.0, clamp( read[ photo ] / uKoMean[ photo ], 0.55, 1.5 ), photoShare * vec3( 0.5, 0.45, 0.6 )[ photo ] );
+}`);
+}
+
+/** Each tile is a window bay, lit or dark. Far away, where bays are as small as pixels, a wall glows as bright as they do together. */
+const nightLight = /* glsl */`
+float bayM = max( min( length( tileDx ), length( tileDy ) ), max( length( tileDx ), length( tileDy ) ) / 8.0 );
+float far = smoothstep( 0.04, 0.15, bayM );
+float lampGlass = mix( tileMask.r, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).r, far );
+float isLit = mix( step( tileChance( floor( vTile ) + vCell * 97.0 ), 0.3 ), 0.3, far );
+totalEmissiveRadiance += vec3( 1.0, 0.6, 0.28 ) * ( lampGlass * isLit * uLit * 0.62 );
+if ( cell == ${FacadeCell.SHOP} || cell == ${FacadeCell.GASTRO} || cell == ${FacadeCell.SHOP2} )
+  totalEmissiveRadiance += tile.rgb * vec3( 1.0, 0.86, 0.66 ) * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * uLit * 0.55 );`;
