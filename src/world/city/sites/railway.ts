@@ -1,3 +1,4 @@
+import { oncePer } from "../../../core/oncePer";
 import type { CitySite, WorldLayout } from "../../records";
 import type { ReserveCircle } from "./reserveCircle";
 
@@ -25,16 +26,9 @@ export function siteLocalPoint({ x, z, angle }: SiteFrame, along: number, right:
   return [x + cos * along - sin * right, z + sin * along + cos * right];
 }
 
-const reserves = new WeakMap<WorldLayout, readonly ReserveCircle[]>();
-
 /** Keeps houses off the tracks. */
-export function railwayReserves(world: WorldLayout): readonly ReserveCircle[] {
-  let circles = reserves.get(world);
-  if (!circles) reserves.set(world, circles = circlesOf(hohenzollernSite(world)));
-  return circles;
-}
-
-function circlesOf(site: CitySite | undefined): ReserveCircle[] {
+export const railwayReserves = oncePer((world: WorldLayout): readonly ReserveCircle[] => {
+  const site = hohenzollernSite(world);
   if (!site) return [];
   const row = (from: number, to: number, stepM: number, r: number): ReserveCircle[] =>
     Array.from({ length: Math.floor((to - from) / stepM) + 1 }, (_, k) => {
@@ -42,4 +36,4 @@ function circlesOf(site: CitySite | undefined): ReserveCircle[] {
       return { x, z, r, ohneHaeuser: true };
     });
   return [...row(-154, -134, 10, 18), ...row(170, eastPortal.back, 16, 22)];
-}
+});

@@ -1,0 +1,72 @@
+import { seededRandom } from "../../../../core/random";
+import { eastPortal, trackOffsets, westPortal } from "../../sites/railway";
+
+/** How a pair of tracks' trains look, and how long and fast they are. */
+export interface TrainKind {
+  koerper: number;
+  band: number;
+  tuer: number;
+  dach: number;
+  /** With a long nose. */
+  spitz: boolean;
+  wagen: number;
+  v: number;
+}
+
+export const trainKinds: readonly TrainKind[] = [
+  { koerper: 0xD6DADD, band: 0x1C2F5E, tuer: 0xC4C9CC, dach: 0xB7BCC0, spitz: true, wagen: 8, v: 22 },
+  { koerper: 0xB4B9BF, band: 0x2F5FA8, tuer: 0x2F5FA8, dach: 0x9A9FA5, spitz: false, wagen: 6, v: 18 },
+  { koerper: 0xE6E6E1, band: 0x1F7F84, tuer: 0x1F7F84, dach: 0xA9ADB0, spitz: false, wagen: 6, v: 15 },
+];
+
+/** One track's train, which passes again and again. */
+export interface TrainRun {
+  gleis: number;
+  /** Number of its kind. */
+  art: number;
+  /** 1 along the bridge's axis, -1 against it. */
+  dir: 1 | -1;
+  v: number;
+  /** Seconds between two passages. */
+  pause: number;
+  phase: number;
+  wagen: number;
+}
+
+export const carPitchM = 25;
+const portalsM = eastPortal.face - westPortal.face;
+/** So far has each track's train come when the ride begins, in passages. */
+const headStarts = [0.42, 0.62, 1.2, 0.25, 0.8, 1.6];
+const fewTracks = [2, 3];
+const fewCars = 4;
+
+/** All six tracks, or two of them with short trains. */
+export function trainRuns(seed: number, isFull: boolean): TrainRun[] {
+  const random = seededRandom(seed + 8233);
+  return (isFull ? trackOffsets.map((_, gleis) => gleis) : fewTracks).map((gleis) => {
+    const art = Math.floor(gleis / 2);
+    const kind = trainKinds[art];
+    const wagen = isFull ? kind.wagen : fewCars;
+    return {
+      gleis, art, dir: gleis % 2 === 1 ? 1 : -1, wagen,
+      v: kind.v * (0.9 + 0.2 * random()),
+      pause: 18 + 45 * random(),
+      phase: headStarts[gleis] * (portalsM + wagen * carPitchM) / (0.95 * kind.v) - 15,
+    };
+  });
+}
+
+/** Where a train's front is along the bridge's axis, from one portal on until its last car is gone. Null while the track is empty. */
+export function trainHeadAt({ v, pause, phase, wagen, dir }: TrainRun, timeS: number): number | null {
+  const passageS = (portalsM + wagen * carPitchM) / v;
+  const roundS = passageS + pause;
+  const sinceS = ((timeS + phase) % roundS + roundS) % roundS;
+  if (sinceS >= passageS) return null;
+  return dir === 1 ? westPortal.face + sinceS * v : eastPortal.face - sinceS * v;
+}
+
+/** The middle of a car, or null while it is all in the dark behind a portal. A portal's block is longer than a car, so nothing else needs cutting off. */
+export function carAlong(run: TrainRun, head: number, car: number): number | null {
+  const along = head - run.dir * (car + 0.5) * carPitchM;
+  return along + carPitchM / 2 > westPortal.face && along - carPitchM / 2 < eastPortal.face ? along : null;
+}

@@ -1,0 +1,93 @@
+import { DynamicDrawUsage, Group, InstancedMesh, type IUniform, Matrix4, Sphere, Vector3 } from "three";
+import { Disposer } from "../../../../core/disposer";
+import type { Steps } from "../../../../core/steps";
+import { currentQuality } from "../../../quality/preset";
+import type { CitySite } from "../../../records";
+import { siteLocalPoint, trackOffsets } from "../../sites/railway";
+import { buildTrainCar } from "./buildTrainCar";
+import { trainMaterial } from "./trainMaterial";
+import { carAlong, trainHeadAt, trainKinds, type TrainRun, trainRuns } from "./trainTimetable";
+
+/** All cars of one shape, those on show first. */
+interface Cars { mesh: InstancedMesh; shown: number }
+
+interface Train { run: TrainRun; heads: Cars; middles: Cars }
+
+const trackY = 0.02;
+
+/** The trains beside the bridge's road. They come by the clock alone. */
+export class Trains {
+  readonly group = new Group();
+  readonly #owned = new Disposer();
+  readonly #trains: Train[] = [];
+  readonly #cars: Cars[] = [];
+  readonly #matrix = new Matrix4();
+
+  constructor(private readonly site: CitySite) { this.group.name = "city-zuege"; }
+
+  *build(seed: number, night: IUniform<number>): Steps {
+    const isFull = currentQuality().tier !== "low";
+    const material = this.#owned.own(trainMaterial(night));
+    const runs = trainRuns(seed, isFull);
+    for (const [art, kind] of trainKinds.entries()) {
+      const own = runs.filter((run) => run.art === art);
+      if (own.length === 0) continue;
+      const add = (name: string, isHead: boolean, count: number): Cars => {
+        const mesh = this.#owned.own(new InstancedMesh(this.#owned.own(buildTrainCar(kind, isHead, isFull).geometrie(true)), material, count));
+        mesh.instanceMatrix.setUsage(DynamicDrawUsage);
+        const cars = { mesh: Object.assign(mesh, { name, castShadow: true, receiveShadow: true, boundingSphere: this.#reach() }), shown: 0 };
+        this.group.add(mesh);
+        this.#cars.push(cars);
+        return cars;
+      };
+      const heads = add("zug-kopf", true, 2 * own.length);
+      const middles = add("zug-wagen", false, own.reduce((sum, { wagen }) => sum + wagen - 2, 0));
+      for (const run of own) this.#trains.push({ run, heads, middles });
+      yield;
+    }
+    this.update(0);
+  }
+
+  update(timeS: number): void {
+    for (const cars of this.#cars) cars.shown = 0;
+    for (const train of this.#trains) {
+      const { run } = train;
+      const head = trainHeadAt(run, timeS);
+      if (head === null) continue;
+      for (let car = 0; car < run.wagen; car++) {
+        const along = carAlong(run, head, car);
+        if (along !== null) this.#show(train, car, along);
+      }
+    }
+    for (const { mesh, shown } of this.#cars) {
+      mesh.count = shown;
+      mesh.visible = shown > 0;
+      mesh.instanceMatrix.needsUpdate = true;
+    }
+  }
+
+  dispose(): void {
+    this.group.removeFromParent();
+    this.#owned.dispose();
+  }
+
+  #show({ run: { dir, gleis, wagen }, heads, middles }: Train, car: number, along: number): void {
+    const { x, z, alt, angle } = this.site;
+    const isLast = car === wagen - 1;
+    const isOutward = dir === 1;
+    const cars = car === 0 || isLast ? heads : middles;
+    const right = trackOffsets[gleis];
+    const cos = Math.cos(angle);
+    const sin = Math.sin(angle);
+    // The last car's nose looks back.
+    this.#matrix.makeRotationY((isOutward === isLast ? Math.PI : 0) - angle);
+    this.#matrix.setPosition(x + cos * along - sin * right, alt + trackY, z + sin * along + cos * right);
+    cars.mesh.setMatrixAt(cars.shown++, this.#matrix);
+  }
+
+  /** All that the tracks cover, so that nobody has to measure moving cars. */
+  #reach(): Sphere {
+    const [x, z] = siteLocalPoint(this.site, 100, 24);
+    return new Sphere(new Vector3(x, this.site.alt, z), 520);
+  }
+}

@@ -1,0 +1,34 @@
+import { seededRandom } from "../../../../core/random";
+import type { Point } from "../../../mesh/polygons";
+import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
+import { loftHull, type ShipStation } from "./loftHull";
+import type { ShipOptions } from "./shipParts";
+
+const stripes = [0x1F4F8A, 0xB23A2E, 0x2F6E4A, 0x2A2D30];
+const stations: readonly ShipStation[] = [
+  { x: -3.8, hb: 1.22, hbB: 0.55, kiel: -0.4, deck: 0.75 },
+  { x: -2.2, hb: 1.32, hbB: 0.35, kiel: -0.55, deck: 0.78 },
+  { x: 1.2, hb: 1.28, hbB: 0.15, kiel: -0.55, deck: 0.85 },
+  { x: 2.9, hb: 0.85, hbB: 0.05, kiel: -0.35, deck: 0.95 },
+  { x: 3.8, hb: 0.06, hbB: 0.02, kiel: 0.25, deck: 1.05 },
+];
+/** Leans back. */
+const windscreen: readonly Point[] = [[-0.3, 1.45, 1], [-0.9, 2.05, 0.95], [-0.2, 1.45, 1], [-0.8, 2.05, 0.95]];
+const open = { ohneUnten: true };
+
+export function buildMotorBoat({ detail, mats, seed }: ShipOptions): FacetModel {
+  const [body, glass] = [new FacetMeshBuilder(), new FacetMeshBuilder()];
+  const streifen = stripes[Math.floor(seededRandom(seed)() * stripes.length)];
+  loftHull(body, stations, { seite: 0xF4F4F1, streifen, unten: 0xE4E4E0, deck: 0xC9BFA8, schanz: 0 });
+  body.box(-3.4, 0.78, -1, -1.6, 1.15, 1, 0xE8E2D4, open);
+  body.box(-0.2, 0.85, -1.05, 2.4, 1.45, 1.05, 0xF4F4F1, { ...open, top: 0xE9E9E4 });
+  glass.hull(windscreen.flatMap(([x, y, z]): Point[] => [[x, y, -z], [x, y, z]]), [[0, 1, 3, 2], [4, 5, 7, 6], [0, 2, 6, 4], [1, 3, 7, 5]], 0x5A6C78);
+  if (detail === "high") for (const z of [-0.9, 0.3]) body.box(-1.6, 0.8, z, -1, 1.35, z + 0.6, 0xE8E2D4, open);
+  body.box(-4.25, 0.1, -0.25, -3.8, 1.25, 0.25, 0x26292C, open);
+
+  const model = new FacetModelAssembler("motorboot");
+  model.netz("motorboot", body, mats.matt);
+  model.netz("motorboot-glas", glass, mats.glas);
+  return model.fertig();
+}

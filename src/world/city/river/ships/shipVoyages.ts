@@ -1,0 +1,125 @@
+import { smoothStep } from "../../../../core/easing";
+import { seededRandom } from "../../../../core/random";
+import type { CitySite, CitySiteKind, WorldLayout } from "../../../records";
+import { emptyPlace, laneAt, laneLength, type LanePlace, type ShipLane, shipLane, siteLane } from "./shipLane";
+import { type Shuttle, shuttleAt } from "./shuttle";
+
+export type ShipKind = "fracht" | "ausflug" | "motor";
+
+/** Over all. */
+const lengthM: Readonly<Record<ShipKind, number>> = { fracht: 112, ausflug: 65, motor: 8 };
+
+/** Who is on the river: to the left of its middle, at first with the lane or against it, and how fast. The simplest picture has the first two. */
+export const shipTrips = [
+  { art: "fracht", spur: -30, dir: -1, v: 3.4 },
+  { art: "ausflug", spur: -30, dir: -1, v: 3.4 },
+  { art: "fracht", spur: 22, dir: 1, v: 2.4 },
+  { art: "motor", spur: -12, dir: 1, v: 7 },
+] as const satisfies readonly { art: ShipKind; spur: number; dir: 1 | -1; v: number }[];
+
+export interface ShipVoyage {
+  art: ShipKind;
+  /** Fills `out`. */
+  at: (timeS: number, out: LanePlace) => LanePlace;
+}
+
+const bridges: readonly CitySiteKind[] = ["hohenzollern", "severin", "deutzerBruecke"];
+/** Large ships don't fit under the bridges. From a bridge's middle: half of the widest one, and 60 m to spare. */
+const fromBridgeM = 110;
+const fromShipsM = 20;
+/** Farther from the road, nobody would see them. */
+const seenM = 600;
+const shortestRunM = 150;
+
+const cruiseM = 240;
+
+/** The ship that goes up and down at a site; `ordinal` counts from 1. */
+export function cruisingShuttle(world: Pick<WorldLayout, "field">, site: CitySite, ordinal: number): Shuttle & { art: ShipKind } {
+  const lane = siteLane(world, site, cruiseM + lengthM.fracht / 2);
+  return { art: ordinal % 2 === 0 ? "fracht" : "ausflug", lane, middle: laneLength(lane) / 2, reach: cruiseM, offset: 0, v: 3.5, phase: 1.7 * ordinal };
+}
+
+/** The first `count` of the trips, as far as the river has room for them. */
+export function shipVoyages(world: WorldLayout, count: number): ShipVoyage[] {
+  const lane = shipLane(world);
+  if (!lane) return [];
+  const random = seededRandom(world.def.seed + 50);
+  const cruising = world.scenery.citySites().filter(({ kind }) => kind === "ship").map((site, i) => cruisingShuttle(world, site, i + 1));
+  const stretches = freeStretches(world, lane, cruising);
+  const shuttles: (Shuttle & { art: ShipKind })[] = [];
+  const boats: ShipVoyage[] = [];
+  shipTrips.slice(0, count).forEach(({ art, spur, dir, v }, trip) => {
+    const start = 0.37 * trip + 0.1 * random();
+    if (art === "motor") {
+      boats.push({ art, at: boatTrip(lane, spur, dir * v, start * laneLength(lane), [...cruising, ...shuttles]) });
+      return;
+    }
+    const stretch = stretches[trip];
+    const reach = stretch ? (stretch[1] - stretch[0] - lengthM[art]) / 2 : 0;
+    if (reach < shortestRunM / 2) return;
+    const phase = 2 * Math.PI * start + (dir < 0 ? Math.PI : 0);
+    shuttles.push({ art, lane, middle: (stretch[0] + stretch[1]) / 2, reach, offset: spur, v, phase });
+  });
+  return [...shuttles.map((shuttle) => ({ art: shuttle.art, at: (timeS: number, out: LanePlace) => shuttleAt(shuttle, timeS, out) })), ...boats];
+}
+
+/** Parts of the river near the road, away from its bridges and from ships that stay at one place, in the lane's order. */
+export function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "scenery">, lane: ShipLane, cruising: readonly (Shuttle & { art: ShipKind })[]): [from: number, to: number][] {
+  const road = Array.from({ length: Math.ceil(route.length / 50) }, (_, k) => route.pointAt(50 * k));
+  const taken = [
+    ...scenery.citySites().filter(({ kind }) => bridges.includes(kind)).map(({ x, z }) => ({ x, z, r: fromBridgeM })),
+    ...cruising.map(({ art, lane: own, middle, reach }) => ({ ...laneAt(own, middle, 0, emptyPlace()), r: reach + lengthM[art] / 2 + fromShipsM })),
+  ];
+  const stretches: [number, number][] = [];
+  let from: number | undefined;
+  for (let k = 0; k <= lane.s.length; k++) {
+    const [x, z] = [lane.xs[k], lane.zs[k]];
+    const isFree = k < lane.s.length && taken.every((one) => Math.hypot(one.x - x, one.z - z) >= one.r) && road.some((point) => Math.hypot(point.x - x, point.z - z) < seenM);
+    if (isFree) {
+      from ??= lane.s[k];
+    } else if (from !== undefined) {
+      if (lane.s[k - 1] - from >= lengthM.fracht + shortestRunM) stretches.push([from, lane.s[k - 1]]);
+      from = undefined;
+    }
+  }
+  return stretches;
+}
+
+const middleOfRiver = emptyPlace();
+const other = emptyPlace();
+
+/** Under all bridges through the whole town, and around large ships, even while these turn. */
+function boatTrip(lane: ShipLane, spur: number, v: number, start: number, ships: readonly (Shuttle & { art: ShipKind })[]): ShipVoyage["at"] {
+  const length = laneLength(lane);
+  const arcAt = (timeS: number) => ((start + timeS * v) % length + length) % length;
+  const passing = ships.map((ship) => {
+    const { x, z } = shuttleAt(ship, 0, emptyPlace());
+    const aside = asideOf(lane, x, z);
+    return aside + (aside > 5 ? -1 : 1) * (lengthM[ship.art] / 2 + 8);
+  });
+  const offsetAt = (arc: number, timeS: number) => {
+    laneAt(lane, arc, 0, middleOfRiver);
+    let offset = spur;
+    for (let i = 0; i < ships.length; i++) {
+      shuttleAt(ships[i], timeS, other);
+      offset += (passing[i] - offset) * smoothStep(400, 90, Math.hypot(other.x - middleOfRiver.x, other.z - middleOfRiver.z));
+    }
+    return offset;
+  };
+  return (timeS, out) => {
+    const soonS = timeS + 1;
+    laneAt(lane, arcAt(soonS), offsetAt(arcAt(soonS), soonS), out);
+    const { x, z } = out;
+    laneAt(lane, arcAt(timeS), offsetAt(arcAt(timeS), timeS), out);
+    out.kurs = Math.atan2(z - out.z, x - out.x);
+    return out;
+  };
+}
+
+/** How far to the left of the lane. */
+function asideOf(lane: ShipLane, x: number, z: number): number {
+  let nearest = 0;
+  for (let k = 1; k < lane.s.length; k++) if (Math.hypot(lane.xs[k] - x, lane.zs[k] - z) < Math.hypot(lane.xs[nearest] - x, lane.zs[nearest] - z)) nearest = k;
+  const { kurs, x: midX, z: midZ } = laneAt(lane, lane.s[nearest], 0, emptyPlace());
+  return (x - midX) * Math.sin(kurs) - (z - midZ) * Math.cos(kurs);
+}
