@@ -1,0 +1,133 @@
+import type { Steps } from "../../../core/steps";
+import type { HeightAt } from "../../landscape/buildSite";
+import { sectionIndexAt } from "../../landscape/worldSections";
+import { windUniforms } from "../../nature/weather/windUniforms";
+import { currentQuality } from "../../quality/preset";
+import { seededRandom } from "../../../core/random";
+import type { CityBlock, Side, Span, WorldLayout, WorldSection } from "../../records";
+import { cityReserves } from "../sites/cityReserves";
+import { cityRowAt } from "../sites/cityRowAt";
+import { triangleSite } from "../sites/fairTower";
+import { mainStationSite } from "../sites/stationSquare";
+import { onTramLine, tramLinesNear, tramStretchOf } from "../sites/tramLines";
+import { furnishRiverside, isRiverside } from "./riverside";
+import { buildFairTowerPark } from "./setPieces/fairTowerPark";
+import { buildGapPlaza, placeCrossingLight } from "./setPieces/gapPlaza";
+import { buildStationForecourts, placeSiteCrowds } from "./setPieces/siteCrowds";
+import { buildTramTrack } from "./setPieces/tramTrack";
+import { furnishSidewalk } from "./sidewalk";
+import { siteSightWedges } from "./sightWedges";
+import { clearOfLampsAndTrees, type SideFrame, sideFrame, spotAt, type StreetLifeContext, type StreetLifeOut, streetSpotFree } from "./streetLifeContext";
+
+const pieceM = 14;
+const sides = [1, -1] as const;
+
+/** Fills a section's streets with lamps, trees, furniture and people. `blocks` are the houses that stand there. */
+export function* buildStreetLife(world: WorldLayout, section: WorldSection, heightAt: HeightAt, out: StreetLifeOut, blocks: readonly CityBlock[], late: () => boolean): Steps {
+  const { def, route, scenery, bridges } = world;
+  if (!def.city) return;
+  const { i, a, b } = section;
+  const wind = windUniforms.uWindDir.value;
+  const ctx: StreetLifeContext = {
+    w: world, sec: section, heightAt, out, blocks, late,
+    rnd: seededRandom(def.seed + 7777 + 131 * i),
+    keile: siteSightWedges(world),
+    sites: scenery.citySites().filter(({ r }) => r > 0),
+    villages: def.villages.map(({ at, houses }) => ({ ...route.pointAt(at * route.length), r: (60 + 22 * houses) / 2 + 30 })),
+    reserve: cityReserves(world),
+    trams: tramLinesNear(world, (a + b) / 2),
+    flagYaw: Math.atan2(-wind.y, wind.x),
+    isLow: currentQuality().tier === "low",
+  };
+  const spans = bridges.spansIn(a - 40, b + 40);
+  const line = tramStretchOf(world, i);
+  if (line) {
+    buildTramTrack(ctx, line);
+    yield;
+  }
+  const corners = findCorners(world, a, b);
+  for (let d = Math.ceil(a / pieceM) * pieceM; d < b; d += pieceM) {
+    if (isNearBridge(spans, d, 25)) continue;
+    for (const side of sides) furnishPiece(ctx, d, side);
+    if (late()) yield;
+  }
+  yield;
+  for (const side of sides) {
+    for (const gap of gapsBetween(blocks, side)) {
+      if (gap.from < a || gap.from >= b || isNearBridge(spans, (gap.from + gap.to) / 2, 10)) continue;
+      buildGapPlaza(ctx, gap.from, gap.to, side, gap.inner, gap.outer, corners);
+      if (late()) yield;
+    }
+  }
+  yield;
+  for (const corner of corners) {
+    for (const d of [corner, corner - 34, corner + 34]) {
+      for (const side of sides) {
+        const row = cityRowAt(def.city.rows, route.wrap(d) / route.length, side);
+        if (row && !onTramLine(ctx.trams, d, side, 15)) placeCrossingLight(ctx, d, sideFrame(world, d, side), side);
+      }
+    }
+  }
+  yield;
+  for (const site of ctx.sites) {
+    if (sectionIndexAt(world, site.at) !== i) continue;
+    placeSiteCrowds(ctx, site);
+    if (late()) yield;
+  }
+  const square = mainStationSite(world, i);
+  if (square) buildStationForecourts(ctx, square);
+  const tower = triangleSite(world);
+  if (tower && tower.a < b && tower.b > a) {
+    yield;
+    buildFairTowerPark(ctx, tower);
+  }
+}
+
+const isNearBridge = (spans: readonly Span[], d: number, marginM: number): boolean => spans.some(([from, to]) => from - marginM < d && d < to + marginM);
+
+/** Where the road turns sharply. */
+function findCorners({ route }: WorldLayout, a: number, b: number): number[] {
+  const corners: number[] = [];
+  let since: number | undefined;
+  for (let d = a; d <= b; d += 5) {
+    const before = route.pointAt(route.wrap(d - 25));
+    const after = route.pointAt(route.wrap(d + 25));
+    if (before.dirX * after.dirX + before.dirZ * after.dirZ < 0.8) {
+      since ??= d;
+    } else if (since !== undefined) {
+      corners.push((since + d) / 2);
+      since = undefined;
+    }
+  }
+  return corners;
+}
+
+function furnishPiece(ctx: StreetLifeContext, d: number, side: Side): void {
+  const { w, trams } = ctx;
+  const k = Math.round(d / pieceM);
+  const frame = sideFrame(w, d, side);
+  const row = cityRowAt(w.def.city?.rows ?? [], d / w.route.length, side);
+  const isBank = !row && isRiverside(ctx, frame);
+  if (k % 2 === (side > 0 ? 0 : 1)) placeLamp(ctx, frame, onTramLine(trams, d, side, 10) ? 12.8 : 6.3, row !== undefined, row ? row.style === "altstadt" : isBank);
+  if (row) furnishSidewalk(ctx, d, k, side, frame, row);
+  else if (isBank) furnishRiverside(ctx, d, k, side, frame);
+}
+
+/** Before houses it may stand closer to them than other things. */
+export function placeLamp(ctx: StreetLifeContext, frame: SideFrame, outM: number, hasHouses: boolean, isOld: boolean): void {
+  const spot = spotAt(frame, outM);
+  if (!(streetSpotFree(ctx, spot, 0.2) || (hasHouses && ctx.w.grid.dRoadAt(spot.x, spot.z) > 6)) || !clearOfLampsAndTrees(ctx, spot, 5)) return;
+  const { lamps, oldLamps } = ctx.out;
+  (isOld ? oldLamps : lamps).push({ ...spot, y: frame.alt + 0.1, yaw: Math.atan2(-frame.rx, -frame.rz) - Math.PI, s: 1, c: 0xFFFFFF });
+}
+
+/** Between two houses of one kind on the same side. */
+function gapsBetween(blocks: readonly CityBlock[], side: Side): { from: number; to: number; inner: number; outer: number }[] {
+  const row = blocks.filter((block) => block.side === side).toSorted((p, q) => p.at - q.at);
+  return row.slice(1).flatMap((next, i) => {
+    const last = row[i];
+    const [from, to] = [last.at + last.w / 2, next.at - next.w / 2];
+    if (to - from < 6 || to - from > 70 || last.style !== next.style) return [];
+    return [{ from, to, inner: Math.min(last.off - last.d / 2, next.off - next.d / 2), outer: Math.max(last.off + last.d / 2, next.off + next.d / 2) }];
+  });
+}

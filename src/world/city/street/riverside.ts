@@ -1,0 +1,40 @@
+import type { Side } from "../../records";
+import { addBench } from "./props/furniture";
+import { buildBeerGarden } from "./setPieces/beerGarden";
+import { paveRiversidePath } from "./setPieces/paving";
+import { addTree, isTreeSpot } from "./sidewalk";
+import { addPerson, addWalker, placeFlagPole } from "./streetPeople";
+import { facing, type SideFrame, sideYaw, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+
+/** Whether a river is beside the road. */
+export function isRiverside({ w }: StreetLifeContext, frame: SideFrame): boolean {
+  const { x, z } = spotAt(frame, 80);
+  return w.field.riverClear(x, z) < 70 && w.field.riverClear(frame.x, frame.z) > 50;
+}
+
+/** Between the road and the river: a path under trees, benches, a beer garden. */
+export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, side: Side, frame: SideFrame): void {
+  const { rnd, heightAt, out } = ctx;
+  paveRiversidePath(ctx, d, side);
+  for (const row of [13, 30]) {
+    const spot = spotAt(frame, row + 2 * (rnd() - 0.5), 2 * (rnd() - 0.5));
+    if (isTreeSpot(ctx, spot, 1)) addTree(ctx, spot, heightAt(spot.x, spot.z), 0.85, 0.35);
+  }
+  if (rnd() < 0.55) {
+    const start = d + 14 * rnd();
+    addWalker(ctx, start, side * (19.9 + 2.8 * rnd()), 30 + 40 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1 + 0.5 * rnd()));
+  }
+  if (k % 6 === 3) {
+    const spot = spotAt(frame, 18.3);
+    if (streetSpotFree(ctx, spot, 0.3)) placeFlagPole(ctx, d, spot, heightAt(spot.x, spot.z), sideYaw(frame, side));
+  }
+  if (k % 11 === 4 && rnd() < 0.8) {
+    buildBeerGarden(ctx, d, side);
+  } else if (k % 4 === 1) {
+    const spot = spotAt(frame, 24.6);
+    if (!streetSpotFree(ctx, spot, 1)) return;
+    const y = heightAt(spot.x, spot.z);
+    addBench(out.chunks.at(d).detail.frame(spot.x, y, spot.z, sideYaw(frame, side)));
+    if (rnd() < 0.6) addPerson(ctx, d, spotAt(frame, 24.6, 0.4), y, facing(-frame.rx, -frame.rz), true);
+  }
+}

@@ -1,0 +1,25 @@
+import type { Side } from "../../../records";
+import { pickColor } from "../props/furniture";
+import { addUmbrella } from "../props/tables";
+import { seatAtTable } from "../streetPeople";
+import { pavementM, routeYaw, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { umbrellaColors } from "./beerGarden";
+
+/** Two small tables before an old house. `front` is how far it stands from the road's middle. */
+export function placeCafe(ctx: StreetLifeContext, d: number, side: Side, front: number): void {
+  const { w, rnd, out } = ctx;
+  const frame = sideFrame(w, d + 4, side);
+  const spot = spotAt(frame, front - 2.2);
+  if (!streetSpotFree(ctx, spot, 1.4)) return;
+  const y = frame.alt + pavementM;
+  const detail = out.chunks.at(d).detail.frame(spot.x, y, spot.z, routeYaw(frame));
+  const tables = [-0.9, 0.9];
+  for (const x of tables) {
+    detail.ring(x, 0, 0, 0.72, 0.05, 0.05, 5, 0x3A3D40);
+    detail.ring(x, 0, 0.72, 0.76, 0.38, 0.38, 10, 0xE9E6DE, { keepDown: true });
+  }
+  addUmbrella(detail, 0, 0, pickColor(umbrellaColors, rnd()), 1.35);
+  for (const along of tables) {
+    for (const across of [-1, 1] as const) if (rnd() < 0.6) seatAtTable(ctx, d, spot, y, frame, along, across, 0.62);
+  }
+}

@@ -1,0 +1,93 @@
+import type { Point } from "../../../mesh/polygons";
+import { FacadeCell } from "../../atlas/facadeCells";
+import type { FairTowerSite } from "../../sites/fairTower";
+import { addBench, addBikeRack } from "../props/furniture";
+import { addTree, isTreeSpot } from "../sidewalk";
+import { addPerson, addWalker, placeFlagPole, scatterCrowd } from "../streetPeople";
+import { clearOfLampsAndTrees, facing, routeYaw, sideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { placeServingHut } from "./beerGarden";
+import { cobbles, isPaveable, pave } from "./paving";
+
+const stripM = 14;
+
+/** Open ground around the fair's tower: paving, trees, flags, and a square with benches behind it. Each section builds its own part. */
+export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite): void {
+  const ctx: StreetLifeContext = { ...given, villages: [] };
+  const { sec, w, out, rnd, heightAt } = ctx;
+  const { side, at, lat } = site;
+  const far = Math.abs(lat);
+  const from = Math.max(site.a + 2, sec.a);
+  const to = Math.min(site.b - 2, sec.b);
+  if (to - from < 20) return;
+  const squareFrom = at + 76;
+  const isBuilding = (d: number, outM: number) => d >= at - 8 && d <= at + 72 && outM >= far - 18.5 && outM <= far + 18.5;
+  const plantTree = (d: number, along: number, outM: number, smallest: number, more: number) => {
+    const spot = spotAt(sideFrame(w, d, side), outM, along);
+    if (isBuilding(d + along, outM) || !isTreeSpot(ctx, spot, 0.6) || !clearOfLampsAndTrees(ctx, spot, 5)) return;
+    addTree(ctx, spot, heightAt(spot.x, spot.z) + 0.05, smallest, more);
+  };
+
+  for (let d = from; d < to; d += stripM) {
+    const [near, next] = [sideFrame(w, d, side), sideFrame(w, Math.min(to, d + stripM), side)];
+    const isSquare = d >= squareFrom;
+    const outer = isSquare ? far + 18 : far - 17;
+    const corners = [spotAt(near, 6), spotAt(near, outer), spotAt(next, outer), spotAt(next, 6)];
+    if (corners.some((corner) => !isPaveable(ctx, corner))) continue;
+    const level = near.alt + 0.1;
+    const point = ({ x, z }: Spot): Point => [x, Math.max(level, heightAt(x, z) + 0.05), z];
+    pave(out.walk, corners.map(point), isSquare ? { color: 0xC2BAAC, cell: FacadeCell.SLABS, scale: 1.5 } : { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.5 });
+  }
+
+  for (let d = from + 4, step = 0; d < to - 3; d += stripM, step++) {
+    const frame = sideFrame(w, d, side);
+    if (step % 2 === 0) {
+      const lamp = spotAt(frame, 6.3);
+      if (streetSpotFree(ctx, lamp, 0.2) && clearOfLampsAndTrees(ctx, lamp, 5)) {
+        out.lamps.push({ ...lamp, y: frame.alt + 0.1, yaw: Math.atan2(-frame.rx, -frame.rz) - Math.PI, s: 1, c: 0xFFFFFF });
+      }
+    }
+    plantTree(d, 7, 8.1, 0.78, 0.18);
+    plantTree(d, 7, far - 21.5, 0.85, 0.2);
+    if (rnd() < 0.7) addWalker(ctx, d + 10 * rnd(), side * (9.7 + 8 * rnd()), 16 + 26 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.05 + 0.5 * rnd()));
+  }
+
+  for (let d = at + 6; d < at + 68; d += 9) {
+    if (d < from || d > to) continue;
+    const frame = sideFrame(w, d, side);
+    const pole = spotAt(frame, far - 18.2);
+    if (streetSpotFree(ctx, pole, 0.3)) placeFlagPole(ctx, d, pole, heightAt(pole.x, pole.z) + 0.05, routeYaw(frame));
+  }
+  if (at > from && at < to) scatterCrowd(ctx, at, { ...spotAt(sideFrame(w, at, side), far - 12), count: 7, radius: 5 });
+
+  for (let d = squareFrom + 6; d < to - 6; d += 13) {
+    if (d < from) continue;
+    furnishSquare(ctx, site, d, Math.round((d - squareFrom) / 13), plantTree);
+  }
+}
+
+/** One of its rows: trees, benches, and something to eat, to talk about or to lock a bicycle to. */
+function furnishSquare(ctx: StreetLifeContext, { side, lat }: FairTowerSite, d: number, row: number, plantTree: (d: number, along: number, out: number, smallest: number, more: number) => void): void {
+  const { w, out, rnd, heightAt } = ctx;
+  const far = Math.abs(lat);
+  const frame = sideFrame(w, d, side);
+  const { detail } = out.chunks.at(d);
+  for (const [outM, turn] of [[far - 8, 0], [far + 6, Math.PI]]) {
+    plantTree(d, 0, outM, 0.9, 0.2);
+    const bench = spotAt(frame, outM, 4.5);
+    if (!streetSpotFree(ctx, bench, 1)) continue;
+    const y = heightAt(bench.x, bench.z) + 0.05;
+    const yaw = routeYaw(frame) + turn;
+    addBench(detail.frame(bench.x, y, bench.z, yaw));
+    // Who sits on it looks the way of its -z.
+    if (rnd() < 0.55) addPerson(ctx, d, spotAt(frame, outM, 4.9), y, facing(Math.sin(yaw), -Math.cos(yaw)), true);
+  }
+  if (row === 2) {
+    placeServingHut(ctx, d, side, far - 1, 6.5, 2, 3.5, routeYaw(frame));
+  } else if (row % 3 === 1) {
+    scatterCrowd(ctx, d, { ...spotAt(frame, far - 1, 6.5), count: 3 + Math.floor(4 * rnd()), radius: 3 });
+  } else {
+    const rack = spotAt(frame, far + 14, 6.5);
+    if (streetSpotFree(ctx, rack, 0.9)) addBikeRack(detail.frame(rack.x, heightAt(rack.x, rack.z) + 0.05, rack.z, routeYaw(frame)), 5, rnd);
+  }
+  if (rnd() < 0.6) addWalker(ctx, d, side * (far - 1 + 6 * (rnd() - 0.5)), 14 + 14 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.1 + 0.4 * rnd()));
+}

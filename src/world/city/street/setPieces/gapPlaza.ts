@@ -1,0 +1,102 @@
+import { lerp } from "../../../../core/easing";
+import type { Point } from "../../../mesh/polygons";
+import type { Side } from "../../../records";
+import { FacadeCell } from "../../atlas/facadeCells";
+import { onTramLine } from "../../sites/tramLines";
+import { addAdvertisingColumn, addBikeRack, addBollard, addTrafficLight } from "../props/furniture";
+import { drawPosters, isTreeSpot, tramPavementM } from "../sidewalk";
+import { scatterCrowd } from "../streetPeople";
+import { routeYaw, type SideFrame, sideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { cobbles, isPaveable, pave, type Paving } from "./paving";
+
+const cobbled: Paving = { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.6 };
+const asphalt: Paving = { color: 0x5A5B5E, cell: FacadeCell.ROOFFLAT, scale: 0.8 };
+const white: Paving = { color: 0xECEAE4, cell: FacadeCell.PLAIN, scale: 1 };
+/** Long surfaces follow the ground in pieces. */
+const pieceM = 8;
+
+export function placeCrossingLight(ctx: StreetLifeContext, d: number, frame: SideFrame, side: Side): void {
+  const spot = spotAt(frame, 6.4);
+  if (!streetSpotFree(ctx, spot, 0.3)) return;
+  addTrafficLight(ctx.out.chunks.at(d).detail.frame(spot.x, frame.alt + 0.12, spot.z, sideYaw(frame, side)));
+}
+
+/** Between two houses: a side street with its crossing, or a little square. */
+export function buildGapPlaza(ctx: StreetLifeContext, s0: number, s1: number, side: Side, inner: number, outer: number, corners: readonly number[]): void {
+  const { w, heightAt, out } = ctx;
+  const wide = s1 - s0;
+  const middle = (s0 + s1) / 2;
+  const isTram = onTramLine(ctx.trams, middle, side, 2);
+  const from = isTram ? tramPavementM : 6;
+  const to = outer + 1;
+  const [first, last] = [sideFrame(w, s0 + 0.3, side), sideFrame(w, s1 - 0.3, side)];
+  /** `share` goes from the first house to the next. */
+  const spot = (share: number, outM: number): Spot => ({
+    x: lerp(first.x, last.x, share) + lerp(first.rx, last.rx, share) * outM,
+    z: lerp(first.z, last.z, share) + lerp(first.rz, last.rz, share) * outM,
+  });
+  if ([spot(0, from), spot(1, from), spot(0, to), spot(1, to)].some((corner) => !isPaveable(ctx, corner))) return;
+  const level = Math.max(first.alt, last.alt) + 0.1;
+  const point = (share: number, outM: number, above = 0): Point => {
+    const { x, z } = spot(share, outM);
+    return [x, Math.max(level, heightAt(x, z) + 0.04) + above, z];
+  };
+  const surface = (share0: number, share1: number, paving: Paving) => {
+    const rows = Math.ceil((to - from) / pieceM);
+    const columns = Math.ceil((share1 - share0) * wide / pieceM);
+    for (let row = 0; row < rows; row++) {
+      const [out0, out1] = [lerp(from, to, row / rows), lerp(from, to, (row + 1) / rows)];
+      for (let column = 0; column < columns; column++) {
+        const [p, q] = [lerp(share0, share1, column / columns), lerp(share0, share1, (column + 1) / columns)];
+        pave(out.walk, [point(p, out0), point(p, out1), point(q, out1), point(q, out0)], paving);
+      }
+    }
+  };
+
+  const isStreet = !isTram && corners.every((corner) => Math.abs(corner - middle) >= 60);
+  if (isStreet && wide >= 7 && wide < 16) {
+    const walk = Math.min(2.2, 0.2 * wide) / wide;
+    surface(0, walk, cobbled);
+    surface(walk, 1 - walk, asphalt);
+    surface(1 - walk, 1, cobbled);
+    const { detail } = out.chunks.at(middle);
+    const mark = (share0: number, share1: number, out0: number, out1: number) => {
+      pave(detail, [point(share0, out0, 0.05), point(share0, out1, 0.05), point(share1, out1, 0.05), point(share1, out0, 0.05)], white);
+    };
+    const stripes = Math.floor((1 - 2 * walk) * wide - 0.4);
+    for (let i = 0; i < stripes; i++) {
+      const at = 0.5 + (i - (stripes - 1) / 2) / wide;
+      mark(at - 0.25 / wide, at + 0.25 / wide, from + 0.9, from + 3.9);
+    }
+    mark(walk + 0.1 / wide, 0.5, from + 4.6, from + 4.9);
+    for (const share of [walk, 1 - walk]) {
+      for (const outM of [from + 0.45, from + 4.3]) {
+        const post = spot(share, outM);
+        if (streetSpotFree(ctx, post, 0.12)) addBollard(detail.frame(post.x, point(share, outM)[1], post.z), 0, 0);
+      }
+    }
+  } else {
+    surface(0, 1, cobbled);
+  }
+  if (isStreet) for (const d of [s0 + 1.2, s1 - 1.2]) placeCrossingLight(ctx, d, sideFrame(w, d, side), side);
+  if (wide >= 16) furnishPlaza(ctx, middle, side, wide, { inner, outer, level });
+}
+
+function furnishPlaza(ctx: StreetLifeContext, d: number, side: Side, wide: number, { inner, outer, level }: Record<"inner" | "outer" | "level", number>): void {
+  const { w, rnd, out } = ctx;
+  const frame = sideFrame(w, d, side);
+  const { detail } = out.chunks.at(d);
+  const depth = (inner + outer) / 2;
+  const tree = spotAt(frame, depth);
+  if (isTreeSpot(ctx, tree, 0.6)) {
+    out.trees.push({ ...tree, y: level, yaw: 2 * Math.PI * rnd(), s: 0.9 + 0.25 * rnd(), c: Math.floor(rnd() * 0xFFFFFF) });
+    detail.frame(tree.x, level, tree.z);
+    detail.ring(0, 0, 0, 0.45, 1.8, 1.8, 8, 0x8A6A48);
+    detail.ring(0, 0, 0.45, 0.5, 1.95, 1.95, 8, 0x9C7B55, { keepDown: true });
+  }
+  const column = spotAt(frame, inner + 2.2, -wide / 2 + 3);
+  if (streetSpotFree(ctx, column, 0.7)) addAdvertisingColumn(detail.frame(column.x, level, column.z), 0, 0, 0, drawPosters(rnd));
+  const rack = spotAt(frame, outer - 2, wide / 2 - 4);
+  if (streetSpotFree(ctx, rack, 0.8)) addBikeRack(detail.frame(rack.x, level, rack.z, routeYaw(frame)), 4, rnd);
+  scatterCrowd(ctx, d, { ...spotAt(frame, depth + 2.5), count: 3 + Math.floor(5 * rnd()), radius: Math.min(6, wide / 3), y: level });
+}

@@ -1,0 +1,59 @@
+import type { Point } from "../../../mesh/polygons";
+import type { CitySite, CitySiteKind } from "../../../records";
+import { FacadeCell } from "../../atlas/facadeCells";
+import { siteLocalPoint } from "../../sites/railway";
+import type { StationSquare } from "../../sites/stationSquare";
+import { addBikeRack } from "../props/furniture";
+import { placeFlagPole, scatterCrowd } from "../streetPeople";
+import { type Spot, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { isPaveable, pave } from "./paving";
+
+type CrowdPlace = readonly [along: number, across: number, count: number, radius: number];
+
+/** Where people stop to look, in each site's own frame. */
+const siteCrowdSpots: Partial<Record<CitySiteKind, readonly CrowdPlace[]>> = {
+  dom: [[-88, -30, 8, 6], [-88, 0, 12, 8], [-88, 30, 8, 6], [-50, 52, 6, 5], [5, 53, 9, 6], [45, 50, 6, 5]],
+  hbf: [[-30, 56, 12, 9], [-4, 62, 6, 5], [-52, 62, 6, 5]],
+  kranhaus: [[0, 24, 5, 6], [2, 44, 4, 5]],
+  schoko: [[58, -1, 7, 5], [5, 19, 5, 5]],
+  triangle: [[0, -28, 6, 6], [27, 0, 4, 4]],
+  colonius: [[0, 27, 5, 4]],
+  grossStMartin: [[-20, 20, 6, 5], [16, 16, 4, 4]],
+};
+
+const spotOf = (site: Pick<CitySite, "x" | "z" | "angle">, along: number, across: number): Spot => {
+  const [x, z] = siteLocalPoint(site, along, across);
+  return { x, z };
+};
+
+/** Visitors around a sight; bicycles and flags before the station. */
+export function placeSiteCrowds(ctx: StreetLifeContext, site: CitySite): void {
+  const { heightAt, out, rnd } = ctx;
+  const { at, kind, angle } = site;
+  if (kind === "hbf") {
+    const y = heightAt(site.x, site.z) + 0.02;
+    for (let j = 0; j < 4; j++) {
+      const rack = spotOf(site, -56 + 6 * j, 64);
+      if (streetSpotFree(ctx, rack, 0.9, site)) addBikeRack(out.chunks.at(at).detail.frame(rack.x, y, rack.z, angle), 5, rnd);
+    }
+    for (let j = 0; j < 3; j++) {
+      const pole = spotOf(site, 4 + 4 * j, 70);
+      if (streetSpotFree(ctx, pole, 0.3, site)) placeFlagPole(ctx, at, pole, y, angle);
+    }
+  }
+  for (const [along, across, count, radius] of siteCrowdSpots[kind] ?? []) {
+    scatterCrowd(ctx, at, { ...spotOf(site, along, across), count, radius, ignored: site, plazaOnly: kind === "dom" });
+  }
+}
+
+/** On both sides of the musical dome, as far as there is room. */
+export function buildStationForecourts(ctx: StreetLifeContext, square: StationSquare): void {
+  const { heightAt, out } = ctx;
+  const level = heightAt(square.x, square.z) + 0.05;
+  for (const q of [-1, 1]) {
+    const corners = [[-22, 21.5], [22, 21.5], [22, 36], [-22, 36]].map(([along, across]) => spotOf(square, along, across * q));
+    if (corners.some((corner) => !isPaveable(ctx, corner, 6.7, 3))) continue;
+    pave(out.walk, corners.map(({ x, z }): Point => [x, Math.max(level, heightAt(x, z) + 0.05), z]), { color: 0xBDB6AA, cell: FacadeCell.COBBLE, scale: 1.6 });
+    scatterCrowd(ctx, square.at, { ...spotOf(square, 0, 29 * q), count: 16, radius: 10, y: level });
+  }
+}

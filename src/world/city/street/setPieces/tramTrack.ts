@@ -1,0 +1,118 @@
+import { clamp } from "../../../../core/numbers";
+import type { Point } from "../../../mesh/polygons";
+import { FacadeCell } from "../../atlas/facadeCells";
+import type { TramStretch } from "../../sites/tramLines";
+import { addLitterBin } from "../props/furniture";
+import { addCatenaryMast, addTramStop } from "../props/tramStop";
+import { addChatter, addPerson } from "../streetPeople";
+import { facing, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext } from "../streetLifeContext";
+
+/** Out from the road's middle. */
+export const trackMiddlesM = [7.5, 10.6] as const;
+const halfGaugeM = 0.72;
+type Band = "grass" | "beam" | "edge";
+/** Where each strip of the bed begins. */
+const tramBedBands: readonly (readonly [out: number, kind: Band | "end"])[] = [
+  [6.1, "edge"], [6.42, "grass"], [6.62, "beam"], [6.94, "grass"], [8.06, "beam"], [8.38, "grass"],
+  [9.72, "beam"], [10.04, "grass"], [11.16, "beam"], [11.48, "grass"], [11.58, "edge"], [11.9, "end"],
+];
+const bedColors = { beam: 0x77705F, edge: 0x8F887B };
+const stepM = 5;
+const mastsM = 32;
+const wireM = 5.9;
+const up: Point = [0, 1, 0];
+
+/** Two tracks in grass with their wires, and a stop in the middle. */
+export function buildTramTrack(ctx: StreetLifeContext, line: TramStretch): void {
+  layBed(ctx, line);
+  hangWires(ctx, line);
+  buildStop(ctx, line);
+}
+
+function layBed({ w, out: { walk }, rnd }: StreetLifeContext, { side, d0, d1 }: TramStretch): void {
+  walk.frame();
+  let last = sideFrame(w, d0, side);
+  for (let d = d0 + stepM; d <= d1; d += stepM) {
+    const next = sideFrame(w, d, side);
+    const point = (frame: SideFrame, out: number, y: number): Point => {
+      const { x, z } = spotAt(frame, out);
+      return [x, frame.alt + y, z];
+    };
+    const flat = (from: number, to: number, y: number, color: number, scale?: number) => {
+      const points = [point(last, from, y), point(last, to, y), point(next, to, y), point(next, from, y)];
+      walk.panel(points, color, up, scale === undefined ? undefined : { roof: FacadeCell.ROOFFLAT, roofScale: scale });
+    };
+    const upright = (out: number, low: number, high: number, color: number, away: 1 | -1) => {
+      walk.panel([point(last, out, low), point(next, out, low), point(next, out, high), point(last, out, high)], color, [away * next.rx, 0, away * next.rz]);
+    };
+    flat(5.7, 6.1, 0.13, 0xC8C5BE);
+    upright(5.7, -0.1, 0.13, 0xB5B2AA, -1);
+    for (let band = 0; band < tramBedBands.length - 1; band++) {
+      const [from, kind] = tramBedBands[band];
+      const [to] = tramBedBands[band + 1];
+      if (kind === "grass") flat(from, to, 0.09, grassColor(band, d, rnd), 0.9);
+      else if (kind !== "end") flat(from, to, 0.095, bedColors[kind], 0.6);
+    }
+    flat(11.9, 12.5, 0.13, 0xC8C5BE);
+    for (const track of trackMiddlesM) {
+      for (const away of [-1, 1] as const) {
+        const rail = track + away * halfGaugeM;
+        flat(rail - 0.04, rail + 0.04, 0.2, 0xC4C7CA);
+        upright(rail - away * 0.04, 0.09, 0.2, 0x5A4C40, -away as 1 | -1);
+      }
+    }
+    last = next;
+  }
+}
+
+/** Greener and drier by turns. */
+function grassColor(band: number, d: number, random: () => number): number {
+  if (random() < 0.06) return 0xA09E64;
+  const share = clamp(0.5 + 0.3 * Math.sin(0.043 * d + 1.7 * band) + 0.2 * Math.sin(0.17 * d + 0.6 * band) + 0.25 * (random() - 0.5), 0, 1);
+  const mix = (shift: number) => Math.round((0x6E8C44 >> shift & 255) * (1 - share) + (0x93AD5C >> shift & 255) * share) << shift;
+  return mix(16) | mix(8) | mix(0);
+}
+
+function hangWires({ w, out: { chunks } }: StreetLifeContext, { side, d0, d1 }: TramStretch): void {
+  let last: SideFrame | undefined;
+  for (let d = d0 + 6; d <= d1 - 6; d += mastsM) {
+    const frame = sideFrame(w, d, side);
+    const { detail } = chunks.at(d);
+    const { x, z } = spotAt(frame, 12.35);
+    addCatenaryMast(detail.frame(x, frame.alt + 0.1, z, sideYaw(frame, side)), 5.45, wireM);
+    if (last) {
+      detail.frame();
+      for (const track of trackMiddlesM) {
+        const [a, b] = [spotAt(last, track), spotAt(frame, track)];
+        detail.beam([a.x, last.alt + wireM, a.z], [b.x, frame.alt + wireM, b.z], 0.03, 0.03, 0x2B2D30);
+      }
+    }
+    last = frame;
+  }
+}
+
+const platformM = 13.5;
+const platformTopM = 0.32;
+
+function buildStop(ctx: StreetLifeContext, { side, d0, d1 }: TramStretch): void {
+  const { w, rnd, out } = ctx;
+  const d = (d0 + d1) / 2;
+  const frame = sideFrame(w, d, side);
+  const { detail } = out.chunks.at(d);
+  const { x, z } = spotAt(frame, platformM);
+  addTramStop(detail.frame(x, frame.alt, z, sideYaw(frame, side)), 34, platformTopM);
+  const y = frame.alt + platformTopM;
+  const toRoad = facing(-frame.rx, -frame.rz);
+  for (let i = 0; i < 8; i++) {
+    const spot = spotAt(frame, platformM + 1.2 * (rnd() - 0.5), 28 * (rnd() - 0.5));
+    addPerson(ctx, d, spot, y, toRoad + 1.4 * (rnd() - 0.5));
+  }
+  const ahead = facing(frame.dx, frame.dz);
+  for (const along of [-9, 7, 12]) {
+    addChatter(ctx, d, spotAt(frame, platformM, along), y, ahead);
+    addChatter(ctx, d, spotAt(frame, platformM, along + 0.85), y, ahead + Math.PI);
+  }
+  for (const along of [-0.9, 0.7]) if (rnd() < 0.75) addPerson(ctx, d, spotAt(frame, 14.12, along), y, toRoad, true);
+  const bin = spotAt(frame, 14.4, 4.6);
+  addLitterBin(detail.frame(bin.x, y, bin.z), 0, 0);
+}

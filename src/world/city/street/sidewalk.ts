@@ -1,0 +1,142 @@
+import type { CityRow, Side } from "../../records";
+import type { CityDetailChunk } from "./cityDetailChunks";
+import { inSightWedge } from "./sightWedges";
+import { onTramLine } from "../sites/tramLines";
+import { placeCafe } from "./setPieces/cafe";
+import { placeKioskStand } from "./setPieces/kioskStand";
+import { addAdvertisingColumn, addBikeRack, addLitterBin, addManholeCover, addPlanter, addTreeGrate, pickColor } from "./props/furniture";
+import { addChatter, addPerson, addTalkingCircle, addWalker } from "./streetPeople";
+import { clearOfLampsAndTrees, facing, kerbM, pavementM, routeYaw, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+
+export const posterColors = [0xD94C3D, 0x2E7DC1, 0xF2C43C, 0x3AA35E, 0xEEEEEE, 0x8E44AD, 0xE67E22];
+/** Beside tram tracks the pavement begins there. */
+export const tramPavementM = 12.2;
+/** No tree hides a sight, nor brushes against the view of it. */
+const wedgeMarginM = 3.5;
+
+/** A piece of pavement, one of every 14 m on each side. */
+interface Pavement {
+  d: number;
+  /** Number of the piece along the route. */
+  k: number;
+  side: Side;
+  frame: SideFrame;
+  row: CityRow;
+  chunk: CityDetailChunk;
+  isTram: boolean;
+  /** The clear part begins there. */
+  kerb: number;
+  isWide: boolean;
+  isStopNear: boolean;
+  /** Altitude of the pavement. */
+  y: number;
+}
+
+/** What stands and who walks before a row of houses. */
+export function furnishSidewalk(ctx: StreetLifeContext, d: number, k: number, side: Side, frame: SideFrame, row: CityRow): void {
+  const isTram = onTramLine(ctx.trams, d, side, 10);
+  const kerb = isTram ? 12.5 : 6.3;
+  const piece: Pavement = {
+    d, k, side, frame, row, chunk: ctx.out.chunks.at(d), isTram, kerb,
+    isWide: row.style !== "altstadt" && row.front - kerb >= 7,
+    isStopNear: ctx.trams.some((line) => line.side === side && Math.abs((line.d0 + line.d1) / 2 - d) < 24),
+    y: frame.alt + pavementM,
+  };
+  for (const place of [placeTree, placeSmallThings, placeColumn, placeKiosk, placeTalkers, placeRack, placeTables, placePeople]) place(ctx, piece);
+}
+
+const isFree = (ctx: StreetLifeContext, spot: Spot, radius: number) => streetSpotFree(ctx, spot, radius);
+
+/** Where a tree may grow, which also keeps off lamps. */
+export function isTreeSpot(ctx: StreetLifeContext, spot: Spot, radius: number): boolean {
+  return isFree(ctx, spot, radius) && clearOfLampsAndTrees(ctx, spot, 5, true, false) && !inSightWedge(ctx.keile, spot.x, spot.z, wedgeMarginM);
+}
+
+export function addTree({ out, rnd }: StreetLifeContext, { x, z }: Spot, y: number, smallest: number, more: number): void {
+  out.trees.push({ x, y, z, yaw: 2 * Math.PI * rnd(), s: smallest + more * rnd(), c: Math.floor(rnd() * 0xFFFFFF) });
+}
+
+function placeTree(ctx: StreetLifeContext, { row, k, isWide, isTram, isStopNear, side, frame, chunk, y }: Pavement): void {
+  const hasRoom = !isTram || (row.front - tramPavementM > 5 && !isStopNear);
+  if (row.style === "altstadt" || !(k % 2 === 0 || isWide) || !hasRoom) return;
+  const spot = spotAt(frame, (isTram ? tramPavementM : kerbM) + 2.4, side > 0 || isWide ? 7 : 0);
+  if (!isTreeSpot(ctx, spot, 0.4)) return;
+  addTree(ctx, spot, frame.alt + 0.1, 0.72, 0.2);
+  addTreeGrate(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 0, 0, 0, 1.4);
+}
+
+function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, chunk: { detail }, y }: Pavement): void {
+  const { rnd } = ctx;
+  const at = (spot: Spot) => detail.frame(spot.x, y, spot.z, sideYaw(frame, side));
+  const bin = spotAt(frame, kerb + 0.55, 2.5);
+  if (k % 5 === 3 && isFree(ctx, bin, 0.3)) addLitterBin(at(bin), 0, 0);
+  if (k % 4 === 1 && row.front - kerb > 2.5) {
+    const cover = spotAt(frame, kerb + 1.6 + rnd() * Math.max(0, row.front - kerb - 3), -4);
+    if (isFree(ctx, cover, 0.35)) addManholeCover(at(cover), 0, 0, 0);
+  }
+  if (row.style === "altstadt" || k % 6 !== 4 || row.front - kerb < 4.5) return;
+  for (const along of [-3.5, 3.5]) {
+    const spot = spotAt(frame, row.front - 2.4, along);
+    if (isFree(ctx, spot, 0.65)) addPlanter(at(spot), 0, 0, rnd);
+  }
+}
+
+function placeColumn(ctx: StreetLifeContext, { k, isWide, kerb, frame, chunk, y }: Pavement): void {
+  const spot = spotAt(frame, kerb + 2.4, 3);
+  if (!isWide || k % 17 !== 9 || !isFree(ctx, spot, 0.8) || !clearOfLampsAndTrees(ctx, spot, 2)) return;
+  addAdvertisingColumn(chunk.detail.frame(spot.x, y, spot.z), 0, 0, 0, drawPosters(ctx.rnd));
+}
+
+export const drawPosters = (random: () => number): number[] => [0, 1, 2].map(() => pickColor(posterColors, random()));
+
+function placeKiosk(ctx: StreetLifeContext, { row, d, k, kerb, frame, side, isStopNear }: Pavement): void {
+  if (row.front - kerb >= 6.4 && k % 19 === 11 && !isStopNear) placeKioskStand(ctx, d, frame, kerb, side);
+}
+
+function placeTalkers(ctx: StreetLifeContext, { row, d, kerb, frame, isWide, y }: Pavement): void {
+  const { rnd } = ctx;
+  if (!isWide || ctx.isLow || rnd() >= 0.4) return;
+  addTalkingCircle(ctx, d, frame, kerb + 1.5 + rnd() * (row.front - kerb - 3), (rnd() - 0.5) * 8, y);
+}
+
+function placeRack(ctx: StreetLifeContext, { row, k, frame, chunk, isTram, y }: Pavement): void {
+  if (row.style === "altstadt" || k % 5 !== 2 || ctx.rnd() >= 0.7) return;
+  const out = isTram ? (tramPavementM + row.front) / 2 + 0.3 : 9.6;
+  const spot = spotAt(frame, out, 7);
+  if (row.front - out <= 1.2 || !isFree(ctx, spot, 0.5)) return;
+  addBikeRack(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 4 + Math.floor(3 * ctx.rnd()), ctx.rnd);
+}
+
+function placeTables(ctx: StreetLifeContext, { row, d, k, side }: Pavement): void {
+  if (row.style === "altstadt" && k % 2 === 0 && ctx.rnd() < 0.75) placeCafe(ctx, d, side, row.front);
+}
+
+function placePeople(ctx: StreetLifeContext, piece: Pavement): void {
+  const { row, d, kerb, frame, side, y } = piece;
+  const { rnd } = ctx;
+  const slots = row.style === "altstadt" ? 3 : rnd() < 0.5 ? 2 : 1;
+  for (let i = 0; i < slots; i++) {
+    if (rnd() < 0.35) continue;
+    const out = kerb + 0.5 + rnd() * Math.max(0.2, row.front - kerb - 1.6);
+    const along = (rnd() - 0.5) * 12;
+    const spot = spotAt(frame, out, along);
+    if (!isFree(ctx, spot, 0.35)) continue;
+    if (rnd() < 0.45) addWalker(ctx, d + along, side * out, 8 + 20 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.1 + 0.5 * rnd()));
+    else if (rnd() < 0.6) addTalkingPair(ctx, piece, out, along);
+    else addPerson(ctx, d, spot, y, facing(frame.dx, frame.dz) + (rnd() < 0.5 ? Math.PI : 0) + (rnd() - 0.5) * 0.8);
+  }
+}
+
+/** Sometimes somebody joins them. */
+function addTalkingPair(ctx: StreetLifeContext, { row, d, frame, y }: Pavement, out: number, along: number): void {
+  const { rnd } = ctx;
+  const ahead = facing(frame.dx, frame.dz);
+  addChatter(ctx, d, spotAt(frame, out, along), y, ahead + (rnd() - 0.5) * 0.5);
+  const second = spotAt(frame, out, along + 0.9);
+  if (!isFree(ctx, second, 0.35)) return;
+  addChatter(ctx, d, second, y, ahead + Math.PI + (rnd() - 0.5) * 0.5);
+  if (rnd() >= 0.4) return;
+  const middle = spotAt(frame, out, along + 0.45);
+  const third = spotAt(frame, out + (out + 0.8 > row.front - 0.6 ? -0.8 : 0.8), along + 0.45);
+  addChatter(ctx, d, third, y, facing(middle.x - third.x, middle.z - third.z));
+}

@@ -1,0 +1,27 @@
+import type { WorldLayout } from "../../records";
+
+/** From a viewpoint on the road it widens to the circle of a site that riders are to see. */
+export interface SightWedge { x: number; z: number; sx: number; sz: number; sr: number }
+
+/** Views to all sites that stand further along the road than the place from which they are looked at. */
+export function siteSightWedges({ def, route, scenery }: WorldLayout): SightWedge[] {
+  const sites = scenery.citySites();
+  return (def.city?.sites ?? []).flatMap((spec, i) => {
+    if (!spec.vor || sites[i].r <= 0) return [];
+    const shown = sites.filter(({ kind, r }) => kind === spec.kind && r > 0);
+    return [-30, 0, 30].flatMap((by) => {
+      const { x, z } = route.pointAt(route.wrap(spec.at * route.length + by));
+      return shown.map((site): SightWedge => ({ x, z, sx: site.x, sz: site.z, sr: site.r }));
+    });
+  });
+}
+
+export function inSightWedge(wedges: readonly SightWedge[], x: number, z: number, marginM: number): boolean {
+  return wedges.some((wedge) => {
+    const [vx, vz] = [wedge.sx - wedge.x, wedge.sz - wedge.z];
+    const [px, pz] = [x - wedge.x, z - wedge.z];
+    const length = Math.hypot(vx, vz);
+    const along = (px * vx + pz * vz) / length;
+    return along > 0 && along <= length && Math.abs(px * vz - pz * vx) / length < wedge.sr * along / length + marginM;
+  });
+}

@@ -1,0 +1,41 @@
+import { expect, it } from "vitest";
+import { whole } from "../../../core/steps";
+import { buildWorldLayout } from "../../landscape/worldLayout";
+import { routeEntryById } from "../../routes/catalog";
+import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import { ensureTramLines, tramStretchOf } from "../sites/tramLines";
+import { buildStreetLife } from "./buildStreetLife";
+import { CityDetailChunks } from "./cityDetailChunks";
+import type { StreetLifeOut } from "./streetLifeContext";
+
+const city = buildWorldLayout(routeEntryById("domrunde")!);
+const heightAt = (x: number, z: number) => city.field.heightAt(x, z);
+
+function streetLife(i: number): StreetLifeOut {
+  const section = city.sections[i];
+  for (const near of [i - 1, i, i + 1]) if (city.sections[near]) whole(ensureTramLines(city, near));
+  const out: StreetLifeOut = { walk: new ColorMeshBuilder(), chunks: new CityDetailChunks(city, section), trees: [], lamps: [], oldLamps: [] };
+  whole(buildStreetLife(city, section, heightAt, out, city.scenery.cityBlocksIn(section.a - 120, section.b + 120), () => false));
+  return out;
+}
+
+const standing = (out: StreetLifeOut) => [...out.trees, ...out.lamps, ...out.oldLamps, ...out.chunks.list.flatMap(({ stand, coat, sit, chat, flags }) => [...stand, ...coat, ...sit, ...chat, ...flags])];
+
+it("streets are full of people, trees and lamps, and none of them stands on a road or in the water", () => {
+  let people = 0;
+  for (const { i } of city.sections) {
+    const out = streetLife(i);
+    people += standing(out).length;
+    for (const { x, z } of standing(out)) {
+      expect(city.grid.dRoadAt(x, z)).toBeGreaterThan(5.7);
+      expect(city.field.riverClear(x, z)).toBeGreaterThan(0);
+    }
+    for (const { lat } of out.chunks.list.flatMap(({ walkers }) => walkers)) expect(Math.abs(lat)).toBeGreaterThan(6);
+  }
+  expect(people).toBeGreaterThan(1500);
+});
+
+it("a section built again has the same street, and a tram line only where one fits", () => {
+  expect(standing(streetLife(0))).toEqual(standing(streetLife(0)));
+  expect(city.sections.flatMap(({ i }) => tramStretchOf(city, i) ? [i] : [])).toEqual([0, 2, 6]);
+});

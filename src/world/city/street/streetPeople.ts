@@ -1,0 +1,72 @@
+import type { CitySite } from "../../records";
+import { plazaHeightAt } from "../sites/plaza";
+import type { WalkerSpec } from "./cityDetailChunks";
+import { flagTopM, addFlagMast } from "./props/flag";
+import { pickColor } from "./props/furniture";
+import { shirtColors } from "./props/people";
+import { facing, kerbM, type SideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+
+// `d` is always the route distance with whose piece of street somebody is drawn.
+
+export function addPerson({ out, rnd }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number, seated = false): void {
+  const chunk = out.chunks.at(d);
+  const person = { x, y, z, yaw, s: 0.94 + 0.12 * rnd(), c: pickColor(shirtColors, rnd()) };
+  (seated ? chunk.sit : rnd() < 0.35 ? chunk.coat : chunk.stand).push(person);
+}
+
+/** Somebody who talks, and may wave. */
+export function addChatter({ out, rnd }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number): void {
+  out.chunks.at(d).chat.push({ x, y, z, yaw, s: 0.96 + 0.08 * rnd(), c: pickColor(shirtColors, rnd()) });
+}
+
+/** `lat` counts to the right of the road. Some don't walk alone. */
+export function addWalker({ out, rnd }: StreetLifeContext, d: number, lat: number, range: number, speed: number): void {
+  const { walkers } = out.chunks.at(d);
+  const first: WalkerSpec = { d, lat, range, speed, phase: 100 * rnd(), pause: 1.5 + 2.5 * rnd(), c: pickColor(shirtColors, rnd()), coat: rnd() < 0.35 };
+  walkers.push(first);
+  if (rnd() >= 0.35) return;
+  const side = Math.sign(lat) || 1;
+  for (const by of rnd() < 0.7 ? [0.7] : [0.7, -0.7]) {
+    const shift = Math.abs(lat) + by < kerbM + 0.8 ? -by : by;
+    walkers.push({ ...first, d: d + (rnd() - 0.5) * 0.6, lat: lat + side * shift, c: pickColor(shirtColors, rnd()), coat: rnd() < 0.35 });
+  }
+}
+
+export interface CrowdSpot extends Spot { count: number; radius: number; y?: number; ignored?: CitySite; plazaOnly?: boolean }
+
+/** People over a disc, who look at its middle. */
+export function scatterCrowd(ctx: StreetLifeContext, d: number, { x, z, count, radius, y, ignored, plazaOnly }: CrowdSpot): void {
+  const { w, heightAt, rnd } = ctx;
+  for (let i = 0; i < count; i++) {
+    const angle = 2 * Math.PI * rnd();
+    const out = radius * Math.sqrt(rnd());
+    const spot = { x: x + Math.cos(angle) * out, z: z + Math.sin(angle) * out };
+    const plazaY = plazaHeightAt(w, spot.x, spot.z);
+    if (!streetSpotFree(ctx, spot, 0.35, ignored) || (plazaOnly && plazaY === undefined)) continue;
+    addPerson(ctx, d, spot, y ?? plazaY ?? heightAt(spot.x, spot.z) + 0.05, facing(x - spot.x, z - spot.z) + (rnd() - 0.5) * 1.2);
+  }
+}
+
+/** Somebody at a table, who looks across it. */
+export function seatAtTable(ctx: StreetLifeContext, d: number, { x, z }: Spot, y: number, { dx, dz }: Pick<SideFrame, "dx" | "dz">, along: number, across: -1 | 1, distance: number): void {
+  const out = across * distance;
+  addPerson(ctx, d, { x: x + along * dx - out * dz, z: z + along * dz + out * dx }, y, facing(across * dz, -across * dx), true);
+}
+
+export function placeFlagPole({ out, flagYaw }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number): void {
+  const chunk = out.chunks.at(d);
+  addFlagMast(chunk.detail.frame(x, y, z, yaw));
+  chunk.flags.push({ x, y: y + flagTopM, z, yaw: flagYaw, s: 1, c: 0xFFFFFF });
+}
+
+/** A circle of people who look at its middle. */
+export function addTalkingCircle(ctx: StreetLifeContext, d: number, frame: SideFrame, out: number, along: number, y: number): void {
+  const { rnd } = ctx;
+  const middle = spotAt(frame, out, along);
+  const count = 3 + Math.floor(2 * rnd());
+  for (let j = 0; j < count; j++) {
+    const angle = 2 * Math.PI * j / count + 0.4 * rnd();
+    const spot = { x: middle.x + 0.55 * Math.cos(angle), z: middle.z + 0.55 * Math.sin(angle) };
+    if (streetSpotFree(ctx, spot, 0.35)) addChatter(ctx, d, spot, y, facing(middle.x - spot.x, middle.z - spot.z));
+  }
+}
