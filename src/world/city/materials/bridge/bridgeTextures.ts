@@ -1,6 +1,8 @@
 import { ClampToEdgeWrapping, type DataTexture } from "three";
 import { seededRandom } from "../../../../core/random";
+import { type Steps, whole } from "../../../../core/steps";
 import { makeDataTexture } from "../../../files/bakes/bakedTextures";
+import { frameDeadline } from "../../../scenery/stone/frameDeadline";
 import { paintLockFence } from "./lockFence";
 
 const archPx = 64;
@@ -51,10 +53,14 @@ export function makeBallastTexture(): DataTexture {
 const fencePx = [512, 256] as const;
 let fence: Uint8Array | undefined;
 
-/** Painted once; each texture shows the same picture. `v` runs down. */
+/** Paints the fence, if nobody has yet. */
+export function* bakeLockFence(isLate: () => boolean = frameDeadline()): Steps<Uint8Array> {
+  return fence ??= yield* paintLockFence(...fencePx, isLate);
+}
+
+/** Each shows the same picture. `v` runs down. */
 export function makeLockFenceTexture(): DataTexture {
-  fence ??= paintLockFence(...fencePx);
-  return Object.assign(acrossOnce(makeDataTexture(fence, ...fencePx, true)), { anisotropy: 4 });
+  return Object.assign(acrossOnce(makeDataTexture(whole(bakeLockFence(() => false)), ...fencePx, true)), { anisotropy: 4 });
 }
 
 /** Repeats along `u` alone. */

@@ -1,6 +1,7 @@
 import { lerp, smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import { pickByWeight, seededRandom } from "../../../../core/random";
+import type { Steps } from "../../../../core/steps";
 import { tileNoise } from "../../../files/bakes/tileNoise";
 
 type Rgb = readonly [red: number, green: number, blue: number];
@@ -87,7 +88,7 @@ class FencePicture {
 }
 
 /** A fence that couples hang padlocks on, 4 m long and 2 m high: red, green, blue and alpha from its top row down. It repeats along the fence. */
-export function paintLockFence(width: number, height: number): Uint8Array {
+export function* paintLockFence(width: number, height: number, isLate: () => boolean): Steps<Uint8Array> {
   const picture = new FencePicture(width, height);
   const pixelM = fenceM.wide / width;
   const coverOf = (distanceM: number) => clamp(0.5 - distanceM / pixelM, 0, 1);
@@ -96,7 +97,10 @@ export function paintLockFence(width: number, height: number): Uint8Array {
     const isFrame = Math.abs(y) > fenceM.high / 2 - 0.03;
     return { cover: isFrame ? 1 : coverOf(Math.min(a, b) - 0.6 * pixelM), tone: isFrame ? 0.85 : a < b ? 1 : 0.8 };
   });
-  for (const lock of hangLocks()) paintLock(picture, lock, coverOf);
+  for (const lock of hangLocks()) {
+    paintLock(picture, lock, coverOf);
+    if (isLate()) yield;
+  }
   return picture.bytes();
 }
 

@@ -1,0 +1,150 @@
+import { type BufferGeometry, DirectionalLight, DoubleSide, type InstancedMesh, type IUniform, MeshStandardMaterial, type Object3D, Vector3 } from "three";
+import { Disposer } from "../../core/disposer";
+import { smoothUnit } from "../../core/easing";
+import type { Steps } from "../../core/steps";
+import { modelGeometry } from "../files/models/modelGeometry";
+import { loadWorldModel } from "../files/models/worldModels";
+import { currentQuality } from "../quality/preset";
+import { tierIndex } from "../quality/tiers";
+import { churchMaterials, disposeChurchMaterials } from "../scenery/stone/churchMaterials";
+import { setNightLevel } from "../scenery/stone/floodlight";
+import { frameDeadline } from "../scenery/stone/frameDeadline";
+import type { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
+import { bakeFacadeAtlas } from "./atlas/facadeAtlas";
+import { facadeAtlasTexture } from "./atlas/facadeAtlasTexture";
+import { facadeDetailUniforms } from "./atlas/facadeDetail";
+import { bakeModernAtlas } from "./atlas/modernAtlas";
+import { type CityCrowd, stillCrowd } from "./crowd/records";
+import { addWindSway } from "./materials/addWindSway";
+import { BridgeMaterials } from "./materials/bridge/bridgeMaterials";
+import { bakeLockFence } from "./materials/bridge/bridgeTextures";
+import { cityTintMaterial } from "./materials/cityTintMaterial";
+import { facadeMaterial } from "./materials/facadeMaterial";
+import { disposeModernMaterials, setMembraneGlow } from "./materials/modernMaterials";
+import { makeFlagGeometry } from "./street/props/flag";
+import { makeOldLampGeometry, makeStreetLampGeometry } from "./street/props/lamps";
+import { makePersonGeometry, makeSitterGeometry } from "./street/props/people";
+import { makeTramGeometry } from "./street/props/tram";
+import { makeFarTreeGeometry, makeTreeGeometry } from "./street/props/trees";
+
+const treeM = 11;
+
+/** Paints what takes long, with pauses: do this while a world loads, before the first kit is made. */
+export function* prepareCityKit(isLate: () => boolean = frameDeadline()): Steps {
+  yield* bakeFacadeAtlas(isLate);
+  yield* bakeModernAtlas(isLate);
+  yield* bakeLockFence(isLate);
+  yield* churchMaterials(isLate);
+}
+
+/** What all sections of a city share: materials, the shapes of what stands there often, and the light of the night. */
+export class CityKit {
+  readonly #owned = new Disposer();
+  /** The painted surfaces, and how bright windows are. */
+  readonly shared = facadeAtlasTexture();
+  readonly facade = this.#owned.own(facadeMaterial(this.shared, { name: "fassade", roughness: 0.86, metalness: 0, glassRough: 0.12, glassMetal: 0.35 }));
+  readonly glass = this.#owned.own(facadeMaterial(this.shared, { name: "glas", roughness: 0.3, metalness: 0.4, glassRough: 0.06, glassMetal: 0.7, envMapIntensity: 1.3 }));
+  readonly ground = this.#owned.own(facadeMaterial(this.shared, { name: "boden", roughness: 0.95, metalness: 0, glassRough: 0.95, glassMetal: 0, licht: false }));
+  /** For lamps, trees, trams and other plain things. */
+  readonly plain = this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.8, metalness: 0 }));
+  /** For people, each in clothes of their own. */
+  readonly tint = this.#owned.own(cityTintMaterial());
+  readonly tree = this.#owned.own(makeTreeGeometry());
+  readonly treeFar = this.#owned.own(makeFarTreeGeometry());
+  readonly lamp = this.#owned.own(makeStreetLampGeometry());
+  readonly oldLamp = this.#owned.own(makeOldLampGeometry());
+  readonly person = this.#owned.own(makePersonGeometry(false));
+  readonly coat = this.#owned.own(makePersonGeometry(true));
+  readonly sitter = this.#owned.own(makeSitterGeometry());
+  readonly tram = this.#owned.own(makeTramGeometry());
+  readonly flag = this.#owned.own(makeFlagGeometry());
+  readonly flagMat = this.#owned.own(addWindSway(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, metalness: 0, side: DoubleSide })));
+  /** From 0, day, to 1. */
+  readonly night: IUniform<number> = { value: 0 };
+  /** From where the city was last seen: far below it until then. */
+  readonly cam = new Vector3(0, -100_000, 0);
+  readonly menge: CityCrowd;
+  #rhein: BridgeMaterials | undefined;
+  #modelTree: BufferGeometry | undefined;
+  readonly #treeMeshes = new Set<InstancedMesh>();
+  #isDisposed = false;
+  #sunScene: Object3D | undefined;
+  #sun: DirectionalLight | undefined;
+
+  /** `glow` says how bright street lamps are; without it, the height of a scene's sun decides. */
+  constructor(private readonly glow?: IUniform<number>, private readonly photos?: PhotoTexturePacks, crowd = stillCrowd()) {
+    this.menge = this.#owned.own(crowd);
+    this.#owned.own(this.shared.atlas);
+    this.#owned.own(this.shared.mask);
+    this.#owned.defer(disposeModernMaterials);
+    this.#owned.defer(disposeChurchMaterials);
+    // The photos stay for the next city, but not on the graphics card.
+    this.#owned.defer(() => facadeDetailUniforms.tex.value.dispose());
+    setMembraneGlow(this.shared.lit);
+    void this.#loadTree();
+  }
+
+  /** The modelled tree as soon as it is there. */
+  get nearTree(): BufferGeometry { return this.#modelTree ?? this.tree; }
+
+  /** Has the modelled tree put into a mesh that was made before it came. */
+  trackTree(mesh: InstancedMesh): void { this.#treeMeshes.add(mesh); }
+  untrackTree(mesh: InstancedMesh): void { this.#treeMeshes.delete(mesh); }
+
+  /** For bridges, ships and what else stands by the river. */
+  get rhein(): BridgeMaterials {
+    if (!this.#rhein) {
+      this.#rhein = this.#owned.own(new BridgeMaterials(this.night));
+      this.#rhein.usePhotos(this.photos);
+    }
+    return this.#rhein;
+  }
+
+  /** Lights windows, floodlights and all else that shines at night. */
+  updateLight(scene: Object3D | null): void {
+    const level = this.glow?.value ?? this.sunGlow(scene);
+    if (level === undefined) return;
+    this.shared.lit.value = 1.45 * level;
+    this.night.value = level;
+    setNightLevel(level);
+  }
+
+  /** How much of the night has come, by the height of the scene's sun. Undefined without a sun. */
+  sunGlow(scene: Object3D | null): number | undefined {
+    if (!scene) return undefined;
+    if (scene !== this.#sunScene) {
+      this.#sunScene = scene;
+      this.#sun = firstSun(scene);
+    }
+    if (!this.#sun) return undefined;
+    const { position, target } = this.#sun;
+    const awayM = position.distanceTo(target.position);
+    const sine = awayM < 1e-6 ? 1 : (position.y - target.position.y) / awayM;
+    return smoothUnit((0.32 - sine) / 0.26);
+  }
+
+  dispose(): void {
+    this.#isDisposed = true;
+    this.#treeMeshes.clear();
+    this.#owned.dispose();
+  }
+
+  async #loadTree(): Promise<void> {
+    const isFine = tierIndex(currentQuality().tier) >= tierIndex("high");
+    const model = await loadWorldModel(isFine ? "tl_linde" : "tl_linde_low");
+    if (!model || this.#isDisposed) return;
+    const tree = this.#modelTree = this.#owned.own(modelGeometry(model, { height: treeM }));
+    // Only woods need them.
+    for (const name of ["aWind", "aLeaf", "aSurf"]) tree.deleteAttribute(name);
+    for (const mesh of this.#treeMeshes) {
+      mesh.geometry = tree;
+      mesh.computeBoundingSphere();
+    }
+  }
+}
+
+function firstSun(scene: Object3D): DirectionalLight | undefined {
+  let sun: DirectionalLight | undefined;
+  scene.traverse((part) => { if (part instanceof DirectionalLight) sun ??= part; });
+  return sun;
+}
