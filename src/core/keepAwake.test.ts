@@ -65,3 +65,16 @@ it("leaves no lock behind when the ride ends before the browser has answered, an
   await settle();
   expect(screen.locks.size).toBe(0);
 });
+
+it("keeps the phone's screen on while any ride lasts: the next one may begin before the last one has ended", () => {
+  const isOn: boolean[] = [];
+  const phone = { keepOn: async ({ on }: { on: boolean }) => { isOn.push(on); } };
+  const page = new Screen().page;
+  const endFirst = keepAwake(page, phone);
+  const endSecond = keepAwake(page, phone);
+  endFirst();
+  endFirst();
+  expect(isOn.at(-1)).toBe(true);
+  endSecond();
+  expect(isOn.at(-1)).toBe(false);
+});

@@ -1,0 +1,49 @@
+// Puts the built program into the Android project, with what its bridge reads at the start: npm run android
+import { appendFileSync, cpSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { accountBaseUrl } from "../../src/account/client/serviceAddress";
+import { bridgePackages } from "./bridgePackages";
+
+const main = "android/app/src/main";
+const assets = `${main}/assets`;
+const page = `${assets}/public`;
+
+/** For parts of the app that no build of the page lists. */
+const licences = {
+  "@capacitor/android (MIT)": "node_modules/@capacitor/android/LICENSE",
+  "AndroidX, Apache Cordova, Kotlin (Apache-2.0)": "android/licences/Apache-2.0.txt",
+};
+
+const siteHost = new URL(accountBaseUrl("android", import.meta.env.VITE_ACCOUNT_SERVICE)).hostname;
+
+const config = {
+  appId: "app.tarnwell",
+  appName: "Tarnwell",
+  // The ground of the first picture.
+  backgroundColor: "#01141d",
+  // The bridge would log all that the page asks for, passwords too.
+  loggingBehavior: "none",
+  // The first one that knows URL.canParse.
+  android: { minWebViewVersion: 120 },
+  server: { errorPath: "old-webview.html" },
+  // Gradle reads it for the links that open the app.
+  plugins: { TarnwellLink: { siteHost } },
+};
+
+rmSync(assets, { recursive: true, force: true });
+cpSync("dist/host", page, { recursive: true });
+cpSync("android/pages", page, { recursive: true });
+for (const [name, file] of Object.entries(licences)) appendFileSync(`${page}/licences.txt`, `\n## ${name}\n\n${readFileSync(file, "utf8").trim()}\n`);
+writeJson("capacitor.config.json", config);
+writeJson("capacitor.plugins.json", bridgePackages().flatMap(({ name, classes }) => classes.map((classpath) => ({ pkg: name, classpath }))));
+// Android scales them for other screens.
+copyPicture("android-icon", "drawable-xxxhdpi/icon");
+copyPicture("android-start", "drawable-xxhdpi/start");
+console.log(`The program is in android/ now, and takes invitations from ${siteHost}. Open that folder in Android Studio and press "Run".`);
+
+function writeJson(name: string, value: unknown): void {
+  writeFileSync(`${assets}/${name}`, `${JSON.stringify(value, null, 2)}\n`);
+}
+
+function copyPicture(icon: string, drawable: string): void {
+  cpSync(`assets/icons/${icon}.webp`, `${main}/res/${drawable}.webp`);
+}
