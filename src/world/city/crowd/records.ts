@@ -1,20 +1,15 @@
-import type { Camera, Object3D } from "three";
+import type { Object3D, PerspectiveCamera } from "three";
+import { MovingState } from "../../riders/crowd/movingState";
 
-/** One of the passers-by who move. */
-export interface CrowdFigure {
-  x: number;
-  y: number;
-  z: number;
-  /** Looks towards (sin, cos) in x and z. */
-  dir: number;
-  /** Metres per second. */
-  speed: number;
-  /** Of the shirt. */
-  c: number;
-  coat: boolean;
-  wave: boolean;
+/** One of the passers-by who move. `dirRad` 0 looks to +z. */
+export class CrowdFigure extends MovingState {
   /** Which of the animated people shows this one, -1 for none. */
-  slot: number;
+  slot = -1;
+  /** Whether that one can be seen by now. */
+  isAnimated = false;
+
+  /** `c` is the shirt's colour. */
+  constructor(readonly c: number, readonly coat: boolean, readonly wave: boolean) { super(); }
 }
 
 /** Those of one piece of road. */
@@ -23,7 +18,7 @@ export interface CrowdSource {
   /** Whether they take part in this frame. */
   aktiv: () => boolean;
   bewegen: (timeS: number) => void;
-  /** Draws the still forms of those whom nobody animates, in the distance only if `far`. */
+  /** Draws the still forms of those whom nobody animates, also of those who walk if `far`. */
   zeigen: (far: boolean) => void;
 }
 
@@ -33,11 +28,9 @@ export interface CityCrowd {
   readonly aktuelleStufe: { readonly anteil: number };
   add: (source: CrowdSource) => void;
   remove: (source: CrowdSource) => void;
-  /** Before people are drawn: who looks at them. */
-  sehen: (camera: Camera) => void;
-  update: (timeS: number, parent: Object3D | null) => void;
+  update: (timeS: number, parent: Object3D, camera: PerspectiveCamera) => void;
   dispose: () => void;
 }
 
 /** Everybody stands still, and is drawn. */
-export const stillCrowd = (): CityCrowd => ({ aktuelleStufe: { anteil: 1 }, add() {}, remove() {}, sehen() {}, update() {}, dispose() {} });
+export const stillCrowd = (): CityCrowd => ({ aktuelleStufe: { anteil: 1 }, add() {}, remove() {}, update() {}, dispose() {} });

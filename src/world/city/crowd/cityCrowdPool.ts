@@ -1,0 +1,144 @@
+import { Group, type Object3D, type PerspectiveCamera } from "three";
+import { currentQuality } from "../../quality/preset";
+import type { Tier } from "../../quality/tiers";
+import { createCrowd } from "../../riders/crowd/createCrowd";
+import { MovingState } from "../../riders/crowd/movingState";
+import type { CrowdMember, PedestrianCrowd } from "../../riders/crowd/records";
+import { personLook } from "../../scenery/people/personColors";
+import { assignCrowdSlots, type SlotLook, slotLooks } from "./crowdSlots";
+import type { CityCrowd, CrowdFigure, CrowdSource } from "./records";
+
+export interface CrowdTier {
+  /** How many people are animated at once. */
+  plaetze: number;
+  nahM: number;
+  anteil: number;
+  /** People in the distance walk in every frame, not only twice a second. */
+  fernFluessig: boolean;
+}
+
+const crowdTiers: Readonly<Record<Tier, CrowdTier>> = {
+  low: { plaetze: 15, nahM: 45, anteil: 0.6, fernFluessig: false },
+  medium: { plaetze: 40, nahM: 60, anteil: 1, fernFluessig: true },
+  high: { plaetze: 64, nahM: 75, anteil: 1, fernFluessig: true },
+  ultra: { plaetze: 90, nahM: 90, anteil: 1, fernFluessig: true },
+};
+const farEveryS = 0.5;
+const parkedY = -2000;
+
+/** A few animated people, who are always those nearest the camera. */
+export class CityCrowdPool implements CityCrowd {
+  readonly #place = Object.assign(new Group(), { name: "city-passanten" });
+  readonly #sources = new Set<CrowdSource>();
+  readonly #figures: CrowdFigure[] = [];
+  #tier: Tier = currentQuality().tier;
+  #crowd: PedestrianCrowd | undefined;
+  #owners: (CrowdFigure | undefined)[] = [];
+  #looks: readonly SlotLook[] = [];
+  #states: readonly MovingState[] = [];
+  #lastS = -1;
+  #farS = -1;
+
+  constructor(private readonly shirts: readonly number[]) {}
+
+  get aktuelleStufe(): CrowdTier { return crowdTiers[this.#tier]; }
+  /** How many people are animated. */
+  get belegt(): number { return this.#owners.filter(Boolean).length; }
+
+  add(source: CrowdSource): void { this.#sources.add(source); }
+
+  remove(source: CrowdSource): void {
+    this.#sources.delete(source);
+    this.#free(source);
+  }
+
+  update(timeS: number, parent: Object3D, { position }: PerspectiveCamera): void {
+    if (timeS === this.#lastS) return;
+    const stepS = this.#lastS < 0 ? 0 : Math.min(0.1, Math.max(0, timeS - this.#lastS));
+    this.#lastS = timeS;
+    if (this.#sources.size === 0) {
+      this.#place.removeFromParent();
+      return;
+    }
+    const crowd = this.#ensure(parent);
+    this.#figures.length = 0;
+    for (const source of this.#sources) {
+      if (source.aktiv()) {
+        source.bewegen(timeS);
+        for (const figure of source.figuren) this.#figures.push(figure);
+      } else {
+        this.#free(source);
+      }
+    }
+    assignCrowdSlots(this.#figures, this.#looks, this.#owners, position.x, position.z, this.aktuelleStufe.nahM);
+    let isShown = false;
+    for (let slot = 0; slot < this.#states.length; slot++) {
+      const state = this.#states[slot];
+      const owner = this.#owners[slot];
+      if (owner) {
+        state.follow(owner);
+        isShown = true;
+      } else {
+        state.x = position.x;
+        state.y = parkedY;
+        state.z = position.z;
+        state.speed = 0;
+      }
+    }
+    crowd.object.visible = isShown;
+    crowd.update(stepS, this.#states);
+    for (let slot = 0; slot < this.#owners.length; slot++) {
+      const owner = this.#owners[slot];
+      if (owner) owner.isAnimated = crowd.isDrawn(slot);
+    }
+    const isFarDue = this.aktuelleStufe.fernFluessig || this.#farS < 0 || timeS - this.#farS > farEveryS;
+    if (isFarDue) this.#farS = timeS;
+    for (const source of this.#sources) if (source.aktiv()) source.zeigen(isFarDue);
+  }
+
+  dispose(): void {
+    this.#drop();
+    this.#place.removeFromParent();
+    this.#sources.clear();
+  }
+
+  /** Their places are free again. */
+  #free({ figuren }: CrowdSource): void {
+    for (const figure of figuren) {
+      if (figure.slot >= 0) this.#owners[figure.slot] = undefined;
+      figure.slot = -1;
+      figure.isAnimated = false;
+    }
+  }
+
+  /** A new one when the quality has changed. */
+  #ensure(parent: Object3D): PedestrianCrowd {
+    const { tier } = currentQuality();
+    if (tier !== this.#tier) {
+      this.#drop();
+      this.#tier = tier;
+    }
+    if (this.#place.parent !== parent) parent.add(this.#place);
+    return this.#crowd ??= this.#create();
+  }
+
+  #create(): PedestrianCrowd {
+    const { plaetze } = this.aktuelleStufe;
+    this.#looks = slotLooks(plaetze, this.shirts);
+    this.#owners = Array.from({ length: plaetze }, () => undefined);
+    this.#states = Array.from({ length: plaetze }, () => Object.assign(new MovingState(), { y: parkedY }));
+    const members = this.#looks.map(({ c, coat, wave }, n): CrowdMember => {
+      const { bottom, skin, hair } = personLook(n + 401);
+      return { x: 0, y: parkedY, z: 0, dirRad: 0, speed: 0, phase: 0.37 * n, scene: "city", top: c, bottom, skin, hair, coat, clip: wave ? "Wave" : "Idle" };
+    });
+    return createCrowd(this.#place, members, "medium");
+  }
+
+  #drop(): void {
+    for (const owner of this.#owners) if (owner) Object.assign(owner, { slot: -1, isAnimated: false });
+    this.#owners = [];
+    this.#states = [];
+    this.#crowd?.dispose();
+    this.#crowd = undefined;
+  }
+}

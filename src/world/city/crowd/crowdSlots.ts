@@ -1,0 +1,50 @@
+import type { CrowdFigure } from "./records";
+
+/** What one of the animated people wears, as long as the crowd lives. */
+export interface SlotLook { c: number; coat: boolean; wave: boolean }
+
+/** Whoever is shown stays so a little further out. */
+const keptM = 10;
+
+export function slotLooks(count: number, shirts: readonly number[]): SlotLook[] {
+  return Array.from({ length: count }, (_, n) => ({ c: shirts[n % shirts.length], coat: 7 * n % 20 < 7, wave: n % 9 === 4 }));
+}
+
+const lookScore = (look: SlotLook, { c, coat, wave }: CrowdFigure): number => (look.c === c ? 4 : 0) + (look.coat === coat ? 2 : 0) + (look.wave === wave ? 1 : 0);
+
+const waiting: { figure: CrowdFigure; away: number }[] = [];
+
+/** Gives the free ones to the nearest people, each to somebody dressed alike where there is one. Owners change in place. */
+export function assignCrowdSlots(figures: readonly CrowdFigure[], looks: readonly SlotLook[], owners: (CrowdFigure | undefined)[], x: number, z: number, nearM: number): void {
+  const awayOf = (figure: CrowdFigure) => (figure.x - x) * (figure.x - x) + (figure.z - z) * (figure.z - z);
+  const kept = (nearM + keptM) * (nearM + keptM);
+  let free = 0;
+  for (let slot = 0; slot < owners.length; slot++) {
+    const owner = owners[slot];
+    if (owner && awayOf(owner) > kept) {
+      owner.slot = -1;
+      owners[slot] = undefined;
+    }
+    if (!owners[slot]) free++;
+  }
+  if (free === 0) return;
+  waiting.length = 0;
+  for (const figure of figures) {
+    if (figure.slot >= 0) continue;
+    const away = awayOf(figure);
+    if (away <= nearM * nearM) waiting.push({ figure, away });
+  }
+  if (waiting.length > 1) waiting.sort((a, b) => a.away - b.away);
+  for (let i = 0; i < waiting.length && free > 0; i++, free--) {
+    const { figure } = waiting[i];
+    let best = -1;
+    let score = -1;
+    for (let slot = 0; slot < owners.length && score < 7; slot++) {
+      if (owners[slot]) continue;
+      const own = lookScore(looks[slot], figure);
+      if (own > score) [best, score] = [slot, own];
+    }
+    owners[best] = figure;
+    figure.slot = best;
+  }
+}
