@@ -1,0 +1,53 @@
+import type { InstancedMesh } from "three";
+import { ModernCell } from "../atlas/modernCells";
+import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
+import { builderInstances, poseMatrix } from "../mesh/atlasMeshes";
+import { ceilingLight } from "./landmarkLights";
+
+const metal = 0xC9CDD0;
+const white = 0xECEDEB;
+const bars = 0x50606A;
+const iron = 0x3C4246;
+
+const panels = modernCellSpec(ModernCell.METALL, 3, 1.5);
+const paint = modernCellSpec(ModernCell.WEISS, 2);
+
+const [wallZ, frontZ, heightM] = [46, 60, 13];
+
+/** The entrance hall, behind a row of columns. */
+export function frontHall(builder: AtlasMeshBuilder, stationHalfM: number, isHigh: boolean): void {
+  const halfM = Math.min(52, stationHalfM - 4);
+  const glass = modernCellSpec(ModernCell.CURTAIN, 2, 4.3, [-halfM, 0, frontZ]);
+  builder.box(-halfM, 0, wallZ, halfM, heightM, frontZ, metal, panels, { skip: ["-y", "+y", "-z", "+z"] });
+  builder.poly([[-halfM, 0, frontZ], [halfM, 0, frontZ], [halfM, heightM, frontZ], [-halfM, heightM, frontZ]], 0xFFFFFF, glass);
+  builder.box(-halfM - 2, heightM, wallZ - 1, halfM + 2, heightM + 1.2, 69, white, paint, { skip: [], top: modernCellSpec(ModernCell.KIES, 6), topColor: 0x9D9A94 });
+  if (!isHigh) return;
+  for (let x = 6 - halfM; x <= halfM - 6; x += 12) builder.tube([x, 0, 67.8], [x, heightM, 67.8], 0.35, 12, white, paint);
+  for (let x = 6 - halfM; x < halfM; x += 6) {
+    for (const z of [62.5, 66]) ceilingLight(builder, x, heightM, z, 2, 0.4);
+    builder.box(x - 0.12, 0, frontZ, x + 0.12, heightM, frontZ + 0.3, bars, paint, { skip: ["-y", "+y", "-z"] });
+  }
+}
+
+const forecourtHalfM = (stationHalfM: number) => Math.min(90, stationHalfM);
+
+export function forecourt(builder: AtlasMeshBuilder, stationHalfM: number, depthM: number, isHigh: boolean): void {
+  const halfM = forecourtHalfM(stationHalfM);
+  const edgeZ = frontZ + depthM;
+  builder.box(-halfM, -0.3, frontZ, halfM, 0.1, edgeZ, 0xC7C1B6, modernCellSpec(ModernCell.PFLASTER, 2));
+  if (!isHigh) return;
+  const concrete = modernCellSpec(ModernCell.BETON, 2);
+  for (let x = 15 - halfM; x <= halfM - 15; x += 10) builder.box(x - 1.2, 0.1, edgeZ - 6, x + 1.2, 0.55, edgeZ - 5.4, 0x8D8A85, concrete);
+}
+
+export function forecourtLamps(name: string, stationHalfM: number, depthM: number): InstancedMesh | undefined {
+  const halfM = forecourtHalfM(stationHalfM);
+  const builder = new AtlasMeshBuilder(8300);
+  builder.prism(0, 0, 0, 6, 0.09, 0.07, 8, iron, paint);
+  builder.box(-0.5, 6, -0.18, 0.5, 6.1, 0.18, iron, paint, { skip: ["-y"] });
+  ceilingLight(builder, 0, 6, 0, 1, 0.36, 0.03);
+  const places = Array.from({ length: Math.floor((2 * halfM - 20) / 20) + 1 }, (_, i) => poseMatrix(i * 20 + 10 - halfM, 0.1, frontZ + depthM - 2.5));
+  const lamps = builderInstances(name, builder, places);
+  if (lamps) lamps.userData.lampHead = [0, 5.95, 0];
+  return lamps;
+}
