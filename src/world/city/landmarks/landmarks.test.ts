@@ -1,4 +1,4 @@
-import { Box3, DoubleSide, type Group, InstancedMesh, Matrix4, type Mesh, MeshBasicMaterial, Raycaster, Vector3 } from "three";
+import { Box3, DoubleSide, type Group, InstancedMesh, Matrix4, MeshBasicMaterial, Raycaster, Vector3 } from "three";
 import { afterAll, expect, it } from "vitest";
 import { seededRandom } from "../../../core/random";
 import { disposeModernMaterials } from "../materials/modernMaterials";
