@@ -66,9 +66,9 @@ export class ColorMeshBuilder {
   get groundY(): number { return this.#frame.elements[13]; }
 
   /** Where the points to come count from. Turned by `yaw`, x runs along (cos, sin) in x and z. */
-  frame(x = 0, y = 0, z = 0, yaw = 0): this {
+  frame(x = 0, y = 0, z = 0, yaw = 0, scale = 1): this {
     this.#turn.makeRotationY(-yaw);
-    this.#frame.copy(this.#turn).setPosition(x, y, z);
+    this.#frame.makeScale(scale, scale, scale).premultiply(this.#turn).setPosition(x, y, z);
     return this;
   }
 

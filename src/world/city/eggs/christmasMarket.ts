@@ -1,0 +1,71 @@
+import { MeshBasicMaterial } from "three";
+import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import { addFigure } from "./eggFigure";
+import { addEggMover, type BuildCityEgg, eggGroup, eggMesh, isChristmasSeason, isLowTier, lcgRandom, ownedMaterial } from "./eggScene";
+
+const huts = [[-6.5, 0.5], [-2.2, -0.6], [2.2, -0.6], [6.5, 0.5]] as const;
+const tiers = [{ y0: 0.7, y1: 2.6, r: 1.9 }, { y0: 2, y1: 3.9, r: 1.45 }, { y0: 3.2, y1: 5.1, r: 1 }, { y0: 4.4, y1: 6.4, r: 0.6 }];
+const treeZ = -4.2;
+const bulbColors = [0xFFD890, 0xFF6A5A, 0xFFE36A, 0xFFF2D8];
+
+/** Huts and a tree full of lights, which shine all year a little. */
+export const buildWeihnachtsmarkt: BuildCityEgg = function* (site, ctx) {
+  const { kit, late } = ctx;
+  const random = lcgRandom(Math.round(3 * site.d));
+  const scene = eggGroup(site, ctx);
+  eggMesh(ctx, scene, addMarket, kit.plain, "buden", true);
+  if (late()) yield;
+
+  const shine = ownedMaterial(ctx, new MeshBasicMaterial({ name: "city-markt-licht", vertexColors: true }));
+  eggMesh(ctx, scene, (to) => addLights(to, random), shine, "lichter");
+  const least = isChristmasSeason() ? 0.85 : 0.35;
+  let last = -1;
+  addEggMover(ctx, site, 400, (t) => {
+    const level = Math.max(least, 0.35 + 0.65 * kit.night.value);
+    const now = Math.round(level * (0.94 + 0.06 * Math.sin(3.1 * t)) * 100) / 100;
+    if (now === last) return;
+    last = now;
+    shine.color.setScalar(now);
+  });
+  yield;
+};
+
+function addMarket(to: ColorMeshBuilder): void {
+  for (const [x, z] of huts) {
+    const front = z + 1.1;
+    to.box(x - 1.5, 0, z - 1.1, x + 1.5, 2.3, front, 0x7B5236);
+    to.box(x - 1.35, 0.95, front, x + 1.35, 1.05, front + 0.35, 0xA8784C);
+    to.box(x - 1.25, 1.05, front - 0.02, x + 1.25, 2, front + 0.02, 0x2A2420);
+    // What they sell, in rows.
+    for (let i = 0; i < 8; i++) to.box(x - 1.2 + 0.3 * i, 1.05, front + 0.06, x - 1.02 + 0.3 * i, 1.2 + 0.05 * (i % 3), front + 0.24, [0xC8202A, 0xD6A842, 0xF2EFE8, 0x3A7D4A][i % 4]);
+    to.gable(x - 1.75, x + 1.75, z - 1.4, front + 0.4, 2.3, 0.95, true, 0xA8242A, undefined, undefined, 0x7B5236);
+    to.beam([x - 1.6, 2.28, front + 0.38], [x + 1.6, 2.28, front + 0.38], 0.14, 0.14, 0x2D5A2E);
+  }
+  to.ring(0, treeZ, 0, 0.8, 0.16, 0.14, 7, 0x5A4028);
+  for (const { y0, y1, r } of tiers) to.ring(0, treeZ, y0, y1, r, 0, 9, 0x2A5A32, { keepDown: true });
+  for (const x of [-7.8, 7.8]) to.ring(x, 2.05, 0, 3.6, 0.05, 0.04, 5, 0x4A4038);
+  if (isLowTier()) return;
+  const jackets = [0x2F4F86, 0xB8322C, 0x2F6E4A, 0xE8DCC0];
+  huts.forEach(([x, z], i) => addFigure(to, x + 0.5 - 0.3 * i, 0, z + 2.3, Math.PI, { top: jackets[i], leg: 0x2E3440, arme: "vorn" }));
+}
+
+function addLights(to: ColorMeshBuilder, random: () => number): void {
+  const bulb = (x: number, y: number, z: number, color: number, size = 0.08) => to.box(x - size / 2, y - size / 2, z - size / 2, x + size / 2, y + size / 2, z + size / 2, color);
+  for (const [x, z] of huts) {
+    for (let i = 0; i < 9; i++) bulb(x - 1.5 + 3 * i / 8, 2.2, z + 1.56, 0xFFD890);
+    to.box(x - 1.2, 1.9, z + 1.03, x + 1.2, 1.96, z + 1.14, 0xFFE2A8);
+  }
+  for (let k = 0; k < 40; k++) {
+    const { y0, y1, r } = tiers[k % tiers.length];
+    const up = random();
+    const angle = 2 * Math.PI * random();
+    const out = r * (1 - 0.8 * up);
+    bulb(out * Math.cos(angle), y0 + (y1 - y0) * 0.8 * up, treeZ + out * Math.sin(angle), bulbColors[k % bulbColors.length]);
+  }
+  to.ring(0, treeZ, 6.15, 6.48, 0.05, 0.22, 5, 0xFFE36A, { keepDown: true });
+  to.ring(0, treeZ, 6.48, 6.8, 0.22, 0, 5, 0xFFE36A);
+  for (let i = 0; i < 25; i++) {
+    const n = -1 + 2 * i / 24;
+    bulb(6.5 * n, 3.4 - 0.7 * (1 - n * n), 2, bulbColors[i % bulbColors.length]);
+  }
+}

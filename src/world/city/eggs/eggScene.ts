@@ -1,0 +1,92 @@
+import { type BufferGeometry, Group, InstancedMesh, type Material, Mesh, type Object3D } from "three";
+import type { Steps } from "../../../core/steps";
+import { currentQuality } from "../../quality/preset";
+import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import type { CityExtrasContext } from "../records";
+import type { CityEggSite } from "../sites/eggs";
+import { plazaHeightAt } from "../sites/plaza";
+
+/** Builds one little scene, whose z axis points at the road. */
+export type BuildCityEgg = (site: CityEggSite, ctx: CityExtrasContext) => Steps;
+
+export const isLowTier = (): boolean => currentQuality().tier === "low";
+
+export const eggGround = ({ w, heightAt }: CityExtrasContext, { x, z }: CityEggSite): number => plazaHeightAt(w, x, z) ?? heightAt(x, z);
+
+export function eggGroup(site: CityEggSite, { group, heightAt }: CityExtrasContext, height = heightAt(site.x, site.z)): Group {
+  const scene = Object.assign(new Group(), { name: `city-ei-${site.kind}` });
+  scene.position.set(site.x, height, site.z);
+  scene.rotation.y = site.yaw;
+  scene.userData.sight = null;
+  group.add(scene);
+  return scene;
+}
+
+export function ownedMaterial<Made extends Material>({ disposables }: CityExtrasContext, material: Made): Made {
+  disposables.push(material);
+  return material;
+}
+
+/** Of a shape, or of what a function adds to a builder. */
+export function eggMesh(ctx: CityExtrasContext, parent: Object3D, shape: BufferGeometry | ((to: ColorMeshBuilder) => void), material: Material, name: string, castShadow = false): Mesh {
+  const geometry = typeof shape === "function" ? shapeOf(shape) : shape;
+  ctx.disposables.push(geometry);
+  const mesh = Object.assign(new Mesh(geometry, material), { name, castShadow, receiveShadow: true });
+  parent.add(mesh);
+  return mesh;
+}
+
+/** So many of one shape, which its mover puts where they are. They never leave the scene, so nobody asks where they all are. */
+export function eggInstances(ctx: CityExtrasContext, parent: Object3D, geometry: BufferGeometry, material: Material, name: string, count: number): InstancedMesh {
+  const mesh = Object.assign(new InstancedMesh(geometry, material, count), { name, receiveShadow: true, frustumCulled: false });
+  ctx.disposables.push(mesh);
+  parent.add(mesh);
+  return mesh;
+}
+
+export function shapeOf(add: (to: ColorMeshBuilder) => void): BufferGeometry {
+  const to = new ColorMeshBuilder();
+  add(to);
+  return to.toGeometry(false);
+}
+
+export interface EggCamera { lx: number; lz: number; dist: number }
+
+/** From where the scene is seen, in its own frame. */
+export function cameraInEgg({ kit: { cam } }: CityExtrasContext, { x, z, yaw }: CityEggSite, out: EggCamera): EggCamera {
+  const [cx, cz] = [cam.x - x, cam.z - z];
+  const [cos, sin] = [Math.cos(yaw), Math.sin(yaw)];
+  out.lx = cx * cos - cz * sin;
+  out.lz = cx * sin + cz * cos;
+  out.dist = Math.sqrt(cx * cx + cz * cz);
+  return out;
+}
+
+/** Moves a scene only while somebody is near enough to see it. */
+export function addEggMover(ctx: CityExtrasContext, site: CityEggSite, nearM: number, move: (timeS: number, camera: Readonly<EggCamera>) => void): void {
+  const camera: EggCamera = { lx: 0, lz: 0, dist: 0 };
+  ctx.movers.push({
+    update(timeS) {
+      cameraInEgg(ctx, site, camera);
+      if (camera.dist <= nearM) move(timeS, camera);
+    },
+  });
+}
+
+/** The small one that these scenes were drawn with: the same numbers put everything where it was. */
+export function lcgRandom(seed: number): () => number {
+  let state = seed >>> 0 || 1;
+  return () => {
+    state = Math.imul(state, 1664525) + 1013904223 >>> 0;
+    return state / 2 ** 32;
+  };
+}
+
+export const isChimeMinute = (date = new Date()): boolean => date.getMinutes() === 0 && date.getSeconds() < 40;
+
+export function isChristmasSeason(date = new Date()): boolean {
+  const [month, day] = [date.getMonth() + 1, date.getDate()];
+  return (month === 11 && day >= 20) || (month === 12 && day <= 23);
+}
+
+export const eggColors = { red: 0xC8202A, white: 0xF2EFE8, wood: 0x8A5A32, brass: 0xD6A842, gold: 0xE8C22A, blue: 0x2F7FD0, green: 0x3AA055, pink: 0xE0559A } as const;

@@ -1,0 +1,115 @@
+import { Color, Euler, Group, Matrix4, MeshBasicMaterial, MeshStandardMaterial, Quaternion, Vector3 } from "three";
+import type { GroundPoint } from "../mesh/atlasMeshBuilder";
+import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import { partyShipSpot, partyShipZ } from "../sites/eggs";
+import { type BuildCityEgg, eggColors, eggInstances, eggMesh, isLowTier, lcgRandom, ownedMaterial } from "./eggScene";
+
+const { red, white, blue, green, pink } = eggColors;
+const yellow = 0xE8C22A;
+const pennants = [red, yellow, blue, green, pink, white];
+const shirts = [0xE03A3A, 0xF0C040, 0x3A8AD0, 0x40B060, 0xE060A0, 0xF4F1EA, 0x8A4AD0, 0x20C0C0];
+const deckY = 4.45;
+const farM = 600;
+
+/** Music, lights and dancers, up and down the river. */
+export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
+  const { w, kit, heightAt, roaming, disposables, late } = ctx;
+  const isLow = isLowTier();
+  const level = w.field.riverAt(site.x, site.z)?.alt ?? heightAt(site.x, site.z);
+  const ship = Object.assign(new Group(), { name: "city-ei-partyschiff" });
+  ship.userData.sight = null;
+  roaming.group.add(ship);
+  disposables.push({ dispose: () => ship.removeFromParent() });
+  eggMesh(ctx, ship, (to) => addShip(to, isLow), kit.plain, "schiff", true);
+  if (late()) yield;
+
+  const shine = ownedMaterial(ctx, new MeshBasicMaterial({ name: "city-party-licht", vertexColors: true }));
+  eggMesh(ctx, ship, (to) => {
+    const bulbs = isLow ? 20 : 40;
+    for (let i = 0; i < bulbs; i++) {
+      const x = -13 + 24 * i / bulbs;
+      for (const [y, z] of [[5.42, -3.3], [5.42, 3.3], [3.95, 3.42]]) to.box(x - 0.05, y - 0.05, z - 0.05, x + 0.05, y + 0.05, z + 0.05, 0xFFFFFF);
+    }
+  }, shine, "lichter");
+  const mirror = ownedMaterial(ctx, new MeshStandardMaterial({ color: 0xE8E8F0, metalness: 1, roughness: 0.15, emissive: 0xFFFFFF, emissiveIntensity: 0.1 }));
+  const ball = eggMesh(ctx, ship, (to) => {
+    to.ring(0, 0, -0.45, 0, 0.02, 0.45, 10, 0xFFFFFF, { keepDown: true });
+    to.ring(0, 0, 0, 0.45, 0.45, 0, 10, 0xFFFFFF);
+  }, mirror, "discokugel");
+  ball.position.set(3, 8.9, 0);
+
+  const random = lcgRandom(Math.round(site.d));
+  const dancers = Array.from({ length: isLow ? 6 : 30 }, () => ({ x: -12 + 18 * random(), z: -2.8 + 5.6 * random(), yaw: 2 * Math.PI * random(), phase: 6 * random() }));
+  const crowd = eggInstances(ctx, ship, kit.person, kit.tint, "menge", dancers.length);
+  const colour = new Color();
+  dancers.forEach((_, i) => crowd.setColorAt(i, colour.setHex(shirts[i % shirts.length])));
+
+  const [matrix, place, turn, angles, one] = [new Matrix4(), new Vector3(), new Quaternion(), new Euler(), new Vector3(1, 1, 1)];
+  let shown = -1;
+  const mover = {
+    update(t: number) {
+      const z = partyShipZ(site, t);
+      ship.position.set(site.x, level + 0.06 * Math.sin(0.8 * t), z);
+      ship.rotation.set(0.012 * Math.sin(0.6 * t), Math.cos(0.011 * t) >= 0 ? -Math.PI / 2 : Math.PI / 2, 0);
+      Object.assign(partyShipSpot, { x: site.x, z, gesetzt: true });
+      const isNear = (kit.cam.x - site.x) ** 2 + (kit.cam.z - z) ** 2 <= farM * farM;
+      ship.visible = isNear || kit.cam.y < -10_000;
+      if (!isNear) return;
+      ball.rotation.y = 1.4 * t;
+      const isNight = kit.night.value > 0.3;
+      // By day, all shines as it does.
+      const step = isNight ? Math.floor(2.1 * t) : -2;
+      if (step !== shown) {
+        shown = step;
+        if (isNight) shine.color.setHSL(0.17 * step % 1, 0.9, 0.6);
+        else shine.color.setRGB(0.9, 0.8, 0.6);
+      }
+      mirror.emissiveIntensity = isNight ? 0.3 + 0.3 * Math.abs(Math.sin(6 * t)) : 0.1;
+      for (let i = 0; i < dancers.length; i++) {
+        const { x, z: across, yaw, phase } = dancers[i];
+        place.set(x, deckY + 0.18 * Math.abs(Math.sin(2 * Math.PI * t + phase)), across);
+        angles.set(0, yaw + 0.6 * Math.sin(0.7 * t + phase), 0.08 * Math.sin(Math.PI * t + phase));
+        crowd.setMatrixAt(i, matrix.compose(place, turn.setFromEuler(angles), one));
+      }
+      crowd.instanceMatrix.needsUpdate = true;
+    },
+  };
+  mover.update(0);
+  roaming.movers.add(mover);
+  disposables.push({ dispose: () => { roaming.movers.delete(mover); } });
+  yield;
+};
+
+const outline: readonly GroundPoint[] = [[-17, -3.2], [-17, 3.2], [12, 3.5], [17.5, 2], [20.5, 0], [17.5, -2], [12, -3.5]];
+
+function addShip(to: ColorMeshBuilder, isLow: boolean): void {
+  const slice = (y0: number, y1: number, color: number, grow = 1, top?: number) => {
+    const at = (y: number, scale: number) => outline.map(([x, z]) => [x < 15 ? x : 15 + (x - 15) * scale, y, z * grow] as const);
+    const n = outline.length;
+    const order = outline.map((_, i) => i);
+    to.hull([...at(y0, 0.6), ...at(y1, 1)], [order.map((i) => n + i), ...order.map((i) => [i, (i + 1) % n, n + (i + 1) % n, n + i])], color, { top });
+  };
+  slice(-0.9, 1.9, white, 1, 0xC9B48E);
+  slice(0.9, 1.25, 0x1D3A6A, 1.01);
+  to.box(-13, 1.9, -3, 11, 4.3, 3, white, { skipDown: true });
+  to.box(-12.6, 2.7, -3.05, 10.6, 3.8, 3.05, 0x243848, { skipDown: true });
+  to.box(-13.2, 4.3, -3.3, 11.2, deckY, 3.3, 0xC9B48E);
+  for (const z of [-3.3, 3.3]) to.box(-13.2, deckY, z - 0.03, 11.2, 5.4, z + 0.03, white);
+  for (const x of [-13.2, 11.2]) to.box(x - 0.03, deckY, -3.3, x + 0.03, 5.4, 3.3, white);
+  to.box(7, deckY, -1.2, 9, 5.5, 1.2, 0x1B1B1D);
+  to.box(7.3, 5.5, -0.8, 7.9, 5.58, 0.8, 0x6A6C70);
+  for (const z of [-2, 2]) to.box(8, deckY, z - 0.45, 9, 6, z + 0.45, 0x242428);
+  to.ring(3, 0, deckY, 9.5, 0.08, 0.05, 6, 0xDADADA);
+  addPennants(to, [-16.5, 2.2], [3, 9.3], isLow ? 7 : 14);
+  addPennants(to, [3, 9.3], [19.5, 2.4], isLow ? 6 : 12);
+}
+
+function addPennants(to: ColorMeshBuilder, from: readonly [x: number, y: number], end: readonly [x: number, y: number], count: number): void {
+  const at = (share: number) => [from[0] + (end[0] - from[0]) * share, from[1] + (end[1] - from[1]) * share - 2.4 * share * (1 - share)] as const;
+  for (let i = 0; i < count; i++) {
+    const [a, b] = [at(i / count), at((i + 0.7) / count)];
+    for (const way of [-1, 1]) to.panel([[a[0], a[1], 0], [b[0], b[1], 0], [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2 - 0.55, 0]], pennants[i % pennants.length], [0, 0, way]);
+    const next = at((i + 1) / count);
+    to.beam([a[0], a[1], 0], [next[0], next[1], 0], 0.02, 0.02, 0x4A4A4E);
+  }
+}
