@@ -1,7 +1,8 @@
 import { normEmail } from "../src/account/client/inputRules";
+import { stravaAddress } from "../src/core/stravaAddress";
 import type { ServiceOptions } from "./service";
 import { readOperator, type Operator } from "./site/operator";
-import { stravaAddress, stravaExchange } from "./strava/exchange";
+import { stravaExchange } from "./strava/exchange";
 
 export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolder" | "administrators" | "exchangeStrava" | "proxies"> {
   host: string;

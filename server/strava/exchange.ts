@@ -1,5 +1,6 @@
 import { athleteName, isStravaToken, type StravaTokens } from "../../src/account/client/stravaTokens";
 import { membersOf } from "../../src/account/client/values";
+import { stravaAddress } from "../../src/core/stravaAddress";
 
 /** What Strava trades for tokens: the code with which a rider comes back from its page, later the refresh token. */
 export type StravaGrant = { code: string } | { refreshToken: string };
@@ -13,7 +14,6 @@ export interface StravaLink {
 /** `refused`: the rider has to link anew. `failed`: later it may work. */
 export type ExchangeStrava = (grant: StravaGrant) => Promise<StravaLink | "refused" | "failed">;
 
-export const stravaAddress = "https://www.strava.com";
 const patienceMs = 10_000;
 
 /** Asks for tokens in the name of the program that Strava knows by this id. */

@@ -24,6 +24,7 @@ export class WebContents extends EventEmitter {
   constructor(preload?: string) {
     super();
     this.page = this.#open(preload);
+    app.emit("web-contents-created", {}, this);
   }
 
   setWindowOpenHandler(handler: OpenHandler): void {

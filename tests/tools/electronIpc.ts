@@ -22,9 +22,8 @@ export class IpcMain extends EventEmitter {
     this.removeAllListeners();
   }
 
-  /** A window's own handler comes first. */
   async answer(event: IpcEvent, channel: string, args: unknown[]): Promise<unknown> {
-    const handler = event.sender.ipc.#handlers.get(channel) ?? this.#handlers.get(channel);
+    const handler = this.#handlers.get(channel);
     if (!handler) throw new Error(`No handler registered for '${channel}'`);
     return handler(event, ...args);
   }

@@ -1,6 +1,7 @@
 import { Capacitor, registerPlugin } from "@capacitor/core";
 import { bytesToBase64 } from "../../core/bytes";
 import { isNative } from "../../core/platform";
+import { stravaAddress } from "../../core/stravaAddress";
 import { translate, type TextKey } from "../../i18n/translate";
 
 export type SaveOutcome = "saved" | "shared" | "cancelled" | "unsupported";
@@ -24,7 +25,7 @@ const plugin = registerPlugin<TarnwellFiles>("TarnwellFiles");
 export const nativeFiles = (): TarnwellFiles | null => isNative() && Capacitor.isPluginAvailable("TarnwellFiles") ? plugin : null;
 
 /** Strava's page for uploading a file by hand. */
-export const stravaUploadPage = "https://www.strava.com/upload/select";
+export const stravaUploadPage = `${stravaAddress}/upload/select`;
 
 /** Hands a file to the rider, however this device does it. Fails only when the app's own plugin does. */
 export async function saveOrShareFile(

@@ -1,5 +1,6 @@
 import { accountPlatform } from "../../account/session/programClient";
 import { groupServiceOrigin } from "../../core/groupService";
+import { stravaAddress } from "../../core/stravaAddress";
 
 export interface StravaConfig {
   /** The program's own number at Strava, empty without one. */
@@ -19,7 +20,7 @@ export function programStravaConfig(): StravaConfig {
   const address: string | undefined = import.meta.env.TARNWELL_STRAVA_URL;
   return {
     clientId: /^\d{1,12}$/.exec(id?.trim() ?? "")?.[0] ?? "",
-    address: address?.trim().replace(/\/+$/, "") || "https://www.strava.com",
+    address: address?.trim().replace(/\/+$/, "") || stravaAddress,
     serviceOrigin: groupServiceOrigin(),
     platform: letters[accountPlatform()],
   };
