@@ -1,0 +1,70 @@
+import type { Steps } from "../../../../core/steps";
+import { currentQuality } from "../../../quality/preset";
+import type { Span } from "../../../records";
+import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { FacetModelAssembler } from "../../mesh/facetModel";
+import type { CityExtrasContext } from "../../records";
+import { buildExcursionShip } from "../ships/buildExcursionShip";
+import { floatShip } from "../ships/floatingShip";
+import type { LanePlace } from "../ships/shipLane";
+import { gangway, pontoon, promenadeBench, type PromenadeBuilders, ticketKiosk } from "./landingStageParts";
+import type { LandingStage } from "./landingStages";
+import { pave, pavingColours } from "./paving";
+import { addPeople, crowdDensity, thinOut } from "./people";
+import { planFrankenwerft } from "./planFrankenwerft";
+
+const pieceM = 4;
+/** Across the square, from the road on. The second strip begins with a dark band. */
+const strips: readonly Span[] = [[34, 42], [43.2, 50], [50, 58], [58, 64.5]];
+const band: Span = [42, 43.2];
+
+/** The square between old town and river, where ships wait for guests. */
+export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
+  const { w, sec, heightAt, kit, group, disposables, late } = ctx;
+  const { tier } = currentQuality();
+  const plan = planFrankenwerft(w, sec, heightAt, crowdDensity[tier]);
+  if (!plan) return;
+  const isLow = tier === "low";
+  const [ground, solid, glass] = [new FacetMeshBuilder(), new FacetMeshBuilder(), new FacetMeshBuilder()];
+  const builders: PromenadeBuilders = { solid, glass, fine: isLow ? solid : new FacetMeshBuilder() };
+
+  for (let from = plan.from; from < plan.to - 0.01; from += pieceM) {
+    const piece: Span = [from, Math.min(plan.to, from + pieceM)];
+    const isEven = Math.floor(from / pieceM) % 2 === 0;
+    strips.forEach((strip, i) => pave(ground, w.route, heightAt, piece, strip, isEven === (i !== 1) ? pavingColours.light : pavingColours.dark));
+    pave(ground, w.route, heightAt, piece, band, pavingColours.band);
+    if (late()) yield;
+  }
+  for (const bench of plan.benches) promenadeBench(solid, bench);
+  for (const stage of plan.stages) {
+    ticketKiosk(builders, stage.kiosk);
+    pontoon(builders, stage);
+    gangway(builders, stage);
+    moorShip(ctx, stage, isLow);
+    if (late()) yield;
+  }
+
+  const model = new FacetModelAssembler("city-frankenwerft");
+  model.netz("fw-boden", ground, kit.rhein.matt, { schatten: false });
+  model.netz("fw-bau", solid, kit.rhein.matt);
+  if (!isLow) model.netz("fw-fein", builders.fine, kit.rhein.stahl, { schatten: false });
+  model.netz("fw-glas", glass, kit.rhein.glas, { schatten: false });
+  model.group.userData.sight = null;
+  group.add(model.group);
+  disposables.push(model.fertig());
+  const most = isLow ? 10 : 30;
+  addPeople(ctx, "person", thinOut(plan.standing, most), "fw-menschen");
+  addPeople(ctx, "sitter", thinOut(plan.seated, most / 2), "fw-sitzend");
+}
+
+/** Every second ship has come from the other direction. */
+function moorShip({ kit, group, disposables, movers }: CityExtrasContext, { d, dx, dz, wasser, schiff }: LandingStage, isLow: boolean): void {
+  const ship = buildExcursionShip({ detail: isLow ? "low" : "high", mats: kit.rhein });
+  ship.group.name = "city-schiff";
+  const place: LanePlace = { ...schiff, alt: wasser, kurs: Math.atan2(dz, dx) + (d % 2 === 1 ? Math.PI : 0), steigung: 0 };
+  const update = (timeS: number) => floatShip(ship.group, place, timeS, 0.013 * d, true, 0.5);
+  update(0);
+  group.add(ship.group);
+  disposables.push(ship);
+  movers.push({ update });
+}

@@ -1,0 +1,78 @@
+import type { Steps } from "../../../../core/steps";
+import { sectionIndexAt } from "../../../landscape/worldSections";
+import type { Point } from "../../../mesh/polygons";
+import { boxFaces } from "../../../mesh/solids";
+import { currentQuality } from "../../../quality/preset";
+import type { RoutePath, Span } from "../../../records";
+import { besideRoute } from "../../../routes/besideRoute";
+import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { FacetModelAssembler } from "../../mesh/facetModel";
+import type { CityExtrasContext } from "../../records";
+import { riverSteps } from "../../sites/riverSteps";
+import { pave, pavingColours } from "./paving";
+import { addPeople, thinOut } from "./people";
+import { planRiverSteps } from "./planRiverSteps";
+
+const { from: stepsFrom, to: stepsTo } = riverSteps;
+/** Colours of a step's front and top, in turn. */
+const stones = [{ front: 0xB7B0A2, top: 0xCBC5B8 }, { front: 0xA9A294, top: 0xC2BCAE }] as const;
+const slabM = 15;
+const squareBeyondM = 20;
+const pavedM = 8;
+const cheekM = 2;
+
+/** The square on the other bank, with wide steps down to the river on which people sit in the sun. */
+export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
+  const { w, sec, heightAt, kit, group, disposables, late } = ctx;
+  if (sectionIndexAt(w, (stepsFrom + stepsTo) / 2) !== sec.i) return;
+  const { tier } = currentQuality();
+  const plan = planRiverSteps(w, heightAt, tier);
+  if (!plan) return;
+  const isLow = tier === "low";
+  const stone = new FacetMeshBuilder().saat(5);
+  stone.streuung = 0.05;
+  const pieceM = isLow ? stepsTo - stepsFrom : slabM;
+  for (const [j, { inner, outer, top }] of plan.steps.entries()) {
+    const { front, top: tread } = stones[j % 2];
+    for (let from = stepsFrom; from < stepsTo; from += pieceM) {
+      block(stone, w.route, [from, Math.min(stepsTo, from + pieceM)], [inner, outer], [plan.base, top], front, tread);
+    }
+    if (late()) yield;
+  }
+  const { inner: brink, top } = plan.steps[0];
+  const quay = plan.steps.at(-1)!.outer;
+  const middle = (brink + quay) / 2;
+  for (const end of [stepsFrom, stepsTo - cheekM]) {
+    block(stone, w.route, [end, end + cheekM], [brink, middle], [plan.base, top + 0.5], stones[1].front, stones[0].top);
+    block(stone, w.route, [end, end + cheekM], [middle, quay + 0.4], [plan.base, top - 2.6], stones[1].front, stones[0].top);
+  }
+
+  const ground = new FacetMeshBuilder();
+  for (let from = stepsFrom - squareBeyondM; from < stepsTo + squareBeyondM; from += pavedM) {
+    const piece: Span = [from, from + pavedM];
+    const lay = (inner: number, outer: number, hex: number) => pave(ground, w.route, heightAt, piece, [-inner, -outer], hex);
+    lay(34, 48, pavingColours.light);
+    lay(48, 49.2, pavingColours.band);
+    lay(49.2, plan.squareTo, pavingColours.dark);
+    if (from >= stepsFrom - pavedM && from < stepsTo) lay(plan.squareTo, brink + 0.1, pavingColours.light);
+    if (late()) yield;
+  }
+
+  const model = new FacetModelAssembler("city-rheinboulevard");
+  model.netz("rb-stufen", stone, kit.rhein.stein);
+  model.netz("rb-boden", ground, kit.rhein.matt, { schatten: false });
+  model.group.userData.sight = null;
+  group.add(model.group);
+  disposables.push(model.fertig());
+  const most = isLow ? 12 : 55;
+  addPeople(ctx, "sitter", [...thinOut(plan.above, most), ...thinOut(plan.below, most)], "rb-sitzend");
+}
+
+/** Straight between two route distances, so far to the left of the road. */
+function block(stone: FacetMeshBuilder, route: RoutePath, [from, to]: Span, [inner, outer]: Span, [base, top]: Span, front: number, tread: number): void {
+  const corners = [0, 1, 2, 3, 4, 5, 6, 7].map((k): Point => {
+    const { x, z } = besideRoute(route, k & 1 ? to : from, -(k & 4 ? outer : inner));
+    return [x, k & 2 ? top : base, z];
+  });
+  stone.hull(corners, boxFaces, front, { ohneUnten: true, top: tread });
+}

@@ -1,0 +1,31 @@
+import type { Steps } from "../../../../core/steps";
+import { sectionIndexAt } from "../../../landscape/worldSections";
+import type { CityExtrasContext } from "../../records";
+import { hohenzollernSite } from "../../sites/railway";
+import { buildRailwayApproach } from "../railway/buildRailwayApproach";
+import { Trains } from "../railway/trains";
+import { buildFrankenwerft } from "./buildFrankenwerft";
+import { buildRheinboulevard } from "./buildRheinboulevard";
+
+/** What a section has by the river besides bridges and banks: the railway with its trains, landing stages, and steps to sit on. */
+export function* buildRiverside(ctx: CityExtrasContext): Steps {
+  const { w, sec } = ctx;
+  if (!w.def.city) return;
+  const bridge = hohenzollernSite(w);
+  if (bridge && sectionIndexAt(w, bridge.at) === sec.i) {
+    const { kit, group, disposables, movers, heightAt, late } = ctx;
+    const approach = yield* buildRailwayApproach(bridge, kit.rhein, heightAt, late);
+    group.add(approach.group);
+    disposables.push(approach);
+    yield;
+    const trains = new Trains(bridge);
+    disposables.push(trains);
+    yield* trains.build(w.def.seed, kit.night);
+    group.add(trains.group);
+    movers.push(trains);
+    yield;
+  }
+  yield* buildFrankenwerft(ctx);
+  yield;
+  yield* buildRheinboulevard(ctx);
+}

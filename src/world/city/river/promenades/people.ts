@@ -1,0 +1,26 @@
+import type { Tier } from "../../../quality/tiers";
+import { type InstancePlacement, placedInstances } from "../../placements";
+import type { CityExtrasContext } from "../../records";
+
+export const clothesColours = [0xC23B2E, 0x2F5FA8, 0xE8E2D0, 0x3C7D4A, 0xE0A030, 0x6B4C8A, 0x2C2C30, 0xD06A9A, 0x8FA8C0, 0xF0F0EA] as const;
+
+/** Share of the people who are out on a fine day. */
+export const crowdDensity: Readonly<Record<Tier, number>> = { low: 0.4, medium: 0.7, high: 1, ultra: 1 };
+
+/** Adds those of one shape as one mesh, each in clothes of their own. */
+export function addPeople(
+  { kit, group, disposables }: Pick<CityExtrasContext, "kit" | "group" | "disposables">, shape: "person" | "sitter", people: readonly InstancePlacement[], name: string,
+): void {
+  if (people.length === 0) return;
+  const mesh = placedInstances(kit[shape], kit.tint, people, name, (out, { c }) => out.setHex(c));
+  mesh.castShadow = true;
+  mesh.userData.sight = null;
+  group.add(mesh);
+  disposables.push(mesh);
+}
+
+/** At most so many, evenly taken from the whole list. */
+export function thinOut<T>(list: readonly T[], most: number): T[] {
+  if (list.length <= most) return [...list];
+  return Array.from({ length: most }, (_, k) => list[Math.floor(k * list.length / most)]);
+}
