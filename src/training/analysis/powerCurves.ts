@@ -1,6 +1,7 @@
 import { scopedKey } from "../../core/accountStorage";
 import { parseJson } from "../../core/json";
 import { roundTo } from "../../core/numbers";
+import { oneByOne } from "../../core/oneByOne";
 import { pageStore, type TextStore } from "../../core/storage";
 import { loadSavedRide } from "../record/rideHistory";
 import type { RideMeta, RideRecord } from "../records";
@@ -26,7 +27,7 @@ function isCurve(stored: unknown): stored is Curve {
 /** What the history compares of all rides, worked out once for each. */
 export class PowerCurves {
   /** Several screens ask together; the second finds what the first has worked out. */
-  #running: Promise<unknown> = Promise.resolve();
+  readonly #inTurn = oneByOne();
 
   constructor(private readonly store: Pick<TextStore, "get" | "set">, private readonly load: (id: string) => Promise<RideRecord | null>) {}
 
@@ -52,12 +53,6 @@ export class PowerCurves {
       const curves = this.#read();
       if (curves.delete(id)) this.#write(curves);
     });
-  }
-
-  #inTurn<T>(step: () => T | Promise<T>): Promise<T> {
-    const done = this.#running.then(step);
-    this.#running = done.catch(() => {});
-    return done;
   }
 
   async #work(id: string): Promise<Curve | null> {
