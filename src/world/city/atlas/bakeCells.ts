@@ -17,37 +17,36 @@ export type PaintCell = (u: number, v: number, x: number, y: number) => Texel;
 /** A picture for each cell, one after another. */
 export interface BakedCells { colours: Uint8Array; masks: Uint8Array }
 
-/** May pause after each row. `channels` is how many numbers the mask has. */
-export function* bakeCells(cells: readonly PaintCell[], channels: 1 | 4, isLate: () => boolean): Steps<BakedCells> {
+/** May pause after each row. `channels` is how many numbers each texel of the mask has, from 0 to 1. */
+export function* bakeCells(cells: readonly PaintCell[], channels: number, isLate: () => boolean): Steps<{ colours: Uint8Array; masks: Float32Array }> {
   const colours = new Uint8Array(cells.length * 4 * cellPx ** 2);
-  const masks = new Uint8Array(cells.length * channels * (cellPx / 2) ** 2);
+  const masks = new Float32Array(cells.length * channels * (cellPx / 2) ** 2);
   let at = 0;
   for (const [cell, paint] of cells.entries()) {
     for (let y = 0; y < cellPx; y += 2) {
-      const sums = new Float32Array(channels * cellPx / 2);
+      const maskRow = (cell * cellPx + y) / 2 * channels * cellPx / 2;
       for (let row = y; row < y + 2; row++) {
         for (let x = 0; x < cellPx; x++) {
           const texel = paint((x + 0.5) / cellPx, (row + 0.5) / cellPx, x, row);
           for (let i = 0; i < 4; i++) colours[at++] = toByte(texel[i]);
-          for (let i = 0; i < channels; i++) sums[channels * (x >> 1) + i] += texel[4 + i] / 4;
+          for (let i = 0; i < channels; i++) masks[maskRow + channels * (x >> 1) + i] += texel[4 + i] / 4;
         }
       }
-      masks.set(sums.map(toByte), (cell * cellPx + y) / 2 * sums.length);
       if (isLate()) yield;
     }
   }
   return { colours, masks };
 }
 
-const toByte = (share: number): number => clamp(Math.round(255 * share), 0, 255);
+export const toByte = (share: number): number => clamp(Math.round(255 * share), 0, 255);
 
-/** Paints when it is first asked, as that takes a while, and keeps the result for all worlds. */
-export function bakedOnce(cells: readonly PaintCell[], channels: 1 | 4): (isLate?: () => boolean) => Steps<BakedCells> {
-  let baked: BakedCells | undefined;
+/** Bakes when it is first asked, as that takes a while, and keeps the result for all worlds. */
+export function bakedOnce<T extends object>(bake: (isLate: () => boolean) => Steps<T>): (isLate?: () => boolean) => Steps<T> {
+  let baked: T | undefined;
   return function* (isLate = frameDeadline()) {
     if (baked) return baked;
-    const all = yield* bakeCells(cells, channels, isLate);
+    const made = yield* bake(isLate);
     // Somebody else may have been faster.
-    return baked ??= all;
+    return baked ??= made;
   };
 }

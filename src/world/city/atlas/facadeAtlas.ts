@@ -1,4 +1,5 @@
-import { bakedOnce } from "./bakeCells";
+import { normalsFromHeight } from "../../files/bakes/normalMap";
+import { bakeCells, type BakedCells, bakedOnce, cellPx, type PaintCell, toByte } from "./bakeCells";
 import { FacadeCell } from "./facadeCells";
 import { ashlar, bricks, cobbles, grass, roofTiles, slabs, slates } from "./facadeGround";
 import { restaurant, shop, shopWithShelves } from "./facadeShops";
@@ -40,5 +41,19 @@ export const facadeCellPainters: Readonly<Record<FacadeCell, FacadePainter>> = {
   [FacadeCell.GZ_WIN3]: statelyWindowWithApron,
 };
 
-/** The mask tells where there is glass. */
-export const bakeFacadeAtlas = bakedOnce(Object.values(facadeCellPainters).map((paint) => (u, v, x, y) => paint(u, v, (latticeHash(x, y, 1) - 0.5) * 7)), 1);
+const cells = Object.values(facadeCellPainters).map((paint): PaintCell => (u, v, x, y) => paint(u, v, (latticeHash(x, y, 1) - 0.5) * 7));
+const reliefStrength = 2.4;
+
+/** The mask holds normals, and tells in its alpha where there is glass. */
+export const bakeFacadeAtlas = bakedOnce<BakedCells>(function* (isLate) {
+  const { colours, masks } = yield* bakeCells(cells, 2, isLate);
+  const texels = (cellPx / 2) ** 2;
+  const normals = new Uint8Array(4 * cells.length * texels);
+  for (let from = 0; from < cells.length * texels; from += texels) {
+    const height = Float32Array.from({ length: texels }, (_, k) => masks[2 * (from + k) + 1]);
+    normals.set(yield* normalsFromHeight(height, cellPx / 2, reliefStrength), 4 * from);
+    for (let k = from; k < from + texels; k++) normals[4 * k + 3] = toByte(masks[2 * k]);
+    if (isLate()) yield;
+  }
+  return { colours, masks: normals };
+});

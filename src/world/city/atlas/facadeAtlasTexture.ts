@@ -13,7 +13,7 @@ const anisotropies: Readonly<Record<Tier, number>> = { low: 4, medium: 4, high: 
 export interface FacadeAtlas {
   /** A layer for each cell: its colours, and how much of them takes the building's. */
   atlas: DataArrayTexture;
-  /** Where there is glass. */
+  /** Normals, and where there is glass. */
   mask: DataArrayTexture;
   /** How bright windows shine at night. */
   lit: IUniform<number>;
@@ -25,5 +25,5 @@ export function facadeAtlasTexture(): FacadeAtlas {
   const anisotropy = anisotropies[tier];
   const { colours, masks } = whole(bakeFacadeAtlas(() => false));
   if (tier !== "low") void loadFacadeDetailPhotos(anisotropy);
-  return { atlas: makeLayerTexture(colours, cellPx, true, anisotropy), mask: makeLayerTexture(masks, cellPx / 2, false, 1, 1), lit: { value: 0.05 } };
+  return { atlas: makeLayerTexture(colours, cellPx, true, anisotropy), mask: makeLayerTexture(masks, cellPx / 2, false, anisotropy), lit: { value: 0.05 } };
 }

@@ -1,7 +1,7 @@
 import { fract } from "../../../core/numbers";
 import type { Texel } from "./bakeCells";
 import { bond } from "./bond";
-import { fixed, latticeHash, paint, tinted, wallTone } from "./facadeTexel";
+import { latticeHash, paint, tinted, wallTone } from "./facadeTexel";
 
 export function roofTiles(u: number, v: number, n: number): Texel {
   const { column, course, across, up } = bond(u, v, 5, 3);
@@ -34,7 +34,7 @@ export function ashlar(u: number, v: number, n: number): Texel {
 
 export function bricks(u: number, v: number, n: number): Texel {
   const { column, course, across, up } = bond(u, v, 4, 12);
-  return across < 0.05 || up < 0.14 ? fixed([206, 200, 190]) : tinted(wallTone * (0.86 + (latticeHash(column, course, 17) - 0.5) * 0.22) + n);
+  return across < 0.05 || up < 0.14 ? paint(206, 200, 190, 0, 0, 0.6) : tinted(wallTone * (0.86 + (latticeHash(column, course, 17) - 0.5) * 0.22) + n);
 }
 
 export function grass(u: number, v: number, n: number): Texel {

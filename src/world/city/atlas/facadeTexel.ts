@@ -7,15 +7,16 @@ export type FacadePainter = (u: number, v: number, n: number) => Texel;
 /** Bytes from 0 to 255. */
 export type Rgb = readonly [red: number, green: number, blue: number];
 
-const texel = new Float64Array(5);
+const texel = new Float64Array(6);
 
-/** A colour in bytes, then how much of it takes the building's colour, and how much is glass. */
-export function paint(r: number, g: number, b: number, tint = 0, glass = 0): Texel {
+/** A colour in bytes, then how much of it takes the building's colour, and how much is glass. Dark things lie deeper than light ones, without a `height` of their own. */
+export function paint(r: number, g: number, b: number, tint = 0, glass = 0, height = glass > 0 ? 0 : g / 255): Texel {
   texel[0] = r / 255;
   texel[1] = g / 255;
   texel[2] = b / 255;
   texel[3] = tint;
   texel[4] = glass;
+  texel[5] = height;
   return texel;
 }
 

@@ -1,6 +1,7 @@
 import { MeshStandardMaterial } from "three";
 import { currentQuality } from "../../quality/preset";
 import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
+import { reliefNormalChunk } from "../../shaders/reliefNormal";
 import { mirrorSky } from "../../shaders/skyMirror";
 import { declarePhotoReads } from "../../terrain/surface/photoShader";
 import type { FacadeAtlas } from "../atlas/facadeAtlasTexture";
@@ -38,9 +39,11 @@ const addFacades = materialPatch<Facades>("facades", {
     layTiles(shader, { attribute: "aCell", across: facadeCellsAcross, atlas, mask, lit, smearMax: 0.15 });
     if (detail) layPhotos(shader);
     const { fragment } = shader;
-    fragment.after("#include <roughnessmap_fragment>", `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.r );`);
-    fragment.after("#include <metalnessmap_fragment>", `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.r );`);
-    fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.r"));
+    fragment.declare(reliefNormalChunk);
+    fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, tileMask.xyz * 2.0 - 1.0, tileDx, tileDy );");
+    fragment.after("#include <roughnessmap_fragment>", `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.a );`);
+    fragment.after("#include <metalnessmap_fragment>", `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.a );`);
+    fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.a"));
     if (licht) fragment.after("#include <emissivemap_fragment>", nightLight);
   },
   samples: (apply) => [true, false].map((isOn) => apply(new MeshStandardMaterial({ vertexColors: true }), {
@@ -80,8 +83,9 @@ if ( photoShare > 0.0 ) {
 const nightLight = /* glsl */`
 float bayM = max( min( length( tileDx ), length( tileDy ) ), max( length( tileDx ), length( tileDy ) ) / 8.0 );
 float far = smoothstep( 0.04, 0.15, bayM );
-float lampGlass = mix( tileMask.r, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).r, far );
-float isLit = mix( step( tileChance( floor( vTile ) + vCell * 97.0 ), 0.3 ), 0.3, far );
-totalEmissiveRadiance += vec3( 1.0, 0.6, 0.28 ) * ( lampGlass * isLit * uLit * 0.62 );
+float lampGlass = mix( tileMask.a, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a, far );
+vec2 bay = floor( vTile ) + vCell * 97.0;
+float isLit = mix( step( tileChance( bay ), 0.3 ), 0.3, far );
+totalEmissiveRadiance += windowLight( bay, tile.rgb ) * ( lampGlass * isLit * 0.62 * uLit );
 if ( cell == ${FacadeCell.SHOP} || cell == ${FacadeCell.GASTRO} || cell == ${FacadeCell.SHOP2} )
-  totalEmissiveRadiance += tile.rgb * vec3( 1.0, 0.86, 0.66 ) * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * uLit * 0.55 );`;
+  totalEmissiveRadiance += tile.rgb * vec3( 1.0, 0.64, 0.32 ) * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * 0.45 * uLit );`;

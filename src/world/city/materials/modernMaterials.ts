@@ -61,11 +61,9 @@ const addSkin = materialPatch<Pick<TileSource, "atlas" | "mask">>("skin of moder
 float far = smoothstep( 0.1, 0.35, max( length( tileDx ), length( tileDy ) ) );
 vec2 bay = floor( vTile ) + vCell * 97.0;
 float isLit = mix( step( tileChance( bay ), 0.24 ), 0.12, far );
-float lampStrength = mix( 0.35 + 0.6 * tileChance( bay + 7.1 ), 0.55, far );
-vec3 lampTone = tileChance( bay + 3.3 ) < 0.75 ? vec3( 1.0, 0.62, 0.3 ) : vec3( 0.95, 0.9, 0.82 );
-totalEmissiveRadiance += lampTone * ( tileMask.g * isLit * lampStrength * uLit )
-  + vec3( 1.0, 0.72, 0.42 ) * ( tileMask.b * uLit * 1.3 )
-  + vec3( 1.0, 0.06, 0.03 ) * ( tileMask.a * ( 0.2 + 2.6 * uLit ) );`);
+totalEmissiveRadiance += windowLight( bay, tile.rgb ) * ( tileMask.g * isLit * 0.6 * uLit )
+  + vec3( 1.0, 0.5, 0.12 ) * ( tileMask.b * 0.6 * uLit )
+  + vec3( 1.0, 0.06, 0.03 ) * ( tileMask.a * ( 0.2 + 0.5 * uLit ) );`);
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), { atlas: sampleLayer(), mask: sampleLayer() })],
 });

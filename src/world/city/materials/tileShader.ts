@@ -25,6 +25,12 @@ float tileChance( vec2 tile ) {
   vec3 q = fract( tile.xyx * 0.1031 );
   q += dot( q, q.yzx + 33.33 );
   return fract( ( q.x + q.y ) * q.z );
+}
+// Our tone mapping takes colour from warm light. Ceilings are brighter than what stands below them.
+vec3 windowLight( vec2 bay, vec3 pane ) {
+  float strength = 0.35 + 0.6 * tileChance( bay + 7.1 );
+  vec3 tone = tileChance( bay + 3.3 ) < 0.75 ? vec3( 1.0, 0.46, 0.07 ) : vec3( 0.95, 0.66, 0.3 );
+  return tone * ( strength * ( 0.65 + 2.0 * pane.g ) );
 }`;
 
 /**

@@ -1,5 +1,5 @@
 import {
-  DataArrayTexture, DataTexture, LinearFilter, LinearMipmapLinearFilter, NoColorSpace, RedFormat, RepeatWrapping, RGBAFormat, SRGBColorSpace, type Texture, type Wrapping,
+  DataArrayTexture, DataTexture, LinearFilter, LinearMipmapLinearFilter, NoColorSpace, RepeatWrapping, SRGBColorSpace, type Texture, type Wrapping,
 } from "three";
 import { normalsFromHeight } from "./normalMap";
 import { finish, type StoneBake } from "./stones";
@@ -19,9 +19,9 @@ export function makeDataTexture(bytes: Uint8Array, width: number, height: number
 }
 
 /** Square pictures, each a layer of its own: it repeats by itself, and no neighbour shows at its edges, however far away. */
-export function makeLayerTexture(bytes: Uint8Array, px: number, isSrgb: boolean, anisotropy: number, channels: 1 | 4 = 4): DataArrayTexture {
-  return Object.assign(new DataArrayTexture(bytes, px, px, bytes.length / (channels * px * px)), {
-    format: channels === 1 ? RedFormat : RGBAFormat, wrapS: RepeatWrapping, wrapT: RepeatWrapping, magFilter: LinearFilter, minFilter: LinearMipmapLinearFilter,
+export function makeLayerTexture(bytes: Uint8Array, px: number, isSrgb: boolean, anisotropy: number): DataArrayTexture {
+  return Object.assign(new DataArrayTexture(bytes, px, px, bytes.length / (4 * px * px)), {
+    wrapS: RepeatWrapping, wrapT: RepeatWrapping, magFilter: LinearFilter, minFilter: LinearMipmapLinearFilter,
     generateMipmaps: true, anisotropy, colorSpace: isSrgb ? SRGBColorSpace : NoColorSpace, needsUpdate: true,
   } satisfies Partial<Texture>);
 }

@@ -1,5 +1,6 @@
 import { DataArrayTexture, DataTexture, DoubleSide, MeshStandardMaterial } from "three";
 import { declareSurfaceSmear } from "../../shaders/motionSmear";
+import { reliefNormalChunk } from "../../shaders/reliefNormal";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { addFloodlight } from "./floodlight";
 import { cellPx } from "./painting/paintCells";
@@ -22,16 +23,7 @@ varying vec2 vStoneUv;
 flat varying float vStoneCell;
 uniform sampler2DArray uStoneColours;
 uniform sampler2DArray uStoneNormals;
-uniform float uStoneRelief;
-// Faces are flat and their pictures lie straight: that gives the directions in which u and v grow.
-vec3 stoneNormal( vec3 normal, vec3 relief, vec2 uvDx, vec2 uvDy ) {
-  vec3 across = cross( dFdy( - vViewPosition ), normal );
-  vec3 along = cross( normal, dFdx( - vViewPosition ) );
-  vec3 tangent = across * uvDx.x + along * uvDy.x;
-  vec3 bitangent = across * uvDx.y + along * uvDy.y;
-  float size = max( dot( tangent, tangent ), dot( bitangent, bitangent ) );
-  return size == 0.0 ? normal : normalize( ( tangent * relief.x + bitangent * relief.y ) * ( uStoneRelief * inversesqrt( size ) ) + normal * relief.z );
-}`;
+uniform float uStoneRelief;`;
 
 /** Each cell is a layer of its own, so that it repeats by itself and no neighbour shows at its edges, however far away. */
 export const addStoneCells = materialPatch<StoneLook & StoneTextures>("stone cells", {
@@ -44,6 +36,7 @@ export const addStoneCells = materialPatch<StoneLook & StoneTextures>("stone cel
     vertex.declare("attribute vec2 aTile;\nvarying vec2 vStoneUv;\nflat varying float vStoneCell;");
     vertex.after("#include <begin_vertex>", "vStoneUv = uv;\nvStoneCell = 4.0 * aTile.x + 16.0 * aTile.y;");
     fragment.declare(stoneChunk);
+    fragment.declare(reliefNormalChunk);
     declareStonePhotos(shader);
     fragment.replace("#include <color_fragment>", /* glsl */`
 vec2 stoneDx = dFdx( vStoneUv );
@@ -67,7 +60,7 @@ diffuseColor.rgb *= stoneTexel.rgb * mix( vec3( 1.0 ), vColor.rgb * patina(), st
     fragment.after("#include <normal_fragment_maps>", /* glsl */`
 vec4 stoneRelief = textureGrad( uStoneNormals, stoneAt, readDx, readDy );
 normal = isRock ? rockPhotoNormal( normal, rockWeights )
-  : stoneNormal( normal, isRubble ? vec3( - 2.2 * photo.yz, 1.0 ) : stoneRelief.xyz * 2.0 - 1.0, stoneDx, stoneDy );`);
+  : reliefNormal( normal, vec3( uStoneRelief, uStoneRelief, 1.0 ) * ( isRubble ? vec3( - 2.2 * photo.yz, 1.0 ) : stoneRelief.xyz * 2.0 - 1.0 ), stoneDx, stoneDy );`);
     fragment.after("#include <emissivemap_fragment>", /* glsl */`
 float glass = 1.0 - stoneTexel.a;
 totalEmissiveRadiance += flood( diffuseColor.rgb ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * glass * glass;`);

@@ -1,8 +1,8 @@
 import { ClampToEdgeWrapping, type DataTexture } from "three";
 import { seededRandom } from "../../../../core/random";
-import { type Steps, whole } from "../../../../core/steps";
+import { whole } from "../../../../core/steps";
 import { makeDataTexture } from "../../../files/bakes/bakedTextures";
-import { frameDeadline } from "../../../scenery/stone/frameDeadline";
+import { bakedOnce } from "../../atlas/bakeCells";
 import { paintLockFence } from "./lockFence";
 
 const archPx = 64;
@@ -51,12 +51,7 @@ export function makeBallastTexture(): DataTexture {
 }
 
 const fencePx = [512, 256] as const;
-let fence: Uint8Array | undefined;
-
-/** Paints the fence, if nobody has yet. */
-export function* bakeLockFence(isLate: () => boolean = frameDeadline()): Steps<Uint8Array> {
-  return fence ??= yield* paintLockFence(...fencePx, isLate);
-}
+export const bakeLockFence = bakedOnce((isLate) => paintLockFence(...fencePx, isLate));
 
 /** Each shows the same picture. `v` runs down. */
 export function makeLockFenceTexture(): DataTexture {
