@@ -37,6 +37,16 @@ const commands = {
     await Promise.all([commands.check(), ensureBuilds()]);
     await packageCommand("vitest", ["run", ...args]);
   },
+  async desktop() {
+    const { ensureBuilds } = await import("./builds.mjs");
+    await ensureBuilds({ names: ["host", "desktop"] });
+    await packageCommand("electron", ["desktop", ...args]);
+  },
+  async android() {
+    const { ensureBuilds } = await import("./builds.mjs");
+    await ensureBuilds({ names: ["host"] });
+    await tool("android/fill");
+  },
   bench: () => packageCommand("vitest", ["run", "--config", "tools/bench.config.ts", ...args]),
   pictures: () => tool("pictures"),
   routes: () => tool("routes"),

@@ -78,7 +78,7 @@ class App extends EventEmitter {
 
   async #startBrowser(): Promise<Page> {
     const browser = await launchBrowser(this.#switches);
-    const context = await browser.newContext();
+    const context = await browser.newContext({ locale: "de-DE", reducedMotion: "reduce" });
     // A window answers its own requests. What is left comes from a page that the host has refused.
     await context.route("**/*", (route) => route.abort());
     return context.newPage();

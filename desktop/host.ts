@@ -1,0 +1,62 @@
+import { join, resolve } from "node:path";
+import { app, protocol, type BrowserWindow } from "electron";
+import { contentPolicy } from "../src/core/contentPolicy";
+import { stravaAddress } from "../src/core/stravaAddress";
+import { answerFile } from "./files";
+import { guardPages } from "./guard";
+import { groupLink, startFragment, stravaLink } from "./links";
+import { createWindow, sendLink } from "./mainWindow";
+import { isAt, pickerOrigin } from "./pages";
+import { pickerPolicy } from "./picker";
+import { keepVault } from "./vault";
+
+const LINK_SCHEME = "tarnwell";
+/** Windows knows the program by it: reminders, and its place in the task bar. Like our pages' address, it never changes. */
+const userModelId = "app.tarnwell";
+
+/** Runs the desktop program with the page that was built into this folder. */
+export function startHost(site: string, argv = process.argv): void {
+  protocol.registerSchemesAsPrivileged([{ scheme: "app", privileges: { standard: true, secure: true, supportFetchAPI: true, stream: true } }]);
+  // The intro sounds without a click, as in any installed program.
+  app.commandLine.appendSwitch("autoplay-policy", "no-user-gesture-required");
+  // Laptops may have a slow graphics chip and a fast one.
+  app.commandLine.appendSwitch("force_high_performance_gpu");
+  app.enableSandbox();
+  app.setAppUserModelId(userModelId);
+  // The one that runs already is told of this start.
+  if (!app.requestSingleInstanceLock()) return app.quit();
+
+  registerLinks(argv);
+  let window: BrowserWindow | undefined;
+  app.on("second-instance", (_event, args) => {
+    if (!window || window.isDestroyed()) return;
+    if (window.isMinimized()) window.restore();
+    window.focus();
+    const link = stravaLink(args) ?? groupLink(args);
+    if (link !== undefined) sendLink(window, link);
+  });
+  app.on("window-all-closed", () => app.quit());
+  void app.whenReady().then(() => {
+    guardPages();
+    serveDist(site);
+    keepVault();
+    window = createWindow(startFragment(argv));
+  });
+}
+
+function registerLinks(argv: readonly string[]): void {
+  // Started from the sources, the program is the runtime with our folder as its argument.
+  if (process.defaultApp && argv.length >= 2) app.setAsDefaultProtocolClient(LINK_SCHEME, process.execPath, [resolve(argv[1])]);
+  else app.setAsDefaultProtocolClient(LINK_SCHEME);
+}
+
+function serveDist(site: string): void {
+  const [picker, policy] = [join(import.meta.dirname, "picker"), contentPolicy(services())];
+  protocol.handle("app", (request) => isAt(request.url, pickerOrigin) ? answerFile(picker, request, pickerPolicy) : answerFile(site, request, policy));
+}
+
+/** What the page talks to, from the same settings of the build as its own. */
+function services(): string[] {
+  const { VITE_ACCOUNT_SERVICE, VITE_GROUP_SERVICE, TARNWELL_STRAVA_URL } = import.meta.env;
+  return [VITE_ACCOUNT_SERVICE || "http://localhost:5180", VITE_GROUP_SERVICE || "ws://localhost:5180", TARNWELL_STRAVA_URL || stravaAddress];
+}

@@ -1,0 +1,31 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { defineConfig, type Plugin } from "vite";
+
+const root = import.meta.dirname;
+const named = { "picker/index.html": "picker/index.html", "picker/page.js": "picker/page.js", "res/icon.png": "../assets/icons/icon-512.png" };
+
+/** The desktop program's own process, and the scripts that its pages find it by. Each is one file: a page's sandbox loads no second one. */
+export default defineConfig({
+  root,
+  publicDir: false,
+  envPrefix: ["VITE_", "TARNWELL_STRAVA_URL"],
+  plugins: [namedFiles()],
+  build: {
+    ssr: true, target: "node22", outDir: "../dist/desktop", emptyOutDir: true,
+    rolldownOptions: {
+      input: { main: join(root, "main.ts"), vaultBridge: join(root, "vaultBridge.ts"), "picker/bridge": join(root, "picker/bridge.ts") },
+      external: ["electron"],
+      output: { format: "cjs", entryFileNames: "[name].cjs" },
+    },
+  },
+});
+
+function namedFiles(): Plugin {
+  return {
+    name: "named-files",
+    generateBundle() {
+      for (const [fileName, source] of Object.entries(named)) this.emitFile({ type: "asset", fileName, source: readFileSync(join(root, source)) });
+    },
+  };
+}
