@@ -35,7 +35,7 @@ export default defineConfig({
         // What is only found on the way reloads the page in the middle of its test.
         optimizeDeps: {
           include: [
-            "react", "react-dom", "react-dom/client", "react/jsx-dev-runtime", "@capacitor/core", "@capacitor-community/bluetooth-le", "@garmin/fitsdk",
+            "react", "react-dom", "react-dom/client", "react/jsx-dev-runtime", "@capacitor/core", "@capacitor/share", "@capacitor-community/bluetooth-le", "@garmin/fitsdk",
             "three", ...threeAddons,
           ],
         },

@@ -1,6 +1,7 @@
+import { Share } from "@capacitor/share";
 import { siteUrl } from "../../account/session/siteUrl";
 import { Emitter, type Unsubscribe } from "../../core/emitter";
-import { programUrl } from "../../core/platform";
+import { isNative, programUrl } from "../../core/platform";
 import { onProgramLink } from "../../core/programLinks";
 import { translate, type TextKey } from "../../i18n/translate";
 import { normaliseInviteCode } from "./protocol/rides";
@@ -64,13 +65,21 @@ export const friendShareUrl = (code: string): string => siteUrl(`/f/${code}`);
 
 export type ShareOutcome = "shared" | "copied" | "failed";
 
-export async function shareLink(title: string, text: string, url: string): Promise<ShareOutcome> {
+type ShareSheet = Partial<Pick<Navigator, "share" | "canShare">>;
+
+/** The Android app's page has none of its own. */
+const phoneSheet: ShareSheet = {
+  async share({ title, text, url } = {}) {
+    await Share.share({ title, text, url }).catch((error: Error) => { throw error.message === "Share canceled" ? new DOMException(error.message, "AbortError") : error; });
+  },
+};
+
+/** `sheet` is empty where pages may not share, whatever the types say. */
+export async function shareLink(title: string, text: string, url: string, sheet: ShareSheet = isNative() ? phoneSheet : navigator): Promise<ShareOutcome> {
   const data = { title, text, url };
   try {
-    // Missing where pages may not share, whatever the types say.
-    const { share, canShare } = navigator as Partial<Navigator>;
-    if (share && (!canShare || canShare.call(navigator, data))) {
-      await share.call(navigator, data);
+    if (sheet.share && (!sheet.canShare || sheet.canShare(data))) {
+      await sheet.share(data);
       return "shared";
     }
   } catch (error) {
