@@ -1,0 +1,93 @@
+import { once } from "node:events";
+import { join } from "node:path";
+import type { BluetoothDevice, BrowserWindow as RuntimeWindow } from "electron";
+import type { Page } from "playwright";
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { app, BrowserWindow, protocol } from "../tests/tools/electronShim";
+import { answerFile } from "./files";
+import { pickerPolicy, showPicker } from "./picker";
+
+let parent: BrowserWindow;
+let answers: string[] = [];
+
+const found = (...names: string[]): BluetoothDevice[] => names.map((deviceName, i) => ({ deviceId: `id-${i}`, deviceName }));
+const report = (...names: string[]) => showPicker(parent as unknown as RuntimeWindow, found(...names), (id) => { answers.push(id); });
+const pickers = () => BrowserWindow.getAllWindows().filter((window) => window !== parent);
+
+async function openPicker(...names: string[]): Promise<{ window: BrowserWindow; page: Page }> {
+  answers = [];
+  report(...names);
+  const [window] = pickers();
+  await once(window.webContents, "did-finish-load");
+  const page = await window.webContents.page;
+  await expect.poll(() => page.locator("li").allTextContents()).toEqual(names.map((name) => name || "Unbekanntes Gerät"));
+  return { window, page };
+}
+
+beforeAll(async () => {
+  protocol.handle("app", (request) => answerFile(join(import.meta.dirname, "picker"), request, pickerPolicy));
+  parent = new BrowserWindow();
+  await parent.webContents.page;
+});
+afterAll(() => app.forget());
+
+it("shows what was found while the page was still loading", async () => {
+  report();
+  report("Trainer");
+  const { page } = await openPicker("Trainer", "");
+  expect(pickers()).toHaveLength(1);
+  expect(await page.getByRole("status").textContent()).toBe("Gerät anklicken zum Verbinden. Die Suche läuft weiter.");
+  await page.keyboard.press("Escape");
+  await expect.poll(pickers).toEqual([]);
+});
+
+it("ends each request once, however its window closes", async () => {
+  const ways: { close: (page: Page, window: BrowserWindow) => Promise<void> | void; answer: string }[] = [
+    { close: (page) => page.getByText("Strap").click(), answer: "id-1" },
+    { close: (page) => page.keyboard.press("Enter"), answer: "id-0" },
+    { close: (page) => page.keyboard.press("Escape"), answer: "" },
+    { close: (page) => page.getByText("Abbrechen").click(), answer: "" },
+    { close: (_page, window) => window.close(), answer: "" },
+  ];
+  for (const { close, answer } of ways) {
+    const { page, window } = await openPicker("Trainer", "Strap");
+    // It may be gone before the key or the mouse is released.
+    await close(page, window)?.catch(() => {});
+    await expect.poll(pickers).toEqual([]);
+    expect(answers).toEqual([answer]);
+  }
+});
+
+it("opens the next window while the last one is still closing", async () => {
+  const { page } = await openPicker("Trainer");
+  await page.evaluate(() => { Reflect.get(globalThis, "picker").choose("id-0"); });
+  await expect.poll(() => answers).toEqual(["id-0"]);
+  report("Strap");
+  await expect.poll(pickers).toHaveLength(1);
+  expect(answers).toEqual(["id-0"]);
+  pickers()[0].close();
+  await expect.poll(() => answers).toEqual(["id-0", ""]);
+});
+
+it("takes only what stands in the list", async () => {
+  const { page } = await openPicker("Trainer");
+  await page.evaluate(() => { for (const id of ["id-1", "", undefined, { id: "id-0" }]) Reflect.get(globalThis, "picker").choose(id); });
+  expect(answers).toEqual([]);
+  await page.getByText("Trainer").click();
+  await expect.poll(() => answers).toEqual(["id-0"]);
+});
+
+it("keeps each button under pointer and focus while the list grows", async () => {
+  const { page } = await openPicker("", "Strap");
+  const focused = () => page.evaluate(() => document.activeElement?.textContent);
+  expect(await focused()).toBe("Unbekanntes Gerät");
+  await page.keyboard.press("ArrowDown");
+  await page.getByText("Strap").hover();
+  await page.mouse.down();
+  // The runtime sorts by address, so that a new device may stand before the others.
+  showPicker(parent as unknown as RuntimeWindow, [{ deviceId: "a", deviceName: "New" }, ...found("Trainer", "Strap")], (id) => { answers.push(id); });
+  await expect.poll(() => page.locator("li").allTextContents()).toEqual(["Trainer", "Strap", "New"]);
+  expect(await focused()).toBe("Strap");
+  await page.mouse.up();
+  await expect.poll(() => answers).toEqual(["id-1"]);
+});
