@@ -9,6 +9,7 @@ import { acceptSockets } from "./http/acceptSockets";
 import { remoteAddress } from "./http/address";
 import { answerCalls } from "./http/answerCalls";
 import { describeFault, type Log } from "./http/log";
+import { appLinkRoutes, appLinksPath } from "./site/appLinks";
 import { statusRoutes } from "./status/routes";
 import { openDatabase } from "./storage/database";
 import { openSeal } from "./storage/seal";
@@ -33,6 +34,8 @@ export interface ServiceOptions {
   administrators?: readonly string[];
   /** Missing without the program's own id and secret at Strava. */
   exchangeStrava?: ExchangeStrava;
+  /** SHA-256 fingerprints of the certificates with which our Android app is signed. */
+  androidCertificates?: readonly string[];
   limits?: LimitSizes;
   /** How many proxies stand in front of the service and tell it where requests come from. */
   proxies?: number;
@@ -45,9 +48,9 @@ export interface ServiceOptions {
   print?: (text: string) => void;
 }
 
-const isOurs = (url = "") => /^\/(konto|api|strava)\//.test(url);
+const isOurs = (url = "") => /^\/(konto|api|strava)\//.test(url) || url === appLinksPath;
 
-export function openService({ dataFolder, siteAddress, mailFolder, administrators = [], exchangeStrava, ...options }: ServiceOptions): Service {
+export function openService({ dataFolder, siteAddress, mailFolder, administrators = [], androidCertificates = [], exchangeStrava, ...options }: ServiceOptions): Service {
   const { limits = usualLimits, now = Date.now, steadyNow = () => performance.now(), log = console.error, print = console.log, proxies = 0 } = options;
   const running = new Set<Promise<void>>();
   const run = (work: Promise<void>) => {
@@ -63,7 +66,7 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
   const addressOf = (request: IncomingMessage) => remoteAddress(request, proxies);
   const groups = openGroupService({ database, now, steadyNow, log, addressOf });
   const accounts = accountRoutes({ database, now, steadyNow, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava, rides: groups.counts });
-  const answer = answerCalls([...statusRoutes(database), ...accounts, ...stravaLinkRoutes({ exchange: exchangeStrava, now }), ...groups.routes], log, addressOf);
+  const answer = answerCalls([...statusRoutes(database), ...appLinkRoutes(androidCertificates), ...accounts, ...stravaLinkRoutes({ exchange: exchangeStrava, now }), ...groups.routes], log, addressOf);
   const sockets = acceptSockets([groups.socketRoute], log);
   return {
     handle(request, response) {

@@ -4,7 +4,7 @@ import type { ServiceOptions } from "./service";
 import { readOperator, type Operator } from "./site/operator";
 import { stravaExchange } from "./strava/exchange";
 
-export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolder" | "administrators" | "exchangeStrava" | "proxies"> {
+export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolder" | "administrators" | "androidCertificates" | "exchangeStrava" | "proxies"> {
   host: string;
   port: number;
   siteFolder: string;
@@ -21,6 +21,9 @@ export function readSettings(env: Readonly<Record<string, string | undefined>>):
   const proxies = env.TARNWELL_PROXIES || "0";
   if (!/^\d$/.test(proxies)) throw new Error(`TARNWELL_PROXIES has to be the number of proxies in front, and "${proxies}" is none.`);
   const url = siteIn(env, "TARNWELL_URL");
+  const certificates = (env.TARNWELL_ANDROID_CERTIFICATES ?? "").toUpperCase().split(",").map((each) => each.trim()).filter(Boolean);
+  const wrong = certificates.find((each) => !/^([\dA-F]{2}:){31}[\dA-F]{2}$/.test(each));
+  if (wrong) throw new Error(`TARNWELL_ANDROID_CERTIFICATES needs SHA-256 fingerprints such as 14:6D:E9:…, and "${wrong}" is none.`);
   const { TARNWELL_STRAVA_ID: id, TARNWELL_STRAVA_SECRET: secret } = env;
   const strava = siteIn(env, "TARNWELL_STRAVA_URL") ?? stravaAddress;
   // A setting of the build, like the program's own.
@@ -37,6 +40,7 @@ export function readSettings(env: Readonly<Record<string, string | undefined>>):
     otherServices: groups && URL.canParse(groups) ? [strava, groups] : [strava],
     mailFolder: env.TARNWELL_MAILS || undefined,
     administrators: (env.TARNWELL_ADMINS ?? "").split(",").map(normEmail).filter(Boolean),
+    androidCertificates: certificates,
     exchangeStrava: id && secret ? stravaExchange({ id: id.trim(), secret: secret.trim(), address: strava }) : undefined,
   };
 }
