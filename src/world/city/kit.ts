@@ -1,4 +1,4 @@
-import { type BufferGeometry, DirectionalLight, DoubleSide, type InstancedMesh, type IUniform, MeshStandardMaterial, type Object3D, Vector3 } from "three";
+import { type BufferGeometry, DirectionalLight, DoubleSide, type Group, type InstancedMesh, type IUniform, MeshStandardMaterial, type Object3D, Vector3 } from "three";
 import { Disposer } from "../../core/disposer";
 import { smoothUnit } from "../../core/easing";
 import type { Steps } from "../../core/steps";
@@ -6,7 +6,7 @@ import { modelGeometry } from "../files/models/modelGeometry";
 import { loadWorldModel } from "../files/models/worldModels";
 import { currentQuality } from "../quality/preset";
 import { tierIndex } from "../quality/tiers";
-import { churchMaterials, disposeChurchMaterials } from "../scenery/stone/churchMaterials";
+import { churchMaterials, churchMaterialSet, disposeChurchMaterials } from "../scenery/stone/churchMaterials";
 import { setNightLevel } from "../scenery/stone/floodlight";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
 import type { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
@@ -20,7 +20,8 @@ import { BridgeMaterials } from "./materials/bridge/bridgeMaterials";
 import { bakeLockFence } from "./materials/bridge/bridgeTextures";
 import { cityTintMaterial } from "./materials/cityTintMaterial";
 import { facadeMaterial } from "./materials/facadeMaterial";
-import { disposeModernMaterials, setMembraneGlow } from "./materials/modernMaterials";
+import { disposeModernMaterials, modernMaterials, setMembraneGlow } from "./materials/modernMaterials";
+import { sampleMeshes } from "./materials/sampleMeshes";
 import { makeFlagGeometry } from "./street/props/flag";
 import { makeOldLampGeometry, makeStreetLampGeometry } from "./street/props/lamps";
 import { makePersonGeometry, makeSitterGeometry } from "./street/props/people";
@@ -121,6 +122,18 @@ export class CityKit {
     const awayM = position.distanceTo(target.position);
     const sine = awayM < 1e-6 ? 1 : (position.y - target.position.y) / awayM;
     return smoothUnit((0.32 - sine) / 0.26);
+  }
+
+  /** To be put into the scene before a ride begins. */
+  samples(): Group {
+    const { facade, glass, ground, plain, tint, flagMat, rhein } = this;
+    const { matt, stein, stahl, glas, bogen, zaun, gleis } = rhein;
+    const { haut, seil } = modernMaterials();
+    const { stone, openwork } = churchMaterialSet();
+    return sampleMeshes({
+      single: [facade, glass, ground, plain, haut, seil, stone, openwork, matt, stein, stahl, rhein.seil, glas, bogen, zaun, gleis],
+      many: [haut, stahl], coloured: [plain, tint, flagMat, matt],
+    }, this.#owned);
   }
 
   dispose(): void {

@@ -1,5 +1,6 @@
 import { type BufferGeometry, Color, InstancedMesh, type Material, Matrix4, Quaternion, Vector3 } from "three";
 import type { Point } from "../mesh/polygons";
+import { forInstances } from "./materials/forInstances";
 
 /** One of many that look alike: where it stands, how it is turned and how large it is. `c` is a colour, or a number by which its colour is drawn. */
 export interface InstancePlacement {
@@ -26,7 +27,7 @@ export function placedInstances(
   geometry: BufferGeometry, material: Material, placements: readonly InstancePlacement[], name: string,
   colourOf: (out: Color, placement: InstancePlacement) => void, centre?: Point,
 ): InstancedMesh {
-  const mesh = new InstancedMesh(geometry, material, placements.length);
+  const mesh = new InstancedMesh(geometry, forInstances(material), placements.length);
   mesh.name = name;
   const matrix = new Matrix4();
   const colour = new Color();

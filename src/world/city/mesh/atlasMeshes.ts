@@ -1,4 +1,5 @@
 import { Group, InstancedMesh, LOD, type Material, Matrix4, Mesh, type Object3D, Quaternion, Vector3 } from "three";
+import { forInstances } from "../materials/forInstances";
 import { modernMaterials } from "../materials/modernMaterials";
 import type { AtlasMeshBuilder } from "./atlasMeshBuilder";
 
@@ -17,7 +18,7 @@ export function builderInstances(
   name: string, builder: AtlasMeshBuilder, matrices: readonly Matrix4[], material: Material = modernMaterials().haut, castShadow = true,
 ): InstancedMesh | undefined {
   if (builder.empty || matrices.length === 0) return undefined;
-  const mesh = new InstancedMesh(builder.toGeometry(), material, matrices.length);
+  const mesh = new InstancedMesh(builder.toGeometry(), forInstances(material), matrices.length);
   matrices.forEach((matrix, i) => mesh.setMatrixAt(i, matrix));
   mesh.computeBoundingSphere();
   mesh.computeBoundingBox();

@@ -1,5 +1,6 @@
 import { type Color, Group, InstancedMesh, type Material, Matrix4, Mesh, Quaternion, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
+import { forInstances } from "../materials/forInstances";
 import type { FacetMeshBuilder } from "./facetMeshBuilder";
 
 /** Frees its geometries. Materials belong to whoever gave them. */
@@ -35,7 +36,7 @@ export class FacetModelAssembler {
   instanzen(name: string, builder: FacetMeshBuilder, material: Material, matrices: readonly Matrix4[], colours?: readonly Color[] | null): InstancedMesh | undefined {
     if (builder.leer || matrices.length === 0) return undefined;
     this.triangles += builder.dreiecke * matrices.length;
-    const mesh = this.#owned.own(new InstancedMesh(this.#owned.own(builder.geometrie()), material, matrices.length));
+    const mesh = this.#owned.own(new InstancedMesh(this.#owned.own(builder.geometrie()), forInstances(material), matrices.length));
     matrices.forEach((matrix, i) => mesh.setMatrixAt(i, matrix));
     colours?.forEach((colour, i) => mesh.setColorAt(i, colour));
     mesh.computeBoundingBox();
