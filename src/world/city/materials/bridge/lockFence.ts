@@ -13,6 +13,7 @@ const lockColours: readonly { colour: Rgb; share: number }[] = [
   { colour: [182, 140, 70], share: 28 }, { colour: [120, 70, 150], share: 3 },
 ];
 const wireColour: Rgb = [122, 126, 128];
+const shackleColour: Rgb = [176, 178, 180];
 const rust: Rgb = [116, 70, 42];
 /** Of what is seen through, as it runs into the edges of all else. */
 const gapColour: Rgb = [84, 76, 68];
@@ -53,6 +54,9 @@ function hangLocks(): Lock[] {
   return hung;
 }
 
+/** Something at each point of a part, counted in metres from the part's middle. */
+type FencePart = (x: number, y: number) => number;
+
 /** A picture that is painted over and over, from back to front. It goes on at its other side. */
 class FencePicture {
   readonly #colours: Float32Array;
@@ -63,20 +67,18 @@ class FencePicture {
     this.#cover = new Float32Array(width * height);
   }
 
-  /** Asks for each point up to `reachM` away how much of it is covered, and with what brightness. */
-  paint(xM: number, yM: number, reachM: number, colour: Rgb, look: (xM: number, yM: number) => { cover: number; tone: number; isShadow?: boolean }): void {
-    const perM = this.width / fenceM.wide;
-    const rowsPerM = this.height / fenceM.high;
-    const [top, bottom] = [yM - reachM, yM + reachM].map((edgeM) => clamp(Math.round(edgeM * rowsPerM), 0, this.height));
-    for (let row = top; row < bottom; row++) {
-      for (let column = Math.floor((xM - reachM) * perM); column < (xM + reachM) * perM; column++) {
-        const { cover, tone, isShadow = false } = look((column + 0.5) / perM - xM, (row + 0.5) / rowsPerM - yM);
-        if (cover <= 0) continue;
-        const at = row * this.width + (column + this.width) % this.width;
-        if (!isShadow) this.#cover[at] = Math.max(this.#cover[at], cover);
-        for (let i = 0; i < 3; i++) this.#colours[3 * at + i] = lerp(this.#colours[3 * at + i], isShadow ? 0 : colour[i] * tone, cover);
-      }
-    }
+  /** Covers the points up to `reachM` away with a colour, each in a brightness of its own. */
+  paint(xM: number, yM: number, reachM: number, colour: Rgb, cover: FencePart, brightness: FencePart): void {
+    this.#each(xM, yM, reachM, cover, (at, share, x, y) => {
+      const tone = brightness(x, y);
+      this.#cover[at] = Math.max(this.#cover[at], share);
+      for (let i = 0; i < 3; i++) this.#colours[3 * at + i] = lerp(this.#colours[3 * at + i], colour[i] * tone, share);
+    });
+  }
+
+  /** Darkens what is there already. */
+  shade(xM: number, yM: number, reachM: number, cover: FencePart): void {
+    this.#each(xM, yM, reachM, cover, (at, share) => { for (let i = 0; i < 3; i++) this.#colours[3 * at + i] *= 1 - share; });
   }
 
   bytes(): Uint8Array {
@@ -85,6 +87,19 @@ class FencePicture {
       return clamp(i % 4 === 3 ? 255 * this.#cover[at] : this.#colours[3 * at + i % 4], 0, 255);
     });
   }
+
+  #each(xM: number, yM: number, reachM: number, cover: FencePart, change: (at: number, share: number, x: number, y: number) => void): void {
+    const perM = this.width / fenceM.wide;
+    const rowsPerM = this.height / fenceM.high;
+    const [top, bottom] = [yM - reachM, yM + reachM].map((edgeM) => clamp(Math.round(edgeM * rowsPerM), 0, this.height));
+    for (let row = top; row < bottom; row++) {
+      for (let column = Math.floor((xM - reachM) * perM); column < (xM + reachM) * perM; column++) {
+        const [x, y] = [(column + 0.5) / perM - xM, (row + 0.5) / rowsPerM - yM];
+        const share = cover(x, y);
+        if (share > 0) change(row * this.width + (column + this.width) % this.width, share, x, y);
+      }
+    }
+  }
 }
 
 /** A fence that couples hang padlocks on, 4 m long and 2 m high: red, green, blue and alpha from its top row down. It repeats along the fence. */
@@ -92,11 +107,13 @@ export function* paintLockFence(width: number, height: number, isLate: () => boo
   const picture = new FencePicture(width, height);
   const pixelM = fenceM.wide / width;
   const coverOf = (distanceM: number) => clamp(0.5 - distanceM / pixelM, 0, 1);
-  picture.paint(fenceM.wide / 2, fenceM.high / 2, fenceM.wide / 2, wireColour, (x, y) => {
-    const [a, b] = [(x + y) / meshM, (x - y) / meshM].map((across) => Math.abs(across - Math.round(across)) * meshM / Math.SQRT2);
-    const isFrame = Math.abs(y) > fenceM.high / 2 - 0.03;
-    return { cover: isFrame ? 1 : coverOf(Math.min(a, b) - 0.6 * pixelM), tone: isFrame ? 0.85 : a < b ? 1 : 0.8 };
-  });
+  const toWire = (across: number) => Math.abs(across / meshM - Math.round(across / meshM)) * meshM / Math.SQRT2;
+  const isFrame = (y: number) => Math.abs(y) > fenceM.high / 2 - 0.03;
+  picture.paint(
+    fenceM.wide / 2, fenceM.high / 2, fenceM.wide / 2, wireColour,
+    (x, y) => isFrame(y) ? 1 : coverOf(Math.min(toWire(x + y), toWire(x - y)) - 0.6 * pixelM),
+    (x, y) => isFrame(y) ? 0.85 : toWire(x + y) < toWire(x - y) ? 1 : 0.8,
+  );
   for (const lock of hangLocks()) {
     paintLock(picture, lock, coverOf);
     if (isLate()) yield;
@@ -106,32 +123,28 @@ export function* paintLockFence(width: number, height: number, isLate: () => boo
 
 function paintLock(picture: FencePicture, { x, y, halfWide, halfHigh, turn, colour, wear }: Lock, coverOf: (distanceM: number) => number): void {
   const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
+  const across = (px: number, py: number) => cos * px + sin * py;
+  const down = (px: number, py: number) => cos * py - sin * px;
   const corner = 0.35 * halfWide;
-  const body = (px: number, py: number) => {
-    const [qx, qy] = [Math.abs(px) - halfWide + corner, Math.abs(py) - halfHigh + corner];
+  const toBody = (px: number, py: number) => {
+    const [qx, qy] = [Math.abs(across(px, py)) - halfWide + corner, Math.abs(down(px, py)) - halfHigh + corner];
     return Math.hypot(Math.max(0, qx), Math.max(0, qy)) + Math.min(0, Math.max(qx, qy)) - corner;
   };
-  const shackle = (px: number, py: number) =>
-    py > 0 ? Infinity : Math.abs(Math.hypot(px, Math.min(0, py + 1.5 * halfHigh)) - 0.62 * halfWide) - 0.17 * halfWide;
-  const turned = (px: number, py: number): [number, number] => [cos * px + sin * py, cos * py - sin * px];
-  const reachM = 3.2 * Math.max(halfWide, halfHigh);
+  const toShackle = (px: number, py: number) => {
+    const below = down(px, py);
+    return below > 0 ? Infinity : Math.abs(Math.hypot(across(px, py), Math.min(0, below + 1.5 * halfHigh)) - 0.62 * halfWide) - 0.17 * halfWide;
+  };
+  const bodyM = Math.hypot(halfWide, halfHigh) + 0.004;
 
-  picture.paint(x + 0.006, y + 0.009, reachM, colour, (px, py) => {
-    const awayM = body(...turned(px, py));
-    return { cover: 0.6 * (1 - smoothStep(-0.004, 0.012, awayM)), tone: 0, isShadow: true };
-  });
-  picture.paint(x, y, reachM, [176, 178, 180], (px, py) => {
-    const [lx, ly] = turned(px, py);
-    return { cover: coverOf(shackle(lx, ly)), tone: lx < 0 ? 1.1 : 0.75 };
-  });
-  const worn: Rgb = [0, 1, 2].map((i) => lerp(colour[i], rust[i], 0.5 * smoothStep(0.75, 1, wear))) as unknown as Rgb;
-  picture.paint(x, y, reachM, worn, (px, py) => {
-    const [lx, ly] = turned(px, py);
-    const awayM = body(lx, ly);
+  picture.shade(x + 0.006, y + 0.009, bodyM + 0.01, (px, py) => 0.6 * (1 - smoothStep(-0.004, 0.012, toBody(px, py))));
+  picture.paint(x, y, 1.6 * halfHigh + halfWide, shackleColour, (px, py) => coverOf(toShackle(px, py)), (px, py) => across(px, py) < 0 ? 1.1 : 0.75);
+  const rusty = 0.5 * smoothStep(0.75, 1, wear);
+  const worn: Rgb = [lerp(colour[0], rust[0], rusty), lerp(colour[1], rust[1], rusty), lerp(colour[2], rust[2], rusty)];
+  picture.paint(x, y, bodyM, worn, (px, py) => coverOf(toBody(px, py)), (px, py) => {
     // Light comes from the upper left; names are scratched into the middle.
-    const light = 1 - 0.2 * lx / halfWide - 0.24 * ly / halfHigh;
-    const isWritten = Math.abs(lx) < 0.6 * halfWide && Math.abs(Math.abs(ly) - 0.3 * halfHigh) < 0.12 * halfHigh;
-    const edge = smoothStep(-0.3 * corner, 0, awayM);
-    return { cover: coverOf(awayM), tone: (0.72 + 0.4 * (1 - wear)) * light * (isWritten ? 0.72 : 1) * (1 - 0.35 * edge) };
+    const [lx, ly] = [across(px, py) / halfWide, down(px, py) / halfHigh];
+    const isWritten = Math.abs(lx) < 0.6 && Math.abs(Math.abs(ly) - 0.3) < 0.12;
+    const edge = smoothStep(-0.3 * corner, 0, toBody(px, py));
+    return (1.12 - 0.4 * wear) * (1 - 0.2 * lx - 0.24 * ly) * (isWritten ? 0.72 : 1) * (1 - 0.35 * edge);
   });
 }
