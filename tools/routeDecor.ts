@@ -1,6 +1,6 @@
 import { Group } from "three";
 import { boxModels } from "../tests/tools/boxModels";
-import { StepRunner } from "../src/core/steps";
+import { StepRunner, whole } from "../src/core/steps";
 import { fullWorld } from "../src/world/fullWorld";
 import type { WorldLayout, WorldSection } from "../src/world/records";
 import { lookupCatalogEntry } from "../src/world/scenery/catalog/sceneryCatalog";
@@ -28,7 +28,7 @@ const eyeCatchers = Object.values(eyeCatcherModels).map(({ name }) => name);
 export function routeDecor(world: WorldLayout, sections: readonly WorldSection[] = world.sections): DecorThing[] {
   const { route, grid, field } = world;
   if (world.def.city) return [];
-  world.scenery.setFootprints(fullWorld.landmarkKeepouts(world));
+  world.scenery.setFootprints(whole(fullWorld.landmarkKeepouts(world)));
   const kit = new DecorKit({ models: boxModels() });
   const groundAt = groundBeside(world, (x, z) => grid.heightAt(x, z));
   const houses: Standing[] = [];

@@ -1,3 +1,5 @@
+import { cityKeepouts } from "./city/cityKeepouts";
+import { createCity } from "./city/createCity";
 import { createLamps } from "./nature/lamps/createLamps";
 import { vegetationModelNames } from "./nature/plants/vegetationModels";
 import { VegetationSystem } from "./nature/plants/vegetationSystem";
@@ -24,8 +26,11 @@ export const fullWorld: WorldProviders = {
   decorModelNames,
   createBuildings,
   createDecor,
+  createCity,
   createLamps,
-  landmarkKeepouts: (layout) => [...landmarkKeepouts(layout), ...signpostKeepouts(layout), ...villageKeepouts(layout), ...markPostKeepouts(layout.route)],
+  *landmarkKeepouts(layout) {
+    return [...landmarkKeepouts(layout), ...signpostKeepouts(layout), ...villageKeepouts(layout), ...markPostKeepouts(layout.route), ...yield* cityKeepouts(layout)];
+  },
   buildLandmarkGroup,
   buildSignposts,
   createNameTags,

@@ -6,6 +6,9 @@ import type { CityKit } from "./kit";
 export interface CityDisposable { dispose: () => void }
 export interface CityMover { update: (timeS: number) => void }
 
+/** What moves far: it isn't hidden with the section that built it. */
+export interface Roaming { group: Group; movers: Set<CityMover> }
+
 /** What everybody gets who adds something to one section of a city. */
 export interface CityExtrasContext {
   w: WorldLayout;
@@ -16,6 +19,7 @@ export interface CityExtrasContext {
   group: Group;
   disposables: CityDisposable[];
   movers: CityMover[];
+  roaming: Roaming;
   /** Whether it is time to pause. */
   late: () => boolean;
 }

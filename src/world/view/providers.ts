@@ -55,7 +55,8 @@ export interface WorldProviders {
   /** The same for a city. */
   createCity: (site: BuildSite) => Steps<SectionBuilder>;
   createLamps: (site: BuildSite) => LampKit;
-  landmarkKeepouts: (layout: WorldLayout) => readonly { x: number; z: number; r: number }[];
+  /** Circles in which nothing grows. */
+  landmarkKeepouts: (layout: WorldLayout) => Steps<readonly { x: number; z: number; r: number }[]>;
   buildLandmarkGroup: (layout: WorldLayout, daylight: () => number, site: BuildSite) => Steps<SectionPiece>;
   buildSignposts: (layout: WorldLayout, quality: QualityLevel, site: BuildSite) => Steps<SectionPiece>;
   createNameTags: (most: number, host: HTMLElement) => NameTags;
@@ -70,6 +71,7 @@ const nothing = function* (): Steps<SectionBuilder> {
 };
 const darkLamps = (): LampKit => ({ *ofGroup() { return null; }, setGlow() {}, dispose() {} });
 const emptyGroup = (name: string) => function* (): Steps<SectionPiece> { return named(name); };
+const noKeepouts = function* (): Steps<[]> { return []; };
 /* eslint-enable require-yield */
 
 /** Nobody is seen riding. */
@@ -88,7 +90,7 @@ export const emptyWorld: WorldProviders = {
   createDecor: nothing,
   createCity: nothing,
   createLamps: darkLamps,
-  landmarkKeepouts: () => [],
+  landmarkKeepouts: noKeepouts,
   buildLandmarkGroup: emptyGroup("wahrzeichen"),
   buildSignposts: emptyGroup("wegweiser"),
   createNameTags: () => ({ scene: new Scene(), add() {}, remove() {}, setMarks() {}, render() {}, dispose() {} }),

@@ -41,16 +41,20 @@ export function skylineFree({ grid, field }: WorldLayout, x: number, z: number, 
     && obstacles.every((other) => Math.hypot(other.x - x, other.z - z) >= other.r + radius + 20) && grid.slopeAt(x, z) <= 0.25;
 }
 
-/** Gives the number of buildings. */
-export function* buildSkylineBlocks(world: WorldLayout, heightAt: HeightAt, late: () => boolean, spec: SkylineSpec, to: ColorMeshBuilder, low: boolean): Steps<number> {
+export type SkylineBuilding = { x: number; z: number; r: number } & (
+  | { kind: "church"; h: number }
+  | { kind: "tower" | "house" | "flat"; w: number; d: number; high: number; yaw: number; wall: number; roof: number }
+);
+
+/** Where they stand. Plain machines get a fourth more ground for each. */
+export function* planSkyline(world: WorldLayout, spec: SkylineSpec, late: () => boolean, low: boolean): Steps<SkylineBuilding[]> {
   const obstacles: Circle[] = world.scenery.citySites().map(({ x, z, r, kind }) => ({ x, z, r: Math.max(r, kind === "severin" || kind === "hohenzollern" ? 40 : 0) }));
   const random = seededRandom(world.def.seed * 131 + spec.seed);
-  let count = 0;
+  const planned: SkylineBuilding[] = [];
   for (const [x, z, h] of spec.tuerme) {
     if (!skylineFree(world, x, z, 8, obstacles)) continue;
     obstacles.push({ x, z, r: 14 });
-    buildChurch(to.frame(x, heightAt(x, z) - sunkM, z), h, count);
-    count++;
+    planned.push({ kind: "church", x, z, r: 40, h });
   }
   const step = low ? 1.25 * apartM : apartM;
   for (let rowZ = spec.z0; rowZ < spec.z1; rowZ += step) {
@@ -65,16 +69,28 @@ export function* buildSkylineBlocks(world: WorldLayout, heightAt: HeightAt, late
       const wall = pickColor(walls, random());
       const roof = pickColor(roofs, random());
       const yaw = (random() - 0.5) * 0.12;
-      if (!skylineFree(world, x, z, Math.hypot(w, d) / 2, obstacles)) continue;
+      const r = Math.hypot(w, d) / 2;
+      if (!skylineFree(world, x, z, r, obstacles)) continue;
       const isFar = world.grid.dRoadAt(x, z) > 350;
       const isTall = isFar && tallest > 0.975;
       const high = isTall ? 38 + 26 * random() : isFar ? 12 + 9 * random() : 12 + 6 * random();
-      to.frame(x, heightAt(x, z) - sunkM, z, yaw);
-      buildHouse(to, { w, d, top: sunkM + high }, { wall, roof, kind: isTall ? "tower" : kind < 0.85 ? "house" : "flat", seed: count % 97 });
-      count++;
+      planned.push({ kind: isTall ? "tower" : kind < 0.85 ? "house" : "flat", x, z, r, w, d, high, yaw, wall, roof });
     }
   }
-  return count;
+  return planned;
+}
+
+/** Gives the number of buildings. */
+export function* buildSkylineBlocks(world: WorldLayout, heightAt: HeightAt, late: () => boolean, spec: SkylineSpec, to: ColorMeshBuilder, low: boolean): Steps<number> {
+  const planned = yield* planSkyline(world, spec, late, low);
+  for (const [i, building] of planned.entries()) {
+    const { x, z } = building;
+    to.frame(x, heightAt(x, z) - sunkM, z, building.kind === "church" ? 0 : building.yaw);
+    if (building.kind === "church") buildChurch(to, building.h, i);
+    else buildHouse(to, building, i % 97);
+    if (late()) yield;
+  }
+  return planned.length;
 }
 
 function buildChurch(to: ColorMeshBuilder, h: number, seed: number): void {
@@ -84,8 +100,9 @@ function buildChurch(to: ColorMeshBuilder, h: number, seed: number): void {
   to.hip(-5.3, 5.3, -5.3, 5.3, h, 0.45 * h, 5.3, copper, SLATE);
 }
 
-function buildHouse(to: ColorMeshBuilder, { w, d, top }: { w: number; d: number; top: number }, { wall, roof, kind, seed }: { wall: number; roof: number; kind: "tower" | "house" | "flat"; seed: number }): void {
+function buildHouse(to: ColorMeshBuilder, { kind, w, d, high, wall, roof }: Exclude<SkylineBuilding, { kind: "church" }>, seed: number): void {
   const base = to.groundY;
+  const top = sunkM + high;
   const box = (hex: number, cell: FacadeCell, su: number, sv: number, from: number, topColor: number, roofCell?: FacadeCell) => {
     to.box(-w / 2, 0, -d / 2, w / 2, top, d / 2, hex, { uv: wallTiles(cell, su, sv, base + from, seed), top: topColor, roof: roofCell, roofScale: 3, skipDown: true });
   };

@@ -31,6 +31,7 @@ export class CityDetailChunk {
   readonly chat: InstancePlacement[] = [];
   readonly walkers: WalkerSpec[] = [];
   readonly flags: InstancePlacement[] = [];
+  readonly trees: InstancePlacement[] = [];
 
   constructor(readonly cx: number, readonly cy: number, readonly cz: number) {}
 }

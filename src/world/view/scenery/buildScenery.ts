@@ -110,7 +110,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   road.hasKmStones = isCity || !models.has("pr_km_stone");
   const figures = await loading.figures;
   signal.throwIfAborted();
-  world.scenery.setFootprints(suppliers.get((from) => from.landmarkKeepouts(world)));
+  world.scenery.setFootprints(await suppliers.build((from) => from.landmarkKeepouts(world)));
   const heightAt: HeightAt = (atX, atZ) => terrain.heightAt(atX, atZ);
   const groundAt = groundBeside(world, heightAt);
   const glow = lampGlow(light.daylight, theme.id);

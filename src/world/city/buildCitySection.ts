@@ -1,0 +1,84 @@
+import { Group, type Material, Mesh } from "three";
+import { Disposer } from "../../core/disposer";
+import type { Steps } from "../../core/steps";
+import type { HeightAt, SectionPiece, SightData } from "../landscape/buildSite";
+import type { WorldLayout, WorldSection } from "../records";
+import { frameDeadline } from "../scenery/stone/frameDeadline";
+import { buildBackgroundBlocks } from "./houses/backgroundBlocks";
+import type { CityKit } from "./kit";
+import { ColorMeshBuilder } from "./mesh/colorMeshBuilder";
+import type { CityDisposable, CityExtrasContext, CityMover, Roaming } from "./records";
+import { buildBanks } from "./section/banks";
+import { buildCityExtras } from "./section/extras";
+import { buildFronts, streetBlocks } from "./section/fronts";
+import { buildSites } from "./section/sites";
+import { buildChunks, placeLamps, placeTrees } from "./section/streetMeshes";
+import { ensureTramLines, tramStretchOf } from "./sites/tramLines";
+import { buildStreetLife } from "./street/buildStreetLife";
+import { CityDetailChunks } from "./street/cityDetailChunks";
+import { runTram } from "./street/runTram";
+import type { StreetLifeOut } from "./street/streetLifeContext";
+
+/** What belongs to the whole city rather than to a section. */
+export interface CityWide { kit: CityKit; heightAt: HeightAt; roaming: Roaming }
+
+/** All that a city shows beside 1 km of its road. Given up half-way, it leaves nothing behind. */
+export function* buildCitySection(world: WorldLayout, section: WorldSection, { kit, heightAt, roaming }: CityWide): Steps<SectionPiece> {
+  const group = Object.assign(new Group(), { name: "city" });
+  const owned = new Disposer();
+  const disposables: CityDisposable[] = [];
+  const movers: CityMover[] = [];
+  const late = frameDeadline();
+  // Frees what others have put into the list by then.
+  owned.defer(() => { for (const one of disposables) owned.own(one); });
+  let isDone = false;
+  try {
+    for (const i of [section.i, section.i - 1, section.i + 1]) {
+      if (!world.sections[i]) continue;
+      yield* ensureTramLines(world, i);
+      yield;
+    }
+    const out: StreetLifeOut = { walk: new ColorMeshBuilder(), chunks: new CityDetailChunks(world, section), trees: [], lamps: [], oldLamps: [] };
+    const main = new ColorMeshBuilder();
+    const glass = new ColorMeshBuilder();
+    const context: CityExtrasContext = { w: world, sec: section, heightAt, kit, group, disposables, movers, late, roaming };
+
+    const masses = new ColorMeshBuilder();
+    yield* buildFronts(context, { main, glass, walk: out.walk, masses }, out.chunks);
+    yield;
+    yield* buildBackgroundBlocks(world, section, heightAt, main, late);
+    yield;
+    yield* buildSites(context);
+    yield* buildBanks(context);
+    yield* buildCityExtras(context);
+    yield;
+    yield* buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), late);
+
+    const addMerged = (name: string, builder: ColorMeshBuilder, material: Material, castShadow: boolean, sight: SightData["sight"]) => {
+      if (builder.empty) return;
+      const mesh = new Mesh(owned.own(builder.toGeometry(true)), material);
+      Object.assign(mesh.userData as SightData, { sight });
+      group.add(Object.assign(mesh, { name, castShadow, receiveShadow: true, matrixAutoUpdate: false }));
+    };
+    addMerged("city-stadt", main, kit.facade, true, owned.own(masses.toGeometry(false)));
+    yield;
+    addMerged("city-glas", glass, kit.glass, true, null);
+    yield;
+    addMerged("city-gehweg", out.walk, kit.ground, false, null);
+    yield;
+    placeTrees(out);
+    placeLamps(context, out);
+    yield* buildChunks(context, out.chunks);
+    yield;
+    const line = tramStretchOf(world, section.i);
+    if (line) movers.push(runTram(world, kit, line, group));
+    isDone = true;
+    return {
+      group,
+      update(timeS) { for (const mover of movers) mover.update(timeS); },
+      dispose: () => owned.dispose(),
+    };
+  } finally {
+    if (!isDone) owned.dispose();
+  }
+}

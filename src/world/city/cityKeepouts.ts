@@ -1,0 +1,27 @@
+import type { Steps } from "../../core/steps";
+import { currentQuality } from "../quality/preset";
+import type { Circle, WorldLayout } from "../records";
+import { frameDeadline } from "../scenery/stone/frameDeadline";
+import { footprintRadius, standingBlocks } from "./houses/backgroundBlocks";
+import { cityReserves } from "./sites/cityReserves";
+import { isCologne } from "./sites/cologne";
+import { triangleSite } from "./sites/fairTower";
+import { plazaPaving } from "./sites/plaza";
+import { mainStationSite } from "./sites/stationSquare";
+import { planSkyline, skylineSpecs } from "./skyline/skylineBlocks";
+
+/** Where no tree grows, because a city stands there. */
+export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
+  if (!world.def.city) return [];
+  const late = frameDeadline();
+  const tower = triangleSite(world);
+  const taken: Circle[] = [...cityReserves(world), ...plazaPaving(world)];
+  if (tower) taken.push({ x: tower.cx, z: tower.cz, r: tower.r });
+  for (const section of world.sections) {
+    taken.push(...(yield* standingBlocks(world, section, late)).map((block) => ({ x: block.x, z: block.z, r: footprintRadius(block) })));
+    const square = mainStationSite(world, section.i);
+    if (square) taken.push(square);
+  }
+  if (isCologne(world)) for (const spec of skylineSpecs) taken.push(...yield* planSkyline(world, spec, late, currentQuality().tier === "low"));
+  return taken;
+}

@@ -1,0 +1,40 @@
+import { Group } from "three";
+import { Disposer } from "../../core/disposer";
+import type { Steps } from "../../core/steps";
+import type { BuildSite, SectionBuilder } from "../landscape/buildSite";
+import { buildCitySection } from "./buildCitySection";
+import { CityCrowdPool } from "./crowd/cityCrowdPool";
+import { CityKit, prepareCityKit } from "./kit";
+import type { Roaming } from "./records";
+import { ShipTraffic } from "./river/ships/shipTraffic";
+import { shirtColors } from "./street/props/people";
+
+/** A town along the route. Its sections share one kit, one crowd and the ships that pass it. */
+export function* createCity({ layout, groundAt, photos, lampGlow, camera }: BuildSite): Steps<SectionBuilder> {
+  const owned = new Disposer();
+  let isDone = false;
+  try {
+    yield* prepareCityKit();
+    const kit = owned.own(new CityKit(lampGlow, photos, new CityCrowdPool(shirtColors)));
+    const group = Object.assign(new Group(), { name: "city-weit" });
+    const roaming: Roaming = { group, movers: new Set() };
+    const ships = owned.own(new ShipTraffic());
+    yield* ships.build(layout, kit.rhein);
+    group.add(ships.group);
+    isDone = true;
+    return {
+      group,
+      section: (section) => buildCitySection(layout, section, { kit, heightAt: groundAt, roaming }),
+      update(timeS) {
+        kit.cam.copy(camera.position);
+        kit.updateLight(null);
+        kit.menge.update(timeS, group, camera);
+        ships.update(timeS, camera.position);
+        for (const mover of roaming.movers) mover.update(timeS);
+      },
+      dispose: () => owned.dispose(),
+    };
+  } finally {
+    if (!isDone) owned.dispose();
+  }
+}

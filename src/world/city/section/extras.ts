@@ -1,0 +1,44 @@
+import { Group, Mesh } from "three";
+import type { Steps } from "../../../core/steps";
+import { sectionIndexAt } from "../../landscape/worldSections";
+import { currentQuality } from "../../quality/preset";
+import { buildCityEggs } from "../eggs/buildCityEggs";
+import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import type { CityExtrasContext } from "../records";
+import { buildRiverside } from "../river/promenades/buildRiverside";
+import { isCologne } from "../sites/cologne";
+import { arenaSpec } from "../sites/skyline";
+import { arenaShape } from "../skyline/arena";
+import { buildSkylineBlocks, skylineSpecs } from "../skyline/skylineBlocks";
+
+/** What one town alone has: its square and churches, its far bank, its harbour, and little scenes to find. */
+export function* buildCityExtras(context: CityExtrasContext): Steps {
+  for (const build of [buildSkylineAndArena, buildRiverside, buildCityEggs]) {
+    yield* build(context);
+    yield;
+  }
+}
+
+/** Each is built with the section from which one sees it. */
+export function* buildSkylineAndArena({ w, sec, heightAt, kit, group, disposables, late }: CityExtrasContext): Steps {
+  if (!isCologne(w)) return;
+  const add = (name: string, builder: ColorMeshBuilder, material: Mesh["material"], withAtlas: boolean, castShadow: boolean) => {
+    if (builder.empty) return;
+    const geometry = builder.toGeometry(withAtlas);
+    disposables.push(geometry);
+    const mesh = Object.assign(new Mesh(geometry, material), { name, castShadow, receiveShadow: true, matrixAutoUpdate: false });
+    mesh.userData.sight = null;
+    group.add(Object.assign(new Group(), { name }).add(mesh));
+  };
+  if (sectionIndexAt(w, arenaSpec.bauD) === sec.i) {
+    add("city-arena", arenaShape(heightAt(arenaSpec.x, arenaSpec.z)), kit.plain, false, true);
+    yield;
+  }
+  for (const spec of skylineSpecs) {
+    if (sectionIndexAt(w, spec.bauD) !== sec.i) continue;
+    const builder = new ColorMeshBuilder();
+    yield* buildSkylineBlocks(w, heightAt, late, spec, builder, currentQuality().tier === "low");
+    add(spec.name, builder, kit.facade, true, false);
+    yield;
+  }
+}

@@ -1,0 +1,40 @@
+import type { Steps } from "../../../core/steps";
+import type { CityBlock, WorldLayout } from "../../records";
+import { buildStreetFront, type RoadGround } from "../houses/streetFront";
+import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import type { CityExtrasContext } from "../records";
+import { cityReserves } from "../sites/cityReserves";
+import { onTramLine, tramLinesNear } from "../sites/tramLines";
+import type { CityDetailChunks } from "../street/cityDetailChunks";
+import { kerbM } from "../street/streetLifeContext";
+
+/** Where a tram runs between the road and the houses. */
+const tramKerbM = 12.5;
+
+/** The houses of the rows between two route distances, but for those in whose place something else stands. */
+export function streetBlocks(world: WorldLayout, from: number, to: number): CityBlock[] {
+  const taken = cityReserves(world).filter(({ ohneHaeuser }) => ohneHaeuser);
+  return world.scenery.cityBlocksIn(from, to).filter(({ x, z, w, d }) => taken.every((circle) => Math.hypot(circle.x - x, circle.z - z) >= circle.r + Math.max(w, d) / 2));
+}
+
+interface FrontBuilders {
+  main: ColorMeshBuilder;
+  glass: ColorMeshBuilder;
+  walk: ColorMeshBuilder;
+  /** What a camera can't see through. */
+  masses: ColorMeshBuilder;
+}
+
+export function* buildFronts({ w: world, sec: { a, b }, heightAt, late }: CityExtrasContext, { main, glass, walk, masses }: FrontBuilders, chunks: CityDetailChunks): Steps {
+  const { route, grid } = world;
+  const trams = tramLinesNear(world, (a + b) / 2);
+  const ground: RoadGround = { altAt: (d) => route.pointAt(route.wrap(d)).alt, dRoadAt: (x, z) => grid.dRoadAt(x, z) };
+  for (const block of streetBlocks(world, a, b)) {
+    const { at, side, x, z, ax, az, w, d, h } = block;
+    const alt = ground.altAt(at);
+    const kerb = onTramLine(trams, at, side, 2) ? tramKerbM : kerbM;
+    buildStreetFront({ main, glass, walk, detail: chunks.at(at).detail }, block, alt, heightAt, kerb, ground);
+    masses.frame(x, alt, z, Math.atan2(az, ax)).box(-w / 2, 0, -d / 2, w / 2, h, d / 2, 0, { skipDown: true });
+    if (late()) yield;
+  }
+}

@@ -1,0 +1,100 @@
+import type { Object3D } from "three";
+import type { Steps } from "../../../core/steps";
+import { sectionIndexAt } from "../../landscape/worldSections";
+import type { CitySite } from "../../records";
+import { churchMaterials } from "../../scenery/stone/churchMaterials";
+import { disposeMeshGeometries } from "../../scenery/stone/churchGroup";
+import { buildCathedral } from "../churches/cathedral/buildCathedral";
+import { buildGrossStMartin } from "../churches/romanesque/buildChurch";
+import { cableCar } from "../landmarks/cableCar";
+import { chocolateMuseum } from "../landmarks/chocolateMuseum";
+import { coloniusTower } from "../landmarks/coloniusTower";
+import { craneHouse } from "../landmarks/craneHouse";
+import { fairTower } from "../landmarks/fairTower";
+import { mainStationHall } from "../landmarks/mainStationHall";
+import { musicalDome } from "../landmarks/musicalDome";
+import { triangleTower } from "../landmarks/triangleTower";
+import { disposeGeometries } from "../mesh/atlasMeshes";
+import type { CityExtrasContext } from "../records";
+import { buildRiverBridge } from "../river/bridges/buildRiverBridge";
+import { addCruisingShip } from "../river/ships/addCruisingShip";
+import { triangleSite } from "../sites/fairTower";
+import { plazaLevel } from "../sites/plaza";
+import { mainStationSite } from "../sites/stationSquare";
+
+/** Sunk a little, so that no gap shows on uneven ground. */
+interface Placing { x: number; z: number; yaw: number; sinkM: number; y?: number; free?: (object: Object3D) => void }
+
+function place({ group, disposables, heightAt }: CityExtrasContext, object: Object3D, { x, z, yaw, sinkM, y = heightAt(x, z), free = disposeGeometries }: Placing): void {
+  object.position.set(x, y - sinkM, z);
+  object.rotation.y = yaw;
+  group.add(object);
+  disposables.push({ dispose: () => free(object) });
+}
+
+/** The sights that stand in a section, and two large buildings on open ground beside them. */
+export function* buildSites(context: CityExtrasContext): Steps {
+  const { w, sec, late } = context;
+  const sites = w.scenery.citySites();
+  let ships = 0;
+  for (const site of sites) {
+    if (site.kind === "ship") ships++;
+    if (sectionIndexAt(w, site.at) !== sec.i) continue;
+    yield* buildSite(context, site, ships);
+    yield;
+  }
+  const square = mainStationSite(w, sec.i);
+  if (square) {
+    place(context, musicalDome({ skala: 0.85 }), { x: square.x, z: square.z, yaw: -square.angle, sinkM: 0.2 });
+    yield;
+  }
+  const fair = triangleSite(w);
+  if (fair && sectionIndexAt(w, fair.at) === sec.i) {
+    place(context, fairTower(), { x: fair.x, z: fair.z, yaw: fair.rotY, sinkM: 0.2 });
+    if (late()) yield;
+  }
+}
+
+function* buildSite(context: CityExtrasContext, site: CitySite, ship: number): Steps {
+  const { w, kit, group, disposables, heightAt, roaming, late } = context;
+  const { x, z, angle, kind } = site;
+  const at = { x, z, yaw: -angle };
+  switch (kind) {
+    case "dom": return place(context, yield* buildCathedral(), { ...at, y: plazaLevel(w), sinkM: 0.02, free: disposeMeshGeometries });
+    case "hbf": return place(context, mainStationHall({ laenge: 150, platzTiefe: 14 }), { ...at, sinkM: 0.1 });
+    case "grossStMartin":
+      yield* churchMaterials(late);
+      return place(context, buildGrossStMartin("high"), { ...at, sinkM: 0.3, free: disposeMeshGeometries });
+    case "kranhaus": {
+      const houses = w.scenery.citySites().filter((other) => other.kind === kind).toSorted((p, q) => p.at - q.at);
+      return place(context, craneHouse(houses.indexOf(site) % 3, 170), { ...at, yaw: -(angle + Math.PI / 2), sinkM: 0.3 });
+    }
+    case "schoko": return place(context, chocolateMuseum({ altbau: false }), { ...at, sinkM: 0.1 });
+    case "colonius": return place(context, coloniusTower(), { ...at, sinkM: 0.2 });
+    case "triangle": return place(context, triangleTower({ sockel: false }), { ...at, sinkM: 0.2 });
+    case "seilbahn": return placeCableCar(context, site);
+    case "ship": {
+      const mover = addCruisingShip(kit, w, site, ship, roaming.group, disposables);
+      roaming.movers.add(mover);
+      disposables.push({ dispose: () => { roaming.movers.delete(mover); } });
+      return;
+    }
+    case "hohenzollern":
+    case "severin":
+    case "deutzerBruecke": yield* buildRiverBridge(site, { world: w, heightAt, mats: kit.rhein, detail: "high", group, disposables });
+  }
+}
+
+const cableM = 380;
+
+/** Its east station stands at the site. */
+function placeCableCar(context: CityExtrasContext, { x, z, angle }: CitySite): void {
+  const { heightAt, movers } = context;
+  const back = (metres: number) => ({ x: x - Math.cos(angle) * metres, z: z - Math.sin(angle) * metres });
+  const ground = heightAt(x, z);
+  const west = back(cableM);
+  const line = cableCar("high", { laenge: cableM, gondeln: 10, pylonAbstand: 80, westY: heightAt(west.x, west.z) - ground });
+  line.name = "city-seilbahn";
+  place(context, line, { ...back(cableM / 2), yaw: -angle, y: ground, sinkM: 0.2 });
+  movers.push(line);
+}

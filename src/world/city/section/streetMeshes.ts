@@ -1,0 +1,100 @@
+import { Group, type InstancedMesh, LOD, Mesh, Object3D } from "three";
+import type { Steps } from "../../../core/steps";
+import type { Point } from "../../mesh/polygons";
+import { chunkCrowdSource, chunkMovers } from "../crowd/chunkPeople";
+import { type InstancePlacement, placedInstances, treeTint, white } from "../placements";
+import type { CityExtrasContext } from "../records";
+import type { CityDetailChunk, CityDetailChunks } from "../street/cityDetailChunks";
+import { oldLampHead, streetLampHead } from "../street/props/lamps";
+import type { StreetLifeOut } from "../street/streetLifeContext";
+
+/** From there on, a piece of street shows nothing but its trees. */
+const farM = 300;
+
+/** Each goes to the piece of street whose middle is nearest. */
+export function placeTrees({ trees, chunks: { list } }: StreetLifeOut): void {
+  for (const tree of trees) {
+    const awayOf = ({ cx, cz }: CityDetailChunk) => (cx - tree.x) ** 2 + (cz - tree.z) ** 2;
+    list.reduce((best, chunk) => awayOf(chunk) < awayOf(best) ? chunk : best).trees.push(tree);
+  }
+}
+
+export function placeLamps({ kit, group, disposables }: CityExtrasContext, { lamps, oldLamps }: StreetLifeOut): void {
+  const add = (name: string, geometry: typeof kit.lamp, list: readonly InstancePlacement[], lampHead: Point) => {
+    if (list.length === 0) return;
+    const mesh = placedInstances(geometry, kit.plain, list, name, white);
+    Object.assign(mesh.userData, { lampHead, sight: null });
+    group.add(Object.assign(mesh, { castShadow: true, receiveShadow: true, matrixAutoUpdate: false }));
+    disposables.push(mesh);
+  };
+  add("city-laternen", kit.lamp, lamps, streetLampHead);
+  add("city-laternen-alt", kit.oldLamp, oldLamps, oldLampHead);
+}
+
+/** Small things, trees and people, in pieces that are left out when they are far. */
+export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChunks): Steps {
+  for (const chunk of list) {
+    const lod = buildChunk(context, chunk);
+    if (lod) context.group.add(lod);
+    if (context.late()) yield;
+  }
+}
+
+function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk): LOD | undefined {
+  const { kit, disposables } = context;
+  const centre: Point = [chunk.cx, chunk.cy, chunk.cz];
+  const near = new Group();
+  const far = new Group();
+  const show = (mesh: InstancedMesh, parent: Object3D) => {
+    parent.add(mesh);
+    disposables.push(mesh);
+    return mesh;
+  };
+
+  const { trees } = chunk;
+  if (trees.length > 0) {
+    const lit = { castShadow: true, receiveShadow: true };
+    const nearTrees = show(Object.assign(placedInstances(kit.nearTree, kit.plain, trees, "city-baeume", treeTint, centre), lit), near);
+    show(Object.assign(placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, centre), lit), far);
+    kit.trackTree(nearTrees);
+    disposables.push({ dispose: () => kit.untrackTree(nearTrees) });
+  }
+  if (!chunk.detail.empty) {
+    const geometry = chunk.detail.toGeometryAt(true, ...centre);
+    disposables.push(geometry);
+    const mesh = Object.assign(new Mesh(geometry, kit.facade), { name: "city-detail", receiveShadow: true });
+    mesh.userData.sight = null;
+    near.add(mesh);
+  }
+  if (chunk.flags.length > 0) {
+    const flags = show(placedInstances(kit.flag, kit.flagMat, chunk.flags, "city-fahnen", white, centre), near);
+    flags.frustumCulled = false;
+    flags.userData.sight = null;
+  }
+  addPeople(context, chunk, centre, near);
+  if (near.children.length === 0) return undefined;
+  const lod = Object.assign(new LOD(), { name: "city-viertel" });
+  lod.position.set(...centre);
+  return lod.addLevel(near, 0).addLevel(far, farM);
+}
+
+function addPeople({ w, kit, group, disposables }: CityExtrasContext, chunk: CityDetailChunk, centre: Point, near: Group): void {
+  const movers = chunkMovers(w, chunk, kit.menge.aktuelleStufe.anteil);
+  const meshes = ([["city-menschen", kit.person, chunk.stand, 0], ["city-mantel", kit.coat, chunk.coat, 1], ["city-sitzend", kit.sitter, chunk.sit, undefined]] as const).map(([name, geometry, still, number]) => {
+    const moving = movers.filter(({ mesh }) => mesh === number);
+    const all = [...still, ...moving.map(({ inst }) => inst)];
+    if (all.length === 0) return undefined;
+    const mesh = placedInstances(geometry, kit.tint, all, name, (out, { c }) => out.setHex(c), centre);
+    mesh.userData.sight = null;
+    mesh.receiveShadow = true;
+    moving.forEach((mover, i) => { mover.idx = still.length + i; });
+    if (moving.length > 0) mesh.boundingSphere!.radius += Math.max(0, ...moving.map(({ walker }) => walker?.range ?? 0)) / 2 + 2;
+    near.add(mesh);
+    disposables.push(mesh);
+    return mesh;
+  });
+  if (movers.length === 0) return;
+  const source = chunkCrowdSource(w, movers, meshes, centre, () => near.visible && group.visible && group.parent !== null);
+  kit.menge.add(source);
+  disposables.push({ dispose: () => kit.menge.remove(source) });
+}
