@@ -42,6 +42,7 @@ function fingerprint(paths) {
   /** @param {string} path */
   const add = (path) => {
     const facts = statSync(path, { throwIfNoEntry: false });
+    if (path.endsWith("/node_modules")) return;
     if (facts?.isDirectory()) readdirSync(path).sort().forEach((entry) => add(`${path}/${entry}`));
     else hash.update(`${path} ${facts?.size} ${facts?.mtimeMs}\n`);
   };

@@ -146,5 +146,5 @@ export function readSources() {
       return [];
     }
   });
-  return Object.fromEntries(files.filter((file) => /\.tsx?$/.test(file)).map((file) => [file, readFileSync(file, "utf8")]));
+  return Object.fromEntries(files.filter((file) => /\.tsx?$/.test(file) && !file.includes("/node_modules/")).map((file) => [file, readFileSync(file, "utf8")]));
 }

@@ -1,19 +1,20 @@
 // Installs the packages when they are missing or differ from the lock file. Runs before any package exists.
 import { spawnSync } from "node:child_process";
 import { existsSync, readFileSync } from "node:fs";
+import { join } from "node:path";
 
 /** @typedef {{ packages: Record<string, { version?: string, optional?: boolean }> }} Lock */
 
-/** What npm notes down about each package that it has installed. */
-const installed = "node_modules/.package-lock.json";
-
-export function ensurePackages() {
-  if (existsSync(installed) && isComplete(readLock(installed), readLock("package-lock.json"))) return;
+/** The project's own, or those of one of its folders. */
+export function ensurePackages(folder = ".") {
+  /** What npm notes down about each package that it has installed. */
+  const installed = join(folder, "node_modules/.package-lock.json");
+  if (existsSync(installed) && isComplete(readLock(installed), readLock(join(folder, "package-lock.json")))) return;
   console.log("Installing packages ...");
   const npm = process.env.npm_execpath;
   const args = ["ci", "--loglevel=error"];
-  const done = npm ? spawnSync(process.execPath, [npm, ...args], { encoding: "utf8" })
-    : spawnSync(`npm ${args.join(" ")}`, { encoding: "utf8", shell: true });
+  const done = npm ? spawnSync(process.execPath, [npm, ...args], { cwd: folder, encoding: "utf8" })
+    : spawnSync(`npm ${args.join(" ")}`, { cwd: folder, encoding: "utf8", shell: true });
   if (done.status === 0) return;
   console.error(`${done.stdout}${done.stderr}\nThe packages could not be installed.`);
   process.exit(1);

@@ -42,6 +42,12 @@ const commands = {
     await ensureBuilds({ names: ["host", "desktop"] });
     await packageCommand("electron", ["desktop", ...args]);
   },
+  async "desktop:setup"() {
+    const { ensureBuilds } = await import("./builds.mjs");
+    ensurePackages("desktop");
+    await ensureBuilds({ names: ["host", "desktop"] });
+    await packageCommand("electron-builder", ["--projectDir", "desktop", "--config", "setup/config.mjs", "--win", ...args], "desktop");
+  },
   async android() {
     const { ensureBuilds } = await import("./builds.mjs");
     await ensureBuilds({ names: ["host"] });
@@ -76,9 +82,9 @@ async function tool(tool) {
   await nodeCommand([`${outDir}/${basename(tool)}.js`, ...args]);
 }
 
-/** @param {string} packageName @param {string[]} options */
-function packageCommand(packageName, options) {
-  const folder = join("node_modules", packageName);
+/** @param {string} packageName @param {string[]} options @param {string} [owner] whose package it is */
+function packageCommand(packageName, options, owner = ".") {
+  const folder = join(owner, "node_modules", packageName);
   const { bin } = JSON.parse(readFileSync(join(folder, "package.json"), "utf8"));
   return nodeCommand([join(folder, typeof bin === "string" ? bin : bin[packageName]), ...options]);
 }
