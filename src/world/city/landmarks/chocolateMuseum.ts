@@ -3,6 +3,7 @@ import type { Point } from "../../mesh/polygons";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, type GroundPoint, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
+import { apron } from "./apron";
 import { museumWarehouse } from "./museumWarehouse";
 import { slopedWallBand } from "./slopedWallBand";
 
@@ -36,7 +37,8 @@ export function chocolateMuseum({ dist = 500, ...options }: ChocolateMuseumOptio
 export function buildChocolateMuseum(detail: DetailLevel, { platz = true, altbau = true }: ChocolateMuseumOptions = {}): Group {
   const isHigh = detail === "high";
   const builder = new AtlasMeshBuilder(6100);
-  if (platz) builder.box(-70, -0.3, -26, 70, hullFootM, 26, 0xC9C3B8, modernCellSpec(ModernCell.PFLASTER, 2));
+  // It is a quay as well: beside it lies the river.
+  if (platz) apron(builder, -70, -26, 70, 26, -7.5);
   slopedWallBand(builder, hullFoot, hullTop, hullFootM, hullTopM, glass, ModernCell.CURTAIN, 1.5, 3.5, true);
   const [[x, footZ], [, topZ]] = [hullFoot[0], hullTop[0]];
   builder.poly([[x, hullFootM, footZ], [x, hullFootM, -footZ], [x, hullTopM, -topZ], [x, hullTopM, topZ]], metal, panels, { inside: [40, 0, 0] });
@@ -100,9 +102,9 @@ function hullBars(builder: AtlasMeshBuilder): void {
 }
 
 function bowDeck(builder: AtlasMeshBuilder): void {
-  builder.box(58, 0.08, -4, 68, 0.6, 4, 0xBAB4A8, modernCellSpec(ModernCell.PFLASTER, 2));
+  builder.box(58, 0.08, -4, 68, 0.9, 4, 0xBAB4A8, modernCellSpec(ModernCell.PFLASTER, 2));
   for (const z of [-3.9, 3.9]) {
-    builder.beam([58, 1.6, z], [68, 1.6, z], 0.08, 0.08, rib, paint, true);
-    for (let x = 58; x <= 68; x += 2) builder.beam([x, 0.6, z], [x, 1.6, z], 0.06, 0.06, rib, paint);
+    builder.beam([58, 1.9, z], [68, 1.9, z], 0.08, 0.08, rib, paint, true);
+    for (let x = 58; x <= 68; x += 2) builder.beam([x, 0.9, z], [x, 1.9, z], 0.06, 0.06, rib, paint);
   }
 }

@@ -3,6 +3,7 @@ import { ringCorners } from "../../mesh/solids";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
+import { roundApron } from "./apron";
 import { warningLight, warningLights } from "./landmarkLights";
 
 const shaft = 0xD5D3CC;
@@ -75,6 +76,7 @@ export function buildColoniusTower(detail: DetailLevel): Group {
 function entrance(builder: AtlasMeshBuilder, isHigh: boolean): void {
   const sides = isHigh ? 16 : 8;
   const gravel = modernCellSpec(ModernCell.KIES, 6);
+  roundApron(builder, ringCorners(0, 0, 0, 31, sides).map(([x, , z]) => [x, z] as const));
   builder.prism(0, 0, 0, 8.4, 24, 24, sides, 0xFFFFFF, lobby, { top: gravel, topColor: 0x9A978F });
   const rim = ringCorners(0, 0, 8.4, 24.4, sides);
   builder.prism(0, 0, 8.4, 9.2, 24.4, 24.4, sides, metal, panels, { top: null, bottom: true });

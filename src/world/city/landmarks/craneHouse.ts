@@ -4,6 +4,7 @@ import type { BoxSide } from "../../mesh/solids";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderInstances, builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
+import { apron, apronM } from "./apron";
 import { lamella, lamellaPoses } from "./craneHouseLamellas";
 import { craneHouseSize } from "./craneHouseSize";
 import { ceilingLight, warningLight } from "./landmarkLights";
@@ -40,6 +41,7 @@ export function craneHouseModel(detail: DetailLevel, variant: number): Group {
   const isHigh = detail === "high";
   const look = variant === 2 ? flats : offices;
   const builder = new AtlasMeshBuilder(4100 + variant);
+  ground(builder);
   walls(builder, look, variant);
   roof(builder);
   supports(builder, isHigh);
@@ -47,6 +49,7 @@ export function craneHouseModel(detail: DetailLevel, variant: number): Group {
     frame(builder);
     floorBands(builder, look);
     underArm(builder);
+    porch(builder);
     builder.tube([-29.1, 61.7, 0], [-29.1, 66.7, 0], 0.08, 5, metal, paint);
     warningLight(builder, -29.1, 66.9, 0, 0.2);
   }
@@ -55,6 +58,12 @@ export function craneHouseModel(detail: DetailLevel, variant: number): Group {
     builderMesh(name, builder),
     isHigh && look.hasLamellas ? builderInstances(`kranhaus-${variant}-lamellen`, lamella(), lamellaPoses()) : undefined,
   ]);
+}
+
+/** One of them stands so near to the river that its stairs come up from the water. */
+function ground(builder: AtlasMeshBuilder): void {
+  apron(builder, -39, -20.5, -1, 20.5);
+  apron(builder, 23, -5.8, 33.2, 5.8, -7.5);
 }
 
 function walls(builder: AtlasMeshBuilder, { cell, cellM, legStoreys, armStoreys }: Look, variant: number): void {
@@ -111,6 +120,16 @@ function floorBands(builder: AtlasMeshBuilder, { legStoreys, armStoreys, bandM }
   };
   for (let k = 1; k < legStoreys; k++) around(-halfX, legX, legFootM + k * (armFootM - legFootM) / legStoreys);
   for (let k = 1; k < armStoreys; k++) around(-halfX, halfX, armFootM + k * (roofM - armFootM) / armStoreys);
+}
+
+/** The way in, on the side that looks to the road. */
+function porch(builder: AtlasMeshBuilder): void {
+  const dark = 0x4A5056;
+  builder.box(-36.4, 3.3, -3.2, -33.1, 3.6, 3.2, dark, panels, { skip: ["+x"] });
+  for (const z of [-2.6, 2.6]) builder.box(-35.2, apronM, z - 0.12, -33.1, 3.3, z + 0.12, dark, paint, { skip: ["-y", "+y", "+x"] });
+  const doors = modernCellSpec(ModernCell.HALLE, 2.6, 2.9, [-35, apronM, -2.6]);
+  builder.poly([[-35, apronM, -2.6], [-35, apronM, 2.6], [-35, 3.3, 2.6], [-35, 3.3, -2.6]], white, doors, { inside: [0, 0, 0] });
+  for (const z of [-12, -6, 6, 12]) ceilingLight(builder, -34.1, legFootM, z, 0.5, 2.4);
 }
 
 function underArm(builder: AtlasMeshBuilder): void {

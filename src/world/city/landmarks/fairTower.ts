@@ -2,6 +2,7 @@ import type { Group, LOD } from "three";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
+import { apron } from "./apron";
 import { warningLight } from "./landmarkLights";
 
 const brick = 0x9A4B36;
@@ -30,6 +31,7 @@ export function fairTower({ dist = 700, ...options }: FairTowerOptions & { dist?
 export function buildFairTower(detail: DetailLevel, { halle = true }: FairTowerOptions = {}): Group {
   const isHigh = detail === "high";
   const builder = new AtlasMeshBuilder(7300);
+  apron(builder, -11, -11, halle ? 6 : 11, 11);
   const square = (y0: number, y1: number, half: number, colour: number, cell = concrete) => builder.box(-half, y0, -half, half, y1, half, colour, cell, { skip: [] });
   builder.box(-halfM, 0, -halfM, halfM, shaftM, halfM, brick, windows, { skip: ["-y", "+y"] });
   builder.box(-5.6, shaftM, -5.6, 5.6, crownM, 5.6, glass, modernCellSpec(ModernCell.CURTAIN, 1.3, 6.5, [-5.6, shaftM, -5.6]), { skip: ["-y", "+y"] });
@@ -43,7 +45,7 @@ export function buildFairTower(detail: DetailLevel, { halle = true }: FairTowerO
     for (let side = 0; side < 4; side++) ribs(builder.frame(0, 0, 0, side * Math.PI / 2));
     builder.frame();
   }
-  if (halle) hall(builder);
+  if (halle) hall(builder, isHigh);
   const name = `messeturm-${detail}`;
   return namedGroup(name, [builderMesh(name, builder)]);
 }
@@ -54,11 +56,19 @@ function ribs(builder: AtlasMeshBuilder): void {
   for (const x of [-3.3, 0, 3.3]) builder.box(x - 0.25, shaftM, 5.6, x + 0.25, crownM, 5.85, trim, concrete, { skip: ["-y", "+y", "-z"] });
 }
 
-function hall(builder: AtlasMeshBuilder): void {
+function hall(builder: AtlasMeshBuilder, isHigh: boolean): void {
   const [x0, x1, z, eavesM, ridgeM] = [halfM, 70, 16, 18, 22];
+  apron(builder, x0, -20, x1 + 4, 20);
   const [farX, eaveZ] = [x1 + 0.5, z + 0.5];
   builder.box(x0, 0, -z, x1, hallM, z, brick, modernCellSpec(ModernCell.BRICKWIN, 4.2, 5.6, [x0, 0.6, 0]), { skip: ["-y", "+y"] });
   builder.box(x0, hallM, -eaveZ, farX, eavesM, eaveZ, trim, concrete, { skip: ["+y"] });
+  if (isHigh) {
+    // Between the windows.
+    for (let x = x0 + 4.2; x < x1; x += 4.2) {
+      for (const side of [-1, 1]) builder.box(x - 0.35, 0, Math.min(side * z, side * (z + 0.3)), x + 0.35, hallM, Math.max(side * z, side * (z + 0.3)), pier, bricks, { skip: ["-y", "+y"] });
+    }
+    builder.box(x0, 0, -z - 0.4, x1 + 0.4, 1.3, z + 0.4, trim, concrete);
+  }
   const inside = [(x0 + x1) / 2, eavesM, 0] as const;
   for (const side of [-1, 1]) {
     builder.poly([[x0, eavesM, side * eaveZ], [farX, eavesM, side * eaveZ], [farX, ridgeM, 0], [x0, ridgeM, 0]], 0x6C736F, modernCellSpec(ModernCell.BLECH, 2), { inside });

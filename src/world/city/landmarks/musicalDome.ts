@@ -3,6 +3,7 @@ import type { Point } from "../../mesh/polygons";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, type GroundPoint, modernCellSpec, type Tile } from "../mesh/atlasMeshBuilder";
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
+import { roundApron } from "./apron";
 import { ceilingLight, warningLight } from "./landmarkLights";
 import { clothOverWall, dome, rimHeight, tentHeight, tentRings } from "./tentShape";
 
@@ -43,6 +44,8 @@ function walls(builder: AtlasMeshBuilder, scale: number, rings: readonly (readon
     return [dome.halfX * scale * widerX * Math.cos(angle), dome.halfZ * scale * widerZ * Math.sin(angle)];
   });
   const outline = ellipse(1, 1);
+  // Its ropes end on it.
+  roundApron(builder, ellipse(1.3, 1.3));
   builder.ringWalls(outline, 0, 6, 0xFFFFFF, modernCellSpec(ModernCell.CURTAIN, 1.5, 3));
   builder.ringWalls(ellipse(1.003, 1.004), 6, 6.6, metal, panels);
   // Glass up to the cloth: one would see into an empty tent below its scallops.
@@ -91,7 +94,7 @@ function ropes(builder: AtlasMeshBuilder, scale: number, isHigh: boolean): void 
       continue;
     }
     builder.tube(from, to, 0.22, 6, 0xE6E8E8, paint);
-    builder.frame(to[0], 0, to[2]).box(-0.7, 0, -0.7, 0.7, 0.5, 0.7, 0xB5B3AD, foundation);
+    builder.frame(to[0], 0, to[2]).box(-0.7, 0, -0.7, 0.7, 0.9, 0.7, 0xB5B3AD, foundation);
     builder.frame();
   }
 }

@@ -2,6 +2,7 @@ import type { Group, LOD } from "three";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, type GroundPoint, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
+import { roundApron } from "./apron";
 import { warningLight } from "./landmarkLights";
 
 const glass = 0xFFFFFF;
@@ -40,6 +41,7 @@ export function buildTriangleTower(detail: DetailLevel, { sockel = true }: Trian
   const points = isHigh ? 72 : 18;
   const builder = new AtlasMeshBuilder(7100);
   const outline = triangleOutline(points);
+  roundApron(builder, triangleOutline(18, 20, 29));
   builder.ringWalls(triangleOutline(points, 12.1, 21), 0, lobbyM, glass, modernCellSpec(ModernCell.CURTAIN, 1.5, lobbyM));
   builder.cap(outline, lobbyM, 0xD0D4D6, panels, false);
   builder.ringWalls(outline, lobbyM, roofM, 0xCFE6EA, modernCellSpec(ModernCell.CURTAIN, 1.5, storeyM, [0, lobbyM, 0]));
@@ -57,7 +59,7 @@ export function buildTriangleTower(detail: DetailLevel, { sockel = true }: Trian
 /** A glass parapet around the platform that visitors look down from. */
 function crown(builder: AtlasMeshBuilder, points: number, isHigh: boolean): void {
   const rim = triangleOutline(points, undefined, undefined, 0.15);
-  builder.cap(triangleOutline(points), roofM, 0xB8B6B0, modernCellSpec(ModernCell.PFLASTER, 2));
+  builder.cap(rim, roofM, 0xB8B6B0, paint, false);
   builder.ringWalls(rim, roofM, 103.2, white, paint);
   builder.ringWalls(rim, 103.2, 104.5, glass, modernCellSpec(ModernCell.GLASDACH, 1.2, 1.7, [0, 103.2, 0]));
   builder.cap(rim, 103.2, white, paint);
