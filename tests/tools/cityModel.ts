@@ -1,4 +1,5 @@
 import { Group, LOD, type Object3D } from "three";
+import { sleep } from "../../src/core/sleep";
 import { settled, type Steps } from "../../src/core/steps";
 import { loadFacadeDetailPhotos } from "../../src/world/city/atlas/facadeDetail";
 import { CityKit, prepareCityKit } from "../../src/world/city/kit";
@@ -30,7 +31,7 @@ export const cityModel = (
     yield* settled(Promise.all([loadFacadeDetailPhotos(8), loadWorldModel("tl_linde")]));
     const kit = new CityKit(site.lampGlow, site.photos);
     // The tree comes a moment after its file.
-    yield;
+    yield* settled(sleep(0));
     kit.updateLight(null);
     const steps = build({ ...site, kit }, level as DetailLevel);
     const made = "next" in steps ? yield* steps : steps;
