@@ -27,6 +27,6 @@ it("notices a rider at a place, and not again too soon", () => {
 
 it("keeps a place where it was when it can't say where it is", () => {
   const place = { kind: "party", x: 1, z: 2, r: 60 } as const;
-  expect(placePosition({ ...place, position: () => ({ x: NaN, z: 0 }) }, 1)).toMatchObject({ x: 1, z: 2 });
-  expect(placePosition({ ...place, position: () => { throw new Error("sunk"); } }, 1)).toMatchObject({ x: 1, z: 2 });
+  expect(placePosition({ ...place, pos: () => ({ x: NaN, z: 0 }) }, 1)).toMatchObject({ x: 1, z: 2 });
+  expect(placePosition({ ...place, pos: () => { throw new Error("sunk"); } }, 1)).toMatchObject({ x: 1, z: 2 });
 });

@@ -1,19 +1,11 @@
 import { smoothUnit } from "../../core/easing";
 import { finiteOr } from "../../core/numbers";
+import type { CityEggSound, CityEggSoundSpot } from "../../world/city/sites/eggs";
 import { clamp01 } from "../mixer/curves";
 
-export type CityPlaceKind = "tauben" | "karneval" | "brauhaus" | "musik" | "party";
-
+export type CityPlaceKind = CityEggSound;
 /** Somewhere in the city that sounds: pigeons, a carnival band, a pub, a street musician, a party ship. */
-export interface CityPlace {
-  kind: CityPlaceKind;
-  x: number;
-  z: number;
-  /** How far it is heard. */
-  r: number;
-  /** Where it is after so many seconds, if it moves. */
-  position?: (timeS: number) => { x: number; z: number };
-}
+export type CityPlace = CityEggSoundSpot;
 
 interface KindRow {
   /** Shares of its radius within which it notices somebody who comes near. */
@@ -56,7 +48,7 @@ export class PlaceTrigger {
 
 export function placePosition(place: CityPlace, timeS: number): { x: number; z: number } {
   try {
-    const moved = place.position?.(timeS);
+    const moved = place.pos?.(timeS);
     return moved && Number.isFinite(moved.x) && Number.isFinite(moved.z) ? moved : place;
   } catch {
     return place;

@@ -1,3 +1,4 @@
+import { cityEggPoints } from "../../world/city/sites/eggs";
 import type { RoutePath, WorldLayout } from "../../world/records";
 import { isCuriosity, waterCuriosities } from "../../world/routes/landmarks";
 import { listRouteEggs } from "../../world/scenery/eggs/routeEggs";
@@ -26,7 +27,7 @@ export function eggSpots(world: WorldLayout): EggSpot[] {
   return [
     ...scenery.landmarks().filter(({ kind }) => isCuriosity(kind))
       .map(({ kind, x, z, at }) => ({ x, z, at, y: landmarkSparksM + (waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z)) })),
-    ...listRouteEggs(world, () => true).map(({ x, z, d }) => ({ x, z, at: d, y: grid.heightAt(x, z) })),
+    ...[...listRouteEggs(world, () => true), ...cityEggPoints(world)].map(({ x, z, d }) => ({ x, z, at: d, y: grid.heightAt(x, z) })),
   ].map(({ x, y, z, at }) => ({ x, y, z, seenM: seenFrom(route, x, z, at) }));
 }
 

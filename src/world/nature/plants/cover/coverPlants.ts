@@ -1,4 +1,5 @@
 import { smoothStep } from "../../../../core/easing";
+import { isCityPaved } from "../../../city/sites/cityPaving";
 import { hash3 } from "../../../space/random";
 import { valueNoise } from "../../../space/valueNoise";
 import type { CoverForms } from "./coverForms";
@@ -108,7 +109,7 @@ export class CoverPlants {
     const x = plants[at + px];
     const z = plants[at + pz];
     const roadM = ground.world.grid.dRoadAt(x, z);
-    if (roadM <= clearM || (roadM >= vergeEndM && pick >= 0.012 * stones)) return false;
+    if (roadM <= clearM || (roadM >= vergeEndM && pick >= 0.012 * stones) || isCityPaved(ground.world, x, z)) return false;
     const y = this.#groundFor(x, z, roadM);
     if (Number.isNaN(y) || ground.trodden > 0) return false;
     const large = this.#draw(ix, iz, 12);
@@ -124,7 +125,7 @@ export class CoverPlants {
     const x = plants[at + px];
     const z = plants[at + pz];
     const roadM = ground.world.grid.dRoadAt(x, z);
-    if (roadM < clearM || ground.world.grid.slopeAt(x, z) > steepest) return;
+    if (roadM < clearM || ground.world.grid.slopeAt(x, z) > steepest || isCityPaved(ground.world, x, z)) return;
     const y = this.#groundFor(x, z, roadM);
     if (Number.isNaN(y)) return;
 
@@ -158,7 +159,7 @@ export class CoverPlants {
     const x = plants[first + px] + (this.#draw(ix, iz, 32) - 0.5) * squareM;
     const z = plants[first + pz] + (this.#draw(ix, iz, 33) - 0.5) * squareM;
     const roadM = ground.world.grid.dRoadAt(x, z);
-    if (roadM < clearM) return;
+    if (roadM < clearM || isCityPaved(ground.world, x, z)) return;
     const y = ground.heightBeside(x, z, roadM);
     ground.look(x, y, z);
     plants[at + px] = x;

@@ -1,0 +1,31 @@
+import { oncePer } from "../../../core/oncePer";
+import type { Circle, RoutePoint, Side, WorldLayout } from "../../records";
+import { cityRowAt } from "./cityRowAt";
+import { triangleSite } from "./fairTower";
+import { plazaHeightAt } from "./plaza";
+import { mainStationSite } from "./stationSquare";
+
+const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
+/** The path along the river, from the road's middle. */
+const pathM = [18.8, 23.7] as const;
+const behindHousesM = 1;
+
+const squares = oncePer((world: WorldLayout): readonly Circle[] => world.sections.flatMap(({ i }) => mainStationSite(world, i) ?? []));
+
+/** Whether a town has houses or paving there, where the land would have grass. */
+export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
+  const { def, route, field } = world;
+  if (!def.city) return false;
+  const nearest = field.nearestIdx(x, z);
+  if (nearest < 0) return false;
+  const d = nearest * route.ds;
+  route.pointAt(d, point);
+  const lat = (z - point.z) * point.dirX - (x - point.x) * point.dirZ;
+  const side: Side = lat < 0 ? -1 : 1;
+  const out = Math.abs(lat);
+  const row = cityRowAt(def.city.rows, d / route.length, side);
+  if (row ? out < row.front + row.depth + behindHousesM : out > pathM[0] && out < pathM[1]) return true;
+  const park = triangleSite(world);
+  if (park && park.side === side && d > park.a && d < park.b && out < Math.abs(park.lat) + (d > park.at + 76 ? 18 : -17)) return true;
+  return plazaHeightAt(world, x, z) !== undefined || squares(world).some((square) => Math.hypot(square.x - x, square.z - z) < square.r);
+}
