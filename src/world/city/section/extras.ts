@@ -2,6 +2,7 @@ import { Group, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import { currentQuality } from "../../quality/preset";
+import { buildCityChurches } from "../churches/plaza/buildCityChurches";
 import { buildCityEggs } from "../eggs/buildCityEggs";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { CityExtrasContext } from "../records";
@@ -13,7 +14,7 @@ import { buildSkylineBlocks, skylineSpecs } from "../skyline/skylineBlocks";
 
 /** What one town alone has: its square and churches, its far bank, its harbour, and little scenes to find. */
 export function* buildCityExtras(context: CityExtrasContext): Steps {
-  for (const build of [buildSkylineAndArena, buildRiverside, buildCityEggs]) {
+  for (const build of [buildCityChurches, buildSkylineAndArena, buildRiverside, buildCityEggs]) {
     yield* build(context);
     yield;
   }

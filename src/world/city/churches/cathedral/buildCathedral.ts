@@ -20,7 +20,7 @@ export interface CathedralOptions {
 /** The city's landmark at both levels of detail. Its owner frees it with `disposeMeshGeometries`. */
 export function* buildCathedral({ platte = true, dist = 700 }: CathedralOptions = {}): Steps<LOD> {
   const lod = new LOD();
-  lod.name = "zavaz-dom";
+  lod.name = "city-dom";
   lod.addLevel(yield* cathedralLevel("high", { platte }), 0);
   yield;
   lod.addLevel(yield* cathedralLevel("low", { platte }), dist);

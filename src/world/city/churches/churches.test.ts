@@ -1,0 +1,103 @@
+import { Box3, Group, type LOD, type Mesh, type Object3D } from "three";
+import { afterAll, expect, it } from "vitest";
+import { whole } from "../../../core/steps";
+import { buildWorldLayout } from "../../landscape/worldLayout";
+import { qualityPreset, setCurrentQuality } from "../../quality/preset";
+import type { Tier } from "../../quality/tiers";
+import { routeEntryById } from "../../routes/catalog";
+import { disposeChurchMaterials } from "../../scenery/stone/churchMaterials";
+import { StoneMeshBuilder } from "../../scenery/stone/stoneMeshBuilder";
+import { CityKit } from "../kit";
+import type { CityExtrasContext } from "../records";
+import { clearOfEggSpots, clearOfRoads, plazaFrame, plazaHeightAt, worldToPlaza } from "../sites/plaza";
+import { buildCathedral } from "./cathedral/buildCathedral";
+import { gablet } from "./gothic/gablet";
+import { buildCityChurches } from "./plaza/buildCityChurches";
+import { plazaPlaces } from "./plaza/plazaPlaces";
+import { buildGrossStMartin, buildStAposteln, buildStKunibert } from "./romanesque/buildChurch";
+
+const city = buildWorldLayout(routeEntryById("domrunde")!);
+const frame = plazaFrame(city)!;
+const heightAt = (x: number, z: number) => city.grid.heightAt(x, z);
+
+afterAll(() => { disposeChurchMaterials(); });
+
+const sizeOf = (object: Object3D) => new Box3().setFromObject(object);
+const trianglesOf = (object: Object3D) => {
+  let triangles = 0;
+  object.traverse((part) => { triangles += ((part as Mesh).geometry?.attributes.position.count ?? 0) / 3; });
+  return triangles;
+};
+
+it("the cathedral is as high and as long from afar as from nearby, and much simpler", () => {
+  const { levels } = whole(buildCathedral({ dist: 500 }));
+  expect(levels.map(({ distance }) => distance)).toEqual([0, 500]);
+  const [high, low] = levels.map(({ object }) => object);
+  for (const level of [high, low]) {
+    const { min, max } = sizeOf(level);
+    expect([min.x, max.x, min.y, max.y]).toEqual([-104, 86, -2.5, 157.4].map((edge) => expect.closeTo(edge, 3)));
+  }
+  expect(trianglesOf(low)).toBeLessThan(trianglesOf(high) / 10);
+  const [bare] = whole(buildCathedral({ platte: false })).levels;
+  expect(sizeOf(bare.object).max.y).toBeCloseTo(157.4, 3);
+  expect(sizeOf(bare.object).min.x).toBeGreaterThan(-75);
+});
+
+it("a gablet has as many crockets as there is room for", () => {
+  const trianglesFor = (h: number) => {
+    const stone = new StoneMeshBuilder(1);
+    gablet(stone, new StoneMeshBuilder(2), [0, 0], [4, 0], 0, h, 0xffffff, true);
+    return stone.triangles;
+  };
+  const crocket = (trianglesFor(4.9) - trianglesFor(3)) / 2;
+  // One on each edge of the small one, four on each edge of the large one.
+  expect(trianglesFor(8) - trianglesFor(3)).toBe(6 * crocket);
+});
+
+it.each([
+  { build: buildGrossStMartin, topM: 77.4, simpleTopM: 75 },
+  { build: buildStAposteln, topM: 69, simpleTopM: 67 },
+  { build: buildStKunibert, topM: 66, simpleTopM: 64 },
+])("a church ends $topM m above the ground, from afar without its cross", ({ build, topM, simpleTopM }) => {
+  const [high, low] = [build("high"), build("low")];
+  expect([sizeOf(high).max.y, sizeOf(low).max.y]).toEqual([expect.closeTo(topM, 1), expect.closeTo(simpleTopM, 3)]);
+  expect(high.children.map(({ name }) => name)).toEqual([`${high.name}-stein`]);
+});
+
+it("nothing on the square stands on a road, in the air or in the way of hidden scenes", () => {
+  const { trees, lamps, people, bollards } = plazaPlaces(city, frame, heightAt);
+  expect([trees, lamps, people, bollards].map((list) => list.length > 8)).toEqual([true, true, true, true]);
+  for (const { x, y, z } of [...trees, ...lamps, ...people]) {
+    const [along, across] = worldToPlaza(frame, x, z);
+    expect([clearOfEggSpots(frame, along, across, 0.5), clearOfRoads(city, frame, along, across)]).toEqual([true, true]);
+    expect(Math.abs(y - (plazaHeightAt(city, x, z) ?? heightAt(x, z)))).toBeLessThan(0.03);
+  }
+});
+
+function sectionWith(atM: number, tier: Tier) {
+  setCurrentQuality(qualityPreset(tier, false));
+  const kit = new CityKit();
+  const group = new Group();
+  const context: CityExtrasContext = {
+    w: city, sec: city.sections.find(({ a, b }) => a <= atM && atM < b)!, heightAt, kit, group, disposables: [], movers: [], roaming: { group, movers: new Set() }, late: () => false,
+  };
+  whole(buildCityChurches(context));
+  const names = new Set<string>();
+  group.traverse(({ name }) => { names.add(name); });
+  return { kit, group, context, names };
+}
+
+it.each([
+  { tier: "high", atM: frame.at, has: ["city-st-kunibert", "city-domumfeld-platz", "city-domumfeld-menschen", "city-domumfeld-moebel", "city-domumfeld-baeume"], hasNot: ["city-st-aposteln"] },
+  { tier: "low", atM: frame.at, has: ["city-domumfeld-laternen", "city-domumfeld-baeume"], hasNot: ["city-domumfeld-menschen", "city-domumfeld-moebel"] },
+  { tier: "high", atM: 2150, has: ["city-st-aposteln"], hasNot: ["city-domumfeld", "city-st-kunibert"] },
+  { tier: "high", atM: 4500, has: [], hasNot: ["city-st-aposteln", "city-domumfeld", "city-st-kunibert"] },
+] as const)("at $atM m, with $tier graphics, stand $has", ({ tier, atM, has, hasNot }) => {
+  const { kit, names, group, context } = sectionWith(atM, tier);
+  expect([has.filter((name) => !names.has(name)), hasNot.filter((name) => names.has(name))]).toEqual([[], []]);
+  // Seen from the road, its small things are there.
+  const small = group.getObjectByName("city-domumfeld-klein") as LOD | undefined;
+  if (small) expect(Math.hypot(small.position.x - frame.x, small.position.z - frame.z)).toBeLessThan(200);
+  for (const one of context.disposables) one.dispose();
+  kit.dispose();
+});

@@ -1,0 +1,107 @@
+import type { WorldLayout } from "../../../records";
+import { type AtlasMeshBuilder, modernCellSpec } from "../../mesh/atlasMeshBuilder";
+import { ModernCell } from "../../atlas/modernCells";
+import { clearOfRoads, concreteMuseum, platform, plaza, type PlazaFrame, plazaSteps } from "../../sites/plaza";
+
+/** Height of the ground above the square's paving, which is always below it. */
+export type GroundBelow = (along: number, across: number) => number;
+type Ends = readonly [from: number, to: number];
+type Spot = readonly [along: number, across: number];
+
+export const pavingColour = 0xC4BDB0;
+const stripeColour = 0xAAA396;
+const otherStepColour = 0xB9B2A5;
+const wallColour = 0xB7A98D;
+
+const slabs = modernCellSpec(ModernCell.PFLASTER, 3);
+const smallSlabs = modernCellSpec(ModernCell.PFLASTER, 1.5);
+const stepSides = modernCellSpec(ModernCell.BETON, 2, 0.3);
+const retainingWall = modernCellSpec(ModernCell.BETON, 2.4, 1.2);
+
+/** Above the square's height, so that it covers what others lay there. */
+const pavingY = 0.012;
+const stripeY = 0.016;
+
+const { treadM, riseM, count } = plazaSteps;
+const stairM = treadM * count;
+const { along: [px0, px1], across: [pz0, pz1], cornerM } = platform;
+const { along: [x0, x1], across: [z0, z1], westAcross: [, westZ1] } = plaza;
+/** There the square widens behind the museum. */
+const wideX = px0 - stairM;
+
+/** Level paving between two lengths along and two across. */
+export function pavingQuad(b: AtlasMeshBuilder, [fromX, toX]: Ends, [fromZ, toZ]: Ends, y: number, colour = pavingColour, cell = slabs): void {
+  pavingFace(b, [[fromX, fromZ], [toX, fromZ], [toX, toZ], [fromX, toZ]], y, colour, cell);
+}
+
+export function pavingFace(b: AtlasMeshBuilder, outline: readonly Spot[], y: number, colour = pavingColour, cell = slabs): void {
+  b.poly(outline.map(([x, z]) => [x, y, z]), colour, cell, { inside: [outline[0][0], y - 1, outline[0][1]] });
+}
+
+export function plazaPavingFaces(b: AtlasMeshBuilder, lat: number): void {
+  pavingFace(b, [[-196, z0], [wideX, z0], [wideX, westZ1], [x0, westZ1], [x0, 16]], pavingY);
+  pavingQuad(b, [wideX, x1], [z0, lat + pz0], pavingY);
+  pavingQuad(b, [wideX, px0], [lat + pz0, lat + pz1], pavingY);
+  pavingQuad(b, [wideX, x1], [lat + pz1, z1], pavingY);
+  pavingQuad(b, [px1, x1], [lat + pz0, lat + pz1], pavingY);
+  for (const x of [-193, -169, -145, -121]) pavingQuad(b, [x, x + 0.8], [8.05, 149.4], stripeY, stripeColour, modernCellSpec(ModernCell.PFLASTER, 1));
+  for (const [x, inX] of [[px0, 1], [px1, -1]]) {
+    for (const [z, inZ] of [[lat + pz0, 1], [lat + pz1, -1]]) pavingFace(b, [[x, z], [x + inX * cornerM, z], [x, z + inZ * cornerM]], pavingY);
+  }
+}
+
+/** Up to the platform's front and to its west side. */
+export function platformSteps(b: AtlasMeshBuilder, lat: number): void {
+  for (let k = 0; k < count; k++) {
+    const outM = (count - k) * treadM;
+    const top = (k + 1) * riseM;
+    const colour = k % 2 === 0 ? pavingColour : otherStepColour;
+    b.box(px0 + cornerM, 0, lat + pz0 - outM, px1 - cornerM, top, lat + pz0, colour, stepSides, { top: smallSlabs, skip: ["-y", "+z"] });
+    b.box(px0 - outM, 0, lat + pz0 + cornerM, px0, top, lat + pz1 - cornerM, colour, stepSides, { top: smallSlabs, skip: ["-y", "+x"] });
+  }
+}
+
+/** Holds the square above lower ground. */
+export function plazaEdgeWall(b: AtlasMeshBuilder, below: GroundBelow): void {
+  const outline: readonly Spot[] = [[-196, z0], [x0, 16], [x0, westZ1], [wideX, westZ1], [wideX, z1], [x1, z1], [x1, z0], [-196, z0]];
+  for (let i = 1; i < outline.length; i++) {
+    const [from, to] = [outline[i - 1], outline[i]];
+    const [middleX, middleZ] = i <= 4 ? [-150, 80] : [0, 100];
+    const pieces = Math.ceil(Math.hypot(to[0] - from[0], to[1] - from[1]) / 10);
+    const at = (piece: number): Spot => [from[0] + (to[0] - from[0]) * piece / pieces, from[1] + (to[1] - from[1]) * piece / pieces];
+    for (let piece = 0; piece < pieces; piece++) {
+      const [p, q] = [at(piece), at(piece + 1)];
+      b.poly([[p[0], below(...p), p[1]], [q[0], below(...q), q[1]], [q[0], 0.02, q[1]], [p[0], 0.02, p[1]]], wallColour, retainingWall, { inside: [middleX, 0, middleZ] });
+    }
+  }
+}
+
+/** From behind the cathedral down to the ground. */
+export function rearStair(b: AtlasMeshBuilder, below: GroundBelow): void {
+  const foot = Math.min(0.1, below(-15, 184) + 0.4);
+  const steps = Math.max(2, Math.round(-foot / 0.17));
+  for (let j = 0; j < steps; j++) {
+    b.box(-40, foot - 0.3, z1 + 0.4 * j, 10, foot * j / steps, z1 + 0.4 * (j + 1), pavingColour, stepSides, { top: smallSlabs, skip: ["-y", "-z"] });
+  }
+}
+
+/** Before the concrete museum, up to where a road passes. It lies on the highest ground there. */
+export function forecourt(b: AtlasMeshBuilder, world: WorldLayout, frame: PlazaFrame, groundAt: GroundBelow): void {
+  const [from, to, near, far] = [-356, -278, 98, concreteMuseum.across[0]];
+  /** From there on, there is room up to the museum. */
+  const edge = (across: number): Spot => {
+    let along = to;
+    while (along > from && clearOfRoads(world, frame, along - 0.5, across)) along -= 0.5;
+    return [along, across];
+  };
+  const edges = Array.from({ length: 6 }, (_, i) => edge(near + (far - near) * i / 5));
+  let highest = -Infinity;
+  for (let along = from; along <= to; along += 6) for (const across of [near, (near + far) / 2, far]) highest = Math.max(highest, groundAt(along, across));
+  const y = highest + 0.06;
+  for (let i = 1; i < edges.length; i++) pavingFace(b, [edges[i - 1], edges[i], [to, edges[i][1]], [to, edges[i - 1][1]]], y);
+  const outline = [...edges, [to, far], [to, near], edges[0]] as const;
+  for (let i = 1; i < outline.length; i++) {
+    const [[px, pz], [qx, qz]] = [outline[i - 1], outline[i]];
+    b.poly([[px, y - 0.5, pz], [qx, y - 0.5, qz], [qx, y, qz], [px, y, pz]], wallColour, retainingWall, { inside: [(from + to) / 2, y, (near + far) / 2] });
+  }
+}

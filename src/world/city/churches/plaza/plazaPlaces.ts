@@ -1,0 +1,72 @@
+import { fract } from "../../../../core/numbers";
+import type { WorldLayout } from "../../../records";
+import type { InstancePlacement } from "../../placements";
+import { clearOfEggSpots, clearOfRoads, type PlazaFrame, plazaHeightAt, plazaToWorld } from "../../sites/plaza";
+import { shirtColors } from "../../street/props/people";
+
+/** Metres along the square and across it. */
+type Spot = readonly [along: number, across: number];
+
+const row = (alongs: readonly number[], across: number): Spot[] => alongs.map((along) => [along, across]);
+
+const treeSpots: readonly Spot[] = [
+  ...row([-199, -186, -173, -160, -147], 12.5), [-209, 30], [-209, 50], [-209, 70], ...row([-193, -177, -161], 42), ...row([-193, -177, -161], 64),
+  ...row([-199, -185, -171, -157, -143, -129], 91), ...row([-60, -40, -20, 0, 20, 40], 170), ...row([-347, -331, -315, -299, -283], 94),
+];
+const lampSpots: readonly Spot[] = [
+  [-200, 22], [-150, 26], [-190, 60], [-150, 70], [-180, 88], [-130, 88], [-70, 14], [-10, 14], [50, 14], [-60, 168], [20, 168],
+];
+const benchSpots: readonly (readonly [...Spot, yaw: number])[] = [
+  [-192.5, 16.5, Math.PI], [-166.5, 16.5, Math.PI], ...[-192, -178, -164, -150, -136].map((along) => [along, 95, Math.PI] as const), [-209, 42, -Math.PI / 2], [-209, 62, -Math.PI / 2],
+];
+/** Where people gather: how many try to find room within `r` metres. */
+const groups: readonly { at: Spot; count: number; r: number; seed: number }[] = [
+  { at: [-170, 30], count: 9, r: 7, seed: 1 }, { at: [-140, 55], count: 7, r: 6, seed: 2 }, { at: [-180, 95], count: 8, r: 6, seed: 3 },
+  { at: [-112, 70], count: 10, r: 8, seed: 4 }, { at: [-60, 13], count: 6, r: 5, seed: 5 }, { at: [30, 14], count: 5, r: 5, seed: 6 }, { at: [-20, 165], count: 8, r: 7, seed: 7 },
+];
+
+interface PlazaPlaces {
+  trees: InstancePlacement[];
+  lamps: InstancePlacement[];
+  people: InstancePlacement[];
+  /** On the square's own axes. */
+  benches: { along: number; across: number; yaw: number }[];
+  bollards: Spot[];
+}
+
+/** What stands on the square, where no hidden scene needs the room and no other road passes. */
+export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x: number, z: number) => number): PlazaPlaces {
+  const isFree = (marginM: number) => ([along, across]: readonly [number, number, ...unknown[]]) => clearOfEggSpots(frame, along, across, marginM) && clearOfRoads(world, frame, along, across);
+  const stand = ([along, across]: readonly [number, number, ...unknown[]], yaw: number, s: number, c: number): InstancePlacement => {
+    const [x, z] = plazaToWorld(frame, along, across);
+    return { x, y: plazaHeightAt(world, x, z) ?? heightAt(x, z), z, yaw, s, c };
+  };
+  const heading = Math.atan2(frame.uz, frame.ux);
+  return {
+    trees: treeSpots.filter(isFree(4)).map((spot) => {
+      const o = fract(43758.5453 * Math.sin(12.9898 * spot[0] + 78.233 * spot[1]));
+      return stand(spot, 6.28 * o, 0.95 + 0.3 * o, Math.floor(16777215 * o));
+    }),
+    lamps: lampSpots.filter(isFree(1)).map((spot) => stand(spot, -heading, 1, 0)),
+    people: groups.flatMap(({ at, count, r, seed }) => {
+      const draw = congruentRandom(seed);
+      return Array.from({ length: count }, () => {
+        const angle = 6.283 * draw();
+        const away = r * Math.sqrt(draw());
+        const spot: Spot = [at[0] + away * Math.cos(angle), at[1] + away * Math.sin(angle)];
+        if (!isFree(0.5)(spot) || plazaHeightAt(world, ...plazaToWorld(frame, ...spot)) === undefined) return [];
+        const person = stand(spot, 6.283 * draw(), 0.94 + 0.12 * draw(), shirtColors[Math.floor(16 * draw())]);
+        person.y += 0.02;
+        return [person];
+      }).flat();
+    }),
+    benches: benchSpots.map(([along, across, yaw]) => ({ along, across, yaw })),
+    bollards: Array.from({ length: 67 }, (_, i): Spot => [-124 + 3.2 * i, 8.4]).filter(isFree(0.3)),
+  };
+}
+
+/** Each group has its own, so that one more person moves nobody elsewhere. */
+function congruentRandom(seed: number): () => number {
+  let state = 9301 * seed + 49297;
+  return () => (state = (9301 * state + 49297) % 233280) / 233280;
+}
