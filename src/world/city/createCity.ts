@@ -1,9 +1,10 @@
 import { Group } from "three";
 import { Disposer } from "../../core/disposer";
-import type { Steps } from "../../core/steps";
+import { settled, type Steps } from "../../core/steps";
 import type { BuildSite, SectionBuilder } from "../landscape/buildSite";
 import { buildCitySection } from "./buildCitySection";
 import { CityCrowdPool } from "./crowd/cityCrowdPool";
+import { loadStillPeople, type StillPeople } from "./crowd/stillPeople";
 import { CityKit, prepareCityKit } from "./kit";
 import type { Roaming } from "./records";
 import { ShipTraffic } from "./river/ships/shipTraffic";
@@ -14,8 +15,11 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
   const owned = new Disposer();
   let isDone = false;
   try {
+    let people: StillPeople | undefined;
+    const loading = loadStillPeople().then((loaded) => { people = loaded; });
     yield* prepareCityKit();
-    const kit = owned.own(new CityKit(lampGlow, photos, new CityCrowdPool(shirtColors)));
+    yield* settled(loading);
+    const kit = owned.own(new CityKit(lampGlow, photos, new CityCrowdPool(shirtColors), people));
     const group = Object.assign(new Group(), { name: "city-weit" });
     const roaming: Roaming = { group, movers: new Set() };
     const ships = owned.own(new ShipTraffic());

@@ -15,6 +15,8 @@ import { facadeAtlasTexture } from "./atlas/facadeAtlasTexture";
 import { facadeDetailUniforms } from "./atlas/facadeDetail";
 import { bakeModernAtlas } from "./atlas/modernAtlas";
 import { type CityCrowd, stillCrowd } from "./crowd/records";
+import { fitFarTree } from "./farTree";
+import type { StillPeople } from "./crowd/stillPeople";
 import { addWindSway } from "./materials/addWindSway";
 import { BridgeMaterials } from "./materials/bridge/bridgeMaterials";
 import { bakeLockFence } from "./materials/bridge/bridgeTextures";
@@ -54,9 +56,9 @@ export class CityKit {
   readonly treeFar = this.#owned.own(makeFarTreeGeometry());
   readonly lamp = this.#owned.own(makeStreetLampGeometry());
   readonly oldLamp = this.#owned.own(makeOldLampGeometry());
-  readonly person = this.#owned.own(makePersonGeometry(false));
-  readonly coat = this.#owned.own(makePersonGeometry(true));
-  readonly sitter = this.#owned.own(makeSitterGeometry());
+  readonly person: BufferGeometry;
+  readonly coat: BufferGeometry;
+  readonly sitter: BufferGeometry;
   readonly tram = this.#owned.own(makeTramGeometry());
   readonly flag = this.#owned.own(makeFlagGeometry());
   readonly flagMat = this.#owned.own(addWindSway(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, metalness: 0, side: DoubleSide })));
@@ -73,7 +75,11 @@ export class CityKit {
   #sun: DirectionalLight | undefined;
 
   /** `glow` says how bright street lamps are; without it, the height of a scene's sun decides. */
-  constructor(private readonly glow?: IUniform<number>, private readonly photos?: PhotoTexturePacks, crowd = stillCrowd()) {
+  constructor(private readonly glow?: IUniform<number>, private readonly photos?: PhotoTexturePacks, crowd = stillCrowd(), people?: StillPeople) {
+    const { person, coat, sitter } = people ?? { person: makePersonGeometry(false), coat: makePersonGeometry(true), sitter: makeSitterGeometry() };
+    this.person = this.#owned.own(person);
+    this.coat = this.#owned.own(coat);
+    this.sitter = this.#owned.own(sitter);
     this.menge = this.#owned.own(crowd);
     this.#owned.own(this.shared.atlas);
     this.#owned.own(this.shared.mask);
@@ -147,6 +153,7 @@ export class CityKit {
     const model = await loadWorldModel(isFine ? "tl_linde" : "tl_linde_low");
     if (!model || this.#isDisposed) return;
     const tree = this.#modelTree = this.#owned.own(modelGeometry(model, { height: treeM }));
+    fitFarTree(this.treeFar, model, treeM);
     // Only woods need them.
     for (const name of ["aWind", "aLeaf", "aSurf"]) tree.deleteAttribute(name);
     for (const mesh of this.#treeMeshes) {

@@ -1,0 +1,75 @@
+import { BufferAttribute, BufferGeometry } from "three";
+import { srgbToLinear } from "../../../core/colour";
+import { currentQuality } from "../../quality/preset";
+import { type BakedStyle } from "../../riders/crowd/bake/bakeStyle";
+import { bakedStyles } from "../../riders/crowd/bake/bakedStyles";
+import { simpleSlot } from "../../riders/crowd/bake/personMesh";
+import { boneSize } from "../../riders/crowd/bake/skinning";
+import type { ClipName } from "../../riders/crowd/records";
+import { pedestrianStyles, tintSlots } from "../../riders/crowd/styles";
+import { personKeys } from "../street/props/people";
+
+/** People who stand or sit, in the forms that move near the rider: nobody should see who of them is which. */
+export interface StillPeople { person: BufferGeometry; coat: BufferGeometry; sitter: BufferGeometry }
+
+const forms = { person: ["man_sleeves", "Idle"], coat: ["woman_jacket", "Idle"], sitter: ["woman_casual", "Sit"] } as const satisfies Record<keyof StillPeople, readonly [string, ClipName]>;
+
+const marks: Readonly<Partial<Record<number, number>>> = {
+  [tintSlots.top]: personKeys.shirt, [tintSlots.coat]: personKeys.shirt, [tintSlots.bottom]: personKeys.trousers,
+  [tintSlots.skin]: personKeys.skin, [tintSlots.hair]: personKeys.hair,
+};
+
+/** Undefined when one of them has no model, or can't do what is asked. */
+export async function loadStillPeople(): Promise<StillPeople | undefined> {
+  const level = currentQuality().tier === "low" ? "low" : "both";
+  const shapes = await Promise.all(Object.values(forms).map(async ([id, clip]) => {
+    const baked = await bakedStyles.get(pedestrianStyles.find((style) => style.id === id)!, level);
+    return baked && stillForm(baked, clip);
+  }));
+  const [person, coat, sitter] = shapes;
+  if (person && coat && sitter) return { person, coat, sitter };
+  for (const shape of shapes) shape?.dispose();
+  return undefined;
+}
+
+/** The simple form in the first pose of a clip, with the colours that mark clothes, skin and hair. */
+export function stillForm({ mesh, poses, clips }: BakedStyle, clip: ClipName): BufferGeometry | undefined {
+  const { start } = clips[clip] ?? {};
+  if (start === undefined) return undefined;
+  const bones = poses.subarray(start * boneSize * mesh.bones.length);
+  const hasBoth = mesh.full.count > 0 && mesh.full.count < mesh.count;
+  const first = hasBoth ? mesh.full.count : 0;
+  const count = mesh.count - first;
+  const [positions, colours] = [new Float32Array(3 * count), new Float32Array(3 * count)];
+  const normals = new Int8Array(4 * count);
+  for (let i = 0; i < count; i++) {
+    const vertex = first + i;
+    const rest = 3 * vertex;
+    const place = [0, 0, 0];
+    const normal = [0, 0, 0];
+    for (let k = 4 * vertex; k < 4 * vertex + 4; k++) {
+      const weight = mesh.weights[k];
+      const b = boneSize * mesh.joints[k];
+      for (let axis = 0; axis < 3 && weight > 0; axis++) {
+        const turned = (from: Float32Array) => bones[b + axis] * from[rest] + bones[b + 3 + axis] * from[rest + 1] + bones[b + 6 + axis] * from[rest + 2];
+        place[axis] += weight * (turned(mesh.positions) + bones[b + 9 + axis]);
+        normal[axis] += weight * turned(mesh.normals);
+      }
+    }
+    const length = Math.hypot(...normal) || 1;
+    const mark = marks[mesh.slots[vertex] % simpleSlot];
+    for (let axis = 0; axis < 3; axis++) {
+      positions[3 * i + axis] = place[axis];
+      normals[4 * i + axis] = Math.round(127 * normal[axis] / length);
+      colours[3 * i + axis] = mark === undefined ? mesh.colours[rest + axis] * mesh.means[rest + axis] : srgbToLinear((mark >> 16 - 8 * axis & 255) / 255);
+    }
+  }
+  const from = hasBoth ? mesh.full.index : 0;
+  const shape = new BufferGeometry()
+    .setAttribute("position", new BufferAttribute(positions, 3))
+    .setAttribute("normal", new BufferAttribute(normals, 4, true))
+    .setAttribute("color", new BufferAttribute(colours, 3))
+    .setIndex(mesh.index.slice(from).map((vertex) => vertex - first));
+  shape.computeBoundingSphere();
+  return shape;
+}
