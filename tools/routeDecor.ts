@@ -12,6 +12,7 @@ import type { Placed } from "../src/world/scenery/placement/placed";
 import { routePlace } from "../src/world/routes/routePlace";
 import { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
 import { groundBeside } from "../src/world/view/scenery/groundBeside";
+import { cityThings } from "./cityThings";
 import { builtHouses, entangled, groundFaults, type Standing, standingOf } from "./decorFaults";
 
 /** Something beside the road, as if every model had its file. */
@@ -27,7 +28,7 @@ const eyeCatchers = Object.values(eyeCatcherModels).map(({ name }) => name);
 
 export function routeDecor(world: WorldLayout, sections: readonly WorldSection[] = world.sections): DecorThing[] {
   const { route, grid, field } = world;
-  if (world.def.city) return [];
+  if (world.def.city) return cityThings(world, groundBeside(world, (x, z) => grid.heightAt(x, z)));
   world.scenery.setFootprints(whole(fullWorld.landmarkKeepouts(world)));
   const kit = new DecorKit({ models: boxModels() });
   const groundAt = groundBeside(world, (x, z) => grid.heightAt(x, z));

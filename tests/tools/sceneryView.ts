@@ -16,7 +16,7 @@ export interface SceneryCosts { calls: number; triangles: number; allCalls: numb
 /** How long they took to build, in all sections so far. */
 export interface BuildTimes { sections: number; meanMs: number; longestStepMs: number }
 
-const sceneryGroups = ["buildings", "decor"];
+const sceneryGroups = ["buildings", "decor", "city", "city-weit"];
 const stepS = 1 / 20;
 
 let ride: PreviewRide;
@@ -33,14 +33,16 @@ export async function open(routeId: string, graphics: Tier): Promise<void> {
   stepsMs = [];
   sections = 0;
   const layout = buildWorldLayout(routeEntryById(routeId)!);
-  const { createBuildings, createDecor } = fullWorld;
+  const { createBuildings } = fullWorld;
+  const decorated = (name: "createDecor" | "createCity") => (site: BuildSite) => {
+    models = site.models;
+    return timedSections(fullWorld[name](site), true);
+  };
   const providers = {
     ...fullWorld,
     createBuildings: (site: BuildSite) => timedSections(createBuildings(site)),
-    createDecor: (site: BuildSite) => {
-      models = site.models;
-      return timedSections(createDecor(site), true);
-    },
+    createDecor: decorated("createDecor"),
+    createCity: decorated("createCity"),
   };
   ride = new PreviewRide(document.querySelector("main")!, layout, providers, { graphics, worldTime: "noon", worldWeather: "sun" });
   await ride.open(() => {});
