@@ -20,7 +20,7 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
     yield* prepareCityKit();
     yield* settled(loading);
     const kit = owned.own(new CityKit(lampGlow, photos, new CityCrowdPool(shirtColors), people));
-    const group = Object.assign(new Group(), { name: "city-weit" });
+    const group = Object.assign(new Group(), { name: "city-weit" }).add(kit.samples());
     const roaming: Roaming = { group, movers: new Set() };
     const ships = owned.own(new ShipTraffic());
     yield* ships.build(layout, kit.rhein);

@@ -29,7 +29,7 @@ float tileChance( vec2 tile ) {
 // Our tone mapping takes colour from warm light. Ceilings are brighter than what stands below them.
 vec3 windowLight( vec2 bay, vec3 pane ) {
   float strength = 0.35 + 0.6 * tileChance( bay + 7.1 );
-  vec3 tone = tileChance( bay + 3.3 ) < 0.75 ? vec3( 1.0, 0.46, 0.07 ) : vec3( 0.95, 0.66, 0.3 );
+  vec3 tone = tileChance( bay + 3.3 ) < 0.75 ? vec3( 1.0, 0.46, 0.07 ) : vec3( 0.95, 0.58, 0.2 );
   return tone * ( strength * ( 0.65 + 2.0 * pane.g ) );
 }`;
 
