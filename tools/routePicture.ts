@@ -26,7 +26,7 @@ export async function drawRoute(world: WorldLayout, file: string, things: readon
   const ground = await sharp(drawRelief(world, box, relief.width, relief.height), { raw: { ...relief, channels: 3 } })
     .resize(widthPx, heightPx, { fit: "fill" }).png().toBuffer();
   const lines = `<svg xmlns="http://www.w3.org/2000/svg" width="${widthPx}" height="${heightPx + profileHeight}" font-family="sans-serif">
-    ${things.map(({ x, z, kind, faults }) => `<circle cx="${((x - box.minX) * scale).toFixed(1)}" cy="${((z - box.minZ) * scale).toFixed(1)}" r="${faults.length > 0 ? 4 : 1.3}"
+    ${things.filter(({ x, z }) => x >= box.minX && x <= box.maxX && z >= box.minZ && z <= box.maxZ).map(({ x, z, kind, faults }) => `<circle cx="${((x - box.minX) * scale).toFixed(1)}" cy="${((z - box.minZ) * scale).toFixed(1)}" r="${faults.length > 0 ? 4 : 1.3}"
       fill="${faults.length > 0 ? "#f0f" : thingColours[kind] ?? "#5a3a1a"}"/>`).join("")}
     ${drawMap(world, [...landmarks.map(landmarkSight), ...things.filter(isSight)], (x, z) => [(x - box.minX) * scale, (z - box.minZ) * scale], scale)}
     <g transform="translate(0 ${heightPx})">${drawProfile(world, widthPx)}${legend()}</g></svg>`;
