@@ -13,6 +13,8 @@ let answers: string[] = [];
 const found = (...names: string[]): BluetoothDevice[] => names.map((deviceName, i) => ({ deviceId: `id-${i}`, deviceName }));
 const report = (...names: string[]) => showPicker(parent as unknown as RuntimeWindow, found(...names), (id) => { answers.push(id); });
 const pickers = () => BrowserWindow.getAllWindows().filter((window) => window !== parent);
+/** Windows take their time on a busy machine. */
+const soon = <T>(value: () => T) => expect.poll(value, { timeout: 20_000 });
 
 async function openPicker(...names: string[]): Promise<{ window: BrowserWindow; page: Page }> {
   answers = [];
@@ -20,7 +22,7 @@ async function openPicker(...names: string[]): Promise<{ window: BrowserWindow; 
   const [window] = pickers();
   await once(window.webContents, "did-finish-load");
   const page = await window.webContents.page;
-  await expect.poll(() => page.locator("li").allTextContents()).toEqual(names.map((name) => name || "Unbekanntes Gerät"));
+  await soon(() => page.locator("li").allTextContents()).toEqual(names.map((name) => name || "Unbekanntes Gerät"));
   return { window, page };
 }
 
@@ -34,11 +36,11 @@ afterAll(() => app.forget());
 it("shows what was found while the page was still loading", async () => {
   report();
   report("Trainer");
-  const { page } = await openPicker("Trainer", "");
+  const { page, window } = await openPicker("Trainer", "");
   expect(pickers()).toHaveLength(1);
   expect(await page.getByRole("status").textContent()).toBe("Gerät anklicken zum Verbinden. Die Suche läuft weiter.");
-  await page.keyboard.press("Escape");
-  await expect.poll(pickers).toEqual([]);
+  window.close();
+  await soon(pickers).toHaveLength(0);
 });
 
 it("ends each request once, however its window closes", async () => {
@@ -53,7 +55,7 @@ it("ends each request once, however its window closes", async () => {
     const { page, window } = await openPicker("Trainer", "Strap");
     // It may be gone before the key or the mouse is released.
     await close(page, window)?.catch(() => {});
-    await expect.poll(pickers).toEqual([]);
+    await soon(pickers).toHaveLength(0);
     expect(answers).toEqual([answer]);
   }
 });
@@ -61,12 +63,12 @@ it("ends each request once, however its window closes", async () => {
 it("opens the next window while the last one is still closing", async () => {
   const { page } = await openPicker("Trainer");
   await page.evaluate(() => { Reflect.get(globalThis, "picker").choose("id-0"); });
-  await expect.poll(() => answers).toEqual(["id-0"]);
+  await soon(() => answers).toEqual(["id-0"]);
   report("Strap");
-  await expect.poll(pickers).toHaveLength(1);
+  await soon(pickers).toHaveLength(1);
   expect(answers).toEqual(["id-0"]);
   pickers()[0].close();
-  await expect.poll(() => answers).toEqual(["id-0", ""]);
+  await soon(() => answers).toEqual(["id-0", ""]);
 });
 
 it("takes only what stands in the list", async () => {
@@ -74,7 +76,7 @@ it("takes only what stands in the list", async () => {
   await page.evaluate(() => { for (const id of ["id-1", "", undefined, { id: "id-0" }]) Reflect.get(globalThis, "picker").choose(id); });
   expect(answers).toEqual([]);
   await page.getByText("Trainer").click();
-  await expect.poll(() => answers).toEqual(["id-0"]);
+  await soon(() => answers).toEqual(["id-0"]);
 });
 
 it("keeps each button under pointer and focus while the list grows", async () => {
@@ -86,8 +88,8 @@ it("keeps each button under pointer and focus while the list grows", async () =>
   await page.mouse.down();
   // The runtime sorts by address, so that a new device may stand before the others.
   showPicker(parent as unknown as RuntimeWindow, [{ deviceId: "a", deviceName: "New" }, ...found("Trainer", "Strap")], (id) => { answers.push(id); });
-  await expect.poll(() => page.locator("li").allTextContents()).toEqual(["Trainer", "Strap", "New"]);
+  await soon(() => page.locator("li").allTextContents()).toEqual(["Trainer", "Strap", "New"]);
   expect(await focused()).toBe("Strap");
   await page.mouse.up();
-  await expect.poll(() => answers).toEqual(["id-1"]);
+  await soon(() => answers).toEqual(["id-1"]);
 });

@@ -10,7 +10,7 @@ export default defineConfig({
   root,
   publicDir: false,
   envPrefix: ["VITE_", "TARNWELL_STRAVA_URL"],
-  plugins: [namedFiles()],
+  plugins: [namedFiles(), wholeBridges()],
   build: {
     ssr: true, target: "node22", outDir: "../dist/desktop", emptyOutDir: true,
     rolldownOptions: {
@@ -26,6 +26,20 @@ function namedFiles(): Plugin {
     name: "named-files",
     generateBundle() {
       for (const [fileName, source] of Object.entries(named)) this.emitFile({ type: "asset", fileName, source: readFileSync(join(root, source)) });
+    },
+  };
+}
+
+/** Only on Windows would riders find out that a bridge misses what it shares with others. */
+function wholeBridges(): Plugin {
+  return {
+    name: "whole-bridges",
+    generateBundle(_options, bundle) {
+      for (const part of Object.values(bundle)) {
+        if (part.type !== "chunk" || !part.isEntry || part.name === "main") continue;
+        const others = part.imports.filter((name) => name !== "electron");
+        if (others.length > 0) this.error(`${part.fileName} loads ${others.join(" and ")}, which a page's sandbox doesn't let it. It may share only types.`);
+      }
     },
   };
 }
