@@ -2,8 +2,6 @@ import type { Tier } from "../../../quality/tiers";
 import { type InstancePlacement, placedInstances } from "../../placements";
 import type { CityExtrasContext } from "../../records";
 
-export const clothesColours = [0xC23B2E, 0x2F5FA8, 0xE8E2D0, 0x3C7D4A, 0xE0A030, 0x6B4C8A, 0x2C2C30, 0xD06A9A, 0x8FA8C0, 0xF0F0EA] as const;
-
 /** Share of the people who are out on a fine day. */
 export const crowdDensity: Readonly<Record<Tier, number>> = { low: 0.4, medium: 0.7, high: 1, ultra: 1 };
 

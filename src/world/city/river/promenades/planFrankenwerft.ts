@@ -4,9 +4,9 @@ import { sectionIndexAt } from "../../../landscape/worldSections";
 import type { WorldLayout, WorldSection } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import type { InstancePlacement } from "../../placements";
+import { clothesColours } from "../clothesColours";
 import { type LandingStage, landingStages } from "./landingStages";
 import { pavingM } from "./paving";
-import { clothesColours } from "./people";
 
 /** Turned as builders turn their frames. */
 export interface Pose { x: number; y: number; z: number; yaw: number }

@@ -5,7 +5,7 @@ import type { WorldLayout } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import type { InstancePlacement } from "../../placements";
 import { riverSteps } from "../../sites/riverSteps";
-import { clothesColours } from "./people";
+import { clothesColours } from "../clothesColours";
 
 /** One step, straight along the bank. */
 export interface RiverStep {
@@ -32,6 +32,8 @@ export const { from: stepsFrom, to: stepsTo } = riverSteps;
 const middleM = (stepsFrom + stepsTo) / 2;
 const riseM = 0.45;
 const treadM = 0.9;
+/** Above, the bank is steeper. */
+const steepTreadM = 0.75;
 const seatChance: Readonly<Record<Tier, number>> = { low: 0.25, medium: 0.5, high: 0.8, ultra: 0.8 };
 const [nearestM, farthestM, searchM] = [40, 160, 0.25];
 /** The bank breaks off so far before the water. */
@@ -50,8 +52,9 @@ export function planRiverSteps(world: WorldLayout, heightAt: HeightAt, tier: Tie
   };
   const middleTop = heightBeside(lateralM - 2) + 0.06;
   const stepAt = (j: number): RiverStep => {
-    const inner = lateralM - 0.3 + treadM * j;
-    return { inner, outer: inner + treadM, top: middleTop - riseM * (j + 1) };
+    const depthM = j < 0 ? steepTreadM : treadM;
+    const inner = lateralM - 0.3 + depthM * j;
+    return { inner, outer: inner + depthM, top: middleTop - riseM * (j + 1) };
   };
   const down = Math.max(2, Math.ceil((middleTop - water - 0.35) / riseM));
   const up = Math.max(0, Math.ceil((heightBeside(lateralM - slopeM) - middleTop) / riseM));

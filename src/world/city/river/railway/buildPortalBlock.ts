@@ -25,6 +25,7 @@ const mouthM = 0.4;
 const archSteps = [[7, 0.82], [7.8, 2.05], [8.5, halfPortalM]] as const;
 const open = { ohneUnten: true };
 const roofGrey = 0x4B4F55;
+const glassBlue = 0x6F8590;
 
 /** A hall of stone with a glass roof, out of whose three gates the trains come. */
 export function buildPortalBlock({ stone, ribs, glass }: PortalBuilders, { face, back, base, top, colour, mouth }: PortalBlock): void {
@@ -64,9 +65,10 @@ function barrelRoof(ribs: FacetMeshBuilder, glass: FacetMeshBuilder, [from, to]:
   const half = (right - left) / 2;
   const profile = Array.from({ length: 7 }, (_, k) => [middleZ - half * Math.cos(k * Math.PI / 6), y + half * 0.42 * Math.sin(k * Math.PI / 6)]);
   const below: Point = [(from + to) / 2, y - 8, middleZ];
+  for (const x of [from, to]) glass.flaecheAussen(profile.map(([z, height]): Point => [x, height, z]), null, glassBlue, below);
   for (let k = 1; k < profile.length; k++) {
     const [[z0, y0], [z1, y1]] = [profile[k - 1], profile[k]];
-    glass.flaecheAussen([[from, y0, z0], [to, y0, z0], [to, y1, z1], [from, y1, z1]], null, 0x6F8590, below);
+    glass.flaecheAussen([[from, y0, z0], [to, y0, z0], [to, y1, z1], [from, y1, z1]], null, glassBlue, below);
     for (let rib = 0; rib < 6; rib++) {
       const x = from + (to - from) * rib / 5;
       ribs.balken([x, y0 + 0.1, z0], [x, y1 + 0.1, z1], 0.3, 0.3, 0x39403F, { ohneEnden: true });

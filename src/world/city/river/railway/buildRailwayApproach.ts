@@ -48,10 +48,13 @@ export function* buildRailwayApproach(site: CitySite, mats: RailwayMaterials, he
 
   const model = new FacetModelAssembler("city-bahndamm");
   model.netz("bahn-stein", stone, mats.stein);
-  model.netz("bahn-matt", steelwork, mats.stahl);
-  model.netz("bahn-glas", glass, mats.glas);
-  model.netz("bahn-gleis", ballast, mats.gleis, { uv: true, schatten: false });
-  model.netz("bahn-schienen", rails, mats.stahl, { schatten: false });
+  const seeThrough = [
+    model.netz("bahn-matt", steelwork, mats.stahl),
+    model.netz("bahn-glas", glass, mats.glas),
+    model.netz("bahn-gleis", ballast, mats.gleis, { uv: true, schatten: false }),
+    model.netz("bahn-schienen", rails, mats.stahl, { schatten: false }),
+  ];
+  for (const mesh of seeThrough) if (mesh) mesh.userData.sight = null;
   model.group.applyMatrix4(siteMatrix(site, site.alt));
   return model.fertig();
 }

@@ -23,7 +23,10 @@ export class Trains {
   readonly #cars: Cars[] = [];
   readonly #matrix = new Matrix4();
 
-  constructor(private readonly site: CitySite) { this.group.name = "city-zuege"; }
+  constructor(private readonly site: CitySite) {
+    this.group.name = "city-zuege";
+    this.group.userData.sight = null;
+  }
 
   *build(seed: number, night: IUniform<number>): Steps {
     const isFull = currentQuality().tier !== "low";

@@ -1,7 +1,10 @@
+import { hash3 } from "../../../../core/random";
 import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder, outwardFace } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
+import { clothesColours } from "../clothesColours";
 import { type HullColours, loftHull, type ShipStation } from "./loftHull";
+import { passenger } from "./passenger";
 import { flagStaff, glazedDeckHouse, mirrored, railingAlong, reshape, type ShipOptions } from "./shipParts";
 
 const white = 0xF3F3F0;
@@ -87,8 +90,17 @@ function furnish(hull: FacetMeshBuilder, ribs: readonly ShipStation[]): void {
     for (const x of [-23.6, 10]) lifeRing(hull, x, 2.7, side * 4.74);
     hull.box(28.6, 1, side * 2.85 - 0.12, 29.4, 1.5, side * 2.85 + 0.12, 0x2A2C2E);
   }
-  for (const x of [-15.5, -12.3, -9.1, -5.9, -2.7, 0.5]) for (const z of [-3.2, 0.3]) hull.box(x, 6.8, z, x + 2.2, 7.25, z + 0.55, 0x2F5A8A, open);
+  for (const x of [-15.5, -12.3, -9.1, -5.9, -2.7, 0.5]) for (const z of [-3.2, 0.3]) bench(hull, x, z);
   flagStaff(hull, -31.6, 1.55, 0);
+}
+
+/** On the upper deck. Half of the seats are taken. */
+function bench(hull: FacetMeshBuilder, x: number, z: number): void {
+  hull.box(x, 6.8, z, x + 2.2, 7.25, z + 0.55, 0x2F5A8A, open);
+  for (let seat = 0; seat < 4; seat++) {
+    const chance = hash3(Math.round(10 * x), Math.round(10 * z), seat);
+    if (chance < 0.5) passenger(hull, x + 0.3 + 0.53 * seat, 7.25, z + 0.27, clothesColours[Math.floor(2 * chance * clothesColours.length)]);
+  }
 }
 
 /** On a wall along the ship. */

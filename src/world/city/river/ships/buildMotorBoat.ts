@@ -3,6 +3,7 @@ import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
 import { loftHull, type ShipStation } from "./loftHull";
+import { passenger } from "./passenger";
 import type { ShipOptions } from "./shipParts";
 
 const stripes = [0x1F4F8A, 0xB23A2E, 0x2F6E4A, 0x2A2D30];
@@ -25,6 +26,7 @@ export function buildMotorBoat({ detail, mats, seed }: ShipOptions): FacetModel 
   body.box(-0.2, 0.85, -1.05, 2.4, 1.45, 1.05, 0xF4F4F1, { ...open, top: 0xE9E9E4 });
   glass.hull(windscreen.flatMap(([x, y, z]): Point[] => [[x, y, -z], [x, y, z]]), [[0, 1, 3, 2], [4, 5, 7, 6], [0, 2, 6, 4], [1, 3, 7, 5]], 0x5A6C78);
   if (detail === "high") for (const z of [-0.9, 0.3]) body.box(-1.6, 0.8, z, -1, 1.35, z + 0.6, 0xE8E2D4, open);
+  passenger(body, -1.25, 1.15, 0.6, 0xE0A030);
   body.box(-4.25, 0.1, -0.25, -3.8, 1.25, 0.25, 0x26292C, open);
 
   const model = new FacetModelAssembler("motorboot");

@@ -1,0 +1,2 @@
+/** What people by the river and on it wear. */
+export const clothesColours = [0xC23B2E, 0x2F5FA8, 0xE8E2D0, 0x3C7D4A, 0xE0A030, 0x6B4C8A, 0x2C2C30, 0xD06A9A, 0x8FA8C0, 0xF0F0EA] as const;
