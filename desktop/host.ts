@@ -6,8 +6,7 @@ import { answerFile } from "./files";
 import { guardPages } from "./guard";
 import { groupLink, startFragment, stravaLink } from "./links";
 import { createWindow, sendLink } from "./mainWindow";
-import { isAt, pickerOrigin } from "./pages";
-import { pickerPolicy } from "./picker";
+import { isAt, pickerOrigin, pickerPolicy } from "./pages";
 import { keepVault } from "./vault";
 
 const LINK_SCHEME = "tarnwell";

@@ -3,6 +3,8 @@ import type { IpcMainEvent, IpcMainInvokeEvent } from "electron";
 /** Address of the program's page. The rider's rides and settings hang on it, so it never changes. */
 export const ORIGIN = "app://tarnwell";
 export const pickerOrigin = "app://picker";
+/** The picker's page may load nothing but its own script. */
+export const pickerPolicy = "default-src 'none'; script-src 'self'; style-src 'unsafe-inline'; base-uri 'none'; form-action 'none'; frame-ancestors 'none'";
 
 /** A longer name of a host is another page, and `URL.origin` is "null" for addresses like ours. */
 export function isAt(address: string | undefined, origin: string): boolean {

@@ -5,7 +5,8 @@ import type { Page } from "playwright";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { app, BrowserWindow, protocol } from "../tests/tools/electronShim";
 import { answerFile } from "./files";
-import { pickerPolicy, showPicker } from "./picker";
+import { pickerPolicy } from "./pages";
+import { showPicker } from "./picker";
 
 let parent: BrowserWindow;
 let answers: string[] = [];

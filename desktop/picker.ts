@@ -3,9 +3,6 @@ import { BrowserWindow, type BluetoothDevice } from "electron";
 import type { FoundDevice } from "../src/core/desktopBridges";
 import { pickerOrigin } from "./pages";
 
-/** The picker's page may load nothing but its own script. */
-export const pickerPolicy = "default-src 'none'; script-src 'self'; style-src 'unsafe-inline'; base-uri 'none'; form-action 'none'; frame-ancestors 'none'";
-
 let picker: BrowserWindow | undefined;
 /** Ends the page's request with a device's id, or with an empty text for none. */
 let pickCallback: ((id: string) => void) | undefined;

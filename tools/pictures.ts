@@ -12,7 +12,7 @@ const patienceMs = 30_000;
 const framePatienceMs = 120_000;
 const keeps = process.argv.includes("--keep");
 const wanted = process.argv.slice(2).filter((part) => part !== "--keep");
-const all = Object.values(import.meta.glob<Picture[]>("/{src,web,tools}/**/*.pictures.ts", { eager: true, import: "default" })).flat();
+const all = Object.values(import.meta.glob<Picture[]>("/{src,web,desktop,tools}/**/*.pictures.ts", { eager: true, import: "default" })).flat();
 const chosen = all.filter(({ name }) => wanted.length === 0 || wanted.some((part) => name.includes(part)));
 
 async function photograph(browser: Browser, url: string, picture: Picture, size: Size, locale: "de" | "en"): Promise<void> {
