@@ -1,4 +1,5 @@
 import { once } from "node:events";
+import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { BluetoothDevice, BrowserWindow as RuntimeWindow } from "electron";
 import type { Page } from "playwright";
@@ -93,4 +94,10 @@ it("keeps each button under pointer and focus while the list grows", async () =>
   expect(await focused()).toBe("Strap");
   await page.mouse.up();
   await soon(() => answers).toEqual(["id-1"]);
+});
+
+it("wears the program's colours at night, which it can't load", () => {
+  const [page, theme] = ["picker/index.html", "../src/ui/styles/theme.css"].map((file) => readFileSync(join(import.meta.dirname, file), "utf8"));
+  const markOfTheFocus = "#ff5a2e";
+  expect(page.match(/#[0-9a-f]{6}/g)!.filter((colour) => !theme.includes(colour))).toEqual([markOfTheFocus]);
 });
