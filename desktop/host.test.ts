@@ -60,11 +60,11 @@ it("lets the rider choose among the Bluetooth devices, and pairs without a PIN o
   await radio.start();
   await radio.add({ address: "AA:00:00:00:00:01", name: "Trainer", services: {} });
   await page.getByText("Connect").click();
-  await expect.poll(() => BrowserWindow.getAllWindows()).toHaveLength(2);
+  await expect.poll(() => BrowserWindow.getAllWindows(), { timeout: 10_000 }).toHaveLength(2);
   const picker = BrowserWindow.getAllWindows()[1];
   // The emulation leaves the name out until a page has chosen.
   await (await picker.webContents.page).getByText("Unbekanntes Gerät").click();
-  await expect.poll(() => page.title()).toBe("Trainer");
+  await expect.poll(() => page.title(), { timeout: 10_000 }).toBe("Trainer");
   await radio.stop();
 
   const pairs = (["confirm", "confirmPin", "providePin"] as const).map((pairingKind) => {

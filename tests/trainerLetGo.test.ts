@@ -1,34 +1,21 @@
 import { randomUUID } from "node:crypto";
 import type { Browser, BrowserContext, Page } from "playwright";
-import { build, type Rolldown } from "vite";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from "vitest";
-import { ftmsUuids } from "../src/devices/bluetooth/uuids";
 import { chromiumArgs } from "../tools/chromium.mjs";
 import { goodPassword } from "./tools/accountCalls";
 import { ChooserRider } from "./tools/bleChooser";
-import { SimulatedRadio, type SimulatedDevice } from "./tools/bleRadio";
+import { SimulatedRadio } from "./tools/bleRadio";
+import { blePageScript, simulatedTrainer } from "./tools/bleTrainer";
 import { launchBrowser } from "./tools/browser";
 import { startProgram, type Program } from "./tools/program";
 
-const { service, indoorBikeData, controlPoint } = ftmsUuids;
-const yes = Object.fromEntries([0, 5, 7, 0x11].map((op) => [op, [0x80, op, 1]]));
-const trainer: SimulatedDevice = {
-  address: "AA:00:00:00:00:01",
-  name: "Trainer",
-  services: { [service]: { [indoorBikeData]: { props: { notify: true } }, [controlPoint]: { props: { write: true, indicate: true }, answers: yes } } },
-};
 /** A flat road without air. */
 const easy = [0x11, 0, 0, 0, 0, 40, 0];
 
 let program: Program;
 let blePage: string;
 beforeAll(async () => {
-  const [started, built] = await Promise.all([
-    startProgram(),
-    build({ configFile: false, logLevel: "error", publicDir: false, build: { write: false, lib: { entry: "tests/tools/blePage.ts", formats: ["iife"], name: "unused" } } }),
-  ]);
-  program = started;
-  [{ code: blePage }] = (built as Rolldown.RolldownOutput[])[0].output;
+  [program, blePage] = await Promise.all([startProgram(), blePageScript()]);
 });
 afterAll(() => program.stop());
 
@@ -42,9 +29,9 @@ async function connectTrainer(context: BrowserContext, page: Page): Promise<Simu
   const rider = new ChooserRider(await context.newCDPSession(page));
   await radio.start();
   await rider.start();
-  await radio.add(trainer);
-  await rider.pick(trainer.address);
-  await page.evaluate((address) => { globalThis.blePage!.picked = address; }, trainer.address);
+  await radio.add(simulatedTrainer);
+  await rider.pick(simulatedTrainer.address);
+  await page.evaluate((address) => { globalThis.blePage!.picked = address; }, simulatedTrainer.address);
   await page.getByRole("button", { name: /^Geräte:/ }).click();
   await page.getByRole("button", { name: "Verbinden", exact: true }).first().click();
   await page.getByRole("button", { name: "Trennen", exact: true }).waitFor();

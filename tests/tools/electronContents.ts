@@ -5,6 +5,7 @@ import { app } from "./electronApp";
 import { IpcMain, ipcMain } from "./electronIpc";
 import { preloadScript } from "./electronPreload";
 import { answerRequest, toBrowser, toHost } from "./electronProtocol";
+import { session } from "./electronSession";
 
 type OpenHandler = (details: { url: string }) => { action: string };
 
@@ -55,7 +56,9 @@ export class WebContents extends EventEmitter {
     const page = await this.page;
     this.#isHostLoading = true;
     try {
-      await page.goto(toBrowser(address));
+      const { href, origin } = new URL(toBrowser(address));
+      if (origin !== "null") await page.context().grantPermissions(session.defaultSession.permissionsOf(address), { origin });
+      await page.goto(href);
     } catch (error) {
       if (!this.#isClosing) throw error;
     } finally {
