@@ -4,7 +4,7 @@ import { settled, type Steps } from "../../core/steps";
 import type { BuildSite, SectionBuilder } from "../landscape/buildSite";
 import { buildCitySection } from "./buildCitySection";
 import { CityCrowdPool } from "./crowd/cityCrowdPool";
-import { loadStillPeople, type StillPeople } from "./crowd/stillPeople";
+import { loadNearShapes, type NearShapes } from "./crowd/nearShapes";
 import { CityKit, prepareCityKit } from "./kit";
 import type { Roaming } from "./records";
 import { ShipTraffic } from "./river/ships/shipTraffic";
@@ -15,12 +15,12 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
   const owned = new Disposer();
   let isDone = false;
   try {
-    let people: StillPeople | undefined;
-    const loading = loadStillPeople().then((loaded) => { people = loaded; });
+    let shapes: Partial<NearShapes> = {};
+    const loading = loadNearShapes().then((loaded) => { shapes = loaded; });
     yield* prepareCityKit();
     yield* settled(loading);
-    const kit = owned.own(new CityKit(lampGlow, photos, new CityCrowdPool(shirtColors), people));
-    const group = Object.assign(new Group(), { name: "city-weit" }).add(kit.samples());
+    const kit = owned.own(new CityKit(lampGlow, photos, new CityCrowdPool(shirtColors), shapes));
+    const group = Object.assign(new Group(), { name: "city-weit" }).add(kit.samples(), kit.near.group);
     const roaming: Roaming = { group, movers: new Set() };
     const ships = owned.own(new ShipTraffic());
     yield* ships.build(layout, kit.rhein);
@@ -33,6 +33,7 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
         kit.cam.copy(camera.position);
         kit.updateLight(null);
         kit.menge.update(timeS, group, camera);
+        kit.near.update(timeS, camera);
         ships.update(timeS, camera.position);
         for (const mover of roaming.movers) mover.update(timeS);
       },

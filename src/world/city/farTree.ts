@@ -1,16 +1,25 @@
 import type { BufferGeometry } from "three";
-import { leafWoodColors } from "../files/models/modelGeometry";
+import { leafWoodColors, modelGeometry } from "../files/models/modelGeometry";
 import type { WorldModel } from "../files/models/worldModel";
 
 /** Where the simple tree's leaves begin and end, and where those of the modelled one do, by its height. */
 const simpleCrown = { from: 3.6, to: 8.6, wide: 6 };
 const modelledCrown = { from: 0.2, to: 1, wide: 0.6 };
 
+const treeM = 11;
+
+export function modelledTree(model: WorldModel): BufferGeometry {
+  const tree = modelGeometry(model, { height: treeM });
+  // Only woods need them.
+  for (const name of ["aWind", "aLeaf", "aSurf"]) tree.deleteAttribute(name);
+  return tree;
+}
+
 /** Gives the simple tree the colours and the outline of the modelled one, for whom it stands in the distance: nobody should see them change places. */
-export function fitFarTree(simple: BufferGeometry, model: WorldModel, heightM: number): void {
+export function fitFarTree(simple: BufferGeometry, model: WorldModel): void {
   const { leaf, wood } = leafWoodColors(model);
   const { position, color } = simple.attributes;
-  const wider = modelledCrown.wide * heightM / simpleCrown.wide;
+  const wider = modelledCrown.wide * treeM / simpleCrown.wide;
   for (let i = 0; i < position.count; i++) {
     const y = position.getY(i);
     const up = (y - simpleCrown.from) / (simpleCrown.to - simpleCrown.from);
@@ -20,7 +29,7 @@ export function fitFarTree(simple: BufferGeometry, model: WorldModel, heightM: n
     const light = isLeaf ? 0.4 + 0.25 * up : 0.8;
     color.setXYZ(i, tint.r * light, tint.g * light, tint.b * light);
     if (!isLeaf) continue;
-    const newY = heightM * (modelledCrown.from + up * (modelledCrown.to - modelledCrown.from));
+    const newY = treeM * (modelledCrown.from + up * (modelledCrown.to - modelledCrown.from));
     position.setXYZ(i, wider * position.getX(i), newY, wider * position.getZ(i));
   }
   position.needsUpdate = color.needsUpdate = true;

@@ -2,10 +2,8 @@ import { type BufferGeometry, DirectionalLight, DoubleSide, type Group, type Ins
 import { Disposer } from "../../core/disposer";
 import { smoothUnit } from "../../core/easing";
 import type { Steps } from "../../core/steps";
-import { modelGeometry } from "../files/models/modelGeometry";
 import { loadWorldModel } from "../files/models/worldModels";
 import { currentQuality } from "../quality/preset";
-import { tierIndex } from "../quality/tiers";
 import { churchMaterials, churchMaterialSet, disposeChurchMaterials } from "../scenery/stone/churchMaterials";
 import { setNightLevel } from "../scenery/stone/floodlight";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
@@ -15,8 +13,8 @@ import { facadeAtlasTexture } from "./atlas/facadeAtlasTexture";
 import { facadeDetailUniforms } from "./atlas/facadeDetail";
 import { bakeModernAtlas } from "./atlas/modernAtlas";
 import { type CityCrowd, stillCrowd } from "./crowd/records";
-import { fitFarTree } from "./farTree";
-import type { StillPeople } from "./crowd/stillPeople";
+import { fitFarTree, modelledTree } from "./farTree";
+import type { NearShapes } from "./crowd/nearShapes";
 import { addWindSway } from "./materials/addWindSway";
 import { BridgeMaterials } from "./materials/bridge/bridgeMaterials";
 import { bakeLockFence } from "./materials/bridge/bridgeTextures";
@@ -24,13 +22,20 @@ import { cityTintMaterial } from "./materials/cityTintMaterial";
 import { facadeMaterial } from "./materials/facadeMaterial";
 import { disposeModernMaterials, modernMaterials, setMembraneGlow } from "./materials/modernMaterials";
 import { sampleMeshes } from "./materials/sampleMeshes";
+import { type NearForm, NearForms } from "./street/nearForms";
 import { makeFlagGeometry } from "./street/props/flag";
 import { makeOldLampGeometry, makeStreetLampGeometry } from "./street/props/lamps";
 import { makePersonGeometry, makeSitterGeometry } from "./street/props/people";
 import { makeTramGeometry } from "./street/props/tram";
 import { makeFarTreeGeometry, makeTreeGeometry } from "./street/props/trees";
 
-const treeM = 11;
+/** How near people and trees have their fine forms, and how many of each do. */
+const nearForms = {
+  low: { peopleM: 25, people: 30, treesM: 0, trees: 0 },
+  medium: { peopleM: 40, people: 80, treesM: 0, trees: 0 },
+  high: { peopleM: 65, people: 160, treesM: 60, trees: 40 },
+  ultra: { peopleM: 90, people: 260, treesM: 100, trees: 80 },
+} as const;
 
 /** Paints what takes long, with pauses: do this while a world loads, before the first kit is made. */
 export function* prepareCityKit(isLate: () => boolean = frameDeadline()): Steps {
@@ -56,9 +61,9 @@ export class CityKit {
   readonly treeFar = this.#owned.own(makeFarTreeGeometry());
   readonly lamp = this.#owned.own(makeStreetLampGeometry());
   readonly oldLamp = this.#owned.own(makeOldLampGeometry());
-  readonly person: BufferGeometry;
-  readonly coat: BufferGeometry;
-  readonly sitter: BufferGeometry;
+  readonly person = this.#owned.own(makePersonGeometry(false));
+  readonly coat = this.#owned.own(makePersonGeometry(true));
+  readonly sitter = this.#owned.own(makeSitterGeometry());
   readonly tram = this.#owned.own(makeTramGeometry());
   readonly flag = this.#owned.own(makeFlagGeometry());
   readonly flagMat = this.#owned.own(addWindSway(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, metalness: 0, side: DoubleSide })));
@@ -67,6 +72,8 @@ export class CityKit {
   /** From where the city was last seen: far below it until then. */
   readonly cam = new Vector3(0, -100_000, 0);
   readonly menge: CityCrowd;
+  /** Trees and people who stand still, as they are seen from near by. */
+  readonly near: NearForms<keyof NearShapes>;
   #rhein: BridgeMaterials | undefined;
   #modelTree: BufferGeometry | undefined;
   readonly #treeMeshes = new Set<InstancedMesh>();
@@ -75,11 +82,16 @@ export class CityKit {
   #sun: DirectionalLight | undefined;
 
   /** `glow` says how bright street lamps are; without it, the height of a scene's sun decides. */
-  constructor(private readonly glow?: IUniform<number>, private readonly photos?: PhotoTexturePacks, crowd = stillCrowd(), people?: StillPeople) {
-    const { person, coat, sitter } = people ?? { person: makePersonGeometry(false), coat: makePersonGeometry(true), sitter: makeSitterGeometry() };
-    this.person = this.#owned.own(person);
-    this.coat = this.#owned.own(coat);
-    this.sitter = this.#owned.own(sitter);
+  constructor(private readonly glow?: IUniform<number>, private readonly photos?: PhotoTexturePacks, crowd = stillCrowd(), shapes: Partial<NearShapes> = {}) {
+    const { peopleM, people, treesM, trees } = nearForms[currentQuality().tier];
+    const forms: Partial<Record<keyof NearShapes, NearForm>> = {};
+    for (const name of Object.keys(shapes) as (keyof NearShapes)[]) {
+      const geometry = this.#owned.own(shapes[name]!);
+      forms[name] = name === "tree"
+        ? { geometry, material: this.plain, nearM: treesM, most: trees, castShadow: true }
+        : { geometry, material: this.tint, nearM: peopleM, most: people, castShadow: false };
+    }
+    this.near = this.#owned.own(new NearForms(forms));
     this.menge = this.#owned.own(crowd);
     this.#owned.own(this.shared.atlas);
     this.#owned.own(this.shared.mask);
@@ -149,13 +161,10 @@ export class CityKit {
   }
 
   async #loadTree(): Promise<void> {
-    const isFine = tierIndex(currentQuality().tier) >= tierIndex("high");
-    const model = await loadWorldModel(isFine ? "tl_linde" : "tl_linde_low");
+    const model = await loadWorldModel("tl_linde_low");
     if (!model || this.#isDisposed) return;
-    const tree = this.#modelTree = this.#owned.own(modelGeometry(model, { height: treeM }));
-    fitFarTree(this.treeFar, model, treeM);
-    // Only woods need them.
-    for (const name of ["aWind", "aLeaf", "aSurf"]) tree.deleteAttribute(name);
+    const tree = this.#modelTree = this.#owned.own(modelledTree(model));
+    fitFarTree(this.treeFar, model);
     for (const mesh of this.#treeMeshes) {
       mesh.geometry = tree;
       mesh.computeBoundingSphere();

@@ -42,7 +42,7 @@ export function chunkMovers(world: Pick<WorldLayout, "route">, { walkers, chat }
     const { c, coat, lat, d } = walker;
     const f = new CrowdFigure(c, coat, false);
     putWalker(world, f, lat, d, 0);
-    return { f, walker, inst: { x: f.x, y: f.y, z: f.z, yaw: f.dirRad, s: 1, c }, mesh: coat ? 1 : 0, idx: -1 };
+    return { f, walker, inst: { x: f.x, y: f.y, z: f.z, yaw: f.dirRad, s: 0.95 + 0.1 * fract(walker.phase), c }, mesh: coat ? 1 : 0, idx: -1 };
   });
   const talking = chat.filter(({ c, x }) => keepShare(0.37 * c + 0.13 * x, share)).map((inst): MoverEntry => {
     const { x, y, z, yaw, c } = inst;

@@ -13,12 +13,17 @@ export const isLowTier = (): boolean => currentQuality().tier === "low";
 
 export const eggGround = ({ w, heightAt }: CityExtrasContext, { x, z }: CityEggSite): number => plazaHeightAt(w, x, z) ?? heightAt(x, z);
 
-export function eggGroup(site: CityEggSite, { group, heightAt }: CityExtrasContext, height = heightAt(site.x, site.z)): Group {
+/** Small scenes are left out from further away. */
+const shownM = (r: number): number => Math.max(150, 30 * r);
+
+export function eggGroup(site: CityEggSite, { group, heightAt, movers, kit: { cam } }: CityExtrasContext, height = heightAt(site.x, site.z)): Group {
   const scene = Object.assign(new Group(), { name: `city-ei-${site.kind}` });
   scene.position.set(site.x, height, site.z);
   scene.rotation.y = site.yaw;
   scene.userData.sight = null;
   group.add(scene);
+  const farM = shownM(site.r);
+  movers.push({ update() { scene.visible = (cam.x - site.x) ** 2 + (cam.z - site.z) ** 2 < farM * farM; } });
   return scene;
 }
 

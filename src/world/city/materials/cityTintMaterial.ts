@@ -13,7 +13,9 @@ vColor = vec4( 1.0 );
 #endif
 #ifdef USE_INSTANCING_COLOR
   vec3 mark = step( 0.99, color ) - step( color, vec3( 0.01 ) );
-  float chance = fract( sin( 12.9898 * float( gl_InstanceID ) ) * 43758.5453 );
+  // By shirt and height, which stay when somebody is drawn by another mesh.
+  float person = floor( 1000.0 * length( instanceMatrix[ 1 ].xyz ) + 0.5 ) + floor( dot( instanceColor.rgb, vec3( 310.0, 570.0, 930.0 ) ) + 0.5 );
+  float chance = fract( sin( 12.9898 * person ) * 43758.5453 );
   float other = fract( 7.31 * chance + 0.17 );
   if ( mark == vec3( 1.0, -1.0, 1.0 ) ) vColor.rgb = instanceColor.rgb;
   if ( mark == vec3( -1.0, 1.0, 1.0 ) ) vColor.rgb = other < 0.55 ? vec3( 0.05, 0.08, 0.16 ) : other < 0.85 ? vec3( 0.03, 0.03, 0.035 ) : vec3( 0.32, 0.27, 0.2 );

@@ -41,9 +41,10 @@ export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChu
 }
 
 function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk): LOD | undefined {
-  const { kit, disposables } = context;
+  const { kit, group, disposables } = context;
   const centre: Point = [chunk.cx, chunk.cy, chunk.cz];
   const near = new Group();
+  const isShown = () => near.visible && group.visible && group.parent !== null;
   const far = new Group();
   const show = (mesh: InstancedMesh, parent: Object3D) => {
     parent.add(mesh);
@@ -57,7 +58,8 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk): LOD | u
     const nearTrees = show(Object.assign(placedInstances(kit.nearTree, kit.plain, trees, "city-baeume", treeTint, centre), lit), near);
     show(Object.assign(placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, centre), lit), far);
     kit.trackTree(nearTrees);
-    disposables.push({ dispose: () => kit.untrackTree(nearTrees) });
+    const release = kit.near.add("tree", nearTrees, trees, centre, isShown);
+    disposables.push({ dispose: release }, { dispose: () => kit.untrackTree(nearTrees) });
   }
   if (!chunk.detail.empty) {
     const geometry = chunk.detail.toGeometryAt(true, ...centre);
@@ -71,30 +73,30 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk): LOD | u
     flags.frustumCulled = false;
     flags.userData.sight = null;
   }
-  addPeople(context, chunk, centre, near);
+  addPeople(context, chunk, centre, near, isShown);
   if (near.children.length === 0) return undefined;
   const lod = Object.assign(new LOD(), { name: "city-viertel" });
   lod.position.set(...centre);
   return lod.addLevel(near, 0).addLevel(far, farM);
 }
 
-function addPeople({ w, kit, group, disposables }: CityExtrasContext, chunk: CityDetailChunk, centre: Point, near: Group): void {
+function addPeople({ w, kit, disposables }: CityExtrasContext, chunk: CityDetailChunk, centre: Point, near: Group, isShown: () => boolean): void {
   const movers = chunkMovers(w, chunk, kit.menge.aktuelleStufe.anteil);
-  const meshes = ([["city-menschen", kit.person, chunk.stand, 0], ["city-mantel", kit.coat, chunk.coat, 1], ["city-sitzend", kit.sitter, chunk.sit, undefined]] as const).map(([name, geometry, still, number]) => {
+  const meshes = ([["city-menschen", "person", chunk.stand, 0], ["city-mantel", "coat", chunk.coat, 1], ["city-sitzend", "sitter", chunk.sit, undefined]] as const).map(([name, form, still, number]) => {
     const moving = movers.filter(({ mesh }) => mesh === number);
     const all = [...still, ...moving.map(({ inst }) => inst)];
     if (all.length === 0) return undefined;
-    const mesh = placedInstances(geometry, kit.tint, all, name, (out, { c }) => out.setHex(c), centre);
+    const mesh = placedInstances(kit[form], kit.tint, all, name, (out, { c }) => out.setHex(c), centre);
     mesh.userData.sight = null;
     mesh.receiveShadow = true;
     moving.forEach((mover, i) => { mover.idx = still.length + i; });
     if (moving.length > 0) mesh.boundingSphere!.radius += Math.max(0, ...moving.map(({ walker }) => walker?.range ?? 0)) / 2 + 2;
     near.add(mesh);
-    disposables.push(mesh);
+    disposables.push(mesh, { dispose: kit.near.add(form, mesh, still, centre, isShown) });
     return mesh;
   });
   if (movers.length === 0) return;
-  const source = chunkCrowdSource(w, movers, meshes, centre, () => near.visible && group.visible && group.parent !== null);
+  const source = chunkCrowdSource(w, movers, meshes, centre, isShown);
   kit.menge.add(source);
   disposables.push({ dispose: () => kit.menge.remove(source) });
 }

@@ -3,7 +3,7 @@ import { whole } from "../../../core/steps";
 import { readPerson } from "../../../../tests/tools/people";
 import { bakeStyle } from "../../riders/crowd/bake/bakeStyle";
 import { pedestrianStyles } from "../../riders/crowd/styles";
-import { stillForm } from "./stillPeople";
+import { stillForm } from "./nearShapes";
 
 const woman = pedestrianStyles.find(({ id }) => id === "woman_casual")!;
 

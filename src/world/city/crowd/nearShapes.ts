@@ -1,5 +1,6 @@
 import { BufferAttribute, BufferGeometry } from "three";
 import { srgbToLinear } from "../../../core/colour";
+import { loadWorldModel } from "../../files/models/worldModels";
 import { currentQuality } from "../../quality/preset";
 import { type BakedStyle } from "../../riders/crowd/bake/bakeStyle";
 import { bakedStyles } from "../../riders/crowd/bake/bakedStyles";
@@ -7,29 +8,32 @@ import { simpleSlot } from "../../riders/crowd/bake/personMesh";
 import { boneSize } from "../../riders/crowd/bake/skinning";
 import type { ClipName } from "../../riders/crowd/records";
 import { pedestrianStyles, tintSlots } from "../../riders/crowd/styles";
+import { modelledTree } from "../farTree";
 import { personKeys } from "../street/props/people";
 
-/** People who stand or sit, in the forms that move near the rider: nobody should see who of them is which. */
-export interface StillPeople { person: BufferGeometry; coat: BufferGeometry; sitter: BufferGeometry }
+/** What stands beside a street in its fine form. People have the bodies of those who walk there: nobody should see who of them is which. */
+export interface NearShapes { person: BufferGeometry; coat: BufferGeometry; sitter: BufferGeometry; tree: BufferGeometry }
 
-const forms = { person: ["man_sleeves", "Idle"], coat: ["woman_jacket", "Idle"], sitter: ["woman_casual", "Sit"] } as const satisfies Record<keyof StillPeople, readonly [string, ClipName]>;
+const forms = { person: ["man_sleeves", "Idle"], coat: ["woman_jacket", "Idle"], sitter: ["woman_casual", "Sit"] } as const satisfies Record<Exclude<keyof NearShapes, "tree">, readonly [string, ClipName]>;
 
 const marks: Readonly<Partial<Record<number, number>>> = {
   [tintSlots.top]: personKeys.shirt, [tintSlots.coat]: personKeys.shirt, [tintSlots.bottom]: personKeys.trousers,
   [tintSlots.skin]: personKeys.skin, [tintSlots.hair]: personKeys.hair,
 };
 
-/** Undefined when one of them has no model, or can't do what is asked. */
-export async function loadStillPeople(): Promise<StillPeople | undefined> {
-  const level = currentQuality().tier === "low" ? "low" : "both";
-  const shapes = await Promise.all(Object.values(forms).map(async ([id, clip]) => {
+/** Whatever has no model is missing. Only strong machines show fine trees. */
+export async function loadNearShapes(): Promise<Partial<NearShapes>> {
+  const { tier } = currentQuality();
+  const level = tier === "low" ? "low" : "both";
+  const people = Object.entries(forms).map(async ([name, [id, clip]]) => {
     const baked = await bakedStyles.get(pedestrianStyles.find((style) => style.id === id)!, level);
-    return baked && stillForm(baked, clip);
-  }));
-  const [person, coat, sitter] = shapes;
-  if (person && coat && sitter) return { person, coat, sitter };
-  for (const shape of shapes) shape?.dispose();
-  return undefined;
+    return [name, baked && stillForm(baked, clip)] as const;
+  });
+  const tree = async () => {
+    const model = tier === "high" || tier === "ultra" ? await loadWorldModel("tl_linde") : undefined;
+    return ["tree", model && modelledTree(model)] as const;
+  };
+  return Object.fromEntries((await Promise.all([...people, tree()])).filter(([, shape]) => shape));
 }
 
 /** The simple form in the first pose of a clip, with the colours that mark clothes, skin and hair. */
