@@ -2,13 +2,24 @@ import type { Group } from "three";
 import type { LanePlace } from "./shipLane";
 import { type ShipSway, shipSway } from "./shipSway";
 
-/** Loaded ships lie a little deeper than they are drawn. */
+/** A ship lies so much deeper than the water line that it is built by. */
 const draughtM = 0.15;
 const sway: ShipSway = { dy: 0, roll: 0, pitch: 0 };
 
 /** Puts a ship on the water, where it sways. Those at their moorings roll less: `calm` is the share that is left. */
-export function floatShip({ position, rotation }: Group, { x, z, alt, kurs, steigung }: LanePlace, timeS: number, phase: number, large = true, calm = 1): void {
+export function floatShip(ship: Group, { x, z, alt, kurs, steigung }: LanePlace, timeS: number, phase: number, large = true, calm = 1): void {
   shipSway(timeS, phase, large, sway);
-  position.set(x, alt - draughtM + sway.dy, z);
-  rotation.set(sway.roll * calm, -kurs, sway.pitch * calm + Math.atan(steigung), "YXZ");
+  const cos = Math.cos(kurs);
+  const sin = Math.sin(kurs);
+  const roll = sway.roll * calm;
+  const pitch = sway.pitch * calm + steigung;
+  // Such small angles are their own sines. Written at once, the matrix leaves no garbage.
+  ship.matrix.set(
+    cos, -pitch * cos - roll * sin, -sin, x,
+    pitch, 1, -roll, alt - draughtM + sway.dy,
+    sin, -pitch * sin + roll * cos, cos, z,
+    0, 0, 0, 1,
+  );
+  ship.matrixAutoUpdate = false;
+  ship.matrixWorldNeedsUpdate = true;
 }

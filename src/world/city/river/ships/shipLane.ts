@@ -1,5 +1,3 @@
-import { lerp } from "../../../../core/easing";
-import { clamp } from "../../../../core/numbers";
 import { oncePer } from "../../../../core/oncePer";
 import type { CitySite, WorldLayout } from "../../../records";
 
@@ -9,6 +7,8 @@ export interface ShipLane {
   zs: Float64Array;
   /** Of the water. */
   alts: Float64Array;
+  /** How much that rises per metre. */
+  steigungen: Float64Array;
   /** Metres from its beginning. */
   s: Float64Array;
 }
@@ -29,8 +29,6 @@ interface LaneNode { x: number; z: number; alt: number }
 
 /** Where the lane changes from the northern river to the southern one, which look like one. */
 const jointZ = -210;
-/** A hull evens out what is shorter. */
-const levelledM = 25;
 
 /** Of the whole river. None in towns without one. */
 export const shipLane = oncePer(({ field }: Pick<WorldLayout, "field">): ShipLane | null => {
@@ -58,7 +56,13 @@ function laneOf(nodes: readonly LaneNode[]): ShipLane {
   let length = 0;
   const s = Float64Array.from(nodes, ({ x, z }, k) => length += k > 0 ? Math.hypot(x - nodes[k - 1].x, z - nodes[k - 1].z) : 0);
   const column = (name: keyof LaneNode) => Float64Array.from(nodes, (node) => node[name]);
-  return { xs: column("x"), zs: column("z"), alts: column("alt"), s };
+  const alts = column("alt");
+  // Over a few nodes, as a hull evens out what is shorter.
+  const steigungen = alts.map((_, k) => {
+    const [before, after] = [Math.max(0, k - 2), Math.min(alts.length - 1, k + 2)];
+    return (alts[after] - alts[before]) / (s[after] - s[before] || 1);
+  });
+  return { xs: column("x"), zs: column("z"), alts, steigungen, s };
 }
 
 export function laneLength({ s }: ShipLane): number {
@@ -66,28 +70,7 @@ export function laneLength({ s }: ShipLane): number {
 }
 
 /** The place after so many metres, moved to the lane's left. Fills `out`. */
-export function laneAt(lane: ShipLane, arc: number, offset: number, out: LanePlace): LanePlace {
-  const { xs, zs } = lane;
-  const i = segmentAt(lane, arc);
-  const share = shareOf(lane, i, arc);
-  const dx = xs[i + 1] - xs[i];
-  const dz = zs[i + 1] - zs[i];
-  const length = Math.hypot(dx, dz) || 1;
-  out.x = xs[i] + dx * share + dz / length * offset;
-  out.z = zs[i] + dz * share - dx / length * offset;
-  out.alt = waterAt(lane, arc);
-  out.kurs = Math.atan2(dz, dx);
-  out.steigung = (waterAt(lane, arc + levelledM) - waterAt(lane, arc - levelledM)) / (2 * levelledM);
-  return out;
-}
-
-/** Altitude of the water there. */
-export function waterAt(lane: ShipLane, arc: number): number {
-  const i = segmentAt(lane, arc);
-  return lerp(lane.alts[i], lane.alts[i + 1], shareOf(lane, i, arc));
-}
-
-function segmentAt({ s }: ShipLane, arc: number): number {
+export function laneAt({ xs, zs, alts, steigungen, s }: ShipLane, arc: number, offset: number, out: LanePlace): LanePlace {
   let i = 0;
   let j = s.length - 1;
   while (j - i > 1) {
@@ -95,9 +78,14 @@ function segmentAt({ s }: ShipLane, arc: number): number {
     if (s[middle] <= arc) i = middle;
     else j = middle;
   }
-  return i;
-}
-
-function shareOf({ s }: ShipLane, i: number, arc: number): number {
-  return clamp((arc - s[i]) / (s[i + 1] - s[i] || 1), 0, 1);
+  const share = Math.min(1, Math.max(0, (arc - s[i]) / (s[j] - s[i] || 1)));
+  const dx = xs[j] - xs[i];
+  const dz = zs[j] - zs[i];
+  const length = Math.hypot(dx, dz) || 1;
+  out.x = xs[i] + dx * share + dz / length * offset;
+  out.z = zs[i] + dz * share - dx / length * offset;
+  out.alt = alts[i] + (alts[j] - alts[i]) * share;
+  out.kurs = Math.atan2(dz, dx);
+  out.steigung = steigungen[i] + (steigungen[j] - steigungen[i]) * share;
+  return out;
 }

@@ -23,6 +23,8 @@ export interface ShipVoyage {
   at: (timeS: number, out: LanePlace) => LanePlace;
 }
 
+interface CityShuttle extends Shuttle { art: ShipKind }
+
 const bridges: readonly CitySiteKind[] = ["hohenzollern", "severin", "deutzerBruecke"];
 /** Large ships don't fit under the bridges. From a bridge's middle: half of the widest one, and 60 m to spare. */
 const fromBridgeM = 110;
@@ -34,7 +36,7 @@ const shortestRunM = 150;
 const cruiseM = 240;
 
 /** The ship that goes up and down at a site; `ordinal` counts from 1. */
-export function cruisingShuttle(world: Pick<WorldLayout, "field">, site: CitySite, ordinal: number): Shuttle & { art: ShipKind } {
+export function cruisingShuttle(world: Pick<WorldLayout, "field">, site: CitySite, ordinal: number): CityShuttle {
   const lane = siteLane(world, site, cruiseM + lengthM.fracht / 2);
   return { art: ordinal % 2 === 0 ? "fracht" : "ausflug", lane, middle: laneLength(lane) / 2, reach: cruiseM, offset: 0, v: 3.5, phase: 1.7 * ordinal };
 }
@@ -46,12 +48,12 @@ export function shipVoyages(world: WorldLayout, count: number): ShipVoyage[] {
   const random = seededRandom(world.def.seed + 50);
   const cruising = world.scenery.citySites().filter(({ kind }) => kind === "ship").map((site, i) => cruisingShuttle(world, site, i + 1));
   const stretches = freeStretches(world, lane, cruising);
-  const shuttles: (Shuttle & { art: ShipKind })[] = [];
+  const shuttles: CityShuttle[] = [];
   const boats: ShipVoyage[] = [];
   shipTrips.slice(0, count).forEach(({ art, spur, dir, v }, trip) => {
     const start = 0.37 * trip + 0.1 * random();
     if (art === "motor") {
-      boats.push({ art, at: boatTrip(lane, spur, dir * v, start * laneLength(lane), [...cruising, ...shuttles]) });
+      boats.push({ art, at: boatTrip(lane, spur, dir * v, start * laneLength(lane), [...cruising, ...shuttles].map((ship) => passedOn(lane, ship))) });
       return;
     }
     const stretch = stretches[trip];
@@ -64,7 +66,7 @@ export function shipVoyages(world: WorldLayout, count: number): ShipVoyage[] {
 }
 
 /** Parts of the river near the road, away from its bridges and from ships that stay at one place, in the lane's order. */
-export function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "scenery">, lane: ShipLane, cruising: readonly (Shuttle & { art: ShipKind })[]): [from: number, to: number][] {
+export function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "scenery">, lane: ShipLane, cruising: readonly CityShuttle[]): [from: number, to: number][] {
   const road = Array.from({ length: Math.ceil(route.length / 50) }, (_, k) => route.pointAt(50 * k));
   const taken = [
     ...scenery.citySites().filter(({ kind }) => bridges.includes(kind)).map(({ x, z }) => ({ x, z, r: fromBridgeM })),
@@ -85,41 +87,50 @@ export function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "s
   return stretches;
 }
 
-const middleOfRiver = emptyPlace();
-const other = emptyPlace();
-
-/** Under all bridges through the whole town, and around large ships, even while these turn. */
-function boatTrip(lane: ShipLane, spur: number, v: number, start: number, ships: readonly (Shuttle & { art: ShipKind })[]): ShipVoyage["at"] {
-  const length = laneLength(lane);
-  const arcAt = (timeS: number) => ((start + timeS * v) % length + length) % length;
-  const passing = ships.map((ship) => {
-    const { x, z } = shuttleAt(ship, 0, emptyPlace());
-    const aside = asideOf(lane, x, z);
-    return aside + (aside > 5 ? -1 : 1) * (lengthM[ship.art] / 2 + 8);
-  });
-  const offsetAt = (arc: number, timeS: number) => {
-    laneAt(lane, arc, 0, middleOfRiver);
-    let offset = spur;
-    for (let i = 0; i < ships.length; i++) {
-      shuttleAt(ships[i], timeS, other);
-      offset += (passing[i] - offset) * smoothStep(400, 90, Math.hypot(other.x - middleOfRiver.x, other.z - middleOfRiver.z));
-    }
-    return offset;
-  };
-  return (timeS, out) => {
-    const soonS = timeS + 1;
-    laneAt(lane, arcAt(soonS), offsetAt(arcAt(soonS), soonS), out);
-    const { x, z } = out;
-    laneAt(lane, arcAt(timeS), offsetAt(arcAt(timeS), timeS), out);
-    out.kurs = Math.atan2(z - out.z, x - out.x);
-    return out;
-  };
+/** A large ship as who passes it on the river's lane sees it. */
+interface Passed {
+  /** Metres along that lane: the middle of its way, and how far it goes from there. */
+  middle: number;
+  reach: number;
+  rate: number;
+  phase: number;
+  /** To the lane's left: where there is room beside it, even while it turns. */
+  passing: number;
 }
 
-/** How far to the left of the lane. */
-function asideOf(lane: ShipLane, x: number, z: number): number {
-  let nearest = 0;
-  for (let k = 1; k < lane.s.length; k++) if (Math.hypot(lane.xs[k] - x, lane.zs[k] - z) < Math.hypot(lane.xs[nearest] - x, lane.zs[nearest] - z)) nearest = k;
-  const { kurs, x: midX, z: midZ } = laneAt(lane, lane.s[nearest], 0, emptyPlace());
-  return (x - midX) * Math.sin(kurs) - (z - midZ) * Math.cos(kurs);
+function passedOn(lane: ShipLane, { art, lane: own, middle, reach, offset, v, phase }: CityShuttle): Passed {
+  const ship = laneAt(own, middle, offset, emptyPlace());
+  const arc = nearestArc(lane, ship);
+  const { x, z, kurs } = laneAt(lane, arc, 0, emptyPlace());
+  const aside = (ship.x - x) * Math.sin(kurs) - (ship.z - z) * Math.cos(kurs);
+  const passing = aside + (aside > 5 ? -1 : 1) * (lengthM[art] / 2 + 8);
+  return { middle: arc, reach: Math.cos(ship.kurs - kurs) < 0 ? -reach : reach, rate: v / reach, phase, passing };
+}
+
+function nearestArc({ xs, zs, s }: ShipLane, { x, z }: LanePlace): number {
+  const awayM = (k: number) => Math.hypot(xs[k] - x, zs[k] - z);
+  return s[s.reduce((best, _, k) => awayM(k) < awayM(best) ? k : best, 0)];
+}
+
+const soon = emptyPlace();
+
+/** Under all bridges through the whole town, and around large ships. */
+function boatTrip(lane: ShipLane, spur: number, v: number, start: number, ships: readonly Passed[]): ShipVoyage["at"] {
+  const length = laneLength(lane);
+  const placeAt = (timeS: number, out: LanePlace) => {
+    const arc = ((start + timeS * v) % length + length) % length;
+    let offset = spur;
+    for (let i = 0; i < ships.length; i++) {
+      const { middle, reach, rate, phase, passing } = ships[i];
+      const awayM = Math.abs(middle + reach * Math.sin(timeS * rate + phase) - arc);
+      if (awayM < 400) offset += (passing - offset) * smoothStep(400, 90, awayM);
+    }
+    laneAt(lane, arc, offset, out);
+  };
+  return (timeS, out) => {
+    placeAt(timeS, out);
+    placeAt(timeS + 1, soon);
+    out.kurs = Math.atan2(soon.z - out.z, soon.x - out.x);
+    return out;
+  };
 }

@@ -1,5 +1,5 @@
 import { smoothStep } from "../../../../core/easing";
-import { type LanePlace, laneAt, type ShipLane } from "./shipLane";
+import { laneAt, type LanePlace, type ShipLane } from "./shipLane";
 
 /** A ship that goes up and down a stretch of water. Where it is follows from the time alone. */
 export interface Shuttle {
