@@ -1,4 +1,5 @@
 import { BoxGeometry, type BufferGeometry } from "three";
+import { isRiverBridge } from "../../city/sites/riverBridges";
 import type { Span } from "../../records";
 import { isStoneBridge } from "../../scenery/landmarks/siting/roadStructures";
 import type { RoadKit } from "../roadKit";
@@ -15,11 +16,11 @@ const stoneRepeatM = 2.4;
 const refugeM = 0.94;
 const postM = 0.36;
 
-/** Decks, parapets and piers of the section's share of its bridges. Bridges that are landmarks bring piers of their own, with a refuge over each. */
+/** Decks, parapets and piers of the section's share of its bridges. Bridges of stone bring piers of their own, with a refuge over each, and so do a city's great ones. */
 export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): void {
   const { world, route, start, from, to, isCity } = section;
   for (const [b0, b1] of section.bridges) {
-    const piers = pierPlaces(b0, b1);
+    const piers = isRiverBridge(world, [b0, b1]) ? [] : pierPlaces(b0, b1);
     const refuges = isStoneBridge(world, [b0, b1]) ? piers.map((d): Span => [d - refugeM, d + refugeM]) : [];
     const a = Math.max(from, b0 - 2);
     const b = Math.min(to, b1 + 2);

@@ -1,5 +1,6 @@
 import { Color } from "three";
 import { seededRandom } from "../../../../core/random";
+import type { SightData } from "../../../landscape/buildSite";
 import type { Side } from "../../../records";
 import { subtractSpans } from "../../../road/section/spans";
 import { type BridgeMaterials, sharedBridgeMaterials } from "../../materials/bridge/bridgeMaterials";
@@ -7,11 +8,12 @@ import type { DetailLevel } from "../../mesh/atlasMeshes";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
 import { railingAlong } from "../bridges/railing";
-import { bankLampGeometry, bankLampHead, benchGeometry, bollardGeometry, planeTreeGeometry } from "./bankFurniture";
+import { bankLampGeometry, bankLampHead, benchGeometry, bollardGeometry } from "./bankFurniture";
 import { along, bankStairs, bankTrees, isOpen, openingOf } from "./bankPlan";
 import { bankPoint, type BankSample, bankSampleAt, bankSamples } from "./bankSamples";
 import { addBank, addBankStair } from "./bankWalls";
 import { type BankPlace, towpathM } from "./findBankEdges";
+import { planeTreeGeometry } from "./planeTree";
 
 const railing = 0x2F3437;
 const railM = -0.18;
@@ -43,6 +45,7 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
   const mats = sharedBridgeMaterials(options.mats);
   const isDetailed = detail === "high";
   const model = new FacetModelAssembler("rheinufer");
+  Object.assign(model.group.userData as SightData, { sight: null });
   if (edge.length < 2) return model.fertig();
   const heightAt = typeof oben === "number" ? () => oben : oben;
   const samples = bankSamples(edge, wasserSeite, isDetailed ? 4 : 10, heightAt);

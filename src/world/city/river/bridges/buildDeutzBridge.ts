@@ -1,3 +1,4 @@
+import type { SightData } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder, outwardFace } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
@@ -56,6 +57,7 @@ export function buildDeutzBridge(options: DeutzOptions): FacetModel {
   }
 
   const model = new FacetModelAssembler("deutzerbruecke");
+  Object.assign(model.group.userData as SightData, { sight: null });
   const lamps = [];
   for (let x = 20 - end; x < end - 10; x += isDetailed ? 36 : 72) {
     for (const side of [-1, 1]) lamps.push(yawMatrix(x, 0.12, side * 14, side > 0 ? 0 : Math.PI));

@@ -1,5 +1,7 @@
+import type { BufferGeometry } from "three";
 import { seededRandom } from "../../../../core/random";
 import type { Steps } from "../../../../core/steps";
+import type { SightData } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
 import type { Span } from "../../../records";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
@@ -11,7 +13,7 @@ import { bridgePalette } from "./bridgePalette";
 import { bridgePier } from "./bridgePier";
 import { besideDeck, deckStations } from "./deckAxis";
 import { addHohenzollernEnd } from "./hohenzollernEnds";
-import { fencesRight, footpath, girderFootM, hohenzollernLength, lampsRight, ledge, outerPlanes, pathTopM, pierSpan, trussPlanes } from "./hohenzollernLayout";
+import { fencesRight, footpath, girderFootM, type HohenzollernLength, hohenzollernLength, lampsRight, ledge, outerPlanes, pathTopM, pierSpan, trussPlanes } from "./hohenzollernLayout";
 import { addCatenary, addTracks } from "./hohenzollernTracks";
 import { lockFence } from "./lockFence";
 import { bridgeRailing } from "./railing";
@@ -81,7 +83,16 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
   model.netz("hz-gleis", ballast, mats.gleis, { uv: true, schatten: false });
   yield;
   model.netz("hz-zaun", fence, mats.zaun, { uv: true, schatten: false });
+  Object.assign(model.group.userData as SightData, { sight: sightShape(length) });
   return model.fertig();
+}
+
+/** Cameras don't look through the lattice: for them it is a wall. */
+function sightShape({ start, end }: HohenzollernLength): BufferGeometry {
+  const shape = new FacetMeshBuilder();
+  shape.box(start, girderFootM, ledge[1] - 0.5, end, 8, footpath[1], 0);
+  for (const x of [start + 3.5, end - 3.5]) shape.box(x - 3.6, 0, -14, x + 3.6, 22, -7, 0);
+  return shape.geometrie();
 }
 
 /** Reaches over to the road, also where that begins to turn away. */

@@ -19,7 +19,7 @@ const stepM = 4;
 const ontoLandM = 12;
 /** The girder bridge lies higher than the road beside the river. */
 const deutzAboveRoadM = 1.2;
-const severin = { pylonX: -80, hauptfeld: 165, seitenfeld: 34, pylonHoehe: 77 };
+export const severinSize = { pylonX: -80, hauptfeld: 165, seitenfeld: 34, pylonHoehe: 77 };
 
 interface BridgePlan {
   world: WorldLayout;
@@ -43,8 +43,8 @@ export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, detai
       break;
     }
     case "severin": {
-      const [from, to] = severinSpan(severin).map((x) => site.at + x);
-      placeBridge(buildSeverinBridge({ ...options, ...severin, achse: axisOf([from, to]) }), site, site.alt, group, disposables);
+      const [from, to] = severinSpan(severinSize).map((x) => site.at + x);
+      placeBridge(buildSeverinBridge({ ...options, ...severinSize, achse: axisOf([from, to]) }), site, site.alt, group, disposables);
       yield;
       const span = spanOf(world, site);
       if (!span) break;

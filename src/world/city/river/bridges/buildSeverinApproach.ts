@@ -1,10 +1,11 @@
+import type { SightData } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePier } from "./bridgePier";
-import type { DeckStation } from "./deckAxis";
-import { addSeverinDeck, girderFootM } from "./severinDeck";
+import { type DeckStation, deckStations } from "./deckAxis";
+import { addSeverinDeck, girderFootM, mergingWidths } from "./severinDeck";
 
 /** Closer to its underside, the ground itself carries the deck. */
 const lowestM = 0.5;
@@ -18,25 +19,30 @@ export interface ApproachOptions extends BridgeOptions {
 export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: ApproachOptions): FacetModel {
   const [deck, piers, fine] = Array.from({ length: 3 }, () => new FacetMeshBuilder());
   piers.saat(4).streuung = 0.05;
-  const stations = addSeverinDeck(deck, fine, achse, detail === "high");
-  for (const { at: [x, y, z], right } of pierStations(stations)) {
+  const stations = deckStations(achse);
+  const widths = mergingWidths(stations);
+  addSeverinDeck(deck, fine, stations, widths, detail === "high");
+  for (const k of pierStations(stations)) {
+    const { at: [x, y, z], right } = stations[k];
     const ground = bodenY(x, z);
     if (ground > y + girderFootM - lowestM) continue;
     piers.rahmen(x, 0, z, Math.atan2(right[0], right[1]));
-    bridgePier(piers, 0, 3.2, -10, 10, ground - 1.5, y + girderFootM, wasserY, 0xA7A297, 3);
+    const halfM = widths[k] - 5.5;
+    bridgePier(piers, 0, 3.2, -halfM, halfM, ground - 1.5, y + girderFootM, wasserY, 0xA7A297, 3);
   }
   const model = new FacetModelAssembler("severin-vorland");
+  Object.assign(model.group.userData as SightData, { sight: null });
   model.netz("vorland-stahl", deck, mats.matt);
-  model.netz("vorland-pfeiler", piers, mats.seil);
+  model.netz("vorland-pfeiler", piers, mats.stein);
   model.netz("vorland-fein", fine, mats.stahl, { schatten: detail === "high" });
   return model.fertig();
 }
 
 /** The first after 12 m, then one every 24 m, and one at the end. */
-function pierStations(stations: readonly DeckStation[]): DeckStation[] {
+function pierStations(stations: readonly DeckStation[]): number[] {
   let sinceM = 12;
-  return stations.filter(({ at }, k) => {
-    if (k > 0) sinceM += Math.hypot(at[0] - stations[k - 1].at[0], at[2] - stations[k - 1].at[2]);
+  return Array.from(stations.keys()).filter((k) => {
+    if (k > 0) sinceM += Math.hypot(stations[k].at[0] - stations[k - 1].at[0], stations[k].at[2] - stations[k - 1].at[2]);
     if (sinceM < 24 && k < stations.length - 1) return false;
     sinceM = 0;
     return true;

@@ -1,3 +1,4 @@
+import type { SightData } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
@@ -5,8 +6,8 @@ import { bridgeLamp, lampHeads } from "./bridgeLamps";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePalette } from "./bridgePalette";
 import { bridgePier } from "./bridgePier";
-import { besideDeck, type DeckStation, stationAt } from "./deckAxis";
-import { addSeverinDeck, girderFootM } from "./severinDeck";
+import { besideDeck, type DeckStation, deckStations, stationAt } from "./deckAxis";
+import { addSeverinDeck, fullWidths, girderFootM } from "./severinDeck";
 
 const concrete = 0xC9CCC8;
 const cable = 0xE4E2DA;
@@ -34,7 +35,8 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
   const [pylon, deck, fine, cables] = Array.from({ length: 4 }, () => new FacetMeshBuilder());
   pylon.saat(3).streuung = 0.05;
 
-  const stations = addSeverinDeck(deck, fine, options.achse ?? [[start, 0, 0], [end, 0, 0]], isDetailed);
+  const stations = deckStations(options.achse ?? [[start, 0, 0], [end, 0, 0]]);
+  addSeverinDeck(deck, fine, stations, fullWidths(stations), isDetailed);
   if (isDetailed) {
     for (const side of [-1, 1]) {
       for (let x = start + 2; x < end - 4; x += 9) {
@@ -48,11 +50,12 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
   for (const x of [start + 3, end - 3]) {
     const { at } = stationAt(stations, x);
     const foot = Math.min(bodenY(x, at[2]), wasserY + 2) - 1.5;
-    pylon.box(x - 3, foot, at[2] - 12, x + 3, at[1] + girderFootM, at[2] + 12, 0xA7A297, { ohneUnten: true });
+    deck.box(x - 3, foot, at[2] - 12, x + 3, at[1] + girderFootM, at[2] + 12, 0xA7A297, { ohneUnten: true });
   }
   addCables(cables, stations, options);
 
   const model = new FacetModelAssembler("severinsbruecke");
+  Object.assign(model.group.userData as SightData, { sight: null });
   const lamps = [];
   for (let x = start + 10; x < end - 6; x += isDetailed ? 30 : 60) {
     for (const side of [-1, 1]) lamps.push(yawMatrix(...besideDeck(stationAt(stations, x), side * 15, 0.12), side > 0 ? 0 : Math.PI));

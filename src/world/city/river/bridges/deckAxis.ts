@@ -35,14 +35,17 @@ export function stationAt(stations: readonly DeckStation[], x: number): DeckStat
   };
 }
 
-/** A body with the same convex cross-section all along a deck, closed at both ends. */
+/** Points of a convex outline, seen along a deck. */
+export type CrossSection = readonly (readonly [rightM: number, aboveM: number])[];
+
+/** A body along a deck, closed at both ends. Its outline has as many points everywhere. */
 export function addAlongDeck(
-  builder: FacetMeshBuilder, stations: readonly DeckStation[], section: readonly (readonly [rightM: number, aboveM: number])[], colour: number, options?: FacetOptions,
+  builder: FacetMeshBuilder, stations: readonly DeckStation[], sectionAt: (station: number) => CrossSection, colour: number, options?: FacetOptions,
 ): void {
-  const { length } = section;
+  const { length } = sectionAt(0);
   const sides = ringFaces(length, false);
   for (let k = 1; k < stations.length; k++) {
-    const points = [stations[k - 1], stations[k]].flatMap((station) => section.map(([rightM, aboveM]) => besideDeck(station, rightM, aboveM)));
+    const points = [k - 1, k].flatMap((station) => sectionAt(station).map(([rightM, aboveM]) => besideDeck(stations[station], rightM, aboveM)));
     const faces = [...sides, ...k === 1 ? [capFace(0, length)] : [], ...k === stations.length - 1 ? [capFace(length, length)] : []];
     builder.hull(points, faces, colour, options);
   }
