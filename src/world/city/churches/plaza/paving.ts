@@ -26,6 +26,8 @@ const { treadM, riseM, count } = plazaSteps;
 const stairM = treadM * count;
 const { along: [px0, px1], across: [pz0, pz1], cornerM } = platform;
 const { along: [x0, x1], across: [z0, z1], westAcross: [, westZ1] } = plaza;
+/** The road's own edge. */
+const kerbZ = 5.7;
 /** There the square widens behind the museum. */
 const wideX = px0 - stairM;
 
@@ -39,6 +41,7 @@ export function pavingFace(b: AtlasMeshBuilder, outline: readonly Spot[], y: num
 }
 
 export function plazaPavingFaces(b: AtlasMeshBuilder, lat: number): void {
+  roadside(b);
   pavingFace(b, [[-196, z0], [wideX, z0], [wideX, westZ1], [x0, westZ1], [x0, 16]], pavingY);
   pavingQuad(b, [wideX, x1], [z0, lat + pz0], pavingY);
   pavingQuad(b, [wideX, px0], [lat + pz0, lat + pz1], pavingY);
@@ -47,6 +50,17 @@ export function plazaPavingFaces(b: AtlasMeshBuilder, lat: number): void {
   for (const x of [-193, -169, -145, -121]) pavingQuad(b, [x, x + 0.8], [8.05, 149.4], stripeY, stripeColour, modernCellSpec(ModernCell.PFLASTER, 1));
   for (const [x, inX] of [[px0, 1], [px1, -1]]) {
     for (const [z, inZ] of [[lat + pz0, 1], [lat + pz1, -1]]) pavingFace(b, [[x, z], [x + inX * cornerM, z], [x, z + inZ * cornerM]], pavingY);
+  }
+}
+
+/** A walkway with its kerb, as houses have one before them. */
+function roadside(b: AtlasMeshBuilder): void {
+  const bendX = -184;
+  pavingFace(b, [[-196, z0], [bendX, kerbZ], [x1, kerbZ], [x1, z0]], pavingY);
+  const stones: readonly Spot[] = [[-196, z0], [bendX, kerbZ], [x1, kerbZ], [x1, z0]];
+  for (let i = 1; i < stones.length; i++) {
+    const [[px, pz], [qx, qz]] = [stones[i - 1], stones[i]];
+    b.poly([[px, -0.5, pz], [qx, -0.5, qz], [qx, pavingY, qz], [px, pavingY, pz]], stripeColour, retainingWall, { inside: [0, 0, z1] });
   }
 }
 
@@ -63,7 +77,7 @@ export function platformSteps(b: AtlasMeshBuilder, lat: number): void {
 
 /** Holds the square above lower ground. */
 export function plazaEdgeWall(b: AtlasMeshBuilder, below: GroundBelow): void {
-  const outline: readonly Spot[] = [[-196, z0], [x0, 16], [x0, westZ1], [wideX, westZ1], [wideX, z1], [x1, z1], [x1, z0], [-196, z0]];
+  const outline: readonly Spot[] = [[-196, z0], [x0, 16], [x0, westZ1], [wideX, westZ1], [wideX, z1], [x1, z1], [x1, z0]];
   for (let i = 1; i < outline.length; i++) {
     const [from, to] = [outline[i - 1], outline[i]];
     const [middleX, middleZ] = i <= 4 ? [-150, 80] : [0, 100];

@@ -48,10 +48,7 @@ export function blindArcade(u: number, v: number): Texel {
       pointedArch(u, v, { x: x + (u < x ? -0.095 : 0.095), halfWidth: 0.075, spring: 1.32, sill: 0.1 }),
       foil(u - x, v - 1.6, 3, 0.04, 0.045, Math.PI / 2),
     );
-    tone *= 0.8;
-    if (arch > -0.012) tone *= 0.5;
-    else if (tracery < 0) tone *= tracery > -0.012 ? 0.45 : 0.66;
-    else if (tracery < 0.012) tone *= 1.12;
+    tone *= arch > -0.012 ? 0.5 : tracery < 0 ? tracery > -0.012 ? 0.45 : 0.66 : tracery < 0.012 ? 1.12 : 0.8;
   } else if (arch < 0.02) {
     tone *= 1.12;
   }
