@@ -97,7 +97,7 @@ it.each([
 
 it("opens windows whose pages can do no more than any web page", () => {
   const { preload, ...preferences } = window.options.webPreferences as WebPreferences;
-  expect(preferences).toEqual({ contextIsolation: true, sandbox: true, nodeIntegration: false });
+  expect(preferences).toEqual({ contextIsolation: true, sandbox: true, nodeIntegration: false, disableBlinkFeatures: "WebShare" });
   expect(preload).toMatch(/vaultBridge\.cjs$/);
 });
 

@@ -21,7 +21,8 @@ export function startHost(site: string, argv = process.argv): void {
   // Laptops may have a slow graphics chip and a fast one.
   app.commandLine.appendSwitch("force_high_performance_gpu");
   app.enableSandbox();
-  app.setAppUserModelId(userModelId);
+  // Missing on other systems, whatever the types say.
+  (app as Partial<typeof app>).setAppUserModelId?.(userModelId);
   // The one that runs already is told of this start.
   if (!app.requestSingleInstanceLock()) return app.quit();
 

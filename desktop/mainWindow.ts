@@ -8,7 +8,11 @@ export function createWindow(link?: string): BrowserWindow {
   const window = new BrowserWindow({
     width: 1366, height: 800, minWidth: 800, minHeight: 500,
     title: "Tarnwell", backgroundColor: "#0F1218", autoHideMenuBar: true, icon: join(import.meta.dirname, "res/icon.png"),
-    webPreferences: { preload: join(import.meta.dirname, "vaultBridge.cjs"), contextIsolation: true, sandbox: true, nodeIntegration: false },
+    webPreferences: {
+      preload: join(import.meta.dirname, "vaultBridge.cjs"), contextIsolation: true, sandbox: true, nodeIntegration: false,
+      // The runtime has no share sheet behind it, and pages would take every invitation for cancelled instead of copying it.
+      disableBlinkFeatures: "WebShare",
+    },
   });
   window.removeMenu();
   const page = window.webContents;

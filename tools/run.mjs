@@ -6,8 +6,7 @@ import { pathToFileURL } from "node:url";
 import { ensurePackages } from "./packages.mjs";
 
 // Before anything that an older one doesn't know.
-const [major, minor] = process.versions.node.split(".").map(Number);
-if (major < 20 || (major === 20 && minor < 19)) fail(`Tarnwell needs Node 20.19 or newer, and this is ${process.versions.node}.`);
+needNode("Tarnwell", 20, 19);
 
 // All paths below count from the project's own folder.
 process.chdir(join(import.meta.dirname, ".."));
@@ -38,6 +37,8 @@ const commands = {
     await packageCommand("vitest", ["run", ...args]);
   },
   async desktop() {
+    // Its runtime's own installer.
+    needNode("The desktop program", 22, 12);
     const { ensureBuilds } = await import("./builds.mjs");
     await ensureBuilds({ names: ["host", "desktop"] });
     await packageCommand("electron", ["desktop", ...args]);
@@ -94,6 +95,12 @@ function nodeCommand(options) {
   return new Promise((done) => {
     spawn(process.execPath, options, { env, stdio: "inherit" }).on("exit", (code) => code === 0 ? done() : fail());
   });
+}
+
+/** @param {string} what @param {number} wantedMajor @param {number} wantedMinor */
+function needNode(what, wantedMajor, wantedMinor) {
+  const [major, minor] = process.versions.node.split(".").map(Number);
+  if (major < wantedMajor || (major === wantedMajor && minor < wantedMinor)) fail(`${what} needs Node ${wantedMajor}.${wantedMinor} or newer, and this is ${process.versions.node}.`);
 }
 
 /** @param {string} [why] @returns {never} */
