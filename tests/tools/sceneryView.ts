@@ -89,7 +89,7 @@ export async function costsAt(atM: number): Promise<SceneryCosts> {
 }
 
 /** What models, houses, props, animals and people take now, beside their copies on the graphics card. */
-export function memoryMB(): number {
+export function memoryMB(withMovements = true): number {
   const buffers = new Set<ArrayBufferLike>();
   const take = ({ attributes, index }: BufferGeometry) => {
     for (const attribute of [...Object.values(attributes), ...index ? [index] : []]) if ("array" in attribute) buffers.add(attribute.array.buffer);
@@ -102,7 +102,7 @@ export function memoryMB(): number {
       if (object instanceof InstancedMesh) buffers.add(object.instanceMatrix.array.buffer);
       // The movements of people who walk and cheer.
       const { vat } = (object as { material?: { vat?: DataTexture } }).material ?? {};
-      if (vat) buffers.add((vat.image.data as Uint16Array).buffer);
+      if (vat && withMovements) buffers.add((vat.image.data as Uint16Array).buffer);
     });
   }
   return [...buffers].reduce((sum, { byteLength }) => sum + byteLength, 0) / 1e6;

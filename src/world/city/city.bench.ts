@@ -9,6 +9,7 @@ declare const sceneryView: typeof SceneryView;
 /** Of a frame's draw calls and triangles, shadows included. */
 const callShares = { low: 1 / 3, medium: 1 / 3, high: 0.4, ultra: 0.4 };
 const triangleShare = 0.45;
+/** Without the movements of people, which all worlds share. */
 const mostMB = { low: 60, medium: undefined, high: 120, ultra: undefined };
 const lapM = 16_490;
 const everyM = 1000;
@@ -27,7 +28,7 @@ for (const tier of ["low", "medium", "high"] as const) {
         count(`triangles at ${atM} m`, triangles, triangleShare * budget.triangles);
         count(`draw calls in all at ${atM} m`, allCalls, budget.calls);
         count(`triangles in all at ${atM} m`, allTriangles, budget.triangles);
-        count(`MB at ${atM} m`, await page.evaluate(() => sceneryView.memoryMB()), mostMB[tier]);
+        count(`MB at ${atM} m`, await page.evaluate(() => sceneryView.memoryMB(false)), mostMB[tier]);
       }
       const { sections, meanMs, longestStepMs } = await page.evaluate(() => sceneryView.buildTimes());
       count("sections built", sections);

@@ -27,6 +27,38 @@ export function pushFan(list: FloatList, size: 2 | 3, values: ArrayLike<number>,
   list.n = at;
 }
 
+/** Each point of a convex polygon once. `fanIndex` makes triangles of them. */
+export function pushPoints(list: FloatList, size: 2 | 3, values: ArrayLike<number>, face: readonly number[]): void {
+  makeRoom(list, size * face.length);
+  const { a } = list;
+  let at = list.n;
+  for (const point of face) for (let i = 0; i < size; i++) a[at++] = values[size * point + i];
+  list.n = at;
+}
+
+/** The same for each point: its normal, its colour, its tile. */
+export function repeat(list: FloatList, size: 2 | 3, value: ArrayLike<number>, times: number): void {
+  makeRoom(list, size * times);
+  const { a } = list;
+  for (let k = 0; k < times; k++) for (let i = 0; i < size; i++) a[list.n++] = value[i];
+}
+
+/** Joins polygons of so many points each, one after the other, to triangles (first, k, k + 1). */
+export function fanIndex(polygons: readonly number[], points: number, triangles: number): BufferAttribute {
+  const index = points > 0xFFFF ? new Uint32Array(3 * triangles) : new Uint16Array(3 * triangles);
+  let at = 0;
+  let first = 0;
+  for (const corners of polygons) {
+    for (let k = 1; k < corners - 1; k++) {
+      index[at++] = first;
+      index[at++] = first + k;
+      index[at++] = first + k + 1;
+    }
+    first += corners;
+  }
+  return new BufferAttribute(index, 1);
+}
+
 /** The same for each vertex of such a polygon: its normal, its colour, its tile. */
 export function pushSame(list: FloatList, size: 2 | 3, value: ArrayLike<number>, { length }: readonly number[]): void {
   const end = list.n + 3 * size * Math.max(0, length - 2);

@@ -46,7 +46,7 @@ export const wallTiles = (cell: FacadeCell, su: number, sv: number, y0: number, 
 
 /** A band along a front, `out` metres before it. */
 export function addBand(to: ColorMeshBuilder, { x0, x1, half }: HousePlot, y: number, high: number, out: number, color: number): void {
-  to.box(x0, y, -half - out, x1, y + high, -half + 0.02, color);
+  to.box(x0, y, -half - out, x1, y + high, -half + 0.02, color, { skip: ["+z"] });
 }
 
 /** Its front stands at `z`. */
@@ -65,16 +65,20 @@ export function addShopAwning({ detail }: HouseBuilders, { x0, x1, half }: House
   addAwning(detail, x0 + 0.3, x1 - 0.3, y, -half, deepM, pickColor(awningColors, random()));
 }
 
+const behind = { skip: ["+z"] } as const;
+/** Of a bar, one sees the front. */
+const frontOnly = { skip: ["+z", "-y", "+y", "-x", "+x"] } as const;
+
 /** French balcony: its floor lies at `y`. */
 export function addBalcony(to: ColorMeshBuilder, x: number, y: number, half: number): void {
   const iron = 0x2B2E31;
   const front = -half - 0.75;
-  to.box(x - 0.85, y - 0.16, front, x + 0.85, y, -half, 0xD8D2C4);
+  to.box(x - 0.85, y - 0.16, front, x + 0.85, y, -half, 0xD8D2C4, behind);
   to.box(x - 0.85, y + 0.86, front, x + 0.85, y + 0.9, front + 0.04, iron);
-  to.box(x - 0.85, y + 0.05, front, x + 0.85, y + 0.08, front + 0.03, iron);
+  to.box(x - 0.85, y + 0.05, front, x + 0.85, y + 0.08, front + 0.03, iron, frontOnly);
   for (let i = 1; i <= 5; i++) {
     const bar = x - 0.85 + 1.7 * i / 6;
-    to.box(bar - 0.012, y + 0.05, front, bar + 0.012, y + 0.88, front + 0.025, iron);
+    to.box(bar - 0.012, y + 0.05, front, bar + 0.012, y + 0.88, front + 0.025, iron, frontOnly);
   }
-  for (const end of [x - 0.85, x + 0.82]) to.box(end, y, front, end + 0.03, y + 0.95, -half, iron);
+  for (const end of [x - 0.85, x + 0.82]) to.box(end, y, front, end + 0.03, y + 0.95, -half, iron, behind);
 }

@@ -41,9 +41,9 @@ export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: ()
       for (let axis = 0; axis < axes; axis++) {
         const left = x0 + width * (axis + 0.5) / axes - wide / 2;
         const front = -half - 1.15;
-        detail.box(left, y - 0.18, front, left + wide, y, -half, 0xD2D0CA);
-        detail.box(left, y, front, left + wide, y + 1, front + 0.06, parapet, { skipDown: true });
-        for (const x of [left, left + wide - 0.05]) detail.box(x, y, front + 0.06, x + 0.05, y + 1, -half, sides, { skipDown: true });
+        detail.box(left, y - 0.18, front, left + wide, y, -half, 0xD2D0CA, { skip: ["+z"] });
+        detail.box(left, y, front, left + wide, y + 1, front + 0.06, parapet, { skip: ["-y"] });
+        for (const x of [left, left + wide - 0.05]) detail.box(x, y, front + 0.06, x + 0.05, y + 1, -half, sides, { skip: ["-y", "+z", "-z"] });
       }
     }
   }

@@ -1,8 +1,8 @@
 import { BufferGeometry, Matrix4 } from "three";
 import { faceColour } from "../../mesh/faceColour";
-import { attributeOf, type FloatList, normalBytes, pushFan, pushSame } from "../../mesh/floatLists";
+import { attributeOf, fanIndex, type FloatList, normalBytes, pushPoints, repeat } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
-import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "../../mesh/solids";
+import { beamCorners, boxCorners, boxFaces, boxSides, type BoxSide, capFace, ringCorners, ringFaces } from "../../mesh/solids";
 import { FacadeCell, facadeCellOrigin } from "../atlas/facadeCells";
 
 /** How a wall is tiled with a surface. */
@@ -29,6 +29,11 @@ export interface FaceOptions {
   roof?: FacadeCell;
   /** Metres for each tile of it. */
   roofScale?: number;
+}
+
+export interface BoxOptions extends FaceOptions {
+  /** Sides that nobody sees, by the builder's frame. */
+  skip?: readonly BoxSide[];
 }
 
 export interface RingOptions extends FaceOptions {
@@ -58,8 +63,11 @@ export class ColorMeshBuilder {
   readonly #colours = emptyList();
   readonly #tiles = emptyList();
   readonly #cells = emptyList();
+  /** How many corners each has. */
+  readonly #polygons: number[] = [];
+  #triangles = 0;
 
-  get triangles(): number { return this.#positions.n / 9; }
+  get triangles(): number { return this.#triangles; }
   get empty(): boolean { return this.#positions.n === 0; }
 
   /** How high the frame lies: walls count their tiles from the world's zero. */
@@ -97,8 +105,9 @@ export class ColorMeshBuilder {
     this.#emit(hex, options);
   }
 
-  box(x0: number, y0: number, z0: number, x1: number, y1: number, z1: number, hex: number, options?: FaceOptions): void {
-    this.hull(boxCorners(x0, y0, z0, x1, y1, z1), boxFaces, hex, options);
+  box(x0: number, y0: number, z0: number, x1: number, y1: number, z1: number, hex: number, options?: BoxOptions): void {
+    const skip = options?.skip;
+    this.hull(boxCorners(x0, y0, z0, x1, y1, z1), skip ? boxFaces.filter((_, side) => !skip.includes(boxSides[side])) : boxFaces, hex, options);
   }
 
   /** A column, or with no upper radius a cone. */
@@ -175,6 +184,7 @@ export class ColorMeshBuilder {
       array[at + 1] -= y;
       array[at + 2] -= z;
     }
+    made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
     made.computeBoundingSphere();
     return made;
   }
@@ -182,11 +192,14 @@ export class ColorMeshBuilder {
   #emit(hex: number, options: FaceOptions): void {
     faceColour(colour, hex);
     const cell = tileFace(options);
-    pushFan(this.#positions, 3, places, face.order);
-    pushSame(this.#normals, 3, face.normal, face.order);
-    pushSame(this.#colours, 3, colour, face.order);
-    pushFan(this.#tiles, 2, tiles, face.order);
-    pushSame(this.#cells, 2, origins[cell], face.order);
+    const { length } = face.order;
+    pushPoints(this.#positions, 3, places, face.order);
+    repeat(this.#normals, 3, face.normal, length);
+    repeat(this.#colours, 3, colour, length);
+    pushPoints(this.#tiles, 2, tiles, face.order);
+    repeat(this.#cells, 2, origins[cell], length);
+    this.#polygons.push(length);
+    this.#triangles += length - 2;
   }
 }
 
