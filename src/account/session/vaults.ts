@@ -1,4 +1,5 @@
 import type { DesktopVault } from "../../core/desktopBridges";
+import { settleWithin } from "../../core/settleWithin";
 import { storageGet, storageSet } from "../../core/storage";
 import { noVault, type AccountVault } from "../client/accountClient";
 import type { ClientKind } from "../client/protocol";
@@ -16,21 +17,25 @@ export function vaultFor(client: ClientKind): AccountVault {
   return heldVault(client === "android" ? androidStore : (globalThis as { tarnwellVault?: DesktopVault }).tarnwellVault);
 }
 
+/** The system's key store may ask its user something first. */
+const patienceMs = 5000;
+
 /** Also holds the token in memory: where nothing can be stored, the session lasts as long as the page. */
 export function heldVault(lasting?: DesktopVault): AccountVault {
   let held: string | null = null;
+  const ask = async (question: (vault: DesktopVault) => Promise<unknown>) => lasting && settleWithin(question(lasting).catch(() => null), patienceMs);
   return {
     async load() {
-      const stored = held ?? await lasting?.load().catch(() => null);
+      const stored = held ?? await ask((vault) => vault.load());
       return typeof stored === "string" && stored.length <= 4096 ? stored : null;
     },
     async save(token) {
       held = token;
-      await lasting?.save(token).catch(() => {});
+      await ask((vault) => vault.save(token));
     },
     async clear() {
       held = null;
-      await lasting?.clear().catch(() => {});
+      await ask((vault) => vault.clear());
     },
   };
 }
