@@ -40,7 +40,10 @@ export function* findBankEdges(world: WorldLayout, section: Pick<WorldSection, "
   for (const side of [1, -1] as const) {
     let edge: BankEdge | undefined;
     const close = () => {
+      const last = edges.at(-1);
       if (edge && edge.kante.length >= fewestPoints) edges.push(edge);
+      // What is left of a long bank is no piece of its own.
+      else if (edge && last && last.kante.at(-1) === edge.kante[0]) extend(last, edge);
       edge = undefined;
     };
     for (let d = first; d < last + stepM; d += stepM) {
@@ -69,6 +72,13 @@ export function* findBankEdges(world: WorldLayout, section: Pick<WorldSection, "
 
 function edgeAt(wasserSeite: Side, level: number, ...kante: BankPlace[]): BankEdge {
   return { kante, wasserSeite, wasser: level, unten: level + towpathM };
+}
+
+/** Goes on with a piece that begins where it ends. */
+function extend(edge: BankEdge, { kante, wasser, unten }: BankEdge): void {
+  edge.kante.push(...kante.slice(1));
+  edge.wasser = Math.min(edge.wasser, wasser);
+  edge.unten = Math.max(edge.unten, unten);
 }
 
 function isComplete({ kante, wasser, unten }: BankEdge, { level }: BankPoint): boolean {

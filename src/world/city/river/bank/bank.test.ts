@@ -1,0 +1,82 @@
+import { InstancedMesh, type Mesh } from "three";
+import { describe, expect, it } from "vitest";
+import { seededRandom } from "../../../../core/random";
+import { whole } from "../../../../core/steps";
+import { buildWorldLayout } from "../../../landscape/worldLayout";
+import { routeEntryById } from "../../../routes/catalog";
+import { besideRoute } from "../../../routes/besideRoute";
+import { riverSteps } from "../../sites/riverSteps";
+import { bankStairs, bankTrees } from "./bankPlan";
+import { bankSampleAt, bankSamples } from "./bankSamples";
+import { buildBankPromenade } from "./buildBankPromenade";
+import { type BankPlace, findBankEdges } from "./findBankEdges";
+
+describe("the banks of the city's river", () => {
+  const world = buildWorldLayout(routeEntryById("domrunde")!);
+  world.bridges.scan(0, world.route.length);
+  const bySection = world.sections.map((section) => whole(findBankEdges(world, section, (x, z) => world.grid.heightAt(x, z), () => false)));
+  const awayM = (a: BankPlace, b: BankPlace) => Math.hypot(a.x - b.x, a.z - b.z);
+
+  it("run beside the road without a gap, also from section to section", () => {
+    const pieces = [...bySection[9], ...bySection[10]].map(({ kante }) => kante);
+    expect(pieces.length).toBeGreaterThan(8);
+    for (let k = 1; k < pieces.length; k++) expect(awayM(pieces[k - 1].at(-1)!, pieces[k][0])).toBeLessThan(1e-6);
+    const nearest = besideRoute(world.route, 9200, -76);
+    expect(Math.min(...pieces.flat().map((place) => awayM(place, nearest)))).toBeLessThan(5);
+  });
+
+  it("leave the river steps free, and what stands by the water", () => {
+    const places = bySection.flat().flatMap(({ kante }) => kante);
+    const steps = besideRoute(world.route, (riverSteps.from + riverSteps.to) / 2, -76);
+    expect(Math.min(...places.map((place) => awayM(place, steps)))).toBeGreaterThan(95);
+    for (const site of world.scenery.citySites().filter(({ r }) => r > 0)) {
+      expect(Math.min(...places.map((place) => awayM(place, site))), site.kind).toBeGreaterThanOrEqual(site.r + 8);
+    }
+  });
+
+  it("keep their towpaths dry and level", () => {
+    for (const { kante, wasser, unten } of bySection.flat()) {
+      expect(unten - wasser).toBeGreaterThan(1.79);
+      expect(unten - wasser).toBeLessThan(2.7);
+      expect(kante.length).toBeLessThanOrEqual(27);
+    }
+  });
+});
+
+describe("a promenade", () => {
+  const edge = [{ x: 0, z: 0 }, { x: 100, z: 0 }, { x: 170, z: 70 }];
+  const samples = bankSamples(edge, 1, 4, () => 5);
+
+  it("has its water on the side that was asked for", () => {
+    expect(bankSampleAt(samples, 50).nz).toBe(1);
+    expect(bankSampleAt(bankSamples(edge, -1, 4, () => 5), 50).nz).toBe(-1);
+  });
+
+  it.each([{ towpath: 1.8, stairs: [40, 120] }, { towpath: 4.6, stairs: [] }])("has $stairs.length stairs down to $towpath m", ({ towpath, stairs }) => {
+    expect(bankStairs(samples, 80, towpath).map(({ s }) => s)).toEqual(stairs);
+  });
+
+  it("keeps its other trees where they are when one may not stand", () => {
+    const rules = { widthM: 12, heightAt: () => 5, random: seededRandom(1), isBare: () => false };
+    const all = bankTrees(samples, rules);
+    const isBare = (x: number) => x < 8;
+    const left = bankTrees(samples, { ...rules, random: seededRandom(1), isBare });
+    expect(left.length).toBe(all.filter(({ x }) => x >= 8.5).length);
+  });
+
+  it.each(["high", "low"] as const)("at the level %s frees what it has made", (detail) => {
+    const model = buildBankPromenade(edge, { detail, wasserSeite: 1, oben: 5, wasser: 0 });
+    const left = new Set<unknown>();
+    model.group.traverse((part) => {
+      if (!("geometry" in part)) return;
+      const { geometry } = part as Mesh;
+      left.add(geometry);
+      geometry.addEventListener("dispose", () => left.delete(geometry));
+    });
+    expect(left.size).toBe(detail === "high" ? 6 : 3);
+    // One level lights the night for both.
+    expect(model.group.children.filter((part) => part instanceof InstancedMesh && part.userData.lampHead).length).toBe(detail === "high" ? 1 : 0);
+    model.dispose();
+    expect(left.size).toBe(0);
+  });
+});

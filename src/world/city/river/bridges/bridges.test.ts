@@ -1,0 +1,69 @@
+import { type BufferGeometry, Group, type Mesh, Raycaster, Vector3 } from "three";
+import { describe, expect, it } from "vitest";
+import { whole } from "../../../../core/steps";
+import { buildWorldLayout } from "../../../landscape/worldLayout";
+import { besideRoute } from "../../../routes/besideRoute";
+import { routeEntryById } from "../../../routes/catalog";
+import type { RoadKit } from "../../../road/roadKit";
+import { roadStyle } from "../../../road/roadStyles";
+import { addBridges } from "../../../road/section/bridges";
+import { roadSection } from "../../../road/section/roadSection";
+import type { SectionMeshes } from "../../../road/section/sectionMeshes";
+import { BridgeMaterials } from "../../materials/bridge/bridgeMaterials";
+import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { archTruss } from "./archTruss";
+import { buildDeutzBridge } from "./buildDeutzBridge";
+import { buildRiverBridge } from "./buildRiverBridge";
+
+const mats = new BridgeMaterials();
+
+it.each([{ spanM: 100, riseM: 15.3 }, { spanM: 116, riseM: 18.26 }])("an arch over $spanM m rises to $riseM m", ({ spanM, riseM }) => {
+  const { top } = archTruss(new FacetMeshBuilder(), 0, spanM, 0, 10, false);
+  expect(top(0.5)).toBeCloseTo(riseM, 6);
+});
+
+it("a girder is deepest over its piers", () => {
+  const { group } = buildDeutzBridge({ detail: "high", mats, wasserY: -7, bodenY: () => -9, felder: [68, 104, 68] });
+  const { position } = (group.getObjectByName("dz-traeger") as Mesh).geometry.attributes;
+  const lowestAt = (x: number) => Math.min(...Array.from({ length: position.count }, (_, i) => Math.abs(position.getX(i) - x) < 0.5 ? position.getY(i) : 0));
+  expect([-52, 0, 52].map((x) => lowestAt(x).toFixed(1))).toEqual(["-8.4", "-4.3", "-8.4"]);
+});
+
+describe.each(["hohenzollern", "severin"] as const)("the road over the bridge %s", (kind) => {
+  const world = buildWorldLayout(routeEntryById("domrunde")!);
+  const site = world.scenery.citySites().find((one) => one.kind === kind)!;
+  world.bridges.scan(site.at - 400, site.at + 400);
+  const [[from, to]] = world.bridges.spansIn(site.at - 10, site.at + 10);
+  const group = new Group();
+  whole(buildRiverBridge(site, { world, heightAt: (x, z) => world.grid.heightAt(x, z), mats, detail: "high", group, disposables: [] }));
+  group.updateMatrixWorld(true);
+  /** How far above the road the first thing is that one would fall on. */
+  const aboveRoad = (d: number, lateralM: number, fromM: number) => {
+    const { x, z, alt } = besideRoute(world.route, d, lateralM);
+    const [hit] = new Raycaster(new Vector3(x, alt + fromM, z), new Vector3(0, -1, 0)).intersectObject(group);
+    return hit ? hit.point.y - alt : -Infinity;
+  };
+
+  it("has nothing standing on it", () => {
+    for (let d = from - 40; d <= to + 40; d += 5) {
+      for (const lateralM of [-5, 0, 5]) expect(aboveRoad(d, lateralM, 4), `${d} m, ${lateralM} m aside`).toBeLessThan(0);
+    }
+  });
+
+  if (kind === "severin") it("lies between decks as high as it is", () => {
+    for (let d = from + 15; d <= to - 15; d += 3) {
+      for (const lateralM of [-7, 7]) expect(Math.abs(aboveRoad(d, lateralM, 1)), `${d} m, ${lateralM} m aside`).toBeLessThan(0.15);
+    }
+  });
+
+  it("needs no piers of its own", () => {
+    const drawn: BufferGeometry[] = [];
+    const meshes = { add: (geometry: BufferGeometry) => { drawn.push(geometry); } } as unknown as SectionMeshes;
+    addBridges(roadSection({ world, from, to, isCity: true, style: roadStyle("stadt") }), {} as RoadKit, meshes);
+    const lowest = drawn.map((geometry) => {
+      geometry.computeBoundingBox();
+      return geometry.boundingBox!.min.y;
+    });
+    expect(Math.min(...lowest)).toBeGreaterThan(site.alt - 4);
+  });
+});
