@@ -80,7 +80,7 @@ export function pastureFence(section: RoadSection, block: number): Border | unde
   const { world, world: { def, theme, bridges }, route } = section;
   const { random, start: a } = pastureDraw(section, block);
   const b = a + 90 + 120 * random();
-  if (b > route.length - 20 || theme.fields) return undefined;
+  if (b > route.length - 20 || theme.fields || def.city) return undefined;
   const taken = [...bridges.spansIn(a - 10, b + 10), ...route.tunnels, ...forkSpans(section), ...structureSpans(world)];
   if (taken.some(([from, to]) => to >= a - 10 && from <= b + 10)) return undefined;
   if (def.villages.some(({ at }) => Math.abs(at * route.length - (a + b) / 2) < 220)) return undefined;

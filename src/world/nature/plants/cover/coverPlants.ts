@@ -10,6 +10,8 @@ import { SquareRing } from "./squareRing";
 export const squareM = 1.25;
 /** What is drawn reaches so far beyond its radius, for the way that the middle makes until the next build is there. */
 export const marginM = 5.5;
+/** In towns all grass is mown. */
+const lawn = 0.4;
 /** Nearer to a road's middle nothing grows. */
 export const clearM = 5.85;
 /** Where a verge that is trodden and mown ends. */
@@ -172,7 +174,8 @@ export class CoverPlants {
 
   /** Verges are mown along the asphalt, and trodden down beside races. Behind, along fences, and at the water, grass grows high. */
   #lushness(roadM: number): number {
-    const { aboveWaterM, besideRiverM, trodden, tone: { cut } } = this.ground;
+    const { aboveWaterM, besideRiverM, trodden, tone: { cut }, world } = this.ground;
+    if (world.def.city) return lawn;
     const high = smoothStep(6.3, 8.6, roadM) * (1 - 0.6 * smoothStep(10, 14, roadM));
     return Math.max(0.65 + 0.65 * high, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 - 0.6 * trodden);
   }
