@@ -33,4 +33,5 @@ it.each([
 ])("lets music jump to $range", async ({ range, status, text, part }) => {
   const answer = await ask("/music/im%20Flow.ogg", { range });
   expect([answer.status, await answer.text(), answer.headers.get("content-range")]).toEqual([status, text, part]);
+  if (status === 206) expect(answer.headers.get("content-length")).toBe(String(text.length));
 });

@@ -11,12 +11,14 @@ export async function answerFile(folder: string, { url, headers }: Pick<Request,
   const content = file.startsWith(normalize(folder) + sep) ? await readFile(file).catch(() => undefined) : undefined;
   if (!content) return new Response("Nicht gefunden", { status: 404 });
 
-  const type = { "Content-Type": contentType(file), "X-Content-Type-Options": "nosniff", "Accept-Ranges": "bytes" };
   const range = readRange(headers.get("range") ?? undefined, content.length);
   if (range === "outside") return new Response(null, { status: 416, headers: { "Content-Range": `bytes */${content.length}` } });
-  if (range) {
-    const { first, last } = range;
-    return new Response(content.subarray(first, last + 1), { status: 206, headers: { ...type, "Content-Range": `bytes ${first}-${last}/${content.length}` } });
-  }
-  return new Response(content, { headers: file.endsWith(".html") ? { ...type, "Content-Security-Policy": policy } : type });
+  const part = range ? content.subarray(range.first, range.last + 1) : content;
+  const answer = new Response(part, { status: range ? 206 : 200 });
+  // Without a length, the page's players don't jump either.
+  const facts = { "Content-Type": contentType(file), "Content-Length": String(part.length), "Accept-Ranges": "bytes", "X-Content-Type-Options": "nosniff" };
+  for (const [name, value] of Object.entries(facts)) answer.headers.set(name, value);
+  if (range) answer.headers.set("Content-Range", `bytes ${range.first}-${range.last}/${content.length}`);
+  if (file.endsWith(".html")) answer.headers.set("Content-Security-Policy", policy);
+  return answer;
 }
