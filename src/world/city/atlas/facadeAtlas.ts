@@ -44,16 +44,20 @@ export const facadeCellPainters: Readonly<Record<FacadeCell, FacadePainter>> = {
 const cells = Object.values(facadeCellPainters).map((paint): PaintCell => (u, v, x, y) => paint(u, v, (latticeHash(x, y, 1) - 0.5) * 7));
 const reliefStrength = 2.4;
 
-/** The mask holds normals, and tells in its alpha where there is glass. */
+/** The mask tells how a surface leans to the right and up, how far up its pane a point lies, and where there is glass. */
 export const bakeFacadeAtlas = bakedOnce<BakedCells>(function* (isLate) {
-  const { colours, masks } = yield* bakeCells(cells, 2, isLate);
+  const { colours, masks } = yield* bakeCells(cells, 3, isLate);
   const texels = (cellPx / 2) ** 2;
-  const normals = new Uint8Array(4 * cells.length * texels);
+  const bytes = new Uint8Array(4 * cells.length * texels);
   for (let from = 0; from < cells.length * texels; from += texels) {
-    const height = Float32Array.from({ length: texels }, (_, k) => masks[2 * (from + k) + 1]);
-    normals.set(yield* normalsFromHeight(height, cellPx / 2, reliefStrength), 4 * from);
-    for (let k = from; k < from + texels; k++) normals[4 * k + 3] = toByte(masks[2 * k]);
+    const height = Float32Array.from({ length: texels }, (_, k) => masks[3 * (from + k) + 1]);
+    bytes.set(yield* normalsFromHeight(height, cellPx / 2, reliefStrength), 4 * from);
+    for (let k = from; k < from + texels; k++) {
+      const [glass, , up] = masks.subarray(3 * k);
+      bytes[4 * k + 2] = toByte(up);
+      bytes[4 * k + 3] = toByte(glass);
+    }
     if (isLate()) yield;
   }
-  return { colours, masks: normals };
+  return { colours, masks: bytes };
 });

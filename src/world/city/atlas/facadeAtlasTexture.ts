@@ -13,7 +13,7 @@ const anisotropies: Readonly<Record<Tier, number>> = { low: 4, medium: 4, high: 
 export interface FacadeAtlas {
   /** A layer for each cell: its colours, and how much of them takes the building's. */
   atlas: DataArrayTexture;
-  /** Normals, and where there is glass. */
+  /** How surfaces lean, and where there is glass. */
   mask: DataArrayTexture;
   /** How bright windows shine at night. */
   lit: IUniform<number>;

@@ -7,16 +7,20 @@ export type FacadePainter = (u: number, v: number, n: number) => Texel;
 /** Bytes from 0 to 255. */
 export type Rgb = readonly [red: number, green: number, blue: number];
 
-const texel = new Float64Array(6);
+const texel = new Float64Array(7);
 
-/** A colour in bytes, then how much of it takes the building's colour, and how much is glass. Dark things lie deeper than light ones, without a `height` of their own. */
-export function paint(r: number, g: number, b: number, tint = 0, glass = 0, height = glass > 0 ? 0 : g / 255): Texel {
+/**
+ * A colour in bytes, then how much of it takes the building's colour, and how much is glass. Dark things lie deeper than light ones, without a `height` of their own.
+ * `up` is how far up its pane a point lies, from 0 to 1.
+ */
+export function paint(r: number, g: number, b: number, tint = 0, glass = 0, height = glass > 0 ? 0 : g / 255, up = 0): Texel {
   texel[0] = r / 255;
   texel[1] = g / 255;
   texel[2] = b / 255;
   texel[3] = tint;
   texel[4] = glass;
   texel[5] = height;
+  texel[6] = up;
   return texel;
 }
 
@@ -33,8 +37,9 @@ export const plaster = (brightness: number, n: number): Texel => tinted(Math.min
 
 /** Lighter towards its top, where it mirrors more sky. */
 export function pane(t: number, n: number): Texel {
-  const q = clamp(t, 0, 1) ** 2;
-  return paint(52 + 66 * q + n, 62 + 70 * q + n, 76 + 72 * q + n, 0, 1);
+  const up = clamp(t, 0, 1);
+  const q = up ** 2;
+  return paint(52 + 66 * q + n, 62 + 70 * q + n, 76 + 72 * q + n, 0, 1, 0, up);
 }
 
 /** From 0 to 1, for whole numbers. */

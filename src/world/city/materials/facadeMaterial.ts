@@ -40,7 +40,8 @@ const addFacades = materialPatch<Facades>("facades", {
     if (detail) layPhotos(shader);
     const { fragment } = shader;
     fragment.declare(reliefNormalChunk);
-    fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, tileMask.xyz * 2.0 - 1.0, tileDx, tileDy );");
+    fragment.after("#include <color_fragment>", windowsByDay);
+    fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );");
     fragment.after("#include <roughnessmap_fragment>", `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.a );`);
     fragment.after("#include <metalnessmap_fragment>", `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.a );`);
     fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.a"));
@@ -76,16 +77,36 @@ if ( photoShare > 0.0 ) {
   vec2 at = placeUv( facadePlace( vPlace, facing ), facadePlace( placeOrigin, facing ), perM );
   vec4 read = readPlane( tKoDetail, at, facadePlace( photoDx, facing ), facadePlace( photoDy, facing ), facadePlace( photoMove, facing ), perM );
   diffuseColor.rgb *= mix( 1.0, clamp( read[ photo ] / uKoMean[ photo ], 0.55, 1.5 ), photoShare * vec3( 0.5, 0.45, 0.6 )[ photo ] );
-}`);
+}
+// Rain has washed some parts of a wall and left its dirt on others.
+vec2 streak = vec2( 0.07, 0.022 );
+float worn = textureGrad( tKoDetail, facadePlace( vPlace, vPlaceNormal ) * streak, facadePlace( photoDx, vPlaceNormal ) * streak, facadePlace( photoDy, vPlaceNormal ) * streak ).r / uKoMean.r;
+diffuseColor.rgb *= mix( 1.0, clamp( worn, 0.6, 1.25 ), 0.38 * tile.a * uKoDetail );`);
 }
 
-/** Each tile is a window bay, lit or dark. Far away, where bays are as small as pixels, a wall glows as bright as they do together. */
-const nightLight = /* glsl */`
-float bayM = max( min( length( tileDx ), length( tileDy ) ), max( length( tileDx ), length( tileDy ) ) / 8.0 );
-float far = smoothstep( 0.04, 0.15, bayM );
-float lampGlass = mix( tileMask.a, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a, far );
+/** Those of homes and offices, with blinds and curtains. */
+const homeCells = [
+  FacadeCell.ALT_WIN, FacadeCell.GZ_WIN, FacadeCell.GZ_WIN2, FacadeCell.NK_WIN, FacadeCell.OFFICE, FacadeCell.NK_WIN2, FacadeCell.ALT_WIN3, FacadeCell.GZ_WIN3,
+].reduce((bits, cell) => bits | 1 << cell, 0);
+
+/** No two windows look alike: blinds hang at different heights, there are curtains behind some, and each pane mirrors another piece of the sky. */
+const windowsByDay = /* glsl */`
 vec2 bay = floor( vTile ) + vCell * 97.0;
-float isLit = mix( step( tileChance( bay ), 0.3 ), 0.3, far );
+vec2 lean = tileMask.xy * 2.0 - 1.0;
+lean += tileMask.a * 0.05 * ( vec2( tileChance( bay + 5.9 ), tileChance( bay + 8.3 ) ) - 0.5 );
+if ( ( ${homeCells} >> cell & 1 ) == 1 ) {
+  float habit = tileChance( bay + 1.7 );
+  float glass = tileMask.a * ( 1.0 - tileFar );
+  float blind = glass * step( habit, 0.3 ) * smoothstep( 0.0, 0.03, tileMask.z - 0.3 - 2.2 * habit );
+  float curtain = glass * step( 0.72, habit ) * ( 0.15 + 0.35 * fract( 9.0 * habit ) );
+  diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.4, 0.38, 0.34 ), max( blind, curtain ) );
+  tileMask.a *= 1.0 - 0.9 * blind;
+}`;
+
+/** Each tile is a window bay, lit or dark. */
+const nightLight = /* glsl */`
+float lampGlass = mix( tileMask.a, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a, tileFar );
+float isLit = mix( step( tileChance( bay ), 0.3 ), 0.3, tileFar );
 totalEmissiveRadiance += windowLight( bay, tile.rgb ) * ( lampGlass * isLit * 0.62 * uLit );
 if ( cell == ${FacadeCell.SHOP} || cell == ${FacadeCell.GASTRO} || cell == ${FacadeCell.SHOP2} )
   totalEmissiveRadiance += tile.rgb * vec3( 1.0, 0.64, 0.32 ) * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * 0.45 * uLit );`;

@@ -35,7 +35,8 @@ vec3 windowLight( vec2 bay, vec3 pane ) {
 
 /**
  * Lays the surface of its cell over each face, in the building's colour where that is meant to show. What follows may read `tile`, whose alpha says
- * so, `tileMask`, the number of the `cell`, and `tileDx` and `tileDy`, by which the tiles grow from one pixel to the next.
+ * so, `tileMask`, the number of the `cell`, `tileDx` and `tileDy`, by which the tiles grow from one pixel to the next, and `tileFar`: from 0 up to 1, where
+ * tiles are as small as pixels and a wall has to glow as bright as its windows do together.
  */
 export function layTiles(shader: PatchedShader, { attribute, across, atlas, mask, lit, smearMax }: TileSource): void {
   const { vertex, fragment, uniforms } = shader;
@@ -55,6 +56,7 @@ int cell = int( ${across}.0 * vCell.x + 0.5 ) + ${across} * int( ${across}.0 * v
 vec3 tileAt = vec3( fract( vTile ), float( cell ) );
 vec4 tile = textureGrad( tAtlas, tileAt, readDx, readDy );
 vec4 tileMask = textureGrad( tMask, tileAt, readDx, readDy );
+float tileFar = smoothstep( 0.25, 0.75, max( length( tileDx ), length( tileDy ) ) );
 diffuseColor.rgb *= tile.rgb * mix( vec3( 1.0 ), vColor.rgb, tile.a );`);
 }
 
