@@ -3,6 +3,7 @@ import { currentQuality } from "../quality/preset";
 import type { Circle, WorldLayout } from "../records";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
 import { footprintRadius, standingBlocks } from "./houses/backgroundBlocks";
+import { riverKeepouts } from "./river/riverKeepouts";
 import { cityReserves } from "./sites/cityReserves";
 import { isCologne } from "./sites/cologne";
 import { triangleSite } from "./sites/fairTower";
@@ -17,6 +18,7 @@ export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
   const tower = triangleSite(world);
   const taken: Circle[] = [...cityReserves(world), ...plazaPaving(world)];
   if (tower) taken.push({ x: tower.cx, z: tower.cz, r: tower.r });
+  taken.push(...yield* riverKeepouts(world, late));
   for (const section of world.sections) {
     taken.push(...(yield* standingBlocks(world, section, late)).map((block) => ({ x: block.x, z: block.z, r: footprintRadius(block) })));
     const square = mainStationSite(world, section.i);

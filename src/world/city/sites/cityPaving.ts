@@ -9,6 +9,8 @@ const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 /** The path along the river, from the road's middle. */
 const pathM = [18.8, 23.7] as const;
 const behindHousesM = 1;
+/** Promenades reach so far from the water. */
+const quayM = 14;
 
 const squares = oncePer((world: WorldLayout): readonly Circle[] => world.sections.flatMap(({ i }) => mainStationSite(world, i) ?? []));
 
@@ -16,6 +18,7 @@ const squares = oncePer((world: WorldLayout): readonly Circle[] => world.section
 export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   const { def, route, field } = world;
   if (!def.city) return false;
+  if (field.riverClear(x, z) < quayM) return true;
   const nearest = field.nearestIdx(x, z);
   if (nearest < 0) return false;
   const d = nearest * route.ds;
