@@ -81,7 +81,7 @@ function* buildSite(context: CityExtrasContext, site: CitySite, ship: number): S
     }
     case "hohenzollern":
     case "severin":
-    case "deutzerBruecke": yield* buildRiverBridge(site, { world: w, heightAt, mats: kit.rhein, detail: "high", group, disposables });
+    case "deutzerBruecke": yield* buildRiverBridge(site, { world: w, heightAt, mats: kit.rhein, group, disposables });
   }
 }
 

@@ -1,5 +1,8 @@
+import type { Matrix4 } from "three";
 import type { Triple } from "../../../mesh/polygons";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import type { FacetModelAssembler } from "../../mesh/facetModel";
+import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePalette } from "./bridgePalette";
 
 const { darkSteel } = bridgePalette;
@@ -30,4 +33,12 @@ export function bridgeLamp(): FacetMeshBuilder {
   lamp.balken([0, 8.5, 0], [0, 8.9, -1.6], 0.09, 0.09, mast, { ohneEnden: true });
   lamp.box(-0.3, 8.6, -1.9, 0.3, 8.85, -1.3, 0xE9E6DA, { top: mast });
   return lamp;
+}
+
+/** One mesh of all lamps. Both levels have them at the same places, so only the fine one lights the night. */
+export function addLamps(
+  model: FacetModelAssembler, name: string, lamp: FacetMeshBuilder, places: readonly Matrix4[], { detail, mats }: Pick<BridgeOptions, "detail" | "mats">, lampHead: Triple,
+): void {
+  const mesh = model.instanzen(name, lamp, mats.stahl, places);
+  if (mesh && detail === "high") mesh.userData.lampHead = lampHead;
 }

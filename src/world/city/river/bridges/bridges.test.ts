@@ -35,7 +35,7 @@ describe.each(["hohenzollern", "severin"] as const)("the road over the bridge %s
   world.bridges.scan(site.at - 400, site.at + 400);
   const [[from, to]] = world.bridges.spansIn(site.at - 10, site.at + 10);
   const group = new Group();
-  whole(buildRiverBridge(site, { world, heightAt: (x, z) => world.grid.heightAt(x, z), mats, detail: "high", group, disposables: [] }));
+  whole(buildRiverBridge(site, { world, heightAt: (x, z) => world.grid.heightAt(x, z), mats, group, disposables: [] }));
   group.updateMatrixWorld(true);
   /** How far above the road the first thing is that one would fall on. */
   const aboveRoad = (d: number, lateralM: number, fromM: number) => {

@@ -2,7 +2,7 @@ import type { SightData } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder, outwardFace } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
-import { bridgeLamp, lampHeads } from "./bridgeLamps";
+import { addLamps, bridgeLamp, lampHeads } from "./bridgeLamps";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePalette } from "./bridgePalette";
 import { bridgePier } from "./bridgePier";
@@ -28,7 +28,8 @@ export function buildDeutzBridge(options: DeutzOptions): FacetModel {
   const isDetailed = detail === "high";
   const end = (felder[0] + felder[1] + felder[2]) / 2;
   const piers = [felder[0] - end, felder[0] + felder[1] - end];
-  const [girder, stonework, fine] = Array.from({ length: 3 }, () => new FacetMeshBuilder());
+  const girder = new FacetMeshBuilder();
+  const [stonework, fine] = isDetailed ? [new FacetMeshBuilder(), new FacetMeshBuilder()] : [girder, girder];
   stonework.saat(11).streuung = 0.05;
   const depthAt = (x: number) => {
     const fromPierM = Math.min(...piers.map((pier) => Math.abs(x - pier)));
@@ -62,11 +63,12 @@ export function buildDeutzBridge(options: DeutzOptions): FacetModel {
   for (let x = 20 - end; x < end - 10; x += isDetailed ? 36 : 72) {
     for (const side of [-1, 1]) lamps.push(yawMatrix(x, 0.12, side * 14, side > 0 ? 0 : Math.PI));
   }
-  const lit = model.instanzen("dz-laternen", bridgeLamp(), mats.stahl, lamps);
-  if (lit) lit.userData.lampHead = lampHeads.deck;
+  addLamps(model, "dz-laternen", bridgeLamp(), lamps, options, lampHeads.deck);
   model.netz("dz-traeger", girder, mats.matt);
-  model.netz("dz-stein", stonework, mats.stein);
-  model.netz("dz-fein", fine, mats.stahl, { schatten: isDetailed });
+  if (isDetailed) {
+    model.netz("dz-stein", stonework, mats.stein);
+    model.netz("dz-fein", fine, mats.stahl);
+  }
   return model.fertig();
 }
 

@@ -7,7 +7,7 @@ import type { Span } from "../../../records";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
 import { archTruss } from "./archTruss";
-import { hohenzollernLamp, lampHeads } from "./bridgeLamps";
+import { addLamps, hohenzollernLamp, lampHeads } from "./bridgeLamps";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePalette } from "./bridgePalette";
 import { bridgePier } from "./bridgePier";
@@ -41,7 +41,9 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
   const isDetailed = detail === "high";
   const length = hohenzollernLength(boegen, widerlager);
   const { start, end, arches: spans } = length;
-  const [steel, arches, stonework, deck, ballast, fence, fine] = Array.from({ length: 7 }, () => new FacetMeshBuilder());
+  const [deck, arches, fence] = Array.from({ length: 3 }, () => new FacetMeshBuilder());
+  // From afar, all that doesn't shine at night is one mesh.
+  const [steel, stonework, ballast, fine] = Array.from({ length: 4 }, () => isDetailed ? new FacetMeshBuilder() : deck);
   stonework.saat(7).streuung = 0.08;
 
   for (const [from, to] of spans) {
@@ -72,15 +74,16 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
   const model = new FacetModelAssembler("hohenzollernbruecke");
   const lamps = [];
   for (let x = start + 12; x < end - 6; x += isDetailed ? 24 : 48) lamps.push(yawMatrix(x, pathTopM, lampsRight));
-  const lit = model.instanzen("hz-laternen", hohenzollernLamp(isDetailed), mats.stahl, lamps);
-  if (lit) lit.userData.lampHead = lampHeads.hohenzollern;
-  model.netz("hz-stahl", steel, mats.stahl);
+  addLamps(model, "hz-laternen", hohenzollernLamp(isDetailed), lamps, options, lampHeads.hohenzollern);
   model.netz("hz-boegen", arches, mats.bogen, { uv: true });
   yield;
-  model.netz("hz-stein", stonework, mats.stein);
   model.netz("hz-deck", deck, mats.matt);
-  model.netz("hz-fein", fine, mats.stahl, { schatten: isDetailed });
-  model.netz("hz-gleis", ballast, mats.gleis, { uv: true, schatten: false });
+  if (isDetailed) {
+    model.netz("hz-stahl", steel, mats.stahl);
+    model.netz("hz-stein", stonework, mats.stein);
+    model.netz("hz-fein", fine, mats.stahl);
+    model.netz("hz-gleis", ballast, mats.gleis, { uv: true, schatten: false });
+  }
   yield;
   model.netz("hz-zaun", fence, mats.zaun, { uv: true, schatten: false });
   Object.assign(model.group.userData as SightData, { sight: sightShape(length) });

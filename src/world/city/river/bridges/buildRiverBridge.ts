@@ -4,7 +4,7 @@ import type { HeightAt } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
 import type { CitySite, Span, WorldLayout } from "../../../records";
 import type { BridgeMaterials } from "../../materials/bridge/bridgeMaterials";
-import type { DetailLevel } from "../../mesh/atlasMeshes";
+import type { FacetModel } from "../../mesh/facetModel";
 import type { BridgeOptions } from "./bridgeOptions";
 import { buildDeutzBridge } from "./buildDeutzBridge";
 import { buildHohenzollernBridge } from "./buildHohenzollernBridge";
@@ -25,41 +25,48 @@ interface BridgePlan {
   world: WorldLayout;
   heightAt: HeightAt;
   mats: BridgeMaterials;
-  detail: DetailLevel;
   group: Group;
   disposables: { dispose: () => void }[];
 }
 
-/** Builds the bridge of a city site into the section's group. Other sites get nothing. */
-export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, detail, group, disposables }: BridgePlan): Steps {
+/** Builds the bridge of a city site into the section's group, for near and far. Other sites get nothing. */
+export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, group, disposables }: BridgePlan): Steps {
   const water = world.field.riverAt(site.x, site.z)?.alt ?? site.alt - 7;
-  const axisOf = (stretch: Span) => roadAxis(world, site, stretch, detail === "high" ? stepM : 3 * stepM);
-  const optionsAt = (height: number): BridgeOptions => ({ detail, mats, wasserY: water - height, bodenY: siteGroundFn(site, height, heightAt) });
-  const options = optionsAt(site.alt);
+  function* place(height: number, build: (options: BridgeOptions) => FacetModel | Steps<FacetModel>): Steps {
+    const common = { mats, wasserY: water - height, bodenY: siteGroundFn(site, height, heightAt) };
+    const made: FacetModel[] = [];
+    try {
+      for (const detail of ["high", "low"] as const) {
+        const steps = build({ ...common, detail });
+        made.push("next" in steps ? yield* steps : steps);
+        yield;
+      }
+      const [high, low] = made.splice(0);
+      placeBridge({ high, low }, site, height, group, disposables);
+    } finally {
+      for (const model of made) model.dispose();
+    }
+  }
+  const axisOf = (stretch: Span, { detail }: BridgeOptions) => roadAxis(world, site, stretch, detail === "high" ? stepM : 3 * stepM);
+
   switch (site.kind) {
     case "hohenzollern": {
-      const achse = axisOf(spanOf(world, site) ?? [site.at, site.at]);
-      placeBridge(yield* buildHohenzollernBridge({ ...options, seed: world.def.seed, boegen: [100, 116, 100], widerlager: 7, achse }), site, site.alt, group, disposables);
+      const span = spanOf(world, site) ?? [site.at, site.at];
+      yield* place(site.alt, (options) => buildHohenzollernBridge({ ...options, seed: world.def.seed, boegen: [100, 116, 100], widerlager: 7, achse: axisOf(span, options) }));
       break;
     }
     case "severin": {
       const [from, to] = severinSpan(severinSize).map((x) => site.at + x);
-      placeBridge(buildSeverinBridge({ ...options, ...severinSize, achse: axisOf([from, to]) }), site, site.alt, group, disposables);
-      yield;
+      yield* place(site.alt, (options) => buildSeverinBridge({ ...options, ...severinSize, achse: axisOf([from, to], options) }));
       const span = spanOf(world, site);
       if (!span) break;
       // Each leads away from the bridge.
-      for (const achse of [axisOf([span[0] - ontoLandM, from]).reverse(), axisOf([to, span[1] + ontoLandM])]) {
-        if (achse.length > 1) placeBridge(buildSeverinApproach({ ...options, achse }), site, site.alt, group, disposables);
-        yield;
-      }
+      const [before, after] = [[span[0] - ontoLandM, from], [to, span[1] + ontoLandM]] as const;
+      if (before[1] > before[0]) yield* place(site.alt, (options) => buildSeverinApproach({ ...options, achse: axisOf(before, options).reverse() }));
+      if (after[1] > after[0]) yield* place(site.alt, (options) => buildSeverinApproach({ ...options, achse: axisOf(after, options) }));
       break;
     }
-    case "deutzerBruecke": {
-      const height = site.alt + deutzAboveRoadM;
-      placeBridge(buildDeutzBridge({ ...optionsAt(height), felder: [68, 104, 68] }), site, height, group, disposables);
-      break;
-    }
+    case "deutzerBruecke": yield* place(site.alt + deutzAboveRoadM, (options) => buildDeutzBridge({ ...options, felder: [68, 104, 68] }));
   }
 }
 

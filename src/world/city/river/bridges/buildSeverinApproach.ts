@@ -17,11 +17,13 @@ export interface ApproachOptions extends BridgeOptions {
 
 /** What leads from the bridge to the land, on piers of its own. */
 export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: ApproachOptions): FacetModel {
-  const [deck, piers, fine] = Array.from({ length: 3 }, () => new FacetMeshBuilder());
+  const isDetailed = detail === "high";
+  const deck = new FacetMeshBuilder();
+  const [piers, fine] = isDetailed ? [new FacetMeshBuilder(), new FacetMeshBuilder()] : [deck, deck];
   piers.saat(4).streuung = 0.05;
   const stations = deckStations(achse);
   const widths = mergingWidths(stations);
-  addSeverinDeck(deck, fine, stations, widths, detail === "high");
+  addSeverinDeck(deck, fine, stations, widths, isDetailed);
   for (const k of pierStations(stations)) {
     const { at: [x, y, z], right } = stations[k];
     const ground = bodenY(x, z);
@@ -33,8 +35,10 @@ export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: A
   const model = new FacetModelAssembler("severin-vorland");
   Object.assign(model.group.userData as SightData, { sight: null });
   model.netz("vorland-stahl", deck, mats.matt);
-  model.netz("vorland-pfeiler", piers, mats.stein);
-  model.netz("vorland-fein", fine, mats.stahl, { schatten: detail === "high" });
+  if (isDetailed) {
+    model.netz("vorland-pfeiler", piers, mats.stein);
+    model.netz("vorland-fein", fine, mats.stahl);
+  }
   return model.fertig();
 }
 

@@ -2,7 +2,7 @@ import type { SightData } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
-import { bridgeLamp, lampHeads } from "./bridgeLamps";
+import { addLamps, bridgeLamp, lampHeads } from "./bridgeLamps";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePalette } from "./bridgePalette";
 import { bridgePier } from "./bridgePier";
@@ -32,7 +32,9 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
   const { detail, mats, wasserY, bodenY } = options;
   const isDetailed = detail === "high";
   const [start, end] = severinSpan(options);
-  const [pylon, deck, fine, cables] = Array.from({ length: 4 }, () => new FacetMeshBuilder());
+  const [pylon, deck] = [new FacetMeshBuilder(), new FacetMeshBuilder()];
+  // From afar, only what shines at night is a mesh of its own.
+  const [fine, cables] = isDetailed ? [new FacetMeshBuilder(), new FacetMeshBuilder()] : [deck, pylon];
   pylon.saat(3).streuung = 0.05;
 
   const stations = deckStations(options.achse ?? [[start, 0, 0], [end, 0, 0]]);
@@ -60,12 +62,13 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
   for (let x = start + 10; x < end - 6; x += isDetailed ? 30 : 60) {
     for (const side of [-1, 1]) lamps.push(yawMatrix(...besideDeck(stationAt(stations, x), side * 15, 0.12), side > 0 ? 0 : Math.PI));
   }
-  const lit = model.instanzen("sev-laternen", bridgeLamp(), mats.stahl, lamps);
-  if (lit) lit.userData.lampHead = lampHeads.deck;
+  addLamps(model, "sev-laternen", bridgeLamp(), lamps, options, lampHeads.deck);
   model.netz("sev-stahl", deck, mats.matt);
   model.netz("sev-pylon", pylon, mats.seil);
-  model.netz("sev-seile", cables, mats.seil, { schatten: isDetailed });
-  model.netz("sev-fein", fine, mats.stahl, { schatten: isDetailed });
+  if (isDetailed) {
+    model.netz("sev-seile", cables, mats.seil);
+    model.netz("sev-fein", fine, mats.stahl);
+  }
   return model.fertig();
 }
 

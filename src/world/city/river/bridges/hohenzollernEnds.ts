@@ -18,7 +18,7 @@ export function addHohenzollernEnd(builder: FacetMeshBuilder, place: BridgeEnd, 
   const footOf = (x: number, z: number) => Math.min(0, groundAt(x, z)) - 0.3;
   for (const z of [-10.9, 47.8]) addPedestal(builder, end - 7 * way, z, footOf(end - 7 * way, z), isDetailed);
   const x = arch + way * Math.min(4, Math.max(2.5, lengthM / 2));
-  for (const z of [-10.5, 48.2]) bridgeTower(builder, x, z, footOf(x, z), 6.4, isDetailed ? 21 : 18, isDetailed);
+  for (const z of [-10.5, 48.2]) bridgeTower(builder, x, z, footOf(x, z), 6.4, 21, isDetailed);
 }
 
 function addAbutment(builder: FacetMeshBuilder, x0: number, x1: number, groundAt: GroundBeside, water: number, isDetailed: boolean): void {

@@ -7,6 +7,8 @@ const { truss, trackBed, rail, railTop, wire } = bridgePalette;
 /** One width of the ballast's picture holds one sleeper. */
 const sleeperM = 0.65;
 const bedHalfM = 1.5;
+/** What its picture looks like from afar. */
+const ballastColour = 0x746C64;
 const gaugeHalfM = 0.7175;
 const wireM = 5.6;
 
@@ -19,7 +21,7 @@ export function addTracks(deck: FacetMeshBuilder, ballast: FacetMeshBuilder, ste
   const repeats = (to - from) / sleeperM;
   for (const z of trackOffsets) {
     const [near, far] = [z - bedHalfM, z + bedHalfM];
-    ballast.flaeche([[from, -0.1, far], [to, -0.1, far], [to, -0.1, near], [from, -0.1, near]], 0xFFFFFF, [[0, 1], [repeats, 1], [repeats, 0], [0, 0]]);
+    ballast.flaeche([[from, -0.1, far], [to, -0.1, far], [to, -0.1, near], [from, -0.1, near]], isDetailed ? 0xFFFFFF : ballastColour, [[0, 1], [repeats, 1], [repeats, 0], [0, 0]]);
     if (!isDetailed) continue;
     for (const side of [-gaugeHalfM, gaugeHalfM]) steel.balken([from, 0, z + side], [to, 0, z + side], 0.08, 0.16, rail, { top: railTop });
   }
