@@ -1,4 +1,5 @@
 import { ModernCell } from "../atlas/modernCells";
+import type { Slab } from "../sites/sightPaving";
 import { type AtlasMeshBuilder, type GroundPoint, modernCellSpec } from "../mesh/atlasMeshBuilder";
 
 const paving = modernCellSpec(ModernCell.PFLASTER, 2);
@@ -9,7 +10,7 @@ const stone = 0xC7C1B6;
 export const apronM = 0.45;
 
 /** Paving on which a building stands. Where the land falls away, as towards a river, its sides go down to `footM`. */
-export function apron(builder: AtlasMeshBuilder, x0: number, z0: number, x1: number, z1: number, footM = -0.8): void {
+export function apron(builder: AtlasMeshBuilder, [x0, z0, x1, z1]: Slab, footM = -0.8): void {
   builder.box(x0, footM, z0, x1, apronM, z1, stone, wall, { top: paving });
 }
 

@@ -1,4 +1,5 @@
 import { Group, type InstancedMesh, Matrix4, Vector3 } from "three";
+import type { SightData } from "../../landscape/buildSite";
 import { AtlasMeshBuilder } from "../mesh/atlasMeshBuilder";
 import { builderInstances, builderMesh, type DetailLevel } from "../mesh/atlasMeshes";
 import { modernMaterials } from "../materials/modernMaterials";
@@ -46,7 +47,9 @@ export class CableCar extends Group {
     cablePylon(solid, laenge / 2 - pylonAbstand, isHigh);
     const count = gondeln ?? (isHigh ? Math.max(8, Math.round(this.loop.umlauf / 42)) : 16);
     this.gondeln = builderInstances("seilbahn-gondeln", buildGondola(isHigh), Array.from({ length: count }, () => new Matrix4()), undefined, isHigh)!;
-    this.add(builderMesh(this.name, solid)!, builderMesh(`seilbahn-seile-${detail}`, ropes(line, isHigh), modernMaterials().seil, false)!, this.gondeln);
+    const lines = builderMesh(`seilbahn-seile-${detail}`, ropes(line, isHigh), modernMaterials().seil, false)!;
+    for (const part of [lines, this.gondeln]) Object.assign(part.userData as SightData, { sight: null });
+    this.add(builderMesh(this.name, solid)!, lines, this.gondeln);
     this.update(0);
     this.gondeln.computeBoundingSphere();
     // They all move, but never away from the ropes.

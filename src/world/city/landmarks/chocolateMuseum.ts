@@ -1,8 +1,10 @@
 import type { Group, LOD } from "three";
+import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, type GroundPoint, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
+import { museumPaving } from "../sites/sightPaving";
 import { apron } from "./apron";
 import { museumWarehouse } from "./museumWarehouse";
 import { slopedWallBand } from "./slopedWallBand";
@@ -30,15 +32,15 @@ export interface ChocolateMuseumOptions {
 }
 
 /** The chocolate museum: a ship of glass whose bow looks towards +x. */
-export function chocolateMuseum({ dist = 500, ...options }: ChocolateMuseumOptions & { dist?: number } = {}): LOD {
+export function chocolateMuseum({ dist = 500, ...options }: ChocolateMuseumOptions & { dist?: number } = {}): Steps<LOD> {
   return twoLevelLod("city-schokomuseum", (detail) => buildChocolateMuseum(detail, options), dist);
 }
 
-export function buildChocolateMuseum(detail: DetailLevel, { platz = true, altbau = true }: ChocolateMuseumOptions = {}): Group {
+export function* buildChocolateMuseum(detail: DetailLevel, { platz = true, altbau = true }: ChocolateMuseumOptions = {}): Steps<Group> {
   const isHigh = detail === "high";
   const builder = new AtlasMeshBuilder(6100);
   // It is a quay as well: beside it lies the river.
-  if (platz) apron(builder, -70, -26, 70, 26, -7.5);
+  if (platz) apron(builder, museumPaving, -7.5);
   slopedWallBand(builder, hullFoot, hullTop, hullFootM, hullTopM, glass, ModernCell.CURTAIN, 1.5, 3.5, true);
   const [[x, footZ], [, topZ]] = [hullFoot[0], hullTop[0]];
   builder.poly([[x, hullFootM, footZ], [x, hullFootM, -footZ], [x, hullTopM, -topZ], [x, hullTopM, topZ]], metal, panels, { inside: [40, 0, 0] });
@@ -51,6 +53,7 @@ export function buildChocolateMuseum(detail: DetailLevel, { platz = true, altbau
     bowDeck(builder);
   }
   if (altbau) museumWarehouse(builder, isHigh);
+  yield;
   const name = `schokomuseum-${detail}`;
   return namedGroup(name, [builderMesh(name, builder)]);
 }

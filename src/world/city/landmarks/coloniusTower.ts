@@ -1,4 +1,5 @@
 import type { Group, LOD } from "three";
+import type { Steps } from "../../../core/steps";
 import { ringCorners } from "../../mesh/solids";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
@@ -46,14 +47,15 @@ const pod: readonly { to: readonly [radius: number, y: number]; color: number; t
 const podProfile: Profile = [[5.4, 158], ...pod.map(({ to }) => to)];
 
 /** The television tower, 265 m high. */
-export function coloniusTower(farM = 900): LOD {
+export function coloniusTower(farM = 900): Steps<LOD> {
   return twoLevelLod("city-colonius", buildColoniusTower, farM);
 }
 
-export function buildColoniusTower(detail: DetailLevel): Group {
+export function* buildColoniusTower(detail: DetailLevel): Steps<Group> {
   const isHigh = detail === "high";
   const builder = new AtlasMeshBuilder(5100);
   entrance(builder, isHigh);
+  yield;
   const sides = isHigh ? 24 : 12;
   const wears = (color: number, t = beton) => () => ({ color, t });
   builder.lathe(0, 0, shaftProfile, sides, wears(shaft));
@@ -63,12 +65,14 @@ export function buildColoniusTower(detail: DetailLevel): Group {
   builder.lathe(0, 0, upperProfile, sides, wears(shaft));
   builder.lathe(0, 0, upperRing, sides, wears(concrete));
   builder.lathe(0, 0, [[4.3, 214], [2, mastFootM], [0, mastFootM]], sides, wears(white, paint));
+  yield;
   stays(builder, isHigh);
   mast(builder, isHigh);
   const lightM = isHigh ? 0.45 : 1.3;
   warningLight(builder, 0, 265.5, 0, lightM);
   for (const [y, radius] of [[240, 1.2], [214.9, 3.8], [100, 7], [52, 8.3]] as const) warningLights(builder, 4, radius, y, lightM);
   warningLights(builder, 6, 16.4, 182.6, lightM);
+  yield;
   const name = `colonius-${detail}`;
   return namedGroup(name, [builderMesh(name, builder)]);
 }

@@ -1,9 +1,11 @@
 import type { Group, LOD } from "three";
+import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import type { BoxSide } from "../../mesh/solids";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderInstances, builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
+import { cranePaving } from "../sites/sightPaving";
 import { apron, apronM } from "./apron";
 import { lamella, lamellaPoses } from "./craneHouseLamellas";
 import { craneHouseSize } from "./craneHouseSize";
@@ -33,11 +35,11 @@ const offices: Look = { legStoreys: 9, armStoreys: 5, bandM: 0.32, cell: ModernC
 const flats: Look = { legStoreys: 11, armStoreys: 6, bandM: 1.15, cell: ModernCell.WOHN, cellM: 2.7, hasLamellas: false };
 
 /** A harbour crane as a house: the arm reaches out towards +x, high above open ground. The third one has flats with balconies. */
-export function craneHouse(variant = 0, farM = 600): LOD {
+export function craneHouse(variant = 0, farM = 600): Steps<LOD> {
   return twoLevelLod(`city-kranhaus-${variant}`, (detail) => craneHouseModel(detail, variant), farM);
 }
 
-export function craneHouseModel(detail: DetailLevel, variant: number): Group {
+export function* craneHouseModel(detail: DetailLevel, variant: number): Steps<Group> {
   const isHigh = detail === "high";
   const look = variant === 2 ? flats : offices;
   const builder = new AtlasMeshBuilder(4100 + variant);
@@ -53,6 +55,7 @@ export function craneHouseModel(detail: DetailLevel, variant: number): Group {
     builder.tube([-29.1, 61.7, 0], [-29.1, 66.7, 0], 0.08, 5, metal, paint);
     warningLight(builder, -29.1, 66.9, 0, 0.2);
   }
+  yield;
   const name = `kranhaus-${variant}-${detail}`;
   return namedGroup(name, [
     builderMesh(name, builder),
@@ -62,8 +65,8 @@ export function craneHouseModel(detail: DetailLevel, variant: number): Group {
 
 /** One of them stands so near to the river that its stairs come up from the water. */
 function ground(builder: AtlasMeshBuilder): void {
-  apron(builder, -39, -20.5, -1, 20.5);
-  apron(builder, 23, -5.8, 33.2, 5.8, -7.5);
+  apron(builder, cranePaving.house);
+  apron(builder, cranePaving.stairs, -7.5);
 }
 
 function walls(builder: AtlasMeshBuilder, { cell, cellM, legStoreys, armStoreys }: Look, variant: number): void {

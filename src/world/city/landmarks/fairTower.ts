@@ -1,4 +1,5 @@
 import type { Group, LOD } from "three";
+import type { Steps } from "../../../core/steps";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
@@ -24,14 +25,14 @@ export interface FairTowerOptions {
 }
 
 /** The fair's brick tower under its glass crown, 80 m high. */
-export function fairTower({ dist = 700, ...options }: FairTowerOptions & { dist?: number } = {}): LOD {
+export function fairTower({ dist = 700, ...options }: FairTowerOptions & { dist?: number } = {}): Steps<LOD> {
   return twoLevelLod("city-messeturm", (detail) => buildFairTower(detail, options), dist);
 }
 
-export function buildFairTower(detail: DetailLevel, { halle = true }: FairTowerOptions = {}): Group {
+export function* buildFairTower(detail: DetailLevel, { halle = true }: FairTowerOptions = {}): Steps<Group> {
   const isHigh = detail === "high";
   const builder = new AtlasMeshBuilder(7300);
-  apron(builder, -11, -11, halle ? 6 : 11, 11);
+  apron(builder, [-11, -11, halle ? 6 : 11, 11]);
   const square = (y0: number, y1: number, half: number, colour: number, cell = concrete) => builder.box(-half, y0, -half, half, y1, half, colour, cell, { skip: [] });
   builder.box(-halfM, 0, -halfM, halfM, shaftM, halfM, brick, windows, { skip: ["-y", "+y"] });
   builder.box(-5.6, shaftM, -5.6, 5.6, crownM, 5.6, glass, modernCellSpec(ModernCell.CURTAIN, 1.3, 6.5, [-5.6, shaftM, -5.6]), { skip: ["-y", "+y"] });
@@ -46,6 +47,7 @@ export function buildFairTower(detail: DetailLevel, { halle = true }: FairTowerO
     builder.frame();
   }
   if (halle) hall(builder, isHigh);
+  yield;
   const name = `messeturm-${detail}`;
   return namedGroup(name, [builderMesh(name, builder)]);
 }
@@ -58,7 +60,7 @@ function ribs(builder: AtlasMeshBuilder): void {
 
 function hall(builder: AtlasMeshBuilder, isHigh: boolean): void {
   const [x0, x1, z, eavesM, ridgeM] = [halfM, 70, 16, 18, 22];
-  apron(builder, x0, -20, x1 + 4, 20);
+  apron(builder, [x0, -20, x1 + 4, 20]);
   const [farX, eaveZ] = [x1 + 0.5, z + 0.5];
   builder.box(x0, 0, -z, x1, hallM, z, brick, modernCellSpec(ModernCell.BRICKWIN, 4.2, 5.6, [x0, 0.6, 0]), { skip: ["-y", "+y"] });
   builder.box(x0, hallM, -eaveZ, farX, eavesM, eaveZ, trim, concrete, { skip: ["+y"] });

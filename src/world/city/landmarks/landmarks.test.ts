@@ -1,6 +1,7 @@
-import { Box3, DoubleSide, type Group, InstancedMesh, Matrix4, MeshBasicMaterial, Raycaster, Vector3 } from "three";
+import { Box3, DoubleSide, type Group, InstancedMesh, Matrix4, MeshBasicMaterial, type Object3D, Raycaster, Vector3 } from "three";
 import { afterAll, expect, it } from "vitest";
 import { seededRandom } from "../../../core/random";
+import { whole } from "../../../core/steps";
 import { disposeModernMaterials } from "../materials/modernMaterials";
 import type { DetailLevel } from "../mesh/atlasMeshes";
 import { cableCar } from "./cableCar";
@@ -16,7 +17,7 @@ import { buildTriangleTower, triangleOutline } from "./triangleTower";
 afterAll(disposeModernMaterials);
 
 const bothSides = new MeshBasicMaterial({ side: DoubleSide });
-const boxOf = (model: Group) => new Box3().setFromObject(model, true);
+const boxOf = (model: Object3D) => new Box3().setFromObject(model, true);
 const countIn = (model: Group, name: string) => (model.getObjectByName(name) as InstancedMesh | undefined)?.count;
 
 /** Of the faces that somebody sees from around a building, those that look away. Nothing draws them, so that one sees into it there. */
@@ -47,33 +48,33 @@ function holes(model: Group): string[] {
 }
 
 it.each([
-  { landmark: "television tower", build: buildColoniusTower },
-  { landmark: "triangle", build: (level: DetailLevel) => buildTriangleTower(level) },
-  { landmark: "fair tower", build: (level: DetailLevel) => buildFairTower(level) },
-  { landmark: "musical dome", build: (level: DetailLevel) => buildMusicalDome(level, { skala: 0.85 }) },
-  { landmark: "station", build: (level: DetailLevel) => buildMainStationHall(level, { laenge: 150 }) },
-  { landmark: "chocolate museum", build: (level: DetailLevel) => buildChocolateMuseum(level) },
-  { landmark: "crane house", build: (level: DetailLevel) => craneHouseModel(level, 0) },
-  { landmark: "crane house with balconies", build: (level: DetailLevel) => craneHouseModel(level, 2) },
+  { landmark: "television tower", build: (level: DetailLevel) => whole(buildColoniusTower(level)) },
+  { landmark: "triangle", build: (level: DetailLevel) => whole(buildTriangleTower(level)) },
+  { landmark: "fair tower", build: (level: DetailLevel) => whole(buildFairTower(level)) },
+  { landmark: "musical dome", build: (level: DetailLevel) => whole(buildMusicalDome(level, { skala: 0.85 })) },
+  { landmark: "station", build: (level: DetailLevel) => whole(buildMainStationHall(level, { laenge: 150 })) },
+  { landmark: "chocolate museum", build: (level: DetailLevel) => whole(buildChocolateMuseum(level)) },
+  { landmark: "crane house", build: (level: DetailLevel) => whole(craneHouseModel(level, 0)) },
+  { landmark: "crane house with balconies", build: (level: DetailLevel) => whole(craneHouseModel(level, 2)) },
   { landmark: "cable car", build: (level: DetailLevel) => cableCar(level, { laenge: 380, pylonAbstand: 80 }) },
 ])("nobody looks into the $landmark through a hole", ({ build }) => {
   expect({ high: holes(build("high")), low: holes(build("low")) }).toEqual({ high: [], low: [] });
 });
 
 it("a station of 150 m has an arch every 12 m and one at its far end", () => {
-  const station = buildMainStationHall("high", { laenge: 150, platzTiefe: 0 });
+  const station = whole(buildMainStationHall("high", { laenge: 150, platzTiefe: 0 }));
   expect(["hbf-boegen-mitte-high", "hbf-boegen-seite-high", "hbf-leuchten-high"].map((name) => countIn(station, name))).toEqual([14, 28, undefined]);
-  const lastX = (boxOf(station.getObjectByName("hbf-boegen-mitte-high") as Group)).max.x;
+  const lastX = boxOf(station.getObjectByName("hbf-boegen-mitte-high")!).max.x;
   expect(lastX).toBeCloseTo(75.35, 1);
 });
 
 it("only the crane houses with offices have lamellas", () => {
-  expect([0, 1, 2].map((variant) => countIn(craneHouseModel("high", variant), `kranhaus-${variant}-lamellen`))).toEqual([88, 88, undefined]);
+  expect([0, 1, 2].map((variant) => countIn(whole(craneHouseModel("high", variant)), `kranhaus-${variant}-lamellen`))).toEqual([88, 88, undefined]);
 });
 
 it("a smaller musical dome keeps its masts, and the simple television tower its height", () => {
-  expect(boxOf(buildMusicalDome("high", { skala: 0.85 })).max.y).toBeCloseTo(45.5, 2);
-  expect(boxOf(buildColoniusTower("low")).max.y).toBeGreaterThan(265.4);
+  expect(boxOf(whole(buildMusicalDome("high", { skala: 0.85 }))).max.y).toBeCloseTo(45.5, 2);
+  expect(boxOf(whole(buildColoniusTower("low"))).max.y).toBeGreaterThan(265.4);
 });
 
 it("the triangle's sides bulge, and a circle cuts off its corners", () => {

@@ -1,4 +1,5 @@
 import type { Group, LOD, Matrix4 } from "three";
+import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
@@ -33,11 +34,11 @@ interface Hall {
 }
 
 /** The main station: tracks under three arched glass halls, along x. Its front looks towards +z. */
-export function mainStationHall({ dist = 700, ...options }: MainStationOptions & { dist?: number } = {}): LOD {
+export function mainStationHall({ dist = 700, ...options }: MainStationOptions & { dist?: number } = {}): Steps<LOD> {
   return twoLevelLod("city-hbf", (detail) => buildMainStationHall(detail, options), dist);
 }
 
-export function buildMainStationHall(detail: DetailLevel, { laenge = 255, platzTiefe = 16 }: MainStationOptions = {}): Group {
+export function* buildMainStationHall(detail: DetailLevel, { laenge = 255, platzTiefe = 16 }: MainStationOptions = {}): Steps<Group> {
   const isHigh = detail === "high";
   const builder = new AtlasMeshBuilder(8100);
   const halfM = laenge / 2;
@@ -50,14 +51,17 @@ export function buildMainStationHall(detail: DetailLevel, { laenge = 255, platzT
   for (const hall of [main, ...sides]) {
     vault(builder, hall, halfM);
     if (isHigh) purlins(builder, hall, halfM);
+    yield;
   }
   if (isHigh) {
     builder.box(4 - halfM, main.apexY + 0.2, -2.5, halfM - 4, main.apexY + 1.6, 2.5, lantern, modernCellSpec(ModernCell.METALL, 3, 1.5));
     for (const end of [-1, 1]) gableFrame(builder, main, end * (halfM + 0.2));
   }
+  yield;
   frontHall(builder, halfM, isHigh);
   if (platzTiefe > 0) forecourt(builder, halfM, platzTiefe, isHigh);
 
+  yield;
   const xs = trussPlaces(laenge, isHigh ? 12 : 36);
   const places = (zs: readonly number[]): Matrix4[] => xs.flatMap((x) => zs.map((z) => poseMatrix(x, 0, z)));
   const name = `hbf-${detail}`;

@@ -1,4 +1,5 @@
 import type { Group, LOD } from "three";
+import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, type GroundPoint, modernCellSpec, type Tile } from "../mesh/atlasMeshBuilder";
@@ -19,20 +20,22 @@ export interface MusicalDomeOptions {
 }
 
 /** The theatre under a blue tent that hangs on three masts. */
-export function musicalDome({ dist = 700, ...options }: MusicalDomeOptions & { dist?: number } = {}): LOD {
+export function musicalDome({ dist = 700, ...options }: MusicalDomeOptions & { dist?: number } = {}): Steps<LOD> {
   return twoLevelLod("city-musicaldome", (detail) => buildMusicalDome(detail, options), dist);
 }
 
-export function buildMusicalDome(detail: DetailLevel, { skala = 1 }: MusicalDomeOptions = {}): Group {
+export function* buildMusicalDome(detail: DetailLevel, { skala = 1 }: MusicalDomeOptions = {}): Steps<Group> {
   const isHigh = detail === "high";
   const builder = new AtlasMeshBuilder(7200);
   const columns = isHigh ? 72 : 24;
   const rings = tentRings(skala, columns, isHigh ? 14 : 5);
   walls(builder, skala, rings);
-  roof(builder, rings, isHigh);
+  yield;
+  yield* roof(builder, rings, isHigh);
   ropes(builder, skala, isHigh);
   masts(builder, skala, isHigh);
   canopy(builder, dome.halfZ * skala, isHigh);
+  yield;
   const name = `musicaldome-${detail}`;
   return namedGroup(name, [builderMesh(name, builder)]);
 }
@@ -58,7 +61,7 @@ function walls(builder: AtlasMeshBuilder, scale: number, rings: readonly (readon
   });
 }
 
-function roof(builder: AtlasMeshBuilder, rings: readonly (readonly Point[])[], isHigh: boolean): void {
+function* roof(builder: AtlasMeshBuilder, rings: readonly (readonly Point[])[], isHigh: boolean): Steps {
   const inside: Point = [0, -50, 0];
   const rim = rings[0];
   const columns = rim.length;
@@ -78,6 +81,7 @@ function roof(builder: AtlasMeshBuilder, rings: readonly (readonly Point[])[], i
       builder.poly([a, b, c], blues[e % 2], membrane, { ...options, uvs: [ta, tb, tc] });
       builder.poly([a, c, d], blues[e % 2], membrane, { ...options, uvs: [ta, tc, td] });
     }
+    yield;
   }
   if (isHigh) rim.forEach((point, i) => builder.beam(point, rim[(i + 1) % columns], 0.3, 0.3, 0x1F4A99, paint));
 }

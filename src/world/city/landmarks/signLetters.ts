@@ -15,7 +15,7 @@ const letters: Readonly<Record<string, readonly Stroke[]>> = {
   T: [[0, 1, 0.6, 1], [0.3, 1, 0.3, 0]],
   U: [[0, 1, 0, 0], [0, 0, 0.6, 0], [0.6, 0, 0.6, 1]],
 };
-const advance = 0.86;
+const advance = 0.95;
 
 /** Letters that light up at night, around x = 0 of the frame. They stand on y and look along z. */
 export function signLetters(builder: AtlasMeshBuilder, text: string, y: number, z: number, heightM: number): void {

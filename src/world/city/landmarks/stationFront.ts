@@ -35,7 +35,7 @@ export function frontHall(builder: AtlasMeshBuilder, stationHalfM: number, isHig
   const middleX = 12 - halfM + 12 * Math.floor((halfM - 12) / 12);
   for (const x of [middleX - 24, middleX + 24]) entrance(builder, x, 6);
   entrance(builder, middleX, 10);
-  signLetters(builder.frame(middleX), "HAUPTBAHNHOF", 4.35, frontZ + 2.6, 0.95);
+  signLetters(builder.frame(middleX), "HAUPTBAHNHOF", 4.35, frontZ + 2.6, 0.92);
   builder.frame();
 }
 

@@ -1,4 +1,5 @@
 import type { Group, LOD } from "three";
+import type { Steps } from "../../../core/steps";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, type GroundPoint, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
@@ -21,7 +22,7 @@ export interface TriangleOptions {
 }
 
 /** The office tower on three bulging sides, 107 m high. */
-export function triangleTower({ dist = 700, ...options }: TriangleOptions & { dist?: number } = {}): LOD {
+export function triangleTower({ dist = 700, ...options }: TriangleOptions & { dist?: number } = {}): Steps<LOD> {
   return twoLevelLod("city-triangle", (detail) => buildTriangleTower(detail, options), dist);
 }
 
@@ -36,7 +37,7 @@ export function triangleOutline(points: number, base = 13.4, corner = 22.5, offs
   });
 }
 
-export function buildTriangleTower(detail: DetailLevel, { sockel = true }: TriangleOptions = {}): Group {
+export function* buildTriangleTower(detail: DetailLevel, { sockel = true }: TriangleOptions = {}): Steps<Group> {
   const isHigh = detail === "high";
   const points = isHigh ? 72 : 18;
   const builder = new AtlasMeshBuilder(7100);
@@ -46,12 +47,14 @@ export function buildTriangleTower(detail: DetailLevel, { sockel = true }: Trian
   builder.cap(outline, lobbyM, 0xD0D4D6, panels, false);
   builder.ringWalls(outline, lobbyM, roofM, 0xCFE6EA, modernCellSpec(ModernCell.CURTAIN, 1.5, storeyM, [0, lobbyM, 0]));
   crown(builder, points, isHigh);
+  yield;
   if (isHigh) {
-    floorBands(builder, outline);
+    yield* floorBands(builder, outline);
     canopy(builder);
     for (const angle of [0, 2.1, 4.2]) warningLight(builder, 6.3 * Math.cos(angle), 106.9, 6.3 * Math.sin(angle), 0.3);
   }
   if (sockel) plinth(builder, isHigh);
+  yield;
   const name = `koelntriangle-${detail}`;
   return namedGroup(name, [builderMesh(name, builder)]);
 }
@@ -67,11 +70,12 @@ function crown(builder: AtlasMeshBuilder, points: number, isHigh: boolean): void
 }
 
 /** Every fourth one shows its underside, up to where one would look for the others. */
-function floorBands(builder: AtlasMeshBuilder, outline: readonly GroundPoint[]): void {
+function* floorBands(builder: AtlasMeshBuilder, outline: readonly GroundPoint[]): Steps {
   const rim = triangleOutline(outline.length, undefined, undefined, 0.3);
   for (let floor = 1; floor <= storeys; floor++) {
     const y = lobbyM + floor * storeyM - 0.18;
     builder.ringWalls(rim, y, y + 0.42, white, paint);
+    yield;
     if (floor > 25 || floor % 4 !== 1) continue;
     rim.forEach(([x, z], i) => {
       const next = (i + 1) % rim.length;

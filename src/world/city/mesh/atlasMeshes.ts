@@ -1,4 +1,6 @@
 import { Group, InstancedMesh, LOD, type Material, Matrix4, Mesh, type Object3D, Quaternion, Vector3 } from "three";
+import type { Steps } from "../../../core/steps";
+import type { SightData } from "../../landscape/buildSite";
 import { forInstances } from "../materials/forInstances";
 import { modernMaterials } from "../materials/modernMaterials";
 import type { AtlasMeshBuilder } from "./atlasMeshBuilder";
@@ -38,11 +40,19 @@ export function namedGroup(name: string, objects: readonly (Object3D | undefined
   return group;
 }
 
-/** The simple model stays until the camera is a tenth closer than where it came. */
-export function twoLevelLod(name: string, build: (level: DetailLevel) => Object3D, farM: number): LOD {
+/**
+ * The simple model stays until the camera is a tenth closer than where it came. Its first mesh also tells the camera what hides a rider:
+ * it has to lie where the model does.
+ */
+export function* twoLevelLod(name: string, build: (level: DetailLevel) => Steps<Group>, farM: number): Steps<LOD> {
   const lod = new LOD();
   lod.name = name;
-  return lod.addLevel(build("high"), 0).addLevel(build("low"), farM, 0.1);
+  lod.addLevel(yield* build("high"), 0);
+  yield;
+  const low = yield* build("low");
+  const solid = low.children.find((part): part is Mesh => part instanceof Mesh);
+  Object.assign(lod.userData as SightData, { sight: solid?.geometry ?? null });
+  return lod.addLevel(low, farM, 0.1);
 }
 
 /** Of every mesh below an object, each once. Materials stay. */

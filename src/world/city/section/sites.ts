@@ -45,12 +45,12 @@ export function* buildSites(context: CityExtrasContext): Steps {
   }
   const square = mainStationSite(w, sec.i);
   if (square) {
-    place(context, musicalDome({ skala: 0.85 }), { x: square.x, z: square.z, yaw: -square.angle, sinkM: 0.2 });
+    place(context, yield* musicalDome({ skala: 0.85 }), { x: square.x, z: square.z, yaw: -square.angle, sinkM: 0.2 });
     yield;
   }
   const fair = triangleSite(w);
   if (fair && sectionIndexAt(w, fair.at) === sec.i) {
-    place(context, fairTower(), { x: fair.x, z: fair.z, yaw: fair.rotY, sinkM: 0.2 });
+    place(context, yield* fairTower(), { x: fair.x, z: fair.z, yaw: fair.rotY, sinkM: 0.2 });
     if (late()) yield;
   }
 }
@@ -61,17 +61,17 @@ function* buildSite(context: CityExtrasContext, site: CitySite, ship: number): S
   const at = { x, z, yaw: -angle };
   switch (kind) {
     case "dom": return place(context, yield* buildCathedral(), { ...at, y: plazaLevel(w), sinkM: 0.02, free: disposeMeshGeometries });
-    case "hbf": return place(context, mainStationHall({ laenge: 150, platzTiefe: 14 }), { ...at, sinkM: 0.1 });
+    case "hbf": return place(context, yield* mainStationHall({ laenge: 150, platzTiefe: 14 }), { ...at, sinkM: 0.1 });
     case "grossStMartin":
       yield* churchMaterials(late);
       return place(context, buildGrossStMartin("high"), { ...at, sinkM: 0.3, free: disposeMeshGeometries });
     case "kranhaus": {
       const houses = w.scenery.citySites().filter((other) => other.kind === kind).toSorted((p, q) => p.at - q.at);
-      return place(context, craneHouse(houses.indexOf(site) % 3, 170), { ...at, yaw: -(angle + Math.PI / 2), sinkM: 0.3 });
+      return place(context, yield* craneHouse(houses.indexOf(site) % 3, 170), { ...at, yaw: -(angle + Math.PI / 2), sinkM: 0.3 });
     }
-    case "schoko": return place(context, chocolateMuseum({ altbau: false }), { ...at, sinkM: 0.1 });
-    case "colonius": return place(context, coloniusTower(), { ...at, sinkM: 0.2 });
-    case "triangle": return place(context, triangleTower({ sockel: false }), { ...at, sinkM: 0.2 });
+    case "schoko": return place(context, yield* chocolateMuseum({ altbau: false }), { ...at, sinkM: 0.1 });
+    case "colonius": return place(context, yield* coloniusTower(), { ...at, sinkM: 0.2 });
+    case "triangle": return place(context, yield* triangleTower({ sockel: false }), { ...at, sinkM: 0.2 });
     case "seilbahn": return placeCableCar(context, site);
     case "ship": {
       const mover = addCruisingShip(kit, w, site, ship, roaming.group, disposables);

@@ -3,6 +3,7 @@ import type { Circle, RoutePoint, Side, WorldLayout } from "../../records";
 import { cityRowAt } from "./cityRowAt";
 import { triangleSite } from "./fairTower";
 import { plazaHeightAt } from "./plaza";
+import { isSightPaved } from "./sightPaving";
 import { mainStationSite } from "./stationSquare";
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
@@ -30,5 +31,5 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   if (row ? out < row.front + row.depth + behindHousesM : out > pathM[0] && out < pathM[1]) return true;
   const park = triangleSite(world);
   if (park && park.side === side && d > park.a && d < park.b && out < Math.abs(park.lat) + (d > park.at + 76 ? 18 : -17)) return true;
-  return plazaHeightAt(world, x, z) !== undefined || squares(world).some((square) => Math.hypot(square.x - x, square.z - z) < square.r);
+  return isSightPaved(world, x, z) || plazaHeightAt(world, x, z) !== undefined || squares(world).some((square) => Math.hypot(square.x - x, square.z - z) < square.r);
 }

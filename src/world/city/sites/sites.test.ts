@@ -1,8 +1,10 @@
 import { expect, it } from "vitest";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { sectionIndexAt } from "../../landscape/worldSections";
+import { besideRoute } from "../../routes/besideRoute";
 import { routeEntryById } from "../../routes/catalog";
 import { triangleSite } from "./fairTower";
+import { isSightPaved } from "./sightPaving";
 import { mainStationSite } from "./stationSquare";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
@@ -20,4 +22,12 @@ it("the musical dome stands beside the station, the fair tower before the triang
 it("the country has neither", () => {
   const country = buildWorldLayout(routeEntryById("rebenhang")!);
   expect([mainStationSite(country, 0), triangleSite(country)]).toEqual([null, null]);
+});
+
+it("no grass grows before the station, nor around a crane house", () => {
+  const paved = (atM: number, lateralM: number) => {
+    const { x, z } = besideRoute(city.route, atM, lateralM);
+    return isSightPaved(city, x, z);
+  };
+  expect([[7954, -12], [7954, -6], [669, 30], [669, 20], [669, 75], [669, 90]].map(([atM, lateralM]) => paved(atM, lateralM))).toEqual([true, false, true, false, false, true]);
 });

@@ -1,0 +1,35 @@
+import { oncePer } from "../../../core/oncePer";
+import type { CitySiteKind, WorldLayout } from "../../records";
+
+/** A rectangle in a building's own frame. */
+export type Slab = readonly [x0: number, z0: number, x1: number, z1: number];
+
+/** The crane houses' arms reach away from the road, all others lie along it. */
+export const cranePaving = { turn: Math.PI / 2, house: [-39, -20.5, -1, 20.5], stairs: [23, -5.8, 33.2, 5.8] } as const;
+export const museumPaving: Slab = [-70, -26, 70, 26];
+/** The station stands on it, and its forecourt begins at the front hall. */
+export const stationPaving: Slab = [-75, -46, 75, 74];
+
+const slabs: Partial<Record<CitySiteKind, { slabs: readonly Slab[]; turn?: number }>> = {
+  kranhaus: { slabs: [cranePaving.house, cranePaving.stairs], turn: cranePaving.turn },
+  schoko: { slabs: [museumPaving] },
+  hbf: { slabs: [stationPaving] },
+};
+
+interface PlacedSlab { x: number; z: number; cos: number; sin: number; slab: Slab }
+
+const placedSlabs = oncePer((world: WorldLayout): readonly PlacedSlab[] => world.scenery.citySites().flatMap(({ kind, x, z, angle }) => {
+  const paving = slabs[kind];
+  if (!paving) return [];
+  const turned = angle + (paving.turn ?? 0);
+  return paving.slabs.map((slab) => ({ x, z, cos: Math.cos(turned), sin: Math.sin(turned), slab }));
+}));
+
+/** Whether one of the city's sights has its paving there. */
+export function isSightPaved(world: WorldLayout, x: number, z: number): boolean {
+  return placedSlabs(world).some(({ x: middleX, z: middleZ, cos, sin, slab: [x0, z0, x1, z1] }) => {
+    const along = (x - middleX) * cos + (z - middleZ) * sin;
+    const across = (z - middleZ) * cos - (x - middleX) * sin;
+    return along > x0 && along < x1 && across > z0 && across < z1;
+  });
+}
