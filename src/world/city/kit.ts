@@ -22,6 +22,7 @@ import { cityTintMaterial } from "./materials/cityTintMaterial";
 import { facadeMaterial } from "./materials/facadeMaterial";
 import { disposeModernMaterials, modernMaterials, setMembraneGlow } from "./materials/modernMaterials";
 import { sampleMeshes } from "./materials/sampleMeshes";
+import { trainMaterial } from "./river/railway/trainMaterial";
 import { type NearForm, NearForms } from "./street/nearForms";
 import { makeFlagGeometry } from "./street/props/flag";
 import { makeOldLampGeometry, makeStreetLampGeometry } from "./street/props/lamps";
@@ -69,6 +70,7 @@ export class CityKit {
   readonly flagMat = this.#owned.own(addWindSway(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, metalness: 0, side: DoubleSide })));
   /** From 0, day, to 1. */
   readonly night: IUniform<number> = { value: 0 };
+  readonly zug = this.#owned.own(trainMaterial(this.night));
   /** From where the city was last seen: far below it until then. */
   readonly cam = new Vector3(0, -100_000, 0);
   readonly menge: CityCrowd;
@@ -150,7 +152,7 @@ export class CityKit {
     const { stone, openwork } = churchMaterialSet();
     return sampleMeshes({
       single: [facade, glass, ground, plain, haut, seil, stone, openwork, matt, stein, stahl, rhein.seil, glas, bogen, zaun, gleis],
-      many: [haut, stahl], coloured: [plain, tint, flagMat, matt],
+      many: [haut, stahl, this.zug], coloured: [plain, tint, flagMat, matt],
     }, this.#owned);
   }
 

@@ -4,9 +4,10 @@ import type { Span } from "../../../records";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { FacetModelAssembler } from "../../mesh/facetModel";
 import type { CityExtrasContext } from "../../records";
-import { buildExcursionShip } from "../ships/buildExcursionShip";
-import { floatShip } from "../ships/floatingShip";
+import { addExcursionShip } from "../ships/buildExcursionShip";
+import { draughtM, floatShip } from "../ships/floatingShip";
 import type { LanePlace } from "../ships/shipLane";
+import { shipBuildersFor, type ShipMeshBuilders, shipModel } from "../ships/shipParts";
 import { gangway, pontoon, promenadeBench, type PromenadeBuilders, ticketKiosk } from "./landingStageParts";
 import type { LandingStage } from "./landingStages";
 import { pave, pavingColours } from "./paving";
@@ -40,9 +41,10 @@ export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
     ticketKiosk(builders, stage.kiosk);
     pontoon(builders, stage);
     gangway(builders, stage);
-    moorShip(ctx, stage, isLow);
     if (late()) yield;
   }
+  if (isLow) for (const stage of plan.stages) addShip({ hull: solid, glass, rails: solid }, stage, false);
+  else if (plan.stages.length > 0) yield* moorShips(ctx, plan.stages);
 
   const model = new FacetModelAssembler("city-frankenwerft");
   model.netz("fw-boden", ground, kit.rhein.matt, { schatten: false });
@@ -57,14 +59,26 @@ export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
   addPeople(ctx, "sitter", thinOut(plan.seated, most / 2), "fw-sitzend");
 }
 
-/** Every second ship has come from the other direction. */
-function moorShip({ kit, group, disposables, movers }: CityExtrasContext, { d, dx, dz, wasser, schiff }: LandingStage, isLow: boolean): void {
-  const ship = buildExcursionShip({ detail: isLow ? "low" : "high", mats: kit.rhein });
-  ship.group.name = "city-schiff";
-  const place: LanePlace = { ...schiff, alt: wasser, kurs: Math.atan2(dz, dx) + (d % 2 === 1 ? Math.PI : 0), steigung: 0 };
-  const update = (timeS: number) => floatShip(ship.group, place, timeS, 0.013 * d, true, 0.5);
+/** As they lie in one row, the same waves lift them all. */
+function* moorShips({ kit, group, disposables, movers, late }: CityExtrasContext, stages: readonly LandingStage[]): Steps {
+  const [{ d, dx, dz, wasser, schiff }] = stages;
+  const place: LanePlace = { ...schiff, alt: wasser, kurs: Math.atan2(dz, dx), steigung: 0 };
+  const builders = shipBuildersFor("high");
+  for (const stage of stages) {
+    const [x, z] = [stage.schiff.x - schiff.x, stage.schiff.z - schiff.z];
+    addShip(builders, { ...stage, wasser: draughtM, schiff: { x: x * dx + z * dz, z: z * dx - x * dz }, dx: 1, dz: 0 }, true);
+    if (late()) yield;
+  }
+  const ships = shipModel("city-schiff", builders, kit.rhein);
+  const update = (timeS: number) => floatShip(ships.group, place, timeS, 0.013 * d, true, 0.5);
   update(0);
-  group.add(ship.group);
-  disposables.push(ship);
+  group.add(ships.group);
+  disposables.push(ships);
   movers.push({ update });
+}
+
+/** Every second one has come from the other direction. */
+function addShip(builders: ShipMeshBuilders, { d, dx, dz, wasser, schiff }: LandingStage, detailed: boolean): void {
+  for (const builder of Object.values(builders) as FacetMeshBuilder[]) builder.rahmen(schiff.x, wasser - draughtM, schiff.z, (d % 2 === 1 ? Math.PI : 0) - Math.atan2(dz, dx));
+  addExcursionShip(builders, detailed);
 }

@@ -20,7 +20,7 @@ export function* buildRiverside(ctx: CityExtrasContext): Steps {
     yield;
     const trains = new Trains(bridge);
     disposables.push(trains);
-    yield* trains.build(w.def.seed, kit.night);
+    yield* trains.build(w.def.seed, kit.zug);
     group.add(trains.group);
     movers.push(trains);
     yield;

@@ -14,7 +14,8 @@ export function addPeople(
   mesh.castShadow = true;
   mesh.userData.sight = null;
   group.add(mesh);
-  disposables.push(mesh);
+  const isShown = () => group.visible && group.parent !== null;
+  disposables.push(mesh, { dispose: kit.near.add(shape, mesh, people, [0, 0, 0], isShown) });
 }
 
 /** At most so many, evenly taken from the whole list. */

@@ -1,6 +1,7 @@
 import type { Point } from "../../../mesh/polygons";
 import type { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { railwayBand, trackPairOffsets } from "../../sites/railway";
+import { hallWall } from "./hallWall";
 
 /** Heights count from the rails. */
 export interface PortalBlock {
@@ -26,6 +27,7 @@ const archSteps = [[7, 0.82], [7.8, 2.05], [8.5, halfPortalM]] as const;
 const open = { ohneUnten: true };
 const roofGrey = 0x4B4F55;
 const glassBlue = 0x6F8590;
+const steelGrey = 0x39403F;
 
 /** A hall of stone with a glass roof, out of whose three gates the trains come. */
 export function buildPortalBlock({ stone, ribs, glass }: PortalBuilders, { face, back, base, top, colour, mouth }: PortalBlock): void {
@@ -36,6 +38,11 @@ export function buildPortalBlock({ stone, ribs, glass }: PortalBuilders, { face,
   const dark = inner + mouthM * inward;
   const bodyFrom = dark + 0.02 * inward;
   across(bodyFrom, back, base, left, top, right, colour);
+
+  const hall = { top, foot: base };
+  hallWall(stone, glass, { from: [bodyFrom, left], to: [back, left], out: [0, -1], ...hall }, colour);
+  hallWall(stone, glass, { from: [bodyFrom, right], to: [back, right], out: [0, 1], ...hall }, colour);
+  hallWall(stone, glass, { from: [back, left], to: [back, right], out: [inward, 0], ...hall }, colour);
 
   const wall = (y0: number, z0: number, y1: number, z1: number) => across(face, bodyFrom, y0, z0, y1, z1, colour);
   const edges = [6.8, ...trackPairOffsets.flatMap((z) => [z - halfPortalM, z + halfPortalM]), 40.3];
@@ -69,9 +76,10 @@ function barrelRoof(ribs: FacetMeshBuilder, glass: FacetMeshBuilder, [from, to]:
   for (let k = 1; k < profile.length; k++) {
     const [[z0, y0], [z1, y1]] = [profile[k - 1], profile[k]];
     glass.flaecheAussen([[from, y0, z0], [to, y0, z0], [to, y1, z1], [from, y1, z1]], null, glassBlue, below);
+    for (const x of [from, to]) if (k < profile.length - 1) ribs.balken([x, y, z1], [x, y1, z1], 0.18, 0.18, steelGrey, { ohneEnden: true });
     for (let rib = 0; rib < 6; rib++) {
       const x = from + (to - from) * rib / 5;
-      ribs.balken([x, y0 + 0.1, z0], [x, y1 + 0.1, z1], 0.3, 0.3, 0x39403F, { ohneEnden: true });
+      ribs.balken([x, y0 + 0.1, z0], [x, y1 + 0.1, z1], 0.3, 0.3, steelGrey, { ohneEnden: true });
     }
   }
 }

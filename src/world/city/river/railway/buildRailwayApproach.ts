@@ -31,7 +31,7 @@ export function* buildRailwayApproach(site: CitySite, mats: RailwayMaterials, he
   const lowest = (...alongs: number[]) => Math.min(...alongs.flatMap((along) => railwayBand.map((right) => ground(along, right))));
   const stone = new FacetMeshBuilder().saat(11);
   stone.streuung = 0.07;
-  const [steelwork, glass, ballast, rails] = Array.from({ length: 4 }, () => new FacetMeshBuilder());
+  const [steelwork, glass, ballast] = [new FacetMeshBuilder(), new FacetMeshBuilder(), new FacetMeshBuilder()];
   const builders: PortalBuilders = { stone, ribs: steelwork, glass };
 
   const west = Math.min(0, lowest(westPortal.face, (westPortal.face + westPortal.back) / 2, westPortal.back));
@@ -44,15 +44,14 @@ export function* buildRailwayApproach(site: CitySite, mats: RailwayMaterials, he
     bankPiece(stone, from, to, lowest(from, to) - 1);
     if (late()) yield;
   }
-  tracks(ballast, rails, steelwork);
+  tracks(ballast, steelwork);
 
   const model = new FacetModelAssembler("city-bahndamm");
   model.netz("bahn-stein", stone, mats.stein);
   const seeThrough = [
-    model.netz("bahn-matt", steelwork, mats.stahl),
+    model.netz("bahn-stahl", steelwork, mats.stahl),
     model.netz("bahn-glas", glass, mats.glas),
     model.netz("bahn-gleis", ballast, mats.gleis, { uv: true, schatten: false }),
-    model.netz("bahn-schienen", rails, mats.stahl, { schatten: false }),
   ];
   for (const mesh of seeThrough) if (mesh) mesh.userData.sight = null;
   model.group.applyMatrix4(siteMatrix(site, site.alt));
@@ -71,13 +70,13 @@ function bankPiece(stone: FacetMeshBuilder, from: number, to: number, foot: numb
   }
 }
 
-function tracks(ballast: FacetMeshBuilder, rails: FacetMeshBuilder, steelwork: FacetMeshBuilder): void {
+function tracks(ballast: FacetMeshBuilder, steelwork: FacetMeshBuilder): void {
   const { from, to } = bank;
   const repeats = (to - from) / sleeperM;
   const tiles: Tile[] = [[0, 0], [repeats, 0], [repeats, 1], [0, 1]];
   for (const track of trackOffsets) {
     ballast.flaecheAussen([[from, ballastY, track - 1.5], [to, ballastY, track - 1.5], [to, ballastY, track + 1.5], [from, ballastY, track + 1.5]], tiles, 0xFFFFFF, [from, -9, track]);
-    for (const z of [track - halfGaugeM, track + halfGaugeM]) rails.balken([from, 0, z], [to, 0, z], 0.08, 0.16, 0x9A9590, { top: 0xC4C2BE });
+    for (const z of [track - halfGaugeM, track + halfGaugeM]) steelwork.balken([from, 0, z], [to, 0, z], 0.08, 0.16, 0x9A9590, { top: 0xC4C2BE });
     steelwork.balken([from, 5.6, track], [to, 5.6, track], 0.04, 0.04, 0x2E3133, { ohneEnden: true });
   }
   for (const x of [194.5, 239.5, 284.5]) {

@@ -4,16 +4,14 @@ import { FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
 import { westPortal } from "../../sites/railway";
 import { buildPortalBlock } from "./buildPortalBlock";
 import { buildTrainCar } from "./buildTrainCar";
-import { trainMaterial } from "./trainMaterial";
 import { carPitchM, trainKinds } from "./trainTimetable";
 
 export default [
   ...trainKinds.map((kind, i) => cityModel(`train-${i}`, ({ kit }, level) => {
     const model = new FacetModelAssembler("zug");
-    const material = trainMaterial(kit.night);
     const car = (isHead: boolean) => buildTrainCar(kind, isHead, level === "high");
     for (const [isHead, x, yaw] of [[true, carPitchM, 0], [false, 0, 0], [true, -carPitchM, Math.PI]] as const) {
-      model.netz("wagen", car(isHead), material, { uv: true })!.applyMatrix4(yawMatrix(x, 0, 0, yaw));
+      model.netz("wagen", car(isHead), kit.zug, { uv: true })!.applyMatrix4(yawMatrix(x, 0, 0, yaw));
     }
     return model.fertig();
   })),

@@ -1,4 +1,4 @@
-import { InstancedMesh, Matrix4, Vector3 } from "three";
+import { type InstancedMesh, Matrix4, MeshBasicMaterial, Vector3 } from "three";
 import { afterEach, expect, it } from "vitest";
 import { whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
@@ -29,7 +29,7 @@ it.each([["high", [8, 8, 6, 6, 6, 6]], ["low", [4, 4]]] as const)("on %s, trains
 it("trains come out of one portal, nose first, and go into the other", () => {
   setCurrentQuality(qualityPreset("high", false));
   const trains = new Trains(site);
-  whole(trains.build(5005, { value: 0 }));
+  whole(trains.build(5005, new MeshBasicMaterial()));
   const matrix = new Matrix4();
   const [place, nose] = [new Vector3(), new Vector3()];
   const toSite = new Matrix4().makeRotationY(-site.angle).setPosition(site.x, site.alt, site.z).invert();

@@ -1,11 +1,11 @@
-import { DynamicDrawUsage, Group, InstancedMesh, type IUniform, Matrix4, Sphere, Vector3 } from "three";
+import { DynamicDrawUsage, Group, InstancedMesh, type Material, Matrix4, Sphere, Vector3 } from "three";
 import { Disposer } from "../../../../core/disposer";
 import type { Steps } from "../../../../core/steps";
 import { currentQuality } from "../../../quality/preset";
 import type { CitySite } from "../../../records";
+import { forInstances } from "../../materials/forInstances";
 import { siteLocalPoint, trackOffsets } from "../../sites/railway";
 import { buildTrainCar } from "./buildTrainCar";
-import { trainMaterial } from "./trainMaterial";
 import { carAlong, trainHeadAt, trainKinds, type TrainRun, trainRuns } from "./trainTimetable";
 
 /** All cars of one shape, those on show first. */
@@ -28,15 +28,14 @@ export class Trains {
     this.group.userData.sight = null;
   }
 
-  *build(seed: number, night: IUniform<number>): Steps {
+  *build(seed: number, material: Material): Steps {
     const isFull = currentQuality().tier !== "low";
-    const material = this.#owned.own(trainMaterial(night));
     const runs = trainRuns(seed, isFull);
     for (const [art, kind] of trainKinds.entries()) {
       const own = runs.filter((run) => run.art === art);
       if (own.length === 0) continue;
       const add = (name: string, isHead: boolean, count: number): Cars => {
-        const mesh = this.#owned.own(new InstancedMesh(this.#owned.own(buildTrainCar(kind, isHead, isFull).geometrie(true)), material, count));
+        const mesh = this.#owned.own(new InstancedMesh(this.#owned.own(buildTrainCar(kind, isHead, isFull).geometrie(true)), forInstances(material), count));
         mesh.instanceMatrix.setUsage(DynamicDrawUsage);
         const cars = { mesh: Object.assign(mesh, { name, castShadow: true, receiveShadow: true, boundingSphere: this.#reach() }), shown: 0 };
         this.group.add(mesh);
@@ -44,6 +43,7 @@ export class Trains {
         return cars;
       };
       const heads = add("zug-kopf", true, 2 * own.length);
+      yield;
       const middles = add("zug-wagen", false, own.reduce((sum, { wagen }) => sum + wagen - 2, 0));
       for (const run of own) this.#trains.push({ run, heads, middles });
       yield;

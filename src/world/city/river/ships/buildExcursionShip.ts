@@ -1,11 +1,11 @@
 import { hash3 } from "../../../../core/random";
 import type { Point } from "../../../mesh/polygons";
-import { FacetMeshBuilder, outwardFace } from "../../mesh/facetMeshBuilder";
-import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
+import { type FacetMeshBuilder, outwardFace } from "../../mesh/facetMeshBuilder";
+import type { FacetModel } from "../../mesh/facetModel";
 import { clothesColours } from "../clothesColours";
 import { type HullColours, loftHull, type ShipStation } from "./loftHull";
 import { passenger } from "./passenger";
-import { flagStaff, glazedDeckHouse, mirrored, railingAlong, reshape, type ShipOptions } from "./shipParts";
+import { flagStaff, glazedDeckHouse, mirrored, railingAlong, reshape, shipBuildersFor, type ShipMeshBuilders, shipModel, type ShipOptions } from "./shipParts";
 
 const white = 0xF3F3F0;
 const blue = 0x1F3A66;
@@ -34,21 +34,19 @@ const open = { ohneUnten: true };
 
 /** A white ship with two glazed decks and a third in the sun. */
 export function buildExcursionShip({ detail, mats }: Omit<ShipOptions, "seed">): FacetModel {
-  const detailed = detail === "high";
+  const builders = shipBuildersFor(detail);
+  addExcursionShip(builders, detail === "high");
+  return shipModel("ausflugsschiff", builders, mats);
+}
+
+/** The same in the frame of these builders, for several that lie side by side. */
+export function addExcursionShip({ hull, glass, rails }: ShipMeshBuilders, detailed: boolean): void {
   const ribs = stations.filter(({ x }) => detailed || x !== fineX);
-  const [hull, glass] = [new FacetMeshBuilder(), new FacetMeshBuilder()];
-  const rails = detailed ? new FacetMeshBuilder() : hull;
   loftHull(hull, ribs, colours);
   decks(hull, glass, detailed);
   bridge(hull, glass);
   railings(rails, ribs, detailed);
   if (detailed) furnish(hull, ribs);
-
-  const model = new FacetModelAssembler("ausflugsschiff");
-  model.netz("ausflug-rumpf", hull, mats.matt);
-  model.netz("ausflug-glas", glass, mats.glas);
-  if (detailed) model.netz("ausflug-reling", rails, mats.stahl);
-  return model.fertig();
 }
 
 function decks(hull: FacetMeshBuilder, glass: FacetMeshBuilder, detailed: boolean): void {

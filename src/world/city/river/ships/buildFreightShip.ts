@@ -1,9 +1,9 @@
 import { seededRandom } from "../../../../core/random";
-import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
-import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
+import type { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import type { FacetModel } from "../../mesh/facetModel";
 import { containerColours, drawCargo, stackCargo } from "./cargo";
 import { loftHull, type ShipStation } from "./loftHull";
-import { flagStaff, glazedDeckHouse, mirrored, railingAlong, reshape, type ShipOptions } from "./shipParts";
+import { flagStaff, glazedDeckHouse, mirrored, railingAlong, reshape, shipBuildersFor, shipModel, type ShipOptions } from "./shipParts";
 
 const white = 0xEEEEEA;
 const hullGrey = 0x23282E;
@@ -29,8 +29,8 @@ const open = { ohneUnten: true };
 export function buildFreightShip({ detail, mats, seed }: ShipOptions): FacetModel {
   const detailed = detail === "high";
   const random = seededRandom(seed);
-  const [hull, glass] = [new FacetMeshBuilder(), new FacetMeshBuilder()];
-  const rails = detailed ? new FacetMeshBuilder() : hull;
+  const builders = shipBuildersFor(detail);
+  const { hull, glass, rails } = builders;
   loftHull(hull, stations.filter(({ x }) => detailed || x !== fineX), {
     seite: hullGrey, streifen: 0x8E2F27, unten: 0x5A2A24, deck: 0x7A3A2E, schanz: detailed ? 0.45 : 0, schanzFarbe: hullGrey,
   });
@@ -43,12 +43,7 @@ export function buildFreightShip({ detail, mats, seed }: ShipOptions): FacetMode
     for (const z of [-4.95, 4.95]) railingAlong(rails, [[-54.5, 4.6, z], [-45.6, 4.6, z]], 1.4, rail, detailed, 0.9);
     flagStaff(hull, -55.3, 2.1, 0);
   }
-
-  const model = new FacetModelAssembler("frachtschiff");
-  model.netz("fracht-rumpf", hull, mats.matt);
-  model.netz("fracht-glas", glass, mats.glas);
-  if (detailed) model.netz("fracht-reling", rails, mats.stahl);
-  return model.fertig();
+  return shipModel("frachtschiff", builders, mats);
 }
 
 function foredeck(hull: FacetMeshBuilder): void {

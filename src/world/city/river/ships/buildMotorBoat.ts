@@ -1,10 +1,9 @@
 import { seededRandom } from "../../../../core/random";
 import type { Point } from "../../../mesh/polygons";
-import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
-import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
+import type { FacetModel } from "../../mesh/facetModel";
 import { loftHull, type ShipStation } from "./loftHull";
 import { passenger } from "./passenger";
-import type { ShipOptions } from "./shipParts";
+import { shipBuildersFor, shipModel, type ShipOptions } from "./shipParts";
 
 const stripes = [0x1F4F8A, 0xB23A2E, 0x2F6E4A, 0x2A2D30];
 const stations: readonly ShipStation[] = [
@@ -19,7 +18,8 @@ const windscreen: readonly Point[] = [[-0.3, 1.45, 1], [-0.9, 2.05, 0.95], [-0.2
 const open = { ohneUnten: true };
 
 export function buildMotorBoat({ detail, mats, seed }: ShipOptions): FacetModel {
-  const [body, glass] = [new FacetMeshBuilder(), new FacetMeshBuilder()];
+  const builders = shipBuildersFor(detail);
+  const { hull: body, glass } = builders;
   const streifen = stripes[Math.floor(seededRandom(seed)() * stripes.length)];
   loftHull(body, stations, { seite: 0xF4F4F1, streifen, unten: 0xE4E4E0, deck: 0xC9BFA8, schanz: 0 });
   body.box(-3.4, 0.78, -1, -1.6, 1.15, 1, 0xE8E2D4, open);
@@ -28,9 +28,5 @@ export function buildMotorBoat({ detail, mats, seed }: ShipOptions): FacetModel 
   if (detail === "high") for (const z of [-0.9, 0.3]) body.box(-1.6, 0.8, z, -1, 1.35, z + 0.6, 0xE8E2D4, open);
   passenger(body, -1.25, 1.15, 0.6, 0xE0A030);
   body.box(-4.25, 0.1, -0.25, -3.8, 1.25, 0.25, 0x26292C, open);
-
-  const model = new FacetModelAssembler("motorboot");
-  model.netz("motorboot", body, mats.matt);
-  model.netz("motorboot-glas", glass, mats.glas);
-  return model.fertig();
+  return shipModel("motorboot", builders, mats);
 }

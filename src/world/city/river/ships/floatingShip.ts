@@ -3,7 +3,7 @@ import type { LanePlace } from "./shipLane";
 import { type ShipSway, shipSway } from "./shipSway";
 
 /** A ship lies so much deeper than the water line that it is built by. */
-const draughtM = 0.15;
+export const draughtM = 0.15;
 const sway: ShipSway = { dy: 0, roll: 0, pitch: 0 };
 
 /** Puts a ship on the water, where it sways. Those at their moorings roll less: `calm` is the share that is left. */

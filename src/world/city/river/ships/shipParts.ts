@@ -2,8 +2,8 @@ import type { Material } from "three";
 import type { Point } from "../../../mesh/polygons";
 import type { GroundPoint } from "../../mesh/atlasMeshBuilder";
 import type { DetailLevel } from "../../mesh/atlasMeshes";
-import type { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
-import type { FacetModel } from "../../mesh/facetModel";
+import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
 
 /** What ships are made of: hulls and cargo, windows that glow at night, rails. */
 export type ShipMaterials = Readonly<Record<"matt" | "glas" | "stahl", Material>>;
@@ -17,6 +17,23 @@ export interface ShipOptions {
 
 /** Ships lie along x with the bow in front, and float at height 0. */
 export type BuildShip = (options: ShipOptions) => FacetModel;
+
+export interface ShipMeshBuilders { hull: FacetMeshBuilder; glass: FacetMeshBuilder; rails: FacetMeshBuilder }
+
+/** From afar, rails are as dull as the hull: one mesh less. */
+export function shipBuildersFor(detail: DetailLevel): ShipMeshBuilders {
+  const hull = new FacetMeshBuilder();
+  return { hull, glass: new FacetMeshBuilder(), rails: detail === "high" ? new FacetMeshBuilder() : hull };
+}
+
+export function shipModel(name: string, { hull, glass, rails }: ShipMeshBuilders, mats: ShipMaterials): FacetModel {
+  const model = new FacetModelAssembler(name);
+  model.netz("schiff-rumpf", hull, mats.matt);
+  model.netz("schiff-glas", glass, mats.glas);
+  if (rails !== hull) model.netz("schiff-reling", rails, mats.stahl);
+  model.group.userData.sight = null;
+  return model.fertig();
+}
 
 /** The corners of a deck or house whose right side mirrors its left one, given from stern to bow. */
 export function mirrored(left: readonly GroundPoint[]): GroundPoint[] {

@@ -1,8 +1,6 @@
 import { Group, type Vector3 } from "three";
 import { Disposer } from "../../../../core/disposer";
-import { oncePer } from "../../../../core/oncePer";
 import type { Steps } from "../../../../core/steps";
-import { sectionIndexAt } from "../../../landscape/worldSections";
 import { currentQuality } from "../../../quality/preset";
 import type { WorldLayout } from "../../../records";
 import { buildExcursionShip } from "./buildExcursionShip";
@@ -17,21 +15,6 @@ export const shipBuilders: Readonly<Record<ShipKind, BuildShip>> = { fracht: bui
 
 /** Along x and along z. */
 const visibleM = 1800;
-/** Before the first picture, the camera is said to be far below the ground. */
-const nowhereY = -10_000;
-
-const nearRiverM = 260;
-
-/** Sections from whose road one sees the river. */
-export const riverSections = oncePer((world: WorldLayout): ReadonlySet<number> => {
-  const { route, field } = world;
-  const near = new Set<number>();
-  for (let d = 0; d < route.length; d += 40) {
-    const { x, z } = route.pointAt(d);
-    if (field.riverClear(x, z) < nearRiverM) near.add(sectionIndexAt(world, d));
-  }
-  return near;
-});
 
 interface SailingShip { voyage: ShipVoyage; model: Group }
 
@@ -59,7 +42,7 @@ export class ShipTraffic {
     for (let i = 0; i < this.#ships.length; i++) {
       const { voyage, model } = this.#ships[i];
       const place = voyage.at(timeS, this.#place);
-      model.visible = camera.y < nowhereY || Math.abs(place.x - camera.x) < visibleM && Math.abs(place.z - camera.z) < visibleM;
+      model.visible = Math.abs(place.x - camera.x) < visibleM && Math.abs(place.z - camera.z) < visibleM;
       if (model.visible) floatShip(model, place, timeS, 1.3 * i, voyage.art !== "motor");
     }
   }
