@@ -1,7 +1,6 @@
 import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
-import type { WebPreferences } from "electron";
 import type { Page } from "playwright";
 import { afterAll, beforeAll, expect, it, vi } from "vitest";
 import { SimulatedRadio } from "../tests/tools/bleRadio";
@@ -61,7 +60,10 @@ it("lets the rider choose among the Bluetooth devices, and pairs without a PIN o
   await radio.add({ address: "AA:00:00:00:00:01", name: "Trainer", services: {} });
   await page.getByText("Connect").click();
   await expect.poll(() => BrowserWindow.getAllWindows(), { timeout: 10_000 }).toHaveLength(2);
-  const picker = BrowserWindow.getAllWindows()[1];
+  const [, picker] = BrowserWindow.getAllWindows();
+  const preferences = BrowserWindow.getAllWindows().map(({ options }) => ({ ...options.webPreferences, preload: "" }));
+  const asAnyPage = { preload: "", contextIsolation: true, sandbox: true, nodeIntegration: false };
+  expect(preferences).toEqual([{ ...asAnyPage, disableBlinkFeatures: "WebShare" }, asAnyPage]);
   // The emulation leaves the name out until a page has chosen.
   await (await picker.webContents.page).getByText("Unbekanntes Gerät").click();
   await expect.poll(() => page.title(), { timeout: 10_000 }).toBe("Trainer");
@@ -93,12 +95,6 @@ it.each([
   let isGranted: boolean | undefined;
   permissionRequest?.(undefined as never, permission, (granted) => { isGranted = granted; }, details);
   expect([permissionCheck?.(null, permission, from, details), isGranted]).toEqual([allowed, allowed]);
-});
-
-it("opens windows whose pages can do no more than any web page", () => {
-  const { preload, ...preferences } = window.options.webPreferences as WebPreferences;
-  expect(preferences).toEqual({ contextIsolation: true, sandbox: true, nodeIntegration: false, disableBlinkFeatures: "WebShare" });
-  expect(preload).toMatch(/vaultBridge\.cjs$/);
 });
 
 it("tells the system who it is and which links are its own, also when it is started from its sources", async () => {

@@ -1,4 +1,6 @@
 import { join } from "node:path";
 import { startHost } from "./host";
 
-startHost(join(import.meta.dirname, "../host"));
+const DIST = join(import.meta.dirname, "../host");
+
+startHost(DIST);
