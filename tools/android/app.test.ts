@@ -7,7 +7,10 @@ import { hasJavaCompiler, javaFaults } from "./javaFaults";
 const java = (name: string) => readFileSync(`android/app/src/main/java/app/tarnwell/${name}.java`, "utf8");
 
 it("the app's Java fits the bridge", ({ skip }) => {
-  skip(!hasJavaCompiler(), "needs a JDK: install one to have the Android app's Java checked");
+  if (!hasJavaCompiler()) {
+    console.warn("The Android app's Java isn't checked: that needs a JDK.");
+    skip();
+  }
   // Without a fault to find, silence would prove nothing.
   const planted = "package app.tarnwell;\nclass Planted extends TarnwellIntro { Object fault = getContext().getNothing(); }";
   expect(javaFaults({ "Planted.java": planted })).toEqual(["Planted.java:2: error: cannot find symbol"]);
