@@ -1,3 +1,4 @@
+import { once } from "node:events";
 import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
@@ -107,8 +108,9 @@ it("tells the system who it is and which links are its own, also when it is star
   expect(app.registered.linkScheme).toEqual(["tarnwell", process.execPath, resolve("desktop")]);
 });
 
-it("leaves a start to the program that runs already", async () => {
-  await app.end();
+it("ends with its window, and leaves a start to the program that runs already", async () => {
+  window.close();
+  await once(app, "quit");
   app.isSecondStart = true;
   startHost(site, ["Tarnwell.exe", "tarnwell://group/ABC234"]);
   app.isSecondStart = false;

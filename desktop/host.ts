@@ -35,7 +35,8 @@ export function startHost(site: string, argv = process.argv): void {
     const link = stravaLink(args) ?? groupLink(args);
     if (link !== undefined) sendLink(window, link);
   });
-  app.on("window-all-closed", () => app.quit());
+  // The page's last order, which frees the trainer, is still on its way.
+  app.on("window-all-closed", () => { setTimeout(() => app.quit(), 300); });
   void app.whenReady().then(() => {
     guardPages();
     serveDist(site);
