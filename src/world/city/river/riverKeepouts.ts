@@ -3,6 +3,7 @@ import type { Circle, CitySite, WorldLayout } from "../../records";
 import { siteLocalPoint } from "../sites/railway";
 import { bankSamples } from "./bank/bankSamples";
 import { findBankEdges } from "./bank/findBankEdges";
+import { promenadeKeepouts } from "./promenades/promenadeKeepouts";
 
 const sides = [-1, 1] as const;
 /** From a promenade's edge to the middle of its walk. */
@@ -15,7 +16,7 @@ export function* riverKeepouts(world: WorldLayout, late: () => boolean): Steps<C
     world.bridges.scan(d, d + 60);
     if (late()) yield;
   }
-  const taken = world.scenery.citySites().flatMap((site) => bridgeEnds(world, site));
+  const taken = [...world.scenery.citySites().flatMap((site) => bridgeEnds(world, site)), ...promenadeKeepouts(world)];
   for (const section of world.sections) {
     for (const { kante, wasserSeite } of yield* findBankEdges(world, section, (x, z) => world.grid.heightAt(x, z), late)) {
       for (const { x, z, nx, nz } of bankSamples(kante, wasserSeite, 8, () => 0)) taken.push({ x: x - nx * walkMiddleM, z: z - nz * walkMiddleM, r: 8 });

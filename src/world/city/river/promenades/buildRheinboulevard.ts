@@ -8,16 +8,13 @@ import { besideRoute } from "../../../routes/besideRoute";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { FacetModelAssembler } from "../../mesh/facetModel";
 import type { CityExtrasContext } from "../../records";
-import { riverSteps } from "../../sites/riverSteps";
 import { pave, pavingColours } from "./paving";
 import { addPeople, thinOut } from "./people";
-import { planRiverSteps } from "./planRiverSteps";
+import { planRiverSteps, squareBeyondM, stepsFrom, stepsTo } from "./planRiverSteps";
 
-const { from: stepsFrom, to: stepsTo } = riverSteps;
 /** Colours of a step's front and top, in turn. */
 const stones = [{ front: 0xB7B0A2, top: 0xCBC5B8 }, { front: 0xA9A294, top: 0xC2BCAE }] as const;
 const slabM = 15;
-const squareBeyondM = 20;
 const pavedM = 8;
 const cheekM = 2;
 

@@ -1,6 +1,7 @@
 import type { Steps } from "../../../../core/steps";
 import { sectionIndexAt } from "../../../landscape/worldSections";
 import type { CityExtrasContext } from "../../records";
+import { isCologne } from "../../sites/cologne";
 import { hohenzollernSite } from "../../sites/railway";
 import { buildRailwayApproach } from "../railway/buildRailwayApproach";
 import { Trains } from "../railway/trains";
@@ -10,7 +11,6 @@ import { buildRheinboulevard } from "./buildRheinboulevard";
 /** What a section has by the river besides bridges and banks: the railway with its trains, landing stages, and steps to sit on. */
 export function* buildRiverside(ctx: CityExtrasContext): Steps {
   const { w, sec } = ctx;
-  if (!w.def.city) return;
   const bridge = hohenzollernSite(w);
   if (bridge && sectionIndexAt(w, bridge.at) === sec.i) {
     const { kit, group, disposables, movers, heightAt, late } = ctx;
@@ -25,6 +25,7 @@ export function* buildRiverside(ctx: CityExtrasContext): Steps {
     movers.push(trains);
     yield;
   }
+  if (!isCologne(w)) return;
   yield* buildFrankenwerft(ctx);
   yield;
   yield* buildRheinboulevard(ctx);

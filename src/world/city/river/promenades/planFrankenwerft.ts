@@ -24,7 +24,8 @@ export interface FrankenwerftPlan {
   seated: InstancePlacement[];
 }
 
-const promenade = { from: 880, to: 1260 } as const;
+/** Route distances. */
+export const promenade = { from: 880, to: 1260 } as const;
 const shortestM = 4;
 
 /** The bridge over the promenade throws its shade there. */

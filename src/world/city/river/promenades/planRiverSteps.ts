@@ -29,6 +29,8 @@ export interface RiverStepsPlan {
 }
 
 export const { from: stepsFrom, to: stepsTo } = riverSteps;
+/** The square reaches farther than its steps. */
+export const squareBeyondM = 20;
 const middleM = (stepsFrom + stepsTo) / 2;
 const riseM = 0.45;
 const treadM = 0.9;

@@ -13,6 +13,7 @@ const scaled = (across: number, up: number): Section => trainSection.map(([z, y]
 
 const wheelGrey = 0x2A2C2E;
 const dark = 0x1C242C;
+const pane = 0x5D6E7A;
 const middle: Point = [0, 2.5, 0];
 const endX = 12.2;
 const doorX = 7.6;
@@ -94,11 +95,11 @@ function walls(car: FacetMeshBuilder, { spitz, band, tuer }: TrainKind, isHead: 
     };
     panel(-endX, toX, 1.5, 1.78, band, trainLights.none);
     for (let x = -11; x + windowM < toX - 0.8; x += windowM + 0.35) {
-      if (Math.abs(Math.abs(x + windowM / 2) - doorX) >= 1.6) panel(x, x + windowM, 2.1, 2.95, dark, trainLights.window);
+      if (Math.abs(Math.abs(x + windowM / 2) - doorX) >= 1.6) panel(x, x + windowM, 2.1, 2.95, pane, trainLights.window);
     }
     for (const x of isHead ? [-doorX] : [-doorX, doorX]) {
       panel(x - 0.7, x + 0.7, 1, 3.15, tuer, trainLights.none, 0.01);
-      if (detailed) for (const leaf of [x - 0.32, x + 0.32]) panel(leaf - 0.22, leaf + 0.22, 2, 2.95, dark, trainLights.window, 0.02);
+      if (detailed) for (const leaf of [x - 0.32, x + 0.32]) panel(leaf - 0.22, leaf + 0.22, 2, 2.95, pane, trainLights.window, 0.02);
     }
   }
 }

@@ -1,0 +1,24 @@
+import type { Circle, Span, WorldLayout } from "../../../records";
+import { besideRoute } from "../../../routes/besideRoute";
+import { isCologne } from "../../sites/cologne";
+import { promenade } from "./planFrankenwerft";
+import { squareBeyondM, stepsFrom, stepsTo } from "./planRiverSteps";
+
+/** Rows of circles over a strip beside the road; positive is to the right. */
+function over({ route }: Pick<WorldLayout, "route">, [from, to]: Span, lateralM: number, r: number): Circle[] {
+  const count = Math.ceil((to - from) / r);
+  return Array.from({ length: count + 1 }, (_, k) => {
+    const { x, z } = besideRoute(route, from + (to - from) * k / count, lateralM);
+    return { x, z, r };
+  });
+}
+
+/** Nothing grows through the squares by the river, nor through the steps. */
+export function promenadeKeepouts(world: WorldLayout): Circle[] {
+  if (!isCologne(world)) return [];
+  return [
+    ...over(world, [promenade.from, promenade.to], 49, 18),
+    ...over(world, [stepsFrom - squareBeyondM, stepsTo + squareBeyondM], -49, 18),
+    ...over(world, [stepsFrom, stepsTo], -73, 12),
+  ];
+}
