@@ -9,7 +9,7 @@ import { cathedralLevel } from "./cathedral/buildCathedral";
 import { buildGrossStMartin, buildStAposteln, buildStKunibert } from "./romanesque/buildChurch";
 
 const model = (name: string, build: (level: DetailLevel) => Group | Steps<Group>): Model => ({
-  name,
+  name: `city-${name}`,
   levels: ["high", "low"],
   *build({ lampGlow }, level) {
     yield* churchMaterials();
