@@ -31,6 +31,7 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
       section: (section) => buildCitySection(layout, section, { kit, heightAt: groundAt, roaming }),
       update(timeS) {
         kit.cam.copy(camera.position);
+        kit.time.value = timeS;
         kit.updateLight(null);
         kit.menge.update(timeS, group, camera);
         kit.near.update(timeS, camera);

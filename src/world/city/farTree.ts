@@ -1,6 +1,8 @@
-import { type BufferGeometry, Vector3 } from "three";
-import { leafWoodColors, modelGeometry } from "../files/models/modelGeometry";
+import type { BufferGeometry } from "three";
+import { isLeafy, leafWoodColors, modelGeometry } from "../files/models/modelGeometry";
 import type { WorldModel } from "../files/models/worldModel";
+import { liftDarkColour } from "../nature/plants/modelLayers";
+import { markSprays } from "../nature/plants/shapes/sprays";
 
 /** Where the simple tree's leaves begin and end, and where those of the modelled one do, by its height. */
 const simpleCrown = { from: 3.6, to: 8.6, wide: 6 };
@@ -8,24 +10,11 @@ const modelledCrown = { from: 0.2, to: 1, wide: 0.6 };
 
 const treeM = 11;
 
-/** How much of a leaf's light comes from its place in the crown, not from where it looks. */
-const roundness = 0.8;
-
-/** As one body of leaves in the light, not as so many cards. */
-export function modelledTree(model: WorldModel): BufferGeometry {
-  const tree = modelGeometry(model, { height: treeM });
-  const { position, normal, aLeaf } = tree.attributes;
-  const middle = new Vector3(0, 0.55 * treeM, 0);
-  const [out, own] = [new Vector3(), new Vector3()];
-  for (let i = 0; i < position.count; i++) {
-    if (aLeaf.getX(i) === 0) continue;
-    out.fromBufferAttribute(position, i).sub(middle).normalize();
-    own.fromBufferAttribute(normal, i).lerp(out, roundness).normalize();
-    normal.setXYZ(i, own.x, own.y, own.z);
-  }
-  // Only woods need them.
-  for (const name of ["aWind", "aLeaf", "aSurf"]) tree.deleteAttribute(name);
-  return tree;
+/** For the leaves that `leafPatterned` draws. Light forms have fewer and larger sprays of them. */
+export function modelledTree(model: WorldModel, isLight: boolean): BufferGeometry {
+  const tree = modelGeometry(model, { height: treeM, tint: (colour, part) => { if (isLeafy(part)) liftDarkColour(colour); } });
+  markSprays(tree, isLight);
+  return tree.deleteAttribute("aSurf");
 }
 
 /** Gives the simple tree the colours and the outline of the modelled one, for whom it stands in the distance: nobody should see them change places. */

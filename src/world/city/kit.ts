@@ -4,6 +4,9 @@ import { smoothUnit } from "../../core/easing";
 import type { Steps } from "../../core/steps";
 import { loadWorldModel } from "../files/models/worldModels";
 import { currentQuality } from "../quality/preset";
+import { leafPatterned, sprayShadowMaterial } from "../nature/plants/materials/leafPattern";
+import { leafSprayTexture } from "../nature/plants/materials/leafSprays";
+import { windSwayMaterial } from "../nature/plants/materials/windSway";
 import { churchMaterials, churchMaterialSet, disposeChurchMaterials } from "../scenery/stone/churchMaterials";
 import { setNightLevel } from "../scenery/stone/floodlight";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
@@ -58,6 +61,11 @@ export class CityKit {
   readonly plain = this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.8, metalness: 0 }));
   /** For people, each in clothes of their own. */
   readonly tint = this.#owned.own(cityTintMaterial());
+  /** Seconds, by which leaves move. */
+  readonly time: IUniform<number> = { value: 0 };
+  readonly #sprays = this.#owned.own(leafSprayTexture());
+  readonly leaves = this.#owned.own(leafPatterned(windSwayMaterial({ uTime: this.time }, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), { edge: 0.8, sprays: this.#sprays }));
+  readonly leafShadow = this.#owned.own(sprayShadowMaterial(this.#sprays));
   readonly tree = this.#owned.own(makeTreeGeometry());
   readonly treeFar = this.#owned.own(makeFarTreeGeometry());
   readonly lamp = this.#owned.own(makeStreetLampGeometry());
@@ -90,7 +98,7 @@ export class CityKit {
     for (const name of Object.keys(shapes) as (keyof NearShapes)[]) {
       const geometry = this.#owned.own(shapes[name]!);
       forms[name] = name === "tree"
-        ? { geometry, material: this.plain, nearM: treesM, most: trees, castShadow: true }
+        ? { geometry, material: this.leaves, shadow: this.leafShadow, nearM: treesM, most: trees, castShadow: true }
         : { geometry, material: this.tint, nearM: peopleM, most: people, castShadow: false };
     }
     this.near = this.#owned.own(new NearForms(forms));
@@ -108,8 +116,12 @@ export class CityKit {
   /** The modelled tree as soon as it is there. */
   get nearTree(): BufferGeometry { return this.#modelTree ?? this.tree; }
 
-  /** Has the modelled tree put into a mesh that was made before it came. */
-  trackTree(mesh: InstancedMesh): void { this.#treeMeshes.add(mesh); }
+  /** Gives a mesh of trees their leaves, and the modelled tree once that is there. */
+  trackTree(mesh: InstancedMesh): void {
+    mesh.material = this.leaves;
+    mesh.customDepthMaterial = this.leafShadow;
+    this.#treeMeshes.add(mesh);
+  }
   untrackTree(mesh: InstancedMesh): void { this.#treeMeshes.delete(mesh); }
 
   /** For bridges, ships and what else stands by the river. */
@@ -165,7 +177,7 @@ export class CityKit {
   async #loadTree(): Promise<void> {
     const model = await loadWorldModel("tl_linde_low");
     if (!model || this.#isDisposed) return;
-    const tree = this.#modelTree = this.#owned.own(modelledTree(model));
+    const tree = this.#modelTree = this.#owned.own(modelledTree(model, true));
     fitFarTree(this.treeFar, model);
     for (const mesh of this.#treeMeshes) {
       mesh.geometry = tree;

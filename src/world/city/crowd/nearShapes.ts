@@ -31,7 +31,7 @@ export async function loadNearShapes(): Promise<Partial<NearShapes>> {
   });
   const tree = async () => {
     const model = tier === "high" || tier === "ultra" ? await loadWorldModel("tl_linde") : undefined;
-    return ["tree", model && modelledTree(model)] as const;
+    return ["tree", model && modelledTree(model, false)] as const;
   };
   return Object.fromEntries((await Promise.all([...people, tree()])).filter(([, shape]) => shape));
 }

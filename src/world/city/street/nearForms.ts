@@ -4,7 +4,7 @@ import type { Point } from "../../mesh/polygons";
 import { type InstancePlacement, placementMatrix } from "../placements";
 
 /** A fine form for things that have a plain one from afar. */
-export interface NearForm { geometry: BufferGeometry; material: Material; nearM: number; most: number; castShadow: boolean }
+export interface NearForm { geometry: BufferGeometry; material: Material; nearM: number; most: number; castShadow: boolean; shadow?: Material }
 
 /** Things in their plain form: instances of a mesh, in the order of their places. */
 interface PlainThings {
@@ -32,8 +32,9 @@ export class NearForms<Name extends string> {
   #lastS = -Infinity;
 
   constructor(forms: Readonly<Partial<Record<Name, NearForm>>>) {
-    for (const [name, { geometry, material, nearM, most, castShadow }] of Object.entries(forms) as [Name, NearForm][]) {
+    for (const [name, { geometry, material, nearM, most, castShadow, shadow }] of Object.entries(forms) as [Name, NearForm][]) {
       const mesh = Object.assign(this.#owned.own(new InstancedMesh(geometry, material, most)), { name: `city-nah-${name}`, castShadow, receiveShadow: true, frustumCulled: false });
+      if (shadow) mesh.customDepthMaterial = shadow;
       mesh.setColorAt(0, colour);
       mesh.count = 0;
       mesh.userData.sight = null;
