@@ -1,10 +1,9 @@
 import { approach } from "../../core/easing";
 import { clamp, finiteOr, fract } from "../../core/numbers";
 import { steadyNoise } from "../../audio/synth/reverb";
-import { formatNumber } from "../../i18n/format";
+import { formatElapsed, formatNumber } from "../../i18n/format";
 import { translate } from "../../i18n/translate";
 import { FloatingTexts } from "../kit/floatingTexts";
-import { formatRemaining } from "../kit/numbers";
 import { NumberText } from "../kit/numberText";
 import { ParticlePool } from "../kit/particles";
 import type { GameView } from "../records";
@@ -18,7 +17,7 @@ import { beatMultiplierColour, beatTheme, type BeatTheme } from "./art/beatTheme
 /** Of this run, because the language may change before the next. */
 const createWriting = () => ({
   score: new NumberText((points) => formatNumber(points)),
-  secondsLeft: new NumberText(formatRemaining),
+  secondsLeft: new NumberText(formatElapsed),
   gradeTenths: new NumberText((tenths) => `${formatNumber(tenths / 10, 1)} %`),
   combo: new NumberText(String),
   cadence: new NumberText(String),

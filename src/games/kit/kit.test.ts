@@ -6,7 +6,7 @@ import { FloatingTexts } from "./floatingTexts";
 import { FixedStepper, isWeakDevice, PixelRatioGovernor } from "./frames";
 import { GameRandom } from "./gameRandom";
 import { keyToGameInput } from "./keys";
-import { clampCentre, formatPlayTime, formatRemaining, interpolateTable, moveToward } from "./numbers";
+import { clampCentre, interpolateTable, moveToward } from "./numbers";
 import { hexToRgba, mixHex } from "./palette";
 import { ParticlePool } from "./particles";
 import { solveKnee } from "./riderFigure";
@@ -34,7 +34,7 @@ it("keeps what was used last, and always what was just put in", () => {
 });
 
 test.each([
-  [formatRemaining(59.2), "1:00"], [formatPlayTime(59.9), "0:59"], [formatRemaining(-3), "0:00"], [clampCentre(5, 300, 200, 10), 100], [clampCentre(5, 40, 200, 10), 30],
+  [clampCentre(5, 300, 200, 10), 100], [clampCentre(5, 40, 200, 10), 30],
   [moveToward(1, 5, 2, 1), 3], [moveToward(1, 2, 2, 1), 2], [interpolateTable([[0, 1], [10, 3]], 5), 2], [interpolateTable([[0, 1], [10, 3]], 12), 3],
   [hexToRgba("#0f0", 0.5), hexToRgba("#00ff00", 0.5)], [mixHex("#000000", "#ffffff", 0.5), "#808080"], [isWeakDevice(4, 8), true], [isWeakDevice(8, 0), false],
 ])("%s is %s", (value, expected) => { expect(value).toBe(expected); });

@@ -26,9 +26,4 @@ export function interpolateTable(table: readonly (readonly [x: number, y: number
 /** A number from 0 to 1 that belongs to `x`. */
 export const hash01 = (x: number): number => fract(Math.sin(127.1 * x + 311.7) * 43758.5453);
 
-const clock = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, "0")}`;
-/** Full until the last second has passed. */
-export const formatRemaining = (seconds: number): string => clock(Math.max(0, Math.ceil(finiteOr(seconds, 0))));
-export const formatPlayTime = (seconds: number): string => clock(Math.max(0, Math.floor(finiteOr(seconds, 0))));
-
 export const frameDeltaS = (nowMs: number, lastMs: number, limitS = 0.1): number => clamp(finiteOr((nowMs - lastMs) / 1000, 0), 0, limitS);

@@ -1,9 +1,8 @@
-import { formatNumber } from "../../i18n/format";
+import { formatElapsed, formatNumber } from "../../i18n/format";
 import { translate } from "../../i18n/translate";
 import { Dialog } from "../../ui/Dialog";
 import { LostDevices } from "../../ui/LostDevices";
 import { StatValue } from "../../ui/StatValue";
-import { formatPlayTime } from "../kit/numbers";
 import { PlayIcon } from "./PlayIcon";
 import type { StageRun } from "./stageRun";
 
@@ -16,7 +15,7 @@ export function PauseCard({ run }: { run: StageRun }) {
       {session && (
         <div className="stats">
           <StatValue label={translate("Punkte")} value={formatNumber(Math.round(session.score))} />
-          <StatValue label={translate("Spielzeit")} value={formatPlayTime(session.time)} />
+          <StatValue label={translate("Spielzeit")} value={formatElapsed(session.time)} />
         </div>
       )}
       <div className="g-buttons">

@@ -1,6 +1,5 @@
-import { formatNumber } from "../../../i18n/format";
+import { formatElapsed, formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
-import { formatRemaining } from "../../kit/numbers";
 import { NumberText } from "../../kit/numberText";
 
 const metres = (value: number) => `${formatNumber(value)} m`;
@@ -34,8 +33,8 @@ export interface AvalancheHud {
 export const createAvalancheHud = (): AvalancheHud => ({
   o: 13.5, w: 0, h: 0, isTall: false, scoreW: 0.5, summitW: 0.5,
   score: new NumberText(formatNumber), streak: new NumberText((n) => translateFormat("Serie {n}", { n })), toSummit: new NumberText((n) => translateFormat("Gipfel in {n} m", { n })),
-  gap: new NumberText(metres), frozen: new NumberText((s) => translateFormat("Lawine steht: {n}", { n: formatRemaining(s) })),
-  tailwind: new NumberText((s) => translateFormat("Rückenwind: {n}", { n: formatRemaining(s) })),
+  gap: new NumberText(metres), frozen: new NumberText((s) => translateFormat("Lawine steht: {n}", { n: formatElapsed(s) })),
+  tailwind: new NumberText((s) => translateFormat("Rückenwind: {n}", { n: formatElapsed(s) })),
   grade: new NumberText((pct) => `${formatNumber(pct, 1)} %`), speed: new NumberText((kmh) => `${formatNumber(kmh)} km/h`),
   power: new NumberText(watts), wanted: new NumberText((w) => translateFormat("Nötig: {n} W", { n: w })), spare: new NumberText((w) => `${w < 0 ? "−" : "+"}${watts(Math.abs(w))}`),
   obstacle: new NumberText(metres), lead: new NumberText((m) => `${translate("Vorsprung")} ${metres(m)}`),

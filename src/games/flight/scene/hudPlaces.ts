@@ -1,5 +1,5 @@
+import { formatElapsed } from "../../../i18n/format";
 import { translateFormat } from "../../../i18n/translate";
-import { formatRemaining } from "../../kit/numbers";
 import { NumberText } from "../../kit/numberText";
 import { hudFont } from "../../kit/text";
 import type { FlightLayout } from "../flightLayout";
@@ -47,7 +47,7 @@ export const createFlightHud = (): FlightHud => ({
   panels: Object.fromEntries(panelNames.map((name) => [name, { x: 0, y: 0, w: 0, h: 0, r: 0 }])) as FlightHud["panels"],
   a: 0, label: "", strong: "", ring: "", wayPill: { x: 0, y: 0, half: 0 },
   score: new NumberText(String), factor: new NumberText((level) => `x${level}`), row: new NumberText((n) => translateFormat("{n} in Folge", { n })),
-  time: new NumberText(formatRemaining), power: new NumberText(String), ringPower: new NumberText(watts), top: new NumberText(watts), bottom: new NumberText(watts),
+  time: new NumberText(formatElapsed), power: new NumberText(String), ringPower: new NumberText(watts), top: new NumberText(watts), bottom: new NumberText(watts),
 });
 
 export function fitHud(hud: FlightHud, layout: FlightLayout): void {
