@@ -60,7 +60,7 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
     return event && now() - event.startAt <= keptForMs.finishes ? withResults(room, eventSize, event.startAt) : null;
   }
 
-  const live = new LiveRides({ nowMs: now, planOf, lobby: openLobby({ database, now, steadyNow, addressOf }) });
+  const live = new LiveRides({ nowMs: now, steadyMs: steadyNow, planOf, lobby: openLobby({ database, now, steadyNow, addressOf }) });
   const clear = openClearing(database, (room) => live.present(room) > 0);
   clear(now());
   const clearing = setInterval(() => {

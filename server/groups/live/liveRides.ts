@@ -7,6 +7,7 @@ import { Room, type Member, type RoomPlan } from "./room";
 
 export interface LiveRidesOptions {
   nowMs: () => number;
+  steadyMs: () => number;
   /** Null for a ride that doesn't exist or is long over. */
   planOf: (room: string) => Promise<RoomPlan | null>;
   lobby: Lobby;
@@ -50,13 +51,13 @@ export class LiveRides {
     let seated: { room: Room; member: Member } | null = null;
     let isGreeting = false;
     let hasSpoken = false;
-    let answersAtMs = this.#options.nowMs();
+    let answersAtMs = this.#options.steadyMs();
     const alive = setInterval(() => {
       // A connection may hang without closing: the old self would ride beside the new one.
-      if (this.#options.nowMs() - answersAtMs > 2.5 * pingEveryMs || !hasSpoken) socket.terminate();
+      if (this.#options.steadyMs() - answersAtMs > 2.5 * pingEveryMs || !hasSpoken) socket.terminate();
       else socket.ping();
     }, pingEveryMs);
-    socket.on("pong", () => { answersAtMs = this.#options.nowMs(); });
+    socket.on("pong", () => { answersAtMs = this.#options.steadyMs(); });
     socket.on("close", () => {
       clearInterval(alive);
       if (seated) this.#leave(seated.room, seated.member.id);
@@ -92,7 +93,7 @@ export class LiveRides {
     if (!room) {
       // A planned ride has one list; on a free ride, the next ones meet in a room of their own.
       if (rooms.length > 0 && plan.startMs !== null) return null;
-      room = new Room(id, plan, this.#options.nowMs);
+      room = new Room(id, plan, this.#options.nowMs, this.#options.steadyMs);
       this.#rooms.set(id, [...rooms, room]);
     }
     const seat = { get waitingBytes() { return socket.bufferedAmount; }, send: (text: string) => { if (socket.readyState === socket.OPEN) socket.send(text); } };

@@ -51,7 +51,8 @@ export class Room {
   #hasNewFinish = false;
   #ticks = 0;
 
-  constructor(readonly id: string, readonly plan: RoomPlan, private readonly nowMs: () => number) {
+  /** How old rows are doesn't depend on the clock that the machine may correct. */
+  constructor(readonly id: string, readonly plan: RoomPlan, private readonly nowMs: () => number, private readonly steadyMs = nowMs) {
     this.#finishes = new Map(plan.finished);
   }
 
@@ -75,7 +76,7 @@ export class Room {
     if (message.t === "s") {
       const { d, l, v, c, p, j } = message;
       member.row = JSON.stringify([member.id, d, l, v, c, p, j]);
-      member.rowAtMs = this.nowMs();
+      member.rowAtMs = this.steadyMs();
       member.distanceM = d;
       return;
     }
@@ -83,8 +84,9 @@ export class Room {
       this.#finish(member, message);
       return;
     }
-    if (this.nowMs() - member.saidAtMs < saysEveryMs) return;
-    member.saidAtMs = this.nowMs();
+    const now = this.steadyMs();
+    if (now - member.saidAtMs < saysEveryMs) return;
+    member.saidAtMs = now;
     const text = JSON.stringify(message.t === "g" ? { t: "g", id: member.id, k: message.k } : { t: "m", id: member.id, m: message.m });
     const others = message.to ? message.to.flatMap((id) => this.#members.get(id) ?? []) : this.#members.values();
     for (const other of others) if (other !== member) other.seat.send(text);
@@ -97,7 +99,7 @@ export class Room {
       this.#hasNewFinish = false;
       this.#tellAll(this.#results());
     }
-    const now = this.nowMs();
+    const now = this.steadyMs();
     const fresh = [...this.#members.values()].filter(({ row, rowAtMs }) => row !== "" && now - rowAtMs <= staleMs);
     if (fresh.length === 0 || this.count < 2) return;
     if (isFullTick || this.count <= closeRoom) {

@@ -33,7 +33,7 @@ async function groupCall(path: string, json?: object): Promise<GroupResult<Body>
   if (reply.status !== 200) return failed(serviceErrors.find((error) => error === body.error) ?? (reply.status === 429 ? "rate" : "server"));
   const heardMs = Date.now();
   const tookMs = heardMs - askedMs;
-  if (typeof body.now === "number" && tookMs >= 0 && tookMs <= slowestMs) serverOffsetMs = Math.round(body.now - (askedMs + heardMs) / 2);
+  if (typeof body.now === "number" && Number.isFinite(body.now) && tookMs >= 0 && tookMs <= slowestMs) serverOffsetMs = Math.round(body.now - (askedMs + heardMs) / 2);
   return { ok: true, value: body };
 }
 

@@ -21,17 +21,20 @@ it("registers what is listed, is online once the clock answers, and replaces a l
   vi.stubGlobal("WebSocket", { OPEN: 1 });
   const sockets: FakeSocket[] = [];
   const open = () => { sockets.push(new FakeSocket()); return sockets.at(-1) as unknown as WebSocket; };
-  const lobby = new EventLobbySocket("ws://x", () => ["ev-a"], () => new Map([["ev-a", "token-a1"], ["ev-old", "token-o1"]]), { open, steadyMs: Date.now });
+  const lobby = new EventLobbySocket("ws://x", () => ["ev-a"], () => new Map([["ev-a", "token-a1"], ["ev-old", "token-o1"]]), { open, wallMs: Date.now, steadyMs: Date.now });
   sockets[0].open();
   expect([sockets[0].said, lobby.state]).toEqual([["reg", "tm", "q"], "connecting"]);
   sockets[0].hear({ t: "tm", c: Date.now(), s: Date.now() + 5000 });
   sockets[0].hear({ t: "n", e: [["ev-a", 4, 2]] });
   expect([lobby.state, lobby.clock.offsetMs, lobby.counts.get("ev-a")]).toEqual(["online", 5000, { registered: 4, present: 2 }]);
 
-  vi.advanceTimersByTime(20_000);
+  vi.advanceTimersByTime(16_500);
   expect([lobby.state, sockets.length]).toEqual(["offline", 1]);
+  lobby.register("ev-b", "token-b1", false);
   vi.advanceTimersByTime(1000);
   expect([lobby.state, sockets.length]).toEqual(["connecting", 2]);
+  sockets[1].open();
+  expect(sockets[1].said).toEqual(["reg", "reg", "tm", "q"]);
   lobby.close();
   vi.advanceTimersByTime(60_000);
   expect([lobby.state, sockets.length]).toEqual(["offline", 2]);

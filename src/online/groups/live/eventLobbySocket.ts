@@ -1,35 +1,33 @@
 import { parseGroupMessage } from "../protocol/messages";
-import { ServerClock } from "./serverClock";
+import type { ServerClock } from "./serverClock";
 import { pageLine, ServiceLine, type ConnectionState } from "./serviceLine";
 
 export interface LobbyCounts { registered: number; present: number }
 
 export const lobbyPollMs = 5000;
 const mostAsked = 12;
-/** Each poll is answered: a connection that has been silent for so long hangs. */
-const hangsMs = 3 * lobbyPollMs;
 
 /** Tells how many mean to come to the listed events and how many are there, and what time the service has. */
 export class EventLobbySocket {
-  readonly clock = new ServerClock();
   readonly counts = new Map<string, LobbyCounts>();
   onChange: () => void = () => {};
   readonly #line: ServiceLine;
+  /** What the service still counts. */
+  readonly #withdrawn = new Map<string, string>();
   #poll: ReturnType<typeof setInterval> | undefined;
 
   constructor(address: string, private readonly listedIds: () => readonly string[], private readonly registrations: () => ReadonlyMap<string, string>, deps = pageLine) {
     this.#line = new ServiceLine(address, {
-      onState: (state) => {
-        // Also before it opens: some connections never do.
-        if (state === "connecting") this.#poll = setInterval(() => this.#ask(), lobbyPollMs);
-        this.onChange();
-      },
+      onState: () => this.onChange(),
       onOpen: () => {
         this.#line.isWelcome();
         const listed = this.listedIds();
+        for (const [event, token] of this.#withdrawn) this.register(event, token, false);
         for (const [event, token] of this.registrations()) if (listed.includes(event)) this.register(event, token, true);
         this.#ask();
+        this.#poll = setInterval(() => this.#ask(), lobbyPollMs);
       },
+      ping: () => this.#ping(),
       onText: (text) => this.#take(text),
       onDown: () => clearInterval(this.#poll),
     }, deps);
@@ -37,25 +35,28 @@ export class EventLobbySocket {
   }
 
   get state(): ConnectionState { return this.#line.state; }
+  get clock(): ServerClock { return this.#line.clock; }
 
   /** While offline, the next connection tells it. */
-  register(event: string, token: string, on: boolean): void { this.#line.say({ t: "reg", e: event, k: token, on }); }
+  register(event: string, token: string, on: boolean): void {
+    if (on || this.#line.isOpen) this.#withdrawn.delete(event);
+    else this.#withdrawn.set(event, token);
+    this.#line.say({ t: "reg", e: event, k: token, on });
+  }
 
   close(): void { this.#line.close(); }
 
+  #ping(): void { this.#line.say({ t: "tm", c: this.clock.steadyMs() }); }
+
   #ask(): void {
-    if (this.#line.silentMs > hangsMs) {
-      this.#line.lose();
-      return;
-    }
-    this.#line.say({ t: "tm", c: Date.now() });
+    this.#ping();
     this.#line.say({ t: "q", e: this.listedIds().slice(0, mostAsked) });
   }
 
   #take(text: string): void {
     const message = parseGroupMessage(text);
     if (message?.t === "tm") {
-      this.clock.add(message.c, message.s, Date.now());
+      this.clock.add(message.c, message.s, this.clock.steadyMs());
       this.#line.goOnline();
     } else if (message?.t === "n") {
       for (const { event, registered, present } of message.counts) this.counts.set(event, { registered, present });

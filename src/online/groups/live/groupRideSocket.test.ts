@@ -71,14 +71,29 @@ it("gives up a line that hangs, and tells of the finish once more on the next", 
   expect(socket.state).toBe("offline");
 });
 
-it("measures anew when the system corrects its clock", () => {
+it("keeps the service's time when the system corrects its clock, and measures anew", () => {
   const socket = join();
   const line = welcome("a1");
-  const offsetMs = socket.clock.offsetMs;
+  pass(5000);
+  const pings = () => line.said.filter(({ t }) => t === "tm").length;
+  const [offsetMs, before] = [socket.clock.offsetMs, pings()];
   wrongMs = 30_000;
-  pass(1500);
-  expect([offsetMs, socket.clock.offsetMs]).toEqual([1_000_000, undefined]);
-  expect(line.said.filter(({ t }) => t === "tm").length).toBeGreaterThan(0);
+  expect([offsetMs, socket.clock.offsetMs]).toEqual([1_000_000, 970_000]);
+  pass(1000);
+  expect(pings()).toBe(before + 1);
+  // Asleep, the steady clock stood still: only the new answer is right.
+  line.hear({ t: "tm", c: steadyMs, s: 9_000_000 });
+  expect(socket.clock.now()).toBe(9_000_000);
+  socket.close();
+});
+
+it("makes one attempt at a time where no connection can even begin", () => {
+  let attempts = 0;
+  const deps = { open: () => { attempts++; throw new Error("refused"); }, wallMs: () => steadyMs, steadyMs: () => steadyMs };
+  const socket = new GroupRideSocket("ws://x", "gr-abcdef", "Ada", {}, "road", deps);
+  pass(70_000);
+  // At 0, 1, 3, 7, 15, 31 and 61 s.
+  expect([attempts, socket.state]).toEqual([7, "offline"]);
   socket.close();
 });
 

@@ -1,8 +1,8 @@
 import type { GroupResultRow } from "../../../core/groupResults";
 import { roundTo } from "../../../core/numbers";
 import { mostAddressees, parseGroupMessage, protocolVersion, type ClientMessage, type GroupRow, type PeerRow, type ServiceMessage } from "../protocol/messages";
-import { ServerClock } from "./serverClock";
-import { pageLine, ServiceLine, type ConnectionState, type LineDeps } from "./serviceLine";
+import type { ServerClock } from "./serverClock";
+import { pageLine, ServiceLine, type ConnectionState } from "./serviceLine";
 
 export interface GroupSocketHandlers {
   onState?: (state: ConnectionState) => void;
@@ -17,55 +17,39 @@ export interface GroupSocketHandlers {
   onSay?: (id: string, phrase: number) => void;
 }
 
-/** `wallMs` is the clock that the system may correct. */
-type SocketDeps = LineDeps & { wallMs: () => number };
-
-const pageDeps: SocketDeps = { ...pageLine, wallMs: Date.now };
-
 const pingDelaysMs = [250, 600, 1000];
 const laterPingsMs = 30_000;
 const mostWaitingBytes = 4096;
 const usualRttMs = 120;
 const usualAgeMs = 125;
-/** A connection can hang without closing: after so long in silence it is asked, and after so long without an answer given up. */
-const asksAfterMs = 10_000;
-const unansweredMs = 5000;
-const watchEveryMs = 1000;
-const clockJumpMs = 50;
 
 /** The live connection to everybody who rides in the same room. It comes back by itself. */
 export class GroupRideSocket {
   readonly names = new Map<string, string>();
-  readonly clock: ServerClock;
   /** All that this rider ever had: a result of an earlier connection is still theirs. */
   readonly ownIds = new Set<string>();
   selfId: string | undefined;
   social = false;
   readonly #line: ServiceLine;
   #ping: ReturnType<typeof setTimeout> | undefined;
-  #watch: ReturnType<typeof setInterval> | undefined;
   #pings = 0;
   #greetedMs = 0;
-  /** Silent for long, it was asked whether it still is there. */
-  #isAsked = false;
-  #apartMs = 0;
   #finish: Extract<ClientMessage, { t: "fin" }> | null = null;
 
-  constructor(address: string, room: string, name: string, private readonly handlers: GroupSocketHandlers, bikeType?: string, private readonly deps: SocketDeps = pageDeps) {
-    this.clock = new ServerClock(deps.wallMs);
+  constructor(address: string, room: string, name: string, private readonly handlers: GroupSocketHandlers, bikeType?: string, deps = pageLine) {
     this.#line = new ServiceLine(address, {
-      onState: (state) => {
-        if (state === "connecting") this.#watch = setInterval(() => this.#watchLine(), watchEveryMs);
-        this.handlers.onState?.(state);
-      },
+      onState: (state) => this.handlers.onState?.(state),
       onOpen: () => {
-        this.#greetedMs = deps.wallMs();
+        this.#greetedMs = deps.steadyMs();
         this.#line.say({ t: "hi", v: protocolVersion, room, name, b: bikeType, f: 1 });
       },
       onText: (text) => {
-        this.#isAsked = false;
         const message = parseGroupMessage(text);
         if (message) this.#take(message);
+      },
+      ping: () => {
+        this.#pings = 0;
+        this.#sendPing();
       },
       onDown: () => this.#forget(),
     }, deps);
@@ -73,6 +57,7 @@ export class GroupRideSocket {
   }
 
   get state(): ConnectionState { return this.#line.state; }
+  get clock(): ServerClock { return this.#line.clock; }
 
   /** Left out while offline or while the line is jammed: the next one is newer anyway. */
   send(row: GroupRow): void {
@@ -114,7 +99,7 @@ export class GroupRideSocket {
     const { handlers, names } = this;
     switch (message.t) {
       case "hi": return this.#welcome(message);
-      case "tm": return this.clock.add(message.c, message.s, this.deps.wallMs());
+      case "tm": return this.clock.add(message.c, message.s, this.clock.steadyMs());
       case "in":
         if (message.id === this.selfId || names.has(message.id)) return;
         names.set(message.id, message.name);
@@ -138,8 +123,7 @@ export class GroupRideSocket {
     this.#line.isWelcome();
     this.social = f >= 1;
     if (now !== undefined) {
-      this.clock.add(this.#greetedMs, now, this.deps.wallMs());
-      this.#apartMs = this.deps.wallMs() - this.deps.steadyMs();
+      this.clock.add(this.#greetedMs, now, this.clock.steadyMs());
       this.#pings = 0;
       this.#planPing();
       if (this.#finish) this.#line.say(this.#finish);
@@ -153,37 +137,21 @@ export class GroupRideSocket {
     if (known.length > 0) this.handlers.onRows?.(known.map(({ row }) => row), known.map(({ delayMs }) => delayMs));
   }
 
+  #sendPing(): void {
+    this.#line.say({ t: "tm", c: this.clock.steadyMs() });
+    this.#planPing();
+  }
+
   #planPing(): void {
     clearTimeout(this.#ping);
     this.#ping = setTimeout(() => {
       this.#pings++;
-      this.#line.say({ t: "tm", c: this.deps.wallMs() });
-      this.#planPing();
+      this.#sendPing();
     }, pingDelaysMs[this.#pings] ?? laterPingsMs);
-  }
-
-  #watchLine(): void {
-    const apartMs = this.deps.wallMs() - this.deps.steadyMs();
-    if (this.state === "online" && Math.abs(apartMs - this.#apartMs) > clockJumpMs) {
-      // The system has corrected its clock: all that was measured by it is wrong now.
-      this.#apartMs = apartMs;
-      this.clock.forget();
-      this.#pings = 0;
-      this.#planPing();
-    }
-    const { silentMs } = this.#line;
-    if (silentMs > asksAfterMs + unansweredMs) {
-      this.#line.lose();
-    } else if (silentMs > asksAfterMs && !this.#isAsked) {
-      this.#isAsked = true;
-      this.#line.say({ t: "tm", c: this.deps.wallMs() });
-    }
   }
 
   #forget(): void {
     clearTimeout(this.#ping);
-    clearInterval(this.#watch);
-    this.#isAsked = false;
     this.selfId = undefined;
     this.social = false;
     for (const id of this.names.keys()) {

@@ -1,62 +1,77 @@
 import type { ClientMessage } from "../protocol/messages";
+import { ServerClock } from "./serverClock";
 
 export type ConnectionState = "connecting" | "online" | "offline";
 
 export interface LineDeps {
   open: (address: string) => WebSocket;
-  /** A clock that nobody corrects. */
+  /** The clock that the system may correct. */
+  wallMs: () => number;
   steadyMs: () => number;
 }
 
-export const pageLine: LineDeps = { open: (address) => new WebSocket(address), steadyMs: () => performance.now() };
+export const pageLine: LineDeps = { open: (address) => new WebSocket(address), wallMs: Date.now, steadyMs: () => performance.now() };
 
 interface Owner {
   onState: (state: ConnectionState) => void;
   onOpen: () => void;
   onText: (text: string) => void;
+  /** The service's time is needed anew, or any other sign of life: both come with the answer to a ping. */
+  ping: () => void;
   /** The connection is gone, whether another one will follow or not. */
   onDown: () => void;
 }
 
 const firstRetryMs = 1000;
 const longestRetryMs = 30_000;
+const watchEveryMs = 1000;
+/** A connection can hang without closing. After so long in silence it is asked whether it is still there. */
+const asksAfterMs = 10_000;
+/** So often it is looked after before it is given up. Where the page stood still meanwhile, an answer may only wait to be read. */
+const unansweredLooks = 5;
 
 /** A connection to the service that comes back by itself, later each time that it fails. */
 export class ServiceLine {
+  readonly clock: ServerClock;
   #state: ConnectionState = "offline";
   #socket: WebSocket | null = null;
   #retryMs = firstRetryMs;
   #retry: ReturnType<typeof setTimeout> | undefined;
+  #watch: ReturnType<typeof setInterval> | undefined;
   #heardMs = 0;
+  #unanswered = 0;
   #closed = false;
 
-  constructor(private readonly address: string, private readonly owner: Owner, private readonly deps: LineDeps) {}
+  constructor(private readonly address: string, private readonly owner: Owner, private readonly deps: LineDeps) {
+    this.clock = new ServerClock(deps.wallMs, deps.steadyMs);
+  }
 
   get state(): ConnectionState { return this.#state; }
   get isOpen(): boolean { return this.#socket?.readyState === WebSocket.OPEN; }
   /** Bytes that haven't left yet. */
   get waitingBytes(): number { return this.#socket?.bufferedAmount ?? 0; }
-  /** Since the service last said anything, or since the connection began. */
-  get silentMs(): number { return this.deps.steadyMs() - this.#heardMs; }
 
   connect(): void {
     if (this.#closed) return;
+    this.clock.hasJumped();
     this.#setState("connecting");
     let socket: WebSocket;
     try {
       socket = this.deps.open(this.address);
     } catch {
-      this.#retryLater();
+      this.lose();
       return;
     }
     this.#socket = socket;
-    this.#heardMs = this.deps.steadyMs();
+    this.#hear();
+    // Also before it opens: some connections never do.
+    this.#watch = setInterval(() => this.#look(), watchEveryMs);
     // One that has been replaced may still have something to tell.
     const whileOurs = <E extends Event>(run: (event: E) => void) => (event: E) => { if (socket === this.#socket) run(event); };
     socket.addEventListener("open", whileOurs(() => this.owner.onOpen()));
     socket.addEventListener("message", whileOurs(({ data }: MessageEvent<unknown>) => {
       if (typeof data !== "string") return;
-      this.#heardMs = this.deps.steadyMs();
+      this.#hear();
       this.owner.onText(data);
     }));
     socket.addEventListener("close", whileOurs(() => this.lose()));
@@ -85,7 +100,20 @@ export class ServiceLine {
     this.#setState("offline");
   }
 
+  #hear(): void {
+    this.#heardMs = this.deps.steadyMs();
+    this.#unanswered = 0;
+  }
+
+  #look(): void {
+    if (this.clock.hasJumped()) this.owner.ping();
+    if (this.deps.steadyMs() - this.#heardMs <= asksAfterMs) return;
+    if (this.#unanswered === 0) this.owner.ping();
+    if (this.#unanswered++ >= unansweredLooks) this.lose();
+  }
+
   #drop(): void {
+    clearInterval(this.#watch);
     const socket = this.#socket;
     this.#socket = null;
     socket?.close();

@@ -1,0 +1,83 @@
+import { EventEmitter } from "node:events";
+import type { IncomingMessage } from "node:http";
+import type { WebSocket as ServiceSocket } from "ws";
+import type { SocketRoute } from "../../server/http/acceptSockets";
+
+const open = 1;
+const closed = 3;
+
+interface Conditions {
+  /** One way. */
+  delayMs: () => number;
+  steadyMs: () => number;
+  /** Null while the service is down. */
+  service: () => SocketRoute | null;
+}
+
+class ProgramEnd extends EventTarget {
+  readyState = 0;
+  readonly bufferedAmount = 0;
+  constructor(private readonly wire: Wire) { super(); }
+  send(text: string): void { this.wire.carry("up", () => this.wire.serviceEnd.emit("message", Buffer.from(text), false)); }
+  close(): void {
+    this.readyState = closed;
+    this.wire.carry("up", () => this.wire.serviceEnd.end());
+  }
+  end(): void {
+    if (this.readyState === closed) return;
+    this.readyState = closed;
+    this.dispatchEvent(new Event("close"));
+  }
+}
+
+class ServiceEnd extends EventEmitter {
+  readonly OPEN = open;
+  readyState = open;
+  readonly bufferedAmount = 0;
+  constructor(private readonly wire: Wire) { super(); }
+  send(text: string): void { this.wire.carry("down", () => this.wire.programEnd.dispatchEvent(new MessageEvent("message", { data: text }))); }
+  ping(): void { this.wire.carry("down", () => this.wire.carry("up", () => this.emit("pong"))); }
+  terminate(): void {
+    this.end();
+    this.wire.carry("down", () => this.wire.programEnd.end());
+  }
+  end(): void {
+    if (this.readyState === closed) return;
+    this.readyState = closed;
+    this.emit("close");
+  }
+}
+
+/** One connection. Its messages come late, but in order; those of an older one may still arrive beside them. */
+export class Wire {
+  readonly programEnd = new ProgramEnd(this);
+  readonly serviceEnd = new ServiceEnd(this);
+  /** Until then nothing gets through, and nobody is told. */
+  hangsUntilMs = 0;
+  readonly #lastMs = { up: 0, down: 0 };
+
+  constructor(private readonly conditions: Conditions) {
+    this.carry("up", () => {
+      const service = conditions.service();
+      if (!service) return this.carry("down", () => this.programEnd.end());
+      service.open(this.serviceEnd as unknown as ServiceSocket, {} as IncomingMessage);
+      return this.carry("down", () => {
+        if (this.programEnd.readyState === closed) return;
+        this.programEnd.readyState = open;
+        this.programEnd.dispatchEvent(new Event("open"));
+      });
+    });
+  }
+
+  carry(way: "up" | "down", arrive: () => void): void {
+    const nowMs = this.conditions.steadyMs();
+    const atMs = Math.max(this.#lastMs[way], nowMs + this.conditions.delayMs(), this.hangsUntilMs);
+    this.#lastMs[way] = atMs;
+    if (atMs < Infinity) setTimeout(arrive, atMs - nowMs);
+  }
+
+  cut(): void {
+    this.programEnd.end();
+    this.serviceEnd.end();
+  }
+}
