@@ -28,6 +28,12 @@ it("rides on while nothing is heard, then stands, then is gone", () => {
   expect(pass(1).visible).toBe(false);
   rider.push(row(300), 0);
   expect(rider.snapshot).toMatchObject({ visible: true, distM: 300 });
+
+  // At a stop, each row is like the one before.
+  rider.push(row(310, 0), 0);
+  expect(pass(5.1).visible).toBe(false);
+  rider.push(row(310, 0), 0);
+  expect(pass(0.1)).toMatchObject({ visible: true, distM: 310 });
 });
 
 it("slides back over small faults, and jumps over large ones", () => {

@@ -50,7 +50,8 @@ export class RemoteRider implements RiderSource {
     if (!(ageS > staleS)) this.#seenS = now;
     const [last, before, { snapshot }] = [this.#last, this.#known, this];
     this.#last = row;
-    if (last && before && last.d === row.d && last.l === row.l && last.v === row.v && last.j === row.j) return;
+    // Whoever stands says the same again, and must still come back into sight after a silence.
+    if (last && before && snapshot.visible && last.d === row.d && last.l === row.l && last.v === row.v && last.j === row.j) return;
     const isNew = !before || row.j !== this.#j || !snapshot.visible;
     const shownM = isNew ? 0 : this.predict(now) + this.#offM;
     this.#j = row.j;
