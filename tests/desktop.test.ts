@@ -78,6 +78,10 @@ it("follows a link through the sign-in, which lasts over the next start, and rid
   await button(page, "Fertig").click();
   await button(page, /ERG-Fahrt/).waitFor();
   await page.keyboard.press("Escape");
+  await button(page, "Einstellungen").click();
+  await page.getByText("Ihre Lizenzen").click();
+  await page.getByText("MIT License").first().waitFor();
+  await page.keyboard.press("Escape");
   await button(page, /^Geräte:/).waitFor();
   app.emit("second-instance", {}, ["Tarnwell.exe", "tarnwell://friend/ABC234"]);
   await friendScreen(page).waitFor();

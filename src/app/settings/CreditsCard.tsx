@@ -1,6 +1,6 @@
-import { programUrl } from "../../core/platform";
 import { translate, translateFormat } from "../../i18n/translate";
 import { creditSourceLabel, type CreditEntry } from "./credits";
+import { Licences } from "./Licences";
 import { SettingsCardHead } from "./rows";
 
 export const CreditsCard = ({ entries }: { entries: readonly CreditEntry[] }) => (
@@ -19,9 +19,8 @@ export const CreditsCard = ({ entries }: { entries: readonly CreditEntry[] }) =>
         ))}
       </ul>
     )}
-    <p className="note">
-      {translate("Tarnwell baut auf Software und einer Schrift auf, die andere frei zur Verfügung stellen.")} <Away to={programUrl("licences.txt")}>{translate("Ihre Lizenzen")}</Away>
-    </p>
+    <p className="note">{translate("Tarnwell baut auf Software und einer Schrift auf, die andere frei zur Verfügung stellen.")}</p>
+    <Licences />
   </div>
 );
 

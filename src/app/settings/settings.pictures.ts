@@ -7,7 +7,8 @@ export default (["dark", "light"] as const).flatMap((theme): Picture[] => [
   {
     name: `settings-whole-${theme}`, address: address(theme), sizes: [{ width: 1280, height: 5200 }, { width: 390, height: 6600 }], languages: ["de"],
     async show(page) {
-      for (const more of await page.locator("summary").all()) await more.click();
+      // The last one holds the licences, which are long.
+      for (const more of (await page.locator("summary").all()).slice(0, -1)) await more.click();
     },
   },
   {
