@@ -1,4 +1,4 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { BeatMusicPlanner, type BeatMusicState } from "../beat/music/backingTrack";
 import { GameSound } from "./gameSound";
 
@@ -24,6 +24,26 @@ it("clips nothing when ten effects meet", async () => {
   });
   expect(peakOf(data)).toBeGreaterThan(0.2);
   expect(peakOf(data)).toBeLessThan(1);
+});
+
+it("sleeps some time after a game, and loses no sound as it wakes", () => {
+  vi.useFakeTimers();
+  const context = new AudioContext();
+  const [suspend, resume, tone] = [vi.spyOn(context, "suspend"), vi.spyOn(context, "resume"), vi.spyOn(OscillatorNode.prototype, "start")];
+  const sound = new GameSound(() => context);
+  sound.setLive(true);
+  sound.beep(false);
+  expect([resume.mock.calls.length, tone.mock.calls.length > 0]).toEqual([1, true]);
+  sound.setLive(false);
+  vi.advanceTimersByTime(3000);
+  sound.setLive(true);
+  vi.advanceTimersByTime(9000);
+  expect(suspend).not.toHaveBeenCalled();
+  sound.setLive(false);
+  vi.advanceTimersByTime(9000);
+  expect(suspend).toHaveBeenCalledOnce();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
 });
 
 it("keeps the drum on its beat however late frames come", async () => {

@@ -14,12 +14,18 @@ export type LoopName = "wind" | "rumble" | "hum";
 const lowPassCaps: Readonly<Partial<Record<OscillatorType, number>>> = { square: 3000, sawtooth: 3600 };
 const loopGains: Readonly<Record<LoopName, number>> = { rumble: 0.9, wind: 0.35, hum: 0.25 };
 const droneHz: Readonly<Partial<Record<LoopName, number>>> = { rumble: 38, hum: 55 };
+/** So long the last notes may ring. */
+const sleepsAfterMs = 5000;
+/** A context that is woken needs a moment. What sounds until then comes with it. */
+const wakesWithinMs = 500;
 const sampleIds = [...soundIdsWithPrefix("so_jingle_"), ...soundIdsWithPrefix("so_ui_")];
 
 export const gameVolumeCurve = (volume: number): number => clamp(finiteOr(volume, 0), 0, 1) ** 2 * 0.9;
 
 interface Graph {
   ctx: BaseAudioContext;
+  /** The same; null for a recording, which never sleeps. */
+  device: AudioContext | null;
   master: GainNode;
   fx: GainNode;
   music: GainNode;
@@ -39,11 +45,18 @@ export class GameSound {
   readonly #loops = new Map<LoopName, NoiseLoop>();
   #live = false;
   #volume = 0.7;
+  #awakeByMs = -Infinity;
+  #sleepTimer: ReturnType<typeof setTimeout> | undefined;
 
   /** A recording brings a context of its own. */
   constructor(private readonly createContext: () => BaseAudioContext = () => new AudioContext({ latencyHint: "interactive" }), private readonly random: () => number = Math.random) {}
 
-  get isLive(): boolean { return this.#live && !!this.#graph && (this.#graph.ctx.state === "running" || !(this.#graph.ctx instanceof AudioContext)); }
+  get isLive(): boolean {
+    if (!this.#live || !this.#graph) return false;
+    const { device } = this.#graph;
+    return !device || device.state === "running" || performance.now() < this.#awakeByMs;
+  }
+
   /** The clock that the sound goes by. */
   get now(): number { return this.#graph?.ctx.currentTime ?? 0; }
 
@@ -55,8 +68,15 @@ export class GameSound {
   setLive(on: boolean): void {
     if (on === this.#live) return;
     this.#live = on;
-    if (on) void this.#ensure()?.bank.preload(sampleIds);
-    else for (const loop of this.#loops.values()) loop.level = 0;
+    clearTimeout(this.#sleepTimer);
+    if (on) {
+      void this.#ensure()?.bank.preload(sampleIds);
+      this.#wake();
+    } else {
+      for (const loop of this.#loops.values()) loop.level = 0;
+      // Even silence costs a phone its power.
+      this.#sleepTimer = setTimeout(() => this.#sleep(), sleepsAfterMs);
+    }
     this.#applyMaster();
   }
 
@@ -180,8 +200,28 @@ export class GameSound {
     } catch {
       return this.#graph = null;
     }
-    if (this.#graph.ctx instanceof AudioContext) installWake(this.#graph.ctx);
+    this.#installWake();
     return this.#graph;
+  }
+
+  #wake(): void {
+    const device = this.#graph?.device;
+    if (!this.#live || device?.state !== "suspended" || document.hidden) return;
+    this.#awakeByMs = performance.now() + wakesWithinMs;
+    device.resume().catch(() => {});
+  }
+
+  #sleep(): void {
+    this.#awakeByMs = -Infinity;
+    this.#graph?.device?.suspend().catch(() => {});
+  }
+
+  /** Browsers allow no sound before the rider has pressed something, and a hidden page needs none. */
+  #installWake(): void {
+    if (!this.#graph?.device) return;
+    const wake = () => this.#wake();
+    for (const type of ["pointerdown", "keydown", "touchstart"]) addEventListener(type, wake, { passive: true });
+    document.addEventListener("visibilitychange", () => document.hidden ? this.#sleep() : this.#wake());
   }
 }
 
@@ -198,7 +238,7 @@ function buildGraph(ctx: BaseAudioContext): Graph {
   const rate = Math.min(ctx.sampleRate, 24_000);
   const random = steadyNoise(12_345);
   return {
-    ctx, master, fx: bus(0.9), loops: bus(0.9), music: bus(0.55), verb: buildVerb(ctx, master),
+    ctx, device: ctx instanceof AudioContext ? ctx : null, master, fx: bus(0.9), loops: bus(0.9), music: bus(0.55), verb: buildVerb(ctx, master),
     noise: bufferOf(ctx, Float32Array.from({ length: Math.floor(1.7 * rate) }, random), rate), bank: new SampleBank(ctx),
   };
 }
@@ -234,16 +274,6 @@ function startLoop({ ctx, noise, loops }: Graph, name: LoopName): NoiseLoop {
     }
   }
   return { gain, filter, level: 0 };
-}
-
-/** Browsers allow no sound before the rider has pressed something, and a hidden page needs none. */
-function installWake(ctx: AudioContext): void {
-  const resume = () => { if (ctx.state === "suspended" && !document.hidden) ctx.resume().catch(() => {}); };
-  for (const type of ["pointerdown", "keydown", "touchstart"]) addEventListener(type, resume, { passive: true });
-  document.addEventListener("visibilitychange", () => {
-    if (document.hidden) ctx.suspend().catch(() => {});
-    else resume();
-  });
 }
 
 /** The one for the stage and all games. */
