@@ -82,6 +82,16 @@ it("registers a rider without leaving the page", async () => {
   await page.keyboard.press("Enter");
   await page.getByText("There is already an account for this email.").waitFor();
   expect(await page.evaluate(() => document.activeElement?.id)).toBe("email");
+
+  // Marking the address beyond the dialog's edge leaves it open; a press beside it doesn't.
+  const field = (await page.getByRole("dialog").getByLabel("Email").boundingBox())!;
+  await page.mouse.move(field.x + 100, field.y + 20);
+  await page.mouse.down();
+  await page.mouse.move(20, field.y + 20, { steps: 3 });
+  await page.mouse.up();
+  expect(await page.getByRole("dialog").count()).toBe(1);
+  await page.mouse.click(20, field.y + 20);
+  expect(await page.getByRole("dialog").count()).toBe(0);
 });
 
 it("moves through the features by keys, and through the menu of a phone", async () => {

@@ -53,7 +53,12 @@ export function installAccountDialog(): void {
     });
   }
   page.addEventListener("close", () => document.documentElement.classList.remove("dialog-offen"));
-  page.addEventListener("click", ({ target }) => { if (target === page || (target as Element).closest("[data-zu]")) page.close(); });
+  // A text that is marked beyond the dialog's edge also ends with a click out there.
+  let isPressedOutside = false;
+  page.addEventListener("pointerdown", ({ target }) => { isPressedOutside = target === page; });
+  page.addEventListener("click", ({ target }) => {
+    if (target === page ? isPressedOutside : (target as Element).closest("[data-zu]")) page.close();
+  });
 
   const toggle = document.getElementById("pw-zeigen");
   toggle?.addEventListener("click", () => {
