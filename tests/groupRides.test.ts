@@ -54,6 +54,13 @@ it("brings two riders from an invitation to the same waiting room", async () => 
   expect(new URL(ben.url()).pathname).toBe("/app/");
   expect(await wcagFaults(ben)).toEqual([]);
   await picture(ben, "room");
+  // A page that is loaded anew comes back to the ride, and home knows of it too.
+  await ben.reload();
+  await button(ben, "Zurück").click();
+  await button(ben, "Zurück").click();
+  await picture(ben, "home");
+  await button(ben, /^Morgenrunde startet in \d min/).click();
+  await ben.getByText("Dabei (2)").waitFor();
 
   await button(ada, "Zurück").click();
   await button(ada, /Morgenrunde/).click();

@@ -34,5 +34,5 @@ export function ScreenRouter({ screen, go, goHome, news }: Props) {
     return <FaultGuard instead={<FailedScreen title="Tarnwell" />}><HomeScreen go={go} onEvents={() => go("events")} news={news} /></FaultGuard>;
   }
   const { Screen } = screens[screen];
-  return <Screen onExit={goHome} />;
+  return <Screen onExit={goHome} go={go} />;
 }

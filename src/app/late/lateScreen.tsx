@@ -1,10 +1,12 @@
 import { Suspense, useEffect, useState, type ComponentType } from "react";
 import { translate, type TextKey } from "../../i18n/translate";
 import { FaultGuard } from "../../ui/FaultGuard";
+import type { ScreenId } from "../screenIds";
 import { FailedScreen } from "./FailedScreen";
 import { LoadingScreen } from "./LoadingScreen";
 
-export type Screen = ComponentType<{ onExit: () => void }>;
+interface Ways { onExit: () => void; go?: (screen: ScreenId) => void }
+export type Screen = ComponentType<Ways>;
 
 export interface LateScreen {
   Screen: Screen;
@@ -35,7 +37,7 @@ export function lateScreen(title: TextKey, load: () => Promise<Screen>): LateScr
     Loaded = await load();
   };
 
-  function Screen({ onExit }: { onExit: () => void }) {
+  function Screen({ onExit, go }: Ways) {
     const [state, setState] = useState<"coming" | "here" | "failed">(Loaded ? "here" : "coming");
     // Tried anew each time that the rider comes here.
     useEffect(() => {
@@ -48,7 +50,7 @@ export function lateScreen(title: TextKey, load: () => Promise<Screen>): LateScr
     if (state === "failed") return failed;
     const loading = <LoadingScreen title={translate(title)} onExit={onExit} />;
     if (!Loaded) return loading;
-    return <FaultGuard instead={failed}><Suspense fallback={loading}><Loaded onExit={onExit} /></Suspense></FaultGuard>;
+    return <FaultGuard instead={failed}><Suspense fallback={loading}><Loaded onExit={onExit} go={go} /></Suspense></FaultGuard>;
   }
   return { Screen, fetch };
 }

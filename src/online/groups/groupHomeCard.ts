@@ -2,9 +2,7 @@ import { translate, translateFormat } from "../../i18n/translate";
 import { groupStore } from "./client/groupStore";
 import picture from "./groupRides.svg";
 import { nextRide } from "./reminders";
-import { rideTitle, whenLabel } from "./rideTexts";
-
-const soonMin = 15;
+import { rideTitle, startsSoonText, whenLabel } from "./rideTexts";
 
 /** The home screen's way to the group rides, with what comes next there. */
 export function groupHomeCard(nowMs = Date.now()) {
@@ -14,9 +12,5 @@ export function groupHomeCard(nowMs = Date.now()) {
 function nextText(nowMs: number): string {
   const ride = nextRide(groupStore().rides, nowMs);
   if (!ride) return translate("Mit Freunden verabreden");
-  const title = rideTitle(ride.title);
-  const minutes = Math.ceil((ride.start - nowMs) / 60_000);
-  if (minutes <= 0) return translateFormat("{title} läuft, jetzt einsteigen", { title });
-  if (minutes <= soonMin) return translateFormat("{title} startet in {n} min", { title, n: minutes });
-  return translateFormat("Nächste: {when}", { when: whenLabel(ride.start, nowMs) });
+  return startsSoonText(rideTitle(ride.title), ride.start, nowMs) ?? translateFormat("Nächste: {when}", { when: whenLabel(ride.start, nowMs) });
 }

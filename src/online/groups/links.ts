@@ -4,6 +4,7 @@ import { Emitter, type Unsubscribe } from "../../core/emitter";
 import { isNative, programUrl } from "../../core/platform";
 import { onProgramLink } from "../../core/programLinks";
 import { translate, type TextKey } from "../../i18n/translate";
+import { leftOpenRide } from "./openRide";
 import { normaliseInviteCode } from "./protocol/rides";
 
 /** Somebody's invitation to a group ride or to be friends, opened as a link. */
@@ -36,10 +37,16 @@ export function setPendingLink(link: AppLink | undefined): boolean {
   return true;
 }
 
-export const hasPendingLink = (): boolean => pending !== undefined;
+/** The ride that a reload interrupted counts as one. */
+function waitingLink(): AppLink | undefined {
+  const code = pending ? undefined : leftOpenRide();
+  return code === undefined ? pending : { kind: "ride", code };
+}
+
+export const hasPendingLink = (): boolean => waitingLink() !== undefined;
 
 export function takePendingLink(): AppLink | undefined {
-  const link = pending;
+  const link = waitingLink();
   pending = undefined;
   return link;
 }

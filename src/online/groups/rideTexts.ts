@@ -1,5 +1,5 @@
 import { formatDate } from "../../i18n/format";
-import { translate, type TextKey } from "../../i18n/translate";
+import { translate, translateFormat, type TextKey } from "../../i18n/translate";
 
 /** Only their places in these lists travel, so everybody reads them in their own language: never sort them anew. */
 export const rideTitles = [
@@ -24,4 +24,13 @@ export function dayLabel(timeMs: number, nowMs: number): string {
 }
 
 export const timeLabel = (timeMs: number): string => formatDate(timeMs, { hour: "2-digit", minute: "2-digit" });
+const soonMin = 15;
+
+/** For a ride that one can set out on now, or in a few minutes. */
+export function startsSoonText(title: string, startMs: number, nowMs: number): string | undefined {
+  const minutes = Math.ceil((startMs - nowMs) / 60_000);
+  if (minutes <= 0) return translateFormat("{title} läuft, jetzt einsteigen", { title });
+  return minutes <= soonMin ? translateFormat("{title} startet in {n} min", { title, n: minutes }) : undefined;
+}
+
 export const whenLabel = (timeMs: number, nowMs: number): string => `${dayLabel(timeMs, nowMs)} ${timeLabel(timeMs)}`;

@@ -5,7 +5,7 @@ import { rideAscent, rideKm } from "../../../world/routes/routeFigures";
 import type { LobbyCounts } from "../live/eventLobbySocket";
 import type { ScheduledEvent } from "../protocol/events";
 import { dayLabel, timeLabel } from "../rideTexts";
-import { eventKindLabel, eventStatus, eventStatusText, eventTitle } from "./eventTexts";
+import { eventKindLabel, eventStatus, eventStatusText, eventTitle } from "../eventTexts";
 
 interface Props {
   event: ScheduledEvent;

@@ -22,17 +22,17 @@ import { loadEventRegistrations, newRegistrationToken, saveEventRegistrations } 
 import { EventLobbySocket } from "../live/eventLobbySocket";
 import { testRidesEnabled, upcomingEvents, type ScheduledEvent } from "../protocol/events";
 import { EventCard } from "./EventCard";
-import { eventTitle } from "./eventTexts";
+import { eventTitle } from "../eventTexts";
 import "./groups.css";
 
 const eventListLimit = 8;
 const slotMs = 15_000;
 const focusAfterMs = 30;
 
-interface Props { onExit: () => void; parts?: SessionParts; testRides?: boolean }
+interface Props { onExit: () => void; go?: (screen: "groups") => void; parts?: SessionParts; testRides?: boolean }
 
 /** Rides that start at fixed times, for everybody. */
-export function EventsScreen({ onExit, parts, testRides = testRidesEnabled }: Props) {
+export function EventsScreen({ onExit, go, parts, testRides = testRidesEnabled }: Props) {
   use(routePathsReady());
   const [ridden, setRidden] = useState<{ sel: WorldSelection; event: EventRideInfo }>();
   const [registrations, setRegistrations] = useState<ReadonlyMap<string, string>>(() => loadEventRegistrations(Date.now(), testRides));
@@ -78,7 +78,9 @@ export function EventsScreen({ onExit, parts, testRides = testRidesEnabled }: Pr
         <ScreenHero
           img={illustrationUrl("home/mitfahren")} position="50% 55%" kicker={translate("Feste Termine")} title={translate("Gemeinsam an den Start")}
           sub={translate("Alle starten gleichzeitig, im Ziel gibt es eine Ergebnisliste.")}
-        />
+        >
+          {go && <button type="button" className="btn" onClick={() => go("groups")}>{translate("Mit Freunden verabreden")}</button>}
+        </ScreenHero>
         {note && (
           <p className="banner ev-offline" role="status">
             <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M4 4l16 16M5 12a10 10 0 013-2M12 8c3 0 5 1.5 7 4M8.5 15.5A5 5 0 0112 14M12 19h.01" /></svg>

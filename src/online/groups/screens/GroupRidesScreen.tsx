@@ -13,6 +13,7 @@ import { groupServerOffset, groupServiceUsable, listRides, registerGroupMember }
 import { groupStore, mergeJoinedRides, randomHex, updateGroupStore } from "../client/groupStore";
 import type { EventRideInfo } from "../event/eventRide";
 import { onPendingLink, takePendingLink, type AppLink } from "../links";
+import { keepOpenRide } from "../openRide";
 import { groupRoomId, type GroupRide } from "../protocol/rides";
 import { rideTitle } from "../rideTexts";
 import { AddFriendView, JoinByCodeView } from "./CodeViews";
@@ -59,6 +60,11 @@ export function GroupRidesScreen({ onExit, parts }: { onExit: () => void; parts?
   const [ridden, setRidden] = useState<ReturnType<typeof rideOf>>();
   const { status, rides, refresh } = useRides(view.name === "list" && !ridden, !ridden, showNote);
   const toList = useCallback(() => setView({ name: "list" }), []);
+  const openCode = view.name === "ride" ? view.code : null;
+  useEffect(() => {
+    keepOpenRide(openCode);
+    return () => keepOpenRide(null);
+  }, [openCode]);
   useEffect(() => onPendingLink(() => { const link = takePendingLink(); if (link) setView(viewOf(link)); }), []);
   useViewNavigation(ridden ? null : `${view.name}${status === "offline"}`, () => view.name === "list" ? onExit() : toList());
 

@@ -1,7 +1,7 @@
-import { formatElapsed } from "../../../i18n/format";
-import { translate, translateFormat, type TextKey } from "../../../i18n/translate";
-import type { EventTemplate } from "../protocol/events";
-import { ridePhase } from "../protocol/rides";
+import { formatElapsed } from "../../i18n/format";
+import { translate, translateFormat, type TextKey } from "../../i18n/translate";
+import type { EventTemplate } from "./protocol/events";
+import { ridePhase } from "./protocol/rides";
 
 const titles: Readonly<Record<string, TextKey>> = { feierabend: "Feierabendrunde", abendrennen: "Abendrennen", wochenende: "Wochenendausfahrt", probe: "Probefahrt" };
 
