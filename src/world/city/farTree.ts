@@ -10,9 +10,12 @@ const modelledCrown = { from: 0.2, to: 1, wide: 0.6 };
 
 const treeM = 11;
 
+/** In a street, with nothing but stone around, leaves look brighter than in a wood. */
+const leafLight = 0.68;
+
 /** For the leaves that `leafPatterned` draws. Light forms have fewer and larger sprays of them. */
 export function modelledTree(model: WorldModel, isLight: boolean): BufferGeometry {
-  const tree = modelGeometry(model, { height: treeM, tint: (colour, part) => { if (isLeafy(part)) liftDarkColour(colour); } });
+  const tree = modelGeometry(model, { height: treeM, tint: (colour, part) => { if (isLeafy(part)) liftDarkColour(colour).multiplyScalar(leafLight); } });
   markSprays(tree, isLight);
   return tree.deleteAttribute("aSurf");
 }
