@@ -3,7 +3,7 @@ import { RemoteRider } from "../riders/remoteRider";
 import { makeRoom } from "./elbowroom";
 
 const lapM = 1000;
-const world = { loop: true, lengthOf: () => lapM, pathOf: () => undefined };
+const world = { loop: true, lengthOf: () => lapM, pathOf: () => undefined, mainOf: (_: number, distM: number) => distM };
 
 it("lines friends up beside and behind the rider, and lets them ride their own ways afterwards", () => {
   let nowS = 0;

@@ -2,6 +2,7 @@ import { translate } from "../../i18n/translate";
 import { nearbyRiders, type NearbyRider } from "../../online/groups/event/nearbyRiders";
 import type { WorldLayout } from "../../world/records";
 import { wrapGap } from "../riders/loopGaps";
+import type { RemoteRider } from "../riders/remoteRider";
 import type { OwnRide } from "../session/ownRide";
 import type { RideContext } from "../session/rideContext";
 import type { RideCourse } from "../session/rideCourse";
@@ -19,8 +20,11 @@ interface Surroundings {
   session: Pick<RideContext, "parts">;
 }
 
-/** How far friends are ahead, each counting laps on their own. */
-const gapOf = ({ course: { lapM }, world: { layout: { route } } }: Surroundings, distM: number) => wrapGap(lapM, distM, route.length, route.loop);
+/** How far a friend is ahead on the main road. Each counts laps on their own. While one of them is on a side road, only what they have ridden can be compared. */
+function gapOf({ course, world: { layout: { route: { length, loop } } } }: Surroundings, { mainM, ridden }: RemoteRider): number {
+  const ownM = course.mainOverLaps();
+  return ownM === null || mainM === null ? wrapGap(course.lapM, ridden.distM, length, loop) : wrapGap(ownM, mainM, length, loop);
+}
 
 /** Whom a greeting can reach. On a side road, computer riders are nobody's neighbours. */
 export function socialPeers(stage: Surroundings): SocialPeer[] {
@@ -28,7 +32,7 @@ export function socialPeers(stage: Surroundings): SocialPeer[] {
   const mainM = course.mainOverLaps();
   const bots = mainM === null ? [] : field.bots.filter(({ snapshot }) => !snapshot.finished)
     .map(({ id, name, snapshot }) => ({ id, name, gapM: snapshot.distM - mainM, bot: true }));
-  const people = online.social ? online.visible.map(({ id, name, ridden }) => ({ id, name, gapM: gapOf(stage, ridden.distM), bot: false })) : [];
+  const people = online.social ? online.visible.map((rider) => ({ id: rider.id, name: rider.name, gapM: gapOf(stage, rider), bot: false })) : [];
   return [...bots, ...people];
 }
 
@@ -38,7 +42,7 @@ export function nearbyOf(stage: Surroundings): NearbyRider[] | null {
   const mainM = course.mainOverLaps();
   const others = [
     ...mainM === null ? [] : field.bots.map(({ id, name, snapshot, shownW, spec }) => ({ id, name, gapM: snapshot.distM - mainM, powerW: shownW, massKg: spec.riderKg })),
-    ...online.visible.map(({ id, name, ridden, snapshot }) => ({ id, name, gapM: gapOf(stage, ridden.distM), powerW: snapshot.powerW })),
+    ...online.visible.map((rider) => ({ id: rider.id, name: rider.name, gapM: gapOf(stage, rider), powerW: rider.snapshot.powerW })),
   ];
   if (others.length === 0) return null;
   return nearbyRiders({ name: settings.riderName || translate("Du"), powerW: live.powerW, massKg: settings.riderKg, speedMs: own.speedMs }, others);

@@ -3,10 +3,11 @@ import { bikeTypes, type AppSettings } from "../../core/settings";
 import { translate } from "../../i18n/translate";
 import type { GroupSocketHandlers } from "../../online/groups/live/groupRideSocket";
 import type { GroupRow } from "../../online/groups/protocol/messages";
-import type { RoutePath, WorldLayout } from "../../world/records";
+import type { Lap, RoutePath, WorldLayout } from "../../world/records";
 import { bikeZone, pickBikeType } from "../../world/riders/bikeCatalog";
 import { botLooks, type RiderLook } from "../../world/riders/looks";
 import { lapFromCode } from "../../world/routes/lapCode";
+import { mainEq } from "../../world/routes/laps";
 import { togetherFactor, wrapGap } from "../riders/loopGaps";
 import { RemoteRider, type RemoteWorld } from "../riders/remoteRider";
 import type { FieldRider } from "../session/rideField";
@@ -145,14 +146,18 @@ export class OnlineRiders {
 
 function remoteWorld(layout: WorldLayout): RemoteWorld {
   const { route } = layout;
-  const known = new Map<number, RoutePath | undefined>();
+  const known = new Map<number, Lap | undefined>();
   const lapOf = (code: number) => {
-    if (!known.has(code)) known.set(code, lapFromCode(layout, code)?.route);
+    if (!known.has(code)) known.set(code, lapFromCode(layout, code));
     return known.get(code);
   };
   return {
     loop: route.loop,
-    lengthOf: (code) => (code < 0 ? route : lapOf(code) ?? route).length,
-    pathOf: (code) => code < 0 ? undefined : lapOf(code),
+    lengthOf: (code) => (code < 0 ? route : lapOf(code)?.route ?? route).length,
+    pathOf: (code) => code < 0 ? undefined : lapOf(code)?.route,
+    mainOf(code, distM) {
+      const lap = code < 0 ? undefined : lapOf(code);
+      return lap ? mainEq(lap, distM) : distM;
+    },
   };
 }

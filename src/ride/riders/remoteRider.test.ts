@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import type { PeerRow } from "../../online/groups/protocol/messages";
 import { RemoteRider } from "./remoteRider";
 
-const world = { loop: true, lengthOf: () => 1000, pathOf: () => undefined };
+const world = { loop: true, lengthOf: () => 1000, pathOf: () => undefined, mainOf: (_: number, distM: number) => distM };
 const row = (d: number, v = 10, more: Partial<PeerRow> = {}): PeerRow => ({ id: "a1", d, l: 1, v, c: 85, p: 200, j: -1, ...more });
 
 function remote() {

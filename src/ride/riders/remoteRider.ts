@@ -10,6 +10,8 @@ export interface RemoteWorld {
   loop: boolean;
   lengthOf: (code: number) => number;
   pathOf: (code: number) => RoutePath | undefined;
+  /** As far along the main road; null on the side road itself. */
+  mainOf: (code: number, distM: number) => number | null;
 }
 
 /** What was known last, and when it was true. */
@@ -44,6 +46,9 @@ export class RemoteRider implements RiderSource {
 
   /** Between what is shown and what is predicted. */
   get correctionM(): number { return this.#offM; }
+
+  /** In the lap, along the main road: after a side road, ways of different length lie behind riders who are side by side. */
+  get mainM(): number | null { return this.world.mainOf(this.#j, this.ridden.distM); }
 
   push(row: PeerRow, ageS = usualAgeS): void {
     const now = this.nowS();
