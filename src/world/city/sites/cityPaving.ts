@@ -1,8 +1,10 @@
 import { oncePer } from "../../../core/oncePer";
 import type { Circle, RoutePoint, Side, WorldLayout } from "../../records";
 import { cityRowAt } from "./cityRowAt";
+import { isCologne } from "./cologne";
 import { triangleSite } from "./fairTower";
 import { plazaHeightAt } from "./plaza";
+import { isRiverSquare } from "./riverSteps";
 import { isSightPaved } from "./sightPaving";
 import { mainStationSite } from "./stationSquare";
 
@@ -27,6 +29,7 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   const lat = (z - point.z) * point.dirX - (x - point.x) * point.dirZ;
   const side: Side = lat < 0 ? -1 : 1;
   const out = Math.abs(lat);
+  if (isCologne(world) && isRiverSquare(d, side, out)) return true;
   const row = cityRowAt(def.city.rows, d / route.length, side);
   if (row ? out < row.front + row.depth + behindHousesM : out > pathM[0] && out < pathM[1]) return true;
   const park = triangleSite(world);

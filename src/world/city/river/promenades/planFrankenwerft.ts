@@ -4,6 +4,7 @@ import { sectionIndexAt } from "../../../landscape/worldSections";
 import type { WorldLayout, WorldSection } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import type { InstancePlacement } from "../../placements";
+import { landingSquare } from "../../sites/riverSteps";
 import { clothesColours } from "../clothesColours";
 import { type LandingStage, landingStages } from "./landingStages";
 import { pavingM } from "./paving";
@@ -24,8 +25,6 @@ export interface FrankenwerftPlan {
   seated: InstancePlacement[];
 }
 
-/** Route distances. */
-export const promenade = { from: 880, to: 1260 } as const;
 const shortestM = 4;
 
 /** The bridge over the promenade throws its shade there. */
@@ -34,7 +33,7 @@ const underBridge = { z: -270, halfM: 20 } as const;
 /** What stands on the square by the landing stages within a section, and who. `density` is the share of the people. */
 export function planFrankenwerft(world: WorldLayout, section: WorldSection, heightAt: HeightAt, density: number): FrankenwerftPlan | undefined {
   const { route, def } = world;
-  const [from, to] = [Math.max(promenade.from, section.a), Math.min(promenade.to, section.b)];
+  const [from, to] = [Math.max(landingSquare.from, section.a), Math.min(landingSquare.to, section.b)];
   if (to - from < shortestM) return undefined;
   const random = seededRandom(def.seed + 1149);
   const plan: FrankenwerftPlan = { from, to, benches: [], stages: [], standing: [], seated: [] };

@@ -1,7 +1,7 @@
 import type { Circle, Span, WorldLayout } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import { isCologne } from "../../sites/cologne";
-import { promenade } from "./planFrankenwerft";
+import { landingSquare } from "../../sites/riverSteps";
 import { squareBeyondM, stepsFrom, stepsTo } from "./planRiverSteps";
 
 /** Rows of circles over a strip beside the road; positive is to the right. */
@@ -17,7 +17,7 @@ function over({ route }: Pick<WorldLayout, "route">, [from, to]: Span, lateralM:
 export function promenadeKeepouts(world: WorldLayout): Circle[] {
   if (!isCologne(world)) return [];
   return [
-    ...over(world, [promenade.from, promenade.to], 49, 18),
+    ...over(world, [landingSquare.from, landingSquare.to], 49, 18),
     ...over(world, [stepsFrom - squareBeyondM, stepsTo + squareBeyondM], -49, 18),
     ...over(world, [stepsFrom, stepsTo], -73, 12),
   ];
