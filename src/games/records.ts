@@ -101,7 +101,8 @@ export interface GameRenderer<S extends GameState> {
   event: (event: GameEvent, state: S) => void;
   /**
    * Paints what takes long, a piece at a time, while the intro shows; gives true when all is there, and then costs nothing.
-   * Asked before every frame, and no game is stepped until it is true. `dpr` stays the same from "Los!" to the result, whatever `draw` is told.
+   * Asked before every frame, and no game is stepped until it is true. From the countdown to the result `view` stays the same:
+   * if the screen changes meanwhile, `draw` gets another size and has to make do with what is there.
    */
   prepare?: (view: GameCanvas, budgetMs: number) => boolean;
 }

@@ -34,10 +34,7 @@ export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
   const mapY = (y: number) => scene.anchorY - y * scene.ppm;
 
   return {
-    prepare(canvas, budgetMs) {
-      // A run keeps the backdrop that it began with: painting anew would hold it up.
-      return scene.hasStarted && avalancheBackdrop.current !== undefined || avalancheBackdrop.prepare(canvas, budgetMs);
-    },
+    prepare: (canvas, budgetMs) => avalancheBackdrop.prepare(canvas, budgetMs),
     event(event, state) { playAvalancheEvent(scene, event, state); },
     draw(ctx, state, view) {
       if (now?.ctx !== ctx || now.view !== view || now.state !== state) now = { ctx, state, view };

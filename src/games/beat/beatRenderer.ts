@@ -3,11 +3,11 @@ import { drawFloatingTexts } from "../kit/floatingTexts";
 import { withDisplay } from "../kit/sprites";
 import type { GameRenderer, GameView } from "../records";
 import { gameSound, type GameSound } from "../sound/gameSound";
-import { beatBackdrop } from "./art/beatBackdrop";
+import { beatBackdrop, type BeatArt } from "./art/beatBackdrop";
 import { beatColours } from "./art/beatThemes";
 import { beatShapes, drawBeatParticles } from "./art/shards";
 import { celebrateRecord, onBeatEvent } from "./beatEvents";
-import { depthY, roadX } from "./beatLayout";
+import { depthY, roadX, type BeatLayout } from "./beatLayout";
 import { beatConstants } from "./beatLevels";
 import { createScene, updateScene, type BeatScene } from "./beatScene";
 import type { BeatState } from "./beatState";
@@ -84,14 +84,34 @@ function drawBackdrop(ctx: Ctx, scene: BeatScene, state: BeatState): void {
   const { layout: { w, h, hy, u }, art, theme, calm, shake } = scene;
   // Larger while it shakes, so that its edges stay out of sight.
   const more = calm ? 0 : Math.ceil(0.75 * u * shake);
-  ctx.fillStyle = theme.sky[2][1];
-  if (art) ctx.drawImage(art.sky.image, -more, -more, w + 2 * more, art.sky.h + more);
-  else ctx.fillRect(-more, -more, w + 2 * more, hy + 2 + more);
+  if (art) drawSky(ctx, scene.layout, art, more);
+  else {
+    ctx.fillStyle = theme.sky[2][1];
+    ctx.fillRect(-more, -more, w + 2 * more, hy + 2 + more);
+  }
   drawSunGlow(ctx, scene, state);
   ctx.fillStyle = theme.groundNear;
-  if (art) ctx.drawImage(art.ground.image, -more, hy, w + 2 * more, art.ground.h + more);
-  else ctx.fillRect(-more, hy, w + 2 * more, h - hy + more);
+  ctx.fillRect(-more, hy, w + 2 * more, h - hy + more);
+  if (art) drawGround(ctx, scene.layout, art, more);
   drawRiderOnRoad(ctx, scene, state);
+}
+
+/** Covers all above the horizon, also on a screen that was turned in the middle of a song. */
+function drawSky(ctx: Ctx, { w, hy }: BeatLayout, { sky }: BeatArt, more: number): void {
+  const k = Math.max((w + 2 * more) / sky.w, (hy + 2 + more) / sky.h);
+  ctx.drawImage(sky.image, (w - k * sky.w) / 2, Math.ceil(hy + 2 - k * sky.h), k * sky.w, k * sky.h);
+}
+
+/** The painted road lies exactly below the lanes. If the screen has become wider, the land goes on as it ended. */
+function drawGround(ctx: Ctx, { cx, w, hy, hitY, half }: BeatLayout, { ground: { image, w: paintedW, h: paintedH }, layout: painted }: BeatArt, more: number): void {
+  const wide = paintedW * half / painted.half + 2 * more;
+  const tall = paintedH * (hitY - hy) / (painted.hitY - painted.hy) + more;
+  const left = cx - wide / 2;
+  if (left > -more) {
+    ctx.drawImage(image, 0, 0, 1, image.height, -more, hy, left + more + 1, tall);
+    ctx.drawImage(image, image.width - 1, 0, 1, image.height, left + wide - 1, hy, w + more - left - wide + 1, tall);
+  }
+  ctx.drawImage(image, left, hy, wide, tall);
 }
 
 const sparkColours = [beatColours.gold, beatColours.coral, beatColours.off];

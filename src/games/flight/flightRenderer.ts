@@ -122,10 +122,7 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
   }
 
   return {
-    prepare(canvas, budgetMs) {
-      // A run keeps the backdrop that it began with: painting anew would hold it up.
-      return scene.hasStarted && flightBackdrop.current !== undefined || flightBackdrop.prepare(isOnTile(canvas) ? enlarged(canvas) : canvas, budgetMs);
-    },
+    prepare: (canvas, budgetMs) => flightBackdrop.prepare(isOnTile(canvas) ? enlarged(canvas) : canvas, budgetMs),
     event(event, state) { playFlightEvent(scene, event, state); },
     draw(ctx, state, view) {
       if (!isOnTile(view)) {

@@ -113,7 +113,7 @@ it("lets go of every key when another window comes to the front", async () => {
   expect(session.summary().stats).toContainEqual({ label: "Sprünge", value: "2" });
 });
 
-it("paints its backdrop for the size of its stage, and draws it once it is there", async () => {
+it("paints its backdrop for the size of its stage, and never during a game", async () => {
   const painted: string[] = [];
   const prepares = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
     prepare({ w, h }: { w: number; h: number }) {
@@ -124,9 +124,18 @@ it("paints its backdrop for the size of its stage, and draws it once it is there
     },
   });
   await page.viewport(800, 600);
-  show({ ...game, preview: (cfg) => prepares(tinyGame.preview(cfg)) });
+  show({ ...game, create: (cfg) => prepares(tinyGame.create(cfg)), preview: (cfg) => prepares(tinyGame.preview(cfg)) });
   const canvas = document.querySelector("canvas")!;
   await expect.poll(() => [canvas.width, canvas.height]).toEqual([800 * devicePixelRatio, 600 * devicePixelRatio]);
   await page.viewport(320, 480);
   await expect.poll(() => [canvas.width, painted]).toEqual([320 * devicePixelRatio, ["800 × 600", "320 × 480"]]);
+
+  await button("Start").click();
+  await button("Los geht's").click();
+  await page.viewport(480, 320);
+  await expect.poll(() => canvas.width).toBe(480 * devicePixelRatio);
+  expect(painted).toHaveLength(2);
+  ride(3000);
+  await expect.element(page.getByRole("heading", { name: "Durchgefahren!" })).toBeInTheDocument();
+  await expect.poll(() => painted.at(-1)).toBe("480 × 320");
 });

@@ -15,10 +15,11 @@ const [calmBudgetMs, urgentBudgetMs] = [6, 40];
 export class GameFrameLoop {
   readonly #owned = new Disposer();
   readonly #governor: PixelRatioGovernor;
-  readonly #view: GameView = { w: 1, h: 1, dpr: 1, dark: isDarkTheme(), time: 0, dt: 0, aheadS: 0, phase: "intro", preview: false, best: null, calm: false };
+  readonly #view: GameView = { w: 1, h: 1, dpr: 1, dark: false, time: 0, dt: 0, aheadS: 0, phase: "intro", preview: false, best: null, calm: false };
   /** A new record whenever something in it changes: games may keep it. */
   #backdrop: GameCanvas = { w: 0, h: 0, dpr: 1, dark: false };
   readonly #size = { w: 1, h: 1 };
+  #isDark = isDarkTheme();
   #request = 0;
   #lastMs = 0;
   #frames = 0;
@@ -74,7 +75,7 @@ export class GameFrameLoop {
     this.#lookedS += dt;
     if (this.#lookedS <= 1) return;
     this.#lookedS = 0;
-    this.#view.dark = isDarkTheme();
+    this.#isDark = isDarkTheme();
     this.run.setCalm(prefersReducedMotion());
   }
 
@@ -83,18 +84,24 @@ export class GameFrameLoop {
     const { run, canvas } = this;
     if (!run.session) return false;
     const { w, h } = this.#size;
-    const { dark } = this.#view;
     const surfaceRatio = this.#governor.dpr(devicePixelRatio);
-    // A machine that is too slow doesn't paint it all again in the middle of a game: only the surface gets smaller.
-    const dpr = run.phase === "intro" || run.phase === "result" ? surfaceRatio : this.#backdrop.dpr;
-    const { w: oldW, h: oldH, dpr: oldDpr, dark: wasDark } = this.#backdrop;
-    if (w !== oldW || h !== oldH || dpr !== oldDpr || dark !== wasDark) this.#backdrop = { w, h, dpr, dark };
-    if (!run.session.prepare(this.#backdrop, run.rideState === "riding" ? urgentBudgetMs : calmBudgetMs)) return false;
+    const backdrop = this.#chooseBackdrop(surfaceRatio);
+    if (!run.session.prepare(backdrop, run.rideState === "riding" ? urgentBudgetMs : calmBudgetMs)) return false;
 
     const [width, height] = [Math.round(w * surfaceRatio), Math.round(h * surfaceRatio)];
     if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height });
-    Object.assign(this.#view, { w, h, dpr: surfaceRatio });
+    Object.assign(this.#view, { w, h, dpr: surfaceRatio, dark: backdrop.dark });
     return true;
+  }
+
+  /** A run keeps what it began with, even if a phone is turned, night falls or the machine is too slow: to paint it all again would hold up the game. */
+  #chooseBackdrop(dpr: number): GameCanvas {
+    const { phase } = this.run;
+    const { w, h } = this.#size;
+    const { w: oldW, h: oldH, dpr: oldDpr, dark: wasDark } = this.#backdrop;
+    const isKept = oldW > 0 && phase !== "intro" && phase !== "result";
+    if (!isKept && (w !== oldW || h !== oldH || dpr !== oldDpr || this.#isDark !== wasDark)) this.#backdrop = { w, h, dpr, dark: this.#isDark };
+    return this.#backdrop;
   }
 
   #draw(ctx: CanvasRenderingContext2D, dt: number): void {

@@ -45,7 +45,6 @@ export interface AvalancheScene extends AvalancheView {
   backdrop: AvalancheBackdrop | undefined;
   /** A running game: it moves, sounds and is painted no more. */
   isLive: boolean;
-  hasStarted: boolean;
   /** Nobody plays: the picture moves by itself, round after round. */
   isIntro: boolean;
   lap: number;
@@ -109,7 +108,7 @@ export function createAvalancheScene(): AvalancheScene {
   const later = Number.NaN;
   return {
     u: later, ppm: later, riderX: later, anchorY: later, w: later, h: later, dark: false, calm: false, time: later, dt: later, shades: avalancheShades(false), backdrop: undefined,
-    isLive: false, hasStarted: false, isIntro: false, lap: 0, x: later, avX: later, hopT: later, landT: later, crank: later, wheel: later,
+    isLive: false, isIntro: false, lap: 0, x: later, avX: later, hopT: later, landT: later, crank: later, wheel: later,
     zoom: 1, riderShare: 0.4, cameraAlt: later, threat: later, danger: later, fromM: later, toM: later, roadT: later,
     frontX: later, frontAtM: later, trueFrontX: later, isFrontSeen: false,
     shake: 0, flash: 0, glow: 0, crashT: 9, crashAtM: later, gain: 0, stand: 0, heart: 0, heartHalves: -1, isRecordShown: false, hasCollapsed: false,
@@ -134,13 +133,10 @@ export function advanceScene(scene: AvalancheScene, state: AvalancheState, view:
   scene.calm = view.calm;
   scene.isLive = view.phase === "play" && !view.preview;
   scene.isIntro = view.preview || view.phase === "intro";
-  scene.hasStarted ||= scene.isLive;
   scene.backdrop = avalancheBackdrop.current;
-  // A run keeps the light in which it began.
-  const isFirst = scene.profile.length === 0;
-  if (!scene.hasStarted || isFirst) scene.dark = view.dark;
-  scene.shades = avalancheShades(scene.dark);
-  if (isFirst) surveyCourse(scene, state);
+  scene.dark = view.dark;
+  scene.shades = avalancheShades(view.dark);
+  if (scene.profile.length === 0) surveyCourse(scene, state);
 
   lookAhead(scene, state, view.aheadS);
   moveCamera(scene, state, dt);

@@ -4,7 +4,7 @@ import { GameBackdrop, type PaintSprite } from "../../kit/backdrop";
 import { hexToRgba } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import type { GameCanvas } from "../../records";
-import { beatLayout } from "../beatLayout";
+import { beatLayout, type BeatLayout } from "../beatLayout";
 import { beatColours, beatTheme, feverRainbow, laneColours, stageColours } from "./beatThemes";
 import { glowSizes, paintBeam, paintEqualiser, paintGlow, paintRay } from "./glows";
 import { drawBeatGround } from "./ground";
@@ -16,6 +16,8 @@ type ByColour = ReadonlyMap<string, Sprite>;
 
 /** All that a frame needs ready. */
 export interface BeatArt {
+  /** Of the screen that it was painted for. */
+  layout: BeatLayout;
   sky: Sprite;
   ground: Sprite;
   /** Warm light around the edges of the screen. */
@@ -53,6 +55,7 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
   const rocks: Sprite[] = [];
   for (const seed of rockSeeds) rocks.push(yield* sprite(rockSize.w, rockSize.h, clamp(0.45 * layout.half * dpr / rockSize.r, 0.2, 4), (ctx) => paintRock(ctx, seed, theme)));
   return {
+    layout,
     tiles,
     rocks,
     missed: yield* tile(),

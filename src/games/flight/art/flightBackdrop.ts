@@ -14,7 +14,6 @@ import { paintFlightSky, paintLightBeams } from "./sky";
 export interface FlightPictures {
   /** Of the view that it was painted for. */
   groundY: number;
-  dark: boolean;
   sky: Sprite;
   beams: Sprite;
   far: Sprite;
@@ -59,7 +58,7 @@ export function* paintFlightPictures({ w, h, dpr, dark }: GameCanvas, sprite: Pa
   const field = airfieldSize(layout);
   const airfield = yield* sprite(field.w, field.h, dpr, (ctx, pw, ph) => paintAirfield(ctx, pw, ph, layout, palette));
   const vignette = yield* sprite(w, h, soft, (ctx, pw, ph) => drawVignette(ctx, pw, ph, dark ? 0.5 : 0.25));
-  return { groundY, dark, sky, beams, far, mid, hills, forest, ground, rocks, clouds, cloudSea, storm: stormCloud, stormGlow, stormRim, airfield, vignette };
+  return { groundY, sky, beams, far, mid, hills, forest, ground, rocks, clouds, cloudSea, storm: stormCloud, stormGlow, stormRim, airfield, vignette };
 }
 
 export const flightBackdrop = new GameBackdrop(paintFlightPictures);

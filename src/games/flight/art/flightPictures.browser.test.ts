@@ -1,9 +1,5 @@
 import { expect, it } from "vitest";
-import { countingCanvas } from "../../../../tests/tools/countingCanvas";
-import { gameView } from "../../../../tests/tools/gameFrames";
-import { defaultGameConfig } from "../../kit/defaultConfig";
 import type { Sprite } from "../../kit/sprites";
-import { flightGame } from "../flightGame";
 import { flightBackdrop } from "./flightBackdrop";
 
 const canvas = { w: 640, h: 360, dpr: 1, dark: false };
@@ -34,17 +30,5 @@ it("paints layers that join side by side, the same ones each time, and keeps one
   expect(pixels(second.far).data).toEqual(before);
   expect(first.sky.image.width).toBe(0);
   expect([flightBackdrop.prepare(canvas, 0), flightBackdrop.current]).toEqual([true, second]);
-  flightBackdrop.drop();
-});
-
-it("keeps the backdrop of a run when the screen is turned, and paints a new one for the next run", () => {
-  const { ctx } = countingCanvas();
-  const turned = { ...canvas, w: 360, h: 640 };
-  const run = flightGame.create(defaultGameConfig);
-  while (!run.prepare(canvas, 50));
-  const first = flightBackdrop.current;
-  run.draw(Object.assign(ctx, { getTransform: () => new DOMMatrix() }), gameView(canvas));
-  expect([run.prepare(turned, 0), flightBackdrop.current]).toEqual([true, first]);
-  expect(flightGame.create(defaultGameConfig).prepare(turned, 0)).toBe(false);
   flightBackdrop.drop();
 });

@@ -4,7 +4,6 @@ import { FloatingTexts } from "../../kit/floatingTexts";
 import { hash01 } from "../../kit/numbers";
 import { ParticlePool } from "../../kit/particles";
 import type { GameView } from "../../records";
-import { flightBackdrop } from "../art/flightBackdrop";
 import { noGliderSprites, type GliderSprites } from "../art/gliderArt";
 import { flightLayout, type FlightLayout } from "../flightLayout";
 import { riderFtpW, ringLevel, type FlightState } from "../flightState";
@@ -36,7 +35,6 @@ export interface Landing {
 /** What one run's picture remembers from frame to frame. The game's state is only read. */
 export interface FlightScene {
   layout: FlightLayout;
-  /** Colours of the backdrop, which keeps them until the run ends. */
   dark: boolean;
   calm: boolean;
   dpr: number;
@@ -75,7 +73,6 @@ export interface FlightScene {
   /** Below the panels and what they say of the wind. */
   bannerTop: number;
   isRecordShown: boolean;
-  hasStarted: boolean;
   trail: Trail;
   sparkS: number;
   landing: Landing;
@@ -90,7 +87,7 @@ export function createFlightScene(): FlightScene {
   return {
     layout: flightLayout(1280, 720, true), dark: false, calm: false, dpr: 1, time: 0, x: 0, alt: 40, column: 0, follow: 0, zoom: 1,
     gliderX: 0, gliderY: 0, size: 1, pitch: 0, speedOffset: 0, propAngle: 0, propSpeed: 10, shakeS: 0, redS: 0, whiteS: 0, pulse: 0,
-    particles: new ParticlePool(420), texts: new FloatingTexts(), flashes: [], banner: null, way: noWay(), level: 1, lost: { level: 0, age: 9 }, courseAlpha: 1, bannerTop: 0, isRecordShown: false, hasStarted: false,
+    particles: new ParticlePool(420), texts: new FloatingTexts(), flashes: [], banner: null, way: noWay(), level: 1, lost: { level: 0, age: 9 }, courseAlpha: 1, bannerTop: 0, isRecordShown: false,
     trail: newTrail(), sparkS: 0, landing: newLanding(), glider: noGliderSprites(), random: () => (noise() + 1) / 2,
   };
 }
@@ -106,11 +103,10 @@ export function advanceScene(scene: FlightScene, state: FlightState, view: GameV
   const { w, h } = view;
   const hud = !view.preview;
   if (scene.layout.w !== w || scene.layout.h !== h || scene.layout.hud !== hud) scene.layout = flightLayout(w, h, hud);
-  scene.dark = flightBackdrop.current?.dark ?? view.dark;
+  scene.dark = view.dark;
   scene.calm = view.calm;
   scene.dpr = view.dpr;
   scene.time = view.time;
-  if (view.phase === "play" && !view.preview) scene.hasStarted = true;
   scene.level = ringLevel(state.combo);
   scene.courseAlpha = state.over && !view.preview ? Math.max(0, scene.courseAlpha - dt / 0.8) : 1;
   ageEffects(scene, dt);

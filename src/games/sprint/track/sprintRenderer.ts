@@ -28,10 +28,7 @@ export function createSprintRenderer(): GameRenderer<SprintState> {
   let ctx: Ctx;
   const drawTexts = () => { if (scene.texts.list.length > 0) drawFloatingTexts(ctx, scene.texts, mapX, mapY, scene.u); };
   return {
-    prepare(canvas, budgetMs) {
-      // A run keeps the backdrop that it began with: painting anew would hold it up.
-      return scene.hasStarted && sprintBackdrop.current !== undefined || sprintBackdrop.prepare(canvas, budgetMs);
-    },
+    prepare: (canvas, budgetMs) => sprintBackdrop.prepare(canvas, budgetMs),
     event(event, state) { playSprintEvent(scene, event, state); },
     draw(target, state, view) {
       ctx = target;

@@ -18,7 +18,6 @@ import { sprintPalette } from "./sprintPalettes";
 export interface SprintPictures {
   w: number;
   h: number;
-  dark: boolean;
   margin: number;
   /** With the farthest mountains. */
   sky: Sprite;
@@ -80,7 +79,7 @@ export function* paintSprintPictures({ w, h, dpr, dark }: GameCanvas, sprite: Pa
   const slingGlow = yield* aura("45,212,191");
   const props = yield* packAtlas(sprite, 2, propParts(palette));
   const crowd = yield* packAtlas(sprite, Math.min(2, 1.5 * dpr), spectatorParts);
-  return { w, h, dark, margin, sky, mid, near, ground, haze, vignette, boostGlow, slingGlow, props, crowd };
+  return { w, h, margin, sky, mid, near, ground, haze, vignette, boostGlow, slingGlow, props, crowd };
 }
 
 export const sprintBackdrop = new GameBackdrop(paintSprintPictures);

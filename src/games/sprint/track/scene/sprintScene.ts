@@ -24,10 +24,8 @@ export interface SprintScene {
   isPreview: boolean;
   /** Undefined where nothing can be painted. */
   pictures: SprintPictures | undefined;
-  /** Colours of the backdrop, which keeps them until the run ends. */
   dark: boolean;
   palette: SprintPalette;
-  hasStarted: boolean;
   camera: SprintCamera;
   /** Metres behind the rider. */
   back: number;
@@ -79,7 +77,7 @@ export interface SprintScene {
 export function createSprintScene(): SprintScene {
   const noise = steadyNoise(7);
   return {
-    w: 1280, h: 720, u: 20, calm: false, time: 0, dt: 0, isPreview: false, pictures: undefined, dark: false, palette: sprintPalette(false), hasStarted: false,
+    w: 1280, h: 720, u: 20, calm: false, time: 0, dt: 0, isPreview: false, pictures: undefined, dark: false, palette: sprintPalette(false),
     camera: { x: -4.5, lat: 0, hgt: roadM.cameraHeight, f: 0, cx: 640, hy: 288, near: -3.8 }, back: 4.5,
     at: [0, 0, 0, 0], aside: [0, 0, 0, 0], standing: new Float64Array(4), low: new Float64Array(4), effort: new Float64Array(4), joy: new Float64Array(4), order: [0, 1, 2, 3], slice: { nearM: 0.5, farM: 0.5 }, batch: new PolygonBatch(),
     sparks: new ParticlePool(400), confetti: new ParticlePool(320), texts: new FloatingTexts(), display: createSprintDisplay(),
@@ -97,7 +95,7 @@ export const leftM = (scene: SprintScene, state: SprintState): number => heatDis
 export const slingLeft = ({ slingT }: SprintState): number => clamp(slingT / sprintConstants.slingS, 0, 1);
 
 export function advanceScene(scene: SprintScene, state: SprintState, view: GameView): void {
-  const { w, h, time, calm, preview, phase } = view;
+  const { w, h, time, calm, preview, dark } = view;
   const dt = Math.max(0, view.dt);
   scene.w = w;
   scene.h = h;
@@ -106,10 +104,9 @@ export function advanceScene(scene: SprintScene, state: SprintState, view: GameV
   scene.time = time;
   scene.dt = dt;
   scene.isPreview = preview;
-  if (phase === "play" && !preview) scene.hasStarted = true;
   scene.pictures = sprintBackdrop.current;
-  scene.dark = scene.pictures?.dark ?? view.dark;
-  scene.palette = sprintPalette(scene.dark);
+  scene.dark = dark;
+  scene.palette = sprintPalette(dark);
   ageEffects(scene, dt);
   placeRacers(scene, state, view.aheadS);
   moveBodies(scene, state);
