@@ -12,6 +12,8 @@ export class NearFigures {
   readonly #drawn = new Set<string>();
   #near: readonly Friend[] = [];
   #sinceS = Infinity;
+  /** All who should have a body have one, and nobody else. */
+  #isSettled = false;
 
   constructor(private readonly field: { join: (rider: FieldRider) => void; leave: (id: string) => void }, private readonly most: number) {}
 
@@ -22,16 +24,19 @@ export class NearFigures {
     this.#sinceS += stepS;
     if (this.#sinceS >= choosesEveryS) {
       this.#sinceS = 0;
+      this.#isSettled = false;
       const inSight = [...friends].filter(({ rider }) => rider.snapshot.visible || this.#drawn.has(rider.id));
       const away = ({ rider }: Friend) => rider.snapshot.visible ? Math.abs(gapM(rider)) - (this.#drawn.has(rider.id) ? staysM : 0) : Infinity;
       this.#near = inSight.length <= this.most ? inSight : inSight.toSorted((a, b) => away(a) - away(b)).slice(0, this.most);
     }
+    if (this.#isSettled) return;
     for (const id of this.#drawn) {
       if (this.#near.some(({ rider }) => rider.id === id)) continue;
       this.leave(id);
       return;
     }
     const next = this.#near.find(({ rider }) => !this.#drawn.has(rider.id));
+    this.#isSettled = !next;
     if (!next) return;
     this.#drawn.add(next.rider.id);
     this.field.join(next.joining);

@@ -55,6 +55,7 @@ export class OnlineRiders {
   /** Whether anybody was ever in sight. */
   met = false;
   #sinceSentS = 0;
+  #lapM = 0;
   #disposed = false;
 
   constructor({ layout, room, settings: { riderName, bikeType }, joinRoom, field, isEvent = false, news = {} }: Parts) {
@@ -110,9 +111,11 @@ export class OnlineRiders {
       this.#figures.chooseAnew();
     }
     this.met ||= count > 0;
-    const { length, loop } = this.#route;
-    this.#figures.update(stepS, this.#riders.values(), ({ ridden }) => wrapGap(lapM, ridden.distM, length, loop));
+    this.#lapM = lapM;
+    this.#figures.update(stepS, this.#riders.values(), this.#gapM);
   }
+
+  readonly #gapM = ({ ridden }: RemoteRider): number => wrapGap(this.#lapM, ridden.distM, this.#route.length, this.#route.loop);
 
   /** Draws those apart who are at the same spot. `self` is in the lap. */
   makeRoom(self: { distM: number; lateralM: number }): void { makeRoom(this.visible, self, this.#route.length, this.#route.loop); }
