@@ -63,6 +63,8 @@ normal = isRock ? rockPhotoNormal( normal, rockWeights )
   : reliefNormal( normal, vec3( uStoneRelief, uStoneRelief, 1.0 ) * ( isRubble ? vec3( - 2.2 * photo.yz, 1.0 ) : stoneRelief.xyz * 2.0 - 1.0 ), stoneDx, stoneDy );`);
     fragment.after("#include <emissivemap_fragment>", /* glsl */`
 float glass = 1.0 - stoneTexel.a;
+// Panes mirror the sky, louvres and doors don't.
+roughnessFactor = mix( roughnessFactor, 0.2, glass * stoneRelief.a * smoothstep( 0.9, 1.0, 2.0 * stoneRelief.z - 1.0 ) );
 totalEmissiveRadiance += flood( diffuseColor.rgb ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * glass * glass;`);
   },
   samples(apply) {

@@ -17,37 +17,45 @@ export function* cathedralBody(context: CathedralContext, platte: boolean): Step
     cathedralPlatform(context);
     yield;
   }
-  for (const part of [aisles, clerestory, roofs, choir]) {
-    part(context);
+  aisles(context);
+  yield;
+  clerestory(context);
+  yield;
+  yield* roofs(context);
+  choir(context);
+  yield;
+  for (const buttress of [...buttresses(1), ...buttresses(-1), ...choirButtresses()]) {
+    cathedralButtress(context, ...buttress);
     yield;
   }
-  for (const s of sides) buttresses(context, s);
-  choirButtresses(context);
-  yield;
   for (const s of sides) transeptFront(context, s);
   yield;
   westFront(context);
   for (const z of [-towerZ, towerZ]) {
     yield;
-    cathedralTower(context, z);
+    yield* cathedralTower(context, z);
   }
   yield;
   for (const s of sides) besideTower(context, s);
   crossingTurret(context);
 }
 
+type Buttress = readonly [base: GroundPoint, dir: GroundPoint, span: number, depth: number];
+
 /** Between the bays of nave and choir, and on the aisles of the transept. */
-function buttresses(context: CathedralContext, s: Side): void {
-  for (const x of [-38.4, -29.8, -21.2, -12.6, -3.4, 25.4, 34, 42, 49.4]) cathedralButtress(context, [x, aisleZ * s], [0, -s], aisleZ - clerestoryZ, 3.6);
-  for (const [x, towards] of [[crossing.aisleFrom, 1], [crossing.aisleTo, -1]]) cathedralButtress(context, [x, 32.75 * s], [towards, 0], 7.5, 3.4);
+function buttresses(s: Side): Buttress[] {
+  return [
+    ...[-38.4, -29.8, -21.2, -12.6, -3.4, 25.4, 34, 42, 49.4].map((x): Buttress => [[x, aisleZ * s], [0, -s], aisleZ - clerestoryZ, 3.6]),
+    [[crossing.aisleFrom, 32.75 * s], [1, 0], 7.5, 3.4],
+    [[crossing.aisleTo, 32.75 * s], [-1, 0], 7.5, 3.4],
+  ];
 }
 
-function choirButtresses(context: CathedralContext): void {
-  for (let k = 1; k <= 6; k++) {
+function choirButtresses(): Buttress[] {
+  return [1, 2, 3, 4, 5, 6].map((k) => {
     const base = choirCorner(k, ambulatoryR);
-    const inwards: GroundPoint = [(choirX - base[0]) / ambulatoryR, -base[1] / ambulatoryR];
-    cathedralButtress(context, base, inwards, ambulatoryR - clerestoryZ, 7.5);
-  }
+    return [base, [(choirX - base[0]) / ambulatoryR, -base[1] / ambulatoryR], ambulatoryR - clerestoryZ, 7.5];
+  });
 }
 
 /** Closes the upper wall where nave and tower meet. */

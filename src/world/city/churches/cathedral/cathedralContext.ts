@@ -1,8 +1,8 @@
-import type { Point } from "../../../mesh/polygons";
-import { type StoneCell, type StoneCellSpec, stoneCellSpec } from "../../../scenery/stone/stoneCells";
-import { StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
+import { type StoneCell, stoneCellSpec } from "../../../scenery/stone/stoneCells";
+import { type GroundPoint, StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
 import type { DetailLevel } from "../../mesh/atlasMeshes";
 import { gablet } from "../gothic/gablet";
+import { mullions } from "./mullions";
 
 /** The cathedral lies along x with its west front at -69 and its choir ahead. Its platform is at height 0. */
 export interface CathedralContext {
@@ -60,19 +60,21 @@ export interface WallSurface {
 type Ends = readonly [from: number, to: number];
 
 /** A wall that looks towards `side` of z. Its surface begins at the first end. */
-export function frontWall({ b }: CathedralContext, [x0, x1]: Ends, z: number, [y0, y1]: Ends, side: number, surface: WallSurface): void {
-  b.walls([[x0, z], [x1, z]], y0, y1, surface.colour ?? palette.main, specOf(surface, [x0, y0, z]), [(x0 + x1) / 2, z - side], isFitted(surface));
+export function frontWall(context: CathedralContext, [x0, x1]: Ends, z: number, height: Ends, side: number, surface: WallSurface): void {
+  wall(context, [x0, z], [x1, z], height, [0, side], surface);
 }
 
 /** A wall that looks towards `side` of x. */
-export function sideWall({ b }: CathedralContext, x: number, [z0, z1]: Ends, [y0, y1]: Ends, side: number, surface: WallSurface): void {
-  b.walls([[x, z0], [x, z1]], y0, y1, surface.colour ?? palette.main, specOf(surface, [x, y0, z0]), [x - side, (z0 + z1) / 2], isFitted(surface));
+export function sideWall(context: CathedralContext, x: number, [z0, z1]: Ends, height: Ends, side: number, surface: WallSurface): void {
+  wall(context, [x, z0], [x, z1], height, [side, 0], surface);
 }
 
-const isFitted = ({ across }: WallSurface): boolean => across === undefined;
-
-export function specOf({ cell, across = 1, up = across, from }: WallSurface, [x, y, z]: Point): StoneCellSpec {
-  return stoneCellSpec(cell, across, up, [x, from ?? y, z]);
+function wall({ b, hi }: CathedralContext, from: GroundPoint, to: GroundPoint, [y0, y1]: Ends, outward: GroundPoint, surface: WallSurface): void {
+  const { cell, across, up = across ?? 1, from: start = y0, colour = palette.main } = surface;
+  b.walls([from, to], y0, y1, colour, stoneCellSpec(cell, across ?? 1, up, [from[0], start, from[1]]), [from[0] - outward[0], from[1] - outward[1]], across === undefined);
+  if (!hi || cell !== "LANCET2") return;
+  const isOne = across === undefined;
+  mullions(b, from, to, start, isOne ? Math.hypot(to[0] - from[0], to[1] - from[1]) : across, isOne ? y1 - y0 : up, outward, colour);
 }
 
 export function flatRoof({ b }: CathedralContext, [x0, x1]: Ends, [z0, z1]: Ends, y: number): void {

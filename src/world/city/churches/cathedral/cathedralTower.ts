@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../core/steps";
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import type { GroundPoint } from "../../../scenery/stone/stoneMeshBuilder";
 import { pinnacle } from "../gothic/pinnacle";
@@ -30,13 +31,16 @@ const buttressM = 2.7;
 const fromCornerM = 0.9;
 
 /** One of the two in the west: three square storeys, an octagon and a pierced spire. */
-export function cathedralTower(context: CathedralContext, z: number): void {
-  storeys.forEach((storey, i) => {
+export function* cathedralTower(context: CathedralContext, z: number): Steps {
+  for (const [i, storey] of storeys.entries()) {
     storeyWalls(context, storey, z);
+    middlePiers(context, storey, z);
     if (i > 0) storeyGablets(context, storey, z);
+    yield;
     cornerButtresses(context, storey, storeys.at(i + 1), z);
-  });
-  towerSpire(context, towerX, z);
+    yield;
+  }
+  yield* towerSpire(context, towerX, z);
 }
 
 function storeyWalls(context: CathedralContext, { y0, y1, halfM, cell, colour }: Storey, z: number): void {
@@ -67,6 +71,23 @@ function entrance(context: CathedralContext, z: number, ends: readonly [number, 
   sideWall(context, westX - 0.15, [z - 4.8, z + 4.8], [16.5, 32], -1, { cell: "LANCET4" });
 }
 
+/** Between the two windows of each side, but over the door. */
+function middlePiers({ b, hi }: CathedralContext, { y0, y1, halfM, colour }: Storey, z: number): void {
+  const [halfWidth, outM, top] = [1.1, 1, y1 - 5];
+  for (const s of sides) {
+    const sidesOf: readonly (readonly [GroundPoint, isAlongX: boolean])[] = [[[towerX, z + halfM * s], false], [[towerX + halfM * s, z], true]];
+    for (const [[x, pz], isAlongX] of sidesOf) {
+      const isDoor = y0 === 0 && isAlongX && s < 0;
+      const isWithin = y1 <= eaves && !isAlongX && s !== Math.sign(z);
+      if (isDoor || isWithin) continue;
+      const [dx, dz] = isAlongX ? [outM, halfWidth] : [halfWidth, outM];
+      b.box(x - dx, y0, pz - dz, x + dx, top, pz + dz, colour, stoneCellSpec("BLIND", 2 * halfWidth, (top - y0) / 2, [x - dx, y0, pz - dz]));
+      const out = 0.4 * s;
+      if (hi) pinnacle(b, x + (isAlongX ? out : 0), top, pz + (isAlongX ? 0 : out), 9, 0.7, colour, true);
+    }
+  }
+}
+
 /** Two on each side, over its windows. */
 function storeyGablets(context: CathedralContext, { y1, halfM }: Storey, z: number): void {
   const out = halfM + 0.6;
@@ -92,7 +113,7 @@ function cornerButtresses(context: CathedralContext, { y0, y1, halfM, outM }: St
         const at = (out: number, side: number): GroundPoint => isAlongX ? [towerX + out * sx, z + side * sz] : [towerX + side * sx, z + out * sz];
         const [from, to] = [at(halfM, aside - buttressM / 2), at(halfM + outM, aside + buttressM / 2)];
         const [[x0, x1], [z0, z1]] = [0, 1].map((axis) => [from[axis], to[axis]].toSorted((one, other) => one - other));
-        b.box(x0, y0, z0, x1, y1, z1, colour, stoneCellSpec("BLIND", buttressM, 5.4, [x0, y0, z0]), { vary: 0 });
+        b.box(x0, y0, z0, x1, y1, z1, colour, stoneCellSpec("BLIND", buttressM, (y1 - y0) / 3, [x0, y0, z0]), { vary: 0 });
         const [px, pz] = at(topAt, aside);
         if (hi) pinnacle(b, px, y1, pz, isTop ? 13 : 8, isTop ? 1.05 : 0.75, colour, true);
         else if (isTop) b.prism(px, pz, y1, y1 + 13, 1.26, 0, 4, colour, stone);

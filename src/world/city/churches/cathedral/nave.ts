@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../core/steps";
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import {
   aisleEaves, aisleZ, type CathedralContext, cathedralGablet, choirX, clerestoryZ, crossing, eaves, flatRoof, frontWall, palette, parapet, ridgeRise, roofing, type Side, sides, sideWall,
@@ -49,25 +50,27 @@ export function clerestory(context: CathedralContext): void {
   }
 }
 
-export function roofs(context: CathedralContext): void {
+export function* roofs(context: CathedralContext): Steps {
   const { b } = context;
   b.gable(-69, choirX, -clerestoryZ, clerestoryZ, eaves, ridgeRise, true, palette.roof, roofing);
   const ends = { color: palette.main, tile: stoneCellSpec("BLIND", 3.75, 7.5, [crossing.from, eaves, 0]) };
   b.gable(crossing.from, crossing.to, -transeptZ, transeptZ, eaves, ridgeRise, false, palette.roof, roofing, ends);
-  for (const s of sides) eavesOf(context, s);
+  for (const s of sides) yield* eavesOf(context, s);
 }
 
 /** Parapets with a gablet over each window. */
-function eavesOf(context: CathedralContext, s: Side): void {
+function* eavesOf(context: CathedralContext, s: Side): Steps {
   const z = (clerestoryZ + 0.5) * s;
   for (const { from, to, bayM } of upperBays) {
     parapet(context, [from, z], [to, z], eaves, 1.3);
     for (const [left, right] of gabletsAlong(from, to, Math.round((to - from) / bayM))) cathedralGablet(context, [left, z + 0.3 * s], [right, z + 0.3 * s], eaves - 3.5, 10);
+    yield;
   }
   for (const [x, side] of [[crossing.from - 0.5, -1], [crossing.to + 0.5, 1]]) {
     parapet(context, [x, clerestoryZ * s], [x, transeptZ * s], eaves, 1.3);
     const spans = [...gabletsAlong(clerestoryZ, aisleZ, 2), ...gabletsAlong(aisleZ, transeptZ, 2)];
     for (const [near, far] of spans) cathedralGablet(context, [x + 0.3 * side, near * s], [x + 0.3 * side, far * s], eaves - 3.5, 10);
+    yield;
   }
 }
 

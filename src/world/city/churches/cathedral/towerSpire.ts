@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../core/steps";
 import type { Point } from "../../../mesh/polygons";
 import { ringCorners } from "../../../mesh/solids";
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
@@ -13,8 +14,9 @@ const colour = palette.tower;
 const stone = stoneCellSpec("STONE", 2);
 
 /** What stands on a tower's square storeys. */
-export function towerSpire(context: CathedralContext, x: number, z: number): void {
+export function* towerSpire(context: CathedralContext, x: number, z: number): Steps {
   octagon(context, x, z);
+  yield;
   cornerTurrets(context, x, z);
   spire(context, x, z);
   finial(context.b, x, 149, z, 8.4, colour, context.hi);

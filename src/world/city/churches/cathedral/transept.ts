@@ -27,7 +27,7 @@ function stairTurret(context: CathedralContext, x: number, front: number, s: Sid
   const { b, hi } = context;
   const colour = stoneTone(context);
   const [back, out] = [front - 1.6 * s, front + 2.2 * s];
-  b.box(x - 1.6, -0.5, Math.min(back, out), x + 1.6, 46, Math.max(back, out), colour, stoneCellSpec("BLIND", 1.6, 3.2, [x - 1.6, -0.5, back]));
+  b.box(x - 1.6, -0.5, Math.min(back, out), x + 1.6, 46, Math.max(back, out), colour, stoneCellSpec("BLIND", 1.6, 46.5 / 4, [x - 1.6, -0.5, back]));
   const z = front + 0.3 * s;
   b.prism(x, z, 46, 56, 1.6, 1.6, 8, colour, stoneCellSpec("BLIND", 1.25, 2.5, [x, 46, z]));
   if (hi) pinnacle(b, x, 56, z, 12, 1.4, colour, true);
@@ -37,7 +37,7 @@ function stairTurret(context: CathedralContext, x: number, front: number, s: Sid
 function cornerButtress(context: CathedralContext, x: number, z: number): void {
   const { b, hi } = context;
   const colour = stoneTone(context);
-  b.box(x - 1.3, -0.5, z - 1.3, x + 1.3, 30, z + 1.3, colour, stoneCellSpec("BLIND", 2.6, 5.2, [x - 1.3, -0.5, z - 1.3]));
+  b.box(x - 1.3, -0.5, z - 1.3, x + 1.3, 30, z + 1.3, colour, stoneCellSpec("BLIND", 2.6, 30.5 / 3, [x - 1.3, -0.5, z - 1.3]));
   if (hi) pinnacle(b, x, 30, z, 12, 1.1, colour, true);
   else b.prism(x, z, 30, 40, 1.3 * Math.SQRT2, 0, 4, colour, stoneCellSpec("STONE", 2));
 }

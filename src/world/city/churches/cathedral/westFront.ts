@@ -1,16 +1,20 @@
 import type { Point } from "../../../mesh/polygons";
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import { pointedPortal, type PortalShape } from "../gothic/pointedPortal";
-import { type CathedralContext, cathedralGablet, eaves, palette, parapet, sideWall } from "./cathedralContext";
+import { type CathedralContext, cathedralGablet, clerestoryZ, eaves, flatRoof, palette, parapet, sides, sideWall } from "./cathedralContext";
 
 export const westX = -69;
-const halfM = 8.4;
+const halfM = 8.5;
 const portal: PortalShape = { w: 6, a: 9, n: 5, s: 0.7, c: 7.2, l: 21.5 };
 
 /** Between the towers: the main door under the great window. */
 export function westFront(context: CathedralContext): void {
   const { b, hi } = context;
-  sideWall(context, westX, [-halfM, halfM], [-0.5, eaves], -1, { cell: "BLIND", across: 2.8, up: 5.6, from: 0 });
+  // The towers are slimmer above their first storey.
+  for (const [edge, ends] of [[halfM, [-0.5, 33]], [halfM + 0.5, [33, eaves]]] as const) {
+    sideWall(context, westX, [-edge, edge], ends, -1, { cell: "BLIND", across: 2.8, up: 5.6, from: 0 });
+  }
+  for (const s of sides) flatRoof(context, [westX, -47], [clerestoryZ * s, (halfM + 0.5) * s], eaves - 0.05);
   if (hi) pointedPortal(b, westX, 0, 0, -1, 0, portal, palette.main, true);
   else sideWall(context, westX - 0.2, [-6, 6], [0, 19.5], -1, { cell: "PORTAL" });
   sideWall(context, westX - 0.2, [-6.4, 6.4], [23, 44], -1, { cell: "LANCET4" });

@@ -1,5 +1,5 @@
 import type { Point } from "../../../mesh/polygons";
-import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
+import { type StoneCellSpec, stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import type { StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
 
 /** Where leaves spread, how far, and how high they curl. All shares of the finial's size. */
@@ -24,8 +24,18 @@ export function finial(b: StoneMeshBuilder, x: number, y: number, z: number, s: 
         [point(0.07, -0.1, 0), point(0.07, 0.1, 0), point(reach, 0, 0.2 * rise), point(0.55 * reach, 0, rise), point(0.07, 0, 0.7 * rise)],
         leafFaces, colour, stone, { vary: 0 },
       );
+      if (rich) bud(b, point(reach - 0.04, 0, 0.35 * rise), 0.3 * reach * s, colour, stone);
     }
   }
   b.prism(x, z, y + 0.8 * s, y + 0.88 * s, 0.06 * s, 0.1 * s, 8, colour, stone, { top: null });
   b.prism(x, z, y + 0.88 * s, y + s, 0.1 * s, 0, 8, colour, stone);
+}
+
+/** Each leaf ends in a curled one. */
+function bud(b: StoneMeshBuilder, [x, y, z]: Point, size: number, colour: number, stone: StoneCellSpec): void {
+  const half = size / 2;
+  b.hull(
+    [[x - half, y, z], [x, y, z - half], [x + half, y, z], [x, y, z + half], [x, y - 0.7 * half, z], [x, y + 0.9 * half, z]],
+    [0, 1, 2, 3].flatMap((corner) => [[corner, (corner + 1) % 4, 4], [corner, (corner + 1) % 4, 5]]), colour, stone, { vary: 0 },
+  );
 }

@@ -5,6 +5,7 @@ import type { StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
 
 /** On the wall: metres beside the portal's middle, and above its foot. */
 type WallPoint = readonly [aside: number, up: number];
+type Ends = readonly [from: number, to: number];
 
 /** Arches, each narrower and deeper in the wall than the one before it. */
 export interface PortalShape {
@@ -64,16 +65,21 @@ export function pointedPortal(b: StoneMeshBuilder, x: number, z: number, y: numb
   });
   if (!detailed) return;
 
-  const solid = (x0: number, y0: number, z0: number, x1: number, y1: number, z1: number, own: number, vary: number) => {
-    b.hull(boxCorners(x0, y0, z0, x1, y1, z1).map((corner) => at(...corner)), boxFaces.filter((_, side) => side !== 2), own, stone, { vary });
+  /** A block that may be narrower at its top. */
+  const solid = (aside: number, [y0, y1]: Ends, [out0, out1]: Ends, [wide, wideTop]: Ends, own: number) => {
+    const corners = boxCorners(-1, y0, out0, 1, y1, out1).map(([side, up, out]) => at(aside + side * (up === y1 ? wideTop : wide) / 2, up, out));
+    b.hull(corners, boxFaces.filter((_, side) => side !== 2), own, stone, { vary: 0 });
   };
-  solid(-0.3, 0, doorDepthM, 0.3, 0.62 * a, 0.6, colour, 0.06);
+  solid(0, [0, 0.62 * a], [doorDepthM, 0.6], [0.6, 0.6], b.varyColor(colour, 0.06));
   const tall = Math.min(2.2, 0.3 * a);
   for (let j = 0; j < n - 1; j++) {
     for (const side of [-1, 1]) {
       const aside = side * (w - j * s - s / 2);
       const back = depth - (j + 1) * s;
-      solid(aside - 0.38, 1.6, back, aside + 0.38, 1.6 + tall, back + 0.42, colour, 0.1);
+      const own = b.varyColor(colour, 0.1);
+      // A figure in a long robe, below a canopy.
+      solid(aside, [1.6, 1.6 + 0.82 * tall], [back, back + 0.42], [0.76, 0.5], own);
+      solid(aside, [1.6 + 0.8 * tall, 1.6 + tall], [back + 0.08, back + 0.34], [0.26, 0.2], own);
       const [px, foot, pz] = at(aside, 1.6 + tall, back + 0.21);
       b.prism(px, pz, foot + 0.15, foot + 0.95, 0.48 * s, 0, 4, colour, stone, { rot: Math.atan2(dz, dx) + Math.PI / 4 });
     }

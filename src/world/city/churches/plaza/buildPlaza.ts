@@ -1,55 +1,27 @@
-import { type BufferGeometry, Group, type InstancedMesh, LOD, type Material, Object3D } from "three";
+import { Group, type InstancedMesh, LOD, type Object3D } from "three";
 import type { Steps } from "../../../../core/steps";
+import type { Point } from "../../../mesh/polygons";
 import { currentQuality } from "../../../quality/preset";
 import { AtlasMeshBuilder } from "../../mesh/atlasMeshBuilder";
 import { builderMesh } from "../../mesh/atlasMeshes";
-import { type InstancePlacement, placedInstances, treeTint, white } from "../../placements";
+import { placedInstances, treeTint, white } from "../../placements";
 import type { CityExtrasContext } from "../../records";
 import { concreteMuseum, platformRiseM, type PlazaFrame, plazaToWorld } from "../../sites/plaza";
 import { oldLampHead } from "../../street/props/lamps";
 import { plazaBench, plazaBollard } from "./furniture";
 import { sawtoothMuseum, skylightMuseum } from "./museums";
 import { forecourt, type GroundBelow, plazaEdgeWall, plazaPavingFaces, platformSteps, rearStair } from "./paving";
-import { plazaPlaces } from "./plazaPlaces";
+import { type PlazaPlaces, plazaPlaces } from "./plazaPlaces";
 
 /** From there on, nobody sees benches and people. */
 const farM = 380;
 
 /** The square around the cathedral with its steps, museums, trees and people. */
 export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Steps {
-  const { w, kit, group, heightAt, disposables, late } = context;
+  const { w, kit, group, heightAt, disposables } = context;
   const isLow = currentQuality().tier === "low";
-  const { x, y, z, lat } = frame;
-  const yaw = -Math.atan2(frame.uz, frame.ux);
   const cathedral = group.getObjectByName("city-dom");
-  if (cathedral) cathedral.position.y = y + platformRiseM - 0.02;
-
-  const groundAt: GroundBelow = (along, across) => heightAt(...plazaToWorld(frame, along, across)) - y;
-  const below: GroundBelow = (along, across) => Math.min(-0.3, groundAt(along, across) - 0.4);
-  const paving = new AtlasMeshBuilder(7903).frame(x, y, z, yaw);
-  plazaPavingFaces(paving, lat);
-  platformSteps(paving, lat);
-  if (late()) yield;
-  plazaEdgeWall(paving, below);
-  rearStair(paving, below);
-  if (late()) yield;
-  sawtoothMuseum(paving, below);
-  forecourt(paving, w, frame, groundAt);
-  paving.frame(x, y + museumFloor(groundAt), z, yaw);
-  skylightMuseum(paving);
-  if (late()) yield;
-
-  const places = plazaPlaces(w, frame, heightAt);
-  const furniture = new AtlasMeshBuilder(7904);
-  if (!isLow) {
-    for (const bench of places.benches) {
-      const [bx, bz] = plazaToWorld(frame, bench.along, bench.across);
-      plazaBench(furniture.frame(bx, y, bz, yaw + bench.yaw));
-    }
-    furniture.frame(x, y, z, yaw);
-    for (const spot of places.bollards) plazaBollard(furniture, ...spot);
-  }
-  if (late()) yield;
+  if (cathedral) cathedral.position.y = frame.y + platformRiseM - 0.02;
 
   const square = Object.assign(new Group(), { name: "city-domumfeld" });
   const [near, far] = [new Group(), new Group()];
@@ -60,38 +32,71 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
     parent.add(mesh);
     disposables.push(mesh.geometry);
   };
-  const addMany = (
-    parent: Object3D, name: string, geometry: BufferGeometry, material: Material, list: readonly InstancePlacement[], colourOf: Parameters<typeof placedInstances>[4],
-  ): InstancedMesh | undefined => {
-    if (list.length === 0) return undefined;
-    const mesh = Object.assign(placedInstances(geometry, material, list, name, colourOf), { castShadow: true, receiveShadow: true });
-    parent.add(mesh);
+  const addMany = (parent: Object3D, mesh: InstancedMesh) => {
+    parent.add(Object.assign(mesh, { castShadow: true, receiveShadow: true }));
     disposables.push(mesh);
     return mesh;
   };
-  addBuilt(square, "city-domumfeld-platz", paving);
+  addBuilt(square, "city-domumfeld-platz", yield* layPaving(context, frame));
   yield;
-  const lamps = addMany(square, "city-domumfeld-laternen", kit.oldLamp, kit.plain, places.lamps, white);
-  if (lamps) Object.assign(lamps.userData, { lampHead: oldLampHead, sight: null });
-  yield;
-  addBuilt(near, "city-domumfeld-moebel", furniture);
-  const trees = addMany(near, "city-domumfeld-baeume", kit.nearTree, kit.plain, places.trees, treeTint);
-  if (trees) {
-    kit.trackTree(trees);
-    disposables.push({ dispose: () => { kit.untrackTree(trees); } });
-  }
-  addMany(far, "city-domumfeld-baeume-fern", kit.treeFar, kit.plain, places.trees, treeTint);
-  const people = isLow ? undefined : addMany(near, "city-domumfeld-menschen", kit.person, kit.tint, places.people, (out, { c }) => out.setHex(c));
-  if (people) people.userData.sight = null;
-
-  // Its distances count from the middle of the square, not of the world.
-  const lod = Object.assign(new LOD(), { name: "city-domumfeld-klein" });
+  const places = plazaPlaces(w, frame, heightAt);
+  const { lamps, trees, people } = places;
   const [middleX, middleZ] = plazaToWorld(frame, -60, 90);
-  lod.position.set(middleX, y, middleZ);
-  for (const level of [near, far]) level.position.copy(lod.position).negate();
+  const centre: Point = [middleX, frame.y, middleZ];
+  const lanterns = addMany(square, placedInstances(kit.oldLamp, kit.plain, lamps, "city-domumfeld-laternen", white));
+  Object.assign(lanterns.userData, { lampHead: oldLampHead, sight: null });
+  yield;
+  if (!isLow) addBuilt(near, "city-domumfeld-moebel", furnitureOf(frame, places, centre));
+  const isShown = () => near.visible && group.visible && group.parent !== null;
+  const nearTrees = addMany(near, placedInstances(kit.nearTree, kit.plain, trees, "city-domumfeld-baeume", treeTint, centre));
+  kit.trackTree(nearTrees);
+  disposables.push({ dispose: () => { kit.untrackTree(nearTrees); } }, { dispose: kit.near.add("tree", nearTrees, trees, centre, isShown) });
+  addMany(far, placedInstances(kit.treeFar, kit.plain, trees, "city-domumfeld-baeume-fern", treeTint, centre));
+  if (!isLow) {
+    const standing = addMany(near, placedInstances(kit.person, kit.tint, people, "city-domumfeld-menschen", (out, { c }) => out.setHex(c), centre));
+    standing.userData.sight = null;
+    disposables.push({ dispose: kit.near.add("person", standing, people, centre, isShown) });
+  }
+
+  const lod = Object.assign(new LOD(), { name: "city-domumfeld-klein" });
+  lod.position.set(...centre);
   lod.addLevel(near, 0).addLevel(far, farM);
   group.add(square.add(lod));
 }
+
+function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame): Steps<AtlasMeshBuilder> {
+  const { x, y, z, lat } = frame;
+  const yaw = yawOf(frame);
+  const groundAt: GroundBelow = (along, across) => heightAt(...plazaToWorld(frame, along, across)) - y;
+  const below: GroundBelow = (along, across) => Math.min(-0.3, groundAt(along, across) - 0.4);
+  const b = new AtlasMeshBuilder(7903).frame(x, y, z, yaw);
+  plazaPavingFaces(b, lat);
+  platformSteps(b, lat);
+  if (late()) yield;
+  plazaEdgeWall(b, below);
+  rearStair(b, below);
+  if (late()) yield;
+  sawtoothMuseum(b, below);
+  forecourt(b, w, frame, groundAt);
+  skylightMuseum(b.frame(x, y + museumFloor(groundAt), z, yaw));
+  if (late()) yield;
+  return b;
+}
+
+function furnitureOf(frame: PlazaFrame, { benches, bollards }: PlazaPlaces, [cx, , cz]: Point): AtlasMeshBuilder {
+  const b = new AtlasMeshBuilder(7904);
+  const yaw = yawOf(frame);
+  for (const bench of benches) {
+    const [x, z] = plazaToWorld(frame, bench.along, bench.across);
+    plazaBench(b.frame(x - cx, 0, z - cz, yaw + bench.yaw));
+  }
+  b.frame(frame.x - cx, 0, frame.z - cz, yaw);
+  for (const spot of bollards) plazaBollard(b, ...spot);
+  return b;
+}
+
+/** Turns x along the route. */
+const yawOf = ({ ux, uz }: PlazaFrame): number => -Math.atan2(uz, ux);
 
 /** The concrete museum stands on the lowest ground below it. */
 function museumFloor(groundAt: GroundBelow): number {

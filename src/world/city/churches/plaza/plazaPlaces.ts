@@ -25,7 +25,7 @@ const groups: readonly { at: Spot; count: number; r: number; seed: number }[] = 
   { at: [-112, 70], count: 10, r: 8, seed: 4 }, { at: [-60, 13], count: 6, r: 5, seed: 5 }, { at: [30, 14], count: 5, r: 5, seed: 6 }, { at: [-20, 165], count: 8, r: 7, seed: 7 },
 ];
 
-interface PlazaPlaces {
+export interface PlazaPlaces {
   trees: InstancePlacement[];
   lamps: InstancePlacement[];
   people: InstancePlacement[];
