@@ -4,8 +4,9 @@ import { AtlasMeshBuilder } from "../mesh/atlasMeshBuilder";
 import { builderInstances, builderMesh, type DetailLevel } from "../mesh/atlasMeshes";
 import { modernMaterials } from "../materials/modernMaterials";
 import { type CableLine, CableLoop, ropeLine, wheelRadiusM } from "./cableLoop";
-import { cablePylon, cableStation, ropePaint } from "./cableStations";
+import { cablePylon, cableStation } from "./cableStations";
 import { buildGondola } from "./gondola";
+import { paint } from "./surfaces";
 
 /** A station reaches so far over the line. Within it, gondolas hang still. */
 const stationM = 10;
@@ -79,8 +80,8 @@ function ropes(line: CableLine, isHigh: boolean): AtlasMeshBuilder {
   for (const z of [wheelRadiusM, -wheelRadiusM]) {
     const points = ropeLine(line, z, isHigh);
     for (let i = 1; i < points.length; i++) {
-      if (isHigh) builder.tube(points[i - 1], points[i], 0.06, 4, 0x2C3034, ropePaint);
-      else builder.beam(points[i - 1], points[i], 0.1, 0.1, 0x2C3034, ropePaint);
+      if (isHigh) builder.tube(points[i - 1], points[i], 0.06, 4, 0x2C3034, paint);
+      else builder.beam(points[i - 1], points[i], 0.1, 0.1, 0x2C3034, paint);
     }
   }
   return builder;

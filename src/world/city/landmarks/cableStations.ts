@@ -2,14 +2,11 @@ import type { Point } from "../../mesh/polygons";
 import { ModernCell } from "../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { ceilingLight, warningLight } from "./landmarkLights";
+import { paint, panels } from "./surfaces";
 
 const steel = 0xD9DCDD;
 const grey = 0xC5C9CC;
 const wheel = 0x5A6268;
-
-export const ropePaint = modernCellSpec(ModernCell.WEISS, 2);
-const paint = ropePaint;
-const panels = modernCellSpec(ModernCell.METALL, 3, 1.5);
 
 const [pylonTopM, legSplayM] = [49, 8.4];
 

@@ -8,14 +8,11 @@ import { museumPaving } from "../sites/sightPaving";
 import { apron } from "./apron";
 import { museumWarehouse } from "./museumWarehouse";
 import { slopedWallBand } from "./slopedWallBand";
+import { gravel, paint, panels } from "./surfaces";
 
 const metal = 0xD2D6D9;
 const glass = 0xFFFFFF;
 const rib = 0x8E979D;
-
-const panels = modernCellSpec(ModernCell.METALL, 3, 1.5);
-const paint = modernCellSpec(ModernCell.WEISS, 2);
-const gravel = modernCellSpec(ModernCell.KIES, 6);
 
 /** The glass ship: its walls lean outwards from the quay up to the deck. */
 const hullFootM = 0.08;

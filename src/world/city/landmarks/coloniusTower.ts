@@ -6,6 +6,7 @@ import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
 import { roundApron } from "./apron";
 import { warningLight, warningLights } from "./landmarkLights";
+import { gravel, paint, panels } from "./surfaces";
 
 const shaft = 0xD5D3CC;
 const concrete = 0xBEBCB5;
@@ -14,8 +15,6 @@ const red = 0xC8342B;
 const metal = 0xC2C6C9;
 
 const beton = modernCellSpec(ModernCell.BETON, 3, 4);
-const paint = modernCellSpec(ModernCell.WEISS, 2);
-const panels = modernCellSpec(ModernCell.METALL, 3, 1.5);
 const lobby = modernCellSpec(ModernCell.CURTAIN, 1.5, 4.2);
 const roofSheet = modernCellSpec(ModernCell.BLECH, 3);
 
@@ -79,7 +78,6 @@ export function* buildColoniusTower(detail: DetailLevel): Steps<Group> {
 
 function entrance(builder: AtlasMeshBuilder, isHigh: boolean): void {
   const sides = isHigh ? 16 : 8;
-  const gravel = modernCellSpec(ModernCell.KIES, 6);
   roundApron(builder, ringCorners(0, 0, 0, 31, sides).map(([x, , z]) => [x, z] as const));
   builder.prism(0, 0, 0, 8.4, 24, 24, sides, 0xFFFFFF, lobby, { top: gravel, topColor: 0x9A978F });
   const rim = ringCorners(0, 0, 8.4, 24.4, sides);

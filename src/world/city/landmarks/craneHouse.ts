@@ -10,6 +10,7 @@ import { apron, apronM } from "./apron";
 import { lamella, lamellaPoses } from "./craneHouseLamellas";
 import { craneHouseSize } from "./craneHouseSize";
 import { ceilingLight, warningLight } from "./landmarkLights";
+import { gravel, paint, panels } from "./surfaces";
 
 const { halfX, halfZ, legX, legFootM, armFootM, roofM } = craneHouseSize;
 
@@ -17,9 +18,6 @@ const white = 0xFFFFFF;
 const steel = 0xDFE2E3;
 const metal = 0xC9CDD0;
 const bandColour = 0xF0F1F0;
-
-const panels = modernCellSpec(ModernCell.METALL, 3, 1.5);
-const paint = modernCellSpec(ModernCell.WEISS, 2);
 
 interface Look {
   legStoreys: number;
@@ -75,7 +73,7 @@ function walls(builder: AtlasMeshBuilder, { cell, cellM, legStoreys, armStoreys 
   builder.box(-halfX, legFootM, -halfZ, legX, armFootM, halfZ, white, facade(legFootM, (armFootM - legFootM) / legStoreys), { skip: ["+y"], bottom: panels });
   builder.box(-33.1, 0, -14.875, -10.1, legFootM, 14.875, white, modernCellSpec(ModernCell.CURTAIN, 1.5, 5, [-33.1, 0, -14.875]), { skip: ["-y", "+y"] });
   const arm = facade(armFootM, (roofM - armFootM) / armStoreys);
-  builder.box(-halfX, armFootM, -halfZ, halfX, roofM, halfZ, white, arm, { skip: [], top: modernCellSpec(ModernCell.KIES, 6), topColor: 0x9A978F, bottom: panels });
+  builder.box(-halfX, armFootM, -halfZ, halfX, roofM, halfZ, white, arm, { skip: [], top: gravel, topColor: 0x9A978F, bottom: panels });
   builder.box(24.6, 0, -4.2, 31.6, armFootM, 4.2, white, modernCellSpec(ModernCell.CURTAIN, 1.4, 3.4, [24.6, 0, -4.2]), { skip: ["-y", "+y"] });
 }
 

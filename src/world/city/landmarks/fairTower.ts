@@ -5,6 +5,7 @@ import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
 import { apron } from "./apron";
 import { warningLight } from "./landmarkLights";
+import { bricks, paint } from "./surfaces";
 
 const brick = 0x9A4B36;
 const pier = 0x7E3D2D;
@@ -12,9 +13,7 @@ const trim = 0xCFC3A8;
 const glass = 0xFFFFFF;
 const gravel = 0x8F8C86;
 
-const bricks = modernCellSpec(ModernCell.BRICK, 2.2);
 const concrete = modernCellSpec(ModernCell.BETON, 3);
-const paint = modernCellSpec(ModernCell.WEISS, 2);
 const windows = modernCellSpec(ModernCell.BRICKWIN, 2, 4.2, [-6, 0.6, -6]);
 
 const [halfM, shaftM, crownM, hallM] = [6, 70, 76.5, 17];

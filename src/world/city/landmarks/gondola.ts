@@ -1,11 +1,10 @@
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
+import { paint } from "./surfaces";
 
 const red = 0xC8322A;
 const light = 0xE8E8E6;
 const dark = 0x3A3F43;
-
-const paint = modernCellSpec(ModernCell.WEISS, 2);
 
 /** It hangs below the origin, where its grip holds the rope. */
 export function buildGondola(isHigh: boolean): AtlasMeshBuilder {

@@ -6,15 +6,13 @@ import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderInstances, builderMesh, type DetailLevel, namedGroup, poseMatrix, twoLevelLod } from "../mesh/atlasMeshes";
 import { archProfile, type ProfilePoint, stationBaseM } from "./archProfile";
 import { forecourt, forecourtLamps, frontHall } from "./stationFront";
+import { paint, sheets } from "./surfaces";
 
 const glass = 0xFFFFFF;
 const sheet = 0x7D858A;
 const truss = 0x50606A;
 const purlin = 0x6C7C86;
 const lantern = 0xC9CDD0;
-
-const paint = modernCellSpec(ModernCell.WEISS, 2);
-const sheets = modernCellSpec(ModernCell.BLECH, 2);
 
 export interface MainStationOptions {
   /** Metres along the tracks. */

@@ -1,14 +1,13 @@
 import type { Point } from "../../mesh/polygons";
 import { ModernCell } from "../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
+import { bricks, sheets } from "./surfaces";
 
 const brick = 0xA4553D;
 const stone = 0xD8CCB2;
 const roofMetal = 0x5D646B;
 
-const bricks = modernCellSpec(ModernCell.BRICK, 2.2);
 const dressed = modernCellSpec(ModernCell.BETON, 3);
-const sheets = modernCellSpec(ModernCell.BLECH, 2);
 
 const [x0, x1, halfZ, wallM, eavesM, ridgeM] = [-62, -22.3, 12.5, 13.2, 13.8, 21.2];
 const [ridgeX0, ridgeX1] = [-53, -28.3];

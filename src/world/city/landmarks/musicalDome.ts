@@ -7,12 +7,11 @@ import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/
 import { roundApron } from "./apron";
 import { ceilingLight, warningLight } from "./landmarkLights";
 import { clothOverWall, dome, rimHeight, tentHeight, tentRings } from "./tentShape";
+import { paint, panels } from "./surfaces";
 
 const metal = 0xC7CBCE;
 const blues = [0x2C5EB8, 0x2D63C2];
 
-const panels = modernCellSpec(ModernCell.METALL, 3, 1.5);
-const paint = modernCellSpec(ModernCell.WEISS, 2);
 const membrane = modernCellSpec(ModernCell.MEMBRAN, 4, 6);
 
 export interface MusicalDomeOptions {

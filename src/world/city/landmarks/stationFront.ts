@@ -4,15 +4,13 @@ import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderInstances, poseMatrix } from "../mesh/atlasMeshes";
 import { ceilingLight } from "./landmarkLights";
 import { signLetters } from "./signLetters";
+import { gravel, paint, panels } from "./surfaces";
 
 const metal = 0xC9CDD0;
 const white = 0xECEDEB;
 const bars = 0x50606A;
 const iron = 0x3C4246;
 const signBlue = 0x24406B;
-
-const panels = modernCellSpec(ModernCell.METALL, 3, 1.5);
-const paint = modernCellSpec(ModernCell.WEISS, 2);
 
 const [wallZ, frontZ, heightM] = [46, 60, 13];
 /** The forecourt lies a kerb above the land, which isn't quite level. */
@@ -24,7 +22,7 @@ export function frontHall(builder: AtlasMeshBuilder, stationHalfM: number, isHig
   const glass = modernCellSpec(ModernCell.CURTAIN, 2, 4.3, [-halfM, 0, frontZ]);
   builder.box(-halfM, 0, wallZ, halfM, heightM, frontZ, metal, panels, { skip: ["-y", "+y", "-z", "+z"] });
   builder.poly([[-halfM, 0, frontZ], [halfM, 0, frontZ], [halfM, heightM, frontZ], [-halfM, heightM, frontZ]], 0xFFFFFF, glass);
-  builder.box(-halfM - 2, heightM, wallZ - 1, halfM + 2, heightM + 1.2, 69, white, paint, { skip: [], top: modernCellSpec(ModernCell.KIES, 6), topColor: 0x9D9A94 });
+  builder.box(-halfM - 2, heightM, wallZ - 1, halfM + 2, heightM + 1.2, 69, white, paint, { skip: [], top: gravel, topColor: 0x9D9A94 });
   if (!isHigh) return;
   for (let x = 6 - halfM; x <= halfM - 6; x += 12) builder.tube([x, 0, 67.8], [x, heightM, 67.8], 0.35, 12, white, paint);
   for (let x = 6 - halfM; x < halfM; x += 6) {

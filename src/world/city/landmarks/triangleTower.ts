@@ -5,13 +5,11 @@ import { AtlasMeshBuilder, type GroundPoint, modernCellSpec } from "../mesh/atla
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
 import { roundApron } from "./apron";
 import { warningLight } from "./landmarkLights";
+import { gravel, paint, panels } from "./surfaces";
 
 const glass = 0xFFFFFF;
 const white = 0xEEF0F0;
 const structure = 0xC7CBCE;
-
-const paint = modernCellSpec(ModernCell.WEISS, 2);
-const panels = modernCellSpec(ModernCell.METALL, 3, 1.5);
 
 const [lobbyM, roofM, storeys] = [6.4, 102.4, 28];
 const storeyM = (roofM - lobbyM) / storeys;
@@ -93,7 +91,7 @@ function canopy(builder: AtlasMeshBuilder): void {
 function plinth(builder: AtlasMeshBuilder, isHigh: boolean): void {
   const [x0, x1, halfM, heightM, floorM] = [-62, -20, 24, 25.2, 3.6];
   builder.box(x0, 0, -halfM, x1, heightM, halfM, glass, modernCellSpec(ModernCell.CURTAIN, 1.5, floorM), { skip: ["-y", "+y"] });
-  builder.box(x0 - 0.4, heightM, -halfM - 0.4, x1, heightM + 1, halfM + 0.4, white, paint, { skip: [], top: modernCellSpec(ModernCell.KIES, 6), topColor: 0xA29F98 });
+  builder.box(x0 - 0.4, heightM, -halfM - 0.4, x1, heightM + 1, halfM + 0.4, white, paint, { skip: [], top: gravel, topColor: 0xA29F98 });
   if (!isHigh) return;
   for (let floor = 1; floor <= 6; floor++) builder.box(x0 - 0.3, floor * floorM, -halfM - 0.3, x1 + 0.3, floor * floorM + 0.24, halfM + 0.3, white, paint, { skip: [] });
 }
