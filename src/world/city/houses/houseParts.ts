@@ -69,6 +69,8 @@ const behind = { skip: ["+z"] } as const;
 /** Of a bar, one sees the front. */
 const frontOnly = { skip: ["+z", "-y", "+y", "-x", "+x"] } as const;
 
+const sidesOnly = { skip: ["+z", "-z", "-y", "+y"] } as const;
+
 /** French balcony: its floor lies at `y`. */
 export function addBalcony(to: ColorMeshBuilder, x: number, y: number, half: number): void {
   const iron = 0x2B2E31;
@@ -80,5 +82,9 @@ export function addBalcony(to: ColorMeshBuilder, x: number, y: number, half: num
     const bar = x - 0.85 + 1.7 * i / 6;
     to.box(bar - 0.012, y + 0.05, front, bar + 0.012, y + 0.88, front + 0.025, iron, frontOnly);
   }
-  for (const end of [x - 0.85, x + 0.82]) to.box(end, y, front, end + 0.03, y + 0.95, -half, iron, behind);
+  for (const end of [x - 0.85, x + 0.81]) {
+    to.box(end, y + 0.86, front + 0.04, end + 0.04, y + 0.9, -half, iron, behind);
+    to.box(end, y, front, end + 0.04, y + 0.95, front + 0.04, iron);
+    for (let i = 1; i <= 3; i++) to.box(end, y, front + 0.19 * i - 0.012, end + 0.024, y + 0.88, front + 0.19 * i + 0.012, iron, sidesOnly);
+  }
 }

@@ -53,10 +53,32 @@ export function addTreeGrate(to: ColorMeshBuilder, x: number, z: number, y: numb
   }
 }
 
+const paper = 0xF2EFE6;
+const columnM = 0.62;
+
+/** Five posters around a column, each with a picture and two lines below it. */
+function addPosters(to: ColorMeshBuilder, x: number, z: number, y: number, color: number, picture: number): void {
+  const sides = 10;
+  to.ring(x, z, y, y + 0.9, columnM, columnM, sides, color, { skipDown: true });
+  const out = columnM * Math.cos(Math.PI / sides) + 0.006;
+  for (let side = 0; side < sides; side++) {
+    const angle = (side + 1) * 2 * Math.PI / sides;
+    const normal = [Math.cos(angle), 0, Math.sin(angle)] as const;
+    const piece = (from: number, till: number, low: number, high: number, hex: number) => {
+      const at = (aside: number, height: number) => [x + normal[0] * out - normal[2] * aside, y + height, z + normal[2] * out + normal[0] * aside] as const;
+      to.panel([at(from, low), at(till, low), at(till, high), at(from, high)], hex, normal);
+    };
+    // Each spans two sides: left of a fold and right of it.
+    const isLeft = side % 2 === 0;
+    piece(isLeft ? -0.14 : -0.19, isLeft ? 0.19 : 0.14, 0.34, 0.78, side % 4 < 2 ? picture : paper);
+    for (const line of [0.22, 0.12]) piece(isLeft ? -0.14 : -0.19, isLeft ? 0.19 : line * 0.6, line, line + 0.05, paper);
+  }
+}
+
 export function addAdvertisingColumn(to: ColorMeshBuilder, x: number, z: number, y: number, posters: readonly number[]): void {
   const green = 0x2E4A3C;
   to.ring(x, z, y, y + 0.25, 0.75, 0.75, 10, green);
-  posters.forEach((poster, i) => to.ring(x, z, y + 0.25 + 0.9 * i, y + 0.25 + 0.9 * (i + 1), 0.62, 0.62, 10, poster));
+  posters.forEach((poster, i) => addPosters(to, x, z, y + 0.25 + 0.9 * i, poster, posters[(i + 1) % posters.length]));
   to.ring(x, z, y + 2.95, y + 3.3, 0.72, 0.3, 10, green, { keepDown: true });
 }
 
