@@ -35,6 +35,8 @@ export class TextStore {
 }
 
 export const pageStore = new TextStore(() => globalThis.localStorage);
+/** Each tab has its own, which outlives a reload. */
+export const tabStore = new TextStore(() => globalThis.sessionStorage);
 
 export const storageGet = (key: string): string | null => pageStore.get(key);
 export const storageSet = (key: string, text: string | null): void => pageStore.set(key, text);

@@ -3,6 +3,24 @@ import { shareLink } from "./links";
 
 afterEach(() => { vi.unstubAllGlobals(); });
 
+it("keeps an invitation through the reload with which another account signs in", async () => {
+  const kept = new Map<string, string>();
+  vi.stubGlobal("window", {});
+  vi.stubGlobal("addEventListener", () => {});
+  vi.stubGlobal("history", { replaceState: (_: unknown, __: string, path: string) => vi.stubGlobal("location", { pathname: path, hash: "" }) });
+  vi.stubGlobal("location", { pathname: "/g/abc234", hash: "" });
+  vi.stubGlobal("sessionStorage", { getItem: (key: string) => kept.get(key) ?? null, setItem: (key: string, text: string) => kept.set(key, text), removeItem: (key: string) => kept.delete(key) });
+  const load = async () => {
+    vi.resetModules();
+    const page = await import("./links");
+    page.installLinkListener();
+    return page;
+  };
+  await load();
+  expect((await load()).takePendingLink()).toEqual({ kind: "ride", code: "ABC234" });
+  expect((await load()).hasPendingLink()).toBe(false);
+});
+
 const failing = (name: string) => ({ share: () => Promise.reject(new DOMException("", name)) });
 
 it.each([

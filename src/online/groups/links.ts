@@ -3,6 +3,7 @@ import { siteUrl } from "../../account/session/siteUrl";
 import { Emitter, type Unsubscribe } from "../../core/emitter";
 import { isNative, programUrl } from "../../core/platform";
 import { onProgramLink } from "../../core/programLinks";
+import { tabStore } from "../../core/storage";
 import { translate, type TextKey } from "../../i18n/translate";
 import { leftOpenRide } from "./openRide";
 import { normaliseInviteCode } from "./protocol/rides";
@@ -26,13 +27,20 @@ export function parseAppLink(text: unknown): AppLink | undefined {
   return undefined;
 }
 
+const waitingKey = "tarnwell.link.v1";
 let pending: AppLink | undefined;
 const onLink = new Emitter<AppLink>();
+
+/** Also beyond the reload that comes when another account signs in. */
+function keepWaiting(link: AppLink | undefined): void {
+  pending = link;
+  tabStore.set(waitingKey, link ? `#${link.kind === "ride" ? "g" : "f"}=${link.code}` : null);
+}
 
 /** Waits here until the groups screen takes it: the rider may have to sign in first. False without a link. */
 export function setPendingLink(link: AppLink | undefined): boolean {
   if (!link) return false;
-  pending = link;
+  keepWaiting(link);
   onLink.emit(link);
   return true;
 }
@@ -47,7 +55,7 @@ export const hasPendingLink = (): boolean => waitingLink() !== undefined;
 
 export function takePendingLink(): AppLink | undefined {
   const link = waitingLink();
-  pending = undefined;
+  keepWaiting(undefined);
   return link;
 }
 
@@ -59,8 +67,10 @@ export function onPendingLink(listener: (link: AppLink) => void): Unsubscribe {
 export function installLinkListener(): void {
   if (typeof window === "undefined") return;
   const link = parseAppLink(location.pathname + location.hash);
-  if (link) {
-    pending = link;
+  if (!link) {
+    pending = parseAppLink(tabStore.get(waitingKey));
+  } else {
+    keepWaiting(link);
     // A reload would invite again.
     history.replaceState(history.state, "", programUrl(""));
   }

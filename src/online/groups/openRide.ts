@@ -1,11 +1,9 @@
 import { scopedKey } from "../../core/accountStorage";
-import { TextStore } from "../../core/storage";
+import { tabStore } from "../../core/storage";
 import { groupStore } from "./client/groupStore";
 import { ridePhase } from "./protocol/rides";
 
 const storageKey = "tarnwell.groups.open.v1";
-/** Each tab has its own, which outlives a reload. */
-const tabStore = new TextStore(() => globalThis.sessionStorage);
 
 /** Null once the rider has left the ride's page. */
 export const keepOpenRide = (code: string | null): void => tabStore.set(scopedKey(storageKey), code);
