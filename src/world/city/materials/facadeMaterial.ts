@@ -40,7 +40,9 @@ const addFacades = materialPatch<Facades>("facades", {
     if (detail) layPhotos(shader);
     const { fragment } = shader;
     fragment.declare(reliefNormalChunk);
-    fragment.after("#include <color_fragment>", windowsByDay);
+    fragment.after("#include <color_fragment>", licht ? windowsByDay : "vec2 lean = tileMask.xy * 2.0 - 1.0;");
+    // Slates shine at all their edges: in their own colour alone, roofs would be black.
+    fragment.after("#include <color_fragment>", `if ( cell == ${FacadeCell.SLATE} ) diffuseColor.rgb *= 1.8;`);
     fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );");
     fragment.after("#include <roughnessmap_fragment>", `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.a );`);
     fragment.after("#include <metalnessmap_fragment>", `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.a );`);
@@ -91,7 +93,6 @@ const homeCells = [
 
 /** No two windows look alike: blinds hang at different heights, there are curtains behind some, and each pane mirrors another piece of the sky. */
 const windowsByDay = /* glsl */`
-vec2 bay = floor( vTile ) + vCell * 97.0;
 vec2 lean = tileMask.xy * 2.0 - 1.0;
 lean += tileMask.a * 0.05 * ( vec2( tileChance( bay + 5.9 ), tileChance( bay + 8.3 ) ) - 0.5 );
 if ( ( ${homeCells} >> cell & 1 ) == 1 ) {
@@ -107,6 +108,6 @@ if ( ( ${homeCells} >> cell & 1 ) == 1 ) {
 const nightLight = /* glsl */`
 float lampGlass = mix( tileMask.a, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a, tileFar );
 float isLit = mix( step( tileChance( bay ), 0.3 ), 0.3, tileFar );
-totalEmissiveRadiance += windowLight( bay, tile.rgb ) * ( lampGlass * isLit * 0.62 * uLit );
+totalEmissiveRadiance += windowLight( bay, vec2( tileAt.x, tileMask.z ) ) * ( lampGlass * isLit * 0.62 * uLit );
 if ( cell == ${FacadeCell.SHOP} || cell == ${FacadeCell.GASTRO} || cell == ${FacadeCell.SHOP2} )
   totalEmissiveRadiance += tile.rgb * vec3( 1.0, 0.64, 0.32 ) * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * 0.45 * uLit );`;

@@ -16,7 +16,9 @@ export interface TileSource {
 
 const tileChunk = /* glsl */`
 varying vec2 vTile;
+centroid varying vec2 vTileWithin;
 flat varying vec2 vCell;
+float tileFar;
 uniform sampler2DArray tAtlas;
 uniform sampler2DArray tMask;
 uniform float uLit;
@@ -26,24 +28,28 @@ float tileChance( vec2 tile ) {
   q += dot( q, q.yzx + 33.33 );
   return fract( ( q.x + q.y ) * q.z );
 }
-// Our tone mapping takes colour from warm light. Ceilings are brighter than what stands below them.
-vec3 windowLight( vec2 bay, vec3 pane ) {
-  float strength = 0.35 + 0.6 * tileChance( bay + 7.1 );
+// A lit room, seen at a place from 0 to 1 across and up its window: furniture stands before its walls, and lamps hang from its ceiling.
+// Our tone mapping takes colour from warm light.
+vec3 windowLight( vec2 bay, vec2 at ) {
   vec3 tone = tileChance( bay + 3.3 ) < 0.75 ? vec3( 1.0, 0.46, 0.07 ) : vec3( 0.95, 0.58, 0.2 );
-  return tone * ( strength * ( 0.65 + 2.0 * pane.g ) );
+  float strength = 0.4 + 0.6 * tileChance( bay + 7.1 );
+  float furniture = 0.1 + 0.32 * tileChance( bay + floor( 6.0 * at.x ) + 2.9 );
+  float room = at.y < furniture ? 0.5 : 0.75 + 0.5 * at.y;
+  return tone * ( strength * mix( room, 0.9, tileFar ) );
 }`;
 
 /**
- * Lays the surface of its cell over each face, in the building's colour where that is meant to show. What follows may read `tile`, whose alpha says
- * so, `tileMask`, the number of the `cell`, `tileDx` and `tileDy`, by which the tiles grow from one pixel to the next, and `tileFar`: from 0 up to 1, where
- * tiles are as small as pixels and a wall has to glow as bright as its windows do together.
+ * Lays the surface of its cell over each face, in the building's colour where that is meant to show. What follows may read `tile`, whose alpha says so,
+ * `tileMask`, the numbers of the `cell` and of the window's `bay`, and the place `tileAt` within the tile. `tileDx` and `tileDy` are how tiles grow from one
+ * pixel to the next; `tileFar` comes to 1 where they are as small as pixels, and a wall has to glow as bright as its windows do together.
  */
 export function layTiles(shader: PatchedShader, { attribute, across, atlas, mask, lit, smearMax }: TileSource): void {
   const { vertex, fragment, uniforms } = shader;
   declareSurfaceSmear(shader);
   Object.assign(uniforms, { tAtlas: { value: atlas }, tMask: { value: mask }, uLit: lit });
-  vertex.declare(`attribute vec2 ${attribute};\nvarying vec2 vTile;\nflat varying vec2 vCell;`);
-  vertex.after("#include <begin_vertex>", `vTile = uv;\nvCell = ${attribute};`);
+  // Beyond the edge of a face there are the windows of another storey: only places within it count.
+  vertex.declare(`attribute vec2 ${attribute};\nvarying vec2 vTile;\ncentroid varying vec2 vTileWithin;\nflat varying vec2 vCell;`);
+  vertex.after("#include <begin_vertex>", `vTile = vTileWithin = uv;\nvCell = ${attribute};`);
   fragment.declare(tileChunk);
   fragment.replace("#include <color_fragment>", /* glsl */`
 vec2 tileDx = dFdx( vTile );
@@ -53,10 +59,11 @@ vec2 readDy = tileDy;
 vec2 tileSmear = smearUv( tileDx, tileDy );
 smearGrads( tileSmear * min( 1.0, ${smearMax.toFixed(2)} / max( length( tileSmear ), 1e-6 ) ), readDx, readDy );
 int cell = int( ${across}.0 * vCell.x + 0.5 ) + ${across} * int( ${across}.0 * vCell.y + 0.5 );
-vec3 tileAt = vec3( fract( vTile ), float( cell ) );
+vec3 tileAt = vec3( fract( vTileWithin ), float( cell ) );
+vec2 bay = floor( vTileWithin ) + vCell * 97.0;
 vec4 tile = textureGrad( tAtlas, tileAt, readDx, readDy );
 vec4 tileMask = textureGrad( tMask, tileAt, readDx, readDy );
-float tileFar = smoothstep( 0.25, 0.75, max( length( tileDx ), length( tileDy ) ) );
+tileFar = smoothstep( 0.25, 0.75, max( length( tileDx ), length( tileDy ) ) );
 diffuseColor.rgb *= tile.rgb * mix( vec3( 1.0 ), vColor.rgb, tile.a );`);
 }
 
