@@ -36,7 +36,8 @@ it("shows what riders have reached in each game, and comes back to the one they 
   const told = [...document.querySelectorAll(".g-tile")].map((one) => [one.querySelector(".g-new")?.textContent, one.querySelector(".g-tile-best")?.textContent, one.querySelectorAll(".g-stars .lit").length]);
   expect(told).toEqual([["Neu", undefined, 0], [undefined, "Bestwert 1.234", 2], [undefined, "Bestwert 7", 0], ["Neu", undefined, 0]]);
   await expect.element(tile("Ruvavaz")).toHaveFocus();
-  await expect.poll(preview).not.toBeNull();
+  // Its backdrop is painted a little in each frame.
+  await expect.poll(preview, { timeout: 10_000 }).not.toBeNull();
 
   await tile("Dudivide").click();
   await page.getByRole("button", { name: "Spielauswahl" }).click();

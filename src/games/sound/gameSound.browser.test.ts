@@ -26,9 +26,10 @@ it("clips nothing when ten effects meet", async () => {
   expect(peakOf(data)).toBeLessThan(1);
 });
 
-it("sleeps some time after a game, and loses no sound as it wakes", () => {
-  vi.useFakeTimers();
+it("sleeps some time after a game, and loses no sound as it wakes", async () => {
   const context = new AudioContext();
+  await context.suspend();
+  vi.useFakeTimers();
   const [suspend, resume, tone] = [vi.spyOn(context, "suspend"), vi.spyOn(context, "resume"), vi.spyOn(OscillatorNode.prototype, "start")];
   const sound = new GameSound(() => context);
   sound.setLive(true);
