@@ -1,5 +1,6 @@
 import { clamp } from "../../core/numbers";
 import { drawFloatingTexts } from "../kit/floatingTexts";
+import { horizontalFade, type Ctx } from "../kit/paint";
 import { withDisplay } from "../kit/sprites";
 import type { GameRenderer, GameView } from "../records";
 import { avalancheBackdrop } from "./art/avalancheBackdrop";
@@ -21,8 +22,6 @@ import { drawSlope } from "./scene/slope";
 import { drawWorldParticles, throwSnow } from "./scene/snowSpray";
 import { drawSummitHut, drawSummitLine } from "./scene/summit";
 import { drawDistance, drawNearBanks, drawNearSnow, drawSnowfall, drawSpeedLines } from "./scene/weather";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** Draws one run of the game and lets it sound. */
 export function createAvalancheRenderer(): GameRenderer<AvalancheState> {
@@ -144,13 +143,8 @@ function drawLens(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void 
 let shade: { ctx: Ctx; fill: CanvasGradient } | undefined;
 
 function shadeOf(ctx: Ctx): CanvasGradient {
-  if (shade?.ctx === ctx) return shade.fill;
-  const fill = ctx.createLinearGradient(0, 0, 1, 0);
-  fill.addColorStop(0, "rgba(24,30,58,0)");
-  fill.addColorStop(0.16, "rgba(24,30,58,0.4)");
-  fill.addColorStop(1, "rgba(24,30,58,0)");
-  shade = { ctx, fill };
-  return fill;
+  if (shade?.ctx !== ctx) shade = { ctx, fill: horizontalFade(ctx, 0, 1, [[0, "rgba(24,30,58,0)"], [0.16, "rgba(24,30,58,0.4)"], [1, "rgba(24,30,58,0)"]]) };
+  return shade.fill;
 }
 
 /** It darkens the way before it, and leaves the snow itself in the sun. */

@@ -1,5 +1,6 @@
 import { hash01 } from "../kit/numbers";
 import { drawFloatingTexts } from "../kit/floatingTexts";
+import type { Ctx } from "../kit/paint";
 import { withDisplay } from "../kit/sprites";
 import type { GameRenderer, GameView } from "../records";
 import { gameSound, type GameSound } from "../sound/gameSound";
@@ -23,8 +24,6 @@ import { drawVerdicts } from "./frame/verdicts";
 import { drawBeatHud } from "./hud/beatHud";
 import { drawFeverBanner } from "./hud/feverMeter";
 import { BeatMusicPlanner } from "./music/backingTrack";
-
-type Ctx = CanvasRenderingContext2D;
 
 export function createBeatRenderer(sound: GameSound = gameSound): GameRenderer<BeatState> {
   const scene = createScene();

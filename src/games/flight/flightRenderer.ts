@@ -1,5 +1,6 @@
 import { clamp } from "../../core/numbers";
 import { drawFloatingTexts } from "../kit/floatingTexts";
+import type { Ctx } from "../kit/paint";
 import { hudPalette } from "../kit/palette";
 import { withDisplay } from "../kit/sprites";
 import { drawOutlinedText } from "../kit/text";
@@ -8,7 +9,6 @@ import { gameSound } from "../sound/gameSound";
 import { flightBackdrop } from "./art/flightBackdrop";
 import { flightComboColour } from "./art/flightPalettes";
 import { drawGlider, type GliderPose } from "./art/glider";
-import type { Ctx } from "./art/shapes";
 import { riderFtpW, ringLevel, type FlightState } from "./flightState";
 import { drawNearBirds } from "./scene/birds";
 import { drawAirfield } from "./scene/drawAirfield";

@@ -1,8 +1,7 @@
 import { StepRunner, type Steps } from "../../core/steps";
 import type { GameCanvas } from "../records";
+import type { Ctx } from "./paint";
 import { dropSprite, openSprite, type Sprite } from "./sprites";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** Paints one picture of a backdrop; it may pause. */
 export type PaintSprite = (w: number, h: number, scale: number, paint: (ctx: Ctx, w: number, h: number) => Steps<unknown> | void) => Steps<Sprite>;

@@ -1,8 +1,7 @@
 import { clamp } from "../../core/numbers";
+import { radialFade, type Ctx } from "./paint";
 import { hudPalette } from "./palette";
 import { drawOutlinedText, hudUnit } from "./text";
-
-type Ctx = CanvasRenderingContext2D;
 
 const ringColours = [hudPalette.teal, hudPalette.gold, hudPalette.orange];
 /** Seconds for which it says go. */
@@ -12,11 +11,7 @@ let shade: { ctx: Ctx; x: number; y: number; radius: number; fill: CanvasGradien
 /** Darkens the middle, so that the number stands out. */
 function drawShade(ctx: Ctx, x: number, y: number, radius: number): void {
   if (!shade || shade.ctx !== ctx || shade.x !== x || shade.y !== y || shade.radius !== radius) {
-    const fill = ctx.createRadialGradient(x, y, 0, x, y, radius);
-    fill.addColorStop(0, "rgba(6,8,14,0.62)");
-    fill.addColorStop(0.55, "rgba(6,8,14,0.32)");
-    fill.addColorStop(1, "rgba(6,8,14,0)");
-    shade = { ctx, x, y, radius, fill };
+    shade = { ctx, x, y, radius, fill: radialFade(ctx, x, y, 0, radius, [[0, "rgba(6,8,14,0.62)"], [0.55, "rgba(6,8,14,0.32)"], [1, "rgba(6,8,14,0)"]]) };
   }
   ctx.fillStyle = shade.fill;
   ctx.fillRect(x - radius, y - radius, 2 * radius, 2 * radius);

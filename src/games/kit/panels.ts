@@ -1,10 +1,9 @@
 import { clamp } from "../../core/numbers";
+import type { Ctx } from "./paint";
 import { hudPalette } from "./palette";
 import { makeBackCanvas, placingOf } from "./sprites";
 import { hudFont } from "./text";
 import { SeenTwiceGate, WeightedLru } from "./weightedLru";
-
-type Ctx = CanvasRenderingContext2D;
 
 const panelBitmaps = new WeightedLru<HTMLCanvasElement>(48, 3_000_000);
 const panelGate = new SeenTwiceGate(96);
@@ -85,6 +84,7 @@ export function drawPill(ctx: Ctx, text: string, x: number, y: number, height: n
 }
 
 export function drawVignette(ctx: Ctx, w: number, h: number, strength = 0.38): void {
+  // Its two circles have different middles.
   const shade = ctx.createRadialGradient(w / 2, 0.48 * h, 0.35 * Math.min(w, h), w / 2, 0.5 * h, 0.62 * Math.hypot(w, h));
   shade.addColorStop(0, "rgba(0,0,0,0)");
   shade.addColorStop(1, `rgba(0,0,0,${strength})`);

@@ -1,4 +1,4 @@
-type Ctx = CanvasRenderingContext2D;
+import type { Ctx } from "./paint";
 
 /** What a particle looks like. Games may know more. */
 export const particleShapes = { dot: 0, streak: 1, ring: 2, fullDot: 3 } as const;

@@ -1,6 +1,6 @@
 import { clamp } from "../../core/numbers";
+import type { Ctx } from "./paint";
 
-type Ctx = CanvasRenderingContext2D;
 type Point = readonly [x: number, y: number];
 
 const boneLength = 0.47;

@@ -1,4 +1,4 @@
-type Ctx = CanvasRenderingContext2D;
+import type { Ctx } from "./paint";
 
 /** Something painted once and drawn often, with its size in units. */
 export interface Sprite { image: HTMLCanvasElement; w: number; h: number }

@@ -1,9 +1,8 @@
 import { clamp } from "../../core/numbers";
+import type { Ctx } from "./paint";
 import { hudPalette } from "./palette";
 import { makeBackCanvas, transformScale } from "./sprites";
 import { SeenTwiceGate, WeightedLru } from "./weightedLru";
-
-type Ctx = CanvasRenderingContext2D;
 
 const families = 'system-ui, -apple-system, "Segoe UI", Roboto, Inter, sans-serif';
 const outlineColour = "rgba(8, 10, 18, 0.75)";

@@ -1,6 +1,7 @@
 import type { Steps } from "../../../core/steps";
 import { GameBackdrop, type PaintSprite } from "../../kit/backdrop";
 import { hash01 } from "../../kit/numbers";
+import { fillGlow, horizontalFade, tracePolygon, verticalFade, type Ctx, type Stops } from "../../kit/paint";
 import { hexToRgba, mixHex } from "../../kit/palette";
 import { drawVignette } from "../../kit/panels";
 import type { Sprite } from "../../kit/sprites";
@@ -11,8 +12,6 @@ import { paintFarRange, paintHillForest, paintMidRange, paintSnowBanks } from ".
 import { drawPine } from "./pines";
 import { obstaclePicture, paintObstacle } from "./roadThings";
 import { paintAvalancheSky } from "./sky";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** All that is painted once for all runs. */
 export interface AvalancheBackdrop {
@@ -50,14 +49,7 @@ const mostPinePixels = 720;
 /** Of large soft veils: with more pixels, the fine grain of their colours would show as a grid. */
 const veilRatio = 1 / 8;
 
-function radial(sprite: PaintSprite, ...stops: readonly (readonly [at: number, colour: string])[]): Steps<Sprite> {
-  return sprite(64, 64, 1, (ctx) => {
-    const fill = ctx.createRadialGradient(32, 32, 0, 32, 32, 32);
-    for (const [at, colour] of stops) fill.addColorStop(at, colour);
-    ctx.fillStyle = fill;
-    ctx.fillRect(0, 0, 64, 64);
-  });
-}
+const radial = (sprite: PaintSprite, ...stops: Stops): Steps<Sprite> => sprite(64, 64, 1, (ctx) => fillGlow(ctx, 32, 32, 0, 32, stops));
 
 export function* paintAvalanchePictures({ w, h, dpr, dark }: GameCanvas, sprite: PaintSprite): Steps<AvalancheBackdrop> {
   const theme = avalancheTheme(dark);
@@ -127,43 +119,25 @@ function* openAurora(sprite: PaintSprite, w: number, h: number): Steps<Aurora> {
   let brush: Ctx | undefined;
   const picture = yield* sprite(Math.max(32, Math.round(w / 4)), Math.max(32, Math.round(h / 4)), 1, (ctx) => { brush = ctx; });
   const ctx = brush!;
-  const lights = ["45,212,191", "139,108,255", "45,212,191"].map((colour, n) => {
-    const light = ctx.createLinearGradient(0, h * (0.07 + 0.07 * n), 0, h * (0.26 + 0.07 * n));
-    light.addColorStop(0, `rgba(${colour},0)`);
-    light.addColorStop(0.35, `rgba(${colour},1)`);
-    light.addColorStop(1, `rgba(${colour},0)`);
-    return light;
-  });
+  const lights = ["45,212,191", "139,108,255", "45,212,191"].map((colour, n) =>
+    verticalFade(ctx, h * (0.07 + 0.07 * n), h * (0.26 + 0.07 * n), [[0, `rgba(${colour},0)`], [0.35, `rgba(${colour},1)`], [1, `rgba(${colour},0)`]]));
   return { picture, ctx, lights };
 }
 
 function paintRedVignette(ctx: Ctx, w: number, h: number): void {
-  const red = ctx.createRadialGradient(w / 2, h / 2, 0.3 * Math.min(w, h), w / 2, h / 2, 0.6 * Math.hypot(w, h));
-  red.addColorStop(0, "rgba(255,40,40,0)");
   // The middle stays clear: there is what the rider has to see.
-  red.addColorStop(0.5, "rgba(255,40,40,0.2)");
-  red.addColorStop(1, "rgba(255,40,40,1)");
-  ctx.fillStyle = red;
-  ctx.fillRect(0, 0, w, h);
+  fillGlow(ctx, w / 2, h / 2, 0.3 * Math.min(w, h), 0.6 * Math.hypot(w, h), [[0, "rgba(255,40,40,0)"], [0.5, "rgba(255,40,40,0.2)"], [1, "rgba(255,40,40,1)"]]);
 }
 
 function paintHazeBand(ctx: Ctx, dark: boolean): void {
   const colour = dark ? "40,46,90" : "255,214,190";
-  const haze = ctx.createLinearGradient(0, 0, 0, 64);
-  haze.addColorStop(0, `rgba(${colour},0)`);
-  haze.addColorStop(0.55, `rgba(${colour},${dark ? 0.45 : 0.5})`);
-  haze.addColorStop(1, `rgba(${colour},0)`);
-  ctx.fillStyle = haze;
+  ctx.fillStyle = verticalFade(ctx, 0, 64, [[0, `rgba(${colour},0)`], [0.55, `rgba(${colour},${dark ? 0.45 : 0.5})`], [1, `rgba(${colour},0)`]]);
   ctx.fillRect(0, 0, 4, 64);
 }
 
 function paintAvalancheHaze(ctx: Ctx, colour: string): void {
   ctx.scale(8, 240 / 36);
-  const haze = ctx.createLinearGradient(0, 0, 15, 0);
-  haze.addColorStop(0, hexToRgba(colour, 0.95));
-  haze.addColorStop(0.6, hexToRgba(colour, 0.6));
-  haze.addColorStop(1, hexToRgba(colour, 0));
-  ctx.fillStyle = haze;
+  ctx.fillStyle = horizontalFade(ctx, 0, 15, [[0, hexToRgba(colour, 0.95)], [0.6, hexToRgba(colour, 0.6)], [1, hexToRgba(colour, 0)]]);
   ctx.beginPath();
   ctx.moveTo(0, 0);
   ctx.quadraticCurveTo(8, 1, 14, 10);
@@ -173,15 +147,8 @@ function paintAvalancheHaze(ctx: Ctx, colour: string): void {
 }
 
 function paintBeam(ctx: Ctx, w: number, h: number): void {
-  const light = ctx.createLinearGradient(0, 0, w, 0);
-  light.addColorStop(0, "rgba(255,240,200,0.55)");
-  light.addColorStop(1, "rgba(255,240,200,0)");
-  ctx.fillStyle = light;
-  ctx.beginPath();
-  ctx.moveTo(0, h / 2 - 2);
-  ctx.lineTo(w, 0);
-  ctx.lineTo(w, h);
-  ctx.lineTo(0, h / 2 + 2);
+  ctx.fillStyle = horizontalFade(ctx, 0, w, [[0, "rgba(255,240,200,0.55)"], [1, "rgba(255,240,200,0)"]]);
+  tracePolygon(ctx, [[0, h / 2 - 2], [w, 0], [w, h], [0, h / 2 + 2]]);
   ctx.fill();
 }
 

@@ -1,10 +1,9 @@
 import type { Steps } from "../../../core/steps";
 import { hash01 } from "../../kit/numbers";
+import type { Ctx } from "../../kit/paint";
 import type { AvalancheTheme } from "./avalancheThemes";
 import { mountainRange, type RangeShape } from "./mountains";
 import { drawPine } from "./pines";
-
-type Ctx = CanvasRenderingContext2D;
 
 export function paintFarRange(ctx: Ctx, w: number, h: number, theme: AvalancheTheme): Steps {
   return mountainRange(w, h, {

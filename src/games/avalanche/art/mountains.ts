@@ -1,10 +1,9 @@
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import { hash01 } from "../../kit/numbers";
+import { fillFacet, type Ctx } from "../../kit/paint";
 import { mixHex } from "../../kit/palette";
 import type { RangeColours } from "./avalancheThemes";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** Heights are shares of the picture's height. */
 export interface RangeShape {
@@ -47,8 +46,7 @@ export function mountainRange(width: number, height: number, shape: RangeShape, 
     },
     *paint(ctx) {
       const columns = ridge.map((point, i) => faceColumn(point, nearestGap(ridge, i, width / (ridge.length - 1)), height, shape));
-      ctx.lineJoin = ctx.lineCap = "round";
-      ctx.lineWidth = 0.8;
+      ctx.lineCap = "round";
       for (let i = 1; i < ridge.length; i++) {
         paintFaces(ctx, ridge, i, columns, height, shape, colours);
         if (i % 4 === 0) yield;
@@ -110,13 +108,7 @@ function paintFaces(ctx: Ctx, ridge: readonly RidgePoint[], i: number, columns: 
     const falling = hash01(1.9 * from.key + 4.7 * j + shape.seed) > 0.5;
     const halves = falling ? [[a, b, c], [a, c, d]] : [[a, b, d], [b, c, d]];
     halves.forEach((face, half) => {
-      ctx.fillStyle = ctx.strokeStyle = faceColour(face, half, from.key, j, light, height, shape, colours);
-      ctx.beginPath();
-      face.forEach(([x, y], k) => k === 0 ? ctx.moveTo(x, y) : ctx.lineTo(x, y));
-      ctx.closePath();
-      ctx.fill();
-      // Closes the seam between two faces.
-      ctx.stroke();
+      fillFacet(ctx, faceColour(face, half, from.key, j, light, height, shape, colours), face);
     });
   }
 }

@@ -1,9 +1,7 @@
+import { fillPolygon, type Ctx } from "../../kit/paint";
 import { mixHex } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import type { PineColours } from "./avalancheThemes";
-import { fillPolygon } from "./shapes";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** A fir in snow, from 0 to 1 in the haze. There are four kinds. */
 export function drawPine(ctx: Ctx, x: number, baseY: number, height: number, colours: PineColours, haze: number, variant: number): void {
@@ -21,12 +19,12 @@ export function drawPine(ctx: Ctx, x: number, baseY: number, height: number, col
     const wide = half * (1 - 0.66 * t);
     const [middle, tall] = [x + 0.1 * wide, bottom - top];
     const fold = bottom + 0.015 * height;
-    fillPolygon(ctx, shade, [x - wide, bottom], [x, top], [middle, fold]);
-    fillPolygon(ctx, lit, [middle, fold], [x, top], [x + wide, bottom]);
+    fillPolygon(ctx, shade, [[x - wide, bottom], [x, top], [middle, fold]]);
+    fillPolygon(ctx, lit, [[middle, fold], [x, top], [x + wide, bottom]]);
     const right = [x + 0.57 * wide, top + 0.56 * tall] as const;
     const dip = [x + 0.18 * wide, top + 0.44 * tall] as const;
-    fillPolygon(ctx, snowShade, [x, top], right, dip, [x - 0.12 * wide, top + 0.62 * tall], [x - 0.6 * wide, top + 0.54 * tall]);
-    fillPolygon(ctx, snowLit, [x, top], right, dip, [x + 0.05 * wide, top + 0.5 * tall]);
+    fillPolygon(ctx, snowShade, [[x, top], right, dip, [x - 0.12 * wide, top + 0.62 * tall], [x - 0.6 * wide, top + 0.54 * tall]]);
+    fillPolygon(ctx, snowLit, [[x, top], right, dip, [x + 0.05 * wide, top + 0.5 * tall]]);
   }
 }
 

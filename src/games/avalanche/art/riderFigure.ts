@@ -1,7 +1,6 @@
 import { clamp } from "../../../core/numbers";
+import type { Ctx } from "../../kit/paint";
 import type { RiderColours } from "./avalancheThemes";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** Angles in radians; the others go from 0 to 1. */
 export interface RiderPose {

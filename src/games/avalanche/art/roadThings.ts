@@ -1,11 +1,10 @@
 import { clamp } from "../../../core/numbers";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import { obstacleStates, type AvalancheObstacle, type AvalanchePickup } from "../avalancheState";
 import type { AvalancheTheme } from "./avalancheThemes";
 import { diamondPath, trianglePath } from "./shapes";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** Width and height of an obstacle's picture in metres. It stands on the road at `footM` above the lower edge. */
 export const obstaclePicture = { w: 2.2, h: 1.1, footM: 0.15 } as const;

@@ -1,4 +1,4 @@
-type Ctx = CanvasRenderingContext2D;
+import type { Ctx } from "../../kit/paint";
 
 /** Adds to the current path. */
 export function trianglePath(ctx: Ctx, ax: number, ay: number, bx: number, by: number, cx: number, cy: number): void {
@@ -15,12 +15,4 @@ export function diamondPath(ctx: Ctx, x: number, y: number, r: number, width = 1
   ctx.lineTo(x, y + 1.3 * r);
   ctx.lineTo(x - 0.8 * r * width, y);
   ctx.closePath();
-}
-
-export function fillPolygon(ctx: Ctx, colour: string, ...points: readonly (readonly [x: number, y: number])[]): void {
-  ctx.fillStyle = colour;
-  ctx.beginPath();
-  points.forEach(([x, y], i) => i === 0 ? ctx.moveTo(x, y) : ctx.lineTo(x, y));
-  ctx.closePath();
-  ctx.fill();
 }

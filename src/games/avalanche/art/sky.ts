@@ -1,14 +1,11 @@
 import { hash01 } from "../../kit/numbers";
+import { fillGlow, fillPolygon, fillRays, radialFade, verticalFade, type Ctx } from "../../kit/paint";
 import { hexToRgba, mixHex } from "../../kit/palette";
 import type { AvalancheTheme } from "./avalancheThemes";
-import { diamondPath, fillPolygon } from "./shapes";
-
-type Ctx = CanvasRenderingContext2D;
+import { diamondPath } from "./shapes";
 
 export function paintAvalancheSky(ctx: Ctx, w: number, h: number, horizonY: number, theme: AvalancheTheme): void {
-  const air = ctx.createLinearGradient(0, 0, 0, 1.05 * horizonY);
-  for (const [at, colour] of theme.sky) air.addColorStop(at, colour);
-  ctx.fillStyle = air;
+  ctx.fillStyle = verticalFade(ctx, 0, 1.05 * horizonY, theme.sky);
   ctx.fillRect(0, 0, w, h);
   paintSun(ctx, w, h, 0.78 * w, 0.62 * horizonY, theme);
   paintStars(ctx, w, horizonY, theme.stars);
@@ -24,12 +21,7 @@ export function paintAvalancheSky(ctx: Ctx, w: number, h: number, horizonY: numb
 
 function paintSun(ctx: Ctx, w: number, h: number, x: number, y: number, { glow, sunCore }: AvalancheTheme): void {
   const reach = 0.6 * Math.max(w, h);
-  const shine = ctx.createRadialGradient(x, y, 0, x, y, reach);
-  shine.addColorStop(0, hexToRgba(glow, 0.6));
-  shine.addColorStop(0.3, hexToRgba(glow, 0.2));
-  shine.addColorStop(1, hexToRgba(glow, 0));
-  ctx.fillStyle = shine;
-  ctx.fillRect(0, 0, w, h);
+  fillGlow(ctx, x, y, 0, reach, [[0, hexToRgba(glow, 0.6)], [0.3, hexToRgba(glow, 0.2)], [1, hexToRgba(glow, 0)]]);
   if (!sunCore) return;
   paintRays(ctx, x, y, 1.5 * reach);
   const radius = 0.045 * Math.min(w, h);
@@ -42,19 +34,8 @@ function paintSun(ctx: Ctx, w: number, h: number, x: number, y: number, { glow, 
 }
 
 function paintRays(ctx: Ctx, x: number, y: number, length: number): void {
-  const veil = ctx.createRadialGradient(x, y, 0, x, y, length);
-  veil.addColorStop(0, "rgba(255,228,184,0.16)");
-  veil.addColorStop(1, "rgba(255,228,184,0)");
-  ctx.fillStyle = veil;
-  for (let k = 0; k < 6; k++) {
-    const angle = Math.PI * (0.6 + 0.075 * k + 0.03 * hash01(3.3 * k));
-    const half = 0.018 + 0.02 * hash01(7.1 * k);
-    ctx.beginPath();
-    ctx.moveTo(x, y);
-    ctx.lineTo(x + length * Math.cos(angle - half), y + length * Math.sin(angle - half));
-    ctx.lineTo(x + length * Math.cos(angle + half), y + length * Math.sin(angle + half));
-    ctx.fill();
-  }
+  ctx.fillStyle = radialFade(ctx, x, y, 0, length, [[0, "rgba(255,228,184,0.16)"], [1, "rgba(255,228,184,0)"]]);
+  fillRays(ctx, x, y, length, 6, (k) => [Math.PI * (0.6 + 0.075 * k + 0.03 * hash01(3.3 * k)), 0.018 + 0.02 * hash01(7.1 * k)]);
 }
 
 function paintStars(ctx: Ctx, w: number, horizonY: number, count: number): void {
@@ -78,7 +59,7 @@ export function drawCloudBand(ctx: Ctx, cx: number, cy: number, width: number, t
   for (let k = 1; k < points.length; k++) {
     const [a, b] = [points[k - 1], points[k]];
     const rough = hash01(2.1 * seed + k - 1);
-    fillPolygon(ctx, mixHex(lit, shade, 0.05 + 0.25 * rough), [a.x, a.top], [b.x + 0.4, b.top], [b.x + 0.4, cy], [a.x, cy]);
-    fillPolygon(ctx, mixHex(lit, shade, 0.65 + 0.3 * rough), [a.x, cy], [b.x + 0.4, cy], [b.x + 0.4, b.bottom], [a.x, a.bottom]);
+    fillPolygon(ctx, mixHex(lit, shade, 0.05 + 0.25 * rough), [[a.x, a.top], [b.x + 0.4, b.top], [b.x + 0.4, cy], [a.x, cy]]);
+    fillPolygon(ctx, mixHex(lit, shade, 0.65 + 0.3 * rough), [[a.x, cy], [b.x + 0.4, cy], [b.x + 0.4, b.bottom], [a.x, a.bottom]]);
   }
 }

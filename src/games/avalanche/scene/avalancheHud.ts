@@ -1,5 +1,6 @@
 import { clamp, roundTo } from "../../../core/numbers";
 import { translate } from "../../../i18n/translate";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, drawPanelPlain, drawPill, roundRectPath } from "../../kit/panels";
 import { drawHudText } from "../../kit/text";
@@ -9,8 +10,6 @@ import { avalancheDanger, heartbeatPulse } from "../avalancheView";
 import type { AvalancheScene } from "./avalancheScene";
 import { drawPower, drawTrend } from "./chaseDisplay";
 import type { AvalancheHud } from "./hudTexts";
-
-type Ctx = CanvasRenderingContext2D;
 
 const small = (o: number, size: number) => Math.max(11, size * o);
 

@@ -1,12 +1,11 @@
 import { clamp } from "../../../core/numbers";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, roundRectPath } from "../../kit/panels";
 import { drawHudText } from "../../kit/text";
 import { avalanchePower, riddenPower, type AvalancheState } from "../avalancheState";
 import type { AvalancheHud } from "./hudTexts";
 import type { AvalancheScene } from "./avalancheScene";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** The rider's watts, and those that keep the avalanche where it is: right of the mark is safe. */
 export function drawPower(ctx: Ctx, hud: AvalancheHud, state: AvalancheState, y: number): void {

@@ -1,12 +1,11 @@
 import { clamp } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
+import type { Ctx } from "../../kit/paint";
 import { avalancheIce, type FourShades } from "../art/avalancheThemes";
 import { drawFacetedLump, type Lump } from "../art/lump";
 import { snowflakePath } from "../art/roadThings";
 import type { AvalancheState } from "../avalancheState";
 import { screenY, type AvalancheScene } from "./avalancheScene";
-
-type Ctx = CanvasRenderingContext2D;
 
 const lump: Lump = { x: 0.5, y: 0.5, radius: 0.5, rotation: 0.5, seed: 0 };
 /** How the front stands in this frame, in pixels. */

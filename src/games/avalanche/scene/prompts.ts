@@ -1,5 +1,6 @@
 import { clamp } from "../../../core/numbers";
 import { translate } from "../../../i18n/translate";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, drawPill } from "../../kit/panels";
 import { drawHudText, drawOutlinedText, hudTextWidth } from "../../kit/text";
@@ -7,8 +8,6 @@ import { avalancheConstants } from "../avalancheLevels";
 import { avalancheGap, nextObstacle, type AvalancheState } from "../avalancheState";
 import type { AvalancheHud } from "./hudTexts";
 import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
-
-type Ctx = CanvasRenderingContext2D;
 
 const { hopDurationS, perfectHopS } = avalancheConstants;
 

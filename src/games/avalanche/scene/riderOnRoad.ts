@@ -1,13 +1,12 @@
 import { lerp } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
+import type { Ctx } from "../../kit/paint";
 import { avalancheRiderColours } from "../art/avalancheThemes";
 import { drawAvalancheRider, type RiderPose } from "../art/riderFigure";
 import { avalancheConstants } from "../avalancheLevels";
 import { avalancheGradeAt, hopHeight, type AvalancheState } from "../avalancheState";
 import { verticalExaggeration } from "../avalancheView";
 import { screenY, type AvalancheScene } from "./avalancheScene";
-
-type Ctx = CanvasRenderingContext2D;
 
 const { hopDurationS } = avalancheConstants;
 const throwS = 0.65;

@@ -1,11 +1,10 @@
 import { hash01 } from "../../kit/numbers";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { hudFont } from "../../kit/text";
 import { avalancheGradeAt, type AvalancheState } from "../avalancheState";
 import { diamondPath } from "../art/shapes";
 import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
-
-type Ctx = CanvasRenderingContext2D;
 
 let xs = new Float64Array(0);
 let ys = new Float64Array(0);

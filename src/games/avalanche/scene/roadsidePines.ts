@@ -1,10 +1,9 @@
+import type { Ctx } from "../../kit/paint";
 import { drawSpriteOnBase } from "../art/pines";
 import type { AvalancheState } from "../avalancheState";
 import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
 import { addDebris } from "./debris";
 import { beyondM, downhillM, uphillM, type RoadsidePine } from "./pineRows";
-
-type Ctx = CanvasRenderingContext2D;
 
 const hazyPines = 4;
 

@@ -1,10 +1,9 @@
 import { clamp } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
+import type { Ctx } from "../../kit/paint";
 import type { AvalancheState } from "../avalancheState";
 import { trianglePath } from "../art/shapes";
 import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
-
-type Ctx = CanvasRenderingContext2D;
 
 const columnM = 3.2;
 /** Below the road, in metres. The last row lies beyond the picture. */

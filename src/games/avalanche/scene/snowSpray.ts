@@ -1,11 +1,10 @@
 import { clamp } from "../../../core/numbers";
+import type { Ctx } from "../../kit/paint";
 import { particleShapes, type BurstOptions } from "../../kit/particles";
 import { diamondPath } from "../art/shapes";
 import { hopHeight, type AvalancheState } from "../avalancheState";
 import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
 import { addDebris } from "./debris";
-
-type Ctx = CanvasRenderingContext2D;
 
 const up = Math.PI / 2;
 const mist: BurstOptions = {

@@ -1,10 +1,8 @@
 import { clamp } from "../../../core/numbers";
+import { fillPolygon, type Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
-import { fillPolygon } from "../art/shapes";
 import type { AvalancheState } from "../avalancheState";
 import { screenX, screenY, type AvalancheScene } from "./avalancheScene";
-
-type Ctx = CanvasRenderingContext2D;
 
 const isInView = ({ ppm, w }: AvalancheScene, x: number) => x > -10 * ppm && x < w + 10 * ppm;
 
@@ -61,10 +59,10 @@ function drawHut(ctx: Ctx, { ppm, dark, shades: { theme } }: AvalancheScene, lef
   const split = left + 0.62 * 3.2 * ppm;
   const eaves = y - 2.2 * ppm;
   const ridge = y - 3.6 * ppm;
-  fillPolygon(ctx, trunk, [left + 0.7 * ppm, ridge + 0.1 * ppm], [left + 1.05 * ppm, ridge + 0.1 * ppm], [left + 1.05 * ppm, eaves], [left + 0.7 * ppm, eaves]);
-  fillPolygon(ctx, snowLit, [left + 0.64 * ppm, ridge - 0.02 * ppm], [left + 1.11 * ppm, ridge - 0.02 * ppm], [left + 1.11 * ppm, ridge + 0.14 * ppm], [left + 0.64 * ppm, ridge + 0.14 * ppm]);
-  fillPolygon(ctx, shade, [left, y + 0.3 * ppm], [left, eaves], [split, ridge + 0.3 * ppm], [split, y + 0.3 * ppm]);
-  fillPolygon(ctx, lit, [split, y + 0.3 * ppm], [split, ridge + 0.3 * ppm], [right, eaves], [right, y + 0.3 * ppm]);
+  fillPolygon(ctx, trunk, [[left + 0.7 * ppm, ridge + 0.1 * ppm], [left + 1.05 * ppm, ridge + 0.1 * ppm], [left + 1.05 * ppm, eaves], [left + 0.7 * ppm, eaves]]);
+  fillPolygon(ctx, snowLit, [[left + 0.64 * ppm, ridge - 0.02 * ppm], [left + 1.11 * ppm, ridge - 0.02 * ppm], [left + 1.11 * ppm, ridge + 0.14 * ppm], [left + 0.64 * ppm, ridge + 0.14 * ppm]]);
+  fillPolygon(ctx, shade, [[left, y + 0.3 * ppm], [left, eaves], [split, ridge + 0.3 * ppm], [split, y + 0.3 * ppm]]);
+  fillPolygon(ctx, lit, [[split, y + 0.3 * ppm], [split, ridge + 0.3 * ppm], [right, eaves], [right, y + 0.3 * ppm]]);
   // The shade of the roof, and the joints of the beams.
   ctx.fillStyle = trunk;
   ctx.globalAlpha = 0.35;
@@ -73,8 +71,8 @@ function drawHut(ctx: Ctx, { ppm, dark, shades: { theme } }: AvalancheScene, lef
   drawWindow(ctx, left + 0.65 * ppm, y - 1.6 * ppm, 0.6 * ppm, ppm, dark, snowLit);
   drawWindow(ctx, split + 0.35 * ppm, y - 1.6 * ppm, 0.5 * ppm, ppm, dark, snowLit);
   const over = 0.34 * ppm;
-  fillPolygon(ctx, snowShade, [left - over, eaves + 0.26 * ppm], [left - over, eaves - 0.1 * ppm], [split, ridge - 0.08 * ppm], [split, ridge + 0.42 * ppm]);
-  fillPolygon(ctx, snowLit, [split, ridge + 0.42 * ppm], [split, ridge - 0.08 * ppm], [right + over, eaves - 0.1 * ppm], [right + over, eaves + 0.26 * ppm]);
+  fillPolygon(ctx, snowShade, [[left - over, eaves + 0.26 * ppm], [left - over, eaves - 0.1 * ppm], [split, ridge - 0.08 * ppm], [split, ridge + 0.42 * ppm]]);
+  fillPolygon(ctx, snowLit, [[split, ridge + 0.42 * ppm], [split, ridge - 0.08 * ppm], [right + over, eaves - 0.1 * ppm], [right + over, eaves + 0.26 * ppm]]);
 }
 
 function drawWindow(ctx: Ctx, x: number, y: number, width: number, ppm: number, isLit: boolean, snow: string): void {

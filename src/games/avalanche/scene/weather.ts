@@ -1,12 +1,11 @@
 import { clamp } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
+import type { Ctx } from "../../kit/paint";
 import { tileSprite } from "../../kit/sprites";
 import type { AvalancheState } from "../avalancheState";
 import { avalancheMetresScale } from "../avalancheView";
 import type { AvalancheScene } from "./avalancheScene";
 import { paintAurora } from "./aurora";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** All that is too far away to come closer. */
 export function drawDistance(ctx: Ctx, scene: AvalancheScene): void {

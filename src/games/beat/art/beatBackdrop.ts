@@ -1,6 +1,7 @@
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import { GameBackdrop, type PaintSprite } from "../../kit/backdrop";
+import { fillGlow } from "../../kit/paint";
 import { hexToRgba } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import type { GameCanvas } from "../../records";
@@ -75,12 +76,8 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
 }
 
 function paintFeverGlow(ctx: CanvasRenderingContext2D, w: number, h: number): void {
-  const edge = ctx.createRadialGradient(w / 2, 0.5 * h, 0.32 * Math.hypot(w, h), w / 2, 0.5 * h, 0.56 * Math.hypot(w, h));
-  edge.addColorStop(0, hexToRgba(beatColours.magenta, 0));
-  edge.addColorStop(0.6, hexToRgba(beatColours.magenta, 0.55));
-  edge.addColorStop(1, hexToRgba(beatColours.gold, 1));
-  ctx.fillStyle = edge;
-  ctx.fillRect(0, 0, w, h);
+  const { magenta, gold } = beatColours;
+  fillGlow(ctx, w / 2, h / 2, 0.32 * Math.hypot(w, h), 0.56 * Math.hypot(w, h), [[0, hexToRgba(magenta, 0)], [0.6, hexToRgba(magenta, 0.55)], [1, gold]]);
 }
 
 /** One for all runs and all tiles. */

@@ -1,13 +1,12 @@
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import { hash01 } from "../../kit/numbers";
+import { fillFacet, radialFade, tracePolygon, verticalFade, type Ctx, type Point } from "../../kit/paint";
 import { hexToRgba, mixHex } from "../../kit/palette";
 import { drawVignette } from "../../kit/panels";
 import { beatDepthScale, depthY, farDepth, laneCentre, nearDepth, roadX, type BeatLayout } from "../beatLayout";
 import { laneColours, type BeatTheme } from "./beatThemes";
-import { beatTriangle, polygonPath, shadeHex, type Point } from "./shapes";
-
-type Ctx = CanvasRenderingContext2D;
+import { shadeHex } from "./shapes";
 
 const terrainX = [1.06, 1.3, 1.65, 2.1, 2.7, 3.5, 4.6, 6, 8, 11, 15, 21, 30, 44, 66];
 const gridX = [1.45, 1.9, 2.5, 3.3, 4.4, 6, 8.2, 11.5, 16, 23];
@@ -22,10 +21,7 @@ export function* drawBeatGround(ctx: Ctx, layout: BeatLayout, theme: BeatTheme):
   drawRoad(ctx, layout, theme, depths);
   yield;
   drawGrid(ctx, layout, theme);
-  const haze = ctx.createLinearGradient(0, hy, 0, hy + 0.2 * (hitY - hy));
-  haze.addColorStop(0, hexToRgba(theme.haze, 0.9));
-  haze.addColorStop(1, hexToRgba(theme.haze, 0));
-  ctx.fillStyle = haze;
+  ctx.fillStyle = verticalFade(ctx, hy, hy + 0.2 * (hitY - hy), [[0, hexToRgba(theme.haze, 0.9)], [1, hexToRgba(theme.haze, 0)]]);
   ctx.fillRect(0, hy, w, h - hy);
   yield;
   drawVignette(ctx, w, h, theme.vignette);
@@ -57,8 +53,8 @@ function* drawTerrain(ctx: Ctx, layout: BeatLayout, { groundFar, groundNear, lig
       const tinted = column <= 2 ? mixHex(base, light, column === 1 ? 0.1 : 0.04) : base;
       const shade = (k: number) => shadeHex(tinted, 0.12 * (hash01(row * 11.9 + column * 2.3 + k + side) - 0.5));
       const isEven = (row + column) % 2 === 0;
-      beatTriangle(ctx, shade(0.2), a, b, isEven ? c : d);
-      beatTriangle(ctx, shade(0.7), isEven ? a : b, c, d);
+      fillFacet(ctx, shade(0.2), [a, b, isEven ? c : d]);
+      fillFacet(ctx, shade(0.7), [isEven ? a : b, c, d]);
     }
     if (row % 4 === 0) yield;
   }
@@ -66,7 +62,7 @@ function* drawTerrain(ctx: Ctx, layout: BeatLayout, { groundFar, groundNear, lig
 
 const roadPath = (ctx: Ctx, layout: BeatLayout, left: number, right: number) => {
   const [farY, nearY] = [depthY(layout, farDepth), depthY(layout, nearDepth)];
-  polygonPath(ctx, [[roadX(layout, left, farDepth), farY], [roadX(layout, right, farDepth), farY], [roadX(layout, right, nearDepth), nearY], [roadX(layout, left, nearDepth), nearY]]);
+  tracePolygon(ctx, [[roadX(layout, left, farDepth), farY], [roadX(layout, right, farDepth), farY], [roadX(layout, right, nearDepth), nearY], [roadX(layout, left, nearDepth), nearY]]);
 };
 
 function drawRoad(ctx: Ctx, layout: BeatLayout, { roadFar, roadNear, glow }: BeatTheme, depths: readonly number[]): void {
@@ -74,11 +70,7 @@ function drawRoad(ctx: Ctx, layout: BeatLayout, { roadFar, roadNear, glow }: Bea
   ctx.fillStyle = shadeHex(roadNear, -0.4);
   roadPath(ctx, layout, -1.07, 1.07);
   ctx.fill();
-  const road = ctx.createLinearGradient(0, hy, 0, h);
-  road.addColorStop(0, roadFar);
-  road.addColorStop(0.35, mixHex(roadFar, roadNear, 0.6));
-  road.addColorStop(1, roadNear);
-  ctx.fillStyle = road;
+  ctx.fillStyle = verticalFade(ctx, hy, h, [[0, roadFar], [0.35, mixHex(roadFar, roadNear, 0.6)], [1, roadNear]]);
   roadPath(ctx, layout, -1, 1);
   ctx.fill();
   for (let row = 1; row < depths.length; row++) {
@@ -92,38 +84,27 @@ function drawRoad(ctx: Ctx, layout: BeatLayout, { roadFar, roadNear, glow }: Bea
       };
       for (const [k, points] of [[at(left, far), at(left + 0.5, far), at(left, near)], [at(left + 0.5, far), at(left + 0.5, near), at(left, near)]].entries()) {
         ctx.fillStyle = facet(0.4 * k);
-        polygonPath(ctx, points);
+        tracePolygon(ctx, points);
         ctx.fill();
       }
     }
   }
   laneColours.forEach((colour, lane) => {
-    const tint = ctx.createLinearGradient(0, hy, 0, hitY);
-    tint.addColorStop(0, hexToRgba(colour, 0));
-    tint.addColorStop(1, hexToRgba(colour, 0.16));
-    ctx.fillStyle = tint;
+    ctx.fillStyle = verticalFade(ctx, hy, hitY, [[0, hexToRgba(colour, 0)], [1, hexToRgba(colour, 0.16)]]);
     roadPath(ctx, layout, laneCentre(lane) - 0.25, laneCentre(lane) + 0.25);
     ctx.fill();
   });
   ctx.save();
   ctx.translate(cx, hy);
   ctx.scale(0.32, 1);
-  const reach = h - hy;
-  const shine = ctx.createRadialGradient(0, 0, 0, 0, 0, reach);
-  shine.addColorStop(0, hexToRgba(glow, 0.16));
-  shine.addColorStop(1, hexToRgba(glow, 0));
-  ctx.fillStyle = shine;
-  ctx.fillRect(-w / 0.64, 0, w / 0.32, reach);
+  ctx.fillStyle = radialFade(ctx, 0, 0, 0, h - hy, [[0, hexToRgba(glow, 0.16)], [1, hexToRgba(glow, 0)]]);
+  ctx.fillRect(-w / 0.64, 0, w / 0.32, h - hy);
   ctx.restore();
 }
 
 function drawGrid(ctx: Ctx, layout: BeatLayout, { grid }: BeatTheme): void {
   const nearest = -0.72;
-  const fade = ctx.createLinearGradient(0, layout.hy, 0, layout.h);
-  fade.addColorStop(0, hexToRgba(grid, 0));
-  fade.addColorStop(0.25, hexToRgba(grid, 0.22));
-  fade.addColorStop(1, hexToRgba(grid, 0.55));
-  ctx.strokeStyle = fade;
+  ctx.strokeStyle = verticalFade(ctx, layout.hy, layout.h, [[0, hexToRgba(grid, 0)], [0.25, hexToRgba(grid, 0.22)], [1, hexToRgba(grid, 0.55)]]);
   ctx.lineWidth = 1.3;
   ctx.beginPath();
   for (const x of gridX) {

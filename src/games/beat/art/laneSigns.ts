@@ -1,8 +1,6 @@
+import type { Ctx, Point } from "../../kit/paint";
 import { hudFont } from "../../kit/text";
 import { laneCaptions } from "../beatLevels";
-import type { Point } from "./shapes";
-
-type Ctx = CanvasRenderingContext2D;
 
 export interface LaneLook {
   /** Within a plate of 2 × 2, clockwise from the upper edge's left end. */

@@ -1,8 +1,7 @@
+import { tracePolygon, type Ctx, type Point } from "../../kit/paint";
 import { laneColours } from "./beatThemes";
 import { drawLaneSign, laneLooks } from "./laneSigns";
-import { edgeLight, octagon, polygonPath, shadeHex, type Point } from "./shapes";
-
-type Ctx = CanvasRenderingContext2D;
+import { edgeLight, octagon, shadeHex } from "./shapes";
 
 /** In tile units: the octagon, how thick it is, and the picture with the octagon's middle in it. */
 export const tileSize = { w: 100, h: 42, thick: 14, pictureW: 104, pictureH: 60, middleX: 52, middleY: 23 } as const;
@@ -25,7 +24,7 @@ export function drawNoteTile(ctx: Ctx, lane?: number): void {
   sides.forEach((shade, i) => {
     const [from, to] = [outline[5 - i], outline[6 - i]];
     ctx.fillStyle = shadeHex(colour, shade);
-    polygonPath(ctx, [from, to, [to[0], to[1] + thick], [from[0], from[1] + thick]]);
+    tracePolygon(ctx, [from, to, [to[0], to[1] + thick], [from[0], from[1] + thick]]);
     ctx.fill();
   });
   strokeAlong(ctx, outline.slice(3, 7).map(([x, y]): Point => [x, y + thick]), 1.4, 0.5 * upperRim);
@@ -36,17 +35,17 @@ export function drawNoteTile(ctx: Ctx, lane?: number): void {
     const facing = edgeLight(from, to);
     ctx.fillStyle = ctx.strokeStyle = shadeHex(colour, facing > 0 ? (0.04 + 0.26 * facing) * facets : 0.24 * facing * facets);
     ctx.lineWidth = 0.6;
-    polygonPath(ctx, [from, to, apex]);
+    tracePolygon(ctx, [from, to, apex]);
     ctx.fill();
     ctx.stroke();
   });
   if (lane === undefined) {
     ctx.fillStyle = shadeHex(colour, 0.12 * facets);
-    polygonPath(ctx, octagon(0.46 * w, 0.46 * h));
+    tracePolygon(ctx, octagon(0.46 * w, 0.46 * h));
     ctx.fill();
   }
   ctx.fillStyle = `rgba(255,255,255,${highlight})`;
-  polygonPath(ctx, [outline[7], outline[0], [6, -0.5 * h], [-16, -0.06 * h], [-0.42 * w, 0.02 * h]]);
+  tracePolygon(ctx, [outline[7], outline[0], [6, -0.5 * h], [-16, -0.06 * h], [-0.42 * w, 0.02 * h]]);
   ctx.fill();
   strokeAlong(ctx, [...outline, outline[0]], 1.2, rim);
   strokeAlong(ctx, [outline[6], outline[7], outline[0], outline[1]], 2.2, upperRim);
@@ -59,7 +58,7 @@ const ink = "#120822";
 function drawFace(ctx: Ctx, lane: number, outline: readonly Point[]): void {
   const { isDark } = laneLooks[lane];
   ctx.fillStyle = isDark ? ink : shadeHex(laneColours[lane], 0.3);
-  polygonPath(ctx, outline.map(([x, y]): Point => [0.88 * x, 0.8 * y]));
+  tracePolygon(ctx, outline.map(([x, y]): Point => [0.88 * x, 0.8 * y]));
   ctx.fill();
   drawLaneSign(ctx, lane, 0.66 * tileSize.h, isDark ? "#ffffff" : ink);
 }

@@ -1,6 +1,5 @@
 import { lerp } from "../../../core/easing";
-
-type Ctx = CanvasRenderingContext2D;
+import type { Ctx } from "../../kit/paint";
 
 /** Heights count from the road, upwards is negative; 1 is about the rider's height. */
 export interface BackPose {

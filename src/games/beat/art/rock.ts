@@ -1,9 +1,8 @@
 import { hash01 } from "../../kit/numbers";
+import { fillFacet, type Ctx, type Point } from "../../kit/paint";
 import { hexToRgba, mixHex } from "../../kit/palette";
 import type { BeatTheme } from "./beatThemes";
-import { beatTriangle, edgeLight, type Point } from "./shapes";
-
-type Ctx = CanvasRenderingContext2D;
+import { edgeLight } from "./shapes";
 
 /** The picture, and in it the rock: how large it is, and where it stands. */
 export const rockSize = { w: 360, h: 140, r: 100, x: 170, y: 112 } as const;
@@ -28,7 +27,7 @@ export function paintRock(ctx: Ctx, seed: number, { groundFar, groundNear, light
     const facing = edgeLight(from, to);
     // The last face looks at the rider, not at the ground.
     const isFront = k === outline.length - 1;
-    beatTriangle(ctx, isFront ? mixHex(base, groundNear, 0.35) : facing > 0 ? mixHex(base, light, 0.05 + 0.3 * facing) : mixHex(base, groundNear, -0.8 * facing), from, to, apex);
+    fillFacet(ctx, isFront ? mixHex(base, groundNear, 0.35) : facing > 0 ? mixHex(base, light, 0.05 + 0.3 * facing) : mixHex(base, groundNear, -0.8 * facing), [from, to, apex]);
   });
   ctx.strokeStyle = hexToRgba(light, 0.5);
   ctx.lineWidth = Math.max(1, 0.03 * r);

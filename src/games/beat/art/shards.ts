@@ -1,6 +1,5 @@
+import type { Ctx } from "../../kit/paint";
 import type { ParticlePool } from "../../kit/particles";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** What only this game's particles look like. */
 export const beatShapes = { shard: 4, rhombus: 5, streak: 6 } as const;

@@ -1,31 +1,23 @@
 import { lerp } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
 import { hash01 } from "../../kit/numbers";
+import { fillFacet, fillGlow, fillPolygon, tracePolygon, verticalFade, type Ctx, type Point } from "../../kit/paint";
 import { hexToRgba, mixHex } from "../../kit/palette";
 import { drawVignette } from "../../kit/panels";
 import type { BeatLayout } from "../beatLayout";
 import type { BeatTheme } from "./beatThemes";
-import { beatTriangle, polygonPath, shadeHex, type Point } from "./shapes";
-
-type Ctx = CanvasRenderingContext2D;
+import { shadeHex } from "./shapes";
 
 export function* drawBeatSky(ctx: Ctx, layout: BeatLayout, theme: BeatTheme): Steps {
   const { w, hy } = layout;
   const h = hy + 2;
-  const sky = ctx.createLinearGradient(0, 0, 0, h);
-  for (const [at, colour] of theme.sky) sky.addColorStop(at, colour);
-  ctx.fillStyle = sky;
+  ctx.fillStyle = verticalFade(ctx, 0, h, theme.sky);
   ctx.fillRect(0, 0, w, h);
   drawStars(ctx, w, h, theme.stars);
   drawStageBeams(ctx, w, h, theme);
   drawSynthSun(ctx, layout.sun, theme);
   yield;
-  const glow = ctx.createRadialGradient(w / 2, h, 0, w / 2, h, Math.max(0.42 * w, h));
-  glow.addColorStop(0, hexToRgba(theme.glow, 0.34));
-  glow.addColorStop(0.4, hexToRgba(theme.glow, 0.1));
-  glow.addColorStop(1, hexToRgba(theme.glow, 0));
-  ctx.fillStyle = glow;
-  ctx.fillRect(0, 0, w, h);
+  fillGlow(ctx, w / 2, h, 0, Math.max(0.42 * w, h), [[0, hexToRgba(theme.glow, 0.34)], [0.4, hexToRgba(theme.glow, 0.1)], [1, hexToRgba(theme.glow, 0)]]);
   yield;
   const [far, middle, near] = theme.ranges;
   for (const range of [
@@ -64,7 +56,7 @@ function drawStageBeams(ctx: Ctx, w: number, h: number, { beam, beamA }: BeatThe
     fade.addColorStop(0.55, hexToRgba(beam, beamA * strength * 0.45));
     fade.addColorStop(1, hexToRgba(beam, 0));
     ctx.fillStyle = fade;
-    polygonPath(ctx, [[x - 0.008 * w, y], [x + 0.008 * w, y], [endX + width * w, endY], [endX - width * w, endY]]);
+    tracePolygon(ctx, [[x - 0.008 * w, y], [x + 0.008 * w, y], [endX + width * w, endY], [endX - width * w, endY]]);
     ctx.fill();
   }
   ctx.globalCompositeOperation = "source-over";
@@ -72,19 +64,12 @@ function drawStageBeams(ctx: Ctx, w: number, h: number, { beam, beamA }: BeatThe
 
 /** Cut into slices: the lower, the wider the gaps. They begin high enough to be seen above the mountains. */
 function drawSynthSun(ctx: Ctx, { x, y, r }: BeatLayout["sun"], { sun, halo }: BeatTheme): void {
-  const shine = ctx.createRadialGradient(x, y, 0.6 * r, x, y, 2.4 * r);
-  shine.addColorStop(0, hexToRgba(halo, 0.38));
-  shine.addColorStop(1, hexToRgba(halo, 0));
-  ctx.fillStyle = shine;
-  ctx.fillRect(x - 2.4 * r, y - 2.4 * r, 4.8 * r, 4.8 * r);
-
-  const bands = ctx.createLinearGradient(0, y - r, 0, y + r);
-  [0, 0.35, 0.65, 1].forEach((at, i) => bands.addColorStop(at, sun[i]));
+  fillGlow(ctx, x, y, 0.6 * r, 2.4 * r, [[0, hexToRgba(halo, 0.38)], [1, hexToRgba(halo, 0)]]);
   ctx.save();
   ctx.beginPath();
   ctx.arc(x, y, r, 0, 2 * Math.PI);
   ctx.clip();
-  ctx.fillStyle = bands;
+  ctx.fillStyle = verticalFade(ctx, y - r, y + r, [[0, sun[0]], [0.35, sun[1]], [0.65, sun[2]], [1, sun[3]]]);
   let top = y - r;
   for (let n = 0; n < 7; n++) {
     const gap = y + (-0.42 + n / 7 * 0.8) * r;
@@ -107,9 +92,7 @@ function drawMountainRange(ctx: Ctx, w: number, baseY: number, { height, seed, c
     return [x, baseY - height * valley * share];
   });
   const outline: Point[] = [[crest[0][0], baseY + 2], ...crest, [crest.at(-1)![0], baseY + 2]];
-  ctx.fillStyle = colour;
-  polygonPath(ctx, outline);
-  ctx.fill();
+  fillPolygon(ctx, colour, outline);
   for (let e = 1; e < crest.length - 1; e += 2) drawFacets(ctx, [crest[e - 1], crest[e], crest[e + 1]], baseY, 0.3 * spacing, seed + e, colour, light);
 
   ctx.lineJoin = "round";
@@ -122,11 +105,8 @@ function drawMountainRange(ctx: Ctx, w: number, baseY: number, { height, seed, c
     ctx.stroke();
   }
   ctx.globalAlpha = 1;
-  const mist = ctx.createLinearGradient(0, baseY - 0.75 * height, 0, baseY);
-  mist.addColorStop(0, hexToRgba(haze, 0));
-  mist.addColorStop(1, hexToRgba(haze, 0.8));
-  ctx.fillStyle = mist;
-  polygonPath(ctx, outline);
+  tracePolygon(ctx, outline);
+  ctx.fillStyle = verticalFade(ctx, baseY - 0.75 * height, baseY, [[0, hexToRgba(haze, 0)], [1, hexToRgba(haze, 0.8)]]);
   ctx.fill();
 }
 
@@ -134,8 +114,8 @@ function drawFacets(ctx: Ctx, [left, peak, right]: readonly [Point, Point, Point
   const foot: Point = [peak[0] + (2 * hash01(5.1 * seed) - 1) * jitter, baseY];
   const inner: Point = [lerp(left[0], right[0], 0.45), lerp(peak[1], foot[1], 0.3 + 0.3 * hash01(6.3 * seed))];
   const lit = (k: number) => mixHex(colour, light, 0.22 + 0.12 * (hash01(seed + k) - 0.5));
-  beatTriangle(ctx, lit(0.3), left, peak, inner);
-  beatTriangle(ctx, lit(0.6), left, inner, foot);
-  beatTriangle(ctx, shadeHex(colour, -0.3), peak, right, inner);
-  beatTriangle(ctx, shadeHex(colour, -0.22), inner, right, foot);
+  fillFacet(ctx, lit(0.3), [left, peak, inner]);
+  fillFacet(ctx, lit(0.6), [left, inner, foot]);
+  fillFacet(ctx, shadeHex(colour, -0.3), [peak, right, inner]);
+  fillFacet(ctx, shadeHex(colour, -0.22), [inner, right, foot]);
 }

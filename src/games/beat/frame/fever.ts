@@ -1,11 +1,10 @@
 import { hash01 } from "../../kit/numbers";
+import type { Ctx } from "../../kit/paint";
 import { beatColours, feverRainbow } from "../art/beatThemes";
 import { beatConstants } from "../beatLevels";
 import { beatDepthScale, depthY } from "../beatLayout";
 import type { BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
-
-type Ctx = CanvasRenderingContext2D;
 
 const flameColours = [beatColours.orange, beatColours.gold, beatColours.coral];
 

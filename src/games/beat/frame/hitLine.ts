@@ -1,4 +1,5 @@
 import { clamp } from "../../../core/numbers";
+import { horizontalFade, type Ctx } from "../../kit/paint";
 import { hexToRgba, mixHex } from "../../kit/palette";
 import { beatColours, laneColours } from "../art/beatThemes";
 import { drawLaneSign, laneLooks, traceScaled } from "../art/laneSigns";
@@ -7,16 +8,14 @@ import type { BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
 import { drawBeam, drawGlow } from "./light";
 
-type Ctx = CanvasRenderingContext2D;
-
 const litColours = laneColours.map((colour) => mixHex(colour, "#ffffff", 0.5));
 const lines = new WeakMap<BeatLayout, CanvasGradient>();
 
 function lineFade(ctx: Ctx, layout: BeatLayout): CanvasGradient {
   let fade = lines.get(layout);
   if (!fade) {
-    fade = ctx.createLinearGradient(layout.cx - layout.half, 0, layout.cx + layout.half, 0);
-    for (const [at, alpha] of [[0, 0.08], [0.5, 0.75], [1, 0.08]]) fade.addColorStop(at, hexToRgba(beatColours.off, alpha));
+    const { off } = beatColours;
+    fade = horizontalFade(ctx, layout.cx - layout.half, layout.cx + layout.half, [[0, hexToRgba(off, 0.08)], [0.5, hexToRgba(off, 0.75)], [1, hexToRgba(off, 0.08)]]);
     lines.set(layout, fade);
   }
   return fade;

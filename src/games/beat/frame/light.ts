@@ -1,7 +1,6 @@
+import type { Ctx } from "../../kit/paint";
 import type { Sprite } from "../../kit/sprites";
 import type { BeatScene } from "../beatScene";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** Round and soft, `r` from its middle to where it ends. */
 export function drawGlow(ctx: Ctx, { art }: BeatScene, colour: string, x: number, y: number, rx: number, ry: number, alpha: number): void {

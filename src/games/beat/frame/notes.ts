@@ -1,4 +1,5 @@
 import { clamp } from "../../../core/numbers";
+import type { Ctx } from "../../kit/paint";
 import { beatColours, laneColours } from "../art/beatThemes";
 import { tileSize } from "../art/noteTile";
 import type { BeatLevel } from "../beatLevels";
@@ -6,8 +7,6 @@ import { beatDepthScale, depthY, laneCentre, laneSkew, roadX } from "../beatLayo
 import type { BeatScene } from "../beatScene";
 import { noteResults, type BeatNote, type BeatState } from "../beatState";
 import { drawBeam, drawGlow } from "./light";
-
-type Ctx = CanvasRenderingContext2D;
 
 const seenBehindS = 0.35;
 /** Notes come as dots of light, and take their shape on the way. Whoever reads ahead plays in time. */

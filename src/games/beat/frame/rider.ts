@@ -1,9 +1,8 @@
+import type { Ctx } from "../../kit/paint";
 import { drawRiderBack, type BackPose } from "../art/riderBack";
 import { tailLight } from "../art/beatBackdrop";
 import type { BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
-
-type Ctx = CanvasRenderingContext2D;
 
 const pose: BackPose = { crank: 0, hipY: 0, sway: 0, shoulderY: 0, shoulderX: 0, headX: 0, headY: 0, cheer: 0 };
 

@@ -1,11 +1,10 @@
+import { verticalFade, type Ctx } from "../../kit/paint";
 import { hexToRgba } from "../../kit/palette";
 import { beatColours, laneColours } from "../art/beatThemes";
 import { beatConstants } from "../beatLevels";
 import { beatDepthScale, depthY, farDepth, laneCentre, nearDepth, roadX, type BeatLayout } from "../beatLayout";
 import type { BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** From nothing at the horizon to full colour at the hit line. Made once for each colour and size of the picture. */
 const fades = new WeakMap<BeatLayout, Map<string, CanvasGradient>>();
@@ -15,9 +14,7 @@ function roadFade(ctx: Ctx, layout: BeatLayout, colour: string): CanvasGradient 
   if (!made) fades.set(layout, made = new Map());
   let fade = made.get(colour);
   if (!fade) {
-    fade = ctx.createLinearGradient(0, layout.hy, 0, layout.hitY);
-    fade.addColorStop(0, hexToRgba(colour, 0));
-    fade.addColorStop(1, colour);
+    fade = verticalFade(ctx, layout.hy, layout.hitY, [[0, hexToRgba(colour, 0)], [1, colour]]);
     made.set(colour, fade);
   }
   return fade;

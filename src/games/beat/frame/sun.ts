@@ -1,11 +1,10 @@
 import { clamp } from "../../../core/numbers";
+import type { Ctx } from "../../kit/paint";
 import { beatColours, feverRainbow } from "../art/beatThemes";
 import { beatConstants } from "../beatLevels";
 import type { BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
 import { drawGlow } from "./light";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** The sun answers to the music: the longer the combo, the more. */
 export function drawSunGlow(ctx: Ctx, scene: BeatScene, { feverT, t, p }: BeatState): void {

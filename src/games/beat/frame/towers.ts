@@ -1,5 +1,6 @@
 import { clamp, fract } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
+import type { Ctx } from "../../kit/paint";
 import { beatColours } from "../art/beatThemes";
 import { eqSegments } from "../art/glows";
 import { beatConstants, type BeatLevel } from "../beatLevels";
@@ -7,8 +8,6 @@ import { beatDepthScale, depthY } from "../beatLayout";
 import type { BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
 import { gridOriginS } from "../music/backingTrack";
-
-type Ctx = CanvasRenderingContext2D;
 
 const [segmentHeight, gap] = [0.05, 0.28];
 

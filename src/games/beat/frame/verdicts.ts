@@ -1,8 +1,7 @@
+import type { Ctx } from "../../kit/paint";
 import { drawCachedText } from "../../kit/text";
 import { laneCentre, roadX } from "../beatLayout";
 import type { BeatScene } from "../beatScene";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** Below each lane's plate, where no note hides them and they hide none. */
 export function drawVerdicts(ctx: Ctx, { layout, verdicts, calm }: BeatScene): void {

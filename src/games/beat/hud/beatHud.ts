@@ -1,4 +1,5 @@
 import { translate } from "../../../i18n/translate";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, roundRectPath } from "../../kit/panels";
 import { drawHudText, drawOutlinedText } from "../../kit/text";
@@ -11,8 +12,6 @@ import { drawGlow } from "../frame/light";
 import { drawCadenceGauge } from "./cadenceGauge";
 import { drawFeverMeter } from "./feverMeter";
 import { placeHud, type HudPlaces } from "./hudPlaces";
-
-type Ctx = CanvasRenderingContext2D;
 
 const multiplierTexts = ["×1", "×2", "×3", "×4"];
 

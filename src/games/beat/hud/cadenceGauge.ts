@@ -1,5 +1,6 @@
 import { clamp } from "../../../core/numbers";
 import { translate } from "../../../i18n/translate";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel } from "../../kit/panels";
 import { drawHudText } from "../../kit/text";
@@ -8,8 +9,6 @@ import type { BeatScene } from "../beatScene";
 import { sectionAt, type BeatState } from "../beatState";
 import { drawGlow } from "../frame/light";
 import { advices, fillBar, type Box, type HudPlaces } from "./hudPlaces";
-
-type Ctx = CanvasRenderingContext2D;
 
 const [lowest, highest] = [50, 130];
 const nextInS = 4;

@@ -1,4 +1,5 @@
 import { translate } from "../../../i18n/translate";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, drawPill } from "../../kit/panels";
 import { drawHudText, drawOutlinedText, hudTextWidth } from "../../kit/text";
@@ -9,8 +10,6 @@ import { bannerS, type BeatScene } from "../beatScene";
 import type { BeatState } from "../beatState";
 import { drawGlow } from "../frame/light";
 import { fillBar, type HudPlaces } from "./hudPlaces";
-
-type Ctx = CanvasRenderingContext2D;
 
 const { gold, orange } = beatColours;
 

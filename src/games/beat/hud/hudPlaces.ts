@@ -1,9 +1,8 @@
 import { translate } from "../../../i18n/translate";
+import type { Ctx } from "../../kit/paint";
 import { roundRectPath } from "../../kit/panels";
 import { hudTextWidth } from "../../kit/text";
 import { beatBottomBar, beatFontSize, type BeatLayout } from "../beatLayout";
-
-type Ctx = CanvasRenderingContext2D;
 
 export interface Box { x: number; y: number; w: number; h: number }
 

@@ -1,7 +1,8 @@
+import { fillPolygon, type Ctx } from "../../kit/paint";
 import { hexToRgba, hudPalette } from "../../kit/palette";
 import type { FlightLayout } from "../flightLayout";
 import { flightCoral, flightGold, type FlightPalette } from "./flightPalettes";
-import { fillBlob, fillPoly, type Ctx } from "./shapes";
+import { fillBlob } from "./shapes";
 
 /** Height of its picture above the strip, in units of the glider. */
 export const airfieldAbove = 6;
@@ -16,7 +17,7 @@ export function paintAirfield(ctx: Ctx, w: number, h: number, { gliderSize: s }:
   const length = w - slant;
   for (let k = 0; k < stripes; k++) {
     const [from, to] = [k / stripes * length, (k + 1) / stripes * length + 0.5];
-    fillPoly(ctx, [[slant + from, far], [slant + to, far], [to, h], [from, h]], k % 2 === 0 ? palette.ground.lit : palette.grass[0]);
+    fillPolygon(ctx, k % 2 === 0 ? palette.ground.lit : palette.grass[0], [[slant + from, far], [slant + to, far], [to, h], [from, h]]);
   }
   const edge = palette.stars ? flightGold : hudPalette.white;
   const marks = 12;
@@ -39,7 +40,7 @@ function paintPole(ctx: Ctx, x: number, y: number, height: number, width: number
 
 function paintFlag(ctx: Ctx, x: number, y: number, s: number, colour: string): void {
   paintPole(ctx, x, y, 2.2 * s, 0.12 * s);
-  fillPoly(ctx, [[x, y - 2.2 * s], [x - 1.1 * s, y - 1.85 * s], [x, y - 1.5 * s]], colour);
+  fillPolygon(ctx, colour, [[x, y - 2.2 * s], [x - 1.1 * s, y - 1.85 * s], [x, y - 1.5 * s]]);
 }
 
 function paintWindsock(ctx: Ctx, x: number, y: number, s: number): void {
@@ -47,7 +48,7 @@ function paintWindsock(ctx: Ctx, x: number, y: number, s: number): void {
   for (let k = 0; k < 5; k++) {
     const [a, b] = [0.55 - 0.07 * k, 0.55 - 0.07 * (k + 1)];
     const [from, to, drop] = [x - 0.6 * k * s, x - 0.6 * (k + 1) * s, 0.1 * k * s];
-    fillPoly(ctx, [[from, y + drop - (5 + a) * s], [to, y + drop - (4.95 + b) * s], [to, y + drop - (4.85 - b) * s], [from, y + drop - (4.95 - a) * s]], k % 2 === 0 ? flightCoral : hudPalette.white);
+    fillPolygon(ctx, k % 2 === 0 ? flightCoral : hudPalette.white, [[from, y + drop - (5 + a) * s], [to, y + drop - (4.95 + b) * s], [to, y + drop - (4.85 - b) * s], [from, y + drop - (4.95 - a) * s]]);
   }
 }
 

@@ -1,8 +1,9 @@
 import { clamp } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
+import { fillFacet, fillGlow, tracePolygon, verticalFade, type Ctx, type Point } from "../../kit/paint";
 import { hexToRgba } from "../../kit/palette";
 import { dangerColour, layerColour, type FlightPalette, type ToneSet } from "./flightPalettes";
-import { fillBlob, flightTriangle, tracePoly, wrapDraw, type Ctx, type Point } from "./shapes";
+import { fillBlob, wrapDraw } from "./shapes";
 
 const inColour = (hex: string) => (alpha: number) => hexToRgba(hex, alpha);
 
@@ -20,11 +21,7 @@ export function paintCloudPuffs(ctx: Ctx, w: number, h: number, seed: number, { 
 }
 
 export function paintCloudSea(ctx: Ctx, w: number, h: number, { cloudLit, cloudShade, stars }: FlightPalette): void {
-  const floor = ctx.createLinearGradient(0, 0.45 * h, 0, h);
-  floor.addColorStop(0, hexToRgba(cloudShade, 0));
-  floor.addColorStop(0.5, hexToRgba(cloudShade, stars ? 0.55 : 0.7));
-  floor.addColorStop(1, hexToRgba(cloudShade, stars ? 0.75 : 0.9));
-  ctx.fillStyle = floor;
+  ctx.fillStyle = verticalFade(ctx, 0.45 * h, h, [[0, hexToRgba(cloudShade, 0)], [0.5, hexToRgba(cloudShade, stars ? 0.55 : 0.7)], [1, hexToRgba(cloudShade, stars ? 0.75 : 0.9)]]);
   ctx.fillRect(0, 0.45 * h, w, 0.55 * h);
   const n = Math.round(w / (0.45 * h));
   const lay = (k: number, y: number, r: number, colour: string, alpha: number) =>
@@ -57,11 +54,11 @@ export function paintStormCloud(ctx: Ctx, w: number, h: number, tone: ToneSet, r
       const [nx, ny] = [(from[0] + to[0]) / 2 - x, (from[1] + to[1]) / 2 - y];
       const facing = (nx * lightX + ny * lightY) / (Math.hypot(nx, ny) || 1);
       const low = clamp(((from[1] + to[1]) / 2 - heart * a) / (base - heart * a), 0, 1);
-      flightTriangle(ctx, inner, from, to, layerColour(tone, 0.45 + 0.5 * facing + 0.15 * (hash01(5.9 * k + 3 * lobe) - 0.5) - 0.35 * low), 0.8);
+      fillFacet(ctx, layerColour(tone, 0.45 + 0.5 * facing + 0.15 * (hash01(5.9 * k + 3 * lobe) - 0.5) - 0.35 * low), [inner, from, to]);
     });
     // Round, though it is made of facets: light comes from where the sun is.
     ctx.save();
-    tracePoly(ctx, rim);
+    tracePolygon(ctx, rim);
     ctx.clip();
     fillBlob(ctx, x + 0.3 * r * a, y - 0.42 * r * a, 0.95 * r * a, 0.8 * r * a, inColour(tone.lit), 0.85);
     fillBlob(ctx, x - 0.5 * r * a, y + 0.5 * r * a, 0.9 * r * a, 0.7 * r * a, inColour(tone.shade), 0.6);
@@ -100,11 +97,7 @@ const mists = [[-0.8, 0.26, 0.5], [0.8, 0.24, 0.5], [-0.55, -0.2, 0.74], [0.55, 
 const wisps = [[-0.62, 0.5, 0.46], [-0.1, 0.58, 0.6], [0.5, 0.5, 0.52], [0.9, 0.34, 0.3], [-0.98, 0.36, 0.28]] as const;
 
 function paintRainCurtain(ctx: Ctx, w: number, h: number, a: number, { shade, base: mist }: ToneSet): void {
-  const rain = ctx.createLinearGradient(0, 1.7 * a, 0, h);
-  rain.addColorStop(0, hexToRgba(shade, 0.7));
-  rain.addColorStop(0.35, hexToRgba(shade, 0.3));
-  rain.addColorStop(1, hexToRgba(shade, 0));
-  ctx.fillStyle = rain;
+  ctx.fillStyle = verticalFade(ctx, 1.7 * a, h, [[0, hexToRgba(shade, 0.7)], [0.35, hexToRgba(shade, 0.3)], [1, hexToRgba(shade, 0)]]);
   ctx.beginPath();
   ctx.moveTo(w / 2 - 0.95 * a, 1.7 * a);
   ctx.lineTo(w / 2 + 0.98 * a, 1.7 * a);
@@ -136,12 +129,7 @@ export function paintStormRim(ctx: Ctx, w: number): void {
 }
 
 /** Lightning inside the cloud; added to it. */
-export function drawStormGlow(ctx: Ctx, w: number, h: number): void {
+export function drawStormGlow(ctx: Ctx, w: number): void {
   const a = w / 2.6;
-  const light = ctx.createRadialGradient(w / 2, heart * a, 0, w / 2, heart * a, 1.25 * a);
-  light.addColorStop(0, "rgba(255,240,210,0.9)");
-  light.addColorStop(0.35, "rgba(190,160,255,0.45)");
-  light.addColorStop(1, "rgba(140,108,255,0)");
-  ctx.fillStyle = light;
-  ctx.fillRect(0, 0, w, h);
+  fillGlow(ctx, w / 2, heart * a, 0, 1.25 * a, [[0, "rgba(255,240,210,0.9)"], [0.35, "rgba(190,160,255,0.45)"], [1, "rgba(140,108,255,0)"]]);
 }

@@ -1,10 +1,10 @@
 import { clamp } from "../../../core/numbers";
+import type { Ctx, Point } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { flightGold } from "./flightPalettes";
 import { keepGliderSprites, spriteOrigin, type GliderSprites } from "./gliderArt";
 import { discTransform, equalBoneJoint, propeller } from "./gliderShape";
 import type { Sprite } from "../../kit/sprites";
-import type { Ctx, Point } from "./shapes";
 
 export interface GliderPose {
   pitch: number;

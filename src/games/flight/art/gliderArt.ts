@@ -1,7 +1,8 @@
+import { fillPolygon, type Ctx, type Point } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { dropSprite, makeSprite, type Sprite } from "../../kit/sprites";
 import { gliderFin, gliderProject, gliderTail, gliderWing, propeller, type Corners } from "./gliderShape";
-import { fillPoly, strokePoly, type Ctx, type Point } from "./shapes";
+import { strokePoly } from "./shapes";
 
 const films = {
   day: { film: "#fff7ec", filmBack: "#efd9cf", filmFar: "#dcbcb4", filmFarBack: "#c49f9c", rib: "rgba(150,90,70,0.32)", tube: "#5b6474" },
@@ -54,9 +55,9 @@ const along = (a: Point, b: Point, t: number): Point => [a[0] + (b[0] - a[0]) * 
 /** Two halves with ribs, a light leading edge and a coloured tip. */
 function drawWingPanel(ctx: Ctx, [leadRoot, leadTip, trailTip, trailRoot]: Corners, front: string, back: string, accent: string, rib: string, width = 1): void {
   const [midRoot, midTip] = [along(leadRoot, trailRoot, 0.45), along(leadTip, trailTip, 0.45)];
-  fillPoly(ctx, [leadRoot, leadTip, midTip, midRoot], front);
-  fillPoly(ctx, [midRoot, midTip, trailTip, trailRoot], back);
-  fillPoly(ctx, [along(leadRoot, leadTip, 0.8), leadTip, trailTip, along(trailRoot, trailTip, 0.8)], accent);
+  fillPolygon(ctx, front, [leadRoot, leadTip, midTip, midRoot]);
+  fillPolygon(ctx, back, [midRoot, midTip, trailTip, trailRoot]);
+  fillPolygon(ctx, accent, [along(leadRoot, leadTip, 0.8), leadTip, trailTip, along(trailRoot, trailTip, 0.8)]);
   for (let k = 1; k < 8; k++) strokePoly(ctx, [along(leadRoot, leadTip, k / 8), along(trailRoot, trailTip, k / 8)], rib, 0.07 * width);
   strokePoly(ctx, [trailRoot, trailTip, leadTip], "rgba(40,34,52,0.45)", 0.1 * width);
   strokePoly(ctx, [leadRoot, leadTip], "rgba(255,255,255,0.92)", 0.2 * width);
@@ -64,8 +65,8 @@ function drawWingPanel(ctx: Ctx, [leadRoot, leadTip, trailTip, trailRoot]: Corne
 
 function paintFin(ctx: Ctx, [a, b, c, d]: Corners, film: string, back: string, rib: string): void {
   const [rootMiddle, tipMiddle] = [along(a, d, 0.5), along(b, c, 0.5)];
-  fillPoly(ctx, [a, b, tipMiddle, rootMiddle], film);
-  fillPoly(ctx, [rootMiddle, tipMiddle, c, d], back);
+  fillPolygon(ctx, film, [a, b, tipMiddle, rootMiddle]);
+  fillPolygon(ctx, back, [rootMiddle, tipMiddle, c, d]);
   strokePoly(ctx, [along(a, b, 0.5), along(d, c, 0.5)], rib, 0.07);
   strokePoly(ctx, [a, b], "rgba(255,255,255,0.85)", 0.12);
 }
@@ -76,8 +77,8 @@ function paintBack(ctx: Ctx, { filmFar, filmFarBack, rib, tube }: Film, accent: 
   strokePoly(ctx, [[-0.9, -0.35], gliderTail], tube, 0.2);
   strokePoly(ctx, [[-0.9, -0.42], [gliderTail[0], gliderTail[1] - 0.05]], "rgba(255,255,255,0.35)", 0.06);
   const [x, y] = gliderTail;
-  fillPoly(ctx, [[x + 0.62, y - 0.02], [x + 0.12, y - 1.5], [x - 0.5, y - 1.55], [x - 0.62, y + 0.42], [x, y + 0.45]], hudPalette.orange);
-  fillPoly(ctx, [[x - 0.12, y - 1.54], [x - 0.5, y - 1.55], [x - 0.62, y + 0.42], [x - 0.2, y + 0.44]], hudPalette.orangeDeep);
+  fillPolygon(ctx, hudPalette.orange, [[x + 0.62, y - 0.02], [x + 0.12, y - 1.5], [x - 0.5, y - 1.55], [x - 0.62, y + 0.42], [x, y + 0.45]]);
+  fillPolygon(ctx, hudPalette.orangeDeep, [[x - 0.12, y - 1.54], [x - 0.5, y - 1.55], [x - 0.62, y + 0.42], [x - 0.2, y + 0.44]]);
   const root = gliderProject(0, 3.2, 0);
   strokePoly(ctx, [[-0.85, -0.3], root], tube, 0.16);
   strokePoly(ctx, [[1.55, -0.45], [root[0] + 0.5, root[1] + 0.1]], tube, 0.12);

@@ -1,4 +1,4 @@
-import type { Point } from "./shapes";
+import type { Point } from "../../kit/paint";
 
 const [turn, tilt] = [0.58, 0.34];
 const [cosTurn, sinTurn, cosTilt, sinTilt] = [Math.cos(turn), Math.sin(turn), Math.cos(tilt), Math.sin(tilt)];

@@ -1,9 +1,10 @@
 import type { Steps } from "../../../core/steps";
 import { hash01 } from "../../kit/numbers";
+import { fillFacet, fillPolygon, type Ctx, type Point } from "../../kit/paint";
 import { hexToRgba, hudPalette, mixHex } from "../../kit/palette";
 import { layerColour, type FlightPalette, type ToneSet } from "./flightPalettes";
 import { paintRidge, profileAt } from "./ridge";
-import { drawPine, fillPoly, flightTriangle, strokePoly, wrapDraw, type Ctx, type Point } from "./shapes";
+import { drawPine, strokePoly, wrapDraw } from "./shapes";
 
 export function* paintFarRidge(ctx: Ctx, w: number, h: number, { far, snow, rim }: FlightPalette): Steps {
   yield* paintRidge(ctx, w, h, { seed: 3, columns: Math.round(w / 34), rows: 6, top: 0.04, vary: 0.62, peaks: 3, tone: far, haze: 0.75, snow: { line: 0.24, colour: snow }, rim });
@@ -69,7 +70,7 @@ export function paintRocks(ctx: Ctx, w: number, h: number, { rock, rockRim, gras
     wrapDraw(w, hash01(9.1 * k + 3) * w, height, (x) => {
       for (let blade = 0; blade < 4; blade++) {
         const [foot, lean] = [x + (blade - 1.5) * 0.16 * height, (blade - 1.5) * 0.3 * height];
-        fillPoly(ctx, [[foot - 0.07 * height, h + 1], [foot + lean, h - height * (0.7 + 0.3 * hash01(blade + 3 * k))], [foot + 0.07 * height, h + 1]], grass[blade % 2]);
+        fillPolygon(ctx, grass[blade % 2], [[foot - 0.07 * height, h + 1], [foot + lean, h - height * (0.7 + 0.3 * hash01(blade + 3 * k))], [foot + 0.07 * height, h + 1]]);
       }
     });
   }
@@ -86,8 +87,8 @@ function drawRock(ctx: Ctx, x: number, half: number, height: number, h: number, 
     const from = outline[i];
     const [nx, ny] = [to[1] - from[1], from[0] - to[0]];
     const facing = (nx * -0.6 + ny * 0.8) / (Math.hypot(nx, ny) || 1);
-    flightTriangle(ctx, inner, from, to, layerColour(tone, 0.5 - 0.45 * facing), 0.8);
+    fillFacet(ctx, layerColour(tone, 0.5 - 0.45 * facing), [inner, from, to]);
   });
-  flightTriangle(ctx, inner, outline[0], outline[outline.length - 1], layerColour(tone, 0.08), 0.8);
+  fillFacet(ctx, layerColour(tone, 0.08), [inner, outline[0], outline[outline.length - 1]]);
   strokePoly(ctx, outline.slice(1, -1), rim, Math.max(1, 0.02 * height));
 }

@@ -1,10 +1,11 @@
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import { hash01 } from "../../kit/numbers";
+import { fillFacet, verticalFade, type Ctx, type Point } from "../../kit/paint";
 import { hexToRgba, mixHex } from "../../kit/palette";
 import { layerColour, type ToneSet } from "./flightPalettes";
 import { periodicNoise } from "./periodicNoise";
-import { flightTriangle, wrapDraw, type Ctx, type Point } from "./shapes";
+import { wrapDraw } from "./shapes";
 
 export interface RidgeOptions {
   seed: number;
@@ -35,10 +36,10 @@ export function* paintRidge(ctx: Ctx, w: number, h: number, options: RidgeOption
       halves.forEach(([p, q, s], k) => {
         const t = clamp(light + (k === 0 ? 0.08 : -0.08) + 0.12 * (hash01(9.7 * j + 1.3 * r + 5.1 * k + seed) - 0.5), 0, 1);
         const colour = facetColour((p[1] + q[1] + s[1]) / 3, t, j, h, highest, options);
-        flightTriangle(ctx, p, q, s, colour, 0.8);
+        fillFacet(ctx, colour, [p, q, s]);
         // What reaches over an edge comes in at the other one.
-        if (j === 0) flightTriangle(ctx, aside(p, w), aside(q, w), aside(s, w), colour, 0.8);
-        if (j === columns - 1) flightTriangle(ctx, aside(p, -w), aside(q, -w), aside(s, -w), colour, 0.8);
+        if (j === 0) fillFacet(ctx, colour, [aside(p, w), aside(q, w), aside(s, w)]);
+        if (j === columns - 1) fillFacet(ctx, colour, [aside(p, -w), aside(q, -w), aside(s, -w)]);
       });
     }
     yield;
@@ -99,11 +100,8 @@ function paintRim(ctx: Ctx, w: number, crest: readonly Point[], colour: string):
 
 /** Thicker towards the foot, and only on the land itself. */
 function layHaze(ctx: Ctx, w: number, h: number, highest: number, { tone, haze }: RidgeOptions): void {
-  const air = ctx.createLinearGradient(0, highest + 0.35 * (h - highest), 0, h);
-  air.addColorStop(0, hexToRgba(tone.haze, 0));
-  air.addColorStop(1, hexToRgba(tone.haze, 0.7 * haze));
   ctx.globalCompositeOperation = "source-atop";
-  ctx.fillStyle = air;
+  ctx.fillStyle = verticalFade(ctx, highest + 0.35 * (h - highest), h, [[0, hexToRgba(tone.haze, 0)], [1, hexToRgba(tone.haze, 0.7 * haze)]]);
   ctx.fillRect(0, 0, w, h);
   ctx.globalCompositeOperation = "source-over";
 }

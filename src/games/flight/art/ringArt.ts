@@ -1,7 +1,7 @@
+import { fillFacet, type Ctx, type Point } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { dropSprite, makeSprite, type Sprite } from "../../kit/sprites";
 import { layerColour } from "./flightPalettes";
-import { flightTriangle, type Ctx, type Point } from "./shapes";
 
 interface RingColours {
   hi: string;
@@ -79,8 +79,8 @@ function paintRingBand(ctx: Ctx, x: number, y: number, rx: number, ry: number, b
     const turn = i % 2 === 0 ? 0.06 : -0.06;
     for (const [outer, inner, light, step] of [[0.5, 0.05, 0.62 + 0.3 * facing, 0.05], [0.05, -0.5, 0.45 - 0.25 * facing, 0.06]]) {
       const [p, q, r, s] = [at(a, outer * band), at(b, outer * band), at(a, inner * band), at(b, inner * band)];
-      flightTriangle(ctx, p, q, r, layerColour(tone, light + turn - darker), 0.6);
-      flightTriangle(ctx, q, s, r, layerColour(tone, light + turn - step - darker), 0.6);
+      fillFacet(ctx, layerColour(tone, light + turn - darker), [p, q, r], 0.6);
+      fillFacet(ctx, layerColour(tone, light + turn - step - darker), [q, s, r], 0.6);
     }
   }
 }

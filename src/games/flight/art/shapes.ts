@@ -1,37 +1,12 @@
 import { clamp } from "../../../core/numbers";
+import { fillGlow, fillPolygon, tracePolygon, type Ctx, type Point } from "../../kit/paint";
 import { layerColour, type ToneSet } from "./flightPalettes";
 
-export type Ctx = CanvasRenderingContext2D;
-export type Point = readonly [x: number, y: number];
-
-export function tracePoly(ctx: Ctx, points: readonly Point[]): void {
-  ctx.beginPath();
-  points.forEach(([x, y], i) => i === 0 ? ctx.moveTo(x, y) : ctx.lineTo(x, y));
-}
-
-export function fillPoly(ctx: Ctx, points: readonly Point[], colour: string): void {
-  tracePoly(ctx, points);
-  ctx.fillStyle = colour;
-  ctx.fill();
-}
-
 export function strokePoly(ctx: Ctx, points: readonly Point[], colour: string, width: number): void {
-  tracePoly(ctx, points);
+  ctx.beginPath();
+  for (const [x, y] of points) ctx.lineTo(x, y);
   ctx.strokeStyle = colour;
   ctx.lineWidth = width;
-  ctx.stroke();
-}
-
-/** Its outline in the same colour hides the seams between neighbours. */
-export function flightTriangle(ctx: Ctx, a: Point, b: Point, c: Point, colour: string, seam: number): void {
-  ctx.beginPath();
-  ctx.moveTo(a[0], a[1]);
-  ctx.lineTo(b[0], b[1]);
-  ctx.lineTo(c[0], c[1]);
-  ctx.closePath();
-  ctx.fillStyle = ctx.strokeStyle = colour;
-  ctx.fill();
-  ctx.lineWidth = seam;
   ctx.stroke();
 }
 
@@ -47,12 +22,7 @@ export function fillBlob(ctx: Ctx, x: number, y: number, rx: number, ry: number,
   ctx.save();
   ctx.translate(x, y);
   ctx.scale(1, ry / rx);
-  const fade = ctx.createRadialGradient(0, 0, 0, 0, 0, rx);
-  fade.addColorStop(0, colour(alpha));
-  fade.addColorStop(0.55, colour(0.6 * alpha));
-  fade.addColorStop(1, colour(0));
-  ctx.fillStyle = fade;
-  ctx.fillRect(-rx, -rx, 2 * rx, 2 * rx);
+  fillGlow(ctx, 0, 0, 0, rx, [[0, colour(alpha)], [0.55, colour(0.6 * alpha)], [1, colour(0)]]);
   ctx.restore();
 }
 
@@ -62,8 +32,8 @@ export function drawPine(ctx: Ctx, x: number, baseY: number, height: number, ton
   const lit = layerColour(tone, clamp(0.72 + light, 0, 1));
   for (const [top, foot, half] of [[0.72, 0, 0.36], [1, 0.36, 0.26]] as const) {
     const [topY, footY] = [baseY - top * height, baseY - foot * height];
-    fillPoly(ctx, [[x, topY], [x - half * height, footY], [x, footY]], dark);
-    fillPoly(ctx, [[x, topY], [x + half * height, footY], [x, footY]], lit);
+    fillPolygon(ctx, dark, [[x, topY], [x - half * height, footY], [x, footY]]);
+    fillPolygon(ctx, lit, [[x, topY], [x + half * height, footY], [x, footY]]);
   }
 }
 
@@ -73,6 +43,5 @@ export function rotateScale(x: number, y: number, angle: number, scale: number):
 }
 
 export function boltPath(ctx: Ctx, x: number, y: number, r: number): void {
-  tracePoly(ctx, [[x + 0.15 * r, y - r], [x - 0.55 * r, y + 0.15 * r], [x - 0.05 * r, y + 0.15 * r], [x - 0.2 * r, y + r], [x + 0.55 * r, y - 0.2 * r], [x + 0.05 * r, y - 0.2 * r]]);
-  ctx.closePath();
+  tracePolygon(ctx, [[x + 0.15 * r, y - r], [x - 0.55 * r, y + 0.15 * r], [x - 0.05 * r, y + 0.15 * r], [x - 0.2 * r, y + r], [x + 0.55 * r, y - 0.2 * r], [x + 0.05 * r, y - 0.2 * r]]);
 }

@@ -1,13 +1,11 @@
 import { hash01 } from "../../kit/numbers";
+import { fillGlow, fillPolygon, fillRays, horizontalFade, radialFade, verticalFade, type Ctx, type Point } from "../../kit/paint";
 import { hexToRgba, hudPalette } from "../../kit/palette";
 import type { FlightLayout } from "../flightLayout";
 import type { FlightPalette } from "./flightPalettes";
-import { fillPoly, type Ctx, type Point } from "./shapes";
 
 export function paintFlightSky(ctx: Ctx, w: number, h: number, { bandTop, groundY }: FlightLayout, { sky, stars }: FlightPalette): void {
-  const air = ctx.createLinearGradient(0, 0, 0, groundY);
-  for (const [at, colour] of sky) air.addColorStop(at, colour);
-  ctx.fillStyle = air;
+  ctx.fillStyle = verticalFade(ctx, 0, groundY, sky);
   ctx.fillRect(0, 0, w, h);
   const [x, radius] = [0.8 * w, Math.min(w, h)];
   if (stars) {
@@ -34,17 +32,10 @@ function paintStars(ctx: Ctx, w: number, groundY: number): void {
   }
 }
 
-function glow(ctx: Ctx, x: number, y: number, from: number, to: number, stops: readonly (readonly [number, string])[]): void {
-  const light = ctx.createRadialGradient(x, y, from, x, y, to);
-  for (const [at, colour] of stops) light.addColorStop(at, colour);
-  ctx.fillStyle = light;
-  ctx.fillRect(x - to, y - to, 2 * to, 2 * to);
-}
-
 const craters = [[-0.32, -0.28, 0.2], [0.3, -0.38, 0.13], [0.05, 0.1, 0.16], [-0.42, 0.32, 0.12], [0.42, 0.3, 0.18], [0.02, 0.56, 0.1]] as const;
 
 function paintMoon(ctx: Ctx, x: number, y: number, r: number): void {
-  glow(ctx, x, y, 0.8 * r, 9 * r, [[0, "rgba(190,226,255,0.32)"], [0.25, "rgba(130,190,225,0.1)"], [1, "rgba(90,160,200,0)"]]);
+  fillGlow(ctx, x, y, 0.8 * r, 9 * r, [[0, "rgba(190,226,255,0.32)"], [0.25, "rgba(130,190,225,0.1)"], [1, "rgba(90,160,200,0)"]]);
   const disc = ctx.createRadialGradient(x + 0.35 * r, y - 0.3 * r, 0.1 * r, x, y, 1.1 * r);
   disc.addColorStop(0, "#fdfbf2");
   disc.addColorStop(0.7, "#dfe7ee");
@@ -58,20 +49,13 @@ function paintMoon(ctx: Ctx, x: number, y: number, r: number): void {
       const [angle, reach] = [p * 0.4 * Math.PI + i, size * r * (0.8 + 0.4 * hash01(7 * i + p))];
       return [x + dx * r + Math.cos(angle) * reach, y + dy * r + Math.sin(angle) * reach];
     });
-    fillPoly(ctx, rim, "rgba(130,150,172,0.38)");
+    fillPolygon(ctx, "rgba(130,150,172,0.38)", rim);
   });
 }
 
 function paintSun(ctx: Ctx, x: number, y: number, r: number): void {
-  glow(ctx, x, y, 0, 12 * r, [[0, "rgba(255,244,205,0.95)"], [0.09, "rgba(255,226,160,0.72)"], [0.3, "rgba(255,196,120,0.3)"], [1, "rgba(255,170,110,0)"]]);
-  const disc = ctx.createRadialGradient(x, y, 0, x, y, r);
-  disc.addColorStop(0, "#fffdf2");
-  disc.addColorStop(0.85, "#fff0c4");
-  disc.addColorStop(1, "rgba(255,232,170,0)");
-  ctx.fillStyle = disc;
-  ctx.beginPath();
-  ctx.arc(x, y, r, 0, 2 * Math.PI);
-  ctx.fill();
+  fillGlow(ctx, x, y, 0, 12 * r, [[0, "rgba(255,244,205,0.95)"], [0.09, "rgba(255,226,160,0.72)"], [0.3, "rgba(255,196,120,0.3)"], [1, "rgba(255,170,110,0)"]]);
+  fillGlow(ctx, x, y, 0, r, [[0, "#fffdf2"], [0.85, "#fff0c4"], [1, "rgba(255,232,170,0)"]]);
 }
 
 const stripHeight = 4;
@@ -86,11 +70,8 @@ export function paintLightBeams(ctx: Ctx, w: number, h: number, { bandTop, groun
       const down = y / groundY;
       const left = x + 0.08 * w * down;
       const wide = top * (1 + 1.4 * down);
-      const across = ctx.createLinearGradient(left, 0, left + wide, 0);
-      across.addColorStop(0, `rgba(${beam},0)`);
-      across.addColorStop(0.5, `rgba(${beam},${((stars ? 0.1 : 0.05) * (1 - down)).toFixed(4)})`);
-      across.addColorStop(1, `rgba(${beam},0)`);
-      ctx.fillStyle = across;
+      const strength = ((stars ? 0.1 : 0.05) * (1 - down)).toFixed(4);
+      ctx.fillStyle = horizontalFade(ctx, left, left + wide, [[0, `rgba(${beam},0)`], [0.5, `rgba(${beam},${strength})`], [1, `rgba(${beam},0)`]]);
       ctx.fillRect(left, y, wide, stripHeight);
     }
   }
@@ -107,29 +88,13 @@ function paintAurora(ctx: Ctx, w: number, h: number, groundY: number, curtain: n
     const top = h * (0.03 + 0.08 * curtain) + 0.05 * h * Math.sin(5.2 * share + 1.7 * curtain) + 0.015 * h * Math.sin(23 * share + curtain);
     const length = groundY * (0.22 + 0.12 * wave);
     const alpha = strength * Math.sin(Math.PI * share) * (0.45 + 0.55 * wave);
-    const fade = ctx.createLinearGradient(0, top, 0, top + length);
-    fade.addColorStop(0, hexToRgba(colour, 0));
-    fade.addColorStop(0.55, hexToRgba(colour, 0.55 * alpha));
-    fade.addColorStop(0.86, hexToRgba(colour, alpha));
-    fade.addColorStop(1, hexToRgba(colour, 0));
-    ctx.fillStyle = fade;
+    ctx.fillStyle = verticalFade(ctx, top, top + length, ([[0, 0], [0.55, 0.55], [0.86, 1], [1, 0]] as const).map(([at, share]) => [at, hexToRgba(colour, share * alpha)]));
     ctx.fillRect(x, top, 4, length);
   }
 }
 
 function paintRays(ctx: Ctx, x: number, y: number, length: number): void {
-  const fade = ctx.createRadialGradient(x, y, 0, x, y, 0.75 * length);
-  fade.addColorStop(0, "rgba(255,222,160,0.11)");
-  fade.addColorStop(1, "rgba(255,222,160,0)");
-  ctx.fillStyle = fade;
-  for (let k = 0; k < 7; k++) {
-    const angle = Math.PI * (0.62 + 0.6 * k / 6 + 0.02 * hash01(4.7 * k));
-    const half = 0.03 + 0.025 * hash01(2.9 * k);
-    ctx.beginPath();
-    ctx.moveTo(x, y);
-    // Angles are counted with the sky above, as on paper.
-    ctx.lineTo(x + Math.cos(angle - half) * length, y - Math.sin(angle - half) * length);
-    ctx.lineTo(x + Math.cos(angle + half) * length, y - Math.sin(angle + half) * length);
-    ctx.fill();
-  }
+  ctx.fillStyle = radialFade(ctx, x, y, 0, 0.75 * length, [[0, "rgba(255,222,160,0.11)"], [1, "rgba(255,222,160,0)"]]);
+  // Up into the sky.
+  fillRays(ctx, x, y, length, 7, (k) => [-Math.PI * (0.62 + 0.6 * k / 6 + 0.02 * hash01(4.7 * k)), 0.03 + 0.025 * hash01(2.9 * k)]);
 }

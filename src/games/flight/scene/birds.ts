@@ -1,5 +1,5 @@
 import { fract } from "../../../core/numbers";
-import type { Ctx } from "../art/shapes";
+import type { Ctx } from "../../kit/paint";
 import type { FlightScene } from "./flightScene";
 
 /** Wings like a flat "m". */

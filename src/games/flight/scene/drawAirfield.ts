@@ -1,10 +1,10 @@
 import { drawSprite } from "../../kit/sprites";
 import { hash01, moveToward } from "../../kit/numbers";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { airfieldAbove } from "../art/airfield";
 import { flightBackdrop } from "../art/flightBackdrop";
 import { flightCoral, flightGold } from "../art/flightPalettes";
-import type { Ctx } from "../art/shapes";
 import { cruiseSpeed, zoneAt, type FlightState } from "../flightState";
 import { screenX, type FlightScene } from "./flightScene";
 import { coastS } from "./landing";

@@ -1,9 +1,9 @@
 import { clamp, fract } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
+import type { Ctx } from "../../kit/paint";
 import { drawSprite, tileSprite, type Sprite } from "../../kit/sprites";
 import { flightBackdrop, type FlightPictures } from "../art/flightBackdrop";
 import { flightPalette } from "../art/flightPalettes";
-import type { Ctx } from "../art/shapes";
 import type { FlightState } from "../flightState";
 import { drawFarBirds } from "./birds";
 import type { FlightScene } from "./flightScene";

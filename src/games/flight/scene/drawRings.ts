@@ -1,10 +1,10 @@
 import { clamp } from "../../../core/numbers";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import { flightGold } from "../art/flightPalettes";
 import { ringAspect, ringSprites, type RingSprites } from "../art/ringArt";
 import { propeller } from "../art/gliderShape";
-import type { Ctx } from "../art/shapes";
 import { ringStates, type FlightRing, type FlightState } from "../flightState";
 import type { FlightWay } from "../way";
 import { screenX, screenY, type FlightScene } from "./flightScene";

@@ -1,9 +1,10 @@
 import { clamp } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
+import type { Ctx } from "../../kit/paint";
 import type { Sprite } from "../../kit/sprites";
 import { flightBackdrop } from "../art/flightBackdrop";
 import { dangerColour, flightGold } from "../art/flightPalettes";
-import { boltPath, type Ctx } from "../art/shapes";
+import { boltPath } from "../art/shapes";
 import type { FlightState, FlightStorm } from "../flightState";
 import { screenX, screenY, shownY, type FlightScene } from "./flightScene";
 

@@ -1,8 +1,8 @@
 import { fract } from "../../../core/numbers";
 import { hash01 } from "../../kit/numbers";
+import { horizontalFade, verticalFade, type Ctx } from "../../kit/paint";
 import { drawSprite, makeSprite, type Sprite } from "../../kit/sprites";
 import { flightBackdrop } from "../art/flightBackdrop";
-import type { Ctx } from "../art/shapes";
 import type { FlightState, WindZone } from "../flightState";
 import { drawCirclingBirds } from "./birds";
 import { screenX, type FlightScene } from "./flightScene";
@@ -11,15 +11,11 @@ const rgb = { head: "255,122,92", thermal: "45,212,191" } as const;
 const tints: Partial<Record<WindZone["kind"], Sprite | null>> = {};
 
 const tint = (kind: WindZone["kind"]) => tints[kind] ??= makeSprite(256, 64, (ctx, w, h) => {
-  const fade = ctx.createLinearGradient(0, 0, w, 0);
-  for (const [at, alpha] of [[0, 0], [0.12, 0.15], [0.88, 0.15], [1, 0]]) fade.addColorStop(at, `rgba(${rgb[kind]},${alpha})`);
-  ctx.fillStyle = fade;
+  const [clear, seen] = [`rgba(${rgb[kind]},0)`, `rgba(${rgb[kind]},0.15)`];
+  ctx.fillStyle = horizontalFade(ctx, 0, w, [[0, clear], [0.12, seen], [0.88, seen], [1, clear]]);
   ctx.fillRect(0, 0, w, h);
-  const thins = ctx.createLinearGradient(0, 0.6 * h, 0, h);
-  thins.addColorStop(0, "rgba(0,0,0,0)");
-  thins.addColorStop(1, "#000");
   ctx.globalCompositeOperation = "destination-out";
-  ctx.fillStyle = thins;
+  ctx.fillStyle = verticalFade(ctx, 0.6 * h, h, [[0, "rgba(0,0,0,0)"], [1, "#000"]]);
   ctx.fillRect(0, 0, w, h);
 });
 

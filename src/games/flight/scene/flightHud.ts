@@ -1,9 +1,10 @@
 import { translate } from "../../../i18n/translate";
+import { verticalFade, type Ctx } from "../../kit/paint";
 import { drawPanel } from "../../kit/panels";
 import { hudPalette } from "../../kit/palette";
 import { makeSprite, type Sprite } from "../../kit/sprites";
 import { dangerColour, flightComboColour, flightGold } from "../art/flightPalettes";
-import { boltPath, type Ctx } from "../art/shapes";
+import { boltPath } from "../art/shapes";
 import { altitudeForPower, powerForAltitude, riderFtpW, ringLevel, type FlightState } from "../flightState";
 import { wantedChange } from "../way";
 import { guideColours } from "./drawRings";
@@ -118,9 +119,7 @@ function traceShield(ctx: Ctx, { x, y }: Spot, a: number): void {
 
 let ramp: Sprite | null | undefined;
 const powerRamp = () => ramp === undefined ? ramp = makeSprite(1, 128, (ctx, w, h) => {
-  const shade = ctx.createLinearGradient(0, 0, 0, h);
-  for (const [at, colour] of [[0, "#ff4a24"], [0.45, "#a53a3a"], [1, "#1a2033"]] as const) shade.addColorStop(at, colour);
-  ctx.fillStyle = shade;
+  ctx.fillStyle = verticalFade(ctx, 0, h, [[0, "#ff4a24"], [0.45, "#a53a3a"], [1, "#1a2033"]]);
   ctx.fillRect(0, 0, w, h);
 }) : ramp;
 

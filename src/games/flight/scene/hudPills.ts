@@ -1,10 +1,10 @@
 import { clamp } from "../../../core/numbers";
 import { translate, type TextKey } from "../../../i18n/translate";
+import type { Ctx } from "../../kit/paint";
 import { roundRectPath } from "../../kit/panels";
 import { hudPalette } from "../../kit/palette";
 import { widthOf } from "../../kit/text";
 import { dangerColour } from "../art/flightPalettes";
-import type { Ctx } from "../art/shapes";
 import type { FlightState } from "../flightState";
 import { screenX, screenY, type FlightScene } from "./flightScene";
 import { hudMargin, type FlightHud } from "./hudPlaces";

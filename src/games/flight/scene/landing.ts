@@ -1,8 +1,9 @@
 import { clamp } from "../../../core/numbers";
 import { lerp, smoothUnit } from "../../../core/easing";
+import type { Ctx } from "../../kit/paint";
 import { makeSprite, type Sprite } from "../../kit/sprites";
 import { gameSound } from "../../sound/gameSound";
-import { fillBlob, type Ctx } from "../art/shapes";
+import { fillBlob } from "../art/shapes";
 import type { FlightState } from "../flightState";
 import { flightGold } from "../art/flightPalettes";
 import type { FlightScene, Landing } from "./flightScene";

@@ -1,7 +1,7 @@
+import type { Ctx } from "../../kit/paint";
 import { particleShapes } from "../../kit/particles";
 import { hudPalette } from "../../kit/palette";
 import { flightComboColour, flightCoral, flightGold } from "../art/flightPalettes";
-import type { Ctx } from "../art/shapes";
 import { ringLevel, type FlightState } from "../flightState";
 import { traceDiamond } from "./drawRings";
 import { screenX, screenY, type FlightScene } from "./flightScene";

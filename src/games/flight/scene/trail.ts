@@ -1,6 +1,6 @@
 import { flightComboColour } from "../art/flightPalettes";
 import { gliderTips } from "../art/gliderShape";
-import type { Ctx, Point } from "../art/shapes";
+import type { Ctx, Point } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { ringLevel, type FlightState } from "../flightState";
 import { screenY, type FlightScene } from "./flightScene";

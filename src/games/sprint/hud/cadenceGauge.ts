@@ -1,10 +1,11 @@
 import { clamp } from "../../../core/numbers";
 import { translate } from "../../../i18n/translate";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, roundRectPath } from "../../kit/panels";
 import { drawHudText, hudTextWidth } from "../../kit/text";
 import type { SprintState } from "../sprintState";
-import { atLeast, px, type Ctx, type SprintDisplay } from "./displayState";
+import { atLeast, px, type SprintDisplay } from "./displayState";
 
 const { good, white, hudDim, hudText } = hudPalette;
 const [red, amber, green] = ["rgba(255,93,93,0.85)", "rgba(255,201,74,0.9)", "rgba(62,224,138,0.95)"];

@@ -7,8 +7,6 @@ import { hudUnit } from "../../kit/text";
 import { racerName } from "../opponents";
 import { newPhotoFinish, type PhotoFinish } from "./photoFinish";
 
-export type Ctx = CanvasRenderingContext2D;
-
 const [metres, watts] = [(value: number) => `${value} m`, (value: number) => `${value} W`];
 const tenths = (value: number) => `${formatNumber(value / 10, 1)} s`;
 

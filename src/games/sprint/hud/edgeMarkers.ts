@@ -1,9 +1,10 @@
+import type { Ctx } from "../../kit/paint";
 import { hudPalette, playerColours } from "../../kit/palette";
 import { roundRectPath } from "../../kit/panels";
 import { drawHudText, hudTextWidth } from "../../kit/text";
 import { racerName } from "../opponents";
 import { laneOffset, type SprintState } from "../sprintState";
-import { atLeast, gapColours, px, type Ctx, type SprintDisplay } from "./displayState";
+import { atLeast, gapColours, px, type SprintDisplay } from "./displayState";
 
 /** Who isn't in the picture, on the side where they ride. */
 export function drawEdgeMarkers(ctx: Ctx, { u, w, h, hidden, speedTop }: SprintDisplay, { racers }: SprintState, cameraLatM: number): void {

@@ -1,10 +1,11 @@
 import { clamp } from "../../../core/numbers";
 import { translate } from "../../../i18n/translate";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette, playerColours } from "../../kit/palette";
 import { drawPanel, roundRectPath } from "../../kit/panels";
 import { drawHudText } from "../../kit/text";
 import { heatDistance, nearestRival, racerPlace, rivalGapS, type SprintState } from "../sprintState";
-import { atLeast, gapColours, px, type Ctx, type SprintDisplay } from "./displayState";
+import { atLeast, gapColours, px, type SprintDisplay } from "./displayState";
 
 const { gold, white, hudDim, hudText, hudLine } = hudPalette;
 const rivalFont = (u: number) => atLeast(0.78 * u);

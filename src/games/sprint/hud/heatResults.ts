@@ -1,12 +1,13 @@
 import { clamp } from "../../../core/numbers";
 import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette, playerColours } from "../../kit/palette";
 import { drawPanelPlain } from "../../kit/panels";
 import { drawHudText } from "../../kit/text";
 import { racerName } from "../opponents";
 import type { SprintState } from "../sprintState";
-import { atLeast, px, type Ctx, type ResultRow, type SprintDisplay } from "./displayState";
+import { atLeast, px, type ResultRow, type SprintDisplay } from "./displayState";
 
 const { gold, white, tealHi, hudDim, hudText } = hudPalette;
 

@@ -2,13 +2,13 @@ import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import { formatNumber } from "../../../i18n/format";
 import { hash01 } from "../../kit/numbers";
+import { fillGlow, radialFade, verticalFade, type Ctx } from "../../kit/paint";
 import { playerColours } from "../../kit/palette";
 import { roundRectPath } from "../../kit/panels";
 import { drawRiderFigure } from "../../kit/riderFigure";
 import { drawHudText, hudTextWidth } from "../../kit/text";
 import { racerName } from "../opponents";
 import { racerColours } from "../racerLooks";
-import type { Ctx } from "./displayState";
 import type { PhotoFinish, PhotoRacer } from "./photoFinish";
 
 /** Units of the picture; it is painted larger. */
@@ -48,17 +48,12 @@ export function* paintPhoto(ctx: Ctx, { racers, finishS }: PhotoFinish, dark: bo
   paintRuler(ctx, scale, finishS, textScale);
   yield;
   paintTags(ctx, inPicture, scale, textScale);
-  const shade = ctx.createRadialGradient(w / 2, h / 2, 90, w / 2, h / 2, 446.4);
-  shade.addColorStop(0, "rgba(30,20,10,0)");
-  shade.addColorStop(1, "rgba(30,20,10,0.28)");
-  ctx.fillStyle = shade;
+  ctx.fillStyle = radialFade(ctx, w / 2, h / 2, 90, 446.4, [[0, "rgba(30,20,10,0)"], [1, "rgba(30,20,10,0.28)"]]);
   ctx.fillRect(0, 0, w, h);
 }
 
 function paintBackdrop(ctx: Ctx, dark: boolean): void {
-  const ground = ctx.createLinearGradient(0, 0, 0, h);
-  for (const [at, colour] of skies[dark ? "night" : "day"]) ground.addColorStop(at, colour);
-  ctx.fillStyle = ground;
+  ctx.fillStyle = verticalFade(ctx, 0, h, skies[dark ? "night" : "day"]);
   ctx.fillRect(0, 0, w, h);
   // The camera looks at the line: whoever watches from behind it is soft and pale.
   for (const row of [0, 1, 2]) for (let x = -4; x < w; x += 8) paintSpectator(ctx, x + 5 * hash01(x + row / 3), 48 + 17 * row + 9 * hash01(x + row / 7), 0.24 + 0.1 * row);
@@ -96,14 +91,10 @@ function paintSpectator(ctx: Ctx, x: number, y: number, alpha: number): void {
 
 /** By night a flash lights the road: tyres are black. */
 function paintFlash(ctx: Ctx): void {
-  const light = ctx.createRadialGradient(0, 0, 0, 0, 0, 1);
-  light.addColorStop(0, "rgba(190,205,235,0.42)");
-  light.addColorStop(1, "rgba(190,205,235,0)");
   ctx.save();
   ctx.translate(w / 2, 0.76 * h);
   ctx.scale(0.62 * w, 0.3 * h);
-  ctx.fillStyle = light;
-  ctx.fillRect(-1, -1, 2, 2);
+  fillGlow(ctx, 0, 0, 0, 1, [[0, "rgba(190,205,235,0.42)"], [1, "rgba(190,205,235,0)"]]);
   ctx.restore();
 }
 

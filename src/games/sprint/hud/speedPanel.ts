@@ -1,10 +1,11 @@
 import { translate } from "../../../i18n/translate";
+import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { drawPanel, drawPill, roundRectPath } from "../../kit/panels";
 import { drawHudText, drawOutlinedText, hudTextWidth } from "../../kit/text";
 import { sprintConstants } from "../sprintLevels";
 import { heatDistance, type SprintState } from "../sprintState";
-import { atLeast, px, type Ctx, type SprintDisplay } from "./displayState";
+import { atLeast, px, type SprintDisplay } from "./displayState";
 
 const { gold, white, teal, tealHi, orangeHi, hudDim, hudText } = hudPalette;
 const panelUnits = 5.4;

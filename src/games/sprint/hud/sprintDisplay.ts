@@ -1,8 +1,9 @@
+import type { Ctx } from "../../kit/paint";
 import { withDisplay } from "../../kit/sprites";
 import type { GameView } from "../../records";
 import { heatDistance, type SprintState } from "../sprintState";
 import { drawCadenceGauge } from "./cadenceGauge";
-import { sprintUnit, type Ctx, type SprintDisplay } from "./displayState";
+import { sprintUnit, type SprintDisplay } from "./displayState";
 import { drawEdgeMarkers } from "./edgeMarkers";
 import { drawHeatBar, drawPositionBoard } from "./heatBar";
 import { drawHeatResults } from "./heatResults";

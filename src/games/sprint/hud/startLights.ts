@@ -1,12 +1,13 @@
 import { clamp } from "../../../core/numbers";
 import { translate } from "../../../i18n/translate";
+import { fillGlow, type Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
 import { roundRectPath } from "../../kit/panels";
 import { makeSprite, type Sprite } from "../../kit/sprites";
 import { drawOutlinedText } from "../../kit/text";
 import { sprintConstants } from "../sprintLevels";
 import { startLightCount, type SprintState } from "../sprintState";
-import { px, type Ctx, type SprintDisplay } from "./displayState";
+import { px, type SprintDisplay } from "./displayState";
 
 const { gold, white, good } = hudPalette;
 const lampKinds = { off: 0, red: 1, green: 2, redGlow: 3, greenGlow: 4 } as const;
@@ -34,11 +35,7 @@ function paintLamp(ctx: Ctx, c: number, { lit, middle, rim }: typeof lenses[numb
 }
 
 function paintGlow(ctx: Ctx, radius: number, rgb: string): void {
-  const glow = ctx.createRadialGradient(radius, radius, 0, radius, radius, radius);
-  glow.addColorStop(0, `rgba(${rgb},0.55)`);
-  glow.addColorStop(1, `rgba(${rgb},0)`);
-  ctx.fillStyle = glow;
-  ctx.fillRect(0, 0, 2 * radius, 2 * radius);
+  fillGlow(ctx, radius, radius, 0, radius, [[0, `rgba(${rgb},0.55)`], [1, `rgba(${rgb},0)`]]);
 }
 
 /** Painted once for a size. */

@@ -1,4 +1,4 @@
-type Ctx = CanvasRenderingContext2D;
+import type { Ctx } from "../../kit/paint";
 
 /** A flat road that runs straight to the horizon. Metres. */
 export const roadM = { half: 3.25, grass: 3.7, nearest: 0.7, farthest: 320, cameraHeight: 2.15 } as const;

@@ -1,6 +1,5 @@
+import type { Ctx } from "../../kit/paint";
 import type { ScreenPoint } from "./camera";
-
-type Ctx = CanvasRenderingContext2D;
 
 /** Polygons of one colour: how many corners each has, and all of them in a row. */
 class Layer {

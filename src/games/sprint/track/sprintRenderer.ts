@@ -1,10 +1,10 @@
 import { clamp } from "../../../core/numbers";
 import { drawFloatingTexts } from "../../kit/floatingTexts";
+import type { Ctx } from "../../kit/paint";
 import { drawSprite } from "../../kit/sprites";
 import type { GameRenderer, GameView } from "../../records";
 import { drawSprintDisplay } from "../hud/sprintDisplay";
 import { heatDistance, type SprintState } from "../sprintState";
-import type { Ctx } from "./art/facets";
 import { sprintBackdrop } from "./art/sprintBackdrop";
 import { drawSpeedLines } from "./scene/drawAir";
 import { pieceM } from "./scene/drawBarriers";

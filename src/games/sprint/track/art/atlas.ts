@@ -1,7 +1,7 @@
 import type { Steps } from "../../../../core/steps";
 import type { PaintSprite } from "../../../kit/backdrop";
+import type { Ctx } from "../../../kit/paint";
 import type { ScreenPoint } from "../camera";
-import type { Ctx } from "./facets";
 
 /** A part of an atlas, in its pixels. */
 export interface AtlasPiece {

@@ -1,5 +1,5 @@
+import { verticalFade, type Ctx } from "../../../kit/paint";
 import { roadM } from "../camera";
-import { verticalFade, type Ctx } from "./facets";
 import type { SprintPalette } from "./sprintPalettes";
 
 const spareRows = 48;

@@ -1,10 +1,10 @@
 import { lerp } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import { hash01 } from "../../../kit/numbers";
+import { fillFacet, type Ctx, type Point } from "../../../kit/paint";
 import { mixHex } from "../../../kit/palette";
 import type { Outline } from "../polygonBatch";
 import type { AtlasPart } from "./atlas";
-import { fillFacet, type Ctx, type Point } from "./facets";
 import { toneAt, type SprintPalette } from "./sprintPalettes";
 
 /** In the order of their pictures. */
@@ -34,11 +34,11 @@ function paintRock(ctx: Ctx, v: number, { rock }: SprintPalette): void {
   });
   const apex: Point = [80 + 0.14 * half, foot - 0.42 * height];
   const base: readonly Point[] = [outline[0], [80 - 0.3 * half, foot + 4], [80 + 0.4 * half, foot + 3], outline[segments]];
-  for (let i = 0; i < 3; i++) fillFacet(ctx, toneAt(rock, 0.12 + 0.14 * i), base[i], base[i + 1], apex);
+  for (let i = 0; i < 3; i++) fillFacet(ctx, toneAt(rock, 0.12 + 0.14 * i), [base[i], base[i + 1], apex]);
   for (let i = 0; i < segments; i++) {
     const [a, b] = [outline[i], outline[i + 1]];
     const light = clamp(0.18 + 0.85 * (i + 0.5) / segments + 0.24 * (hash01(5.3 * i + 7 * v) - 0.5), 0, 1);
-    fillFacet(ctx, toneAt(rock, light), a, b, apex);
+    fillFacet(ctx, toneAt(rock, light), [a, b, apex]);
     if (light < 0.62) continue;
     ctx.globalAlpha = 0.55;
     ctx.strokeStyle = rock.rim;
@@ -58,10 +58,10 @@ function paintTuft(ctx: Ctx, v: number, { tuft }: SprintPalette): void {
     const lean = (i + 0.5) / blades - 0.5;
     const [x, y] = [32 + 12 * lean, 47];
     const tip: Point = [32 + 56 * lean, 47 - (20 + 24 * chance) * (1 - 0.7 * Math.abs(lean))];
-    fillFacet(ctx, mixHex(tuft[0], tuft[1], hash01(2.9 * i + 5 * v)), [x - 2.4, y], tip, [x + 2.4, y]);
+    fillFacet(ctx, mixHex(tuft[0], tuft[1], hash01(2.9 * i + 5 * v)), [[x - 2.4, y], tip, [x + 2.4, y]]);
     if (chance <= 0.35) continue;
     const from = (at: number): Point => [lerp(at, tip[0], 0.55), lerp(y, tip[1], 0.55)];
-    fillFacet(ctx, tuft[2], from(x - 2.4), tip, from(x + 2.4));
+    fillFacet(ctx, tuft[2], [from(x - 2.4), tip, from(x + 2.4)]);
   }
 }
 
@@ -84,7 +84,7 @@ function paintTree(ctx: Ctx, palette: SprintPalette): void {
     const b = rim[(i + 1) % sides];
     const angle = 2 * Math.PI * (i + 0.5) / sides - 0.4;
     // The sun is to the right, and low.
-    fillFacet(ctx, toneAt(palette.tree, 0.5 + 0.42 * Math.cos(angle + 0.7) + 0.14 * (hash01(3.7 * i) - 0.5)), a, b, light);
+    fillFacet(ctx, toneAt(palette.tree, 0.5 + 0.42 * Math.cos(angle + 0.7) + 0.14 * (hash01(3.7 * i) - 0.5)), [a, b, light]);
   });
 }
 
@@ -95,9 +95,9 @@ function paintConifer(ctx: Ctx, palette: SprintPalette): void {
   paintTrunk(ctx, palette);
   const { tree } = palette;
   for (const [top, foot, half] of tiers) {
-    fillFacet(ctx, tree.shade, [48, top], [48 - half, foot], [50, foot - 8]);
-    fillFacet(ctx, tree.lit, [48, top], [48 + half, foot], [50, foot - 8]);
-    fillFacet(ctx, tree.base, [48 - half, foot], [50, foot - 8], [48 + half, foot], [48, foot + 5]);
+    fillFacet(ctx, tree.shade, [[48, top], [48 - half, foot], [50, foot - 8]]);
+    fillFacet(ctx, tree.lit, [[48, top], [48 + half, foot], [50, foot - 8]]);
+    fillFacet(ctx, tree.base, [[48 - half, foot], [50, foot - 8], [48 + half, foot], [48, foot + 5]]);
   }
 }
 

@@ -2,8 +2,8 @@ import { lerp } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import type { Steps } from "../../../../core/steps";
 import { hash01 } from "../../../kit/numbers";
+import { fillFacet, tracePolygon, verticalFade, type Ctx, type Point } from "../../../kit/paint";
 import { hexToRgba, mixHex } from "../../../kit/palette";
-import { fillFacet, traceFacet, verticalFade, type Ctx, type Point } from "./facets";
 import { toneAt, type RangeTones, type Tones } from "./sprintPalettes";
 
 export interface Range {
@@ -56,7 +56,7 @@ export function* paintRange(ctx: Ctx, range: Range, glow?: (ctx: Ctx) => void): 
   if (trees) yield* paintTrees(ctx, range, ridge, trees);
   const outline = [-length, 0, length].flatMap((shift) => ridge.tops.slice(0, -1).map(([x, y]): Point => [x + shift, y]));
   ctx.save();
-  traceFacet(ctx, [...outline, [2 * length, bottom], [-length, bottom]]);
+  tracePolygon(ctx, [...outline, [2 * length, bottom], [-length, bottom]]);
   ctx.clip();
   glow?.(ctx);
   ctx.fillStyle = verticalFade(ctx, foot - height, foot, [[0, hexToRgba(tones.haze, tones.hazeTop)], [1, hexToRgba(tones.haze, tones.hazeBot)]]);
@@ -72,10 +72,10 @@ function paintSegment(ctx: Ctx, { seed, tones, bottom }: Range, { tops, waists }
   const light = lightOf(a, b);
   const jitter = (hash01(seed + 6.7 * i) - 0.5) * 0.25;
   const lower = toneAt(tones, 0.7 * light + 0.12 - 0.6 * jitter);
-  fillFacet(ctx, toneAt(tones, light + jitter), a, b, p);
-  fillFacet(ctx, lower, b, q, p);
-  fillFacet(ctx, mixHex(tones.base, lower, 0.3 + jitter), p, q, [p[0], bottom]);
-  fillFacet(ctx, mixHex(tones.base, tones.shade, 0.25 + jitter), q, [q[0], bottom], [p[0], bottom]);
+  fillFacet(ctx, toneAt(tones, light + jitter), [a, b, p]);
+  fillFacet(ctx, lower, [b, q, p]);
+  fillFacet(ctx, mixHex(tones.base, lower, 0.3 + jitter), [p, q, [p[0], bottom]]);
+  fillFacet(ctx, mixHex(tones.base, tones.shade, 0.25 + jitter), [q, [q[0], bottom], [p[0], bottom]]);
 }
 
 function paintRims(ctx: Ctx, { length, tones: { rim } }: Range, { tops }: Ridge): void {
@@ -120,11 +120,11 @@ function* paintTrees(ctx: Ctx, { length, height, bottom, seed }: Range, ridge: R
 function paintFarTree(ctx: Ctx, x: number, y: number, size: number, pointed: boolean, { lit, shade }: Tones): void {
   const [half, top] = [0.42 * size, y - 1.5 * size];
   if (pointed) {
-    fillFacet(ctx, shade, [x, top], [x - half, y], [x, y]);
-    fillFacet(ctx, lit, [x, top], [x + half, y], [x, y]);
+    fillFacet(ctx, shade, [[x, top], [x - half, y], [x, y]]);
+    fillFacet(ctx, lit, [[x, top], [x + half, y], [x, y]]);
     return;
   }
   const middle = y - 0.6 * size;
-  fillFacet(ctx, shade, [x, y - 1.15 * size], [x - 1.15 * half, middle], [x - 0.6 * half, y], [x, y]);
-  fillFacet(ctx, lit, [x, y - 1.15 * size], [x + 1.15 * half, middle], [x + 0.6 * half, y], [x, y]);
+  fillFacet(ctx, shade, [[x, y - 1.15 * size], [x - 1.15 * half, middle], [x - 0.6 * half, y], [x, y]]);
+  fillFacet(ctx, lit, [[x, y - 1.15 * size], [x + 1.15 * half, middle], [x + 0.6 * half, y], [x, y]]);
 }

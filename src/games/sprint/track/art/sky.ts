@@ -2,8 +2,8 @@ import { lerp } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import type { Steps } from "../../../../core/steps";
 import { hash01 } from "../../../kit/numbers";
+import { fillFacet, fillGlow, fillRays, radialFade, verticalFade, type Ctx, type Point } from "../../../kit/paint";
 import { hexToRgba, mixHex } from "../../../kit/palette";
-import { fillFacet, fillGlow, verticalFade, type Ctx, type Point } from "./facets";
 import type { SprintPalette } from "./sprintPalettes";
 
 export interface Sun { x: number; y: number; r: number }
@@ -73,19 +73,8 @@ function paintStars(ctx: Ctx, w: number, horizon: number): void {
 }
 
 function paintRays(ctx: Ctx, { x, y }: Sun, length: number): void {
-  const light = ctx.createRadialGradient(x, y, 0, x, y, length);
-  light.addColorStop(0, "rgba(255,236,190,0.16)");
-  light.addColorStop(1, "rgba(255,236,190,0)");
-  ctx.fillStyle = light;
-  for (let t = 0; t < 9; t++) {
-    const angle = Math.PI * (1.02 + 0.06 * t) + 0.05 * (hash01(6.3 * t + 2) - 0.5);
-    const half = lerp(0.012, 0.032, hash01(2.1 * t + 4));
-    ctx.beginPath();
-    ctx.moveTo(x, y);
-    ctx.lineTo(x + Math.cos(angle - half) * length, y + Math.sin(angle - half) * length);
-    ctx.lineTo(x + Math.cos(angle + half) * length, y + Math.sin(angle + half) * length);
-    ctx.fill();
-  }
+  ctx.fillStyle = radialFade(ctx, x, y, 0, length, [[0, "rgba(255,236,190,0.16)"], [1, "rgba(255,236,190,0)"]]);
+  fillRays(ctx, x, y, length, 9, (t) => [Math.PI * (1.02 + 0.06 * t) + 0.05 * (hash01(6.3 * t + 2) - 0.5), lerp(0.012, 0.032, hash01(2.1 * t + 4))]);
 }
 
 const columns = 10;
@@ -112,6 +101,6 @@ function paintCloudBank(ctx: Ctx, x: number, foot: number, width: number, height
     const [a, b] = [tops[d], tops[d + 1]];
     const [midA, midB] = [waist(a, d), waist(b, d + 1)];
     const facets: readonly (readonly Point[])[] = [[a, b, midA], [b, midB, midA], [midA, midB, [a[0], bottom]], [midB, [b[0], bottom], [a[0], bottom]]];
-    facets.forEach((facet, i) => fillFacet(ctx, mixHex(behind, mixHex(cloudTop, cloudBot, Math.min(1, cloudShades[i] + 0.25 * hash01(seed + 7.9 * d + i))), cloudAlpha), ...facet));
+    facets.forEach((facet, i) => fillFacet(ctx, mixHex(behind, mixHex(cloudTop, cloudBot, Math.min(1, cloudShades[i] + 0.25 * hash01(seed + 7.9 * d + i))), cloudAlpha), facet));
   }
 }

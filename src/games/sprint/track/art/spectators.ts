@@ -1,7 +1,7 @@
+import type { Ctx } from "../../../kit/paint";
 import { hudPalette } from "../../../kit/palette";
 import type { Outline } from "../polygonBatch";
 import type { AtlasPart } from "./atlas";
-import type { Ctx } from "./facets";
 
 const shirts = ["#e0584a", "#3f7fd8", "#f2c14e", "#53b37a", "#a46ad8", "#f08a3c", "#e8e8ee", "#3b4456"];
 const skins = ["#f1c7a5", "#d9a27f", "#b07a56", "#7d5238"];

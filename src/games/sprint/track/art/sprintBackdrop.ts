@@ -1,12 +1,12 @@
 import type { Steps } from "../../../../core/steps";
 import { GameBackdrop, type PaintSprite } from "../../../kit/backdrop";
+import { fillGlow, verticalFade, type Ctx } from "../../../kit/paint";
 import { drawVignette } from "../../../kit/panels";
 import { hexToRgba } from "../../../kit/palette";
 import type { Sprite } from "../../../kit/sprites";
 import type { GameCanvas } from "../../../records";
 import { sprintHorizon } from "../camera";
 import { packAtlas, type Atlas } from "./atlas";
-import { fillGlow, verticalFade, type Ctx } from "./facets";
 import { groundHalfWidth, groundRows, paintGroundLayer } from "./groundLayer";
 import { propParts } from "./props";
 import { paintRange } from "./range";

@@ -1,5 +1,5 @@
+import type { Ctx } from "../../../kit/paint";
 import type { ScreenPoint } from "../camera";
-import type { Ctx } from "./facets";
 import type { RacerLook } from "./racerLooks";
 import { joint, placeJoints, placeWheel, seenX, seenY, wheelCorners, wheelX, wheelY, type RiderPose, type RiderSight } from "./riderJoints";
 

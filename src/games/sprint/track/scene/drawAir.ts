@@ -1,7 +1,7 @@
 import { clamp } from "../../../../core/numbers";
 import { hash01 } from "../../../kit/numbers";
+import type { Ctx } from "../../../kit/paint";
 import type { SprintState } from "../../sprintState";
-import type { Ctx } from "../art/facets";
 import { projectPoint, shown } from "../camera";
 import { slingLeft, type SprintScene } from "./sprintScene";
 

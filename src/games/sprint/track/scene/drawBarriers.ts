@@ -1,5 +1,5 @@
+import type { Ctx } from "../../../kit/paint";
 import { hudPalette } from "../../../kit/palette";
-import type { Ctx } from "../art/facets";
 import type { SprintCamera } from "../camera";
 import { barrierM } from "./crowdPlaces";
 import type { SprintScene } from "./sprintScene";

@@ -1,6 +1,6 @@
+import type { Ctx } from "../../../kit/paint";
 import { heatDistance, type SprintState } from "../../sprintState";
 import { drawPiece } from "../art/atlas";
-import type { Ctx } from "../art/facets";
 import { spectatorLooks, spectatorM, spectatorOutlines, spectatorVariants } from "../art/spectators";
 import { shown } from "../camera";
 import { crowdAfterM, crowdBeforeM, placeCrowd, type CrowdPlaces } from "./crowdPlaces";

@@ -1,7 +1,7 @@
 import { clamp } from "../../../../core/numbers";
+import type { Ctx } from "../../../kit/paint";
 import { hudPalette } from "../../../kit/palette";
 import { heatDistance, type SprintState } from "../../sprintState";
-import type { Ctx } from "../art/facets";
 import { projectPoint, shown } from "../camera";
 import type { SprintScene } from "./sprintScene";
 

@@ -1,7 +1,7 @@
 import { clamp } from "../../../../core/numbers";
 import { hash01 } from "../../../kit/numbers";
+import type { Ctx } from "../../../kit/paint";
 import { drawSprite, tileSprite } from "../../../kit/sprites";
-import type { Ctx } from "../art/facets";
 import { roadM } from "../camera";
 import type { SprintScene } from "./sprintScene";
 

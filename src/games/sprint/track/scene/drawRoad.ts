@@ -1,7 +1,7 @@
 import { clamp } from "../../../../core/numbers";
 import { hash01 } from "../../../kit/numbers";
+import type { Ctx } from "../../../kit/paint";
 import { draftLeader, heatDistance, type SprintState } from "../../sprintState";
-import type { Ctx } from "../art/facets";
 import { roadM, traceGround, type SprintCamera } from "../camera";
 import { drawFacets, drawGround } from "./drawGround";
 import { slingLeft, type SprintScene } from "./sprintScene";

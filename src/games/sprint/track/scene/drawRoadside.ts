@@ -1,5 +1,5 @@
+import type { Ctx } from "../../../kit/paint";
 import { drawPiece } from "../art/atlas";
-import type { Ctx } from "../art/facets";
 import { propShapes } from "../art/props";
 import { sprintPalette } from "../art/sprintPalettes";
 import { shown } from "../camera";

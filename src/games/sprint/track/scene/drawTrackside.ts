@@ -1,8 +1,8 @@
 import { clamp } from "../../../../core/numbers";
+import type { Ctx } from "../../../kit/paint";
 import { hudPalette } from "../../../kit/palette";
 import { hudFont } from "../../../kit/text";
 import { heatDistance, type SprintState } from "../../sprintState";
-import type { Ctx } from "../art/facets";
 import { projectPoint, shown } from "../camera";
 import type { SprintScene } from "./sprintScene";
 

@@ -1,7 +1,7 @@
+import type { Ctx } from "../../../kit/paint";
 import { drawParticles, particleShapes, type ParticlePool } from "../../../kit/particles";
 import { hudPalette } from "../../../kit/palette";
 import type { SprintState } from "../../sprintState";
-import type { Ctx } from "../art/facets";
 import { projectPoint, shown } from "../camera";
 import { rushOf, type SprintScene } from "./sprintScene";
 
