@@ -37,7 +37,7 @@ it("the cathedral is as high and as long from afar as from nearby, and much simp
     const { min, max } = sizeOf(level);
     expect([min.x, max.x, min.y, max.y]).toEqual([-104, 86, -2.5, 157.4].map((edge) => expect.closeTo(edge, 3)));
   }
-  expect(trianglesOf(low)).toBeLessThan(trianglesOf(high) / 10);
+  expect(trianglesOf(low)).toBeLessThan(trianglesOf(high) / 8);
   const [bare] = whole(buildCathedral({ platte: false })).levels;
   expect(sizeOf(bare.object).max.y).toBeCloseTo(157.4, 3);
   expect(sizeOf(bare.object).min.x).toBeGreaterThan(-75);

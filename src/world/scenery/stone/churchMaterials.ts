@@ -24,7 +24,8 @@ interface Made {
   owned: Disposer;
 }
 
-const floodlit: StoneLook = { floodlight: 1, relief: 1 };
+/** Of a town's great churches. */
+const floodlit: StoneLook = { floodlight: 1, relief: 1, lamps: 0.16 };
 const anisotropy = 4;
 
 interface Painted extends PaintedCells { tracery: Uint8Array }
@@ -73,7 +74,7 @@ function* paintAll(isLate: () => boolean): Steps<Painted> {
   return { ...yield* paintCells(isLate), tracery: yield* paintTracery(isLate) };
 }
 
-const keyOf = ({ floodlight, relief }: StoneLook): string => `${floodlight} ${relief}`;
+const keyOf = ({ floodlight, relief, lamps }: StoneLook): string => `${floodlight} ${relief} ${lamps}`;
 
 function make({ colours, normals, tracery }: Painted): Made {
   const owned = new Disposer();

@@ -12,6 +12,8 @@ export interface StoneLook {
   floodlight: number;
   /** How deep its joints look. */
   relief: number;
+  /** How bright lamps behind its windows are at night, 0 to 1: beside floodlit walls they look faint. */
+  lamps: number;
 }
 
 export interface StoneTextures { colours: DataArrayTexture; normals: DataArrayTexture }
@@ -23,16 +25,17 @@ varying vec2 vStoneUv;
 flat varying float vStoneCell;
 uniform sampler2DArray uStoneColours;
 uniform sampler2DArray uStoneNormals;
-uniform float uStoneRelief;`;
+uniform float uStoneRelief;
+uniform float uStoneLamps;`;
 
 /** Each cell is a layer of its own, so that it repeats by itself and no neighbour shows at its edges, however far away. */
 export const addStoneCells = materialPatch<StoneLook & StoneTextures>("stone cells", {
   key: "city-kirche-atlas-3",
-  edit(shader, { colours, normals, floodlight, relief }) {
+  edit(shader, { colours, normals, floodlight, relief, lamps }) {
     const { vertex, fragment, uniforms } = shader;
     addFloodlight(shader, floodlight);
     declareSurfaceSmear(shader);
-    Object.assign(uniforms, { uStoneColours: { value: colours }, uStoneNormals: { value: normals }, uStoneRelief: { value: relief } });
+    Object.assign(uniforms, { uStoneColours: { value: colours }, uStoneNormals: { value: normals }, uStoneRelief: { value: relief }, uStoneLamps: { value: lamps } });
     vertex.declare("attribute vec2 aTile;\nvarying vec2 vStoneUv;\nflat varying float vStoneCell;");
     vertex.after("#include <begin_vertex>", "vStoneUv = uv;\nvStoneCell = 4.0 * aTile.x + 16.0 * aTile.y;");
     fragment.declare(stoneChunk);
@@ -65,11 +68,11 @@ normal = isRock ? rockPhotoNormal( normal, rockWeights )
 float glass = 1.0 - stoneTexel.a;
 // Panes mirror the sky, louvres and doors don't.
 roughnessFactor = mix( roughnessFactor, 0.2, glass * stoneRelief.a * smoothstep( 0.9, 1.0, 2.0 * stoneRelief.z - 1.0 ) );
-totalEmissiveRadiance += flood( diffuseColor.rgb ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * glass * glass;`);
+totalEmissiveRadiance += flood( diffuseColor.rgb ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * ( uStoneLamps * glass * glass );`);
   },
   samples(apply) {
     const texel = () => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });
-    return [apply(new MeshStandardMaterial({ vertexColors: true }), { colours: texel(), normals: texel(), floodlight: 1, relief: 1 })];
+    return [apply(new MeshStandardMaterial({ vertexColors: true }), { colours: texel(), normals: texel(), floodlight: 1, relief: 1, lamps: 1 })];
   },
 });
 

@@ -62,12 +62,9 @@ function storeyWalls(context: CathedralContext, { y0, y1, halfM, cell, colour }:
 function entrance(context: CathedralContext, z: number, ends: readonly [number, number]): void {
   const { b, hi } = context;
   sideWall(context, westX, ends, [0, 33], -1, { cell: "BLIND", across: 2.75, up: 5.5 });
-  if (hi) {
-    pointedPortal(b, westX, z, 0, -1, 0, portal, palette.main, true);
-    cathedralGablet(context, [-71.7, z - 4.6], [-71.7, z + 4.6], 13.5, 9);
-  } else {
-    sideWall(context, westX - 0.15, [z - 4.6, z + 4.6], [0, 12.5], -1, { cell: "PORTAL" });
-  }
+  if (hi) pointedPortal(b, westX, z, 0, -1, 0, portal, palette.main, true);
+  else sideWall(context, westX - 0.15, [z - 4.6, z + 4.6], [0, 12.5], -1, { cell: "PORTAL" });
+  cathedralGablet(context, [-71.7, z - 4.6], [-71.7, z + 4.6], 13.5, 9);
   sideWall(context, westX - 0.15, [z - 4.8, z + 4.8], [16.5, 32], -1, { cell: "LANCET4" });
 }
 
@@ -83,7 +80,7 @@ function middlePiers({ b, hi }: CathedralContext, { y0, y1, halfM, colour }: Sto
       const [dx, dz] = isAlongX ? [outM, halfWidth] : [halfWidth, outM];
       b.box(x - dx, y0, pz - dz, x + dx, top, pz + dz, colour, stoneCellSpec("BLIND", 2 * halfWidth, (top - y0) / 2, [x - dx, y0, pz - dz]));
       const out = 0.4 * s;
-      if (hi) pinnacle(b, x + (isAlongX ? out : 0), top, pz + (isAlongX ? 0 : out), 9, 0.7, colour, true);
+      pinnacle(b, x + (isAlongX ? out : 0), top, pz + (isAlongX ? 0 : out), 9, 0.7, colour, hi);
     }
   }
 }
@@ -115,8 +112,7 @@ function cornerButtresses(context: CathedralContext, { y0, y1, halfM, outM }: St
         const [[x0, x1], [z0, z1]] = [0, 1].map((axis) => [from[axis], to[axis]].toSorted((one, other) => one - other));
         b.box(x0, y0, z0, x1, y1, z1, colour, stoneCellSpec("BLIND", buttressM, (y1 - y0) / 3, [x0, y0, z0]), { vary: 0 });
         const [px, pz] = at(topAt, aside);
-        if (hi) pinnacle(b, px, y1, pz, isTop ? 13 : 8, isTop ? 1.05 : 0.75, colour, true);
-        else if (isTop) b.prism(px, pz, y1, y1 + 13, 1.26, 0, 4, colour, stone);
+        pinnacle(b, px, y1, pz, isTop ? 13 : 8, isTop ? 1.05 : 0.75, colour, hi);
       }
     }
   }

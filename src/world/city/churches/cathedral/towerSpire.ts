@@ -23,7 +23,7 @@ export function* towerSpire(context: CathedralContext, x: number, z: number): St
 }
 
 function octagon(context: CathedralContext, x: number, z: number): void {
-  const { b, ow, hi } = context;
+  const { b, hi } = context;
   const corners = ringCorners(x, z, 0, octagonR, 8).map(([px, , pz]): GroundPoint => [px, pz]);
   corners.forEach((from, k) => {
     const to = corners[(k + 1) % 8];
@@ -34,16 +34,11 @@ function octagon(context: CathedralContext, x: number, z: number): void {
       const angle = (k + 1) * Math.PI / 4;
       return [from[0] + share * (to[0] - from[0]) + out * Math.cos(angle), from[1] + share * (to[1] - from[1]) + out * Math.sin(angle)];
     };
-    if (!hi) {
-      const [[x0, z0], [x1, z1], [xm, zm]] = [at(0.12, 0), at(0.88, 0), at(0.5, 0)];
-      ow.poly([[x0, 110, z0], [x1, 110, z1], [xm, 118, zm]], colour, stone);
-      return;
-    }
     cathedralGablet(context, at(0.12, 0.5), at(0.88, 0.5), 109, 10, colour);
     const outwards = (out: number): GroundPoint => [x + (from[0] - x) * (1 + out / octagonR), z + (from[1] - z) * (1 + out / octagonR)];
     const [[px, pz], [qx, qz]] = [outwards(0.6), outwards(0.4)];
-    pinnacle(b, px, 111, pz, 8, 0.55, colour, true);
-    b.prism(qx, qz, octagonY, 111, 0.5, 0.5, 4, colour, stone);
+    pinnacle(b, px, 111, pz, 8, 0.55, colour, hi);
+    if (hi) b.prism(qx, qz, octagonY, 111, 0.5, 0.5, 4, colour, stone);
   });
 }
 
@@ -52,12 +47,8 @@ function cornerTurrets({ b, hi }: CathedralContext, x: number, z: number): void 
     for (const sz of sides) {
       const [px, pz] = [x + 7.9 * sx, z + 7.9 * sz];
       b.prism(px, pz, octagonY, 112, 1.7, 1.7, 8, colour, stoneCellSpec("BLIND", 1.3, 2.6, [px, octagonY, pz]));
-      if (!hi) {
-        b.prism(px, pz, 112, 124, 1.7, 0, 4, colour, stone);
-        continue;
-      }
-      pinnacle(b, px, 112, pz, 13, 1.5, colour, true);
-      b.beam([px, 109, pz], [x + 6.1 * sx, 112, z + 6.1 * sz], 0.6, 0.8, colour, stone);
+      pinnacle(b, px, 112, pz, 13, 1.5, colour, hi);
+      if (hi) b.beam([px, 109, pz], [x + 6.1 * sx, 112, z + 6.1 * sz], 0.6, 0.8, colour, stone);
     }
   }
 }

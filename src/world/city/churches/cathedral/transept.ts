@@ -14,11 +14,9 @@ export function transeptFront(context: CathedralContext, s: Side): void {
   if (hi) pointedPortal(b, middleX, front, 0, 0, s, portal, palette.main, true);
   else frontWall(context, [5.3, 16.7], front + 0.15 * s, [0, 17], s, { cell: "PORTAL" });
   frontWall(context, [4.9, 17.1], front + 0.15 * s, [19, 43.5], s, { cell: "LANCET4" });
-  if (hi) {
-    parapet(context, [crossing.from, front + 0.6 * s], [crossing.to, front + 0.6 * s], eaves, 1.4);
-    cathedralGablet(context, [5, front + 1.2 * s], [17, front + 1.2 * s], 40, 21);
-    cathedralGablet(context, [5.7, front + 3.4 * s], [16.3, front + 3.4 * s], 15, 11);
-  }
+  if (hi) parapet(context, [crossing.from, front + 0.6 * s], [crossing.to, front + 0.6 * s], eaves, 1.4);
+  cathedralGablet(context, [5, front + 1.2 * s], [17, front + 1.2 * s], 40, 21);
+  cathedralGablet(context, [5.7, front + 3.4 * s], [16.3, front + 3.4 * s], 15, 11);
   for (const x of [crossing.from, crossing.to]) stairTurret(context, x, front, s);
   for (const x of [crossing.aisleFrom, crossing.aisleTo]) cornerButtress(context, x, front);
 }
@@ -30,14 +28,12 @@ function stairTurret(context: CathedralContext, x: number, front: number, s: Sid
   b.box(x - 1.6, -0.5, Math.min(back, out), x + 1.6, 46, Math.max(back, out), colour, stoneCellSpec("BLIND", 1.6, 46.5 / 4, [x - 1.6, -0.5, back]));
   const z = front + 0.3 * s;
   b.prism(x, z, 46, 56, 1.6, 1.6, 8, colour, stoneCellSpec("BLIND", 1.25, 2.5, [x, 46, z]));
-  if (hi) pinnacle(b, x, 56, z, 12, 1.4, colour, true);
-  else b.prism(x, z, 56, 68, 1.6, 0, 8, colour, stoneCellSpec("STONE", 2));
+  pinnacle(b, x, 56, z, 12, 1.4, colour, hi);
 }
 
 function cornerButtress(context: CathedralContext, x: number, z: number): void {
   const { b, hi } = context;
   const colour = stoneTone(context);
   b.box(x - 1.3, -0.5, z - 1.3, x + 1.3, 30, z + 1.3, colour, stoneCellSpec("BLIND", 2.6, 30.5 / 3, [x - 1.3, -0.5, z - 1.3]));
-  if (hi) pinnacle(b, x, 30, z, 12, 1.1, colour, true);
-  else b.prism(x, z, 30, 40, 1.3 * Math.SQRT2, 0, 4, colour, stoneCellSpec("STONE", 2));
+  pinnacle(b, x, 30, z, 12, 1.1, colour, hi);
 }

@@ -20,8 +20,7 @@ export function westFront(context: CathedralContext): void {
   sideWall(context, westX - 0.2, [-6.4, 6.4], [23, 44], -1, { cell: "LANCET4" });
   const feet = [-halfM, halfM].map((z): Point => [westX, eaves, z]);
   b.poly([...feet, [westX, 62, 0]], palette.main, stoneCellSpec("BLIND", 2.8, 5.6, feet[0]), { inside: [0, eaves, 0] });
-  if (!hi) return;
   cathedralGablet(context, [-70.2, -7], [-70.2, 7], 40, 24);
   cathedralGablet(context, [-72.9, -6.6], [-72.9, 6.6], 19.5, 13);
-  parapet(context, [-69.5, -halfM], [-69.5, halfM], eaves, 1.4);
+  if (hi) parapet(context, [-69.5, -halfM], [-69.5, halfM], eaves, 1.4);
 }

@@ -25,7 +25,7 @@ const floodlights: Readonly<Record<string, number>> = { burg: 1, marktplatz: 1, 
 /** One mesh for each material. `isBright` is for stone in deep shade. */
 export function assembleLandmark(name: string, { stone, glow, cloth, foam }: LandmarkBuilderSet, level: LandmarkLevel, isBright = false): Group {
   const materials = landmarkMaterials();
-  const group = churchGroup(name, stone, undefined, isBright ? materials.bright : stoneMaterial({ floodlight: floodlights[name] ?? 0 }));
+  const group = churchGroup(name, stone, undefined, isBright ? materials.bright : stoneMaterial({ floodlight: floodlights[name] ?? 0, lamps: 1 }));
   const add = (part: string, builder: StoneMeshBuilder, material: Material, isSolid: boolean) => {
     if (builder.triangles === 0) return;
     group.add(Object.assign(new Mesh(builder.toGeometry(), material), { name: `${name}-${part}`, castShadow: isSolid, receiveShadow: isSolid }));

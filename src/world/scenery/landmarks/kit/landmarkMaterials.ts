@@ -51,7 +51,7 @@ export function setLandmarkNight(level: number): void {
 export function landmarkMaterials(): LandmarkMaterials {
   if (made) return made.materials;
   const owned = new Disposer();
-  const bright = addLift(owned.own(clonePatched(stoneMaterial({ floodlight: 0, relief: 1.35 }))));
+  const bright = addLift(owned.own(clonePatched(stoneMaterial({ floodlight: 0, relief: 1.35, lamps: 1 }))));
   bright.name = "wahrzeichen-stein-hell";
   bright.color.setScalar(brightness);
   bright.roughness = 0.94;
