@@ -42,7 +42,7 @@ const addFacades = materialPatch<Facades>("facades", {
     fragment.declare(reliefNormalChunk);
     fragment.after("#include <color_fragment>", licht ? windowsByDay : "vec2 lean = tileMask.xy * 2.0 - 1.0;");
     // Slates shine at all their edges: in their own colour alone, roofs would be black.
-    fragment.after("#include <color_fragment>", `if ( cell == ${FacadeCell.SLATE} ) diffuseColor.rgb *= 1.8;`);
+    fragment.after("#include <color_fragment>", `if ( cell == ${FacadeCell.SLATE} ) diffuseColor.rgb *= 2.6;`);
     fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );");
     fragment.after("#include <roughnessmap_fragment>", `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.a );`);
     fragment.after("#include <metalnessmap_fragment>", `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.a );`);

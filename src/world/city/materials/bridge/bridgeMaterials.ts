@@ -22,15 +22,15 @@ export class BridgeMaterials {
 
   /** `nacht` runs from 0, day, to 1. */
   constructor(readonly nacht: IUniform<number> = { value: 0 }) {
-    addNightGlow(this.seil, { nacht, name: "seil", strength: 0.6 });
-    addNightGlow(this.glas, { nacht, name: "glas", strength: 1.6, colour: [1, 0.7, 0.38] });
+    addNightGlow(this.seil, { nacht, name: "seil", strength: 0.3 });
+    addNightGlow(this.glas, { nacht, name: "glas", strength: 0.6, colour: [1, 0.46, 0.07] });
   }
 
   /** Riveted steel, for beams with texture coordinates. */
   get bogen(): MeshStandardMaterial {
     return this.#bogen ??= addNightGlow(
       this.#material({ roughness: 0.55, metalness: 0.3, normalMap: this.#owned.own(makeArchNormalMap()), normalScale: new Vector2(0.9, 0.9) }),
-      { nacht: this.nacht, name: "bogen", strength: 0.5 },
+      { nacht: this.nacht, name: "bogen", strength: 0.35 },
     );
   }
 
@@ -41,7 +41,7 @@ export class BridgeMaterials {
         map: this.#owned.own(makeLockFenceTexture()), vertexColors: false, alphaTest: 0.5, alphaToCoverage: true, side: DoubleSide,
         roughness: 0.32, metalness: 0.55, envMapIntensity: 1.4,
       }),
-      { nacht: this.nacht, name: "zaun", strength: 0.22 },
+      { nacht: this.nacht, name: "zaun", strength: 0.2 },
     ), undefined);
   }
 

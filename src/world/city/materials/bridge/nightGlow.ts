@@ -1,6 +1,7 @@
 import { type IUniform, type Material, MeshStandardMaterial } from "three";
 import { linearColour } from "../../../../core/colour";
 import { type ApplyPatch, materialPatch } from "../../../shaders/shaderPatch";
+import { mirrorSky } from "../../../shaders/skyMirror";
 
 export interface NightGlow {
   /** From 0, day, to 1. */
@@ -8,17 +9,19 @@ export interface NightGlow {
   /** One name stands for one strength and one colour. */
   name: string;
   strength: number;
-  /** As light; the surface's own without. */
+  /** As light, for lamps behind glass, which mirrors the sky by day. Without it, floodlights at its foot show the surface in its own colour. */
   colour?: readonly [red: number, green: number, blue: number];
 }
 
-/** Lets a material shine by itself as it gets dark. */
+/** Lets a material shine as it gets dark. */
 export const addNightGlow: ApplyPatch<NightGlow> = materialPatch<NightGlow>("night glow", {
   key: ({ name }) => `rhein-${name}`,
   edit({ fragment, uniforms }, { nacht, strength, colour }) {
     uniforms.uNacht = nacht;
     fragment.declare("uniform float uNacht;");
-    const light = colour ? `vec3( ${colour.map((channel) => channel.toFixed(3)).join(", ")} )` : "diffuseColor.rgb";
+    const light = colour ? `vec3( ${colour.map((channel) => channel.toFixed(3)).join(", ")} )`
+      : "diffuseColor.rgb * ( 0.6 - 0.4 * dot( normal, viewMatrix[ 1 ].xyz ) )";
+    if (colour) fragment.after("#include <lights_fragment_maps>", mirrorSky("1.0"));
     fragment.after("#include <emissivemap_fragment>", `totalEmissiveRadiance += ${light} * ( ${strength.toFixed(3)} * uNacht );`);
   },
   samples: (apply) => [undefined, linearColour(0xFFD9A6)].map((colour, i): Material =>
