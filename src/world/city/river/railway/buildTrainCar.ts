@@ -13,7 +13,7 @@ const scaled = (across: number, up: number): Section => trainSection.map(([z, y]
 
 const wheelGrey = 0x2A2C2E;
 const dark = 0x1C242C;
-const pane = 0x5D6E7A;
+const pane = 0x2B3946;
 const middle: Point = [0, 2.5, 0];
 const endX = 12.2;
 const doorX = 7.6;

@@ -1,5 +1,6 @@
 import { type IUniform, MeshStandardMaterial } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
+import { mirrorSky } from "../../../shaders/skyMirror";
 
 /** Windows and lamps of trains, by the number that `trainLights` gives them. */
 const addTrainLights = materialPatch<IUniform<number>>("train lights", {
@@ -9,11 +10,10 @@ const addTrainLights = materialPatch<IUniform<number>>("train lights", {
     vertex.declare("flat varying float vZugLicht;");
     vertex.after("#include <begin_vertex>", "vZugLicht = uv.x;");
     fragment.declare("flat varying float vZugLicht;\nuniform float uNacht;");
-    fragment.after("#include <roughnessmap_fragment>", "bool isPane = vZugLicht > 0.5 && vZugLicht < 1.5;\nif ( isPane ) roughnessFactor = 0.1;");
-    fragment.after("#include <metalnessmap_fragment>", "if ( isPane ) metalnessFactor = 0.8;");
+    fragment.after("#include <roughnessmap_fragment>", "float pane = vZugLicht > 0.5 && vZugLicht < 1.5 ? 1.0 : 0.0;\nroughnessFactor = mix( roughnessFactor, 0.12, pane );");
+    fragment.after("#include <lights_fragment_maps>", mirrorSky("pane"));
     fragment.after("#include <emissivemap_fragment>", /* glsl */`
-totalEmissiveRadiance += uNacht * ( vZugLicht > 2.5 ? vec3( 1.6, 0.08, 0.04 ) : vZugLicht > 1.5 ? vec3( 2.2, 2.1, 1.8 )
-  : vZugLicht > 0.5 ? vec3( 1.25, 0.9, 0.5 ) : vec3( 0.0 ) );`);
+totalEmissiveRadiance += uNacht * ( vZugLicht > 2.5 ? vec3( 0.7, 0.02, 0.01 ) : vZugLicht > 1.5 ? vec3( 2.2, 2.1, 1.8 ) : pane * vec3( 0.7, 0.36, 0.09 ) );`);
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), { value: 1 })],
 });

@@ -65,7 +65,7 @@ export class Trains {
     for (const { mesh, shown } of this.#cars) {
       mesh.count = shown;
       mesh.visible = shown > 0;
-      mesh.instanceMatrix.needsUpdate = true;
+      if (shown > 0) mesh.instanceMatrix.needsUpdate = true;
     }
   }
 
