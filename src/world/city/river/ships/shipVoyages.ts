@@ -1,6 +1,6 @@
-import { smoothStep } from "../../../../core/easing";
 import { seededRandom } from "../../../../core/random";
 import type { CitySite, CitySiteKind, WorldLayout } from "../../../records";
+import { boatTrip } from "./boatTrip";
 import { emptyPlace, laneAt, laneLength, type LanePlace, type ShipLane, shipLane, siteLane } from "./shipLane";
 import { type Shuttle, shuttleAt } from "./shuttle";
 
@@ -38,7 +38,8 @@ const cruiseM = 240;
 /** The ship that goes up and down at a site; `ordinal` counts from 1. */
 export function cruisingShuttle(world: Pick<WorldLayout, "field">, site: CitySite, ordinal: number): CityShuttle {
   const lane = siteLane(world, site, cruiseM + lengthM.fracht / 2);
-  return { art: ordinal % 2 === 0 ? "fracht" : "ausflug", lane, middle: laneLength(lane) / 2, reach: cruiseM, offset: 0, v: 3.5, phase: 1.7 * ordinal };
+  const art = ordinal % 2 === 0 ? "fracht" : "ausflug";
+  return { art, halfM: lengthM[art] / 2, lane, middle: laneLength(lane) / 2, reach: cruiseM, offset: 0, v: 3.5, phase: 1.7 * ordinal };
 }
 
 /** The first `count` of the trips, as far as the river has room for them. */
@@ -53,24 +54,24 @@ export function shipVoyages(world: WorldLayout, count: number): ShipVoyage[] {
   shipTrips.slice(0, count).forEach(({ art, spur, dir, v }, trip) => {
     const start = 0.37 * trip + 0.1 * random();
     if (art === "motor") {
-      boats.push({ art, at: boatTrip(lane, spur, dir * v, start * laneLength(lane), [...cruising, ...shuttles].map((ship) => passedOn(lane, ship))) });
+      boats.push({ art, at: boatTrip(lane, spur, dir * v, start * laneLength(lane), [...cruising, ...shuttles]) });
       return;
     }
     const stretch = stretches[trip];
     const reach = stretch ? (stretch[1] - stretch[0] - lengthM[art]) / 2 : 0;
     if (reach < shortestRunM / 2) return;
     const phase = 2 * Math.PI * start + (dir < 0 ? Math.PI : 0);
-    shuttles.push({ art, lane, middle: (stretch[0] + stretch[1]) / 2, reach, offset: spur, v, phase });
+    shuttles.push({ art, halfM: lengthM[art] / 2, lane, middle: (stretch[0] + stretch[1]) / 2, reach, offset: spur, v, phase });
   });
   return [...shuttles.map((shuttle) => ({ art: shuttle.art, at: (timeS: number, out: LanePlace) => shuttleAt(shuttle, timeS, out) })), ...boats];
 }
 
 /** Parts of the river near the road, away from its bridges and from ships that stay at one place, in the lane's order. */
-export function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "scenery">, lane: ShipLane, cruising: readonly CityShuttle[]): [from: number, to: number][] {
+export function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "scenery">, lane: ShipLane, cruising: readonly Shuttle[]): [from: number, to: number][] {
   const road = Array.from({ length: Math.ceil(route.length / 50) }, (_, k) => route.pointAt(50 * k));
   const taken = [
     ...scenery.citySites().filter(({ kind }) => bridges.includes(kind)).map(({ x, z }) => ({ x, z, r: fromBridgeM })),
-    ...cruising.map(({ art, lane: own, middle, reach }) => ({ ...laneAt(own, middle, 0, emptyPlace()), r: reach + lengthM[art] / 2 + fromShipsM })),
+    ...cruising.map(({ lane: own, middle, reach, halfM }) => ({ ...laneAt(own, middle, 0, emptyPlace()), r: reach + halfM + fromShipsM })),
   ];
   const stretches: [number, number][] = [];
   let from: number | undefined;
@@ -85,52 +86,4 @@ export function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "s
     }
   }
   return stretches;
-}
-
-/** A large ship as who passes it on the river's lane sees it. */
-interface Passed {
-  /** Metres along that lane: the middle of its way, and how far it goes from there. */
-  middle: number;
-  reach: number;
-  rate: number;
-  phase: number;
-  /** To the lane's left: where there is room beside it, even while it turns. */
-  passing: number;
-}
-
-function passedOn(lane: ShipLane, { art, lane: own, middle, reach, offset, v, phase }: CityShuttle): Passed {
-  const ship = laneAt(own, middle, offset, emptyPlace());
-  const arc = nearestArc(lane, ship);
-  const { x, z, kurs } = laneAt(lane, arc, 0, emptyPlace());
-  const aside = (ship.x - x) * Math.sin(kurs) - (ship.z - z) * Math.cos(kurs);
-  const passing = aside + (aside > 5 ? -1 : 1) * (lengthM[art] / 2 + 8);
-  return { middle: arc, reach: Math.cos(ship.kurs - kurs) < 0 ? -reach : reach, rate: v / reach, phase, passing };
-}
-
-function nearestArc({ xs, zs, s }: ShipLane, { x, z }: LanePlace): number {
-  const awayM = (k: number) => Math.hypot(xs[k] - x, zs[k] - z);
-  return s[s.reduce((best, _, k) => awayM(k) < awayM(best) ? k : best, 0)];
-}
-
-const soon = emptyPlace();
-
-/** Under all bridges through the whole town, and around large ships. */
-function boatTrip(lane: ShipLane, spur: number, v: number, start: number, ships: readonly Passed[]): ShipVoyage["at"] {
-  const length = laneLength(lane);
-  const placeAt = (timeS: number, out: LanePlace) => {
-    const arc = ((start + timeS * v) % length + length) % length;
-    let offset = spur;
-    for (let i = 0; i < ships.length; i++) {
-      const { middle, reach, rate, phase, passing } = ships[i];
-      const awayM = Math.abs(middle + reach * Math.sin(timeS * rate + phase) - arc);
-      if (awayM < 400) offset += (passing - offset) * smoothStep(400, 90, awayM);
-    }
-    laneAt(lane, arc, offset, out);
-  };
-  return (timeS, out) => {
-    placeAt(timeS, out);
-    placeAt(timeS + 1, soon);
-    out.kurs = Math.atan2(soon.z - out.z, soon.x - out.x);
-    return out;
-  };
 }

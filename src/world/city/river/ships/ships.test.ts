@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import { seededRandom } from "../../../../core/random";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { routeEntryById } from "../../../routes/catalog";
+import { cityEggSites, partyShipZ } from "../../sites/eggs";
 import { landingStages } from "../promenades/landingStages";
 import { drawCargo } from "./cargo";
 import { emptyPlace, laneLength, type LanePlace, shipLane } from "./shipLane";
@@ -25,6 +26,9 @@ const sailing = [
   }),
 ];
 
+const party = cityEggSites(city).find(({ kind }) => kind === "partyschiff")!;
+const partyAt = (timeS: number): LanePlace => ({ ...emptyPlace(), x: party.x, z: partyShipZ(party, timeS), kurs: Math.PI / 2 });
+
 it("the river's lane runs through the whole town", () => {
   expect(Math.round(laneLength(shipLane(city)!))).toBe(8252);
   expect(sailing.map(({ art }) => art)).toEqual(["fracht", "ausflug", "fracht", "motor", "ausflug", "fracht"]);
@@ -35,7 +39,7 @@ it("for three hours, no ship touches another one, the bank or a bridge that is t
   const faults = new Set<string>();
   for (let timeS = 0; timeS < 3 * 3600; timeS += 4) {
     const ships = sailing.map(({ art, at }) => ({ art, size: sizes[art], keel: keel(at(timeS, emptyPlace()), sizes[art]) }));
-    const all = [...ships, ...moored.map((line) => ({ art: "moored", size: sizes.ausflug, keel: line }))];
+    const all = [...ships, { art: "party", size: sizes.ausflug, keel: keel(partyAt(timeS), sizes.ausflug) }, ...moored.map((line) => ({ art: "moored", size: sizes.ausflug, keel: line }))];
     ships.forEach((ship, i) => {
       for (const [x, z] of ship.keel) {
         if (Math.abs(z) < 3000 && city.field.riverClear(x, z) > -ship.size.beam) faults.add(`${ship.art} ${i} on land`);

@@ -3,6 +3,8 @@ import { laneAt, type LanePlace, type ShipLane } from "./shipLane";
 
 /** A ship that goes up and down a stretch of water. Where it is follows from the time alone. */
 export interface Shuttle {
+  /** Half of its length. */
+  halfM: number;
   lane: ShipLane;
   /** Metres along the lane. */
   middle: number;

@@ -1,0 +1,56 @@
+import { smoothStep } from "../../../../core/easing";
+import { emptyPlace, laneAt, laneLength, type LanePlace, type ShipLane } from "./shipLane";
+import type { Shuttle } from "./shuttle";
+
+/** From there on, the boat makes room for a ship. */
+const noticedM = 400;
+const besideM = 8;
+
+/** A large ship as who passes it on the river's lane sees it. */
+interface Passed {
+  /** Metres along that lane: the middle of its way, and how far it goes from there. */
+  middle: number;
+  reach: number;
+  rate: number;
+  phase: number;
+  /** To the lane's left: where there is room beside it, even while it turns. */
+  passing: number;
+}
+
+function passedOn(lane: ShipLane, { lane: own, middle, reach, offset, v, phase, halfM }: Shuttle): Passed {
+  const ship = laneAt(own, middle, offset, emptyPlace());
+  const arc = nearestArc(lane, ship);
+  const { x, z, kurs } = laneAt(lane, arc, 0, emptyPlace());
+  const aside = (ship.x - x) * Math.sin(kurs) - (ship.z - z) * Math.cos(kurs);
+  const passing = aside + (aside > 5 ? -1 : 1) * (halfM + besideM);
+  return { middle: arc, reach: Math.cos(ship.kurs - kurs) < 0 ? -reach : reach, rate: v / reach, phase, passing };
+}
+
+function nearestArc({ xs, zs, s }: ShipLane, { x, z }: LanePlace): number {
+  const awayM = (k: number) => Math.hypot(xs[k] - x, zs[k] - z);
+  return s[s.reduce((best, _, k) => awayM(k) < awayM(best) ? k : best, 0)];
+}
+
+const soon = emptyPlace();
+
+/** Under all bridges through the whole town, and around large ships. */
+export function boatTrip(lane: ShipLane, spur: number, v: number, start: number, ships: readonly Shuttle[]): (timeS: number, out: LanePlace) => LanePlace {
+  const length = laneLength(lane);
+  const passed = ships.map((ship) => passedOn(lane, ship));
+  const placeAt = (timeS: number, out: LanePlace) => {
+    const arc = ((start + timeS * v) % length + length) % length;
+    let offset = spur;
+    for (let i = 0; i < passed.length; i++) {
+      const { middle, reach, rate, phase, passing } = passed[i];
+      const awayM = Math.abs(middle + reach * Math.sin(timeS * rate + phase) - arc);
+      if (awayM < noticedM) offset += (passing - offset) * smoothStep(noticedM, 90, awayM);
+    }
+    laneAt(lane, arc, offset, out);
+  };
+  return (timeS, out) => {
+    placeAt(timeS, out);
+    placeAt(timeS + 1, soon);
+    out.kurs = Math.atan2(soon.z - out.z, soon.x - out.x);
+    return out;
+  };
+}
