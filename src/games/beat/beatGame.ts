@@ -1,5 +1,6 @@
 import { translate, translateFormat } from "../../i18n/translate";
-import type { GameConfig, GameDefinition, GameLogic } from "../records";
+import { playingOn } from "../kit/playingOn";
+import type { GameConfig, GameDefinition, GameInput, GameLogic } from "../records";
 import { createGameSession } from "../stage/gameSession";
 import { beatLevels, laneCaptions } from "./beatLevels";
 import { createBeatRenderer } from "./beatRenderer";
@@ -7,7 +8,7 @@ import { beatLogic, createBeat, judgedTime, judgeLane, stepBeat } from "./beatRu
 import { noteResults, type BeatState } from "./beatState";
 import { summarizeBeat } from "./beatSummary";
 
-const noButtons: ReadonlySet<never> = new Set<never>();
+const idle: GameInput = { powerW: 0, cadenceRpm: 0, gear: 0, held: new Set<never>() };
 
 function autoPlayNotes(state: BeatState): void {
   const now = judgedTime(state);
@@ -28,10 +29,16 @@ export const beatPreviewLogic: GameLogic<BeatState> = {
 
 function beatUnderWay(cfg: GameConfig): BeatState {
   const state = createBeat(cfg);
-  for (let i = 0; i < 480; i++) beatPreviewLogic.step(state, { powerW: 0, cadenceRpm: 0, gear: 0, held: noButtons }, 1 / 60);
+  for (let i = 0; i < 480; i++) beatPreviewLogic.step(state, idle, 1 / 60);
   state.score = 0;
   state.events.length = 0;
   return state;
+}
+
+/** The song begins anew before it ends. */
+function playOn(state: BeatState, dt: number): void {
+  if (state.t > state.p.duration - 6) Object.assign(state, beatUnderWay(state.cfg));
+  beatPreviewLogic.step(state, idle, dt);
 }
 
 export const beatGame: GameDefinition = {
@@ -51,5 +58,5 @@ export const beatGame: GameDefinition = {
   },
   ownSpeed: true,
   create: (cfg) => createGameSession(beatLogic, createBeatRenderer(), cfg, summarizeBeat),
-  preview: (cfg) => createGameSession(beatPreviewLogic, createBeatRenderer(), cfg, summarizeBeat, beatUnderWay(cfg)),
+  preview: (cfg) => createGameSession(beatPreviewLogic, playingOn(createBeatRenderer(), playOn), cfg, summarizeBeat, beatUnderWay(cfg)),
 };

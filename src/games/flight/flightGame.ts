@@ -1,6 +1,7 @@
 import type { ControllerButton } from "../../core/records";
 import { translate, translateFormat } from "../../i18n/translate";
-import type { GameConfig, GameDefinition, GameRenderer } from "../records";
+import { playingOn } from "../kit/playingOn";
+import type { GameConfig, GameDefinition } from "../records";
 import { createGameSession } from "../stage/gameSession";
 import { flightLevels } from "./flightLevels";
 import { createFlightRenderer } from "./flightRenderer";
@@ -9,34 +10,24 @@ import { powerForAltitude, type FlightState } from "./flightState";
 import { summarizeFlight } from "./flightSummary";
 import { pilot } from "./pilot";
 
-const stepS = 1 / 60;
 const noButtons: ReadonlySet<never> = new Set<never>();
 
 /** Some way into a flight, with a few rings behind it. */
 function flightUnderWay(cfg: GameConfig) {
   const state = createFlight(cfg);
-  for (let i = 0; i < 260; i++) stepFlight(state, { powerW: cfg.ftpW * (0.7 + 0.2 * Math.sin(i / 40)), cadenceRpm: 85, gear: 9, held: noButtons }, stepS);
+  for (let i = 0; i < 260; i++) stepFlight(state, { powerW: cfg.ftpW * (0.7 + 0.2 * Math.sin(i / 40)), cadenceRpm: 85, gear: 9, held: noButtons }, 1 / 60);
   state.score = 0;
   state.events.length = 0;
   return state;
 }
 
-/** Flies on by itself for as long as somebody looks: nobody rides a preview. */
-function flyingOn(renderer: GameRenderer<FlightState>): GameRenderer<FlightState> {
+function flyOn() {
   const input = { powerW: 0, cadenceRpm: 85, gear: 9, held: new Set<ControllerButton>() };
-  return {
-    ...renderer,
-    draw(ctx, state, view) {
-      for (let left = Math.min(view.dt, 0.1); left > 1e-6; left -= stepS) {
-        pilot(state, input, true);
-        stepFlight(state, input, Math.min(stepS, left));
-      }
-      for (const event of state.events) renderer.event(event, state);
-      state.events.length = 0;
-      // It never ends.
-      state.t = 0.3 * state.p.duration;
-      renderer.draw(ctx, state, view);
-    },
+  return (state: FlightState, dt: number) => {
+    pilot(state, input, true);
+    // It never ends.
+    state.t = 0.3 * state.p.duration;
+    stepFlight(state, input, dt);
   };
 }
 
@@ -56,5 +47,5 @@ export const flightGame: GameDefinition = {
     return translateFormat("Flughöhe von {lo} bis {hi} W", { lo: watts(0), hi: watts(100) });
   },
   create: (cfg) => createGameSession(flightLogic, createFlightRenderer(), cfg, summarizeFlight),
-  preview: (cfg) => createGameSession(flightLogic, flyingOn(createFlightRenderer(true)), cfg, summarizeFlight, flightUnderWay(cfg)),
+  preview: (cfg) => createGameSession(flightLogic, playingOn(createFlightRenderer(true), flyOn()), cfg, summarizeFlight, flightUnderWay(cfg)),
 };

@@ -1,9 +1,12 @@
+import type { ControllerButton } from "../../core/records";
 import { translate, translateFormat } from "../../i18n/translate";
+import { playingOn } from "../kit/playingOn";
 import type { GameConfig, GameDefinition } from "../records";
 import { createGameSession } from "../stage/gameSession";
 import { sprintDifficulties } from "./sprintLevels";
 import { createSprint, sprintLogic, stepSprint } from "./sprintRules";
-import { heatDistance } from "./sprintState";
+import { createSprinter } from "./sprinter";
+import { heatDistance, type SprintState } from "./sprintState";
 import { summarizeSprint } from "./sprintSummary";
 import { createSprintRenderer } from "./track/sprintRenderer";
 
@@ -22,6 +25,24 @@ function sprintUnderWay(cfg: GameConfig) {
   Object.assign(player, { x: second.x - 3.2, v: second.v, lane, laneY: lane });
   state.events.length = 0;
   return state;
+}
+
+/** To the line and a little beyond, again and again. */
+function raceOn(start: SprintState) {
+  const begins = structuredClone(start);
+  const input = { powerW: 0, cadenceRpm: 0, gear: start.gear, held: new Set<ControllerButton>() };
+  const sprinter = () => createSprinter({ power: 1, kick: 1.3, shifts: "keen", drafts: true });
+  let ride = sprinter();
+  return (state: SprintState, dt: number) => {
+    const { finishT } = state.racers[0];
+    if (finishT !== null && state.raceT > finishT + 1.5 || state.phase !== "race") {
+      Object.assign(state, structuredClone(begins));
+      input.gear = begins.gear;
+      ride = sprinter();
+    }
+    ride(state, input);
+    stepSprint(state, input, dt);
+  };
 }
 
 export const sprintGame: GameDefinition = {
@@ -43,5 +64,8 @@ export const sprintGame: GameDefinition = {
   ownSpeed: true,
   ownCountdown: true,
   create: (cfg) => createGameSession(sprintLogic, createSprintRenderer(), cfg, summarizeSprint),
-  preview: (cfg) => createGameSession(sprintLogic, createSprintRenderer(), cfg, summarizeSprint, sprintUnderWay(cfg)),
+  preview(cfg) {
+    const state = sprintUnderWay(cfg);
+    return createGameSession(sprintLogic, playingOn(createSprintRenderer(), raceOn(state)), cfg, summarizeSprint, state);
+  },
 };
