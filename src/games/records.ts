@@ -80,6 +80,9 @@ export interface GameCanvas {
   dark: boolean;
 }
 
+/** What riders press: buttons on their bars, or keys that stand for them. */
+export type GameDevice = "buttons" | "keys";
+
 /** How a frame is to be drawn. */
 export interface GameView extends GameCanvas {
   /** Seconds on screen, in every phase. */
@@ -94,6 +97,7 @@ export interface GameView extends GameCanvas {
   best: number | null;
   /** The rider asked for less motion. */
   calm: boolean;
+  device: GameDevice;
 }
 
 export interface GameRenderer<S extends GameState> {

@@ -5,7 +5,7 @@ import { countingCanvas } from "./countingCanvas";
 
 /** A frame in the middle of a game, on a large screen by day. */
 export const gameView = (fields: Partial<GameView> = {}): GameView =>
-  ({ w: 1920, h: 1080, dpr: 1, dark: false, time: 1, dt: 1 / 60, aheadS: 0, phase: "play", preview: false, best: 1000, calm: false, ...fields });
+  ({ w: 1920, h: 1080, dpr: 1, dark: false, time: 1, dt: 1 / 60, aheadS: 0, phase: "play", preview: false, best: 1000, calm: false, device: "buttons", ...fields });
 
 /** A game's real backdrop, painted with a brush that only counts: frames in Node draw its pictures. */
 export function paintedBackdrop<B>(paint: (canvas: GameCanvas, sprite: PaintSprite) => Steps<B>, canvas: GameCanvas): B {

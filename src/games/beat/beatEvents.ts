@@ -123,6 +123,16 @@ export function celebrateRecord(scene: BeatScene, sound: GameSound): void {
   }
 }
 
+const [rocketEveryS, rocketsS] = [0.16, 2.6];
+
+/** Fireworks over the mountains, once the song has ended. */
+export function launchRockets(scene: BeatScene, dt: number): void {
+  const { layout: { w, hy }, overS, random } = scene;
+  if (overS > rocketsS || Math.floor(overS / rocketEveryS) === Math.floor((overS - dt) / rocketEveryS)) return;
+  const colour = feverRainbow[Math.floor(random() * feverRainbow.length)];
+  burst(scene, w * (0.12 + 0.76 * random()), hy * (0.15 + 0.6 * random()), { n: 22, speed: 22, life: 1.2, size: 0.5, colors: [colour, colour, off], gravity: 9, drag: 1.7, shape: streak });
+}
+
 function flash(scene: BeatScene, strength: number, colour: string): void {
   scene.flash = strength;
   scene.flashColour = colour;

@@ -7,12 +7,13 @@ import { gameSound, type GameSound } from "../sound/gameSound";
 import { beatBackdrop, type BeatArt } from "./art/beatBackdrop";
 import { beatColours } from "./art/beatThemes";
 import { beatShapes, drawBeatParticles } from "./art/shards";
-import { celebrateRecord, onBeatEvent } from "./beatEvents";
+import { celebrateRecord, launchRockets, onBeatEvent } from "./beatEvents";
 import { depthY, roadX, type BeatLayout } from "./beatLayout";
 import { beatConstants } from "./beatLevels";
 import { createScene, updateScene, type BeatScene } from "./beatScene";
 import type { BeatState } from "./beatState";
 import { drawFeverStreaks, drawFlames } from "./frame/fever";
+import { drawFinalScore, drawFinishGate } from "./frame/finish";
 import { drawHitLine } from "./frame/hitLine";
 import { drawNotes } from "./frame/notes";
 import { drawRiderOnRoad } from "./frame/rider";
@@ -32,6 +33,7 @@ export function createBeatRenderer(sound: GameSound = gameSound): GameRenderer<B
     draw(ctx, state, view) {
       updateScene(scene, state, view);
       listen(scene, state, view, sound, music);
+      if (state.over && !view.calm) launchRockets(scene, view.dt);
       drawBeatFrame(ctx, scene, state, view);
     },
     event: (event, state) => onBeatEvent(scene, sound, event, state),
@@ -65,18 +67,26 @@ function drawBeatFrame(ctx: Ctx, scene: BeatScene, state: BeatState, view: GameV
   drawLanes(ctx, scene, state);
   drawEqTowers(ctx, scene, state);
   drawFlames(ctx, scene, state);
+  drawFinishGate(ctx, scene, state);
   if (state.feverT > 0) drawFeverStreaks(ctx, scene);
   if (scene.texts.list.length > 0) drawFloatingTexts(ctx, scene.texts, (x) => x * w, (y) => y * h, hu);
   if (scene.banner > 0 && !view.preview) drawFeverBanner(ctx, scene);
   drawNotes(ctx, scene, state);
-  drawHitLine(ctx, scene, state);
+  if (!state.over) drawHitLine(ctx, scene, state);
   drawVerdicts(ctx, scene);
   ctx.translate(-trembles, 0);
   if (state.feverT > 0 && !calm) addSparks(scene);
   drawBeatParticles(ctx, scene.particles);
   ctx.translate(-shakeX, -shakeY);
   drawOverlays(ctx, scene, state);
-  if (!view.preview && view.phase !== "intro" && w >= 14 * hu && h >= 12 * hu) withDisplay(ctx, () => drawBeatHud(ctx, scene, state));
+  if (state.over) drawFinalScore(ctx, scene, state);
+  const leaves = calm ? Math.ceil(scene.overS) : scene.overS / 0.45;
+  if (view.preview || view.phase === "intro" || w < 14 * hu || h < 12 * hu || leaves >= 1) return;
+  // Nobody needs it any more: it makes way for the finish.
+  const up = Math.round(leaves * leaves * h);
+  ctx.translate(0, -up);
+  withDisplay(ctx, () => drawBeatHud(ctx, scene, state));
+  ctx.translate(0, up);
 }
 
 function drawBackdrop(ctx: Ctx, scene: BeatScene, state: BeatState): void {
@@ -92,7 +102,7 @@ function drawBackdrop(ctx: Ctx, scene: BeatScene, state: BeatState): void {
   ctx.fillStyle = theme.groundNear;
   ctx.fillRect(-more, hy, w + 2 * more, h - hy + more);
   if (art) drawGround(ctx, scene.layout, art, more);
-  drawRiderOnRoad(ctx, scene, state);
+  drawRiderOnRoad(ctx, scene);
 }
 
 /** Covers all above the horizon, also on a screen that was turned in the middle of a song. */

@@ -6,7 +6,7 @@ import { translate } from "../../i18n/translate";
 import { FloatingTexts } from "../kit/floatingTexts";
 import { NumberText } from "../kit/numberText";
 import { ParticlePool } from "../kit/particles";
-import type { GameView } from "../records";
+import type { GameDevice, GameView } from "../records";
 import { beatConstants } from "./beatLevels";
 import { beatLayout, type BeatLayout } from "./beatLayout";
 import type { HudPlaces } from "./hud/hudPlaces";
@@ -38,9 +38,14 @@ export interface BeatScene {
   /** Undefined where nothing can be painted. */
   art: BeatArt | undefined;
   calm: boolean;
+  device: GameDevice;
   /** Seconds on screen, and in the game. */
   time: number;
   t: number;
+  /** Since the song ended. */
+  overS: number;
+  /** Turns of the crank. */
+  roll: number;
 
   particles: ParticlePool;
   texts: FloatingTexts;
@@ -80,11 +85,12 @@ export interface BeatScene {
 
 const energies = [0, 0.33, 0.62, 0.85];
 export const bannerS = 1.5;
+const rollOutS = 1.6;
 
 export function createScene(): BeatScene {
   const noise = steadyNoise(11);
   return {
-    layout: beatLayout(1280, 720), places: null, theme: beatTheme(true), art: undefined, calm: false, time: 0, t: 0,
+    layout: beatLayout(1280, 720), places: null, theme: beatTheme(true), art: undefined, calm: false, device: "buttons", time: 0, t: 0, overS: 0, roll: 0,
     particles: new ParticlePool(360), texts: new FloatingTexts(), random: () => (noise() + 1) / 2,
     shake: 0, flash: 0, flashColour: "#ffffff", laneLight: [0, 0, 0, 0], lanePerfect: [false, false, false, false], laneMiss: [0, 0, 0, 0], rings: [], verdicts: Array.from({ length: 4 }, () => ({ text: "", colour: "", size: 1, leftS: 0, lastsS: 1 })), noteNear: [0, 0, 0, 0],
     hitPulse: 0, comboPop: 0, stageFlash: 0, desaturation: 0, jitter: 0, banner: 0,
@@ -103,8 +109,13 @@ export function updateScene(scene: BeatScene, state: BeatState, view: GameView):
   scene.theme = beatTheme(view.dark);
   scene.art = beatBackdrop.current;
   scene.calm = view.calm;
+  scene.device = view.device;
   scene.time = view.time;
-  scene.t = state.t + (state.over ? 0 : view.aheadS);
+  if (state.over) scene.overS += dt;
+  // The road runs on a little before it stands still.
+  const aheadS = state.over ? rollOutS * (1 - Math.exp(-scene.overS / rollOutS)) : view.aheadS;
+  scene.t = state.t + aheadS;
+  scene.roll = state.roll + state.cad / 60 * aheadS;
   scene.particles.update(dt);
   scene.texts.update(dt);
   fade(scene, dt);
@@ -138,7 +149,7 @@ function fade(scene: BeatScene, dt: number): void {
 function ease(scene: BeatScene, { feverT, combo, over, inBand, p }: BeatState, dt: number): void {
   const inFever = feverT > 0;
   const multiplier = comboMultiplier(combo);
-  const energy = inFever ? 1 : energies[multiplier - 1];
+  const energy = inFever || over ? 1 : energies[multiplier - 1];
   scene.energy = approach(scene.energy, energy, dt, energy < scene.energy ? 0.2 : 0.5);
   scene.fever = approach(scene.fever, inFever ? 1 : 0, dt, 0.35);
   scene.over = approach(scene.over, over ? 1 : 0, dt, 0.25);

@@ -1,5 +1,6 @@
 import { clamp } from "../../core/numbers";
-import type { Ctx } from "./paint";
+import type { GameDevice } from "../records";
+import type { Ctx, Point } from "./paint";
 import { hudPalette } from "./palette";
 import { makeBackCanvas, placingOf } from "./sprites";
 import { hudFont } from "./text";
@@ -81,6 +82,19 @@ export function drawPill(ctx: Ctx, text: string, x: number, y: number, height: n
   ctx.textBaseline = "middle";
   ctx.fillText(text, x + width / 2, y + 0.03 * height);
   return width;
+}
+
+/** What the space bar looks like, 170 wide around its middle: it has no letter. */
+export const spaceBar: readonly Point[] = [[-85, -26], [-63, -26], [-63, 4], [63, 4], [63, -26], [85, -26], [85, 26], [-85, 26]];
+
+/** The button that confirms: A on the bars, the space bar on a keyboard. */
+export function drawConfirmPill(ctx: Ctx, device: GameDevice, x: number, y: number, height: number, fill: string): void {
+  drawPill(ctx, device === "keys" ? "" : "A", x, y, height, fill);
+  if (device !== "keys") return;
+  const scale = 0.62 * height / 170;
+  ctx.beginPath();
+  for (const point of spaceBar) ctx.lineTo(x + height / 2 + point[0] * scale, y + point[1] * scale);
+  ctx.fill();
 }
 
 export function drawVignette(ctx: Ctx, w: number, h: number, strength = 0.38): void {

@@ -1,6 +1,6 @@
 // A game with its scripted rider: ?game=flight&seconds=30, or ?game=flight&film=ring, or ?game=flight&from=12&lasts=2 for eight frames of anything.
 // ?game=flight&until=ring&nth=3&earlier=0.2 stops shortly before something happens.
-// Also: theme=dark, difficulty=hard, ftp=250, seed=3, calm, en; tile=2 leaves out the display, as on a tile after so many seconds; closer=1.4 draws more than the window shows.
+// Also: theme=dark, difficulty=hard, ftp=250, seed=3, calm, keys, en; tile=2 leaves out the display, as on a tile after so many seconds; closer=1.4 draws more than the window shows.
 import { seededRandom } from "../../core/random";
 import { currentLanguage } from "../../i18n/translate";
 import { defaultGameConfig } from "../kit/defaultConfig";
@@ -37,7 +37,7 @@ class Drawing {
 
   constructor(private readonly play: ScriptedPlay, w: number, h: number, dpr: number) {
     ({ canvas: this.canvas, ctx: this.#ctx } = addCanvas(w * dpr, h * dpr));
-    this.#view = { w, h, dpr, dark, time: 0, dt: 0, aheadS: 0, phase: "play", preview: false, best: count("best", 3800), calm: query.has("calm") };
+    this.#view = { w, h, dpr, dark, time: 0, dt: 0, aheadS: 0, phase: "play", preview: false, best: count("best", 3800), calm: query.has("calm"), device: query.has("keys") ? "keys" : "buttons" };
     while (!play.session.prepare({ w, h, dpr, dark }, 1000));
   }
 

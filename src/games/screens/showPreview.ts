@@ -29,7 +29,7 @@ export function showPreview(canvas: HTMLCanvasElement, openRun: () => GameSessio
     if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height });
     ctx.setTransform(dpr, 0, 0, dpr, 0, 0);
     time += dt;
-    run.draw(ctx, { ...view, time, dt, aheadS: 0, phase: "intro", preview: true, best: null, calm: prefersReducedMotion() });
+    run.draw(ctx, { ...view, time, dt, aheadS: 0, phase: "intro", preview: true, best: null, calm: prefersReducedMotion(), device: "buttons" });
     canvas.dataset.drawn = "";
     return true;
   };

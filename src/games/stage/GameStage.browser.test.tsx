@@ -9,7 +9,7 @@ import { trainerHub } from "../../core/trainerHub";
 import { setLanguage } from "../../i18n/translate";
 import { installNavigation } from "../../ui/navigation/navigation";
 import { navigationEnabled } from "../../ui/navigation/switches";
-import type { GameDefinition, GameSession } from "../records";
+import type { GameDefinition, GameSession, GameView } from "../records";
 import { GameStage } from "./GameStage";
 import "../../ui/styles/index.css";
 
@@ -138,4 +138,15 @@ it("paints its backdrop for the size of its stage, and never during a game", asy
   ride(3000);
   await expect.element(page.getByRole("heading", { name: "Durchgefahren!" })).toBeInTheDocument();
   await expect.poll(() => painted.at(-1)).toBe("480 × 320");
+});
+
+it("shows buttons to riders with a controller, and keys to those without", async () => {
+  const shown = new Set<string>();
+  const watched = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
+    draw(_ctx: CanvasRenderingContext2D, { device }: GameView) { shown.add(device); },
+  });
+  show({ ...game, preview: (cfg) => watched(tinyGame.preview(cfg)) });
+  await expect.poll(() => [...shown]).toEqual(["buttons"]);
+  await trainerHub.removeController(controller);
+  await expect.poll(() => [...shown], { timeout: 5000 }).toEqual(["buttons", "keys"]);
 });

@@ -15,7 +15,7 @@ const [calmBudgetMs, urgentBudgetMs] = [6, 40];
 export class GameFrameLoop {
   readonly #owned = new Disposer();
   readonly #governor: PixelRatioGovernor;
-  readonly #view: GameView = { w: 1, h: 1, dpr: 1, dark: false, time: 0, dt: 0, aheadS: 0, phase: "intro", preview: false, best: null, calm: false };
+  readonly #view: GameView = { w: 1, h: 1, dpr: 1, dark: false, time: 0, dt: 0, aheadS: 0, phase: "intro", preview: false, best: null, calm: false, device: "buttons" };
   /** A new record whenever something in it changes: games may keep it. */
   #backdrop: GameCanvas = { w: 0, h: 0, dpr: 1, dark: false };
   readonly #size = { w: 1, h: 1 };
@@ -24,7 +24,8 @@ export class GameFrameLoop {
   #lastMs = 0;
   #frames = 0;
   #skippedS = 0;
-  #lookedS = 0;
+  /** At once, and then every second. */
+  #lookedS = Infinity;
 
   /** `stage` gets `data-drawn` once there is something to see. */
   constructor(private readonly stage: HTMLElement, private readonly canvas: HTMLCanvasElement, private readonly run: StageRun) {
@@ -70,12 +71,13 @@ export class GameFrameLoop {
     if (run.phase === "play") this.#governor.frame(rawMs, performance.now() - beganMs);
   }
 
-  /** Riders change theme and motion while a game is open. */
+  /** Riders change theme, motion and controllers while a game is open. */
   #lookAround(dt: number): void {
     this.#lookedS += dt;
     if (this.#lookedS <= 1) return;
     this.#lookedS = 0;
     this.#isDark = isDarkTheme();
+    this.#view.device = this.run.device;
     this.run.setCalm(prefersReducedMotion());
   }
 

@@ -7,7 +7,7 @@ import { menuMusic } from "../../audio/menuMusic";
 import { RecordedRide, type RideState } from "../../training/record/recordedRide";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
 import { goS } from "../kit/countdown";
-import { gameDifficulties, type GameDefinition, type GameDifficulty, type GamePhase, type GameScoreEntry, type GameSession } from "../records";
+import { gameDifficulties, type GameDefinition, type GameDevice, type GameDifficulty, type GamePhase, type GameScoreEntry, type GameSession } from "../records";
 import { hasSeenGame, loadGameDifficulty, markGameSeen, saveGameDifficulty } from "../scores/gameChoices";
 import { loadGameScores } from "../scores/gameScores";
 import { gameSound, type GameSound } from "../sound/gameSound";
@@ -72,6 +72,11 @@ export class StageRun {
   get aheadS(): number { return this.phase === "play" && this.#game ? this.#game.aheadS : 0; }
   /** The score to beat; none in a preview. */
   get best(): number | null { return this.#game ? this.#best : this.scores[0]?.score ?? null; }
+  /** A phone without a controller has neither, and shows the buttons that it could have. */
+  get device(): GameDevice {
+    const hasButtons = this.#parts.hub.controllers.some(({ kind, state }) => kind !== "sim" && state === "connected");
+    return hasButtons || !matchMedia("(any-pointer: fine)").matches ? "buttons" : "keys";
+  }
   /** Whoever still hammers a button as the game ends means the game, not the card that is about to come up. */
   get isSettling(): boolean { return this.phase === "result" && this.#parts.steadyMs() - this.#endedMs < 1000 * revealS(this.result?.calm ?? true); }
 

@@ -4,7 +4,7 @@ import { steadyNoise } from "../../../audio/synth/reverb";
 import { FloatingTexts } from "../../kit/floatingTexts";
 import { hash01 } from "../../kit/numbers";
 import { ParticlePool } from "../../kit/particles";
-import type { GameView } from "../../records";
+import type { GameDevice, GameView } from "../../records";
 import { avalancheBackdrop, avalancheShades, type AvalancheBackdrop, type AvalancheShades } from "../art/avalancheBackdrop";
 import { avalancheConstants } from "../avalancheLevels";
 import { avalancheAltitudeAt, avalancheGap, type AvalancheState } from "../avalancheState";
@@ -39,6 +39,7 @@ export interface AvalancheScene extends AvalancheView {
   h: number;
   dark: boolean;
   calm: boolean;
+  device: GameDevice;
   time: number;
   dt: number;
   shades: AvalancheShades;
@@ -107,7 +108,7 @@ export function createAvalancheScene(): AvalancheScene {
   // Numbers that aren't known before the first frame.
   const later = Number.NaN;
   return {
-    u: later, ppm: later, riderX: later, anchorY: later, w: later, h: later, dark: false, calm: false, time: later, dt: later, shades: avalancheShades(false), backdrop: undefined,
+    u: later, ppm: later, riderX: later, anchorY: later, w: later, h: later, dark: false, calm: false, device: "buttons", time: later, dt: later, shades: avalancheShades(false), backdrop: undefined,
     isLive: false, isIntro: false, lap: 0, x: later, avX: later, hopT: later, landT: later, crank: later, wheel: later,
     zoom: 1, riderShare: 0.4, cameraAlt: later, threat: later, danger: later, fromM: later, toM: later, roadT: later,
     frontX: later, frontAtM: later, trueFrontX: later, isFrontSeen: false,
@@ -131,6 +132,7 @@ export function advanceScene(scene: AvalancheScene, state: AvalancheState, view:
   scene.time = view.time;
   scene.dt = dt;
   scene.calm = view.calm;
+  scene.device = view.device;
   scene.isLive = view.phase === "play" && !view.preview;
   scene.isIntro = view.preview || view.phase === "intro";
   scene.backdrop = avalancheBackdrop.current;

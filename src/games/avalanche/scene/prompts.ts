@@ -2,7 +2,7 @@ import { clamp } from "../../../core/numbers";
 import { translate } from "../../../i18n/translate";
 import type { Ctx } from "../../kit/paint";
 import { hudPalette } from "../../kit/palette";
-import { drawPanel, drawPill } from "../../kit/panels";
+import { drawConfirmPill, drawPanel } from "../../kit/panels";
 import { drawHudText, drawOutlinedText, hudTextWidth } from "../../kit/text";
 import { avalancheConstants } from "../avalancheLevels";
 import { avalancheGap, nextObstacle, type AvalancheState } from "../avalancheState";
@@ -41,7 +41,7 @@ export function drawHopPrompt(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud
     ctx.globalAlpha = alpha;
   }
   const height = isNow && !scene.calm ? 1.12 * size : size;
-  drawPill(ctx, "A", x - height / 2, y, height, isNow ? hudPalette.good : hudPalette.gold);
+  drawConfirmPill(ctx, scene.device, x - height / 2, y, height, isNow ? hudPalette.good : hudPalette.gold);
   if (trueX > x) {
     drawHudText(ctx, hud.obstacle.of(Math.round(awayM)), x, y + 1.15 * size, Math.max(11, 0.95 * u), hudPalette.white, "center", 800, "middle");
     ctx.beginPath();

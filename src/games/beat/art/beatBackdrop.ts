@@ -4,7 +4,7 @@ import { GameBackdrop, type PaintSprite } from "../../kit/backdrop";
 import { fillGlow } from "../../kit/paint";
 import { hexToRgba } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
-import type { GameCanvas } from "../../records";
+import type { GameCanvas, GameDevice } from "../../records";
 import { beatLayout, type BeatLayout } from "../beatLayout";
 import { beatColours, beatTheme, feverRainbow, laneColours, stageColours } from "./beatThemes";
 import { glowSizes, paintBeam, paintEqualiser, paintGlow, paintRay } from "./glows";
@@ -24,7 +24,7 @@ export interface BeatArt {
   /** Warm light around the edges of the screen. */
   fever: Sprite;
   /** One for each lane. */
-  tiles: readonly Sprite[];
+  tiles: Readonly<Record<GameDevice, readonly Sprite[]>>;
   missed: Sprite;
   rocks: readonly Sprite[];
   glows: ByColour;
@@ -50,14 +50,15 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
   const theme = beatTheme(dark);
   const { pictureW, pictureH } = tileSize;
   const tileScale = clamp(0.64 * layout.half * dpr / 100, 0.3, 5);
-  const tile = (lane?: number) => sprite(pictureW, pictureH, tileScale, (ctx) => drawNoteTile(ctx, lane));
+  const tile = (lane?: number, device?: GameDevice) => sprite(pictureW, pictureH, tileScale, (ctx) => drawNoteTile(ctx, lane, device));
   const tiles: Sprite[] = [];
   for (let lane = 0; lane < laneColours.length; lane++) tiles.push(yield* tile(lane));
   const rocks: Sprite[] = [];
   for (const seed of rockSeeds) rocks.push(yield* sprite(rockSize.w, rockSize.h, clamp(0.45 * layout.half * dpr / rockSize.r, 0.2, 4), (ctx) => paintRock(ctx, seed, theme)));
   return {
     layout,
-    tiles,
+    // Only the last one has another name on a keyboard.
+    tiles: { buttons: tiles, keys: [...tiles.slice(0, -1), yield* tile(tiles.length - 1, "keys")] },
     rocks,
     missed: yield* tile(),
     sky: yield* sprite(w, layout.hy + 2, dpr, (ctx) => drawBeatSky(ctx, layout, theme)),

@@ -1,5 +1,7 @@
 import type { Ctx, Point } from "../../kit/paint";
+import { spaceBar } from "../../kit/panels";
 import { hudFont } from "../../kit/text";
+import type { GameDevice } from "../../records";
 import { laneCaptions } from "../beatLevels";
 
 export interface LaneLook {
@@ -24,6 +26,8 @@ export const laneLooks: readonly LaneLook[] = [
 const signHeight = 100;
 const arrow: readonly Point[] = [[85, 0], [8, 56], [8, 20], [-80, 20], [-80, -20], [8, -20], [8, -56]];
 const arrows = new Map<string, readonly Point[]>([["→", arrow], ["←", arrow.map(([x, y]): Point => [-x, y])]]);
+
+const outlineOf = (caption: string, device: GameDevice) => caption === "A" && device === "keys" ? spaceBar : arrows.get(caption);
 /** Its capital letters are as high as a sign. */
 const letterSize = 139;
 
@@ -39,9 +43,9 @@ export function traceScaled(ctx: Ctx, points: readonly Point[], rx: number, ry: 
 }
 
 /** The lane's button, `h` high, around the origin. Leaves the context scaled. */
-export function drawLaneSign(ctx: Ctx, lane: number, h: number, colour: string): void {
+export function drawLaneSign(ctx: Ctx, lane: number, device: GameDevice, h: number, colour: string): void {
   const caption = laneCaptions[lane];
-  const points = arrows.get(caption);
+  const points = outlineOf(caption, device);
   const scale = h / signHeight;
   // Flat on the road, a wider sign reads better.
   ctx.scale(1.2 * scale, scale);

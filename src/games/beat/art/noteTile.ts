@@ -1,4 +1,5 @@
 import { tracePolygon, type Ctx, type Point } from "../../kit/paint";
+import type { GameDevice } from "../../records";
 import { laneColours } from "./beatThemes";
 import { drawLaneSign, laneLooks } from "./laneSigns";
 import { edgeLight, octagon, shadeHex } from "./shapes";
@@ -13,7 +14,7 @@ const live = (colour: string): TileLook => ({ colour, sides: [-0.3, 0, 0.17], fa
 const missed: TileLook = { colour: missedColour, sides: [-0.55, -0.4, -0.3], facets: 0.4, highlight: 0.06, upperRim: 0.15, rim: 0.08 };
 
 /** A cut stone with its button on it, seen from above. Without a lane it is one that was missed. */
-export function drawNoteTile(ctx: Ctx, lane?: number): void {
+export function drawNoteTile(ctx: Ctx, lane?: number, device: GameDevice = "buttons"): void {
   const { colour, sides, facets, highlight, upperRim, rim } = lane === undefined ? missed : live(laneColours[lane]);
   const { w, h, thick, middleX, middleY } = tileSize;
   const outline = lane === undefined ? octagon(w, h) : laneLooks[lane].outline.map(([x, y]): Point => [x * w / 2, y * h / 2]);
@@ -49,18 +50,18 @@ export function drawNoteTile(ctx: Ctx, lane?: number): void {
   ctx.fill();
   strokeAlong(ctx, [...outline, outline[0]], 1.2, rim);
   strokeAlong(ctx, [outline[6], outline[7], outline[0], outline[1]], 2.2, upperRim);
-  if (lane !== undefined) drawFace(ctx, lane, outline);
+  if (lane !== undefined) drawFace(ctx, lane, device, outline);
   ctx.restore();
 }
 
 const ink = "#120822";
 
-function drawFace(ctx: Ctx, lane: number, outline: readonly Point[]): void {
+function drawFace(ctx: Ctx, lane: number, device: GameDevice, outline: readonly Point[]): void {
   const { isDark } = laneLooks[lane];
   ctx.fillStyle = isDark ? ink : shadeHex(laneColours[lane], 0.3);
   tracePolygon(ctx, outline.map(([x, y]): Point => [0.88 * x, 0.8 * y]));
   ctx.fill();
-  drawLaneSign(ctx, lane, 0.66 * tileSize.h, isDark ? "#ffffff" : ink);
+  drawLaneSign(ctx, lane, device, 0.66 * tileSize.h, isDark ? "#ffffff" : ink);
 }
 
 function strokeAlong(ctx: Ctx, points: readonly Point[], width: number, alpha: number): void {

@@ -8,8 +8,9 @@ import type { BeatState } from "../beatState";
 
 const flameColours = [beatColours.orange, beatColours.gold, beatColours.coral];
 
-/** The edges of the road burn, and go out slowly. */
-export function drawFlames(ctx: Ctx, { layout, art, t, time, fever, pulse, calm }: BeatScene, { p }: BeatState): void {
+/** The edges of the road burn, and go out slowly. At the end of the song they greet the rider. */
+export function drawFlames(ctx: Ctx, { layout, art, t, time, fever: ofFever, over, pulse, calm }: BeatScene, { p }: BeatState): void {
+  const fever = Math.max(ofFever, over);
   if (!art || fever < 0.02) return;
   const { cx, half } = layout;
   const halfBeatS = 30 / p.bpm;

@@ -69,7 +69,7 @@ function drawReceptor(ctx: Ctx, scene: BeatScene, { lanePress }: BeatState, lane
   ctx.globalAlpha = 1;
   ctx.save();
   ctx.translate(px, py);
-  drawLaneSign(ctx, lane, Math.max(10, 0.44 * f), isLit || pressed > 0 ? "#140d26" : beatColours.off);
+  drawLaneSign(ctx, lane, scene.device, Math.max(10, 0.44 * f), isLit || pressed > 0 ? "#140d26" : beatColours.off);
   ctx.restore();
 }
 

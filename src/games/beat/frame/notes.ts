@@ -68,10 +68,10 @@ function drawShine(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): vo
 function drawTile(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): void {
   const z = noteDepth(scene, p, note);
   if (z < nearest || z > shaped) return;
-  const { layout, art } = scene;
+  const { layout, art, device } = scene;
   const { lane, res } = note;
   const isMissed = res === noteResults.missed;
-  const tile = isMissed ? art?.missed : art?.tiles[lane];
+  const tile = isMissed ? art?.missed : art?.tiles[device][lane];
   if (res !== noteResults.open && !isMissed) return;
   const x = laneCentre(lane);
   const unit = tileWidth * layout.half * beatDepthScale(z) / tileSize.w;
