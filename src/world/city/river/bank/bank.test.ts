@@ -57,11 +57,11 @@ describe("a promenade", () => {
   });
 
   it("keeps its other trees where they are when one may not stand", () => {
-    const rules = { widthM: 12, heightAt: () => 5, random: seededRandom(1), isBare: () => false };
-    const all = bankTrees(samples, rules);
-    const isBare = (x: number) => x < 8;
-    const left = bankTrees(samples, { ...rules, random: seededRandom(1), isBare });
-    expect(left.length).toBe(all.filter(({ x }) => x >= 8.5).length);
+    const treesBeyond = (bareM: number) => bankTrees(samples, { widthM: 12, heightAt: () => 5, random: seededRandom(1), isBare: (x) => x < bareM });
+    const all = treesBeyond(0);
+    const left = treesBeyond(20);
+    expect(left).toEqual(all.slice(-left.length));
+    expect(left.length).toBeLessThan(all.length - 1);
   });
 
   it.each(["high", "low"] as const)("at the level %s frees what it has made", (detail) => {

@@ -53,10 +53,10 @@ export function bankTrees(samples: readonly BankSample[], { widthM, heightAt, is
   for (const s of along(samples, 5, 11, 3)) {
     for (const [row, offsetM] of [-0.42 * widthM, -0.85 * widthM].entries()) {
       const { x, z, nx, nz } = bankSampleAt(samples, Math.min(s + 5.5 * row, samples.at(-1)!.s));
-      const jitterM = 0.8 * (random() - 0.5);
       const [px, pz] = [x + nx * offsetM, z + nz * offsetM];
+      // Drawn for every place, so that a tree that may not stand changes no other.
+      const [jitterM, yaw, scale, tint] = [0.8 * (random() - 0.5), 6.28 * random(), 0.85 + 0.3 * random(), random()];
       if (isBare(px, pz)) continue;
-      const [yaw, scale, tint] = [6.28 * random(), 0.85 + 0.3 * random(), random()];
       trees.push({
         x: px + nx * jitterM, y: heightAt(px, pz), z: pz + nz * jitterM, yaw, scale,
         tint: [0.88 + 0.2 * tint, 0.92 + 0.12 * tint, 0.85 + 0.15 * (1 - tint)],
