@@ -52,7 +52,7 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
 
   // From afar nobody sees what differs in nothing but its shine.
   const ground = new FacetMeshBuilder();
-  const [walls, rails, furniture] = isDetailed ? Array.from({ length: 3 }, () => new FacetMeshBuilder()) : [ground, ground, ground];
+  const [walls, rails] = isDetailed ? [new FacetMeshBuilder(), new FacetMeshBuilder()] : [ground, ground];
   walls.saat(3).streuung = 0.12;
   addBank(ground, walls, samples, { walkM: breite, towpathM: leinpfad, towpath: unten, water: wasser });
   const stairs = bankStairs(samples, treppen, unten);
@@ -62,13 +62,14 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
     const path = [bankSampleAt(samples, from), ...samples.filter(({ s }) => from < s && s < to), bankSampleAt(samples, to)];
     railingAlong(rails, path.map((sample) => bankPoint(sample, railM, sample.y)), railing, isDetailed ? 1.6 : 4, isDetailed);
   }
-  if (isDetailed) addFurniture(furniture, samples, leinpfad, unten, (s) => isOpen(openings, s));
+  if (isDetailed) addFurniture(ground, samples, leinpfad, unten, (s) => isOpen(openings, s));
 
-  model.netz("ufer-flaeche", ground, mats.matt, { schatten: false });
+  // The road is too far away for shadows other than those of trees.
+  const flat = { schatten: false };
+  model.netz("ufer-flaeche", ground, mats.matt, flat);
   if (isDetailed) {
-    model.netz("ufer-mauer", walls, mats.stein);
-    model.netz("ufer-gelaender", rails, mats.stahl);
-    model.netz("ufer-baenke", furniture, mats.matt);
+    model.netz("ufer-mauer", walls, mats.stein, flat);
+    model.netz("ufer-gelaender", rails, mats.stahl, flat);
   }
   const lamps = along(samples, laternen / 2, laternen, 0).filter((s) => !isOpen(openings, s)).map((s) => {
     const sample = bankSampleAt(samples, s);

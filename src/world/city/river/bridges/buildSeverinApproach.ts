@@ -19,8 +19,7 @@ export interface ApproachOptions extends BridgeOptions {
 export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: ApproachOptions): FacetModel {
   const isDetailed = detail === "high";
   const deck = new FacetMeshBuilder();
-  const [piers, fine] = isDetailed ? [new FacetMeshBuilder(), new FacetMeshBuilder()] : [deck, deck];
-  piers.saat(4).streuung = 0.05;
+  const fine = isDetailed ? new FacetMeshBuilder() : deck;
   const stations = deckStations(achse);
   const widths = mergingWidths(stations);
   addSeverinDeck(deck, fine, stations, widths, isDetailed);
@@ -28,17 +27,14 @@ export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: A
     const { at: [x, y, z], right } = stations[k];
     const ground = bodenY(x, z);
     if (ground > y + girderFootM - lowestM) continue;
-    piers.rahmen(x, 0, z, Math.atan2(right[0], right[1]));
+    deck.rahmen(x, 0, z, Math.atan2(right[0], right[1]));
     const halfM = widths[k] - 5.5;
-    bridgePier(piers, 0, 3.2, -halfM, halfM, ground - 1.5, y + girderFootM, wasserY, 0xA7A297, 3);
+    bridgePier(deck, 0, 3.2, -halfM, halfM, ground - 1.5, y + girderFootM, wasserY, 0xA7A297, 3);
   }
   const model = new FacetModelAssembler("severin-vorland");
   Object.assign(model.group.userData as SightData, { sight: null });
   model.netz("vorland-stahl", deck, mats.matt);
-  if (isDetailed) {
-    model.netz("vorland-pfeiler", piers, mats.stein);
-    model.netz("vorland-fein", fine, mats.stahl);
-  }
+  if (isDetailed) model.netz("vorland-fein", fine, mats.stahl);
   return model.fertig();
 }
 

@@ -54,7 +54,7 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
     const foot = Math.min(bodenY(x, at[2]), wasserY + 2) - 1.5;
     deck.box(x - 3, foot, at[2] - 12, x + 3, at[1] + girderFootM, at[2] + 12, 0xA7A297, { ohneUnten: true });
   }
-  addCables(cables, stations, options);
+  addCables(cables, fine, stations, options);
 
   const model = new FacetModelAssembler("severinsbruecke");
   Object.assign(model.group.userData as SightData, { sight: null });
@@ -86,7 +86,7 @@ function addPylon(pylon: FacetMeshBuilder, { detail, pylonX, pylonHoehe, wasserY
 }
 
 /** Like a harp that closes towards the top: who reaches farthest is tied lowest. */
-function addCables(cables: FacetMeshBuilder, stations: readonly DeckStation[], { detail, pylonX, pylonHoehe, hauptfeld, seitenfeld }: SeverinOptions): void {
+function addCables(cables: FacetMeshBuilder, anchors: FacetMeshBuilder, stations: readonly DeckStation[], { detail, pylonX, pylonHoehe, hauptfeld, seitenfeld }: SeverinOptions): void {
   const isDetailed = detail === "high";
   const thickM = isDetailed ? 0.2 : 0.42;
   const fan = (count: number, way: -1 | 1, thick: number, reachOf: (share: number) => number) => {
@@ -97,7 +97,7 @@ function addCables(cables: FacetMeshBuilder, stations: readonly DeckStation[], {
         cables.balken([pylonX + 0.9 * way, anchorM, side * 1.4], besideDeck(station, side * 14.9, 0.25), thick, thick, cable, { ohneEnden: true });
         if (!isDetailed) continue;
         const [x, y, z] = besideDeck(station, side * 14.9, 0);
-        cables.box(x - 0.4, y - 0.05, z - 0.35, x + 0.4, y + 0.55, z + 0.35, 0x8D9897, { ohneUnten: true });
+        anchors.box(x - 0.4, y - 0.05, z - 0.35, x + 0.4, y + 0.55, z + 0.35, 0x8D9897, { ohneUnten: true });
       }
     }
   };

@@ -34,7 +34,7 @@ function addAbutment(builder: FacetMeshBuilder, x0: number, x1: number, groundAt
   }
 }
 
-/** For a rider of bronze who never came. */
+/** Nobody stands on it. */
 function addPedestal(builder: FacetMeshBuilder, x: number, z: number, foot: number, isDetailed: boolean): void {
   const block = (halfX: number, halfZ: number, y0: number, y1: number, colour: number) =>
     builder.box(x - halfX, y0, z - halfZ, x + halfX, y1, z + halfZ, colour, { ohneUnten: true });
