@@ -94,6 +94,7 @@ const homeCells = [
 /** No two windows look alike: blinds hang at different heights, there are curtains behind some, and each pane mirrors another piece of the sky. */
 const windowsByDay = /* glsl */`
 vec2 lean = tileMask.xy * 2.0 - 1.0;
+diffuseColor.rgb = clearGlass( diffuseColor.rgb, tileMask.a );
 lean += tileMask.a * 0.05 * ( vec2( tileChance( bay + 5.9 ), tileChance( bay + 8.3 ) ) - 0.5 );
 if ( ( ${homeCells} >> cell & 1 ) == 1 ) {
   float habit = tileChance( bay + 1.7 );

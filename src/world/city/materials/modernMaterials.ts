@@ -53,6 +53,7 @@ const addSkin = materialPatch<Pick<TileSource, "atlas" | "mask">>("skin of moder
   edit(shader, textures) {
     layTiles(shader, { attribute: "aTile", across: modernCellsAcross, ...textures, lit, smearMax: 1 });
     const { fragment } = shader;
+    fragment.after("#include <color_fragment>", "diffuseColor.rgb = clearGlass( diffuseColor.rgb, tileMask.r );");
     fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = mix( roughnessFactor, 0.07, tileMask.r );");
     fragment.after("#include <metalnessmap_fragment>", "metalnessFactor = mix( metalnessFactor, 0.82, tileMask.r );");
     fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.r"));

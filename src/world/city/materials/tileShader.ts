@@ -28,6 +28,10 @@ float tileChance( vec2 tile ) {
   q += dot( q, q.yzx + 33.33 );
   return fract( ( q.x + q.y ) * q.z );
 }
+// Panes mirror the sky in its own colours. Tinted by their own, a glass front would be as blue as ink.
+vec3 clearGlass( vec3 colour, float glass ) {
+  return mix( colour, vec3( dot( colour, vec3( 0.2126, 0.7152, 0.0722 ) ) ), 0.8 * glass );
+}
 // A lit room, seen at a place from 0 to 1 across and up its window: furniture stands before its walls, and lamps hang from its ceiling.
 // Our tone mapping takes colour from warm light.
 vec3 windowLight( vec2 bay, vec2 at ) {
