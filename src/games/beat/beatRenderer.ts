@@ -4,7 +4,7 @@ import type { Ctx } from "../kit/paint";
 import { withDisplay } from "../kit/sprites";
 import type { GameRenderer, GameView } from "../records";
 import { gameSound, type GameSound } from "../sound/gameSound";
-import { beatBackdrop, type BeatArt } from "./art/beatBackdrop";
+import { beatBackdrop, type BeatArt, type BeatWorld } from "./art/beatBackdrop";
 import { beatColours } from "./art/beatThemes";
 import { beatShapes, drawBeatParticles } from "./art/shards";
 import { celebrateRecord, launchRockets, onBeatEvent } from "./beatEvents";
@@ -93,7 +93,7 @@ function drawBackdrop(ctx: Ctx, scene: BeatScene, state: BeatState): void {
   const { layout: { w, h, hy, u }, art, theme, calm, shake } = scene;
   // Larger while it shakes, so that its edges stay out of sight.
   const more = calm ? 0 : Math.ceil(0.75 * u * shake);
-  if (art) drawSky(ctx, scene.layout, art, more);
+  if (art) drawWorld(ctx, scene, art, drawSky, more);
   else {
     ctx.fillStyle = theme.sky[2][1];
     ctx.fillRect(-more, -more, w + 2 * more, hy + 2 + more);
@@ -101,18 +101,27 @@ function drawBackdrop(ctx: Ctx, scene: BeatScene, state: BeatState): void {
   drawSunGlow(ctx, scene, state);
   ctx.fillStyle = theme.groundNear;
   ctx.fillRect(-more, hy, w + 2 * more, h - hy + more);
-  if (art) drawGround(ctx, scene.layout, art, more);
+  if (art) drawWorld(ctx, scene, art, drawGround, more);
   drawRiderOnRoad(ctx, scene);
 }
 
+/** In the fever, another world shines through the usual one, until it is all that one sees. */
+function drawWorld(ctx: Ctx, { layout, fever }: BeatScene, art: BeatArt, drawPart: typeof drawSky, more: number): void {
+  if (fever < 0.99) drawPart(ctx, layout, art.world, more);
+  if (fever < 0.01) return;
+  ctx.globalAlpha = fever < 0.99 ? fever : 1;
+  drawPart(ctx, layout, art.feverWorld, more);
+  ctx.globalAlpha = 1;
+}
+
 /** Covers all above the horizon, also on a screen that was turned in the middle of a song. */
-function drawSky(ctx: Ctx, { w, hy }: BeatLayout, { sky }: BeatArt, more: number): void {
+function drawSky(ctx: Ctx, { w, hy }: BeatLayout, { sky }: BeatWorld, more: number): void {
   const k = Math.max((w + 2 * more) / sky.w, (hy + 2 + more) / sky.h);
   ctx.drawImage(sky.image, (w - k * sky.w) / 2, Math.ceil(hy + 2 - k * sky.h), k * sky.w, k * sky.h);
 }
 
 /** The painted road lies exactly below the lanes. If the screen has become wider, the land goes on as it ended. */
-function drawGround(ctx: Ctx, { cx, w, hy, hitY, half }: BeatLayout, { ground: { image, w: paintedW, h: paintedH }, layout: painted }: BeatArt, more: number): void {
+function drawGround(ctx: Ctx, { cx, w, hy, hitY, half }: BeatLayout, { ground: { image, w: paintedW, h: paintedH }, layout: painted }: BeatWorld, more: number): void {
   const wide = paintedW * half / painted.half + 2 * more;
   const tall = paintedH * (hitY - hy) / (painted.hitY - painted.hy) + more;
   const left = cx - wide / 2;

@@ -6,7 +6,7 @@ import { hexToRgba } from "../../kit/palette";
 import type { Sprite } from "../../kit/sprites";
 import type { GameCanvas, GameDevice } from "../../records";
 import { beatLayout, type BeatLayout } from "../beatLayout";
-import { beatColours, beatTheme, feverRainbow, laneColours, stageColours } from "./beatThemes";
+import { beatColours, beatTheme, feverRainbow, feverTheme, laneColours, stageColours, type BeatTheme } from "./beatThemes";
 import { glowSizes, paintBeam, paintEqualiser, paintGlow, paintRay } from "./glows";
 import { drawBeatGround } from "./ground";
 import { drawNoteTile, tileSize } from "./noteTile";
@@ -15,18 +15,23 @@ import { drawBeatSky } from "./sky";
 
 type ByColour = ReadonlyMap<string, Sprite>;
 
-/** All that a frame needs ready. */
-export interface BeatArt {
+export interface BeatWorld {
   /** Of the screen that it was painted for. */
   layout: BeatLayout;
   sky: Sprite;
   ground: Sprite;
+  rocks: readonly Sprite[];
+}
+
+/** All that a frame needs ready. */
+export interface BeatArt {
+  world: BeatWorld;
+  feverWorld: BeatWorld;
   /** Warm light around the edges of the screen. */
   fever: Sprite;
   /** One for each lane. */
   tiles: Readonly<Record<GameDevice, readonly Sprite[]>>;
   missed: Sprite;
-  rocks: readonly Sprite[];
   glows: ByColour;
   beams: ByColour;
   rays: ByColour;
@@ -53,19 +58,12 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
   const tile = (lane?: number, device?: GameDevice) => sprite(pictureW, pictureH, tileScale, (ctx) => drawNoteTile(ctx, lane, device));
   const tiles: Sprite[] = [];
   for (let lane = 0; lane < laneColours.length; lane++) tiles.push(yield* tile(lane));
-  const rocks: Sprite[] = [];
-  for (const seed of rockSeeds) rocks.push(yield* sprite(rockSize.w, rockSize.h, clamp(0.45 * layout.half * dpr / rockSize.r, 0.2, 4), (ctx) => paintRock(ctx, seed, theme)));
   return {
-    layout,
     // Only the last one has another name on a keyboard.
     tiles: { buttons: tiles, keys: [...tiles.slice(0, -1), yield* tile(tiles.length - 1, "keys")] },
-    rocks,
     missed: yield* tile(),
-    sky: yield* sprite(w, layout.hy + 2, dpr, (ctx) => drawBeatSky(ctx, layout, theme)),
-    ground: yield* sprite(w, h - layout.hy, dpr, (ctx) => {
-      ctx.translate(0, -layout.hy);
-      return drawBeatGround(ctx, layout, theme);
-    }),
+    world: yield* paintWorld(layout, dpr, theme, sprite),
+    feverWorld: yield* paintWorld(layout, dpr, feverTheme(dark), sprite),
     // Nobody sees that it has few pixels.
     fever: yield* sprite(w, h, dpr / 4, paintFeverGlow),
     glows: yield* paintAll([...shining, beatColours.off, theme.halo, tailLight, darkness], glowSizes.glow, sprite, paintGlow),
@@ -73,6 +71,21 @@ export function* buildBeatBackdrop({ w, h, dpr, dark }: GameCanvas, sprite: Pain
     rays: yield* paintAll(shining, glowSizes.ray, sprite, paintRay),
     equaliser: yield* sprite(...glowSizes.eq, 4, (ctx) => paintEqualiser(ctx, false)),
     feverEqualiser: yield* sprite(...glowSizes.eq, 4, (ctx) => paintEqualiser(ctx, true)),
+  };
+}
+
+function* paintWorld(layout: BeatLayout, dpr: number, theme: BeatTheme, sprite: PaintSprite): Steps<BeatWorld> {
+  const { w, h, hy, half } = layout;
+  const rocks: Sprite[] = [];
+  for (const seed of rockSeeds) rocks.push(yield* sprite(rockSize.w, rockSize.h, clamp(0.45 * half * dpr / rockSize.r, 0.2, 4), (ctx) => paintRock(ctx, seed, theme)));
+  return {
+    layout,
+    rocks,
+    sky: yield* sprite(w, hy + 2, dpr, (ctx) => drawBeatSky(ctx, layout, theme)),
+    ground: yield* sprite(w, h - hy, dpr, (ctx) => {
+      ctx.translate(0, -hy);
+      return drawBeatGround(ctx, layout, theme);
+    }),
   };
 }
 

@@ -40,7 +40,25 @@ const day: BeatTheme = {
   sun: ["#fffbe0", "#ffe08a", "#ff9a7a", "#ff4f9a"], halo: "#ffd08a", rider: "#1c0f3d",
 };
 
+const feverNight: BeatTheme = {
+  sky: [[0, "#010a14"], [0.35, "#03283f"], [0.7, "#06645f"], [1, "#3fd08a"]], stars: 120,
+  ranges: ["#0b4a4c", "#07343a", "#042228"], light: "#8ff36b", haze: "#127a66",
+  groundFar: "#052c30", groundNear: "#020b10", roadFar: "#0a2a33", roadNear: "#02070a",
+  beam: "#8ff36b", beamA: 0.12, glow: "#4fe08a", vignette: 0.55, grid: "#2dd4bf", grid2: "#8ff36b",
+  sun: ["#ffffe0", "#f2ff8a", "#8ff36b", "#12a38a"], halo: "#a8f36b", rider: "#01100f",
+};
+
+const feverDay: BeatTheme = {
+  sky: [[0, "#0a7fb0"], [0.42, "#22bcb4"], [0.75, "#9be89a"], [1, "#fff3a0"]], stars: 0,
+  ranges: ["#49b8a8", "#1f8f8c", "#0f6670"], light: "#f4ffd8", haze: "#b8f0a8",
+  groundFar: "#1f8a80", groundNear: "#07353f", roadFar: "#17505a", roadNear: "#051c24",
+  beam: "#ffffff", beamA: 0.18, glow: "#e8ff8a", vignette: 0.22, grid: "#eaffd8", grid2: "#ffe14a",
+  sun: ["#fffff0", "#fff58a", "#ffd24a", "#ff9a3a"], halo: "#fff08a", rider: "#032a2c",
+};
+
 export const beatTheme = (dark: boolean): BeatTheme => dark ? night : day;
+/** The whole world changes its colours. */
+export const feverTheme = (dark: boolean): BeatTheme => dark ? feverNight : feverDay;
 
 export const beatColours = {
   orange: "#ff5a2e", coral: "#ff8a5c", gold: "#ffc36b", teal: "#2dd4bf", tealHi: "#8ff3e3", off: "#f4f5f7", magenta: "#ff4fd8", salmon: "#ff8d84", panel: "rgba(14,10,28,0.72)",
