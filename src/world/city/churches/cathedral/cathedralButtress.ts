@@ -4,7 +4,7 @@ import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import type { GroundPoint, StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
 import { flyingButtress } from "../gothic/flyingButtress";
 import { pinnacle } from "../gothic/pinnacle";
-import { type CathedralContext, stoneTone } from "./cathedralContext";
+import { type CathedralContext, stoneTone, tallPanels } from "./cathedralContext";
 
 type Ends = readonly [from: number, to: number];
 
@@ -21,7 +21,7 @@ const along = ([x, z]: GroundPoint, [ux, uz]: GroundPoint) => (a: number, y: num
 /** A block from `a0` to `a1` metres along a direction. Its top may rise inwards by `slope`. */
 export function buttressPier(b: StoneMeshBuilder, base: GroundPoint, dir: GroundPoint, [a0, a1]: Ends, halfWidth: number, [y0, y1]: Ends, colour: number, slope = 0): void {
   const at = along(base, dir);
-  const panels = stoneCellSpec("BLIND", 2 * halfWidth, y1 - y0, at(a0, y0, -halfWidth));
+  const panels = tallPanels(2 * halfWidth, y1 - y0, at(a0, y0, -halfWidth));
   const corners = boxCorners(a0, y0, -halfWidth, a1, y1, halfWidth).map(([a, y, aside]) => at(a, y, aside));
   b.hull(corners, boxFaces.filter((_, side) => side !== 2), colour, panels);
   if (slope <= 0) return;

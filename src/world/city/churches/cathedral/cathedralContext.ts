@@ -1,4 +1,5 @@
-import { type StoneCell, stoneCellSpec } from "../../../scenery/stone/stoneCells";
+import type { Point } from "../../../mesh/polygons";
+import { type StoneCell, type StoneCellSpec, stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import { type GroundPoint, StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
 import type { DetailLevel } from "../../mesh/atlasMeshes";
 import { gablet } from "../gothic/gablet";
@@ -76,6 +77,9 @@ function wall({ b, hi }: CathedralContext, from: GroundPoint, to: GroundPoint, [
   const isOne = across === undefined;
   mullions(b, from, to, start, isOne ? Math.hypot(to[0] - from[0], to[1] - from[1]) : across, isOne ? y1 - y0 : up, outward, colour);
 }
+
+/** Blind tracery with one arch on each side of a pier. Smaller panels, in many rows, look like cloth from the road. */
+export const tallPanels = (widthM: number, heightM: number, anchor: Point): StoneCellSpec => stoneCellSpec("BLIND", 2 * widthM, heightM, anchor);
 
 export function flatRoof({ b }: CathedralContext, [x0, x1]: Ends, [z0, z1]: Ends, y: number): void {
   b.poly([[x0, y, z0], [x1, y, z0], [x1, y, z1], [x0, y, z1]], palette.roof, roofing, { inside: [x0, y - 1, z0] });

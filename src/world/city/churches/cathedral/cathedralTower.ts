@@ -3,7 +3,7 @@ import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import type { GroundPoint } from "../../../scenery/stone/stoneMeshBuilder";
 import { pinnacle } from "../gothic/pinnacle";
 import { pointedPortal, type PortalShape } from "../gothic/pointedPortal";
-import { type CathedralContext, cathedralGablet, eaves, frontWall, palette, parapet, sides, sideWall, stoneTone, type WallSurface } from "./cathedralContext";
+import { type CathedralContext, cathedralGablet, eaves, frontWall, palette, parapet, sides, sideWall, stoneTone, tallPanels, type WallSurface } from "./cathedralContext";
 import { towerSpire } from "./towerSpire";
 import { westX } from "./westFront";
 
@@ -78,7 +78,7 @@ function middlePiers({ b, hi }: CathedralContext, { y0, y1, halfM, colour }: Sto
       const isWithin = y1 <= eaves && !isAlongX && s !== Math.sign(z);
       if (isDoor || isWithin) continue;
       const [dx, dz] = isAlongX ? [outM, halfWidth] : [halfWidth, outM];
-      b.box(x - dx, y0, pz - dz, x + dx, top, pz + dz, colour, stoneCellSpec("BLIND", 2 * halfWidth, (top - y0) / 2, [x - dx, y0, pz - dz]));
+      b.box(x - dx, y0, pz - dz, x + dx, top, pz + dz, colour, tallPanels(2 * halfWidth, (top - y0) / 2, [x - dx, y0, pz - dz]));
       const out = 0.4 * s;
       pinnacle(b, x + (isAlongX ? out : 0), top, pz + (isAlongX ? 0 : out), 9, 0.7, colour, hi);
     }
@@ -110,7 +110,7 @@ function cornerButtresses(context: CathedralContext, { y0, y1, halfM, outM }: St
         const at = (out: number, side: number): GroundPoint => isAlongX ? [towerX + out * sx, z + side * sz] : [towerX + side * sx, z + out * sz];
         const [from, to] = [at(halfM, aside - buttressM / 2), at(halfM + outM, aside + buttressM / 2)];
         const [[x0, x1], [z0, z1]] = [0, 1].map((axis) => [from[axis], to[axis]].toSorted((one, other) => one - other));
-        b.box(x0, y0, z0, x1, y1, z1, colour, stoneCellSpec("BLIND", buttressM, (y1 - y0) / 3, [x0, y0, z0]), { vary: 0 });
+        b.box(x0, y0, z0, x1, y1, z1, colour, tallPanels(buttressM, (y1 - y0) / 3, [x0, y0, z0]), { vary: 0 });
         const [px, pz] = at(topAt, aside);
         pinnacle(b, px, y1, pz, isTop ? 13 : 8, isTop ? 1.05 : 0.75, colour, hi);
       }

@@ -1,7 +1,7 @@
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import { pinnacle } from "../gothic/pinnacle";
 import { pointedPortal, type PortalShape } from "../gothic/pointedPortal";
-import { type CathedralContext, cathedralGablet, crossing, eaves, frontWall, palette, parapet, type Side, stoneTone, transeptZ } from "./cathedralContext";
+import { type CathedralContext, cathedralGablet, crossing, eaves, frontWall, palette, parapet, type Side, stoneTone, tallPanels, transeptZ } from "./cathedralContext";
 
 const middleX = 11;
 const portal: PortalShape = { w: 4.6, a: 7.5, n: 5, s: 0.6, c: 5.7, l: 16.5 };
@@ -25,7 +25,7 @@ function stairTurret(context: CathedralContext, x: number, front: number, s: Sid
   const { b, hi } = context;
   const colour = stoneTone(context);
   const [back, out] = [front - 1.6 * s, front + 2.2 * s];
-  b.box(x - 1.6, -0.5, Math.min(back, out), x + 1.6, 46, Math.max(back, out), colour, stoneCellSpec("BLIND", 1.6, 46.5 / 4, [x - 1.6, -0.5, back]));
+  b.box(x - 1.6, -0.5, Math.min(back, out), x + 1.6, 46, Math.max(back, out), colour, tallPanels(3.2, 46.5 / 4, [x - 1.6, -0.5, back]));
   const z = front + 0.3 * s;
   b.prism(x, z, 46, 56, 1.6, 1.6, 8, colour, stoneCellSpec("BLIND", 1.25, 2.5, [x, 46, z]));
   pinnacle(b, x, 56, z, 12, 1.4, colour, hi);
@@ -34,6 +34,6 @@ function stairTurret(context: CathedralContext, x: number, front: number, s: Sid
 function cornerButtress(context: CathedralContext, x: number, z: number): void {
   const { b, hi } = context;
   const colour = stoneTone(context);
-  b.box(x - 1.3, -0.5, z - 1.3, x + 1.3, 30, z + 1.3, colour, stoneCellSpec("BLIND", 2.6, 30.5 / 3, [x - 1.3, -0.5, z - 1.3]));
+  b.box(x - 1.3, -0.5, z - 1.3, x + 1.3, 30, z + 1.3, colour, tallPanels(2.6, 30.5 / 3, [x - 1.3, -0.5, z - 1.3]));
   pinnacle(b, x, 30, z, 12, 1.1, colour, hi);
 }

@@ -2,7 +2,6 @@ import { ModernCell } from "../../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../../mesh/atlasMeshBuilder";
 
 const paint = modernCellSpec(ModernCell.WEISS, 1);
-const metal = modernCellSpec(ModernCell.METALL, 1);
 const [wood, darkSteel] = [0x7D5B3D, 0x3A3F43];
 
 /** In a frame of its own: whoever sits on it looks towards -z. */
@@ -13,5 +12,5 @@ export function plazaBench(b: AtlasMeshBuilder): void {
 }
 
 export function plazaBollard(b: AtlasMeshBuilder, along: number, across: number): void {
-  b.prism(along, across, 0, 0.85, 0.11, 0.1, 6, 0x4A4F53, metal, { topColor: 0xB8BCBF });
+  b.prism(along, across, 0, 0.85, 0.11, 0.1, 6, 0x4A4F53, paint, { topColor: 0xB8BCBF });
 }
