@@ -7,5 +7,11 @@ const cells = Object.values(modernCellPainters).map((paint): PaintCell => (u, v,
 /** The mask tells glass, windows that may be lit, warm lamps and red signal lights. */
 export const bakeModernAtlas = bakedOnce<BakedCells>(function* (isLate) {
   const { colours, masks } = yield* bakeCells(cells, 4, isLate);
-  return { colours, masks: Uint8Array.from(masks, toByte) };
+  const bytes = new Uint8Array(masks.length);
+  const perCell = masks.length / cells.length;
+  for (let from = 0; from < masks.length; from += perCell) {
+    bytes.set(Uint8Array.from(masks.subarray(from, from + perCell), toByte), from);
+    if (isLate()) yield;
+  }
+  return { colours, masks: bytes };
 });

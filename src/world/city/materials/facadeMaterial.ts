@@ -36,7 +36,7 @@ type Facades = FacadeAtlas & Required<Pick<FacadeOptions, "name" | "glassRough" 
 const addFacades = materialPatch<Facades>("facades", {
   key: ({ name, detail, licht }) => `city-atlas-${name}-${Number(detail)}-${Number(licht)}`,
   edit(shader, { atlas, mask, lit, glassRough, glassMetal, detail, licht }) {
-    layTiles(shader, { attribute: "aCell", across: facadeCellsAcross, atlas, mask, lit, smearMax: 0.15 });
+    layTiles(shader, { attribute: "aCell", across: facadeCellsAcross, atlas, mask, lit, smearMax: 0.15, mirrored: bitsOf(FacadeCell.SHOP2, FacadeCell.NK_WIN2) });
     if (detail) layPhotos(shader);
     const { fragment } = shader;
     fragment.declare(reliefNormalChunk);
@@ -86,14 +86,23 @@ float worn = textureGrad( tKoDetail, facadePlace( vPlace, vPlaceNormal ) * strea
 diffuseColor.rgb *= mix( 1.0, clamp( worn, 0.6, 1.25 ), 0.38 * tile.a * uKoDetail );`);
 }
 
-/** Those of homes and offices, with blinds and curtains. */
-const homeCells = [
-  FacadeCell.ALT_WIN, FacadeCell.GZ_WIN, FacadeCell.GZ_WIN2, FacadeCell.NK_WIN, FacadeCell.OFFICE, FacadeCell.NK_WIN2, FacadeCell.ALT_WIN3, FacadeCell.GZ_WIN3,
-].reduce((bits, cell) => bits | 1 << cell, 0);
+function bitsOf(...cells: readonly FacadeCell[]): number {
+  return cells.reduce<number>((bits, cell) => bits | 1 << cell, 0);
+}
 
-/** No two windows look alike: blinds hang at different heights, there are curtains behind some, and each pane mirrors another piece of the sky. */
+/** Those of homes and offices, with blinds and curtains. */
+const homeCells = bitsOf(
+  FacadeCell.ALT_WIN, FacadeCell.GZ_WIN, FacadeCell.GZ_WIN2, FacadeCell.NK_WIN, FacadeCell.OFFICE, FacadeCell.NK_WIN2, FacadeCell.ALT_WIN3, FacadeCell.GZ_WIN3,
+);
+const shopCells = bitsOf(FacadeCell.SHOP, FacadeCell.SHOP2, FacadeCell.GASTRO);
+
+/**
+ * No two windows look alike: blinds hang at different heights, there are curtains behind some, each pane mirrors another piece of the sky, and each shop
+ * sells something else.
+ */
 const windowsByDay = /* glsl */`
 vec2 lean = tileMask.xy * 2.0 - 1.0;
+if ( isMirrored ) lean.x = - lean.x;
 diffuseColor.rgb = clearGlass( diffuseColor.rgb, tileMask.a );
 lean += tileMask.a * 0.05 * ( vec2( tileChance( bay + 5.9 ), tileChance( bay + 8.3 ) ) - 0.5 );
 if ( ( ${homeCells} >> cell & 1 ) == 1 ) {
@@ -103,6 +112,13 @@ if ( ( ${homeCells} >> cell & 1 ) == 1 ) {
   float curtain = glass * step( 0.72, habit ) * ( 0.15 + 0.35 * fract( 9.0 * habit ) );
   diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.4, 0.38, 0.34 ), max( blind, curtain ) );
   tileMask.a *= 1.0 - 0.9 * blind;
+}
+bool isShop = ( ${shopCells} >> cell & 1 ) == 1;
+if ( isShop ) {
+  vec3 goods = 0.55 + 0.9 * vec3( tileChance( bay + 1.1 ), tileChance( bay + 2.2 ), tileChance( bay + 6.6 ) );
+  goods = mix( vec3( 1.0 ), goods, 0.6 * ( 1.0 - tile.a ) * smoothstep( 0.1, 0.25, tileMask.a ) );
+  diffuseColor.rgb *= goods;
+  tile.rgb *= goods;
 }`;
 
 /** Each tile is a window bay, lit or dark. */
@@ -110,5 +126,5 @@ const nightLight = /* glsl */`
 float lampGlass = mix( tileMask.a, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a, tileFar );
 float isLit = mix( step( tileChance( bay ), 0.3 ), 0.3, tileFar );
 totalEmissiveRadiance += windowLight( bay, vec2( tileAt.x, tileMask.z ) ) * ( lampGlass * isLit * 0.62 * uLit );
-if ( cell == ${FacadeCell.SHOP} || cell == ${FacadeCell.GASTRO} || cell == ${FacadeCell.SHOP2} )
+if ( isShop )
   totalEmissiveRadiance += tile.rgb * vec3( 1.0, 0.64, 0.32 ) * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * 0.45 * uLit );`;

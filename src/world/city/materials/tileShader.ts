@@ -12,6 +12,8 @@ export interface TileSource {
   lit: IUniform<number>;
   /** Tiles that movement may blur along its way. */
   smearMax: number;
+  /** Which cells may be mirrored, one bit each, so that a row of them looks less alike. */
+  mirrored?: number;
 }
 
 const tileChunk = /* glsl */`
@@ -47,7 +49,7 @@ vec3 windowLight( vec2 bay, vec2 at ) {
  * `tileMask`, the numbers of the `cell` and of the window's `bay`, and the place `tileAt` within the tile. `tileDx` and `tileDy` are how tiles grow from one
  * pixel to the next; `tileFar` comes to 1 where they are as small as pixels, and a wall has to glow as bright as its windows do together.
  */
-export function layTiles(shader: PatchedShader, { attribute, across, atlas, mask, lit, smearMax }: TileSource): void {
+export function layTiles(shader: PatchedShader, { attribute, across, atlas, mask, lit, smearMax, mirrored = 0 }: TileSource): void {
   const { vertex, fragment, uniforms } = shader;
   declareSurfaceSmear(shader);
   Object.assign(uniforms, { tAtlas: { value: atlas }, tMask: { value: mask }, uLit: lit });
@@ -65,6 +67,8 @@ smearGrads( tileSmear * min( 1.0, ${smearMax.toFixed(2)} / max( length( tileSmea
 int cell = int( ${across}.0 * vCell.x + 0.5 ) + ${across} * int( ${across}.0 * vCell.y + 0.5 );
 vec3 tileAt = vec3( fract( vTileWithin ), float( cell ) );
 vec2 bay = floor( vTileWithin ) + vCell * 97.0;
+bool isMirrored = ( ${mirrored} >> cell & 1 ) == 1 && tileChance( bay + 4.4 ) < 0.5;
+if ( isMirrored ) tileAt.x = 1.0 - tileAt.x;
 vec4 tile = textureGrad( tAtlas, tileAt, readDx, readDy );
 vec4 tileMask = textureGrad( tMask, tileAt, readDx, readDy );
 tileFar = smoothstep( 0.25, 0.75, max( length( tileDx ), length( tileDy ) ) );
