@@ -4,6 +4,7 @@ import type { Circle, WorldLayout } from "../records";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
 import { footprintRadius, standingBlocks } from "./houses/backgroundBlocks";
 import { riverKeepouts } from "./river/riverKeepouts";
+import { cableKeepouts } from "./sites/cableLine";
 import { cityReserves } from "./sites/cityReserves";
 import { isCologne } from "./sites/cologne";
 import { triangleSite } from "./sites/fairTower";
@@ -16,7 +17,7 @@ export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
   if (!world.def.city) return [];
   const late = frameDeadline();
   const tower = triangleSite(world);
-  const taken: Circle[] = [...cityReserves(world), ...plazaPaving(world)];
+  const taken: Circle[] = [...cityReserves(world), ...plazaPaving(world), ...cableKeepouts(world)];
   if (tower) taken.push({ x: tower.cx, z: tower.cz, r: tower.r });
   taken.push(...yield* riverKeepouts(world, late));
   for (const section of world.sections) {

@@ -1,6 +1,8 @@
 import type { Point } from "../../mesh/polygons";
 import { ModernCell } from "../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
+import { cablePaving } from "../sites/sightPaving";
+import { apron } from "./apron";
 import { ceilingLight, warningLight } from "./landmarkLights";
 import { paint, panels } from "./surfaces";
 
@@ -13,6 +15,7 @@ const [pylonTopM, legSplayM] = [49, 8.4];
 /** A glass hall around the end of the line, whose outer side looks to `outward`. */
 export function cableStation(builder: AtlasMeshBuilder, x: number, floorY: number, outward: 1 | -1, isHigh: boolean): void {
   builder.frame(x, floorY, 0);
+  apron(builder, cablePaving);
   const hall = modernCellSpec(ModernCell.CURTAIN, 1.5, 6);
   builder.box(-10, 0, -10, 10, 6, 10, 0xFFFFFF, hall, { top: panels, topColor: 0xB7BBBD });
   builder.box(-12, 16, -11.5, 12, 17.2, 11.5, grey, panels, { skip: [], top: modernCellSpec(ModernCell.BLECH, 3), topColor: 0x8B9094 });

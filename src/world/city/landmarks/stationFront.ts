@@ -12,16 +12,19 @@ const bars = 0x50606A;
 const iron = 0x3C4246;
 const signBlue = 0x24406B;
 
-const [wallZ, frontZ, heightM] = [46, 60, 13];
+const [wallZ, frontZ, heightM, storeyM] = [46, 60, 13, 4.3];
 /** The forecourt lies a kerb above the land, which isn't quite level. */
 const courtM = 0.25;
 
 /** The entrance hall, behind a row of columns. */
 export function frontHall(builder: AtlasMeshBuilder, stationHalfM: number, isHigh: boolean): void {
   const halfM = Math.min(52, stationHalfM - 4);
-  const glass = modernCellSpec(ModernCell.CURTAIN, 2, 4.3, [-halfM, 0, frontZ]);
+  const glass = modernCellSpec(ModernCell.CURTAIN, 2, storeyM, [-halfM, 0, frontZ]);
   builder.box(-halfM, 0, wallZ, halfM, heightM, frontZ, metal, panels, { skip: ["-y", "+y", "-z", "+z"] });
-  builder.poly([[-halfM, 0, frontZ], [halfM, 0, frontZ], [halfM, heightM, frontZ], [-halfM, heightM, frontZ]], 0xFFFFFF, glass);
+  const front = (y0: number, y1: number, tiles: typeof glass) => builder.poly([[-halfM, y0, frontZ], [halfM, y0, frontZ], [halfM, y1, frontZ], [-halfM, y1, frontZ]], 0xFFFFFF, tiles);
+  // Where people come and go, light burns behind all panes.
+  front(0, storeyM, { ...glass, cell: ModernCell.HALLE });
+  front(storeyM, heightM, glass);
   builder.box(-halfM - 2, heightM, wallZ - 1, halfM + 2, heightM + 1.2, 69, white, paint, { skip: [], top: gravel, topColor: 0x9D9A94 });
   if (!isHigh) return;
   for (let x = 6 - halfM; x <= halfM - 6; x += 12) builder.tube([x, 0, 67.8], [x, heightM, 67.8], 0.35, 12, white, paint);

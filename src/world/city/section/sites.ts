@@ -18,6 +18,7 @@ import { disposeGeometries } from "../mesh/atlasMeshes";
 import type { CityExtrasContext } from "../records";
 import { buildRiverBridge } from "../river/bridges/buildRiverBridge";
 import { addCruisingShip } from "../river/ships/addCruisingShip";
+import { cableM, cablePylonM } from "../sites/cableLine";
 import { triangleSite } from "../sites/fairTower";
 import { plazaLevel } from "../sites/plaza";
 import { mainStationSite } from "../sites/stationSquare";
@@ -85,15 +86,13 @@ function* buildSite(context: CityExtrasContext, site: CitySite, ship: number): S
   }
 }
 
-const cableM = 380;
-
 /** Its east station stands at the site. */
 function placeCableCar(context: CityExtrasContext, { x, z, angle }: CitySite): void {
   const { heightAt, movers } = context;
   const back = (metres: number) => ({ x: x - Math.cos(angle) * metres, z: z - Math.sin(angle) * metres });
   const ground = heightAt(x, z);
   const west = back(cableM);
-  const line = cableCar("high", { laenge: cableM, gondeln: 10, pylonAbstand: 80, westY: heightAt(west.x, west.z) - ground });
+  const line = cableCar("high", { laenge: cableM, gondeln: 10, pylonAbstand: cablePylonM, westY: heightAt(west.x, west.z) - ground });
   line.name = "city-seilbahn";
   place(context, line, { ...back(cableM / 2), yaw: -angle, y: ground, sinkM: 0.2 });
   movers.push(line);

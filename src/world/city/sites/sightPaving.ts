@@ -6,6 +6,8 @@ export type Slab = readonly [x0: number, z0: number, x1: number, z1: number];
 
 /** The crane houses' arms reach away from the road, all others lie along it. */
 export const cranePaving = { turn: Math.PI / 2, house: [-39, -20.5, -1, 20.5], stairs: [23, -5.8, 33.2, 5.8] } as const;
+/** Around the cable car's east station. Its line goes towards -x, as does the pylon. */
+export const cablePaving: Slab = [-13, -13, 13, 16];
 export const museumPaving: Slab = [-70, -26, 70, 26];
 /** The station stands on it, and its forecourt begins at the front hall. */
 export const stationPaving: Slab = [-75, -46, 75, 74];
@@ -14,6 +16,7 @@ const slabs: Partial<Record<CitySiteKind, { slabs: readonly Slab[]; turn?: numbe
   kranhaus: { slabs: [cranePaving.house, cranePaving.stairs], turn: cranePaving.turn },
   schoko: { slabs: [museumPaving] },
   hbf: { slabs: [stationPaving] },
+  seilbahn: { slabs: [cablePaving] },
 };
 
 interface PlacedSlab { x: number; z: number; cos: number; sin: number; slab: Slab }
