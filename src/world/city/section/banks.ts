@@ -24,7 +24,8 @@ export function* buildBanks({ w, sec, heightAt, kit, group, disposables, late }:
   const oben = bankTopHeight(heightAt);
   const views = siteSightWedges(w);
   const ohneBaum = (x: number, z: number) => inSightWedge(views, x, z, treeMarginM);
-  for (const { kante, wasserSeite, wasser, unten } of yield* findBankEdges(w, sec, heightAt, late)) {
+  // By the drawn ground, which is coarse from afar, the bank would lie elsewhere on each ride.
+  for (const { kante, wasserSeite, wasser, unten } of yield* findBankEdges(w, sec, (x, z) => w.grid.heightAt(x, z), late)) {
     const middle = kante[Math.floor(kante.length / 2)];
     const lod = Object.assign(new LOD(), { name: "city-ufer" });
     lod.position.set(middle.x, 0, middle.z);

@@ -1,6 +1,7 @@
 import type { Steps } from "../../../../core/steps";
 import { currentQuality } from "../../../quality/preset";
 import type { Span } from "../../../records";
+import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { FacetModelAssembler } from "../../mesh/facetModel";
 import type { CityExtrasContext } from "../../records";
@@ -10,7 +11,7 @@ import type { LanePlace } from "../ships/shipLane";
 import { shipBuildersFor, type ShipMeshBuilders, shipModel } from "../ships/shipParts";
 import { gangway, pontoon, promenadeBench, type PromenadeBuilders, ticketKiosk } from "./landingStageParts";
 import type { LandingStage } from "./landingStages";
-import { pave, pavingColours } from "./paving";
+import { addSquare, groundOf, pavePiece, pavings } from "./paving";
 import { addPeople, crowdDensity, thinOut } from "./people";
 import { planFrankenwerft } from "./planFrankenwerft";
 
@@ -21,19 +22,21 @@ const band: Span = [42, 43.2];
 
 /** The square between old town and river, where ships wait for guests. */
 export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
-  const { w, sec, heightAt, kit, group, disposables, late } = ctx;
+  const { w, sec, kit, group, disposables, late } = ctx;
+  const heightAt = groundOf(w);
   const { tier } = currentQuality();
   const plan = planFrankenwerft(w, sec, heightAt, crowdDensity[tier]);
   if (!plan) return;
   const isLow = tier === "low";
-  const [ground, solid, glass] = [new FacetMeshBuilder(), new FacetMeshBuilder(), new FacetMeshBuilder()];
+  const ground = new ColorMeshBuilder();
+  const [solid, glass] = [new FacetMeshBuilder(), new FacetMeshBuilder()];
   const builders: PromenadeBuilders = { solid, glass, fine: isLow ? solid : new FacetMeshBuilder() };
 
   for (let from = plan.from; from < plan.to - 0.01; from += pieceM) {
     const piece: Span = [from, Math.min(plan.to, from + pieceM)];
     const isEven = Math.floor(from / pieceM) % 2 === 0;
-    strips.forEach((strip, i) => pave(ground, w.route, heightAt, piece, strip, isEven === (i !== 1) ? pavingColours.light : pavingColours.dark));
-    pave(ground, w.route, heightAt, piece, band, pavingColours.band);
+    strips.forEach((strip, i) => pavePiece(ground, w, heightAt, piece, strip, isEven === (i !== 1) ? pavings.light : pavings.dark));
+    pavePiece(ground, w, heightAt, piece, band, pavings.band);
     if (late()) yield;
   }
   for (const bench of plan.benches) promenadeBench(solid, bench);
@@ -46,8 +49,8 @@ export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
   if (isLow) for (const stage of plan.stages) addShip({ hull: solid, glass, rails: solid }, stage, false);
   else if (plan.stages.length > 0) yield* moorShips(ctx, plan.stages);
 
+  addSquare(ctx, ground, "fw-boden");
   const model = new FacetModelAssembler("city-frankenwerft");
-  model.netz("fw-boden", ground, kit.rhein.matt, { schatten: false });
   model.netz("fw-bau", solid, kit.rhein.matt);
   if (!isLow) model.netz("fw-fein", builders.fine, kit.rhein.stahl, { schatten: false });
   model.netz("fw-glas", glass, kit.rhein.glas, { schatten: false });

@@ -1,14 +1,17 @@
 import type { Steps } from "../../../../core/steps";
+import type { HeightAt } from "../../../landscape/buildSite";
 import { sectionIndexAt } from "../../../landscape/worldSections";
 import type { Point } from "../../../mesh/polygons";
 import { boxFaces } from "../../../mesh/solids";
 import { currentQuality } from "../../../quality/preset";
 import type { RoutePath, Span } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
+import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { FacetModelAssembler } from "../../mesh/facetModel";
 import type { CityExtrasContext } from "../../records";
-import { pave, pavingColours } from "./paving";
+import type { Paving } from "../../street/setPieces/paving";
+import { addSquare, groundOf, pavePiece, pavingM, pavings } from "./paving";
 import { addPeople, thinOut } from "./people";
 import { planRiverSteps, squareBeyondM, stepsFrom, stepsTo } from "./planRiverSteps";
 
@@ -20,10 +23,10 @@ const cheekM = 2;
 
 /** The square on the other bank, with wide steps down to the river on which people sit in the sun. */
 export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
-  const { w, sec, heightAt, kit, group, disposables, late } = ctx;
+  const { w, sec, kit, group, disposables, late } = ctx;
   if (sectionIndexAt(w, (stepsFrom + stepsTo) / 2) !== sec.i) return;
   const { tier } = currentQuality();
-  const plan = planRiverSteps(w, heightAt, tier);
+  const plan = planRiverSteps(w, tier);
   if (!plan) return;
   const isLow = tier === "low";
   const stone = new FacetMeshBuilder().saat(5);
@@ -44,20 +47,26 @@ export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
     block(stone, w.route, [end, end + cheekM], [middle, quay + 0.4], [plan.base, top - 2.6], stones[1].front, stones[0].top);
   }
 
-  const ground = new FacetMeshBuilder();
+  const ground = new ColorMeshBuilder();
+  const heightAt = groundOf(w);
+  // The edge of the square is the first step's.
+  const upToBrink: HeightAt = (x, z) => Math.max(heightAt(x, z), top - pavingM);
+  const lay = (piece: Span, inner: number, outer: number, paving: Paving, height = heightAt) => pavePiece(ground, w, height, piece, [-inner, -outer], paving);
   for (let from = stepsFrom - squareBeyondM; from < stepsTo + squareBeyondM; from += pavedM) {
     const piece: Span = [from, from + pavedM];
-    const lay = (inner: number, outer: number, hex: number) => pave(ground, w.route, heightAt, piece, [-inner, -outer], hex);
-    lay(34, 48, pavingColours.light);
-    lay(48, 49.2, pavingColours.band);
-    lay(49.2, plan.squareTo, pavingColours.dark);
-    if (from >= stepsFrom - pavedM && from < stepsTo) lay(plan.squareTo, brink + 0.1, pavingColours.light);
+    lay(piece, 34, 48, pavings.light);
+    lay(piece, 48, 49.2, pavings.band);
+    lay(piece, 49.2, plan.squareTo, pavings.dark);
+    const atSteps: Span = [Math.max(from, stepsFrom), Math.min(from + pavedM, stepsTo)];
+    if (atSteps[0] < atSteps[1]) {
+      for (const [inner, outer] of [[plan.squareTo, brink - 4], [brink - 4, brink - 2], [brink - 2, brink]]) lay(atSteps, inner, outer, pavings.light, upToBrink);
+    }
     if (late()) yield;
   }
 
+  addSquare(ctx, ground, "rb-boden");
   const model = new FacetModelAssembler("city-rheinboulevard");
   model.netz("rb-stufen", stone, kit.rhein.stein);
-  model.netz("rb-boden", ground, kit.rhein.matt, { schatten: false });
   model.group.userData.sight = null;
   group.add(model.group);
   disposables.push(model.fertig());

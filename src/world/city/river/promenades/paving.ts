@@ -1,19 +1,40 @@
+import { Mesh } from "three";
 import type { HeightAt } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
-import type { RoutePath, Span } from "../../../records";
+import type { Span, WorldLayout } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
-import type { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { FacadeCell } from "../../atlas/facadeCells";
+import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
+import type { CityExtrasContext } from "../../records";
+import { pave, type Paving } from "../../street/setPieces/paving";
 
 /** Above the ground. */
 export const pavingM = 0.08;
-export const pavingColours = { light: 0x9C9384, dark: 0x8F8778, band: 0x5F5A54 } as const;
+/** Slabs in two shades, and bands of small stones between them. */
+export const pavings = {
+  light: { color: 0xC9C1B2, cell: FacadeCell.SLABS, scale: 1.6 },
+  dark: { color: 0xBAB1A1, cell: FacadeCell.SLABS, scale: 1.6 },
+  band: { color: 0x8A847C, cell: FacadeCell.COBBLE, scale: 1.2 },
+} as const satisfies Record<string, Paving>;
 
-/** Lays a piece of ground between two route distances, and between two lines beside the road. */
-export function pave(ground: FacetMeshBuilder, route: RoutePath, heightAt: HeightAt, [from, to]: Span, [inner, outer]: Span, hex: number): void {
+/** As high as the ground is ever drawn, which is finer the nearer one comes. */
+export const groundOf = ({ grid, field }: Pick<WorldLayout, "grid" | "field">): HeightAt => (x, z) => Math.max(grid.heightAt(x, z), field.sample(x, z, 4).h);
+
+/** Lays a piece of a square between two route distances, and between two lines beside the road. */
+export function pavePiece(to: ColorMeshBuilder, { route }: Pick<WorldLayout, "route">, heightAt: HeightAt, [from, until]: Span, [inner, outer]: Span, paving: Paving): void {
   const corner = (d: number, lateralM: number): Point => {
     const { x, z } = besideRoute(route, d, lateralM);
     return [x, heightAt(x, z) + pavingM, z];
   };
-  const corners = [corner(from, inner), corner(to, inner), corner(to, outer), corner(from, outer)];
-  ground.flaecheAussen(corners, null, hex, [corners[0][0], corners[0][1] - 50, corners[0][2]]);
+  pave(to, [corner(from, inner), corner(until, inner), corner(until, outer), corner(from, outer)], paving);
+}
+
+/** Puts what was paved into the section. */
+export function addSquare({ kit, group, disposables }: Pick<CityExtrasContext, "kit" | "group" | "disposables">, paved: ColorMeshBuilder, name: string): void {
+  if (paved.empty) return;
+  const geometry = paved.toGeometry(true);
+  disposables.push(geometry);
+  const mesh = Object.assign(new Mesh(geometry, kit.ground), { name, receiveShadow: true });
+  mesh.userData.sight = null;
+  group.add(mesh);
 }

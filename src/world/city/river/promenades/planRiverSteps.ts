@@ -1,5 +1,4 @@
 import { seededRandom } from "../../../../core/random";
-import type { HeightAt } from "../../../landscape/buildSite";
 import type { Tier } from "../../../quality/tiers";
 import type { WorldLayout } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
@@ -44,13 +43,13 @@ const slopeM = 11.5;
 const seatM = 0.12;
 
 /** Wide steps down to the river, and who sits on them. None where the river isn't beside the road. */
-export function planRiverSteps(world: WorldLayout, heightAt: HeightAt, tier: Tier): RiverStepsPlan | undefined {
+export function planRiverSteps(world: WorldLayout, tier: Tier): RiverStepsPlan | undefined {
   const bank = bankBeside(world);
   if (!bank) return undefined;
   const { lateralM, water } = bank;
   const heightBeside = (beside: number) => {
     const { x, z } = besideRoute(world.route, middleM, -beside);
-    return heightAt(x, z);
+    return world.grid.heightAt(x, z);
   };
   const middleTop = heightBeside(lateralM - 2) + 0.06;
   const stepAt = (j: number): RiverStep => {
