@@ -13,8 +13,8 @@ export function* buildRiverside(ctx: CityExtrasContext): Steps {
   const { w, sec } = ctx;
   const bridge = hohenzollernSite(w);
   if (bridge && sectionIndexAt(w, bridge.at) === sec.i) {
-    const { kit, group, disposables, movers, heightAt, late } = ctx;
-    const approach = yield* buildRailwayApproach(bridge, kit.rhein, heightAt, late);
+    const { kit, group, disposables, movers, late } = ctx;
+    const approach = yield* buildRailwayApproach(bridge, kit.rhein, (x, z) => w.grid.heightAt(x, z), late);
     group.add(approach.group);
     disposables.push(approach);
     yield;
