@@ -131,7 +131,7 @@ export class CityCrowdPool implements CityCrowd {
       const { bottom, skin, hair } = personLook(n + 401);
       return { x: 0, y: parkedY, z: 0, dirRad: 0, speed: 0, phase: 0.37 * n, scene: "city", top: c, bottom, skin, hair, coat, clip: wave ? "Wave" : "Idle" };
     });
-    return createCrowd(this.#place, members, "medium");
+    return createCrowd(this.#place, members, "medium", { pool: "own" });
   }
 
   #drop(): void {

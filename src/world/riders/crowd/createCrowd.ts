@@ -4,7 +4,7 @@ import type { BakedStyle } from "./bake/bakeStyle";
 import { bakedStyles } from "./bake/bakedStyles";
 import { FootShades } from "./footShades";
 import { peopleOnCard } from "./onCard";
-import { fullFormM, peopleBudget } from "./peopleBudget";
+import { fullFormM, parkedBelowM, peopleBudget } from "./peopleBudget";
 import { Person } from "./person";
 import type { CrowdMember, CrowdQuality, CrowdState, PedestrianCrowd } from "./records";
 import { type CrowdDetail, StyleMesh } from "./styleMesh";
@@ -15,11 +15,13 @@ const details: Readonly<Record<CrowdQuality, Pick<CrowdDetail, "simpleM" | "isTw
   high: { simpleM: 25, isTwoSided: true, nearFigures: 6 },
 };
 
+interface CrowdOptions { pool?: boolean | "own"; styles?: typeof bakedStyles }
+
 /**
  * People beside the road, drawn with one call for each of their styles. With `pool`, all such crowds together show only the people
- * nearest the camera, as many as the machine can draw.
+ * nearest the camera, as many as the machine can draw. With "own", one shows everybody whom its owner hasn't parked.
  */
-export function createCrowd(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, { pool = false, styles = bakedStyles } = {}): PedestrianCrowd {
+export function createCrowd(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, { pool = false, styles = bakedStyles }: CrowdOptions = {}): PedestrianCrowd {
   return new Crowd(parent, members, quality, pool, styles);
 }
 
@@ -33,20 +35,21 @@ class Crowd implements PedestrianCrowd {
   readonly #leave: (() => void) | undefined;
   #isGone = false;
 
-  constructor(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, private readonly isPooled: boolean, private readonly baked: typeof bakedStyles) {
+  constructor(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, private readonly pool: boolean | "own", private readonly baked: typeof bakedStyles) {
     parent.add(this.object);
-    this.people = members.map((member) => new Person(member, !isPooled));
-    if (isPooled) this.#leave = peopleBudget.join(this);
+    this.people = members.map((member) => new Person(member, !pool));
+    if (pool === true) this.#leave = peopleBudget.join(this);
     const { tier } = currentQuality();
     const level = tier === "low" ? "low" : quality;
-    this.ready = this.#build({ ...level === "medium" && { simpleM: fullFormM() }, ...details[level], isPooled, castsShadows: tier === "high" || tier === "ultra" }, level === "low" ? "low" : "both");
+    this.ready = this.#build({ ...level === "medium" && { simpleM: fullFormM() }, ...details[level], isPooled: pool !== false, castsShadows: tier === "high" || tier === "ultra" }, level === "low" ? "low" : "both");
   }
 
   update(elapsedS: number, states?: readonly CrowdState[], camera?: Vector3): void {
     if (this.#isGone) return;
     const { people } = this;
     if (states) for (let i = 0; i < Math.min(people.length, states.length); i++) people[i].follow(states[i]);
-    if (this.isPooled) peopleBudget.apply(currentQuality().pedestrians);
+    if (this.pool === "own") for (const person of people) person.isShown = person.y >= parkedBelowM;
+    else if (this.pool) peopleBudget.apply(currentQuality().pedestrians);
     for (const mesh of this.#meshes) mesh.update(elapsedS, camera);
     this.#shades?.update();
   }
