@@ -25,7 +25,7 @@ interface Made {
 }
 
 /** Of a town's great churches. */
-const floodlit: StoneLook = { floodlight: 1, relief: 1, lamps: 0.16 };
+const floodlit: StoneLook = { floodlight: 1, relief: 1, lamps: 0.07 };
 const anisotropy = 4;
 
 interface Painted extends PaintedCells { tracery: Uint8Array }
