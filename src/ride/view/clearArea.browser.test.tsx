@@ -97,6 +97,23 @@ it("leaves most of the picture free, also while a fork is near", async () => {
   expect(coveredPx / (1280 * 720)).toBeLessThanOrEqual(0.3);
 });
 
+it("shows a fork's ways beside the buttons in windows of every size", async () => {
+  await page.viewport(1280, 720);
+  await rideToFork();
+  const covered: string[] = [];
+  const boxes = (parts: string) => [...document.querySelectorAll(parts)].map((part) => part.getBoundingClientRect());
+  // As the desktop program opens, as small as it gets, a television, and a phone on its side and upright.
+  for (const [width, height] of [[1350, 761], [784, 461], [1920, 1080], [844, 390], [390, 844]]) {
+    await page.viewport(width, height);
+    await pass(0.1);
+    const buttons = boxes(".rx-actions > *");
+    for (const way of boxes(".w-fork-title, .w-fork-card")) {
+      if (buttons.some(({ left, top, right, bottom }) => way.left < right && way.right > left && way.top < bottom && way.bottom > top)) covered.push(`${width} × ${height}, from ${way.left.toFixed()}`);
+    }
+  }
+  expect(covered).toEqual([]);
+});
+
 it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("shows the whole bike and the road ahead at %i × %i", async (width, height) => {
   await page.viewport(width, height);
   await rideToFork();
