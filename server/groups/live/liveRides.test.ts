@@ -66,6 +66,7 @@ it("counts each finish once, and none that can't be", () => {
   heard.length = 0;
   room.take(ada, { t: "fin", s: 599, k: "token a", late: false });
   room.take(ada, { t: "fin", s: 300, k: "token a", late: false });
+  room.take(ada, { t: "fin", s: 300, k: "another token", late: false });
   room.take(ben, { t: "fin", s: 700, k: "token b", late: false });
   room.tick();
   expect(heard).toEqual(['ada {"t":"res","r":[["ada","ada",599,0]]}', 'ben {"t":"res","r":[["ada","ada",599,0]]}']);

@@ -123,7 +123,8 @@ export class Room {
   #finish({ id, name }: Member, { s, k, late }: Extract<Said, { t: "fin" }>): void {
     const { startMs } = this.plan;
     const token = hashText(k);
-    if (startMs === null || this.#finishes.has(token)) return;
+    // Nobody arrives twice in one ride, whatever they say.
+    if (startMs === null || this.#finishes.has(token) || [...this.#finishes.values()].some(([peer]) => peer === id)) return;
     const sinceS = (this.nowMs() - startMs) / 1000;
     if (sinceS < 0 || s > sinceS + clocksMayDifferS) return;
     const row: GroupResultRow = [id, name, s, late ? 1 : 0];
