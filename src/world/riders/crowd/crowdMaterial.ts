@@ -142,8 +142,8 @@ function newMaterials(baked: BakedStyle, simpleM: number, isTwoSided: boolean): 
   const material = addBakedPerson(plainMaterial(baked.map), options);
   // Whoever prepares textures before they are seen looks for them on materials.
   Object.assign(material, { vat: baked.vat });
-  // Shadows are those of the simple form.
-  const shadow = addBakedShadow(new MeshDepthMaterial({ side: BackSide }), baked.lod ? { ...options, simpleM: -1 } : options);
+  // Shadows are those of the simple form. The renderer would give them the map at their first frame, and then need another shader.
+  const shadow = addBakedShadow(new MeshDepthMaterial({ side: BackSide, map: material.map }), baked.lod ? { ...options, simpleM: -1 } : options);
   return { material: peopleOnCard.keep(material), shadow: peopleOnCard.keep(shadow) };
 }
 
