@@ -59,5 +59,6 @@ function serveDist(site: string): void {
 /** What the page talks to, from the same settings of the build as its own. */
 function services(): string[] {
   const { VITE_ACCOUNT_SERVICE, VITE_GROUP_SERVICE, TARNWELL_STRAVA_URL } = import.meta.env;
-  return [VITE_ACCOUNT_SERVICE || "http://localhost:5180", VITE_GROUP_SERVICE || "ws://localhost:5180", TARNWELL_STRAVA_URL || stravaAddress];
+  const addresses: string[] = [VITE_ACCOUNT_SERVICE || "http://localhost:5180", VITE_GROUP_SERVICE || "ws://localhost:5180", TARNWELL_STRAVA_URL || stravaAddress];
+  return addresses.filter((address) => URL.canParse(address));
 }
