@@ -5,6 +5,7 @@ import { bridgePalette } from "./bridgePalette";
 const footM = -3.2;
 /** The chords end before the middle of their piers. */
 const endM = 1.2;
+const rivetRepeatM = 0.5;
 
 /** Two curved chords with a lattice between them, from one pier to the next. Gives the height of the upper one at a share of the way. */
 export function archTruss(builder: FacetMeshBuilder, x0: number, x1: number, z: number, segments: number, isDetailed: boolean): { top: (share: number) => number } {
@@ -18,13 +19,13 @@ export function archTruss(builder: FacetMeshBuilder, x0: number, x1: number, z: 
   });
   const lower = nodes((share) => footM + lowerRiseM * arc(share));
   const upper = nodes(top);
-  const member = (a: Point, b: Point, width: number, height = width, colour: number = bridgePalette.truss) =>
-    builder.balken(a, b, width, height, colour, { uv: isDetailed, ohneEnden: true });
+  const member = (a: Point, b: Point, width: number) =>
+    builder.balken(a, b, width, width, bridgePalette.truss, { uv: isDetailed, ohneEnden: true });
 
   const [width, height] = isDetailed ? [0.95, 1.05] : [1.1, 1.2];
+  addChord(builder, upper, width, height, -1, isDetailed);
+  addChord(builder, lower, 0.9 * width, 0.9 * height, 1, isDetailed);
   for (let k = 0; k < segments; k++) {
-    member(upper[k], upper[k + 1], width, height, bridgePalette.chord);
-    member(lower[k], lower[k + 1], 0.9 * width, 0.9 * height, bridgePalette.chord);
     if (k > 0) member(lower[k], upper[k], isDetailed ? 0.42 : 0.5);
     // They lean towards the middle, counter-diagonals away from it.
     const [inward, outward] = [[lower[k], upper[k + 1]], [upper[k], lower[k + 1]]];
@@ -32,18 +33,38 @@ export function archTruss(builder: FacetMeshBuilder, x0: number, x1: number, z: 
     const [main, counter] = isFirstHalf ? [inward, outward] : [outward, inward];
     member(main[0], main[1], 0.34);
     if (isDetailed && k >= Math.floor(0.35 * segments) && k < Math.ceil(0.65 * segments)) member(counter[0], counter[1], 0.22);
-  }
-  for (let k = 1; k < segments; k++) {
     const [x, y] = lower[k];
-    if (isDetailed) for (const chord of [upper, lower]) addGusset(builder, chord[k - 1], chord[k], chord[k + 1], width + 0.05, height + 0.45);
-    if (y > 0.6) member([x, -0.15, z], [x, y - 0.45, z], 0.24);
+    if (k > 0 && y > 0.6) member([x, -0.15, z], [x, y - 0.45, z], 0.24);
   }
   return { top };
 }
 
-/** The plate that holds a node's members. */
-function addGusset(builder: FacetMeshBuilder, before: Point, [x, y, z]: Point, after: Point, width: number, height: number): void {
-  const [dx, dy] = [after[0] - before[0], after[1] - before[1]];
-  const half = 0.7 / Math.hypot(dx, dy);
-  builder.balken([x - dx * half, y - dy * half, z], [x + dx * half, y + dy * half, z], width, height, bridgePalette.chord, { uv: true, ohneEnden: true });
+/** Bent without a gap at its nodes. Plates hold the lattice there, which lies above or below it. */
+function addChord(builder: FacetMeshBuilder, nodes: readonly Point[], width: number, height: number, latticeAbove: -1 | 1, isDetailed: boolean): void {
+  const bends = nodes.map(([x, y, z], k) => {
+    const [before, after] = [nodes[Math.max(0, k - 1)], nodes[Math.min(nodes.length - 1, k + 1)]];
+    const [dx, dy] = [after[0] - before[0], after[1] - before[1]];
+    const length = Math.hypot(dx, dy);
+    const at = (alongM: number, upM: number, aside: number): Point => [x + (dx * alongM - dy * upM) / length, y + (dy * alongM + dx * upM) / length, z + aside];
+    return { at, middle: [x, y, z] as const };
+  });
+  const corners = [[-1, -1], [-1, 1], [1, 1], [1, -1]] as const;
+  for (let k = 1; k < bends.length; k++) {
+    const [a, b] = [bends[k - 1], bends[k]];
+    const inside = a.middle.map((value, axis) => (value + b.middle[axis]) / 2) as unknown as Point;
+    const repeats = Math.hypot(b.middle[0] - a.middle[0], b.middle[1] - a.middle[1]) / rivetRepeatM;
+    corners.forEach(([up, aside], side) => {
+      const [nextUp, nextAside] = corners[(side + 1) % 4];
+      const edge = ({ at }: typeof a, above: number, beside: number) => at(0, above * height / 2, beside * width / 2);
+      builder.flaecheAussen(
+        [edge(a, up, aside), edge(b, up, aside), edge(b, nextUp, nextAside), edge(a, nextUp, nextAside)],
+        isDetailed ? [[0, 0], [repeats, 0], [repeats, 1], [0, 1]] : null, bridgePalette.chord, inside,
+      );
+    });
+  }
+  if (!isDetailed) return;
+  for (const { at } of bends.slice(1, -1)) {
+    const towardsM = 0.2 * latticeAbove;
+    builder.balken(at(-0.7, towardsM, 0), at(0.7, towardsM, 0), width + 0.05, height + 0.45, bridgePalette.chord, { uv: true, ohneEnden: true });
+  }
 }

@@ -6,6 +6,8 @@ import type { GroundBeside } from "./siteFrame";
 
 const { stone, trim } = bridgePalette;
 const [left, right] = pierSpan;
+/** From the middle of a pedestal to that of the tower behind it. */
+const fromTowerM = 8.5;
 
 /** Where the last arch ends, where the bridge does, and which way that is. */
 interface BridgeEnd { arch: number; end: number; way: -1 | 1 }
@@ -16,8 +18,9 @@ export function addHohenzollernEnd(builder: FacetMeshBuilder, place: BridgeEnd, 
   const lengthM = Math.abs(end - arch);
   if (lengthM > 0.5) addAbutment(builder, Math.min(arch, end), Math.max(arch, end), groundAt, water, isDetailed);
   const footOf = (x: number, z: number) => Math.min(0, groundAt(x, z)) - 0.3;
-  for (const z of [-10.9, 47.8]) addPedestal(builder, end - 7 * way, z, footOf(end - 7 * way, z), isDetailed);
   const x = arch + way * Math.min(4, Math.max(2.5, lengthM / 2));
+  const before = x - way * fromTowerM;
+  for (const z of [-10.9, 47.8]) addPedestal(builder, before, z, footOf(before, z), isDetailed);
   for (const z of [-10.5, 48.2]) bridgeTower(builder, x, z, footOf(x, z), 6.4, 21, isDetailed);
 }
 
