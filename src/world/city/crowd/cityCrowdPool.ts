@@ -45,6 +45,9 @@ export class CityCrowdPool implements CityCrowd {
   /** How many people are animated. */
   get belegt(): number { return this.#owners.filter(Boolean).length; }
 
+  /** Ends when people can be seen. Before a ride, that keeps its first frames from waiting for them. */
+  async prepare(parent: Object3D): Promise<void> { await this.#ensure(parent).ready; }
+
   add(source: CrowdSource): void { this.#sources.add(source); }
 
   remove(source: CrowdSource): void {

@@ -26,6 +26,7 @@ export interface CrowdSource {
 export interface CityCrowd {
   /** `anteil` is the share of walkers and talkers that a machine can draw. */
   readonly aktuelleStufe: { readonly anteil: number };
+  prepare: (parent: Object3D) => Promise<void>;
   add: (source: CrowdSource) => void;
   remove: (source: CrowdSource) => void;
   update: (timeS: number, parent: Object3D, camera: PerspectiveCamera) => void;
@@ -33,4 +34,4 @@ export interface CityCrowd {
 }
 
 /** Everybody stands still, and is drawn. */
-export const stillCrowd = (): CityCrowd => ({ aktuelleStufe: { anteil: 1 }, add() {}, remove() {}, update() {}, dispose() {} });
+export const stillCrowd = (): CityCrowd => ({ aktuelleStufe: { anteil: 1 }, async prepare() {}, add() {}, remove() {}, update() {}, dispose() {} });

@@ -56,7 +56,7 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk): LOD | u
   if (trees.length > 0) {
     const lit = { castShadow: true, receiveShadow: true };
     const nearTrees = show(Object.assign(placedInstances(kit.nearTree, kit.plain, trees, "city-baeume", treeTint, centre), lit), near);
-    show(Object.assign(placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, centre), lit), far);
+    show(Object.assign(placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, centre), { receiveShadow: true }), far);
     kit.trackTree(nearTrees);
     const release = kit.near.add("tree", nearTrees, trees, centre, isShown);
     disposables.push({ dispose: release }, { dispose: () => kit.untrackTree(nearTrees) });

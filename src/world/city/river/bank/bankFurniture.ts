@@ -3,8 +3,7 @@ import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 const steel = 0x2C3A35;
 export const bankLampHead = [0, 4.65, 0] as const;
 
-export function bankLampGeometry(isDetailed: boolean): FacetMeshBuilder {
-  const lamp = new FacetMeshBuilder();
+export function bankLampGeometry(isDetailed: boolean, lamp = new FacetMeshBuilder()): FacetMeshBuilder {
   const sides = isDetailed ? 8 : 6;
   const part = (y0: number, y1: number, r0: number, r1: number, colour = steel) => lamp.ring(0, 0, y0, y1, r0, r1, sides, colour, { ohneUnten: r0 < 0.3 });
   part(0, 0.6, 0.2, 0.15);

@@ -64,6 +64,17 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
   }
   if (isDetailed) addFurniture(ground, samples, leinpfad, unten, (s) => isOpen(openings, s));
 
+  const lamps = along(samples, laternen / 2, laternen, 0).filter((s) => !isOpen(openings, s)).map((s) => {
+    const sample = bankSampleAt(samples, s);
+    return bankPoint(sample, -0.9, sample.y);
+  });
+  if (isDetailed) {
+    // Both levels stand at the same places: one of them lights the night.
+    const lit = model.instanzen("ufer-laternen", bankLampGeometry(true), mats.stahl, lamps.map((place) => yawMatrix(...place)));
+    if (lit) lit.userData.lampHead = bankLampHead;
+  } else {
+    for (const place of lamps) bankLampGeometry(false, ground.rahmen(...place));
+  }
   // The road is too far away for shadows other than those of trees.
   const flat = { schatten: false };
   model.netz("ufer-flaeche", ground, mats.matt, flat);
@@ -71,19 +82,13 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
     model.netz("ufer-mauer", walls, mats.stein, flat);
     model.netz("ufer-gelaender", rails, mats.stahl, flat);
   }
-  const lamps = along(samples, laternen / 2, laternen, 0).filter((s) => !isOpen(openings, s)).map((s) => {
-    const sample = bankSampleAt(samples, s);
-    return yawMatrix(...bankPoint(sample, -0.9, sample.y));
-  });
-  const lit = model.instanzen("ufer-laternen", bankLampGeometry(isDetailed), mats.stahl, lamps);
-  // Both levels stand at the same places: one of them lights the night.
-  if (lit && isDetailed) lit.userData.lampHead = bankLampHead;
   if (options.baeume ?? true) {
     const trees = bankTrees(samples, { widthM: breite, heightAt, isBare: options.ohneBaum ?? (() => false), random: seededRandom(options.seed ?? 50667) });
-    model.instanzen(
+    const planted = model.instanzen(
       "ufer-platanen", planeTreeGeometry(isDetailed), mats.matt,
       trees.map(({ x, y, z, yaw, scale }) => yawMatrix(x, y, z, yaw, scale)), trees.map(({ tint }) => new Color(...tint)),
     );
+    if (planted) planted.castShadow = isDetailed;
   }
   return model.fertig();
 }
