@@ -22,14 +22,16 @@ export function* cathedralBody(context: CathedralContext, platte: boolean): Step
   clerestory(context);
   yield;
   yield* roofs(context);
-  choir(context);
+  yield* choir(context);
   yield;
   for (const buttress of [...buttresses(1), ...buttresses(-1), ...choirButtresses()]) {
     cathedralButtress(context, ...buttress);
     yield;
   }
-  for (const s of sides) transeptFront(context, s);
-  yield;
+  for (const s of sides) {
+    transeptFront(context, s);
+    yield;
+  }
   westFront(context);
   for (const z of [-towerZ, towerZ]) {
     yield;

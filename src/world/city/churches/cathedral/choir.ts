@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../core/steps";
 import type { Point } from "../../../mesh/polygons";
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import type { GroundPoint } from "../../../scenery/stone/stoneMeshBuilder";
@@ -16,7 +17,7 @@ const onCircle = ([x, z]: GroundPoint, radius: number, angle: number): GroundPoi
 export const choirCorner = (k: number, radius: number): GroundPoint => onCircle(middle, radius, k * sideRad - Math.PI / 2);
 
 /** The choir's round end, with a passage around it and seven chapels. */
-export function choir(context: CathedralContext): void {
+export function* choir(context: CathedralContext): Steps {
   const { b, hi } = context;
   for (let k = 0; k < choirSides; k++) {
     const [upper, lower] = [clerestoryZ, ambulatoryR].map((radius) => [choirCorner(k, radius), choirCorner(k + 1, radius)] as const);
@@ -34,6 +35,7 @@ export function choir(context: CathedralContext): void {
       cathedralGablet(context, at(0.1), at(0.9), 42, 8);
     }
     chapel(context, angle);
+    yield;
   }
   const corners = Array.from({ length: choirSides + 1 }, (_, k) => choirCorner(k, clerestoryZ));
   b.cone(corners, eaves, [choirX, eaves + ridgeRise, 0], palette.roof, roofing);

@@ -2,8 +2,13 @@ import type { Point } from "../../../mesh/polygons";
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import type { GroundPoint, StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
 
-/** The two lights of a painted lancet window, as shares of its width: their middles, half of their width, sill, foot of their arch, and the picture's height. */
-const lights = { at: [0.35, 0.65], half: 0.13, sill: 0.16, spring: 1.44, extent: 2.1 } as const;
+/** The lights of painted lancet windows, as shares of their width: their middles, half of their width, sill, foot of their arch, and the picture's height. */
+const lightsOf = {
+  LANCET2: { at: [0.35, 0.65], half: 0.13, sill: 0.16, spring: 1.44, extent: 2.1 },
+  LANCET4: { at: [0.255, 0.405, 0.595, 0.745], half: 0.058, sill: 0.12, spring: 2.14, extent: 2.9 },
+} as const;
+/** Narrower ones need no stone between their panes. */
+const widestM = 1.6;
 const stoneM = 0.2;
 const ironM = 0.1;
 const betweenIronsM = 1.7;
@@ -16,7 +21,10 @@ const metal = stoneCellSpec("PLAIN", 1);
  * Divides the tall lights of painted windows with bars of stone and iron: nearby, bare panes would look like holes. Windows stand side by side from `from` to `to`,
  * each `across` wide and `up` high above `y`.
  */
-export function mullions(b: StoneMeshBuilder, from: GroundPoint, to: GroundPoint, y: number, across: number, up: number, outward: GroundPoint, colour: number): void {
+export function mullions(
+  b: StoneMeshBuilder, cell: keyof typeof lightsOf, from: GroundPoint, to: GroundPoint, y: number, across: number, up: number, outward: GroundPoint, colour: number,
+): void {
+  const lights = lightsOf[cell];
   const lengthM = Math.hypot(to[0] - from[0], to[1] - from[1]);
   const [ux, uz] = [(to[0] - from[0]) / lengthM, (to[1] - from[1]) / lengthM];
   const at = (along: number, height: number): Point => [from[0] + along * ux + outM * outward[0], height, from[1] + along * uz + outM * outward[1]];
@@ -31,9 +39,11 @@ export function mullions(b: StoneMeshBuilder, from: GroundPoint, to: GroundPoint
   for (let window = 0; window < Math.round(lengthM / across); window++) {
     for (const light of lights.at) {
       const middle = (window + light) * across;
-      bar(middle, sill, middle, spring);
-      // It parts into two arches.
-      for (const side of [-1, 1]) bar(middle, spring, middle + side * half / 2, heightOf(lights.spring + 0.75 * lights.half * Math.sqrt(3)));
+      if (2 * half > widestM) {
+        bar(middle, sill, middle, spring);
+        // It parts into two arches.
+        for (const side of [-1, 1]) bar(middle, spring, middle + side * half / 2, heightOf(lights.spring + 0.75 * lights.half * Math.sqrt(3)));
+      }
       for (let k = 1; k <= irons; k++) {
         const height = sill + k * (spring - sill) / (irons + 1);
         b.poly([at(middle - half, height), at(middle + half, height), at(middle + half, height + ironM), at(middle - half, height + ironM)], iron, metal, { inside, vary: 0 });

@@ -35,6 +35,7 @@ export function aisles(context: CathedralContext): void {
       b.walls([[from, outer + 0.35 * s], [to, outer + 0.35 * s]], foot, 1.6, palette.dark, stoneCellSpec("PLINTH", 3, 2.1, [from, foot, outer]), [from, 0]);
     }
     for (const x of [crossing.aisleFrom - 0.1, crossing.aisleTo + 0.1]) parapet(context, [x, outer], [x, front], aisleEaves, 1.5);
+    for (const [from, to] of transeptAisles) parapet(context, [from, front + 0.1 * s], [to, front + 0.1 * s], aisleEaves, 1.5);
   }
   for (const s of sides) sideWall(context, choirX, [15 * s, aisleZ * s], wall, 1, { cell: "LANCET2" });
 }
