@@ -9,6 +9,7 @@ import { disposeChurchMaterials } from "../../scenery/stone/churchMaterials";
 import { StoneMeshBuilder } from "../../scenery/stone/stoneMeshBuilder";
 import { CityKit } from "../kit";
 import type { CityExtrasContext } from "../records";
+import { streetBlocks } from "../section/fronts";
 import { clearOfEggSpots, clearOfRoads, plazaFrame, plazaHeightAt, worldToPlaza } from "../sites/plaza";
 import { buildCathedral } from "./cathedral/buildCathedral";
 import { gablet } from "./gothic/gablet";
@@ -72,6 +73,14 @@ it("nothing on the square stands on a road, in the air or in the way of hidden s
     expect([clearOfEggSpots(frame, along, across, 0.5), clearOfRoads(city, frame, along, across)]).toEqual([true, true]);
     expect(Math.abs(y - (plazaHeightAt(city, x, z) ?? heightAt(x, z)))).toBeLessThan(0.03);
   }
+});
+
+it("no house stands on the cathedral's square or before the old town's church", () => {
+  const church = city.scenery.citySites().find(({ kind }) => kind === "grossStMartin")!;
+  const [beforeChurch, atSquare] = [[church.at - 12, church.at + 12], [frame.at - 210, frame.at + 90]].map(([from, to]) => streetBlocks(city, from, to));
+  expect(beforeChurch.filter(({ side }) => side < 0)).toEqual([]);
+  expect(atSquare.filter(({ side }) => side > 0)).toEqual([]);
+  expect([beforeChurch, streetBlocks(city, church.at + 20, church.at + 60), atSquare].map((blocks) => blocks.length > 0)).toEqual([false, true, true]);
 });
 
 function sectionWith(atM: number, tier: Tier) {

@@ -4,7 +4,7 @@ import { buildStreetFront, type RoadGround } from "../houses/streetFront";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { CityExtrasContext } from "../records";
 import { cityReserves } from "../sites/cityReserves";
-import { plazaHeightAt } from "../sites/plaza";
+import { isOpenTown } from "../sites/plaza";
 import { onTramLine, tramLinesNear } from "../sites/tramLines";
 import type { CityDetailChunks } from "../street/cityDetailChunks";
 import { kerbM } from "../street/streetLifeContext";
@@ -15,9 +15,8 @@ const tramKerbM = 12.5;
 /** The houses of the rows between two route distances, but for those in whose place something else stands. */
 export function streetBlocks(world: WorldLayout, from: number, to: number): CityBlock[] {
   const taken = cityReserves(world).filter(({ ohneHaeuser }) => ohneHaeuser);
-  return world.scenery.cityBlocksIn(from, to).filter(({ x, z, w, d }) => taken.every((circle) => Math.hypot(circle.x - x, circle.z - z) >= circle.r + Math.max(w, d) / 2)
-    // The cathedral's square is open towards the road.
-    && plazaHeightAt(world, x, z) === undefined);
+  return world.scenery.cityBlocksIn(from, to).filter((block) => !isOpenTown(world, block)
+    && taken.every((circle) => Math.hypot(circle.x - block.x, circle.z - block.z) >= circle.r + Math.max(block.w, block.d) / 2));
 }
 
 interface FrontBuilders {

@@ -1,5 +1,5 @@
 import { oncePer } from "../../../core/oncePer";
-import type { Circle, WorldLayout } from "../../records";
+import type { Circle, CityBlock, WorldLayout } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { isCologne } from "./cologne";
 import type { ReserveCircle } from "./reserveCircle";
@@ -137,6 +137,15 @@ export function stApostelnSite(world: WorldLayout): ChurchSite | undefined {
   if (!plazaFrame(world) || !isCologne(world)) return undefined;
   const { x, z, dirX, dirZ } = besideRoute(world.route, apostelnAtM, apostelnAcrossM);
   return { x, z, rot: Math.atan2(dirZ, dirX) + Math.PI, at: apostelnAtM };
+}
+
+const gapM = 26;
+
+/** Whether the houses of a street leave out this place: the cathedral's square is open towards the road, and so is the way to the old town's church, which nobody would see behind them. */
+export function isOpenTown(world: WorldLayout, { at, side, x, z }: Pick<CityBlock, "at" | "side" | "x" | "z">): boolean {
+  const church = world.scenery.citySites().find(({ kind }) => kind === "grossStMartin");
+  const isBeforeChurch = church !== undefined && side === Math.sign(church.lat) && Math.abs(at - church.at) < gapM / 2;
+  return isBeforeChurch || plazaHeightAt(world, x, z) !== undefined;
 }
 
 /** What museums and churches need. */
