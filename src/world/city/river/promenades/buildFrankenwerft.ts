@@ -16,9 +16,9 @@ import { addPeople, crowdDensity, thinOut } from "./people";
 import { planFrankenwerft } from "./planFrankenwerft";
 
 const pieceM = 4;
-/** Across the square, from the road on. The second strip begins with a dark band. */
+/** Across the square, from the road on. Bands of small stones lie before it and in it. */
 const strips: readonly Span[] = [[34, 42], [43.2, 50], [50, 58], [58, 64.5]];
-const band: Span = [42, 43.2];
+const bands: readonly Span[] = [[33.7, 34], [42, 43.2]];
 
 /** The square between old town and river, where ships wait for guests. */
 export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
@@ -36,7 +36,7 @@ export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
     const piece: Span = [from, Math.min(plan.to, from + pieceM)];
     const isEven = Math.floor(from / pieceM) % 2 === 0;
     strips.forEach((strip, i) => pavePiece(ground, w, heightAt, piece, strip, isEven === (i !== 1) ? pavings.light : pavings.dark));
-    pavePiece(ground, w, heightAt, piece, band, pavings.band);
+    for (const band of bands) pavePiece(ground, w, heightAt, piece, band, pavings.band);
     if (late()) yield;
   }
   for (const bench of plan.benches) promenadeBench(solid, bench);

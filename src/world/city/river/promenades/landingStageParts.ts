@@ -34,6 +34,12 @@ export function ticketKiosk({ solid, glass }: PromenadeBuilders, { x, y, z, yaw 
   solid.box(-2.1, 2.6, -1.8, 2.1, 2.85, 1.9, bargeBlue);
   solid.box(-1.7, 0.95, 1.3, 1.7, 1.05, 1.6, 0xB8B2A6);
   glass.flaeche([[-1.3, 1.1, 1.31], [1.3, 1.1, 1.31], [1.3, 2.3, 1.31], [-1.3, 2.3, 1.31]], 0x2A3440);
+  // What the road sees of it: plinth, door and timetable.
+  solid.box(-1.64, 0, -1.34, 1.64, 0.3, 1.34, 0x8B8578, open);
+  solid.box(-1.64, 2.2, -1.34, 1.64, 2.45, 1.34, bargeBlue, open);
+  solid.box(-1.2, 0.02, -1.35, -0.35, 2.1, -1.3, 0x5B6E86, open);
+  solid.box(0.1, 0.8, -1.36, 1.3, 2, -1.3, 0x3A4450, open);
+  solid.box(0.16, 0.86, -1.37, 1.24, 1.94, -1.3, 0xF1EEDF, open);
 }
 
 const deckY = 0.85;
