@@ -2,7 +2,6 @@ import { Group } from "three";
 import { Disposer } from "../../core/disposer";
 import { settled, type Steps } from "../../core/steps";
 import type { BuildSite, SectionBuilder } from "../landscape/buildSite";
-import { addPeopleSample } from "../scenery/people/peopleSample";
 import { buildCitySection } from "./buildCitySection";
 import { CityCrowdPool } from "./crowd/cityCrowdPool";
 import { loadNearShapes, type NearShapes } from "./crowd/nearShapes";
@@ -21,9 +20,7 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
     yield* prepareCityKit();
     yield* settled(loading);
     const kit = owned.own(new CityKit(lampGlow, photos, new CityCrowdPool(shirtColors), shapes));
-    const samples = kit.samples();
-    yield* addPeopleSample(samples, "city", "medium", owned);
-    const group = Object.assign(new Group(), { name: "city-weit" }).add(samples, kit.near.group);
+    const group = Object.assign(new Group(), { name: "city-weit" }).add(kit.samples(), kit.near.group);
     yield* settled(kit.menge.prepare(group));
     const roaming: Roaming = { group, movers: new Set() };
     const ships = owned.own(new ShipTraffic());

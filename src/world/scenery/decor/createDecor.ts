@@ -3,7 +3,6 @@ import type { Steps } from "../../../core/steps";
 import type { BuildSite, SectionBuilder } from "../../landscape/buildSite";
 import { placeEggs } from "../eggs/routeEggs";
 import { HerdShapes } from "../herds/herdShapes";
-import { pedestrianScene } from "../../riders/crowd/scenes";
 import { addPeopleSample } from "../people/peopleSample";
 import { buildDecorSection } from "./buildDecorSection";
 import { DecorKit } from "./decorKit";
@@ -20,7 +19,7 @@ export function* createDecor(site: BuildSite): Steps<SectionBuilder> {
     const shapes = owned.own(new HerdShapes(kit, preferLowModels));
     yield* shapes.prepare();
     const sample = kit.samples().add(shapes.sample());
-    yield* addPeopleSample(sample, pedestrianScene(layout.theme.id, false), preferLowModels() ? "low" : "medium", owned);
+    yield* addPeopleSample(sample, layout.theme.id, preferLowModels() ? "low" : "medium", owned);
     isDone = true;
     return {
       group: sample,
