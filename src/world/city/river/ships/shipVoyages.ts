@@ -10,7 +10,7 @@ export type ShipKind = "fracht" | "ausflug" | "motor";
 const lengthM: Readonly<Record<ShipKind, number>> = { fracht: 112, ausflug: 65, motor: 8 };
 
 /** Who is on the river: to the left of its middle, at first with the lane or against it, and how fast. The simplest picture has the first two. */
-export const shipTrips = [
+const shipTrips = [
   { art: "fracht", spur: -30, dir: -1, v: 3.4 },
   { art: "ausflug", spur: -30, dir: -1, v: 3.4 },
   { art: "fracht", spur: 22, dir: 1, v: 2.4 },
@@ -67,7 +67,7 @@ export function shipVoyages(world: WorldLayout, count: number): ShipVoyage[] {
 }
 
 /** Parts of the river near the road, away from its bridges and from ships that stay at one place, in the lane's order. */
-export function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "scenery">, lane: ShipLane, cruising: readonly Shuttle[]): [from: number, to: number][] {
+function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "scenery">, lane: ShipLane, cruising: readonly Shuttle[]): [from: number, to: number][] {
   const road = Array.from({ length: Math.ceil(route.length / 50) }, (_, k) => route.pointAt(50 * k));
   const taken = [
     ...scenery.citySites().filter(({ kind }) => bridges.includes(kind)).map(({ x, z }) => ({ x, z, r: fromBridgeM })),
