@@ -24,9 +24,12 @@ export interface HousePlot {
   y0: number;
   /** Where its floor lies. */
   base: number;
+  /** For chance that changes nothing else. */
+  key: number;
 }
 
-export const plotOf = ({ w, d, h }: Pick<CityBlock, "w" | "d" | "h">, y0: number, base: number): HousePlot => ({ x0: -w / 2, x1: w / 2, half: d / 2, height: h, y0, base });
+export const plotOf = ({ w, d, h, at }: Pick<CityBlock, "w" | "d" | "h" | "at">, y0: number, base: number): HousePlot =>
+  ({ x0: -w / 2, x1: w / 2, half: d / 2, height: h, y0, base, key: Math.round(at) });
 
 export const slateColors = [0x4A4D55, 0x55575E, 0x3F434A];
 export const darkTop = 0x6C6A66;

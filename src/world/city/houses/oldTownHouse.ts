@@ -3,6 +3,7 @@ import { FacadeCell } from "../atlas/facadeCells";
 import type { WallTiles } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
 import { addBand, addChimney, addShopAwning, type HouseBuilders, plotOf, slateColors, trimShade, wallTiles } from "./houseParts";
+import { addShopSign, isShopFront } from "./shopSign";
 
 const walls = [
   0xE8A598, 0xF1D589, 0x9FC0E0, 0xA9D3B0, 0xF2B48F, 0xF6EAD0, 0xD9A6C0,
@@ -55,6 +56,7 @@ export function buildOldTownHouse(to: HouseBuilders, block: CityBlock, y0: numbe
   }
   const { GASTRO, SHOP2 } = FacadeCell;
   if ((ground === GASTRO && random() < 0.65) || (ground === SHOP2 && random() < 0.45)) addShopAwning(to, plot, base + 3.3, 1.4, random);
+  else if (isShopFront(ground)) addShopSign(detail, plot, ground, base + 3);
 }
 
 function groundCell(share: number): FacadeCell {

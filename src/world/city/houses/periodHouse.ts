@@ -3,6 +3,7 @@ import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
 import { addBalcony, addBand, addChimney, addDormer, addShopAwning, darkTop, type HouseBuilders, type HousePlot, slateColors, trimShade, wallTiles } from "./houseParts";
+import { addShopSign } from "./shopSign";
 
 const walls = [0xEBDFC8, 0xDCBD8C, 0xCBD1D6, 0xE6C8B6, 0xD2DBC2, 0xF2E8D2, 0xBCCAD4, 0xECD29E, 0xDAAB8E, 0xDDD6C6, 0xE4B9A2, 0xC9D6DC];
 const tileColors = [0xA0503A, 0x8A4434, 0xB0634A, 0x6E5048];
@@ -70,6 +71,7 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
     }
   }
   if (isShop && random() < 0.5) addShopAwning(to, plot, base + 3.6, 1.5, random);
+  else if (isShop) addShopSign(detail, plot, ground, base + 3.35);
   if (random() < 0.7) addChimney(main, x0 + 0.8, 0.2 * half, eaves + 0.2, eaves + 3.6, 0x8A6A58);
 }
 
@@ -77,7 +79,12 @@ function addBay(to: ColorMeshBuilder, { x, wide, low, high, front, back }: Recor
   const [x0, x1] = [x - wide / 2, x + wide / 2];
   to.box(x0, low, front, x1, high, back, wall, { uv, skipDown: true });
   to.hip(x0 - 0.06, x1 + 0.06, front - 0.06, back + 0.05, high, 0.8, 0.5, roof, SLATE);
-  // It grows out of the wall below.
-  const corbel: Point[] = [[x0, low, front], [x1, low, front], [x1, low, back], [x0, low, back], [x0 + 0.25, low - 0.7, back], [x1 - 0.25, low - 0.7, back]];
-  to.hull(corbel, [[0, 1, 5, 4], [0, 4, 3], [1, 2, 5]], trim);
+  // It grows out of the wall below, in a curve.
+  const curve = [[0, 1], [0.16, 0.86], [0.42, 0.5], [0.72, 0]] as const;
+  for (let k = 1; k < curve.length; k++) {
+    const [[down0, out0], [down1, out1]] = [curve[k - 1], curve[k]];
+    const edge = (down: number, out: number, x: number, z: number): Point => [x + (x === x0 ? 1 : -1) * 0.12 * (1 - out), low - down, back + (z - back) * out];
+    const ring = (down: number, out: number): Point[] => [edge(down, out, x0, front), edge(down, out, x1, front), edge(down, out, x1, back), edge(down, out, x0, back)];
+    to.hull([...ring(down0, out0), ...ring(down1, out1)], [[0, 1, 5, 4], [0, 4, 7, 3], [1, 2, 6, 5]], trim);
+  }
 }

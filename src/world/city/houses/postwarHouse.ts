@@ -1,6 +1,7 @@
 import { FacadeCell } from "../atlas/facadeCells";
 import { pickColor } from "../street/props/furniture";
 import { addBand, addShopAwning, darkenColor, type HouseBuilders, type HousePlot, trimShade, wallTiles } from "./houseParts";
+import { addShopSign } from "./shopSign";
 
 const walls = [0xEEECE6, 0xDCD8CE, 0xCBC7BF, 0xE6DAC2, 0xBDB8AE, 0xDDCDAD, 0xADB8BC, 0xD3AA8E, 0xA5AEA4, 0xE9E1CF];
 const parapets = [0xE8E6E0, 0x8FA8B8, 0xC8B28A, 0x6F8A6A, 0xD0D4D6];
@@ -48,5 +49,6 @@ export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: ()
     }
   }
   if (isShop && random() < 0.35) addShopAwning(to, plot, base + 3.2, 1.3, random);
+  else if (isShop) addShopSign(detail, plot, ground, base + 2.85);
   addBand(detail, plot, first - 0.1, 0.2, 0.5, 0xCFCDC6);
 }

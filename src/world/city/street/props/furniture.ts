@@ -1,3 +1,4 @@
+import type { Point } from "../../../mesh/polygons";
 import { FacadeCell } from "../../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 
@@ -97,11 +98,17 @@ export function addBikeRack(to: ColorMeshBuilder, places: number, random: () => 
 /** Along z. */
 export function addBicycle(to: ColorMeshBuilder, x: number, color: number): void {
   const rubber = 0x1A1A1A;
-  const rim = Array.from({ length: 8 }, (_, i) => (i + 0.5) * Math.PI / 4);
   for (const z of [-0.52, 0.52]) {
-    const disc = (side: number) => rim.map((angle) => [x + side * 0.025, 0.34 + 0.34 * Math.sin(angle), z + 0.34 * Math.cos(angle)] as const);
-    const around = rim.map((_, i) => [i, (i + 1) % 8, 8 + (i + 1) % 8, 8 + i]);
-    to.hull([...disc(-1), ...disc(1)], [...around, [0, 1, 2, 3, 4, 5, 6, 7], [8, 9, 10, 11, 12, 13, 14, 15]], rubber);
+    const rim = (i: number, radius: number): Point => [x, 0.34 + radius * Math.sin(i * Math.PI / 6), z + radius * Math.cos(i * Math.PI / 6)];
+    for (let i = 0; i < 12; i++) {
+      const tyre = [rim(i, 0.34), rim(i + 1, 0.34), rim(i + 1, 0.285), rim(i, 0.285)];
+      for (const way of [-1, 1]) to.panel(tyre, rubber, [way, 0, 0]);
+    }
+    // Two pairs of spokes are enough to see a wheel.
+    for (const i of [1, 4]) {
+      const spoke = [rim(i, 0.3), rim(i + 0.08, 0.3), rim(i + 6, 0.3), rim(i + 6.08, 0.3)];
+      for (const way of [-1, 1]) to.panel(spoke, 0x8D9296, [way, 0, 0]);
+    }
   }
   const bar = (width: number, [y0, z0]: readonly [number, number], [y1, z1]: readonly [number, number]) => to.beam([x, y0, z0], [x, y1, z1], width, width, color);
   bar(0.04, [0.34, -0.52], [0.36, -0.05]);
@@ -119,7 +126,8 @@ export function addTrafficLight(to: ColorMeshBuilder): void {
   to.ring(0, 0, -0.1, 3.4, 0.065, 0.055, 6, 0x50555A);
   to.box(-0.16, 2.2, -0.24, 0.16, 3.15, -0.06, black);
   to.box(-0.24, 2.1, -0.07, 0.24, 3.25, -0.05, black);
-  for (const [y, color] of [[2.98, 0xD8261C], [2.68, 0xE0A020], [2.38, 0x1FAE54]]) to.box(-0.09, y - 0.09, -0.27, 0.09, y + 0.09, -0.24, color);
+  // Who rides has green, who walks has to wait.
+  for (const [y, color] of [[2.98, 0x4A1512], [2.68, 0x4A3812], [2.38, 0x35E070]]) to.box(-0.09, y - 0.09, -0.27, 0.09, y + 0.09, -0.24, color);
   to.box(-0.12, 1.55, 0.06, 0.12, 2, 0.2, black);
   to.box(-0.08, 1.82, 0.2, 0.08, 1.94, 0.22, 0xD8261C);
   to.box(-0.08, 1.62, 0.2, 0.08, 1.74, 0.22, 0x3C3F42);
