@@ -1,4 +1,5 @@
 import { hexColour, linearColour, mixColours } from "../../../core/colour";
+import { currentQuality } from "../../quality/preset";
 import type { CityBlock } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
@@ -68,6 +69,9 @@ export function addShopAwning({ detail }: HouseBuilders, { x0, x1, half }: House
   addAwning(detail, x0 + 0.3, x1 - 0.3, y, -half, deepM, pickColor(awningColors, random()));
 }
 
+/** Plain machines do without bars and letters. */
+export const hasFineParts = (): boolean => currentQuality().tier !== "low";
+
 const behind = { skip: ["+z"] } as const;
 /** Of a bar, one sees the front. */
 const frontOnly = { skip: ["+z", "-y", "+y", "-x", "+x"] } as const;
@@ -81,13 +85,14 @@ export function addBalcony(to: ColorMeshBuilder, x: number, y: number, half: num
   to.box(x - 0.85, y - 0.16, front, x + 0.85, y, -half, 0xD8D2C4, behind);
   to.box(x - 0.85, y + 0.86, front, x + 0.85, y + 0.9, front + 0.04, iron);
   to.box(x - 0.85, y + 0.05, front, x + 0.85, y + 0.08, front + 0.03, iron, frontOnly);
-  for (let i = 1; i <= 5; i++) {
+  const isFine = hasFineParts();
+  for (let i = 1; isFine && i <= 5; i++) {
     const bar = x - 0.85 + 1.7 * i / 6;
     to.box(bar - 0.012, y + 0.05, front, bar + 0.012, y + 0.88, front + 0.025, iron, frontOnly);
   }
   for (const end of [x - 0.85, x + 0.81]) {
     to.box(end, y + 0.86, front + 0.04, end + 0.04, y + 0.9, -half, iron, behind);
     to.box(end, y, front, end + 0.04, y + 0.95, front + 0.04, iron);
-    for (let i = 1; i <= 3; i++) to.box(end, y, front + 0.19 * i - 0.012, end + 0.024, y + 0.88, front + 0.19 * i + 0.012, iron, sidesOnly);
+    for (let i = 1; isFine && i <= 3; i++) to.box(end, y, front + 0.19 * i - 0.012, end + 0.024, y + 0.88, front + 0.19 * i + 0.012, iron, sidesOnly);
   }
 }

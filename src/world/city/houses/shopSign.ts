@@ -3,7 +3,7 @@ import type { Point } from "../../mesh/polygons";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { letterAdvance, strokeLetters, wordWidth } from "../mesh/strokeLetters";
-import type { HousePlot } from "./houseParts";
+import { hasFineParts, type HousePlot } from "./houseParts";
 
 const food = ["BRAUHAUS", "CAFÉ", "GASTHAUS", "WEINSTUBE", "BISTRO", "PIZZERIA", "EISCAFÉ", "SUPPENBAR", "KAFFEE", "GRILL"];
 const shops = ["BÜCHER", "BÄCKEREI", "APOTHEKE", "BLUMEN", "SCHUHE", "OPTIKER", "FRISEUR", "FAHRRÄDER", "KIOSK", "MODE", "TEELADEN", "UHREN", "MUSIK", "SPIELE", "FOTO"];
@@ -26,6 +26,7 @@ export function addShopSign(to: ColorMeshBuilder, { x0, x1, half, key }: HousePl
   const boardHalf = Math.min((x1 - x0) / 2 - 0.25, wide / 2 + 0.35 + 0.8 * chance(3));
   const front = -half - 0.1;
   to.box(middle - boardHalf, y, front, middle + boardHalf, y + 0.52, -half, board, { skip: ["+z"] });
+  if (!hasFineParts()) return;
   for (const [i, letter] of text.split("").entries()) {
     // Who stands before the house reads against its x axis.
     const left = middle + wide / 2 - i * letterAdvance * letterM;

@@ -1,14 +1,21 @@
 import { Group, LOD } from "three";
+import { seededRandom } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
 import type { CityExtrasContext } from "../records";
+import { bankTrees } from "../river/bank/bankPlan";
+import { bankSamples } from "../river/bank/bankSamples";
 import { buildBankPromenade } from "../river/bank/buildBankPromenade";
 import { findBankEdges } from "../river/bank/findBankEdges";
 import { inSightWedge, siteSightWedges } from "../street/sightWedges";
+import { addTrees } from "./streetMeshes";
 
 const aroundM = 12;
 const farM = 240;
 const treeMarginM = 4;
+/** The walk above the quay, and how closely its edge is followed. */
+const walkM = 12;
+const sampleM = 4;
 
 /** A walk must not lie lower than the ground beside it. */
 export function bankTopHeight(heightAt: HeightAt): HeightAt {
@@ -20,22 +27,29 @@ export function bankTopHeight(heightAt: HeightAt): HeightAt {
 }
 
 /** Promenades along the river, each plainer from afar. */
-export function* buildBanks({ w, sec, heightAt, kit, group, disposables, late }: CityExtrasContext): Steps {
+export function* buildBanks(context: CityExtrasContext): Steps {
+  const { w, sec, heightAt, kit, group, disposables, late } = context;
   const oben = bankTopHeight(heightAt);
   const views = siteSightWedges(w);
   const ohneBaum = (x: number, z: number) => inSightWedge(views, x, z, treeMarginM);
   // By the drawn ground, which is coarse from afar, the bank would lie elsewhere on each ride.
   for (const { kante, wasserSeite, wasser, unten } of yield* findBankEdges(w, sec, (x, z) => w.grid.heightAt(x, z), late)) {
     const middle = kante[Math.floor(kante.length / 2)];
+    const seed = w.def.seed + sec.i;
     const lod = Object.assign(new LOD(), { name: "city-ufer" });
     lod.position.set(middle.x, 0, middle.z);
-    for (const [detail, fromM] of [["high", 0], ["low", farM]] as const) {
-      const model = buildBankPromenade(kante, { detail, mats: kit.rhein, wasserSeite, wasser, unten, oben, ohneBaum, seed: w.def.seed + sec.i });
+    const levels = { high: new Group(), low: new Group() };
+    for (const detail of ["high", "low"] as const) {
+      const model = buildBankPromenade(kante, { detail, mats: kit.rhein, wasserSeite, wasser, unten, oben, baeume: false });
       disposables.push(model);
       model.group.position.set(-middle.x, 0, -middle.z);
-      lod.addLevel(new Group().add(model.group), fromM);
+      levels[detail].add(model.group);
       if (late()) yield;
     }
+    const trees = bankTrees(bankSamples(kante, wasserSeite, sampleM, oben), { widthM: walkM, heightAt: oben, isBare: ohneBaum, random: seededRandom(seed) })
+      .map(({ scale, yaw, ...place }) => ({ ...place, yaw, s: scale, c: Math.round(1000 * yaw) }));
+    addTrees(context, trees, [middle.x, 0, middle.z], levels.high, levels.low, () => levels.high.visible && group.visible && group.parent !== null);
+    lod.addLevel(levels.high, 0).addLevel(levels.low, farM);
     group.add(lod);
   }
 }

@@ -1,4 +1,4 @@
-import { Group, type InstancedMesh, LOD, Mesh, Object3D } from "three";
+import { Group, LOD, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import { chunkCrowdSource, chunkMovers } from "../crowd/chunkPeople";
@@ -46,21 +46,7 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk): LOD | u
   const near = new Group();
   const isShown = () => near.visible && group.visible && group.parent !== null;
   const far = new Group();
-  const show = (mesh: InstancedMesh, parent: Object3D) => {
-    parent.add(mesh);
-    disposables.push(mesh);
-    return mesh;
-  };
-
-  const { trees } = chunk;
-  if (trees.length > 0) {
-    const lit = { castShadow: true, receiveShadow: true };
-    const nearTrees = show(Object.assign(placedInstances(kit.nearTree, kit.plain, trees, "city-baeume", treeTint, centre), lit), near);
-    show(Object.assign(placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, centre), { receiveShadow: true }), far);
-    kit.trackTree(nearTrees);
-    const release = kit.near.add("tree", nearTrees, trees, centre, isShown);
-    disposables.push({ dispose: release }, { dispose: () => kit.untrackTree(nearTrees) });
-  }
+  addTrees(context, chunk.trees, centre, near, far, isShown);
   if (!chunk.detail.empty) {
     const geometry = chunk.detail.toGeometryAt(true, ...centre);
     disposables.push(geometry);
@@ -69,7 +55,9 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk): LOD | u
     near.add(mesh);
   }
   if (chunk.flags.length > 0) {
-    const flags = show(placedInstances(kit.flag, kit.flagMat, chunk.flags, "city-fahnen", white, centre), near);
+    const flags = placedInstances(kit.flag, kit.flagMat, chunk.flags, "city-fahnen", white, centre);
+    near.add(flags);
+    disposables.push(flags);
     flags.frustumCulled = false;
     flags.userData.sight = null;
   }
@@ -78,6 +66,18 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk): LOD | u
   const lod = Object.assign(new LOD(), { name: "city-viertel" });
   lod.position.set(...centre);
   return lod.addLevel(near, 0).addLevel(far, farM);
+}
+
+/** With all their leaves near the camera, and as simple crowns from afar. */
+export function addTrees({ kit, disposables }: CityExtrasContext, trees: readonly InstancePlacement[], centre: Point, near: Group, far: Group, isShown: () => boolean): void {
+  if (trees.length === 0) return;
+  const nearTrees = placedInstances(kit.nearTree, kit.plain, trees, "city-baeume", treeTint, centre);
+  const farTrees = placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, centre);
+  near.add(Object.assign(nearTrees, { castShadow: true, receiveShadow: true }));
+  far.add(Object.assign(farTrees, { receiveShadow: true }));
+  kit.trackTree(nearTrees);
+  const release = kit.near.add("tree", nearTrees, trees, centre, isShown);
+  disposables.push(nearTrees, farTrees, { dispose: release }, { dispose: () => kit.untrackTree(nearTrees) });
 }
 
 function addPeople({ w, kit, disposables }: CityExtrasContext, chunk: CityDetailChunk, centre: Point, near: Group, isShown: () => boolean): void {
