@@ -1,5 +1,6 @@
 // Any route, complete or bare, to move along: ?route=spiegelsee&at=2600&view=chase&graphics=high&time=noon&weather=sun&bare
 // `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
+// `turn`, `away`, `up`, `aside`, `tilt` and `fov` put the camera anywhere around the rider: see `freeLook.ts`.
 // `flooded` makes one lake of all that the road runs around, as no route of ours has it.
 // `boxes` puts boxes where models are still missing, in the colour of their kind.
 import { boxModels } from "../../../../tests/tools/boxModels";
@@ -48,7 +49,8 @@ function go(ride: PreviewRide, wish: URLSearchParams): void {
   ride.hold(wish.get("hold"));
   ride.eye = {
     mode: (wish.get("view") ?? "chase") as CameraMode, intro: number("intro", 1), orbit: wish.has("orbit"),
-    free: wish.has("turn") || wish.has("away") ? { turn: number("turn", 0), awayM: number("away", 9) } : null,
+    free: wish.has("turn") || wish.has("away")
+      ? { turn: number("turn", 0), awayM: number("away", 9), upM: wish.has("up") ? number("up", 0) : undefined, aside: number("aside", 0), tilt: number("tilt", 0), fov: number("fov", 62) } : null,
   };
 }
 

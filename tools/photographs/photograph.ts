@@ -1,0 +1,51 @@
+// Photographs the program's own worlds: npm run photograph [names]. With "-- --keep" the pictures go into assets/ too; "--draft" takes a quick look.
+import { mkdir, writeFile } from "node:fs/promises";
+import { chromium, type Browser } from "playwright";
+import sharp from "sharp";
+import { chromiumArgs, ensureChromium } from "../chromium.mjs";
+import { startPreviewSite } from "../previewSite";
+import { type Shot, shots } from "./shots";
+
+const folder = "pictures/photographs";
+const page = "/app/src/world/view/preview/index.html";
+/** Without a graphics card, the finest quality takes minutes for a frame. */
+const patienceMs = 30 * 60_000;
+const options = process.argv.slice(2).filter((part) => part.startsWith("--"));
+const wanted = process.argv.slice(2).filter((part) => !part.startsWith("--"));
+const isDraft = options.includes("--draft");
+const chosen = Object.entries(shots).filter(([name]) => wanted.length === 0 || wanted.includes(name));
+
+/** Drawn at twice its size: what is scaled down has no steps and no grain. */
+async function photograph(browser: Browser, url: string, { size, look }: Shot): Promise<Buffer> {
+  const context = await browser.newContext({ viewport: size, deviceScaleFactor: isDraft ? 1 : 2, baseURL: url });
+  try {
+    const view = await context.newPage();
+    view.setDefaultTimeout(patienceMs);
+    await view.goto(`${page}?${look}&graphics=${isDraft ? "high" : "ultra"}&frames=40`);
+    await view.waitForFunction(() => document.title === "ready");
+    return await sharp(await view.screenshot()).resize(size.width, size.height, { kernel: "lanczos3" }).toBuffer();
+  } finally {
+    await context.close();
+  }
+}
+
+if (chosen.length === 0) {
+  console.error(`There is no photograph "${wanted.join('" or "')}". There are: ${Object.keys(shots).join(", ")}`);
+  process.exit(1);
+}
+const executablePath = ensureChromium();
+if (!executablePath) process.exit(1);
+await mkdir(folder, { recursive: true });
+const [site, browser] = await Promise.all([startPreviewSite([page]), chromium.launch({ executablePath, args: chromiumArgs })]);
+try {
+  for (const [name, shot] of chosen) {
+    const picture = sharp(await photograph(browser, site.url, shot));
+    const file = `${folder}/${name}.png`;
+    await picture.clone().png().toFile(file);
+    if (options.includes("--keep")) await writeFile(`assets/${shot.file}`, await picture.webp({ quality: 84, effort: 6 }).toBuffer());
+    console.log(file);
+  }
+} finally {
+  await browser.close();
+  await site.close();
+}
