@@ -80,10 +80,9 @@ if ( photoShare > 0.0 ) {
   vec4 read = readPlane( tKoDetail, at, facadePlace( photoDx, facing ), facadePlace( photoDy, facing ), facadePlace( photoMove, facing ), perM );
   diffuseColor.rgb *= mix( 1.0, clamp( read[ photo ] / uKoMean[ photo ], 0.55, 1.5 ), photoShare * vec3( 0.5, 0.45, 0.6 )[ photo ] );
 }
-// Rain has washed some parts of a wall and left its dirt on others.
-vec2 streak = vec2( 0.07, 0.022 );
-float worn = textureGrad( tKoDetail, facadePlace( vPlace, vPlaceNormal ) * streak, facadePlace( photoDx, vPlaceNormal ) * streak, facadePlace( photoDy, vPlaceNormal ) * streak ).r / uKoMean.r;
-diffuseColor.rgb *= mix( 1.0, clamp( worn, 0.6, 1.25 ), 0.38 * tile.a * uKoDetail );`);
+// Rain has washed some parts of a wall and left its dirt on others: far too large for slates, their photo shows such patches.
+float worn = textureLod( tKoDetail, facadePlace( vPlace, vPlaceNormal ) * vec2( 0.05, 0.018 ), 4.0 ).b / uKoMean.b;
+diffuseColor.rgb *= mix( 1.0, worn, 0.75 * tile.a * uKoDetail );`);
 }
 
 function bitsOf(...cells: readonly FacadeCell[]): number {
