@@ -35,19 +35,17 @@ export function* buildBanks(context: CityExtrasContext): Steps {
   // By the drawn ground, which is coarse from afar, the bank would lie elsewhere on each ride.
   for (const { kante, wasserSeite, wasser, unten } of yield* findBankEdges(w, sec, (x, z) => w.grid.heightAt(x, z), late)) {
     const middle = kante[Math.floor(kante.length / 2)];
-    const seed = w.def.seed + sec.i;
     const lod = Object.assign(new LOD(), { name: "city-ufer" });
     lod.position.set(middle.x, 0, middle.z);
     const levels = { high: new Group(), low: new Group() };
     for (const detail of ["high", "low"] as const) {
-      const model = buildBankPromenade(kante, { detail, mats: kit.rhein, wasserSeite, wasser, unten, oben, baeume: false });
+      const model = buildBankPromenade(kante, { detail, mats: kit.rhein, wasserSeite, wasser, unten, oben });
       disposables.push(model);
       model.group.position.set(-middle.x, 0, -middle.z);
       levels[detail].add(model.group);
       if (late()) yield;
     }
-    const trees = bankTrees(bankSamples(kante, wasserSeite, sampleM, oben), { widthM: walkM, heightAt: oben, isBare: ohneBaum, random: seededRandom(seed) })
-      .map(({ scale, yaw, ...place }) => ({ ...place, yaw, s: scale, c: Math.round(1000 * yaw) }));
+    const trees = bankTrees(bankSamples(kante, wasserSeite, sampleM, oben), { widthM: walkM, heightAt: oben, isBare: ohneBaum, random: seededRandom(w.def.seed + sec.i) });
     addTrees(context, trees, [middle.x, 0, middle.z], levels.high, levels.low, () => levels.high.visible && group.visible && group.parent !== null);
     lod.addLevel(levels.high, 0).addLevel(levels.low, farM);
     group.add(lod);

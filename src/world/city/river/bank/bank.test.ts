@@ -73,7 +73,7 @@ describe("a promenade", () => {
       left.add(geometry);
       geometry.addEventListener("dispose", () => left.delete(geometry));
     });
-    expect(left.size).toBe(detail === "high" ? 5 : 2);
+    expect(left.size).toBe(detail === "high" ? 4 : 1);
     // One level lights the night for both.
     expect(model.group.children.filter((part) => part instanceof InstancedMesh && part.userData.lampHead).length).toBe(detail === "high" ? 1 : 0);
     model.dispose();

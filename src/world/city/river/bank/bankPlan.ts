@@ -1,4 +1,5 @@
 import type { Span } from "../../../records";
+import type { InstancePlacement } from "../../placements";
 import { type BankSample, bankSampleAt } from "./bankSamples";
 
 const riseM = 0.17;
@@ -31,15 +32,6 @@ export function along(samples: readonly BankSample[], first: number, stepM: numb
   return room < 0 ? [] : Array.from({ length: Math.floor(room / stepM) + 1 }, (_, k) => first + k * stepM);
 }
 
-export interface TreePlace {
-  x: number;
-  y: number;
-  z: number;
-  yaw: number;
-  scale: number;
-  tint: readonly [red: number, green: number, blue: number];
-}
-
 interface TreeRules {
   widthM: number;
   heightAt: (x: number, z: number) => number;
@@ -48,8 +40,8 @@ interface TreeRules {
 }
 
 /** Two rows, set off against each other. */
-export function bankTrees(samples: readonly BankSample[], { widthM, heightAt, isBare, random }: TreeRules): TreePlace[] {
-  const trees: TreePlace[] = [];
+export function bankTrees(samples: readonly BankSample[], { widthM, heightAt, isBare, random }: TreeRules): InstancePlacement[] {
+  const trees: InstancePlacement[] = [];
   for (const s of along(samples, 5, 11, 3)) {
     for (const [row, offsetM] of [-0.42 * widthM, -0.85 * widthM].entries()) {
       const { x, z, nx, nz } = bankSampleAt(samples, Math.min(s + 5.5 * row, samples.at(-1)!.s));
@@ -57,10 +49,7 @@ export function bankTrees(samples: readonly BankSample[], { widthM, heightAt, is
       // Drawn for every place, so that a tree that may not stand changes no other.
       const [jitterM, yaw, scale, tint] = [0.8 * (random() - 0.5), 6.28 * random(), 0.85 + 0.3 * random(), random()];
       if (isBare(px, pz)) continue;
-      trees.push({
-        x: px + nx * jitterM, y: heightAt(px, pz), z: pz + nz * jitterM, yaw, scale,
-        tint: [0.88 + 0.2 * tint, 0.92 + 0.12 * tint, 0.85 + 0.15 * (1 - tint)],
-      });
+      trees.push({ x: px + nx * jitterM, y: heightAt(px, pz), z: pz + nz * jitterM, yaw, s: scale, c: Math.floor(1000 * tint) });
     }
   }
   return trees;

@@ -1,5 +1,3 @@
-import { Color } from "three";
-import { seededRandom } from "../../../../core/random";
 import type { SightData } from "../../../landscape/buildSite";
 import type { Side } from "../../../records";
 import { subtractSpans } from "../../../road/section/spans";
@@ -9,11 +7,10 @@ import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
 import { railingAlong } from "../bridges/railing";
 import { bankLampGeometry, bankLampHead, benchGeometry, bollardGeometry } from "./bankFurniture";
-import { along, bankStairs, bankTrees, isOpen, openingOf } from "./bankPlan";
+import { along, bankStairs, isOpen, openingOf } from "./bankPlan";
 import { bankPoint, type BankSample, bankSampleAt, bankSamples } from "./bankSamples";
 import { addBank, addBankStair } from "./bankWalls";
 import { type BankPlace, towpathM } from "./findBankEdges";
-import { planeTreeGeometry } from "./planeTree";
 
 const railing = 0x2F3437;
 const railM = -0.18;
@@ -27,19 +24,15 @@ export interface BankOptions {
   wasser: number;
   /** Height of the towpath. */
   unten?: number;
-  /** Where no tree may stand. */
-  ohneBaum?: (x: number, z: number) => boolean;
-  seed?: number;
   /** Widths of walk and towpath. */
   breite?: number;
   leinpfad?: number;
   /** From one to the next; 0 for none. */
   treppen?: number;
   laternen?: number;
-  baeume?: boolean;
 }
 
-/** A walk with trees and lamps above a quay, and a towpath at the water below it. */
+/** A walk with lamps and benches above a quay, and a towpath at the water below it. Its trees are those of the streets (`bankTrees`). */
 export function buildBankPromenade(edge: readonly BankPlace[], options: BankOptions): FacetModel {
   const { detail, wasserSeite, oben, wasser, unten = wasser + towpathM, breite = 12, leinpfad = 6, treppen = 80, laternen = 22 } = options;
   const mats = sharedBridgeMaterials(options.mats);
@@ -75,20 +68,12 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
   } else {
     for (const place of lamps) bankLampGeometry(false, ground.rahmen(...place));
   }
-  // The road is too far away for shadows other than those of trees.
+  // The road is too far away for their shadows.
   const flat = { schatten: false };
   model.netz("ufer-flaeche", ground, mats.matt, flat);
   if (isDetailed) {
     model.netz("ufer-mauer", walls, mats.stein, flat);
     model.netz("ufer-gelaender", rails, mats.stahl, flat);
-  }
-  if (options.baeume ?? true) {
-    const trees = bankTrees(samples, { widthM: breite, heightAt, isBare: options.ohneBaum ?? (() => false), random: seededRandom(options.seed ?? 50667) });
-    const planted = model.instanzen(
-      "ufer-platanen", planeTreeGeometry(isDetailed), mats.matt,
-      trees.map(({ x, y, z, yaw, scale }) => yawMatrix(x, y, z, yaw, scale)), trees.map(({ tint }) => new Color(...tint)),
-    );
-    if (planted) planted.castShadow = isDetailed;
   }
   return model.fertig();
 }
