@@ -1,3 +1,4 @@
+import { oncePer } from "../../core/oncePer";
 import type { CourseMark, RoutePath } from "../records";
 
 const stepM = 20;
@@ -8,7 +9,7 @@ const sprint = { first: 43, length: 15 };
 const finishM = 250;
 
 /** The best climb and the best 300 m for a sprint, in the order of the road; short routes have none. */
-export function detectCourseMarks(route: RoutePath): CourseMark[] {
+export const detectCourseMarks = oncePer((route: RoutePath): readonly CourseMark[] => {
   const count = Math.floor(route.length / stepM);
   if (count < climb.shortest) return [];
   const alts = Float64Array.from({ length: count + 1 }, (_, i) => route.altAt(Math.min(route.length, i * stepM)));
@@ -16,7 +17,7 @@ export function detectCourseMarks(route: RoutePath): CourseMark[] {
   const kom = findClimb(alts, lastEnd);
   const flat = route.length >= 1500 ? findSprint(route, alts, lastEnd, kom) : undefined;
   return [kom, flat].filter((mark) => mark !== undefined).toSorted((a, b) => a.startM - b.startM);
-}
+});
 
 function markOf(kind: CourseMark["kind"], alts: Float64Array, start: number, end: number): CourseMark {
   const gainM = alts[end] - alts[start];
