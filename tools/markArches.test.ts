@@ -4,11 +4,13 @@ import { besideRoute } from "../src/world/routes/besideRoute";
 import { routeCatalog } from "../src/world/routes/catalog";
 import { archHalfWidthM, markArchesAt } from "../src/world/routes/markPosts";
 import { roadHalfWidthM } from "../src/world/routes/roadProfile";
-import { modelBoxes } from "../src/world/scenery/catalog/modelBoxes";
+import { type ModelBox, modelBoxes } from "../src/world/scenery/catalog/modelBoxes";
 import { footprintOf, overlapM } from "../src/world/scenery/placement/footprint";
 import { routeDecor } from "./routeDecor";
 
 const footM = 0.45;
+/** What cities have in place of models. Leaves count, too. */
+const cityBoxes: Readonly<Record<string, ModelBox>> = { tree: [4, 4], lamp: [0.2, 0.2], person: [0.5, 0.5] };
 
 it.each(routeCatalog.map(({ id }) => id))("nothing stands in the arches over the timed stretches of %s, and they stand in nobody's way", (id) => {
   const world = buildWorldLayout(routeCatalog.find((entry) => entry.id === id)!);
@@ -26,7 +28,7 @@ it.each(routeCatalog.map(({ id }) => id))("nothing stands in the arches over the
       ...bridges.spansIn(at - 2, at + 2).length > 0 ? ["bridge"] : [],
       ...[-1, 1].some((side) => isWayThrough(besideRoute(route, at, side * archHalfWidthM))) ? ["side road"] : [],
       ...things.filter((thing) => {
-        const [w, d] = modelBoxes[thing.name];
+        const [w, d] = modelBoxes[thing.name] ?? cityBoxes[thing.name] ?? [8, 8];
         return overlapM(footprintOf(thing, { x: w, y: 1, z: d }), ground) > 0;
       }).map(({ name }) => name),
       ...houses.filter((house) => overlapM({ ...house, yaw: house.rot }, ground) > -1).map(({ kind }) => kind),

@@ -5,21 +5,22 @@ import { detectCourseMarks } from "./courseMarks";
 /** Where each timed stretch begins and ends, riders pass below an arch. From the middle of the road to each of its posts. */
 export const archHalfWidthM = 6.1;
 
+const feet = { lateralM: archHalfWidthM, r: 0.6 };
 /** Of no tree so near to an arch, leaves reach into it. */
 const leafless = { lateralM: 10.5, r: 4.3 };
-const known = new WeakMap<RoutePath, readonly number[]>();
 
 /** Route distances of the arches. */
-export function markArchesAt(route: RoutePath): readonly number[] {
-  let arches = known.get(route);
-  if (!arches) known.set(route, arches = detectCourseMarks(route).flatMap(({ startM, endM }) => [startM, endM]));
-  return arches;
-}
+export const markArchesAt = (route: RoutePath): readonly number[] => detectCourseMarks(route).flatMap(({ startM, endM }) => [startM, endM]);
 
 /** Where no plant may grow because an arch stands there. */
-export function markPostKeepouts(route: RoutePath): Circle[] {
+export const markPostKeepouts = (route: RoutePath): Circle[] => besideArches(route, leafless);
+
+/** Where nothing may stand at all: there the arches do. */
+export const markPostFeet = (route: RoutePath): Circle[] => besideArches(route, feet);
+
+function besideArches(route: RoutePath, { lateralM, r }: typeof feet): Circle[] {
   return markArchesAt(route).flatMap((at) => [-1, 1].map((side) => {
-    const { x, z } = besideRoute(route, at, side * leafless.lateralM);
-    return { x, z, r: leafless.r };
+    const { x, z } = besideRoute(route, at, side * lateralM);
+    return { x, z, r };
   }));
 }

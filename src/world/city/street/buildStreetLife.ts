@@ -5,6 +5,7 @@ import { windUniforms } from "../../nature/weather/windUniforms";
 import { currentQuality } from "../../quality/preset";
 import { seededRandom } from "../../../core/random";
 import type { CityBlock, Side, Span, WorldLayout, WorldSection } from "../../records";
+import { markPostFeet, markPostKeepouts } from "../../routes/markPosts";
 import { cityReserves } from "../sites/cityReserves";
 import { cityRowAt } from "../sites/cityRowAt";
 import { triangleSite } from "../sites/fairTower";
@@ -17,7 +18,7 @@ import { buildStationForecourts, placeSiteCrowds } from "./setPieces/siteCrowds"
 import { buildTramTrack } from "./setPieces/tramTrack";
 import { furnishSidewalk } from "./sidewalk";
 import { siteSightWedges } from "./sightWedges";
-import { clearOfLampsAndTrees, type SideFrame, sideFrame, spotAt, type StreetLifeContext, type StreetLifeOut, streetSpotFree } from "./streetLifeContext";
+import { clearOfLampsAndTrees, isClearOf, type SideFrame, sideFrame, spotAt, type StreetLifeContext, type StreetLifeOut, streetSpotFree } from "./streetLifeContext";
 
 const pieceM = 14;
 const sides = [1, -1] as const;
@@ -35,6 +36,8 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     sites: scenery.citySites().filter(({ r }) => r > 0),
     villages: def.villages.map(({ at, houses }) => ({ ...route.pointAt(at * route.length), r: (60 + 22 * houses) / 2 + 30 })),
     reserve: cityReserves(world),
+    archFeet: markPostFeet(route),
+    leafless: markPostKeepouts(route),
     trams: tramLinesNear(world, (a + b) / 2),
     flagYaw: Math.atan2(-wind.y, wind.x),
     isLow: currentQuality().tier === "low",
@@ -116,7 +119,7 @@ function furnishPiece(ctx: StreetLifeContext, d: number, side: Side): void {
 /** Before houses it may stand closer to them than other things. */
 export function placeLamp(ctx: StreetLifeContext, frame: SideFrame, outM: number, hasHouses: boolean, isOld: boolean): void {
   const spot = spotAt(frame, outM);
-  if (!(streetSpotFree(ctx, spot, 0.2) || (hasHouses && ctx.w.grid.dRoadAt(spot.x, spot.z) > 6)) || !clearOfLampsAndTrees(ctx, spot, 5)) return;
+  if (!(streetSpotFree(ctx, spot, 0.2) || (hasHouses && ctx.w.grid.dRoadAt(spot.x, spot.z) > 6 && isClearOf(ctx.archFeet, spot, 0.2))) || !clearOfLampsAndTrees(ctx, spot, 5)) return;
   const { lamps, oldLamps } = ctx.out;
   (isOld ? oldLamps : lamps).push({ ...spot, y: frame.alt + 0.1, yaw: Math.atan2(-frame.rx, -frame.rz) - Math.PI, s: 1, c: 0xFFFFFF });
 }

@@ -6,7 +6,7 @@ import { placeCafe } from "./setPieces/cafe";
 import { placeKioskStand } from "./setPieces/kioskStand";
 import { addAdvertisingColumn, addBikeRack, addLitterBin, addManholeCover, addPlanter, addTreeGrate, pickColor } from "./props/furniture";
 import { addChatter, addPerson, addTalkingCircle, addWalker } from "./streetPeople";
-import { clearOfLampsAndTrees, facing, kerbM, pavementM, routeYaw, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import { clearOfLampsAndTrees, facing, isClearOf, kerbM, pavementM, routeYaw, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 export const posterColors = [0xD94C3D, 0x2E7DC1, 0xF2C43C, 0x3AA35E, 0xEEEEEE, 0x8E44AD, 0xE67E22];
 /** Beside tram tracks the pavement begins there. */
@@ -49,7 +49,7 @@ const isFree = (ctx: StreetLifeContext, spot: Spot, radius: number) => streetSpo
 
 /** Where a tree may grow, which also keeps off lamps. */
 export function isTreeSpot(ctx: StreetLifeContext, spot: Spot, radius: number): boolean {
-  return isFree(ctx, spot, radius) && clearOfLampsAndTrees(ctx, spot, 5, true, false) && !inSightWedge(ctx.keile, spot.x, spot.z, wedgeMarginM);
+  return isFree(ctx, spot, radius) && isClearOf(ctx.leafless, spot, 0) && clearOfLampsAndTrees(ctx, spot, 5, true, false) && !inSightWedge(ctx.keile, spot.x, spot.z, wedgeMarginM);
 }
 
 export function addTree({ out, rnd }: StreetLifeContext, { x, z }: Spot, y: number, smallest: number, more: number): void {

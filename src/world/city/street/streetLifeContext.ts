@@ -29,6 +29,9 @@ export interface StreetLifeContext {
   sites: readonly CitySite[];
   villages: readonly Circle[];
   reserve: readonly Circle[];
+  /** Feet of arches over the road, and where leaves would reach into them. */
+  archFeet: readonly Circle[];
+  leafless: readonly Circle[];
   trams: readonly TramStretch[];
   flagYaw: number;
   /** Whether it is time to pause. */
@@ -64,14 +67,18 @@ export const sideYaw = (frame: SideFrame, side: Side): number => routeYaw(frame)
 /** For people and others that look along their own z. */
 export const facing = (fx: number, fz: number): number => Math.atan2(fx, fz);
 
+const isOutside = (circle: Circle, { x, z }: Spot, radius: number): boolean => Math.hypot(circle.x - x, circle.z - z) >= circle.r + radius;
+
+/** Whether something so wide stands outside all of these. */
+export const isClearOf = (circles: readonly Circle[], spot: Spot, radius: number): boolean => circles.every((circle) => isOutside(circle, spot, radius));
+
 /** Whether something so wide may stand there. */
-export function streetSpotFree({ w, sites, villages, reserve, blocks }: StreetLifeContext, { x, z }: Spot, radius: number, ignored?: CitySite): boolean {
-  const isFar = (other: Circle, more: number) => Math.hypot(other.x - x, other.z - z) >= other.r + more;
+export function streetSpotFree({ w, sites, villages, reserve, archFeet, blocks }: StreetLifeContext, spot: Spot, radius: number, ignored?: CitySite): boolean {
+  const { x, z } = spot;
   return w.grid.dRoadAt(x, z) >= kerbM + radius + 0.2
     && w.field.riverClear(x, z) >= radius + 3 && w.field.waterAt(x, z) === undefined
-    && sites.every((site) => site === ignored || isFar(site, radius + 2))
-    && villages.every((village) => isFar(village, 0))
-    && reserve.every((circle) => isFar(circle, radius))
+    && sites.every((site) => site === ignored || isOutside(site, spot, radius + 2))
+    && isClearOf(villages, spot, 0) && isClearOf(reserve, spot, radius) && isClearOf(archFeet, spot, radius)
     && blocks.every((block) => !isInBlock(block, x, z, radius));
 }
 
