@@ -1,3 +1,4 @@
+import { PerspectiveCamera, Scene } from "three";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { plainFxFrame } from "../../../tests/tools/fxFrame";
 import { fxLevelStore, type FxLevel } from "../../core/feedback/fxLevel";
@@ -7,6 +8,7 @@ import { routeEntryById } from "../../world/routes/catalog";
 import { emptySnapshot } from "../riders/selfRider";
 import { silentBike } from "./bikeSound";
 import { EffectsDirector } from "./effectsDirector";
+import { SceneFx } from "./sceneFx";
 
 const layout = buildWorldLayout(routeEntryById("domrunde")!);
 const self = { ...emptySnapshot(), speedMs: 10 };
@@ -68,4 +70,17 @@ it("tells of a group that is passed at once, and leaves it to others where nothi
   fxLevelStore.set("off");
   expect(director.overtake("Ada")).toBe(false);
   expect(heard.filter((text) => text === "overtake").length).toBe(9);
+});
+
+it("takes everything out of a world in which it fails, and goes on timing", () => {
+  const error = vi.spyOn(console, "error").mockReturnValue();
+  const draw = vi.spyOn(SceneFx.prototype, "frame").mockImplementation(() => { throw new Error("no picture"); });
+  const scene = new Scene();
+  director.dispose();
+  director = new EffectsDirector({ layout, scene, camera: new PerspectiveCamera(), quality: 2, volume: 0, movesLess: false, onMoment: ({ title }) => { heard.push(title); }, onKick() {}, vibrate() {} });
+  expect(scene.children.length).toBeGreaterThan(0);
+  rideSprint();
+  expect([scene.children, heard]).toEqual([[], ["markStart", "markEnd", "Sprintwertung"]]);
+  draw.mockRestore();
+  error.mockRestore();
 });

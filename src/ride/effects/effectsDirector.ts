@@ -121,7 +121,9 @@ export class EffectsDirector implements RideEffects {
       this.#scene?.frame(state, ground);
     } catch (error) {
       console.error("Ride goes on without effects", error);
+      const failed = this.#scene;
       this.#scene = null;
+      attempt(() => failed?.dispose());
     }
     const input = this.#rolling;
     input.speedMs = self?.speedMs ?? 0;
