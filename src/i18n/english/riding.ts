@@ -23,6 +23,7 @@ export const ridingTexts = {
   "Steigung wieder an": "Gradient back on",
   "Windschatten!": "Slipstream!",
   "Kein Windschatten geladen": "No slipstream charged",
+  "Windschatten geladen": "Slipstream charged",
   "Widerstand niedrig": "Low resistance",
   "Bestzeit": "Best time",
   "Checkpoint {n} · {t}": "Checkpoint {n} · {t}",

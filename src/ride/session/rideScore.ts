@@ -1,10 +1,11 @@
 import { formatElapsed, formatNumber } from "../../i18n/format";
-import { translateFormat } from "../../i18n/translate";
+import { translate, translateFormat } from "../../i18n/translate";
 import type { Pickup } from "../../world/records";
 import { BoostCharges, PickupTrack, placePickups, RingScorer } from "../course/pickups";
 import type { ToastKind } from "./rideToast";
 
 const ringPoints = 10;
+const boostPoints = 25;
 
 /** Rings and points. */
 export class RideScore {
@@ -18,10 +19,15 @@ export class RideScore {
     this.track = new PickupTrack(collects ? placePickups(totalM, lapM) : []);
   }
 
-  get ringsTotal(): number { return this.track.pickups.length; }
+  get ringsTotal(): number { return this.track.pickups.filter(({ kind }) => kind === "ring").length; }
 
   collect(pickup: Pickup, distM: number, rideS: number, frameS: number, toast: (text: string, kind: ToastKind) => void): void {
     pickup.takenAt = frameS;
+    if (pickup.kind === "boost") {
+      this.points += boostPoints;
+      toast(this.boost.add() ? translate("Windschatten geladen") : `+${formatNumber(boostPoints)}`, "boost");
+      return;
+    }
     this.points += ringPoints;
     this.rings++;
     const hits = this.#scorer.hit(pickup, distM, rideS);

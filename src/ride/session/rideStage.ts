@@ -3,6 +3,7 @@ import { defaultRiderModel, riderModel } from "../../core/riderModel";
 import { translate, translateFormat, type TextKey } from "../../i18n/translate";
 import type { GroupRow } from "../../online/groups/protocol/messages";
 import type { RideRecord } from "../../training/records";
+import { momentColours } from "../../world/effects/particles/palettes";
 import type { ForkHint, JunctionGuide, RideFrame, RoutePath, WeatherFx, WorldLayout } from "../../world/records";
 import type { QualityLevel } from "../../world/quality/tiers";
 import { courseKey, lapCourseKey } from "../../world/routes/catalog";
@@ -38,7 +39,8 @@ interface World {
 const lookAheadM = 3;
 /** As often as the others are heard of. */
 const togetherEveryS = 0.25;
-const ringGold = 0xffd23a;
+/** What riders feel and see when they take something. */
+const takenLooks = { ring: { vibMs: 90, colour: momentColours.pickup }, boost: { vibMs: 260, colour: momentColours.boost } } as const;
 
 const packTexts: Readonly<Record<PackEvent["type"], TextKey>> = {
   overtake: "Du überholst {name}", overtaken: "{name} überholt dich", pull: "{name} macht Tempo", chase: "{name} setzt nach",
@@ -334,8 +336,9 @@ export class RideStage {
     const fromM = course.profM;
     course.profM = toM;
     for (const pickup of score.track.pass(fromM, toM, own.lateralM)) {
-      session.vibrate(90);
-      view.burstAt(pickup.distM, pickup.latM, ringGold);
+      const { vibMs, colour } = takenLooks[pickup.kind];
+      session.vibrate(vibMs);
+      view.burstAt(pickup.distM, pickup.latM, colour);
       score.collect(pickup, course.distM, session.rideS, session.wallS, session.toast);
     }
   }
