@@ -25,6 +25,8 @@ beforeAll(async () => {
     mode: "host", logLevel: "error",
     // Chromium's window shows the page at an address that looks like the web's.
     define: { "globalThis.location.protocol": '"app:"' },
+    // Pictures in several sizes would take a third of the time.
+    plugins: [{ name: "one-size", load: { order: "pre", filter: { id: /\?copies$/ }, handler: () => "export default ''" } }],
     build: { outDir: site, minify: false, reportCompressedSize: false, chunkSizeWarningLimit: Infinity },
   });
 });

@@ -26,8 +26,17 @@ function runPreload(preload: (require: () => object, module: object, exports: ob
   preload(() => ({ contextBridge, ipcRenderer }), { exports: {} }, {});
 }
 
-/** A page script from the host's preload script. One that isn't built yet (`preload.cjs`) is made from its source (`preload.ts`). */
-export async function preloadScript(file: string): Promise<string> {
+const scripts = new Map<string, Promise<string>>();
+
+/** A page script from the host's preload script, which all windows with the same one share. */
+export function preloadScript(file: string): Promise<string> {
+  const script = scripts.get(file) ?? buildScript(file);
+  scripts.set(file, script);
+  return script;
+}
+
+/** One that isn't built yet (`preload.cjs`) is made from its source (`preload.ts`). */
+async function buildScript(file: string): Promise<string> {
   const input = existsSync(file) ? file : file.replace(/\.c?js$/, ".ts");
   const built = await build({
     configFile: false,
