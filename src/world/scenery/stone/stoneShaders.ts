@@ -4,7 +4,7 @@ import { reliefNormalChunk } from "../../shaders/reliefNormal";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { addFloodlight } from "./floodlight";
 import { cellPx } from "./painting/paintCells";
-import { pictureCells, stoneCells } from "./stoneCells";
+import { pictureCells, type StoneCell, stoneCells } from "./stoneCells";
 import { declareStonePhotos } from "./stonePhotos";
 
 export interface StoneLook {
@@ -18,7 +18,10 @@ export interface StoneLook {
 
 export interface StoneTextures { colours: DataArrayTexture; normals: DataArrayTexture }
 
-const pictureBits = pictureCells.reduce((bits, cell) => bits | 1 << stoneCells[cell][0] + 4 * stoneCells[cell][1], 0);
+const bitsOf = (cells: readonly StoneCell[]): number => cells.reduce((bits, cell) => bits | 1 << stoneCells[cell][0] + 4 * stoneCells[cell][1], 0);
+const isOneOf = (cells: readonly StoneCell[]): string => `( ( ${bitsOf(cells)} >> int( vStoneCell + 0.5 ) & 1 ) == 1 )`;
+/** Pictures of many metres, whose own stones would be as large as cars. */
+const greatCells: readonly StoneCell[] = ["LANCET2", "LANCET4", "BLIND", "PORTAL", "BELFRY"];
 
 const stoneChunk = /* glsl */`
 varying vec2 vStoneUv;
@@ -26,7 +29,15 @@ flat varying float vStoneCell;
 uniform sampler2DArray uStoneColours;
 uniform sampler2DArray uStoneNormals;
 uniform float uStoneRelief;
-uniform float uStoneLamps;`;
+uniform float uStoneLamps;
+// Courses of hewn stone in their true size, around 1.
+float courses( vec3 place, vec3 normal ) {
+  vec2 uv = vec2( abs( normal.x ) > abs( normal.z ) ? place.z : place.x, place.y ) / 3.2;
+  vec2 gx = dFdx( uv );
+  vec2 gy = dFdy( uv );
+  smearGrads( smearUv( gx, gy ), gx, gy );
+  return textureGrad( uStoneColours, vec3( uv, 0.0 ), gx, gy ).r / 0.555;
+}`;
 
 /** Each cell is a layer of its own, so that it repeats by itself and no neighbour shows at its edges, however far away. */
 export const addStoneCells = materialPatch<StoneLook & StoneTextures>("stone cells", {
@@ -48,7 +59,7 @@ vec2 readDx = stoneDx;
 vec2 readDy = stoneDy;
 smearGrads( smearUv( stoneDx, stoneDy ), readDx, readDy );
 vec3 stoneAt = vec3( vStoneUv, vStoneCell );
-if ( ( ${pictureBits} >> int( vStoneCell + 0.5 ) & 1 ) == 1 ) {
+if ( ${isOneOf(pictureCells)} ) {
   float halfTexel = clamp( 0.5 * max( abs( readDx.y ), abs( readDy.y ) ), ${(0.5 / cellPx).toFixed(6)}, 0.5 );
   stoneAt.y = floor( vStoneUv.y ) + clamp( fract( vStoneUv.y ), halfTexel, 1.0 - halfTexel );
 }
@@ -59,6 +70,8 @@ startPhotos();
 vec3 rockWeights = triWeights( normalize( vPlaceNormal ) );
 vec3 photo = isRock ? vec3( rockPhoto( rockWeights ), 0.0, 0.0 ) : isRubble ? rubblePhoto( vStoneUv, readDx, readDy ) : vec3( 0.0 );
 if ( isRock || isRubble ) stoneTexel.rgb = vec3( 0.68 * clamp( photo.x, 0.3, 1.8 ) );
+float hewn = courses( vPlace, vPlaceNormal );
+if ( ${isOneOf(greatCells)} ) stoneTexel.rgb *= mix( 1.0, hewn, 0.8 * stoneTexel.a );
 diffuseColor.rgb *= stoneTexel.rgb * mix( vec3( 1.0 ), vColor.rgb * patina(), stoneTexel.a );`);
     fragment.after("#include <normal_fragment_maps>", /* glsl */`
 vec4 stoneRelief = textureGrad( uStoneNormals, stoneAt, readDx, readDy );
