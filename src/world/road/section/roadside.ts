@@ -24,7 +24,7 @@ export function guardRails(section: RoadSection): GuardRail[] {
   const sideAt = (d: number): Side | undefined => {
     const bend = bendAt(route, d);
     const outer: Side = bend > 0 ? -1 : 1;
-    if (route.inTunnel(d) || isOpen(section, d, outer) || (!isCity && isBridge(section, d, 0)) || (!link && retainingWallAt(world, d, outer))) return undefined;
+    if (route.inTunnel(d) || isOpen(section, d, outer) || isBridge(section, d, 0) || (!link && retainingWallAt(world, d, outer))) return undefined;
     if (!isCity && Math.abs(bend) > 1 / 140) return outer;
     const { x, z, alt } = besideRoute(route, d, outer * 9.1);
     return alt - grid.heightAt(x, z) > 2.5 ? outer : undefined;

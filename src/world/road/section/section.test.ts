@@ -135,8 +135,10 @@ describe("beside the road", () => {
   it("guards steep drops along straight roads", () => {
     fallM = 3;
     expect(guardRails(section(400, 600))).toEqual([{ a: -6, b: expect.closeTo(1998, -1) as number, side: 1 }]);
-    // A bridge has its parapet.
-    expect(guardRails(section(400, 600, { bridges: [[450, 550]] }))).toEqual([{ a: -6, b: expect.closeTo(454, -1) as number, side: 1 }, { a: expect.closeTo(546, -1) as number, b: expect.closeTo(1998, -1) as number, side: 1 }]);
+    // A bridge has its parapet, in towns as well.
+    for (const isCity of [false, true]) {
+      expect(guardRails(section(400, 600, { isCity, bridges: [[450, 550]] }))).toEqual([{ a: -6, b: expect.closeTo(454, -1) as number, side: 1 }, { a: expect.closeTo(546, -1) as number, b: expect.closeTo(1998, -1) as number, side: 1 }]);
+    }
     fallM = 0;
   });
 
