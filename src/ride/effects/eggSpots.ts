@@ -9,6 +9,8 @@ export interface EggSpot {
   x: number;
   y: number;
   z: number;
+  /** Of what moves: where it is now. */
+  now?: () => { x: number; z: number };
   /** Route distance at which it comes into the picture. */
   seenM: number;
 }
@@ -19,19 +21,31 @@ const aheadShare = 1.5;
 const landmarkSparksM = 5;
 /** Nobody finds anything while the ride is being started. */
 const firstM = 20;
+/** Between two surprises: each has its own moment. */
+const apartM = 30;
 
 /** Everything along a route that riders can discover. */
 export function eggSpots(world: WorldLayout): EggSpot[] {
-  const { route, grid, scenery } = world;
+  const { route, grid, field, scenery } = world;
   const waterKinds: readonly string[] = waterCuriosities;
-  return [
+  // Below a bridge, nobody would see them.
+  const groundAt = (x: number, z: number, at: number) => field.riverClear(x, z) <= 0 ? route.altAt(at) : grid.heightAt(x, z);
+  const spots: EggSpot[] = [
     ...scenery.landmarks().filter(({ kind }) => isCuriosity(kind))
-      .map(({ kind, x, z, at }) => ({ x, z, at, y: landmarkSparksM + (waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z)) })),
-    ...[...listRouteEggs(world, () => true), ...cityEggPoints(world)].map(({ x, z, d }) => ({ x, z, at: d, y: grid.heightAt(x, z) })),
-  ].map(({ x, y, z, at }) => ({ x, y, z, seenM: seenFrom(route, x, z, at) }));
+      .map(({ kind, x, z, at }) => ({ x, z, seenM: seenFrom(route, x, z, at), y: landmarkSparksM + (waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z)) })),
+    ...[...listRouteEggs(world, () => true), ...cityEggPoints(world)].map(({ d, ...egg }) => ({ ...egg, seenM: seenFrom(route, egg.x, egg.z, d), y: groundAt(egg.x, egg.z, d) })),
+  ];
+  spreadOut(spots);
+  return spots;
 }
 
 function seenFrom(route: RoutePath, x: number, z: number, atM: number): number {
   const road = route.pointAt(atM);
   return Math.max(firstM, atM - aheadShare * Math.hypot(x - road.x, z - road.z));
+}
+
+/** Whoever would come with the next one comes earlier. */
+function spreadOut(spots: readonly EggSpot[]): void {
+  let nextM = Infinity;
+  for (const spot of spots.toSorted((a, b) => b.seenM - a.seenM)) nextM = spot.seenM = Math.max(firstM, Math.min(spot.seenM, nextM - apartM));
 }

@@ -88,7 +88,8 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
     isAlwaysFestive: true,
     sound: (bike) => bike.sparkle(),
     scene(scene, { egg }, strength) {
-      for (const colour of [violet, white, violet]) scene.sparksAt(egg.x, egg.y + 2, egg.z, colour, 30 * strength, 3.5);
+      const { x, z } = egg.now?.() ?? egg;
+      for (const colour of [violet, white, violet]) scene.sparksAt(x, egg.y + 2, z, colour, 30 * strength, 3.5);
       scene.pulse(violet, 0.6 * strength);
     },
   },

@@ -67,9 +67,21 @@ export function cityEggReserves(world: WorldLayout): ReserveCircle[] {
   return cityEggSites(world).map(({ x, z, r }) => ({ x, z, r, ohneHaeuser: false }));
 }
 
+interface CityEggPoint {
+  x: number;
+  z: number;
+  d: number;
+  /** Of what moves: where it is now. */
+  now?: () => { x: number; z: number };
+}
+
 /** Where a ride celebrates that somebody found one. */
-export function cityEggPoints(world: WorldLayout): { x: number; z: number; d: number }[] {
-  return cityEggSites(world).map(({ x, z, d }) => ({ x, z, d }));
+export function cityEggPoints(world: WorldLayout): CityEggPoint[] {
+  return cityEggSites(world).map(({ kind, x, z, d }) => {
+    const point: CityEggPoint = { x, z, d };
+    if (kind === "partyschiff") point.now = () => partyShipSpot.gesetzt ? partyShipSpot : point;
+    return point;
+  });
 }
 
 export function cityEggSoundSpots(world: WorldLayout): CityEggSoundSpot[] {
