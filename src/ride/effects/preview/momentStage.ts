@@ -71,7 +71,8 @@ export class MomentStage {
     const self = state.riders.get(state.selfId)!;
     const moved = moment.self?.(sinceS, self, this.#layout) ?? self;
     this.ride.speedMs = moment.speedMs?.(sinceS, this.#fromMs) ?? this.#fromMs;
-    const played = { ...state, riders: new Map([...state.riders, [state.selfId, moved]]) };
+    const hasFinished = moment.state?.(sinceS).phase === "finish";
+    const played = { ...state, orbit: hasFinished, riders: new Map([...state.riders, [state.selfId, moved]]) };
     this.#tell(moment, played, moved);
     return played;
   }
