@@ -38,10 +38,10 @@ export const buildMusik: BuildCityEgg = function* (site, ctx) {
   }, plain, "publikum", true);
   addEggMover(ctx, site, 150, (t) => {
     const beat = 1.93 * Math.PI * t;
-    players.forEach((player, j) => {
-      player.position.y = Math.abs(Math.sin(beat + 0.4 * j)) * 0.04;
-      player.rotation.z = 0.05 * Math.sin(beat / 2 + j);
-    });
+    for (let j = 0; j < players.length; j++) {
+      players[j].position.y = Math.abs(Math.sin(beat + 0.4 * j)) * 0.04;
+      players[j].rotation.z = 0.05 * Math.sin(beat / 2 + j);
+    }
   });
   yield;
 };

@@ -51,7 +51,9 @@ export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
       const z = partyShipZ(site, t);
       ship.position.set(site.x, level + 0.06 * Math.sin(0.8 * t), z);
       ship.rotation.set(0.012 * Math.sin(0.6 * t), Math.cos(0.011 * t) >= 0 ? -Math.PI / 2 : Math.PI / 2, 0);
-      Object.assign(partyShipSpot, { x: site.x, z, gesetzt: true });
+      partyShipSpot.x = site.x;
+      partyShipSpot.z = z;
+      partyShipSpot.gesetzt = true;
       const isNear = (kit.cam.x - site.x) ** 2 + (kit.cam.z - z) ** 2 <= farM * farM;
       ship.visible = isNear || kit.cam.y < -10_000;
       if (!isNear) return;

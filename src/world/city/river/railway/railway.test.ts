@@ -1,5 +1,6 @@
 import { type InstancedMesh, Matrix4, MeshBasicMaterial, Vector3 } from "three";
 import { afterEach, expect, it } from "vitest";
+import { bytesPerCall } from "../../../../../tests/tools/bytesPerCall";
 import { whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { currentQuality, qualityPreset, setCurrentQuality } from "../../../quality/preset";
@@ -55,6 +56,8 @@ it("trains come out of one portal, nose first, and go into the other", () => {
     most = Math.max(most, shown);
   }
   expect(most).toBeGreaterThan(12);
+  let timeS = 200;
+  expect(bytesPerCall(() => trains.update(timeS = 200 + (timeS + 0.001) % 1))).toBeLessThan(200);
   trains.dispose();
 });
 

@@ -65,8 +65,8 @@ export function trainHeadAt({ v, pause, phase, wagen, dir }: TrainRun, timeS: nu
   return dir === 1 ? westPortal.face + sinceS * v : eastPortal.face - sinceS * v;
 }
 
-/** The middle of a car, or null while it is all in the dark behind a portal. A portal's block is longer than a car, so nothing else needs cutting off. */
-export function carAlong(run: TrainRun, head: number, car: number): number | null {
-  const along = head - run.dir * (car + 0.5) * carPitchM;
-  return along + carPitchM / 2 > westPortal.face && along - carPitchM / 2 < eastPortal.face ? along : null;
-}
+/** The middle of a car. */
+export const carAlong = ({ dir }: TrainRun, head: number, car: number): number => head - dir * (car + 0.5) * carPitchM;
+
+/** Not while all of it is in the dark behind a portal. That's longer than a car, so nothing else needs cutting off. */
+export const isCarShown = (along: number): boolean => along + carPitchM / 2 > westPortal.face && along - carPitchM / 2 < eastPortal.face;

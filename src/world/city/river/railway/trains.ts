@@ -6,7 +6,7 @@ import type { CitySite } from "../../../records";
 import { forInstances } from "../../materials/forInstances";
 import { siteLocalPoint, trackOffsets } from "../../sites/railway";
 import { buildTrainCar } from "./buildTrainCar";
-import { carAlong, trainHeadAt, trainKinds, type TrainRun, trainRuns } from "./trainTimetable";
+import { carAlong, isCarShown, trainHeadAt, trainKinds, type TrainRun, trainRuns } from "./trainTimetable";
 
 /** All cars of one shape, those on show first. */
 interface Cars { mesh: InstancedMesh; shown: number }
@@ -54,13 +54,8 @@ export class Trains {
   update(timeS: number): void {
     for (const cars of this.#cars) cars.shown = 0;
     for (const train of this.#trains) {
-      const { run } = train;
-      const head = trainHeadAt(run, timeS);
-      if (head === null) continue;
-      for (let car = 0; car < run.wagen; car++) {
-        const along = carAlong(run, head, car);
-        if (along !== null) this.#show(train, car, along);
-      }
+      const head = trainHeadAt(train.run, timeS);
+      if (head !== null) this.#show(train, head);
     }
     for (const { mesh, shown } of this.#cars) {
       mesh.count = shown;
@@ -74,18 +69,29 @@ export class Trains {
     this.#owned.dispose();
   }
 
-  #show({ run: { dir, gleis, wagen }, heads, middles }: Train, car: number, along: number): void {
+  /** In one piece: numbers that another function gets for each car would be garbage in each frame. */
+  #show({ run, heads, middles }: Train, head: number): void {
     const { x, z, alt, angle } = this.site;
-    const isLast = car === wagen - 1;
-    const isOutward = dir === 1;
-    const cars = car === 0 || isLast ? heads : middles;
+    const { dir, gleis, wagen } = run;
     const right = trackOffsets[gleis];
     const cos = Math.cos(angle);
     const sin = Math.sin(angle);
-    // The last car's nose looks back.
-    this.#matrix.makeRotationY((isOutward === isLast ? Math.PI : 0) - angle);
-    this.#matrix.setPosition(x + cos * along - sin * right, alt + trackY, z + sin * along + cos * right);
-    cars.mesh.setMatrixAt(cars.shown++, this.#matrix);
+    const { elements } = this.#matrix;
+    for (let car = 0; car < wagen; car++) {
+      const along = carAlong(run, head, car);
+      if (!isCarShown(along)) continue;
+      const isLast = car === wagen - 1;
+      // The last car's nose looks back.
+      const way = isLast ? -dir : dir;
+      elements[0] = elements[10] = way * cos;
+      elements[2] = way * sin;
+      elements[8] = -way * sin;
+      elements[12] = x + cos * along - sin * right;
+      elements[13] = alt + trackY;
+      elements[14] = z + sin * along + cos * right;
+      const cars = car === 0 || isLast ? heads : middles;
+      cars.mesh.setMatrixAt(cars.shown++, this.#matrix);
+    }
   }
 
   /** All that the tracks cover, so that nobody has to measure moving cars. */

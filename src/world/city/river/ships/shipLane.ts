@@ -78,10 +78,10 @@ export function laneAt({ xs, zs, alts, steigungen, s }: ShipLane, arc: number, o
     if (s[middle] <= arc) i = middle;
     else j = middle;
   }
-  const share = Math.min(1, Math.max(0, (arc - s[i]) / (s[j] - s[i] || 1)));
+  const length = s[j] - s[i] || 1;
+  const share = Math.min(1, Math.max(0, (arc - s[i]) / length));
   const dx = xs[j] - xs[i];
   const dz = zs[j] - zs[i];
-  const length = Math.hypot(dx, dz) || 1;
   out.x = xs[i] + dx * share + dz / length * offset;
   out.z = zs[i] + dz * share - dx / length * offset;
   out.alt = alts[i] + (alts[j] - alts[i]) * share;

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { seededRandom } from "../../../../core/random";
+import { bytesPerCall } from "../../../../../tests/tools/bytesPerCall";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { routeEntryById } from "../../../routes/catalog";
 import { cityEggSites, partyShipZ } from "../../sites/eggs";
@@ -68,6 +69,15 @@ it("ships turn and change their speed like ships", () => {
     return [];
   });
   expect(jumps).toEqual([]);
+});
+
+it("sailing leaves no garbage", () => {
+  const place = emptyPlace();
+  let timeS = 0;
+  expect(bytesPerCall(() => {
+    timeS += 0.02;
+    for (const { at } of sailing) at(timeS, place);
+  })).toBeLessThan(160);
 });
 
 it("stacks one to three containers everywhere", () => {
