@@ -1,4 +1,5 @@
 import { clamp, finiteOr } from "../../core/numbers";
+import { cityEggSoundSpots } from "../../world/city/sites/eggs";
 import type { WorldLayout } from "../../world/records";
 import { soundIdsWithPrefix } from "../catalog/soundCatalog";
 import { randomInterval } from "../mixer/curves";
@@ -22,6 +23,15 @@ const preloaded: Readonly<Record<CityPlaceKind, readonly string[]>> = {
   tauben: ["so_pigeons_"], karneval: ["so_brass_", "so_crowd_cheer_"], brauhaus: ["so_glass_", "so_amb_pub"], musik: ["so_music_street_"], party: [],
 };
 
+function soundPlaces(world: WorldLayout): readonly CityPlace[] {
+  try {
+    return cityEggSoundSpots(world);
+  } catch (error) {
+    console.warn("Klang: Köln-Klangorte nicht lesbar", error);
+    return [];
+  }
+}
+
 interface PlaceState { place: CityPlace; trigger: PlaceTrigger; bed: PlaceBed | null; clinkAtS: number; pan: number }
 
 /** A city's own sounds: the bells of its cathedral, and places one can hear before one sees them. Silent on all other routes. */
@@ -42,7 +52,7 @@ export class CitySoundscape implements SoundPart {
   #noise: AudioBuffer | null = null;
   #disposed = false;
 
-  constructor(world: WorldLayout, kit: SoundKit, places: readonly CityPlace[] = [], now: () => Date = () => new Date()) {
+  constructor(world: WorldLayout, kit: SoundKit, places: readonly CityPlace[] = soundPlaces(world), now: () => Date = () => new Date()) {
     this.#kit = kit;
     this.#now = now;
     this.#dom = cathedralPosition(world);

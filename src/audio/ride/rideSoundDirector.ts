@@ -2,7 +2,6 @@ import type { TrainerHub } from "../../core/trainerHub";
 import type { RideSoundInput, RoutePoint, WorldLayout } from "../../world/records";
 import { AmbiencePlayer } from "../ambience/ambiencePlayer";
 import { SampleBank } from "../catalog/sampleBank";
-import { cityEggSoundSpots } from "../../world/city/sites/eggs";
 import { CitySoundscape } from "../city/citySoundscape";
 import { getSoundMixer, type SoundMixer } from "../mixer/soundMixer";
 import { currentSoundSettings } from "../soundSettings";
@@ -43,7 +42,7 @@ export class RideSoundDirector {
     if (!mix) return;
     const kit: SoundKit = this.#kit = { mix, bank: new SampleBank(mix.ctx), settings: currentSoundSettings, budget: soundBudget(tier), random: Math.random, later: after };
     mix.acquire();
-    this.#parts = [new AmbiencePlayer(world, kit), new CompanionSounds(kit), new CuePlayer(kit), new RideMusic(kit), new CitySoundscape(world, kit, cityEggSoundSpots(world))];
+    this.#parts = [new AmbiencePlayer(world, kit), new CompanionSounds(kit), new CuePlayer(kit), new RideMusic(kit), new CitySoundscape(world, kit)];
   }
 
   frame({ dt, phase, selfId, riders, mainM, standing, brake, weather }: RideSoundInput): void {
