@@ -237,19 +237,21 @@ export class BikeSoundSynth {
     if (this.#disposed) return;
     this.#disposed = true;
     this.#building.abort();
+    this.#fallSilent();
+    this.#mix?.release();
+  }
+
+  #fallSilent(): void {
     const [mix, graph] = [this.#mix, this.#graph];
     this.#graph = null;
-    if (!mix) return;
-    if (graph) {
-      const { now } = mix;
-      graph.out.gain.setTargetAtTime(0, now, 0.04);
-      for (const source of [...graph.oscillators, graph.roll, graph.chain, graph.scrape, ...Object.values(this.#layers)]) source.stop(now + 0.3);
-      setTimeout(() => {
-        graph.out.disconnect();
-        graph.send.disconnect();
-      }, 400);
-    }
-    mix.release();
+    if (!mix || !graph) return;
+    const { now } = mix;
+    graph.out.gain.setTargetAtTime(0, now, 0.04);
+    for (const source of [...graph.oscillators, graph.roll, graph.chain, graph.scrape, ...Object.values(this.#layers)]) source.stop(now + 0.3);
+    setTimeout(() => {
+      graph.out.disconnect();
+      graph.send.disconnect();
+    }, 400);
   }
 
   async #build(mix: SoundMixer): Promise<void> {
@@ -259,7 +261,7 @@ export class BikeSoundSynth {
       await this.#inSlices(bikeLoops(mix.ctx, (name, buffer) => this.#addLoop(name, buffer)));
     } catch (error) {
       console.warn("Klang: Fahrgeräusche nicht aufgebaut", error);
-      this.#graph = null;
+      this.#fallSilent();
     }
   }
 
