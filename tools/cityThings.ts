@@ -8,32 +8,46 @@ import { ensureTramLines } from "../src/world/city/sites/tramLines";
 import { planSkyline, skylineSpecs } from "../src/world/city/skyline/skylineBlocks";
 import { buildStreetLife } from "../src/world/city/street/buildStreetLife";
 import { CityDetailChunks } from "../src/world/city/street/cityDetailChunks";
-import type { StreetLifeOut } from "../src/world/city/street/streetLifeContext";
+import { pavementM, type StreetLifeOut } from "../src/world/city/street/streetLifeContext";
+import { besideRoute } from "../src/world/routes/besideRoute";
 import type { DecorThing } from "./routeDecor";
+import { watchGrounds } from "./streetGrounds";
 
 const never = () => false;
 /** Nothing stands nearer to a road's middle. */
 const roadM = 5.7;
+/** People lean on counters. */
+const touchM = 0.06;
+/** Trees grow out of benches around them, and lamps out of platforms. */
+const footM = 0.3;
 
 /** All that stands beside the city's road, with what is wrong about its place. */
 export function cityThings(world: WorldLayout, heightAt: (x: number, z: number) => number): DecorThing[] {
   const { grid, field, route } = world;
   if (!world.def.city) return [];
-  const thing = (name: string, kind: string, { x, z }: { x: number; z: number }, r = 0, y = heightAt(x, z)): DecorThing => ({
+  const thing = (name: string, kind: string, { x, z }: { x: number; z: number }, r = 0, y = heightAt(x, z), isInside = false): DecorThing => ({
     name, kind, x, y, z, yaw: 0, scale: 1, atM: Math.max(0, field.nearestIdx(x, z)) * route.ds,
     faults: [
       grid.dRoadAt(x, z) < roadM + r && "on a road", (field.waterAt(x, z) !== undefined || field.riverClear(x, z) < r) && "in water",
-      Math.abs(y - heightAt(x, z)) > 2 && "in the air or in the ground",
+      Math.abs(y - heightAt(x, z)) > 2 && "in the air or in the ground", isInside && "in something else",
     ].filter((fault) => fault !== false),
   });
   for (const { i } of world.sections) whole(ensureTramLines(world, i));
   const streets = world.sections.flatMap((section) => {
     const out: StreetLifeOut = { walk: new ColorMeshBuilder(), chunks: new CityDetailChunks(world, section), trees: [], lamps: [], oldLamps: [] };
+    const grounds = watchGrounds(out.chunks);
     whole(buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), never));
-    const all = (name: string, kind: string, list: readonly InstancePlacement[], r?: number) => list.map((one) => thing(name, kind, one, r, one.y));
+    const isInside = (one: Record<"x" | "y" | "z", number>, r: number) => grounds.some((ground) => ground.depthAt(one, r) > touchM);
+    const all = (name: string, kind: string, list: readonly InstancePlacement[], r: number, aboveM = 0) =>
+      list.map((one) => thing(name, kind, one, r, one.y, isInside({ ...one, y: one.y + aboveM }, r)));
+    const walks = out.chunks.list.flatMap(({ walkers }) => walkers).flatMap(({ d, lat, range }) => Array.from({ length: Math.ceil(range / 2) + 1 }, (_, i) => {
+      const { x, z, alt } = besideRoute(route, route.wrap(d - range / 2 + Math.min(range, 2 * i)), lat);
+      return { x, y: alt + pavementM, z, yaw: 0, s: 1, c: 0 };
+    }));
     return [
-      ...all("tree", "tree", out.trees, 0.3), ...all("lamp", "lamp", [...out.lamps, ...out.oldLamps], 0.1),
-      ...out.chunks.list.flatMap(({ stand, coat, sit, chat }) => all("person", "person", [...stand, ...coat, ...sit, ...chat], 0.2)),
+      ...all("tree", "tree", out.trees, 0.3, footM), ...all("lamp", "lamp", [...out.lamps, ...out.oldLamps], 0.1, footM),
+      ...out.chunks.list.flatMap(({ stand, coat, sit, chat }) => [...all("person", "person", [...stand, ...coat, ...chat], 0.2), ...sit.map((one) => thing("person", "person", one, 0.2, one.y))]),
+      ...all("walker", "person", walks, 0.2).filter(({ faults }) => faults.length > 0),
       ...whole(standingBlocks(world, section, never)).map((block) => thing("house behind the street", "house", block, Math.min(block.w, block.d) / 2)),
     ];
   });

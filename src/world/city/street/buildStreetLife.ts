@@ -11,6 +11,8 @@ import { cityRowAt } from "../sites/cityRowAt";
 import { triangleSite } from "../sites/fairTower";
 import { mainStationSite } from "../sites/stationSquare";
 import { onTramLine, tramLinesNear, tramStretchOf } from "../sites/tramLines";
+import { clearWalks } from "./clearWalks";
+import { placeLamp } from "./placeLamp";
 import { furnishRiverside, isRiverside } from "./riverside";
 import { buildFairTowerPark } from "./setPieces/fairTowerPark";
 import { buildGapPlaza, placeCrossingLight } from "./setPieces/gapPlaza";
@@ -18,7 +20,8 @@ import { buildStationForecourts, placeSiteCrowds } from "./setPieces/siteCrowds"
 import { buildTramTrack } from "./setPieces/tramTrack";
 import { furnishSidewalk } from "./sidewalk";
 import { siteSightWedges } from "./sightWedges";
-import { clearOfLampsAndTrees, isClearOf, type SideFrame, sideFrame, spotAt, type StreetLifeContext, type StreetLifeOut, streetSpotFree } from "./streetLifeContext";
+import { sideFrame, type StreetLifeContext, type StreetLifeOut } from "./streetLifeContext";
+import { TakenGround } from "./takenGround";
 
 const pieceM = 14;
 const sides = [1, -1] as const;
@@ -29,6 +32,9 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   if (!def.city) return;
   const { i, a, b } = section;
   const wind = windUniforms.uWindDir.value;
+  const taken = new TakenGround();
+  // Arches over the road stand there before all else.
+  for (const foot of markPostFeet(route)) taken.take(foot, 0, 2 * foot.r);
   const ctx: StreetLifeContext = {
     w: world, sec: section, heightAt, out, blocks, late,
     rnd: seededRandom(def.seed + 7777 + 131 * i),
@@ -36,7 +42,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     sites: scenery.citySites().filter(({ r }) => r > 0),
     villages: def.villages.map(({ at, houses }) => ({ ...route.pointAt(at * route.length), r: (60 + 22 * houses) / 2 + 30 })),
     reserve: cityReserves(world),
-    archFeet: markPostFeet(route),
+    taken,
     leafless: markPostKeepouts(route),
     trams: tramLinesNear(world, (a + b) / 2),
     flagYaw: Math.atan2(-wind.y, wind.x),
@@ -84,6 +90,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     yield;
     buildFairTowerPark(ctx, tower);
   }
+  yield* clearWalks(ctx);
 }
 
 const isNearBridge = (spans: readonly Span[], d: number, marginM: number): boolean => spans.some(([from, to]) => from - marginM < d && d < to + marginM);
@@ -114,14 +121,6 @@ function furnishPiece(ctx: StreetLifeContext, d: number, side: Side): void {
   if (k % 2 === (side > 0 ? 0 : 1)) placeLamp(ctx, frame, onTramLine(trams, d, side, 10) ? 12.8 : 6.3, row !== undefined, row ? row.style === "altstadt" : isBank);
   if (row) furnishSidewalk(ctx, d, k, side, frame, row);
   else if (isBank) furnishRiverside(ctx, d, k, side, frame);
-}
-
-/** Before houses it may stand closer to them than other things. */
-export function placeLamp(ctx: StreetLifeContext, frame: SideFrame, outM: number, hasHouses: boolean, isOld: boolean): void {
-  const spot = spotAt(frame, outM);
-  if (!(streetSpotFree(ctx, spot, 0.2) || (hasHouses && ctx.w.grid.dRoadAt(spot.x, spot.z) > 6 && isClearOf(ctx.archFeet, spot, 0.2))) || !clearOfLampsAndTrees(ctx, spot, 5)) return;
-  const { lamps, oldLamps } = ctx.out;
-  (isOld ? oldLamps : lamps).push({ ...spot, y: frame.alt + 0.1, yaw: Math.atan2(-frame.rx, -frame.rz) - Math.PI, s: 1, c: 0xFFFFFF });
 }
 
 /** Between two houses of one kind on the same side. */

@@ -14,7 +14,7 @@ export function isRiverside({ w }: StreetLifeContext, frame: SideFrame): boolean
 
 /** Between the road and the river: a path under trees, benches, a beer garden. */
 export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, side: Side, frame: SideFrame): void {
-  const { rnd, heightAt, out } = ctx;
+  const { rnd, heightAt, out, taken } = ctx;
   paveRiversidePath(ctx, d, side);
   for (const row of [13, 30]) {
     const spot = spotAt(frame, row + 2 * (rnd() - 0.5), 2 * (rnd() - 0.5));
@@ -35,6 +35,7 @@ export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, s
     if (!streetSpotFree(ctx, spot, 1)) return;
     const y = heightAt(spot.x, spot.z);
     addBench(out.chunks.at(d).detail.frame(spot.x, y, spot.z, sideYaw(frame, side)));
+    taken.take(spot, sideYaw(frame, side), 1.9, 0.5);
     if (rnd() < 0.6) addPerson(ctx, d, spotAt(frame, 24.6, 0.4), y, facing(-frame.rx, -frame.rz), true);
   }
 }

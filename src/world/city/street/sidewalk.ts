@@ -1,10 +1,11 @@
 import type { CityRow, Side } from "../../records";
+import { placeBikeRack } from "./bikeRack";
 import type { CityDetailChunk } from "./cityDetailChunks";
 import { inSightWedge } from "./sightWedges";
 import { onTramLine } from "../sites/tramLines";
 import { placeCafe } from "./setPieces/cafe";
 import { placeKioskStand } from "./setPieces/kioskStand";
-import { addAdvertisingColumn, addBikeRack, addLitterBin, addManholeCover, addPlanter, addTreeGrate, pickColor } from "./props/furniture";
+import { addAdvertisingColumn, addLitterBin, addManholeCover, addPlanter, addTreeGrate, pickColor } from "./props/furniture";
 import { addChatter, addPerson, addTalkingCircle, addWalker } from "./streetPeople";
 import { clearOfLampsAndTrees, facing, isClearOf, kerbM, pavementM, routeYaw, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
@@ -52,7 +53,8 @@ export function isTreeSpot(ctx: StreetLifeContext, spot: Spot, radius: number): 
   return isFree(ctx, spot, radius) && isClearOf(ctx.leafless, spot, 0) && clearOfLampsAndTrees(ctx, spot, 5, true, false) && !inSightWedge(ctx.keile, spot.x, spot.z, wedgeMarginM);
 }
 
-export function addTree({ out, rnd }: StreetLifeContext, { x, z }: Spot, y: number, smallest: number, more: number): void {
+export function addTree({ out, rnd, taken }: StreetLifeContext, { x, z }: Spot, y: number, smallest: number, more: number): void {
+  taken.take({ x, z }, 0, 0.4);
   out.trees.push({ x, y, z, yaw: 2 * Math.PI * rnd(), s: smallest + more * rnd(), c: Math.floor(rnd() * 0xFFFFFF) });
 }
 
@@ -66,10 +68,14 @@ function placeTree(ctx: StreetLifeContext, { row, k, isWide, isTram, isStopNear,
 }
 
 function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, chunk: { detail }, y }: Pavement): void {
-  const { rnd } = ctx;
-  const at = (spot: Spot) => detail.frame(spot.x, y, spot.z, sideYaw(frame, side));
+  const { rnd, taken } = ctx;
+  const yaw = sideYaw(frame, side);
+  const at = (spot: Spot) => detail.frame(spot.x, y, spot.z, yaw);
   const bin = spotAt(frame, kerb + 0.55, 2.5);
-  if (k % 5 === 3 && isFree(ctx, bin, 0.3)) addLitterBin(at(bin), 0, 0);
+  if (k % 5 === 3 && isFree(ctx, bin, 0.3)) {
+    taken.take(bin, yaw, 0.4);
+    addLitterBin(at(bin), 0, 0);
+  }
   if (k % 4 === 1 && row.front - kerb > 2.5) {
     const cover = spotAt(frame, kerb + 1.6 + rnd() * Math.max(0, row.front - kerb - 3), -4);
     if (isFree(ctx, cover, 0.35)) addManholeCover(at(cover), 0, 0, 0);
@@ -77,13 +83,16 @@ function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, c
   if (row.style === "altstadt" || k % 6 !== 4 || row.front - kerb < 4.5) return;
   for (const along of [-3.5, 3.5]) {
     const spot = spotAt(frame, row.front - 2.4, along);
-    if (isFree(ctx, spot, 0.65)) addPlanter(at(spot), 0, 0, rnd);
+    if (!isFree(ctx, spot, 0.65)) continue;
+    taken.take(spot, yaw, 1.2);
+    addPlanter(at(spot), 0, 0, rnd);
   }
 }
 
 function placeColumn(ctx: StreetLifeContext, { k, isWide, kerb, frame, chunk, y }: Pavement): void {
   const spot = spotAt(frame, kerb + 2.4, 3);
   if (!isWide || k % 17 !== 9 || !isFree(ctx, spot, 0.8) || !clearOfLampsAndTrees(ctx, spot, 2)) return;
+  ctx.taken.take(spot, 0, 1.3);
   addAdvertisingColumn(chunk.detail.frame(spot.x, y, spot.z), 0, 0, 0, drawPosters(ctx.rnd));
 }
 
@@ -99,12 +108,12 @@ function placeTalkers(ctx: StreetLifeContext, { row, d, kerb, frame, isWide, y }
   addTalkingCircle(ctx, d, frame, kerb + 1.5 + rnd() * (row.front - kerb - 3), (rnd() - 0.5) * 8, y);
 }
 
-function placeRack(ctx: StreetLifeContext, { row, k, frame, chunk, isTram, y }: Pavement): void {
+function placeRack(ctx: StreetLifeContext, { row, d, k, frame, isTram, y }: Pavement): void {
   if (row.style === "altstadt" || k % 5 !== 2 || ctx.rnd() >= 0.7) return;
   const out = isTram ? (tramPavementM + row.front) / 2 + 0.3 : 9.6;
   const spot = spotAt(frame, out, 7);
   if (row.front - out <= 1.2 || !isFree(ctx, spot, 0.5)) return;
-  addBikeRack(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 4 + Math.floor(3 * ctx.rnd()), ctx.rnd);
+  placeBikeRack(ctx, d, { ...spot, y, yaw: routeYaw(frame), places: 4 + Math.floor(3 * ctx.rnd()), radius: 0.5 });
 }
 
 function placeTables(ctx: StreetLifeContext, { row, d, k, side }: Pavement): void {
@@ -138,5 +147,5 @@ function addTalkingPair(ctx: StreetLifeContext, { row, d, frame, y }: Pavement, 
   if (rnd() >= 0.4) return;
   const middle = spotAt(frame, out, along + 0.45);
   const third = spotAt(frame, out + (out + 0.8 > row.front - 0.6 ? -0.8 : 0.8), along + 0.45);
-  addChatter(ctx, d, third, y, facing(middle.x - third.x, middle.z - third.z));
+  if (ctx.taken.isFree(third, 0.35)) addChatter(ctx, d, third, y, facing(middle.x - third.x, middle.z - third.z));
 }

@@ -5,6 +5,7 @@ import type { InstancePlacement } from "../placements";
 import type { TramStretch } from "../sites/tramLines";
 import type { CityDetailChunks } from "./cityDetailChunks";
 import type { SightWedge } from "./sightWedges";
+import type { TakenGround } from "./takenGround";
 
 /** Where a section's street life is written. */
 export interface StreetLifeOut {
@@ -29,8 +30,9 @@ export interface StreetLifeContext {
   sites: readonly CitySite[];
   villages: readonly Circle[];
   reserve: readonly Circle[];
-  /** Feet of arches over the road, and where leaves would reach into them. */
-  archFeet: readonly Circle[];
+  /** By arches over the road, and by what was placed so far. */
+  taken: TakenGround;
+  /** Where leaves would reach into an arch. */
   leafless: readonly Circle[];
   trams: readonly TramStretch[];
   flagYaw: number;
@@ -73,19 +75,20 @@ const isOutside = (circle: Circle, { x, z }: Spot, radius: number): boolean => M
 export const isClearOf = (circles: readonly Circle[], spot: Spot, radius: number): boolean => circles.every((circle) => isOutside(circle, spot, radius));
 
 /** Whether something so wide may stand there. */
-export function streetSpotFree({ w, sites, villages, reserve, archFeet, blocks }: StreetLifeContext, spot: Spot, radius: number, ignored?: CitySite): boolean {
+export function streetSpotFree({ w, sites, villages, reserve, blocks, taken }: StreetLifeContext, spot: Spot, radius: number, ignored?: CitySite): boolean {
   const { x, z } = spot;
   return w.grid.dRoadAt(x, z) >= kerbM + radius + 0.2
     && w.field.riverClear(x, z) >= radius + 3 && w.field.waterAt(x, z) === undefined
     && sites.every((site) => site === ignored || isOutside(site, spot, radius + 2))
-    && isClearOf(villages, spot, 0) && isClearOf(reserve, spot, radius) && isClearOf(archFeet, spot, radius)
-    && blocks.every((block) => !isInBlock(block, x, z, radius));
+    && isClearOf(villages, spot, 0) && isClearOf(reserve, spot, radius)
+    && blocks.every((block) => !isInBlock(block, x, z, radius + besideBlockM, radius + beforeBlockM)) && taken.isFree(spot, radius);
 }
 
-function isInBlock({ x: bx, z: bz, ax, az, w, d }: CityBlock, x: number, z: number, radius: number): boolean {
+/** Or so little beside it, and before or behind it. */
+export function isInBlock({ x: bx, z: bz, ax, az, w, d }: CityBlock, x: number, z: number, besideM: number, beforeM: number): boolean {
   const [dx, dz] = [x - bx, z - bz];
   return Math.abs(dx) < 60 && Math.abs(dz) < 60
-    && Math.abs(dx * ax + dz * az) < w / 2 + radius + besideBlockM && Math.abs(dz * ax - dx * az) < d / 2 + radius + beforeBlockM;
+    && Math.abs(dx * ax + dz * az) < w / 2 + besideM && Math.abs(dz * ax - dx * az) < d / 2 + beforeM;
 }
 
 /** Of those that were placed so far. */

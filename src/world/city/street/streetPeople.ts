@@ -6,16 +6,20 @@ import { pickColor } from "./props/furniture";
 import { shirtColors } from "./props/people";
 import { facing, kerbM, type SideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
+const personM = 0.25;
+
 // `d` is always the route distance with whose piece of street somebody is drawn.
 
-export function addPerson({ out, rnd }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number, seated = false): void {
+export function addPerson({ out, rnd, taken }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number, seated = false): void {
   const chunk = out.chunks.at(d);
   const person = { x, y, z, yaw, s: 0.94 + 0.12 * rnd(), c: pickColor(shirtColors, rnd()) };
+  taken.take(person, 0, personM);
   (seated ? chunk.sit : rnd() < 0.35 ? chunk.coat : chunk.stand).push(person);
 }
 
 /** Somebody who talks, and may wave. */
-export function addChatter({ out, rnd }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number): void {
+export function addChatter({ out, rnd, taken }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number): void {
+  taken.take({ x, z }, 0, personM);
   out.chunks.at(d).chat.push({ x, y, z, yaw, s: 0.96 + 0.08 * rnd(), c: pickColor(shirtColors, rnd()) });
 }
 
@@ -53,8 +57,9 @@ export function seatAtTable(ctx: StreetLifeContext, d: number, { x, z }: Spot, y
   addPerson(ctx, d, { x: x + along * dx - out * dz, z: z + along * dz + out * dx }, y, facing(across * dz, -across * dx), true);
 }
 
-export function placeFlagPole({ out, flagYaw }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number): void {
+export function placeFlagPole({ out, flagYaw, taken }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number): void {
   const chunk = out.chunks.at(d);
+  taken.take({ x, z }, 0, 0.3);
   addFlagMast(chunk.detail.frame(x, y, z, yaw));
   chunk.flags.push({ x, y: y + flagTopM, z, yaw: flagYaw, s: 1, c: 0xFFFFFF });
 }

@@ -9,25 +9,26 @@ import { pave } from "./paving";
 
 export const umbrellaColors = [0xF1EEE6, 0xC23B2E, 0x2F6E4A, 0xE8D8B0, 0x2B4F86, 0xD9A43A];
 const lanes = [26.1, 28.4];
+const umbrellaM = 1.7;
 
 /** Tables under umbrellas on the river's bank. It needs all of its ground. */
 export function buildBeerGarden(ctx: StreetLifeContext, d: number, side: Side): void {
-  const { w, heightAt, rnd, out } = ctx;
+  const { w, heightAt, rnd, out, taken } = ctx;
   const frame = sideFrame(w, d, side);
   const corners = [spotAt(frame, 25, -1), spotAt(frame, 29.5, -1), spotAt(frame, 29.5, 16), spotAt(frame, 25, 16)];
   if (corners.some((corner) => !streetSpotFree(ctx, corner, 0.5))) return;
   pave(out.walk, corners.map(({ x, z }): Point => [x, heightAt(x, z) + 0.07, z]), { color: 0xD8C9A6, cell: FacadeCell.ROOFFLAT, scale: 2 });
   const { detail } = out.chunks.at(d);
   const umbrella = pickColor(umbrellaColors, rnd());
-  for (let row = 0; row < 4; row++) {
-    for (const lane of lanes) {
-      const table = spotAt(frame, lane, 1.5 + 3.6 * row);
-      const y = heightAt(table.x, table.z) + 0.07;
-      addBeerTableSet(detail.frame(table.x, y, table.z, routeYaw(frame)));
-      if (row % 2 === 0) addUmbrella(detail, 0, 0, umbrella, 1.7);
-      for (const across of [-1, 1] as const) {
-        for (const along of [-0.6, 0.55]) if (rnd() < 0.55) seatAtTable(ctx, d, table, y, frame, along, across, 0.66);
-      }
+  const tables = [0, 1, 2, 3].flatMap((row) => lanes.map((lane) => ({ ...spotAt(frame, lane, 1.5 + 3.6 * row), hasUmbrella: row % 2 === 0 })));
+  // A tree may stand between them.
+  for (const table of tables.filter(({ hasUmbrella, ...spot }) => taken.isFree(spot, hasUmbrella ? umbrellaM + 0.1 : 1.2))) {
+    const y = heightAt(table.x, table.z) + 0.07;
+    addBeerTableSet(detail.frame(table.x, y, table.z, routeYaw(frame)));
+    taken.take(table, routeYaw(frame), 2 * umbrellaM);
+    if (table.hasUmbrella) addUmbrella(detail, 0, 0, umbrella, umbrellaM);
+    for (const across of [-1, 1] as const) {
+      for (const along of [-0.6, 0.55]) if (rnd() < 0.55) seatAtTable(ctx, d, table, y, frame, along, across, 0.66);
     }
   }
   placeServingHut(ctx, d, side, 27.2, 19.5, 2.3, 3);
@@ -40,6 +41,7 @@ export function placeServingHut(ctx: StreetLifeContext, d: number, side: Side, o
   if (!streetSpotFree(ctx, hut, radius)) return false;
   const turn = yaw ?? routeYaw(frame) + Math.PI / 2 + (side > 0 ? Math.PI : 0);
   addServingHut(ctx.out.chunks.at(d).detail.frame(hut.x, ctx.heightAt(hut.x, hut.z), hut.z, turn));
+  ctx.taken.take(hut, turn, 3.6, 2.9);
   scatterCrowd(ctx, d, { ...spotAt(frame, outM - queueM, along), count: 4, radius: 2.5 });
   return true;
 }

@@ -7,12 +7,13 @@ import { umbrellaColors } from "./beerGarden";
 
 /** Two small tables before an old house. `front` is how far it stands from the road's middle. */
 export function placeCafe(ctx: StreetLifeContext, d: number, side: Side, front: number): void {
-  const { w, rnd, out } = ctx;
+  const { w, rnd, out, taken } = ctx;
   const frame = sideFrame(w, d + 4, side);
   const spot = spotAt(frame, front - 2.2);
   if (!streetSpotFree(ctx, spot, 1.4)) return;
   const y = frame.alt + pavementM;
   const detail = out.chunks.at(d).detail.frame(spot.x, y, spot.z, routeYaw(frame));
+  taken.take(spot, routeYaw(frame), 2.6, 2);
   const tables = [-0.9, 0.9];
   for (const x of tables) {
     detail.ring(x, 0, 0, 0.72, 0.05, 0.05, 5, 0x3A3D40);

@@ -1,7 +1,9 @@
 import type { Point } from "../../../mesh/polygons";
 import { FacadeCell } from "../../atlas/facadeCells";
 import type { FairTowerSite } from "../../sites/fairTower";
-import { addBench, addBikeRack } from "../props/furniture";
+import { placeBikeRack } from "../bikeRack";
+import { addBench } from "../props/furniture";
+import { placeLamp } from "../placeLamp";
 import { addTree, isTreeSpot } from "../sidewalk";
 import { addPerson, addWalker, placeFlagPole, scatterCrowd } from "../streetPeople";
 import { clearOfLampsAndTrees, facing, routeYaw, sideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
@@ -40,12 +42,7 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
 
   for (let d = from + 4, step = 0; d < to - 3; d += stripM, step++) {
     const frame = sideFrame(w, d, side);
-    if (step % 2 === 0) {
-      const lamp = spotAt(frame, 6.3);
-      if (streetSpotFree(ctx, lamp, 0.2) && clearOfLampsAndTrees(ctx, lamp, 5)) {
-        out.lamps.push({ ...lamp, y: frame.alt + 0.1, yaw: Math.atan2(-frame.rx, -frame.rz) - Math.PI, s: 1, c: 0xFFFFFF });
-      }
-    }
+    if (step % 2 === 0) placeLamp(ctx, frame, 6.3, false, false);
     plantTree(d, 7, 8.1, 0.78, 0.18);
     plantTree(d, 7, far - 21.5, 0.85, 0.2);
     if (rnd() < 0.7) addWalker(ctx, d + 10 * rnd(), side * (9.7 + 8 * rnd()), 16 + 26 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.05 + 0.5 * rnd()));
@@ -67,7 +64,7 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
 
 /** One of its rows: trees, benches, and something to eat, to talk about or to lock a bicycle to. */
 function furnishSquare(ctx: StreetLifeContext, { side, lat }: FairTowerSite, d: number, row: number, plantTree: (d: number, along: number, out: number, smallest: number, more: number) => void): void {
-  const { w, out, rnd, heightAt } = ctx;
+  const { w, out, rnd, heightAt, taken } = ctx;
   const far = Math.abs(lat);
   const frame = sideFrame(w, d, side);
   const { detail } = out.chunks.at(d);
@@ -78,6 +75,7 @@ function furnishSquare(ctx: StreetLifeContext, { side, lat }: FairTowerSite, d: 
     const y = heightAt(bench.x, bench.z) + 0.05;
     const yaw = routeYaw(frame) + turn;
     addBench(detail.frame(bench.x, y, bench.z, yaw));
+    taken.take(bench, yaw, 1.9, 0.5);
     // Who sits on it looks the way of its -z.
     if (rnd() < 0.55) addPerson(ctx, d, spotAt(frame, outM, 4.9), y, facing(Math.sin(yaw), -Math.cos(yaw)), true);
   }
@@ -87,7 +85,7 @@ function furnishSquare(ctx: StreetLifeContext, { side, lat }: FairTowerSite, d: 
     scatterCrowd(ctx, d, { ...spotAt(frame, far - 1, 6.5), count: 3 + Math.floor(4 * rnd()), radius: 3 });
   } else {
     const rack = spotAt(frame, far + 14, 6.5);
-    if (streetSpotFree(ctx, rack, 0.9)) addBikeRack(detail.frame(rack.x, heightAt(rack.x, rack.z) + 0.05, rack.z, routeYaw(frame)), 5, rnd);
+    placeBikeRack(ctx, d, { ...rack, y: heightAt(rack.x, rack.z) + 0.05, yaw: routeYaw(frame), places: 5, radius: 0.9 });
   }
   if (rnd() < 0.6) addWalker(ctx, d, side * (far - 1 + 6 * (rnd() - 0.5)), 14 + 14 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.1 + 0.4 * rnd()));
 }

@@ -3,7 +3,8 @@ import type { Point } from "../../../mesh/polygons";
 import type { Side } from "../../../records";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { onTramLine } from "../../sites/tramLines";
-import { addAdvertisingColumn, addBikeRack, addBollard, addTrafficLight } from "../props/furniture";
+import { placeBikeRack } from "../bikeRack";
+import { addAdvertisingColumn, addBollard, addTrafficLight } from "../props/furniture";
 import { drawPosters, isTreeSpot, tramPavementM } from "../sidewalk";
 import { scatterCrowd } from "../streetPeople";
 import { routeYaw, type SideFrame, sideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
@@ -18,6 +19,7 @@ const pieceM = 8;
 export function placeCrossingLight(ctx: StreetLifeContext, d: number, frame: SideFrame, side: Side): void {
   const spot = spotAt(frame, 6.4);
   if (!streetSpotFree(ctx, spot, 0.3)) return;
+  ctx.taken.take(spot, 0, 0.4);
   addTrafficLight(ctx.out.chunks.at(d).detail.frame(spot.x, frame.alt + 0.12, spot.z, sideYaw(frame, side)));
 }
 
@@ -72,7 +74,9 @@ export function buildGapPlaza(ctx: StreetLifeContext, s0: number, s1: number, si
     for (const share of [walk, 1 - walk]) {
       for (const outM of [from + 0.45, from + 4.3]) {
         const post = spot(share, outM);
-        if (streetSpotFree(ctx, post, 0.12)) addBollard(detail.frame(post.x, point(share, outM)[1], post.z), 0, 0);
+        if (!streetSpotFree(ctx, post, 0.12)) continue;
+        ctx.taken.take(post, 0, 0.15);
+        addBollard(detail.frame(post.x, point(share, outM)[1], post.z), 0, 0);
       }
     }
   } else {
@@ -83,20 +87,23 @@ export function buildGapPlaza(ctx: StreetLifeContext, s0: number, s1: number, si
 }
 
 function furnishPlaza(ctx: StreetLifeContext, d: number, side: Side, wide: number, { inner, outer, level }: Record<"inner" | "outer" | "level", number>): void {
-  const { w, rnd, out } = ctx;
+  const { w, rnd, out, taken } = ctx;
   const frame = sideFrame(w, d, side);
   const { detail } = out.chunks.at(d);
   const depth = (inner + outer) / 2;
   const tree = spotAt(frame, depth);
   if (isTreeSpot(ctx, tree, 0.6)) {
     out.trees.push({ ...tree, y: level, yaw: 2 * Math.PI * rnd(), s: 0.9 + 0.25 * rnd(), c: Math.floor(rnd() * 0xFFFFFF) });
+    taken.take(tree, 0, 3.6);
     detail.frame(tree.x, level, tree.z);
     detail.ring(0, 0, 0, 0.45, 1.8, 1.8, 8, 0x8A6A48);
     detail.ring(0, 0, 0.45, 0.5, 1.95, 1.95, 8, 0x9C7B55, { keepDown: true });
   }
   const column = spotAt(frame, inner + 2.2, -wide / 2 + 3);
-  if (streetSpotFree(ctx, column, 0.7)) addAdvertisingColumn(detail.frame(column.x, level, column.z), 0, 0, 0, drawPosters(rnd));
-  const rack = spotAt(frame, outer - 2, wide / 2 - 4);
-  if (streetSpotFree(ctx, rack, 0.8)) addBikeRack(detail.frame(rack.x, level, rack.z, routeYaw(frame)), 4, rnd);
+  if (streetSpotFree(ctx, column, 0.7)) {
+    taken.take(column, 0, 1.3);
+    addAdvertisingColumn(detail.frame(column.x, level, column.z), 0, 0, 0, drawPosters(rnd));
+  }
+  placeBikeRack(ctx, d, { ...spotAt(frame, outer - 2, wide / 2 - 4), y: level, yaw: routeYaw(frame), places: 4, radius: 0.8 });
   scatterCrowd(ctx, d, { ...spotAt(frame, depth + 2.5), count: 3 + Math.floor(5 * rnd()), radius: Math.min(6, wide / 3), y: level });
 }

@@ -3,7 +3,7 @@ import type { CitySite, CitySiteKind } from "../../../records";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { siteLocalPoint } from "../../sites/railway";
 import type { StationSquare } from "../../sites/stationSquare";
-import { addBikeRack } from "../props/furniture";
+import { placeBikeRack } from "../bikeRack";
 import { placeFlagPole, scatterCrowd } from "../streetPeople";
 import { type Spot, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { isPaveable, pave } from "./paving";
@@ -28,13 +28,12 @@ const spotOf = (site: Pick<CitySite, "x" | "z" | "angle">, along: number, across
 
 /** Visitors around a sight; bicycles and flags before the station. */
 export function placeSiteCrowds(ctx: StreetLifeContext, site: CitySite): void {
-  const { heightAt, out, rnd } = ctx;
+  const { heightAt } = ctx;
   const { at, kind, angle } = site;
   if (kind === "hbf") {
     const y = heightAt(site.x, site.z) + 0.02;
     for (let j = 0; j < 4; j++) {
-      const rack = spotOf(site, -56 + 6 * j, 64);
-      if (streetSpotFree(ctx, rack, 0.9, site)) addBikeRack(out.chunks.at(at).detail.frame(rack.x, y, rack.z, angle), 5, rnd);
+      placeBikeRack(ctx, at, { ...spotOf(site, -56 + 6 * j, 64), y, yaw: angle, places: 5, radius: 0.9, ignored: site });
     }
     for (let j = 0; j < 3; j++) {
       const pole = spotOf(site, 4 + 4 * j, 70);

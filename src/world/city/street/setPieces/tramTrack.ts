@@ -2,10 +2,11 @@ import { clamp } from "../../../../core/numbers";
 import type { Point } from "../../../mesh/polygons";
 import { FacadeCell } from "../../atlas/facadeCells";
 import type { TramStretch } from "../../sites/tramLines";
+import { placeLamp } from "../placeLamp";
 import { addLitterBin } from "../props/furniture";
 import { addCatenaryMast, addTramStop } from "../props/tramStop";
 import { addChatter, addPerson } from "../streetPeople";
-import { facing, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext } from "../streetLifeContext";
+import { facing, routeYaw, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext } from "../streetLifeContext";
 
 /** Out from the road's middle. */
 export const trackMiddlesM = [7.5, 10.6] as const;
@@ -73,12 +74,13 @@ function grassColor(band: number, d: number, random: () => number): number {
   return mix(16) | mix(8) | mix(0);
 }
 
-function hangWires({ w, out: { chunks } }: StreetLifeContext, { side, d0, d1 }: TramStretch): void {
+function hangWires({ w, out: { chunks }, taken }: StreetLifeContext, { side, d0, d1 }: TramStretch): void {
   let last: SideFrame | undefined;
   for (let d = d0 + 6; d <= d1 - 6; d += mastsM) {
     const frame = sideFrame(w, d, side);
     const { detail } = chunks.at(d);
     const { x, z } = spotAt(frame, 12.35);
+    taken.take({ x, z }, 0, 0.25);
     addCatenaryMast(detail.frame(x, frame.alt + 0.1, z, sideYaw(frame, side)), 5.45, wireM);
     if (last) {
       detail.frame();
@@ -93,26 +95,35 @@ function hangWires({ w, out: { chunks } }: StreetLifeContext, { side, d0, d1 }: 
 
 const platformM = 13.5;
 const platformTopM = 0.32;
+const platformLengthM = 34;
 
 function buildStop(ctx: StreetLifeContext, { side, d0, d1 }: TramStretch): void {
-  const { w, rnd, out } = ctx;
+  const { w, rnd, out, taken } = ctx;
   const d = (d0 + d1) / 2;
   const frame = sideFrame(w, d, side);
   const { detail } = out.chunks.at(d);
   const { x, z } = spotAt(frame, platformM);
-  addTramStop(detail.frame(x, frame.alt, z, sideYaw(frame, side)), 34, platformTopM);
+  addTramStop(detail.frame(x, frame.alt, z, sideYaw(frame, side)), platformLengthM, platformTopM);
+  // The shelter with its bench, and the sign beside it.
+  taken.take(spotAt(frame, platformM + 0.8), routeYaw(frame), 7.6, 0.5);
+  for (const along of [-12, 12]) placeLamp(ctx, sideFrame(w, d + along, side), platformM - 0.7, true, false);
   const y = frame.alt + platformTopM;
   const toRoad = facing(-frame.rx, -frame.rz);
   for (let i = 0; i < 8; i++) {
     const spot = spotAt(frame, platformM + 1.2 * (rnd() - 0.5), 28 * (rnd() - 0.5));
-    addPerson(ctx, d, spot, y, toRoad + 1.4 * (rnd() - 0.5));
+    const yaw = toRoad + 1.4 * (rnd() - 0.5);
+    if (taken.isFree(spot, 0.3)) addPerson(ctx, d, spot, y, yaw);
   }
   const ahead = facing(frame.dx, frame.dz);
   for (const along of [-9, 7, 12]) {
-    addChatter(ctx, d, spotAt(frame, platformM, along), y, ahead);
-    addChatter(ctx, d, spotAt(frame, platformM, along + 0.85), y, ahead + Math.PI);
+    const pair = [spotAt(frame, platformM, along), spotAt(frame, platformM, along + 0.85)];
+    if (!pair.every((spot) => taken.isFree(spot, 0.3))) continue;
+    pair.forEach((spot, i) => { addChatter(ctx, d, spot, y, ahead + i * Math.PI); });
   }
   for (const along of [-0.9, 0.7]) if (rnd() < 0.75) addPerson(ctx, d, spotAt(frame, 14.12, along), y, toRoad, true);
   const bin = spotAt(frame, 14.4, 4.6);
+  taken.take(bin, 0, 0.4);
   addLitterBin(detail.frame(bin.x, y, bin.z), 0, 0);
+  // It is higher than the pavement: who comes later would stand in it.
+  taken.take({ x, z }, routeYaw(frame), platformLengthM, 2.8);
 }

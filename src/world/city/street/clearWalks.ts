@@ -1,0 +1,56 @@
+import type { Steps } from "../../../core/steps";
+import { besideRoute } from "../../routes/besideRoute";
+import type { WalkerSpec } from "./cityDetailChunks";
+import { isInBlock, kerbM, type StreetLifeContext } from "./streetLifeContext";
+
+const stepM = 0.5;
+const shoulderM = 0.3;
+const shortestM = 4;
+/** How far somebody steps aside for a way that is free for longer. */
+const asideM = [0, 0.4, -0.4, 0.8, -0.8, 1.2, -1.2];
+
+interface Walk { d: number; range: number; aside: number }
+
+/** Nobody walks through things, people or another road: whoever would steps aside, turns round before it, or stays at home. */
+export function* clearWalks(ctx: StreetLifeContext): Steps {
+  for (const { walkers } of ctx.out.chunks.list) {
+    const all = walkers.splice(0);
+    while (all.length > 0) {
+      // Those who walk together set out together.
+      const next = all.findIndex(({ phase }) => phase !== all[0].phase);
+      const group = all.splice(0, next < 0 ? all.length : next);
+      const walk = longestWalk(ctx, group);
+      for (const walker of walk ? group : []) walkers.push({ ...walker, d: walker.d - group[0].d + walk!.d, lat: walker.lat + walk!.aside, range: walk!.range });
+      if (ctx.late()) yield;
+    }
+  }
+}
+
+function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk | undefined {
+  const [{ d, range }] = group;
+  let best: Walk | undefined;
+  for (const aside of asideM) {
+    const isFree = (at: number) => group.every(({ lat }) => isWalkable(ctx, at, lat + aside));
+    let from: number | undefined;
+    for (let at = d - range / 2; at <= d + range / 2 + stepM; at += stepM) {
+      if (at <= d + range / 2 && isFree(at)) {
+        from ??= at;
+      } else if (from !== undefined) {
+        const freeM = at - stepM - from;
+        if (freeM >= shortestM && freeM > (best?.range ?? 0) + 1) best = { d: from + freeM / 2, range: freeM, aside };
+        from = undefined;
+      }
+    }
+    if (best && best.range > range - 1) return best;
+  }
+  return best;
+}
+
+function isWalkable({ w, blocks, reserve, taken }: StreetLifeContext, d: number, lat: number): boolean {
+  const spot = besideRoute(w.route, w.route.wrap(d), lat);
+  const { x, z } = spot;
+  return Math.abs(lat) > kerbM + shoulderM && taken.isFree(spot, shoulderM)
+    && w.grid.dRoadAt(x, z) > kerbM + shoulderM && w.field.riverClear(x, z) > shoulderM
+    && reserve.every((circle) => Math.hypot(circle.x - x, circle.z - z) > circle.r)
+    && !blocks.some((block) => isInBlock(block, x, z, shoulderM, 2 * shoulderM));
+}

@@ -1,0 +1,29 @@
+import type { Circle } from "../../records";
+
+type Spot = Pick<Circle, "x" | "z">;
+
+interface Taken extends Spot { cos: number; sin: number; halfX: number; halfZ: number; reachM: number }
+
+/** Where something stands in a street already: nothing else may stand there, nor anybody walk. */
+export class TakenGround {
+  readonly #list: Taken[] = [];
+
+  /** A rectangle around a spot. `yaw` turns its x axis as it does in a builder's frame. */
+  take({ x, z }: Spot, yaw: number, wide: number, deep = wide): void {
+    this.#list.push({ x, z, cos: Math.cos(yaw), sin: Math.sin(yaw), halfX: wide / 2, halfZ: deep / 2, reachM: Math.hypot(wide, deep) / 2 });
+  }
+
+  /** Whether something round has room there. */
+  isFree({ x, z }: Spot, radius: number): boolean {
+    for (const taken of this.#list) {
+      const dx = x - taken.x;
+      const dz = z - taken.z;
+      const reachM = taken.reachM + radius;
+      if (dx * dx + dz * dz >= reachM * reachM) continue;
+      const outX = Math.max(0, Math.abs(dx * taken.cos + dz * taken.sin) - taken.halfX);
+      const outZ = Math.max(0, Math.abs(dz * taken.cos - dx * taken.sin) - taken.halfZ);
+      if (outX * outX + outZ * outZ < radius * radius) return false;
+    }
+    return true;
+  }
+}
