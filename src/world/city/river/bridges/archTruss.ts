@@ -6,6 +6,9 @@ const footM = -3.2;
 /** The chords end before the middle of their piers. */
 const endM = 1.2;
 const rivetRepeatM = 0.5;
+/** From afar there are half as many members, twice as thick: the lattice stays as dense. */
+const fine = { vertical: 0.42, diagonal: 0.34, hanger: 0.24 };
+const coarse = { vertical: 0.8, diagonal: 0.8, hanger: 0.5 };
 
 /** Two curved chords with a lattice between them, from one pier to the next. Gives the height of the upper one at a share of the way. */
 export function archTruss(builder: FacetMeshBuilder, x0: number, x1: number, z: number, segments: number, isDetailed: boolean): { top: (share: number) => number } {
@@ -22,19 +25,20 @@ export function archTruss(builder: FacetMeshBuilder, x0: number, x1: number, z: 
   const member = (a: Point, b: Point, width: number) =>
     builder.balken(a, b, width, width, bridgePalette.truss, { uv: isDetailed, ohneEnden: true });
 
+  const { vertical, diagonal, hanger } = isDetailed ? fine : coarse;
   const [width, height] = isDetailed ? [0.95, 1.05] : [1.1, 1.2];
   addChord(builder, upper, width, height, -1, isDetailed);
   addChord(builder, lower, 0.9 * width, 0.9 * height, 1, isDetailed);
   for (let k = 0; k < segments; k++) {
-    if (k > 0) member(lower[k], upper[k], isDetailed ? 0.42 : 0.5);
+    if (k > 0) member(lower[k], upper[k], vertical);
     // They lean towards the middle, counter-diagonals away from it.
     const [inward, outward] = [[lower[k], upper[k + 1]], [upper[k], lower[k + 1]]];
     const isFirstHalf = k < segments / 2;
     const [main, counter] = isFirstHalf ? [inward, outward] : [outward, inward];
-    member(main[0], main[1], 0.34);
+    member(main[0], main[1], diagonal);
     if (isDetailed && k >= Math.floor(0.35 * segments) && k < Math.ceil(0.65 * segments)) member(counter[0], counter[1], 0.22);
     const [x, y] = lower[k];
-    if (k > 0 && y > 0.6) member([x, -0.15, z], [x, y - 0.45, z], 0.24);
+    if (k > 0 && y > 0.6) member([x, -0.15, z], [x, y - 0.45, z], hanger);
   }
   return { top };
 }

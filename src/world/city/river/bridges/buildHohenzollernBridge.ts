@@ -113,10 +113,9 @@ type SpanBuilders = Record<"steel" | "arches" | "deck", FacetMeshBuilder>;
 
 /** One arch in each plane, with girders, deck and wind bracing. */
 function* addSpan({ steel, arches, deck }: SpanBuilders, from: number, to: number, isDetailed: boolean): Steps {
-  const planes = isDetailed ? trussPlanes : outerPlanes;
-  const segments = isDetailed ? 24 : 10;
+  const segments = isDetailed ? 24 : 12;
   const trusses: ReturnType<typeof archTruss>[] = [];
-  for (const z of planes) {
+  for (const z of trussPlanes) {
     trusses.push(archTruss(arches, from, to, z, segments, isDetailed));
     steel.box(from + 0.6, girderFootM, z - 0.4, to - 0.6, -0.1, z + 0.4, truss);
     yield;
@@ -125,8 +124,8 @@ function* addSpan({ steel, arches, deck }: SpanBuilders, from: number, to: numbe
   const [{ top }] = trusses;
   const nodes = Array.from({ length: segments / 2 + 1 }, (_, k) => 2 * k / segments).filter((share) => top(share) >= bracedFromM)
     .map((share) => ({ x: from + 1.2 + (to - from - 2.4) * share, y: top(share) }));
-  for (let bay = 1; bay < planes.length; bay++) {
-    const [near, far] = [planes[bay - 1], planes[bay]];
+  for (let bay = 1; bay < trussPlanes.length; bay++) {
+    const [near, far] = [trussPlanes[bay - 1], trussPlanes[bay]];
     nodes.forEach(({ x, y }, k) => {
       const options = { uv: isDetailed, ohneEnden: true };
       arches.balken([x, y, near], [x, y, far], 0.4, 0.5, truss, options);
@@ -138,11 +137,11 @@ function* addSpan({ steel, arches, deck }: SpanBuilders, from: number, to: numbe
   }
 }
 
-function addPier(builder: FacetMeshBuilder, x: number, { detail, wasserY, bodenY }: HohenzollernOptions): void {
+function addPier(builder: FacetMeshBuilder, x: number, { wasserY, bodenY }: HohenzollernOptions): void {
   const [left, right] = pierSpan;
   const ground = [x - 3, x, x + 3].flatMap((at) => [left, (left + right) / 2, right].map((z) => bodenY(at, z)));
   bridgePier(builder, x, 8, left, right, Math.min(...ground, wasserY) - 2.5, girderFootM, wasserY, stone);
-  for (const z of detail === "high" ? trussPlanes : outerPlanes) {
+  for (const z of trussPlanes) {
     builder.box(x - 2.6, girderFootM - 1.5, z - 1.1, x + 2.6, girderFootM, z + 1.1, trim, { ohneUnten: true });
   }
 }
