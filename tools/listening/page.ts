@@ -1,6 +1,8 @@
 // Runs in the browser, which alone can render sound: see tools/listen.ts.
 import { pinkNoiseBuffer } from "../../src/audio/synth/roadLoops";
 import { asBytes, bytesToBase64 } from "../../src/core/bytes";
+import { whole } from "../../src/core/steps";
+import { ensureTramLines } from "../../src/world/city/sites/tramLines";
 import { buildWorldLayout } from "../../src/world/landscape/worldLayout";
 import { routeCatalog } from "../../src/world/routes/catalog";
 import { audibility, type Audibility } from "./audibility";
@@ -33,6 +35,7 @@ export async function listen(wish: RideWish, only?: string): Promise<Listened> {
   const entry = routeCatalog.find(({ id }) => id === wish.route);
   if (!entry) throw new Error(`No route is called "${wish.route}". There are: ${routeCatalog.map(({ id }) => id).join(", ")}`);
   const layout = buildWorldLayout(entry);
+  for (const { i } of layout.sections) whole(ensureTramLines(layout, i));
   const recordings = async (file: string) => {
     const reply = await fetch(`/assets/audio/${file}`);
     if (!reply.ok) throw new Error(`HTTP ${reply.status}`);
