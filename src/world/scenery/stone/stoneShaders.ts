@@ -22,6 +22,8 @@ const bitsOf = (cells: readonly StoneCell[]): number => cells.reduce((bits, cell
 const isOneOf = (cells: readonly StoneCell[]): string => `( ( ${bitsOf(cells)} >> int( vStoneCell + 0.5 ) & 1 ) == 1 )`;
 /** Pictures of many metres, whose own stones would be as large as cars. */
 const greatCells: readonly StoneCell[] = ["LANCET2", "LANCET4", "BLIND", "PORTAL", "BELFRY"];
+/** Of plain walls, on average. */
+const wallTone = 0.555;
 
 const stoneChunk = /* glsl */`
 varying vec2 vStoneUv;
@@ -30,13 +32,9 @@ uniform sampler2DArray uStoneColours;
 uniform sampler2DArray uStoneNormals;
 uniform float uStoneRelief;
 uniform float uStoneLamps;
-// Courses of hewn stone in their true size, around 1.
-float courses( vec3 place, vec3 normal ) {
-  vec2 uv = vec2( abs( normal.x ) > abs( normal.z ) ? place.z : place.x, place.y ) / 3.2;
-  vec2 gx = dFdx( uv );
-  vec2 gy = dFdy( uv );
-  smearGrads( smearUv( gx, gy ), gx, gy );
-  return textureGrad( uStoneColours, vec3( uv, 0.0 ), gx, gy ).r / 0.555;
+// Metres along a wall and up it, for courses of hewn stone in their true size.
+vec2 alongWall( vec3 place, vec3 normal ) {
+  return vec2( abs( normal.x ) > abs( normal.z ) ? place.z : place.x, place.y );
 }`;
 
 /** Each cell is a layer of its own, so that it repeats by itself and no neighbour shows at its edges, however far away. */
@@ -70,8 +68,14 @@ startPhotos();
 vec3 rockWeights = triWeights( normalize( vPlaceNormal ) );
 vec3 photo = isRock ? vec3( rockPhoto( rockWeights ), 0.0, 0.0 ) : isRubble ? rubblePhoto( vStoneUv, readDx, readDy ) : vec3( 0.0 );
 if ( isRock || isRubble ) stoneTexel.rgb = vec3( 0.68 * clamp( photo.x, 0.3, 1.8 ) );
-float hewn = courses( vPlace, vPlaceNormal );
-if ( ${isOneOf(greatCells)} ) stoneTexel.rgb *= mix( 1.0, hewn, 0.8 * stoneTexel.a );
+vec2 courseUv = alongWall( vPlace, vPlaceNormal ) / 3.2;
+vec2 courseDx = dFdx( courseUv );
+vec2 courseDy = dFdy( courseUv );
+smearGrads( smearUv( courseDx, courseDy ), courseDx, courseDy );
+if ( ${isOneOf(greatCells)} ) {
+  float hewn = textureGrad( uStoneColours, vec3( courseUv, 0.0 ), courseDx, courseDy ).r / ${wallTone};
+  stoneTexel.rgb *= mix( 1.0, hewn, 0.8 * stoneTexel.a );
+}
 diffuseColor.rgb *= stoneTexel.rgb * mix( vec3( 1.0 ), vColor.rgb * patina(), stoneTexel.a );`);
     fragment.after("#include <normal_fragment_maps>", /* glsl */`
 vec4 stoneRelief = textureGrad( uStoneNormals, stoneAt, readDx, readDy );
