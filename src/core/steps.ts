@@ -20,6 +20,15 @@ export function* settled(running: Promise<unknown>): Steps {
   while (!isDone) yield waiting;
 }
 
+/** Work that all else can do without: when it fails, a line in the console begins with this warning. */
+export function* optional(warning: string, start: () => Steps<unknown>): Steps {
+  try {
+    yield* start();
+  } catch (error) {
+    console.warn(warning, error);
+  }
+}
+
 /** While a page is hidden, nobody asks whether the wait is over. */
 const longestPauseMs = 100;
 

@@ -1,6 +1,6 @@
 import { Group, type Material, Mesh } from "three";
 import { Disposer } from "../../core/disposer";
-import type { Steps } from "../../core/steps";
+import { optional, type Steps } from "../../core/steps";
 import type { HeightAt, SectionPiece, SightData } from "../landscape/buildSite";
 import type { WorldLayout, WorldSection } from "../records";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
@@ -46,13 +46,14 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     const masses = new ColorMeshBuilder();
     yield* buildFronts(context, { main, glass, walk: out.walk, masses }, out.chunks);
     yield;
-    yield* buildBackgroundBlocks(world, section, heightAt, main, late);
+    const spare = (what: string, start: () => Steps<unknown>) => optional(`Section ${section.i} does without ${what}`, start);
+    yield* spare("blocks behind its houses", () => buildBackgroundBlocks(world, section, heightAt, main, late));
     yield;
     yield* buildSites(context);
-    yield* buildBanks(context);
+    yield* spare("its promenade", () => buildBanks(context));
     yield* buildCityExtras(context);
     yield;
-    yield* buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), late);
+    yield* spare("life in its streets", () => buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), late));
 
     const addMerged = (name: string, builder: ColorMeshBuilder, material: Material, castShadow: boolean, sight: SightData["sight"]) => {
       if (builder.empty) return;

@@ -1,4 +1,4 @@
-import type { Steps } from "../../../core/steps";
+import { optional, type Steps } from "../../../core/steps";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import type { CityExtrasContext } from "../records";
 import { type CityEggKind, cityEggSites } from "../sites/eggs";
@@ -24,7 +24,7 @@ export const cityEggBuilders: Readonly<Record<CityEggKind, BuildCityEgg>> = {
 export function* buildCityEggs(ctx: CityExtrasContext): Steps {
   for (const site of cityEggSites(ctx.w)) {
     if (sectionIndexAt(ctx.w, site.d) !== ctx.sec.i) continue;
-    yield* cityEggBuilders[site.kind](site, ctx);
+    yield* optional(`Section ${ctx.sec.i} does without ${site.kind}`, () => cityEggBuilders[site.kind](site, ctx));
     yield;
   }
 }

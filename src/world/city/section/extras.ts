@@ -1,5 +1,5 @@
 import { Group, Mesh } from "three";
-import type { Steps } from "../../../core/steps";
+import { optional, type Steps } from "../../../core/steps";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import { currentQuality } from "../../quality/preset";
 import { buildCityChurches } from "../churches/plaza/buildCityChurches";
@@ -15,7 +15,7 @@ import { buildSkylineBlocks, skylineSpecs } from "../skyline/skylineBlocks";
 /** What one town alone has: its square and churches, its far bank, its harbour, and little scenes to find. */
 export function* buildCityExtras(context: CityExtrasContext): Steps {
   for (const build of [buildCityChurches, buildSkylineAndArena, buildRiverside, buildCityEggs]) {
-    yield* build(context);
+    yield* optional(`Section ${context.sec.i} does without ${build.name}`, () => build(context));
     yield;
   }
 }

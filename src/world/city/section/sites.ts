@@ -1,5 +1,5 @@
 import type { Object3D } from "three";
-import type { Steps } from "../../../core/steps";
+import { optional, type Steps } from "../../../core/steps";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import type { CitySite } from "../../records";
 import { churchMaterials } from "../../scenery/stone/churchMaterials";
@@ -41,17 +41,22 @@ export function* buildSites(context: CityExtrasContext): Steps {
   for (const site of sites) {
     if (site.kind === "ship") ships++;
     if (sectionIndexAt(w, site.at) !== sec.i) continue;
-    yield* buildSite(context, site, ships);
+    const ship = ships;
+    yield* optional(`Section ${sec.i} does without ${site.kind}`, () => buildSite(context, site, ship));
     yield;
   }
   const square = mainStationSite(w, sec.i);
   if (square) {
-    place(context, yield* musicalDome({ skala: 0.85 }), { x: square.x, z: square.z, yaw: -square.angle, sinkM: 0.2 });
+    yield* optional(`Section ${sec.i} does without its musical dome`, function* () {
+      place(context, yield* musicalDome({ skala: 0.85 }), { x: square.x, z: square.z, yaw: -square.angle, sinkM: 0.2 });
+    });
     yield;
   }
   const fair = triangleSite(w);
   if (fair && sectionIndexAt(w, fair.at) === sec.i) {
-    place(context, yield* fairTower(), { x: fair.x, z: fair.z, yaw: fair.rotY, sinkM: 0.2 });
+    yield* optional(`Section ${sec.i} does without its fair tower`, function* () {
+      place(context, yield* fairTower(), { x: fair.x, z: fair.z, yaw: fair.rotY, sinkM: 0.2 });
+    });
     if (late()) yield;
   }
 }

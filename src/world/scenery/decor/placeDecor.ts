@@ -1,4 +1,4 @@
-import type { Steps } from "../../../core/steps";
+import { optional, type Steps } from "../../../core/steps";
 import { placeBirds } from "../countryside/birds";
 import { placeFarmYards, placeLoneTowers } from "../countryside/farmYards";
 import { placeOrchards, placeScarecrows, placeTractors } from "../countryside/fieldWork";
@@ -40,11 +40,5 @@ const steps: readonly DecorStep[] = [
 /** All that belongs beside a section. A step that fails costs the section its own things only. */
 export function* placeDecor(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
   yield* placer.takeGround();
-  for (const step of steps) {
-    try {
-      yield* step(placer, sink, kit);
-    } catch (error) {
-      console.warn(`Section ${placer.section.i} does without ${step.name}`, error);
-    }
-  }
+  for (const step of steps) yield* optional(`Section ${placer.section.i} does without ${step.name}`, () => step(placer, sink, kit));
 }

@@ -1,0 +1,30 @@
+import { Group } from "three";
+import { expect, it, vi } from "vitest";
+import { whole } from "../../../core/steps";
+import { buildWorldLayout } from "../../landscape/worldLayout";
+import { routeEntryById } from "../../routes/catalog";
+import { CityKit } from "../kit";
+import type { CityExtrasContext } from "../records";
+import { cityEggSites } from "../sites/eggs";
+import { buildCityEggs } from "./buildCityEggs";
+
+it("a scene that can't be built costs the town nothing else", () => {
+  const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
+  const city = buildWorldLayout(routeEntryById("domrunde")!);
+  const sec = city.sections[1];
+  const [broken, ...others] = cityEggSites(city).filter(({ d }) => sec.a <= d && d < sec.b);
+  const heightAt = (x: number, z: number) => {
+    if (x === broken.x && z === broken.z) throw new Error("no ground");
+    return city.grid.heightAt(x, z);
+  };
+  const group = new Group();
+  const kit = new CityKit();
+  const context: CityExtrasContext = {
+    w: city, sec, heightAt, kit, group, disposables: [], movers: [], roaming: { group, movers: new Set() }, late: () => false,
+  };
+  whole(buildCityEggs(context));
+  expect(group.children.map(({ name }) => name)).toEqual(others.map(({ kind }) => `city-ei-${kind}`));
+  expect(warn).toHaveBeenCalledOnce();
+  for (const one of context.disposables) one.dispose();
+  kit.dispose();
+});
