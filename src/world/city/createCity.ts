@@ -1,6 +1,6 @@
 import { Group } from "three";
 import { Disposer } from "../../core/disposer";
-import { settled, type Steps } from "../../core/steps";
+import { optional, settled, type Steps } from "../../core/steps";
 import type { BuildSite, SectionBuilder } from "../landscape/buildSite";
 import { buildCitySection } from "./buildCitySection";
 import { CityCrowdPool } from "./crowd/cityCrowdPool";
@@ -24,7 +24,7 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
     yield* settled(kit.menge.prepare(group));
     const roaming: Roaming = { group, movers: new Set() };
     const ships = owned.own(new ShipTraffic());
-    yield* ships.build(layout, kit.rhein);
+    yield* optional("The city does without ships", () => ships.build(layout, kit.rhein));
     group.add(ships.group);
     isDone = true;
     return {
