@@ -2,8 +2,12 @@ import type { TimeOfDay, WeatherLighting } from "../weather/records";
 
 const ofTime: Record<TimeOfDay, number> = { morning: 0.9, noon: 0.4, evening: 1.6, dusk: 2.2, night: 0.7 };
 
+/** Between houses, most of what one sees is in the shade, and eyes get used to that as well. */
+const leastInCity = 1;
+
 /**
  * How much more light dark things show. Eyes get used to the dark and film doesn't: it would turn a wood at sunset black, below a sky
  * that is still bright.
  */
-export const shadowFill = ({ time, replaceSky }: Pick<WeatherLighting, "time" | "replaceSky">): number => replaceSky ? ofTime[time] : ofTime.noon;
+export const shadowFill = ({ time, replaceSky }: Pick<WeatherLighting, "time" | "replaceSky">, city = false): number =>
+  Math.max(replaceSky ? ofTime[time] : ofTime.noon, city && time !== "night" ? leastInCity : 0);

@@ -23,6 +23,7 @@ export interface WorldTexts {
   baseY: number;
   /** Whether the graphics card has time for air that colours what is far away. */
   isRich: boolean;
+  city?: boolean;
 }
 
 /** How much of the sun's colour the haze has, 0 to 1. */
@@ -34,11 +35,11 @@ let newest: symbol | undefined;
  * Writes a world's colours, shadows and air into the texts that all shaders share, and gives the undo. A shader keeps the texts that it was
  * linked with: so this happens once for a world, before its first material is prepared.
  */
-export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, isRich }: WorldTexts): () => void {
+export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, isRich, city }: WorldTexts): () => void {
   const own = newest = Symbol(theme.id);
   const { weather, replaceSky } = lighting;
   const { fogBase, fogFalloff } = theme.atmosphere;
-  installToneMapping(colorGradeFor(theme.id, lighting), shadowFill(lighting));
+  installToneMapping(colorGradeFor(theme.id, lighting), shadowFill(lighting, city));
   const restoreSunShadows = patchSunShadows(weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor);
   const restoreVertexColours = patchVertexColours();
   // The fog's text is made of it.

@@ -8,6 +8,7 @@ import { themeIds, themePresets } from "../../routes/themes";
 import { chooseConditions } from "../weather/conditions";
 import { lightingFor } from "../weather/lightingFor";
 import { atDaylight } from "./atDaylight";
+import { betweenHouses } from "./betweenHouses";
 import { groundGlow } from "./groundGlow";
 import { lightOf } from "./lightOf";
 import { SceneLight } from "./sceneLight";
@@ -72,6 +73,16 @@ it("lets land throw light back by day, and hardly any at night or in a storm", (
   const [red, , blue] = glowIn("noon", "sun");
   expect(red).toBeGreaterThan(4 * blue);
   for (const [time, weather] of [["evening", "rain"], ["night", "sun"], ["night", "rain"]] as const) expect(glowIn(time, weather)[0]).toBeLessThan(0.2 * red);
+});
+
+it.each(["noon", "evening", "auto"] as const)("lights a city's shade warmer and more than a landscape's at %s, and the sun no less", (time) => {
+  const open = lightOf(photoLight(themePresets.lake, photo), lightingFor("lake", chooseConditions("lake", time, "auto")));
+  const street = betweenHouses(open);
+  const skylight = ({ hemi }: typeof open) => hemi.sky.map((part) => part * hemi.intensity);
+  const [red, , blue] = skylight(street).map((part, i) => part - skylight(open)[i]);
+  expect(blue).toBeGreaterThan(0.1);
+  expect(red).toBeGreaterThan(blue);
+  expect({ ...street, hemi: 0 }).toEqual({ ...open, hemi: 0 });
 });
 
 it("keeps a theme's sun where its shadows can be seen", () => {

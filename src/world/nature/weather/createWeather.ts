@@ -43,7 +43,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
     scene.remove(group);
     group.clear();
   });
-  const skyLight = owned.own(new SkyLight(scene, lighting, { theme, baseY: options.baseY, isRich: level >= 2, dome }));
+  const skyLight = owned.own(new SkyLight(scene, lighting, { theme, baseY: options.baseY, isRich: level >= 2, city, dome }));
   const controller = owned.own(new WeatherController(lighting, { scene, group, parts, noise, dome, level, seed, flash: (amount) => skyLight.flash(amount) }));
 
   const counts: ParticleCounts = { rain: 0, snow: 0, leaves: 0, motes: 0, birds: 0, puffs: 0 };

@@ -5,6 +5,7 @@ import type { ThemePreset } from "../../records";
 import { SceneEnvironment } from "../../shaders/sceneEnvironment";
 import { installWorldTexts } from "../air/worldTexts";
 import { atDaylight } from "../light/atDaylight";
+import { betweenHouses } from "../light/betweenHouses";
 import { groundGlow } from "../light/groundGlow";
 import { lightOf } from "../light/lightOf";
 import type { LightRecord } from "../light/records";
@@ -16,7 +17,7 @@ import type { WeatherLighting } from "./records";
 
 const lightning: LinearColour = [0.78, 0.86, 1];
 
-interface SkyLightOptions { theme: ThemePreset; baseY: number; isRich: boolean; dome?: WeatherSkyDome }
+interface SkyLightOptions { theme: ThemePreset; baseY: number; isRich: boolean; city: boolean; dome?: WeatherSkyDome }
 
 /** Gives a world the light of its weather. */
 export class SkyLight {
@@ -33,6 +34,7 @@ export class SkyLight {
     const { lighting, options } = this;
     lamps?.setGlow(lighting.lampGlow);
     let record = lightOf(light.own, lighting);
+    if (options.city && lighting.daylight > 0) record = betweenHouses(record);
     this.#restoreTexts ??= installWorldTexts({ ...options, lighting, sunDir: record.sun.dir, hazeRise: this.#hazeRise(light, record) });
     light.apply(record);
     this.#bound = { light, record };
