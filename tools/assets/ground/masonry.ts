@@ -20,6 +20,8 @@ interface StoneForm {
   /** Brightness of the joints. */
   joint?: number;
   moss?: number;
+  /** Share of stones from another quarry, which have the colour of what grows on others. */
+  mixed?: number;
   /** How far a row starts from the one below, in stones. */
   shift?: number;
   /** How far edges wander, in centimetres. */
@@ -56,7 +58,7 @@ interface Place {
 
 function built(
   name: string, size: number, metres: number,
-  { jointCm = 1, roundCm = 2, rough = 0.5, varied = 0.3, joint = 0.3, moss = 0, wobbleCm = 0.8 }: StoneForm, placeAt: (u: number, v: number) => Place,
+  { jointCm = 1, roundCm = 2, rough = 0.5, varied = 0.3, joint = 0.3, moss = 0, mixed = 0, wobbleCm = 0.8 }: StoneForm, placeAt: (u: number, v: number) => Place,
 ) {
   const bent = ["x", "y"].map((axis) => roughNoise(`${name} bent ${axis}`, Math.round(metres * 7), { octaves: 3 }));
   const [skin, stains, growing] = [roughNoise(`${name} skin`, Math.round(metres * 16), { octaves: 5, gain: 0.62 }), roughNoise(`${name} stains`, 4, { octaves: 5 }), roughNoise(`${name} moss`, 7, { octaves: 6, gain: 0.65 })];
@@ -69,12 +71,12 @@ function built(
     const dome = Math.sqrt(smoothStep(0, roundCm + jointCm / 2, edgeCm));
     const tilt = (across - 0.5) * Math.cos(id * 50) + (up - 0.5) * Math.sin(id * 50);
     const mossy = moss > 0 ? smoothStep(1.02 - moss * 0.62, 1.1 - moss * 0.62, growing(u, v) + 0.32 * (1 - dome)) : 0;
-    growth.set(x, y, mossy);
+    growth.set(x, y, fract(id * 17) < mixed ? stone : mossy);
     const bare = lerp(joint * (0.75 + 0.5 * face), (0.5 + varied * (fract(id * 9) - 0.5)) * lerp(1, 0.55 + 0.9 * face, rough) * (0.85 + 0.3 * stains(u, v)), stone);
     shades.set(x, y, lerp(bare, 0.3 + 0.35 * skin(v, u), mossy));
     return lerp(0.12 * face, 0.4 + 0.35 * dome + rough * (0.25 * face + 0.14 * tilt) + 0.08 * fract(id * 5), stone) + 0.12 * mossy;
   }).normalised();
   const perCm = size / metres / 100;
   const lit = photographed(heights, shades, { relief: 3, hollows: 1.1, radius: Math.max(2, Math.round(1.6 * perCm)) });
-  return { heights, shades: lit, growth: moss > 0 ? growth : undefined };
+  return { heights, shades: lit, growth: moss > 0 || mixed > 0 ? growth : undefined };
 }
