@@ -3,7 +3,10 @@ import { Disposer } from "../../core/disposer";
 import { optional, type Steps } from "../../core/steps";
 import type { HeightAt, SectionPiece, SightData } from "../landscape/buildSite";
 import type { WorldLayout, WorldSection } from "../records";
+import { lampSpots } from "../nature/lamps/lampSpots";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
+import { shopLights } from "./glow/shopLights";
+import type { GroundPlace } from "./glow/streetGlow";
 import { buildBackgroundBlocks } from "./houses/backgroundBlocks";
 import type { CityKit } from "./kit";
 import { ColorMeshBuilder } from "./mesh/colorMeshBuilder";
@@ -55,9 +58,12 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     yield;
     yield* spare("life in its streets", () => buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), late));
 
+    const shops: GroundPlace[] = [];
     const addMerged = (name: string, builder: ColorMeshBuilder, material: Material, castShadow: boolean, sight: SightData["sight"]) => {
       if (builder.empty) return;
-      const mesh = new Mesh(owned.own(builder.toGeometry(true)), material);
+      const geometry = owned.own(builder.toGeometry(true));
+      shops.push(...shopLights(geometry));
+      const mesh = new Mesh(geometry, material);
       Object.assign(mesh.userData as SightData, { sight });
       group.add(Object.assign(mesh, { name, castShadow, receiveShadow: true, matrixAutoUpdate: false }));
     };
@@ -70,6 +76,7 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     placeTrees(out);
     placeLamps(context, out);
     yield* buildChunks(context, out.chunks);
+    owned.defer(kit.streetGlow.add({ lamps: lampSpots(group).map(({ head: { x, z }, footY }) => ({ x, y: footY, z })), shops }));
     yield;
     const line = tramStretchOf(world, section.i);
     if (line) movers.push(runTram(world, kit, line, group));

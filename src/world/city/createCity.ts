@@ -34,6 +34,7 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
         kit.cam.copy(camera.position);
         kit.time.value = timeS;
         kit.updateLight(null);
+        kit.streetGlow.follow(camera.position);
         kit.menge.update(timeS, group, camera);
         kit.near.update(timeS, camera);
         ships.update(timeS, camera.position);

@@ -17,6 +17,8 @@ import { facadeDetailUniforms } from "./atlas/facadeDetail";
 import { bakeModernAtlas } from "./atlas/modernAtlas";
 import { type CityCrowd, stillCrowd } from "./crowd/records";
 import { fitFarTree, modelledTree } from "./farTree";
+import { litByStreet } from "./glow/litByStreet";
+import { StreetGlow } from "./glow/streetGlow";
 import type { NearShapes } from "./crowd/nearShapes";
 import { addWindSway } from "./materials/addWindSway";
 import { BridgeMaterials } from "./materials/bridge/bridgeMaterials";
@@ -78,6 +80,7 @@ export class CityKit {
   readonly flagMat = this.#owned.own(addWindSway(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, metalness: 0, side: DoubleSide })));
   /** From 0, day, to 1. */
   readonly night: IUniform<number> = { value: 0 };
+  readonly streetGlow = this.#owned.own(new StreetGlow(this.night));
   readonly zug = this.#owned.own(trainMaterial(this.night));
   /** From where the city was last seen: far below it until then. */
   readonly cam = new Vector3(0, -100_000, 0);
@@ -93,6 +96,7 @@ export class CityKit {
 
   /** `glow` says how bright street lamps are; without it, the height of a scene's sun decides. */
   constructor(private readonly glow?: IUniform<number>, private readonly photos?: PhotoTexturePacks, crowd = stillCrowd(), shapes: Partial<NearShapes> = {}) {
+    for (const material of [this.facade, this.glass, this.ground, this.plain, this.tint]) litByStreet(material, this.streetGlow.uniforms);
     const { peopleM, people, treesM, trees } = nearForms[currentQuality().tier];
     const forms: Partial<Record<keyof NearShapes, NearForm>> = {};
     for (const name of Object.keys(shapes) as (keyof NearShapes)[]) {

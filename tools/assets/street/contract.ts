@@ -16,7 +16,7 @@ function lampFaults(name: string, { document, middle, lowestM }: ModelFacts): st
   const places = vertices(document).map((place) => place.sub({ x: middle[0], y: lowestM, z: middle[2] }));
   const mesh = Object.assign(new InstancedMesh(new BufferGeometry().setFromPoints(places), new MeshBasicMaterial(), 1), { name });
   mesh.setMatrixAt(0, new Matrix4());
-  const [spot] = lampSpots(new Group().add(mesh));
+  const spot = lampSpots(new Group().add(mesh)).at(0)?.head;
   if (!spot) return [];
   const out = places.map(({ x, y, z }) => ({ aside: Math.hypot(x - spot.x, z - spot.z), up: y - (spot.y - bulb.belowM) }));
   const isInside = out.some(({ aside, up }) => Math.hypot(aside / bulb.halfWidthM, up / bulb.halfHeightM) < 0.8);

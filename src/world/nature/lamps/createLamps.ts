@@ -9,7 +9,7 @@ import { lampSpots } from "./lampSpots";
 export function createLamps({ groundAt }: Pick<BuildSite, "groundAt">): LampKit {
   const lights = new LampLights();
   // Nobody sees it, but its shaders are compiled with the world's, long before the first lamp comes into view.
-  const making = new StepRunner(buildLampGroup(lights, [new Vector3()], () => 0));
+  const making = new StepRunner(buildLampGroup(lights, [{ head: new Vector3(), footY: 0 }], () => 0));
   making.runUntil(Infinity);
   const sample = making.result!;
   sample.group.name = "lamp-sample";

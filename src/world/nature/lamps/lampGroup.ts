@@ -1,14 +1,17 @@
-import { BufferAttribute, BufferGeometry, Group, InstancedMesh, Matrix4, Mesh, type Vector3 } from "three";
+import { BufferAttribute, BufferGeometry, Group, InstancedMesh, Matrix4, Mesh } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
 import { unmirroredLayer } from "../../shaders/mirrors";
 import type { LampLights } from "./lampLights";
+import type { LampSpot } from "./lampSpots";
 
 const bulbBelowM = 0.12;
 const haloBelowM = 0.15;
 const poolReachM = 6.5;
 const poolAboveM = 0.05;
+/** Lamps that stand higher above the ground are on something built. */
+const deckM = 1;
 /** Points along each side of a pool. */
 const side = 9;
 
@@ -20,7 +23,7 @@ export interface LampGroup {
 }
 
 /** Lets lamp heads shine, and the ground below them. Pauses after each lamp: asking for the ground takes its time. */
-export function* buildLampGroup(lights: LampLights, spots: readonly Vector3[], groundAt: HeightAt): Steps<LampGroup> {
+export function* buildLampGroup(lights: LampLights, spots: readonly LampSpot[], groundAt: HeightAt): Steps<LampGroup> {
   const group = new Group();
   group.name = "lamps";
   const owned = new Disposer();
@@ -29,7 +32,7 @@ export function* buildLampGroup(lights: LampLights, spots: readonly Vector3[], g
     const place = new Matrix4();
     const atHeads = (geometry: BufferGeometry, material: LampLights["bulbMat"] | LampLights["haloMat"], belowM: number) => {
       const mesh = owned.own(new InstancedMesh(geometry, material, spots.length));
-      spots.forEach(({ x, y, z }, i) => { mesh.setMatrixAt(i, place.makeTranslation(x, y - belowM, z)); });
+      spots.forEach(({ head: { x, y, z } }, i) => { mesh.setMatrixAt(i, place.makeTranslation(x, y - belowM, z)); });
       mesh.computeBoundingSphere();
       return mesh;
     };
@@ -45,20 +48,22 @@ export function* buildLampGroup(lights: LampLights, spots: readonly Vector3[], g
   return { group, count: spots.length, dispose: () => owned.dispose() };
 }
 
-/** A square below each lamp that follows the ground. */
-function* poolGeometry(spots: readonly Vector3[], groundAt: HeightAt): Steps<BufferGeometry> {
+/** A square below each lamp that follows what the lamp stands on: the ground, a pavement above it, or a deck. */
+function* poolGeometry(spots: readonly LampSpot[], groundAt: HeightAt): Steps<BufferGeometry> {
   const positions = new Float32Array(3 * side * side * spots.length);
   const across = new Float32Array(2 * side * side * spots.length);
   const corners: number[] = [];
   let n = 0;
-  for (const spot of spots) {
+  for (const { head, footY } of spots) {
+    const standsM = Math.max(0, footY - groundAt(head.x, head.z));
+    const surfaceAt: HeightAt = standsM > deckM ? () => footY : (x, z) => groundAt(x, z) + standsM;
     for (let j = 0; j < side; j++) {
       for (let i = 0; i < side; i++, n++) {
         const u = 2 * i / (side - 1) - 1;
         const v = 2 * j / (side - 1) - 1;
-        const x = spot.x + u * poolReachM;
-        const z = spot.z + v * poolReachM;
-        positions.set([x, groundAt(x, z) + poolAboveM, z], 3 * n);
+        const x = head.x + u * poolReachM;
+        const z = head.z + v * poolReachM;
+        positions.set([x, surfaceAt(x, z) + poolAboveM, z], 3 * n);
         across.set([u, v], 2 * n);
         if (i < side - 1 && j < side - 1) corners.push(n, n + side, n + 1, n + 1, n + side, n + side + 1);
       }

@@ -10,9 +10,12 @@ const armEndM = 0.25;
 /** What an instanced mesh may hold in its `userData`: the place of the bulb in each of its lamps. */
 interface LampData { lampHead?: Readonly<Triple> }
 
-/** Where the heads of all street lamps below a group are in the world. */
-export function lampSpots(group: Object3D): Vector3[] {
-  const spots: Vector3[] = [];
+/** A lamp in the world: its head, and the height on which it stands. */
+export interface LampSpot { head: Vector3; footY: number }
+
+/** All street lamps below a group. */
+export function lampSpots(group: Object3D): LampSpot[] {
+  const spots: LampSpot[] = [];
   const place = new Matrix4();
   group.updateWorldMatrix(true, true);
   group.traverse((mesh) => {
@@ -21,7 +24,8 @@ export function lampSpots(group: Object3D): Vector3[] {
     const { count, matrixWorld } = mesh as InstancedMesh;
     for (let i = 0; i < count; i++) {
       (mesh as InstancedMesh).getMatrixAt(i, place);
-      spots.push(new Vector3(...head).applyMatrix4(place).applyMatrix4(matrixWorld));
+      place.premultiply(matrixWorld);
+      spots.push({ head: new Vector3(...head).applyMatrix4(place), footY: place.elements[13] });
     }
   });
   return spots;

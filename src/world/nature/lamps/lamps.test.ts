@@ -15,6 +15,12 @@ function pair(name: string, geometry: BufferGeometry, userData = {}): Group {
   return group;
 }
 
+function single(name: string, y: number): InstancedMesh {
+  const mesh = Object.assign(new InstancedMesh(post(), undefined, 1), { name });
+  mesh.setMatrixAt(0, new Matrix4().setPosition(0, y, 0));
+  return mesh;
+}
+
 const post = () => new BoxGeometry(0.4, 4, 0.8).translate(0, 2, 0);
 const withArm = () => new BoxGeometry(0.4, 8, 2).translate(0, 4, 1);
 
@@ -29,7 +35,7 @@ it.each([
   { what: "no name that every object knows", lamps: pair("constructor", post()), first: null },
   { what: "no lamp without a shape", lamps: pair("street_light", new BufferGeometry()), first: null },
 ])("finds the bulbs of $what", ({ lamps, first }) => {
-  const spots = lampSpots(lamps).map((spot) => spot.toArray().map((value) => Number(value.toFixed(4)) + 0));
+  const spots = lampSpots(lamps).map(({ head }) => head.toArray().map((value) => Number(value.toFixed(4)) + 0));
   expect(spots).toEqual(first ? [first, [10 - first[0], first[1], 0 - first[2]]] : []);
 });
 
@@ -45,7 +51,7 @@ it("shines by its glow, and at the edge of the picture as if it were off", () =>
 });
 
 it("lays a pool on the ground below each lamp, and none where no lamps are", () => {
-  const groundAt = (x: number, z: number) => 50 + 0.1 * x + 0.02 * z * z;
+  const groundAt = (x: number, z: number) => 100 + 0.1 * x + 0.02 * z * z;
   const kit = createLamps({ groundAt });
   const lit = (decor: Group) => {
     const run = new StepRunner(kit.ofGroup(decor));
@@ -71,5 +77,19 @@ it("lays a pool on the ground below each lamp, and none where no lamps are", () 
   const [a, b, c] = [0, 1, 2].map((i) => new Vector3().fromBufferAttribute(position, pools.geometry.index!.getX(i)));
   expect(b.sub(a).cross(c.sub(a)).y).toBeGreaterThan(0);
   dispose();
+  kit.dispose();
+});
+
+it.each([
+  { what: "on the pavement that lies above the ground", groundY: 99.8, slope: 0.02, lowest: 99.92, highest: 100.18 },
+  { what: "level on a bridge", groundY: 90, slope: 0.5, lowest: 100.05, highest: 100.05 },
+])("lays a lamp's pool $what", ({ groundY, slope, lowest, highest }) => {
+  const kit = createLamps({ groundAt: (x) => groundY + slope * x });
+  const run = new StepRunner(kit.ofGroup(new Group().add(single("lantern_post", 100))));
+  run.runUntil(Infinity);
+  const { position } = (run.result!.group.children[2] as Mesh).geometry.attributes;
+  const heights = Array.from({ length: position.count }, (_, i) => position.getY(i));
+  expect([Math.min(...heights), Math.max(...heights)]).toEqual([expect.closeTo(lowest, 3), expect.closeTo(highest, 3)]);
+  run.result!.dispose();
   kit.dispose();
 });

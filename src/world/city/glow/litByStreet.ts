@@ -1,0 +1,35 @@
+import { DataTexture, MeshStandardMaterial, Vector4 } from "three";
+import { materialPatch } from "../../shaders/shaderPatch";
+import { declareWorldPlace } from "../../shaders/worldPlace";
+import { glowHeightsM, type StreetGlowUniforms } from "./streetGlow";
+
+/** Our tone mapping takes colour from warm light: it begins stronger than it is. */
+const glowChunk = /* glsl */`
+uniform sampler2D tStreetGlow;
+uniform vec4 uGlowFrame;
+uniform float uGlowNight;
+vec3 streetGlow( vec3 place, float up ) {
+  vec2 at = ( place.xz - uGlowFrame.xy ) * uGlowFrame.z;
+  vec2 edge = min( at, 1.0 - at );
+  float shown = uGlowNight * smoothstep( 0.0, 0.1, min( edge.x, edge.y ) );
+  vec3 glow = textureLod( tStreetGlow, at, 0.0 ).rgb;
+  float highM = max( place.y - uGlowFrame.w - ${glowHeightsM.toFixed(1)} * ( glow.b - 0.5 ), 0.0 );
+  // Lamps have pools of their own on the ground.
+  float lamps = 0.9 * glow.r * exp( -0.03 * ( highM - 3.0 ) * ( highM - 3.0 ) ) * ( 1.0 - smoothstep( 0.6, 0.9, up ) );
+  float shops = 1.0 * glow.g * exp( -0.5 * highM ) * ( 0.4 + 0.6 * max( up, 0.0 ) );
+  return vec3( 1.24, 0.7, 0.2 ) * ( shown * ( lamps + shops ) );
+}`;
+
+/** Lets street lamps and shop windows shine on what wears this material. */
+export const litByStreet = materialPatch<StreetGlowUniforms>("street glow", {
+  key: "street-glow",
+  edit(shader, uniforms) {
+    Object.assign(shader.uniforms, uniforms);
+    declareWorldPlace(shader);
+    shader.fragment.declare(glowChunk);
+    shader.fragment.after("#include <emissivemap_fragment>", "if ( uGlowNight > 0.0 ) totalEmissiveRadiance += diffuseColor.rgb * streetGlow( vPlace + placeOrigin, normalize( vPlaceNormal ).y );");
+  },
+  samples: (apply) => [apply(new MeshStandardMaterial(), {
+    tStreetGlow: { value: new DataTexture(new Uint8Array(4)) }, uGlowFrame: { value: new Vector4() }, uGlowNight: { value: 1 },
+  })],
+});
