@@ -5,7 +5,7 @@ import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { CityExtrasContext } from "../records";
 import { cityReserves } from "../sites/cityReserves";
 import { isOpenTown } from "../sites/plaza";
-import { onTramLine, tramLinesNear } from "../sites/tramLines";
+import { isAtTramStop, onTramLine, tramLinesNear } from "../sites/tramLines";
 import type { CityDetailChunks } from "../street/cityDetailChunks";
 import { kerbM } from "../street/streetLifeContext";
 
@@ -15,7 +15,7 @@ const tramKerbM = 12.5;
 /** The houses of the rows between two route distances, but for those in whose place something else stands. */
 export function streetBlocks(world: WorldLayout, from: number, to: number): CityBlock[] {
   const taken = cityReserves(world).filter(({ ohneHaeuser }) => ohneHaeuser);
-  return world.scenery.cityBlocksIn(from, to).filter((block) => !isOpenTown(world, block)
+  return world.scenery.cityBlocksIn(from, to).filter((block) => !isOpenTown(world, block) && !isAtTramStop(world, block)
     && taken.every((circle) => Math.hypot(circle.x - block.x, circle.z - block.z) >= circle.r + Math.max(block.w, block.d) / 2));
 }
 

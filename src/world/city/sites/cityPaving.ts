@@ -13,7 +13,7 @@ const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const pathM = [18.8, 23.7] as const;
 const behindHousesM = 1;
 /** Promenades reach so far from the water. */
-const quayM = 14;
+export const quayM = 14;
 
 const squares = oncePer((world: WorldLayout): readonly Circle[] => world.sections.flatMap(({ i }) => mainStationSite(world, i) ?? []));
 

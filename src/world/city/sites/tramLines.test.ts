@@ -3,6 +3,7 @@ import { hillyLand } from "../../../../tests/tools/hillyWorld";
 import type { CityRow, LapShare, RouteEntry, TurtleStep } from "../../records";
 import { routeEntryById } from "../../routes/catalog";
 import { buildWorldLayout } from "../../landscape/worldLayout";
+import { streetBlocks } from "../section/fronts";
 import { ensureTramLines, onTramLine, tramLinesNear, tramStretchOf } from "./tramLines";
 
 function linesOf(entry: RouteEntry) {
@@ -33,6 +34,8 @@ it("a tram runs beside the first stretch of the city route, left of the road", (
     expect(line.d0).toBeGreaterThanOrEqual(world.sections[i].a + 40);
     expect(line.d1).toBeLessThanOrEqual(world.sections[i].b - 40);
   }
+  // The house at a stop leaves room for its shelter.
+  expect(all.every((line) => !line || streetBlocks(world, line.stopAt - 1, line.stopAt + 1).every(({ side }) => side !== line.side))).toBe(true);
   expect(tramLinesNear(world, 10)).toEqual([all[0]]);
   expect(tramLinesNear(world, world.route.length / world.sections.length + 10)).toEqual([all[0], all[2]].filter(Boolean));
 });

@@ -1,5 +1,5 @@
 import type { Steps } from "../../../core/steps";
-import type { Side, WorldLayout, WorldSection } from "../../records";
+import type { CityBlock, Side, WorldLayout, WorldSection } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import { cityRowAt } from "./cityRowAt";
@@ -9,6 +9,8 @@ export interface TramStretch {
   side: Side;
   d0: number;
   d1: number;
+  /** Its stop, near the middle. A house leaves room for the shelter. */
+  stopAt: number;
 }
 
 const shortestM = 420;
@@ -38,13 +40,14 @@ export function tramLinesNear(world: WorldLayout, distanceM: number): TramStretc
   return [here - 1, here, here + 1].flatMap((section) => tramStretchOf(world, section) ?? []);
 }
 
-export function onTramLine(stretches: readonly TramStretch[], distanceM: number, side: Side, marginM = 0): boolean {
+export function onTramLine(stretches: readonly Omit<TramStretch, "stopAt">[], distanceM: number, side: Side, marginM = 0): boolean {
   return stretches.some((line) => line.side === side && line.d0 - marginM < distanceM && distanceM < line.d1 + marginM);
 }
 
 /** The longest one, on the left where both sides are equal. Every second section has its stop at most. */
 function* findTramStretch(world: WorldLayout, { i, a, b }: WorldSection): Steps<TramStretch | null> {
   if (!world.def.city || i % 2 === 1) return null;
+  yield* world.scenery.cityBlockSteps();
   const bridges = world.bridges.spansIn(a - 100, b + 100);
   const isBridge = (d: number) => bridges.some(([from, to]) => from - fromBridgesM < d && d < to + fromBridgesM);
   let best: TramStretch | null = null;
@@ -55,7 +58,8 @@ function* findTramStretch(world: WorldLayout, { i, a, b }: WorldSection): Steps<
       if (!isEnd && !isBridge(d) && hasRoom(world, d, side)) {
         d0 ??= d;
       } else if (d0 !== undefined) {
-        const line: TramStretch = { side, d0, d1: Math.min(d, b - fromEndsM) };
+        const d1 = Math.min(d, b - fromEndsM);
+        const line: TramStretch = { side, d0, d1, stopAt: findStop(world, side, (d0 + d1) / 2) };
         if (lengthOf(line) >= shortestM && (!best || lengthOf(line) > lengthOf(best))) best = line;
         d0 = undefined;
       }
@@ -64,6 +68,18 @@ function* findTramStretch(world: WorldLayout, { i, a, b }: WorldSection): Steps<
     }
   }
   return best;
+}
+
+/** The middle of the house that is nearest. */
+function findStop({ scenery }: WorldLayout, side: Side, middle: number): number {
+  const away = (at: number) => Math.abs(at - middle);
+  const houses = scenery.cityBlocksIn(middle - 60, middle + 60).filter((block) => block.side === side);
+  return houses.toSorted((p, q) => away(p.at) - away(q.at))[0]?.at ?? middle;
+}
+
+/** Whether a house would stand in a tram's shelter. */
+export function isAtTramStop(world: WorldLayout, { at, side }: Pick<CityBlock, "at" | "side">): boolean {
+  return tramLinesNear(world, at).some((line) => line.side === side && line.stopAt === at);
 }
 
 function lengthOf({ d0, d1 }: TramStretch): number {

@@ -9,6 +9,7 @@ import { markPostFeet, markPostKeepouts } from "../../routes/markPosts";
 import { cityReserves } from "../sites/cityReserves";
 import { cityRowAt } from "../sites/cityRowAt";
 import { triangleSite } from "../sites/fairTower";
+import { bridgeGuards } from "../sites/railway";
 import { mainStationSite } from "../sites/stationSquare";
 import { onTramLine, tramLinesNear, tramStretchOf } from "../sites/tramLines";
 import { clearWalks } from "./clearWalks";
@@ -33,8 +34,9 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   const { i, a, b } = section;
   const wind = windUniforms.uWindDir.value;
   const taken = new TakenGround();
-  // Arches over the road stand there before all else.
+  // These stand there before all else.
   for (const foot of markPostFeet(route)) taken.take(foot, 0, 2 * foot.r);
+  for (const guard of bridgeGuards(world)) taken.take(guard, guard.angle, guard.sizeM);
   const ctx: StreetLifeContext = {
     w: world, sec: section, heightAt, out, blocks, late,
     rnd: seededRandom(def.seed + 7777 + 131 * i),

@@ -40,7 +40,7 @@ export function furnishSidewalk(ctx: StreetLifeContext, d: number, k: number, si
   const piece: Pavement = {
     d, k, side, frame, row, chunk: ctx.out.chunks.at(d), isTram, kerb,
     isWide: row.style !== "altstadt" && row.front - kerb >= 7,
-    isStopNear: ctx.trams.some((line) => line.side === side && Math.abs((line.d0 + line.d1) / 2 - d) < 24),
+    isStopNear: ctx.trams.some((line) => line.side === side && Math.abs(line.stopAt - d) < 24),
     y: frame.alt + pavementM,
   };
   for (const place of [placeTree, placeSmallThings, placeColumn, placeKiosk, placeTalkers, placeRack, placeTables, placePeople]) place(ctx, piece);

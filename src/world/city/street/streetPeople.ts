@@ -1,4 +1,5 @@
 import type { CitySite } from "../../records";
+import { quayM } from "../sites/cityPaving";
 import { plazaHeightAt } from "../sites/plaza";
 import type { WalkerSpec } from "./cityDetailChunks";
 import { flagTopM, addFlagMast } from "./props/flag";
@@ -46,7 +47,8 @@ export function scatterCrowd(ctx: StreetLifeContext, d: number, { x, z, count, r
     const out = radius * Math.sqrt(rnd());
     const spot = { x: x + Math.cos(angle) * out, z: z + Math.sin(angle) * out };
     const plazaY = plazaHeightAt(w, spot.x, spot.z);
-    if (!streetSpotFree(ctx, spot, 0.35, ignored) || (plazaOnly && plazaY === undefined)) continue;
+    // Promenades lie higher than the ground below them.
+    if (!streetSpotFree(ctx, spot, 0.35, ignored) || (y === undefined && w.field.riverClear(spot.x, spot.z) < quayM) || (plazaOnly && plazaY === undefined)) continue;
     addPerson(ctx, d, spot, y ?? plazaY ?? heightAt(spot.x, spot.z) + 0.05, facing(x - spot.x, z - spot.z) + (rnd() - 0.5) * 1.2);
   }
 }

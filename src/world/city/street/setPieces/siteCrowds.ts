@@ -8,14 +8,15 @@ import { placeFlagPole, scatterCrowd } from "../streetPeople";
 import { type Spot, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { isPaveable, pave } from "./paving";
 
-type CrowdPlace = readonly [along: number, across: number, count: number, radius: number];
+type CrowdPlace = readonly [along: number, across: number, count: number, radius: number, upM?: number];
 
 /** Where people stop to look, in each site's own frame. */
 const siteCrowdSpots: Partial<Record<CitySiteKind, readonly CrowdPlace[]>> = {
   dom: [[-88, -30, 8, 6], [-88, 0, 12, 8], [-88, 30, 8, 6], [-50, 52, 6, 5], [5, 53, 9, 6], [45, 50, 6, 5]],
-  hbf: [[-30, 56, 12, 9], [-4, 62, 6, 5], [-52, 62, 6, 5]],
+  hbf: [[-30, 58, 12, 8], [-4, 62, 6, 5], [-52, 62, 6, 5]],
   kranhaus: [[0, 24, 5, 6], [2, 44, 4, 5]],
-  schoko: [[58, -1, 7, 5], [5, 19, 5, 5]],
+  // On its deck, and before its doors.
+  schoko: [[64.5, 0, 7, 3, 0.8], [-4, 22, 5, 3.5]],
   triangle: [[0, -28, 6, 6], [27, 0, 4, 4]],
   colonius: [[0, 27, 5, 4]],
   grossStMartin: [[-20, 20, 6, 5], [16, 16, 4, 4]],
@@ -40,8 +41,9 @@ export function placeSiteCrowds(ctx: StreetLifeContext, site: CitySite): void {
       if (streetSpotFree(ctx, pole, 0.3, site)) placeFlagPole(ctx, at, pole, y, angle);
     }
   }
-  for (const [along, across, count, radius] of siteCrowdSpots[kind] ?? []) {
-    scatterCrowd(ctx, at, { ...spotOf(site, along, across), count, radius, ignored: site, plazaOnly: kind === "dom" });
+  for (const [along, across, count, radius, upM] of siteCrowdSpots[kind] ?? []) {
+    const y = upM === undefined ? undefined : heightAt(site.x, site.z) + upM;
+    scatterCrowd(ctx, at, { ...spotOf(site, along, across), count, radius, y, ignored: site, plazaOnly: kind === "dom" });
   }
 }
 
@@ -53,6 +55,6 @@ export function buildStationForecourts(ctx: StreetLifeContext, square: StationSq
     const corners = [[-22, 21.5], [22, 21.5], [22, 36], [-22, 36]].map(([along, across]) => spotOf(square, along, across * q));
     if (corners.some((corner) => !isPaveable(ctx, corner, 6.7, 3))) continue;
     pave(out.walk, corners.map(({ x, z }): Point => [x, Math.max(level, heightAt(x, z) + 0.05), z]), { color: 0xBDB6AA, cell: FacadeCell.COBBLE, scale: 1.6 });
-    scatterCrowd(ctx, square.at, { ...spotOf(square, 0, 29 * q), count: 16, radius: 10, y: level });
+    scatterCrowd(ctx, square.at, { ...spotOf(square, 0, 29 * q), count: 16, radius: 7, y: level });
   }
 }

@@ -6,7 +6,7 @@ import { placeLamp } from "../placeLamp";
 import { addLitterBin } from "../props/furniture";
 import { addCatenaryMast, addTramStop } from "../props/tramStop";
 import { addChatter, addPerson } from "../streetPeople";
-import { facing, routeYaw, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext } from "../streetLifeContext";
+import { facing, isInBlock, routeYaw, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext } from "../streetLifeContext";
 
 /** Out from the road's middle. */
 export const trackMiddlesM = [7.5, 10.6] as const;
@@ -97,9 +97,8 @@ const platformM = 13.5;
 const platformTopM = 0.32;
 const platformLengthM = 34;
 
-function buildStop(ctx: StreetLifeContext, { side, d0, d1 }: TramStretch): void {
-  const { w, rnd, out, taken } = ctx;
-  const d = (d0 + d1) / 2;
+function buildStop(ctx: StreetLifeContext, { side, stopAt: d }: TramStretch): void {
+  const { w, rnd, out, taken, blocks } = ctx;
   const frame = sideFrame(w, d, side);
   const { detail } = out.chunks.at(d);
   const { x, z } = spotAt(frame, platformM);
@@ -112,7 +111,7 @@ function buildStop(ctx: StreetLifeContext, { side, d0, d1 }: TramStretch): void 
   for (let i = 0; i < 8; i++) {
     const spot = spotAt(frame, platformM + 1.2 * (rnd() - 0.5), 28 * (rnd() - 0.5));
     const yaw = toRoad + 1.4 * (rnd() - 0.5);
-    if (taken.isFree(spot, 0.3)) addPerson(ctx, d, spot, y, yaw);
+    if (taken.isFree(spot, 0.3) && !blocks.some((block) => isInBlock(block, spot.x, spot.z, 0.4, 0.4))) addPerson(ctx, d, spot, y, yaw);
   }
   const ahead = facing(frame.dx, frame.dz);
   for (const along of [-9, 7, 12]) {
