@@ -1,9 +1,11 @@
-// Photographs the program's own worlds: npm run photograph [names]. With "-- --keep" the pictures go into assets/ too; "--draft" takes a quick look.
-import { mkdir, writeFile } from "node:fs/promises";
+// Photographs and films the program's own worlds: npm run photograph [names]. With "-- --keep" pictures and films go into assets/ too; "--draft" takes a quick look.
+import { copyFile, mkdir, writeFile } from "node:fs/promises";
 import { chromium, type Browser } from "playwright";
 import sharp from "sharp";
 import { chromiumArgs, ensureChromium } from "../chromium.mjs";
 import { startPreviewSite } from "../previewSite";
+import { encodePage, makeFilm } from "./film";
+import { films } from "./films";
 import { type Shot, shots } from "./shots";
 
 const folder = "pictures/photographs";
@@ -14,6 +16,8 @@ const options = process.argv.slice(2).filter((part) => part.startsWith("--"));
 const wanted = process.argv.slice(2).filter((part) => !part.startsWith("--"));
 const isDraft = options.includes("--draft");
 const chosen = Object.entries(shots).filter(([name]) => wanted.length === 0 || wanted.includes(name));
+/** A film takes an hour without a graphics card: only who names it gets it. */
+const chosenFilms = Object.entries(films).filter(([name]) => wanted.includes(name));
 
 /** Drawn at twice its size: what is scaled down has no steps and no grain. */
 async function photograph(browser: Browser, url: string, { size, look }: Shot): Promise<Buffer> {
@@ -29,14 +33,14 @@ async function photograph(browser: Browser, url: string, { size, look }: Shot): 
   }
 }
 
-if (chosen.length === 0) {
-  console.error(`There is no photograph "${wanted.join('" or "')}". There are: ${Object.keys(shots).join(", ")}`);
+if (chosen.length + chosenFilms.length === 0) {
+  console.error(`There is no photograph "${wanted.join('" or "')}". There are: ${[...Object.keys(shots), ...Object.keys(films)].join(", ")}`);
   process.exit(1);
 }
 const executablePath = ensureChromium();
 if (!executablePath) process.exit(1);
 await mkdir(folder, { recursive: true });
-const [site, browser] = await Promise.all([startPreviewSite([page]), chromium.launch({ executablePath, args: chromiumArgs })]);
+const [site, browser] = await Promise.all([startPreviewSite([page, encodePage]), chromium.launch({ executablePath, args: chromiumArgs })]);
 try {
   for (const [name, shot] of chosen) {
     const picture = sharp(await photograph(browser, site.url, shot));
@@ -44,6 +48,12 @@ try {
     await picture.clone().png().toFile(file);
     if (options.includes("--keep")) await writeFile(`assets/${shot.file}`, await picture.webp({ quality: 84, effort: 6 }).toBuffer());
     console.log(file);
+  }
+  for (const [, film] of chosenFilms) {
+    const size = isDraft ? { width: 480, height: 270 } : { width: 1920, height: 1080 };
+    const made = await makeFilm(film, folder, { browser, url: site.url, worldPage: page, graphics: isDraft ? "low" : "ultra", size, patienceMs });
+    if (options.includes("--keep")) await Promise.all(film.files.map(({ path }, i) => copyFile(made[i], `assets/${path}`)));
+    console.log(made.join("\n"));
   }
 } finally {
   await browser.close();
