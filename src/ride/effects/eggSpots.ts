@@ -15,8 +15,12 @@ export interface EggSpot {
   seenM: number;
 }
 
+type EggPoint = Pick<EggSpot, "x" | "z" | "now"> & { d: number };
+
 /** How much further ahead than beside the road it stands when it is noticed. */
 const aheadShare = 1.5;
+/** What moves may be anywhere around there. */
+const movingAheadShare = 3;
 /** Landmarks are as tall as houses, and often stand behind vines or hedges. */
 const landmarkSparksM = 5;
 /** Nobody finds anything while the ride is being started. */
@@ -33,15 +37,17 @@ export function eggSpots(world: WorldLayout): EggSpot[] {
   const spots: EggSpot[] = [
     ...scenery.landmarks().filter(({ kind }) => isCuriosity(kind))
       .map(({ kind, x, z, at }) => ({ x, z, seenM: seenFrom(route, x, z, at), y: landmarkSparksM + (waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z)) })),
-    ...[...listRouteEggs(world, () => true), ...cityEggPoints(world)].map(({ d, ...egg }) => ({ ...egg, seenM: seenFrom(route, egg.x, egg.z, d), y: groundAt(egg.x, egg.z, d) })),
+    ...[...listRouteEggs(world, () => true), ...cityEggPoints(world)].map(({ d, ...egg }: EggPoint) => ({
+      ...egg, seenM: seenFrom(route, egg.x, egg.z, d, egg.now && movingAheadShare), y: groundAt(egg.x, egg.z, d),
+    })),
   ];
   spreadOut(spots);
   return spots;
 }
 
-function seenFrom(route: RoutePath, x: number, z: number, atM: number): number {
+function seenFrom(route: RoutePath, x: number, z: number, atM: number, share = aheadShare): number {
   const road = route.pointAt(atM);
-  return Math.max(firstM, atM - aheadShare * Math.hypot(x - road.x, z - road.z));
+  return Math.max(firstM, atM - share * Math.hypot(x - road.x, z - road.z));
 }
 
 /** Whoever would come with the next one comes earlier. */
