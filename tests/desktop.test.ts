@@ -42,6 +42,8 @@ async function start(...args: string[]): Promise<Page> {
   const page = await BrowserWindow.getAllWindows()[0].webContents.page;
   page.on("pageerror", (error) => { faults.push(error.message); });
   page.on("console", (message) => { if (/Content Security Policy|WebSocket/.test(message.text())) faults.push(message.text()); });
+  // Whatever a test puts into the empty page before is gone.
+  await page.waitForURL("https://**");
   return page;
 }
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true }).first();
