@@ -1,5 +1,4 @@
 import type { WorldLayout } from "../src/world/records";
-import { builtKinds } from "../src/world/scenery/landmarks/siting/builtKinds";
 import { listRouteEggs } from "../src/world/scenery/eggs/routeEggs";
 import type { PlacedLandmark } from "../src/world/scenery/landmarks/siting/placedLandmark";
 import { routePlace } from "../src/world/routes/routePlace";
@@ -7,11 +6,10 @@ import { signpostM, signpostSites } from "../src/world/scenery/signposts/signpos
 
 /** Where riders pass each landmark, in the order in which they do. */
 export function landmarkReport({ route }: WorldLayout, landmarks: readonly PlacedLandmark[]): string[] {
-  const built: readonly string[] = builtKinds;
   return landmarks.toSorted((one, other) => one.at - other.at).map(({ kind, at, lat, y }) => {
     const above = Math.round(y - route.altAt(at));
     const height = above === 0 ? "" : `, ${Math.abs(above)} m ${above > 0 ? "above" : "below"} it`;
-    return `  landmark: ${kind} at km ${(at / 1000).toFixed(2)}, ${aside(lat)}${height}${built.includes(kind) ? "" : " (no model yet)"}`;
+    return `  landmark: ${kind} at km ${(at / 1000).toFixed(2)}, ${aside(lat)}${height}`;
   });
 }
 

@@ -1,11 +1,10 @@
 import { expect, it } from "vitest";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
-import { routeLandmarks, standAllLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
+import { routeLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
 import { hillPoints, leaningHills } from "./leaningHills";
 
 const world = buildWorldLayout(routeEntryById("falkenjoch-runde")!);
-standAllLandmarks(world);
 const hills = leaningHills(world);
 const surfaceOf = ([hill]: typeof hills, atM: number) => {
   const row = hill.rows.toSorted((one, other) => Math.abs(one.distanceM - atM) - Math.abs(other.distanceM - atM))[0];

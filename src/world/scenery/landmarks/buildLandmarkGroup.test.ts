@@ -7,12 +7,10 @@ import { routeEntryById } from "../../routes/catalog";
 import { groundOf } from "./builders/landmarkGround";
 import { buildLandmarkGroup, landmarkNight } from "./buildLandmarkGroup";
 import { joinWalls } from "./joinWalls";
-import { builtKinds } from "./siting/builtKinds";
-import { routeLandmarks, standAllLandmarks } from "./siting/routeLandmarks";
+import { routeLandmarks } from "./siting/routeLandmarks";
 
-function groupOf(id: string, standsAll: boolean) {
+function groupOf(id: string) {
   const layout = buildWorldLayout(routeEntryById(id)!);
-  if (standsAll) standAllLandmarks(layout);
   const camera = new PerspectiveCamera();
   const { x, z, alt } = layout.route.pointAt(0);
   camera.position.set(x, alt + 2, z);
@@ -23,7 +21,7 @@ function groupOf(id: string, standsAll: boolean) {
 }
 
 it("has something in the place of each landmark, and nothing on the road", () => {
-  const { layout, piece } = groupOf("falkenjoch-runde", true);
+  const { layout, piece } = groupOf("falkenjoch-runde");
   const placements = joinWalls(routeLandmarks(layout.def.id, layout));
   expect(piece.group.name).toBe("wahrzeichen");
   const landmarks = piece.group.children.filter(({ visible }) => visible);
@@ -37,11 +35,6 @@ it("has something in the place of each landmark, and nothing on the road", () =>
   piece.update?.(1);
   piece.dispose();
   expect(freed.length).toBeGreaterThanOrEqual(placements.length);
-});
-
-it("leaves out what has no model yet", () => {
-  const { piece } = groupOf("spiegelsee", false);
-  expect(piece.group.children.filter(({ name, visible }) => visible && !(builtKinds as readonly string[]).includes(name.replace("wahrzeichen-", "")))).toEqual([]);
 });
 
 it.each([[1, 0], [0.7, 0], [0.6, 0.104], [0.45, 0.5], [0.2, 1], [0, 1]])("has lamps for daylight of %d shine at %d", (daylight, night) => {

@@ -2,23 +2,19 @@
 // `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
 // `turn`, `away`, `up`, `aside`, `tilt` and `fov` put the camera anywhere around the rider: see `freeLook.ts`.
 // `flooded` makes one lake of all that the road runs around, as no route of ours has it.
-// `boxes` puts boxes where models are still missing, in the colour of their kind.
-import { boxModels } from "../../../../tests/tools/boxModels";
 import { clamp } from "../../../core/numbers";
 import { worldTimes, worldWeathers } from "../../../core/settings";
 import { archLook } from "../../effects/arches/archLook";
 import { MarkArches } from "../../effects/arches/markArches";
 import { fullWorld } from "../../fullWorld";
-import type { BuildSite } from "../../landscape/buildSite";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { tiers } from "../../quality/tiers";
 import type { CameraMode } from "../../records";
 import { routeCatalog } from "../../routes/catalog";
 import { detectCourseMarks } from "../../routes/courseMarks";
-import { standAllLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
 import { seededRandom } from "../../space/random";
 import { cameraModes } from "../camera/cameraRig";
-import { emptyWorld, type WorldProviders } from "../providers";
+import { emptyWorld } from "../providers";
 import { flooded } from "./flooded";
 import { placesOf } from "./places";
 import { PlainWater } from "./plainWater";
@@ -36,7 +32,6 @@ Math.random = seededRandom(7);
 if (document.readyState !== "complete") await new Promise((done) => { addEventListener("load", done, { once: true }); });
 const entry = routeCatalog.find(({ id }) => id === query.get("route")) ?? routeCatalog.find(({ id }) => id === "spiegelsee")!;
 const layout = buildWorldLayout(query.has("flooded") ? flooded(entry) : entry);
-if (query.has("boxes")) standAllLandmarks(layout);
 const { route } = layout;
 const places = placesOf(layout);
 
@@ -54,20 +49,10 @@ function go(ride: PreviewRide, wish: URLSearchParams): void {
   };
 }
 
-/** What has no file yet stands there as a box. */
-function withBoxes(): WorldProviders {
-  const all = new Map(boxModels());
-  const filled = (site: BuildSite): BuildSite => {
-    for (const [name, model] of site.models) all.set(name, model);
-    return Object.create(site, { models: { value: all } }) as BuildSite;
-  };
-  return { ...fullWorld, createBuildings: (site) => fullWorld.createBuildings(filled(site)), createDecor: (site) => fullWorld.createDecor(filled(site)) };
-}
-
 async function open(): Promise<PreviewRide> {
   const startMs = performance.now();
   const isBare = query.has("bare");
-  const providers = isBare ? { ...emptyWorld, createWater: () => new PlainWater(layout) } : query.has("boxes") ? withBoxes() : fullWorld;
+  const providers = isBare ? { ...emptyWorld, createWater: () => new PlainWater(layout) } : fullWorld;
   const ride = new PreviewRide(document.querySelector("main")!, layout, providers, {
     graphics: text("graphics", "high") as "high", worldTime: text("time", "auto") as "auto", worldWeather: text("weather", "auto") as "auto", devOverlay: !isStill,
   });

@@ -6,7 +6,7 @@ import { buildWorldLayout } from "../../../landscape/worldLayout";
 import type { LandmarkKind } from "../../../records";
 import { routeEntryById } from "../../../routes/catalog";
 import { groundBeside } from "../../../view/scenery/groundBeside";
-import { routeLandmarks, standAllLandmarks } from "../../landmarks/siting/routeLandmarks";
+import { routeLandmarks } from "../../landmarks/siting/routeLandmarks";
 import { SectionPlacer } from "../../placement/sectionPlacer";
 import { DecorKit } from "../decorKit";
 import { landmarkHasCustomModel } from "../decorModelNames";
@@ -53,7 +53,6 @@ it("hangs wires between pylons, lowest in the middle", () => {
 
 it("gives way to a landmark with a model of its own, but only where that stands", () => {
   const vines = buildWorldLayout(routeEntryById("rebenhang")!);
-  standAllLandmarks(vines);
   const castle = routeLandmarks("rebenhang", vines).find(({ kind }) => kind === "burg")!;
   const keep = vines.scenery.landmarks().find(({ kind }) => kind === "castle")!;
   expect([keep, { ...keep, x: castle.x + 200, z: castle.z }, { kind: "tower", x: castle.x, z: castle.z } as const].map((spot) => landmarkHasCustomModel(vines, spot))).toEqual([false, true, false]);

@@ -8,7 +8,6 @@ import { landmarkNight } from "../buildLandmarkGroup";
 import { disposeLandmarkMaterials, prepareLandmarkMaterials, setLandmarkNight } from "../kit/landmarkMaterials";
 import { disposeMeshGeometries } from "../../stone/churchGroup";
 import { layStonePhotos } from "../../stone/stonePhotos";
-import { builtKinds } from "../siting/builtKinds";
 import type { RouteLandmarkKind } from "../siting/placedLandmark";
 import { siteRouteLandmarks } from "../siting/siteRouteLandmarks";
 import { buildLandmark } from "./buildLandmark";
@@ -16,11 +15,11 @@ import type { LandmarkLevel } from "./landmarkBuilder";
 import { groundOf } from "./landmarkGround";
 
 /** Where each kind is shown as it stands in a ride. */
-const routes: Readonly<Record<RouteLandmarkKind, string>> = {
+const routes = {
   burg: "rebenhang", steinbruecke: "rebenhang", wehr: "buchenhoehen", leuchtturm: "klippenkueste", hafenmole: "klippenkueste", holzkirche: "raureif", eisstockbahn: "raureif",
   fischerhafen: "spiegelsee", felsbogen: "rotfels", aussichtspunkt: "rotfels", marktplatz: "weitblick", windmuehle: "weitblick",
   tunnelportal: "falkenjoch-runde", lawinengalerie: "falkenjoch-runde", passschild: "falkenjoch-runde", steinkreuz: "falkenjoch-runde", stuetzmauer: "falkenjoch-runde",
-};
+} satisfies Record<RouteLandmarkKind, string>;
 const worlds = new Map<string, WorldLayout>();
 
 function worldOf(kind: RouteLandmarkKind): WorldLayout {
@@ -44,7 +43,7 @@ function hillBelow(groundAt: HeightAt, hillM: number): Mesh {
   return Object.assign(new Mesh(geometry, new MeshStandardMaterial({ color: 0x5C7038, roughness: 1 })), { receiveShadow: true });
 }
 
-export default builtKinds.map((kind: RouteLandmarkKind): Model => ({
+export default (Object.keys(routes) as RouteLandmarkKind[]).map((kind): Model => ({
   name: `landmark-${kind}`,
   levels: ["high", "low"],
   momentsS: kind === "windmuehle" || kind === "leuchtturm" ? [0, 1, 2] : undefined,

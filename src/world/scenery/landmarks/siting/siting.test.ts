@@ -9,16 +9,13 @@ import { summitsOf } from "./kinds/summits";
 import { landmarkKeepouts } from "./landmarkKeepouts";
 import type { PlacedLandmark } from "./placedLandmark";
 import { isStoneBridge, isWalledIn, retainingWallAt } from "./roadStructures";
-import { routeLandmarks, standAllLandmarks } from "./routeLandmarks";
+import { routeLandmarks } from "./routeLandmarks";
 import type { SitingContext } from "./sitingContext";
 
 const worlds = new Map<string, WorldLayout>();
 function worldOf(id: string): WorldLayout {
   let world = worlds.get(id);
-  if (!world) {
-    worlds.set(id, world = buildWorldLayout(routeCatalog.find((entry) => entry.id === id)!));
-    standAllLandmarks(world);
-  }
+  if (!world) worlds.set(id, world = buildWorldLayout(routeCatalog.find((entry) => entry.id === id)!));
   return world;
 }
 const landmarksOf = (id: string) => routeLandmarks(id, worldOf(id));
