@@ -13,11 +13,11 @@ const wide: Size = { width: 1200, height: 525 };
 /** Low sun, a road that leads into the picture, something near and something far: each with a moment of its own. */
 const routes: Record<string, string> = {
   "spiegelsee": "at=1350&time=morning&weather=sun&turn=24&away=11&up=2.1&aside=-9&fov=50",
-  "raureif": "at=28150&time=morning&weather=sun&turn=-22&away=10&up=2.4&aside=12&fov=50",
+  "raureif": "at=28090&time=morning&weather=sun&turn=-22&away=10&up=2.4&aside=12&fov=50",
   "rebenhang": "at=15400&time=evening&weather=sun&turn=-20&away=12&up=3.4&aside=9&fov=48",
   "buchenhoehen": "at=8200&time=morning&weather=sun&turn=-16&away=9&up=1.9&aside=7&fov=52",
-  "falkenjoch-runde": "at=24000&time=morning&weather=sun&turn=14&away=14&up=3.6&aside=-2&fov=52",
-  "klippenkueste": "at=7800&time=evening&weather=sun&turn=30&away=12&up=3&aside=-12&fov=50",
+  "falkenjoch-runde": "at=24000&time=evening&weather=sun&turn=150&away=13&up=2.4&aside=-8&tilt=5&fov=56",
+  "klippenkueste": "at=7800&time=evening&weather=sun&turn=-38&away=13&up=4.5&aside=10&fov=52",
   "rotfels": "at=31200&time=evening&weather=sun&turn=-24&away=11&up=2.2&aside=12&fov=50",
   "weitblick": "at=76000&time=evening&weather=sun&turn=20&away=12&up=2.6&aside=-9&fov=48",
   "domrunde": "at=7800&time=evening&weather=sun&turn=18&away=10&up=1.8&aside=-10&tilt=7&fov=58",
