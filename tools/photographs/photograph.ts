@@ -1,5 +1,5 @@
 // Photographs and films the program's own worlds: npm run photograph [names]. With "-- --keep" pictures and films go into assets/ too; "--draft" takes a quick look.
-import { copyFile, mkdir, writeFile } from "node:fs/promises";
+import { copyFile, mkdir } from "node:fs/promises";
 import { chromium, type Browser } from "playwright";
 import sharp from "sharp";
 import { chromiumArgs, ensureChromium } from "../chromium.mjs";
@@ -15,6 +15,7 @@ const patienceMs = 30 * 60_000;
 const options = process.argv.slice(2).filter((part) => part.startsWith("--"));
 const wanted = process.argv.slice(2).filter((part) => !part.startsWith("--"));
 const isDraft = options.includes("--draft");
+const keeps = options.includes("--keep");
 const chosen = Object.entries(shots).filter(([name]) => wanted.length === 0 || wanted.includes(name));
 /** A film takes an hour without a graphics card: only who names it gets it. */
 const chosenFilms = Object.entries(films).filter(([name]) => wanted.includes(name));
@@ -46,13 +47,13 @@ try {
     const picture = sharp(await photograph(browser, site.url, shot));
     const file = `${folder}/${name}.png`;
     await picture.clone().png().toFile(file);
-    if (options.includes("--keep")) await writeFile(`assets/${shot.file}`, await picture.webp({ quality: 84, effort: 6 }).toBuffer());
+    if (keeps) await (shot.file.endsWith(".jpg") ? picture.jpeg({ quality: 86, mozjpeg: true }) : picture.webp({ quality: 84, effort: 6 })).toFile(`assets/${shot.file}`);
     console.log(file);
   }
   for (const [, film] of chosenFilms) {
     const size = isDraft ? { width: 480, height: 270 } : { width: 1920, height: 1080 };
     const made = await makeFilm(film, folder, { browser, url: site.url, worldPage: page, graphics: isDraft ? "low" : "ultra", size, patienceMs });
-    if (options.includes("--keep")) await Promise.all(film.files.map(({ path }, i) => copyFile(made[i], `assets/${path}`)));
+    if (keeps) await Promise.all(film.files.map(({ path }, i) => copyFile(made[i], `assets/${path}`)));
     console.log(made.join("\n"));
   }
 } finally {

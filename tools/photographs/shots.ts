@@ -10,12 +10,12 @@ export interface Shot {
 
 const wide: Size = { width: 1200, height: 525 };
 
-/** Low sun, a road that leads into the picture, something near and something far: each with a moment of its own. */
+/** Low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own. */
 const routes: Record<string, string> = {
   "spiegelsee": "at=1350&time=morning&weather=sun&turn=24&away=11&up=2.1&aside=-9&fov=50",
-  "raureif": "at=28090&time=morning&weather=sun&turn=-22&away=10&up=2.4&aside=12&fov=50",
-  "rebenhang": "at=15400&time=evening&weather=sun&turn=-20&away=12&up=3.4&aside=9&fov=48",
-  "buchenhoehen": "at=8200&time=morning&weather=sun&turn=-16&away=9&up=1.9&aside=7&fov=52",
+  "raureif": "at=28090&time=morning&weather=sun&turn=-62&away=11&up=1.7&aside=6&fov=54",
+  "rebenhang": "at=15400&time=evening&weather=sun&turn=-28&away=34&up=13&aside=4&tilt=4&fov=46",
+  "buchenhoehen": "at=8200&time=morning&weather=sun&turn=-158&away=8&up=1.3&aside=-6&tilt=3&fov=52",
   "falkenjoch-runde": "at=24000&time=evening&weather=sun&turn=150&away=13&up=2.4&aside=-8&tilt=5&fov=56",
   "klippenkueste": "at=7800&time=evening&weather=sun&turn=-38&away=13&up=4.5&aside=10&fov=52",
   "rotfels": "at=31200&time=evening&weather=sun&turn=-24&away=11&up=2.2&aside=12&fov=50",
@@ -24,5 +24,5 @@ const routes: Record<string, string> = {
 };
 
 export const shots: Readonly<Record<string, Shot>> = Object.fromEntries(
-  Object.entries(routes).map(([id, look]) => [id, { file: `illustrations/strecken/${id}.webp`, size: wide, look: `route=${id}&${look}` }]),
+  Object.entries(routes).map(([id, look]) => [id, { file: `illustrations/strecken/${id}.${id === "buchenhoehen" ? "jpg" : "webp"}`, size: wide, look: `route=${id}&${look}` }]),
 );
