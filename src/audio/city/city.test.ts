@@ -1,6 +1,9 @@
 import { expect, it } from "vitest";
+import { cityEggSoundSpots } from "../../world/city/sites/eggs";
+import { buildWorldLayout } from "../../world/landscape/worldLayout";
+import { routeEntryById } from "../../world/routes/catalog";
 import { ApproachGate, bellDistanceGain, hourStrike, pealStrokes } from "./cathedral";
-import { partyCutoff, placeGain, placePosition, PlaceTrigger } from "./places";
+import { partyCutoff, placeGain, placeKinds, placePosition, PlaceTrigger } from "./places";
 
 it("strikes the real hour once, twelve times at noon and midnight", () => {
   const at = (hours: number, minutes = 0) => hourStrike(new Date(2026, 4, 3, hours, minutes, 10));
@@ -29,4 +32,11 @@ it("keeps a place where it was when it can't say where it is", () => {
   const place = { kind: "party", x: 1, z: 2, r: 60 } as const;
   expect(placePosition({ ...place, pos: () => ({ x: NaN, z: 0 }) }, 1)).toMatchObject({ x: 1, z: 2 });
   expect(placePosition({ ...place, pos: () => { throw new Error("sunk"); } }, 1)).toMatchObject({ x: 1, z: 2 });
+});
+
+it("greets riders from each of its places while they stay on the road", () => {
+  const world = buildWorldLayout(routeEntryById("domrunde")!);
+  const greeting = cityEggSoundSpots(world).filter(({ kind, x, z, r }) =>
+    new PlaceTrigger(kind).update(world.index.nearest(x, z, r)!.d - (placeKinds[kind].edgeM ?? 0), r, 0));
+  expect(greeting.map(({ kind }) => kind)).toEqual(["karneval", "brauhaus", "musik", "tauben", "party"]);
 });

@@ -125,7 +125,7 @@ export class CitySoundscape implements SoundPart {
       const { place, trigger, bed, pan } = state;
       const gain = heard.has(i) && (!bed || playing.has(i)) ? this.#gains[i] : 0;
       bed?.update(gain, pan, step);
-      if (isRiding && trigger.update(distances[i], place.r, this.#clockS) && heard.has(i)) this.#greet(place.kind, gain, pan);
+      if (isRiding && trigger.update(distances[i] - (placeKinds[place.kind].edgeM ?? 0), place.r, this.#clockS) && heard.has(i)) this.#greet(place.kind, gain, pan);
       if (place.kind !== "brauhaus" || gain <= 0.3 || this.#clockS < state.clinkAtS) return;
       state.clinkAtS = this.#clockS + randomInterval(7, 3, random());
       this.#clink(0.7 * gain, pan);

@@ -12,10 +12,12 @@ interface KindRow {
   near: number;
   coolS: number;
   hasBed: boolean;
+  /** From its middle to its edge, where riders never come to the middle: pigeons stay 28 m off the road. */
+  edgeM?: number;
 }
 
 export const placeKinds: Readonly<Record<CityPlaceKind, KindRow>> = {
-  tauben: { near: 0.35, coolS: 45, hasBed: false },
+  tauben: { near: 0.35, coolS: 45, hasBed: false, edgeM: 8 },
   karneval: { near: 0.5, coolS: 90, hasBed: false },
   brauhaus: { near: 0.6, coolS: 8, hasBed: true },
   musik: { near: 1, coolS: 0, hasBed: true },

@@ -4,6 +4,8 @@ import { addFigure } from "./eggFigure";
 import { addEggMover, type BuildCityEgg, eggColors, eggGround, eggGroup, eggInstances, eggMesh, isChimeMinute, isLowTier, lcgRandom, shapeOf } from "./eggScene";
 
 const flightS = 14;
+/** The road passes them at 28 m: they rise while riders still have them ahead. */
+const startledM = 50;
 
 /** Pigeons around somebody with bread. They rise when a rider comes near, and with the bells. */
 export const buildTauben: BuildCityEgg = function* (site, ctx) {
@@ -47,7 +49,7 @@ export const buildTauben: BuildCityEgg = function* (site, ctx) {
       if (isNow && !isChiming && t - risenS > flightS) risenS = t;
       isChiming = isNow;
     }
-    if (dist < 22 && t - risenS > 18) risenS = t;
+    if (dist < startledM && t - risenS > 18) risenS = t;
     const inAir = t - risenS;
     for (let i = 0; i < flock.length; i++) {
       const { x, z, yaw, angle, r, h, phase } = flock[i];
