@@ -3,20 +3,28 @@ import type { Steps } from "../../../core/steps";
 import { currentQuality } from "../../quality/preset";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { CityExtrasContext } from "../records";
+import { cityRowAt } from "../sites/cityRowAt";
 import type { CityEggSite } from "../sites/eggs";
 import { plazaHeightAt } from "../sites/plaza";
+import { pavementM } from "../street/streetLifeContext";
 
 /** Builds one little scene, whose z axis points at the road. */
 export type BuildCityEgg = (site: CityEggSite, ctx: CityExtrasContext) => Steps;
 
 export const isLowTier = (): boolean => currentQuality().tier === "low";
 
-export const eggGround = ({ w, heightAt }: CityExtrasContext, { x, z }: CityEggSite): number => plazaHeightAt(w, x, z) ?? heightAt(x, z);
+/** Where houses stand, their pavement covers the ground. */
+export function eggGround({ w: { def, route }, w, heightAt }: Pick<CityExtrasContext, "w" | "heightAt">, { x, z, d, lat, alt }: CityEggSite): number {
+  const row = cityRowAt(def.city?.rows ?? [], d / route.length, lat < 0 ? -1 : 1);
+  const isBeforeHouses = row !== undefined && Math.abs(lat) < row.front;
+  return plazaHeightAt(w, x, z) ?? (isBeforeHouses ? alt + pavementM : heightAt(x, z));
+}
 
 /** Small scenes are left out from further away. */
 const shownM = (r: number): number => Math.max(150, 30 * r);
 
-export function eggGroup(site: CityEggSite, { group, heightAt, movers, kit: { cam } }: CityExtrasContext, height = heightAt(site.x, site.z)): Group {
+export function eggGroup(site: CityEggSite, ctx: CityExtrasContext, height = eggGround(ctx, site)): Group {
+  const { group, movers, kit: { cam } } = ctx;
   const scene = Object.assign(new Group(), { name: `city-ei-${site.kind}` });
   scene.position.set(site.x, height, site.z);
   scene.rotation.y = site.yaw;

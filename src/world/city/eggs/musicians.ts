@@ -1,7 +1,7 @@
 import { Group, MeshStandardMaterial } from "three";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addFigure, type FigureOptions } from "./eggFigure";
-import { addEggMover, type BuildCityEgg, eggColors, eggGround, eggGroup, eggMesh, isLowTier, ownedMaterial } from "./eggScene";
+import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggMesh, isLowTier, ownedMaterial } from "./eggScene";
 
 const { red, white, brass } = eggColors;
 
@@ -14,7 +14,7 @@ const band: readonly { x: number; z: number; look: FigureOptions; scale?: number
 /** Drum, accordion and tuba before the cathedral. */
 export const buildMusik: BuildCityEgg = function* (site, ctx) {
   const { plain } = ctx.kit;
-  const scene = eggGroup(site, ctx, eggGround(ctx, site));
+  const scene = eggGroup(site, ctx);
   const players = band.map(({ x, z, look, scale, instrument }, i) => {
     const player = new Group();
     player.position.set(x, 0, z);

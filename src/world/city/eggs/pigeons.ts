@@ -1,7 +1,7 @@
 import { Color, Euler, Matrix4, Quaternion, Vector3 } from "three";
 import { smoothUnit } from "../../../core/easing";
 import { addFigure } from "./eggFigure";
-import { addEggMover, type BuildCityEgg, eggColors, eggGround, eggGroup, eggInstances, eggMesh, isChimeMinute, isLowTier, lcgRandom, shapeOf } from "./eggScene";
+import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, isChimeMinute, isLowTier, lcgRandom, shapeOf } from "./eggScene";
 
 const flightS = 14;
 /** The road passes them at 28 m: they rise while riders still have them ahead. */
@@ -11,7 +11,7 @@ const startledM = 50;
 export const buildTauben: BuildCityEgg = function* (site, ctx) {
   const { kit: { plain }, disposables } = ctx;
   const random = lcgRandom(Math.round(5 * site.d));
-  const scene = eggGroup(site, ctx, eggGround(ctx, site));
+  const scene = eggGroup(site, ctx);
   eggMesh(ctx, scene, (to) => {
     const { wood } = eggColors;
     to.box(-1, 0.42, -2.3, 1, 0.48, -1.9, wood);

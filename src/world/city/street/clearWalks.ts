@@ -1,6 +1,8 @@
 import type { Steps } from "../../../core/steps";
 import { besideRoute } from "../../routes/besideRoute";
+import { onTramLine } from "../sites/tramLines";
 import type { WalkerSpec } from "./cityDetailChunks";
+import { tramPavementM } from "./sidewalk";
 import { isInBlock, kerbM, type StreetLifeContext } from "./streetLifeContext";
 
 const stepM = 0.5;
@@ -46,10 +48,11 @@ function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk
   return best;
 }
 
-function isWalkable({ w, blocks, reserve, taken }: StreetLifeContext, d: number, lat: number): boolean {
+function isWalkable({ w, blocks, reserve, taken, trams }: StreetLifeContext, d: number, lat: number): boolean {
+  const out = Math.abs(lat);
   const spot = besideRoute(w.route, w.route.wrap(d), lat);
   const { x, z } = spot;
-  return Math.abs(lat) > kerbM + shoulderM && taken.isFree(spot, shoulderM)
+  return out > (onTramLine(trams, d, lat < 0 ? -1 : 1) ? tramPavementM : kerbM) + shoulderM && taken.isFree(spot, shoulderM)
     && w.grid.dRoadAt(x, z) > kerbM + shoulderM && w.field.riverClear(x, z) > shoulderM
     && reserve.every((circle) => Math.hypot(circle.x - x, circle.z - z) > circle.r)
     && !blocks.some((block) => isInBlock(block, x, z, shoulderM, 2 * shoulderM));
