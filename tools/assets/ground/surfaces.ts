@@ -27,7 +27,7 @@ export interface Surface {
 const [stone, sandstone, red, chalk] = [[0x2b2a28, 0x8c887f, 0xe0dcd2], [0x3a2f22, 0xa08a68, 0xeadbbd], [0x2f1710, 0xb0603c, 0xeab48c], [0x4a463c, 0xb8b1a0, 0xf4efe2]];
 const [green, straw, earth, leaves] = [[0x1d2c10, 0x67893c, 0xc4d48a], [0x4a3d22, 0xb7a468, 0xf0e4b4], [0x20160d, 0x6d5238, 0xbfa282], [0x1e1209, 0x7c5430, 0xd9a665]];
 const [pale, white, tar, moss] = [[0x5a4d38, 0xcdb98e, 0xf6ead0], [0x8d9aa8, 0xdfe6ec, 0xffffff], [0x17181a, 0x68696a, 0xc8c7c2], [0x23251c, 0x5d6047, 0x94957a]];
-const [basalt, brown] = [[0x27292c, 0x83878c, 0xe0e2e5], [0x2f2a25, 0x93866f, 0xe4dccd]];
+const [basalt, brown] = [[0x27292c, 0x83878c, 0xe0e2e5], [0x2e2a26, 0x908573, 0xe3dcd0]];
 
 export const surfaces: Record<string, Surface> = {
   rock_face: { build: rock(), metres: 6, reliefCm: 60, colours: stone },
@@ -91,9 +91,9 @@ export const surfaces: Record<string, Surface> = {
   tw_farmland_wall: { build: fitted({ stoneCm: [28, 14], jointCm: 1.6, roundCm: 3, joint: 0.45 }), metres: 2, reliefCm: 7, colours: sandstone },
 
   cobblestone_floor_08: { build: fitted({ stoneCm: [14, 14], jointCm: 1.6, roundCm: 5, joint: 0.16, rough: 0.3 }), metres: 2, reliefCm: 4, colours: stone },
-  ta_cobblestone_square: { build: laid({ stoneCm: [10, 10], jointCm: 1.4, roundCm: 2.6, uneven: 0.18, joint: 0.16, rough: 0.35, varied: 0.14, mixed: 0.3 }), metres: 2.8, reliefCm: 3, colours: basalt, growth: brown },
+  ta_cobblestone_square: { build: laid({ stoneCm: [10, 10], jointCm: 1.4, roundCm: 2.6, uneven: 0.18, joint: 0.16, rough: 0.35, varied: 0.14, mixed: 0.3 }), metres: 1.4, reliefCm: 3, colours: basalt, growth: brown },
   concrete_pavers_02: { build: laid({ stoneCm: [20, 10], jointCm: 0.6, roundCm: 0.8, uneven: 0, rough: 0.25, varied: 0.16, shift: 0.5, wobbleCm: 0.1 }), metres: 2, reliefCm: 1, colours: stone },
-  ta_floor_pavement: { build: laid({ stoneCm: [50, 50], jointCm: 1.6, roundCm: 1, uneven: 0, rough: 0.2, varied: 0.2, joint: 0.12, shift: 0.5, wobbleCm: 0.2 }), metres: 3, reliefCm: 1, colours: stone },
+  ta_floor_pavement: { build: laid({ stoneCm: [50, 50], jointCm: 2.6, roundCm: 1.5, uneven: 0, rough: 0.15, varied: 0.15, joint: 0.05, shift: 0.5, wobbleCm: 0.2 }), metres: 6, reliefCm: 1, colours: stone },
 
   asphalt_02: { build: asphalt(12), metres: 3, reliefCm: 0.8, colours: tar },
   ta_asphalt_03: { build: asphalt(14, 0.9), metres: 3, reliefCm: 0.8, colours: tar },

@@ -28,7 +28,7 @@ export const themeTexturePacks: Readonly<Record<PackKey, TexturePackChanges>> = 
     verge: { map: "ta_cobblestone_square_diff_1k.jpg", normal: "ta_cobblestone_square_nor_gl_512.jpg" },
     asphalt: { map: "ta_asphalt_03_diff_512.jpg", normal: "ta_asphalt_03_nor_gl_512.jpg" },
     grass: "ko_rasen_lum_1k.jpg",
-    scale: { grass: 0.8, cobble: 1.4, walk: 1.5, wall: 1, verge: 1.3 },
+    scale: { grass: 0.8, cobble: 0.7, walk: 3, wall: 1, verge: 0.65 },
   },
   winter: {
     terrain: ["ta_lichen_rock_lum_1k.jpg", "ta_dry_decay_leaves_lum_1k.jpg", farmSoil, witheredGrass],
