@@ -1,15 +1,42 @@
-import { expect, it } from "vitest";
+import { Group } from "three";
+import { expect, it, vi } from "vitest";
+import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
+import { CityKit } from "../kit";
+import type { CityExtrasContext } from "../records";
 import { cityEggSites } from "../sites/eggs";
-import { plazaFrame } from "../sites/plaza";
+import { plazaLevel } from "../sites/plaza";
+import { buildCityEggs } from "./buildCityEggs";
 import { eggGround } from "./eggScene";
 
-it("scenes stand on what the ground is paved with", () => {
+it("a scene that can't be built costs the town nothing else", () => {
+  const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
+  const city = buildWorldLayout(routeEntryById("domrunde")!);
+  const sec = city.sections[1];
+  const [broken, ...others] = cityEggSites(city).filter(({ d }) => sec.a <= d && d < sec.b);
+  const heightAt = (x: number, z: number) => {
+    if (x === broken.x && z === broken.z) throw new Error("no ground");
+    return city.grid.heightAt(x, z);
+  };
+  const group = new Group();
+  const kit = new CityKit();
+  const context: CityExtrasContext = {
+    w: city, sec, heightAt, kit, group, disposables: [], movers: [], roaming: { group, movers: new Set() }, late: () => false,
+  };
+  whole(buildCityEggs(context));
+  expect(group.children.map(({ name }) => name)).toEqual(others.map(({ kind }) => `city-ei-${kind}`));
+  expect(warn).toHaveBeenCalledOnce();
+  for (const one of context.disposables) one.dispose();
+  kit.dispose();
+});
+
+it("scenes stand on what covers the ground", () => {
   const w = buildWorldLayout(routeEntryById("domrunde")!);
   const heightAt = (x: number, z: number) => w.grid.heightAt(x, z);
-  const ground = Object.fromEntries(cityEggSites(w).map((site) => [site.kind, { y: eggGround({ w, heightAt }, site), site }]));
-  for (const kind of ["heinzel", "tuennes", "koebes"]) expect(ground[kind].y, kind).toBeCloseTo(ground[kind].site.alt + 0.12);
-  for (const kind of ["musik", "tauben"]) expect(ground[kind].y, kind).toBeCloseTo(plazaFrame(w)!.y);
-  expect(ground.angler.y).toBe(heightAt(ground.angler.site.x, ground.angler.site.z));
+  const sites = Object.fromEntries(cityEggSites(w).map((site) => [site.kind, site]));
+  const ground = (kind: string) => eggGround({ w, heightAt }, sites[kind]);
+  for (const kind of ["heinzel", "tuennes", "koebes"]) expect(ground(kind), kind).toBeCloseTo(sites[kind].alt + 0.12);
+  expect(ground("tauben")).toBeCloseTo(plazaLevel(w)!);
+  expect(ground("angler")).toBe(heightAt(sites.angler.x, sites.angler.z));
 });
