@@ -1,4 +1,5 @@
 import { type BufferGeometry, Color, InstancedMesh, type Material, Matrix4, Quaternion, Vector3 } from "three";
+import { hexColour, linearColour, luminance, mixColours, scaleColour } from "../../core/colour";
 import type { Point } from "../mesh/polygons";
 import { forInstances } from "./materials/forInstances";
 
@@ -47,3 +48,12 @@ export function treeTint(out: Color, { c }: Pick<InstancePlacement, "c">): void 
   const share = c % 1000 / 1000;
   out.setRGB(0.86 + 0.22 * share, 0.9 + 0.12 * share, 0.8 + 0.2 * (1 - share));
 }
+
+/** How a shirt's colour looks on somebody in the street: washed often, and full of folds. */
+export function wornColor(hex: number): number {
+  const colour = linearColour(hex);
+  const grey = luminance(colour);
+  return hexColour(scaleColour(mixColours(colour, [grey, grey, grey], 0.35), 0.78));
+}
+
+export const clothesTint = (out: Color, { c }: Pick<InstancePlacement, "c">): void => { out.setHex(wornColor(c)); };

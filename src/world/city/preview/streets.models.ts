@@ -4,7 +4,7 @@ import { seededRandom } from "../../../core/random";
 import type { CityBlock } from "../../records";
 import { buildStreetFront } from "../houses/streetFront";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
-import { placedInstances, white } from "../placements";
+import { clothesTint, placedInstances, white } from "../placements";
 import { addFlagMast, flagTopM } from "../street/props/flag";
 import { addAdvertisingColumn, addBench, addBikeRack, addBollard, addLitterBin, addPlanter, addTrafficLight } from "../street/props/furniture";
 import { addAwning, addBeerTableSet, addKiosk, addServingHut, addUmbrella } from "../street/props/tables";
@@ -39,7 +39,7 @@ const row = (name: string, things: readonly [widthM: number, add: (to: ColorMesh
 const instances = cityModel("street-instances", ({ kit }) => {
   const one = (shape: "lamp" | "oldLamp" | "nearTree" | "treeFar", x: number) => shown(placedInstances(kit[shape], kit.plain, [{ x, y: 0, z: 0, yaw: 0, s: 1, c: 0 }], shape, white));
   const people = (["person", "coat", "sitter"] as const).map((shape, i) => shown(placedInstances(
-    kit[shape], kit.tint, [0, 1, 2].map((k) => ({ x: 2 + 3 * i + k, y: 0, z: 0, yaw: 0.3 * k, s: 1, c: [0xC0392B, 0x2E86C1, 0xF4D03F][k] })), shape, (out, { c }) => out.setHex(c),
+    kit[shape], kit.tint, [0, 1, 2].map((k) => ({ x: 2 + 3 * i + k, y: 0, z: 0, yaw: 0.3 * k, s: 1, c: [0xC0392B, 0x2E86C1, 0xF4D03F][k] })), shape, clothesTint,
   )));
   const mast = new ColorMeshBuilder();
   addFlagMast(mast.frame(12, 0, 0));

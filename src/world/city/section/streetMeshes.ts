@@ -2,7 +2,7 @@ import { Group, LOD, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import { chunkCrowdSource, chunkMovers } from "../crowd/chunkPeople";
-import { type InstancePlacement, placedInstances, treeTint, white } from "../placements";
+import { clothesTint, type InstancePlacement, placedInstances, treeTint, white } from "../placements";
 import type { CityExtrasContext } from "../records";
 import type { CityDetailChunk, CityDetailChunks } from "../street/cityDetailChunks";
 import { oldLampHead, streetLampHead } from "../street/props/lamps";
@@ -86,7 +86,7 @@ function addPeople({ w, kit, disposables }: CityExtrasContext, chunk: CityDetail
     const moving = movers.filter(({ mesh }) => mesh === number);
     const all = [...still, ...moving.map(({ inst }) => inst)];
     if (all.length === 0) return undefined;
-    const mesh = placedInstances(kit[form], kit.tint, all, name, (out, { c }) => out.setHex(c), centre);
+    const mesh = placedInstances(kit[form], kit.tint, all, name, clothesTint, centre);
     mesh.userData.sight = null;
     mesh.receiveShadow = true;
     moving.forEach((mover, i) => { mover.idx = still.length + i; });

@@ -4,7 +4,7 @@ import type { Point } from "../../../mesh/polygons";
 import { currentQuality } from "../../../quality/preset";
 import { AtlasMeshBuilder } from "../../mesh/atlasMeshBuilder";
 import { builderMesh } from "../../mesh/atlasMeshes";
-import { placedInstances, treeTint, white } from "../../placements";
+import { clothesTint, placedInstances, treeTint, white } from "../../placements";
 import type { CityExtrasContext } from "../../records";
 import { concreteMuseum, platformRiseM, type PlazaFrame, plazaToWorld } from "../../sites/plaza";
 import { oldLampHead } from "../../street/props/lamps";
@@ -53,7 +53,7 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
   disposables.push({ dispose: () => { kit.untrackTree(nearTrees); } }, { dispose: kit.near.add("tree", nearTrees, trees, centre, isShown) });
   addMany(far, placedInstances(kit.treeFar, kit.plain, trees, "city-domumfeld-baeume-fern", treeTint, centre));
   if (!isLow) {
-    const standing = addMany(near, placedInstances(kit.person, kit.tint, people, "city-domumfeld-menschen", (out, { c }) => out.setHex(c), centre));
+    const standing = addMany(near, placedInstances(kit.person, kit.tint, people, "city-domumfeld-menschen", clothesTint, centre));
     standing.userData.sight = null;
     disposables.push({ dispose: kit.near.add("person", standing, people, centre, isShown) });
   }

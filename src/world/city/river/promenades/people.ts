@@ -1,5 +1,5 @@
 import type { Tier } from "../../../quality/tiers";
-import { type InstancePlacement, placedInstances } from "../../placements";
+import { clothesTint, type InstancePlacement, placedInstances } from "../../placements";
 import type { CityExtrasContext } from "../../records";
 
 /** Share of the people who are out on a fine day. */
@@ -10,7 +10,7 @@ export function addPeople(
   { kit, group, disposables }: Pick<CityExtrasContext, "kit" | "group" | "disposables">, shape: "person" | "sitter", people: readonly InstancePlacement[], name: string,
 ): void {
   if (people.length === 0) return;
-  const mesh = placedInstances(kit[shape], kit.tint, people, name, (out, { c }) => out.setHex(c));
+  const mesh = placedInstances(kit[shape], kit.tint, people, name, clothesTint);
   mesh.castShadow = true;
   mesh.userData.sight = null;
   group.add(mesh);
