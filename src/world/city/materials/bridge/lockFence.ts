@@ -21,7 +21,8 @@ const gapColour: Rgb = [84, 76, 68];
 const fenceM = { wide: 4, high: 2 };
 /** Of the wire's diamonds, across and up. */
 const meshM = fenceM.wide / 64;
-const locks = 4200;
+/** Large ones: from the saddle, life-size locks would be gravel. */
+const locks = 2000;
 
 interface Lock {
   /** The middle of its body, metres from the fence's top left. */
@@ -45,7 +46,7 @@ function hangLocks(): Lock[] {
     const crowd = tileNoise(x * 2.25, y * 2, 9, 0, 31) * 0.75 + tileNoise(x * 6, y * 6, 24, 0, 32) * 0.45;
     const reach = smoothStep(0, 0.3, y) * (1 - smoothStep(1.6, 1.9, y));
     if (random() > smoothStep(0.28, 0.62, crowd * (0.45 + 0.75 * reach))) continue;
-    const size = 0.015 + 0.015 * random() ** 2;
+    const size = 0.026 + 0.022 * random() ** 2;
     hung.push({
       x, y, halfWide: size, halfHigh: size * (0.75 + 0.4 * random()), turn: (random() + random() - 1) * 0.6,
       colour: pickByWeight(lockColours, ({ share }) => share, random)!.colour, wear: random(),
