@@ -1,10 +1,10 @@
 import type { InstancedMesh } from "three";
-import { fract } from "../../../core/numbers";
+import { lerp } from "../../../core/easing";
+import { clamp, fract } from "../../../core/numbers";
 import type { Point } from "../../mesh/polygons";
 import type { RoutePoint, WorldLayout } from "../../records";
 import type { InstancePlacement } from "../placements";
 import type { CityDetailChunk, WalkerSpec } from "../street/cityDetailChunks";
-import { pavementM } from "../street/streetLifeContext";
 import { CrowdFigure, type CrowdSource } from "./records";
 import { walkerAt } from "./walkerAt";
 
@@ -29,19 +29,27 @@ export const keepShare = (key: number, share: number): boolean => share >= 1 || 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const place = { d: 0, speed: 0, yaw: 0 };
 
-function putWalker({ route }: Pick<WorldLayout, "route">, f: CrowdFigure, lat: number, d: number, yaw: number): void {
+/** Between two of the places where it is known. */
+function floorOf({ d, range, floors }: WalkerSpec, at: number): number {
+  const place = clamp((at - d) / range + 0.5, 0, 1) * (floors.length - 1);
+  const i = Math.min(floors.length - 2, Math.floor(place));
+  return lerp(floors[i], floors[i + 1], place - i);
+}
+
+function putWalker({ route }: Pick<WorldLayout, "route">, f: CrowdFigure, walker: WalkerSpec, d: number, yaw: number): void {
+  const { lat } = walker;
   const { x, z, dirX, dirZ, alt } = route.pointAt(route.wrap(d), point);
   f.x = x - dirZ * lat;
-  f.y = alt + pavementM;
+  f.y = alt + floorOf(walker, d);
   f.z = z + dirX * lat;
   f.dirRad = Math.atan2(dirX, dirZ) + yaw;
 }
 
 export function chunkMovers(world: Pick<WorldLayout, "route">, { walkers, chat }: Pick<CityDetailChunk, "walkers" | "chat">, share: number): MoverEntry[] {
   const walking = walkers.filter(({ phase }) => keepShare(phase, share)).map((walker): MoverEntry => {
-    const { c, coat, lat, d } = walker;
+    const { c, coat, d } = walker;
     const f = new CrowdFigure(c, coat, false);
-    putWalker(world, f, lat, d, 0);
+    putWalker(world, f, walker, d, 0);
     return { f, walker, inst: { x: f.x, y: f.y, z: f.z, yaw: f.dirRad, s: 0.95 + 0.1 * fract(walker.phase), c }, mesh: coat ? 1 : 0, idx: -1 };
   });
   const talking = chat.filter(({ c, x }) => keepShare(0.37 * c + 0.13 * x, share)).map((inst): MoverEntry => {
@@ -60,7 +68,7 @@ export function chunkCrowdSource(world: Pick<WorldLayout, "route">, entries: rea
       for (const { f, walker } of entries) {
         if (!walker) continue;
         walkerAt(walker, timeS, place);
-        putWalker(world, f, walker.lat, place.d, place.yaw);
+        putWalker(world, f, walker, place.d, place.yaw);
         f.speed = place.speed;
       }
     },

@@ -3,7 +3,7 @@ import { assignCrowdSlots, slotLooks } from "./crowdSlots";
 import { CrowdFigure } from "./records";
 import { walkerAt } from "./walkerAt";
 
-const walker = { d: 100, lat: 8, range: 10, speed: 1, phase: 0, pause: 1.5, c: 0, coat: false };
+const walker = { d: 100, lat: 8, range: 10, speed: 1, phase: 0, pause: 1.5, c: 0, coat: false, floors: [0, 0] };
 const at = (timeS: number, speed = 1) => {
   const { d, speed: pace, yaw } = walkerAt({ ...walker, speed }, timeS, { d: 0, speed: 0, yaw: 0 });
   return [d, pace, yaw].map((value) => Math.round(1000 * value) / 1000);

@@ -12,27 +12,35 @@ export const museumPaving: Slab = [-70, -26, 70, 26];
 /** The station stands on it, and its forecourt begins at the front hall. */
 export const stationPaving: Slab = [-75, -46, 75, 74];
 
-const slabs: Partial<Record<CitySiteKind, { slabs: readonly Slab[]; turn?: number }>> = {
-  kranhaus: { slabs: [cranePaving.house, cranePaving.stairs], turn: cranePaving.turn },
-  schoko: { slabs: [museumPaving] },
-  hbf: { slabs: [stationPaving] },
-  seilbahn: { slabs: [cablePaving] },
+/** `topM` counts from the ground at the site. */
+const slabs: Partial<Record<CitySiteKind, { slabs: readonly Slab[]; topM: number; turn?: number }>> = {
+  kranhaus: { slabs: [cranePaving.house, cranePaving.stairs], topM: 0.15, turn: cranePaving.turn },
+  schoko: { slabs: [museumPaving], topM: 0.35 },
+  hbf: { slabs: [stationPaving], topM: 0.15 },
+  seilbahn: { slabs: [cablePaving], topM: 0.25 },
 };
 
-interface PlacedSlab { x: number; z: number; cos: number; sin: number; slab: Slab }
+interface PlacedSlab { x: number; z: number; cos: number; sin: number; slab: Slab; topM: number }
 
 const placedSlabs = oncePer((world: WorldLayout): readonly PlacedSlab[] => world.scenery.citySites().flatMap(({ kind, x, z, angle }) => {
   const paving = slabs[kind];
   if (!paving) return [];
   const turned = angle + (paving.turn ?? 0);
-  return paving.slabs.map((slab) => ({ x, z, cos: Math.cos(turned), sin: Math.sin(turned), slab }));
+  return paving.slabs.map((slab) => ({ x, z, cos: Math.cos(turned), sin: Math.sin(turned), slab, topM: paving.topM }));
 }));
 
-/** Whether one of the city's sights has its paving there. */
-export function isSightPaved(world: WorldLayout, x: number, z: number): boolean {
-  return placedSlabs(world).some(({ x: middleX, z: middleZ, cos, sin, slab: [x0, z0, x1, z1] }) => {
+const slabAt = (world: WorldLayout, x: number, z: number): PlacedSlab | undefined =>
+  placedSlabs(world).find(({ x: middleX, z: middleZ, cos, sin, slab: [x0, z0, x1, z1] }) => {
     const along = (x - middleX) * cos + (z - middleZ) * sin;
     const across = (z - middleZ) * cos - (x - middleX) * sin;
     return along > x0 && along < x1 && across > z0 && across < z1;
   });
+
+/** Whether one of the city's sights has its paving there. */
+export const isSightPaved = (world: WorldLayout, x: number, z: number): boolean => slabAt(world, x, z) !== undefined;
+
+/** Altitude of that paving. */
+export function sightPavingAt(world: WorldLayout, heightAt: (x: number, z: number) => number, x: number, z: number): number | undefined {
+  const slab = slabAt(world, x, z);
+  return slab && heightAt(slab.x, slab.z) + slab.topM;
 }

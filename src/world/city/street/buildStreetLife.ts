@@ -16,7 +16,7 @@ import { clearWalks } from "./clearWalks";
 import { placeLamp } from "./placeLamp";
 import { furnishRiverside, isRiverside } from "./riverside";
 import { buildFairTowerPark } from "./setPieces/fairTowerPark";
-import { buildGapPlaza, placeCrossingLight } from "./setPieces/gapPlaza";
+import { buildGapPlaza, type Gap, gapGround, placeCrossingLight } from "./setPieces/gapPlaza";
 import { buildStationForecourts, placeSiteCrowds } from "./setPieces/siteCrowds";
 import { buildTramTrack } from "./setPieces/tramTrack";
 import { furnishSidewalk } from "./sidewalk";
@@ -47,10 +47,16 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     taken,
     leafless: markPostKeepouts(route),
     trams: tramLinesNear(world, (a + b) / 2),
+    paved: [],
     flagYaw: Math.atan2(-wind.y, wind.x),
     isLow: currentQuality().tier === "low",
   };
   const spans = bridges.spansIn(a - 40, b + 40);
+  const gaps = sides.flatMap((side) => gapsBetween(blocks, side)).flatMap((gap) => {
+    const ground = isNearBridge(spans, (gap.from + gap.to) / 2, 10) ? undefined : gapGround(ctx, gap);
+    return ground ? [{ ...gap, ...ground }] : [];
+  });
+  ctx.paved.push(...gaps);
   const line = tramStretchOf(world, i);
   if (line) {
     buildTramTrack(ctx, line);
@@ -63,12 +69,10 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     if (late()) yield;
   }
   yield;
-  for (const side of sides) {
-    for (const gap of gapsBetween(blocks, side)) {
-      if (gap.from < a || gap.from >= b || isNearBridge(spans, (gap.from + gap.to) / 2, 10)) continue;
-      buildGapPlaza(ctx, gap.from, gap.to, side, gap.inner, gap.outer, corners);
-      if (late()) yield;
-    }
+  for (const gap of gaps) {
+    if (gap.from < a || gap.from >= b) continue;
+    buildGapPlaza(ctx, gap, corners);
+    if (late()) yield;
   }
   yield;
   for (const corner of corners) {
@@ -125,13 +129,12 @@ function furnishPiece(ctx: StreetLifeContext, d: number, side: Side): void {
   else if (isBank) furnishRiverside(ctx, d, k, side, frame);
 }
 
-/** Between two houses of one kind on the same side. */
-function gapsBetween(blocks: readonly CityBlock[], side: Side): { from: number; to: number; inner: number; outer: number }[] {
+function gapsBetween(blocks: readonly CityBlock[], side: Side): Gap[] {
   const row = blocks.filter((block) => block.side === side).toSorted((p, q) => p.at - q.at);
   return row.slice(1).flatMap((next, i) => {
     const last = row[i];
     const [from, to] = [last.at + last.w / 2, next.at - next.w / 2];
     if (to - from < 6 || to - from > 70 || last.style !== next.style) return [];
-    return [{ from, to, inner: Math.min(last.off - last.d / 2, next.off - next.d / 2), outer: Math.max(last.off + last.d / 2, next.off + next.d / 2) }];
+    return [{ side, from, to, inner: Math.min(last.off - last.d / 2, next.off - next.d / 2), outer: Math.max(last.off + last.d / 2, next.off + next.d / 2) }];
   });
 }

@@ -17,6 +17,8 @@ export interface WalkerSpec {
   /** Of the shirt. */
   c: number;
   coat: boolean;
+  /** How far what they walk on lies above the road's altitude, at equal distances from one end of their walk to the other. */
+  floors: readonly number[];
 }
 
 const chunkM = 250;

@@ -2,12 +2,14 @@ import type { Steps } from "../../../core/steps";
 import { besideRoute } from "../../routes/besideRoute";
 import { onTramLine } from "../sites/tramLines";
 import type { WalkerSpec } from "./cityDetailChunks";
+import { floorAt } from "./floorAt";
 import { tramPavementM } from "./sidewalk";
 import { isInBlock, kerbM, type StreetLifeContext } from "./streetLifeContext";
 
 const stepM = 0.5;
 const shoulderM = 0.3;
 const shortestM = 4;
+const floorEveryM = 2;
 /** How far somebody steps aside for a way that is free for longer. */
 const asideM = [0, 0.4, -0.4, 0.8, -0.8, 1.2, -1.2];
 
@@ -22,10 +24,23 @@ export function* clearWalks(ctx: StreetLifeContext): Steps {
       const next = all.findIndex(({ phase }) => phase !== all[0].phase);
       const group = all.splice(0, next < 0 ? all.length : next);
       const walk = longestWalk(ctx, group);
-      for (const walker of walk ? group : []) walkers.push({ ...walker, d: walker.d - group[0].d + walk!.d, lat: walker.lat + walk!.aside, range: walk!.range });
+      for (const walker of walk ? group : []) {
+        const moved = { ...walker, d: walker.d - group[0].d + walk!.d, lat: walker.lat + walk!.aside, range: walk!.range };
+        walkers.push({ ...moved, floors: floorsOf(ctx, moved) });
+      }
       if (ctx.late()) yield;
     }
   }
+}
+
+function floorsOf(ctx: StreetLifeContext, { d, lat, range }: WalkerSpec): number[] {
+  const { route } = ctx.w;
+  const pieces = Math.ceil(range / floorEveryM);
+  return Array.from({ length: pieces + 1 }, (_, i) => {
+    const at = d + range * (i / pieces - 0.5);
+    const spot = besideRoute(route, route.wrap(at), lat);
+    return floorAt(ctx, at, lat < 0 ? -1 : 1, spot) - spot.alt;
+  });
 }
 
 function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk | undefined {

@@ -3,11 +3,12 @@ import { placeBikeRack } from "./bikeRack";
 import type { CityDetailChunk } from "./cityDetailChunks";
 import { inSightWedge } from "./sightWedges";
 import { onTramLine } from "../sites/tramLines";
+import { floorAt } from "./floorAt";
 import { placeCafe } from "./setPieces/cafe";
 import { placeKioskStand } from "./setPieces/kioskStand";
 import { addAdvertisingColumn, addLitterBin, addManholeCover, addPlanter, addTreeGrate, pickColor } from "./props/furniture";
 import { addChatter, addPerson, addTalkingCircle, addWalker } from "./streetPeople";
-import { clearOfLampsAndTrees, facing, isClearOf, kerbM, pavementM, routeYaw, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import { clearOfLampsAndTrees, facing, isClearOf, kerbM, routeYaw, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 export const posterColors = [0xD94C3D, 0x2E7DC1, 0xF2C43C, 0x3AA35E, 0xEEEEEE, 0x8E44AD, 0xE67E22];
 /** Beside tram tracks the pavement begins there. */
@@ -29,8 +30,8 @@ interface Pavement {
   kerb: number;
   isWide: boolean;
   isStopNear: boolean;
-  /** Altitude of the pavement. */
-  y: number;
+  /** Altitude of what lies under a place, so far along. */
+  floor: (spot: Spot, along: number) => number;
 }
 
 /** What stands and who walks before a row of houses. */
@@ -41,7 +42,7 @@ export function furnishSidewalk(ctx: StreetLifeContext, d: number, k: number, si
     d, k, side, frame, row, chunk: ctx.out.chunks.at(d), isTram, kerb,
     isWide: row.style !== "altstadt" && row.front - kerb >= 7,
     isStopNear: ctx.trams.some((line) => line.side === side && Math.abs(line.stopAt - d) < 24),
-    y: frame.alt + pavementM,
+    floor: (spot, along) => floorAt(ctx, d + along, side, spot),
   };
   for (const place of [placeTree, placeSmallThings, placeColumn, placeKiosk, placeTalkers, placeRack, placeTables, placePeople]) place(ctx, piece);
 }
@@ -58,42 +59,44 @@ export function addTree({ out, rnd, taken }: StreetLifeContext, { x, z }: Spot, 
   out.trees.push({ x, y, z, yaw: 2 * Math.PI * rnd(), s: smallest + more * rnd(), c: Math.floor(rnd() * 0xFFFFFF) });
 }
 
-function placeTree(ctx: StreetLifeContext, { row, k, isWide, isTram, isStopNear, side, frame, chunk, y }: Pavement): void {
+function placeTree(ctx: StreetLifeContext, { row, k, isWide, isTram, isStopNear, side, frame, chunk, floor }: Pavement): void {
   const hasRoom = !isTram || (row.front - tramPavementM > 5 && !isStopNear);
   if (row.style === "altstadt" || !(k % 2 === 0 || isWide) || !hasRoom) return;
-  const spot = spotAt(frame, (isTram ? tramPavementM : kerbM) + 2.4, side > 0 || isWide ? 7 : 0);
+  const along = side > 0 || isWide ? 7 : 0;
+  const spot = spotAt(frame, (isTram ? tramPavementM : kerbM) + 2.4, along);
   if (!isTreeSpot(ctx, spot, 0.4)) return;
-  addTree(ctx, spot, frame.alt + 0.1, 0.72, 0.2);
+  const y = floor(spot, along);
+  addTree(ctx, spot, y - 0.02, 0.72, 0.2);
   addTreeGrate(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 0, 0, 0, 1.4);
 }
 
-function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, chunk: { detail }, y }: Pavement): void {
+function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, chunk: { detail }, floor }: Pavement): void {
   const { rnd, taken } = ctx;
   const yaw = sideYaw(frame, side);
-  const at = (spot: Spot) => detail.frame(spot.x, y, spot.z, yaw);
+  const at = (spot: Spot, along: number) => detail.frame(spot.x, floor(spot, along), spot.z, yaw);
   const bin = spotAt(frame, kerb + 0.55, 2.5);
   if (k % 5 === 3 && isFree(ctx, bin, 0.3)) {
     taken.take(bin, yaw, 0.4);
-    addLitterBin(at(bin), 0, 0);
+    addLitterBin(at(bin, 2.5), 0, 0);
   }
   if (k % 4 === 1 && row.front - kerb > 2.5) {
     const cover = spotAt(frame, kerb + 1.6 + rnd() * Math.max(0, row.front - kerb - 3), -4);
-    if (isFree(ctx, cover, 0.35)) addManholeCover(at(cover), 0, 0, 0);
+    if (isFree(ctx, cover, 0.35)) addManholeCover(at(cover, -4), 0, 0, 0);
   }
   if (row.style === "altstadt" || k % 6 !== 4 || row.front - kerb < 4.5) return;
   for (const along of [-3.5, 3.5]) {
     const spot = spotAt(frame, row.front - 2.4, along);
     if (!isFree(ctx, spot, 0.65)) continue;
     taken.take(spot, yaw, 1.2);
-    addPlanter(at(spot), 0, 0, rnd);
+    addPlanter(at(spot, along), 0, 0, rnd);
   }
 }
 
-function placeColumn(ctx: StreetLifeContext, { k, isWide, kerb, frame, chunk, y }: Pavement): void {
+function placeColumn(ctx: StreetLifeContext, { k, isWide, kerb, frame, chunk, floor }: Pavement): void {
   const spot = spotAt(frame, kerb + 2.4, 3);
   if (!isWide || k % 17 !== 9 || !isFree(ctx, spot, 0.8) || !clearOfLampsAndTrees(ctx, spot, 2)) return;
   ctx.taken.take(spot, 0, 1.3);
-  addAdvertisingColumn(chunk.detail.frame(spot.x, y, spot.z), 0, 0, 0, drawPosters(ctx.rnd));
+  addAdvertisingColumn(chunk.detail.frame(spot.x, floor(spot, 3), spot.z), 0, 0, 0, drawPosters(ctx.rnd));
 }
 
 export const drawPosters = (random: () => number): number[] => [0, 1, 2].map(() => pickColor(posterColors, random()));
@@ -102,18 +105,20 @@ function placeKiosk(ctx: StreetLifeContext, { row, d, k, kerb, frame, side, isSt
   if (row.front - kerb >= 6.4 && k % 19 === 11 && !isStopNear) placeKioskStand(ctx, d, frame, kerb, side);
 }
 
-function placeTalkers(ctx: StreetLifeContext, { row, d, kerb, frame, isWide, y }: Pavement): void {
+function placeTalkers(ctx: StreetLifeContext, { row, d, kerb, frame, isWide, floor }: Pavement): void {
   const { rnd } = ctx;
   if (!isWide || ctx.isLow || rnd() >= 0.4) return;
-  addTalkingCircle(ctx, d, frame, kerb + 1.5 + rnd() * (row.front - kerb - 3), (rnd() - 0.5) * 8, y);
+  const out = kerb + 1.5 + rnd() * (row.front - kerb - 3);
+  const along = (rnd() - 0.5) * 8;
+  addTalkingCircle(ctx, d, frame, out, along, floor(spotAt(frame, out, along), along));
 }
 
-function placeRack(ctx: StreetLifeContext, { row, d, k, frame, isTram, y }: Pavement): void {
+function placeRack(ctx: StreetLifeContext, { row, d, k, frame, isTram, floor }: Pavement): void {
   if (row.style === "altstadt" || k % 5 !== 2 || ctx.rnd() >= 0.7) return;
   const out = isTram ? (tramPavementM + row.front) / 2 + 0.3 : 9.6;
   const spot = spotAt(frame, out, 7);
   if (row.front - out <= 1.2 || !isFree(ctx, spot, 0.5)) return;
-  placeBikeRack(ctx, d, { ...spot, y, yaw: routeYaw(frame), places: 4 + Math.floor(3 * ctx.rnd()), radius: 0.5 });
+  placeBikeRack(ctx, d, { ...spot, y: floor(spot, 7), yaw: routeYaw(frame), places: 4 + Math.floor(3 * ctx.rnd()), radius: 0.5 });
 }
 
 function placeTables(ctx: StreetLifeContext, { row, d, k, side }: Pavement): void {
@@ -121,7 +126,7 @@ function placeTables(ctx: StreetLifeContext, { row, d, k, side }: Pavement): voi
 }
 
 function placePeople(ctx: StreetLifeContext, piece: Pavement): void {
-  const { row, d, kerb, frame, side, y } = piece;
+  const { row, d, kerb, frame, side, floor } = piece;
   const { rnd } = ctx;
   const slots = row.style === "altstadt" ? 3 : rnd() < 0.5 ? 2 : 1;
   for (let i = 0; i < slots; i++) {
@@ -132,15 +137,17 @@ function placePeople(ctx: StreetLifeContext, piece: Pavement): void {
     if (!isFree(ctx, spot, 0.35)) continue;
     if (rnd() < 0.45) addWalker(ctx, d + along, side * out, 8 + 20 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.1 + 0.5 * rnd()));
     else if (rnd() < 0.6) addTalkingPair(ctx, piece, out, along);
-    else addPerson(ctx, d, spot, y, facing(frame.dx, frame.dz) + (rnd() < 0.5 ? Math.PI : 0) + (rnd() - 0.5) * 0.8);
+    else addPerson(ctx, d, spot, floor(spot, along), facing(frame.dx, frame.dz) + (rnd() < 0.5 ? Math.PI : 0) + (rnd() - 0.5) * 0.8);
   }
 }
 
 /** Sometimes somebody joins them. */
-function addTalkingPair(ctx: StreetLifeContext, { row, d, frame, y }: Pavement, out: number, along: number): void {
+function addTalkingPair(ctx: StreetLifeContext, { row, d, frame, floor }: Pavement, out: number, along: number): void {
   const { rnd } = ctx;
   const ahead = facing(frame.dx, frame.dz);
-  addChatter(ctx, d, spotAt(frame, out, along), y, ahead + (rnd() - 0.5) * 0.5);
+  const first = spotAt(frame, out, along);
+  const y = floor(first, along);
+  addChatter(ctx, d, first, y, ahead + (rnd() - 0.5) * 0.5);
   const second = spotAt(frame, out, along + 0.9);
   if (!isFree(ctx, second, 0.35)) return;
   addChatter(ctx, d, second, y, ahead + Math.PI + (rnd() - 0.5) * 0.5);

@@ -2,7 +2,10 @@ import { expect, it } from "vitest";
 import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
+import { besideRoute } from "../../routes/besideRoute";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import { cityRowAt } from "../sites/cityRowAt";
+import { triangleSite } from "../sites/fairTower";
 import { ensureTramLines, tramStretchOf } from "../sites/tramLines";
 import { buildStreetLife } from "./buildStreetLife";
 import { CityDetailChunks } from "./cityDetailChunks";
@@ -38,4 +41,17 @@ it("streets are full of people, trees and lamps, and none of them stands on a ro
 it("a section built again has the same street, and a tram line only where one fits", () => {
   expect(standing(streetLife(0))).toEqual(standing(streetLife(0)));
   expect(city.sections.flatMap(({ i }) => tramStretchOf(city, i) ? [i] : [])).toEqual([0, 2, 6]);
+});
+
+it("who walks along the river has their feet on the path, not at the road's height", () => {
+  const { route, def } = city;
+  const park = triangleSite(city)!;
+  const feetM = city.sections.flatMap(({ i }) => streetLife(i).chunks.list.flatMap(({ walkers }) => walkers)).flatMap(({ d, lat, range, floors }) => {
+    const from = route.wrap(d - range / 2);
+    const hasPavement = cityRowAt(def.city!.rows, from / route.length, lat < 0 ? -1 : 1) !== undefined || (park.a < from && from < park.b);
+    const { x, z, alt } = besideRoute(route, from, lat);
+    return hasPavement ? [] : [alt + floors[0] - heightAt(x, z)];
+  });
+  expect(feetM.length).toBeGreaterThan(50);
+  expect(Math.max(...feetM.map(Math.abs))).toBeLessThan(0.2);
 });

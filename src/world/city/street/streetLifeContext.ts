@@ -35,6 +35,8 @@ export interface StreetLifeContext {
   /** Where leaves would reach into an arch. */
   leafless: readonly Circle[];
   trams: readonly TramStretch[];
+  /** Where no house stands but the ground is paved: route distances, and the paving's altitude. */
+  paved: { side: Side; from: number; to: number; level: number }[];
   flagYaw: number;
   /** Whether it is time to pause. */
   late: () => boolean;

@@ -1,11 +1,12 @@
-import type { CitySite } from "../../records";
+import type { CitySite, Side } from "../../records";
 import { quayM } from "../sites/cityPaving";
 import { plazaHeightAt } from "../sites/plaza";
 import type { WalkerSpec } from "./cityDetailChunks";
+import { floorAt, openFloorAt } from "./floorAt";
 import { flagTopM, addFlagMast } from "./props/flag";
 import { pickColor } from "./props/furniture";
 import { shirtColors } from "./props/people";
-import { facing, kerbM, type SideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import { facing, kerbM, pavementM, type SideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 const personM = 0.25;
 
@@ -27,7 +28,7 @@ export function addChatter({ out, rnd, taken }: StreetLifeContext, d: number, { 
 /** `lat` counts to the right of the road. Some don't walk alone. */
 export function addWalker({ out, rnd }: StreetLifeContext, d: number, lat: number, range: number, speed: number): void {
   const { walkers } = out.chunks.at(d);
-  const first: WalkerSpec = { d, lat, range, speed, phase: 100 * rnd(), pause: 1.5 + 2.5 * rnd(), c: pickColor(shirtColors, rnd()), coat: rnd() < 0.35 };
+  const first: WalkerSpec = { d, lat, range, speed, phase: 100 * rnd(), pause: 1.5 + 2.5 * rnd(), c: pickColor(shirtColors, rnd()), coat: rnd() < 0.35, floors: [pavementM, pavementM] };
   walkers.push(first);
   if (rnd() >= 0.35) return;
   const side = Math.sign(lat) || 1;
@@ -37,19 +38,18 @@ export function addWalker({ out, rnd }: StreetLifeContext, d: number, lat: numbe
   }
 }
 
-export interface CrowdSpot extends Spot { count: number; radius: number; y?: number; ignored?: CitySite; plazaOnly?: boolean }
+export interface CrowdSpot extends Spot { count: number; radius: number; y?: number; side?: Side; ignored?: CitySite; plazaOnly?: boolean }
 
 /** People over a disc, who look at its middle. */
-export function scatterCrowd(ctx: StreetLifeContext, d: number, { x, z, count, radius, y, ignored, plazaOnly }: CrowdSpot): void {
-  const { w, heightAt, rnd } = ctx;
+export function scatterCrowd(ctx: StreetLifeContext, d: number, { x, z, count, radius, y, side, ignored, plazaOnly }: CrowdSpot): void {
+  const { w, rnd } = ctx;
   for (let i = 0; i < count; i++) {
     const angle = 2 * Math.PI * rnd();
     const out = radius * Math.sqrt(rnd());
     const spot = { x: x + Math.cos(angle) * out, z: z + Math.sin(angle) * out };
-    const plazaY = plazaHeightAt(w, spot.x, spot.z);
     // Promenades lie higher than the ground below them.
-    if (!streetSpotFree(ctx, spot, 0.35, ignored) || (y === undefined && w.field.riverClear(spot.x, spot.z) < quayM) || (plazaOnly && plazaY === undefined)) continue;
-    addPerson(ctx, d, spot, y ?? plazaY ?? heightAt(spot.x, spot.z) + 0.05, facing(x - spot.x, z - spot.z) + (rnd() - 0.5) * 1.2);
+    if (!streetSpotFree(ctx, spot, 0.35, ignored) || (y === undefined && w.field.riverClear(spot.x, spot.z) < quayM) || (plazaOnly && plazaHeightAt(w, spot.x, spot.z) === undefined)) continue;
+    addPerson(ctx, d, spot, y ?? (side ? floorAt(ctx, d, side, spot) : openFloorAt(ctx, spot)), facing(x - spot.x, z - spot.z) + (rnd() - 0.5) * 1.2);
   }
 }
 

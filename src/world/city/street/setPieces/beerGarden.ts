@@ -3,6 +3,7 @@ import type { Side } from "../../../records";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { pickColor } from "../props/furniture";
 import { addBeerTableSet, addServingHut, addUmbrella } from "../props/tables";
+import { floorAt } from "../floorAt";
 import { scatterCrowd, seatAtTable } from "../streetPeople";
 import { routeYaw, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { pave } from "./paving";
@@ -40,8 +41,8 @@ export function placeServingHut(ctx: StreetLifeContext, d: number, side: Side, o
   const hut = spotAt(frame, outM, along);
   if (!streetSpotFree(ctx, hut, radius)) return false;
   const turn = yaw ?? routeYaw(frame) + Math.PI / 2 + (side > 0 ? Math.PI : 0);
-  addServingHut(ctx.out.chunks.at(d).detail.frame(hut.x, ctx.heightAt(hut.x, hut.z), hut.z, turn));
+  addServingHut(ctx.out.chunks.at(d).detail.frame(hut.x, floorAt(ctx, d + along, side, hut), hut.z, turn));
   ctx.taken.take(hut, turn, 3.6, 2.9);
-  scatterCrowd(ctx, d, { ...spotAt(frame, outM - queueM, along), count: 4, radius: 2.5 });
+  scatterCrowd(ctx, d, { ...spotAt(frame, outM - queueM, along), count: 4, radius: 2.5, side });
   return true;
 }

@@ -1,8 +1,9 @@
 import type { Side } from "../../../records";
+import { floorAt } from "../floorAt";
 import { pickColor } from "../props/furniture";
 import { addUmbrella } from "../props/tables";
 import { seatAtTable } from "../streetPeople";
-import { pavementM, routeYaw, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { routeYaw, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { umbrellaColors } from "./beerGarden";
 
 /** Two small tables before an old house. `front` is how far it stands from the road's middle. */
@@ -11,7 +12,7 @@ export function placeCafe(ctx: StreetLifeContext, d: number, side: Side, front: 
   const frame = sideFrame(w, d + 4, side);
   const spot = spotAt(frame, front - 2.2);
   if (!streetSpotFree(ctx, spot, 1.4)) return;
-  const y = frame.alt + pavementM;
+  const y = floorAt(ctx, d + 4, side, spot);
   const detail = out.chunks.at(d).detail.frame(spot.x, y, spot.z, routeYaw(frame));
   taken.take(spot, routeYaw(frame), 2.6, 2);
   const tables = [-0.9, 0.9];

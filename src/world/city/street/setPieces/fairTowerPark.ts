@@ -3,6 +3,7 @@ import { FacadeCell } from "../../atlas/facadeCells";
 import type { FairTowerSite } from "../../sites/fairTower";
 import { placeBikeRack } from "../bikeRack";
 import { addBench } from "../props/furniture";
+import { floorAt } from "../floorAt";
 import { placeLamp } from "../placeLamp";
 import { addTree, isTreeSpot } from "../sidewalk";
 import { addPerson, addWalker, placeFlagPole, scatterCrowd } from "../streetPeople";
@@ -26,7 +27,7 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
   const plantTree = (d: number, along: number, outM: number, smallest: number, more: number) => {
     const spot = spotAt(sideFrame(w, d, side), outM, along);
     if (isBuilding(d + along, outM) || !isTreeSpot(ctx, spot, 0.6) || !clearOfLampsAndTrees(ctx, spot, 5)) return;
-    addTree(ctx, spot, heightAt(spot.x, spot.z) + 0.05, smallest, more);
+    addTree(ctx, spot, floorAt(ctx, d + along, side, spot), smallest, more);
   };
 
   for (let d = from; d < to; d += stripM) {
@@ -36,6 +37,7 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
     const corners = [spotAt(near, 6), spotAt(near, outer), spotAt(next, outer), spotAt(next, 6)];
     if (corners.some((corner) => !isPaveable(ctx, corner))) continue;
     const level = near.alt + 0.1;
+    ctx.paved.push({ side, from: d, to: Math.min(to, d + stripM), level });
     const point = ({ x, z }: Spot): Point => [x, Math.max(level, heightAt(x, z) + 0.05), z];
     pave(out.walk, corners.map(point), isSquare ? { color: 0xC2BAAC, cell: FacadeCell.SLABS, scale: 1.5 } : { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.5 });
   }
@@ -52,7 +54,7 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
     if (d < from || d > to) continue;
     const frame = sideFrame(w, d, side);
     const pole = spotAt(frame, far - 18.2);
-    if (streetSpotFree(ctx, pole, 0.3)) placeFlagPole(ctx, d, pole, heightAt(pole.x, pole.z) + 0.05, routeYaw(frame));
+    if (streetSpotFree(ctx, pole, 0.3)) placeFlagPole(ctx, d, pole, floorAt(ctx, d, side, pole), routeYaw(frame));
   }
   if (at > from && at < to) scatterCrowd(ctx, at, { ...spotAt(sideFrame(w, at, side), far - 12), count: 7, radius: 5 });
 
@@ -64,7 +66,7 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
 
 /** One of its rows: trees, benches, and something to eat, to talk about or to lock a bicycle to. */
 function furnishSquare(ctx: StreetLifeContext, { side, lat }: FairTowerSite, d: number, row: number, plantTree: (d: number, along: number, out: number, smallest: number, more: number) => void): void {
-  const { w, out, rnd, heightAt, taken } = ctx;
+  const { w, out, rnd, taken } = ctx;
   const far = Math.abs(lat);
   const frame = sideFrame(w, d, side);
   const { detail } = out.chunks.at(d);
@@ -72,7 +74,7 @@ function furnishSquare(ctx: StreetLifeContext, { side, lat }: FairTowerSite, d: 
     plantTree(d, 0, outM, 0.9, 0.2);
     const bench = spotAt(frame, outM, 4.5);
     if (!streetSpotFree(ctx, bench, 1)) continue;
-    const y = heightAt(bench.x, bench.z) + 0.05;
+    const y = floorAt(ctx, d + 4.5, side, bench);
     const yaw = routeYaw(frame) + turn;
     addBench(detail.frame(bench.x, y, bench.z, yaw));
     taken.take(bench, yaw, 1.9, 0.5);
@@ -82,10 +84,10 @@ function furnishSquare(ctx: StreetLifeContext, { side, lat }: FairTowerSite, d: 
   if (row === 2) {
     placeServingHut(ctx, d, side, far - 1, 6.5, 2, 3.5, routeYaw(frame));
   } else if (row % 3 === 1) {
-    scatterCrowd(ctx, d, { ...spotAt(frame, far - 1, 6.5), count: 3 + Math.floor(4 * rnd()), radius: 3 });
+    scatterCrowd(ctx, d, { ...spotAt(frame, far - 1, 6.5), count: 3 + Math.floor(4 * rnd()), radius: 3, side });
   } else {
     const rack = spotAt(frame, far + 14, 6.5);
-    placeBikeRack(ctx, d, { ...rack, y: heightAt(rack.x, rack.z) + 0.05, yaw: routeYaw(frame), places: 5, radius: 0.9 });
+    placeBikeRack(ctx, d, { ...rack, y: floorAt(ctx, d + 6.5, side, rack), yaw: routeYaw(frame), places: 5, radius: 0.9 });
   }
   if (rnd() < 0.6) addWalker(ctx, d, side * (far - 1 + 6 * (rnd() - 0.5)), 14 + 14 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.1 + 0.4 * rnd()));
 }

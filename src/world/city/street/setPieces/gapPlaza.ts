@@ -23,22 +23,32 @@ export function placeCrossingLight(ctx: StreetLifeContext, d: number, frame: Sid
   addTrafficLight(ctx.out.chunks.at(d).detail.frame(spot.x, frame.alt + 0.12, spot.z, sideYaw(frame, side)));
 }
 
-/** Between two houses: a side street with its crossing, or a little square. */
-export function buildGapPlaza(ctx: StreetLifeContext, s0: number, s1: number, side: Side, inner: number, outer: number, corners: readonly number[]): void {
-  const { w, heightAt, out } = ctx;
-  const wide = s1 - s0;
-  const middle = (s0 + s1) / 2;
-  const isTram = onTramLine(ctx.trams, middle, side, 2);
-  const from = isTram ? tramPavementM : 6;
-  const to = outer + 1;
-  const [first, last] = [sideFrame(w, s0 + 0.3, side), sideFrame(w, s1 - 0.3, side)];
+/** Between two houses of one kind on the same side: route distances, and how far out their fronts and backs are. */
+export interface Gap { side: Side; from: number; to: number; inner: number; outer: number }
+
+/** Its ground, from the road outwards. None where another road or the river comes too near. */
+export function gapGround(ctx: StreetLifeContext, { side, from: s0, to: s1, outer }: Gap) {
+  const isTram = onTramLine(ctx.trams, (s0 + s1) / 2, side, 2);
+  const near = isTram ? tramPavementM : 6;
+  const far = outer + 1;
+  const [first, last] = [sideFrame(ctx.w, s0 + 0.3, side), sideFrame(ctx.w, s1 - 0.3, side)];
   /** `share` goes from the first house to the next. */
   const spot = (share: number, outM: number): Spot => ({
     x: lerp(first.x, last.x, share) + lerp(first.rx, last.rx, share) * outM,
     z: lerp(first.z, last.z, share) + lerp(first.rz, last.rz, share) * outM,
   });
-  if ([spot(0, from), spot(1, from), spot(0, to), spot(1, to)].some((corner) => !isPaveable(ctx, corner))) return;
-  const level = Math.max(first.alt, last.alt) + 0.1;
+  if ([spot(0, near), spot(1, near), spot(0, far), spot(1, far)].some((corner) => !isPaveable(ctx, corner))) return undefined;
+  return { isTram, near, far, spot, level: Math.max(first.alt, last.alt) + 0.1 };
+}
+
+export type PavedGap = Gap & NonNullable<ReturnType<typeof gapGround>>;
+
+/** A side street with its crossing, or a little square. */
+export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: readonly number[]): void {
+  const { w, heightAt, out } = ctx;
+  const { side, from: s0, to: s1, inner, outer, isTram, near: from, far: to, spot, level } = gap;
+  const wide = s1 - s0;
+  const middle = (s0 + s1) / 2;
   const point = (share: number, outM: number, above = 0): Point => {
     const { x, z } = spot(share, outM);
     return [x, Math.max(level, heightAt(x, z) + 0.04) + above, z];

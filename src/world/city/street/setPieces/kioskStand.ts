@@ -1,8 +1,9 @@
 import type { Side } from "../../../records";
 import { placeBikeRack } from "../bikeRack";
+import { floorAt } from "../floorAt";
 import { addKiosk } from "../props/tables";
 import { addChatter } from "../streetPeople";
-import { clearOfLampsAndTrees, facing, pavementM, routeYaw, type SideFrame, sideYaw, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { clearOfLampsAndTrees, facing, routeYaw, type SideFrame, sideYaw, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 
 /** With customers before its window. */
 export function placeKioskStand(ctx: StreetLifeContext, d: number, frame: SideFrame, kerb: number, side: Side): void {
@@ -10,7 +11,7 @@ export function placeKioskStand(ctx: StreetLifeContext, d: number, frame: SideFr
   const kiosk = spotAt(frame, kerb + 2.6);
   const ends = [-1.5, 1.5].map((along) => spotAt(frame, kerb + 2.6, along));
   if (!streetSpotFree(ctx, kiosk, 2) || !clearOfLampsAndTrees(ctx, kiosk, 3) || !ends.every((end) => taken.isFree(end, 1.4))) return;
-  const y = frame.alt + pavementM;
+  const y = floorAt(ctx, d, side, kiosk);
   const yaw = sideYaw(frame, side);
   addKiosk(out.chunks.at(d).detail.frame(kiosk.x, y, kiosk.z, yaw), rnd);
   taken.take(kiosk, yaw, 5, 2.8);

@@ -4,6 +4,7 @@ import { FacadeCell } from "../../atlas/facadeCells";
 import { siteLocalPoint } from "../../sites/railway";
 import type { StationSquare } from "../../sites/stationSquare";
 import { placeBikeRack } from "../bikeRack";
+import { openFloorAt } from "../floorAt";
 import { placeFlagPole, scatterCrowd } from "../streetPeople";
 import { type Spot, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { isPaveable, pave } from "./paving";
@@ -13,7 +14,8 @@ type CrowdPlace = readonly [along: number, across: number, count: number, radius
 /** Where people stop to look, in each site's own frame. */
 const siteCrowdSpots: Partial<Record<CitySiteKind, readonly CrowdPlace[]>> = {
   dom: [[-88, -30, 8, 6], [-88, 0, 12, 8], [-88, 30, 8, 6], [-50, 52, 6, 5], [5, 53, 9, 6], [45, 50, 6, 5]],
-  hbf: [[-30, 58, 12, 8], [-4, 62, 6, 5], [-52, 62, 6, 5]],
+  // Between the entrance and the columns before it.
+  hbf: [[-28, 64, 12, 3.7], [-4, 64, 6, 3.5], [22, 64, 6, 3.5]],
   kranhaus: [[0, 24, 5, 6], [2, 44, 4, 5]],
   // On its deck, and before its doors.
   schoko: [[64.5, 0, 7, 3, 0.8], [-4, 22, 5, 3.5]],
@@ -32,7 +34,7 @@ export function placeSiteCrowds(ctx: StreetLifeContext, site: CitySite): void {
   const { heightAt } = ctx;
   const { at, kind, angle } = site;
   if (kind === "hbf") {
-    const y = heightAt(site.x, site.z) + 0.02;
+    const y = openFloorAt(ctx, site);
     for (let j = 0; j < 4; j++) {
       placeBikeRack(ctx, at, { ...spotOf(site, -56 + 6 * j, 64), y, yaw: angle, places: 5, radius: 0.9, ignored: site });
     }
@@ -55,6 +57,6 @@ export function buildStationForecourts(ctx: StreetLifeContext, square: StationSq
     const corners = [[-22, 21.5], [22, 21.5], [22, 36], [-22, 36]].map(([along, across]) => spotOf(square, along, across * q));
     if (corners.some((corner) => !isPaveable(ctx, corner, 6.7, 3))) continue;
     pave(out.walk, corners.map(({ x, z }): Point => [x, Math.max(level, heightAt(x, z) + 0.05), z]), { color: 0xBDB6AA, cell: FacadeCell.COBBLE, scale: 1.6 });
-    scatterCrowd(ctx, square.at, { ...spotOf(square, 0, 29 * q), count: 16, radius: 7, y: level });
+    scatterCrowd(ctx, square.at, { ...spotOf(square, 0, 29 * q), count: 16, radius: 7, y: level + 0.11 });
   }
 }
