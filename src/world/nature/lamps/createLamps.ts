@@ -1,12 +1,14 @@
 import { Vector3 } from "three";
 import { StepRunner } from "../../../core/steps";
-import type { BuildSite, LampKit } from "../../landscape/buildSite";
+import type { LampKit } from "../../landscape/buildSite";
 import { buildLampGroup } from "./lampGroup";
 import { LampLights } from "./lampLights";
 import { lampSpots } from "./lampSpots";
+import { pavedGround } from "./pavedGround";
 
 /** Lights the street lamps of a world. */
-export function createLamps({ groundAt }: Pick<BuildSite, "groundAt">): LampKit {
+export function createLamps(site: Parameters<typeof pavedGround>[0]): LampKit {
+  const groundAt = pavedGround(site);
   const lights = new LampLights();
   // Nobody sees it, but its shaders are compiled with the world's, long before the first lamp comes into view.
   const making = new StepRunner(buildLampGroup(lights, [{ head: new Vector3(), footY: 0 }], () => 0));

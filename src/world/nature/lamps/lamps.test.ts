@@ -1,9 +1,12 @@
 import { BoxGeometry, BufferGeometry, Group, InstancedMesh, Matrix4, type Mesh, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { StepRunner } from "../../../core/steps";
+import type { HeightAt } from "../../landscape/buildSite";
+import type { WorldLayout } from "../../records";
 import { createLamps } from "./createLamps";
 import { LampLights } from "./lampLights";
 import { lampSpots } from "./lampSpots";
+import { pavedGround } from "./pavedGround";
 
 /** Two of a model, the second 10 m along x and turned around, in a group that stands 100 m high. */
 function pair(name: string, geometry: BufferGeometry, userData = {}): Group {
@@ -92,4 +95,12 @@ it.each([
   expect([Math.min(...heights), Math.max(...heights)]).toEqual([expect.closeTo(lowest, 3), expect.closeTo(highest, 3)]);
   run.result!.dispose();
   kit.dispose();
+});
+
+it("finds a city's pavements above the ground beside its roads, but neither on the road nor above a bank", () => {
+  const groundAt = (x: number) => x > 12 ? 96 : x > 5 ? 99.7 : 100;
+  const layout = { def: { city: {} }, field: { base: (x: number) => ({ nearD: x, foot: 100 }) } } as unknown as WorldLayout;
+  const heights = (ground: HeightAt) => [0, 8, 13].map((x) => ground(x, 0));
+  expect(heights(pavedGround({ groundAt, layout }))).toEqual([100, 100.2, 96]);
+  expect(heights(pavedGround({ groundAt, layout: { ...layout, def: { ...layout.def, city: undefined } } }))).toEqual([100, 99.7, 96]);
 });

@@ -1,0 +1,20 @@
+import type { BuildSite, HeightAt } from "../../landscape/buildSite";
+import { roadHalfWidthM } from "../../routes/roadProfile";
+
+/** Above the road: pavements rise a little to meet the houses' floors. */
+const pavementM = 0.2;
+/** From a road's middle to the houses. */
+const reachM = 16;
+/** Ground that lies deeper is a bank, with no pavement above it. */
+const deepestM = 0.8;
+
+/** The ground, in cities with the pavements that lie on it beside the roads. */
+export function pavedGround({ groundAt, layout }: Pick<BuildSite, "groundAt"> & Partial<Pick<BuildSite, "layout">>): HeightAt {
+  if (!layout?.def.city) return groundAt;
+  const { field } = layout;
+  return (x, z) => {
+    const y = groundAt(x, z);
+    const { nearD, foot } = field.base(x, z);
+    return nearD > roadHalfWidthM && nearD < reachM && y > foot - deepestM ? Math.max(y, foot + pavementM) : y;
+  };
+}
