@@ -116,3 +116,6 @@ export const rememberRide = (ride: GroupRide): void => memory.remember(ride);
 export const forgetRide = (code: string): void => memory.forget(code);
 export const addFriend = (friend: Friend): boolean => memory.addFriend(friend);
 export const removeFriend = (code: string): void => memory.removeFriend(code);
+
+/** Proves that a finish is this rider's: the same after a reload, so that nobody stands in the list twice, and another one in each ride. */
+export const finishToken = (startAt: number): string => `${startAt.toString(36)}${groupStore().key.slice(0, 16)}`;

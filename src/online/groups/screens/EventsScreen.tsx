@@ -16,6 +16,7 @@ import { useSettings } from "../../../ui/useSettings";
 import { hasTrainer, useHubValue } from "../../../ui/useTrainerHub";
 import { routeEntryById } from "../../../world/routes/catalog";
 import { routePathsReady } from "../../../world/routes/routePathsReady";
+import { finishToken } from "../client/groupStore";
 import { companionCount } from "../event/companionCount";
 import type { EventRideInfo } from "../event/eventRide";
 import { loadEventRegistrations, newRegistrationToken, saveEventRegistrations } from "../event/registrations";
@@ -62,7 +63,7 @@ export function EventsScreen({ onExit, go, parts, testRides = testRidesEnabled }
     const token = registrations.get(id);
     setRidden({
       sel: { ...loadWorldSelection(), routeId, laps, bots: companionCount(lobby?.state === "online", countsOf(event), token !== undefined), ghost: false, rings: false },
-      event: { id, title: eventTitle(tplId), kind, startAt, wkg, together: false, token: token ?? newRegistrationToken(), offsetMs: lobby?.clock.offsetMs ?? 0 },
+      event: { id, title: eventTitle(tplId), kind, startAt, wkg, together: false, token: token ?? finishToken(startAt), offsetMs: lobby?.clock.offsetMs ?? 0 },
     });
   };
 

@@ -10,7 +10,7 @@ import { TopBar } from "../../../ui/TopBar";
 import { routeEntryById } from "../../../world/routes/catalog";
 import { routePathsReady } from "../../../world/routes/routePathsReady";
 import { groupServerOffset, groupServiceUsable, listRides, registerGroupMember } from "../client/groupCalls";
-import { groupStore, mergeJoinedRides, randomHex, updateGroupStore } from "../client/groupStore";
+import { finishToken, groupStore, mergeJoinedRides, updateGroupStore } from "../client/groupStore";
 import type { EventRideInfo } from "../event/eventRide";
 import { onPendingLink, takePendingLink, type AppLink } from "../links";
 import { keepOpenRide } from "../openRide";
@@ -36,7 +36,6 @@ const retryMs = 10_000;
 const usualBots = 2;
 
 const viewOf = ({ kind, code }: AppLink): View => kind === "ride" ? { name: "ride", code } : { name: "friend", code };
-export const newRideToken = (): string => randomHex(8);
 
 /** What the world needs to know of a planned ride. */
 export function rideOf(ride: GroupRide): { sel: WorldSelection; event: EventRideInfo } | undefined {
@@ -47,7 +46,7 @@ export function rideOf(ride: GroupRide): { sel: WorldSelection; event: EventRide
     sel: { ...loadWorldSelection(), routeId: route.id, laps: route.loop ? ride.laps : 1, bots, ghost: false, rings: false },
     event: {
       id: groupRoomId(ride.code), title: rideTitle(ride.title), kind: "group", startAt: ride.start, wkg: ride.pace.m === "w" ? [ride.pace.lo, ride.pace.hi] : null,
-      together: ride.pace.m === "t", token: newRideToken(), offsetMs: groupServerOffset(),
+      together: ride.pace.m === "t", token: finishToken(ride.start), offsetMs: groupServerOffset(),
     },
   };
 }
