@@ -16,7 +16,7 @@ import { clearWalks } from "./clearWalks";
 import { placeLamp } from "./placeLamp";
 import { furnishRiverside, isRiverside } from "./riverside";
 import { buildFairTowerPark } from "./setPieces/fairTowerPark";
-import { buildGapPlaza, type Gap, gapGround, placeCrossingLight } from "./setPieces/gapPlaza";
+import { buildGapPlaza, type Gap, gapGround, keepRoadwayFree, placeCrossingLight } from "./setPieces/gapPlaza";
 import { buildStationForecourts, placeSiteCrowds } from "./setPieces/siteCrowds";
 import { buildTramTrack } from "./setPieces/tramTrack";
 import { furnishSidewalk } from "./sidewalk";
@@ -44,7 +44,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     sites: scenery.citySites().filter(({ r }) => r > 0),
     villages: def.villages.map(({ at, houses }) => ({ ...route.pointAt(at * route.length), r: (60 + 22 * houses) / 2 + 30 })),
     reserve: cityReserves(world),
-    taken,
+    taken, roadways: new TakenGround(),
     leafless: markPostKeepouts(route),
     trams: tramLinesNear(world, (a + b) / 2),
     paved: [],
@@ -57,12 +57,13 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     return ground ? [{ ...gap, ...ground }] : [];
   });
   ctx.paved.push(...gaps);
+  const corners = findCorners(world, a, b);
+  for (const gap of gaps) keepRoadwayFree(ctx, gap, corners);
   const line = tramStretchOf(world, i);
   if (line) {
     buildTramTrack(ctx, line);
     yield;
   }
-  const corners = findCorners(world, a, b);
   for (let d = Math.ceil(a / pieceM) * pieceM; d < b; d += pieceM) {
     if (isNearBridge(spans, d, 25)) continue;
     for (const side of sides) furnishPiece(ctx, d, side);

@@ -32,6 +32,8 @@ export interface StreetLifeContext {
   reserve: readonly Circle[];
   /** By arches over the road, and by what was placed so far. */
   taken: TakenGround;
+  /** Of side streets. */
+  roadways: TakenGround;
   /** Where leaves would reach into an arch. */
   leafless: readonly Circle[];
   trams: readonly TramStretch[];
@@ -77,13 +79,13 @@ const isOutside = (circle: Circle, { x, z }: Spot, radius: number): boolean => M
 export const isClearOf = (circles: readonly Circle[], spot: Spot, radius: number): boolean => circles.every((circle) => isOutside(circle, spot, radius));
 
 /** Whether something so wide may stand there. */
-export function streetSpotFree({ w, sites, villages, reserve, blocks, taken }: StreetLifeContext, spot: Spot, radius: number, ignored?: CitySite): boolean {
+export function streetSpotFree({ w, sites, villages, reserve, blocks, taken, roadways }: StreetLifeContext, spot: Spot, radius: number, ignored?: CitySite): boolean {
   const { x, z } = spot;
   return w.grid.dRoadAt(x, z) >= kerbM + radius + 0.2
     && w.field.riverClear(x, z) >= radius + 3 && w.field.waterAt(x, z) === undefined
     && sites.every((site) => site === ignored || isOutside(site, spot, radius + 2))
     && isClearOf(villages, spot, 0) && isClearOf(reserve, spot, radius)
-    && blocks.every((block) => !isInBlock(block, x, z, radius + besideBlockM, radius + beforeBlockM)) && taken.isFree(spot, radius);
+    && blocks.every((block) => !isInBlock(block, x, z, radius + besideBlockM, radius + beforeBlockM)) && taken.isFree(spot, radius) && roadways.isFree(spot, radius);
 }
 
 /** Or so little beside it, and before or behind it. */

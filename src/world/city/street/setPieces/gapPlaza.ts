@@ -43,10 +43,29 @@ export function gapGround(ctx: StreetLifeContext, { side, from: s0, to: s1, oute
 
 export type PavedGap = Gap & NonNullable<ReturnType<typeof gapGround>>;
 
+const isSideStreet = ({ from, to, isTram }: PavedGap, corners: readonly number[]): boolean =>
+  !isTram && corners.every((corner) => Math.abs(corner - (from + to) / 2) >= 60);
+
+/** Width of its roadway and of a pavement beside it. Wide gaps are squares. */
+function sideStreet(gap: PavedGap, corners: readonly number[]): { roadM: number; walkM: number } | undefined {
+  const wide = gap.to - gap.from;
+  const walkM = Math.min(2.2, 0.2 * wide);
+  return isSideStreet(gap, corners) && wide >= 7 && wide < 16 ? { roadM: wide - 2 * walkM, walkM } : undefined;
+}
+
+/** Nobody stops to talk where cars come out. Bollards stand at its edges. */
+export function keepRoadwayFree({ roadways }: StreetLifeContext, gap: PavedGap, corners: readonly number[]): void {
+  const street = sideStreet(gap, corners);
+  if (!street) return;
+  const [near, far] = [gap.spot(0.5, gap.near), gap.spot(0.5, gap.far)];
+  const yaw = Math.atan2(far.z - near.z, far.x - near.x);
+  roadways.take({ x: (near.x + far.x) / 2, z: (near.z + far.z) / 2 }, yaw, gap.far - gap.near, street.roadM - 0.6);
+}
+
 /** A side street with its crossing, or a little square. */
 export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: readonly number[]): void {
   const { w, heightAt, out } = ctx;
-  const { side, from: s0, to: s1, inner, outer, isTram, near: from, far: to, spot, level } = gap;
+  const { side, from: s0, to: s1, inner, outer, near: from, far: to, spot, level } = gap;
   const wide = s1 - s0;
   const middle = (s0 + s1) / 2;
   const point = (share: number, outM: number, above = 0): Point => {
@@ -65,9 +84,9 @@ export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: re
     }
   };
 
-  const isStreet = !isTram && corners.every((corner) => Math.abs(corner - middle) >= 60);
-  if (isStreet && wide >= 7 && wide < 16) {
-    const walk = Math.min(2.2, 0.2 * wide) / wide;
+  const street = sideStreet(gap, corners);
+  if (street) {
+    const walk = street.walkM / wide;
     surface(0, walk, cobbled);
     surface(walk, 1 - walk, asphalt);
     surface(1 - walk, 1, cobbled);
@@ -92,7 +111,7 @@ export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: re
   } else {
     surface(0, 1, cobbled);
   }
-  if (isStreet) for (const d of [s0 + 1.2, s1 - 1.2]) placeCrossingLight(ctx, d, sideFrame(w, d, side), side);
+  if (isSideStreet(gap, corners)) for (const d of [s0 + 1.2, s1 - 1.2]) placeCrossingLight(ctx, d, sideFrame(w, d, side), side);
   if (wide >= 16) furnishPlaza(ctx, middle, side, wide, { inner, outer, level });
 }
 
