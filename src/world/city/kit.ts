@@ -96,7 +96,7 @@ export class CityKit {
 
   /** `glow` says how bright street lamps are; without it, the height of a scene's sun decides. */
   constructor(private readonly glow?: IUniform<number>, private readonly photos?: PhotoTexturePacks, crowd = stillCrowd(), shapes: Partial<NearShapes> = {}) {
-    for (const material of [this.facade, this.glass, this.ground, this.plain, this.tint]) litByStreet(material, this.streetGlow.uniforms);
+    for (const material of [this.facade, this.glass, this.ground, this.plain, this.tint, this.leaves, modernMaterials().haut]) litByStreet(material, this.streetGlow.uniforms);
     const { peopleM, people, treesM, trees } = nearForms[currentQuality().tier];
     const forms: Partial<Record<keyof NearShapes, NearForm>> = {};
     for (const name of Object.keys(shapes) as (keyof NearShapes)[]) {
