@@ -59,6 +59,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   ctx.paved.push(...gaps);
   const corners = findCorners(world, a, b);
   for (const gap of gaps) keepRoadwayFree(ctx, gap, corners);
+  yield;
   const line = tramStretchOf(world, i);
   if (line) {
     buildTramTrack(ctx, line);

@@ -10,6 +10,7 @@ const stepM = 0.5;
 const shoulderM = 0.3;
 const shortestM = 4;
 const floorEveryM = 2;
+const nearM = 5;
 /** How far somebody steps aside for a way that is free for longer. */
 const asideM = [0, 0.4, -0.4, 0.8, -0.8, 1.2, -1.2];
 
@@ -45,9 +46,13 @@ function floorsOf(ctx: StreetLifeContext, { d, lat, range }: WalkerSpec): number
 
 function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk | undefined {
   const [{ d, range }] = group;
+  const { x, z } = besideRoute(ctx.w.route, ctx.w.route.wrap(d), group[0].lat);
+  const isNear = (other: { x: number; z: number }, sizeM: number) => Math.hypot(other.x - x, other.z - z) < range / 2 + sizeM + nearM;
+  // Hundreds of places are tried, and most houses are far from all of them.
+  const around = { ...ctx, blocks: ctx.blocks.filter((block) => isNear(block, block.w + block.d)), reserve: ctx.reserve.filter((circle) => isNear(circle, circle.r)) };
   let best: Walk | undefined;
   for (const aside of asideM) {
-    const isFree = (at: number) => group.every(({ lat }) => isWalkable(ctx, at, lat + aside));
+    const isFree = (at: number) => group.every(({ lat }) => isWalkable(around, at, lat + aside));
     let from: number | undefined;
     for (let at = d - range / 2; at <= d + range / 2 + stepM; at += stepM) {
       if (at <= d + range / 2 && isFree(at)) {
