@@ -24,7 +24,7 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
     yield* settled(kit.menge.prepare(group));
     const roaming: Roaming = { group, movers: new Set() };
     const ships = owned.own(new ShipTraffic());
-    yield* optional("The city does without ships", () => ships.build(layout, kit.rhein));
+    yield* optional("The city does without ships", () => ships.build(layout, kit.rhein, kit.night));
     group.add(ships.group);
     isDone = true;
     return {

@@ -1,4 +1,4 @@
-import { Group, type Vector3 } from "three";
+import { Group, type IUniform, type Vector3 } from "three";
 import { Disposer } from "../../../../core/disposer";
 import type { Steps } from "../../../../core/steps";
 import { currentQuality } from "../../../quality/preset";
@@ -10,6 +10,8 @@ import { floatShip } from "./floatingShip";
 import { emptyPlace } from "./shipLane";
 import type { BuildShip, ShipMaterials } from "./shipParts";
 import { type ShipKind, type ShipVoyage, shipVoyages } from "./shipVoyages";
+import { ShipWakes } from "./shipWakes";
+import { wakingShips } from "./wakingShips";
 
 export const shipBuilders: Readonly<Record<ShipKind, BuildShip>> = { fracht: buildFreightShip, ausflug: buildExcursionShip, motor: buildMotorBoat };
 
@@ -24,12 +26,17 @@ export class ShipTraffic {
   readonly #ships: SailingShip[] = [];
   readonly #owned = new Disposer();
   readonly #place = emptyPlace();
+  #wakes: ShipWakes | undefined;
 
   constructor() { this.group.name = "city-schiffe"; }
 
-  *build(world: WorldLayout, mats: ShipMaterials): Steps {
+  /** `night` counts from 0, day, to 1. */
+  *build(world: WorldLayout, mats: ShipMaterials, night: IUniform<number>): Steps {
     const isLow = currentQuality().tier === "low";
-    for (const [i, voyage] of shipVoyages(world, isLow ? 2 : 4).entries()) {
+    const voyages = shipVoyages(world, isLow ? 2 : 4);
+    this.#wakes = this.#owned.own(new ShipWakes(wakingShips(world, voyages), night));
+    this.group.add(this.#wakes.mesh);
+    for (const [i, voyage] of voyages.entries()) {
       const { group: model } = this.#owned.own(shipBuilders[voyage.art]({ detail: isLow ? "low" : "high", mats, seed: world.def.seed + 700 + 13 * i }));
       model.name = "city-schiff";
       this.group.add(model);
@@ -45,6 +52,7 @@ export class ShipTraffic {
       model.visible = Math.abs(place.x - camera.x) < visibleM && Math.abs(place.z - camera.z) < visibleM;
       if (model.visible) floatShip(model, place, timeS, 1.3 * i, voyage.art !== "motor");
     }
+    this.#wakes?.update(timeS, camera);
   }
 
   dispose(): void {

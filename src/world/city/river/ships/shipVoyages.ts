@@ -7,7 +7,7 @@ import { type Shuttle, shuttleAt } from "./shuttle";
 export type ShipKind = "fracht" | "ausflug" | "motor";
 
 /** Over all. */
-const lengthM: Readonly<Record<ShipKind, number>> = { fracht: 112, ausflug: 65, motor: 8 };
+export const lengthM: Readonly<Record<ShipKind, number>> = { fracht: 112, ausflug: 65, motor: 8 };
 
 /** Who is on the river: to the left of its middle, at first with the lane or against it, and how fast. The simplest picture has the first two. */
 const shipTrips = [
@@ -19,6 +19,8 @@ const shipTrips = [
 
 export interface ShipVoyage {
   art: ShipKind;
+  /** At full speed. */
+  v: number;
   /** Fills `out`. */
   at: (timeS: number, out: LanePlace) => LanePlace;
 }
@@ -42,19 +44,27 @@ export function cruisingShuttle(world: Pick<WorldLayout, "field">, site: CitySit
   return { art, halfM: lengthM[art] / 2, lane, middle: laneLength(lane) / 2, reach: cruiseM, offset: 0, v: 3.5, phase: 1.7 * ordinal };
 }
 
+const cruisingShuttles = (world: WorldLayout) =>
+  world.scenery.citySites().filter(({ kind }) => kind === "ship").map((site, i) => cruisingShuttle(world, site, i + 1));
+
+const voyageOf = (shuttle: CityShuttle): ShipVoyage => ({ art: shuttle.art, v: shuttle.v, at: (timeS, out) => shuttleAt(shuttle, timeS, out) });
+
+/** Of the ships that go up and down at their sites. */
+export const cruisingVoyages = (world: WorldLayout): ShipVoyage[] => cruisingShuttles(world).map(voyageOf);
+
 /** The first `count` of the trips, as far as the river has room for them. */
 export function shipVoyages(world: WorldLayout, count: number): ShipVoyage[] {
   const lane = shipLane(world);
   if (!lane) return [];
   const random = seededRandom(world.def.seed + 50);
-  const cruising = world.scenery.citySites().filter(({ kind }) => kind === "ship").map((site, i) => cruisingShuttle(world, site, i + 1));
+  const cruising = cruisingShuttles(world);
   const stretches = freeStretches(world, lane, cruising);
   const shuttles: CityShuttle[] = [];
   const boats: ShipVoyage[] = [];
   shipTrips.slice(0, count).forEach(({ art, spur, dir, v }, trip) => {
     const start = 0.37 * trip + 0.1 * random();
     if (art === "motor") {
-      boats.push({ art, at: boatTrip(lane, spur, dir * v, start * laneLength(lane), [...cruising, ...shuttles]) });
+      boats.push({ art, v, at: boatTrip(lane, spur, dir * v, start * laneLength(lane), [...cruising, ...shuttles]) });
       return;
     }
     const stretch = stretches[trip];
@@ -63,7 +73,7 @@ export function shipVoyages(world: WorldLayout, count: number): ShipVoyage[] {
     const phase = 2 * Math.PI * start + (dir < 0 ? Math.PI : 0);
     shuttles.push({ art, halfM: lengthM[art] / 2, lane, middle: (stretch[0] + stretch[1]) / 2, reach, offset: spur, v, phase });
   });
-  return [...shuttles.map((shuttle) => ({ art: shuttle.art, at: (timeS: number, out: LanePlace) => shuttleAt(shuttle, timeS, out) })), ...boats];
+  return [...shuttles.map(voyageOf), ...boats];
 }
 
 /** Parts of the river near the road, away from its bridges and from ships that stay at one place, in the lane's order. */

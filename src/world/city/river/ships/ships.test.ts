@@ -7,8 +7,7 @@ import { cityEggSites, partyShipZ } from "../../sites/eggs";
 import { landingStages } from "../promenades/landingStages";
 import { drawCargo } from "./cargo";
 import { emptyPlace, laneLength, type LanePlace, shipLane } from "./shipLane";
-import { cruisingShuttle, type ShipKind, shipVoyages } from "./shipVoyages";
-import { shuttleAt } from "./shuttle";
+import { cruisingVoyages, type ShipKind, shipVoyages } from "./shipVoyages";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
 const sites = city.scenery.citySites();
@@ -19,13 +18,7 @@ function keel({ x, z, kurs }: LanePlace, { half }: { half: number }): [x: number
   return Array.from({ length: 9 }, (_, k) => (k / 4 - 1) * half).map((along) => [x + Math.cos(kurs) * along, z + Math.sin(kurs) * along]);
 }
 
-const sailing = [
-  ...shipVoyages(city, 4),
-  ...sites.filter(({ kind }) => kind === "ship").map((site, i) => {
-    const shuttle = cruisingShuttle(city, site, i + 1);
-    return { art: shuttle.art, at: (timeS: number, out: LanePlace) => shuttleAt(shuttle, timeS, out) };
-  }),
-];
+const sailing = [...shipVoyages(city, 4), ...cruisingVoyages(city)];
 
 const party = cityEggSites(city).find(({ kind }) => kind === "partyschiff")!;
 const partyAt = (timeS: number): LanePlace => ({ ...emptyPlace(), x: party.x, z: partyShipZ(party, timeS), kurs: Math.PI / 2 });

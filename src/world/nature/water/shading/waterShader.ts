@@ -12,7 +12,7 @@ varying float vShore;
   varying vec4 vMirror;
 #endif`;
 
-const noise = /* glsl */`
+export const waterNoise = /* glsl */`
 float waterHash( vec2 p ) {
   return fract( sin( dot( mod( p, 289.0 ), vec2( 127.1, 311.7 ) ) ) * 43758.5453 );
 }
@@ -35,7 +35,7 @@ attribute float aShore;
 #endif
 #ifdef W_SEA
   uniform float uWTime;
-  ${noise}
+  ${waterNoise}
 #endif`;
 
 /** Surf runs up the beach and draws back: on flat sand, a few centimetres are metres. In step with the foam. */
@@ -165,7 +165,7 @@ void makeWaves() {
 }`;
 
 
-export const fragmentDeclarations = [varyings, inputs, noise, waves].join("\n");
+export const fragmentDeclarations = [varyings, inputs, waterNoise, waves].join("\n");
 
 /** After the colour is known: from the shallow water's to the deep one's. */
 export const shoreStep = /* glsl */`
