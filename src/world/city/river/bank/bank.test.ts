@@ -5,6 +5,7 @@ import { whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { routeEntryById } from "../../../routes/catalog";
 import { besideRoute } from "../../../routes/besideRoute";
+import { hohenzollernSite } from "../../sites/railway";
 import { riverSteps } from "../../sites/riverSteps";
 import { bankStairs, bankTrees } from "./bankPlan";
 import { bankSampleAt, bankSamples } from "./bankSamples";
@@ -23,6 +24,13 @@ describe("the banks of the city's river", () => {
     for (let k = 1; k < pieces.length; k++) expect(awayM(pieces[k - 1].at(-1)!, pieces[k][0])).toBeLessThan(1e-6);
     const nearest = besideRoute(world.route, 9200, -76);
     expect(Math.min(...pieces.flat().map((place) => awayM(place, nearest)))).toBeLessThan(5);
+  });
+
+  it("go on as far as the bridge that the road turns off", () => {
+    const bridge = hohenzollernSite(world)!;
+    const [{ kante }] = bySection[8];
+    expect(Math.abs(kante[0].z - bridge.z)).toBeLessThan(24);
+    for (let k = 1; k < kante.length; k++) expect(awayM(kante[k - 1], kante[k])).toBeLessThan(10);
   });
 
   it("leave the river steps free, and what stands by the water", () => {

@@ -3,6 +3,7 @@ import type { HeightAt } from "../../../landscape/buildSite";
 import type { CitySite, Side, WorldLayout, WorldSection } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import { riverSteps } from "../../sites/riverSteps";
+import { bankToBridge } from "./bankToBridge";
 
 const stepM = 8;
 const longestM = 200;
@@ -66,6 +67,10 @@ export function* findBankEdges(world: WorldLayout, section: Pick<WorldSection, "
       if (late()) yield;
     }
     close();
+  }
+  for (const { kante } of edges) {
+    if (!edges.some((other) => other.kante.at(-1) === kante[0])) kante.unshift(...bankToBridge(world, kante, aboveWaterM, heightAt));
+    if (late()) yield;
   }
   return edges;
 }
