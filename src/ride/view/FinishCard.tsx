@@ -14,11 +14,13 @@ interface Props {
   onStored: () => void;
   onDetail: () => void;
   onRestart?: () => void;
+  /** From there, one comes back to those one has ridden with. */
+  isEvent: boolean;
   onLeave: () => void;
 }
 
 /** What the ride came to. */
-export function FinishCard({ finish, isLost, onStored, onDetail, onRestart, onLeave }: Props) {
+export function FinishCard({ finish, isLost, onStored, onDetail, onRestart, isEvent, onLeave }: Props) {
   const { early, newBest, timeS, distM, avgPowerW, ascentM, collect, points, rings, ringsTotal, ghostDeltaS, saved, ride, award } = finish;
   const notes = [
     collect && translateFormat("{n} von {m} Checkpoints", { n: rings, m: ringsTotal }),
@@ -41,7 +43,7 @@ export function FinishCard({ finish, isLost, onStored, onDetail, onRestart, onLe
       <div className="rx-buttons">
         {ride && <button type="button" className={isLost ? "btn" : "btn primary"} onClick={onDetail}>{translate("Auswertung und Strava")}</button>}
         {onRestart && <button type="button" className={ride ? "btn" : "btn primary"} onClick={onRestart}>{translate("Nochmal")}</button>}
-        <button type="button" className={ride || onRestart ? "btn" : "btn primary"} onClick={onLeave}>{translate("Streckenwahl")}</button>
+        <button type="button" className={ride || onRestart ? "btn" : "btn primary"} onClick={onLeave}>{translate(isEvent ? "Fertig" : "Streckenwahl")}</button>
       </div>
     </Overlay>
   );

@@ -98,7 +98,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   } else if (finish && phase === "finish") {
     card = readsReport && finish.ride
       ? <RideReport ride={finish.ride} isStored={!isLost} onBack={() => setReport(false)} />
-      : <FinishCard finish={finish} isLost={isLost} onStored={onStored} onDetail={() => setReport(true)} onRestart={onRestart} onLeave={onLeave} />;
+      : <FinishCard finish={finish} isLost={isLost} onStored={onStored} onDetail={() => setReport(true)} onRestart={onRestart} isEvent={event !== undefined} onLeave={onLeave} />;
   }
 
   const chips = <FaultGuard><MomentChips moments={moments} level={fxLevel} held={phase !== "ride" && !isAtLine} onBusy={setCheering} /></FaultGuard>;
