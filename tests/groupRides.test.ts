@@ -1,5 +1,6 @@
 import type { Browser, Page } from "playwright";
 import { afterAll, beforeAll, expect, it } from "vitest";
+import { chromiumArgs } from "../tools/chromium.mjs";
 import { goodPassword } from "./tools/accountCalls";
 import { launchBrowser } from "./tools/browser";
 import { startProgram, type Program } from "./tools/program";
@@ -7,7 +8,7 @@ import { wcagFaults } from "./tools/wcagFaults";
 
 let program: Program;
 let browser: Browser;
-beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser()]); });
+beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser(chromiumArgs)]); });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
 async function rider(name: string): Promise<Page> {
@@ -97,3 +98,48 @@ it("counts who means to come to an event, and forgets who doesn't any more", asy
   await events.last().getByText("0 angemeldet, 0 da").waitFor();
   expect(await wcagFaults(cora)).toEqual([]);
 });
+
+/** Without a graphics card, a frame of three worlds at once may take seconds. */
+const patienceMs = 180_000;
+
+it("takes three programs into one ride, whose riders see and hear each other until one leaves", async () => {
+  const pages = await Promise.all(["Dora", "Emil", "Finn"].map(async (name) => {
+    const page = await rider(name);
+    page.setDefaultTimeout(patienceMs);
+    await page.addInitScript(() => { localStorage["quenmark.settings.v1"] ??= JSON.stringify({ graphics: "low" }); });
+    return page;
+  }));
+  const [dora, emil, finn] = pages;
+  // The form knows whole minutes only, and would take longer.
+  const planned = await dora.request.post("/api/groups/create", {
+    data: { key: "d".repeat(32), name: "Dora", ride: { title: 0, route: "rebenhang", start: Date.now() + 40_000, laps: 1, pace: { m: "t" }, bots: 0 } },
+  });
+  const { ride: { code } } = await planned.json() as { ride: { code: string } };
+  await Promise.all([dora, emil].map((page) => page.goto(`/g/${code}`)));
+  await finn.goto("/app/");
+  await button(finn, /^Gruppenfahrten/).click();
+  await button(finn, "Code eingeben").click();
+  await finn.getByLabel("Code der Fahrt").fill(code);
+  await button(finn, "Öffnen").click();
+  await Promise.all(pages.map(async (page) => {
+    await button(page, "Beitreten").click();
+    await button(page, "Ohne Rad testen").click();
+    await button(page, "Ohne Rad testen").waitFor({ state: "detached" });
+    await button(page, "Losfahren").click();
+    await page.setViewportSize({ width: 320, height: 200 });
+  }));
+  await Promise.all(pages.map((page) => page.getByText("2 online").waitFor()));
+  await Promise.all(pages.map((page) => page.locator(".w-hud").getByText(/^\d+:(?!00)\d\d$/).first().waitFor()));
+  await expect.poll(() => dora.locator(".w-nearby").textContent(), { timeout: patienceMs }).toMatch(/^(?=.*Emil)(?=.*Finn)/);
+  // What is said is only shown for a few seconds, in which a busy machine may draw nothing.
+  const hears = (page: Page) => page.getByRole("log").getByText("Gutes Tempo").waitFor({ timeout: 5000 }).then(() => true, () => false);
+  await expect.poll(async () => {
+    await emil.keyboard.press("2");
+    return Promise.all([dora, finn].map(hears));
+  }, { timeout: patienceMs }).toEqual([true, true]);
+  await emil.keyboard.press("Escape");
+  await button(emil, "Beenden und speichern").click();
+  await button(emil, "Fertig").click();
+  await button(emil, "Losfahren").waitFor();
+  await Promise.all([dora, finn].map((page) => page.getByText("1 online").waitFor()));
+}, 3 * patienceMs);
