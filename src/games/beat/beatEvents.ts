@@ -72,6 +72,7 @@ const responses: Readonly<Partial<Record<string, (moment: Moment) => void>>> = {
   feverReady({ sound }) { sound.beep(true); },
   fever({ scene, sound }) {
     const { layout: { w, hitY }, calm } = scene;
+    scene.texts.list.length = 0;
     scene.banner = bannerS;
     scene.stageFlash = 1;
     sound.power();
@@ -154,7 +155,11 @@ function addLostCombo(scene: BeatScene, combo: number): void {
   addText(scene, `${combo} ${translate("verloren")}`, cx, (wide ? 4.6 : 14.6) * hu, salmon, 1, 1.4);
 }
 
-function addText({ texts, layout: { w, h } }: BeatScene, text: string, x: number, y: number, colour: string, size: number, lastsS: number): void {
+/** The newest has the sky to itself: over each other, none could be read. */
+function addText(scene: BeatScene, text: string, x: number, y: number, colour: string, size: number, lastsS: number): void {
+  const { texts, layout: { w, h } } = scene;
+  texts.list.length = 0;
+  scene.banner = 0;
   texts.add(text, x / w, y / h, colour, size, lastsS);
 }
 

@@ -82,6 +82,28 @@ test.each([{ combo: 8, shards: 8, tones: 1 }, { combo: 7, shards: 0, tones: 0 }]
   expect(calm.texts.list.map(({ text }) => text)).toEqual(shards > 0 ? ["8 verloren"] : []);
 });
 
+it("shows one message at a time in the sky, the newest", () => {
+  const state = createBeat(defaultGameConfig);
+  const scene = createScene();
+  const shownAfter = (tag: string, value: number) => {
+    onBeatEvent(scene, gameSound, { kind: "info", tag, x: 0, y: 0, vibrateMs: 0, value, lane: 0 }, state);
+    return [scene.banner > 0, ...scene.texts.list.map(({ text }) => text)];
+  };
+  expect([shownAfter("stage", 3), shownAfter("fever", 0), shownAfter("miss", 17)]).toEqual([[false, "×3"], [true], [false, "17 verloren"]]);
+});
+
+test.each([{ w: 1280, h: 720 }, { w: 390, h: 844 }])("says which cadence it wants, and which comes next, at $w × $h", (size) => {
+  const { ctx } = countingCanvas();
+  const written = vi.spyOn(ctx, "fillText");
+  const textsAt = (cad: number, inBand: boolean) => {
+    written.mockClear();
+    const state = { ...createBeat(defaultGameConfig), t: 10, cad, bandC: 105, inBand, sections: [{ t0: 0, center: 105, grade: 1 }, { t0: 12, center: 75, grade: 1 }] };
+    createBeatRenderer().draw(ctx, state, gameView(size));
+    return written.mock.calls.map(([text]) => text).filter((text) => text === "105" || text === "75");
+  };
+  expect([textsAt(89, false), textsAt(104, true)]).toEqual([["105", "75"], ["75"]]);
+});
+
 test.each([{ best: 1000, times: 1 }, { best: 0, times: 0 }, { best: null, times: 0 }])("with a best of $best, the record is celebrated $times times", ({ best, times }) => {
   const { ctx } = countingCanvas();
   const arp = vi.spyOn(gameSound, "arp").mockReturnValue();

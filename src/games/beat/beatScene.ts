@@ -21,6 +21,9 @@ const createWriting = () => ({
   gradeTenths: new NumberText((tenths) => `${formatNumber(tenths / 10, 1)} %`),
   combo: new NumberText(String),
   cadence: new NumberText(String),
+  /** Of the band, and of the one that comes next. */
+  wanted: new NumberText(String),
+  next: new NumberText(String),
   turns: new NumberText((rpm) => `${rpm} ${translate("U/min")}`),
 });
 

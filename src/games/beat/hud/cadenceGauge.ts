@@ -34,6 +34,9 @@ export function drawCadenceGauge(ctx: Ctx, scene: BeatScene, places: HudPlaces, 
   else drawFlat(ctx, scene, places, state);
 }
 
+/** Where the wanted cadence is written: at its band, but never over the rider's own. */
+const clearOf = (own: number, wanted: number, apart: number) => wanted < own ? Math.min(wanted, own - apart) : Math.max(wanted, own + apart);
+
 const heightOf = ({ y, h }: Box, rpm: number) => Math.round(y + h * (1 - shareOf(rpm)));
 
 function drawUpright(ctx: Ctx, scene: BeatScene, { cadence, cadenceTrack, small }: HudPlaces, state: BeatState): void {
@@ -50,8 +53,8 @@ function drawUpright(ctx: Ctx, scene: BeatScene, { cadence, cadenceTrack, small 
 }
 
 function drawUprightBand(ctx: Ctx, scene: BeatScene, track: Box, state: BeatState): void {
-  const { pulse, band } = scene;
-  const { bandC, inBand, p } = state;
+  const { pulse, band, writing, layout: { hu } } = scene;
+  const { bandC, cad, inBand, p } = state;
   const top = heightOf(track, bandC + p.band);
   const height = heightOf(track, bandC - p.band) - top;
   if (inBand) {
@@ -60,10 +63,12 @@ function drawUprightBand(ctx: Ctx, scene: BeatScene, track: Box, state: BeatStat
     ctx.globalCompositeOperation = "source-over";
   }
   fillBand(ctx, track.x, top, track.w, height, inBand);
+  const wantedY = clearOf(heightOf(track, cad), heightOf(track, bandC), Math.round(1.4 * hu));
+  if (!inBand) drawHudText(ctx, writing.wanted.of(Math.round(bandC)), Math.round(track.x + track.w + 1.2 * hu), wantedY, Math.round(1.25 * hu), beatColours.tealHi, "left", 800, "middle");
   const next = nextCentre(state);
   if (next === null) return;
   const nextTop = heightOf(track, next + p.band);
-  outlineNext(ctx, track.x, nextTop, track.w, heightOf(track, next - p.band) - nextTop);
+  outlineNext(ctx, scene, track.x, nextTop, track.w, heightOf(track, next - p.band) - nextTop, next);
 }
 
 function drawUprightMarker(ctx: Ctx, { layout: { hu }, writing }: BeatScene, track: Box, state: BeatState): void {
@@ -85,12 +90,14 @@ function drawWayBack(ctx: Ctx, { layout: { hu }, calm, time }: BeatScene, track:
   ctx.fillRect(x - 0.32 * hu, y - (up > 0 ? 1.2 : 0) * hu, 0.64 * hu, 1.2 * hu);
 }
 
-function drawFlat(ctx: Ctx, { layout: { hu }, calm, time, writing }: BeatScene, { cadence, cadenceTrack: track, small }: HudPlaces, state: BeatState): void {
+function drawFlat(ctx: Ctx, scene: BeatScene, { cadence, cadenceTrack: track, small }: HudPlaces, state: BeatState): void {
+  const { layout: { hu }, calm, time, writing } = scene;
   const { cad, bandC, inBand, p } = state;
   const xOf = (rpm: number) => Math.round(track.x + shareOf(rpm) * track.w);
   fillBand(ctx, xOf(bandC - p.band), track.y, xOf(bandC + p.band) - xOf(bandC - p.band), track.h, inBand);
+  if (!inBand) drawHudText(ctx, writing.wanted.of(Math.round(bandC)), clearOf(xOf(cad), xOf(bandC), Math.round(3 * hu)), track.y + Math.round(track.h / 2), Math.round(1.1 * hu), beatColours.off, "center", 800, "middle");
   const next = nextCentre(state);
-  if (next !== null) outlineNext(ctx, xOf(next - p.band), track.y, xOf(next + p.band) - xOf(next - p.band), track.h);
+  if (next !== null) outlineNext(ctx, scene, xOf(next - p.band), track.y, xOf(next + p.band) - xOf(next - p.band), track.h, next);
   const at = xOf(cad);
   const colour = colourOf(state);
   ctx.fillStyle = "#ffffff";
@@ -116,12 +123,13 @@ function fillBand(ctx: Ctx, x: number, y: number, w: number, h: number, inBand: 
 const dashes = [5, 4];
 const solid: number[] = [];
 
-function outlineNext(ctx: Ctx, x: number, y: number, w: number, h: number): void {
+function outlineNext(ctx: Ctx, { layout: { hu }, writing }: BeatScene, x: number, y: number, w: number, h: number, rpm: number): void {
   ctx.setLineDash(dashes);
   ctx.strokeStyle = beatColours.off;
   ctx.lineWidth = 2;
   ctx.strokeRect(x, y, w, h);
   ctx.setLineDash(solid);
+  drawHudText(ctx, writing.next.of(rpm), x + Math.round(w / 2), y + Math.round(h / 2), Math.round(Math.max(11, 0.85 * hu)), beatColours.off, "center", 800, "middle");
 }
 
 /** Around (x, y); `dx` and `dy` are the way from its back to its tip. */
