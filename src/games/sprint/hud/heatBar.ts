@@ -44,9 +44,14 @@ function drawWay(ctx: Ctx, x: number, y: number, length: number, u: number, dist
 const dotAt = new Float64Array(4);
 const isPlaced = new Uint8Array(4);
 
-/** Side by side in their order, however close they ride: the first where they are, the others at least a dot behind. */
-function placeDots({ racers }: SprintState, distanceM: number, length: number, apart: number): void {
-  for (let id = 0; id < dotAt.length; id++) dotAt[id] = Math.min(1, racers[id].x / distanceM) * length;
+/** Side by side in their order, however close they ride: the first where they are, the others at least a dot behind. At the start all are one. */
+function placeDots({ racers }: SprintState, distanceM: number, length: number, dot: number): void {
+  let first = 0;
+  for (let id = 0; id < dotAt.length; id++) {
+    dotAt[id] = Math.min(1, racers[id].x / distanceM) * length;
+    first = Math.max(first, dotAt[id]);
+  }
+  const apart = Math.min(dot, first / (dotAt.length - 1));
   let free = length;
   for (let behind = dotAt.length - 1; behind >= 0; behind--) {
     let next = -1;
@@ -80,7 +85,10 @@ export function drawPositionBoard(ctx: Ctx, display: SprintDisplay, state: Sprin
   const right = x + width - inner;
   drawPanel(ctx, x, y, width, px(6.4 * u), px(0.9 * u));
   const place = state.phase === "race" ? racerPlace(state, state.racers[0]) : state.results.at(-1)?.place ?? 1;
+  // At the lights, nobody has earned theirs yet.
+  if (state.phase === "lights") ctx.globalAlpha = 0.3;
   drawHudText(ctx, texts.place.of(place), x + inner, y + px(2.35 * u), px(2.2 * u), place === 1 ? gold : hudText, "left", 900);
+  ctx.globalAlpha = 1;
   drawHudText(ctx, translate("Platz"), right, y + px(1.25 * u), atLeast(0.75 * u), hudDim, "right");
   drawRival(ctx, display, state, x + inner, right, y);
   ctx.fillStyle = hudLine;

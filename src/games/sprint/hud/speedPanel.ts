@@ -4,7 +4,7 @@ import { hudPalette } from "../../kit/palette";
 import { drawPanel, drawPill, roundRectPath } from "../../kit/panels";
 import { drawHudText, drawOutlinedText, hudTextWidth } from "../../kit/text";
 import { sprintConstants } from "../sprintLevels";
-import { heatDistance, type SprintState } from "../sprintState";
+import { heatDistance, laneFree, type SprintState } from "../sprintState";
 import { atLeast, px, type SprintDisplay } from "./displayState";
 
 const { gold, white, teal, tealHi, orangeHi, hudDim, hudText } = hudPalette;
@@ -52,8 +52,10 @@ function drawSling(ctx: Ctx, { phase, sling, slingT, racers: [{ draft }] }: Spri
 export function drawPrompts(ctx: Ctx, display: SprintDisplay, state: SprintState): void {
   const [player] = state.racers;
   if (state.phase !== "race" || player.finishT !== null) return;
-  const { u, speedTop } = display;
-  const canPullOut = state.sling >= 0.35 && player.draft > 0.02;
+  const { u, speedTop, calm, time } = display;
+  const canGoLeft = laneFree(state, player, player.lane - 1);
+  const canGoRight = laneFree(state, player, player.lane + 1);
+  const canPullOut = state.sling >= 0.35 && player.draft > 0.02 && (canGoLeft || canGoRight);
   const y = px(speedTop - 1.6 * u);
   if (state.boostT > 0) {
     drawMeter(ctx, px(1.2 * u), y - px(0.3 * u), px(7 * u), px(0.6 * u), state.boostT / sprintConstants.boostS, orangeHi);
@@ -62,17 +64,19 @@ export function drawPrompts(ctx: Ctx, display: SprintDisplay, state: SprintState
     const isTime = !canPullOut && heatDistance(state) - player.x <= kickM;
     drawPrompt(ctx, display, y, isTime, "Y", "", gold, translate("Antritt"), isTime ? gold : white);
   }
-  if (canPullOut) drawPrompt(ctx, display, state.boostT > 0 || !state.boostUsed ? y - px(2.4 * u) : y, true, "←", "→", tealHi, translate("Ausscheren"), tealHi);
+  if (!canPullOut) return;
+  if (!calm) ctx.globalAlpha = 0.75 + 0.25 * Math.sin(6 * time);
+  const pullOutY = state.boostT > 0 || !state.boostUsed ? y - px(2.4 * u) : y;
+  drawPrompt(ctx, display, pullOutY, true, canGoLeft ? "←" : "→", canGoLeft && canGoRight ? "→" : "", tealHi, translate("Ausscheren"), tealHi);
+  ctx.globalAlpha = 1;
 }
 
 /** What is best done now stands out: out of breath, riders read one thing. */
-function drawPrompt(ctx: Ctx, { u, calm, time }: SprintDisplay, y: number, isUrgent: boolean, key: string, otherKey: string, fill: string, text: string, colour: string): void {
+function drawPrompt(ctx: Ctx, { u }: SprintDisplay, y: number, isUrgent: boolean, key: string, otherKey: string, fill: string, text: string, colour: string): void {
   const scale = isUrgent ? 1.5 : 1;
   const height = px(scale * Math.max(1.5 * u, 11 / 0.62));
   let x = px(1.2 * u);
-  if (otherKey && !calm) ctx.globalAlpha = 0.75 + 0.25 * Math.sin(6 * time);
   x += px(drawPill(ctx, key, x, y, height, fill) + 0.3 * u);
   if (otherKey) x += px(drawPill(ctx, otherKey, x, y, height, fill) + 0.3 * u);
   drawOutlinedText(ctx, text, x + px(0.3 * u), y, px(scale * Math.max(11, 0.95 * u)), colour, "left");
-  ctx.globalAlpha = 1;
 }

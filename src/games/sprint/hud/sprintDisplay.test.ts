@@ -1,4 +1,4 @@
-import { expect, it, test } from "vitest";
+import { expect, it, test, vi } from "vitest";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
 import { countingCanvas } from "../../../../tests/tools/countingCanvas";
 import { gameView } from "../../../../tests/tools/gameFrames";
@@ -6,6 +6,7 @@ import { defaultGameConfig } from "../../kit/defaultConfig";
 import { createSprint, stepSprint } from "../sprintRules";
 import { createSprinter } from "../sprinter";
 import type { SprintState } from "../sprintState";
+import { drawHeatBar } from "./heatBar";
 import { takePhoto } from "./photoFinish";
 import { photoScale } from "./photoPicture";
 import { createSprintDisplay, drawSprintDisplay } from "./sprintDisplay";
@@ -42,6 +43,32 @@ test.each([
   expect(textsOf(state)).toEqual(expect.arrayContaining(texts));
   expect(textsOf(state, gameView({ phase: "intro" }))).toEqual([]);
   expect(textsOf(state, gameView({ w: 200, h: 150 }))).toEqual([]);
+});
+
+test.each([
+  { name: "both sides are free", laneY: 3, keys: ["←", "→"] },
+  { name: "somebody rides on the left", laneY: 0, keys: ["→"] },
+  { name: "somebody rides on the right", laneY: 2, keys: ["←"] },
+])("shows only keys that lead out of the slipstream: $name", ({ laneY, keys }) => {
+  const state = createSprint(defaultGameConfig);
+  Object.assign(state, { phase: "race", raceT: 9, sling: 0.8 });
+  const [player, ahead, beside, last] = state.racers;
+  Object.assign(player, { x: 50, lane: 1, laneY: 1, draft: 0.3 });
+  Object.assign(ahead, { x: 53, lane: 1, laneY: 1 });
+  Object.assign(beside, { x: 50, lane: laneY, laneY });
+  Object.assign(last, { x: 20 });
+  expect(textsOf(state).filter((text) => text === "←" || text === "→")).toEqual(keys);
+});
+
+it("lets nobody lead before the start", () => {
+  const dotsOf = (state: SprintState) => {
+    const { ctx } = countingCanvas();
+    const arc = vi.spyOn(ctx, "arc");
+    drawHeatBar(ctx, createSprintDisplay(), state);
+    return new Set(arc.mock.calls.map(([x]) => x)).size;
+  };
+  expect(dotsOf(ridden(({ phaseT }) => phaseT > 2))).toBe(1);
+  expect(dotsOf(ridden(({ raceT }) => raceT > 17))).toBe(4);
 });
 
 it("costs little in a frame of the race", () => {

@@ -63,6 +63,18 @@ it("shows no display and lets nothing sound on a tile", () => {
   expect(loop.mock.calls.map(([name]) => name)).toEqual(["wind"]);
 });
 
+it("writes no places beside the numbers on the backs", () => {
+  const { ctx } = countingCanvas();
+  const state = createSprint(defaultGameConfig);
+  Object.assign(state, { phase: "race", raceT: 9 });
+  state.racers.forEach((racer, id) => { racer.x = 50 + id; });
+  const scene = createSprintScene();
+  advanceScene(scene, state, gameView());
+  const written = vi.spyOn(ctx, "fillText");
+  drawRacers(ctx, scene, state);
+  expect(written.mock.calls.map(([text]) => text).sort()).toEqual(["1", "2", "3", "4", "Juno", "Kira", "Mats"]);
+});
+
 test.each([
   { difficulty: "easy", heat: 1, left: ["200", "150", "100", "50"], right: ["200", "150", "100", "50"] },
   { difficulty: "medium", heat: 2, left: ["350", "300", "250", "200", "150", "100", "50"], right: ["200", "150", "100", "50"] },

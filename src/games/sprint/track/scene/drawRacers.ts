@@ -3,11 +3,11 @@ import { formatNumber } from "../../../../i18n/format";
 import { NumberText } from "../../../kit/numberText";
 import { clampCentre } from "../../../kit/numbers";
 import type { Ctx } from "../../../kit/paint";
-import { hudPalette, playerColours } from "../../../kit/palette";
+import { playerColours } from "../../../kit/palette";
 import { roundRectPath } from "../../../kit/panels";
 import { hudFont, hudTextWidth } from "../../../kit/text";
 import { racerName } from "../../opponents";
-import { draftLeader, heatDistance, racerPlace, type SprintState } from "../../sprintState";
+import { draftLeader, heatDistance, type SprintState } from "../../sprintState";
 import { racerLooks } from "../art/racerLooks";
 import { joint, seenX, seenY } from "../art/riderJoints";
 import { drawSprintRider, type RiderPose, type RiderSight } from "../art/sprintRider";
@@ -101,8 +101,7 @@ function drawRacer(ctx: Ctx, scene: SprintScene, state: SprintState, id: number)
   sight.asideM = aside[id] - camera.lat;
   drawSprintRider(ctx, foot, sight, racerLooks[id], pose);
   ctx.globalAlpha = 1;
-  if (id !== 0 && k > 6 && x >= 0 && x <= w) drawLabels(ctx, scene, state, id);
-  if (id === 0 && isPlaced(scene, state)) drawOwnPlace(ctx, scene, state);
+  if (id !== 0 && k > 6 && x >= 0 && x <= w) drawLabels(ctx, scene, id);
 }
 
 function fillPose({ standing, low, effort, joy, dark, time }: SprintScene, { racers, phase, raceT }: SprintState, id: number): void {
@@ -147,28 +146,15 @@ function drawAura(ctx: Ctx, { pictures }: SprintScene, state: SprintState): void
 
 /** Tenths of a metre by which the rider leads. */
 const gapText = new NumberText((tenths) => `${tenths >= 0 ? "▼" : "▲"} ${formatNumber(Math.abs(tenths) / 10, 1)} m`);
-/** By racer: place and name. */
-const placedNames = bibs.map((_, id) => new NumberText((place) => id === 0 ? `${place}.` : `${place}. ${racerName(id)}`));
 
-const isPlaced = ({ isPreview }: SprintScene, state: SprintState): boolean => !isPreview && isRacing(state) && state.raceT > 1;
-
-/** The rider's own place, beside them: over their head it would hide whom they follow. */
-function drawOwnPlace(ctx: Ctx, scene: SprintScene, state: SprintState): void {
-  const place = racerPlace(state, state.racers[0]);
-  tag.size = Math.round(clamp(0.17 * foot.k, 13, 26));
-  tag.x = foot.x + 0.62 * foot.k;
-  tag.y = foot.y - 0.72 * foot.k;
-  drawTag(ctx, scene, placedNames[0].of(place), 900, "rgba(9,13,22,0.72)", place === 1 ? hudPalette.gold : "#ffffff");
-}
-
-function drawLabels(ctx: Ctx, scene: SprintScene, state: SprintState, id: number): void {
+/** Names without places: next to the numbers on their backs, two numbers would contradict each other. */
+function drawLabels(ctx: Ctx, scene: SprintScene, id: number): void {
   const { k } = foot;
   tag.size = Math.round(clamp(0.16 * k, 11, 18));
   // Over the head of whom was just drawn: it's further ahead than their rear wheel.
   tag.x = foot.x + k * seenX[joint.head];
   tag.y = foot.y - k * (seenY[joint.head] + 0.2) - tag.size;
-  const name = isPlaced(scene, state) ? placedNames[id].of(racerPlace(state, state.racers[id])) : racerName(id);
-  drawTag(ctx, scene, name, 800, "rgba(9,13,22,0.72)", playerColours[id]);
+  drawTag(ctx, scene, racerName(id), 800, "rgba(9,13,22,0.72)", playerColours[id]);
   if (id !== scene.duelId || scene.isPreview) return;
   const lead = Math.round(10 * (scene.at[0] - scene.at[id]));
   const pulse = scene.calm ? 1 : 1 + 0.05 * Math.sin(10 * scene.time);
