@@ -199,6 +199,7 @@ export const reflectionStep = /* glsl */`
 // The sun's own picture is thousands of times brighter: its glow would cover the waves.
 reflectedLight.directSpecular = min( reflectedLight.directSpecular * uWSpec, vec3( 3.0 ) );
 ${mirrorSky("1.0")}
+float columns = 0.0;
 #ifdef W_MIRROR
 {
   float mirrored = uMirrorOn * ( 1.0 - smoothstep( 0.9, 2.2, abs( vPlace.y + placeOrigin.y - uMirrorY ) ) );
@@ -218,6 +219,20 @@ ${mirrorSky("1.0")}
       seen += textureLod( tMirror, clamp( tap, 0.001, 0.999 ), 0.0 ).rgb * ( 4.0 - abs( float( i ) ) ) / 16.0;
     }
     radiance = mix( radiance, seen, mirrored );
+    #ifdef W_COLUMNS
+      // Every wave on the way shows a lamp or a lit window once more: they stand in the water as long, trembling columns.
+      // What is warm is a lamp, unlike stars. At dusk the sky is warm as well: only the moon says that it is night.
+      if ( uWLamp > 0.0 && uMoonCol.g > 0.0 ) {
+        float first = fract( 91.7 * waterSlope.x + 57.3 * waterSlope.y );
+        for ( int i = 0; i < 12; i ++ ) {
+          float away = ( float( i ) + first ) / 6.0 - 1.0;
+          vec2 tap = at + vec2( 0.03 * waterSlope.x, 0.25 * away * abs( away ) );
+          vec3 light = textureLod( tMirror, clamp( tap, 0.001, 0.999 ), 0.0 ).rgb;
+          columns += max( light.r - 1.3 * light.b - 0.06, 0.0 ) * ( 1.0 - abs( away ) );
+        }
+        columns = uWLamp * uMirrorOn * min( 2.5 * columns, 5.0 );
+      }
+    #endif
   }
 }
 #endif
@@ -235,7 +250,7 @@ ${mirrorSky("1.0")}
 radiance *= mix( 0.3, 1.0, smoothstep( 0.2, 2.6, shoreM - 0.7 * waterNoise( 0.6 * ( vPlace.xz + placeOrigin.xz ) ) ) );
 #endif
 radiance *= uWMirror * mix( vec3( 1.0 ), uWSky / max( uWSky.g, 0.01 ), 0.15 );
-radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, 0.62 * uWSat );`;
+radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, 0.62 * uWSat ) + vec3( 1.0, 0.5, 0.14 ) * columns;`;
 
 /** Only light from below the surface is let through: what the surface shows stays, also over clear water. */
 export const outputStep = /* glsl */`

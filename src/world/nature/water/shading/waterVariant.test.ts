@@ -5,7 +5,7 @@ import { waterCacheKey, waterDefines } from "./waterVariant";
 
 it.each([
   { variant: { kind: "river", layers: 2, mirror: false, lamps: true }, key: "li-water-river-2-l", defines: ["W_LAYERS 2", "W_RIVER", "W_LAMPS"] },
-  { variant: { kind: "river", layers: 3, mirror: true, lamps: true }, key: "li-water-river-3-m-l", defines: ["W_LAYERS 3", "W_RIVER", "W_MIRROR"] },
+  { variant: { kind: "river", layers: 3, mirror: true, lamps: true }, key: "li-water-river-3-m-l", defines: ["W_LAYERS 3", "W_RIVER", "W_MIRROR", "W_COLUMNS"] },
   { variant: { kind: "sea", layers: 7, mirror: false, lamps: true }, key: "li-water-sea-7-l", defines: ["W_LAYERS 3", "W_SEA"] },
 ] as const)("$key", ({ variant, key, defines }) => {
   expect(waterCacheKey(variant)).toBe(key);

@@ -11,6 +11,7 @@ export const mirrorScaleForTier = (tier: Tier): number => ({ low: 0, medium: 0, 
 export const waterCacheKey = ({ kind, layers, mirror, lamps }: WaterVariant): string => `li-water-${kind}-${layers}${mirror ? "-m" : ""}${lamps ? "-l" : ""}`;
 
 export function waterDefines({ kind, layers, mirror, lamps }: WaterVariant): string {
-  const flags = { W_RIVER: kind === "river", W_SEA: kind === "sea", W_MIRROR: mirror, W_LAMPS: lamps && kind === "river" && !mirror };
+  const isLit = lamps && kind === "river";
+  const flags = { W_RIVER: kind === "river", W_SEA: kind === "sea", W_MIRROR: mirror, W_LAMPS: isLit && !mirror, W_COLUMNS: isLit && mirror };
   return [`#define W_LAYERS ${clamp(Math.round(layers), 1, 3)}`, ...Object.entries(flags).filter(([, isOn]) => isOn).map(([name]) => `#define ${name}`)].join("\n");
 }
