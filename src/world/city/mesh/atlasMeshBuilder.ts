@@ -1,10 +1,11 @@
-import { BufferGeometry, Matrix4, ShapeUtils, Vector2 } from "three";
+import { type BufferGeometry, Matrix4, ShapeUtils, Vector2 } from "three";
 import { seededRandom } from "../../../core/random";
 import { chanceBrightness, faceColour } from "../../mesh/faceColour";
-import { attributeOf, type FloatList, normalBytes, pushFan, pushSame } from "../../mesh/floatLists";
+import { pushFan, pushSame } from "../../mesh/floatLists";
 import { planarTiles } from "../../mesh/planarTiles";
 import { emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward, turnRound } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, boxSides, type BoxSide, capFace, ringCorners, ringFaces } from "../../mesh/solids";
+import { TiledFaces } from "../../mesh/tiledFaces";
 import { type ModernCell, modernCellOrigin } from "../atlas/modernCells";
 
 export type GroundPoint = readonly [x: number, z: number];
@@ -61,23 +62,17 @@ const tiles: number[] = [];
 const colour: Triple = [0, 0, 0];
 const orders: number[][] = [];
 
-const emptyList = (): FloatList => ({ a: new Float32Array(3072), n: 0 });
-
 /** Modern and large buildings as flat faces of one geometry. Each wears a surface by the metre, a little lighter or darker than the next. */
 export class AtlasMeshBuilder {
   readonly rnd: () => number;
   readonly #frame = new Matrix4();
-  readonly #positions = emptyList();
-  readonly #normals = emptyList();
-  readonly #colours = emptyList();
-  readonly #tiles = emptyList();
-  readonly #cells = emptyList();
+  readonly #faces = new TiledFaces();
 
   /** `vary` says how much lighter or darker chance may make a face. */
   constructor(seed = 1, private readonly vary = 0.03) { this.rnd = seededRandom(seed); }
 
-  get triangles(): number { return this.#positions.n / 9; }
-  get empty(): boolean { return this.#positions.n === 0; }
+  get triangles(): number { return this.#faces.triangles; }
+  get empty(): boolean { return this.#faces.triangles === 0; }
 
   /** Where the points to come count from. Turned by `yaw`, x runs along (cos, -sin) in x and z, as three.js turns its objects. */
   frame(x = 0, y = 0, z = 0, yaw = 0): this {
@@ -239,17 +234,7 @@ export class AtlasMeshBuilder {
   }
 
   /** A copy: the builder may go on. */
-  toGeometry(): BufferGeometry {
-    const made = new BufferGeometry()
-      .setAttribute("position", attributeOf(this.#positions, 3))
-      .setAttribute("normal", normalBytes(this.#normals))
-      .setAttribute("color", attributeOf(this.#colours, 3))
-      .setAttribute("uv", attributeOf(this.#tiles, 2))
-      .setAttribute("aTile", attributeOf(this.#cells, 2));
-    made.computeBoundingSphere();
-    made.computeBoundingBox();
-    return made;
-  }
+  toGeometry(): BufferGeometry { return this.#faces.toGeometry(); }
 
   #emit(hex: number, cell: ModernCellSpec, uvs: readonly Tile[] | undefined): void {
     faceColour(colour, hex, chanceBrightness(this.rnd, this.vary));
@@ -260,11 +245,11 @@ export class AtlasMeshBuilder {
       placePoints(anchorPlace, [cell.anchor], this.#frame);
       planarTiles(tiles, places, face.normal, anchorPlace as Triple, cell.su, cell.sv);
     }
-    pushFan(this.#positions, 3, places, face.order);
-    pushSame(this.#normals, 3, face.normal, face.order);
-    pushSame(this.#colours, 3, colour, face.order);
-    pushFan(this.#tiles, 2, tiles, face.order);
-    pushSame(this.#cells, 2, modernCellOrigin(cell.cell), face.order);
+    pushFan(this.#faces.positions, 3, places, face.order);
+    pushSame(this.#faces.normals, 3, face.normal, face.order);
+    pushSame(this.#faces.colours, 3, colour, face.order);
+    pushFan(this.#faces.tiles, 2, tiles, face.order);
+    pushSame(this.#faces.cells, 2, modernCellOrigin(cell.cell), face.order);
   }
 }
 

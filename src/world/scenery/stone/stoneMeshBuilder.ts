@@ -1,12 +1,13 @@
-import { BufferGeometry, Matrix4 } from "three";
+import { type BufferGeometry, Matrix4 } from "three";
 import { hexColour, linearColour, scaleColour } from "../../../core/colour";
 import { smoothStep } from "../../../core/easing";
 import { seededRandom } from "../../../core/random";
 import { chanceBrightness, faceColour } from "../../mesh/faceColour";
-import { attributeOf, type FloatList, normalBytes, pushFan, pushSame } from "../../mesh/floatLists";
+import { pushFan, pushSame } from "../../mesh/floatLists";
 import { planarTiles } from "../../mesh/planarTiles";
 import { emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, boxSides, type BoxSide, capFace, ringCorners, ringFaces } from "../../mesh/solids";
+import { TiledFaces } from "../../mesh/tiledFaces";
 import { cellOrigin, type StoneCellSpec } from "./stoneCells";
 
 /** On the ground, seen from above. */
@@ -68,8 +69,6 @@ const colours: number[] = [];
 const faceLight: Triple = [0, 0, 0];
 const orders: number[][] = [];
 
-const emptyList = (): FloatList => ({ a: new Float32Array(1024), n: 0 });
-
 /** Masonry and roofs as flat faces of one geometry, each in a colour of its own and with a surface that is laid by the metre. */
 export class StoneMeshBuilder {
   readonly rnd: () => number;
@@ -80,15 +79,11 @@ export class StoneMeshBuilder {
   readonly #frame = new Matrix4();
   /** The same without its place. */
   readonly #turn = new Matrix4();
-  readonly #positions = emptyList();
-  readonly #normals = emptyList();
-  readonly #colours = emptyList();
-  readonly #tiles = emptyList();
-  readonly #cells = emptyList();
+  readonly #faces = new TiledFaces();
 
   constructor(seed: number) { this.rnd = seededRandom(seed); }
 
-  get triangles(): number { return this.#positions.n / 9; }
+  get triangles(): number { return this.#faces.triangles; }
 
   /** Where the points to come count from, and how far they are turned. */
   frame(x = 0, y = 0, z = 0, yaw = 0): this {
@@ -126,16 +121,16 @@ export class StoneMeshBuilder {
       const soot = 0.8 + 0.2 * smoothStep(0, this.sootH, places[at]);
       colours.push(faceLight[0] * soot, faceLight[1] * soot, faceLight[2] * soot);
     }
-    pushFan(this.#positions, 3, places, face.order);
+    pushFan(this.#faces.positions, 3, places, face.order);
     if (normals) {
       placePoints(directions, normals, this.#turn);
-      pushFan(this.#normals, 3, directions, face.order);
+      pushFan(this.#faces.normals, 3, directions, face.order);
     } else {
-      pushSame(this.#normals, 3, face.normal, face.order);
+      pushSame(this.#faces.normals, 3, face.normal, face.order);
     }
-    pushFan(this.#colours, 3, colours, face.order);
-    pushFan(this.#tiles, 2, tiles, face.order);
-    pushSame(this.#cells, 2, cellOrigin(cell.cell), face.order);
+    pushFan(this.#faces.colours, 3, colours, face.order);
+    pushFan(this.#faces.tiles, 2, tiles, face.order);
+    pushSame(this.#faces.cells, 2, cellOrigin(cell.cell), face.order);
   }
 
   /** A closed solid. Its faces are lists of point numbers, in either direction. */
@@ -248,17 +243,7 @@ export class StoneMeshBuilder {
   }
 
   /** A copy: the builder may go on. */
-  toGeometry(): BufferGeometry {
-    const made = new BufferGeometry()
-      .setAttribute("position", attributeOf(this.#positions, 3))
-      .setAttribute("normal", normalBytes(this.#normals))
-      .setAttribute("color", attributeOf(this.#colours, 3))
-      .setAttribute("uv", attributeOf(this.#tiles, 2))
-      .setAttribute("aTile", attributeOf(this.#cells, 2));
-    made.computeBoundingSphere();
-    made.computeBoundingBox();
-    return made;
-  }
+  toGeometry(): BufferGeometry { return this.#faces.toGeometry(); }
 
   #underside(points: readonly Point[], colour: number, cell: StoneCellSpec, above: Point): void {
     this.poly(points, this.undersideColor ?? shaded(colour, undersideShade), cell, { inside: above, vary: roofVary });
