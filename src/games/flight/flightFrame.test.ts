@@ -6,6 +6,7 @@ import { defaultGameConfig } from "../kit/defaultConfig";
 import { ScriptedPlay } from "../preview/scriptedPlay";
 import { gameSound } from "../sound/gameSound";
 import { flightBackdrop, paintFlightPictures } from "./art/flightBackdrop";
+import { createFlightRenderer } from "./flightRenderer";
 import { createFlight } from "./flightRules";
 import { playFlightEvent } from "./scene/flightEvents";
 import { createFlightScene } from "./scene/flightScene";
@@ -55,6 +56,19 @@ test.each([
   const event = { x: 0, y: 40, vibrateMs: 0, value: 2 };
   for (const [kind, tag] of [["great", "ring"], ["info", "level"], ["bad", "crash"]] as const) playFlightEvent(scene, { ...event, kind, tag }, createFlight(defaultGameConfig));
   expect(scene).toMatchObject(expected);
+});
+
+it("praises a record only once the storm is passed", () => {
+  const { ctx } = countingCanvas();
+  const cheer = vi.spyOn(gameSound, "arp");
+  const state = { ...createFlight(defaultGameConfig), score: 500, rings: [{ x: 80, y: 40, r: 10, state: 0 as const, perfect: false, series: false }], storms: [{ x: 40, y: 38, r: 9, hit: false }] };
+  const renderer = createFlightRenderer();
+  const cheers = [0, 60].map((x) => {
+    state.x = x;
+    renderer.draw(ctx, state, gameView({ best: 400 }));
+    return cheer.mock.calls.length;
+  });
+  expect(cheers).toEqual([0, 1]);
 });
 
 it("lands after the end, with one thud", () => {

@@ -45,8 +45,13 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
   const hud = createFlightHud();
   const pose: GliderPose = { pitch: 0, crank: 0, prop: 0, blur: 0, jersey: hudPalette.orange, accent: hudPalette.teal, cheer: 0, dark: false };
   const isOnTile = ({ h }: GameCanvas) => mayBeOnTile && h < highestTile;
-  // Texts stay whole at the edges.
-  const mapX = (x: number) => clamp(screenX(scene, x), 7.5 * scene.layout.hu, scene.layout.w - 7.5 * scene.layout.hu);
+  // Texts stay whole between the power band and the edge, or the watts to ride.
+  const mapX = (x: number) => {
+    const { w, hu } = scene.layout;
+    const { x: pillX, half } = hud.wayPill;
+    const leftmost = 9.5 * hu;
+    return clamp(screenX(scene, x), leftmost, Math.max(leftmost, (half > 0 ? pillX - half : w) - 7.5 * hu));
+  };
   const mapY = (y: number) => screenY(scene, y);
   // What is drawn now. A function made anew in each frame would be garbage.
   const now: { ctx: Ctx | null; state: FlightState | null } = { ctx: null, state: null };
@@ -92,10 +97,12 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
     growTrail(scene, state, dt);
     const isPlaying = view.phase === "play" && !view.preview;
     if (!state.over && (isPlaying || view.preview)) shedSparks(scene, state, dt);
-    if (isPlaying && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best) celebrateRecord(scene);
     const hasHud = !view.preview && view.phase !== "intro" && !state.over;
     if (hasHud) findWay(state, scene.way);
     else scene.way.ring = scene.way.storm = null;
+    // Praise waits until the storm is passed, and what it did.
+    const isCalmSky = !scene.way.storm && state.invulnT <= 0;
+    if (isPlaying && isCalmSky && !scene.isRecordShown && view.best !== null && view.best > 0 && state.score > view.best) celebrateRecord(scene);
     now.ctx = ctx;
     now.state = state;
 
@@ -179,7 +186,7 @@ function drawBubble(ctx: Ctx, { gliderX, gliderY, size, time }: FlightScene): vo
 
 /** One at a time, where the panels leave room. */
 function drawBanner(ctx: Ctx, scene: FlightScene, dt: number): void {
-  const { banner, layout: { w, u, topFree } } = scene;
+  const { banner, way: { storm }, layout: { w, u, topFree } } = scene;
   if (!banner) return;
   banner.age += dt;
   const share = banner.age / banner.duration;
@@ -188,7 +195,9 @@ function drawBanner(ctx: Ctx, scene: FlightScene, dt: number): void {
     return;
   }
   ctx.globalAlpha = clamp((1 - share) / 0.2, 0, 1);
-  drawOutlinedText(ctx, banner.text, w / 2, Math.max(scene.bannerTop, topFree) + 2.2 * u, 2.6 * u * (0.6 + 0.4 * Math.min(1, 10 * share)), banner.colour, "center", 900);
+  // The warning of a storm is the larger one.
+  const size = (storm ? 1.2 : 2.6) * u * (0.6 + 0.4 * Math.min(1, 10 * share));
+  drawOutlinedText(ctx, banner.text, w / 2, Math.max(scene.bannerTop, topFree) + (storm ? 1 : 2.2) * u, size, banner.colour, "center", 900);
   ctx.globalAlpha = 1;
 }
 

@@ -2,7 +2,7 @@ import { expect, it, test } from "vitest";
 import { defaultGameConfig } from "../kit/defaultConfig";
 import { gameDifficulties, type GameDifficulty } from "../records";
 import { createFlight, stepFlight } from "./flightRules";
-import { ringPower, type FlightState } from "./flightState";
+import { ringPower, stormHit, type FlightState } from "./flightState";
 import { findWay, noWay, wantedChange, type FlightWay } from "./way";
 
 const stepS = 1 / 60;
@@ -32,8 +32,8 @@ test.each(gameDifficulties)("who rides the watts shown, a little late, passes th
     sum.crashes += crashes;
   }
   expect(sum.hits / sum.rings).toBeGreaterThan(0.97);
-  // Quick courses leave the legs little time: there the keys help. Without the warning, it would be 17 in each flight.
-  expect(sum.crashes).toBeLessThan(12);
+  // Without the warning, it would be 17 in each flight on hard courses.
+  expect(sum.crashes).toBeLessThan(3);
 });
 
 it("never agrees with a rider on the way into a storm", () => {
@@ -61,4 +61,18 @@ it.each([{ shieldT: 0, goesRound: true }, { shieldT: 1, goesRound: true }, { shi
   const way = noWay();
   findWay(state, way);
   expect([way.storm !== null, way.y > 40]).toEqual([goesRound, goesRound]);
+});
+
+it("asks past a storm for watts that may be a little off on either side, and agrees with who rides them", () => {
+  for (const [stormY, side] of [[38, 1], [42, -1]] as const) {
+    const state: FlightState = {
+      ...createFlight(defaultGameConfig), alt: 40, rings: [{ x: 80, y: 40, r: 10, state: 0, perfect: false, series: false }], storms: [{ x: 40, y: stormY, r: 9, hit: false }],
+    };
+    const way = noWay();
+    findWay(state, way);
+    for (const off of [-way.half, way.half]) expect(stormHit(state.storms[0], 40, way.y + 0.99 * off)).toBe(false);
+    state.alt = way.y;
+    state.pSmooth = 5 * Math.round(way.powerW / 5);
+    expect([way.side, wantedChange(state, way)]).toEqual([side, 0]);
+  }
 });

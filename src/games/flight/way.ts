@@ -3,8 +3,10 @@ import { clamp } from "../../core/numbers";
 import { flightConstants } from "./flightLevels";
 import { nextRing, powerForAltitude, riderFtpW, ringPower, zoneShift, type FlightRing, type FlightState, type FlightStorm } from "./flightState";
 
-/** Kept between a storm and the way past it. */
-const clearance = 3;
+/** Between a storm and the way past it: so much the glider may be off. */
+const clearance = 8;
+/** Enough where the sky ends. */
+const leastClearance = 3;
 /** Legs and glider need so long to follow. */
 const followS = 0.35;
 
@@ -14,14 +16,15 @@ export interface FlightWay {
   storm: FlightStorm | null;
   /** Pass it above: 1, or below: −1. */
   side: number;
-  /** Altitude to fly at now. */
+  /** Altitude to fly at now, and how far off is still good. */
   y: number;
+  half: number;
   powerW: number;
 }
 
-export const noWay = (): FlightWay => ({ ring: null, storm: null, side: 0, y: 0, powerW: 0 });
+export const noWay = (): FlightWay => ({ ring: null, storm: null, side: 0, y: 0, half: 0, powerW: 0 });
 
-const reachOf = ({ r }: FlightStorm) => r + flightConstants.stormMargin + clearance;
+const reachOf = ({ r }: FlightStorm) => r + flightConstants.stormMargin + leastClearance;
 
 /** What to fly at now: clear of the next storm first, and only then through the ring behind it. */
 export function findWay(state: FlightState, way: FlightWay): void {
@@ -29,15 +32,17 @@ export function findWay(state: FlightState, way: FlightWay): void {
   const storm = way.storm = ring && stormBefore(state, ring);
   if (!ring) return;
   way.side = storm ? freeSide(state, storm) : 0;
-  const passAt = storm ? clamp(storm.y + way.side * reachOf(storm), 0, 100) : ring.y;
+  const passAt = storm ? clamp(storm.y + way.side * (storm.r + flightConstants.stormMargin + clearance), 0, 100) : ring.y;
   // The ring may lie far enough on the same side.
   if (!storm || (ring.y - passAt) * way.side >= 0) {
     way.storm = null;
     way.y = ring.y;
+    way.half = 0.7 * ring.r;
     way.powerW = ringPower(state, ring);
     return;
   }
   way.y = passAt;
+  way.half = clearance;
   way.powerW = powerForAltitude(passAt, state.cfg.ftpW, state.p, zoneShift(state, state.x));
 }
 
@@ -70,7 +75,8 @@ export function straightWayAt({ rings, x: gliderX, alt }: FlightState, x: number
 export function wantedChange(state: FlightState, { ring, storm, side, powerW }: FlightWay): number {
   if (!ring) return 0;
   const missing = (powerW - state.pSmooth) / riderFtpW(state);
-  if (!storm) return Math.abs(missing) > 0.03 ? Math.sign(missing) : 0;
+  const enough = 0.03;
+  if (!storm) return Math.abs(missing) > enough ? Math.sign(missing) : 0;
   const isClear = (state.alt - storm.y) * side > storm.r + flightConstants.stormMargin;
-  return isClear && missing * side < 0.01 ? 0 : side;
+  return isClear && missing * side < enough ? 0 : side;
 }

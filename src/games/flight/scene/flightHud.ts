@@ -136,12 +136,10 @@ function drawPowerBand(ctx: Ctx, scene: FlightScene, hud: FlightHud, state: Flig
   ctx.fillRect(x - 2, top - 2, width + 4, bottom - top + 4);
   const shades = powerRamp();
   if (shades) ctx.drawImage(shades.image, x, top, width, bottom - top);
-  const { ring, storm, side, y: goal } = scene.way;
+  const { ring, storm, y: goal, half } = scene.way;
   if (ring) {
-    // Past a storm, further away from it is as good.
-    const middle = goal + 0.7 * ring.r * side;
-    const from = Math.min(100, middle + 0.7 * ring.r);
-    const to = Math.max(0, middle - 0.7 * ring.r);
+    const from = Math.min(100, goal + half);
+    const to = Math.max(0, goal - half);
     ctx.fillStyle = hudPalette.teal;
     ctx.fillRect(x - 2, bottom - from * perUnit, width + 4, (from - to) * perUnit);
   }

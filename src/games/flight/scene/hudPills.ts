@@ -24,10 +24,12 @@ export function drawNotice(ctx: Ctx, scene: FlightScene, hud: FlightHud, { zone,
   const { storm, side } = scene.way;
   if (!zone && !storm) return;
   const text = translate(storm ? side > 0 ? "Gewitter: ↑ oben vorbei" : "Gewitter: ↓ unten vorbei" : winds[zone!.kind].text);
-  const half = widthOf(ctx, hud.strong, text) / 2 + a;
+  const font = storm ? hud.warning : hud.strong;
+  const height = (storm ? 3 : 2.2) * a;
+  const half = widthOf(ctx, font, text) / 2 + a;
   const y = half < w / 2 - hudMargin(a) - 11.6 * a ? topFree : below;
-  pill(ctx, text, w / 2, y + 1.1 * a, half, 2.2 * a, storm ? dangerColour : winds[zone!.kind].fill, storm ? hudPalette.ink : hudPalette.white, hud.strong);
-  scene.bannerTop = y + 2.8 * a;
+  pill(ctx, text, w / 2, y + height / 2, half, height, storm ? dangerColour : winds[zone!.kind].fill, storm ? hudPalette.ink : hudPalette.white, font);
+  scene.bannerTop = y + height + 0.6 * a;
 }
 
 function pill(ctx: Ctx, text: string, x: number, y: number, half: number, height: number, fill: string, ink: string, font: string): void {
@@ -73,8 +75,7 @@ export function drawWayPower(ctx: Ctx, scene: FlightScene, hud: FlightHud): void
   const x = screenX(scene, storm ? storm.x : ring.x);
   const near = storm ? 1 : clamp((x - gliderX - 4.5 * size) / (5 * size), 0, 1);
   if (near <= 0) return;
-  const fives = powerW / 5;
-  const text = hud.ringPower.of(5 * (side > 0 ? Math.ceil(fives) : side < 0 ? Math.floor(fives) : Math.round(fives)));
+  const text = hud.ringPower.of(5 * Math.round(powerW / 5));
   const half = widthOf(ctx, hud.ring, text) / 2 + 0.9 * a;
   const above = storm ? screenY(scene, altitude) - 2.3 * a * side : screenY(scene, ring.y + ring.r) - 2.1 * a;
   // High up, banners show: there the number stands below its ring.

@@ -29,6 +29,7 @@ export interface FlightHud {
   a: number;
   label: string;
   strong: string;
+  warning: string;
   ring: string;
   /** Where the watts to ride stand; `half` is 0 when they don't. */
   wayPill: { x: number; y: number; half: number };
@@ -45,7 +46,7 @@ export interface FlightHud {
 export const createFlightHud = (): FlightHud => ({
   layout: null, spots: Object.fromEntries(spotNames.map((name) => [name, { x: 0, y: 0, font: "", align: "left" }])) as FlightHud["spots"],
   panels: Object.fromEntries(panelNames.map((name) => [name, { x: 0, y: 0, w: 0, h: 0, r: 0 }])) as FlightHud["panels"],
-  a: 0, label: "", strong: "", ring: "", wayPill: { x: 0, y: 0, half: 0 },
+  a: 0, label: "", strong: "", warning: "", ring: "", wayPill: { x: 0, y: 0, half: 0 },
   score: new NumberText(String), factor: new NumberText((level) => `x${level}`), row: new NumberText((n) => translateFormat("{n} in Folge", { n })),
   time: new NumberText(formatElapsed), power: new NumberText(String), ringPower: new NumberText(watts), top: new NumberText(watts), bottom: new NumberText(watts),
 });
@@ -54,7 +55,7 @@ export function fitHud(hud: FlightHud, layout: FlightLayout): void {
   if (hud.layout === layout) return;
   const { hu: a, w, h, hudTop } = layout;
   const [label, strong, value, many] = [hudFont(0.95 * a, 700), hudFont(1.15 * a, 800), hudFont(2.1 * a, 800), hudFont(1.6 * a, 800)];
-  Object.assign(hud, { layout, a, label, strong, ring: hudFont(2 * a, 800) });
+  Object.assign(hud, { layout, a, label, strong, warning: hudFont(Math.min(1.8 * a, w / 23), 900), ring: hudFont(2 * a, 800) });
   const left = hudMargin(a) + 0.8 * a;
   const scoreRight = hudMargin(a) + scoreWidth(layout) - 0.8 * a;
   const timeX = w - hudMargin(a) - timeWidth(a);
