@@ -3,6 +3,7 @@ import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { countingCanvas } from "../../../tests/tools/countingCanvas";
 import { gameView, paintedBackdrop, mostFrameBytes } from "../../../tests/tools/gameFrames";
 import { defaultGameConfig } from "../kit/defaultConfig";
+import { hudPalette } from "../kit/palette";
 import { ScriptedPlay } from "../preview/scriptedPlay";
 import { gameSound } from "../sound/gameSound";
 import { avalancheBackdrop, paintAvalanchePictures } from "./art/avalancheBackdrop";
@@ -11,13 +12,17 @@ import { avalancheTheme } from "./art/avalancheThemes";
 import { avalancheSolveJoint } from "./art/riderFigure";
 import { createAvalancheRenderer } from "./avalancheRenderer";
 import { createAvalanche } from "./avalancheRules";
+import { avalanchePower } from "./avalancheState";
 import { avalancheDanger, avalancheThreat, avalancheView } from "./avalancheView";
 import { advanceScene, createAvalancheScene } from "./scene/avalancheScene";
+import { chaseColour } from "./scene/chaseDisplay";
+import { playAvalancheEvent } from "./scene/effects";
 import { avalancheFrontX } from "./scene/frontPlace";
 import { isTimeToHop } from "./scene/prompts";
 import { drawRider } from "./scene/riderOnRoad";
 import script from "./scriptedRider";
 
+const { good, gold, bad, hudText } = hudPalette;
 const openRide = () => new ScriptedPlay(script, { ...defaultGameConfig, seed: 7 });
 
 beforeEach(() => () => {
@@ -86,6 +91,42 @@ it("draws the avalanche at the edge from afar, and never nearer than it is", () 
     }
   }
   expect([30, 28, 17, 6, 2].map(avalancheDanger)).toEqual([0, 0, 0.5, 1, 1]);
+});
+
+test.each([
+  { gain: -0.5, share: 1.02, colour: gold }, { gain: -0.5, share: 0.8, colour: bad }, { gain: 0, share: 1, colour: hudText }, { gain: 0.5, share: 1.02, colour: good }, { gain: 0.5, share: 0.8, colour: gold },
+])("judges watts and gap as one: $gain m/s, $share of the watts needed", ({ gain, share, colour }) => {
+  const state = createAvalanche(defaultGameConfig);
+  state.effort = share * avalanchePower(state) / defaultGameConfig.ftpW;
+  expect(chaseColour(gain, state)).toBe(colour);
+});
+
+it("shows a difference that is the one between both numbers beside it", () => {
+  const { ctx } = countingCanvas();
+  const texts = vi.spyOn(ctx, "fillText");
+  const state = { ...createAvalanche(defaultGameConfig), avStarted: true, t: 9 };
+  for (let effort = 0.7; effort < 1.2; effort += 0.0137) {
+    texts.mockClear();
+    createAvalancheRenderer().draw(ctx, { ...state, effort }, gameView());
+    const [ridden, needed, spare] = texts.mock.calls.map(([text]) => text).filter((text) => text.endsWith(" W")).map((text) => Number(text.replace("−", "-").replace(/[^-\d]/g, "")));
+    expect(spare).toBe(ridden - needed);
+  }
+});
+
+test.each([{ w: 1280, h: 720, zoom: 1 }, { w: 1280, h: 720, zoom: 0.7 }, { w: 390, h: 844, zoom: 1 }])("keeps words off the rider in the air and below the panels: $w × $h, $zoom", ({ w, h, zoom }) => {
+  const state = createAvalanche(defaultGameConfig);
+  const scene = createAvalancheScene();
+  advanceScene(scene, state, gameView({ w, h }));
+  scene.ppm *= zoom;
+  for (const [tag, value] of [["perfect", 75], ["streak", 3]] as const) playAvalancheEvent(scene, { kind: "great", tag, x: state.x, y: 0, vibrateMs: 0, value }, state);
+  const headM = 3.3;
+  const [panels, line] = [(w > h ? 8 : 13) * Math.max(scene.u, 13), 0.9 * scene.u];
+  for (const { text, x, y, size } of scene.texts.list) {
+    const leftM = x - 0.45 * text.length * size * scene.u / scene.ppm;
+    expect(leftM > 0.8 || y - line / scene.ppm > headM, text).toBe(true);
+    expect(scene.anchorY - y * scene.ppm - 3 * scene.u - line).toBeGreaterThan(panels);
+  }
+  expect(scene.texts.list).toHaveLength(2);
 });
 
 it("takes the rider away once the snow is over them", () => {

@@ -11,8 +11,10 @@ export const obstaclePicture = { w: 2.2, h: 1.1, footM: 0.15 } as const;
 
 export function paintObstacle(ctx: Ctx, kind: AvalancheObstacle["kind"], ppm: number, theme: AvalancheTheme): void {
   const { w, h, footM } = obstaclePicture;
-  if (kind === "rock") drawRock(ctx, w / 2 * ppm, (h - footM) * ppm, 0.55 * ppm, theme);
-  else drawLog(ctx, w / 2 * ppm, (h - footM) * ppm, 0.3 * ppm, 1.3 * ppm, theme);
+  const [x, y] = [w / 2 * ppm, (h - footM) * ppm];
+  if (kind === "rock") drawRock(ctx, x, y, 0.55 * ppm, theme);
+  else drawLog(ctx, x, y, 0.3 * ppm, 1.3 * ppm, theme);
+  drawBoard(ctx, x, y - 0.26 * ppm, ppm);
 }
 
 /** One that was hit breaks in two: `brokenS` is since then. */
@@ -51,15 +53,58 @@ function softShadow(ctx: Ctx, x: number, y: number, rx: number, ry: number): voi
   ctx.fill();
 }
 
-function drawRock(ctx: Ctx, x: number, y: number, t: number, { rock, pine }: AvalancheTheme): void {
-  softShadow(ctx, x - 0.25 * t, y, 1.35 * t, 0.16 * t);
-  ctx.fillStyle = rock[1];
+/** A bright rim around the current path: what has to be jumped looks like nothing beside the road, by night neither. */
+function strokeRim(ctx: Ctx, ppm: number): void {
+  ctx.lineJoin = "round";
+  for (const [colour, wideM] of rim) {
+    ctx.strokeStyle = colour;
+    ctx.lineWidth = wideM * ppm;
+    ctx.stroke();
+  }
+}
+
+const rim = [["rgba(255,210,90,0.35)", 0.18], ["#ffd25a", 0.08]] as const;
+
+/** Red and white, as barriers are. */
+function drawBoard(ctx: Ctx, x: number, y: number, ppm: number): void {
+  const [wide, high, stripes] = [0.84 * ppm, 0.17 * ppm, 4];
+  const stripe = wide / (2 * stripes);
+  ctx.save();
+  ctx.beginPath();
+  ctx.roundRect(x - wide / 2, y - high / 2, wide, high, 0.03 * ppm);
+  ctx.fillStyle = "#fff6ee";
+  ctx.fill();
+  ctx.clip();
+  ctx.fillStyle = "#e8392b";
+  ctx.beginPath();
+  for (let k = 0; k <= stripes; k++) {
+    const left = x - wide / 2 + (2 * k - 0.5) * stripe;
+    ctx.moveTo(left - high / 4, y + high / 2);
+    ctx.lineTo(left + high / 4, y - high / 2);
+    ctx.lineTo(left + high / 4 + stripe, y - high / 2);
+    ctx.lineTo(left - high / 4 + stripe, y + high / 2);
+  }
+  ctx.fill();
+  ctx.restore();
+}
+
+function rockPath(ctx: Ctx, x: number, y: number, t: number, higher: number): void {
   ctx.beginPath();
   ctx.moveTo(x - 1.05 * t, y);
-  ctx.lineTo(x - 0.78 * t, y - 0.74 * t);
-  ctx.lineTo(x - 0.1 * t, y - 1.22 * t);
-  ctx.lineTo(x + 0.72 * t, y - 0.82 * t);
+  ctx.lineTo(x - 0.78 * t, y - 0.74 * t - higher);
+  ctx.lineTo(x - 0.1 * t, y - 1.22 * t - higher);
+  ctx.lineTo(x + 0.72 * t, y - 0.82 * t - higher);
   ctx.lineTo(x + 1.05 * t, y);
+  ctx.closePath();
+}
+
+function drawRock(ctx: Ctx, x: number, y: number, t: number, { rock, pine }: AvalancheTheme): void {
+  softShadow(ctx, x - 0.25 * t, y, 1.35 * t, 0.16 * t);
+  // Around its snow, too.
+  rockPath(ctx, x, y, t, 0.08 * t);
+  strokeRim(ctx, t / 0.55);
+  rockPath(ctx, x, y, t, 0);
+  ctx.fillStyle = rock[1];
   ctx.fill();
   facet(ctx, rock[2], x, y, t, -0.78, 0.74, -0.1, 1.22, 0.08, 0.52);
   facet(ctx, rock[3], x, y, t, -1.05, 0, -0.78, 0.74, 0.08, 0.52);
@@ -82,6 +127,9 @@ function drawLog(ctx: Ctx, x: number, y: number, t: number, length: number, { wo
   const right = x + length / 2;
   const middle = y - t;
   softShadow(ctx, x - 0.4 * t, y, 0.6 * length, 0.2 * t);
+  ctx.beginPath();
+  ctx.roundRect(left - 0.2 * t, middle - 1.1 * t, length + 0.6 * t, 2.1 * t, 0.3 * t);
+  strokeRim(ctx, t / 0.3);
   for (let band = 0; band < 3; band++) {
     const top = middle - t + 2 * t * band / 3;
     const bottom = middle - t + 2 * t * (band + 1) / 3;

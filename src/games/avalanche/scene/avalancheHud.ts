@@ -21,7 +21,7 @@ export function drawAvalancheHud(ctx: Ctx, scene: AvalancheScene, hud: Avalanche
   drawSummit(ctx, scene, hud, state);
   if (state.result) return;
   drawGap(ctx, scene, hud, state);
-  drawPower(ctx, hud, state, gapTop(hud, state) + 4 * o);
+  drawPower(ctx, scene, hud, state, gapTop(hud, state) + 4 * o);
   drawGrade(ctx, scene, hud, state);
   if (state.item) drawItemInHand(ctx, hud, state.item, scene.time, scene.backdrop);
 }
@@ -110,7 +110,7 @@ function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: Aval
   const label = isIce ? hud.frozen.of(Math.ceil(state.freezeT)) : state.windT > 0 ? hud.tailwind.of(Math.ceil(state.windT)) : translate("Abstand zur Lawine");
   drawHudText(ctx, label, x + 0.8 * o, y + 1.2 * o, small(o, 0.75), isIce ? hudPalette.white : hudPalette.hudDim, "left", 700, "middle");
   drawHudText(ctx, hud.gap.of(Math.round(gap)), x + width - 0.8 * o, y + 1.35 * o, 1.75 * o, gap < 10 ? hudPalette.gold : hudPalette.hudText, "right", 900, "middle");
-  if (state.avStarted && width > 18 * o) drawTrend(ctx, scene, o, x + width - 6.4 * o, y + 1.35 * o);
+  if (state.avStarted && width > 18 * o) drawTrend(ctx, scene, state, o, x + width - 6.4 * o, y + 1.35 * o);
   drawGauge(ctx, o, x, y + 2.65 * o, width, gap, isIce);
   ctx.restore();
 }

@@ -7,24 +7,34 @@ import { avalanchePower, riddenPower, type AvalancheState } from "../avalancheSt
 import type { AvalancheHud } from "./hudTexts";
 import type { AvalancheScene } from "./avalancheScene";
 
+/** Slower than this, in m/s, the gap holds. */
+const holdsMs = 0.1;
+
+/** One verdict for watts and arrows. Green only while the gap grows: who has just begun to press harder still loses ground for a while. */
+export function chaseColour(gain: number, state: AvalancheState): string {
+  const isShort = riddenPower(state) < 0.9 * avalanchePower(state);
+  if (gain <= -holdsMs) return isShort ? hudPalette.bad : hudPalette.gold;
+  if (isShort) return hudPalette.gold;
+  return gain < holdsMs ? hudPalette.hudText : hudPalette.good;
+}
+
 /** The rider's watts, and those that keep the avalanche where it is: right of the mark is safe. */
-export function drawPower(ctx: Ctx, hud: AvalancheHud, state: AvalancheState, y: number): void {
+export function drawPower(ctx: Ctx, { gain }: AvalancheScene, hud: AvalancheHud, state: AvalancheState, y: number): void {
   const { o, w, isTall } = hud;
   const width = isTall ? w - 2 * o : clamp(w - 18 * o, 15 * o, 24 * o);
   const x = (w - width) / 2;
-  const ridden = riddenPower(state);
-  const wanted = avalanchePower(state);
-  const spare = 5 * Math.round((ridden - wanted) / 5);
-  const colour = spare >= 0 ? hudPalette.good : spare > -0.1 * wanted ? hudPalette.gold : hudPalette.bad;
+  const ridden = Math.round(riddenPower(state));
+  const wanted = Math.round(avalanchePower(state));
+  const colour = chaseColour(gain, state);
   drawPanel(ctx, x, y, width, 3.3 * o, 0.8 * o);
-  drawHudText(ctx, hud.power.of(Math.round(ridden)), x + 0.8 * o, y + 1.7 * o, (ridden < 999.5 ? 1.9 : 1.4) * o, colour, "left", 900, "middle");
+  drawHudText(ctx, hud.power.of(ridden), x + 0.8 * o, y + 1.7 * o, (ridden < 1000 ? 1.9 : 1.4) * o, colour, "left", 900, "middle");
 
   const from = x + 8.3 * o;
   const long = width - 9.2 * o;
   const thick = 0.8 * o;
   const top = y + 1.95 * o;
-  drawHudText(ctx, hud.wanted.of(Math.round(wanted)), from, y + 1.05 * o, Math.max(11, 0.85 * o), hudPalette.hudText, "left", 700, "middle");
-  if (width > 18 * o) drawHudText(ctx, hud.spare.of(spare), from + long, y + 1.05 * o, 1.15 * o, colour, "right", 900, "middle");
+  drawHudText(ctx, hud.wanted.of(wanted), from, y + 1.05 * o, Math.max(11, 0.85 * o), hudPalette.hudText, "left", 700, "middle");
+  if (width > 18 * o) drawHudText(ctx, hud.spare.of(ridden - wanted), from + long, y + 1.05 * o, 1.15 * o, colour, "right", 900, "middle");
   // The mark stands in the middle; the bar goes from half as much to half as much again.
   roundRectPath(ctx, from, top, long, thick, thick / 2);
   ctx.fillStyle = "rgba(255,255,255,0.14)";
@@ -39,13 +49,13 @@ export function drawPower(ctx: Ctx, hud: AvalancheHud, state: AvalancheState, y:
 }
 
 /** Arrows away from the avalanche while the gap grows, back to it while it shrinks; the faster, the more. */
-export function drawTrend(ctx: Ctx, { gain, time, calm }: AvalancheScene, o: number, right: number, y: number): void {
+export function drawTrend(ctx: Ctx, { gain, time, calm }: AvalancheScene, state: AvalancheState, o: number, right: number, y: number): void {
   const pace = Math.abs(gain);
-  if (pace < 0.1) return;
+  if (pace < holdsMs) return;
   const way = gain > 0 ? 1 : -1;
   const count = pace > 1.5 ? 3 : pace > 0.5 ? 2 : 1;
   const slide = calm ? 0 : way * 0.3 * o * (2 * time % 1);
-  ctx.strokeStyle = gain > 0 ? hudPalette.good : hudPalette.bad;
+  ctx.strokeStyle = chaseColour(gain, state);
   ctx.lineWidth = 0.36 * o;
   ctx.lineCap = ctx.lineJoin = "round";
   ctx.beginPath();

@@ -17,14 +17,25 @@ function burst({ particles, random }: AvalancheScene, x: number, y: number, opti
   particles.burst(x, y, options, random);
 }
 
-/** Above whatever still stands there. */
-function text({ texts, u, ppm }: AvalancheScene, words: string, x: number, y: number, colour: string, size: number, lastsS?: number): void {
+/** Clear of whatever still stands there, and low enough to rise without getting behind the panels. */
+function place({ texts, w, h, u, ppm, anchorY }: AvalancheScene, words: string, x: number, y: number, colour: string, size: number, lastsS?: number): void {
   const lineM = 2.2 * u / ppm;
+  const panelsPx = (w > h ? 8.3 : 14.1) * Math.max(u, 13);
+  const highest = (anchorY - panelsPx - 4.4 * u) / ppm;
+  const way = y < highest ? 1 : -1;
   const free = texts.list.reduce((from, other) => {
     const otherY = other.y + 3 * u / ppm * other.t / other.max;
-    return other.t < 0.8 * other.max && Math.abs(otherY - from) < lineM ? otherY + lineM : from;
-  }, y);
+    return other.t < 0.8 * other.max && Math.abs(otherY - from) < lineM ? otherY + way * lineM : from;
+  }, Math.min(y, highest));
   texts.add(words, x, free, colour, size, lastsS);
+}
+
+/** Never on the rider, who may be in the air: to their right, or on upright screens, which are too narrow for that, above. */
+function text(scene: AvalancheScene, words: string, x: number, y: number, colour: string, size: number, lastsS?: number): void {
+  const { w, h, u, ppm } = scene;
+  const halfM = 0.48 * words.length * size * u / ppm;
+  if (w > h) place(scene, words, Math.max(x, 1.2 + halfM), y, colour, size, lastsS);
+  else place(scene, words, x, y + 1.4, colour, size, lastsS);
 }
 
 const shake = (scene: AvalancheScene, amount: number) => { scene.shake = Math.max(scene.shake, amount); };
@@ -40,8 +51,8 @@ const effects: Readonly<Record<string, Effect>> = {
     const isLog = obstacles.some((obstacle) => obstacle.x === x && obstacle.kind === "log");
     burst(scene, x, 0.4, { n: 26, speed: 7, life: 0.9, size: 0.13, colors: isLog ? scene.shades.theme.wood : scene.shades.theme.rock, gravity: -11, drag: 0.6, shape: streak, dir: up, spread: 2.4 });
     // The blow has already taken its part of the speed.
-    text(scene, `−${Math.round(3.6 * v * (1 / avalancheConstants.crashSpeedShare - 1))} km/h`, aheadM + 3.4, 1.2, white, 1.2, 1.3);
-    text(scene, translate("Autsch!"), aheadM + 3.4, 1.8, bad, 1.7, 1.3);
+    place(scene, `−${Math.round(3.6 * v * (1 / avalancheConstants.crashSpeedShare - 1))} km/h`, aheadM + 3.4, 1.2, white, 1.2, 1.3);
+    place(scene, translate("Autsch!"), aheadM + 3.4, 1.8, bad, 1.7, 1.3);
     shake(scene, 1.2);
     scene.crashT = 0;
     scene.crashAtM = x;
@@ -87,7 +98,7 @@ const effects: Readonly<Record<string, Effect>> = {
     gameSound.power();
   },
   rumble(scene) {
-    text(scene, translate("Die Lawine rollt!"), -1, 3.5, white, 1.2, 1.6);
+    place(scene, translate("Die Lawine rollt!"), -1, 3.5, white, 1.2, 1.6);
     scene.shake = 0.8;
     gameSound.thud(0.8);
     gameSound.noiseHit({ dur: 2.2, freq: 300, type: "lowpass", gain: 0.5, attack: 0.4 });
