@@ -1,4 +1,4 @@
-import { type BufferGeometry, DirectionalLight, DoubleSide, type Group, type InstancedMesh, type IUniform, MeshStandardMaterial, type Object3D, Vector3 } from "three";
+import { type BufferGeometry, DirectionalLight, DoubleSide, type Group, type InstancedMesh, type IUniform, MeshBasicMaterial, MeshStandardMaterial, type Object3D, Vector3 } from "three";
 import { Disposer } from "../../core/disposer";
 import { smoothUnit } from "../../core/easing";
 import type { Steps } from "../../core/steps";
@@ -166,8 +166,10 @@ export class CityKit {
     const { matt, stein, stahl, glas, bogen, zaun, gleis } = rhein;
     const { haut, seil } = modernMaterials();
     const { stone, openwork } = churchMaterialSet();
+    // Each little scene has lamps of its own, all of one shader.
+    const lamps = this.#owned.own(new MeshBasicMaterial({ vertexColors: true }));
     return sampleMeshes({
-      single: [facade, glass, ground, plain, haut, seil, stone, openwork, matt, stein, stahl, rhein.seil, glas, bogen, zaun, gleis],
+      single: [lamps, facade, glass, ground, plain, haut, seil, stone, openwork, matt, stein, stahl, rhein.seil, glas, bogen, zaun, gleis],
       many: [haut, stahl, this.zug], coloured: [plain, tint, flagMat, matt],
     }, this.#owned);
   }
