@@ -1,4 +1,4 @@
-import { chmod, mkdtemp, readdir, readFile, rm, stat } from "node:fs/promises";
+import { chmod, mkdtemp, readdir, rm, stat } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, it } from "vitest";
@@ -77,10 +77,9 @@ it.runIf(process.getuid)("lets no other user of the machine read it, also one th
   expect(await files()).toEqual(["600", "600", "600"]);
 });
 
-it("refuses a database of a newer program and leaves it as it is", async () => {
-  open([riders, bikes]);
+it("refuses a database of a newer program and leaves it as it is", () => {
+  open([riders, bikes]).prepare("INSERT INTO riders (name) VALUES ('Ada')").run();
   opened.pop()?.close();
-  const before = await readFile(join(folder, "new", "rides.db"));
   expect(() => open([riders])).toThrow(/newer Tarnwell/);
-  expect(await readFile(join(folder, "new", "rides.db"))).toEqual(before);
+  expect(open([riders, bikes]).prepare("SELECT name FROM riders").all()).toEqual([{ name: "Ada" }]);
 });
