@@ -19,12 +19,6 @@ const strips = [
   { halfM: 0.3, swayM: 0, share: 0.14, growM: 0.8 },
 ] as const;
 
-/** Some places go out before others, as embers do. */
-function lightLeft(age: number, wayM: number): number {
-  const early = fract(1e4 * Math.sin(wayM));
-  return Math.max(0, 1 - age) ** 2 * (1 - 0.7 * early * Math.min(1, 2.5 * age));
-}
-
 /** Light that the own wheels leave on the road for a few seconds. */
 export class LightTrail {
   readonly mesh: Mesh<BufferGeometry, MeshBasicMaterial>;
@@ -34,6 +28,8 @@ export class LightTrail {
   readonly #places: BufferAttribute;
   readonly #colours: BufferAttribute;
   readonly #span = new TrailSpan();
+  /** The one that is written: place, direction, distance fed until then, light. */
+  readonly #point = new Float64Array(7);
   /** What colour and strength are on their way to. */
   readonly #nextColour = new Color();
   #nextStrength = 0;
@@ -104,12 +100,25 @@ export class LightTrail {
     const light = this.#span.light(time) * this.#strength;
     if (lengthM < 0.3 || light < 0.01) return;
 
-    this.#write(0, 0, 0, 0, dirX, dirZ, 0, light);
+    const point = this.#point;
+    const { x: fromX, z: fromZ } = mesh.position;
+    point[0] = fromX;
+    point[1] = wheelY;
+    point[2] = fromZ;
+    point[3] = dirX;
+    point[4] = dirZ;
+    point[5] = way.odo;
+    point[6] = light;
+    this.#write(0, fromX, wheelY, fromZ);
     let points = 1;
     for (let i = 0, backM = 0; i < way.count && backM < lengthM; i++) {
-      backM = way.dist(i);
-      const left = light * lightLeft(backM / lengthM, way.odo - backM);
-      this.#write(points++, way.x(i) - mesh.position.x, way.y(i) - wheelY, way.z(i) - mesh.position.z, way.dirX(i), way.dirZ(i), backM, left);
+      way.read(i, point);
+      backM = way.odo - point[5];
+      const age = backM / lengthM;
+      // Some places go out before others, as embers do.
+      const early = fract(1e4 * Math.sin(point[5]));
+      point[6] = light * Math.max(0, 1 - age) ** 2 * (1 - 0.7 * early * Math.min(1, 2.5 * age));
+      this.#write(points++, fromX, wheelY, fromZ);
     }
     if (points < 2) return;
     mesh.visible = true;
@@ -129,17 +138,21 @@ export class LightTrail {
     this.#lastZ = z;
   }
 
-  /** Point `i` of all strips: the tracks of both wheels, and their glow on the road. `backM` is the way since then. */
-  #write(i: number, x: number, y: number, z: number, dirX: number, dirZ: number, backM: number, light: number): void {
-    const sway = Math.sin(2 * Math.PI * (this.#way.odo - backM) / swayLengthM);
+  /** Point `i` of all strips, counted from the mesh: the tracks of both wheels, and their glow on the road. */
+  #write(i: number, fromX: number, fromY: number, fromZ: number): void {
+    const [places, colours, point] = [this.#places.array, this.#colours.array, this.#point];
+    const sway = Math.sin(2 * Math.PI * point[5] / swayLengthM);
+    const backM = this.#way.odo - point[5];
     for (let strip = 0; strip < this.#strips; strip++) {
       const { halfM, swayM, share, growM } = strips[strip];
-      const middleM = swayM * sway;
       const corner = 2 * (strip * (this.#way.cap + 1) + i);
       for (let end = 0; end < 2; end++) {
-        const right = middleM + (2 * end - 1) * halfM;
-        this.#places.setXYZ(corner + end, x - dirZ * right, y + aboveM, z + dirX * right);
-        this.#colours.setW(corner + end, share * light * (backM < growM ? backM / growM : 1));
+        const right = swayM * sway + (2 * end - 1) * halfM;
+        const at = 3 * (corner + end);
+        places[at] = point[0] - fromX - point[4] * right;
+        places[at + 1] = point[1] - fromY + aboveM;
+        places[at + 2] = point[2] - fromZ + point[3] * right;
+        colours[4 * (corner + end) + 3] = share * point[6] * (backM < growM ? backM / growM : 1);
       }
     }
   }

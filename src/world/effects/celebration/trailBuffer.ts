@@ -61,6 +61,12 @@ export class TrailBuffer {
   z(i: number): number { return this.#points[this.#at(i) + 2]; }
   dirX(i: number): number { return this.#points[this.#at(i) + 3]; }
   dirZ(i: number): number { return this.#points[this.#at(i) + 4]; }
+  /** All of a point at once, for every frame: numbers that functions hand back can cost memory. */
+  read(i: number, out: Float64Array): void {
+    const at = this.#at(i);
+    for (let k = 0; k < numbersEach; k++) out[k] = this.#points[at + k];
+  }
+
   /** Metres fed since that point. */
   dist(i: number): number { return this.odo - this.#points[this.#at(i) + 5]; }
 
