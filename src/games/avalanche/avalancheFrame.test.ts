@@ -129,6 +129,15 @@ test.each([{ w: 1280, h: 720, zoom: 1 }, { w: 1280, h: 720, zoom: 0.7 }, { w: 39
   expect(scene.texts.list).toHaveLength(2);
 });
 
+it.each([320, 390])("shows the whole of a crash's words on a screen %i wide", (w) => {
+  const state = createAvalanche(defaultGameConfig);
+  const scene = createAvalancheScene();
+  advanceScene(scene, state, gameView({ w, h: 1.5 * w }));
+  playAvalancheEvent(scene, { kind: "bad", tag: "crash", x: state.x, y: 0, vibrateMs: 0 }, { ...state, v: 6 });
+  const ends = scene.texts.list.map(({ text, x, size }) => scene.riderX + x * scene.ppm + 0.4 * text.length * size * scene.u);
+  expect([ends.length, Math.max(...ends) < w]).toEqual([2, true]);
+});
+
 it("takes the rider away once the snow is over them", () => {
   const { ctx, counts } = countingCanvas();
   const strokes = (endT: number) => {

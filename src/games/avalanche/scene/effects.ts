@@ -1,4 +1,5 @@
 import { translate, translateFormat } from "../../../i18n/translate";
+import { clampCentre } from "../../kit/numbers";
 import { hudPalette } from "../../kit/palette";
 import { particleShapes, type BurstOptions } from "../../kit/particles";
 import type { GameEvent } from "../../records";
@@ -17,8 +18,8 @@ function burst({ particles, random }: AvalancheScene, x: number, y: number, opti
   particles.burst(x, y, options, random);
 }
 
-/** Clear of whatever still stands there, and low enough to rise without getting behind the panels. */
-function place({ texts, w, h, u, ppm, anchorY }: AvalancheScene, words: string, x: number, y: number, colour: string, size: number, lastsS?: number): void {
+/** Whole on narrow screens too, clear of whatever still stands there, and low enough to rise without getting behind the panels. */
+function place({ texts, w, h, u, ppm, riderX, anchorY }: AvalancheScene, words: string, x: number, y: number, colour: string, size: number, lastsS?: number): void {
   const lineM = 2.2 * u / ppm;
   const panelsPx = (w > h ? 8.3 : 14.1) * Math.max(u, 13);
   const highest = (anchorY - panelsPx - 4.4 * u) / ppm;
@@ -27,7 +28,8 @@ function place({ texts, w, h, u, ppm, anchorY }: AvalancheScene, words: string, 
     const otherY = other.y + 3 * u / ppm * other.t / other.max;
     return other.t < 0.8 * other.max && Math.abs(otherY - from) < lineM ? otherY + way * lineM : from;
   }, Math.min(y, highest));
-  texts.add(words, x, free, colour, size, lastsS);
+  const middle = clampCentre(riderX + x * ppm, 0.96 * words.length * size * u, w, 4);
+  texts.add(words, (middle - riderX) / ppm, free, colour, size, lastsS);
 }
 
 /** Never on the rider, who may be in the air: to their right, or on upright screens, which are too narrow for that, above. */
