@@ -1,5 +1,6 @@
 import { expect, it, vi } from "vitest";
-import { BeatMusicPlanner, type BeatMusicState } from "../beat/music/backingTrack";
+import { midiToHz } from "../../audio/synth/notes";
+import { BeatMusicPlanner, laneNote, stepAt, type BeatMusicState } from "../beat/music/backingTrack";
 import { GameSound } from "./gameSound";
 
 const rate = 24_000;
@@ -65,4 +66,32 @@ it("keeps the drum on its beat however late frames come", async () => {
   const gaps = beats.slice(1).map((at, i) => at - beats[i]);
   expect(gaps.length).toBeGreaterThan(25);
   expect(Math.max(...gaps.map((gap) => Math.abs(gap - beatS)))).toBeLessThan(0.001);
+});
+
+/** How strong a tone is in a piece of sound. */
+function strengthOf(hz: number, data: Float32Array): number {
+  let [re, im] = [0, 0];
+  for (const [i, x] of data.entries()) {
+    re += x * Math.cos(2 * Math.PI * hz * i / rate);
+    im += x * Math.sin(2 * Math.PI * hz * i / rate);
+  }
+  return Math.hypot(re, im);
+}
+
+it.each([0, 1, 2, 3])("lets a hit on lane %i be heard over the band at its fullest", async (lane) => {
+  // On the beat, where most plays at once.
+  const [fromS, hitFrame] = [30, 36];
+  const hitS = hitFrame / 60;
+  const note = laneNote(lane, stepAt(fromS + hitS + 0.001, 100));
+  const play = async (isHit: boolean) => {
+    let music: BeatMusicPlanner | undefined;
+    const data = await render(1, (sound, atS) => {
+      music ??= new BeatMusicPlanner(sound);
+      music.plan({ t: fromS + atS, p: { bpm: 100, duration: 165 }, feverT: 5, combo: 20, sections: [{ t0: 0 }, { t0: 20 }] });
+      if (isHit && Math.round(60 * atS) === hitFrame) sound.pling(note);
+    });
+    return strengthOf(midiToHz(note), data.subarray(hitS * rate, (hitS + 0.15) * rate));
+  };
+  const [music, both] = await Promise.all([play(false), play(true)]);
+  expect(both).toBeGreaterThan(10 * music);
 });
