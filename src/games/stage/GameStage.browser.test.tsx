@@ -1,3 +1,4 @@
+import { StrictMode } from "react";
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
@@ -23,7 +24,7 @@ const onLeave = vi.fn<() => void>();
 /** Without a countdown: nobody waits in a test. */
 const game: GameDefinition = { ...tinyGame, ownCountdown: true, create: (cfg) => session = tinyGame.create(cfg) };
 
-const show = (def = game) => flushSync(() => root.render(<GameStage key={def.id} def={def} onLeave={onLeave} />));
+const show = (def = game) => flushSync(() => root.render(<StrictMode><GameStage key={def.id} def={def} onLeave={onLeave} /></StrictMode>));
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const press = (id: ButtonEvent["button"]) => {
   controller.press(id);
