@@ -71,6 +71,16 @@ it("praises a record only once the storm is passed", () => {
   expect(cheers).toEqual([0, 1]);
 });
 
+it.each([{ w: 320, h: 480 }, { w: 390, h: 844 }, { w: 1280, h: 720 }])("writes the watts to ride clear of the storm warning at $w × $h", (size) => {
+  const { ctx } = countingCanvas();
+  const written = new Map<string, number>();
+  ctx.fillText = (text, _, y) => { if (ctx.textAlign === "center") written.set(text.replace(/^\d+ W$/, "watts").slice(0, 8), y); };
+  const state = { ...createFlight(defaultGameConfig), alt: 62, rings: [{ x: 80, y: 60, r: 10, state: 0 as const, perfect: false, series: false }], storms: [{ x: 40, y: 58, r: 9, hit: false }] };
+  const renderer = createFlightRenderer();
+  for (let i = 0; i < 3; i++) renderer.draw(ctx, state, gameView(size));
+  expect(written.get("watts")! - written.get("Gewitter")!).toBeGreaterThan(25);
+});
+
 it("lands after the end, with one thud", () => {
   const { ctx } = countingCanvas();
   const run = play();

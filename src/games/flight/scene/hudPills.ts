@@ -80,7 +80,9 @@ export function drawWayPower(ctx: Ctx, scene: FlightScene, hud: FlightHud): void
   const above = storm ? screenY(scene, altitude) - 2.3 * a * side : screenY(scene, ring.y + ring.r) - 2.1 * a;
   // High up, banners show: there the number stands below its ring.
   const isFree = storm !== null || above + follow > scene.bannerTop + 3.4 * u + 1.5 * a;
-  const y = Math.max(bandTop - 2 * a, isFree ? above : screenY(scene, ring.y - ring.r) + 2.1 * a);
+  // On small screens the warning reaches down to it.
+  const highest = storm ? Math.max(bandTop - 2 * a, scene.bannerTop + 1.5 * a - follow) : bandTop - 2 * a;
+  const y = Math.max(highest, isFree ? above : screenY(scene, ring.y - ring.r) + 2.1 * a);
   // It stays ahead of the glider.
   const middle = Math.max(x, gliderX + 4.5 * size + half);
   ctx.globalAlpha = near;
