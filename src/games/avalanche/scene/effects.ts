@@ -18,7 +18,7 @@ function burst({ particles, random }: AvalancheScene, x: number, y: number, opti
   particles.burst(x, y, options, random);
 }
 
-/** Whole on narrow screens too, clear of whatever still stands there, and low enough to rise without getting behind the panels. */
+/** Whole on narrow screens too, even as the camera moves, clear of whatever still stands there, and low enough to rise without getting behind the panels. */
 function place({ texts, w, h, u, ppm, riderX, anchorY }: AvalancheScene, words: string, x: number, y: number, colour: string, size: number, lastsS?: number): void {
   const lineM = 2.2 * u / ppm;
   const panelsPx = (w > h ? 8.3 : 14.1) * Math.max(u, 13);
@@ -28,7 +28,7 @@ function place({ texts, w, h, u, ppm, riderX, anchorY }: AvalancheScene, words: 
     const otherY = other.y + 3 * u / ppm * other.t / other.max;
     return other.t < 0.8 * other.max && Math.abs(otherY - from) < lineM ? otherY + way * lineM : from;
   }, Math.min(y, highest));
-  const middle = clampCentre(riderX + x * ppm, 0.96 * words.length * size * u, w, 4);
+  const middle = clampCentre(riderX + x * ppm, 0.96 * words.length * size * u, w, 2 * u);
   texts.add(words, (middle - riderX) / ppm, free, colour, size, lastsS);
 }
 
