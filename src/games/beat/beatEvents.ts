@@ -8,7 +8,7 @@ import { laneCentre, roadX } from "./beatLayout";
 import { beatConstants } from "./beatLevels";
 import { addRing, bannerS, type BeatScene } from "./beatScene";
 import type { BeatState } from "./beatState";
-import { laneNote, stepAt } from "./music/backingTrack";
+import { beatHitNote, stepAt } from "./music/backingTrack";
 
 const { orange, coral, gold, tealHi, off, salmon } = beatColours;
 const { shard, streak } = beatShapes;
@@ -35,7 +35,7 @@ const responses: Readonly<Partial<Record<string, (moment: Moment) => void>>> = {
     scene.hitPulse = Math.min(1.2, scene.hitPulse + (perfect ? 0.6 : 0.3));
     scene.comboPop = 1;
     addRing(scene, lane, perfect);
-    sound.pling(laneNote(lane, step), perfect);
+    sound.pling(beatHitNote(lane, step), perfect);
     if (perfect) showPerfect(moment);
     else showGood(moment);
   },
@@ -57,13 +57,13 @@ const responses: Readonly<Partial<Record<string, (moment: Moment) => void>>> = {
     const multiplier = event.value ?? 1;
     scene.stageFlash = 1;
     addSkyText(scene, `×${multiplier}`, 1.2, stageColours[multiplier - 1], 1.5, 0.9);
-    sound.arp(laneNote(0, step), [0, 4, 7, 12], 0.05, 0.09);
+    sound.arp(beatHitNote(0, step), [0, 4, 7, 12], 0.05, 0.09);
     for (const lane of lanes) addRing(scene, lane, false);
   },
   combo({ scene, sound, event, step }) {
     const { layout, calm } = scene;
     addSkyText(scene, `${event.value} ${translate("in Folge!")}`, 3.2, coral, 1.2, 1.2);
-    sound.arp(laneNote(0, step) - 12, [0, 3, 7, 12, 15], 0.06, 0.1);
+    sound.arp(beatHitNote(0, step) - 12, [0, 3, 7, 12, 15], 0.06, 0.1);
     if (!calm) flash(scene, 0.3, coral);
     for (const lane of lanes) {
       burst(scene, roadX(layout, laneCentre(lane), 0), layout.hitY, { n: 8, speed: 30, life: 1, size: 0.5, colors: [orange, gold, coral, off], gravity: 25, drag: 1.5, shape: shard, dir: up, spread: 1.2 });
@@ -86,7 +86,7 @@ const responses: Readonly<Partial<Record<string, (moment: Moment) => void>>> = {
   feverEnd({ sound }) { sound.whoosh(false, 0.12); },
   end({ scene, sound, step }) {
     sound.noiseHit({ dur: 1.6, type: "highpass", freq: 6000, gain: 0.12 });
-    sound.arp(laneNote(0, step) - 24, [0, 7, 12, 19, 24], 0.09, 0.12);
+    sound.arp(beatHitNote(0, step) - 24, [0, 7, 12, 19, 24], 0.09, 0.12);
     flash(scene, scene.calm ? 0.25 : 0.7, gold);
     if (!scene.calm) scene.shake = Math.max(scene.shake, 0.4);
   },
@@ -117,7 +117,7 @@ export function celebrateRecord(scene: BeatScene, sound: GameSound): void {
   const { layout: { w, u }, calm } = scene;
   scene.isRecord = true;
   addSkyText(scene, translate("Rekord!"), 2.2, gold, 1.6, 1.6);
-  sound.arp(laneNote(2, 0), [0, 4, 7, 12, 16, 19], 0.06, 0.12);
+  sound.arp(beatHitNote(2, 0), [0, 4, 7, 12, 16, 19], 0.06, 0.12);
   if (!calm) flash(scene, Math.max(scene.flash, 0.4), gold);
   for (let j = 0; j < 5; j++) {
     burst(scene, w * (0.15 + 0.175 * j), 6 * u, { n: 8, speed: 26, life: 1.2, size: 0.55, colors: [gold, off, coral], gravity: 30, drag: 1.2, shape: shard });

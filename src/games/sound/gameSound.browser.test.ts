@@ -1,6 +1,6 @@
 import { expect, it, vi } from "vitest";
 import { midiToHz } from "../../audio/synth/notes";
-import { BeatMusicPlanner, laneNote, stepAt, type BeatMusicState } from "../beat/music/backingTrack";
+import { BeatMusicPlanner, beatHitNote, stepAt, type BeatMusicState } from "../beat/music/backingTrack";
 import { GameSound } from "./gameSound";
 
 const rate = 24_000;
@@ -82,7 +82,7 @@ it.each([0, 1, 2, 3])("lets a hit on lane %i be heard over the band at its fulle
   // On the beat, where most plays at once.
   const [fromS, hitFrame] = [30, 36];
   const hitS = hitFrame / 60;
-  const note = laneNote(lane, stepAt(fromS + hitS + 0.001, 100));
+  const note = beatHitNote(lane, stepAt(fromS + hitS + 0.001, 100));
   const play = async (isHit: boolean) => {
     let music: BeatMusicPlanner | undefined;
     const data = await render(1, (sound, atS) => {

@@ -1,5 +1,5 @@
 import { expect, it, test } from "vitest";
-import { backingStep, gridOriginS, laneNote, stepAt } from "../beat/music/backingTrack";
+import { backingStep, gridOriginS, beatHitNote, stepAt } from "../beat/music/backingTrack";
 import { combo, levelUp } from "./effects";
 import { GameSound, gameVolumeCurve } from "./gameSound";
 
@@ -9,7 +9,7 @@ it("knows levels, volume and the notes of each lane", () => {
   expect(levelUp(7)).toHaveLength(7);
   expect(levelUp(7)[0][1]).toBe(73);
   expect([gameVolumeCurve(0.5), gameVolumeCurve(7)]).toEqual([0.225, 0.9]);
-  expect([laneNote(0, 0), laneNote(2, 0), laneNote(0, 16)]).toEqual([81, 86, 77]);
+  expect([beatHitNote(0, 0), beatHitNote(2, 0), beatHitNote(0, 16)]).toEqual([81, 86, 77]);
 });
 
 it("lets the band come in with the first note", () => {

@@ -30,13 +30,13 @@ export const gridOriginS = (bpm: number): number => beatConstants.firstNoteS - 4
 export const stepAt = (t: number, bpm: number): number => Math.floor((t - gridOriginS(bpm)) / (15 / bpm));
 
 /** One chord to a bar. */
-export const beatRootNote = (step: number): number => 33 + [0, -4, 3, -2][((Math.floor(step / 16) % 4) + 4) % 4];
+export const beatBassRoot = (step: number): number => 33 + [0, -4, 3, -2][((Math.floor(step / 16) % 4) + 4) % 4];
 /** Each lane has a note of the chord that sounds just then. */
-export const laneNote = (lane: number, step: number): number => pentatonicStep(beatRootNote(step) + 48, lane);
+export const beatHitNote = (lane: number, step: number): number => pentatonicStep(beatBassRoot(step) + 48, lane);
 
 export function backingStep(step: number, intensity: number, fever: boolean, intro: boolean): BackingStep {
   const i = step % 16;
-  const root = beatRootNote(step);
+  const root = beatBassRoot(step);
   const isEven = i % 2 === 0;
   const beat: BackingStep = { kick: i % 4 === 0 || intensity >= 2 && i === 14, hat: isEven || intensity >= 1 && i % 4 === 3, snare: false, openHat: false, bass: null, pad: null, lead: null };
   if (intro) return beat;
