@@ -15,9 +15,16 @@ export function ensurePackages(folder = ".") {
   const args = ["ci", "--loglevel=error"];
   const done = npm ? spawnSync(process.execPath, [npm, ...args], { cwd: folder, encoding: "utf8" })
     : spawnSync(`npm ${args.join(" ")}`, { cwd: folder, encoding: "utf8", shell: true });
-  if (done.status === 0) return;
+  if (done.status === 0) return waitForLinter(folder);
   console.error(`${done.stdout}${done.stderr}\nThe packages could not be installed.`);
   process.exit(1);
+}
+
+/** Right after npm has written a program, systems may refuse to start it ("text file busy"). The first that is needed is the linter. @param {string} folder */
+function waitForLinter(folder) {
+  const linter = join(folder, "node_modules/oxlint-tsgolint/bin/tsgolint.js");
+  const clock = new Int32Array(new SharedArrayBuffer(4));
+  for (let i = 0; i < 20 && existsSync(linter) && spawnSync(process.execPath, [linter, "--help"]).status !== 0; i++) Atomics.wait(clock, 0, 0, 250);
 }
 
 /** @param {string} file @returns {Lock} */
