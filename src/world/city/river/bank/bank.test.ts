@@ -8,9 +8,9 @@ import { besideRoute } from "../../../routes/besideRoute";
 import { hohenzollernSite } from "../../sites/railway";
 import { riverSteps } from "../../sites/riverSteps";
 import { bankStairs, bankTrees } from "./bankPlan";
-import { bankSampleAt, bankSamples } from "./bankSamples";
+import { type BankPlace, bankSampleAt, bankSamples } from "./bankSamples";
 import { buildBankPromenade } from "./buildBankPromenade";
-import { type BankPlace, findBankEdges } from "./findBankEdges";
+import { findBankEdges } from "./findBankEdges";
 
 describe("the banks of the city's river", () => {
   const world = buildWorldLayout(routeEntryById("domrunde")!);

@@ -1,7 +1,8 @@
 import { lerp } from "../../../../core/easing";
 import type { Point } from "../../../mesh/polygons";
 import type { Side } from "../../../records";
-import type { BankPlace } from "./findBankEdges";
+
+export interface BankPlace { x: number; z: number }
 
 /** A point of the quay's edge: the level direction to the water, the way along the edge and the height of the upper walk. */
 export interface BankSample extends BankPlace {

@@ -1,8 +1,7 @@
 import type { HeightAt } from "../../../landscape/buildSite";
 import type { CitySite, WorldLayout } from "../../../records";
 import { hohenzollernSite } from "../../sites/railway";
-
-type BankPlace = Pick<CitySite, "x" | "z">;
+import type { BankPlace } from "./bankSamples";
 
 const stepM = 8;
 const farthestM = 120;
@@ -45,4 +44,5 @@ export function bankToBridge(world: WorldLayout, kante: readonly BankPlace[], qu
   }
 }
 
-const besideM = ({ x, z, angle }: CitySite, place: BankPlace): number => Math.abs((place.z - z) * Math.cos(angle) - (place.x - x) * Math.sin(angle));
+/** From the line along a bridge. */
+export const besideM = ({ x, z, angle }: CitySite, place: BankPlace): number => Math.abs((place.z - z) * Math.cos(angle) - (place.x - x) * Math.sin(angle));

@@ -8,9 +8,9 @@ import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/face
 import { railingAlong } from "../bridges/railing";
 import { bankLampGeometry, bankLampHead, benchGeometry, bollardGeometry } from "./bankFurniture";
 import { along, bankStairs, isOpen, openingOf } from "./bankPlan";
-import { bankPoint, type BankSample, bankSampleAt, bankSamples } from "./bankSamples";
+import { type BankPlace, bankPoint, type BankSample, bankSampleAt, bankSamples } from "./bankSamples";
 import { addBank, addBankStair } from "./bankWalls";
-import { type BankPlace, towpathM } from "./findBankEdges";
+import { towpathM } from "./findBankEdges";
 
 const railing = 0x2F3437;
 const railM = -0.18;

@@ -3,7 +3,8 @@ import type { HeightAt } from "../../../landscape/buildSite";
 import type { CitySite, Side, WorldLayout, WorldSection } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import { riverSteps } from "../../sites/riverSteps";
-import { bankToBridge } from "./bankToBridge";
+import type { BankPlace } from "./bankSamples";
+import { bankToBridge, besideM } from "./bankToBridge";
 
 const stepM = 8;
 const longestM = 200;
@@ -14,8 +15,6 @@ export const towpathM = 1.8;
 /** One towpath is level: further apart, the river needs a new one. */
 const levelSpreadM = 0.8;
 const bridgeKinds: readonly CitySite["kind"][] = ["hohenzollern", "severin", "deutzerBruecke"];
-
-export interface BankPlace { x: number; z: number }
 
 /** A stretch of the river bank beside the road. */
 export interface BankEdge {
@@ -116,11 +115,10 @@ function bankPointAt({ route, field }: WorldLayout, d: number, side: Side, heigh
 }
 
 /** Bridges and what else stands by the river bring banks of their own. */
-function isBlocked(sites: readonly CitySite[], { x, z }: BankPlace): boolean {
+function isBlocked(sites: readonly CitySite[], place: BankPlace): boolean {
   return sites.some((site) => {
-    const [dx, dz] = [x - site.x, z - site.z];
-    const awayM = Math.hypot(dx, dz);
+    const awayM = Math.hypot(place.x - site.x, place.z - site.z);
     if (site.r > 0 && awayM < site.r + 8) return true;
-    return bridgeKinds.includes(site.kind) && awayM < 900 && Math.abs(dz * Math.cos(site.angle) - dx * Math.sin(site.angle)) < 34;
+    return bridgeKinds.includes(site.kind) && awayM < 900 && besideM(site, place) < 34;
   });
 }

@@ -1,6 +1,6 @@
 import type { WorldLayout } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
-import type { BankPlace } from "../bank/findBankEdges";
+import type { BankPlace } from "../bank/bankSamples";
 
 /** Where ships lie on the right of the road. Places are on the ground plane. */
 export interface LandingStage {
