@@ -1,19 +1,15 @@
 import { use, useEffect, useEffectEvent, useMemo, useState } from "react";
 import { groupServiceUrl } from "../../../core/groupService";
-import { useSimulator } from "../../../devices/useSimulator";
 import { translate } from "../../../i18n/translate";
 import { loadWorldSelection, type WorldSelection } from "../../../ride/session/worldSelection";
 import { RideView } from "../../../ride/view/RideView";
 import type { SessionParts } from "../../../ride/view/useRideSession";
 import { AppBackdrop } from "../../../ui/AppBackdrop";
 import { illustrationUrl } from "../../../ui/illustrations";
-import { pushBackHandler } from "../../../ui/navigation/backStack";
-import { setNavigationEnabled } from "../../../ui/navigation/navigation";
 import { ScreenHero } from "../../../ui/ScreenHero";
 import { Section } from "../../../ui/Section";
 import { TopBar } from "../../../ui/TopBar";
 import { useSettings } from "../../../ui/useSettings";
-import { hasTrainer, useHubValue } from "../../../ui/useTrainerHub";
 import { routeEntryById } from "../../../world/routes/catalog";
 import { routePathsReady } from "../../../world/routes/routePathsReady";
 import { finishToken } from "../client/groupStore";
@@ -24,11 +20,12 @@ import { EventLobbySocket } from "../live/eventLobbySocket";
 import { testRidesEnabled, upcomingEvents, type ScheduledEvent } from "../protocol/events";
 import { EventCard } from "./EventCard";
 import { eventTitle } from "../eventTexts";
+import { useScreenNavigation } from "./groupHooks";
+import { NoTrainerBanner } from "./NoTrainerBanner";
 import "./groups.css";
 
 const eventListLimit = 8;
 const slotMs = 15_000;
-const focusAfterMs = 30;
 
 interface Props { onExit: () => void; go?: (screen: "groups") => void; parts?: SessionParts; testRides?: boolean }
 
@@ -38,12 +35,10 @@ export function EventsScreen({ onExit, go, parts, testRides = testRidesEnabled }
   const [ridden, setRidden] = useState<{ sel: WorldSelection; event: EventRideInfo }>();
   const [registrations, setRegistrations] = useState<ReadonlyMap<string, string>>(() => loadEventRegistrations(Date.now(), testRides));
   const { online } = useSettings();
-  const isConnected = useHubValue(hasTrainer);
-  const simulator = useSimulator();
   const address = groupServiceUrl();
   const isOnline = address !== "" && online;
   const { lobby, nowMs, events } = useLobby(isOnline && !ridden ? address : "", registrations, testRides);
-  useEventsNavigation(!ridden, onExit);
+  useScreenNavigation(ridden ? null : "events", ".ev-card button", onExit);
 
   if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => setRidden(undefined)} />;
   const countsOf = ({ id }: ScheduledEvent) => lobby?.state === "online" ? lobby.counts.get(id) : undefined;
@@ -88,12 +83,7 @@ export function EventsScreen({ onExit, go, parts, testRides = testRidesEnabled }
             <span>{note}</span>
           </p>
         )}
-        {!isConnected && (
-          <div className="banner">
-            <span>{translate("Kein Trainer verbunden. Zum Ausprobieren gibt es einen Simulator.")}</span>
-            <button type="button" className="btn" disabled={simulator.state === "connecting"} onClick={simulator.connect}>{translate("Ohne Rad testen")}</button>
-          </div>
-        )}
+        <NoTrainerBanner />
         <Section id="ev-coming" title={translate("Nächste Termine")}>
           {events.length === 0 ? <div className="card"><h4>{translate("Gerade keine Termine")}</h4><p>{translate("Neue Termine erscheinen hier von selbst.")}</p></div> : (
             <div className="ev-cards">
@@ -140,21 +130,4 @@ function useLobby(address: string, registrations: ReadonlyMap<string, string>, t
     };
   }, [address]);
   return { lobby, nowMs, events };
-}
-
-function useEventsNavigation(isShown: boolean, onExit: () => void): void {
-  const exit = useEffectEvent(onExit);
-  useEffect(() => {
-    if (!isShown) return undefined;
-    setNavigationEnabled(true);
-    const timer = setTimeout(() => document.querySelector<HTMLElement>(".ev-card button")?.focus({ preventScroll: true }), focusAfterMs);
-    const stop = pushBackHandler(() => {
-      exit();
-      return true;
-    });
-    return () => {
-      clearTimeout(timer);
-      stop();
-    };
-  }, [isShown]);
 }

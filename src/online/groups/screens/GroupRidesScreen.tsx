@@ -1,11 +1,9 @@
-import { use, useCallback, useEffect, useEffectEvent, useRef, useState } from "react";
+import { use, useCallback, useEffect, useRef, useState } from "react";
 import { translate, type TextKey } from "../../../i18n/translate";
 import { loadWorldSelection, type WorldSelection } from "../../../ride/session/worldSelection";
 import { RideView } from "../../../ride/view/RideView";
 import type { SessionParts } from "../../../ride/view/useRideSession";
 import { AppBackdrop } from "../../../ui/AppBackdrop";
-import { pushBackHandler } from "../../../ui/navigation/backStack";
-import { setNavigationEnabled } from "../../../ui/navigation/navigation";
 import { TopBar } from "../../../ui/TopBar";
 import { routeEntryById } from "../../../world/routes/catalog";
 import { routePathsReady } from "../../../world/routes/routePathsReady";
@@ -20,7 +18,7 @@ import { AddFriendView, JoinByCodeView } from "./CodeViews";
 import { CreateRideForm } from "./CreateRideForm";
 import { GroupListView } from "./GroupListView";
 import { CreateRideHero, GroupOfflineCard } from "./GroupOffline";
-import { useRiderName } from "./groupHooks";
+import { useRiderName, useScreenNavigation } from "./groupHooks";
 import { groupErrorText } from "./groupTexts";
 import { RideRoomView } from "./RideRoomView";
 import "./groups.css";
@@ -31,7 +29,6 @@ const titles: Readonly<Record<View["name"], TextKey>> = {
   create: "Neue Gruppenfahrt", ride: "Gruppenfahrt", join: "Code eingeben", friend: "Freund hinzufügen", list: "Gruppenfahrten",
 };
 const noteMs = 3500;
-const focusAfterMs = 30;
 const retryMs = 10_000;
 const usualBots = 2;
 
@@ -65,7 +62,7 @@ export function GroupRidesScreen({ onExit, parts }: { onExit: () => void; parts?
     return () => keepOpenRide(null);
   }, [openCode]);
   useEffect(() => onPendingLink(() => { const link = takePendingLink(); if (link) setView(viewOf(link)); }), []);
-  useViewNavigation(ridden ? null : `${view.name}${status === "offline"}`, () => view.name === "list" ? onExit() : toList());
+  useScreenNavigation(ridden ? null : `${view.name}${status === "offline"}`, ".gr-main :is(.gr-first, button:enabled)", () => view.name === "list" ? onExit() : toList());
 
   if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => setRidden(undefined)} />;
   const isUsable = groupServiceUsable();
@@ -142,22 +139,4 @@ function useRides(isListed: boolean, isActive: boolean, onNote: (text: string) =
     };
   }, [status, isActive, refresh]);
   return { status, rides, refresh };
-}
-
-/** `shown` names what is on the screen; null while somebody rides, and the ride takes all keys. */
-function useViewNavigation(shown: string | null, onBack: () => void): void {
-  const goBack = useEffectEvent(onBack);
-  useEffect(() => {
-    if (shown === null) return undefined;
-    setNavigationEnabled(true);
-    const timer = setTimeout(() => document.querySelector<HTMLElement>(".gr-main :is(.gr-first, button:enabled)")?.focus({ preventScroll: true }), focusAfterMs);
-    const stop = pushBackHandler(() => {
-      goBack();
-      return true;
-    });
-    return () => {
-      clearTimeout(timer);
-      stop();
-    };
-  }, [shown]);
 }

@@ -1,11 +1,9 @@
 import { useEffect, useEffectEvent, useState, type ReactNode } from "react";
-import { useSimulator } from "../../../devices/useSimulator";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { Illustration } from "../../../ui/Illustration";
 import { illustrationUrl } from "../../../ui/illustrations";
 import { ScreenHero } from "../../../ui/ScreenHero";
 import { useSettings } from "../../../ui/useSettings";
-import { hasTrainer, useHubValue } from "../../../ui/useTrainerHub";
 import { routeEntryById } from "../../../world/routes/catalog";
 import { rideAscent, rideKm } from "../../../world/routes/routeFigures";
 import { cancelRide, fetchRide, joinRide, leaveRide, sendRideChat, type GroupError, type GroupResult } from "../client/groupCalls";
@@ -16,6 +14,7 @@ import { chatPhrase, chatPhrases, rideTitle, timeLabel, whenLabel } from "../rid
 import { LetterBadge } from "./FriendsCard";
 import { useRiderName, useServerNow } from "./groupHooks";
 import { countdownText, groupErrorText, rideStatusText } from "./groupTexts";
+import { NoTrainerBanner } from "./NoTrainerBanner";
 import { JoinedPill, organiserText, PacePill, routeName } from "./RideCard";
 
 interface Props { code: string; onList: () => void; onNote: (text: string) => void; onStart: (ride: GroupRide) => void }
@@ -119,8 +118,6 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
 
 function RideFacts({ ride, nowMs, children }: { ride: GroupRide; nowMs: number; children: ReactNode }) {
   const { online } = useSettings();
-  const isConnected = useHubValue(hasTrainer);
-  const simulator = useSimulator();
   const route = routeEntryById(ride.route);
   const phase = ridePhase(ride.start, nowMs);
   const isJoinable = rideJoinable(ride.start, nowMs);
@@ -139,12 +136,7 @@ function RideFacts({ ride, nowMs, children }: { ride: GroupRide; nowMs: number; 
       {!route && <p className="gr-fault">{translate("Diese Strecke fehlt in deiner App. Bitte die App aktualisieren.")}</p>}
       {ride.joined && phase === "soon" && <p className="note">{translate("Losfahren geht ab 15 Minuten vor dem Start. Alle starten gleichzeitig.")}</p>}
       {ride.joined && isJoinable && !online && <p className="note">{translate("Online fahren ist ausgeschaltet. Du fährst dann allein.")}</p>}
-      {ride.joined && isJoinable && !isConnected && (
-        <div className="banner">
-          <span>{translate("Kein Trainer verbunden. Zum Ausprobieren gibt es einen Simulator.")}</span>
-          <button type="button" className="btn" disabled={simulator.state === "connecting"} onClick={simulator.connect}>{translate("Ohne Rad testen")}</button>
-        </div>
-      )}
+      {ride.joined && isJoinable && <NoTrainerBanner />}
       {children}
       <p className="gr-code"><span className="note">{translate("Code")}</span><strong>{ride.code}</strong></p>
     </section>

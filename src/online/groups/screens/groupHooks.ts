@@ -1,9 +1,13 @@
-import { useEffect, useState, useSyncExternalStore } from "react";
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react";
 import { cleanRiderName } from "../../../core/groupResults";
 import { translate } from "../../../i18n/translate";
+import { pushBackHandler } from "../../../ui/navigation/backStack";
+import { setNavigationEnabled } from "../../../ui/navigation/navigation";
 import { useSettings } from "../../../ui/useSettings";
 import { groupServerOffset } from "../client/groupCalls";
 import { groupStore, onGroupStore, type GroupStore } from "../client/groupStore";
+
+const focusAfterMs = 30;
 
 export const useGroupStore = (): GroupStore => useSyncExternalStore(onGroupStore, groupStore);
 
@@ -19,3 +23,21 @@ export function useServerNow(): number {
 
 /** What others read. */
 export const useRiderName = (): string => cleanRiderName(useSettings().riderName || translate("Fahrer"));
+
+/** `shown` names what is on the screen; null while somebody rides, and the ride takes all keys. `first` selects what gets the focus. */
+export function useScreenNavigation(shown: string | null, first: string, onBack: () => void): void {
+  const goBack = useEffectEvent(onBack);
+  useEffect(() => {
+    if (shown === null) return undefined;
+    setNavigationEnabled(true);
+    const timer = setTimeout(() => document.querySelector<HTMLElement>(first)?.focus({ preventScroll: true }), focusAfterMs);
+    const stop = pushBackHandler(() => {
+      goBack();
+      return true;
+    });
+    return () => {
+      clearTimeout(timer);
+      stop();
+    };
+  }, [shown, first]);
+}
