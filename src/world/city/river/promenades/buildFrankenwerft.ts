@@ -1,4 +1,5 @@
 import type { Steps } from "../../../../core/steps";
+import { riverSinkM } from "../../../nature/water/surfaces/riverRibbon";
 import { currentQuality } from "../../../quality/preset";
 import type { Span } from "../../../records";
 import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
@@ -6,7 +7,7 @@ import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { FacetModelAssembler } from "../../mesh/facetModel";
 import type { CityExtrasContext } from "../../records";
 import { addExcursionShip } from "../ships/buildExcursionShip";
-import { draughtM, floatShip } from "../ships/floatingShip";
+import { floatShip } from "../ships/floatingShip";
 import type { LanePlace } from "../ships/shipLane";
 import { shipBuildersFor, type ShipMeshBuilders, shipModel } from "../ships/shipParts";
 import { gangway, pontoon, promenadeBench, type PromenadeBuilders, ticketKiosk } from "./landingStageParts";
@@ -69,7 +70,7 @@ function* moorShips({ kit, group, disposables, movers, late }: CityExtrasContext
   const builders = shipBuildersFor("high");
   for (const stage of stages) {
     const [x, z] = [stage.schiff.x - schiff.x, stage.schiff.z - schiff.z];
-    addShip(builders, { ...stage, wasser: draughtM, schiff: { x: x * dx + z * dz, z: z * dx - x * dz }, dx: 1, dz: 0 }, true);
+    addShip(builders, { ...stage, wasser: riverSinkM, schiff: { x: x * dx + z * dz, z: z * dx - x * dz }, dx: 1, dz: 0 }, true);
     if (late()) yield;
   }
   const ships = shipModel("city-schiff", builders, kit.rhein);
@@ -82,6 +83,6 @@ function* moorShips({ kit, group, disposables, movers, late }: CityExtrasContext
 
 /** Every second one has come from the other direction. */
 function addShip(builders: ShipMeshBuilders, { d, dx, dz, wasser, schiff }: LandingStage, detailed: boolean): void {
-  for (const builder of Object.values(builders) as FacetMeshBuilder[]) builder.rahmen(schiff.x, wasser - draughtM, schiff.z, (d % 2 === 1 ? Math.PI : 0) - Math.atan2(dz, dx));
+  for (const builder of Object.values(builders) as FacetMeshBuilder[]) builder.rahmen(schiff.x, wasser - riverSinkM, schiff.z, (d % 2 === 1 ? Math.PI : 0) - Math.atan2(dz, dx));
   addExcursionShip(builders, detailed);
 }

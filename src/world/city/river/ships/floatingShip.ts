@@ -1,9 +1,8 @@
 import type { Group } from "three";
+import { riverSinkM } from "../../../nature/water/surfaces/riverRibbon";
 import type { LanePlace } from "./shipLane";
 import { type ShipSway, shipSway } from "./shipSway";
 
-/** A ship lies so much deeper than the water line that it is built by. */
-export const draughtM = 0.15;
 const sway: ShipSway = { dy: 0, roll: 0, pitch: 0 };
 
 /** Puts a ship on the water, where it sways. Those at their moorings roll less: `calm` is the share that is left. */
@@ -16,7 +15,7 @@ export function floatShip(ship: Group, { x, z, alt, kurs, steigung }: LanePlace,
   // Such small angles are their own sines. Written at once, the matrix leaves no garbage.
   ship.matrix.set(
     cos, -pitch * cos - roll * sin, -sin, x,
-    pitch, 1, -roll, alt - draughtM + sway.dy,
+    pitch, 1, -roll, alt - riverSinkM + sway.dy,
     sin, -pitch * sin + roll * cos, cos, z,
     0, 0, 0, 1,
   );

@@ -54,7 +54,7 @@ export function glazedDeckHouse(
   body.prisma(outline, y0, y1, hex, { ohneUnten: true });
   glass.prisma(reshape(outline, (x) => middleX + (x - middleX) * 0.995, 0.985), y1, y2, 0x2B3946, { ohneUnten: true });
   body.prisma(outline, y2, y3, hex, { ohneUnten: true });
-  if (!detailed || spacingM <= 0) return;
+  if (!detailed) return;
   const half = Math.max(...outline.map(([, z]) => Math.abs(z)));
   const xs = outline.filter(([, z]) => half - Math.abs(z) < 0.01).map(([x]) => x);
   const [from, to] = [Math.min(...xs), Math.max(...xs)];

@@ -1,7 +1,7 @@
 import { BufferAttribute, BufferGeometry, DynamicDrawUsage, type IUniform, Mesh, type Vector3 } from "three";
 import { Disposer } from "../../../../core/disposer";
+import { riverSinkM } from "../../../nature/water/surfaces/riverRibbon";
 import { unmirroredLayer } from "../../../shaders/mirrors";
-import { draughtM } from "./floatingShip";
 import { emptyPlace, type LanePlace } from "./shipLane";
 import { wakeMaterial } from "./wakeMaterial";
 
@@ -122,7 +122,7 @@ export class ShipWakes {
       const wash = sternM < 0 ? 0 : force * (1 - age) ** 1.3;
       const bowX = x + cos * halfM - this.#originX;
       const bowZ = z + sin * halfM - this.#originZ;
-      const y = alt - draughtM + aboveWaterM - this.#originY;
+      const y = alt - riverSinkM + aboveWaterM - this.#originY;
       for (let side = -1; side <= 1; side += 2) {
         for (let k = 0; k < columns / 2; k++) {
           const besideM = k === 0 ? 0.45 * washM : k === 1 ? washM : crestM + (k - 3) * footM;
