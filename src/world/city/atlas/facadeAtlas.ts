@@ -53,9 +53,8 @@ export const bakeFacadeAtlas = bakedOnce<BakedCells>(function* (isLate) {
     const height = Float32Array.from({ length: texels }, (_, k) => masks[3 * (from + k) + 1]);
     bytes.set(yield* normalsFromHeight(height, cellPx / 2, reliefStrength), 4 * from);
     for (let k = from; k < from + texels; k++) {
-      const [glass, , up] = masks.subarray(3 * k);
-      bytes[4 * k + 2] = toByte(up);
-      bytes[4 * k + 3] = toByte(glass);
+      bytes[4 * k + 2] = toByte(masks[3 * k + 2]);
+      bytes[4 * k + 3] = toByte(masks[3 * k]);
     }
     if (isLate()) yield;
   }
