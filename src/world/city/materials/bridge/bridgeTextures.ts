@@ -2,6 +2,7 @@ import { ClampToEdgeWrapping, type DataTexture } from "three";
 import { seededRandom } from "../../../../core/random";
 import { whole } from "../../../../core/steps";
 import { makeDataTexture } from "../../../files/bakes/bakedTextures";
+import { normalsFromHeight } from "../../../files/bakes/normalMap";
 import { bakedOnce } from "../../atlas/bakeCells";
 import { paintLockFence } from "./lockFence";
 
@@ -9,23 +10,12 @@ const archPx = 64;
 
 /** The side of a steel beam: a broad raised band with a row of rivets along each of its edges. `v` runs across it. */
 export function makeArchNormalMap(): DataTexture {
-  const height = Float64Array.from({ length: archPx ** 2 }, (_, k) => Math.floor(k / archPx) >= 4 && Math.floor(k / archPx) < archPx - 4 ? 0.6 : 0);
+  const height = Float32Array.from({ length: archPx ** 2 }, (_, k) => Math.floor(k / archPx) >= 4 && Math.floor(k / archPx) < archPx - 4 ? 0.6 : 0);
   for (const row of [8, 55]) for (let column = 4; column < archPx; column += 8) addRivet(height, row, column);
-  const at = (row: number, column: number) => height[Math.min(archPx - 1, Math.max(0, row)) * archPx + (column + archPx) % archPx];
-  const bytes = new Uint8Array(4 * archPx ** 2);
-  for (let row = 0, k = 0; row < archPx; row++) {
-    for (let column = 0; column < archPx; column++, k += 4) {
-      const x = (at(row, column - 1) - at(row, column + 1)) / 2;
-      const y = (at(row - 1, column) - at(row + 1, column)) / 2;
-      const length = Math.hypot(x, y, 1);
-      bytes.set([x, y, 1].map((part) => Math.round((part / length + 1) / 2 * 255)), k);
-      bytes[k + 3] = 255;
-    }
-  }
-  return acrossOnce(makeDataTexture(bytes, archPx, archPx, false));
+  return acrossOnce(makeDataTexture(whole(normalsFromHeight(height, archPx, 0.5)), archPx, archPx, false));
 }
 
-function addRivet(height: Float64Array, row: number, column: number): void {
+function addRivet(height: Float32Array, row: number, column: number): void {
   const radius = 2.6;
   for (let y = -3; y <= 3; y++) {
     for (let x = -3; x <= 3; x++) {
