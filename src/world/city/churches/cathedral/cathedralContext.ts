@@ -72,8 +72,8 @@ export function sideWall(context: CathedralContext, x: number, [z0, z1]: Ends, h
 
 function wall({ b, hi }: CathedralContext, from: GroundPoint, to: GroundPoint, [y0, y1]: Ends, outward: GroundPoint, surface: WallSurface): void {
   const { cell, across, up = across ?? 1, from: start = y0, colour = palette.main } = surface;
-  b.walls([from, to], y0, y1, colour, stoneCellSpec(cell, across ?? 1, up, [from[0], start, from[1]]), [from[0] - outward[0], from[1] - outward[1]], across === undefined);
   const isOne = across === undefined;
+  b.walls([from, to], y0, y1, colour, stoneCellSpec(cell, across ?? 1, up, [from[0], start, from[1]]), [from[0] - outward[0], from[1] - outward[1]], isOne);
   // Rows of slender ones stand too high to be seen so well.
   if (!hi || !(cell === "LANCET2" || cell === "LANCET4" && isOne)) return;
   mullions(b, cell, from, to, start, isOne ? Math.hypot(to[0] - from[0], to[1] - from[1]) : across, isOne ? y1 - y0 : up, outward, colour);

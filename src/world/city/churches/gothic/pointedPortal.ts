@@ -51,7 +51,7 @@ export function pointedPortal(b: StoneMeshBuilder, x: number, z: number, y: numb
       // It looks into the opening.
       const within = at(2 * middle[0], 2 * middle[1] - 0.6 * a, (front + back) / 2);
       b.poly([at(...p, front), at(...q, front), at(...q, back), at(...p, back)], own, hewn, { inside: within, vary: 0.01 });
-      if (!narrower || j === n - 1) continue;
+      if (!narrower) continue;
       b.poly([at(...p, back), at(...q, back), at(...narrower[i], back), at(...narrower[i - 1], back)], own, hewn, { inside: at(...middle, back - 1), vary: 0.01 });
     }
   });

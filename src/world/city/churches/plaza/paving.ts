@@ -56,10 +56,10 @@ export function plazaPavingFaces(b: AtlasMeshBuilder, lat: number): void {
 /** A walkway with its kerb, as houses have one before them. */
 function roadside(b: AtlasMeshBuilder): void {
   const bendX = -184;
-  pavingFace(b, [[-196, z0], [bendX, kerbZ], [x1, kerbZ], [x1, z0]], pavingY);
-  const stones: readonly Spot[] = [[-196, z0], [bendX, kerbZ], [x1, kerbZ], [x1, z0]];
-  for (let i = 1; i < stones.length; i++) {
-    const [[px, pz], [qx, qz]] = [stones[i - 1], stones[i]];
+  const outline: readonly Spot[] = [[-196, z0], [bendX, kerbZ], [x1, kerbZ], [x1, z0]];
+  pavingFace(b, outline, pavingY);
+  for (let i = 1; i < outline.length; i++) {
+    const [[px, pz], [qx, qz]] = [outline[i - 1], outline[i]];
     b.poly([[px, -0.5, pz], [qx, -0.5, qz], [qx, pavingY, qz], [px, pavingY, pz]], stripeColour, retainingWall, { inside: [0, 0, z1] });
   }
 }
