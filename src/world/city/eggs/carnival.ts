@@ -1,7 +1,7 @@
 import { Color, Euler, Matrix4, Quaternion, Vector3 } from "three";
 import type { Point } from "../../mesh/polygons";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
-import { addFigure } from "./eggFigure";
+import { addExtrudedPolygon, addFigure, circlePoints } from "./eggFigure";
 import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, isLowTier, lcgRandom, shapeOf } from "./eggScene";
 
 const { red, white, gold, blue, green, pink } = eggColors;
@@ -91,9 +91,7 @@ function addTrailer(to: ColorMeshBuilder): void {
 
 /** An upright disc across the float. */
 function wheel(to: ColorMeshBuilder, x: number, z: number, radius: number, wide: number): void {
-  const rim = (side: number) => Array.from({ length: 12 }, (_, i): Point => [x + radius * Math.cos(i * Math.PI / 6), radius + radius * Math.sin(i * Math.PI / 6), z + side * wide / 2]);
-  const order = Array.from({ length: 12 }, (_, i) => i);
-  to.hull([...rim(-1), ...rim(1)], [order, order.map((i) => i + 12), ...order.map((i) => [i, (i + 1) % 12, 12 + (i + 1) % 12, 12 + i])], 0x242428);
+  addExtrudedPolygon(to, circlePoints(x, radius, radius, 12), z - wide / 2, z + wide / 2, 0x242428);
   for (const side of [-1, 1]) to.box(x - 0.3 * radius, 0.7 * radius, z + side * wide / 2 - 0.02, x + 0.3 * radius, 1.3 * radius, z + side * wide / 2 + 0.02, 0xC9A227);
 }
 

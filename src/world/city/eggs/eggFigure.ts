@@ -1,4 +1,5 @@
 import type { Point } from "../../mesh/polygons";
+import { capFace, ringFaces } from "../../mesh/solids";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { shoeColor } from "../street/props/people";
 
@@ -37,9 +38,9 @@ export function addRound(to: ColorMeshBuilder, slices: readonly Slice[], color: 
     const angle = (i + 0.5) * 2 * Math.PI / sides;
     return [cx + w * Math.cos(angle), y, z + d * Math.sin(angle)];
   });
-  const around = Array.from({ length: sides }, (_, i) => [i, (i + 1) % sides, sides + (i + 1) % sides, sides + i]);
+  const around = ringFaces(sides, false);
   for (let k = 1; k < slices.length; k++) {
-    to.hull([...ring(slices[k - 1]), ...ring(slices[k])], k === slices.length - 1 ? [...around, around.map((_, i) => sides + i)] : around, color);
+    to.hull([...ring(slices[k - 1]), ...ring(slices[k])], k === slices.length - 1 ? [...around, capFace(sides, sides)] : around, color);
   }
 }
 
@@ -55,7 +56,7 @@ function addLimb(to: ColorMeshBuilder, a: Point, b: Point, r0: number, r1: numbe
     const [c, s] = [Math.cos(i * Math.PI / 3) * r, Math.sin(i * Math.PI / 3) * r];
     return [end[0] + side[0] * c + out[0] * s, end[1] + side[1] * c + out[1] * s, end[2] + side[2] * c + out[2] * s];
   });
-  to.hull([...ring(a, r0), ...ring(b, r1)], [...Array.from({ length: 6 }, (_, i) => [i, (i + 1) % 6, 6 + (i + 1) % 6, 6 + i]), [6, 7, 8, 9, 10, 11]], color);
+  to.hull([...ring(a, r0), ...ring(b, r1)], [...ringFaces(6, false), capFace(6, 6)], color);
 }
 
 /** Somebody in clothes of their own, 1.77 m tall, who looks along z of the frame it is given. */
@@ -91,6 +92,5 @@ export const circlePoints = (cx: number, cy: number, radius: number, n: number):
 export function addExtrudedPolygon(to: ColorMeshBuilder, outline: readonly (readonly [x: number, y: number])[], z0: number, z1: number, color: number): void {
   const n = outline.length;
   const at = (z: number) => outline.map(([x, y]): Point => [x, y, z]);
-  const order = outline.map((_, i) => i);
-  to.hull([...at(z0), ...at(z1)], [order, order.map((i) => n + i), ...order.map((i) => [i, (i + 1) % n, n + (i + 1) % n, n + i])], color);
+  to.hull([...at(z0), ...at(z1)], [capFace(0, n), capFace(n, n), ...ringFaces(n, false)], color);
 }

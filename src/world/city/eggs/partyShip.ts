@@ -1,4 +1,5 @@
 import { Color, Euler, Group, Matrix4, MeshBasicMaterial, MeshStandardMaterial, Quaternion, Vector3 } from "three";
+import { capFace, ringFaces } from "../../mesh/solids";
 import type { GroundPoint } from "../mesh/atlasMeshBuilder";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { partyShipSpot, partyShipZ } from "../sites/eggs";
@@ -88,8 +89,7 @@ function addShip(to: ColorMeshBuilder, isLow: boolean): void {
   const slice = (y0: number, y1: number, color: number, grow = 1, top?: number) => {
     const at = (y: number, scale: number) => outline.map(([x, z]) => [x < 15 ? x : 15 + (x - 15) * scale, y, z * grow] as const);
     const n = outline.length;
-    const order = outline.map((_, i) => i);
-    to.hull([...at(y0, 0.6), ...at(y1, 1)], [order.map((i) => n + i), ...order.map((i) => [i, (i + 1) % n, n + (i + 1) % n, n + i])], color, { top });
+    to.hull([...at(y0, 0.6), ...at(y1, 1)], [capFace(n, n), ...ringFaces(n, false)], color, { top });
   };
   slice(-0.9, 1.9, white, 1, 0xC9B48E);
   slice(0.9, 1.25, 0x1D3A6A, 1.01);
