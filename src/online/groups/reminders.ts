@@ -3,11 +3,12 @@ import { isNative } from "../../core/platform";
 import { translate, translateFormat } from "../../i18n/translate";
 import { fetchRide } from "./client/groupCalls";
 import { forgetRide, groupStore, mostReminded, updateGroupStore, type RememberedRide } from "./client/groupStore";
+import { groupSchedule } from "./protocol/rides";
 import { rideTitle } from "./rideTexts";
 
 const minuteMs = 60_000;
 const aheadMs = 10 * minuteMs;
-const lateMs = 10 * minuteMs;
+const { lateMs } = groupSchedule;
 const firstMs = 5000;
 const everyMs = 30_000;
 

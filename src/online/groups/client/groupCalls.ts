@@ -44,7 +44,7 @@ async function call<T>(path: string, json: object | undefined, read: (body: Body
   return value === undefined ? failed("server") : { ok: true, value };
 }
 
-function readFriend(value: unknown): Friend | undefined {
+export function readFriend(value: unknown): Friend | undefined {
   const { code, name } = membersOf(value);
   const read = normaliseInviteCode(code);
   return read === undefined ? undefined : { code: read, name: cleanRiderName(name) };

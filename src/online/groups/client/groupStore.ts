@@ -1,12 +1,11 @@
 import { membersOf } from "../../../account/client/values";
 import { scopedKey } from "../../../core/accountStorage";
 import { Emitter, type Unsubscribe } from "../../../core/emitter";
-import { cleanRiderName } from "../../../core/groupResults";
 import { parseJson } from "../../../core/json";
 import { pageStore, type TextStore } from "../../../core/storage";
 import { cleanSlug, wholeNumber } from "../protocol/messages";
 import { normaliseInviteCode, titleCount, type GroupRide } from "../protocol/rides";
-import type { Friend } from "./groupCalls";
+import { readFriend, type Friend } from "./groupCalls";
 
 export type RememberedRide = Pick<GroupRide, "code" | "start" | "title" | "route">;
 
@@ -31,12 +30,6 @@ export const newGroupKey = (): string => randomHex(16);
 
 const listOf = (value: unknown): unknown[] => Array.isArray(value) ? value : [];
 
-function friendOf(value: unknown): Friend[] {
-  const { code, name } = membersOf(value);
-  const read = normaliseInviteCode(code);
-  return read === undefined ? [] : [{ code: read, name: cleanRiderName(name) }];
-}
-
 function rideOf(value: unknown): RememberedRide[] {
   const fields = membersOf(value);
   const [code, title, route] = [normaliseInviteCode(fields.code), wholeNumber(fields.title, 0, titleCount - 1), cleanSlug(fields.route)];
@@ -47,7 +40,7 @@ function rideOf(value: unknown): RememberedRide[] {
 /** Makes a sound store of whatever was kept, with a new key unless there is one. */
 export function normaliseGroupStore(stored: unknown): GroupStore {
   const { key, code, friends, rides, reminded, notify } = membersOf(stored);
-  const known = listOf(friends).flatMap(friendOf);
+  const known = listOf(friends).flatMap((friend) => readFriend(friend) ?? []);
   return {
     key: typeof key === "string" && /^[0-9a-f]{32}$/.test(key) ? key : newGroupKey(),
     code: normaliseInviteCode(code) ?? null,

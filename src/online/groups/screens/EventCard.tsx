@@ -1,11 +1,11 @@
-import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
 import type { RouteEntry } from "../../../world/records";
 import { rideAscent, rideKm } from "../../../world/routes/routeFigures";
 import type { LobbyCounts } from "../live/eventLobbySocket";
 import type { ScheduledEvent } from "../protocol/events";
-import { dayLabel, timeLabel } from "../rideTexts";
+import { dayLabel, timeLabel, whenLabel } from "../rideTexts";
 import { eventKindLabel, eventStatus, eventStatusText, eventTitle } from "../eventTexts";
+import { paceLabel } from "./groupTexts";
 
 interface Props {
   event: ScheduledEvent;
@@ -24,10 +24,9 @@ export function EventCard({ event, route, nowMs, isNext, counts, isRegistered, o
   const status = eventStatus(startAt, nowMs);
   const isLive = status === "open" || status === "running";
   const title = eventTitle(tplId);
-  const when = `${dayLabel(startAt, nowMs)} ${timeLabel(startAt)}`;
   const statusText = eventStatusText(status, startAt, nowMs);
   return (
-    <article className={`card ev-card${isNext ? " ev-next" : ""}${isLive ? " ev-live" : ""}`} aria-label={`${title}, ${when}`}>
+    <article className={`card ev-card${isNext ? " ev-next" : ""}${isLive ? " ev-live" : ""}`} aria-label={`${title}, ${whenLabel(startAt, nowMs)}`}>
       <p className="gr-when"><span>{dayLabel(startAt, nowMs)}</span><strong>{timeLabel(startAt)}</strong></p>
       <div className="gr-what">
         <h4 className="gr-title">{title} <span className={`pill ${kind === "race" ? "warn" : "ok"}`}>{eventKindLabel(kind)}</span></h4>
@@ -35,7 +34,7 @@ export function EventCard({ event, route, nowMs, isNext, counts, isRegistered, o
           <span>{route.name()}</span>
           <span>{translateFormat("{km} km", { km: rideKm(route, laps) })}</span>
           <span>{translateFormat("{hm} Hm", { hm: rideAscent(route, laps) })}</span>
-          {wkg && <span>{translateFormat("{a} bis {b} W/kg", { a: formatNumber(wkg[0], 1), b: formatNumber(wkg[1], 1) })}</span>}
+          {wkg && <span>{paceLabel({ m: "w", lo: wkg[0], hi: wkg[1] })}</span>}
         </p>
         <p className="gr-status">
           {statusText && <span className={isLive ? "gr-hot" : undefined}>{statusText}</span>}

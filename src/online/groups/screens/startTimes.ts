@@ -1,3 +1,5 @@
+import { parseDateInput } from "../../../ui/navigation/dateInput";
+
 const minuteMs = 60_000;
 const halfHourMs = 30 * minuteMs;
 const earliestMs = -minuteMs;
@@ -15,11 +17,8 @@ export function localDateTimeText(timeMs: number): string {
 /** Nothing for a time that no clock will ever show: 30 February, or an hour that is skipped in spring. */
 export function parseLocalDateTime(text: string): number | undefined {
   const typed = text.slice(0, 16);
-  const fields = /^(\d{4})-(\d\d)-(\d\d)T(\d\d):(\d\d)$/.exec(typed);
-  if (!fields) return undefined;
-  const [year, month, day, hour, minute] = fields.slice(1).map(Number);
-  const timeMs = new Date(year, month - 1, day, hour, minute).getTime();
-  return localDateTimeText(timeMs) === typed ? timeMs : undefined;
+  const timeMs = parseDateInput("datetime-local", typed)?.getTime();
+  return timeMs !== undefined && localDateTimeText(timeMs) === typed ? timeMs : undefined;
 }
 
 /** The first full half hour, on the rider's own clock, that leaves half an hour to get ready. */
