@@ -1,7 +1,7 @@
 import type { IncomingMessage } from "node:http";
 import type { RideCounts } from "../../src/account/client/adminStats";
 import { parseEventId } from "../../src/online/groups/protocol/events";
-import { normaliseInviteCode } from "../../src/online/groups/protocol/rides";
+import { mostRiders, normaliseInviteCode } from "../../src/online/groups/protocol/rides";
 import type { SocketRoute } from "../http/acceptSockets";
 import { describeFault, type Log } from "../http/log";
 import type { Route } from "../http/route";
@@ -12,7 +12,7 @@ import { keptForMs, openClearing } from "./keptFor";
 import { LiveRides } from "./live/liveRides";
 import type { RoomPlan } from "./live/room";
 import { openMembers } from "./rides/members";
-import { mostRiders, openPlannedRides } from "./rides/plannedRides";
+import { openPlannedRides } from "./rides/plannedRides";
 import { rideRoutes } from "./rides/routes";
 
 export interface GroupServiceOptions {

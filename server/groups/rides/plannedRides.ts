@@ -1,4 +1,4 @@
-import type { GroupPace, GroupRide, parseRidePlan } from "../../../src/online/groups/protocol/rides";
+import { mostRiders, type GroupPace, type GroupRide, type parseRidePlan } from "../../../src/online/groups/protocol/rides";
 import type { Database } from "../../storage/database";
 import { newCode, type Member } from "./members";
 
@@ -17,7 +17,6 @@ interface RideRow {
   bots: number | null;
 }
 
-export const mostRiders = 50;
 const keptLines = 50;
 /** Of one rider, still ahead. */
 const mostPlanned = 20;

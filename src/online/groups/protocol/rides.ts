@@ -7,7 +7,7 @@ import { cleanSlug, numberInRange, phraseIndex, wholeNumber } from "./messages";
 export const codeLetters = "ABCDEFGHJKMNPQRSTUVWXYZ23456789";
 const code = new RegExp(`^[${codeLetters}]{6}$`);
 const longestTyped = 32;
-const mostRiders = 50;
+export const mostRiders = 50;
 const mostLines = 50;
 export const titleCount = 8;
 
