@@ -1,4 +1,3 @@
-
 /** Counts what a frame draws, without drawing it: games and their pictures run in Node with it. */
 export interface CanvasCounts { fills: number; strokes: number; images: number; texts: number; gradients: number }
 
