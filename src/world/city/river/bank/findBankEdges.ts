@@ -3,6 +3,7 @@ import type { HeightAt } from "../../../landscape/buildSite";
 import type { CitySite, Side, WorldLayout, WorldSection } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import { riverSteps } from "../../sites/riverSteps";
+import { riverBridgeKinds } from "../riverBridgeKinds";
 import type { BankPlace } from "./bankSamples";
 import { bankToBridge, besideM } from "./bankToBridge";
 
@@ -14,7 +15,6 @@ const aboveWaterM = 1.6;
 export const towpathM = 1.8;
 /** One towpath is level: further apart, the river needs a new one. */
 const levelSpreadM = 0.8;
-const bridgeKinds: readonly CitySite["kind"][] = ["hohenzollern", "severin", "deutzerBruecke"];
 
 /** A stretch of the river bank beside the road. */
 export interface BankEdge {
@@ -119,6 +119,6 @@ function isBlocked(sites: readonly CitySite[], place: BankPlace): boolean {
   return sites.some((site) => {
     const awayM = Math.hypot(place.x - site.x, place.z - site.z);
     if (site.r > 0 && awayM < site.r + 8) return true;
-    return bridgeKinds.includes(site.kind) && awayM < 900 && besideM(site, place) < 34;
+    return riverBridgeKinds.includes(site.kind) && awayM < 900 && besideM(site, place) < 34;
   });
 }

@@ -1,5 +1,6 @@
 import { seededRandom } from "../../../../core/random";
-import type { CitySite, CitySiteKind, WorldLayout } from "../../../records";
+import type { CitySite, WorldLayout } from "../../../records";
+import { riverBridgeKinds } from "../riverBridgeKinds";
 import { boatTrip } from "./boatTrip";
 import { emptyPlace, laneAt, laneLength, type LanePlace, type ShipLane, shipLane, siteLane } from "./shipLane";
 import { type Shuttle, shuttleAt } from "./shuttle";
@@ -27,7 +28,6 @@ export interface ShipVoyage {
 
 interface CityShuttle extends Shuttle { art: ShipKind }
 
-const bridges: readonly CitySiteKind[] = ["hohenzollern", "severin", "deutzerBruecke"];
 /** Large ships don't fit under the bridges. From a bridge's middle: half of the widest one, and 60 m to spare. */
 const fromBridgeM = 110;
 const fromShipsM = 20;
@@ -80,7 +80,7 @@ export function shipVoyages(world: WorldLayout, count: number): ShipVoyage[] {
 function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "scenery">, lane: ShipLane, cruising: readonly Shuttle[]): [from: number, to: number][] {
   const road = Array.from({ length: Math.ceil(route.length / 50) }, (_, k) => route.pointAt(50 * k));
   const taken = [
-    ...scenery.citySites().filter(({ kind }) => bridges.includes(kind)).map(({ x, z }) => ({ x, z, r: fromBridgeM })),
+    ...scenery.citySites().filter(({ kind }) => riverBridgeKinds.includes(kind)).map(({ x, z }) => ({ x, z, r: fromBridgeM })),
     ...cruising.map(({ lane: own, middle, reach, halfM }) => ({ ...laneAt(own, middle, 0, emptyPlace()), r: reach + halfM + fromShipsM })),
   ];
   const stretches: [number, number][] = [];
