@@ -1,13 +1,10 @@
-import { mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { openGroupService } from "../server/groups/service";
-import { openDatabase } from "../server/storage/database";
 import type { GroupResultRow } from "../src/core/groupResults";
 import { seededRandom } from "../src/core/random";
 import { GroupRideSocket } from "../src/online/groups/live/groupRideSocket";
 import { upcomingEvents } from "../src/online/groups/protocol/events";
+import { emptyDatabase } from "./tools/emptyDatabase";
 import { Wire } from "./tools/faultyNetwork";
 
 const names = ["Ada", "Ben", "Cora", "Dan", "Eva"];
@@ -23,13 +20,6 @@ afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
 });
-
-function emptyDatabase() {
-  const folder = mkdtempSync(join(tmpdir(), "tarnwell-"));
-  const database = openDatabase(join(folder, "test.db"));
-  onTestFinished(() => { database.close(); rmSync(folder, { recursive: true }); });
-  return database;
-}
 
 // Any other number makes another afternoon: FAULT_SEED=17 npx vitest run tests/groupFaults.test.ts
 const seeds = process.env.FAULT_SEED ? process.env.FAULT_SEED.split(",").map(Number) : [1, 2, 3];

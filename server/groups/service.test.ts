@@ -1,8 +1,5 @@
-import { mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
-import { expect, it, onTestFinished } from "vitest";
-import { openDatabase } from "../storage/database";
+import { expect, it } from "vitest";
+import { emptyDatabase } from "../../tests/tools/emptyDatabase";
 import { hashText } from "../storage/tokens";
 import { openFinishes } from "./finishes";
 import { openClearing } from "./keptFor";
@@ -11,13 +8,6 @@ import { openPlannedRides } from "./rides/plannedRides";
 
 const hourMs = 3_600_000;
 const dayMs = 24 * hourMs;
-
-function emptyDatabase() {
-  const folder = mkdtempSync(join(tmpdir(), "tarnwell-"));
-  const database = openDatabase(join(folder, "test.db"));
-  onTestFinished(() => { database.close(); rmSync(folder, { recursive: true }); });
-  return database;
-}
 
 it("forgets rides after 30 days, riders after 180 and finishes after 4 hours, unless somebody still rides", async () => {
   const database = emptyDatabase();

@@ -1,0 +1,13 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { onTestFinished } from "vitest";
+import { openDatabase, type Database } from "../../server/storage/database";
+
+/** With all of its tables, for as long as the test runs. */
+export function emptyDatabase(): Database {
+  const folder = mkdtempSync(join(tmpdir(), "tarnwell-"));
+  const database = openDatabase(join(folder, "test.db"));
+  onTestFinished(() => { database.close(); rmSync(folder, { recursive: true }); });
+  return database;
+}
