@@ -33,7 +33,7 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
   const movers: CityMover[] = [];
   const late = frameDeadline();
   // Frees what others have put into the list by then.
-  owned.defer(() => { for (const one of disposables) owned.own(one); });
+  owned.defer(() => { for (const one of disposables) one.dispose(); });
   let isDone = false;
   try {
     for (const i of [section.i, section.i - 1, section.i + 1]) {
