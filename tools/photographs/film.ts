@@ -6,6 +6,7 @@ import type { Browser, Page } from "playwright";
 import type { Size } from "../../tests/tools/pictures";
 import type { FilmOrder } from "./encode/page.pictures";
 import { fadeS, type Film, framesPerS, type Scene } from "./films";
+import { readyPage } from "./readyPage";
 
 declare const rideOn: (frames: number) => void;
 declare const encode: (order: FilmOrder) => Promise<void>;
@@ -26,11 +27,8 @@ export async function makeFilm(film: Film, folder: string, making: Making): Prom
   });
   const context = await making.browser.newContext({ baseURL: making.url, acceptDownloads: true });
   try {
-    const page = await context.newPage();
-    page.setDefaultTimeout(making.patienceMs);
-    await page.route("**/frames/**", (route) => route.fulfill({ path: join(framesFolder(), route.request().url().split("/frames/")[1]) }));
-    await page.goto(encodePage);
-    await page.waitForFunction(() => document.title === "ready");
+    await context.route("**/frames/**", (route) => route.fulfill({ path: join(framesFolder, route.request().url().split("/frames/")[1]) }));
+    const page = await readyPage(context, encodePage, making.patienceMs);
     const files: string[] = [];
     for (const { path, width, kbits } of film.files) {
       const height = Math.round(width * 9 / 32) * 2;
@@ -53,13 +51,13 @@ function fadeOf(before: readonly string[], at: number): { going?: string; left: 
 }
 
 /** Without a graphics card a frame takes seconds: frames outlast the run, and the next one goes on where this one ended. */
-const framesFolder = () => join(homedir(), ".cache", "tarnwell", "film-frames");
+const framesFolder = join(homedir(), ".cache", "tarnwell", "film-frames");
 
 /** The addresses of a scene's frames, in their order. */
 async function drawScene({ seconds, look }: Scene, { browser, url, worldPage, graphics, size, patienceMs }: Making): Promise<string[]> {
   const address = `${worldPage}?${look}&graphics=${graphics}&frames=40`;
   const scene = createHash("sha256").update(`${address} ${size.width}`).digest("hex").slice(0, 12);
-  const folder = join(framesFolder(), scene);
+  const folder = join(framesFolder, scene);
   await mkdir(folder, { recursive: true });
   const wanted = Array.from({ length: (seconds + fadeS) * framesPerS }, (_, i) => `${String(i).padStart(4, "0")}.jpg`);
   const drawn = new Set(await readdir(folder));
@@ -67,10 +65,7 @@ async function drawScene({ seconds, look }: Scene, { browser, url, worldPage, gr
   if (first >= 0) {
     const context = await browser.newContext({ viewport: size, baseURL: url });
     try {
-      const page = await context.newPage();
-      page.setDefaultTimeout(patienceMs);
-      await page.goto(address);
-      await page.waitForFunction(() => document.title === "ready");
+      const page = await readyPage(context, address, patienceMs);
       // What was drawn before is ridden through again, unseen.
       if (first > 0) await page.evaluate((steps) => rideOn(steps), first * worldStepsPerFrame);
       for (const name of wanted.slice(first)) await drawFrame(page, join(folder, name));

@@ -19,7 +19,7 @@ export const films: Readonly<Record<string, Film>> = {
   hero: {
     scenes: [
       { seconds: 6, look: "route=spiegelsee&at=1350&time=morning&weather=sun&turn=24&away=11&up=2.1&aside=9&fov=50&speed=8" },
-      { seconds: 6, look: "route=klippenkueste&at=7800&time=evening&weather=sun&turn=30&away=12&up=3&aside=8&fov=50&speed=8" },
+      { seconds: 6, look: "route=klippenkueste&at=7800&time=evening&weather=sun&turn=-38&away=13&up=4.5&aside=10&fov=52&speed=8" },
     ],
     files: [
       { path: "site/hero.mp4", width: 1280, kbits: 1800 },

@@ -6,6 +6,7 @@ import { chromiumArgs, ensureChromium } from "../chromium.mjs";
 import { startPreviewSite } from "../previewSite";
 import { encodePage, makeFilm } from "./film";
 import { films } from "./films";
+import { readyPage } from "./readyPage";
 import { type Shot, shots } from "./shots";
 
 const folder = "pictures/photographs";
@@ -24,10 +25,7 @@ const chosenFilms = Object.entries(films).filter(([name]) => wanted.includes(nam
 async function photograph(browser: Browser, url: string, { size, look }: Shot): Promise<Buffer> {
   const context = await browser.newContext({ viewport: size, deviceScaleFactor: isDraft ? 1 : 2, baseURL: url });
   try {
-    const view = await context.newPage();
-    view.setDefaultTimeout(patienceMs);
-    await view.goto(`${page}?${look}&graphics=${isDraft ? "high" : "ultra"}&frames=40`);
-    await view.waitForFunction(() => document.title === "ready");
+    const view = await readyPage(context, `${page}?${look}&graphics=${isDraft ? "high" : "ultra"}&frames=40`, patienceMs);
     return await sharp(await view.screenshot()).resize(size.width, size.height, { kernel: "lanczos3" }).toBuffer();
   } finally {
     await context.close();
