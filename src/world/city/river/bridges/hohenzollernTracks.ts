@@ -5,12 +5,13 @@ import { type HohenzollernLength, outerPlanes, trussPlanes } from "./hohenzoller
 
 const { truss, trackBed, rail, railTop, wire } = bridgePalette;
 /** One width of the ballast's picture holds one sleeper. */
-const sleeperM = 0.65;
-const bedHalfM = 1.5;
+export const sleeperM = 0.65;
+export const bedHalfM = 1.5;
 /** What its picture looks like from afar. */
 const ballastColour = 0x746C64;
-const gaugeHalfM = 0.7175;
-const wireM = 5.6;
+/** The rails' middles from that of the track. */
+export const gaugeHalfM = 0.7175;
+export const wireM = 5.6;
 
 /** Six tracks, two between each pair of trusses. */
 export function addTracks(deck: FacetMeshBuilder, ballast: FacetMeshBuilder, steel: FacetMeshBuilder, { start, end }: HohenzollernLength, isDetailed: boolean): void {

@@ -7,6 +7,8 @@ import type { Tile } from "../../mesh/atlasMeshBuilder";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
 import { eastPortal, railwayBand, trackOffsets, westPortal } from "../../sites/railway";
+import { bridgePalette } from "../bridges/bridgePalette";
+import { bedHalfM, gaugeHalfM, sleeperM, wireM } from "../bridges/hohenzollernTracks";
 import { siteGroundFn, siteMatrix } from "../bridges/siteFrame";
 import { buildPortalBlock, type PortalBuilders } from "./buildPortalBlock";
 
@@ -14,14 +16,11 @@ export type RailwayMaterials = Readonly<Record<"stein" | "stahl" | "glas" | "gle
 
 /** The bank on which the tracks go on behind the bridge. */
 const bank = { from: 164.5, to: 330.5, pieceM: 12, left: 8, right: 39 } as const;
+const { rail, railTop, wire } = bridgePalette;
 const steel = 0x5D6B62;
-/** The rails' middles from that of the track. */
-const halfGaugeM = 0.7175;
 /** As high as on the bridge, and what lies between the tracks a little lower. */
 const ballastY = -0.1;
 const bedY = -0.14;
-/** One repeat of the ballast's picture. */
-const sleeperM = 0.65;
 const mouth = 0x121314;
 const open = { ohneUnten: true };
 
@@ -75,9 +74,10 @@ function tracks(ballast: FacetMeshBuilder, steelwork: FacetMeshBuilder): void {
   const repeats = (to - from) / sleeperM;
   const tiles: Tile[] = [[0, 0], [repeats, 0], [repeats, 1], [0, 1]];
   for (const track of trackOffsets) {
-    ballast.flaecheAussen([[from, ballastY, track - 1.5], [to, ballastY, track - 1.5], [to, ballastY, track + 1.5], [from, ballastY, track + 1.5]], tiles, 0xFFFFFF, [from, -9, track]);
-    for (const z of [track - halfGaugeM, track + halfGaugeM]) steelwork.balken([from, 0, z], [to, 0, z], 0.08, 0.16, 0x9A9590, { top: 0xC4C2BE });
-    steelwork.balken([from, 5.6, track], [to, 5.6, track], 0.04, 0.04, 0x2E3133, { ohneEnden: true });
+    const [near, far] = [track - bedHalfM, track + bedHalfM];
+    ballast.flaecheAussen([[from, ballastY, near], [to, ballastY, near], [to, ballastY, far], [from, ballastY, far]], tiles, 0xFFFFFF, [from, -9, track]);
+    for (const z of [track - gaugeHalfM, track + gaugeHalfM]) steelwork.balken([from, 0, z], [to, 0, z], 0.08, 0.16, rail, { top: railTop });
+    steelwork.balken([from, wireM, track], [to, wireM, track], 0.04, 0.04, wire, { ohneEnden: true });
   }
   for (const x of [194.5, 239.5, 284.5]) {
     for (const z of [8.3, 38.7]) steelwork.box(x - 0.15, -0.4, z - 0.15, x + 0.15, 7.3, z + 0.15, steel);
