@@ -3,6 +3,7 @@ import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
 import type { Circle, CityBlock, CitySite, WorldLayout, WorldSection } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
+import { villageSpread } from "../../routes/villageReach";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { cityReserves } from "../sites/cityReserves";
@@ -121,9 +122,9 @@ export function* standingBlocks(world: WorldLayout, { a, b }: Pick<WorldSection,
 
 function keepOuts(world: WorldLayout): Circle[] {
   const { def, route, scenery, sections } = world;
-  const villages = def.villages.map(({ at, houses }) => {
-    const { x, z } = route.pointAt(at * route.length);
-    return { x, z, r: (60 + 22 * houses) / 2 + 50 };
+  const villages = def.villages.map((village) => {
+    const { x, z } = route.pointAt(village.at * route.length);
+    return { x, z, r: villageSpread(village) / 2 + 50 };
   });
   const hasStation = scenery.citySites().some(({ kind }) => kind === "hbf");
   const square = hasStation ? sections.map(({ i }) => mainStationSite(world, i)).find((site) => site !== null) : undefined;
@@ -157,4 +158,3 @@ function buildBlock(to: ColorMeshBuilder, { x, z, ax, az, w, d, h, key, style, c
     body(0, OFFICE, 2.7, 3.6, 0);
   }
 }
-

@@ -6,6 +6,7 @@ import { currentQuality } from "../../quality/preset";
 import { seededRandom } from "../../../core/random";
 import type { CityBlock, Side, Span, WorldLayout, WorldSection } from "../../records";
 import { markPostFeet, markPostKeepouts } from "../../routes/markPosts";
+import { villageSpread } from "../../routes/villageReach";
 import { cityReserves } from "../sites/cityReserves";
 import { cityRowAt } from "../sites/cityRowAt";
 import { triangleSite } from "../sites/fairTower";
@@ -42,7 +43,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     rnd: seededRandom(def.seed + 7777 + 131 * i),
     keile: siteSightWedges(world),
     sites: scenery.citySites().filter(({ r }) => r > 0),
-    villages: def.villages.map(({ at, houses }) => ({ ...route.pointAt(at * route.length), r: (60 + 22 * houses) / 2 + 30 })),
+    villages: def.villages.map((village) => ({ ...route.pointAt(village.at * route.length), r: villageSpread(village) / 2 + 30 })),
     reserve: cityReserves(world),
     taken, roadways: new TakenGround(),
     leafless: markPostKeepouts(route),
