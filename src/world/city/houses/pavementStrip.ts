@@ -2,6 +2,7 @@ import type { Point } from "../../mesh/polygons";
 import type { CityBlock } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import { pavementM } from "../street/streetLifeContext";
 
 /** At the block's two ends, from its left: the road's altitude, and how much nearer the kerb lies than elsewhere. */
 export interface PavementEnds { alt: readonly [number, number]; shift: readonly [number, number] }
@@ -13,7 +14,7 @@ const stoneM = 0.3;
 export function buildPavementStrip(to: ColorMeshBuilder, { w, d, off }: Pick<CityBlock, "w" | "d" | "off">, kerbM: number, { alt, shift }: PavementEnds, lowest: number): void {
   const x = [-w / 2 - beyondM, w / 2 + beyondM];
   const kerb = shift.map((by) => kerbM - off + by);
-  const top = alt.map((y) => y + 0.12);
+  const top = alt.map((y) => y + pavementM);
   const house = -d / 2 + 0.05;
   const strip = (z: readonly number[], y: readonly number[], backZ: readonly number[], backY: readonly number[]): Point[] =>
     [[x[0], y[0], z[0]], [x[1], y[1], z[1]], [x[1], backY[1], backZ[1]], [x[0], backY[0], backZ[0]]];

@@ -55,4 +55,3 @@ export class CityDetailChunks {
     return this.list[Math.min(this.list.length - 1, Math.max(0, Math.floor((d - this.a) / chunkM)))];
   }
 }
-

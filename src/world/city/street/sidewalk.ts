@@ -47,11 +47,9 @@ export function furnishSidewalk(ctx: StreetLifeContext, d: number, k: number, si
   for (const place of [placeTree, placeSmallThings, placeColumn, placeKiosk, placeTalkers, placeRack, placeTables, placePeople]) place(ctx, piece);
 }
 
-const isFree = (ctx: StreetLifeContext, spot: Spot, radius: number) => streetSpotFree(ctx, spot, radius);
-
 /** Where a tree may grow, which also keeps off lamps. */
 export function isTreeSpot(ctx: StreetLifeContext, spot: Spot, radius: number): boolean {
-  return isFree(ctx, spot, radius) && isClearOf(ctx.leafless, spot, 0) && clearOfLampsAndTrees(ctx, spot, 5, true, false) && !inSightWedge(ctx.keile, spot.x, spot.z, wedgeMarginM);
+  return streetSpotFree(ctx, spot, radius) && isClearOf(ctx.leafless, spot, 0) && clearOfLampsAndTrees(ctx, spot, 5, true, false) && !inSightWedge(ctx.keile, spot.x, spot.z, wedgeMarginM);
 }
 
 export function addTree({ out, rnd, taken }: StreetLifeContext, { x, z }: Spot, y: number, smallest: number, more: number): void {
@@ -75,18 +73,18 @@ function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, c
   const yaw = sideYaw(frame, side);
   const at = (spot: Spot, along: number) => detail.frame(spot.x, floor(spot, along), spot.z, yaw);
   const bin = spotAt(frame, kerb + 0.55, 2.5);
-  if (k % 5 === 3 && isFree(ctx, bin, 0.3)) {
+  if (k % 5 === 3 && streetSpotFree(ctx, bin, 0.3)) {
     taken.take(bin, yaw, 0.4);
     addLitterBin(at(bin, 2.5), 0, 0);
   }
   if (k % 4 === 1 && row.front - kerb > 2.5) {
     const cover = spotAt(frame, kerb + 1.6 + rnd() * Math.max(0, row.front - kerb - 3), -4);
-    if (isFree(ctx, cover, 0.35)) addManholeCover(at(cover, -4), 0, 0, 0);
+    if (streetSpotFree(ctx, cover, 0.35)) addManholeCover(at(cover, -4), 0, 0, 0);
   }
   if (row.style === "altstadt" || k % 6 !== 4 || row.front - kerb < 4.5) return;
   for (const along of [-3.5, 3.5]) {
     const spot = spotAt(frame, row.front - 2.4, along);
-    if (!isFree(ctx, spot, 0.65)) continue;
+    if (!streetSpotFree(ctx, spot, 0.65)) continue;
     taken.take(spot, yaw, 1.2);
     addPlanter(at(spot, along), 0, 0, rnd);
   }
@@ -94,7 +92,7 @@ function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, c
 
 function placeColumn(ctx: StreetLifeContext, { k, isWide, kerb, frame, chunk, floor }: Pavement): void {
   const spot = spotAt(frame, kerb + 2.4, 3);
-  if (!isWide || k % 17 !== 9 || !isFree(ctx, spot, 0.8) || !clearOfLampsAndTrees(ctx, spot, 2)) return;
+  if (!isWide || k % 17 !== 9 || !streetSpotFree(ctx, spot, 0.8) || !clearOfLampsAndTrees(ctx, spot, 2)) return;
   ctx.taken.take(spot, 0, 1.3);
   addAdvertisingColumn(chunk.detail.frame(spot.x, floor(spot, 3), spot.z), 0, 0, 0, drawPosters(ctx.rnd));
 }
@@ -117,7 +115,7 @@ function placeRack(ctx: StreetLifeContext, { row, d, k, frame, isTram, floor }: 
   if (row.style === "altstadt" || k % 5 !== 2 || ctx.rnd() >= 0.7) return;
   const out = isTram ? (tramPavementM + row.front) / 2 + 0.3 : 9.6;
   const spot = spotAt(frame, out, 7);
-  if (row.front - out <= 1.2 || !isFree(ctx, spot, 0.5)) return;
+  if (row.front - out <= 1.2 || !streetSpotFree(ctx, spot, 0.5)) return;
   placeBikeRack(ctx, d, { ...spot, y: floor(spot, 7), yaw: routeYaw(frame), places: 4 + Math.floor(3 * ctx.rnd()), radius: 0.5 });
 }
 
@@ -134,7 +132,7 @@ function placePeople(ctx: StreetLifeContext, piece: Pavement): void {
     const out = kerb + 0.5 + rnd() * Math.max(0.2, row.front - kerb - 1.6);
     const along = (rnd() - 0.5) * 12;
     const spot = spotAt(frame, out, along);
-    if (!isFree(ctx, spot, 0.35)) continue;
+    if (!streetSpotFree(ctx, spot, 0.35)) continue;
     if (rnd() < 0.45) addWalker(ctx, d + along, side * out, 8 + 20 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.1 + 0.5 * rnd()));
     else if (rnd() < 0.6) addTalkingPair(ctx, piece, out, along);
     else addPerson(ctx, d, spot, floor(spot, along), facing(frame.dx, frame.dz) + (rnd() < 0.5 ? Math.PI : 0) + (rnd() - 0.5) * 0.8);
@@ -149,7 +147,7 @@ function addTalkingPair(ctx: StreetLifeContext, { row, d, frame, floor }: Paveme
   const y = floor(first, along);
   addChatter(ctx, d, first, y, ahead + (rnd() - 0.5) * 0.5);
   const second = spotAt(frame, out, along + 0.9);
-  if (!isFree(ctx, second, 0.35)) return;
+  if (!streetSpotFree(ctx, second, 0.35)) return;
   addChatter(ctx, d, second, y, ahead + Math.PI + (rnd() - 0.5) * 0.5);
   if (rnd() >= 0.4) return;
   const middle = spotAt(frame, out, along + 0.45);

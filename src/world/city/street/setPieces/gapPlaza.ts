@@ -5,9 +5,9 @@ import { FacadeCell } from "../../atlas/facadeCells";
 import { onTramLine } from "../../sites/tramLines";
 import { placeBikeRack } from "../bikeRack";
 import { addAdvertisingColumn, addBollard, addTrafficLight } from "../props/furniture";
-import { drawPosters, isTreeSpot, tramPavementM } from "../sidewalk";
+import { addTree, drawPosters, isTreeSpot, tramPavementM } from "../sidewalk";
 import { scatterCrowd } from "../streetPeople";
-import { routeYaw, type SideFrame, sideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { pavementM, routeYaw, type SideFrame, sideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { cobbles, isPaveable, pave, type Paving } from "./paving";
 
 const cobbled: Paving = { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.6 };
@@ -20,7 +20,7 @@ export function placeCrossingLight(ctx: StreetLifeContext, d: number, frame: Sid
   const spot = spotAt(frame, 6.4);
   if (!streetSpotFree(ctx, spot, 0.3)) return;
   ctx.taken.take(spot, 0, 0.4);
-  addTrafficLight(ctx.out.chunks.at(d).detail.frame(spot.x, frame.alt + 0.12, spot.z, sideYaw(frame, side)));
+  addTrafficLight(ctx.out.chunks.at(d).detail.frame(spot.x, frame.alt + pavementM, spot.z, sideYaw(frame, side)));
 }
 
 /** Between two houses of one kind on the same side: route distances, and how far out their fronts and backs are. */
@@ -122,7 +122,7 @@ function furnishPlaza(ctx: StreetLifeContext, d: number, side: Side, wide: numbe
   const depth = (inner + outer) / 2;
   const tree = spotAt(frame, depth);
   if (isTreeSpot(ctx, tree, 0.6)) {
-    out.trees.push({ ...tree, y: level, yaw: 2 * Math.PI * rnd(), s: 0.9 + 0.25 * rnd(), c: Math.floor(rnd() * 0xFFFFFF) });
+    addTree(ctx, tree, level, 0.9, 0.25);
     taken.take(tree, 0, 3.6);
     detail.frame(tree.x, level, tree.z);
     detail.ring(0, 0, 0, 0.45, 1.8, 1.8, 8, 0x8A6A48);
