@@ -1,3 +1,4 @@
+import { oncePer } from "../../../core/oncePer";
 import type { HeightAt } from "../../landscape/buildSite";
 import type { Circle, Junction, Side, WorldLayout } from "../../records";
 import { composeLap } from "../../routes/laps";
@@ -20,19 +21,13 @@ export interface SignpostSite {
   lapM: number;
 }
 
-const knownSites = new WeakMap<object, readonly SignpostSite[]>();
-
 type SignpostWorld = Pick<WorldLayout, "route" | "junctions" | "links" | "forks" | "bridges">;
 
 /** Where signposts announce the ways that leave the main road, in the order of the ride. */
-export function signpostSites(world: SignpostWorld): readonly SignpostSite[] {
-  const known = knownSites.get(world);
-  if (known) return known;
+export const signpostSites = oncePer((world: SignpostWorld): readonly SignpostSite[] => {
   const sites = world.route.loop ? world.junctions.flatMap((junction) => siteOf(world, junction)) : [];
-  sites.sort((one, other) => one.at - other.at);
-  knownSites.set(world, sites);
-  return sites;
-}
+  return sites.sort((one, other) => one.at - other.at);
+});
 
 function siteOf(world: SignpostWorld, { id, atM, side, kind }: Junction): SignpostSite[] {
   const at = distancesAheadM.map((ahead) => atM - ahead).find((candidate) => isFree(world, candidate, side));

@@ -1,3 +1,4 @@
+import { oncePer } from "../../../core/oncePer";
 import type { Steps } from "../../../core/steps";
 import type { CoastProfile, RoutePath, WorldLayout } from "../../records";
 import { loopDistance } from "../../routes/loopDistance";
@@ -36,20 +37,15 @@ export function* themeFeatureDistance(world: WorldLayout): Steps<number> {
   return best.atM;
 }
 
-const summits = new WeakMap<RoutePath, number>();
-
 /** The highest point of a route. */
-export function summitDistance(route: RoutePath): number {
-  const known = summits.get(route);
-  if (known !== undefined) return known;
+export const summitDistance = oncePer((route: RoutePath): number => {
   let summit = { d: 0, alt: -Infinity };
   for (let d = 0; d < route.length; d += 20) {
     const { alt } = route.pointAt(d);
     if (alt > summit.alt) summit = { d, alt };
   }
-  summits.set(route, summit.d);
   return summit.d;
-}
+});
 
 /** How far the road's heading changes, in radians. */
 function turnAt(route: RoutePath, atM: number): number {
