@@ -1,8 +1,6 @@
-import { mostRiders, type GroupPace, type GroupRide, type parseRidePlan } from "../../../src/online/groups/protocol/rides";
+import { mostRiders, type GroupPace, type GroupRide, type RidePlan } from "../../../src/online/groups/protocol/rides";
 import type { Database } from "../../storage/database";
 import { newCode, type Member } from "./members";
-
-export type RidePlan = NonNullable<ReturnType<typeof parseRidePlan>>;
 
 interface RideRow {
   code: string;

@@ -1,7 +1,7 @@
 import { cleanRiderName } from "../../../src/core/groupResults";
 import { membersOf } from "../../../src/account/client/values";
 import { phraseIndex } from "../../../src/online/groups/protocol/messages";
-import { groupSchedule, normaliseInviteCode, parseRidePlan, ridePhase, type GroupRide } from "../../../src/online/groups/protocol/rides";
+import { groupSchedule, normaliseInviteCode, parseRidePlan, ridePhase, startInWindow, type GroupRide } from "../../../src/online/groups/protocol/rides";
 import { Limit, networkOf } from "../../http/limit";
 import type { Call, Reply, Route } from "../../http/route";
 import type { Member, Members } from "./members";
@@ -20,8 +20,6 @@ type GroupErrorCode = keyof typeof errors;
 
 const most = { wrongCodes: 60, newMembers: 100, lines: 60 } as const;
 const mostFriends = 100;
-const earliestMs = -60_000;
-const latestMs = 30 * 24 * 3_600_000;
 
 /** Friends and planned rides, below `/api/groups/`. */
 export function rideRoutes({ members, rides, now, steadyNow }: RideRouteOptions): readonly Route[] {
@@ -93,8 +91,7 @@ export function rideRoutes({ members, rides, now, steadyNow }: RideRouteOptions)
     }),
     post("create", (call) => {
       const plan = parseRidePlan(membersOf(call.body).ride);
-      const aheadMs = plan ? plan.start - now() : NaN;
-      if (!plan || !(aheadMs >= earliestMs && aheadMs <= latestMs)) return refused("input");
+      if (!plan || !startInWindow(plan.start, now())) return refused("input");
       const member = greet(call);
       if (typeof member === "string") return refused(member);
       const ride = rides.plan(member, { ...plan, start: Math.round(plan.start) }, now());

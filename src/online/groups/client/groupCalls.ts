@@ -2,13 +2,12 @@ import { membersOf } from "../../../account/client/values";
 import { cleanRiderName } from "../../../core/groupResults";
 import { groupServiceOrigin } from "../../../core/groupService";
 import { httpRequest } from "../../../core/http";
-import { normaliseInviteCode, parseGroupRide, type GroupRide } from "../protocol/rides";
+import { normaliseInviteCode, parseGroupRide, type GroupRide, type RidePlan } from "../protocol/rides";
 
 const serviceErrors = ["gone", "full", "forbidden", "limit", "input", "rate"] as const;
 export type GroupError = (typeof serviceErrors)[number] | "server" | "offline";
 export type GroupResult<T> = { ok: true; value: T } | { ok: false; error: GroupError };
 export interface Friend { code: string; name: string }
-export type RidePlan = Pick<GroupRide, "title" | "route" | "start" | "laps" | "pace" | "bots">;
 
 type Body = Readonly<Record<string, unknown>>;
 

@@ -52,7 +52,9 @@ export function parsePace(value: unknown): GroupPace | undefined {
 }
 
 /** What a planned ride consists of, whoever asks for it. */
-export function parseRidePlan(value: unknown): Pick<GroupRide, "title" | "route" | "start" | "laps" | "pace" | "bots"> | undefined {
+export type RidePlan = Pick<GroupRide, "title" | "route" | "start" | "laps" | "pace" | "bots">;
+
+export function parseRidePlan(value: unknown): RidePlan | undefined {
   if (!isPlainObject(value)) return undefined;
   const [title, route, start, laps, pace, bots] = [
     wholeNumber(value.title, 0, titleCount - 1), cleanSlug(value.route), numberInRange(value.start, 1, 1e14), wholeNumber(value.laps, 1, 20), parsePace(value.pace), wholeNumber(value.bots, 0, 8),
@@ -79,6 +81,11 @@ export function parseGroupRide(value: unknown): GroupRide | undefined {
 
 const minuteMs = 60_000;
 export const groupSchedule = { opensMs: 15 * minuteMs, lateMs: 10 * minuteMs } as const;
+const earliestMs = -minuteMs;
+const latestMs = 30 * 24 * 60 * minuteMs;
+
+/** Whether a ride may be planned for then. */
+export const startInWindow = (startMs: number, nowMs: number): boolean => startMs - nowMs >= earliestMs && startMs - nowMs <= latestMs;
 
 /** The waiting room opens a quarter of an hour before the start; for ten minutes after it, others may still join. */
 export function ridePhase(startMs: number, nowMs: number): "soon" | "open" | "running" | "over" {

@@ -1,9 +1,9 @@
 import { parseDateInput } from "../../../ui/navigation/dateInput";
 
+export { startInWindow } from "../protocol/rides";
+
 const minuteMs = 60_000;
 const halfHourMs = 30 * minuteMs;
-const earliestMs = -minuteMs;
-const latestMs = 30 * 24 * 60 * minuteMs;
 
 const twoDigits = (value: number) => String(value).padStart(2, "0");
 
@@ -26,5 +26,3 @@ export function nextHalfHourStart(nowMs: number): number {
   const aheadMs = new Date(nowMs).getTimezoneOffset() * minuteMs;
   return Math.ceil((nowMs + halfHourMs - aheadMs) / halfHourMs) * halfHourMs + aheadMs;
 }
-
-export const startInWindow = (startMs: number, nowMs: number): boolean => startMs - nowMs >= earliestMs && startMs - nowMs <= latestMs;
