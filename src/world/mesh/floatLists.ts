@@ -38,9 +38,11 @@ export function pushPoints(list: FloatList, size: 2 | 3, values: ArrayLike<numbe
 
 /** The same for each point: its normal, its colour, its tile. */
 export function repeat(list: FloatList, size: 2 | 3, value: ArrayLike<number>, times: number): void {
+  const end = list.n + size * times;
   makeRoom(list, size * times);
   const { a } = list;
-  for (let k = 0; k < times; k++) for (let i = 0; i < size; i++) a[list.n++] = value[i];
+  for (let at = list.n; at < end; at += size) for (let i = 0; i < size; i++) a[at + i] = value[i];
+  list.n = end;
 }
 
 /** Joins polygons of so many points each, one after the other, to triangles (first, k, k + 1). */
@@ -59,13 +61,9 @@ export function fanIndex(polygons: readonly number[], points: number, triangles:
   return new BufferAttribute(index, 1);
 }
 
-/** The same for each vertex of such a polygon: its normal, its colour, its tile. */
+/** The same for each vertex of the triangles that `pushFan` makes of a polygon. */
 export function pushSame(list: FloatList, size: 2 | 3, value: ArrayLike<number>, { length }: readonly number[]): void {
-  const end = list.n + 3 * size * Math.max(0, length - 2);
-  makeRoom(list, end - list.n);
-  const { a } = list;
-  for (let at = list.n; at < end; at += size) for (let i = 0; i < size; i++) a[at + i] = value[i];
-  list.n = end;
+  repeat(list, size, value, 3 * Math.max(0, length - 2));
 }
 
 /** A copy, so that the list may go on growing. */
