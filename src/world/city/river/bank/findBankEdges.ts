@@ -11,7 +11,8 @@ const stepM = 8;
 const longestM = 200;
 const fewestPoints = 3;
 /** Beyond the last step of a slope, so much above the water, the quay begins. */
-const aboveWaterM = 1.6;
+export const quayM = 1.6;
+/** The path at the water lies so much above it. */
 export const towpathM = 1.8;
 /** One towpath is level: further apart, the river needs a new one. */
 const levelSpreadM = 0.8;
@@ -68,7 +69,7 @@ export function* findBankEdges(world: WorldLayout, section: Pick<WorldSection, "
     close();
   }
   for (const { kante } of edges) {
-    if (!edges.some((other) => other.kante.at(-1) === kante[0])) kante.unshift(...bankToBridge(world, kante, aboveWaterM, heightAt));
+    if (!edges.some((other) => other.kante.at(-1) === kante[0])) kante.unshift(...bankToBridge(world, kante, quayM, heightAt));
     if (late()) yield;
   }
   return edges;
@@ -109,7 +110,7 @@ function bankPointAt({ route, field }: WorldLayout, d: number, side: Side, heigh
     if (clearM > 16) continue;
     const river = clearM < 0.5 ? undefined : field.riverAt(x, z);
     if (!river) return undefined;
-    if (heightAt(x, z) <= river.alt + aboveWaterM) return { x, z, level: river.alt };
+    if (heightAt(x, z) <= river.alt + quayM) return { x, z, level: river.alt };
   }
   return undefined;
 }

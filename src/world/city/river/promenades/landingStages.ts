@@ -1,6 +1,7 @@
 import type { WorldLayout } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import type { BankPlace } from "../bank/bankSamples";
+import { quayM, towpathM } from "../bank/findBankEdges";
 
 /** Where ships lie on the right of the road. Places are on the ground plane. */
 export interface LandingStage {
@@ -22,9 +23,6 @@ export interface LandingStage {
 }
 
 const stagesM = [1060, 1145, 1230];
-/** Heights above the water: of the towpath, and of the ground where the quay begins. */
-const towpathM = 1.8;
-const quayM = 1.6;
 const [nearestM, farthestM, stepM] = [40, 160, 0.5];
 /** The bank's stones reach so far into the water; floats lie clear of them. */
 const stonesM = 4;

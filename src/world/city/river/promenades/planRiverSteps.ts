@@ -4,6 +4,7 @@ import type { WorldLayout } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import type { InstancePlacement } from "../../placements";
 import { riverSteps } from "../../sites/riverSteps";
+import { quayM } from "../bank/findBankEdges";
 import { clothesColours } from "../clothesColours";
 
 /** One step, straight along the bank. */
@@ -76,7 +77,7 @@ function bankBeside({ route, field, grid }: WorldLayout): { lateralM: number; wa
   for (let lateralM = nearestM; lateralM < farthestM; lateralM += searchM) {
     const { x, z } = besideRoute(route, middleM, -lateralM);
     const river = field.riverAt(x, z);
-    if (river && grid.heightAt(x, z) <= river.alt + 1.6) return { lateralM, water: river.alt };
+    if (river && grid.heightAt(x, z) <= river.alt + quayM) return { lateralM, water: river.alt };
   }
   return undefined;
 }
