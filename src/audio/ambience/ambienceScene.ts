@@ -1,6 +1,5 @@
-import { smoothUnit } from "../../core/easing";
+import { smoothStep, smoothUnit } from "../../core/easing";
 import { clamp, finiteOr } from "../../core/numbers";
-import { clamp01 } from "../mixer/curves";
 import type { SoundFrameState, SoundTime } from "../ride/soundFrame";
 
 /** Metres to the nearest water of each kind, Infinity where there is none. */
@@ -47,7 +46,7 @@ export function proximity(distanceM: number, near: number, far: number): number 
 
 /** Like `smoothStep` for numbers that may be broken. */
 export function risen(from: number, to: number, x: number): number {
-  return smoothUnit(clamp01((finiteOr(x, 0) - from) / (to - from)));
+  return smoothStep(from, to, finiteOr(x, 0));
 }
 
 export function rainLevel({ precip, weather, speedMs }: Pick<AmbienceScene, "precip" | "weather" | "speedMs">): number {
