@@ -1,11 +1,11 @@
-import { type BufferGeometry, type Group, LOD } from "three";
+import type { BufferGeometry, Group, LOD } from "three";
 import type { Steps } from "../../../../core/steps";
 import type { SightData } from "../../../landscape/buildSite";
 import { churchGroup } from "../../../scenery/stone/churchGroup";
 import { churchMaterials } from "../../../scenery/stone/churchMaterials";
 import { stoneCellSpec } from "../../../scenery/stone/stoneCells";
 import { StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
-import type { DetailLevel } from "../../mesh/atlasMeshes";
+import { type DetailLevel, twoLevelLod } from "../../mesh/atlasMeshes";
 import { cathedralBody } from "./cathedralBody";
 import { cathedralContext, choirX, crossing, transeptZ } from "./cathedralContext";
 import { towerX, towerZ } from "./cathedralTower";
@@ -19,11 +19,7 @@ export interface CathedralOptions {
 
 /** The city's landmark at both levels of detail. Its owner frees it with `disposeMeshGeometries`. */
 export function* buildCathedral({ platte = true, dist = 700 }: CathedralOptions = {}): Steps<LOD> {
-  const lod = new LOD();
-  lod.name = "city-dom";
-  lod.addLevel(yield* cathedralLevel("high", { platte }), 0);
-  yield;
-  lod.addLevel(yield* cathedralLevel("low", { platte }), dist);
+  const lod = yield* twoLevelLod("city-dom", (level) => cathedralLevel(level, { platte }), dist);
   (lod.userData as SightData).sight = sightShape();
   return lod;
 }
