@@ -41,7 +41,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
   };
   const load = useEffectEvent(async () => {
     const reply = await fetchRide(code, groupStore().key);
-    const shown = reply.ok ? reply.value : ride;
+    const shown = ride;
     if (reply.ok) {
       setRide(reply.value);
       setError(undefined);
