@@ -1,8 +1,8 @@
-import { Color, Euler, Matrix4, Quaternion, Vector3 } from "three";
+import { Color } from "three";
 import type { Point } from "../../mesh/polygons";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addExtrudedPolygon, addFigure, circlePoints } from "./eggFigure";
-import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, isLowTier, lcgRandom, shapeOf } from "./eggScene";
+import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, isLowTier, lcgRandom, shapeOf } from "./eggScene";
 
 const { red, white, gold, blue, green, pink } = eggColors;
 const confetti = [red, white, gold, blue, green, pink];
@@ -47,8 +47,7 @@ export const buildKarneval: BuildCityEgg = function* (site, ctx) {
   thrown.forEach((_, i) => sweets!.setColorAt(i, tint.setHex(sweetColors[i % sweetColors.length])));
   if (sweets) sweets.count = 0;
 
-  const [matrix, place, turn, angles, one] = [new Matrix4(), new Vector3(), new Quaternion(), new Euler(), new Vector3(1, 1, 1)];
-  const put = (mesh: typeof guards, i: number) => mesh.setMatrixAt(i, matrix.compose(place, turn.setFromEuler(angles), one));
+  const { place, angles, put } = instancePose();
   addEggMover(ctx, site, 220, (t, { dist }) => {
     crew.position.y = Math.abs(Math.sin(4.2 * t)) * 0.12;
     crew.rotation.z = 0.025 * Math.sin(2.1 * t);

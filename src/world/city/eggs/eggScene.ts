@@ -1,4 +1,4 @@
-import { type BufferGeometry, Group, InstancedMesh, type Material, Mesh, type Object3D } from "three";
+import { type BufferGeometry, Euler, type EulerOrder, Group, InstancedMesh, type Material, Matrix4, Mesh, type Object3D, Quaternion, Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
 import { currentQuality } from "../../quality/preset";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
@@ -55,6 +55,13 @@ export function eggInstances(ctx: CityExtrasContext, parent: Object3D, geometry:
   ctx.disposables.push(mesh);
   parent.add(mesh);
   return mesh;
+}
+
+/** For movers of instances: set the place and the angles, then put one of them there. */
+export function instancePose(order: EulerOrder = "XYZ", scale = 1) {
+  const [matrix, place, turn, angles, size] = [new Matrix4(), new Vector3(), new Quaternion(), new Euler(0, 0, 0, order), new Vector3(scale, scale, scale)];
+  const put = (mesh: InstancedMesh, i: number) => mesh.setMatrixAt(i, matrix.compose(place, turn.setFromEuler(angles), size));
+  return { place, angles, put };
 }
 
 export function shapeOf(add: (to: ColorMeshBuilder) => void): BufferGeometry {

@@ -1,7 +1,7 @@
-import { Matrix4, MeshBasicMaterial, Euler, Quaternion, Vector3 } from "three";
+import { MeshBasicMaterial } from "three";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { skinColor } from "./eggFigure";
-import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, isLowTier, lcgRandom, ownedMaterial, shapeOf } from "./eggScene";
+import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, isLowTier, lcgRandom, ownedMaterial, shapeOf } from "./eggScene";
 
 const { red } = eggColors;
 /** From the top down: height, and where it begins behind the scene. */
@@ -40,7 +40,7 @@ export const buildHeinzel: BuildCityEgg = function* (site, ctx) {
   const shown = [...crews, lantern];
   for (const one of shown) one.visible = false;
 
-  const [matrix, place, turn, angles, size] = [new Matrix4(), new Vector3(), new Quaternion(), new Euler(), new Vector3(1.4, 1.4, 1.4)];
+  const { place, angles, put } = instancePose("YXZ", 1.4);
   addEggMover(ctx, site, 150, (t) => {
     const isNight = kit.night.value > 0.45;
     for (const one of shown) one.visible = isNight;
@@ -51,8 +51,8 @@ export const buildHeinzel: BuildCityEgg = function* (site, ctx) {
       const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
       const hasTripped = k === each && t % 9 < 1.1;
       place.set(2.6 * cos, hasTripped ? 0.05 : Math.abs(Math.sin(11 * t + k)) * 0.04, -0.3 + 0.9 * sin);
-      angles.set(hasTripped ? -1.45 : 0, Math.atan2(-2.6 * sin, 0.9 * cos), hasBroom ? 0.15 * Math.sin(8 * t + k) : 0, "YXZ");
-      crews[hasBroom ? 0 : 1].setMatrixAt(k % each, matrix.compose(place, turn.setFromEuler(angles), size));
+      angles.set(hasTripped ? -1.45 : 0, Math.atan2(-2.6 * sin, 0.9 * cos), hasBroom ? 0.15 * Math.sin(8 * t + k) : 0);
+      put(crews[hasBroom ? 0 : 1], k % each);
     }
     for (const { instanceMatrix } of crews) instanceMatrix.needsUpdate = true;
   });

@@ -1,9 +1,9 @@
-import { Color, Euler, Group, Matrix4, MeshBasicMaterial, MeshStandardMaterial, Quaternion, Vector3 } from "three";
+import { Color, Group, MeshBasicMaterial, MeshStandardMaterial } from "three";
 import { capFace, ringFaces } from "../../mesh/solids";
 import type { GroundPoint } from "../mesh/atlasMeshBuilder";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { partyShipSpot, partyShipZ } from "../sites/eggs";
-import { type BuildCityEgg, eggColors, eggInstances, eggMesh, isLowTier, lcgRandom, ownedMaterial } from "./eggScene";
+import { type BuildCityEgg, eggColors, eggInstances, eggMesh, instancePose, isLowTier, lcgRandom, ownedMaterial } from "./eggScene";
 
 const { red, white, blue, green, pink } = eggColors;
 const yellow = 0xE8C22A;
@@ -45,7 +45,7 @@ export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
   const colour = new Color();
   dancers.forEach((_, i) => crowd.setColorAt(i, colour.setHex(shirts[i % shirts.length])));
 
-  const [matrix, place, turn, angles, one] = [new Matrix4(), new Vector3(), new Quaternion(), new Euler(), new Vector3(1, 1, 1)];
+  const { place, angles, put } = instancePose();
   let shown = -1;
   const mover = {
     update(t: number) {
@@ -72,7 +72,7 @@ export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
         const { x, z: across, yaw, phase } = dancers[i];
         place.set(x, deckY + 0.18 * Math.abs(Math.sin(2 * Math.PI * t + phase)), across);
         angles.set(0, yaw + 0.6 * Math.sin(0.7 * t + phase), 0.08 * Math.sin(Math.PI * t + phase));
-        crowd.setMatrixAt(i, matrix.compose(place, turn.setFromEuler(angles), one));
+        put(crowd, i);
       }
       crowd.instanceMatrix.needsUpdate = true;
     },

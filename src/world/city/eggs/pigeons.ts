@@ -1,7 +1,7 @@
-import { Color, Euler, Matrix4, Quaternion, Vector3 } from "three";
+import { Color } from "three";
 import { smoothUnit } from "../../../core/easing";
 import { addFigure } from "./eggFigure";
-import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, isChimeMinute, isLowTier, lcgRandom, shapeOf } from "./eggScene";
+import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, isChimeMinute, isLowTier, lcgRandom, shapeOf } from "./eggScene";
 
 const flightS = 14;
 /** The road passes them at 28 m: they rise while riders still have them ahead. */
@@ -38,7 +38,7 @@ export const buildTauben: BuildCityEgg = function* (site, ctx) {
   const colour = new Color();
   flock.forEach(({ tint }, i) => birds.setColorAt(i, colour.setRGB(0.85 + 0.3 * tint, 0.85 + 0.3 * tint, 0.9 + 0.25 * tint)));
 
-  const [matrix, place, turn, angles, one] = [new Matrix4(), new Vector3(), new Quaternion(), new Euler(0, 0, 0, "YXZ"), new Vector3(1, 1, 1)];
+  const { place, angles, put } = instancePose("YXZ");
   let risenS = -1e6;
   let lookedS = -1;
   let isChiming = false;
@@ -66,7 +66,7 @@ export const buildTauben: BuildCityEgg = function* (site, ctx) {
       // In the air they look where they fly.
       const flyYaw = Math.atan2(-Math.sin(s), 0.6 * Math.cos(s));
       angles.set(peck - 0.2 * up, up > 0.02 ? flyYaw : yaw + Math.sin(0.2 * t + phase), 0.7 * up * Math.sin(24 * t + i));
-      birds.setMatrixAt(i, matrix.compose(place, turn.setFromEuler(angles), one));
+      put(birds, i);
     }
     birds.instanceMatrix.needsUpdate = true;
   });
