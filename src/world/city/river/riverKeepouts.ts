@@ -18,7 +18,7 @@ export function* riverKeepouts(world: WorldLayout, late: () => boolean): Steps<C
   }
   const taken = [...world.scenery.citySites().flatMap((site) => bridgeEnds(world, site)), ...promenadeKeepouts(world)];
   for (const section of world.sections) {
-    for (const { kante, wasserSeite } of yield* findBankEdges(world, section, (x, z) => world.grid.heightAt(x, z), late)) {
+    for (const { kante, wasserSeite } of yield* findBankEdges(world, section, late)) {
       for (const { x, z, nx, nz } of bankSamples(kante, wasserSeite, 8, () => 0)) taken.push({ x: x - nx * walkMiddleM, z: z - nz * walkMiddleM, r: 8 });
     }
   }

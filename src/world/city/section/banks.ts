@@ -32,8 +32,7 @@ export function* buildBanks(context: CityExtrasContext): Steps {
   const oben = bankTopHeight(heightAt);
   const views = siteSightWedges(w);
   const ohneBaum = (x: number, z: number) => inSightWedge(views, x, z, treeMarginM);
-  // By the drawn ground, which is coarse from afar, the bank would lie elsewhere on each ride.
-  for (const { kante, wasserSeite, wasser, unten } of yield* findBankEdges(w, sec, (x, z) => w.grid.heightAt(x, z), late)) {
+  for (const { kante, wasserSeite, wasser, unten } of yield* findBankEdges(w, sec, late)) {
     const middle = kante[Math.floor(kante.length / 2)];
     const lod = Object.assign(new LOD(), { name: "city-ufer" });
     lod.position.set(middle.x, 0, middle.z);

@@ -15,7 +15,7 @@ import { findBankEdges } from "./findBankEdges";
 describe("the banks of the city's river", () => {
   const world = buildWorldLayout(routeEntryById("domrunde")!);
   world.bridges.scan(0, world.route.length);
-  const bySection = world.sections.map((section) => whole(findBankEdges(world, section, (x, z) => world.grid.heightAt(x, z), () => false)));
+  const bySection = world.sections.map((section) => whole(findBankEdges(world, section, () => false)));
   const awayM = (a: BankPlace, b: BankPlace) => Math.hypot(a.x - b.x, a.z - b.z);
 
   it("run beside the road without a gap, also from section to section", () => {

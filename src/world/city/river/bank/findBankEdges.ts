@@ -30,9 +30,19 @@ export interface BankEdge {
 
 interface BankPoint extends BankPlace { level: number }
 
-/** The banks beside a section, first on the right, then on the left. Each begins where the last one ended. */
-export function* findBankEdges(world: WorldLayout, section: Pick<WorldSection, "a" | "b">, heightAt: HeightAt, late: () => boolean): Steps<BankEdge[]> {
+const known = new WeakMap<Pick<WorldSection, "a" | "b">, readonly BankEdge[]>();
+
+/** The banks beside a section of a world, first on the right, then on the left. Each begins where the last one ended. They are found once. */
+export function* findBankEdges(world: WorldLayout, section: Pick<WorldSection, "a" | "b">, late: () => boolean): Steps<readonly BankEdge[]> {
+  const found = known.get(section) ?? (yield* searchBanks(world, section, late));
+  known.set(section, found);
+  return found;
+}
+
+function* searchBanks(world: WorldLayout, section: Pick<WorldSection, "a" | "b">, late: () => boolean): Steps<BankEdge[]> {
   const { route } = world;
+  // By the drawn ground, which is coarse from afar, banks would lie elsewhere on each ride.
+  const heightAt: HeightAt = (x, z) => world.grid.heightAt(x, z);
   const edges: BankEdge[] = [];
   const bridges = world.bridges.spansIn(section.a - 60, section.b + 60);
   // The next section begins with the same point.
