@@ -1,4 +1,5 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useEffect, useState } from "react";
+import { Disposer } from "../../core/disposer";
 import { trainerHub } from "../../core/trainerHub";
 import type { SocialNote } from "../online/greetingRules";
 import type { RideSession } from "../session/rideSession";
@@ -15,21 +16,17 @@ const buzzMs = 80;
 export function useSocialNotes(session: RideSession | null): { feed: readonly ShownNote[]; bubbles: readonly ShownNote[] } {
   const [feed, setFeed] = useState<readonly ShownNote[]>([]);
   const [bubbles, setBubbles] = useState<readonly ShownNote[]>([]);
-  const lastId = useRef(0);
-  const timers = useRef(new Set<ReturnType<typeof setTimeout>>());
-  const later = useCallback((run: () => void, ms: number) => {
-    const timer = setTimeout(() => {
-      timers.current.delete(timer);
-      run();
-    }, ms);
-    timers.current.add(timer);
-  }, []);
 
   useEffect(() => {
     if (!session) return undefined;
-    const running = timers.current;
-    const stop = session.onNote.on((note) => {
-      const shown = { id: ++lastId.current, note };
+    const owned = new Disposer();
+    const later = (run: () => void, ms: number) => {
+      const timer = setTimeout(run, ms);
+      owned.defer(() => clearTimeout(timer));
+    };
+    let lastId = 0;
+    owned.defer(session.onNote.on((note) => {
+      const shown = { id: ++lastId, note };
       const isOther = ({ id }: ShownNote) => id !== shown.id;
       setFeed((lines) => [...lines, shown].slice(-mostLines));
       later(() => setFeed((lines) => lines.filter(isOther)), feedMs);
@@ -38,14 +35,12 @@ export function useSocialNotes(session: RideSession | null): { feed: readonly Sh
         later(() => setBubbles((all) => all.filter(isOther)), bubbleMs);
       }
       if (note.dir === "in") void trainerHub.vibrateAll(buzzMs);
-    });
+    }));
     return () => {
-      stop();
-      for (const timer of running) clearTimeout(timer);
-      running.clear();
+      owned.dispose();
       setFeed([]);
       setBubbles([]);
     };
-  }, [session, later]);
+  }, [session]);
   return { feed, bubbles };
 }
