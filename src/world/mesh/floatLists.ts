@@ -3,6 +3,8 @@ import { BufferAttribute } from "three";
 /** Numbers of a geometry to come: the first `n` of `a`. */
 export interface FloatList { a: Float32Array; n: number }
 
+export const emptyList = (): FloatList => ({ a: new Float32Array(1024), n: 0 });
+
 /** What each polygon appends is reserved once, in a room that doubles. */
 export function makeRoom(list: FloatList, more: number): void {
   let room = list.a.length;

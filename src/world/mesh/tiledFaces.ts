@@ -1,7 +1,5 @@
 import { BufferGeometry } from "three";
-import { attributeOf, type FloatList, normalBytes } from "./floatLists";
-
-const emptyList = (): FloatList => ({ a: new Float32Array(1024), n: 0 });
+import { attributeOf, emptyList, normalBytes } from "./floatLists";
 
 /** The triangles of a geometry to come: each has a colour, and wears one cell of a sheet with surfaces. */
 export class TiledFaces {

@@ -1,3 +1,4 @@
+import { oncePer } from "../../core/oncePer";
 import type { RoutePath, Span, WorldLayout } from "../records";
 import { detectCourseMarks } from "./courseMarks";
 import { forwardDistance } from "./loopDistance";
@@ -13,22 +14,17 @@ export interface EventSpot {
 }
 
 const afterM = 12;
-const known = new WeakMap<RoutePath, readonly EventSpot[]>();
 
-export function eventSpots({ route }: Pick<WorldLayout, "route">): readonly EventSpot[] {
-  let spots = known.get(route);
-  if (!spots) known.set(route, spots = spotsOf(route));
-  return spots;
-}
-
-function spotsOf(route: RoutePath): EventSpot[] {
+const spotsOf = oncePer((route: RoutePath): readonly EventSpot[] => {
   const { length, loop } = route;
   return [
     { kind: "finish", line: length, lo: length - 58, hi: length + (loop ? 36 : 0) },
     ...loop ? [] : [{ kind: "start", line: 0, lo: 0, hi: 36 } as const],
     ...detectCourseMarks(route).map(({ kind, endM }): EventSpot => ({ kind, line: endM, lo: endM - (kind === "sprint" ? 68 : 108), hi: endM + afterM })),
   ];
-}
+});
+
+export const eventSpots = ({ route }: Pick<WorldLayout, "route">): readonly EventSpot[] => spotsOf(route);
 
 export function routeSpanContains({ route }: Pick<WorldLayout, "route">, { lo, hi }: Pick<EventSpot, "lo" | "hi">, distanceM: number): boolean {
   return route.loop ? forwardDistance(lo, distanceM, route.length) <= hi - lo : lo <= distanceM && distanceM <= hi;

@@ -1,6 +1,6 @@
 import { BufferGeometry, Matrix4 } from "three";
 import { faceColour } from "../../mesh/faceColour";
-import { attributeOf, fanIndex, type FloatList, normalBytes, pushPoints, repeat } from "../../mesh/floatLists";
+import { attributeOf, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, boxSides, type BoxSide, capFace, ringCorners, ringFaces } from "../../mesh/solids";
 import { FacadeCell, facadeCellOrigin } from "../atlas/facadeCells";
@@ -51,8 +51,6 @@ const places: number[] = [];
 const direction: number[] = [];
 const found: Triple = [0, 0, 0];
 const tiles: number[] = [];
-
-const emptyList = (): FloatList => ({ a: new Float32Array(1024), n: 0 });
 
 /** Houses and street furniture as flat faces of one geometry: a colour for each, and a place on the sheet of facades. */
 export class ColorMeshBuilder {

@@ -1,7 +1,7 @@
 import { Box3, BufferGeometry, Matrix4, Sphere } from "three";
 import { seededRandom } from "../../../core/random";
 import { chanceBrightness, faceColour } from "../../mesh/faceColour";
-import { attributeOf, type FloatList, normalBytes, pushFan, pushSame } from "../../mesh/floatLists";
+import { attributeOf, emptyList, normalBytes, pushFan, pushSame } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "../../mesh/solids";
 import type { GroundPoint, Tile } from "./atlasMeshBuilder";
@@ -35,8 +35,6 @@ const face = emptyFace();
 const places: number[] = [];
 const tiles: number[] = [];
 const noTile = [0, 0];
-
-const emptyList = (): FloatList => ({ a: new Float32Array(3072), n: 0 });
 
 /** What stands and moves by the river, as flat faces of one geometry: a colour for each, and places on a texture where asked for. */
 export class FacetMeshBuilder {
