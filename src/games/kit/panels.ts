@@ -3,7 +3,7 @@ import type { GameDevice } from "../records";
 import type { Ctx, Point } from "./paint";
 import { hudPalette } from "./palette";
 import { makeBackCanvas, placingOf } from "./sprites";
-import { hudFont } from "./text";
+import { hudFont, widthOf } from "./text";
 import { SeenTwiceGate, WeightedLru } from "./weightedLru";
 
 const panelBitmaps = new WeightedLru<HTMLCanvasElement>(48, 3_000_000);
@@ -72,12 +72,13 @@ function panelPicture(w: number, h: number, r: number, fill: string, scale: numb
 
 /** A key cap or a short word; centred on `y`. Returns its width. */
 export function drawPill(ctx: Ctx, text: string, x: number, y: number, height: number, fill: string = hudPalette.white, ink: string = hudPalette.ink): number {
-  ctx.font = hudFont(0.62 * height, 800);
-  const width = Math.max(height, ctx.measureText(text).width + 0.5 * height);
+  const font = hudFont(0.62 * height, 800);
+  const width = Math.max(height, widthOf(ctx, font, text) + 0.5 * height);
   roundRectPath(ctx, x, y - height / 2, width, height, 0.3 * height);
   ctx.fillStyle = fill;
   ctx.fill();
   ctx.fillStyle = ink;
+  ctx.font = font;
   ctx.textAlign = "center";
   ctx.textBaseline = "middle";
   ctx.fillText(text, x + width / 2, y + 0.03 * height);

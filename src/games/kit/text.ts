@@ -42,9 +42,7 @@ export function drawHudText(
 }
 
 export function hudTextWidth(ctx: Ctx, text: string, size: number, weight = 700): number {
-  const font = hudFont(size, weight);
-  ctx.font = font;
-  return widthOf(ctx, font, text);
+  return widthOf(ctx, hudFont(size, weight), text);
 }
 
 /** Measured once. */
@@ -103,7 +101,6 @@ function textPicture(ctx: Ctx, text: string, colour: string, weight: number, key
   const known = textBitmaps.get(key);
   if (known || !textGate.again(key)) return known ?? null;
   const font = hudFont(fontSize, weight);
-  ctx.font = font;
   const textW = widthOf(ctx, font, text);
   const margin = Math.ceil(line / 2 + 2);
   const back = makeBackCanvas(Math.ceil(textW + 2 * margin), Math.ceil(1.5 * fontSize + 2 * margin));
