@@ -6,7 +6,7 @@ import { ParticlePool } from "../../../kit/particles";
 import type { GameView } from "../../../records";
 import { createSprintDisplay, sprintUnit, type SprintDisplay } from "../../hud/sprintDisplay";
 import { sprintConstants } from "../../sprintLevels";
-import { heatDistance, laneOffset, type SprintState } from "../../sprintState";
+import { heatDistance, laneOffset, racerPlace, type SprintState } from "../../sprintState";
 import { sprintBackdrop, type SprintPictures } from "../art/sprintBackdrop";
 import { sprintPalette, type SprintPalette } from "../art/sprintPalettes";
 import { roadM, sprintHorizon, type SprintCamera } from "../camera";
@@ -164,12 +164,7 @@ const pushOf = ({ racers, pSmooth, cfg }: SprintState, id: number): number => (i
 
 const effortOf = (state: SprintState, id: number): number => state.phase === "race" && state.racers[id].finishT === null ? Math.max(0, Math.min(1, (pushOf(state, id) - 0.6) / 0.7)) : 0;
 
-function hasWon({ racers }: SprintState, id: number): boolean {
-  const { finishT } = racers[id];
-  if (finishT === null) return false;
-  for (const other of racers) if (other.finishT !== null && (other.finishT < finishT || other.finishT === finishT && other.id < id)) return false;
-  return true;
-}
+const hasWon = (state: SprintState, id: number): boolean => state.racers[id].finishT !== null && racerPlace(state, state.racers[id]) === 1;
 
 /** Who pushes hard stands up. */
 function standingOf(state: SprintState, id: number): number {
