@@ -1,7 +1,5 @@
 import { clamp } from "../../core/numbers";
-import type { Ctx } from "./paint";
-
-type Point = readonly [x: number, y: number];
+import type { Ctx, Point } from "./paint";
 
 const boneLength = 0.47;
 const crankLength = 0.17;

@@ -51,8 +51,7 @@ export function drawLaneSign(ctx: Ctx, lane: number, device: GameDevice, h: numb
   ctx.scale(1.2 * scale, scale);
   ctx.fillStyle = colour;
   if (points) {
-    ctx.beginPath();
-    for (let k = 0; k < points.length; k++) ctx.lineTo(points[k][0], points[k][1]);
+    traceScaled(ctx, points, 1, 1);
     ctx.fill();
   } else {
     ctx.font = hudFont(letterSize, 900);

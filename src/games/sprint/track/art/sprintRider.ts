@@ -3,8 +3,6 @@ import type { ScreenPoint } from "../camera";
 import type { RacerLook } from "./racerLooks";
 import { joint, placeJoints, placeWheel, seenX, seenY, wheelCorners, wheelX, wheelY, type RiderPose, type RiderSight } from "./riderJoints";
 
-export type { RiderPose, RiderSight } from "./riderJoints";
-
 const [black, sock] = ["#12151c", "#f4f5f7"];
 const detailPx = 26;
 
