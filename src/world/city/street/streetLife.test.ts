@@ -33,7 +33,12 @@ it("streets are full of people, trees and lamps, and none of them stands on a ro
       expect(city.grid.dRoadAt(x, z)).toBeGreaterThan(5.7);
       expect(city.field.riverClear(x, z)).toBeGreaterThan(0);
     }
-    for (const { lat } of out.chunks.list.flatMap(({ walkers }) => walkers)) expect(Math.abs(lat)).toBeGreaterThan(6);
+    const walkers = out.chunks.list.flatMap((chunk) => chunk.walkers);
+    for (const { lat, phase } of walkers) {
+      expect(Math.abs(lat)).toBeGreaterThan(6);
+      // Who walks with others has room beside them.
+      expect(walkers.filter((other) => other.phase === phase && Math.abs(other.lat - lat) < 0.6)).toHaveLength(1);
+    }
   }
   expect(people).toBeGreaterThan(1500);
 });

@@ -32,9 +32,10 @@ export function addWalker({ out, rnd }: StreetLifeContext, d: number, lat: numbe
   walkers.push(first);
   if (rnd() >= 0.35) return;
   const side = Math.sign(lat) || 1;
-  for (const by of rnd() < 0.7 ? [0.7] : [0.7, -0.7]) {
-    const shift = Math.abs(lat) + by < kerbM + 0.8 ? -by : by;
-    walkers.push({ ...first, d: d + (rnd() - 0.5) * 0.6, lat: lat + side * shift, c: pickColor(shirtColors, rnd()), coat: rnd() < 0.35 });
+  // Two go on either side, or both further out where the road is too near.
+  const second = Math.abs(lat) - 0.7 < kerbM + 0.8 ? 1.4 : -0.7;
+  for (const by of rnd() < 0.7 ? [0.7] : [0.7, second]) {
+    walkers.push({ ...first, d: d + (rnd() - 0.5) * 0.6, lat: lat + side * by, c: pickColor(shirtColors, rnd()), coat: rnd() < 0.35 });
   }
 }
 
