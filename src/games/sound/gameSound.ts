@@ -213,7 +213,8 @@ export class GameSound {
 
   #sleep(): void {
     this.#awakeByMs = -Infinity;
-    this.#graph?.device?.suspend().catch(() => {});
+    // A game may have begun meanwhile.
+    this.#graph?.device?.suspend().then(() => this.#wake(), () => {});
   }
 
   /** Browsers allow no sound before the rider has pressed something, and a hidden page needs none. */
