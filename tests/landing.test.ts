@@ -1,3 +1,4 @@
+import { setTimeout as wait } from "node:timers/promises";
 import type { Browser, BrowserContextOptions, Page } from "playwright";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { goodPassword } from "./tools/accountCalls";
@@ -20,7 +21,9 @@ async function open(path: string, options: BrowserContextOptions = {}): Promise<
 it.each([
   { width: 390, height: 844, deviceScaleFactor: 3 }, { width: 1366, height: 768, deviceScaleFactor: 1 }, { width: 2560, height: 1440, deviceScaleFactor: 1 },
 ])("stands after 300 kB and shifts nothing at $width pixels", async ({ deviceScaleFactor, ...viewport }) => {
-  const page = await open("/", { viewport, deviceScaleFactor });
+  const page = await open("/404", { viewport, deviceScaleFactor });
+  await page.route("**/*.woff2", async (route) => { await wait(300); await route.continue(); });
+  await page.goto("/");
   await page.waitForTimeout(500);
   const { bytes, shift } = await page.evaluate(async () => {
     const [document] = performance.getEntriesByType("navigation") as PerformanceNavigationTiming[];
