@@ -3,18 +3,19 @@ import {
 } from "three";
 import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
 import type { BakedStyle } from "./bake/bakeStyle";
-import type { Tints } from "./memberLook";
+import { addCuts, ownColours } from "./cutShader";
 import { peopleOnCard } from "./onCard";
 import { peopleBudget } from "./peopleBudget";
+import type { Person } from "./person";
 import { tintSlots } from "./styles";
 
-/** What shaders read of a baked figure. */
+/** What shaders read of a baked figure's frames. */
 export type BakedFrames = Pick<BakedStyle, "vat" | "texW" | "verts" | "normOff">;
 
 const everywhereM = 1e9;
 
+const placeChunk = "attribute vec4 aVid;";
 const frameChunk = /* glsl */`
-attribute vec2 aVid;
 attribute vec3 aAnim;
 uniform highp sampler2D uVat;
 uniform ivec3 uVatSize;
@@ -39,6 +40,7 @@ function addFrames({ vertex, uniforms }: PatchedShader, { frames: { vat, texW, v
   Object.assign(uniforms, {
     uVat: { value: vat }, uVatSize: { value: [verts, texW, normOff] }, uSimpleM: { value: simpleM }, uEye: peopleBudget.eye,
   } satisfies Record<string, IUniform>);
+  vertex.declare(placeChunk);
   vertex.declare(frameChunk);
   vertex.replace("#include <begin_vertex>", "vec3 transformed = bakedPlace();");
 }
@@ -56,30 +58,33 @@ if ( ! gl_FrontFacing ) {
   diffuseColor.rgb *= 0.55;
 }`;
 
-interface Baked { frames: BakedFrames; simpleM: number; isTwoSided: boolean }
+interface Baked { frames: BakedFrames; own: readonly Vector3[]; simpleM: number; isTwoSided: boolean }
 
 const addBakedPerson = materialPatch<Baked>("people in a crowd", {
   key: "-vat",
   edit(shader, baked) {
     const { vertex } = shader;
     addFrames(shader, baked);
-    addInnerSide(shader, baked.isTwoSided);
     vertex.declare(tintChunk);
     vertex.declare(/* glsl */`
 attribute vec4 aTop;
 attribute vec4 aCoat;
 attribute vec4 aSkin;
-attribute vec3 aHair;
+attribute vec4 aHair;
 vec3 instanceTint() {
   int slot = int( aVid.y ) % 8;
   if ( slot == ${tintSlots.top} ) return aTop.rgb;
   if ( slot == ${tintSlots.coat} ) return aCoat.rgb;
   if ( slot == ${tintSlots.bottom} ) return vec3( aTop.a, aCoat.a, aSkin.a );
   if ( slot == ${tintSlots.skin} ) return aSkin.rgb;
-  return slot == ${tintSlots.hair} ? aHair : vec3( -1.0 );
+  return slot == ${tintSlots.hair} ? aHair.rgb : vec3( -1.0 );
 }`);
     vertex.replace("#include <beginnormal_vertex>", "vec3 objectNormal = normalize( bakedAt( uVatSize.z ) );");
     vertex.after("#include <color_vertex>", "vColor.rgb = tinted( vColor.rgb, instanceTint() );");
+    addCuts(shader, baked.own, { cut: "int( aHair.w )", tint: "instanceTint()", skin: "aSkin.rgb" });
+    addInnerSide(shader, baked.isTwoSided);
+    // The form that isn't wanted stays a point.
+    vertex.after("#include <begin_vertex>", "if ( transformed != vec3( 0.0 ) ) transformed -= objectNormal * bareM;");
   },
   samples: (apply) => [instancesOf(apply(plainMaterial(undefined), nobody))],
 });
@@ -90,17 +95,20 @@ const addBakedShadow = materialPatch<Baked>("shadows of a crowd", {
   samples: (apply) => [instancesOf(apply(new MeshDepthMaterial(), nobody))],
 });
 
-const addNearPerson = materialPatch<{ tints: IUniform<Vector3[]> }>("a person near by", {
+const addNearPerson = materialPatch<{ own: readonly Vector3[]; tints: IUniform<Vector3[]>; cut: IUniform<number> }>("a person near by", {
   key: "-person",
-  edit(shader, { tints }) {
+  edit(shader, { own, tints, cut }) {
     const { vertex, uniforms } = shader;
-    uniforms.uTints = tints;
+    Object.assign(uniforms, { uTints: tints, uCut: cut });
+    vertex.declare(placeChunk);
     vertex.declare(tintChunk);
-    vertex.declare("attribute vec2 aVid;\nuniform vec3 uTints[ 6 ];");
+    vertex.declare("uniform vec3 uTints[ 6 ];\nuniform int uCut;");
     vertex.after("#include <color_vertex>", "vColor.rgb = tinted( vColor.rgb, uTints[ int( aVid.y ) % 8 ] );");
+    addCuts(shader, own, { cut: "uCut", tint: "uTints[ int( aVid.y ) % 8 ]", skin: `uTints[ ${tintSlots.skin} ]` });
+    vertex.after("#include <begin_vertex>", "transformed -= normal * bareM;");
     addInnerSide(shader, true);
   },
-  samples: (apply) => [apply(plainMaterial(undefined), { tints: { value: noTints() } })],
+  samples: (apply) => [apply(plainMaterial(undefined), { own: noTints(), tints: { value: noTints() }, cut: { value: 0 } })],
 });
 
 function addInnerSide({ fragment, uniforms }: PatchedShader, isTwoSided: boolean): void {
@@ -109,7 +117,8 @@ function addInnerSide({ fragment, uniforms }: PatchedShader, isTwoSided: boolean
   fragment.after("#include <color_fragment>", innerSide);
 }
 
-const nobody: Baked = { frames: { vat: new DataTexture(new Uint8Array(4), 1, 1), texW: 1, verts: 1, normOff: 0 }, simpleM: 25, isTwoSided: true };
+const noTints = () => Array.from({ length: 6 }, () => new Vector3(-1, -1, -1));
+const nobody: Baked = { frames: { vat: new DataTexture(new Uint8Array(4), 1, 1), texW: 1, verts: 1, normOff: 0 }, own: noTints(), simpleM: 25, isTwoSided: true };
 const instancesOf = (material: Material) => new InstancedMesh(new PlaneGeometry(), material, 1);
 let white: DataTexture | undefined;
 
@@ -138,7 +147,7 @@ export function crowdMaterials(baked: BakedStyle, simpleM: number | undefined, i
 }
 
 function newMaterials(baked: BakedStyle, simpleM: number, isTwoSided: boolean): CrowdMaterials {
-  const options: Baked = { frames: baked, simpleM, isTwoSided };
+  const options: Baked = { frames: baked, own: ownColours(baked.mesh), simpleM, isTwoSided };
   const material = addBakedPerson(plainMaterial(baked.map), options);
   // Whoever prepares textures before they are seen looks for them on materials.
   Object.assign(material, { vat: baked.vat });
@@ -147,19 +156,20 @@ function newMaterials(baked: BakedStyle, simpleM: number, isTwoSided: boolean): 
   return { material: peopleOnCard.keep(material), shadow: peopleOnCard.keep(shadow) };
 }
 
-const noTints = () => Array.from({ length: 6 }, () => new Vector3(-1, -1, -1));
 const colour = new Color();
 
 /** For somebody with bones of their own. */
 export class NearMaterial {
   readonly #tints: IUniform<Vector3[]> = { value: noTints() };
+  readonly #cut: IUniform<number> = { value: 0 };
   readonly material: MeshStandardMaterial;
 
-  constructor(map: Texture | undefined) {
-    this.material = addNearPerson(plainMaterial(map), { tints: this.#tints });
+  constructor({ map, mesh }: BakedStyle) {
+    this.material = addNearPerson(plainMaterial(map), { own: ownColours(mesh), tints: this.#tints, cut: this.#cut });
   }
 
-  tint(tints: Tints): void {
+  dress({ tints, cut }: Person): void {
+    this.#cut.value = cut;
     for (const slot of Object.values(tintSlots)) {
       const hex = tints[slot];
       if (hex === undefined) this.#tints.value[slot].set(-1, -1, -1);

@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { clipForSpeed } from "./clips";
+import { clothesCut, cuts } from "./clothesCut";
 import { dressed, nearestHair, pickPedestrianStyle, tintFor } from "./memberLook";
 import { pedestrianStyles, tintSlotOf, tintSlots } from "./styles";
 
@@ -45,6 +46,20 @@ it("leaves a figure what belongs to it, and shirts below coats", () => {
   expect(tints("man_suit")).toEqual({ [top]: undefined, [skin]: 3, [hair]: 4 });
   expect(tints("man_jacket")).toMatchObject({ [top]: undefined, [coat]: 1 });
   expect(tints("man_senior", { coatColor: 9 })).toEqual({ [top]: 1, [coat]: 9, [bottom]: 2, [skin]: 3 });
+});
+
+it("cuts clothes for the weather, and no suit", () => {
+  const worn = (id: string, scene?: "summer" | "cold") => {
+    const style = pedestrianStyles.find((one) => one.id === id)!;
+    return phases.map((phase) => clothesCut(style, { scene, phase }));
+  };
+  const share = (all: readonly number[], cut: number) => all.filter((one) => (one & cut) !== 0).length / all.length;
+  const bare = cuts.shortSleeves + cuts.shorts;
+  expect(share(worn("man_shirt", "summer"), cuts.shortSleeves)).toBeGreaterThan(0.7);
+  expect(new Set(worn("man_shirt", "summer")).size).toBeGreaterThan(6);
+  // Who comes without a scene may run through snow.
+  for (const scene of ["cold", undefined] as const) expect(share(worn("woman_casual", scene), bare)).toBe(0);
+  expect(new Set(worn("man_suit", "summer"))).toEqual(new Set([0]));
 });
 
 it.each([["Skin", "skin"], ["hair_tie", "hair"], ["suit top", "coat"], ["Sweater", "top"], ["jeans", "bottom"], ["shoes", "none"]] as const)("%s is tinted as %s", (name, slot) => {

@@ -43,7 +43,7 @@ export class NearFigure {
   readonly #skeleton: BakedSkeleton;
 
   constructor(baked: BakedStyle, castsShadows: boolean) {
-    this.#material = new NearMaterial(baked.map);
+    this.#material = new NearMaterial(baked);
     const mesh = this.mesh = new SkinnedMesh(geometryOf(baked), this.#material.material);
     this.#skeleton = new BakedSkeleton(baked);
     mesh.bindMode = DetachedBindMode;
@@ -57,7 +57,7 @@ export class NearFigure {
   take(person: Person): void {
     this.person = person;
     person.figure = this;
-    this.#material.tint(person.tints);
+    this.#material.dress(person);
     this.mesh.visible = true;
   }
 
@@ -92,7 +92,7 @@ function geometryOf(baked: BakedStyle): BufferGeometry {
     .setAttribute("uv", part(uvs, 2))
     .setAttribute("color", part(colours, 3))
     .setAttribute("aMean", part(means, 3))
-    .setAttribute("aVid", new BufferAttribute((baked.geometry.attributes.aVid.array as Float32Array).subarray(0, 2 * full.count), 2))
+    .setAttribute("aVid", new BufferAttribute((baked.geometry.attributes.aVid.array as Float32Array).subarray(0, 4 * full.count), 4))
     .setAttribute("skinIndex", part(joints, 4))
     .setAttribute("skinWeight", part(weights, 4))
     .setIndex(index.slice(0, full.index));

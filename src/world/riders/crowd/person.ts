@@ -2,6 +2,7 @@ import { Matrix4 } from "three";
 import { fract } from "../../../core/numbers";
 import type { BakedClip, BakedStyle } from "./bake/bakeStyle";
 import { clipForSpeed } from "./clips";
+import { clothesCut } from "./clothesCut";
 import { dressed, pickPedestrianStyle, tintFor, type Tints } from "./memberLook";
 import { MovingState } from "./movingState";
 import type { ClipName, CrowdMember, CrowdState } from "./records";
@@ -14,6 +15,8 @@ export interface OwnFigure { pose: (person: Person, clip: BakedClip) => void }
 export class Person extends MovingState {
   readonly style: PedestrianStyle;
   readonly tints: Tints;
+  /** Of their clothes: some of `cuts`. */
+  readonly cut: number;
   readonly scale: number;
   clip: ClipName = "Idle";
   isShown: boolean;
@@ -30,6 +33,7 @@ export class Person extends MovingState {
     const member = dressed(wanted);
     this.style = pickPedestrianStyle(member);
     this.tints = tintFor(this.style, member);
+    this.cut = clothesCut(this.style, member);
     this.scale = member.scale ?? 1;
     this.isShown = isShown;
     this.#standing = member.clip;

@@ -45,7 +45,7 @@ export class StyleMesh {
     this.#aways = new Float64Array(detail.nearFigures);
     const perPerson = (size: number) => new InstancedBufferAttribute(new Float32Array(size * length), size);
     this.#anim = perPerson(3).setUsage(DynamicDrawUsage);
-    this.#tints = { aTop: perPerson(4), aCoat: perPerson(4), aSkin: perPerson(4), aHair: perPerson(3) };
+    this.#tints = { aTop: perPerson(4), aCoat: perPerson(4), aSkin: perPerson(4), aHair: perPerson(4) };
     const geometry = ownCopy(baked.geometry).setAttribute("aAnim", this.#anim);
     for (const [name, attribute] of Object.entries(this.#tints)) geometry.setAttribute(name, attribute);
 
@@ -150,7 +150,7 @@ export class StyleMesh {
 
   #seat(person: Person, slot: number): void {
     person.slot = slot;
-    const { tints } = person;
+    const { tints, cut } = person;
     const { aTop, aCoat, aSkin, aHair } = this.#tints;
     writeTint(tints, tintSlots.top, aTop, slot);
     writeTint(tints, tintSlots.coat, aCoat, slot);
@@ -161,6 +161,7 @@ export class StyleMesh {
     aTop.setW(slot, colour.r);
     aCoat.setW(slot, colour.g);
     aSkin.setW(slot, colour.b);
+    aHair.setW(slot, cut);
     for (const attribute of [aTop, aCoat, aSkin, aHair]) attribute.needsUpdate = true;
   }
 

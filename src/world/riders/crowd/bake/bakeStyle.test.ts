@@ -2,7 +2,7 @@ import { DataUtils, type Object3D, type SkinnedMesh } from "three";
 import { expect, it } from "vitest";
 import { readPerson } from "../../../../../tests/tools/people";
 import type { ClipName } from "../records";
-import { pedestrianStyles } from "../styles";
+import { pedestrianStyles, tintSlots } from "../styles";
 import { type BakedStyle, bakeStyle } from "./bakeStyle";
 import type { BakeLevel } from "./personMesh";
 
@@ -38,6 +38,14 @@ it("keeps all frames of both forms of a figure", async () => {
   expect(Math.min(...heights)).toBeCloseTo(0, 1);
   expect(Math.max(...heights)).toBeCloseTo(1.72, 2);
   expect(Math.hypot(...texel(both, both.normOff + 5 * both.verts + 100))).toBeCloseTo(1, 2);
+
+  // Sleeves end at the wrists and trousers at the ankles, far below elbows and knees; the chest belongs to no limb.
+  const { aVid } = both.geometry.attributes;
+  const farthest = (slot: number) => Math.max(...Array.from({ length: aVid.count }, (_, i) => aVid.getY(i) % 8 === slot ? aVid.getZ(i) : -1));
+  expect(farthest(tintSlots.top)).toBeCloseTo(0.22, 1);
+  expect(farthest(tintSlots.bottom)).toBeCloseTo(0.46, 1);
+  const chest = Array.from({ length: aVid.count }, (_, i) => i).filter((i) => aVid.getY(i) % 8 === tintSlots.top && Math.abs(both.geometry.attributes.position.getX(i)) < 0.08);
+  expect(Math.max(...chest.map((i) => aVid.getZ(i)))).toBe(-1);
 
   const low = baked("low", await readPerson(woman.file))!;
   expect(low.lod).toBe(false);

@@ -5,6 +5,7 @@ import type { Steps } from "../../../../core/steps";
 import { clipFrames } from "../clips";
 import type { ClipName } from "../records";
 import type { PedestrianStyle } from "../styles";
+import { clothPlaces } from "./clothPlaces";
 import { cycleLength, type FootTrack } from "./cycleLength";
 import { type BakeLevel, partsFor, type PersonMesh, personMesh } from "./personMesh";
 import { madeWaveS, Poser } from "./poser";
@@ -121,15 +122,17 @@ function write(texels: Uint16Array, from: number, values: Float32Array): void {
   }
 }
 
-function personGeometry({ count, positions, normals, colours, means, uvs, slots, index, map }: PersonMesh, scale: number): BufferGeometry {
-  const vids = new Float32Array(2 * count);
-  for (let i = 0; i < count; i++) vids.set([i, slots[i]], 2 * i);
+function personGeometry(mesh: PersonMesh, scale: number): BufferGeometry {
+  const { count, positions, normals, colours, means, uvs, slots, index, map } = mesh;
+  const places = clothPlaces(mesh);
+  const vids = new Float32Array(4 * count);
+  for (let i = 0; i < count; i++) vids.set([i, slots[i], places[2 * i], places[2 * i + 1]], 4 * i);
   const geometry = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(positions.map((value) => value * scale), 3))
     .setAttribute("normal", new BufferAttribute(normals, 3))
     .setAttribute("color", new BufferAttribute(colours, 3))
     .setAttribute("aMean", new BufferAttribute(means, 3))
-    .setAttribute("aVid", new BufferAttribute(vids, 2))
+    .setAttribute("aVid", new BufferAttribute(vids, 4))
     .setIndex(index);
   if (map) geometry.setAttribute("uv", new BufferAttribute(uvs, 2));
   return geometry;

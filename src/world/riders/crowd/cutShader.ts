@@ -1,0 +1,65 @@
+import { Vector3 } from "three";
+import type { PatchedShader } from "../../shaders/shaderPatch";
+import type { PersonMesh } from "./bake/personMesh";
+import { cuts } from "./clothesCut";
+import { tintSlots } from "./styles";
+
+const { top, coat, bottom, skin } = tintSlots;
+
+/** Needs `aVid` and `aMean`. Numbers are metres past elbow or knee, and below the shoulders. */
+const vertexChunk = /* glsl */`
+uniform vec3 uOwn[ 6 ];
+varying vec3 vUnder;
+varying vec3 vAccent;
+varying vec2 vCut;
+vec3 onCloth( vec3 colour ) { return min( colour / max( aMean, vec3( 0.003 ) ), vec3( 20.0 ) ); }
+float bareM = 0.0;
+void cutClothes( int cut, vec3 tint, vec3 skin ) {
+  int slot = int( aVid.y ) % 8;
+  float edge = 9.0;
+  vec3 under = skin.r < 0.0 ? uOwn[ ${skin} ] : skin;
+  if ( slot == ${top} && ( cut & ${cuts.shortSleeves} ) != 0 ) edge = -0.09;
+  if ( slot == ${coat} && ( cut & ${cuts.vest} ) != 0 ) { edge = -0.19; under = uOwn[ ${top} ]; }
+  if ( slot == ${bottom} && ( cut & ${cuts.shorts} ) != 0 ) {
+    edge = -0.05;
+    under *= vec3( 0.74, 0.82, 0.88 );
+    if ( aVid.z > 0.34 ) under = vec3( 0.6 );
+  }
+  vUnder = onCloth( under );
+  vAccent = vec3( 0.0 );
+  vCut = vec2( aVid.z - edge, 0.5 );
+  // Limbs are thinner than what is worn over them, most of all at the ankles.
+  if ( vCut.x > 0.0 ) bareM = slot == ${bottom} ? mix( 0.006, 0.02, smoothstep( 0.1, 0.4, aVid.z ) ) : 0.006;
+  if ( slot != ${top} && slot != ${coat} ) return;
+  if ( ( cut & ${cuts.stripes} ) != 0 ) vCut.y = aVid.w / 0.07;
+  else if ( ( cut & ${cuts.yoke} ) != 0 ) vCut.y = aVid.w + 1.13;
+  vec3 own = tint.r < 0.0 ? uOwn[ slot ] : tint;
+  vAccent = onCloth( dot( own, vec3( 0.21, 0.72, 0.07 ) ) > 0.14 ? 0.2 * own + vec3( 0.006, 0.01, 0.02 ) : mix( own, vec3( 0.62, 0.59, 0.53 ), 0.85 ) );
+}`;
+
+const fragmentChunk = /* glsl */`
+varying vec3 vUnder;
+varying vec3 vAccent;
+varying vec2 vCut;
+vec3 worn( vec3 cloth ) {
+  float soft = fwidth( vCut.y ) + 0.001;
+  float band = smoothstep( 0.25 - soft, 0.25 + soft, abs( fract( vCut.y ) - 0.5 ) );
+  float hem = fwidth( vCut.x ) + 0.0005;
+  return mix( mix( cloth, vAccent, mix( band, 0.5, smoothstep( 0.3, 0.6, soft ) ) ), vUnder, smoothstep( - hem, hem, vCut.x ) );
+}`;
+
+/** Gives clothes their cut and pattern. `cut`, `tint` and `skin` are what shaders call them. */
+export function addCuts({ vertex, fragment, uniforms }: PatchedShader, own: readonly Vector3[], { cut, tint, skin: skinTint }: Record<"cut" | "tint" | "skin", string>): void {
+  uniforms.uOwn = { value: own };
+  vertex.declare(vertexChunk);
+  vertex.after("#include <color_vertex>", `cutClothes( ${cut}, ${tint}, ${skinTint} );`);
+  fragment.declare(fragmentChunk);
+  fragment.replace("#include <color_fragment>", "diffuseColor.rgb *= worn( vColor.rgb );");
+}
+
+/** What a figure's parts look like on average, in linear colours by their tint slot. */
+export function ownColours({ count, slots, colours, means }: Pick<PersonMesh, "count" | "slots" | "colours" | "means">): Vector3[] {
+  const result = Object.values(tintSlots).map(() => new Vector3(0.5, 0.5, 0.5));
+  for (let i = 0; i < count; i++) result[slots[i] % 8].fromArray(colours, 3 * i).multiply(new Vector3().fromArray(means, 3 * i));
+  return result;
+}
