@@ -1,5 +1,6 @@
 import { type Material, MeshPhysicalMaterial, MeshStandardMaterial } from "three";
 import { applyRiderFill } from "../figure/riderFill";
+import { applySlenderParts } from "./slenderParts";
 
 /** Shared by all bikes for as long as the program runs. Bikes that are built coarsely have only `low`. */
 export const bikeMaterials = {
@@ -14,6 +15,7 @@ for (const [name, material] of Object.entries(bikeMaterials) as [string, Materia
   material.name = name;
   // From the start: a bike without it would need shaders of its own.
   applyRiderFill(material);
+  applySlenderParts(material);
 }
 
 export type BikeMaterials = typeof bikeMaterials;

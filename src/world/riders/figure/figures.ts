@@ -7,6 +7,7 @@ import { bikeMaterials } from "../bikes/bikeMaterials";
 import { BikeBuildCache, type BikeCacheStats } from "../bikes/cache/bikeBuildCache";
 import { bikeSamples } from "../bikes/jointedBike";
 import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
+import { smoothSlenderParts } from "../bikes/slenderParts";
 import { loadRiderModels } from "../body/loadRiderModels";
 import { soleOf } from "../gear/outfit";
 import type { RiderLook } from "../looks";
@@ -49,6 +50,7 @@ export async function loadFigures(): Promise<Figures> {
     // In place of the world's soft spot, shadows show an outline.
     create: (look, { isGhost, blob, ...options }) => new RiderAvatar(look, { ...options, ...(isGhost && { ghost }), ...(blob && { blob: shadow }) }, real),
     update(stepS) {
+      smoothSlenderParts();
       ghost.uniforms.uTime.value += stepS;
       if (bikes.stats.queued > 0) bikes.pump(bikeBuildMs);
     },

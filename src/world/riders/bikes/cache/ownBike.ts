@@ -2,6 +2,7 @@ import type { Object3D } from "three";
 import { disposeBikeInstance } from "../bikeParts";
 import type { BikeLook, BikeParts } from "../bikeRecords";
 import { buildBikeNow } from "../models/buildBike";
+import { markSlenderParts } from "../slenderParts";
 
 /** The bike of whoever sits in front of the screen: always with all its details, so it has no levels to choose from. */
 export class OwnBike {
@@ -10,6 +11,7 @@ export class OwnBike {
 
   constructor({ type, ...look }: BikeLook, parent: Object3D) {
     this.active = buildBikeNow(type, { ...look, detail: "high" });
+    markSlenderParts(this.active.root);
     for (const part of this.active.root.children) part.castShadow = true;
     parent.add(this.active.root);
   }
