@@ -1,5 +1,6 @@
 import { Color, ShaderChunk, ShaderMaterial, Vector3 } from "three";
 import { afterEach, expect, it, vi } from "vitest";
+import { linearColour, luminance } from "../../../core/colour";
 import { themePresets } from "../../routes/themes";
 import { chooseConditions } from "../weather/conditions";
 import { lightingFor } from "../weather/lightingFor";
@@ -10,6 +11,7 @@ import { addFiniteGuard } from "./finiteGuard";
 import { installFogChunks, restoreFogChunks } from "./fogChunks";
 import { hazeOverLand } from "./hazeDepth";
 import { hazeTintChunk } from "./hazeTint";
+import { shadeColour, sunColour } from "./lowSun";
 import { installToneMapping, restoreToneMapping } from "./toneMapping";
 
 afterEach(() => {
@@ -54,10 +56,22 @@ it("takes the air of the moment, and clears it in the end", () => {
 it("lays haze opposite the sunset into the same shadow as the sky there", () => {
   const lightAt = (time: "noon" | "dusk") => lightingFor("lake", chooseConditions("lake", time, "sun"));
   const dusk = lightAt("dusk");
-  const horizon = new Color(dusk.sky.horizon);
+  const horizon = new Color(...sunColour(dusk.sky.horizon, dusk));
   const inSky = horizon.clone().lerp(earthShadow, 0.8);
   expect(hazeInShadow(dusk)).toEqual([inSky.r / horizon.r, inSky.g / horizon.g, inSky.b / horizon.b].map((factor) => expect.closeTo(factor, 5)));
   expect(hazeInShadow(lightAt("noon"))).toBeUndefined();
+});
+
+it("lets grey stay grey below a low sun: gold in the light, cool in the shade, and no brighter than before", () => {
+  const lightAt = (time: "noon" | "evening" | "night") => lightingFor("lake", chooseConditions("lake", time, "sun"));
+  const [noon, evening, night] = [lightAt("noon"), lightAt("evening"), lightAt("night")];
+  const sun = sunColour(evening.sunColor, evening);
+  const [red, green, blue] = sun;
+  expect([red > green, green > blue, green / red > 0.5]).toEqual([true, true, true]);
+  expect(luminance(sun)).toBeCloseTo(luminance(linearColour(evening.sunColor)), 2);
+  const shade = shadeColour(evening.hemiSky, evening);
+  expect(shade[2]).toBeGreaterThan(1.2 * shade[0]);
+  for (const light of [noon, night]) expect([sunColour(light.sunColor, light), shadeColour(light.hemiSky, light)]).toEqual([light.sunColor, light.hemiSky].map(linearColour));
 });
 
 it("lets land end in the colour of land: green, or white with snow, and in fog like the fog", () => {

@@ -1,5 +1,6 @@
 import { Color } from "three";
 import { lerp, smoothStep } from "../../../core/easing";
+import { sunColour } from "./lowSun";
 import type { WeatherLighting } from "../weather/records";
 
 /** Of the air that the sun has left already, opposite the sunset. */
@@ -17,7 +18,7 @@ export function twilightOf({ sunElev, cloudCover }: Pick<WeatherLighting, "sunEl
 export function hazeInShadow(light: Pick<WeatherLighting, "sunElev" | "cloudCover" | "sky">): readonly [red: number, green: number, blue: number] | undefined {
   const share = shadowShare * twilightOf(light);
   if (share < 0.001) return undefined;
-  const horizon = new Color(light.sky.horizon);
+  const horizon = new Color(...sunColour(light.sky.horizon, light));
   return [
     lerp(1, earthShadow.r / Math.max(horizon.r, 0.01), share),
     lerp(1, earthShadow.g / Math.max(horizon.g, 0.01), share),

@@ -1,6 +1,6 @@
 import type { TimeOfDay, WeatherLighting } from "../weather/records";
 
-const ofTime: Record<TimeOfDay, number> = { morning: 0.9, noon: 0.4, evening: 1.6, dusk: 2.2, night: 0.7 };
+const ofTime: Record<TimeOfDay, number> = { morning: 0.9, noon: 0.4, evening: 1.6, dusk: 2.2, night: 1.2 };
 
 /** Between houses, most of what one sees is in the shade, and eyes get used to that as well. */
 const leastInCity = 1;

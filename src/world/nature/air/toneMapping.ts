@@ -16,7 +16,7 @@ const calmer = 0.18;
 type Toning = ColorGrade & { fill: number };
 
 /**
- * Film curve, contrast, colourfulness, olive instead of emerald greens, clearer whites, warm lights over cool shadows, lifted blacks.
+ * Film curve, contrast, colourfulness but for greys and what glares already, olive instead of emerald greens, clearer whites, warm lights over cool shadows, lifted blacks.
  * Only greens with red in them turn olive, as leaves and grass have: paint and lamps keep theirs.
  */
 function gradedToneMapping({ saturation, vibrance, contrast, warmth: w, lift, tint, liftTint, fill }: Toning): string {
@@ -33,11 +33,11 @@ vec3 CustomToneMapping( vec3 color ) {
   float light = dot( c, vec3( 0.2126, 0.7152, 0.0722 ) );
   float most = max( c.r, max( c.g, c.b ) );
   float chroma = ( most - min( c.r, min( c.g, c.b ) ) ) / max( most, 0.0001 );
-  c = mix( vec3( light ), c, ${(saturation - calmer).toFixed(4)} + ${vibrance.toFixed(4)} * ( 1.0 - smoothstep( 0.0, 0.6, chroma ) ) );
+  c = mix( vec3( light ), c, ${(saturation - calmer).toFixed(4)} + ${vibrance.toFixed(4)} * ( 1.0 - smoothstep( 0.0, 0.6, chroma ) ) * smoothstep( 0.04, 0.24, chroma ) - 0.06 * smoothstep( 0.6, 0.95, chroma ) );
   float leaf = max( c.g - max( c.r, c.b ), 0.0 ) * smoothstep( 0.1, 0.45, c.r / max( c.g, 0.0001 ) );
   c += vec3( 0.17, -0.3, 0.0 ) * leaf;
   c += 0.6 * c * c * c * ( 1.0 - c );
-  c *= mix( ${vec3([1 - 0.6 * w, 1 - 0.1 * w, 1 + w])}, ${vec3([1 + 0.7 * w, 1 + 0.15 * w, 1 - 0.8 * w])}, smoothstep( 0.04, 0.5, light ) );
+  c *= mix( ${vec3([1 - 0.3 * w, 1, 1 + 0.3 * w])}, ${vec3([1 + 0.35 * w, 1 + 0.15 * w, 1 - 0.4 * w])}, smoothstep( 0.04, 0.5, light ) );
   c = c * ${(1 - 0.06 * lift).toFixed(4)} + ${vec3((liftTint ?? [1, 1, 1]).map((factor) => 0.06 * lift * factor))};
   return clamp( c * ${vec3(tint ?? [1, 1, 1])}, 0.0, 1.0 );
 }`;

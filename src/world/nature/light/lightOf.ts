@@ -2,6 +2,7 @@ import { linearColour, mixColours, scaleColour } from "../../../core/colour";
 import { clamp } from "../../../core/numbers";
 import { skyShare } from "../../shaders/skyMirror";
 import { twilightOf } from "../air/earthShadow";
+import { shadeColour, sunColour } from "../air/lowSun";
 import { directionFromAngles } from "../weather/directionFromAngles";
 import type { WeatherLighting } from "../weather/records";
 import type { LightRecord, ThemeLight } from "./records";
@@ -28,17 +29,17 @@ export function lightOf({ trim, envGain, ...own }: ThemeLight, weather: WeatherL
   const fill = 1 + (weather.time === "night" ? 0.5 : 2) * storm;
   return {
     sun: {
-      dir: directionFromAngles(weather.lightElev, weather.lightAzim), colour: mixColours(linearColour(weather.sunColor), duskSky, 0.6 * twilightOf(weather)),
+      dir: directionFromAngles(weather.lightElev, weather.lightAzim), colour: mixColours(sunColour(weather.sunColor, weather), duskSky, 0.6 * twilightOf(weather)),
       intensity: weather.sunIntensity * 1.2 * (1 - 0.6 * storm), shadow,
     },
     hemi: {
-      sky: mixColours(linearColour(weather.hemiSky), stormSky, 0.5 * storm),
-      ground: scaleColour(linearColour(weather.hemiGround), 1 - 0.3 * storm),
+      sky: mixColours(shadeColour(weather.hemiSky, weather), stormSky, 0.5 * storm),
+      ground: scaleColour(sunColour(weather.hemiGround, weather), 1 - 0.3 * storm),
       intensity: weather.hemiIntensity * (1 - 0.2 * storm) * fill,
     },
     environment: skyShare * weather.envIntensity * envGain * (1 - 0.25 * storm),
     sky: 0,
-    fog: { colour: scaleColour(linearColour(weather.fogColor), weather.sky.gain), density: own.fog.density * weather.fogDensity },
+    fog: { colour: scaleColour(sunColour(weather.fogColor, weather), weather.sky.gain), density: own.fog.density * weather.fogDensity },
     exposure: own.exposure * weather.exposure * (1 - 0.14 * storm),
   };
 }

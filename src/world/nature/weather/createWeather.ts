@@ -1,6 +1,7 @@
 import { Color, type FogExp2, Group, type Scene, Vector2, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
+import { shadeColour, sunColour } from "../air/lowSun";
 import { weatherNoiseTexture } from "../sky/weatherNoise";
 import { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
 import { CloudPuffs } from "../sky/puffs/cloudPuffs";
@@ -100,9 +101,9 @@ function puffOptions(scene: Scene, lighting: WeatherLighting, { theme, baseY, wa
     baseY: cloudStyle === "seafog" ? waterLevel ?? baseY : baseY,
     peaks: theme.mountains.height,
     alpine: theme.mountains.snow,
-    lit: new Color(lighting.cloudLit).multiplyScalar(gain),
-    shade: new Color(lighting.cloudShade).multiplyScalar(gain),
-    haze: fog?.color ?? new Color(lighting.fogColor).multiplyScalar(sky.gain),
+    lit: new Color(...sunColour(lighting.cloudLit, lighting)).multiplyScalar(gain),
+    shade: new Color(...shadeColour(lighting.cloudShade, lighting)).multiplyScalar(gain),
+    haze: fog?.color ?? new Color(...sunColour(lighting.fogColor, lighting)).multiplyScalar(sky.gain),
     lightDir: directionFromAngles(lighting.lightElev, lighting.lightAzim),
     wind: new Vector2(Math.sin(towards), Math.cos(towards)).multiplyScalar(0.6 + 2 * wind),
     opacity: isMorningSeaFog(lighting) ? 0.55 : 1,

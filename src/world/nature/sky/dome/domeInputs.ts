@@ -2,6 +2,7 @@ import { Color, type IUniform, type Texture, Vector2, Vector3 } from "three";
 import { smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import { earthShadow, twilightOf } from "../../air/earthShadow";
+import { shadeColour, sunColour, zenithColour } from "../../air/lowSun";
 import { directionFromAngles } from "../../weather/directionFromAngles";
 import type { WeatherLighting } from "../../weather/records";
 
@@ -19,12 +20,12 @@ export function domeInputs(light: WeatherLighting, noise: Texture, city: boolean
   const wind = light.windDir * Math.PI / 180;
   const townGlow = city ? scaledColour(0xC8A48A, cloudCover > 0.85 ? 0.04 : 0.05) : scaledColour(0x8090B0, 0.012);
   return {
-    uZenith: { value: new Color(sky.zenith) },
-    uHorizon: { value: new Color(sky.horizon) },
-    uGlow: { value: new Color(sky.glow) },
+    uZenith: { value: new Color(...zenithColour(sky.zenith, light)) },
+    uHorizon: { value: new Color(...sunColour(sky.horizon, light)) },
+    uGlow: { value: new Color(...sunColour(sky.glow, light)) },
     uGain: { value: sky.gain },
     uSunDir: { value: directionFromAngles(sunElev, sunAzim) },
-    uSunCol: { value: new Color(light.sunColor) },
+    uSunCol: { value: new Color(...sunColour(light.sunColor, light)) },
     uSunDisc: { value: sunElev > -1 ? light.sunDisc : 0 },
     uSunDiscGain: { value: 7 + 33 * smoothStep(4, 26, sunElev) },
     uSunCos: { value: discCosines(0.014, 0.002) },
@@ -44,8 +45,8 @@ export function domeInputs(light: WeatherLighting, noise: Texture, city: boolean
     uStars: { value: stars },
     uMilky: { value: directionFromAngles(28, lightAzim + 70) },
     uMilkyK: { value: isNight ? stars : 0 },
-    uCloudLit: { value: new Color(light.cloudLit) },
-    uCloudShade: { value: new Color(light.cloudShade) },
+    uCloudLit: { value: new Color(...sunColour(light.cloudLit, light)) },
+    uCloudShade: { value: new Color(...shadeColour(light.cloudShade, light)) },
     uCover: { value: cloudCover },
     uCloudScale: { value: 0.42 },
     uCirrus: { value: stars > 0.5 || weather === "fog" || cloudCover >= 0.85 ? 0 : cloudCover < 0.5 ? 0.55 : 0.35 },

@@ -1,0 +1,33 @@
+import { type LinearColour, linearColour, luminance, mixColours, scaleColour } from "../../../core/colour";
+import { smoothStep } from "../../../core/easing";
+import type { WeatherLighting } from "../weather/records";
+
+type Sun = Pick<WeatherLighting, "sunElev">;
+
+/** As bright as white. */
+const gold: Readonly<LinearColour> = [1.06, 1.02, 0.64];
+const openSky: Readonly<LinearColour> = [0.82, 1, 1.3];
+
+/** From 0 by day to 1 around sunset, and back to 0 at night. */
+const sunsetShare = ({ sunElev }: Sun) => smoothStep(22, 4, sunElev) * smoothStep(-14, -6, sunElev);
+
+/**
+ * The colours of a low sun are written down as one remembers them. As light on a whole landscape they would be a filter: so eyes get used to
+ * them, and grey stays grey.
+ */
+const used = (hex: number, to: Readonly<LinearColour>, share: number): LinearColour => {
+  const colour = linearColour(hex);
+  return mixColours(colour, scaleColour(to, luminance(colour)), share);
+};
+
+/** Of the sun, and of air and clouds that it shines on. */
+export const sunColour = (hex: number, sun: Sun): LinearColour => used(hex, gold, 0.5 * sunsetShare(sun));
+
+/** Of what lights the shade. */
+export const shadeColour = (hex: number, sun: Sun): LinearColour => used(hex, openSky, 0.8 * sunsetShare(sun));
+
+/** Overhead. Until the sun has set, a pale sky is bright as well. */
+export function zenithColour(hex: number, sun: Sun): LinearColour {
+  const share = sunsetShare(sun) * smoothStep(-3, 4, sun.sunElev);
+  return scaleColour(used(hex, openSky, 0.65 * share), 1 + 0.6 * share);
+}
