@@ -1,4 +1,4 @@
-import type { Box3, BufferGeometry, InstancedMesh, OrthographicCamera } from "three";
+import { type Box3, type BufferGeometry, type InstancedMesh, type OrthographicCamera, Vector3 } from "three";
 
 /** How many of a mesh's instances cast a shadow, and how many of them into the sharp map around the rider. They stand first in its lists, the latter before the others. */
 export interface Casting { mesh: InstancedMesh; casting: number; sharp: number }
@@ -7,12 +7,19 @@ export interface Casting { mesh: InstancedMesh; casting: number; sharp: number }
 export class ShadowReach {
   /** Of the narrowest map so far. */
   #sharp: OrthographicCamera | undefined;
+  /** Where that map was when `touches` began to answer. */
+  readonly #askedAt = new Vector3();
   readonly #box: Box3;
 
   /** `marginM` is how far the map may move before the answer is asked for again. */
   constructor(geometry: BufferGeometry, private readonly marginM: number) {
     geometry.computeBoundingBox();
     this.#box = geometry.boundingBox!;
+  }
+
+  /** Before all plants are asked for anew. */
+  ask(): void {
+    if (this.#sharp) this.#askedAt.copy(this.#sharp.position);
   }
 
   /** Takes a plant from its tile's list. Before any map was drawn, everything may. */
@@ -38,7 +45,9 @@ export class ShadowReach {
       const camera = map as OrthographicCamera;
       if (!this.#sharp || camera.right < this.#sharp.right) this.#sharp = camera;
       shown = mesh.count;
-      mesh.count = camera === this.#sharp ? of.sharp : of.casting;
+      // The map may have jumped since, or moved on for many slow frames: then nobody knows what it sees.
+      const isKnown = camera === this.#sharp && camera.position.distanceToSquared(this.#askedAt) <= this.marginM ** 2;
+      mesh.count = isKnown ? of.sharp : of.casting;
     };
     mesh.onAfterShadow = () => { mesh.count = shown; };
   }

@@ -67,6 +67,12 @@ it("casts each tree's shadow once, and only near ones into the sharp map", () =>
   layer.refresh(0, 0, 1, 0);
   expect(all()).toEqual([[8, 20, 25], [8, 20, 25, 45, 60, 100, 110]]);
   expect(drawn(layer)).toEqual(before);
+  // A map that has jumped sees others, until the lists are written for its new place.
+  maps[0].position.x += 50;
+  maps[0].updateMatrixWorld();
+  expect(all()[0]).toEqual([8, 20, 25, 45, 60, 100, 110]);
+  layer.refresh(0, 0, 1, 0);
+  expect(all()[0]).toEqual([45, 60]);
 });
 
 it("grows in place, up to its limit", () => {

@@ -173,6 +173,7 @@ export class VegetationLayer {
       this.#to[i] = bounds[i + 1] > 0 ? (bounds[i + 1] + marginM) ** 2 : -1;
       (this.stages[i].mesh.userData as MirrorData).withinM = bounds[i + 1] + 2 * marginM;
     }
+    this.#shadows.ask();
     for (const room of this.#rooms) room.wanted = room.casting = room.sharp = 0;
     const reachM = farR + marginM + tileM / 2;
     const view = this.#view;
