@@ -10,32 +10,40 @@ const centre: Point = [0, 0.012, -0.008];
 /** In degrees: how far to the side, half the width, and from where to where along the head; 0 is the crown, the brow is ahead. */
 interface Vent { aside: number; half: number; open: readonly (readonly [back: number, front: number])[] }
 const vents: readonly Vent[] = [
-  { aside: 0, half: 3.6, open: [[-78, -14], [22, 66]] },
+  { aside: 0, half: 3.6, open: [[-80, -14], [25, 66]] },
   { aside: 14.5, half: 4.3, open: [[-90, -14], [4, 66]] },
-  { aside: 29, half: 4.1, open: [[-78, -14], [4, 56]] },
-  { aside: 43.5, half: 3.7, open: [[-60, -14], [4, 44]] },
+  { aside: 29, half: 4.1, open: [[-80, -14], [4, 56]] },
+  { aside: 43.5, half: 3.7, open: [[-60, -14], [4, 46]] },
 ];
 const depthM = 0.0105;
-/** From the nape to the brow. Vents open within two rows. */
-const rows = [-106, -90, -78, -60, -36, -14, 4, 22, 44, 56, 66, 80];
-const isOpen = ({ open }: Vent, along: number) => open.some(([back, front]) => along > back && along < front);
+/** From the nape to the brow. Each vent has one more close to its ends, which are round. */
+const rows = [-106, -90, -80, -70, -60, -50, -36, -22, -14, 4, 12, 25, 38, 46, 56, 66, 80];
+const roundDeg = 13;
+const openingAt = ({ open }: Vent, along: number) => open.find(([back, front]) => along > back && along < front);
 
-/** Of a vent's edges (−1 and 1) and floor, or of the shell beside them. */
+/** Of a vent's full width. */
+function widthAt(vent: Vent, along: number): number {
+  const opening = openingAt(vent, along);
+  if (!opening) return 0.5;
+  return Math.min(along - opening[0], opening[1] - along) < roundDeg ? 0.87 : 1;
+}
+
+/** Of a vent's edges (−1 and 1) and floor (0), or of the shell beside them. */
 interface Column { aside: number; vent?: Vent; edge: number }
-const isFloor = ({ vent, edge }: Column) => vent !== undefined && Math.abs(edge) < 1;
+const isFloor = ({ vent, edge }: Column) => vent !== undefined && edge === 0;
 const half: readonly Column[] = [
-  ...vents.flatMap((vent): Column[] => [-1, -0.5, 0.5, 1].map((edge) => ({ aside: vent.aside + edge * vent.half, vent, edge }))).filter(({ aside }) => aside > 0),
+  ...vents.flatMap((vent): Column[] => [-1, 0, 1].map((edge) => ({ aside: vent.aside + edge * vent.half, vent, edge }))).filter(({ aside }) => aside > 0),
   ...[58, 73, 88].map((aside): Column => ({ aside, edge: 0 })),
 ];
-const columns: readonly Column[] = [...half.toReversed().map(({ aside, vent, edge }): Column => ({ aside: -aside, vent, edge: -edge })), ...half];
+const columns: readonly Column[] = [...half.toReversed().map(({ aside, vent, edge }): Column => ({ aside: -aside, vent, edge: -edge })), { aside: 0, vent: vents[0], edge: 0 }, ...half];
 
 /** A shell with openings that are really sunken, woven strip by strip: cut out of a coarse mesh, they would crumple it. Lacquer, and what is dark below it. */
 export function plainShell(outside: Shape): [lacquer: Mesh, dark: Mesh] {
   const [lacquer, dark] = [emptyMesh(), emptyMesh()];
-  const place = (column: Column, along: number, sunkM = isFloor(column) && isOpen(column.vent!, along) ? depthM : 0): Point => {
+  const place = (column: Column, along: number, sunkM = isFloor(column) && openingAt(column.vent!, along) ? depthM : 0): Point => {
     const { aside, vent, edge } = column;
     // Vents end narrow, and ribs draw together towards the back.
-    const narrowed = vent && !isOpen(vent, along) ? aside - 0.6 * edge * vent.half : aside;
+    const narrowed = vent ? aside - (1 - widthAt(vent, along)) * edge * vent.half : aside;
     const turn = narrowed * lerp(1, 0.74, smoothStep(-25, -95, along) * smoothStep(75, 50, Math.abs(aside))) * degree;
     const way: Point = [Math.sin(turn), Math.cos(turn) * Math.cos(along * degree), Math.cos(turn) * Math.sin(along * degree)];
     let [near, far] = [0.05, 0.25];
@@ -46,26 +54,28 @@ export function plainShell(outside: Shape): [lacquer: Mesh, dark: Mesh] {
     }
     return plus(centre, times(way, near - sunkM));
   };
-  const quad = (mesh: Mesh, corners: readonly Point[], shade: number, normals?: readonly Point[]) => {
+  const quad = (mesh: Mesh, corners: readonly Point[], shades: readonly number[], normals?: readonly Point[]) => {
     const first = mesh.shades.length;
     const flat = unit(cross(minus(corners[1], corners[0]), minus(corners[2], corners[0])));
-    for (const [i, at] of corners.entries()) addVertex(mesh, at, normals?.[i] ?? flat, shade);
+    for (const [i, at] of corners.entries()) addVertex(mesh, at, normals?.[i] ?? flat, shades[i % shades.length]);
     mesh.indices.push(first, first + 1, first + 2, first, first + 2, first + 3);
   };
   /** Ribs are rounded where they end beside a vent. */
   const normal = ({ vent, edge }: Column, along: number, at: Point): Point => {
     const out = normalAt(outside, at, 0.004);
-    return vent && isOpen(vent, along) ? unit(plus(out, [-0.7 * edge, 0, 0])) : out;
+    return vent && openingAt(vent, along) ? unit(plus(out, [-0.45 * edge, 0, 0])) : out;
   };
   for (let row = 1; row < rows.length; row++) {
     const [back, front] = [rows[row - 1], rows[row]];
-    for (let k = 1; k < columns.length; k++) {
-      const [left, right] = [columns[k - 1], columns[k]];
-      const isSunken = [left, right].some((column) => isFloor(column) && (isOpen(column.vent!, back) || isOpen(column.vent!, front)));
+    const isSunken = (column: Column) => isFloor(column) && (openingAt(column.vent!, back) || openingAt(column.vent!, front)) !== undefined;
+    // Where a vent is closed, the shell runs across it.
+    const strip = columns.filter((column) => !isFloor(column) || isSunken(column));
+    for (let k = 1; k < strip.length; k++) {
+      const [left, right] = [strip[k - 1], strip[k]];
       const ends = [[left, back], [left, front], [right, front], [right, back]] as const;
       const corners = ends.map(([column, along]) => place(column, along));
-      if (isSunken) quad(dark, corners, isFloor(left) && isFloor(right) ? 0.1 : 1);
-      else quad(lacquer, corners, 0.5, ends.map(([column, along], i) => normal(column, along, corners[i])));
+      if (isSunken(left) || isSunken(right)) quad(dark, corners, ends.map(([column]) => isFloor(column) ? 0.05 : 0.9));
+      else quad(lacquer, corners, [0.5], ends.map(([column, along], i) => normal(column, along, corners[i])));
     }
   }
   // The foam's edge, down to the head.
@@ -73,7 +83,7 @@ export function plainShell(outside: Shape): [lacquer: Mesh, dark: Mesh] {
     const ends = columns.filter((column, k) => k % 4 === 0 || k === columns.length - 1);
     for (let k = 1; k < ends.length; k++) {
       const [a, b, c, d] = [place(ends[k - 1], along), place(ends[k], along), place(ends[k], along, rimM), place(ends[k - 1], along, rimM)];
-      quad(dark, isFront ? [a, d, c, b] : [a, b, c, d], 0.9);
+      quad(dark, isFront ? [a, d, c, b] : [a, b, c, d], [0.9]);
     }
   }
   return [lacquer, dark];

@@ -28,6 +28,7 @@ export interface OutfitOptions {
 /** Bodies are a little flatter than shoes are high. */
 const shoeHeight = 0.86;
 const femaleHead = new Vector3(0.94, 0.98, 0.97);
+const mirroredSky = [0.1, 0.17, 0.26] as const;
 
 /** Everything that hangs on a rider's body: one mesh, and for one's own rider the glass and the trims of the jersey beside it. */
 export class Outfit {
@@ -49,7 +50,7 @@ export class Outfit {
       if (geometry.attributes.position.count > 0) rig.attachPivot("Head", geometry, of);
     };
     if (isOwn) applyRiderFill(this.lens = this.#owned.own(lensMaterial(kit)));
-    const hangLens = (geometry: BufferGeometry) => hang(ghost || this.lens ? geometry : tinted(geometry, kit.lens), this.lens);
+    const hangLens = (geometry: BufferGeometry) => hang(ghost || this.lens ? geometry : mirroring(geometry, kit.lens), this.lens);
 
     if (helmet && frame.female) scaleAbout(gear.head, frame.head, femaleHead);
     hang(gear.head);
@@ -99,10 +100,17 @@ function glossy(geometry: BufferGeometry, lacquer?: number): BufferGeometry {
   return geometry.setAttribute("color", new BufferAttribute(colours, 4));
 }
 
-/** What a material of its own would do to the glass. */
-function tinted(geometry: BufferGeometry, colour: number): BufferGeometry {
-  const { color } = geometry.attributes;
+/** What a material of its own would do to the glass: its tint, and at the top the sky. */
+function mirroring(geometry: BufferGeometry, colour: number): BufferGeometry {
+  const { color, position } = geometry.attributes;
   const light = linearColour(colour);
-  for (let i = 0; i < color.count; i++) for (const [k, channel] of light.entries()) color.setComponent(i, k, channel * color.getComponent(i, k));
+  geometry.computeBoundingBox();
+  const { min, max } = geometry.boundingBox!;
+  for (let i = 0; i < color.count; i++) {
+    // Not on the arms, which reach back to the ears.
+    const isGlass = position.getZ(i) > (min.z + max.z) / 2;
+    const sky = isGlass ? ((position.getY(i) - min.y) / Math.max(1e-4, max.y - min.y)) ** 2 : 0;
+    for (const [k, channel] of light.entries()) color.setComponent(i, k, channel * color.getComponent(i, k) + sky * mirroredSky[k]);
+  }
   return geometry;
 }

@@ -35,6 +35,14 @@ export function paintedFace(skin: Colour, x: number, y: number, grain: number, {
   return scaled(colour, 1 - age * wrinkles(x, y));
 }
 
+/** The hollow of an ear and the fold around it. `x` is the way along the side of the head, from the middle of the ear to its back. */
+export function paintedEar(skin: Colour, x: number, y: number): Colour {
+  const hollow = spot(x + 0.0035, y - 1.673, 0.0052, 0.0105);
+  const fold = Math.exp(-(((Math.hypot(x / 0.0135, (y - 1.677) / 0.026) - 0.72) / 0.11) ** 2)) * smoothStep(1.662, 1.676, y) * smoothStep(-0.006, 0.002, x);
+  const blood = spot(x, y - 1.678, 0.016, 0.032);
+  return scaled(scaled(skin, [1 - 0.02 * blood, 1 - 0.1 * blood, 1 - 0.1 * blood]), 1 - 0.5 * hollow - 0.3 * fold);
+}
+
 function wrinkles(x: number, y: number): number {
   const out = Math.abs(x);
   const forehead = Math.sin((y + 0.03 * x * x / 0.05) * 800) ** 8 * spot(x, y - 1.752, 0.045, 0.016);

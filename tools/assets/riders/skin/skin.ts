@@ -4,7 +4,7 @@ import { clamp } from "../../../../src/core/numbers";
 import type { Pixels } from "../../kit/images";
 import { noise3 } from "../../kit/noise";
 import { eyeSpotAt } from "../body/eyes";
-import { type Colour, paintedFace, type Person } from "./face";
+import { type Colour, paintedEar, paintedFace, type Person } from "./face";
 import { eyeField, faceField, unrolledAt } from "./layout";
 
 /** Red, green and blue, 0 to 255: their light is near 0.4, 0.16 and 0.04. */
@@ -12,6 +12,8 @@ export const tones = { hell: [213, 159, 129], mittel: [149, 102, 76], dunkel: [8
 export type Tone = keyof typeof tones;
 
 const size = 1024;
+/** Around the neck, from the nose. */
+const earAngle = 1.5;
 
 /** The picture of a whole skin, with the open eyes in their own field. */
 export function skinPicture(tone: Tone, person: Person): Pixels {
@@ -42,7 +44,9 @@ function skinColour(u: number, v: number, tone: Colour, person: Person): Colour 
   const blotches = smoothStep(0.66, 0.86, noise3(x * 230, high * 230, z * 230, 1)) * (0.02 + 0.045 * person.age);
   const fine = noise3(x * 900, high * 900, z * 900, 2);
   const bare = tone.map((channel, i) => channel * (1 + 0.05 * even + 0.025 * (fine - 0.5) - blotches * (0.6 + 0.3 * i))) as unknown as Colour;
-  return isHead && Math.abs(angle) < 1.5 ? paintedFace(bare, Math.sin(angle) * 0.106, y, fine, person) : bare;
+  if (!isHead) return bare;
+  const face = Math.abs(angle) < 1.5 ? paintedFace(bare, Math.sin(angle) * 0.106, y, fine, person) : bare;
+  return paintedEar(face, (Math.abs(angle) - earAngle) * 0.085, y);
 }
 
 function eyeColour(u: number, v: number): Colour {
