@@ -4,11 +4,12 @@ import type { CrowdMember, CrowdScene } from "./records";
 import { type PedestrianStyle, tintSlots } from "./styles";
 
 /** What one figure's clothes can be, besides their colours. Numbers to add up, as shaders read them. */
-export const cuts = { shortSleeves: 1, shorts: 2, vest: 4, stripes: 8, yoke: 16 } as const;
+export const cuts = { shortSleeves: 1, shorts: 2, vest: 4, stripes: 8, yoke: 16, wideLegs: 32 } as const;
 
 /** How many bare their arms and, of those who could, their legs. */
 const bareShares: Readonly<Record<CrowdScene, readonly [arms: number, legs: number]>> = { summer: [0.85, 0.6], country: [0.5, 0.3], city: [0.35, 0.12], cold: [0, 0] };
-const wearShorts: readonly string[] = ["woman_casual", "man_sleeves", "man_shirt"];
+/** Who may wear shorts, and what those are cut from. */
+const shorts: Readonly<Partial<Record<string, number>>> = { woman_casual: cuts.shorts, man_sleeves: cuts.shorts + cuts.wideLegs, man_shirt: cuts.shorts + cuts.wideLegs };
 
 /** The cut and pattern of somebody's clothes, as the sum of some `cuts`. */
 export function clothesCut({ id, coat, keep }: PedestrianStyle, { scene, phase }: Pick<CrowdMember, "scene" | "phase">): number {
@@ -17,5 +18,5 @@ export function clothesCut({ id, coat, keep }: PedestrianStyle, { scene, phase }
   const [arms, legs] = scene ? bareShares[scene] : bareShares.cold;
   const pattern = chance(1) < 0.24 ? cuts.yoke : !coat && chance(1) < 0.5 ? cuts.stripes : 0;
   if (coat) return chance(2) < 0.3 && scene !== "cold" ? cuts.vest : pattern;
-  return pattern + (chance(3) < arms ? cuts.shortSleeves : 0) + (wearShorts.includes(id) && chance(4) < legs ? cuts.shorts : 0);
+  return pattern + (chance(3) < arms ? cuts.shortSleeves : 0) + (chance(4) < legs ? shorts[id] ?? 0 : 0);
 }

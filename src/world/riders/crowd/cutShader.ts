@@ -23,18 +23,17 @@ void cutClothes( int cut, vec3 tint, vec3 skin ) {
   if ( slot == ${bottom} && ( cut & ${cuts.shorts} ) != 0 ) {
     edge = -0.05;
     under *= vec3( 0.74, 0.82, 0.88 );
-    if ( aVid.z > 0.34 ) under = vec3( 0.6 );
   }
   vUnder = onCloth( under );
   vAccent = vec3( 0.0 );
   vCut = vec2( aVid.z - edge, 0.5 );
-  // Limbs are thinner than what is worn over them, most of all at the ankles.
-  if ( vCut.x > 0.0 ) bareM = slot == ${bottom} ? mix( 0.006, 0.02, smoothstep( 0.1, 0.4, aVid.z ) ) : 0.006;
+  // Limbs are thinner than what is worn over them: in wide trousers most of all at the ankles.
+  if ( vCut.x > 0.0 ) bareM = ( cut & ${cuts.wideLegs} ) != 0 && slot == ${bottom} ? 0.009 + 0.027 * smoothstep( 0.05, 0.38, aVid.z ) : 0.005;
   if ( slot != ${top} && slot != ${coat} ) return;
   if ( ( cut & ${cuts.stripes} ) != 0 ) vCut.y = aVid.w / 0.07;
   else if ( ( cut & ${cuts.yoke} ) != 0 ) vCut.y = aVid.w + 1.13;
   vec3 own = tint.r < 0.0 ? uOwn[ slot ] : tint;
-  vAccent = onCloth( dot( own, vec3( 0.21, 0.72, 0.07 ) ) > 0.14 ? 0.2 * own + vec3( 0.006, 0.01, 0.02 ) : mix( own, vec3( 0.62, 0.59, 0.53 ), 0.85 ) );
+  vAccent = onCloth( dot( own, vec3( 0.21, 0.72, 0.07 ) ) > 0.45 ? 0.1 * own + vec3( 0.02, 0.03, 0.07 ) : mix( own, vec3( 0.66, 0.63, 0.57 ), 0.85 ) );
 }`;
 
 const fragmentChunk = /* glsl */`
