@@ -24,39 +24,56 @@ vec4 rockNoise( vec3 at ) {
 }`;
 
 /**
- * Rock forms that no mesh is fine enough for. `rockForms(at)` gives 0 in gullies to 1 on ribs, and how that rises along each axis;
- * `rockLayers(at, rib)` gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
+ * Rock forms that no mesh is fine enough for. `rockForms(at, pixelM)` gives 0 in gullies to 1 on ribs, and how that rises along each axis;
+ * `rockLayers(at, rib, pixelM)` gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
  * With `PLAIN_ROCK` defined there are only two sizes of ribs, which take a quarter of the time.
  */
 export const rockReliefChunk = /* glsl */`${rockNoiseChunk}
-// Longer than wide, since water and ice run down. Crests are sharp at 1, gullies at -1.
-vec4 rockRibs( vec3 place, float sizeM, float sharp ) {
-  vec3 perM = vec3( 1.0, 0.36, 1.0 ) / sizeM;
-  vec4 noise = rockNoise( place * perM );
+// Crests are sharp at 1, gullies at -1.
+vec4 rockRib( vec4 noise, vec3 perM, float sharp ) {
   float side = 2.0 * noise.x - 1.0;
-  // A little round, or the light would break off there as on panes of glass.
-  float edge = sqrt( side * side + 0.025 );
+  // Hardly round: soft edges would be folds in cloth.
+  float edge = sqrt( side * side + 0.006 );
   return vec4( 0.5 + sharp * ( 0.5 - edge ), - 2.0 * sharp * side / edge * noise.yzw * perM );
 }
-#ifdef PLAIN_ROCK
-vec4 rockForms( vec3 at ) {
-  return 0.55 * rockRibs( at, 210.0, 1.0 ) + 0.45 * rockRibs( at.zyx, 74.0, -1.0 ).xwzy;
+// Large ones are longer than wide, since water and ice run down.
+const vec3 widestRibs = vec3( 1.0, 0.4, 1.0 ) / 380.0;
+// Beds of stone in two colours, 0 and 1, which hardly change along a wall.
+float rockBeds( vec3 at, float rib ) {
+  return smoothstep( 0.35, 0.65, rockNoise( ( at + vec3( 0.0, 14.0 * rib, 0.0 ) ) / vec3( 700.0, 11.0, 700.0 ) ).x );
 }
-vec2 rockLayers( vec3 at, float rib ) {
+#ifdef PLAIN_ROCK
+vec4 rockForms( vec3 at, float pixelM ) {
+  const vec3 ribs = vec3( 1.0, 0.6, 1.0 ) / 74.0;
+  return 0.55 * rockRib( rockNoise( at * widestRibs ), widestRibs, 1.0 ) + 0.45 * rockRib( rockNoise( at * ribs ), ribs, -1.0 );
+}
+vec2 rockLayers( vec3 at, float rib, float pixelM ) {
   return vec2( 0.0 );
 }
 #else
-vec4 rockForms( vec3 at ) {
-  vec3 bent = at + 60.0 * rockNoise( at / 260.0 ).yzw;
-  return 0.42 * rockRibs( bent, 420.0, 1.0 ) + 0.27 * rockRibs( bent.zyx, 170.0, -1.0 ).xwzy
-    + 0.18 * rockRibs( bent, 71.0, 1.0 ) + 0.13 * rockRibs( bent.zyx, 31.0, -1.0 ).xwzy;
+vec4 rockForms( vec3 at, float pixelM ) {
+  vec4 wide = rockNoise( at * widestRibs );
+  vec3 bent = at + 55.0 * wide.yzw;
+  const vec3 ribs = vec3( 1.0, 0.45, 1.0 ) / 140.0;
+  const vec3 edges = vec3( 1.0, 0.7, 1.0 ) / 52.0;
+  const vec3 blocks = vec3( 1.0, 0.7, 1.0 ) / 19.0;
+  const vec3 cracks = vec3( 1.0, 0.8, 1.0 ) / 7.0;
+  vec4 forms = 0.37 * rockRib( wide, widestRibs, 1.0 ) + 0.28 * rockRib( rockNoise( bent * ribs ), ribs, -1.0 ) + 0.215 * rockRib( rockNoise( bent * edges ), edges, 1.0 );
+  // What is hardly wider than a pixel would sparkle.
+  float blocky = 0.1 * ( 1.0 - smoothstep( 2.0, 6.0, pixelM ) );
+  float cracked = 0.035 * ( 1.0 - smoothstep( 0.7, 2.2, pixelM ) );
+  vec4 small = blocky > 0.0 ? blocky * rockRib( rockNoise( bent.zyx * blocks ), blocks, -1.0 ).xwzy : vec4( 0.0 );
+  small += cracked > 0.0 ? cracked * rockRib( rockNoise( bent * cracks ), cracks, 1.0 ) : vec4( 0.0 );
+  // They are seen by their dark joints more than by their light.
+  small.x = 2.5 * ( small.x - 0.5 * ( blocky + cracked ) ) + 0.0675;
+  return forms + small;
 }
 // They lean a little, are of every thickness and break off along the ribs.
-vec2 rockLayers( vec3 at, float rib ) {
-  float level = ( at.y + 0.16 * at.x - 0.11 * at.z + 70.0 * rib ) / 46.0;
+vec2 rockLayers( vec3 at, float rib, float pixelM ) {
+  float level = ( at.y + 0.16 * at.x - 0.11 * at.z + 25.0 * rib ) / 34.0;
   level += 0.6 * sin( 0.7 * level ) + 0.3 * sin( 2.3 * level );
   float layer = fract( level );
-  float seen = ( 1.0 - smoothstep( 0.15, 0.6, fwidth( level ) ) ) * smoothstep( 0.3, 0.6, rockNoise( at / vec3( 190.0, 90.0, 190.0 ) ).x );
-  return seen * vec2( smoothstep( 0.62, 0.8, layer ) * ( 1.0 - smoothstep( 0.92, 1.0, layer ) ), 1.0 - smoothstep( 0.0, 0.22, layer ) );
+  float seen = ( 1.0 - smoothstep( 3.0, 12.0, pixelM ) ) * smoothstep( 0.3, 0.55, rockNoise( at / vec3( 130.0, 60.0, 130.0 ) ).x );
+  return seen * vec2( smoothstep( 0.6, 0.8, layer ) * ( 1.0 - smoothstep( 0.92, 1.0, layer ) ), 1.0 - smoothstep( 0.0, 0.22, layer ) );
 }
 #endif`;

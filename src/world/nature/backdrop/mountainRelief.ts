@@ -13,13 +13,14 @@ export function mountainRelief({ vertex, fragment }: PatchedShader, steepness: n
   vertex.after("#include <begin_vertex>", "vRock = position;");
   fragment.declare(`varying vec3 vRock;\n${isDetailed ? "" : "#define PLAIN_ROCK\n"}${rockReliefChunk}`);
   fragment.after("#include <color_fragment>", /* glsl */`
-vec4 relief = rockForms( vRock );
-vec2 layers = rockLayers( vRock, relief.x );
+float pixelM = length( abs( dFdx( vRock ) ) + abs( dFdy( vRock ) ) ) * 0.5;
+vec4 relief = rockForms( vRock, pixelM );
+vec2 layers = rockLayers( vRock, relief.x, pixelM );
 float upwards = abs( inverseTransformDirection( normalize( vNormal ), viewMatrix ).y );
 ${snow ? /* glsl */`
 {
   float high = smoothstep( ${(snow.fromY - 160).toFixed(1)}, ${(snow.fromY + 420).toFixed(1)}, vRock.y + 260.0 * ( rockNoise( vRock / 300.0 ).x - 0.5 ) );
-  float held = upwards + 0.34 * layers.x - 0.2 * layers.y + 1.1 * ( 0.5 - relief.x ) - 0.6 * relief.z;
+  float held = upwards + 0.12 * layers.x - 0.1 * layers.y + 1.7 * ( 0.5 - relief.x );
   float snowy = smoothstep( 0.78, 0.92, held + 0.42 * high ) * smoothstep( 0.0, 0.25, high );
   diffuseColor.rgb = mix( mix( diffuseColor.rgb, ${snow.rock}, smoothstep( 0.0, 0.25, high ) ), ${snow.colour}, snowy );
   relief.yzw *= 1.0 - 0.45 * snowy;

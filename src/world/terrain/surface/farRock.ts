@@ -17,23 +17,44 @@ export function addFarRock({ vertex, fragment }: PatchedShader): void {
   if ( wall > 0.0 ) transformed.xz += normalize( normal.xz + 0.0001 ) * wall * ( 46.0 * rockNoise( from / vec3( 95.0, 120.0, 95.0 ) ).x - 4.0 );
 }`);
   fragment.declare(rockReliefChunk);
+  fragment.after("#include <aomap_fragment>", farRockShade);
 }
 
 /** Behind the ground's colours, which leave the share of rock and snow. */
 export const farRockColour = /* glsl */`
 vec3 farRise = vec3( 0.0 );
+float crag = 0.0;
 {
-  float crag = max( rockW, snowW * steep ) * smoothstep( 0.1, 0.5, rockTexel );
-  if ( crag > 0.0 ) {
+  float isFar = smoothstep( 0.05, 0.3, rockTexel );
+  crag = max( rockW, snowW * steep ) * isFar;
+  float rubble = isFar * smoothstep( 0.12, 0.3, vMix.x ) * ( 1.0 - smoothstep( 0.5, 0.9, vMix.x ) ) * ( 1.0 - snowW );
+  if ( max( crag, rubble ) > 0.0 ) {
     vec3 at = vPlace + placeOrigin;
-    vec4 forms = rockForms( at );
-    // Snow fills the edges of layers, and softens what lies below it.
-    vec2 layers = rockLayers( at, forms.x ) * ( 1.0 - 0.8 * snowW );
-    float held = smoothstep( 0.25, 0.75, layers.x + 0.8 * ( 0.5 - forms.x ) + 0.5 * placeNormal.y - 0.1 ) * rockW * ( 1.0 - snowW );
-    vec3 cover = mix( 0.55 * uGrassC, 0.8 * uSnow, smoothstep( 0.0, 0.12, vMix.w ) );
-    diffuseColor.rgb = mix( diffuseColor.rgb, cover, 0.35 * held * crag );
-    diffuseColor.rgb *= mix( 1.0, ( 1.0 + 1.2 * ( forms.x - 0.52 ) ) * ( 1.0 + 0.2 * layers.x - 0.4 * layers.y ), crag );
-    farRise = forms.yzw * crag * mix( 105.0, 65.0, snowW );
+    float pixelM = 0.5 * rockTexel;
+    vec4 forms = rockForms( at, pixelM );
+    vec2 layers = rockLayers( at, forms.x, pixelM );
+    float bareW = rockW * ( 1.0 - snowW );
+    if ( bareW > 0.0 ) {
+      vec3 beds = mix( 0.8 * uRock2, 0.85 * uSand, rockBeds( at, forms.x ) ) * ( 0.7 + 0.4 * rockTone );
+      // Clearest in red sandstone.
+      float clear = mix( 0.2, 0.85, smoothstep( 0.5, 0.8, 1.0 - uRock.b / uRock.r ) );
+      diffuseColor.rgb = mix( diffuseColor.rgb, beds, clear * bareW * crag );
+    }
+    // Snow and grass lie on ledges and in gullies, and the ribs between them are bare.
+    float held = placeNormal.y + 0.12 * layers.x - 0.1 * layers.y + 1.7 * ( 0.5 - forms.x );
+    float fallen = snowW * ( 1.0 - smoothstep( 0.55, 0.68, held ) );
+    float snowy = snowW - fallen;
+    diffuseColor.rgb = mix( diffuseColor.rgb, mix( uRock2, uRock, rockTone ) * ( 0.55 + 0.5 * rockTone ), fallen * crag );
+    vec3 cover = mix( 0.5 * uGrassC, 0.8 * uSnow, smoothstep( 0.0, 0.12, vMix.w ) );
+    diffuseColor.rgb = mix( diffuseColor.rgb, cover, 0.6 * bareW * smoothstep( 0.78, 0.92, held ) * crag );
+    // Below walls, what fell from them lies in fans under the gullies.
+    rubble *= smoothstep( 0.53, 0.43, forms.x );
+    diffuseColor.rgb = mix( diffuseColor.rgb, ( uRock + uRock2 ) * ( 0.42 + 0.25 * rockTone ), rubble );
+    crag *= 1.0 - 0.7 * rubble;
+    float light = ( 1.0 + 2.0 * ( forms.x - 0.52 ) ) * ( 1.0 + 0.25 * layers.x - 0.4 * layers.y );
+    diffuseColor.rgb *= mix( 1.0, light, crag * ( 1.0 - 0.75 * snowy ) );
+    forms.z += 0.005 * ( layers.y - layers.x ) * ( 1.0 - snowy );
+    farRise = forms.yzw * crag * mix( 95.0, 30.0, snowy );
   }
 }`;
 
@@ -42,3 +63,15 @@ export const farRockNormal = /* glsl */`
   vec3 rise = ( viewMatrix * vec4( farRise, 0.0 ) ).xyz;
   normal = normalize( normal - rise + normal * dot( rise, normal ) );
 }`;
+
+const farRockShade = /* glsl */`
+#if NUM_DIR_LIGHTS > 0
+{
+  // What stands out of a wall that faces away from the sun is in its shade.
+  float sunSide = smoothstep( -0.05, 0.2, dot( nonPerturbedNormal, directionalLights[ 0 ].direction ) );
+  reflectedLight.directDiffuse *= mix( 1.0, sunSide, crag );
+  reflectedLight.directSpecular *= mix( 1.0, sunSide, crag );
+}
+#endif
+// Flanks see less of the sky, but the white valley lights them from below.
+reflectedLight.indirectDiffuse *= 1.0 + 0.8 * snowW * smoothstep( 1.0, 0.75, placeNormal.y );`;
