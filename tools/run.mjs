@@ -56,6 +56,7 @@ const commands = {
   },
   bench: () => packageCommand("vitest", ["run", "--config", "tools/bench.config.ts", ...args]),
   pictures: () => tool("pictures"),
+  look: () => tool("look"),
   photograph: () => tool("photographs/photograph"),
   routes: () => tool("routes"),
   listen: () => tool("listen"),

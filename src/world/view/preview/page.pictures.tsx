@@ -73,7 +73,7 @@ go(ride, query);
 async function show(place: string): Promise<string> {
   const wish = new URLSearchParams(place);
   go(ride, wish);
-  for (ride.frame(0, 0, 500); !ride.view.isComplete; ride.frame(0, 0, 500)) await new Promise(requestAnimationFrame);
+  await ride.complete();
   const frameMs = ride.rideOn(Number(wish.get("frames") ?? 40), 3);
   const { render, memory, programs } = ride.view.renderer.info;
   return JSON.stringify({ calls: render.calls, triangles: render.triangles, ...memory, programs: programs?.length, frameMs });

@@ -72,6 +72,15 @@ export class PreviewRide {
     profile.streamBudgetMs = usualMs;
   }
 
+  /** Builds all that can be seen from here, and draws none of it: that would take longer than building it. */
+  async complete(): Promise<void> {
+    const { view, view: { renderer } } = this;
+    const draw = renderer.render.bind(renderer);
+    renderer.render = () => {};
+    for (this.frame(0, 0, 500); !view.isComplete; this.frame(0, 0, 500)) await new Promise(requestAnimationFrame);
+    renderer.render = draw;
+  }
+
   /** Rides on for so many frames. Without a graphics card a frame takes a second to draw, so only the last ones are: the camera needs them all. */
   rideOn(frames: number, drawn: number, stepS = 1 / 60): number[] {
     const { renderer } = this.view;
