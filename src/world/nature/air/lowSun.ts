@@ -15,19 +15,22 @@ const sunsetShare = ({ sunElev }: Sun) => smoothStep(22, 4, sunElev) * smoothSte
  * The colours of a low sun are written down as one remembers them. As light on a whole landscape they would be a filter: so eyes get used to
  * them, and grey stays grey.
  */
-const used = (hex: number, to: Readonly<LinearColour>, share: number): LinearColour => {
-  const colour = linearColour(hex);
-  return mixColours(colour, scaleColour(to, luminance(colour)), share);
-};
+const used = (colour: Readonly<LinearColour>, to: Readonly<LinearColour>, share: number): LinearColour =>
+  mixColours(colour, scaleColour(to, luminance(colour)), share);
 
-/** Of the sun, and of air and clouds that it shines on. */
-export const sunColour = (hex: number, sun: Sun): LinearColour => used(hex, gold, 0.5 * sunsetShare(sun));
+/** Of the sun, and of air and clouds that it shines on. Where clouds have taken the colour already, there is no gold. */
+export function sunColour(hex: number, sun: Sun): LinearColour {
+  const colour = linearColour(hex);
+  const most = Math.max(...colour);
+  const strength = most > 0 ? 1 - Math.min(...colour) / most : 0;
+  return used(colour, mixColours([1, 1, 1], gold, strength), 0.6 * sunsetShare(sun));
+}
 
 /** Of what lights the shade. */
-export const shadeColour = (hex: number, sun: Sun): LinearColour => used(hex, openSky, 0.8 * sunsetShare(sun));
+export const shadeColour = (hex: number, sun: Sun): LinearColour => used(linearColour(hex), openSky, 0.8 * sunsetShare(sun));
 
 /** Overhead. Until the sun has set, a pale sky is bright as well. */
 export function zenithColour(hex: number, sun: Sun): LinearColour {
   const share = sunsetShare(sun) * smoothStep(-3, 4, sun.sunElev);
-  return scaleColour(used(hex, openSky, 0.65 * share), 1 + 0.6 * share);
+  return scaleColour(used(linearColour(hex), openSky, 0.65 * share), 1 + 0.6 * share);
 }
