@@ -1,4 +1,5 @@
 import type { Box, Circle, LayoutInput, ScatterKind, ScatterRules } from "../records";
+import { valueNoise } from "../space/valueNoise";
 import { ScatterOccupancy } from "./occupancy";
 import { woodsAt } from "../terrain/woods";
 
@@ -9,6 +10,23 @@ export interface ScatterSource {
   rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules;
   placedIn(box: Box): readonly Circle[];
   keepoutsIn(box: Box): readonly Circle[];
+}
+
+/** Draws that belong to the cell, so that tiles can be made in any order. */
+export type Draw = (n: number) => number;
+
+export interface Spot {
+  x: number;
+  y: number;
+  z: number;
+  /** To the nearest road. */
+  roadM: number;
+  rules: ScatterRules;
+  draw: Draw;
+  /** The cell's first three draws: the third decides what grows. */
+  a: number;
+  b: number;
+  c: number;
 }
 
 /** The land of one tile, while it is being planted. */
@@ -59,6 +77,15 @@ export class ScatterLand {
   isWet(x: number, y: number, z: number): boolean {
     const water = this.inp.field.waterAt(x, z);
     return (water !== undefined && y < water + 0.9) || this.isInRiver(x, y, z);
+  }
+
+  /** Above 0 where trees stand along a river or lake: in stretches, so that riders see the water between them. */
+  bankAt(rules: ScatterRules, x: number, y: number, z: number): number {
+    if (rules.grass < 0.1 || valueNoise(x / 75, z / 75, this.seed + 512) < 0.05) return 0;
+    const { field } = this.inp;
+    const water = field.waterAt(x, z);
+    const isShore = water !== undefined && water !== field.opt.coast?.level && y < water + 2.2;
+    return isShore || field.riverClear(x, z) < 11 ? 0.7 : 0;
   }
 
   isInRiver(x: number, y: number, z: number): boolean {

@@ -85,6 +85,24 @@ it("houses, keep-outs and water stay free; reeds mark the shore", () => {
   expect(new Set(wet.map(({ kind }) => kind))).toEqual(new Set(["reed"]));
 });
 
+it.each(["lake", "hills"] as const)("trees in the open land of %s stand in groups", (theme) => {
+  const plants = plantsOf(planted(theme, { zones: [{ from: 0, to: 1, scatter: { forestCover: 0 } }] }));
+  const trees = plants.filter(({ kind }) => kind === "broadleaf" || kind === "pine" || kind === "poplar");
+  const near = (tree: Plant, reachM: number) => trees.filter((other) => Math.hypot(other.x - tree.x, other.z - tree.z) < reachM).length - 1;
+  expect(trees.length).toBeGreaterThan(200);
+  // Scattered evenly, one in eight would have two so near.
+  expect(trees.filter((tree) => near(tree, 14) > 1).length / trees.length).toBeGreaterThan(0.6);
+});
+
+it("hedges run along the edges of fields, with gaps", () => {
+  const layout = planted("farmland", { zones: [{ from: 0, to: 1, scatter: { forestCover: 0, openDensity: 0 } }] });
+  const fields = layout.inp.theme.fields!;
+  const inHedge = plantsOf(layout).filter(({ kind, x, z, d }) => kind === "bush" && d > 20 && cropPlotAt(fields, layout.seed, x, z).edge < 0.3);
+  const alike = inHedge.filter(({ x, z }) => inHedge.filter((other) => Math.hypot(other.x - x, other.z - z) < 8).length > 2);
+  expect(inHedge.length).toBeGreaterThan(500);
+  expect(alike.length / inHedge.length).toBeGreaterThan(0.7);
+});
+
 it("above the tree line the mountains are bare", () => {
   const layout = planted("alpine");
   const high = Array.from({ length: 60 }, (_, n) => layout.tile(16 + n % 10, Math.floor(n / 10))).flatMap(({ layers }) => {

@@ -1,35 +1,28 @@
 import { smoothStep } from "../../core/easing";
 import type { Steps } from "../../core/steps";
-import type { ScatterRules, ScatterTile } from "../records";
+import type { ScatterTile } from "../records";
 import { expandBox, tileM } from "../space/cells";
 import { hash3 } from "../space/random";
 import { roadHalfWidthM } from "../routes/roadProfile";
 import { cropPlotAt } from "../terrain/cropLattice";
+import { copseAt, copseKind } from "./copses";
 import { plantCropRows } from "./cropRows";
-import { ScatterLand, type ScatterSource } from "./scatterLand";
+import { hedgeField, plantHedge } from "./hedges";
+import { plantRoadRows } from "./roadRows";
+import { type Draw, ScatterLand, type ScatterSource, type Spot } from "./scatterLand";
 
 /** Each cell carries at most one plant or rock. */
 const cellM = 7;
 const clearM = roadHalfWidthM + 4;
 /** Rocks and hedges keep further away from the road than trees. */
 const wideClearM = clearM + 2;
-
-/** Draws that belong to the cell, so that tiles can be made in any order. */
-type Draw = (n: number) => number;
-
-interface Spot {
-  x: number;
-  y: number;
-  z: number;
-  /** To the nearest road. */
-  roadM: number;
-  rules: ScatterRules;
-  draw: Draw;
-  /** The cell's first three draws: the third decides what grows. */
-  a: number;
-  b: number;
-  c: number;
-}
+/** Share of the trees in open land that stand alone. */
+const alone = 0.22;
+const copseDensity = 0.66;
+/** Woods are thick from their outermost trees on. */
+const edgeOfWoods = 0.025;
+/** Between fields, hedges have most of the trees. */
+const farmed = 0.35;
 
 /** Pauses often: where nobody has been yet, the ground itself takes its time. */
 export function* plantTile(source: ScatterSource, ix: number, iz: number): Steps<ScatterTile> {
@@ -41,6 +34,7 @@ export function* plantTile(source: ScatterSource, ix: number, iz: number): Steps
       yield;
     }
   }
+  yield* plantRoadRows(land, box);
   const { theme } = source.inp;
   if (theme.fields && theme.scatter.crops > 0) yield* plantCropRows(land, theme.fields, box);
   return { ix, iz, layers: land.layers() };
@@ -95,23 +89,27 @@ function plantBeach(land: ScatterLand, { x, y, z, roadM, rules, draw, a, b, c }:
 
 function plantLand(land: ScatterLand, spot: Spot): void {
   const { x, y, z, roadM, rules, draw, c } = spot;
-  const { grid, route } = land.inp;
+  const { grid, route, theme, def } = land.inp;
   const slope = grid.slopeAt(x, z);
   const above = y - route.minAlt;
   const forest = land.forestAt(rules, x, z);
   const woodsFrom = 1 - rules.forestCover;
   const isForest = forest > woodsFrom;
   const open = smoothStep(clearM, clearM + 18, roadM);
-  if (!isForest && plantField(land, spot, open)) return;
+  if (!isForest && plantField(land, spot)) return;
 
-  let density = (isForest ? rules.forestDensity * smoothStep(woodsFrom, woodsFrom + 0.08, forest) : rules.openDensity) * open;
+  const copse = isForest || def.city ? 0 : smoothStep(clearM, clearM + 6, roadM) * Math.max(copseAt(theme.fields ? farmed * rules.openDensity : rules.openDensity, x, z, land.seed), land.bankAt(rules, x, y, z));
+  let density = isForest ? rules.forestDensity * smoothStep(woodsFrom, woodsFrom + edgeOfWoods, forest) * smoothStep(clearM, clearM + 12, roadM)
+    : (def.city ? 1 : alone) * rules.openDensity * open + copseDensity * copse;
   if (above > rules.treeLine) density *= Math.max(0, 1 - (above - rules.treeLine) / 60);
   if (slope > 0.9) density *= 0.2;
-  const kindDraw = draw(3);
+  const kindDraw = isForest ? draw(3) : copseKind(draw(3), x, z, land.seed);
   if (c < density) {
     const isPine = above > rules.pineAbove || kindDraw < rules.pine;
     const kind = isPine ? "pine" : kindDraw < rules.pine + rules.poplar ? "poplar" : "broadleaf";
-    const scale = (0.75 + 0.6 * draw(4)) * (isPine && above > rules.treeLine - 40 ? 0.75 : 1);
+    // The oldest trees of a group stand in its middle.
+    const age = copse > 0 ? 0.5 + 0.55 * copse : 1;
+    const scale = (0.75 + 0.6 * draw(4)) * age * (isPine && above > rules.treeLine - 40 ? 0.75 : 1);
     land.put(kind, x, y - 0.2, z, 2 * Math.PI * draw(6), scale, draw(5));
     return;
   }
@@ -119,27 +117,18 @@ function plantLand(land: ScatterLand, spot: Spot): void {
   const rocks = Math.min(0.3, rules.rocks * (1 + 4 * smoothStep(0.5, 1.1, slope)) * (above > rules.treeLine ? 2 : 1));
   if (c < density + rocks && roadM > wideClearM) {
     land.put("rock", x, y - 0.3, z, 6.28 * kindDraw, 0.6 + 1.8 * draw(7), draw(8));
-  } else if (c < density + rocks + rules.bushes * (isForest ? 1.6 : 1) && above < rules.treeLine + 40) {
+  } else if (c < density + rocks + rules.bushes * (isForest ? 1.6 : 1) + 0.5 * copse && above < rules.treeLine + 40) {
     land.put("bush", x, y - 0.1, z, 6.28 * kindDraw, 0.7 + 0.7 * draw(9), draw(10));
   }
 }
 
 /** Hedges grow along the edges of plots. True where nothing else may grow. */
-function plantField(land: ScatterLand, { x, z, rules, draw, a, b, c }: Spot, open: number): boolean {
-  const { grid, theme } = land.inp;
-  const { fields } = theme;
-  if (!fields) return false;
-  const { crop, edge, toEdgeX, toEdgeZ } = cropPlotAt(fields, land.seed, x, z);
-  if (edge < fields.margin + 3 && c < rules.hedgerow * open) {
-    const hedgeX = x + toEdgeX;
-    const hedgeZ = z + toEdgeZ;
-    const y = grid.heightAt(hedgeX, hedgeZ);
-    if (grid.dRoadAt(hedgeX, hedgeZ) <= wideClearM || land.isTaken(hedgeX, hedgeZ) || land.isWet(hedgeX, y, hedgeZ)) return true;
-    const yaw = 2 * Math.PI * draw(6);
-    if (a >= 0.45) land.put("bush", hedgeX, y - 0.1, hedgeZ, yaw, 0.9 + 0.6 * b, draw(5));
-    else if (theme.id === "vineyard") land.put("poplar", hedgeX, y - 0.2, hedgeZ, yaw, 0.8 + 0.4 * b, draw(5));
-    else land.put("broadleaf", hedgeX, y - 0.2, hedgeZ, yaw, 0.7 + 0.5 * b, draw(5));
-    return true;
-  }
-  return fields.crops[crop].kind !== "pasture" && edge > fields.margin;
+function plantField(land: ScatterLand, spot: Spot): boolean {
+  const { theme } = land.inp;
+  const hedges = hedgeField(theme, land.seed);
+  if (!hedges) return false;
+  const { fields, seed } = hedges;
+  const plot = cropPlotAt(fields, seed, spot.x, spot.z);
+  if (plot.edge < fields.margin + 3 && plantHedge(land, spot, plot)) return true;
+  return theme.fields !== undefined && theme.fields.crops[plot.crop].kind !== "pasture" && plot.edge > fields.margin;
 }

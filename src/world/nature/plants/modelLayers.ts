@@ -9,6 +9,7 @@ import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer
 import type { ModelShare } from "./placement/splitByModel";
 import { colours, type PlantForm } from "./plantKinds";
 import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
+import { autumnPalette, isTurning } from "./seasons";
 import { farTreeGeometry } from "./shapes/farTree";
 import { markSprays } from "./shapes/sprays";
 import { themeClimate } from "./themeClimate";
@@ -130,7 +131,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
 
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;
     const layer = new VegetationLayer({
-      near, far, material, shadow, palette: modelPalette, nearR, nearF, fromModel: true,
+      near, far, material, shadow, palette: isTurning(theme.id, kind) ? autumnPalette : modelPalette, nearR, nearF, fromModel: true,
       farR: Math.max(mid ? Math.min(treeNear, modelNear) * nearF : nearR, treeFar * farF),
       nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },

@@ -1,12 +1,13 @@
 import { expect, it } from "vitest";
-import { fewerModels, modelCaps, standIns, topByWeight, vegetationModelNames, vegetationModels } from "./vegetationModels";
+import type { ThemeId } from "../../records";
+import { turnLeaves } from "./seasons";
+import { modelCaps, standIns, topByWeight, vegetationModelNames, vegetationModels } from "./vegetationModels";
 
-const names = (theme: "hills" | "vineyard" | "winter", kind: "broadleaf" | "poplar" | "pine" | "bush") => vegetationModels(theme).get(kind)!.map(({ name }) => name);
+const names = (theme: ThemeId, kind: "broadleaf" | "poplar" | "pine" | "bush") => vegetationModels(theme).get(kind)!.map(({ name }) => name);
 
 it("leaves out what doesn't grow in the theme's climate", () => {
   expect(names("hills", "broadleaf")).not.toContain("tree_d");
   expect(vegetationModelNames("hills")).not.toContain("tl_eiche");
-  expect(names("hills", "broadleaf").length).toBe(8);
   for (const theme of ["hills", "vineyard", "winter"] as const) expect(vegetationModelNames(theme).filter((name) => /hecke|hedge/i.test(name))).toEqual([]);
 });
 
@@ -16,13 +17,33 @@ it("prefers what the scenery catalog has, in the order of the list", () => {
   expect(topByWeight(entries)).toBe(entries);
 });
 
-it("keeps the season where few models are drawn, and gives each place one like its own", () => {
+it("gives each place a model like its own where few are drawn", () => {
   const all = vegetationModels("hills").get("broadleaf")!;
-  const kept = fewerModels(all, modelCaps.low.broadleaf);
-  expect(kept.length).toBe(3);
+  const kept = topByWeight(all, modelCaps.low.broadleaf);
   const inPlaceOf = Object.fromEntries(standIns(all, kept).map((list, i) => [all[i].name, kept[list].name]));
-  expect(inPlaceOf).toMatchObject({ tree_autumn: "tree_autumn", tl_buche: "tl_buche", tl_ahorn: "tl_linde" });
-  expect(Object.values(inPlaceOf).filter((name) => name === "tree_autumn").length).toBe(1);
+  expect(inPlaceOf).toMatchObject({ tl_linde: "tl_linde", tl_buche: "tl_buche", tl_apfel: "tl_ahorn" });
+});
+
+it.each([
+  { theme: "hills", strange: /herbst|autumn|bluete/ },
+  { theme: "alpine", strange: /herbst|autumn/ },
+  { theme: "farmland", strange: /herbst|bluete/ },
+  { theme: "vineyard", strange: /bluete|fichte|tanne|tree_pine/ },
+  { theme: "coast", strange: /birke|fichte|tanne|tree_pine/ },
+] as const)("$theme has trees of one season and one climate", ({ theme, strange }) => {
+  const trees = (["broadleaf", "pine", "poplar"] as const).flatMap((kind) => vegetationModels(theme).get(kind)?.map(({ name }) => name) ?? []);
+  expect(trees.length).toBeGreaterThan(4);
+  expect(trees.filter((name) => strange.test(name))).toEqual([]);
+});
+
+it("lets whole groups turn together, and leaves others green", () => {
+  const rows = Array.from({ length: 4000 }, (_, i) => [40 * (i % 80), 0, 40 * Math.floor(i / 80), 0, 1, 0.5]);
+  const picks = turnLeaves(Float32Array.from(rows.flat()), 3).filter((_, i) => i % 6 === 5);
+  const share = (isSo: (pick: number) => boolean) => picks.filter(isSo).length / picks.length;
+  expect(share((pick) => pick < 0.5)).toBeGreaterThan(0.3);
+  expect(share((pick) => pick > 0.8)).toBeGreaterThan(0.1);
+  const steps = picks.slice(1).map((pick, i) => Math.abs(pick - picks[i]));
+  expect(steps.reduce((sum, step) => sum + step) / steps.length).toBeLessThan(0.2);
 });
 
 it("grows no summer's bushes in the snow", () => {

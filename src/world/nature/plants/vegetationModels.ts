@@ -4,6 +4,7 @@ import { assetAllowedInTheme } from "../../scenery/catalog/climate";
 import { placementGroups } from "../../scenery/catalog/placementGroups";
 import { catalogByCategory, catalogModelNames, modelNames } from "../../scenery/catalog/themeCatalog";
 import { plantCatalog, type PlantKind, type PlantModelEntry } from "../plantCatalog";
+import { inSeason } from "./seasons";
 
 /** The most models of a kind, by how much a machine can draw. Kinds that are missing have no limit. */
 export const modelCaps: Readonly<Record<"low" | "mid" | "high", Partial<Record<PlantKind, number>>>> = {
@@ -35,7 +36,10 @@ export function vegetationModels(theme: ThemeId): Map<PlantKind, readonly PlantM
     if (!kind || listOf(kind).some((known) => known.name === name)) continue;
     listOf(kind).push({ name, h: heightM, w: weight, low: lowName, kit: true });
   }
-  return new Map(Array.from(kinds, ([kind, entries]) => [kind, topByWeight(theme === "winter" && kind === "bush" ? entries.filter(isSnowy) : entries, modelCaps.high[kind])]));
+  return new Map(Array.from(kinds, ([kind, all]) => {
+    const entries = inSeason(theme, kind, all);
+    return [kind, topByWeight(theme === "winter" && kind === "bush" ? entries.filter(isSnowy) : entries, modelCaps.high[kind])];
+  }));
 }
 
 /** The most frequent ones, in the order of the list. */
@@ -46,21 +50,10 @@ export function topByWeight(entries: readonly PlantModelEntry[], most = Infinity
   return entries.filter((entry) => kept.has(entry));
 }
 
-const isAutumn = ({ name }: PlantModelEntry) => /autumn|herbst/.test(name);
-
-/** What a plainer machine draws of a theme's models. If there are any in autumn colours, one stays: the world would be in another season. */
-export function fewerModels(entries: readonly PlantModelEntry[], most = Infinity): readonly PlantModelEntry[] {
-  const kept = topByWeight(entries, most);
-  const coloured = entries.find(isAutumn);
-  if (!coloured || kept.some(isAutumn)) return kept;
-  const others = topByWeight(entries.filter((entry) => entry !== coloured), most - 1);
-  return entries.filter((entry) => entry === coloured || others.includes(entry));
-}
-
-/** For each entry, which of the kept ones stands in its place: itself, or one of its season and about its height. */
+/** For each entry, which of the kept ones stands in its place: itself, or one of about its height. */
 export function standIns(entries: readonly PlantModelEntry[], kept: readonly PlantModelEntry[]): number[] {
   return entries.map((entry) => {
-    const unlike = (other: PlantModelEntry) => other === entry ? -1 : Math.abs(other.h - entry.h) + (isAutumn(other) === isAutumn(entry) ? 0 : 100);
+    const unlike = (other: PlantModelEntry) => other === entry ? -1 : Math.abs(other.h - entry.h);
     return kept.indexOf(kept.reduce((best, other) => unlike(other) < unlike(best) ? other : best));
   });
 }

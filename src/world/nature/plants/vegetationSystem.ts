@@ -5,6 +5,7 @@ import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
 import { cellKey, tileM } from "../../space/cells";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { nodeHeight } from "../../terrain/tiles/tileGeometry";
+import { woodsAt } from "../../terrain/woods";
 import { coverAheadM, GroundCover } from "./cover/groundCover";
 import { cropFieldTile, type FieldTiles, makeFieldTiles } from "./fieldTiles";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
@@ -21,8 +22,9 @@ import { type ModelShare, splitByModel } from "./placement/splitByModel";
 import { closeWoodEdges } from "./placement/woodEdges";
 import { plantForms, plantMaterials } from "./plantKinds";
 import { capTreeFar, fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius, vineRadii } from "./radii";
+import { isTurning, turnLeaves } from "./seasons";
 import { vineRowGeometry } from "./shapes/vines";
-import { fewerModels, modelCaps, vegetationModels } from "./vegetationModels";
+import { modelCaps, topByWeight, vegetationModels } from "./vegetationModels";
 
 /** Before the camera has moved so far, the list of wanted tiles stays as it is. */
 const queueStepM = 24;
@@ -92,7 +94,7 @@ export class VegetationSystem {
     for (const form of plantForms(theme, materials)) {
       const { kind, near, far, material, shadow, palette, nearF, farF, budget } = form;
       const all = (catalog.get(kind) ?? []).filter(({ name }) => models.has(name));
-      const entries = fewerModels(all, caps[kind]);
+      const entries = topByWeight(all, caps[kind]);
       if (entries.length > 0) {
         this.#addModels(kind, modelLayers({ form, entries, models, theme, profile: this.#profile }), modelShares(all, entries, models), isLow);
         continue;
@@ -183,14 +185,17 @@ export class VegetationSystem {
     const scattered = scenery.tile(ix, iz).layers;
     const { broadleaf, pine, poplar } = scattered;
     const isWooded = mixedWoods.includes(theme.id);
+    const rules = scenery.rulesAt((ix + 0.5) * tileM, (iz + 0.5) * tileM, ix, iz);
+    const isWood = (x: number, z: number) => woodsAt(rules, x, z, def.seed) > 1 - rules.forestCover;
     const layers = {
-      ...scattered, ...isWooded && gatherGroves(scattered, def.seed), ...furnishShores(scattered.reed, scattered.rock, this.heightAt),
-      ...isWooded && { bush: closeWoodEdges([broadleaf, pine, poplar], scattered.bush, scenery.rulesAt((ix + 0.5) * tileM, (iz + 0.5) * tileM, ix, iz), this.world) },
+      ...scattered, ...isWooded && gatherGroves(scattered, def.seed, isWood), ...furnishShores(scattered.reed, scattered.rock, this.heightAt),
+      ...isWooded && { bush: closeWoodEdges([broadleaf, pine, poplar], scattered.bush, rules, this.world) },
     };
     const key = cellKey(ix, iz);
     const views = this.#views ??= landmarkSightTriangles(this.world);
     for (const { kind, layers: [first, ...others], split } of this.kinds) {
-      const items = hidesLandmarks.includes(kind) ? dropNearLandmarks(layers[kind], views, ix, iz) : layers[kind];
+      const grown = isTurning(theme.id, kind) ? turnLeaves(layers[kind], def.seed) : layers[kind];
+      const items = hidesLandmarks.includes(kind) ? dropNearLandmarks(grown, views, ix, iz) : grown;
       if (split) {
         const lists = items.length > 0 ? split(items) : undefined;
         [first, ...others].forEach((layer, i) => layer.setTile(key, lists?.[i] ?? nothing));

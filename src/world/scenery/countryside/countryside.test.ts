@@ -81,7 +81,7 @@ it("leaves bales where grain was mown, and drives tractors along the rows", () =
         expect(placer.world.grid.dRoadAt(x, z)).toBeGreaterThan(70);
         found.bales++;
       }
-      if (/tractor/.test(name) && placer.farms.length === 0) {
+      if (/tractor|trailer/.test(name) && placer.farms.length === 0) {
         expect(Math.sin(yaw - plotAt(placer, x, z)!.yaw)).toBeCloseTo(0, 6);
         found.tractors++;
       }

@@ -118,7 +118,7 @@ function themeDistance(world: WorldLayout, [x, z]: Place, [outX, outZ]: Place, r
 }
 
 /** Away from the road and along it, in metres: what grows at the spot may leave room beside it only. */
-const offsets: readonly Place[] = [[0, 0], [0, 8], [0, -8], [4, 0], [4, 10], [4, -10], [-3, 14], [-3, -14], [8, 0]];
+const offsets: readonly Place[] = [[0, 0], [0, 8], [0, -8], [4, 0], [4, 10], [4, -10], [-3, 14], [-3, -14], [8, 0], [2, 14], [2, -14]];
 
 /** Once in each world, where its model is there. */
 export function* placeEyeCatcher(site: NatureSite): Steps {

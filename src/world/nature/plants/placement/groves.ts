@@ -15,9 +15,9 @@ type GroveKind = typeof groveKinds[number];
 
 /**
  * Real woods have one or two leading kinds, where the land mixes them tree by tree: each tree joins those around it. Places stay, and nearly
- * each kind's share of the land.
+ * each kind's share of the land. Hedges, rows and groups in the open have their own kinds.
  */
-export function gatherGroves(layers: Readonly<Record<GroveKind, Float32Array>>, seed: number): Record<GroveKind, Float32Array> {
+export function gatherGroves(layers: Readonly<Record<GroveKind, Float32Array>>, seed: number, isWood: (x: number, z: number) => boolean = () => true): Record<GroveKind, Float32Array> {
   const counts = groveKinds.map((kind) => layers[kind].length / itemSize);
   const total = counts[0] + counts[1] + counts[2];
   if (counts.includes(total)) return layers;
@@ -32,7 +32,7 @@ export function gatherGroves(layers: Readonly<Record<GroveKind, Float32Array>>, 
       const [x, z] = [items[at], items[at + 2]];
       const place = smoothStep(-0.62, 0.62, valueNoise(x / groveM, z / groveM, seed));
       const isStray = hash3(Math.floor(x), Math.floor(z), seed) < strayShare;
-      const kind = isStray ? own : place < pineTo ? 0 : place < broadleafTo ? 1 : 2;
+      const kind = isStray || !isWood(x, z) ? own : place < pineTo ? 0 : place < broadleafTo ? 1 : 2;
       kinds[tree] = kind;
       joined[kind]++;
     }
