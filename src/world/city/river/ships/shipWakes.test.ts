@@ -39,6 +39,13 @@ it("a ship that lies still or is far away has none", () => {
   expect(foamOf(circling, new Vector3(5000, 0, 0)).isShown).toBe(false);
 });
 
+it("a wake fades before it is gone", () => {
+  const strongest = (awayM: number) => Math.max(...foamOf(circling, new Vector3(awayM, 0, 0)).foam.map(({ share }) => share));
+  const { x } = circling.at(1000, { x: 0, z: 0, alt: 0, kurs: 0 });
+  expect(strongest(x + 690)).toBeLessThan(0.1);
+  expect(strongest(x + 400)).toBeGreaterThan(0.5);
+});
+
 it("wakes leave no garbage", () => {
   const wakes = new ShipWakes([circling, circling], { value: 0 });
   const camera = new Vector3();

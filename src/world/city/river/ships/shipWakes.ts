@@ -15,7 +15,9 @@ export interface WakingShip {
   at: (timeS: number, out: LanePlace) => LanePlace;
 }
 
-const visibleM = 600;
+const visibleM = 700;
+/** Over so many metres before that, they fade. */
+const fadeM = 250;
 /** Ships are slow: nobody sees that their wakes follow a little later. */
 const stepS = 0.05;
 const aboveWaterM = 0.08;
@@ -75,9 +77,10 @@ export class ShipWakes {
     for (let i = 0; i < this.ships.length; i++) {
       const ship = this.ships[i];
       const { x, z, alt } = ship.at(timeS, this.#place);
-      if (Math.abs(x - camera.x) > visibleM || Math.abs(z - camera.z) > visibleM) continue;
+      const awayM = Math.max(Math.abs(x - camera.x), Math.abs(z - camera.z));
+      if (awayM > visibleM) continue;
       if (shown === 0) this.#moveOrigin(x, alt, z);
-      this.#trail(ship, timeS, shown++ * perShip);
+      this.#trail(ship, timeS, shown++ * perShip, Math.min(1, (visibleM - awayM) / fadeM));
     }
     const { mesh } = this;
     mesh.visible = shown > 0;
@@ -95,7 +98,7 @@ export class ShipWakes {
     this.mesh.matrixWorldNeedsUpdate = true;
   }
 
-  #trail({ halfM, beamM, v, at }: WakingShip, timeS: number, first: number): void {
+  #trail({ halfM, beamM, v, at }: WakingShip, timeS: number, first: number, strength: number): void {
     const lengthM = 2 * halfM;
     const reachM = behindM(lengthM);
     const place = this.#place;
@@ -110,7 +113,7 @@ export class ShipWakes {
       const sin = Math.sin(kurs);
       // At full speed 1. Where a ship lay still or turned around, there is no foam.
       const speed = Math.max(0, (x - beforeX) * cos + (z - beforeZ) * sin) / (beforeM - awayM);
-      const force = Math.min(1, speed * speed);
+      const force = strength * Math.min(1, speed * speed);
       beforeM = awayM;
 
       const sternM = awayM - lengthM;
