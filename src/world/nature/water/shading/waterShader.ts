@@ -44,7 +44,7 @@ export const runUpStep = /* glsl */`
 {
   vec2 place = ( modelMatrix * vec4( transformed, 1.0 ) ).xz;
   float a = waterNoise( 0.09 * place + vec2( 0.05 * uWTime, 0.0 ) );
-  transformed.y += 0.12 * sin( 5.0 * a - 1.6 * uWTime ) * ( 1.0 - smoothstep( 20.0, 60.0, aShore ) );
+  transformed.y += 0.12 * sin( 5.0 * a + 1.6 * uWTime ) * ( 1.0 - smoothstep( 20.0, 60.0, aShore ) );
 }
 #endif`;
 
@@ -90,6 +90,8 @@ vec2 waterSlope = vec2( 0.0 );
 /** Detail that is too far away to be seen as waves. */
 float waterLost = 0.0;
 float waterPixelM = 0.0;
+/** 0 where the water lies smooth, 1 where the wind or the current ruffles it. */
+float waterRuffle = 1.0;
 
 float waterRoughness( float calm, float lost ) {
   return clamp( calm + lost * ( 0.05 + 0.08 * uWind ) + 0.2 * uWet, 0.02, 0.6 );
@@ -125,6 +127,30 @@ vec2 waveLayer( vec2 place, vec2 origin, float sizeM, float turn, vec2 drift, fl
   }
 #endif
 
+/** Metres with the wind, and across it. */
+vec2 windward( vec2 open ) {
+  return vec2( dot( open, uWindDir ), dot( open, vec2( - uWindDir.y, uWindDir.x ) ) );
+}
+
+/** Wind runs over lakes in long paws, and currents draw lanes into a river. */
+float ruffleAt( vec2 open ) {
+  #ifdef W_RIVER
+    float wideM = clamp( 0.16 * vShore, 0.9, 8.0 );
+    vec2 lane = vec2( vCourse.x, ( vCourse.y - 1.5 * uWTime ) / 9.0 ) / wideM;
+    lane.x += 1.2 * waterNoise( 0.45 * lane + 3.0 );
+    float ruffle = smoothstep( 0.3, 0.7, 0.65 * waterNoise( lane ) + 0.35 * waterNoise( 2.7 * lane ) );
+  #else
+    vec2 blown = windward( open );
+    // The gust that bends the grass ashore, with a ragged front
+    float front = ( blown.x - uWindGust.y ) / max( uWindGust.z, 1.0 ) + 0.5 * waterNoise( 0.02 * open );
+    float gust = uWindGust.x * smoothstep( 0.55, 1.0, 0.5 + 0.5 * sin( 6.2831853 * front ) );
+    blown.x -= 3.0 * uWTime;
+    float paws = 0.72 * waterNoise( blown * vec2( 0.006, 0.014 ) ) + 0.28 * waterNoise( blown * vec2( 0.021, 0.05 ) + 5.0 );
+    float ruffle = smoothstep( 0.3, 0.66, paws + 0.2 * gust );
+  #endif
+  return mix( ruffle, 1.0, uWet );
+}
+
 void makeWaves() {
   #ifdef W_RIVER
     vec2 place = vec2( 2.4 * vCourse.x, vCourse.y );
@@ -151,11 +177,10 @@ void makeWaves() {
     slope += swell( place + origin, pixelM );
   #endif
   slope *= ( 0.55 + 1.1 * uWind ) * ( 1.0 + 0.35 * uWet );
-  #ifndef W_RIVER
-    // The gust that bends the grass ashore, with a ragged front
-    vec2 open = place + origin;
-    float front = ( dot( open, uWindDir ) - uWindGust.y ) / max( uWindGust.z, 1.0 ) + 0.5 * waterNoise( 0.02 * open );
-    slope *= 1.0 + 0.8 * uWindGust.x * smoothstep( 0.55, 1.0, 0.5 + 0.5 * sin( 6.2831853 * front ) );
+  waterRuffle = ruffleAt( place + origin );
+  slope *= mix( 0.6, 1.2, waterRuffle );
+  #ifndef W_SEA
+    waterLost *= mix( 0.35, 1.0, waterRuffle );
   #endif
   #ifdef W_RIVER
     slope *= 0.55;
@@ -212,7 +237,7 @@ float columns = 0.0;
   if ( mirrored > 0.0 ) {
     vec2 at = vMirror.xy / vMirror.w + waterSlope * ( 0.012 + 0.02 * uWet + 1.2 / ( length( vViewPosition ) + 8.0 ) );
     // Waves draw what they show out downwards: the far shore ends in soft streaks, never in the mirror's own pixels.
-    float drawn = 0.003 + 0.02 * smoothstep( 0.05, 0.7, waterLost ) + 0.02 * uWet;
+    float drawn = 0.003 + 0.02 * smoothstep( 0.05, 0.7, waterLost ) + 0.045 * waterRuffle * ( 1.0 - smoothstep( 0.1, 0.6, waterLost ) ) + 0.02 * uWet;
     vec3 seen = vec3( 0.0 );
     for ( int i = -3; i <= 3; i ++ ) {
       vec2 tap = at + vec2( 0.0006 * float( i * i ) - 0.002, float( i ) * drawn / 3.0 );
@@ -246,11 +271,13 @@ float columns = 0.0;
   radiance *= mix( vec3( 1.0 ), vec3( 0.42, 0.56, 0.7 ), smoothstep( 0.15, 0.8, waterLost ) );
 }
 #else
+// The near sides of ripples show the water below them and not the bright horizon.
+radiance *= mix( 1.08, 0.74, waterRuffle * smoothstep( 0.1, 0.6, waterLost ) );
 // Along its shore, water shows the dark bank above it.
 radiance *= mix( 0.3, 1.0, smoothstep( 0.2, 2.6, shoreM - 0.7 * waterNoise( 0.6 * ( vPlace.xz + placeOrigin.xz ) ) ) );
 #endif
 radiance *= uWMirror * mix( vec3( 1.0 ), uWSky / max( uWSky.g, 0.01 ), 0.15 );
-radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, 0.62 * uWSat ) + vec3( 1.0, 0.5, 0.14 ) * columns;`;
+radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, 0.62 * pow( uWSat, 0.3 ) ) + vec3( 1.0, 0.5, 0.14 ) * columns;`;
 
 /** Only light from below the surface is let through: what the surface shows stays, also over clear water. */
 export const outputStep = /* glsl */`
@@ -271,11 +298,23 @@ export const finalStep = /* glsl */`
   #ifdef W_SEA
     float a = waterNoise( 0.09 * place + vec2( 0.05 * uWTime, 0.0 ) );
     float b = waterNoise( 0.31 * place - vec2( 0.0, 0.11 * uWTime ) );
-    float band = 0.5 + 0.5 * sin( 0.42 * shoreM - 1.6 * uWTime + 5.0 * a );
+    float band = 0.5 + 0.5 * sin( 0.42 * shoreM + 1.6 * uWTime + 5.0 * a );
     float broken = smoothstep( 0.28, 0.72, 0.7 * b + 0.3 * a + 0.25 * band );
     float surf = ( 1.0 - smoothstep( 0.0, 16.0 + 10.0 * a, shoreM ) ) * smoothstep( 0.35, 0.9, band ) * broken;
     float lace = ( 1.0 - smoothstep( -1.0, 3.0 + 2.5 * band, shoreM ) ) * ( 0.55 + 0.45 * b );
-    float foam = clamp( max( 0.9 * surf, lace ), 0.0, 1.0 );
+    // Further out, breakers come in line after line: a dark face, a white crest that breaks here and there, and foam left behind it.
+    float line = shoreM / 24.0 + uWTime / 6.5 + 1.4 * waterNoise( 0.013 * place );
+    float behind = fract( line );
+    float crest = smoothstep( 0.97, 1.0, behind );
+    float breaks = smoothstep( 0.34, 0.56, waterNoise( 0.028 * place + 7.3 * floor( line ) ) ) * smoothstep( 3.0, 14.0, shoreM ) * ( 1.0 - smoothstep( 45.0, 85.0, shoreM ) );
+    float face = smoothstep( 0.72, 0.97, behind ) * ( 1.0 - crest ) * smoothstep( 0.0, 12.0, shoreM ) * ( 1.0 - smoothstep( 60.0, 110.0, shoreM ) );
+    gl_FragColor.rgb *= 1.0 - 0.4 * face;
+    // On the open sea, gusts whip up white caps.
+    vec2 blown = windward( place ) - vec2( 2.0 * uWTime, 0.0 );
+    float caps = smoothstep( 0.95 - 0.1 * uWind, 1.0, waterNoise( blown * vec2( 0.21, 0.07 ) ) * ( 0.7 + 0.35 * waterRuffle ) )
+      * smoothstep( 60.0, 140.0, shoreM ) * ( 1.0 - smoothstep( 0.6, 2.5, waterPixelM ) );
+    float breaker = breaks * ( exp( - 4.5 * behind ) + 0.6 * crest );
+    float foam = clamp( max( max( 0.9 * surf, lace ), max( breaker, 0.8 * caps ) ), 0.0, 1.0 );
     // Close by, foam is torn into threads and holes.
     vec2 torn = place - uWindDir * 0.4 * uWTime + 1.5 * vec2( a, b );
     float threads = 0.45 * waterNoise( 1.1 * torn ) + 0.35 * waterNoise( 2.9 * torn + 7.0 ) + 0.2 * waterNoise( 7.3 * torn );
@@ -296,6 +335,15 @@ export const finalStep = /* glsl */`
   float towards = max( dot( reflect( - geometryViewDir, facet ), light ), 0.0 );
   float near = 1.0 - smoothstep( 60.0, 420.0, length( vViewPosition ) );
   gl_FragColor.rgb += uWSun * pow( towards, 2400.0 ) * ( 1.0 - uWet ) * ( 0.4 + 0.6 * near ) * 4.0;
+  // Further away, single waves flash up wherever one is just steep enough to show the sun: together they are its path.
+  vec3 halfway = inverseTransformDirection( geometryViewDir, viewMatrix ) + uMoonDir;
+  vec2 steeper = halfway.xz / max( halfway.y, 0.02 ) + waterSlope;
+  float spread = ( 0.1 + 0.15 * uWind ) * mix( 0.6, 1.1, waterRuffle );
+  float chance = exp( - 0.5 * dot( steeper, steeper ) / ( spread * spread ) );
+  float widthM = min( length( dFdx( place ) ), length( dFdy( place ) ) );
+  vec2 wavelet = floor( place / exp2( ceil( log2( max( 1.2 * widthM, 0.06 ) ) ) ) );
+  float flash = smoothstep( 1.0 - 0.22 * chance, 1.0, waterHash( wavelet + 31.0 * floor( 3.0 * uWTime + 7.0 * waterHash( wavelet ) ) ) );
+  gl_FragColor.rgb += ( uWSun + 0.4 * uMoonCol ) * ( 1.0 - uWet ) * chance * ( 3.0 * flash + 0.05 );
   gl_FragColor.rgb += uMoonCol * ( 0.24 * pow( towards, 40.0 ) + pow( towards, 900.0 ) * ( 0.5 + 0.7 * near ) );
 
   #ifdef W_LAMPS
