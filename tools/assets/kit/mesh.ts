@@ -38,9 +38,9 @@ export function shaded(mesh: Readonly<Mesh>, shadeAt: (position: Point, normal: 
 }
 
 /** Cut in two where `side` changes from below 0 to above: patches of a coat stay crisp, though each triangle gets one colour. */
-export function divided(mesh: Readonly<Mesh>, side: (place: Point) => number): [below: Mesh, above: Mesh] {
+export function divided(mesh: Readonly<Mesh>, side: (place: Point, vertex: number) => number): [below: Mesh, above: Mesh] {
   const halves = [emptyMesh(), emptyMesh()] as const;
-  const sides = mesh.shades.map((_, vertex) => side(pointOf(mesh.positions, vertex)));
+  const sides = mesh.shades.map((_, vertex) => side(pointOf(mesh.positions, vertex), vertex));
   const made = new Map<string, number>();
   const once = (key: string, make: () => number) => {
     const known = made.get(key) ?? make();

@@ -49,7 +49,7 @@ export const crowd: Record<string, Spectator> = {
     does: "Cheer", moment: 0.2,
     look: {
       isFemale: false, heightM: 1.78, girth: 0.2, age: 0.1, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[3]), shirt: around(tops[5]),
-      trousers: around(bottoms[1]), legs: "loose", shoes: soled(shoes[3]),
+      trousers: around(bottoms[1]), legs: "tight", shoes: soled(shoes[3]),
     },
   },
   pp_fan_flag_f: {

@@ -6,7 +6,7 @@ import { grounded } from "../kit/grounded";
 import { boxOf, divided, joined, type Mesh, pointOf, shaded } from "../kit/mesh";
 import type { Model, Part } from "../kit/model";
 import type { Bone, Weights } from "../kit/skeleton";
-import { length, minus } from "../kit/vectors";
+import { dot, length, minus, type Point, unit } from "../kit/vectors";
 import type { PersonLook } from "../people/looks";
 import { bodyM, dressed } from "../people/person";
 import { type Carried, carried, plain } from "./carried";
@@ -32,10 +32,12 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   const { look: own, does, moment, carries, hasDog = false, isChild = false, hasBands = false } = who;
   // In the simple form a jacket is closed: what is below it would come through.
   const look = isLow && own.jacket ? { ...own, shirt: own.jacket, jacket: undefined } : own;
-  const { meshes, skeleton = [], clips = [] } = frozen(dressed(name, look, trianglesShare(who, isLow), spectatorClips), does, moment);
+  const person = dressed(name, look, trianglesShare(who, isLow), spectatorClips);
+  const { meshes, skeleton = [], clips = [] } = frozen(person, does, moment);
+  const hasEnds = hasLimbs(who);
   const body = meshes[0].parts.map((part) => ({
-    ...part, material: tinted(part.material, look), mesh: part.material === "trousers" && (isLow || look.legs !== "skirt") && (isLow || does !== "Kneel") ? tucked(part.mesh, isLow) : part.mesh,
-  }));
+    ...part, mesh: part.material === "trousers" && (isLow || look.legs !== "skirt") && (isLow || does !== "Kneel") ? tucked(part.mesh, isLow) : part.mesh,
+  })).flatMap((part, i) => hasEnds ? withoutEnds(part, person.meshes[0].parts[i].mesh, person.skeleton!, look, isLow) : [part]).map((part) => ({ ...part, material: tinted(part.material, look) }));
   const figure = isChild ? withLargerHead(body, skeleton) : body;
   const things = carries ? carried(name, carries, skeleton, { topM: lookupCatalogEntry(name)!.heightM, scale: look.heightM / bodyM, isLow }) : [];
   const dog = hasDog ? dogOnLeash(name, skeleton, isLow) : undefined;
@@ -48,10 +50,36 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   return { meshes: [{ name, parts }], skeleton: [...skeleton, ...dog?.skeleton ?? []], clips: moves };
 }
 
+/** Whether forearms and calves are parts of their own. Nobody has more than eight. */
+const hasLimbs = ({ look: { jacket, cap }, carries, hasDog, hasBands }: Spectator) => !jacket && !cap && !carries && !hasDog && !hasBands;
+
 /** Of a passer-by's triangles; what somebody carries or wears besides takes its part. */
-function trianglesShare({ look, carries, hasDog, hasBands }: Spectator, isLow: boolean): number {
-  const besides = (carries ? 1 : 0) + (hasDog ? 2 : 0) + (look.cap || look.hair === "hat" ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
+function trianglesShare(who: Spectator, isLow: boolean): number {
+  const { look, carries, hasDog, hasBands } = who;
+  const besides = (hasLimbs(who) && !isLow ? 0.7 : 0) + (carries ? 1 : 0) + (hasDog ? 2 : 0) + (look.cap || look.hair === "hat" ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
   return isLow ? (look.legs === "skirt" ? 0.053 : 0.058) - 0.006 * besides : (look.legs === "skirt" ? 0.53 : 0.55) - 0.035 * besides;
+}
+
+/** What covers forearms, and calves closely, becomes parts of its own: the program may show them bare. `rest` is the part while the arms hang. */
+function withoutEnds(part: Part, rest: Readonly<Mesh>, bones: readonly Bone[], { legs }: PersonLook, isLow: boolean): Part[] {
+  const [elbow, wrist, knee] = ["lowerarm_l", "hand_l", "calf_l"].map((name) => bones.find((bone) => bone.name === name)!.at);
+  const way = unit(minus(wrist, elbow));
+  const isArm = ([x, y]: Point) => Math.abs(x) > elbow[0] - 0.07 && y < elbow[1] + 0.1;
+  const pastElbow = ([x, y, z]: Point) => isArm([x, y, z]) ? dot(minus([Math.abs(x), y, z], elbow), way) + 0.07 : -0.1;
+  const ends: Partial<Record<string, readonly [material: string, past: (place: Point) => number]>> = {
+    shirt: ["sleeves", pastElbow], ...legs === "tight" && { trousers: ["shins", ([, y]: Point) => knee[1] + 0.04 - y] },
+  };
+  const [material, past] = ends[part.material] ?? [];
+  if (!material || !past) return [part];
+  const sides = rest.shades.map((_, vertex) => past(pointOf(rest.positions, vertex)));
+  return (isLow ? sorted(part.mesh, sides) : divided(part.mesh, (_, vertex) => sides[vertex])).map((mesh, half) => ({ ...part, material: half === 0 ? part.material : material, mesh, skin: nearestSkin(part, mesh) }));
+}
+
+/** Like `divided`, but every triangle stays whole. */
+function sorted(mesh: Readonly<Mesh>, sides: readonly number[]): [below: Mesh, above: Mesh] {
+  const isAbove = (at: number) => [0, 1, 2].reduce((sum, corner) => sum + sides[mesh.indices[at + corner]], 0) >= 0;
+  const half = (wanted: boolean): Mesh => ({ ...mesh, indices: mesh.indices.filter((_, i) => isAbove(i - i % 3) === wanted) });
+  return [half(false), half(true)];
 }
 
 function withLargerHead(parts: readonly Part[], skeleton: readonly Bone[]): Part[] {

@@ -2,7 +2,7 @@ import { Color } from "three";
 import { expect, it } from "vitest";
 import type { ModelPart } from "../../files/models/worldModel";
 import { people } from "../catalog/people";
-import { nameSeededRandom, personColorApplier, personColors, personLook } from "./personColors";
+import { nameSeededRandom, personColorApplier, type PersonColorMap, personColors, personLook } from "./personColors";
 import { dogPairs, flagPairs, greyHairs } from "./personPalettes";
 import { personRoles, pickWeightedRole, roleModelNames } from "./personRoles";
 
@@ -41,13 +41,14 @@ it("recolours people alone, and leaves marshals their vest", () => {
 });
 
 it("tints parts by their exact names", () => {
-  const tint = personColorApplier({ skin: 0xF1D0B5 });
-  const tinted = (name: string) => {
+  const tinted = (name: string, colours: PersonColorMap = { skin: 0xF1D0B5 }) => {
     const color = new Color(0x123456);
-    tint(color, { name } as ModelPart);
+    personColorApplier(colours)(color, { name } as ModelPart);
     return color.getHex();
   };
-  expect(["skin", "Skin", "vest", "toString"].map(tinted)).toEqual([0xF1D0B5, 0x123456, 0x123456, 0x123456]);
+  expect(["skin", "Skin", "vest", "toString"].map((name) => tinted(name))).toEqual([0xF1D0B5, 0x123456, 0x123456, 0x123456]);
+  // Sleeves are part of the top, unless an arm is bare.
+  expect([tinted("sleeves", { top: 0x222222 }), tinted("sleeves", { top: 0x222222, sleeves: 0xF1D0B5 })]).toEqual([0x222222, 0xF1D0B5]);
 });
 
 it("dresses whoever has the same number alike", () => {

@@ -82,7 +82,7 @@ export class PeopleSet {
     for (let attempt = 0; ; attempt++) {
       const who = { ...person, key: person.key + 7919 * attempt };
       const member = who.clip && movingForm(who, who.clip, this.#scene, origin);
-      const colours = clothesOf(who, member);
+      const colours = clothesOf(who, member, this.#scene);
       if (attempt === 4 || beside.every((other) => other.colours.top !== colours.top)) return { ...who, colours, member };
     }
   }

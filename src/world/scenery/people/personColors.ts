@@ -30,10 +30,14 @@ export function personColors(name: string, variant: number): PersonColorMap {
   return { skin, hair, ...plain, ...role !== "marshal" && { top, hat }, flag, flag_b, dog, dog_b };
 }
 
+/** Cloth that may be a bare limb has a part of its own. */
+const partOf: Readonly<Partial<Record<string, string>>> = { sleeves: "top", shins: "bottom" };
+
 /** For `modelGeometry`: parts take their colours and keep their shading. */
 export function personColorApplier(colors: PersonColorMap): NonNullable<ModelGeometryOptions["tint"]> {
   return (color, { name }) => {
-    const own = Object.hasOwn(colors, name) ? colors[name] : undefined;
+    const known = Object.hasOwn(colors, name) ? name : Object.hasOwn(partOf, name) ? partOf[name]! : "";
+    const own = Object.hasOwn(colors, known) ? colors[known] : undefined;
     if (own !== undefined) color.setHex(own);
   };
 }

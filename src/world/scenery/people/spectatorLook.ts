@@ -1,4 +1,5 @@
 import type { PlacedPerson } from "../placement/placed";
+import { clothesCut, cuts } from "../../riders/crowd/clothesCut";
 import { dressed, sunlitSkin, tintFor } from "../../riders/crowd/memberLook";
 import type { ClipName, CrowdMember, CrowdScene } from "../../riders/crowd/records";
 import { pedestrianStyles, tintSlots } from "../../riders/crowd/styles";
@@ -17,7 +18,14 @@ export function movingForm({ name, x, y, z, yaw, scale, key }: PlacedPerson, cli
 }
 
 /** Colours of somebody's still form. Whoever also moves wears the same while they do. */
-export function clothesOf({ name, key }: PlacedPerson, moving: CrowdMember | undefined): PersonColorMap {
+export function clothesOf(person: PlacedPerson, moving: CrowdMember | undefined, scene: CrowdScene): PersonColorMap {
+  const style = pedestrianStyles.find(({ id }) => id === (moving?.style ?? "man_sleeves"))!;
+  const colours = coloursOf(person, moving);
+  const cut = clothesCut(style, { scene, phase: moving?.phase ?? hash3(person.key, 7, 913) });
+  return { ...colours, ...(cut & cuts.shortSleeves) !== 0 && { sleeves: colours.skin }, ...(cut & cuts.shorts) !== 0 && { shins: colours.skin } };
+}
+
+function coloursOf({ name, key }: PlacedPerson, moving: CrowdMember | undefined): PersonColorMap {
   const own = personColors(name, 1 + key % 997);
   if (!moving) return { ...own, ...own.skin !== undefined && { skin: sunlitSkin(own.skin) } };
   const style = pedestrianStyles.find(({ id }) => id === moving.style);
