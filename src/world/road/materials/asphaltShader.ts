@@ -1,3 +1,6 @@
+import { roadHalfWidthM } from "../../routes/roadProfile";
+import { roadImageLengthM } from "../bakes/roadImage";
+
 /** Lays wear, patches, cracks, tar, dust and water over the fine structure. Later steps read what it finds: wheel, tar, dust, wet, rain, puddle. */
 export const asphaltColour = {
   declarations: /* glsl */`
@@ -20,6 +23,16 @@ vec4 stretchDraw( float stretch ) {
   vec4 p = fract( vec4( mod( stretch, 220.0 ) + uRoute ) * vec4( 0.1031, 0.1030, 0.0973, 0.1099 ) );
   p += dot( p, p.wzxy + 33.33 );
   return fract( ( p.xxyz + p.yzzw ) * p.zywx );
+}
+// From 0 to 1, with forms as large as 1.
+float hollowNoise( vec2 q ) {
+  vec2 corner = mod( floor( q ), 1021.0 );
+  vec2 f = fract( q );
+  f = f * f * ( 3.0 - 2.0 * f );
+  vec4 p = fract( ( corner.xxxx + vec4( 0.0, 1.0, 0.0, 1.0 ) ) * 0.1031 + uRoute );
+  vec4 r = fract( ( corner.yyyy + vec4( 0.0, 0.0, 1.0, 1.0 ) ) * 0.1547 );
+  vec4 h = fract( ( p + r ) * ( 43.0 * p + 57.0 * r + 33.33 ) );
+  return mix( mix( h.x, h.y, f.x ), mix( h.z, h.w, f.x ), f.y );
 }
 vec4 stretchMacro( vec2 place, vec2 uv, vec2 dx, vec2 dy ) {
   return textureGrad( tMacro, vec2( place.x < 0.5 ? uv.x : 1.0 - uv.x, uv.y + place.y ), dx, dy );
@@ -80,15 +93,14 @@ float roadWet = max( uWet, rain ) * clamp( 1.5 * roadWheel + 0.12 - 2.0 * roadDu
 float roadRain = rain * ( 1.0 - roadDust );
 float roadPuddle = 0.0;
 if ( rain > 0.0 ) {
-  // Small hollows gather in wide ones, in the wheels' tracks and along the gutter. Seen this flat, a coarser level of the image would show its texels.
-  vec2 small = vec2( 0.61, 3.7 );
-  vec2 wide = vec2( 0.83, 0.87 );
-  float hollow = 2.6 * ( textureGrad( tMacro, macroUv * small + vec2( 0.13, uRoute ), 0.35 * small * macroDx, 0.35 * small * macroDy ).g - 0.5 )
-    + 4.0 * ( textureGrad( tMacro, macroUv.yx * wide.yx + vec2( uRoute, 0.57 ), 0.35 * wide.yx * macroDx.yx, 0.35 * wide.yx * macroDy.yx ).g - 0.5 ) + 0.8 * ( fray - 0.5 );
-  float gutter = smoothstep( 0.6, 0.8, abs( vRoadUv.x - 0.5 ) * 2.0 );
-  roadPuddle = rain * smoothstep( 0.3, 1.1, 0.7 * rut + 0.3 * gutter + hollow - 2.0 * roadDust );
+  // Hollows of all forms, more of them in the wheels' tracks and along the gutter. Far away they are finer than a pixel, and the road is evenly wet.
+  vec2 roadM = vRoadUv * vec2( ${(2 * roadHalfWidthM).toFixed(1)}, ${roadImageLengthM.toFixed(1)} );
+  float seen = 1.0 - smoothstep( 0.7, 4.0, ${roadImageLengthM.toFixed(1)} * ( abs( macroDx.y ) + abs( macroDy.y ) ) );
+  float hollow = 0.62 * hollowNoise( roadM * vec2( 0.42, 0.24 ) ) + 0.38 * hollowNoise( roadM * vec2( 1.3, 0.8 ) + 0.5 ) + 0.35 * ( fray - 0.5 ) + 0.05 * ( roadDetail.g - 1.0 );
+  float gutter = smoothstep( 0.72, 0.92, abs( vRoadUv.x - 0.5 ) * 2.0 );
+  roadPuddle = rain * mix( 0.12, smoothstep( 0.56, 0.73, hollow + 0.1 * rut + 0.12 * gutter - 2.0 * roadDust ), seen );
 }
-road *= ( 1.0 - 0.38 * roadWet ) * ( 1.0 - 0.22 * roadRain ) * ( 1.0 - 0.15 * roadPuddle );
+road *= ( 1.0 - 0.38 * mix( roadWet, 0.7, roadRain ) ) * ( 1.0 - 0.22 * roadRain ) * ( 1.0 - 0.15 * roadPuddle );
 diffuseColor.rgb *= road;`,
 };
 
