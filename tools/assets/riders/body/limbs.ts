@@ -10,11 +10,11 @@ export function legs(form: Form): Shape {
   /** Hips no wider than the back above them. */
   const inM = isRider ? 0.006 : 0;
   return mirrored(apart(form, blended(0.04,
-    limb([0.099 - 2.6 * inM, 0.9, -0.004], [0.11, 0.56, kneeZ], 0.084 - 1.5 * slimmer + soft, 0.047 + 0.3 * soft),
+    limb([0.099 - 2.6 * inM, 0.9, -0.004], [0.11, 0.56, kneeZ], 0.084 - 1.5 * slimmer + soft, (isRider ? 0.041 : 0.047) + 0.3 * soft),
     // Front and back of the thigh, the bulge above the inner knee, the kneecap.
     ball([0.112 - inM, 0.735 - inM, 0.026], [0.058 - 0.5 * inM + 0.5 * soft, 0.17 - 2 * inM, 0.056]),
     ball([0.104 - inM, 0.74 - inM, -0.034], [0.052 - 0.5 * inM + 0.5 * soft, 0.16 - 2 * inM, 0.05]),
-    ball([0.09, 0.605, 0.022], [0.029, 0.05, 0.032]),
+    ball([0.09 + 0.6 * inM, 0.605 + 2 * inM, 0.022], [0.029, 0.05, 0.032]),
     ball([0.112, 0.545, 0.034], [0.03, 0.036, 0.026]),
     ...isRider ? riderCalf(soft) : [
       limb([0.112, 0.53, 0], [0.108, 0.115, -0.03], 0.045 + 0.3 * soft, 0.031),
@@ -25,9 +25,9 @@ export function legs(form: Form): Shape {
 
 /** Widest in its upper third, the inner head lower than the outer one, and slim above the ankle: the leg that everybody rides behind. */
 const riderCalf = (soft: number): readonly Shape[] => [
-  limb([0.112, 0.53, 0], [0.109, 0.26, -0.022], 0.043 + 0.3 * soft, 0.033), limb([0.109, 0.26, -0.022], [0.108, 0.115, -0.03], 0.033, 0.0265),
-  ball([0.088, 0.383, -0.036], [0.036 + 0.3 * soft, 0.092, 0.042]),
-  ball([0.131, 0.418, -0.032], [0.033 + 0.3 * soft, 0.085, 0.04]),
+  limb([0.112, 0.53, 0], [0.109, 0.26, -0.022], 0.0385 + 0.3 * soft, 0.029), limb([0.109, 0.26, -0.022], [0.108, 0.115, -0.03], 0.029, 0.0245),
+  ball([0.086, 0.385, -0.036], [0.037 + 0.3 * soft, 0.078, 0.043]),
+  ball([0.134, 0.418, -0.032], [0.034 + 0.3 * soft, 0.07, 0.041]),
 ];
 
 const apart = (form: Form, leg: Shape): Shape => (x, y, z) => leg(x - legAside(y, form), y, z);
