@@ -1,6 +1,7 @@
 import { Group, type Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt, SectionPiece } from "../../landscape/buildSite";
+import { currentQuality } from "../../quality/preset";
 import type { WorldLayout, WorldSection } from "../../records";
 import type { HerdKit } from "../herds/herdKit";
 import { HerdSpots } from "../herds/herdSpots";
@@ -10,6 +11,7 @@ import { buildDecorMeshes } from "./decorMeshes";
 import { preferLowModels } from "./decorModelNames";
 import { type EggSink, eggSink } from "./eggSink";
 import { buildFloating } from "./floatingMeshes";
+import { footShadows } from "./footShadows";
 import { endLowThings } from "./lowThings";
 import { placeDecor } from "./placeDecor";
 
@@ -28,6 +30,7 @@ export function* buildDecorSection(world: WorldLayout, section: WorldSection, ki
     const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: preferLowModels() }, section);
     yield* placeDecor(placer, sink, kit);
     yield* new HerdSpots(herds.shapes, sink, placer.isLow ? undefined : herds.eye).build(placer.animals);
+    if (currentQuality().shadowMapSize === 0) sink.decal.push(...yield* footShadows(placer, group.position));
     yield* buildDecorMeshes(kit, placer.placed, sink);
     yield* buildFloating(kit, placer.afloat, sink);
     endLowThings(sink, herds.eye);
