@@ -68,8 +68,9 @@ tone *= mix( 1.0, uPatch * mended * ( 1.0 - 0.6 * rain ), smoothstep( 0.06, 0.12
 float fresh = 1.0 - smoothstep( -0.2, -0.1, tone );
 float grain = 0.5 * uGrain * ( 1.0 - 0.45 * fresh ) * ( 1.0 - 0.35 * roadWheel );
 vec3 road = uTint * mix( vec3( 1.0 ), roadDetail, grain );
-// Tyres polish the stones: their tracks are paler than what lies between them, where oil drips.
-road *= ( 1.0 + 1.8 * tone ) * mix( 1.05, 1.7, rut * ( 0.35 + 0.65 * uWear ) );
+// Tyres polish the stones: in places their tracks are a little paler than what lies between them, where oil drips.
+float polished = rut * ( 0.35 + 0.65 * uWear ) * smoothstep( 0.46, 0.6, 0.7 * fray + 0.3 * macro.g );
+road *= ( 1.0 + 1.8 * tone ) * mix( 1.12, 1.4, polished );
 // In the sun, old asphalt is a pale and warm grey.
 road *= mix( vec3( 1.45, 1.4, 1.3 ), vec3( 1.0 ), max( rain, fresh ) );
 
@@ -83,8 +84,8 @@ road = mix( road, 0.16 * uTint, 0.7 * roadTar );
 
 float roadDust = smoothstep( 0.8, 1.0, abs( vRoadUv.x - 0.5 ) * 2.0 + ( fray - 0.5 ) * 0.35 ) * uDustAmt;
 road = mix( road, uDust * mix( vec3( 1.0 ), roadDetail, 0.6 ), roadDust );
-// The last hand's breadth has broken off in places, and earth lies there.
-float broken = smoothstep( 0.955, 0.985, abs( vRoadUv.x - 0.5 ) * 2.0 + 0.35 * ( fray - 0.5 ) + 0.02 * ( roadDetail.g - 1.0 ) );
+// The edge has broken off in places, more where frost cracks the road, and earth lies there.
+float broken = smoothstep( 0.0, 0.025, abs( vRoadUv.x - 0.5 ) * 2.0 - 0.975 + 0.04 * uCrack + 0.35 * ( fray - 0.5 ) + 0.035 * ( roadDetail.g - 1.0 ) );
 road = mix( road, 0.55 * uDust * roadDetail, 0.85 * broken );
 // A thin film lies everywhere: pale where there is salt or sand.
 road = mix( road, uDust * roadDetail, 0.14 * uDustAmt * ( 1.0 - 0.5 * roadWheel ) * ( 1.0 - rain ) );
