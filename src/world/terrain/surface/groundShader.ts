@@ -117,8 +117,15 @@ if ( vMix.x > 0.09 || vMix.w > 0.0 ) {
 }
 float rockW = smoothstep( 0.35, 0.65, vMix.x + 0.5 * ( mix( rockEdge, rockNoise, rockFar ) - 0.5 ) );
 float sandW = smoothstep( 0.3, 0.7, vMix.y + 0.4 * ( d1.b - 0.5 ) );
+#ifdef SOIL_PHOTO
+  // Beside a desert's road, wind gathers sand in drifts and leaves gravel between them, which also hides level rock.
+  float roadside = vRoad > 0.0 ? 1.0 - smoothstep( 6.0, 9.0, vRoad ) : 0.0;
+  sandW *= mix( 1.0, 0.85 * smoothstep( 0.5, 0.68, 0.45 * d4.a + 0.35 * d2.a + 0.2 * d1.b ), roadside );
+  rockW *= 1.0 - roadside * smoothstep( 0.8, 0.95, placeNormal.y );
+#endif
 // Below crowns lie leaves, and grass is thin.
-float dirtW = max( smoothstep( 0.3, 0.8, vMix.z + 0.5 * ( d1.b - 0.5 ) ), 0.8 * smoothstep( 0.25, 0.75, vWood + 0.5 * ( d1.b - 0.5 ) ) );
+float floorEdge = 0.4 * ( d1.b - 0.5 ) + 0.7 * ( d4.b - 0.5 );
+float dirtW = max( smoothstep( 0.3, 0.8, vMix.z + floorEdge ), 0.8 * smoothstep( 0.25, 0.75, vWood + floorEdge ) );
 // Ribs of rock show through snow on steep flanks, and it stays longest in the rock's hollows. There, noise laid on from above would run down in drops.
 float steep = smoothstep( 0.06, 0.25, 1.0 - placeNormal.y );
 float snowW = smoothstep( 0.4, 0.6, vMix.w + mix( 0.5 * ( d2.g - 0.5 ), 1.1 * ( 0.5 - rockNoise ), steep ) )
@@ -158,9 +165,16 @@ if ( max( rockW, snowW ) < 1.0 ) {
   }
   #endif
   #ifdef SOIL_PHOTO
-    float soilPhoto = 0.35 * luminance( readGround( tSandPhoto, 31.0 * uPhS2.y, 0.53 ).rgb );
-    soilPhoto += 0.65 * ( coarse < 1.0 ? mix( luminance( readGround( tSandPhoto, 7.0 * uPhS2.y, 0.17 ).rgb ), uSandLum, coarse ) : uSandLum );
-    light = mix( light, soilPhoto / uSandLum, uSoilPhoto );
+    // Small stones lie on hard earth, which has cracked where it is bare.
+    float bare = smoothstep( 0.42, 0.62, 0.5 * d4.a + 0.3 * d2.g + 0.2 * d1.a );
+    float stones = coarse < 1.0 ? mix( luminance( readGround( tSandPhoto, 5.0 * uPhS2.y, 0.17 ).rgb ) / uSandLum, 1.0, coarse ) : 1.0;
+    #ifdef WORLD_PHOTO
+      float cracks = readGround( tPhT, 4.6, 0.53 ).r / uPhT.r;
+    #else
+      float cracks = luminance( readGround( tSandPhoto, 31.0 * uPhS2.y, 0.53 ).rgb ) / uSandLum;
+    #endif
+    float soilPhoto = clamp( 1.0 + mix( 1.25 * ( stones - 1.0 ), 0.3 * ( stones - 1.0 ) + 1.5 * ( cracks - 1.0 ), bare ), 0.3, 1.8 );
+    light = mix( light, soilPhoto * mix( 0.86, 1.08, bare ), uSoilPhoto );
   #endif
   ground *= light;
   // Between standing blades it is dark. Where none are drawn any more, the ground is as light as they are.
@@ -181,7 +195,7 @@ if ( max( rockW, snowW ) < 1.0 ) {
   #endif
 
   if ( dirtW > 0.0 ) {
-    vec3 dirt = uForest * 0.55 + vec3( 0.06, 0.045, 0.03 ) * ( 0.4 + d1.b );
+    vec3 dirt = uForest * 0.8 + vec3( 0.1, 0.072, 0.044 ) * ( 0.4 + d1.b );
     #ifdef WORLD_PHOTO
       if ( far < 1.0 ) {
         // Two scales in two directions take turns, so that the photo doesn't repeat along the road.
@@ -198,9 +212,9 @@ if ( max( rockW, snowW ) < 1.0 ) {
     #else
       dirt *= 0.72 + 0.56 * stretch( 0.5 * d1.g + 0.3 * d4.b + 0.2 * d2.r, 2.6 );
     #endif
-    // Old leaves and moss break up wide woods, also where a photo is too far away to be seen.
-    dirt *= 0.8 + 0.4 * stretch( 0.6 * d2.b + 0.4 * big, 2.4 );
-    dirt = mix( dirt, 0.45 * ground, 0.5 * smoothstep( 0.5, 0.8, stretch( 0.5 * d4.r + 0.5 * d2.a, 2.4 ) ) );
+    // Old leaves, moss and thin grass break up wide woods, also where a photo is too far away to be seen.
+    dirt *= mix( vec3( 0.78, 0.8, 0.84 ), vec3( 1.25, 1.12, 0.95 ), stretch( 0.6 * d2.b + 0.4 * big, 2.4 ) );
+    dirt = mix( dirt, 0.85 * ground, 0.7 * smoothstep( 0.5, 0.8, stretch( 0.5 * d4.r + 0.5 * d2.a, 2.4 ) ) );
     ground = mix( ground, dirt, dirtW * ( 1.0 - trodden ) );
   }
 
@@ -209,7 +223,10 @@ if ( max( rockW, snowW ) < 1.0 ) {
     vec2 at = vPlace.xz + placeOrigin.xz;
     float ripple = 0.5 + 0.5 * sin( 1.9 * at.x + 1.1 * at.y + 6.0 * d4.r );
     vec3 sand = uSand * ( 0.64 + 0.36 * grains );
-    #ifdef SAND_PHOTO
+    #if defined( SOIL_PHOTO )
+      // Its stones show through thin sand.
+      sand = mix( 0.9 * uSand * ( 0.86 + 0.28 * grains ), ground, 0.35 );
+    #elif defined( SAND_PHOTO )
       vec3 sandPhoto = 0.6 * readGround( tSandPhoto, 4.5 * uPhS2.y, 0.0 ).rgb + 0.4 * readGround( tSandPhoto, 19.0 * uPhS2.y, 0.31 ).rgb;
       sand = mix( sand, uSand * luminance( sandPhoto ) / uSandLum * ( 0.84 + 0.32 * grains ), uSandPhoto );
     #endif
@@ -289,15 +306,27 @@ normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
   }
 #endif`;
 
-/** Land around hides a part of the sky, never the sun. Crowns hide both: near by, the sun's own shadows do most of it. */
+/** Land around hides a part of the sky, never the sun. Crowns hide both: near by, the sun's own shadows do most of it, where there are any. */
 export const groundShade = /* glsl */`
 float openSky = ( 1.0 - vShade ) * ( 1.0 - 0.5 * vWood );
 // Blades pass light on to each other.
 reflectedLight.indirectDiffuse *= openSky * ( 1.0 + 0.35 * grassShare );
 reflectedLight.indirectSpecular *= openSky;
-float sunny = 1.0 - vWood * mix( 0.25, 0.75, smoothstep( 40.0, 110.0, length( vViewPosition ) ) );
+#if NUM_DIR_LIGHT_SHADOWS > 0
+  float sunny = 1.0 - vWood * mix( 0.25, 0.75, smoothstep( 40.0, 110.0, length( vViewPosition ) ) );
+#else
+  float sunny = 1.0 - 0.75 * vWood;
+#endif
 reflectedLight.directDiffuse *= sunny;
-reflectedLight.directSpecular *= sunny;`;
+reflectedLight.directSpecular *= sunny;
+#if NUM_DIR_LIGHTS > 0
+  // Leaves let some of the sun through, and gaps between them let flecks of it reach the floor.
+  if ( vWood > 0.0 ) {
+    float flecks = smoothstep( 0.47, 0.6, 0.65 * d1.a + 0.35 * d4.a );
+    float through = smoothstep( 0.0, 0.7, vWood ) * mix( 0.25, 0.6, flecks ) * ( 1.0 - smoothstep( 60.0, 160.0, length( vViewPosition ) ) );
+    reflectedLight.directDiffuse += through * vec3( 0.95, 1.0, 0.7 ) * directionalLights[ 0 ].color * BRDF_Lambert( diffuseColor.rgb );
+  }
+#endif`;
 
 /** Grass hardly shines. */
 export const groundShine = /* glsl */`

@@ -5,6 +5,7 @@ import type { WorldLayout } from "../../records";
 import { CropLattice } from "../cropLattice";
 import { hasMeadows, meadows, meadowSeed } from "../meadows";
 import { shoreColour } from "./shoreColour";
+import { earthColour } from "./earthColour";
 import { texturePackFor, texturePackKey } from "./texturePacks";
 import { softDetailImage } from "./worldImages";
 
@@ -32,13 +33,14 @@ export class GroundTone {
     const { id, ground } = theme;
     const { forestTint = ground.forest } = texturePackFor(texturePackKey(id, def.city !== undefined));
     const of = (hex: number, ...factors: number[]) => linearColour(hex).map((channel, i) => channel * (factors[i] ?? factors[0] ?? 1)) as LinearColour;
-    const [grass2, dry, meadow, forest, rock, rock2] = [of(ground.grass2), of(ground.dry), of(ground.meadow), of(forestTint), of(ground.rock), of(ground.rock2)];
+    const earth = (hex: number) => earthColour(hex, ground).toArray() as LinearColour;
+    const [grass2, dry, meadow, forest, rock, rock2] = [earth(ground.grass2), earth(ground.dry), earth(ground.meadow), of(forestTint), of(ground.rock), of(ground.rock2)];
     this.#colours = {
-      grass: of(ground.grass), grass2, meadow, dry,
-      dirt: [0.55 * forest[0] + 0.054, 0.55 * forest[1] + 0.04, 0.55 * forest[2] + 0.027],
+      grass: earth(ground.grass), grass2, meadow, dry,
+      dirt: [0.8 * forest[0] + 0.09, 0.8 * forest[1] + 0.065, 0.8 * forest[2] + 0.04],
       rock: [0, 1, 2].map((i) => 0.46 * (rock[i] + rock2[i])) as LinearColour,
       sand: shoreColour(ground).multiplyScalar(0.8).toArray() as LinearColour, snow: of(ground.snow, 0.7),
-      moss: of(ground.grass2, 0.62, 0.78, 0.58),
+      moss: [0.62 * grass2[0], 0.78 * grass2[1], 0.58 * grass2[2]],
       mown: [0, 1, 2].map((i) => 0.79 * meadow[i] + 0.34 * dry[i]) as LinearColour,
       hay: [0, 1, 2].map((i) => 0.36 * meadow[i] + 0.72 * dry[i]) as LinearColour,
       straw: [0, 1, 2].map((i) => 0.7 * dry[i] + 0.3 * meadow[i]) as LinearColour,
@@ -84,8 +86,8 @@ export class GroundTone {
     const dirtW = smoothStep(0.3, 0.8, cover[2]);
     if (dirtW > 0) {
       // Moss and grass keep a part of the floor.
-      const green = 0.5 * smoothStep(0.5, 0.8, stretch(0.5 * spots + 0.5 * cloud, 2.4));
-      for (let i = 0; i < 3; i++) this.rgb[i] += (dirt[i] * (1 - green) + 0.45 * this.rgb[i] * green - this.rgb[i]) * dirtW;
+      const green = 0.7 * smoothStep(0.5, 0.8, stretch(0.5 * spots + 0.5 * cloud, 2.4));
+      for (let i = 0; i < 3; i++) this.rgb[i] += (dirt[i] * (1 - green) + 0.85 * this.rgb[i] * green - this.rgb[i]) * dirtW;
     }
     this.#mix(sand, smoothStep(0.3, 0.7, cover[1]));
     this.#mix(rock, smoothStep(0.35, 0.65, cover[0]));

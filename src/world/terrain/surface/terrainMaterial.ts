@@ -6,6 +6,7 @@ import { materialPatch } from "../../shaders/shaderPatch";
 import { hasMeadows } from "../meadows";
 import { addLandEnd, LandEnd, type LandEndUniforms } from "../tiles/landEnd";
 import { cropUniforms } from "./cropUniforms";
+import { earthColour } from "./earthColour";
 import { addFarRock, farRockColour, farRockNormal } from "./farRock";
 import { loadGroundPhoto } from "./groundPhotos";
 import { groundColour, groundDeclarations, groundNormal, groundRoughness, groundShade, groundShine, type GroundSwitch, groundVaryings } from "./groundShader";
@@ -155,10 +156,11 @@ function photoUniforms(white: Texture) {
 function groundUniforms({ theme, seed, textures, set, photos }: TerrainMaterialInput): Record<string, IUniform> {
   const { ground, fields } = theme;
   const colour = (hex: number) => ({ value: new Color(hex) });
+  const earth = (hex: number) => ({ value: earthColour(hex, ground) });
   const { rock, forest, field, stubble, grass, sand, snow } = set.scale;
   return {
     tDetail: { value: textures.terrainDetail },
-    uGrassA: colour(ground.grass), uGrassB: colour(ground.meadow), uGrassC: colour(ground.grass2), uDry: colour(ground.dry),
+    uGrassA: earth(ground.grass), uGrassB: earth(ground.meadow), uGrassC: earth(ground.grass2), uDry: earth(ground.dry),
     uForest: colour(set.forestTint ?? ground.forest),
     uRock: colour(ground.rock), uRock2: colour(ground.rock2), uSand: { value: shoreColour(ground) }, uSnow: colour(ground.snow),
     uSandPhoto: { value: sandPhotoWeight(theme) }, uSnowPhoto: { value: ground.snowPhoto }, uSoilPhoto: { value: ground.soilPhoto },

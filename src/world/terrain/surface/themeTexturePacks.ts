@@ -94,7 +94,7 @@ export const themeTexturePacks: Readonly<Record<PackKey, TexturePackChanges>> = 
     build2: [barkBrown, concreteWall, "tw_canyon_rock_lum_1k.jpg", "tw_canyon_wall_lum_1k.jpg"],
     wall: { map: "tw_canyon_wall_lum_1k.jpg", normal: "tw_canyon_wall_nor_gl_512.jpg", contrast: 0.95, tint: 0xCC8A64 },
     rockTint: 0xAE9E92,
-    sand: "tw_canyon_sand_lum_1k.jpg",
+    sand: "tw_canyon_verge_lum_1k.jpg",
     verge: { map: "tw_canyon_verge_lum_1k.jpg", normal: "tw_canyon_verge_nor_gl_512.jpg" },
     scale: { rock: 0.7, forest: 1.3, sand: 0.45, verge: 1.25, wall: 1 },
   },
