@@ -6,6 +6,7 @@ import type { RiderSnapshot, WorldLayout } from "../../world/records";
 import { Footway } from "../../world/road/footway";
 import { bikePace, bikeZone, pickBikeType } from "../../world/riders/bikeCatalog";
 import { JoggerCrowd } from "../../world/riders/crowd/joggerCrowd";
+import { pedestrianScene } from "../../world/riders/crowd/scenes";
 import { oncomingLooks, type RiderLook } from "../../world/riders/looks";
 import { cornerLimiter } from "../../world/routes/corners";
 import type { RideWorldView } from "../session/ridePorts";
@@ -63,7 +64,7 @@ export class RideTraffic {
       seed: def.seed * 17 + 3, density: isCity ? 1.5 : 1, pavementM: isCity ? 1 : 0, roomAt: (distanceM, side) => footway.roomAt(distanceM, side),
     });
     const heightAt = (distanceM: number, lateralM: number) => Math.abs(distanceM - this.#selfM) < nearM ? footway.heightAt(distanceM, lateralM) : 0;
-    this.#crowd = scene ? new JoggerCrowd(scene, route, level, this.#joggers.slots.length, { heightAt }) : undefined;
+    this.#crowd = scene ? new JoggerCrowd(scene, route, level, this.#joggers.slots.length, { heightAt, scene: pedestrianScene(layout.theme.id, isCity) }) : undefined;
     // They are on the road before anybody looks.
     this.update(0, 0, 0);
   }

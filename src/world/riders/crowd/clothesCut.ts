@@ -11,6 +11,12 @@ const bareShares: Readonly<Record<CrowdScene, readonly [arms: number, legs: numb
 /** Who may wear shorts, and what those are cut from. */
 const shorts: Readonly<Partial<Record<string, number>>> = { woman_casual: cuts.shorts, man_sleeves: cuts.shorts + cuts.wideLegs, man_shirt: cuts.shorts + cuts.wideLegs };
 
+/** What people run in: most in shorts, unless it is cold. */
+export function runningCut(id: string, scene: CrowdScene, which: number): number {
+  if (scene === "cold") return 0;
+  return cuts.shortSleeves + (which % 4 === 3 ? 0 : shorts[id] ?? 0) + (which % 5 === 1 ? cuts.yoke : 0);
+}
+
 /** The cut and pattern of somebody's clothes, as the sum of some `cuts`. */
 export function clothesCut({ id, coat, keep }: PedestrianStyle, { scene, phase }: Pick<CrowdMember, "scene" | "phase">): number {
   if (keep.includes(tintSlots.coat)) return 0;

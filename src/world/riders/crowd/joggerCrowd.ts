@@ -3,9 +3,10 @@ import type { QualityLevel } from "../../quality/tiers";
 import type { RoutePath, RoutePoint, TrafficSlot } from "../../records";
 import { roadsideHeight } from "../../road/section/profiles";
 import { bakedStyles } from "./bake/bakedStyles";
+import { runningCut } from "./clothesCut";
 import { createCrowd } from "./createCrowd";
 import { MovingState } from "./movingState";
-import type { CrowdMember, PedestrianCrowd } from "./records";
+import type { CrowdMember, CrowdScene, PedestrianCrowd } from "./records";
 
 const joggerTops = [0xFF5A7A, 0x2F7FD0, 0xE0B030, 0x18A86B, 0xF2F2F2, 0xE07020] as const;
 const joggerBottoms = [0x26262B, 0x2D3D5C, 0x3A3A3F, 0x14161A] as const;
@@ -13,6 +14,8 @@ const qualities = ["low", "medium", "high"] as const;
 const parkedY = -500;
 
 interface JoggerOptions {
+  /** How people are dressed there. */
+  scene?: CrowdScene;
   /** Of the ground above the road's altitude. */
   heightAt?: (distanceM: number, lateralM: number) => number;
   styles?: typeof bakedStyles;
@@ -25,13 +28,16 @@ export class JoggerCrowd {
   readonly #heightAt: (distanceM: number, lateralM: number) => number;
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
-  constructor(scene: Object3D, private readonly route: RoutePath, quality: QualityLevel, slots: number, { styles = bakedStyles, heightAt = (_, lateralM) => roadsideHeight(lateralM) }: JoggerOptions = {}) {
+  constructor(scene: Object3D, private readonly route: RoutePath, quality: QualityLevel, slots: number, { scene: weather = "cold", styles = bakedStyles, heightAt = (_, lateralM) => roadsideHeight(lateralM) }: JoggerOptions = {}) {
     this.#heightAt = heightAt;
     this.#states = Array.from({ length: slots }, () => Object.assign(new MovingState(), { y: parkedY }));
-    const members = this.#states.map((state, i): CrowdMember => ({
-      x: state.x, y: state.y, z: state.z, dirRad: 0, speed: 0, phase: 0.37 * i, style: i % 2 === 0 ? "woman_casual" : "man_sleeves", coat: false,
-      top: joggerTops[i % joggerTops.length], bottom: joggerBottoms[i % joggerBottoms.length],
-    }));
+    const members = this.#states.map((state, i): CrowdMember => {
+      const style = i % 2 === 0 ? "woman_casual" : "man_sleeves";
+      return {
+        x: state.x, y: state.y, z: state.z, dirRad: 0, speed: 0, phase: 0.37 * i, style, coat: false, cut: runningCut(style, weather, i),
+        top: joggerTops[i % joggerTops.length], bottom: joggerBottoms[i % joggerBottoms.length],
+      };
+    });
     this.#crowd = createCrowd(scene, members, qualities[quality], { pool: true, styles });
   }
 

@@ -33,7 +33,7 @@ export class Person extends MovingState {
     const member = dressed(wanted);
     this.style = pickPedestrianStyle(member);
     this.tints = tintFor(this.style, member);
-    this.cut = clothesCut(this.style, member);
+    this.cut = member.cut ?? clothesCut(this.style, member);
     this.scale = member.scale ?? 1;
     this.isShown = isShown;
     this.#standing = member.clip;

@@ -26,6 +26,8 @@ export interface CrowdMember extends CrowdState {
   style?: string | number;
   /** Limits the figures and, but for a city, chooses the clothes. */
   scene?: CrowdScene;
+  /** Of their clothes, the sum of some `cuts`; by chance without. */
+  cut?: number;
   /** Whether they should wear one. It takes the colour of the top without its own. */
   coat?: boolean;
   coatColor?: number;
