@@ -303,12 +303,12 @@ export const finalStep = /* glsl */`
     float surf = ( 1.0 - smoothstep( 0.0, 16.0 + 10.0 * a, shoreM ) ) * smoothstep( 0.35, 0.9, band ) * broken;
     float lace = ( 1.0 - smoothstep( -1.0, 3.0 + 2.5 * band, shoreM ) ) * ( 0.55 + 0.45 * b );
     // Further out, breakers come in line after line: a dark face, a white crest that breaks here and there, and foam left behind it.
-    float line = shoreM / 24.0 + uWTime / 6.5 + 1.4 * waterNoise( 0.013 * place );
+    float line = shoreM / 24.0 + uWTime / 6.5 + 1.4 * waterNoise( 0.013 * place ) + 0.55 * waterNoise( 0.05 * place ) + 0.1 * b;
     float behind = fract( line );
-    float crest = smoothstep( 0.97, 1.0, behind );
+    float crest = smoothstep( 0.94, 1.0, behind );
     float breaks = smoothstep( 0.34, 0.56, waterNoise( 0.028 * place + 7.3 * floor( line ) ) ) * smoothstep( 3.0, 14.0, shoreM ) * ( 1.0 - smoothstep( 45.0, 85.0, shoreM ) );
-    float face = smoothstep( 0.72, 0.97, behind ) * ( 1.0 - crest ) * smoothstep( 0.0, 12.0, shoreM ) * ( 1.0 - smoothstep( 60.0, 110.0, shoreM ) );
-    gl_FragColor.rgb *= 1.0 - 0.4 * face;
+    float face = smoothstep( 0.6, 0.94, behind ) * ( 1.0 - crest ) * smoothstep( 0.0, 12.0, shoreM ) * ( 1.0 - smoothstep( 60.0, 110.0, shoreM ) );
+    gl_FragColor.rgb *= 1.0 - ( 0.1 + 0.25 * breaks ) * face;
     // On the open sea, gusts whip up white caps.
     vec2 blown = windward( place ) - vec2( 2.0 * uWTime, 0.0 );
     float caps = smoothstep( 0.95 - 0.1 * uWind, 1.0, waterNoise( blown * vec2( 0.21, 0.07 ) ) * ( 0.7 + 0.35 * waterRuffle ) )
@@ -334,7 +334,12 @@ export const finalStep = /* glsl */`
   vec3 facet = normalize( normal - ( viewMatrix * vec4( ripple.x, 0.0, ripple.y, 0.0 ) ).xyz );
   float towards = max( dot( reflect( - geometryViewDir, facet ), light ), 0.0 );
   float near = 1.0 - smoothstep( 60.0, 420.0, length( vViewPosition ) );
-  gl_FragColor.rgb += uWSun * pow( towards, 2400.0 ) * ( 1.0 - uWet ) * ( 0.4 + 0.6 * near ) * 4.0;
+  vec3 sun = uWSun * ( 1.0 - uWet );
+  #if NUM_DIR_LIGHTS > 0
+    // None below a bridge
+    sun *= saturate( dot( directLight.color, waterLuma ) / max( dot( directionalLights[ 0 ].color, waterLuma ), 1e-4 ) );
+  #endif
+  gl_FragColor.rgb += sun * pow( towards, 2400.0 ) * ( 0.4 + 0.6 * near ) * 4.0;
   // Further away, single waves flash up wherever one is just steep enough to show the sun: together they are its path.
   vec3 halfway = inverseTransformDirection( geometryViewDir, viewMatrix ) + uMoonDir;
   vec2 steeper = halfway.xz / max( halfway.y, 0.02 ) + waterSlope;
@@ -342,8 +347,8 @@ export const finalStep = /* glsl */`
   float chance = exp( - 0.5 * dot( steeper, steeper ) / ( spread * spread ) );
   float widthM = min( length( dFdx( place ) ), length( dFdy( place ) ) );
   vec2 wavelet = floor( place / exp2( ceil( log2( max( 1.2 * widthM, 0.06 ) ) ) ) );
-  float flash = smoothstep( 1.0 - 0.22 * chance, 1.0, waterHash( wavelet + 31.0 * floor( 3.0 * uWTime + 7.0 * waterHash( wavelet ) ) ) );
-  gl_FragColor.rgb += ( uWSun + 0.4 * uMoonCol ) * ( 1.0 - uWet ) * chance * ( 3.0 * flash + 0.05 );
+  float flash = smoothstep( 1.0 - 0.13 * chance, 1.0, waterHash( wavelet + 31.0 * floor( 3.0 * uWTime + 7.0 * waterHash( wavelet ) ) ) );
+  gl_FragColor.rgb += ( sun + 0.4 * uMoonCol * ( 1.0 - uWet ) ) * chance * ( 3.0 * flash + 0.05 );
   gl_FragColor.rgb += uMoonCol * ( 0.24 * pow( towards, 40.0 ) + pow( towards, 900.0 ) * ( 0.5 + 0.7 * near ) );
 
   #ifdef W_LAMPS
