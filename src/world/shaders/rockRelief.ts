@@ -26,7 +26,7 @@ vec4 rockNoise( vec3 at ) {
 /**
  * Rock forms that no mesh is fine enough for. `rockForms(at, pixelM)` gives 0 in gullies to 1 on ribs, and how that rises along each axis;
  * `rockLayers(at, rib, pixelM)` gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
- * With `PLAIN_ROCK` defined there are only two sizes of ribs, which take a quarter of the time.
+ * With `PLAIN_ROCK` defined there are only large ribs, which take half of the time.
  */
 export const rockReliefChunk = /* glsl */`${rockNoiseChunk}
 // Crests are sharp at 1, gullies at -1.
@@ -42,32 +42,32 @@ const vec3 widestRibs = vec3( 1.0, 0.4, 1.0 ) / 380.0;
 float rockBeds( vec3 at, float rib ) {
   return smoothstep( 0.35, 0.65, rockNoise( ( at + vec3( 0.0, 14.0 * rib, 0.0 ) ) / vec3( 700.0, 11.0, 700.0 ) ).x );
 }
-#ifdef PLAIN_ROCK
 vec4 rockForms( vec3 at, float pixelM ) {
-  const vec3 ribs = vec3( 1.0, 0.6, 1.0 ) / 74.0;
-  return 0.55 * rockRib( rockNoise( at * widestRibs ), widestRibs, 1.0 ) + 0.45 * rockRib( rockNoise( at * ribs ), ribs, -1.0 );
-}
-vec2 rockLayers( vec3 at, float rib, float pixelM ) {
-  return vec2( 0.0 );
-}
-#else
-vec4 rockForms( vec3 at, float pixelM ) {
-  vec4 wide = rockNoise( at * widestRibs );
-  vec3 bent = at + 55.0 * wide.yzw;
   const vec3 ribs = vec3( 1.0, 0.45, 1.0 ) / 140.0;
   const vec3 edges = vec3( 1.0, 0.7, 1.0 ) / 52.0;
+  vec4 wide = rockNoise( at * widestRibs );
+  vec3 bent = at + 55.0 * wide.yzw;
+  vec4 forms = 0.37 * rockRib( wide, widestRibs, 1.0 ) + 0.28 * rockRib( rockNoise( bent * ribs ), ribs, -1.0 ) + 0.215 * rockRib( rockNoise( bent * edges ), edges, 1.0 );
+  forms.x += 0.0675;
+#ifndef PLAIN_ROCK
+  // What is hardly wider than a pixel would sparkle.
   const vec3 blocks = vec3( 1.0, 0.7, 1.0 ) / 19.0;
   const vec3 cracks = vec3( 1.0, 0.8, 1.0 ) / 7.0;
-  vec4 forms = 0.37 * rockRib( wide, widestRibs, 1.0 ) + 0.28 * rockRib( rockNoise( bent * ribs ), ribs, -1.0 ) + 0.215 * rockRib( rockNoise( bent * edges ), edges, 1.0 );
-  // What is hardly wider than a pixel would sparkle.
   float blocky = 0.1 * ( 1.0 - smoothstep( 2.0, 6.0, pixelM ) );
   float cracked = 0.035 * ( 1.0 - smoothstep( 0.7, 2.2, pixelM ) );
   vec4 small = blocky > 0.0 ? blocky * rockRib( rockNoise( bent.zyx * blocks ), blocks, -1.0 ).xwzy : vec4( 0.0 );
   small += cracked > 0.0 ? cracked * rockRib( rockNoise( bent * cracks ), cracks, 1.0 ) : vec4( 0.0 );
   // They are seen by their dark joints more than by their light.
-  small.x = 2.5 * ( small.x - 0.5 * ( blocky + cracked ) ) + 0.0675;
-  return forms + small;
+  small.x = 2.5 * ( small.x - 0.5 * ( blocky + cracked ) );
+  forms += small;
+#endif
+  return forms;
 }
+#ifdef PLAIN_ROCK
+vec2 rockLayers( vec3 at, float rib, float pixelM ) {
+  return vec2( 0.0 );
+}
+#else
 // They lean a little, are of every thickness and break off along the ribs.
 vec2 rockLayers( vec3 at, float rib, float pixelM ) {
   float level = ( at.y + 0.16 * at.x - 0.11 * at.z + 25.0 * rib ) / 34.0;

@@ -32,15 +32,21 @@ const snowLineOf = ([low, high]: readonly [number, number]) => 0.55 * low + 0.25
 export function mountainSnow({ id, mountains: { near, height, snow: snowy } }: ThemePreset, baseY: number): MountainSnow | undefined {
   if (!snowy) return undefined;
   const text = (colour: Readonly<LinearColour>) => vec3Text(new Vector3(...colour));
-  return { fromY: baseY + (id === "winter" ? 0 : snowLineOf(height)), colour: text(scaled(snow, 1.25)), rock: text(scaled(linearColour(near), 0.5)) };
+  return { fromY: baseY + (id === "winter" ? 0 : snowLineOf(height)), colour: text(scaled(snow, 1.25)), rock: text(scaled(stoneOf(linearColour(near)), 0.42)) };
 }
+
+/** Most of the blue that far rock has comes from the air before it, which is laid on later. */
+const stoneOf = (colour: LinearColour): LinearColour => {
+  const grey = luminance(colour);
+  return colour[2] > colour[0] ? mixColours(colour, [1.04 * grey, grey, 0.94 * grey], 0.7) : colour;
+};
 
 /** What a theme's mountains look like, from their forests up to their snow. */
 export function mountainPainter({ id, mountains: { near, far, height: [low, high], snow: snowy }, ground }: ThemePreset): (spot: MountainSpot) => LinearColour {
-  const [nearRock, farRock] = [scaled(linearColour(near), 0.62), linearColour(far)];
+  const [nearRock, farRock] = [scaled(stoneOf(linearColour(near)), 0.62), linearColour(far)];
   const woods = scaled(mixColours(linearColour(ground.forest), linearColour(ground.grass2), 0.25), 0.7);
   const isGreen = id !== "canyon" && id !== "winter" && luminance(linearColour(ground.grass)) > 0.05;
-  const woodsTop = snowy ? 0.4 * low : 0.6 * (low + high);
+  const woodsTop = snowy ? 0.75 * low : 0.6 * (low + high);
   const snowLine = snowy ? snowLineOf([low, high]) : Infinity;
   const tint = themeTints(linearColour(ground.grass2), snowLine)[id];
   return (spot) => {
@@ -59,7 +65,7 @@ function themeTints(grass: LinearColour, snowLine: number): Partial<Record<Theme
     canyon: (colour, spot) => scaled(canyonBandTint(colour, spot), 0.8),
     alpine(colour, { heightM, angle, flat, noise }) {
       const strata = closeRing(angle, (a) => Math.sin((heightM + 900 * a) / 55 + 2.2 * noise));
-      const rock = flat < 0.75 ? scaled(colour, 0.9 + 0.12 * strata) : colour;
+      const rock = flat < 0.75 ? scaled(colour, 0.75 + 0.1 * strata) : colour;
       const patches = 0.75 * smoothStep(snowLine - 250, snowLine, heightM) * smoothStep(0.15, 0.45, noise) * smoothStep(0.5, 0.75, flat);
       return mixColours(rock, snow, patches);
     },
