@@ -56,7 +56,7 @@ export function* buildAvalancheGallery({ placement: { path = [], p = {} }, level
   b.frame();
   glow.frame();
   for (const [row, inwards] of [[path[0], path[1]], [path.at(-1)!, path.at(-2)!]]) closeEnd(row, inwards);
-  return assembleLandmark("lawinengalerie", set, level, true);
+  return yield* assembleLandmark("lawinengalerie", set, level, true);
 
   function closeEnd(row: PathRow, inwards: PathRow): void {
     const face = (lat0: number, lat1: number, low: number, high: number, colour: number, cell = rubble) => {

@@ -1,11 +1,10 @@
-import type { Group, Mesh } from "three";
+import type { Group } from "three";
 import type { Steps } from "../../../../core/steps";
 import type { HeightAt } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
 import type { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { assembleLandmark, type LandmarkBuilderSet, landmarkBuilders } from "../kit/assembleLandmark";
-import { lantern, rockLump } from "../kit/details";
-import { type Lamp, lampLight } from "../kit/lampLight";
+import { lampion, rockLump } from "../kit/details";
 import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
 import { framedWindow } from "../kit/openings";
 import { footBelow } from "../kit/rings";
@@ -42,12 +41,13 @@ export function* buildCurlingRink({ level, groundAt }: LandmarkPlan): Steps<Grou
     for (const x of [-2, 4, 10]) bench(stone, x);
     yield;
   }
-  const model = assembleLandmark("eisstockbahn", set, level);
-  yield;
-  const lamps = mastsX.flatMap((x) => [-1, 1].map((side): Lamp => ({ at: [0.98 * x, 7.2, side * (mastsZ - 0.6)], reachM: 8, brightness: 2.2 })));
-  for (const x of [-8, 0, 8]) for (const side of [-1, 1]) lamps.push({ at: [x, 5.3, side * mastsZ], reachM: 4, brightness: 0.5 });
-  model.add(lampLight("eisstockbahn", (model.children[0] as Mesh).geometry, lamps));
-  return model;
+  const { lamps } = set.glow;
+  for (const side of [-1, 1]) {
+    for (const x of mastsX) lamps.push({ at: [0.98 * x, 7.2, side * (mastsZ - 0.6)], reachM: 8, brightness: 2.2 });
+    // What hangs between them.
+    for (const x of [-8, 0, 8]) lamps.push({ at: [x, 5.3, side * mastsZ], reachM: 4, brightness: 0.5 });
+  }
+  return yield* assembleLandmark("eisstockbahn", set, level);
 }
 
 /** In pieces, so that lamps can light one end of it more than its middle. */
@@ -121,7 +121,7 @@ function stringLights({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): 
       const x = -16 + 2 * k;
       if (isHigh) b.beam([x, sag(k) + 0.2, z], [x + 2, sag(k + 1) + 0.2, z], 0.025, 0.025, iron, plain);
       if (k === 0) continue;
-      if (isHigh) lantern(glow, b, x, sag(k), z, 0.14);
+      if (isHigh) lampion(glow, b, x, sag(k), z, 0.14);
       else glow.prism(x, z, sag(k), sag(k) + 0.17, 0.1, 0.1, 3, 0xFFD9A0, plain, { vary: 0, top: null });
     }
   }

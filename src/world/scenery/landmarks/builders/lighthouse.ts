@@ -37,7 +37,7 @@ export function* buildLighthouse({ level, groundAt }: LandmarkPlan): Steps<Group
     rocksAtFoot(set, groundAt);
     yield;
   }
-  const model = assembleLandmark("leuchtturm", set, level);
+  const model = yield* assembleLandmark("leuchtturm", set, level);
   const beams = lightBeams();
   model.add(beams);
   model.userData.tick = (timeS: number) => { beams.rotation.y = turnPerS * timeS; };
@@ -147,6 +147,7 @@ function lightBeams(): Group {
   return beams;
 }
 
+/** The beams' material counts with six. */
 const beamRadii = [4.5, 3.9, 3.3, 2.6, 1.8, 0.9];
 const beamSides = 10;
 const beamPieces = 5;

@@ -49,5 +49,5 @@ export function* buildPassSign({ placement, level, groundAt }: LandmarkPlan): St
     paintStrokes(stone, bicycle, 0, 1.45, face, 0.3, 0.03, white);
     rockLump(stone, -1.8, groundAt(-1.8, 0.5), 0.5, 0.6, 0.35, 0.5, granite, rock, 5302, 2);
   }
-  return assembleLandmark("passschild", set, level);
+  return yield* assembleLandmark("passschild", set, level);
 }

@@ -67,5 +67,5 @@ export function* buildRetainingWall({ placement: { path = [] }, level, groundAt 
     b.frame();
     yield;
   }
-  return assembleLandmark("stuetzmauer", set, level);
+  return yield* assembleLandmark("stuetzmauer", set, level);
 }

@@ -97,5 +97,5 @@ export function* buildRockArch({ level, groundAt }: LandmarkPlan): Steps<Group> 
     }
     yield;
   }
-  return assembleLandmark("felsbogen", set, level);
+  return yield* assembleLandmark("felsbogen", set, level);
 }

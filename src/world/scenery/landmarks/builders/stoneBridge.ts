@@ -106,7 +106,7 @@ export function* buildStoneBridge({ placement, level }: LandmarkPlan): Steps<Gro
   buildCornice(set, line, isHigh);
   if (isHigh) for (const s of [line.from, line.to]) for (const side of sides) endLamp(set, line, s, side);
   yield;
-  return assembleLandmark("steinbruecke", set, level);
+  return yield* assembleLandmark("steinbruecke", set, level);
 }
 
 type Heights = readonly [from: number, to: number];

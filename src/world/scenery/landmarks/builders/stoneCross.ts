@@ -38,7 +38,7 @@ export function* buildStoneCross({ level, groundAt }: LandmarkPlan): Steps<Group
   }
   if (isHigh) bench(stone, groundAt(2.55, 0) - foot);
   stone.frame();
-  return assembleLandmark("steinkreuz", set, level);
+  return yield* assembleLandmark("steinkreuz", set, level);
 }
 
 /** The end of an arm: a little wider, then cut off at a slant. */

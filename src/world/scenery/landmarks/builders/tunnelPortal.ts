@@ -57,7 +57,7 @@ export function* buildTunnelPortal({ placement: { p = {} }, level }: LandmarkPla
   } else {
     b.box(-halfWall - 0.1, topM + 1.5, 0.08, halfWall + 0.1, topM + 1.72, 1.32, stoneLight, plain);
   }
-  return assembleLandmark("tunnelportal", set, level, true);
+  return yield* assembleLandmark("tunnelportal", set, level, true);
 }
 
 /** Hewn stones around the arch, the middle one the largest. */

@@ -38,7 +38,7 @@ export function* buildViewpoint({ level, groundAt }: LandmarkPlan): Steps<Group>
       rockLump(stone, x, groundAt(x, z), z, 0.9, 0.5, 0.8, k % 2 ? sand : sandLight, rock, 10210 + k, 2);
     }
   }
-  return assembleLandmark("aussichtspunkt", set, level);
+  return yield* assembleLandmark("aussichtspunkt", set, level);
 }
 
 function deck(stone: StoneMeshBuilder, isHigh: boolean): void {

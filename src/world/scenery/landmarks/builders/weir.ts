@@ -39,7 +39,7 @@ export function* buildWeir({ placement: { p = {} }, level, groundAt }: LandmarkP
   yield;
   house(set, -width / 2 - 7, Math.max(0, bank), isHigh, groundAt);
   yield;
-  return assembleLandmark("wehr", set, level);
+  return yield* assembleLandmark("wehr", set, level);
 }
 
 function dam({ stone: b, foam }: LandmarkBuilderSet, half: number, isHigh: boolean): void {

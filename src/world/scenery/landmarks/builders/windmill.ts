@@ -36,8 +36,8 @@ export function* buildWindmill({ level, groundAt }: LandmarkPlan): Steps<Group> 
   yield;
   cap(set);
   yield;
-  const model = assembleLandmark("windmuehle", set, level);
-  const wheel = new Group().add(sails(level));
+  const model = yield* assembleLandmark("windmuehle", set, level);
+  const wheel = new Group().add(yield* sails(level));
   const rotor = Object.assign(new Group(), { name: "windmuehle-rotor" }).add(wheel);
   rotor.position.set(0, 16.4, 4.8);
   rotor.rotation.x = -0.08;
@@ -113,7 +113,7 @@ function cap({ stone: b }: LandmarkBuilderSet): void {
 }
 
 /** Four, around their hub. They turn with the wind, so their cloth trails the stock. */
-function sails(level: LandmarkLevel): Group {
+function* sails(level: LandmarkLevel): Steps<Group> {
   const set = landmarkBuilders(11211);
   const { stone: b, cloth } = set;
   // What turns has no foot to gather soot at.
@@ -140,5 +140,5 @@ function sails(level: LandmarkLevel): Group {
     cloth.poly([at(2.2, 0.3, -0.05), at(10.8, 0.3, -0.05), at(10.8, 2, -0.05), at(2.2, 2, -0.05)], 0xB8A88A, plain, { vary: 0.03 });
   }
   b.box(-0.5, -0.5, -0.3, 0.5, 0.5, 0.35, iron, plain, { skip: [] });
-  return assembleLandmark("windmuehle-fluegel", set, level);
+  return yield* assembleLandmark("windmuehle-fluegel", set, level);
 }

@@ -38,7 +38,7 @@ export function* buildWoodenChurch({ level, groundAt }: LandmarkPlan): Steps<Gro
     graves(set.stone, groundAt);
     yield;
   }
-  return assembleLandmark("holzkirche", set, level);
+  return yield* assembleLandmark("holzkirche", set, level);
 }
 
 function nave(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): void {

@@ -1,29 +1,34 @@
-import { type Group, type Material, Mesh } from "three";
+import { type BufferGeometry, type Group, type Material, Mesh } from "three";
+import type { Steps } from "../../../../core/steps";
 import { churchGroup } from "../../stone/churchGroup";
 import { stoneMaterial } from "../../stone/churchMaterials";
 import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import type { LandmarkLevel } from "../builders/landmarkBuilder";
+import { LampBuilder, lampLight } from "./lampLight";
 import { landmarkMaterials } from "./landmarkMaterials";
 
 /** What one model is built with. `stone` is for all that has no material of its own. */
 export interface LandmarkBuilderSet {
   stone: StoneMeshBuilder;
   /** Lamps and lit windows. */
-  glow: StoneMeshBuilder;
+  glow: LampBuilder;
   cloth: StoneMeshBuilder;
   /** Falling and splashing water. */
   foam: StoneMeshBuilder;
 }
 
 export function landmarkBuilders(seed: number): LandmarkBuilderSet {
-  return { stone: new StoneMeshBuilder(seed), glow: new StoneMeshBuilder(seed + 1), cloth: new StoneMeshBuilder(seed + 2), foam: new StoneMeshBuilder(seed + 3) };
+  return { stone: new StoneMeshBuilder(seed), glow: new LampBuilder(seed + 1), cloth: new StoneMeshBuilder(seed + 2), foam: new StoneMeshBuilder(seed + 3) };
 }
 
 /** How much floodlight falls on each kind at night: less on white walls. All others show only what their lamps reach. */
 const floodlights: Readonly<Record<string, number>> = { burg: 1, marktplatz: 1, holzkirche: 1, leuchtturm: 0.55, steinbruecke: 0.25 };
 
-/** One mesh for each material. `isBright` is for stone in deep shade. */
-export function assembleLandmark(name: string, { stone, glow, cloth, foam }: LandmarkBuilderSet, level: LandmarkLevel, isBright = false): Group {
+/** What lamps with less light up doesn't show from afar. */
+const farReachM = 4;
+
+/** One mesh for each material, and one for the light of its lamps. `isBright` is for stone in deep shade. */
+export function* assembleLandmark(name: string, { stone, glow, cloth, foam }: LandmarkBuilderSet, level: LandmarkLevel, isBright = false): Steps<Group> {
   const materials = landmarkMaterials();
   const group = churchGroup(name, stone, undefined, isBright ? materials.bright : stoneMaterial({ floodlight: floodlights[name] ?? 0, lamps: 1 }));
   const add = (part: string, builder: StoneMeshBuilder, material: Material, isSolid: boolean) => {
@@ -33,6 +38,11 @@ export function assembleLandmark(name: string, { stone, glow, cloth, foam }: Lan
   add("licht", glow, materials.glow, false);
   add("tuch", cloth, materials.cloth, true);
   add("gischt", foam, materials.foam, false);
+  yield;
+  const lamps = level === "high" ? glow.lamps : glow.lamps.filter(({ reachM }) => reachM >= farReachM);
+  const walls = group.children.at(0) as Mesh<BufferGeometry> | undefined;
+  const shine = walls && lamps.length > 0 ? yield* lampLight(name, walls.geometry, lamps) : undefined;
+  if (shine) group.add(shine);
   for (const mesh of group.children) {
     mesh.castShadow &&= level === "high";
     mesh.matrixAutoUpdate = false;

@@ -3,7 +3,12 @@ import { seededRandom } from "../../../../core/random";
 import type { Point } from "../../../mesh/polygons";
 import type { StoneCellSpec } from "../../stone/stoneCells";
 import type { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
+import type { LampBuilder } from "./lampLight";
 import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
+
+/** Our tone mapping takes colour from light at night: what should look warm has to be amber. */
+const lamplight = 0xD89838;
+const lanternShine: Point = [1.2, 0.8, 0.25];
 
 const balls: (readonly number[])[] = [];
 
@@ -66,10 +71,16 @@ export function landmarkFlag(
   });
 }
 
-/** A lit box below an iron cap. */
-export function lantern(glowBuilder: StoneMeshBuilder, stoneBuilder: StoneMeshBuilder, x: number, y: number, z: number, size = 0.35): void {
+/** A lit box below an iron cap, too small to light anything. */
+export function lampion(glowBuilder: StoneMeshBuilder, stoneBuilder: StoneMeshBuilder, x: number, y: number, z: number, size: number): void {
   const { plain } = landmarkTiles;
   const [half, cap] = [size / 2, 0.7 * size];
-  glowBuilder.box(x - half, y, z - half, x + half, y + 1.2 * size, z + half, 0xFFD9A0, plain, { skip: [] });
+  glowBuilder.box(x - half, y, z - half, x + half, y + 1.2 * size, z + half, lamplight, plain, { skip: [] });
   stoneBuilder.box(x - cap, y + 1.2 * size, z - cap, x + cap, y + 1.45 * size, z + cap, landmarkPalette.iron, plain, { skip: [] });
+}
+
+/** The same, which shines on the walls around it. */
+export function lantern(glowBuilder: LampBuilder, stoneBuilder: StoneMeshBuilder, x: number, y: number, z: number, size = 0.35): void {
+  lampion(glowBuilder, stoneBuilder, x, y, z, size);
+  glowBuilder.lamps.push({ at: glowBuilder.world([x, y + 0.6 * size, z]), reachM: 4 * size, brightness: 1.6, colour: lanternShine });
 }

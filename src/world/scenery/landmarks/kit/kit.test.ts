@@ -1,5 +1,6 @@
 import { type BufferGeometry, type Mesh, type MeshBasicMaterial, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
+import { whole } from "../../../../core/steps";
 import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { assembleLandmark, landmarkBuilders } from "./assembleLandmark";
 import { landmarkFlag, lantern, rockLump } from "./details";
@@ -74,12 +75,29 @@ it("forms boulders without holes, the same for the same seed", () => {
   expect(lump(5).geometry.attributes.position.array).not.toEqual(lump(6).geometry.attributes.position.array);
 });
 
+it("lets a lantern shine on the wall beside it, however large its faces are", () => {
+  const set = landmarkBuilders(7);
+  set.stone.box(-10, -10, -1, 10, 10, 0, stone, rough);
+  lantern(set.glow, set.stone, 3, 2, 0.4);
+  const { geometry } = whole(assembleLandmark("burg", set, "high")).getObjectByName("burg-lampenschein") as Mesh<BufferGeometry>;
+  const { position, color } = geometry.attributes;
+  const brightest = (fromM: number, toM: number) => Math.max(0, ...Array.from({ length: position.count }, (_, i) => {
+    const awayM = Math.hypot(position.getX(i) - 3, position.getY(i) - 2.2);
+    return Math.abs(position.getZ(i) - 0.02) < 1e-3 && awayM >= fromM && awayM < toM ? color.getX(i) : 0;
+  }));
+  const [below, beside, further] = [brightest(0, 0.6), brightest(1, 2), brightest(4, 20)];
+  expect(below).toBeGreaterThan(3 * beside);
+  expect(beside).toBeGreaterThan(3 * further);
+  expect(Array.from({ length: position.count }, (_, i) => position.getZ(i)).some((z) => z < -0.5)).toBe(false);
+  disposeLandmarkMaterials();
+});
+
 it("joins what was built into one mesh for each material, and lights it at night", () => {
   const set = landmarkBuilders(7);
   landmarkFlag(set.cloth, set.stone, 0, 0, 0, 3, 2, [stone, slate], 0);
   lantern(set.glow, set.stone, 0, 0, 0);
-  const parts = (level: "low" | "high") => assembleLandmark("burg", set, level).children.map(({ name, castShadow }) => `${name}${castShadow ? ", in shadow" : ""}`);
-  expect(parts("high")).toEqual(["burg-stein, in shadow", "burg-licht", "burg-tuch, in shadow"]);
+  const parts = (level: "low" | "high") => whole(assembleLandmark("burg", set, level)).children.map(({ name, castShadow }) => `${name}${castShadow ? ", in shadow" : ""}`);
+  expect(parts("high")).toEqual(["burg-stein, in shadow", "burg-licht", "burg-tuch, in shadow", "burg-lampenschein"]);
   expect(parts("low")).toEqual(["burg-stein", "burg-licht", "burg-tuch"]);
 
   const { glow, beam } = landmarkMaterials();
@@ -88,7 +106,7 @@ it("joins what was built into one mesh for each material, and lights it at night
     return [glow.color.r, beam.opacity, beam.visible];
   });
   expect(lit).toEqual([[0.45, 0, false], [1.75, 0.175, true], [expect.closeTo(3.05, 6), 0.35, true]]);
-  const [, mesh] = assembleLandmark("burg", set, "low").children as Mesh<BufferGeometry, MeshBasicMaterial>[];
+  const [, mesh] = whole(assembleLandmark("burg", set, "low")).children as Mesh<BufferGeometry, MeshBasicMaterial>[];
   expect(mesh.material).toBe(glow);
   disposeLandmarkMaterials();
   expect(landmarkMaterials().glow).not.toBe(glow);

@@ -1,5 +1,7 @@
 import { BufferAttribute, BufferGeometry, Mesh } from "three";
-import type { Point } from "../../../mesh/polygons";
+import type { Steps } from "../../../../core/steps";
+import type { Point, Triple } from "../../../mesh/polygons";
+import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { landmarkMaterials } from "./landmarkMaterials";
 
 export interface Lamp {
@@ -7,37 +9,90 @@ export interface Lamp {
   /** Where it has faded to half. */
   reachM: number;
   brightness: number;
+  /** White without one. */
+  colour?: Point;
+}
+
+/** For all that shines. It also knows which lamps light up what is around them. */
+export class LampBuilder extends StoneMeshBuilder {
+  readonly lamps: Lamp[] = [];
 }
 
 /** It lies that far before the faces it lights. */
 const aboveM = 0.02;
-const darkest = 0.02;
+/** So much is taken from each light: it ends where one no longer sees it, without an edge. */
+const darkest = 0.06;
+const pauseEvery = 250;
+const mostCuts = 10;
 
-/** What lamps light up at night, as a film of light over a model's faces. Large faces need corners in between. */
-export function lampLight(name: string, model: BufferGeometry, lamps: readonly Lamp[]): Mesh {
-  const { position, normal, color } = model.attributes;
-  const [positions, colours]: number[][] = [[], []];
-  const lightAt = (i: number): number => {
-    let light = 0;
-    for (const { at: [x, y, z], reachM, brightness } of lamps) {
-      const [dx, dy, dz] = [x - position.getX(i), y - position.getY(i), z - position.getZ(i)];
-      const far = Math.hypot(dx, dy, dz);
-      const facing = (dx * normal.getX(i) + dy * normal.getY(i) + dz * normal.getZ(i)) / far;
-      if (facing > 0) light += brightness * facing / (1 + (far / reachM) ** 2);
-    }
-    return light;
-  };
+/** A corner of a lit face: where it is and where it looks. */
+interface Corner { place: Point; normal: Point }
+
+/** What lamps light up at night, as a film of light over a model's faces. Large ones are cut until a lamp's pool shows on them. */
+export function* lampLight(name: string, model: BufferGeometry, lamps: readonly Lamp[]): Steps<Mesh | undefined> {
+  const { position, normal, color } = model.attributes as Record<string, BufferAttribute>;
+  const places = position.array;
+  const film: Film = { positions: [], colours: [] };
+  const middle: Triple = [0, 0, 0];
+  let done = 0;
   for (let first = 0; first < position.count; first += 3) {
-    const corners = [first, first + 1, first + 2];
-    const lights = corners.map(lightAt);
-    if (Math.max(...lights) < darkest) continue;
-    corners.forEach((i, corner) => {
-      positions.push(position.getX(i) + aboveM * normal.getX(i), position.getY(i) + aboveM * normal.getY(i), position.getZ(i) + aboveM * normal.getZ(i));
-      colours.push(lights[corner] * color.getX(i), lights[corner] * color.getY(i), lights[corner] * color.getZ(i));
-    });
+    if (first / 3 + film.positions.length / 9 > done + pauseEvery) {
+      done = first / 3 + film.positions.length / 9;
+      yield;
+    }
+    for (let axis = 0; axis < 3; axis++) middle[axis] = (places[3 * first + axis] + places[3 * first + 3 + axis] + places[3 * first + 6 + axis]) / 3;
+    const sizeM = Math.max(...[0, 1, 2].map((corner) => distance(middle, tripleAt(position, first + corner))));
+    const near = lamps.filter(({ at, reachM, brightness }) => distance(at, middle) - sizeM < reachM * Math.sqrt(Math.max(0, brightness / darkest - 1)));
+    if (near.length === 0) continue;
+    const corners = [0, 1, 2].map((corner): Corner => ({ place: tripleAt(position, first + corner), normal: tripleAt(normal, first + corner) }));
+    lightFace(film, corners, tripleAt(color, first), near, mostCuts);
   }
+  if (film.positions.length === 0) return undefined;
   const geometry = new BufferGeometry()
-    .setAttribute("position", new BufferAttribute(new Float32Array(positions), 3))
-    .setAttribute("color", new BufferAttribute(new Float32Array(colours), 3));
-  return Object.assign(new Mesh(geometry, landmarkMaterials().beam), { name: `${name}-lampenschein`, matrixAutoUpdate: false });
+    .setAttribute("position", new BufferAttribute(new Float32Array(film.positions), 3))
+    .setAttribute("color", new BufferAttribute(new Float32Array(film.colours), 3));
+  return Object.assign(new Mesh(geometry, landmarkMaterials().shine), { name: `${name}-lampenschein` });
+}
+
+interface Film { positions: number[]; colours: number[] }
+
+const tripleAt = (list: BufferAttribute, i: number): Triple => [list.getX(i), list.getY(i), list.getZ(i)];
+const distance = (a: Point, b: Point): number => Math.sqrt((a[0] - b[0]) ** 2 + (a[1] - b[1]) ** 2 + (a[2] - b[2]) ** 2);
+const between = (a: Point, b: Point): Triple => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2, (a[2] + b[2]) / 2];
+
+function lightFace(film: Film, corners: readonly Corner[], albedo: Point, lamps: readonly Lamp[], cuts: number): void {
+  const edges = corners.map(({ place }, i) => distance(place, corners[(i + 1) % 3].place));
+  const longest = edges.indexOf(Math.max(...edges));
+  const [from, to, beyond] = [0, 1, 2].map((k) => corners[(longest + k) % 3]);
+  const middle = between(from.place, to.place);
+  // The further a lamp is, the more evenly it shines.
+  if (cuts > 0 && lamps.some(({ at, reachM }) => edges[longest] > 0.6 * reachM + 0.9 * Math.max(0, distance(at, middle) - edges[longest] / 2))) {
+    const cut: Corner = { place: middle, normal: between(from.normal, to.normal) };
+    lightFace(film, [from, cut, beyond], albedo, lamps, cuts - 1);
+    lightFace(film, [cut, to, beyond], albedo, lamps, cuts - 1);
+    return;
+  }
+  const lights = corners.map((corner) => lightAt(corner, lamps));
+  if (Math.max(...lights.flat()) === 0) return;
+  corners.forEach(({ place, normal }, corner) => {
+    for (let axis = 0; axis < 3; axis++) {
+      film.positions.push(place[axis] + aboveM * normal[axis]);
+      film.colours.push(lights[corner][axis] * albedo[axis]);
+    }
+  });
+}
+
+const white: Point = [1, 1, 1];
+
+function lightAt({ place, normal }: Corner, lamps: readonly Lamp[]): Triple {
+  const light: Triple = [0, 0, 0];
+  for (const { at, reachM, brightness, colour = white } of lamps) {
+    const far = distance(at, place);
+    const facing = ((at[0] - place[0]) * normal[0] + (at[1] - place[1]) * normal[1] + (at[2] - place[2]) * normal[2]) / far;
+    if (facing <= 0) continue;
+    const share = brightness * facing / (1 + (far / reachM) ** 2);
+    for (let axis = 0; axis < 3; axis++) light[axis] += share * colour[axis];
+  }
+  const seen = Math.max(0, 1 - darkest / Math.max(darkest, ...light));
+  return [seen * light[0], seen * light[1], seen * light[2]];
 }

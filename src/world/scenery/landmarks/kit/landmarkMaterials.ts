@@ -15,12 +15,16 @@ export interface LandmarkMaterials {
   glow: MeshBasicMaterial;
   /** Of a lighthouse. */
   beam: MeshBasicMaterial;
+  /** What lamps light up, as a film of light. */
+  shine: MeshBasicMaterial;
   cloth: MeshStandardMaterial;
   foam: MeshStandardMaterial;
 }
 
 const lift: IUniform<number> = { value: 0 };
 const brightness = 1.3;
+/** Each beam is six cones within each other, and one looks through both their sides. */
+const beamLayers = 12;
 
 /** By day, stone in the shade takes light from the ground before it. */
 const addLift = materialPatch("landmark lift", {
@@ -32,6 +36,29 @@ const addLift = materialPatch("landmark lift", {
   },
 });
 
+/** Where a material does the tone mapping by itself, its light is added to a finished picture: there, all `layers` together have to look like their sum, and darkness like nothing. */
+const addLight = materialPatch<{ layers: number }>("landmark light", {
+  key: "wahrzeichen-licht-1",
+  edit({ fragment, uniforms }, { layers }) {
+    uniforms.uLightLayers = { value: layers };
+    fragment.declare("uniform float uLightLayers;");
+    fragment.before("#include <tonemapping_fragment>", /* glsl */`
+#ifdef TONE_MAPPING
+gl_FragColor.rgb *= gl_FragColor.a * uLightLayers;
+float lightSum = max( gl_FragColor.r, gl_FragColor.g );
+gl_FragColor.a = lightSum / ( lightSum + 0.02 ) / uLightLayers;
+#endif`);
+  },
+  samples: (apply) => [apply(new MeshBasicMaterial(lightLook), { layers: 1 })],
+});
+
+/** Drawn in one pass: back and front add up to the same light in any order. Haze would add its own colour up to a beam's end. */
+const lightLook = {
+  vertexColors: true, transparent: true, blending: AdditiveBlending, depthWrite: false, side: DoubleSide, forceSinglePass: true, fog: false,
+  // A film lies close before its wall.
+  polygonOffset: true, polygonOffsetFactor: -1, polygonOffsetUnits: -4,
+} as const;
+
 let night = 0;
 let made: { materials: LandmarkMaterials; owned: Disposer } | undefined;
 
@@ -41,10 +68,12 @@ export function setLandmarkNight(level: number): void {
   setNightLevel(night);
   lift.value = 0.38 * (1 - night);
   if (!made) return;
-  const { glow, beam } = made.materials;
+  const { glow, beam, shine } = made.materials;
   glow.color.setScalar(0.45 + 2.6 * night);
-  beam.opacity = 0.35 * night;
-  beam.visible = night > 0.03;
+  for (const light of [beam, shine]) {
+    light.opacity = 0.35 * night;
+    light.visible = night > 0.03;
+  }
 }
 
 /** Shared by all landmarks, and made when first asked for. */
@@ -58,10 +87,8 @@ export function landmarkMaterials(): LandmarkMaterials {
   const materials = {
     bright,
     glow: owned.own(new MeshBasicMaterial({ name: "wahrzeichen-licht", vertexColors: true })),
-    // Drawn in one pass: back and front add up to the same light in any order. Haze would add its own colour up to the beam's end.
-    beam: owned.own(new MeshBasicMaterial({
-      name: "wahrzeichen-lichtkegel", vertexColors: true, color: 0xFFF1C4, transparent: true, blending: AdditiveBlending, depthWrite: false, side: DoubleSide, forceSinglePass: true, fog: false,
-    })),
+    beam: addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lichtkegel", color: 0xFFF1C4 })), { layers: beamLayers }),
+    shine: addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lampenschein", color: 0xFFF1C4 })), { layers: 1 }),
     cloth: owned.own(new MeshStandardMaterial({ name: "wahrzeichen-tuch", vertexColors: true, roughness: 0.92, side: DoubleSide })),
     foam: owned.own(new MeshStandardMaterial({ name: "wahrzeichen-gischt", vertexColors: true, color: 0xEEF6F7, roughness: 0.35, transparent: true, opacity: 0.82, depthWrite: false })),
   };

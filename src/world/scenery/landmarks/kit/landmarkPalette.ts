@@ -11,6 +11,9 @@ export const landmarkPalette = {
   warmLight: 0x8A5510,
 } as const;
 
+/** Any lighter, they shine white at night: our tone mapping takes colour from what is bright. */
+export const harbourLights = { red: 0x800000, green: 0x007000 } as const;
+
 export const landmarkTiles = {
   rough: stoneCellSpec("STONE", 2.6),
   fine: stoneCellSpec("STONE", 1.6),

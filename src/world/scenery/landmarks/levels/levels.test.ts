@@ -83,8 +83,8 @@ it("keeps the simple model of whoever fails, and gives up what is left behind", 
       left();
     }
   });
-  near.work(performance.now() + 1);
-  near.work(performance.now() + 1);
+  near.work(performance.now() + 30);
+  near.work(performance.now() + 30);
   expect(landmarks.map(({ high }) => high)).toEqual([undefined, undefined]);
   camera.position.z = 3000;
   near.work(performance.now() + 1);

@@ -24,5 +24,5 @@ export function* buildCastle({ placement, level, groundAt }: LandmarkPlan): Step
     part(set, isHigh);
     yield;
   }
-  return assembleLandmark(placement.kind, set, level);
+  return yield* assembleLandmark(placement.kind, set, level);
 }

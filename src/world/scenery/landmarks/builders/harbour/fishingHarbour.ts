@@ -4,7 +4,7 @@ import type { HeightAt } from "../../../../landscape/buildSite";
 import type { StoneMeshBuilder } from "../../../stone/stoneMeshBuilder";
 import { assembleLandmark, type LandmarkBuilderSet, landmarkBuilders } from "../../kit/assembleLandmark";
 import { lantern } from "../../kit/details";
-import { landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
+import { harbourLights, landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
 import { footBelow } from "../../kit/rings";
 import { gableRoof } from "../../kit/towers";
 import type { LandmarkPlan } from "../landmarkBuilder";
@@ -55,7 +55,7 @@ export function* buildFishingHarbour({ level, groundAt }: LandmarkPlan): Steps<G
     onTheQuay(set);
     yield;
   }
-  return assembleLandmark("fischerhafen", set, level);
+  return yield* assembleLandmark("fischerhafen", set, level);
 }
 
 function quay(b: StoneMeshBuilder, groundAt: HeightAt, isHigh: boolean): void {
@@ -83,7 +83,7 @@ function jetty({ stone: b, glow }: LandmarkBuilderSet, groundAt: HeightAt, isHig
     builder.prism(5.4, -37, from, to, r0, r1, isHigh ? 12 : 8, colour, plain, { round: true, vary: 0, base: from > 1 });
   light(b, 0.95, 5.2, 0.5, 0.38, white);
   light(b, 5.2, 6.4, 0.45, 0.45, red);
-  light(glow, 6.4, 7, 0.32, 0.32, 0xFF6A4A);
+  light(glow, 6.4, 7, 0.32, 0.32, harbourLights.red);
   light(b, 7, 7.5, 0.48, 0.05, red);
 }
 

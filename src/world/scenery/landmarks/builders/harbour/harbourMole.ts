@@ -6,7 +6,7 @@ import type { StoneCellSpec } from "../../../stone/stoneCells";
 import type { StoneMeshBuilder } from "../../../stone/stoneMeshBuilder";
 import { assembleLandmark, type LandmarkBuilderSet, landmarkBuilders } from "../../kit/assembleLandmark";
 import { rockLump } from "../../kit/details";
-import { landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
+import { harbourLights, landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
 import type { LandmarkPlan } from "../landmarkBuilder";
 
 const { white, granite, stone, stoneLight, dark } = landmarkPalette;
@@ -61,7 +61,7 @@ export function* buildHarbourMole({ level, groundAt, placement: { p: { len = 70 
     stairs(b, groundAt);
     yield;
   }
-  return assembleLandmark("hafenmole", set, level);
+  return yield* assembleLandmark("hafenmole", set, level);
 }
 
 function markAt(share: number, len: number): Mark {
@@ -102,7 +102,7 @@ function head({ stone: b, glow }: LandmarkBuilderSet, { x, z, dirX, dirZ }: Mark
   round(b, top, 6.6, 0.85, 0.7, white);
   round(b, 6.6, 8.4, 0.7, 0.62, 0x2F7D4F);
   round(b, 8.4, 8.5, 0.82, 0.82, dark);
-  round(glow, 8.5, 9.2, 0.42, 0.42, 0x8DFFB0);
+  round(glow, 8.5, 9.2, 0.42, 0.42, harbourLights.green);
   round(b, 9.2, 9.8, 0.6, 0.1, 0x2F7D4F);
   if (!isHigh) return;
   b.frame(x, 0, z, Math.atan2(dirZ, dirX));

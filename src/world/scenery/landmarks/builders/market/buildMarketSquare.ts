@@ -37,5 +37,5 @@ export function* buildMarketSquare({ level, groundAt }: LandmarkPlan): Steps<Gro
   buildSquareLamps(set, isHigh);
   buildMaypole(set, isHigh);
   yield;
-  return assembleLandmark("marktplatz", set, level);
+  return yield* assembleLandmark("marktplatz", set, level);
 }
