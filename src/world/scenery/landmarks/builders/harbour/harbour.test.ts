@@ -1,4 +1,4 @@
-import { Box3, type Group } from "three";
+import { Box3, type Group, Raycaster, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { whole } from "../../../../../core/steps";
 import type { HeightAt } from "../../../../landscape/buildSite";
@@ -57,4 +57,20 @@ it("lets boats float with water below them", () => {
 it("begins the mole where the beach is as high as its deck", () => {
   for (const x of [-2.6, 0, 2.6]) expect(mole.groundAt(x, -11)).toBeGreaterThan(2.2);
   expect(mole.groundAt(0, -8)).toBeLessThan(2.2);
+});
+
+it("leads down to the mole over stone: no sand lies on deck or stairs", () => {
+  const model = modelOf(buildHarbourMole, mole, "high");
+  const [sandy, steep]: number[][] = [[], []];
+  for (const x of [-0.8, 0, 0.8]) {
+    let before: number | undefined;
+    for (let z = -8; z > -21; z -= 0.05) {
+      const top = new Raycaster(new Vector3(x, 15, z), new Vector3(0, -1, 0)).intersectObject(model).at(0)?.point.y ?? -Infinity;
+      if (top < mole.groundAt(x, z)) sandy.push(z);
+      if (before !== undefined && Math.abs(top - before) > 0.4) steep.push(z);
+      before = top;
+    }
+  }
+  expect(sandy).toEqual([]);
+  expect(steep).toEqual([]);
 });

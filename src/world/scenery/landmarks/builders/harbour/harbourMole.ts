@@ -169,13 +169,17 @@ function bollard(b: StoneMeshBuilder, [x, , z]: Point): void {
 }
 
 const treadM = 0.32;
+const stairHalfM = 0.9;
 
-/** Down the slope from the road. */
+/** Down the slope from the road, the last step beside the deck: no sand lies on them. */
 function stairs(b: StoneMeshBuilder, groundAt: HeightAt): void {
-  for (let k = 0; k < 44; k++) {
-    const z = startZ + 0.4 - k * treadM;
-    const ground = groundAt(0, z - treadM);
-    if (ground < deckY || ground - groundAt(0, z) < 0.03) continue;
-    b.box(-0.9, ground - 0.8, z - treadM - 0.1, 0.9, ground + 0.06, z, stoneLight, fine, { vary: 0.05, skip: ["-y", "-z"] });
+  const highest = (z: number) => Math.max(...[-stairHalfM, 0, stairHalfM].map((x) => groundAt(x, z)));
+  let near = startZ + 2;
+  while (highest(near) > deckY && near < 0) near += treadM;
+  while (highest(near - 0.1) <= deckY && near > startZ) near -= 0.1;
+  for (let k = 0; k < 44; k++, near -= treadM) {
+    const ground = highest(near - treadM);
+    if (ground - highest(near) < 0.03) continue;
+    b.box(-stairHalfM, Math.min(groundAt(-stairHalfM, near), groundAt(stairHalfM, near)) - 0.8, near - treadM - 0.1, stairHalfM, ground + 0.04, near, stoneLight, fine, { vary: 0.05, skip: ["-y", "-z"] });
   }
 }
