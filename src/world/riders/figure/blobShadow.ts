@@ -39,6 +39,8 @@ export class BlobShadow {
   #placedYaw = NaN;
   #placedTilt = 0;
   #hasVeil = false;
+  /** What the next quad needs: metres beside and ahead, and its shade. Handed on as numbers, they would be garbage in every frame of a bend. */
+  readonly #next = new Float64Array(3);
 
   /** `texture` shows the `shadowShapes`; `rider` has the place and heading. */
   constructor(texture: Texture, private readonly rider: Object3D) {
@@ -91,43 +93,58 @@ export class BlobShadow {
     const alongSun = this.#sunX * Math.sin(yaw) + this.#sunZ * Math.cos(yaw);
     const perM = this.#stretchM / toldForM;
     const isRound = perM <= 0;
-    this.#lie(spot, 0, round.widthM, round.lengthM, isRound ? 1 : 0);
+    this.#next[2] = isRound ? 1 : 0;
+    this.#lie(spot, 0, round);
+    const next = this.#next;
+    next[0] = besideSun * perM;
+    next[1] = alongSun * perM;
+    next[2] = isRound ? 0 : 1;
+    this.#stand(side);
     // Where both outlines are wide, they would darken the road twice.
-    this.#stand(side, besideSun * perM, alongSun * perM, isRound ? 0 : 1);
-    this.#stand(behind, besideSun * perM, alongSun * perM, isRound ? 0 : smoothStep(0.6, 0.95, Math.abs(alongSun)));
+    next[2] = isRound ? 0 : smoothStep(0.6, 0.95, Math.abs(alongSun));
+    this.#stand(behind);
     // However dark the rest is, they are the same.
-    for (const [quad, away] of [[frontTyre, tyre.awayM], [rearTyre, -tyre.awayM]]) this.#lie(quad, away, tyre.widthM, tyre.lengthM, tyre.darkness / Math.max(this.#opacity, 0.01));
+    next[2] = tyre.darkness / Math.max(this.#opacity, 0.01);
+    this.#lie(frontTyre, tyre.awayM, tyre);
+    this.#lie(rearTyre, -tyre.awayM, tyre);
+    next[2] = hasVeil ? veil.darkness / Math.max(this.#opacity, 0.01) : 0;
     this.#fillWheel(frontSpokes, tyre.awayM);
     this.#fillWheel(rearSpokes, -tyre.awayM);
     this.#corners.needsUpdate = this.#shades.needsUpdate = true;
   }
 
-  #lie(quad: number, z: number, widthM: number, lengthM: number, shade: number): void {
+  #lie(quad: number, z: number, { widthM, lengthM }: Readonly<typeof round>): void {
     for (let corner = 0; corner < 4; corner++) {
-      this.#set(4 * quad + corner, (corner % 2 - 0.5) * widthM, z + (Math.floor(corner / 2) - 0.5) * lengthM, shade);
+      this.#set(4 * quad + corner, (corner % 2 - 0.5) * widthM, z + (Math.floor(corner / 2) - 0.5) * lengthM, heightM);
     }
   }
 
   /** Lays an outline down: what is a metre high reaches so far to the side and ahead. */
-  #stand(quad: number, besideM: number, aheadM: number, shade: number): void {
+  #stand(quad: number): void {
     const { across, up } = shadowShapes[quads[quad]];
+    const next = this.#next;
     for (let corner = 0; corner < 4; corner++) {
-      const [a, y] = [across[corner % 2], up[Math.floor(corner / 2)]];
-      this.#set(4 * quad + corner, y * besideM + (quad === behind ? a : 0), y * aheadM + (quad === side ? a : 0), shade);
+      const a = across[corner % 2];
+      const y = up[Math.floor(corner / 2)];
+      this.#set(4 * quad + corner, y * next[0] + (quad === behind ? a : 0), y * next[1] + (quad === side ? a : 0), heightM);
     }
   }
 
   #fillWheel(quad: number, z: number): void {
-    const [sin, cos] = [Math.sin(this.#placedTilt), Math.cos(this.#placedTilt)];
+    const sin = Math.sin(this.#placedTilt);
+    const cos = Math.cos(this.#placedTilt);
     for (let corner = 0; corner < 4; corner++) {
       const y = veil.axleM + (Math.floor(corner / 2) - 0.5) * veil.widthM;
-      this.#set(4 * quad + corner, -sin * y, z + (corner % 2 - 0.5) * veil.widthM, this.#hasVeil ? veil.darkness / Math.max(this.#opacity, 0.01) : 0, cos * y);
+      this.#set(4 * quad + corner, -sin * y, z + (corner % 2 - 0.5) * veil.widthM, cos * y);
     }
   }
 
-  #set(vertex: number, x: number, z: number, shade: number, y = heightM): void {
-    this.#corners.setXYZ(vertex, x, y, z);
-    this.#shades.setW(vertex, shade);
+  #set(vertex: number, x: number, z: number, y: number): void {
+    const { array } = this.#corners;
+    array[3 * vertex] = x;
+    array[3 * vertex + 1] = y;
+    array[3 * vertex + 2] = z;
+    this.#shades.array[4 * vertex + 3] = this.#next[2];
   }
 
   dispose(): void { this.#owned.dispose(); }
