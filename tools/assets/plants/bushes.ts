@@ -1,29 +1,32 @@
 import { clamp } from "../../../src/core/numbers";
-import { chance } from "../kit/chance";
+import { type Chance, chance } from "../kit/chance";
+import { barked } from "../kit/growth/bark";
 import { blossoms, type Blossoms } from "../kit/growth/blossoms";
-import { snowed } from "../kit/growth/cover";
 import { crownClumps } from "../kit/growth/crown";
 import { foliageOn } from "../kit/growth/foliage";
 import type { Clump, Outline } from "../kit/growth/leaves";
-import { boxOf, fitted, triangleCount } from "../kit/mesh";
+import { leafSprays } from "../kit/growth/sprays";
+import { boxOf, fitted, triangleCount, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
+
+const bark: Ramp = [0x2e261f, 0x57493b, 0x7d6c57];
+/** Twigs behind each other, and what one sees of the leaves of one, against the square of its width. */
+const [layers, leafShare] = [4.5, 0.13];
 
 export interface BushForm {
   /** Along X, up, and along Z. */
   sizeM: Point;
   leaves: Ramp;
-  /** Material of the foliage; "leaves" without. */
-  material?: string;
   /** How irregular it is, 0 to 1. */
   lobes?: number;
+  /** Of its twigs, 1 without; leaves of narrow ones are needles. */
   breadth?: number;
   /** 1: leaves hang, -1: they stand up. */
   hang?: number;
   cover?: number;
   blossoms?: Blossoms;
-  snow?: number;
   /** A hedge in a row, or one that is cut to a box. */
   isHedge?: boolean;
   isCut?: boolean;
@@ -32,21 +35,40 @@ export interface BushForm {
 /** Leaves from the ground up. */
 export function bush(name: string, form: BushForm, isLow: boolean): Part[] {
   const draw = chance(name);
-  const { sizeM: [width, height, depth], leaves, material = "leaves", lobes = 0.4, breadth = 0.65, hang = 0, cover = 1, snow } = form;
-  const round = crownClumps(draw, { footM: -0.25 * height, topM: height, radiusM: 1, widest: 0.45, fullness: 2.4, lobes }, 14)
+  const { sizeM: [width, height, depth], leaves, lobes = 0.4 } = form;
+  const isSprayed = !form.isCut && !form.isHedge;
+  const round = crownClumps(draw, { footM: isSprayed ? 0 : -0.25 * height, topM: height, radiusM: 1, widest: 0.45, fullness: 2.4, lobes }, 14)
     .map(({ at: [x, y, z], radius }): Clump => ({ at: [x * width / 2, y, z * depth / 2], radius: [radius[0] * width / 2, Math.max(radius[1], 0.3 * height), radius[2] * depth / 2] }));
   const clumps = form.isCut || form.isHedge ? rowOfClumps(form, draw) : round;
   const outline: Outline = { middle: [0, 0.3 * height, 0], reach: [width / 2, 0.75 * height, depth / 2] };
   const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, isLow ? "low" : "full") : [];
+  const left = (isLow ? 245 : 1180) - triangleCount(...flowers.map(({ mesh }) => mesh));
+  if (isSprayed) return inItsBox([...leafyTwigs(draw, clumps, outline, form, left, isLow), ...flowers], form.sizeM, 0);
   const foliage = foliageOn(draw, clumps, outline, {
-    triangles: (isLow ? 245 : 1180) - triangleCount(...flowers.map(({ mesh }) => mesh)), body: isLow ? 0.5 : 0.3, cover: (isLow ? 0.35 : 0.75) * cover, breadth: 0.8 * breadth, hang,
+    triangles: left, body: isLow ? 0.5 : 0.3, cover: isLow ? 0.35 : 0.75, breadth: 0.52,
   });
   if (form.isCut) foliage.positions = foliage.positions.map((value, i) => clamp(value, i % 3 === 1 ? 0 : -0.48 * form.sizeM[i % 3], (i % 3 === 1 ? 0.93 : 0.48) * form.sizeM[i % 3]));
-  const parts: Part[] = [{ material, mesh: foliage, paint: { ramp: leaves } }, ...flowers];
-  const [from, to] = [boxOf(parts.map(({ mesh }) => mesh)), { min: [-width / 2, 0, -depth / 2], max: [width / 2, height, depth / 2] } as const];
-  const standing = { min: [from.min[0], Math.max(from.min[1], -0.12 * height), from.min[2]] as const, max: from.max };
-  const grown = parts.map((part) => ({ ...part, mesh: fitted(part.mesh, standing, to) }));
-  return snow ? snowed(grown, snow, 0.25, 0.4 * height) : grown;
+  const parts: Part[] = [{ material: "leaves", mesh: foliage, paint: { ramp: leaves } }, ...flowers];
+  return inItsBox(parts, form.sizeM, 0.12 * height);
+}
+
+/** Loose twigs of leaves on stems from one root, as trees have them. */
+function leafyTwigs(draw: Chance, clumps: readonly Clump[], outline: Outline, { sizeM, leaves, hang, breadth = 1, cover = 1 }: BushForm, most: number, isLow: boolean): Part[] {
+  const [width, height, depth] = sizeM;
+  const stems = isLow ? [] : clumps.filter((_, i) => i % 3 === 1).map(({ at: [x, y, z] }) =>
+    tube([[0.08 * x, 0, 0.08 * z], [0.5 * x, 0.6 * y, 0.5 * z], [x, y, z]], [0.016, 0.012, 0.006].map((radius) => radius * height), 3));
+  const count = Math.min(most - triangleCount(...stems), isLow ? 180 : 800);
+  const leavesM2 = layers * cover * Math.PI / 4 * height * (width + depth) / 2;
+  const foliage = leafSprays(draw, clumps, outline, { count, widthM: Math.sqrt(leavesM2 / count / leafShare / breadth), hang, breadth });
+  const wood: Part[] = isLow ? [] : [{ material: "rinde", mesh: barked(...stems), paint: { ramp: bark } }];
+  return [{ material: "leaves_sprays", mesh: foliage, paint: { ramp: leaves } }, ...wood];
+}
+
+/** As wide and high as its form says; so much of it may lie in the ground. */
+function inItsBox(parts: readonly Part[], [width, height, depth]: Point, sunkM: number): Part[] {
+  const { min: [x, y, z], max } = boxOf(parts.map(({ mesh }) => mesh));
+  const to = { min: [-width / 2, 0, -depth / 2], max: [width / 2, height, depth / 2] } as const;
+  return parts.map((part) => ({ ...part, mesh: fitted(part.mesh, { min: [x, Math.max(y, -sunkM), z], max }, to) }));
 }
 
 /** A cut hedge has flat sides: its clumps are packed closely, and squashed against them. */

@@ -3,7 +3,6 @@ import { type Chance, chance } from "../kit/chance";
 import { barked, birchBarked } from "../kit/growth/bark";
 import { crownClumps, type CrownForm, outlineOf } from "../kit/growth/crown";
 import type { Detail } from "../kit/growth/detail";
-import { crownBody } from "../kit/growth/foliage";
 import type { Clump, Outline } from "../kit/growth/leaves";
 import { blossoms, type Blossoms } from "../kit/growth/blossoms";
 import { leafSprays } from "../kit/growth/sprays";
@@ -41,7 +40,7 @@ const clumpCount = 40;
 /** A spray of leaves is no wider, unless there are too few of them. */
 const sprayM = 0.95;
 /** Sprays behind each other, as one looks through a crown. */
-const layers = { full: 3.2, plain: 3.2, low: 3 };
+const layers = { full: 2.9, plain: 2.9, low: 2.6 };
 /** What one sees of the leaves of a spray, against the square of its width. */
 const leafShare = 0.13;
 
@@ -57,24 +56,23 @@ export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Pa
   const left = triangles - triangleCount(trunk, ...flowers.map(({ mesh }) => mesh));
   return [
     { material: "rinde", mesh: isBirch ? birchBarked(trunk) : barked(trunk), paint: { ramp: bark } },
-    form.weepsToM === undefined
-      ? { material: "leaves_sprays", mesh: sprayed(draw, clumps, outline, left, form, detail), paint: { ramp: leaves } }
-      : { material: "leaves", mesh: weeping(draw, clumps, outline, left, form.weepsToM), paint: { ramp: leaves } },
+    { material: "leaves_sprays", mesh: form.weepsToM === undefined ? sprayed(draw, clumps, outline, left, form, detail) : weeping(draw, clumps, outline, Math.round(0.8 * left), form, detail), paint: { ramp: leaves } },
     ...flowers,
   ];
 }
 
 /** Clumps with gaps between them, through which limbs and sky are seen. */
 function sprayed(draw: Chance, clumps: readonly Clump[], outline: Outline, most: number, { footM, topM, radiusM, hang, cover = 1 }: BroadleafForm, detail: Detail): Mesh {
-  const open = clumps.filter((_, i) => i % 6 !== 3).map(({ at: [x, y, z], radius }): Clump => ({ at: [x, y + draw.between(-0.25, 0.25) * radius[1], z], radius: times(radius, 0.8) }));
+  const open = clumps.filter((_, i) => i % 6 !== 3).map(({ at: [x, y, z], radius }): Clump => ({ at: [x, y + draw.between(-0.25, 0.25) * radius[1], z], radius: times(radius, 0.76) }));
   const leavesM2 = layers[detail] * cover * Math.PI * radiusM * (topM - footM) / 2;
   const count = detail === "low" ? most : Math.round(clamp(leavesM2 / (leafShare * sprayM ** 2), 850, most));
   return leafSprays(draw, open, outline, { count, widthM: Math.sqrt(leavesM2 / count / leafShare), hang });
 }
 
-function weeping(draw: Chance, clumps: readonly Clump[], outline: Outline, triangles: number, endM: number): Mesh {
-  const body = crownBody(clumps, outline, Math.round(0.3 * triangles));
-  return joined(body, weepingTwigs(draw, clumps, outline, { triangles: triangles - triangleCount(body), endM }));
+/** A thin crown above curtains of twigs. */
+function weeping(draw: Chance, clumps: readonly Clump[], outline: Outline, most: number, form: BroadleafForm, detail: Detail): Mesh {
+  const crown = sprayed(draw, clumps, outline, Math.round(0.4 * most), { ...form, hang: 0.8, cover: 0.55 }, detail);
+  return joined(crown, weepingTwigs(draw, clumps, outline, { triangles: most - triangleCount(crown), endM: form.weepsToM! }));
 }
 
 function trunkAndLimbs({ footM, topM, trunkM, lean = 0, headM }: BroadleafForm, ends: readonly Point[], { limbs, sides, isTall }: { limbs: number; sides: number; isTall: boolean }): Mesh {

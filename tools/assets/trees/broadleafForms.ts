@@ -12,11 +12,12 @@ const leaves = {
   cypress: [0x12261a, 0x24452a, 0x3e653a, 0x64864c],
   poplar: [0x1c3a18, 0x3c6a2a, 0x678f40, 0x9cb968],
 };
+/** Still green where little sun falls. */
 const autumn = {
-  oak: [0x4a2710, 0x8a4d1c, 0xb9772c, 0xd9a350],
-  beech: [0x5a2a10, 0xa14c18, 0xcf7a28, 0xe8ab4e],
-  maple: [0x5c1a0e, 0xa8361a, 0xd8622a, 0xf0a046],
-  birch: [0x6b4a10, 0xb3851c, 0xdcb534, 0xf2da70],
+  oak: [0x33290f, 0x6e4a1c, 0xa06a2c, 0xc49450],
+  beech: [0x3a2a10, 0x80501c, 0xb2702c, 0xcf9a50],
+  maple: [0x3e2410, 0x86401e, 0xb45c2c, 0xd08c48],
+  birch: [0x3c3c12, 0x7c6a1e, 0xb08c30, 0xcfb05c],
 };
 
 /** Hoar frost on the last leaves and twigs. */
@@ -65,6 +66,6 @@ export const broadleafForms: Record<"near" | "plain", Record<string, BroadleafFo
     tree_olive_a: { footM: 1.4, topM: 5, radiusM: 2.3, widest: 0.5, fullness: 2, lobes: 0.6, trunkM: 0.3, lean: 0.5, leaves: leaves.olive, bark: bark.smooth },
     tree_olive_b: { footM: 1.7, topM: 6, radiusM: 2.4, widest: 0.55, fullness: 2.2, lobes: 0.6, trunkM: 0.26, lean: -0.4, leaves: leaves.olive, bark: bark.smooth },
     tree_cypress: { footM: 0.4, topM: 10, radiusM: 0.95, widest: 0.28, fullness: 1.8, lobes: 0.3, tall: 2.8, trunkM: 0.14, leaves: leaves.cypress, bark: bark.oak, hang: -1 },
-    tree_cone_autumn: { footM: 0.9, topM: 8, radiusM: 1.7, widest: 0.2, fullness: 1.5, lobes: 0.2, trunkM: 0.16, leaves: autumn.birch, bark: bark.oak },
+    tree_cone_autumn: { footM: 0.9, topM: 8, radiusM: 1.7, widest: 0.2, fullness: 1.35, lobes: 0.4, clump: 0.8, tall: 1.5, hang: -0.6, trunkM: 0.16, leaves: autumn.birch, bark: bark.oak },
   },
 };

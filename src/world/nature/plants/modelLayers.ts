@@ -11,13 +11,14 @@ import { colours, type PlantForm } from "./plantKinds";
 import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
 import { autumnPalette, isTurning } from "./seasons";
 import { farTreeGeometry } from "./shapes/farTree";
-import { markSprays } from "./shapes/sprays";
+import { fewerSprays, markSprays } from "./shapes/sprays";
 import { themeClimate } from "./themeClimate";
 import { standIns } from "./vegetationModels";
 
 /** A model with no more triangles is its own far form. */
 const lightTriangles = 650;
 const heavyTriangles = 1200;
+const farBushSprays = 80;
 /** In a canyon, boulders are as dark as the walls that they have fallen from. */
 const canyonRock = 0.7;
 /** Share of a rock that lies in the ground. */
@@ -123,10 +124,15 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const light = hasFar && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !simple && modelTriangles(model) <= lightTriangles;
-    const far = !hasFar ? undefined : isOwnFar ? near : kind === "reed" && simple ? fitToBox(simple.clone(), near) : simple ? farLump(simple, model, near, isRock, isDry) : farTreeGeometry(mid ?? near);
-    // After the far form, which reads what is a leaf.
     if (hasSprays(model)) markSprays(near, false);
     if (light && mid && hasSprays(light)) markSprays(mid, true);
+    const farShape = () => {
+      if (isOwnFar) return near;
+      if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, farBushSprays), near);
+      if (!simple) return farTreeGeometry(mid ?? near);
+      return kind === "reed" ? fitToBox(simple.clone(), near) : farLump(simple, model, near, isRock, isDry);
+    };
+    const far = hasFar ? farShape() : undefined;
     const isHeavy = !mid && far !== undefined && !isOwnFar && modelTriangles(model) > heavyTriangles;
 
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;

@@ -6,6 +6,7 @@ import { surfaceKinds } from "../../files/models/surfaceKinds";
 import { grassMaterial } from "./materials/grassMaterial";
 import { leafPatterned, sprayShadowMaterial } from "./materials/leafPattern";
 import { leafSprayTexture } from "./materials/leafSprays";
+import { vineMaterial } from "./materials/vineMaterial";
 import { type PlantUniforms, windSwayMaterial } from "./materials/windSway";
 import type { PlantKind } from "../plantCatalog";
 import { rockGeometry } from "./shapes/rocks";
@@ -36,6 +37,7 @@ export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePac
     leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), { edge: 0.8, sprays }),
     leafShadow: sprayShadowMaterial(sprays),
     needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9), { edge: 0.5 }),
+    vine: leafPatterned(vineMaterial(uniforms), { edge: 0, sprays }),
     /** Straw is a bright whole: clumps and gaps as in crowns would turn it brown. */
     crop: windSwayMaterial(uniforms, 0.006, 0.9, { roughness: 0.9 }),
     rock: new MeshStandardMaterial({ vertexColors: true, roughness: 0.9, flatShading: true }),

@@ -10,8 +10,6 @@ import { coverAheadM, GroundCover } from "./cover/groundCover";
 import { cropFieldTile, type FieldTiles, makeFieldTiles } from "./fieldTiles";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import type { PlantKind } from "../plantCatalog";
-import { leafPatterned } from "./materials/leafPattern";
-import { vineMaterial } from "./materials/vineMaterial";
 import type { PlantUniforms } from "./materials/windSway";
 import { lowModeDensity, modelLayers, modelShares } from "./modelLayers";
 import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./placement/landmarkViews";
@@ -20,7 +18,7 @@ import { fitRocksToGround, type NodeAt } from "./placement/rocksOnGround";
 import { furnishShores } from "./placement/shores";
 import { type ModelShare, splitByModel } from "./placement/splitByModel";
 import { closeWoodEdges } from "./placement/woodEdges";
-import { plantForms, plantMaterials } from "./plantKinds";
+import { plantForms, type PlantMaterials, plantMaterials } from "./plantKinds";
 import { capTreeFar, fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius, vineRadii } from "./radii";
 import { isTurning, turnLeaves } from "./seasons";
 import { vineRowGeometry } from "./shapes/vines";
@@ -106,7 +104,7 @@ export class VegetationSystem {
       }));
       this.kinds.push({ kind, layers: [layer] });
     }
-    this.#addVines();
+    this.#addVines(materials);
     this.#fieldTiles = makeFieldTiles(world, models, materials.crop, this.#profile, heightAt);
     for (const layer of new Set([...this.#fieldTiles.values()].flat().map((tile) => tile.layer))) this.#add("crop", layer);
     this.grass = new GroundCover({ world, uniforms: this.uniforms, heightAt, groundAt, radius: profile.grass, models, low: isLow });
@@ -235,15 +233,13 @@ export class VegetationSystem {
     });
   }
 
-  #addVines(): void {
+  #addVines({ vine: material, leafShadow: shadow }: PlantMaterials): void {
     const { scatter, fields } = this.world.theme;
     const vines = scatter.crops > 0 ? fields?.crops.find(({ kind }) => kind === "vines") : undefined;
     if (!vines) return;
-    const material = leafPatterned(vineMaterial(this.uniforms), { edge: 0 });
-    this.#mats.push(material);
     const [nearR, farR] = vineRadii(this.#profile);
     const layer = this.#add("vine", new VegetationLayer({
-      near: vineRowGeometry(true, 71), far: vineRowGeometry(false, 72), material, palette: vinePalette(vines.row), nearR, farR, nearCapacity: 1500, farCapacity: 16_000,
+      near: vineRowGeometry(true, 71), far: vineRowGeometry(false, 72), material, shadow, palette: vinePalette(vines.row), nearR, farR, nearCapacity: 1500, farCapacity: 16_000,
     }));
     Object.assign(layer, { ground: this.heightAt, farCalm: 0.6, radii: vineRadii, thin: 0.3 });
     this.kinds.push({ kind: "vine", layers: [layer] });

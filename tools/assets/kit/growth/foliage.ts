@@ -25,7 +25,7 @@ export function foliageOn(draw: Chance, clumps: readonly Clump[], outline: Outli
   return joined(crown, leavesAround(draw, crown, outline, { triangles: triangles - triangleCount(crown), cover, breadth, hang }));
 }
 
-export function crownBody(clumps: readonly Clump[], outline: Outline, triangles: number): Mesh {
+function crownBody(clumps: readonly Clump[], outline: Outline, triangles: number): Mesh {
   const sizeM = clumps.reduce((sum, { radius: [x, y, z] }) => sum + Math.cbrt(x * y * z), 0) / clumps.length;
   const whole = union(...clumps.map(({ at, radius }) => ball(at, radius)));
   const lumpy: Shape = (x, y, z) => whole(x, y, z) + 0.5 * sizeM * (noise3(x * 1.7 / sizeM, y * 1.7 / sizeM, z * 1.7 / sizeM, 5) - 0.4);

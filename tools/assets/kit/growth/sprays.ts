@@ -1,6 +1,7 @@
 import { clamp } from "../../../../src/core/numbers";
 import type { Chance } from "../chance";
 import { addVertex, emptyMesh, type Mesh } from "../mesh";
+import { noise3 } from "../noise";
 import { cross, minus, onSphere, plus, type Point, times, unit } from "../vectors";
 import { type Clump, inside, lightAt, type Outline } from "./leaves";
 
@@ -9,10 +10,12 @@ export interface SprayLook {
   widthM: number;
   /** 1: twigs hang, -1: they stand up. */
   hang?: number;
+  /** Of narrow ones, leaves are needles. */
+  breadth?: number;
 }
 
 /** Loose triangles around each clump, on which the program draws a twig with leaves. Nothing stands between the clumps. */
-export function leafSprays(draw: Chance, clumps: readonly Clump[], outline: Outline, { count, widthM, hang = 0 }: SprayLook): Mesh {
+export function leafSprays(draw: Chance, clumps: readonly Clump[], outline: Outline, { count, widthM, hang = 0, breadth = 1 }: SprayLook): Mesh {
   const mesh = emptyMesh();
   const areaOf = ({ radius: [x, y] }: Clump) => x * (x + y);
   const area = clumps.reduce((sum, clump) => sum + areaOf(clump), 0);
@@ -20,18 +23,19 @@ export function leafSprays(draw: Chance, clumps: readonly Clump[], outline: Outl
   for (let i = 0; i < count; i++) {
     const place = (i + 0.5) / count * area;
     while (own < clumps.length - 1 && passed + areaOf(clumps[own]) < place) passed += areaOf(clumps[own++]);
-    addSpray(mesh, draw, clumps, own, outline, widthM * draw.between(0.85, 1.15), hang);
+    addSpray(mesh, draw, clumps, own, outline, widthM * draw.between(0.85, 1.15), hang, breadth);
   }
   return mesh;
 }
 
-function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: number, outline: Outline, widthM: number, hang: number): void {
+function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: number, outline: Outline, widthM: number, hang: number, breadth: number): void {
   const { at, radius } = clumps[own];
   let [out, foot, depth]: [Point, Point, number] = [[0, 1, 0], at, 0];
   // Where clumps meet, nobody would see it.
   for (let tries = 0; tries < 4; tries++) {
     out = onSphere(draw() * 2 * Math.PI, draw.between(-0.85, 1));
-    const share = draw.between(0.5, 0.95);
+    // Some reach beyond: a clump isn't a ball.
+    const share = draw.between(0.5, 0.95) + (tries === 0 ? 0.35 * draw() ** 3 : 0);
     foot = plus(at, [out[0] * radius[0] * share, out[1] * radius[1] * share, out[2] * radius[2] * share]);
     depth = clumps.reduce((most, clump, i) => i === own ? most : Math.max(most, 1 - inside(foot, clump)), 0);
     if (depth < 0.3) break;
@@ -42,8 +46,10 @@ function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: numbe
   const along = cross(across, facing);
   const middle = minus(foot, outline.middle);
   const normal = unit([0, 1, 2].map((axis) => 0.75 * out[axis] + 0.6 * middle[axis] / outline.reach[axis] + (axis === 1 ? 0.15 : 0)) as unknown as Point);
-  const shade = clamp(0.36 + 0.5 * lightAt(foot, out, outline) + 0.14 * out[1] - 0.3 * depth + draw.between(-0.05, 0.05), 0, 1);
+  // Each bough has its own green.
+  const bough = 0.2 * (noise3(at[0] * 2.3, at[1] * 2.3, at[2] * 2.3, 11) - 0.5);
+  const shade = clamp(0.36 + bough + 0.5 * lightAt(foot, out, outline) + 0.14 * out[1] - 0.3 * depth + draw.between(-0.08, 0.08), 0, 1);
   const corner = (aside: number, up: number, lighter: number) =>
-    addVertex(mesh, plus(foot, plus(times(across, aside * widthM), times(along, up * widthM))), normal, clamp(shade + lighter, 0, 1));
+    addVertex(mesh, plus(foot, plus(times(across, aside * breadth * widthM), times(along, up * widthM))), normal, clamp(shade + lighter, 0, 1));
   mesh.indices.push(corner(0, 0.62, 0.08), corner(-0.48, -0.3, -0.04), corner(0.48, -0.3, -0.04));
 }

@@ -39,14 +39,15 @@ float leafClumps( vec3 at ) {
   return ( dome.x + dome.y + dome.z ) / 3.0;
 }`;
 
-/** Leaves with the sky between them. In the distance they fill their spray, or crowns would be sieves. */
+/** Leaves with the sky between them. The fewer pixels a spray has, the more of it they fill, or crowns would be sieves. */
 const sprayStep = /* glsl */`
 // Sharper than its size on the screen asks for: else leaves would flow together already beside the road.
 vec4 spray = texture2D( uSprays, vSpray.xy, - 1.0 );
+float sprayStep = max( length( dFdx( vSpray.xy ) ), length( dFdy( vSpray.xy ) ) ) + 0.0001;
 bool isSpray = vSpray.z > 0.5 && vSpray.z < 2.5;
 if ( isSpray ) {
   vec2 leaf = vSpray.z > 1.5 ? spray.ba : spray.rg;
-  if ( leaf.x < mix( 0.55, 0.4, smoothstep( 20.0, 80.0, vViewPosition.z ) ) ) discard;
+  if ( leaf.x < clamp( 0.55 - 0.075 * ( log2( sprayStep * 256.0 ) - 2.6 ), 0.2, 0.55 ) ) discard;
   diffuseColor.rgb *= 0.52 + 1.15 * leaf.y;
   // Both sides of a leaf are lit as the crown is.
   normal = normalize( vNormal );
@@ -104,11 +105,12 @@ const addPattern = materialPatch<LeafPattern>("leaves on crowns", {
       vertex.after("#include <begin_vertex>", sprayPlaceStep);
       fragment.declare("varying vec3 vSpray;\nuniform sampler2D uSprays;");
       fragment.after("#include <normal_fragment_maps>", sprayStep);
-      fragment.after("#include <lights_fragment_end>", throughStep);
+      // Vines have a glow of their own.
+      if (edge > 0) fragment.after("#include <lights_fragment_end>", throughStep);
     }
     fragment.after("#include <normal_fragment_maps>", crownStep(edge, sprays !== undefined));
   },
-  samples: () => [{ edge: 0 }, { edge: 0.5 }, { edge: 0.8, sprays: new Texture() }].map((pattern) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), pattern)),
+  samples: () => [{ edge: 0, sprays: new Texture() }, { edge: 0.5 }, { edge: 0.8, sprays: new Texture() }].map((pattern) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), pattern)),
 });
 
 const addSprayShadow = materialPatch<Texture>("shadows of leaves", {

@@ -38,10 +38,12 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
   const leastSize = 0.15 * sizes.reduce((sum, size, i) => sum + (isWood(3 * i) ? 0 : size), 0) / Math.max(1, sizes.filter((_, i) => !isWood(3 * i)).length);
   for (let i = 0; i < position.count; i++) {
     const at = new Vector3().fromBufferAttribute(position, i);
-    leaves += aLeaf.getX(i);
+    // Marks of sprays are higher.
+    const leaf = Math.min(1, aLeaf.getX(i));
+    leaves += leaf;
     if (aWind.getX(i) > 0) windBase = at.y - aWind.getX(i);
     if (isWood(i)) wood.push(at);
-    else crown.push({ isSmall: sizes[Math.floor(i / 3)] < leastSize, at, outM: 0, turn: 0, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf: aLeaf.getX(i) });
+    else crown.push({ isSmall: sizes[Math.floor(i / 3)] < leastSize, at, outM: 0, turn: 0, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf });
   }
   const form = new Form(windBase);
   if (leaves < leastLeaves * position.count) {
@@ -166,7 +168,12 @@ function addSkirts(form: Form, crown: readonly Sample[], count: number): Vector3
 
 /** Gives the place where the trunk ends in it. */
 function addCrown(form: Form, crown: readonly Sample[], shares: readonly number[]): Vector3 {
-  const { low, heightM, middle, corner } = crownOf(crown, 0.95);
+  const { low, heightM, middle, corner: bright } = crownOf(crown, 0.91);
+  // Twigs shade each other, most of all below: a closed skin has to be darker.
+  const corner = (share: number, turn?: number): Corner => {
+    const own = bright(share, turn);
+    return { ...own, color: own.color.map((value) => value * (0.7 + 0.22 * share)) };
+  };
   const levels = shares.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
   // Dents, for an outline that isn't ruled.
   levels.forEach((level, ring) => level.forEach(({ at }, i) => { at.lerp(middle.clone().setY(at.y), 0.4 * thinningHash(7.3 * i + at.x, 3.1 * ring + at.z) - 0.16); }));

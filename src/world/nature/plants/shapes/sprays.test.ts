@@ -1,6 +1,7 @@
 import { BufferAttribute, BufferGeometry } from "three";
 import { expect, it } from "vitest";
-import { markSprays } from "./sprays";
+import { plantGeometry } from "./plantParts";
+import { fewerSprays, markSprays } from "./sprays";
 
 /** Two triangles that share an edge, one by itself whose tip comes last, and one of wood. */
 const crown = () => new BufferGeometry()
@@ -18,4 +19,17 @@ it.each([
   const geometry = crown();
   markSprays(geometry, isLight);
   expect([...geometry.attributes.aLeaf.array]).toEqual(marks);
+});
+
+it("keeps some of the sprays for the distance, larger, and neither blossom nor wood", () => {
+  const geometry = plantGeometry(...[3, 3, 3, 1, 1].map((size) => new Float32Array(size * 3 * 12)) as Parameters<typeof plantGeometry>);
+  const { position, aLeaf } = geometry.attributes;
+  for (let i = 0; i < position.count; i++) {
+    position.setXYZ(i, i % 3 === 1 ? 1 : 0, i % 3 === 2 ? 1 : 0, Math.floor(i / 3));
+    aLeaf.setX(i, i < 27 ? 2 + i % 3 : i < 30 ? 5 : 0);
+  }
+  const { position: few, aLeaf: marks } = fewerSprays(geometry, 3).attributes;
+  expect([...marks.array]).toEqual([6, 7, 8, 6, 7, 8, 6, 7, 8]);
+  expect([0, 3, 6].map((i) => few.getZ(i))).toEqual([1, 4, 7]);
+  expect(few.getX(1) - few.getX(0)).toBeGreaterThan(1.2);
 });

@@ -1,4 +1,5 @@
 import { type BufferGeometry, Vector3 } from "three";
+import { plantGeometry } from "./plantParts";
 
 /**
  * Marks the loose triangles of a model's crown, each of them a spray of leaves, for `leafPatterned` to draw them: `aLeaf` is 2 at their tip and 3 and 4 at their
@@ -22,4 +23,20 @@ export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
     const tip = edges.indexOf(Math.min(...edges));
     for (let at = 0; at < 3; at++) aLeaf.setX(i + (tip + at) % 3, (isLight ? 6 : 2) + at);
   }
+}
+
+/** The same crown for the distance: a few of its marked sprays, each as large as those that are left out beside it. */
+export function fewerSprays({ attributes: { position, normal, color, aWind, aLeaf } }: BufferGeometry, count: number): BufferGeometry {
+  const sprays = Array.from({ length: position.count / 3 }, (_, i) => 3 * i).filter((i) => aLeaf.getX(i) > 1.5 && aLeaf.getX(i) < 4.5);
+  const kept = Array.from({ length: Math.min(count, sprays.length) }, (_, i) => sprays[Math.floor((i + 0.5) * sprays.length / count)]);
+  const larger = Math.max(1, 0.88 * Math.sqrt(sprays.length / count));
+  const vertices = kept.flatMap((i) => [i, i + 1, i + 2]);
+  const corner = new Vector3();
+  const positions = kept.flatMap((i) => {
+    const middle = [0, 1, 2].reduce((sum, at) => sum.add(corner.fromBufferAttribute(position, i + at)), new Vector3()).divideScalar(3);
+    return [0, 1, 2].flatMap((at) => corner.fromBufferAttribute(position, i + at).sub(middle).multiplyScalar(larger).add(middle).toArray());
+  });
+  const copied = (from: typeof position) => Float32Array.from(vertices.flatMap((i) => [0, 1, 2].map((axis) => from.getComponent(i, axis))));
+  return plantGeometry(
+    Float32Array.from(positions), copied(normal), copied(color), Float32Array.from(vertices, (i) => aWind.getX(i)), Float32Array.from(vertices, (i) => aLeaf.getX(i) + 4));
 }

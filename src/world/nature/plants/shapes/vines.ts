@@ -1,7 +1,8 @@
 import { BufferAttribute, BufferGeometry, ConeGeometry, CylinderGeometry, Vector3 } from "three";
 import { smoothStep } from "../../../../core/easing";
 import { hash3, seededRandom } from "../../../space/random";
-import { foliage, jitteredBlob, mergePlantParts, moveVertices, type PlantPart } from "./plantParts";
+import { foliage, mergePlantParts, moveVertices, type PlantPart } from "./plantParts";
+import { markSprays } from "./sprays";
 
 /** Across the row and up, in metres. */
 type Section = readonly (readonly [x: number, y: number])[];
@@ -18,6 +19,7 @@ const nearSection: Section = [[0.1, 0.72], [0.11, 1.3], [-0.11, 1.3], [-0.1, 0.7
 const farSection: Section = [[0.21, 0.6], [0.15, 1.5], [-0.15, 1.5], [-0.21, 0.6]];
 const postM = 1.85;
 const postColour = 0xA3927A;
+const [spraysInBall, sprayM] = [20, 0.6];
 
 /** The wall of leaves of one segment, open at its ends and below. */
 export function vineCanopyGeometry(section: Section, gaps: number, jitter: number, seed: number): BufferGeometry {
@@ -102,7 +104,7 @@ function detailedRow(seed: number): BufferGeometry {
   }
   const frameCount = frame.reduce((sum, { g }) => sum + g.index!.count, 0);
 
-  const leaves: PlantPart[] = [{ g: vineCanopyGeometry(nearSection, 2, 0.12, seed), color: 0x9A9A9A, ao: true }];
+  const leaves: PlantPart[] = [{ g: vineCanopyGeometry(nearSection, 2, 0.12, seed), color: 0x808080, ao: true }];
   for (let k = 0; k < 6; k++) {
     const isUpper = k >= 3;
     const z = isUpper ? -1.05 + 1.1 * (k % 3) + (random() - 0.5) * 0.3 : 1.2 * (k % 3 - 1) + (random() - 0.5) * 0.24;
@@ -111,10 +113,7 @@ function detailedRow(seed: number): BufferGeometry {
     const high = isTall ? 0.34 : isUpper ? 0.22 + 0.06 * random() : 0.27 + 0.04 * random();
     const y = isUpper ? 1.2 + 0.1 * random() + (isTall ? 0.1 : 0) : 0.74 + 0.75 * high;
     const wide = 0.22 + 0.05 * random();
-    const blob = moveVertices(jitteredBlob(1, 0, seed + 10 + k, [wide, high, 0.58 + 0.12 * random()], 0.28), (at) => {
-      if (at.y < -0.4 * high) at.y = -0.4 * high + (at.y + 0.4 * high) * 0.45;
-    });
-    leaves.push({ g: blob.translate(x, y, z), color: foliage, ao: true, soft: new Vector3(0.5 * x, y - 0.35 * high, z) });
+    leaves.push({ g: leafyBall(new Vector3(wide, high, 0.58 + 0.12 * random()), random).translate(x, y, z), color: foliage, ao: true, soft: new Vector3(0.5 * x, y - 0.35 * high, z) });
   }
   const grape = random() < 0.7 ? 0x3D2348 : 0x9AA84E;
   for (let k = 0; k < 3; k++) {
@@ -122,5 +121,26 @@ function detailedRow(seed: number): BufferGeometry {
     const bunch = new ConeGeometry(0.065, 0.17, 4, 1, true).rotateX(Math.PI).translate(x, 0.86, 1.2 * (k - 1) + (random() - 0.5) * 0.3);
     leaves.push({ g: bunch, color: grape });
   }
-  return vineWindWeights(mergePlantParts([...frame, ...leaves], wireM), frameCount, 0.8);
+  const row = vineWindWeights(mergePlantParts([...frame, ...leaves], wireM), frameCount, 0.8);
+  markSprays(row, false);
+  return row;
+}
+
+/** Sprays of leaves, half of them to each side of the row. */
+function leafyBall(radius: Vector3, random: () => number): BufferGeometry {
+  const corners: Vector3[] = [];
+  for (let i = 0; i < spraysInBall; i++) {
+    const side = i % 2 ? 1 : -1;
+    const middle = new Vector3(side * (0.35 + 0.75 * random()), 1.7 * random() - 0.85, 2.4 * random() - 1.2).multiply(radius);
+    const turn = 2 * Math.PI * random();
+    const tilt = random() - 0.3;
+    for (const [aside, up] of [[0, 0.62], [-0.48, -0.3], [0.48, -0.3]]) {
+      const [along, high] = [aside * Math.cos(turn) - up * Math.sin(turn), aside * Math.sin(turn) + up * Math.cos(turn)];
+      // Seen from its own side, each is wound the same way.
+      corners.push(new Vector3(side * -tilt * high * 0.6, high, -side * along).multiplyScalar(sprayM).add(middle));
+    }
+  }
+  const ball = new BufferGeometry().setFromPoints(corners);
+  ball.computeVertexNormals();
+  return ball;
 }
