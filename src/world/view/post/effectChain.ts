@@ -38,7 +38,7 @@ export class EffectChain {
     composer.addPass(this.#owned.own(new RenderPass(scene, camera)));
     const occlusion = ao ? this.#owned.own(new AmbientOcclusionPass(scene, camera)) : undefined;
     if (occlusion) composer.addPass(occlusion);
-    this.shafts = shafts ? this.#owned.own(new SunShaftPass(currentAtmosphere)) : undefined;
+    this.shafts = shafts ? this.#owned.own(new SunShaftPass(currentAtmosphere, camera)) : undefined;
     if (this.shafts) composer.addPass(this.shafts);
     if (post === "bloom") {
       const bloom = this.#bloom = this.#owned.own(new UnrealBloomPass(new Vector2(width, height), 0.25, 0.5, 5));

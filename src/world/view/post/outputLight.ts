@@ -19,7 +19,7 @@ const addLight = materialPatch<OutputLight>("output light", {
     fragment.declare("uniform sampler2D tAo; uniform float uAo; uniform sampler2D tShafts; uniform vec3 uShafts;");
     fragment.after("gl_FragColor = texture2D( tDiffuse, vUv );", /* glsl */`
   if ( uAo > 0.0 ) gl_FragColor.rgb *= mix( 1.0, texture2D( tAo, vUv ).r, uAo );
-  if ( uShafts.r + uShafts.g + uShafts.b > 0.0 ) gl_FragColor.rgb += uShafts * texture2D( tShafts, vUv ).rgb;`);
+  if ( uShafts.r + uShafts.g + uShafts.b > 0.0 ) gl_FragColor.rgb += uShafts * texture2D( tShafts, vUv ).rgb * vec3( 0.92, 1.05, 0.95 );`);
   },
   samples: (apply) => [apply(new OutputPass().material, newLight())],
 });

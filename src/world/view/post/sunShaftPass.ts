@@ -1,4 +1,4 @@
-import { HalfFloatType, NoBlending, ShaderMaterial, Vector2, Vector3, WebGLRenderTarget, type WebGLRenderer } from "three";
+import { HalfFloatType, NoBlending, type PerspectiveCamera, ShaderMaterial, Vector2, Vector3, WebGLRenderTarget, type WebGLRenderer } from "three";
 import { FullScreenQuad, Pass } from "three/addons/postprocessing/Pass.js";
 import { Disposer } from "../../../core/disposer";
 
@@ -13,6 +13,7 @@ uniform vec2 uSun;
 uniform float uAspect;
 uniform float uFall;
 uniform float uSky;
+uniform float uNear;
 uniform vec3 uTint;
 float openSky( vec2 at ) { return texture2D( tDepth, clamp( at, 0.0, 1.0 ) ).x >= 0.99999 ? 1.0 : 0.0; }
 void main() {
@@ -29,6 +30,8 @@ void main() {
   }
   light /= sum;
   if ( openSky( vUv ) > 0.5 ) light *= uSky;
+  // Little air lies before what is near: riders keep their colours, and the land behind them fades.
+  else light *= 1.0 - 0.7 * exp( - uNear / ( 45.0 * max( 1.0 - texture2D( tDepth, vUv ).x, 0.000001 ) ) );
   way *= vec2( uAspect, way.y > 0.0 ? 1.7 : 1.0 );
   gl_FragColor = vec4( uTint * light * exp( - dot( way, way ) * uFall ), 1.0 );
 }`;
@@ -45,13 +48,13 @@ export class SunShaftPass extends Pass {
   /** The first time it draws in any case: nobody waits for its shader when the sun comes into view. */
   #isReady = false;
 
-  constructor(private readonly air: () => ShaftAir) {
+  constructor(private readonly air: () => ShaftAir, private readonly camera: PerspectiveCamera) {
     super();
     this.needsSwap = false;
     this.target = this.#owned.own(new WebGLRenderTarget(1, 1, { type: HalfFloatType, depthBuffer: false }));
     this.#material = this.#owned.own(new ShaderMaterial({
       vertexShader, fragmentShader, blending: NoBlending, depthTest: false, depthWrite: false,
-      uniforms: { tDepth: { value: null }, uSun: { value: this.sun }, uAspect: { value: 1 }, uFall: { value: 3.2 }, uSky: { value: 1 }, uTint: { value: new Vector3(1, 1, 1) } },
+      uniforms: { tDepth: { value: null }, uSun: { value: this.sun }, uAspect: { value: 1 }, uFall: { value: 3.2 }, uSky: { value: 1 }, uNear: { value: 0 }, uTint: { value: new Vector3(1, 1, 1) } },
     }));
     this.#quad = this.#owned.own(new FullScreenQuad(this.#material));
   }
@@ -69,6 +72,7 @@ export class SunShaftPass extends Pass {
     uniforms.tDepth.value = read.depthTexture;
     uniforms.uFall.value = 3.2 / Math.max(0.3, shaftReach ** 2);
     uniforms.uSky.value = shaftSky;
+    uniforms.uNear.value = this.camera.near;
     (uniforms.uTint.value as Vector3).set(r, g, b).multiplyScalar(shaftGain);
     renderer.setRenderTarget(this.target);
     this.#quad.render(renderer);
