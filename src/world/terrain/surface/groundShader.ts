@@ -324,7 +324,7 @@ reflectedLight.directSpecular *= sunny;
   if ( vWood > 0.0 ) {
     float flecks = smoothstep( 0.47, 0.6, 0.65 * d1.a + 0.35 * d4.a );
     float through = smoothstep( 0.0, 0.7, vWood ) * mix( 0.25, 0.6, flecks ) * ( 1.0 - smoothstep( 60.0, 160.0, length( vViewPosition ) ) );
-    reflectedLight.directDiffuse += through * vec3( 0.95, 1.0, 0.7 ) * directionalLights[ 0 ].color * BRDF_Lambert( diffuseColor.rgb );
+    reflectedLight.directDiffuse = max( reflectedLight.directDiffuse, through * vec3( 0.95, 1.0, 0.75 ) * directionalLights[ 0 ].color * BRDF_Lambert( diffuseColor.rgb ) );
   }
 #endif`;
 
