@@ -7,6 +7,7 @@ import { propModels } from "../../catalog/propModels";
 import type { PropSpec } from "../../catalog/propSpec";
 import { themeCatalogProps } from "../../catalog/themeCatalogProps";
 import { themeDecorKits } from "../../catalog/themeDecorKits";
+import { routeLandmarks } from "../../landmarks/siting/routeLandmarks";
 import { pickSeeded } from "../../placement/draws";
 import { placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
@@ -30,7 +31,7 @@ export function* placeVillageSquares(placer: SectionPlacer, sink: Ground): Steps
     const centreM = def.villages[village].at * route.length;
     const streetM = villageStreetM(def.villages[village]);
     const taken = landmarksNear(placer, centreM, streetM);
-    for (const piece of kit.square) {
+    for (const piece of hasMarketSquare(placer, centreM, streetM) ? [] : kit.square) {
       const landmark = landmarkOf.get(piece);
       if (landmark && taken.has(landmark)) continue;
       if (piece === propModels.market) yield* placeMarket(placer, sink, village, centreM, streetM);
@@ -46,6 +47,11 @@ export function* placeVillageSquares(placer: SectionPlacer, sink: Ground): Steps
 
 function landmarksNear({ world: { scenery, route } }: SectionPlacer, centreM: number, reachM: number): Set<LandmarkKind> {
   return new Set(scenery.landmarks().filter(({ at }) => loopDistance(at, centreM, route.length) < reachM).map(({ kind }) => kind));
+}
+
+/** With a fountain and stalls of its own. */
+function hasMarketSquare({ world }: SectionPlacer, centreM: number, reachM: number): boolean {
+  return routeLandmarks(world.def.id, world).some(({ kind, at }) => kind === "marktplatz" && loopDistance(at, centreM, world.route.length) < reachM);
 }
 
 /** Three stalls in a row, across the road from most houses. */

@@ -6,6 +6,7 @@ import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { routeEntryById } from "../../../routes/catalog";
 import { eventSpans } from "../../../routes/eventSpots";
 import { groundBeside } from "../../../view/scenery/groundBeside";
+import { routeLandmarks } from "../../landmarks/siting/routeLandmarks";
 import { ModelShelf } from "../../placement/modelShelf";
 import { placeMatrix } from "../../placement/placed";
 import { routePlace } from "../../../routes/routePlace";
@@ -91,4 +92,19 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
       }
     }
   });
+});
+
+it("get no second fountain where a market square stands", () => {
+  const world = buildWorldLayout(routeEntryById("weitblick")!);
+  const market = routeLandmarks("weitblick", world).find(({ kind }) => kind === "marktplatz")!;
+  const squaresOf = (village: number) => {
+    const section = world.sections.find(({ villages }) => villages.includes(village))!;
+    // As if there were room everywhere.
+    const placer = Object.assign(new SectionPlacer({ world, groundAt: (x, z) => world.grid.heightAt(x, z), shelf, isLow: false }, { ...section, villages: [village] }), { ok: () => true });
+    new StepRunner(placeVillageSquares(placer, eggSink(new Group()))).runUntil(Infinity);
+    return placer.placed.some(({ name }) => /fountain|brunnen|well/.test(name));
+  };
+  const awayM = world.def.villages.map(({ at }) => Math.abs(at * world.route.length - market.at));
+  const ofMarket = awayM.indexOf(Math.min(...awayM));
+  expect([ofMarket, ofMarket + 2].map(squaresOf)).toEqual([false, true]);
 });
