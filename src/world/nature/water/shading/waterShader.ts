@@ -179,6 +179,10 @@ void makeWaves() {
   slope *= ( 0.55 + 1.1 * uWind ) * ( 1.0 + 0.35 * uWet );
   waterRuffle = ruffleAt( place + origin );
   slope *= mix( 0.6, 1.2, waterRuffle );
+  #if W_LAYERS == 1
+    // Without smaller ones between them, long waves stand out as hard stripes.
+    slope *= 0.5;
+  #endif
   #ifndef W_SEA
     waterLost *= mix( 0.35, 1.0, waterRuffle );
   #endif
