@@ -53,12 +53,12 @@ vec4 rockForms( vec3 at, float pixelM ) {
   // What is hardly wider than a pixel would sparkle.
   const vec3 blocks = vec3( 1.0, 0.7, 1.0 ) / 19.0;
   const vec3 cracks = vec3( 1.0, 0.8, 1.0 ) / 7.0;
-  float blocky = 0.1 * ( 1.0 - smoothstep( 2.0, 6.0, pixelM ) );
-  float cracked = 0.035 * ( 1.0 - smoothstep( 0.7, 2.2, pixelM ) );
+  float blocky = 0.15 * ( 1.0 - smoothstep( 2.0, 6.0, pixelM ) );
+  float cracked = 0.08 * ( 1.0 - smoothstep( 0.7, 2.2, pixelM ) );
   vec4 small = blocky > 0.0 ? blocky * rockRib( rockNoise( bent.zyx * blocks ), blocks, -1.0 ).xwzy : vec4( 0.0 );
   small += cracked > 0.0 ? cracked * rockRib( rockNoise( bent * cracks ), cracks, 1.0 ) : vec4( 0.0 );
   // They are seen by their dark joints more than by their light.
-  small.x = 2.5 * ( small.x - 0.5 * ( blocky + cracked ) );
+  small.x = 2.7 * ( small.x - 0.5 * ( blocky + cracked ) );
   forms += small;
 #endif
   return forms;

@@ -34,15 +34,15 @@ float crag = 0.0;
     vec4 forms = rockForms( at, pixelM );
     vec2 layers = rockLayers( at, forms.x, pixelM );
     float bareW = rockW * ( 1.0 - snowW );
-    if ( bareW > 0.0 ) {
-      vec3 beds = mix( 0.8 * uRock2, 0.85 * uSand, rockBeds( at, forms.x ) ) * ( 0.7 + 0.4 * rockTone );
-      // Clearest in red sandstone.
-      float clear = mix( 0.2, 0.85, smoothstep( 0.5, 0.8, 1.0 - uRock.b / uRock.r ) );
-      diffuseColor.rgb = mix( diffuseColor.rgb, beds, clear * bareW * crag );
+    // Only red sandstone shows its beds from afar.
+    float bedded = 0.85 * bareW * smoothstep( 0.5, 0.8, 1.0 - uRock.b / uRock.r );
+    if ( bedded > 0.0 ) {
+      vec3 beds = mix( 0.8 * uRock2, 0.85 * uSand, rockBeds( at, forms.x ) ) * ( 0.45 + 0.9 * rockTone );
+      diffuseColor.rgb = mix( diffuseColor.rgb, beds, bedded * crag );
     }
     // Snow and grass lie on ledges and in gullies, and the ribs between them are bare.
     float held = placeNormal.y + 0.12 * layers.x - 0.1 * layers.y + 1.7 * ( 0.5 - forms.x );
-    float fallen = snowW * ( 1.0 - smoothstep( 0.55, 0.68, held ) );
+    float fallen = snowW * ( 1.0 - smoothstep( 0.57, 0.66, held ) );
     float snowy = snowW - fallen;
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( uRock2, uRock, rockTone ) * ( 0.55 + 0.5 * rockTone ), fallen * crag );
     vec3 cover = mix( 0.5 * uGrassC, 0.8 * uSnow, smoothstep( 0.0, 0.12, vMix.w ) );
@@ -54,7 +54,7 @@ float crag = 0.0;
     float light = ( 1.0 + 2.0 * ( forms.x - 0.52 ) ) * ( 1.0 + 0.25 * layers.x - 0.4 * layers.y );
     diffuseColor.rgb *= mix( 1.0, light, crag * ( 1.0 - 0.75 * snowy ) );
     forms.z += 0.005 * ( layers.y - layers.x ) * ( 1.0 - snowy );
-    farRise = forms.yzw * crag * mix( 95.0, 30.0, snowy );
+    farRise = forms.yzw * crag * mix( 85.0, 30.0, snowy );
   }
 }`;
 

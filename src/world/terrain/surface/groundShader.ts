@@ -258,7 +258,7 @@ if ( snowW > 0.0 ) {
   #endif
   // Sunlit snow stays below white.
   // Steep flanks see less of the sky, but the white valley lights them from below: they would be grey as concrete.
-  snow *= 0.94 * ( 0.78 + 0.22 * big ) * mix( 1.15, 1.0, smoothstep( 0.5, 0.95, placeNormal.y ) );
+  snow *= 1.16 * ( 0.82 + 0.18 * big ) * mix( 1.15, 1.0, smoothstep( 0.5, 0.95, placeNormal.y ) );
   ground = mix( ground, snow, snowW );
 }
 

@@ -39,7 +39,7 @@ export class GroundTone {
       grass: earth(ground.grass), grass2, meadow, dry,
       dirt: [0.8 * forest[0] + 0.09, 0.8 * forest[1] + 0.065, 0.8 * forest[2] + 0.04],
       rock: [0, 1, 2].map((i) => 0.46 * (rock[i] + rock2[i])) as LinearColour,
-      sand: shoreColour(ground).multiplyScalar(0.8).toArray() as LinearColour, snow: of(ground.snow, 0.7),
+      sand: shoreColour(ground).multiplyScalar(0.8).toArray() as LinearColour, snow: of(ground.snow, 0.88),
       moss: [0.62 * grass2[0], 0.78 * grass2[1], 0.58 * grass2[2]],
       mown: [0, 1, 2].map((i) => 0.79 * meadow[i] + 0.34 * dry[i]) as LinearColour,
       hay: [0, 1, 2].map((i) => 0.36 * meadow[i] + 0.72 * dry[i]) as LinearColour,
