@@ -29,7 +29,10 @@ export function troddenEarth({ world, groundAt }: SectionPlacer, path: readonly 
     return across.map(([side, cover], k): GroundSpot => {
       const reachM = side * halfWidthM * (0.8 + 0.4 * hash3(Math.round(4 * x), Math.round(4 * z), k));
       const [atX, atZ] = [x - (nextZ - beforeZ) / lengthM * reachM, z + (nextX - beforeX) / lengthM * reachM];
-      return { x: atX, y: groundAt(atX, atZ), z: atZ, colour, cover: isEnd ? 0 : cover };
+      // Here bare and dry, there stones and grass still show.
+      const worn = hash3(Math.round(atX), Math.round(atZ), 17);
+      const tone = 0.78 + 0.3 * worn;
+      return { x: atX, y: groundAt(atX, atZ), z: atZ, colour: [colour[0] * tone, colour[1] * tone, colour[2] * tone], cover: isEnd ? 0 : cover * (0.55 + 0.45 * worn) };
     });
   });
   return groundPatch(rows, origin, groundGrain.earth);
