@@ -25,6 +25,7 @@ const sheets: Record<string, View[][]> = {
   /** Snow falls in winter alone, rain everywhere else. */
   weathers: times.map((time) => weathers.map((weather) => ({ ...usual, theme: weather === "snow" ? themePresets.winter : usual.theme, time, weather }))),
   themes: [0, 4].map((from) => themeIds.slice(from, from + 4).map((id) => ({ ...usual, theme: themePresets[id] }))),
+  hours: (["morning", "evening", "dusk", "night"] as const).map((time) => [0, 60, 180].map((turn) => ({ ...usual, time, turn }))),
   around: [0, 180].map((away) => [0, 60, 120].map((turn) => ({ ...usual, turn: turn + away }))),
 };
 

@@ -5,6 +5,7 @@ const strip: Size = { width: 1600, height: 500 };
 
 const pages: Record<string, [query: string, size: Size]> = {
   "weathers": ["sheet=weathers", wide],
+  "hours": ["sheet=hours&weather=sun&pitch=3&post", wide],
   "themes": ["sheet=themes", strip],
   "noon": ["time=noon&weather=sun&turn=120&pitch=18", desktop],
   "storm": ["time=evening&weather=rain&pitch=14", desktop],
