@@ -20,7 +20,7 @@ const wideClearM = clearM + 2;
 const alone = 0.22;
 const copseDensity = 0.66;
 /** Woods are thick from their outermost trees on. */
-const edgeOfWoods = 0.025;
+const edgeOfWoods = 0.04;
 /** Between fields, hedges have most of the trees. */
 const farmed = 0.35;
 
@@ -98,8 +98,9 @@ function plantLand(land: ScatterLand, spot: Spot): void {
   const open = smoothStep(clearM, clearM + 18, roadM);
   if (!isForest && plantField(land, spot)) return;
 
-  const copse = isForest || def.city ? 0 : smoothStep(clearM, clearM + 6, roadM) * Math.max(copseAt(theme.fields ? farmed * rules.openDensity : rules.openDensity, x, z, land.seed), land.bankAt(rules, x, y, z));
-  let density = isForest ? rules.forestDensity * smoothStep(woodsFrom, woodsFrom + edgeOfWoods, forest) * smoothStep(clearM, clearM + 12, roadM)
+  const treesBeside = theme.fields ? farmed * rules.openDensity : rules.openDensity;
+  const copse = isForest || def.city ? 0 : smoothStep(clearM, clearM + 6, roadM) * Math.max(copseAt(treesBeside, x, z, land.seed), land.bankAt(rules, x, y, z));
+  let density = isForest ? rules.forestDensity * smoothStep(woodsFrom, woodsFrom + edgeOfWoods, forest) * open
     : (def.city ? 1 : alone) * rules.openDensity * open + copseDensity * copse;
   if (above > rules.treeLine) density *= Math.max(0, 1 - (above - rules.treeLine) / 60);
   if (slope > 0.9) density *= 0.2;
@@ -114,7 +115,9 @@ function plantLand(land: ScatterLand, spot: Spot): void {
     return;
   }
 
-  const rocks = Math.min(0.3, rules.rocks * (1 + 4 * smoothStep(0.5, 1.1, slope)) * (above > rules.treeLine ? 2 : 1));
+  // Above the trees, boulders lie where others came down before them.
+  const fallen = above > rules.treeLine ? 0.45 * copse : 0;
+  const rocks = Math.min(0.3, rules.rocks * (1 + 4 * smoothStep(0.5, 1.1, slope)) * (above > rules.treeLine ? 2 : 1)) + fallen;
   if (c < density + rocks && roadM > wideClearM) {
     land.put("rock", x, y - 0.3, z, 6.28 * kindDraw, 0.6 + 1.8 * draw(7), draw(8));
   } else if (c < density + rocks + rules.bushes * (isForest ? 1.6 : 1) + 0.5 * copse && above < rules.treeLine + 40) {

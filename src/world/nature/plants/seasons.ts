@@ -22,7 +22,10 @@ const strangers: Partial<Record<ThemeId, RegExp>> = {
 const natives: Partial<Record<ThemeId, Partial<Record<PlantKind, readonly PlantModelEntry[]>>>> = {
   hills: { poplar: [{ name: "tl_pappel", h: 14, low: "tl_pappel_low" }] },
   vineyard: { pine: [{ name: "tn_kiefer_knorrig", h: 8, low: "tn_kiefer_knorrig_low" }] },
-  coast: { broadleaf: [{ name: "tree_olive_a", h: 5.5, low: "tree_olive_a_low" }], pine: [{ name: "tn_kiefer_knorrig", h: 8.5, low: "tn_kiefer_knorrig_low" }] },
+  coast: {
+    broadleaf: [{ name: "tree_olive_a", h: 5.5, low: "tree_olive_a_low" }],
+    pine: [{ name: "tn_kiefer_knorrig", h: 8.5, low: "tn_kiefer_knorrig_low" }],
+  },
 };
 
 /** Tints of leaves from summer's green to the last copper. The palette of a world in autumn ends with them. */
@@ -39,7 +42,7 @@ export function turnLeaves(items: Float32Array, seed: number): Float32Array {
   const turning = items.slice();
   for (let at = 0; at < items.length; at += itemSize) {
     const [x, z] = [items[at], items[at + 2]];
-    const late = smoothStep(-0.35, 0.6, valueNoise(x / turnM, z / turnM, seed + 631));
+    const late = smoothStep(-0.6, 0.5, valueNoise(x / turnM, z / turnM, seed + 631));
     turning[at + 5] = clamp(0.86 * late + 0.3 * (hash3(Math.floor(x), Math.floor(z), seed + 632) - 0.4), 0, 0.999);
   }
   return turning;

@@ -76,7 +76,7 @@ export class CoverGround {
     return this.#isPasture[crops.cropOf(pick)] ? -Infinity : edge - crops.margin;
   }
 
-  /** How thick the grass stands, 0.1 to 1. */
+  /** How thick the grass stands, 0.08 to 1: in patches, with short turf between them. */
   thicknessAt(x: number, z: number): number {
     const ix = Math.floor(x / stepM);
     const iz = Math.floor(z / stepM);
@@ -134,7 +134,7 @@ export class CoverGround {
     this.#water[slot] = aboveWater >= dryM ? dry : h - clamp(aboveWater, -dryM, dryM);
     this.#river[slot] = field.riverClear(x, z);
     const seed = this.world.def.seed + 501;
-    this.#thickness[slot] = 0.55 + 0.45 * fbmNoise(x / 23, z / 23, seed, 2);
+    this.#thickness[slot] = clamp(0.52 + 1.05 * fbmNoise(x / 15, z / 15, seed, 2), 0.08, 1);
     this.#drifts[slot] = fbmNoise(x / 38, z / 38, seed + 9, 2);
     this.#trodden[slot] = isTrodden(this.world, ix, iz) || grid.dRoadAt(x, z) < raceM && this.#isAtRace(x, z) ? 1 : 0;
     return slot;

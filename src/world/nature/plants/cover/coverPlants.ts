@@ -147,7 +147,7 @@ export class CoverPlants {
       }
     }
     plants[at + py] = y - 0.05;
-    plants[at + size] = (0.7 + 0.7 * this.#draw(ix, iz, 5)) * this.#lushness(roadM);
+    plants[at + size] = (0.7 + 0.7 * this.#draw(ix, iz, 5)) * this.#lushness(x, z, roadM);
     plants[at + keep] = this.#keep[slot];
     this.#write(at, sort, 6.283 * this.#draw(ix, iz, 4));
     plants[at + model] = other;
@@ -167,17 +167,19 @@ export class CoverPlants {
     plants[at + px] = x;
     plants[at + py] = y - 0.05;
     plants[at + pz] = z;
-    plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * this.#lushness(roadM);
+    plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * this.#lushness(x, z, roadM);
     plants[at + keep] = 0;
     this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], 6.283 * this.#draw(ix, iz, 36));
   }
 
   /** Verges are mown along the asphalt, and trodden down beside races. Behind, along fences, and at the water, grass grows high. */
-  #lushness(roadM: number): number {
+  #lushness(x: number, z: number, roadM: number): number {
     const { aboveWaterM, besideRiverM, trodden, tone: { cut }, world } = this.ground;
     if (world.def.city) return lawn;
     const high = smoothStep(6.3, 8.6, roadM) * (1 - 0.6 * smoothStep(10, 14, roadM));
-    return Math.max(0.65 + 0.65 * high, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 - 0.6 * trodden);
+    // Thick patches are high ones: nowhere does an even hedge of grass follow the road.
+    const patch = smoothStep(0.25, 0.8, this.ground.thicknessAt(x, z));
+    return Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 - 0.6 * trodden);
   }
 
   /** NaN where nothing grows. `ground` then also knows the place's colour. */
