@@ -18,6 +18,14 @@ float rbCalf( float beside, float z, float down, float legDown ) {
   float below = ( 1.0 - legDown ) * ( 1.0 - smoothstep( 0.08, 0.27, down ) );
   return ( 1.0 - smoothstep( -0.03, 0.01, z ) ) * max( max( 0.3 * hollow, 0.16 * furrow ), 0.6 * below );
 }
+// A few creases from the armpits and the sides of the waist towards the spine, other ones left than right, as cloth hangs on a bent back.
+float rbCreases( vec3 c, float ax ) {
+  float along = c.y - 0.75 * ax + 0.021 * sign( c.x );
+  float wave = 0.5 + 0.5 * sin( 78.0 * along + 2.4 * sin( 27.0 * along + 15.0 * ax ) );
+  float some = smoothstep( -0.8, 0.5, sin( 33.0 * along - 21.0 * ax + 1.3 * sign( c.x ) ) );
+  float place = smoothstep( 0.06, 0.13, ax ) * smoothstep( 0.99, 1.06, c.y ) * ( 1.0 - smoothstep( 1.2, 1.34, c.y ) );
+  return wave * wave * wave * some * place * ( 1.0 - smoothstep( 0.08, 0.25, fwidth( along ) * 13.0 ) );
+}
 float rbRelief( vec3 c, float hem, float legDown ) {
   float ax = abs( c.x );
   float behind = 1.0 - smoothstep( -0.05, -0.02, c.z );
@@ -25,7 +33,7 @@ float rbRelief( vec3 c, float hem, float legDown ) {
   float band = 1.0 - rbEdge( hem, 0.017, 0.001 );
   float pocket = behind * ( 1.0 - rbEdge( ax, 0.122, 0.002 ) ) * ( 1.0 - rbEdge( c.y, RB_POCKET, 0.001 ) ) * ( 1.0 - band );
   float seams = max( rbGroove( ax, 0.004 ), rbGroove( ax - 0.05 - 0.5 * ( 0.98 - c.y ), 0.003 ) );
-  return mix( behind * ( -0.0015 * seams - 0.009 * rbFold( c, ax ) * legDown ), 0.002 + 0.001 * band + pocket * ( 0.004 - 0.003 * rbGroove( ax - 0.048, 0.003 ) ), jersey );
+  return mix( behind * ( -0.0015 * seams - 0.009 * rbFold( c, ax ) * legDown ), 0.002 + 0.001 * band + 0.0034 * rbCreases( c, ax ) * ( 1.0 - band ) + pocket * ( 0.004 - 0.003 * rbGroove( ax - 0.048, 0.003 ) ), jersey );
 }`;
 
 /** Hems, seams and pockets stand off the cloth below them, as far as light can tell. */
