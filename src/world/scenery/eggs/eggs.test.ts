@@ -5,6 +5,7 @@ import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import type { WorldLayout } from "../../records";
 import { routeCatalog, routeEntryById } from "../../routes/catalog";
+import { inTriangle, landmarkSightTriangles } from "../../nature/plants/placement/landmarkViews";
 import { isCuriosity } from "../../routes/landmarks";
 import { eggSpotRules } from "../catalog/landmarkProps";
 import { DecorKit } from "../decor/decorKit";
@@ -39,6 +40,16 @@ it("settles where each stands, once for all who ask", () => {
     const { x: roadX, z: roadZ } = lake.route.pointAt(d);
     expect(Math.hypot(x - roadX, z - roadZ)).toBeLessThan(kind === "whale" ? 171 : 45);
   }
+});
+
+it("has no trees between riders and what is further from the road", () => {
+  const eggs = listRouteEggs(lake, () => true);
+  const views = landmarkSightTriangles(lake);
+  const isFree = ({ x, z, d }: { x: number; z: number; d: number }) => [90, 45, 0].every((before) => {
+    const road = lake.route.pointAt(d - before);
+    return views.some(({ xs, zs }) => inTriangle((x + road.x) / 2, (z + road.z) / 2, xs, zs));
+  });
+  expect(eggs.filter((egg) => !isFree(egg)).map(({ kind }) => kind)).toEqual(["kmGnome"]);
 });
 
 it.each(country)("hides beside the road of %s all that is meant for it", (id) => {

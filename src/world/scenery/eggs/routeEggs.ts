@@ -1,5 +1,7 @@
 import { type Steps, whole } from "../../../core/steps";
 import type { WorldLayout } from "../../records";
+import { eggSpotRules } from "../catalog/landmarkProps";
+import { type RouteSurprise, tellSurprises } from "../landmarks/siting/routeSurprises";
 import { ModelShelf } from "../placement/modelShelf";
 import { SectionPlacer } from "../placement/sectionPlacer";
 import type { EggContext, RouteEgg } from "./egg";
@@ -35,7 +37,16 @@ export function* placeEggs(world: WorldLayout, has: (model: string) => boolean):
   // Somebody else may have been faster between two pauses.
   const first = known.get(world) ?? eggs;
   known.set(world, first);
+  tellSurprises(world, first.map((egg) => sightOf(world, egg)));
   return first;
+}
+
+/** Of a herd, its middle will do. */
+const mostSeenM = 8;
+
+function sightOf({ route }: WorldLayout, { kind, d, side, x, z }: RouteEgg): RouteSurprise {
+  const road = route.pointAt(d);
+  return { x, z, r: kind === "whale" ? mostSeenM : Math.min(mostSeenM, eggSpotRules[kind].clearM), at: d, lat: side * Math.hypot(x - road.x, z - road.z) };
 }
 
 function* placeEgg(world: WorldLayout, planned: PlannedEgg): Steps<RouteEgg | undefined> {

@@ -1,6 +1,7 @@
 import type { Box, WorldLayout } from "../../../records";
 import { isCuriosity } from "../../../routes/landmarks";
 import { routeLandmarks } from "../../../scenery/landmarks/siting/routeLandmarks";
+import { routeSurprises } from "../../../scenery/landmarks/siting/routeSurprises";
 import { tileM } from "../../../space/cells";
 import { itemSize } from "../layer/vegetationLayer";
 
@@ -10,9 +11,9 @@ export interface LandmarkView { xs: readonly number[]; zs: readonly number[]; bo
 /** Where trees would hide a landmark from riders who come towards it. */
 export function landmarkSightTriangles(world: WorldLayout): LandmarkView[] {
   const { route, def, scenery } = world;
-  const surprises = scenery.landmarks().filter(({ kind }) => isCuriosity(kind));
+  const curiosities = scenery.landmarks().filter(({ kind }) => isCuriosity(kind));
   // Those beside the road are seen along it.
-  return [...routeLandmarks(def.id, world), ...surprises].filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12).map(({ x, z, at, r }) => {
+  return [...routeLandmarks(def.id, world), ...curiosities, ...routeSurprises(world)].filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12).map(({ x, z, at, r }) => {
     const from = route.pointAt(route.wrap(at - 160));
     const to = route.pointAt(route.wrap(at + 30));
     const [dx, dz] = [x - (from.x + to.x) / 2, z - (from.z + to.z) / 2];
