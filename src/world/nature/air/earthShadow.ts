@@ -4,7 +4,7 @@ import { sunColour } from "./lowSun";
 import type { WeatherLighting } from "../weather/records";
 
 /** Of the air that the sun has left already, opposite the sunset. */
-export const earthShadow: Readonly<Color> = new Color(0x4C5680).multiplyScalar(0.9);
+export const earthShadow: Readonly<Color> = new Color(0x5E6880).multiplyScalar(0.85);
 
 /** How much of it the air close to the horizon shows there. */
 export const shadowShare = 0.8;
