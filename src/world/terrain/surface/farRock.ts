@@ -41,12 +41,12 @@ float crag = 0.0;
       diffuseColor.rgb = mix( diffuseColor.rgb, beds, bedded * crag );
     }
     // Snow and grass lie on ledges and in gullies, and the ribs between them are bare.
-    float held = placeNormal.y + 0.12 * layers.x - 0.1 * layers.y + 1.7 * ( 0.5 - forms.x );
-    float fallen = snowW * ( 1.0 - smoothstep( 0.57, 0.66, held ) );
+    float held = placeNormal.y + 0.12 * layers.x - 0.1 * layers.y + 1.2 * ( 0.5 - forms.x );
+    float fallen = snowW * ( 1.0 - smoothstep( 0.58, 0.65, held ) );
     float snowy = snowW - fallen;
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( uRock2, uRock, rockTone ) * ( 0.55 + 0.5 * rockTone ), fallen * crag );
     vec3 cover = mix( 0.5 * uGrassC, 0.8 * uSnow, smoothstep( 0.0, 0.12, vMix.w ) );
-    diffuseColor.rgb = mix( diffuseColor.rgb, cover, 0.6 * bareW * smoothstep( 0.78, 0.92, held ) * crag );
+    diffuseColor.rgb = mix( diffuseColor.rgb, cover, 0.6 * bareW * smoothstep( 0.76, 0.88, held ) * crag );
     // Below walls, what fell from them lies in fans under the gullies.
     rubble *= smoothstep( 0.53, 0.43, forms.x );
     diffuseColor.rgb = mix( diffuseColor.rgb, ( uRock + uRock2 ) * ( 0.42 + 0.25 * rockTone ), rubble );
@@ -54,7 +54,7 @@ float crag = 0.0;
     float light = ( 1.0 + 2.0 * ( forms.x - 0.52 ) ) * ( 1.0 + 0.25 * layers.x - 0.4 * layers.y );
     diffuseColor.rgb *= mix( 1.0, light, crag * ( 1.0 - 0.75 * snowy ) );
     forms.z += 0.005 * ( layers.y - layers.x ) * ( 1.0 - snowy );
-    farRise = forms.yzw * crag * mix( 85.0, 30.0, snowy );
+    farRise = forms.yzw * crag * mix( 85.0 - 45.0 * bedded, 30.0, snowy );
   }
 }`;
 
