@@ -19,7 +19,34 @@ uniform float uIceS;
 uniform float uIceOn;
 float iceFootprint = 0.0;
 /** 1 where the wind has left snow. */
-float iceSnow = 0.0;`;
+float iceSnow = 0.0;
+
+vec2 iceHash( vec2 p ) {
+  return fract( sin( vec2( dot( mod( p, 289.0 ), vec2( 127.1, 311.7 ) ), dot( mod( p, 289.0 ), vec2( 269.5, 183.3 ) ) ) ) * 43758.5453 );
+}
+
+/** How far the next crack is, in widths of a floe. Some floes hold together. */
+float toCrack( vec2 p ) {
+  vec2 cell = floor( p );
+  vec2 first = vec2( 9.0 );
+  vec2 second = vec2( 9.0 );
+  vec2 firstCell = cell;
+  vec2 secondCell = cell;
+  for ( int i = 0; i < 9; i ++ ) {
+    vec2 next = cell + vec2( float( i % 3 ), float( i / 3 ) ) - 1.0;
+    vec2 away = next + iceHash( next ) - p;
+    if ( dot( away, away ) < dot( first, first ) ) {
+      second = first;
+      secondCell = firstCell;
+      first = away;
+      firstCell = next;
+    } else if ( dot( away, away ) < dot( second, second ) ) {
+      second = away;
+      secondCell = next;
+    }
+  }
+  return iceHash( firstCell + secondCell ).x < 0.35 ? 9.0 : 0.5 * dot( first + second, normalize( second - first ) );
+}`;
 
 /** Two sizes of the photo hide that it repeats. */
 const colourStep = /* glsl */`
@@ -34,24 +61,25 @@ const colourStep = /* glsl */`
   // Clear ice is black, ice full of air is white, and both are torn by long cracks.
   float clear = rockNoise( vec3( place / 37.0, 0.5 ) ).x + 0.35 * rockNoise( vec3( place / 9.0, 1.5 ) ).x;
   diffuseColor.rgb *= mix( 0.42, 1.35, smoothstep( 0.35, 1.0, clear ) );
-  vec2 bent = place + 5.0 * rockNoise( vec3( place / 11.0, 2.5 ) ).yz;
-  vec4 wideCrack = rockNoise( vec3( bent / 31.0, 3.5 ) );
-  vec4 fineCrack = rockNoise( vec3( bent / 12.0, 4.5 ) );
-  float crackM = min( abs( wideCrack.x - 0.5 ) * 31.0 / ( length( wideCrack.yz ) + 0.3 ), 1.7 * abs( fineCrack.x - 0.5 ) * 12.0 / ( length( fineCrack.yz ) + 0.3 ) );
-  float crackWideM = 0.09 + 0.7 * iceFootprint;
-  diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.7, 0.78, 0.84 ), 0.75 * ( 1.0 - smoothstep( 0.3 * crackWideM, crackWideM, crackM ) ) * min( 1.0, 0.25 / crackWideM ) );
+  vec2 bent = place + 2.6 * rockNoise( vec3( place / 8.0, 2.5 ) ).yz + 0.3 * rockNoise( vec3( place / 1.1, 2.5 ) ).yz;
+  float crackM = min( toCrack( bent / 46.0 ) * 46.0, 1.8 * toCrack( bent / 17.0 + 3.7 ) * 17.0 );
+  float crackWideM = 0.04 + 0.14 * smoothstep( 0.3, 0.9, clear ) + 0.6 * iceFootprint;
+  diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.7, 0.78, 0.84 ), 0.8 * ( 1.0 - smoothstep( 0.3 * crackWideM, crackWideM, crackM ) ) * min( 1.0, 0.2 / crackWideM ) );
   float ragged = 4.0 * sin( 0.17 * place.x + 1.7 * sin( 0.11 * place.y ) ) + 3.0 * sin( 0.29 * place.y + 1.4 * sin( 0.21 * place.x ) );
   float ashoreM = vIceCourse.x - abs( vIceCourse.y );
   iceSnow = 1.0 - smoothstep( -1.0, 8.0, ashoreM + min( 0.3 * ashoreM, 1.0 ) * ragged + 2.0 * ( light - 1.0 ) );
-  float drifts = sin( 0.021 * place.x + 1.8 * sin( 0.013 * place.y ) ) * sin( 0.047 * place.y + 1.5 * sin( 0.019 * place.x ) ) + 0.035 * ragged;
-  iceSnow = max( iceSnow, 0.8 * smoothstep( 0.3, 0.75, drifts ) );
-  diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.84, 0.88, 0.93 ), iceSnow );
+  // The wind lays snow in long tongues, thin at their edges.
+  vec2 blown = vec2( 0.8 * place.x + 0.6 * place.y, 0.8 * place.y - 0.6 * place.x );
+  float drifts = 0.7 * rockNoise( vec3( blown / vec2( 75.0, 17.0 ), 5.5 ) ).x + 0.3 * rockNoise( vec3( blown / vec2( 13.0, 3.0 ), 6.5 ) ).x + 0.15 * ( light - 1.0 );
+  iceSnow = max( iceSnow, 0.92 * smoothstep( 0.63, 0.74, drifts ) );
+  float ripples = mix( rockNoise( vec3( blown / vec2( 3.5, 0.9 ), 7.5 ) ).x, 0.5, smoothstep( 0.1, 0.6, iceFootprint ) );
+  diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.88, 0.93, 1.0 ) * ( 0.86 + 0.2 * ripples + 0.12 * drifts ), iceSnow );
 }`;
 
 const normalStep = /* glsl */`
 {
   vec2 tilt = texture2D( tIceN, placeUv( vPlace.xz, placeOrigin.xz, 1.0 / uIceS ) ).rg * 2.0 - 1.0;
-  float strength = 0.35 * uIceOn * ( 1.0 - smoothstep( 0.03, 0.2, iceFootprint ) );
+  float strength = 0.35 * uIceOn * ( 1.0 - smoothstep( 0.03, 0.2, iceFootprint ) ) * ( 1.0 - 0.8 * iceSnow );
   normal = normalize( normal + ( viewMatrix * vec4( tilt.x, 0.0, - tilt.y, 0.0 ) ).xyz * strength );
 }`;
 
