@@ -111,11 +111,21 @@ export class PosedBody {
 
   /** Where the hips are of somebody whose sit bones rest there. */
   seatHip(sit: Vector3, out: Vector3, torso?: number): Vector3 {
-    const { upM, slope, torso: measured } = this.seat;
-    out.copy(sit);
-    out.y += (upM + slope * clamp((torso ?? this.torsoAngle) - measured, -0.5, 0.5)) * this.#size;
-    out.z += hipAheadM * this.#size;
+    const usual = this.torsoAngle;
+    if (torso !== undefined) this.torsoAngle = torso;
+    this.#sit(sit, out);
+    this.torsoAngle = usual;
     return out;
+  }
+
+  /** As the torso leans now. It takes no number: one would be garbage in every frame. */
+  #sit(sit: Vector3, out: Vector3): void {
+    const { upM, slope, torso } = this.seat;
+    const size = this.#size;
+    const further = Math.min(0.5, Math.max(-0.5, this.torsoAngle - torso));
+    out.x = sit.x;
+    out.y = sit.y + (upM + slope * further) * size;
+    out.z = sit.z + hipAheadM * size;
   }
 
   /** How far the left knee stays bent when its leg is longest, in degrees. */
@@ -196,7 +206,7 @@ export class PosedBody {
 
     const { x: standX, y: standY, z: standZ } = targets.hip;
     if (seat) {
-      this.seatHip(seat, hip);
+      this.#sit(seat, hip);
       hip.x += (standX - hip.x) * stand;
       hip.y += (standY - hip.y) * stand;
       hip.z += (standZ - hip.z) * stand;
