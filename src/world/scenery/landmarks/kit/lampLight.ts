@@ -66,7 +66,7 @@ function lightFace(film: Film, corners: readonly Corner[], albedo: Point, lamps:
   const [from, to, beyond] = [0, 1, 2].map((k) => corners[(longest + k) % 3]);
   const middle = between(from.place, to.place);
   // The further a lamp is, the more evenly it shines.
-  if (cuts > 0 && lamps.some(({ at, reachM }) => edges[longest] > 0.6 * reachM + 0.9 * Math.max(0, distance(at, middle) - edges[longest] / 2))) {
+  if (cuts > 0 && lamps.some(({ at, reachM }) => edges[longest] > 0.8 * reachM + Math.max(0, distance(at, middle) - edges[longest] / 2))) {
     const cut: Corner = { place: middle, normal: between(from.normal, to.normal) };
     lightFace(film, [from, cut, beyond], albedo, lamps, cuts - 1);
     lightFace(film, [cut, to, beyond], albedo, lamps, cuts - 1);

@@ -71,7 +71,7 @@ function surround(b: StoneMeshBuilder, one: CastleWindow, z: number): void {
     const [near, far] = [x + way * halfWidth, x + way * (halfWidth + frameM)];
     b.box(Math.min(near, far), sill, z - 0.05, Math.max(near, far), top, z + proud, stoneLight, fine, { skip: ["-y", "-z"] });
   }
-  if (isArched(one)) archRing(b, x, halfWidth, top, frameM, z, proud, 7);
+  if (isArched(one)) archRing(b, x, halfWidth, top, frameM, z, proud, 5);
   else b.box(x - halfWidth - frameM, top, z - 0.05, x + halfWidth + frameM, top + 0.26, z + proud, stoneLight, fine, { skip: ["-z"] });
 }
 
@@ -98,7 +98,7 @@ export function quoins(b: StoneMeshBuilder, cx: number, cz: number, halfX: numbe
         const [x, z] = [cx + wayX * (halfX + proud), cz + wayZ * (halfZ + proud)];
         const [inX, inZ] = [x - wayX * longX, z - wayZ * longZ];
         const [low, high] = [y0 + (y1 - y0) * k / blocks, y0 + (y1 - y0) * (k + 1) / blocks];
-        b.box(Math.min(x, inX), low, Math.min(z, inZ), Math.max(x, inX), high, Math.max(z, inZ), stoneLight, fine, { skip: ["-y", "+y"], vary: 0.08 });
+        b.box(Math.min(x, inX), low, Math.min(z, inZ), Math.max(x, inX), high, Math.max(z, inZ), stoneLight, fine, { skip: ["-y", "+y", wayX > 0 ? "-x" : "+x", wayZ > 0 ? "-z" : "+z"], vary: 0.08 });
       }
     }
   }
