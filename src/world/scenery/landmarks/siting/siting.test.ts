@@ -1,8 +1,14 @@
+import { type BufferGeometry, type Mesh, Raycaster, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
+import { whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import type { Side, WorldLayout } from "../../../records";
 import { routeCatalog } from "../../../routes/catalog";
+import { routePlace } from "../../../routes/routePlace";
 import { RoutePath } from "../../../routes/routePath";
+import { groundBeside } from "../../../view/scenery/groundBeside";
+import { buildLandmark } from "../builders/buildLandmark";
+import { groundOf } from "../builders/landmarkGround";
 import { findSite, type SiteArea } from "./findSite";
 import { tightBends } from "./kinds/retainingWalls";
 import { summitsOf } from "./kinds/summits";
@@ -102,6 +108,40 @@ it("tells the road where walls and arches of landmarks are", () => {
   const gallery = oneOf("falkenjoch-runde", "lawinengalerie");
   expect([-40, -26, 0, 26, 40].map((beyond) => isWalledIn(worldOf("falkenjoch-runde"), gallery.at + beyond))).toEqual([false, true, true, true, false]);
 });
+
+/** Metres beside the road that riders and their pack need, and above it. */
+const free = { lat: 5, up: 4 };
+const besideRoad: readonly PlacedLandmark["kind"][] = ["steinbruecke", "tunnelportal", "lawinengalerie", "passschild", "stuetzmauer"];
+
+it("leaves every road its width, and no wall's foot in the air", () => {
+  const faults = routeCatalog.flatMap(({ id }) => landmarksOf(id).filter(({ kind }) => besideRoad.includes(kind)).flatMap((placement) => {
+    const world = worldOf(id);
+    const { kind, at, x, y, z, yaw, path = [] } = placement;
+    const ground = groundBeside(world, (atX, atZ) => world.grid.heightAt(atX, atZ));
+    const model = whole(buildLandmark({ placement, level: "high", groundAt: groundOf(placement, ground) }));
+    model.position.set(x, y, z);
+    model.rotation.y = yaw;
+    model.updateMatrixWorld(true);
+    const { geometry: { attributes: { position } }, matrixWorld } = model.children[0] as Mesh<BufferGeometry>;
+    const corner = new Vector3();
+    let isInTheWay = false;
+    for (let i = 0; i < position.count && !isInTheWay; i++) {
+      corner.fromBufferAttribute(position, i).applyMatrix4(matrixWorld);
+      if (world.grid.dRoadAt(corner.x, corner.z) > free.lat + 1) continue;
+      const place = routePlace(world, corner.x, corner.z)!;
+      const up = corner.y - world.route.altAt(place.d);
+      isInTheWay = Math.abs(place.lat) < free.lat && up > 0.05 && up < free.up;
+    }
+    // From the valley, just below the ground.
+    const hangs = kind === "stuetzmauer" && path.some(([px, pz, , , outX, outZ]) => {
+      const [fromX, fromZ] = [x + px + 1.5 * outX, z + pz + 1.5 * outZ];
+      const from = new Vector3(fromX, Math.min(ground(fromX, fromZ), ground(x + px, z + pz)) - 0.3, fromZ);
+      return new Raycaster(from, new Vector3(-outX, 0, -outZ), 0, 3).intersectObject(model).length === 0;
+    });
+    return [isInTheWay && "narrows the road", hangs && "hangs in the air"].filter(Boolean).map((fault) => `${id}: ${kind} at ${Math.round(at)} ${fault}`);
+  }));
+  expect(faults).toEqual([]);
+}, 60_000);
 
 describe("the search", () => {
   const context = (blocked: (x: number) => boolean) => ({
