@@ -11,7 +11,7 @@ import { itemSize } from "./layer/vegetationLayer";
 const strangers: Partial<Record<ThemeId, RegExp>> = {
   // Its leaves turn by place.
   hills: /autumn|herbst|bluete|kahl/,
-  alpine: /autumn|herbst/,
+  alpine: /autumn|herbst|fels_moos/,
   lake: /autumn|herbst/,
   farmland: /autumn|herbst|bluete/,
   vineyard: /bluete|^tree_pine_a$/,
