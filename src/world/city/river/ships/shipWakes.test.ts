@@ -1,6 +1,7 @@
 import { Vector3 } from "three";
 import { expect, it } from "vitest";
 import { bytesPerCall } from "../../../../../tests/tools/bytesPerCall";
+import { emptyPlace } from "./shipLane";
 import { ShipWakes, type WakingShip } from "./shipWakes";
 
 const radiusM = 300;
@@ -41,7 +42,7 @@ it("a ship that lies still or is far away has none", () => {
 
 it("a wake fades before it is gone", () => {
   const strongest = (awayM: number) => Math.max(...foamOf(circling, new Vector3(awayM, 0, 0)).foam.map(({ share }) => share));
-  const { x } = circling.at(1000, { x: 0, z: 0, alt: 0, kurs: 0 });
+  const { x } = circling.at(1000, emptyPlace());
   expect(strongest(x + 690)).toBeLessThan(0.1);
   expect(strongest(x + 400)).toBeGreaterThan(0.5);
 });
