@@ -7,7 +7,7 @@ import { snowed } from "../kit/growth/cover";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";
-import { type Point, unit } from "../kit/vectors";
+import { cross, plus, type Point, times, unit } from "../kit/vectors";
 
 export interface ConiferForm {
   heightM: number;
@@ -55,6 +55,8 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
   const trunkRadii = rings.map((share) => (0.26 * heightM / 16 * (1 - share) ** 0.9 + 0.02) * (share === 0 ? 1.5 : 1));
   const trunk = shaded(tube(rings.map(trunkAt), trunkRadii, sides), ([x, y, z]) => 0.3 + 0.5 * noise3(x * 9, y * 2, z * 9));
 
+  // Snow lies on closed boughs.
+  const isSprayed = segments > 0 && !form.snow;
   const crown = emptyMesh();
   const whorls = Math.round(form.whorls * less.whorls);
   let turn = draw() * 6;
@@ -68,11 +70,12 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
       addSkirt(crown, draw, { from: trunkAt(share), heading: turn, lengthM: reachM, rise, droop }, heightM / whorls, detail === "group");
       continue;
     }
+    const add = isSprayed ? addTwigs : addBough;
     const count = Math.max(4, Math.round(form.boughs * less.boughs * lerp(1, 0.7, up)));
     for (let i = 0; i < count; i++) {
       const lengthM = reachM * draw.between(0.8, 1.12);
       const [x, y, z] = trunkAt(share);
-      addBough(crown, draw, {
+      add(crown, draw, {
         from: [x, y + draw.between(-0.12, 0.12) * heightM / 16, z],
         heading: turn + i / count * 2 * Math.PI + draw.between(-0.2, 0.2),
         lengthM,
@@ -88,7 +91,7 @@ export function conifer(name: string, form: ConiferForm, detail: keyof typeof de
     : tube([[0, base * heightM + 0.2, 0], trunkAt(0.45), trunkAt(0.93)], [radiusM * 0.55, radiusM * 0.34, 0.04], detail === "full" ? 9 : 6);
   const parts: Part[] = [
     { material: "rinde", mesh: trunk, paint: { ramp: form.bark } },
-    { material: "needles", mesh: joined(crown, shaded(core, ([, y]) => 0.2 + 0.14 * (y / heightM) ** 2)), paint: { ramp: form.needles } },
+    { material: isSprayed ? "leaves_sprays" : "needles", mesh: joined(crown, shaded(core, ([, y]) => 0.2 + 0.14 * (y / heightM) ** 2)), paint: { ramp: form.needles } },
   ];
   // The skirts look up everywhere.
   return form.snow ? snowed(parts, detail === "low" ? 0.7 * form.snow : form.snow, 0.2, detail === "low" ? 0.28 : 0.7) : parts;
@@ -101,6 +104,9 @@ interface Bough {
   rise: number;
   droop: number;
 }
+
+/** Where twigs grow on a bough, and how far they turn away from it. */
+const twigs = [[0.4, 0], [0.18, 0.8], [0.28, -0.8], [0.5, 0.7], [0.6, -0.7]] as const;
 
 /** What hangs lower lies on the ground. */
 const lowestM = 0.05;
@@ -135,6 +141,31 @@ function addBough(crown: Mesh, draw: Chance, { from, heading, lengthM, rise, dro
     if (isTip) continue;
     triangle([inner.ridge, near], [outer.left, far + 0.12], [outer.ridge, far]);
     triangle([inner.ridge, near], [outer.ridge, far], [outer.right, far + 0.12]);
+  }
+}
+
+/** Twigs along a bough, each a loose spray on which the program draws needles. */
+function addTwigs(crown: Mesh, draw: Chance, { from, heading, lengthM, rise, droop }: Bough): void {
+  const lighter = draw.between(-0.08, 0.08);
+  const onBough = (along: number): Point => {
+    const out = lengthM * along;
+    return [from[0] + Math.cos(heading) * out, from[1] + rise * out - droop * lengthM * along ** 1.35 + 0.16 * lengthM * smoothStep(0.72, 1, along) * droop, from[2] + Math.sin(heading) * out];
+  };
+  for (const [along, aside] of twigs) {
+    const foot = onBough(along);
+    const turn = heading + aside + draw.between(-0.2, 0.2);
+    const twigM = aside === 0 ? lengthM * (1.12 - along) : lengthM * (0.78 - 0.5 * along) * draw.between(0.8, 1.2);
+    const slope = (onBough(Math.min(1, along + 0.2))[1] - foot[1]) / (0.2 * lengthM);
+    const ahead = unit([Math.cos(turn), clamp(slope, -0.9, 0.6) - (aside === 0 ? 0 : 0.25 + 0.3 * droop), Math.sin(turn)]);
+    const level: Point = [-Math.sin(turn), 0, Math.cos(turn)];
+    const roll = draw.between(-1, 1);
+    const across = plus(times(level, Math.cos(roll)), times(cross(ahead, level), Math.sin(roll)));
+    const corner = (far: number, side: number) => {
+      const [x, y, z] = plus(foot, plus(times(ahead, far * twigM), times(across, side * 0.36 * twigM)));
+      const outer = along + 0.35 * far;
+      return addVertex(crown, [x, Math.max(lowestM, y), z], unit([(x - from[0]) / lengthM, 0.6, (z - from[2]) / lengthM]), clamp(0.14 + 0.52 * outer ** 1.3 + lighter, 0, 1));
+    };
+    crown.indices.push(corner(1, 0), corner(-0.12, -1), corner(-0.12, 1));
   }
 }
 

@@ -12,9 +12,9 @@ const fir: ConiferForm = {
 };
 const larch: ConiferForm = {
   heightM: 15, radiusM: 2.9, base: 0.16, whorls: 22, boughs: 9, droop: 0.6, rise: 0.3, taper: 0.95, breadth: 0.27,
-  needles: [0x3c5a22, 0x67893a, 0x98b556, 0xc4d484], bark: bark.spruce,
+  needles: [0x2c4419, 0x4e6c2c, 0x769340, 0xa0b662], bark: bark.spruce,
 };
-const golden = [0x6e4712, 0xb27c1e, 0xdcaa38, 0xf2d272];
+const golden = [0x4a3a12, 0x8e6a1e, 0xbe9036, 0xdab662];
 const snowy = [0x1c3a30, 0x335c4a, 0x557f66, 0x86a68c];
 
 export const coniferForms: Record<"near" | "plain", Record<string, ConiferForm>> = {

@@ -124,7 +124,8 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const light = hasFar && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !simple && modelTriangles(model) <= lightTriangles;
-    if (hasSprays(model)) markSprays(near, false);
+    // Needles are finer than leaves.
+    if (hasSprays(model)) markSprays(near, kind === "pine");
     if (light && mid && hasSprays(light)) markSprays(mid, true);
     const farShape = () => {
       if (isOwnFar) return near;

@@ -36,7 +36,7 @@ export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePac
   const materials = {
     leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), { edge: 0.8, sprays }),
     leafShadow: sprayShadowMaterial(sprays),
-    needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9), { edge: 0.5 }),
+    needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9, { side: DoubleSide }), { edge: 0.5, sprays }),
     vine: leafPatterned(vineMaterial(uniforms), { edge: 0, sprays }),
     /** Straw is a bright whole: clumps and gaps as in crowns would turn it brown. */
     crop: windSwayMaterial(uniforms, 0.006, 0.9, { roughness: 0.9 }),
@@ -58,7 +58,7 @@ export function plantForms({ leaves, pine, ground, scatter }: ThemePreset, { lea
   const rocks = [ground.rock, ground.rock2, 0x9A958C, 0x86827B];
   return [
     { kind: "broadleaf", near: () => broadleafGeometry(true, 11), far: () => broadleafGeometry(false, 12), material: leafy, shadow: leafShadow, palette: colours(leaves), nearF: 1, farF: 1, budget: 1 },
-    { kind: "pine", near: () => pineGeometry(true, 21), far: () => pineGeometry(false, 22), material: needle, palette: colours(pine), nearF: 1, farF: 1, budget: 1 },
+    { kind: "pine", near: () => pineGeometry(true, 21), far: () => pineGeometry(false, 22), material: needle, shadow: leafShadow, palette: colours(pine), nearF: 1, farF: 1, budget: 1 },
     { kind: "poplar", near: () => poplarGeometry(true, 31), far: () => poplarGeometry(false, 32), material: leafy, shadow: leafShadow, palette: colours(leaves.slice(0, 3)), nearF: 1, farF: 1, budget: 1 },
     { kind: "bush", near: () => bushGeometry(41), far: () => farBushGeometry(42), material: leafy, shadow: leafShadow, palette: colours(leaves), nearF: 0.5, farF: 0.5, budget: 0.5 },
     { kind: "rock", near: () => rockGeometry(true, 51), far: () => rockGeometry(false, 52), material: rock, palette: colours(rocks), nearF: 0.7, farF: 0.8, budget: 0.7 },

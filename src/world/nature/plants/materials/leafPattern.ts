@@ -6,7 +6,7 @@ interface LeafPattern {
   /** How far in the outline of closed crowns is broken, up to 1; 0 is for rows, which stay closed. */
   edge: number;
   /** For crowns of loose sprays: see `markSprays`. */
-  sprays?: Texture;
+  sprays: Texture;
 }
 
 const sprayPlaceStep = /* glsl */`
@@ -65,7 +65,7 @@ if ( isSpray ) {
 #endif`;
 
 /** Never smaller than three pixels, or far woods would flicker: what is too small gives way to its mean. */
-const crownStep = (edge: number, hasSprays: boolean) => /* glsl */`
+const crownStep = (edge: number) => /* glsl */`
 if ( vLeaf > 0.3 ) {
   float pixelM = max( vViewPosition.z * fwidth( vViewPosition.x / vViewPosition.z ), 0.0001 );
   float octave = max( log2( pixelM * 3.0 ), -2.6 );
@@ -82,7 +82,7 @@ if ( vLeaf > 0.3 ) {
   float gap = 2.6 * clamp( 0.78 - crest, 0.0, mix( 0.25, 0.36, far ) ) * smoothstep( 20.0, 45.0, vViewPosition.z ) + 0.55 * leafGrain;
   // Crowns look up more than their outline does: whole pieces of their top would be missing.
   vec3 outwards = normalize( normal - 0.2 * viewMatrix[ 1 ].xyz );
-  if ( ${hasSprays ? "vSpray.z < 0.5 && " : ""}dot( outwards, normalize( vViewPosition ) ) < ${edge.toFixed(3)} * gap ) discard;` : ""}
+  if ( vSpray.z < 0.5 && dot( outwards, normalize( vViewPosition ) ) < ${edge.toFixed(3)} * gap ) discard;` : ""}
   // Each clump has a sunny and a shady side.
   vec3 across = dFdx( - vViewPosition );
   vec3 up = dFdy( - vViewPosition );
@@ -94,23 +94,21 @@ if ( vLeaf > 0.3 ) {
 }`;
 
 const addPattern = materialPatch<LeafPattern>("leaves on crowns", {
-  key: ({ edge, sprays }) => `-crown${edge}${sprays ? "-sprays" : ""}`,
+  key: ({ edge }) => `-crown${edge}`,
   edit({ vertex, fragment, uniforms }, { edge, sprays }) {
     vertex.declare("varying vec3 vLeafAt;");
     vertex.after("#include <begin_vertex>", vertexStep(edge === 0));
     fragment.declare(patterns);
-    if (sprays) {
-      uniforms.uSprays = { value: sprays };
-      vertex.declare("varying vec3 vSpray;");
-      vertex.after("#include <begin_vertex>", sprayPlaceStep);
-      fragment.declare("varying vec3 vSpray;\nuniform sampler2D uSprays;");
-      fragment.after("#include <normal_fragment_maps>", sprayStep);
-      // Vines have a glow of their own.
-      if (edge > 0) fragment.after("#include <lights_fragment_end>", throughStep);
-    }
-    fragment.after("#include <normal_fragment_maps>", crownStep(edge, sprays !== undefined));
+    uniforms.uSprays = { value: sprays };
+    vertex.declare("varying vec3 vSpray;");
+    vertex.after("#include <begin_vertex>", sprayPlaceStep);
+    fragment.declare("varying vec3 vSpray;\nuniform sampler2D uSprays;");
+    fragment.after("#include <normal_fragment_maps>", sprayStep);
+    // Vines have a glow of their own, and needles none.
+    if (edge > 0.5) fragment.after("#include <lights_fragment_end>", throughStep);
+    fragment.after("#include <normal_fragment_maps>", crownStep(edge));
   },
-  samples: () => [{ edge: 0, sprays: new Texture() }, { edge: 0.5 }, { edge: 0.8, sprays: new Texture() }].map((pattern) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), pattern)),
+  samples: () => [0, 0.5, 0.8].map((edge) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), { edge, sprays: new Texture() })),
 });
 
 const addSprayShadow = materialPatch<Texture>("shadows of leaves", {
