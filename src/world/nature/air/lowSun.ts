@@ -5,8 +5,8 @@ import type { WeatherLighting } from "../weather/records";
 type Sun = Pick<WeatherLighting, "sunElev">;
 
 /** As bright as white. */
-const gold: Readonly<LinearColour> = [1.06, 1.02, 0.64];
-const openSky: Readonly<LinearColour> = [0.82, 1, 1.3];
+const gold: Readonly<LinearColour> = [1.05, 1.01, 0.74];
+const openSky: Readonly<LinearColour> = [0.88, 1.01, 1.2];
 
 /** From 0 by day to 1 around sunset, and back to 0 at night. */
 const sunsetShare = ({ sunElev }: Sun) => smoothStep(22, 4, sunElev) * smoothStep(-14, -6, sunElev);
