@@ -8,7 +8,7 @@ import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
 
 /** Our tone mapping takes colour from light at night: what should look warm has to be amber. */
 const lamplight = 0xD89838;
-const lanternShine: Point = [1.2, 0.8, 0.25];
+const lanternShine: Point = [1.3, 0.76, 0.14];
 
 const balls: (readonly number[])[] = [];
 
@@ -82,5 +82,5 @@ export function lampion(glowBuilder: StoneMeshBuilder, stoneBuilder: StoneMeshBu
 /** The same, which shines on the walls around it. */
 export function lantern(glowBuilder: LampBuilder, stoneBuilder: StoneMeshBuilder, x: number, y: number, z: number, size = 0.35): void {
   lampion(glowBuilder, stoneBuilder, x, y, z, size);
-  glowBuilder.lamps.push({ at: glowBuilder.world([x, y + 0.6 * size, z]), reachM: 4 * size, brightness: 1.6, colour: lanternShine });
+  glowBuilder.lamps.push({ at: glowBuilder.world([x, y + 0.6 * size, z]), reachM: 5 * size, brightness: 2, colour: lanternShine });
 }
