@@ -9,7 +9,7 @@ const gold: Readonly<LinearColour> = [1.05, 1.01, 0.74];
 const openSky: Readonly<LinearColour> = [0.88, 1.01, 1.2];
 
 /** From 0 by day to 1 around sunset, and back to 0 at night. */
-const sunsetShare = ({ sunElev }: Sun) => smoothStep(22, 4, sunElev) * smoothStep(-14, -6, sunElev);
+export const sunsetShare = ({ sunElev }: Sun) => smoothStep(22, 4, sunElev) * smoothStep(-14, -6, sunElev);
 
 /**
  * The colours of a low sun are written down as one remembers them. As light on a whole landscape they would be a filter: so eyes get used to

@@ -10,6 +10,7 @@ import { colorGradeFor } from "./colorGrade";
 import { hazeInShadow } from "./earthShadow";
 import { installFogChunks, restoreFogChunks } from "./fogChunks";
 import { hazeOverLand } from "./hazeDepth";
+import { sunsetShare } from "./lowSun";
 import { shadowFill } from "./shadowFill";
 import { installToneMapping, restoreToneMapping } from "./toneMapping";
 
@@ -44,9 +45,11 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   const restoreVertexColours = patchVertexColours();
   // The fog's text is made of it.
   const air = atmosphereFor(lighting, theme.id, isRich);
+  // Warm air hides more of the land that it lies over.
+  const lowSun = replaceSky ? sunsetShare(lighting) : 0;
   setAtmosphere({
     ...air, shadowTint: replaceSky ? hazeInShadow(lighting) : undefined,
-    depth: { land: hazeOverLand(theme, air.hazeBoost), sky: !air.isEven && hazeRise || [1, 1, 1] },
+    depth: { land: hazeOverLand(theme, air.hazeBoost * (1 + lowSun)), sky: !air.isEven && hazeRise || [1, 1, 1] },
   });
   installFogChunks({ baseY: baseY + fogBase, falloff: fogFalloff, edgeStart: 665, edgeEnd: 910, sunDir, sunGlow: hazeGlow(lighting) });
   return () => {
