@@ -12,7 +12,8 @@ const strangers: Partial<Record<ThemeId, RegExp>> = {
   // Its leaves turn by place.
   hills: /autumn|herbst|bluete|kahl/,
   alpine: /autumn|herbst|fels_moos/,
-  lake: /autumn|herbst/,
+  // Few layers, because its water shows them all again.
+  lake: /autumn|herbst|bush_flowering|bush_berry|^tree_pine_a$/,
   farmland: /autumn|herbst|bluete/,
   vineyard: /bluete|^tree_pine_a$/,
   coast: /birke|kastanie|weide|willow|pappel|^tree_pine_a$/,
