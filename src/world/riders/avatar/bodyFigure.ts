@@ -18,7 +18,7 @@ import { ownPattern, type RiderLook } from "../looks";
 import { pickGlasses, pickPattern, pickSlim, pickStubble } from "../namePicks";
 import type { RiderFit } from "../rig/fitRider";
 import { setPedals } from "../rig/pedals";
-import type { PoseTargets } from "../rig/poseTargets";
+import { type PoseTargets, stillTargets } from "../rig/poseTargets";
 import { riderFit, riderFitOn } from "../rig/riderFits";
 import { RiderRig } from "../rig/riderRig";
 import type { RidingPose } from "./ridingMotion";
@@ -86,10 +86,7 @@ export class BodyFigure {
     this.#fit = fit;
     this.#hasDrops = fit.holds.drops !== fit.holds.hoods;
     rig.seat = fit.seat;
-    this.#targets = {
-      hip: fit.stand.clone(), seat: fit.sit.clone(), wrist: new Vector3(), wristR: undefined, pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0,
-      sway: 0, stand: 0, hand: this.#hand, palm: this.#palm, breath: 0, headYaw: 0, headPitch: 0,
-    };
+    this.#targets = stillTargets({ hip: fit.stand.clone(), seat: fit.sit.clone(), hand: this.#hand, palm: this.#palm });
   }
 
   get wheelRadius(): number { return this.#bike.active.anchors.wheelRadius; }

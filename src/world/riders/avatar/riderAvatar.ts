@@ -69,13 +69,13 @@ export class RiderAvatar implements RiderFigure {
     root.position.y = ride.y;
     root.position.z = ride.z;
     root.rotation.y = ride.yaw;
-    this.#motion.advance(ride, this.#figure.wheelRadius, stepS);
+    this.#motion.advance(ride, this.#figure, stepS);
     const { pose } = this.#motion;
     tilt.rotation.x = -ride.pitch;
     tilt.rotation.z = pose.rockRad - ride.lean;
     if (this.#blob) {
       this.#blob.mesh.rotation.x = tilt.rotation.x;
-      this.#blob.place(tilt.rotation.z, this.bikeLevel === "low" || this.bikeLevel === "far");
+      this.#blob.place(tilt.rotation, this.bikeLevel === "low" || this.bikeLevel === "far");
     }
     this.#figure.pose(pose);
   }

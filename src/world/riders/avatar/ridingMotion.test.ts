@@ -7,7 +7,7 @@ const riding: AvatarPose = { ...stillPose(), cadenceRpm: 80, speedMs: 8 };
 const degree = Math.PI / 180;
 
 function after(seconds: number, ride: Partial<AvatarPose>, motion = new RidingMotion("Lena", false)) {
-  for (let i = 0; i < 20 * seconds; i++) motion.advance({ ...riding, ...ride }, 0.34, 0.05);
+  for (let i = 0; i < 20 * seconds; i++) motion.advance({ ...riding, ...ride }, { wheelRadius: 0.34 }, 0.05);
   return motion.pose;
 }
 

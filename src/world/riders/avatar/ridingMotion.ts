@@ -34,12 +34,12 @@ export class RidingMotion {
     };
   }
 
-  advance({ barRad = 0, cadenceRpm, speedMs, powerW, crankRad, wheelRad, standing, drops = 0, tuck = 0, headRad = 0 }: AvatarPose, wheelRadius: number, stepS: number): void {
+  advance({ barRad = 0, cadenceRpm, speedMs, powerW, crankRad, wheelRad, standing, drops = 0, tuck = 0, headRad = 0 }: AvatarPose, bike: { readonly wheelRadius: number }, stepS: number): void {
     const { pose } = this;
     pose.speedMs = speedMs;
     pose.steerRad = -barRad;
     pose.crankRad = finiteOr(crankRad, pose.crankRad + cadenceRpm / 60 * 2 * Math.PI * stepS);
-    pose.wheelRad = finiteOr(wheelRad, pose.wheelRad + speedMs / wheelRadius * stepS);
+    pose.wheelRad = finiteOr(wheelRad, pose.wheelRad + speedMs / bike.wheelRadius * stepS);
 
     pose.effort += (effortOf(finiteOr(powerW, 150), cadenceRpm) - pose.effort) * Math.min(1, 2 * stepS);
     this.#isStanding = standing ?? standsUp(this.#isStanding, finiteOr(powerW, 0), cadenceRpm);

@@ -78,9 +78,10 @@ export class BlobShadow {
     this.place();
   }
 
-  /** `tiltRad` is how far the bike leans to its right, `hasVeil` whether it lacks spokes. Both stay as they were when only the light changes. */
-  place(tiltRad = this.#placedTilt, hasVeil = this.#hasVeil): void {
+  /** `z` is how far the bike leans to its right, `hasVeil` whether it lacks spokes. Both stay as they were when only the light changes. */
+  place(tilt?: { readonly z: number }, hasVeil = this.#hasVeil): void {
     if (!this.mesh.visible) return;
+    const tiltRad = tilt ? tilt.z : this.#placedTilt;
     const yaw = this.rider.rotation.y;
     const faded = fadedAt(this.rider.position);
     if (faded === this.#faded && Math.abs(yaw - this.#placedYaw) < 0.01 && Math.abs(tiltRad - this.#placedTilt) < 0.01 && hasVeil === this.#hasVeil) return;

@@ -140,7 +140,7 @@ it("draws the outline from both tyres away from the sun, however the bike heads,
 it("keeps the veil in a leaning bike's wheels when the light changes", () => {
   const shadow = new BlobShadow(blob, new Group());
   const { position, color } = shadow.mesh.geometry.attributes;
-  shadow.place(0.3, true);
+  shadow.place({ z: 0.3 }, true);
   const wheels = () => [...position.array.slice(-24), ...color.array.slice(-32)];
   const before = wheels();
   shadow.show(0.75);

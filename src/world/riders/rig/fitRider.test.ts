@@ -7,7 +7,7 @@ import type { RiderBodyModel } from "../body/riderBodyModel";
 import { fitRider, handAside, type Hold } from "./fitRider";
 import { setPedals } from "./pedals";
 import { PosedBody } from "./posedBody";
-import type { PoseTargets } from "./poseTargets";
+import { stillTargets } from "./poseTargets";
 import { saddleSurface, saddleSurfaceAt } from "./saddleSurface";
 import { SkinPatch } from "./skinPatch";
 
@@ -64,9 +64,7 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
     /** Between the saddle and the skin above it, where that is lowest; behind a line across it. */
     const seatGap = (beforeM: number) => Math.min(...places(skin.seat).map((at) => at.sub(seatAt)).filter(({ z }) => z < beforeM)
       .map(({ x, y, z }) => y - saddleSurfaceAt(saddle, x, z)).filter((gap) => !Number.isNaN(gap)));
-    const targets: PoseTargets = {
-      hip: fit.stand, seat: fit.sit.clone(), wrist: new Vector3(), pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0, sway: 0, stand: 0,
-    };
+    const targets = stillTargets({ hip: fit.stand, seat: fit.sit.clone() });
     const hold = (how: Hold, crankRad: number) => {
       body.torsoAngle = fit.torso[how];
       targets.wrist.copy(fit.wrists[how]);

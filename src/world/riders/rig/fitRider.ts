@@ -4,7 +4,7 @@ import type { BikeAnchors } from "../bikes/bikeRecords";
 import { type Grip, grips, wristAt } from "../figure/grips";
 import { type PedalPlace, setPedals } from "./pedals";
 import type { PosedBody, SaddleHeightAt, SeatFit } from "./posedBody";
-import type { PoseTargets } from "./poseTargets";
+import { stillTargets } from "./poseTargets";
 
 /** What a bike asks of whoever rides it. */
 export interface BikeToRide {
@@ -58,7 +58,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
     hoods, drops: wristAt(drops.l, holds.drops, handLength), tuck: wristAt(tops.l.clone().setX(tops.l.x - handAside), holds.tuck, handLength),
   };
 
-  const targets: PoseTargets = { hip: new Vector3(), seat: new Vector3(), wrist: hoods, pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0, sway: 0 };
+  const targets = stillTargets({ seat: new Vector3(), wrist: hoods });
   setPedals(targets, pedals, Math.PI / 2);
   const lean = (sit: Vector3, hold: Hold, elbow: number) => {
     targets.seat!.copy(sit);

@@ -1,16 +1,16 @@
-import type { Vector3 } from "three";
+import { Vector3 } from "three";
 
 /** What a body is to reach, in the bike's space: metres, +Y up, +Z ahead, +X the rider's left. Kept from frame to frame and filled anew. */
 export interface PoseTargets {
   /** Between the hip joints, of somebody who stands or has no saddle. */
   hip: Vector3;
   /** Where the sit bones rest. */
-  seat?: Vector3 | undefined;
+  seat: Vector3 | undefined;
   /** 0 in the saddle, 1 on the pedals. */
-  stand?: number;
+  stand: number;
   /** The left one; the right one mirrors it unless it is given, as with a turned bar. */
   wrist: Vector3;
-  wristR?: Vector3 | undefined;
+  wristR: Vector3 | undefined;
   /** Middles of the axles. */
   pedalL: Vector3;
   pedalR: Vector3;
@@ -20,10 +20,16 @@ export interface PoseTargets {
   /** Radians to the side. */
   sway: number;
   /** Where the left hand points from its wrist, and where its palm looks. */
-  hand?: Vector3 | undefined;
-  palm?: Vector3 | undefined;
+  hand: Vector3 | undefined;
+  palm: Vector3 | undefined;
   /** 0 to 1. */
-  breath?: number;
-  headYaw?: number;
-  headPitch?: number;
+  breath: number;
+  headYaw: number;
+  headPitch: number;
 }
+
+/** Somebody who holds still. All targets come from here: if some had other fields, reading their numbers would leave garbage in every frame. */
+export const stillTargets = (wishes: Partial<PoseTargets> = {}): PoseTargets => Object.assign({
+  hip: new Vector3(), seat: undefined, stand: 0, wrist: new Vector3(), wristR: undefined, pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0,
+  sway: 0, hand: undefined, palm: undefined, breath: 0, headYaw: 0, headPitch: 0,
+}, wishes);

@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 import type { RiderBodyModel } from "../body/riderBodyModel";
 import { BodyBones, type BoneInfo } from "./bodyBones";
 import { pedalFootAngle, type PedalPlace, setPedals } from "./pedals";
-import type { PoseTargets } from "./poseTargets";
+import { type PoseTargets, stillTargets } from "./poseTargets";
 import { SkinPatch } from "./skinPatch";
 import { twoBoneJoint } from "./twoBoneJoint";
 import { unit } from "./unit";
@@ -32,6 +32,8 @@ const left = new Vector3(1, 0, 0);
 /** Towards these, joints bend. */
 const [elbowPole, elbowPoleR, kneePole, kneePoleR] = [new Vector3(0.3, -0.8, -0.3), new Vector3(-0.3, -0.8, -0.3), new Vector3(0.02, 0.1, 1), new Vector3(-0.02, 0.1, 1)];
 const [dir, side, wrist, palm, hand, joint, hip, way] = Array.from({ length: 8 }, () => new Vector3());
+/** How far a bone leans ahead and to the side, for `standUp`. Handed on as numbers, they would be garbage in every frame. */
+const leaning = new Float64Array(2);
 
 interface Arm { sign: 1 | -1; clavicle: BoneInfo; upper: BoneInfo; fore: BoneInfo; hand: BoneInfo; finger: BoneInfo }
 interface Leg { sign: 1 | -1; thigh: BoneInfo; calf: BoneInfo; foot: BoneInfo; ball: BoneInfo; /** How far the foot tips, and where that brings it. */ tip: number; ankleAt: Vector3; ballAt: Vector3 }
@@ -165,9 +167,7 @@ export class PosedBody {
   calibrateSeat(sit: Vector3, pedals: PedalPlace, torso: number, heightAt: SaddleHeightAt = (x) => Math.abs(x) < 0.065 ? 0 : NaN, saddle: keyof typeof sinksM = "narrow"): void {
     const sinkM = sinksM[saddle];
     const skin = seatSkin(this.model, this.#legs.map(({ thigh }) => thigh.rest));
-    const targets: PoseTargets = {
-      hip: new Vector3(), seat: sit, wrist: new Vector3(0.2, sit.y + 0.1, sit.z + 0.5), pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0, sway: 0,
-    };
+    const targets = stillTargets({ seat: sit, wrist: new Vector3(0.2, sit.y + 0.1, sit.z + 0.5) });
     const gapM = (angle: number) => {
       this.torsoAngle = angle;
       let sum = 0;
@@ -193,7 +193,7 @@ export class PosedBody {
 
   pose(targets: PoseTargets): void {
     const { bones, torsoAngle: torso } = this;
-    const { sway, stand = 0, seat, breath = 0, headYaw = 0, headPitch = 0 } = targets;
+    const { sway, stand, seat, breath, headYaw, headPitch } = targets;
     for (let i = 0; i < this.#legs.length; i++) {
       const leg = this.#legs[i];
       const isLeft = leg.sign > 0;
@@ -218,7 +218,9 @@ export class PosedBody {
     for (let i = 0; i < this.#spine.length; i++) {
       const { bone, lean, sway: share } = this.#spine[i];
       bones.place(bone);
-      setLean(torso * lean - (i === 2 ? breathRad * breath : 0), sway * share);
+      leaning[0] = torso * lean - (i === 2 ? breathRad * breath : 0);
+      leaning[1] = sway * share;
+      standUp();
       bones.aim(bone, dir, side);
     }
     bones.place(this.#head);
@@ -247,7 +249,9 @@ export class PosedBody {
   /** Between the hip joints stands `hip`. */
   #placePelvis({ sway }: PoseTargets): void {
     const pelvis = this.#pelvis;
-    setLean(this.torsoAngle * pelvisLean, sway);
+    leaning[0] = this.torsoAngle * pelvisLean;
+    leaning[1] = sway;
+    standUp();
     pelvis.pos.set(0, 0, 0);
     this.bones.aim(pelvis, dir, side);
     pelvis.pos.copy(hip).sub(way.copy(this.#hipOnPelvis).applyMatrix4(pelvis.bone.matrixWorld));
@@ -328,7 +332,9 @@ export class PosedBody {
 }
 
 /** Upwards, tipped ahead and to the side. */
-function setLean(lean: number, sway: number): void {
+function standUp(): void {
+  const lean = leaning[0];
+  const sway = leaning[1];
   const up = Math.cos(lean);
   side.x = Math.cos(sway);
   side.y = Math.sin(sway);

@@ -6,7 +6,7 @@ import { countingRenderer, held } from "../../../../tests/tools/countingRenderer
 import { riderBodies } from "../../../../tests/tools/riderBodies";
 import { setPedals } from "./pedals";
 import { PosedBody } from "./posedBody";
-import type { PoseTargets } from "./poseTargets";
+import { type PoseTargets, stillTargets } from "./poseTargets";
 import { riderFit } from "./riderFits";
 import { RiderRig } from "./riderRig";
 import { saddleSurface, saddleSurfaceAt } from "./saddleSurface";
@@ -15,7 +15,7 @@ const men = await riderBodies();
 const fit = riderFit(men, 1, "road", 0)!;
 const seated = (scale = 1): PoseTargets => {
   const at = (place: Vector3) => place.clone().multiplyScalar(scale);
-  const targets = { hip: at(fit.stand), seat: at(fit.sit), wrist: at(fit.wrists.hoods), pedalL: new Vector3(), pedalR: new Vector3(), footL: 0, footR: 0, sway: 0.05, stand: 0 };
+  const targets = stillTargets({ hip: at(fit.stand), seat: at(fit.sit), wrist: at(fit.wrists.hoods), sway: 0.05 });
   setPedals(targets, { bb: at(fit.pedals.bb), crank: fit.pedals.crank * scale, pedalX: fit.pedals.pedalX * scale }, 2);
   return targets;
 };
