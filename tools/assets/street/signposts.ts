@@ -1,5 +1,6 @@
 import { stake } from "../kit/building/bars";
 import { metal, paint, stone, timber } from "../kit/building/colours";
+import { lettering } from "../kit/building/lettering";
 import { roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole, turned } from "../kit/building/turned";
@@ -11,8 +12,9 @@ import type { Point } from "../kit/vectors";
 
 interface ArrowBoard<Material extends string> {
   board: Material;
-  /** What stands on it: too small to read, but it isn't empty. */
   writing: Material;
+  /** Where it leads, and how many kilometres. */
+  text: string;
   /** Of its point. */
   tip?: Material;
   /** Middle of its lower edge at the post. */
@@ -24,12 +26,11 @@ interface ArrowBoard<Material extends string> {
   /** How much of it lies behind the post. */
   behind?: number;
   turned?: number;
-  lines?: number;
 }
 
 /** A board that points somewhere, written on from both sides. */
 function arrowBoard<Material extends string>(structure: Structure<Material>, form: ArrowBoard<Material>): void {
-  const { board, writing, tip, at, length, height, way, behind = 0.12, turned: turn = 0, lines = 2 } = form;
+  const { board, writing, text, tip, at, length, height, way, behind = 0.12, turned: turn = 0 } = form;
   const { chance: draw } = structure;
   const [half, neck] = [0.016, length - behind - height * 0.5];
   const shade = draw.between(0.48, 0.62);
@@ -37,24 +38,15 @@ function arrowBoard<Material extends string>(structure: Structure<Material>, for
     for (const face of [1, -1]) {
       // From behind, everything runs the other way.
       const side = face * way;
-      const flat = (material: Material, corners: readonly (readonly [x: number, y: number])[], light: number, out = 0) => {
-        const places = corners.map(([x, y]): Point => [way * x, y, face * (half + out)]);
+      const flat = (material: Material, corners: readonly (readonly [x: number, y: number])[], light: number) => {
+        const places = corners.map(([x, y]): Point => [way * x, y, face * half]);
         structure.face(material, side > 0 ? places : places.reverse(), light);
       };
       flat(board, [[-behind, 0], [neck, 0], [neck, height], [-behind, height]], shade);
       flat(tip ?? board, [[neck, 0], [length - behind, height / 2], [neck, height]], shade);
-      for (let line = 0; line < lines; line++) {
-        const low = height * (0.86 - 0.76 * (line + 0.78) / lines);
-        const capital = height * (lines === 1 ? 0.38 : 0.25);
-        const start = -behind + 0.05;
-        const letters = Math.floor((neck - start) / (capital));
-        // A name, and how far it is.
-        for (let i = 0; i < letters; i++) {
-          if (i === letters - 3 || line > 0 && i > letters * 0.55) continue;
-          const [x, wide, high] = [start + i * capital, capital * draw.between(0.5, 0.76), capital * (i === 0 || i > letters - 3 || draw() < 0.25 ? 1 : 0.72)];
-          flat(writing, [[x, low], [x + wide, low], [x + wide, low + high], [x, low + high]], 0.4, 0.002);
-        }
-      }
+      structure.within(placed({ turned: [0, face > 0 ? 0 : Math.PI, 0] }), () => {
+        lettering(structure, writing, text, { at: [side * (neck - behind) / 2, 0.2 * height, half + 0.003], height: 0.6 * height, room: neck + behind - 0.06 });
+      });
     }
     const outline = [[-behind, 0], [neck, 0], [length - behind, height / 2], [neck, height], [-behind, height]] as const;
     outline.forEach(([x, y], i) => {
@@ -72,9 +64,9 @@ const white: Ramp = [0x8f8d86, 0xe3e1da, 0xffffff];
 export function carvedSignpost(name: string): Part[] {
   const structure = new Structure({ pfosten: timber.brown, holz_schild: [0x4c3420, 0x94704a, 0xc29c70] as Ramp, schrift: writing }, chance(name));
   stake(structure, "pfosten", [-0.05, 0, -0.08], 2.2, { radius: 0.068, sides: 8, lean: 0.025 });
-  arrowBoard(structure, { board: "holz_schild", writing: "schrift", at: [-0.06, 1.8, 0.02], length: 0.72, height: 0.2, way: 1, turned: -0.16 });
-  arrowBoard(structure, { board: "holz_schild", writing: "schrift", at: [-0.05, 1.52, 0.025], length: 0.64, height: 0.18, way: -1, turned: -0.12 });
-  arrowBoard(structure, { board: "holz_schild", writing: "schrift", at: [-0.05, 1.28, 0.02], length: 0.58, height: 0.16, way: 1, lines: 1 });
+  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "DORF 2", at: [-0.06, 1.8, 0.02], length: 0.72, height: 0.2, way: 1, turned: -0.16 });
+  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "TAL 4", at: [-0.05, 1.52, 0.025], length: 0.64, height: 0.18, way: -1, turned: -0.12 });
+  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "BACH", at: [-0.05, 1.28, 0.02], length: 0.58, height: 0.16, way: 1 });
   return structure.parts();
 }
 
@@ -84,10 +76,10 @@ export function hikingSignpost(name: string): Part[] {
   const height = 2.72;
   pole(structure, "metall_rohr", [0, 0, -0.06], [0, height - 0.01, -0.06], 0.032, 0.032, 6, 0.5);
   turned(structure, "metall_rohr", [[0.036, 0], [0.036, 0.04], [0.001, 0.055]], [0, height - 0.055, -0.06], 6, 0.4);
-  for (const [y, way, length, turn] of [[2.42, 1, 0.76, -0.18], [2.2, 1, 0.76, -0.18], [1.98, -1, 0.73, -0.14]] as const) {
-    arrowBoard(structure, { board: "lack_gelb", writing: "schrift", tip: y === 2.2 ? "lack_rot" : undefined, at: [-way * 0.04, y, 0.005], length, height: 0.175, way, turned: turn, behind: 0.1 });
+  for (const [y, way, length, turn, text] of [[2.42, 1, 0.76, -0.18, "DORF 1"], [2.2, 1, 0.76, -0.18, "TAL 3"], [1.98, -1, 0.73, -0.14, "SEE 4"]] as const) {
+    arrowBoard(structure, { board: "lack_gelb", writing: "schrift", text, tip: y === 2.2 ? "lack_rot" : undefined, at: [-way * 0.04, y, 0.005], length, height: 0.175, way, turned: turn, behind: 0.1 });
   }
-  arrowBoard(structure, { board: "lack_weiss", writing: "lack_gruen", tip: "lack_gruen", at: [0.02, 1.74, 0.005], length: 0.5, height: 0.16, way: -1, behind: 0.08, lines: 1 });
+  arrowBoard(structure, { board: "lack_weiss", writing: "lack_gruen", text: "RAD 7", tip: "lack_gruen", at: [0.02, 1.74, 0.005], length: 0.5, height: 0.16, way: -1, behind: 0.08 });
   for (const y of [1.79, 2.05, 2.27, 2.49]) structure.box("metall_rohr", [0.09, 0.03, 0.085], [0, y, -0.057], { shade: 0.4, without: "-y+z" });
   return structure.parts();
 }
@@ -115,8 +107,8 @@ export function roofedSignpost(name: string): Part[] {
     structure.face("pfosten", side > 0 ? edge : edge.reverse(), 0.6);
     structure.face("pfosten", (side > 0 ? edge.toReversed() : edge).map(([x, y]): Point => [x, y, -0.181]), 0.5);
   }
-  arrowBoard(structure, { board: "holz_schild", writing: "schrift", at: [-0.05, 1.72, 0.03], length: 0.68, height: 0.18, way: 1 });
-  arrowBoard(structure, { board: "holz_schild", writing: "schrift", at: [0.05, 1.48, 0.03], length: 0.66, height: 0.18, way: -1 });
+  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "ALM 2", at: [-0.05, 1.72, 0.03], length: 0.68, height: 0.18, way: 1 });
+  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "WALD", at: [0.05, 1.48, 0.03], length: 0.66, height: 0.18, way: -1 });
   for (const [y, material] of [[1.2, "lack_rot"], [1.13, "lack_weiss"], [1.06, "lack_rot"]] as const) structure.box(material, [0.118, 0.07, 0.118], [0.008, y, -0.042], { shade: 0.55, without: "-y+y" });
   return structure.parts();
 }
@@ -130,9 +122,9 @@ export function cairnSignpost(name: string): Part[] {
   for (let i = 1; i < bend.length; i++) pole(structure, "pfosten", bend[i - 1], bend[i], 0.062 - 0.004 * i, 0.058 - 0.004 * i, 7, 0.46);
   pole(structure, "lack_rot", bend[3], [0, height - 0.03, -0.075], 0.05, 0.047, 7, 0.5);
   turned(structure, "lack_rot", [[0.047, 0], [0.001, 0.03]], [0, height - 0.03, -0.075], 7, 0.7);
-  arrowBoard(structure, { board: "holz_schild", writing: "schrift", at: [-0.03, 1.74, 0.01], length: 0.68, height: 0.19, way: 1, turned: 0.1 });
-  arrowBoard(structure, { board: "holz_schild", writing: "schrift", at: [0.04, 1.49, 0.01], length: 0.62, height: 0.18, way: -1, turned: 0.08 });
-  arrowBoard(structure, { board: "holz_schild", writing: "schrift", at: [-0.02, 1.27, 0.01], length: 0.5, height: 0.16, way: 1, turned: -0.14, lines: 1 });
+  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "PASS 4", at: [-0.03, 1.74, 0.01], length: 0.68, height: 0.19, way: 1, turned: 0.1 });
+  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "ALM 1", at: [0.04, 1.49, 0.01], length: 0.62, height: 0.18, way: -1, turned: 0.08 });
+  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "TAL", at: [-0.02, 1.27, 0.01], length: 0.5, height: 0.16, way: 1, turned: -0.14 });
   for (const [x, z, size, high] of [[-0.22, 0.06, 0.13, 0.2], [0.02, 0.1, 0.12, 0.24], [0.23, 0.04, 0.14, 0.17], [0.14, -0.12, 0.1, 0.26], [-0.04, 0.02, 0.11, 0.37]]) {
     structure.within(placed({ at: [x, 0, z], turned: [0, draw.between(0, 2), 0], scaled: [1.15, 1, 0.85] }), () =>
       roundWall(structure, "steinhaufen", { rings: [[size * 0.95, 0], [size, high * 0.6], [size * 0.55, high], [0.001, high * 1.01]], sides: 5, shade: (row) => draw.between(0.4, 0.55) + 0.1 * row, spread: 0.1 }));
