@@ -48,14 +48,14 @@ function oneBin(structure: Structure<BinMaterial>, { radius, wallTop, height, ro
   for (let row = 0; row < rows; row++) {
     const [from, to] = [row, row + 1].map((edge) => 0.3 + (wallTop - 0.3) * edge / rows);
     const shade = 0.5 + draw.between(-0.05, 0.05) - (row === 0 ? 0.12 : row === rows - 1 ? 0.06 : 0);
-    roundWall(structure, "blech_wand", { rings: [[radius - 0.05, from], [radius - 0.05, to]], sides, shade, spread: 0.05 });
-    if (!isLow && row > 0) roundWall(structure, "metall_leiter", { rings: [[radius, from - 0.05], [radius, from + 0.05]], sides, shade: 0.4, spread: 0.03 });
+    roundWall(structure, "blech_wand", { rings: [[radius - 0.05, from], [radius - 0.05, to]], sides, shade, spread: 0.015, isSmooth: true });
+    if (!isLow && row > 0) roundWall(structure, "metall_leiter", { rings: [[radius, from - 0.05], [radius, from + 0.05]], sides, shade: 0.4, spread: 0.03, isSmooth: true });
   }
   const rise = height - wallTop - 0.45;
   const profile = roof === "cone"
     ? [[radius - 0.1, 0], [radius + 0.03, -0.02], [radius * 0.62, rise * 0.42], [radius * 0.2, rise * 0.9], [0.3, rise]] as const
     : [[radius - 0.1, 0], [radius + 0.03, -0.02], [radius * 0.9, rise * 0.4], [radius * 0.62, rise * 0.76], [radius * 0.3, rise * 0.95], [0.3, rise]] as const;
-  roundWall(structure, "blech_dach", { rings: profile, sides, shade: (row) => row === 0 ? 0.1 : 0.52 + 0.03 * row, spread: 0.06, at: [0, wallTop, 0] });
+  roundWall(structure, "blech_dach", { rings: profile, sides, shade: (row) => row === 0 ? 0.1 : 0.52 + 0.03 * row, spread: 0.03, isSmooth: true, at: [0, wallTop, 0] });
   roundWall(structure, "blech_dach", { rings: [[0.32, height - 0.5], [0.32, height - 0.22], [0.42, height - 0.2], [0.001, height]], sides: isLow ? 5 : 9, shade: 0.45 });
   if (isLow) return;
   const ladder = 0.95;
@@ -86,9 +86,9 @@ export function grainStore(name: string): Part[] {
       const rows = 6;
       for (let row = 0; row < rows; row++) {
         const [from, to] = [row, row + 1].map((edge) => 0.3 + (wallTop - 0.3) * edge / rows);
-        roundWall(structure, "blech_wand", { rings: [[radius, from], [radius - 0.06, to]], sides, shade: row === 0 ? 0.4 : 0.5 + 0.03 * (row % 2), spread: 0.05 });
+        roundWall(structure, "blech_wand", { rings: [[radius, from], [radius - 0.06, to]], sides, shade: row === 0 ? 0.4 : 0.5 + 0.03 * (row % 2), spread: 0.015, isSmooth: true });
       }
-      roundWall(structure, "blech_dach", { rings: [[radius - 0.1, 0], [radius + 0.06, -0.02], [radius * 0.55, (height - wallTop) * 0.5], [0.25, height - wallTop]], sides, shade: (row) => row === 0 ? 0.1 : 0.56, spread: 0.06, at: [0, wallTop, 0] });
+      roundWall(structure, "blech_dach", { rings: [[radius - 0.1, 0], [radius + 0.06, -0.02], [radius * 0.55, (height - wallTop) * 0.5], [0.25, height - wallTop]], sides, shade: (row) => row === 0 ? 0.1 : 0.56, spread: 0.03, isSmooth: true, at: [0, wallTop, 0] });
     });
     // From the lift's head, a pipe falls to each roof.
     pole(structure, "metall_leiter", [liftX, top - 1.5, liftZ], [x, height - 0.05, -0.95], 0.13, 0.13, 5);

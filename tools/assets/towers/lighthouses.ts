@@ -41,7 +41,7 @@ export function lighthouse(name: string, { height, radii: [foot, top], plinth, g
     const [from, to] = [band, band + 1].map((edge) => 0.5 + (deck - 0.5) * edge / bands);
     const rows = bands === 1 ? 9 : 2;
     const rings = Array.from({ length: rows + 1 }, (_, i) => { const y = from + (to - from) * i / rows; return [radiusAt(y), y] as const; });
-    roundWall(structure, band % 2 ? "anstrich_b" : "anstrich_a", { rings, sides, shade: (row) => band === 0 && row === 0 ? 0.4 : band === bands - 1 && row === rows - 1 ? 0.42 : 0.53, spread: 0.035 });
+    roundWall(structure, band % 2 ? "anstrich_b" : "anstrich_a", { rings, sides, shade: (row) => band === 0 && row === 0 ? 0.4 : band === bands - 1 && row === rows - 1 ? 0.42 : 0.53, spread: 0.015, isSmooth: true });
   }
   const inFrame = (i: number, y: number, build: () => void) => { structure.within(onRound((i + 0.5) / sides * 2 * Math.PI, radiusAt(y) * Math.cos(Math.PI / sides) - 0.03, y, (foot - top) / deck), build); };
   structure.within(onRound(0, foot * 0.985, 0.6, 0.08), () => { archedDoor(structure, { stone: "stein_sockel", leaf: "tuer", width: 1.05, height: 2.15, stoneM: 0.26, out: 0.22 }); });

@@ -53,15 +53,15 @@ export function steelTank(name: string): Part[] {
   const middle = (low + top) / 2;
   trestle(structure, "metall_beine", { legs: 6, foot: 4.55, head: 3.75, to: middle - 0.8, levels: 4, thick: 0.2, turn: 0 });
   for (let i = 0; i < 6; i++) structure.box("beton_fundament", [0.9, 0.4, 0.9], [Math.sin(i / 3 * Math.PI) * 4.3, 0, Math.cos(i / 3 * Math.PI) * 4.3], { shade: 0.5, without: "-y" });
-  roundWall(structure, "metall_beine", { rings: [[0.75, 0], [0.7, 14.6], [0.95, 16.3]], sides: 10, shade: 0.5 });
+  roundWall(structure, "metall_beine", { rings: [[0.75, 0], [0.7, 14.6], [0.95, 16.3]], sides: 10, shade: 0.5, isSmooth: true });
   const half = (top - low) / 2;
   const arc = (from: number, to: number, steps: number) => Array.from({ length: steps + 1 }, (_, i) => {
     const turn = (from + (to - from) * i / steps) * Math.PI / 2;
     return [Math.max(0.001, Math.cos(turn) * radius), middle + Math.sin(turn) * half] as const;
   });
-  roundWall(structure, "lack_tank", { rings: arc(-1, -0.14, 4), sides: 18, shade: (row) => 0.28 + 0.06 * row, spread: 0.02 });
-  roundWall(structure, "lack_streifen", { rings: arc(-0.14, 0.14, 1), sides: 18, shade: 0.5, spread: 0.02 });
-  roundWall(structure, "lack_tank", { rings: arc(0.14, 1, 5), sides: 18, shade: (row) => 0.52 + 0.03 * row, spread: 0.02 });
+  roundWall(structure, "lack_tank", { rings: arc(-1, -0.14, 4), sides: 18, shade: (row) => 0.28 + 0.06 * row, spread: 0.01, isSmooth: true });
+  roundWall(structure, "lack_streifen", { rings: arc(-0.14, 0.14, 1), sides: 18, shade: 0.5, spread: 0.01, isSmooth: true });
+  roundWall(structure, "lack_tank", { rings: arc(0.14, 1, 5), sides: 18, shade: (row) => 0.52 + 0.03 * row, spread: 0.01, isSmooth: true });
   // One walks around it on a narrow gallery.
   roundWall(structure, "metall_beine", { rings: [[radius - 0.2, middle - 0.9], [4.72, middle - 0.9], [4.72, middle - 0.8], [radius - 0.2, middle - 0.8]], sides: 18, shade: (row) => [0.15, 0.5, 0.6][row] });
   const rail = (i: number, y: number): Point => [Math.sin(i / 9 * Math.PI) * 4.68, middle - 0.8 + y, Math.cos(i / 9 * Math.PI) * 4.68];

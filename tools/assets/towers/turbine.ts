@@ -17,7 +17,7 @@ export function windTurbine(name: string): Part[] {
   const structure = new Structure<"lack_turm" | "rotor" | "metall_tuer" | "beton_fundament">({ lack_turm: white, rotor: white, metall_tuer: metal.zinc, beton_fundament: [0x6e6a62, 0x9e9a90, 0xc0bcb1] }, chance(name));
   const [hubY, hubZ] = [97.05, 4.95];
   roundWall(structure, "beton_fundament", { rings: [[3.6, 0], [3.5, 0.35], [2.2, 0.4]], sides: 16 });
-  roundWall(structure, "lack_turm", { rings: [[2.15, 0.3], [2.1, 8], [2.02, 22], [1.86, 44], [1.66, 68], [1.42, 94.9]], sides: 18, shade: 0.56, spread: 0.012 });
+  roundWall(structure, "lack_turm", { rings: [[2.15, 0.3], [2.1, 8], [2.02, 22], [1.86, 44], [1.66, 68], [1.42, 94.9]], sides: 18, shade: 0.56, spread: 0.004, isSmooth: true });
   // Its sections are bolted together.
   for (const [radius, y] of [[2.035, 22], [1.875, 44], [1.675, 68]]) roundWall(structure, "metall_tuer", { rings: [[radius, y - 0.12], [radius, y + 0.12]], sides: 18, spread: 0 });
   structure.box("metall_tuer", [1, 2.3, 0.12], [0, 1, 2.12], { shade: 0.4, without: "-z" });

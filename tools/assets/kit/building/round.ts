@@ -1,6 +1,6 @@
 import type { Structure } from "./structure";
 import { placed } from "../mesh";
-import type { Point } from "../vectors";
+import { type Point, unit } from "../vectors";
 
 /** Radius and height: whatever is round rises in rings. */
 export type Ring = readonly [radius: number, y: number];
@@ -13,19 +13,30 @@ interface RoundWall {
   /** How much one face differs from the next. */
   spread?: number;
   at?: Point;
+  /** Sheet metal, plaster and paint: light goes around it without edges. */
+  isSmooth?: boolean;
 }
 
 /** Flat faces around an axis, each with a shade of its own: walls, hoops, roofs. */
-export function roundWall<Material extends string>(structure: Structure<Material>, material: Material, { rings, sides, shade = 0.5, spread = 0.05, at: [x, y, z] = [0, 0, 0] }: RoundWall): void {
+export function roundWall<Material extends string>(structure: Structure<Material>, material: Material, { rings, sides, shade = 0.5, spread = 0.05, at: [x, y, z] = [0, 0, 0], isSmooth = false }: RoundWall): void {
   const corner = (i: number, [radius, up]: Ring): Point => [x + Math.sin(i / sides * 2 * Math.PI) * radius, y + up, z + Math.cos(i / sides * 2 * Math.PI) * radius];
   for (let row = 1; row < rings.length; row++) {
     const [low, high] = [rings[row - 1], rings[row]];
     const light = typeof shade === "number" ? shade : shade(row - 1);
     for (let i = 0; i < sides; i++) {
       const corners = [corner(i, low), corner(i + 1, low), ...high[0] > 0.002 ? [corner(i + 1, high)] : [], corner(i, high)];
-      structure.face(material, low[0] > 0.002 ? corners : [corner(i, low), corner(i + 1, high), corner(i, high)], light + structure.chance.between(-spread, spread));
+      const shown = low[0] > 0.002 ? corners : [corner(i, low), corner(i + 1, high), corner(i, high)];
+      // Outwards from the axis, and up or down as the wall leans.
+      const normals = isSmooth ? shown.map(([cornerX, , cornerZ]) => outwards(cornerX - x, cornerZ - z, low, high)) : undefined;
+      structure.face(material, shown, light + structure.chance.between(-spread, spread), normals);
     }
   }
+}
+
+function outwards(x: number, z: number, [lowRadius, lowY]: Ring, [highRadius, highY]: Ring): Point {
+  const away = Math.hypot(x, z) || 1;
+  const [out, up] = [highY - lowY, lowRadius - highRadius];
+  return unit([x / away * out, up, z / away * out]);
 }
 
 /** A frame that looks outwards from a round wall: x to the right, y up, z out of the wall. */

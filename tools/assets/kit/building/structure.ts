@@ -34,13 +34,13 @@ export class Structure<Material extends string = string> {
     this.#frame = outer;
   }
 
-  /** A flat face; its corners run anticlockwise as one looks at it. */
-  face(material: Material, corners: readonly Point[], shade = 0.5): void {
+  /** A flat face; its corners run anticlockwise as one looks at it. With `normals`, light takes it for a part of something round. */
+  face(material: Material, corners: readonly Point[], shade = 0.5, normals?: readonly Point[]): void {
     const mesh = this.#meshOf(material);
     const places = corners.map((corner) => new Vector3(...corner).applyMatrix4(this.#frame).toArray() as unknown as Point);
     const normal = normalOf(places);
     const first = mesh.shades.length;
-    for (const place of places) addVertex(mesh, place, normal, shade);
+    places.forEach((place, i) => { addVertex(mesh, place, normals ? new Vector3(...normals[i]).transformDirection(this.#frame).toArray() as unknown as Point : normal, shade); });
     for (let i = 2; i < places.length; i++) mesh.indices.push(first, first + i - 1, first + i);
   }
 
