@@ -58,7 +58,7 @@ export function barn(name: string, form: BarnForm, isLow: boolean, room = roomOf
   structure.within(front, () => barnWall(structure, form, { width, rise, holes: [gateHole, ...hatches], isLow }));
   structure.within(back, () => barnWall(structure, form, { width, rise, holes: hatches, isLow }));
   for (const side of [left, right]) structure.within(side, () => barnWall(structure, form, { width: length, rise: 0, holes: along, isLow }));
-  gableRoof<Material>(structure, { tiles, wood: "leisten", width, length, wallTop, rise, eaves, verge, sag: 0.011 * length, ...isLow ? { rows: 2, columns: 2 } : { rows: width < 5 ? 5 : width < 6 ? 6 : 9, columns: 9 } });
+  gableRoof<Material>(structure, { tiles, wood: "leisten", width, length, wallTop, rise, eaves, verge, sag: 0.011 * length, ...isLow ? { rows: 2, columns: 2 } : { rows: width < 5 ? 8 : width < 6 ? 10 : 15, columns: 5 } });
   // Hay is pulled up at a beam below the ridge.
   if (!isLow && hatches.length > 0) structure.box("leisten", [0.16, 0.2, verge], [0, wallTop + rise - 0.55, length / 2 + verge / 2], { shade: 0.3, without: "-z" });
   if (vent > 0) structure.within(placed({ at: [0, high - vent - 0.5, 0] }), () => ventOnRidge(structure, tiles, vent + 0.5, isLow));

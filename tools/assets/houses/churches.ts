@@ -52,7 +52,7 @@ export function church(name: string, form: ChurchForm, isLow: boolean): Part[] {
         else if (side === "front" && tower.stands !== "front") frontOf(structure, form, isLow);
       });
     }
-    gableRoof<Material>(structure, { tiles, wood: "tuer_holz", width, length, wallTop, rise, eaves, verge, sag: 0.07, ...isLow ? { rows: 1, columns: 2 } : { rows: isSnowy ? 1 : 11, columns: 10 } });
+    gableRoof<Material>(structure, { tiles, wood: "tuer_holz", width, length, wallTop, rise, eaves, verge, sag: 0.07, snowM: isSnowy ? 0.16 : 0, ...isLow ? { rows: 1, columns: 2 } : { rows: isSnowy ? 1 : 17, columns: 6 } });
   });
   if (choirM > 0) choir(structure, { tiles, at: [0, 0, from], radius: Math.min(choirM - 0.35, 0.42 * width), wallTop: 0.86 * wallTop, rise: 0.7 * rise, isLow });
   if (tower.stands === "ridge") {

@@ -1,7 +1,7 @@
 import { boarding, gateIn } from "../kit/building/boards";
 import { common } from "../kit/building/colours";
 import { doorIn, windowIn } from "../kit/building/openings";
-import { chimney, gableRoof, type RoofForm, roofSurface } from "../kit/building/roofs";
+import { chimney, gableRoof, hipCut, type RoofForm, roofSurface } from "../kit/building/roofs";
 import { Structure } from "../kit/building/structure";
 import { type Opening, wall, wallFrames } from "../kit/building/walls";
 import { chance } from "../kit/chance";
@@ -33,16 +33,16 @@ export function farmhouse(name: string, form: FarmhouseForm, isLow: boolean): Pa
   const { width, length, plinth, storeyM, height, colours: { walls, boards, tiles, stone, shutters } } = form;
   const structure = new Structure<Material>({ putz_wand: walls, bretter: boards, dach_ziegel: tiles, stein_sockel: stone, laden_holz: shutters, ...common }, chance(name));
   const wallTop = plinth + 2 * storeyM;
+  const roof: RoofForm<Material> = { tiles: "dach_ziegel", wood: "bretter", ...form, wallTop, sag: 0.13, hip: 0.38, ...isLow ? { rows: 2, columns: 2 } : { rows: 16, columns: 6 } };
   structure.within(placed({ turned: [0, -Math.PI / 2, 0] }), () => {
     structure.box("stein_sockel", [width + 0.1, plinth, length + 0.1], [0, 0, 0], { without: "-y" });
     const sides = wallFrames(width, length, plinth);
     structure.within(sides.right, () => eavesWall(structure, form, true, isLow));
     structure.within(sides.left, () => eavesWall(structure, form, false, isLow));
-    structure.within(sides.front, () => gableWall(structure, form, false, isLow));
-    structure.within(sides.back, () => gableWall(structure, form, true, isLow));
-    const roof: RoofForm<Material> = { tiles: "dach_ziegel", wood: "bretter", ...form, wallTop, sag: 0.13, ...isLow ? { rows: 2, columns: 2 } : { rows: 11, columns: 11 } };
+    structure.within(sides.front, () => gableWall(structure, form, { isBarn: false, cut: hipCut(roof), isLow }));
+    structure.within(sides.back, () => gableWall(structure, form, { isBarn: true, cut: hipCut(roof), isLow }));
     gableRoof(structure, roof);
-    const [x, y, z] = roofSurface(roof)(-1, 0.16, length * 0.2);
+    const [x, y, z] = roofSurface(roof)(1, 0.16, length * 0.2);
     chimney(structure, { brick: "putz_wand", cap: "stein_sockel", at: [x, y - 0.3, z], top: height, width: 0.65 });
   });
   return structure.parts();
@@ -82,7 +82,7 @@ function homeOpening(structure: Structure<Material>, opening: Opening, { isDoor,
   else windowIn(structure, opening, { ...frames, shutters: isFront ? { material: "laden_holz" } : undefined });
 }
 
-function gableWall(structure: Structure<Material>, { width, storeyM, rise }: FarmhouseForm, isBarn: boolean, isLow: boolean): void {
+function gableWall(structure: Structure<Material>, { width, storeyM, rise }: FarmhouseForm, { isBarn, cut, isLow }: { isBarn: boolean; cut?: number; isLow: boolean }): void {
   const windows = isBarn ? [] : [0, 1].flatMap((storey) => [-0.26, 0.05, 0.33].map((share): Opening => ({ x: share * width, y: storey * storeyM + 0.85, width: 0.9, height: 1.25 })));
   wall(structure, "putz_wand", { width, height: isBarn ? storeyM : 2 * storeyM, openings: isLow ? [] : windows, isOnGround: true, shade: 0.47 });
   for (const opening of windows) {
@@ -92,7 +92,7 @@ function gableWall(structure: Structure<Material>, { width, storeyM, rise }: Far
   const from = isBarn ? storeyM : 2 * storeyM;
   const hatch: Opening = { x: 0, y: (isBarn ? storeyM : 0) + 0.7, width: 1, height: 1.15 };
   structure.within(placed({ at: [0, from, 0] }), () => {
-    boarding(structure, "bretter", { width, height: isBarn ? storeyM : 0, rise, openings: isLow ? [] : [hatch] }, isLow ? width / 2 : 0.28);
+    boarding(structure, "bretter", { width, height: isBarn ? storeyM : 0, rise, cut, openings: isLow ? [] : [hatch] }, isLow ? width / 2 : 0.28);
     if (!isLow) windowIn(structure, hatch, { wall: "bretter", frame: "fenster_rahmen", glass: "fenster_glas" });
   });
 }

@@ -62,10 +62,10 @@ function build(structure: Structure<Material>, form: HomeForm, isLow: boolean): 
   for (const side of ["front", "back"] as const) structure.within(wallFrames(width, length, wallTop)[side], () => gable(structure, width, rise, isLow));
 
   const roof: RoofForm<Material> = {
-    tiles: "dach_ziegel", wood: "fachwerk", ...form, wallTop, sag: 0.1, ...isLow ? { rows: 2, columns: 2 } : { rows: 11, columns: 9 },
+    tiles: "dach_ziegel", wood: "fachwerk", ...form, wallTop, sag: 0.1, ...isLow ? { rows: 2, columns: 2 } : { rows: 16, columns: 5 },
   };
   gableRoof(structure, roof);
-  const [x, y, z] = roofSurface(roof)(form.front === "gable" ? 1 : -1, 0.22, -length * 0.18);
+  const [x, y, z] = roofSurface(roof)(1, 0.22, -length * 0.18);
   chimney(structure, { brick: "putz_wand", cap: "stein_sockel", at: [x, y - 0.3, z], top: height });
 }
 

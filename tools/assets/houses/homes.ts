@@ -2,6 +2,7 @@ import { modelBox } from "../../../src/world/scenery/catalog/modelBoxes";
 import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
 import { boarding } from "../kit/building/boards";
 import { common, snow } from "../kit/building/colours";
+import { lettering } from "../kit/building/lettering";
 import { logWall } from "../kit/building/logs";
 import { doorIn, windowIn } from "../kit/building/openings";
 import { chimney, gableRoof, type RoofForm, roofStones, roofSurface } from "../kit/building/roofs";
@@ -11,8 +12,9 @@ import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
+import type { Point } from "../kit/vectors";
 import { balcony, flatWindow, flowerBox } from "./facade";
-import { awning, fishingGear, innSign, porch, turret } from "./porches";
+import { awning, cellarAndVine, fishingGear, innSign, porch, turret } from "./porches";
 
 type Cover = "plaster" | "boards" | "logs";
 
@@ -47,6 +49,12 @@ export interface VillageHouseForm {
   isSnowy?: boolean;
   /** Its porch has no railing, and bears a board with the place's name. */
   isStation?: boolean;
+  /** Painted on its front: over the door, or in the gable of a single storey. */
+  sign?: string;
+  /** Stones around its windows and a band between its storeys. */
+  hasStonework?: boolean;
+  /** An arched gate to the barrels, and a vine along the wall. */
+  isVintners?: boolean;
   /** What stands on its ridge; a chimney without this. */
   crown?: "turret" | "none";
   colours: { walls: Ramp; wood: Ramp; tiles: Ramp; stone: Ramp; shutters: Ramp };
@@ -85,13 +93,19 @@ class House {
   }
 
   build(): void {
-    const { structure, form: { plinth, storeyM, front }, size: { width, length } } = this;
+    const { structure, form, form: { plinth, storeyM, front, hasStonework = false }, size: { width, length, isLow } } = this;
     structure.box("stein_sockel", [width + 0.08, plinth, length + 0.08], [0, 0, 0], { shade: 0.46, without: "-y" });
     for (let storey = 0; storey < this.#storeys; storey++) {
+      if (storey > 0 && hasStonework && !isLow) structure.box("stein_sockel", [width + 0.1, 0.15, length + 0.1], [0, plinth + storey * storeyM - 0.1, 0], { shade: 0.68, without: "-y" });
       for (const [side, frame] of Object.entries(wallFrames(width, length, plinth + storey * storeyM))) {
         const isGable = side === "front" || side === "back";
         structure.within(frame, () => this.#storey(storey, isGable ? width : length, isGable, side === (front === "gable" ? "front" : "right")));
       }
+    }
+    // Logs are round: between those of two walls one would look through the corner.
+    const logs = form.covers.slice(0, -1).flatMap((cover, storey) => cover === "logs" && !isLow ? [storey] : []);
+    for (const storey of logs) {
+      for (const x of [-1, 1]) for (const z of [-1, 1]) structure.box("balken", [0.14, storeyM, 0.14], [x * (width / 2 - 0.02), plinth + storey * storeyM, z * (length / 2 - 0.02)], { shade: 0.2, without: "-y+y" });
     }
     for (const side of ["front", "back"] as const) {
       structure.within(wallFrames(width, length, plinth + this.#storeys * storeyM)[side], () => this.#gable(side === "front" && front === "gable"));
@@ -111,14 +125,16 @@ class House {
       if (hasDoor && i === door) return { x, y: 0, width: 1.08, height: 2.12 };
       if (hasDoor && isShop) return { x, y: 0.55, width: Math.min(2.1, width / count - 0.5), height: Math.min(1.65, storeyM - 1) };
       return { x, y: 0.88, width: paneM, height: paneHigh };
-    }).map((opening) => this.#between(opening, cover, width, storeyM));
+    }).filter((_, i) => !(hasDoor && form.isVintners && i === 0)).map((opening) => this.#between(opening, cover, width, storeyM));
     this.#cover(cover, { width, height: storeyM, openings: isLow ? [] : openings, isBelowEaves: isTop && !isGable, isOnGround: storey === 0 && plinth < 0.4 }, isGable ? "even" : "odd");
-    openings.forEach((opening, i) => this.#opening(opening, { cover, isDoor: hasDoor && i === door, isFront, free: (width * 0.94 / count - paneM) / 2 - 0.13, hasFlowers: isFront && !(storey === 1 && form.hasBalcony) && !(storey === 0 && (isShop || form.porchM !== undefined)) }));
+    openings.forEach((opening) => this.#opening(opening, { cover, isDoor: hasDoor && opening.y === 0, isFront, free: (width * 0.94 / count - paneM) / 2 - 0.13, hasFlowers: isFront && !(storey === 1 && form.hasBalcony) && !(storey === 0 && (isShop || form.porchM !== undefined)) }));
     if (!isFront) return;
     if (storey === 1 && form.hasBalcony) balcony(structure, { wood: this.#wood, width: width * 0.96, depth: Math.min(1, form.front === "gable" ? form.verge - 0.15 : form.eaves - 0.1), y: 0, isBare: isSnowy, isLow });
     if (storey > 0) return;
-    if (form.porchM) porch(structure, { wood: this.#wood, tiles: isSnowy ? "schnee" : "dach_ziegel", width, depth: form.porchM, plinth, top: storeyM - 0.12, door: openings[door], isStation, isLow });
+    if (form.porchM) porch(structure, { wood: this.#wood, tiles: isSnowy ? "schnee" : "dach_ziegel", width, depth: form.porchM, plinth, top: storeyM - 0.12, door: openings.find(({ y }) => y === 0)!, isStation, isLow });
     if (isShop) awning(structure, { width: width * 0.94, y: Math.min(2.42, storeyM - 0.2) });
+    if (form.isVintners && !isLow) cellarAndVine(structure, { gateX: -0.36 * width, doorX: openings.find(({ y }) => y === 0)!.x, width, y: storeyM - 0.12, foot: -plinth });
+    if (form.sign && !isLow && this.#storeys > 1) lettering(structure, "laden_holz", form.sign, { at: [0, storeyM + 0.09, 0.02], height: 0.46, room: 0.6 * width, shade: 0.25 });
     if (form.isInn && !isLow) innSign(structure, { x: width / 2 - 0.3, y: storeyM - 0.25 });
     if (form.isFishers && !isLow) fishingGear(structure, { x: width / 2 - 0.35, foot: -plinth });
   }
@@ -157,26 +173,27 @@ class House {
       return;
     }
     const isWide = isShop && opening.width > 1.5;
-    windowIn(structure, opening, { wall: behind, frame: "fenster_rahmen", glass: "fenster_glas", bars: isWide ? [2, 0] : [1, 1], shutters: hasShutters && isFront && !isWide ? { material: "laden_holz", width: Math.min(opening.width / 2, free) } : undefined });
+    windowIn(structure, opening, { wall: behind, frame: "fenster_rahmen", glass: "fenster_glas", bars: isWide ? [2, 0] : [1, 1], shutters: hasShutters && isFront && !isWide ? { material: "laden_holz", width: Math.min(opening.width / 2, free) } : undefined, surround: form.hasStonework && cover === "plaster" && !(hasShutters && isFront) ? "stein_sockel" : undefined });
     if (cover !== "plaster" && !(hasShutters && isFront)) casing(structure, opening);
     if (form.hasFlowers && hasFlowers && !isSnowy) flowerBox(structure, opening, { box: "laden_holz" });
   }
 
   #gable(isFront: boolean): void {
-    const { form: { covers, rise }, size: { width, isLow } } = this;
+    const { structure, form: { covers, rise, sign }, size: { width, isLow } } = this;
     const cover = covers[this.#storeys];
     const high = Math.min(1.15, rise * 0.36);
     const places = rise < 1.2 ? [] : isFront && rise > 2.9 && width > 6.6 ? [-0.85, 0.85] : [0];
     const openings = places.map((x) => this.#between({ x, y: Math.min(0.55, rise * 0.16), width: 0.85, height: high }, cover, width, rise));
     this.#cover(cover, { width, height: 0, rise, openings: isLow ? [] : openings, shade: 0.47 });
     for (const opening of openings) this.#opening(opening, { cover });
+    if (isFront && sign && !isLow && this.#storeys === 1) lettering(structure, "fenster_rahmen", sign, { at: [0, 0.1, 0.06], height: 0.4, room: 0.4 * width, shade: 0.7 });
   }
 
   #roof(): void {
     const { structure, form, size: { width, length, height, isLow } } = this;
     const wallTop = form.plinth + this.#storeys * form.storeyM;
-    const detail = isLow ? { rows: form.isSnowy ? 1 : 2, columns: 2 } : { rows: form.isSnowy ? 1 : width < 6 ? 6 : 10, columns: 9 };
-    const roof: RoofForm<HouseMaterial> = { ...form, tiles: form.isSnowy ? "schnee" : "dach_ziegel", wood: this.#wood, width, length, wallTop, sag: Math.min(0.08, length * 0.01), ...detail };
+    const detail = isLow ? { rows: form.isSnowy ? 1 : 2, columns: 2 } : { rows: form.isSnowy ? 1 : width < 6 ? 10 : 16, columns: 5 };
+    const roof: RoofForm<HouseMaterial> = { ...form, tiles: form.isSnowy ? "schnee" : "dach_ziegel", wood: this.#wood, width, length, wallTop, sag: Math.min(0.08, length * 0.01), snowM: form.isSnowy ? 0.2 : 0, ...detail };
     gableRoof(structure, roof);
     if (form.hasRoofStones && !isLow) roofStones(structure, "stein_sockel", roof);
     if (form.crown === "none") return;
@@ -184,7 +201,7 @@ class House {
       turret(structure, { from: wallTop + form.rise - 1, top: height, isTurned: form.front === "eaves" });
       return;
     }
-    const [x, y, z] = roofSurface(roof)(form.front === "gable" ? 1 : -1, 0.2, -length * 0.2);
+    const [x, y, z] = roofSurface(roof)(1, 0.2, -length * 0.2);
     chimney(structure, { brick: "putz_wand", cap: "stein_sockel", at: [x, y - 0.3, z], top: height });
   }
 }
@@ -200,4 +217,9 @@ function casing(structure: Structure<HouseMaterial>, { x, y, width, height }: Op
   strip(right, y - wide, right + wide, top + wide);
   strip(left, top, right, top + wide);
   strip(left, y - wide, right, y);
+  // From the side one would look behind them, past round logs.
+  for (const [x, way] of [[left - wide, 1], [right + wide, -1]]) {
+    const edge: Point[] = [[x, y - wide, 0], [x, y - wide, 0.075], [x, top + wide, 0.075], [x, top + wide, 0]];
+    structure.face("fenster_rahmen", way > 0 ? edge : edge.reverse(), 0.4);
+  }
 }

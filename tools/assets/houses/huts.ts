@@ -38,7 +38,8 @@ export function hut(name: string, form: HutForm, isLow: boolean, room = roomOf(n
   const [wide, deep, high] = room;
   const isTurned = front === "eaves";
   const [width, length] = [(isTurned ? deep : wide) - 2 * eaves, (isTurned ? wide : deep) - 2 * verge - 0.04];
-  const rise = high - wallTop - 0.22;
+  const snowM = isSnowy ? 0.16 : 0;
+  const rise = high - wallTop - 0.22 - snowM;
   structure.within(placed({ turned: [0, isTurned ? -Math.PI / 2 : 0, 0] }), () => {
     for (const [side, frame] of Object.entries(wallFrames(width, length))) {
       const isGable = side === "front" || side === "back";
@@ -53,8 +54,8 @@ export function hut(name: string, form: HutForm, isLow: boolean, room = roomOf(n
     // Logs are round: between those of two walls one would look through the corner.
     if (walls === "logs") for (const x of [-1, 1]) for (const z of [-1, 1]) structure.box("balken", [0.14, wallTop, 0.14], [x * (width / 2 - 0.02), 0, z * (length / 2 - 0.02)], { shade: 0.2, without: "-y+y" });
     const roof: RoofForm<Material> = {
-      tiles: isSnowy ? "schnee" : tiles === "grey" ? "dach_schindel" : "dach_ziegel", wood: "bretter", width, length, wallTop, rise, eaves, verge, sag: 0.05,
-      ...isLow ? { rows: 1, columns: isOneOfTwo ? 1 : 2 } : isOneOfTwo ? { rows: 6, columns: 5 } : { rows: isSnowy ? 1 : 7, columns: 7 },
+      tiles: isSnowy ? "schnee" : tiles === "grey" ? "dach_schindel" : "dach_ziegel", wood: "bretter", width, length, wallTop, rise, eaves, verge, sag: 0.05, snowM,
+      ...isLow ? { rows: 1, columns: isOneOfTwo ? 1 : 2 } : isOneOfTwo ? { rows: 7, columns: 4 } : { rows: isSnowy ? 1 : 9, columns: 5 },
     };
     gableRoof(structure, roof);
     if (!isLow && inside === "hay") roofStones(structure, "stein_sockel", roof, isOneOfTwo ? [0.8] : undefined);

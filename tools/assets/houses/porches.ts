@@ -1,4 +1,7 @@
+import { archedDoor } from "../kit/building/arches";
+import { lettering } from "../kit/building/lettering";
 import type { Structure } from "../kit/building/structure";
+import { pole } from "../kit/building/turned";
 import { type Opening, wallFrames } from "../kit/building/walls";
 import { placed } from "../kit/mesh";
 import type { Point } from "../kit/vectors";
@@ -28,6 +31,7 @@ export function porch(structure: Structure<HouseMaterial>, { wood, tiles, width,
   if (isStation) {
     structure.box("laden_holz", [2.9, 0.56, 0.08], [0, low + 0.08, depth - 0.02], { shade: 0.4 });
     structure.box("fenster_rahmen", [2.74, 0.4, 0.1], [0, low + 0.16, depth - 0.01], { shade: 0.64, without: "-z" });
+    if (!isLow) lettering(structure, "laden_holz", "BAHNHOF", { at: [0, low + 0.23, depth + 0.045], height: 0.27, room: 2.5, shade: 0.2 });
   }
   if (isLow || isStation) return;
   for (let i = 0; i < posts; i++) {
@@ -58,6 +62,25 @@ export function innSign(structure: Structure<HouseMaterial>, { x, y }: { x: numb
   structure.box("laden_holz", [0.06, 0.06, 0.72], [x, y, 0.36], { shade: 0.2 });
   structure.box("laden_holz", [0.06, 0.52, 0.5], [x, y - 0.6, 0.42], { shade: 0.5 });
   structure.box("fenster_rahmen", [0.08, 0.3, 0.3], [x, y - 0.49, 0.42], { shade: 0.7, without: "-y" });
+}
+
+/** A gate to the barrels, and a vine that has been led along the wall for fifty years. */
+export function cellarAndVine(structure: Structure<HouseMaterial>, { gateX, doorX, width, y, foot }: { gateX: number; doorX: number; width: number; y: number; foot: number }): void {
+  const { chance: draw } = structure;
+  structure.within(placed({ at: [gateX, foot, 0.03] }), () => archedDoor(structure, { stone: "stein_sockel", leaf: "bretter", width: 1.5, height: 2.35, stoneM: 0.24 }));
+  const trunk = [[doorX + 0.85, foot], [doorX + 0.78, 1], [doorX + 0.9, y]] as const;
+  for (let i = 1; i < trunk.length; i++) pole(structure, "bretter", [...trunk[i - 1], 0.08], [...trunk[i], 0.08], 0.06 - 0.012 * i, 0.05 - 0.012 * i, 4, 0.3);
+  pole(structure, "bretter", [-0.46 * width, y, 0.07], [0.46 * width, y + 0.04, 0.07], 0.025, 0.025, 3, 0.3);
+  // Most leaves hang from the wire, a few along the trunk.
+  for (let i = 0; i < 90; i++) {
+    const isAbove = i < 76;
+    const size = draw.between(0.13, 0.24);
+    const x = isAbove ? draw.between(-0.47, 0.47) * width : doorX + 0.85 + draw.between(-0.16, 0.2);
+    const drop = isAbove ? draw() ** 1.7 * (0.34 + 0.2 * Math.sin(2.3 * x)) - 0.14 : draw() * (y - 1.3);
+    structure.within(placed({ at: [x, y - drop, draw.between(0.07, 0.2)], turned: [-0.35, draw.between(-0.5, 0.5), draw.between(-0.5, 0.5)] }), () => {
+      structure.face("blumen", [[0, -size, 0], [0.8 * size, 0.1 * size, 0.02], [0, 0.65 * size, -0.02], [-0.8 * size, 0.1 * size, 0.02]], draw.between(0, 0.25));
+    });
+  }
 }
 
 /** Oars against the wall, and floats on a line at its other end. */

@@ -7,10 +7,10 @@ import type { Opening, WallForm } from "./walls";
  * level boards: give upright ones a material without "holz" or "balken" in its name.
  */
 export function boarding<Material extends string>(
-  structure: Structure<Material>, material: Material, { width, height, rise = 0, openings = [], shade = 0.5, isBelowEaves = false }: WallForm, boardM = 0.24, out = 0.03,
+  structure: Structure<Material>, material: Material, { width, height, rise = 0, cut = rise, openings = [], shade = 0.5, isBelowEaves = false }: WallForm, boardM = 0.24, out = 0.03,
 ): void {
   const count = Math.max(2, 2 * Math.round(width / boardM / 2));
-  const topAt = (x: number) => height + rise * (1 - Math.abs(x) / (width / 2));
+  const topAt = (x: number) => height + Math.min(cut, rise * (1 - Math.abs(x) / (width / 2)));
   for (let i = 0; i < count; i++) {
     const [from, to] = [i, i + 1].map((edge) => -width / 2 + width * edge / count);
     const own = shade + structure.chance.between(-0.14, 0.14);

@@ -11,11 +11,13 @@ interface WindowForm<Material extends string> {
   depth?: number;
   /** Bars across it: upright and level ones. */
   bars?: readonly [upright: number, level: number];
+  /** Of stone or paint around the hole. */
+  surround?: Material;
 }
 
 /** A window in its hole, in the frame of its wall. From the road glass is dark below and holds some sky above. */
 export function windowIn<Material extends string>(structure: Structure<Material>, opening: Opening, form: WindowForm<Material>): void {
-  const { wall, frame, glass, shutters, depth = 0.13, bars = [1, 1] } = form;
+  const { wall, frame, glass, shutters, depth = 0.13, bars = [1, 1], surround } = form;
   const { x, y, width, height } = opening;
   const [left, right, top] = [x - width / 2, x + width / 2, y + height];
   reveal(structure, opening, wall, depth);
@@ -34,12 +36,25 @@ export function windowIn<Material extends string>(structure: Structure<Material>
   bar(left, y, right, y + wide);
   for (let i = 1; i <= bars[0]; i++) bar(left + width * i / (bars[0] + 1) - 0.03, y, left + width * i / (bars[0] + 1) + 0.03, top);
   for (let i = 1; i <= bars[1]; i++) bar(left, y + height * (i + 0.35) / (bars[1] + 1) - 0.02, right, y + height * (i + 0.35) / (bars[1] + 1) + 0.02);
+  if (surround) surroundOf(structure, opening, surround);
   structure.box(frame, [width + 0.1, 0.04, 0.07], [x, y - 0.04, 0.035], { shade: 0.4, without: "-z" });
   if (!shutters) return;
   for (const side of [-1, 1]) {
     const { material, width: leaf = width / 2 } = shutters;
     structure.box(material, [leaf, height + 0.06, 0.045], [x + side * (width / 2 + leaf / 2 + 0.03), y - 0.03, 0.03], { shade: structure.chance.between(0.4, 0.56), without: "-z-y" });
   }
+}
+
+/** Four flat stones, the lintel a little wider. */
+function surroundOf<Material extends string>(structure: Structure<Material>, { x, y, width, height }: Opening, material: Material): void {
+  const [wide, out] = [0.13, 0.022];
+  const strip = (fromX: number, fromY: number, toX: number, toY: number, shade: number) =>
+    structure.face(material, [[x + fromX, y + fromY, out], [x + toX, y + fromY, out], [x + toX, y + toY, out], [x + fromX, y + toY, out]], shade);
+  const half = width / 2;
+  strip(-half - wide, 0, -half, height, 0.74);
+  strip(half, 0, half + wide, height, 0.74);
+  strip(-half - wide - 0.05, height, half + wide + 0.05, height + wide + 0.04, 0.8);
+  strip(-half - wide, -wide, half + wide, 0, 0.66);
 }
 
 /** The four sides of a hole: dark above, light on the sill. */

@@ -20,6 +20,10 @@ export interface RoofForm<Material extends string> {
   sag?: number;
   rows?: number;
   columns?: number;
+  /** Share of the slope below which its gables begin: above it, the roof slopes to them too. */
+  hip?: number;
+  /** Of the snow on it. */
+  snowM?: number;
 }
 
 /** Rafters and laths lie on the walls. */
@@ -39,37 +43,58 @@ export function roofSurface({ width, length, wallTop, rise, eaves = 0.5, sag = 0
   };
 }
 
+/** How far a half hip reaches in from the end of the ridge: it is as steep as the other slopes. */
+const hipRun = ({ width, eaves = 0.5, hip = 0 }: RoofForm<string>) => (width / 2 + eaves) * hip;
+
+/** How high a gable wall may rise below its half hip. */
+export function hipCut(form: RoofForm<string>): number | undefined {
+  const { width, rise, eaves = 0.5, verge = 0.4, hip } = form;
+  if (!hip) return undefined;
+  const steep = rise / (width / 2);
+  return rise - steep * (width / 2 + eaves) * hip + steep * verge - 0.1;
+}
+
 /** A gable roof with its ridge along z: rows of tiles that lie on each other, rafters below the eaves, barge boards and ridge tiles. */
 export function gableRoof<Material extends string>(structure: Structure<Material>, form: RoofForm<Material>): void {
-  const { tiles, wood, gutter, length, verge = 0.4, rows = 10, columns = 8 } = form;
+  const { tiles, wood, gutter, length, verge = 0.4, rows = 10, columns = 8, hip = 0, snowM = 0 } = form;
   const at = roofSurface(form);
   const end = length / 2 + verge;
-  const column = (i: number) => lerp(-end, end, i / columns);
+  const endAt = (share: number) => share < hip ? end - hipRun(form) * (1 - share / hip) : end;
   const thickness = 0.16;
+  const [over, under] = [0.035 + snowM, -0.01];
   for (const side of [-1, 1]) {
     const quad = (material: Material, a: Point, b: Point, c: Point, d: Point, shade: number) => structure.face(material, side > 0 ? [a, d, c, b] : [a, b, c, d], shade);
-    const stain = Array.from({ length: columns }, () => structure.chance.between(-0.07, 0.07));
+    const stain = Array.from({ length: columns + 1 }, () => structure.chance.between(-0.07, 0.07));
     for (let row = 0; row < rows; row++) {
       const [top, low] = [row / rows, (row + 1) / rows];
-      for (let i = 0; i < columns; i++) {
-        const [from, to] = [column(i), column(i + 1)];
+      // Patches of one shade break joint, or they would run down the roof as stripes.
+      const shift = row % 2 && columns > 2 ? 0.5 : 0;
+      const edges = [0, ...Array.from({ length: columns - 1 + 2 * shift }, (_, i) => (i + 1 - shift) / columns), 1];
+      for (let i = 1; i < edges.length; i++) {
+        const [topFrom, topTo, lowFrom, lowTo] = [top, low].flatMap((share) => [edges[i - 1], edges[i]].map((edge) => lerp(-endAt(share), endAt(share), edge)));
         // Here and there somebody has laid new tiles.
-        const shade = 0.5 + stain[i] * (row / rows) + structure.chance.between(-0.09, 0.09) + (structure.chance() < 0.05 ? 0.14 : 0);
-        quad(tiles, at(side, top, to), at(side, top, from), at(side, low, from, 0.05), at(side, low, to, 0.05), shade);
-        quad(tiles, at(side, low, to, 0.05), at(side, low, from, 0.05), at(side, low, from, -0.01), at(side, low, to, -0.01), 0.12);
+        const shade = 0.5 + stain[i - 1] * (row / rows) + structure.chance.between(-0.08, 0.08) + (structure.chance() < 0.05 ? 0.12 : 0);
+        quad(tiles, at(side, top, topTo, snowM), at(side, top, topFrom, snowM), at(side, low, lowFrom, over), at(side, low, lowTo, over), shade);
+        // Sunk roofs bend at other places in the next row: its edge reaches below that.
+        const foot = row < rows - 1 ? under - 0.08 : under;
+        quad(tiles, at(side, low, lowTo, over), at(side, low, lowFrom, over), at(side, low, lowFrom, foot), at(side, low, lowTo, foot), snowM > 0 ? 0.35 : 0.2);
       }
     }
     const boards = Math.min(4, columns);
     for (let i = 0; i < boards; i++) {
       const [from, to] = [i, i + 1].map((part) => lerp(-end, end, part / boards));
-      quad(wood, at(side, 0, from, -thickness), at(side, 0, to, -thickness), at(side, 1, to, -thickness), at(side, 1, from, -thickness), 0.3);
+      quad(wood, at(side, hip, from, -thickness), at(side, hip, to, -thickness), at(side, 1, to, -thickness), at(side, 1, from, -thickness), 0.3);
       quad(wood, at(side, 1, to), at(side, 1, from), at(side, 1, from, -thickness), at(side, 1, to, -thickness), 0.4);
     }
     for (const gable of [-1, 1]) {
-      for (const [from, to] of [[0, 0.5], [0.5, 1]]) {
+      for (const [from, to] of [[hip, (1 + hip) / 2], [(1 + hip) / 2, 1]]) {
         const z = gable * (end + 0.02);
-        const corners = [at(side, from, z, 0.06), at(side, to, z, 0.06), at(side, to, z, -0.24), at(side, from, z, -0.24)];
-        structure.face(wood, side * gable > 0 ? corners.reverse() : corners, 0.46);
+        const band = (material: Material, high: number, low: number, shade: number) => {
+          const corners = [at(side, from, z, high), at(side, to, z, high), at(side, to, z, low), at(side, from, z, low)];
+          structure.face(material, side * gable > 0 ? corners.reverse() : corners, shade);
+        };
+        band(wood, 0.06, -0.24, 0.46);
+        if (snowM > 0) band(tiles, over, 0.06, 0.42);
       }
     }
     if (gutter) {
@@ -77,13 +102,46 @@ export function gableRoof<Material extends string>(structure: Structure<Material
       structure.box(gutter, [0.12, 0.1, 2 * end], [x + side * 0.06, y - 0.1, 0], { without: "-y" });
     }
   }
+  if (hip > 0) for (const gable of [-1, 1]) halfHip(structure, form, gable);
+  const ridge = endAt(0);
   for (let i = 0; i < columns; i++) {
-    const [from, to] = [column(i), column(i + 1)];
+    const [from, to] = [i, i + 1].map((part) => lerp(-ridge, ridge, part / columns));
     const shade = structure.chance.between(0.4, 0.62);
-    const [a, b] = [at(1, 0, from, 0.12), at(1, 0, to, 0.12)];
+    const [a, b] = [at(1, 0, from, 0.12 + snowM), at(1, 0, to, 0.12 + snowM)];
     const [wide, low] = [0.16, 0.2];
     structure.face(tiles, [a, [wide, a[1] - low, from], [wide, b[1] - low, to], b].reverse() as Point[], shade);
     structure.face(tiles, [a, [-wide, a[1] - low, from], [-wide, b[1] - low, to], b] as Point[], shade);
+  }
+}
+
+/** The slope above a gable, with the tiles that cover its edges. */
+function halfHip<Material extends string>(structure: Structure<Material>, form: RoofForm<Material>, gable: number): void {
+  const { tiles, wood, length, verge = 0.4, rows = 10, hip = 0 } = form;
+  const at = roofSurface(form);
+  const end = length / 2 + verge;
+  const place = (share: number, across: number, up = 0): Point => {
+    const z = gable * (end - hipRun(form) * (1 - share / hip));
+    const [[left, y], [right]] = [at(-1, share, z, up), at(1, share, z, up)];
+    return [lerp(left, right, across), y, z];
+  };
+  const face = (material: Material, corners: Point[], shade: number) => structure.face(material, gable > 0 ? corners : corners.reverse(), shade);
+  const [count, columns] = [Math.max(1, Math.round(rows * hip)), rows > 2 ? 3 : 1];
+  for (let row = 0; row < count; row++) {
+    const [top, low] = [hip * row / count, hip * (row + 1) / count];
+    for (let i = 0; i < columns; i++) {
+      const [from, to] = [i / columns, (i + 1) / columns];
+      face(tiles, [place(low, from, 0.035), place(low, to, 0.035), place(top, to), place(top, from)], 0.5 + structure.chance.between(-0.08, 0.08));
+    }
+    face(tiles, [place(low, 0, -0.01), place(low, 1, -0.01), place(low, 1, 0.035), place(low, 0, 0.035)], 0.2);
+  }
+  face(wood, [place(hip, 0, -0.2), place(hip, 1, -0.2), place(hip, 1), place(hip, 0)], 0.42);
+  const inwards = ([x, y, z]: Point): Point => [x, y, z - gable * verge];
+  face(wood, [inwards(place(hip, 0, -0.2)), inwards(place(hip, 1, -0.2)), place(hip, 1, -0.2), place(hip, 0, -0.2)], 0.15);
+  if (rows < 3) return;
+  for (const side of [0, 1]) {
+    const inner = (share: number, by: number, up: number): Point => { const [x, y, z] = place(share, side, up); return [x + (side ? -by : by), y, z]; };
+    const strip = [place(hip, side, 0.1), inner(hip, 0.24, 0.03), inner(0, 0.1, 0.06), place(0, side, 0.13)];
+    face(tiles, side ? strip.reverse() : strip, 0.42);
   }
 }
 

@@ -15,6 +15,8 @@ export interface WallForm {
   height: number;
   /** Of the gable on top of it. */
   rise?: number;
+  /** Where a half hip ends that gable. */
+  cut?: number;
   openings?: readonly Opening[];
   /** Shade where the wall gets full light. */
   shade?: number;
