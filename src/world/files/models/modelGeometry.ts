@@ -13,10 +13,12 @@ export interface ModelGeometryOptions {
   tint?: (color: Color, part: ModelPart) => void;
   /** Decides alone what counts as foliage. */
   leaf?: (part: ModelPart) => boolean;
+  /** Whether a light shines behind a triangle, by its part and the middle of its box. */
+  isLit?: (part: ModelPart, x: number, y: number, z: number) => boolean;
 }
 
 /** One geometry of all parts with what wind, foliage and surfaces read; it belongs to the caller. */
-export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 0.35, tint, leaf }: ModelGeometryOptions = {}): BufferGeometry {
+export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 0.35, tint, leaf, isLit }: ModelGeometryOptions = {}): BufferGeometry {
   const scale = height ? height / Math.max(0.01, size.y) : 1;
   const heightM = size.y * scale;
   const copies = parts.map((part) => {
@@ -39,6 +41,7 @@ export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 
       const light = 0.72 + 0.28 * Math.min(1, y / Math.max(0.01, 0.6 * heightM));
       color.setXYZ(i, colour.r * ratio[0] * light, colour.g * ratio[1] * light, colour.b * ratio[2] * light);
     }
+    if (isLit) markLit(geometry, aSurf, (x, y, z) => isLit(part, x, y, z));
     return geometry
       .setAttribute("aWind", new BufferAttribute(aWind, 1))
       .setAttribute("aLeaf", new BufferAttribute(aLeaf, 1))
@@ -48,6 +51,14 @@ export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 
   for (const copy of copies) copy.dispose();
   merged.computeBoundingSphere();
   return merged;
+}
+
+function markLit({ attributes: { position } }: BufferGeometry, surfaces: Uint8Array, isLit: (x: number, y: number, z: number) => boolean): void {
+  const middle = (i: number, axis: 0 | 1 | 2) => {
+    const [a, b, c] = [0, 1, 2].map((corner) => position.getComponent(i + corner, axis));
+    return (Math.min(a, b, c) + Math.max(a, b, c)) / 2;
+  };
+  for (let i = 0; i < position.count; i += 3) if (isLit(middle(i, 0), middle(i, 1), middle(i, 2))) surfaces.fill(surfaceKinds.light, i, i + 3);
 }
 
 export function isLeafy({ name, color }: ModelPart): boolean {

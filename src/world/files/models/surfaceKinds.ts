@@ -1,7 +1,7 @@
 import type { Color } from "three";
 
-/** What photo lies over a prop's colour. The numbers stand in vertices. */
-export const surfaceKinds = { none: 0, putz: 1, ziegel: 2, schiefer: 3, holz: 4, rinde: 5, beton: 6, fels: 7, stein: 8 } as const;
+/** What photo lies over a prop's colour; none over panes with a light behind them. The numbers stand in vertices. */
+export const surfaceKinds = { none: 0, putz: 1, ziegel: 2, schiefer: 3, holz: 4, rinde: 5, beton: 6, fels: 7, stein: 8, light: 9 } as const;
 export type SurfaceKind = (typeof surfaceKinds)[keyof typeof surfaceKinds];
 
 /** The first match counts: dach_grau is slate, and holz_tot is bark. */

@@ -1,14 +1,12 @@
-import { BoxGeometry, BufferAttribute, Color, DoubleSide, Group, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial, Vector3 } from "three";
+import { BoxGeometry, BufferAttribute, DoubleSide, Group, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { BuildSite, WorldModels } from "../../landscape/buildSite";
 import type { HouseDress } from "./houseDress";
+import { paneLight } from "./litPanes";
 import { boatShape, hubM, rotorShape, towerShape } from "./propShapes";
 import { splitTurbineModel, type TurbineParts } from "./splitTurbine";
 
 const paneColour = 0x1C2733;
-/** At night our tone mapping takes colour away, as eyes do: warm light has to be stronger than it looks. */
-const lampColour = new Color(1, 0.46, 0.07);
-const paneGlow = 0.9;
 const turbineModel = "fa_wind_turbine";
 /** With the hub where that of a built one is. */
 const turbineM = hubM.y / 0.647;
@@ -34,7 +32,7 @@ export class BuildingKit {
     this.walls = own(new MeshStandardMaterial({ map: plaster, vertexColors: true, roughness: 0.92 }));
     this.roofs = own(new MeshStandardMaterial({ map: roof, vertexColors: true, roughness: 0.75 }));
     this.trim = own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.7 }));
-    this.litPanes.emissive = lampColour;
+    this.litPanes.emissive = paneLight;
     this.setGlow(0);
   }
 
@@ -49,7 +47,7 @@ export class BuildingKit {
   }
 
   /** 0 to 1, as street lamps. */
-  setGlow(glow: number): void { this.litPanes.emissiveIntensity = paneGlow * glow; }
+  setGlow(glow: number): void { this.litPanes.emissiveIntensity = glow; }
 
   /** Nobody sees them, but their shaders are compiled with the world's, before the first village comes into view. */
   samples(): Group {

@@ -9,6 +9,7 @@ import type { BuildSite } from "../../landscape/buildSite";
 import type { ThemeId } from "../../records";
 import { keepThinThings } from "../../shaders/thinThings";
 import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
+import { lightPanes, litPanesOf } from "../buildings/litPanes";
 import { regionTint } from "../buildings/regionTint";
 import { clearPartRules } from "../catalog/clearParts";
 import { baseModelName } from "../catalog/modelSpec";
@@ -37,12 +38,13 @@ export class DecorKit extends ModelShelf {
   }));
 
   /** `region`: whose colours houses wear. */
-  constructor({ models, photos }: Pick<BuildSite, "models"> & Partial<Pick<BuildSite, "photos">>, private readonly region?: ThemeId) {
+  constructor({ models, photos, lampGlow }: Pick<BuildSite, "models"> & Partial<Pick<BuildSite, "photos" | "lampGlow">>, private readonly region?: ThemeId) {
     super(models);
     applyPhotoTextures(this.material, photos);
     applyPhotoTextures(this.manyMaterial, photos);
     applyPhotoTextures(this.decalMaterial, photos);
     keepThinThings(this.manyMaterial, undefined);
+    if (lampGlow) for (const material of [this.material, this.manyMaterial]) lightPanes(material, { lampGlow });
   }
 
   /** A model's shape in the size in which it is placed, without what one sees through. */
@@ -92,7 +94,7 @@ export class DecorKit extends ModelShelf {
     const base = baseModelName(name);
     const variant = Number(name.slice(base.length + 1));
     const tint = variant > 0 ? personColorApplier(personColors(base.replace(/_low$/, ""), variant)) : this.region && regionTint(this.region, base);
-    const shape = this.#owned.own(modelGeometry(model, { height: this.heightOf(name), tint, leaf: () => false }));
+    const shape = this.#owned.own(modelGeometry(model, { height: this.heightOf(name), tint, leaf: () => false, isLit: litPanesOf(base) }));
     // Only plants need them.
     return shape.deleteAttribute("aWind").deleteAttribute("aLeaf");
   }

@@ -60,7 +60,8 @@ const addSurfacePhotos = materialPatch<SurfaceOptions>("surface photos", {
     const { tBuild, tBuild2, mBuild, mBuild2, tint7, tint8 } = packs;
     Object.assign(shader.uniforms, { tBuild, tBuild2, mBuild, mBuild2, uTint7: tint7, uTint8: tint8 });
     declarePhotoReads(shader);
-    vertex.declare(kind === 0 ? "attribute float aSurf;\nvarying float vSurf;" : "varying float vSurf;");
+    if (kind === 0) vertex.declare("attribute float aSurf;");
+    vertex.declare("varying float vSurf;");
     vertex.after("#include <uv_vertex>", `vSurf = ${kind === 0 ? "aSurf" : kind.toFixed(1)};`);
     fragment.declare(declarations);
     fragment.after("#include <color_fragment>", photoStep);

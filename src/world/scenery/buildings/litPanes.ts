@@ -1,0 +1,33 @@
+import { Color, type IUniform, MeshStandardMaterial } from "three";
+import { hash3 } from "../../../core/random";
+import type { ModelGeometryOptions } from "../../files/models/modelGeometry";
+import { materialPatch } from "../../shaders/shaderPatch";
+
+/** At night our tone mapping takes colour away, as eyes do: warm light has to be stronger than it looks. */
+export const paneLight = new Color(1, 0.46, 0.07).multiplyScalar(0.9);
+
+const home = /^(house|cabin|cottage|shop|beach_shack|nb_chalet|church|hs_(?!scheune|stall))/;
+const share = 0.45;
+const storeyM = 2.7;
+
+/** Behind which panes of a model somebody has the light on at night. */
+export function litPanesOf(model: string): ModelGeometryOptions["isLit"] {
+  if (!home.test(model)) return undefined;
+  // Both halves of a window stand above each other, within one storey.
+  return ({ name }, x, y, z) => name === "fenster_glas" && hash3(Math.round(4 * x), Math.floor(y / storeyM), Math.round(4 * z)) < share;
+}
+
+/** Lets the panes that `litPanesOf` chose shine as street lamps do. */
+export const lightPanes = materialPatch<{ lampGlow: IUniform<number> }>("lit panes", {
+  key: "-panes",
+  edit({ vertex, fragment, uniforms }, { lampGlow }) {
+    uniforms.uLampGlow = lampGlow;
+    uniforms.uPaneLight = { value: paneLight };
+    vertex.declare("attribute float aSurf;");
+    vertex.declare("varying float vLit;");
+    vertex.after("#include <uv_vertex>", "vLit = step( 8.5, aSurf );");
+    fragment.declare("varying float vLit;\nuniform float uLampGlow;\nuniform vec3 uPaneLight;");
+    fragment.after("#include <emissivemap_fragment>", "totalEmissiveRadiance += uPaneLight * ( uLampGlow * vLit );");
+  },
+  samples: (apply) => [apply(new MeshStandardMaterial(), { lampGlow: { value: 1 } })],
+});
