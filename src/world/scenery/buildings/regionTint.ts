@@ -1,3 +1,4 @@
+import { Color } from "three";
 import type { ModelGeometryOptions } from "../../files/models/modelGeometry";
 import type { ThemeId } from "../../records";
 import { themePresets } from "../../routes/themes";
@@ -7,6 +8,8 @@ import { houseDresses } from "./houseDress";
 /** Houses that stand in several regions. */
 const shared = /^(house|shop_small|hs_(fachwerk|bauernhaus|hof|gasthaus|rathaus))/;
 const building = /^(house|cabin|cottage|shop|barn|church|hs_)/;
+/** Tiles carry lichen and dust: bare, their red would glow in the sun. */
+const lichen = { colour: new Color(0x5E564C), share: 0.42 };
 
 /** How a region paints the model of a house: walls, shutters, timber and roof. Each model has its own of the region's colours. */
 export function regionTint(region: ThemeId, model: string): ModelGeometryOptions["tint"] {
@@ -26,6 +29,8 @@ export function regionTint(region: ThemeId, model: string): ModelGeometryOptions
   };
   return (color, { name }) => {
     const paint = paintOf(name);
-    if (paint !== undefined) color.setHex(paint);
+    if (paint === undefined) return;
+    color.setHex(paint);
+    if (name.startsWith("dach") && paint !== snow) color.lerp(lichen.colour, lichen.share);
   };
 }
