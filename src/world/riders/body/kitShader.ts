@@ -95,7 +95,8 @@ vec3 rbHair( vec3 skin, vec3 p, float eye ) {
   skin = mix( skin, skin * 0.55 + uHair.rgb * 0.3, ( 1.0 - uHair.a ) * jaw * 0.6 * ( 1.0 - eye ) );
   float n = 0.0025 * sin( 70.0 * p.x + 30.0 * p.y ) + 0.0012 * sin( 190.0 * p.x - 110.0 * p.z ) + 0.0008 * sin( 170.0 * p.y + 140.0 * p.z );
   float behind = 1.0 - smoothstep( -0.016, -0.004, p.z + n + 0.6 * max( -0.06 - p.y, 0.0 ) );
-  float nape = smoothstep( -0.094, -0.072, p.y + n - 0.012 * ( 1.0 - smoothstep( 0.0, 0.05, a ) ) );
+  // Cut shorter and shorter towards a round edge, as barbers do: one straight across looks like a cap.
+  float nape = smoothstep( -0.103, -0.052, p.y + 1.6 * n - 0.026 * smoothstep( 0.022, 0.066, a ) );
   float temple = smoothstep( 0.052, 0.066, a ) * smoothstep( -0.046, -0.03, p.y + n ) * ( 1.0 - smoothstep( -0.012, 0.012, p.z - 0.03 - 0.35 * p.y + n ) );
   float crown = smoothstep( 0.024, 0.052, p.y - 0.25 * max( p.z, 0.0 ) + n );
   float scalp = clamp( max( max( behind * nape, temple ), crown ) * ( 1.0 - ear ) * ( 1.0 - eye ) * step( 0.001, uHair.r + uHair.g + uHair.b ), 0.0, 1.0 );
