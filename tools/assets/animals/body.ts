@@ -17,7 +17,7 @@ export function headOf({ neck, head: { length, pitch } }: QuadrupedForm) {
 
 /** All that one coat covers. */
 export function bodyShape(form: QuadrupedForm): Shape {
-  const { trunk, neck, fore, hind, head, ears, tail, udder, hipsM, woolM, mane, beardM } = form;
+  const { trunk, neck, fore, hind, head, tail, udder, hipsM, woolM, mane, beardM } = form;
   const { at } = headOf(form);
   const [forehead, muzzle] = head.radii;
   const throat = deeper(neck.deep, middle(neck.from), limb(middle(neck.from), middle(neck.to), ...neck.radii));
@@ -25,9 +25,6 @@ export function bodyShape(form: QuadrupedForm): Shape {
     deeper(head.deep, at(0.3), limb(at(0.06), at(0.52), forehead, forehead * 0.86)),
     limb(at(0.5), at(0.9), forehead * 0.8, muzzle),
     ball(at(0.93, -0.01), [muzzle * 1.1, muzzle * 0.92, muzzle * 0.9]));
-  const ear = plus(at(0.04, forehead * 0.5), [forehead * 0.8, 0, 0]);
-  const tip = plus(ear, [ears.length * Math.cos(ears.up), ears.length * Math.sin(ears.up), -0.2 * ears.length]);
-  const earShape = mirrored(flat([0, -0.5, 0.85], ear, limb(ear, tip, ears.width, ears.width * 0.35), 2.4));
   const [root, bend, end] = tailOf(form);
   const tuft = ball([0, end[1] + tail.tuft * 0.4, end[2]], [tail.radius * 1.9, tail.tuft * 0.6, tail.radius * 1.9]);
   const rear = tail.brush
@@ -38,11 +35,11 @@ export function bodyShape(form: QuadrupedForm): Shape {
   const body = blended(0.12, trunkShape(trunk), throat, ...hips);
   const legs = mirrored(union(leg(fore, 1.5), leg(hind, 2)));
   // It falls to one side.
-  const hair = mane ? [deeper(1.6, [0.03, 0, 0], limb([0.03, ...mane.from], [0.015, ...mane.to], mane.radius, mane.radius * 0.8))] : [];
+  const hair = mane && !mane.fallM ? [deeper(1.6, [0.03, 0, 0], limb([0.03, ...mane.from], [0.015, ...mane.to], mane.radius, mane.radius * 0.8))] : [];
   const chin = at(0.72, -muzzle);
   const beard = beardM ? [limb(chin, plus(chin, [0, -beardM, -0.1 * beardM]), muzzle * 0.62, muzzle * 0.2)] : [];
   const coated = woolM ? fleece(body, form, woolM) : body;
-  return blended(0.06, coated, legs, blended(0.03, skull, earShape), rear, ...hair, ...beard, ...udder ? [udderShape(form)] : []);
+  return blended(0.06, coated, legs, skull, rear, ...hair, ...beard, ...udder ? [udderShape(form)] : []);
 }
 
 export function tailOf({ tail: { from: [y, z], length, lift = 0 } }: QuadrupedForm): [Point, Point, Point] {
@@ -61,7 +58,7 @@ export function udderShape({ trunk, hind }: QuadrupedForm): Shape {
 function fleece(body: Shape, { neck, fore, hind, trunk }: QuadrupedForm, woolM: number): Shape {
   const thighs = mirrored(union(...[fore, hind].map(({ x, top, knee }) => limb([x * 0.9, ...top], [x, knee[0] + 0.08, knee[1]], woolM * 2.4, woolM))));
   const [, neckEnd] = neck.to;
-  return grown(blended(0.08, body, thighs), (x, y, z) => woolM * (0.55 + 0.9 * noise3(x * 11, y * 11, z * 11, 3)) * smoothStep(neckEnd + 0.03, neckEnd - 0.08, z) * smoothStep(trunk[0][0] - 0.1, trunk[0][0], z));
+  return grown(blended(0.08, body, thighs), (x, y, z) => woolM * (0.7 + 0.6 * noise3(x * 8, y * 8, z * 8, 3)) * smoothStep(neckEnd + 0.03, neckEnd - 0.08, z) * smoothStep(trunk[0][0] - 0.1, trunk[0][0], z));
 }
 
 /** Muscles above, hardly more than bone below, and a joint that shows. */
@@ -100,13 +97,4 @@ function between(rings: QuadrupedForm["trunk"], next: number, which: number, t: 
 /** Narrower across, as necks and heads are. */
 function deeper(by: number, [cx]: Point, shape: Shape): Shape {
   return (x, y, z) => shape(cx + (x - cx) * by, y, z) / Math.sqrt(by);
-}
-
-/** Thin along one direction through `centre`. */
-function flat([ax, ay, az]: Point, centre: Point, shape: Shape, by: number): Shape {
-  return (x, y, z) => {
-    const out = (x - centre[0]) * ax + (y - centre[1]) * ay + (z - centre[2]) * az;
-    const more = out * (by - 1);
-    return shape(x + ax * more, y + ay * more, z + az * more) / by;
-  };
 }

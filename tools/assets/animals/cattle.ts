@@ -12,7 +12,7 @@ const fleckvieh: Coat = {
   main: [0x3a2013, 0x84502f, 0xa96f45], muzzle: pink, horn,
   patches: {
     ramp: white,
-    at: ([x, y, z]: Point) => Math.max(3 * (z - 1.16), 3 * (0.46 - y) + 0.4 * (noise3(x * 5, 1, z * 5) - 0.5), 2 * (0.68 - y) - 2 * Math.abs(x) + 0.1, 0.75 * noise3(x * 1.5 + 7, y * 1.9, z * 2.1 + 2, 5) + 0.35 * noise3(x * 4, y * 4, z * 4, 9) - 0.62 - 0.3 * smoothStep(0.4, 0.8, z)),
+    at: ([x, y, z]: Point) => Math.max(3 * (z - 1.16) - 30 * Math.max(0, Math.abs(x) - 0.15), 3 * (0.46 - y) + 0.4 * (noise3(x * 5, 1, z * 5) - 0.5), 2 * (0.68 - y) - 2 * Math.abs(x) + 0.1, 0.75 * noise3(x * 1.5 + 7, y * 1.9, z * 2.1 + 2, 5) + 0.16 * noise3(x * 4, y * 4, z * 4, 9) - 0.53 - 0.3 * smoothStep(0.4, 0.8, z)),
   },
 };
 
@@ -21,9 +21,9 @@ const cow: QuadrupedForm = {
     [-0.84, 1.25, 1.02, 0.09], [-0.74, 1.33, 0.84, 0.22], [-0.5, 1.365, 0.74, 0.32], [-0.2, 1.33, 0.62, 0.38], [0.12, 1.315, 0.58, 0.395], [0.42, 1.335, 0.6, 0.33],
     [0.62, 1.345, 0.66, 0.235], [0.8, 1.25, 0.76, 0.15],
   ],
-  neck: { from: [1.04, 0.6], to: [1.35, 1.15], radii: [0.25, 0.15], deep: 1.6 },
+  neck: { from: [1.04, 0.6], to: [1.35, 1.15], radii: [0.25, 0.15], deep: 1.6, bends: 0.8 },
   head: { length: 0.46, pitch: 0.8, radii: [0.132, 0.088], deep: 1.08 },
-  ears: { length: 0.17, up: -0.12, width: 0.05 },
+  ears: { length: 0.19, up: -0.12, width: 0.055 },
   horns: { points: [[0.07, 0.1, 0], [0.16, 0.13, 0.02], [0.2, 0.2, 0.06]], radius: 0.026 },
   tail: { from: [1.27, -0.8], length: 0.82, radius: 0.022, tuft: 0.2 },
   fore: { x: 0.17, top: [0.86, 0.52], knee: [0.42, 0.56], ankle: [0.12, 0.54], radii: [0.09, 0.056, 0.042] },
@@ -31,17 +31,16 @@ const cow: QuadrupedForm = {
   hoof: 0.062, udder: true, hipsM: 0.05, coat: fleckvieh,
 };
 
-/** Grey-brown, lighter along the back and around the muzzle. */
+/** Grey-brown, with a light ring around a dark muzzle. */
 const braunvieh: Coat = {
-  main: [0x2a211b, 0x6a5544, 0x917c68], muzzle: [0x1d1a19, 0x3a3431, 0x5a514c], horn,
-  patches: { ramp: [0x6e604f, 0xab9a86, 0xd8cbb8], at: ([x, y, z]) => Math.max(0.07 - Math.hypot(y - 1.03, z - 1.4) * 0.5, 0.05 - Math.abs(x) - 2 * Math.max(0, 1.28 - y)) },
+  main: [0x322820, 0x7a6552, 0xa5917b], muzzle: [0x1d1a19, 0x3a3431, 0x5a514c], horn,
+  patches: { ramp: [0x6e604f, 0xab9a86, 0xd8cbb8], at: ([, y, z]) => 0.07 - Math.hypot(y - 1.03, z - 1.4) * 0.5 },
 };
 
 const black = [0x0d0c0c, 0x24211f, 0x4a4541] as const;
 const slate = [0x1d1b1a, 0x39353a, 0x5c5658] as const;
 
-/** Only a star on the forehead and the udder are light. */
-const blackCoat: Coat = { main: black, muzzle: slate, horn, patches: { ramp: white, at: ([x, y, z]) => 0.05 - Math.hypot(x, 0.7 * (y - 1.33), 0.7 * (z - 1.31)) } };
+const blackCoat: Coat = { main: [0x100e0d, 0x2b2724, 0x574e48], muzzle: slate, horn };
 const creamCoat: Coat = { main: [0x83745c, 0xcfbe9d, 0xeee3cc], muzzle: pink, horn };
 /** Black and white, no two sides alike. */
 const spottedCoat: Coat = {
@@ -58,7 +57,7 @@ const bull: QuadrupedForm = {
     [-0.88, 1.28, 1, 0.11], [-0.77, 1.37, 0.84, 0.26], [-0.5, 1.39, 0.76, 0.34], [-0.2, 1.375, 0.68, 0.39], [0.12, 1.4, 0.64, 0.43], [0.42, 1.48, 0.64, 0.42],
     [0.66, 1.5, 0.68, 0.33], [0.86, 1.36, 0.78, 0.2],
   ],
-  neck: { from: [1.07, 0.66], to: [1.41, 1.31], radii: [0.34, 0.21], deep: 1.45 },
+  neck: { from: [1.07, 0.66], to: [1.41, 1.31], radii: [0.34, 0.21], deep: 1.45, bends: 0.8 },
   head: { length: 0.46, pitch: 0.85, radii: [0.155, 0.1], deep: 1 },
   horns: { points: [[0.09, 0.1, 0], [0.24, 0.13, 0.03], [0.3, 0.21, 0.1]], radius: 0.04 },
   fore: { x: 0.22, top: [0.88, 0.54], knee: [0.42, 0.57], ankle: [0.12, 0.55], radii: [0.115, 0.068, 0.052] },

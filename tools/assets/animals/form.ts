@@ -52,7 +52,11 @@ export interface QuadrupedForm {
   /** How far hip bones stand out. */
   hipsM?: number;
   /** Hair along the crest of the neck. */
-  mane?: { from: Place; to: Place; radius: number };
+  mane?: {
+    from: Place; to: Place; radius: number;
+    /** How far strands of it hang down on both sides; a short one stands up. */
+    fallM?: number;
+  };
   /** How far a beard hangs from the chin. */
   beardM?: number;
   /** Thickness of a fleece on trunk, neck and thighs. */
@@ -72,4 +76,8 @@ export interface Coat {
   more?: readonly Patch[];
   muzzle: Ramp;
   horn: Ramp;
+  /** Of ears that differ from what is around them. */
+  ears?: Ramp;
+  /** Of a mane that hangs. */
+  mane?: Ramp;
 }

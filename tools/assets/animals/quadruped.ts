@@ -1,3 +1,4 @@
+import { smoothStep } from "../../../src/core/easing";
 import { clamp } from "../../../src/core/numbers";
 import type { AnimalClip } from "../../../src/world/scenery/catalog/animalTraits";
 import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
@@ -13,7 +14,9 @@ import { plus, type Point, times } from "../kit/vectors";
 import { bodyShape, headOf, tailOf, udderShape } from "./body";
 import { quadrupedBones, quadrupedWeights } from "./bones";
 import { quadrupedClips } from "./clips";
+import { earsOf } from "./ears";
 import type { LegForm, QuadrupedForm } from "./form";
+import { maneOf } from "./mane";
 
 /** An animal on four legs, with the clips that the program asks for. The simple form stands still. */
 export function quadruped(name: string, form: QuadrupedForm, clips: readonly AnimalClip[], isLow: boolean): Model {
@@ -49,7 +52,7 @@ export function grazing(name: string, form: QuadrupedForm): Model {
 }
 
 function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
-  const { coat, trunk, head: { radii }, udder, horns, enlarged } = form;
+  const { coat, trunk, head: { radii }, udder, horns, enlarged, woolM } = form;
   const { at, nose } = headOf(form);
   const widest = Math.max(...trunk.map(([, , , half]) => half), 0.2) + form.ears.length;
   const highest = Math.max(...trunk.map(([, back]) => back), at(0)[1] + radii[0] + form.ears.length) + 0.1;
@@ -59,14 +62,17 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   const shape = bodyShape(isLow ? { ...form, fore: stout(form.fore), hind: stout(form.hind) } : form);
   const tailEnd = Math.min(...tailOf(form).map(([, , z]) => z)) - 0.1;
   const skin = polygonised(shape, { min: [-widest, 0.045, Math.min(tailEnd, trunk[0][0] - 0.3 * lengthM)], max: [widest, highest, nose[2] + 2 * radii[1]] }, {
-    cell: lengthM / (isLow ? 66 : 88), triangles: isLow ? horns?.tines ? 126 : 180 : enlarged ? 310 : horns?.tines ? 820 : 900, hollowM: 0.08 * lengthM,
+    // Borders of patches are as smooth as the triangles there are small.
+    bendAt: isLow || !coat.patches ? undefined : (place) => smoothStep(-0.12, 0.12, coat.patches!.at(place)),
+    cell: lengthM / (isLow ? 66 : 88), triangles: isLow ? horns?.tines ? 120 : 170 : enlarged ? 310 : horns?.tines ? 820 : woolM ? 1000 : 900, hollowM: 0.08 * lengthM,
   });
   // Light from above, dirt below, and a coat that isn't combed.
   const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.14 + 0.38 * skin.shades[i] + 0.13 * up + 0.2 * noise3(x * 9, y * 9, z * 9) - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1));
+  const ears = earsOf(form, isLow);
+  const [hairy, bare] = divided(coat.ears ? lit : joined(lit, ears), ([x, y, z]) => radii[1] * 1.25 - Math.hypot(x, y - nose[1], z - nose[2]));
   const teats = udder && !isLow ? udderShape(form) : () => 1;
-  const bareness = (place: Point) => Math.max(radii[1] * 1.25 - Math.hypot(place[0], place[1] - nose[1], place[2] - nose[2]), 0.012 - teats(...place));
-  const [hairy, bare] = divided(lit, bareness);
-  let coated = hairy;
+  const [belly, bag] = divided(hairy, (place) => 0.012 - teats(...place));
+  let coated = belly;
   const patches = [...coat.patches ? [coat.patches] : [], ...coat.more ?? []].map(({ ramp, at: side }, i): Part => {
     const [below, above] = divided(coated, side);
     coated = below;
@@ -85,7 +91,8 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
 
   const part = (material: string, ramp: Ramp, mesh: Mesh): Part => ({ material, paint: { ramp }, mesh });
   return grounded([
-    part("fell", coat.main, coated), ...patches, part("maul", coat.muzzle, bare),
+    part("fell", coat.main, coated), ...patches, part("maul", coat.muzzle, bare), part("euter", [0x7d564a, 0xc0917f, 0xdcb5a4], bag), ...coat.ears ? [part("ohr", coat.ears, ears)] : [],
+    part("maehne", coat.mane ?? coat.main, maneOf(form, shape, isLow)),
     part("huf", coat.horn, joined(...hooves.map((mesh) => shaded(mesh, ([, y]) => 0.1 + 2 * y)))),
     ...horn.length > 0 ? [part("horn", coat.horn, joined(...horn.map((mesh) => shaded(mesh, ([, y]) => 0.6 + (y - at(0)[1])))))] : [],
     ...isLow ? [] : [part("auge", [0x0d0b0a, 0x2a2220], joined(...eyes))],
