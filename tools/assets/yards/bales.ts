@@ -1,15 +1,16 @@
 import { lying, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
+import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
-import type { Point } from "../kit/vectors";
+import { minus, plus, type Point, times } from "../kit/vectors";
 
 export const straw: Ramp = [0x5e4a24, 0xa98a48, 0xd9bf7c];
 export const hay: Ramp = [0x4f4a28, 0x8f8650, 0xbdb37c];
 const film: Ramp = [0x7f8a86, 0xc3cbc6, 0xeef1ec];
-export const twine: Ramp = [0x3d3122, 0x6f5a3a, 0x9a8156];
+export const twine: Ramp = [0x4a3b20, 0x826a3c, 0xb0975f];
 
 type BaleMaterial = "stroh" | "schnur";
 const bales = (name: string, colour: Ramp) => new Structure<BaleMaterial>({ stroh: colour, schnur: twine }, chance(name));
@@ -52,49 +53,60 @@ export function roundBale(name: string, { width, radius, colour, isWrapped = fal
 export function roundBaleGroup(name: string): Part[] {
   const structure = bales(name, straw);
   const { chance: draw } = structure;
-  const [radius, width, gap, sides] = [0.78, 1.4, 0.04, 12];
+  const [radius, width, gap, sides] = [0.78, 1.4, 0.07, 12];
   for (const [y, z] of [[radius - 0.05, -0.74], [radius - 0.05, 0.74], [radius + 1.28, 0]]) {
     structure.within(lying([draw.between(-0.05, 0.05), y, z]), () => {
-      const rings = [-1.5, -0.5, 0.5].flatMap((from) => {
-        const own = radius - draw.between(0, 0.05);
-        return [[own, from * width + gap], [own, (from + 1) * width - gap]] as const;
-      });
+      const own = [0, 1, 2].map(() => radius - draw.between(0, 0.06));
+      const rings = own.flatMap((out, i) => [...i > 0 ? [[0.88 * out, (i - 1.5) * width] as const] : [], [out, (i - 1.5) * width + gap] as const, [out, (i - 0.5) * width - gap] as const]);
       // Between two bales it is dark.
-      roundWall(structure, "stroh", { rings, sides, shade: (row) => row % 2 ? 0.08 : 0.5 + 0.04 * (row - 2), spread: 0.08 });
+      roundWall(structure, "stroh", { rings, sides, shade: (row) => row % 3 ? 0.12 : 0.46 + 0.04 * row, spread: 0.13 });
       for (const [edge, end] of [rings[0], rings.at(-1)!]) {
-        const spiral = [[edge, end], [edge * 0.6, end], [0.001, end]] as const;
-        roundWall(structure, "stroh", { rings: end > 0 ? spiral : spiral.toReversed(), sides, shade: (row) => 0.5 + 0.18 * (row % 2), spread: 0.1 });
+        const cover = [[edge, end], [0.001, end]] as const;
+        roundWall(structure, "stroh", { rings: end > 0 ? cover : cover.toReversed(), sides, shade: 0.58, spread: 0.16 });
       }
     });
   }
   return structure.parts();
 }
 
-/** Pressed in layers, and held by strings along it. */
+/** Pressed in layers, no two of one colour, and held by strings along it. With many layers its upper edges are worn round. */
 export function squareBale<Material extends string>(structure: Structure<Material>, [stalks, string]: readonly [Material, Material], [length, height, depth]: Point, at: Point, turn = 0, layers = 7): void {
   const { chance: draw } = structure;
   structure.within(placed({ at, turned: [0, turn + draw.between(-0.02, 0.02), 0] }), () => {
-    const tone = draw.between(-0.06, 0.06);
+    const tone = draw.between(-0.1, 0.1);
+    const wornM = layers > 12 ? 0.09 : 0;
     const edges = Array.from({ length: layers + 1 }, (_, i) => -length / 2 + length * i / layers);
     const section = (x: number): Point[] => {
-      const [low, high, half] = [draw.between(0, 0.015), height - draw.between(0, 0.03), depth / 2 - draw.between(0, 0.025)];
-      return [[x, low, half], [x, high, half], [x, high, -half], [x, low, -half]];
+      const [low, high, half] = [draw.between(0, 0.015), height - draw.between(0, 0.045), depth / 2 - draw.between(0, 0.04)];
+      const side = (way: number): Point[] => [[x, low, way * half], [x, high - wornM, way * half], ...wornM ? [[x, high, way * (half - wornM)] as const] : []];
+      return [...side(1), ...side(-1).reverse()];
     };
     const sections = edges.map(section);
     for (let i = 0; i < layers; i++) {
       const [left, right] = [sections[i], sections[i + 1]];
-      const light = 0.52 + tone + draw.between(-0.12, 0.12);
-      for (const [from, to, more] of [[0, 1, 0], [1, 2, 0.1], [2, 3, 0]]) structure.face(stalks, [left[from], right[from], right[to], left[to]], light + more);
+      const light = 0.5 + tone + (i % 2 ? 0.07 : -0.07) + draw.between(-0.1, 0.1);
+      for (let to = 1; to < left.length; to++) structure.face(stalks, [left[to - 1], right[to - 1], right[to], left[to]], light + (to === 1 || to === left.length - 1 ? 0 : 0.1));
     }
-    structure.face(stalks, sections[0], 0.6 + tone);
-    structure.face(stalks, sections[layers].toReversed(), 0.6 + tone);
+    for (const end of [sections[0], sections[layers].toReversed()]) {
+      if (wornM) structure.face(stalks, end, 0.6 + tone);
+      else cutEnd(structure, stalks, end, 0.55 + tone);
+    }
     for (const z of [-0.3, 0.3].map((share) => share * depth)) {
-      const [half, end, top] = [0.014, length / 2 + 0.006, height + 0.006];
+      const [half, end, top] = [0.01, length / 2 + 0.006, height + 0.004];
       structure.face(string, [[-end, top, z + half], [end, top, z + half], [end, top, z - half], [-end, top, z - half]], 0.4);
       structure.face(string, [[end, 0, z + half], [end, 0, z - half], [end, top, z - half], [end, top, z + half]], 0.4);
       structure.face(string, [[-end, 0, z - half], [-end, 0, z + half], [-end, top, z + half], [-end, top, z - half]], 0.4);
     }
   });
+}
+
+/** Stalks that the knife has cut, in bands as they were pressed. */
+function cutEnd<Material extends string>(structure: Structure<Material>, stalks: Material, [low, high, farHigh, farLow]: readonly Point[], shade: number): void {
+  const along = (from: Point, to: Point, share: number): Point => plus(from, times(minus(to, from), share));
+  for (let band = 0; band < 4; band++) {
+    const [from, to] = [band / 4, (band + 1) / 4];
+    structure.face(stalks, [along(low, farLow, from), along(high, farHigh, from), along(high, farHigh, to), along(low, farLow, to)], shade + structure.chance.between(-0.14, 0.14));
+  }
 }
 
 interface SquareBale {
@@ -109,7 +121,7 @@ export const squareBales: Record<string, SquareBale> = {
 
 export function oneSquareBale(name: string, { size, colour }: SquareBale): Part[] {
   const structure = bales(name, colour);
-  squareBale(structure, ["stroh", "schnur"], size, [0, 0, 0], 0, 12);
+  squareBale(structure, ["stroh", "schnur"], size, [0, 0, 0], 0, 22);
   return structure.parts();
 }
 
@@ -129,22 +141,28 @@ interface Heap {
   rings: readonly (readonly [number, number])[];
   sides: number;
   colour: Ramp;
-  /** Height of the band that holds a sheaf. */
+  /** Height of the band that holds a sheaf; above it ears stand out. */
   band?: number;
 }
 
 export const heaps: Record<string, Heap> = {
-  hay_sheaf: { rings: [[0.52, 0], [0.43, 0.3], [0.28, 0.72], [0.27, 0.84], [0.42, 1.2], [0.5, 1.38], [0.2, 1.5], [0.001, 1.44]], sides: 16, colour: straw, band: 0.78 },
-  nb_garbe: { rings: [[0.43, 0], [0.34, 0.26], [0.2, 0.6], [0.2, 0.7], [0.33, 0.98], [0.4, 1.1], [0.17, 1.2], [0.001, 1.16]], sides: 15, colour: [0x6a4f22, 0xb99245, 0xe3c680], band: 0.65 },
-  nb_heuhaufen: { rings: [[1.72, 0], [1.8, 0.35], [1.7, 0.95], [1.42, 1.6], [1, 2.2], [0.55, 2.62], [0.12, 2.85]], sides: 18, colour: hay },
+  hay_sheaf: { rings: [[0.52, 0], [0.43, 0.3], [0.28, 0.72], [0.27, 0.84], [0.38, 1.16], [0.42, 1.3], [0.2, 1.4], [0.001, 1.38]], sides: 16, colour: straw, band: 0.78 },
+  nb_garbe: { rings: [[0.43, 0], [0.34, 0.26], [0.2, 0.6], [0.2, 0.7], [0.3, 0.95], [0.33, 1.05], [0.17, 1.12], [0.001, 1.1]], sides: 15, colour: [0x6a4f22, 0xb99245, 0xe3c680], band: 0.65 },
+  nb_heuhaufen: { rings: [[1.72, 0], [1.8, 0.35], [1.7, 0.95], [1.42, 1.6], [1, 2.2], [0.55, 2.62], [0.12, 2.85]], sides: 26, colour: hay },
 };
 
 /** Hay on a pole, or ears and stalks tied in the middle. */
 export function heap(name: string, { rings, sides, colour, band }: Heap): Part[] {
   const structure = bales(name, colour);
-  ragged(structure, "stroh", rings, sides, 0.15);
+  ragged(structure, "stroh", rings, sides, band ? 0.15 : 0.08);
   if (band) {
     const radius = rings.find(([, y]) => y > band)![0] + 0.025;
+    const [outM, topM] = rings.reduce(([widest, highest], [out, y]) => [y > band ? Math.max(widest, out) : widest, Math.max(highest, y)], [0, 0]);
+    for (let i = 0; i < 30; i++) {
+      const [turn, out] = [i * 2.4, outM * Math.sqrt((i + 2) / 32)];
+      const at = (share: number, y: number): Point => [Math.sin(turn) * out * share, y, Math.cos(turn) * out * share];
+      pole(structure, "stroh", at(0.7, topM - 0.2), at(1.2, topM + 0.1 - 0.17 * (out / outM) ** 2 + structure.chance.between(-0.04, 0)), 0.055, 0.014, 3, structure.chance.between(0.45, 0.85));
+    }
     roundWall(structure, "schnur", { rings: [[radius - 0.03, band - 0.05], [radius, band - 0.035], [radius, band + 0.035], [radius - 0.03, band + 0.05]], sides: 9, shade: 0.5 });
   } else {
     roundWall(structure, "schnur", { rings: [[0.05, 2.6], [0.04, 3], [0.001, 3]], sides: 5, shade: 0.45 });
