@@ -85,6 +85,22 @@ export const wagons: Record<string, Wagon> = {
   nb_wagen: { length: 8, height: 3.4, wood: [0x4a2018, 0x8c4a38, 0xb98674] },
 };
 
+/** Two axles in a frame of iron, with a bright tread, a dished wheel and a box of grease at each end. */
+function bogieAt(structure: Structure<RailMaterial>, z: number): void {
+  const radius = 0.44;
+  for (const side of [-1, 1]) {
+    for (const axle of [z - 0.55, z + 0.55]) {
+      structure.within(lying([side * 0.74, radius, axle], side), () => {
+        const rings = [[0.001, -0.05], [radius + 0.03, -0.07], [radius + 0.03, -0.04], [radius, -0.03], [radius, 0.06], [radius - 0.08, 0.06], [0.15, 0], [0.001, 0.05]] as const;
+        roundWall(structure, "metall_rad", { rings, sides: 12, shade: (row) => [0.1, 0.35, 0.5, 0.5, 0.85, 0.35, 0.6][row], spread: 0.04 });
+      });
+      structure.box("metall_rost", [0.16, 0.24, 0.26], [side * 0.94, radius - 0.12, axle], { shade: 0.55 });
+    }
+    structure.box("metall_rost", [0.08, 0.16, 1.6], [side * 0.9, radius + 0.1, z], { shade: 0.4 });
+    structure.box("metall_rost", [0.14, 0.34, 0.36], [side * 0.9, radius - 0.1, z], { shade: 0.3 });
+  }
+}
+
 /** Upright boards that the sun has bleached, each in its own way. */
 export function wagon(name: string, { length, height, wood, isTender = false }: Wagon, isLow: boolean): Part[] {
   const structure = yard(name, wood);
@@ -92,7 +108,8 @@ export function wagon(name: string, { length, height, wood, isTender = false }: 
   const [half, floor, end] = [1.2, 1.08, length / 2 - 0.25];
   const top = isTender ? 2.45 : height - 0.42;
   const bogie = length / 2 - 1.25;
-  running(structure, isLow ? [[-bogie, 0.44], [bogie, 0.44]] : [-bogie, bogie].flatMap((z) => [[z - 0.5, 0.44], [z + 0.5, 0.44]] as const), isLow);
+  if (isLow) running(structure, [[-bogie, 0.44], [bogie, 0.44]], true);
+  else for (const z of [-bogie, bogie]) bogieAt(structure, z);
   structure.box("metall_rost", [2.2, 0.24, 2 * end], [0, floor - 0.24, 0], { shade: 0.35 });
   for (const z of [-1, 1]) structure.box("metall_rost", [0.24, 0.2, 0.3], [0, floor - 0.3, z * (length / 2 - 0.15)], { shade: 0.5 });
   for (const [turn, wide, out] of [[0, 2 * half, end], [1, 2 * end, half], [2, 2 * half, end], [3, 2 * end, half]]) {

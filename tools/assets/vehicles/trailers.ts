@@ -35,7 +35,7 @@ export function trailer(name: string, { height, paint, hasBales = false }: Trail
   for (const side of [-1, 1]) structure.box("metall_rahmen", [0.07, 0.08, 1.2], [side * 0.24, 0.5, 1.85], { turned: [0, -side * 0.34, 0], shade: 0.45 });
   structure.box("metall_rahmen", [0.12, 0.1, 0.3], [0, 0.49, 2.36], { shade: 0.55 });
   if (hasBales) {
-    const [high, deep] = [(height - floor) / 2, 0.97];
+    const [high, deep] = [(height - floor) / 2, 0.95];
     for (let layer = 0; layer < 2; layer++) {
       for (let i = 0; i < 4 - layer; i++) squareBale(structure, ["stroh", "schnur"], [2.1 - 0.1 * layer, high, deep], [draw.between(-0.03, 0.03), floor + high * layer, back + 0.5 + (i + layer / 2) * 0.99]);
     }
