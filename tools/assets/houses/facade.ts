@@ -31,7 +31,7 @@ interface BalconyForm<M extends string> { wood: M; width: number; depth: number;
 /** Boards along an upper storey, with geraniums all along but in winter. */
 export function balcony<M extends string>(structure: Structure<M | "blumen">, { wood, width, depth, y, posts = false, isBare = false, isLow }: BalconyForm<M>): void {
   structure.box(wood, [width, 0.1, depth], [0, y - 0.06, depth / 2], { shade: 0.42, without: "-z" });
-  structure.within(placed({ at: [0, y + 0.1, depth - 0.06] }), () => boarding(structure, wood, { width, height: 0.75, shade: 0.56 }, isLow ? width / 2 : 0.2, 0));
+  structure.within(placed({ at: [0, y + 0.02, depth - 0.06] }), () => boarding(structure, wood, { width, height: 0.83, shade: 0.56 }, isLow ? width / 2 : 0.2, 0));
   structure.box(wood, [width + 0.06, 0.07, 0.12], [0, y + 0.85, depth - 0.06], { shade: 0.6 });
   if (isLow) return;
   if (!isBare) for (let i = 0; i < 5; i++) flowerBox(structure, { x: lerp(-0.4, 0.4, i / 4) * width, y: y + 0.92, width: width / 6.2, height: 0 }, { box: wood, out: depth });

@@ -51,6 +51,8 @@ export interface VillageHouseForm {
   isStation?: boolean;
   /** Painted on its front: over the door, or in the gable of a single storey. */
   sign?: string;
+  /** Boards in two colours, as on beaches. */
+  isStriped?: boolean;
   /** Stones around its windows and a band between its storeys. */
   hasStonework?: boolean;
   /** An arched gate to the barrels, and a vine along the wall. */
@@ -154,10 +156,10 @@ class House {
   }
 
   #cover(cover: Cover, form: WallForm, ends?: "even" | "odd"): void {
-    const { structure, size: { isLow } } = this;
+    const { structure, form: { isStriped = false }, size: { isLow } } = this;
     if (cover === "plaster") wall(structure, "putz_wand", form);
     else if (isLow) wall(structure, this.#wood, { ...form, shade: 0.46 });
-    else if (cover === "boards") boarding(structure, this.#wood, form, boardOf(form.width), 0);
+    else if (cover === "boards") boarding(structure, this.#wood, form, boardOf(form.width), 0, isStriped ? "fenster_rahmen" : undefined);
     else logWall(structure, this.#wood, { ...form, logM: logOf(form.rise ?? form.height), ends });
   }
 

@@ -63,7 +63,7 @@ export const villageHouseForms: Record<string, VillageHouseForm> = {
     colours: { ...plain.colours, tiles: roofs.darkRed, stone: stone.sand, shutters: paint.red },
   },
   beach_hut: {
-    ...plain, front: "gable", plinth: 0.15, storeyM: 2.2, rise: 0.95, eaves: 0.3, verge: 0.3, covers: ["boards", "boards"], windows: [1, 1], door: 0, hasShutters: false, crown: "none",
+    ...plain, front: "gable", plinth: 0.15, storeyM: 2.2, rise: 0.95, eaves: 0.3, verge: 0.3, covers: ["boards", "boards"], windows: [1, 1], door: 0, hasShutters: false, isStriped: true, crown: "none",
     colours: { ...plain.colours, wood: paint.blue, tiles: roofs.slate, shutters: white },
   },
   beach_shack: {

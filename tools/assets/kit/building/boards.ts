@@ -8,6 +8,8 @@ import type { Opening, WallForm } from "./walls";
  */
 export function boarding<Material extends string>(
   structure: Structure<Material>, material: Material, { width, height, rise = 0, cut = rise, openings = [], shade = 0.5, isBelowEaves = false }: WallForm, boardM = 0.24, out = 0.03,
+  /** Of every other pair of boards. */
+  stripe = material,
 ): void {
   const count = Math.max(2, 2 * Math.round(width / boardM / 2));
   const topAt = (x: number) => height + Math.min(cut, rise * (1 - Math.abs(x) / (width / 2)));
@@ -16,7 +18,7 @@ export function boarding<Material extends string>(
     const own = shade + structure.chance.between(-0.14, 0.14);
     const holes = openings.filter(({ x, width: wide }) => from + to > 2 * x - wide && from + to < 2 * x + wide).sort((a, b) => a.y - b.y);
     const piece = (low: number, left: number, right: number, light = 0) => {
-      if (Math.max(left, right) > low + 0.01) structure.face(material, [[from, low, out], [to, low, out], [to, right, out], [from, left, out]], own + light);
+      if (Math.max(left, right) > low + 0.01) structure.face(i % 4 < 2 ? material : stripe, [[from, low, out], [to, low, out], [to, right, out], [from, left, out]], own + light);
     };
     let low = 0;
     for (const { y, height: high } of holes) {

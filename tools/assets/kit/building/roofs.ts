@@ -60,7 +60,8 @@ export function gableRoof<Material extends string>(structure: Structure<Material
   const at = roofSurface(form);
   const end = length / 2 + verge;
   const endAt = (share: number) => share < hip ? end - hipRun(form) * (1 - share / hip) : end;
-  const thickness = 0.16;
+  // Small roofs have thin rafters.
+  const [thickness, bargeM] = form.width < 5 ? [0.1, 0.13] : [0.16, 0.24];
   const [over, under] = [0.035 + snowM, -0.01];
   for (const side of [-1, 1]) {
     const quad = (material: Material, a: Point, b: Point, c: Point, d: Point, shade: number) => structure.face(material, side > 0 ? [a, d, c, b] : [a, b, c, d], shade);
@@ -93,7 +94,7 @@ export function gableRoof<Material extends string>(structure: Structure<Material
           const corners = [at(side, from, z, high), at(side, to, z, high), at(side, to, z, low), at(side, from, z, low)];
           structure.face(material, side * gable > 0 ? corners.reverse() : corners, shade);
         };
-        band(wood, 0.06, -0.24, 0.46);
+        band(wood, 0.06, -bargeM, 0.46);
         if (snowM > 0) band(tiles, over, 0.06, 0.42);
       }
     }

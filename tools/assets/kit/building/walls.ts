@@ -47,7 +47,7 @@ export function wall<Material extends string>(structure: Structure<Material>, ma
     const [low, high] = [levels[i - 1], levels[i]];
     if (high - low < 0.001) continue;
     const middle = (low + high) / 2;
-    const light = isOnGround && middle < 0.3 ? -0.17 : !isBelowEaves || middle < height - 0.85 ? 0 : middle < height - 0.35 ? -0.08 : -0.2;
+    const light = isOnGround && middle < 0.3 ? -0.1 : !isBelowEaves || middle < height - 0.85 ? 0 : middle < height - 0.35 ? -0.08 : -0.2;
     const holes = openings.filter(({ y, height: high }) => y < middle && y + high > middle).sort((a, b) => a.x - b.x);
     const edges = [[-halfAt(low), -halfAt(high)], ...holes.flatMap(({ x, width: wide }) => [x - wide / 2, x + wide / 2].map((edge) => [edge, edge])), [halfAt(low), halfAt(high)]];
     for (let hole = 0; hole < edges.length; hole += 2) {
