@@ -14,7 +14,7 @@ const tyre = { awayM: 0.495, widthM: 0.18, lengthM: 0.5, darkness: 1.4 };
 const toldForM = 1.5;
 
 /** Thin spokes fall apart into dots where they are narrower than a pixel, so plain bikes have this veil in their place. */
-const veil = { widthM: 0.62, axleM: 0.34, darkness: 0.28 };
+const veil = { widthM: 0.62, axleM: 0.34, darkness: 0.13 };
 
 const quads = ["spot", "side", "behind", "spot", "spot", "spokes", "spokes"] as const;
 const [spot, side, behind, frontTyre, rearTyre, frontSpokes, rearSpokes] = quads.keys();
