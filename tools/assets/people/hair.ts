@@ -16,17 +16,25 @@ export function hairShape({ hair, isFemale }: PersonLook, isLow = false): Shape 
     const ends: Shape = (x, y, z) => endM + 0.012 * Math.sin(x * 75 + z * 40) + 0.008 * Math.sin(x * 170) + 0.12 * Math.max(0, z) - y;
     return without(0.012, common(grown(blended(0.03, skull, fall), strands), ends), faceWindow);
   }
-  const cropped = without(0.008, common(grown(skull, strands), hairline(isFemale)), ears);
+  const curls: Shape = (x, y, z) => 0.024 + 0.008 * noise3(x * 45, y * 45, z * 45) + 0.01 * smoothStep(1.7, 1.76, y);
+  const cropped = without(0.008, common(grown(skull, hair === "curls" ? curls : strands), hairline(isFemale)), ears);
+  return styled(cropped, hair, ball([0, 1.772, -0.122], [0.04, 0.036, 0.036]));
+}
+
+/** What else short hair can be: tied up behind, or only left around the head. */
+function styled(cropped: Shape, hair: PersonLook["hair"], bun: Shape): Shape {
   if (hair === "hat") return common(cropped, (_, y) => y - 1.752);
-  return hair === "bun" ? union(cropped, ball([0, 1.772, -0.122], [0.04, 0.036, 0.036])) : cropped;
+  if (hair === "bald") return common(cropped, (_, y, z) => y - 1.742 + 0.7 * Math.max(0, z));
+  if (hair === "ponytail") return union(cropped, blended(0.012, ball([0, 1.768, -0.118], 0.027), limb([0, 1.755, -0.138], [0, 1.585, -0.142], 0.03, 0.016)));
+  return hair === "bun" ? union(cropped, bun) : cropped;
 }
 
 /** With few triangles one slanted cut has to do: from the forehead to the jaw, or to the nape. */
 function simpleHair(skull: Shape, hair: PersonLook["hair"]): Shape {
   const isLong = hair === "bob" || hair === "long";
   if (!isLong) {
-    const cropped = common(grown(skull, 0.024), (_, y, z) => 1.762 - 0.8 * (0.08 - z) - y);
-    return hair === "hat" ? common(cropped, (_, y) => y - 1.752) : hair === "bun" ? union(cropped, ball([0, 1.772, -0.122], 0.038)) : cropped;
+    const cropped = common(grown(skull, hair === "curls" ? 0.034 : 0.024), (_, y, z) => 1.762 - 0.8 * (0.08 - z) - y);
+    return styled(cropped, hair, ball([0, 1.772, -0.122], 0.038));
   }
   const fall = hair === "long" ? limb([0, 1.7, -0.03], [0, 1.52, -0.075], 0.079, 0.06) : limb([0, 1.7, -0.022], [0, 1.65, -0.024], 0.083, 0.08);
   return common(common(grown(blended(0.03, skull, fall), 0.012), (_, y, z) => z - 0.46 * (y - 1.605)), (_, y) => (hair === "long" ? 1.48 : 1.6) - y);

@@ -12,7 +12,7 @@ export interface PersonLook {
   /** How somebody stands about: with the weight on the left leg and arms that hang, if nothing else is said. */
   bearing?: Bearing;
   skin: Ramp;
-  hair: "short" | "long" | "bob" | "bun" | "hat";
+  hair: "short" | "curls" | "bald" | "long" | "bob" | "bun" | "ponytail" | "hat";
   hairColours: Ramp;
   /** A cap with a peak, over short hair. */
   cap?: Ramp;
@@ -66,11 +66,11 @@ export const people: Record<string, PersonLook> = {
     shirt: white, jacket: cloth(0x343a47), jacketHemM: 0.11, trousers: cloth(0x343a47), legs: "loose", shoes: [0x0c0a09, 0x221c19, 0x4a403a],
   },
   hu_man_sleeves: {
-    isFemale: false, heightM: 1.77, girth: -0.6, age: 0, bearing: { carries: -1, arms: "folded" }, skin: skins.tanned, hair: "short", hairColours: black,
+    isFemale: false, heightM: 1.77, girth: -0.6, age: 0, bearing: { carries: -1, arms: "folded" }, skin: skins.tanned, hair: "curls", hairColours: black,
     shirt: cloth(0x4b7a70), trousers: cloth(0x3c4048), legs: "loose", shoes: trainers,
   },
   hu_man_shirt: {
-    isFemale: false, heightM: 1.87, girth: 0.8, belly: 1, age: 0.3, bearing: { carries: 1, arms: "hip" }, skin: skins.dark, hair: "short", hairColours: black,
+    isFemale: false, heightM: 1.87, girth: 0.8, belly: 1, age: 0.3, bearing: { carries: 1, arms: "hip" }, skin: skins.dark, hair: "bald", hairColours: black,
     shirt: cloth(0x9fb0bd), trousers: cloth(0x857558), legs: "loose", shoes: leather,
   },
   hu_man_senior: {

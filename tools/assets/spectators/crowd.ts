@@ -27,7 +27,7 @@ export const crowd: Record<string, Spectator> = {
   pp_fan_wave_f: {
     does: "Wave", moment: 0.2,
     look: {
-      isFemale: true, heightM: 1.69, girth: -0.2, age: 0, skin: around(skins[2], 0.68, 1.08), hair: "bob", hairColours: around(hairs[1]), shirt: around(tops[2]),
+      isFemale: true, heightM: 1.69, girth: -0.2, age: 0, skin: around(skins[2], 0.68, 1.08), hair: "curls", hairColours: around(hairs[1]), shirt: around(tops[2]),
       trousers: around(bottoms[4]), legs: "skirt", shoes: soled(shoes[4]),
     },
   },
@@ -55,14 +55,14 @@ export const crowd: Record<string, Spectator> = {
   pp_fan_flag_f: {
     does: "Flag", moment: 0, carries: "flag",
     look: {
-      isFemale: true, heightM: 1.67, girth: -0.1, age: 0.1, skin: around(skins[0], 0.68, 1.03), hair: "long", hairColours: around(hairs[5]), shirt: around(tops[13], 0.6, 1.05),
+      isFemale: true, heightM: 1.67, girth: -0.1, age: 0.1, skin: around(skins[0], 0.68, 1.03), hair: "ponytail", hairColours: around(hairs[5]), shirt: around(tops[13], 0.6, 1.05),
       trousers: around(bottoms[0]), legs: "tight", shoes: soled(shoes[1]),
     },
   },
   pp_fan_flag_m: {
     does: "Flag", moment: 0, carries: "flag",
     look: {
-      isFemale: false, heightM: 1.8, girth: 0.9, belly: 0.6, age: 0.4, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[1]), shirt: around(tops[8]),
+      isFemale: false, heightM: 1.8, girth: 0.9, belly: 0.6, age: 0.4, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "bald", hairColours: around(hairs[1]), shirt: around(tops[8]),
       trousers: around(bottoms[4]), legs: "loose", shoes: soled(shoes[2]),
     },
   },
@@ -104,7 +104,7 @@ export const crowd: Record<string, Spectator> = {
   pp_photographer_kneel: {
     does: "Kneel", moment: 0, carries: "camera",
     look: {
-      isFemale: true, heightM: 1.7, girth: 0, age: 0.2, skin: around(skins[0], 0.68, 1.03), hair: "bun", hairColours: around(hairs[3]), shirt: around(tops[12]),
+      isFemale: true, heightM: 1.7, girth: 0, age: 0.2, skin: around(skins[0], 0.68, 1.03), hair: "ponytail", hairColours: around(hairs[3]), shirt: around(tops[12]),
       trousers: around(bottoms[3]), legs: "tight", shoes: soled(shoes[0]),
     },
   },
@@ -118,7 +118,7 @@ export const crowd: Record<string, Spectator> = {
   pp_walker_m: {
     does: "Walk", moment: 0.68,
     look: {
-      isFemale: false, heightM: 1.79, girth: 0.2, age: 0.2, skin: around(skins[2], 0.68, 1.08), hair: "short", hairColours: around(hairs[0]), shirt: around(tops[12]),
+      isFemale: false, heightM: 1.79, girth: 0.2, age: 0.2, skin: around(skins[2], 0.68, 1.08), hair: "curls", hairColours: around(hairs[0]), shirt: around(tops[12]),
       trousers: around(bottoms[4]), legs: "loose", shoes: soled(shoes[4]),
     },
   },
@@ -132,7 +132,7 @@ export const crowd: Record<string, Spectator> = {
   pp_jogger_f: {
     does: "Run", moment: 0.4,
     look: {
-      isFemale: true, heightM: 1.63, girth: -0.4, age: 0, skin: around(skins[1], 0.68, 1.05), hair: "bun", hairColours: around(hairs[2]), shirt: around(tops[9]),
+      isFemale: true, heightM: 1.63, girth: -0.4, age: 0, skin: around(skins[1], 0.68, 1.05), hair: "ponytail", hairColours: around(hairs[2]), shirt: around(tops[9]),
       trousers: around(bottoms[2]), legs: "tight", shoes: soled(shoes[1]),
     },
   },
@@ -153,7 +153,7 @@ export const crowd: Record<string, Spectator> = {
   pp_dogwalker_m: {
     does: "Walk", moment: 0.18, hasDog: true,
     look: {
-      isFemale: false, heightM: 1.89, girth: 0.3, age: 0.6, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[4]), shirt: around(tops[7]),
+      isFemale: false, heightM: 1.89, girth: 0.3, age: 0.6, skin: around(skins[0], 0.68, 1.03), hair: "bald", hairColours: around(hairs[4]), shirt: around(tops[7]),
       trousers: around(bottoms[6]), legs: "loose", shoes: soled(shoes[2]),
     },
   },
