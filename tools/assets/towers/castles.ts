@@ -32,7 +32,7 @@ export function watchtower(name: string): Part[] {
   const vane: Point[] = [[0.03, 15.04, 0], [0.62, 15.1, 0.04], [0.5, 15.2, 0.03], [0.62, 15.32, 0.04], [0.03, 15.34, 0]];
   structure.face("metall_fahne", vane, 0.6);
   structure.face("metall_fahne", vane.reverse(), 0.5);
-  structure.within(onRound(0, radiusAt(0.9) - 0.02, 0.45, 0.09), () => {
+  structure.within(onRound(0, radiusAt(0.45) + 0.03, 0.45, 0.115), () => {
     archedDoor(structure, { stone: "stein_mauer", leaf: "tuer", width: 1.15, height: 2.2, stoneM: 0.34, out: 0.2 });
     for (let i = 0; i < 3; i++) structure.box("stein_mauer", [1.9 + 0.2 * i, 0.17, 0.3], [0, -0.16 - 0.16 * i, 0.15 + 0.2 * i], { shade: draw.between(0.5, 0.66), without: "-z-y" });
   });
