@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
+import { routePlace } from "../../routes/routePlace";
 import { routeLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
 import { hillPoints, leaningHills } from "./leaningHills";
 
@@ -37,4 +38,16 @@ it("lets a hill run out into the land along the road and away from it", () => {
       expect(edge.y - edge.buriedM).toBeLessThan(world.field.heightAt(edge.x, edge.z));
     }
   }
+});
+
+it("keeps the hill behind the walls at a gallery's ends", () => {
+  const { at, path = [], p = {} } = routeLandmarks(world.def.id, world).find(({ kind }) => kind === "lawinengalerie")!;
+  const { side, rows } = hills.find((hill) => hill.rows.some(({ distanceM }) => distanceM === at))!;
+  const endM = 2 * (path.length - 1);
+  const wallM = 0.8;
+  const before = rows.flatMap((row) => hillPoints(world, side, row)).filter(({ x, y, z }) => {
+    const place = routePlace(world, x, z)!;
+    return Math.abs(place.d - at) > endM + wallM && Math.abs(place.lat) < p.w! + 4.8 && y > world.route.altAt(place.d) + 1;
+  });
+  expect(before).toEqual([]);
 });

@@ -20,6 +20,8 @@ export interface Hill {
 
 export interface HillRow {
   distanceM: number;
+  /** How much further along the road it lies, so far behind the wall: by itself it runs straight away from the road. */
+  beyondAt?: (behindM: number) => number;
   /** From the road's middle to the wall's back. */
   wallLat: number;
   /** Above the road, so far behind the wall; 0 where there is no hill. */
@@ -42,21 +44,32 @@ export function leaningHills(world: WorldLayout): Hill[] {
   });
 }
 
-/** As high as the gallery's roof, and on upwards: snow slides over it. */
+/** How far the walls at a gallery's ends reach into the hill. */
+const endWallM = 3.6;
+const longestEndM = 34;
+
+/** As high as the gallery's roof, and on upwards: snow slides over it. Beyond its ends the slope turns around the walls there. */
 function galleryHill({ at, path = [], p = {} }: PlacedLandmark): Hill {
   const { side = 1, w = 0 } = p;
   const halfM = 2 * (path.length - 1);
-  const ends = [0.4, 2, 4.5, 8, 13, 19, 26, 34];
-  const alongM = [...ends.map((beyond) => -halfM - beyond).reverse(), ...Array.from({ length: 13 }, (_, k) => halfM * (k / 6 - 1)), ...ends.map((beyond) => halfM + beyond)];
+  const wallLat = w + 1.2;
+  const rowAlong = (along: number): HillRow => {
+    const inwards = smoothStep(0, 16, halfM - Math.abs(along));
+    return { distanceM: at + along, wallLat, heightAt: (behindM) => 8 + (3.4 * Math.min(1, behindM / 6) + 0.1 * behindM) * inwards };
+  };
+  const rowBeyond = (way: Side, share: number): HillRow => ({
+    distanceM: at + way * halfM, wallLat,
+    beyondAt: (behindM) => way * share * Math.min(longestEndM, 0.4 + 1.7 * Math.max(0, behindM - endWallM)),
+    heightAt: () => 8 * (1 - smoothStep(0, 1, share)),
+  });
+  const shares = [0.15, 0.3, 0.45, 0.6, 0.75, 0.9, 1.05];
   return {
     side: side > 0 ? 1 : -1,
-    rows: alongM.map((along) => {
-      const beyondM = Math.max(0, Math.abs(along) - halfM);
-      return {
-        distanceM: at + along, wallLat: w + 1.2,
-        heightAt: (behindM) => (8 + 3.4 * Math.min(1, behindM / 6) + 0.1 * behindM) * (1 - smoothStep(0, 0.4 + 0.95 * behindM, beyondM)),
-      };
-    }),
+    rows: [
+      ...shares.map((share) => rowBeyond(-1, share)).reverse(),
+      ...Array.from({ length: 13 }, (_, k) => rowAlong(halfM * (k / 6 - 1))),
+      ...shares.map((share) => rowBeyond(1, share)),
+    ],
   };
 }
 
@@ -74,12 +87,12 @@ function wingHill({ at, p = {} }: PlacedLandmark, outward: Side, side: Side): Hi
 }
 
 /** One for each of the hill's columns, from left to right. */
-export function hillPoints({ route, field, def: { seed } }: Pick<WorldLayout, "route" | "field" | "def">, side: Side, { distanceM, wallLat, heightAt }: HillRow): LandPoint[] {
+export function hillPoints({ route, field, def: { seed } }: Pick<WorldLayout, "route" | "field" | "def">, side: Side, { distanceM, beyondAt = () => 0, wallLat, heightAt }: HillRow): LandPoint[] {
   const edge = besideRoute(route, route.wrap(distanceM), side * edgeLat);
   const edgeM = field.heightAt(edge.x, edge.z);
   const points = [...behindWall, edgeLat - wallLat].map((behindM): LandPoint => {
     const lat = Math.min(edgeLat, wallLat + behindM);
-    const { x, z, alt } = besideRoute(route, route.wrap(distanceM), side * lat);
+    const { x, z, alt } = besideRoute(route, route.wrap(distanceM + beyondAt(behindM)), side * lat);
     const land = field.heightAt(x, z);
     const height = heightAt(behindM);
     const rough = fbmNoise(x / 9, z / 9, seed + 79, 2) * Math.min(1, behindM / 4) * Math.min(1, height / 3);
