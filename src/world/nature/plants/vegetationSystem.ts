@@ -47,7 +47,7 @@ interface WantedTile { ix: number; iz: number; d: number }
 
 /** Elsewhere what is scattered as a poplar is a cactus, or a cypress in its hedge. */
 const mixedWoods: readonly string[] = ["lake", "hills", "alpine", "coast", "winter", "farmland"] satisfies ThemeId[];
-const hidesLandmarks: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush"];
+const hidesLandmarks: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush", "rock"];
 
 /** All that grows and lies about around the rider, tile by tile. */
 export class VegetationSystem {

@@ -8,12 +8,16 @@ import { itemSize } from "../layer/vegetationLayer";
 /** From two places on the road to behind the landmark. */
 export interface LandmarkView { xs: readonly number[]; zs: readonly number[]; box: Box }
 
+/** Half of what one sees of a harbour, which keeps a place of its own shape free. */
+const harbourM = 20;
+
 /** Where trees would hide a landmark from riders who come towards it. */
 export function landmarkSightTriangles(world: WorldLayout): LandmarkView[] {
   const { route, def, scenery } = world;
   const curiosities = scenery.landmarks().filter(({ kind }) => isCuriosity(kind));
   // Those beside the road are seen along it.
-  return [...routeLandmarks(def.id, world), ...curiosities, ...routeSurprises(world)].filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12).map(({ x, z, at, r }) => {
+  const landmarks = routeLandmarks(def.id, world).map((landmark) => landmark.kind === "fischerhafen" ? { ...landmark, r: harbourM } : landmark);
+  return [...landmarks, ...curiosities, ...routeSurprises(world)].filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12).map(({ x, z, at, r }) => {
     const from = route.pointAt(route.wrap(at - 160));
     const to = route.pointAt(route.wrap(at + 30));
     const [dx, dz] = [x - (from.x + to.x) / 2, z - (from.z + to.z) / 2];
