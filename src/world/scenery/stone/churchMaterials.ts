@@ -24,8 +24,13 @@ interface Made {
   owned: Disposer;
 }
 
+interface MaterialLook extends StoneLook {
+  /** How much lighter than its paint, as painted stones take light from it. */
+  brightness: number;
+}
+
 /** Of a town's great churches. */
-const floodlit: StoneLook = { floodlight: 1, relief: 1, lamps: 0.07 };
+const floodlit: MaterialLook = { floodlight: 1, relief: 1, lamps: 0.07, brightness: 1 };
 const anisotropy = 4;
 
 interface Painted extends PaintedCells { tracery: Uint8Array }
@@ -51,7 +56,7 @@ export function churchMaterialSet(): ChurchMaterials {
 }
 
 /** Stone that differs from that of churches: most buildings have no floodlight. Freed together with the others. */
-export function stoneMaterial(look: Partial<StoneLook>): MeshStandardMaterial {
+export function stoneMaterial(look: Partial<MaterialLook>): MeshStandardMaterial {
   const { stone } = churchMaterialSet();
   const { textures, variants, owned } = made!;
   const whole = { ...floodlit, ...look };
@@ -59,6 +64,7 @@ export function stoneMaterial(look: Partial<StoneLook>): MeshStandardMaterial {
   const known = variants.get(key);
   if (known) return known;
   const variant = addStoneCells(owned.own(clonePatched(stone)), { ...textures, ...whole });
+  variant.color.setScalar(whole.brightness);
   variants.set(key, variant);
   return variant;
 }
@@ -74,7 +80,7 @@ function* paintAll(isLate: () => boolean): Steps<Painted> {
   return { ...yield* paintCells(isLate), tracery: yield* paintTracery(isLate) };
 }
 
-const keyOf = ({ floodlight, relief, lamps }: StoneLook): string => `${floodlight} ${relief} ${lamps}`;
+const keyOf = ({ floodlight, relief, lamps, brightness }: MaterialLook): string => `${floodlight} ${relief} ${lamps} ${brightness}`;
 
 function make({ colours, normals, tracery }: Painted): Made {
   const owned = new Disposer();

@@ -11,7 +11,8 @@ import type { LandmarkPlan } from "./landmarkBuilder";
 
 const { stone, stoneLight, iron } = landmarkPalette;
 const { rough, rubble, fine, plain } = landmarkTiles;
-const voussoirs = [stoneLight, 0xB5AB98] as const;
+/** Hewn smooth: the wall's joints end at them. */
+const voussoirs = [0xB2A997, 0x9E9586] as const;
 const soffitColour = 0x8F877A;
 
 /** Half the width of its walls: they stand just outside the road's own deck. */
@@ -137,11 +138,11 @@ function buildArch(set: LandmarkBuilderSet, line: BridgeLine, { middle, half, sp
     const [near, far] = [corner(k), corner(k + 1)];
     const inside = line.at(middle, 0, spring - 1);
     sideFaces(set, line, [near.s, far.s], [near.y, far.y], [line.deck(near.s), line.deck(far.s)], halfM, stone, rubble);
-    const own = b.varyColor(voussoirs[k % 2], 0.05);
+    const own = b.varyColor(voussoirs[k % 2], 0.08);
     for (const side of sides) {
       const at = (s: number, y: number, right = ringAt) => line.at(s, side * right, y);
-      b.poly([at(near.s, near.y), at(far.s, far.y), at(far.outS, far.outY), at(near.outS, near.outY)], own, fine, { inside: line.at(middle, 0, near.y), vary: 0 });
-      if (isHigh) b.poly([at(near.outS, near.outY), at(far.outS, far.outY), at(far.outS, far.outY, halfM), at(near.outS, near.outY, halfM)], own, fine, { inside, vary: 0 });
+      b.poly([at(near.s, near.y), at(far.s, far.y), at(far.outS, far.outY), at(near.outS, near.outY)], own, plain, { inside: line.at(middle, 0, near.y), vary: 0 });
+      if (isHigh) b.poly([at(near.outS, near.outY), at(far.outS, far.outY), at(far.outS, far.outY, halfM), at(near.outS, near.outY, halfM)], own, plain, { inside, vary: 0 });
     }
     const soffit = [line.at(near.s, -ringAt, near.y), line.at(far.s, -ringAt, far.y), line.at(far.s, ringAt, far.y), line.at(near.s, ringAt, near.y)];
     const above = line.at((near.outS + far.outS) / 2, 0, (near.outY + far.outY) / 2);
@@ -153,7 +154,7 @@ function buildArch(set: LandmarkBuilderSet, line: BridgeLine, { middle, half, sp
     const block = [-1, 1].flatMap((end) => [halfM - 0.1, halfM + 0.14].flatMap((right) => [
       line.at(middle + end * 0.36, side * right, crown - 0.1), line.at(middle + end * 0.46, side * right, crown + 0.98),
     ]));
-    b.hull(block, [[0, 1, 3, 2], [4, 5, 7, 6], [2, 3, 7, 6], [0, 2, 6, 4], [1, 3, 7, 5]], 0xD2C8B4, fine, { vary: 0.02 });
+    b.hull(block, [[0, 1, 3, 2], [4, 5, 7, 6], [2, 3, 7, 6], [0, 2, 6, 4], [1, 3, 7, 5]], 0xBDB4A2, plain, { vary: 0.02 });
   }
 }
 
@@ -214,11 +215,11 @@ function buildCornice({ stone: b }: LandmarkBuilderSet, line: BridgeLine, isHigh
   const step = isHigh ? line.step : 2 * line.step;
   for (let s = start; s < end - 0.01; s += step) {
     const next = Math.min(end, s + step);
-    const own = b.varyColor(stoneLight, 0.02);
+    const own = b.varyColor(voussoirs[0], 0.03);
     for (const side of sides) {
       const corner = (at: number, right: number, up: number) => line.at(at, side * (halfM + right), line.deck(at) + up);
       const inside = line.at((s + next) / 2, side * (halfM + 0.1), line.deck(s) - 0.07);
-      const face = (a: Heights, c: Heights) => b.poly([corner(s, ...a), corner(next, ...a), corner(next, ...c), corner(s, ...c)], own, fine, { inside, vary: 0 });
+      const face = (a: Heights, c: Heights) => b.poly([corner(s, ...a), corner(next, ...a), corner(next, ...c), corner(s, ...c)], own, plain, { inside, vary: 0 });
       face([0.22, -0.28], [0.22, 0.14]);
       face([0, -0.28], [0.22, -0.28]);
       if (isHigh) face([-0.05, 0.14], [0.22, 0.14]);

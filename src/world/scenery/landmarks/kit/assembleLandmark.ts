@@ -22,7 +22,10 @@ export function landmarkBuilders(seed: number): LandmarkBuilderSet {
 }
 
 /** How much floodlight falls on each kind at night: less on white walls. All others show only what their lamps reach. */
-const floodlights: Readonly<Record<string, number>> = { burg: 1, marktplatz: 1, holzkirche: 1, leuchtturm: 0.55, steinbruecke: 0.25 };
+const floodlights: Readonly<Record<string, number>> = { burg: 0.7, marktplatz: 1, holzkirche: 1, leuchtturm: 0.55, steinbruecke: 0.18 };
+
+/** Darker, castles look like clay, the mill looks burnt, and the rock arch can't be told from the cliffs behind it. */
+const brightnesses: Readonly<Record<string, number>> = { burg: 1.4, steinbruecke: 1.4, wehr: 1.4, felsbogen: 1.5, windmuehle: 1.4 };
 
 /** What lamps with less light up doesn't show from afar. */
 const farReachM = 4;
@@ -30,7 +33,7 @@ const farReachM = 4;
 /** One mesh for each material, and one for the light of its lamps. `isBright` is for stone in deep shade. */
 export function* assembleLandmark(name: string, { stone, glow, cloth, foam }: LandmarkBuilderSet, level: LandmarkLevel, isBright = false): Steps<Group> {
   const materials = landmarkMaterials();
-  const group = churchGroup(name, stone, undefined, isBright ? materials.bright : stoneMaterial({ floodlight: floodlights[name] ?? 0, lamps: 1 }));
+  const group = churchGroup(name, stone, undefined, isBright ? materials.bright : stoneMaterial({ floodlight: floodlights[name] ?? 0, lamps: 1, brightness: brightnesses[name] ?? 1 }));
   const add = (part: string, builder: StoneMeshBuilder, material: Material, isSolid: boolean) => {
     if (builder.triangles === 0) return;
     group.add(Object.assign(new Mesh(builder.toGeometry(), material), { name: `${name}-${part}`, castShadow: isSolid, receiveShadow: isSolid }));

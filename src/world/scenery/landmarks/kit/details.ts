@@ -79,8 +79,18 @@ export function lampion(glowBuilder: StoneMeshBuilder, stoneBuilder: StoneMeshBu
   stoneBuilder.box(x - cap, y + 1.2 * size, z - cap, x + cap, y + 1.45 * size, z + cap, landmarkPalette.iron, plain, { skip: [] });
 }
 
-/** The same, which shines on the walls around it. */
+/** Panes between iron bars, wider towards their roof. It shines on the walls around it. */
 export function lantern(glowBuilder: LampBuilder, stoneBuilder: StoneMeshBuilder, x: number, y: number, z: number, size = 0.35): void {
-  lampion(glowBuilder, stoneBuilder, x, y, z, size);
+  const { plain } = landmarkTiles;
+  const { iron } = landmarkPalette;
+  const [foot, eaves] = [0.48 * size, 0.72 * size];
+  const top = y + 1.2 * size;
+  glowBuilder.prism(x, z, y, top, foot, eaves, 4, lamplight, plain, { top: null });
+  for (const [wayX, wayZ] of [[-1, -1], [1, -1], [1, 1], [-1, 1]]) {
+    const corner = (radius: number, height: number): Point => [x + wayX * radius * Math.SQRT1_2, height, z + wayZ * radius * Math.SQRT1_2];
+    stoneBuilder.beam(corner(foot, y), corner(eaves, top), 0.1 * size, 0.1 * size, iron, plain);
+  }
+  stoneBuilder.prism(x, z, y - 0.1 * size, y, 0.35 * size, 0.56 * size, 4, iron, plain, { base: true });
+  stoneBuilder.prism(x, z, top, top + 0.5 * size, 0.95 * size, 0.16 * size, 4, iron, plain, { base: true });
   glowBuilder.lamps.push({ at: glowBuilder.world([x, y + 0.6 * size, z]), reachM: 5 * size, brightness: 2, colour: lanternShine });
 }

@@ -22,7 +22,7 @@ export interface LandmarkMaterials {
 }
 
 const lift: IUniform<number> = { value: 0 };
-const brightness = 1.3;
+const paleness: IUniform<number> = { value: 0 };
 /** Each beam is six cones within each other, and one looks through both their sides. */
 const beamLayers = 12;
 
@@ -34,6 +34,17 @@ const addLift = materialPatch("landmark lift", {
     fragment.declare("uniform float uLmLift;");
     fragment.after("#include <emissivemap_fragment>", "totalEmissiveRadiance += diffuseColor.rgb * uLmLift;");
   },
+});
+
+/** By day, amber panes would look painted: there is no light behind them, and they show the sky. */
+const addGlass = materialPatch("landmark glass", {
+  key: "wahrzeichen-glas-1",
+  edit({ fragment, uniforms }) {
+    uniforms.uPaleness = paleness;
+    fragment.declare("uniform float uPaleness;");
+    fragment.after("#include <color_fragment>", "diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 1.5, 1.52, 1.5 ) * dot( diffuseColor.rgb, vec3( 0.3, 0.6, 0.1 ) ), uPaleness );");
+  },
+  samples: (apply) => [apply(new MeshBasicMaterial({ vertexColors: true }))],
 });
 
 /** Where a material does the tone mapping by itself, its light is added to a finished picture: there, all `layers` together have to look like their sum, and darkness like nothing. */
@@ -70,6 +81,7 @@ export function setLandmarkNight(level: number): void {
   if (!made) return;
   const { glow, beam, shine } = made.materials;
   glow.color.setScalar(0.45 + 2.6 * night);
+  paleness.value = 0.85 * (1 - night);
   for (const light of [beam, shine]) {
     light.opacity = 0.35 * night;
     light.visible = night > 0.03;
@@ -80,13 +92,12 @@ export function setLandmarkNight(level: number): void {
 export function landmarkMaterials(): LandmarkMaterials {
   if (made) return made.materials;
   const owned = new Disposer();
-  const bright = addLift(owned.own(clonePatched(stoneMaterial({ floodlight: 0, relief: 1.35, lamps: 1 }))));
+  const bright = addLift(owned.own(clonePatched(stoneMaterial({ floodlight: 0, relief: 1.35, lamps: 1, brightness: 1.3 }))));
   bright.name = "wahrzeichen-stein-hell";
-  bright.color.setScalar(brightness);
   bright.roughness = 0.94;
   const materials = {
     bright,
-    glow: owned.own(new MeshBasicMaterial({ name: "wahrzeichen-licht", vertexColors: true })),
+    glow: addGlass(owned.own(new MeshBasicMaterial({ name: "wahrzeichen-licht", vertexColors: true }))),
     beam: addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lichtkegel", color: 0xFFF1C4 })), { layers: beamLayers }),
     shine: addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lampenschein", color: 0xFFF1C4 })), { layers: 1 }),
     cloth: owned.own(new MeshStandardMaterial({ name: "wahrzeichen-tuch", vertexColors: true, roughness: 0.92, side: DoubleSide })),

@@ -16,11 +16,11 @@ export interface TowerRoof {
 export function roundTower(
   b: StoneMeshBuilder, cx: number, cz: number, y0: number, y1: number, radius: number, sides: number, colour: number, roof: TowerRoof | undefined, crenellated: boolean,
 ): void {
-  const { rough, fine } = landmarkTiles;
+  const { rubble, fine } = landmarkTiles;
   const bandTop = y1 + 0.5;
-  b.prism(cx, cz, y0, y1, 1.06 * radius, radius, sides, colour, rough, { top: null });
+  b.prism(cx, cz, y0, y1, 1.06 * radius, radius, sides, colour, rubble, { top: null });
   b.prism(cx, cz, y1, bandTop, radius + 0.25, radius + 0.25, sides, landmarkPalette.stoneLight, fine, { top: crenellated ? fine : null, base: true });
-  if (crenellated) crenellatedRing(b, cx, cz, bandTop, radius + 0.25, Math.max(6, Math.round(0.6 * sides)), colour, rough);
+  if (crenellated) crenellatedRing(b, cx, cz, bandTop, radius + 0.25, Math.max(6, Math.round(0.6 * sides)), colour, rubble);
   if (!roof) return;
   const eaves = crenellated ? y1 + 1.2 : bandTop;
   b.prism(cx, cz, eaves, eaves + roof.h, radius + (roof.over ?? 0.5), 0, sides, roof.color, roof.tile, { vary: 0.02 });

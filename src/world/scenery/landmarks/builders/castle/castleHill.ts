@@ -6,7 +6,7 @@ import { rockLump } from "../../kit/details";
 import { landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
 
 const { stoneDark, stoneLight, stone } = landmarkPalette;
-const { rough, fine, pave, rock } = landmarkTiles;
+const { rubble, fine, pave, rock } = landmarkTiles;
 const rockColour = 0x8B8172;
 const paving = 0x9C917C;
 
@@ -95,17 +95,17 @@ export function buildRamp(b: StoneMeshBuilder, groundAt: HeightAt): void {
     const gateSide = to <= landingX + 0.1;
     b.poly([[xa, ya, rampZ[0] - (gateSide ? 1.4 : 0)], [xb, yb, rampZ[0] - (gateSide ? 1.4 : 0)], [xb, yb, rampZ[1]], [xa, ya, rampZ[1]]], paving, pave, { inside, vary: 0.02 });
     for (const z of rampZ) {
-      b.poly([[xa, footAt(xa, z), z], [xb, footAt(xb, z), z], [xb, yb, z], [xa, ya, z]], stone, rough, { inside, vary: 0.015 });
+      b.poly([[xa, footAt(xa, z), z], [xb, footAt(xb, z), z], [xb, yb, z], [xa, ya, z]], stone, rubble, { inside, vary: 0.015 });
       if (gateSide && z === rampZ[0]) continue;
       const edge = z + (z === rampZ[0] ? 0.25 : -0.25);
-      b.beam([xa, ya + parapetM / 2, edge], [xb, yb + parapetM / 2, edge], 0.5, parapetM, stone, rough, true);
+      b.beam([xa, ya + parapetM / 2, edge], [xb, yb + parapetM / 2, edge], 0.5, parapetM, stone, rubble, true);
       b.beam([xa, ya + parapetM + 0.08, edge], [xb, yb + parapetM + 0.08, edge], 0.66, 0.16, stoneLight, fine, true);
     }
     isAbove = yb > groundAt(xb, middle) - 0.3;
   }
   const end = -way * landingX;
-  b.poly([[end, footAt(end, rampZ[0]), rampZ[0]], [end, footAt(end, rampZ[1]), rampZ[1]], [end, floorY, rampZ[1]], [end, floorY, rampZ[0]]], stone, rough, { inside: [0, -1, middle] });
-  b.beam([end + way * 0.25, floorY + parapetM / 2, rampZ[0] - 0.9], [end + way * 0.25, floorY + parapetM / 2, rampZ[1]], 0.5, parapetM, stone, rough, true);
+  b.poly([[end, footAt(end, rampZ[0]), rampZ[0]], [end, footAt(end, rampZ[1]), rampZ[1]], [end, floorY, rampZ[1]], [end, floorY, rampZ[0]]], stone, rubble, { inside: [0, -1, middle] });
+  b.beam([end + way * 0.25, floorY + parapetM / 2, rampZ[0] - 0.9], [end + way * 0.25, floorY + parapetM / 2, rampZ[1]], 0.5, parapetM, stone, rubble, true);
   b.beam([end + way * 0.25, floorY + parapetM + 0.08, rampZ[0] - 0.9], [end + way * 0.25, floorY + parapetM + 0.08, rampZ[1]], 0.66, 0.16, stoneLight, fine, true);
   for (const m of [-landingX + 0.6, landingX, 9.5]) buttress(b, way * m, rampZ[1], footAt(way * m, rampZ[1] + 1), topAt(m) - 0.6);
 }
@@ -113,12 +113,12 @@ export function buildRamp(b: StoneMeshBuilder, groundAt: HeightAt): void {
 function buttress(b: StoneMeshBuilder, x: number, z: number, foot: number, top: number): void {
   if (top - foot < 2.5) return;
   const points = [-0.6, 0.6].flatMap((side): Point[] => [[x + side, foot, z], [x + side, foot, z + 1.5], [x + side, top - 0.7, z + 0.6], [x + side, top, z]]);
-  b.hull(points, [[0, 1, 2, 3], [4, 5, 6, 7], [1, 5, 6, 2], [2, 6, 7, 3]], stone, rough);
+  b.hull(points, [[0, 1, 2, 3], [4, 5, 6, 7], [1, 5, 6, 2], [2, 6, 7, 3]], stone, rubble);
 }
 
 /** Below the gatehouse, wider towards its foot. */
 function foundation(b: StoneMeshBuilder, groundAt: HeightAt): void {
   const foot = Math.min(groundAt(-7, 28), groundAt(7, 28)) - 1.5;
   const block = (half: number, front: number, y: number): Point[] => [[-half, y, 19.5], [half, y, 19.5], [half, y, front], [-half, y, front]];
-  b.hull([...block(6.9, 28.2, foot), ...block(5.7, 26.7, floorY - 0.02)], [[0, 1, 5, 4], [1, 2, 6, 5], [2, 3, 7, 6], [3, 0, 4, 7], [4, 5, 6, 7]], stoneDark, rough);
+  b.hull([...block(6.9, 28.2, foot), ...block(5.7, 26.7, floorY - 0.02)], [[0, 1, 5, 4], [1, 2, 6, 5], [2, 3, 7, 6], [3, 0, 4, 7], [4, 5, 6, 7]], stoneDark, rubble);
 }

@@ -10,7 +10,7 @@ import { finial, turret } from "./castleWalls";
 import { type CastleWindow, houseWalls, lamplight, quoins } from "./castleWindows";
 
 const { stone, stoneLight, stoneDark, stoneWarm, slate: slateGrey, roofRed, plaster, red, white, dark, woodDark } = landmarkPalette;
-const { rough, fine, plinth, slate, plain, boards } = landmarkTiles;
+const { rubble, fine, plinth, slate, plain, boards } = landmarkTiles;
 
 const keep = { x: -7, z: -9, half: 4.6, ledge: 5.3 } as const;
 /** Where its floors are. Upwards, its windows grow. */
@@ -40,12 +40,12 @@ export function buildKeepTop({ stone: b, cloth }: LandmarkBuilderSet, isHigh: bo
   if (!isHigh) b.prism(x, z, 28.6, 30, half * Math.SQRT2, (ledge - 0.1) * Math.SQRT2, 4, stoneDark, fine, { top: null });
   for (let side = 0; side < 4; side++) {
     b.frame(x, 0, z, side * Math.PI / 2);
-    crenellations(b, -ledge, ledge, 30.5, ledge - 0.6, ledge, stone, rough, 1, 0.7, 1, 0.95);
+    crenellations(b, -ledge, ledge, 30.5, ledge - 0.6, ledge, stone, rubble, 1, 0.7, 1, 0.95);
     for (let along = -3.6; isHigh && along <= 3.7; along += 0.9) corbel(b, along);
   }
   b.frame();
   for (const wayX of [-5.1, 5.1]) for (const wayZ of [-5.1, 5.1]) turret(b, x + wayX, z + wayZ, [27.5, 29, 32.6, 35.4], 1.1);
-  b.box(x - 3.4, 30, z - 3.4, x + 3.4, 33.2, z + 3.4, stoneWarm, rough, { skip: ["-y", "+y"] });
+  b.box(x - 3.4, 30, z - 3.4, x + 3.4, 33.2, z + 3.4, stoneWarm, rubble, { skip: ["-y", "+y"] });
   b.prism(x, z, 33.2, 39.5, 3.4 * Math.SQRT2 + 0.5, 0, 4, slateGrey, slate, { vary: 0.02 });
   landmarkFlag(cloth, b, x, 39.2, z, 3.4, 2, [red, white], 0.6, isHigh ? 8 : 3);
 }
@@ -69,7 +69,7 @@ export function buildHall(set: LandmarkBuilderSet, isHigh: boolean): void {
   }, isHigh);
   b.box(x0 - 0.12, 4.9, z0 - 0.12, x1 + 0.12, 5.3, z1 + 0.12, stoneLight, fine, { skip: [] });
   quoins(b, house.cx, house.cz, house.halfX, house.halfZ, 5.3, eaves - 0.6, false);
-  gableRoof(b, x0, x1, z0, z1, eaves, rise, false, slateGrey, slate, { color: stoneWarm, tile: rough }, 0.6);
+  gableRoof(b, x0, x1, z0, z1, eaves, rise, false, slateGrey, slate, { color: stoneWarm, tile: rubble }, 0.6);
 }
 
 export function buildHallRoof({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): void {
@@ -78,7 +78,7 @@ export function buildHallRoof({ stone: b, glow }: LandmarkBuilderSet, isHigh: bo
     b.box(17.3, 13.5, z - 0.5, 18.3, 20.2, z + 0.5, stoneWarm, fine);
     b.box(17.15, 20.2, z - 0.65, 18.45, 20.45, z + 0.65, stoneLight, fine, { skip: [] });
   }
-  b.prism(9.3, -11.5, -1, 14, 1.8, 1.8, 10, stone, rough, { top: null });
+  b.prism(9.3, -11.5, -1, 14, 1.8, 1.8, 10, stone, rubble, { top: null });
   b.prism(9.3, -11.5, 14, 19, 2.2, 0, 10, slateGrey, slate, { vary: 0.02 });
   if (isHigh) finial(b, 9.3, -11.5, 19);
 }

@@ -9,7 +9,7 @@ import { castleOutline, floorY } from "./castleHill";
 import { archRing, lamplight } from "./castleWindows";
 
 const { stone, stoneLight, stoneDark, slate: slateGrey, roofRed, dark, iron, woodDark } = landmarkPalette;
-const { rough, fine, slate, plain, pave, boards } = landmarkTiles;
+const { rubble, fine, slate, plain, pave, boards } = landmarkTiles;
 const wallTop = 9;
 const halfThick = 0.9;
 
@@ -19,20 +19,20 @@ export function buildCurtain(b: StoneMeshBuilder): void {
     const [[x, z], [toX, toZ]] = [castleOutline[i - 1], castleOutline[i]];
     const length = Math.hypot(toX - x, toZ - z);
     b.frame(x, 0, z, Math.atan2(toZ - z, toX - x));
-    b.box(-halfThick, -0.5, -halfThick, length + halfThick, wallTop, halfThick, stone, rough, { top: fine, topColor: stoneLight, vary: 0.03 });
+    b.box(-halfThick, -0.5, -halfThick, length + halfThick, wallTop, halfThick, stone, rubble, { top: fine, topColor: stoneLight, vary: 0.03 });
     b.box(0, wallTop - 0.35, halfThick - 0.1, length, wallTop, halfThick + 0.14, stoneLight, fine, { skip: ["-z"], vary: 0.02 });
-    crenellations(b, 0, length, wallTop, 0.3, halfThick, stone, rough, 1.05, 0.7, 1.05, 0.95);
+    crenellations(b, 0, length, wallTop, 0.3, halfThick, stone, rubble, 1.05, 0.7, 1.05, 0.95);
     if (length <= 12) continue;
     for (let along = 5; along <= length - 3; along += 7.5) {
       const points = [along - 0.6, along + 0.6].flatMap((side): Point[] => [[side, -0.5, halfThick], [side, -0.5, halfThick + 1.4], [side, 6, halfThick + 0.3], [side, 6.6, halfThick]]);
-      b.hull(points, [[0, 1, 2, 3], [4, 5, 6, 7], [1, 5, 6, 2], [2, 6, 7, 3]], stone, rough);
+      b.hull(points, [[0, 1, 2, 3], [4, 5, 6, 7], [1, 5, 6, 2], [2, 6, 7, 3]], stone, rubble);
     }
   }
   b.frame();
   // Corners that have no tower.
   for (const i of [1, 3, 5, 7]) {
     const [x, z] = castleOutline[i];
-    b.prism(x, z, -0.5, wallTop + 2, 1.7, 1.4, 8, stone, rough, { top: null });
+    b.prism(x, z, -0.5, wallTop + 2, 1.7, 1.4, 8, stone, rubble, { top: null });
     b.prism(x, z, wallTop + 2, wallTop + 2.3, 1.55, 1.55, 8, stoneLight, fine, { base: true });
   }
 }
@@ -76,7 +76,7 @@ export function finial(b: StoneMeshBuilder, x: number, z: number, tip: number): 
 export function turret(b: StoneMeshBuilder, x: number, z: number, heights: readonly [foot: number, body: number, eaves: number, tip: number], radius: number): void {
   const [foot, body, eaves, tip] = heights;
   b.prism(x, z, foot, body, 0.15 * radius, radius, 8, stoneLight, fine, { top: null });
-  b.prism(x, z, body, eaves, radius, radius, 8, stone, fine, { top: null });
+  b.prism(x, z, body, eaves, radius, radius, 8, stone, rubble, { top: null });
   b.prism(x, z, eaves, tip, 1.27 * radius, 0, 8, slateGrey, slate, { vary: 0.02 });
 }
 
@@ -86,16 +86,16 @@ export function buildGatehouse(set: LandmarkBuilderSet, isHigh: boolean): void {
   const b = set.stone;
   const segments = isHigh ? 10 : 5;
   const opening = roundArchOpening(0, gate.half, floorY, floorY + gate.spring, segments);
-  for (const front of [gate.front, gate.back]) wallWithOpenings(b, -5.5, 5.5, -1, 14, front, 1, [opening], stone, rough, { revealColor: stoneLight, reveal: fine });
-  for (const way of [-1, 1]) b.box(Math.min(way * 4.5, way * 5.5), -1, 19.5, Math.max(way * 4.5, way * 5.5), 14, gate.front, stone, rough, { skip: ["-y", "+y"], vary: 0.02 });
+  for (const front of [gate.front, gate.back]) wallWithOpenings(b, -5.5, 5.5, -1, 14, front, 1, [opening], stone, rubble, { revealColor: stoneLight, reveal: fine });
+  for (const way of [-1, 1]) b.box(Math.min(way * 4.5, way * 5.5), -1, 19.5, Math.max(way * 4.5, way * 5.5), 14, gate.front, stone, rubble, { skip: ["-y", "+y"], vary: 0.02 });
   b.box(-5.5, 13.6, 19.5, 5.5, 14, gate.front, stoneLight, fine, { skip: [] });
   b.box(-5.62, 9.4, 19.4, 5.62, 9.75, gate.front + 0.12, stoneLight, fine, { skip: [] });
   passage(b, isHigh ? 8 : 4);
-  crenellations(b, -5.5, 5.5, 14, gate.front - 0.6, gate.front, stone, rough, 0.95, 0.65, 1, 0.9);
-  crenellations(b, -5.5, 5.5, 14, 19.5, 20.1, stone, rough, 0.95, 0.65, 1, 0.9);
+  crenellations(b, -5.5, 5.5, 14, gate.front - 0.6, gate.front, stone, rubble, 0.95, 0.65, 1, 0.9);
+  crenellations(b, -5.5, 5.5, 14, 19.5, 20.1, stone, rubble, 0.95, 0.65, 1, 0.9);
   for (const x of [-5.5, 5.5]) {
     turret(b, x, gate.front, [10, 11, 16.2, 19.2], 1);
-    b.box(x - Math.sign(x) * 0.6 - 0.3 + 0.3 * Math.sign(x), 14, 20.1, x - Math.sign(x) * 0.3 + 0.3 * Math.sign(x) + 0.001, 14.9, gate.front - 0.6, stone, rough);
+    b.box(x - Math.sign(x) * 0.6 - 0.3 + 0.3 * Math.sign(x), 14, 20.1, x - Math.sign(x) * 0.3 + 0.3 * Math.sign(x) + 0.001, 14.9, gate.front - 0.6, stone, rubble);
   }
   archRing(b, 0, gate.half, floorY + gate.spring, 0.55, gate.front, 0.1, isHigh ? 13 : 7);
   frontWindows(set);
@@ -116,10 +116,10 @@ function frontWindows({ stone: b, glow }: LandmarkBuilderSet): void {
 function passage(b: StoneMeshBuilder, segments: number): void {
   const { half, back } = gate;
   const [front, spring] = [gate.front - 1, floorY + gate.spring];
-  for (const x of [-half, half]) b.poly([[x, floorY, back], [x, floorY, front], [x, spring, front], [x, spring, back]], stoneDark, rough, { inside: [3 * x, 2, back] });
+  for (const x of [-half, half]) b.poly([[x, floorY, back], [x, floorY, front], [x, spring, front], [x, spring, back]], stoneDark, rubble, { inside: [3 * x, 2, back] });
   for (let k = 0; k < segments; k++) {
     const [from, to] = [k, k + 1].map((one): readonly [number, number] => [half * Math.cos(Math.PI * one / segments), spring + half * Math.sin(Math.PI * one / segments)]);
-    b.poly([[...from, back], [...to, back], [...to, front], [...from, front]], stoneDark, rough, { inside: [2 * (from[0] + to[0]), from[1] + to[1], back], vary: 0 });
+    b.poly([[...from, back], [...to, back], [...to, front], [...from, front]], stoneDark, rubble, { inside: [2 * (from[0] + to[0]), from[1] + to[1], back], vary: 0 });
   }
   b.poly([[-half, floorY + 0.02, 19.5], [half, floorY + 0.02, 19.5], [half, floorY + 0.02, 27], [-half, floorY + 0.02, 27]], 0x8A8270, pave, { inside: [0, -5, 20] });
 }

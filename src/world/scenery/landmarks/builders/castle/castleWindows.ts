@@ -6,7 +6,7 @@ import { landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
 import { roundArchOpening, wallWithOpenings } from "../../kit/walls";
 
 const { stone, stoneLight, dark } = landmarkPalette;
-const { rough, fine, plain } = landmarkTiles;
+const { rubble, fine, plain } = landmarkTiles;
 /** Behind panes: dark amber by day. */
 export const lamplight = 0x9C691C;
 
@@ -37,7 +37,7 @@ export interface HouseWalls {
 const isArched = ({ halfWidth }: CastleWindow): boolean => halfWidth >= 0.4;
 
 /** Four walls whose windows are as deep as they are thick. */
-export function houseWalls(set: LandmarkBuilderSet, { cx, cz, halfX, halfZ, y0, y1, colour = stone, thickness = 0.9, tile = rough, windows }: HouseWalls, isHigh: boolean): void {
+export function houseWalls(set: LandmarkBuilderSet, { cx, cz, halfX, halfZ, y0, y1, colour = stone, thickness = 0.9, tile = rubble, windows }: HouseWalls, isHigh: boolean): void {
   for (let side = 0; side < 4; side++) {
     const [half, front] = side % 2 ? [halfZ, halfX] : [halfX, halfZ];
     for (const b of [set.stone, set.glow]) b.frame(cx, 0, cz, side * Math.PI / 2);
