@@ -18,8 +18,11 @@ float sunMapWeight( vec4 place, float margin ) {
 
 const directCall = "RE_Direct( directLight, geometryPosition, geometryNormal, geometryViewDir, geometryClearcoatNormal, material, reflectedLight );";
 
-const shadowOf = (i: string) => `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, `
-  + `directionalLightShadows[ ${i} ].shadowIntensity, directionalLightShadows[ ${i} ].shadowBias, directionalLightShadows[ ${i} ].shadowRadius, vDirectionalShadowCoord[ ${i} ] )`;
+/** Of the blur that maps ask for. Around the rider there is less: tubes and tyres are narrower than all of it, and their shadow would be a grey smear. */
+const nearBlur = "0.2";
+
+const shadowOf = (i: string, blur: string) => `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, `
+  + `directionalLightShadows[ ${i} ].shadowIntensity, directionalLightShadows[ ${i} ].shadowBias, ${blur} * directionalLightShadows[ ${i} ].shadowRadius, vDirectionalShadowCoord[ ${i} ] )`;
 
 const floored = ({ from, to, min }: RoughnessFloor) => /* glsl */`{
 #ifdef STANDARD
@@ -39,9 +42,9 @@ const twoMaps = (floor: RoughnessFloor) => /* glsl */`
   if ( directLight.visible && receiveShadow ) {
     float nearWeight = sunMapWeight( vDirectionalShadowCoord[ 0 ], 0.1 );
     float sunShadow = 1.0;
-    if ( nearWeight > 0.0 ) sunShadow = ${shadowOf("0")};
+    if ( nearWeight > 0.0 ) sunShadow = ${shadowOf("0", nearBlur)};
     if ( nearWeight < 1.0 ) {
-      float farShadow = mix( 1.0, ${shadowOf("1")}, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
+      float farShadow = mix( 1.0, ${shadowOf("1", "1.0")}, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
       sunShadow = mix( farShadow, sunShadow, nearWeight );
     }
     directLight.color *= sunShadow;
@@ -58,6 +61,7 @@ export const patchSunShadows = chunkPatch<RoughnessFloor>("sun shadows", {
         "directLight.color *= ( directLight.visible && receiveShadow ) ? getShadow(",
         "directLight.color *= ( directLight.visible && receiveShadow ) ? mix( 1.0, getShadow(",
       );
+      part.replace("directionalLightShadow.shadowRadius", `${nearBlur} * directionalLightShadow.shadowRadius`);
       part.replace("vDirectionalShadowCoord[ i ] ) : 1.0;", "vDirectionalShadowCoord[ i ] ), sunMapWeight( vDirectionalShadowCoord[ i ], 0.07 ) ) : 1.0;");
       part.replace(directCall, floored(floor));
       part.before("#pragma unroll_loop_start", twoMaps(floor));
