@@ -12,7 +12,6 @@ import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
-import type { Point } from "../kit/vectors";
 import { balcony, flatWindow, flowerBox } from "./facade";
 import { awning, cellarAndVine, fishingGear, innSign, porch, turret } from "./porches";
 
@@ -219,9 +218,12 @@ function casing(structure: Structure<HouseMaterial>, { x, y, width, height }: Op
   strip(right, y - wide, right + wide, top + wide);
   strip(left, top, right, top + wide);
   strip(left, y - wide, right, y);
-  // From the side one would look behind them, past round logs.
-  for (const [x, way] of [[left - wide, 1], [right + wide, -1]]) {
-    const edge: Point[] = [[x, y - wide, 0], [x, y - wide, 0.075], [x, top + wide, 0.075], [x, top + wide, 0]];
-    structure.face("fenster_rahmen", way > 0 ? edge : edge.reverse(), 0.4);
-  }
+  // Logs are round: from the side one would look past them, behind the boards and into the wall.
+  const edge = (from: readonly [number, number], to: readonly [number, number]) =>
+    structure.face("fenster_rahmen", [[...from, 0], [...to, 0], [...to, 0.075], [...from, 0.075]], 0.36);
+  edge([left - wide, top + wide], [left - wide, y - wide]);
+  edge([right + wide, y - wide], [right + wide, top + wide]);
+  edge([left, y], [left, top]);
+  edge([right, top], [right, y]);
+  edge([left, top], [right, top]);
 }

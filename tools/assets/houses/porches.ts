@@ -86,12 +86,12 @@ export function cellarAndVine(structure: Structure<HouseMaterial>, { gateX, door
 /** Oars against the wall, and floats on a line at its other end. */
 export function fishingGear(structure: Structure<HouseMaterial>, { x, foot }: { x: number; foot: number }): void {
   for (const [at, lean] of [[0, 0.05], [-0.22, -0.04]]) {
-    structure.within(placed({ at: [x + at, foot, 0.5], turned: [-0.17, 0, lean] }), () => {
+    structure.within(placed({ at: [x + 0.2 + at, foot, 0.5], turned: [-0.17, 0, lean] }), () => {
       structure.box("balken", [0.05, 2.3, 0.05], [0, 0, 0], { shade: 0.75, without: "-y" });
       structure.box("balken", [0.15, 0.62, 0.035], [0, 1.95, 0], { shade: 0.8 });
     });
   }
-  for (let i = 0; i < 5; i++) structure.box(i % 2 ? "laden_holz" : "fenster_rahmen", [0.15, 0.17, 0.15], [0.12 - x, 1.85 - 0.2 * i, 0.1], { turned: [0, 0.4 * i, 0], shade: 0.6 });
+  for (let i = 0; i < 5; i++) structure.box(i % 2 ? "laden_holz" : "fenster_rahmen", [0.15, 0.17, 0.15], [-0.14 - x, 1.85 - 0.2 * i, 0.1], { turned: [0, 0.4 * i, 0], shade: 0.6 });
 }
 
 /** A bell turret with a clock on the ridge, below a steep little roof. */
