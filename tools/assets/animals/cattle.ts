@@ -21,10 +21,10 @@ const cow: QuadrupedForm = {
     [-0.84, 1.25, 1.02, 0.09], [-0.74, 1.33, 0.84, 0.22], [-0.5, 1.365, 0.74, 0.32], [-0.2, 1.33, 0.62, 0.38], [0.12, 1.315, 0.58, 0.395], [0.42, 1.335, 0.6, 0.33],
     [0.62, 1.345, 0.66, 0.235], [0.8, 1.25, 0.76, 0.15],
   ],
-  neck: { from: [1.04, 0.6], to: [1.35, 1.15], radii: [0.25, 0.15], deep: 1.6, bends: 0.8 },
-  head: { length: 0.46, pitch: 0.8, radii: [0.132, 0.088], deep: 1.08 },
-  ears: { length: 0.19, up: -0.12, width: 0.055 },
-  horns: { points: [[0.07, 0.1, 0], [0.16, 0.13, 0.02], [0.2, 0.2, 0.06]], radius: 0.026 },
+  neck: { from: [1, 0.6], to: [1.26, 1.13], radii: [0.29, 0.175], deep: 1.7, bends: 0.8 },
+  head: { length: 0.49, pitch: 0.78, radii: [0.142, 0.1], deep: 1.08 },
+  ears: { length: 0.22, up: -0.08, width: 0.065 },
+  horns: { points: [[0.07, 0.11, 0], [0.18, 0.16, 0.03], [0.21, 0.25, 0.08]], radius: 0.03 },
   tail: { from: [1.27, -0.8], length: 0.82, radius: 0.022, tuft: 0.2 },
   fore: { x: 0.17, top: [0.86, 0.52], knee: [0.42, 0.56], ankle: [0.12, 0.54], radii: [0.09, 0.056, 0.042] },
   hind: { x: 0.18, top: [0.86, -0.44], knee: [0.5, -0.68], ankle: [0.13, -0.62], radii: [0.1, 0.06, 0.045] },
@@ -33,8 +33,8 @@ const cow: QuadrupedForm = {
 
 /** Grey-brown, with a light ring around a dark muzzle. */
 const braunvieh: Coat = {
-  main: [0x322820, 0x7a6552, 0xa5917b], muzzle: [0x1d1a19, 0x3a3431, 0x5a514c], horn,
-  patches: { ramp: [0x6e604f, 0xab9a86, 0xd8cbb8], at: ([, y, z]) => 0.07 - Math.hypot(y - 1.03, z - 1.4) * 0.5 },
+  main: [0x3d3228, 0x8f7a65, 0xb9a68f], muzzle: [0x1d1a19, 0x3a3431, 0x5a514c], horn,
+  patches: { ramp: [0x6e604f, 0xab9a86, 0xd8cbb8], at: ([, y, z]) => 0.07 - Math.hypot(y - 0.92, z - 1.41) * 0.5 },
 };
 
 const black = [0x0d0c0c, 0x24211f, 0x4a4541] as const;

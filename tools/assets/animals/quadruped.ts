@@ -64,7 +64,7 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   const skin = polygonised(shape, { min: [-widest, 0.045, Math.min(tailEnd, trunk[0][0] - 0.3 * lengthM)], max: [widest, highest, nose[2] + 2 * radii[1]] }, {
     // Borders of patches are as smooth as the triangles there are small.
     bendAt: isLow || !coat.patches ? undefined : (place) => smoothStep(-0.12, 0.12, coat.patches!.at(place)),
-    cell: lengthM / (isLow ? 66 : 88), triangles: isLow ? horns?.tines ? 120 : 170 : enlarged ? 310 : horns?.tines ? 820 : woolM ? 1000 : 900, hollowM: 0.08 * lengthM,
+    cell: lengthM / (isLow ? 66 : 88), triangles: isLow ? horns?.tines ? 120 : 160 : enlarged ? 310 : horns?.tines ? 820 : woolM ? 1000 : 900, hollowM: 0.08 * lengthM,
   });
   // Light from above, dirt below, and a coat that isn't combed.
   const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.14 + 0.38 * skin.shades[i] + 0.13 * up + 0.2 * noise3(x * 9, y * 9, z * 9) - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1));
