@@ -74,7 +74,8 @@ export function squareBale<Material extends string>(structure: Structure<Materia
   const { chance: draw } = structure;
   structure.within(placed({ at, turned: [0, turn + draw.between(-0.02, 0.02), 0] }), () => {
     const tone = draw.between(-0.1, 0.1);
-    const wornM = layers > 12 ? 0.09 : 0;
+    // Few layers are broad ones: in strong colours they would be planks.
+    const [wornM, contrast] = layers > 12 ? [0.09, 1] : [0, 0.45];
     const edges = Array.from({ length: layers + 1 }, (_, i) => -length / 2 + length * i / layers);
     const section = (x: number): Point[] => {
       const [low, high, half] = [draw.between(0, 0.015), height - draw.between(0, 0.045), depth / 2 - draw.between(0, 0.04)];
@@ -84,7 +85,7 @@ export function squareBale<Material extends string>(structure: Structure<Materia
     const sections = edges.map(section);
     for (let i = 0; i < layers; i++) {
       const [left, right] = [sections[i], sections[i + 1]];
-      const light = 0.5 + tone + (i % 2 ? 0.07 : -0.07) + draw.between(-0.1, 0.1);
+      const light = 0.5 + tone + contrast * ((i % 2 ? 0.07 : -0.07) + draw.between(-0.1, 0.1));
       for (let to = 1; to < left.length; to++) structure.face(stalks, [left[to - 1], right[to - 1], right[to], left[to]], light + (to === 1 || to === left.length - 1 ? 0 : 0.1));
     }
     for (const end of [sections[0], sections[layers].toReversed()]) {
@@ -105,7 +106,7 @@ function cutEnd<Material extends string>(structure: Structure<Material>, stalks:
   const along = (from: Point, to: Point, share: number): Point => plus(from, times(minus(to, from), share));
   for (let band = 0; band < 4; band++) {
     const [from, to] = [band / 4, (band + 1) / 4];
-    structure.face(stalks, [along(low, farLow, from), along(high, farHigh, from), along(high, farHigh, to), along(low, farLow, to)], shade + structure.chance.between(-0.14, 0.14));
+    structure.face(stalks, [along(low, farLow, from), along(high, farHigh, from), along(high, farHigh, to), along(low, farLow, to)], shade + structure.chance.between(-0.06, 0.06));
   }
 }
 
