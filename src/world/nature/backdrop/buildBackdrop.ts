@@ -1,4 +1,4 @@
-import { type Color, Mesh, type MeshStandardMaterial, type Scene, Vector3 } from "three";
+import { type Color, Mesh, type MeshStandardMaterial, type Scene, Vector2, Vector3 } from "three";
 import { lerp } from "../../../core/easing";
 import type { ThemePreset } from "../../records";
 import { currentAtmosphere } from "../air/atmosphere";
@@ -13,7 +13,11 @@ import { mountainMaterial } from "./mountainMaterial";
  */
 export function buildBackdrop(theme: ThemePreset, baseY: number, haze: Color, detail: 0 | 1, sunDir: Vector3, glow = 1, seaAt?: SeaDirection): Mesh {
   const sea = new Vector3();
-  const material = mountainMaterial({ haze, sunDir, sea, sinkY: baseY - 900, glow, steepness: mountainSteepness(theme), isDetailed: detail === 1, snow: mountainSnow(theme, baseY) });
+  const { fogBase, fogFalloff } = theme.atmosphere;
+  const material = mountainMaterial({
+    haze, sunDir, sea, sinkY: baseY - 900, lowAir: new Vector2(baseY + fogBase, fogFalloff),
+    glow, steepness: mountainSteepness(theme), isDetailed: detail === 1, snow: mountainSnow(theme, baseY),
+  });
   const mesh = new Mesh(mountainGeometry(theme, baseY, detail), material);
   mesh.name = "backdrop";
   mesh.frustumCulled = false;

@@ -1,4 +1,4 @@
-import { Color, type IUniform, MeshStandardMaterial, Vector3 } from "three";
+import { Color, type IUniform, MeshStandardMaterial, Vector2, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { type AtmosphereSettings, currentAtmosphere } from "../air/atmosphere";
@@ -14,6 +14,8 @@ export interface MountainAir {
   sea: Vector3;
   /** So low the mountains sink towards the sea. */
   sinkY: number;
+  /** Up to which height air is thickest, and over how many metres it thins out above. */
+  lowAir: Vector2;
   glow: number;
   steepness: number;
   /** Whether there is time for small ribs, gullies and layers of rock. */
@@ -26,14 +28,16 @@ interface Baked extends MountainAir { warmth: number; aerial: number; boost: num
 const white = [1, 1, 1];
 /** They stand there at the least. */
 const nearestM = 1500;
+/** There, the built land ends. */
+const builtM = 910;
 
 const patchMountains = materialPatch<Baked>("backdrop", {
   key: ({ glow, warmth, aerial, boost, curtainM = 0, steepness, shadowTint, depth, isDetailed, snow }) =>
     `-backdrop-${isDetailed ? "detailed-" : ""}${snow ? `${Object.values(snow).join("-")}-` : ""}${glow.toFixed(2)}-`
     + [warmth, aerial, boost, curtainM, steepness, ...shadowTint ?? white, ...depth?.land ?? white, ...depth?.sky ?? white].map((value) => value.toFixed(3)).join("-"),
-  edit(shader, { haze, sunDir, sea, sinkY, glow, steepness, warmth, aerial, boost, curtainM = Infinity, shadowTint, depth, isDetailed, snow }) {
+  edit(shader, { haze, sunDir, sea, sinkY, lowAir, glow, steepness, warmth, aerial, boost, curtainM = Infinity, shadowTint, depth, isDetailed, snow }) {
     const { vertex, fragment, uniforms } = shader;
-    Object.assign(uniforms, { uHaze: { value: haze }, uSun: { value: sunDir }, uSea: { value: sea }, uSinkY: { value: sinkY } } satisfies Record<string, IUniform>);
+    Object.assign(uniforms, { uHaze: { value: haze }, uSun: { value: sunDir }, uSea: { value: sea }, uSinkY: { value: sinkY }, uLowAir: { value: lowAir } } satisfies Record<string, IUniform>);
     vertex.declare(/* glsl */`
 uniform vec3 uSea;
 uniform float uSinkY;
@@ -49,6 +53,7 @@ transformed.y = mix( transformed.y, uSinkY, uSea.z * smoothstep( 0.15, 0.6, dot(
     fragment.declare(/* glsl */`
 uniform vec3 uHaze;
 uniform vec3 uSun;
+uniform vec2 uLowAir;
 varying float vHaze;
 varying float vFoot;
 ${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth, shadowTint)}
@@ -60,9 +65,11 @@ ${hazeDepthChunk(depth)}`);
   float foot = max(
     1.0 - smoothstep( 0.0, ${(0.07 * steepness).toFixed(4)}, view.y ),
     1.0 - smoothstep( vFoot, vFoot + ${(0.05 * Math.max(steepness, 0.5)).toFixed(4)}, view.y ) );
+  // From a pass, one looks down through thin air: whole haze below the horizon would be a slab.
+  float thin = 1.0 - exp( - max( cameraPosition.y + ${builtM.toFixed(1)} * view.y - uLowAir.x, 0.0 ) / uLowAir.y );
   // In patches, or the haze would end in a ruled line. Below, where the built land ends, it is whole.
   float patches = 0.55 + 0.25 * sin( 21.0 * view.x + 2.0 ) * sin( 17.0 * view.z + 1.0 ) + 0.12 * sin( 53.0 * view.x - 41.0 * view.z );
-  foot *= mix( 1.0, patches, smoothstep( 0.0, 0.012, view.y ) );
+  foot *= mix( 1.0, patches, max( smoothstep( 0.0, 0.012, view.y ), thin ) ) * ( 1.0 - 0.5 * thin );
   float veil = max( vHaze, foot );
   vec3 haze = uHaze * hazeTint( view ) * hazeDepth( view );
   ${aerial > 0 ? /* glsl */`
@@ -73,7 +80,7 @@ ${hazeDepthChunk(depth)}`);
 }`);
   },
   samples: (apply) => [0, 0.9].map((aerial) => apply(plainRock(), {
-    haze: new Color(), sunDir: new Vector3(0, 1, 0), sea: new Vector3(), sinkY: -900, glow: 1, steepness: 1,
+    haze: new Color(), sunDir: new Vector3(0, 1, 0), sea: new Vector3(), sinkY: -900, lowAir: new Vector2(40, 260), glow: 1, steepness: 1,
     isDetailed: aerial > 0, snow: aerial > 0 ? { fromY: 500, colour: "vec3( 0.8 )", rock: "vec3( 0.2 )" } : undefined, warmth: 0.2, aerial, boost: 1 + aerial,
   })),
 });
