@@ -46,6 +46,10 @@ void main() {
   vAbove = aPos.y + position.y * aSize.y - uBaseY;
   vec4 mvPosition = viewMatrix * vec4( centre.x, centre.y + lean, centre.z, 1.0 );
   mvPosition.xy += position.xy * aSize.xy;
+  #if STYLE == 0
+    // As large and high as before, but behind the crests: before them, white on white, they would hide the summits.
+    mvPosition.xyz *= 1.3;
+  #endif
   gl_Position = projectionMatrix * mvPosition;
 }`;
 
