@@ -24,7 +24,8 @@ vec4 rockNoise( vec3 at ) {
 }`;
 
 /**
- * Rock forms that no mesh is fine enough for. `rockForms(at, pixelM)` gives 0 in gullies to 1 on ribs, and how that rises along each axis;
+ * Rock forms that no mesh is fine enough for. `rockForms(at)` gives 0 in gullies to 1 on ribs, and how that rises along each axis;
+ * `rockBlocks(at, dx, dy)` gives the light of broken faces, 1 in the mean, and how each leans; `dx` and `dy` lead to the next pixels.
  * `rockLayers(at, rib, pixelM)` gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
  * With `PLAIN_ROCK` defined there are only large ribs, which take half of the time.
  */
@@ -40,37 +41,73 @@ vec4 rockRib( vec4 noise, vec3 perM, float sharp ) {
 const vec3 widestRibs = vec3( 1.0, 0.4, 1.0 ) / 380.0;
 // Beds of stone in two colours, 0 and 1, which hardly change along a wall.
 float rockBeds( vec3 at, float rib ) {
-  return smoothstep( 0.35, 0.65, rockNoise( ( at + vec3( 0.0, 14.0 * rib, 0.0 ) ) / vec3( 700.0, 11.0, 700.0 ) ).x );
+  return smoothstep( 0.35, 0.65, rockNoise( ( at + vec3( 0.0, 5.0 * rib, 0.0 ) ) / vec3( 700.0, 11.0, 700.0 ) ).x );
 }
-vec4 rockForms( vec3 at, float pixelM ) {
+vec4 rockForms( vec3 at ) {
   const vec3 ribs = vec3( 1.0, 0.45, 1.0 ) / 140.0;
   const vec3 edges = vec3( 1.0, 0.7, 1.0 ) / 52.0;
   vec4 wide = rockNoise( at * widestRibs );
   vec3 bent = at + 55.0 * wide.yzw;
   vec4 forms = 0.37 * rockRib( wide, widestRibs, 1.0 ) + 0.28 * rockRib( rockNoise( bent * ribs ), ribs, -1.0 ) + 0.215 * rockRib( rockNoise( bent * edges ), edges, 1.0 );
   forms.x += 0.0675;
-#ifndef PLAIN_ROCK
-  // What is hardly wider than a pixel would sparkle.
-  const vec3 blocks = vec3( 1.0, 0.7, 1.0 ) / 19.0;
-  const vec3 cracks = vec3( 1.0, 0.8, 1.0 ) / 7.0;
-  float blocky = 0.15 * ( 1.0 - smoothstep( 2.0, 6.0, pixelM ) );
-  float cracked = 0.08 * ( 1.0 - smoothstep( 0.7, 2.2, pixelM ) );
-  vec4 small = blocky > 0.0 ? blocky * rockRib( rockNoise( bent.zyx * blocks ), blocks, -1.0 ).xwzy : vec4( 0.0 );
-  small += cracked > 0.0 ? cracked * rockRib( rockNoise( bent * cracks ), cracks, 1.0 ) : vec4( 0.0 );
-  // They are seen by their dark joints more than by their light.
-  small.x = 2.7 * ( small.x - 0.5 * ( blocky + cracked ) );
-  forms += small;
-#endif
   return forms;
 }
+// Rock breaks along its beds and across them. Round forms of this size would be folds in cloth.
+vec4 rockBlock( vec3 at, vec3 dx, vec3 dy, float sizeM ) {
+  const mat3 joints = mat3( 0.79, 0.1, -0.6, 0.12, 1.7, 0.09, 0.6, -0.16, 0.79 );
+  vec3 place = joints * at / sizeM;
+  vec3 nextX = joints * dx / sizeM;
+  vec3 nextY = joints * dy / sizeM;
+  vec3 pixel = sqrt( nextX * nextX + nextY * nextY ) + 0.00001;
+  place += 0.06 * sin( 3.7 * place.zxy );
+  // Beds are of every thickness, and each has joints of its own.
+  place.y += 0.35 * sin( 2.0 * place.y );
+  float bed = fract( 0.618034 * floor( place.y ) );
+  float wide = 0.6 + 0.8 * bed;
+  place.xz = place.xz * wide + 7.0 * bed;
+  place.xz += 0.3 * sin( 2.0 * place.xz + 6.0 * bed );
+  pixel.xz *= wide;
+  vec3 cell = floor( place );
+  vec3 within = place - cell;
+  float pixelsIn = sizeM / ( length( dx ) + length( dy ) );
+  // Joints that run along a face would wander over it.
+  vec3 gaps = min( within, 1.0 - within ) / ( pixel * max( smoothstep( 0.1, 0.35, pixel * pixelsIn ), 0.001 ) );
+  float widePx = 0.06 * pixelsIn;
+  float open = rockHash( cell + 0.37 );
+  float joint = ( 1.0 - smoothstep( 0.2, 1.0, min( gaps.x, min( gaps.y, gaps.z ) ) / max( widePx, 1.0 ) ) ) * min( widePx, 1.0 ) * smoothstep( 0.15, 0.8, open );
+  vec3 lean = vec3( rockHash( cell ), open, rockHash( cell.zxy + 0.71 ) ) - 0.5;
+  // Their upper edges are worn, and below each bed there is shade.
+  lean.y -= 0.7 * smoothstep( 0.8, 1.0, within.y );
+  return vec4( 0.3 * lean.x - 0.5 * joint - 0.2 * smoothstep( 0.25, 0.0, within.y ) + 0.06, 0.6 * lean );
+}
+// Bends a normal by a slope along each axis of the world.
+vec3 rockNormal( vec3 normal, vec3 slope ) {
+  vec3 rise = ( viewMatrix * vec4( slope, 0.0 ) ).xyz;
+  return normalize( normal - rise + normal * dot( rise, normal ) );
+}
 #ifdef PLAIN_ROCK
+vec4 rockBlocks( vec3 at, vec3 dx, vec3 dy ) {
+  return vec4( 1.0, 0.0, 0.0, 0.0 );
+}
 vec2 rockLayers( vec3 at, float rib, float pixelM ) {
   return vec2( 0.0 );
 }
 #else
+vec4 rockBlocks( vec3 at, vec3 dx, vec3 dy ) {
+  float pixelM = 0.5 * ( length( dx ) + length( dy ) );
+  vec4 blocks = vec4( 1.0, 0.0, 0.0, 0.0 );
+  // What is hardly wider than a pixel would sparkle.
+  float strength = 1.0;
+  for ( float sizeM = 44.0; sizeM > 1.0; sizeM *= 0.3 ) {
+    float seen = strength * ( 1.0 - smoothstep( 0.05, 0.2, pixelM / sizeM ) );
+    if ( seen > 0.0 ) blocks += seen * rockBlock( at, dx, dy, sizeM );
+    strength *= 0.65;
+  }
+  return vec4( max( blocks.x, 0.25 ), blocks.yzw );
+}
 // They lean a little, are of every thickness and break off along the ribs.
 vec2 rockLayers( vec3 at, float rib, float pixelM ) {
-  float level = ( at.y + 0.16 * at.x - 0.11 * at.z + 25.0 * rib ) / 34.0;
+  float level = ( at.y + 0.16 * at.x - 0.11 * at.z + 9.0 * rib ) / 34.0;
   level += 0.6 * sin( 0.7 * level ) + 0.3 * sin( 2.3 * level );
   float layer = fract( level );
   float seen = ( 1.0 - smoothstep( 3.0, 12.0, pixelM ) ) * smoothstep( 0.3, 0.55, rockNoise( at / vec3( 130.0, 60.0, 130.0 ) ).x );

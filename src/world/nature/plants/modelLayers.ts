@@ -11,6 +11,7 @@ import { colours, type PlantForm } from "./plantKinds";
 import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
 import { autumnPalette, isTurning } from "./seasons";
 import { farTreeGeometry } from "./shapes/farTree";
+import { softStone } from "./shapes/softStone";
 import { fewerSprays, markSprays } from "./shapes/sprays";
 import { themeClimate } from "./themeClimate";
 import { standIns } from "./vegetationModels";
@@ -119,7 +120,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
         }
       },
     };
-    const shapeOf = (of: WorldModel) => modelGeometry(of, options).translate(0, isRock ? -sunkShare * entry.h : 0, 0);
+    const shapeOf = (of: WorldModel) => isRock ? softStone(modelGeometry(of, options)).translate(0, -sunkShare * entry.h, 0) : modelGeometry(of, options);
     const near = shapeOf(model);
     const light = hasFar && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);

@@ -25,13 +25,15 @@ export const farRockColour = /* glsl */`
 vec3 farRise = vec3( 0.0 );
 float crag = 0.0;
 {
-  float isFar = smoothstep( 0.05, 0.3, rockTexel );
+  float isFar = smoothstep( 0.02, 0.1, rockTexel );
   crag = max( rockW, snowW * steep ) * isFar;
   float rubble = isFar * smoothstep( 0.12, 0.3, vMix.x ) * ( 1.0 - smoothstep( 0.5, 0.9, vMix.x ) ) * ( 1.0 - snowW );
   if ( max( crag, rubble ) > 0.0 ) {
     vec3 at = vPlace + placeOrigin;
     float pixelM = 0.5 * rockTexel;
-    vec4 forms = rockForms( at, pixelM );
+    vec4 forms = rockForms( at );
+    // Level rock is worn smooth: joints would be a pavement.
+    vec4 blocks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), rockBlocks( at, photoDx, photoDy ), smoothstep( 0.08, 0.3, 1.0 - placeNormal.y ) );
     vec2 layers = rockLayers( at, forms.x, pixelM );
     float bareW = rockW * ( 1.0 - snowW );
     // Only red sandstone shows its beds from afar.
@@ -41,7 +43,7 @@ float crag = 0.0;
       diffuseColor.rgb = mix( diffuseColor.rgb, beds, bedded * crag );
     }
     // Snow and grass lie on ledges and in gullies, and the ribs between them are bare.
-    float held = placeNormal.y + 0.12 * layers.x - 0.1 * layers.y + 1.2 * ( 0.5 - forms.x );
+    float held = placeNormal.y + 0.12 * layers.x - 0.1 * layers.y + 1.2 * ( 0.5 - forms.x ) - 0.25 * blocks.z;
     float fallen = snowW * ( 1.0 - smoothstep( 0.58, 0.65, held ) );
     float snowy = snowW - fallen;
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( uRock2, uRock, rockTone ) * ( 0.55 + 0.5 * rockTone ), fallen * crag );
@@ -51,18 +53,14 @@ float crag = 0.0;
     rubble *= smoothstep( 0.53, 0.43, forms.x );
     diffuseColor.rgb = mix( diffuseColor.rgb, ( uRock + uRock2 ) * ( 0.42 + 0.25 * rockTone ), rubble );
     crag *= 1.0 - 0.7 * rubble;
-    float light = ( 1.0 + 2.0 * ( forms.x - 0.52 ) ) * ( 1.0 + 0.25 * layers.x - 0.4 * layers.y );
+    float light = ( 1.0 + ( 2.0 - bedded ) * ( forms.x - 0.52 ) ) * blocks.x * ( 1.0 + 0.25 * layers.x - 0.4 * layers.y );
     diffuseColor.rgb *= mix( 1.0, light, crag * ( 1.0 - 0.75 * snowy ) );
     forms.z += 0.005 * ( layers.y - layers.x ) * ( 1.0 - snowy );
-    farRise = forms.yzw * crag * mix( 85.0 - 45.0 * bedded, 30.0, snowy );
+    farRise = crag * ( forms.yzw * mix( 85.0 - 55.0 * bedded, 30.0, snowy ) + blocks.yzw * ( 1.0 - snowy ) );
   }
 }`;
 
-export const farRockNormal = /* glsl */`
-{
-  vec3 rise = ( viewMatrix * vec4( farRise, 0.0 ) ).xyz;
-  normal = normalize( normal - rise + normal * dot( rise, normal ) );
-}`;
+export const farRockNormal = "\nnormal = rockNormal( normal, farRise );";
 
 const farRockShade = /* glsl */`
 #if NUM_DIR_LIGHTS > 0

@@ -82,7 +82,7 @@ export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms 
   ] : [];
   const low = { ...profile, h: Math.min(profile.h, 0.34), blades: Math.round(0.55 * profile.blades) };
   const flowerAt = flowers > 0 ? flowerPalettes.map((petals, i) => addTuft(3000, low, 11 + i, { flowers: 9, petals, bloom: 0.075, flowerH: 0.36 })) : [];
-  const stoneAt = stones > 0 ? stoneColours(theme, climate).map((colour, i) => add(1500, stoneGeometry(21 + i, colour), stoneGeometry(21 + i, colour, 0))) : [];
+  const stoneAt = stones > 0 ? stoneColours(theme, climate).map((colour, i) => add(1500, stoneGeometry(21 + i, colour), stoneGeometry(21 + i, colour, 1))) : [];
 
   const entries = dens > 0 ? catalogByCategory(theme.id, "grass", "flower").filter(({ name }) => !/reed|schilf/i.test(name) && models.has(name)) : [];
   const blooming = entries.filter(({ category }) => category === "flower").slice(0, mostFlowerModels);

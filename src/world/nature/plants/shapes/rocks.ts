@@ -1,5 +1,7 @@
 import type { BufferGeometry } from "three";
+import { valueNoise } from "../../../space/valueNoise";
 import { foliage, jitteredBlob, mergePlantParts, moveVertices } from "./plantParts";
+import { softStone } from "./softStone";
 
 /** Higher than any rock: the wind leaves it alone. */
 const noWind = 99;
@@ -9,11 +11,20 @@ export function rockGeometry(isDetailed: boolean, seed: number): BufferGeometry 
   const rock = moveVertices(jitteredBlob(1, isDetailed ? 2 : 1, seed, [1.3, 0.75, 1], 0.28), (at) => {
     at.y = at.y < -0.2 ? -0.2 + (at.y + 0.2) * 0.3 : at.y + 0.02 * Math.round(4 * at.y);
   });
-  return mergePlantParts([{ g: rock, color: foliage, ao: true }], noWind);
+  return softStone(mergePlantParts([{ g: rock, color: foliage, ao: true }], noWind));
 }
 
-/** Lies in the grass. */
-export function stoneGeometry(seed: number, color: number, detail = 1): BufferGeometry {
-  const stone = moveVertices(jitteredBlob(0.3, detail, seed, [1.25, 0.6, 1], 0.3), (at) => { if (at.y < -0.04) at.y = -0.04 + (at.y + 0.04) * 0.25; });
-  return mergePlantParts([{ g: stone, color, ao: true }], noWind);
+/** Lies in the grass, worn round and mottled. */
+export function stoneGeometry(seed: number, color: number, detail = 2): BufferGeometry {
+  const stone = moveVertices(jitteredBlob(0.24, detail, seed, [1.15, 0.85, 0.95], 0.05), (at) => {
+    at.multiplyScalar(1 + 0.22 * valueNoise(5 * at.x + seed, 5 * at.z + 4 * at.y, seed));
+    if (at.y < -0.04) at.y = -0.04 + (at.y + 0.04) * 0.25;
+  });
+  const made = mergePlantParts([{ g: stone, color, ao: true }], noWind);
+  const { position, color: colours } = made.attributes;
+  for (let i = 0; i < position.count; i++) {
+    const light = 1 + 0.6 * valueNoise(14 * position.getX(i), 14 * (position.getZ(i) + position.getY(i)), seed);
+    colours.setXYZ(i, light * colours.getX(i), light * colours.getY(i), light * colours.getZ(i));
+  }
+  return softStone(made);
 }
