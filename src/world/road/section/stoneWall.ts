@@ -43,6 +43,7 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
     const middle = (lats[0] + lats[3]) / 2;
     return { x: x - start.x, z: z - start.z, dirX, dirZ, y: ground ? ground(x - dirZ * middle, z + dirX * middle) : alt, along: d - start.uvM };
   });
+  const weathered = (joint: number) => 0.12 * (draw(joint, 936) - 0.5);
   const walls = new Quads(4 * stones + 1 + 5 * ends.filter(Boolean).length);
   let tone = 0;
   const corner = (joint: number, lat: number, h: number, u: number, v: number, colour: Readonly<Triple> = bare, aheadM = 0) => {
@@ -74,11 +75,16 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
       const [lat0, lat1] = [lats[j], lats[j + 1]];
       const [isTop, rises, falls] = [j === 1, j === 0, j === 2];
       const colour = isTop ? cap : bare;
+      // Below the top row a wall is one: stripes from top to foot would make boards of it.
+      const ownTone = tone;
+      tone = isTop ? ownTone : weathered(k);
       // Upright faces show their height, the top its depth.
       corner(k, lat0, rises ? foot : from, u0, isTop ? lat0 : rises ? foot : from, colour);
       corner(k, lat1, falls ? foot : from, u0, isTop ? lat1 : falls ? foot : from, colour);
+      if (!isTop) tone = weathered(k + 1);
       corner(k + 1, lat1, falls ? foot : to, u1, isTop ? lat1 : falls ? foot : to, colour);
       corner(k + 1, lat0, rises ? foot : to, u1, isTop ? lat0 : rises ? foot : to, colour);
+      tone = ownTone;
     }
   }
 
