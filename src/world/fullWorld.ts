@@ -13,6 +13,7 @@ import { buildLandmarkGroup } from "./scenery/landmarks/buildLandmarkGroup";
 import { landmarkKeepouts } from "./scenery/landmarks/siting/landmarkKeepouts";
 import { buildSignposts } from "./scenery/signposts/buildSignposts";
 import { signpostKeepouts } from "./scenery/signposts/signpostSites";
+import { villageGardens } from "./scenery/villages/gardens";
 import { villageKeepouts } from "./scenery/villages/homes";
 import { createNameTags } from "./tags/createNameTags";
 import { emptyWorld, type WorldProviders } from "./view/providers";
@@ -29,7 +30,7 @@ export const fullWorld: WorldProviders = {
   createCity,
   createLamps,
   *landmarkKeepouts(layout) {
-    return [...landmarkKeepouts(layout), ...signpostKeepouts(layout), ...villageKeepouts(layout), ...markPostKeepouts(layout.route), ...yield* cityKeepouts(layout)];
+    return [...landmarkKeepouts(layout), ...signpostKeepouts(layout), ...villageKeepouts(layout), ...villageGardens(layout), ...markPostKeepouts(layout.route), ...yield* cityKeepouts(layout)];
   },
   buildLandmarkGroup,
   buildSignposts,

@@ -1,6 +1,6 @@
 import type { Steps } from "../../core/steps";
 import type {
-  Box, Circle, CityBlock, CitySite, LandmarkSpot, LandscapeLayout as Layout, LayoutInput, PropSpot, ScatterRules, ScatterTile, VillageHouse,
+  Box, Circle, CityBlock, CitySite, Footprint, LandmarkSpot, LandscapeLayout as Layout, LayoutInput, PropSpot, ScatterRules, ScatterTile, VillageHouse,
 } from "../records";
 import { villageReachOf } from "../routes/villageReach";
 import { BoundedMap } from "../space/boundedMap";
@@ -31,7 +31,7 @@ export class LandscapeLayout implements Layout {
   #blocks: CityBlock[] | undefined;
   #blockSteps: Generator<void, CityBlock[]> | undefined;
   readonly #blockGrid = new SpatialHash(64);
-  #feet: readonly Circle[] = [];
+  #feet: readonly Footprint[] = [];
   #feetGrid = new SpatialHash(128);
   #tiles = new BoundedMap<number, ScatterTile>(900);
   #canopy = this.#newCanopy();
@@ -130,7 +130,7 @@ export class LandscapeLayout implements Layout {
     return this.#zones.rulesAt(x, z, ix, iz);
   }
 
-  setFootprints(circles: readonly Circle[]): void {
+  setFootprints(circles: readonly Footprint[]): void {
     this.#feet = circles.filter(({ r }) => r > 0);
     this.#feetGrid = new SpatialHash(128);
     this.#feet.forEach(({ x, z, r }, i) => this.#feetGrid.insert(i, x, z, r + 3));
@@ -175,7 +175,7 @@ export class LandscapeLayout implements Layout {
   }
 
   /** What others asked to keep clear, with a small margin. */
-  keepoutsIn(box: Box): Circle[] {
+  keepoutsIn(box: Box): Footprint[] {
     return this.#feetGrid.query(box).map((i) => ({ ...this.#feet[i], r: this.#feet[i].r + 3 }));
   }
 

@@ -1,7 +1,12 @@
-import type { Box, Circle, LayoutInput, ScatterKind, ScatterRules } from "../records";
+import type { Box, Circle, Footprint, LayoutInput, ScatterKind, ScatterRules } from "../records";
+import { villageSpread } from "../routes/villageReach";
+import { hash3 } from "../space/random";
 import { valueNoise } from "../space/valueNoise";
 import { ScatterOccupancy } from "./occupancy";
 import { woodsAt } from "../terrain/woods";
+
+const streetDeepM = 32;
+const besideHousesM = 20;
 
 /** What a tile asks of the layout that it belongs to. */
 export interface ScatterSource {
@@ -9,7 +14,7 @@ export interface ScatterSource {
   readonly seed: number;
   rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules;
   placedIn(box: Box): readonly Circle[];
-  keepoutsIn(box: Box): readonly Circle[];
+  keepoutsIn(box: Box): readonly Footprint[];
 }
 
 /** Draws that belong to the cell, so that tiles can be made in any order. */
@@ -36,6 +41,8 @@ export class ScatterLand {
   readonly #source: ScatterSource;
   readonly #taken: ScatterOccupancy;
   readonly #kept: ScatterOccupancy;
+  readonly #planted: readonly Footprint[];
+  readonly #streets: readonly Circle[];
   readonly #layers: Record<ScatterKind, number[]> = {
     broadleaf: [], pine: [], poplar: [], bush: [], rock: [], reed: [], vine: [], crop: [], dune: [],
   };
@@ -46,11 +53,29 @@ export class ScatterLand {
     this.#source = source;
     const keepouts = source.keepoutsIn(around);
     this.#kept = new ScatterOccupancy(keepouts);
+    this.#planted = keepouts.filter(({ plant }) => plant);
+    const { def, route } = source.inp;
+    this.#streets = def.villages.map((village) => ({ ...route.pointAt(village.at * route.length), r: villageSpread(village) / 2 + besideHousesM }))
+      .filter(({ x, z, r }) => x + r > around.minX && x - r < around.maxX && z + r > around.minZ && z - r < around.maxZ);
     this.#taken = new ScatterOccupancy([...source.placedIn(around), ...keepouts]);
   }
 
   put(kind: ScatterKind, x: number, y: number, z: number, yaw: number, scale: number, pick: number): void {
     this.#layers[kind].push(x, y, z, yaw, scale, pick);
+  }
+
+  /** Beside a village's street: people have carried away the boulders. */
+  isStreet(x: number, z: number, roadM: number): boolean {
+    return roadM < streetDeepM && this.#streets.some((street) => Math.hypot(street.x - x, street.z - z) < street.r);
+  }
+
+  /** Grows what people planted themselves. */
+  plantGardens({ minX, maxX, minZ, maxZ }: Box): void {
+    for (const { x, z, plant } of this.#planted) {
+      if (!plant || x < minX || x >= maxX || z < minZ || z >= maxZ) continue;
+      const draw = (n: number) => hash3(Math.round(4 * x), Math.round(4 * z), this.seed + n);
+      this.put(plant.kind, x, this.inp.grid.heightAt(x, z) - 0.1, z, 2 * Math.PI * draw(541), plant.scale, draw(542));
+    }
   }
 
   layers(): Record<ScatterKind, Float32Array> {

@@ -85,6 +85,16 @@ it("houses, keep-outs and water stay free; reeds mark the shore", () => {
   expect(new Set(wet.map(({ kind }) => kind))).toEqual(new Set(["reed"]));
 });
 
+it("what people planted grows in its place, once, and nothing beside it", () => {
+  const layout = planted("hills");
+  // One of them on the border of two tiles.
+  const places = [[1400, 40], [1408, 60], [1420, 90]] as const;
+  layout.setFootprints(places.map(([x, z]) => ({ x, z, r: 8, plant: { kind: "poplar", scale: 0.5 } })));
+  const around = plantsOf(layout).filter((plant) => places.some(([x, z]) => Math.hypot(plant.x - x, plant.z - z) < 8));
+  expect(around.map(({ kind, x, z }) => [kind, x, z])).toEqual(expect.arrayContaining(places.map((place) => ["poplar", ...place])));
+  expect(around).toHaveLength(places.length);
+});
+
 it.each(["lake", "hills"] as const)("trees in the open land of %s stand in groups", (theme) => {
   const plants = plantsOf(planted(theme, { zones: [{ from: 0, to: 1, scatter: { forestCover: 0 } }] }));
   const trees = plants.filter(({ kind }) => kind === "broadleaf" || kind === "pine" || kind === "poplar");

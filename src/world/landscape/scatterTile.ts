@@ -35,6 +35,7 @@ export function* plantTile(source: ScatterSource, ix: number, iz: number): Steps
     }
   }
   yield* plantRoadRows(land, box);
+  land.plantGardens(box);
   const { theme } = source.inp;
   if (theme.fields && theme.scatter.crops > 0) yield* plantCropRows(land, theme.fields, box);
   return { ix, iz, layers: land.layers() };
@@ -118,7 +119,7 @@ function plantLand(land: ScatterLand, spot: Spot): void {
   // Above the trees, boulders lie where others came down before them.
   const fallen = above > rules.treeLine ? 0.45 * copse : 0;
   const rocks = Math.min(0.3, rules.rocks * (1 + 4 * smoothStep(0.5, 1.1, slope)) * (above > rules.treeLine ? 2 : 1)) + fallen;
-  if (c < density + rocks && roadM > wideClearM) {
+  if (c < density + rocks && roadM > wideClearM && !land.isStreet(x, z, roadM)) {
     land.put("rock", x, y - 0.3, z, 6.28 * kindDraw, 0.6 + 1.8 * draw(7), draw(8));
   } else if (c < density + rocks + rules.bushes * (isForest ? 1.6 : 1) + 0.5 * copse && above < rules.treeLine + 40) {
     land.put("bush", x, y - 0.1, z, 6.28 * kindDraw, 0.7 + 0.7 * draw(9), draw(10));

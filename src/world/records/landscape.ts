@@ -125,6 +125,11 @@ export interface ScatterTile {
   layers: Readonly<Record<ScatterKind, Float32Array>>;
 }
 
+/** A circle in which nothing is scattered. Somebody may have planted something in its middle. */
+export interface Footprint extends Circle {
+  plant?: { kind: ScatterKind; scale: number };
+}
+
 /** Where the single things of a world stand. Each list is made when first asked for. */
 export interface LandscapeLayout {
   readonly inp: LayoutInput;
@@ -149,7 +154,7 @@ export interface LandscapeLayout {
   /** `ix`, `iz` name the asking cell, by which the borders of zones are frayed. */
   rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules;
   /** Nothing is scattered in these circles. Comes before the first tile is planted. */
-  setFootprints(circles: readonly Circle[]): void;
+  setFootprints(circles: readonly Footprint[]): void;
   tile(ix: number, iz: number): ScatterTile;
   /** The same with pauses. */
   tileSteps(ix: number, iz: number): Steps<ScatterTile>;

@@ -5,7 +5,7 @@ import type { BuildSite, HeightAt, LampKit, SectionBuilder, SectionPiece, WorldM
 import type { WeatherLighting } from "../nature/weather/records";
 import type { QualityPreset } from "../quality/preset";
 import type { QualityLevel } from "../quality/tiers";
-import type { ThemeId, WorldLayout } from "../records";
+import type { Footprint, ThemeId, WorldLayout } from "../records";
 import type { Figures } from "../riders/figure/figures";
 import type { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
 import type { WorldTextureSet } from "../terrain/surface/worldTextures";
@@ -56,7 +56,7 @@ export interface WorldProviders {
   createCity: (site: BuildSite) => Steps<SectionBuilder>;
   createLamps: (site: BuildSite) => LampKit;
   /** Circles in which nothing grows. */
-  landmarkKeepouts: (layout: WorldLayout) => Steps<readonly { x: number; z: number; r: number }[]>;
+  landmarkKeepouts: (layout: WorldLayout) => Steps<readonly Footprint[]>;
   buildLandmarkGroup: (layout: WorldLayout, daylight: () => number, site: BuildSite) => Steps<SectionPiece>;
   buildSignposts: (layout: WorldLayout, quality: QualityLevel, site: BuildSite) => Steps<SectionPiece>;
   createNameTags: (most: number, host: HTMLElement) => NameTags;

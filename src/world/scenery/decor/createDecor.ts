@@ -4,6 +4,7 @@ import type { BuildSite, SectionBuilder } from "../../landscape/buildSite";
 import { placeEggs } from "../eggs/routeEggs";
 import { HerdShapes } from "../herds/herdShapes";
 import { addPeopleSample } from "../people/peopleSample";
+import { mowVillages } from "../villages/lawns";
 import { buildDecorSection } from "./buildDecorSection";
 import { DecorKit } from "./decorKit";
 import { preferLowModels } from "./decorModelNames";
@@ -15,6 +16,7 @@ export function* createDecor(site: BuildSite): Steps<SectionBuilder> {
   let isDone = false;
   try {
     const kit = owned.own(new DecorKit(site, layout.theme.id));
+    yield* mowVillages(layout);
     yield* placeEggs(layout, (name) => kit.has(name));
     const shapes = owned.own(new HerdShapes(kit, preferLowModels));
     yield* shapes.prepare();

@@ -18,6 +18,7 @@ import { placeSectionEggs, reserveEggs } from "./steps/eggs";
 import { placeFarms } from "./steps/farms";
 import { placeFootpaths } from "./steps/footpaths";
 import { placeGardens } from "./steps/gardens";
+import { placeHomeLife } from "./steps/homeLife";
 import { placeKmStones } from "./steps/kmStones";
 import { placeLandmarks } from "./steps/landmarkProps";
 import { placeModelHouses } from "./steps/modelHouses";
@@ -33,7 +34,7 @@ export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) =>
 /** In this order: each finds the ground taken by those before it. */
 const steps: readonly DecorStep[] = [
   reserveEggs, placeVillageLamps, placeFootpaths, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLogPiles, placeSheaves, placeRoadsidePieces, placeFishingBoats,
-  placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeKmStones, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors,
+  placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeHomeLife, placeKmStones, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors,
   placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, bringPeople,
 ];
 

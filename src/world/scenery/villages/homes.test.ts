@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { routePlace } from "../../routes/routePlace";
+import { villageGardens } from "./gardens";
 import { villageHomes } from "./homes";
 import { alongPath } from "./lanes";
 
@@ -28,6 +29,23 @@ it("lets no house stand in another one, on a road or on somebody's way home", ()
       for (const [x, z] of alongPath(path, 1)) expect(Math.min(...others.map((other) => Math.hypot(other.x - x, other.z - z) - Math.min(other.w, other.d) / 2))).toBeGreaterThan(1);
     }
   }
+});
+
+it("plants trees and bushes around most houses, in nobody's way", () => {
+  const gardens = villageGardens(world);
+  const houses = villages.flatMap((village) => village.houses);
+  const ways = villages.flatMap(({ lanes }) => lanes.flatMap(({ path }) => alongPath(path, 1)));
+  const nearest = (kind: "tree" | "bush", awayM: (x: number, z: number) => number) =>
+    Math.min(...gardens.filter(({ plant }) => plant && (plant.kind === "bush") === (kind === "bush")).map(({ x, z }) => awayM(x, z)));
+  const fromWall = (x: number, z: number) => Math.min(...houses.map((house) => Math.hypot(house.x - x, house.z - z) - Math.min(house.w, house.d) / 2));
+  const fromWay = (x: number, z: number) => Math.min(...ways.map(([wayX, wayZ]) => Math.hypot(wayX - x, wayZ - z)));
+  expect(gardens.length).toBeGreaterThan(houses.length);
+  expect(nearest("tree", (x, z) => world.grid.dRoadAt(x, z))).toBeGreaterThan(10);
+  expect([nearest("tree", fromWall) > 2, nearest("bush", fromWall) > 0.3, nearest("tree", fromWay) > 2, nearest("bush", fromWay) > 1.5]).toEqual([true, true, true, true]);
+  // Nothing grows where people dry their washing.
+  const yards = gardens.filter(({ plant }) => !plant);
+  expect(yards.length).toBeGreaterThan(0.3 * houses.length);
+  expect(gardens.some((one) => one.plant && yards.some((yard) => Math.hypot(yard.x - one.x, yard.z - one.z) < yard.r))).toBe(false);
 });
 
 it("leads a way from the road to nearly every door", () => {

@@ -1,0 +1,81 @@
+import { BoxGeometry, type BufferGeometry, OctahedronGeometry } from "three";
+import { surfaceKinds } from "../../files/models/surfaceKinds";
+import { composeMatrix, paintGeometry, rodBetween } from "../eggs/eggShapes";
+import { withSurface } from "../eggs/route/withSurface";
+
+/** Chance, from 0 to 1. */
+type Draw = () => number;
+
+const wood = 0x8A6B4A;
+const greyWood = 0x6E6355;
+const linen = [0xF2EFE6, 0xF2EFE6, 0xDCE6EE, 0xB5483E, 0x44678F, 0xD9B24A, 0x7E9A73] as const;
+const greens = [0x5E8C3A, 0x7BA146, 0x49763A, 0x8FA552, 0x7A4A5C] as const;
+const soil = 0x4A3828;
+
+const box = (w: number, h: number, d: number, colour: number, x: number, y: number, z: number, turned = 0): BufferGeometry =>
+  paintGeometry(new BoxGeometry(w, h, d), colour, composeMatrix(x, y, z, 0, turned));
+const pick = <T>(list: readonly T[], draw: Draw): T => list[Math.min(list.length - 1, Math.floor(draw() * list.length))];
+
+/** Two lines between posts, with sheets and shirts on them. */
+export function washingLine(draw: Draw): BufferGeometry[] {
+  const halfM = 2.3;
+  const topM = 1.95;
+  const parts = [-halfM, halfM].flatMap((x) => [
+    withSurface(box(0.09, topM + 0.5, 0.09, greyWood, x, topM / 2 - 0.2, 0), surfaceKinds.holz),
+    withSurface(box(0.07, 0.07, 1.3, greyWood, x, topM, 0), surfaceKinds.holz),
+  ]);
+  for (const z of [-0.55, 0.55]) {
+    parts.push(rodBetween([-halfM, topM, z], [halfM, topM, z], 0.012, 0xD8D4C8, 3));
+    for (let x = 0.3 - halfM; x < halfM - 0.4;) {
+      const isSheet = draw() < 0.35;
+      const widthM = Math.min(isSheet ? 1.3 : 0.42 + 0.2 * draw(), halfM - 0.1 - x);
+      const longM = isSheet ? 1.1 : 0.5 + 0.35 * draw();
+      const colour = isSheet ? linen[0] : pick(linen, draw);
+      parts.push(paintGeometry(new BoxGeometry(widthM, longM, 0.025), colour, composeMatrix(x + widthM / 2, topM - longM / 2, z, 0.12 * (draw() - 0.5))));
+      x += widthM + 0.12 + 0.5 * draw() ** 2;
+    }
+  }
+  return parts;
+}
+
+/** Three beds within boards: rows of salad and cabbage, and beans that climb their poles. */
+export function kitchenGarden(draw: Draw): BufferGeometry[] {
+  return [-1.7, 0, 1.7].flatMap((x, bed) => {
+    const frame = withSurface(box(1.25, 0.5, 3.4, wood, x, 0.02, 0), surfaceKinds.holz);
+    const earth = withSurface(box(1.1, 0.06, 3.25, soil, x, 0.27, 0), surfaceKinds.putz);
+    return [frame, earth, ...bed === 1 ? beans(x, draw) : rows(x, draw)];
+  });
+}
+
+function rows(x: number, draw: Draw): BufferGeometry[] {
+  const colour = pick(greens, draw);
+  return [-0.28, 0.28].flatMap((across) => Array.from({ length: 7 }, (_, k) => {
+    const size = 0.17 + 0.07 * draw();
+    return paintGeometry(new OctahedronGeometry(size, 1), colour, composeMatrix(x + across, 0.3 + 0.5 * size, -1.4 + 0.46 * k, 0, 3 * draw(), 0, 1, 0.8, 1));
+  }));
+}
+
+function beans(x: number, draw: Draw): BufferGeometry[] {
+  return [-1.15, 0, 1.15].flatMap((z) => {
+    const poles = [0, 1, 2].map((k) => {
+      const [outX, outZ] = [0.34 * Math.cos(2.1 * k), 0.34 * Math.sin(2.1 * k)];
+      return rodBetween([x + outX, 0.2, z + outZ], [x - 0.2 * outX, 2.2, z - 0.2 * outZ], 0.018, wood, 3);
+    });
+    // The higher, the less there is.
+    const leaves = Array.from({ length: 22 }, () => {
+      const up = draw() ** 1.3;
+      const [turn, outM] = [2 * Math.PI * draw(), 0.34 * (1 - 0.75 * up)];
+      return paintGeometry(new OctahedronGeometry(0.1 + 0.12 * draw() * (1.2 - up)), pick(greens.slice(0, 3), draw), composeMatrix(x + outM * Math.cos(turn), 0.4 + 1.65 * up, z + outM * Math.sin(turn), 3 * draw(), 3 * draw(), 0, 1, 0.7, 1.2));
+    });
+    return [...poles, ...leaves];
+  });
+}
+
+/** For the children of the house. */
+export function swing(draw: Draw): BufferGeometry[] {
+  const [halfM, topM] = [1.25, 2.2];
+  const swungM = 0.5 * (draw() - 0.5);
+  const frame = [-halfM, halfM].flatMap((x) => [-0.8, 0.8].map((z) => rodBetween([x, -0.3, 1.1 * z], [x, topM, 0], 0.05, 0xB5483E, 5)));
+  const ropes = [-0.24, 0.24].map((x) => rodBetween([x, topM, 0], [x, 0.5, swungM], 0.015, 0xCFC8B4, 3));
+  return [...frame, rodBetween([-halfM - 0.1, topM, 0], [halfM + 0.1, topM, 0], 0.055, 0xB5483E, 5), ...ropes, box(0.62, 0.05, 0.24, wood, 0, 0.48, swungM)];
+}

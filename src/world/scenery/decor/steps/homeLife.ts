@@ -1,0 +1,45 @@
+import type { BufferGeometry } from "three";
+import type { Steps } from "../../../../core/steps";
+import type { ThemeId } from "../../../records";
+import { routePlace } from "../../../routes/routePlace";
+import { seededRandom } from "../../../space/random";
+import { addStill, localFrame } from "../../eggs/eggShapes";
+import type { SectionPlacer } from "../../placement/sectionPlacer";
+import { isLevel } from "../../placement/spots";
+import { villageYards } from "../../villages/gardens";
+import type { DecorKit } from "../decorKit";
+import type { EggSink } from "../eggSink";
+import { kitchenGarden, swing, washingLine } from "../homeShapes";
+
+interface Scene {
+  build: (draw: () => number) => BufferGeometry[];
+  /** From facing the road. */
+  turned: number;
+}
+
+/** Across the road's direction, so that riders see all of it. */
+const washing: Scene = { build: washingLine, turned: Math.PI / 2 };
+const beds: Scene = { build: kitchenGarden, turned: 0 };
+const play: Scene = { build: swing, turned: 1.1 };
+
+/** In winter, yards have their sledges and snowmen. */
+const scenes: Partial<Record<ThemeId, readonly Scene[]>> = {
+  lake: [washing, beds, play], hills: [beds, washing, play], alpine: [washing, beds], coast: [washing, beds, washing, play], vineyard: [washing, beds], canyon: [washing, play], farmland: [beds, washing, play],
+};
+
+/** What tells of those who live in a village's houses: washing on the line, a kitchen garden, a swing. */
+export function* placeHomeLife(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
+  const { world, section: { villages } } = placer;
+  const own = scenes[world.theme.id];
+  if (!own) return;
+  for (const village of villages) {
+    for (const [i, { x, z, r }] of villageYards(world, village).entries()) {
+      const place = routePlace(world, x, z);
+      if (!place || !placer.isRoadsideFree(place.d, x, z, r) || !isLevel(placer, x, z, r)) continue;
+      const { build, turned } = own[(i + village) % own.length];
+      addStill({ placer, sink, kit }, build(seededRandom(world.def.seed + 977 * village + 31 * i)), localFrame(x, placer.lowGround(x, z, r), z, placer.faceRoad(x, z) + turned));
+      placer.mark(x, z, r);
+      yield;
+    }
+  }
+}

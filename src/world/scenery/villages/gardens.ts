@@ -1,0 +1,103 @@
+import { oncePer } from "../../../core/oncePer";
+import type { Circle, Footprint, Place, ScatterKind, VillageHouse, WorldLayout } from "../../records";
+import { routePlace } from "../../routes/routePlace";
+import { hash3 } from "../../space/random";
+import { villageHomes } from "./homes";
+import { alongPath, laneHalfM } from "./lanes";
+import { isAtRace } from "./openRoadside";
+import { takenGround } from "./takenGround";
+
+/** What some houses have beside them, in the first free place of several. */
+interface Planting {
+  share: number;
+  kind: "tree" | "fruit" | "bush";
+  scale: readonly [least: number, most: number];
+  /** From its stem to the next house, lane or road. */
+  roomM: number;
+  /** Along the road and towards it, from a house's middle. */
+  places: (halfWidthM: number, halfDepthM: number) => readonly Place[];
+}
+
+const plantings: readonly Planting[] = [
+  // Its crown stands above the roof.
+  { share: 0.8, kind: "tree", scale: [0.9, 1.3], roomM: 3.4, places: (w, d) => [[0.6 * w, -d - 5], [-0.6 * w, -d - 5], [w + 5, -d - 2], [-w - 5, -d - 2]] },
+  { share: 0.6, kind: "fruit", scale: [0.36, 0.5], roomM: 2, places: (w, d) => [[w + 3.6, 0.3 * d], [-w - 3.6, 0.3 * d], [w + 3.6, -d], [-w - 3.6, -d]] },
+  { share: 0.45, kind: "fruit", scale: [0.3, 0.45], roomM: 2, places: (w, d) => [[w + 8, 0], [-w - 8, 0], [-w - 7, -d], [w + 7, -d]] },
+  { share: 0.7, kind: "bush", scale: [0.8, 1.25], roomM: 0.5, places: (w, d) => [[w + 0.9, d - 0.5], [-w - 0.9, d - 0.5]] },
+  { share: 0.5, kind: "bush", scale: [0.6, 1.1], roomM: 0.5, places: (w, d) => [[-w - 1, d - 1.6], [w + 1, d - 1.8]] },
+];
+const fromRoadM = 9.2;
+/** Crowds, tents and grandstands need the ground before the houses. */
+const behindRaceM = 28;
+const steepest = 0.45;
+const aboveWaterM = 0.8;
+
+/** Beside a house: room for what its people do out of doors. */
+export interface Yard extends Circle { house: VillageHouse }
+
+const yardShare = 0.6;
+const yardM = 2.3;
+
+interface Garden { yards: Yard[]; planted: Footprint[] }
+
+/** Those of each village. */
+const worldGardens = oncePer((world: WorldLayout): Garden[] => world.def.city ? [] : world.def.villages.map((_, village) => gardensOf(world, village)));
+
+/** Trees and bushes around the houses of a world's villages, and the yards between them. */
+export const villageGardens = (world: WorldLayout): Footprint[] => worldGardens(world).flatMap(({ yards, planted }) => [...yards, ...planted]);
+
+export const villageYards = (world: WorldLayout, village: number): readonly Yard[] => worldGardens(world)[village].yards;
+
+interface Village { world: WorldLayout; houses: readonly VillageHouse[]; lanes: readonly Place[]; taken: readonly Circle[] }
+
+function gardensOf(world: WorldLayout, number: number): Garden {
+  const { houses, lanes } = villageHomes(world, number);
+  const ofLandscape = world.scenery.houses(number).length;
+  const village: Village = { world, houses, lanes: lanes.flatMap(({ path }) => alongPath(path, 1.5)), taken: takenGround(world, number) };
+  const garden: Garden = { yards: [], planted: [] };
+  for (const [n, house] of houses.entries()) {
+    const home = routePlace(world, house.x, house.z);
+    if (!home || house.kind === "church") continue;
+    // Houses of the landscape stand at any angle, and may become models with walls of their own.
+    const isTurned = n < ofLandscape;
+    const [w, d] = isTurned ? [Math.max(house.w, house.d), Math.max(house.w, house.d)] : [house.w, house.d];
+    const draw = (k: number) => hash3(Math.round(4 * house.x), Math.round(4 * house.z), k);
+    const find = (places: readonly Place[], roomM: number) => places.map((place) => placeAt(world, house, home, place))
+      .find((place) => isFree(village, house, place, roomM) && [...garden.yards, ...garden.planted].every(({ x, z, r }) => Math.hypot(x - place[0], z - place[1]) > r + roomM));
+    if (house.kind === "house" && draw(30) < yardShare) {
+      const yard = find([1, -1].flatMap((side): Place[] => [[side * (w / 2 + 1.5 + yardM), 0.2 * d], [side * (w / 2 + 1.5 + yardM), -0.3 * d]]), yardM);
+      if (yard) garden.yards.push({ x: yard[0], z: yard[1], r: yardM, house });
+    }
+    for (const [i, { share, kind, scale: [least, most], roomM, places }] of plantings.entries()) {
+      const key = 31 + 4 * i;
+      if (draw(key) > share || kind === "bush" && isTurned) continue;
+      const mirrored = draw(key + 1) < 0.5 ? -1 : 1;
+      const place = find(places(w / 2, d / 2).map(([alongM, aheadM]): Place => [mirrored * alongM, aheadM]), roomM);
+      if (place) garden.planted.push({ x: place[0], z: place[1], r: roomM, plant: { kind: kindOf(world, kind, draw(key + 2)), scale: least + (most - least) * draw(key + 3) } });
+    }
+  }
+  return garden;
+}
+
+/** Along the road and towards it, from a house's middle. */
+function placeAt({ route }: WorldLayout, { x, z }: VillageHouse, { d, lat }: { d: number; lat: number }, [alongM, aheadM]: Place): Place {
+  const { dirX, dirZ } = route.pointAt(d);
+  const toRoadM = -Math.sign(lat) * aheadM;
+  return [x + dirX * alongM - dirZ * toRoadM, z + dirZ * alongM + dirX * toRoadM];
+}
+
+function kindOf({ theme: { scatter, ground } }: WorldLayout, kind: Planting["kind"], draw: number): ScatterKind {
+  if (kind === "bush") return "bush";
+  return ground.snowLine < 0 || kind === "tree" && draw < scatter.pine ? "pine" : "broadleaf";
+}
+
+function isFree({ world, houses, lanes, taken }: Village, home: VillageHouse, [x, z]: Place, roomM: number): boolean {
+  const { grid, field, route, theme: { scatter } } = world;
+  const y = grid.heightAt(x, z);
+  const isRace = isAtRace(world, routePlace(world, x, z)?.d ?? 0);
+  return grid.dRoadAt(x, z) > (isRace ? behindRaceM : fromRoadM) + roomM / 2
+    && grid.slopeAt(x, z) < steepest && y - route.minAlt < scatter.treeLine && y > (field.waterAt(x, z) ?? -Infinity) + aboveWaterM
+    && houses.every((house) => house === home || Math.hypot(house.x - x, house.z - z) > 0.6 * Math.max(house.w, house.d) + roomM)
+    && lanes.every(([laneX, laneZ]) => Math.hypot(laneX - x, laneZ - z) > laneHalfM + Math.min(roomM, 1.2))
+    && taken.every((circle) => Math.hypot(circle.x - x, circle.z - z) > circle.r + roomM);
+}
