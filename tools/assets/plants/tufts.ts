@@ -27,7 +27,7 @@ interface Heads {
   count: number;
   heightM: number;
   colours: Ramp;
-  shape: "ball" | "ear" | "cup" | "daisy" | "spike";
+  shape: "ball" | "ear" | "cup" | "daisy" | "spike" | "mace";
   sizeM: number;
 }
 
@@ -59,12 +59,16 @@ export function tuft(name: string, form: TuftForm): Part[] {
     addStalk(green, at, top, heads.heightM);
     addHead(tops, draw, top, heads, heading);
   }
-  return [...parts, { material: "leaves_bluete", mesh: tops, paint: { ramp: heads.colours } }];
+  // Dark leaves are lifted, and reed-mace would glow.
+  return [...parts, { material: heads.shape === "mace" ? "kolben" : "leaves_bluete", mesh: tops, paint: { ramp: heads.colours } }];
 }
 
 function addStalk(mesh: Mesh, from: Point, to: Point, heightM: number): void {
   const half = Math.max(0.004, 0.006 * heightM);
-  const corners: Point[] = [plus(from, [half, 0, half]), plus(from, [-half, 0, -half]), to];
+  // Its foot stands among leaves, so it may be the thin end.
+  const turn = 9 * (from[0] + from[2]) / half;
+  const [x, z] = [half * Math.cos(turn), half * Math.sin(turn)];
+  const corners: Point[] = [from, plus(to, [x, 0, z]), plus(to, [-x, 0, -z])];
   mesh.indices.push(...corners.map((corner) => addVertex(mesh, corner, [0, 1, 0], 0.45)));
 }
 
@@ -77,6 +81,7 @@ function addHead(mesh: Mesh, draw: Chance, at: Point, { shape, sizeM }: Heads, h
     }
   };
   if (shape === "ball") solid(size * 0.5, size * 0.5);
+  if (shape === "mace") solid(size * 0.085, size * 0.5);
   if (shape === "ear") solid(size * 0.14, size * 0.5);
   if (shape === "spike") solid(size * 0.11, size * 0.5, -size * 0.25);
   if (shape === "cup") solid(size * 0.5, size * 0.34);

@@ -25,5 +25,5 @@ export function furnishShores(reeds: Float32Array, rocks: Float32Array, heightAt
     }
     return found;
   };
-  return { reed: Float32Array.from(around(stand, 1.1, 601, 0.05)), rock: Float32Array.from([...rocks, ...around(stones, 0.26, 611, 0.03)]) };
+  return { reed: Float32Array.from(around(stand, 0.75, 601, 0.05)), rock: Float32Array.from([...rocks, ...around(stones, 0.26, 611, 0.03)]) };
 }
