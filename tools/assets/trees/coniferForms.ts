@@ -12,7 +12,7 @@ const fir: ConiferForm = {
 };
 const larch: ConiferForm = {
   heightM: 15, radiusM: 2.9, base: 0.16, whorls: 22, boughs: 9, droop: 0.6, rise: 0.3, taper: 0.95, breadth: 0.27,
-  needles: [0x2c4419, 0x4e6c2c, 0x769340, 0xa0b662], bark: bark.spruce,
+  needles: [0x26442a, 0x43693a, 0x678b4c, 0x93ac6c], bark: bark.spruce,
 };
 const golden = [0x4a3a12, 0x8e6a1e, 0xbe9036, 0xdab662];
 const snowy = [0x1c3a30, 0x335c4a, 0x557f66, 0x86a68c];
@@ -28,12 +28,12 @@ export const coniferForms: Record<"near" | "plain", Record<string, ConiferForm>>
       heightM: 10, radiusM: 2.3, base: 0.1, whorls: 22, boughs: 9, droop: 0.12, rise: 0.3, taper: 0.5, breadth: 0.5,
       needles: [0x1c3426, 0x34593e, 0x587c54, 0x8aa376], bark: bark.grey,
     },
-    tn_fichte_schnee: { ...spruce, heightM: 15, radiusM: 3.4, droop: 0.95, needles: snowy, snow: 0.55 },
-    tn_tanne_schnee: { ...fir, heightM: 17, radiusM: 3.3, droop: 0.6, needles: snowy, snow: 0.55 },
+    tn_fichte_schnee: { ...spruce, heightM: 15, radiusM: 3.4, droop: 0.95, needles: snowy, snow: 0.8 },
+    tn_tanne_schnee: { ...fir, heightM: 17, radiusM: 3.3, droop: 0.6, needles: snowy, snow: 0.8 },
   },
   plain: {
     tree_pine_a: { ...spruce, heightM: 13, radiusM: 2.9 },
-    tree_pine_snow: { ...spruce, heightM: 9, radiusM: 2.3, needles: snowy, snow: 0.55 },
+    tree_pine_snow: { ...spruce, heightM: 9, radiusM: 2.3, needles: snowy, snow: 0.8 },
     tree_autumn_pine: { ...larch, heightM: 9, radiusM: 2.2, breadth: 0.32, needles: golden },
   },
 };

@@ -1,10 +1,11 @@
 import { lerp } from "../../../src/core/easing";
-import { chance } from "../kit/chance";
+import { type Chance, chance } from "../kit/chance";
 import type { Detail } from "../kit/growth/detail";
-import { foliageOn } from "../kit/growth/foliage";
 import type { Clump, Outline } from "../kit/growth/leaves";
-import { snowed } from "../kit/growth/cover";
-import { joined, shaded, triangleCount, tube } from "../kit/mesh";
+import { snow as snowRamp } from "../kit/growth/cover";
+import { addSnowCushion, snowCushionMaterial } from "../kit/growth/snowCushion";
+import { leafSprays } from "../kit/growth/sprays";
+import { emptyMesh, joined, type Mesh, shaded, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";
@@ -22,22 +23,27 @@ export interface FlatCrownForm {
   trunkM: number;
   lean: number;
   crooked: number;
+  /** One round umbrella: how far its rim hangs below its middle. */
+  domeM?: number;
   needles: Ramp;
   /** From the foot up. */
   bark: Ramp;
+  /** Cushions of snow on each one of needles. */
   snow?: number;
 }
 
-const budgets: Record<Detail, { triangles: number; sides: number; rings: number }> = {
-  full: { triangles: 4900, sides: 8, rings: 8 },
-  plain: { triangles: 2350, sides: 6, rings: 5 },
-  low: { triangles: 500, sides: 3, rings: 3 },
+const details: Record<Detail, { sprays: number; sides: number; rings: number }> = {
+  full: { sprays: 2300, sides: 8, rings: 8 },
+  plain: { sprays: 1500, sides: 6, rings: 5 },
+  low: { sprays: 400, sides: 3, rings: 3 },
 };
+/** Sprays behind each other, as one looks through a cushion, and what one sees of each against the square of its width. */
+const [layers, leafShare] = [2.4, 0.13];
 
 /** Cushions of needles at the ends of crooked boughs: pines and acacias. */
 export function flatCrown(name: string, form: FlatCrownForm, detail: Detail): Part[] {
-  const { heightM, footM, cushionM, spreadM, flat, trunkM, lean, crooked } = form;
-  const { triangles, sides, rings } = budgets[detail];
+  const { heightM, footM, cushionM, spreadM, flat, trunkM, lean, crooked, domeM } = form;
+  const { sprays, sides, rings } = details[detail];
   const draw = chance(name);
   const phase = draw() * 6;
   const trunkAt = (share: number): Point => [
@@ -46,31 +52,48 @@ export function flatCrown(name: string, form: FlatCrownForm, detail: Detail): Pa
   const ends = Array.from({ length: form.cushions }, (_, i): Clump => {
     const up = form.cushions === 1 ? 1 : i / (form.cushions - 1);
     const radiusM = cushionM * lerp(0.8, 1, up) * draw.between(0.85, 1.15);
-    const share = lerp(footM / heightM, 1, up);
-    const [x, y, z] = trunkAt(share);
-    const [turn, out] = [phase + i * 2.4, spreadM * (up === 1 ? 0.1 : lerp(1, 0.55, up) * draw.between(0.8, 1.15))];
+    const turn = phase + i * 2.4;
+    if (domeM !== undefined) {
+      const out = Math.sqrt(1 - up);
+      const [x, , z] = trunkAt(1);
+      return { at: [x + Math.cos(turn) * out * spreadM, heightM - flat * cushionM - domeM * out ** 2.4, z + Math.sin(turn) * out * spreadM], radius: [radiusM, radiusM * flat, radiusM] };
+    }
+    const [x, y, z] = trunkAt(lerp(footM / heightM, 1, up));
+    const out = spreadM * (up === 1 ? 0.1 : lerp(1, 0.55, up) * draw.between(0.8, 1.15));
     return { at: [x + Math.cos(turn) * out, y + (up === 1 ? 0 : 0.12 * out), z + Math.sin(turn) * out], radius: [radiusM, radiusM * flat, radiusM] };
   });
   const limbs = ends.slice(0, -1).filter((_, i) => detail !== "low" || i % 2 === 0).map(({ at: [x, y, z] }) => {
-    const share = Math.max(0.3, (y - 0.5 * Math.hypot(x, z)) / heightM);
+    const share = domeM === undefined ? Math.max(0.3, (y - 0.5 * Math.hypot(x, z)) / heightM) : lerp(footM / heightM, 0.8, draw());
     const from = trunkAt(share);
     const middle: Point = [lerp(from[0], x, 0.5), lerp(from[1], y, 0.35), lerp(from[2], z, 0.5)];
     return tube(detail === "low" ? [from, [x, y, z]] : [from, middle, [x, y, z]], detail === "low" ? [0.3 * trunkM, 0.1 * trunkM] : [0.45 * trunkM, 0.3 * trunkM, 0.12 * trunkM], Math.max(3, sides - 3));
   });
   const shares = Array.from({ length: rings + 1 }, (_, i) => (i / rings) ** 1.3);
   const wood = shaded(joined(tube(shares.map(trunkAt), shares.map((share) => trunkM * (share === 0 ? 1.5 : lerp(1, 0.35, share))), sides), ...limbs),
-    ([x, y, z]) => 0.75 * y / heightM + 0.35 * noise3(x * 6, y * 2.5, z * 6));
+    ([x, y, z]) => 0.6 * y / heightM + 0.6 * noise3(x * 9, y * 3, z * 9) - 0.1);
 
   const clumps = ends.flatMap((end, i) => cushion(end, detail === "full" ? 5 : 3, phase + i));
   const outline: Outline = { middle: [lean * 0.7, (footM + heightM) / 2 - 0.3 * cushionM, 0], reach: [spreadM + cushionM, (heightM - footM) / 2 + cushionM * 0.5, spreadM + cushionM] };
-  const foliage = foliageOn(draw, clumps, outline, {
-    triangles: triangles - triangleCount(wood), body: { full: 0.25, plain: 0.35, low: 0.6 }[detail], cover: { full: 0.9, plain: 0.7, low: 0.3 }[detail], breadth: 0.3,
-  });
-  const parts: Part[] = [
+  const needlesM2 = layers * Math.PI * ends.reduce((sum, { radius: [x, y] }) => sum + x * (x + y) / 2, 0);
+  const foliage = leafSprays(draw, clumps, outline, { count: sprays, widthM: Math.sqrt(needlesM2 / sprays / leafShare), hang: -0.5 });
+  return [
     { material: "rinde", mesh: wood, paint: { ramp: form.bark } },
-    { material: "needles", mesh: foliage, paint: { ramp: form.needles } },
+    { material: "leaves_sprays", mesh: foliage, paint: { ramp: form.needles } },
+    ...form.snow ? [{ material: snowCushionMaterial, mesh: snowOn(draw, ends, form.snow), paint: { ramp: snowRamp } }] : [],
   ];
-  return form.snow ? snowed(parts, form.snow, 0.3, 0.9) : parts;
+}
+
+function snowOn(draw: Chance, ends: readonly Clump[], each: number): Mesh {
+  const snow = emptyMesh();
+  for (const { at: [x, y, z], radius: [radiusM, halfM] } of ends) {
+    for (let i = 0; i < each; i++) {
+      const [turn, out] = [i * 2.4, Math.sqrt((i + 0.5) / each)];
+      addSnowCushion(snow, draw, {
+        at: [x + Math.cos(turn) * out * radiusM, y + halfM * (1.15 - 0.7 * out * out), z + Math.sin(turn) * out * radiusM], heading: turn, steep: 0.15 + 0.75 * out, sizeM: 1.9 * radiusM / Math.sqrt(each), shade: draw.between(0.7, 0.9),
+      });
+    }
+  }
+  return snow;
 }
 
 /** Smaller clumps around a middle one. */

@@ -2,7 +2,7 @@ import type { FlatCrownForm } from "./flatCrown";
 
 const pineNeedles = [0x1c3826, 0x35603c, 0x5c8a50, 0x94b274];
 /** Grey below, and the red of young bark further up. */
-const pineBark = [0x3d3129, 0x6a4c38, 0xa5663c, 0xc07c48];
+const pineBark = [0x3a312b, 0x5e4c3f, 0x85644c, 0x9c7658];
 
 const pine: FlatCrownForm = {
   heightM: 15, footM: 7.6, cushions: 9, cushionM: 1.9, spreadM: 2.3, flat: 0.55, trunkM: 0.26, lean: 0.5, crooked: 0.2, needles: pineNeedles, bark: pineBark,
@@ -11,8 +11,11 @@ const pine: FlatCrownForm = {
 export const flatCrownForms: Record<"near" | "plain", Record<string, FlatCrownForm>> = {
   near: {
     tn_kiefer: pine,
-    tn_kiefer_knorrig: { ...pine, heightM: 7, footM: 2.9, cushions: 7, cushionM: 1.35, spreadM: 2, flat: 0.42, trunkM: 0.24, lean: 1.4, crooked: 0.55 },
-    tn_kiefer_schnee: { ...pine, heightM: 13, footM: 6, snow: 0.75 },
+    tn_kiefer_knorrig: {
+      heightM: 7, footM: 3.2, cushions: 17, cushionM: 1.05, spreadM: 2.7, flat: 0.62, domeM: 1.25, trunkM: 0.2, lean: 0.7, crooked: 0.18,
+      needles: [0x1e3420, 0x395a34, 0x5d7f46, 0x8fa566], bark: [0x38312c, 0x5a4e45, 0x7b6b5e, 0x94836f],
+    },
+    tn_kiefer_schnee: { ...pine, heightM: 13, footM: 6, snow: 14 },
   },
   plain: {
     tree_d: { ...pine, heightM: 8, footM: 4.6, cushions: 6, cushionM: 1.7, spreadM: 1.7, flat: 0.5, trunkM: 0.2, lean: 0.3, needles: [0x22421f, 0x44702f, 0x72984a, 0xa7bf70] },

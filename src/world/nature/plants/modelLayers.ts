@@ -12,7 +12,7 @@ import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
 import { autumnPalette, isTurning } from "./seasons";
 import { farTreeGeometry } from "./shapes/farTree";
 import { softStone } from "./shapes/softStone";
-import { fewerSprays, markSprays } from "./shapes/sprays";
+import { fewerSprays, markSnow, markSprays } from "./shapes/sprays";
 import { themeClimate } from "./themeClimate";
 import { standIns } from "./vegetationModels";
 
@@ -128,6 +128,8 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     // Needles are finer than leaves.
     if (hasSprays(model)) markSprays(near, kind === "pine");
     if (light && mid && hasSprays(light)) markSprays(mid, true);
+    markSnow(near, model.parts);
+    if (light && mid) markSnow(mid, light.parts);
     const farShape = () => {
       if (isOwnFar) return near;
       if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, farBushSprays), near);

@@ -48,7 +48,7 @@ function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: numbe
   const normal = unit([0, 1, 2].map((axis) => 0.75 * out[axis] + 0.6 * middle[axis] / outline.reach[axis] + (axis === 1 ? 0.15 : 0)) as unknown as Point);
   // Each bough has its own green.
   const bough = 0.2 * (noise3(at[0] * 2.3, at[1] * 2.3, at[2] * 2.3, 11) - 0.5);
-  const shade = clamp(0.36 + bough + 0.5 * lightAt(foot, out, outline) + 0.14 * out[1] - 0.3 * depth + draw.between(-0.08, 0.08), 0, 1);
+  const shade = clamp(0.25 + bough + 0.62 * lightAt(foot, out, outline) + 0.27 * out[1] - 0.4 * depth + draw.between(-0.08, 0.08), 0, 1);
   const corner = (aside: number, up: number, lighter: number) =>
     addVertex(mesh, plus(foot, plus(times(across, aside * breadth * widthM), times(along, up * widthM))), normal, clamp(shade + lighter, 0, 1));
   mesh.indices.push(corner(0, 0.62, 0.08), corner(-0.48, -0.3, -0.04), corner(0.48, -0.3, -0.04));

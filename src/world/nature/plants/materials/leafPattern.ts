@@ -13,7 +13,7 @@ const sprayPlaceStep = /* glsl */`
 vSpray = vec3( 0.0 );
 if ( aLeaf > 1.5 ) {
   float corner = mod( aLeaf - 1.5, 4.0 );
-  vSpray = vec3( corner < 1.0 ? vec2( 0.5, 1.0 ) : corner < 3.0 ? vec2( corner < 2.0 ? 0.0 : 1.0, 0.0 ) : vec2( 0.5 ), aLeaf > 5.5 ? 2.0 : aLeaf > 4.5 ? 3.0 : 1.0 );
+  vSpray = vec3( corner < 1.0 ? vec2( 0.5, 1.0 ) : corner < 3.0 ? vec2( corner < 2.0 ? 0.0 : 1.0, 0.0 ) : vec2( 0.5 ), aLeaf > 9.5 ? 4.0 : aLeaf > 5.5 ? 2.0 : aLeaf > 4.5 ? 3.0 : 1.0 );
 }`;
 
 /** No two trees are alike. A hedge or a row of vines is one, though many pieces stand in it. */
@@ -53,6 +53,18 @@ if ( isSpray ) {
   normal = normalize( vNormal );
 }
 if ( ! isSpray )`;
+
+/** 1 in the middle of a triangle, 0 along its edges. */
+const snowDome = "27.0 * vSpray.y * ( vSpray.x - 0.5 * vSpray.y ) * ( 1.0 - vSpray.x - 0.5 * vSpray.y )";
+
+/** Snow on a bough: a round, lumpy cushion in each triangle. */
+const snowStep = /* glsl */`
+if ( vSpray.z > 3.5 ) {
+  float dome = ${snowDome} + 0.9 * ( leafClumps( vLeafAt * 6.0 ) - 0.64 );
+  if ( dome < 0.3 ) discard;
+  diffuseColor.rgb *= mix( vec3( 0.66, 0.74, 0.86 ), vec3( 1.0 ), smoothstep( 0.3, 0.75, dome ) ) * ( gl_FrontFacing ? 1.0 : 0.6 );
+  normal = normalize( vNormal );
+}`;
 
 /** Against the sun, the rim of a crown glows. */
 const throughStep = /* glsl */`
@@ -103,7 +115,8 @@ const addPattern = materialPatch<LeafPattern>("leaves on crowns", {
     vertex.declare("varying vec3 vSpray;");
     vertex.after("#include <begin_vertex>", sprayPlaceStep);
     fragment.declare("varying vec3 vSpray;\nuniform sampler2D uSprays;");
-    fragment.after("#include <normal_fragment_maps>", sprayStep);
+    fragment.after("#include <normal_fragment_maps>", snowStep + sprayStep);
+    vertex.after("#include <begin_vertex>", "if ( aLeaf > 9.5 ) vLeaf = 0.0;");
     // Vines have a glow of their own, and needles none.
     if (edge > 0.5) fragment.after("#include <lights_fragment_end>", throughStep);
     fragment.after("#include <normal_fragment_maps>", crownStep(edge));
@@ -120,7 +133,7 @@ const addSprayShadow = materialPatch<Texture>("shadows of leaves", {
     fragment.declare("varying vec3 vSpray;\nuniform sampler2D uSprays;");
     fragment.after("#include <clipping_planes_fragment>", /* glsl */`
 vec4 spray = texture2D( uSprays, vSpray.xy );
-if ( vSpray.z > 0.5 && vSpray.z < 2.5 && ( vSpray.z > 1.5 ? spray.b : spray.r ) < 0.5 ) discard;`);
+if ( vSpray.z > 0.5 && vSpray.z < 2.5 && ( vSpray.z > 1.5 ? spray.b : spray.r ) < 0.5 || vSpray.z > 3.5 && ${snowDome} < 0.3 ) discard;`);
   },
   samples: (apply) => [apply(new MeshDepthMaterial(), new Texture())],
 });

@@ -17,7 +17,7 @@ interface Spray {
 }
 
 /** Light forms have sprays twice as wide: their leaves are as large as those of full ones. */
-const sprays: readonly Spray[] = [{ channel: 0, tufts: 10, leafLength: 0.125, seed: 31 }, { channel: 2, tufts: 30, leafLength: 0.072, seed: 47 }];
+const sprays: readonly Spray[] = [{ channel: 0, tufts: 20, leafLength: 0.088, seed: 31 }, { channel: 2, tufts: 46, leafLength: 0.058, seed: 47 }];
 const leavesInTuft = 7;
 
 let drawn: Uint8Array<ArrayBuffer> | undefined;

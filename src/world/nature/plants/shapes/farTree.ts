@@ -38,8 +38,8 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
   const leastSize = 0.15 * sizes.reduce((sum, size, i) => sum + (isWood(3 * i) ? 0 : size), 0) / Math.max(1, sizes.filter((_, i) => !isWood(3 * i)).length);
   for (let i = 0; i < position.count; i++) {
     const at = new Vector3().fromBufferAttribute(position, i);
-    // Marks of sprays are higher.
-    const leaf = Math.min(1, aLeaf.getX(i));
+    // Marks of sprays are higher, and those of snow highest.
+    const leaf = aLeaf.getX(i) > 9.5 ? 0 : Math.min(1, aLeaf.getX(i));
     leaves += leaf;
     if (aWind.getX(i) > 0) windBase = at.y - aWind.getX(i);
     if (isWood(i)) wood.push(at);
@@ -138,7 +138,7 @@ function addFronds(form: Form, crown: readonly Sample[]): Vector3 {
 function isCone(crown: readonly Sample[]): boolean {
   const { corner, middle } = crownOf(crown);
   const radiusAt = (share: number) => [0, 1, 2, 3].reduce((sum, turn) => sum + corner(share, turn * Math.PI / 2).at.setY(middle.y).distanceTo(middle), 0);
-  return radiusAt(0.82) < 0.42 * radiusAt(0.15);
+  return radiusAt(0.82) < 0.55 * radiusAt(0.15);
 }
 
 /** Gives the place where the trunk ends in it. */
@@ -169,10 +169,10 @@ function addSkirts(form: Form, crown: readonly Sample[], count: number): Vector3
 /** Gives the place where the trunk ends in it. */
 function addCrown(form: Form, crown: readonly Sample[], shares: readonly number[]): Vector3 {
   const { low, heightM, middle, corner: bright } = crownOf(crown, 0.91);
-  // Twigs shade each other, most of all below: a closed skin has to be darker.
+  // Twigs shade each other: a closed skin has to be darker.
   const corner = (share: number, turn?: number): Corner => {
     const own = bright(share, turn);
-    return { ...own, color: own.color.map((value) => value * (0.7 + 0.22 * share)) };
+    return { ...own, color: own.color.map((value) => value * (0.9 - 0.05 * share)) };
   };
   const levels = shares.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
   // Dents, for an outline that isn't ruled.

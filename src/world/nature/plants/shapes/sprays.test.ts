@@ -1,7 +1,7 @@
 import { BufferAttribute, BufferGeometry } from "three";
 import { expect, it } from "vitest";
 import { plantGeometry } from "./plantParts";
-import { fewerSprays, markSprays } from "./sprays";
+import { fewerSprays, markSnow, markSprays } from "./sprays";
 
 /** Two triangles that share an edge, one by itself whose tip comes last, and one of wood. */
 const crown = () => new BufferGeometry()
@@ -19,6 +19,13 @@ it.each([
   const geometry = crown();
   markSprays(geometry, isLight);
   expect([...geometry.attributes.aLeaf.array]).toEqual(marks);
+});
+
+it("marks only those triangles as snow that come from its part of the model", () => {
+  const geometry = crown();
+  const part = (name: string, triangles: number) => ({ name, geometry: new BufferGeometry().setAttribute("position", new BufferAttribute(new Float32Array(9 * triangles), 3)) });
+  markSnow(geometry, [part("leaves_sprays", 2), part("schnee_polster", 1), part("rinde", 1)]);
+  expect([...geometry.attributes.aLeaf.array]).toEqual([1, 1, 1, 1, 1, 1, 10, 11, 12, 0, 0, 0]);
 });
 
 it("keeps some of the sprays for the distance, larger, and neither blossom nor wood", () => {

@@ -1,4 +1,5 @@
 import { type BufferGeometry, Vector3 } from "three";
+import type { ModelPart } from "../../../files/models/worldModel";
 import { plantGeometry } from "./plantParts";
 
 /**
@@ -22,6 +23,16 @@ export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
     const edges = corners.map((_, tip) => corners[(tip + 1) % 3].distanceTo(corners[(tip + 2) % 3]));
     const tip = edges.indexOf(Math.min(...edges));
     for (let at = 0; at < 3; at++) aLeaf.setX(i + (tip + at) % 3, (isLight ? 6 : 2) + at);
+  }
+}
+
+/** Marks the triangles of a model's part with 10 to 12, for `leafPatterned` to round them into cushions of snow. Parts follow each other in the geometry. */
+export function markSnow({ attributes: { aLeaf } }: BufferGeometry, parts: readonly Pick<ModelPart, "name" | "geometry">[]): void {
+  let from = 0;
+  for (const { name, geometry } of parts) {
+    const to = from + geometry.attributes.position.count;
+    if (name === "schnee_polster") for (let i = from; i < to; i++) aLeaf.setX(i, 10 + (i - from) % 3);
+    from = to;
   }
 }
 
