@@ -4,8 +4,11 @@ import { routeLandmarks } from "./routeLandmarks";
 
 /** Where nothing else may stand because a landmark does. */
 export function landmarkKeepouts(world: WorldLayout): Circle[] {
-  return routeLandmarks(world.def.id, world).flatMap((landmark) => landmark.r > 0 ? [circleOf(landmark)] : groundTaken(landmark));
+  return routeLandmarks(world.def.id, world).flatMap((landmark) => [...landmark.r > 0 ? [circleOf(landmark)] : [], ...groundTaken(landmark)]);
 }
+
+/** From the road's middle to where a village's houses may begin. */
+const vergeM = 10;
 
 const circleOf = ({ x, z, r }: Circle): Circle => ({ x, z, r });
 
@@ -15,12 +18,16 @@ type Spot = readonly [along: number, ahead: number, r: number];
 const row = (from: number, to: number, step: number, spot: (at: number) => Spot): Spot[] => Array.from({ length: Math.floor((to - from) / step) + 1 }, (_, k) => spot(from + k * step));
 const bothSides = (spots: readonly Spot[]): Spot[] => spots.flatMap(([along, ahead, r]) => [[along, ahead, r], [-along, ahead, r]] as const);
 
-/** What is long or lies at the water has no single circle: other landmarks may stand close to it, but no reed or bench in it. */
-function groundTaken({ kind, x, z, yaw, path = [], p = {} }: PlacedLandmark): Circle[] {
+/** What is long or lies at the water has no single circle: other landmarks may stand close to it, but no reed or bench in it. A market square is open towards the road. */
+function groundTaken({ kind, x, z, yaw, lat, r: reachM, path = [], p = {} }: PlacedLandmark): Circle[] {
   const place = ([along, ahead, r]: Spot): Circle => ({ x: x + Math.cos(yaw) * along + Math.sin(yaw) * ahead, z: z - Math.sin(yaw) * along + Math.cos(yaw) * ahead, r });
   /** Beside the path, to the right of those who ride there. */
   const beside = (lat: number, r: number) => path.map(([px, pz, , dirX, dirZ]): Circle => ({ x: x + px - dirZ * lat, z: z + pz + dirX * lat, r }));
   switch (kind) {
+    case "marktplatz": {
+      const toRoadM = Math.abs(lat) - vergeM - reachM;
+      return row(-16, 16, 8, (along) => [along, reachM + toRoadM / 2, toRoadM / 2]).map(place);
+    }
     // Quay and the way to it, boathouses, jetty with its boats.
     case "fischerhafen": return [...row(-18, 18, 6, (along) => [along, 4, 6]), [0, 12, 4] as const, [-14.5, -6, 7] as const, [-5.5, -6, 7] as const, ...row(8, 38, 6, (out) => [4, -out, 6])].map(place);
     case "hafenmole": {
