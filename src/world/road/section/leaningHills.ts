@@ -30,7 +30,7 @@ export interface HillRow {
 
 /** Where the land is as it was. */
 const edgeLat = 54;
-const behindWall = [0, 1.5, 3.5, 6, 9, 13, 18, 24, 31, 38];
+const behindWall = [0, 1.5, 3.5, 6, 8, 10, 12, 14, 16, 18, 21, 25, 31, 38];
 const buriedM = 1;
 
 /** Roads have level ground beside them: what holds back a slope needs one. */

@@ -16,7 +16,7 @@ const stepM = 5;
 const slopeM = 16;
 
 const edgeLat = 54;
-const right = [4, 7.6, 7.75, 9, 11, 14, 18, 22, 26, 30, 34, 38, 43, 48, edgeLat];
+const right = [4, 7.6, 7.75, 9, 11, 14, 17, 20, 22, 24, 26, 28, 30, 32, 34, 38, 43, 48, edgeLat];
 /** Across the road, from the slope on one side of the cutting to that on the other. */
 export const mountainLats: readonly number[] = [...right.map((lat) => -lat).reverse(), 0, ...right];
 
