@@ -5,7 +5,7 @@ import type { WeatherLighting } from "../weather/records";
 type Sun = Pick<WeatherLighting, "sunElev">;
 
 /** As bright as white. */
-const gold: Readonly<LinearColour> = [1.05, 1.01, 0.74];
+const gold: Readonly<LinearColour> = [1.02, 1.05, 0.66];
 const openSky: Readonly<LinearColour> = [0.88, 1.01, 1.2];
 
 /** From 0 by day to 1 around sunset, and back to 0 at night. */
@@ -23,14 +23,14 @@ export function sunColour(hex: number, sun: Sun): LinearColour {
   const colour = linearColour(hex);
   const most = Math.max(...colour);
   const strength = most > 0 ? 1 - Math.min(...colour) / most : 0;
-  return used(colour, mixColours([1, 1, 1], gold, strength), 0.6 * sunsetShare(sun));
+  return used(colour, mixColours([1, 1, 1], gold, strength), 0.75 * sunsetShare(sun));
 }
 
 /** Of what lights the shade. */
 export const shadeColour = (hex: number, sun: Sun): LinearColour => used(linearColour(hex), openSky, 0.8 * sunsetShare(sun));
 
-/** Overhead. Until the sun has set, a pale sky is bright as well. */
+/** Overhead. Until the sun has set, a pale sky is bright as well. At night, land is darker than any sky, also where the moon shines. */
 export function zenithColour(hex: number, sun: Sun): LinearColour {
   const share = sunsetShare(sun) * smoothStep(-3, 4, sun.sunElev);
-  return scaleColour(used(linearColour(hex), openSky, 0.65 * share), 1 + 0.6 * share);
+  return scaleColour(used(linearColour(hex), openSky, 0.65 * share), 1 + 0.6 * share + 14 * smoothStep(-14, -24, sun.sunElev));
 }

@@ -1,6 +1,6 @@
 import type { TimeOfDay, WeatherLighting } from "../weather/records";
 
-const ofTime: Record<TimeOfDay, number> = { morning: 0.9, noon: 0.4, evening: 1.6, dusk: 2.2, night: 1.2 };
+const ofTime: Record<TimeOfDay, number> = { morning: 0.9, noon: 0.4, evening: 1.6, dusk: 2.2, night: 0.8 };
 
 /** Between houses, most of what one sees is in the shade, and eyes get used to that as well. */
 const leastInCity = 1;
@@ -10,4 +10,4 @@ const leastInCity = 1;
  * that is still bright.
  */
 export const shadowFill = ({ time, replaceSky }: Pick<WeatherLighting, "time" | "replaceSky">, city = false): number =>
-  Math.max(replaceSky ? ofTime[time] : ofTime.noon, city && time !== "night" ? leastInCity : 0);
+  Math.max(replaceSky ? ofTime[time] : ofTime.noon, city ? leastInCity : 0);

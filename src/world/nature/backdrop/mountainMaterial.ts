@@ -31,6 +31,9 @@ const nearestM = 1500;
 /** There, the built land ends. */
 const builtM = 910;
 
+/** The last light turns peaks pink, while valleys lie in the shade. */
+const alpenglow = "vec3( 1.45, 0.98, 0.92 )";
+
 const patchMountains = materialPatch<Baked>("backdrop", {
   key: ({ glow, warmth, aerial, boost, curtainM = 0, steepness, shadowTint, depth, isDetailed, snow }) =>
     `-backdrop-${isDetailed ? "detailed-" : ""}${snow ? `${Object.values(snow).join("-")}-` : ""}${glow.toFixed(2)}-`
@@ -71,6 +74,7 @@ ${hazeDepthChunk(depth)}`);
   float patches = 0.55 + 0.25 * sin( 21.0 * view.x + 2.0 ) * sin( 17.0 * view.z + 1.0 ) + 0.12 * sin( 53.0 * view.x - 41.0 * view.z );
   foot *= mix( 1.0, patches, max( smoothstep( 0.0, 0.012, view.y ), thin ) ) * ( 1.0 - 0.5 * thin );
   float veil = max( vHaze, foot );
+  ${warmth > 0 ? `gl_FragColor.rgb *= mix( vec3( 1.0 ), ${alpenglow}, ${Math.min(1, 2.5 * warmth).toFixed(3)} * smoothstep( 0.04, 0.16, view.y ) );` : ""}
   vec3 haze = uHaze * hazeTint( view ) * hazeDepth( view );
   ${aerial > 0 ? /* glsl */`
   ${fadeColour(`min( 1.0, ${(1.3 * aerial).toFixed(3)} * vHaze )`)}

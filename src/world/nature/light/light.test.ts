@@ -13,6 +13,7 @@ import { groundGlow } from "./groundGlow";
 import { lightOf } from "./lightOf";
 import { SceneLight } from "./sceneLight";
 import { photoLight, themeLight } from "./themeLight";
+import { underClearSky } from "./underClearSky";
 
 const choices = worldTimes.flatMap((time) => worldWeathers.map((weather) => [time, weather] as const)).filter((choice) => !choice.includes("random"));
 const photo = { horizon: [0.5, 0.5, 0.5] as LinearColour, sunDir: new Vector3(0.2, 0.9, 0.3).normalize() };
@@ -83,6 +84,20 @@ it.each(["noon", "evening", "auto"] as const)("lights a city's shade warmer and 
   expect(blue).toBeGreaterThan(0.1);
   expect(red).toBeGreaterThan(blue);
   expect({ ...street, hemi: 0 }).toEqual({ ...open, hemi: 0 });
+});
+
+it.each([
+  { time: "evening", weather: "sun", isStronger: true, heightDeg: 17 },
+  { time: "night", weather: "sun", isStronger: true, heightDeg: 34 },
+  { time: "evening", weather: "cloudy", isStronger: false, heightDeg: 11 },
+  { time: "noon", weather: "sun", isStronger: false, heightDeg: 40 },
+] as const)("tells light from shade at $time in $weather", ({ time, weather, isStronger, heightDeg }) => {
+  const lighting = lightingFor("alpine", chooseConditions("alpine", time, weather));
+  const even = lightOf(photoLight(themePresets.alpine, photo), lighting);
+  const { sun, hemi, environment } = underClearSky(even, lighting);
+  expect([sun.intensity > even.sun.intensity, hemi.intensity < even.hemi.intensity, environment < even.environment]).toEqual([isStronger, isStronger, isStronger]);
+  expect(new Vector3().copy(sun.dir).length()).toBeCloseTo(1);
+  expect(Math.asin(sun.dir.y) * 180 / Math.PI).toBeCloseTo(heightDeg);
 });
 
 it("keeps a theme's sun where its shadows can be seen", () => {

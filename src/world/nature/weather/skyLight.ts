@@ -11,6 +11,7 @@ import { lightOf } from "../light/lightOf";
 import type { LightRecord } from "../light/records";
 import type { SceneLight } from "../light/sceneLight";
 import { hazeRise } from "../light/themeLight";
+import { underClearSky } from "../light/underClearSky";
 import type { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
 import { clearSky } from "../sky/readSky";
 import type { WeatherLighting } from "./records";
@@ -34,7 +35,8 @@ export class SkyLight {
     const { lighting, options } = this;
     lamps?.setGlow(lighting.lampGlow);
     let record = lightOf(light.own, lighting);
-    if (options.city && lighting.daylight > 0) record = betweenHouses(record);
+    if (!options.city) record = underClearSky(record, lighting);
+    else if (lighting.daylight > 0) record = betweenHouses(record);
     this.#restoreTexts ??= installWorldTexts({ ...options, lighting, sunDir: record.sun.dir, hazeRise: this.#hazeRise(light, record) });
     light.apply(record);
     this.#bound = { light, record };

@@ -41,6 +41,8 @@ float sunVis = smoothstep( -0.12, 0.02, uSunDir.y );
 float aureole = 0.0008 * forwardGlow( cosT, 0.96 );
 float mie = ( 0.012 * forwardGlow( cosT, 0.76 ) + aureole ) * ( 0.6 + 0.8 * exp( -3.0 * hp ) ) * sunVis;
 
+// Opposite a low sun, the sky above the haze is rosy.
+col += 0.45 * uBelt * uLow * ( 1.0 - uTwilight ) * ( 1.0 - smoothstep( -0.8, 0.3, az ) ) * smoothstep( 0.02, 0.1, hp ) * ( 1.0 - smoothstep( 0.12, 0.36, hp ) );
 if ( uTwilight > 0.001 ) {
   // Away from the sun the earth's own shadow rises, with a rosy belt above it.
   float anti = ( 1.0 - smoothstep( -0.75, 0.15, az ) ) * uTwilight;

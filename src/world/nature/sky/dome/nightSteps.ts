@@ -7,10 +7,11 @@ float cellHash( vec3 v ) {
 
 /** Stars that twinkle, the Milky Way and the moon with its seas. */
 export const nightSteps = /* glsl */`
+vec3 starlight = vec3( 0.0 );
 if ( uStars > 0.001 ) {
   float mx = dot( d, uMilky );
   float band = exp( -26.0 * mx * mx );
-  float above = smoothstep( 0.02, 0.3, h );
+  float above = smoothstep( 0.04, 0.45, h );
   // While clouds still glow, only a few show, high up.
   float early = mix( 1.0, 0.2 * smoothstep( 0.35, 0.8, h ), uTwilight );
   vec3 p = 120.0 * d;
@@ -24,13 +25,14 @@ if ( uStars > 0.001 ) {
     float m2 = m * m;
     // Never smaller than a pixel, or it would be a square. Its cell has to hold all of it, or it would be cut off.
     float size = 0.14 + 0.11 * m2;
-    float seen = max( size, min( 1.6 * pixel, 0.32 ) );
+    float seen = max( size, min( 1.25 * pixel, 0.32 ) );
     vec3 off = abs( centre - cell - 0.5 );
     float room = 0.5 - max( off.x, max( off.y, off.z ) );
     float shine = max( 1.0 - distance( p, centre ) / min( seen, max( room, 0.01 ) ), 0.0 );
     shine *= shine * smoothstep( 0.7 * seen, seen, room );
-    shine *= ( 0.18 + 1.9 * m2 * m2 ) * ( 0.8 + 0.2 * sin( uTime * ( 1.5 + 4.0 * r ) + 60.0 * r ) );
-    col += mix( vec3( 1.0, 0.8, 0.62 ), vec3( 0.74, 0.85, 1.0 ), cellHash( cell + 3.3 ) ) * shine * 2.2 * uStars * above * early;
+    // Few are bright: most are hardly there.
+    shine *= ( 0.1 + 1.5 * m2 * m2 * m2 ) * ( 0.8 + 0.2 * sin( uTime * ( 1.5 + 4.0 * r ) + 60.0 * r ) );
+    starlight = mix( vec3( 1.0, 0.8, 0.62 ), vec3( 0.74, 0.85, 1.0 ), cellHash( cell + 3.3 ) ) * shine * 2.2 * uStars * above * early;
   }
   vec3 t1 = normalize( cross( uMilky, vec3( 0.0, 1.0, 0.0 ) ) );
   vec2 w = vec2( dot( d, t1 ), dot( d, cross( uMilky, t1 ) ) );
@@ -44,7 +46,7 @@ if ( uStars > 0.001 ) {
   #endif
   float rx = 22.0 * ( mx - 0.03 * sin( 5.0 * w.x ) );
   float glow = band * smoothstep( 0.25, 0.85, 0.8 * clump + 0.35 * band ) * ( 1.0 - 0.55 * exp( -rx * rx ) );
-  col += mix( vec3( 0.62, 0.68, 0.9 ), vec3( 0.95, 0.88, 0.78 ), smoothstep( 0.0, 0.8, w.x ) ) * glow * 0.09 * uMilkyK * above;
+  col += mix( vec3( 0.62, 0.68, 0.9 ), vec3( 0.95, 0.88, 0.78 ), smoothstep( 0.0, 0.8, w.x ) ) * glow * 0.05 * uMilkyK * above;
 }
 
 float moonDisc = 0.0;
