@@ -56,7 +56,10 @@ export const patchSunShadows = chunkPatch<RoughnessFloor>("sun shadows", {
   edit(chunk, floor) {
     const pars = chunk("shadowmap_pars_fragment");
     pars.text = `${pars.text}\n${edgeWeight}`;
-    chunk("lights_fragment_begin").within("#if ( NUM_DIR_LIGHTS > 0 ) && defined( RE_Direct )", "#if ( NUM_RECT_AREA_LIGHTS > 0 )", (part) => {
+    const lights = chunk("lights_fragment_begin");
+    // Most of a street lies beyond a lamp's reach.
+    lights.within("#if ( NUM_POINT_LIGHTS > 0 )", "#if ( NUM_SPOT_LIGHTS > 0 )", (part) => { part.replace(directCall, `if ( directLight.visible ) ${directCall}`); });
+    lights.within("#if ( NUM_DIR_LIGHTS > 0 ) && defined( RE_Direct )", "#if ( NUM_RECT_AREA_LIGHTS > 0 )", (part) => {
       part.replace(
         "directLight.color *= ( directLight.visible && receiveShadow ) ? getShadow(",
         "directLight.color *= ( directLight.visible && receiveShadow ) ? mix( 1.0, getShadow(",

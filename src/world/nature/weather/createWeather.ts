@@ -2,6 +2,7 @@ import { Color, type FogExp2, Group, type Scene, Vector2, Vector3 } from "three"
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
 import { shadeColour, sunColour } from "../air/lowSun";
+import { NearLampLight } from "../lamps/nearLampLight";
 import { weatherNoiseTexture } from "../sky/weatherNoise";
 import { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
 import { CloudPuffs } from "../sky/puffs/cloudPuffs";
@@ -39,6 +40,8 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   const puffs = lighting.cloudStyle === "none" ? undefined
     : owned.own(new CloudPuffs(puffOptions(scene, lighting, options), particleBudgets[level].puffs, noise, seed + 6));
   if (puffs) group.add(puffs.mesh);
+  const lamps = level >= 2 && lighting.lampGlow > 0.5 ? new NearLampLight(scene, lighting.lampGlow) : undefined;
+  if (lamps) group.add(lamps.group);
   scene.add(group);
   owned.defer(() => {
     scene.remove(group);
@@ -81,6 +84,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
       for (const field of fields) field.update(step, parts.leaves.includes(field) ? onRoad : eye, velocity);
       for (const flock of parts.birds) flock.update(step, camera, velocity);
       puffs?.update(step, camera);
+      lamps?.update(step, camera);
     },
     bindLighting: (light, lamps) => skyLight.bind(light, lamps),
     renewEnvironment: () => skyLight.renewEnvironment(),

@@ -1,10 +1,10 @@
 import { InstancedMesh, type Scene, type Vector3, type Vector4 } from "three";
 import { noLamp } from "../particles/weatherParticles";
 
-const reachM = 45;
+const usualReachM = 45;
 
 /** Puts the nearest street lamps that shine into the slots, as x, y, z and brightness. */
-export function findLamps(scene: Scene, centre: Vector3, slots: readonly Vector4[], brightness: number): void {
+export function findLamps(scene: Scene, centre: Vector3, slots: readonly Vector4[], brightness: number, reachM = usualReachM): void {
   for (const slot of slots) slot.copy(noLamp);
   for (const group of scene.children) {
     // Their first child are the bulbs, which are only moved.

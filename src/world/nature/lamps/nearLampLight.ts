@@ -1,0 +1,58 @@
+import { type Camera, Group, PointLight, type Scene, Vector3, Vector4 } from "three";
+import { approach } from "../../../core/easing";
+import { findLamps } from "../weather/nearLamps";
+
+const most = 4;
+const colour = 0xFFA850;
+const strength = 45;
+const reachM = 20;
+/** Lamps are looked for around a point so far ahead. */
+const aheadM = 30;
+const searchM = 65;
+const searchEveryS = 0.5;
+
+/** The street lamps that one rides towards also light walls, trees and riders. Their number never changes: materials are compiled for it. */
+export class NearLampLight {
+  readonly group = new Group();
+  readonly #lights = Array.from({ length: most }, () => new PointLight(colour, 0, reachM));
+  /** Which light has found its lamp again. */
+  readonly #isKept = Array.from({ length: most }, () => false);
+  readonly #slots = Array.from({ length: most }, () => new Vector4());
+  readonly #centre = new Vector3();
+  #searchInS = 0;
+
+  constructor(private readonly scene: Scene, private readonly glow: number) {
+    this.group.add(...this.#lights);
+  }
+
+  update(stepS: number, camera: Camera): void {
+    this.#searchInS -= stepS;
+    if (this.#searchInS <= 0) {
+      this.#searchInS = searchEveryS;
+      camera.getWorldDirection(this.#centre).setY(0).multiplyScalar(aheadM).add(camera.position);
+      findLamps(this.scene, this.#centre, this.#slots, this.glow, searchM);
+      this.#share();
+    }
+    for (let i = 0; i < most; i++) {
+      const light = this.#lights[i];
+      light.intensity = approach(light.intensity, this.#isKept[i] ? strength * this.glow : 0, stepS, 0.25);
+    }
+  }
+
+  /** A light stays with its lamp. It goes out before it moves to another. */
+  #share(): void {
+    for (let i = 0; i < most; i++) this.#isKept[i] = this.#slots.some((slot) => this.#isAt(i, slot));
+    for (const slot of this.#slots) {
+      if (slot.w === 0 || this.#lights.some((_, i) => this.#isAt(i, slot))) continue;
+      const free = this.#lights.findIndex(({ intensity }, i) => !this.#isKept[i] && intensity < 0.1);
+      if (free < 0) continue;
+      this.#lights[free].position.set(slot.x, slot.y, slot.z);
+      this.#isKept[free] = true;
+    }
+  }
+
+  #isAt(i: number, { x, z, w }: Vector4): boolean {
+    const { position } = this.#lights[i];
+    return w > 0 && position.x === x && position.z === z;
+  }
+}
