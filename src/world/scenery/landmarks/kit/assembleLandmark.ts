@@ -22,7 +22,7 @@ export function landmarkBuilders(seed: number): LandmarkBuilderSet {
 }
 
 /** How much floodlight falls on each kind at night: less on white walls. All others show only what their lamps reach. */
-const floodlights: Readonly<Record<string, number>> = { burg: 0.7, marktplatz: 1, holzkirche: 1, leuchtturm: 0.55, steinbruecke: 0.18 };
+const floodlights: Readonly<Record<string, number>> = { burg: 0.42, marktplatz: 1, holzkirche: 1, leuchtturm: 0.55, steinbruecke: 0.12 };
 
 /** Darker, castles look like clay, the mill looks burnt, and the rock arch can't be told from the cliffs behind it. */
 const brightnesses: Readonly<Record<string, number>> = { burg: 1.4, steinbruecke: 1.4, wehr: 1.4, felsbogen: 1.5, windmuehle: 1.4 };
