@@ -1,12 +1,14 @@
 import type { Steps } from "../../../../core/steps";
 import { villageSide } from "../../../landscape/villages";
-import type { LandmarkKind } from "../../../records";
+import type { LandmarkKind, Place } from "../../../records";
 import { loopDistance } from "../../../routes/loopDistance";
+import { roadHalfWidthM, shoulderWidthM } from "../../../routes/roadProfile";
 import { villageStreetM } from "../../../routes/villageReach";
 import { propModels } from "../../catalog/propModels";
 import type { PropSpec } from "../../catalog/propSpec";
 import { themeCatalogProps } from "../../catalog/themeCatalogProps";
 import { themeDecorKits } from "../../catalog/themeDecorKits";
+import type { PlacedLandmark } from "../../landmarks/siting/placedLandmark";
 import { routeLandmarks } from "../../landmarks/siting/routeLandmarks";
 import { pickSeeded } from "../../placement/draws";
 import { placeBeside } from "../../placement/housePlot";
@@ -17,6 +19,9 @@ import { troddenEarth } from "../troddenEarth";
 
 const stallEveryM = 4.2;
 const stallsM = 10.6;
+const wayHalfM = 3;
+/** Before the middle of a great market square. */
+const squareStepsM = 20.6;
 const signpostM = { besideRoad: 7.2, beyondStreet: 12 };
 /** Landmarks that are a village's square themselves. */
 const landmarkOf = new Map<PropSpec, LandmarkKind>([[propModels.fountain, "fountain"], [propModels.market, "market"]]);
@@ -31,7 +36,9 @@ export function* placeVillageSquares(placer: SectionPlacer, sink: Ground): Steps
     const centreM = def.villages[village].at * route.length;
     const streetM = villageStreetM(def.villages[village]);
     const taken = landmarksNear(placer, centreM, streetM);
-    for (const piece of hasMarketSquare(placer, centreM, streetM) ? [] : kit.square) {
+    const marketSquare = marketSquareNear(placer, centreM, streetM);
+    if (marketSquare) sink.decal.push(troddenEarth(placer, wayToSquare(marketSquare), wayHalfM, sink.group.position));
+    for (const piece of marketSquare ? [] : kit.square) {
       const landmark = landmarkOf.get(piece);
       if (landmark && taken.has(landmark)) continue;
       if (piece === propModels.market) yield* placeMarket(placer, sink, village, centreM, streetM);
@@ -50,8 +57,13 @@ function landmarksNear({ world: { scenery, route } }: SectionPlacer, centreM: nu
 }
 
 /** With a fountain and stalls of its own. */
-function hasMarketSquare({ world }: SectionPlacer, centreM: number, reachM: number): boolean {
-  return routeLandmarks(world.def.id, world).some(({ kind, at }) => kind === "marktplatz" && loopDistance(at, centreM, world.route.length) < reachM);
+function marketSquareNear({ world }: SectionPlacer, centreM: number, reachM: number): PlacedLandmark | undefined {
+  return routeLandmarks(world.def.id, world).find(({ kind, at }) => kind === "marktplatz" && loopDistance(at, centreM, world.route.length) < reachM);
+}
+
+/** From the road to its steps. */
+function wayToSquare({ x, z, yaw, lat }: PlacedLandmark): Place[] {
+  return [Math.abs(lat) - roadHalfWidthM - shoulderWidthM, squareStepsM].map((ahead) => placeBeside({ x, z, yaw }, 0, ahead));
 }
 
 /** Three stalls in a row, across the road from most houses. */
