@@ -54,8 +54,10 @@ it("holds the same on the graphics card at the end of each of five rides, though
     const { info } = view.renderer;
     let linked = 0;
     let time = 0;
-    const frames = async (isEnough: () => boolean) => {
-      for (let i = 0; i < 30 || !isEnough(); i++) {
+    const frames = async () => {
+      // First all bikes: which of them is ready in which frame would decide who is drawn finely, and that differs on a busy machine.
+      while (figures!.bikeStats!.queued > 0) figures!.update!(0);
+      for (let i = 0; i < 30; i++) {
         const before = new Set(info.programs);
         view.frame({
           time: time += 0.05, dt: 0.05, selfId: "self", riders, pickups: [], pickupCursor: 0, boostActive: false, ringsM: 100, mode: "chase", intro: 1, orbit: false, headingRad: 0,
@@ -65,22 +67,21 @@ it("holds the same on the graphics card at the end of each of five rides, though
         await sleep(2);
       }
     };
-    const areBikesBuilt = () => figures!.bikeStats!.queued === 0;
     // The first frames come before the start signal, and with them the effects.
-    await frames(areBikesBuilt);
+    await frames();
     linked = 0;
     join("Nina", "bot", 7, "Nina", "stadtrad");
     join("Felix", "bot", 8, "Felix", "gravel");
     await skins();
-    await frames(areBikesBuilt);
+    await frames();
     expect(linked).toBe(0);
     // What the plainer picture needs is prepared beside the ride, from the frame on that finds out.
     vi.spyOn(scaler, "push").mockReturnValueOnce({ kind: "tier", step: -1 });
-    await frames(() => true);
+    await frames();
     expect(view.profile.tier).toBe("medium");
     await sleep(500);
     linked = 0;
-    await frames(areBikesBuilt);
+    await frames();
     ends.push({ ...held(view.renderer), linked });
     view.dispose();
     expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
