@@ -13,8 +13,10 @@ const patch = materialPatch("slender parts", {
     vertex.declare("attribute float aSlenderM;\nuniform float uSlender;");
     vertex.after("#include <begin_vertex>", /* glsl */`
 if ( aSlenderM > 0.0 ) transformed += normal * max( 0.0, - uSlender / projectionMatrix[ 1 ][ 1 ] * ( modelViewMatrix * vec4( position, 1.0 ) ).z - aSlenderM );`);
+    vertex.after("#include <color_vertex>", /* glsl */`
+if ( aSlenderM < 0.0 && uSlender > 0.0 ) vColor.rgb = vec3( 0.1 );`);
   },
-  samples: (apply) => [apply(new MeshStandardMaterial())],
+  samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }))],
 });
 
 /** Spokes narrower than a pixel fall apart into dots where nothing smooths them. There they become as wide as one. */
@@ -27,7 +29,10 @@ const thickestM = 0.005;
 const shortestM = 0.12;
 const mostVertices = 40;
 
-/** Finds the wires in all meshes below a node, and notes how thick they are. */
+/**
+ * Finds the wires in all meshes below a node, and notes how thick they are. The chain's links, light and dark in turn, would glitter where
+ * nothing smooths edges: they get -1, and one colour there. They alone are made of single triangles.
+ */
 export function markSlenderParts(root: Object3D): void {
   root.traverse((part) => {
     if (!(part instanceof Mesh)) return;
@@ -36,7 +41,7 @@ export function markSlenderParts(root: Object3D): void {
     const radii = new Float32Array(places.length / 3);
     let hasWires = false;
     for (const piece of piecesOf(geometry)) {
-      const radius = wireRadius(places, piece);
+      const radius = piece.length === 3 ? -1 : wireRadius(places, piece);
       if (radius === 0) continue;
       for (const vertex of piece) radii[vertex] = radius;
       hasWires = true;
