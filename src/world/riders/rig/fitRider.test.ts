@@ -90,7 +90,7 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
         for (const end of [middle.start, middle.end]) end.z += aheadM;
         expect.soft(wristMiss(), `${where} ${how}: wrist`).toBeLessThan(0.002);
         // In the drops, the place that a bike names lies behind the little finger.
-        expect.soft(nearest(grip, places(skin.hand)), `${where} ${how}: hand`).toBeLessThan({ hoods: 0.022, drops: 0.038, tuck: 0.03 }[how]);
+        expect.soft(nearest(grip, places(skin.hand)), `${where} ${how}: hand`).toBeLessThan({ hoods: 0.02, drops: 0.038, tuck: 0.03 }[how]);
         expect.soft(Math.abs(soleM), `${where} ${how}: sole`).toBeLessThan(0.01);
         expect.soft(Math.min(...belly.map((at) => nearest(at, knee))), `${where} ${how}: belly`).toBeGreaterThan(0.05);
         expect.soft(Math.min(...knee.map((at) => middle.closestPointToPoint(at, true, new Vector3()).distanceTo(at))), `${where} ${how}: bar`).toBeGreaterThan(0.05);
