@@ -4,8 +4,10 @@ import { findLamps } from "../weather/nearLamps";
 
 const most = 4;
 const colour = 0xFFA850;
-const strength = 45;
+const strength = 13;
 const reachM = 20;
+/** Slower than real light: walls right beside a lamp would glare, and those across the road stay dark. */
+const decay = 1.3;
 /** Lamps are looked for around a point so far ahead. */
 const aheadM = 30;
 const searchM = 65;
@@ -14,7 +16,7 @@ const searchEveryS = 0.5;
 /** The street lamps that one rides towards also light walls, trees and riders. Their number never changes: materials are compiled for it. */
 export class NearLampLight {
   readonly group = new Group();
-  readonly #lights = Array.from({ length: most }, () => new PointLight(colour, 0, reachM));
+  readonly #lights = Array.from({ length: most }, () => new PointLight(colour, 0, reachM, decay));
   /** Which light has found its lamp again. */
   readonly #isKept = Array.from({ length: most }, () => false);
   readonly #slots = Array.from({ length: most }, () => new Vector4());

@@ -22,7 +22,7 @@ interface SkyLightOptions { theme: ThemePreset; baseY: number; isRich: boolean; 
 
 /** Gives a world the light of its weather. */
 export class SkyLight {
-  #bound: { light: SceneLight; record: LightRecord } | undefined;
+  #bound: { light: SceneLight; record: LightRecord; onLand: LightRecord["sun"] } | undefined;
   #isFlashing = false;
   readonly #environment: SceneEnvironment;
   #restoreTexts: (() => void) | undefined;
@@ -35,11 +35,13 @@ export class SkyLight {
     const { lighting, options } = this;
     lamps?.setGlow(lighting.lampGlow);
     let record = lightOf(light.own, lighting);
+    // Shadows cover most land below a low sun: however gold the rest is, it throws no more light back.
+    const onLand = record.sun;
     if (!options.city) record = underClearSky(record, lighting);
     else if (lighting.daylight > 0) record = betweenHouses(record);
     this.#restoreTexts ??= installWorldTexts({ ...options, lighting, sunDir: record.sun.dir, hazeRise: this.#hazeRise(light, record) });
     light.apply(record);
-    this.#bound = { light, record };
+    this.#bound = { light, record, onLand };
     try {
       this.renewEnvironment();
     } catch (error) {
@@ -48,7 +50,7 @@ export class SkyLight {
       record = { ...record, hemi: { ...hemi, intensity: Math.max(hemi.intensity, 0.8) }, environment: atDaylight(light.own, lighting.daylight).environment };
       light.apply(record);
     }
-    this.#bound = { light, record };
+    this.#bound = { light, record, onLand };
   }
 
   /** How bright lightning is, 0 to 1. It shows most at night. */
@@ -69,8 +71,8 @@ export class SkyLight {
   renewEnvironment(): void {
     const sky = this.#domeScene();
     if (!sky || !this.#bound) return;
-    const { light, record } = this.#bound;
-    this.options.dome?.paintLight(() => this.#environment.renewFromScene(light.renderer, sky, groundGlow(light.own, record), { blur: 0.04, farM: 9000 }));
+    const { light, record: { environment }, onLand } = this.#bound;
+    this.options.dome?.paintLight(() => this.#environment.renewFromScene(light.renderer, sky, groundGlow(light.own, { sun: onLand, environment }), { blur: 0.04, farM: 9000 }));
   }
 
   #hazeRise({ own, renderer }: SceneLight, { fog }: LightRecord): Readonly<LinearColour> | undefined {
