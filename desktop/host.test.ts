@@ -29,7 +29,11 @@ async function start(...args: string[]): Promise<void> {
   page = await window.webContents.page;
   await page.getByRole("button").waitFor();
 }
-beforeAll(() => start("Tarnwell.exe", "tarnwell://group/ABC-123/"));
+beforeAll(() => {
+  vi.stubEnv("VITE_ACCOUNT_SERVICE", "https://ride.example/konto/v1");
+  vi.stubEnv("VITE_GROUP_SERVICE", "ws://ride.example/live");
+  return start("Tarnwell.exe", "tarnwell://group/ABC-123/");
+});
 afterAll(async () => {
   await app.forget();
   rmSync(site, { recursive: true });
@@ -82,6 +86,11 @@ it("keeps its windows to its own pages, and sends only https out to the browser"
   for (const name of ["here", "plain", "longer", "new", "system"]) await page.getByText(name).click();
   await expect.poll(() => opened).toEqual(["https://example.org/here", "https://example.org/new"]);
   expect(page.url()).toMatch(/#g=ABC-123$/);
+});
+
+it("lets its page reach the services of this build, and none without encryption beyond this machine", async () => {
+  const policy = await page.evaluate(() => fetch("/").then(({ headers }) => headers.get("content-security-policy")));
+  expect(policy).toContain("; connect-src 'self' blob: https://ride.example https://www.strava.com; ");
 });
 
 it.each([

@@ -56,9 +56,11 @@ function serveDist(site: string): void {
   protocol.handle("app", (request) => isAt(request.url, pickerOrigin) ? answerFile(picker, request, pickerPolicy) : answerFile(site, request, policy));
 }
 
-/** What the page talks to, from the same settings of the build as its own. */
+/** What the page talks to, from the same settings of the build as its own. Without encryption, that is this machine only. */
 function services(): string[] {
   const { VITE_ACCOUNT_SERVICE, VITE_GROUP_SERVICE, TARNWELL_STRAVA_URL } = import.meta.env;
   const addresses: string[] = [VITE_ACCOUNT_SERVICE || "http://localhost:5180", VITE_GROUP_SERVICE || "ws://localhost:5180", TARNWELL_STRAVA_URL || stravaAddress];
-  return addresses.filter((address) => URL.canParse(address));
+  return addresses.filter((address) => URL.canParse(address) && isSafe(new URL(address)));
 }
+
+const isSafe = ({ protocol, hostname }: URL) => ["https:", "wss:"].includes(protocol) || ["localhost", "127.0.0.1"].includes(hostname);
