@@ -25,8 +25,12 @@ const config = {
   // The first one that knows URL.canParse.
   android: { minWebViewVersion: 120 },
   server: { errorPath: "old-webview.html" },
-  // Gradle reads it for the links that open the app.
-  plugins: { TarnwellLink: { siteHost } },
+  plugins: {
+    // Gradle reads it for the links that open the app.
+    TarnwellLink: { siteHost },
+    // The page says so itself, but only once it has loaded: until then, light strips would stand above and below the first picture.
+    SystemBars: { initialViewportFitValueHint: "cover" },
+  },
 };
 
 rmSync(assets, { recursive: true, force: true });
