@@ -73,7 +73,7 @@ export function drawRiderFigure(
   line(ctx, jersey, 0.24, hip, shoulder);
   oval(ctx, jersey, mid(hip, shoulder), 0.29, 0.13, Math.atan2(shoulder[1] - hip[1], shoulder[0] - hip[0]));
   const elbow: Point = [shoulder[0] + 0.15, shoulder[1] - 0.19];
-  line(ctx, jersey, 0.085, shoulder, elbow);
+  line(ctx, jersey, 0.085, shoulder, elbow, [hands[0] + 0.02, hands[1] - 0.02]);
   line(ctx, skin, 0.07, elbow, hands);
 
   oval(ctx, skin, [head[0] + 0.02, head[1] - 0.03], 0.1, 0.1);
