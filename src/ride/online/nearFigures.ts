@@ -17,6 +17,8 @@ export class NearFigures {
 
   constructor(private readonly field: { join: (rider: FieldRider) => void; leave: (id: string) => void }, private readonly most: number) {}
 
+  has(id: string): boolean { return this.#drawn.has(id); }
+
   /** After somebody came or went. */
   chooseAnew(): void { this.#sinceS = Infinity; }
 

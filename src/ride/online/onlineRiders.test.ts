@@ -1,11 +1,16 @@
-import { expect, it } from "vitest";
+import { expect, it, onTestFinished } from "vitest";
+import { blindView } from "../../../tests/tools/blindView";
+import { FastRide } from "../../../tests/tools/fastRide";
 import { hillyLoop } from "../../../tests/tools/hillyWorld";
 import type { GroupSocketHandlers } from "../../online/groups/live/groupRideSocket";
 import { ServerClock } from "../../online/groups/live/serverClock";
 import type { GroupRow } from "../../online/groups/protocol/messages";
 import type { WorldLayout } from "../../world/records";
 import { botLooks } from "../../world/riders/looks";
+import { routeEntryById } from "../../world/routes/catalog";
 import type { FieldRider } from "../session/rideField";
+import { quietPorts } from "../session/ridePorts";
+import { RideSession } from "../session/rideSession";
 import { NearFigures } from "./nearFigures";
 import type { RemoteRider } from "../riders/remoteRider";
 import { OnlineRiders, remoteLook } from "./onlineRiders";
@@ -68,4 +73,34 @@ it("gives the nearest a body, one in each step, and leaves the others in the lis
   expect(drawn).toEqual(["at0", "at50", "at100"]);
   update(20, 200);
   expect(drawn.toSorted()).toEqual(["at100", "at150", "at200"]);
+});
+
+it("times everybody over the marks, also those who are too far away for a body", async () => {
+  const fast = new FastRide();
+  fast.parts.hub.applySettings({ ...fast.parts.hub.settings, online: true });
+  const timed = new Map<number, string[]>();
+  let heard: GroupSocketHandlers = {};
+  const session = new RideSession({} as HTMLElement, { def: routeEntryById("spiegelsee")!, laps: 1, bots: 0, ghost: false, collect: false, quality: 0 }, {
+    ...fast.parts,
+    ports: {
+      ...fast.parts.ports, createView: blindView,
+      joinRoom(_, __, handlers) {
+        heard = handlers;
+        return { state: "online", social: true, ownIds: new Set<string>(), clock: new ServerClock(), send() {}, finish() {}, say: () => true, greet: () => true, close() {} };
+      },
+      createSegments: (...parts) => ({
+        ...quietPorts.createSegments(...parts),
+        update: (rideS, riders) => { timed.set(rideS, [...timed.get(rideS) ?? [], ...riders.flatMap(({ id, mainM }) => mainM === null ? [] : id)]); },
+      }),
+    },
+  });
+  onTestFinished(() => session.dispose());
+  await session.load(() => {});
+  const ids = Array.from({ length: 20 }, (_, i) => `r${i}`);
+  for (const [i, id] of ids.entries()) {
+    heard.onJoin?.(id, id, "road");
+    heard.onRows?.([{ id, d: 100 * i, l: 1, v: 8, c: 80, p: 200, j: -1 }], [100]);
+  }
+  fast.pass(10);
+  expect([...timed.values()].at(-1)!.toSorted()).toEqual(["self", ...ids.map((id) => `net:${id}`)].toSorted());
 });

@@ -3,6 +3,7 @@ import { bikeTypes, type AppSettings } from "../../core/settings";
 import { translate } from "../../i18n/translate";
 import type { GroupSocketHandlers } from "../../online/groups/live/groupRideSocket";
 import type { GroupRow } from "../../online/groups/protocol/messages";
+import type { SegmentRider } from "../../training/progress/segmentRace";
 import type { Lap, RoutePath, WorldLayout } from "../../world/records";
 import { bikeZone, pickBikeType } from "../../world/riders/bikeCatalog";
 import { botLooks, type RiderLook } from "../../world/riders/looks";
@@ -33,7 +34,7 @@ const sendEveryS = 0.25;
 const waitedForS = 10;
 /** As the field names them, and as the service does. */
 const peerOf = (riderId: string) => riderId.replace(/^net:/, "");
-/** With a body. All others are in the list of those near by only. */
+/** With a body. All others are in the list of those near by, on the map and timed over the marks. */
 const mostFigures = 16;
 const nobody: readonly RemoteRider[] = [];
 const noIds: ReadonlySet<string> = new Set();
@@ -47,8 +48,9 @@ export function remoteLook(peerId: string): RiderLook {
 
 /** Riders from elsewhere, who share the road for as long as they are connected. */
 export class OnlineRiders {
-  readonly #riders = new Map<string, Friend>();
+  readonly #riders = new Map<string, Friend & { racer: SegmentRider }>();
   readonly #figures: NearFigures;
+  readonly #bodiless: SegmentRider[] = [];
   readonly #link: RoomLink | null;
   readonly #route: RoutePath;
   visible: readonly RemoteRider[] = nobody;
@@ -68,7 +70,7 @@ export class OnlineRiders {
         if (this.#disposed) return;
         const rider = new RemoteRider(`net:${id}`, name, world);
         const ridden = bikeTypes.find((type) => type === bike) ?? pickBikeType(id, bikeZone(layout.def), isEvent);
-        this.#riders.set(id, { rider, joining: { rider, look: remoteLook(id), key: id, bikeType: ridden } });
+        this.#riders.set(id, { rider, joining: { rider, look: remoteLook(id), key: id, bikeType: ridden }, racer: { id: rider.id, name, mainM: null } });
         this.#figures.chooseAnew();
       },
       onLeave: (id) => this.#leave(id),
@@ -116,6 +118,18 @@ export class OnlineRiders {
   }
 
   readonly #gapM = ({ ridden }: RemoteRider): number => wrapGap(this.#lapM, ridden.distM, this.#route.length, this.#route.loop);
+
+  /** For those who time everybody over the marks: whom the field doesn't know. The same list in every step. */
+  racers(): readonly SegmentRider[] {
+    let count = 0;
+    for (const { rider: { id, snapshot }, racer } of this.#riders.values()) {
+      if (this.#figures.has(id)) continue;
+      racer.mainM = snapshot.visible && !snapshot.path ? snapshot.distM : null;
+      this.#bodiless[count++] = racer;
+    }
+    this.#bodiless.length = count;
+    return this.#bodiless;
+  }
 
   /** Draws those apart who are at the same spot. `self` is in the lap. */
   makeRoom(self: { distM: number; lateralM: number }): void { makeRoom(this.visible, self, this.#route.length, this.#route.loop); }

@@ -240,6 +240,7 @@ export class RideStage {
     const mainM = course.mainOverLaps();
     // Whoever turns off has ridden as far as the exit, where a mark may end.
     this.segments.update(rideS, field.racers(mainM ?? (this.#wasOnMain ? course.exitOverLaps() : null)));
+    this.segments.update(rideS, this.online.racers());
     this.#wasOnMain = mainM !== null;
   }
 
