@@ -78,4 +78,12 @@ it("takes 50 riders to a ride and 20 rides from a rider, and lets nobody guess c
   const guesses = await Promise.all(Array.from({ length: 70 }, () => call("ride/AAAAAA", { key: ben })));
   expect(guesses.filter(([, { error }]) => error === "rate")).toHaveLength(10);
   expect((await call(`ride/${code}`, { key: "short" }))[1].error).toBe("input");
+
+  const adasCode = await codeOf(ada, "Ada");
+  const guessed = Array.from({ length: 99 }, () => adasCode === "AAAAAA" ? "BBBBBB" : "AAAAAA");
+  const list = async (friends: string[]) => (await call("list", { key: ada, friends }))[1].error;
+  const lists = [];
+  for (let i = 0; i < 11; i++) lists.push(await list([...guessed, adasCode]));
+  expect(lists.filter((error) => error === "rate")).toHaveLength(1);
+  expect(await list([adasCode])).toBeUndefined();
 });

@@ -18,12 +18,14 @@ export interface RideRouteOptions {
 const errors = { input: 400, forbidden: 403, gone: 404, full: 409, limit: 429, rate: 429 } as const;
 type GroupErrorCode = keyof typeof errors;
 
-const most = { wrongCodes: 60, newMembers: 100, lines: 60 } as const;
+/** Of friends who are gone, a program asks again each time that it lists their rides. */
+const most = { wrongCodes: 60, unknownFriends: 1000, newMembers: 100, lines: 60 } as const;
 const mostFriends = 100;
 
 /** Friends and planned rides, below `/api/groups/`. */
 export function rideRoutes({ members, rides, now, steadyNow }: RideRouteOptions): readonly Route[] {
   const wrongCodes = new Limit(most.wrongCodes, steadyNow);
+  const unknownFriends = new Limit(most.unknownFriends, steadyNow);
   const newMembers = new Limit(most.newMembers, steadyNow);
   const lines = new Limit(most.lines, steadyNow);
 
@@ -87,6 +89,9 @@ export function rideRoutes({ members, rides, now, steadyNow }: RideRouteOptions)
       if (typeof member === "string") return refused(member);
       const { friends } = membersOf(call.body);
       const codes = Array.isArray(friends) ? (friends as unknown[]).slice(0, mostFriends).flatMap((code) => normaliseInviteCode(code) ?? []) : [];
+      // Otherwise whoever guesses codes here would read the rides of strangers.
+      const network = networkOf(call.remoteAddress);
+      if (codes.some((code) => !members.byCode(code) && !unknownFriends.take(network))) return refused("rate");
       return ok({ rides: rides.list(member.key, codes, now() - groupSchedule.lateMs, now()) });
     }),
     post("create", (call) => {
