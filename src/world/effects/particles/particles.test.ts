@@ -7,7 +7,7 @@ import { keptParticle, ParticleBuffer } from "./particleBuffer";
 import { RideParticles } from "./rideParticles";
 import { SnowLayer } from "./snowLayer";
 import { releaseSoftDot, softDotTexture } from "./softDotTexture";
-import { trailRate } from "./wheelTrail";
+import { trailRate, WheelTrail } from "./wheelTrail";
 
 const pass = (buffer: ParticleBuffer, seconds: number) => { for (let t = 0; t < seconds - 1e-6; t += 0.05) buffer.update(0.05, t); };
 
@@ -61,6 +61,19 @@ it.each([[1.4, 14, 0], [10, 14 * 0.6, 71.4], [30, 14, 120]])("at %s m/s, a wheel
   expect(trailRate(speedMs, perMs, 120)).toBeCloseTo(rate);
 });
 
+it.each([
+  { road: "dry gravel", isLoose: true, isSnow: false, wetness: 0, lifts: ["dust"] },
+  { road: "gravel in the rain", isLoose: true, isSnow: false, wetness: 1, lifts: ["water"] },
+  { road: "snow", isLoose: true, isSnow: true, wetness: 0.35, lifts: ["dust"] },
+  { road: "wet asphalt between snow", isLoose: false, isSnow: true, wetness: 0.35, lifts: ["water"] },
+  { road: "dry asphalt", isLoose: false, isSnow: false, wetness: 0.08, lifts: [] },
+])("on $road, a wheel lifts $lifts", ({ isLoose, isSnow, wetness, lifts }) => {
+  const [dust, water] = [new ParticleBuffer(99), new ParticleBuffer(99)];
+  const trail = new WheelTrail(dust, water, [1, 1, 1], isSnow, seededRandom(1));
+  for (let i = 0; i < 20; i++) trail.update(0.05, 0, 0, 0, 0, 1, 10, isLoose, wetness);
+  expect([...dust.alive > 0 ? ["dust"] : [], ...water.alive > 0 ? ["water"] : []]).toEqual(lifts);
+});
+
 it("keeps snow around the camera", () => {
   const snow = new SnowLayer(40, seededRandom(1));
   snow.amount = 0.5;
@@ -79,7 +92,8 @@ describe("a whole finish", () => {
     let time = 0;
     const frame = () => {
       time += 1 / 60;
-      particles.trails(1 / 60, here, 12, Math.floor(time) % 2 === 0, 1);
+      const isDry = Math.floor(time) % 2 === 0;
+      particles.trails(1 / 60, here, 12, isDry, isDry ? 0 : 1);
       particles.update(1 / 60, time, camera, here, 12);
     };
     const celebrate = () => {

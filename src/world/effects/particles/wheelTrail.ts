@@ -12,7 +12,7 @@ const drop = keptParticle({ r: 0.82, g: 0.86, b: 0.9, grav: 9, drag: 0.8 });
 /** So many particles a second. */
 export const trailRate = (speedMs: number, perMs: number, most: number): number => speedMs < standingMs ? 0 : Math.min(most, (speedMs - standingMs) * perMs);
 
-/** What the rear wheel lifts: dust or snow beside the asphalt, water on it. */
+/** What the rear wheel lifts: water where it is wet, otherwise dust beside the asphalt. Snow stays snow. */
 export class WheelTrail {
   #dust = 0;
   #spray = 0;
@@ -22,8 +22,8 @@ export class WheelTrail {
 
   /** `x`, `y`, `z` is where the rider's wheels stand, `isLoose` whether on gravel or off the road, `wetness` from 0 to 1. */
   update(stepS: number, x: number, y: number, z: number, dirX: number, dirZ: number, speedMs: number, isLoose: boolean, wetness: number): void {
-    const isWet = !isLoose && wetness > driestSpray;
-    this.#dust = isLoose ? this.#dust + stepS * (this.isSnow ? trailRate(speedMs, 12, 110) : trailRate(speedMs, 4, 40)) : 0;
+    const isWet = wetness > driestSpray && !(isLoose && this.isSnow);
+    this.#dust = isLoose && !isWet ? this.#dust + stepS * (this.isSnow ? trailRate(speedMs, 12, 110) : trailRate(speedMs, 4, 40)) : 0;
     this.#spray = isWet ? this.#spray + stepS * trailRate(speedMs, 14 * wetness, 120) : 0;
     // All along the way since the last frame: from one place, slow machines would throw lumps.
     const wayM = speedMs * stepS;
