@@ -349,6 +349,19 @@ describe("a ride", () => {
     expect([view.last!.calm, view.last!.intro < 1]).toEqual([calm, flies]);
   });
 
+  it("is felt one thing at a time: the longest of a frame, and a longer one after a shorter one", async () => {
+    await open();
+    await pass(10);
+    const felt: string[] = [];
+    vi.spyOn(hub, "vibrateAll").mockImplementation(async (ms) => { felt.push(`${ms} after ${Math.round(performance.now() - fromMs)}`); });
+    const fromMs = performance.now();
+    for (const [ms, thenS] of [[80, 0], [90, 0.3], [750, 0.5], [500, 0.2], [500, 1], [120, 1]]) {
+      session.vibrate(ms);
+      await pass(thenS);
+    }
+    expect(felt).toEqual(["90 after 100", "750 after 700", "120 after 2100"]);
+  });
+
   it("moves a tenth of a second at most after a long stop of the page", async () => {
     await open();
     await pass(30);

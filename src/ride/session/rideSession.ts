@@ -276,6 +276,8 @@ export class RideSession implements RideContext {
 
   #vibrate(): void {
     const ms = this.#vibrations.take(this.#vibrationMs, this.parts.page.steadyMs());
+    // After a shorter one it waits: a greeting or the rumble of the verge never swallows a finish.
+    if (ms === 0 && this.#vibrationMs > this.#vibrations.lastMs) return;
     this.#vibrationMs = 0;
     if (ms > 0) void this.parts.hub.vibrateAll(ms);
   }

@@ -1,6 +1,5 @@
 import { useEffect, useState } from "react";
 import { Disposer } from "../../core/disposer";
-import { trainerHub } from "../../core/trainerHub";
 import type { SocialNote } from "../online/greetingRules";
 import type { RideSession } from "../session/rideSession";
 
@@ -34,7 +33,7 @@ export function useSocialNotes(session: RideSession | null): { feed: readonly Sh
         setBubbles((all) => [...all.filter((bubble) => bubble.note.peer !== note.peer), shown].slice(-mostBubbles));
         later(() => setBubbles((all) => all.filter(isOther)), bubbleMs);
       }
-      if (note.dir === "in") void trainerHub.vibrateAll(buzzMs);
+      if (note.dir === "in") session.vibrate(buzzMs);
     }));
     return () => {
       owned.dispose();
