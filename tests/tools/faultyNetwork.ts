@@ -35,7 +35,7 @@ class ServiceEnd extends EventEmitter {
   readyState = open;
   readonly bufferedAmount = 0;
   constructor(private readonly wire: Wire) { super(); }
-  send(text: string): void { this.wire.carry("down", () => this.wire.programEnd.dispatchEvent(new MessageEvent("message", { data: text }))); }
+  send(text: string | Buffer): void { this.wire.carry("down", () => this.wire.programEnd.dispatchEvent(new MessageEvent("message", { data: text.toString() }))); }
   ping(): void { this.wire.carry("down", () => this.wire.carry("up", () => this.emit("pong"))); }
   terminate(): void {
     this.end();

@@ -58,7 +58,7 @@ it("counts each finish once, and none that can't be", () => {
   let now = 1_000_000;
   const room = new Room("gr-abcdef", { size: 50, startMs: now }, () => now);
   const heard: string[] = [];
-  const member = (id: string): Member => ({ id, name: id, seat: { waitingBytes: 0, send: (text) => heard.push(`${id} ${text}`) }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity });
+  const member = (id: string): Member => ({ id, name: id, seat: { waitingBytes: 0, send: (text) => heard.push(`${id} ${text.toString()}`) }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity });
   const [ada, ben] = [member("ada"), member("ben")];
   room.join(ada);
   room.join(ben);
@@ -81,7 +81,7 @@ it("tells riders of a full event from others near by each time, and of those far
   const heard: string[] = [];
   for (let i = 0; i < 60; i++) {
     const id = `r${i}`;
-    const member: Member = { id, name: id, seat: { waitingBytes: 0, send: (text) => { if (i === 0 && text.startsWith('{"t":"r"')) heard.push(text); } }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity };
+    const member: Member = { id, name: id, seat: { waitingBytes: 0, send: (text) => { if (i === 0 && text.toString().startsWith('{"t":"r"')) heard.push(text.toString()); } }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity };
     room.join(member);
     room.take(member, { t: "s", d: 100 * i, l: 0, v: 9, c: 90, p: 200, j: -1 });
   }

@@ -20,6 +20,8 @@ export interface Lobby {
 }
 
 const rowsEveryMs = 250;
+/** Sending takes time: if all rooms did it at once, everybody else would wait for them. */
+export const turns = 10;
 const pingEveryMs = 10_000;
 const idLetters = "abcdefghijklmnopqrstuvwxyz0123456789";
 /** As long as the protocol allows: so many that none comes twice, not even after a restart. */
@@ -28,6 +30,9 @@ const newPeerId = () => randomLetters(idLetters, 16);
 /** The rooms of all rides under way. */
 export class LiveRides {
   readonly #rooms = new Map<string, Room[]>();
+  /** Each room is in one of these. */
+  readonly #turns = Array.from({ length: turns }, () => new Set<Room>());
+  #turn = 0;
   readonly #options: LiveRidesOptions;
   #ticking: NodeJS.Timeout | undefined;
 
@@ -42,9 +47,10 @@ export class LiveRides {
 
   close(): void { clearInterval(this.#ticking); }
 
-  /** Tells everybody of the others. */
+  /** Tells the riders of some rooms of each other. After as many calls as there are turns, everybody has heard. */
   tick(): void {
-    for (const rooms of this.#rooms.values()) for (const room of rooms) room.tick();
+    this.#turn = (this.#turn + 1) % turns;
+    for (const room of this.#turns[this.#turn]) room.tick();
   }
 
   #open(socket: WebSocket, request: IncomingMessage): void {
@@ -95,18 +101,20 @@ export class LiveRides {
       if (rooms.length > 0 && plan.startMs !== null) return null;
       room = new Room(id, plan, this.#options.nowMs, this.#options.steadyMs);
       this.#rooms.set(id, [...rooms, room]);
+      this.#turns.reduce((least, turn) => turn.size < least.size ? turn : least).add(room);
     }
-    const seat = { get waitingBytes() { return socket.bufferedAmount; }, send: (text: string) => { if (socket.readyState === socket.OPEN) socket.send(text); } };
+    const seat = { get waitingBytes() { return socket.bufferedAmount; }, send: (text: string | Buffer) => { if (socket.readyState === socket.OPEN) socket.send(text, { binary: false }); } };
     const member: Member = { id: newPeerId(), name, bike, seat, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity };
     seat.send(JSON.stringify({ t: "hi", id: member.id, now: this.#options.nowMs(), f: 1 }));
     room.join(member);
-    this.#ticking ??= setInterval(() => this.tick(), rowsEveryMs);
+    this.#ticking ??= setInterval(() => this.tick(), rowsEveryMs / turns);
     return { room, member };
   }
 
   #leave(room: Room, id: string): void {
     room.leave(id);
     if (room.count > 0) return;
+    for (const turn of this.#turns) turn.delete(room);
     const left = (this.#rooms.get(room.id) ?? []).filter((other) => other !== room);
     if (left.length > 0) this.#rooms.set(room.id, left);
     else this.#rooms.delete(room.id);

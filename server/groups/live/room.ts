@@ -6,7 +6,8 @@ import { hashText } from "../../storage/tokens";
 export interface Seat {
   /** Bytes that the other side hasn't taken yet. */
   readonly waitingBytes: number;
-  send: (text: string) => void;
+  /** What everybody gets comes as bytes, made once: a copy for each would keep the machine busy with clearing up. */
+  send: (text: string | Buffer) => void;
 }
 
 export interface Member {
@@ -103,9 +104,9 @@ export class Room {
     const fresh = [...this.#members.values()].filter(({ row, rowAtMs }) => row !== "" && now - rowAtMs <= staleMs);
     if (fresh.length === 0 || this.count < 2) return;
     if (isFullTick || this.count <= closeRoom) {
-      // One text for everybody: they skip their own row.
-      const text = rowsText(fresh, now);
-      for (const member of this.#members.values()) tellRows(member, text);
+      // The same for everybody: they skip their own row.
+      const rows = rowsOf(fresh, now);
+      for (const member of this.#members.values()) tellRows(member, rows);
       return;
     }
     const cells = new Map<number, Member[]>();
@@ -115,8 +116,8 @@ export class Room {
       else cells.set(cellOf(member), [member]);
     }
     for (const [cell, riders] of cells) {
-      const text = rowsText([cell - 1, cell, cell + 1].flatMap((near) => cells.get(near) ?? []), now);
-      for (const member of riders) tellRows(member, text);
+      const rows = rowsOf([cell - 1, cell, cell + 1].flatMap((near) => cells.get(near) ?? []), now);
+      for (const member of riders) tellRows(member, rows);
     }
   }
 
@@ -134,15 +135,18 @@ export class Room {
   }
 
   #results(): string { return JSON.stringify({ t: "res", r: sortGroupResults([...this.#finishes.values()]) }); }
-  #tellAll(text: string): void { for (const { seat } of this.#members.values()) seat.send(text); }
+  #tellAll(text: string): void {
+    const bytes = Buffer.from(text);
+    for (const { seat } of this.#members.values()) seat.send(bytes);
+  }
 }
 
 const arrival = ({ id, name, bike }: Member): string => JSON.stringify({ t: "in", id, name, b: bike });
 const cellOf = ({ distanceM }: Member): number => Math.floor(distanceM / cellM);
 
-const rowsText = (members: readonly Member[], now: number): string =>
-  `{"t":"r","r":[${members.map(({ row }) => row).join(",")}],"a":[${members.map(({ rowAtMs }) => Math.max(0, Math.round(now - rowAtMs))).join(",")}]}`;
+const rowsOf = (members: readonly Member[], now: number): Buffer =>
+  Buffer.from(`{"t":"r","r":[${members.map(({ row }) => row).join(",")}],"a":[${members.map(({ rowAtMs }) => Math.max(0, Math.round(now - rowAtMs))).join(",")}]}`);
 
-function tellRows({ seat }: Member, text: string): void {
-  if (seat.waitingBytes < mostWaitingBytes) seat.send(text);
+function tellRows({ seat }: Member, rows: Buffer): void {
+  if (seat.waitingBytes < mostWaitingBytes) seat.send(rows);
 }
