@@ -3,7 +3,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { BluetoothDevice, BrowserWindow as RuntimeWindow } from "electron";
 import type { Page } from "playwright";
-import { afterAll, beforeAll, expect, it } from "vitest";
+import { afterAll, afterEach, beforeAll, expect, it } from "vitest";
 import { app, BrowserWindow, protocol } from "../tests/tools/electronShim";
 import { answerFile } from "./files";
 import { pickerPolicy } from "./pages";
@@ -33,6 +33,8 @@ beforeAll(async () => {
   parent = new BrowserWindow();
   await parent.webContents.page;
 });
+/** A window that has answered may still be closing. */
+afterEach(() => soon(pickers).toHaveLength(0));
 afterAll(() => app.forget());
 
 it("shows what was found while the page was still loading", async () => {

@@ -1,5 +1,5 @@
 import type { Browser, Page } from "playwright";
-import { afterAll, beforeAll, expect, it } from "vitest";
+import { afterAll, beforeAll, expect, it, onTestFinished } from "vitest";
 import { chromiumArgs } from "../tools/chromium.mjs";
 import { goodPassword } from "./tools/accountCalls";
 import { launchBrowser } from "./tools/browser";
@@ -11,8 +11,8 @@ let browser: Browser;
 beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser(chromiumArgs)]); });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
-async function rider(name: string): Promise<Page> {
-  const context = await browser.newContext({ locale: "de-DE", baseURL: program.url, reducedMotion: "reduce", viewport: { width: 1280, height: 800 } });
+async function rider(name: string, own = browser): Promise<Page> {
+  const context = await own.newContext({ locale: "de-DE", baseURL: program.url, reducedMotion: "reduce", viewport: { width: 1280, height: 800 } });
   context.setDefaultTimeout(60_000);
   await context.grantPermissions(["clipboard-read", "clipboard-write"]);
   const joined = await context.request.post("/konto/v1/register", { data: { email: `${name}@tarnwell.test`, password: goodPassword, name } });
@@ -100,12 +100,17 @@ it("counts who means to come to an event, and forgets who doesn't any more", asy
 });
 
 /** Without a graphics card, a frame of three worlds at once may take seconds. */
-const patienceMs = 180_000;
+const patienceMs = 240_000;
 
 it("takes three programs into one ride, whose riders see and hear each other until one leaves", async () => {
-  const pages = await Promise.all(["Dora", "Emil", "Finn"].map(async (name) => {
-    const page = await rider(name);
+  // All pages of one browser are drawn by one process: the first rider's world would keep the others from loading theirs.
+  const browsers = await Promise.all(["Dora", "Emil", "Finn"].map(() => launchBrowser(chromiumArgs)));
+  onTestFinished(() => Promise.all(browsers.map((own) => own.close())).then(() => {}));
+  const pages = await Promise.all(["Dora", "Emil", "Finn"].map(async (name, i) => {
+    const page = await rider(name, browsers[i]);
     page.setDefaultTimeout(patienceMs);
+    // Here, nobody looks at the land.
+    await page.route("**/world/models/**", (route) => route.abort());
     await page.addInitScript(() => { localStorage["quenmark.settings.v1"] ??= JSON.stringify({ graphics: "low" }); });
     return page;
   }));
