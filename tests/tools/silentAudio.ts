@@ -1,12 +1,27 @@
-/** Takes every value and plays nothing. */
+/** Browsers take no broken numbers. */
+function demandReal(a: number, b = 0, c = 0): void {
+  if (!Number.isFinite(a + b + c)) throw new TypeError("The provided float value is non-finite.");
+}
+
+/** Takes every value that a browser takes, and plays nothing. */
 class Param {
   value = 0;
-  setValueAtTime(): this { return this; }
-  setTargetAtTime(): this { return this; }
-  linearRampToValueAtTime(): this { return this; }
-  exponentialRampToValueAtTime(): this { return this; }
+  setValueAtTime(value: number, atS: number): this { return this.#take(value, atS); }
+  setTargetAtTime(value: number, atS: number, timeConstantS: number): this { return this.#take(value, atS, timeConstantS); }
+  linearRampToValueAtTime(value: number, atS: number): this { return this.#take(value, atS); }
+  exponentialRampToValueAtTime(value: number, atS: number): this {
+    if (value === 0) throw new RangeError("The float target value provided (0) should not be zero.");
+    return this.#take(value, atS);
+  }
   cancelScheduledValues(): this { return this; }
+
+  #take(value: number, atS: number, timeConstantS = 0): this {
+    demandReal(value, atS, timeConstantS);
+    return this;
+  }
 }
+
+interface PieceOptions { buffer?: object; loop?: boolean }
 
 class Piece {
   readonly gain = new Param();
@@ -14,17 +29,30 @@ class Piece {
   readonly pan = new Param();
   readonly playbackRate = new Param();
   onended: (() => void) | null = null;
+  /** Sounds until somebody stops it. */
+  readonly #isEndless: boolean;
 
-  constructor(readonly context: object) {}
+  constructor(readonly context: SilentContext, options: PieceOptions = {}) {
+    for (const value of Object.values(options)) if (typeof value === "number") demandReal(value);
+    this.#isEndless = !options.buffer || options.loop === true;
+  }
 
   connect<T>(to: T): T { return to; }
   disconnect(): void {}
-  start(): void {}
-  stop(): void {}
+  start(atS = 0, offsetS = 0): void {
+    demandReal(atS, offsetS);
+    if (this.#isEndless) this.context.sounding.add(this);
+  }
+  stop(atS = 0): void {
+    demandReal(atS);
+    this.context.sounding.delete(this);
+  }
 }
 
 /** Audio for Node, where there is none: enough to count what a frame of sound costs. Its clock stands until somebody moves it. */
 export class SilentContext {
+  /** What was started, would never end by itself, and hasn't been told to. */
+  readonly sounding = new Set<object>();
   readonly sampleRate = 24_000;
   readonly destination = new Piece(this);
   currentTime = 0;
@@ -41,6 +69,6 @@ export class SilentContext {
 
 /** What the program expects of a browser. */
 export const silentGlobals: Readonly<Record<string, unknown>> = {
-  OfflineAudioContext: SilentContext, document: { baseURI: "http://localhost/" }, fetch: async () => new Response(new ArrayBuffer(8)),
+  OfflineAudioContext: SilentContext, document: Object.assign(new EventTarget(), { baseURI: "http://localhost/" }), fetch: async () => new Response(new ArrayBuffer(8)),
   ...Object.fromEntries(["GainNode", "BiquadFilterNode", "StereoPannerNode", "OscillatorNode", "AudioBufferSourceNode", "ConvolverNode", "DynamicsCompressorNode"].map((name) => [name, Piece])),
 };

@@ -90,8 +90,9 @@ export class SoundMixer {
     this.ctx.resume().catch(() => {});
   }
 
+  /** Falling asleep takes a moment. Whoever comes meanwhile finds it still running, and would ride in silence. */
   #suspend(onFault: (error: unknown) => void): void {
-    if (this.ctx instanceof AudioContext) this.ctx.suspend().catch(onFault);
+    if (this.ctx instanceof AudioContext) this.ctx.suspend().then(() => this.wake(), onFault);
   }
 
   /** Browsers allow no sound before the rider has pressed something, and a hidden page needs none. */
