@@ -1,3 +1,4 @@
+import { finiteOr } from "../../core/numbers";
 import type { TrainerHub } from "../../core/trainerHub";
 import type { RideSoundInput, RoutePoint, WorldLayout } from "../../world/records";
 import { AmbiencePlayer } from "../ambience/ambiencePlayer";
@@ -50,7 +51,8 @@ export class RideSoundDirector {
     const state = this.#state;
     const { live, settings } = this.#hub;
     const self = riders.get(selfId);
-    if (self) {
+    // Without a place that can be found, the last one counts.
+    if (self && Number.isFinite(self.distM + self.lateralM)) {
       const path = self.path ?? this.#world.route;
       const { x, z, dirX, dirZ, alt, grade } = path.pointAt(path.wrap(self.distM), this.#point);
       state.x = x - dirZ * self.lateralM;
@@ -62,7 +64,7 @@ export class RideSoundDirector {
     }
     state.dt = dt;
     state.phase = phase;
-    state.speedMs = self?.speedMs ?? 0;
+    state.speedMs = finiteOr(self?.speedMs, 0);
     state.cadenceRpm = live.cadenceRpm;
     state.powerW = live.powerW;
     state.heartRateBpm = live.heartRateBpm;
@@ -70,7 +72,7 @@ export class RideSoundDirector {
     state.fxVolume = settings.fxVolume;
     state.brake = brake;
     state.standing = standing;
-    state.mainM = mainM;
+    state.mainM = mainM !== null && Number.isFinite(mainM) ? mainM : null;
     state.selfId = selfId;
     state.riders = riders;
     state.wet = weather?.wet ?? 0;
