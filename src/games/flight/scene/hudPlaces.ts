@@ -1,4 +1,4 @@
-import { formatElapsed } from "../../../i18n/format";
+import { formatElapsed, formatNumber } from "../../../i18n/format";
 import { translateFormat } from "../../../i18n/translate";
 import { NumberText } from "../../kit/numberText";
 import { hudFont } from "../../kit/text";
@@ -47,7 +47,7 @@ export const createFlightHud = (): FlightHud => ({
   layout: null, spots: Object.fromEntries(spotNames.map((name) => [name, { x: 0, y: 0, font: "", align: "left" }])) as FlightHud["spots"],
   panels: Object.fromEntries(panelNames.map((name) => [name, { x: 0, y: 0, w: 0, h: 0, r: 0 }])) as FlightHud["panels"],
   a: 0, label: "", strong: "", warning: "", ring: "", wayPill: { x: 0, y: 0, half: 0 },
-  score: new NumberText(String), factor: new NumberText((level) => `x${level}`), row: new NumberText((n) => translateFormat("{n} in Folge", { n })),
+  score: new NumberText(formatNumber), factor: new NumberText((level) => `x${level}`), row: new NumberText((n) => translateFormat("{n} in Folge", { n })),
   time: new NumberText(formatElapsed), power: new NumberText(String), ringPower: new NumberText(watts), top: new NumberText(watts), bottom: new NumberText(watts),
 });
 
@@ -70,7 +70,7 @@ export function fitHud(hud: FlightHud, layout: FlightLayout): void {
   place("shield", timeX + 1.1 * a, hudTop + 5 * a, timeWidth(a) - 1.1 * a, 2.4 * a);
   place("power", powerX, h - hudMargin(a) - 3.2 * a, 9 * a, 3.2 * a);
   set("points", left, hudTop + 1.45 * a, label);
-  set("score", left, hudTop + 3.7 * a, value);
+  set("score", left, hudTop + 3.7 * a, hudFont(1.9 * a, 800));
   set("manyPoints", left, hudTop + 3.7 * a, many);
   set("row", scoreRight, hudTop + 1.45 * a, label, "right");
   set("factor", scoreRight, hudTop + 3.4 * a, many, "right");
