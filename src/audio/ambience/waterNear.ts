@@ -10,6 +10,8 @@ const besideRoadM = 200;
 /** Where a coast is farther than this, the sea is out of earshot. */
 const coastEndsM = 1200;
 
+const away = (water: { x: number; z: number }, x: number, z: number) => Math.sqrt((water.x - x) ** 2 + (water.z - z) ** 2);
+
 /** Where water is around a rider, and on which side it is heard. */
 export class WaterNear {
   readonly distances: WaterDistances = { sea: Infinity, lake: Infinity, stream: Infinity, river: Infinity };
@@ -46,8 +48,8 @@ export class WaterNear {
       if (kind === "sea") this.seaPan = panTo(dx, dz);
       else this.lakePan = panTo(dx, dz);
     };
-    for (const lake of lakes) take(lake.sea ? "sea" : "lake", Math.max(0, Math.hypot(lake.x - x, lake.z - z) - lake.r), lake.x - x, lake.z - z);
-    for (const pond of field.opt.ponds) take("lake", Math.max(0, Math.hypot(pond.x - x, pond.z - z) - pond.r), pond.x - x, pond.z - z);
+    for (const lake of lakes) take(lake.sea ? "sea" : "lake", Math.max(0, away(lake, x, z) - lake.r), lake.x - x, lake.z - z);
+    for (const pond of field.opt.ponds) take("lake", Math.max(0, away(pond, x, z) - pond.r), pond.x - x, pond.z - z);
     this.#measureShore(x, z, take);
   }
 
@@ -60,7 +62,7 @@ export class WaterNear {
     if (!hit) return;
     const next = (hit.i + 1) % route.count;
     const [dx, dz] = [route.xs[next] - route.xs[hit.i], route.zs[next] - route.zs[hit.i]];
-    const length = Math.hypot(dx, dz) || 1;
+    const length = Math.sqrt(dx * dx + dz * dz) || 1;
     const [normalX, normalZ] = [-dz / length, dx / length];
     const side = (x - route.xs[hit.i] - dx * hit.t) * normalX + (z - route.zs[hit.i] - dz * hit.t) * normalZ >= 0 ? 1 : -1;
     const towards = (shoreSide: number) => side === shoreSide ? -hit.d : hit.d;

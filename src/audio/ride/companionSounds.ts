@@ -97,15 +97,15 @@ export class CompanionSounds implements SoundPart {
     const near = isOnRoad && riders.size > 1 ? nearbyForSound(selfId, riders, this.#voices.length, 40, this.#near) : nobody;
     assignSlots(this.#voices, near);
     for (const voice of this.#voices) {
-      const rider = near.find(({ id }) => id === voice.id);
+      const rider = riderOf(voice, near);
       voice.update(rider, step, now);
       if (!rider || this.#clockS - voice.lastPassS <= swishEveryS || !passedBy(this.#alongBefore.get(rider.id), rider.along, rider.lateral)) continue;
       voice.lastPassS = this.#clockS;
       this.#swish(rider.pan, Math.abs(rider.speedMs - speedMs));
     }
-    if (near.length === 0 && this.#alongBefore.size === 0) return;
-    this.#alongBefore.clear();
     for (const { id, along } of near) this.#alongBefore.set(id, along);
+    if (this.#alongBefore.size === near.length) return;
+    for (const id of this.#alongBefore.keys()) if (!near.some((rider) => rider.id === id)) this.#alongBefore.delete(id);
   }
 
   /** Air that one rider pushes past another. */
@@ -131,4 +131,9 @@ export class CompanionSounds implements SoundPart {
     source.stop(t + 0.7);
     source.onended = () => place.disconnect();
   }
+}
+
+function riderOf(voice: CompanionVoice, near: readonly SoundNeighbour[]): SoundNeighbour | undefined {
+  for (const rider of near) if (rider.id === voice.id) return rider;
+  return undefined;
 }

@@ -29,7 +29,7 @@ export function nearbyForSound(selfId: string, riders: RiderSnapshots, n = 3, ra
     const along = rider.distM - self.distM;
     if (!(Math.abs(along) < radiusM)) continue;
     const lateral = rider.lateralM - self.lateralM;
-    const dist = Math.hypot(along, lateral);
+    const dist = Math.sqrt(along * along + lateral * lateral);
     const gain = distanceGain(dist, 3, radiusM);
     if (!(dist < radiusM) || gain <= 0) continue;
     let place = count;

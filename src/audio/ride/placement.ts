@@ -10,8 +10,10 @@ export function topLevels(values: readonly number[], n: number, floor = 0.003): 
 
 /** Positive to the right of somebody who looks along (dirX, dirZ); the sound is at (dx, dz) from them. */
 export function headingPan(dirX: number, dirZ: number, dx: number, dz: number): number {
-  const [ax, az, bx, bz] = [dirX, dirZ, dx, dz].map((value) => finiteOr(value, 0));
-  return 0.8 * clamp((bz * ax - bx * az) / Math.max(1, Math.hypot(bx, bz)), -1, 1);
+  const besideX = finiteOr(dx, 0);
+  const besideZ = finiteOr(dz, 0);
+  const lateral = besideZ * finiteOr(dirX, 0) - besideX * finiteOr(dirZ, 0);
+  return 0.8 * clamp(lateral / Math.max(1, Math.sqrt(besideX * besideX + besideZ * besideZ)), -1, 1);
 }
 
 export const cathedralPosition = ({ scenery }: Pick<WorldLayout, "scenery">): CitySite | undefined => scenery.citySites().find(({ kind }) => kind === "dom");

@@ -15,17 +15,17 @@ bench("sound of a ride by the sea", async ({ count, time }) => {
   const layout = buildWorldLayout(routeEntryById("klippenkueste")!);
   const context = new SilentContext();
   const mix = new SoundMixer(context as unknown as BaseAudioContext);
-  const hub = { live: { speedMs: 9, cadenceRpm: 88, powerW: 230, heartRateBpm: 150 }, settings: normaliseSettings() } as unknown as ConstructorParameters<typeof RideSoundDirector>[1]["hub"];
+  const hub = { live: { speedMs: 9, cadenceRpm: 88, powerW: 170, heartRateBpm: 150 }, settings: normaliseSettings() } as unknown as ConstructorParameters<typeof RideSoundDirector>[1]["hub"];
   const director = new RideSoundDirector(layout, { hub, tier: "high", mix });
   const bike = new BikeSoundSynth(mix);
   await bike.built;
-  const rider = (): RiderSnapshot => ({ distM: 1400, lateralM: 1, speedMs: 9, cadenceRpm: 88, powerW: 230, finished: false, visible: true });
+  const rider = (): RiderSnapshot => ({ distM: 1400, lateralM: 1, speedMs: 9, cadenceRpm: 88, powerW: 170, finished: false, visible: true });
   const [self, other, last] = [rider(), rider(), rider()];
   const input = {
     dt: 1 / 60, phase: "ride", selfId: "self", riders: new Map([["self", self], ["bot0", other], ["bot1", last]]), mainM: 1400, standing: false, brake: 0,
     weather: { wet: 0.4, precip: "none", time: "noon", kind: "sun" },
   } as RideSoundInput;
-  const rolling = { speedMs: 9, cadenceRpm: 88, powerW: 230, draft: 0, volume: 0.7, rolling: true, surface: "asphalt", deck: false, tunnel: false } as const;
+  const rolling = { speedMs: 9, cadenceRpm: 88, powerW: 170, draft: 0, volume: 0.7, rolling: true, surface: "asphalt", deck: false, tunnel: false } as const;
   const frame = () => {
     context.currentTime += input.dt;
     self.distM = input.mainM = (self.distM + 9 * input.dt) % layout.route.length;
@@ -35,7 +35,7 @@ bench("sound of a ride by the sea", async ({ count, time }) => {
     bike.update(input.dt, rolling);
   };
   for (let i = 0; i < 20_000; i++) frame();
-  count("bytes per frame", Math.round(bytesPerCall(frame)), 750);
+  count("bytes per frame", Math.round(bytesPerCall(frame)), 550);
   time("a frame", frame);
   director.dispose();
   bike.dispose();
