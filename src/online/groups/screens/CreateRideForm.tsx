@@ -65,7 +65,6 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
           </select>
         </div>
       </div>
-      <p className="note">{translateFormat("{km} km, {hm} Hm", { km: rideKm(route, laps), hm: rideAscent(route, laps) })}</p>
       <div className="field">
         <label htmlFor="gr-start">{translate("Start")}</label>
         <input
@@ -89,6 +88,7 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
           <span id="gr-bots-hint" className="note">{translate("Fahren bei allen mit.")}</span>
         </div>
       </div>
+      <p className="note">{translateFormat("{km} km, {hm} Hm", { km: rideKm(route, laps), hm: rideAscent(route, laps) })}</p>
       <div className="field">
         <span className="gr-label">{translateAs("Tempo", "speed")}</span>
         <SegmentedControl
