@@ -1,4 +1,4 @@
-// Records a minute of a ride and tells what can be heard in it: npm run listen ROUTE KM [morning|noon|evening|dusk|night] [sun|cloudy|rain|snow|fog] [seconds=60] [riders=0] [only=bike]
+// Records a minute of a ride and tells what can be heard in it: npm run listen ROUTE KM [morning|noon|evening|dusk|night] [sun|cloudy|rain|snow|fog] [seconds=60] [riders=0] [only=bike] [moments=start,forkAhead,finish] [music=0.7]
 import { mkdirSync, writeFileSync } from "node:fs";
 import { chromium } from "playwright";
 import sharp from "sharp";
@@ -7,15 +7,17 @@ import { knownTime, knownWeather } from "../src/audio/ride/soundFrame";
 import { chromiumArgs, ensureChromium } from "./chromium.mjs";
 import type { Audibility } from "./listening/audibility";
 import type { RideWish } from "./listening/madeUpRide";
+import { planned } from "./listening/moments";
 import { wav } from "./listening/wav";
 
 const words = process.argv.slice(2);
 const setting = (name: string) => words.find((word) => word.startsWith(`${name}=`))?.slice(name.length + 1);
 const number = (name: string, usual: number) => Number(setting(name) ?? usual);
 const [route = "rebenhang", km = "0"] = words.filter((word) => !word.includes("=") && !knownTime(word) && !knownWeather(word));
+const moments = setting("moments")?.split(",") ?? [];
 const wish: RideWish = {
   route, km: Number(km), time: words.map(knownTime).find(Boolean) ?? "noon", weather: words.map(knownWeather).find(Boolean) ?? "sun",
-  seconds: number("seconds", 60), riders: number("riders", 0), powerW: number("power", 190),
+  seconds: number("seconds", Math.ceil(planned(moments).at(-1)?.untilS ?? 60)), riders: number("riders", 0), powerW: number("power", 190), moments, music: number("music", 0),
 };
 const executablePath = ensureChromium();
 if (!executablePath) process.exit(1);

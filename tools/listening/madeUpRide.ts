@@ -15,6 +15,10 @@ export interface RideWish {
   powerW?: number;
   /** Others on the road. */
   riders?: number;
+  /** What happens on the way: names of `moments`. */
+  moments?: readonly string[];
+  /** Volume of the ride music, 0 to 1. */
+  music?: number;
 }
 
 const emptySnapshot = (): RiderSnapshot => ({ distM: 0, lateralM: 1.2, speedMs: 0, cadenceRpm: 0, powerW: 0, finished: false, visible: true });
@@ -26,18 +30,19 @@ export class MadeUpRide {
   readonly #others: { snap: RiderSnapshot; pace: number }[];
   readonly #powerW: number;
 
-  constructor(private readonly layout: WorldLayout, { km, time, weather, powerW = 190, riders = 0 }: RideWish) {
+  constructor(private readonly layout: WorldLayout, { km, time, weather, powerW = 190, riders = 0, moments = [] }: RideWish) {
     const { route } = layout;
     this.#powerW = powerW;
     this.#self.distM = km * 1000;
-    this.#self.speedMs = speedForPower(defaultRiderModel, powerW, route.gradeAt(km * 1000));
+    const isWaiting = moments[0] === "start";
+    this.#self.speedMs = isWaiting ? 0 : speedForPower(defaultRiderModel, powerW, route.gradeAt(km * 1000));
     this.#others = Array.from({ length: riders }, (_, i) => {
       const snap = { ...emptySnapshot(), distM: km * 1000 + 18 - 9 * i, lateralM: i % 2 ? 2.4 : 0.4, speedMs: this.#self.speedMs };
       return { snap, pace: 0.94 + 0.03 * i };
     });
     const isWet = weather === "rain";
     this.state = {
-      dt: 0, phase: "ride", speedMs: 0, cadenceRpm: 0, powerW: 0, ftpW: 250, heartRateBpm: 138, gradePct: 0, brake: 0, standing: false,
+      dt: 0, phase: isWaiting ? "countdown" : "ride", speedMs: 0, cadenceRpm: 0, powerW: 0, ftpW: 250, heartRateBpm: 138, gradePct: 0, brake: 0, standing: false,
       x: 0, z: 0, alt: 0, dirX: 0, dirZ: 1, mainM: 0, selfId: "self",
       riders: new Map([["self", this.#self], ...this.#others.map(({ snap }, i) => [`bot${i}`, snap] as const)]),
       wet: isWet ? 0.9 : 0, precip: isWet ? "rain" : weather === "snow" ? "snow" : "none", time, weather, fxVolume: 0.7,
@@ -51,9 +56,9 @@ export class MadeUpRide {
     const gradePct = route.gradeAt(route.wrap(self.distM));
     const limitMs = cornerLimit(route, route.wrap(self.distM), self.speedMs);
     const brake = self.speedMs > limitMs ? Math.min(1, (self.speedMs - limitMs) / 2) : 0;
-    const rests = brake > 0 || gradePct < -4 && self.speedMs > 11;
+    const rests = state.phase !== "ride" || brake > 0 || gradePct < -4 && self.speedMs > 11;
     const powerW = rests ? 0 : this.#powerW;
-    self.speedMs = integrateSpeed(defaultRiderModel, self.speedMs, powerW, gradePct, dt, 0, brake);
+    self.speedMs = state.phase === "countdown" ? 0 : integrateSpeed(defaultRiderModel, self.speedMs, powerW, gradePct, dt, 0, brake);
     self.distM += self.speedMs * dt;
     self.cadenceRpm = rests ? 0 : 86;
     self.powerW = powerW;

@@ -8,6 +8,7 @@ import { routeCatalog } from "../../src/world/routes/catalog";
 import { audibility, type Audibility } from "./audibility";
 import { loudness, type Loudness } from "../../tests/tools/loudness";
 import type { RideWish } from "./madeUpRide";
+import { planned } from "./moments";
 import { rate, record } from "./record";
 import { sources } from "./sources";
 import { spectrogram } from "./spectrum";
@@ -41,7 +42,8 @@ export async function listen(wish: RideWish, only?: string): Promise<Listened> {
     if (!reply.ok) throw new Error(`HTTP ${reply.status}`);
     return reply.arrayBuffer();
   };
-  const names = Object.keys(sources).filter((name) => !only || name === only);
+  const isWanted: Readonly<Record<string, unknown>> = { cues: wish.moments?.length, music: wish.music };
+  const names = Object.keys(sources).filter((name) => only ? name === only : !(name in isWanted) || isWanted[name]);
   const startMs = performance.now();
   const mix = await record(layout, wish, names, recordings);
   const fasterThanLife = mix[0].length / rate / ((performance.now() - startMs) / 1000);
@@ -56,6 +58,7 @@ export async function listen(wish: RideWish, only?: string): Promise<Listened> {
     rows: [
       { name: "all", ...loudness(mix, rate) },
       ...names.map((name) => ({ name, ...loud.get(name)!, heard: open.get(name), heardInRoom: inRoom.get(name) })),
+      ...planned(wish.moments ?? []).map(({ name, atS, untilS }) => ({ name: `at ${atS.toFixed(1)} s: ${name}`, ...loudness(mix.map((side) => side.subarray(atS * rate, untilS * rate)), rate) })),
     ],
     width, height, picture: base64(spectrogram(middle(mix), rate, width, height)),
     sides: [base64(mix[0]), base64(mix[1])], rate, fasterThanLife,

@@ -1,6 +1,9 @@
 import { SampleBank } from "../../src/audio/catalog/sampleBank";
+import { soundIdsWithPrefix } from "../../src/audio/catalog/soundCatalog";
 import { SoundMixer } from "../../src/audio/mixer/soundMixer";
 import { MadeUpRide, type RideWish } from "./madeUpRide";
+import { planned } from "./moments";
+import { rideSoundState } from "../../src/audio/ride/rideSoundState";
 import { soundBudget, type SoundKit } from "../../src/audio/ride/soundKit";
 import { seededRandom } from "../../src/core/random";
 import type { WorldLayout } from "../../src/world/records";
@@ -8,15 +11,17 @@ import { sources } from "./sources";
 
 export const rate = 48_000;
 const framesPerS = 60;
+/** What rides have loaded long before it is needed. */
+const ofMoments = ["so_bike_bell_", "so_bell_big_", "so_crowd_cheer_", "so_jingle_", "so_ui_"].flatMap(soundIdsWithPrefix);
 
 /** Rides through a piece of world faster than time passes, and gives what would have been heard on both sides. */
 export async function record(layout: WorldLayout, wish: RideWish, names: readonly string[], recordings: (file: string) => Promise<ArrayBuffer>): Promise<[Float32Array, Float32Array]> {
-  const { seconds = 60 } = wish;
+  const { seconds = 60, moments = [], music = 0 } = wish;
   const context = new OfflineAudioContext(2, seconds * rate, rate);
   const mix = new SoundMixer(context);
   const waiting = new Set<{ atS: number; run: () => void }>();
   const kit: SoundKit = {
-    mix, bank: new SampleBank(context, recordings), settings: () => ({ ambient: 0.7, rideMusic: 0.7, cues: true, breath: true }),
+    mix, bank: new SampleBank(context, recordings), settings: () => ({ ambient: 0.7, rideMusic: music, cues: true, breath: true }),
     budget: soundBudget("high"), random: seededRandom(5),
     later(run, afterS) {
       const job = { atS: mix.now + afterS, run };
@@ -24,17 +29,26 @@ export async function record(layout: WorldLayout, wish: RideWish, names: readonl
       return () => { waiting.delete(job); };
     },
   };
+  // The bike takes its recordings from there, also when it is recorded alone.
+  rideSoundState.bank = kit.bank;
   const ride = new MadeUpRide(layout, wish);
   const parts = names.map((name) => sources[name](kit, layout));
   for (const { built } of parts) await built;
+  if (moments.length > 0) await kit.bank.preload(ofMoments);
+  const steps = planned(moments).flatMap((moment) => moment.steps).sort((a, b) => a.atS - b.atS);
   const frame = (dt: number) => {
     for (const job of waiting) {
       if (job.atS > mix.now) continue;
       waiting.delete(job);
       job.run();
     }
+    while (steps.length > 0 && steps[0].atS <= mix.now) {
+      const moment = steps.shift()!;
+      if (moment.phase) ride.state.phase = moment.phase;
+      for (const part of parts) part.tell?.(moment);
+    }
     const state = ride.step(dt);
-    mix.setVolumes({ fx: state.fxVolume, ambient: 0.7, music: 0.7 });
+    mix.setVolumes({ fx: state.fxVolume, ambient: 0.7, music });
     mix.tick();
     for (const part of parts) part.frame(state);
   };
