@@ -24,7 +24,8 @@ export const soundCues = {
   forkAhead: { coolS: 2.5, trimDb: 12, duckS: 0.9, samples: ["so_ui_notify", "so_ui_hint"] },
   forkChoice: { coolS: 0.12, trimDb: 18 },
   forkTaken: { coolS: 1.5, trimDb: 13, duckS: 0.7, samples: ["so_ui_confirm"] },
-  laneChange: { coolS: 0.7, size: "small", trimDb: 16 },
+  // Only air that moves: the noise of the tyres covers anything softer.
+  laneChange: { coolS: 0.7, size: "small", trimDb: 24 },
   dodge: { coolS: 0.8, size: "small", trimDb: 14 },
   edgeBump: { coolS: 0.4, trimDb: 11 },
   overtake: { coolS: 1.5, size: "small", trimDb: 16, duckS: 0.35 },
