@@ -5,7 +5,7 @@ import { windUniforms } from "../../world/nature/weather/windUniforms";
 import type { SurfaceAt } from "../../world/road/surfaceSampler";
 import { SampleBank } from "../catalog/sampleBank";
 import { soundEntry, soundIdsWithPrefix } from "../catalog/soundCatalog";
-import { bedDuckDepth, clamp01, randomInterval } from "../mixer/curves";
+import { bedDuckDepth, clamp01, dbToGain, randomInterval } from "../mixer/curves";
 import { GatedParam } from "../mixer/paramGate";
 import { getSoundMixer, type SoundMixer } from "../mixer/soundMixer";
 import { rideSoundState, rideSoundStateFresh, type RideSoundState } from "../ride/rideSoundState";
@@ -19,7 +19,7 @@ import { BikeLayer } from "./bikeLayer";
 import { bikeLoops, bikeNoise, type BikeLoop } from "./bikeLoops";
 import {
   beepShot, bigBellShot, bikeBellShot, chimeShot, clankShot, engageShot, fanfareShot, fireworkShots, jointShot, pebbleShot, playShot, shiftShot, shotGain, sparkleShot,
-  whistlesShot, whooshVoices, type ShotRecipe,
+  overTyresDb, whistlesShot, whooshVoices, type ShotRecipe,
 } from "./rideShots";
 
 export interface BikeSoundInput extends SurfaceAt {
@@ -222,7 +222,7 @@ export class BikeSoundSynth {
     const buffer = id === undefined ? null : bank.get(id);
     if (id === undefined || !buffer) return false;
     this.#lastShot.set(prefix, id);
-    this.#playBuffer(out, buffer, { gain: 0.45 * gain, rate, verb, pan });
+    this.#playBuffer(out, buffer, { gain: 0.45 * gain * dbToGain(overTyresDb[prefix] ?? 0), rate, verb, pan });
     return true;
   }
 
