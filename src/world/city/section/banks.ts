@@ -44,7 +44,7 @@ export function* buildBanks(context: CityExtrasContext): Steps {
       levels[detail].add(model.group);
       if (late()) yield;
     }
-    const trees = bankTrees(bankSamples(kante, wasserSeite, sampleM, oben), { widthM: walkM, heightAt: oben, isBare: ohneBaum, random: seededRandom(w.def.seed + sec.i) });
+    const trees = bankTrees(bankSamples(kante, wasserSeite, sampleM, oben), { widthM: walkM, isBare: ohneBaum, random: seededRandom(w.def.seed + sec.i) });
     addTrees(context, trees, [middle.x, 0, middle.z], levels.high, levels.low, () => levels.high.visible && group.visible && group.parent !== null);
     lod.addLevel(levels.high, 0).addLevel(levels.low, farM);
     group.add(lod);

@@ -42,6 +42,14 @@ describe("the banks of the city's river", () => {
     }
   });
 
+  it("never turn back, not even inside a bend", () => {
+    const turns = bySection.flat().flatMap(({ kante }) => kante.slice(2).filter((place, k) => {
+      const [a, b] = [kante[k], kante[k + 1]];
+      return (b.x - a.x) * (place.x - b.x) + (b.z - a.z) * (place.z - b.z) <= 0;
+    }));
+    expect(turns).toEqual([]);
+  });
+
   it("keep their towpaths dry and level", () => {
     for (const { kante, wasser, unten } of bySection.flat()) {
       expect(unten - wasser).toBeGreaterThan(1.79);
@@ -64,8 +72,15 @@ describe("a promenade", () => {
     expect(bankStairs(samples, 80, towpath).map(({ s }) => s)).toEqual(stairs);
   });
 
+  it("has its trees on the walk, also where the land rises behind it", () => {
+    const rising = bankSamples([{ x: 0, z: 0 }, { x: 100, z: 0 }], 1, 4, (x, z) => 5 + x / 20 - z);
+    const trees = bankTrees(rising, { widthM: 12, random: () => 0.5, isBare: () => false });
+    expect(trees.length).toBeGreaterThan(10);
+    for (const { x, y } of trees) expect(y).toBeCloseTo(5 + x / 20);
+  });
+
   it("keeps its other trees where they are when one may not stand", () => {
-    const treesBeyond = (bareM: number) => bankTrees(samples, { widthM: 12, heightAt: () => 5, random: seededRandom(1), isBare: (x) => x < bareM });
+    const treesBeyond = (bareM: number) => bankTrees(samples, { widthM: 12, random: seededRandom(1), isBare: (x) => x < bareM });
     const all = treesBeyond(0);
     const left = treesBeyond(20);
     expect(left).toEqual(all.slice(-left.length));

@@ -34,22 +34,21 @@ export function along(samples: readonly BankSample[], first: number, stepM: numb
 
 interface TreeRules {
   widthM: number;
-  heightAt: (x: number, z: number) => number;
   isBare: (x: number, z: number) => boolean;
   random: () => number;
 }
 
-/** Two rows, set off against each other. */
-export function bankTrees(samples: readonly BankSample[], { widthM, heightAt, isBare, random }: TreeRules): InstancePlacement[] {
+/** Two rows on the walk, set off against each other. */
+export function bankTrees(samples: readonly BankSample[], { widthM, isBare, random }: TreeRules): InstancePlacement[] {
   const trees: InstancePlacement[] = [];
   for (const s of along(samples, 5, 11, 3)) {
     for (const [row, offsetM] of [-0.42 * widthM, -0.85 * widthM].entries()) {
-      const { x, z, nx, nz } = bankSampleAt(samples, Math.min(s + 5.5 * row, samples.at(-1)!.s));
+      const { x, y, z, nx, nz } = bankSampleAt(samples, Math.min(s + 5.5 * row, samples.at(-1)!.s));
       const [px, pz] = [x + nx * offsetM, z + nz * offsetM];
       // Drawn for every place, so that a tree that may not stand changes no other.
       const [jitterM, yaw, scale, tint] = [0.8 * (random() - 0.5), 6.28 * random(), 0.85 + 0.3 * random(), random()];
       if (isBare(px, pz)) continue;
-      trees.push({ x: px + nx * jitterM, y: heightAt(px, pz), z: pz + nz * jitterM, yaw, s: scale, c: Math.floor(1000 * tint) });
+      trees.push({ x: px + nx * jitterM, y, z: pz + nz * jitterM, yaw, s: scale, c: Math.floor(1000 * tint) });
     }
   }
   return trees;

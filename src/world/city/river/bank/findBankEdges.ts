@@ -1,6 +1,6 @@
 import type { Steps } from "../../../../core/steps";
 import type { HeightAt } from "../../../landscape/buildSite";
-import type { CitySite, Side, WorldLayout, WorldSection } from "../../../records";
+import type { CitySite, RoutePath, Side, WorldLayout, WorldSection } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import { riverSteps } from "../../sites/riverSteps";
 import { riverBridgeKinds } from "../riverBridgeKinds";
@@ -8,6 +8,8 @@ import type { BankPlace } from "./bankSamples";
 import { bankToBridge, besideM } from "./bankToBridge";
 
 const stepM = 8;
+/** Places closer than that give an edge no clear direction. */
+const leastAheadM = 1;
 const longestM = 200;
 const fewestPoints = 3;
 /** Beyond the last step of a slope, so much above the water, the quay begins. */
@@ -61,6 +63,10 @@ function* searchBanks(world: WorldLayout, section: Pick<WorldSection, "a" | "b">
       const atM = Math.min(d, last);
       const isFree = !bridges.some(([from, to]) => from - 60 < atM && atM < to + 60) && !isAtRiverSteps(atM, side);
       const point = isFree ? bankPointAt(world, atM, side, heightAt) : undefined;
+      if (edge && point && !isAhead(route, atM, edge.kante.at(-1)!, point)) {
+        if (late()) yield;
+        continue;
+      }
       if (point && !isBlocked(world.scenery.citySites(), point)) {
         if (edge && isComplete(edge, point)) {
           const joint = edge.kante.at(-1)!;
@@ -98,6 +104,12 @@ function extend(edge: BankEdge, { kante, wasser, unten }: BankEdge): void {
 
 function isComplete({ kante, wasser, unten }: BankEdge, { level }: BankPoint): boolean {
   return kante.length * stepM >= longestM || Math.max(unten - towpathM, level) - Math.min(wasser, level) > levelSpreadM;
+}
+
+/** Inside a bend, what lies straight beside the road may run back along the bank for a while. A quay must not turn with it. */
+function isAhead(route: RoutePath, d: number, last: BankPlace, { x, z }: BankPlace): boolean {
+  const { dirX, dirZ } = route.pointAt(d);
+  return (x - last.x) * dirX + (z - last.z) * dirZ >= leastAheadM;
 }
 
 function isAtRiverSteps(d: number, side: Side): boolean {
