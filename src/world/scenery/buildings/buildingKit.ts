@@ -2,11 +2,10 @@ import { BoxGeometry, BufferAttribute, DoubleSide, Group, InstancedMesh, Matrix4
 import { Disposer } from "../../../core/disposer";
 import type { BuildSite, WorldModels } from "../../landscape/buildSite";
 import type { HouseDress } from "./houseDress";
-import { paneLight } from "./litPanes";
+import { paneGlow, paneLight } from "./litPanes";
 import { boatShape, hubM, rotorShape, towerShape } from "./propShapes";
 import { splitTurbineModel, type TurbineParts } from "./splitTurbine";
 
-const paneColour = 0x1C2733;
 const turbineModel = "fa_wind_turbine";
 /** With the hub where that of a built one is. */
 const turbineM = hubM.y / 0.647;
@@ -47,7 +46,7 @@ export class BuildingKit {
   }
 
   /** 0 to 1, as street lamps. */
-  setGlow(glow: number): void { this.litPanes.emissiveIntensity = glow; }
+  setGlow(glow: number): void { this.litPanes.emissiveIntensity = paneGlow(glow); }
 
   /** Nobody sees them, but their shaders are compiled with the world's, before the first village comes into view. */
   samples(): Group {
@@ -65,7 +64,8 @@ export class BuildingKit {
 
   dispose(): void { this.#owned.dispose(); }
 
+  /** Seen from outside by day, glass is a dark mirror. */
   #pane(): MeshStandardMaterial {
-    return this.#owned.own(new MeshStandardMaterial({ color: paneColour, roughness: 0.08, metalness: 0.4, envMapIntensity: 1.6 }));
+    return this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.08, metalness: 1 }));
   }
 }

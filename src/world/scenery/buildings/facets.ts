@@ -37,21 +37,23 @@ export class Facets {
 
   get isEmpty(): boolean { return this.#index.length === 0; }
 
-  /** A convex face, seen from where its points go round counter-clockwise. */
-  add(frame: Frame, points: readonly Point[], hex: number, brightness = 1): void {
+  /** A convex face, seen from where its points go round counter-clockwise. `brightness` and `leans`, how far it looks upwards, may differ from point to point. */
+  add(frame: Frame, points: readonly Point[], hex: number, brightness: number | readonly number[] = 1, leans?: readonly number[]): void {
     const own = points.flat();
     const tiles: number[] = [];
     if (!takeFace(face, own, points.map((_, i) => i))) return;
     if (this.tileM > 0) planarTiles(tiles, own, face.normal, anchor, this.tileM, this.tileM);
-    faceColour(colour, hex, brightness);
     const [cos, sin] = [Math.cos(frame.yaw), Math.sin(frame.yaw)];
     const [nx, ny, nz] = face.normal;
     const first = this.#positions.length / 3;
-    for (const [x, y, z] of points) {
+    points.forEach(([x, y, z], i) => {
+      const lean = leans?.[i] ?? 0;
+      const level = Math.sqrt(1 - lean * lean);
+      faceColour(colour, hex, typeof brightness === "number" ? brightness : brightness[i]);
       this.#positions.push(frame.x + cos * x + sin * z, frame.y + y, frame.z - sin * x + cos * z);
-      this.#normals.push(cos * nx + sin * nz, ny, -sin * nx + cos * nz);
+      this.#normals.push((cos * nx + sin * nz) * level, ny + lean, (-sin * nx + cos * nz) * level);
       this.#colours.push(...colour);
-    }
+    });
     this.#tiles.push(...tiles);
     for (let k = 2; k < points.length; k++) this.#index.push(first, first + k - 1, first + k);
   }

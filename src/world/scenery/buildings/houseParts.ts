@@ -6,7 +6,9 @@ import { Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
 import type { HouseDress } from "./houseDress";
 import type { HouseStand } from "./houseStand";
+import { addChimney, addDormer, addRoof, addSnow } from "./houseRoof";
 import { addTimber } from "./houseTimber";
+import { addWindow, type WindowLook } from "./houseWindows";
 
 /** What the houses of a section are made of, by material. */
 export class HouseParts {
@@ -18,17 +20,13 @@ export class HouseParts {
   readonly litPanes = new Facets(0);
 }
 
-const overhangM = 0.5;
-const eaveDropM = 0.25;
-const roofThickM = 0.18;
-const snowM = 0.22;
 const floorM = 2.6;
 const firstFloorM = 2.85;
 const doorX = -0.9;
 /** Height of a roof for half its width. */
 export const homePitch = 0.9;
 const quarter = Math.PI / 2;
-const plainDress: HouseDress = { shutters: [colours.shutter], doors: [colours.door] };
+const plainDress: HouseDress = { shutters: [colours.shutter], doors: [colours.door], surround: colours.frame };
 
 /** In the house's own frame, whose front looks along +z. */
 export function addHouse(
@@ -41,106 +39,108 @@ export function addHouse(
   const frame: Frame = { x: x - origin[0], y: y - origin[1], z: z - origin[2], yaw };
   const plinthM = y - lowest + 0.85;
   parts.walls.box(inFrame(frame, 0, 0.25 - plinthM / 2, 0), w + 0.2, plinthM, d + 0.2, colours.plinth, ["-y"]);
-  const oneOf = (list: readonly number[], salt: number) => list[Math.floor(hash3(Math.round(x), Math.round(z), salt) * list.length)];
+  const chance = (salt: number) => hash3(Math.round(x), Math.round(z), salt);
+  const oneOf = (list: readonly number[], salt: number) => list[Math.floor(chance(salt) * list.length)];
   const { cladding } = dress;
-  const isClad = kind === "house" && cladding !== undefined && hash3(Math.round(x), Math.round(z), 401) < cladding.share;
+  const isClad = kind === "house" && cladding !== undefined && chance(401) < cladding.share;
   const clad = isClad ? oneOf(cladding.colours, 402) : wall;
   // Of a low house, boards above the floor cover the gables only.
   const splitM = isClad && cladding.from === "ground" && cladding.to === "ridge" ? 0.2 : h > 4.9 ? firstFloorM : h + 0.2;
   const isBelow = isClad && cladding.to === "floor";
-  addWalls(parts, frame, w, h, d, roofM, splitM, isBelow ? clad : wall, isBelow ? wall : clad);
+  const [below, above] = isBelow ? [clad, wall] : [wall, clad];
+  const board = dress.corners ?? dress.beams ?? dress.balcony ?? colours.door;
+  addWalls(parts, frame, house, roofM, splitM, below, above, 0.9 + 0.14 * chance(407));
   if (kind === "house") addTimber(parts.trim, frame, house, roofM, dress);
-  addRoof(parts, frame, w, h, d, roofM, roof);
-  if (dress.snow) addSnow(parts.trim, frame, w, h, d, roofM, dress.snow);
+  addRoof(parts, frame, house, roofM, roof, board, 0.82 + 0.3 * chance(408));
+  if (dress.snow) addSnow(parts.trim, frame, house, roofM, dress.snow);
 
   let windows = 0;
   const hasShutters = kind === "house" && (wall & 1) === 1;
-  const shutter = oneOf(dress.shutters, 403);
+  const look: WindowLook = { surround: dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5 };
+  const shutter = hasShutters ? oneOf(dress.shutters, 403) : undefined;
   const window = (at: Frame, width = 0.95, height = 1.15) => {
-    const isLit = hash3(Math.round(x), Math.round(z), 300 + windows++) < 1 / 3;
-    addWindow(parts, at, width, height, hasShutters ? shutter : undefined, isLit);
+    const draw = chance(300 + windows++);
+    addWindow(parts, at, width, height, width > 0.8 ? { ...look, shutter } : look, draw < 1 / 3, Math.floor(1e6 * draw));
   };
   if (isBarn) addBarnFronts(parts, frame, house, roofM, window);
-  else addHomeFronts(parts, frame, house, roofM, oneOf(dress.doors, 404), window, (door) => (groundAt(door.x + origin[0], door.z + origin[2]) - origin[1]) - frame.y);
-  if (kind === "house" && random() < 0.85) {
-    const chimney = inFrame(frame, 0.22 * w, h + 0.7 * roofM, 0.25 * d);
-    parts.walls.box(chimney, 0.6, 1.8, 0.6, colours.chimney, ["-y"]);
-    parts.trim.box(inFrame(chimney, 0, 0.95, 0), 0.72, 0.12, 0.72, colours.chimneyCap);
+  else {
+    addSideWindows(frame, house, chance, hasShutters, window);
+    addHomeFronts(parts, frame, house, roofM, oneOf(dress.doors, 404), window, (door) => (groundAt(door.x + origin[0], door.z + origin[2]) - origin[1]) - frame.y);
   }
+  if (kind === "house" && w > 7 && chance(411) < (dress.dormers ?? 0)) {
+    for (const side of [-1, 1]) window(addDormer(parts, inFrame(frame, 0, 0, -0.15 * d, side * quarter), house, roofM, above, roof, board), 0.75, 0.85);
+  }
+  if (kind === "house" && random() < 0.85) addChimney(parts, frame, house, roofM);
   if (kind === "church") addTower(parts, frame, house, wall);
 }
 
-/** Side walls, and two fronts that reach up to the ridge, in one colour up to a height and in another from there. */
-function addWalls({ walls }: HouseParts, frame: Frame, w: number, h: number, d: number, roofM: number, splitM: number, below: number, above: number): void {
+const windowFrames = [colours.frame, colours.frame, 0x5B4030, 0x4A5357];
+const baseM = 0.6;
+/** Rain splashes dirt up to there. */
+const cleanM = 1.2;
+/** So far down it is darker below a roof that stands out. */
+const shadeM = 0.75;
+const stain = (y: number): number => 0.75 + 0.25 * Math.min(1, (y - 0.2) / (cleanM - 0.2));
+
+/** Side walls, and two fronts that reach up to the ridge, in one colour up to a height and in another from there, on a base of stone. */
+function addWalls({ walls }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, roofM: number, splitM: number, below: number, above: number, tone: number): void {
   const [x, z, top] = [w / 2, d / 2, h + 0.2];
-  for (const [bottomM, topM, colour] of [[0.2, splitM, below], [splitM, top, above]] as const) {
-    if (topM - bottomM < 0.01) continue;
-    walls.add(frame, [[x, bottomM, z], [x, bottomM, -z], [x, topM, -z], [x, topM, z]], colour);
-    walls.add(frame, [[-x, bottomM, -z], [-x, bottomM, z], [-x, topM, z], [-x, topM, -z]], colour);
-    for (const turn of [0, Math.PI]) walls.add(inFrame(frame, 0, 0, 0, turn), [[-x, bottomM, z], [x, bottomM, z], [x, topM, z], [-x, topM, z]], colour);
-  }
-  for (const turn of [0, Math.PI]) walls.add(inFrame(frame, 0, 0, 0, turn), [[-x, top, z], [x, top, z], [0, top + roofM, z]], above);
-}
-
-function addRoof({ roofs, trim }: HouseParts, frame: Frame, w: number, h: number, d: number, roofM: number, colour: number): void {
-  const top = h + 0.2;
-  const eave = w / 2 + overhangM;
-  const [low, ridge, z] = [top - eaveDropM, top + roofM, d / 2 + overhangM];
+  const eaves = top - shadeM;
+  const split = Math.min(splitM, eaves);
+  const levels = [0.2, baseM, cleanM, split, eaves].sort((a, b) => a - b);
   for (const turn of [0, Math.PI]) {
-    const half = inFrame(frame, 0, 0, 0, turn);
-    roofs.add(half, [[eave, low, z], [eave, low, -z], [0, ridge, -z], [0, ridge, z]], colour);
-    roofs.add(half, [[eave, low - roofThickM, -z], [eave, low - roofThickM, z], [0, ridge - roofThickM, z], [0, ridge - roofThickM, -z]], colour, 0.55);
-    trim.add(half, [[eave, low - roofThickM, z], [eave, low - roofThickM, -z], [eave, low, -z], [eave, low, z]], colour, 0.7);
-    for (const end of [1, -1]) {
-      const board: Point[] = [[eave, low - roofThickM, end * z], [eave, low, end * z], [0, ridge, end * z], [0, ridge - roofThickM, end * z]];
-      trim.add(half, end > 0 ? board : board.reverse(), colour, 0.7);
+    const [front, side] = [inFrame(frame, 0, 0, 0, turn), inFrame(frame, 0, 0, 0, turn + quarter)];
+    const band = (from: number, to: number, colour: number, low: number, high: number) => {
+      const light = [low * tone, low * tone, high * tone, high * tone];
+      walls.add(side, [[-z, from, x], [z, from, x], [z, to, x], [-z, to, x]], colour, light);
+      return light;
+    };
+    for (let i = 1; i < levels.length; i++) {
+      const [from, to] = [levels[i - 1], levels[i]];
+      if (to - from < 0.01) continue;
+      const colour = from < baseM ? colours.plinth : from < split ? below : above;
+      const light = band(from, to, colour, stain(from), stain(to));
+      walls.add(front, [[-x, from, z], [x, from, z], [x, to, z], [-x, to, z]], colour, light);
     }
+    band(eaves, top, above, 1, 0.5);
+    walls.add(front, [[-x, eaves, z], [x, eaves, z], [0, eaves + roofM, z]], above, tone);
+    const shade = [tone, tone, 0.55 * tone, 0.55 * tone];
+    walls.add(front, [[0, eaves + roofM, z], [x, eaves, z], [x, top, z], [0, top + roofM, z]], above, shade);
+    walls.add(front, [[-x, eaves, z], [0, eaves + roofM, z], [0, top + roofM, z], [-x, top, z]], above, shade);
   }
-}
-
-/** A thick layer that ends shortly before the eaves. */
-function addSnow(trim: Facets, frame: Frame, w: number, h: number, d: number, roofM: number, colour: number): void {
-  const [eave, z] = [w / 2 + overhangM - 0.12, d / 2 + overhangM - 0.08];
-  const [low, ridge] = [h + 0.2 - eaveDropM + 0.1, h + 0.2 + roofM];
-  for (const turn of [0, Math.PI]) {
-    const half = inFrame(frame, 0, 0, 0, turn);
-    trim.add(half, [[eave, low + snowM, z], [eave, low + snowM, -z], [0, ridge + snowM, -z], [0, ridge + snowM, z]], colour);
-    trim.add(half, [[eave, low - 0.1, z], [eave, low - 0.1, -z], [eave, low + snowM, -z], [eave, low + snowM, z]], colour, 0.85);
-    for (const end of [1, -1]) {
-      const edge: Point[] = [[eave, low - 0.05, end * z], [eave, low + snowM, end * z], [0, ridge + snowM, end * z], [0, ridge - 0.05, end * z]];
-      trim.add(half, end > 0 ? edge : edge.reverse(), colour, 0.85);
-    }
-  }
-}
-
-/** On a wall that its frame's front looks away from. */
-function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, width: number, height: number, shutter: number | undefined, isLit: boolean): void {
-  trim.box(at, width + 0.22, height + 0.22, 0.08, colours.frame, ["-z"]);
-  (isLit ? litPanes : panes).add(inFrame(at, 0, 0, 0.05), [[-width / 2, -height / 2, 0], [width / 2, -height / 2, 0], [width / 2, height / 2, 0], [-width / 2, height / 2, 0]], colours.glass);
-  trim.box(at, 0.06, height, 0.14, colours.frame, ["-z", "-y", "+y"]);
-  trim.box(inFrame(at, 0, 0.1, 0), width, 0.06, 0.14, colours.frame, ["-z", "-x", "+x"]);
-  if (shutter === undefined) return;
-  for (const side of [-1, 1]) trim.box(inFrame(at, side * (width / 2 + 0.33), 0, 0.03), 0.42, height + 0.1, 0.05, shutter, ["-z"]);
 }
 
 type AddWindow = (at: Frame, width?: number, height?: number) => void;
 
-function addHomeFronts(parts: HouseParts, frame: Frame, { w, d, h, roof }: VillageHouse, roofM: number, doorColour: number, window: AddWindow, groundBelow: (place: Frame) => number): void {
-  const floors = Math.max(1, Math.floor(h / floorM));
+/** Each house has a rhythm of its own, which the small windows of a bath and a larder may break. */
+function addSideWindows(frame: Frame, { w, d, h }: VillageHouse, chance: (salt: number) => number, hasShutters: boolean, window: AddWindow): void {
   const columns = Math.max(1, Math.floor(d / 2.8));
-  for (let floor = 0; floor < floors; floor++) {
-    const y = 1.5 + floorM * floor;
-    for (let column = 0; column < columns; column++) {
-      const z = -d / 2 + d / columns * (column + 0.5);
-      window(inFrame(frame, w / 2 + 0.01, y, z, quarter));
-      window(inFrame(frame, -w / 2 - 0.01, y, z, -quarter));
+  const narrow = Math.floor(chance(413) * 3 * columns);
+  const [width, height] = rhythms[Math.floor(chance(412) * rhythms.length)];
+  for (let floor = 0; floor < floorsOf(h); floor++) {
+    for (let place = 0; place < 2 * columns; place++) {
+      const [side, column] = [place & 1 ? 1 : -1, place >> 1];
+      const at = inFrame(frame, side * (w / 2 + 0.01), 1.5 + floorM * floor, -d / 2 + d / columns * (column + 0.5), side * quarter);
+      if (place === narrow) window(inFrame(at, 0, 0.2, 0), 0.55, 0.65);
+      else window(at, floor === 0 && !hasShutters ? width : Math.min(width, 0.95), height);
     }
-    window(inFrame(frame, 0.9, y, d / 2 + 0.01));
-    // On the ground floor, the door is there.
-    if (floor > 0) window(inFrame(frame, doorX, y, d / 2 + 0.01));
-    window(inFrame(frame, 0, y, -d / 2 - 0.01, Math.PI));
   }
-  window(inFrame(frame, 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8);
+}
+
+const rhythms = [[0.95, 1.15], [0.9, 1.35], [1.5, 1.15], [0.95, 1]] as const;
+const floorsOf = (h: number): number => Math.max(1, Math.floor(h / floorM));
+
+function addHomeFronts(parts: HouseParts, frame: Frame, { w, d, h, roof }: VillageHouse, roofM: number, doorColour: number, window: AddWindow, groundBelow: (place: Frame) => number): void {
+  const aside = Math.max(0.9, 0.26 * w);
+  for (let floor = 0; floor < floorsOf(h); floor++) {
+    const y = 1.5 + floorM * floor;
+    window(inFrame(frame, aside, y, d / 2 + 0.01));
+    // On the ground floor, the door is there.
+    if (floor > 0) window(inFrame(frame, -aside, y, d / 2 + 0.01));
+    else if (w > 7) window(inFrame(frame, -0.36 * w, y + 0.2, d / 2 + 0.01), 0.55, 0.65);
+    for (const side of [-1, 1]) window(inFrame(frame, side * aside, y, -d / 2 - 0.01, Math.PI));
+  }
+  for (const turn of [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8);
   const door = inFrame(frame, doorX, 0, d / 2 + 0.02);
   addDoor(parts, door, roof, doorColour);
   // As many steps as the ground lies below the door.
@@ -154,12 +154,13 @@ function addDoor({ roofs, trim, panes }: HouseParts, door: Frame, roof: number, 
   trim.box(inFrame(door, 0, 1.28, 0), 1.34, 2.25, 0.08, colours.frame, ["-z", "-y"]);
   trim.box(inFrame(door, 0, 1.25, 0.02), 1.1, 2.15, 0.12, colour, ["-z"]);
   panes.add(inFrame(door, 0, 1.9, 0.09), [[-0.32, -0.22, 0], [0.32, -0.22, 0], [0.32, 0.22, 0], [-0.32, 0.22, 0]], colours.glass);
+  trim.add(inFrame(door, 0, 0.85, 0.085), [[-0.38, -0.5, 0], [0.38, -0.5, 0], [0.38, 0.5, 0], [-0.38, 0.5, 0]], colour, 0.65);
   const [x, back, front, deep] = [0.95, 2.95, 2.62, 0.95];
   roofs.add(door, [[-x, front, deep], [x, front, deep], [x, back, 0], [-x, back, 0]], roof);
   roofs.add(door, [[-x, back - 0.1, 0], [x, back - 0.1, 0], [x, front - 0.1, deep], [-x, front - 0.1, deep]], roof, 0.55);
-  trim.add(door, [[-x, front - 0.1, deep], [x, front - 0.1, deep], [x, front, deep], [-x, front, deep]], roof, 0.7);
-  trim.add(door, [[x, front - 0.1, deep], [x, back - 0.1, 0], [x, back, 0], [x, front, deep]], roof, 0.7);
-  trim.add(door, [[-x, back - 0.1, 0], [-x, front - 0.1, deep], [-x, front, deep], [-x, back, 0]], roof, 0.7);
+  trim.add(door, [[-x, front - 0.1, deep], [x, front - 0.1, deep], [x, front, deep], [-x, front, deep]], roof, 0.45);
+  trim.add(door, [[x, front - 0.1, deep], [x, back - 0.1, 0], [x, back, 0], [x, front, deep]], roof, 0.45);
+  trim.add(door, [[-x, back - 0.1, 0], [-x, front - 0.1, deep], [-x, front, deep], [-x, back, 0]], roof, 0.45);
   for (const side of [-1, 1]) trim.box(inFrame(door, side * 0.8, 2.5, 0.3), 0.07, 0.5, 0.07, colours.door, ["-y", "+y"]);
 }
 

@@ -6,6 +6,10 @@ import { materialPatch } from "../../shaders/shaderPatch";
 /** At night our tone mapping takes colour away, as eyes do: warm light has to be stronger than it looks. */
 export const paneLight = new Color(1, 0.46, 0.07).multiplyScalar(0.9);
 
+/** Street lamps begin to glow while the sun is up: nobody sees a lit room by then. */
+const firstGlow = 0.15;
+export const paneGlow = (lampGlow: number): number => Math.max(0, (lampGlow - firstGlow) / (1 - firstGlow));
+
 const home = /^(house|cabin|cottage|shop|beach_shack|nb_chalet|church|hs_(?!scheune|stall))/;
 const share = 0.45;
 const storeyM = 2.7;
@@ -27,7 +31,7 @@ export const lightPanes = materialPatch<{ lampGlow: IUniform<number> }>("lit pan
     vertex.declare("varying float vLit;");
     vertex.after("#include <uv_vertex>", "vLit = step( 8.5, aSurf );");
     fragment.declare("varying float vLit;\nuniform float uLampGlow;\nuniform vec3 uPaneLight;");
-    fragment.after("#include <emissivemap_fragment>", "totalEmissiveRadiance += uPaneLight * ( uLampGlow * vLit );");
+    fragment.after("#include <emissivemap_fragment>", `totalEmissiveRadiance += uPaneLight * ( max( 0.0, ( uLampGlow - ${firstGlow} ) / ${1 - firstGlow} ) * vLit );`);
   },
   samples: (apply) => [apply(new MeshStandardMaterial(), { lampGlow: { value: 1 } })],
 });

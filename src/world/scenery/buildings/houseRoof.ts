@@ -1,0 +1,79 @@
+import type { Point } from "../../mesh/polygons";
+import type { VillageHouse } from "../../records";
+import { type Facets, type Frame, inFrame } from "./facets";
+import { houseColours as colours } from "./houseColours";
+
+const overhangM = 0.5;
+const eaveDropM = 0.25;
+const roofThickM = 0.18;
+const snowM = 0.22;
+const aboveRidgeM = 0.5;
+const halfTurn = Math.PI;
+
+interface Sheets { walls: Facets; roofs: Facets; trim: Facets }
+
+/** Two slopes with boards at their ends, and a gutter along each eave. */
+export function addRoof({ roofs, trim }: Sheets, frame: Frame, { w, h, d }: VillageHouse, roofM: number, colour: number, board: number, brightness: number): void {
+  const top = h + 0.2;
+  const eave = w / 2 + overhangM;
+  const [low, ridge, z] = [top - eaveDropM, top + roofM, d / 2 + overhangM];
+  for (const turn of [0, halfTurn]) {
+    const half = inFrame(frame, 0, 0, 0, turn);
+    roofs.add(half, [[eave, low, z], [eave, low, -z], [0, ridge, -z], [0, ridge, z]], colour, brightness);
+    roofs.add(half, [[eave, low - roofThickM, -z], [eave, low - roofThickM, z], [0, ridge - roofThickM, z], [0, ridge - roofThickM, -z]], board, 0.6);
+    trim.add(half, [[eave, low - roofThickM, z], [eave, low - roofThickM, -z], [eave, low, -z], [eave, low, z]], board, 0.5);
+    trim.box(inFrame(half, eave + 0.05, low - 0.06, 0), 0.11, 0.11, 2 * z, colours.gutter, ["-x"]);
+    trim.box(inFrame(half, w / 2 + 0.1, low / 2, d / 2 - 0.2), 0.09, low, 0.09, colours.gutter, ["-x", "-y", "+y"]);
+    for (const end of [1, -1]) {
+      const verge: Point[] = [[eave, low - roofThickM, end * z], [eave, low, end * z], [0, ridge, end * z], [0, ridge - roofThickM, end * z]];
+      trim.add(half, end > 0 ? verge : verge.reverse(), board, 0.85);
+    }
+  }
+}
+
+/** It has to look over the ridge, for the smoke's sake. */
+export function addChimney({ walls, trim }: Sheets, frame: Frame, { w, h, d }: VillageHouse, roofM: number): void {
+  const [from, to] = [h + 0.6 * roofM, h + 0.2 + roofM + aboveRidgeM];
+  const chimney = inFrame(frame, 0.22 * w, 0, 0.25 * d);
+  walls.box(inFrame(chimney, 0, (from + to) / 2, 0), 0.6, to - from, 0.6, colours.chimney, ["-y"]);
+  trim.box(inFrame(chimney, 0, to + 0.05, 0), 0.76, 0.12, 0.76, colours.chimneyCap);
+}
+
+const dormer = { halfM: 0.8, highM: 1.25, gableM: 0.65, eaveM: 0.2 };
+
+/** A small gable that looks out of the slope towards the frame's front. Returns where its window is. */
+export function addDormer({ walls, roofs, trim }: Sheets, frame: Frame, { w, h }: VillageHouse, roofM: number, wall: number, roof: number, board: number): Frame {
+  const { halfM: x, highM, gableM, eaveM } = dormer;
+  const slope = (roofM + eaveDropM) / (w / 2 + overhangM);
+  const z = 0.31 * w;
+  const foot = h + 0.2 + roofM - slope * z;
+  const at = inFrame(frame, 0, foot, z);
+  const top = highM + gableM;
+  walls.add(at, [[-x, -0.1, 0], [x, -0.1, 0], [x, highM, 0], [0, top, 0], [-x, highM, 0]], wall, [1, 1, 0.75, 0.7, 0.75]);
+  walls.add(at, [[x, 0, 0], [x, highM, -highM / slope], [x, highM, 0]], wall, 0.85);
+  walls.add(at, [[-x, 0, 0], [-x, highM, 0], [-x, highM, -highM / slope]], wall, 0.85);
+  const low = highM - gableM * eaveM / x;
+  for (const side of [1, -1]) {
+    const edge = side * (x + eaveM);
+    const cover: Point[] = [[0, top, eaveM], [edge, low, eaveM], [edge, low, -low / slope], [0, top, -top / slope]];
+    const verge: Point[] = [[0, top - 0.13, eaveM], [edge, low - 0.13, eaveM], [edge, low, eaveM], [0, top, eaveM]];
+    roofs.add(at, side > 0 ? cover : cover.reverse(), roof);
+    trim.add(at, side > 0 ? verge : verge.reverse(), board, 0.85);
+  }
+  return inFrame(at, 0, 0.68, 0.01);
+}
+
+/** A thick layer that ends shortly before the eaves. */
+export function addSnow(trim: Facets, frame: Frame, { w, h, d }: VillageHouse, roofM: number, colour: number): void {
+  const [eave, z] = [w / 2 + overhangM - 0.12, d / 2 + overhangM - 0.08];
+  const [low, ridge] = [h + 0.2 - eaveDropM + 0.1, h + 0.2 + roofM];
+  for (const turn of [0, halfTurn]) {
+    const half = inFrame(frame, 0, 0, 0, turn);
+    trim.add(half, [[eave, low + snowM, z], [eave, low + snowM, -z], [0, ridge + snowM, -z], [0, ridge + snowM, z]], colour);
+    trim.add(half, [[eave, low - 0.1, z], [eave, low - 0.1, -z], [eave, low + snowM, -z], [eave, low + snowM, z]], colour, 0.85);
+    for (const end of [1, -1]) {
+      const edge: Point[] = [[eave, low - 0.05, end * z], [eave, low + snowM, end * z], [0, ridge + snowM, end * z], [0, ridge - 0.05, end * z]];
+      trim.add(half, end > 0 ? edge : edge.reverse(), colour, 0.85);
+    }
+  }
+}
