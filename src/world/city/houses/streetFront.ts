@@ -3,6 +3,7 @@ import { seededRandom } from "../../../core/random";
 import type { HeightAt } from "../../landscape/buildSite";
 import type { CityBlock } from "../../records";
 import type { HouseBuilders } from "./houseParts";
+import { houseOn, type HouseReach } from "./houseReach";
 import { buildOfficeBlock } from "./officeBlock";
 import { buildOldTownHouse } from "./oldTownHouse";
 import { buildPavementStrip, type PavementEnds } from "./pavementStrip";
@@ -15,19 +16,21 @@ export interface RoadGround {
   dRoadAt: HeightAt;
 }
 
-/** One block of a row with its pavement. `kerbM` is how far the kerb lies from the road's middle. */
-export function buildStreetFront(to: HouseBuilders, given: CityBlock, roadY: number, heightAt: HeightAt, kerbM: number, ground?: RoadGround): void {
+/** One block of a row with its pavement, which is as wide as the whole plot. `kerbM` is how far the kerb lies from the road's middle. */
+export function buildStreetFront(to: HouseBuilders, given: CityBlock, roadY: number, heightAt: HeightAt, kerbM: number, ground?: RoadGround, reach: HouseReach = [given.w / 2, given.w / 2]): void {
   const block = ground ? pushClearOfRoad(given, ground.dRoadAt) : given;
   const { x, z, ax, az, side, off, w, d, at, pick, style } = block;
   const lowest = Math.min(...corners(block).map((corner) => heightAt(...corner)));
   const base = Math.max(lowest, roadY);
   const y0 = Math.min(lowest, roadY) - 0.6;
   const yaw = Math.atan2(az, ax) + (side < 0 ? Math.PI : 0);
-  for (const builder of [to.main, to.glass, to.detail, to.walk]) builder.frame(x, 0, z, yaw);
+  const house = houseOn(block, reach);
+  for (const builder of [to.main, to.glass, to.detail]) builder.frame(house.x, 0, house.z, yaw);
+  to.walk.frame(x, 0, z, yaw);
 
   const random = seededRandom(Math.floor(at * 7.3) + Math.floor(pick * 1_000_000));
   const build = style === "altstadt" ? buildOldTownHouse : style === "office" ? buildOfficeBlock : buildRowHouses;
-  build(to, block, y0, base, random);
+  build(to, house, y0, base, random);
 
   const ends: PavementEnds = !ground ? { alt: [roadY, roadY], shift: [0, 0] } : {
     alt: [ground.altAt(at - side * w / 2), ground.altAt(at + side * w / 2)],

@@ -1,5 +1,6 @@
 import type { Steps } from "../../../core/steps";
 import type { CityBlock, WorldLayout } from "../../records";
+import { houseOn, type HouseReach, houseReach } from "../houses/houseReach";
 import { buildStreetFront, type RoadGround } from "../houses/streetFront";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { CityExtrasContext } from "../records";
@@ -19,6 +20,20 @@ export function streetBlocks(world: WorldLayout, from: number, to: number): City
     && taken.every((circle) => Math.hypot(circle.x - block.x, circle.z - block.z) >= circle.r + Math.max(block.w, block.d) / 2));
 }
 
+/** What stands further away is no neighbour. */
+const neighbourM = 80;
+
+/** These blocks, each with the room that its neighbours leave to the house on it. */
+export function streetHouses(world: WorldLayout, from: number, to: number): { block: CityBlock; reach: HouseReach }[] {
+  const around = streetBlocks(world, from - neighbourM, to + neighbourM);
+  const rows = new Map([-1, 1].map((side) => [side, around.filter((block) => block.side === side)]));
+  return around.filter(({ at }) => at >= from && at < to).map((block) => {
+    const row = rows.get(block.side)!;
+    const place = row.indexOf(block);
+    return { block, reach: houseReach(block, row[place - 1], row[place + 1]) };
+  });
+}
+
 interface FrontBuilders {
   main: ColorMeshBuilder;
   glass: ColorMeshBuilder;
@@ -31,11 +46,12 @@ export function* buildFronts({ w: world, sec: { a, b }, heightAt, late }: CityEx
   const { route, grid } = world;
   const trams = tramLinesNear(world, (a + b) / 2);
   const ground: RoadGround = { altAt: (d) => route.pointAt(route.wrap(d)).alt, dRoadAt: (x, z) => grid.dRoadAt(x, z) };
-  for (const block of streetBlocks(world, a, b)) {
-    const { at, side, x, z, ax, az, w, d, h } = block;
+  for (const { block, reach } of streetHouses(world, a, b)) {
+    const { at, side } = block;
+    const { x, z, ax, az, w, d, h } = houseOn(block, reach);
     const alt = ground.altAt(at);
     const kerb = onTramLine(trams, at, side, 2) ? tramKerbM : kerbM;
-    buildStreetFront({ main, glass, walk, detail: chunks.at(at).detail }, block, alt, heightAt, kerb, ground);
+    buildStreetFront({ main, glass, walk, detail: chunks.at(at).detail }, block, alt, heightAt, kerb, ground, reach);
     masses.frame(x, alt, z, Math.atan2(az, ax)).box(-w / 2, 0, -d / 2, w / 2, h, d / 2, 0, { skipDown: true });
     if (late()) yield;
   }
