@@ -1,5 +1,6 @@
 import type { Box, WorldLayout } from "../../../records";
 import { isCuriosity } from "../../../routes/landmarks";
+import type { PlacedLandmark } from "../../../scenery/landmarks/siting/placedLandmark";
 import { routeLandmarks } from "../../../scenery/landmarks/siting/routeLandmarks";
 import { routeSurprises } from "../../../scenery/landmarks/siting/routeSurprises";
 import { tileM } from "../../../space/cells";
@@ -8,17 +9,20 @@ import { itemSize } from "../layer/vegetationLayer";
 /** From two places on the road to behind the landmark. */
 export interface LandmarkView { xs: readonly number[]; zs: readonly number[]; box: Box }
 
-/** Half of what one sees of a harbour, which keeps a place of its own shape free. */
-const harbourM = 20;
+/** Riders look out for a sight so long before they pass it. */
+const aheadM = 160;
+/** What keeps a place of its own shape free: half of what one sees of it, and from where. A weir lies between woods, and shows from its bridge. */
+const wideSights: Readonly<Partial<Record<PlacedLandmark["kind"], { r: number; fromM: number }>>> = { fischerhafen: { r: 20, fromM: aheadM }, wehr: { r: 14, fromM: 35 } };
 
 /** Where trees would hide a landmark from riders who come towards it. */
 export function landmarkSightTriangles(world: WorldLayout): LandmarkView[] {
   const { route, def, scenery } = world;
   const curiosities = scenery.landmarks().filter(({ kind }) => isCuriosity(kind));
   // Those beside the road are seen along it.
-  const landmarks = routeLandmarks(def.id, world).map((landmark) => landmark.kind === "fischerhafen" ? { ...landmark, r: harbourM } : landmark);
-  return [...landmarks, ...curiosities, ...routeSurprises(world)].filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12).map(({ x, z, at, r }) => {
-    const from = route.pointAt(route.wrap(at - 160));
+  const landmarks = routeLandmarks(def.id, world).map((landmark) => ({ fromM: aheadM, ...landmark, ...wideSights[landmark.kind] }));
+  const others = [...curiosities, ...routeSurprises(world)].map((sight) => ({ fromM: aheadM, ...sight }));
+  return [...landmarks, ...others].filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12).map(({ x, z, at, r, fromM }) => {
+    const from = route.pointAt(route.wrap(at - fromM));
     const to = route.pointAt(route.wrap(at + 30));
     const [dx, dz] = [x - (from.x + to.x) / 2, z - (from.z + to.z) / 2];
     const length = Math.hypot(dx, dz) || 1;

@@ -18,13 +18,14 @@ type Spot = readonly [along: number, ahead: number, r: number];
 const row = (from: number, to: number, step: number, spot: (at: number) => Spot): Spot[] => Array.from({ length: Math.floor((to - from) / step) + 1 }, (_, k) => spot(from + k * step));
 const bothSides = (spots: readonly Spot[]): Spot[] => spots.flatMap(([along, ahead, r]) => [[along, ahead, r], [-along, ahead, r]] as const);
 
-/** What is long or lies at the water has no single circle: other landmarks may stand close to it, but no reed or bench in it. A market square is open towards the road. */
+/** What is long or lies at the water has no single circle: other landmarks may stand close to it, but no reed or bench in it. Market squares and churches are open towards the road. */
 function groundTaken({ kind, x, z, yaw, lat, r: reachM, path = [], p = {} }: PlacedLandmark): Circle[] {
   const place = ([along, ahead, r]: Spot): Circle => ({ x: x + Math.cos(yaw) * along + Math.sin(yaw) * ahead, z: z - Math.sin(yaw) * along + Math.cos(yaw) * ahead, r });
   /** Beside the path, to the right of those who ride there. */
   const beside = (lat: number, r: number) => path.map(([px, pz, , dirX, dirZ]): Circle => ({ x: x + px - dirZ * lat, z: z + pz + dirX * lat, r }));
   switch (kind) {
-    case "marktplatz": {
+    case "marktplatz":
+    case "holzkirche": {
       const toRoadM = Math.abs(lat) - vergeM - reachM;
       return row(-16, 16, 8, (along) => [along, reachM + toRoadM / 2, toRoadM / 2]).map(place);
     }
