@@ -29,6 +29,13 @@ it("a girder is deepest over its piers", () => {
   expect([-52, 0, 52].map((x) => lowestAt(x).toFixed(1))).toEqual(["-8.4", "-4.3", "-8.4"]);
 });
 
+it("the trams of the girder bridge have buffers at both ends, well before the steps", () => {
+  const { group } = buildDeutzBridge({ detail: "high", mats, wasserY: -7, bodenY: () => -9, felder: [68, 104, 68] });
+  const { position } = (group.getObjectByName("dz-fein") as Mesh).geometry.attributes;
+  const onTracks = Array.from({ length: position.count }, (_, i) => i).filter((i) => Math.abs(position.getZ(i)) < 3.1 && position.getY(i) > 0.5).map((i) => position.getX(i));
+  expect([Math.min(...onTracks), Math.max(...onTracks)].map(Math.round)).toEqual([-106, 106]);
+});
+
 describe.each(["hohenzollern", "severin"] as const)("the road over the bridge %s", (kind) => {
   const world = buildWorldLayout(routeEntryById("domrunde")!);
   const site = world.scenery.citySites().find((one) => one.kind === kind)!;

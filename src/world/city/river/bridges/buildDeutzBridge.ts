@@ -16,6 +16,10 @@ const slabFootM = -0.9;
 const deckTopM = -0.1;
 const abutmentM = 8;
 const halfWidthM = 15.1;
+/** Across the deck. */
+const tracks = [-1.55, 1.55] as const;
+/** Steps lead down from both ends of the deck: trams turn back so far before them. */
+const terminusM = 14;
 
 export interface DeutzOptions extends BridgeOptions {
   /** Spans from one end to the other. */
@@ -44,7 +48,10 @@ export function buildDeutzBridge(options: DeutzOptions): FacetModel {
     strip(11.3, deckTopM, 0.12, pavement, true);
     bridgeRailing(fine, 0.4 - end, end - 0.4, side * 14.35, 0.12, railing, isDetailed ? 2.2 : 8, isDetailed);
   }
-  if (isDetailed) addRoadway(girder, end);
+  if (isDetailed) {
+    addRoadway(girder, end);
+    for (const way of [-1, 1] as const) for (const z of tracks) bufferStop(fine, way * (end - terminusM), z, way);
+  }
 
   for (const x of piers) {
     const ground = Math.min(...[-8, 0, 8].map((z) => bodenY(x, z)), wasserY);
@@ -93,11 +100,25 @@ function addGirder(girder: FacetMeshBuilder, from: number, to: number, stations:
 
 /** Two tram tracks between the lanes, and the dashes beside them. */
 function addRoadway(girder: FacetMeshBuilder, end: number): void {
-  girder.box(-end, deckTopM, -3.1, end, -0.04, 3.1, 0x6D6862, { ohneUnten: true });
-  for (const z of [-1.55, 1.55].flatMap((track) => [track - 0.72, track + 0.72])) girder.balken([-end, -0.02, z], [end, -0.02, z], 0.07, 0.06, rail, { top: railTop });
+  const last = end - terminusM;
+  girder.box(-last - 1, deckTopM, -3.1, last + 1, -0.04, 3.1, 0x6D6862, { ohneUnten: true });
+  for (const z of tracks.flatMap((track) => [track - 0.72, track + 0.72])) girder.balken([-last, -0.02, z], [last, -0.02, z], 0.07, 0.06, rail, { top: railTop });
   for (const z of [-6.8, 6.8]) {
     for (let x = 3 - end; x < end - 4; x += 9) {
       girder.flaeche([[x, -0.085, z + 0.07], [x + 4.5, -0.085, z + 0.07], [x + 4.5, -0.085, z - 0.07], [x, -0.085, z - 0.07]], line);
     }
+  }
+}
+
+/** At the end of a track: a red and white beam on two props, which lean against the way of the tram. */
+function bufferStop(fine: FacetMeshBuilder, x: number, z: number, way: -1 | 1): void {
+  for (const side of [-0.72, 0.72]) {
+    fine.balken([x, -0.02, z + side], [x, 1, z + side], 0.16, 0.16, 0x3C4144);
+    fine.balken([x + 0.95 * way, -0.02, z + side], [x, 0.85, z + side], 0.12, 0.12, 0x3C4144);
+  }
+  const bandM = 0.4;
+  for (let band = 0; band < 5; band++) {
+    const from = z + (band - 2.5) * bandM;
+    fine.box(x - 0.14, 0.72, from, x + 0.14, 1.08, from + bandM, band % 2 ? 0xECEAE4 : 0xB8322A);
   }
 }
