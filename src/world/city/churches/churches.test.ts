@@ -14,7 +14,7 @@ import { clearOfEggSpots, clearOfRoads, plazaFrame, plazaHeightAt, worldToPlaza 
 import { buildCathedral } from "./cathedral/buildCathedral";
 import { gablet } from "./gothic/gablet";
 import { buildCityChurches } from "./plaza/buildCityChurches";
-import { plazaPlaces } from "./plaza/plazaPlaces";
+import { clearOfFurniture, plazaPlaces } from "./plaza/plazaPlaces";
 import { buildGrossStMartin, buildStAposteln, buildStKunibert } from "./romanesque/buildChurch";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
@@ -73,6 +73,12 @@ it("nothing on the square stands on a road, in the air or in the way of hidden s
     expect([clearOfEggSpots(frame, along, across, 0.5), clearOfRoads(city, frame, along, across)]).toEqual([true, true]);
     expect(Math.abs(y - (plazaHeightAt(city, x, z) ?? heightAt(x, z)))).toBeLessThan(0.03);
   }
+});
+
+it("the square before the museum has flowers, banners and a fountain, with nobody and no tree in them", () => {
+  const { beds, banners, fountains, trees, lamps, people } = plazaPlaces(city, frame, heightAt);
+  expect([beds, banners, fountains].map(({ length }) => length)).toEqual([4, 5, 1]);
+  expect([...trees, ...lamps, ...people].filter(({ x, z }) => !clearOfFurniture(...worldToPlaza(frame, x, z), 0.35))).toEqual([]);
 });
 
 it("no house stands on the cathedral's square or before the old town's church", () => {

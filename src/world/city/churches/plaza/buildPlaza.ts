@@ -8,7 +8,7 @@ import { clothesTint, placedInstances, treeTint, white } from "../../placements"
 import type { CityExtrasContext } from "../../records";
 import { concreteMuseum, platformRiseM, type PlazaFrame, plazaToWorld } from "../../sites/plaza";
 import { oldLampHead } from "../../street/props/lamps";
-import { plazaBench, plazaBollard } from "./furniture";
+import { bannerColours, flowerBed, museumBanner, plazaBench, plazaBollard, plazaFountain } from "./furniture";
 import { sawtoothMuseum, skylightMuseum } from "./museums";
 import { forecourt, type GroundBelow, plazaEdgeWall, plazaPavingFaces, platformSteps, rearStair } from "./paving";
 import { type PlazaPlaces, plazaPlaces } from "./plazaPlaces";
@@ -83,7 +83,7 @@ function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame)
   return b;
 }
 
-function furnitureOf(frame: PlazaFrame, { benches, bollards }: PlazaPlaces, [cx, , cz]: Point): AtlasMeshBuilder {
+function furnitureOf(frame: PlazaFrame, { benches, bollards, beds, banners, fountains }: PlazaPlaces, [cx, , cz]: Point): AtlasMeshBuilder {
   const b = new AtlasMeshBuilder(7904);
   const yaw = yawOf(frame);
   for (const bench of benches) {
@@ -92,6 +92,9 @@ function furnitureOf(frame: PlazaFrame, { benches, bollards }: PlazaPlaces, [cx,
   }
   b.frame(frame.x - cx, 0, frame.z - cz, yaw);
   for (const spot of bollards) plazaBollard(b, ...spot);
+  for (const spot of beds) flowerBed(b, ...spot);
+  for (const spot of fountains) plazaFountain(b, ...spot);
+  for (const [i, spot] of banners.entries()) museumBanner(b, ...spot, bannerColours[i % bannerColours.length]);
   return b;
 }
 

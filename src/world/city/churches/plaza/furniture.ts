@@ -1,5 +1,6 @@
 import { ModernCell } from "../../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../../mesh/atlasMeshBuilder";
+import { bedHalf, fountainM } from "./plazaPlaces";
 
 const paint = modernCellSpec(ModernCell.WEISS, 1);
 const [wood, darkSteel] = [0x7D5B3D, 0x3A3F43];
@@ -14,3 +15,42 @@ export function plazaBench(b: AtlasMeshBuilder): void {
 export function plazaBollard(b: AtlasMeshBuilder, along: number, across: number): void {
   b.prism(along, across, 0, 0.85, 0.11, 0.1, 6, 0x4A4F53, paint, { topColor: 0xB8BCBF });
 }
+
+const stone = modernCellSpec(ModernCell.BETON, 2, 0.6);
+const [stoneColour, rimColour] = [0xA79F91, 0xC9C2B4];
+const flowers = [0xC8453B, 0xE7B93C, 0xD9D3E8, 0xB65A9A];
+
+/** A hedge in a trough of stone, with flowers along both sides. */
+export function flowerBed(b: AtlasMeshBuilder, along: number, across: number): void {
+  const [halfX, halfZ] = bedHalf;
+  b.box(along - halfX, 0, across - halfZ, along + halfX, 0.45, across + halfZ, stoneColour, stone, { topColor: 0x55432F, top: paint });
+  b.box(along - halfX + 0.3, 0.4, across - 0.35, along + halfX - 0.3, 1.05, across + 0.35, 0x4F7A35, paint, { topColor: 0x6A9645 });
+  for (const side of [-0.6, 0.6]) {
+    for (let i = 0; i < 16; i++) b.prism(along - halfX + 0.4 + 0.413 * i, across + side, 0.42, 0.7, 0.2, 0, 5, flowers[(i >> 2) % flowers.length], paint);
+  }
+}
+
+/** Three bowls, one above the other, and a jet. */
+export function plazaFountain(b: AtlasMeshBuilder, along: number, across: number): void {
+  const water = 0x6FA3B5;
+  const bowl = (y0: number, y1: number, r0: number, r1: number, sides: number) => {
+    b.prism(along, across, y0, y1, r0, r1, sides, stoneColour, stone, { topColor: rimColour });
+    b.prism(along, across, y1, y1 + 0.012, r1 - 0.3, r1 - 0.3, sides, water, paint);
+  };
+  bowl(0, 0.5, fountainM, fountainM, 20);
+  b.prism(along, across, 0.5, 1.7, 0.5, 0.32, 8, stoneColour, stone);
+  bowl(1.6, 2, 0.5, 1.9, 14);
+  b.prism(along, across, 2, 2.9, 0.26, 0.2, 8, stoneColour, stone);
+  bowl(2.8, 3.1, 0.25, 0.95, 10);
+  b.prism(along, across, 3.1, 4, 0.14, 0, 6, 0xDCEBF0, paint);
+}
+
+/** What the museum shows, on a tall banner across the way to it. */
+export function museumBanner(b: AtlasMeshBuilder, along: number, across: number, colour: number): void {
+  b.prism(along, across, 0, 7.2, 0.08, 0.06, 6, darkSteel, paint);
+  b.box(along + 0.1, 2.6, across - 0.02, along + 1.5, 7, across + 0.02, colour, paint, { skip: [] });
+  b.box(along + 0.3, 5.2, across - 0.03, along + 1.3, 6.2, across + 0.03, 0xF2EFE6, paint, { skip: [] });
+  for (const y of [4.6, 4.2, 3.8]) b.box(along + 0.3, y, across - 0.03, along + (y === 3.8 ? 0.9 : 1.3), y + 0.14, across + 0.03, 0xF2EFE6, paint, { skip: [] });
+}
+
+export const bannerColours = [0xB8322A, 0x2D5F8B, 0xD9A11E] as const;

@@ -19,6 +19,13 @@ const lampSpots: readonly Spot[] = [
 const benchSpots: readonly (readonly [...Spot, yaw: number])[] = [
   [-192.5, 16.5, Math.PI], [-166.5, 16.5, Math.PI], ...[-192, -178, -164, -150, -136].map((along) => [along, 95, Math.PI] as const), [-209, 42, -Math.PI / 2], [-209, 62, -Math.PI / 2],
 ];
+/** Between the trees before the brick museum. */
+const bedSpots: readonly Spot[] = [42, 64].flatMap((across) => row([-185, -169], across));
+/** In a line before its glass front, in sight between the trees. */
+const bannerSpots = row([-192, -178, -164, -150, -136], 86);
+const fountainSpots: readonly Spot[] = [[-130, 32]];
+/** Half a bed's length and depth, and a fountain's radius. */
+export const [bedHalf, fountainM] = [[3.5, 0.9], 4.2] as const;
 /** Where people gather: how many try to find room within `r` metres. */
 const groups: readonly { at: Spot; count: number; r: number; seed: number }[] = [
   { at: [-170, 30], count: 9, r: 7, seed: 1 }, { at: [-140, 55], count: 7, r: 6, seed: 2 }, { at: [-180, 95], count: 8, r: 6, seed: 3 },
@@ -32,6 +39,16 @@ export interface PlazaPlaces {
   /** On the square's own axes. */
   benches: { along: number; across: number; yaw: number }[];
   bollards: Spot[];
+  beds: Spot[];
+  banners: Spot[];
+  fountains: Spot[];
+}
+
+/** Nobody stands in a flower bed, in the water or in a mast. */
+export function clearOfFurniture(along: number, across: number, marginM: number): boolean {
+  return fountainSpots.every((spot) => Math.hypot(along - spot[0], across - spot[1]) > fountainM + marginM)
+    && bannerSpots.every((spot) => Math.hypot(along - spot[0], across - spot[1]) > marginM)
+    && bedSpots.every((spot) => Math.abs(along - spot[0]) > bedHalf[0] + marginM || Math.abs(across - spot[1]) > bedHalf[1] + marginM);
 }
 
 /** What stands on the square, where no hidden scene needs the room and no other road passes. */
@@ -54,7 +71,7 @@ export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x:
         const angle = 6.283 * draw();
         const away = r * Math.sqrt(draw());
         const spot: Spot = [at[0] + away * Math.cos(angle), at[1] + away * Math.sin(angle)];
-        if (!isFree(0.5)(spot) || plazaHeightAt(world, ...plazaToWorld(frame, ...spot)) === undefined) return [];
+        if (!isFree(0.5)(spot) || !clearOfFurniture(...spot, 0.4) || plazaHeightAt(world, ...plazaToWorld(frame, ...spot)) === undefined) return [];
         const person = stand(spot, 6.283 * draw(), 0.94 + 0.12 * draw(), shirtColors[Math.floor(16 * draw())]);
         person.y += 0.02;
         return [person];
@@ -62,6 +79,9 @@ export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x:
     }),
     benches: benchSpots.map(([along, across, yaw]) => ({ along, across, yaw })),
     bollards: Array.from({ length: 67 }, (_, i): Spot => [-124 + 3.2 * i, 8.4]).filter(isFree(0.3)),
+    beds: bedSpots.filter(isFree(4)),
+    banners: bannerSpots.filter(isFree(1)),
+    fountains: fountainSpots.filter(isFree(fountainM)),
   };
 }
 
