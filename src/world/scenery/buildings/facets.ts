@@ -13,6 +13,13 @@ export const inFrame = (outer: Frame, x: number, y: number, z: number, yaw = 0):
   return { x: outer.x + cos * x + sin * z, y: outer.y + y, z: outer.z - sin * x + cos * z, yaw: outer.yaw + yaw };
 };
 
+export interface FaceLook {
+  /** How far it looks upwards, at each point. */
+  leans?: readonly number[];
+  /** Metres that its texture covers, if not as many as elsewhere. */
+  tile?: readonly [wide: number, high: number];
+}
+
 const anchor: Triple = [0, 0, 0];
 const face = emptyFace();
 const colour: Triple = [0, 0, 0];
@@ -37,12 +44,12 @@ export class Facets {
 
   get isEmpty(): boolean { return this.#index.length === 0; }
 
-  /** A convex face, seen from where its points go round counter-clockwise. `brightness` and `leans`, how far it looks upwards, may differ from point to point. */
-  add(frame: Frame, points: readonly Point[], hex: number, brightness: number | readonly number[] = 1, leans?: readonly number[]): void {
+  /** A convex face, seen from where its points go round counter-clockwise. `brightness` may differ from point to point. */
+  add(frame: Frame, points: readonly Point[], hex: number, brightness: number | readonly number[] = 1, { leans, tile: [wideM, highM] = [this.tileM, this.tileM] }: FaceLook = {}): void {
     const own = points.flat();
     const tiles: number[] = [];
     if (!takeFace(face, own, points.map((_, i) => i))) return;
-    if (this.tileM > 0) planarTiles(tiles, own, face.normal, anchor, this.tileM, this.tileM);
+    if (this.tileM > 0) planarTiles(tiles, own, face.normal, anchor, wideM, highM);
     const [cos, sin] = [Math.cos(frame.yaw), Math.sin(frame.yaw)];
     const [nx, ny, nz] = face.normal;
     const first = this.#positions.length / 3;

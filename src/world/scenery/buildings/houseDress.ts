@@ -37,6 +37,9 @@ export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
     surround: 0x7A5238, shutters: [0x2F8C8A, 0x3F7F9E], doors: [0x2F8C8A, 0x2F8C8A, 0x7A3E26],
     cladding: { from: "ground", to: "ridge", colours: [0xA98563, 0x8F6E50, 0xB7A084], share: 0.5 },
   },
-  winter: { surround: 0xF1EEE6, shutters: [0xE8E4DA], doors: [0xD9B45A, 0x3F6B5A, 0xE8E4DA], corners: 0xF1EEE6, balcony: 0x4E3524, snow: 0xF2F5F8 },
+  winter: {
+    surround: 0xF1EEE6, shutters: [0xE8E4DA], doors: [0xD9B45A, 0x3F6B5A, 0xE8E4DA], corners: 0xF1EEE6, balcony: 0x4E3524, snow: 0xF2F5F8,
+    cladding: { from: "ground", to: "ridge", colours: [0x8F3B2C, 0x9A3E2E, 0x7A4B32, 0x6B4A36, 0xB98A4A], share: 1 },
+  },
   farmland: { surround: 0xE6DDCB, dormers: 0.35, shutters: [0x2F5B45, 0xF0ECE2], doors: [0x2F5B45, 0x7A2F28], cladding: { from: "ground", to: "floor", colours: [0xA5745A, 0x97654C, 0xB08468], share: 0.75 } },
 };

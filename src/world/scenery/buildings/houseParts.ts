@@ -47,7 +47,10 @@ export function addHouse(
   // Of a low house, boards above the floor cover the gables only.
   const splitM = isClad && cladding.from === "ground" && cladding.to === "ridge" ? 0.2 : h > 4.9 ? firstFloorM : h + 0.2;
   const isBelow = isClad && cladding.to === "floor";
-  const [below, above] = isBelow ? [clad, wall] : [wall, clad];
+  const plain: Wall = { colour: wall, tile: isBarn ? boardTile : undefined };
+  // What covers the ground floor only is stone.
+  const cover: Wall = isClad ? { colour: clad, tile: isBelow ? undefined : boardTile } : plain;
+  const [below, above] = isBelow ? [cover, plain] : [plain, cover];
   const board = dress.corners ?? dress.beams ?? dress.balcony ?? colours.door;
   addWalls(parts, frame, house, roofM, splitM, below, above, 0.9 + 0.14 * chance(407));
   if (kind === "house") addTimber(parts.trim, frame, house, roofM, dress);
@@ -68,13 +71,18 @@ export function addHouse(
     addHomeFronts(parts, frame, house, roofM, oneOf(dress.doors, 404), window, (door) => (groundAt(door.x + origin[0], door.z + origin[2]) - origin[1]) - frame.y);
   }
   if (kind === "house" && w > 7 && chance(411) < (dress.dormers ?? 0)) {
-    for (const side of [-1, 1]) window(addDormer(parts, inFrame(frame, 0, 0, -0.15 * d, side * quarter), house, roofM, above, roof, board), 0.75, 0.85);
+    for (const side of [-1, 1]) window(addDormer(parts, inFrame(frame, 0, 0, -0.15 * d, side * quarter), house, roofM, above.colour, roof, board), 0.75, 0.85);
   }
   if (kind === "house" && random() < 0.85) addChimney(parts, frame, house, roofM);
   if (kind === "church") addTower(parts, frame, house, wall);
 }
 
+interface Wall { colour: number; tile?: readonly [wide: number, high: number] }
+
+/** Plaster that is drawn out so far looks like the grain of upright boards. */
+const boardTile = [0.8, 9] as const;
 const windowFrames = [colours.frame, colours.frame, 0x5B4030, 0x4A5357];
+const plinth: Wall = { colour: colours.plinth };
 const baseM = 0.6;
 /** Rain splashes dirt up to there. */
 const cleanM = 1.2;
@@ -83,30 +91,30 @@ const shadeM = 0.75;
 const stain = (y: number): number => 0.75 + 0.25 * Math.min(1, (y - 0.2) / (cleanM - 0.2));
 
 /** Side walls, and two fronts that reach up to the ridge, in one colour up to a height and in another from there, on a base of stone. */
-function addWalls({ walls }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, roofM: number, splitM: number, below: number, above: number, tone: number): void {
+function addWalls({ walls }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, roofM: number, splitM: number, below: Wall, above: Wall, tone: number): void {
   const [x, z, top] = [w / 2, d / 2, h + 0.2];
   const eaves = top - shadeM;
   const split = Math.min(splitM, eaves);
   const levels = [0.2, baseM, cleanM, split, eaves].sort((a, b) => a - b);
   for (const turn of [0, Math.PI]) {
     const [front, side] = [inFrame(frame, 0, 0, 0, turn), inFrame(frame, 0, 0, 0, turn + quarter)];
-    const band = (from: number, to: number, colour: number, low: number, high: number) => {
+    const band = (from: number, to: number, wall: Wall, low: number, high: number) => {
       const light = [low * tone, low * tone, high * tone, high * tone];
-      walls.add(side, [[-z, from, x], [z, from, x], [z, to, x], [-z, to, x]], colour, light);
+      walls.add(side, [[-z, from, x], [z, from, x], [z, to, x], [-z, to, x]], wall.colour, light, wall);
       return light;
     };
     for (let i = 1; i < levels.length; i++) {
       const [from, to] = [levels[i - 1], levels[i]];
       if (to - from < 0.01) continue;
-      const colour = from < baseM ? colours.plinth : from < split ? below : above;
-      const light = band(from, to, colour, stain(from), stain(to));
-      walls.add(front, [[-x, from, z], [x, from, z], [x, to, z], [-x, to, z]], colour, light);
+      const wall = from < baseM ? plinth : from < split ? below : above;
+      const light = band(from, to, wall, stain(from), stain(to));
+      walls.add(front, [[-x, from, z], [x, from, z], [x, to, z], [-x, to, z]], wall.colour, light, wall);
     }
     band(eaves, top, above, 1, 0.5);
-    walls.add(front, [[-x, eaves, z], [x, eaves, z], [0, eaves + roofM, z]], above, tone);
+    walls.add(front, [[-x, eaves, z], [x, eaves, z], [0, eaves + roofM, z]], above.colour, tone, above);
     const shade = [tone, tone, 0.55 * tone, 0.55 * tone];
-    walls.add(front, [[0, eaves + roofM, z], [x, eaves, z], [x, top, z], [0, top + roofM, z]], above, shade);
-    walls.add(front, [[-x, eaves, z], [0, eaves + roofM, z], [0, top + roofM, z], [-x, top, z]], above, shade);
+    walls.add(front, [[0, eaves + roofM, z], [x, eaves, z], [x, top, z], [0, top + roofM, z]], above.colour, shade, above);
+    walls.add(front, [[-x, eaves, z], [0, eaves + roofM, z], [0, top + roofM, z], [-x, top, z]], above.colour, shade, above);
   }
 }
 

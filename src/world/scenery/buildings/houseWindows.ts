@@ -36,7 +36,7 @@ export function addWindow({ trim, panes, litPanes }: Sheets, at: Frame, width: n
       const [low, high] = [rows[row - 1] + barM, rows[row] - barM];
       // No pane stands quite upright: each shows another piece of the sky.
       const lean = 0.01 + 0.1 * hash3(seed, 3 * row + column, 406);
-      (isLit ? litPanes : panes).add(at, sheet(from, low, to, high, 0.02), colours.glass, 1, [lean, lean, lean + 0.12, lean + 0.12]);
+      (isLit ? litPanes : panes).add(at, sheet(from, low, to, high, 0.02), colours.glass, 1, { leans: [lean, lean, lean + 0.12, lean + 0.12] });
       if (from > left) trim.add(at, sheet(left, low, from, high, 0.02), colours.curtain, [0.5, 0.4, 0.3, 0.35]);
       if (to < right) trim.add(at, sheet(to, low, right, high, 0.02), colours.curtain, [0.4, 0.5, 0.35, 0.3]);
     }
