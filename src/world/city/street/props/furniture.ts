@@ -37,8 +37,13 @@ export function addPlanter(to: ColorMeshBuilder, x: number, z: number, random: (
 }
 
 export function addManholeCover(to: ColorMeshBuilder, x: number, z: number, y: number): void {
-  to.ring(x, z, y, y + 0.018, 0.34, 0.33, 10, 0x4A4B4D);
-  to.ring(x, z, y + 0.018, y + 0.024, 0.24, 0.24, 10, 0x3C3D3F);
+  // Worn iron in a collar of concrete: dark iron alone looks like a hole in the pavement.
+  to.ring(x, z, y, y + 0.012, 0.45, 0.44, 14, 0x9E988D);
+  to.ring(x, z, y + 0.012, y + 0.018, 0.35, 0.35, 14, 0x77766F);
+  for (const out of [-0.18, 0, 0.18]) {
+    const half = out === 0 ? 0.3 : 0.23;
+    to.box(x - half, y + 0.018, z + out - 0.03, x + half, y + 0.024, z + out + 0.03, 0x96958E, { skipDown: true });
+  }
 }
 
 /** Around a tree's foot. */
