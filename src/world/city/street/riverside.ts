@@ -1,10 +1,11 @@
 import type { Side } from "../../records";
 import { addBench } from "./props/furniture";
+import { addFlowerBed, flowerBedM } from "./props/flowerBed";
 import { buildBeerGarden } from "./setPieces/beerGarden";
 import { paveRiversidePath } from "./setPieces/paving";
 import { addTree, isTreeSpot } from "./sidewalk";
 import { addPerson, addWalker, placeFlagPole } from "./streetPeople";
-import { facing, type SideFrame, sideYaw, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import { facing, routeYaw, type SideFrame, sideYaw, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 /** Whether a river is beside the road. */
 export function isRiverside({ w }: StreetLifeContext, frame: SideFrame): boolean {
@@ -12,7 +13,7 @@ export function isRiverside({ w }: StreetLifeContext, frame: SideFrame): boolean
   return w.field.riverClear(x, z) < 70 && w.field.riverClear(frame.x, frame.z) > 50;
 }
 
-/** Between the road and the river: a path under trees, benches, a beer garden. */
+/** Between the road and the river: a path under trees, flower beds, benches, a beer garden. */
 export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, side: Side, frame: SideFrame): void {
   const { rnd, heightAt, out, taken } = ctx;
   paveRiversidePath(ctx, d, side);
@@ -28,6 +29,7 @@ export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, s
     const spot = spotAt(frame, 18.3);
     if (streetSpotFree(ctx, spot, 0.3)) placeFlagPole(ctx, d, spot, heightAt(spot.x, spot.z), sideYaw(frame, side));
   }
+  if (k % 4 === 3) placeFlowerBed(ctx, d, k, side, frame);
   if (k % 11 === 4 && rnd() < 0.8) {
     buildBeerGarden(ctx, d, side);
   } else if (k % 4 === 1) {
@@ -38,4 +40,16 @@ export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, s
     taken.take(spot, sideYaw(frame, side), 1.9, 0.5);
     if (rnd() < 0.6) addPerson(ctx, d, spotAt(frame, 24.6, 0.4), y, facing(-frame.rx, -frame.rz), true);
   }
+}
+
+/** On the lawn before the path, between two trees. None where the ground falls too much below it. */
+function placeFlowerBed(ctx: StreetLifeContext, d: number, k: number, side: Side, frame: SideFrame): void {
+  const { heightAt, out, taken } = ctx;
+  const [halfX, halfZ] = flowerBedM;
+  const spot = spotAt(frame, 17, 7);
+  const heights = [-halfX, halfX].flatMap((along) => [-halfZ, halfZ].map((across) => spotAt(frame, 17 + across, 7 + along))).map(({ x, z }) => heightAt(x, z));
+  if (Math.max(...heights) - Math.min(...heights) > 0.3 || !streetSpotFree(ctx, spot, halfX)) return;
+  const yaw = routeYaw(frame);
+  taken.take(spot, yaw, 2 * halfX, 2 * halfZ);
+  addFlowerBed(out.chunks.at(d).detail.frame(spot.x, Math.max(...heights), spot.z, yaw), k + side + 1);
 }
