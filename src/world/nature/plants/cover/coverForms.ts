@@ -5,7 +5,7 @@ import { modelGeometry } from "../../../files/models/modelGeometry";
 import type { WorldModels } from "../../../landscape/buildSite";
 import type { ThemePreset } from "../../../records";
 import { catalogByCategory } from "../../../scenery/catalog/themeCatalog";
-import { stoneGeometry } from "../shapes/rocks";
+import { slabGeometry, stoneGeometry } from "../shapes/rocks";
 import { grassTuftGeometry, petalColours, type TuftColours, type TuftOptions, type TuftProfile } from "../shapes/tufts";
 import { type GrassClimate, themeClimate } from "../themeClimate";
 
@@ -82,7 +82,8 @@ export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms 
   ] : [];
   const low = { ...profile, h: Math.min(profile.h, 0.34), blades: Math.round(0.55 * profile.blades) };
   const flowerAt = flowers > 0 ? flowerPalettes.map((petals, i) => addTuft(3000, low, 11 + i, { flowers: 9, petals, bloom: 0.075, flowerH: 0.36 })) : [];
-  const stoneAt = stones > 0 ? stoneColours(theme, climate).map((colour, i) => add(1500, stoneGeometry(21 + i, colour), stoneGeometry(21 + i, colour, 1))) : [];
+  const stone = climate === "dry" ? slabGeometry : stoneGeometry;
+  const stoneAt = stones > 0 ? stoneColours(theme, climate).map((colour, i) => add(1500, stone(21 + i, colour), stone(21 + i, colour, 1))) : [];
 
   const entries = dens > 0 ? catalogByCategory(theme.id, "grass", "flower").filter(({ name }) => !/reed|schilf/i.test(name) && models.has(name)) : [];
   const blooming = entries.filter(({ category }) => category === "flower").slice(0, mostFlowerModels);
@@ -111,7 +112,10 @@ function tuftColours({ ground, tufts }: ThemePreset, climate: GrassClimate): { c
   };
 }
 
+/** Beside a road, grit and shade between stones make a desert's ground far darker than its sand: stones in the sand's own light would glow. */
+const desertStone = 0.8;
+
 function stoneColours({ ground }: ThemePreset, climate: GrassClimate): number[] {
   const [rock, rock2, sand] = [ground.rock, ground.rock2, ground.sand].map(linearColour);
-  return [rock, rock2, scaleColour(rock, 0.8)].map((colour) => hexColour(climate === "dry" ? mixColours(colour, sand, 0.35) : colour));
+  return [rock, rock2, scaleColour(rock, 0.8)].map((colour) => hexColour(climate === "dry" ? scaleColour(mixColours(colour, sand, 0.35), desertStone) : colour));
 }

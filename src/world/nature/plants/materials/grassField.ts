@@ -18,7 +18,8 @@ uniform vec2 uMiddle;
 uniform vec3 uSoil;
 uniform vec3 uCamMove;
 varying float vCalm;
-varying float vOpenSky;`;
+varying float vOpenSky;
+varying vec4 vSandstone;`;
 
 /**
  * Lets plants shrink, thin out and take the ground's colour as they fall behind: nobody finds the edge. What passes beside the camera faster than an eye
@@ -37,6 +38,7 @@ float ownHue = 1.0;
   vec3 ground = aFoot.rgb * aFoot.rgb;
   vOpenSky = aFoot.a * aFoot.a;
   vCalm = 0.0;
+  vSandstone = vec4( 0.0 );
   if ( keep >= 0.0 ) {
     float left = 0.18 + 1.07 * fade * fade;
     grown *= 1.0 - smoothstep( left - 0.06, left, keep );
@@ -51,6 +53,32 @@ float ownHue = 1.0;
     vColor.rgb = mix( ground, vColor.rgb * clamp( ground / uSoil, 0.5, 1.6 ), ownHue ) * mix( 1.0, mix( 0.62, 1.3, height ), near * ( 1.0 - vCalm ) );
   } else {
     grown *= 0.7 + 0.3 * fade;
+    // No two stones are alike.
+    vSandstone.xyz = mat3( instanceMatrix ) * position + 3.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
+    vSandstone.w = smoothstep( 0.6, 0.8, 1.0 - color.b / max( color.r, 0.001 ) );
+    // Little light gets to where a stone stands in the ground.
+    vColor.rgb *= mix( 0.35, 1.0, smoothstep( 0.0, 0.08, position.y ) );
   }
   transformed *= grown;
+}`;
+
+/** Red stones have beds in two colours and joints across them. No noise: the grass around them has the same shader, and would pay for it. */
+export const sandstoneChunk = /* glsl */`
+vec3 stonePixel = fwidth( vSandstone.xyz );
+if ( vSandstone.w > 0.0 ) {
+  vec3 at = vSandstone.xyz;
+  float pixelM = max( max( stonePixel.x, stonePixel.z ), stonePixel.y );
+  float level = 17.0 * at.y + 1.6 * at.x + 0.7 * sin( 4.1 * at.x + 2.3 * at.z ) + 0.25 * sin( 19.0 * at.z + 13.0 * at.x );
+  float beds = smoothstep( -0.35, 0.35, sin( level ) + 0.6 * sin( 2.7 * level + 1.0 ) );
+  // Each bed has joints of its own.
+  float bed = floor( level / 3.14159 );
+  vec2 across = abs( fract( 1.7 * vec2( at.x + 0.35 * at.z, at.z - 0.35 * at.x ) + 0.06 * sin( 11.0 * at.zx ) + 0.618 * bed ) - 0.5 ) / 1.7;
+  float gapM = min( min( across.x, across.y ), abs( fract( level / 3.14159 + 0.5 ) - 0.5 ) / 5.4 );
+  float wideM = max( 0.012, pixelM );
+  float joint = ( 1.0 - smoothstep( 0.3 * wideM, wideM, gapM ) ) * 0.012 / wideM;
+  // They close here and there: all round, they would be a tortoise's shell.
+  joint *= smoothstep( -0.5, 0.4, sin( 5.3 * at.x + 2.1 * bed ) + 0.7 * sin( 7.9 * at.z + 3.7 * at.y ) );
+  float grain = sin( 61.0 * at.x + 3.0 * sin( 37.0 * at.z ) ) * sin( 53.0 * at.y + 47.0 * at.z ) * ( 1.0 - smoothstep( 0.01, 0.04, pixelM ) );
+  vec3 layer = mix( vec3( 0.66, 0.62, 0.68 ), vec3( 1.12, 1.2, 1.3 ), beds ) * ( 1.0 + 0.14 * grain ) * ( 1.0 - 0.6 * joint );
+  diffuseColor.rgb *= mix( vec3( 1.0 ), layer, vSandstone.w );
 }`;

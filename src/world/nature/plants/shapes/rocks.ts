@@ -28,3 +28,19 @@ export function stoneGeometry(seed: number, color: number, detail = 2): BufferGe
   }
   return softStone(made);
 }
+
+/** Fallen from a wall in beds: a flat block, half sunk in sand, whose lowest edge is a dark rim on the ground. */
+export function slabGeometry(seed: number, color: number, detail = 2): BufferGeometry {
+  const slab = moveVertices(jitteredBlob(0.24, detail, seed, [1.3, 0.72, 1], 0.1), (at) => {
+    const across = Math.hypot(at.x, at.z);
+    if (at.y < -0.03) {
+      at.set(1.32 * at.x, 0, 1.32 * at.z);
+      return;
+    }
+    // Nearer to a square than to a circle, and broken off along its beds.
+    const corner = across > 0.05 ? (across / Math.max(Math.abs(at.x), Math.abs(at.z))) ** 0.7 : 1;
+    const bed = 0.065 * Math.round(at.y / 0.065);
+    at.set(at.x * corner, 0.05 + 0.25 * at.y + 0.7 * bed + 0.12 * at.x, at.z * corner);
+  });
+  return softStone(mergePlantParts([{ g: slab, color, ao: true }], noWind));
+}
