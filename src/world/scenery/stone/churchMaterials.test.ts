@@ -63,7 +63,7 @@ it.each<[StoneCell, place: string, u: number, v: number, looks: "stone" | "glass
   const { r, isStone, isLit = false } = cellPainters[cell].paint(u, v);
   expect(isStone ? "stone" : isLit ? "glass" : "dark").toBe(looks);
   if (isStone) expect(r).toBeGreaterThan(0.3);
-  else expect(r).toBeLessThan(0.25);
+  else expect(r).toBeLessThan(0.3);
 });
 
 it("cuts holes into tracery that meet at its edges", () => {

@@ -16,10 +16,10 @@ const floodlightChunk = /* glsl */`
 varying float vStoneY;
 uniform float uNacht;
 uniform float uFloodShare;
-// Blotches much larger than any stone, drawn out downwards.
+// Faint, and as wide as several bays: narrower ones would run across piers and ledges as a pattern does on cloth.
 float patina() {
   vec3 place = vPlace + placeOrigin;
-  return mix( 0.74, 1.12, 0.65 * rockNoise( place * vec3( 0.09, 0.025, 0.09 ) ).x + 0.35 * rockNoise( place * vec3( 0.45, 0.12, 0.45 ) ).x );
+  return mix( 0.84, 1.04, rockNoise( place * vec3( 0.05, 0.025, 0.05 ) ).x );
 }
 // From lamps at a building's foot, bright enough to stand out and still darker than by day. Our tone mapping takes colour from warm light.
 vec3 flood( vec3 albedo ) {
@@ -32,7 +32,7 @@ vec3 flood( vec3 albedo ) {
 }
 // Through the panes of a window, each in its own colour.
 vec3 lampsBehind( vec3 albedo, float isLit ) {
-  return vec3( 1.0, 0.5, 0.06 ) * ( 0.3 + min( 40.0 * albedo, 0.7 ) ) * ( mix( 0.03, 0.7, isLit ) * uNacht );
+  return vec3( 1.0, 0.5, 0.06 ) * ( 0.3 + min( 8.0 * albedo, 0.7 ) ) * ( mix( 0.03, 0.7, isLit ) * uNacht );
 }`;
 
 /** Adds `patina()`, `flood(albedo)` and `lampsBehind(albedo, isLit)`. `share` is how much of the floodlight falls on this stone, from 0 to 1. */

@@ -74,7 +74,7 @@ vec2 courseDy = dFdy( courseUv );
 smearGrads( smearUv( courseDx, courseDy ), courseDx, courseDy );
 if ( ${isOneOf(greatCells)} ) {
   float hewn = textureGrad( uStoneColours, vec3( courseUv, 0.0 ), courseDx, courseDy ).r / ${wallTone};
-  stoneTexel.rgb *= mix( 1.0, hewn, 0.8 * stoneTexel.a );
+  stoneTexel.rgb *= mix( 1.0, hewn, 0.6 * stoneTexel.a );
 }
 diffuseColor.rgb *= stoneTexel.rgb * mix( vec3( 1.0 ), vColor.rgb * patina(), stoneTexel.a );`);
     fragment.after("#include <normal_fragment_maps>", /* glsl */`

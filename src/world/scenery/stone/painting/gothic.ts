@@ -1,5 +1,5 @@
 import { fract } from "../../../../core/numbers";
-import { ashlar, grain, inset, stainedGlass, stone, streaks, type Texel } from "./masonry";
+import { ashlar, grain, inset, plainWall, soot, stainedGlass, stone, type Texel } from "./masonry";
 import { type ArchShape, foil, pointedArch } from "./shapes";
 
 /** A window in its wall. `opening` is the distance to the glass within. */
@@ -9,7 +9,8 @@ function lancet(u: number, v: number, extent: number, arch: ArchShape, opening: 
     const isSill = v < arch.sill && v > arch.sill - 0.04 && Math.abs(u - arch.x) < arch.halfWidth + 0.08;
     if (isSill) return stone(0.95);
     if (outside < 0.06) return stone(0.55 + 0.14 * Math.floor(outside / 0.02));
-    return stone(ashlar(u, v, 0.33, 0.1, 5, extent) * streaks(u, v, 5, extent));
+    const belowSill = Math.abs(u - arch.x) < arch.halfWidth + 0.08 ? arch.sill - 0.04 - v : -1;
+    return stone(plainWall * soot(u, extent - v, 5) * soot(u, belowSill, 6));
   }
   const toGlass = opening();
   if (toGlass >= 0) return stone(toGlass < 0.007 ? 0.5 : toGlass < 0.014 ? 0.92 : 0.8);
@@ -41,14 +42,15 @@ export function lancet4(u: number, v: number): Texel {
 
 export function blindArcade(u: number, v: number): Texel {
   const x = u < 0.5 ? 0.25 : 0.75;
-  let tone = ashlar(u, v, 0.5, 0.125, 9, 2) * streaks(u, v, 9, 2);
+  let tone = plainWall * soot(u, 2 - v, 9);
   const arch = pointedArch(u, v, { x, halfWidth: 0.19, spring: 1.42, sill: 0.1 });
   if (arch < 0) {
     const tracery = Math.min(
       pointedArch(u, v, { x: x + (u < x ? -0.095 : 0.095), halfWidth: 0.075, spring: 1.32, sill: 0.1 }),
       foil(u - x, v - 1.6, 3, 0.04, 0.045, Math.PI / 2),
     );
-    tone *= arch > -0.012 ? 0.5 : tracery < 0 ? tracery > -0.012 ? 0.45 : 0.66 : tracery < 0.012 ? 1.12 : 0.8;
+    // No rain washes what lies below its head.
+    tone *= soot(u, 1.72 - v, 10) * (arch > -0.012 ? 0.6 : tracery < 0 ? tracery > -0.012 ? 0.55 : 0.78 : tracery < 0.012 ? 1.1 : 0.88);
   } else if (arch < 0.02) {
     tone *= 1.12;
   }
@@ -65,7 +67,7 @@ const doorHead = 0.52;
 export function portal(u: number, v: number): Texel {
   // Its mouldings run down to the ground.
   const arch = pointedArch(u, v, { x: 0.5, halfWidth: 0.42, spring: doorHead, sill: -1 });
-  if (arch >= 0) return stone(ashlar(u, v, 0.4, 0.12, 17, 1.3) * streaks(u, v, 17, 1.3) * (arch < 0.02 ? 1.12 : 1));
+  if (arch >= 0) return stone(plainWall * soot(u, 1.3 - v, 17) * (arch < 0.02 ? 1.12 : 1));
   if (arch > -0.17) {
     const band = Math.floor(-arch / 0.034);
     const step = Math.floor(Math.atan2(v - doorHead, u - 0.5) * 18);
@@ -82,7 +84,7 @@ export function belfry(u: number, v: number): Texel {
   if (opening < -0.015) return fract(v * 14) < 0.25 ? inset(0.16, 0.15, 0.14) : inset(0.05, 0.05, 0.055);
   if (opening < 0) return stone(0.5);
 
-  const wall = ashlar(u, v, 0.5, 0.15, 13, 3) * streaks(u, v, 13, 3);
+  const wall = plainWall * soot(u, 3 - v, 13);
   const beside = Math.abs(u - 0.5);
   if (v > 2.2 && beside < 0.55 * (2.95 - v)) {
     if (v < 2.27 || beside > 0.5 * (2.88 - v)) return stone(1.15 * wall);
@@ -97,7 +99,7 @@ export function belfry(u: number, v: number): Texel {
 export function roseWindow(u: number, v: number): Texel {
   const [x, y] = [u - 0.5, v - 0.5];
   const radius = Math.hypot(x, y);
-  if (radius > 0.38) return stone(ashlar(u, v, 0.33, 0.1, 81) * streaks(u, v, 81, 1) * (radius < 0.42 ? 0.6 : 1));
+  if (radius > 0.38) return stone(ashlar(u, v, 0.33, 0.1, 81) * soot(u, 1 - v, 81) * (radius < 0.42 ? 0.6 : 1));
   const spoke = Math.PI / 6;
   const angle = Math.atan2(y, x);
   const toSpoke = radius * Math.abs(Math.sin(angle - Math.round(angle / spoke) * spoke));

@@ -36,27 +36,30 @@ export function ashlar(u: number, v: number, blockWidth: number, courseHeight: n
   return toEdge < 0.006 ? 0.68 * tone : tone;
 }
 
-/** What rain has drawn down a wall that is one cell high. */
-export function streaks(u: number, v: number, seed: number, extent: number): number {
-  const fine = grain(u, v, 14, 0.8, seed + 11, extent) + 0.5;
-  const broad = grain(u, v, 3, 0.3, seed + 12, extent) + 0.5;
-  return 1 - 0.22 * smoothStep(0.55, 0.85, fine) - 0.1 * smoothStep(0.5, 0.9, broad);
+/** Plain wall in a picture of many metres: the shader lays its courses, in their true size. */
+export const plainWall = 0.86;
+
+/** What rain has drawn down from a ledge, `below` it. It runs out sooner here and later there. */
+export function soot(u: number, below: number, seed: number): number {
+  if (below < 0) return 1;
+  const reach = 0.14 + 0.8 * tileNoise(u * 7, 0, 7, 1, seed) * tileNoise(u * 19, 0, 19, 1, seed + 1);
+  return 1 - 0.42 * (1 - smoothStep(0, reach, below));
 }
 
-/** For walls of many cells: streaks would line up from their foot to their top, as boards do. */
+/** Of walls that are many cells high, where streaks would line up as boards do. */
 export function blotches(u: number, v: number, seed: number): number {
   return 1 - 0.14 * smoothStep(0.5, 0.85, grain(u, v, 7, 5, seed + 11) + 0.5) - 0.06 * smoothStep(0.5, 0.9, grain(u, v, 3, 2, seed + 12) + 0.5);
 }
 
-const glassTones = [[0.07, 0.085, 0.14], [0.12, 0.065, 0.07], [0.1, 0.09, 0.06], [0.065, 0.09, 0.09], [0.09, 0.095, 0.11]] as const;
+const glassTones = [[0.21, 0.25, 0.31], [0.25, 0.23, 0.25], [0.24, 0.25, 0.23], [0.2, 0.26, 0.27], [0.24, 0.27, 0.3]] as const;
 
 /** As seen from outside by day. */
 export function stainedGlass(u: number, v: number, brightness = 1): Texel {
   const [x, y] = [Math.floor(u * 30), Math.floor(v * 20)];
   const [r, g, b] = glassTones[Math.floor(hash3(x, y, 91) * glassTones.length)];
   const [inX, inY] = [fract(u * 30), fract(v * 20)];
-  const isLead = Math.min(inX, 1 - inX, inY, 1 - inY) < 0.07;
-  const light = (0.8 + 0.35 * hash3(x, y, 92)) * (isLead ? 0.45 : 1);
-  const sky = 0.035 * clamp(v / 2.5, 0, 1);
+  const isLead = Math.min(inX, 1 - inX, inY, 1 - inY) < 0.1;
+  const light = (0.7 + 0.45 * hash3(x, y, 92)) * (isLead ? 0.45 : 1);
+  const sky = 0.05 * clamp(v / 2.5, 0, 1);
   return { ...inset(r * light + sky, g * light + sky, b * light + 1.4 * sky, brightness), isLit: true };
 }

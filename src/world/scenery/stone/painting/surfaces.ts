@@ -3,7 +3,7 @@ import { fract } from "../../../../core/numbers";
 import { hash3 } from "../../../../core/random";
 import { ashlar, blotches, grain, stone, type Texel } from "./masonry";
 
-export const wall = (u: number, v: number): Texel => stone(ashlar(u, v, 0.25, 0.125, 1) * blotches(u, v, 1));
+export const wall = (u: number, v: number): Texel => stone(0.935 * ashlar(u, v, 0.25, 0.125, 1));
 
 export const rubble = (u: number, v: number): Texel => stone(ashlar(u, v, 0.2, 1 / 7, 101) * blotches(u, v, 101));
 
