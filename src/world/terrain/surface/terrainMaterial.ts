@@ -164,6 +164,8 @@ function groundUniforms({ theme, seed, textures, set, photos }: TerrainMaterialI
     uForest: colour(set.forestTint ?? ground.forest),
     uRock: colour(ground.rock), uRock2: colour(ground.rock2), uSand: { value: shoreColour(ground) }, uSnow: colour(ground.snow),
     uSandPhoto: { value: sandPhotoWeight(theme) }, uSnowPhoto: { value: ground.snowPhoto }, uSoilPhoto: { value: ground.soilPhoto },
+    // Only where the photo of the forest's floor is that of verges, too.
+    uVergeGrit: { value: set.verge.map === set.terrain[1] ? 1 : 0 },
     uFoam: { value: theme.water.ice ? 0 : 1 },
     uPhS1: { value: new Vector4(rock, forest, field, stubble) },
     uPhS2: { value: new Vector3(grass, sand, snow) },
