@@ -125,8 +125,8 @@ float sandW = smoothstep( 0.3, 0.7, vMix.y + 0.4 * ( d1.b - 0.5 ) );
   rockW *= 1.0 - roadside * smoothstep( 0.8, 0.95, placeNormal.y );
 #elif defined( SAND_PHOTO )
   // Wind draws ripples on beaches. Beside a road they would look like planks: there, grit lies with pale sand and tufts on it, and hides level rock.
-  float grit = vRoad > 0.0 ? uVergeGrit * ( 1.0 - smoothstep( 8.0, 10.0, vRoad + 2.0 * ( d4.b - 0.5 ) ) ) : 0.0;
-  rockW *= 1.0 - grit * smoothstep( 0.8, 0.95, placeNormal.y );
+  float vergeGrit = vRoad > 0.0 ? uVergeGrit * ( 1.0 - smoothstep( 8.0, 10.0, vRoad + 2.0 * ( d4.b - 0.5 ) ) ) : 0.0;
+  rockW *= 1.0 - vergeGrit * smoothstep( 0.8, 0.95, placeNormal.y );
 #endif
 // Below crowns lie leaves, and grass is thin.
 float floorEdge = 0.4 * ( d1.b - 0.5 ) + 0.7 * ( d4.b - 0.5 );
@@ -233,7 +233,7 @@ if ( max( rockW, snowW ) < 1.0 ) {
       sand = mix( 0.9 * uSand * ( 0.86 + 0.28 * grains ), ground, 0.35 );
     #elif defined( SAND_PHOTO )
       float sandLight;
-      if ( grit > 0.5 ) {
+      if ( vergeGrit > 0.5 ) {
         #ifdef WORLD_PHOTO
           sandLight = ( 0.55 * readGround( tPhT, 1.3 * uPhS1.y, 0.31 ).g + 0.45 * readGround( tPhT, 3.1 * uPhS1.y, 0.0 ).g ) / uPhT.g;
         #else
@@ -243,12 +243,12 @@ if ( max( rockW, snowW ) < 1.0 ) {
         sandLight = luminance( 0.6 * readGround( tSandPhoto, 4.5 * uPhS2.y, 0.0 ).rgb + 0.4 * readGround( tSandPhoto, 19.0 * uPhS2.y, 0.31 ).rgb ) / uSandLum;
       }
       // Where one photo takes over from the other, neither shows.
-      sandLight = mix( 1.0, sandLight, abs( 2.0 * grit - 1.0 ) );
+      sandLight = mix( 1.0, sandLight, abs( 2.0 * vergeGrit - 1.0 ) );
       sand = mix( sand, uSand * sandLight * ( 0.84 + 0.32 * grains ), uSandPhoto );
       float drifts = smoothstep( 0.42, 0.58, 0.4 * d4.a + 0.35 * d1.b + 0.25 * d1.a ) * smoothstep( 4.7, 5.5, vRoad + 1.2 * ( d1.b - 0.5 ) );
-      sand *= mix( vec3( 1.0 ), mix( vec3( 0.5, 0.49, 0.49 ), vec3( 0.9, 0.89, 0.88 ), drifts ), grit );
-      sandW *= 1.0 - 0.75 * grit * smoothstep( 0.54, 0.64, 0.55 * d1.r + 0.45 * d4.b );
-      ripple *= 1.0 - grit;
+      sand *= mix( vec3( 1.0 ), mix( vec3( 0.5, 0.49, 0.49 ), vec3( 0.9, 0.89, 0.88 ), drifts ), vergeGrit );
+      sandW *= 1.0 - 0.75 * vergeGrit * smoothstep( 0.54, 0.64, 0.55 * d1.r + 0.45 * d4.b );
+      ripple *= 1.0 - vergeGrit;
     #endif
     ground = mix( ground, sand * ( 1.0 - 0.09 * ripple * ( 1.0 - far ) ), sandW );
   }
