@@ -1,6 +1,7 @@
 import { Color, type IUniform, MeshStandardMaterial } from "three";
 import { hash3 } from "../../../core/random";
 import type { ModelGeometryOptions } from "../../files/models/modelGeometry";
+import { surfaceKinds } from "../../files/models/surfaceKinds";
 import { materialPatch } from "../../shaders/shaderPatch";
 
 /** At night our tone mapping takes colour away, as eyes do: warm light has to be stronger than it looks. */
@@ -29,7 +30,7 @@ export const lightPanes = materialPatch<{ lampGlow: IUniform<number> }>("lit pan
     uniforms.uPaneLight = { value: paneLight };
     vertex.declare("attribute float aSurf;");
     vertex.declare("varying float vLit;");
-    vertex.after("#include <uv_vertex>", "vLit = step( 8.5, aSurf );");
+    vertex.after("#include <uv_vertex>", `vLit = step( ${surfaceKinds.light - 0.5}, aSurf );`);
     fragment.declare("varying float vLit;\nuniform float uLampGlow;\nuniform vec3 uPaneLight;");
     fragment.after("#include <emissivemap_fragment>", `totalEmissiveRadiance += uPaneLight * ( max( 0.0, ( uLampGlow - ${firstGlow} ) / ${1 - firstGlow} ) * vLit );`);
   },

@@ -32,13 +32,10 @@ const behindRaceM = 28;
 const steepest = 0.45;
 const aboveWaterM = 0.8;
 
-/** Beside a house: room for what its people do out of doors. */
-export interface Yard extends Circle { house: VillageHouse }
-
 const yardShare = 0.6;
 const yardM = 2.3;
 
-interface Garden { yards: Yard[]; planted: Footprint[] }
+interface Garden { yards: Circle[]; planted: Footprint[] }
 
 /** Those of each village. */
 const worldGardens = oncePer((world: WorldLayout): Garden[] => world.def.city ? [] : world.def.villages.map((_, village) => gardensOf(world, village)));
@@ -46,7 +43,8 @@ const worldGardens = oncePer((world: WorldLayout): Garden[] => world.def.city ? 
 /** Trees and bushes around the houses of a world's villages, and the yards between them. */
 export const villageGardens = (world: WorldLayout): Footprint[] => worldGardens(world).flatMap(({ yards, planted }) => [...yards, ...planted]);
 
-export const villageYards = (world: WorldLayout, village: number): readonly Yard[] => worldGardens(world)[village].yards;
+/** Beside its houses: room for what people do out of doors. */
+export const villageYards = (world: WorldLayout, village: number): readonly Circle[] => worldGardens(world)[village].yards;
 
 interface Village { world: WorldLayout; houses: readonly VillageHouse[]; lanes: readonly Place[]; taken: readonly Circle[] }
 
@@ -66,7 +64,7 @@ function gardensOf(world: WorldLayout, number: number): Garden {
       .find((place) => isFree(village, house, place, roomM) && [...garden.yards, ...garden.planted].every(({ x, z, r }) => Math.hypot(x - place[0], z - place[1]) > r + roomM));
     if (house.kind === "house" && draw(30) < yardShare) {
       const yard = find([1, -1].flatMap((side): Place[] => [[side * (w / 2 + 1.5 + yardM), 0.2 * d], [side * (w / 2 + 1.5 + yardM), -0.3 * d]]), yardM);
-      if (yard) garden.yards.push({ x: yard[0], z: yard[1], r: yardM, house });
+      if (yard) garden.yards.push({ x: yard[0], z: yard[1], r: yardM });
     }
     for (const [i, { share, kind, scale: [least, most], roomM, places }] of plantings.entries()) {
       const key = 31 + 4 * i;

@@ -23,14 +23,14 @@ export function grain(u: number, v: number, across: number, up: number, seed: nu
 }
 
 /** Hewn blocks in courses, each shifted by chance. */
-export function ashlar(u: number, v: number, blockWidth: number, courseHeight: number, seed: number, extent = 1): number {
+export function ashlar(u: number, v: number, blockWidth: number, courseHeight: number, seed: number): number {
   const blocks = Math.round(1 / blockWidth);
   const course = Math.floor(v / courseHeight);
   const along = u * blocks + hash3(course, 7, seed);
   const up = fract(v / courseHeight);
   const across = fract(along);
   let tone = 0.86 + (hash3(Math.floor(along) % blocks, course, seed + 3) - 0.5) * 0.16;
-  tone += grain(u, v, 40, 40, seed + 5, extent) * 0.07;
+  tone += grain(u, v, 40, 40, seed + 5) * 0.07;
   tone *= 0.94 + 0.06 * smoothStep(0, 0.35, up);
   const toEdge = Math.min(Math.min(across, 1 - across) / blocks, Math.min(up, 1 - up) * courseHeight);
   return toEdge < 0.006 ? 0.68 * tone : tone;
