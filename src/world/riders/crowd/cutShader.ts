@@ -1,4 +1,5 @@
 import { Vector3 } from "three";
+import { oncePer } from "../../../core/oncePer";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 import type { PersonMesh } from "./bake/personMesh";
 import { cuts } from "./clothesCut";
@@ -56,9 +57,10 @@ export function addCuts({ vertex, fragment, uniforms }: PatchedShader, own: read
   fragment.replace("#include <color_fragment>", "diffuseColor.rgb *= worn( vColor.rgb );");
 }
 
-/** What a figure's parts look like on average, in linear colours by their tint slot. */
-export function ownColours({ count, slots, colours, means }: Pick<PersonMesh, "count" | "slots" | "colours" | "means">): Vector3[] {
+/** What a figure's parts look like on average, in linear colours by their tint slot. All who wear that figure share them. */
+export const ownColours = oncePer(({ count, slots, colours, means }: PersonMesh): readonly Vector3[] => {
   const result = Object.values(tintSlots).map(() => new Vector3(0.5, 0.5, 0.5));
-  for (let i = 0; i < count; i++) result[slots[i] % 8].fromArray(colours, 3 * i).multiply(new Vector3().fromArray(means, 3 * i));
+  const mean = new Vector3();
+  for (let i = 0; i < count; i++) result[slots[i] % 8].fromArray(colours, 3 * i).multiply(mean.fromArray(means, 3 * i));
   return result;
-}
+});
