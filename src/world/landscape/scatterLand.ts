@@ -24,6 +24,8 @@ export interface Spot {
   x: number;
   y: number;
   z: number;
+  /** Height of the lake, pond or sea there. */
+  water: number | undefined;
   /** To the nearest road. */
   roadM: number;
   rules: ScatterRules;
@@ -105,10 +107,9 @@ export class ScatterLand {
   }
 
   /** Above 0 where trees stand along a river or lake: in stretches, so that riders see the water between them. */
-  bankAt(rules: ScatterRules, x: number, y: number, z: number): number {
+  bankAt({ x, y, z, water, rules }: Spot): number {
     if (rules.grass < 0.1 || valueNoise(x / 75, z / 75, this.seed + 512) < 0.05) return 0;
     const { field } = this.inp;
-    const water = field.waterAt(x, z);
     const isShore = water !== undefined && water !== field.opt.coast?.level && y < water + 2.2;
     return isShore || field.riverClear(x, z) < 11 ? 0.7 : 0;
   }

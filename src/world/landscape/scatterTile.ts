@@ -67,7 +67,7 @@ function plantCell(land: ScatterLand, cx: number, cz: number): void {
     if (road && route.inTunnel((road.i + road.t) * route.ds)) return;
   }
 
-  const spot = { x, y, z, roadM, rules: land.rulesAt(x, z, cx, cz), draw, a, b, c };
+  const spot = { x, y, z, water, roadM, rules: land.rulesAt(x, z, cx, cz), draw, a, b, c };
   const { beach } = theme.ground;
   if (beach > 3 && water !== undefined && (y < water + beach || water === field.opt.coast?.level)) plantBeach(land, spot);
   else plantLand(land, spot);
@@ -100,7 +100,7 @@ function plantLand(land: ScatterLand, spot: Spot): void {
   if (!isForest && plantField(land, spot)) return;
 
   const treesBeside = theme.fields ? farmed * rules.openDensity : rules.openDensity;
-  const copse = isForest || def.city ? 0 : smoothStep(clearM, clearM + 6, roadM) * Math.max(copseAt(treesBeside, x, z, land.seed), land.bankAt(rules, x, y, z));
+  const copse = isForest || def.city ? 0 : smoothStep(clearM, clearM + 6, roadM) * Math.max(copseAt(treesBeside, x, z, land.seed), land.bankAt(spot));
   let density = isForest ? rules.forestDensity * smoothStep(woodsFrom, woodsFrom + edgeOfWoods, forest) * open
     : (def.city ? 1 : alone) * rules.openDensity * open + copseDensity * copse;
   if (above > rules.treeLine) density *= Math.max(0, 1 - (above - rules.treeLine) / 60);
