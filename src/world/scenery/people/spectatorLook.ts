@@ -9,11 +9,14 @@ import { type PersonColorMap, personColors, personLook } from "./personColors";
 import { greyHairs } from "./personPalettes";
 import { personRoles } from "./personRoles";
 
+/** One number for the still and the moving form: their clothes are cut by it. */
+const phaseOf = (key: number): number => hash3(key, 7, 913);
+
 /** How somebody who stands there moves. Places count from the origin. */
 export function movingForm({ name, x, y, z, yaw, scale, key }: PlacedPerson, clip: ClipName, scene: CrowdScene, origin: { x: number; y: number; z: number }): CrowdMember {
   const alike = pedestrianStyles.filter(({ kind, scenes }) => kind === personRoles[name].kind && scenes.includes(scene));
   return {
-    x: x - origin.x, y: y - origin.y, z: z - origin.z, dirRad: yaw, speed: 0, clip, phase: hash3(key, 7, 913), scale, scene, style: pickSeeded(alike, key, 13, 925)?.id, ...personLook(key),
+    x: x - origin.x, y: y - origin.y, z: z - origin.z, dirRad: yaw, speed: 0, clip, phase: phaseOf(key), scale, scene, style: pickSeeded(alike, key, 13, 925)?.id, ...personLook(key),
   };
 }
 
@@ -21,7 +24,7 @@ export function movingForm({ name, x, y, z, yaw, scale, key }: PlacedPerson, cli
 export function clothesOf(person: PlacedPerson, moving: CrowdMember | undefined, scene: CrowdScene): PersonColorMap {
   const style = pedestrianStyles.find(({ id }) => id === (moving?.style ?? "man_sleeves"))!;
   const colours = coloursOf(person, moving);
-  const cut = clothesCut(style, { scene, phase: moving?.phase ?? hash3(person.key, 7, 913) });
+  const cut = clothesCut(style, { scene, phase: phaseOf(person.key) });
   return { ...colours, ...(cut & cuts.shortSleeves) !== 0 && { sleeves: colours.skin }, ...(cut & cuts.shorts) !== 0 && { shins: colours.skin } };
 }
 
