@@ -3,7 +3,7 @@ import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
 import { boarding } from "../kit/building/boards";
 import { common, snow } from "../kit/building/colours";
 import { lettering } from "../kit/building/lettering";
-import { logWall } from "../kit/building/logs";
+import { cornerPosts, logWall } from "../kit/building/logs";
 import { doorIn, windowIn } from "../kit/building/openings";
 import { chimney, gableRoof, type RoofForm, roofStones, roofSurface } from "../kit/building/roofs";
 import { Structure } from "../kit/building/structure";
@@ -103,11 +103,9 @@ class House {
         structure.within(frame, () => this.#storey(storey, isGable ? width : length, isGable, side === (front === "gable" ? "front" : "right")));
       }
     }
-    // Logs are round: between those of two walls one would look through the corner.
-    const logs = form.covers.slice(0, -1).flatMap((cover, storey) => cover === "logs" && !isLow ? [storey] : []);
-    for (const storey of logs) {
-      for (const x of [-1, 1]) for (const z of [-1, 1]) structure.box("balken", [0.14, storeyM, 0.14], [x * (width / 2 - 0.02), plinth + storey * storeyM, z * (length / 2 - 0.02)], { shade: 0.2, without: "-y+y" });
-    }
+    form.covers.slice(0, -1).forEach((cover, storey) => {
+      if (cover === "logs" && !isLow) cornerPosts(structure, "balken", { width, length, height: storeyM, from: plinth + storey * storeyM });
+    });
     for (const side of ["front", "back"] as const) {
       structure.within(wallFrames(width, length, plinth + this.#storeys * storeyM)[side], () => this.#gable(side === "front" && front === "gable"));
     }

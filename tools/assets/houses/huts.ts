@@ -1,6 +1,6 @@
 import { boarding } from "../kit/building/boards";
 import { roofs, snow, stone, timber } from "../kit/building/colours";
-import { logWall } from "../kit/building/logs";
+import { cornerPosts, logWall } from "../kit/building/logs";
 import { gableRoof, type RoofForm, roofStones } from "../kit/building/roofs";
 import { Structure } from "../kit/building/structure";
 import { type Opening, wallFrames } from "../kit/building/walls";
@@ -51,8 +51,7 @@ export function hut(name: string, form: HutForm, isLow: boolean, room = roomOf(n
         if (!isFront && inside !== "hay") innerWall(structure, size);
       });
     }
-    // Logs are round: between those of two walls one would look through the corner.
-    if (walls === "logs") for (const x of [-1, 1]) for (const z of [-1, 1]) structure.box("balken", [0.14, wallTop, 0.14], [x * (width / 2 - 0.02), 0, z * (length / 2 - 0.02)], { shade: 0.2, without: "-y+y" });
+    if (walls === "logs") cornerPosts(structure, "balken", { width, length, height: wallTop });
     const roof: RoofForm<Material> = {
       tiles: isSnowy ? "schnee" : tiles === "grey" ? "dach_schindel" : "dach_ziegel", wood: "bretter", width, length, wallTop, rise, eaves, verge, sag: 0.05, snowM,
       ...isLow ? { rows: 1, columns: isOneOfTwo ? 1 : 2 } : isOneOfTwo ? { rows: 7, columns: 4 } : { rows: isSnowy ? 1 : 9, columns: 5 },

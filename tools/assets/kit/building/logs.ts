@@ -28,3 +28,8 @@ export function logWall<Material extends string>(structure: Structure<Material>,
     for (const side of [-1, 1]) structure.box(material, [0.24, 0.86 * (high - low), 0.22], [side * (width / 2 + 0.12), low, -0.1], { shade: own + 0.04, without: side > 0 ? "-x" : "+x" });
   }
 }
+
+/** Logs are round: between those of two walls one would look through the corner. */
+export function cornerPosts<Material extends string>(structure: Structure<Material>, material: Material, { width, length, height, from = 0 }: { width: number; length: number; height: number; from?: number }): void {
+  for (const x of [-1, 1]) for (const z of [-1, 1]) structure.box(material, [0.14, height, 0.14], [x * (width / 2 - 0.02), from, z * (length / 2 - 0.02)], { shade: 0.2, without: "-y+y" });
+}

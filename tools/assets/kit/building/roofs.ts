@@ -48,10 +48,10 @@ const hipRun = ({ width, eaves = 0.5, hip = 0 }: RoofForm<string>) => (width / 2
 
 /** How high a gable wall may rise below its half hip. */
 export function hipCut(form: RoofForm<string>): number | undefined {
-  const { width, rise, eaves = 0.5, verge = 0.4, hip } = form;
+  const { width, rise, verge = 0.4, hip } = form;
   if (!hip) return undefined;
   const steep = rise / (width / 2);
-  return rise - steep * (width / 2 + eaves) * hip + steep * verge - 0.1;
+  return rise - steep * hipRun(form) + steep * verge - 0.1;
 }
 
 /** A gable roof with its ridge along z: rows of tiles that lie on each other, rafters below the eaves, barge boards and ridge tiles. */
