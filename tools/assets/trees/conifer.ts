@@ -4,7 +4,7 @@ import { type Chance, chance } from "../kit/chance";
 import { addVertex, emptyMesh, joined, type Mesh, shaded, tube } from "../kit/mesh";
 import type { Detail } from "../kit/growth/detail";
 import { snow as snowRamp } from "../kit/growth/cover";
-import { addSnowCushion, snowCushionMaterial } from "../kit/growth/snowCushion";
+import { addSnowCushion, lowestM, snowCushionMaterial } from "../kit/growth/snowCushion";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";
@@ -109,9 +109,6 @@ interface Bough {
 const twigs = [[0.4, 0], [0.18, 0.8], [0.28, -0.8], [0.5, 0.7], [0.6, -0.7]] as const;
 /** Where snow lies on it, and how large against its length. */
 const cushions = [[0.5, 0.42], [0.75, 0.4], [0.98, 0.32]] as const;
-
-/** What hangs lower lies on the ground. */
-const lowestM = 0.05;
 
 function onBough({ from: [x, y, z], heading, lengthM, rise, droop }: Bough, along: number): Point {
   const out = lengthM * along;

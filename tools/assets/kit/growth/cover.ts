@@ -16,7 +16,7 @@ export interface Cover {
 
 export const snow: Ramp = [0xb4c4d8, 0xdde7f1, 0xf6f9fc];
 
-export function snowed(parts: readonly Part[], share: number, steepest = 0.35, patchM = 0.7): Part[] {
+export function snowed(parts: readonly Part[], share: number, steepest: number, patchM: number): Part[] {
   return covered(parts, { material: "schnee", colours: snow, share, steepest, patchM });
 }
 

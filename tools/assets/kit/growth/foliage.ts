@@ -15,14 +15,12 @@ export interface FoliageLook {
   cover?: number;
   /** Breadth of a leaf against its length. */
   breadth?: number;
-  /** 1: leaves hang, -1: they stand up. */
-  hang?: number;
 }
 
 /** All clumps as one closed, lumpy body, dark in its hollows, with small leaves where light falls and where the outline is. */
-export function foliageOn(draw: Chance, clumps: readonly Clump[], outline: Outline, { triangles, body = 0.4, cover = 0.5, breadth = 0.5, hang = 0 }: FoliageLook): Mesh {
+export function foliageOn(draw: Chance, clumps: readonly Clump[], outline: Outline, { triangles, body = 0.4, cover = 0.5, breadth = 0.5 }: FoliageLook): Mesh {
   const crown = crownBody(clumps, outline, Math.round(triangles * body));
-  return joined(crown, leavesAround(draw, crown, outline, { triangles: triangles - triangleCount(crown), cover, breadth, hang }));
+  return joined(crown, leavesAround(draw, crown, outline, { triangles: triangles - triangleCount(crown), cover, breadth }));
 }
 
 function crownBody(clumps: readonly Clump[], outline: Outline, triangles: number): Mesh {
@@ -56,7 +54,7 @@ function evened(values: readonly number[], indices: readonly number[]): number[]
 }
 
 /** Leaves that stand out of a body: most on its crests, few in its hollows and below. */
-function leavesAround(draw: Chance, body: Mesh, outline: Outline, { triangles, cover, breadth, hang }: Required<Omit<FoliageLook, "body">>): Mesh {
+function leavesAround(draw: Chance, body: Mesh, outline: Outline, { triangles, cover, breadth }: Required<Omit<FoliageLook, "body">>): Mesh {
   const mesh = emptyMesh();
   const faces = Array.from({ length: body.indices.length / 3 }, (_, face) => {
     const corners = [0, 1, 2].map((corner) => body.indices[3 * face + corner]);
@@ -81,7 +79,7 @@ function leavesAround(draw: Chance, body: Mesh, outline: Outline, { triangles, c
     const spread = (): number => draw.between(-0.9, 0.9);
     const facing = unit([normal[0] + spread(), normal[1] + 0.2 + spread(), normal[2] + spread()]);
     // Out of the body, and sideways: it breaks the outline.
-    const heading: Point = [normal[0] + spread(), normal[1] + 0.3 + spread() - 1.5 * hang, normal[2] + spread()];
+    const heading: Point = [normal[0] + spread(), normal[1] + 0.3 + spread(), normal[2] + spread()];
     const across = unit(cross(facing, heading));
     const along = cross(across, facing);
     const size = leafM * draw.between(0.6, 1.5);

@@ -6,7 +6,7 @@ import { plus, type Point, times, unit } from "../vectors";
 export const snowCushionMaterial = "schnee_polster";
 
 /** What hangs lower lies on the ground. */
-const lowestM = 0.05;
+export const lowestM = 0.05;
 
 interface Cushion {
   at: Point;
