@@ -179,6 +179,8 @@ export class LandscapeLayout implements Layout {
     return this.#feetGrid.query(box).map((i) => ({ ...this.#feet[i], r: this.#feet[i].r + 3 }));
   }
 
+  takenIn(box: Box): Circle[] { return [...this.placedIn(box), ...this.keepoutsIn(box)]; }
+
   /** Everything placed by this layout, as circles in which nothing grows. */
   placedIn(box: Box): Circle[] {
     const houses = this.villagesIn(box).flatMap((village) => this.houses(village))

@@ -1,5 +1,6 @@
 import type { Steps } from "../../core/steps";
 import type { Box, ThemeId } from "../records";
+import { loopDistance } from "../routes/loopDistance";
 import { villageReachOf } from "../routes/villageReach";
 import { expandBox } from "../space/cells";
 import { hash3 } from "../space/random";
@@ -30,7 +31,7 @@ export function* plantRoadRows(land: ScatterLand, box: Box): Steps {
     const distanceM = i * route.ds;
     const stretch = Math.floor(distanceM / stretchM);
     const wanted = hash3(stretch, 0, land.seed + 521);
-    if (wanted > share || def.villages.some((village) => Math.abs(village.at * route.length - distanceM) < villageReachOf(village))) continue;
+    if (wanted > share || def.villages.some((village) => loopDistance(village.at * route.length, distanceM, route.length) < villageReachOf(village))) continue;
     const [dx, dz] = route.dirAt(i);
     for (const side of [-1, 1]) {
       // Half of the rows stand on one side only.

@@ -13,7 +13,7 @@ export interface ScatterSource {
   readonly inp: LayoutInput;
   readonly seed: number;
   rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules;
-  placedIn(box: Box): readonly Circle[];
+  takenIn(box: Box): readonly Circle[];
   keepoutsIn(box: Box): readonly Footprint[];
 }
 
@@ -59,7 +59,7 @@ export class ScatterLand {
     const { def, route } = source.inp;
     this.#streets = def.villages.map((village) => ({ ...route.pointAt(village.at * route.length), r: villageSpread(village) / 2 + besideHousesM }))
       .filter(({ x, z, r }) => x + r > around.minX && x - r < around.maxX && z + r > around.minZ && z - r < around.maxZ);
-    this.#taken = new ScatterOccupancy([...source.placedIn(around), ...keepouts]);
+    this.#taken = new ScatterOccupancy(source.takenIn(around));
   }
 
   put(kind: ScatterKind, x: number, y: number, z: number, yaw: number, scale: number, pick: number): void {

@@ -1,7 +1,7 @@
 import { smoothStep } from "../../core/easing";
 import type { Steps } from "../../core/steps";
 import type { ScatterTile } from "../records";
-import { expandBox, tileM } from "../space/cells";
+import { expandBox, tileBox } from "../space/cells";
 import { hash3 } from "../space/random";
 import { roadHalfWidthM } from "../routes/roadProfile";
 import { cropPlotAt } from "../terrain/cropLattice";
@@ -26,7 +26,7 @@ const farmed = 0.35;
 
 /** Pauses often: where nobody has been yet, the ground itself takes its time. */
 export function* plantTile(source: ScatterSource, ix: number, iz: number): Steps<ScatterTile> {
-  const box = { minX: ix * tileM, maxX: (ix + 1) * tileM, minZ: iz * tileM, maxZ: (iz + 1) * tileM };
+  const box = tileBox(ix, iz);
   const land = new ScatterLand(source, expandBox(box, 20));
   for (let cz = Math.ceil(box.minZ / cellM); cz * cellM < box.maxZ; cz++) {
     for (let cx = Math.ceil(box.minX / cellM); cx * cellM < box.maxX; cx++) {

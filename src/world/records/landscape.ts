@@ -155,6 +155,8 @@ export interface LandscapeLayout {
   rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules;
   /** Nothing is scattered in these circles. Comes before the first tile is planted. */
   setFootprints(circles: readonly Footprint[]): void;
+  /** Where nothing grows by itself: around what this layout placed, and what others asked to keep clear. */
+  takenIn(box: Box): Circle[];
   tile(ix: number, iz: number): ScatterTile;
   /** The same with pauses. */
   tileSteps(ix: number, iz: number): Steps<ScatterTile>;

@@ -3,6 +3,10 @@ import type { Box } from "../records";
 /** Side of the squares in which a world gets its ground and what grows on it. */
 export const tileM = 128;
 
+export function tileBox(ix: number, iz: number): Box {
+  return { minX: ix * tileM, maxX: (ix + 1) * tileM, minZ: iz * tileM, maxZ: (iz + 1) * tileM };
+}
+
 /** One whole number for each cell of a grid, up to 32,768 cells from the origin. */
 export function cellKey(ix: number, iz: number): number {
   return (ix + 32768) * 65536 + (iz + 32768);

@@ -2,7 +2,7 @@ import { Color, Group, type Material, type Vector3 } from "three";
 import type { HeightAt, WorldModels } from "../../landscape/buildSite";
 import type { ScatterKind, ThemeId, WorldLayout } from "../../records";
 import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
-import { cellKey, tileM } from "../../space/cells";
+import { cellKey, tileBox, tileM } from "../../space/cells";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { nodeHeight } from "../../terrain/tiles/tileGeometry";
 import { woodsAt } from "../../terrain/woods";
@@ -187,7 +187,7 @@ export class VegetationSystem {
     const isWood = (x: number, z: number) => woodsAt(rules, x, z, def.seed) > 1 - rules.forestCover;
     const layers = {
       ...scattered, ...isWooded && gatherGroves(scattered, def.seed, isWood), ...furnishShores(scattered.reed, scattered.rock, this.heightAt),
-      ...isWooded && { bush: closeWoodEdges([broadleaf, pine, poplar], scattered.bush, rules, this.world) },
+      ...isWooded && { bush: closeWoodEdges([broadleaf, pine, poplar], scattered.bush, rules, this.world, tileBox(ix, iz)) },
     };
     const key = cellKey(ix, iz);
     const views = this.#views ??= landmarkSightTriangles(this.world);

@@ -2,8 +2,9 @@ import { expect, it } from "vitest";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import type { ScatterKind } from "../../../records";
 import { routeCatalog } from "../../../routes/catalog";
-import { tileM } from "../../../space/cells";
+import { tileBox, tileM } from "../../../space/cells";
 import { itemSize } from "../layer/vegetationLayer";
+import { closeWoodEdges } from "./woodEdges";
 
 /** From the middle of any road: beyond its verge, where crowns leave room for riders. */
 const leastM: Partial<Record<ScatterKind, number>> = { broadleaf: 9, pine: 9, poplar: 9, vine: 9.6, rock: 9.6 };
@@ -34,3 +35,17 @@ it.each(routeCatalog.map((entry) => [entry.id, entry] as const))("along %s, trun
   expect(seen.size).toBeGreaterThan(50);
   expect(wrong.slice(0, 5)).toEqual([]);
 }, 60_000);
+
+it("bushes at the feet of garden trees stay out of the houses", () => {
+  const world = buildWorldLayout(routeCatalog.find(({ id }) => id === "spiegelsee")!);
+  const { scenery } = world;
+  const homes = [0, 1, 2].flatMap((village) => scenery.houses(village));
+  scenery.setFootprints(homes.flatMap(({ x, z, w }) => [-1, 1].map((side) => ({ x: x + side * (w / 2 + 1), z, r: 1, plant: { kind: "broadleaf", scale: 0.6 } }))));
+  const inside = homes.filter((home) => {
+    const [ix, iz] = [Math.floor(home.x / tileM), Math.floor(home.z / tileM)];
+    const { broadleaf, bush } = scenery.tile(ix, iz).layers;
+    const bushes = closeWoodEdges([broadleaf], bush, scenery.rulesAt(home.x, home.z, ix, iz), world, tileBox(ix, iz));
+    return bushes.some((x, i) => i % itemSize === 0 && Math.hypot(x - home.x, bushes[i + 2] - home.z) < Math.min(home.w, home.d) / 2);
+  });
+  expect(inside).toEqual([]);
+});

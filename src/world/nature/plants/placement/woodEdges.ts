@@ -1,5 +1,7 @@
 import { roadHalfWidthM } from "../../../routes/roadProfile";
-import type { ScatterRules, WorldLayout } from "../../../records";
+import { ScatterOccupancy } from "../../../landscape/occupancy";
+import type { Box, ScatterRules, WorldLayout } from "../../../records";
+import { expandBox } from "../../../space/cells";
 import { hash3 } from "../../../space/random";
 import { woodsAt } from "../../../terrain/woods";
 import { itemSize } from "../layer/vegetationLayer";
@@ -18,8 +20,12 @@ const mostInOpen = 2;
 const openShare = 0.4;
 
 /** Woods end in a closed edge of bushes, not in bare trunks on a lawn: more of them stand at the feet of the outermost trees, and some below those in the open. */
-export function closeWoodEdges(trees: readonly Float32Array[], bushes: Float32Array, rules: ScatterRules, { def: { seed }, grid, field }: Pick<WorldLayout, "def" | "grid" | "field">): Float32Array {
+export function closeWoodEdges(
+  trees: readonly Float32Array[], bushes: Float32Array, rules: ScatterRules, { def: { seed }, grid, field, scenery }: Pick<WorldLayout, "def" | "grid" | "field" | "scenery">, box: Box,
+): Float32Array {
   const added: number[] = [];
+  // Trees also stand in gardens, close to houses.
+  const taken = new ScatterOccupancy(scenery.takenIn(expandBox(box, toRoadM)));
   const from = 1 - rules.forestCover;
   for (const items of trees) {
     for (let at = 0; at < items.length; at += itemSize) {
@@ -32,6 +38,7 @@ export function closeWoodEdges(trees: readonly Float32Array[], bushes: Float32Ar
         if (inside < 0 && draw(5) > openShare) continue;
         const wideM = inside > 0 && isBesideRoad ? 2 * toRoadM : 2 * reachM;
         const [px, pz] = [x + wideM * (draw(0) - 0.5), z + wideM * (draw(1) - 0.5)];
+        if (taken.has(px, pz)) continue;
         const roadM = grid.dRoadAt(px, pz);
         if (roadM < clearM || (roadM > besideRoadM - 6 && woodsAt(rules, px, pz, seed) - from > 0.6 * edge)) continue;
         const y = grid.heightAt(px, pz);
