@@ -2,6 +2,7 @@ import { BufferAttribute, BufferGeometry } from "three";
 import { lerp, smoothStep } from "../../../../core/easing";
 import type { CoastProfile, RoutePath, WorldLayout } from "../../../records";
 import { coastLineOffset, waterBeginsM } from "../../../terrain/coastLine";
+import { Waterline } from "./waterline";
 
 const sampleM = 20;
 const bendM = 500;
@@ -9,6 +10,8 @@ const bendM = 500;
 const widestM = 1080;
 /** Metres beyond the coast line, and how much haze lies there. The last row is the horizon. */
 const rows = [[-12, 0], [6, 0], [24, 0], [60, 0.05], [130, 0.12], [300, 0.3], [Infinity, 1]] as const;
+/** Up to here the distance from the shore shows, in waves and colours. */
+const wavyRows = 5;
 
 /** Samples of the route along each piece of coast. On a loop, a piece may run over the start. */
 export function coastRuns({ count, ds, loop }: Pick<RoutePath, "count" | "ds" | "loop">, extra: ArrayLike<number>): number[][] {
@@ -40,12 +43,15 @@ export function seaStrip(
   const wide = Math.max(1, Math.round(bendM / ds));
   const [position, uv, aEdge, aShore, index]: number[][] = [[], [], [], [], []];
   for (const run of coastRuns(route, extra)) {
+    const waterline = new Waterline();
+    const first = aShore.length;
     for (const [n, i] of run.entries()) {
       const [near, far] = [tangent(i, 1), tangent(i, wide)];
       const outM = (flatR + 8 + extra[i]) * side;
       const lineM = coastLineOffset(flatR, extra[i], xs[i] - near[1] * outM, zs[i] + near[0] * outM, seed);
       const shoreM = lineM + waterBeginsM(route.alts[i] - level);
       const ending = smoothStep(600, 1020, extra[i]);
+      waterline.add(xs[i] - near[1] * side * shoreM - x0, zs[i] + near[0] * side * shoreM - z0);
       for (const [beyondM, haze] of rows) {
         const awayM = beyondM === Infinity ? Math.max(lineM + 400, 3000) : lineM + beyondM;
         const bend = smoothStep(60, 300, beyondM);
@@ -62,6 +68,12 @@ export function seaStrip(
       for (let row = 0; row < rows.length - 1; row++) {
         const a = to - rows.length + row;
         index.push(a, to + row, a + 1, a + 1, to + row, to + row + 1);
+      }
+    }
+    // Counted from the road, a shore that runs away from it would seem too far, and waves would turn wherever the road does.
+    for (let n = 0, vertex = first; vertex < aShore.length; n++, vertex += rows.length) {
+      for (let row = vertex; row < vertex + wavyRows; row++) {
+        aShore[row] = Math.sign(aShore[row]) * waterline.distance(position[3 * row], position[3 * row + 2], n);
       }
     }
   }
