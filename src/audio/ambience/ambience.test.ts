@@ -45,7 +45,7 @@ it("plans calls with gaps, takes turns, and calls on demand", () => {
   const rates = new Map<CallKind, number>([["bird", 30], ["crow", 30]]);
   const calls: { kind: CallKind; atS: number }[] = [];
   for (let i = 0; i < 3000; i++) {
-    const shot = planner.step(0.1, rates);
+    const shot = planner.step(0.1, () => rates);
     if (shot) calls.push({ kind: shot.kind, atS: planner.time });
   }
   expect(calls.length).toBeGreaterThan(20);
@@ -55,8 +55,8 @@ it("plans calls with gaps, takes turns, and calls on demand", () => {
 
   const { time } = planner;
   expect(planner.force("bell").kind).toBe("bell");
-  let next = planner.step(0.1, rates);
-  while (!next) next = planner.step(0.1, rates);
+  let next = planner.step(0.1, () => rates);
+  while (!next) next = planner.step(0.1, () => rates);
   expect(planner.time - time).toBeGreaterThanOrEqual(8);
 });
 

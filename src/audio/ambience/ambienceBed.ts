@@ -1,5 +1,6 @@
 import { approach } from "../../core/easing";
 import { dbToGain } from "../mixer/curves";
+import { GatedParam } from "../mixer/paramGate";
 import type { SoundKit } from "../ride/soundKit";
 import { connected } from "../synth/voice";
 import { ambienceBeds, type BedKind } from "./ambienceBeds";
@@ -15,12 +16,16 @@ const audible = 0.003;
 /** A shorter recording would be recognised: our own form plays below it. */
 const longEnoughS = 20;
 
+/** One for all beds: numbers that are handed on one by one leave garbage. */
+export interface BedBeat { /** Since the last one. */ stepS: number; clockS: number }
+
 /** One sound of the land that goes on all the time. It takes up nothing until it is heard, and gives all back after a while. */
 export class AmbienceBed {
   target = 0;
   #level = 0;
   #idleS = 0;
   #out: GainNode | null = null;
+  #loudness: GatedParam | null = null;
   #pan: StereoPannerNode | null = null;
   #sample: { src: AudioBufferSourceNode; gain: GainNode } | null = null;
   #synth: BedSynth | null = null;
@@ -30,14 +35,14 @@ export class AmbienceBed {
   /** There is nothing to do, and won't be until it gets a target. */
   get isSilent(): boolean { return this.target === 0 && this.#out === null && this.#level <= audible; }
 
-  /** Brings the sound up to date after `stepS`. Water is heard on its side. */
-  push(stepS: number, clockS: number, noises: NoiseBuffers | null, pan?: number): void {
+  /** Brings the sound up to date. Water is heard on its side. */
+  push({ stepS, clockS }: Readonly<BedBeat>, noises: NoiseBuffers | null, pan?: number): void {
     const { mix: { now }, bank } = this.kit;
     const { gain, sampleId } = ambienceBeds[this.kind];
     this.#level = approach(this.#level, this.target, stepS, levelFollowsS);
     if (this.#level <= audible && this.target <= audible) {
       if (!this.#out) return;
-      this.#out.gain.setTargetAtTime(0, now, 0.25);
+      this.#loudness?.set(0, now, 0.25);
       this.#idleS += stepS;
       if (this.#idleS > silentS) this.silence();
       return;
@@ -48,7 +53,7 @@ export class AmbienceBed {
     if (recording) this.#startSample(out, recording, noises);
     if (!this.#sample && !this.#synth) this.#startSynth(out, noises);
     this.#synth?.tick?.(now, clockS);
-    out.gain.setTargetAtTime(this.#level * gain * outputScale(this.kind), now, 0.25);
+    this.#loudness?.set(this.#level * gain * outputScale(this.kind), now, 0.25);
     if (pan !== undefined) this.#pan?.pan.setTargetAtTime(pan, now, 1);
   }
 
@@ -67,6 +72,7 @@ export class AmbienceBed {
   #open(isPlaced: boolean): GainNode {
     const { ctx } = this.kit.mix;
     const out = new GainNode(ctx, { gain: 0 });
+    this.#loudness = new GatedParam(out.gain);
     const bus = this.kit.mix.input("ambient");
     if (isPlaced) connected(out, this.#pan = new StereoPannerNode(ctx), bus);
     else out.connect(bus);

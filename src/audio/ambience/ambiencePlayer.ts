@@ -9,9 +9,9 @@ import { cathedralPosition, headingPan, topLevels } from "../ride/placement";
 import type { SoundFrameState } from "../ride/soundFrame";
 import type { SoundKit, SoundPart } from "../ride/soundKit";
 import { connected, playNoise } from "../synth/voice";
-import { AmbienceBed } from "./ambienceBed";
+import { AmbienceBed, type BedBeat } from "./ambienceBed";
 import { ambienceBeds, bedKinds, bedLevels } from "./ambienceBeds";
-import { ambienceCalls, callRates, type CallKind, type CallRates } from "./ambienceCalls";
+import { ambienceCalls, callRates, type CallKind } from "./ambienceCalls";
 import { proximity, type AmbienceScene } from "./ambienceScene";
 import { AmbientShotPlanner, type AmbienceShot } from "./callPlanner";
 import { cityRowDensity, forestCoverAt, tramNearness, zoneForestCover } from "./landAround";
@@ -56,15 +56,15 @@ export class AmbiencePlayer implements SoundPart {
   readonly #building = new AbortController();
   #noises: NoiseBuffers | null = null;
   #live: LiveCall[] = [];
-  #rates: CallRates = new Map();
   #clockS = 0;
+  readonly #beat: BedBeat = { stepS: 0, clockS: 0 };
   #senseS = 0;
   #waitedS = pushEveryS;
   #tramS = 0;
   /** When the city's bell greets the rider. */
   #bellAtS: number | null = null;
   #greeted = false;
-  #loadedFor = "";
+  readonly #loadedFor: Partial<Pick<AmbienceScene, "time" | "weather" | "precip">> = {};
   #stormSeen = false;
   #last: SoundFrameState | null = null;
   #disposed = false;
@@ -107,7 +107,7 @@ export class AmbiencePlayer implements SoundPart {
     }
     if (state.phase === "paused") return;
     this.#greet(state);
-    const shot = this.#planner.step(step, this.#rates);
+    const shot = this.#planner.step(step, this.#ratesNow);
     if (shot) this.#play(shot, state);
   }
 
@@ -154,24 +154,26 @@ export class AmbiencePlayer implements SoundPart {
     bedKinds.forEach((kind, i) => { this.#levels[i] = levels[kind]; });
     const heard = topLevels(this.#levels, this.#kit.budget.beds);
     this.#beds.forEach((bed, i) => { bed.target = heard.has(i) ? this.#levels[i] : 0; });
-    this.#rates = callRates(scene);
     this.#preload();
   }
 
   #preload(): void {
     const { time, weather, precip } = this.#scene;
-    const key = `${time}|${weather}|${precip}`;
-    if (key === this.#loadedFor) return;
-    this.#loadedFor = key;
+    const before = this.#loadedFor;
+    if (time === before.time && weather === before.weather && precip === before.precip) return;
+    Object.assign(before, { time, weather, precip });
     const { beds, shots } = ambiencePreloadSet(this.#scene, this.#water.has);
     void this.#kit.bank.preload([...beds.map((kind) => ambienceBeds[kind].sampleId), ...shots.flatMap((kind) => soundIdsWithPrefix(ambienceCalls[kind].prefix))]);
   }
 
   #push(stepS: number): void {
     const { now } = this.#kit.mix;
+    const beat = this.#beat;
+    beat.stepS = stepS;
+    beat.clockS = this.#clockS;
     for (const bed of this.#beds) {
       if (bed.isSilent) continue;
-      bed.push(stepS, this.#clockS, this.#noises, bed.kind === "surf" ? this.#water.seaPan : bed.kind === "lake" ? this.#water.lakePan : undefined);
+      bed.push(beat, this.#noises, bed.kind === "surf" ? this.#water.seaPan : bed.kind === "lake" ? this.#water.lakePan : undefined);
     }
     if (!this.#live.some(({ endS }) => endS <= now)) return;
     for (const { endS, last } of this.#live) if (endS <= now) last.disconnect();
@@ -220,6 +222,8 @@ export class AmbiencePlayer implements SoundPart {
     this.#lastVariant.set(kind, variant);
     return bank.get(ids[variant]);
   }
+
+  readonly #ratesNow = () => callRates(this.#scene);
 
   readonly #lightning = (distanceM: number): void => {
     if (this.#disposed || !Number.isFinite(distanceM)) return;

@@ -17,9 +17,11 @@ export class AmbientShotPlanner {
     this.#nextAt = firstDelayS + 3 * random();
   }
 
-  step(dt: number, rates: CallRates): AmbienceShot | null {
+  /** `ratesNow` is only asked when it is time for a call. */
+  step(dt: number, ratesNow: () => CallRates): AmbienceShot | null {
     this.time += clamp(dt, 0, 1);
     if (this.time < this.#nextAt) return null;
+    const rates = ratesNow();
     let sum = 0;
     for (const rate of rates.values()) sum += Math.max(0, rate);
     this.#nextAt = this.time + (sum > 0 ? randomInterval(60 / sum, 4, this.#random()) : 2);

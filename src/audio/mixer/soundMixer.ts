@@ -2,6 +2,7 @@ import { reverbImpulse } from "../synth/reverb";
 import { duckEnvelope, groupGain, mixerGroups, type MixerGroup, type MixerVolumes } from "./curves";
 
 const glideS = 0.06;
+const duckFallS = 0.9;
 const sleepsAfterMs = 900;
 
 /** Where all sounds of a ride meet: three groups with their volumes, one room, and silence when nobody listens. */
@@ -13,8 +14,11 @@ export class SoundMixer {
   readonly #groups: Readonly<Record<MixerGroup, GainNode>>;
   readonly #vol: MixerVolumes = { fx: 0, ambient: 0, music: 0 };
   #paused = false;
+  /** The groups are as loud as they were last told to be. */
+  #settled = false;
   #duckStartS = -1e9;
   #duckHoldS = 0;
+  #duckOverS = -1e9;
   #users = 0;
   #sleepTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -38,7 +42,7 @@ export class SoundMixer {
   get running(): boolean { return this.offline || this.ctx.state === "running"; }
   get now(): number { return this.ctx.currentTime; }
   /** From 0 to 1. */
-  get ducking(): number { return duckEnvelope(this.now, this.#duckStartS, this.#duckHoldS); }
+  get ducking(): number { return this.now >= this.#duckOverS ? 0 : duckEnvelope(this.now, this.#duckStartS, this.#duckHoldS, duckFallS); }
 
   input(group: MixerGroup): GainNode { return this.#groups[group]; }
 
@@ -61,12 +65,19 @@ export class SoundMixer {
   }
 
   setVolumes({ fx, ambient, music }: Readonly<MixerVolumes>): void {
-    this.#vol.fx = fx;
-    this.#vol.ambient = ambient;
-    this.#vol.music = music;
+    const vol = this.#vol;
+    if (vol.fx === fx && vol.ambient === ambient && vol.music === music) return;
+    vol.fx = fx;
+    vol.ambient = ambient;
+    vol.music = music;
+    this.#settled = false;
   }
 
-  setPaused(isPaused: boolean): void { this.#paused = isPaused; }
+  setPaused(isPaused: boolean): void {
+    if (isPaused === this.#paused) return;
+    this.#paused = isPaused;
+    this.#settled = false;
+  }
 
   /** The others step back for so long. Within a hold it only gets longer. */
   duck(holdS = 1.2): void {
@@ -74,11 +85,14 @@ export class SoundMixer {
     const endS = Math.max(this.#duckStartS + this.#duckHoldS, now + holdS);
     if (this.ducking < 1) this.#duckStartS = now;
     this.#duckHoldS = endS - this.#duckStartS;
+    this.#duckOverS = endS + duckFallS;
   }
 
-  /** Once a frame. */
+  /** Once a frame. Most frames change nothing, and each change leaves garbage. */
   tick(): void {
     const { now, ducking } = this;
+    if (this.#settled && ducking === 0) return;
+    this.#settled = ducking === 0;
     for (const group of mixerGroups) {
       this.#groups[group].gain.setTargetAtTime(groupGain(group, this.#vol[group], ducking, this.#paused), now, glideS);
     }
