@@ -2,6 +2,7 @@ import { integrateSpeed, speedForPower } from "../../src/core/ridePhysics";
 import { defaultRiderModel } from "../../src/core/riderModel";
 import type { SoundFrameState, SoundTime, SoundWeather } from "../../src/audio/ride/soundFrame";
 import type { RiderSnapshot, WorldLayout } from "../../src/world/records";
+import { LightningStorm, stormChance } from "../../src/world/nature/weather/lightning";
 import { besideRoute } from "../../src/world/routes/besideRoute";
 import { cornerLimit } from "../../src/world/routes/corners";
 
@@ -29,10 +30,14 @@ export class MadeUpRide {
   readonly #self = emptySnapshot();
   readonly #others: { snap: RiderSnapshot; pace: number }[];
   readonly #powerW: number;
+  /** As the same ride would have it: its thunder follows. */
+  readonly #storm: LightningStorm;
 
   constructor(private readonly layout: WorldLayout, { km, time, weather, powerW = 190, riders = 0, moments = [] }: RideWish) {
     const { route } = layout;
     this.#powerW = powerW;
+    const { seed } = layout.def;
+    this.#storm = new LightningStorm(stormChance(weather, time, seed), seed + 11);
     this.#self.distM = km * 1000;
     const isWaiting = moments[0] === "start";
     this.#self.speedMs = isWaiting ? 0 : speedForPower(defaultRiderModel, powerW, route.gradeAt(km * 1000));
@@ -52,6 +57,7 @@ export class MadeUpRide {
 
   step(dt: number): SoundFrameState {
     const { state, layout: { route } } = this;
+    this.#storm.update(dt);
     const self = this.#self;
     const gradePct = route.gradeAt(route.wrap(self.distM));
     const limitMs = cornerLimit(route, route.wrap(self.distM), self.speedMs);
