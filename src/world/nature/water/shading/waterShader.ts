@@ -229,9 +229,10 @@ export const reflectionStep = /* glsl */`
 reflectedLight.directSpecular = min( reflectedLight.directSpecular * uWSpec, vec3( 3.0 ) );
 ${mirrorSky("1.0")}
 float columns = 0.0;
+float mirrored = 0.0;
 #ifdef W_MIRROR
 {
-  float mirrored = uMirrorOn * ( 1.0 - smoothstep( 0.9, 2.2, abs( vPlace.y + placeOrigin.y - uMirrorY ) ) );
+  mirrored = uMirrorOn * ( 1.0 - smoothstep( 0.9, 2.2, abs( vPlace.y + placeOrigin.y - uMirrorY ) ) );
   // Where waves can't be told apart, they blur the picture.
   #ifdef W_SEA
     mirrored *= 1.0 - 0.9 * smoothstep( 0.2, 0.9, waterLost );
@@ -275,6 +276,13 @@ float columns = 0.0;
   radiance *= mix( vec3( 1.0 ), vec3( 0.42, 0.56, 0.7 ), smoothstep( 0.15, 0.8, waterLost ) );
 }
 #else
+{
+  // Without a mirror, the land around still hides the low sky: grass here, trees there.
+  vec2 open = vPlace.xz + placeOrigin.xz;
+  float landM = 1.0 + 7.0 * waterNoise( 0.045 * open ) + 2.0 * waterNoise( 0.21 * open );
+  float sight = inverseTransformDirection( reflect( - geometryViewDir, normal ), viewMatrix ).y * ( max( shoreM, 0.0 ) + 7.0 ) / landM;
+  radiance *= mix( vec3( 1.0 ), vec3( 0.2, 0.25, 0.14 ), ( 1.0 - mirrored ) * ( 1.0 - smoothstep( 0.4, 1.4, sight ) ) );
+}
 // The near sides of ripples show the water below them and not the bright horizon.
 radiance *= mix( 1.08, 0.74, waterRuffle * smoothstep( 0.1, 0.6, waterLost ) );
 // Along its shore, water shows the dark bank above it.
