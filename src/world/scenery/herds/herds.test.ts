@@ -50,6 +50,9 @@ it("puts herds on dry, firm ground off the road, and closes the fences around th
     expect(Math.abs(y - groundAt(x, z))).toBeLessThan(0.2);
     expect(posts.filter((post) => Math.hypot(post.x - x, post.z - z) < 0.05)).toHaveLength(2);
   }
+  // Models of wire fences have a post where they begin, and none where they end.
+  const begins = fences.map((fence) => ends(fence)[0]);
+  expect(begins.filter(({ x, z }) => begins.filter((post) => Math.hypot(post.x - x, post.z - z) < 0.05).length !== 1)).toEqual([]);
 });
 
 it("makes each section the same every time, and herds smaller on plain machines", () => {

@@ -18,7 +18,12 @@ export function penPieces(placer: SectionPlacer, [x, z]: Place, angle: number, h
   for (let i = 0; i < count; i++) {
     const along = -edgeM + (i + 0.5) * lengthM;
     for (const side of [-edgeM, edgeM]) {
-      pieces.push({ place: [x + along * cos - side * sin, z + along * sin + side * cos], yaw: -angle }, { place: [x + side * cos - along * sin, z + side * sin + along * cos], yaw: Math.PI / 2 - angle });
+      // One after the other around the square: pieces have a post at one end only, and each corner needs one.
+      const turn = side < 0 ? 0 : Math.PI;
+      pieces.push(
+        { place: [x + along * cos - side * sin, z + along * sin + side * cos], yaw: turn - angle },
+        { place: [x + side * cos - along * sin, z + side * sin + along * cos], yaw: turn + Math.PI / 2 - angle },
+      );
     }
   }
   return pieces.every((piece) => isFree(placer, piece, lengthM)) ? pieces : undefined;
