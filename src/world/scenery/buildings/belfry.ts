@@ -3,7 +3,7 @@ import { ringCorners } from "../../mesh/solids";
 import type { VillageHouse } from "../../records";
 import { type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
-import { homePitch, type HouseParts } from "./houseParts";
+import type { HouseParts } from "./houseParts";
 import type { HouseStand } from "./houseStand";
 
 const wideM = 1.7;
@@ -12,14 +12,14 @@ const spireM = 3.2;
 const behindFrontM = 1.7;
 
 /** A small tower that rides on the ridge, for a bell. */
-export function addBelfry({ walls, roofs, trim, panes }: HouseParts, { x, z, w, d, h }: VillageHouse, { y, yaw }: HouseStand, origin: Point): void {
+export function addBelfry({ walls, roofs, trim, panes }: HouseParts, { x, z, d, h }: VillageHouse, roofM: number, { y, yaw }: HouseStand, origin: Point): void {
   const frame: Frame = { x: x - origin[0], y: y - origin[1], z: z - origin[2], yaw };
-  const ridge = inFrame(frame, 0, h + 0.2 + homePitch * w / 2, d / 2 - behindFrontM);
+  const ridge = inFrame(frame, 0, h + 0.2 + roofM, d / 2 - behindFrontM);
   walls.box(inFrame(ridge, 0, highM / 2 - 1, 0), wideM, highM, wideM, colours.frame, ["-y", "+y"]);
   const corners = ringCorners(0, 0, highM - 1, wideM * 0.95, 4);
   corners.forEach((corner, i) => roofs.add(ridge, [[0, highM - 1 + spireM, 0], corners[(i + 1) % 4], corner], colours.spire));
   trim.box(inFrame(ridge, 0, highM - 0.6 + spireM, 0), 0.07, 0.9, 0.07, colours.spireRod);
   for (let side = 0; side < 4; side++) {
-    panes.add(inFrame(inFrame(ridge, 0, highM - 1.75, 0, side * Math.PI / 2), 0, 0, wideM / 2 + 0.02), [[-0.4, -0.5, 0], [0.4, -0.5, 0], [0.4, 0.5, 0], [-0.4, 0.5, 0]], colours.glass);
+    panes.add(inFrame(inFrame(ridge, 0, highM - 1.75, 0, side * Math.PI / 2), 0, 0, wideM / 2 + 0.02), [[-0.4, -0.5, 0], [0.4, -0.5, 0], [0.4, 0.5, 0], [-0.4, 0.5, 0]], colours.glass, 0.3, { isMirror: true });
   }
 }

@@ -50,8 +50,8 @@ function* addHouses(
   const stands = [];
   for (const house of houses) {
     const stand = houseStand(house, groundAt, faceRoad);
-    addHouse(parts, house, stand, origin, random, groundAt, kit.dress);
-    if (schools.includes(house)) addBelfry(parts, house, stand, origin);
+    const roofM = addHouse(parts, house, stand, origin, random, groundAt, kit.dress);
+    if (schools.includes(house)) addBelfry(parts, house, roofM, stand, origin);
     const place = placeMatrix(new Matrix4(), { name: "", x: house.x, z: house.z, y: stand.y, yaw: stand.yaw, scale: 1 }, group.position);
     stands.push({ place, size: { x: house.w, y: house.h + house.w / 2, z: house.d } });
     yield;
@@ -67,7 +67,8 @@ function* addHouses(
   for (const [facets, material, castShadow] of meshes) {
     if (facets.isEmpty) continue;
     const mesh = new Mesh(owned.own(facets.geometry()), material);
-    village.add(Object.assign(mesh, { castShadow, receiveShadow: true, matrixAutoUpdate: false }));
+    // Glass mirrors the same sky in the shade.
+    village.add(Object.assign(mesh, { castShadow, receiveShadow: facets !== parts.panes && facets !== parts.litPanes, matrixAutoUpdate: false }));
     yield;
   }
 }

@@ -64,8 +64,8 @@ export class BuildingKit {
 
   dispose(): void { this.#owned.dispose(); }
 
-  /** Seen from outside by day, glass is a dark mirror. */
+  /** What panes mirror is painted on them: a real mirror would flash in a low sun, and show the dim sky that only lights the land. */
   #pane(): MeshStandardMaterial {
-    return this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.08, metalness: 1 }));
+    return this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9 }));
   }
 }

@@ -14,8 +14,8 @@ export const inFrame = (outer: Frame, x: number, y: number, z: number, yaw = 0):
 };
 
 export interface FaceLook {
-  /** How far it looks upwards, at each point. */
-  leans?: readonly number[];
+  /** Takes its light from above, on whatever side of the house it is: so it is as bright as the sky that it mirrors. */
+  isMirror?: boolean;
   /** Metres that its texture covers, if not as many as elsewhere. */
   tile?: readonly [wide: number, high: number];
 }
@@ -45,7 +45,7 @@ export class Facets {
   get isEmpty(): boolean { return this.#index.length === 0; }
 
   /** A convex face, seen from where its points go round counter-clockwise. `brightness` may differ from point to point. */
-  add(frame: Frame, points: readonly Point[], hex: number, brightness: number | readonly number[] = 1, { leans, tile: [wideM, highM] = [this.tileM, this.tileM] }: FaceLook = {}): void {
+  add(frame: Frame, points: readonly Point[], hex: number, brightness: number | readonly number[] = 1, { isMirror, tile: [wideM, highM] = [this.tileM, this.tileM] }: FaceLook = {}): void {
     const own = points.flat();
     const tiles: number[] = [];
     if (!takeFace(face, own, points.map((_, i) => i))) return;
@@ -54,11 +54,10 @@ export class Facets {
     const [nx, ny, nz] = face.normal;
     const first = this.#positions.length / 3;
     points.forEach(([x, y, z], i) => {
-      const lean = leans?.[i] ?? 0;
-      const level = Math.sqrt(1 - lean * lean);
       faceColour(colour, hex, typeof brightness === "number" ? brightness : brightness[i]);
       this.#positions.push(frame.x + cos * x + sin * z, frame.y + y, frame.z - sin * x + cos * z);
-      this.#normals.push((cos * nx + sin * nz) * level, ny + lean, (-sin * nx + cos * nz) * level);
+      if (isMirror) this.#normals.push(0, 1, 0);
+      else this.#normals.push(cos * nx + sin * nz, ny, -sin * nx + cos * nz);
       this.#colours.push(...colour);
     });
     this.#tiles.push(...tiles);

@@ -17,6 +17,12 @@ export interface HouseDress {
   surround: number;
   /** How many of the houses that are wide enough have windows in their roof. */
   dormers?: number;
+  /** Along a village's street, where no map says how houses look: the height of a roof for half its width, and its tiles, before their photo darkens them. */
+  street?: { pitch: number; tiles: readonly number[] };
+  /** How many houses have gables that lean back at the top, a wing at their side, or a roof on posts before the door. */
+  hips?: number;
+  wings?: number;
+  porches?: number;
   /** Lies on all roofs. */
   snow?: number;
 }
@@ -24,22 +30,31 @@ export interface HouseDress {
 export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
   // Red and ochre boards with white corners, as beside northern lakes.
   lake: {
-    surround: 0xF3F0E8, dormers: 0.3, shutters: [0xEFE9DC], doors: [0x3E5F73, 0xEFE9DC, 0x54705A], corners: 0xF3F0E8,
+    surround: 0xF3F0E8, dormers: 0.3, wings: 0.4, porches: 0.5, shutters: [0xEFE9DC], doors: [0x3E5F73, 0xEFE9DC, 0x54705A], corners: 0xF3F0E8,
     cladding: { from: "ground", to: "ridge", colours: [0x96392B, 0x96392B, 0xA6472F, 0xC79A4B, 0x8FA3A8], share: 0.8 },
   },
-  hills: { surround: 0xB9A284, dormers: 0.5, shutters: [0x7A3B2C, 0x3D5B46], doors: [0x5A3B28, 0x3D5B46], beams: 0x4A3224 },
+  hills: { surround: 0xB9A284, dormers: 0.5, hips: 0.45, wings: 0.3, shutters: [0x7A3B2C, 0x3D5B46], doors: [0x5A3B28, 0x3D5B46], beams: 0x4A3224 },
   // Stone or plaster below, dark larch above.
-  alpine: { surround: 0xEDE6D8, shutters: [0x3D6B4F, 0x8C2F28], doors: [0x5C3C26], balcony: 0x5A3A24, cladding: { from: "floor", to: "ridge", colours: [0x6E4729, 0x5C3A22, 0x7D5433], share: 1 } },
-  coast: { surround: 0xF4F4F0, dormers: 0.4, shutters: [0x2E6E9E, 0x3B8FA3, 0x28527A], doors: [0x2E6E9E, 0xC9483A, 0xE0B23C, 0x3B8FA3], corners: 0xDCE3E6 },
-  vineyard: { surround: 0xD9C7A2, dormers: 0.4, shutters: [0x7D93A6, 0x6F8A72, 0x8E7FA0], doors: [0x6F8A72, 0x7A4B32], corners: 0xD9C7A2, cladding: { from: "ground", to: "floor", colours: [0xBFA57C, 0xB3966E], share: 0.6 } },
+  alpine: { surround: 0xEDE6D8, hips: 0.35, shutters: [0x3D6B4F, 0x8C2F28], doors: [0x5C3C26], balcony: 0x5A3A24, cladding: { from: "floor", to: "ridge", colours: [0x6E4729, 0x5C3A22, 0x7D5433], share: 1 } },
+  coast: {
+    surround: 0xF4F4F0, dormers: 0.4, wings: 0.45, porches: 0.35, street: { pitch: 0.52, tiles: [0xFFA67C, 0xF59A6C, 0xFFB48E] },
+    shutters: [0x2E6E9E, 0x3B8FA3, 0x28527A], doors: [0x2E6E9E, 0xC9483A, 0xE0B23C, 0x3B8FA3], corners: 0xDCE3E6,
+  },
+  vineyard: {
+    surround: 0xD9C7A2, dormers: 0.4, hips: 0.25, wings: 0.4, shutters: [0x7D93A6, 0x6F8A72, 0x8E7FA0], doors: [0x6F8A72, 0x7A4B32], corners: 0xD9C7A2,
+    cladding: { from: "ground", to: "floor", colours: [0xBFA57C, 0xB3966E], share: 0.6 },
+  },
   // Clay in the colour of the rocks, and boards that the sun has bleached.
   canyon: {
-    surround: 0x7A5238, shutters: [0x2F8C8A, 0x3F7F9E], doors: [0x2F8C8A, 0x2F8C8A, 0x7A3E26],
+    surround: 0x7A5238, porches: 0.7, shutters: [0x2F8C8A, 0x3F7F9E], doors: [0x2F8C8A, 0x2F8C8A, 0x7A3E26],
     cladding: { from: "ground", to: "ridge", colours: [0xA98563, 0x8F6E50, 0xB7A084], share: 0.5 },
   },
   winter: {
-    surround: 0xF1EEE6, shutters: [0xE8E4DA], doors: [0xD9B45A, 0x3F6B5A, 0xE8E4DA], corners: 0xF1EEE6, balcony: 0x4E3524, snow: 0xF2F5F8,
+    surround: 0xF1EEE6, porches: 0.6, shutters: [0xE8E4DA], doors: [0xD9B45A, 0x3F6B5A, 0xE8E4DA], corners: 0xF1EEE6, balcony: 0x4E3524, snow: 0xF2F5F8,
     cladding: { from: "ground", to: "ridge", colours: [0x8F3B2C, 0x9A3E2E, 0x7A4B32, 0x6B4A36, 0xB98A4A], share: 1 },
   },
-  farmland: { surround: 0xE6DDCB, dormers: 0.35, shutters: [0x2F5B45, 0xF0ECE2], doors: [0x2F5B45, 0x7A2F28], cladding: { from: "ground", to: "floor", colours: [0xA5745A, 0x97654C, 0xB08468], share: 0.75 } },
+  farmland: {
+    surround: 0xE6DDCB, dormers: 0.35, hips: 0.35, wings: 0.3, porches: 0.35, shutters: [0x2F5B45, 0xF0ECE2], doors: [0x2F5B45, 0x7A2F28],
+    cladding: { from: "ground", to: "floor", colours: [0xA5745A, 0x97654C, 0xB08468], share: 0.75 },
+  },
 };

@@ -2,13 +2,17 @@ import type { Point } from "../../mesh/polygons";
 import { ringCorners } from "../../mesh/solids";
 import type { VillageHouse } from "../../records";
 import { hash3 } from "../../space/random";
+import { isNeighbour } from "../villages/neighbours";
 import { Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
+import { addCanopy, addDoor, addPorch, porchDeepM } from "./houseDoor";
 import type { HouseDress } from "./houseDress";
 import type { HouseStand } from "./houseStand";
-import { addChimney, addDormer, addRoof, addSnow } from "./houseRoof";
-import { addTimber } from "./houseTimber";
+import { addChimney, addDormer, addRoof, addSnow, type RoofShape } from "./houseRoof";
+import { addTimber, columnsOf } from "./houseTimber";
+import { addDripLine, addWalls, baseM, boardTile, plinth, stain, type Wall } from "./houseWalls";
 import { addWindow, type WindowLook } from "./houseWindows";
+import { addWing, type Wing } from "./houseWing";
 
 /** What the houses of a section are made of, by material. */
 export class HouseParts {
@@ -24,23 +28,32 @@ const floorM = 2.6;
 const firstFloorM = 2.85;
 const doorX = -0.9;
 /** Height of a roof for half its width. */
-export const homePitch = 0.9;
+const pitches = { home: 0.9, barn: 0.75 };
 const quarter = Math.PI / 2;
 const plainDress: HouseDress = { shutters: [colours.shutter], doors: [colours.door], surround: colours.frame };
 
-/** In the house's own frame, whose front looks along +z. */
+/** In the house's own frame, whose front looks along +z. Returns how high its roof is. */
 export function addHouse(
   parts: HouseParts, house: VillageHouse, { y, lowest, yaw }: HouseStand, origin: Point, random: () => number, groundAt: (x: number, z: number) => number, dress = plainDress,
-): void {
-  const { x, z, w, d, h, roof, kind } = house;
+): number {
+  const { x, z, w, d, h, kind } = house;
   const isBarn = kind === "barn";
   const wall = isBarn && (Math.floor(0.37 * x + 0.53 * z) & 1) === 1 ? colours.barnRed : house.wall;
-  const roofM = w / 2 * (isBarn ? 0.75 : homePitch);
   const frame: Frame = { x: x - origin[0], y: y - origin[1], z: z - origin[2], yaw };
   const plinthM = y - lowest + 0.85;
   parts.walls.box(inFrame(frame, 0, 0.25 - plinthM / 2, 0), w + 0.2, plinthM, d + 0.2, colours.plinth, ["-y"]);
   const chance = (salt: number) => hash3(Math.round(x), Math.round(z), salt);
   const oneOf = (list: readonly number[], salt: number) => list[Math.floor(chance(salt) * list.length)];
+  const isHome = kind === "house";
+  const street = isNeighbour(house) ? dress.street : undefined;
+  const roof = street ? oneOf(street.tiles, 414) : house.roof;
+  const pitch = street?.pitch ?? (isBarn ? pitches.barn : pitches.home);
+  const shape: RoofShape = { highM: w / 2 * pitch, gable: isHome && chance(415) < (dress.hips ?? 0) ? 0.62 : 1 };
+  const roofM = shape.highM;
+  const hasPorch = isHome && !(dress.balcony && h > 4.9) && chance(416) < (dress.porches ?? 0);
+  const columns = columnsOf(d);
+  const wing: Wing | undefined = isHome && !dress.snow && chance(417) < (dress.wings ?? 0)
+    ? { side: chance(418) < 0.5 ? 1 : -1, z: -d / 2 + d / columns * (columns > 2 ? 1.5 : 0.5), halfM: Math.min(1.6, d / columns / 2 - 0.05), outM: 1.1 } : undefined;
   const { cladding } = dress;
   const isClad = kind === "house" && cladding !== undefined && chance(401) < cladding.share;
   const clad = isClad ? oneOf(cladding.colours, 402) : wall;
@@ -52,83 +65,57 @@ export function addHouse(
   const cover: Wall = isClad ? { colour: clad, tile: isBelow ? undefined : boardTile } : plain;
   const [below, above] = isBelow ? [cover, plain] : [plain, cover];
   const board = dress.corners ?? dress.beams ?? dress.balcony ?? colours.door;
-  addWalls(parts, frame, house, roofM, splitM, below, above, 0.9 + 0.14 * chance(407));
-  if (kind === "house") addTimber(parts.trim, frame, house, roofM, dress);
-  addRoof(parts, frame, house, roofM, roof, board, 0.82 + 0.3 * chance(408));
+  const tone = 0.9 + 0.14 * chance(407);
+  addWalls(parts.walls, frame, house, shape, splitM, below, above, tone);
+  addDripLine(parts.walls, frame, house, (place) => groundAt(place.x + origin[0], place.z + origin[2]) - origin[1], dress.snow);
+  if (isHome) addTimber(parts.trim, frame, house, shape, dress);
+  addRoof(parts, frame, house, shape, roof, board, 0.82 + 0.3 * chance(408));
+  if (wing) {
+    const split = Math.min(splitM, h + 0.2);
+    const bands = [
+      { from: 0.2, to: baseM, wall: plinth, low: stain(0.2), high: 0.9 },
+      { from: baseM, to: split, wall: below, low: 0.85 * tone, high: tone },
+      { from: split, to: h + 0.2, wall: above, low: tone, high: tone },
+    ];
+    addWing(parts, frame, house, roofM, wing, plinthM, bands.filter(({ from, to }) => to > from + 0.01), roof, board);
+  }
   if (dress.snow) addSnow(parts.trim, frame, house, roofM, dress.snow);
 
   let windows = 0;
   const hasShutters = kind === "house" && (wall & 1) === 1;
   const look: WindowLook = { surround: dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5 };
   const shutter = hasShutters ? oneOf(dress.shutters, 403) : undefined;
-  const window = (at: Frame, width = 0.95, height = 1.15) => {
+  const window = (at: Frame, width = 0.95, height = 1.15, isFlat = false) => {
     const draw = chance(300 + windows++);
-    addWindow(parts, at, width, height, width > 0.8 ? { ...look, shutter } : look, draw < 1 / 3, Math.floor(1e6 * draw));
+    addWindow(parts, at, width, height, isFlat ? { ...look, isFlat } : width > 0.8 ? { ...look, shutter } : look, draw < 1 / 3, Math.floor(1e6 * draw));
   };
   if (isBarn) addBarnFronts(parts, frame, house, roofM, window);
   else {
-    addSideWindows(frame, house, chance, hasShutters, window);
-    addHomeFronts(parts, frame, house, roofM, oneOf(dress.doors, 404), window, (door) => (groundAt(door.x + origin[0], door.z + origin[2]) - origin[1]) - frame.y);
+    addSideWindows(frame, house, columns, wing, chance, hasShutters, window);
+    addHomeFronts(parts, frame, house, roofM, roof, oneOf(dress.doors, 404), hasPorch ? plinthM : 0, window, (door) => (groundAt(door.x + origin[0], door.z + origin[2]) - origin[1]) - frame.y);
   }
-  if (kind === "house" && w > 7 && chance(411) < (dress.dormers ?? 0)) {
+  if (isHome && !wing && !street && w > 7 && chance(411) < (dress.dormers ?? 0)) {
     for (const side of [-1, 1]) window(addDormer(parts, inFrame(frame, 0, 0, -0.15 * d, side * quarter), house, roofM, above.colour, roof, board), 0.75, 0.85);
   }
-  if (kind === "house" && random() < 0.85) addChimney(parts, frame, house, roofM);
+  if (isHome && random() < 0.85) addChimney(parts, frame, house, roofM);
   if (kind === "church") addTower(parts, frame, house, wall);
+  return roofM;
 }
 
-interface Wall { colour: number; tile?: readonly [wide: number, high: number] }
-
-/** Plaster that is drawn out so far looks like the grain of upright boards. */
-const boardTile = [0.8, 9] as const;
 const windowFrames = [colours.frame, colours.frame, 0x5B4030, 0x4A5357];
-const plinth: Wall = { colour: colours.plinth };
-const baseM = 0.6;
-/** Rain splashes dirt up to there. */
-const cleanM = 1.2;
-/** So far down it is darker below a roof that stands out. */
-const shadeM = 0.75;
-const stain = (y: number): number => 0.75 + 0.25 * Math.min(1, (y - 0.2) / (cleanM - 0.2));
 
-/** Side walls, and two fronts that reach up to the ridge, in one colour up to a height and in another from there, on a base of stone. */
-function addWalls({ walls }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, roofM: number, splitM: number, below: Wall, above: Wall, tone: number): void {
-  const [x, z, top] = [w / 2, d / 2, h + 0.2];
-  const eaves = top - shadeM;
-  const split = Math.min(splitM, eaves);
-  const levels = [0.2, baseM, cleanM, split, eaves].sort((a, b) => a - b);
-  for (const turn of [0, Math.PI]) {
-    const [front, side] = [inFrame(frame, 0, 0, 0, turn), inFrame(frame, 0, 0, 0, turn + quarter)];
-    const band = (from: number, to: number, wall: Wall, low: number, high: number) => {
-      const light = [low * tone, low * tone, high * tone, high * tone];
-      walls.add(side, [[-z, from, x], [z, from, x], [z, to, x], [-z, to, x]], wall.colour, light, wall);
-      return light;
-    };
-    for (let i = 1; i < levels.length; i++) {
-      const [from, to] = [levels[i - 1], levels[i]];
-      if (to - from < 0.01) continue;
-      const wall = from < baseM ? plinth : from < split ? below : above;
-      const light = band(from, to, wall, stain(from), stain(to));
-      walls.add(front, [[-x, from, z], [x, from, z], [x, to, z], [-x, to, z]], wall.colour, light, wall);
-    }
-    band(eaves, top, above, 1, 0.5);
-    walls.add(front, [[-x, eaves, z], [x, eaves, z], [0, eaves + roofM, z]], above.colour, tone, above);
-    const shade = [tone, tone, 0.55 * tone, 0.55 * tone];
-    walls.add(front, [[0, eaves + roofM, z], [x, eaves, z], [x, top, z], [0, top + roofM, z]], above.colour, shade, above);
-    walls.add(front, [[-x, eaves, z], [0, eaves + roofM, z], [0, top + roofM, z], [-x, top, z]], above.colour, shade, above);
-  }
-}
-
-type AddWindow = (at: Frame, width?: number, height?: number) => void;
+type AddWindow = (at: Frame, width?: number, height?: number, isFlat?: boolean) => void;
 
 /** Each house has a rhythm of its own, which the small windows of a bath and a larder may break. */
-function addSideWindows(frame: Frame, { w, d, h }: VillageHouse, chance: (salt: number) => number, hasShutters: boolean, window: AddWindow): void {
-  const columns = Math.max(1, Math.floor(d / 2.8));
+function addSideWindows(frame: Frame, { w, d, h }: VillageHouse, columns: number, wing: Wing | undefined, chance: (salt: number) => number, hasShutters: boolean, window: AddWindow): void {
   const narrow = Math.floor(chance(413) * 3 * columns);
   const [width, height] = rhythms[Math.floor(chance(412) * rhythms.length)];
   for (let floor = 0; floor < floorsOf(h); floor++) {
     for (let place = 0; place < 2 * columns; place++) {
       const [side, column] = [place & 1 ? 1 : -1, place >> 1];
-      const at = inFrame(frame, side * (w / 2 + 0.01), 1.5 + floorM * floor, -d / 2 + d / columns * (column + 0.5), side * quarter);
+      const z = -d / 2 + d / columns * (column + 0.5);
+      const outM = wing?.side === side && Math.abs(wing.z - z) < 0.1 ? wing.outM : 0;
+      const at = inFrame(frame, side * (w / 2 + outM + 0.01), 1.5 + floorM * floor, z, side * quarter);
       if (place === narrow) window(inFrame(at, 0, 0.2, 0), 0.55, 0.65);
       else window(at, floor === 0 && !hasShutters ? width : Math.min(width, 0.95), height);
     }
@@ -138,7 +125,10 @@ function addSideWindows(frame: Frame, { w, d, h }: VillageHouse, chance: (salt: 
 const rhythms = [[0.95, 1.15], [0.9, 1.35], [1.5, 1.15], [0.95, 1]] as const;
 const floorsOf = (h: number): number => Math.max(1, Math.floor(h / floorM));
 
-function addHomeFronts(parts: HouseParts, frame: Frame, { w, d, h, roof }: VillageHouse, roofM: number, doorColour: number, window: AddWindow, groundBelow: (place: Frame) => number): void {
+/** `porchM`: how deep the floor of its porch reaches down, 0 without one. */
+function addHomeFronts(
+  parts: HouseParts, frame: Frame, { w, d, h }: VillageHouse, roofM: number, roof: number, doorColour: number, porchM: number, window: AddWindow, groundBelow: (place: Frame) => number,
+): void {
   const aside = Math.max(0.9, 0.26 * w);
   for (let floor = 0; floor < floorsOf(h); floor++) {
     const y = 1.5 + floorM * floor;
@@ -146,30 +136,19 @@ function addHomeFronts(parts: HouseParts, frame: Frame, { w, d, h, roof }: Villa
     // On the ground floor, the door is there.
     if (floor > 0) window(inFrame(frame, -aside, y, d / 2 + 0.01));
     else if (w > 7) window(inFrame(frame, -0.36 * w, y + 0.2, d / 2 + 0.01), 0.55, 0.65);
-    for (const side of [-1, 1]) window(inFrame(frame, side * aside, y, -d / 2 - 0.01, Math.PI));
+    for (const side of [-1, 1]) window(inFrame(frame, side * aside, y, -d / 2 - 0.01, Math.PI), 0.95, 1.15, true);
   }
-  for (const turn of [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8);
+  for (const turn of [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8, turn > 0);
   const door = inFrame(frame, doorX, 0, d / 2 + 0.02);
-  addDoor(parts, door, roof, doorColour);
+  addDoor(parts, door, doorColour);
+  const canopy = porchM > 0 ? { aside: -doorX, x: w / 2 + 0.05, deep: porchDeepM } : { aside: 0, x: 0.95, deep: 0.95 };
+  addCanopy(parts, inFrame(door, canopy.aside, 0, 0), canopy.x, canopy.deep, roof);
+  if (porchM > 0) addPorch(parts, inFrame(frame, 0, 0, d / 2), w / 2, porchM);
+  const outM = porchM > 0 ? porchDeepM - 0.2 : 0;
   // As many steps as the ground lies below the door.
-  const dropM = -groundBelow(inFrame(door, 0, 0, 0.6));
+  const dropM = -groundBelow(inFrame(door, 0, 0, outM + 0.6));
   const steps = Math.min(9, Math.max(1, Math.ceil((dropM + 0.1) / 0.17)));
-  for (let k = 0; k < steps; k++) parts.walls.box(inFrame(door, 0, 0.22 - 0.17 * k - 0.4, 0.25 + 0.28 * k), 1.4, 0.95, 0.6, colours.plinth, ["-z", "-y"]);
-}
-
-/** With a light above it, and a little roof for those who wait. */
-function addDoor({ roofs, trim, panes }: HouseParts, door: Frame, roof: number, colour: number): void {
-  trim.box(inFrame(door, 0, 1.28, 0), 1.34, 2.25, 0.08, colours.frame, ["-z", "-y"]);
-  trim.box(inFrame(door, 0, 1.25, 0.02), 1.1, 2.15, 0.12, colour, ["-z"]);
-  panes.add(inFrame(door, 0, 1.9, 0.09), [[-0.32, -0.22, 0], [0.32, -0.22, 0], [0.32, 0.22, 0], [-0.32, 0.22, 0]], colours.glass);
-  trim.add(inFrame(door, 0, 0.85, 0.085), [[-0.38, -0.5, 0], [0.38, -0.5, 0], [0.38, 0.5, 0], [-0.38, 0.5, 0]], colour, 0.65);
-  const [x, back, front, deep] = [0.95, 2.95, 2.62, 0.95];
-  roofs.add(door, [[-x, front, deep], [x, front, deep], [x, back, 0], [-x, back, 0]], roof);
-  roofs.add(door, [[-x, back - 0.1, 0], [x, back - 0.1, 0], [x, front - 0.1, deep], [-x, front - 0.1, deep]], roof, 0.55);
-  trim.add(door, [[-x, front - 0.1, deep], [x, front - 0.1, deep], [x, front, deep], [-x, front, deep]], roof, 0.45);
-  trim.add(door, [[x, front - 0.1, deep], [x, back - 0.1, 0], [x, back, 0], [x, front, deep]], roof, 0.45);
-  trim.add(door, [[-x, back - 0.1, 0], [-x, front - 0.1, deep], [-x, front, deep], [-x, back, 0]], roof, 0.45);
-  for (const side of [-1, 1]) trim.box(inFrame(door, side * 0.8, 2.5, 0.3), 0.07, 0.5, 0.07, colours.door, ["-y", "+y"]);
+  for (let k = 0; k < steps; k++) parts.walls.box(inFrame(door, 0, 0.22 - 0.17 * k - 0.4, outM + 0.25 + 0.28 * k), 1.4, 0.95, 0.6, colours.plinth, ["-z", "-y"]);
 }
 
 function addBarnFronts(parts: HouseParts, frame: Frame, { w, d, h }: VillageHouse, roofM: number, window: AddWindow): void {
@@ -204,7 +183,7 @@ function addTower({ walls, roofs, trim, panes }: HouseParts, frame: Frame, { d, 
   trim.box(inFrame(tower, 0, topM + 8.5, 0), 0.1, 1.6, 0.1, colours.spireRod);
   for (let side = 0; side < 4; side++) {
     const louvre = inFrame(inFrame(tower, 0, topM - 2.2, 0, side * quarter), 0, 0, 1.82);
-    panes.add(louvre, [[-0.4, -0.9, 0], [0.4, -0.9, 0], [0.4, 0.9, 0], [-0.4, 0.9, 0]], colours.glass);
+    panes.add(louvre, [[-0.4, -0.9, 0], [0.4, -0.9, 0], [0.4, 0.9, 0], [-0.4, 0.9, 0]], colours.glass, 0.45, { isMirror: true });
     trim.add(inFrame(louvre, 0, -3.1, 0), Array.from({ length: 16 }, (_, i): Point => [0.7 * Math.cos(i * Math.PI / 8), 0.7 * Math.sin(i * Math.PI / 8), 0]), colours.clock);
   }
 }

@@ -2,11 +2,14 @@ import type { Point } from "../../mesh/polygons";
 import type { VillageHouse } from "../../records";
 import { type Facets, type Frame, inFrame } from "./facets";
 import type { HouseDress } from "./houseDress";
+import { gableTopM, type RoofShape } from "./houseRoof";
 
 const halfTurn = Math.PI;
 const beamM = 0.2;
 const proudM = 0.03;
 const floorM = 2.85;
+/** Of windows, along a side. */
+export const columnsOf = (d: number): number => Math.max(1, Math.floor(d / 2.8));
 
 /** A flat piece on a wall that its frame's front looks away from. */
 function strip(trim: Facets, wall: Frame, [fromX, fromY]: readonly [number, number], [toX, toY]: readonly [number, number], widthM: number, colour: number): void {
@@ -17,8 +20,9 @@ function strip(trim: Facets, wall: Frame, [fromX, fromY]: readonly [number, numb
 }
 
 /** What a region's carpenters and masons add to a house: beams, corners and a balcony. */
-export function addTimber(trim: Facets, frame: Frame, { w, d, h }: VillageHouse, roofM: number, { beams, corners, balcony }: HouseDress): void {
-  const top = h + 0.2;
+export function addTimber(trim: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, { beams, corners, balcony }: HouseDress): void {
+  const { w, d, h } = house;
+  const [top, roofM] = [h + 0.2, shape.highM];
   for (const turn of [0, halfTurn]) {
     const gable = inFrame(inFrame(frame, 0, 0, 0, turn), 0, 0, d / 2);
     const side = inFrame(inFrame(frame, 0, 0, 0, turn + halfTurn / 2), 0, 0, w / 2);
@@ -37,7 +41,15 @@ export function addTimber(trim: Facets, frame: Frame, { w, d, h }: VillageHouse,
         strip(trim, wall, [end * (halfM - 0.15), top - 1.5], [end * (halfM - 0.75), top - 0.15], 0.15, beams);
       }
     }
-    strip(trim, gable, [0, top + 0.42 * roofM + 0.2], [0, top + roofM - 0.2], beamM, beams);
+    // Between the windows, and around that of the loft.
+    strip(trim, gable, [0, 0.3], [0, top], beamM, beams);
+    const columns = columnsOf(d);
+    for (let i = 1; i < columns; i++) strip(trim, side, [d * (i / columns - 0.5), 0.3], [d * (i / columns - 0.5), top], beamM, beams);
+    for (const end of [-1, 1]) {
+      strip(trim, gable, [end * 0.75, top], [end * 0.75, top + 0.42 * roofM], 0.15, beams);
+      strip(trim, gable, [end * 0.42 * w, top + 0.05], [end * 0.9, top + 0.42 * roofM], 0.15, beams);
+    }
+    strip(trim, gable, [0, top + 0.42 * roofM + 0.2], [0, Math.min(top + roofM, gableTopM(house, shape)) - 0.2], beamM, beams);
     strip(trim, gable, [-w * 0.29, top + 0.42 * roofM], [w * 0.29, top + 0.42 * roofM], beamM, beams);
   }
   if (balcony && h > 4.9) addBalcony(trim, inFrame(frame, 0, floorM - 0.1, d / 2), w, balcony);

@@ -10,6 +10,8 @@ export interface WindowLook {
   shutter?: number;
   /** Small panes above the large ones. */
   hasTransom: boolean;
+  /** Where nobody comes near: without depth. */
+  isFlat?: boolean;
 }
 
 interface Sheets { trim: Facets; panes: Facets; litPanes: Facets }
@@ -17,17 +19,22 @@ interface Sheets { trim: Facets; panes: Facets; litPanes: Facets }
 const ringM = 0.12;
 const proudM = 0.09;
 const barM = 0.045;
+/** What a pane mirrors: trees and houses below, and from there the sky, which is palest far up. */
+const mirrored = (share: number): number => 0.22 + 0.78 * share ** 1.4;
 const sheet = (x0: number, y0: number, x1: number, y1: number, z: number): Point[] => [[x0, y0, z], [x1, y0, z], [x1, y1, z], [x0, y1, z]];
 
 /** On a wall that its frame's front looks away from. `seed` tells its glass and curtains from the next one's. */
 export function addWindow({ trim, panes, litPanes }: Sheets, at: Frame, width: number, height: number, look: WindowLook, isLit: boolean, seed: number): void {
   const [x, y] = [width / 2, height / 2];
-  addSurround(trim, at, x, y, look.surround);
+  if (look.isFlat) trim.add(at, sheet(-x - ringM, -y - ringM, x + ringM, y + ringM, 0), look.surround, 0.9);
+  else addSurround(trim, at, x, y, look.surround);
   // Below the lintel it is darker.
   trim.add(at, sheet(-x, -y, x, y, 0.005), look.frame, [0.95, 0.95, 0.6, 0.6]);
   const columns = width < 0.75 ? 1 : width > 1.3 ? 3 : 2;
   const rows = look.hasTransom && height > 0.9 ? [-y, 0.3 * height, y] : [-y, y];
-  const curtainM = !isLit && hash3(seed, 1, 405) < 0.45 ? 0.3 * width / columns : 0;
+  const dress = isLit ? 1 : hash3(seed, 1, 405);
+  const curtainM = dress < 0.4 ? 0.2 * width : 0;
+  const hasNet = dress > 0.4 && dress < 0.6;
   for (let column = 0; column < columns; column++) {
     const left = -x + width / columns * column + barM;
     const right = -x + width / columns * (column + 1) - barM;
@@ -35,10 +42,12 @@ export function addWindow({ trim, panes, litPanes }: Sheets, at: Frame, width: n
     for (let row = 1; row < rows.length; row++) {
       const [low, high] = [rows[row - 1] + barM, rows[row] - barM];
       // No pane stands quite upright: each shows another piece of the sky.
-      const lean = 0.01 + 0.1 * hash3(seed, 3 * row + column, 406);
-      (isLit ? litPanes : panes).add(at, sheet(from, low, to, high, 0.02), colours.glass, 1, { leans: [lean, lean, lean + 0.12, lean + 0.12] });
-      if (from > left) trim.add(at, sheet(left, low, from, high, 0.02), colours.curtain, [0.5, 0.4, 0.3, 0.35]);
-      if (to < right) trim.add(at, sheet(to, low, right, high, 0.02), colours.curtain, [0.4, 0.5, 0.35, 0.3]);
+      const tone = 0.75 + 0.4 * hash3(seed, 3 * row + column, 406);
+      const [dim, pale] = [tone * mirrored((low + y) / height), tone * mirrored((high + y) / height)];
+      const isNet = hasNet && row === 1;
+      (isLit ? litPanes : panes).add(at, sheet(from, low, to, high, 0.02), isNet ? colours.curtain : colours.glass, isNet ? [0.3, 0.3, 0.42, 0.42] : [dim, dim, pale, pale], { isMirror: true });
+      if (from > left) panes.add(at, sheet(left, low, from, high, 0.02), colours.curtain, [0.4, 0.3, 0.35, 0.45], { isMirror: true });
+      if (to < right) panes.add(at, sheet(to, low, right, high, 0.02), colours.curtain, [0.3, 0.4, 0.45, 0.35], { isMirror: true });
     }
   }
   if (look.shutter === undefined) return;

@@ -26,6 +26,7 @@ const slopeM = 2.4;
 const aboveWaterM = 0.8;
 /** Which houses have models, they know by themselves. */
 const builtPick = 1;
+export const isNeighbour = ({ pick }: VillageHouse): boolean => pick === builtPick;
 
 /** Houses that make a street of a village, where those of the landscape leave room: on both sides, with their fronts to the road. */
 export function neighbours(world: WorldLayout, village: number, lanes: readonly Lane[], taken: readonly Circle[]): VillageHouse[] {

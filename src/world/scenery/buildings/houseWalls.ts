@@ -1,0 +1,90 @@
+import { lerp } from "../../../core/easing";
+import type { Point } from "../../mesh/polygons";
+import type { VillageHouse } from "../../records";
+import { type Facets, type Frame, inFrame } from "./facets";
+import { houseColours as colours } from "./houseColours";
+import { gableTopM, type RoofShape } from "./houseRoof";
+
+const quarter = Math.PI / 2;
+
+/** Of what it is. */
+export interface Wall { colour: number; tile?: readonly [wide: number, high: number] }
+
+/** Plaster that is drawn out so far looks like the grain of upright boards. */
+export const boardTile = [0.8, 9] as const;
+export const plinth: Wall = { colour: colours.plinth };
+export const baseM = 0.6;
+/** Rain splashes dirt up to there. */
+const cleanM = 1.2;
+/** So far down it is darker below a roof that stands out. */
+const shadeM = 0.75;
+export const stain = (y: number): number => 0.6 + 0.4 * Math.min(1, (y - 0.2) / (cleanM - 0.2));
+
+/** Side walls, and two fronts that reach up to the ridge, in one colour up to a height and in another from there, on a base of stone. */
+export function addWalls(walls: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, splitM: number, below: Wall, above: Wall, tone: number): void {
+  const { w, h, d } = house;
+  const [x, z, top, roofM] = [w / 2, d / 2, h + 0.2, shape.highM];
+  const highest = gableTopM(house, shape);
+  const eaves = top - shadeM;
+  const split = Math.min(splitM, eaves);
+  const levels = [0.2, baseM, cleanM, split, eaves].sort((a, b) => a - b);
+  for (const turn of [0, Math.PI]) {
+    const [front, side] = [inFrame(frame, 0, 0, 0, turn), inFrame(frame, 0, 0, 0, turn + quarter)];
+    const band = (from: number, to: number, wall: Wall, low: number, high: number) => {
+      const light = [low * tone, low * tone, high * tone, high * tone];
+      walls.add(side, [[-z, from, x], [z, from, x], [z, to, x], [-z, to, x]], wall.colour, light, wall);
+      return light;
+    };
+    for (let i = 1; i < levels.length; i++) {
+      const [from, to] = [levels[i - 1], levels[i]];
+      if (to - from < 0.01) continue;
+      const wall = from < baseM ? plinth : from < split ? below : above;
+      const light = band(from, to, wall, stain(from), stain(to));
+      walls.add(front, [[-x, from, z], [x, from, z], [x, to, z], [-x, to, z]], wall.colour, light, wall);
+    }
+    band(eaves, top, above, 1, 0.5);
+    const gable = (points: readonly Point[], light: readonly number[]) => {
+      const cut = cutAbove(points, light, highest);
+      if (cut.points.length > 2) walls.add(front, cut.points, above.colour, cut.light, above);
+    };
+    gable([[-x, eaves, z], [x, eaves, z], [0, eaves + roofM, z]], [tone, tone, tone]);
+    const shade = [tone, tone, 0.55 * tone, 0.55 * tone];
+    gable([[0, eaves + roofM, z], [x, eaves, z], [x, top, z], [0, top + roofM, z]], shade);
+    gable([[-x, eaves, z], [0, eaves + roofM, z], [0, top + roofM, z], [-x, top, z]], shade);
+  }
+}
+
+/** What is left of a face and its light below a height. */
+function cutAbove(points: readonly Point[], light: readonly number[], highest: number): { points: Point[]; light: number[] } {
+  const left = { points: [] as Point[], light: [] as number[] };
+  points.forEach((point, i) => {
+    const next = (i + 1) % points.length;
+    const [from, to] = [point[1], points[next][1]];
+    if (from <= highest) {
+      left.points.push(point);
+      left.light.push(light[i]);
+    }
+    if (from <= highest === to <= highest) return;
+    const share = (highest - from) / (to - from);
+    left.points.push([lerp(point[0], points[next][0], share), highest, lerp(point[2], points[next][2], share)]);
+    left.light.push(lerp(light[i], light[next], share));
+  });
+  return left;
+}
+
+const drip = { wideM: 0.55, aboveM: 0.06, stones: 0x6E675B };
+
+/** Where rain drips from the eaves nothing grows, and below the wall it is dark: without, houses seem to hover. */
+export function addDripLine(walls: Facets, frame: Frame, { w, d }: VillageHouse, groundAt: (place: Frame) => number, snow: number | undefined): void {
+  for (let side = 0; side < 4; side++) {
+    const [halfM, outM] = side & 1 ? [d / 2, w / 2] : [w / 2, d / 2];
+    const wall = inFrame(frame, 0, 0, 0, side * quarter);
+    const at = (x: number, z: number): Point => [x, groundAt(inFrame(wall, x, 0, z)) - frame.y + drip.aboveM, z];
+    const pieces = 3;
+    for (let i = 0; i < pieces; i++) {
+      const [from, to] = [2 * i / pieces - 1, 2 * (i + 1) / pieces - 1];
+      const edge = outM + drip.wideM;
+      walls.add(wall, [at(from * (halfM + drip.wideM), edge), at(to * (halfM + drip.wideM), edge), at(to * halfM, outM), at(from * halfM, outM)], snow ?? drip.stones, [0.75, 0.75, 0.25, 0.25]);
+    }
+  }
+}
