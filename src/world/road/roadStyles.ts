@@ -19,6 +19,8 @@ export interface RoadStyle {
   lines: readonly StyleLine[];
   shoulder: "gravel" | "snow" | "sand" | "curb";
   delineators: boolean;
+  /** How high trees, houses or land usually rise beside it, in metres: wet roads mirror them. */
+  besideM: number;
 }
 
 /** A painted line, in metres. */
@@ -45,23 +47,23 @@ const centreLine = (dash: number, width = 0.12, solidInCurves = true): StyleLine
 
 const roadStyles: Readonly<Record<RoadStyleId, RoadStyle>> = {
   land: {
-    id: "land", tint: 0x55575C, grain: 0.85, wear: 0.7, patches: 0.55, cracks: 0.5, wet: 0, dust: 0x8A7F6A, dustAmt: 0.25, paintWear: 0.25,
+    id: "land", tint: 0x55575C, grain: 0.85, wear: 0.7, patches: 0.55, cracks: 0.5, wet: 0, dust: 0x8A7F6A, dustAmt: 0.25, paintWear: 0.25, besideM: 8,
     shoulder: "gravel", delineators: true, lines: [centreLine(6), ...edgeLines(0.15, 0.3)],
   },
   berg: {
-    id: "berg", tint: 0x4C4D51, grain: 1, wear: 0.55, patches: 0.85, cracks: 0.85, wet: 0, dust: 0x8C8A84, dustAmt: 0.3, paintWear: 0.4,
+    id: "berg", tint: 0x4C4D51, grain: 1, wear: 0.55, patches: 0.85, cracks: 0.85, wet: 0, dust: 0x8C8A84, dustAmt: 0.3, paintWear: 0.4, besideM: 11,
     shoulder: "gravel", delineators: true, lines: [centreLine(4), ...edgeLines(0.12, 0.25)],
   },
   winter: {
-    id: "winter", tint: 0x4E5055, grain: 0.9, wear: 0.6, patches: 0.7, cracks: 0.7, wet: 0.3, dust: 0xC9CCD0, dustAmt: 0.55, paintWear: 0.55,
+    id: "winter", tint: 0x4E5055, grain: 0.9, wear: 0.6, patches: 0.7, cracks: 0.7, wet: 0.3, dust: 0xC9CCD0, dustAmt: 0.55, paintWear: 0.55, besideM: 10,
     shoulder: "snow", delineators: true, lines: [centreLine(4), ...edgeLines(0.12, 0.25)],
   },
   kueste: {
-    id: "kueste", tint: 0x5F6064, grain: 0.8, wear: 0.5, patches: 0.4, cracks: 0.45, wet: 0, dust: 0xCDBB92, dustAmt: 0.5, paintWear: 0.35,
+    id: "kueste", tint: 0x5F6064, grain: 0.8, wear: 0.5, patches: 0.4, cracks: 0.45, wet: 0, dust: 0xCDBB92, dustAmt: 0.5, paintWear: 0.35, besideM: 4,
     shoulder: "sand", delineators: true, lines: [centreLine(6), ...edgeLines(0.15, 0.3)],
   },
   wueste: {
-    id: "wueste", tint: 0x5E5450, grain: 0.9, wear: 0.45, patches: 0.45, cracks: 0.75, wet: 0, dust: 0xB07A55, dustAmt: 0.5, paintWear: 0.35,
+    id: "wueste", tint: 0x5E5450, grain: 0.9, wear: 0.45, patches: 0.45, cracks: 0.75, wet: 0, dust: 0xB07A55, dustAmt: 0.5, paintWear: 0.35, besideM: 2,
     shoulder: "sand", delineators: false,
     lines: [
       { lat: -0.11, width: 0.1, dash: 0, gap: 0, color: 0xF0C23A },
@@ -70,19 +72,19 @@ const roadStyles: Readonly<Record<RoadStyleId, RoadStyle>> = {
     ],
   },
   wein: {
-    id: "wein", tint: 0x5B5A5A, grain: 0.85, wear: 0.5, patches: 0.8, cracks: 0.6, wet: 0, dust: 0x9C8A6C, dustAmt: 0.35, paintWear: 0.45,
+    id: "wein", tint: 0x5B5A5A, grain: 0.85, wear: 0.5, patches: 0.8, cracks: 0.6, wet: 0, dust: 0x9C8A6C, dustAmt: 0.35, paintWear: 0.45, besideM: 4,
     shoulder: "gravel", delineators: true, lines: edgeLines(0.1, 0.35),
   },
   radweg: {
-    id: "radweg", tint: 0x5C5E63, grain: 0.7, wear: 0.3, patches: 0.3, cracks: 0.3, wet: 0, dust: 0x9A9078, dustAmt: 0.25, paintWear: 0.2,
+    id: "radweg", tint: 0x5C5E63, grain: 0.7, wear: 0.3, patches: 0.3, cracks: 0.3, wet: 0, dust: 0x9A9078, dustAmt: 0.25, paintWear: 0.2, besideM: 7,
     shoulder: "gravel", delineators: false, lines: [centreLine(1, 0.1, false)],
   },
   stadt: {
-    id: "stadt", tint: 0x515359, grain: 0.85, wear: 0.75, patches: 0.75, cracks: 0.45, wet: 0, dust: 0x8A8781, dustAmt: 0.2, paintWear: 0.3,
+    id: "stadt", tint: 0x515359, grain: 0.85, wear: 0.75, patches: 0.75, cracks: 0.45, wet: 0, dust: 0x8A8781, dustAmt: 0.2, paintWear: 0.3, besideM: 12,
     shoulder: "curb", delineators: false, lines: [centreLine(3)],
   },
   verbinder: {
-    id: "verbinder", tint: 0x56585D, grain: 0.9, wear: 0.5, patches: 0.6, cracks: 0.6, wet: 0, dust: 0x8A7F6A, dustAmt: 0.3, paintWear: 0.3,
+    id: "verbinder", tint: 0x56585D, grain: 0.9, wear: 0.5, patches: 0.6, cracks: 0.6, wet: 0, dust: 0x8A7F6A, dustAmt: 0.3, paintWear: 0.3, besideM: 7,
     shoulder: "gravel", delineators: false, lines: [],
   },
 };

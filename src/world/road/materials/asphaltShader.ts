@@ -16,6 +16,7 @@ uniform float uPatch;
 uniform float uCrack;
 uniform float uDetailMean;
 uniform float uRain;
+uniform float uBesideM;
 uniform float uRoute;
 
 // Four numbers by chance for each 72 m of road. Routes longer than 220 of them count anew.
@@ -36,6 +37,27 @@ float hollowNoise( vec2 q ) {
 }
 vec4 stretchMacro( vec2 place, vec2 uv, vec2 dx, vec2 dy ) {
   return textureGrad( tMacro, vec2( place.x < 0.5 ? uv.x : 1.0 - uv.x, uv.y + place.y ), dx, dy );
+}
+// The light that a level mirror shows, with the dark rows that stand along a road: followed to where the mirrored line of sight meets them, they leave the sky
+// a bright strip ahead. The view leads to the eye.
+vec3 mirrorLand( vec3 radiance, vec3 view, vec3 up, vec3 across, vec2 ripples ) {
+  vec3 place = - ( vec4( view, 0.0 ) * viewMatrix ).xyz;
+  vec2 ahead = place.xz / max( length( place.xz ), 0.1 );
+  // Above the road, however steep it is: land climbs with it.
+  float rise = clamp( dot( normalize( view ), up ), 0.0, 1.0 );
+  rise /= sqrt( 1.001 - rise * rise );
+  float aside = dot( ahead, normalize( ( vec4( across, 0.0 ) * viewMatrix ).xz ) ) + 0.03 * ripples.x;
+  float besideM = ( vRoadUv.x - 0.5 ) * ${(2 * roadHalfWidthM).toFixed(1)};
+  float alongM = ( 11.0 - besideM * sign( aside ) ) / max( abs( aside ), 0.02 );
+  vec2 met = cameraPosition.xz + place.xz + alongM * ahead;
+  float ragged = mix( 0.65 * hollowNoise( 0.21 * met ) + 0.35 * hollowNoise( 0.6 * met ), 0.5, smoothstep( 60.0, 200.0, alongM ) );
+  float highM = alongM * ( rise + 0.03 * ripples.y );
+  float row = ( 1.0 - smoothstep( 0.55, 1.15, highM / ( uBesideM * ( 0.3 + 1.4 * ragged ) ) ) ) * exp( -0.006 * alongM );
+  // Close to the eye, water shows its ground.
+  row *= 1.0 - 0.75 * smoothstep( 0.25, 0.9, rise );
+  // Far ahead, too, land rises above the road's end.
+  float land = 0.45 * ( 1.0 - smoothstep( 0.02, 0.09, rise ) );
+  return mix( radiance, dot( radiance, vec3( 0.2126, 0.7152, 0.0722 ) ) * vec3( 0.19, 0.22, 0.21 ), max( 0.82 * row, land ) );
 }`,
 
   step: (mapPerM: string) => /* glsl */`
@@ -97,11 +119,14 @@ if ( rain > 0.0 ) {
   // Hollows of all forms, more of them in the wheels' tracks and along the gutter. Far away they are finer than a pixel, and the road is evenly wet.
   vec2 roadM = vRoadUv * vec2( ${(2 * roadHalfWidthM).toFixed(1)}, ${roadImageLengthM.toFixed(1)} );
   float seen = 1.0 - smoothstep( 0.7, 4.0, ${roadImageLengthM.toFixed(1)} * ( abs( macroDx.y ) + abs( macroDy.y ) ) );
-  float hollow = 0.62 * hollowNoise( roadM * vec2( 0.42, 0.24 ) ) + 0.38 * hollowNoise( roadM * vec2( 1.3, 0.8 ) + 0.5 ) + 0.35 * ( fray - 0.5 ) + 0.05 * ( roadDetail.g - 1.0 );
-  float gutter = smoothstep( 0.72, 0.92, abs( vRoadUv.x - 0.5 ) * 2.0 );
-  roadPuddle = rain * mix( 0.12, smoothstep( 0.56, 0.73, hollow + 0.1 * rut + 0.12 * gutter - 2.0 * roadDust ), seen );
+  float hollow = 0.62 * hollowNoise( roadM * vec2( 0.5, 0.17 ) ) + 0.38 * hollowNoise( roadM * vec2( 1.3, 0.8 ) + 0.5 ) + 0.35 * ( fray - 0.5 ) + 0.05 * ( roadDetail.g - 1.0 );
+  float fromCrown = abs( vRoadUv.x - 0.5 ) * 2.0;
+  float gutter = smoothstep( 0.72, 0.92, fromCrown );
+  // Water runs off the crown, and off what lies between the wheels' tracks.
+  float sinks = 0.2 * rut + 0.17 * gutter - 0.16 * ( 1.0 - smoothstep( 0.1, 0.3, fromCrown ) );
+  roadPuddle = rain * mix( 0.12, smoothstep( 0.58, 0.74, hollow + sinks - 0.04 - 2.0 * roadDust ), seen );
 }
-road *= ( 1.0 - 0.38 * mix( roadWet, 0.7, roadRain ) ) * ( 1.0 - 0.22 * roadRain ) * ( 1.0 - 0.15 * roadPuddle );
+road *= ( 1.0 - 0.38 * mix( roadWet, 0.3, roadRain ) ) * ( 1.0 - 0.15 * roadPuddle );
 diffuseColor.rgb *= road;`,
 };
 

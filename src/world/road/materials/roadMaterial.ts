@@ -28,6 +28,7 @@ export interface RoadUniforms {
   uPatch: IUniform<number>;
   uCrack: IUniform<number>;
   uDetailMean: IUniform<number>;
+  uBesideM: IUniform<number>;
   /** 0 to 1 */
   uRain: IUniform<number>;
   /** Another number for each route, so that none has the cracks of another. */
@@ -46,6 +47,7 @@ export function roadUniforms(macro: Texture, detailMean: number): RoadUniforms {
     uPatch: { value: 0.6 },
     uCrack: { value: 0.6 },
     uDetailMean: { value: detailMean },
+    uBesideM: { value: 7 },
     uRain: { value: 0 },
     uRoute: { value: 0 },
   };
@@ -60,6 +62,7 @@ export function applyRoadStyle(uniforms: RoadUniforms, style: RoadStyle): void {
   uniforms.uWet.value = style.wet;
   uniforms.uPatch.value = style.patches;
   uniforms.uCrack.value = style.cracks;
+  uniforms.uBesideM.value = style.besideM;
 }
 
 interface AsphaltOptions {
@@ -82,7 +85,11 @@ const addAsphalt = materialPatch<AsphaltOptions>("asphalt", {
     fragment.replace("#include <map_fragment>", asphaltColour.step(mapPerM.toFixed(6)));
     fragment.replace("#include <roughnessmap_fragment>", asphaltRoughness);
     fragment.replace("texture2D( normalMap, vNormalMapUv )", `smearTex( normalMap, vNormalMapUv, ${normalPerM.toFixed(6)} )`);
-    fragment.after("#include <lights_fragment_maps>", `${mirrorSky("0.7 * roadRain")}\nif ( roadRain > 0.0 ) radiance = mix( radiance, mirrorRiders( radiance, vViewPosition, 4.0 * ( normal - nonPerturbedNormal ).xy ), roadRain );`);
+    fragment.after("#include <lights_fragment_maps>", /* glsl */`${mirrorSky("0.7 * roadRain")}
+if ( roadRain > 0.0 ) {
+  vec2 ripples = 4.0 * ( normal - nonPerturbedNormal ).xy;
+  radiance = mix( radiance, mirrorRiders( mirrorLand( radiance, vViewPosition, nonPerturbedNormal, tbn[ 0 ], ripples ), vViewPosition, ripples ), roadRain );
+}`);
     // Dry stones hide each other from a low sky: else the road would have no shade.
     fragment.after("#include <aomap_fragment>", "reflectedLight.indirectSpecular *= mix( 0.5, 1.0, max( roadRain, roadWet ) );");
     // Standing water is smooth, whatever lies below it.
