@@ -88,6 +88,7 @@ it.each(["noon", "evening", "auto"] as const)("lights a city's shade warmer and 
 
 it.each([
   { time: "evening", weather: "sun", isStronger: true, heightDeg: 17 },
+  { time: "dusk", weather: "sun", isStronger: true, heightDeg: 13 },
   { time: "night", weather: "sun", isStronger: true, heightDeg: 34 },
   { time: "evening", weather: "cloudy", isStronger: false, heightDeg: 11 },
   { time: "noon", weather: "sun", isStronger: false, heightDeg: 40 },

@@ -1,4 +1,4 @@
-import { linearColour, mixColours, scaleColour } from "../../../core/colour";
+import { type LinearColour, linearColour, luminance, mixColours, scaleColour } from "../../../core/colour";
 import { clamp } from "../../../core/numbers";
 import { skyShare } from "../../shaders/skyMirror";
 import { twilightOf } from "../air/earthShadow";
@@ -8,8 +8,9 @@ import type { WeatherLighting } from "../weather/records";
 import type { LightRecord, ThemeLight } from "./records";
 
 const stormSky = linearColour(0x6A7A96);
-/** What lights land when the sun has gone: the blue sky overhead, more than the glow of the west. */
-const duskSky = linearColour(0x8FA4D8);
+/** What lights land when the sun has gone: the west on one side, and a deep sky on the other. With more red or violet, roads would be purple. */
+const emberSky = linearColour(0xFFB070);
+const deepSky: Readonly<LinearColour> = [0.66, 1.02, 1.7];
 
 /** What the weather makes of a theme's own light: a trim below the theme's sky, everything anew below its own. */
 export function lightOf({ trim, envGain, ...own }: ThemeLight, weather: WeatherLighting): LightRecord {
@@ -27,13 +28,15 @@ export function lightOf({ trim, envGain, ...own }: ThemeLight, weather: WeatherL
   const storm = clamp(weather.storm, 0, 1);
   // The hard contrast of a storm would turn wet land black, by day even darker than on a clear night.
   const fill = 1 + (weather.time === "night" ? 0.5 : 2) * storm;
+  const afterglow = twilightOf(weather);
+  const shade = shadeColour(weather.hemiSky, weather);
   return {
     sun: {
-      dir: directionFromAngles(weather.lightElev, weather.lightAzim), colour: mixColours(sunColour(weather.sunColor, weather), duskSky, 0.6 * twilightOf(weather)),
+      dir: directionFromAngles(weather.lightElev, weather.lightAzim), colour: mixColours(sunColour(weather.sunColor, weather), emberSky, 0.35 * afterglow),
       intensity: weather.sunIntensity * 1.2 * (1 - 0.6 * storm), shadow,
     },
     hemi: {
-      sky: mixColours(shadeColour(weather.hemiSky, weather), stormSky, 0.5 * storm),
+      sky: mixColours(mixColours(shade, scaleColour(deepSky, luminance(shade)), afterglow), stormSky, 0.5 * storm),
       ground: scaleColour(sunColour(weather.hemiGround, weather), 1 - 0.3 * storm),
       intensity: weather.hemiIntensity * (1 - 0.2 * storm) * fill,
     },

@@ -11,6 +11,7 @@ interface Contrast { sun: number; shade: number; lowestDeg: number }
  */
 const contrasts: Partial<Record<TimeOfDay, Contrast>> = {
   evening: { sun: 1.7, shade: 0.75, lowestDeg: 17 },
+  dusk: { sun: 3.3, shade: 0.7, lowestDeg: 13 },
   night: { sun: 1.4, shade: 0.6, lowestDeg: 0 },
 };
 

@@ -17,7 +17,9 @@ const patch = materialPatch("rider fill", {
   float bright = smoothstep( 0.03, 0.3, max( diffuseColor.r, max( diffuseColor.g, diffuseColor.b ) ) );
   // From above, as the sky: light from everywhere would take the form of legs and backs.
   float fromSky = 0.35 + 0.9 * smoothstep( -1.0, 1.0, dot( normal, viewMatrix[ 1 ].xyz ) );
-  totalEmissiveRadiance += uRiderFill.a * fromSky
+  // Dusk still lights them as it does the road: on top of that they would glow.
+  float dark = uRiderFill.a * smoothstep( 0.32, 0.36, uRiderFill.a );
+  totalEmissiveRadiance += dark * fromSky
     * ( 0.3 * diffuseColor.rgb * ( 1.0 + 1.2 * rim ) * ( 0.2 + 0.8 * bright ) + uRiderFill.rgb * ( 0.01 * bright + 0.12 * rim ) );
 }`);
     // A shadow's soft edge is turned in each pixel, which hides its few samples on rough ground. On skin and socks those are dots.

@@ -97,7 +97,10 @@ if ( uCover > 0.001 ) {
   cc += uGlow * ( 1.4 * pow( sd, 6.0 ) + 1.5 * aureole + 0.4 * arch ) * edge * sunVis;
   float under = uLow * ( 0.35 + 0.65 * max( az, 0.0 ) ) * ( 1.0 - 0.5 * smoothstep( 0.1, 0.6, h ) ) * ( 1.0 - 0.7 * uDrama );
   cc += uGlow * mix( vec3( 1.0 ), vec3( 1.1, 0.75, 0.6 ), uTwilight ) * under * ( 0.22 + 0.4 * edge );
-  // After sunset the blue sky lights them, too, or they would be brown.
+  // After sunset the blue sky lights them, too, or they would be brown. Only towards the west they still glow, from below.
+  float west = smoothstep( -0.3, 0.95, az );
+  cc *= mix( vec3( 1.0 ), mix( vec3( 0.36, 0.44, 0.6 ), vec3( 1.1, 0.82, 0.72 ), west ), uTwilight * ( 1.0 - uDrama ) );
+  cc += uGlow * vec3( 1.3, 0.62, 0.42 ) * ( 0.25 + 0.6 * edge ) * west * west * exp( -2.2 * hp ) * uTwilight * ( 1.0 - uDrama );
   cc += 0.9 * uZenith * uLow * ( 1.0 - sunVis );
   cc += 2.5 * uLightDome * ( 1.0 - smoothstep( 0.0, 0.5, h ) );
   cc += vec3( 0.8, 0.86, 1.0 ) * uFlash * ( 0.4 + 1.1 * thick ) * ( 1.0 + mass ) / max( uGain, 0.05 ) * 0.45;
