@@ -1,4 +1,4 @@
-import { type BufferGeometry, type InstancedMesh, Mesh, type Object3D } from "three";
+import { type BufferGeometry, type InstancedMesh, Mesh, type Object3D, Sphere, type Vector3 } from "three";
 
 /** What lies on this layer alone is left out of mirrors: the rider's camera sees it, a mirror's doesn't. */
 export const unmirroredLayer = 1;
@@ -16,16 +16,21 @@ export class MirroredForms {
   readonly #meshes: (Mesh | InstancedMesh)[] = [];
   readonly #own: BufferGeometry[] = [];
   readonly #shown: boolean[] = [];
+  readonly #left: Object3D[] = [];
+  #leftCount = 0;
+  readonly #around = new Sphere();
+  #fromM = 0;
+  #eye!: Vector3;
 
-  constructor(root: Object3D) {
+  constructor(private readonly root: Object3D) {
     root.traverse((object) => {
       const { mirrored, withinM } = object.userData as MirrorData;
       if (object instanceof Mesh && (mirrored || withinM !== undefined)) this.#meshes.push(object);
     });
   }
 
-  /** For a mirror that begins so many metres away. */
-  show(fromM: number): void {
+  /** For a mirror that begins so many metres away from the eye. */
+  show(fromM: number, eye: Vector3): void {
     for (let i = 0; i < this.#meshes.length; i++) {
       const mesh = this.#meshes[i];
       const { mirrored, withinM = Infinity } = mesh.userData as MirrorData;
@@ -34,13 +39,29 @@ export class MirroredForms {
       if (mirrored) mesh.geometry = mirrored;
       mesh.visible &&= withinM > fromM;
     }
+    this.#fromM = fromM;
+    this.#eye = eye;
+    this.#leftCount = 0;
+    if (fromM > 0) this.root.traverseVisible(this.#leaveOut);
   }
 
   /** Gives each mesh its own shape back. */
   hide(): void {
+    for (let i = 0; i < this.#leftCount; i++) this.#left[i].visible = true;
     for (let i = 0; i < this.#meshes.length; i++) {
       this.#meshes[i].geometry = this.#own[i];
       this.#meshes[i].visible = this.#shown[i];
     }
   }
+
+  /** Whatever is nearer than all of the water would show in front of it. */
+  readonly #leaveOut = (object: Object3D): void => {
+    if (!(object instanceof Mesh) || !object.frustumCulled || object.children.length > 0) return;
+    const bounds = (object as Partial<InstancedMesh>).boundingSphere ?? (object as Mesh).geometry.boundingSphere;
+    if (!bounds) return;
+    const { center, radius } = this.#around.copy(bounds).applyMatrix4(object.matrixWorld);
+    if (center.distanceTo(this.#eye) + radius >= this.#fromM) return;
+    object.visible = false;
+    this.#left[this.#leftCount++] = object;
+  };
 }

@@ -99,7 +99,7 @@ export class PlanarMirror {
     // Plants have their meshes from the start of a world.
     const forms = this.#forms ??= new MirroredForms(scene);
     hidden.visible = xr.enabled = shadowMap.autoUpdate = scene.matrixWorldAutoUpdate = false;
-    forms.show(fromM);
+    forms.show(fromM, this.camera.position);
     try {
       renderer.setRenderTarget(this.target);
       renderer.state.buffers.depth.setMask(true);

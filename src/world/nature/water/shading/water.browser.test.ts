@@ -91,10 +91,10 @@ it.each([
   expect([uniforms.uMirrorOn.value, uniforms.tMirror.value]).toEqual([0, null]);
 });
 
-it("leaves out what is nearer than the water", () => {
+it.each<[string, MirrorData]>([["knows", { withinM: 25 }], ["has bounds that show", {}]])("leaves out what is nearer than the water, if it %s how near it is", (_, data) => {
   const uniforms = sampleUniforms();
   const mirror = new PlanarMirror(uniforms, 1);
-  red.userData = { withinM: 25 } satisfies MirrorData;
+  red.userData = data;
   const shown = [20, 30].map((fromM) => {
     mirror.render(renderer, scene, camera, level, water, fromM);
     return seenAt(mirror, uniforms.uMirrorMat, 2, -10);
