@@ -12,8 +12,12 @@ import type { SoundKit, SoundPart } from "./soundKit";
 
 const mostVoices = 3;
 const swishEveryS = 2;
+/** Otherwise it drowns in the tyres of whoever passes. */
+const swishOverTyresDb = 8;
 /** The own bike covers whatever is softer. */
 const overOwnBikeDb = 4;
+/** The low half of their tyres drowns in those of the own bike, whatever their level. Up here it leaves room: chain and tread sing beside the rider. */
+const brilliance = { type: "peaking", frequency: 4500, Q: 0.6, gain: 7 } as const;
 /** Finer steps nobody hears, and each leaves garbage. */
 const followEveryS = 0.099;
 const nobody: SoundNeighbour[] = [];
@@ -24,9 +28,12 @@ export class CompanionSounds implements SoundPart {
   readonly #breathing = new Breathing();
   readonly #alongBefore = new Map<string, number>();
   readonly #near: SoundNeighbour[] = [];
+  /** Where breath goes, and the other riders by way of their filter. */
   #out: GainNode | null = null;
+  #others: BiquadFilterNode | null = null;
   #noise: AudioBuffer | null = null;
   #voices: readonly CompanionVoice[] = [];
+  #frames = 0;
   #clockS = 0;
   #waitedS = 0;
   #disposed = false;
@@ -52,13 +59,14 @@ export class CompanionSounds implements SoundPart {
     rideSoundState.ftpW = ftpW;
     rideSoundState.standing = standing;
     rideSoundState.bank = this.#kit.bank;
-    rideSoundState.at = performance.now() / 1000;
+    // Also while a paused ride stands still. Reading the clock leaves garbage, and nobody needs it finer.
+    if (this.#frames++ % 4 === 0) rideSoundState.at = performance.now() / 1000;
     if (!this.#out) return;
     const step = clamp(finiteOr(state.dt, 0), 0, 0.1);
     this.#clockS += step;
-    this.#breathing.update(step, state, this.#kit.settings().breath, this.#kit.random, this.#voiceOut);
     this.#waitedS += step;
     if (this.#waitedS < followEveryS) return;
+    this.#breathing.update(this.#waitedS, state, this.#kit.settings().breath, this.#kit.random, this.#voiceOut);
     this.#ride(state, this.#waitedS);
     this.#waitedS = 0;
   }
@@ -83,7 +91,9 @@ export class CompanionSounds implements SoundPart {
     const freewheel = bufferOf(ctx, freewheelBuffer(ctx.sampleRate, 48, 40, 33), ctx.sampleRate);
     const out = this.#out = new GainNode(ctx, { gain: dbToGain(overOwnBikeDb) });
     out.connect(mix.input("fx"));
-    this.#voices = Array.from({ length: Math.min(mostVoices, budget.riders) }, () => new CompanionVoice(out, { noise, freewheel }, random));
+    const others = this.#others = new BiquadFilterNode(ctx, brilliance);
+    others.connect(out);
+    this.#voices = Array.from({ length: Math.min(mostVoices, budget.riders) }, () => new CompanionVoice(others, { noise, freewheel }, random));
   }
 
   readonly #voiceOut = (): VoiceOut | null => {
@@ -110,9 +120,9 @@ export class CompanionSounds implements SoundPart {
 
   /** Air that one rider pushes past another. */
   #swish(pan: number, relativeMs: number): void {
-    const out = this.#voiceOut();
-    if (!out?.noise) return;
-    const { ctx, t, dest, noise, random } = out;
+    const [out, others] = [this.#voiceOut(), this.#others];
+    if (!out?.noise || !others) return;
+    const { ctx, t, noise, random } = out;
     const side = pan === 0 ? 0.3 : 0.7 * Math.sign(pan);
     const source = new AudioBufferSourceNode(ctx, { buffer: noise, loop: true });
     const band = new BiquadFilterNode(ctx, { type: "bandpass", frequency: 500, Q: 1.3 });
@@ -122,11 +132,11 @@ export class CompanionSounds implements SoundPart {
     band.frequency.exponentialRampToValueAtTime(2400, t + 0.25);
     band.frequency.exponentialRampToValueAtTime(800, t + 0.6);
     gain.gain.setValueAtTime(0.0001, t);
-    gain.gain.exponentialRampToValueAtTime(Math.min(0.12, 0.04 + 0.012 * relativeMs), t + 0.22);
+    gain.gain.exponentialRampToValueAtTime(dbToGain(swishOverTyresDb) * Math.min(0.12, 0.04 + 0.012 * relativeMs), t + 0.22);
     gain.gain.exponentialRampToValueAtTime(0.0001, t + 0.6);
     place.pan.setValueAtTime(0.4 * side, t);
     place.pan.linearRampToValueAtTime(side, t + 0.5);
-    source.connect(band).connect(gain).connect(place).connect(dest);
+    source.connect(band).connect(gain).connect(place).connect(others);
     source.start(t, random() * 1.5);
     source.stop(t + 0.7);
     source.onended = () => place.disconnect();
