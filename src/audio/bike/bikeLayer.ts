@@ -1,6 +1,9 @@
 import { approach } from "../../core/easing";
 import { GatedParam } from "../mixer/paramGate";
 
+/** How fast the second one of a twofold loop runs beside the first. */
+const twinShare = 0.83;
+
 /** A loop that sounds as loud and as fast as the ride asks for. Where a recording of it turns up in mid-ride, that takes over. */
 export class BikeLayer {
   /** Which recording may take over. */
@@ -12,17 +15,24 @@ export class BikeLayer {
   readonly #gate: GatedParam;
   readonly #random: () => number;
   #src!: AudioBufferSourceNode;
+  #twin: AudioBufferSourceNode | null = null;
   #srcGain!: GainNode;
   #rate!: GatedParam;
+  #twinRate: GatedParam | null = null;
 
-  constructor(buffer: AudioBuffer, dest: AudioNode, random: () => number, sampleId: string | null = null) {
+  /** At speed a short loop comes round every second, which one hears. A twofold one runs twice at once, never in step. */
+  constructor(buffer: AudioBuffer, dest: AudioNode, random: () => number, sampleId: string | null = null, isTwofold = false) {
     this.#ctx = dest.context;
     this.#random = random;
     this.sampleId = sampleId;
     this.#gain = new GainNode(this.#ctx, { gain: 0 });
     this.#gain.connect(dest);
     this.#gate = new GatedParam(this.#gain.gain);
-    this.#play(buffer, 1, this.#ctx.currentTime + 0.02);
+    const startS = this.#ctx.currentTime + 0.02;
+    this.#play(buffer, isTwofold ? Math.SQRT1_2 : 1, startS);
+    if (!isTwofold) return;
+    this.#twin = this.#start(buffer, startS);
+    this.#twinRate = new GatedParam(this.#twin.playbackRate);
   }
 
   get sampled(): boolean { return this.#sampled; }
@@ -35,7 +45,9 @@ export class BikeLayer {
 
   /** A recording was made at another speed than our own loops. */
   setRate(made: number, recorded: number): void {
-    this.#rate.set(this.#sampled ? recorded : made, this.#ctx.currentTime, 0.1);
+    const rate = this.#sampled ? recorded : made;
+    this.#rate.set(rate, this.#ctx.currentTime, 0.1);
+    this.#twinRate?.set(rate * twinShare, this.#ctx.currentTime, 0.1);
   }
 
   swap(recording: AudioBuffer): void {
@@ -44,20 +56,31 @@ export class BikeLayer {
     oldGain.setValueAtTime(oldGain.value, now);
     oldGain.linearRampToValueAtTime(0, now + 0.6);
     oldSrc.stop(now + 0.7);
+    this.#twin?.stop(now + 0.7);
+    this.#twin = this.#twinRate = null;
     this.#sampled = true;
     this.#play(recording, 0.0001, now);
     this.#srcGain.gain.setValueAtTime(0.0001, now);
     this.#srcGain.gain.linearRampToValueAtTime(2.5, now + 0.6);
   }
 
-  stop(atS: number): void { this.#src.stop(atS); }
+  stop(atS: number): void {
+    this.#src.stop(atS);
+    this.#twin?.stop(atS);
+  }
 
   #play(buffer: AudioBuffer, gain: number, atS: number): void {
-    this.#src = new AudioBufferSourceNode(this.#ctx, { buffer, loop: true });
     this.#srcGain = new GainNode(this.#ctx, { gain });
-    this.#src.connect(this.#srcGain).connect(this.#gain);
+    this.#srcGain.connect(this.#gain);
+    this.#src = this.#start(buffer, atS);
     this.#rate = new GatedParam(this.#src.playbackRate);
+  }
+
+  #start(buffer: AudioBuffer, atS: number): AudioBufferSourceNode {
+    const source = new AudioBufferSourceNode(this.#ctx, { buffer, loop: true });
+    source.connect(this.#srcGain);
     // Loops that share a buffer must not sound alike.
-    this.#src.start(atS, this.#random() * buffer.duration);
+    source.start(atS, this.#random() * buffer.duration);
+    return source;
   }
 }

@@ -37,9 +37,12 @@ export interface BikeSoundInput extends SurfaceAt {
 }
 
 const sliceMs = 4;
+const echoFadesS = 3;
 /** Finer steps nobody hears, and each leaves garbage. */
-const followEveryS = 0.06;
+const followEveryS = 0.099;
 const crowdRate = 22_050;
+/** For noise at its full level, of which a filter leaves a fortieth. */
+const [humSwayCents, humSwellShare] = [2400, 14];
 const preloaded = ["so_bike_bell_01", ...["so_chain_shift_", "so_brake_", "so_crowd_cheer_", "so_bell_big_", "so_jingle_"].flatMap(soundIdsWithPrefix)];
 const quickest = (ids: readonly string[], sign: 1 | -1) => [...ids].sort((a, b) => sign * ((soundEntry(a)?.dur ?? 0) - (soundEntry(b)?.dur ?? 0))).slice(0, 1);
 
@@ -51,6 +54,8 @@ interface Graph {
   bed: GatedParam;
   bedDuck: AudioParam;
   bedVerb: GatedParam;
+  /** Into the room, while the bike is in one. */
+  echo: GainNode;
   noise: AudioBuffer;
   roll: BikeLayer;
   rollHz: GatedParam;
@@ -71,7 +76,8 @@ interface Graph {
   scrape: BikeLayer;
   squeal: GatedParam;
   squealHz: AudioParam;
-  oscillators: readonly OscillatorNode[];
+  /** They run all the time. */
+  steady: readonly AudioScheduledSourceNode[];
 }
 
 type LoopLayer = "grain" | "wind" | "whistle" | "free" | "cobble" | "gravel" | "wet" | "wood" | "metal";
@@ -95,6 +101,11 @@ export class BikeSoundSynth {
   readonly #brakes: BrakeLevels = { scrape: 0, squeal: 0, squealHz: 0 };
   /** −1 before the first frame, then whether anything is heard. */
   #vol: -1 | 0 | 1 = -1;
+  #isDucked = false;
+  /** Until the last tunnel is out of earshot. */
+  #echoS = 0;
+  /** Somebody else makes the sounds around the ride, and tells of them. */
+  #isTold = false;
   #deckBefore: boolean | null = null;
   #gust = 0.5;
   #gustTarget = 0.5;
@@ -133,8 +144,10 @@ export class BikeSoundSynth {
     const [mix, graph] = [this.#mix, this.#graph];
     if (!mix || !graph || this.#disposed) return;
     const { now } = mix;
-    const isFresh = rideSoundStateFresh();
-    if (!isFresh) {
+    this.#waitedS += clamp(finiteOr(dt, 0), 0, 0.1);
+    const isDue = this.#waitedS >= followEveryS;
+    if (isDue || !this.#isTold) this.#isTold = rideSoundStateFresh();
+    if (!this.#isTold) {
       mix.setVolumes({ fx: input.volume, ambient: 0, music: 0 });
       mix.setPaused(false);
       mix.tick();
@@ -145,10 +158,10 @@ export class BikeSoundSynth {
       graph.out.gain.setTargetAtTime(vol, now, 0.05);
     }
     const { ducking } = mix;
-    graph.bedDuck.setTargetAtTime(1 - (1 - bedDuckDepth) * ducking, now, ducking > 0.5 ? 0.02 : 0.15);
-    this.#waitedS += clamp(finiteOr(dt, 0), 0, 0.1);
-    if (this.#waitedS < followEveryS) return;
-    this.#follow(graph, this.#waitedS, now, isFresh ? rideSoundState : null, input);
+    if (ducking > 0 || this.#isDucked) graph.bedDuck.setTargetAtTime(1 - (1 - bedDuckDepth) * ducking, now, ducking > 0.5 ? 0.02 : 0.15);
+    this.#isDucked = ducking > 0;
+    if (!isDue) return;
+    this.#follow(graph, this.#waitedS, now, this.#isTold ? rideSoundState : null, input);
     this.#waitedS = 0;
   }
 
@@ -247,7 +260,7 @@ export class BikeSoundSynth {
     if (!mix || !graph) return;
     const { now } = mix;
     graph.out.gain.setTargetAtTime(0, now, 0.04);
-    for (const source of [...graph.oscillators, graph.roll, graph.chain, graph.scrape, ...Object.values(this.#layers)]) source.stop(now + 0.3);
+    for (const source of [...graph.steady, graph.roll, graph.chain, graph.scrape, ...Object.values(this.#layers)]) source.stop(now + 0.3);
     setTimeout(() => {
       graph.out.disconnect();
       graph.send.disconnect();
@@ -278,14 +291,14 @@ export class BikeSoundSynth {
   #addLoop(name: BikeLoop, buffer: AudioBuffer): void {
     const graph = this.#graph;
     if (!graph) return;
-    const layer = (dest: AudioNode, sampleId?: string) => new BikeLayer(buffer, dest, this.#random, sampleId);
+    const layer = (dest: AudioNode, sampleId?: string, isTwofold = false) => new BikeLayer(buffer, dest, this.#random, sampleId, isTwofold);
     if (name === "tyre") this.#layers.grain = layer(graph.grainIn);
     if (name === "wind") {
       this.#layers.wind = layer(graph.windIn);
       this.#layers.whistle = layer(graph.whistleIn);
     }
     if (name === "free") this.#layers.free = layer(graph.bedIn, "so_ride_freewheel");
-    if (name === "cobble" || name === "gravel" || name === "wet") this.#layers[name] = layer(graph.roughIn, `so_ride_${name}`);
+    if (name === "cobble" || name === "gravel" || name === "wet") this.#layers[name] = layer(graph.roughIn, `so_ride_${name}`, true);
     // Few routes have such a deck: their loops are ready, and play from the first one on.
     if (name === "wood" || name === "metal") this.#decks[name] = buffer;
   }
@@ -302,6 +315,7 @@ export class BikeSoundSynth {
     const brake = input.brake ?? told?.brake ?? 0;
     const ftpW = told?.ftpW ?? 200;
     const v = Math.max(0, finiteOr(input.speedMs, 0));
+    this.#echo(graph, input.tunnel, step);
     graph.bedVerb.set(input.tunnel ? 3 : 0, now, 0.35);
     graph.bed.set(input.rolling ? 1.5 : 0, now, input.rolling ? 0.3 : 0.12);
     this.#load = approach(this.#load, loadFraction(input.powerW, ftpW), step, 0.5);
@@ -315,6 +329,14 @@ export class BikeSoundSynth {
     this.#drive(graph, step, now, v, ftpW, told?.standing ?? false, input);
     this.#slow(graph, step, now, v, wet, brake, input.rolling);
     if (input.rolling && v > 1.5) this.#throwGrit(step, v);
+  }
+
+  /** A room takes more computing than all else that the bike sounds like: outside of tunnels it gets nothing to do. */
+  #echo({ echo }: Graph, isInside: boolean, step: number): void {
+    const before = this.#echoS;
+    this.#echoS = isInside ? echoFadesS : Math.max(0, before - step);
+    if (before === 0 && isInside && this.#mix) echo.connect(this.#mix.verb);
+    if (before > 0 && this.#echoS === 0) echo.disconnect();
   }
 
   #roll(graph: Graph, step: number, now: number, v: number, wet: number, { surface, deck, rolling }: Readonly<BikeSoundInput>): void {
@@ -455,7 +477,7 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
   shots.connect(out);
   const [bedIn, bedDuck, bedVerb] = [gain(0), gain(1), gain(0)];
   connected(bedIn, bedDuck, out);
-  connected(bedDuck, bedVerb, mix.verb);
+  bedDuck.connect(bedVerb);
   const intoBed = (node: BiquadFilterNode) => {
     node.connect(bedIn);
     return node;
@@ -470,7 +492,13 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
   const hum = new OscillatorNode(ctx, { type: "sawtooth", frequency: 30 });
   const humGain = gain(0);
   const humCut = intoBed(filter("lowpass", 260, 0.7));
-  connected(hum, humGain, humCut);
+  // No road is so even that a tyre holds one note, or one strength.
+  const texture = new AudioBufferSourceNode(ctx, { buffer: noise, loop: true });
+  const unevenness = connected(texture, filter("lowpass", 12, 0));
+  const humSwell = gain(1);
+  unevenness.connect(gain(humSwayCents)).connect(hum.detune);
+  unevenness.connect(gain(humSwellShare)).connect(humSwell.gain);
+  connected(hum, humGain, humSwell, humCut);
 
   const links = new OscillatorNode(ctx, { frequency: 70 });
   const chainIn = gain(0.6);
@@ -482,11 +510,11 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
   const squealGain = gain(0);
   connected(squeal, squealGain, intoBed(filter("lowpass", 3000, 0.7)));
 
-  const oscillators = [hum, links, squeal];
-  for (const oscillator of oscillators) oscillator.start();
+  const steady = [hum, texture, links, squeal];
+  for (const source of steady) source.start();
   return {
-    out, send, shots, noise, bedIn, grainIn, roughIn, windIn, whistleIn, oscillators,
-    bed: new GatedParam(bedIn.gain), bedDuck: bedDuck.gain, bedVerb: new GatedParam(bedVerb.gain),
+    out, send, shots, noise, bedIn, grainIn, roughIn, windIn, whistleIn, steady,
+    bed: new GatedParam(bedIn.gain), bedDuck: bedDuck.gain, bedVerb: new GatedParam(bedVerb.gain), echo: bedVerb,
     roll: new BikeLayer(noise, rollIn, random), rollHz: new GatedParam(rollIn.frequency), grainHz: new GatedParam(grainIn.frequency),
     hum: new GatedParam(humGain.gain), humHz: new GatedParam(hum.frequency), humCutHz: new GatedParam(humCut.frequency),
     windHz: new GatedParam(windIn.frequency), whistleHz: new GatedParam(whistleIn.frequency),
