@@ -34,7 +34,8 @@ try {
   const page = await browser.newPage();
   page.on("console", (message) => { if (["error", "warning"].includes(message.type())) console.error(message.text()); });
   page.on("pageerror", (error) => { console.error(error.message); });
-  await page.goto(`${server.resolvedUrls!.local[0]}tools/listening/page.html`);
+  // A busy machine needs a while for all modules.
+  await page.goto(`${server.resolvedUrls!.local[0]}tools/listening/page.html`, { timeout: 120_000 });
   await page.waitForFunction("window.listen", undefined, { timeout: 120_000 });
   const { rows, picture, width, height, sides, rate, fasterThanLife } = await page.evaluate(
     ([ride, only]) => (window as unknown as typeof import("./listening/page")).listen(ride, only), [wish, setting("only")] as const,

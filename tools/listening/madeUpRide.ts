@@ -28,7 +28,7 @@ const emptySnapshot = (): RiderSnapshot => ({ distM: 0, lateralM: 1.2, speedMs: 
 export class MadeUpRide {
   readonly state: SoundFrameState;
   readonly #self = emptySnapshot();
-  readonly #others: { snap: RiderSnapshot; pace: number }[];
+  readonly #others: { snap: RiderSnapshot; fasterMs: number }[];
   readonly #powerW: number;
   /** As the same ride would have it: its thunder follows. */
   readonly #storm: LightningStorm;
@@ -42,8 +42,10 @@ export class MadeUpRide {
     const isWaiting = moments[0] === "start";
     this.#self.speedMs = isWaiting ? 0 : speedForPower(defaultRiderModel, powerW, route.gradeAt(km * 1000));
     this.#others = Array.from({ length: riders }, (_, i) => {
-      const snap = { ...emptySnapshot(), distM: km * 1000 + 18 - 9 * i, lateralM: i % 2 ? 2.4 : 0.4, speedMs: this.#self.speedMs };
-      return { snap, pace: 0.94 + 0.03 * i };
+      // The first one stays beside us. The others pass, or fall behind, one after the other.
+      const fasterMs = i === 0 ? 0 : (i % 2 ? 1 : -1) * (1 + i % 3);
+      const snap = { ...emptySnapshot(), distM: km * 1000 + 1 - fasterMs * 7 * i, lateralM: i % 2 ? 2.4 : 0.4, speedMs: this.#self.speedMs };
+      return { snap, fasterMs };
     });
     const isWet = weather === "rain";
     this.state = {
@@ -68,8 +70,8 @@ export class MadeUpRide {
     self.distM += self.speedMs * dt;
     self.cadenceRpm = rests ? 0 : 86;
     self.powerW = powerW;
-    for (const { snap, pace } of this.#others) {
-      snap.speedMs = self.speedMs * pace;
+    for (const { snap, fasterMs } of this.#others) {
+      snap.speedMs = self.speedMs > 0 ? Math.max(0, self.speedMs + fasterMs) : 0;
       snap.distM += snap.speedMs * dt;
       snap.cadenceRpm = self.cadenceRpm;
       snap.powerW = powerW;

@@ -44,11 +44,9 @@ export async function listen(wish: RideWish, only?: string): Promise<Listened> {
   };
   const isWanted: Readonly<Record<string, unknown>> = { cues: wish.moments?.length, music: wish.music };
   const names = Object.keys(sources).filter((name) => only ? name === only : !(name in isWanted) || isWanted[name]);
-  const startMs = performance.now();
-  const mix = await record(layout, wish, names, recordings);
-  const fasterThanLife = mix[0].length / rate / ((performance.now() - startMs) / 1000);
+  const { sides: mix, fasterThanLife } = await record(layout, wish, names, recordings);
   const alone = new Map<string, [Float32Array, Float32Array]>();
-  for (const name of names) alone.set(name, names.length === 1 ? mix : await record(layout, wish, [name], recordings));
+  for (const name of names) alone.set(name, names.length === 1 ? mix : (await record(layout, wish, [name], recordings)).sides);
   const heard = new Map([...alone].map(([name, sides]) => [name, middle(sides)] as const));
   const loud = new Map([...alone].map(([name, sides]) => [name, loudness(sides, rate)] as const));
   const open = audibility(heard, rate);

@@ -14,8 +14,14 @@ const framesPerS = 60;
 /** What rides have loaded long before it is needed. */
 const ofMoments = ["so_bike_bell_", "so_bell_big_", "so_crowd_cheer_", "so_jingle_", "so_ui_"].flatMap(soundIdsWithPrefix);
 
+export interface Recorded {
+  sides: [Float32Array, Float32Array];
+  /** How many seconds of sound each second of rendering gave. */
+  fasterThanLife: number;
+}
+
 /** Rides through a piece of world faster than time passes, and gives what would have been heard on both sides. */
-export async function record(layout: WorldLayout, wish: RideWish, names: readonly string[], recordings: (file: string) => Promise<ArrayBuffer>): Promise<[Float32Array, Float32Array]> {
+export async function record(layout: WorldLayout, wish: RideWish, names: readonly string[], recordings: (file: string) => Promise<ArrayBuffer>): Promise<Recorded> {
   const { seconds = 60, moments = [], music = 0 } = wish;
   const context = new OfflineAudioContext(2, seconds * rate, rate);
   const mix = new SoundMixer(context);
@@ -64,9 +70,12 @@ export async function record(layout: WorldLayout, wish: RideWish, names: readonl
     });
   };
   mix.acquire();
+  // The loops and recordings are there: from here on it is what the machine does during a ride.
+  const startMs = performance.now();
   frame(0);
   goOn(1);
   const heard = await context.startRendering();
+  const fasterThanLife = seconds / ((performance.now() - startMs) / 1000);
   for (const part of parts) part.dispose();
-  return [heard.getChannelData(0), heard.getChannelData(1)];
+  return { sides: [heard.getChannelData(0), heard.getChannelData(1)], fasterThanLife };
 }
