@@ -8,6 +8,8 @@ export interface PlantModelEntry {
   h: number;
   /** Its share among those of its kind; 1 without. */
   w?: number;
+  /** Its share in woods; `w` without. */
+  wood?: number;
   /** Factor on the size that it is placed in; 1 without. */
   s?: number;
   /** A lighter model for the distance. */

@@ -89,7 +89,7 @@ export function modelShares(entries: readonly PlantModelEntry[], drawn: readonly
   return standIns(entries, drawn).map((list, i) => {
     const [own, other] = [entries[i], drawn[list]];
     const shrunk = Math.min(own.h / other.h, radii.get(own)! / Math.max(0.01, radii.get(other)!));
-    return { radius: radii.get(own)! / Math.max(0.01, shrunk), weight: own.w ?? 1, size: (own.s ?? 1) * shrunk, list };
+    return { radius: radii.get(own)! / Math.max(0.01, shrunk), weight: own.w ?? 1, woodWeight: own.wood ?? own.w ?? 1, size: (own.s ?? 1) * shrunk, list };
   });
 }
 

@@ -28,6 +28,11 @@ const natives: Partial<Record<ThemeId, Partial<Record<PlantKind, readonly PlantM
     pine: [{ name: "tn_kiefer_knorrig", h: 8.5, low: "tn_kiefer_knorrig_low" }],
   },
 };
+/** What gives a world its look, with its share among all of its kind. */
+const leading: Partial<Record<ThemeId, Readonly<Record<string, Pick<PlantModelEntry, "w" | "wood">>>>> = {
+  hills: { tl_buche: { w: 2.5, wood: 32 } },
+  vineyard: { tree_cypress: { w: 4 } },
+};
 
 /** Tints of leaves from summer's green to the last copper. The palette of a world in autumn ends with them. */
 const summer = [[1, 1, 1], [0.88, 0.92, 0.79], [0.77, 0.82, 0.67], [1, 0.92, 0.73]] as const;
@@ -52,5 +57,5 @@ export function turnLeaves(items: Float32Array, seed: number): Float32Array {
 /** Each world has one season and one climate. */
 export function inSeason(theme: ThemeId, kind: PlantKind, entries: readonly PlantModelEntry[]): readonly PlantModelEntry[] {
   const kept = entries.filter(({ name }) => !strangers[theme]?.test(name));
-  return [...kept, ...natives[theme]?.[kind] ?? []];
+  return [...kept, ...natives[theme]?.[kind] ?? []].map((entry) => ({ ...entry, ...leading[theme]?.[entry.name] }));
 }

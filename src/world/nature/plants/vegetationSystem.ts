@@ -13,7 +13,8 @@ import type { PlantKind } from "../plantCatalog";
 import type { PlantUniforms } from "./materials/windSway";
 import { lowModeDensity, modelLayers, modelShares } from "./modelLayers";
 import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./placement/landmarkViews";
-import { gatherGroves } from "./placement/groves";
+import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./placement/groves";
+import { hasPoplars, isPoplarPlace } from "./placement/poplars";
 import { fitRocksToGround, type NodeAt } from "./placement/rocksOnGround";
 import { furnishShores } from "./placement/shores";
 import { type ModelShare, splitByModel } from "./placement/splitByModel";
@@ -40,7 +41,7 @@ interface VegetationKind {
   kind: ScatterKind;
   layers: readonly VegetationLayer[];
   /** Shares a tile's plants out among the layers; without it there is only one. */
-  split?: (items: Float32Array) => readonly Float32Array[];
+  split?: (items: Float32Array, isWood: (x: number, z: number) => boolean) => readonly Float32Array[];
 }
 
 interface WantedTile { ix: number; iz: number; d: number }
@@ -181,13 +182,14 @@ export class VegetationSystem {
   loadTile(ix: number, iz: number): void {
     const { scenery, theme, def } = this.world;
     const scattered = scenery.tile(ix, iz).layers;
-    const { broadleaf, pine, poplar } = scattered;
     const isWooded = mixedWoods.includes(theme.id);
     const rules = scenery.rulesAt((ix + 0.5) * tileM, (iz + 0.5) * tileM, ix, iz);
     const isWood = (x: number, z: number) => woodsAt(rules, x, z, def.seed) > 1 - rules.forestCover;
+    const planted = hasPoplars(theme.id) ? keepPlantedPoplars(scattered, (x, z) => !isWood(x, z) && isPoplarPlace(this.world, x, z)) : scattered;
+    const trees = fellCrowded(isWooded ? gatherGroves(planted, def.seed, isWood) : planted);
     const layers = {
-      ...scattered, ...isWooded && gatherGroves(scattered, def.seed, isWood), ...furnishShores(scattered.reed, scattered.rock, this.heightAt),
-      ...isWooded && { bush: closeWoodEdges([broadleaf, pine, poplar], scattered.bush, rules, this.world, tileBox(ix, iz)) },
+      ...scattered, ...trees, ...furnishShores(scattered.reed, scattered.rock, this.heightAt),
+      ...isWooded && { bush: closeWoodEdges(Object.values(trees), scattered.bush, rules, this.world, tileBox(ix, iz)) },
     };
     const key = cellKey(ix, iz);
     const views = this.#views ??= landmarkSightTriangles(this.world);
@@ -195,7 +197,7 @@ export class VegetationSystem {
       const grown = isTurning(theme.id, kind) ? turnLeaves(layers[kind], def.seed) : layers[kind];
       const items = hidesLandmarks.includes(kind) ? dropNearLandmarks(grown, views, ix, iz) : grown;
       if (split) {
-        const lists = items.length > 0 ? split(items) : undefined;
+        const lists = items.length > 0 ? split(items, isWood) : undefined;
         [first, ...others].forEach((layer, i) => layer.setTile(key, lists?.[i] ?? nothing));
       } else {
         first.setTile(key, kind === "rock" ? fitRocksToGround(items, rockRadiusM, this.heightAt, this.#nodeAt) : items);
@@ -226,10 +228,11 @@ export class VegetationSystem {
       this.#add(kind, layer);
       layer.density = densityOf(layer, isLow);
     }
-    const split = (items: Float32Array) => splitByModel(items, shares, def.seed + 13 * kind.length, (x, z) => grid.dRoadAt(x, z), isTree(kind));
+    const split: VegetationKind["split"] = (items, isWood) =>
+      splitByModel(items, shares, def.seed + 13 * kind.length, (x, z) => grid.dRoadAt(x, z), isTree(kind) ? isWood : undefined);
     this.kinds.push({
       kind, layers: made.map(({ layer }) => layer),
-      split: kind === "rock" ? (items) => split(items).map((list, i) => fitRocksToGround(list, made[i].radiusM, this.heightAt, this.#nodeAt)) : split,
+      split: kind === "rock" ? (items, isWood) => split(items, isWood).map((list, i) => fitRocksToGround(list, made[i].radiusM, this.heightAt, this.#nodeAt)) : split,
     });
   }
 

@@ -7,45 +7,72 @@ import { itemSize } from "../layer/vegetationLayer";
 const groveM = 150;
 /** Share of trees that stand among others. */
 const strayShare = 0.1;
-/** Share of poplars that a wood of other trees takes in: columns stand in rows and groups of their own. */
-const inWoods = 0.7;
 
 export const groveKinds = ["pine", "broadleaf", "poplar"] as const;
-type GroveKind = typeof groveKinds[number];
+const [pine, broadleaf, poplar] = [0, 1, 2];
+const felled = -1;
+/** Half as wide as a crown of scale 1: no other tree grows from so near a trunk. */
+const coreM = [1.3, 2, 1];
+
+export type TreeLists = Readonly<Record<typeof groveKinds[number], Float32Array>>;
+type AtPlace = (x: number, z: number) => boolean;
 
 /**
  * Real woods have one or two leading kinds, where the land mixes them tree by tree: each tree joins those around it. Places stay, and nearly
- * each kind's share of the land. Hedges, rows and groups in the open have their own kinds.
+ * each kind's share of the land. Hedges, rows and groups in the open have their own kinds, and so have poplars.
  */
-export function gatherGroves(layers: Readonly<Record<GroveKind, Float32Array>>, seed: number, isWood: (x: number, z: number) => boolean = () => true): Record<GroveKind, Float32Array> {
-  const counts = groveKinds.map((kind) => layers[kind].length / itemSize);
-  const total = counts[0] + counts[1] + counts[2];
-  if (counts.includes(total)) return layers;
-  const pineTo = counts[0] / total;
-  const broadleafTo = pineTo + (counts[1] + inWoods * counts[2]) / total;
-  const joined = counts.map(() => 0);
-  const kinds = new Uint8Array(total);
+export function gatherGroves(layers: TreeLists, seed: number, isWood: AtPlace = () => true): TreeLists {
+  const [pines, others] = [layers.pine.length, layers.broadleaf.length];
+  if (pines === 0 || others === 0) return layers;
+  const pineTo = pines / (pines + others);
+  return regroup(layers, (own, x, z) => {
+    if (own === poplar || hash3(Math.floor(x), Math.floor(z), seed) < strayShare || !isWood(x, z)) return own;
+    return smoothStep(-0.62, 0.62, valueNoise(x / groveM, z / groveM, seed)) < pineTo ? pine : broadleaf;
+  });
+}
+
+/** Poplars are planted: where nobody would have, a tree with a crown stands. */
+export const keepPlantedPoplars = (layers: TreeLists, isPlanted: AtPlace): TreeLists =>
+  layers.poplar.length === 0 ? layers : regroup(layers, (own, x, z) => own === poplar && !isPlanted(x, z) ? broadleaf : own);
+
+/** Fells trees that stand within a larger one. */
+export function fellCrowded(layers: TreeLists): TreeLists {
+  const lists = groveKinds.map((kind) => layers[kind]);
+  return regroup(layers, (own, x, z, scale) => {
+    for (let kind = 0; kind < lists.length; kind++) {
+      const items = lists[kind];
+      for (let at = 0; at < items.length; at += itemSize) {
+        const [dx, dz, other] = [items[at] - x, items[at + 2] - z, items[at + 4]];
+        const roomM = coreM[own] * scale + coreM[kind] * other;
+        if (dx * dx + dz * dz < roomM * roomM && (other > scale || (other === scale && (dx > 0 || (dx === 0 && dz > 0))))) return felled;
+      }
+    }
+    return own;
+  });
+}
+
+/** Gives each tree the kind that it is told. */
+function regroup(layers: TreeLists, kindOf: (own: number, x: number, z: number, scale: number) => number): TreeLists {
+  const lists = groveKinds.map((kind) => layers[kind]);
+  const kinds = new Int8Array(lists.reduce((sum, { length }) => sum + length, 0) / itemSize);
+  const counts = lists.map(() => 0);
   let tree = 0;
-  for (let own = 0; own < 3; own++) {
-    const items = layers[groveKinds[own]];
-    for (let at = 0; at < items.length; at += itemSize, tree++) {
-      const [x, z] = [items[at], items[at + 2]];
-      const place = smoothStep(-0.62, 0.62, valueNoise(x / groveM, z / groveM, seed));
-      const isStray = hash3(Math.floor(x), Math.floor(z), seed) < strayShare;
-      const kind = isStray || !isWood(x, z) ? own : place < pineTo ? 0 : place < broadleafTo ? 1 : 2;
-      kinds[tree] = kind;
-      joined[kind]++;
+  lists.forEach((items, own) => {
+    for (let at = 0; at < items.length; at += itemSize) {
+      const kind = kinds[tree++] = kindOf(own, items[at], items[at + 2], items[at + 4]);
+      if (kind !== felled) counts[kind]++;
     }
-  }
-  const lists = joined.map((count) => new Float32Array(count * itemSize));
-  joined.fill(0);
+  });
+  const sorted = counts.map((count) => new Float32Array(count * itemSize));
+  counts.fill(0);
   tree = 0;
-  for (let own = 0; own < 3; own++) {
-    const items = layers[groveKinds[own]];
-    for (let at = 0; at < items.length; at += itemSize, tree++) {
-      const to = itemSize * joined[kinds[tree]]++;
-      for (let k = 0; k < itemSize; k++) lists[kinds[tree]][to + k] = items[at + k];
+  for (const items of lists) {
+    for (let at = 0; at < items.length; at += itemSize) {
+      const kind = kinds[tree++];
+      if (kind === felled) continue;
+      const to = itemSize * counts[kind]++;
+      for (let k = 0; k < itemSize; k++) sorted[kind][to + k] = items[at + k];
     }
   }
-  return { pine: lists[0], broadleaf: lists[1], poplar: lists[2] };
+  return { pine: sorted[pine], broadleaf: sorted[broadleaf], poplar: sorted[poplar] };
 }

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { gatherGroves } from "./groves";
+import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./groves";
 import { dropNearLandmarks, inTriangle } from "./landmarkViews";
 import { fitRocksToGround } from "./rocksOnGround";
 import { furnishShores } from "./shores";
@@ -41,10 +41,10 @@ it("fells what would hide a landmark, and only that", () => {
 });
 
 it("gathers trees of one kind, and leaves each in its place", () => {
-  const kindAt = (i: number) => (["pine", "broadleaf", "poplar"] as const)[i % 10 < 3 ? 0 : i % 10 < 9 ? 1 : 2];
+  const kindAt = (i: number) => (["pine", "broadleaf"] as const)[i % 10 < 3 ? 0 : 1];
   const places = Array.from({ length: 6400 }, (_, i) => [8 * (i % 80), 0, 8 * Math.floor(i / 80), 0, 1, 0.5]);
   const of = (kind: string) => Float32Array.from(places.filter((_, i) => kindAt(i) === kind).flat());
-  const scattered = { pine: of("pine"), broadleaf: of("broadleaf"), poplar: of("poplar") };
+  const scattered = { pine: of("pine"), broadleaf: of("broadleaf"), poplar: new Float32Array() };
   const groves = gatherGroves(scattered, 7);
   const standing = Object.entries(groves).flatMap(([kind, items]) => Array.from({ length: items.length / 6 }, (_, i) => [`${items[6 * i]} ${items[6 * i + 2]}`, kind] as const));
   const kinds = new Map(standing);
@@ -52,7 +52,15 @@ it("gathers trees of one kind, and leaves each in its place", () => {
   const alike = places.filter(([x, , z]) => kinds.get(`${x} ${z}`) === kinds.get(`${x + 8} ${z}`)).length / places.length;
   expect(alike).toBeGreaterThan(0.75);
   expect(groves.pine.length / scattered.pine.length).toBeCloseTo(1, 0);
-  expect(gatherGroves({ ...scattered, broadleaf: new Float32Array(), poplar: new Float32Array() }, 7).pine).toBe(scattered.pine);
+  expect(gatherGroves({ ...scattered, broadleaf: new Float32Array() }, 7).pine).toBe(scattered.pine);
+});
+
+it("leaves poplars where somebody planted them, and no tree within a larger one", () => {
+  const none = new Float32Array();
+  const scattered = { pine: none, broadleaf: Float32Array.from([...rock(0), ...rock(9)]), poplar: Float32Array.from([...rock(2, 0.9), ...rock(30), ...rock(60)]) };
+  const placesOf = (items: Float32Array) => [...items].filter((_, i) => i % 6 === 0);
+  const { broadleaf, poplar } = fellCrowded(keepPlantedPoplars(scattered, (x) => x < 40));
+  expect([placesOf(broadleaf), placesOf(poplar)]).toEqual([[0, 9, 60], [30]]);
 });
 
 it("lets reeds stand in shallow water only, on its bed, and keeps the rocks that lie elsewhere", () => {

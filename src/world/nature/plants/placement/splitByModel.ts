@@ -15,14 +15,19 @@ const followers = 0.78;
 export interface ModelShare {
   radius: number;
   weight: number;
+  /** The same in woods. */
+  woodWeight?: number;
   size: number;
   /** Place of its list in the answer, if several share one; its own without. */
   list?: number;
 }
 
-/** Gives each plant a model, drawn by its place. Where that one would reach onto the road, a smaller one stands, or none. In groves, most take the same. */
-export function splitByModel(items: Float32Array, models: readonly ModelShare[], seed: number, dRoadAt: (x: number, z: number) => number, inGroves = false): Float32Array[] {
-  const total = models.reduce((sum, { weight }) => sum + weight, 0);
+/** Gives each plant a model, drawn by its place. Where that one would reach onto the road, a smaller one stands, or none. Trees, which ask for woods, mostly take the same as their grove. */
+export function splitByModel(items: Float32Array, models: readonly ModelShare[], seed: number, dRoadAt: (x: number, z: number) => number, isWood?: (x: number, z: number) => boolean): Float32Array[] {
+  const openWeights = models.map(({ weight }) => weight);
+  const woodWeights = models.map(({ weight, woodWeight = weight }) => woodWeight);
+  const hasOwnWoods = woodWeights.some((weight, i) => weight !== openWeights[i]);
+  const [openTotal, woodTotal] = [openWeights, woodWeights].map((weights) => weights.reduce((sum, weight) => sum + weight, 0));
   const smallestFirst = models.map((_, i) => i).sort((a, b) => models[a].radius * models[a].size - models[b].radius * models[b].size);
   const listOf = models.map(({ list }, i) => list ?? i);
   const counts = Array.from({ length: Math.max(...listOf) + 1 }, () => 0);
@@ -33,10 +38,12 @@ export function splitByModel(items: Float32Array, models: readonly ModelShare[],
     const x = items[at];
     const z = items[at + 2];
     const room = (dRoadAt(x, z) - roadHalfWidthM - besideM) / items[at + 4];
-    const isFollower = inGroves && hash3(Math.floor(x), Math.floor(z), seed + 1) < followers;
-    let draw = (isFollower ? groveDraw(x, z, seed) : hash3(Math.floor(x), Math.floor(z), seed)) * total;
+    const isFollower = isWood !== undefined && hash3(Math.floor(x), Math.floor(z), seed + 1) < followers;
+    const inWood = hasOwnWoods && isWood?.(x, z) === true;
+    const weights = inWood ? woodWeights : openWeights;
+    let draw = (isFollower ? groveDraw(x, z, seed) : hash3(Math.floor(x), Math.floor(z), seed)) * (inWood ? woodTotal : openTotal);
     let model = 0;
-    while ((draw -= models[model].weight) >= 0 && model < models.length - 1) model++;
+    while ((draw -= weights[model]) >= 0 && model < models.length - 1) model++;
     for (let next = 0; model >= 0 && !fits(models[model], room); next++) model = next < models.length ? smallestFirst[next] : -1;
     chosen[i] = model;
     if (model >= 0) counts[listOf[model]]++;
