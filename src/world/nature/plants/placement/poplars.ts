@@ -1,0 +1,24 @@
+import { hedgeField } from "../../../landscape/hedges";
+import { rowBesideM, rowKinds } from "../../../landscape/roadRows";
+import type { ThemeId, WorldLayout } from "../../../records";
+import { hash3 } from "../../../space/random";
+import { cropPlotAt } from "../../../terrain/cropLattice";
+
+/** Elsewhere what is scattered as a poplar is a cactus or a dead tree. */
+const themes: readonly string[] = ["lake", "hills", "coast", "vineyard", "farmland"] satisfies ThemeId[];
+export const hasPoplars = (theme: ThemeId): boolean => themes.includes(theme);
+
+const onLineM = 0.4;
+const besideRiverM = 12;
+const aboveWaterM = 2.2;
+const besideWater = 0.4;
+
+/** True in rows along roads and vineyards, and here and there by water. */
+export function isPoplarPlace({ def: { seed }, theme, grid, field }: WorldLayout, x: number, z: number): boolean {
+  if (rowKinds[theme.id] === "poplar" && Math.abs(grid.dRoadAt(x, z) - rowBesideM) < onLineM) return true;
+  const plots = theme.id === "vineyard" && hedgeField(theme, seed);
+  if (plots && cropPlotAt(plots.fields, plots.seed, x, z).edge < onLineM) return true;
+  if (hash3(Math.floor(x), Math.floor(z), seed + 641) > besideWater) return false;
+  const water = field.waterAt(x, z);
+  return field.riverClear(x, z) < besideRiverM || (water !== undefined && water !== field.opt.coast?.level && grid.heightAt(x, z) < water + aboveWaterM);
+}
