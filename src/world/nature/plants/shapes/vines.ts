@@ -117,8 +117,9 @@ function detailedRow(seed: number): BufferGeometry {
   }
   const grape = random() < 0.7 ? 0x3D2348 : 0x9AA84E;
   for (let k = 0; k < 3; k++) {
-    const x = (0.2 + 0.05 * random()) * (k % 2 === 0 ? 1 : -1);
-    const bunch = new ConeGeometry(0.065, 0.17, 4, 1, true).rotateX(Math.PI).translate(x, 0.86, 1.2 * (k - 1) + (random() - 0.5) * 0.3);
+    // Among the leaves: further out, bunches would hang in the air.
+    const x = (0.09 + 0.05 * random()) * (k % 2 === 0 ? 1 : -1);
+    const bunch = new ConeGeometry(0.065, 0.17, 4, 1, true).rotateX(Math.PI).translate(x, 0.9, 1.2 * (k - 1) + (random() - 0.5) * 0.3);
     leaves.push({ g: bunch, color: grape });
   }
   const row = vineWindWeights(mergePlantParts([...frame, ...leaves], wireM), frameCount, 0.8);
