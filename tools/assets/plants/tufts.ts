@@ -1,11 +1,12 @@
 import { type Chance, chance } from "../kit/chance";
 import { coarseBall } from "../kit/growth/ball";
 import { addBlade } from "../kit/growth/blades";
+import { addFlorets } from "../kit/growth/florets";
 import { addFlower } from "../kit/growth/flower";
 import { addVertex, emptyMesh, type Mesh } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
-import { plus, type Point, unit } from "../kit/vectors";
+import { cross, plus, type Point, times, unit } from "../kit/vectors";
 
 export interface TuftForm {
   blades: number;
@@ -27,7 +28,7 @@ interface Heads {
   count: number;
   heightM: number;
   colours: Ramp;
-  shape: "ball" | "ear" | "cup" | "daisy" | "spike" | "mace";
+  shape: "ear" | "spike" | "brush" | "poppy" | "daisy" | "mace";
   sizeM: number;
 }
 
@@ -73,20 +74,58 @@ function addStalk(mesh: Mesh, from: Point, to: Point, heightM: number): void {
 }
 
 function addHead(mesh: Mesh, draw: Chance, at: Point, { shape, sizeM }: Heads, heading: number): void {
-  const shade = draw();
   const size = sizeM * draw.between(0.8, 1.15);
-  const solid = (across: number, up: number, lift = 0) => {
+  if (shape === "mace") {
+    const shade = draw();
     for (const corners of coarseBall(shade * 9)) {
-      mesh.indices.push(...corners.map(([x, y, z]) => addVertex(mesh, plus(at, [x * across, y * up + lift, z * across]), unit([x, y + 0.6, z]), shade * 0.6 + 0.3 * (y > 0 ? 1 : 0))));
+      mesh.indices.push(...corners.map(([x, y, z]) => addVertex(mesh, plus(at, [x * size * 0.085, y * size * 0.5, z * size * 0.085]), unit([x, y + 0.6, z]), shade * 0.6 + 0.3 * (y > 0 ? 1 : 0))));
     }
-  };
-  if (shape === "ball") solid(size * 0.5, size * 0.5);
-  if (shape === "mace") solid(size * 0.085, size * 0.5);
-  if (shape === "ear") solid(size * 0.14, size * 0.5);
-  if (shape === "spike") solid(size * 0.11, size * 0.5, -size * 0.25);
-  if (shape === "cup") solid(size * 0.5, size * 0.34);
+  }
+  if (shape === "ear") addFlorets(mesh, draw, at, { count: 8, lengthM: size, halfM: size * 0.09, floretM: size * 0.32 });
+  if (shape === "spike") addFlorets(mesh, draw, plus(at, [0, -size * 0.25, 0]), { count: 14, lengthM: size, halfM: size * 0.13, floretM: size * 0.21 });
+  if (shape === "brush") addBrush(mesh, draw, at, size);
+  if (shape === "poppy") addPoppy(mesh, draw, at, size, heading);
   if (shape === "daisy") {
     const facing = unit([0.75 * Math.cos(heading), 1, 0.75 * Math.sin(heading)]);
     addFlower(mesh, at, facing, { sizeM: size, petals: 5, heart: 0.32 });
   }
+}
+
+/** A thistle: a dome of fine threads out of a green cup. */
+function addBrush(mesh: Mesh, draw: Chance, at: Point, size: number): void {
+  const threads = 13;
+  for (let i = 0; i < threads; i++) {
+    const turn = i * 2.39996 + draw();
+    const out = Math.sqrt((i + 0.5) / threads);
+    const to = unit([Math.cos(turn) * out, 1.1 - 0.65 * out, Math.sin(turn) * out]);
+    const tip = plus(at, times(to, size * 0.5 * draw.between(0.85, 1.1)));
+    const aside: Point = [-Math.sin(turn) * size * 0.07, 0, Math.cos(turn) * size * 0.07];
+    const light = draw.between(0.45, 1);
+    mesh.indices.push(addVertex(mesh, at, to, 0.3), addVertex(mesh, plus(tip, times(aside, -1)), to, light), addVertex(mesh, plus(tip, aside), to, light));
+  }
+  const rim = (side: number): Point => [Math.cos(side * Math.PI / 2) * size * 0.24, 0.06 * size, Math.sin(side * Math.PI / 2) * size * 0.24];
+  for (let side = 0; side < 4; side++) {
+    mesh.indices.push(...[[0, -0.4 * size, 0] as Point, rim(side), rim(side + 1)].map((corner) => addVertex(mesh, plus(at, corner), unit([corner[0], 0.5 * size, corner[2]]), 0)));
+  }
+}
+
+/** Four thin, creased petals that overlap in a bowl, open to one side, around a black heart. */
+function addPoppy(mesh: Mesh, draw: Chance, at: Point, size: number, heading: number): void {
+  const facing = unit([0.6 * Math.cos(heading), 1, 0.6 * Math.sin(heading)]);
+  const right = unit(cross(facing, [0.13, 0.31, 0.94]));
+  const up = cross(facing, right);
+  const first = draw() * 6;
+  const place = (turn: number, out: number, lift: number): Point =>
+    plus(at, plus(times(facing, lift * size), plus(times(right, Math.cos(turn) * out * size / 2), times(up, Math.sin(turn) * out * size / 2))));
+  for (let petal = 0; petal < 4; petal++) {
+    const turn = first + petal * Math.PI / 2;
+    const [reach, lift] = [draw.between(0.85, 1.15), petal % 2 ? 0.3 : 0.18];
+    const normal = unit(plus(facing, times(plus(times(right, Math.cos(turn)), times(up, Math.sin(turn))), -0.35)));
+    const corner = (aside: number, out: number, height: number, shade: number) => addVertex(mesh, place(turn + aside, out, height), normal, shade);
+    const light = draw.between(0.55, 0.8);
+    const crease = () => corner(0, 0.98 * reach, lift - 0.05, light + 0.2);
+    mesh.indices.push(corner(0, 0.05, 0, 0.15), corner(-0.85, 0.9 * reach, lift + 0.05, light), crease());
+    mesh.indices.push(corner(0, 0.05, 0, 0.15), crease(), corner(0.85, 0.9 * reach, lift + 0.05, light - 0.12));
+  }
+  mesh.indices.push(...[0, 2.1, 4.2].map((turn) => addVertex(mesh, place(turn, 0.24, 0.09), facing, 0)));
 }

@@ -6,6 +6,8 @@ import { plantGeometry } from "./plantParts";
 
 export const petalColours: readonly number[] = [0xFFE14A, 0xFFFFFF, 0xB07CE0, 0xFF7A8A];
 
+const heartColour = 0xC98A1E;
+
 /** How the grass of a climate grows. Lengths are metres. */
 export interface TuftProfile {
   blades: number;
@@ -135,24 +137,33 @@ export function grassTuftGeometry(
       if (nextRight) corners.push(left, nextRight, nextLeft);
     }
   }
+  const heart = linearColour(heartColour);
   for (let i = 0; i < flowers; i++) {
     const [x, z] = [(random() - 0.5) * 0.6, (random() - 0.5) * 0.6];
     const top = flowerH * (0.7 + 0.5 * random());
     const push = (colour: LinearColour, wind: number, ...at: Triple) => corners.push({ at, normal: up, colour, wind });
-    if (isFine) {
-      push(base, 0, x - 0.008, 0, z);
-      push(base, 0, x + 0.008, 0, z);
-      push(base, top, x, top, z);
-    }
+    // Also in the simpler form, which has fewer petals for it: without its stalk, a flower hangs in the air.
+    const half = isFine ? 0.006 : 0.012;
+    push(base, 0, x - half, 0, z);
+    push(base, 0, x + half, 0, z);
+    push(tip, top, x, top, z);
     const colour = linearColour(petals[i % petals.length]);
-    const [count, halfAngle] = isFine ? [5, 0.42] : [3, 1.05];
+    const outer = mixColours(colour, [1, 1, 1], 0.25 * random());
     const from = 2 * Math.PI * random();
-    for (let petal = 0; petal < count; petal++) {
-      push(colour, top, x, top + 0.012, z);
-      for (const to of [-halfAngle, halfAngle]) {
-        const angle = from + 2 * Math.PI * petal / count + to;
-        push(colour, top, x + Math.cos(angle) * bloom, top, z + Math.sin(angle) * bloom);
-      }
+    // Each looks another way, and shows more than its edge to somebody far off.
+    const tilt = 0.4 + 0.5 * random();
+    const radius = bloom * (0.7 + 0.5 * random());
+    const petal = (angle: number, out: number): Triple => [x + Math.cos(angle) * out * radius, top + (0.25 + tilt * Math.cos(angle - from)) * out * radius, z + Math.sin(angle) * out * radius];
+    if (!isFine) {
+      const [a, b, c, d] = [0, 1, 2, 3].map((corner) => petal(from + corner * Math.PI / 2, 0.9));
+      for (const at of [a, b, c, a, c, d]) push(colour, top, ...at);
+      continue;
+    }
+    for (let k = 0; k < 5; k++) {
+      const angle = from + 2 * Math.PI * k / 5;
+      push(heart, top, x, top, z);
+      push(colour, top, ...petal(angle - 0.5, 0.9));
+      push(outer, top, ...petal(angle + 0.42, 1.05));
     }
   }
   return tuftOf(corners);
