@@ -52,26 +52,31 @@ export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Pa
   const clumps = crownClumps(draw, form, clumpCount).map(({ at: [x, y, z], radius }) => ({ at: [x + lean * y / topM, y, z] as Point, radius }));
   const outline = outlineOf(form);
   const trunk = trunkAndLimbs(form, clumps.map(({ at }) => at), { limbs, sides, isTall: detail === "full" });
-  const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, detail) : [];
+  const open = opened(draw, clumps);
+  // Where there are no leaves, blossom would hang in the air.
+  const flowers = form.blossoms ? blossoms(draw, open, form.blossoms, detail) : [];
   const left = triangles - triangleCount(trunk, ...flowers.map(({ mesh }) => mesh));
   return [
     { material: "rinde", mesh: isBirch ? birchBarked(trunk) : barked(trunk), paint: { ramp: bark } },
-    { material: "leaves_sprays", mesh: form.weepsToM === undefined ? sprayed(draw, clumps, outline, left, form, detail) : weeping(draw, clumps, outline, Math.round(0.8 * left), form, detail), paint: { ramp: leaves } },
+    { material: "leaves_sprays", mesh: form.weepsToM === undefined ? sprayed(draw, open, outline, left, form, detail) : weeping(draw, { clumps, open }, outline, Math.round(0.8 * left), form, detail), paint: { ramp: leaves } },
     ...flowers,
   ];
 }
 
 /** Clumps with gaps between them, through which limbs and sky are seen. */
-function sprayed(draw: Chance, clumps: readonly Clump[], outline: Outline, most: number, { footM, topM, radiusM, hang, cover = 1 }: BroadleafForm, detail: Detail): Mesh {
-  const open = clumps.filter((_, i) => i % 6 !== 3).map(({ at: [x, y, z], radius }): Clump => ({ at: [x, y + draw.between(-0.25, 0.25) * radius[1], z], radius: times(radius, 0.76) }));
+function opened(draw: Chance, clumps: readonly Clump[]): Clump[] {
+  return clumps.filter((_, i) => i % 6 !== 3).map(({ at: [x, y, z], radius }): Clump => ({ at: [x, y + draw.between(-0.25, 0.25) * radius[1], z], radius: times(radius, 0.76) }));
+}
+
+function sprayed(draw: Chance, open: readonly Clump[], outline: Outline, most: number, { footM, topM, radiusM, hang, cover = 1 }: BroadleafForm, detail: Detail): Mesh {
   const leavesM2 = layers[detail] * cover * Math.PI * radiusM * (topM - footM) / 2;
   const count = detail === "low" ? most : Math.round(clamp(leavesM2 / (leafShare * sprayM ** 2), 850, most));
-  return leafSprays(draw, open, outline, { count, widthM: Math.sqrt(leavesM2 / count / leafShare), hang });
+  return leafSprays(draw, open, outline, { count, widthM: Math.sqrt(leavesM2 / count / leafShare), hang, isSoft: detail === "low" });
 }
 
 /** A thin crown above curtains of twigs. */
-function weeping(draw: Chance, clumps: readonly Clump[], outline: Outline, most: number, form: BroadleafForm, detail: Detail): Mesh {
-  const crown = sprayed(draw, clumps, outline, Math.round(0.4 * most), { ...form, hang: 0.8, cover: 0.55 }, detail);
+function weeping(draw: Chance, { clumps, open }: { clumps: readonly Clump[]; open: readonly Clump[] }, outline: Outline, most: number, form: BroadleafForm, detail: Detail): Mesh {
+  const crown = sprayed(draw, open, outline, Math.round(0.4 * most), { ...form, hang: 0.8, cover: 0.55 }, detail);
   return joined(crown, weepingTwigs(draw, clumps, outline, { triangles: most - triangleCount(crown), endM: form.weepsToM! }));
 }
 

@@ -2,8 +2,9 @@ import { addVertex, emptyMesh } from "../mesh";
 import type { Chance } from "../chance";
 import type { Part } from "../model";
 import type { Ramp } from "../ramp";
-import { onSphere, plus, type Point } from "../vectors";
+import { onSphere, plus, type Point, times } from "../vectors";
 import type { Detail } from "./detail";
+import { addFlorets } from "./florets";
 import { type Clump, inside } from "./leaves";
 
 /** Fruit or candles of blossom on the outside of a crown. */
@@ -14,19 +15,26 @@ export interface Blossoms {
   count: number;
   /** Half their width and height. */
   sizeM: readonly [across: number, up: number];
+  /** A candle of so many small blossoms in the near form. Without, it is one closed body. */
+  florets?: number;
 }
 
-export function blossoms(draw: Chance, clumps: readonly Clump[], { material, colours, count, sizeM: [across, up] }: Blossoms, detail: Detail): Part[] {
+export function blossoms(draw: Chance, clumps: readonly Clump[], { material, colours, count, sizeM: [across, up], florets }: Blossoms, detail: Detail): Part[] {
   const mesh = emptyMesh();
-  const [wanted, larger] = { full: [count, 1] as const, plain: [Math.round(count / 4), 1.4] as const, low: [Math.round(count / 10), 1.7] as const }[detail];
+  const [wanted, larger] = { full: [count, 1] as const, plain: [Math.round(count / 4), 1.4] as const, low: florets ? [Math.round(count / 2), 1.2] as const : [Math.round(count / 10), 1.7] as const }[detail];
   for (let tries = 0, found = 0; found < wanted && tries < 20 * wanted; tries++) {
     const own = tries % clumps.length;
     const { at, radius } = clumps[own];
-    const to = onSphere(draw() * 2 * Math.PI, draw.between(-0.4, 1));
-    const place = plus(at, [to[0] * radius[0] * 1.08, to[1] * radius[1] * 1.08, to[2] * radius[2] * 1.08]);
+    // Candles stand on the ends of twigs.
+    const to = onSphere(draw() * 2 * Math.PI, draw.between(florets ? 0 : -0.4, 1));
+    const place = plus(at, times([to[0] * radius[0], to[1] * radius[1], to[2] * radius[2]], florets ? 1.25 : 1.08));
     if (clumps.some((clump, i) => i !== own && inside(place, clump) < 0.95)) continue;
     found++;
     const size = larger * draw.between(0.8, 1.2);
+    if (florets) {
+      addFlorets(mesh, draw, place, { count: detail === "low" ? 2 : florets, lengthM: 2 * up * size, halfM: across * size, floretM: (detail === "low" ? 1.2 : 0.6) * up * size });
+      continue;
+    }
     const shade = draw();
     const corner = (x: number, y: number, z: number) => addVertex(mesh, plus(place, [x * across * size, y * up * size, z * across * size] as Point), onSphere(Math.atan2(z, x), y * 0.8), shade);
     const [top, foot] = [corner(0, 1, 0), corner(0, -1, 0)];

@@ -12,10 +12,12 @@ export interface SprayLook {
   hang?: number;
   /** Of narrow ones, leaves are needles. */
   breadth?: number;
+  /** For the distance, where sprays are large: the crown is lit as one mass, or each of them would be a light or a dark tile. */
+  isSoft?: boolean;
 }
 
 /** Loose triangles around each clump, on which the program draws a twig with leaves. Nothing stands between the clumps. */
-export function leafSprays(draw: Chance, clumps: readonly Clump[], outline: Outline, { count, widthM, hang = 0, breadth = 1 }: SprayLook): Mesh {
+export function leafSprays(draw: Chance, clumps: readonly Clump[], outline: Outline, { count, widthM, hang = 0, breadth = 1, isSoft = false }: SprayLook): Mesh {
   const mesh = emptyMesh();
   const areaOf = ({ radius: [x, y] }: Clump) => x * (x + y);
   const area = clumps.reduce((sum, clump) => sum + areaOf(clump), 0);
@@ -23,12 +25,12 @@ export function leafSprays(draw: Chance, clumps: readonly Clump[], outline: Outl
   for (let i = 0; i < count; i++) {
     const place = (i + 0.5) / count * area;
     while (own < clumps.length - 1 && passed + areaOf(clumps[own]) < place) passed += areaOf(clumps[own++]);
-    addSpray(mesh, draw, clumps, own, outline, widthM * draw.between(0.85, 1.15), hang, breadth);
+    addSpray(mesh, draw, clumps, own, outline, { widthM: widthM * draw.between(0.85, 1.15), hang, breadth, isSoft });
   }
   return mesh;
 }
 
-function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: number, outline: Outline, widthM: number, hang: number, breadth: number): void {
+function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: number, outline: Outline, { widthM, hang, breadth, isSoft }: Required<Omit<SprayLook, "count">>): void {
   const { at, radius } = clumps[own];
   let [out, foot, depth]: [Point, Point, number] = [[0, 1, 0], at, 0];
   // Where clumps meet, nobody would see it.
@@ -45,10 +47,11 @@ function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: numbe
   const across = unit(cross(facing, [out[0] + loose(), 0.1 - hang + loose(), out[2] + loose()]));
   const along = cross(across, facing);
   const middle = minus(foot, outline.middle);
-  const normal = unit([0, 1, 2].map((axis) => 0.75 * out[axis] + 0.6 * middle[axis] / outline.reach[axis] + (axis === 1 ? 0.15 : 0)) as unknown as Point);
+  const normal = unit([0, 1, 2].map((axis) => (isSoft ? 0.3 : 0.75) * out[axis] + (isSoft ? 1 : 0.6) * middle[axis] / outline.reach[axis] + (axis === 1 ? 0.15 : 0)) as unknown as Point);
   // Each bough has its own green.
   const bough = 0.2 * (noise3(at[0] * 2.3, at[1] * 2.3, at[2] * 2.3, 11) - 0.5);
-  const shade = clamp(0.25 + bough + 0.62 * lightAt(foot, out, outline) + 0.27 * out[1] - 0.4 * depth + draw.between(-0.08, 0.08), 0, 1);
+  const alone = clamp(0.25 + bough + 0.62 * lightAt(foot, out, outline) + 0.27 * out[1] - 0.4 * depth + draw.between(-0.08, 0.08), 0, 1);
+  const shade = isSoft ? 0.2 + 0.45 * alone : alone;
   const corner = (aside: number, up: number, lighter: number) =>
     addVertex(mesh, plus(foot, plus(times(across, aside * breadth * widthM), times(along, up * widthM))), normal, clamp(shade + lighter, 0, 1));
   mesh.indices.push(corner(0, 0.62, 0.08), corner(-0.48, -0.3, -0.04), corner(0.48, -0.3, -0.04));
