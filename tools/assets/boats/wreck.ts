@@ -10,10 +10,13 @@ import { Hull } from "./hull";
 /** Where the sea has broken in: from stern to stem, from keel to rail, on one side. */
 const holes = [[0.3, 0.56, 0.34, 1], [0.72, 0.5, 0.2, 1], [0.55, 0.7, 0.26, -1], [0.18, 0.85, 0.2, -1], [0.88, 0.9, 0.16, 1]] as const;
 
+/** Boards that close its stern, one above the other. */
+const sternRows = 9;
+
 /** An old sailing ship on the beach: it lies on one side, its ribs show, and of three masts one still stands. */
 export function wreck(name: string, isLow: boolean): Part[] {
   const structure = new Structure<"planken" | "rippen" | "mast" | "segel">({
-    planken: [0x2c2620, 0x6a5e50, 0x9a8d7b], rippen: [0x1d1813, 0x4a4035, 0x786b5a], mast: [0x3a3128, 0x7b6d5b, 0xa89a85], segel: [0x5d574a, 0x9b9381, 0xc4bcaa],
+    planken: [0x3f3a34, 0x8d8475, 0xbab0a0], rippen: [0x3a342c, 0x766b5c, 0x9c907f], mast: [0x3a3128, 0x7b6d5b, 0xa89a85], segel: [0x5d574a, 0x9b9381, 0xc4bcaa],
   }, chance(name));
   const { chance: draw } = structure;
   const hull = new Hull({ length: 19.4, beam: 6.85, sheer: [7.1, 5.1, 7.5], transom: 0.62, rake: 2.4, paintTo: 0, fullness: 2.3 });
@@ -31,7 +34,7 @@ export function wreck(name: string, isLow: boolean): Part[] {
           const plank = (inM: number) => [at(to, low, side, inM), at(from, low, side, inM), at(from, high - joint, side, inM), at(to, high - joint + sag * (row === rows - 1 ? 1 : 0), side, inM)];
           const [outer, inner] = [plank(0), plank(0.12)];
           structure.face("planken", side > 0 ? outer : outer.reverse(), draw.between(0.34, 0.66));
-          structure.face("rippen", side > 0 ? inner.reverse() : inner, 0.3);
+          structure.face("rippen", side > 0 ? inner.reverse() : inner, 0.45);
         }
         if (isLow) continue;
         const along = (i + 0.5) / stations;
@@ -39,9 +42,22 @@ export function wreck(name: string, isLow: boolean): Part[] {
         for (let part = 1; part < heights.length; part++) pole(structure, "rippen", at(along, heights[part - 1], side, 0.2), at(along, heights[part], side, 0.16), 0.13, 0.1, 3, 0.4);
       }
     }
-    const stern = [at(0, 0.15, 1), at(0, 0.15, -1), at(0, 0.6, -1), at(0, 1, -1), at(0, 1, 1), at(0, 0.6, 1)];
-    structure.face("planken", stern, 0.4);
-    structure.face("rippen", stern.reverse(), 0.25);
+    const board = (low: number, high: number, left: number, right: number, shade: number) => {
+      const [foot, head] = [at(0, low, 1), at(0, high, 1)];
+      const across = ([x, y, z]: Point, share: number): Point => [share * x, y, z];
+      const corners = [across(foot, right), across(foot, left), across(head, left), across(head, right)];
+      structure.face("planken", corners, shade);
+      structure.face("planken", corners.reverse(), 0.8 * shade);
+    };
+    if (isLow) board(0.15, 0.6, -1, 1, 0.45);
+    if (isLow) board(0.6, 0.96, -1, 1, 0.5);
+    for (let row = 0; !isLow && row < sternRows; row++) {
+      const [low, high] = [lerp(0.15, 1, row / sternRows), lerp(0.15, 1, (row + 1) / sternRows) - 0.012];
+      // Two windows of the captain's cabin, without their panes; above them the sea has taken boards away.
+      const gaps = row === 5 || row === 6 ? [[-0.62, -0.2], [0.2, 0.62]] : row === sternRows - 1 ? [[-0.35, 0.5]] : [];
+      const ends = [-1, ...gaps.flat(), 1];
+      for (let end = 0; end < ends.length; end += 2) board(low, high, ends[end], ends[end + 1], draw.between(0.34, 0.68));
+    }
     const sides = isLow ? 3 : 6;
     pole(structure, "mast", [0, hull.edge(1) - 0.6, hull.z(0.95)], [0, hull.edge(1) + 1.3, 12.1], 0.2, 0.09, sides);
     const masts = [[0.2, 9.3], [0.5, 16.9], [0.76, 10.9]] as const;
