@@ -46,3 +46,9 @@ it("plays events over silence, and none while effects are off", async () => {
   expect(powers[2]).toBeGreaterThan(1e-5);
   expect(powers[6]).toBeLessThan(powers[2] / 1000);
 });
+
+it("echoes in each tunnel, and not between them", async () => {
+  const powers = await heard(12, (atS) => ({ tunnel: atS >= 2 && atS < 4 || atS >= 9 }));
+  const [before, first, between, second] = [3, 7, 17, 23].map((half) => powers[half]);
+  for (const inside of [first, second]) for (const outside of [before, between]) expect(inside).toBeGreaterThan(1.2 * outside);
+});
