@@ -26,8 +26,9 @@ vec4 rockNoise( vec3 at ) {
 /**
  * Rock forms that no mesh is fine enough for. `rockForms(at)` gives 0 in gullies to 1 on ribs, and how that rises along each axis;
  * `rockBlocks(at, dx, dy)` gives the light of broken faces, 1 in the mean, and how each leans; `dx` and `dy` lead to the next pixels.
+ * `rockFacets(at, pixelM, sizeM)` gives the same for rock that frost has broken any way it liked, from faces of `sizeM` down to a pixel.
  * `rockLayers(at, rib, pixelM)` gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
- * With `PLAIN_ROCK` defined there are only large ribs, which take half of the time.
+ * With `PLAIN_ROCK` defined only the two largest sizes of faces are worked out.
  */
 export const rockReliefChunk = /* glsl */`${rockNoiseChunk}
 // Crests are sharp at 1, gullies at -1.
@@ -85,14 +86,45 @@ vec3 rockNormal( vec3 normal, vec3 slope ) {
   vec3 rise = ( viewMatrix * vec4( slope, 0.0 ) ).xyz;
   return normalize( normal - rise + normal * dot( rise, normal ) );
 }
+// Flat faces between a lattice's corners, which meet in sharp edges, and how each leans. Corners are as high as chance has it.
+vec4 rockFacet( vec3 at ) {
+  vec3 corner = floor( at );
+  vec3 f = at - corner;
+  vec3 over = step( f.yzx, f );
+  vec3 under = 1.0 - over;
+  vec3 second = min( over, under.zxy );
+  vec3 third = max( over, under.zxy );
+  float a = rockHash( corner );
+  float b = rockHash( corner + second );
+  float c = rockHash( corner + third );
+  vec3 rise = second * ( b - a ) + ( third - second ) * ( c - b ) + ( 1.0 - third ) * ( rockHash( corner + 1.0 ) - c );
+  return vec4( a - 0.5 + dot( rise, f ), rise );
+}
 #ifdef PLAIN_ROCK
-vec4 rockBlocks( vec3 at, vec3 dx, vec3 dy ) {
-  return vec4( 1.0, 0.0, 0.0, 0.0 );
-}
-vec2 rockLayers( vec3 at, float rib, float pixelM ) {
-  return vec2( 0.0 );
-}
+const int facetSizes = 2;
 #else
+const int facetSizes = 5;
+#endif
+vec4 rockFacets( vec3 at, float pixelM, float sizeM ) {
+  const mat3 turn = mat3( 0.54, 0.62, -0.57, -0.77, 0.64, -0.03, 0.35, 0.46, 0.82 );
+  // Longer than wide, since water and frost follow the fall.
+  mat3 lie = turn * mat3( 1.0, 0.0, 0.0, 0.0, 0.6, 0.0, 0.0, 0.0, 1.0 );
+  vec4 facets = vec4( 0.0 );
+  float strength = 1.0;
+  for ( int i = 0; i < facetSizes; i ++ ) {
+    // What is hardly wider than a pixel would sparkle.
+    float seen = strength * ( 1.0 - smoothstep( 0.06, 0.25, pixelM / sizeM ) );
+    if ( seen <= 0.0 ) break;
+    vec3 place = lie * at / sizeM;
+    vec4 facet = rockFacet( place + 0.12 * sin( 2.3 * place.yzx ) );
+    facets += seen * vec4( facet.x, facet.yzw * lie );
+    lie = turn * lie;
+    sizeM *= 0.37;
+    strength *= 0.8;
+  }
+  // The sky is not as bright all around: also in the shade, faces differ.
+  return vec4( clamp( 1.0 + 0.85 * facets.x - dot( facets.yzw, vec3( 0.3, 0.5, 0.2 ) ), 0.3, 1.7 ), 0.9 * facets.yzw );
+}
 vec4 rockBlocks( vec3 at, vec3 dx, vec3 dy ) {
   float pixelM = 0.5 * ( length( dx ) + length( dy ) );
   vec4 blocks = vec4( 1.0, 0.0, 0.0, 0.0 );
@@ -112,5 +144,4 @@ vec2 rockLayers( vec3 at, float rib, float pixelM ) {
   float layer = fract( level );
   float seen = ( 1.0 - smoothstep( 3.0, 12.0, pixelM ) ) * smoothstep( 0.3, 0.55, rockNoise( at / vec3( 130.0, 60.0, 130.0 ) ).x );
   return seen * vec2( smoothstep( 0.6, 0.8, layer ) * ( 1.0 - smoothstep( 0.92, 1.0, layer ) ), 1.0 - smoothstep( 0.0, 0.22, layer ) );
-}
-#endif`;
+}`;

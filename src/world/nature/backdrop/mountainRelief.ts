@@ -15,18 +15,21 @@ export function mountainRelief({ vertex, fragment }: PatchedShader, steepness: n
   fragment.after("#include <color_fragment>", /* glsl */`
 float pixelM = length( abs( dFdx( vRock ) ) + abs( dFdy( vRock ) ) ) * 0.5;
 vec4 relief = rockForms( vRock );
+// Frost breaks high mountains any way it likes. Others show their beds, where there is time for that.
+${snow || !isDetailed ? /* glsl */`
+vec4 blocks = rockFacets( vRock + 1800.0 * relief.yzw, pixelM, ${snow ? "260.0" : "170.0"} );
+vec2 layers = vec2( 0.0 );` : /* glsl */`
 vec4 blocks = rockBlocks( vRock, dFdx( vRock ), dFdy( vRock ) );
-vec2 layers = rockLayers( vRock, relief.x, pixelM );
+vec2 layers = rockLayers( vRock, relief.x, pixelM );`}
 float upwards = abs( inverseTransformDirection( normalize( vNormal ), viewMatrix ).y );
 ${snow ? /* glsl */`
 {
   float high = smoothstep( ${(snow.fromY - 160).toFixed(1)}, ${(snow.fromY + 420).toFixed(1)}, vRock.y + 260.0 * ( rockNoise( vRock / 300.0 ).x - 0.5 ) );
-  float held = upwards + 0.12 * layers.x - 0.1 * layers.y + 1.7 * ( 0.5 - relief.x ) - 0.25 * blocks.z;
-  float snowy = smoothstep( 0.94, 1.06, held + 0.58 * high ) * smoothstep( 0.0, 0.25, high );
+  float held = upwards + 1.7 * ( 0.5 - relief.x ) - 0.3 * blocks.z + 0.35 * ( 1.0 - blocks.x );
+  float snowy = smoothstep( 0.88, 1.12, held + 0.58 * high ) * smoothstep( 0.0, 0.25, high );
   diffuseColor.rgb = mix( mix( diffuseColor.rgb, ${snow.rock}, smoothstep( 0.0, 0.25, high ) ), ${snow.colour}, snowy );
   relief.yzw *= 1.0 - 0.45 * snowy;
-  layers.y *= 1.0 - snowy;
-  blocks = mix( blocks, vec4( 1.0, 0.0, 0.0, 0.0 ), snowy );
+  blocks = mix( blocks, vec4( 1.0, 0.0, 0.0, 0.0 ), 0.65 * snowy );
 }` : ""}
 diffuseColor.rgb *= blocks.x * ( 1.0 + ${(2.3 * steepness).toFixed(3)} * ( relief.x - 0.52 ) ) * ( 1.0 + ${(0.3 * steepness).toFixed(3)} * layers.x - ${(0.42 * steepness).toFixed(3)} * layers.y );`);
   fragment.after("#include <normal_fragment_maps>", `normal = rockNormal( normal, relief.yzw * ${(100 * steepness ** 2).toFixed(2)} + blocks.yzw * ${steepness.toFixed(2)} );`);

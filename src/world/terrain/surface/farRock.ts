@@ -32,19 +32,21 @@ float crag = 0.0;
     vec3 at = vPlace + placeOrigin;
     float pixelM = 0.5 * rockTexel;
     vec4 forms = rockForms( at );
-    // Level rock is worn smooth: joints would be a pavement.
-    vec4 blocks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), rockBlocks( at, photoDx, photoDy ), smoothstep( 0.08, 0.3, 1.0 - placeNormal.y ) );
-    vec2 layers = rockLayers( at, forms.x, pixelM );
     float bareW = rockW * ( 1.0 - snowW );
-    // Only red sandstone shows its beds from afar.
-    float bedded = 0.85 * bareW * smoothstep( 0.5, 0.8, 1.0 - uRock.b / uRock.r );
+    // Only red sandstone breaks into blocks and shows its beds from afar.
+    float red = smoothstep( 0.5, 0.8, 1.0 - uRock.b / uRock.r );
+    float bedded = 0.85 * bareW * red;
+    vec2 layers = red > 0.0 ? rockLayers( at, forms.x, pixelM ) : vec2( 0.0 );
+    vec4 blocks = red > 0.0 ? rockBlocks( at, photoDx, photoDy ) : rockFacets( at + 900.0 * forms.yzw + mix( 7.0, 30.0, rockFar ) * ( rockNoise - 0.5 ), pixelM, 80.0 );
+    // Level rock is worn smooth: joints would be a pavement.
+    blocks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), blocks, smoothstep( 0.08, 0.3, 1.0 - placeNormal.y ) );
     if ( bedded > 0.0 ) {
       vec3 beds = mix( 0.8 * uRock2, 0.85 * uSand, rockBeds( at, forms.x ) ) * ( 0.45 + 0.9 * rockTone );
       diffuseColor.rgb = mix( diffuseColor.rgb, beds, bedded * crag );
     }
     // Snow and grass lie on ledges and in gullies, and the ribs between them are bare.
-    float held = placeNormal.y + 0.12 * layers.x - 0.1 * layers.y + 1.2 * ( 0.5 - forms.x ) - 0.25 * blocks.z;
-    float fallen = snowW * ( 1.0 - smoothstep( 0.58, 0.65, held ) );
+    float held = placeNormal.y + 0.12 * layers.x - 0.1 * layers.y + 1.2 * ( 0.5 - forms.x ) - 0.28 * blocks.z + 0.4 * ( 0.5 - rockNoise );
+    float fallen = snowW * ( 1.0 - smoothstep( 0.56, 0.7, held ) );
     float snowy = snowW - fallen;
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( uRock2, uRock, rockTone ) * ( 0.55 + 0.5 * rockTone ), fallen * crag );
     vec3 cover = mix( 0.5 * uGrassC, 0.8 * uSnow, smoothstep( 0.0, 0.12, vMix.w ) );
@@ -53,7 +55,7 @@ float crag = 0.0;
     rubble *= smoothstep( 0.53, 0.43, forms.x );
     diffuseColor.rgb = mix( diffuseColor.rgb, ( uRock + uRock2 ) * ( 0.42 + 0.25 * rockTone ), rubble );
     crag *= 1.0 - 0.7 * rubble;
-    float light = ( 1.0 + ( 2.0 - bedded ) * ( forms.x - 0.52 ) ) * blocks.x * ( 1.0 + 0.25 * layers.x - 0.4 * layers.y );
+    float light = ( 1.0 + ( 2.6 - 1.7 * bedded ) * ( forms.x - 0.52 ) ) * blocks.x * ( 1.0 + 0.25 * layers.x - 0.4 * layers.y );
     diffuseColor.rgb *= mix( 1.0, light, crag * ( 1.0 - 0.75 * snowy ) );
     forms.z += 0.005 * ( layers.y - layers.x ) * ( 1.0 - snowy );
     farRise = crag * ( forms.yzw * mix( 85.0 - 55.0 * bedded, 30.0, snowy ) + blocks.yzw * ( 1.0 - snowy ) );
