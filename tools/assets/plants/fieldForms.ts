@@ -10,7 +10,7 @@ export const fieldForms: Record<string, FieldForm> = {
     tops: { kind: "ear", colours: [0xc0a818, 0xe8d028, 0xfff068], halfM: 0.12, lengthM: 0.32, share: 0.85 },
   },
   fa_field_corn: {
-    sizeM: 20, heightM: 2.83, rows: 25, dense: 0.55, leaves: maize, tops: { kind: "ear", colours: [0x8c7a3a, 0xc0a95c, 0xe0cf8c], halfM: 0.07, lengthM: 0.5, share: 0.35 },
+    sizeM: 20, heightM: 2.83, rows: 25, dense: 0.9, leaves: maize, tops: { kind: "ear", colours: [0x8c7a3a, 0xc0a95c, 0xe0cf8c], halfM: 0.07, lengthM: 0.5, share: 0.35 },
   },
   fa_field_sunflower: {
     sizeM: 16, heightM: 2.16, rows: 16, dense: 0.6, leaves: maize, tops: { kind: "disc", colours: [0x3a2412, 0xd99a16, 0xffd036], halfM: 0.24, lengthM: 0.34, share: 0.7 },

@@ -92,8 +92,13 @@ function addRidge(mesh: Mesh, { from, to, lengthM, heightM, steps, across, isRou
   };
   const face = (corners: readonly Point[]) => {
     const normal = unit(cross(minus(corners[1], corners[0]), minus(corners[2], corners[0])));
-    const shade = clamp(0.16 + 0.48 * Math.max(0, normal[1]) + 0.2 * (noise3(corners[0][0] * 2.1, 3, corners[0][2] * 2.1) - 0.5), 0, 1);
-    mesh.indices.push(...corners.map((corner) => addVertex(mesh, corner, unit([normal[0], normal[1] + 0.5, normal[2]]), shade)));
+    const rough = 0.2 * (noise3(corners[0][0] * 2.1, 3, corners[0][2] * 2.1) - 0.5);
+    mesh.indices.push(...corners.map((corner) => {
+      // A field's side is stalks, nearly as light as their ears: dark, it would be a wall of earth.
+      const side = (corner[1] > 0 ? 0.68 : 0.4) + 0.5 * (noise3(corner[0] * 3.7, 9, corner[2] * 3.7) - 0.5);
+      const shade = clamp(lerp(side, 0.16 + 0.48 * normal[1], clamp(3 * normal[1], 0, 1)) + rough, 0, 1);
+      return addVertex(mesh, corner, unit([normal[0], normal[1] + 0.5, normal[2]]), shade);
+    }));
   };
   for (let step = 0; step < steps; step++) {
     for (let column = -1; column <= across; column++) {

@@ -42,7 +42,9 @@ export const fieldColour = /* glsl */`
   vec2 toBorder = min( plot.at, uField.xy - plot.at );
   float strip = 0.775 * uFieldMargin;
   vec2 reach = 0.5 * max( texel, 0.45 * uFieldMargin );
-  vec2 sown = 1.0 - max( min( toBorder + reach, strip ) + min( reach - toBorder, strip ), 0.0 ) / ( 2.0 * reach );
+  // No drill ends where the one beside it does.
+  vec2 toEdge = toBorder + 2.2 * ( d4.b - 0.5 ) + 1.6 * ( d1.b - 0.5 );
+  vec2 sown = 1.0 - max( min( toEdge + reach, strip ) + min( reach - toEdge, strip ), 0.0 ) / ( 2.0 * reach );
   vec2 beyond = clamp( ( reach - toBorder - strip ) / ( 2.0 * reach ), 0.0, 0.5 );
   vec2 inside = sown - beyond;
   // From here on, a pixel holds several plots.
@@ -58,9 +60,14 @@ export const fieldColour = /* glsl */`
   if ( fieldW > 0.0 ) {
     float spacing = max( uCropSpace[ slot ], 0.05 );
     vec2 rows = placeUv( toPlots( vPlace.xz, uField ), toPlots( placeOrigin.xz, uField ), 1.0 / spacing );
-    float wave = 0.5 + 0.5 * cos( 6.2831853 * ( plot.alongV ? rows.x : rows.y ) );
+    // Vines stand in straight rows, which are the widest. Others bend as somebody drove, and their plants close the gaps here and there.
+    float drilled = 1.0 - step( 2.0, spacing );
+    float along = plot.alongV ? plot.at.y : plot.at.x;
+    float bendM = drilled * ( 2.4 * sin( 0.033 * along + 40.0 * plot.pick ) + 0.5 * sin( 0.11 * along ) );
+    float wave = 0.5 + 0.5 * cos( 6.2831853 * ( ( plot.alongV ? rows.x : rows.y ) + bendM / spacing ) );
     float blur = clamp( 1.2 * ( plot.alongV ? texel.x : texel.y ) / spacing, 0.0, 1.0 );
-    float row = mix( smoothstep( 0.45, 0.75, wave ), 0.45, blur );
+    float leaves = wave + drilled * ( 1.1 * ( d1.r - 0.5 ) + 0.8 * ( d4.g - 0.45 ) );
+    float row = mix( smoothstep( 0.45 - 0.3 * drilled, 0.75 + 0.3 * drilled, leaves ), 0.45, max( blur, drilled * ( 0.25 + 0.75 * smoothstep( 6.0, 55.0, length( vViewPosition ) ) ) ) );
     vec3 crop = cropColour( slot, row );
     #ifdef WORLD_PHOTO
       if ( far < 1.0 ) {
