@@ -1,5 +1,6 @@
 import { type Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
+import type { Cover } from "./houseRoof";
 
 interface Sheets { walls: Facets; roofs: Facets; trim: Facets; panes: Facets }
 
@@ -20,11 +21,11 @@ export function addDoor({ trim, panes }: Sheets, door: Frame, colour: number): v
 }
 
 /** A little roof for those who wait. */
-export function addCanopy({ roofs, trim }: Sheets, door: Frame, x: number, deep: number, roof: number): void {
+export function addCanopy({ roofs, trim }: Sheets, door: Frame, x: number, deep: number, { colour, brightness }: Cover): void {
   const [back, front] = [2.95, 2.62];
-  roofs.add(door, [[-x, front, deep], [x, front, deep], [x, back, 0], [-x, back, 0]], roof);
-  roofs.add(door, [[-x, back - 0.1, 0], [x, back - 0.1, 0], [x, front - 0.1, deep], [-x, front - 0.1, deep]], roof, 0.55);
-  trim.add(door, [[-x, front - 0.1, deep], [x, front - 0.1, deep], [x, front, deep], [-x, front, deep]], roof, 0.45);
-  trim.add(door, [[x, front - 0.1, deep], [x, back - 0.1, 0], [x, back, 0], [x, front, deep]], roof, 0.45);
-  trim.add(door, [[-x, back - 0.1, 0], [-x, front - 0.1, deep], [-x, front, deep], [-x, back, 0]], roof, 0.45);
+  roofs.add(door, [[-x, front, deep], [x, front, deep], [x, back, 0], [-x, back, 0]], colour, brightness);
+  roofs.add(door, [[-x, back - 0.1, 0], [x, back - 0.1, 0], [x, front - 0.1, deep], [-x, front - 0.1, deep]], colour, 0.55);
+  trim.add(door, [[-x, front - 0.1, deep], [x, front - 0.1, deep], [x, front, deep], [-x, front, deep]], colour, 0.45);
+  trim.add(door, [[x, front - 0.1, deep], [x, back - 0.1, 0], [x, back, 0], [x, front, deep]], colour, 0.45);
+  trim.add(door, [[-x, back - 0.1, 0], [-x, front - 0.1, deep], [-x, front, deep], [-x, back, 0]], colour, 0.45);
 }

@@ -17,7 +17,7 @@ export interface HouseDress {
   surround: number;
   /** How many of the houses that are wide enough have windows in their roof. */
   dormers?: number;
-  /** Along a village's street, where no map says how houses look: the height of a roof for half its width, and its tiles, before their photo darkens them. */
+  /** Along a village's street, where no map says how houses look: the height of a roof for half its width, and its tiles. */
   street?: { pitch: number; tiles: readonly number[] };
   /** How many houses have gables that lean back at the top, a wing at their side, or a roof on posts before the door. */
   hips?: number;
@@ -37,7 +37,7 @@ export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
   // Stone or plaster below, dark larch above.
   alpine: { surround: 0xEDE6D8, hips: 0.35, shutters: [0x3D6B4F, 0x8C2F28], doors: [0x5C3C26], balcony: 0x5A3A24, cladding: { from: "floor", to: "ridge", colours: [0x6E4729, 0x5C3A22, 0x7D5433], share: 1 } },
   coast: {
-    surround: 0xF4F4F0, dormers: 0.4, wings: 0.45, porches: 0.35, street: { pitch: 0.52, tiles: [0xFFA67C, 0xF59A6C, 0xFFB48E] },
+    surround: 0xF4F4F0, dormers: 0.4, wings: 0.45, porches: 0.35, street: { pitch: 0.52, tiles: [0xF89A6C, 0xE88E62, 0xFFAC80] },
     shutters: [0x2E6E9E, 0x3B8FA3, 0x28527A], doors: [0x2E6E9E, 0xC9483A, 0xE0B23C, 0x3B8FA3], corners: 0xDCE3E6,
   },
   vineyard: {

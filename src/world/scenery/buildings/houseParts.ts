@@ -8,7 +8,7 @@ import { houseColours as colours } from "./houseColours";
 import { addCanopy, addDoor, addPorch, porchDeepM } from "./houseDoor";
 import type { HouseDress } from "./houseDress";
 import type { HouseStand } from "./houseStand";
-import { addChimney, addDormer, addRoof, addSnow, type RoofShape } from "./houseRoof";
+import { addChimney, addDormer, addRoof, addSnow, type Cover, type RoofShape } from "./houseRoof";
 import { addTimber, columnsOf } from "./houseTimber";
 import { addDripLine, addWalls, baseM, boardTile, plinth, stain, type Wall } from "./houseWalls";
 import { addWindow, type WindowLook } from "./houseWindows";
@@ -29,6 +29,8 @@ const firstFloorM = 2.85;
 const doorX = -0.9;
 /** Height of a roof for half its width. */
 const pitches = { home: 0.9, barn: 0.75 };
+/** By the sun, against the photo of tiles, which is dark. */
+const bleached = 1.45;
 const quarter = Math.PI / 2;
 const plainDress: HouseDress = { shutters: [colours.shutter], doors: [colours.door], surround: colours.frame };
 
@@ -46,7 +48,7 @@ export function addHouse(
   const oneOf = (list: readonly number[], salt: number) => list[Math.floor(chance(salt) * list.length)];
   const isHome = kind === "house";
   const street = isNeighbour(house) ? dress.street : undefined;
-  const roof = street ? oneOf(street.tiles, 414) : house.roof;
+  const roof: Cover = { colour: street ? oneOf(street.tiles, 414) : house.roof, brightness: (street ? bleached : 1) * (0.82 + 0.3 * chance(408)) };
   const pitch = street?.pitch ?? (isBarn ? pitches.barn : pitches.home);
   const shape: RoofShape = { highM: w / 2 * pitch, gable: isHome && chance(415) < (dress.hips ?? 0) ? 0.62 : 1 };
   const roofM = shape.highM;
@@ -69,7 +71,7 @@ export function addHouse(
   addWalls(parts.walls, frame, house, shape, splitM, below, above, tone);
   addDripLine(parts.walls, frame, house, (place) => groundAt(place.x + origin[0], place.z + origin[2]) - origin[1], dress.snow);
   if (isHome) addTimber(parts.trim, frame, house, shape, dress);
-  addRoof(parts, frame, house, shape, roof, board, 0.82 + 0.3 * chance(408));
+  addRoof(parts, frame, house, shape, roof, board);
   if (wing) {
     const split = Math.min(splitM, h + 0.2);
     const bands = [
@@ -127,7 +129,7 @@ const floorsOf = (h: number): number => Math.max(1, Math.floor(h / floorM));
 
 /** `porchM`: how deep the floor of its porch reaches down, 0 without one. */
 function addHomeFronts(
-  parts: HouseParts, frame: Frame, { w, d, h }: VillageHouse, roofM: number, roof: number, doorColour: number, porchM: number, window: AddWindow, groundBelow: (place: Frame) => number,
+  parts: HouseParts, frame: Frame, { w, d, h }: VillageHouse, roofM: number, roof: Cover, doorColour: number, porchM: number, window: AddWindow, groundBelow: (place: Frame) => number,
 ): void {
   const aside = Math.max(0.9, 0.26 * w);
   for (let floor = 0; floor < floorsOf(h); floor++) {

@@ -12,6 +12,9 @@ const halfTurn = Math.PI;
 
 interface Sheets { walls: Facets; roofs: Facets; trim: Facets }
 
+/** What a roof is covered with. Brighter than 1 where the sun has bleached it. */
+export interface Cover { colour: number; brightness: number }
+
 export interface RoofShape {
   /** From the eaves to the ridge. */
   highM: number;
@@ -28,7 +31,7 @@ export function gableTopM({ w, h }: VillageHouse, { highM, gable }: RoofShape): 
 }
 
 /** Two slopes with boards at their ends, and a gutter along each eave. */
-export function addRoof({ roofs, trim }: Sheets, frame: Frame, { w, h, d }: VillageHouse, { highM, gable }: RoofShape, colour: number, board: number, brightness: number): void {
+export function addRoof({ roofs, trim }: Sheets, frame: Frame, { w, h, d }: VillageHouse, { highM, gable }: RoofShape, { colour, brightness }: Cover, board: number): void {
   const top = h + 0.2;
   const eave = w / 2 + overhangM;
   const [low, ridge, z] = [top - eaveDropM, top + highM, d / 2 + overhangM];
@@ -68,7 +71,7 @@ const dormer = { halfM: 0.8, highM: 1.25, gableM: 0.65 };
 const eaveM = 0.2;
 
 /** A small gable that looks out of the slope towards the frame's front. Returns where its window is. */
-export function addDormer({ walls, roofs, trim }: Sheets, frame: Frame, { w, h }: VillageHouse, roofM: number, wall: number, roof: number, board: number): Frame {
+export function addDormer({ walls, roofs, trim }: Sheets, frame: Frame, { w, h }: VillageHouse, roofM: number, wall: number, roof: Cover, board: number): Frame {
   const { halfM: x, highM, gableM } = dormer;
   const slope = steepness(w, roofM);
   const z = 0.31 * w;
@@ -83,14 +86,14 @@ export function addDormer({ walls, roofs, trim }: Sheets, frame: Frame, { w, h }
 }
 
 /** Two slopes that run back into those of the house. Its frame stands where the house's roof would be. */
-export function addSmallRoof({ roofs, trim }: Pick<Sheets, "roofs" | "trim">, at: Frame, { halfM: x, highM, gableM }: typeof dormer, slope: number, roof: number, board: number): void {
+export function addSmallRoof({ roofs, trim }: Pick<Sheets, "roofs" | "trim">, at: Frame, { halfM: x, highM, gableM }: typeof dormer, slope: number, roof: Cover, board: number): void {
   const top = highM + gableM;
   const low = highM - gableM * eaveM / x;
   for (const side of [1, -1]) {
     const edge = side * (x + eaveM);
     const cover: Point[] = [[0, top, eaveM], [edge, low, eaveM], [edge, low, -low / slope], [0, top, -top / slope]];
     const verge: Point[] = [[0, top - 0.13, eaveM], [edge, low - 0.13, eaveM], [edge, low, eaveM], [0, top, eaveM]];
-    roofs.add(at, side > 0 ? cover : cover.reverse(), roof);
+    roofs.add(at, side > 0 ? cover : cover.reverse(), roof.colour, roof.brightness);
     trim.add(at, side > 0 ? verge : verge.reverse(), board, 0.85);
   }
 }

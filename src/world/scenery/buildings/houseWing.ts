@@ -1,7 +1,7 @@
 import type { VillageHouse } from "../../records";
 import { type Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
-import { addSmallRoof, steepness } from "./houseRoof";
+import { addSmallRoof, type Cover, steepness } from "./houseRoof";
 import type { Wall } from "./houseWalls";
 
 interface Sheets { walls: Facets; roofs: Facets; trim: Facets }
@@ -15,7 +15,7 @@ const quarter = Math.PI / 2;
 export interface WallBand { from: number; to: number; wall: Wall; low: number; high: number }
 
 /** `bands`: of its walls, from below. */
-export function addWing(sheets: Sheets, frame: Frame, { w, h }: VillageHouse, roofM: number, { side, z, halfM: x, outM }: Wing, plinthM: number, bands: readonly WallBand[], roof: number, board: number): void {
+export function addWing(sheets: Sheets, frame: Frame, { w, h }: VillageHouse, roofM: number, { side, z, halfM: x, outM }: Wing, plinthM: number, bands: readonly WallBand[], roof: Cover, board: number): void {
   const { walls, trim } = sheets;
   const front = inFrame(frame, side * (w / 2 + outM), 0, z, side * quarter);
   const top = h + 0.2;

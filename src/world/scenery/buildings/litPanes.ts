@@ -5,7 +5,7 @@ import { surfaceKinds } from "../../files/models/surfaceKinds";
 import { materialPatch } from "../../shaders/shaderPatch";
 
 /** At night our tone mapping takes colour away, as eyes do: warm light has to be stronger than it looks. */
-export const paneLight = new Color(1, 0.46, 0.07).multiplyScalar(0.4);
+export const paneLight = new Color(1, 0.37, 0.02).multiplyScalar(0.3);
 
 /** Street lamps begin to glow while the sun is up: nobody sees a lit room by then. */
 const firstGlow = 0.15;
