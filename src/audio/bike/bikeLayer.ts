@@ -1,8 +1,8 @@
 import { approach } from "../../core/easing";
 import { GatedParam } from "../mixer/paramGate";
 
-/** How fast the second one of a twofold loop runs beside the first. */
-const twinShare = 0.83;
+/** How fast the second one of a twofold loop runs beside the first: far from any simple fraction, after which both would begin again together. */
+const twinShare = 0.7835;
 
 /** A loop that sounds as loud and as fast as the ride asks for. Where a recording of it turns up in mid-ride, that takes over. */
 export class BikeLayer {

@@ -292,7 +292,7 @@ export class BikeSoundSynth {
     const graph = this.#graph;
     if (!graph) return;
     const layer = (dest: AudioNode, sampleId?: string, isTwofold = false) => new BikeLayer(buffer, dest, this.#random, sampleId, isTwofold);
-    if (name === "tyre") this.#layers.grain = layer(graph.grainIn);
+    if (name === "tyre") this.#layers.grain = layer(graph.grainIn, undefined, true);
     if (name === "wind") {
       this.#layers.wind = layer(graph.windIn);
       this.#layers.whistle = layer(graph.whistleIn);
