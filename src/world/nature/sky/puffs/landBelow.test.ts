@@ -14,6 +14,7 @@ it.each<{ land: string; surfaceAt: SurfaceAt; has: number[] }>([
   { land: "a gentle slope", surfaceAt: (x, z) => 10 + 0.05 * (x - 300) - 0.03 * z, has: [10, 0.05, -0.03, 1] },
   { land: "a steep slope", surfaceAt: (x) => 10 + 0.5 * (x - 300), has: [10, 0.5, 0, 0] },
   { land: "a ridge", surfaceAt: (x) => 20 - 0.5 * Math.abs(x - 300), has: [20, 0, 0, 0] },
+  { land: "a level hilltop", surfaceAt: (x, z) => 30 - 0.0003 * ((x - 300) ** 2 + z ** 2), has: [30, 0, 0, 0] },
   { land: "a high plain", surfaceAt: () => 400, has: [400, 0, 0, 0] },
 ])("knows how mist lies on $land", ({ surfaceAt, has }) => {
   expect(plane(surfaceAt)).toEqual(has.map((value) => expect.closeTo(value, 4)));
