@@ -12,6 +12,7 @@ import {
 } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
+import { addSnowBank } from "./snowBank";
 import { intersectSpans, subtractSpans } from "./spans";
 import { type Border, villageWalls } from "./walls";
 import { type EdgeCover, grassCover, landBeside, sandCover, snowCover, vergeGroundMix } from "./vergeMix";
@@ -71,6 +72,7 @@ function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a
     besideM > 7 && besideM < 8.5 && walls.some((wall) => stations[station] >= wall.a && stations[station] <= wall.b) ? 0.75 : 0;
   yield;
   yield* vergeGroundMix(verge, shape, section, land, edgeCover(section), intoLand(section), shadeAt);
+  if (!section.isCity) yield* addSnowBank(section, kit, meshes, [a, b], side, land);
 }
 
 /** How far the ground has become that of the land: sooner here, later there, as nobody mows or grits along a ruler. */

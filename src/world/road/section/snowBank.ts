@@ -1,0 +1,61 @@
+import { smoothStep } from "../../../core/easing";
+import { clamp } from "../../../core/numbers";
+import type { Steps } from "../../../core/steps";
+import type { Side, Span } from "../../records";
+import { fbmNoise } from "../../space/valueNoise";
+import { dryM, type GroundMix, groundMix } from "../../terrain/tiles/groundMix";
+import { setGroundMix } from "../../terrain/tiles/tileGeometry";
+import type { RoadKit } from "../roadKit";
+import { extrudeAlongRoute, stationsOf } from "./extrude";
+import { heightOn, onSide, type Profile, roadsideHeight } from "./profiles";
+import type { RoadSection } from "./roadSection";
+import type { SectionMeshes } from "./sectionMeshes";
+
+/** What a plough has pushed aside: metres from the middle of the road, and how high the snow lies there on what is below it. */
+const bank: Profile = [[4.36, -0.09], [4.66, 0.04], [4.95, 0.26], [5.3, 0.45], [5.75, 0.38], [6.25, 0.14], [6.9, -0.12]];
+const stepM = 1;
+/** Without snow it lies below the ground. */
+const buriedM = 0.8;
+/** It runs out before bridges, tunnels and forks. */
+const endM = 7;
+/** Weights of snow on the land at which it begins and is whole: in between, it would be shards. */
+const [leastSnow, fullSnow] = [0.6, 0.95];
+
+/** A bank of snow along the asphalt, dirty at its foot, where snow lies on the land beside the verge from `a` to `b`. */
+export function* addSnowBank({ route, start, from, to, world: { def: { seed } } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side, land: GroundMix): Steps {
+  const last = land.aTint.length - 1;
+  const snow = Float32Array.from({ length: last + 1 }, (_, k) => smoothStep(leastSnow, fullSnow, land.aMix[4 * k + 3]));
+  if (snow.every((share) => share === 0)) return;
+  const [opensAt, closesAt] = [a > from + 1e-3 ? a : -Infinity, b < to - 1e-3 ? b : Infinity];
+  const stationAt = (d: number) => Math.round(clamp((d - a) / (b - a), 0, 1) * last);
+  const shape = onSide(bank, side);
+  const strip = extrudeAlongRoute(route, a, b, shape.map(([lat]) => [lat, 0] as const), {
+    step: stepM, vScale: 6,
+    move(vertex) {
+      const { x, z, lat, distanceM } = vertex;
+      const there = snow[stationAt(distanceM)] * smoothStep(0, endM, Math.min(distanceM - opensAt, closesAt - distanceM));
+      const usual = heightOn(bank, Math.abs(lat));
+      const size = 0.85 + 0.9 * fbmNoise(x / 19, z / 19, seed + 83, 2);
+      const lumps = 0.34 * fbmNoise(x / 2.3, z / 2.3, seed + 85, 2);
+      vertex.y += roadsideHeight(lat) + (usual > 0 ? usual * size : usual) + lumps - buriedM * (1 - there);
+    },
+  }, start);
+  meshes.add(strip, kit.terrainMat, false);
+  yield;
+
+  const { position } = strip.attributes;
+  const mix = groundMix(position.count);
+  const stations = stationsOf(a, b, stepM);
+  for (let vertex = 0; vertex < position.count; vertex++) {
+    const beside = Math.abs(shape[vertex % shape.length][0]);
+    const dirt = fbmNoise((position.getX(vertex) + start.x) / 3, (position.getZ(vertex) + start.z) / 3, seed + 87, 2);
+    // Wheels throw grit on its foot, and there it melts first.
+    mix.aMix[4 * vertex] = 1;
+    mix.aMix[4 * vertex + 3] = clamp(0.48 + 0.5 * smoothStep(4.5, 5.5, beside) + 0.36 * dirt, 0, 1);
+    mix.aTint[vertex] = land.aTint[stationAt(stations[Math.floor(vertex / shape.length)])];
+    mix.aWl[vertex] = dryM;
+    mix.aRoad[vertex] = beside;
+    if (vertex % 512 === 511) yield;
+  }
+  setGroundMix(strip, mix);
+}
